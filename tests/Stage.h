@@ -1,0 +1,18 @@
+#pragma once
+#include "platform/World.h"
+#include <gtest/gtest.h>
+
+// A fresh world for one test, without a window or a sound card:
+//
+//     Stage stage;
+//     auto lid = stage.Add<Lid>("Chest");
+//     stage.Frames(10);
+struct Stage {
+    Stage() { World::Begin(); }
+    ~Stage() { World::Begin(); }
+
+    template <class T> T& Add(std::string objectName = "thing", Handle<Object> parent = {}) {
+        return *Object::Make(std::move(objectName), parent)->Add<T>();
+    }
+    void Frames(int count = 1, float seconds = 1.f / 60) { while (count-- > 0) World::Frame(seconds); }
+};
