@@ -6,6 +6,10 @@ std::vector<std::string>& Names() {
     static auto& names = *new std::vector<std::string>{"Default"};
     return names;
 }
+std::vector<std::string>& SortingNames() {
+    static auto& names = *new std::vector<std::string>{"Default"};
+    return names;
+}
 }
 
 void Layers::SetNames(std::vector<std::string> names) {
@@ -29,4 +33,17 @@ int Layers::Number(std::string_view name) {
 std::string_view Layers::Name(int number) {
     const auto& names = Names();
     return std::size_t(number) < names.size() ? std::string_view(names[std::size_t(number)]) : std::string_view();
+}
+
+void SortingLayers::SetNames(std::vector<std::string> names) { SortingNames() = std::move(names); }
+
+int SortingLayers::Number(std::string_view name) {
+    const auto& names = SortingNames();
+    const auto it = std::find(names.begin(), names.end(), name);
+    return it == names.end() ? 0 : int(it - names.begin());
+}
+
+std::string SortingLayers::Name(int number) {
+    const auto& names = SortingNames();
+    return std::size_t(number) < names.size() ? names[std::size_t(number)] : std::string();
 }

@@ -19,3 +19,10 @@ struct Layers {
     static std::string_view Name(int number);
 };
 inline constexpr Layers Layers::all{~0u};
+
+// Sprites on a later sorting layer cover those on an earlier one, whatever their order within it.
+namespace SortingLayers {
+void SetNames(std::vector<std::string> names);
+int Number(std::string_view name);              // 0, the first, for an unknown name
+std::string Name(int number);
+}

@@ -1,5 +1,6 @@
 #include "platform/World.h"
 #include "platform/Log.h"
+#include "platform/Scenes.h"
 #include "platform/WorldStore.h"
 #include <chrono>
 
@@ -26,6 +27,7 @@ void World::Frame(float realSeconds) {
     RemoveDoomed();
     RunRoutines(true);
     RemoveDoomed();
+    Scenes::Advance();
     ChangeScene();
     Bury();
     FreeRetired();
@@ -280,15 +282,17 @@ void World::Bury() {
 
 // ---- Scenes
 
-void World::ReplaceScene(std::string name, SceneBuilder build) {
+void World::ReplaceScene(std::string name, SceneBuilder build, std::function<void()> whenItStands) {
     It().nextSceneName = std::move(name);
     It().nextScene = std::move(build);
+    It().whenNextStands = std::move(whenItStands);
 }
 
 void World::ChangeScene() {
     Store& world = It();
     if (!world.nextScene) return;
     const auto build = std::exchange(world.nextScene, nullptr);
+    const auto whenItStands = std::exchange(world.whenNextStands, nullptr);
     for (Object* root : std::vector(world.roots)) if (!root->isKept_ && !root->IsGone()) Remove(*root);
     RemoveDoomed();
     world.sceneName = world.nextSceneName;
@@ -299,6 +303,7 @@ void World::ChangeScene() {
     for (Handle<Object> o : made) if (o) scene.push_back(o.OrNull());
     for (Object* o : scene) o->Attach(nullptr);
     Activate(scene);
+    if (whenItStands) whenItStands();
 }
 
 void World::Apart(const std::function<void()>& build) {

@@ -14,7 +14,7 @@ public:
     // At the end of the frame everything that is not kept is destroyed. Then `build` makes the new scene's objects; their
     // Created steps run together when all of them stand.
     using SceneBuilder = std::function<std::vector<Handle<Object>>()>;      // gives the objects without a parent
-    static void ReplaceScene(std::string name, SceneBuilder build);
+    static void ReplaceScene(std::string name, SceneBuilder build, std::function<void()> whenItStands = {});
     // Makes objects that live in no scene, such as templates: what `build` makes without a parent never starts.
     static void Apart(const std::function<void()>& build);
 

@@ -25,5 +25,6 @@ struct World::Store {
     std::vector<Component*> deadComponents;
 
     SceneBuilder nextScene;
+    std::function<void()> whenNextStands;
     std::string nextSceneName;
 };

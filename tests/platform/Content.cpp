@@ -1,0 +1,125 @@
+#include "tests/Stage.h"
+#include "platform/Content.h"
+#include "platform/Scenes.h"
+#include <fstream>
+
+namespace {
+
+struct Herb : Record { DESCRIBED(Herb) FIELD(std::string, name); FIELD(int, leaves, 3); };
+struct RareHerb : Herb { DESCRIBED(RareHerb, Herb) FIELD(Color, glow); };
+struct Pot : Component {
+    DESCRIBED(Pot)
+    enum class Size { Small, Large };
+    FIELD(Size, size, Size::Small);
+    FIELD(float, heat, 20);
+    FIELD(Color, color);
+    FIELD(List<Ref<Herb>>, herbs);
+    FIELD(Handle<Object>, lid);
+    FIELD(Handle<Pot>, neighbour);
+    FIELD(Layers, blocks);
+    FIELD(Ref<Herb>, favourite);
+    void Created() override { wasCreated = true; knewItsLid = bool(lid); }
+    bool wasCreated = false, knewItsLid = false;
+};
+DESCRIBE(Herb);
+DESCRIBE(RareHerb);
+DESCRIBE(Pot);
+
+// A content folder of its own for each test.
+struct ContentTest : testing::Test {
+    Stage stage;
+    std::filesystem::path folder = std::filesystem::temp_directory_path() / ("tessarine-content-" + std::to_string(getpid()));
+    void Write(const std::string& file, const std::string& text) {
+        std::filesystem::create_directories((folder / file).parent_path());
+        std::ofstream(folder / file) << text;
+    }
+    void Open() { Content::Open(folder); }
+    ~ContentTest() override { std::filesystem::remove_all(folder); Content::Open(SOURCE_FOLDER "/content"); Content::Complaints(); }
+};
+
+TEST_F(ContentTest, ASceneStandsAsItIsWritten) {
+    Write("layers.json", R"({"objects": ["Default", "Gates", "Fog"], "sorting": ["Default", "Tops"]})");
+    Write("templates/Kitchen/pot_1-1.json", R"({"position": [9, 9], "layer": "Gates", "components": {"Pot": {"heat": 50, "size": "Large", "lid": "./Lid"}}, "children": [{"name": "Lid", "position": [0, 1]}]})");
+    Write("data/Herbs/sage.json", R"({"class": "RareHerb", "name": "sage", "glow": "#ff000080"})");
+    Write("scenes/kitchen.json", R"({"objects": [
+        {"name": "Left", "template": "Kitchen/pot_1-1", "position": [1, 2], "components": {"Pot": {"heat": 70, "neighbour": "/Shelf/Right", "favourite": "Herbs/sage"}},
+         "children": [{"name": "Lid", "active": false}, {"name": "Spoon"}]},
+        {"name": "Shelf", "children": [{"name": "Right", "components": [{"Pot": {"herbs": [{"name": "mint"}, {"class": "RareHerb", "leaves": 7}], "blocks": ["Fog"], "neighbour": "../../Left"}}]}]}
+    ]})");
+    Open();
+    Scenes::Load("kitchen");
+    stage.Frames();
+    EXPECT_EQ(Content::Complaints(), std::vector<std::string>());
+    Handle<Pot> left = Object::FindActive("Left")->Get<Pot>(), right = Object::FindActive("Right")->Get<Pot>();
+    EXPECT_EQ(left->heat, 70);
+    EXPECT_EQ(left->size, Pot::Size::Large);
+    EXPECT_EQ(left->object.Position(), Vec3(1, 2));
+    EXPECT_EQ(left->object.Layer(), 1);
+    EXPECT_EQ(left->object.ChildCount(), 2);
+    EXPECT_FALSE(left->object.Child("Lid")->IsActive());
+    EXPECT_EQ(left->lid, left->object.Child(0)) << "references of the template point into its copy";
+    EXPECT_TRUE(left->knewItsLid) << "all is filled before anything is created";
+    EXPECT_EQ(left->neighbour, right);
+    EXPECT_EQ(right->neighbour, left);
+    EXPECT_EQ(right->herbs[1]->leaves, 7);
+    EXPECT_TRUE(As<RareHerb>(right->herbs[1]));
+    EXPECT_TRUE(right->blocks.Has(2));
+    EXPECT_EQ(left->favourite->name, "sage");
+    EXPECT_FALSE(Content::Template("Kitchen/pot_1-1")->Get<Pot>()->wasCreated) << "templates never start";
+}
+
+TEST_F(ContentTest, MistakesNameTheirPlace) {
+    Write("scenes/bad.json", R"({"objects": [{"name": "A", "colour": 1, "components": {"Pot": {"heat": "hot", "size": "Huge", "herbs": [{"leaves": 1.5}], "lid": "./Nothing", "lids": 3}, "Kettle": {}}}]})");
+    Write("scenes/broken.json", "{\"objects\": [");
+    Open();
+    Content::BuildScene("bad");
+    const std::vector<std::string> expected{
+        "scenes/bad.json: A.colour: an object has no such part",
+        "scenes/bad.json: A.components.Pot.heat: \"hot\" is not a number",
+        "scenes/bad.json: A.components.Pot.size: \"Huge\" is no (anonymous namespace)::Pot::Size",
+        "scenes/bad.json: A.components.Pot.herbs[0].leaves: 1.5 is not a whole number",
+        "scenes/bad.json: A.components.Pot.lids: Pot has no such field",
+        "scenes/bad.json: A.components.Kettle: there is no such component",
+        "scenes/bad.json: A.components.Pot.lid: there is no object ./Nothing"};
+    EXPECT_EQ(Content::Complaints(), expected);
+    EXPECT_TRUE(Content::BuildScene("broken").empty());
+    EXPECT_EQ(Content::Complaints().size(), 1u);
+}
+
+TEST_F(ContentTest, OnlyTheIndexIsFound) {
+    Write("templates/a.json", "{}");
+    Write("secret.json", "{}");
+    Open();
+    EXPECT_TRUE(Content::Template("a"));
+    EXPECT_EQ(Content::Template("a"), Content::Template("a"));
+    for (const std::string& path : std::vector<std::string>{"../secret", "/etc/passwd", (folder / "secret").string(), "a/../a", "b", ""})
+        EXPECT_FALSE(Content::Template(path)) << path;
+}
+
+TEST_F(ContentTest, AHeldSceneWaitsAndAPlainLoadWins) {
+    Write("scenes/area.json", R"({"objects": [{"name": "area"}]})");
+    Write("scenes/fight.json", R"({"objects": [{"name": "fight"}]})");
+    Open();
+    auto held = Scenes::LoadInBackground("fight", false);
+    stage.Frames(20);
+    EXPECT_FLOAT_EQ(held->progress, 0.9f);
+    EXPECT_EQ(Scenes::Active(), "");
+    held->mayActivate = true;
+    stage.Frames(1);
+    EXPECT_TRUE(held->isDone);
+    EXPECT_TRUE(Object::FindActive("fight"));
+
+    auto dropped = Scenes::LoadInBackground("fight", false);
+    stage.Frames(5);
+    Scenes::Load("area");
+    stage.Frames(5);
+    dropped->mayActivate = true;
+    stage.Frames(5);
+    EXPECT_TRUE(dropped->isDropped);
+    EXPECT_EQ(Scenes::Active(), "area");
+    Scenes::Load("nowhere");
+    stage.Frames(2);
+    EXPECT_TRUE(Object::FindActive("area")) << "a scene that does not exist leaves the world as it is";
+}
+
+} // namespace
