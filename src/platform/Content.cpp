@@ -31,9 +31,7 @@ std::vector<const AssetKind*>& Kinds() {
 }
 
 const AssetKind& KindOf(const ClassInfo& info) {
-    static const AssetKind data{nullptr, "data", ".json", [](const std::string& path, const std::filesystem::path& file) {
-        return ContentReader::ReadRecord(path, file);
-    }};
+    static const AssetKind data{nullptr, "data", ".json", &ContentReader::ReadRecord};
     for (const AssetKind* kind : Kinds()) if (kind->info && &kind->info() == &info) return *kind;
     return data;
 }
@@ -44,6 +42,11 @@ DESCRIBE(Asset);
 
 AssetKind::AssetKind(const ClassInfo& (*info)(), std::string folder, std::string extension, Read read)
     : info(info), folder(std::move(folder)), extension(std::move(extension)), read(read) {
+    Kinds().push_back(this);
+}
+
+AssetKind::AssetKind(const ClassInfo& (*info)(), std::string folder, std::string extension, Find find)
+    : info(info), folder(std::move(folder)), extension(std::move(extension)), find(find) {
     Kinds().push_back(this);
 }
 
@@ -87,9 +90,9 @@ Ref<Record> describing::LoadAsset(const ClassInfo& info, std::string_view path) 
     const auto known = assets.find(path);
     if (known != assets.end()) return known->second;
     const AssetKind& kind = KindOf(info);
-    const auto file = Content::FileOf(kind.folder, path, kind.extension);
     Ref<Record> asset;
-    if (file) asset = kind.read(std::string(path), *file);
+    if (kind.find) asset = kind.find(std::string(path));
+    else if (const auto file = Content::FileOf(kind.folder, path, kind.extension)) asset = kind.read(std::string(path), *file);
     return assets[std::string(path)] = asset;
 }
 

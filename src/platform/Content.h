@@ -8,6 +8,7 @@ class Asset : public Record {
     std::string name;
     std::string path;
     bool IsAsset() const override { return true; }
+    virtual void Filled() {}                // its values have been read from its file
 };
 
 // The game's content is files in one folder, made by hand or by small tools. Names of things to load may come from saved
@@ -56,14 +57,17 @@ std::vector<std::string> Complaints();                      // those since the l
 
 } // namespace Content
 
-// How a class of assets is read. One such line stands in the source of each: static const AssetKind kind{&Sprite::StaticInfo, "sprites", ".png", &ReadSprite};
+// How a class of assets is read. One such line stands in the source of each: static const AssetKind kind{&Clip::StaticInfo, "sounds", ".ogg", &ReadClip};
 // Classes without one are records in content/data.
 struct AssetKind {
     using Read = Ref<Record> (*)(const std::string& path, const std::filesystem::path& file);
+    using Find = Ref<Record> (*)(const std::string& path);                      // for those that are parts of another asset
     AssetKind(const ClassInfo& (*info)(), std::string folder, std::string extension, Read read);
+    AssetKind(const ClassInfo& (*info)(), std::string folder, std::string extension, Find find);
     const ClassInfo& (*info)();
     std::string folder, extension;
-    Read read;
+    Read read = nullptr;
+    Find find = nullptr;
 };
 
 namespace describing {

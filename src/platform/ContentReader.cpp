@@ -300,8 +300,10 @@ Ref<Record> ContentReader::ReadRecord(const std::string& path, const std::filesy
     const ClassInfo* info = json->is_object() ? ClassInfo::Named(TextOf(*json, "class")) : nullptr;
     if (!info || !info->makeRecord) { Complain(reader.Top(), "the \"class\" of this record is missing or unknown"); return {}; }
     Ref<Record> record(info->makeRecord());
-    if (Ref<Asset> asset = As<Asset>(record)) { asset->path = path; asset->name = file.stem().string(); }
+    const Ref<Asset> asset = As<Asset>(record);
+    if (asset) { asset->path = path; asset->name = file.stem().string(); }
     reader.ReadFields(*record, *json, nullptr, reader.Top());
+    if (asset) asset->Filled();
     return record;
 }
 

@@ -37,9 +37,9 @@ public:                                                                 \
     static const ClassInfo& StaticInfo();                               \
     const ClassInfo& Info() const override { return StaticInfo(); }
 
-// A type with a comma needs a name first: using Odds = ...;
+// Without a first value it is zero, false, empty or none. A type with a comma needs a name first: using Odds = ...;
 #define FIELD(type, name, ...)                                          \
-    type name __VA_OPT__(= __VA_ARGS__);                                \
+    type name PLATFORM_FIRST ## __VA_OPT__(_VALUE) (__VA_ARGS__);       \
     static Member<&Self::name> field_(At<__COUNTER__ - firstField_>)
 
 // ---- What a field holds

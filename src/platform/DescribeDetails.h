@@ -186,6 +186,9 @@ template <class T> T* FieldOf(const Described& owner, std::string_view field) {
     return const_cast<T*>(static_cast<const T*>(describing::FindField(owner, field, TypeOf<T>::type)));
 }
 
+#define PLATFORM_FIRST() {}
+#define PLATFORM_FIRST_VALUE(...) = __VA_ARGS__
+
 #define PLATFORM_OPERATION(name) describing::MakeOperation<Self>(#name, [](Self& it, auto... a) -> decltype(it.name(a...)) { return it.name(a...); }),
 #define PLATFORM_EACH(...) __VA_OPT__(PLATFORM_E1(PLATFORM_NEXT(__VA_ARGS__)))
 #define PLATFORM_NEXT(name, ...) PLATFORM_OPERATION(name) __VA_OPT__(PLATFORM_AGAIN PLATFORM_PARENS (__VA_ARGS__))

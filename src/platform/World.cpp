@@ -1,4 +1,5 @@
 #include "platform/World.h"
+#include "platform/Animator.h"
 #include "platform/Log.h"
 #include "platform/Scenes.h"
 #include "platform/WorldStore.h"
@@ -23,6 +24,7 @@ void World::Frame(float realSeconds) {
     UpdateAll();
     RunRoutines(false);
     RunDelayedCalls();
+    Animator::AdvanceAll();
     AfterUpdateAll();
     RemoveDoomed();
     RunRoutines(true);

@@ -1,5 +1,6 @@
 #include "tests/Stage.h"
-#include "platform/Content.h"
+#include "platform/Locales.h"
+#include "platform/NodeGraph.h"
 #include "platform/Scenes.h"
 #include <fstream>
 
@@ -120,6 +121,38 @@ TEST_F(ContentTest, AHeldSceneWaitsAndAPlainLoadWins) {
     Scenes::Load("nowhere");
     stage.Frames(2);
     EXPECT_TRUE(Object::FindActive("area")) << "a scene that does not exist leaves the world as it is";
+}
+
+TEST_F(ContentTest, TextsComeFromTheSelectedLanguage) {
+    Write("text/locales.json", R"([{"code": "en", "name": "English"}, {"code": "fr", "name": "Français"}])");
+    Write("text/en/UI_Main.csv", "key,text\r\nGreeting,\"Hello, \"\"you\"\"\nand you\"\n\nEmpty,\nBroken\n");
+    Write("text/fr/UI_Main.csv", "\xEF\xBB\xBFkey,text\nGreeting,Bonjour\n");
+    Open();
+    EXPECT_EQ(Locales::Entry("UI_Main", "Greeting"), "Hello, \"you\"\nand you");
+    EXPECT_EQ(Locales::Entry("UI_Main", "Empty"), "") << "an empty text is an entry";
+    EXPECT_EQ(Content::Complaints(), std::vector<std::string>{"text/en/UI_Main.csv, line 6: a line has a key and a text"});
+    std::string heard;
+    const int listener = Locales::OnSelected([&](const Locales::Locale& l) { heard += l.code; });
+    Locales::Select(*Locales::Find("fr"));
+    Locales::Select(*Locales::Find("fr"));
+    EXPECT_EQ(Locales::Entry("UI_Main", "Greeting"), "Bonjour");
+    EXPECT_EQ(Locales::Entry("UI_Main", "Empty"), std::nullopt);
+    Locales::RemoveListener(listener);
+    Locales::Select(Locales::All()[0]);
+    EXPECT_EQ(heard, "fr");
+    EXPECT_EQ(Locales::LoadTable("No_Such", Locales::Selected()), nullptr);
+}
+
+TEST_F(ContentTest, GraphsKeepTheOrderOfTheirConnections) {
+    Write("data/talk.json", R"({"class": "NodeGraph", "nodes": [{"class": "GraphNode", "id": "a"}, {"class": "GraphNode", "id": "b"}, {"class": "GraphNode", "id": "c"}],
+        "connections": [{"from": "a.options 1", "to": "c.enter"}, {"from": "b.exit", "to": "c.enter"}, {"from": "a.exit", "to": "b.enter"}]})");
+    Open();
+    const Ref<NodeGraph> graph = Content::Load<NodeGraph>("talk");
+    const Ref<GraphNode> a = graph->Node("a"), c = graph->Node("c");
+    EXPECT_EQ(a->First("exit")->id, "b");
+    EXPECT_TRUE(a->First("options 1") == c);
+    EXPECT_TRUE(c->First("enter") == a) << "stepping back follows the connection that was made first";
+    EXPECT_FALSE(c->IsConnected("exit"));
 }
 
 } // namespace

@@ -1,0 +1,195 @@
+#include "platform/Animator.h"
+#include "platform/World.h"
+#include <charconv>
+
+DESCRIBE(Animator, Restart);
+
+static ClassWide<std::vector<Handle<Animator>>> animators;
+
+int Animator::Id(std::string_view name) {
+    std::uint32_t hash = 2166136261u;
+    for (char c : name) hash = (hash ^ std::uint8_t(c)) * 16777619u;
+    return int(hash);
+}
+
+// ---- Parameters
+
+void Animator::SetFloat(int id, float value) {
+    Prepare();
+    for (auto& [known, present] : parameters_) if (known == id) present = value;
+}
+
+float Animator::GetFloat(int id) const {
+    const_cast<Animator*>(this)->Prepare();
+    for (auto [known, present] : parameters_) if (known == id) return present;
+    return 0;
+}
+
+void Animator::Prepare() {
+    if (prepared_ == controller) return;
+    const auto former = std::exchange(parameters_, {});
+    prepared_ = controller;
+    state_ = -1;
+    clip_ = nullptr;
+    if (!controller) { parameters_ = former; return; }              // they are there again when it is given back
+    for (Ref<AnimationParameter> p : controller->parameters) {
+        float value = p->value;
+        for (auto [known, present] : former) if (known == Id(p->name)) value = present;
+        parameters_.push_back({Id(p->name), value});
+    }
+}
+
+// "Walking", "!Walking", "MoveX > 0.1"
+static bool Holds(const Animator& animator, std::string_view condition) {
+    if (condition.starts_with('!')) return !animator.GetBool(condition.substr(1));
+    const std::size_t cut = condition.find(' ');
+    if (cut == condition.npos) return animator.GetBool(condition);
+    const float value = animator.GetFloat(condition.substr(0, cut));
+    const std::size_t second = condition.find(' ', cut + 1);
+    if (second == condition.npos) return false;
+    const std::string_view sign = condition.substr(cut + 1, second - cut - 1);
+    float limit = 0;
+    std::from_chars(condition.data() + second + 1, condition.data() + condition.size(), limit);
+    if (sign == ">") return value > limit;
+    if (sign == "<") return value < limit;
+    if (sign == ">=") return value >= limit;
+    if (sign == "<=") return value <= limit;
+    if (sign == "==") return value == limit;
+    if (sign == "!=") return value != limit;
+    return false;
+}
+
+// ---- States
+
+void Animator::Play(std::string_view state, float time) { Play(Id(state), time); }
+
+void Animator::Play(int state, float time) {
+    Prepare();
+    if (!controller) return;
+    for (int i = 0; i < controller->states.Count(); ++i) if (Id(controller->states[i]->name) == state) return Enter(i, time);
+}
+
+void Animator::Restart() {
+    prepared_ = nullptr;
+    parameters_.clear();
+    Prepare();
+    if (controller && controller->states.Count() > 0) Enter(0, 0);
+}
+
+std::string Animator::StateName() const { return state_ >= 0 && controller ? controller->states[state_]->name : ""; }
+std::string Animator::StateTag() const { return state_ >= 0 && controller ? controller->states[state_]->tag : ""; }
+int Animator::StateId() const { return state_ >= 0 ? Id(StateName()) : 0; }
+std::string Animator::ClipName() const { return clip_ ? clip_->name : ""; }
+
+void Animator::Enter(int state, float time) {
+    state_ = state;
+    time_ = time;
+    changed_ = true;
+    clip_ = nullptr;
+    ChooseClip();
+    Show();
+}
+
+void Animator::ChooseClip() {
+    const AnimationState& state = *controller->states[state_];
+    Ref<AnimationClip> chosen = state.clip;
+    mirrored_ = false;
+    if (state.directions.Count() > 0) {
+        const Vec2 points{GetFloat(state.xParameter), GetFloat(state.yParameter)};
+        float nearest = -2;
+        for (Ref<AnimationDirection> d : state.directions) {
+            const float length = Length(points) * Length(d->towards);
+            const float likeness = length > 0 ? (points.x * d->towards.x + points.y * d->towards.y) / length : 0;
+            if (likeness > nearest + 1e-4f) { nearest = likeness; chosen = d->clip; mirrored_ = d->mirrored; }
+        }
+    }
+    if (chosen == clip_) return;
+    clip_ = chosen;
+    tracks_.Bind(object, clip_);
+}
+
+void Animator::TakeTransition() {
+    const std::string present = controller->states[state_]->name;
+    for (Ref<AnimationTransition> t : controller->transitions) {
+        if (t->from.empty() ? t->to == present : t->from != present) continue;
+        if (time_ < t->after) continue;
+        bool holds = true;
+        for (int i = 0; i < t->when.Count() && holds; ++i) holds = Holds(*this, t->when[i]);
+        if (holds) return Play(t->to);
+    }
+}
+
+// ---- What is seen
+
+void Animator::Show() {
+    if (!clip_) return;
+    const float length = clip_->Length(), passed = clip_->loops ? time_ - Down(time_) : std::min(time_, 1.f);
+    const float seconds = passed * length;
+    if (const int count = clip_->frames.Count(); count > 0) {
+        const int frame = clip_->frames[Clamp(int(seconds * clip_->framesPerSecond + 1e-3f), 0, count - 1)];
+        for (int i = 0; i < object.ComponentCount(); ++i) {
+            Component& c = object.ComponentAt(i);
+            Ref<Sprite>* sprite = FieldOf<Ref<Sprite>>(c, "sprite");
+            if (!sprite || !*sprite) continue;
+            if (const Ref<Sprite> next = (*sprite)->Sibling(frame)) *sprite = next;
+            if (controller->states[state_]->directions.Count() > 0) if (bool* flip = FieldOf<bool>(c, "flipX")) *flip = mirrored_;
+            break;
+        }
+    }
+    tracks_.Show(seconds);
+}
+
+// Those in (from, to], counted in whole clips; at the very beginning also those at 0.
+void Animator::FireEvents(float from, float to) {
+    if (!clip_ || clip_->events.Count() == 0) return;
+    const Ref<AnimationClip> clip = clip_;
+    const float length = clip->Length();
+    for (float round = Down(std::max(from, 0.f)); round <= to; ++round) {
+        if (!clip->loops && round > 0) return;
+        for (int i = 0; i < clip->events.Count(); ++i) {
+            const float at = round + std::min(clip->events[i]->time / length, 1.f);
+            const bool isNew = at > from || (from <= 0 && at == 0);
+            if (!isNew || at > to) continue;
+            object.Call(clip->events[i]->call);
+            if (clip_ != clip || !IsActiveAndEnabled()) return;     // the call led elsewhere
+        }
+    }
+}
+
+// ---- Time
+
+void Animator::Created() { Prepare(); }
+
+void Animator::Enabled() {
+    if (!std::exchange(listed_, true)) (*animators).push_back(*this);
+    time_ = 0;
+    clip_ = nullptr;
+}
+
+void Animator::Disabled() {}
+
+void Animator::Advance(float seconds) {
+    Prepare();
+    changed_ = false;
+    if (!controller || controller->states.Count() == 0) return;
+    if (state_ < 0) Enter(0, 0);
+    TakeTransition();
+    ChooseClip();
+    const AnimationState& state = *controller->states[state_];
+    float pace = speed * state.speed;
+    if (!state.speedParameter.empty()) if (const float factor = GetFloat(state.speedParameter); factor != 0) pace *= factor;
+    const float before = time_;
+    time_ += seconds * pace / (clip_ ? clip_->Length() : 1);
+    Show();
+    FireEvents(before, time_);
+}
+
+void Animator::AdvanceAll() {
+    auto& all = *animators;
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        Animator* a = all[i].OrNull();
+        if (!a || !a->IsActiveAndEnabled()) { if (a) a->listed_ = false; all[i] = nullptr; continue; }
+        World::Guard(*a, "animation", [a] { a->Advance(a->unscaledTime ? Time::realFrame : Time::frame); });
+    }
+    std::erase_if(all, [](const Handle<Animator>& a) { return !a; });
+}
