@@ -1,16 +1,13 @@
 #include "platform/Animator.h"
+#include "platform/Names.h"
 #include "platform/World.h"
 #include <charconv>
 
 DESCRIBE(Animator, Restart);
 
-static ClassWide<std::vector<Handle<Animator>>> animators;
+static Roster<Animator>& animators = *new Roster<Animator>;
 
-int Animator::Id(std::string_view name) {
-    std::uint32_t hash = 2166136261u;
-    for (char c : name) hash = (hash ^ std::uint8_t(c)) * 16777619u;
-    return int(hash);
-}
+int Animator::Id(std::string_view name) { return NameId(name); }
 
 // ---- Parameters
 
@@ -161,12 +158,12 @@ void Animator::FireEvents(float from, float to) {
 void Animator::Created() { Prepare(); }
 
 void Animator::Enabled() {
-    if (!std::exchange(listed_, true)) (*animators).push_back(*this);
+    animators.Enter(*this);
     time_ = 0;
     clip_ = nullptr;
 }
 
-void Animator::Disabled() {}
+void Animator::Disabled() { animators.Leave(*this); }
 
 void Animator::Advance(float seconds) {
     Prepare();
@@ -185,11 +182,7 @@ void Animator::Advance(float seconds) {
 }
 
 void Animator::AdvanceAll() {
-    auto& all = *animators;
-    for (std::size_t i = 0; i < all.size(); ++i) {
-        Animator* a = all[i].OrNull();
-        if (!a || !a->IsActiveAndEnabled()) { if (a) a->listed_ = false; all[i] = nullptr; continue; }
-        World::Guard(*a, "animation", [a] { a->Advance(a->unscaledTime ? Time::realFrame : Time::frame); });
-    }
-    std::erase_if(all, [](const Handle<Animator>& a) { return !a; });
+    animators.Each([](Animator& a) {
+        World::Guard(a, "animation", [&a] { a.Advance(a.unscaledTime ? Time::realFrame : Time::frame); });
+    });
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/Animation.h"
+#include "platform/Roster.h"
 
 // Moves an object through the states of its controller, with a window or without. Parameters that the controller does
 // not have are ignored and read as 0; they keep their values while the object is inactive. Disabled, the picture stands
@@ -37,6 +38,7 @@ class Animator : public Component {
     void Created() override;
     void Enabled() override;
     void Disabled() override;
+    Roster<Animator>::Member onRoster;
 
 private:
     friend class World;
@@ -53,7 +55,7 @@ private:
     std::vector<std::pair<int, float>> parameters_;
     int state_ = -1;
     Ref<AnimationClip> clip_;
-    bool mirrored_ = false, changed_ = false, listed_ = false;
+    bool mirrored_ = false, changed_ = false;
     float time_ = 0;
     BoundTracks tracks_;
 };

@@ -27,6 +27,8 @@ public:
     virtual void Disabled() {}
     virtual void Destroyed() {}
 
+    virtual void CopyMore(const Component& source) { (void)source; }     // a copy of `source` has its fields: what else it needs
+
     // ---- Events, also while disabled
     virtual void BecameVisible() {}     // a renderer of this object came into the view of a camera
     virtual void BecameInvisible() {}

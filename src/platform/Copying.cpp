@@ -39,7 +39,10 @@ Object* Copying::Tree(const Object& source) {
 }
 
 void Copying::FillComponents() {
-    for (auto [from, to] : components_) CopyFields(*from->info_, dynamic_cast<void*>(from), dynamic_cast<void*>(to));
+    for (auto [from, to] : components_) {
+        CopyFields(*from->info_, dynamic_cast<void*>(from), dynamic_cast<void*>(to));
+        to->CopyMore(*from);
+    }
 }
 
 void Copying::CopyFields(const ClassInfo& info, const void* from, void* to) {

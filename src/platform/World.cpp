@@ -1,6 +1,7 @@
 #include "platform/World.h"
 #include "platform/Animator.h"
 #include "platform/Log.h"
+#include "platform/Renderer.h"
 #include "platform/Scenes.h"
 #include "platform/WorldStore.h"
 #include <chrono>
@@ -27,6 +28,7 @@ void World::Frame(float realSeconds) {
     Animator::AdvanceAll();
     AfterUpdateAll();
     RemoveDoomed();
+    Visibility::TellAll();
     RunRoutines(true);
     RemoveDoomed();
     Scenes::Advance();
