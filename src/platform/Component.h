@@ -2,6 +2,8 @@
 #include "platform/Describe.h"
 #include "platform/Object.h"
 
+struct PointerEvent;
+
 // A part of an object: what the object can do. Game classes derive from it and describe their fields:
 //
 //     class Campfire : public Component {
@@ -37,6 +39,21 @@ public:
     virtual void OnMouseUp() {}
     virtual void OnMouseEnter() {}
     virtual void OnMouseExit() {}
+
+    // ---- Events of interface elements. A press goes to the nearest of the element and its parents that handles presses, and
+    // so on; Interface.h tells in which order they come.
+    virtual void OnPointerDown(PointerEvent&) {}
+    virtual void OnPointerUp(PointerEvent&) {}
+    virtual void OnPointerClick(PointerEvent&) {}       // pressed and let go on the same element, without a drag
+    virtual void OnPointerEnter(PointerEvent&) {}
+    virtual void OnPointerExit(PointerEvent&) {}
+    virtual void OnBeginDrag(PointerEvent&) {}
+    virtual void OnDrag(PointerEvent&) {}
+    virtual void OnEndDrag(PointerEvent&) {}
+    virtual void OnDrop(PointerEvent&) {}               // something was dragged here and let go
+    virtual void OnScroll(PointerEvent&) {}
+    virtual void OnSubmit() {}                          // the confirming key or pad button while it is selected, or code
+
     virtual void Moved() {}             // the object's place, size, layer or activity changed, by itself or by a parent
 
     bool IsEnabled() const { return enabled_; }

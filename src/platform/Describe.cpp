@@ -1,7 +1,7 @@
 #include "platform/Describe.h"
 #include "platform/Component.h"
 #include <algorithm>
-#include <cstring>
+#include <charconv>
 
 namespace {
 
@@ -89,6 +89,33 @@ const ClassInfo& MakeClass(const Draft& draft) {
 const void* FindField(const Described& owner, std::string_view name, const FieldType& type) {
     const Field* field = owner.Info().Find(name);
     return field && field->type == &type ? static_cast<const char*>(dynamic_cast<const void*>(&owner)) + field->offset : nullptr;
+}
+
+std::optional<double> NumberIn(const Argument& argument) {
+    if (const double* number = std::get_if<double>(&argument)) return *number;
+    const std::string* text = std::get_if<std::string>(&argument);
+    double number = 0;
+    if (!text || std::from_chars(text->data(), text->data() + text->size(), number).ec != std::errc()) return {};
+    return number;
+}
+
+std::optional<bool> FlagIn(const Argument& argument) {
+    if (const bool* flag = std::get_if<bool>(&argument)) return *flag;
+    const std::string* text = std::get_if<std::string>(&argument);
+    if (!text || (*text != "true" && *text != "false")) return {};
+    return *text == "true";
+}
+
+Handle<Object> ObjectIn(const Argument& argument) {
+    const Handle<Object>* object = std::get_if<Handle<Object>>(&argument);
+    return object ? *object : nullptr;
+}
+
+Component* ComponentIn(const Argument& argument, const ClassInfo& wanted) {
+    if (const Handle<Component>* component = std::get_if<Handle<Component>>(&argument)) return *component && (*component)->Info().Is(wanted) ? component->OrNull() : nullptr;
+    if (const Handle<Object> object = ObjectIn(argument))
+        for (int i = 0; i < object->ComponentCount(); ++i) if (object->ComponentAt(i).Info().Is(wanted)) return &object->ComponentAt(i);
+    return nullptr;
 }
 
 void ThrowWrongArgument() { throw Missing("the argument that this operation needs is missing"); }

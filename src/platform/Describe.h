@@ -89,8 +89,12 @@ struct Operation {
 
 // ---- The table of one class
 
-// Which steps of its life a component class has code for; the others are never called.
-struct Steps { bool update = false, afterUpdate = false, moved = false, beforeDrawing = false; };
+// Which steps and events a component class has code for; the others are never called.
+struct Steps {
+    bool update = false, afterUpdate = false, moved = false, beforeDrawing = false;
+    bool pointerDown = false, pointerUp = false, pointerClick = false, pointerEnter = false, pointerExit = false;
+    bool beginDrag = false, drag = false, endDrag = false, drop = false, scroll = false, submit = false;
+};
 
 class ClassInfo {
 public:

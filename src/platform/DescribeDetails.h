@@ -4,6 +4,8 @@
 
 // How the tables of platform/Describe.h are made. Nothing here is for the game's code.
 
+struct PointerEvent;
+
 namespace describing {
 
 template <class E, E... V> constexpr std::string_view Printed() { return __PRETTY_FUNCTION__; }
@@ -113,8 +115,13 @@ template <class T, class B> std::ptrdiff_t OffsetOfBase() {
 
 // A class has a step if it, or a base of it, wrote its own: then the name has another class's type.
 #define PLATFORM_HAS_STEP(Step) (!requires { requires std::is_same_v<decltype(&T::Step), void (C::*)()>; })
+#define PLATFORM_HAS_EVENT(Event) (!requires { requires std::is_same_v<decltype(&T::Event), void (C::*)(PointerEvent&)>; })
 template <class T, class C> constexpr Steps StepsOf() {
-    return {PLATFORM_HAS_STEP(Update), PLATFORM_HAS_STEP(AfterUpdate), PLATFORM_HAS_STEP(Moved), PLATFORM_HAS_STEP(BeforeDrawing)};
+    return {PLATFORM_HAS_STEP(Update), PLATFORM_HAS_STEP(AfterUpdate), PLATFORM_HAS_STEP(Moved), PLATFORM_HAS_STEP(BeforeDrawing),
+            PLATFORM_HAS_EVENT(OnPointerDown), PLATFORM_HAS_EVENT(OnPointerUp), PLATFORM_HAS_EVENT(OnPointerClick),
+            PLATFORM_HAS_EVENT(OnPointerEnter), PLATFORM_HAS_EVENT(OnPointerExit),
+            PLATFORM_HAS_EVENT(OnBeginDrag), PLATFORM_HAS_EVENT(OnDrag), PLATFORM_HAS_EVENT(OnEndDrag), PLATFORM_HAS_EVENT(OnDrop),
+            PLATFORM_HAS_EVENT(OnScroll), PLATFORM_HAS_STEP(OnSubmit)};
 }
 
 template <class T> constexpr int CallOrder() {
@@ -147,21 +154,21 @@ struct Given {
     template <class A> operator A() const;
 };
 [[noreturn]] void ThrowWrongArgument();
-Mortal* ComponentOfClass(const Argument&, const ClassInfo&, std::ptrdiff_t& offset);
+std::optional<double> NumberIn(const Argument& argument);           // texts from content hold numbers and flags too
+std::optional<bool> FlagIn(const Argument& argument);
+Component* ComponentIn(const Argument& argument, const ClassInfo& wanted);
+Handle<Object> ObjectIn(const Argument& argument);
 
 template <class T> struct IsHandle : std::false_type {};
 template <class T> struct IsHandle<Handle<T>> : std::true_type { using Target = T; };
 
 template <class A> Given::operator A() const {
     if constexpr (std::is_same_v<A, std::string>) { if (auto* text = std::get_if<std::string>(&argument)) return *text; }
-    else if constexpr (std::is_same_v<A, bool>) { if (auto* flag = std::get_if<bool>(&argument)) return *flag; }
-    else if constexpr (std::is_arithmetic_v<A>) { if (auto* number = std::get_if<double>(&argument)) return A(*number); }
+    else if constexpr (std::is_same_v<A, bool>) { if (auto flag = FlagIn(argument)) return *flag; }
+    else if constexpr (std::is_arithmetic_v<A>) { if (auto number = NumberIn(argument)) return A(*number); }
     else if constexpr (std::is_enum_v<A>) { if (auto* text = std::get_if<std::string>(&argument)) if (auto value = ValueOf<A>(*text)) return *value; }
-    else if constexpr (std::is_same_v<A, Handle<Object>>) { if (auto* object = std::get_if<Handle<Object>>(&argument)) return *object; }
-    else if constexpr (IsHandle<A>::value) {
-        if (auto* component = std::get_if<Handle<Component>>(&argument))
-            if (auto* fitting = dynamic_cast<typename IsHandle<A>::Target*>(component->OrNull())) return A(*fitting);
-    }
+    else if constexpr (std::is_same_v<A, Handle<Object>>) { if (auto object = ObjectIn(argument)) return object; }
+    else if constexpr (IsHandle<A>::value) { if (auto* component = ComponentIn(argument, IsHandle<A>::Target::StaticInfo())) return A(*dynamic_cast<typename IsHandle<A>::Target*>(component)); }
     else static_assert(sizeof(A) == 0, "an operation that data may call takes nothing, or one number, flag, text, name, object or component");
     ThrowWrongArgument();
 }

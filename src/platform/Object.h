@@ -94,6 +94,7 @@ public:
     Component& ComponentAt(int index) const { return *components_[std::size_t(index)]; }
 
     void SetPlacer(Placer* placer) { placer_ = placer; }
+    Placer* GetPlacer() const { return placer_; }
 
     // Runs the named operation on every component that has it.
     bool Call(std::string_view operation);

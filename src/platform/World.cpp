@@ -1,5 +1,6 @@
 #include "platform/World.h"
 #include "platform/Animator.h"
+#include "platform/Input.h"
 #include "platform/Log.h"
 #include "platform/Renderer.h"
 #include "platform/Scenes.h"
@@ -21,6 +22,7 @@ void World::Frame(float realSeconds) {
     Time::real += double(realSeconds);
     Time::game += double(Time::frame);
 
+    Input::BeginFrame();
     StartNewcomers();
     UpdateAll();
     RunRoutines(false);

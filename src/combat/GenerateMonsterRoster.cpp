@@ -1,0 +1,3 @@
+#include "combat/GenerateMonsterRoster.h"
+
+DESCRIBE(GenerateMonsterRoster);

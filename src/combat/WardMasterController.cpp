@@ -1,0 +1,3 @@
+#include "combat/WardMasterController.h"
+
+DESCRIBE(WardMasterController);

@@ -1,0 +1,3 @@
+#include "core/AbilityBase.h"
+
+DESCRIBE(AbilityBase);

@@ -1,0 +1,3 @@
+#include "core/AuraBase.h"
+
+DESCRIBE(AuraBase);

@@ -1,0 +1,3 @@
+#include "core/FindPathing.h"
+
+DESCRIBE(FindPathing);

@@ -1,0 +1,3 @@
+#include "core/GameVariables.h"
+
+DESCRIBE(GameVariables);

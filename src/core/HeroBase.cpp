@@ -1,0 +1,12 @@
+#include "core/HeroBase.h"
+#include "core/SpellBase.h"
+#include "core/TraitBase.h"
+#include "economy/ShopBase.h"
+#include "rules/ItemBase.h"
+#include "rules/StatChangeBase.h"
+#include "story/CommentBase.h"
+#include "world/EntityState.h"
+
+DESCRIBE(HeroBase);
+
+HeroBase::HeroBase() : shopBase(New<ShopBase>()) {}

@@ -1,0 +1,4 @@
+#include "core/MonsterBase.h"
+#include "core/TraitBase.h"
+
+DESCRIBE(MonsterBase);

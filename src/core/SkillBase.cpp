@@ -1,0 +1,3 @@
+#include "core/SkillBase.h"
+
+DESCRIBE(SkillBase);

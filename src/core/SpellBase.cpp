@@ -1,0 +1,4 @@
+#include "core/SpellBase.h"
+
+DESCRIBE(ExtraDetails);
+DESCRIBE(SpellBase);

@@ -1,0 +1,3 @@
+#include "core/TraitBase.h"
+
+DESCRIBE(TraitBase);

@@ -1,0 +1,61 @@
+#pragma once
+#include "platform/Describe.h"
+
+class HeroBase;
+class ItemBase;
+class MonsterBase;
+class QuestBase;
+class RecipeList;
+class SceneBase;
+class StashBase;
+class TraitBase;
+class VariableBase;
+
+// A whole saved game. It only borrows the lists of the running one while it is written or read.
+class TransferData : public Record {
+    DESCRIBED(TransferData)
+    FIELD(int, numberIterator);     // makes the names of spawned creatures unique
+    FIELD(std::string, savedGameName);
+    FIELD(std::string, character1Name);
+    FIELD(std::string, character2Name);
+    FIELD(std::string, sceneName);  // where the game goes on
+
+    FIELD(List<Ref<ItemBase>>, inventoryItems, newList);        // a free place holds a "blank_item"
+    FIELD(List<Ref<StashBase>>, inventoryItemsSB, newList);     // what each of them holds itself
+    FIELD(List<Ref<TraitBase>>, knownMonsterTypes, newList);
+    FIELD(List<Ref<TraitBase>>, knownMonsterBodies, newList);
+    FIELD(List<Ref<MonsterBase>>, knownMonsters, newList);
+
+    FIELD(List<Ref<HeroBase>>, heroBase, newList);              // the party, leader first
+    FIELD(List<Ref<HeroBase>>, heroBaseCollection, newList);    // every hero ever met, the same records among them
+    FIELD(List<std::string>, joinedHeroes, newList);
+
+    FIELD(float, playerLocationX);  // the leader's real place, the torch and the clock are in myVariables
+    FIELD(float, playerLocationY);
+    FIELD(float, playerLocationZ);
+    FIELD(bool, flipX);
+    FIELD(bool, torchStatus);
+    FIELD(float, secondFloorFade);
+    FIELD(float, currentTimeOfDay);
+    FIELD(float, globalTime);
+    FIELD(bool, dayTime);
+    FIELD(bool, nightTime);
+    FIELD(bool, insideStructure);
+    FIELD(bool, outside);
+    FIELD(bool, overWorld);
+    FIELD(bool, underGround);
+
+    FIELD(List<std::string>, lookup_secretNames);
+    FIELD(List<std::string>, lookup_secretValues);
+    FIELD(List<Ref<StashBase>>, lookup_stashNames, newList);
+    FIELD(List<Ref<SceneBase>>, lookupScene, newList);  // every scene visited
+    FIELD(List<Ref<QuestBase>>, myQuests, newList);
+    FIELD(List<Ref<RecipeList>>, myRecipes, newList);
+    FIELD(Ref<VariableBase>, myVariables);              // a new root has one
+    FIELD(int, questNum);                               // the one open in the journal
+    FIELD(std::string, enemyToRemove);
+    FIELD(List<std::string>, knownCharacters);
+    FIELD(List<std::string>, knownTopicWords);
+
+    TransferData();
+};

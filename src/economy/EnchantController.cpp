@@ -1,0 +1,3 @@
+#include "economy/EnchantController.h"
+
+DESCRIBE(EnchantController);

@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// Takes enchantments off items and puts them on others.
+class EnchantController : public Component {
+    DESCRIBED(EnchantController)
+};

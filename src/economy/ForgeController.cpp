@@ -1,0 +1,3 @@
+#include "economy/ForgeController.h"
+
+DESCRIBE(ForgeController);

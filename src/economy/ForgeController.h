@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// Gives items another material.
+class ForgeController : public Component {
+    DESCRIBED(ForgeController)
+};

@@ -1,0 +1,3 @@
+#include "economy/RecipeList.h"
+
+DESCRIBE(RecipeList);

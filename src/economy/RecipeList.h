@@ -1,0 +1,17 @@
+#pragma once
+#include "platform/Describe.h"
+
+// One recipe. Ingredients are "folder/template", or "kind/*" for anything of that kind.
+class RecipeList : public Record {
+    DESCRIBED(RecipeList)
+    FIELD(std::string, recipeName);             // everything finds it by this name
+    FIELD(bool, known);
+    FIELD(bool, seen);                          // the recipe book has shown it
+    FIELD(bool, potion);
+    FIELD(std::string, firstIngredient);
+    FIELD(std::string, secondIngredient);
+    FIELD(std::string, thirdIngredient);
+    FIELD(std::string, craftResult);            // template
+    FIELD(std::string, category, "Potion");     // and its folder
+    FIELD(bool, hasMade);                       // the party has brewed it before
+};

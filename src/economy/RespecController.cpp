@@ -1,0 +1,3 @@
+#include "economy/RespecController.h"
+
+DESCRIBE(RespecController);

@@ -1,0 +1,3 @@
+#include "economy/SharpenController.h"
+
+DESCRIBE(SharpenController);

@@ -1,0 +1,4 @@
+#include "economy/ShopBase.h"
+#include "rules/ItemBase.h"
+
+DESCRIBE(ShopBase);

@@ -1,0 +1,25 @@
+#pragma once
+#include "platform/Describe.h"
+
+class ItemBase;
+
+// A keeper's stock, and what the keeper makes and takes. Kinds are item types, weapon classes, materials or templates, by
+// name.
+class ShopBase : public Record {
+    DESCRIBED(ShopBase)
+    FIELD(bool, iHaveBeenUpdated);                                  // it holds what the scene says; from then on it counts, not the scene
+    FIELD(bool, offersGoodsNow);                                    // although the scene says otherwise
+    FIELD(List<std::string>, availableMetals, {"Iron", "Silver"});  // the first is the most likely
+    FIELD(List<Ref<ItemBase>>, myShopItems, newList);               // in the order in which they came
+    FIELD(List<std::string>, alwaysMakeOne, newList);
+    FIELD(float, lastRecordedSpawnTime);                            // when the shelves were last filled
+    FIELD(List<std::string>, itemsThatWillNotBeBought, newList);    // kinds
+    FIELD(List<std::string>, typeLimitationAcception, newList);     // kinds that are bought
+    FIELD(List<std::string>, doNotGenerate, newList);               // kinds that never appear; "unique" also lets unique goods go stale
+    FIELD(List<std::string>, additionalItemsICanGenerate, newList);
+    FIELD(List<std::string>, specialItemsIBuy, newList);            // templates that are bought whatever their kind
+    FIELD(bool, timePastGenerate);
+    FIELD(float, generateInterval, 1);                              // new goods in a day
+    FIELD(float, generateTimer, 1);
+    FIELD(bool, generatedStartingItems);
+};

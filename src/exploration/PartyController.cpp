@@ -1,0 +1,3 @@
+#include "exploration/PartyController.h"
+
+DESCRIBE(PartyController);

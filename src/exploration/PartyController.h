@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// The party: its members in order, their inventory and gold.
+class PartyController : public Component {
+    DESCRIBED(PartyController)
+};

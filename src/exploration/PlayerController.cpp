@@ -1,0 +1,3 @@
+#include "exploration/PlayerController.h"
+
+DESCRIBE(PlayerController);

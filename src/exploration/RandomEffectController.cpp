@@ -1,0 +1,3 @@
+#include "exploration/RandomEffectController.h"
+
+DESCRIBE(RandomEffectController);

@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// What a good night's rest may bring.
+class RandomEffectController : public Component {
+    DESCRIBED(RandomEffectController)
+};

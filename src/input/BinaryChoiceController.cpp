@@ -1,0 +1,3 @@
+#include "input/BinaryChoiceController.h"
+
+DESCRIBE(BinaryChoiceController);

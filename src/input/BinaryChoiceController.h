@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// Asks yes or no.
+class BinaryChoiceController : public Component {
+    DESCRIBED(BinaryChoiceController)
+};

@@ -1,0 +1,3 @@
+#include "input/ButtonHighlighter.h"
+
+DESCRIBE(ButtonHighlighter);

@@ -1,0 +1,3 @@
+#include "input/ButtonLists.h"
+
+DESCRIBE(ButtonLists);

@@ -1,0 +1,3 @@
+#include "input/ButtonLocationManager.h"
+
+DESCRIBE(ButtonLocationManager);

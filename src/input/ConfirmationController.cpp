@@ -1,0 +1,3 @@
+#include "input/ConfirmationController.h"
+
+DESCRIBE(ConfirmationController);

@@ -1,0 +1,3 @@
+#include "input/KeyMapperController.h"
+
+DESCRIBE(KeyMapperController);

@@ -1,0 +1,3 @@
+#include "input/OnScreenKeyboard.h"
+
+DESCRIBE(OnScreenKeyboard);

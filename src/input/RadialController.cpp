@@ -1,0 +1,3 @@
+#include "input/RadialController.h"
+
+DESCRIBE(RadialController);

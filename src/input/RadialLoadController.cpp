@@ -1,0 +1,3 @@
+#include "input/RadialLoadController.h"
+
+DESCRIBE(RadialLoadController);

@@ -1,0 +1,3 @@
+#include "input/RebindSaveLoad.h"
+
+DESCRIBE(RebindSaveLoad);

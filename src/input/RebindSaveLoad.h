@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// Remembers the player's own pad buttons.
+class RebindSaveLoad : public Component {
+    DESCRIBED(RebindSaveLoad)
+};

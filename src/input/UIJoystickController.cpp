@@ -1,0 +1,3 @@
+#include "input/UIJoystickController.h"
+
+DESCRIBE(UIJoystickController);

@@ -1,0 +1,3 @@
+#include "lifecycle/AchievementBase.h"
+
+DESCRIBE(AchievementBase);

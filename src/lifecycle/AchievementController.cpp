@@ -1,0 +1,3 @@
+#include "lifecycle/AchievementController.h"
+
+DESCRIBE(AchievementController);

@@ -1,0 +1,3 @@
+#include "lifecycle/Database.h"
+
+DESCRIBE(Database);

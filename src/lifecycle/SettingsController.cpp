@@ -1,0 +1,3 @@
+#include "lifecycle/SettingsController.h"
+
+DESCRIBE(SettingsController);

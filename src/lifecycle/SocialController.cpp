@@ -1,0 +1,3 @@
+#include "lifecycle/SocialController.h"
+
+DESCRIBE(SocialController);

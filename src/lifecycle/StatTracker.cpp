@@ -1,0 +1,3 @@
+#include "lifecycle/StatTracker.h"
+
+DESCRIBE(StatTracker);

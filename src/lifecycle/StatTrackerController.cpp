@@ -1,0 +1,3 @@
+#include "lifecycle/StatTrackerController.h"
+
+DESCRIBE(StatTrackerController);

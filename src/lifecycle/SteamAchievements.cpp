@@ -1,0 +1,3 @@
+#include "lifecycle/SteamAchievements.h"
+
+DESCRIBE(SteamAchievements);

@@ -1,0 +1,3 @@
+#include "lifecycle/SteamChecker.h"
+
+DESCRIBE(SteamChecker);

@@ -1,0 +1,3 @@
+#include "lifecycle/SteamManager.h"
+
+DESCRIBE(SteamManager);

@@ -1,0 +1,3 @@
+#include "lifecycle/iCloudSaveManager.h"
+
+DESCRIBE(iCloudSaveManager);

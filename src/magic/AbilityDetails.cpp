@@ -1,0 +1,3 @@
+#include "magic/AbilityDetails.h"
+
+DESCRIBE(AbilityDetails);

@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// The talents of the leader.
+class AbilityDetails : public Component {
+    DESCRIBED(AbilityDetails)
+};

@@ -1,0 +1,3 @@
+#include "magic/SpellDetails.h"
+
+DESCRIBE(SpellDetails);

@@ -1,0 +1,51 @@
+#pragma once
+#include "platform/Screen.h"
+#include "platform/World.h"
+#include <ctime>
+#include <memory>
+
+enum class System { Linux, Windows, Mac, Android, iPhone };     // NameOf gives the name to show
+
+// The phone's own keyboard, shown over the game until the player is done.
+struct ScreenKeyboard {
+    enum class Status { Visible, Done, Canceled, LostFocus };
+    virtual ~ScreenKeyboard() = default;
+    virtual std::string Text() const = 0;
+    virtual Status HowIsIt() const = 0;
+};
+
+// The machine the game runs on. Window, options and tests write what it is; a new world begins with the values below.
+struct Device {
+    static inline ClassWide<System> system{System::Linux};
+    static bool IsPhone() { return system == System::Android || system == System::iPhone; }
+
+    static inline ClassWide<Box> margins{};                     // of the screen, for notches and bars. low: left and bottom, high: right and top
+    static Box SafeArea() { return {margins->low, Screen::Size() - margins->high}; }
+    static inline ClassWide<float> dotsPerInch{96};
+
+    // What the game asks of it. The window and the main loop see to these.
+    static inline ClassWide<int> frameRate{-1};                 // frames a second to aim at; -1: as many as suit the machine
+    static inline ClassWide<int> refreshesPerFrame{1};          // 0: does not wait for the display
+    static inline ClassWide<bool> staysAwake{true};              // or the screen goes dark while a pad is in use
+    static inline ClassWide<bool> isQuitting{false};            // set it to end the game; closing the window does the same
+
+    // Web pages and prepared mails only (http, https, mailto); any other link is refused, with false.
+    static bool OpenLink(std::string_view link);
+    static void Copy(const std::string& text);                  // to the clipboard
+    static std::string Clipboard();
+
+    // None on desktops: there the keys are typed straight into the field.
+    static std::shared_ptr<ScreenKeyboard> OpenKeyboard(const std::string& text, bool numberPad);
+
+    static std::tm Now();                                       // local date and time of Time::Milliseconds
+    static std::string DateAndTime();                           // the same as the player's country writes it
+
+    // How a real machine does it. Without these links open nothing and the clipboard is the game's own.
+    struct Services {
+        std::function<void(const std::string& link)> openLink;
+        std::function<void(const std::string& text)> copy;
+        std::function<std::string()> clipboard;
+        std::function<std::shared_ptr<ScreenKeyboard>(const std::string& text, bool numberPad)> openKeyboard;
+    };
+    static inline ClassWide<Services> services;
+};

@@ -1,0 +1,3 @@
+#include "presentation/CameraController.h"
+
+DESCRIBE(CameraController);

@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// The main camera.
+class CameraController : public Component {
+    DESCRIBED(CameraController)
+};

@@ -1,0 +1,3 @@
+#include "presentation/DayNightController.h"
+
+DESCRIBE(DayNightController);

@@ -1,0 +1,3 @@
+#include "presentation/FollowBobController.h"
+
+DESCRIBE(FollowBobController);

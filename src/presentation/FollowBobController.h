@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// A small thing that floats along with a hero.
+class FollowBobController : public Component {
+    DESCRIBED(FollowBobController)
+};

@@ -1,0 +1,3 @@
+#include "presentation/LightFlicker.h"
+
+DESCRIBE(LightFlicker);

@@ -1,0 +1,3 @@
+#include "presentation/ShadowController.h"
+
+DESCRIBE(ShadowController);

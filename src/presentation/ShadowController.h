@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// Where the shadows of the scene fall, and how dark they are.
+class ShadowController : public Component {
+    DESCRIBED(ShadowController)
+};

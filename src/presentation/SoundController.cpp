@@ -1,0 +1,3 @@
+#include "presentation/SoundController.h"
+
+DESCRIBE(SoundController);

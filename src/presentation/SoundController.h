@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// Effects and music.
+class SoundController : public Component {
+    DESCRIBED(SoundController)
+};

@@ -1,0 +1,3 @@
+#include "presentation/TimeController.h"
+
+DESCRIBE(TimeController);

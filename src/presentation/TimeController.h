@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// Lets time pass while the party rests.
+class TimeController : public Component {
+    DESCRIBED(TimeController)
+};

@@ -1,0 +1,3 @@
+#include "presentation/ToggleLight.h"
+
+DESCRIBE(ToggleLight);

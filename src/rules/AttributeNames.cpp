@@ -1,0 +1,3 @@
+#include "rules/AttributeNames.h"
+
+DESCRIBE(AttributeNames);

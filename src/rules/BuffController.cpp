@@ -1,0 +1,3 @@
+#include "rules/BuffController.h"
+
+DESCRIBE(BuffController);

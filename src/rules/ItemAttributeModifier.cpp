@@ -1,0 +1,3 @@
+#include "rules/ItemAttributeModifier.h"
+
+DESCRIBE(ItemAttributeModifier);

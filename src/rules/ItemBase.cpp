@@ -1,0 +1,5 @@
+#include "rules/ItemBase.h"
+#include "rules/ItemAttributeModifier.h"
+#include "rules/StatChangeBase.h"
+
+DESCRIBE(ItemBase);

@@ -1,0 +1,3 @@
+#include "rules/ItemUseController.h"
+
+DESCRIBE(ItemUseController);

@@ -1,0 +1,3 @@
+#include "rules/Leveler.h"
+
+DESCRIBE(Leveler);

@@ -1,0 +1,3 @@
+#include "rules/NecklaceSprites.h"
+
+DESCRIBE(NecklaceSprites);

@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// Pictures of necklaces, by tier.
+class NecklaceSprites : public Component {
+    DESCRIBED(NecklaceSprites)
+};

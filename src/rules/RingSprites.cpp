@@ -1,0 +1,3 @@
+#include "rules/RingSprites.h"
+
+DESCRIBE(RingSprites);

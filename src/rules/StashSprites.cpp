@@ -1,0 +1,3 @@
+#include "rules/StashSprites.h"
+
+DESCRIBE(StashSprites);

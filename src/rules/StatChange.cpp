@@ -1,0 +1,3 @@
+#include "rules/StatChange.h"
+
+DESCRIBE(StatChange);

@@ -1,0 +1,4 @@
+#include "rules/StatChangeBase.h"
+#include "rules/ItemAttributeModifier.h"
+
+DESCRIBE(StatChangeBase);

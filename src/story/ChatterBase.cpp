@@ -1,0 +1,3 @@
+#include "story/ChatterBase.h"
+
+DESCRIBE(ChatterBase);

@@ -1,0 +1,9 @@
+#pragma once
+#include "platform/Describe.h"
+
+// What has been said at one spot of banter.
+class ChatterBase : public Record {
+    DESCRIBED(ChatterBase)
+    FIELD(std::string, chatName);
+    FIELD(List<std::string>, alreadySaid, newList);
+};

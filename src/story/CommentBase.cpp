@@ -1,0 +1,3 @@
+#include "story/CommentBase.h"
+
+DESCRIBE(CommentBase);

@@ -1,0 +1,3 @@
+#include "story/DialogueGraph.h"
+
+DESCRIBE(DialogueGraph);

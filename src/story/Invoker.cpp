@@ -1,0 +1,3 @@
+#include "story/Invoker.h"
+
+DESCRIBE(Invoker);

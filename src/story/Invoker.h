@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// Carries one scripted action.
+class Invoker : public Component {
+    DESCRIBED(Invoker)
+};

@@ -1,0 +1,4 @@
+#include "story/QuestBase.h"
+
+DESCRIBE(QuestPhaseBase);
+DESCRIBE(QuestBase);

@@ -1,0 +1,3 @@
+#include "story/TriggerController.h"
+
+DESCRIBE(TriggerController);

@@ -1,0 +1,3 @@
+#include "text/MessageQueuer.h"
+
+DESCRIBE(MessageQueuer);

@@ -1,0 +1,3 @@
+#include "tutorial/RuntimeLogCollector.h"
+
+DESCRIBE(RuntimeLogCollector);

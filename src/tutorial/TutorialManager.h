@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// The panel on which tutorials speak.
+class TutorialManager : public Component {
+    DESCRIBED(TutorialManager)
+};

@@ -1,0 +1,3 @@
+#include "ui/CardController.h"
+
+DESCRIBE(CardController);

@@ -1,0 +1,3 @@
+#include "ui/InfoBase.h"
+
+DESCRIBE(InfoBase);

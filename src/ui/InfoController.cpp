@@ -1,0 +1,3 @@
+#include "ui/InfoController.h"
+
+DESCRIBE(InfoController);

@@ -1,0 +1,3 @@
+#include "ui/LineDrawer.h"
+
+DESCRIBE(LineDrawer);

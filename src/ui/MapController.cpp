@@ -1,0 +1,3 @@
+#include "ui/MapController.h"
+
+DESCRIBE(MapController);

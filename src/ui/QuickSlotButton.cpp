@@ -1,0 +1,3 @@
+#include "ui/QuickSlotButton.h"
+
+DESCRIBE(QuickSlotButton);

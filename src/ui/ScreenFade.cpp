@@ -1,0 +1,3 @@
+#include "ui/ScreenFade.h"
+
+DESCRIBE(ScreenFade);

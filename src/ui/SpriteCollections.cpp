@@ -1,0 +1,3 @@
+#include "ui/SpriteCollections.h"
+
+DESCRIBE(SpriteCollections);

@@ -1,0 +1,3 @@
+#include "ui/UIController.h"
+
+DESCRIBE(UIController);

@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// The interface: its panels, and what others may ask of it.
+class UIController : public Component {
+    DESCRIBED(UIController)
+};

@@ -1,0 +1,3 @@
+#include "world/ArcaneBase.h"
+
+DESCRIBE(ArcaneBase);

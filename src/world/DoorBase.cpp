@@ -1,0 +1,3 @@
+#include "world/DoorBase.h"
+
+DESCRIBE(DoorBase);

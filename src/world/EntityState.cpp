@@ -1,0 +1,3 @@
+#include "world/EntityState.h"
+
+DESCRIBE(EntityState);

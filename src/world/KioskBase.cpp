@@ -1,0 +1,3 @@
+#include "world/KioskBase.h"
+
+DESCRIBE(KioskBase);

@@ -1,0 +1,3 @@
+#include "world/SecretBase.h"
+
+DESCRIBE(SecretBase);

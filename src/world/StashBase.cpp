@@ -1,0 +1,4 @@
+#include "world/StashBase.h"
+#include "rules/ItemBase.h"
+
+DESCRIBE(StashBase);

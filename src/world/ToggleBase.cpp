@@ -1,0 +1,3 @@
+#include "world/ToggleBase.h"
+
+DESCRIBE(ToggleBase);

@@ -1,0 +1,3 @@
+#include "world/WandererController.h"
+
+DESCRIBE(WandererController);

@@ -1,0 +1,136 @@
+#include "core/HeroBase.h"
+#include "core/SceneBase.h"
+#include "core/SpellBase.h"
+#include "core/TraitBase.h"
+#include "core/Tracker.h"
+#include "core/TransferData.h"
+#include "core/VariableBase.h"
+#include "economy/ShopBase.h"
+#include "lifecycle/StatTracker.h"
+#include "tests/Stage.h"
+#include <set>
+
+namespace {
+
+TEST(Records, BeginWithTheValuesThatRulesCountOn) {
+    struct Case { const char* record; const char* field; float value; };
+    for (const Case& c : {
+        Case{"SkillBase",      "skill_Price",            1},
+        Case{"SpellBase",      "max_Level",              15},
+        Case{"SpellBase",      "cappedLevel",            99},
+        Case{"SpellBase",      "timesPerDay",            9999},
+        Case{"SpellBase",      "usableWithMelee",        1},
+        Case{"SpellBase",      "learnMultiplier",        1},
+        Case{"AuraBase",       "statTimer",              3},
+        Case{"HeroBase",       "myTextureIndex",         1},
+        Case{"SceneBase",      "humidityLevel",          999},
+        Case{"SceneBase",      "spwanCounter",           10},
+        Case{"VariableBase",   "inventoryItemCount",     240},
+        Case{"VariableBase",   "watchIndex",             9999},
+        Case{"VariableBase",   "furthestSeenTooltipNum", -1},
+        Case{"VariableBase",   "divazaPetrified",        1},
+        Case{"VariableBase",   "lastSaveIndex",          0},
+        Case{"ItemBase",       "enchantDifficulty",      89},
+        Case{"ItemBase",       "criticalChance",         0.01f},
+        Case{"ItemBase",       "timeCreated",            -1},
+        Case{"ItemBase",       "ringIndex2",             9999},
+        Case{"ItemBase",       "usableOnlyByHumanoids",  1},
+        Case{"StatChangeBase", "damageMultiplier",       1},
+        Case{"StatChangeBase", "S",                      1},
+        Case{"EntityState",    "canBeForcedAwake",       1},
+        Case{"StashBase",      "daysToRegrow",           14},
+        Case{"DoorBase",       "showOnMap",              1},
+        Case{"QuestPhaseBase", "hidden",                 1},
+        Case{"QuestBase",      "hidden",                 0},
+    }) {
+        SCOPED_TRACE(std::string(c.record) + "." + c.field);
+        const Ref<Record> record(ClassInfo::Named(c.record)->makeRecord());
+        EXPECT_EQ(GetNumber(*record, c.field), c.value);
+    }
+    HeroBase hero;
+    EXPECT_TRUE(hero.myQuickChoices == nullptr);
+    EXPECT_TRUE(hero.mySpells && hero.mySpells.IsEmpty());
+    EXPECT_EQ(hero.shopBase->availableMetals.Count(), 2);
+    VariableBase variables;
+    EXPECT_EQ(variables.markKnowledge.Count(), 8);
+    EXPECT_EQ(variables.runeKnowledge.Count(), 7);
+    EXPECT_FALSE(variables.markKnowledge[7]);
+    EXPECT_EQ(NameOf(SpellBase().m_MagicType), "") << "a new spell belongs to no school";
+}
+
+TEST(Records, KeepTheOrderAndNumbersOfSavedGames) {
+    struct Case { const char* record; const char* fields; };
+    for (const Case& c : {
+        Case{"HeroBase",     " enhancedMND totalMND RES enhancedRES SPD enhancedSPD modMaxAbilityLvl "},
+        Case{"SpellBase",    " iAmSkill conditionsForUse cappedLevel "},
+        Case{"SpellBase",    " givesAbility lockedBy damageSpell "},
+        Case{"VariableBase", " loreEnabled secondaryTutorialsEnabled dozedevudiFire campfireState "},
+    }) {
+        std::string all = " ";
+        for (const Field& f : ClassInfo::Named(c.record)->fields) all += std::string(f.name) + " ";
+        EXPECT_NE(all.find(c.fields), all.npos) << c.record << c.fields;
+    }
+    EXPECT_EQ(int(SpellBase::MagicType::Destruction), 1);
+    EXPECT_EQ(int(SceneBase::CampStatus::None), 2);
+    EXPECT_EQ(int(TraitBase::ImplimentTime::postMove), 24);
+    EXPECT_EQ(int(TraitBase::ImplimentTime2::preLevel), 23);
+}
+
+void Reach(const ClassInfo& info, std::set<const ClassInfo*>& reached) {
+    if (!reached.insert(&info).second) return;
+    for (const Field& f : info.fields) {
+        const FieldType& type = f.type->kind == Kind::List ? f.type->item() : *f.type;
+        if (type.kind == Kind::Record) Reach(type.recordClass(), reached);
+        else EXPECT_TRUE(type.kind != Kind::Link) << info.name << "." << f.name << " cannot be saved";
+    }
+}
+
+TEST(Records, AllOfASavedGameCanBeMadeAgainByName) {
+    std::set<const ClassInfo*> reached;
+    Reach(TransferData::StaticInfo(), reached);
+    EXPECT_EQ(reached.size(), 33u);
+    for (const ClassInfo* info : reached) {
+        EXPECT_EQ(ClassInfo::Named(info->name), info) << info->name;
+        EXPECT_TRUE(info->makeRecord) << info->name;
+    }
+}
+
+TEST(Records, ACopiedGameSharesWhatTheGameShared) {
+    const Ref<TransferData> game = New<TransferData>();
+    const Ref<HeroBase> leader = New<HeroBase>(), guest = New<HeroBase>();
+    leader->mySpells.Add(New<SpellBase>());
+    guest->mySpells = leader->mySpells;
+    game->heroBase = {leader};
+    game->heroBaseCollection = {guest, leader};
+
+    const Ref<TransferData> copy = DeepCopy(game);
+    EXPECT_FALSE(copy->heroBase[0] == leader);
+    EXPECT_TRUE(copy->heroBase[0] == copy->heroBaseCollection[1]);
+    EXPECT_TRUE(copy->heroBaseCollection[0]->mySpells == copy->heroBase[0]->mySpells);
+    copy->myVariables->statTracker->deaths = 3;
+    EXPECT_EQ(game->myVariables->statTracker->deaths, 0);
+}
+
+TEST(Records, TheKindOfSceneIsSetByName) {
+    VariableBase variables;
+    variables.SetSceneType("OverWorld");
+    EXPECT_EQ(variables.m_locationState, VariableBase::LocationState::OverWorld);
+    EXPECT_THROW(variables.SetSceneType("overworld"), Missing);
+    EXPECT_EQ(variables.m_locationState, VariableBase::LocationState::OverWorld);
+}
+
+TEST(Tracker, TheFirstToStartServesUntilItIsGone) {
+    Stage stage;
+    Tracker& first = stage.Add<Tracker>("managers");
+    const Handle<Object> second = stage.Add<Tracker>("more managers").object;
+    stage.Frames();
+    EXPECT_EQ(&*Tracker::ST->object.Get<Tracker>(), &first);
+    EXPECT_FALSE(second) << "its object goes with it";
+
+    first.object.DestroyNow();
+    EXPECT_FALSE(Tracker::ST);
+    Tracker& next = stage.Add<Tracker>("managers");
+    EXPECT_TRUE(*Tracker::ST == Handle<Tracker>(next));
+}
+
+} // namespace
