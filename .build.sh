@@ -5,7 +5,7 @@ cd "$(dirname "${BASH_SOURCE[0]}")"
 packages=(clang-16 cmake ninja-build ccache mold pkg-config
   libsdl2-dev libgles-dev libegl-dev libgl1-mesa-dri libegl1 libsndfile1-dev libfreetype-dev libharfbuzz-dev libicu-dev libpng-dev
   nlohmann-json3-dev libgtest-dev libgmock-dev libbenchmark-dev
-  fonts-wqy-microhei fonts-vlgothic fonts-dejavu-core)
+  fonts-sil-gentiumplus fonts-gamaliel fonts-wqy-microhei fonts-vlgothic fonts-dejavu-core)
 
 fail() { printf '%s\n' "$@" >&2; exit 1; }
 

@@ -1,5 +1,4 @@
 #pragma once
-#include "platform/Screen.h"
 #include "platform/World.h"
 #include <ctime>
 #include <memory>
@@ -19,14 +18,15 @@ struct Device {
     static inline ClassWide<System> system{System::Linux};
     static bool IsPhone() { return system == System::Android || system == System::iPhone; }
 
-    static inline ClassWide<Box> margins{};                     // of the screen, for notches and bars. low: left and bottom, high: right and top
-    static Box SafeArea() { return {margins->low, Screen::Size() - margins->high}; }
+    static inline ClassWide<Vec2> screen{{1280, 720}};          // the window's inside, in pixels
+    static inline ClassWide<Box> margins{};                     // where notches and bars are. low: left and bottom, high: right and top
+    static Box SafeArea() { return {margins->low, *screen - margins->high}; }
     static inline ClassWide<float> dotsPerInch{96};
 
     // What the game asks of it. The window and the main loop see to these.
     static inline ClassWide<int> frameRate{-1};                 // frames a second to aim at; -1: as many as suit the machine
     static inline ClassWide<int> refreshesPerFrame{1};          // 0: does not wait for the display
-    static inline ClassWide<bool> staysAwake{true};              // or the screen goes dark while a pad is in use
+    static inline ClassWide<bool> staysAwake{true};             // or the screen goes dark while a pad is in use
     static inline ClassWide<bool> isQuitting{false};            // set it to end the game; closing the window does the same
 
     // Web pages and prepared mails only (http, https, mailto); any other link is refused, with false.

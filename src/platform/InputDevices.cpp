@@ -78,7 +78,7 @@ static Vec2 Place(std::uint32_t window, float x, float y) {
 
 static void TellFinger(const SDL_TouchFingerEvent& event) {
     const int finger = int(event.fingerId & 0x7fffffff);
-    const Vec2 place{event.x * float(Screen::width), (1 - event.y) * float(Screen::height)};
+    const Vec2 place{event.x * Device::screen->x, (1 - event.y) * Device::screen->y};
     if (event.type == SDL_FINGERDOWN) InputEvents::Touch(finger, place);
     else if (event.type == SDL_FINGERMOTION) InputEvents::Drag(finger, place);
     else InputEvents::Lift(finger);

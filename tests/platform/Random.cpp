@@ -3,15 +3,6 @@
 #include <gtest/gtest.h>
 #include <set>
 
-// Every test begins with the same chance, whichever others ran before it.
-static const bool isSeeded = [] {
-    struct Seeding : testing::EmptyTestEventListener {
-        void OnTestStart(const testing::TestInfo&) override { Random::Seed(1); }
-    };
-    testing::UnitTest::GetInstance()->listeners().Append(new Seeding);
-    return true;
-}();
-
 TEST(Random, WholeNumbersLeaveOutTheUpperBound) {
     struct Case { const char* when; int a, b; std::set<int> results; };
     for (const Case& c : {

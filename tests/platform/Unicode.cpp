@@ -1,5 +1,6 @@
 #include "platform/Unicode.h"
 #include <gtest/gtest.h>
+#include <unicode/uloc.h>
 
 TEST(Unicode, BrokenTextIsWalkedToItsEnd) {
     const std::string broken = "a\xff剣\xc3";
@@ -22,10 +23,14 @@ TEST(Unicode, CharactersOfEveryScriptHaveTheirKind) {
     EXPECT_EQ(Unicode::ToUpper(U'я'), U'Я');
 }
 
-TEST(Unicode, TextsChangeCaseAndForm) {
+TEST(Unicode, TextsChangeCaseAndFormOnATurkishDeviceToo) {
+    const std::string device = uloc_getDefault();
+    UErrorCode error = U_ZERO_ERROR;
+    uloc_setDefault("tr_TR", &error);
     EXPECT_EQ(Unicode::ToLower("TITLE ΟΔΟΣ"), "title οδος");
     EXPECT_EQ(Unicode::ToUpper("title straße"), "TITLE STRASSE");
     EXPECT_EQ(Unicode::Compatible("Ｗｏｒｄ５…"), "Word5...");
+    uloc_setDefault(device.c_str(), &error);
 }
 
 TEST(Unicode, FindsWithoutRegardToCaseInTheTextAsItStands) {

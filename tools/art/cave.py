@@ -33,7 +33,7 @@ def faces(ramp, seed, moss=None):
             for column in range(4):
                 tile = whole[row * TILE:(row + 1) * TILE, column * TILE:(column + 1) * TILE].copy()
                 rng = np.random.default_rng(seed + 40 + column + 4 * row)
-                y, x = np.mgrid[0:TILE, 0:TILE]
+                x = np.arange(TILE)[None, :]
                 bulge = np.interp(np.arange(2 * TILE), np.linspace(0, 2 * TILE, 9), np.random.default_rng(seed + 9).uniform(1, 4.5, 9))[row * TILE:(row + 1) * TILE]
                 for bit, away in ((1, x), (2, TILE - 1 - x)):
                     if ends & bit:
@@ -57,7 +57,6 @@ def tops(ramp, seed):
     for variant in range(2):
         for case, mask in enumerate(CASES):
             far = -reach(mask, 0, seed + 100 * variant + case, ragged=0.0, rounding=6.0)
-            rng = np.random.default_rng(seed + 100 * variant + case)
             crumble = noise(TILE, 8, seed + 7 * case + variant) * 3.2
             cut = np.zeros((TILE, TILE), bool)
             if mask & (1 | 4 | 64):                                         # except in front, the floor shows through its ragged rim

@@ -24,6 +24,13 @@ def save(path, picture, frame=None, pivot=None):
         note.unlink()
 
 
+def save_moving_tile(path, frames, speed):
+    """A tile of that path which shows the frames in turn."""
+    file = CONTENT / "data" / (path + ".json")
+    file.parent.mkdir(parents=True, exist_ok=True)
+    file.write_text(json.dumps({"class": "Tile", "sprite": path, "frames": frames, "framesPerSecond": speed}) + "\n")
+
+
 def sheet(frames, columns):
     """Frames of one size side by side, row by row; a missing one stays empty."""
     height, width = next(f for f in frames if f is not None).shape[:2]

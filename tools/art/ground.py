@@ -4,7 +4,7 @@ A tile's name tells the game how steps sound on it: tdi dirt, tgrav gravel, tgra
 w water. So nothing else in the game may begin like that.
 """
 import numpy as np
-from files import save_sheet
+from files import save_moving_tile, save_sheet
 from palette import tone
 from texture import bevel, noise, paint, quiet, scatter, stamp, stones
 
@@ -206,7 +206,7 @@ def fringe(ramp, seed, depth, ragged, rim, blades=False, shadow=90):
 def shore(seed, ramp, wet):
     """The bank around water. North of it one sees the bank's face, on the other sides only its edge and some foam."""
     frames = []
-    y, x = np.mgrid[0:TILE, 0:TILE]
+    y = np.arange(TILE)[:, None]
     for variant in range(2):
         for case, mask in enumerate(CASES):
             inside = reach(mask, 4.0, seed + 100 * variant + case, 1.4)
@@ -241,7 +241,7 @@ def water(ramp, seed):
     for f in range(8):
         turn = 2 * np.pi * f / 8
         waves = np.sin(x + 2 * y + 0.9 * np.sin(2 * x + turn)) + np.sin(2 * x - 3 * y + 1.1 * np.sin(y * 2 - turn) + 1.3)
-        steps = np.where(np.abs(waves) < 0.16, 3, 2)
+        steps = np.where(np.abs(waves) < 0.11, 3, 2)
         for gx, gy, length, phase in glints:
             bright = np.sin(turn + phase)
             if bright < -0.3:
@@ -282,3 +282,5 @@ def make():
     save_sheet("Tiles/shore_cave", shore(26, "soil", "water"), 16)
     save_sheet("Tiles/shore_lake", shore(27, "earth", "lake"), 16)
     save_sheet("Tiles/water", water("water", 31) + water("lake", 32), 16)
+    for first in (0, 16):
+        save_moving_tile(f"Tiles/water_{first}", [f"Tiles/water_{first + k}" for k in range(8)], 6)

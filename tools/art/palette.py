@@ -19,7 +19,7 @@ RAMPS = {
     # grounds: three middle tones close together, so that a floor stays calm under those who walk on it
     "soil":    _ramp("1b1622 2d2534 3d3342 463a4a 514453 6b5b62 8d7c79"),
     "earth":   _ramp("2a1b1c 4b322b 684839 745242 815d48 9d7757 bc986d"),
-    "turf":    _ramp("11221f 1d3a2b 295034 305b37 3a693b 558443 83a852"),
+    "turf":    _ramp("11221f 1d3a2b 2b5335 315c38 39673b 53823f 83a852"),
     "scree":   _ramp("1b1826 2d2a39 413f50 4b495a 575565 717080 96959c"),
     "clay":    _ramp("2a1518 4a2320 6e372a 935038 b57049 d1955f e8bb82"),
     "wood":    _ramp("22141a 3a2220 573529 764c33 976a42 b78b58 d6b27c"),

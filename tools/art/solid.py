@@ -239,7 +239,7 @@ def colours(picture, outline=True, folds=2.0):
     step = picture.step.copy()
     if folds:
         for dx, dy in ((1, 0), (-1, 0), (0, 1), (0, -1)):
-            nearer = _shifted(picture.depth, dx, dy, -np.inf) - picture.depth > folds
+            nearer = _shifted(picture.depth, dx, dy, -np.inf) > picture.depth + folds
             other = _shifted(picture.group, dx, dy, -1) != picture.group
             step = np.where(nearer & other & picture.filled, np.maximum(1, np.minimum(step, picture.step - 2)), step)
     out = np.zeros((h, w, 4), np.uint8)

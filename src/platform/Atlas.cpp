@@ -1,0 +1,260 @@
+#include "platform/Atlas.h"
+#include <GLES3/gl3.h>
+#include <algorithm>
+#include <array>
+#include <cassert>
+
+// Pictures begin at multiples of this, so that each smaller level is made of whole pixels of the picture.
+constexpr int grain = 1 << (Atlas::levels - 1);
+constexpr int margin = Atlas::widestOutline;
+static_assert(margin % grain == 0);
+
+static int ToGrain(int length) { return (length + grain - 1) / grain * grain; }
+
+// ---- Room on a page: rows of blocks, each row as high as its first block needed
+
+namespace {
+
+struct Gap { int x, width; };
+
+struct Row {
+    int y, height;
+    std::vector<Gap> gaps;
+    bool IsEmpty() const { return gaps.size() == 1 && gaps[0].width == Atlas::pageSide; }
+};
+
+class Page {
+public:
+    // The place of the upper left corner, or none.
+    std::optional<Cell> Take(int width, int height) {
+        Row* best = nullptr;
+        for (Row& row : rows_) {
+            const bool fits = row.height >= height && std::any_of(row.gaps.begin(), row.gaps.end(), [&](Gap g) { return g.width >= width; });
+            // Small blocks would waste a high row; an empty one is cut to measure.
+            if (!fits || (!row.IsEmpty() && row.height > height + height / 4 + grain)) continue;
+            if (!best || std::pair(row.IsEmpty(), row.height) < std::pair(best->IsEmpty(), best->height)) best = &row;
+        }
+        if (!best) return {};
+        if (best->IsEmpty() && best->height > height) {
+            const Row rest{best->y + height, best->height - height, best->gaps};
+            best->height = height;
+            best = &*(rows_.insert(rows_.begin() + (best - rows_.data()) + 1, rest) - 1);
+        }
+        const auto gap = std::find_if(best->gaps.begin(), best->gaps.end(), [&](Gap g) { return g.width >= width; });
+        const Cell place{gap->x, best->y};
+        gap->x += width;
+        gap->width -= width;
+        if (!gap->width) best->gaps.erase(gap);
+        return place;
+    }
+
+    void GiveBack(Cell place, int width) {
+        const auto row = std::find_if(rows_.begin(), rows_.end(), [&](const Row& r) { return r.y == place.y; });
+        assert(row != rows_.end());
+        std::vector<Gap>& gaps = row->gaps;
+        auto gap = gaps.insert(std::find_if(gaps.begin(), gaps.end(), [&](Gap g) { return g.x > place.x; }), {place.x, width});
+        if (gap + 1 != gaps.end() && gap->x + gap->width == (gap + 1)->x) gap->width += (gap + 1)->width, gaps.erase(gap + 1);
+        if (gap != gaps.begin() && (gap - 1)->x + (gap - 1)->width == gap->x) (gap - 1)->width += gap->width, gaps.erase(gap);
+        if (row->IsEmpty()) JoinEmptyRows();
+    }
+
+private:
+    void JoinEmptyRows() {
+        for (std::size_t i = rows_.size(); i-- > 1;)
+            if (rows_[i].IsEmpty() && rows_[i - 1].IsEmpty()) {
+                rows_[i - 1].height += rows_[i].height;
+                rows_.erase(rows_.begin() + std::ptrdiff_t(i));
+            }
+    }
+
+    std::vector<Row> rows_{{0, Atlas::pageSide, {{0, Atlas::pageSide}}}};
+};
+
+// A picture as it goes into the texture: with the gap around it, colours multiplied by opacity, in all levels.
+struct Block {
+    struct Level { int width, height; std::vector<std::uint8_t> bytes; };
+    std::array<Level, Atlas::levels> levels;
+
+    explicit Block(const Picture& picture);
+private:
+    void Shrink(const Level& from, Level& to);
+    void NoteDistances(Level& level);
+};
+
+} // namespace
+
+Block::Block(const Picture& p) {
+    Level& whole = levels[0];
+    whole.width = ToGrain(p.width) + 2 * margin;
+    whole.height = ToGrain(p.height) + 2 * margin;
+    whole.bytes.resize(std::size_t(whole.width) * std::size_t(whole.height) * 4);
+    for (int y = 0; y < p.height; ++y) {
+        const std::uint8_t* from = p.bytes.data() + std::size_t(y) * std::size_t(p.width) * 4;
+        std::uint8_t* to = whole.bytes.data() + (std::size_t(y + margin) * std::size_t(whole.width) + margin) * 4;
+        for (int i = 0; i < p.width * 4; i += 4) {
+            for (int c = 0; c < 3; ++c) to[i + c] = std::uint8_t((from[i + c] * from[i + 3] + 127) / 255);
+            to[i + 3] = from[i + 3];
+        }
+    }
+    for (std::size_t i = 1; i < levels.size(); ++i) Shrink(levels[i - 1], levels[i]);
+    NoteDistances(whole);
+}
+
+void Block::Shrink(const Level& from, Level& to) {
+    to.width = from.width / 2;
+    to.height = from.height / 2;
+    to.bytes.resize(std::size_t(to.width) * std::size_t(to.height) * 4);
+    const std::size_t row = std::size_t(from.width) * 4;
+    std::uint8_t* out = to.bytes.data();
+    for (int y = 0; y < to.height; ++y) {
+        const std::uint8_t* in = from.bytes.data() + std::size_t(y) * 2 * row;
+        for (int x = 0; x < to.width; ++x, in += 8)
+            for (int c = 0; c < 4; ++c) *out++ = std::uint8_t((in[c] + in[c + 4] + in[row + std::size_t(c)] + in[row + std::size_t(c) + 4] + 2) / 4);
+    }
+}
+
+// A transparent pixel needs no colour. Its red says instead how wide an outline must be to reach it, so that outlines
+// take the shader one look and not a search.
+void Block::NoteDistances(Level& level) {
+    constexpr int far = margin + 1;
+    const int width = level.width, height = level.height;
+    std::vector<std::uint8_t> aside(std::size_t(width) * std::size_t(height));      // steps to the shape within the row
+    const auto isShape = [&](std::size_t i) { return level.bytes[i * 4 + 3] != 0; };
+    for (int y = 0; y < height; ++y) {
+        const std::size_t first = std::size_t(y) * std::size_t(width);
+        int steps = far;
+        for (std::size_t i = first; i < first + std::size_t(width); ++i) aside[i] = std::uint8_t(steps = isShape(i) ? 0 : std::min(steps + 1, far));
+        steps = far;
+        for (std::size_t i = first + std::size_t(width); i-- > first;) aside[i] = std::min(aside[i], std::uint8_t(steps = isShape(i) ? 0 : std::min(steps + 1, far)));
+    }
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            const std::size_t i = std::size_t(y) * std::size_t(width) + std::size_t(x);
+            if (isShape(i)) continue;
+            int nearest = far * far;
+            for (int v = std::max(y - margin, 0); v <= std::min(y + margin, height - 1); ++v) {
+                const int steps = aside[std::size_t(v) * std::size_t(width) + std::size_t(x)];
+                nearest = std::min(nearest, steps * steps + (v - y) * (v - y));
+            }
+            int size = 1;
+            while (size * size < nearest) ++size;
+            level.bytes[i * 4] = std::uint8_t(size <= margin ? size : 0);
+        }
+}
+
+// ---- The atlas
+
+struct Atlas::Store {
+    std::vector<Place> places;
+    std::vector<std::uint32_t> unused;
+    std::vector<Page> pages;
+    unsigned texture = 0, room = 0;         // pages that the texture has
+    unsigned changes = 0;
+
+    Region NewRegion();
+    void Put(Place& place, const Picture& picture);
+    void PutInParts(Region region, const Picture& picture);
+    void Clear(Region region);
+    void Grow();
+};
+
+Atlas::Region Atlas::Store::NewRegion() {
+    if (unused.empty()) {
+        places.emplace_back();
+        return {std::uint32_t(places.size() - 1)};
+    }
+    const Region region{unused.back()};
+    unused.pop_back();
+    return region;
+}
+
+void Atlas::Store::Put(Place& place, const Picture& picture) {
+    const Block block(picture);
+    const auto& whole = block.levels[0];
+    std::optional<Cell> corner;
+    int page = 0;
+    while (!corner) {
+        if (page == int(pages.size())) pages.emplace_back();
+        if (!(corner = pages[std::size_t(page)].Take(whole.width, whole.height))) ++page;
+    }
+    if (pages.size() > room) Grow();
+    place = {picture.width, picture.height, page, corner->x + margin, corner->y + margin};
+
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
+    for (int i = 0; i < levels; ++i) {
+        const auto& level = block.levels[std::size_t(i)];
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, i, corner->x >> i, corner->y >> i, page, level.width, level.height, 1, GL_RGBA, GL_UNSIGNED_BYTE, level.bytes.data());
+    }
+    ++changes;
+}
+
+void Atlas::Store::PutInParts(Region region, const Picture& picture) {
+    std::vector<Region> parts;
+    for (int y = 0; y < picture.height; y += largestPart)
+        for (int x = 0; x < picture.width; x += largestPart) {
+            parts.push_back(NewRegion());
+            Put(places[parts.back().number], picture.Part(x, y, std::min(largestPart, picture.width - x), std::min(largestPart, picture.height - y)));
+        }
+    places[region.number] = {picture.width, picture.height, 0, 0, 0, (picture.width + largestPart - 1) / largestPart, std::move(parts)};
+}
+
+void Atlas::Store::Clear(Region region) {
+    const Place place = std::move(places[region.number]);
+    places[region.number] = {};
+    for (Region part : place.parts) {
+        Clear(part);
+        unused.push_back(part.number);
+    }
+    if (place.parts.empty() && place.width) pages[std::size_t(place.page)].GiveBack({place.x - margin, place.y - margin}, ToGrain(place.width) + 2 * margin);
+}
+
+void Atlas::Store::Grow() {
+    const unsigned before = texture, pagesBefore = room;
+    room = std::max(unsigned(pages.size()), room + room / 2);
+    glActiveTexture(GL_TEXTURE0);
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
+    glTexStorage3D(GL_TEXTURE_2D_ARRAY, levels, GL_RGBA8, pageSide, pageSide, GLsizei(room));
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_NEAREST_MIPMAP_NEAREST);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+    if (!before) return;
+    GLuint frame = 0;
+    glGenFramebuffers(1, &frame);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
+    for (unsigned page = 0; page < pagesBefore; ++page)
+        for (int level = 0; level < levels; ++level) {
+            glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, before, level, GLint(page));
+            glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, GLint(page), 0, 0, pageSide >> level, pageSide >> level);
+        }
+    glDeleteFramebuffers(1, &frame);
+    glDeleteTextures(1, &before);
+}
+
+Atlas::Atlas() : store_(std::make_unique<Store>()) { Add(Picture(8, 8, {})); }
+Atlas::~Atlas() { glDeleteTextures(1, &store_->texture); }
+
+Atlas::Region Atlas::Add(const Picture& picture) {
+    const Region region = store_->NewRegion();
+    Change(region, picture);
+    return region;
+}
+
+void Atlas::Change(Region region, const Picture& picture) {
+    assert(picture.width > 0 && picture.height > 0);
+    store_->Clear(region);
+    if (std::max(picture.width, picture.height) > largestPart) store_->PutInParts(region, picture);
+    else store_->Put(store_->places[region.number], picture);
+}
+
+void Atlas::Remove(Region region) {
+    if (!region.number) return;
+    store_->Clear(region);
+    store_->unused.push_back(region.number);
+}
+
+const Atlas::Place& Atlas::PlaceOf(Region region) const { return store_->places[region.number < store_->places.size() ? region.number : 0]; }
+Vec2 Atlas::SizeOf(Region region) const { return {float(PlaceOf(region).width), float(PlaceOf(region).height)}; }
+int Atlas::Pages() const { return int(store_->pages.size()); }
+unsigned Atlas::Texture() const { return store_->texture; }
+unsigned Atlas::Changes() const { return store_->changes; }

@@ -1,0 +1,47 @@
+#pragma once
+#include "platform/Picture.h"
+#include <memory>
+
+// All pictures that can be drawn, side by side in one texture: whatever shows them goes to the screen in one go.
+//
+// Around each lies a gap in which its outline can be drawn. So the frames of a sheet are added one by one.
+class Atlas {
+public:
+    // One of the pictures. Number 0, the one to begin with, is plain white.
+    struct Region {
+        std::uint32_t number = 0;
+        constexpr bool operator==(const Region&) const = default;
+    };
+
+    Region Add(const Picture& picture);
+    void Change(Region region, const Picture& picture);     // its size may change too
+    void Remove(Region region);
+    Vec2 SizeOf(Region region) const;
+
+    int Pages() const;                                      // 21 MB each
+
+    // ---- For the painter
+
+    static constexpr int pageSide = 2048;
+    static constexpr int levels = 3;                        // each half as large as the one before
+    static constexpr int widestOutline = 4;
+
+    struct Place {
+        int width = 0, height = 0;
+        int page = 0, x = 0, y = 0;                         // of the upper left corner
+        int columns = 0;                                    // a picture larger than a page is cut into parts, row by row
+        std::vector<Region> parts;
+    };
+    static constexpr int largestPart = pageSide - 16;
+    const Place& PlaceOf(Region region) const;
+    unsigned Texture() const;
+    unsigned Changes() const;                               // another number whenever any picture came or changed
+
+    Atlas();                                                // belongs to the drawing context of its thread
+    ~Atlas();
+    Atlas(const Atlas&) = delete;
+
+private:
+    struct Store;
+    std::unique_ptr<Store> store_;
+};

@@ -1,0 +1,59 @@
+#pragma once
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Files of the player: saved games with their pictures, and preferences. A full disk or a missing right is an ordinary
+// result here, never an exception.
+namespace Files {
+
+using Path = std::filesystem::path;
+
+// Done, or the reason why not, with the file's name: "SAVEGAME1.xml: No space left on device".
+struct Result {
+    std::string whyNot;
+    explicit operator bool() const { return whyNot.empty(); }
+};
+struct Contents : Result { std::string bytes; };
+
+// Where the player's files are: $TESSARINE_DATA, else "tessarine" in $XDG_DATA_HOME or ~/.local/share. It is made when asked for.
+const Path& DataFolder();
+void UseDataFolder(Path folder);                        // another place, by an option of the command line or in tests
+
+// The file of that name in the folder; empty for a name that could lead elsewhere or that no system takes. For names from
+// outside: saved games, other machines, the keyboard.
+Path Inside(const Path& folder, std::string_view name);
+
+bool Exists(const Path& file);
+std::vector<std::string> List(const Path& folder);      // the names in it, sorted; none if there is no such folder
+Result MakeFolder(const Path& folder);                  // with those above it; an existing one is fine
+
+Contents Read(const Path& file);
+// Replaces the whole file at once: whatever happens meanwhile, a crash included, there is either the old one or the new one.
+Result Write(const Path& file, std::string_view bytes);
+Result Append(const Path& file, std::string_view text); // makes the file if need be
+Result Copy(const Path& from, const Path& to);          // replaces like Write
+Result Move(const Path& from, const Path& to);          // replaces what is there
+Result Delete(const Path& file);                        // a missing one is fine
+
+// Whether nobody else is writing it, and it can be read and written. A missing file is not ready.
+bool IsReady(const Path& file);
+
+// Reads a file while the game goes on:
+//
+//     Files::Reading picture(file);
+//     co_await Until([=] { return picture.IsDone(); });
+//     Show(picture.Take());
+class Reading {
+public:
+    explicit Reading(Path file);
+    bool IsDone() const;
+    Contents Take() const;                              // once; waits if it is not done yet
+private:
+    struct State;
+    std::shared_ptr<State> state_;
+};
+
+} // namespace Files

@@ -1,0 +1,209 @@
+#include "platform/Shaders.h"
+#include <GLES3/gl3.h>
+#include <map>
+#include <stdexcept>
+
+// ---- Quads
+
+static constexpr const char* quadCorners = R"(
+layout(location = 0) in vec2 place;
+layout(location = 1) in vec2 texel;
+layout(location = 2) in vec4 tint;
+layout(location = 3) in vec4 tone;          // sine and cosine of the hue, times saturation; brightness; size of the outline
+layout(location = 4) in vec4 outline;
+layout(location = 5) in uvec4 kind;         // page, page of the mask, switches, level
+layout(location = 6) in vec2 maskTexel;
+layout(location = 7) in uvec4 mask;
+uniform mat3x2 toClip;
+
+out vec2 vTexel;
+out vec4 vTint;
+out vec2 vMaskTexel;
+flat out vec4 vTone;
+flat out vec4 vOutline;
+flat out ivec4 vKind;
+flat out ivec4 vMask;
+
+void main() {
+    gl_Position = vec4(toClip * vec3(place, 1.), 0., 1.);
+    vTexel = texel;
+    vTint = tint;
+    vMaskTexel = maskTexel;
+    vTone = tone;
+    vOutline = vec4(outline.rgb * outline.a, outline.a);
+    vKind = ivec4(kind);
+    vMask = ivec4(mask);
+})";
+
+// No branch is worth its price here: each pixel takes the same few steps.
+static constexpr const char* quadPixels = R"(
+uniform sampler2DArray atlas;
+uniform highp usampler2D cells;
+in vec2 vTexel;
+in vec4 vTint;
+in vec2 vMaskTexel;
+flat in vec4 vTone;
+flat in vec4 vOutline;
+flat in ivec4 vKind;
+flat in ivec4 vMask;
+out vec4 paint;
+
+// A texel of the picture, and whether picture or outline cover it. Transparent texels hold their distance in red.
+vec4 Look(ivec2 at, int page, int level, out float covered) {
+    vec4 texel = texelFetch(atlas, ivec3(at >> level, page), level);
+    float isSeen = float(texel.a > 0.);
+    covered = max(isSeen, float(texel.r > 0. && texel.r * 255. <= vTone.w + .01));
+    return texel * isSeen;
+}
+
+#if defined(NEAR)
+vec4 Sample(out float covered) { return Look(ivec2(floor(vTexel)), vKind.x, vKind.w, covered); }
+
+#elif defined(SMOOTH)
+// Whole texels keep their edges sharp, whatever size they are drawn at: only the pixel that an edge crosses is mixed.
+vec4 Sample(out float covered) {
+    float size = float(1 << vKind.w);
+    vec2 texel = vTexel / size - .5, first = floor(texel), texelsPerPixel = clamp(fwidth(vTexel) / size, .001, 1.);
+    vec2 share = clamp((texel - first - .5) / texelsPerPixel + .5, 0., 1.);
+    ivec2 a = ivec2(first) << vKind.w, b = ivec2(first + 1.) << vKind.w;
+    vec4 c;
+    vec4 lower = mix(Look(a, vKind.x, vKind.w, c.x), Look(ivec2(b.x, a.y), vKind.x, vKind.w, c.y), share.x);
+    vec4 upper = mix(Look(ivec2(a.x, b.y), vKind.x, vKind.w, c.z), Look(b, vKind.x, vKind.w, c.w), share.x);
+    covered = mix(mix(c.x, c.y, share.x), mix(c.z, c.w, share.x), share.y);
+    return mix(lower, upper, share.y);
+}
+
+#elif defined(MAP)
+// Each texel of `cells` is the place of a tile's picture: page and corner in the first two parts, then the size.
+vec4 Sample(out float covered) {
+    uvec4 tile = texelFetch(cells, ivec2(floor(vTexel)), 0);
+    vec2 within = vec2(fract(vTexel.x), 1. - fract(vTexel.y)) * vec2(tile.zw);
+    ivec2 corner = ivec2(tile.xy & 2047u), at = min(ivec2(within), ivec2(tile.zw) - 1);
+    int page = int(tile.x >> 11u | tile.y >> 11u << 5u);
+    return Look(corner + at, page, vKind.w, covered) * float(tile.z > 0u);
+}
+#endif
+
+void main() {
+    float covered;
+    vec4 texel = Sample(covered);
+    vec3 color = texel.rgb;
+    float grey = dot(color, vec3(1. / 3.));
+    color = grey + (color - grey) * vTone.y + vec3(color.b - color.g, color.r - color.b, color.g - color.r) * (.57735 * vTone.x);
+    paint = vec4(max(color, 0.) * (vTone.z * vTint.a) * vTint.rgb, texel.a * vTint.a);
+    paint += vOutline * (covered - texel.a);
+    paint.a *= 1. - float(vKind.z & 1);
+
+    ivec2 at = ivec2(floor(vMaskTexel));
+    bool isInMask = at.x >= 0 && at.y >= 0 && at.x < vMask.z && at.y < vMask.w;
+    float masked = float(isInMask) * texelFetch(atlas, ivec3(vMask.xy + clamp(at, ivec2(0), max(vMask.zw - 1, 0)), vKind.y), 0).a;
+    paint *= 1. - abs(float(vKind.z >> 1 & 1) - masked);
+})";
+
+// ---- Compositions
+
+static constexpr const char* wholeCanvas = R"(
+out vec2 at;
+void main() {
+    at = vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2.;
+    gl_Position = vec4(at * 2. - 1., 0., 1.);
+})";
+
+static std::map<std::string, std::string>& Texts() {
+    static std::map<std::string, std::string> texts{
+        {"Copy", R"(
+uniform sampler2D _MainTex;
+void main() { paint = texture(_MainTex, at); })"},
+
+        {"Light", R"(
+uniform sampler2D _MainTex;                 // the ground and all that stands on it, in plain colours
+uniform sampler2D _LightsTex;               // the light that falls on it
+uniform sampler2D _SecondaryLightsTex;      // and what a second set of lamps adds
+uniform sampler2D _ShadowsTex;              // shadows of things, those that roofs throw, and upper floors
+uniform sampler2D _ShadowCasterTex;
+uniform sampler2D _SecondFloorShadowsTex;
+uniform sampler2D _NoShadowsTex;            // where none fall
+uniform sampler2D _EntityTex;               // creatures, to be darkened apart
+uniform sampler2D _TopsTex;                 // what hangs above: roofs, crowns of trees
+uniform sampler2D _SubGlowTex, _GlowTex, _TopGlowTex;       // what shines by itself: below creatures, above them, above roofs
+uniform sampler2D _FogTex;
+uniform float _Multiplier;                  // strength of all light
+uniform float _DarkenEntities;              // 1: creatures are mere silhouettes
+uniform float _NightShadowAlpha;            // strength of shadows
+uniform float _FadeSecondFloor;             // 1: the upper floor is there
+uniform float _Etherwalk;                   // 1: the world as ghosts see it
+
+void main() {
+    vec3 light = (texture(_LightsTex, at).rgb + texture(_SecondaryLightsTex, at).rgb) * _Multiplier * .25;
+    float shadow = max(texture(_ShadowsTex, at).a, texture(_ShadowCasterTex, at).a);
+    shadow = max(shadow * min(_NightShadowAlpha, 1.), texture(_SecondFloorShadowsTex, at).a * _FadeSecondFloor);
+    shadow *= 1. - texture(_NoShadowsTex, at).a;
+
+    vec3 color = texture(_MainTex, at).rgb * light * (1. - shadow);
+    color += texture(_SubGlowTex, at).rgb * (1. - texture(_EntityTex, at).a);
+    color *= 1. - texture(_EntityTex, at).a * _DarkenEntities * .85;
+    color += texture(_GlowTex, at).rgb;
+    vec4 tops = texture(_TopsTex, at), fog = texture(_FogTex, at);
+    color = color * (1. - tops.a) + tops.rgb * light;
+    color = color * (1. - fog.a) + fog.rgb * min(light + .25, 1.);
+    color += texture(_TopGlowTex, at).rgb;
+
+    float grey = dot(color, vec3(.3, .59, .11));
+    color = mix(color, grey * vec3(.65, .85, 1.2), _Etherwalk * .8);
+    paint = vec4(color, 1.);
+})"},
+    };
+    return texts;
+}
+
+void Shaders::Add(const std::string& name, std::string text) { Texts()[name] = std::move(text); }
+
+// ---- Compiling
+
+static unsigned Compile(GLenum kind, const std::string& name, const std::string& text) {
+    static constexpr const char* head = "#version 300 es\nprecision highp float;\nprecision highp int;\nprecision highp sampler2DArray;\n";
+    const std::string whole = head + text;
+    const char* start = whole.c_str();
+    const GLuint shader = glCreateShader(kind);
+    glShaderSource(shader, 1, &start, nullptr);
+    glCompileShader(shader);
+    GLint isSound = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &isSound);
+    if (isSound) return shader;
+    char words[2000] = "";
+    glGetShaderInfoLog(shader, sizeof words, nullptr, words);
+    glDeleteShader(shader);
+    throw std::runtime_error("The shader \"" + name + "\" does not compile: " + words);
+}
+
+static unsigned Link(const std::string& name, const std::string& corners, const std::string& pixels) {
+    const GLuint vertex = Compile(GL_VERTEX_SHADER, name, corners), program = glCreateProgram();
+    glAttachShader(program, vertex);
+    glDeleteShader(vertex);             // the program keeps it
+    try {
+        const GLuint fragment = Compile(GL_FRAGMENT_SHADER, name, pixels);
+        glAttachShader(program, fragment);
+        glDeleteShader(fragment);
+        glLinkProgram(program);
+        GLint isSound = 0;
+        glGetProgramiv(program, GL_LINK_STATUS, &isSound);
+        char words[2000] = "";
+        if (!isSound) glGetProgramInfoLog(program, sizeof words, nullptr, words);
+        if (!isSound) throw std::runtime_error("The shader \"" + name + "\" does not link: " + words);
+    } catch (...) {
+        glDeleteProgram(program);
+        throw;
+    }
+    return program;
+}
+
+unsigned Shaders::MakeForQuads(Sampling sampling) {
+    static constexpr const char* defines[] = {"#define NEAR\n", "#define SMOOTH\n", "#define MAP\n"};
+    return Link("quads", quadCorners, defines[int(sampling)] + std::string(quadPixels));
+}
+
+unsigned Shaders::MakeForComposition(const std::string& name) {
+    const auto text = Texts().find(name);
+    if (text == Texts().end()) throw std::runtime_error("There is no shader \"" + name + "\".");
+    return Link(name, wholeCanvas, "in vec2 at;\nout vec4 paint;\n" + text->second);
+}

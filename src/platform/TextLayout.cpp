@@ -1,0 +1,400 @@
+#include "platform/TextLayout.h"
+#include "platform/FontFile.h"
+#include "platform/NumberText.h"
+#include "platform/Unicode.h"
+#include <bit>
+#include <map>
+#include <hb.h>
+#include <unicode/ubrk.h>
+#include <unicode/uchar.h>
+
+// Lengths that differ by less are the same: boxes are worked out from sizes of texts, and back.
+static constexpr float slack = 0.01f;
+
+bool TextLayout::LayOut(std::string_view text, const TextSettings& settings) {
+    const auto look = [](const TextSettings& s) { return std::tie(s.font, s.isBold, s.isItalic, s.hasTags, s.language, s.breaksInsideCJK); };
+    const bool isShaped = isLaidOut_ && text == text_ && look(settings) == look(settings_);
+    if (isShaped && settings == settings_) return true;
+    settings_ = settings;
+    if (!isShaped) {
+        text_ = text;
+        font_ = settings.font ? settings.font : Content::Load<Font>("Book");
+        ReadText();
+        isLaidOut_ = Shape();
+    }
+    if (!isLaidOut_) return false;
+    if (settings.bestFit) FitBest();
+    else BreakIntoLines(settings.size);
+    Place();
+    return true;
+}
+
+// ---- Tags
+
+namespace {
+
+enum class TagKind { Bold, Italic, Color, Size };
+struct Tag { TagKind kind; bool closes = false; Color color; float size = 0; };
+
+constexpr std::pair<std::string_view, TagKind> tagNames[] = {{"b", TagKind::Bold}, {"i", TagKind::Italic}, {"color", TagKind::Color}, {"size", TagKind::Size}};
+constexpr std::size_t longestTag = 40;
+constexpr int largestSize = 500;
+
+// "#ff8000", "#ff800080"; what comes after the digits does not count.
+std::optional<Color> ReadColor(std::string_view text) {
+    if (!text.starts_with('#')) return {};
+    text = text.substr(1, std::min(text.find_first_not_of("0123456789abcdefABCDEF", 1), std::size_t(9)) - 1);
+    if (text.size() < 6) return {};
+    const auto part = [&](std::size_t at) { return float(std::stoi(std::string(text.substr(at, 2)), nullptr, 16)) / 255; };
+    return Color{part(0), part(2), part(4), text.size() == 8 ? part(6) : 1};
+}
+
+// What stands between the angle brackets; none if it is ordinary text.
+std::optional<Tag> ReadTag(std::string_view inside) {
+    Tag tag{};
+    tag.closes = inside.starts_with('/');
+    if (tag.closes) inside.remove_prefix(1);
+    const std::size_t equals = std::min(inside.find('='), inside.size());
+    const auto known = std::ranges::find_if(tagNames, [&](const auto& name) { return Unicode::AreSame(name.first, inside.substr(0, equals)); });
+    if (known == std::end(tagNames)) return {};
+    tag.kind = known->second;
+    const bool hasValue = equals < inside.size(), needsValue = !tag.closes && (tag.kind == TagKind::Color || tag.kind == TagKind::Size);
+    if (hasValue != needsValue) return {};
+    if (!needsValue) return tag;
+    const std::string_view value = inside.substr(equals + 1);
+    if (tag.kind == TagKind::Color) {
+        const auto color = ReadColor(value);
+        if (!color) return {};
+        tag.color = *color;
+    } else {
+        const auto size = ReadWhole(value);
+        if (!size || *size < 1) return {};
+        tag.size = float(std::min(*size, largestSize));
+    }
+    return tag;
+}
+
+// Tags that are open. One that closes takes back the last of its kind, also when they are wrongly nested.
+struct OpenTags {
+    std::vector<Tag> tags;
+    void Take(const Tag& tag) {
+        if (!tag.closes) { tags.push_back(tag); return; }
+        const auto last = std::find_if(tags.rbegin(), tags.rend(), [&](const Tag& open) { return open.kind == tag.kind; });
+        if (last != tags.rend()) tags.erase(std::next(last).base());
+    }
+};
+
+// Every kind of line end is one; other characters without a look are left out.
+char32_t Plain(char32_t c) {
+    if (c == '\v' || c == '\f' || c == 0x85 || c == 0x2028 || c == 0x2029) return '\n';
+    if (c == '\t') return ' ';
+    return (c < ' ' && c != '\n') || (c >= 0x7f && c < 0xa0) ? 0 : c;
+}
+
+} // namespace
+
+void TextLayout::ReadText() {
+    letters_.clear();
+    bytes_.clear();
+    runs_.clear();
+    OpenTags open;
+    const auto endRun = [&] {
+        if (LetterCount() == (runs_.empty() ? 0 : runs_.back().end)) return;
+        Style style{settings_.isBold, settings_.isItalic, 0, {}};
+        for (const Tag& tag : open.tags) {
+            if (tag.kind == TagKind::Bold) style.isBold = true;
+            if (tag.kind == TagKind::Italic) style.isItalic = true;
+            if (tag.kind == TagKind::Size) style.size = tag.size;
+            if (tag.kind == TagKind::Color) style.color = tag.color;
+        }
+        runs_.push_back({LetterCount(), style});
+    };
+    for (std::size_t at = 0; at < text_.size();) {
+        if (text_[at] == '<' && settings_.hasTags) {
+            const std::string_view ahead = std::string_view(text_).substr(at + 1, longestTag);
+            const std::size_t end = ahead.find('>');
+            const auto tag = end == ahead.npos ? std::nullopt : ReadTag(ahead.substr(0, end));
+            if (tag) {
+                endRun();
+                open.Take(*tag);
+                at += end + 2;
+                continue;
+            }
+        }
+        const int start = int(at);
+        if (const char32_t letter = Plain(Unicode::Next(text_, at))) {
+            letters_ += letter;
+            bytes_.push_back(start);
+        }
+    }
+    endRun();
+}
+
+// ---- From letters to glyphs
+
+// Marks and joiners stay with the letter before them, and spaces with their word, whatever other font has them.
+int TextLayout::SourceOf(int letter, const std::vector<Font::Source>& sources, int previous) const {
+    const char32_t c = letters_[letter];
+    if (previous >= 0 && (c == ' ' || (c >= 0x300 && U_GET_GC_MASK(UChar32(c)) & (U_GC_M_MASK | U_GC_CF_MASK)))) return previous;
+    for (std::size_t i = 0; i < sources.size(); ++i) if (sources[i].file->GlyphOf(c)) return int(i);
+    return 0;
+}
+
+// Cuts the text into pieces of one file each. Colours do not cut, or a coloured letter would stand differently.
+bool TextLayout::Shape() {
+    glyphs_.clear();
+    mayBreakBefore_.clear();
+    lines_.assign(1, {});
+    preferredHeight_ = 0;
+    if (!font_ || font_->Sources(false, false).empty()) return false;
+    std::size_t run = 0;
+    for (int from = 0, to = 0; from < LetterCount(); from = to) {
+        while (runs_[run].end <= from) ++run;
+        to = from + 1;
+        if (letters_[from] == '\n') {
+            glyphs_.push_back({from, int(run), 0, 0, 0, 0, 0});
+            continue;
+        }
+        const Style& style = runs_[run].style;
+        std::size_t last = run;
+        while (last + 1 < runs_.size() && runs_[last + 1].style.ShapesLike(style)) ++last;
+        const auto& sources = font_->Sources(style.isBold, style.isItalic);
+        const int source = SourceOf(from, sources, -1);
+        while (to < runs_[last].end && letters_[to] != '\n' && SourceOf(to, sources, source) == source) ++to;
+        ShapePiece(from, to, int(run), source, *sources[source].file);
+    }
+    lefts_.resize(glyphs_.size());
+    return true;
+}
+
+void TextLayout::ShapePiece(int from, int to, int run, int source, FontFile& file) {
+    static hb_buffer_t* const buffer = hb_buffer_create();
+    constexpr auto off = [](const char (&name)[5]) { return hb_feature_t{HB_TAG(name[0], name[1], name[2], name[3]), 0, 0, ~0u}; };
+    // Joined letters ("fi") could not have colours and places of their own. The last three place marks upon letters, which
+    // takes half of the time and is for nothing where there are none.
+    static constexpr hb_feature_t leftOut[] = {off("liga"), off("clig"), off("ccmp"), off("mark"), off("mkmk")};
+    const bool hasMarks = std::any_of(letters_.begin() + from, letters_.begin() + to, [](char32_t c) { return c >= 0x300 && Unicode::IsMark(c); });
+    hb_buffer_clear_contents(buffer);
+    hb_buffer_add_utf32(buffer, reinterpret_cast<const std::uint32_t*>(letters_.data()), LetterCount(), unsigned(from), to - from);
+    hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
+    hb_buffer_set_language(buffer, hb_language_from_string(settings_.language.c_str(), -1));
+    hb_buffer_guess_segment_properties(buffer);
+    hb_shape(file.ForShaping(), buffer, leftOut, hasMarks ? 2 : 5);
+    unsigned count = 0;
+    const hb_glyph_info_t* const glyphs = hb_buffer_get_glyph_infos(buffer, &count);
+    const hb_glyph_position_t* const places = hb_buffer_get_glyph_positions(buffer, &count);
+    const float unit = 1 / file.UnitsPerSize();
+    for (unsigned i = 0; i < count; ++i) {
+        const int letter = int(glyphs[i].cluster);
+        while (runs_[run].end <= letter) ++run;
+        glyphs_.push_back({letter, run, std::uint16_t(glyphs[i].codepoint), std::uint16_t(source),
+            float(places[i].x_advance) * unit, float(places[i].x_offset) * unit, float(places[i].y_offset) * unit});
+    }
+}
+
+// ---- From glyphs to lines
+
+// One for each set of rules. In Japanese the small kana start no line.
+static UBreakIterator* BreaksFor(std::string_view language) {
+    static auto& known = *new std::map<std::string, UBreakIterator*>;
+    const char* const rules = Unicode::StartsWith(language, "zh") ? "zh" : Unicode::StartsWith(language, "ja") ? "ja@lb=strict" : "en";
+    const auto [breaks, isNew] = known.emplace(rules, nullptr);
+    UErrorCode error = U_ZERO_ERROR;
+    if (isNew) breaks->second = ubrk_open(UBRK_LINE, rules, nullptr, 0, &error);
+    return breaks->second;
+}
+
+static bool IsHangul(char32_t c) { return c >= 0xac00 && c <= 0xd7a3; }
+
+// Characters of Chinese and Japanese, their punctuation and full-width forms included.
+static bool IsCJK(char32_t c) {
+    constexpr std::pair<char32_t, char32_t> blocks[] = {{0x2e80, 0xa4cf}, {0xf900, 0xfaff}, {0xfe30, 0xfe4f}, {0xff00, 0xffef}, {0x20000, 0x3ffff}};
+    return std::ranges::any_of(blocks, [c](const auto& block) { return c >= block.first && c <= block.second; });
+}
+
+void TextLayout::FindBreaks() {
+    mayBreakBefore_.assign(letters_.size() + 1, false);
+    std::u16string units;
+    for (char32_t c : letters_) {
+        if (c > 0xffff) units += U16_LEAD(c);
+        units += c > 0xffff ? char16_t(U16_TRAIL(c)) : char16_t(c);
+    }
+    UErrorCode error = U_ZERO_ERROR;
+    UBreakIterator* const breaks = BreaksFor(settings_.language);
+    ubrk_setText(breaks, units.data(), std::int32_t(units.size()), &error);
+    std::size_t letter = 0;
+    int unit = 0;
+    if (U_SUCCESS(error)) for (int at = ubrk_first(breaks); at != UBRK_DONE; at = ubrk_next(breaks)) {
+        while (unit < at) unit += letters_[letter++] > 0xffff ? 2 : 1;
+        mayBreakBefore_[letter] = true;
+    }
+    for (std::size_t i = 1; i < letters_.size(); ++i) {
+        if (IsHangul(letters_[i - 1]) && IsHangul(letters_[i])) mayBreakBefore_[i] = false;         // Korean wraps whole words
+        if (settings_.breaksInsideCJK && IsCJK(letters_[i - 1]) && IsCJK(letters_[i])) mayBreakBefore_[i] = true;
+    }
+}
+
+float TextLayout::SizeOf(const Shaped& glyph) const {
+    const float own = runs_[glyph.run].style.size;
+    return own > 0 ? own : size_;
+}
+
+float TextLayout::RightOf(int glyph) const {
+    const Shaped& it = glyphs_[glyph];
+    return lefts_[glyph] + it.advance * SizeOf(it);
+}
+
+bool TextLayout::IsSpace(int glyph) const {
+    const char32_t c = letters_[glyphs_[glyph].letter];
+    return c == ' ' || c == 0x3000;
+}
+
+int TextLayout::EndOfLine(int start, float& width, bool& cutsWord) {
+    const int count = int(glyphs_.size());
+    const auto startsLetter = [&](int glyph) { return glyphs_[glyph].letter != glyphs_[glyph - 1].letter; };
+    int end = start;
+    width = 0;
+    for (; end < count; ++end) {
+        const Shaped& glyph = glyphs_[end];
+        lefts_[end] = width;
+        if (letters_[glyph.letter] == '\n') return end + 1;
+        const float right = width + glyph.advance * SizeOf(glyph);
+        if (settings_.wraps && right > settings_.box.x + slack && end > start && startsLetter(end) && !IsSpace(end)) break;
+        width = right;
+    }
+    if (end == count) return end;
+
+    if (mayBreakBefore_.empty()) FindBreaks();
+    const int tooFar = end;
+    while (end > start && !(startsLetter(end) && mayBreakBefore_[glyphs_[end].letter])) --end;
+    if (end == start) {
+        cutsWord = true;
+        end = tooFar;
+    }
+    int seen = end;
+    while (seen > start && IsSpace(seen - 1)) --seen;
+    width = seen > start ? RightOf(seen - 1) : 0;
+    return end;
+}
+
+// True if everything fits into the box, with its words whole.
+bool TextLayout::BreakIntoLines(float size) {
+    size_ = size;
+    lines_.clear();
+    const Font::Reach reach = font_->LineReach();
+    const int count = int(glyphs_.size());
+    bool cutsWord = false, hasMore = true;
+    float top = 0, widest = 0;
+    for (int start = 0; hasMore;) {
+        Line line;
+        line.firstGlyph = start;
+        line.endGlyph = EndOfLine(start, line.width, cutsWord);
+        float largest = start < count ? 0 : size;
+        for (int i = start; i < line.endGlyph; ++i) largest = std::max(largest, SizeOf(glyphs_[i]));
+        line.top = top;
+        line.foot = top - reach.above * largest;
+        line.height = (reach.above + reach.below) * largest;
+        preferredHeight_ = line.height - top;
+        widest = std::max(widest, line.width);
+        // A line end at the end of the text begins one more line.
+        hasMore = line.endGlyph < count || (start < count && letters_.back() == '\n');
+        start = line.endGlyph;
+        top -= line.height * settings_.lineSpacing;
+        lines_.push_back(line);
+    }
+    return !cutsWord && preferredHeight_ <= settings_.box.y + slack && widest <= settings_.box.x + slack;
+}
+
+void TextLayout::FitBest() {
+    int fitting = std::max(settings_.minSize, 1), tooLarge = std::max(settings_.maxSize, fitting) + 1;
+    while (tooLarge - fitting > 1) {
+        const int middle = (fitting + tooLarge) / 2;
+        (BreakIntoLines(float(middle)) ? fitting : tooLarge) = middle;
+    }
+    BreakIntoLines(float(fitting));
+}
+
+void TextLayout::Place() {
+    const auto bottom = [&] { return lines_.back().top - lines_.back().height; };
+    if (!settings_.overflows) while (lines_.size() > 1 && -bottom() > settings_.box.y + slack) lines_.pop_back();
+    const float down = (settings_.box.y + bottom()) * (1 - settings_.alignment.y);
+    std::size_t byte = 0;
+    int character = 0;
+    for (Line& line : lines_) {
+        line.left = (settings_.box.x - line.width) * settings_.alignment.x;
+        line.top -= down;
+        line.foot -= down;
+        line.letter = line.firstGlyph < int(glyphs_.size()) ? glyphs_[line.firstGlyph].letter : LetterCount();
+        const std::size_t end = line.letter < LetterCount() ? std::size_t(bytes_[line.letter]) : text_.size();
+        character += Unicode::Count(std::string_view(text_).substr(byte, end - byte));
+        line.character = character;
+        line.byte = int(byte = end);
+    }
+}
+
+// ---- What came out
+
+float TextLayout::PreferredWidth() const {
+    float widest = 0, width = 0;
+    for (const Shaped& glyph : glyphs_) {
+        width = letters_[glyph.letter] == '\n' ? 0 : width + glyph.advance * SizeOf(glyph);
+        widest = std::max(widest, width);
+    }
+    return widest;
+}
+
+Box TextLayout::LetterBox(int letter) const {
+    const auto glyphOf = [&](int wanted) {
+        return int(std::ranges::lower_bound(glyphs_, wanted, {}, &Shaped::letter) - glyphs_.begin());
+    };
+    const int first = std::min(glyphOf(letter), lines_.back().endGlyph), end = std::min(glyphOf(letter + 1), lines_.back().endGlyph);
+    const auto behind = std::ranges::upper_bound(lines_, first, {}, &Line::firstGlyph);
+    const Line& line = behind == lines_.begin() ? *behind : *std::prev(behind);
+    float left = line.left;
+    if (first < line.endGlyph) left += lefts_[first];
+    else if (first > line.firstGlyph) left += RightOf(first - 1);
+    const float right = end > first ? line.left + RightOf(end - 1) : left;
+    return {{left, line.top - line.height}, {right, line.top}};
+}
+
+Color TextLayout::LetterColor(int letter, Color textColor) const {
+    const auto run = std::ranges::upper_bound(runs_, letter, {}, &Run::end);
+    if (run == runs_.end() || !run->style.color) return textColor;
+    return run->style.color->WithAlpha(run->style.color->a * textColor.a);
+}
+
+void TextLayout::AddGlyphs(std::vector<Glyph>& glyphs, const Drawing& drawing) const {
+    if (!isLaidOut_) return;
+    // All outlines first, or a letter's outline would cover its neighbour.
+    const int outline = int(Clamp(drawing.outline * drawing.pixelsPerUnit * 64, 0.f, 4095.f));
+    if (outline > 0) AddGlyphs(glyphs, drawing, outline);
+    AddGlyphs(glyphs, drawing, 0);
+}
+
+void TextLayout::AddGlyphs(std::vector<Glyph>& glyphs, const Drawing& drawing, int outline) const {
+    const float pixels = drawing.pixelsPerUnit;
+    for (const Line& line : lines_) {
+        for (int i = line.firstGlyph; i < line.endGlyph && glyphs_[i].letter < drawing.letters; ++i) {
+            const Shaped& glyph = glyphs_[i];
+            const float size = SizeOf(glyph);
+            if (IsSpace(i) || letters_[glyph.letter] == '\n' || size * pixels < 1) continue;
+            // Whole pixels upwards keep letters sharp; quarters to the side keep them evenly spaced.
+            const float quarters = std::floor((drawing.corner.x + (line.left + lefts_[i] + glyph.right * size) * pixels) * 4 + 0.5f);
+            const float x = std::floor(quarters / 4), y = std::floor(drawing.corner.y + (line.foot + glyph.up * size) * pixels + 0.5f);
+
+            const Style& style = runs_[glyph.run].style;
+            const Font::Source& source = font_->Sources(style.isBold, style.isItalic)[glyph.source];
+            GlyphForm form;
+            form.glyph = glyph.glyph;
+            form.file = source.file->number;
+            form.size = int(std::min(size * pixels * 64, 65535.f));
+            form.quarter = int(quarters - x * 4);
+            form.isThickened = source.isThickened;
+            form.isSlanted = source.isSlanted;
+            form.outline = outline;
+
+            const Color color = LetterColor(glyph.letter, drawing.color);
+            glyphs.push_back({std::bit_cast<GlyphKey>(form), {x, y}, outline ? drawing.outlineColor.WithAlpha(drawing.outlineColor.a * color.a) : color});
+        }
+    }
+}

@@ -1,0 +1,27 @@
+#include "platform/Files.h"
+#include "platform/Preferences.h"
+#include "platform/Random.h"
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+// Every test begins alike, whichever others ran before it: with the same chance, and with an empty folder for the player's
+// files, far from those of whoever runs the tests.
+namespace {
+
+struct FreshStart : testing::EmptyTestEventListener {
+    const Files::Path folder = std::filesystem::temp_directory_path() / ("tessarine-test-" + std::to_string(getpid()));
+
+    void OnTestStart(const testing::TestInfo&) override {
+        Random::Seed(1);
+        Files::UseDataFolder(folder);
+        Preferences::Forget();
+    }
+    void OnTestEnd(const testing::TestInfo&) override {
+        Preferences::Forget();
+        std::filesystem::remove_all(folder);
+    }
+};
+
+const bool isAdded = (testing::UnitTest::GetInstance()->listeners().Append(new FreshStart), true);
+
+} // namespace

@@ -1,0 +1,224 @@
+"""Creatures. Their sheets have the order of people's sheets, so that one set of clips moves them all."""
+import numpy as np
+from files import save_sheet
+from palette import tone
+from people import DOWN, DOWN_RIGHT, FOOT, RIGHT, SIZE, UP, UP_RIGHT, grey
+from solid import ball, colours, cone, limb, look, turn
+
+EMPTY = np.zeros((SIZE, SIZE, 4), np.uint8)
+
+
+def picture_of(bodies, eyes, heading, foot=FOOT, folds=2.0):
+    """`eyes` are (point, outward, ramp, tone, height in pixels)."""
+    seen = look(bodies, SIZE, SIZE, foot, heading=heading, shade=(0.25, 0.58))
+    image = colours(seen, folds=folds)
+    for point, outward, ramp, step, tall in eyes:
+        if (seen.view @ np.asarray(outward, float))[2] < 0.2:
+            continue
+        column, row, depth = seen.project(point)
+        column, row = int(column), int(row)
+        if 1 <= column < SIZE - 1 and 1 <= row < SIZE - 1 and seen.filled[row, column] and seen.depth[row, column] < depth + 2.5:
+            image[row - tall + 1:row + 1, column, :3] = tone(ramp, step)
+    return image
+
+
+def wave(part, turns=1.0, shift=0.0):
+    return np.sin(2 * np.pi * (part * turns + shift))
+
+
+def moved(bodies, eyes, matrix, offset=(0, 0, 0)):
+    offset = np.asarray(offset, float)
+    return [b.placed(matrix, offset) for b in bodies], [(matrix @ np.asarray(p, float) + offset, matrix @ np.asarray(n, float), *rest) for p, n, *rest in eyes]
+
+
+# Each creature is an operation of what it does and how far it has come in doing it: 0 to 1.
+
+def rat(action, part, fur="rat"):
+    stretch, rise, head, curl, legs, bite = 0.0, 0.0, 0.0, 0.4 * wave(part), 0.0, 0.0
+    if action == "walk":
+        legs, rise, head, curl = 1.0, 0.5 * abs(wave(part)), 0.4 * wave(part, 2), wave(part)
+    if action == "idle":                                                    # sits up and sniffs
+        up = np.sin(np.pi * part)
+        rise, head, bite = 0, 5.5 * up, 0.6 * wave(part, 4) * up
+    if action == "attack":
+        stretch, head, bite = (-2.4 * np.sin(np.pi * min(1, part * 2.5)) if part < 0.4 else 5.0 * np.sin(np.pi * (part - 0.4) / 0.6)), 2.2 * np.sin(np.pi * part), 1.6 if 0.35 < part < 0.75 else 0
+    if action == "hurt":
+        stretch, head = -3.2 * np.sin(np.pi * part), 1.8 * np.sin(np.pi * part)
+    asleep = action == "sleep"
+    breath = 0.35 * wave(part) if action in ("stand", "sleep", "ready") else 0
+    low = 1.5 if asleep else 0
+    bodies = [ball((0, -3.2 + stretch * 0.5, 4.9 - low + rise + breath * 0.5), (4.3, 5.2, 4.5 + breath), fur, group="body"),
+              ball((0, 1.6 + stretch * 0.8, 4.6 - low + rise + 0.35 * head), (3.5, 4.2, 3.7 + breath), fur, group="body", bias=0.02)]
+    at = np.array([0, 6.4 + stretch, 5.4 - 1.6 * low + rise + head])
+    if asleep:
+        at = np.array([2.6, 4.8, 2.8])
+    way = turn(z=-60 if asleep else 0) @ np.array([0, 1, -0.22 - 0.05 * head if not asleep else -0.1])
+    bodies += [ball(at, (2.9, 3.1, 2.8), fur, group="head", bias=0.03), cone(at + way * 1.6, at + way * 5.0, 2.0, 0.7, fur, group="head", bias=0.03), ball(at + way * 5.2, 0.8, "wine", group="nose", bias=0.15)]
+    if bite:
+        bodies.append(cone(at + way * 2.6 - (0, 0, 1.4 + bite), at + way * 4.4 - (0, 0, 1.2 + bite), 1.1, 0.6, "wine", group="jaw"))
+        bodies.append(cone(at + way * 4.4 - (0, 0, 0.6), at + way * 4.6 - (0, 0, 2.4), 0.6, 0.3, "bone", group="teeth", bias=0.3))
+    for sign in (1, -1):
+        bodies.append(ball(at + (2.4 * sign, -1.4, 2.5), (1.7, 0.8, 1.9), "wine", group="ear%d" % sign, bias=0.02))
+        for which, y in ((0, 3.2), (1, -4.4)):
+            step = legs * wave(part, 1, 0.5 * (which == (sign > 0)))
+            foot = (2.7 * sign, y + stretch * 0.6 + 2.2 * step, max(0, legs * wave(part, 1, 0.25 + 0.5 * (which == (sign > 0)))) * 1.2 + 0.5)
+            if not asleep and not (action == "idle" and which == 0 and head > 2.5):
+                bodies += limb((2.2 * sign, y + stretch * 0.6, 2.8 + rise), foot, 1.3, 0.9, fur, group="leg%d%d" % (sign, which), bias=-0.08) + [ball(np.add(foot, (0, 0.7, 0)), (0.9, 1.3, 0.7), "wine", group="paw%d%d" % (sign, which))]
+    tail = [np.array([0, -7.6 + stretch * 0.4, 3.4 - low * 0.6])]
+    for k in range(4):
+        bend = (0.8 * k if asleep else 0.25 + (0.3 + 0.5 * curl) * k)
+        tail.append(tail[-1] + np.array([np.sin(bend) * 1.9, -np.cos(bend) * 1.9, 0.25 if k > 2 and not asleep else -0.4]))
+    for k, (a, b) in enumerate(zip(tail, tail[1:])):
+        bodies += limb(a, b, 1.0 - 0.12 * k, 0.88 - 0.12 * k, "wine", group="tail", bias=0.04)
+    eyes = [] if asleep or action == "dead" else [(at + (1.9 * s, 1.5, 1.1), (0.75 * s, 0.55, 0.3), "fire", 4, 1) for s in (1, -1)]
+    if action == "dead":
+        return moved(bodies, eyes, turn(y=165 * min(1, part * 1.8)), (0, 0, 8.4 * min(1, part * 1.8)))
+    return bodies, eyes
+
+
+def slime(action, part, ramp="slime"):
+    tall, wide, jump, lean, open_ = 1.0, 1.0, 0.0, 0.0, 0.0
+    if action in ("stand", "ready", "sleep"):
+        tall = 1 + 0.06 * wave(part)
+    if action == "idle":
+        tall = 1 + 0.16 * wave(part, 2)
+    if action == "walk":
+        tall, jump, lean = 1 + 0.26 * wave(part), 3.2 * max(0, wave(part)), 0.25 * wave(part)
+    if action == "attack":
+        up = np.sin(np.pi * part)
+        tall, lean, jump, open_ = (1 - 0.3 * np.sin(np.pi * part / 0.35)) if part < 0.35 else 1 + 0.34 * np.sin(np.pi * (part - 0.35) / 0.65), 0.9 * up * (part > 0.3), 4 * up * (part > 0.3), float(0.3 < part < 0.8)
+    if action == "hurt":
+        tall, lean = 1 - 0.34 * np.sin(np.pi * part), -0.4 * np.sin(np.pi * part)
+    if action == "dead":
+        tall = max(0.16, 1 - 1.25 * part)
+    if action == "sleep":
+        tall *= 0.72
+    wide = min(1.45, tall ** -0.45)
+    high, r = 11.5 * tall, 8.2 * wide
+    middle = np.array([0, lean * 2, jump])
+    jelly = [ball(middle + (0, 0, high * 0.12), (r, r * 0.92, high * 0.92), ramp, cuts=[((0, 0, -1), 0.14)], gloss=0.34, bias=-0.10, group="jelly"),
+             cone(middle + (0, 0, 0), middle + (0, 0, 1.2), r * 1.04, r * 0.98, ramp, flat=0.92, group="jelly", bias=-0.2)]
+    if action == "dead" and part > 0.4:
+        jelly += [ball((a, b, 0.8), (1.8, 1.6, 1.1), ramp, gloss=0.4, group="drop") for a, b in ((-11, 1), (10.5, 2.5), (4, 7))]
+    # things swallowed earlier shimmer through
+    shine = lambda dx, dz, s: ball(middle + (dx * r, r * 0.80, high * dz), s, ramp, bias=-0.24, group="jelly")
+    jelly += [shine(-0.42, 0.22, 1.5), shine(0.36, 0.16, 1.1)]
+    eyes = []
+    if action not in ("sleep", "dead") or (action == "dead" and part < 0.3):
+        for s in (1, -1):
+            eyes.append((middle + (2.9 * s * wide, r * 0.80 + lean, high * 0.56), (0.35 * s, 0.9, 0.2), "black", 0, 2))
+        if open_:
+            eyes += [(middle + (dx, r * 0.86 + lean, high * 0.27), (0.1 * dx, 0.9, 0), "black", 0, 2) for dx in (-1, 0, 1)]
+    elif action == "sleep":
+        eyes = [(middle + (dx * wide, r * 0.80, high * 0.45), (0.1 * dx, 0.9, 0.2), "slime", 1, 1) for dx in (-3.4, -2.4, 2.4, 3.4)]
+    return jelly, eyes
+
+
+def bat(action, part, fur="fur"):
+    beat = {"stand": wave(part, 2), "walk": wave(part, 2), "ready": wave(part, 2), "idle": wave(part, 2), "attack": wave(part, 1.5), "hurt": -0.6, "dead": -0.9}.get(action, 0)
+    height, lean, forward = 13 - 1.6 * beat, 12, 0.0
+    if action == "attack":
+        forward, height = 5.5 * np.sin(np.pi * part), height - 4 * np.sin(np.pi * part)
+    if action == "hurt":
+        forward, lean = -3 * np.sin(np.pi * part), -16
+    if action == "dead":
+        height, lean = max(2.2, 13 - 17 * part), 80 * min(1, part * 1.6)
+    folded = action == "sleep"
+    if folded:
+        height, lean, beat = 4.2 + 0.2 * wave(part), 0, 0
+    at = np.array([0, forward, height])
+    bodies = [ball((0, 0, 0), (3.0, 2.8, 3.8), fur, group="body"), ball((0, 1.0, 4.0), (2.9, 2.7, 2.6), fur, group="head", bias=0.04)]
+    for s in (1, -1):
+        bodies += [cone((1.8 * s, 0.6, 5.2), (2.8 * s, 0.4, 9.4), 1.5, 0.3, fur, flat=0.5, group="ear%d" % s), cone((0.9 * s, 3.3, 3.0), (0.9 * s, 3.6, 1.6), 0.5, 0.2, "bone", group="fang", bias=0.4)]
+        if folded:
+            bodies.append(ball((2.5 * s, 1.4, 0), (1.7, 2.4, 4.4), "wine", group="wing%d" % s, bias=-0.12))
+            continue
+        flap = turn(y=-s * 42 * beat)
+        elbow = np.array([2.0 * s, -0.3, 1.4]) + flap @ np.array([6.0 * s, 0, 1.0])
+        tip = elbow + turn(y=-s * (58 * beat - 14)) @ np.array([6.6 * s, 0, -0.6])
+        bodies += limb((2.0 * s, -0.3, 1.4), elbow, 0.9, 0.8, fur, group="arm%d" % s) + limb(elbow, tip, 0.8, 0.4, fur, group="arm%d" % s)
+        for start, end, deep in (((2.0 * s, -0.3, 1.0), elbow, 5.0), (elbow, tip, 3.6)):
+            start, end = np.array(start, float), np.array(end, float)
+            way = (end - start) / np.linalg.norm(end - start)
+            frame = np.column_stack([way, (0, 1, 0), np.cross(way, (0, 1, 0))])
+            hang = -1 if np.cross(way, (0, 1, 0))[2] > 0 else 1
+            bodies.append(ball((start + end) / 2 + frame[:, 2] * hang * deep * 0.42, (np.linalg.norm(end - start) * 0.56, 0.5, deep * 0.62), "wine", rotation=frame, group="web%d" % s, bias=-0.06))
+    eyes = [] if folded or action == "dead" else [((1.25 * s, 3.4, 4.6), (0.3 * s, 0.9, 0.2), "gold", 5, 1) for s in (1, -1)]
+    return moved(bodies, eyes, turn(x=-lean), at)
+
+
+def beetle(action, part, shell="teal"):
+    legs, lift, forward, rear = 0.0, 0.0, 0.0, 0.0
+    if action == "walk":
+        legs, lift = 1.0, 0.3 * abs(wave(part, 2))
+    if action == "idle":
+        rear, lift = 0, 0.5 * wave(part, 2)
+    if action == "attack":
+        forward, rear = (-2.5 * np.sin(np.pi * part / 0.4) if part < 0.4 else 4.6 * np.sin(np.pi * (part - 0.4) / 0.6)), 26 * np.sin(np.pi * min(1, part * 1.3))
+    if action == "hurt":
+        forward, rear = -2.6 * np.sin(np.pi * part), 14 * np.sin(np.pi * part)
+    low = 1.6 if action == "sleep" else 0
+    seam = lambda x, y, z: np.where(np.abs(x) < 0.07, -0.24, 0) - np.where(np.abs((y * 2.2) % 1 - 0.5) < 0.07, 0.09, 0)
+    bodies = [ball((0, -2.0, 4.6 - low + lift), (6.4, 7.6, 5.6), shell, paint=seam, gloss=0.22, bias=-0.08, group="shell"), ball((0, -1.6, 3.2 - low), (6.0, 7.4, 2.4), "black", group="belly"),
+              ball((0, 5.0, 4.0 - low + lift), (4.3, 2.8, 3.5), shell, gloss=0.3, group="neck", bias=-0.05), ball((0, 7.4, 3.4 - low + lift), (2.9, 2.4, 2.3), "black", group="head")]
+    horn = [(0, 8.6, 4.4 - low), (0, 11.2, 6.4 - low), (0, 11.8, 9.4 - low)]
+    bodies += limb(horn[0], horn[1], 1.2, 0.9, "black", group="horn", bias=0.1) + limb(horn[1], horn[2], 0.9, 0.4, "black", group="horn", bias=0.15)
+    for s in (1, -1):
+        for k, y in enumerate((4.0, 0.0, -4.6)):
+            step = legs * wave(part, 1, 0.5 * ((k + (s > 0)) % 2))
+            knee, foot = (6.6 * s, y + step * 0.8, 3.6 - low * 0.5), (8.6 * s, y + 1.9 * step + (1 if k == 0 else -1), 0.3)
+            if action != "sleep":
+                bodies += limb((4.0 * s, y, 2.4), knee, 0.9, 0.8, "black", group="leg%d%d" % (s, k), bias=0.04) + limb(knee, foot, 0.8, 0.4, "black", group="leg%d%d" % (s, k), bias=0.08)
+    eyes = [] if action in ("sleep", "dead") else [((1.9 * s, 8.9, 4.2 + lift), (0.5 * s, 0.8, 0.2), "ember", 5, 1) for s in (1, -1)]
+    if action == "dead":
+        over = min(1, part * 1.7)
+        return moved(bodies, eyes, turn(y=172 * over), (0, 0, 8.0 * over))
+    if rear:
+        return moved(bodies, eyes, turn(x=rear), (0, forward, 0.08 * rear))
+    return moved(bodies, eyes, np.eye(3), (0, forward, 0))
+
+
+def creature_sheet(creature, foot=FOOT, aside=1.0, **more):
+    """`aside`: how far it turns to the side; what has wide wings shows them better from the front."""
+    frames = [EMPTY] * 256
+    side = lambda heading: heading * aside if heading < 90 else 180 - (180 - heading) * aside
+
+    def lay(first, action, heading, count=8, whole=True):
+        """`whole`: the last frame leads back to the first; otherwise it is the end."""
+        for k in range(count):
+            bodies, eyes = creature(action, k / count if whole else k / max(1, count - 1), **more)
+            frames[first + k] = picture_of(bodies, eyes, side(heading), foot)
+
+    lay(0, "stand", DOWN_RIGHT)
+    for first, heading in ((16, RIGHT), (32, DOWN), (48, UP), (64, DOWN_RIGHT), (80, UP_RIGHT)):
+        lay(first, "walk", heading)
+    for first in (96, 144, 160, 176):                                       # a creature has one way to attack
+        lay(first, "attack", RIGHT, whole=False)
+    for first in (112, 136):
+        lay(first, "idle", DOWN_RIGHT)
+    lay(120, "ready", RIGHT)
+    frames[127] = frames[120]
+    lay(192, "hurt", RIGHT, 4, whole=False)
+    lay(196, "idle", RIGHT, 4)
+    lay(208, "dead", RIGHT, whole=False)
+    frames[224] = frames[225] = frames[0]
+    lay(226, "sleep", DOWN_RIGHT, 1); frames[227] = frames[226]
+    lay(228, "sleep", DOWN_RIGHT, 4)
+    for first, heading in ((236, DOWN), (237, UP), (238, RIGHT)):
+        lay(first, "stand", heading, 1)
+    frames[232:236] = frames[0:8:2]
+    frames[239] = frames[243] = grey(frames[0])
+    return frames
+
+
+CREATURES = {
+    "cave_rat_1_atlas_1": (rat, {}),
+    "slime_1_atlas_1": (slime, {}),
+    "cave_bat_1_atlas_1": (bat, {"aside": 0.5}),
+    "horn_beetle_1_atlas_1": (beetle, {}),
+}
+
+
+def make():
+    for name, (creature, more) in CREATURES.items():
+        save_sheet("Characters/" + name, creature_sheet(creature, **more), 16)

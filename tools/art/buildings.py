@@ -1,0 +1,132 @@
+"""Houses: whole ones to set down, and the tiles of walls and roofs to build others."""
+import numpy as np
+from files import save_sheet
+from ground import TILE
+from palette import INK, tone
+from props import save_prop, shot
+from solid import block, cone, limb, turn
+from texture import noise, paint
+
+
+def _rows(across, down, deep=0.20, joint=0.13):
+    """Tones for shingles or boards on a face of a block: dark lower edges and staggered joints."""
+    def tones(x, y, z):
+        row = np.floor((y + 1) * down / 2)
+        along = ((x + 1) * across / 2 + 0.5 * (row % 2)) % 1
+        into = ((y + 1) * down / 2) % 1
+        odd = np.sin(row * 12.9898 + np.floor((x + 1) * across / 2 + 0.5 * (row % 2)) * 78.233) * 43758.5453 % 1
+        return np.where(into > 1 - deep, -0.22, np.where(into < 0.22, 0.07, 0)) - np.where(along < joint, 0.13, 0) + 0.10 * (odd - 0.5)
+    return tones
+
+
+def house(width, depth, wall, roof, door_at, windows, chimney=None, thatch=False, inn=False):
+    """A timbered house seen from the front. `width` in pixels; the door stands on the ground line."""
+    high, over_, slope = 48, 6, 40
+    bodies = [block((0, -depth / 2, high / 2), (width, depth, high), wall, group="wall", bias=0.08),
+              block((0, -depth / 2, 4), (width + 2, depth + 2, 8), "rock", group="base", paint=lambda x, y, z: 0.14 * np.sign(np.sin(x * width / 5 + np.floor(z * 2) * 2)) * (np.abs(np.sin(x * width / 10)) > 0.2) - 0.06)]
+    beams = [(-width / 2 + 1.5, 3.4), (width / 2 - 1.5, 3.4)] + [(x, 3.0) for x in np.linspace(-width / 2, width / 2, int(width / 26) + 2)[1:-1]]
+    for x, w in beams:
+        if abs(x - door_at) > 9:
+            bodies.append(block((x, 0.4, high / 2 + 3), (w, 2, high - 6), "wood", group="beam", bias=-0.12))
+    for z in (9.2, high - 1.8):
+        bodies.append(block((0, 0.5, z), (width, 2, 3), "wood", group="beam", bias=-0.10))
+    # door and windows
+    bodies += [block((door_at, 0.8, 16.5), (17, 2.6, 33), "wood", group="frame", bias=-0.22), block((door_at, 1.8, 15.6), (13, 1.6, 31), "clay", group="door", paint=lambda x, y, z: np.where((x * 2.5) % 1 < 0.2, -0.16, 0)),
+               block((door_at + 4.4, 2.9, 14), (1.5, 1, 1.5), "gold", group="knob", bias=0.2), block((door_at, 3, 0.8), (17, 6, 1.6), "rock", group="step", bias=0.1)]
+    for x in windows:
+        bodies += [block((x, 1.0, 26), (12.6, 2.2, 12.6), "wood", group="frame", bias=-0.18), block((x, 1.9, 26), (9.2, 1.6, 9.2), "gold", group="pane", bias=0.10),
+                   block((x, 2.8, 26), (1.2, 1, 9.2), "wood", group="bar", bias=-0.25), block((x, 2.8, 26), (9.2, 1, 1.2), "wood", group="bar", bias=-0.25), block((x, 2.6, 19.4), (14, 3, 1.6), "wood", group="sill", bias=0.08)]
+    # roof: two slopes over a ridge that runs from side to side
+    for side, group in ((1, "front"), (-1, "back")):
+        tilt = turn(x=-side * slope)
+        half = depth / 2 + over_
+        long = half / np.cos(np.radians(slope))
+        middle = np.array([0, -depth / 2 + side * half / 2, high + 1 + half / 2 * np.tan(np.radians(slope)) - over_ * np.tan(np.radians(slope))])
+        rows = _rows(width / 9, long / 6.5) if not thatch else (lambda x, y, z: 0.11 * np.sin(x * width * 1.1 + 3 * np.sin(y * 9)) - np.where(((y + 1) * 2.5) % 1 > 0.88, 0.2, 0))
+        bodies.append(block(middle, (width + 2 * over_, long, 3.4), roof, rotation=tilt, group="roof" + group, paint=rows, bias=-0.13 if side > 0 else -0.2))
+    ridge = high + 1 + (depth / 2) * np.tan(np.radians(slope)) + 2.0
+    bodies += limb((-width / 2 - over_, -depth / 2, ridge), (width / 2 + over_, -depth / 2, ridge), 2.2, 2.2, roof, group="ridge", bias=-0.02)
+    if chimney is not None:
+        bodies += [block((chimney, -depth / 2 - 4, ridge + 3), (10, 9, 18), "rock", group="chimney", paint=lambda x, y, z: 0.12 * np.sign(np.sin(x * 5 + np.floor(z * 3) * 2.0)) - 0.04), block((chimney, -depth / 2 - 4, ridge + 12.5), (12, 11, 2.4), "rock", group="rim", bias=0.1)]
+    if inn:
+        bodies += limb((width / 2 - 6, 2, 39), (width / 2 - 6, 11, 39), 0.9, 0.9, "steel", group="arm") + [block((width / 2 - 6, 10, 32), (11, 1.4, 9), "wood", group="sign", bias=0.12), cone((width / 2 - 6, 11.2, 29.6), (width / 2 - 6, 11.2, 34.4), 2.0, 2.2, "gold", group="mug", bias=0.1)]
+    w, h = int(np.ceil((width + 2 * over_ + 6) / 32) * 32), int(np.ceil((ridge + 20 + depth / 2) / 32) * 32)
+    return shot(bodies, w, h, foot=(w / 2, 16))
+
+
+def wall_tiles():
+    """Plaster and timber for house fronts: upper row left end, middle, right end, window; lower row the same on a stone base, with a doorway last."""
+    frames = []
+    grain = noise(TILE, 8, 91, 2)
+    for row in range(2):
+        for kind in range(4):
+            steps = np.where(grain > 0.62, 4, 5)
+            picture = paint(steps, "linen")
+            beam = lambda x0, x1, y0, y1: _beam(picture, x0, x1, y0, y1)
+            beam(0, TILE, 0, 4) if row == 0 else beam(0, TILE, 17, 20)
+            if kind == 0:
+                beam(0, 4, 0, TILE)
+            if kind == 2:
+                beam(TILE - 4, TILE, 0, TILE)
+            if kind == 1:
+                beam(14, 18, 0, TILE)
+            if row:
+                yy, xx = np.mgrid[0:12, 0:TILE]
+                brick = (yy % 6 == 5) | ((xx + 5 * (yy // 6)) % 11 == 0)
+                picture[20:] = paint(np.where(brick, 1, np.where(yy % 6 == 0, 4, 3)), "rock")
+            if kind == 3 and row == 0:
+                picture[9:27, 8:24] = paint(np.full((18, 16), 2), "wood")
+                picture[11:25, 10:22] = paint(np.where(np.add.outer(np.arange(14), np.arange(12)) < 11, 5, 4), "gold")
+                picture[11:25, 15:17] = picture[17:19, 10:22] = (*tone("wood", 2), 255)
+                picture[27, 7:25] = (*tone("wood", 5), 255)
+            if kind == 3 and row == 1:
+                picture[:, 6:26] = paint(np.full((TILE, 20), 2), "wood")
+                picture[:, 8:24] = (*INK, 255)
+            frames.append(picture)
+    return frames
+
+
+def _beam(picture, x0, x1, y0, y1):
+    part = np.full((y1 - y0, x1 - x0), 3)
+    if y1 - y0 > x1 - x0:
+        part[:, 0], part[:, -1] = 4, 1
+    else:
+        part[0], part[-1] = 4, 1
+    picture[y0:y1, x0:x1] = paint(part, "wood")
+
+
+def roof_tiles(ramp):
+    """Nine tiles of a roof: ridge, slope and eaves, each with its left end, middle and right end."""
+    size = 3 * TILE
+    y, x = np.mgrid[0:size, 0:size]
+    row, into = y // 8, y % 8
+    along = (x + 5 * (row % 2)) % 10
+    odd = (np.sin(row * 12.9898 + (x + 5 * (row % 2)) // 10 * 78.233) * 43758.5453) % 1
+    steps = np.where(into == 7, 1, np.where(into == 0, 5, np.where(odd > 0.75, 3, 4))) - (along == 0)
+    steps = np.where(y < 5, np.where(y < 2, 6, 5), np.where(y == 5, 1, steps))
+    steps = np.where((x < 3) | (x >= size - 3), np.where((x == 0) | (x == size - 1), 0, np.where(x < 3, 5, 3)), steps)
+    steps = np.where(y >= size - 2, np.where(y == size - 1, 0, 2), steps)
+    picture = paint(np.clip(steps, 0, 6), ramp)
+    return [picture[r * TILE:(r + 1) * TILE, c * TILE:(c + 1) * TILE] for r in range(3) for c in range(3)]
+
+
+def door():
+    """A door in its frame, two tiles high: closed, ajar, open."""
+    frames = []
+    for angle in (0, 40, 80):
+        frame = [block((x, 0, 17), (4, 5, 34), "wood", group="post", bias=-0.12) for x in (-12, 12)] + [block((0, 0, 34), (28, 5, 4), "wood", group="lintel", bias=-0.05), block((0, -2, 16), (20, 1, 32), "black", group="dark", bias=-0.4)]
+        leaf = [block((0, 0, 16), (20, 2.4, 32), "clay", group="leaf", bias=-0.06, paint=lambda x, y, z: np.where((x * 2.5) % 1 < 0.16, -0.16, 0))]
+        leaf += [block((0, 1.4, z), (20, 1, 2.6), "steel", group="band", bias=-0.05) for z in (6, 26)] + [block((7, 1.8, 15), (2, 1.6, 2.6), "gold", group="knob", bias=0.15)]
+        swing, hinge = turn(z=angle), np.array([-10.0, 0, 0])
+        frames.append(shot(frame + [b.placed(swing, hinge - swing @ hinge + (0, 1.0, 0)) for b in leaf], 32, 64, foot=(16, 8)))
+    return frames
+
+
+def make():
+    save_prop("Outdoor/house_1", house(104, 56, "linen", "clay", -18, (14, 38), chimney=30))
+    save_prop("Outdoor/house_2", house(84, 52, "linen", "straw", 14, (-22,), thatch=True))
+    save_prop("Outdoor/inn", house(148, 64, "linen", "wine", 0, (-54, -28, 28, 52), chimney=-48, inn=True))
+    save_sheet("Tiles/house_wall", wall_tiles(), 4)
+    save_sheet("Tiles/house_roof", roof_tiles("clay"), 3)
+    save_sheet("Tiles/house_thatch", roof_tiles("straw"), 3)
+    save_prop("Props/door", door(), 3)

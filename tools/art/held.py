@@ -1,0 +1,165 @@
+"""Weapons and shields as they are held, drawn to fit the poses of people. They also serve as pictures of the items."""
+import numpy as np
+from dataclasses import replace
+from files import save_sheet
+from people import CAST, DOWN_RIGHT, FOOT, HEAVY, HURT, KNEEL, LYING, Look, Pose, READY, READY_BOTH, RIGHT, SHOT, SIZE, SWING, TAUNT, _between, person, stand
+from solid import ball, block, colours, cone, limb, look, turn
+
+HELD = 64                       # frames are larger than a person's, with the same middle
+
+
+# Each weapon stands on its grip: the hand is at the origin, it points up, its edge looks towards y.
+
+def sword(metal="steel", length=17, width=1.9, hilt="gold"):
+    blade = [block((0, 0, 2.5 + length / 2), (0.9, width * 1.5, length), metal, group="blade", bias=0.06, gloss=0.2), cone((0, 0, 2.5 + length), (0, 0, 5.2 + length), width * 0.78, 0.1, metal, flat=0.5, hint=(1, 0, 0), group="blade", bias=0.12)]
+    return blade + [block((0, 0, 2.0), (1.8, 7.0, 1.6), hilt, group="guard", bias=0.08)] + limb((0, 0, 1.4), (0, 0, -2.0), 0.95, 0.85, "wood", group="grip") + [ball((0, 0, -2.8), 1.35, hilt, group="pommel", bias=0.08)]
+
+
+def axe(metal="steel", length=15, both=False):
+    top = length - 2.6
+    head = []
+    for s in (1, -1) if both else (1,):                                     # a narrow neck that widens into a curved edge
+        head += [block((0, 1.9 * s, top), (1.6, 3.4, 3.6), metal, group="head"), cone((-0.7, 3.8 * s, top), (0.7, 3.8 * s, top), 4.6, 4.6, metal, flat=0.5, hint=(0, 1, 0), group="head", bias=0.05 * s)]
+    return limb((0, 0, -3.6), (0, 0, length), 0.95, 0.95, "wood", group="shaft") + head
+
+
+def pickaxe(metal="steel"):
+    bodies = limb((0, 0, -4), (0, 0, 14), 1.0, 1.0, "wood", group="shaft")
+    for s in (1, -1):
+        bodies += limb((0, 0, 13.4), (0, 4.4 * s, 12.8), 1.6, 1.3, metal, group="head", bias=0.06) + limb((0, 4.4 * s, 12.8), (0, 8.6 * s, 10.2), 1.3, 0.4, metal, group="head", bias=0.12)
+    return bodies
+
+
+def shovel():
+    return limb((0, 0, -6), (0, 0, 10), 0.95, 0.95, "wood", group="shaft") + [block((0, 0, -6.4), (1.4, 5, 1.6), "wood", group="handle"), ball((0, 0, 14), (1.0, 3.4, 4.8), "steel", group="blade", bias=0.05)]
+
+
+def crook():
+    bodies = limb((0, 0, -12), (0, 0, 13), 1.0, 1.1, "wood", group="shaft")
+    ring = [np.array([0, 3.2 - 3.4 * np.cos(a), 14.2 + 3.6 * np.sin(a)]) for a in np.linspace(0, 4.1, 8)]
+    for a, b in zip(ring, ring[1:]):
+        bodies += limb(a, b, 1.1, 1.0, "wood", group="shaft", bias=0.05)
+    return bodies
+
+
+def staff(gem="violet"):
+    bodies = limb((0, 0, -12), (0, 0, 14), 1.0, 1.1, "wood", group="shaft") + [ball((0, 0, 18), 2.5, gem, gloss=0.6, group="gem", bias=0.12)]
+    for s in (1, -1):
+        bodies += limb((0, 0.4 * s, 14), (0, 2.9 * s, 16.6), 0.9, 0.8, "gold", group="claw") + limb((0, 2.9 * s, 16.6), (0, 2.2 * s, 19.6), 0.8, 0.4, "gold", group="claw")
+    return bodies
+
+
+def mace(metal="steel"):
+    head = [ball((0, 0, 12), 2.7, metal, group="head", gloss=0.2)] + [cone(np.array([0, 0, 12.0]) + np.array(d) * 2.2, np.array([0, 0, 12.0]) + np.array(d) * 4.2, 1.0, 0.1, metal, group="head", bias=0.1)
+                                                                   for d in ((0, 1, 0), (0, -1, 0), (1, 0, 0), (-1, 0, 0), (0, 0, 1), (0, 0.7, 0.7), (0, -0.7, 0.7), (0, 0.7, -0.7), (0, -0.7, -0.7))]
+    return limb((0, 0, -3), (0, 0, 10), 0.95, 1.0, "wood", group="shaft") + head
+
+
+def torch_(lit=True):
+    bodies = limb((0, 0, -4), (0, 0, 7), 0.9, 1.2, "wood", group="shaft") + [cone((0, 0, 6.4), (0, 0, 9.4), 1.7, 2.0, "linen", group="wrap", bias=-0.1)]
+    return bodies + ([ball((0, 0, 11), (2.7, 2.7, 3.2), "fire", group="flame", bias=0.2), cone((0, 0, 12), (0, 0, 18), 2.2, 0.2, "fire", group="flame", bias=0.1)] if lit else [])
+
+
+def bow(draw=0.0, arrow=False):
+    """The bow's belly looks towards -y; `draw` pulls the string that far back."""
+    points = [np.array([0, 1.0 - 0.055 * z * z * (1 + 0.05 * draw), z * (1 - 0.012 * draw)]) for z in np.linspace(-11, 11, 9)]
+    bodies = []
+    for k, (a, b) in enumerate(zip(points, points[1:])):
+        r = 1.15 - 0.16 * abs(k - 3.5)
+        bodies += limb(a, b, r, r, "wood", group="bow", bias=0.05)
+    back = np.array([0, points[0][1] - draw, 0])
+    bodies += limb(points[0], back, 0.34, 0.34, "linen", group="string", bias=0.1) + limb(back, points[-1], 0.34, 0.34, "linen", group="string", bias=0.1)
+    if arrow:
+        bodies += limb(back, back + (0, 13.5, 0), 0.5, 0.5, "straw", group="arrow") + [cone(back + (0, 13, 0), back + (0, 16.5, 0), 1.2, 0.1, "steel", group="tip", bias=0.15), ball(back + (0, 1.2, 0), (0.4, 1.8, 1.2), "red", group="feather")]
+    return bodies
+
+
+def buckler(face_="wood", rim="steel"):
+    """A round shield whose face looks towards y."""
+    boards = lambda x, y, z: np.where(np.abs((x * 2.6) % 1 - 0.5) < 0.10, -0.18, 0)
+    return [cone((0, -0.6, 0), (0, 0.6, 0), 6.6, 6.6, rim, group="rim"), cone((0, 0.2, 0), (0, 1.0, 0), 5.4, 5.4, face_, paint=boards, group="face", bias=0.04), ball((0, 1.0, 0), (2.1, 1.7, 2.1), rim, group="boss", gloss=0.3, bias=0.05)]
+
+
+ONE_HANDED = {"long_sword_1": sword, "dagger_1": lambda: sword(length=8, width=1.6, hilt="copper"), "hand_axe_1": axe, "mace_1": mace, "pickaxe_1": pickaxe, "torch_1": torch_}
+TWO_HANDED = {"great_axe_1": lambda: axe(length=20, both=True), "shepherds_crook_1": crook, "staff_1": staff}
+
+
+def _frame(bodies, point, heading, up=None, edge=None):
+    """Puts a thing into a hand. `up` is where it points, `edge` where its edge looks."""
+    if up is not None:
+        z = np.array(up, float) / np.linalg.norm(up)
+        x = np.cross(np.array(edge if edge is not None else (0, 1, -0.6), float), z)
+        x /= np.linalg.norm(x)
+        bodies = [b.placed(np.column_stack([x, np.cross(z, x), z]), np.asarray(point, float)) for b in bodies]
+    else:
+        bodies = [b.placed(np.eye(3), np.asarray(point, float)) for b in bodies]
+    border = (HELD - SIZE) / 2
+    return colours(look(bodies, HELD, HELD, (FOOT[0] + border, FOOT[1] + border), heading=heading, shade=(0.27, 0.60)))
+
+
+LOW = (-0.15, 0.75, -0.5)                                                   # how a weapon is carried while walking
+FALL = [_between({0: HURT[1], 2: KNEEL, 3: KNEEL}, k) for k in range(4)] + [replace(LYING, fall=f, shift=(0, s, 2.0)) for f, s in ((52, 6), (78, 10))] + [LYING, LYING]
+
+
+def poses(both):
+    """Frame of the held thing: the pose of the one who holds it, and from where he is seen. The numbers are in the README."""
+    ready, swing = (READY_BOTH, HEAVY) if both else (READY, SWING)
+    at = {}
+
+    def row(first, start, keys, count=8):
+        at[first] = (start, RIGHT)
+        for k in range(8):
+            at[first + 1 + k] = (_between(keys, min(k, count - 1)) if isinstance(keys, dict) else keys[k], RIGHT)
+
+    row(0, ready, swing)
+    at[9], at[10] = (replace(Pose(right_hand=(-4.8, 1.4, 8.6)), blade=LOW), RIGHT), (replace(stand(0), blade=LOW), DOWN_RIGHT)
+    row(16, ready, CAST)
+    row(32, ready, TAUNT, 4)
+    row(48, ready, FALL)
+    return at
+
+
+def weapon_sheet(make_, both=False):
+    frames = [np.zeros((HELD, HELD, 4), np.uint8)] * 64
+    for number, (pose, heading) in poses(both).items():
+        _, marks = person(Look(), pose)
+        blade = pose.blade or LOW
+        if pose.fall:
+            blade = (-0.9, -0.3, 0.06)
+        frames[number] = _frame(make_(), marks["right hand"], heading, blade)
+    return frames
+
+
+def bow_sheet():
+    frames = [np.zeros((HELD, HELD, 4), np.uint8)] * 64
+    pull = {0: (0, False), 1: (0, False), 2: (1, True), 3: (4, True), 4: (7, True), 5: (8, True), 6: (0, False), 7: (0, False)}
+    at = {0: (SHOT[0], 0, False), 9: (Pose(left_hand=(4.8, 1.4, 8.6)), 0, False), 10: (stand(0), 0, False)}
+    at.update({1 + k: (_between(SHOT, k), *pull[k]) for k in range(8)})
+    at[16] = at[32] = at[48] = at[0]
+    at.update({17 + k: (_between(CAST, k), 0, False) for k in range(8)})
+    at.update({33 + k: (_between(TAUNT, min(k, 3)), 0, False) for k in range(8)})
+    at.update({49 + k: (FALL[k], 0, False) for k in range(8)})
+    for number, (pose, draw, arrow) in at.items():
+        _, marks = person(Look(), pose)
+        frames[number] = _frame(bow(draw, arrow), marks["left hand"], DOWN_RIGHT if number == 10 else RIGHT, (0.9, 0.3, 0.1) if pose.fall else (0, 0.12, 1), (0, 1, 0))
+    return frames
+
+
+def shield_sheet(make_):
+    frames = [np.zeros((HELD, HELD, 4), np.uint8)] * 64
+    for number, (pose, heading) in poses(False).items():
+        _, marks = person(Look(), pose)
+        way = (0.5, 0.86, 0) if not pose.fall else (0, 0.2, 1)
+        turned = np.column_stack([np.cross(way, (0, 0, 1)), way, (0, 0, 1)]) if not pose.fall else turn(x=80)
+        bodies = [b.placed(turned, np.zeros(3)) for b in make_()]
+        frames[number] = _frame(bodies, marks["left hand"] + np.array(way) * 1.6, heading)
+    return frames
+
+
+def make():
+    for name, shape in ONE_HANDED.items():
+        save_sheet(f"Weapons/{name}_atlas_1", weapon_sheet(shape), 16)
+    for name, shape in TWO_HANDED.items():
+        save_sheet(f"Weapons/{name}_atlas_1", weapon_sheet(shape, both=True), 16)
+    save_sheet("Weapons/short_bow_1_atlas_1", bow_sheet(), 16)
+    save_sheet("Shields/wooden_buckler_1_atlas_1", shield_sheet(buckler), 16)

@@ -1,0 +1,69 @@
+"""The heroes and the people of the towns."""
+import numpy as np
+from files import save, save_sheet
+from palette import tone
+from people import Look, Pose, person, person_sheet
+from solid import ball, colours, look
+from texture import stamp
+
+PEOPLE = {
+    # The leader comes as a young man and as a young woman; both wear the same.
+    "Reziri_atlas_1": Look(hair="wood", style="short", shirt="linen", sleeves="linen", trousers="black", boots="clay", belt="copper", cloak="blue"),
+    "Reziri_atlas_2": Look(hair="wood", style="tail", shirt="linen", sleeves="linen", trousers="black", boots="clay", belt="copper", cloak="blue", width=0.92),
+    # A broad old soldier with a red beard.
+    "Zezu_atlas_1": Look(skin="tan", hair="autumn", style="short", beard="autumn", shirt="green", sleeves="green", trousers="dirt", boots="wood", belt="clay", shoulders="steel", width=1.22, height=0.94),
+    # A slight scholar of magic in a long robe.
+    "Veriviv_atlas_1": Look(skin="umber", hair="ash", style="long", shirt="violet", skirt="violet", trousers="violet", boots="black", belt="gold", scarf="teal", width=0.88, height=1.0),
+    "farmer_1_atlas_1": Look(skin="skin", hair="straw", style="short", shirt="linen", trousers="clay", boots="dirt", belt=None, apron="dirt", hat="straw"),
+    "villager_1_atlas_1": Look(skin="skin", hair="dirt", style="bun", shirt="teal", skirt="teal", trousers="teal", boots="wood", belt="linen", apron="linen", width=0.94),
+}
+
+
+EYE = (" kkkkk ", "kwwiikk", "kwwiik ", " wwwii ")
+FAR_EYE = (" kkkk", "kwiik", " wiik", " wii ")
+
+
+def portrait(look_, size=64, scale=3.7, heading=24, iris="blue"):
+    """Head and shoulders, with a face that the small figures have no room for."""
+    parts, marks = person(look_, Pose(hips=(0, 0, 7.5), left_hand=(5.4, 0.4, 7.6), right_hand=(-5.4, 0.4, 7.6)))
+    head = marks["head"]
+    scale = scale * (0.84 if look_.hat else 1)
+    strands = lambda x, y, z: 0.11 * np.sin(np.arctan2(x, y + 0.3) * 15 + 2.2 * z) + 0.05 * np.sin(x * 31 + z * 7)
+    for part in parts:
+        if part.ramp in (look_.hair, look_.beard) and part.group in ("hair", "beard", "fringe", "lock"):
+            part.paint = strands
+    face = lambda x, y, z: head + np.array([x, y, z])
+    parts += [ball(face(0, 4.75, -1.05), (0.62, 0.75, 0.62), look_.skin, group="nose", bias=0.02), ball(face(0, 4.4, -0.2), (0.45, 0.55, 1.2), look_.skin, group="nose", bias=0.04)]
+    parts += [ball(face(5.0 * s, 0.4, -0.9), (0.8, 1.3, 1.5), look_.skin, group="ear%d" % s, bias=-0.05) for s in (1, -1) if look_.style not in ("long", "hood")]
+    big = [p.placed(np.eye(3) * scale, np.zeros(3)) for p in parts]
+    centre = head * scale
+    pitch = 14
+    across = centre[0] * np.cos(np.radians(heading)) + centre[1] * np.sin(np.radians(heading))
+    up = centre[2] * np.cos(np.radians(pitch)) - (centre[1] * np.cos(np.radians(heading))) * np.sin(np.radians(pitch))
+    seen = look(big, size, size, (size / 2 - across - 1, size * 0.60 - up), heading=heading, pitch=pitch, shade=(0.22, 0.60))
+    image = colours(seen, folds=5.0)
+    ink = lambda ramp, step: (*tone(ramp, step), 255)
+    for point, sign in ((face(2.05, 4.3, -0.35), 1), (face(-2.05, 4.3, -0.35), -1)):
+        column, row, _ = seen.project(point * scale)
+        shape = FAR_EYE if sign == 1 else EYE
+        legend = {"k": ink(look_.skin, 0), "w": ink("bone", 5), "i": ink(iris, 3)}
+        x, y = int(column) - len(shape[0]) // 2, int(row) - 2
+        stamp(image, shape, x, y, legend, wrap=False)
+        brow = ink(look_.hair, 1) if look_.hair != "ash" else ink("ash", 3)
+        for k in range(len(shape[0]) + 1 - (sign == 1)):
+            image[y - 3 + (k == 0) * (sign < 0) + (k > 4) * (sign > 0), x + k] = brow
+    column, row, _ = seen.project(face(0, 4.3, -2.45) * scale)
+    if not look_.beard:
+        x, y = int(column) - 3, int(row)
+        image[y, x:x + 5] = ink(look_.skin, 1)
+        image[y - 1, x + 5] = ink(look_.skin, 1)
+        image[y + 1, x + 1:x + 4] = ink(look_.skin, 3)
+    return image
+
+
+def make():
+    for name, iris in (("Reziri_atlas_1", "blue"), ("Reziri_atlas_2", "blue"), ("Zezu_atlas_1", "green"), ("Veriviv_atlas_1", "gold"), ("farmer_1_atlas_1", "dirt"), ("villager_1_atlas_1", "teal")):
+        save("Portraits/" + name.replace("_atlas_1", "").replace("_atlas", ""), portrait(PEOPLE[name], iris=iris))
+
+    for name, look_ in PEOPLE.items():
+        save_sheet("Characters/" + name, person_sheet(look_), 16)

@@ -1,0 +1,205 @@
+"""Pictures of skills and of the buttons around the screen."""
+import numpy as np
+import held
+import items
+from files import over, save
+from palette import INK, tone
+from props import flame
+from solid import ball, block, cone, limb, turn
+from texture import paint, stamp
+
+
+def tile(ramp, size=32, rim="gold"):
+    """The ground of an icon: a sunken field with a thin metal rim and rounded corners."""
+    y, x = np.mgrid[0:size, 0:size]
+    near = np.minimum(np.minimum(x, size - 1 - x), np.minimum(y, size - 1 - y))
+    corner = np.minimum(x, size - 1 - x) + np.minimum(y, size - 1 - y)
+    light = np.hypot(x - size * 0.42, y - size * 0.36) / size
+    steps = np.where(light < 0.27, 3, np.where(light < 0.48, 2, 1))
+    steps = np.where((near == 2) & ((y < size / 2) | (x < 3)), 0, steps)
+    picture = paint(steps, ramp)
+    metal = np.where((x + y) < size - 3, 4, 2)
+    picture = np.where((near == 1)[..., None], paint(metal, rim), picture)
+    picture[(near == 0) | ((corner == 2) & (near == 1))] = (*tone(rim, 0), 255)
+    picture[corner < 2] = 0
+    return picture
+
+
+def fist():
+    knuckles = [part for k, x in enumerate((-5.0, -1.7, 1.6, 4.9)) for part in limb((x, 3.4, 3.6), (x, 4.6, -1.6), 2.1, 1.9, "skin", group="finger%d" % k)]
+    return [block((0, -0.5, 1), (12.6, 7, 8.6), "skin", group="hand", bias=-0.06), cone((0.4, 0, -12), (0.4, 0, -3.4), 4.9, 4.5, "linen", group="wrap", paint=lambda x, y, z: np.where((z * 3) % 1 < 0.2, -0.2, 0))] + knuckles + limb((-6.0, 4.4, -3.4), (2.6, 6.4, -3.0), 1.9, 1.7, "skin", group="thumb", bias=0.05)
+
+
+def skull():
+    return [ball((0, 0, 2.6), (7.8, 7.0, 7.2), "bone", group="skull"), block((0, 2.4, -5.2), (7.6, 6, 5.4), "bone", group="jaw", bias=-0.02)] + [ball((3.3 * s, 6.2, 1.0), (2.3, 1.6, 2.5), "black", group="eye%d" % s, bias=-0.45) for s in (1, -1)] \
+        + [cone((0, 6.6, -1.8), (0, 6.9, -0.2), 1.3, 0.2, "black", group="nose", bias=-0.45)] + [block((x, 5.6, -5.8), (0.7, 0.8, 3.4), "black", group="tooth%d" % x, bias=-0.35) for x in (-2, 0, 2)]
+
+
+def tent():
+    bodies = []
+    for s in (1, -1):
+        tilt = turn(y=s * 54)
+        bodies.append(block(np.array([s * 5.0, 0, -0.4]) + np.zeros(3), (16.4, 13, 1.4), "clay", rotation=tilt, group="canvas%d" % s, bias=0.06 if s < 0 else -0.05))
+    bodies += [cone((0, 3.0, -7.2), (0, 3.0, 5.6), 6.4, 0.3, "black", flat=0.3, group="dark", bias=-0.35)] + limb((-2.2, 6, 8.4), (0.6, 6, 4.6), 0.7, 0.7, "wood", group="pole") + limb((2.2, 6, 8.4), (-0.6, 6, 4.6), 0.7, 0.7, "wood", group="pole")
+    return bodies
+
+
+def heart():
+    return [ball((-3.7, 0, 2.4), (5.2, 3.6, 5.0), "red", gloss=0.45, group="heart"), ball((3.7, 0, 2.4), (5.2, 3.6, 5.0), "red", group="heart"), cone((0, 0, 1.6), (0, 0, -9.4), 8.0, 0.4, "red", flat=0.42, group="heart")] \
+        + [block((0, 3.6, -0.4), (15, 1.6, 4.2), "linen", rotation=turn(y=-28), group="bandage", bias=0.08), block((0, 4.4, -0.4), (4.4, 1.2, 3.0), "skin", rotation=turn(y=-28), group="pad")]
+
+
+def padlock():
+    return items.ring_of(4.4, 1.3, "steel", centre=(0, 0, 3.4), start=0, end=np.pi, count=12, bias=0.05) + [block((0, 0, -3), (14, 6, 10.4), "gold", group="lock"), ball((0, 3.2, -2.0), (1.9, 0.8, 1.9), "black", group="hole", bias=-0.4), block((0, 3.4, -4.4), (1.6, 0.8, 4.0), "black", group="hole", bias=-0.4)] \
+        + limb((-4.3, 0, 1.0), (-4.3, 0, 4.0), 1.3, 1.3, "steel", group="hoop") + limb((4.3, 0, 1.0), (4.3, 0, 4.0), 1.3, 1.3, "steel", group="hoop")
+
+
+def lens():
+    return limb((5.2, 0, -5.6), (10.6, 0, -11.2), 1.5, 1.9, "wood", group="handle") + [cone((-1.4, -0.6, 1.6), (-1.4, 0.2, 1.6), 6.6, 6.6, "ice", group="glass", bias=0.0), ball((-3.4, 1.2, 4.0), (2.0, 0.5, 1.4), "ice", group="shine", bias=0.5)] + items.ring_of(6.9, 1.2, "gold", centre=(-1.4, 0.6, 1.6), count=20)
+
+
+def scales():
+    bodies = limb((0, 0, -9), (0, 0, 9), 1.0, 1.0, "gold", group="post") + limb((-8.6, 0, 5.4), (8.6, 0, 8.0), 0.9, 0.9, "gold", group="beam") + [cone((0, 0, -10.6), (0, 0, -8.6), 5.2, 3.4, "gold", group="foot"), ball((0, 0, 9.8), 1.5, "gold", group="knob", bias=0.1)]
+    for x, top, load in ((-8.6, 5.4, "red"), (8.6, 8.0, "ash")):
+        bodies += [limb((x + dx, 0, top - 7.6), (x, 0, top), 0.36, 0.36, "gold", group="chain")[0] for dx in (-3.4, 3.4)]
+        bodies += [ball((x, 0, top - 7.6), (4.4, 4.0, 2.6), "gold", cuts=[((0, 0, 1), 0.05)], group="pan%d" % x), ball((x, 0.6, top - 7.0), (2.2, 2.0, 1.9), load, group="load%d" % x, gloss=0.3)]
+    return bodies
+
+
+def flask():
+    return [cone((0, 0, -9.4), (0, 0, 1.6), 8.4, 2.5, "slime", gloss=0.4, group="glass"), cone((0, 0, 1.4), (0, 0, 7.0), 2.4, 2.3, "ice", group="neck"), cone((0, 0, 6.4), (0, 0, 8.0), 3.3, 3.3, "ice", group="lip", bias=0.08)] + [ball((x, 5, z), r, "slime", group="bubble%d" % k, bias=0.38) for k, (x, z, r) in enumerate(((-2.6, -6, 1.5), (2.0, -4.4, 1.1), (-0.4, -2.0, 0.9)))] \
+        + [ball((x, 0, z), r, "slime", group="steam%d" % k, bias=0.1) for k, (x, z, r) in enumerate(((1.6, 10.0, 1.5), (-1.8, 11.4, 1.1)))]
+
+
+def winged_boot():
+    bodies = [cone((-1, 0, -5), (-1, 0, 8), 3.7, 4.2, "wood", group="leg"), ball((1.6, 0, -6), (6.0, 3.6, 3.4), "wood", group="foot", bias=0.06), block((1.4, 0, -9), (12, 6, 1.6), "black", group="sole"), cone((-1, 0, 7), (-1, 0, 9.2), 4.8, 4.8, "gold", group="cuff")]
+    return bodies + [ball((-6.4 - 0.7 * k, 2.8, 2.6 + 2.5 * k), (4.9 - 0.4 * k, 1.0, 1.5), "linen", rotation=turn(y=28 + 8 * k), group="feather%d" % k, bias=0.12) for k in range(4)]
+
+
+def eye(ramp="green", open_=True):
+    picture = np.zeros((32, 32, 4), np.uint8)
+    y, x = np.mgrid[0:32, 0:32] + 0.5
+    lid = np.maximum(0, 1 - ((x - 16) / 12.5) ** 2) ** 0.75
+    inside = (np.abs(y - 16) < 7.2 * lid) & (lid > 0)
+    if not open_:
+        inside &= y > 15
+    picture[inside] = (*tone("bone", 5), 255)
+    picture[inside & (y < 16 - 7.2 * lid + 2.4)] = (*tone("bone", 3), 255)
+    if open_:
+        ring = np.hypot(x - 16, y - 16)
+        for radius, colour in ((6.0, tone(ramp, 1)), (5.2, tone(ramp, 3)), (3.8, tone(ramp, 4)), (2.6, INK)):
+            picture[inside & (ring < radius)] = (*colour, 255)
+        picture[13:15, 13:15] = (*tone("linen", 6), 255)
+    else:
+        picture[inside] = (*tone("skin", 3), 255)
+    edge = ~inside & (np.roll(inside, 1, 0) | np.roll(inside, -1, 0) | np.roll(inside, 1, 1) | np.roll(inside, -1, 1))
+    picture[edge] = (*INK, 255)
+    for k in range(5):                                                      # lashes
+        cx = 7 + k * 4.5
+        top = int(16 - 7.2 * max(0, 1 - ((cx - 16) / 12.5) ** 2) ** 0.75) if open_ else 24
+        for t in range(3):
+            picture[top - 1 - t if open_ else top + t - 1, int(cx + (k - 2) * 0.35 * t)] = (*INK, 255)
+    return picture
+
+
+def hooded():
+    """A face in the shadow of a hood, of which only the eyes show."""
+    bodies = [ball((0, 0, 1), (8.6, 7.6, 9.8), "violet", group="hood", bias=-0.08), cone((0, -1, 7), (1.5, -3, 12.6), 4.6, 0.4, "violet", group="hood"), ball((0, 4.6, -0.6), (5.6, 4.6, 6.8), "black", group="dark", bias=-0.55), ball((0, -1, -9.5), (11, 6, 4.4), "violet", group="shoulders", bias=-0.1)]
+    picture = items.picture(bodies, 1.1, (0, 1))
+    for x in (12, 18):
+        picture[15, x:x + 2] = (*tone("gold", 5), 255)
+        picture[16, x:x + 2] = (*tone("gold", 4), 255)
+    return picture
+
+
+def star(ramp="gold"):
+    y, x = np.mgrid[0:32, 0:32] + 0.5
+    a, r = np.arctan2(x - 16, 16.6 - y), np.hypot(x - 16, y - 16.6)
+    part = np.abs(((a / (2 * np.pi) * 5 + 0.5) % 1) - 0.5) * 2
+    edge = 12.4 * 0.44 / (0.44 + (1 - 0.44) * part) * (1 - 0.02 * part)
+    inside = r < edge
+    left = ((a / (2 * np.pi) * 5 + 0.5) % 1) < 0.5
+    steps = np.where(left, 5, 3) + (r < 3)
+    picture = paint(np.where(inside, steps, -1), ramp)
+    rim = ~inside & (np.roll(inside, 1, 0) | np.roll(inside, -1, 0) | np.roll(inside, 1, 1) | np.roll(inside, -1, 1))
+    picture[rim] = (*tone(ramp, 0), 255)
+    return picture
+
+
+def chart():
+    """A folded map with a way to a cross."""
+    folds = lambda x, y, z: np.where((x * 1.5 + 10) % 1 < 0.5, 0.05, -0.07)
+    picture = items.picture([block((0, 0, 0), (22, 1.4, 17), "linen", paint=folds, group="map")], 1.1)
+    for x, y in ((8, 20), (10, 19), (12, 17), (13, 15), (15, 14), (17, 15), (19, 15)):
+        picture[y, x:x + 1] = (*tone("red", 2), 255)
+    stamp(picture, ["x x", " x ", "x x"], 21, 12, {"x": (*tone("red", 3), 255)}, wrap=False)
+    stamp(picture, [" g ", "ggg", " t "], 8, 11, {"g": (*tone("leaf", 3), 255), "t": (*tone("wood", 2), 255)}, wrap=False)
+    stamp(picture, ["  m  ", " mmm ", "mmmmm"], 15, 19, {"m": (*tone("rock", 3), 255)}, wrap=False)
+    return picture
+
+
+def cog():
+    teeth = [block((np.cos(a) * 8.4, 0, np.sin(a) * 8.4), (4.4, 4, 4.0), "steel", rotation=turn(y=-np.degrees(a)), group="cog") for a in np.arange(0, 2 * np.pi, np.pi / 4)]
+    return teeth + [cone((0, -1.6, 0), (0, 1.6, 0), 8.0, 8.0, "steel", group="cog"), cone((0, 1, 0), (0, 2.2, 0), 3.3, 3.3, "black", group="hole", bias=-0.35)]
+
+
+def hand():
+    bodies = items.gloves("skin")[2:]
+    return [cone((0, 0, -10), (0, 0, -3), 3.6, 3.8, "skin", flat=0.6, group="palm")] + bodies
+
+
+def camp():
+    picture = items.picture(tent(), 1.0, (-2.5, 2.5), pitch=18)
+    return over(picture, flame(32, 32, (25, 5), 1, size=0.8))
+
+
+small = lambda bodies, scale=1.0, move=(0, 0), **more: items.picture(bodies, scale, move, **more)
+SKILLS = {      # name: ground, picture
+    "HandToHandWeapons": ("wine", lambda: small(fist(), 0.95, (0, 1))),
+    "Awareness": ("teal", eye),
+    "Evasion": ("blue", lambda: small(winged_boot(), 0.95, (2, 0))),
+    "OneHandedWeapons": ("wine", lambda: items.weapon(held.sword(length=18, width=2.6), 0.9, 7.4)),
+    "TwoHandedWeapons": ("wine", lambda: items.weapon(held.axe(length=20, both=True), 0.92, 8.4)),
+    "RangedWeapons": ("wine", lambda: small(held.bow(5, True), 0.92, (0, 0), rotation=turn(y=0) @ turn(z=-90), pitch=4)),
+    "MonsterLore": ("violet", lambda: small(skull(), 0.95, (0, 1))),
+    "Survival": ("leaf", camp),
+    "FirstAid": ("green", lambda: small(heart(), 0.95, (0, 1))),
+    "Music": ("copper", lambda: small(items.lute(), 0.88, (-1, -1), rotation=turn(y=34))),
+    "Disarm": ("rock", lambda: small(padlock(), 1.0, (0, -1))),
+    "Stealth": ("black", hooded),
+    "Identify": ("teal", lambda: small(lens(), 0.92, (-1.5, 2.5))),
+    "Barter": ("copper", lambda: small(scales(), 0.88)),
+    "Brew": ("violet", lambda: small(flask(), 0.95, (0, -1))),
+    # some abilities that the game names itself
+    "SummonVermin": ("leaf", lambda: _creature("rat")), "SummonMonster": ("violet", lambda: _creature("slime")),
+}
+
+
+def _creature(name):
+    import beasts
+    bodies, eyes = getattr(beasts, name)("stand", 0.0)
+    return beasts.picture_of(bodies, eyes, 34, foot=(16, 9))
+
+
+HUD = {
+    "torch": lambda: items.weapon(held.torch_(), 1.05, 7.4), "torch_out": lambda: items.weapon(held.torch_(False), 1.05, 4.4),
+    "search": lambda: small(lens(), 0.9, (-1.5, 2.5)), "camp": camp, "action": lambda: small(hand(), 0.95), "talent": star, "map": chart,
+    "stealth": lambda: eye("blue"), "stealth_on": hooded, "menu": lambda: small(cog(), 0.95), "lore": lambda: small(items.book("teal"), 0.9, heading=14),
+}
+
+
+def make():
+    for name, (ground, draw) in SKILLS.items():
+        save("Abilities/" + name, _inside(tile(ground), draw()))
+    save("Abilities/Blank", tile("black", rim="black"))
+    for name, draw in HUD.items():
+        plate = tile("dirt", 40, "copper")
+        save("Interface/hud_" + name, over(plate, draw(), 4, 4))
+
+
+def _inside(ground, picture):
+    """The picture stays within the rim."""
+    y, x = np.mgrid[0:32, 0:32]
+    picture = picture.copy()
+    picture[(x < 2) | (y < 2) | (x > 29) | (y > 29)] = 0
+    return over(ground, picture)

@@ -1,0 +1,191 @@
+"""Panels, buttons, bars and pointers: dark oak with copper fittings, and parchment for what is read.
+
+Panels and buttons are made to be stretched: the README says how wide their borders are.
+"""
+import numpy as np
+from files import save, save_sheet
+from palette import INK, tone
+from texture import noise, paint, stamp
+
+
+def rings(width, height, layers, inside, round_=2):
+    """Nested frames from the outside in: each a ramp and its tones for the lit sides and for the sides in shadow."""
+    y, x = np.mgrid[0:height, 0:width]
+    near = np.minimum(np.minimum(x, width - 1 - x), np.minimum(y, height - 1 - y))
+    lit = np.where(np.minimum(x, y) <= np.minimum(width - 1 - x, height - 1 - y), True, False)
+    picture = paint(inside, "dirt") if isinstance(inside, np.ndarray) and inside.ndim == 2 else inside.copy()
+    for k, (ramp, high, low) in enumerate(layers):
+        picture[(near == k) & lit] = (*tone(ramp, high), 255)
+        picture[(near == k) & ~lit] = (*tone(ramp, low), 255)
+    corner = np.minimum(x, width - 1 - x) + np.minimum(y, height - 1 - y)
+    picture[corner < round_] = 0
+    picture[(corner == round_) & (near <= 1)] = (*tone(layers[0][0], 0), 255)
+    return picture
+
+
+def field(width, height, ramp, steps, grain=0.0, seed=1):
+    """A calm surface; `grain` lets the second tone through here and there."""
+    size = 64
+    hills = noise(size, 8, seed, 2)[:height, :width] if max(width, height) <= size else np.zeros((height, width))
+    return paint(np.where(hills < grain, steps[1], steps[0]), ramp)
+
+
+def studs(picture, at, ramp="gold"):
+    """Small nails in the corners."""
+    h, w = picture.shape[:2]
+    for x in (at, w - at - 3):
+        for y in (at, h - at - 3):
+            stamp(picture, ["hhm", "hms", "mss"], x, y, {"h": (*tone(ramp, 5), 255), "m": (*tone(ramp, 4), 255), "s": (*tone(ramp, 2), 255)}, wrap=False)
+
+
+def panel():
+    wood = field(48, 48, "dirt", (1, 1))
+    picture = rings(48, 48, [("copper", 0, 0), ("copper", 4, 2), ("copper", 3, 1), ("wood", 0, 0), ("wood", 3, 2), ("wood", 2, 1), ("wood", 0, 1)], wood)
+    studs(picture, 3)
+    return picture
+
+
+def dark_panel():
+    return rings(32, 32, [("black", 0, 0), ("black", 1, 3), ("black", 0, 2)], field(32, 32, "black", (1, 1)))
+
+
+def parchment():
+    sheet = field(48, 48, "linen", (5, 5))
+    picture = rings(48, 48, [("dirt", 1, 1), ("linen", 4, 2), ("linen", 4, 3), ("linen", 5, 4)], sheet, round_=3)
+    return picture
+
+
+def button(width, height, kind):
+    """Normal, under the pointer, pressed, switched off."""
+    steps = {"normal": (2, 3, 1), "hover": (3, 4, 2), "pressed": (1, 1, 2), "off": (1, 2, 1)}[kind]
+    ramp = "black" if kind == "off" else "wood"
+    metal = "black" if kind == "off" else "copper"
+    shine = 1 if kind == "hover" else 0
+    picture = rings(width, height, [(metal, 0, 0), (metal, 3 + shine, 2 + shine), (ramp, steps[1], steps[2]), (ramp, *( (steps[0],) * 2))], paint(np.full((height, width), steps[0]), ramp))
+    if kind != "pressed":
+        picture[height - 4, 3:width - 3] = (*tone(ramp, steps[2]), 255)
+    return picture
+
+
+def slot(kind):
+    """A place for an item: empty, under the pointer, chosen, locked."""
+    rim = {"empty": ("wood", 1, 3), "hover": ("copper", 3, 4), "chosen": ("gold", 4, 5), "locked": ("black", 1, 2)}[kind]
+    return rings(36, 36, [("black", 0, 0), rim, ("black", 0, 1)], field(36, 36, "black", (1, 1)) if kind != "chosen" else field(36, 36, "dirt", (1, 1)))
+
+
+def bar(ramp, width=16, height=8):
+    """The filling of a bar, to be stretched sideways."""
+    steps = np.repeat(np.array([5, 4, 4, 3, 3, 3, 2, 2])[:height, None], width, axis=1)
+    return paint(steps, ramp)
+
+
+def bar_frame():
+    return rings(24, 12, [("copper", 0, 0), ("copper", 4, 2)], paint(np.full((12, 24), 0), "black"), round_=1)
+
+
+def arrow(direction, ramp="copper", size=12):
+    pattern = ["            ", "            ", "            ", " hhhhhhhhhh ", " hmmmmmmmms ", "  hmmmmmms  ", "   hmmmms   ", "    hmms    ", "     hs     ", "            ", "            ", "            "]
+    picture = np.zeros((size, size, 4), np.uint8)
+    stamp(picture, pattern, 0, 0, {"h": (*tone(ramp, 5), 255), "m": (*tone(ramp, 4), 255), "s": (*tone(ramp, 2), 255)}, wrap=False)
+    full = picture[..., 3] > 0
+    edge = ~full & (np.roll(full, 1, 0) | np.roll(full, -1, 0) | np.roll(full, 1, 1) | np.roll(full, -1, 1))
+    picture[edge] = (*tone(ramp, 0), 255)
+    return np.ascontiguousarray({"down": picture, "up": picture[::-1], "right": np.rot90(picture, 1), "left": np.rot90(picture, -1)}[direction])
+
+
+def toggle(on):
+    picture = rings(16, 16, [("copper", 0, 0), ("copper", 4, 2), ("black", 0, 1)], paint(np.full((16, 16), 1), "black"))
+    if on:
+        stamp(picture, ["       gg", "      ggs", "gg   ggs ", "sgg ggs  ", " sgggs   ", "  sgs    "], 3, 5, {"g": (*tone("gold", 5), 255), "s": (*tone("gold", 3), 255)}, wrap=False)
+    return picture
+
+
+def knob():
+    y, x = np.mgrid[0:16, 0:16] + 0.5
+    r = np.hypot(x - 8, y - 8)
+    steps = np.where(r < 7.2, np.select([r > 6.2, np.hypot(x - 6, y - 5.6) < 2.2, np.hypot(x - 6.6, y - 6.4) < 4.6], [0, 6, 5], 3), -1)
+    return paint(steps, "gold")
+
+
+def groove(vertical=False):
+    picture = rings(24, 8, [("black", 0, 0), ("black", 1, 3)], paint(np.full((8, 24), 1), "black"), round_=1)
+    return np.ascontiguousarray(np.rot90(picture)) if vertical else picture
+
+
+POINTERS = {
+    "pointer": ((1, 1), ["kk              ", "kwk             ", "kwwk            ", "kwwwk           ", "kwwwwk          ", "kwwwwwk         ", "kwwwwwwk        ", "kwwwwwwwk       ", "kwwwwwwwwk      ",
+                         "kwwwwwwwwwk     ", "kwwwwwwgkkk     ", "kwwgkwwgk       ", "kwgk kwwgk      ", "kgk  kwwgk      ", "kk    kwwgk     ", "       kkk      "]),
+    "pointer_hand": ((5, 1), ["    kk          ", "   kwwk         ", "   kwwk         ", "   kwwk         ", "   kwwkkk       ", "   kwwkwwkkk    ", "   kwwkwwkwwkk  ", "kk kwwwwwkwwkwk ",
+                              "kwwkwwwwwwwwwwk ", "kwwwwwwwwwwwwwk ", " kwwwwwwwwwwwwk ", "  kwwwwwwwwwwgk ", "  kwwwwwwwwwwgk ", "   kwwwwwwwwgk  ", "    kwwwwwwggk  ", "    kkkkkkkkkk  "]),
+}
+
+
+def marker(text_rows, ramp):
+    """A sign over somebody's head, in a bubble."""
+    picture = np.zeros((32, 32, 4), np.uint8)
+    y, x = np.mgrid[0:32, 0:32] + 0.5
+    bubble = (((x - 16) / 10.5) ** 2 + ((y - 13) / 10.0) ** 2 < 1) | ((y > 20) & (y < 28) & (np.abs(x - 16) < (28 - y) * 0.55))
+    picture[bubble] = (*tone("linen", 6), 255)
+    picture[bubble & (((x - 14.5) / 10.5) ** 2 + ((y - 11.8) / 10.0) ** 2 > 0.94)] = (*tone("linen", 4), 255)
+    edge = ~bubble & (np.roll(bubble, 1, 0) | np.roll(bubble, -1, 0) | np.roll(bubble, 1, 1) | np.roll(bubble, -1, 1))
+    picture[edge] = (*tone("dirt", 0), 255)
+    w = max(map(len, text_rows))
+    stamp(picture, text_rows, 16 - w // 2, 13 - len(text_rows) // 2, {"x": (*tone(ramp, 3), 255), "o": (*tone(ramp, 1), 255)}, wrap=False)
+    return picture
+
+
+MARKERS = {
+    "Attention1": (["x  x  x", "o  o  o"], "blue"),                      # has something to talk about
+    "Attention2": ([" xxx ", " xxx ", " xxx ", " xxx ", "  x  ", "  x  ", "     ", " xxx ", " ooo "], "red"),          # has seen you
+    "Attention3": ([" xxxx ", "xx  xx", "    xx", "   xx ", "  xx  ", "  xx  ", "      ", "  xx  ", "  oo  "], "dirt"),  # has lost you
+    "Attention4": (["x    x", " x  x ", "      ", "xxxxxx", "x x xx", "oooooo"], "violet"),     # is afraid of you
+    "QuestMarker": (["   x   ", "   x   ", "  xxx  ", "xxxxxxx", " xxxxx ", " xxxxx ", "xx   xx", "o     o"], "copper"),
+}
+
+
+def frame_corners(size, ramp="gold"):
+    """The focus frame: four corners around what the pad has chosen."""
+    picture = np.zeros((size, size, 4), np.uint8)
+    arm = size // 4
+    for k, step in ((0, 0), (1, 5), (2, 4), (3, 0)):
+        for a in range(k, arm + (k in (1, 2))):
+            for x, y in ((k, a), (a, k)):
+                for fx in (x, size - 1 - x):
+                    for fy in (y, size - 1 - y):
+                        picture[fy, fx] = (*tone(ramp, step), 255)
+    return picture
+
+
+def quest_end():
+    """The ornament at both ends of a main quest's line."""
+    picture = button(24, 32, "normal")
+    stamp(picture, ["   h   ", "  hms  ", " hmmms ", "hmmmmms", " hmmms ", "  hms  ", "   s   "], 8, 12, {"h": (*tone("gold", 6), 255), "m": (*tone("gold", 4), 255), "s": (*tone("gold", 2), 255)}, wrap=False)
+    return picture
+
+
+def make():
+    save("Interface/panel", panel())
+    save("Interface/panel_dark", dark_panel())
+    save("Interface/parchment", parchment())
+    save_sheet("Interface/button", [button(48, 24, k) for k in ("normal", "hover", "pressed", "off")], 4)
+    save_sheet("Interface/button_square", [button(24, 24, k) for k in ("normal", "hover", "pressed", "off")], 4)
+    save_sheet("Interface/slot", [slot(k) for k in ("empty", "hover", "chosen", "locked")], 4)
+    save_sheet("Interface/toggle", [toggle(False), toggle(True)], 2)
+    save_sheet("Interface/arrow", [arrow(d) for d in ("down", "up", "left", "right")], 4)
+    save("Interface/slider", groove())
+    save("Interface/slider_knob", knob())
+    save("Interface/scroll_bar", groove(vertical=True))
+    save("Interface/scroll_handle", button(8, 24, "normal"))
+    save("Interface/bar_frame", bar_frame())
+    for name, ramp in (("health", "red"), ("mana", "blue"), ("experience", "gold"), ("poison", "slime")):
+        save("Interface/bar_" + name, bar(ramp))
+    for name, (tip, rows) in POINTERS.items():
+        picture = np.zeros((16, 16, 4), np.uint8)
+        stamp(picture, rows, 0, 0, {"k": (*INK, 255), "w": (*tone("linen", 6), 255), "g": (*tone("linen", 4), 255)}, wrap=False)
+        save("Interface/" + name, picture, pivot=(tip[0] - 1, 16 - tip[1] + 1))
+    save("Interface/focus", frame_corners(32))
+    save("Interface/focus_board", frame_corners(54))
+    for name, (rows, ramp) in MARKERS.items():
+        save("Interface/" + name, marker(rows, ramp))
+    for side in ("Left", "Right"):
+        save(f"Sprites/UI/EmptyButton_{side}_Main", quest_end())

@@ -1,0 +1,197 @@
+"""The short sounds of the game. Folders are named after the banks that play them."""
+import numpy as np
+from synth import add, fading, filtered, mixed, noise, tone, write
+
+
+# --- feet ------------------------------------------------------------------------------------------------------------
+
+def step(heel, toe, apart=0.055, strength=0.55, seconds=0.26):
+    """A foot comes down on its heel and rolls over its toes."""
+    return mixed(seconds, (0, 1, heel), (apart, strength, toe))
+
+
+def thud(seed, pitch=85, half=0.018, dull=500):
+    rng = np.random.default_rng(seed)
+    body = fading(tone(pitch * rng.uniform(0.9, 1.12), 0.16, glide=pitch * 0.6), 0.002, half)
+    return body + 0.5 * fading(filtered(noise(0.16, seed), 60, dull), 0.002, half * 0.8)
+
+
+def grains(seed, count, low, high, seconds=0.15, half=0.045):
+    """Many tiny stones that shift under a sole."""
+    rng = np.random.default_rng(seed)
+    out = np.zeros(int(seconds * 22050))
+    for _ in range(count):
+        at, size = int(rng.beta(1.2, 3.0) * len(out) * 0.9), int(rng.uniform(20, 90))
+        grain = rng.uniform(-1, 1, size) * np.exp(-np.arange(size) / (size / 4)) * rng.uniform(0.3, 1)
+        out[at:at + size] += grain[:len(out) - at]
+    return fading(filtered(out, low, high), 0.001, half)
+
+
+def on_dirt(n):
+    return step(add(thud(n, 92, 0.020, 700), 0.35 * grains(n, 22, 500, 2600)), add(thud(n + 50, 120, 0.012, 900) * 0.6, 0.5 * grains(n + 9, 18, 600, 3000)))
+
+
+def on_gravel(n):
+    return step(add(grains(n, 60, 900, 5200, 0.2), 0.25 * thud(n, 100, 0.014)), grains(n + 30, 50, 1200, 6500, 0.18), 0.07, 0.8, 0.3)
+
+
+def on_grass(n):
+    swish = lambda k, s: fading(filtered(noise(0.2, k), 1400, 6000) * (1 + 0.7 * filtered(noise(0.2, k + 5), 20, 90) * 8), 0.02, 0.035)
+    return step(add(0.8 * swish(n, 0), 0.5 * thud(n, 75, 0.016, 350)), swish(n + 70, 1), 0.06, 0.7, 0.28)
+
+
+def on_stone(n):
+    rng = np.random.default_rng(n)
+    click = lambda k, p: fading(filtered(noise(0.14, k), 350, 5000, peaks=((p, 60, 7), (p * 2.3, 120, 4))), 0.0008, 0.010)
+    pitch = rng.uniform(880, 1180)
+    return step(add(click(n, pitch), 0.35 * thud(n, 130, 0.012, 500)), click(n + 20, pitch * 1.22), 0.048, 0.5, 0.22)
+
+
+def on_wood(n):
+    rng = np.random.default_rng(n)
+    pitch = rng.uniform(165, 215)
+    knock = lambda k, p: fading(filtered(noise(0.2, k), 90, 2400, peaks=((p, 12, 26), (p * 2.7, 25, 12), (p * 4.9, 60, 4))), 0.001, 0.022)
+    return step(knock(n, pitch), knock(n + 20, pitch * 1.3), 0.055, 0.4, 0.28)
+
+
+def on_carpet(n):
+    return step(thud(n, 70, 0.022, 260), thud(n + 9, 88, 0.014, 340), 0.06, 0.5, 0.24)
+
+
+def in_water(n):
+    rng = np.random.default_rng(n)
+    splash = fading(filtered(noise(0.34, n), 450, 4200) * (1 + 5 * filtered(noise(0.34, n + 3), 15, 60)), 0.012, 0.06)
+    drops = [(rng.uniform(0.03, 0.2), rng.uniform(0.15, 0.4), fading(tone(p, 0.07, glide=p * rng.uniform(1.4, 2.0)), 0.004, 0.012)) for p in rng.uniform(380, 1100, 7)]
+    return mixed(0.42, (0, 0.8, splash), *drops)
+
+
+# --- things ----------------------------------------------------------------------------------------------------------
+
+def metal(pitch, seed=0, seconds=0.5, half=0.07, partials=(1, 2.76, 5.4, 8.93), bright=0.6):
+    """A struck piece of metal."""
+    rng = np.random.default_rng(seed)
+    return sum(bright ** k * fading(tone(pitch * p * rng.uniform(0.995, 1.005), seconds), 0.0006, half / (1 + 0.45 * k)) for k, p in enumerate(partials) if pitch * p < 10000)
+
+
+def coins(seed, count, spread=0.35):
+    rng = np.random.default_rng(seed)
+    return mixed(spread + 0.35, *[(rng.uniform(0, spread) if k else 0, rng.uniform(0.35, 1), metal(rng.uniform(2300, 3900), seed + k, 0.3, 0.035)) for k in range(count)])
+
+
+def creak(seed, seconds, start, end):
+    """Old hinges: many small slips, their pitch wandering."""
+    rng = np.random.default_rng(seed)
+    t = np.arange(int(seconds * 22050)) / 22050
+    rate = np.interp(t, np.linspace(0, seconds, 7), np.linspace(start, end, 7) * rng.uniform(0.8, 1.25, 7))
+    phase = np.cumsum(rate) / 22050
+    slips = np.diff(np.floor(phase), prepend=0) * rng.uniform(0.5, 1, len(t))
+    return filtered(slips, 300, 3800, peaks=((620, 50, 9), (1480, 90, 7), (2350, 150, 4))) * np.sin(np.pi * t / seconds) ** 0.6
+
+
+def knock(seed, pitch, half=0.03):
+    return fading(filtered(noise(0.35, seed), 50, 2500, peaks=((pitch, 8, 40), (pitch * 2.4, 24, 14))), 0.001, half)
+
+
+def swish(seed, low, high, seconds=0.22, peak=0.45):
+    t = np.linspace(0, 1, int(seconds * 22050))
+    shape = np.where(t < peak, (t / peak) ** 2, ((1 - t) / (1 - peak)) ** 1.6)
+    return filtered(noise(seconds, seed), low, high)[:len(t)] * shape
+
+
+def bells(pitches, gap, half=0.16, seconds=0.9, soft=0.45):
+    return mixed(gap * len(pitches) + seconds, *[(k * gap, 1 - 0.04 * k, metal(p, k, seconds, half, (1, 2.0, 3.01, 4.2), soft)) for k, p in enumerate(pitches)])
+
+
+def horn(pitch, seconds, seed=0):
+    t = np.arange(int(seconds * 22050)) / 22050
+    body = tone(pitch, seconds, (1, 0.7, 0.5, 0.33, 0.2, 0.12, 0.06), vibrato=0.004)
+    shape = np.minimum(1, t / 0.06) * np.minimum(1, np.maximum(0, seconds - t) / 0.12)
+    return body * shape
+
+
+def crackle(seconds, seed):
+    """A small fire that burns in a circle: its end leads back to its beginning."""
+    rng = np.random.default_rng(seed)
+    size = int(seconds * 22050)
+    out = np.zeros(size)
+    for _ in range(int(seconds * 13)):
+        at, length = rng.integers(0, size), int(rng.uniform(60, 420))
+        snap = rng.uniform(-1, 1, length) * np.exp(-np.arange(length) / (length / 5)) * rng.uniform(0.1, 1) ** 2
+        np.add.at(out, (at + np.arange(length)) % size, snap)
+    spectrum = np.fft.rfft(rng.uniform(-1, 1, size))
+    f = np.maximum(np.fft.rfftfreq(size, 1 / 22050), 1)
+    roar = np.fft.irfft(spectrum / np.sqrt(1 + (f / 260) ** 4) / np.sqrt(1 + (60 / f) ** 4), size)
+    return out + 0.10 * roar / np.abs(roar).max() * (1 + 0.3 * np.sin(2 * np.pi * np.arange(size) / size * 3))
+
+
+def voice(pitch, seed, vowel=(600, 1100)):
+    """A syllable without words, for letters that appear."""
+    rng = np.random.default_rng(seed)
+    source = tone(pitch * rng.uniform(0.97, 1.05), 0.09, tuple(0.9 ** k for k in range(14)), glide=pitch * 0.94)
+    return fading(filtered(source, 90, 3200, peaks=((vowel[0], 90, 7), (vowel[1], 130, 5))), 0.012, 0.03)
+
+
+NOTE = lambda name, octave: 440 * 2 ** (({"C": -9, "D": -7, "E": -5, "F": -4, "G": -2, "A": 0, "B": 2}[name[0]] + name.count("#") - name.count("b")) / 12 + octave - 4)
+
+
+def chord(names, octave):
+    return [NOTE(n, octave + (k > 0 and "CDEFGAB".index(n[0]) < "CDEFGAB".index(names[0][0]))) for k, n in enumerate(names)]
+
+
+SOUNDS = {
+    # interface
+    "menuSounds/click": (0.5, lambda: knock(1, 900, 0.008) + 0.3 * knock(2, 1900, 0.004)),
+    "menuSounds/hover": (0.25, lambda: knock(3, 1500, 0.004)),
+    "menuSounds/open": (0.6, lambda: mixed(0.4, (0, 0.5, swish(4, 500, 3500, 0.2)), (0.06, 0.5, knock(5, 260, 0.02)), (0.12, 0.25, metal(1250, 1, 0.25, 0.04)))),
+    "menuSounds/close": (0.6, lambda: mixed(0.35, (0, 0.4, swish(6, 400, 2600, 0.16)), (0.09, 0.8, knock(7, 190, 0.022)))),
+    "menuSounds/confirm": (0.6, lambda: bells([NOTE("G", 5), NOTE("D", 6)], 0.07, 0.08, 0.4)),
+    "menuSounds/refuse": (0.6, lambda: mixed(0.4, (0, 1, fading(tone(196, 0.16, (1, 0.6, 0.4)), 0.004, 0.05)), (0.12, 1, fading(tone(147, 0.25, (1, 0.6, 0.4)), 0.004, 0.06)))),
+    "menuSounds/alert": (0.6, lambda: bells(chord(("D", "A"), 5), 0.11, 0.14, 0.6)),
+    "menuSounds/quest": (0.7, lambda: bells(chord(("D", "F", "A"), 5) + [NOTE("D", 6)], 0.10, 0.2, 0.9)),
+    "menuSounds/level_up": (0.75, lambda: bells(chord(("G", "B", "D"), 4) + chord(("G", "B", "D"), 5) + [NOTE("G", 6)], 0.075, 0.24, 1.1)),
+    "menuSounds/joined": (0.65, lambda: bells(chord(("C", "E", "G"), 5), 0.10, 0.2, 0.8)),
+    "paperSounds/page_1": (0.5, lambda: swish(11, 1200, 7000, 0.3, 0.6)), "paperSounds/page_2": (0.5, lambda: mixed(0.4, (0, 1, swish(12, 900, 6000, 0.2, 0.3)), (0.14, 0.8, swish(13, 1500, 8000, 0.18, 0.5)))),
+    "dialogueSounds/voice_man": (0.5, lambda: voice(125, 1, (520, 1000))), "dialogueSounds/voice_woman": (0.5, lambda: voice(215, 2, (640, 1350))), "dialogueSounds/voice_old": (0.5, lambda: voice(98, 3, (430, 850))), "dialogueSounds/voice_child": (0.5, lambda: voice(300, 4, (720, 1700))),
+    # doors, chests, treasure
+    "exitSounds/door_open": (0.7, lambda: mixed(1.0, (0, 0.5, metal(640, 1, 0.2, 0.02)), (0.02, 0.5, knock(21, 310, 0.015)), (0.1, 1.1, creak(22, 0.75, 34, 85)))),
+    "exitSounds/door_close": (0.8, lambda: mixed(0.7, (0, 0.6, creak(23, 0.22, 80, 40)), (0.2, 1.2, knock(24, 95, 0.05)), (0.24, 0.35, metal(700, 2, 0.2, 0.02)))),
+    "exitSounds/passage": (0.6, lambda: mixed(1.1, (0, 0.7, swish(25, 120, 900, 0.9, 0.35)), (0, 0.5, on_stone(3)), (0.32, 0.4, on_stone(4)), (0.62, 0.28, on_stone(5)))),
+    "exitSounds/unlock": (0.7, lambda: mixed(0.5, (0, 0.5, metal(1500, 3, 0.1, 0.012)), (0.09, 0.6, metal(1150, 4, 0.1, 0.014)), (0.2, 1.0, knock(26, 420, 0.018)))),
+    "exitSounds/locked": (0.6, lambda: mixed(0.4, *[(0.075 * k, 0.9, add(knock(27 + k, 260, 0.014), 0.3 * metal(900, k, 0.1, 0.01))) for k in range(3)])),
+    "chestOpen/chest_open": (0.7, lambda: mixed(0.9, (0, 0.6, metal(800, 5, 0.2, 0.02)), (0.05, 0.9, creak(31, 0.42, 48, 110)), (0.46, 0.7, knock(32, 180, 0.03)))),
+    "chestClose/chest_close": (0.75, lambda: mixed(0.5, (0, 0.4, creak(33, 0.15, 90, 50)), (0.12, 1.1, knock(34, 140, 0.035)), (0.15, 0.3, metal(850, 6, 0.2, 0.02)))),
+    "treasureSounds/treasure": (0.65, lambda: mixed(1.3, (0, 0.35, coins(41, 7, 0.25)), (0.05, 1, bells(chord(("C", "E", "G"), 6) + [NOTE("C", 7)], 0.06, 0.14, 0.7)))),
+    "treasureSounds/coins_1": (0.6, lambda: coins(42, 6)), "treasureSounds/coins_2": (0.6, lambda: coins(43, 11, 0.5)), "treasureSounds/gem": (0.55, lambda: bells([NOTE("E", 7), NOTE("B", 7)], 0.05, 0.08, 0.4)),
+    "treasureSounds/cloth": (0.5, lambda: swish(44, 300, 2600, 0.25, 0.3)), "treasureSounds/leather": (0.5, lambda: mixed(0.35, (0, 0.7, swish(45, 200, 1500, 0.2, 0.3)), (0.08, 0.6, knock(46, 170, 0.014)))), "treasureSounds/wood": (0.6, lambda: knock(47, 330, 0.02)), "treasureSounds/metal": (0.6, lambda: metal(980, 7, 0.6, 0.07)),
+    "treasureSounds/glass": (0.5, lambda: metal(2500, 8, 0.4, 0.05, (1, 1.52, 2.3), 0.5)),
+    # blows
+    "slashFleshHitSound/slash_1": (0.8, lambda: mixed(0.45, (0, 0.7, swish(51, 1500, 8000, 0.16, 0.5)), (0.08, 0.9, fading(filtered(noise(0.2, 52), 200, 2600), 0.001, 0.03)))), "slashFleshHitSound/slash_2": (0.8, lambda: mixed(0.45, (0, 0.7, swish(53, 1200, 7000, 0.14, 0.5)), (0.07, 1, fading(filtered(noise(0.2, 54), 150, 2200), 0.001, 0.034)))),
+    "pierceFleshHitSound/pierce_1": (0.8, lambda: mixed(0.3, (0, 0.5, swish(55, 2000, 9000, 0.07, 0.7)), (0.05, 1, thud(55, 150, 0.016, 1800)))), "bluntFleshHitSound/blunt_1": (0.9, lambda: thud(56, 78, 0.034, 900) + 0.25 * thud(57, 190, 0.01, 2400)), "bluntFleshHitSound/blunt_2": (0.9, lambda: thud(58, 92, 0.030, 1000) + 0.25 * thud(59, 170, 0.01, 2200)),
+    "hitSounds/stone": (0.8, lambda: mixed(0.4, (0, 1, on_stone(61)), (0, 0.5, metal(1400, 9, 0.3, 0.03)))), "hitSounds/wood": (0.8, lambda: knock(62, 210, 0.03)), "hitSounds/metal": (0.8, lambda: add(metal(720, 10, 0.8, 0.1), knock(63, 300, 0.01))), "breakSounds/wood": (0.85, lambda: mixed(0.8, *[(t, s, knock(64 + k, p, 0.02)) for k, (t, s, p) in enumerate(((0, 1, 180), (0.05, 0.8, 420), (0.11, 0.6, 300), (0.2, 0.4, 520), (0.31, 0.3, 380)))])),
+    "missSounds/miss_1": (0.5, lambda: swish(71, 700, 5000, 0.2)), "missSounds/miss_2": (0.5, lambda: swish(72, 500, 4000, 0.24)), "arrowSounds/shot_1": (0.7, lambda: mixed(0.5, (0, 0.8, fading(tone(165, 0.3, (1, 0.6, 0.4, 0.2), glide=140), 0.001, 0.03)), (0.01, 0.7, swish(73, 1500, 8000, 0.22, 0.2)))),
+    "wingFlaps/flap_1": (0.45, lambda: swish(74, 120, 1300, 0.15, 0.35)), "wingFlaps/flap_2": (0.45, lambda: swish(75, 140, 1500, 0.13, 0.35)),
+    "battleAlerts/battle": (0.8, lambda: mixed(1.9, (0, 0.8, horn(NOTE("D", 3), 0.35)), (0.3, 1, horn(NOTE("A", 3), 1.3)), (0.3, 0.7, horn(NOTE("D", 4), 1.3)), (0, 0.9, thud(76, 60, 0.1, 200)), (0.3, 0.9, thud(77, 60, 0.1, 200)))),
+    "battleAlerts/victory": (0.8, lambda: mixed(3.4, *[(t, 0.8, horn(NOTE(n, o), d)) for t, n, o, d in ((0, "G", 3, 0.2), (0.2, "G", 3, 0.2), (0.4, "G", 3, 0.2), (0.6, "D", 4, 0.7), (1.3, "C", 4, 0.3), (1.6, "D", 4, 0.3), (1.9, "G", 4, 1.4), (1.9, "B", 3, 1.4), (1.9, "D", 4, 1.4), (0.6, "B", 3, 0.7), (0.6, "G", 3, 0.7))])),
+    "alertSounds/spotted": (0.7, lambda: mixed(0.8, (0, 0.8, fading(tone(NOTE("E", 4), 0.5, (1, 0.5, 0.3)), 0.003, 0.1)), (0.09, 1, fading(tone(NOTE("Bb", 4), 0.6, (1, 0.5, 0.3), vibrato=0.01), 0.003, 0.14)))), "alertSounds/lost": (0.6, lambda: mixed(0.8, (0, 0.8, fading(tone(NOTE("A", 4), 0.4, (1, 0.4)), 0.004, 0.08)), (0.12, 0.8, fading(tone(NOTE("E", 4), 0.6, (1, 0.4)), 0.004, 0.12)))),
+    # fire, earth, magic, food
+    "campSounds/light": (0.7, lambda: mixed(0.9, (0, 0.6, swish(81, 200, 2400, 0.6, 0.2)), (0, 0.5, crackle(0.8, 82)))), "campSounds/put_out": (0.6, lambda: fading(filtered(noise(0.8, 83), 2200, 9000), 0.01, 0.12)),
+    "diggingDirt/dig_1": (0.7, lambda: mixed(0.5, (0, 1, thud(84, 110, 0.02, 1500)), (0.02, 0.9, grains(85, 70, 500, 4000, 0.35, 0.09)))), "diggingDirt/dig_2": (0.7, lambda: mixed(0.5, (0, 1, thud(86, 98, 0.02, 1300)), (0.02, 0.9, grains(87, 80, 450, 3600, 0.38, 0.1)))),
+    "spellSounds/cast": (0.65, lambda: mixed(1.2, *[(0.05 * k, 0.5, fading(tone(p, 0.8, (1, 0.2), glide=p * 1.5), 0.08, 0.12)) for k, p in enumerate((330, 415, 494, 659))], (0, 0.25, swish(91, 1500, 7000, 0.9, 0.7)))), "spellSounds/heal": (0.6, lambda: bells(chord(("F", "A", "C"), 5) + chord(("F", "A"), 6), 0.09, 0.3, 1.2, 0.3)),
+    "fireHitSound/fire": (0.8, lambda: mixed(0.9, (0, 1, fading(filtered(noise(0.8, 92), 60, 1400), 0.02, 0.11)), (0, 0.5, crackle(0.7, 93)))), "iceHitSound/ice": (0.6, lambda: mixed(0.9, *[(0.03 * k, 0.6, metal(p, k, 0.5, 0.06, (1, 1.6, 2.4), 0.5)) for k, p in enumerate((3100, 2600, 3600, 2200))])),
+    "foodSounds/eat": (0.6, lambda: mixed(0.7, *[(0.17 * k, 0.9, add(grains(94 + k, 34, 500, 3200, 0.14, 0.03), 0.3 * thud(94 + k, 130, 0.012, 600))) for k in range(3)])), "foodSounds/drink": (0.6, lambda: mixed(0.8, *[(0.2 * k, 0.9, fading(tone(210 + 30 * k, 0.14, (1, 0.3), glide=420 + 30 * k), 0.02, 0.04)) for k in range(3)])),
+    # creatures
+    "creatures/rat_1": (0.5, lambda: mixed(0.4, (0, 1, fading(tone(2100, 0.09, (1, 0.3), glide=2700), 0.01, 0.03)), (0.12, 0.8, fading(tone(2500, 0.13, (1, 0.3), glide=1800), 0.01, 0.04)))), "creatures/rat_2": (0.5, lambda: fading(tone(2700, 0.22, (1, 0.4), glide=1700, vibrato=0.03), 0.01, 0.06)),
+    "creatures/slime_1": (0.6, lambda: mixed(0.5, (0, 1, fading(tone(120, 0.3, (1, 0.5, 0.3), glide=260), 0.03, 0.06)), (0.05, 0.5, in_water(95)))), "creatures/bat_1": (0.4, lambda: mixed(0.35, *[(0.06 * k, 0.8, fading(tone(4600 + 300 * k, 0.05, glide=3800), 0.004, 0.012)) for k in range(4)])), "creatures/beetle_1": (0.5, lambda: mixed(0.5, *[(0.032 * k, 0.7, knock(96 + k, 1300, 0.005)) for k in range(9)])),
+    "soundFXBank/lever": (0.7, lambda: mixed(0.6, (0, 0.8, knock(97, 240, 0.02)), (0.08, 0.7, creak(98, 0.25, 60, 90)), (0.33, 1, knock(99, 150, 0.03)))), "soundFXBank/hide": (0.45, lambda: swish(100, 200, 1800, 0.4, 0.3)), "soundFXBank/show": (0.45, lambda: swish(101, 400, 2800, 0.3, 0.6)),
+}
+
+STEPS = {"footstepsDirt": on_dirt, "footstepsGrit": on_gravel, "footstepsGrass": on_grass, "footstepsStone": on_stone, "footstepsWood": on_wood, "footstepsCarpet": on_carpet, "footstepsWater": in_water}
+
+
+def make():
+    for bank, sound in STEPS.items():
+        for n in range(4):
+            write(f"{bank}/step_{n + 1}", sound(100 * n + 7), 0.8)
+    for name, (loudness, sound) in SOUNDS.items():
+        write(name, sound(), loudness)
+    write("ambience/campfire", crackle(6.0, 111), 0.6, closed=True)
