@@ -14,7 +14,7 @@ public:
 
     Painter::Frame frame;
 
-    PainterScene(Atlas& atlas, int creatures) : atlas_(atlas), lamp_(atlas.Add(Dot(128, true))), disc_(atlas.Add(Dot(32, false))) {
+    PainterScene(Atlas& atlas, int creatures) : atlas_(atlas), glow_(atlas.Add(Glow(128))) {
         PaintTiles();
         PaintCreatures();
         FillTileLayers();
@@ -61,13 +61,13 @@ private:
         return float((h ^ h >> 16) & 1023) / 1023;
     }
 
-    static Picture Dot(int size, bool isSoft) {
-        Picture dot(size, size);
+    static Picture Glow(int size) {
+        Picture glow(size, size);
         const float middle = float(size) / 2 - 0.5f;
         for (int y = 0; y < size; ++y)
             for (int x = 0; x < size; ++x)
-                if (const float near = 1 - std::hypot(float(x) - middle, float(y) - middle) / middle; near > 0) dot.Set(x, y, Color{}.WithAlpha(isSoft ? near * near : 1));
-        return dot;
+                if (const float near = 1 - std::hypot(float(x) - middle, float(y) - middle) / middle; near > 0) glow.Set(x, y, Color{}.WithAlpha(near * near));
+        return glow;
     }
 
     // Grass, paving, walls, flowers, fog; four of each.
@@ -159,7 +159,7 @@ private:
     }
 
     void AddGlow(Layer layer) {
-        frame.quads.push_back({.corners = Painter::CornersOf(Box::Around(SomePlace(), {1.5f, 1.5f})), .picture = lamp_, .look = {.color = {Roll(.3f, 1), Roll(.3f, .8f), Roll(.2f, 1), .5f}, .isAdditive = true}, .layer = layer});
+        frame.quads.push_back({.corners = Painter::CornersOf(Box::Around(SomePlace(), {1.5f, 1.5f})), .picture = glow_, .look = {.color = {Roll(.3f, 1), Roll(.3f, .8f), Roll(.2f, 1), .5f}, .isAdditive = true}, .layer = layer});
     }
 
     // Lamps shine on it, and the composition brings what it shows to the world.
@@ -169,7 +169,7 @@ private:
 
     Atlas& atlas_;
     std::mt19937 dice_{7};
-    Atlas::Region lamp_, disc_;
+    Atlas::Region glow_;
     std::vector<Painter::Tile> tiles_;
     std::vector<Atlas::Region> creatures_;
     std::vector<std::uint16_t> cells_[6];

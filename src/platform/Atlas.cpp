@@ -85,18 +85,22 @@ private:
 
 Block::Block(const Picture& p) {
     Level& whole = levels[0];
-    whole.width = ToGrain(p.width) + 2 * margin;
-    whole.height = ToGrain(p.height) + 2 * margin;
+    const int width = ToGrain(p.width), height = ToGrain(p.height);
+    whole.width = width + 2 * margin;
+    whole.height = height + 2 * margin;
     whole.bytes.resize(std::size_t(whole.width) * std::size_t(whole.height) * 4);
-    for (int y = 0; y < p.height; ++y) {
-        const std::uint8_t* from = p.bytes.data() + std::size_t(y) * std::size_t(p.width) * 4;
-        std::uint8_t* to = whole.bytes.data() + (std::size_t(y + margin) * std::size_t(whole.width) + margin) * 4;
-        for (int i = 0; i < p.width * 4; i += 4) {
-            for (int c = 0; c < 3; ++c) to[i + c] = std::uint8_t((from[i + c] * from[i + 3] + 127) / 255);
-            to[i + 3] = from[i + 3];
+    const auto pixel = [&](int x, int y) { return &whole.bytes[(std::size_t(y + margin) * std::size_t(whole.width) + std::size_t(x + margin)) * 4]; };
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            // Up to a whole grain the edge goes on, or it would fade in the smaller levels.
+            const std::uint8_t* from = &p.bytes[(std::size_t(std::min(y, p.height - 1)) * std::size_t(p.width) + std::size_t(std::min(x, p.width - 1))) * 4];
+            std::uint8_t* to = pixel(x, y);
+            for (int c = 0; c < 3; ++c) to[c] = std::uint8_t((from[c] * from[3] + 127) / 255);
+            to[3] = from[3];
         }
-    }
     for (std::size_t i = 1; i < levels.size(); ++i) Shrink(levels[i - 1], levels[i]);
+    for (int y = 0; y < height; ++y)
+        for (int x = y < p.height ? p.width : 0; x < width; ++x) std::fill_n(pixel(x, y), 4, std::uint8_t(0));
     NoteDistances(whole);
 }
 

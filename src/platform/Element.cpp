@@ -91,9 +91,11 @@ float Canvas::ScaleFactor() const {
     return std::exp2(Blend(std::log2(fits.x), std::log2(fits.y), matchHeight));
 }
 
+bool Canvas::IsInside() const { return object.Parent() && object.Parent()->GetInParents<Canvas>(); }
+
 void Canvas::Fit() {
     Element* element = Element::Of(object);
-    if (!element) return;
+    if (!element || IsInside()) return;
     const float scale = ScaleFactor();
     element->sizeDelta = Screen::Size() / scale;
     object.SetLocalScale({scale, scale, scale});

@@ -39,7 +39,8 @@ private:
 };
 
 // The root of a tree of elements that covers the screen. Its scale is how many pixels one unit of the interface takes, so
-// that the interface has the size it was made for on every screen.
+// that the interface has the size it was made for on every screen. One inside another only lifts what it holds above the
+// rest, by its order.
 class Canvas : public Component {
     DESCRIBED(Canvas)
     static constexpr int callOrder = -1000;             // others read its scale
@@ -47,6 +48,7 @@ class Canvas : public Component {
     FIELD(float, matchHeight, 0.5f);                    // 0: the width decides the scale, 1: the height
     FIELD(int, sortingOrder, 0);                        // higher ones cover lower ones
 
+    bool IsInside() const;                              // another canvas
     float ScaleFactor() const;
     void Created() override { Fit(); }
     void Fit();                                         // to the present size of the screen; every frame by itself

@@ -30,7 +30,7 @@ struct TileMap {
     unsigned texture = 0;
     int width = 0, height = 0;
     std::vector<std::uint16_t> cells;
-    std::vector<Atlas::Region> tiles;                  // the even ones; white stands for the others
+    std::vector<Atlas::Region> tiles;           // the even ones; white stands for the others
     unsigned atlasChanges = 0;
     unsigned drawing = 0;
 };
@@ -57,7 +57,7 @@ struct Painter::Tools {
     unsigned corners = 0, cornerArray = 0, order = 0, emptyArray = 0, emptyTexture = 0;
     std::size_t quadsInOrder = 0;
     std::map<int, Sheet> sheets;                // by the number of their canvas
-    std::vector<TileMap> maps;                      // by the number of their tile layer
+    std::vector<TileMap> maps;                  // by the number of their tile layer
     unsigned drawings = 0;
 
     const Frame* frame = nullptr;
@@ -122,6 +122,9 @@ void Painter::Tools::PlanCanvas(Canvas canvas) {
     sheet.drawing = ++drawings;
     jobs.push_back({std::move(plan), &sheet});
 }
+
+// What is compared byte by byte must have no gaps between its parts.
+static_assert(sizeof(Corner) == 18 * 4 && sizeof(Step) == 23 * 4);
 
 template <class... Values> static void Note(std::string& recipe, const Values&... values) {
     (recipe.append(reinterpret_cast<const char*>(&values), sizeof values), ...);
@@ -225,11 +228,11 @@ void Painter::Tools::SendCorners() {
     effort.quads = int(quads);
     if (quads <= quadsInOrder) return;
     quadsInOrder = quads * 2;
-    std::vector<std::uint32_t> two;             // triangles for each quad
-    two.reserve(quadsInOrder * 6);
+    std::vector<std::uint32_t> triangles;       // two for each quad
+    triangles.reserve(quadsInOrder * 6);
     for (std::uint32_t first = 0; first < quadsInOrder * 4; first += 4)
-        for (std::uint32_t corner : {0, 1, 2, 0, 2, 3}) two.push_back(first + corner);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(two.size() * 4), two.data(), GL_STATIC_DRAW);
+        for (std::uint32_t corner : {0, 1, 2, 0, 2, 3}) triangles.push_back(first + corner);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(triangles.size() * 4), triangles.data(), GL_STATIC_DRAW);
 }
 
 void Painter::Tools::Paint(const Job& job) {
@@ -338,12 +341,12 @@ Picture Painter::Capture(Canvas canvas) const {
     const auto found = tools_->sheets.find(canvas.number);
     if (found == tools_->sheets.end()) return {};
     const Sheet& sheet = found->second;
-    Picture picture(sheet.canvas.width, sheet.canvas.height), upsideDown = picture;
+    Picture picture(sheet.canvas.width, sheet.canvas.height);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, sheet.frame);
-    glReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.bytes.data());
-    const std::size_t row = std::size_t(picture.width) * 4;
-    for (std::size_t y = 0; y < std::size_t(picture.height); ++y)
-        std::memcpy(&picture.bytes[y * row], &upsideDown.bytes[(std::size_t(picture.height) - 1 - y) * row], row);
+    glReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, picture.bytes.data());
+    // It comes upside down.
+    const std::ptrdiff_t row = std::ptrdiff_t(picture.width) * 4;
+    for (auto upper = picture.bytes.begin(), lower = picture.bytes.end() - row; upper < lower; upper += row, lower -= row) std::swap_ranges(upper, upper + row, lower);
     // Canvases hold their colours multiplied by opacity; through the window nothing shines.
     for (std::size_t i = 0; i < picture.bytes.size(); i += 4) {
         std::uint8_t* b = &picture.bytes[i];

@@ -179,21 +179,26 @@ Color QuadWriter::LightAt(Vec2 point, int layer) const {
 
 // Light is worked out at the corners only, so what is larger than a tile is cut up wherever lamps reach it.
 void QuadWriter::WriteLit(const Patch& patch) {
-    const auto put = [&](Patch part) {
-        for (std::size_t i = 0; i < 4; ++i) part.light[i] = LightAt(part.corners[i], patch.layer);
-        Put(part);
-    };
-    const float width = Distance(patch.corners[0], patch.corners[1]), height = Distance(patch.corners[0], patch.corners[3]);
     const Box box = BoundsOf(patch.corners);
     const bool isReached = std::any_of(sight_.lamps.begin(), sight_.lamps.end(), [&](const Painter::Lamp& lamp) {
         return lamp.layers.Has(patch.layer) && box.Touches(Box::Around(lamp.position, {lamp.range * 2, lamp.range * 2}));
     });
-    if (!isReached || std::max(width, height) <= 1.25f) return put(patch);
-    const auto pieces = [](float length) { return length > 0.5f ? int(std::ceil(std::min(length, 100.f) * 2)) : 1; };
+    const float width = Distance(patch.corners[0], patch.corners[1]), height = Distance(patch.corners[0], patch.corners[3]);
+    const auto pieces = [&](float length) { return isReached && length > 1.25f ? int(std::ceil(std::min(length, 100.f) * 2)) : 1; };
     const int columns = pieces(width), rows = pieces(height);
+    const auto share = [&](int x, int y) { return Vec2{float(x) / float(columns), float(y) / float(rows)}; };
+
+    std::vector<Color> light;
+    for (int y = 0; y <= rows; ++y)
+        for (int x = 0; x <= columns; ++x) light.push_back(LightAt(Within(patch.corners, {share(x, y), share(x, y)})[0], patch.layer));
     for (int y = 0; y < rows; ++y)
-        for (int x = 0; x < columns; ++x)
-            put(patch.Cut({{float(x) / float(columns), float(y) / float(rows)}, {float(x + 1) / float(columns), float(y + 1) / float(rows)}}));
+        for (int x = 0; x < columns; ++x) {
+            const Color* lower = &light[std::size_t(y * (columns + 1) + x)];
+            const Color* upper = lower + columns + 1;
+            Patch piece = columns * rows == 1 ? patch : patch.Cut({share(x, y), share(x + 1, y + 1)});
+            piece.light = {lower[0], lower[1], upper[1], upper[0]};
+            Put(piece);
+        }
 }
 
 // Pictures that are drawn much smaller than they are take a smaller level, or their pixels would flicker.
@@ -231,7 +236,8 @@ static Vec2 PlaceOf(const Painter::TileLayer& layer, Vec2 cell) { return layer.c
 
 void QuadWriter::Write(const Painter::TileLayer& layer, Cell first, Cell end, bool onlyOddTiles) {
     Patch patch(layer.look, layer.layer, sight_.ambient.has_value());
-    for (int y = first.y; y < end.y; ++y)
+    // From the top down: a tall tile covers those behind it.
+    for (int y = end.y; y-- > first.y;)
         for (int x = first.x; x < end.x; ++x) {
             const std::uint16_t number = layer.cells[std::size_t(y) * std::size_t(layer.width) + std::size_t(x)];
             if (number >= layer.tiles.size()) continue;

@@ -109,11 +109,23 @@ void main() {
     gl_Position = vec4(at * 2. - 1., 0., 1.);
 })";
 
+static constexpr const char* compositionHead = R"(
+in vec2 at;
+out vec4 paint;
+
+// Enlarged, a canvas keeps the sharp edges of its pixels, whatever size it is shown at; texture() would blur them.
+vec4 Crisp(sampler2D canvas, vec2 at) {
+    vec2 size = vec2(textureSize(canvas, 0)), texel = at * size, edge = floor(texel + .5);
+    vec2 pixelsPerTexel = max(1. / max(fwidth(texel), .001), 1.);
+    return texture(canvas, (edge + clamp((texel - edge) * pixelsPerTexel, -.5, .5)) / size);
+}
+)";
+
 static std::map<std::string, std::string>& Texts() {
     static std::map<std::string, std::string> texts{
         {"Copy", R"(
 uniform sampler2D _MainTex;
-void main() { paint = texture(_MainTex, at); })"},
+void main() { paint = Crisp(_MainTex, at); })"},
 
         {"Light", R"(
 uniform sampler2D _MainTex;                 // the ground and all that stands on it, in plain colours
@@ -139,11 +151,12 @@ void main() {
     shadow = max(shadow * min(_NightShadowAlpha, 1.), texture(_SecondFloorShadowsTex, at).a * _FadeSecondFloor);
     shadow *= 1. - texture(_NoShadowsTex, at).a;
 
-    vec3 color = texture(_MainTex, at).rgb * light * (1. - shadow);
-    color += texture(_SubGlowTex, at).rgb * (1. - texture(_EntityTex, at).a);
-    color *= 1. - texture(_EntityTex, at).a * _DarkenEntities * .85;
+    vec3 color = Crisp(_MainTex, at).rgb * light * (1. - shadow);
+    float creature = Crisp(_EntityTex, at).a;
+    color += texture(_SubGlowTex, at).rgb * (1. - creature);
+    color *= 1. - creature * _DarkenEntities * .85;
     color += texture(_GlowTex, at).rgb;
-    vec4 tops = texture(_TopsTex, at), fog = texture(_FogTex, at);
+    vec4 tops = Crisp(_TopsTex, at), fog = texture(_FogTex, at);
     color = color * (1. - tops.a) + tops.rgb * light;
     color = color * (1. - fog.a) + fog.rgb * min(light + .25, 1.);
     color += texture(_TopGlowTex, at).rgb;
@@ -161,7 +174,7 @@ void Shaders::Add(const std::string& name, std::string text) { Texts()[name] = s
 // ---- Compiling
 
 static unsigned Compile(GLenum kind, const std::string& name, const std::string& text) {
-    static constexpr const char* head = "#version 300 es\nprecision highp float;\nprecision highp int;\nprecision highp sampler2DArray;\n";
+    static constexpr const char* head = "#version 300 es\nprecision highp float;\nprecision highp int;\nprecision highp sampler2D;\nprecision highp sampler2DArray;\n";
     const std::string whole = head + text;
     const char* start = whole.c_str();
     const GLuint shader = glCreateShader(kind);
@@ -205,5 +218,5 @@ unsigned Shaders::MakeForQuads(Sampling sampling) {
 unsigned Shaders::MakeForComposition(const std::string& name) {
     const auto text = Texts().find(name);
     if (text == Texts().end()) throw std::runtime_error("There is no shader \"" + name + "\".");
-    return Link(name, wholeCanvas, "in vec2 at;\nout vec4 paint;\n" + text->second);
+    return Link(name, wholeCanvas, compositionHead + text->second);
 }

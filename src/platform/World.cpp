@@ -1,6 +1,7 @@
 #include "platform/World.h"
 #include "platform/Animator.h"
 #include "platform/Input.h"
+#include "platform/Interface.h"
 #include "platform/Log.h"
 #include "platform/Renderer.h"
 #include "platform/Scenes.h"
@@ -23,6 +24,8 @@ void World::Frame(float realSeconds) {
     Time::game += double(Time::frame);
 
     Input::BeginFrame();
+    Canvas::FitAll();
+    Interface::SendEvents();
     StartNewcomers();
     UpdateAll();
     RunRoutines(false);
