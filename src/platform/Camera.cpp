@@ -31,11 +31,11 @@ Vec3 Camera::WorldToViewport(Vec3 p) const {
     return {(seen.x / (size * Aspect()) + 1) / 2, (seen.y / size + 1) / 2, seen.z};
 }
 
-Vec3 Camera::ScreenToWorld(Vec3 p) const { return ViewportToWorld({p.x / float(PixelWidth()), p.y / float(PixelHeight()), p.z}); }
+Vec3 Camera::ScreenToWorld(Vec3 p) const { return ViewportToWorld({p.x / float(Screen::width), p.y / float(Screen::height), p.z}); }
 
 Vec3 Camera::WorldToScreen(Vec3 p) const {
     const Vec3 v = WorldToViewport(p);
-    return {v.x * float(PixelWidth()), v.y * float(PixelHeight()), v.z};
+    return {v.x * float(Screen::width), v.y * float(Screen::height), v.z};
 }
 
 Box Camera::View() const {

@@ -12,6 +12,7 @@ class Camera : public Component {
     FIELD(Ref<RenderTexture>, target);          // none: the window
     FIELD(bool, isLit, false);                  // point lights shine in its picture; without them it is dark
     FIELD(Ref<Material>, finish);               // the finished picture passes through it
+    FIELD(bool, takesPointer, true);            // presses on the scene are looked up in its picture
     FIELD(float, fieldOfView, 60);
     FIELD(float, nearDistance, 0.3f);
 
@@ -21,7 +22,8 @@ class Camera : public Component {
     Box View() const;                           // around what it sees; larger when it is turned
     bool Sees(Box box) const;                   // the box is not wholly outside
 
-    // Screen points are pixels from the lower left corner; viewport points run from 0 to 1.
+    // Screen points are pixels of the window from its lower left corner, also for a camera that draws into a texture of
+    // another size; viewport points run from 0 to 1.
     Vec3 ScreenToWorld(Vec3 point) const;
     Vec3 WorldToScreen(Vec3 point) const;
     Vec3 ViewportToWorld(Vec3 point) const;

@@ -1,5 +1,6 @@
 #include "platform/World.h"
 #include "platform/Animator.h"
+#include "platform/Collider.h"
 #include "platform/Input.h"
 #include "platform/Interface.h"
 #include "platform/Log.h"
@@ -26,6 +27,7 @@ void World::Frame(float realSeconds) {
     Input::BeginFrame();
     Canvas::FitAll();
     Interface::SendEvents();
+    ScenePointer::SendEvents();
     StartNewcomers();
     UpdateAll();
     RunRoutines(false);
