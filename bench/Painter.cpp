@@ -72,7 +72,11 @@ BENCHMARK_CAPTURE(ThirteenViews, AtRest, false, false)->Apply(Sizes);
 BENCHMARK(Interface)->Apply(Sizes);
 
 void MemoryOver10000Frames(State& state) {
-    const auto megabytes = [] { long all = 0, present = 0; std::ifstream("/proc/self/statm") >> all >> present; return double(present) * 4096 / 1e6; };
+    const auto megabytes = [] {
+        long all = 0, present = 0;
+        std::ifstream("/proc/self/statm") >> all >> present;
+        return double(present) * 4096 / 1e6;
+    };
     Studio studio(64, 36, 50);
     studio.scene.LookAsTheGameDoes(64, 36);
     double before = 0;
@@ -97,7 +101,8 @@ void WithPicture(State& state, const std::function<void(Studio&, const Picture&,
 BENCHMARK_CAPTURE(WithPicture, Capture, [](Studio& s, auto&, auto&) { benchmark::DoNotOptimize(s.painter.Capture()); })->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(WithPicture, ToPng, [](auto&, const Picture& p, auto&) { benchmark::DoNotOptimize(p.ToPng()); })->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(WithPicture, FromPng, [](auto&, auto&, auto& png) { benchmark::DoNotOptimize(Picture::FromPng(png)); })->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(WithPicture, IntoAtlas, [](Studio& s, const Picture& p, auto&) { s.painter.Pictures().Remove(s.painter.Pictures().Add(p)); })->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(WithPicture, CreatureIntoAtlas, [](Studio& s, const Picture& p, auto&) { s.painter.Pictures().Remove(s.painter.Pictures().Add(p.Part(0, 0, 32, 48))); })->Unit(benchmark::kMillisecond);
+void PassThroughAtlas(Studio& s, const Picture& p) { s.painter.Pictures().Remove(s.painter.Pictures().Add(p)); }
+BENCHMARK_CAPTURE(WithPicture, ThroughAtlas, [](Studio& s, auto& p, auto&) { PassThroughAtlas(s, p); })->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(WithPicture, CreatureThroughAtlas, [](Studio& s, auto& p, auto&) { PassThroughAtlas(s, p.Part(0, 0, 32, 48)); })->Unit(benchmark::kMillisecond);
 
 } // namespace

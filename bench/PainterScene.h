@@ -8,7 +8,9 @@
 // the thirteen views and the composition with which the game looks at it.
 class PainterScene {
 public:
-    enum Layer { Ground, Creatures, Lights, SubGlows, Entities, Glows, TopGlows, Fogs, Casters, Tops, Shadows, NoShadows, SecondaryLights, SecondFloor };
+    enum Layer {
+        Ground, Creatures, Lights, SubGlows, Entities, Glows, TopGlows, Fogs, Casters, Tops, Shadows, NoShadows, SecondaryLights, SecondFloor
+    };
     static constexpr int side = 300;
     static constexpr Vec2 centre{150, 150};
 
@@ -40,7 +42,8 @@ public:
         frame.compositions = {{.shader = "Light", .numbers = {{"_Multiplier", 4}, {"_NightShadowAlpha", .6f}, {"_FadeSecondFloor", .5f}}}};
         for (const Target& target : targets) {
             const Painter::Canvas canvas{int(frame.views.size()) + 1, width / target.divider, height / target.divider};
-            frame.views.push_back({.canvas = canvas, .centre = centre, .halfHeight = 5.625f, .layers = target.layers, .ambient = target.isLit ? std::optional(Color{.15f, .15f, .25f}) : std::nullopt});
+            frame.views.push_back({.canvas = canvas, .centre = centre, .halfHeight = 5.625f, .layers = target.layers});
+            if (target.isLit) frame.views.back().ambient = Color{.15f, .15f, .25f};
             frame.compositions[0].textures.emplace_back(target.name, canvas);
         }
     }
@@ -65,8 +68,10 @@ private:
         Picture glow(size, size);
         const float middle = float(size) / 2 - 0.5f;
         for (int y = 0; y < size; ++y)
-            for (int x = 0; x < size; ++x)
-                if (const float near = 1 - std::hypot(float(x) - middle, float(y) - middle) / middle; near > 0) glow.Set(x, y, Color{}.WithAlpha(near * near));
+            for (int x = 0; x < size; ++x) {
+                const float near = std::max(1 - std::hypot(float(x) - middle, float(y) - middle) / middle, 0.f);
+                glow.Set(x, y, Color{}.WithAlpha(near * near));
+            }
         return glow;
     }
 
@@ -93,8 +98,10 @@ private:
             }
         Picture crown(64, 64);                  // of a tree, larger than its cell
         for (int y = 0; y < 64; ++y)
-            for (int x = 0; x < 64; ++x)
-                if (const float n = Noise(x, y, 3); std::hypot(float(x) - 31.5f, float(y) - 31.5f) < 27 + 5 * Noise(x / 5, y / 5, 4)) crown.Set(x, y, {.08f + .1f * n, .3f + .15f * n, .1f});
+            for (int x = 0; x < 64; ++x) {
+                const float n = Noise(x, y, 3), reach = 27 + 5 * Noise(x / 5, y / 5, 4);
+                if (std::hypot(float(x) - 31.5f, float(y) - 31.5f) < reach) crown.Set(x, y, {.08f + .1f * n, .3f + .15f * n, .1f});
+            }
         tiles_.push_back({atlas_.Add(crown), {{-.5f, -.25f}, {1.5f, 1.75f}}});
     }
 
@@ -113,7 +120,8 @@ private:
                 if (Noise(x / 6, y / 6, 9) > .8f) cells_[5][i] = std::uint16_t(16 + variant);
             }
         const Layer layers[] = {Ground, Ground, Ground, Casters, Tops, Fogs};
-        for (int i = 0; i < 6; ++i) frame.tileLayers.push_back({.tiles = tiles_, .cells = cells_[i], .width = side, .rank = {i / 4 * 3, i}, .layer = layers[i]});
+        for (int i = 0; i < 6; ++i)
+            frame.tileLayers.push_back({.tiles = tiles_, .cells = cells_[i], .width = side, .rank = {i / 4 * 3, i}, .layer = layers[i]});
     }
 
     static Picture Creature(int kind, int step) {
@@ -127,7 +135,8 @@ private:
                 const auto limb = [&](float at, float width) { return std::abs(fx - at) < width; };
                 if (y >= 33 && y < 46 && (limb(12 - stride / 2, 2.5f) || limb(19 + stride / 2, 2.5f))) p.Set(x, y, {.15f, .1f, .12f});
                 if (y >= 19 + bob && y < 36 + bob && fromMiddle < 5 + float(y - 19) * .25f) p.Set(x, y, (cloths[kind] * shade).WithAlpha(1));
-                if (y >= 20 + bob && y < 31 + bob && (limb(7 - stride * .3f, 2) || limb(24 + stride * .3f, 2))) p.Set(x, y, (cloths[kind] * .7f).WithAlpha(1));
+                const bool isArm = limb(7 - stride * .3f, 2) || limb(24 + stride * .3f, 2);
+                if (y >= 20 + bob && y < 31 + bob && isArm) p.Set(x, y, (cloths[kind] * .7f).WithAlpha(1));
                 const float toHead = std::hypot(fx - 15.5f, float(y - 12 - bob));
                 if (toHead < 7) p.Set(x, y, {.95f, .78f, .62f});
                 if (toHead < 7.5f && y < 10 + bob) p.Set(x, y, {.35f, .2f, .1f});
@@ -142,7 +151,10 @@ private:
 
     void AddCreature(int i) {
         const Vec2 feet = SomePlace();
-        Painter::Quad body{.corners = Painter::CornersOf({feet - Vec2{.5f, 0}, feet + Vec2{.5f, 1.5f}}), .picture = creatures_[std::size_t(i) % creatures_.size()], .rank = {2, int((200 - feet.y) * 100)}, .layer = Creatures};
+        Painter::Quad body{.corners = Painter::CornersOf({feet - Vec2{.5f, 0}, feet + Vec2{.5f, 1.5f}}),
+                           .picture = creatures_[std::size_t(i) % creatures_.size()],
+                           .rank = {2, int((200 - feet.y) * 100)},
+                           .layer = Creatures};
         if (i % 10 == 0) body.look.outline = {1, .95f, .3f}, body.look.outlineSize = float(1 + i / 10 % 3);
         if (i % 7 == 0) body.look.hue = Roll(0, 6.28f), body.look.saturation = Roll(.3f, 1.5f);
         if (i % 13 == 0) body.look.opacity = .5f;
@@ -155,11 +167,13 @@ private:
     }
 
     void AddLamp(Layer layer) {
-        frame.lamps.push_back({.position = SomePlace(), .range = Roll(2, 5), .color = {Roll(.6f, 1), Roll(.4f, .8f), Roll(.2f, .5f)}, .intensity = .7f, .layers = Only(layer)});
+        const Color color{Roll(.6f, 1), Roll(.4f, .8f), Roll(.2f, .5f)};
+        frame.lamps.push_back({.position = SomePlace(), .range = Roll(2, 5), .color = color, .intensity = .7f, .layers = Only(layer)});
     }
 
     void AddGlow(Layer layer) {
-        frame.quads.push_back({.corners = Painter::CornersOf(Box::Around(SomePlace(), {1.5f, 1.5f})), .picture = glow_, .look = {.color = {Roll(.3f, 1), Roll(.3f, .8f), Roll(.2f, 1), .5f}, .isAdditive = true}, .layer = layer});
+        const Painter::Look look{.color = {Roll(.3f, 1), Roll(.3f, .8f), Roll(.2f, 1), .5f}, .isAdditive = true};
+        frame.quads.push_back({.corners = Painter::CornersOf(Box::Around(SomePlace(), {1.5f, 1.5f})), .picture = glow_, .look = look, .layer = layer});
     }
 
     // Lamps shine on it, and the composition brings what it shows to the world.

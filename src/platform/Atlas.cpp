@@ -93,7 +93,8 @@ Block::Block(const Picture& p) {
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) {
             // Up to a whole grain the edge goes on, or it would fade in the smaller levels.
-            const std::uint8_t* from = &p.bytes[(std::size_t(std::min(y, p.height - 1)) * std::size_t(p.width) + std::size_t(std::min(x, p.width - 1))) * 4];
+            const std::size_t column = std::size_t(std::min(x, p.width - 1)), row = std::size_t(std::min(y, p.height - 1));
+            const std::uint8_t* from = &p.bytes[(row * std::size_t(p.width) + column) * 4];
             std::uint8_t* to = pixel(x, y);
             for (int c = 0; c < 3; ++c) to[c] = std::uint8_t((from[c] * from[3] + 127) / 255);
             to[3] = from[3];
@@ -125,11 +126,12 @@ void Block::NoteDistances(Level& level) {
     std::vector<std::uint8_t> aside(std::size_t(width) * std::size_t(height));      // steps to the shape within the row
     const auto isShape = [&](std::size_t i) { return level.bytes[i * 4 + 3] != 0; };
     for (int y = 0; y < height; ++y) {
-        const std::size_t first = std::size_t(y) * std::size_t(width);
+        const std::size_t first = std::size_t(y) * std::size_t(width), end = first + std::size_t(width);
         int steps = far;
-        for (std::size_t i = first; i < first + std::size_t(width); ++i) aside[i] = std::uint8_t(steps = isShape(i) ? 0 : std::min(steps + 1, far));
+        const auto next = [&](std::size_t i) { return std::uint8_t(steps = isShape(i) ? 0 : std::min(steps + 1, far)); };
+        for (std::size_t i = first; i < end; ++i) aside[i] = next(i);
         steps = far;
-        for (std::size_t i = first + std::size_t(width); i-- > first;) aside[i] = std::min(aside[i], std::uint8_t(steps = isShape(i) ? 0 : std::min(steps + 1, far)));
+        for (std::size_t i = end; i-- > first;) aside[i] = std::min(aside[i], next(i));
     }
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) {
@@ -188,7 +190,8 @@ void Atlas::Store::Put(Place& place, const Picture& picture) {
     glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
     for (int i = 0; i < levels; ++i) {
         const auto& level = block.levels[std::size_t(i)];
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, i, corner->x >> i, corner->y >> i, page, level.width, level.height, 1, GL_RGBA, GL_UNSIGNED_BYTE, level.bytes.data());
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, i, corner->x >> i, corner->y >> i, page, level.width, level.height, 1,
+                        GL_RGBA, GL_UNSIGNED_BYTE, level.bytes.data());
     }
     ++changes;
 }
@@ -210,7 +213,8 @@ void Atlas::Store::Clear(Region region) {
         Clear(part);
         unused.push_back(part.number);
     }
-    if (place.parts.empty() && place.width) pages[std::size_t(place.page)].GiveBack({place.x - margin, place.y - margin}, ToGrain(place.width) + 2 * margin);
+    if (!place.parts.empty() || !place.width) return;
+    pages[std::size_t(place.page)].GiveBack({place.x - margin, place.y - margin}, ToGrain(place.width) + 2 * margin);
 }
 
 void Atlas::Store::Grow() {
@@ -245,8 +249,8 @@ Atlas::Region Atlas::Add(const Picture& picture) {
 }
 
 void Atlas::Change(Region region, const Picture& picture) {
-    assert(picture.width > 0 && picture.height > 0);
     store_->Clear(region);
+    if (picture.bytes.empty()) return;
     if (std::max(picture.width, picture.height) > largestPart) store_->PutInParts(region, picture);
     else store_->Put(store_->places[region.number], picture);
 }

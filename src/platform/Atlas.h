@@ -13,7 +13,7 @@ public:
         constexpr bool operator==(const Region&) const = default;
     };
 
-    Region Add(const Picture& picture);
+    Region Add(const Picture& picture);                     // an empty one, such as a space, shows nothing
     void Change(Region region, const Picture& picture);     // its size may change too
     void Remove(Region region);
     Vec2 SizeOf(Region region) const;

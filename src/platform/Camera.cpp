@@ -1,9 +1,11 @@
 #include "platform/Camera.h"
+#include "platform/Display.h"
 #include "platform/Screen.h"
 #include "platform/World.h"
 
 DESCRIBE(Camera);
 DESCRIBE(PixelPerfectCamera);
+DESCRIBE(AmbientLight);
 
 static Roster<Camera>& cameras = *new Roster<Camera>;
 
@@ -65,3 +67,5 @@ float PixelPerfectCamera::Size() const {
 }
 
 void PixelPerfectCamera::Apply() { if (Handle<Camera> camera = Get<Camera>()) camera->orthographicSize = Size(); }
+
+void AmbientLight::Enabled() { Display::ambientLight = color; }

@@ -50,3 +50,10 @@ class PixelPerfectCamera : public Component {
 private:
     void Apply();
 };
+
+// The light that a scene has without any lamp, as lit cameras see it.
+class AmbientLight : public Component {
+    DESCRIBED(AmbientLight)
+    FIELD(Color, color);
+    void Enabled() override;
+};

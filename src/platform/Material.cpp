@@ -6,7 +6,7 @@ DESCRIBE(MaterialValue);
 DESCRIBE(Material);
 
 constexpr std::pair<int, float> usualValues[] = {
-    {NameId("_ShaderAlpha"), 1}, {NameId("_Saturation"), 1}, {NameId("_Brightness"), 1}, {NameId("_OutlineAlpha"), 1}, {NameId("_Multiplier"), 1},
+    {NameId("_ShaderAlpha"), 1}, {NameId("_Saturation"), 1}, {NameId("_OutlineAlpha"), 1}, {NameId("_Multiplier"), 1},
 };
 
 int Material::Id(std::string_view name) { return NameId(name); }

@@ -19,7 +19,7 @@ class MaterialValue : public Record {
 };
 
 // How something is drawn: the name of a shader and its parameters. What was written reads back exactly; a parameter that
-// was never written has its shader's usual value ("_ShaderAlpha" 1, "_Saturation" 1, others 0).
+// was never written has its shader's usual value ("_ShaderAlpha", "_Saturation", "_OutlineAlpha" and "_Multiplier" 1, others 0).
 class Material : public Asset {
     DESCRIBED(Material, Asset)
     FIELD(std::string, shader, "Sprite");

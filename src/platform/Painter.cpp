@@ -199,8 +199,9 @@ const TileMap& Painter::Tools::MapOf(int tileLayer) {
     std::vector<std::array<std::uint16_t, 4>> places(map.cells.size());
     for (std::size_t i = 0; i < places.size(); ++i) {
         if (map.cells[i] >= map.tiles.size() || !map.tiles[map.cells[i]].number) continue;
-        const Atlas::Place& place = atlas.PlaceOf(map.tiles[map.cells[i]]);
-        places[i] = {std::uint16_t(place.x | (place.page & 31) << 11), std::uint16_t(place.y | place.page >> 5 << 11), std::uint16_t(place.width), std::uint16_t(place.height)};
+        const auto& [tileWidth, tileHeight, page, x, y, columns, parts] = atlas.PlaceOf(map.tiles[map.cells[i]]);
+        // The page takes the bits that corners on it leave.
+        places[i] = {std::uint16_t(x | (page & 31) << 11), std::uint16_t(y | page >> 5 << 11), std::uint16_t(tileWidth), std::uint16_t(tileHeight)};
     }
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, map.texture);
@@ -210,7 +211,8 @@ const TileMap& Painter::Tools::MapOf(int tileLayer) {
 
 void Painter::Tools::ForgetUnmentioned() {
     for (const Composition& c : frame->compositions)
-        for (const auto& [name, canvas] : c.textures) if (const auto sheet = sheets.find(canvas.number); sheet != sheets.end()) sheet->second.isMentioned = true;
+        for (const auto& [name, canvas] : c.textures)
+            if (const auto sheet = sheets.find(canvas.number); sheet != sheets.end()) sheet->second.isMentioned = true;
     for (auto sheet = sheets.begin(); sheet != sheets.end();) {
         if (!sheet->second.isMentioned) Free(sheet->second);
         sheet = std::exchange(sheet->second.isMentioned, false) ? std::next(sheet) : sheets.erase(sheet);
@@ -346,7 +348,8 @@ Picture Painter::Capture(Canvas canvas) const {
     glReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, picture.bytes.data());
     // It comes upside down.
     const std::ptrdiff_t row = std::ptrdiff_t(picture.width) * 4;
-    for (auto upper = picture.bytes.begin(), lower = picture.bytes.end() - row; upper < lower; upper += row, lower -= row) std::swap_ranges(upper, upper + row, lower);
+    for (auto upper = picture.bytes.begin(), lower = picture.bytes.end() - row; upper < lower; upper += row, lower -= row)
+        std::swap_ranges(upper, upper + row, lower);
     // Canvases hold their colours multiplied by opacity; through the window nothing shines.
     for (std::size_t i = 0; i < picture.bytes.size(); i += 4) {
         std::uint8_t* b = &picture.bytes[i];
@@ -368,7 +371,8 @@ static void HearComplaints() {
     using Callback = void (GL_APIENTRY *)(GLenum, GLenum, GLuint, GLenum, GLsizei, const GLchar*, const void*);
     using SetCallback = void (GL_APIENTRY *)(Callback, const void*);
     constexpr GLenum complaints = 0x92E0, atOnce = 0x8242;
-    const auto set = SDL_GL_ExtensionSupported("GL_KHR_debug") ? reinterpret_cast<SetCallback>(SDL_GL_GetProcAddress("glDebugMessageCallbackKHR")) : nullptr;
+    if (!SDL_GL_ExtensionSupported("GL_KHR_debug")) return;
+    const auto set = reinterpret_cast<SetCallback>(SDL_GL_GetProcAddress("glDebugMessageCallbackKHR"));
     if (!set) return;
     glEnable(complaints);
     glEnable(atOnce);

@@ -54,7 +54,8 @@ std::vector<Canvas> FramePlanner::Canvases() const {
         return std::any_of(canvases.begin(), canvases.end(), [&](Canvas c) { return c.number == canvas.number; });
     };
     for (const Painter::Composition& c : frame_->compositions) if (c.canvas.number && !has(composed, c.canvas)) composed.push_back(c.canvas);
-    for (const Painter::View& view : frame_->views) if (view.canvas.number && !has(composed, view.canvas) && !has(seen, view.canvas)) seen.push_back(view.canvas);
+    for (const Painter::View& view : frame_->views)
+        if (view.canvas.number && !has(composed, view.canvas) && !has(seen, view.canvas)) seen.push_back(view.canvas);
     seen.insert(seen.end(), composed.begin(), composed.end());
     return seen;
 }
@@ -65,8 +66,9 @@ FramePlanner::Plan FramePlanner::PlanFor(Canvas canvas, std::vector<QuadWriter::
     const PixelBox whole{0, 0, canvas.width, canvas.height};
     const bool isWindow = !canvas.number;
     if (isWindow) plan_.steps.push_back({Step::Kind::Fill, whole, whole, {0, 0, 0, 1}});
-    for (std::size_t i = 0; i < frame_->compositions.size(); ++i)
-        if (frame_->compositions[i].canvas.number == canvas.number) plan_.steps.push_back({.kind = Step::Kind::Compose, .area = whole, .clip = whole, .composition = int(i)});
+    for (int i = 0; i < int(frame_->compositions.size()); ++i)
+        if (frame_->compositions[std::size_t(i)].canvas.number == canvas.number)
+            plan_.steps.push_back({.kind = Step::Kind::Compose, .area = whole, .clip = whole, .composition = i});
     for (const Painter::View& view : frame_->views) if (view.canvas.number == canvas.number) AddView(view);
     if (isWindow) AddInterface();
     return std::move(plan_);
@@ -90,14 +92,18 @@ void FramePlanner::AddView(const Painter::View& view) {
     if (area.width <= 0 || area.height <= 0 || !(view.halfHeight > 0)) return;
     if (view.background) plan_.steps.push_back({Step::Kind::Fill, area, area, *view.background});
 
-    const float halfWidth = view.halfHeight * (view.aspect > 0 ? view.aspect : float(area.width) / float(area.height));
-    const float radians = view.turn * std::numbers::pi_v<float> / 180, cosine = view.turn == 0 ? 1 : std::cos(radians), sine = view.turn == 0 ? 0 : std::sin(radians);
-    const Vec2 x{cosine / halfWidth, -sine / view.halfHeight}, y{sine / halfWidth, cosine / view.halfHeight};
+    const float halfHeight = view.halfHeight, halfWidth = halfHeight * (view.aspect > 0 ? view.aspect : float(area.width) / float(area.height));
+    const float radians = view.turn * std::numbers::pi_v<float> / 180, cosine = std::cos(radians), sine = std::sin(radians);
+    const Vec2 x{cosine / halfWidth, -sine / halfHeight}, y{sine / halfWidth, cosine / halfHeight};
     const Vec2 shift = -(x * view.centre.x + y * view.centre.y);
     const Step step{.kind = Step::Kind::Quads, .area = area, .clip = area, .toClipSpace = {x.x, x.y, y.x, y.y, shift.x, shift.y}};
 
-    const Vec2 reach{std::abs(cosine) * halfWidth + std::abs(sine) * view.halfHeight, std::abs(sine) * halfWidth + std::abs(cosine) * view.halfHeight};
-    const QuadWriter::Sight sight{.box = Box::Around(view.centre, reach * 2), .pixelsPerUnit = float(area.height) / (2 * view.halfHeight), .layers = view.layers, .ambient = view.ambient, .lamps = frame_->lamps};
+    const Vec2 reach{std::abs(cosine) * halfWidth + std::abs(sine) * halfHeight, std::abs(sine) * halfWidth + std::abs(cosine) * halfHeight};
+    const QuadWriter::Sight sight{.box = Box::Around(view.centre, reach * 2),
+                                  .pixelsPerUnit = float(area.height) / (2 * halfHeight),
+                                  .layers = view.layers,
+                                  .ambient = view.ambient,
+                                  .lamps = frame_->lamps};
 
     QuadWriter writer(atlas_, sight, *corners_);
     const std::size_t layers = frame_->tileLayers.size();
@@ -143,7 +149,7 @@ void FramePlanner::AddTileLayer(int number, const QuadWriter::Sight& sight, cons
     const auto [first, end] = CellsIn(layer, sight.box);
     if (first.x >= end.x || first.y >= end.y) return;
     QuadWriter writer(atlas_, sight, *corners_);
-    const bool isMap = (end.x - first.x) * (end.y - first.y) > mostQuads && std::max(layer.width, int(layer.cells.size()) / layer.width) <= largestMap;
+    const bool isMap = (end.x - first.x) * (end.y - first.y) > mostQuads && layer.width <= largestMap && int(layer.cells.size()) / layer.width <= largestMap;
     if (!isMap) return writer.Write(layer, first, end);
     AddQuads(step);
     writer.WriteMap(layer, first, end);

@@ -23,6 +23,11 @@ Box QuadWriter::BoundsOf(const Corners& corners) {
     return box;
 }
 
+// Turned inside out where the two do not meet.
+static Box Overlap(const Box& a, const Box& b) {
+    return {{std::max(a.low.x, b.low.x), std::max(a.low.y, b.low.y)}, {std::min(a.high.x, b.high.x), std::min(a.high.y, b.high.y)}};
+}
+
 void Painter::AddLine(std::vector<Quad>& quads, const Quad& like, std::span<const Vec2> points, float startWidth, float endWidth) {
     const std::size_t count = points.size();
     if (count < 2) return;
@@ -60,10 +65,8 @@ static const Painter::Mask* MaskFor(const Painter::Quad& quad, std::span<const P
     const Box own = QuadWriter::BoundsOf(quad.corners);
     for (const Painter::Mask& mask : masks) {
         if (quad.rank < mask.back || mask.front < quad.rank) continue;
-        const Box box = QuadWriter::BoundsOf(mask.corners);
-        const float width = std::min(own.high.x, box.high.x) - std::max(own.low.x, box.low.x);
-        const float height = std::min(own.high.y, box.high.y) - std::max(own.low.y, box.low.y);
-        if (width > 0 && height > 0 && width * height > most) most = width * height, best = &mask;
+        const Vec2 shared = Overlap(own, QuadWriter::BoundsOf(mask.corners)).Size();
+        if (shared.x > 0 && shared.y > 0 && shared.x * shared.y > most) most = shared.x * shared.y, best = &mask;
     }
     return best;
 }
@@ -154,8 +157,8 @@ void QuadWriter::WriteInParts(const Patch& patch, const Atlas::Place& place) {
         const Atlas::Region part = place.parts[std::size_t(i)];
         const Vec2 size = atlas_.SizeOf(part);
         const Vec2 corner{float(i % place.columns * Atlas::largestPart), float(place.height - i / place.columns * Atlas::largestPart) - size.y};
-        const Box shown{{std::max(corner.x, wanted.low.x), std::max(corner.y, wanted.low.y)}, {std::min(corner.x + size.x, wanted.high.x), std::min(corner.y + size.y, wanted.high.y)}};
-        if (shown.low.x >= shown.high.x || shown.low.y >= shown.high.y) continue;
+        const Box shown = Overlap({corner, corner + size}, wanted);
+        if (shown.Size().x <= 0 || shown.Size().y <= 0) continue;
         Patch cut = patch.Cut({share(shown.low), share(shown.high)});
         for (Vec2& texel : cut.texels) texel = texel - corner;
         Write(cut, part);

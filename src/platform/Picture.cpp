@@ -1,6 +1,5 @@
 #include "platform/Picture.h"
 #include <algorithm>
-#include <cassert>
 #include <csetjmp>
 #include <cstring>
 #include <fstream>
@@ -136,7 +135,7 @@ static bool WritePng(const Picture& picture, bool hasOpacity, std::vector<std::u
 }
 
 std::vector<std::uint8_t> Picture::ToPng() const {
-    assert(width > 0 && height > 0);
+    if (bytes.empty()) return {};
     bool hasOpacity = false;
     for (std::size_t i = 3; i < bytes.size() && !hasOpacity; i += 4) hasOpacity = bytes[i] != 255;
     std::vector<std::uint8_t> file;

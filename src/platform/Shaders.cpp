@@ -56,22 +56,43 @@ vec4 Look(ivec2 at, int page, int level, out float covered) {
     return texel * isSeen;
 }
 
-#if defined(NEAR)
-vec4 Sample(out float covered) { return Look(ivec2(floor(vTexel)), vKind.x, vKind.w, covered); }
+float Masked(ivec2 at) {
+    float isInMask = float(at.x >= 0 && at.y >= 0 && at.x < vMask.z && at.y < vMask.w);
+    return isInMask * texelFetch(atlas, ivec3(vMask.xy + clamp(at, ivec2(0), max(vMask.zw - 1, 0)), vKind.y), 0).a;
+}
 
-#elif defined(SMOOTH)
+#if defined(SMOOTH)
 // Whole texels keep their edges sharp, whatever size they are drawn at: only the pixel that an edge crosses is mixed.
+// `texel` becomes the lower of the two texels to mix each way, counted from their middles.
+vec2 Share(inout vec2 texel, vec2 texelsPerPixel) {
+    vec2 beyond = fract(texel - .5) - .5;
+    texel = floor(texel - .5);
+    return clamp(beyond / clamp(texelsPerPixel, .001, 1.) + .5, 0., 1.);
+}
+
 vec4 Sample(out float covered) {
     float size = float(1 << vKind.w);
-    vec2 texel = vTexel / size - .5, first = floor(texel), texelsPerPixel = clamp(fwidth(vTexel) / size, .001, 1.);
-    vec2 share = clamp((texel - first - .5) / texelsPerPixel + .5, 0., 1.);
-    ivec2 a = ivec2(first) << vKind.w, b = ivec2(first + 1.) << vKind.w;
+    vec2 texel = vTexel / size, share = Share(texel, fwidth(vTexel) / size);
+    ivec2 a = ivec2(texel) << vKind.w, b = ivec2(texel + 1.) << vKind.w;
     vec4 c;
     vec4 lower = mix(Look(a, vKind.x, vKind.w, c.x), Look(ivec2(b.x, a.y), vKind.x, vKind.w, c.y), share.x);
     vec4 upper = mix(Look(ivec2(a.x, b.y), vKind.x, vKind.w, c.z), Look(b, vKind.x, vKind.w, c.w), share.x);
     covered = mix(mix(c.x, c.y, share.x), mix(c.z, c.w, share.x), share.y);
     return mix(lower, upper, share.y);
 }
+
+float Mask() {
+    vec2 texel = vMaskTexel, share = Share(texel, fwidth(vMaskTexel));
+    ivec2 a = ivec2(texel);
+    return mix(mix(Masked(a), Masked(a + ivec2(1, 0)), share.x), mix(Masked(a + ivec2(0, 1)), Masked(a + 1), share.x), share.y);
+}
+
+#else
+float Mask() { return Masked(ivec2(floor(vMaskTexel))); }
+#endif
+
+#if defined(NEAR)
+vec4 Sample(out float covered) { return Look(ivec2(floor(vTexel)), vKind.x, vKind.w, covered); }
 
 #elif defined(MAP)
 // Each texel of `cells` is the place of a tile's picture: page and corner in the first two parts, then the size.
@@ -93,11 +114,7 @@ void main() {
     paint = vec4(max(color, 0.) * (vTone.z * vTint.a) * vTint.rgb, texel.a * vTint.a);
     paint += vOutline * (covered - texel.a);
     paint.a *= 1. - float(vKind.z & 1);
-
-    ivec2 at = ivec2(floor(vMaskTexel));
-    bool isInMask = at.x >= 0 && at.y >= 0 && at.x < vMask.z && at.y < vMask.w;
-    float masked = float(isInMask) * texelFetch(atlas, ivec3(vMask.xy + clamp(at, ivec2(0), max(vMask.zw - 1, 0)), vKind.y), 0).a;
-    paint *= 1. - abs(float(vKind.z >> 1 & 1) - masked);
+    paint *= 1. - abs(float(vKind.z >> 1 & 1) - Mask());
 })";
 
 // ---- Compositions
@@ -174,7 +191,12 @@ void Shaders::Add(const std::string& name, std::string text) { Texts()[name] = s
 // ---- Compiling
 
 static unsigned Compile(GLenum kind, const std::string& name, const std::string& text) {
-    static constexpr const char* head = "#version 300 es\nprecision highp float;\nprecision highp int;\nprecision highp sampler2D;\nprecision highp sampler2DArray;\n";
+    static constexpr const char* head = R"(#version 300 es
+precision highp float;
+precision highp int;
+precision highp sampler2D;
+precision highp sampler2DArray;
+)";
     const std::string whole = head + text;
     const char* start = whole.c_str();
     const GLuint shader = glCreateShader(kind);

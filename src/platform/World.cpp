@@ -1,6 +1,7 @@
 #include "platform/World.h"
 #include "platform/Animator.h"
 #include "platform/Collider.h"
+#include "platform/Display.h"
 #include "platform/Input.h"
 #include "platform/Interface.h"
 #include "platform/Log.h"
@@ -36,6 +37,7 @@ void World::Frame(float realSeconds) {
     AfterUpdateAll();
     RemoveDoomed();
     Visibility::TellAll();
+    Display::DrawFrame();
     RunRoutines(true);
     RemoveDoomed();
     Scenes::Advance();

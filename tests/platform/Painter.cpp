@@ -44,7 +44,8 @@ static std::string Words(Color c) { return Log::Joined(c.r, " ", c.g, " ", c.b, 
 MATCHER_P(IsAbout, wanted, Words(wanted)) {
     constexpr float tolerance = 4 / 255.f;
     *result_listener << Words(arg);
-    return std::abs(arg.r - wanted.r) < tolerance && std::abs(arg.g - wanted.g) < tolerance && std::abs(arg.b - wanted.b) < tolerance && std::abs(arg.a - wanted.a) < tolerance;
+    const auto isNear = [](float a, float b) { return std::abs(a - b) < tolerance; };
+    return isNear(arg.r, wanted.r) && isNear(arg.g, wanted.g) && isNear(arg.b, wanted.b) && isNear(arg.a, wanted.a);
 }
 
 TEST_F(PainterTest, HigherRanksCoverLowerOnes) {
@@ -137,7 +138,8 @@ TEST_F(PainterTest, OutlinesSurroundTheShape) {
     Picture dot(12, 12);
     for (int y = 4; y < 8; ++y) for (int x = 4; x < 8; ++x) dot.Set(x, y, red);
     const Atlas::Region region = Pictures().Add(dot), full = Pictures().Add(Picture(12, 12, red));
-    frame.quads = {At(2, 2, 5, 5, {.outline = green, .outlineSize = 2}), At(8, 2, 11, 5, {.color = {1, 1, 1, 0}, .outline = green, .outlineSize = 3})};
+    frame.quads = {At(2, 2, 5, 5, {.outline = green, .outlineSize = 2}),
+                   At(8, 2, 11, 5, {.color = {1, 1, 1, 0}, .outline = green, .outlineSize = 3})};
     frame.quads[0].picture = region;
     frame.quads[1].picture = full;
     Draw();
@@ -202,7 +204,10 @@ TEST_F(PainterTest, CompositionsJoinWhatViewsHaveDrawn) {
         uniform sampler2D _First, _Second, _Missing;
         uniform float _Strength, _Unset;
         uniform vec4 _Tint;
-        void main() { paint = vec4((texture(_First, at) + texture(_Second, at) * _Strength + texture(_Missing, at) + _Unset).rgb * _Tint.rgb, 1.); })");
+        void main() {
+            vec4 sum = texture(_First, at) + texture(_Second, at) * _Strength + texture(_Missing, at) + _Unset;
+            paint = vec4(sum.rgb * _Tint.rgb, 1.);
+        })");
     const Painter::Canvas first{1, 64, 36}, second{2, 32, 18};
     frame.views = {WholeView(first), WholeView(second)};
     frame.views[0].layers = {1};
@@ -210,7 +215,10 @@ TEST_F(PainterTest, CompositionsJoinWhatViewsHaveDrawn) {
     for (Painter::View& view : frame.views) view.background = Color{0, 0, 0, 0};
     frame.quads = {At(0, 0, 8, 9, {.color = red}), At(4, 0, 12, 9, {.color = green})};
     frame.quads[1].layer = 1;
-    frame.compositions = {{.shader = "Sum", .textures = {{"_First", first}, {"_Second", second}, {"_Missing", {7, 9, 9}}}, .numbers = {{"_Strength", .5f}}, .colors = {{"_Tint", {1, 1, 0}}}}};
+    frame.compositions = {{.shader = "Sum",
+                           .textures = {{"_First", first}, {"_Second", second}, {"_Missing", {7, 9, 9}}},
+                           .numbers = {{"_Strength", .5f}},
+                           .colors = {{"_Tint", {1, 1, 0}}}}};
     Draw();
     EXPECT_EQ(painter->LastEffort().canvases, 3);
     EXPECT_THAT(Seen(2, 4), IsAbout(red));
@@ -260,7 +268,9 @@ TEST_F(PainterTest, ViewsShareACanvas) {
 
 TEST_F(PainterTest, TilesLookAlikeNearAndFar) {
     // Stripes of red and green columns; one large blue tile covers the cells above and beside it.
-    const std::vector<Painter::Tile> tiles{{Pictures().Add(Picture(32, 32, red))}, {Pictures().Add(Picture(32, 32, green))}, {Pictures().Add(Picture(96, 96, blue)), {{0, 0}, {3, 3}}}};
+    const std::vector<Painter::Tile> tiles{{Pictures().Add(Picture(32, 32, red))},
+                                           {Pictures().Add(Picture(32, 32, green))},
+                                           {Pictures().Add(Picture(96, 96, blue)), {{0, 0}, {3, 3}}}};
     constexpr int side = 80;
     std::vector<std::uint16_t> cells;
     for (int i = 0; i < side * side; ++i) cells.push_back(i % side < 40 ? i % side / 4 % 2 : Painter::TileLayer::noTile);
@@ -302,7 +312,7 @@ TEST_F(PainterTest, TheInterfaceIsDrawnPixelForPixel) {
     EXPECT_THAT(pixel(12, 11), IsAbout(Color{.5f, 0, .5f}));
     EXPECT_THAT(pixel(11, 10), IsAbout(blue));
     EXPECT_THAT(pixel(13, 10), IsAbout(red));
-    for (const auto& [x, isSeen] : {std::pair{21, false}, {22, true}, {29, true}, {30, false}}) EXPECT_THAT(pixel(x, 15), IsAbout(isSeen ? green : red)) << x;
+    for (const auto& [x, color] : {std::pair{21, red}, {22, green}, {29, green}, {30, red}}) EXPECT_THAT(pixel(x, 15), IsAbout(color)) << x;
     EXPECT_THAT(pixel(25, 11), IsAbout(red));
     EXPECT_THAT(pixel(51, 14), IsAbout(black));
     EXPECT_THAT(pixel(53, 14), IsAbout(red)) << "the mask leaves a hole";

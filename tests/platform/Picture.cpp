@@ -3,7 +3,8 @@
 
 static Picture Pattern(int width, int height, bool isOpaque) {
     Picture p(width, height);
-    for (int y = 0; y < height; ++y) for (int x = 0; x < width; ++x) p.Set(x, y, {float(x) / float(width), float(y) / float(height), .5f, isOpaque ? 1 : float(x % 3) / 2});
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) p.Set(x, y, {float(x) / float(width), float(y) / float(height), .5f, isOpaque ? 1 : float(x % 3) / 2});
     return p;
 }
 
@@ -49,7 +50,8 @@ TEST(Picture, RefusesBrokenFilesWithAReason) {
     for (std::size_t i = 0; i < whole.size(); ++i) {            // refused or read, but never a crash
         std::vector<std::uint8_t> changed = whole;
         changed[i] ^= std::uint8_t(1 << i % 8);
-        if (const std::optional<Picture> p = Picture::FromPng(changed)) EXPECT_EQ(p->bytes.size(), std::size_t(p->width) * std::size_t(p->height) * 4);
+        const std::optional<Picture> p = Picture::FromPng(changed);
+        if (p) EXPECT_EQ(p->bytes.size(), std::size_t(p->width) * std::size_t(p->height) * 4);
     }
 
     std::string problem;

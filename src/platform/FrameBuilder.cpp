@@ -1,0 +1,288 @@
+#include "platform/FrameBuilder.h"
+#include "platform/Camera.h"
+#include "platform/Display.h"
+#include "platform/Names.h"
+#include "platform/Screen.h"
+
+// ---- Pictures, brought into the atlas when they are first seen
+
+Atlas::Region FrameBuilder::RegionOf(const Sprite& sprite) {
+    const auto known = sprites_.find(&sprite);
+    if (known != sprites_.end()) return known->second;
+    auto [file, isNew] = pictures_.try_emplace(sprite.picture.string());
+    if (isNew) {
+        std::string problem;
+        if (auto picture = Picture::Read(sprite.picture, &problem)) file->second = std::move(*picture);
+        else Content::Complain(sprite.picture.string(), problem);
+    }
+    const Picture part = file->second.Part(int(sprite.corner.x), int(sprite.corner.y), int(sprite.size.x), int(sprite.size.y));
+    return sprites_[&sprite] = painter_.Pictures().Add(part);
+}
+
+Atlas::Region FrameBuilder::RegionOf(GlyphKey glyph) {
+    const auto known = glyphs_.find(glyph);
+    if (known != glyphs_.end()) return known->second.first;
+    const GlyphPicture drawn = DrawGlyph(glyph);
+    const Vec2 offset{float(drawn.left), float(drawn.top)};
+    const Atlas::Region region = drawn.width > 0 ? painter_.Pictures().Add(Picture::Shape(drawn.width, drawn.height, drawn.coverage.data(), drawn.width)) : Atlas::Region{};
+    glyphs_[glyph] = {region, offset};
+    return region;
+}
+
+// ---- The world
+
+FrameBuilder::Plane::Plane(const Object& object) : origin(object.ToWorld({0, 0})), right(Vec2(object.ToWorld({1, 0})) - origin), up(Vec2(object.ToWorld({0, 1})) - origin) {}
+
+Painter::Look FrameBuilder::LookOf(const Renderer& renderer, Color color) {
+    Painter::Look look{.color = color};
+    const Material* material = renderer.ShownMaterial();
+    if (!material) return look;
+    constexpr int alpha = NameId("_ShaderAlpha"), hue = NameId("_HueShift"), saturation = NameId("_Saturation"), brightness = NameId("_Brightness");
+    constexpr int outlineColor = NameId("_OutlineColor"), outlineSize = NameId("_OutlineSize"), outlineAlpha = NameId("_OutlineAlpha");
+    look.opacity = Clamp(material->GetFloat(alpha), 0.f, 1.f);
+    look.hue = material->GetFloat(hue);
+    look.saturation = material->GetFloat(saturation);
+    look.brightness = material->GetFloat(brightness);
+    look.outlineSize = material->GetFloat(outlineSize);
+    look.outline = material->GetColor(outlineColor);
+    look.outline.a *= material->GetFloat(outlineAlpha);
+    look.isAdditive = material->isGlowing;
+    return look;
+}
+
+Painter::Quad FrameBuilder::QuadOf(const Renderer& renderer, Color color) {
+    Painter::Quad quad{};
+    quad.look = LookOf(renderer, color);
+    quad.rank = RankOf(renderer.sortingLayer, renderer.sortingOrder);
+    quad.layer = renderer.object.Layer();
+    return quad;
+}
+
+void FrameBuilder::AddSprite(const SpriteRenderer& renderer) {
+    if (!renderer.sprite || renderer.color.a <= 0) return;
+    Painter::Quad quad = QuadOf(renderer, renderer.color);
+    quad.picture = RegionOf(*renderer.sprite);
+    quad.masking = Painter::Masking(int(renderer.masking));
+    const Material* material = renderer.ShownMaterial();
+    const float skew = material ? material->GetFloat(NameId("_HorizontalSkew")) : 0;
+    quad.corners = Painter::CornersOf(renderer.sprite->Bounds(), renderer.flipX, renderer.flipY, skew);
+    const Plane plane(renderer.object);
+    for (Vec2& corner : quad.corners) corner = plane.At(corner);
+    frame_.quads.push_back(quad);
+}
+
+// Only maps whose chunks changed are told anew; moving tiles take their present frame.
+void FrameBuilder::AddTilemap(Tilemap& map) {
+    Map& known = maps_[&map];
+    known.usedIn = frameNumber_;
+    const Tilemap::CellBox box = map.Chunks();
+    if (box.width == 0) return;
+    std::vector<std::uint32_t> versions;
+    for (int y = 0; y < box.height / Tilemap::chunkSize; ++y)
+        for (int x = 0; x < box.width / Tilemap::chunkSize; ++x) versions.push_back(map.ChunkVersion(x, y));
+    if (versions != known.versions || box.origin != known.box.origin || box.width != known.box.width) {
+        known = {.versions = std::move(versions), .cells = {}, .tiles = {}, .kinds = {}, .box = box, .usedIn = frameNumber_};
+        std::unordered_map<const Tile*, std::uint16_t> numbers;
+        known.cells.reserve(std::size_t(box.width) * std::size_t(box.height));
+        for (const Ref<Tile>& tile : map.TilesIn(box)) {
+            if (!tile || !tile->sprite) { known.cells.push_back(Painter::TileLayer::noTile); continue; }
+            const auto [number, isNew] = numbers.try_emplace(tile.OrNull(), std::uint16_t(known.kinds.size()));
+            if (isNew) {
+                const Box bounds = tile->sprite->Bounds();
+                known.kinds.push_back(tile);
+                known.tiles.push_back({RegionOf(*tile->sprite), {bounds.low + Vec2{0.5f, 0.5f}, bounds.high + Vec2{0.5f, 0.5f}}});
+            }
+            known.cells.push_back(number->second);
+        }
+    }
+    for (std::size_t i = 0; i < known.kinds.size(); ++i) {
+        const Tile& tile = *known.kinds[i];
+        if (tile.frames.Count() > 0) known.tiles[i].picture = RegionOf(*tile.frames[int(std::int64_t(Time::game * double(tile.framesPerSecond)) % tile.frames.Count())]);
+    }
+    const Plane plane(map.object);
+    frame_.tileLayers.push_back({.tiles = known.tiles, .cells = known.cells, .width = box.width,
+        .corner = plane.At({float(box.origin.x), float(box.origin.y)}), .right = plane.right, .up = plane.up,
+        .look = LookOf(map, map.color), .rank = RankOf(map.sortingLayer, map.sortingOrder), .layer = map.object.Layer()});
+}
+
+void FrameBuilder::AddLine(const Renderer& renderer, std::vector<Vec2> points, Color start, Color end, float startWidth, float endWidth) {
+    if (points.size() < 2) return;
+    Painter::Quad like = QuadOf(renderer, start * renderer.color);
+    like.endColor = end * renderer.color;
+    Painter::AddLine(frame_.quads, like, points, startWidth, endWidth);
+}
+
+void FrameBuilder::AddParticles(const ParticleSystem& system) {
+    Painter::Quad like = QuadOf(system, system.color);
+    if (system.sprite) like.picture = RegionOf(*system.sprite);
+    const Vec2 shape = system.sprite ? system.sprite->size / std::max(system.sprite->size.x, system.sprite->size.y) : Vec2{1, 1};
+    for (const ParticleSystem::Particle& p : system.Particles()) {
+        const float age = p.age / p.lifetime, size = p.size * Blend(1, system.endSize, age);
+        like.look.color = Blend(system.color, system.endColor, age);
+        like.corners = Painter::CornersOf(Box::Around(system.followsObject ? Vec2(system.object.ToWorld(p.position)) : p.position, shape * size));
+        frame_.quads.push_back(like);
+    }
+}
+
+void FrameBuilder::Add(Renderer& renderer) {
+    if (!renderer.IsVisible()) return;
+    const ClassInfo& kind = renderer.Info();
+    if (&kind == &SpriteRenderer::StaticInfo()) AddSprite(static_cast<SpriteRenderer&>(renderer));
+    else if (&kind == &Tilemap::StaticInfo()) AddTilemap(static_cast<Tilemap&>(renderer));
+    else if (&kind == &ParticleSystem::StaticInfo()) AddParticles(static_cast<ParticleSystem&>(renderer));
+    else if (auto* line = dynamic_cast<LineRenderer*>(&renderer)) {
+        std::vector<Vec2> points;
+        for (Vec3 p : line->points) points.push_back(line->useWorldSpace ? p : line->object.ToWorld(p));
+        AddLine(renderer, std::move(points), line->startColor, line->endColor, line->startWidth, line->endWidth);
+    }
+    else if (auto* trail = dynamic_cast<TrailRenderer*>(&renderer)) {
+        std::vector<Vec2> points{trail->object.Position()};
+        for (auto step = trail->Steps().rbegin(); step != trail->Steps().rend(); ++step) points.push_back(step->place);
+        AddLine(renderer, std::move(points), trail->startColor, trail->endColor, trail->startWidth, trail->endWidth);
+    }
+}
+
+void FrameBuilder::AddMask(const SpriteMask& mask) {
+    if (!mask.sprite) return;
+    Painter::Mask made{.corners = Painter::CornersOf(mask.sprite->Bounds(), mask.flipX), .picture = RegionOf(*mask.sprite),
+        .back = RankOf(mask.backLayer, mask.backOrder), .front = RankOf(mask.frontLayer, mask.frontOrder)};
+    const Plane plane(mask.object);
+    for (Vec2& corner : made.corners) corner = plane.At(corner);
+    frame_.masks.push_back(made);
+}
+
+void FrameBuilder::AddLamp(const PointLight& light) {
+    const Vec3 place = light.object.Position();
+    frame_.lamps.push_back({.position = place, .height = std::abs(place.z), .range = light.range, .color = light.color, .intensity = light.intensity, .layers = light.layers});
+}
+
+// ---- Cameras
+
+Painter::Canvas FrameBuilder::CanvasOf(const RenderTexture& texture) {
+    const auto [number, isNew] = canvases_.try_emplace(&texture, int(canvases_.size()) + 1);
+    return {number->second, texture.width, texture.height};
+}
+
+void FrameBuilder::AddCamera(const Camera& camera) {
+    Painter::Canvas canvas = camera.target ? CanvasOf(*camera.target) : Painter::Canvas{};
+    const Material* finish = camera.finish.OrNull();
+    if (finish) canvas = {1000000 + int(frame_.views.size()), camera.PixelWidth(), camera.PixelHeight()};
+    Painter::View view{.canvas = canvas, .centre = camera.object.Position(), .halfHeight = camera.orthographicSize, .turn = camera.object.Rotation().Angles().z,
+        .layers = camera.layers, .background = camera.background};
+    if (camera.isLit) view.ambient = *Display::ambientLight;
+    frame_.views.push_back(view);
+    if (!finish) return;
+    Painter::Composition joined{.canvas = camera.target ? CanvasOf(*camera.target) : Painter::Canvas{}, .shader = finish->shader, .textures = {{"_MainTex", canvas}}, .numbers = {}, .colors = {}};
+    for (Ref<MaterialValue> value : finish->values) {
+        if (value->name.empty()) continue;
+        if (value->texture) joined.textures.push_back({value->name, CanvasOf(*value->texture)});
+        else { joined.numbers.push_back({value->name, value->value.r}); joined.colors.push_back({value->name, value->value}); }
+    }
+    frame_.compositions.push_back(std::move(joined));
+}
+
+// ---- The interface
+
+void FrameBuilder::AddPart(const Plane& plane, Box where, Atlas::Region region, std::optional<Box> part, Color color, const Place& place) {
+    Painter::Quad quad{};
+    quad.corners = Painter::CornersOf(where);
+    for (Vec2& corner : quad.corners) corner = plane.At(corner);
+    quad.picture = region;
+    if (part) quad.part = Painter::CornersOf(*part);
+    quad.look.color = color;
+    quad.clip = place.clip;
+    frame_.interface.push_back(quad);
+}
+
+// A sprite with a border is cut into nine parts; only the middle ones stretch.
+void FrameBuilder::AddImage(const Image& image, const Place& place) {
+    Color color = image.color * image.tint;
+    color.a *= place.alpha;
+    if (color.a <= 0) return;
+    Box box = Element::Of(image.object)->LocalBox();
+    const Plane plane(image.object);
+    if (!image.sprite) return AddPart(plane, box, {}, std::nullopt, color, place);
+    const Atlas::Region region = RegionOf(*image.sprite);
+    const Vec2 size = image.sprite->size;
+    if (image.keepsShape) {
+        const float scale = std::min(box.Size().x / size.x, box.Size().y / size.y);
+        box = Box::Around(box.Centre(), size * scale);
+    }
+    if (image.filling != Image::Filling::Whole) {
+        const float part = Clamp(image.fillAmount, 0.f, 1.f);
+        const Vec2 seen = image.filling == Image::Filling::Horizontal ? Vec2{part, 1} : Vec2{1, part};
+        const Vec2 whole = box.Size();
+        return AddPart(plane, {box.low, box.low + Vec2{whole.x * seen.x, whole.y * seen.y}}, region, Box{{0, 0}, {size.x * seen.x, size.y * seen.y}}, color, place);
+    }
+    if (image.border == Vec2{}) return AddPart(plane, box, region, std::nullopt, color, place);
+    // Two canvas units for each pixel of the art, less where the element is too small for its borders.
+    const Vec2 edge{std::min(image.border.x * 2, box.Size().x / 2), std::min(image.border.y * 2, box.Size().y / 2)};
+    const float xs[] = {box.low.x, box.low.x + edge.x, box.high.x - edge.x, box.high.x}, ys[] = {box.low.y, box.low.y + edge.y, box.high.y - edge.y, box.high.y};
+    const float us[] = {0, image.border.x, size.x - image.border.x, size.x}, vs[] = {0, image.border.y, size.y - image.border.y, size.y};
+    for (int y = 0; y < 3; ++y)
+        for (int x = 0; x < 3; ++x)
+            if (xs[x] < xs[x + 1] && ys[y] < ys[y + 1]) AddPart(plane, {{xs[x], ys[y]}, {xs[x + 1], ys[y + 1]}}, region, Box{{us[x], vs[y]}, {us[x + 1], vs[y + 1]}}, color, place);
+}
+
+void FrameBuilder::AddText(const TextGraphic& text, const Place& place) {
+    Color color = text.color * text.tint;
+    color.a *= place.alpha;
+    if (color.a <= 0 || text.text.empty()) return;
+    const Box box = Element::Of(text.object)->LocalBox();
+    const Plane plane(text.object);
+    const float pixels = std::max(Length(plane.right), 0.01f);      // for each unit of the element
+    letters_.clear();
+    TextLayout::Drawing drawing{.corner = {}, .pixelsPerUnit = pixels, .color = color, .outline = text.outline, .outlineColor = text.outlineColor.WithAlpha(text.outlineColor.a * color.a)};
+    if (text.shownLetters >= 0) drawing.letters = text.shownLetters;
+    text.Layout().AddGlyphs(letters_, drawing);
+    const Vec2 corner = plane.At({box.low.x, box.high.y}), right = plane.right / pixels, up = plane.up / std::max(Length(plane.up), 0.01f);
+    const Vec2 start{std::round(corner.x), std::round(corner.y)};   // letters are sharp on whole pixels
+    for (const TextLayout::Glyph& letter : letters_) {
+        const Atlas::Region region = RegionOf(letter.picture);
+        if (region.number == 0) continue;
+        const Vec2 size = painter_.Pictures().SizeOf(region), low = letter.place + glyphs_[letter.picture].second - Vec2{0, size.y};
+        Painter::Quad quad{};
+        quad.corners = Painter::CornersOf({low, low + size});
+        for (Vec2& p : quad.corners) p = start + right * p.x + up * p.y;
+        quad.picture = region;
+        quad.look.color = letter.color;
+        quad.clip = place.clip;
+        frame_.interface.push_back(quad);
+    }
+}
+
+static Box Common(const Box& a, const Box& b) {
+    return {{std::max(a.low.x, b.low.x), std::max(a.low.y, b.low.y)}, {std::max(std::max(a.low.x, b.low.x), std::min(a.high.x, b.high.x)), std::max(std::max(a.low.y, b.low.y), std::min(a.high.y, b.high.y))}};
+}
+
+void FrameBuilder::AddElement(const Object& object, Place place, bool isTop) {
+    if (!object.IsActiveInScene() || (!isTop && object.Get<Canvas>()) || !Element::Of(object)) return;
+    for (int i = 0; i < object.ComponentCount(); ++i) {
+        const Component& c = object.ComponentAt(i);
+        if (!c.IsEnabled()) continue;
+        if (auto* group = dynamic_cast<const ElementGroup*>(&c)) place.alpha *= group->alpha;
+        else if (auto* image = dynamic_cast<const Image*>(&c)) AddImage(*image, place);
+        else if (auto* text = dynamic_cast<const TextGraphic*>(&c)) AddText(*text, place);
+    }
+    if (const Handle<ClipArea> area = object.Get<ClipArea>(); area && area->IsEnabled()) {
+        const auto corners = Element::Of(object)->WorldCorners();
+        const Box box{{std::min(corners[0].x, corners[2].x), std::min(corners[0].y, corners[2].y)}, {std::max(corners[0].x, corners[2].x), std::max(corners[0].y, corners[2].y)}};
+        place.clip = place.clip ? Common(*place.clip, box) : box;
+    }
+    for (int i = 0; i < object.ChildCount(); ++i) AddElement(*object.Child(i), place, false);
+}
+
+// ----
+
+const Painter::Frame& FrameBuilder::Build() {
+    ++frameNumber_;
+    frame_.Clear();
+    allRenderers.Each([this](Renderer& r) { Add(r); });
+    allMasks.Each([this](SpriteMask& m) { AddMask(m); });
+    allLights.Each([this](PointLight& l) { AddLamp(l); });
+    for (const Handle<Camera>& camera : Camera::All()) AddCamera(*camera);
+    for (const Handle<Canvas>& canvas : Canvas::All()) AddElement(canvas->object, {}, true);
+    std::erase_if(maps_, [this](const auto& known) { return known.second.usedIn != frameNumber_; });
+    if (pictures_.size() > 64) pictures_.clear();       // read again in the rare case that another frame is needed
+    return frame_;
+}
