@@ -42,7 +42,7 @@ class AbilityBase : public SkillBase {
     FIELD(bool, usableOncePerTurn);
     FIELD(bool, usedThisTurn);
     FIELD(bool, abilityDamageOnly);
-    FIELD(float, breakEffectMod);   // how much harder it is to break free of what it binds with
+    FIELD(float, breakEffectMod);   // changes the chance to break free of what it binds with
     FIELD(int, timesPerCombat, 9999);
     FIELD(int, usedThisCombat);
     FIELD(int, timesPerDay, 9999);

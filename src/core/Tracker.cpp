@@ -32,7 +32,11 @@
 #include "lifecycle/iCloudSaveManager.h"
 #include "magic/AbilityDetails.h"
 #include "magic/SpellDetails.h"
+#include "platform/Collider.h"
+#include "platform/Label.h"
 #include "platform/SpriteRenderer.h"
+#include "platform/Unicode.h"
+#include "platform/Widgets.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
 #include "presentation/LightFlicker.h"
@@ -68,4 +72,9 @@ void Tracker::Created() {
     const Handle<Tracker> me = *this;
     if (!ST) ST = me;
     else if (*ST != me) object.Destroy();
+}
+
+bool Tracker::IsAllLower(std::string_view text) {
+    for (std::size_t at = 0; at < text.size();) if (Unicode::IsUpper(Unicode::Next(text, at))) return false;
+    return true;
 }

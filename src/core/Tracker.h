@@ -29,7 +29,7 @@ class Tracker : public Component {
     FIELD(Handle<class PartyController>, partyController);
     FIELD(Handle<Object>, player);                          // the leader
     FIELD(Handle<class PlayerController>, playerController);
-    FIELD(Handle<Component>, playerCollider);
+    FIELD(Handle<class Collider>, playerCollider);
     FIELD(Handle<class SpriteRenderer>, playerFakeRimLighterRenedrer);
     FIELD(Handle<class SpriteRenderer>, playerOverlay);
     FIELD(Handle<class ToggleLight>, toggleLight);
@@ -39,13 +39,12 @@ class Tracker : public Component {
     FIELD(Handle<class PointLight>, shadowingLight);
     FIELD(Handle<class LightFlicker>, shadowLightFlicker);
 
-    // What is seen and heard
+    // What is seen
     FIELD(Handle<Object>, camera);
     FIELD(Handle<class CameraController>, cameraController);
     FIELD(Handle<class ShadowController>, shadowController);
     FIELD(Handle<Object>, shadowFader);
     FIELD(Handle<class ScreenFade>, screenFade);
-    FIELD(Handle<Component>, audioListener);
     FIELD(Handle<class SpriteCollections>, spriteCollections);
     FIELD(Handle<class RingSprites>, ringSprites);
     FIELD(Handle<class NecklaceSprites>, necklaceSprites);
@@ -71,7 +70,7 @@ class Tracker : public Component {
     FIELD(Handle<class QuickSlotButton>, quickSlotButton);
     FIELD(Handle<class MapController>, mapController);
     FIELD(Handle<class InfoController>, infoController);
-    FIELD(Handle<Component>, infoButton);
+    FIELD(Handle<class Button>, infoButton);
     FIELD(Handle<class CardController>, cardController);
     FIELD(Handle<class BinaryChoiceController>, binaryChoiceController);
     FIELD(Handle<class ConfirmationController>, confirmationController);
@@ -79,26 +78,26 @@ class Tracker : public Component {
     FIELD(Handle<Object>, sellMenu);
     FIELD(Handle<Object>, deathScreen);
     FIELD(Handle<Object>, fullScreenBlocker);               // keeps every press from what lies behind
-    FIELD(Handle<Component>, settingsCover);
+    FIELD(Handle<class Image>, settingsCover);
     FIELD(Handle<class LineDrawer>, lineDrawer);
     FIELD(Handle<Object>, speakingLine);                    // to be copied: a line from one point to another
     FIELD(Handle<class TutorialManager>, tutorialManager);
     FIELD(Handle<Object>, GMTutorialHolder);                // the tutorials are its children
 
     // Single texts and tooltips
-    FIELD(Handle<Component>, saveText);
-    FIELD(Handle<Component>, alertText);
-    FIELD(Handle<Component>, overTopText);
-    FIELD(Handle<Component>, endingText);
-    FIELD(Handle<Component>, leaveReviewRequest);
+    FIELD(Handle<class TextGraphic>, saveText);
+    FIELD(Handle<class TextGraphic>, alertText);
+    FIELD(Handle<class TextGraphic>, overTopText);
+    FIELD(Handle<class TextGraphic>, endingText);
+    FIELD(Handle<class TextGraphic>, leaveReviewRequest);
     FIELD(Handle<Object>, floatingToolTip);
-    FIELD(Handle<Component>, floatingText);
+    FIELD(Handle<class TextGraphic>, floatingText);
     FIELD(Handle<Object>, floatingToolTip2);
-    FIELD(Handle<Component>, floatingText2);
+    FIELD(Handle<class TextGraphic>, floatingText2);
     FIELD(Handle<Object>, leftTooltip);
-    FIELD(Handle<Component>, leftTooltipText);
+    FIELD(Handle<class TextGraphic>, leftTooltipText);
     FIELD(Handle<Object>, mapTooltip);
-    FIELD(Handle<Component>, mapTooltipText);
+    FIELD(Handle<class TextGraphic>, mapTooltipText);
     FIELD(Handle<Object>, toolTipItemHighlighter);          // the first of those made last
 
     // Keys, pads and touch
@@ -126,4 +125,6 @@ class Tracker : public Component {
     FIELD(Handle<class RuntimeLogCollector>, runtimeLogCollector);
 
     void Created() override;
+
+    static bool IsAllLower(std::string_view text);          // no upper-case letter is in it
 };

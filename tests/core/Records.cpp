@@ -133,4 +133,10 @@ TEST(Tracker, TheFirstToStartServesUntilItIsGone) {
     EXPECT_TRUE(*Tracker::ST == Handle<Tracker>(next));
 }
 
+TEST(Tracker, KnowsUpperCaseInEveryScript) {
+    EXPECT_TRUE(Tracker::IsAllLower(""));
+    EXPECT_TRUE(Tracker::IsAllLower("élan 7, наверх!"));
+    EXPECT_FALSE(Tracker::IsAllLower("élan 7, наверХ!"));
+}
+
 } // namespace

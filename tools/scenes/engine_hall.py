@@ -66,7 +66,7 @@ def hall():
     window = panel("Window", (560, 620), (-30, -30), anchor=(1, 1), pivot=(1, 1), children=[
         label("Title", "The hall of trials", (500, 56), (0, 268), font_size=40, font="Title", color=COPPER),
         label("Text", "Everything here <color=#ffd080>answers</color>: press, pull and turn it. 松明の火 · 火把 · 횃불", (500, 80), (0, 200), font_size=22, alignment=(0, 1)),
-        button("Sparks", "More sparks", (240, 56), (-130, 130), click=[{"on": "/Campfire/Sparks", "call": "ParticleSystem.Play"}]),
+        button("More sparks", "More sparks", (240, 56), (-130, 130), click=[{"on": "/Campfire/Sparks", "call": "ParticleSystem.Play"}]),
         button("No sparks", "No sparks", (240, 56), (130, 130), click=[{"on": "/Campfire/Sparks", "call": "ParticleSystem.Stop"}]),
         slider("Slider", (500, 36), (0, 70)),
         toggle("Toggle", "The light of reason", (500, 40), (0, 20), on=True),
