@@ -21,7 +21,7 @@ class AnimationTrack : public Record {
 
 class AnimationClip : public Asset {
     DESCRIBED(AnimationClip, Asset)
-    FIELD(List<int>, frames, newList);              // of the sheet that the object's sprite comes from
+    FIELD(List<int>, frames, newList);              // of the sheet that the object's sprite comes from; over and over in a longer clip that loops
     FIELD(float, framesPerSecond, 10);
     FIELD(float, length, 0);                        // in seconds; 0: as long as its frames or its last point
     FIELD(bool, loops, true);

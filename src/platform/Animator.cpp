@@ -123,7 +123,8 @@ void Animator::Show() {
     const float length = clip_->Length(), passed = clip_->loops ? time_ - Down(time_) : std::min(time_, 1.f);
     const float seconds = passed * length;
     if (const int count = clip_->frames.Count(); count > 0) {
-        const int frame = clip_->frames[Clamp(int(seconds * clip_->framesPerSecond + 1e-3f), 0, count - 1)];
+        const int step = int(seconds * clip_->framesPerSecond + 1e-3f);
+        const int frame = clip_->frames[clip_->loops ? step % count : std::min(step, count - 1)];
         for (int i = 0; i < object.ComponentCount(); ++i) {
             Component& c = object.ComponentAt(i);
             Ref<Sprite>* sprite = FieldOf<Ref<Sprite>>(c, "sprite");

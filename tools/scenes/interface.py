@@ -64,7 +64,7 @@ def toggle(name, text, size=(300, 40), at=(0, 0), on=False, changed=(), **place)
     box = element("Box", (32, 32), (16, 0), anchor=(0, 0.5), components=picture("toggle_0"),
                   children=[element("Mark", (32, 32), stretch=(0, 0, 0, 0), components=picture("toggle_1"))])
     look = {"Toggle": {"isOn": on, "mark": "./Box/Mark", "onValueChanged": list(changed)}}
-    return element(name, size, at, components=look, children=[box, label("Text", text, alignment=(0, 0.5), stretch=(44, 0, 0, 0))], **place)
+    return element(name, size, at, components=look, children=[box, label("Text", text, alignment=(0, 0.5), more={"isTarget": True}, stretch=(44, 0, 0, 0))], **place)
 
 
 def dropdown(name, options, size=(260, 48), at=(0, 0), value=0, changed=(), list_height=200, **place):
