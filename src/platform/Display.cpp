@@ -3,6 +3,7 @@
 #include "platform/InputDevices.h"
 #include "platform/InputEvents.h"
 #include "platform/Log.h"
+#include "platform/Mixer.h"
 #include "platform/Screen.h"
 #include <fstream>
 
@@ -29,6 +30,7 @@ void Display::Open(const std::string& title, int width, int height) {
     shown = std::make_unique<Shown>([&] { return width > 0 && height > 0 ? Window::Sized(title, width, height) : Window::FullScreen(title); });
     FitScreen();
     InputDevices::Begin();
+    Mixer::Open();
 }
 
 void Display::OpenUnseen(int width, int height) {
@@ -40,6 +42,7 @@ void Display::OpenUnseen(int width, int height) {
 void Display::Close() {
     if (!shown) return;
     if (!shown->window.IsUnseen()) InputDevices::End();
+    Mixer::Close();
     shown = nullptr;
 }
 

@@ -1,5 +1,6 @@
 #include "platform/World.h"
 #include "platform/Animator.h"
+#include "platform/AudioSource.h"
 #include "platform/Collider.h"
 #include "platform/Display.h"
 #include "platform/Input.h"
@@ -38,6 +39,7 @@ void World::Frame(float realSeconds) {
     RemoveDoomed();
     Visibility::TellAll();
     Display::DrawFrame();
+    AudioSource::AdvanceAll();
     RunRoutines(true);
     RemoveDoomed();
     Scenes::Advance();

@@ -48,7 +48,8 @@ def hall():
     fire = {"name": "Campfire", "position": [-6, 1], "components": {
         "SpriteRenderer": {"sprite": "Props/campfire_0", "sortingLayer": "Characters", "sortingOrder": -100},
         "Animator": {"controller": "Animations/engine_hall_fire"},
-        "PointLight": {"color": "#ffb060", "intensity": 1.3, "range": 7}},
+        "PointLight": {"color": "#ffb060", "intensity": 1.3, "range": 7},
+        "AudioSource": {"clip": "ambience/campfire", "loop": True, "playsAtStart": True, "spatialBlend": 1}},
         "children": [{"name": "Sparks", "position": [0, 0.3], "components": {"ParticleSystem": {
             "rate": 14, "lifetime": [0.6, 1.4], "speed": [0.6, 1.4], "angle": [70, 110], "area": [0.5, 0.1], "size": [0.04, 0.08], "color": "#ffcf70",
             "endColor": "#ff402000", "sortingLayer": "Tops"}}}]}
@@ -57,6 +58,7 @@ def hall():
 
     world = [
         {"name": "Camera", "position": [0, 0, -10], "components": {"Camera": {"isLit": True, "background": "#08060a"}, "PixelPerfectCamera": {}, "AmbientLight": {"color": "#5a5470"}}},
+        {"name": "Music", "components": {"AudioSource": {"clip": "Music/under_the_mountain", "loop": True, "playsAtStart": True, "volume": 0.5}}},
         grid, fire,
         thing("Zezu", "Characters/Zezu_atlas_1_16", (-6, -2), Animator={"controller": "Animations/engine_hall_walker"}),
         thing("Chest", "Props/chest_0", (-8, 2)),

@@ -1,0 +1,16 @@
+#pragma once
+#include "platform/Content.h"
+
+// A sound: content/sounds/<path>.ogg or .wav. Its samples are read when it is first heard; name and length are known at once.
+class Clip : public Asset {
+    DESCRIBED(Clip, Asset)
+    float length = 0;                               // in seconds
+
+    // For the mixer.
+    struct Samples { int rate = 0, channels = 0; std::vector<float> values; std::size_t Count() const { return values.size() / std::size_t(channels); } };
+    std::shared_ptr<const Samples> Load();          // none, with a complaint, if the file turns out broken
+    std::filesystem::path file;
+private:
+    std::shared_ptr<const Samples> samples_;
+    bool isBroken_ = false;
+};
