@@ -1,0 +1,3 @@
+#include "combat/CombatCalculator.h"
+
+DESCRIBE(CombatCalculator);

@@ -1,0 +1,3 @@
+#include "combat/CombatController.h"
+
+DESCRIBE(CombatController);

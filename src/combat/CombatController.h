@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// One combatant on the battle grid.
+class CombatController : public Component {
+    DESCRIBED(CombatController)
+};

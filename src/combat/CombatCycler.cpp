@@ -1,0 +1,3 @@
+#include "combat/CombatCycler.h"
+
+DESCRIBE(CombatCycler);

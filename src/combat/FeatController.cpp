@@ -1,0 +1,3 @@
+#include "combat/FeatController.h"
+
+DESCRIBE(FeatController);

@@ -1,0 +1,3 @@
+#include "economy/BrewController.h"
+
+DESCRIBE(BrewController);

@@ -1,0 +1,3 @@
+#include "economy/ShopController.h"
+
+DESCRIBE(ShopController);

@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// The shop of a keeper.
+class ShopController : public Component {
+    DESCRIBED(ShopController)
+};

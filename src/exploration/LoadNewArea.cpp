@@ -1,0 +1,3 @@
+#include "exploration/LoadNewArea.h"
+
+DESCRIBE(LoadNewArea);

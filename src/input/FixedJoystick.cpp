@@ -1,0 +1,3 @@
+#include "input/FixedJoystick.h"
+
+DESCRIBE(FixedJoystick);

@@ -1,0 +1,3 @@
+#include "presentation/EntityShadow.h"
+
+DESCRIBE(EntityShadow);

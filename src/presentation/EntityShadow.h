@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// The shadow that follows a figure.
+class EntityShadow : public Component {
+    DESCRIBED(EntityShadow)
+};

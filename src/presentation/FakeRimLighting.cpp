@@ -1,0 +1,3 @@
+#include "presentation/FakeRimLighting.h"
+
+DESCRIBE(FakeRimLighting);

@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// The rim of light around a figure.
+class FakeRimLighting : public Component {
+    DESCRIBED(FakeRimLighting)
+};

@@ -1,0 +1,3 @@
+#include "presentation/MusicController.h"
+
+DESCRIBE(MusicController);

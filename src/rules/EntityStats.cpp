@@ -1,0 +1,3 @@
+#include "rules/EntityStats.h"
+
+DESCRIBE(EntityStats);

@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// The stat block of a hero, monster or townsperson.
+class EntityStats : public Component {
+    DESCRIBED(EntityStats)
+};

@@ -1,0 +1,3 @@
+#include "story/PlaqueController.h"
+
+DESCRIBE(PlaqueController);

@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// A sign or board that can be read.
+class PlaqueController : public Component {
+    DESCRIBED(PlaqueController)
+};

@@ -1,0 +1,3 @@
+#include "world/ArcaneMarkController.h"
+
+DESCRIBE(ArcaneMarkController);

@@ -1,0 +1,3 @@
+#include "world/ContainerDataHandler.h"
+
+DESCRIBE(ContainerDataHandler);

@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// Captures the living scene into its record.
+class ContainerDataHandler : public Component {
+    DESCRIBED(ContainerDataHandler)
+};

@@ -1,0 +1,3 @@
+#include "world/DailyBehaviorController.h"
+
+DESCRIBE(DailyBehaviorController);

@@ -1,0 +1,3 @@
+#include "world/DoorController.h"
+
+DESCRIBE(DoorController);

@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// A door or gate.
+class DoorController : public Component {
+    DESCRIBED(DoorController)
+};

@@ -1,0 +1,3 @@
+#include "world/EntityController.h"
+
+DESCRIBE(EntityController);

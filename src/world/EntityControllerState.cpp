@@ -1,0 +1,25 @@
+#include "world/EntityControllerState.h"
+#include "combat/CombatController.h"
+#include "core/FindPathing.h"
+#include "core/GameVariables.h"
+#include "core/SkillsHolder.h"
+#include "economy/ShopController.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "platform/Animator.h"
+#include "platform/AudioSource.h"
+#include "platform/SpriteRenderer.h"
+#include "presentation/DayNightController.h"
+#include "presentation/EntityShadow.h"
+#include "presentation/FollowBobController.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemHolder.h"
+#include "story/DialogueGraph.h"
+#include "world/DailyBehaviorController.h"
+#include "world/EntityState.h"
+#include "world/SceneController.h"
+#include "world/WandererController.h"
+
+DESCRIBE(EntityControllerState);
+
+EntityControllerState::EntityControllerState() : entityState(New<EntityState>()) {}

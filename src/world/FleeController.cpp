@@ -1,0 +1,3 @@
+#include "world/FleeController.h"
+
+DESCRIBE(FleeController);

@@ -1,0 +1,3 @@
+#include "world/KioskController.h"
+
+DESCRIBE(KioskController);

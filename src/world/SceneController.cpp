@@ -1,0 +1,5 @@
+#include "world/SceneController.h"
+
+DESCRIBE(SceneController);
+
+ClassWide<Handle<SceneController>> SceneController::sceneController;

@@ -1,0 +1,3 @@
+#include "world/SecretController.h"
+
+DESCRIBE(SecretController);

@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// Something hidden that can be found.
+class SecretController : public Component {
+    DESCRIBED(SecretController)
+};

@@ -1,0 +1,3 @@
+#include "world/SpawnEntites.h"
+
+DESCRIBE(SpawnEntites);

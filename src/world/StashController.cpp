@@ -1,0 +1,3 @@
+#include "world/StashController.h"
+
+DESCRIBE(StashController);

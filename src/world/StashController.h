@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// A container that can be opened.
+class StashController : public Component {
+    DESCRIBED(StashController)
+};

@@ -1,0 +1,3 @@
+#include "world/ToggleController.h"
+
+DESCRIBE(ToggleController);

@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// A trap.
+class TrapController : public Component {
+    DESCRIBED(TrapController)
+};
