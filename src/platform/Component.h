@@ -35,6 +35,7 @@ public:
     virtual void BecameVisible() {}     // a renderer of this object came into the view of a camera
     virtual void BecameInvisible() {}
     virtual void BeforeDrawing() {}     // every frame in which it is in view
+    virtual void OnDebugPanel() {}      // every frame while enabled: tells its panels for developers (DebugPanel.h)
     virtual void OnMouseDown() {}       // on the object's collider
     virtual void OnMouseUp() {}
     virtual void OnMouseEnter() {}

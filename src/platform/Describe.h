@@ -91,7 +91,7 @@ struct Operation {
 
 // Which steps and events a component class has code for; the others are never called.
 struct Steps {
-    bool update = false, afterUpdate = false, moved = false, beforeDrawing = false, mouse = false;
+    bool update = false, afterUpdate = false, moved = false, beforeDrawing = false, debugPanel = false, mouse = false;
     bool pointerDown = false, pointerUp = false, pointerClick = false, pointerEnter = false, pointerExit = false;
     bool beginDrag = false, drag = false, endDrag = false, drop = false, scroll = false, submit = false;
 };

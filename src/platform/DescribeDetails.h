@@ -117,7 +117,7 @@ template <class T, class B> std::ptrdiff_t OffsetOfBase() {
 #define PLATFORM_HAS_STEP(Step) (!requires { requires std::is_same_v<decltype(&T::Step), void (C::*)()>; })
 #define PLATFORM_HAS_EVENT(Event) (!requires { requires std::is_same_v<decltype(&T::Event), void (C::*)(PointerEvent&)>; })
 template <class T, class C> constexpr Steps StepsOf() {
-    return {PLATFORM_HAS_STEP(Update), PLATFORM_HAS_STEP(AfterUpdate), PLATFORM_HAS_STEP(Moved), PLATFORM_HAS_STEP(BeforeDrawing),
+    return {PLATFORM_HAS_STEP(Update), PLATFORM_HAS_STEP(AfterUpdate), PLATFORM_HAS_STEP(Moved), PLATFORM_HAS_STEP(BeforeDrawing), PLATFORM_HAS_STEP(OnDebugPanel),
             PLATFORM_HAS_STEP(OnMouseDown) || PLATFORM_HAS_STEP(OnMouseUp) || PLATFORM_HAS_STEP(OnMouseEnter) || PLATFORM_HAS_STEP(OnMouseExit),
             PLATFORM_HAS_EVENT(OnPointerDown), PLATFORM_HAS_EVENT(OnPointerUp), PLATFORM_HAS_EVENT(OnPointerClick),
             PLATFORM_HAS_EVENT(OnPointerEnter), PLATFORM_HAS_EVENT(OnPointerExit),

@@ -1,5 +1,6 @@
 #include "platform/FrameBuilder.h"
 #include "platform/Camera.h"
+#include "platform/DebugPanel.h"
 #include "platform/Display.h"
 #include "platform/Names.h"
 #include "platform/Screen.h"
@@ -231,11 +232,14 @@ void FrameBuilder::AddText(const TextGraphic& text, const Place& place) {
     const Box box = Element::Of(text.object)->LocalBox();
     const Plane plane(text.object);
     const float pixels = std::max(Length(plane.right), 0.01f);      // for each unit of the element
-    letters_.clear();
     TextLayout::Drawing drawing{.corner = {}, .pixelsPerUnit = pixels, .color = color, .outline = text.outline, .outlineColor = text.outlineColor.WithAlpha(text.outlineColor.a * color.a)};
     if (text.shownLetters >= 0) drawing.letters = text.shownLetters;
-    text.Layout().AddGlyphs(letters_, drawing);
-    const Vec2 corner = plane.At({box.low.x, box.high.y}), right = plane.right / pixels, up = plane.up / std::max(Length(plane.up), 0.01f);
+    AddLetters(text.Layout(), drawing, plane.At({box.low.x, box.high.y}), plane.right / pixels, plane.up / std::max(Length(plane.up), 0.01f), place);
+}
+
+void FrameBuilder::AddLetters(const TextLayout& text, const TextLayout::Drawing& drawing, Vec2 corner, Vec2 right, Vec2 up, const Place& place) {
+    letters_.clear();
+    text.AddGlyphs(letters_, drawing);
     const Vec2 start{std::round(corner.x), std::round(corner.y)};   // letters are sharp on whole pixels
     for (const TextLayout::Glyph& letter : letters_) {
         const Atlas::Region region = RegionOf(letter.picture);
@@ -272,7 +276,18 @@ void FrameBuilder::AddElement(const Object& object, Place place, bool isTop) {
     for (int i = 0; i < object.ChildCount(); ++i) AddElement(*object.Child(i), place, false);
 }
 
-// ----
+void FrameBuilder::AddDebugPanels() {
+    for (const DebugPanel::Piece& piece : DebugPanel::Pieces()) {
+        Painter::Quad quad{};
+        quad.corners = Painter::CornersOf(piece.box);
+        quad.look.color = piece.color;
+        if (piece.color.a > 0) frame_.interface.push_back(quad);
+        if (piece.text.empty()) continue;
+        TextLayout layout;
+        layout.LayOut(piece.text, {.size = 15, .box = {piece.box.Size().x, 0}});
+        AddLetters(layout, {.corner = {}, .color = {1, 1, 1, 1}}, piece.textPlace, {1, 0}, {0, 1}, {});
+    }
+}
 
 const Painter::Frame& FrameBuilder::Build() {
     ++frameNumber_;
@@ -282,6 +297,7 @@ const Painter::Frame& FrameBuilder::Build() {
     allLights.Each([this](PointLight& l) { AddLamp(l); });
     for (const Handle<Camera>& camera : Camera::All()) AddCamera(*camera);
     for (const Handle<Canvas>& canvas : Canvas::All()) AddElement(canvas->object, {}, true);
+    AddDebugPanels();
     std::erase_if(maps_, [this](const auto& known) { return known.second.usedIn != frameNumber_; });
     if (pictures_.size() > 64) pictures_.clear();       // read again in the rare case that another frame is needed
     return frame_;

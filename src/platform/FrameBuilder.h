@@ -51,6 +51,8 @@ private:
     void AddElement(const Object& object, Place place, bool isTop);
     void AddImage(const Image& image, const Place& place);
     void AddText(const TextGraphic& text, const Place& place);
+    void AddDebugPanels();
+    void AddLetters(const TextLayout& text, const TextLayout::Drawing& drawing, Vec2 corner, Vec2 right, Vec2 up, const Place& place);
     void AddPart(const Plane& plane, Box where, Atlas::Region region, std::optional<Box> part, Color color, const Place& place);
 
     Painter& painter_;

@@ -2,6 +2,7 @@
 #include "platform/Animator.h"
 #include "platform/AudioSource.h"
 #include "platform/Collider.h"
+#include "platform/DebugPanel.h"
 #include "platform/Display.h"
 #include "platform/Input.h"
 #include "platform/Interface.h"
@@ -38,6 +39,7 @@ void World::Frame(float realSeconds) {
     AfterUpdateAll();
     RemoveDoomed();
     Visibility::TellAll();
+    TellDebugPanels();
     Display::DrawFrame();
     AudioSource::AdvanceAll();
     RunRoutines(true);
@@ -62,7 +64,7 @@ void World::StartNewcomers() {
     const auto inCallOrder = [](const Component* a, const Component* b) {
         return a->info_->callOrder != b->info_->callOrder ? a->info_->callOrder < b->info_->callOrder : a->number_ < b->number_;
     };
-    std::vector<Component*> updated, afterUpdated;
+    std::vector<Component*> updated, afterUpdated, debugged;
     while (!world.newcomers.empty()) {
         std::vector<Component*> newcomers = std::exchange(world.newcomers, {});
         std::sort(newcomers.begin(), newcomers.end(), inCallOrder);
@@ -73,10 +75,12 @@ void World::StartNewcomers() {
             Guard(*c, "Start", [&] { c->Start(); });
             if (c->info_->steps.update) updated.push_back(c);
             if (c->info_->steps.afterUpdate) afterUpdated.push_back(c);
+            if (c->info_->steps.debugPanel) debugged.push_back(c);
         }
     }
     Merge(world.updated, updated, inCallOrder);
     Merge(world.afterUpdated, afterUpdated, inCallOrder);
+    Merge(world.debugged, debugged, inCallOrder);
 }
 
 void World::UpdateAll() {
@@ -89,6 +93,13 @@ void World::AfterUpdateAll() {
     const std::vector<Component*>& all = It().afterUpdated;
     for (std::size_t i = 0; i < all.size(); ++i)
         if (Component* c = all[i]; c->isOn_) Guard(*c, "AfterUpdate", [c] { c->AfterUpdate(); });
+}
+
+void World::TellDebugPanels() {
+    DebugPanel::Clear();
+    const std::vector<Component*>& all = It().debugged;
+    for (std::size_t i = 0; i < all.size(); ++i)
+        if (Component* c = all[i]; c->isOn_) Guard(*c, "OnDebugPanel", [c] { c->OnDebugPanel(); });
 }
 
 // ---- Routines
@@ -279,6 +290,7 @@ void World::Bury() {
     const auto isDead = [](const Component* c) { return c->IsGone(); };
     std::erase_if(world.updated, isDead);
     std::erase_if(world.afterUpdated, isDead);
+    std::erase_if(world.debugged, isDead);
     std::erase_if(world.newcomers, isDead);
     std::erase_if(world.deadComponents, [](Component* c) {
         if (c->pins_ > 0 || c->routines_ > 0) return false;

@@ -46,6 +46,7 @@ private:
     static void AfterUpdateAll();
     static void RunRoutines(bool atEndOfFrame);
     static void RunDelayedCalls();
+    static void TellDebugPanels();
     static void RemoveDoomed();
     static void ChangeScene();
     static void Bury();

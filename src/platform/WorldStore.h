@@ -11,7 +11,7 @@ struct World::Store {
     bool isApart = false;
 
     std::vector<Component*> newcomers;              // await their Start
-    std::vector<Component*> updated, afterUpdated;  // in call order
+    std::vector<Component*> updated, afterUpdated, debugged;    // in call order
     std::uint32_t componentsMade = 0;
 
     std::vector<Routine> routines;

@@ -1,4 +1,5 @@
 #include "tests/Stage.h"
+#include "platform/DebugPanel.h"
 #include "platform/Input.h"
 #include "platform/InputEvents.h"
 #include "platform/Label.h"
@@ -182,6 +183,31 @@ TEST_F(WidgetTest, AFingerIsAPointerOfItsOwn) {
     EXPECT_EQ(pressed, 1);
     EXPECT_FLOAT_EQ(right.value, 0.75f);
     InputEvents::Lift(1); stage.Frames(2);
+}
+
+struct Panels : Component {
+    DESCRIBED(Panels)
+    int pressed = 0;
+    bool isOn = false;
+    void OnDebugPanel() override {
+        DebugPanel::Begin({20, 20}, 200);
+        DebugPanel::Say("Monsters: 3");
+        if (DebugPanel::Press("Kill them")) ++pressed;
+        isOn = DebugPanel::Switch("Always", isOn);
+        DebugPanel::End();
+    }
+};
+DESCRIBE(Panels);
+
+TEST_F(WidgetTest, DebugPanelsAnswerInTheFrameThatTellsThem) {
+    Panels& panels = stage.Add<Panels>();
+    Click({100, 720 - 20 - 8 - 22 - 10});
+    EXPECT_EQ(panels.pressed, 1);
+    Click({100, 720 - 20 - 8 - 22 - 26 - 10});
+    EXPECT_TRUE(panels.isOn);
+    panels.SetEnabled(false);
+    stage.Frames();
+    EXPECT_TRUE(DebugPanel::Pieces().empty());
 }
 
 } // namespace
