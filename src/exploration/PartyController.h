@@ -1,7 +1,7 @@
 #pragma once
-#include "platform/Component.h"
+#include "exploration/PartyModel.h"
 
-// The party: its members in order, their inventory and gold.
-class PartyController : public Component {
-    DESCRIBED(PartyController)
+// The party and what it does together.
+class PartyController : public PartyModel {
+    DESCRIBED(PartyController, PartyModel)
 };

@@ -1,7 +1,8 @@
 #pragma once
-#include "platform/Component.h"
+#include "lifecycle/DatabaseFiles.h"
+#include "lifecycle/DatabaseRecords.h"
 
 // The title menu; saving and loading; the records of the game in play.
-class Database : public Component {
-    DESCRIBED(Database)
+class Database : public DatabaseFiles, public DatabaseRecords {
+    DESCRIBED(Database, DatabaseFiles, DatabaseRecords)
 };

@@ -1,3 +1,4 @@
 #include "lifecycle/SettingsController.h"
+#include "platform/Widgets.h"
 
 DESCRIBE(SettingsController);

@@ -1,7 +1,19 @@
 #pragma once
 #include "platform/Component.h"
 
-// The player's settings as they are now.
+class Slider;
+
+// The player's settings as they are in force now.
 class SettingsController : public Component {
     DESCRIBED(SettingsController)
+    FIELD(float, masterSoundVolume, 1);             // multiplies every sound
+    FIELD(float, directDifficultyScale, 1);         // of monsters' pools and attributes
+    FIELD(float, tiredValue, 1);                    // 0: nobody grows tired
+    FIELD(int, spawnTimeReducer, 10);               // days until monsters come back; 11: never
+    FIELD(float, dpiValue, 1);                      // scale of the interface
+    FIELD(bool, mouseWJoystick);                    // the pointer stays in view beside a pad
+    FIELD(Handle<Slider>, directDifficultySlider);
+    FIELD(Handle<Slider>, tiredSlider);
+    FIELD(Handle<Slider>, spawnSlider);
+    FIELD(Handle<Slider>, combatSpeedSlider);       // its value is the time scale of battles
 };

@@ -211,7 +211,7 @@ void Action::Tell(ActionNotice notice, ActionNotice::Phase phase) const {
     for (const auto& [who, listener] : std::vector(listeners_)) {
         const auto isStillThere = [who = who](auto& entry) { return entry.first == who; };
         if (std::none_of(listeners_.begin(), listeners_.end(), isStillThere)) continue;
-        try { listener(notice); } catch (const std::exception& error) { Log::Error("Action " + name + ": " + error.what()); }
+        try { listener(notice); } catch (const std::exception& error) { Log::Error("Action ", name, ": ", error.what()); }
     }
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/Screen.h"
 #include "platform/World.h"
 #include <ctime>
 #include <memory>
@@ -18,9 +19,8 @@ struct Device {
     static inline ClassWide<System> system{System::Linux};
     static bool IsPhone() { return system == System::Android || system == System::iPhone; }
 
-    static inline ClassWide<Vec2> screen{{1280, 720}};          // the window's inside, in pixels
-    static inline ClassWide<Box> margins{};                     // where notches and bars are. low: left and bottom, high: right and top
-    static Box SafeArea() { return {margins->low, *screen - margins->high}; }
+    static inline ClassWide<Box> margins{};                     // notches and bars. low: left and bottom, high: right and top
+    static Box SafeArea() { return {margins->low, Screen::Size() - margins->high}; }
     static inline ClassWide<float> dotsPerInch{96};
 
     // What the game asks of it. The window and the main loop see to these.
@@ -31,6 +31,7 @@ struct Device {
 
     // Web pages and prepared mails only (http, https, mailto); any other link is refused, with false.
     static bool OpenLink(std::string_view link);
+    static std::string InLink(std::string_view text);           // a text to go into a link, such as the body of a mail
     static void Copy(const std::string& text);                  // to the clipboard
     static std::string Clipboard();
 

@@ -1,6 +1,7 @@
 #include "platform/InputDevices.h"
 #include "platform/Device.h"
 #include "platform/InputEvents.h"
+#include "platform/Unicode.h"
 #include <SDL2/SDL.h>
 #include <map>
 
@@ -52,13 +53,20 @@ constexpr Platform platforms[] = {
 
 // ---- Keyboard and pointer
 
-// Phones have no keyboard until one is heard.
+// Letters are printed as capitals; SDL gives them so only for English.
+static std::string Label(int key) {
+    std::u32string label = Unicode::Characters(SDL_GetKeyName(SDL_GetKeyFromScancode(SDL_Scancode(key))));
+    if (label.size() == 1) label[0] = Unicode::ToUpper(label[0]);
+    return Unicode::Text(label);
+}
+
 static void TellKeyboard(bool isThere) {
     std::vector<std::pair<Key, std::string>> labels;
-    for (auto& [name, key] : ChoicesOf<Key>().names) labels.push_back({Key(key), SDL_GetKeyName(SDL_GetKeyFromScancode(SDL_Scancode(key)))});
+    for (auto& [name, key] : ChoicesOf<Key>().names) labels.push_back({Key(key), Label(key)});
     InputEvents::ChangeKeyboard(isThere, std::move(labels));
 }
 
+// Phones have no keyboard until one is heard. Their back button is Escape.
 static void TellKey(const SDL_KeyboardEvent& event) {
     const int place = event.keysym.scancode == SDL_SCANCODE_AC_BACK ? int(Key::Escape) : event.keysym.scancode;
     if (place > int(Key::RightMeta)) return;
@@ -78,7 +86,7 @@ static Vec2 Place(std::uint32_t window, float x, float y) {
 
 static void TellFinger(const SDL_TouchFingerEvent& event) {
     const int finger = int(event.fingerId & 0x7fffffff);
-    const Vec2 place{event.x * Device::screen->x, (1 - event.y) * Device::screen->y};
+    const Vec2 place{event.x * float(Screen::width), (1 - event.y) * float(Screen::height)};
     if (event.type == SDL_FINGERDOWN) InputEvents::Touch(finger, place);
     else if (event.type == SDL_FINGERMOTION) InputEvents::Drag(finger, place);
     else InputEvents::Lift(finger);

@@ -1,4 +1,5 @@
 #include "platform/Keys.h"
+#include "platform/Unicode.h"
 #include <unordered_map>
 
 Key KeyOf(KeyCode code) {
@@ -12,8 +13,8 @@ KeyCode CodeOf(Key key) {
 }
 
 static std::string Plainly(std::string_view name) {
-    std::string plain;
-    for (char c : name) if (c != ' ') plain += c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c;
+    std::string plain = Unicode::ToLower(name);
+    std::erase(plain, ' ');
     if (plain.ends_with("arrow")) plain.resize(plain.size() - 5);
     return plain;
 }

@@ -1,7 +1,45 @@
 #pragma once
 #include "platform/Component.h"
 
-// Effects and music.
+class AudioSource;
+class Clip;
+
+// The sounds that everything shares, played by their place in these lists. Data names them as "list/place".
 class SoundController : public Component {
     DESCRIBED(SoundController)
+    FIELD(Handle<AudioSource>, sfxPlayer);          // every sound without a place of its own
+
+    FIELD(List<Ref<Clip>>, soundFXBank, newList);
+    FIELD(List<Ref<Clip>>, menuSounds, newList);
+    FIELD(List<Ref<Clip>>, alertSounds, newList);
+    FIELD(List<Ref<Clip>>, battleAlerts, newList);
+    FIELD(List<Ref<Clip>>, exitSounds, newList);
+    FIELD(List<Ref<Clip>>, treasureSounds, newList);
+    FIELD(List<Ref<Clip>>, curseSounds, newList);
+    FIELD(List<Ref<Clip>>, abilitySounds, newList);
+    FIELD(List<Ref<Clip>>, spellSounds, newList);
+    FIELD(List<Ref<Clip>>, dialogueSounds, newList);
+    FIELD(List<Ref<Clip>>, foodSounds, newList);
+    FIELD(List<Ref<Clip>>, elementalHits1, newList);
+    FIELD(List<Ref<Clip>>, iceHitSound, newList);
+    FIELD(List<Ref<Clip>>, fireHitSound, newList);
+    FIELD(List<Ref<Clip>>, hitSounds, newList);
+    FIELD(List<Ref<Clip>>, missSounds, newList);
+    FIELD(List<Ref<Clip>>, wingFlaps, newList);
+    FIELD(List<Ref<Clip>>, footstepsDirt, newList);
+    FIELD(List<Ref<Clip>>, footstepsGrass, newList);
+    FIELD(List<Ref<Clip>>, footstepsWood, newList);
+    FIELD(List<Ref<Clip>>, footstepsStone, newList);
+    FIELD(List<Ref<Clip>>, footstepsGrit, newList);
+    FIELD(List<Ref<Clip>>, footstepsCarpet, newList);
+    FIELD(List<Ref<Clip>>, footstepsWater, newList);
+    FIELD(List<Ref<Clip>>, combatMusic, newList);
+
+    // The battle music goes on where it stopped
+    FIELD(List<float>, combatMusicTime, newList);
+    FIELD(int, selectedCombatMusic);
+    FIELD(float, selectedCombatTime);
+
+    // Once, at a part of the player's volume. A place that the list does not have is silent.
+    void Play(const List<Ref<Clip>>& list, int place, float factor = 1);
 };

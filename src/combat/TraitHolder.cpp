@@ -1,0 +1,4 @@
+#include "combat/TraitHolder.h"
+#include "core/TraitBase.h"
+
+DESCRIBE(TraitHolder);

@@ -1,0 +1,4 @@
+#include "economy/RecipeHolder.h"
+#include "economy/RecipeList.h"
+
+DESCRIBE(RecipeHolder);

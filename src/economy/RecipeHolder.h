@@ -1,0 +1,10 @@
+#pragma once
+#include "platform/Component.h"
+
+class RecipeList;
+
+// All recipes that can be learned.
+class RecipeHolder : public Component {
+    DESCRIBED(RecipeHolder)
+    FIELD(List<Ref<RecipeList>>, potionRecipes, newList);
+};

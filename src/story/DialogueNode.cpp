@@ -1,0 +1,4 @@
+#include "story/DialogueNode.h"
+
+DESCRIBE(DialogueOption);
+DESCRIBE(DialogueNode);

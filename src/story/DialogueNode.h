@@ -1,0 +1,62 @@
+#pragma once
+#include "platform/NodeGraph.h"
+
+// An answer, a branch or a topic.
+class DialogueOption : public Record {
+    DESCRIBED(DialogueOption)
+    FIELD(std::string, text);                           // English
+    FIELD(bool, hidden);
+    FIELD(std::string, questPhaseCondition);            // shown once that phase is done; empty: always
+    FIELD(std::string, itemCondition);                  // also shown while the party holds that item
+    FIELD(bool, extendButton);
+    FIELD(bool, affirmative);                           // how it is coloured
+    FIELD(bool, negative);
+    FIELD(bool, neutral, true);
+    FIELD(bool, showInMainTopicArea, true);
+    FIELD(bool, hasQuest);
+    FIELD(bool, subInfoWord);
+};
+
+// One speech of a dialogue graph. Its ports are "enter", "exit" and one for each option: "options 0", "options 1" ...
+class DialogueNode : public GraphNode {
+    DESCRIBED(DialogueNode, GraphNode)
+    FIELD(std::string, nodeName);                       // translations of its lines are found by it
+    FIELD(List<std::string>, whatIHaveToSay);           // English, a click or a page each
+
+    // Who speaks
+    FIELD(int, characterInt, 99);                       // a hero by number; 99: trueSpeaker, 100: the narrator, 999: only a portrait, 9999: nobody, passed at once
+    FIELD(int, dialogueCharInt, 99);
+    FIELD(std::string, trueSpeaker);
+    FIELD(std::string, displaySpeaker);
+    FIELD(Vec3, speakerSize, Vec3{1.1f, 1.1f, 1});
+    FIELD(std::string, referencedCharacterName);        // a member whose present name the lines mention
+    FIELD(std::string, NIPreferencedName);              // the same for one who need not be there
+    FIELD(bool, skipIfCharMissing);
+    FIELD(bool, showCharacterIfJoined);
+
+    // How it goes on
+    FIELD(bool, clickableProgression, true);
+    FIELD(bool, pauseTime);
+    FIELD(bool, semiPauseTime, true);
+    FIELD(bool, pauseTimeline, true);
+    FIELD(float, inchTimeForward);                      // of the cutscene, after each click
+    FIELD(bool, instantTyping);
+    FIELD(bool, autoClose);
+    FIELD(float, delay);
+    FIELD(bool, playDialogueSound);
+    FIELD(int, soundIndexToPlay);
+    FIELD(bool, showInviteButton);
+    FIELD(bool, attachedInvokeNode);
+    FIELD(List<Ref<DialogueOption>>, options, newList);
+
+    // What comes of it
+    FIELD(List<std::string>, highlightWords, newList);
+    FIELD(bool, subInfoWord);
+    FIELD(List<std::string>, subInfoWords, newList);
+    FIELD(List<std::string>, itemsToGive);
+    FIELD(List<std::string>, giveOnSpeak);
+    FIELD(List<std::string>, questsToAdd, newList);
+    FIELD(List<std::string>, questsToCheck, newList);
+    FIELD(List<std::string>, phasesToComplete, newList);
+    FIELD(List<std::string>, boolsToCheck, newList);
+};

@@ -1,0 +1,4 @@
+#include "story/QuestHolder.h"
+#include "story/QuestBase.h"
+
+DESCRIBE(QuestHolder);

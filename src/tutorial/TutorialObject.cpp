@@ -1,0 +1,3 @@
+#include "tutorial/TutorialObject.h"
+
+DESCRIBE(TutorialObject);

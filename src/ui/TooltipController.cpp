@@ -1,0 +1,3 @@
+#include "ui/TooltipController.h"
+
+DESCRIBE(TooltipController);

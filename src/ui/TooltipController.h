@@ -1,0 +1,9 @@
+#pragma once
+#include "platform/Component.h"
+
+// Shows a note beside an element or icon.
+class TooltipController : public Component {
+    DESCRIBED(TooltipController)
+    FIELD(std::string, tooltipNote);        // English
+    FIELD(bool, alwaysOnBot);               // opens below
+};
