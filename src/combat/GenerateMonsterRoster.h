@@ -1,7 +1,8 @@
 #pragma once
 #include "platform/Component.h"
 
-// Who takes part in the next battle.
+// Who takes part in the next battle, and how well the party knows them.
 class GenerateMonsterRoster : public Component {
     DESCRIBED(GenerateMonsterRoster)
+    bool GetSpeciesKnown(std::string_view monsterName) const;           // every trait of its species
 };

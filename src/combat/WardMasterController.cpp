@@ -1,3 +1,5 @@
 #include "combat/WardMasterController.h"
+#include "combat/WardController.h"
+#include "platform/Tilemap.h"
 
 DESCRIBE(WardMasterController);

@@ -1,3 +1,4 @@
 #include "core/GameVariables.h"
+#include "platform/SpriteRenderer.h"
 
 DESCRIBE(GameVariables);

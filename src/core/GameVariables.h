@@ -1,7 +1,8 @@
 #pragma once
-#include "platform/Component.h"
+#include "core/GameVariablesInventory.h"
+#include "core/GameVariablesState.h"
 
-// The state that the whole game shares and that belongs to nobody else.
-class GameVariables : public Component {
-    DESCRIBED(GameVariables)
+// What serves the whole game and belongs to nobody else. Each family of its operations has a header of its own.
+class GameVariables : public GameVariablesState, public GameVariablesInventory {
+    DESCRIBED(GameVariables, GameVariablesState, GameVariablesInventory)
 };

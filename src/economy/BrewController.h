@@ -4,4 +4,8 @@
 // The brewing of potions.
 class BrewController : public Component {
     DESCRIBED(BrewController)
+    void CheckBrewMenu();                                   // brews what lies on the table
+    void EmptyBrewery();                                    // puts it back into the inventory
+    void TakePotion();
+    void AddPotionIngredientsToCraftTable();                // of the recipe that is open
 };

@@ -4,4 +4,6 @@
 // Gives items another material.
 class ForgeController : public Component {
     DESCRIBED(ForgeController)
+    FIELD(bool, applyingFromForge);             // it is changing an item's material right now
+    FIELD(std::string, onlyApplyChangesTo);     // to this one
 };

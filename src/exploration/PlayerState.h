@@ -133,6 +133,7 @@ class PlayerState : public Component {
     FIELD(int, pressDamper, 1);
     FIELD(bool, keyboardMovement);
     FIELD(bool, setLastSprite);
+    FIELD(float, flipXTicker);                                      // until the sprite may turn again
     FIELD(bool, escPressed);
     FIELD(bool, pressedOnLeft);                                     // the left quarter of the screen
     FIELD(bool, startedOverUI);

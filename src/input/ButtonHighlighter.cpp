@@ -1,3 +1,6 @@
 #include "input/ButtonHighlighter.h"
+#include "platform/NotBuilt.h"
 
 DESCRIBE(ButtonHighlighter);
+
+void ButtonHighlighter::AdaptToObjectSize(Handle<Object>, bool) { notBuilt("ButtonHighlighter::AdaptToObjectSize"); }

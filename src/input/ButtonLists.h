@@ -4,4 +4,7 @@
 // What keys and pads can reach on every screen, in order.
 class ButtonLists : public Component {
     DESCRIBED(ButtonLists)
+    FIELD(List<Handle<Object>>, preferencesButtons, newList);
+    FIELD(List<Handle<Object>>, playerButtons, newList);                // one for each possible member of the party
+    FIELD(List<Handle<Object>>, availablePlayerButtons, newList);       // and for those who are there
 };

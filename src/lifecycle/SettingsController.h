@@ -16,4 +16,10 @@ class SettingsController : public Component {
     FIELD(Handle<Slider>, tiredSlider);
     FIELD(Handle<Slider>, spawnSlider);
     FIELD(Handle<Slider>, combatSpeedSlider);       // its value is the time scale of battles
+
+    // Take over what the slider shows, remember it and write its label in the player's language.
+    void SetDirectDifficultySlider(Handle<Slider> directScale);
+    void SetTiredValue(Handle<Slider> tiredScale);
+    void SetSpawnValue(Handle<Slider> spawnScale);
+    void SetWindowDisplays();
 };

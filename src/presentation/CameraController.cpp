@@ -1,3 +1,4 @@
 #include "presentation/CameraController.h"
+#include "platform/Camera.h"
 
 DESCRIBE(CameraController);

@@ -4,4 +4,5 @@
 // The main camera.
 class CameraController : public Component {
     DESCRIBED(CameraController)
+    FIELD(Handle<class Camera>, thisCamera);
 };

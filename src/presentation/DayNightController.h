@@ -1,7 +1,51 @@
 #pragma once
 #include "platform/Component.h"
 
-// The clock: day and night, rain, the sun and three moons.
+class Image;
+class Slider;
+
+// The clock: day and night, rain, the sun and three moons. Time is counted in days: 0 is midnight, 0.5 noon.
 class DayNightController : public Component {
     DESCRIBED(DayNightController)
+    enum class LocationState { Outdoor, Indoor, Underground, OverWorld };
+
+    FIELD(float, secondsInDay, 450);                            // 10,000,000 in a battle
+    FIELD(float, currentTimeOfDay, 0.5f);
+    double globalTime = 0;                                      // days since the game began
+    double lastGlobalTime = 0;
+    double playTime = 0;                                        // real seconds
+    FIELD(float, daysPassed, 1);                                // mornings seen, and one
+    FIELD(float, timeMultiplier, 1);
+    FIELD(bool, dayTime, true);
+    FIELD(bool, nightTime);
+    FIELD(std::string, dayNightLog, "Day");                     // what everybody was told last
+    FIELD(bool, dayMode, true);
+    FIELD(bool, oldDayMode, true);
+    FIELD(int, cyclerPerDay, 48);                               // steps of a day at which the party heals
+    FIELD(int, currentTimeTracker);
+    FIELD(int, previousTimeTracker);
+
+    FIELD(LocationState, m_locationState, LocationState::Outdoor);
+    FIELD(bool, insideStructure);
+    FIELD(bool, underGround);
+    FIELD(bool, outside);
+    FIELD(bool, overWorld);
+
+    FIELD(float, sunRotation);                                  // from 0 at noon to about 1 at midnight
+    FIELD(float, rainIntensity, 1000);
+    FIELD(float, rainModulator);
+    FIELD(bool, isRaining);
+
+    // What the moons lend to fire, ice and magic
+    FIELD(float, gammonFireMult, 1);
+    FIELD(float, gammonIceMult, 1);
+    FIELD(float, gammonHorizonMult, 1);
+    FIELD(float, mialaMagicMult, 1);
+
+    FIELD(List<Handle<class RotationController>>, rotationControllers, newList);        // dials of the sun, Tethrys, Gammon and Miala
+    FIELD(List<Handle<class ShopController>>, waitingShops, newList);                   // to be restocked
+    FIELD(Handle<Slider>, tirednessMeter);
+    FIELD(Handle<Image>, tirednessMeterImg);
+
+    void SetSceneType(const std::string& sceneState);           // "Outdoor", "Indoor", "Underground" or "OverWorld"
 };

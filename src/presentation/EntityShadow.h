@@ -1,7 +1,21 @@
 #pragma once
 #include "platform/Component.h"
 
+class Sprite;
+class SpriteRenderer;
+
 // The shadow that follows a figure.
 class EntityShadow : public Component {
     DESCRIBED(EntityShadow)
+    FIELD(Handle<class EntityController>, entityController);
+    FIELD(Handle<SpriteRenderer>, mySpriteRenderer);
+    FIELD(Handle<SpriteRenderer>, myParentsSpriteRenderer);
+    FIELD(Handle<Object>, bender);                  // leans it away from the light
+    FIELD(Handle<class FakeRimLighting>, fakeRimLighting);
+    FIELD(float, waterMod, 1);                      // fainter on water
+    FIELD(float, stealthMod, 1);                    // and while its figure sneaks
+    FIELD(float, shadowFadeAmount, 1);
+    FIELD(float, bigFactor, 16);                    // half the width of its pictures
+
+    Vec3 GetMyAdjustedPivot(const Sprite& sprite) const;        // how far its feet stand from the middle of the picture
 };

@@ -4,4 +4,5 @@
 // The party's torch and its camp.
 class ToggleLight : public Component {
     DESCRIBED(ToggleLight)
+    FIELD(float, torchLightRangeAdd);
 };

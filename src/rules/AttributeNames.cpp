@@ -1,3 +1,13 @@
 #include "rules/AttributeNames.h"
+#include "core/ParserLevels.h"
+#include "core/SkillsHolder.h"
+#include "core/Tracker.h"
+#include "rules/EntityStats.h"
+#include "ui/UIController.h"
 
 DESCRIBE(AttributeNames);
+
+void AttributeNames::EvaluateKnowledge() {
+    const EntityStats& hero = *Tracker::ST->uiController->characterStats;
+    if (Parser::GetSkillLvl(hero, hero.skillsHolder->mySkills, "Survival") >= float(attributeDifficult)) attributeKnown = true;
+}

@@ -8,4 +8,6 @@ class AttributeNames : public Record {
     FIELD(List<std::string>, progressiveNames, newList);    // endings of item names, weakest first
     FIELD(bool, attributeKnown);
     FIELD(int, attributeDifficult);                         // level of Survival at which it becomes known
+
+    void EvaluateKnowledge();       // of the hero whose items are on show
 };

@@ -1,3 +1,4 @@
 #include "rules/EntityStats.h"
+#include "world/EntityController.h"
 
 DESCRIBE(EntityStats);

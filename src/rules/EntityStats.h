@@ -1,7 +1,7 @@
 #pragma once
-#include "platform/Component.h"
+#include "rules/EntityStatsState.h"
 
 // The stat block of a hero, monster or townsperson.
-class EntityStats : public Component {
-    DESCRIBED(EntityStats)
+class EntityStats : public EntityStatsState {
+    DESCRIBED(EntityStats, EntityStatsState)
 };

@@ -1,6 +1,9 @@
 #pragma once
 #include "platform/Describe.h"
 
+class ItemBase;
+class TraitBase;
+
 // A block of bonuses: what an item, a set of items or a timed effect adds. Bonuses are flat, unless a comment says
 // otherwise, and are also found by name.
 class ItemAttributeModifier : public Record {
@@ -98,4 +101,25 @@ class ItemAttributeModifier : public Record {
     FIELD(float, modSpellRange);
     FIELD(float, manaCostReduction);
     FIELD(float, modKnockback);         // above 0: a hit pushes back
+
+    // ---- Growing. `thisItem` is the item that holds the block.
+
+    // One bonus more, drawn from a list of their names; now and then it depends on a moon. Rings, orbs and staves get a spell
+    // too. The first bonus with a name of its own names the item.
+    void ApplyBonuses(ItemBase& thisItem, const List<std::string>& attributesToUse, int enchantLevel);
+    void AssignExtraNames(ItemBase& thisItem, std::string_view modName) const;
+    void MakeSuperior(float amplifier);             // all that it has grows by one random amount
+    void AmplifyEnchantment(float amplifier);       // by a fixed amount, resistances by five times as much
+
+    // The party learns about the kind of monster that the item's setName says. None: there is no such kind.
+    Ref<TraitBase> SelectLowestLoreType(const ItemBase& thisItem) const;
+
+    // ---- Judging
+
+    float GetIdentificationDifficulty() const;
+    bool CompareToThis(const ItemAttributeModifier& compareToThis) const;       // equal enough to lie in one stack
+
+    // A line for each bonus, each beginning with a line break, in the player's language, with colour tags. Some bonuses only
+    // show on some items; without an item the block speaks for itself. Notes what it listed in attributesModifiedSoFar.
+    std::string CheckForBonuses(const Ref<ItemBase>& itemBase);
 };

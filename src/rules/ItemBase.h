@@ -184,4 +184,13 @@ class ItemBase : public Record {
     FIELD(float, totalCritMult);
     FIELD(float, totalArmorRating);
     FIELD(bool, noDamage);
+
+    // By the names of their members. A name that is none changes nothing.
+    void SetMaterialType(std::string_view materialName);
+    void SetBodyType(std::string_view placementName);
+    void SetDamageType(std::string_view damageName);
+
+    // What its metal makes of it. Once only: the numbers are added to. While the forge works, only for the forge's metal.
+    void MakeMaterialAdjustments();
+    void CalculateValue();              // and the price; after every change that makes it better or worse
 };

@@ -1,3 +1,5 @@
 #include "rules/NecklaceSprites.h"
+#include "platform/Sprite.h"
 
+DESCRIBE(NecklaceList);
 DESCRIBE(NecklaceSprites);

@@ -1,3 +1,5 @@
 #include "rules/RingSprites.h"
+#include "platform/Sprite.h"
 
+DESCRIBE(RingList);
 DESCRIBE(RingSprites);

@@ -1,3 +1,5 @@
 #include "rules/StashSprites.h"
+#include "platform/Sprite.h"
 
+DESCRIBE(StashList);
 DESCRIBE(StashSprites);

@@ -1,3 +1,4 @@
 #include "ui/MapController.h"
+#include "world/WaypointChecker.h"
 
 DESCRIBE(MapController);

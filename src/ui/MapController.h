@@ -4,4 +4,9 @@
 // Moves over the map, near and far.
 class MapController : public Component {
     DESCRIBED(MapController)
+    FIELD(bool, inMap);                             // it is open
+    FIELD(Handle<class WaypointChecker>, dropTrail);                // to be copied for every dot of the way on the map
+    FIELD(Handle<class WaypointChecker>, dropTrack);                // and of tracks on the ground
+    FIELD(List<Handle<Object>>, trails, newList);
+    FIELD(List<Handle<Object>>, tracks, newList);
 };

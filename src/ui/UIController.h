@@ -1,7 +1,12 @@
 #pragma once
-#include "platform/Component.h"
+#include "ui/SharedInventory.h"
+#include "ui/UIControllerState.h"
 
-// The interface: its panels, and what others may ask of it.
-class UIController : public Component {
-    DESCRIBED(UIController)
+// The interface: its panels, and what others may ask of it. Each family of its operations has a header of its own.
+class UIController : public UIControllerState, public SharedInventory {
+    DESCRIBED(UIController, UIControllerState, SharedInventory)
+    void UpdateStatSlider();            // life and mana of the party, after any change of them
+    void FillStatBoxes();
+    void TriggerLvlTabs();              // marks of new points to spend
+    void BeginFlashCharacterIcon(Handle<Object> iconToFlashGO, Color colorToFlash, float flashSpeed);
 };

@@ -1,3 +1,4 @@
 #include "world/ContainerDataHandler.h"
+#include "lifecycle/Database.h"
 
 DESCRIBE(ContainerDataHandler);

@@ -257,4 +257,8 @@ class EntityControllerState : public Component {
     Routine fadeIE;
 
     EntityControllerState();
+
+protected:
+    class EntityController& Whole();                // the parts of a creature reach each other through it
+    const class EntityController& Whole() const;
 };

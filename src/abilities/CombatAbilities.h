@@ -1,0 +1,11 @@
+#pragma once
+#include "platform/Component.h"
+
+// What combatants can do in a battle.
+class CombatAbilities : public Component {
+    DESCRIBED(CombatAbilities)
+    FIELD(List<float>, distancesToTargets, newList);        // of what was last put in order by distance
+
+    void EmptyHighlightHolder();
+    Routine PopInIcon(Handle<Object> iconToPop, float speed, Vec3 destinationSize);
+};

@@ -1,0 +1,4 @@
+#include "abilities/ProjectileController.h"
+#include "platform/SpriteRenderer.h"
+
+DESCRIBE(ProjectileController);

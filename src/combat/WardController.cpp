@@ -1,0 +1,3 @@
+#include "combat/WardController.h"
+
+DESCRIBE(WardController);

@@ -1,0 +1,3 @@
+#include "combat/WeaponController.h"
+
+DESCRIBE(WeaponController);

@@ -1,0 +1,173 @@
+#include "core/GameVariablesInventory.h"
+#include "combat/CombatController.h"
+#include "core/GameVariables.h"
+#include "core/HeroBase.h"
+#include "core/Named.h"
+#include "core/ParserInventory.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "economy/BrewController.h"
+#include "economy/RecipeHolder.h"
+#include "economy/RecipeList.h"
+#include "exploration/PartyController.h"
+#include "lifecycle/Database.h"
+#include "platform/Log.h"
+#include "platform/Random.h"
+#include "platform/Sprite.h"
+#include "presentation/SoundController.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemAttributeModifier.h"
+#include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
+#include "story/AlertController.h"
+#include "text/LocalizationHelper.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
+#include "world/StashBase.h"
+
+DESCRIBE(GameVariablesInventory, ActivateBrewController, EmptyBrewery, TakePotion, AddPotionIngredientsToCraftTable);
+
+static constexpr int block = 120;       // places that come and go together
+static VariableBase& Progress() { return *Tracker::ST->gameVariables->myVariables; }
+static bool IsFree(const Ref<ItemBase>& item) { return item->prefabName == "blank_item"; }
+
+// ---- Room in the inventory
+
+void GameVariablesInventory::CheckInventoryMax() {
+    PartyController& party = *Tracker::ST->partyController;
+    int free = 0;
+    for (int i = party.inventoryItems.Count() - 1; i >= 0; --i)
+        if (IsFree(party.inventoryItems[i]) && ++free == 4) {
+            Log::Line("More than 3");
+            return;
+        }
+    Progress().inventoryItemCount += block;
+    for (int i = 0; i < block; ++i) {
+        const Handle<Object> empty = party.GenerateItem("blank_item", "Items/Blank");
+        empty->SetParent(party.inventoryHolder);
+        empty->SetActive(false);
+        party.inventoryItems.Add(empty->Get<ItemHolder>()->itemBase);
+        party.inventoryItemsSB.Add(New<StashBase>());
+    }
+}
+
+void GameVariablesInventory::CheckReduceInventorySize() {
+    Log::Line("CHECK FOR REDUCE SIZE");
+    PartyController& party = *Tracker::ST->partyController;
+    const int places = party.inventoryItems.Count();
+    if (places < 2 * block + 1) return;
+    int freeAtEnd = 0;
+    while (freeAtEnd < places && IsFree(party.inventoryItems[places - 1 - freeAtEnd])) ++freeAtEnd;
+    if (freeAtEnd < places && freeAtEnd <= block) return;
+    Log::Line("BLANK SLOTS: ", freeAtEnd);
+    Progress().inventoryItemCount -= block;
+    for (int last = places - 1; last >= places - block; --last) {
+        party.inventoryItemsSB.RemoveAt(last);
+        party.inventoryItems.RemoveAt(last);
+        party.inventoryHolder->Child(last)->Destroy();
+    }
+    const int lastPage = party.inventoryItems.Count() - Tracker::ST->uiController->advanceBy;
+    party.itemStartNum = Clamp(party.itemStartNum, 0, lastPage);
+    if (party.dupItemStartNum > lastPage) party.dupItemStartNum = Clamp(party.dupItemStartNum, 0, lastPage);
+}
+
+// ---- Formation
+
+// Two passes over twelve places: every fourth one, at the edge, is for those who find no other.
+static int FreePlaceFor(const EntityController& hero, const List<std::string>& names) {
+    const GameVariables& game = *Tracker::ST->gameVariables;
+    const Vec3 start = hero.combatController->combatStartPosition;
+    const int places = game.formationPositions.Count();
+    for (int i = 0; i < places; ++i)
+        if (const Cell tile = game.formationPositions[i]; names[i].empty() && tile.x == int(start.x) && tile.y == int(start.y)) return i;
+    for (int i = 0; i < places; ++i) if (names[i].empty() && (i + 1) % 4 != 0) return i;
+    for (int i = 0; i < places; ++i) if (names[i].empty()) return i;
+    return -1;
+}
+
+void GameVariablesInventory::PlaceCharacterInFormation(EntityController& characterToPlace) {
+    List<std::string>& names = Progress().formationNames;
+    if (!names) names = newList;
+    while (names.Count() < 12) names.Add("");
+    const std::string& hero = characterToPlace.object.name;
+    int& place = characterToPlace.entityStats->heroBase->formationIndex;
+    if (!names[place].empty() && names[place] != hero) {
+        const int other = FreePlaceFor(characterToPlace, names);
+        if (other < 0) return;
+        place = other;
+    }
+    names[place] = hero;
+}
+
+void GameVariablesInventory::RemoveCharacterFromFormation(const std::string& characterToRemove) {
+    const List<std::string>& names = Progress().formationNames;
+    for (int i = 0; i < Tracker::ST->gameVariables->formationPositions.Count(); ++i) if (names[i] == characterToRemove) names[i].clear();
+}
+
+// ---- Recipes
+
+void GameVariablesInventory::AddRecipe(const ItemBase& thisItem) {
+    Database& database = *Tracker::ST->database;
+    if (!database._myRecipes) database._myRecipes = newList;
+    const std::string& name = thisItem.attributeList[0];
+    const Ref<RecipeList> recipe = Named::Last(database.defaultRecipeHolder->potionRecipes, &RecipeList::recipeName, name);
+    if (!recipe) { Log::Warning("There is no recipe \"", name, "\" to learn from ", thisItem.prefabName, "."); return; }
+    if (Named::Has(database._myRecipes, &RecipeList::recipeName, name)) return;
+    database._myRecipes.Add(recipe);
+    const std::string title = LocalizationHelper::GetRecipeName(recipe);
+    Log::Line(recipe->recipeName, " ", title);
+    Tracker::ST->gameVariables->myRecipes = database._myRecipes;
+    Tracker::ST->uiController->alertScroll->Get<AlertController>()->OpenAlert(
+        title, 0, false, LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Recipe_Learned", "Recipe Learned!"), true, true, false, {}, true);
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.menuSounds, 21);
+}
+
+void GameVariablesInventory::ActivateBrewController() { SceneController::sceneController->brewController->CheckBrewMenu(); }
+void GameVariablesInventory::EmptyBrewery() { SceneController::sceneController->brewController->EmptyBrewery(); }
+void GameVariablesInventory::TakePotion() { SceneController::sceneController->brewController->TakePotion(); }
+void GameVariablesInventory::AddPotionIngredientsToCraftTable() { SceneController::sceneController->brewController->AddPotionIngredientsToCraftTable(); }
+
+// ---- Pickaxes and gems
+
+bool GameVariablesInventory::CheckForPickAxe() { return Parser::FindItemInGroupInv("Pickaxe", 0) || Parser::FindItemInAllCharInv("Pickaxe"); }
+
+Ref<ItemBase> GameVariablesInventory::CheckForPickAxeMaterial(const std::string& materialReq, bool forGems) {
+    static constexpr std::string_view metals[] = {"None", "Iron", "Silver", "Corundum"};       // each cuts what the ones before it cut
+    Log::Line("Required: ", materialReq);
+    const List<Ref<ItemBase>> pickaxes = Parser::FindItemsInGroupInv("Pickaxe");
+    pickaxes.AddAll(Parser::FindItemsInAllCharInv("Pickaxe"));
+
+    if (!materialReq.empty()) {
+        const auto* const required = std::ranges::find(metals, materialReq);
+        const auto* const weakest = required == std::end(metals) ? std::begin(metals) : required;
+        for (const Ref<ItemBase>& pickaxe : pickaxes) if (std::find(weakest, std::end(metals), NameOf(pickaxe->m_MaterialType)) != std::end(metals)) return pickaxe;
+        return nullptr;
+    }
+
+    Ref<ItemBase> best;
+    float most = 0;
+    if (forGems)
+        for (const Ref<ItemBase>& pickaxe : pickaxes)
+            if (!pickaxe->itemAttributeModifiers.IsEmpty() && pickaxe->itemAttributeModifiers[0]->modFindGems > most) {
+                most = pickaxe->itemAttributeModifiers[0]->modFindGems;
+                best = pickaxe;
+            }
+    return best;
+}
+
+std::string GameVariablesInventory::RollForGem(float findGemValue) {
+    int roll = Random::Whole(0, 500);
+    Log::Line("gemRoll: ", roll);
+    Log::Line("findGemValue: ", findGemValue);
+    roll += int(HalfEven(findGemValue));
+    for (const Handle<EntityStats>& member : Tracker::ST->partyController->allCharacterStats) roll += int(member->findGems);
+    if (roll < 480) return "";
+
+    static constexpr struct { int below; const char* gem; } gems[] = {{9, "amethyst_1-1"}, {15, "emerald_1-1"}, {20, "sapphire_1-1"}, {24, "ruby_1-1"}, {29, ""}, {30, "diamond_1-1"}};
+    const int kind = Random::Whole(0, 30);
+    return std::ranges::find_if(gems, [&](const auto& gem) { return kind < gem.below; })->gem;
+}
+
+void GameVariablesInventory::CheckForBookTeleport() { Log::Line("ZAZOOM"); }

@@ -1,0 +1,55 @@
+#include "core/GameVariablesState.h"
+#include "core/FindPathing.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "economy/RecipeList.h"
+#include "platform/Log.h"
+#include "platform/Material.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Tilemap.h"
+#include "platform/Widgets.h"
+#include "presentation/CircleProjector.h"
+#include "presentation/CombatTextRiser.h"
+#include "presentation/FollowBobController.h"
+#include "rules/AttributeNames.h"
+#include "rules/ItemAttributeModifier.h"
+#include "rules/StatChange.h"
+#include "story/DialogueGraph.h"
+#include "story/QuestBase.h"
+#include "story/QuestListener.h"
+#include "tutorial/ButtonBlinker.h"
+
+DESCRIBE(DirectoryArray);
+DESCRIBE(GameVariablesState, SetBoolFalse);
+
+GameVariablesState::GameVariablesState() : myVariables(New<VariableBase>()) {}
+
+void GameVariablesState::Created() {
+    groundedMoveMask = Layers::Named({"Obstructions", "Ceiling", "MinorObstructions", "Gates", "TransparentFX"});
+    flyingMoveMask = Layers::Named({"Obstructions", "Ceiling", "TransparentFX"});
+    groundedAttackMask = Layers::Named({"Obstructions", "Ceiling", "Gates"});
+    flyingAttackMask = Layers::Named({"Obstructions", "Ceiling"});
+    campfireMask = Layers::Named({"Ceiling", "TransparentFX"});
+    fogMask = Layers::Named({"Fog"});
+    player = Tracker::ST->player;
+    mainCamera = Tracker::ST->camera;
+    GenerateSurfaceNames();
+}
+
+// A tile that is painted ten times is named ten times: the lists are only ever asked whether they hold a name.
+void GameVariablesState::GenerateSurfaceNames() {
+    const List<std::string>* const surfaces[] = {&dirtTileNames, &grassTileNames, &gritTileNames, &woodTileNames, &stoneTileNames, &waterTileNames, &pathTileNames, &carpetTileNames};
+    for (int i = 0; i < std::ssize(surfaces); ++i) {
+        const Tilemap& painted = *surfaceNameGenerators[i];
+        const Tilemap::CellBox cells = painted.Cells();
+        const std::vector<Ref<Tile>> tiles = painted.TilesIn(cells);
+        for (int x = 0; x < cells.width; ++x)
+            for (int y = 0; y < cells.height; ++y)
+                if (const Ref<Tile>& tile = tiles[std::size_t(x + y * cells.width)]) surfaces[i]->Add(tile->name);
+    }
+}
+
+void GameVariablesState::SetBoolFalse(const std::string& boolToSet) {
+    if (bool* flag = FieldOf<bool>(*this, boolToSet)) *flag = false;
+    else Log::Warning("There is no flag \"", boolToSet, "\" to clear.");
+}

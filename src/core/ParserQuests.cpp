@@ -1,0 +1,85 @@
+#include "core/ParserQuests.h"
+#include "core/Named.h"
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "input/UIJoystickController.h"
+#include "lifecycle/AchievementController.h"
+#include "lifecycle/Database.h"
+#include "platform/Log.h"
+#include "platform/Sprite.h"
+#include "presentation/SoundController.h"
+#include "story/AlertController.h"
+#include "story/QuestBase.h"
+#include "text/LocalizationHelper.h"
+#include "ui/UIController.h"
+
+Ref<QuestBase> Parser::GetQuest(const List<Ref<QuestBase>>& questBase, std::string_view questName) { return Named::Last(questBase, &QuestBase::questName, questName); }
+int Parser::GetQuestNum(const List<Ref<QuestBase>>& questBase, std::string_view questName) { return Named::LastIndex(questBase, &QuestBase::questName, questName); }
+bool Parser::DoesQuestExist(const List<Ref<QuestBase>>& questBaseList, const QuestBase& questBase) { return Named::Has(questBaseList, &QuestBase::questName, questBase.questName); }
+int Parser::GetQuestPhaseNum(const List<Ref<QuestPhaseBase>>& questPhaseBase, std::string_view phaseName) { return Named::LastIndex(questPhaseBase, &QuestPhaseBase::phaseName, phaseName, 0); }
+Ref<QuestPhaseBase> Parser::GetQuestPhase(const List<Ref<QuestPhaseBase>>& questPhaseBase, std::string_view phaseName) { return questPhaseBase[GetQuestPhaseNum(questPhaseBase, phaseName)]; }
+
+bool Parser::MetPhaseCondition(std::string_view questPhaseCondition) {
+    if (questPhaseCondition.empty()) return true;
+    for (const Ref<QuestBase>& quest : Tracker::ST->database->_myQuests)
+        for (const Ref<QuestPhaseBase>& phase : quest->phases) if (phase->completed && phase->phaseName == questPhaseCondition) return true;
+    return false;
+}
+
+bool Parser::CheckQuestAlerts(const List<Ref<QuestBase>>& questBase) {
+    for (const Ref<QuestBase>& quest : questBase) if (!quest->seen) return true;
+    return false;
+}
+
+// ---- Completion
+
+static void Announce(const QuestBase& quest, std::string_view titleKey, const std::string& title, int sound) {
+    const std::string name = LocalizationHelper::GetQuestInfo(Ref<QuestBase>(const_cast<QuestBase*>(&quest)), LocalizationHelper::QuestTextType::Name, "Quests_Main");
+    Tracker::ST->uiController->alertScroll->Get<AlertController>()->OpenAlert(
+        name, 0, false, LocalizationHelper::GetLocalizedStringOrFallback("Quests_Main", titleKey, title), true, true, false, {}, true);
+    const SoundController& sounds = *Tracker::ST->soundController;
+    Tracker::ST->soundController->Play(sounds.menuSounds, sound, 0.3f);
+}
+
+// The last step has itself as the next one.
+static void FinishPhase(const QuestBase& quest, int number) {
+    QuestPhaseBase& phase = *quest.phases[number];
+    phase.finalized = true;
+    Log::Line("Opening Alert from Parser Quest Update: Phase ", number + 1);
+    Announce(quest, "Quest_Updated", "Quest Updated!", 4);
+    Tracker::ST->partyController->GiveRewards(phase.itemRewards);
+    QuestPhaseBase& next = *quest.phases[std::min(number + 1, quest.phases.Count() - 1)];
+    if ((quest.orderDependant && !next.needsTriggerToUnlock) || phase.unlockNextOnCompletion) {
+        Log::Line("Unlocking next Quest Phase: ", next.phaseName);
+        next.known = true;
+        next.hidden = false;
+    }
+}
+
+static void FinishQuest(QuestBase& quest) {
+    Log::Line("Competing Quest in Parser");
+    quest.completed = true;
+    Log::Line("Opening Alert from Parser Quest Complete");
+    PartyController& party = *Tracker::ST->partyController;
+    party.GiveRewards(quest.itemRewards);
+    Announce(quest, "Quest_Completed", "Quest Completed!", 5);
+    Tracker::ST->uiJoystickController->ShakeGamePad(0.2f, 0.5f, 0.5f);
+    if (quest.expReward > 0) party.EXPTrigger(quest.expReward, 0);
+    Tracker::ST->achievementController->TestAchivement("ACH_LEARN_ALL_TOPIC_WORDS");
+}
+
+bool Parser::CheckQuestCompletion(QuestBase& questBase) {
+    Log::Line("Checking Quest for Completion: ", questBase.questName);
+    int finished = 0;
+    for (int i = 0; i < questBase.phases.Count(); ++i) {
+        const QuestPhaseBase& phase = *questBase.phases[i];
+        if (!phase.completed) continue;
+        if (!phase.finalized) FinishPhase(questBase, i);
+        ++finished;
+    }
+    Log::Line("Number of Phases: ", finished);
+    Log::Line("Quest Phases: ", questBase.phases.Count());
+    if (finished != questBase.phases.Count() || questBase.completed) return false;
+    FinishQuest(questBase);
+    return true;
+}

@@ -1,0 +1,3 @@
+#include "input/DropDownDetector.h"
+
+DESCRIBE(DropDownDetector);

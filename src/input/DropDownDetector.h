@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// Tells whether the list of a drop-down menu is open.
+class DropDownDetector : public Component {
+    DESCRIBED(DropDownDetector)
+};

@@ -1,0 +1,3 @@
+#include "presentation/CircleProjector.h"
+
+DESCRIBE(CircleProjector);

@@ -1,0 +1,4 @@
+#include "presentation/LayerPositionMatcher.h"
+#include "platform/SpriteRenderer.h"
+
+DESCRIBE(LayerPositionMatcher);

@@ -1,0 +1,14 @@
+#pragma once
+#include "platform/Component.h"
+
+// Keeps a picture on the character that it belongs to, just above it.
+class LayerPositionMatcher : public Component {
+    DESCRIBED(LayerPositionMatcher)
+    FIELD(Handle<Object>, myHost);
+    FIELD(Handle<class SpriteRenderer>, myHostSpriteRenderer);
+    FIELD(Handle<class SpriteRenderer>, mySpriteRenderer);
+    FIELD(bool, matchHost, true);
+    FIELD(bool, matchSprite);
+    FIELD(int, layerOffset, 3);         // how far above, in sorting orders
+    FIELD(bool, onPlayer);              // the host is the leader
+};

@@ -1,0 +1,3 @@
+#include "presentation/RotationController.h"
+
+DESCRIBE(RotationController);

@@ -1,0 +1,59 @@
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "lifecycle/StatTracker.h"
+#include "platform/Content.h"
+#include "platform/Graphic.h"
+#include "platform/SpriteRenderer.h"
+#include "presentation/SoundController.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemBase.h"
+#include "rules/ItemGeneration.h"
+#include "rules/ItemHolder.h"
+#include "ui/UIController.h"
+
+// Things that come into the shared inventory by themselves.
+
+static Handle<Object> MakeHidden(const std::string& path) {
+    const Handle<Object> thing = Content::Template("Prefabs/Items/" + path)->Copy({0, 0});
+    thing->name = thing->Get<ItemHolder>()->itemBase->prefabName;
+    thing->SetActive(false);
+    return thing;
+}
+
+// Gives the empty item that lay in its place.
+static Handle<Object> PutIntoSharedInventory(Handle<Object> thing) {
+    UIController& ui = *Tracker::ST->uiController;
+    const Handle<Object> freePlace = ui.FindBlankSlotInSharedInv(Tracker::ST->partyController->inventoryHolder);
+    ui.SendItemToSharedInventory(freePlace, thing, thing->Get<ItemHolder>()->itemBase);
+    return freePlace;
+}
+
+static void ShowFind(Handle<Object> gem) {
+    const UIController& ui = *Tracker::ST->uiController;
+    const Handle<Object> popUp = ui.popUpGem->Copy();
+    popUp->SetActive(true);
+    popUp->SetParent(ui.mainCanvas);
+    popUp->SetSiblingIndex(0);
+    popUp->Child(0)->Get<Image>()->sprite = gem->Get<SpriteRenderer>()->sprite;
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.menuSounds, 5);
+}
+
+void GF::CheckForGemChange(int boostAmount) {
+    GameVariables& game = *Tracker::ST->gameVariables;
+    const std::string found = game.RollForGem(Tracker::ST->partyController->allCharacterStats[0]->findGems + float(boostAmount));
+    if (found.empty()) return;
+    const Handle<Object> gem = MakeHidden("Gem/" + found);
+    ShowFind(gem);
+    ++game.myVariables->statTracker->gemsMined;
+    if (Tracker::ST->uiController->CheckForFreeStackMatch(*gem->Get<ItemHolder>()->itemBase, gem)) gem->Destroy();
+    else PutIntoSharedInventory(gem);
+}
+
+void GF::AddWeakItem(const std::string& newItemString) {
+    const Handle<Object> thing = MakeHidden(newItemString);
+    thing->SetParent(Tracker::ST->uiController->combatItemsHolder);
+    PutIntoSharedInventory(thing)->Destroy();
+}

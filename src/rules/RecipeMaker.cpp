@@ -1,0 +1,35 @@
+#include "rules/RecipeMaker.h"
+#include "core/GameVariables.h"
+#include "core/Named.h"
+#include "core/Tracker.h"
+#include "economy/RecipeHolder.h"
+#include "economy/RecipeList.h"
+#include "lifecycle/Database.h"
+#include "platform/Log.h"
+#include "platform/Random.h"
+#include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
+
+DESCRIBE(RecipeMaker);
+
+// One that the party does not know yet, as long as there is one.
+static Ref<RecipeList> Draw(const List<Ref<RecipeList>>& all, const List<Ref<RecipeList>>& known) {
+    List<Ref<RecipeList>> choice = all.Copy();
+    choice.RemoveIf([&](const Ref<RecipeList>& recipe) { return Named::Has(known, &RecipeList::recipeName, recipe->recipeName); });
+    if (choice.IsEmpty()) choice = all;
+    return choice[Random::Whole(0, choice.Count())];
+}
+
+void RecipeMaker::Created() {
+    Database& database = *Tracker::ST->database;
+    List<Ref<RecipeList>>& known = Tracker::ST->gameVariables->myRecipes;
+    if (!known) known = database._myRecipes = newList;
+    ItemBase& item = *Get<ItemHolder>()->itemBase;
+    if (!potion || !item.attributeList[0].empty()) return;
+
+    thisRecipe = Draw(database.defaultRecipeHolder->potionRecipes, known);
+    Log::Line(thisRecipe->recipeName);
+    if (!Named::Has(known, &RecipeList::recipeName, thisRecipe->recipeName)) known.Add(thisRecipe);
+    item.unidentifiedName = item.identifiedName = "Potion Recipe";
+    item.attributeList[0] = thisRecipe->recipeName;
+}

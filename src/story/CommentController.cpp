@@ -1,0 +1,3 @@
+#include "story/CommentController.h"
+
+DESCRIBE(CommentController);

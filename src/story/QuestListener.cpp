@@ -1,0 +1,3 @@
+#include "story/QuestListener.h"
+
+DESCRIBE(QuestListener);

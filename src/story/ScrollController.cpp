@@ -1,0 +1,3 @@
+#include "story/ScrollController.h"
+
+DESCRIBE(ScrollController);

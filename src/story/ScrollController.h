@@ -1,0 +1,8 @@
+#pragma once
+#include "platform/Component.h"
+
+// The speech of a cutscene.
+class ScrollController : public Component {
+    DESCRIBED(ScrollController)
+    FIELD(Handle<Object>, speakerPointer);          // a line from the speech to who says it
+};

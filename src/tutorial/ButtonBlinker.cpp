@@ -1,0 +1,3 @@
+#include "tutorial/ButtonBlinker.h"
+
+DESCRIBE(ButtonBlinker);

@@ -1,0 +1,3 @@
+#include "ui/CountdownTimer.h"
+
+DESCRIBE(CountdownTimer);

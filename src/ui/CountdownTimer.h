@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// Shows how long something still takes.
+class CountdownTimer : public Component {
+    DESCRIBED(CountdownTimer)
+};

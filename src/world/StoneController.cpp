@@ -1,0 +1,4 @@
+#include "world/StoneController.h"
+#include "core/SceneBase.h"
+
+DESCRIBE(StoneController);

@@ -1,0 +1,3 @@
+#include "world/SubStashController.h"
+
+DESCRIBE(SubStashController);

@@ -1,0 +1,4 @@
+#include "world/WaypointChecker.h"
+#include "presentation/FadeToNothing.h"
+
+DESCRIBE(WaypointChecker);
