@@ -1,8 +1,13 @@
 #pragma once
+#include "core/GameVariablesBanter.h"
+#include "core/GameVariablesDeath.h"
 #include "core/GameVariablesInventory.h"
+#include "core/GameVariablesPopUps.h"
+#include "core/GameVariablesShortcuts.h"
 #include "core/GameVariablesState.h"
 
 // What serves the whole game and belongs to nobody else. Each family of its operations has a header of its own.
-class GameVariables : public GameVariablesState, public GameVariablesInventory {
-    DESCRIBED(GameVariables, GameVariablesState, GameVariablesInventory)
+class GameVariables : public GameVariablesState, public GameVariablesInventory, public GameVariablesPopUps, public GameVariablesDeath, public GameVariablesShortcuts,
+                      public GameVariablesBanter {
+    DESCRIBED(GameVariables, GameVariablesState, GameVariablesInventory, GameVariablesPopUps, GameVariablesDeath, GameVariablesShortcuts, GameVariablesBanter)
 };

@@ -1,29 +1,30 @@
 #include "exploration/PartyController.h"
-#include "core/ParserRecords.h"
-#include "core/SkillBase.h"
-#include "core/SkillsHolder.h"
-#include "platform/Content.h"
+#include "combat/CombatController.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
 #include "platform/NotBuilt.h"
-#include "rules/EntityStats.h"
+#include "presentation/ToggleLight.h"
+#include "ui/UIController.h"
 
-DESCRIBE(PartyController);
+DESCRIBE(PartyController, SetVisibleCharButtons, CheckForPartyDeath, DismissCharacter);
 
-float PartyController::GetSkillBonuses(const EntityStats& hero, std::string_view skillToCheck) const {
-    const List<Ref<SkillBase>>& skills = hero.skillsHolder->mySkills;
-    const List<std::string>& helpers = skills[Parser::GetSkillNum(skills, skillToCheck)]->helperStats;
-    if (helpers.IsEmpty()) return 0;
-    float sum = 0;
-    for (const std::string& stat : helpers) sum += GetNumber(hero, stat).value_or(0) / 10;
-    return sum / float(helpers.Count());
+void PartyController::SetVisibleCharButtons() {
+    const UIController& shown = *Tracker::ST->uiController;
+    for (int i = 0; i < shown.ui_playerSlots.Count(); ++i) shown.ui_playerSlots[i]->SetActive(i < partyMembers.Count());
+    for (int i = 0; i < shown.statSliders.Count(); ++i) if (shown.statSliders[i]) shown.statSliders[i]->SetActive(i < partyMembers.Count());
 }
 
-void PartyController::EXPTrigger(int, float) { notBuilt("PartyController::EXPTrigger"); }
-void PartyController::GiveRewards(const List<std::string>&) { notBuilt("PartyController::GiveRewards"); }
-
-Handle<Object> PartyController::GenerateItem(const std::string& itemName, const std::string& itemType) {
-    Handle<Object> item = Content::Template("Prefabs/" + itemType + "/" + itemName);
-    if (!item) item = Content::Template("Prefabs/Items/Blank/blank_item");
-    item = item->Copy(Vec3());
-    item->name = itemName;
-    return item;
+void PartyController::CheckForPartyDeath() {
+    GameVariables& game = *Tracker::ST->gameVariables;
+    if (game.allDied) return;
+    bool stands = false;
+    for (int i = 0; i < partyMembers.Count(); ++i) {
+        if (!allCharacterCC[i]->isDead) stands = true;
+        else if (!Tracker::ST->toggleLight->camping) partyMembers[i]->SetActive(false);
+    }
+    if (!stands) game.ActivateDeathMode();
 }
+
+void PartyController::AddNewMemberToParty(const std::string&, bool, const std::string&, bool) { notBuilt("PartyController::AddNewMemberToParty"); }
+void PartyController::DismissCharacter() { notBuilt("PartyController::DismissCharacter"); }
+void PartyController::SetPartyHealth(float, bool, bool, bool) { notBuilt("PartyController::SetPartyHealth"); }

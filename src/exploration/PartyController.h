@@ -1,11 +1,13 @@
 #pragma once
-#include "exploration/PartyModel.h"
+#include "exploration/PartyHealing.h"
 
-// The party and what it does together.
-class PartyController : public PartyModel {
-    DESCRIBED(PartyController, PartyModel)
-    float GetSkillBonuses(const EntityStats& hero, std::string_view skillToCheck) const;        // aptitude: 1 for attributes of 10
-    void EXPTrigger(int exp, float delay);                          // every member gets all of it
-    void GiveRewards(const List<std::string>& itemsForReward);
-    Handle<Object> GenerateItem(const std::string& itemName, const std::string& itemType);     // "sword_1-1", "Items/Weapon"
+// The party and what it does together. Each family of its operations has a header of its own.
+class PartyController : public PartyHealing {
+    DESCRIBED(PartyController, PartyHealing)
+    void SetVisibleCharButtons();                   // one portrait for each member
+    void CheckForPartyDeath();
+
+    void AddNewMemberToParty(const std::string& memberToAdd, bool popUp, const std::string& subName, bool renameOnJoin);
+    void DismissCharacter();
+    void SetPartyHealth(float healPercentage, bool magicToo, bool effectsToo, bool flash);
 };

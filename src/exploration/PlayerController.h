@@ -1,8 +1,27 @@
 #pragma once
-#include "exploration/PlayerState.h"
+#include "exploration/PlayerChecks.h"
 
-// The leader of the party on the way through a scene.
-class PlayerController : public PlayerState {
-    DESCRIBED(PlayerController, PlayerState)
+// The leader of the party on the way through a scene: takes what the player's hands do, walks, looks about, and lets things
+// happen where it comes. There is one for the whole run of the game.
+class PlayerController : public PlayerChecks {
+    DESCRIBED(PlayerController, PlayerChecks)
     static constexpr int callOrder = -10;           // before the creatures: they count on what the leader did in this frame
+    void Created() override;
+    void Enabled() override;
+    void Start() override;
+    void Update() override;
+    void AfterUpdate() override;
+
+private:
+    void ShowChatBubbles();
+    bool ServeWalkThenInteract();                   // true: it has arrived and acts
+    void ReadCommandKeys();
+    void ReadDirectionKeys();
+    void CountDown();
+    void SpotThings();
+    void WalkOn();
+    void ReadPointer();
+    void Press(bool isOverInterface);
+    void Release(bool isOverInterface);
+    bool IsTextBeingTyped() const;
 };

@@ -1,3 +1,339 @@
 #include "world/EntityController.h"
+#include "combat/CombatController.h"
+#include "combat/FeatController.h"
+#include "combat/GenerateMonsterRoster.h"
+#include "core/GameVariables.h"
+#include "core/HeroBase.h"
+#include "core/SceneBase.h"
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "magic/SpellDetails.h"
+#include "platform/Animator.h"
+#include "platform/Material.h"
+#include "platform/Random.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Time.h"
+#include "presentation/DayNightController.h"
+#include "presentation/EntityShadow.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
+#include "story/DialogueGraph.h"
+#include "ui/UIController.h"
+#include "world/DailyBehaviorController.h"
+#include "world/EntityState.h"
+#include "world/SceneController.h"
+#include "world/SpawnEntites.h"
+#include "world/WandererController.h"
 
-DESCRIBE(EntityController);
+DESCRIBE(EntityController, ChooseAction, GenerateSpawnables);
+
+EntityController& EntityControllerState::Whole() { return static_cast<EntityController&>(*this); }
+const EntityController& EntityControllerState::Whole() const { return static_cast<const EntityController&>(*this); }
+
+// ---- Coming into the scene
+
+void EntityController::Created() {
+    unblockableMask = Layers::Named({"TransparentFX"});
+    usesNL = object.Layer() == Layers::Number("NightEffect");
+    if (enhanceLight) lightZ = enhanceLight->object.LocalPosition().z;
+    if (!entityState) entityState = New<EntityState>();
+    if (isHero) FindHeroRecord();
+
+    gameVariables = Tracker::ST->gameVariables;
+    if (entityStats) isFlying = entityStats->isFlying;
+    attackMask = isFlying ? gameVariables->flyingAttackMask : gameVariables->groundedAttackMask;
+    moveMask = isFlying ? gameVariables->flyingMoveMask : gameVariables->groundedMoveMask;
+    if (isFlying) surfaceType.clear();
+    waterMask = Layers::Named({"Water"});
+
+    JoinScene();
+    pos = object.Position();
+    waitCounter = waitTime + float(Random::Whole(0, 7));
+    if (randomSleepTime) sleepTime = Random::Real(0.7f, 0.8f);
+    if (randomWakeTime) wakeTime = Random::Real(0.2f, 0.3f);
+    animDelay = 0;
+    anim->SetFloat("MoveX", 0);
+    anim->SetFloat("MoveY", 0);
+    movementList.Add({0, 0});
+    LearnGround();
+    RestoreSleep();
+    if (isMonster && entityStats && !entityStats->isBoss) SetFleeLevels();
+}
+
+void EntityController::FindHeroRecord() {
+    SceneController& scene = **SceneController::sceneController;
+    if (!scene.thisScene) return;
+    const SceneBase& record = *scene.thisScene;
+    for (int i = 0; i < record._lookup_heroNames.Count(); ++i) {
+        if (record._lookup_heroNames[i] != object.name || i >= record._lookup_heroes.Count()) continue;
+        if (record._lookup_heroes[i]) entityState = record._lookup_heroes[i];
+        else record._lookup_heroes[i] = entityState;
+        entityState->_lookup_entityLocX = 9999;
+    }
+}
+
+void EntityController::JoinScene() {
+    sceneController = SceneController::sceneController;
+    SceneController& scene = *sceneController;
+    inCombat = scene.object.SceneName().find("combat") != std::string::npos || scene.sceneName.find("combat") != std::string::npos;
+    const bool isReserve = scene.spawnEntities && scene.spawnEntities->reserveMonsters.Contains(object);
+    if (!scene.spawnEntities || isReserve || !addToEntityList) return;
+    if (isTownsfolk) scene.allTownsfolk.Add(*this);
+    else if (!isHero) scene.allEntities.Add(*this);
+}
+
+void EntityController::LearnGround() {
+    const List<Handle<Tilemap>>& maps = sceneController->avoidanceTilemaps;
+    const GameVariables& game = *gameVariables;
+    if (avoidsGrit) { avoidanceTilemaps = maps.Copy(); avoidanceTiles.AddAll(game.gritTileNames); }
+    if (avoidsPaths) { avoidanceTilemaps = maps.Copy(); avoidanceTiles.AddAll(game.pathTileNames); }
+    if (refusePaths) { avoidanceTilemaps = maps.Copy(); refusalTiles.AddAll(game.pathTileNames); }
+    const std::pair<bool, const List<std::string>&> waters[] = {{avoidsWater, avoidanceTiles}, {refusesWater, refusalTiles}, {needsWater, adherenceTiles}};
+    for (const auto& [applies, tiles] : waters) {
+        if (!applies) continue;
+        for (const Handle<Tilemap>& map : maps)
+            if (map && map->object.name.find("Water") != std::string::npos && !avoidanceTilemaps.Contains(map)) avoidanceTilemaps.Add(map);
+        tiles.AddAll(game.waterTileNames);
+    }
+}
+
+void EntityController::RestoreSleep() {
+    EntityState& state = *entityState;
+    anim->SetBool("Constantly_Idling", false);
+    if (state.sleepingAtCombat && inCombat) state.sleeping = true;
+    if (state.sleeping && !state.petrified) {
+        state.pursuing = false;
+        anim->SetBool("Sleeping", true);
+        if (enhanceLight) enhanceLight->object.SetActive(false);
+        if (hideWhenAlseep) state.unnoticed = true;
+    } else if (!inCombat) {
+        state.sleeping = false;
+        anim->SetBool("Sleeping", false);
+    }
+}
+
+void EntityController::Enabled() {
+    if (!entityStats) return;
+    if (!entityState) entityState = New<EntityState>();
+    if (entityStats->heroBase) CheckPetrifiedState();
+}
+
+void EntityController::Start() {
+    if (object.LocalScale().x < 0 && chatBubble) {
+        const Vec3 size = chatBubble->LocalScale();
+        chatBubble->SetLocalScale({-size.x, size.y, 1});
+    }
+    const bool isLargeHero = isHero && entityStats && entityStats->pixel64;
+    if (isLargeHero && outlinerSpriteRenderer) outlinerSpriteRenderer->object.SetLocalPosition({0, 0.5f});
+    if (alwaysIdles) anim->SetBool("Idling", true);
+    if (alwaysWorks) anim->SetBool("Working", true);
+    if (alwaysIdles || alwaysWorks) pos = object.Position();
+    if (!entityState) entityState = New<EntityState>();
+    CheckPetrifiedState();
+    PartyController& party = *Tracker::ST->partyController;
+    if (isTownsfolk && entityStats) {
+        party.AddHeroToDatabase(object);
+        party.GenerateTownsfolkItems(*entityStats, entityStats->heroBase->myCarriedItems);
+    }
+
+    if (entityShadows && entityShadows->bender) entityShadows->bender->SetLocalPosition({});
+    useMask = Layers::Named({"Obstructions", "Ceiling", "Gates"});
+    walkPosition = {0, 0, -1};
+    pickAction = false;
+    if (walkCounter == 0) walkCounter = -1;
+    lastPosition = pos;
+    stuckTimer = 0;
+    if (alwaysIdling == 1) ActivateConstantIdling();
+    if (dailyBehaviors) waitCounter = 30;
+
+    thePlayer = Tracker::ST->player;
+    playerController = Tracker::ST->playerController;
+    partyController = party;
+    if (object.name == "Player" || inCombat) SetEnabled(false);
+    firstTimeRunning = false;
+    if (isHero && entityStats && entityStats->heroBase) entityState->_lookup_entityFlipX = entityStats->heroBase->flipX;
+
+    CheckTileType(object.Position() - Vec3(0, 0.4f));
+    anim->SetBool("Sleeping", entityState->sleeping);
+    ShowQuestMarker();
+    CheckForRandomSleepWake();
+    if (!inCombat && entityState->dayNightSleepWake != 0) Tracker::ST->dayNightController->WakeSleepEntities();
+    CheckForNewWords();
+    SetCharacterLayer();
+    GenerateInterest();
+    if (entityStats && entityStats->totalHitPoints > 0) entityState->dead = false;
+    if (isHero && party.allCharacterControllers.Contains(*this))
+        mySpriteRenderer->OwnMaterial().SetFloat("_ShaderAlpha", Tracker::ST->spellDetails->etherwalkTimer < 1 ? 0.01f : entityShadows ? entityShadows->stealthMod : 1);
+}
+
+// ---- Every frame
+
+void EntityController::Update() {
+    followXTimer -= Time::frame;
+    CheckForRandomSleepWake();
+    moveDamper = Clamp(moveDamper + (currentlyMoving ? Time::frame : -Time::frame), 0.65f, 1.f);
+    lastY = currentY;
+    RunClocks();
+    if (!WalkWandererPath()) return;
+    if (activateInteractionTimer) {
+        interactionTimer += Time::frame;
+        ActivateMenu();
+    }
+    if (currentlyMoving) CheckTileType(object.Position() - Vec3(0, 0.4f));
+    rippleTimer -= Time::frame;
+    if (inWater && currentlyMoving) MakeRipples();
+    if (!inCombat) Act();
+    if (myCollider && myCollider->IsEnabled() == followingPlayer) myCollider->SetEnabled(!followingPlayer);
+    ActivateFollow();
+    if (entityState->pursuing && !entityState->fleeing && pursuitTimer == 0) InitiatePursuit(playerController->object.Position(), true);
+    if (waterOverlay) FadeWater();
+}
+
+void EntityController::RunClocks() {
+    pursuitTimer += Time::frame;
+    spotTimeOutTimer += Time::frame;
+    alertTimer -= Time::frame;
+    if (sceneController->finishedLoading && !Tracker::ST->uiController->screenIsCoveredByMenu) {
+        entityState->combatSafety -= Time::frame;
+        entityState->spotAttempted -= Time::frame;
+    }
+    if (pursuitTimer >= 1) pursuitTimer = 0;
+    if (spotTimeOutTimer >= 6) {
+        spotTimeOutTimer = 0;
+        entityState->alerted = false;
+    }
+}
+
+bool EntityController::WalkWandererPath() {
+    if (!wandererController || !wandererController->wanderer || myPath.IsEmpty()) return true;
+    int& reached = wandererController->amountAlongPath;
+    if (!SamePlace(Vec2(object.Position()), Vec2(myPath[Clamp(reached, 0, myPath.Count() - 1)]))) return true;
+    if (reached >= myPath.Count() - 1) {
+        sceneController->thisScene->_wandererControllers.Remove(wandererController);
+        object.Destroy();
+        return false;
+    }
+    GoToLocation(myPath[++reached]);
+    currentlyMoving = true;
+    return true;
+}
+
+void EntityController::Act() {
+    if (pickAction) {
+        originalPos = firstTestPos = secondTestPos = pos;
+        static constexpr Vec3 directions[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}};
+        if (actionOption == 0 && moves) Run(MoveEntity(directions[Random::Whole(0, 4)]));
+        else if (actionOption == 1 && idles) lastAction == "Idle" ? InitiateWorkAction(false) : InitiateIdleAction(false);
+        else if (actionOption == 2 && works) lastAction == "Work" ? InitiateIdleAction(false) : InitiateWorkAction(false);
+        else if (actionOption == 4 && moves) {
+            for (const char* flag : {"LoopWork", "LoopIdle", "Idling", "Working"}) anim->SetBool(flag, false);
+            GoToLocation(chosenFleePosition);
+        }
+    }
+    if (entityState->pursuing) CheckTileType(object.Position() - Vec3(0, 0.4f));
+    WalkOrRest();
+}
+
+void EntityController::WalkOrRest() {
+    if (distanceVariance > 0) distToTarget = Distance(Vec2(object.Position()), Vec2(pos));
+    if (followingPlayer) return;
+    if (SamePlace(object.Position(), pos) || (distToTarget < distanceVariance && walkCounter >= 2)) Rest();
+    else {
+        pursuitMult = entityState->pursuing ? 1.5f : 1;
+        object.SetPosition(MoveTowards(object.Position(), pos, Time::frame * animalMoveSpeed * pursuitMult));
+    }
+}
+
+void EntityController::Rest() {
+    currentlyMoving = !movementList.IsEmpty() && walkCounter >= 0;
+    waitCounter -= Time::frame;
+    if (!alwaysIdles && !alwaysWorks) actionCounter -= Time::frame;
+    if (waitCounter < 0) ChooseAction();
+    if (actionCounter < 0) {
+        anim->SetBool("Idling", false);
+        anim->SetBool("Working", false);
+        ActivateConstantIdling();
+    }
+    if (animDelay == 1) animDelay = 0;
+    else if (animDelay == 0) {
+        anim->SetFloat("MoveX", 0);
+        anim->SetFloat("MoveY", 0);
+        ActivateConstantIdling();
+        animDelay = -1;
+        if (lookTarget) CheckFlip(lookTarget->Position().x, object.Position().x);
+    }
+    if (walkCounter > moveTarget && moves) TakeNextPoint();
+    if (dailyBehaviors && dbController && !dbController->completedAction && !dbController->myPaths.IsEmpty() && SamePlace(Vec2(object.Position()), dbController->nextTargetLocation)) {
+        TurnOffAnimations();
+        CheckDailyPosition();
+    }
+}
+
+void EntityController::AfterUpdate() {
+    const auto pivotOf = [&](const Sprite& sprite) { return entityShadows->GetMyAdjustedPivot(sprite); };
+    if (enhanceLight && entityShadows && currentAnimationNum < mySprites.Count()) {
+        const Vec3 pivot = pivotOf(*mySprites[currentAnimationNum]);
+        enhanceLight->object.SetLocalPosition({-pivot.x, -pivot.y, lightZ});
+    }
+    currentY = object.Position().y;
+    if (currentY != lastY || (isWanderer && mySpriteRenderer->sortingOrder == 61)) SetCharacterLayer();
+    if (outlinerSpriteRenderer) {
+        if (isHero && entityStats && entityStats->pixel64) outlinerSpriteRenderer->object.SetLocalPosition({0, 0.5f});
+        outlinerSpriteRenderer->flipX = mySpriteRenderer->flipX;
+        if (enhanceLight && entityShadows && outlinerSpriteRenderer->sprite) outlinerSpriteRenderer->object.SetLocalPosition(-pivotOf(*outlinerSpriteRenderer->sprite));
+    }
+    if (entityState->forcedBrute > 0 && combatController && !combatController->bruteSet && !inCombat) {
+        combatController->brute = entityState->forcedBrute + 1;
+        combatController->DetermineBrute();
+    }
+}
+
+// ---- What to do next
+
+void EntityController::ChooseAction() {
+    const SceneController& scene = *sceneController;
+    if (scene.clickingDeactivated || scene.disableAllClicking || scene.dialogueOpen || (isTownsfolk && dailyBehaviors) || isWanderer) return;
+    if (anim->GetBool("Petrified") || entityState->pursuing || entityState->sleeping) return;
+    actionOption = Random::Whole(0, 3);
+    walkDistance = Random::Whole(1, 4);
+    pickAction = true;
+    waitCounter = waitTime;
+}
+
+void EntityController::GenerateSpawnables() {
+    const int partyLevel = SceneController::sceneController->playerLevelTotal;
+    EntityState& state = *entityState;
+    if ((partyLevel == state.playerLevelTotal || isHero) && (SceneController::sceneController->sceneName == "menu_start" || !state.mySpawnables.IsEmpty())) return;
+    state.playerLevelTotal = partyLevel;
+    state.mySpawnables = Tracker::ST->generateMonsterRoster->PreGenerateList(combatController ? combatController->featController : Handle<FeatController>(), combatOverride);
+}
+
+// ---- In view or not
+
+bool EntityController::StaysOutOfLists() const {
+    return inCombat || !addToEntityList || Tracker::ST->partyController->allCharacterControllers.Contains(const_cast<EntityController&>(*this));
+}
+
+void EntityController::BecameVisible() {
+    SetCharacterLayer();
+    if (StaysOutOfLists()) return;
+    SceneController& scene = *sceneController;
+    if (!scene.nearbyEntityController.Contains(*this)) {
+        scene.nearbyEntities.Add(object);
+        scene.nearbyEntityController.Add(*this);
+    }
+    if (!isTownsfolk) SetEnabled(true);
+    if (!isMonster || !Tracker::ST->toggleLight->camping) return;
+    entityState->unnoticed = true;
+    mySpriteRenderer->OwnMaterial().SetFloat("_ShaderAlpha", 0);
+    if (myShadowSpriteRenderer) myShadowSpriteRenderer->SetEnabled(false);
+    Tracker::ST->playerController->EnemySpotCheck();
+}
+
+void EntityController::BecameInvisible() {
+    if ((isMonster && Tracker::ST->toggleLight->camping) || StaysOutOfLists() || !sceneController) return;
+    SceneController& scene = *sceneController;
+    if (scene.nearbyEntityController.Remove(*this)) scene.nearbyEntities.Remove(object);
+    if (!isTownsfolk) SetEnabled(false);
+}

@@ -1,0 +1,70 @@
+#include "core/GameVariablesBanter.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "platform/Graphic.h"
+#include "platform/Label.h"
+#include "platform/Log.h"
+#include "platform/Sprite.h"
+#include "platform/Time.h"
+#include "platform/Unicode.h"
+#include "presentation/SoundController.h"
+#include "tutorial/TutorialManager.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+
+DESCRIBE(GameVariablesBanter, StopChatter);
+
+static TutorialManager& Panel() { return *Tracker::ST->tutorialManager; }
+
+// False while a menu covers the panel.
+static bool ShowPanel() {
+    const UIController& shown = *Tracker::ST->uiController;
+    const bool isShown = !shown.aMenuIsOpen && !shown.aFloatingMenuIsOpen;
+    Panel().speakerImage->SetEnabled(isShown);
+    Panel().displayText->SetEnabled(isShown);
+    return isShown;
+}
+
+void GameVariablesBanter::StartChatter(int charIndex, const std::string& chatText, float delay) {
+    const EntityController& speaker = *Tracker::ST->partyController->allCharacterControllers[charIndex];
+    StopChatter();                                  // one remark at a time
+    static_cast<GameVariables&>(*this).chatIE = Run(AnimateText(chatText, speaker.mySprites[0], speaker.dialogueSoundIndex, delay));
+    for (const Handle<Image>& image : {Panel().uiCircle, Panel().uiPointer, Panel().speakerImage}) image->SetEnabled(false);
+    Panel().displayText->text.clear();
+    Panel().object.SetActive(true);
+}
+
+void GameVariablesBanter::StopChatter() { static_cast<GameVariables&>(*this).chatIE.Stop(); }
+
+Routine GameVariablesBanter::AnimateText(std::string strComplete, Ref<Sprite> characterSprite, int soundIndex, float delay) {
+    co_await Seconds(delay);
+    Log::Line("Animating Text:", strComplete);
+    Panel().speakerImage->SetEnabled(true);
+    Panel().speakerImage->sprite = characterSprite;
+    TextGraphic& text = *Panel().displayText;
+    text.SetEnabled(true);
+    text.text = strComplete;                        // laid out whole from the start, so that no word jumps to the next line
+    text.shownLetters = 0;
+    Log::Line("Initiating type progression loop GV");
+
+    const std::u32string letters = Unicode::Characters(strComplete);
+    for (std::size_t i = 0; i < letters.size(); ++i) {
+        while (!ShowPanel()) co_await EndOfFrame;
+        co_await RealSeconds(0.0125f);
+        text.shownLetters = int(i) + 1;
+        SoundController& sounds = *Tracker::ST->soundController;
+        if (letters[i] == U'.' || letters[i] == U'!') co_await RealSeconds(0.25f);
+        else if (i % 2 == 0) sounds.Play(sounds.dialogueSounds, soundIndex, 0.1f);
+    }
+
+    for (float timer = 5;; co_await EndOfFrame) {
+        if (!ShowPanel()) continue;
+        timer -= Time::frame;
+        if (timer <= 0) break;
+    }
+    Log::Line("BOOOOM!");
+    text.shownLetters = -1;
+    Tracker::ST->uiController->SetTutorialState(false);
+    Panel().object.SetActive(false);
+}

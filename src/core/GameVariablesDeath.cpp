@@ -1,0 +1,83 @@
+#include "core/GameVariablesDeath.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "platform/Graphic.h"
+#include "platform/SpriteRenderer.h"
+#include "presentation/MusicController.h"
+#include "presentation/SoundController.h"
+#include "presentation/ToggleLight.h"
+#include "ui/ScreenFade.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
+
+DESCRIBE(GameVariablesDeath, ActivateDeathMode, UndoDeath);
+
+static void Hide(const List<Handle<Object>>& things) { for (const Handle<Object>& thing : things) if (thing) thing->SetActive(false); }
+
+static void ShowLeader(bool isShown) {
+    const Tracker& all = *Tracker::ST;
+    PlayerController& leader = *all.playerController;
+    leader.mySpriteRenderer->SetEnabled(isShown);
+    if (leader.myShadowSpriteRenderer) leader.myShadowSpriteRenderer->SetEnabled(isShown);
+    if (leader.myFakeRimLighterRenedrer) leader.myFakeRimLighterRenedrer->SetEnabled(isShown);
+    if (all.playerOverlay) all.playerOverlay->object.SetActive(isShown);
+    if (all.toggleLight->torchImage) all.toggleLight->torchImage->SetActive(isShown);
+    leader.SetEnabled(isShown);
+}
+
+static void SilenceMusic(const Handle<MusicController>& music) {
+    if (!music || !music->targetSource) return;
+    (music->targetSource == music->source1 ? music->source1TargetV : music->source2TargetV) = 0;
+}
+
+static void TurnRed(ScreenFade& fade) {
+    fade.fadeColor = {0.1f, 0, 0, 0};
+    if (fade.myImageRenderer) fade.myImageRenderer->color = fade.fadeColor;
+    if (fade.mySpriteRenderer) fade.mySpriteRenderer->color = fade.fadeColor;
+    fade.fadeSpeed = 0.25f;
+    fade.moveGoal = 1;
+    fade.currentAlpha = 0;
+    fade.object.SetActive(true);
+}
+
+void GameVariablesDeath::ActivateDeathMode() {
+    GameVariables& game = static_cast<GameVariables&>(*this);
+    if (game.deathMode) return;
+    const Tracker& all = *Tracker::ST;
+    const SceneController& scene = **SceneController::sceneController;
+    UIController& shown = *all.uiController;
+    PlayerController& leader = *all.playerController;
+    Hide(shown.campingUIElements);
+    if (leader.buffHolder) for (const Handle<Object>& marker : leader.buffHolder->Children()) marker->Destroy();
+    for (const Handle<SpriteRenderer>& outline : leader.myEntityController->extraOutliners) if (outline) outline->object.Destroy();
+    SilenceMusic(scene.musicController);
+    game.deathMode = true;
+    Hide(all.partyController->partyMembers);
+    shown.UpdateStatSlider();
+    Hide(shown.buttonLineUp);
+    Hide(shown.upperLeftButtons);
+    game.allDied = true;
+    ShowLeader(false);
+    for (const Handle<EntityController>& creature : scene.allEntities) if (creature) creature->StopMovement();
+    TurnRed(*all.screenFade);
+    all.soundController->Play(all.soundController->battleAlerts, 2);
+    Run(DelayDeathPopUp());
+}
+
+// A game loaded in the meantime must not be covered.
+Routine GameVariablesDeath::DelayDeathPopUp() {
+    co_await RealSeconds(3);
+    if (static_cast<GameVariables&>(*this).deathMode) Tracker::ST->deathScreen->SetActive(true);
+}
+
+void GameVariablesDeath::UndoDeath() {
+    static_cast<GameVariables&>(*this).deathMode = false;
+    ShowLeader(true);
+    ScreenFade& fade = *Tracker::ST->screenFade;
+    fade.object.SetActive(false);
+    fade.fadeColor.a = 1;
+    Tracker::ST->deathScreen->SetActive(false);
+}

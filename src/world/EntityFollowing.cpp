@@ -1,0 +1,216 @@
+#include "world/EntityFollowing.h"
+#include "core/GameVariables.h"
+#include "core/HeroBase.h"
+#include "core/ParserInventory.h"
+#include "core/ParserRecords.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "lifecycle/Database.h"
+#include "magic/SpellDetails.h"
+#include "platform/Animator.h"
+#include "platform/Content.h"
+#include "platform/Interface.h"
+#include "platform/NotBuilt.h"
+#include "platform/Random.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Time.h"
+#include "presentation/FollowBobController.h"
+#include "presentation/TimeController.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
+#include "story/DialogueGraph.h"
+#include "story/DialogueNode.h"
+#include "story/QuestBase.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
+#include "world/SceneController.h"
+
+DESCRIBE(EntityFollowing, ActivateFollow, MakePet, ClearDeadCampRoles, ShowQuestMarker, GenerateInterest, CheckForNewWords);
+
+// ---- On the trail
+
+void EntityFollowing::ActivateFollow() {
+    if (!followingPlayer) return;
+    const int place = Tracker::ST->partyController->partyMembers.IndexOf(object);
+    if (place == 0) object.SetPosition(Tracker::ST->player->Position());
+    else if (place * 3 < Tracker::ST->playerController->followList.Count()) StepAlongTrail(place);
+    MoveFollowers();
+}
+
+static Vec2 Turned(Vec2 v, float degrees) {
+    const float angle = degrees * 3.14159265f / 180, c = std::cos(angle), s = std::sin(angle);
+    return {v.x * c - v.y * s, v.x * s + v.y * c};
+}
+
+// Each member keeps three points of the trail more behind the leader. At rest everybody looks for a spot a little aside, so that
+// the party doesn't stand in a row.
+void EntityFollowing::StepAlongTrail(int place) {
+    const PlayerController& leader = *Tracker::ST->playerController;
+    const List<Vec2>& trail = leader.followList;
+    const int own = place * 3, now = leader.combatSafety > 0 ? place : own;
+    const Vec2 here = object.Position();
+    const float behind = Distance(here, trail[own - 2]);
+    const float hurry = leader.currentlyMoving ? Clamp(behind * behind, 0.5f, 1.f) : Clamp(behind * behind, 0.35f, 0.75f);
+    anim->SetFloat("MoveX", 1);
+    anim->SetFloat("AnimalWalkSpeed", moveDamper * followSpeed * 0.65f);
+    anim->speed = 1;
+    anim->SetEnabled(true);
+    const float toGoal = Distance(here, Vec2(pos));
+
+    if (leader.currentlyMoving) {
+        pos = trail[now];
+        pickedRandomSpot = false;
+    } else if (!pickedRandomSpot) {
+        const Vec2 aside = trail[own] + Turned(trail[now] - here, float(Random::Whole(-60, 60))) * 0.25f;
+        pickedRandomSpot = !Physics::At(aside - Vec2{0, 0.5f}, moveMask);
+        pos = pickedRandomSpot ? aside : trail[own];
+    }
+    pos.z = -1;
+    chosenFollowSpot = trail[own];
+
+    currentlyMoving = toGoal > 0.01f;
+    if (currentlyMoving) {
+        object.SetPosition(MoveTowards(object.Position(), pos, Time::frame * Clamp(hurry * followSpeed * moveDamper, 0.5f, 5.f)));
+        CheckFlip(pos.x, object.Position().x);
+        CheckTileType(object.Position() - Vec3(0, 0.4f));
+    } else {
+        anim->SetFloat("MoveX", 0);
+        ActivateConstantIdling();
+    }
+}
+
+void EntityFollowing::MoveFollowers() {
+    const List<Vec2>& trail = Tracker::ST->playerController->followList;
+    for (int i = 0; i < followers.Count(); ++i) {
+        if (!followers[i]) continue;
+        FollowBobController& thing = *followers[i];
+        const Handle<Object> carrier = thing.object.Parent();
+        const bool hasTrail = !trail.IsEmpty();
+        const Vec3 goal = hasTrail ? Vec3(trail[std::min(i + 1 + 3 * std::max(0, Tracker::ST->partyController->partyMembers.IndexOf(object)), trail.Count() - 1)]) : object.Position();
+        carrier->SetPosition(Blend(carrier->Position(), goal, Time::frame * (hasTrail ? 1.5f : 5.f)));
+        if (thing.myTR && thing.myTR->IsEnabled() != hasTrail) thing.myTR->SetEnabled(hasTrail);
+        if (thing.mySpriteRenderer) thing.mySpriteRenderer->sortingOrder = mySpriteRenderer->sortingOrder + 1;
+    }
+}
+
+void EntityFollowing::MakePet() {
+    Parser::DestroyAllSharedItemsWithName("_follow");
+    Tracker::ST->playerController->petController = Whole();
+    VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    progress.hasPet = true;
+    progress.petName = object.name;
+}
+
+void EntityFollowing::SendMessageMe(const std::string& message) { object.Call(message); }
+
+void EntityFollowing::ClearDeadCampRoles() {
+    if (!entityState->dead && !entityState->petrified) return;
+    UIController& shown = *Tracker::ST->uiController;
+    VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    struct Role { Handle<Object>& holder; Handle<Object>& portrait; int& index; bool& flag; };
+    Role roles[] = {{shown.firstAider, shown.fAHeroHolder, progress.firstAidIndex, entityState->tending},
+                    {shown.keepWatcher, shown.kWHeroHolder, progress.watchIndex, entityState->watching},
+                    {shown.musicPlayer, shown.pMHeroHolder, progress.musicIndex, entityState->playingMusic}};
+    for (Role& role : roles) {
+        if (role.holder != Handle<Object>(object)) continue;
+        role.holder = {};
+        role.index = 9999;
+        role.flag = false;
+        if (role.portrait) for (const Handle<Object>& child : role.portrait->Children()) if (child->SiblingIndex() > 0) child->Destroy();
+        return;
+    }
+}
+
+// ---- Talking
+
+static bool IsMember(const Object& thing) { return Tracker::ST->partyController->partyMembers.Contains(const_cast<Object&>(thing)); }
+static float ToLeader(const Object& thing) { return Distance(Vec2(Tracker::ST->player->Position()), Vec2(thing.Position())); }
+static constexpr float reach = 1.65f;
+
+void EntityFollowing::OnMouseDown() {
+    const SceneController& scene = **SceneController::sceneController;
+    UIController& shown = *Tracker::ST->uiController;
+    if (!mySpriteRenderer->IsEnabled() || entityState->petrified || entityState->dead) return;
+    if ((IsMember(object) && !Tracker::ST->toggleLight->camping) || scene.inCombat || !interactable || Tracker::ST->timeController->timeAdvancing) return;
+    if (scene.clickingDeactivated || scene.disableAllClicking || scene.disableCharClicking || shown.stashIsOpen || Tracker::ST->spellDetails->castingSpell) return;
+    if (!usingProxy && Interface::IsPointerOver()) return;
+    usingProxy = false;
+    if (shown.aMenuIsOpen) return;
+    shown.currentTalker = object;
+    if (!isWanderer && myDialogue && ToLeader(object) <= reach) {
+        Tracker::ST->gameVariables->tutorialObject = object;
+        shown.TalkToggle();
+    } else if ((!giveReactors.IsEmpty() || !harvestItem.empty() || harvestMethod == "Bucket") && ToLeader(object) <= reach) notBuilt("ExchangeController::SetButtonStates");
+}
+
+void EntityFollowing::OnMouseUp() {
+    const SceneController& scene = **SceneController::sceneController;
+    PlayerController& leader = *Tracker::ST->playerController;
+    if (IsMember(object) != Tracker::ST->toggleLight->camping) return;
+    if (!scene.inCombat && interactable && !Tracker::ST->timeController->timeAdvancing && !entityState->dead && !scene.clickingDeactivated && !scene.disableAllClicking) {
+        if (Tracker::ST->uiController->aMenuIsOpen) return;
+        if (!isWanderer && myDialogue && ToLeader(object) > reach) {
+            leader.clickPointFloat = object.Position();
+            leader.moveToTalk = true;
+            leader.moveToTalker = Whole();
+            leader.movementList.Clear();
+            leader.GoToLocation(true);
+        }
+        activateInteractionTimer = false;
+        interactionTimer = 0;
+        leader.doNotMove = false;
+    }
+    if (Tracker::ST->spellDetails->interactableEntities.Contains(Whole())) notBuilt("SpellDetails::InitateSpellOCharacter");
+}
+
+void EntityFollowing::ActivateMenu() { if (interactable && interactionTimer > 0.175f) notBuilt("EntityController::ActivateMenu"); }
+
+// ---- Quests and topics
+
+bool EntityFollowing::CheckForTakenQuests() const {
+    if (!myDialogue) return false;
+    for (const Ref<QuestBase>& quest : Tracker::ST->gameVariables->myQuests) if (!quest->completed && quest->questGiver == object.name) return true;
+    return false;
+}
+
+int EntityFollowing::GetQuestNum() const {
+    int open = questWords.Count();
+    if (open > 0)
+        for (const Ref<QuestBase>& quest : Tracker::ST->gameVariables->myQuests)
+            for (const std::string& word : questWords) if (word.empty() || word == quest->questName) --open;
+    return open;
+}
+
+void EntityFollowing::ShowQuestMarker() {
+    if (actionAlert) actionAlert->Destroy();
+    actionAlert = {};
+    if (!inCombat && GetQuestNum() > 0) AddInterestMarker("QuestMarker");
+}
+
+void EntityFollowing::GenerateInterest() {
+    const PartyController& party = *Tracker::ST->partyController;
+    for (const Handle<Object>& hero : party.partyCollection) if (hero && hero->name == object.name) return;
+    if (!entityStats || IsMember(object) || !entityStats->heroBase || !Tracker::ST->database->_heroBaseCollection.Contains(entityStats->heroBase)) return;
+    const HeroBase& hero = *entityStats->heroBase;
+    if (!hero.beenAskedTheseWords || !hero.unmetKeywords) return;
+    hero.unmetKeywords.RemoveIf([&](const std::string& word) { return hero.beenAskedTheseWords.Contains(word); });
+    if (hero.unmetKeywords.IsEmpty()) return;
+    if (actionAlert) actionAlert->Destroy();
+    const Handle<Object> marker = Content::Template("Prefabs/Highlighters/Attention1");
+    if (!marker) return;
+    actionAlert = marker->Copy(object.Position());
+    actionAlert->SetParent(object);
+    actionAlert->SetLocalScale({0.4f, 0.4f, 0.4f});
+    actionAlert->SetLocalPosition({0, 0.75f, 0});
+}
+
+void EntityFollowing::CheckForNewWords() {
+    if (!myDialogue || !entityStats || !entityStats->heroBase) return;
+    List<std::string>& known = entityStats->heroBase->iKnowTheseWords;
+    if (!known) known = newList;
+    if (!myDialogue->keywordsNode) return;
+    for (const Ref<DialogueOption>& option : myDialogue->keywordsNode->options) if (!known.Contains(option->text)) known.Add(option->text);
+}

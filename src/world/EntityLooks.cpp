@@ -1,0 +1,285 @@
+#include "world/EntityLooks.h"
+#include "combat/CombatController.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "lifecycle/SettingsController.h"
+#include "platform/Animator.h"
+#include "platform/AudioSource.h"
+#include "platform/Material.h"
+#include "platform/NumberText.h"
+#include "platform/Random.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Tilemap.h"
+#include "platform/Time.h"
+#include "presentation/EntityShadow.h"
+#include "presentation/SoundController.h"
+#include "presentation/TimeController.h"
+#include "rules/EntityStats.h"
+#include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
+#include "world/SceneController.h"
+
+DESCRIBE(EntityLooks, ActivateConstantIdling, TurnOffAnimations, StopAnimation, SetIdling, SetWorking, HaltAnimations, PlayIdling, PlayWorking, PlayAwaken,
+         PlayFootsteps, SetCharacterLayer, MakeRipples);
+
+// ---- Standing about
+
+void EntityLooks::Begin(const char* action, const char* flag, float loopSpeed, float loops, float more, bool dailyAction) {
+    lastAction = action;
+    idleLoopsTaken = workLoopsTaken = 0;
+    animDelay = 1;
+    anim->SetBool(flag, true);
+    pickAction = false;
+    actionCounter = loopSpeed * 1.75f * loops + more;
+    waitCounter = actionCounter + 2 + (dailyAction ? 100 : 0);
+    anim->SetBool("Constantly_Idling", false);
+    anim->SetEnabled(true);
+}
+
+void EntityLooks::InitiateIdleAction(bool dailyAction) {
+    if (entityState->sleepAfterIdle) anim->SetBool("Sleeping", true);
+    anim->SetBool("LoopWork", false);
+    Begin("Idle", "Idling", idleSpeed, idleLoops, 0.5f, dailyAction);
+    anim->SetFloat("AnimalIdleSpeed", idleSpeed);
+}
+
+void EntityLooks::InitiateWorkAction(bool dailyAction) {
+    anim->SetBool("LoopIdle", false);
+    Begin("Work", "Working", workSpeed, workLoops, 0.5f, dailyAction);
+    anim->SetFloat("AnimalWorkSpeed", workSpeed);
+}
+
+void EntityLooks::InitiateTauntAction(bool dailyAction) {
+    anim->SetBool("LoopWork", false);
+    Begin("Taunt", "Taunt", idleSpeed, idleLoops, 0, dailyAction);
+    anim->SetFloat("AnimalIdleSpeed", idleSpeed);
+}
+
+void EntityLooks::ActivateConstantIdling() {
+    if (entityState->sleeping || transitioningToSleep || anim->GetBool("Taunt") || anim->GetBool("GoingToSleep") || (anim->GetBool("Idling") && entityState->sleepAfterIdle)) {
+        anim->SetBool("Constantly_Idling", false);
+    } else if (alwaysIdling == 1 && !entityState->petrified) {
+        anim->SetBool("Constantly_Idling", true);
+        anim->SetFloat("AnimalConstantlyIdleSpeed", idlingSpeed);
+        anim->SetEnabled(true);
+    }
+}
+
+void EntityLooks::TurnOffAnimations() {
+    for (const char* flag : {"Idling", "Working", "Constantly_Idling"}) anim->SetBool(flag, false);
+    anim->SetFloat("MoveX", 0);
+    anim->SetFloat("MoveY", 0);
+    anim->SetEnabled(true);
+}
+
+void EntityLooks::FinishLoops(float& taken, float loops, const char* flag, const char* loopFlag) {
+    if (anim->GetBool(flag)) {
+        ++taken;
+        anim->SetBool(flag, false);
+        anim->SetBool(loopFlag, true);
+    }
+    if (taken != loops) return;
+    for (const char* off : {flag, loopFlag, "Constantly_Idling"}) anim->SetBool(off, false);
+    actionCounter = 0.05f;
+}
+
+void EntityLooks::StopAnimation() {
+    if (entityState->sleepAfterIdle && enhanceLight) enhanceLight->object.SetActive(false);
+    FinishLoops(idleLoopsTaken, idleLoops, "Idling", "LoopIdle");
+    FinishLoops(workLoopsTaken, workLoops, "Working", "LoopWork");
+}
+
+void EntityLooks::SetIdling() { anim->SetBool("Idling", true); anim->SetBool("LoopIdle", false); }
+void EntityLooks::SetWorking() { anim->SetBool("Working", true); anim->SetBool("LoopWork", false); }
+
+void EntityLooks::HaltAnimations() {
+    const bool idle = anim->GetBool("Idling") && holdIdleEndFrame, work = anim->GetBool("Working") && holdWorkEndFrame;
+    if (!idle && !work) return;
+    anim->SetEnabled(false);
+    Run(IncreaseLoops(idle, work));
+}
+
+Routine EntityLooks::IncreaseLoops(bool idle, bool) {
+    for (int loop = 0; loop < int(idle ? idleLoops : workLoops); ++loop) co_await Seconds(2);
+    Run(ResetAnimationsAfterHold());
+}
+
+Routine EntityLooks::ResetAnimationsAfterHold() {
+    co_await Seconds(0.01f);
+    TurnOffAnimations();
+    if (alwaysIdling == 1) ActivateConstantIdling();
+}
+
+// ---- Sounds
+
+static float MasterVolume() { return Tracker::ST->settingsController->masterSoundVolume; }
+
+void EntityLooks::PlayActionSound(const char* flag, const List<Ref<Clip>>& sounds, float delay, bool isHeld) {
+    if (isHeld) return;
+    audioClip = nullptr;
+    if (!anim->GetBool(flag) || Tracker::ST->timeController->timeAdvancing || sounds.IsEmpty()) return;
+    audioClip = sounds[Random::Whole(0, sounds.Count())];
+    Run(PlaySound(audioClip, 1, delay));
+}
+
+void EntityLooks::PlayIdling() { PlayActionSound("Idling", idleSounds, idleSoundDelay, holdIdleEndFrame && idleLoopsTaken >= 1); }
+void EntityLooks::PlayWorking() { PlayActionSound("Working", workSounds, workSoundDelay, holdWorkEndFrame && workLoopsTaken >= 1); }
+void EntityLooks::PlayAwaken() { if (!awakenSounds.IsEmpty()) Run(PlaySound(awakenSounds[Random::Whole(0, awakenSounds.Count())], 1, awakenSoundDelay)); }
+
+Routine EntityLooks::PlaySound(Ref<Clip> thisClip, float playVolume, float delayTime) {
+    co_await Seconds(delayTime);
+    myAudioSource->PlayOnce(thisClip, playVolume * MasterVolume());
+}
+
+void EntityLooks::PlaySoundReg(const Ref<Clip>& thisClip, float playVolume, float) { Tracker::ST->soundController->sfxPlayer->PlayOnce(thisClip, MasterVolume() * playVolume); }
+
+int EntityLooks::PickAnother(int count) {
+    int pick = Random::Whole(0, count);
+    while (count > 1 && pick == lastPlayIndex) pick = Random::Whole(0, count);
+    return lastPlayIndex = pick;
+}
+
+// What each ground sounds like, by the first letters of its tiles. Water is heard from the ripples; on everything else feet
+// sound as on dirt.
+struct Surface { std::string_view tiles, name; List<Ref<Clip>> SoundController::*steps; float volume; };
+static constexpr Surface surfaces[] = {
+    {"tdi", "dirt", &SoundController::footstepsDirt, 0.04f},    {"tgrav", "grit", &SoundController::footstepsGrit, 0.065f},
+    {"tgras", "grass", &SoundController::footstepsGrass, 0.03f}, {"tst", "stone", &SoundController::footstepsStone, 0.2f},
+    {"tw", "wood", &SoundController::footstepsWood, 0.25f},     {"tc", "carpet", &SoundController::footstepsCarpet, 0.3f},
+};
+
+void EntityLooks::PlayFootsteps() {
+    if (!makeFootsepSounds) return;
+    const SoundController& sounds = *Tracker::ST->soundController;
+    const Surface* ground = std::ranges::find(surfaces, surfaceType, &Surface::name);
+    if (ground == std::end(surfaces)) ground = surfaces;
+    const List<Ref<Clip>>& steps = !isFlying ? sounds.*ground->steps : wingSounds.IsEmpty() ? sounds.wingFlaps : wingSounds;
+    if (steps.IsEmpty()) return;
+    audioVolume = !isFlying ? ground->volume : wingVolume == 1 ? 0.25f : wingVolume;
+    audioClip = steps[PickAnother(steps.Count())];
+    myAudioSource->PlayOnce(audioClip, audioVolume * MasterVolume() * (!isFlying && entityState->sneaking ? 0.75f : 1));
+}
+
+// ---- The ground
+
+// The last number in a tile's name, such as 12 in "water_12", says which picture of its sheet it is.
+static int PictureNumber(std::string_view sprite) {
+    const std::string_view end = sprite.substr(sprite.size() < 4 ? 0 : sprite.size() - 4);
+    return ReadWhole(end.substr(end.rfind('_') + 1)).value_or(0);
+}
+
+std::string EntityLooks::CheckTileType(Vec3 testPos) {
+    if (isFlying) return "";
+    testPosInt = {int(HalfEven(testPos.x)) - 1, int(HalfEven(testPos.y)) - 1, 0};
+    foundWater = false;
+    waterFading = true;
+    fadeDestination = 0;
+    if (waterOverlay) fadeStart = waterOverlay->color.a;
+
+    std::string tile;
+    const List<Handle<Tilemap>>& maps = SceneController::sceneController->avoidanceTilemaps;
+    for (int i = maps.Count() - 1; i >= 0 && tile.empty(); --i) {
+        if (!maps[i]) continue;
+        const Vec3 origin = maps[i]->object.Position();
+        tile = maps[i]->SpriteNameAt({testPosInt.x - int(origin.x), testPosInt.y - int(origin.y), 0});
+    }
+    const bool isSeen = mySpriteRenderer->IsVisible() || !object.IsActiveInScene();
+    const Surface* ground = std::ranges::find_if(surfaces, [&](const Surface& s) { return tile.starts_with(s.tiles); });
+    if (isSeen && ground != std::end(surfaces)) surfaceType = ground->name;
+    else if (tile.starts_with("w") && Physics::At(testPos, waterMask)) {
+        foundWater = true;
+        surfaceType = "water";
+        const List<Ref<Sprite>>& atlas = Tracker::ST->gameVariables->waterAtlas;
+        const int overlay = PictureNumber(tile) / 8 * 8 + 15;
+        if (waterOverlay && overlay < atlas.Count()) waterOverlay->sprite = atlas[overlay];
+    }
+    previousTileName = tile;
+    Wade(foundWater);
+    return tile;
+}
+
+void EntityLooks::Wade(bool isWet) {
+    inWater = isWet;
+    if (entityShadows) entityShadows->waterMod = isWet ? 0.075f : 1;
+    if (!isWet) return;
+    fadeDestination = 1;
+    if (!entityStats) return;
+    entityStats->statChange.RemoveIf([](const Handle<StatChange>& effect) { return !effect; });
+    for (const Handle<StatChange>& effect : entityStats->statChange.Copy()) if (effect && effect->SB->statChangeTitle == "OnFire") effect->ReturnStatsToNormal();
+}
+
+void EntityLooks::FadeWater() {
+    waterOverlay->sortingOrder = mySpriteRenderer->sortingOrder + 2;
+    waterOverlay->sortingLayer = mySpriteRenderer->sortingLayer;
+    if (!waterFading) return;
+    if (fadeStart == fadeDestination) { waterFading = false; return; }
+    fadeStart = MoveTowards(fadeStart, fadeDestination, 2 * Time::frame);
+    waterOverlay->color.a = fadeStart;
+    const Vec3 place = waterOverlay->object.LocalPosition();
+    waterOverlay->object.SetLocalPosition({place.x, (1 - fadeStart) * -0.2f, place.z});
+}
+
+bool EntityLooks::HasTileAt(Vec3 place, const List<std::string>& names) const {
+    const Cell cell{int(place.x) - 1, int(place.y) - 1, 0};
+    for (const Handle<Tilemap>& map : avoidanceTilemaps)
+        if (map) if (const Ref<Tile> tile = map->TileAt(cell); tile && names.Contains(tile->name)) return true;
+    return false;
+}
+
+bool EntityLooks::CheckAvoidanceTiles(Vec3 testPos) const { return !avoidanceTiles.IsEmpty() && HasTileAt(testPos, avoidanceTiles); }
+bool EntityLooks::CheckRefusalTiles(Vec3 testPos) const { return !refusalTiles.IsEmpty() && HasTileAt(testPos, refusalTiles); }
+bool EntityLooks::CheckAdherenceTiles(Vec3 testPos) {
+    CheckTileType(testPos);
+    return adherenceTiles.IsEmpty() || HasTileAt(testPos, adherenceTiles);
+}
+
+void EntityLooks::MakeRipples() {
+    if (isFlying || rippleTimer >= 0) return;
+    if (!Physics::At(object.Position(), waterMask)) { rippleTimer = 0.05f; return; }
+    rippleTimer = 0.175f;
+    const GameVariables& game = *Tracker::ST->gameVariables;
+    if (game.rippleTrail) {
+        for (const auto& [ripple, order] : {std::pair(game.botRippleRenderer, 10), std::pair(game.topRippleRenderer, -10)}) {
+            ripple->sortingLayer = "Characters";
+            ripple->sortingOrder = mySpriteRenderer->sortingOrder + order;
+        }
+        game.rippleTrail->Copy(object.Position())->SetActive(true);
+    }
+    const List<Ref<Clip>>& splashes = Tracker::ST->soundController->footstepsWater;
+    if (splashes.IsEmpty()) return;
+    audioVolume = 0.5f;
+    myAudioSource->PlayOnce(splashes[PickAnother(splashes.Count())], audioVolume * MasterVolume());
+}
+
+// ---- In the picture
+
+void EntityLooks::CheckFlip(float pos1x, float pos2x) {
+    if (pos1x != pos2x) {
+        mySpriteRenderer->flipX = pos1x < pos2x;
+        if (myShadowSpriteRenderer) myShadowSpriteRenderer->flipX = pos1x < pos2x;
+    }
+    entityState->_lookup_entityFlipX = mySpriteRenderer->flipX;
+    if (combatController) combatController->FlipOutliners();
+}
+
+void EntityLooks::SetCharacterLayer() {
+    if (!mySpriteRenderer->IsVisible()) return;
+    const int order = eleveation + int(HalfEven(object.Position().y * -100)) + 60 + (Tracker::ST->partyController->partyMembers.Contains(object) ? 1 : 0);
+    mySpriteRenderer->sortingOrder = order;
+    if (combatController) for (const Handle<SpriteRenderer>& icon : combatController->buffs) if (icon) icon->sortingOrder = order + 1;
+    if (!waterOverlay) return;
+    waterOverlay->sortingOrder = order + 1;
+    waterOverlay->sortingLayer = mySpriteRenderer->sortingLayer;
+}
+
+Routine EntityLooks::Fade(float speed, float amountToFadeIn, float startingFade) {
+    while (startingFade != amountToFadeIn) {
+        if (std::exchange(interruptFade, false) || !mySpriteRenderer) co_return;
+        startingFade = MoveTowards(startingFade, amountToFadeIn, speed * Time::frame);
+        mySpriteRenderer->OwnMaterial().SetFloat("_ShaderAlpha", startingFade);
+        co_await Seconds(0.01f);
+    }
+}

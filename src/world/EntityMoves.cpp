@@ -1,0 +1,311 @@
+#include "world/EntityMoves.h"
+#include "core/FindPathing.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "exploration/PlayerController.h"
+#include "magic/SpellDetails.h"
+#include "platform/Animator.h"
+#include "platform/Log.h"
+#include "platform/Random.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Time.h"
+#include "presentation/LayerPositionMatcher.h"
+#include "rules/EntityStats.h"
+#include "world/DailyBehaviorController.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
+#include "world/SceneController.h"
+#include "world/SpawnEntites.h"
+#include "world/TownsfolkPaths.h"
+
+DESCRIBE(EntityMoves, StopMovement, CheckDailyPosition, InitiateDailyAction, FollowPlayer, FollowPlayerX);
+
+Vec3 EntityMoves::RoundedPlace() const {
+    const Vec3 place = object.Position();
+    return {HalfEven(place.x), HalfEven(place.y), 0};
+}
+
+static Layers MoveMask(const EntityControllerState& it) {
+    const GameVariables& game = *Tracker::ST->gameVariables;
+    return it.isFlying ? game.flyingMoveMask : game.groundedMoveMask;
+}
+
+// ---- Ways
+
+void EntityMoves::FindWay(Vec3 from, Vec3 to, bool avoids) {
+    if (avoids) findPaths->FindPath(false, entityStats, from, to, avoidanceTiles, avoidanceTilemaps);
+    else findPaths->FindPath(false, entityStats, from, to);
+    movementList = findPaths->closedList.Copy();
+    walkCounter = -1;
+}
+
+// The search gives the way from the creature's own tile on; it walks from the list's end.
+bool EntityMoves::SetOut() {
+    if (movementList.Count() <= 1) return false;
+    const List<Vec2> backwards(newList);
+    for (int i = movementList.Count() - 1; i >= 1; --i) backwards.Add(movementList[i]);
+    movementList = backwards;
+    walkCounter = movementList.Count() - 1;
+    anim->SetFloat("MoveX", 1);
+    anim->SetEnabled(true);
+    pos = {movementList[walkCounter], -1};
+    return true;
+}
+
+static void StartWalking(EntityControllerState& it) {
+    it.pickAction = false;
+    it.anim->SetFloat("AnimalWalkSpeed", it.walkAnimSpeed);
+    it.animalMoveSpeed = it.walkSpeed;
+}
+
+void EntityMoves::PlanStraightOrAround(Vec3 goal, bool avoids) {
+    if (Physics::IsBlocked(object.Position(), goal, MoveMask(*this))) FindWay(RoundedPlace(), goal, avoids);
+    else {
+        movementList = List<Vec2>{goal, goal};
+        walkCounter = -1;
+    }
+}
+
+bool EntityMoves::GoToLocation(Vec3 goTohere) {
+    if (IsGone()) return false;
+    const Vec3 start = RoundedPlace();
+    roundedStartingPos = {int(start.x), int(start.y), 0};
+    const auto failedBefore = [&](Vec3 place) { return SamePlace(place, lastFailedMovePos1) || SamePlace(place, lastFailedMovePos2); };
+    if (failedBefore(goTohere) && failedBefore(start)) return false;
+    PlanStraightOrAround(goTohere, false);
+    if (SetOut()) StartWalking(*this);
+    else {
+        lastFailedMovePos1 = start;
+        lastFailedMovePos2 = goTohere;
+    }
+    CheckFlip(pos.x, object.Position().x);
+    return !movementList.IsEmpty();
+}
+
+void EntityMoves::TakeNextPoint() {
+    anim->SetFloat("MoveX", 1);
+    anim->SetEnabled(true);
+    if (walkCounter < 0 || walkCounter >= movementList.Count()) return;
+    walkPosition = {movementList[walkCounter], 0};
+    animDelay = 1;
+    CheckFlip(walkPosition.x, pos.x);
+    pos = {walkPosition.x, walkPosition.y, -1};
+    --walkCounter;
+    if (Tracker::ST->gameVariables->petIdentifier == Handle<Object>(object)) animalMoveSpeed = walkCounter >= 2 ? 4 : 2;
+}
+
+void EntityMoves::StopMovement() {
+    movementList.Clear();
+    walkCounter = -1;
+    entityState->pursuing = false;
+}
+
+// ---- Wandering
+
+void EntityMoves::Unpause() {
+    for (const char* flag : {"Constantly_Idling", "Idling", "LoopIdle", "Working", "LoopWork"}) anim->SetBool(flag, false);
+}
+
+// Out of a wall: back to where its kind was put into the scene, or a little to the side.
+bool EntityMoves::LeaveWall() {
+    const auto moveTo = [&](Vec3 place) { object.SetPosition(place); pos = place; };
+    const SceneController& scene = **SceneController::sceneController;
+    const auto home = [&]() -> Handle<Object> { return scene.spawnEntities ? scene.spawnEntities->object.Child(object.name) : Handle<Object>(); };
+    if (entityStats->isAnimal && Physics::At(object.Position(), unblockableMask)) {
+        if (const Handle<Object> marker = home()) moveTo(marker->Position());
+        return true;
+    }
+    if (!isMonster || entityStats->isBoss || isHero || isTownsfolk) return false;
+    const Layers walls = Layers::Named({"Obstructions", "Ceiling", "Gates", "MinorObstructions", "HeroBlocker", "TransparentFX"});
+    if (!Physics::At(object.Position(), walls)) return false;
+    Log::Line(object.name, " is stuck");
+    if (const Handle<Object> marker = home()) moveTo(marker->Position());
+    else for (const Vec2 direction : Tracker::ST->gameVariables->directionTest1)
+        if (!Physics::At(Vec2(object.Position()) + direction * 20, walls)) {
+            moveTo(object.Position() + Vec3(direction));
+            break;
+        }
+    pos.z = -1;
+    return true;
+}
+
+Routine EntityMoves::MoveEntity(Vec3 moveDirection) {
+    originalPos = {pos.x, pos.y, 0};
+    for (int steps = walkDistance - 1; steps >= 0; --steps) {
+        const Vec3 way = moveDirection * float(walkDistance);
+        secondTestPos = Vec3(HalfEven(Vec2(originalPos))) + way;
+        if (Physics::IsBlocked(originalPos, secondTestPos, moveMask) || CheckAvoidanceTiles(secondTestPos) || CheckRefusalTiles(secondTestPos)) {
+            LeaveWall();
+            if (steps == 0) {
+                if (walkDistance > 1) waitCounter += float(walkDistance - 1) * 1.5f;
+                actionOption = 0;
+                walkDistance = Random::Whole(1, 4);
+                if (walkDistance == 1) pickAction = true;
+            }
+            co_return;
+        }
+        if (CheckAdherenceTiles(secondTestPos)) {
+            steps = 0;
+            lastPosition = object.Position();
+            pos = Vec3(HalfEven(Vec2(pos)) + Vec2(way), pos.z);
+            animDelay = 1;
+            anim->SetFloat("MoveY", 1);
+            anim->SetEnabled(true);
+            StartWalking(*this);
+            Unpause();
+            currentlyMoving = true;
+            waitCounter += 1.5f;
+        }
+        CheckFlip(pos.x, object.Position().x);
+        co_await Seconds(1 / walkSpeed);
+    }
+}
+
+// ---- Walks that a scene asks for
+
+void EntityMoves::TimelineMove(Vec2 clickPointFloat) {
+    Log::Line("TimelineMove: ", object.name, " ", clickPointFloat.x, " ", clickPointFloat.y);
+    const Vec2 tile{HalfAway(clickPointFloat.x), HalfAway(clickPointFloat.y)};
+    if (Physics::At(tile, moveMask)) Log::Line("HIT SOMETHING");
+    else {
+        Log::Line("Hit Nothing");
+        FindWay(RoundedPlace(), tile, false);
+        if (SetOut()) {
+            anim->SetFloat("AnimalWalkSpeed", animalMoveSpeed / 3.5f);
+            anim->SetBool("Constantly_Idling", false);
+        }
+        CheckFlip(pos.x, object.Position().x);
+    }
+    if (movementList.Count() < 2) return;
+    Log::Line("Movement count  > 1");
+    CheckFlip(movementList.Last().x, object.Position().x);
+}
+
+void EntityMoves::BeginMoveSpecialized(Vec3 goTohere, float delayTime, bool destroyIfFailed) { Run(GoToLocationSpecailzed(goTohere, delayTime, destroyIfFailed)); }
+
+Routine EntityMoves::GoToLocationSpecailzed(Vec3 goTohere, float delayTime, bool destroyIfFailed) {
+    Log::Line(object.name, " is GOING TO LOCATION: ", goTohere.x, " ", goTohere.y);
+    findPaths->FindPath(false, entityStats, object.Position(), goTohere);
+    const List<Vec2> way = findPaths->closedList.Copy();
+    co_await Seconds(delayTime);
+    if (!way.IsEmpty()) {
+        movementList = way;
+        walkCounter = -1;
+        if (SetOut()) StartWalking(*this);
+        CheckFlip(pos.x, object.Position().x);
+        currentlyMoving = true;
+    } else if (destroyIfFailed) {
+        mySpriteRenderer->SetEnabled(false);
+        object.Destroy(2);
+    }
+}
+
+// ---- Its day
+
+static const TownsfolkPaths& PlaceNow(const EntityControllerState& it) { return *it.dbController->myPaths[it.dbController->currentTimeStep]; }
+
+static void ShowMarkerLikeBody(const EntityControllerState& it) { if (it.actionAlert) it.actionAlert->SetActive(it.mySpriteRenderer->IsEnabled()); }
+
+static void GetUp(EntityControllerState& it) {
+    it.entityState->sleeping = false;
+    it.anim->SetBool("Sleeping", false);
+}
+
+Routine EntityMoves::GoToDailyLocation() {
+    if (!PlaceNow(*this).enterBed) GetUp(*this);
+    ShowMarkerLikeBody(*this);
+    for (const char* flag : {"Idling", "LoopIdle", "Working", "LoopWork"}) anim->SetBool(flag, false);
+    clickPoint2DInt = dbController->nextTargetLocation;
+    CheckFlip(clickPoint2DInt.x, object.Position().x);
+    co_await Seconds(Random::Real(0, 0.5f));
+    PlanStraightOrAround(clickPoint2DInt, true);
+    if (SetOut()) anim->SetFloat("AnimalWalkSpeed", walkAnimSpeed);
+    CheckFlip(pos.x, object.Position().x);
+    currentlyMoving = true;
+}
+
+void EntityMoves::CheckDailyPosition() {
+    const Vec3 place = object.Position();
+    if (Vec2(place) != dbController->nextTargetLocation) return;
+    currentlyMoving = false;
+    InitiateDailyAction();
+    dbController->completedAction = true;
+}
+
+void EntityMoves::InitiateDailyAction() {
+    DailyBehaviorController& day = *dbController;
+    const TownsfolkPaths& place = PlaceNow(*this);
+    if (place.performIdle) InitiateIdleAction(true);
+    if (place.performWork) InitiateWorkAction(true);
+    if (day.WasIAtADoor()) {
+        if (day.IsOfSceneKind(place)) day.DisableVisibility();
+        else {
+            day.EnableVisibility();
+            object.SetPosition(day.myPaths[day.nextTimeStep]->thisLocation);
+            pos = object.Position();
+        }
+    }
+    if (place.enterBed) {
+        day.DisableVisibility();
+        const auto kind = SceneController::sceneController->m_locationState;
+        if ((kind == SceneState::LocationState::Indoor || kind == SceneState::LocationState::Underground) && !day.isInBed) {
+            GenerateSleeper(day.bedLocation, day.bedColor, day.bedFlipped);
+            day.isInBed = true;
+        }
+    } else GetUp(*this);
+    if (place.exitBed) {
+        day.isInBed = false;
+        if (day.IsOfSceneKind(place)) day.EnableVisibility();
+        if (day.myBed) day.myBed->Destroy();
+    }
+    ShowMarkerLikeBody(*this);
+}
+
+void EntityMoves::GenerateSleeper(Vec3 XYZLoc, const std::string& bedColor, bool flipped) {
+    const List<Handle<Object>>& beds = SceneController::sceneController->availableBeds;
+    if (beds.IsEmpty()) return;
+    const auto says = [&](std::string_view word) { return bedColor.find(word) != std::string::npos; };
+    bedSleeper = beds[(says("double") ? 2 : 0) + (says("blue") ? 1 : 0)];
+    entityState->sleeping = true;
+    if (!dbController) return;
+    const Handle<Object> bed = bedSleeper->Copy(Vec3(XYZLoc.x, XYZLoc.y));
+    bed->SetLocalScale({XYZLoc.z, bed->LocalScale().y, 1});
+    bed->name = object.name + "bed";
+    for (const Handle<Object>& part : bed->Children()) {
+        if (const Handle<SpriteRenderer> picture = part->Get<SpriteRenderer>()) picture->flipX = flipped;
+        if (const Handle<LayerPositionMatcher> matcher = part->Get<LayerPositionMatcher>(); matcher && part->SiblingIndex() < 2) {
+            matcher->myHost = object;
+            matcher->myHostSpriteRenderer = mySpriteRenderer;
+            matcher->layerOffset += int(dbController->sleepYOffset);
+            matcher->SetEnabled(true);
+        }
+    }
+    dbController->myBed = bed;
+}
+
+// ---- Behind the leader
+
+void EntityMoves::FollowPlayer() {
+    anim->SetBool("Idling", false);
+    anim->SetBool("Working", false);
+    walkCounter = -1;
+    movementList = playerController->movementList.Copy();           // its own: the leader goes on changing the other
+    if (movementList.Count() > 1) {
+        walkCounter = movementList.Count() - 1;
+        anim->SetFloat("MoveX", 1);
+        anim->SetEnabled(true);
+        pos = {movementList[walkCounter], -1};
+    }
+    CheckFlip(pos.x, object.Position().x);
+    currentlyMoving = true;
+}
+
+void EntityMoves::FollowPlayerX() {
+    if (followXTimer > 0) return;
+    followXTimer = 0.1f;
+    anim->SetBool("Idling", false);
+    anim->SetBool("Working", false);
+    GoToLocation(Tracker::ST->player->Position());
+    animalMoveSpeed = float(Clamp(movementList.Count(), 1, 3));
+    anim->SetFloat("AnimalWalkSpeed", animalMoveSpeed);
+}

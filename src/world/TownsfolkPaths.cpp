@@ -1,0 +1,3 @@
+#include "world/TownsfolkPaths.h"
+
+DESCRIBE(TownsfolkPaths);
