@@ -1,3 +1,6 @@
 #include "world/EntityController.h"
+#include "platform/NotBuilt.h"
 
 DESCRIBE(EntityController);
+
+void EntityController::ClearDeadCampRoles() { notBuilt("EntityController::ClearDeadCampRoles"); }
