@@ -5,6 +5,7 @@
 class CombatAbilities : public Component {
     DESCRIBED(CombatAbilities)
     FIELD(List<float>, distancesToTargets, newList);        // of what was last put in order by distance
+    FIELD(bool, activelySummoning);                         // creatures are on their way onto the field
 
     void EmptyHighlightHolder();
     Routine PopInIcon(Handle<Object> iconToPop, float speed, Vec3 destinationSize);

@@ -7,6 +7,7 @@ class CombatCycler : public Component {
     FIELD(List<Handle<Object>>, heroesList, newList);               // the heroes' side: also their allies
     FIELD(Handle<class CombatAbilities>, combatAbilities);
     FIELD(List<Handle<Object>>, allLivingEntitiesList, newList);    // of both sides
+    FIELD(Handle<Object>, currentEntity);                           // whose turn it is
     FIELD(bool, victoryTaunt);
     FIELD(List<Handle<class PointLight>>, listOfLights, newList);   // of the arena
 

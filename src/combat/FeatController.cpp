@@ -1,4 +1,5 @@
 #include "combat/FeatController.h"
+#include "core/TraitBase.h"
 
 DESCRIBE(FeatController);
 
@@ -7,4 +8,40 @@ List<std::string> FeatController::CreateTypeList() const {
     for (const auto& [name, value] : ChoicesOf<BodyType>().names) names.Add(std::string(name));
     for (const auto& [name, value] : ChoicesOf<CreatureType>().names) names.Add(std::string(name));
     return names;
+}
+
+void FeatController::RunTraits(std::string_view timingCondition, std::string_view) {
+    const bool afterStatCalc = timingCondition == "afterStatCalc";
+    if (!allTraits || (afterStatCalc && runningNonCalcTrait)) return;
+    const auto firstMoment = ValueOf<TraitBase::ImplimentTime>(timingCondition);
+    const auto secondMoment = ValueOf<TraitBase::ImplimentTime2>(timingCondition);
+    for (int i = 0; i < allTraits.Count(); ++i) {           // traits may add and remove traits
+        const Ref<TraitBase> trait = activeTrait = allTraits[i];
+        clearEachScene = trait->clearEachScene;
+        clearAtDayNightChange = trait->clearAtDayNightChange;
+        if (firstMoment == trait->m_ImplimentTime) {
+            amountX = trait->traitValue;
+            effectStringX = trait->invokeString;
+            secondaryStringX = trait->secondInvokeString;
+            tertiaryStringX = trait->tertiaryInvokeString;
+            Perform(trait->invokeFunction, afterStatCalc);
+        }
+        if (secondMoment == trait->m_ImplimentTime2) {
+            activeTrait = trait;
+            amountX = trait->altTraitValue;
+            effectStringX = trait->altInvokeString;
+            secondaryStringX = trait->altSecondaryInvokeString;
+            Perform(trait->altInvokeFunction, afterStatCalc);
+        }
+    }
+}
+
+// Also for those who are out of sight.
+void FeatController::Perform(const std::string& operation, bool afterStatCalc) {
+    const bool wasActive = object.IsActive();
+    if (!afterStatCalc) runningNonCalcTrait = true;
+    object.SetActive(true);
+    object.Call(operation);
+    object.SetActive(wasActive);
+    runningNonCalcTrait = false;
 }

@@ -1,9 +1,12 @@
 #pragma once
 #include "platform/Component.h"
 
+class TraitBase;
+
 // Runs the traits of an entity at their moments.
 class FeatController : public Component {
     DESCRIBED(FeatController)
+    FIELD(std::string, myPrefabName);       // of its template: the bestiary knows it by this name
     enum class CreatureType {
         Vermin, Undead, Goblinoid, Fae, Slime, Arthropod, Animal, Pet, Humanoid, Human, Bird, Livestock, Amphibian, Mollusk,
         Aberration, Construct, Wyrm, Elemental, Giant
@@ -17,6 +20,23 @@ class FeatController : public Component {
     FIELD(CreatureType, m_CreatureType);
     FIELD(CreatureTypeSecondary, m_CreatureTypeSecondary, CreatureTypeSecondary::None);
     FIELD(BodyType, m_BodyType);
+    FIELD(List<Ref<TraitBase>>, allTraits, newList);
 
+    // The trait at work, for the operation that it runs
+    FIELD(Ref<TraitBase>, activeTrait);
+    FIELD(float, amountX);
+    FIELD(std::string, effectStringX);
+    FIELD(std::string, secondaryStringX);
+    FIELD(std::string, tertiaryStringX);
+    FIELD(bool, clearEachScene);
+    FIELD(bool, clearAtDayNightChange);
+    FIELD(bool, runningNonCalcTrait);               // at any moment but "afterStatCalc"
+
+    // Runs all traits of a moment, such as "turnStart", in their order. Numbers that are counted anew while a trait runs do not
+    // run those of "afterStatCalc" once more. The second argument changes nothing.
+    void RunTraits(std::string_view timingCondition, std::string_view whatToDo = {});
     List<std::string> CreateTypeList() const;       // names of all kinds of bodies, then of all kinds of creatures
+
+private:
+    void Perform(const std::string& operation, bool afterStatCalc);
 };

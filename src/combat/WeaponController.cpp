@@ -1,3 +1,13 @@
 #include "combat/WeaponController.h"
+#include "rules/ItemAttributeModifier.h"
+#include "rules/ItemBase.h"
 
 DESCRIBE(WeaponController);
+
+void WeaponController::CalculateWeaponDamage(const ItemBase& item) {
+    modMinDamage = modMaxDamage = 0;
+    for (const Ref<ItemAttributeModifier>& block : item.itemAttributeModifiers) {
+        modMinDamage += block->modMinDamage + block->modHoned + block->modExquisite;
+        modMaxDamage += block->modMaxDamage + block->modFine + block->modExquisite;
+    }
+}

@@ -1,3 +1,6 @@
 #include "lifecycle/AchievementBase.h"
+#include "platform/NotBuilt.h"
 
 DESCRIBE(AchievementBase);
+
+void AchievementBase::CheckTally() { notBuilt("AchievementBase::CheckTally"); }

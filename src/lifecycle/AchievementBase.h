@@ -13,4 +13,6 @@ class AchievementBase : public Record {
     FIELD(bool, hidden);
     FIELD(float, tallyNeeded);              // 0 and less: nothing is counted, it is reached at one stroke
     FIELD(float, tallyRecieved);
+
+    void CheckTally();                      // reached, if enough was counted
 };

@@ -5,4 +5,6 @@
 // The title menu; saving and loading; the records of the game in play.
 class Database : public DatabaseFiles, public DatabaseRecords {
     DESCRIBED(Database, DatabaseFiles, DatabaseRecords)
+    // Copies what the catalogue says about a trait; what the party knows of it stays.
+    void MatchTrait(const Ref<TraitBase>& thisTrait, const Ref<TraitBase>& toMatch);
 };

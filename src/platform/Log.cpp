@@ -1,4 +1,5 @@
 #include "platform/Log.h"
+#include "platform/Values.h"
 #include <algorithm>
 #include <charconv>
 #include <cstdio>
@@ -72,3 +73,5 @@ void Log::Append(std::string& line, std::string_view text) { line += text; }
 void Log::Append(std::string& line, long long number) { AppendNumber(line, number); }
 void Log::Append(std::string& line, float number) { AppendNumber(line, number, std::chars_format::general, 7); }
 void Log::Append(std::string& line, double number) { AppendNumber(line, number, std::chars_format::general, 15); }
+void Log::Append(std::string& line, const Vec2& point) { line += Joined("(", point.x, ", ", point.y, ")"); }
+void Log::Append(std::string& line, const Vec3& point) { line += Joined("(", point.x, ", ", point.y, ", ", point.z, ")"); }

@@ -6,14 +6,17 @@
 #include <string_view>
 #include <vector>
 
+struct Vec2;
+struct Vec3;
+
 // What the game tells about itself, line by line. Warnings and errors always reach the terminal, ordinary lines when they
 // were asked for: by ShowLines, or by the variable TESSARINE_LOG in the environment. For the main thread only.
 //
 //     Log::Line("Matched: ", skill.name, " at level ", skill.level);
 //     Log::Line([&] { return "Route: " + Join(route); });
 //
-// Pieces are texts, numbers ("12", "0.5") and flags ("True"). Of an ordinary line nothing is put together, and the function
-// is not called, unless someone listens.
+// Pieces are texts, numbers ("12", "0.5"), flags ("True") and points ("(3, 0.5)"). Of an ordinary line nothing is put
+// together, and the function is not called, unless someone listens.
 namespace Log {
 
 enum class Level { Line, Warning, Error };
@@ -53,6 +56,8 @@ void Append(std::string& line, std::string_view text);
 void Append(std::string& line, double number);
 void Append(std::string& line, float number);
 void Append(std::string& line, long long number);
+void Append(std::string& line, const Vec2& point);
+void Append(std::string& line, const Vec3& point);
 template <class Piece> void AppendPiece(std::string& line, const Piece& piece) {
     if constexpr (std::invocable<const Piece&>) AppendPiece(line, piece());
     else if constexpr (std::same_as<Piece, bool>) Append(line, std::string_view(piece ? "True" : "False"));

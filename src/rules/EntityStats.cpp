@@ -1,4 +1,7 @@
 #include "rules/EntityStats.h"
-#include "world/EntityController.h"
+#include "platform/NotBuilt.h"
 
 DESCRIBE(EntityStats);
+
+void EntityStats::Created() {}
+void EntityStats::Start() {}

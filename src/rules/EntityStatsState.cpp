@@ -12,3 +12,12 @@
 #include "world/EntityController.h"
 
 DESCRIBE(EntityStatsState);
+
+Handle<Object>& EntityStatsState::Worn(int place) {
+    static constexpr Handle<Object> EntityStatsState::*places[Place::count] = {
+        &EntityStatsState::_ItemBack, &EntityStatsState::_ItemHead, &EntityStatsState::_ItemNeck, &EntityStatsState::_ItemWeapon,
+        &EntityStatsState::_ItemChest, &EntityStatsState::_ItemShield, &EntityStatsState::_ItemSpellBook, &EntityStatsState::_ItemWaist,
+        &EntityStatsState::_ItemHands, &EntityStatsState::_ItemTrinket, &EntityStatsState::_ItemFeet, &EntityStatsState::_ItemFinger,
+    };
+    return this->*places[place];
+}

@@ -20,6 +20,11 @@ class EntityStatsState : public Component {
     enum class NaturalFormationType { Random, Front, Rear, Set };
     enum class NaturalEntryType { Static, Move, Leap };
 
+    // Where things are worn. The lists of things worn and the children of equipmentHolder follow this order; the places that
+    // items name for themselves (ItemBase::BodyPlacement) do not.
+    struct Place { enum { Back, Head, Neck, Weapon, Chest, Shield, SpellBook, Waist, Hands, Trinket, Feet, Finger, count }; };
+    Handle<Object>& Worn(int place);                                // _ItemBack and so on
+
     FIELD(std::string, weaponType);                                 // the skill that its weapon trains: "OneHandedWeapons"
     FIELD(Handle<class UIController>, uiController);
     FIELD(Handle<class EntityController>, entityController);

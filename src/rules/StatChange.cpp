@@ -1,3 +1,4 @@
 #include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
 
 DESCRIBE(StatChange);

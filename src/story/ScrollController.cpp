@@ -1,3 +1,6 @@
 #include "story/ScrollController.h"
+#include "platform/NotBuilt.h"
 
 DESCRIBE(ScrollController);
+
+void ScrollController::CloseScroll() { notBuilt("ScrollController::CloseScroll"); }

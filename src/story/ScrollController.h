@@ -5,4 +5,6 @@
 class ScrollController : public Component {
     DESCRIBED(ScrollController)
     FIELD(Handle<Object>, speakerPointer);          // a line from the speech to who says it
+
+    void CloseScroll();
 };

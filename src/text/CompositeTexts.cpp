@@ -130,7 +130,7 @@ std::string LocalizationHelper::GetMagicWord(const std::string& word) {
     if (Unicode::AreSame(word, "dozedevudi")) return GetLocalizedStringOrFallback("LoreNotes_Main", "MagicWord_Dozedevudi", "dozedevudi");
     for (std::string_view first : leading) {
         if (!Unicode::StartsWith(word, first)) continue;
-        std::string rest = word.substr(first.size()), joiner;
+        std::string rest = word.substr(Unicode::ByteOf(word, int(first.size()))), joiner;
         if (rest.starts_with('-') || rest.starts_with('\'')) { joiner = rest[0]; rest.erase(0, 1); }
         for (std::string_view last : closing) {
             if (!Unicode::AreSame(rest, last)) continue;

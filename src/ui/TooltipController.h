@@ -6,4 +6,5 @@ class TooltipController : public Component {
     DESCRIBED(TooltipController)
     FIELD(std::string, tooltipNote);        // English
     FIELD(bool, alwaysOnBot);               // opens below
+    FIELD(List<Handle<Object>>, highlighterReference, newList);     // shine while the note is open
 };

@@ -7,6 +7,8 @@ class UIController : public UIControllerState, public SharedInventory {
     DESCRIBED(UIController, UIControllerState, SharedInventory)
     void UpdateStatSlider();            // life and mana of the party, after any change of them
     void FillStatBoxes();
+    void PopulateSharedInventory();
+    void PopulatePersonalInventory();   // of the hero on show
     void TriggerLvlTabs();              // marks of new points to spend
     void BeginFlashCharacterIcon(Handle<Object> iconToFlashGO, Color colorToFlash, float flashSpeed);
 };

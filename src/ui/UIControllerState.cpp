@@ -3,6 +3,7 @@
 #include "exploration/PartyController.h"
 #include "platform/Camera.h"
 #include "platform/Graphic.h"
+#include "platform/Label.h"
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
 #include "story/AlertController.h"

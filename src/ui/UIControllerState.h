@@ -2,6 +2,7 @@
 #include "platform/Component.h"
 
 class ItemBase;
+class TextGraphic;
 
 // What the interface shows and what is chosen in it. Panels bring their own parts of this along.
 class UIControllerState : public virtual Component {
@@ -16,6 +17,7 @@ class UIControllerState : public virtual Component {
     FIELD(Handle<Object>, currentTalker);
 
     FIELD(Handle<Object>, mainCanvas);
+    FIELD(float, canvasScale, 1);
     FIELD(Handle<class Image>, screenFlash);                        // covers the whole screen; off when nothing flashes
     FIELD(Handle<class Camera>, mapCamera);
 
@@ -28,6 +30,9 @@ class UIControllerState : public virtual Component {
     FIELD(bool, screenIsCoveredByMenu, true);
     FIELD(bool, talking);
     FIELD(bool, shopping);
+    FIELD(bool, displayInventory, true);
+    FIELD(bool, showingStats);                                      // on the character sheet
+    FIELD(bool, monsterStatisticsToggle);
 
     // The shared inventory
     FIELD(Handle<Object>, blankItem);                               // to be copied wherever a place is free
@@ -37,4 +42,23 @@ class UIControllerState : public virtual Component {
     FIELD(int, advanceBy, 15);                                      // places on a page
     FIELD(Handle<class StashController>, currentStashC);            // the open container
     FIELD(Handle<Object>, popUpGem);                                // to be copied: shows what was found
+
+    // The character sheet: pictures of the things worn, and a box for each number. The first child of a box holds the icons of
+    // what changes its number; allIconPositions are all these holders.
+    FIELD(List<Handle<class Image>>, bodySlots, newList);
+    FIELD(List<Handle<Object>>, allIconPositions, newList);
+    FIELD(Handle<TextGraphic>, characterSTRBoxText);                      FIELD(Handle<TextGraphic>, characterAGIBoxText);
+    FIELD(Handle<TextGraphic>, characterMNDBoxText);                      FIELD(Handle<TextGraphic>, characterSPIBoxText);
+    FIELD(Handle<TextGraphic>, characterRESBoxText);                      FIELD(Handle<TextGraphic>, characterSPDBoxText);
+    FIELD(Handle<TextGraphic>, characterHPBoxText);                       FIELD(Handle<TextGraphic>, characterMPBoxText);
+    FIELD(Handle<TextGraphic>, characterTotalDefenseBoxText);             FIELD(Handle<TextGraphic>, characterArmorRatingBoxText);
+    FIELD(Handle<TextGraphic>, characterWillpowerBoxText);                FIELD(Handle<TextGraphic>, characterReflexBoxText);
+    FIELD(Handle<TextGraphic>, characterResistSlashingBoxText);           FIELD(Handle<TextGraphic>, characterResistPiercingBoxText);
+    FIELD(Handle<TextGraphic>, characterResistBluntBoxText);              FIELD(Handle<TextGraphic>, characterResistPhysicalBoxText);
+    FIELD(Handle<TextGraphic>, characterResistFearBoxText);               FIELD(Handle<TextGraphic>, characterResistMagicBoxText);
+    FIELD(Handle<TextGraphic>, characterResistEarthBoxText);              FIELD(Handle<TextGraphic>, characterResistFireBoxText);
+    FIELD(Handle<TextGraphic>, characterResistIceBoxText);                FIELD(Handle<TextGraphic>, characterResistShockBoxText);
+    FIELD(Handle<TextGraphic>, characterResistAcidBoxText);               FIELD(Handle<TextGraphic>, characterResistPoisonBoxText);
+    FIELD(Handle<TextGraphic>, characterToHitBoxText);                    FIELD(Handle<TextGraphic>, characterDodgeBoxText);
+    FIELD(Handle<TextGraphic>, characterInitiativeBoxText);               FIELD(Handle<TextGraphic>, characterMovementRateBoxText);
 };

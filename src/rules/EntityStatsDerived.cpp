@@ -1,0 +1,6 @@
+#include "rules/EntityStatsDerived.h"
+#include "platform/NotBuilt.h"
+
+DESCRIBE(EntityStatsDerived);
+
+void EntityStatsDerived::RecalculateStats(const List<Ref<SkillBase>>&) { notBuilt("EntityStats::RecalculateStats"); }

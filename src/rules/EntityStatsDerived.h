@@ -1,0 +1,12 @@
+#pragma once
+#include "rules/EntityStatsState.h"
+
+class SkillBase;
+
+// What follows from its attributes, its level and the bonuses of the moment.
+class EntityStatsDerived : public EntityStatsState {
+    DESCRIBED(EntityStatsDerived, EntityStatsState)
+
+    // The end of every count; traits that change a number afterwards call it too. Evasion is looked up in `skillBase`.
+    void RecalculateStats(const List<Ref<SkillBase>>& skillBase);
+};

@@ -1,0 +1,60 @@
+#include "tests/text/Translations.h"
+#include "platform/NumberText.h"
+#include "text/MessageQueuer.h"
+#include <iostream>
+#include <set>
+
+namespace {
+
+constexpr const char* tables[] = {
+    "UI_Main", "PopUps_Main", "Skills_Main", "ItemInfo_Main", "ItemNotes_Main", "EntityNames_Main", "Quests_Main", "Tutorial_Main", "Dialogue_Main", "Books_Main",
+    "Cutscenes_Main", "Keyword_Main", "KeywordAliases_Main", "LoreNotes_Main", "Plaque_Main", "Chatter_Main", "Achievements_Main", "Tooltips_Main", "MessageQueue_Main",
+};
+
+// The numbers of its placeholders; none if it cannot be composed.
+std::optional<std::set<int>> PlaceholdersOf(const std::string& text) {
+    std::vector<Insert> inserts;
+    for (int i = 0; i < 10; ++i) inserts.push_back("\x01" + std::to_string(i));
+    const Composed composed = Compose(text, inserts);
+    if (!composed) return {};
+    std::set<int> numbers;
+    for (std::size_t at = composed.text.find('\x01'); at != composed.text.npos; at = composed.text.find('\x01', at + 1)) numbers.insert(composed.text[at + 1] - '0');
+    return numbers;
+}
+
+// What is missing in a translation appears in English: it is named, and no fault.
+TEST(Tables, TranslationsFitTheEnglishTexts) {
+    Content::Open(SOURCE_FOLDER "/content");
+    Content::Complaints();
+    const Locales::Locale& english = Locales::All().front();
+    ASSERT_EQ(english.code, "en");
+    ASSERT_GE(Locales::All().size(), 3u);
+    for (const char* name : tables) {
+        const Locales::Table* source = Locales::LoadTable(name, english);
+        ASSERT_TRUE(source) << name;
+        const std::map<std::string, std::string> texts(source->begin(), source->end());
+        for (const Locales::Locale& locale : Locales::All()) {
+            SCOPED_TRACE(locale.code + "/" + name);
+            const Locales::Table* table = Locales::LoadTable(name, locale);
+            if (!table) { std::cout << locale.code << " has no " << name << "\n"; continue; }
+            std::set<std::string> keys;
+            for (const auto& [key, text] : *table) {
+                EXPECT_TRUE(keys.insert(key).second) << key << " stands there twice";
+                EXPECT_FALSE(text.empty()) << key;
+                const auto original = texts.find(key);
+                if (original == texts.end()) ADD_FAILURE() << key << " is unknown in English";
+                else if (const auto placeholders = PlaceholdersOf(original->second)) EXPECT_EQ(PlaceholdersOf(text), placeholders) << key;
+            }
+            for (const auto& [key, text] : texts) if (!keys.contains(key)) std::cout << locale.code << "/" << name << " lacks " << key << "\n";
+        }
+    }
+    EXPECT_EQ(Content::Complaints(), std::vector<std::string>());
+}
+
+TEST(Tables, EveryMessageHasItsTemplate) {
+    Content::Open(SOURCE_FOLDER "/content");
+    for (int kind = 0; kind <= int(MessageQueuer::MessageType::AllHeroesDefeated); ++kind)
+        EXPECT_TRUE(Locales::Entry("MessageQueue_Main", NameOf(MessageQueuer::MessageType(kind)))) << kind;
+}
+
+} // namespace
