@@ -31,4 +31,20 @@ class CombatController : public Component {
     FIELD(List<Vec3>, buffLocations, newList);      // places of the icons; the last one takes all that find no other
 
     void ToggleMyHealthBar(bool show);
+    FIELD(Handle<Object>, buffLocationHolder);
+
+    // In its hands
+    FIELD(bool, hasWeapon);
+    FIELD(Handle<Object>, myWeapon);
+    FIELD(Handle<Object>, myShield);
+    FIELD(Handle<class WeaponController>, weaponController);
+    FIELD(Ref<class ItemBase>, weaponIB);
+
+    // Brutes are larger than others of their kind.
+    FIELD(float, brute, 1);
+    FIELD(bool, bruteSet);
+    FIELD(bool, wasOffsetThisFrame);
+
+    void FlipOutliners();                           // as the body is turned
+    void DetermineBrute();
 };

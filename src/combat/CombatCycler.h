@@ -18,4 +18,6 @@ class CombatCycler : public Component {
 
     void AssessAvailablePositions(Handle<class CombatController> cC, int moveCountOffset);     // only for whose turn it is
     void UpdateMonsterSlider(class EntityStats& stats);
+    FIELD(bool, handlingInventory);
+    FIELD(bool, selectionActive);
 };

@@ -1,6 +1,9 @@
 #include "combat/WeaponController.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
+#include "combat/CombatController.h"
+#include "platform/SpriteRenderer.h"
+#include "world/EntityController.h"
 
 DESCRIBE(WeaponController);
 

@@ -8,4 +8,12 @@ class WeaponController : public Component {
     FIELD(float, modMaxDamage);
 
     void CalculateWeaponDamage(const class ItemBase& item);
+
+    FIELD(Handle<class CombatController>, myWeilderController);     // who holds it
+    FIELD(Handle<Object>, myWeilder);
+    FIELD(Handle<class SpriteRenderer>, myWeilderSpriteRenderer);
+    FIELD(Handle<class EntityController>, entityController);
+    FIELD(float, minDamage);
+    FIELD(float, maxDamage);
+    FIELD(float, weaponMaxRange);
 };

@@ -4,4 +4,5 @@
 // Asks yes or no.
 class BinaryChoiceController : public Component {
     DESCRIBED(BinaryChoiceController)
+    FIELD(bool, choiceActive);
 };

@@ -8,4 +8,5 @@ class UIJoystickController : public Component {
     FIELD(bool, usedWASD);                                  // the movement keys drive the interface
 
     void ShakeGamePad(float shakeTime, float lowFreq, float highFreq);
+    FIELD(bool, dropDownOpen);
 };

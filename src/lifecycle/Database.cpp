@@ -1,6 +1,9 @@
 #include "lifecycle/Database.h"
 #include "core/TraitBase.h"
 #include "platform/Log.h"
+#include "core/HeroBase.h"
+#include "platform/NotBuilt.h"
+#include "rules/EntityStats.h"
 
 DESCRIBE(Database);
 
@@ -13,4 +16,14 @@ void Database::MatchTrait(const Ref<TraitBase>& thisTrait, const Ref<TraitBase>&
     matched.unlocked = thisTrait->unlocked;
     matched.amountKnown = thisTrait->amountKnown;
     *thisTrait = matched;
+}
+
+void Database::SaveQuickly() { notBuilt("Database::SaveQuickly"); }
+void Database::LoadQuickly() { notBuilt("Database::LoadQuickly"); }
+
+// Attributes, points and what is left of life and mana; the lists are shared by whoever makes the hero.
+void Database::CopyHeroValues(const HeroBase& hero, EntityStats& stats) {
+    static constexpr const char* same[] = {"LVL", "STR", "AGI", "SPI", "MND", "RES", "SPD", "enhancedSTR", "enhancedAGI", "enhancedSPI", "enhancedMND", "enhancedRES", "enhancedSPD",
+                                           "maxHP", "hitPoints", "maxMP", "manaPoints", "experiencePoints", "skillPoints", "abilityPoints", "traitPoints", "iconSize"};
+    for (const char* field : same) if (const auto value = GetNumber(hero, field)) SetNumber(stats, field, *value);
 }

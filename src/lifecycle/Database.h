@@ -7,4 +7,8 @@ class Database : public DatabaseFiles, public DatabaseRecords {
     DESCRIBED(Database, DatabaseFiles, DatabaseRecords)
     // Copies what the catalogue says about a trait; what the party knows of it stays.
     void MatchTrait(const Ref<TraitBase>& thisTrait, const Ref<TraitBase>& toMatch);
+
+    void CopyHeroValues(const HeroBase& hero, class EntityStats& stats);       // the living numbers from the saved ones
+    void SaveQuickly();
+    void LoadQuickly();
 };

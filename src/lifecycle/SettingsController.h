@@ -22,4 +22,5 @@ class SettingsController : public Component {
     void SetTiredValue(Handle<Slider> tiredScale);
     void SetSpawnValue(Handle<Slider> spawnScale);
     void SetWindowDisplays();
+    FIELD(float, masterMusicVolume, 1);
 };

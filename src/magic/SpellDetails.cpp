@@ -1,3 +1,8 @@
 #include "magic/SpellDetails.h"
+#include "platform/NotBuilt.h"
+#include "world/EntityController.h"
 
-DESCRIBE(SpellDetails);
+DESCRIBE(SpellDetails, CancelSpellsCasting);
+
+void SpellDetails::CancelSpellsCasting() { if (castingSpell) notBuilt("SpellDetails::CancelSpellsCasting"); }
+void SpellDetails::ResetBasicOutlines() { notBuilt("SpellDetails::ResetBasicOutlines"); }

@@ -1,3 +1,4 @@
 #include "presentation/FollowBobController.h"
+#include "platform/SpriteRenderer.h"
 
 DESCRIBE(FollowBobController);

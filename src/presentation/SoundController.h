@@ -16,6 +16,7 @@ class SoundController : public Component {
     FIELD(List<Ref<Clip>>, exitSounds, newList);
     FIELD(List<Ref<Clip>>, treasureSounds, newList);
     FIELD(List<Ref<Clip>>, curseSounds, newList);
+    FIELD(List<Ref<Clip>>, campSounds, newList);
     FIELD(List<Ref<Clip>>, abilitySounds, newList);
     FIELD(List<Ref<Clip>>, spellSounds, newList);
     FIELD(List<Ref<Clip>>, dialogueSounds, newList);

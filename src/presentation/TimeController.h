@@ -4,4 +4,5 @@
 // Lets time pass while the party rests.
 class TimeController : public Component {
     DESCRIBED(TimeController)
+    FIELD(bool, timeAdvancing);
 };

@@ -1,3 +1,53 @@
 #include "presentation/ToggleLight.h"
+#include "core/Tracker.h"
+#include "exploration/PlayerController.h"
+#include "platform/Animator.h"
+#include "platform/AudioSource.h"
+#include "platform/SpriteRenderer.h"
+#include "presentation/DayNightController.h"
+#include "presentation/SoundController.h"
+#include "story/AlertController.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
 
-DESCRIBE(ToggleLight);
+DESCRIBE(ToggleLight, ToggleTorch);
+
+void ToggleLight::Created() {
+    shadowingLightMask = Layers::Named({"Shadowcaster", "Lighting", "CastShadowsFade"});
+    shadowingCampfireMask = Layers::Named({"Shadowcaster", "Lighting", "PlayerLayer", "CastShadowsFade"});
+    ignoreMask = Layers::Named({"MinorObstructions", "Obstructions", "Ceiling", "Gates", "Holding", "ExitLayers", "HeroBlocker"});
+    if (Tracker::ST->torchImage) torchImage = Tracker::ST->torchImage->object;
+    shadowingLight = Tracker::ST->shadowingLightObj;
+}
+
+void ToggleLight::Start() { if (SceneController::sceneController) lightColor = SceneController::sceneController->noTorchColor; }
+
+// What the torch does in the open country, under the ground, and everywhere else
+struct Place { float lit, dark; };
+static Place PlaceNow(const DayNightController& clock) { return clock.overWorld ? Place{4.35f, 1.6f} : clock.underGround ? Place{1.35f, 0.3f} : Place{0.55f, 0.45f}; }
+
+void ToggleLight::ToggleTorch(bool playSound) {
+    const SceneController& scene = **SceneController::sceneController;
+    UIController& shown = *Tracker::ST->uiController;
+    if (!avoidConditions) {
+        if (scene.dialogueOpen || scene.disableAllClicking || shown.stashIsOpen) return;
+        if (shown.alertScroll && shown.alertScroll->IsActiveInScene() && shown.alertController) shown.alertController->ClickCycle();
+    }
+    torchStatus = !torchStatus;
+    const DayNightController& clock = *Tracker::ST->dayNightController;
+    PlayerController& leader = *Tracker::ST->playerController;
+    torchLight = torchStatus ? -20 : 10;
+    if (torchAudio) torchAudio->SetEnabled(torchStatus);
+    if (torchAnimation) torchAnimation->object.SetActive(torchStatus);
+    lightEnhancement = torchStatus ? PlaceNow(clock).lit : PlaceNow(clock).dark;
+    lightColor = torchStatus ? scene.torchColor : clock.overWorld ? Color{0.53f, 0.53f, 1, 1} : scene.noTorchColor;
+    if (torchStatus) {
+        SoundController& sounds = *Tracker::ST->soundController;
+        if (playSound) sounds.Play(sounds.campSounds, 2, 0.2f);
+        leader.lightPos.z = 0.1f;
+    } else if (!clock.overWorld) leader.lightPos.z = -2.5f;
+    if (leader.anim) leader.anim->SetBool("TorchOn", torchStatus);
+    if (shadowingLight) shadowingLight->SetLocalPosition(leader.lightPos);
+    leader.myEntityController->CalulateHideValue(true);
+}

@@ -1,8 +1,34 @@
 #pragma once
+#include "platform/Collider.h"
 #include "platform/Component.h"
+
+class AudioSource;
+class SpriteRenderer;
 
 // The party's torch and its camp.
 class ToggleLight : public Component {
     DESCRIBED(ToggleLight)
+    FIELD(Handle<Object>, torchImage);                      // in the leader's hand
+    FIELD(Handle<SpriteRenderer>, torchRenderer);
+    FIELD(Handle<SpriteRenderer>, torchGlow);
+    FIELD(Handle<SpriteRenderer>, torchAnimation);          // the flame
+    FIELD(Handle<AudioSource>, torchAudio);
+    FIELD(Handle<Object>, shadowingLight);
+    FIELD(bool, torchStatus);                               // lit
+    FIELD(bool, alternateLightStatus);                      // a spell gives light
+    FIELD(bool, avoidConditions);                           // a script changes it, whatever is going on
+    FIELD(bool, lightStatusBeforeCamp);
+    FIELD(float, lightEnhancement, 1.5f);
+    FIELD(Color, lightColor);
+    FIELD(Color, curseTorchColor);
     FIELD(float, torchLightRangeAdd);
+    FIELD(float, torchLight);                               // how much harder the party is to notice: -20 with a torch, 10 without
+    FIELD(Layers, shadowingLightMask);
+    FIELD(Layers, shadowingCampfireMask);
+    FIELD(Layers, ignoreMask);
+    FIELD(bool, camping);
+
+    void Created() override;
+    void Start() override;
+    void ToggleTorch(bool playSound);
 };

@@ -8,4 +8,5 @@ class AlertController : public Component {
     DESCRIBED(AlertController)
     void OpenAlert(const std::string& alertText, float delay, bool showSideButtons, const std::string& titleText, bool showAlternative, bool showContinue,
                    bool yesNoButtons, const Ref<Sprite>& spriteImage, bool allowExpansion);
+    void ClickCycle();                              // closes it
 };

@@ -1,5 +1,6 @@
 #include "story/ScrollController.h"
 #include "platform/NotBuilt.h"
+#include "platform/Graphic.h"
 
 DESCRIBE(ScrollController);
 

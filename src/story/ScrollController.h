@@ -7,4 +7,5 @@ class ScrollController : public Component {
     FIELD(Handle<Object>, speakerPointer);          // a line from the speech to who says it
 
     void CloseScroll();
+    FIELD(Handle<class Image>, speakerImage);
 };

@@ -1,3 +1,6 @@
 #include "story/TriggerController.h"
+#include "platform/NotBuilt.h"
 
 DESCRIBE(TriggerController);
+
+void TriggerController::TriggerInitiate() { notBuilt("TriggerController::TriggerInitiate"); }

@@ -4,4 +4,5 @@
 // A place or thing that sets off scripted actions.
 class TriggerController : public Component {
     DESCRIBED(TriggerController)
+    void TriggerInitiate();
 };

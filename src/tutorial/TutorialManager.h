@@ -1,7 +1,11 @@
 #pragma once
 #include "platform/Component.h"
 
-// The panel on which tutorials speak.
+// The panel on which tutorials and members speak.
 class TutorialManager : public Component {
     DESCRIBED(TutorialManager)
+    FIELD(Handle<class TextGraphic>, displayText);
+    FIELD(Handle<class Image>, speakerImage);
+    FIELD(Handle<class Image>, uiPointer);
+    FIELD(Handle<class Image>, uiCircle);
 };

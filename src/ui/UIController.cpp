@@ -1,5 +1,8 @@
 #include "ui/UIController.h"
 #include "platform/NotBuilt.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
 
 DESCRIBE(UIController);
 
@@ -9,3 +12,13 @@ void UIController::PopulateSharedInventory() { notBuilt("UIController::PopulateS
 void UIController::PopulatePersonalInventory() { notBuilt("UIController::PopulatePersonalInventory"); }
 void UIController::TriggerLvlTabs() { notBuilt("UIController::TriggerLvlTabs"); }
 void UIController::BeginFlashCharacterIcon(Handle<Object>, Color, float) { notBuilt("UIController::BeginFlashCharacterIcon"); }
+void UIController::SetTutorialState(bool) { notBuilt("UIController::SetTutorialState"); }
+void UIController::ScrollLists(int) { notBuilt("UIController::ScrollLists"); }
+void UIController::MoveShopTab() {}
+void UIController::TalkToggle() { notBuilt("UIController::TalkToggle"); }
+
+void UIController::ToggleButtonLineup() {
+    const VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    const bool allowed[] = {true, progress.searchEnabled, progress.campEnabled, progress.handEnabled, progress.talentEnabled, progress.mapEnabled, progress.stealthEnabled};
+    for (int i = 0; i < std::min(7, buttonLineUp.Count()); ++i) if (allowed[i] && buttonLineUp[i]) buttonLineUp[i]->SetActive(true);
+}

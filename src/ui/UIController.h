@@ -11,4 +11,11 @@ class UIController : public UIControllerState, public SharedInventory {
     void PopulatePersonalInventory();   // of the hero on show
     void TriggerLvlTabs();              // marks of new points to spend
     void BeginFlashCharacterIcon(Handle<Object> iconToFlashGO, Color colorToFlash, float flashSpeed);
+
+    void ToggleButtonLineup();          // shows the buttons that the party may use now
+    bool AreSettingsOpen() const { return !settingsUIElements.IsEmpty() && settingsUIElements[0] && settingsUIElements[0]->IsActiveInScene(); }
+    void SetTutorialState(bool onOrOff);
+    void ScrollLists(int by);
+    void MoveShopTab();
+    void TalkToggle();                  // a conversation with the present talker
 };

@@ -10,5 +10,6 @@
 #include "story/ScrollController.h"
 #include "world/SceneController.h"
 #include "world/StashController.h"
+#include "platform/Sprite.h"
 
 DESCRIBE(UIControllerState);

@@ -30,6 +30,47 @@ class UIControllerState : public virtual Component {
     FIELD(bool, screenIsCoveredByMenu, true);
     FIELD(bool, talking);
     FIELD(bool, shopping);
+    FIELD(bool, aFloatingMenuIsOpen);
+    FIELD(bool, brewing);
+    FIELD(bool, training);
+    FIELD(bool, servicing);
+    FIELD(bool, stashIsOpen);
+    FIELD(bool, inventoryToggle);
+    FIELD(Handle<Object>, dialogueBook);                            // the book of conversations
+    FIELD(Handle<Object>, loadingScreen);
+    FIELD(Handle<Object>, disarmController);
+    FIELD(Handle<Object>, exchangeController);
+    FIELD(Handle<Object>, locationSelectMenu);
+    FIELD(Handle<Object>, charSelectMenu);
+    FIELD(Handle<Object>, skillAbilitySpellButtonHolder);
+    FIELD(List<Handle<Object>>, settingsUIElements, newList);
+    FIELD(List<Handle<Object>>, stashInventoryElements, newList);
+    FIELD(List<Handle<Object>>, campingUIElements, newList);
+
+    // Buttons: torch, search, camp, action, talent, map, stealth; and menu, lore
+    FIELD(List<Handle<Object>>, buttonLineUp, newList);
+    FIELD(List<Handle<Object>>, upperLeftButtons, newList);
+    FIELD(Handle<class Dropdown>, searchDropdown);
+    FIELD(Handle<class Dropdown>, actionDropdown);
+    FIELD(Handle<class Image>, abilityButtonImage);
+    FIELD(Ref<class Sprite>, specialActive);                        // on the talent's button when it is ready
+
+    // The party's portraits
+    FIELD(List<Handle<class Image>>, ui_SlotImages, newList);
+    FIELD(List<Handle<Object>>, statSliders, newList);
+    FIELD(Vec3, scaleFixer, Vec3{1, 1, 1});
+    FIELD(Handle<Object>, downCharObject);                          // a portrait that is pressed
+    FIELD(bool, downOnCharacter);
+    FIELD(bool, isDragging);
+
+    // Who does what in camp, and where that is shown
+    FIELD(Handle<Object>, firstAider);
+    FIELD(Handle<Object>, keepWatcher);
+    FIELD(Handle<Object>, musicPlayer);
+    FIELD(Handle<Object>, fAHeroHolder);
+    FIELD(Handle<Object>, kWHeroHolder);
+    FIELD(Handle<Object>, pMHeroHolder);
+
     FIELD(bool, displayInventory, true);
     FIELD(bool, showingStats);                                      // on the character sheet
     FIELD(bool, monsterStatisticsToggle);

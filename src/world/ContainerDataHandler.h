@@ -7,6 +7,7 @@ class SceneBase;
 // stays of them when the party leaves.
 class ContainerDataHandler : public Component {
     DESCRIBED(ContainerDataHandler)
+    static constexpr int callOrder = -950;                      // the scene reads it in its own first step
     FIELD(Handle<class Database>, database);
     FIELD(Handle<Object>, entityContainerTransform);            // creatures
     FIELD(Handle<Object>, townsfolkContainerTransform);
@@ -16,4 +17,16 @@ class ContainerDataHandler : public Component {
     FIELD(Handle<Object>, runeContainerTransform);
     FIELD(Handle<Object>, otherObjectsTransform);               // loose things; may be missing
     FIELD(Handle<Object>, tutorialContainer);
+
+    void Created() override;
+    void GetEntityInfo(SceneBase& thisScene);                   // those whom the record does not know yet
+    void GetLocationsOfEntities(SceneBase& thisScene);          // before the party leaves or the game is saved
+
+private:
+    void RegisterCreatures(SceneBase& record);
+    void RegisterHeroes(SceneBase& record);
+    void RegisterTownsfolk(SceneBase& record);
+    void TakeCreatures(SceneBase& record);
+    void TakeHeroes(SceneBase& record);
+    void TakeTownsfolk(SceneBase& record);
 };

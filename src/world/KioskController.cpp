@@ -1,3 +1,4 @@
 #include "world/KioskController.h"
+#include "world/KioskBase.h"
 
 DESCRIBE(KioskController);

@@ -1,5 +1,11 @@
 #include "world/SceneController.h"
+#include "platform/NotBuilt.h"
 
 DESCRIBE(SceneController);
 
 ClassWide<Handle<SceneController>> SceneController::sceneController;
+
+void SceneController::AnimateSceneName(const std::string&) { notBuilt("SceneController::AnimateSceneName"); }
+void SceneController::SpawnWanderers() { notBuilt("SceneController::SpawnWanderers"); }
+void SceneController::GrowPlants(float, bool) { notBuilt("SceneController::GrowPlants"); }
+void SceneController::StartBatchShopGeneration() { notBuilt("SceneController::StartBatchShopGeneration"); }

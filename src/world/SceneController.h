@@ -1,9 +1,14 @@
 #pragma once
-#include "world/SceneState.h"
+#include "world/SceneEntry.h"
 
 // The scene now shown. Every scene has one; SceneController::sceneController is the present one.
-class SceneController : public SceneState {
-    DESCRIBED(SceneController, SceneState)
+class SceneController : public SceneEntry {
+    DESCRIBED(SceneController, SceneEntry)
     static constexpr int callOrder = -900;          // everything else of the scene looks for it in its first steps
     static ClassWide<Handle<SceneController>> sceneController;
+
+    void AnimateSceneName(const std::string& title);                // the banner
+    void SpawnWanderers();
+    void GrowPlants(float extraTime, bool checkVisibility);
+    void StartBatchShopGeneration();
 };

@@ -4,4 +4,7 @@
 // Something hidden that can be found.
 class SecretController : public Component {
     DESCRIBED(SecretController)
+    FIELD(Ref<class SecretBase>, secretBase);       // what is saved of it
+
+    SecretController();
 };

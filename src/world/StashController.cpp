@@ -9,7 +9,11 @@
 #include "world/StashBase.h"
 #include "world/SubStashController.h"
 #include "world/TrapController.h"
+#include "platform/NotBuilt.h"
 
 DESCRIBE(StashController);
 
 StashController::StashController() : stashBase(New<StashBase>()) {}
+
+void StashController::CreateDropStash(bool) { notBuilt("StashController::CreateDropStash"); }
+void StashController::ReawakenDropStash() { notBuilt("StashController::ReawakenDropStash"); }

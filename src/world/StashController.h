@@ -77,4 +77,7 @@ class StashController : public Component {
     FIELD(bool, showInteraction, true);
 
     StashController();
+
+    void CreateDropStash(bool isNew);
+    void ReawakenDropStash();
 };

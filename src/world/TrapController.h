@@ -4,4 +4,5 @@
 // A trap.
 class TrapController : public Component {
     DESCRIBED(TrapController)
+    FIELD(bool, usingProxy);
 };
