@@ -17,27 +17,27 @@ void FeatController::RunTraits(std::string_view timingCondition, std::string_vie
     const auto secondMoment = ValueOf<TraitBase::ImplimentTime2>(timingCondition);
     for (int i = 0; i < allTraits.Count(); ++i) {           // traits may add and remove traits
         const Ref<TraitBase> trait = activeTrait = allTraits[i];
-        clearEachScene = trait->clearEachScene;
-        clearAtDayNightChange = trait->clearAtDayNightChange;
         if (firstMoment == trait->m_ImplimentTime) {
             amountX = trait->traitValue;
             effectStringX = trait->invokeString;
             secondaryStringX = trait->secondInvokeString;
             tertiaryStringX = trait->tertiaryInvokeString;
-            Perform(trait->invokeFunction, afterStatCalc);
+            Perform(trait, trait->invokeFunction, afterStatCalc);
         }
         if (secondMoment == trait->m_ImplimentTime2) {
-            activeTrait = trait;
             amountX = trait->altTraitValue;
             effectStringX = trait->altInvokeString;
             secondaryStringX = trait->altSecondaryInvokeString;
-            Perform(trait->altInvokeFunction, afterStatCalc);
+            Perform(trait, trait->altInvokeFunction, afterStatCalc);
         }
     }
 }
 
 // Also for those who are out of sight.
-void FeatController::Perform(const std::string& operation, bool afterStatCalc) {
+void FeatController::Perform(const Ref<TraitBase>& trait, const std::string& operation, bool afterStatCalc) {
+    activeTrait = trait;
+    clearEachScene = trait->clearEachScene;
+    clearAtDayNightChange = trait->clearAtDayNightChange;
     const bool wasActive = object.IsActive();
     if (!afterStatCalc) runningNonCalcTrait = true;
     object.SetActive(true);

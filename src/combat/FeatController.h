@@ -38,5 +38,5 @@ class FeatController : public Component {
     List<std::string> CreateTypeList() const;       // names of all kinds of bodies, then of all kinds of creatures
 
 private:
-    void Perform(const std::string& operation, bool afterStatCalc);
+    void Perform(const Ref<TraitBase>& trait, const std::string& operation, bool afterStatCalc);
 };

@@ -1,8 +1,10 @@
 #include "combat/GenerateMonsterRoster.h"
+#include "combat/FeatController.h"
 #include "core/MonsterBase.h"
 #include "core/Tracker.h"
 #include "core/TraitBase.h"
 #include "lifecycle/Database.h"
+#include "platform/NotBuilt.h"
 
 DESCRIBE(GenerateMonsterRoster);
 
@@ -11,4 +13,9 @@ bool GenerateMonsterRoster::GetSpeciesKnown(std::string_view monsterName) const 
         if (page->monsterName == monsterName)
             for (const Ref<TraitBase>& trait : page->monsterTraits) if (trait->speciesTrait && trait->amountKnown < 1) return false;
     return true;
+}
+
+List<std::string> GenerateMonsterRoster::PreGenerateList(Handle<FeatController>, int) {
+    notBuilt("GenerateMonsterRoster::PreGenerateList");
+    return newList;
 }

@@ -5,4 +5,5 @@
 class GenerateMonsterRoster : public Component {
     DESCRIBED(GenerateMonsterRoster)
     bool GetSpeciesKnown(std::string_view monsterName) const;           // every trait of its species
+    List<std::string> PreGenerateList(Handle<class FeatController> featController, int overrideNum);       // who fights at the side of this one
 };

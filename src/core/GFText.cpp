@@ -1,5 +1,6 @@
 #include "core/GFText.h"
 #include "core/GameVariables.h"
+#include "core/Parts.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "lifecycle/Database.h"
@@ -21,16 +22,6 @@ void GF::AddMessage(const std::string& messageToAdd) {
 }
 
 // ---- Numbers
-
-static std::vector<std::string_view> Parts(std::string_view text, char separator) {
-    std::vector<std::string_view> parts;
-    for (;;) {
-        const std::size_t end = text.find(separator);
-        parts.push_back(text.substr(0, end));
-        if (end == text.npos) return parts;
-        text.remove_prefix(end + 1);
-    }
-}
 
 static int Whole(std::string_view digits) { return ReadWhole(digits).value_or(0); }
 

@@ -18,7 +18,7 @@ DESCRIBE(GameVariablesDeath, ActivateDeathMode, UndoDeath);
 static void Hide(const List<Handle<Object>>& things) { for (const Handle<Object>& thing : things) if (thing) thing->SetActive(false); }
 
 static void ShowLeader(bool isShown) {
-    const Tracker& all = *Tracker::ST;
+    const Tracker& all = **Tracker::ST;
     PlayerController& leader = *all.playerController;
     leader.mySpriteRenderer->SetEnabled(isShown);
     if (leader.myShadowSpriteRenderer) leader.myShadowSpriteRenderer->SetEnabled(isShown);
@@ -46,7 +46,7 @@ static void TurnRed(ScreenFade& fade) {
 void GameVariablesDeath::ActivateDeathMode() {
     GameVariables& game = static_cast<GameVariables&>(*this);
     if (game.deathMode) return;
-    const Tracker& all = *Tracker::ST;
+    const Tracker& all = **Tracker::ST;
     const SceneController& scene = **SceneController::sceneController;
     UIController& shown = *all.uiController;
     PlayerController& leader = *all.playerController;

@@ -1,5 +1,5 @@
 #include "core/GameVariablesPopUps.h"
-#include "core/GFScreen.h"
+#include "core/ScreenHelpers.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
 #include "platform/Animator.h"

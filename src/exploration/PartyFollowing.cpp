@@ -1,9 +1,9 @@
 #include "exploration/PartyFollowing.h"
 #include "combat/CombatController.h"
+#include "core/Parts.h"
 #include "core/GFText.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
-#include "core/Split.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PlayerController.h"
@@ -81,7 +81,7 @@ bool PartyFollowing::WalkToRestSpot(int direction, const std::string& stance, in
     if (!others) return false;
     for (const Handle<Object>& spot : others->Children()) {
         if (spot->name.find("RestSpot") == std::string::npos) continue;
-        const std::vector<std::string> parts = Split(spot->name, '/');
+        const std::vector<std::string_view> parts = Parts(spot->name);
         const float distance = FromLeader(spot->Position());
         if (parts.size() < 2 || distance == 0 || GF::FixParse(parts[1]) < distance) continue;
         Leader().clickPointFloat = spot->Position();

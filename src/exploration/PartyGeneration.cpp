@@ -1,12 +1,12 @@
 #include "exploration/PartyGeneration.h"
 #include "combat/CombatController.h"
+#include "core/Parts.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/Named.h"
 #include "core/ParserRecords.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
-#include "core/Split.h"
 #include "core/Tracker.h"
 #include "core/TraitBase.h"
 #include "exploration/PartyController.h"
@@ -40,8 +40,8 @@ void PartyGeneration::GenerateParty() {
         const Handle<EntityStats> stats = GeneratePlayer(hero);
         const List<Ref<SkillBase>>& skills = stats->skillsHolder->mySkills;
         for (int i = 0; i < skills.Count(); ++i) {
-            leveler.SetSkillLvl(*stats, stats->object, *skills[i]);
-            leveler.UpdatePartySkills(*stats, *skills[i], i);
+            leveler.SetSkillLvl(stats, stats->object, *skills[i]);
+            leveler.UpdatePartySkills(stats, *skills[i], i);
         }
         Tracker::ST->uiController->ResolveMissingOrExtra(stats);
     }
@@ -115,7 +115,7 @@ struct NamedLevel {
     std::string name;
     std::optional<int> level;
     explicit NamedLevel(const std::string& text) {
-        const std::vector<std::string> parts = Split(text, '/');
+        const std::vector<std::string_view> parts = Parts(text);
         name = parts[0];
         if (parts.size() > 1) level = ReadWhole(parts[1]);
     }
@@ -176,7 +176,7 @@ void PartyGeneration::AddStartingSkills(const std::string& heroName) {
     const List<Ref<SkillBase>>& skills = stats.skillsHolder->mySkills;
     for (int i = 0; i < skills.Count() && i < stats.myStartingSkillValues.Count(); ++i) {
         SkillBase& skill = *skills[i];
-        skill.skill_Progress += float(ReadWhole(Split(stats.myStartingSkillValues[i], '_').back()).value_or(0));
+        skill.skill_Progress += float(ReadWhole(Parts(stats.myStartingSkillValues[i], '_').back()).value_or(0));
         const float base = stats.isAnimal && skill.usableOnlyByHumanoids ? 0 : 1;
         skill.skill_Lvl = base + Down(std::sqrt(skill.skill_Progress) * 0.5f);
     }
@@ -230,8 +230,8 @@ void PartyGeneration::MakeSpellsAvailable(Handle<Object> hero) {
 // ---- Everybody else with a name
 
 // "Weapon/dagger_1-1/Iron/Carried/3": folder, template, material or "Default", "Standard" to be worn or "Carried", and a count.
-static Ref<ItemBase> InitialItem(const std::vector<std::string>& parts) {
-    const Handle<Object> origin = parts.size() < 4 ? Handle<Object>() : Content::Template("Prefabs/Items/" + parts[0] + "/" + parts[1]);
+static Ref<ItemBase> InitialItem(const std::vector<std::string_view>& parts) {
+    const Handle<Object> origin = parts.size() < 4 ? Handle<Object>() : Content::Template("Prefabs/Items/" + std::string(parts[0]) + "/" + std::string(parts[1]));
     if (!origin) { Log::Warning("There is no item \"", parts.size() < 2 ? parts[0] : parts[1], "\" to begin with."); return nullptr; }
     const Ref<ItemBase> item = DeepCopy(origin->Get<ItemHolder>()->itemBase);        // templates stay as they were made
     item->prefabName = parts[1];
@@ -264,11 +264,11 @@ void PartyGeneration::AddHeroToDatabase(Object& characterToAdd) {
     if (stats.entityController) hero->unmetKeywords = stats.entityController->unmetKeywords;
     if (stats.initialItems)
         for (const std::string& text : stats.initialItems) {
-            const std::vector<std::string> parts = Split(text, '/');
+            const std::vector<std::string_view> parts = Parts(text);
             const Ref<ItemBase> item = InitialItem(parts);
             if (!item) continue;
             (parts[3] == "Standard" ? hero->myStandardItems : hero->myCarriedItems).Add(item);
-            hero->itemsMadeSoFar.Add(parts[1]);
+            hero->itemsMadeSoFar.Add(std::string(parts[1]));
         }
     if (hero->renamedName.find("-1") != std::string::npos) hero->renamedName = stats.displayName;
 }
@@ -276,8 +276,8 @@ void PartyGeneration::AddHeroToDatabase(Object& characterToAdd) {
 void PartyGeneration::CheckForNewItems(EntityStats& stats) {
     if (!stats.initialItems) return;
     for (const std::string& text : stats.initialItems) {
-        const std::vector<std::string> parts = Split(text, '/');
-        if (parts.size() > 1 && stats.heroBase->itemsMadeSoFar.Contains(parts[1])) continue;
+        const std::vector<std::string_view> parts = Parts(text);
+        if (parts.size() > 1 && stats.heroBase->itemsMadeSoFar.Contains(std::string(parts[1]))) continue;
         if (const Ref<ItemBase> item = InitialItem(parts)) stats.heroBase->myCarriedItems.Add(item);
     }
 }

@@ -1,12 +1,13 @@
 #include "exploration/PartyProgress.h"
 #include "combat/CombatController.h"
+#include "core/HeroBase.h"
+#include "core/Parts.h"
 #include "core/GFLookups.h"
 #include "core/GameVariables.h"
 #include "core/ParserLevels.h"
 #include "core/ParserRecords.h"
 #include "core/SkillBase.h"
 #include "core/SkillsHolder.h"
-#include "core/Split.h"
 #include "core/Tracker.h"
 #include "platform/Graphic.h"
 #include "platform/Log.h"
@@ -147,12 +148,12 @@ static bool HandOver(PartyModel& party, EntityStats& giver, const std::string& n
 void PartyProgress::GiveRewards(const List<std::string>& itemsForReward) {
     if (!itemsForReward || itemsForReward.IsEmpty()) { Log::Line("There were no rewards to give"); return; }
     for (const std::string& reward : itemsForReward) {
-        const std::vector<std::string> parts = Split(reward, '/');
+        const std::vector<std::string_view> parts = Parts(reward);
         if (parts.size() < 2) { Log::Warning("The reward \"", reward, "\" names no item."); continue; }
         const Handle<EntityStats> giver = Giver(*Tracker::ST->uiController);
-        if (giver && HandOver(*this, *giver, parts[1])) continue;
+        if (giver && HandOver(*this, *giver, std::string(parts[1]))) continue;
 
-        const Handle<Object> thing = GenerateItem(parts[1], "Items/" + parts[0]);
+        const Handle<Object> thing = GenerateItem(std::string(parts[1]), "Items/" + std::string(parts[0]));
         thing->SetActive(false);
         thing->SetParent(Tracker::ST->uiController->combatItemsHolder);
         const Ref<ItemBase> item = thing->Get<ItemHolder>()->itemBase;

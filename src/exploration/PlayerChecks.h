@@ -1,6 +1,9 @@
 #pragma once
 #include "exploration/PlayerTrail.h"
 
+class ArcaneMarkController;
+class TriggerController;
+
 // What the leader notices on its way, and what notices it.
 class PlayerChecks : public PlayerTrail {
     DESCRIBED(PlayerChecks, PlayerTrail)

@@ -56,7 +56,7 @@ void PlayerController::Created() {
 void PlayerController::Enabled() { partyController = Tracker::ST->partyController; }
 
 void PlayerController::Start() {
-    const Tracker& all = *Tracker::ST;
+    const Tracker& all = **Tracker::ST;
     if (childObj) childObj->SetActive(true);
     unitGameObject = object;
     database = all.database;
@@ -153,7 +153,7 @@ void PlayerController::ShowChatBubbles() {
 
 // ---- Arrived where it meant to do something
 
-template <class T> static bool Serve(bool& wants, Handle<T>& target, bool T::*proxy) {
+template <class T, class Owner> static bool Serve(bool& wants, Handle<T>& target, bool Owner::*proxy) {
     if (!wants) return false;
     wants = false;                                  // also when the target is gone: nothing is left to be done
     if (!target) return false;

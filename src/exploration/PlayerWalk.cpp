@@ -237,22 +237,24 @@ std::optional<Vec2> PlayerWalk::SlideAlongWall(Vec2& direction) {
         return Vec2{Clamp(turned.x, -tempNum, tempNum), Clamp(turned.y, -tempNum, tempNum)};
     };
     Vec2 turned = turn(changeAngle1), tile = Away(here + turned);
-    auto hit = Physics::Line(here, tile, joyMask);
-    if (hit) {
+    std::optional<Vec2> wall;
+    const auto test = [&] { const auto hit = Physics::Line(here, tile, joyMask); wall = hit ? std::optional(hit->point) : std::nullopt; };
+    test();
+    if (wall) {
         turned = turn(changeAngle2);
         tile = Away(here + turned);
-        if (hit->point.y < here.y - 0.5f && Physics::IsBlocked(here - Vec2{0, 0.5f}, here - Vec2{0, 0.55f}, joyMask)) tile.y = here.y;
-        hit = Physics::Line(here, tile, joyMask);
+        if (wall->y < here.y - 0.5f && Physics::IsBlocked(here - Vec2{0, 0.5f}, here - Vec2{0, 0.55f}, joyMask)) tile.y = here.y;
+        test();
     }
     if (turned.y > 0 && IsNearWhole(here.y, 0.05f)) {
         tile = Away(here + turned);
-        hit = Physics::Line(here, tile, joyMask);
+        test();
         pos.y = HalfEven(pos.y);
     }
     clickPointX = int(tile.x);
     clickPointY = int(tile.y);
     direction = turned;
-    return hit ? std::nullopt : std::optional(tile);
+    return wall ? std::nullopt : std::optional(tile);
 }
 
 void PlayerWalk::JoyStickDirectionMove(Vec2 direction, bool overrideSpeed) {

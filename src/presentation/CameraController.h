@@ -1,5 +1,5 @@
 #pragma once
-#include "platform/Component.h"
+#include "platform/World.h"
 
 class Camera;
 

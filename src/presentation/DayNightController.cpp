@@ -4,6 +4,9 @@
 #include "platform/Log.h"
 #include "platform/Widgets.h"
 #include "presentation/RotationController.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
+#include "world/SceneController.h"
 
 DESCRIBE(DayNightController, SetSceneType);
 
@@ -15,4 +18,18 @@ void DayNightController::SetSceneType(const std::string& sceneState) {
     insideStructure = *kind == LocationState::Indoor;
     underGround = *kind == LocationState::Underground;
     overWorld = *kind == LocationState::OverWorld;
+}
+
+// Some sleep by day, some only under the sky, and some are only sent to bed.
+void DayNightController::WakeSleepEntities() {
+    const bool isDay = dayNightLog == "Day";
+    for (const Handle<EntityController>& creature : SceneController::sceneController->allEntities.Copy()) {
+        if (!creature) return;
+        const EntityState& state = *creature->entityState;
+        const int rule = state.dayNightSleepWake;
+        const bool sleeps = isDay && (rule == 2 || (rule == 3 && !underGround) || rule == 4);
+        const bool wakes = (rule == 2 && !isDay) || (rule == 3 && (!isDay || underGround));
+        if (sleeps) creature->PutToSleep();
+        else if (wakes && !state.proximityWake) creature->WakeUp();
+    }
 }

@@ -48,4 +48,5 @@ class DayNightController : public Component {
     FIELD(Handle<Image>, tirednessMeterImg);
 
     void SetSceneType(const std::string& sceneState);           // "Outdoor", "Indoor", "Underground" or "OverWorld"
+    void WakeSleepEntities();                                   // every creature by its own rule
 };

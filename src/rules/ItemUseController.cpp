@@ -1,3 +1,195 @@
 #include "rules/ItemUseController.h"
+#include "abilities/CombatAbilities.h"
+#include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
+#include "combat/GFPools.h"
+#include "combat/GFStatusIcons.h"
+#include "core/GFText.h"
+#include "core/GameVariables.h"
+#include "core/ParserLevels.h"
+#include "core/ParserRecords.h"
+#include "core/SkillsHolder.h"
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "lifecycle/Database.h"
+#include "platform/Content.h"
+#include "platform/Log.h"
+#include "platform/NotBuilt.h"
+#include "platform/Widgets.h"
+#include "presentation/SoundController.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemAttributeModifier.h"
+#include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
+#include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
 
-DESCRIBE(ItemUseController);
+DESCRIBE(ItemUseController, HealCharacters, HealAndCureCharacters, UnrootAndUnsilence, PermanentStatGain, ApplyStatChangeToCurrentCharacter);
+
+static UIController& Interface() { return *Tracker::ST->uiController; }
+static PartyController& Party() { return *Tracker::ST->partyController; }
+
+void ItemUseController::InvokeItemUse(const Ref<ItemBase>& itemBase) {
+    itemToUse = itemBase;
+    if (itemToUse->allCharacters) entitiesToEffect = Party().allCharacterStats;
+    else entitiesToEffect.Add(Interface().characterStats);
+
+    if (invokeDelay != 0 || !object.IsActiveInScene()) CallLater(itemToUse->onConsume, invokeDelay);
+    else if (!Call(itemToUse->onConsume)) Log::Error("Nothing happens with a consumed item: ", itemToUse->onConsume);
+    Run(DestroyInvoker(0.1f));
+    Interface().loreDropdown->interactable = true;
+}
+
+Routine ItemUseController::DestroyInvoker(float waitTime) {
+    co_await Seconds(waitTime);
+    object.Destroy();
+}
+
+// ---- What is seen and heard of it
+
+static void Flash(const EntityController&, Color) { notBuilt("GameVariables::StartOutlineFlash"); }
+
+void ItemUseController::PlaySound() const { Tracker::ST->soundController->Play(Tracker::ST->soundController->foodSounds, itemToUse->consumeSoundIndex); }
+
+void ItemUseController::LeaveReplacement() { if (!itemToUse->itemToReplace.empty()) GenerateReplacement(itemToUse->itemToReplace); }
+
+void ItemUseController::GenerateReplacement(const std::string& itemName) {
+    Log::Line("GENERATING: ", itemName);
+    const Handle<Object> pattern = Content::Template("Prefabs/Items/" + itemName);
+    if (!pattern) return;
+    const Handle<Object> item = pattern->Copy(object.Position());
+    item->SetActive(false);
+    item->SetParent(object);
+    const Ref<ItemBase> record = item->Get<ItemHolder>()->itemBase;
+    item->name = record->prefabName;
+    Interface().SendItemToSharedInventory(Interface().FindBlankSlotInSharedInv(Party().inventoryHolder), item, record);
+}
+
+// ---- Healing
+
+void ItemUseController::Heal(EntityStats& target, bool tell) {
+    const EntityStats& drinker = *Interface().characterStats;
+    for (const Ref<ItemAttributeModifier>& bonuses : itemToUse->itemAttributeModifiers) {
+        const float plain = HalfEven(bonuses->modHitPoints);
+        const float life = TowardZero(drinker.modItemMultiplier * plain);
+        const float mana = TowardZero(drinker.modItemMultiplier * HalfEven(bonuses->modManaPoints));
+        if (tell) Log::Line("amountToHeal: ", plain, " ", life);
+        GF::GainLifeAndMana(target, life, mana, true, true);
+        Flash(*drinker.entityController, life > mana ? Color{0, 1, 1, 0.85f} : Color{0, 0, 1, 0.85f});
+    }
+    PlaySound();
+}
+
+// Over a copy: whatever ends leaves the list.
+template <class Test> static void End(const EntityStats& bearer, Test&& test) {
+    for (const Handle<StatChange>& change : bearer.statChange.Copy()) if (change && test(*change->SB)) change->ReturnStatsToNormal();
+}
+
+void ItemUseController::HealCharacters() {
+    Log::Line("Entities to Effect: ", entitiesToEffect.Count());
+    for (const Handle<EntityStats>& target : entitiesToEffect) Heal(*target, true);
+    LeaveReplacement();
+}
+
+void ItemUseController::HealAndCureCharacters() {
+    Log::Line("Entities to Effect: ", entitiesToEffect.Count());
+    for (const Handle<EntityStats>& target : entitiesToEffect) {
+        Heal(*target, false);
+        End(*target, [](const StatChangeBase& change) { return change.statChangeTitle == "Poisoned"; });
+    }
+    LeaveReplacement();
+}
+
+// ---- Freeing
+
+static bool Binds(const StatChangeBase& change) {
+    const std::string& title = change.statChangeTitle;
+    return title == "Silence" || title == "Constricted" || title == "Chilled" || change.rooted > 0;
+}
+
+// Whoever was held may walk again in this very turn.
+static void GiveSteps(EntityStats& freed, CombatCycler& battle) {
+    freed.entityController->combatController->moveLimit = int(freed.movementRate);
+    battle.availableMoves.Clear();
+    battle.showAvailableMovesNum = 0;
+    battle.combatAbilities->EmptyHighlightHolder();
+    battle.AssessAvailablePositions(Interface().characterStats->entityController->combatController, 0);
+    battle.showAvailableMoves = false;
+}
+
+void ItemUseController::UnrootAndUnsilence() {
+    Log::Line("Entities to Effect: ", entitiesToEffect.Count());
+    for (const Handle<EntityStats>& target : entitiesToEffect) {
+        PlaySound();
+        End(*target, Binds);
+        const int place = Parser::GetHeroNum(Tracker::ST->database->_heroBase, target->object.name);
+        Interface().BeginFlashCharacterIcon(Interface().ui_playerSlots[place], {1, 0.6f, 0, 1}, 10);
+        Flash(*Party().allCharacterControllers[place], {1, 0.6f, 1, 1});
+        if (const Handle<CombatCycler> battle = Interface().combatCycler) GiveSteps(*target, *battle);
+    }
+    Interface().UpdateStatSlider();
+    PlaySound();
+    LeaveReplacement();
+}
+
+// ---- Growing
+
+// Gives the hero's place in the party.
+int ItemUseController::TasteIt() const {
+    const int place = Party().partyMembers.IndexOf(Interface().currentCharacter);
+    PlaySound();
+    Interface().BeginFlashCharacterIcon(Interface().ui_playerSlots[place], {1, 0, 1, 1}, 5);
+    Flash(*Party().allCharacterControllers[place], {1, 0, 1, 0.85f});
+    return place;
+}
+
+void ItemUseController::PermanentStatGain() {
+    Log::Line("Applying Permanent Effect");
+    EntityStats& hero = *Party().allCharacterStats[TasteIt()];
+    for (const Ref<ItemAttributeModifier>& bonuses : itemToUse->itemAttributeModifiers) {
+        hero.enhancedSTR += bonuses->modSTR;
+        hero.enhancedAGI += bonuses->modAGI;
+        hero.enhancedRES += bonuses->modRES;
+        hero.enhancedSPI += bonuses->modSPI;
+        hero.enhancedMND += bonuses->modMND;
+        hero.enhancedSPD += bonuses->modSPD;
+    }
+    LeaveReplacement();
+    Interface().UpdateStatSlider();
+}
+
+// One effect for each bonus, as long as the hero knows how to brew.
+void ItemUseController::ApplyStatChangeToCurrentCharacter() {
+    Log::Line("Applying Stat Effect");
+    TasteIt();
+    for (const Ref<ItemAttributeModifier>& bonuses : itemToUse->itemAttributeModifiers)
+        for (int i = 0; i < bonuses->attributesModifiedSoFar.Count(); ++i)
+            Begin(bonuses->attributesModifiedSoFar[i], bonuses->attributeValuesModifiedSoFar[i]);
+    LeaveReplacement();
+    Interface().UpdateStatSlider();
+}
+
+void ItemUseController::Begin(const std::string& bonus, float amount) {
+    Log::Line("LIST OF ATTRIBUTES: ", bonus);
+    Log::Line("LIST OF ATTRIBUTES: ", amount);
+    const EntityStats& hero = *Interface().characterStats;
+    const Handle<Object> drinker = Interface().currentCharacter;
+
+    StatChange& change = *drinker->Add<StatChange>();
+    change.Created();
+    change.attachedTo = drinker;
+    change.buffController = Tracker::ST->buffController;
+    change.icons.Add(GF::GenerateBuffDebuff(bonus, hero.entityController->combatController));
+    change.canStack = itemToUse->consumeStack;
+    StatChangeBase& numbers = *change.SB;
+    SetNumber(numbers, bonus, HalfEven(amount * hero.modItemMultiplier));
+    numbers.statTimer = Clamp(Down(Parser::GetSkillLvl(hero, hero.skillsHolder->mySkills, "Brew") * 5), 10.f, 9999.f);
+    numbers.statChangeTitle = GF::FirstCharToUpper(bonus.substr(3));            // "modSTR": "STR"
+    numbers.statModType = amount < 0 ? "debuff_effect_1-1" : "buff_effect_1-1";
+
+    change.Initiate();
+    Tracker::ST->gameVariables->globalStatChangesList.Add(change);
+    Interface().FillStatBoxes();
+}

@@ -1,7 +1,32 @@
 #pragma once
 #include "platform/Component.h"
 
-// What happens when an item is eaten, drunk or used up.
+class EntityStats;
+class ItemBase;
+
+// What happens when an item is eaten, drunk or used up. Every use has an object of its own, which is gone a moment later.
 class ItemUseController : public Component {
     DESCRIBED(ItemUseController)
+    FIELD(float, invokeDelay);                                      // until it acts; 0: at once
+    FIELD(Ref<ItemBase>, itemToUse);
+    FIELD(List<Handle<class EntityStats>>, entitiesToEffect, newList);
+    FIELD(bool, allheroes);
+
+    void InvokeItemUse(const Ref<ItemBase>& itemBase);              // on the hero whose things are shown, or on the whole party
+    void GenerateReplacement(const std::string& itemName);          // "folder/template": an empty bottle into the shared inventory
+    Routine DestroyInvoker(float waitTime);
+
+    // What items name in onConsume
+    void HealCharacters();
+    void HealAndCureCharacters();
+    void UnrootAndUnsilence();
+    void PermanentStatGain();
+    void ApplyStatChangeToCurrentCharacter();
+
+private:
+    void Heal(EntityStats& target, bool tell);
+    int TasteIt() const;
+    void Begin(const std::string& bonus, float amount);
+    void PlaySound() const;
+    void LeaveReplacement();
 };

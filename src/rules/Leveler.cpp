@@ -1,3 +1,5 @@
 #include "rules/Leveler.h"
+#include "core/AbilityBase.h"
+#include "core/SpellBase.h"
 
 DESCRIBE(Leveler);

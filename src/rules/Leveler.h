@@ -1,7 +1,7 @@
 #pragma once
-#include "platform/Component.h"
+#include "rules/LevelerChecks.h"
 
-// Experience and levels, and the checks of skills and abilities.
-class Leveler : public Component {
-    DESCRIBED(Leveler)
+// Experience, levels and learning: Tracker::ST->leveler.
+class Leveler : public LevelerChecks {
+    DESCRIBED(Leveler, LevelerChecks)
 };

@@ -126,4 +126,8 @@ class StatChangeBase : public Record {
     FIELD(float, V);
 
     FIELD(List<Ref<ItemAttributeModifier>>, itemAttributeModifiers, newList);   // blessings of a weapon; they also soak up damage
+
+    void SetEffectType(std::string_view name);      // a name that means no kind changes nothing
+    float Strength() const;                         // the sum of all bonuses; penalties count against it
+    void Take(const StatChangeBase& other);         // adds the other's bonuses
 };

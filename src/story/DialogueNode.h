@@ -59,4 +59,34 @@ class DialogueNode : public GraphNode {
     FIELD(List<std::string>, questsToCheck, newList);
     FIELD(List<std::string>, phasesToComplete, newList);
     FIELD(List<std::string>, boolsToCheck, newList);
+
+    // Other ways on than the options, by their numbers
+    static constexpr int wayOn = 99, nextChapter = 9991, wayBack = 9990;
+
+    // Leads the graph on from here, if it stands here: along an option by its place, or another way. Where nothing follows it
+    // stays, and a talk in the scroll is over. An option that is not there changes nothing.
+    void Step(int pathToTake);
+    void OnEnter();                                     // the graph stands here now
+};
+
+// A fork in a talk: option 0 if the party's answer to the question is no, 1 if it is yes.
+class BoolNode : public DialogueNode {
+    DESCRIBED(BoolNode, DialogueNode)
+    FIELD(std::string, invokeFunction);                 // an operation of the party
+};
+
+// Something that happens in a talk: whoever shows it fills an Invoker from these.
+class InvokerNode : public DialogueNode {
+    DESCRIBED(InvokerNode, DialogueNode)
+    FIELD(std::string, invokeFunction);                 // the action
+    FIELD(std::string, invokeString);
+    FIELD(std::string, substituteName);
+    FIELD(float, amount);
+    FIELD(int, indexNum);
+    FIELD(bool, invokeBool);
+    FIELD(bool, invokeBool2);
+    FIELD(bool, invokeBool3);
+    FIELD(float, invokeDelay);
+    FIELD(float, pauseDelay);                           // the scroll closes for so many seconds
+    FIELD(List<std::string>, listOfThings, newList);
 };

@@ -1,10 +1,10 @@
 #include "world/ContainerDataHandler.h"
 #include "combat/CombatController.h"
+#include "core/Parts.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/ParserRecords.h"
 #include "core/SceneBase.h"
-#include "core/Split.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PlayerController.h"
@@ -151,7 +151,7 @@ void ContainerDataHandler::TakeHeroes(SceneBase& record) {
     if (!record._lookup_heroes) record._lookup_heroes = newList;
     while (record._lookup_heroNames.Count() > record._lookup_heroes.Count()) record._lookup_heroNames.RemoveAt(record._lookup_heroNames.Count() - 1);
     for (const Handle<Object>& child : heroContainerTransform->Children()) {
-        const std::string name = Split(child->name, '/')[0];
+        const std::string name(Parts(child->name)[0]);
         const int place = record._lookup_heroNames.IndexOf(name);
         if (place < 0) continue;
         EntityState& state = *record._lookup_heroes[place];

@@ -107,9 +107,8 @@ Routine EntitySenses::InitiatePursuitAttention(std::string markerName, bool igno
 // Some places are safe: their walls keep monsters out, and they give up when the party goes behind them.
 void EntitySenses::InitiatePursuit(Vec3 targetLoc, bool isPursuing) {
     const Vec3 start = object.Position();
-    auto hit = Physics::Line(start, targetLoc, unblockableMask);
-    if (!hit) hit = Physics::At(HalfEven(Vec2(targetLoc)), unblockableMask);
-    if (hit) lastHit = hit->Thing().name;
+    if (const auto between = Physics::Line(start, targetLoc, unblockableMask)) lastHit = between->Thing().name;
+    else if (const auto there = Physics::At(HalfEven(Vec2(targetLoc)), unblockableMask)) lastHit = there->Thing().name;
     if (lastHit == "MonsterBlockers") {
         entityState->pursuing = false;
         Log::Line("Player entered safe area");

@@ -1,11 +1,11 @@
 #include "world/SceneEntry.h"
 #include "core/FindPathing.h"
+#include "core/Parts.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/Named.h"
 #include "core/ParserRecords.h"
 #include "core/SceneBase.h"
-#include "core/Split.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/LoadNewArea.h"
@@ -72,7 +72,7 @@ void SceneEntry::Created() {
 }
 
 void SceneEntry::TakeOthers() {
-    const Tracker& all = *Tracker::ST;
+    const Tracker& all = **Tracker::ST;
     uiController = all.uiController;
     if (uiController) uiController->sceneController = static_cast<SceneController&>(*this);
     thePlayer = all.player;
@@ -129,7 +129,7 @@ void SceneEntry::Start() {
     inCombat = sceneName.find("combat") != std::string::npos;
     if (!thePlayer) return;
     CheckForNewTriggers();
-    if (musicController) musicController->PickMusic(false);
+    if (musicController) musicController->ChooseDayOrNightTrack(false);
     uiController->ToggleButtonLineup();
     Time::scale = 1;
     if (!inCombat) playerController->myEntityController->CheckTileType(thePlayer->Position() - Vec3(0, 0.4f));
@@ -190,7 +190,7 @@ void SceneEntry::AddDynamicStashes() {
         const Handle<Object> origin = Content::Template("Prefabs/Items/buried_stash_1");
         if (!origin) return;
         const Handle<Object> stash = origin->Copy(Vec3(record->myXLoc, record->myYLoc));
-        stash->name = Split(record->stashName, '/')[0];
+        stash->name = Parts(record->stashName)[0];
         stash->SetParent(stashContainer);
         StashController& container = *stash->Get<StashController>();
         container.noAwakeUntilReady = false;

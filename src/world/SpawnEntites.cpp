@@ -1,10 +1,10 @@
 #include "world/SpawnEntites.h"
 #include "combat/CombatController.h"
+#include "core/Parts.h"
 #include "core/GFText.h"
 #include "core/HeroBase.h"
 #include "core/ParserRecords.h"
 #include "core/SceneBase.h"
-#include "core/Split.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
@@ -30,7 +30,7 @@ struct SpawnEntites::Mark {
 
     explicit Mark(const Object& mark) : name(mark.name), isMirrored(mark.LocalScale().x < 0) {
         if (const Handle<SpriteRenderer> picture = mark.Get<SpriteRenderer>()) isMirrored |= picture->flipX;
-        const std::vector<std::string> parts = Split(name, '/');
+        const std::vector<std::string_view> parts = Parts(name);
         kind = parts[0];
         const bool isMonster = name.find('_') != name.npos;
         const std::size_t word = isMonster ? 2 : 1;
@@ -221,7 +221,7 @@ void SpawnEntites::RebuildCreatures() {
         const Ref<EntityState> state = record._lookup_entities[record._lookup_entityNames.IndexOf(name)];
         if (record._lookup_entities[i]->removedAfterCombat || name.find('/') == name.npos) continue;
         spawnLoc = {state->_lookup_entityLocX, state->_lookup_entityLocY, -1};
-        const std::string kind = Split(name, '/')[0];
+        const std::string kind(Parts(name)[0]);
         const Handle<Object> creature = MakeCreature(kind, kind.find('_') != kind.npos ? "Monsters" : "Characters", nullptr);
         if (!creature) continue;
         EntityController& behaviour = *creature->Get<EntityController>();

@@ -163,6 +163,26 @@ def quest_end():
     return picture
 
 
+def cross():
+    """Here it cannot be done."""
+    y, x = np.mgrid[0:32, 0:32] - 15.5
+    across = np.minimum(np.abs(x - y), np.abs(x + y))
+    reach = np.maximum(np.abs(x), np.abs(y))
+    picture = np.zeros((32, 32, 4), np.uint8)
+    for width, length, step in ((5, 11, 0), (3.5, 10, 3), (1.5, 9, 5)):
+        picture[(across < width) & (reach < length)] = (*tone("red", step), 255)
+    return picture
+
+
+def dot():
+    """A step of a trail; white, to be coloured."""
+    y, x = np.mgrid[0:8, 0:8] - 3.5
+    picture = np.zeros((8, 8, 4), np.uint8)
+    picture[x * x + y * y < 14] = (255, 255, 255, 160)
+    picture[x * x + y * y < 7] = 255
+    return picture
+
+
 def make():
     save("Interface/panel", panel())
     save("Interface/panel_dark", dark_panel())
@@ -185,6 +205,8 @@ def make():
         save("Interface/" + name, picture, pivot=(tip[0] - 1, 16 - tip[1] + 1))
     save("Interface/focus", frame_corners(32))
     save("Interface/focus_board", frame_corners(54))
+    save("Interface/cross", cross())
+    save("Interface/dot", dot())
     for name, (rows, ramp) in MARKERS.items():
         save("Interface/" + name, marker(rows, ramp))
     for side in ("Left", "Right"):

@@ -1,0 +1,69 @@
+#include "core/FindPathing.h"
+#include "core/Tracker.h"
+#include "platform/Collider.h"
+#include "platform/World.h"
+#include "rules/EntityStats.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
+#include <benchmark/benchmark.h>
+
+namespace {
+
+// An open field of 100 x 100 tiles with a wall around it. Wherever the walker looks, the whole scene's ground counts.
+struct Field {
+    FindPathing* paths;
+    EntityStats* stats;
+    EntityController* walker;
+
+    Field() {
+        World::Begin();
+        Content::Open("content");
+        Object::Make("manager")->Add<Tracker>();
+        const Handle<SceneController> scene = Object::Make("scene")->Add<SceneController>();
+        SceneController::sceneController = scene;
+        Tilemap& walls = *Object::Make("walls", Object::Make("grid"))->Add<Tilemap>();
+        walls.object.SetLocalPosition({0.5f, 0.5f});
+        walls.object.SetLayer("Obstructions");
+        walls.object.Add<TileCollider>();
+        Tilemap& grass = *Object::Make("grass", Object::Make("grid"))->Add<Tilemap>();
+        grass.object.SetLocalPosition({0.5f, 0.5f});
+        const Ref<Tile> wall = New<Tile>(), green = New<Tile>();
+        green->name = "grass_atlas_1_12";
+        for (int x = -1; x <= 100; ++x)
+            for (int y = -1; y <= 100; ++y) {
+                const bool isEdge = x < 0 || y < 0 || x == 100 || y == 100;
+                (isEdge ? walls : grass).SetTile({x - 1, y - 1}, isEdge ? wall : green);
+            }
+        scene->avoidanceTilemaps.Add(grass);
+        const Handle<Object> someone = Object::Make("walker");
+        walker = someone->Add<EntityController>().OrNull();
+        stats = someone->Add<EntityStats>().OrNull();
+        paths = someone->Add<FindPathing>().OrNull();
+        stats->entityController = *walker;
+        paths->ReEnable();
+    }
+    ~Field() { World::Begin(); }
+};
+
+void FloodOfTenThousandTiles(benchmark::State& state) {
+    const Field field;
+    if (state.range(0)) field.walker->refusalTiles.Add("water_atlas_1_3");
+    for (auto _ : state) {
+        if (field.paths->FindAllPaths(*field.stats, {50, 50}).Count() != 10000) state.SkipWithError("not the whole field");
+        FreeRetired();
+    }
+}
+BENCHMARK(FloodOfTenThousandTiles)->ArgName("refusesWater")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+
+void RouteOfFortyTiles(benchmark::State& state) {
+    const Field field;
+    const Vec2 goals[] = {{49, 10}, {49, 30}};          // straight on, and half across
+    for (auto _ : state) {
+        field.paths->FindPath(false, *field.stats, {10, 10}, goals[state.range(0)]);
+        if (field.paths->closedList.Count() != 40) state.SkipWithError("not forty tiles");
+        FreeRetired();
+    }
+}
+BENCHMARK(RouteOfFortyTiles)->ArgName("across")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+
+} // namespace

@@ -1,0 +1,60 @@
+#include "core/GameVariablesOutlines.h"
+#include "combat/CombatController.h"
+#include "core/GameVariables.h"
+#include "core/ScreenHelpers.h"
+#include "core/Tracker.h"
+#include "exploration/PlayerController.h"
+#include "platform/Log.h"
+#include "platform/SpriteRenderer.h"
+#include "presentation/ImageMatcher.h"
+#include "world/EntityController.h"
+
+DESCRIBE(GameVariablesOutlines);
+
+void GameVariablesOutlines::StartOutlineFlash(float delay, Handle<CombatController> cC, Handle<SpriteRenderer> sR, Color outlineColor, float outlineSize,
+                                              float alphaValue, float duration, bool turnOffAtEnd, bool fadeAway, float fadeSpeed, float fadeStart,
+                                              float fadeEnd, bool) {
+    Run(GF::ActivateOutlineFlash(delay, cC, sR, outlineColor, outlineSize, alphaValue, duration, turnOffAtEnd, fadeAway, fadeSpeed, fadeStart, fadeEnd));
+}
+
+Handle<Object> GameVariablesOutlines::CreateEntityOutliner(Handle<CombatController> cC, Color newColor, bool permanent) {
+    EntityController& creature = *cC->entityController;
+    creature.extraOutliners.RemoveIf([](const Handle<SpriteRenderer>& outline) { return !outline; });
+    Log::Line("Adding outliner");
+    const Handle<Object> copy = creature.outlinerSpriteRenderer->object.Copy(Vec3());
+    copy->SetParent(cC->object);
+    copy->SetLocalPosition({});
+    copy->SetActive(true);
+    const Handle<SpriteRenderer> outline = copy->Get<SpriteRenderer>();
+    if (permanent) {
+        outline->OwnMaterial().SetColor("_OutlineColor", newColor.WithAlpha(1));
+        outline->OwnMaterial().SetFloat("_OutlineSize", 1);
+        outline->OwnMaterial().SetFloat("_OutlineAlpha", 0.75f);
+        outline->flipX = creature.mySpriteRenderer->flipX;
+    } else {
+        Run(GF::ActivateOutlineFlash(0, cC, outline, newColor.WithAlpha(1), 1, 0.75f, 0, false, false, 0, 0, 0));
+    }
+    const Handle<ImageMatcher> matcher = copy->Add<ImageMatcher>();
+    matcher->mySpriteRenderer = outline;
+    matcher->copiedSpriteRenderer = creature.outlinerSpriteRenderer;
+    matcher->entityController = creature;
+    creature.extraOutliners.Add(outline);
+    return copy;
+}
+
+void GameVariablesOutlines::CreatePieSlice(Vec3 emenateFrom, Vec3 target, float distanceFromSource) {
+    const auto& shared = static_cast<const GameVariables&>(*this);
+    const Vec2 way = target - emenateFrom;
+    const Handle<Object> slice = shared.pieSlice->object.Copy(Vec3());
+    slice->SetActive(true);
+    slice->SetParent(shared.pieSliceHolder);
+    slice->SetPosition(emenateFrom);
+    slice->SetRotation(Turn::Degrees(std::atan2(way.y, way.x) * 180 / 3.1415927f - 90));        // it is drawn upwards
+    slice->SetLocalScale({1.25f, (distanceFromSource == 0 ? Length(way) : distanceFromSource) * 0.5f, 1});
+}
+
+void GameVariablesOutlines::StartFogDetectionFromSecure(int inputInt, float amount2, float amount, Vec3 locationPos) {
+    PlayerController& leader = *Tracker::ST->playerController;
+    leader.fogDamper = 1;
+    Run(leader.DetectFog(float(inputInt), amount2, amount, {int(locationPos.x), int(locationPos.y), int(locationPos.z)}));
+}

@@ -1,0 +1,131 @@
+#pragma once
+#include "combat/CombatController.h"
+#include "core/GameVariables.h"
+#include "core/HeroBase.h"
+#include "core/SkillBase.h"
+#include "core/SkillsHolder.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "lifecycle/Database.h"
+#include "lifecycle/SettingsController.h"
+#include "platform/Content.h"
+#include "platform/Tilemap.h"
+#include "presentation/SoundController.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
+#include "tests/Stage.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
+
+// A whole game in small: the registry with the controllers that nearly every rule asks for, an empty scene, and the heroes
+// that the test adds. Whatever else a rule needs, the test puts in its place:
+//
+//     Game game;
+//     EntityStats& kara = game.AddHero("Kara");
+//     Leveler& leveler = game.Serve(game.tracker.leveler);
+struct Game : Stage {
+    Tracker& tracker = MakeRegistry();
+    Database& database = Serve(tracker.database);
+    SettingsController& settings = Serve(tracker.settingsController);
+    SoundController& sounds = Serve(tracker.soundController);
+    UIController& ui = Serve(tracker.uiController);
+    PartyController& party = Serve(tracker.partyController);
+    GameVariables& variables = MakeVariables();
+    SceneController& scene = Add<SceneController>("SceneManager");
+
+    Game() {
+        SceneController::sceneController = scene;
+        ui.sceneController = scene;
+        ui.partyController = scene.partyController = party;
+        scene.uiController = ui;
+        party.uiController = ui;
+        party.database = scene.database = database;
+        database._myVariables = variables.myVariables;
+        ui.aMenuIsOpen = ui.screenIsCoveredByMenu = false;
+    }
+
+    // A new service in its place in the registry, or wherever it is looked for.
+    template <class T> T& Serve(Handle<T>& place) {
+        T& service = Add<T>("service", tracker.object);
+        place = service;
+        return service;
+    }
+
+    static Ref<ItemBase> Item(const std::string& identifiedName, const std::string& prefabName = "") {
+        const Ref<ItemBase> item = New<ItemBase>();
+        item->identifiedName = identifiedName;
+        item->prefabName = prefabName.empty() ? identifiedName : prefabName;
+        return item;
+    }
+    static Handle<Object> Thing(const Ref<ItemBase>& item, Handle<Object> parent = {}) {
+        const Handle<Object> thing = Object::Make(item->prefabName, parent);
+        thing->Add<ItemHolder>()->itemBase = item;
+        return thing;
+    }
+
+    // Joins the party as its last member: at level 1, with all skills at 0, full of life, and wearing nothing.
+    EntityStats& AddHero(const std::string& name) {
+        const Handle<Object> hero = Object::Make(name);
+        EntityStats& stats = *hero->Add<EntityStats>();
+        EntityController& controller = *hero->Add<EntityController>();
+        CombatController& combatant = *hero->Add<CombatController>();
+        controller.isHero = true;
+        controller.entityStats = stats;
+        controller.combatController = combatant;
+        combatant.entityController = controller;
+        stats.entityController = controller;
+        stats.uiController = ui;
+        stats.displayName = name;
+        stats.LVL = 1;
+        stats.maxHP = stats.hitPoints = stats.totalMaxHP = stats.totalHitPoints = 20;
+
+        const Ref<HeroBase> record = New<HeroBase>();
+        record->originalName = record->renamedName = name;
+        record->LVL = 1;
+        record->hasJoined = true;
+        record->formationIndex = party.partyMembers.Count();
+        for (const char* skill : {"HandToHandWeapons", "Awareness", "Evasion", "OneHandedWeapons", "TwoHandedWeapons", "RangedWeapons", "MonsterLore", "Survival",
+                                  "FirstAid", "Music", "Disarm", "Stealth", "Identify", "Barter", "Brew"}) {
+            record->mySkills.Add(New<SkillBase>());
+            record->mySkills.Last()->skillName = skill;
+        }
+        stats.heroBase = record;
+        stats.mySkillsHolder = Object::Make("Skills", hero);
+        stats.skillsHolder = stats.mySkillsHolder->Add<SkillsHolder>();
+        stats.skillsHolder->mySkills = record->mySkills;
+        stats.equipmentHolder = Object::Make("Equipment", hero);
+        for (int i = 0; i < 12; ++i) Thing(Item("", "blank_item"), stats.equipmentHolder);
+        database._heroBase.Add(record);
+        database._heroBaseCollection.Add(record);
+
+        party.partyMembers.Add(hero);
+        party.allCharacterStats.Add(stats);
+        party.allCharacterControllers.Add(controller);
+        party.allCharacterCC.Add(combatant);
+        if (party.partyMembers.Count() == 1) {
+            ui.characterStats = stats;
+            ui.currentCharacter = hero;
+        }
+        return stats;
+    }
+
+private:
+    // The game's own content: layers, templates and texts are those that players meet.
+    Tracker& MakeRegistry() {
+        if (Content::Folder() != SOURCE_FOLDER "/content") Content::Open(SOURCE_FOLDER "/content");
+        return Add<Tracker>("GameManager");
+    }
+    // It reads its tile names off eight painted maps in its first step.
+    GameVariables& MakeVariables() {
+        const Handle<Object> holder = Object::Make("GameVariables", tracker.object);
+        holder->SetActive(false);
+        GameVariables& made = *holder->Add<GameVariables>();
+        for (int i = 0; i < 8; ++i) made.surfaceNameGenerators.Add(Add<Tilemap>("painted", holder));
+        tracker.gameVariables = made;
+        holder->SetActive(true);
+        return made;
+    }
+};
