@@ -9,7 +9,9 @@
 #include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
 #include "lifecycle/SettingsController.h"
+#include "platform/Animator.h"
 #include "platform/Content.h"
+#include "platform/SpriteRenderer.h"
 #include "platform/Tilemap.h"
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
@@ -70,6 +72,8 @@ struct Game : Stage {
     EntityStats& AddHero(const std::string& name) {
         const Handle<Object> hero = Object::Make(name);
         EntityStats& stats = *hero->Add<EntityStats>();
+        hero->Add<Animator>();
+        hero->Add<SpriteRenderer>();
         EntityController& controller = *hero->Add<EntityController>();
         CombatController& combatant = *hero->Add<CombatController>();
         controller.isHero = true;

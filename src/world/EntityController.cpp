@@ -2,6 +2,7 @@
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
 #include "combat/GenerateMonsterRoster.h"
+#include "core/FindPathing.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/SceneBase.h"
@@ -10,6 +11,7 @@
 #include "exploration/PlayerController.h"
 #include "magic/SpellDetails.h"
 #include "platform/Animator.h"
+#include "platform/AudioSource.h"
 #include "platform/Material.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
@@ -34,6 +36,7 @@ const EntityController& EntityControllerState::Whole() const { return static_cas
 // ---- Coming into the scene
 
 void EntityController::Created() {
+    FindOwnParts();
     unblockableMask = Layers::Named({"TransparentFX"});
     usesNL = object.Layer() == Layers::Number("NightEffect");
     if (enhanceLight) lightZ = enhanceLight->object.LocalPosition().z;
@@ -59,6 +62,20 @@ void EntityController::Created() {
     LearnGround();
     RestoreSleep();
     if (isMonster && entityStats && !entityStats->isBoss) SetFleeLevels();
+}
+
+// What stands on the same object need not be named in every template.
+void EntityController::FindOwnParts() {
+    if (!anim) anim = Get<Animator>();
+    if (!mySpriteRenderer) mySpriteRenderer = Get<SpriteRenderer>();
+    if (!entityStats) entityStats = Get<EntityStats>();
+    if (!combatController) combatController = Get<CombatController>();
+    if (!findPaths) findPaths = Get<FindPathing>();
+    if (!myAudioSource) myAudioSource = Get<AudioSource>();
+    if (!myCollider) myCollider = Get<BoxCollider>();
+    if (!dbController) dbController = Get<DailyBehaviorController>();
+    if (entityStats && !entityStats->entityController) entityStats->entityController = *this;
+    if (combatController && !combatController->entityController) combatController->entityController = *this;
 }
 
 void EntityController::FindHeroRecord() {

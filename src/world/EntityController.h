@@ -16,6 +16,7 @@ class EntityController : public EntityFollowing {
     void GenerateSpawnables();                      // who fights at its side
 
 private:
+    void FindOwnParts();
     void FindHeroRecord();
     void LearnGround();
     void JoinScene();
