@@ -68,9 +68,11 @@ struct Game : Stage {
         return thing;
     }
 
-    // Joins the party as its last member: at level 1, with all skills at 0, full of life, and wearing nothing.
+    // Joins the party as its last member: at level 1, with 10 in all attributes and 0 in all skills, full of life, and wearing
+    // nothing.
     EntityStats& AddHero(const std::string& name) {
         const Handle<Object> hero = Object::Make(name);
+        hero->SetActive(false);
         EntityStats& stats = *hero->Add<EntityStats>();
         hero->Add<Animator>();
         hero->Add<SpriteRenderer>();
@@ -84,7 +86,9 @@ struct Game : Stage {
         stats.uiController = ui;
         stats.displayName = name;
         stats.LVL = 1;
-        stats.maxHP = stats.hitPoints = stats.totalMaxHP = stats.totalHitPoints = 20;
+        for (float* attribute : {&stats.STR, &stats.AGI, &stats.MND, &stats.SPI, &stats.RES, &stats.SPD}) *attribute = 10;
+        stats.hitPointBase = stats.hitPoints = 20;
+        stats.magicPointBase = 10;
 
         const Ref<HeroBase> record = New<HeroBase>();
         record->originalName = record->renamedName = name;
@@ -95,6 +99,7 @@ struct Game : Stage {
                                   "FirstAid", "Music", "Disarm", "Stealth", "Identify", "Barter", "Brew"}) {
             record->mySkills.Add(New<SkillBase>());
             record->mySkills.Last()->skillName = skill;
+            record->mySkills.Last()->helperStats = {"totalMND"};        // an aptitude of 1
         }
         stats.heroBase = record;
         stats.mySkillsHolder = Object::Make("Skills", hero);
@@ -102,6 +107,7 @@ struct Game : Stage {
         stats.skillsHolder->mySkills = record->mySkills;
         stats.equipmentHolder = Object::Make("Equipment", hero);
         for (int i = 0; i < 12; ++i) Thing(Item("", "blank_item"), stats.equipmentHolder);
+        stats.AssignWearableItems();
         database._heroBase.Add(record);
         database._heroBaseCollection.Add(record);
 
@@ -113,6 +119,7 @@ struct Game : Stage {
             ui.characterStats = stats;
             ui.currentCharacter = hero;
         }
+        hero->SetActive(true);
         return stats;
     }
 

@@ -1,7 +1,24 @@
 #include "rules/EntityStats.h"
-#include "platform/NotBuilt.h"
+#include "core/SkillsHolder.h"
+#include "core/Tracker.h"
+#include "rules/ItemBase.h"
+#include "ui/UIController.h"
+#include "world/SceneController.h"
 
 DESCRIBE(EntityStats);
 
-void EntityStats::Created() {}
-void EntityStats::Start() {}
+void EntityStats::Created() {
+    if (otherObject) return;
+    if (myWornEquipmentIB.IsEmpty()) for (int i = myWornEquipment.Count(); i > 0; --i) myWornEquipmentIB.Add(New<ItemBase>());
+    uiController = Tracker::ST->uiController;
+    if (!skillsHolder) skillsHolder = object.Add<SkillsHolder>();       // it may learn yet
+    if (object.name == "Player") return;            // the leader's walking figure: the numbers are the hero's
+    CalculateEquipmentBonuses();
+    hitPointsRemainder = manaPointsRemainder = 0;
+    if (isMonster) LevelMonster();
+}
+
+void EntityStats::Start() {
+    if (otherObject || (isMonster && !SceneController::sceneController->inCombat)) return;
+    CalculateEquipmentBonuses();
+}

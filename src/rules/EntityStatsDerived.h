@@ -9,4 +9,15 @@ class EntityStatsDerived : public EntityStatsState {
 
     // The end of every count; traits that change a number afterwards call it too. Evasion is looked up in `skillBase`.
     void RecalculateStats(const List<Ref<SkillBase>>& skillBase);
+
+protected:
+    Handle<class CombatController> Combatant() const;       // none for those who never fight
+    void RunTraits(std::string_view moment) const;
+
+private:
+    void SumUpAttributes();
+    void SetPools();
+    void SetDefenses(float evasion);
+    void SetResistances();
+    void CapLevels();
 };

@@ -1,7 +1,90 @@
 #include "rules/EntityStatsIcons.h"
-#include "platform/NotBuilt.h"
+#include "core/HeroBase.h"
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "lifecycle/SettingsController.h"
+#include "platform/Content.h"
+#include "platform/Graphic.h"
+#include "platform/NumberText.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemAttributeModifier.h"
+#include "rules/ItemBase.h"
+#include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
+#include "text/LocalizationHelper.h"
+#include "ui/TooltipController.h"
+#include "ui/UIController.h"
 
 DESCRIBE(EntityStatsIcons);
 
-void EntityStatsIcons::FlushIcons() { notBuilt("EntityStats::FlushIcons"); }
-void EntityStatsIcons::AddApplicableIcon(Handle<Object>, Handle<StatChange>, const Ref<ItemAttributeModifier>&, const Ref<ItemBase>&, float) { notBuilt("EntityStats::AddApplicableIcon"); }
+static constexpr std::string_view gold = "<color=#FFE017>", white = "<color=#FFFFFF>";
+
+bool EntityStatsIcons::IsInParty() const { return Tracker::ST->partyController->partyMembers.Contains(object); }
+bool EntityStatsIcons::ShowsIcons() const { return IsInParty() && Tracker::ST->uiController->displayInventory && uiController->showingStats; }
+
+// At once: the places must be free for the icons to come.
+void EntityStatsIcons::FlushIcons() {
+    destroyUs.Clear();
+    for (const Handle<Object>& holder : Tracker::ST->uiController->allIconPositions)
+        for (const Handle<Object>& icon : holder->Children()) destroyUs.Add(icon);
+    for (int i = destroyUs.Count() - 1; i >= 0; --i) destroyUs[i]->DestroyNow();
+}
+
+// ---- One more bonus
+
+// "UI_buff_weapon_enchanted_1-1"
+static std::string IconOf(const ItemAttributeModifier& block, const ItemBase& item) {
+    const std::string kind = item.m_ItemType == ItemBase::ItemType::Weapon ? "weapon_" : item.m_ItemType == ItemBase::ItemType::Armor ? "armor_" : "item_";
+    return "UI_buff_" + kind + (block.enchantment ? "enchanted_" : "") + "1-1";
+}
+
+static Handle<Object> FindIconOfKind(const Object& holder, const std::string& iconName) {
+    for (const Handle<Object>& icon : holder.Children())
+        for (const char* kind : {"weapon", "item", "armor"})
+            if (iconName.find(kind) != iconName.npos && icon->name.find(kind) != icon->name.npos) return icon;
+    return {};
+}
+
+void EntityStatsIcons::AddApplicableIcon(Handle<Object> whereToPutIcon, Handle<StatChange> thisStat, const Ref<ItemAttributeModifier>& thisModifier,
+                                         const Ref<ItemBase>& thisItemBase, float statValue) {
+    if (!ShowsIcons()) return;
+    const bool isItem = thisModifier && thisItemBase;
+    const std::string iconName = isItem ? IconOf(*thisModifier, *thisItemBase) : "UI_buff_";
+    const Handle<Object> source = Content::Template("Prefabs/Effects/Buffs/" + (thisStat ? "UI_" + thisStat->SB->statModType : iconName));
+    if (!source) return;
+
+    Handle<Object> icon = isItem ? FindIconOfKind(*whereToPutIcon, iconName) : nullptr;
+    if (icon) icon->Get<TooltipController>()->tooltipNote += "\n";
+    else {
+        const float aside = uiController->canvasScale * float(whereToPutIcon->ChildCount() * 20) * Tracker::ST->settingsController->dpiValue;
+        icon = source->Copy(whereToPutIcon->Position() + Vec3(aside, 0), whereToPutIcon);
+        icon->SetLocalScale({16, 16, 16});
+    }
+    if (thisModifier) icon->name = iconName;
+
+    TooltipController& tooltip = *icon->Get<TooltipController>();
+    tooltip.alwaysOnBot = true;
+    const float amount = std::abs(HalfEven(statValue));         // a penalty reads like a bonus
+    if (thisStat) tooltip.tooltipNote += TellOfEffect(*thisStat, amount);
+    if (thisItemBase) {
+        tooltip.tooltipNote += TellOfItem(*thisItemBase, isItem && thisModifier->enchantment, amount);
+        if (const int place = myWornEquipmentIB.IndexOf(thisItemBase); place >= 0) tooltip.highlighterReference.Add(uiController->bodySlots[place]->object);
+    }
+}
+
+std::string EntityStatsIcons::TellOfItem(const ItemBase& item, bool isEnchanted, float amount) const {
+    const bool isKnown = !item.needsIdentification || item.identified;
+    const std::string name = isKnown ? LocalizationHelper::GetComplexItemName(item.engravedName.empty() ? item.identifiedName : item.engravedName, "ItemInfo_Main")
+                                     : LocalizationHelper::GetItemInfo(item.unidentifiedName, "ItemInfo_Main");
+    return std::string(isEnchanted ? gold : white) + name + "</color>: +" + NumberText(amount);
+}
+
+std::string EntityStatsIcons::TellOfEffect(const StatChange& effect, float amount) const {
+    std::string note = std::string(gold) + effect.SB->statChangeTitle + "</color>: +" + NumberText(amount);
+    if (effect.caster && !effect.caster->name.empty()) {
+        note += "\nCast by: ";
+        for (const Handle<EntityStats>& member : Tracker::ST->partyController->allCharacterStats)
+            if (member->object.name == effect.caster->name) note += member->heroBase->renamedName;
+    }
+    return note + "\nRounds Left: " + NumberText(effect.SB->statTimer);
+}

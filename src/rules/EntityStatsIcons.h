@@ -11,4 +11,12 @@ class EntityStatsIcons : public EntityStatsDerived {
     // Nothing happens while the sheet does not show the numbers.
     void AddApplicableIcon(Handle<Object> whereToPutIcon, Handle<StatChange> thisStat, const Ref<ItemAttributeModifier>& thisModifier,
                            const Ref<ItemBase>& thisItemBase, float statValue);
+
+protected:
+    bool IsInParty() const;             // by its object
+    bool ShowsIcons() const;
+
+private:
+    std::string TellOfItem(const ItemBase& item, bool isEnchanted, float amount) const;
+    std::string TellOfEffect(const StatChange& effect, float amount) const;
 };

@@ -1,6 +1,8 @@
 #pragma once
 #include "rules/EntityStatsIcons.h"
 
+class TextGraphic;
+
 // Counts what its things and effects do for it. Nobody adds a bonus to the "mod" fields: whoever changes what it wears, what
 // works on it, its level or its attributes calls CalculateEquipmentBonuses, and all is counted anew.
 class EntityStatsTally : public EntityStatsIcons {
@@ -19,11 +21,25 @@ class EntityStatsTally : public EntityStatsIcons {
 
     void CalculateResonance();              // a necklace resounds with every other thing of its material
 
-    // Things that are too heavy stop to count, those that no longer are count again; then all is counted once more, until
-    // nothing changes. Not while a menu is open.
+    // Things that are too heavy no longer count, those that have become light enough count again; then all is counted once more,
+    // until nothing changes. Not while a menu is open.
     void CheckForSTRReqFailures();
 
     bool AssessChilled() const;             // bosses never are
     void CalculateCharms();                 // adds the charms of the whole party
-    void AddSetsToStats() {}                // CalculateSets does it
+    void AddSetsToStats() {}                // CalculateSets has done it
+
+private:
+    void ForgetBonuses();
+    void AddWornItems();
+    void AssessWeapon();
+    void AddEffects();
+    void AddEffect(Handle<StatChange> effect);
+    void AddSpellLevel(const std::string& spell) const;
+    void AddSkillLevels(const Ref<ItemAttributeModifier>& block, const Ref<ItemBase>& item);
+    void WieldWithBothHands();
+    void LendSetBonus(std::string_view set) const;
+    bool DropWhatIsTooHeavy(const List<Ref<ItemBase>>& dropped) const;
+
+    bool isSettling = false;                // CheckForSTRReqFailures is at work
 };

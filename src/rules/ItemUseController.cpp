@@ -14,7 +14,6 @@
 #include "lifecycle/Database.h"
 #include "platform/Content.h"
 #include "platform/Log.h"
-#include "platform/NotBuilt.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
@@ -49,7 +48,9 @@ Routine ItemUseController::DestroyInvoker(float waitTime) {
 
 // ---- What is seen and heard of it
 
-static void Flash(const EntityController&, Color) { notBuilt("GameVariables::StartOutlineFlash"); }
+static void Flash(const EntityController& hero, Color color) {
+    Tracker::ST->gameVariables->StartOutlineFlash(0, hero.combatController, hero.outlinerSpriteRenderer, color, 15, 1, 1.75f, true, false, 0, 0, 0, false);
+}
 
 void ItemUseController::PlaySound() const { Tracker::ST->soundController->Play(Tracker::ST->soundController->foodSounds, itemToUse->consumeSoundIndex); }
 

@@ -1,4 +1,4 @@
-#include "tests/Stage.h"
+#include "tests/Game.h"
 #include "combat/CombatCycler.h"
 #include "combat/WardController.h"
 #include "combat/WardMasterController.h"
@@ -23,11 +23,10 @@ std::string Text(const Tiles& tiles) {
 
 // An open field without end, and someone who walks there.
 struct FindPathingTest : testing::Test {
-    Stage stage;
-    Tracker& tracker = stage.Add<Tracker>("manager");
-    WardMasterController& wards = *tracker.object.Add<WardMasterController>();
-    UIController& ui = *tracker.object.Add<UIController>();
-    SceneController& scene = stage.Add<SceneController>("scene");
+    Game stage;
+    WardMasterController& wards = stage.Serve(stage.tracker.wardMasterController);
+    UIController& ui = stage.ui;
+    SceneController& scene = stage.scene;
     EntityController& walker = stage.Add<EntityController>("walker");
     EntityStats& stats = *walker.object.Add<EntityStats>();
     FindPathing& paths = *walker.object.Add<FindPathing>();
@@ -35,12 +34,8 @@ struct FindPathingTest : testing::Test {
     static inline std::int64_t now, perLook;            // a clock that goes on whenever someone looks at it
 
     FindPathingTest() {
-        Content::Open(SOURCE_FOLDER "/content");
         now = perLook = 0;
         Time::SetMilliseconds([] { return now += perLook; });
-        SceneController::sceneController = scene;
-        tracker.wardMasterController = wards;
-        tracker.uiController = ui;
         stats.entityController = walker;
         paths.ReEnable();
     }

@@ -1,0 +1,146 @@
+"""What works on somebody for a time: flames, frost and poison around a figure, and the small signs over its head.
+
+A sign is drawn on 8 × 8 dots of four pixels each, because over heads it is shown at a quarter of its size.
+"""
+import json
+import numpy as np
+from files import CONTENT, save, save_sheet
+from palette import DARK, HIGH, LIGHT, LINE, RAMPS, SHINE, tone
+from props import flame
+from texture import noise, paint
+
+SIGNS = {
+    "blade":  ["....++", "...+++", "#.+++.", "###+..", ".###..", "#.#..."],
+    "shield": ["++++##", "+++###", "+++###", "++####", ".+###.", "..##.."],
+    "drop":   ["..+...", "..+#..", ".++##.", "++####", "+#####", ".####."],
+    "flame":  ["..#...", "..##..", ".###.#", "##+###", "#+++##", ".#+##."],
+    "star":   ["..++..", "..++..", "++++##", "++++##", "..##..", "..##.."],
+    "bolt":   ["...++.", "..++..", ".++++#", "...##.", "..##..", ".##..."],
+    "flake":  ["+.++.#", ".++++.", "++++##", "++++##", ".+###.", "+.##.#"],
+    "heart":  ["++..##", "++++##", "++++##", ".+###.", ".+##..", "..#..."],
+    "wing":   ["....++", "..++++", ".+++##", "+++###", "++##..", "##...."],
+    "eye":    [".++++.", "++..++", "+.##.+", "#.##.#", "##..##", ".####."],
+    "arm":    [".++...", ".++...", ".+++..", ".++++#", ".++###", ".####."],
+    "book":   ["++..##", "+++###", "+++###", "+++###", "+++###", ".+..#."],
+    "coin":   [".+++#.", "++..##", "+.++.#", "+.+#.#", "##..##", ".###.."],
+    "skull":  [".+++#.", "++++##", "+.++.#", "++++##", ".+##..", ".+.#.."],
+    "flask":  ["..++..", "..++..", ".++++.", ".++##.", "++####", "+#####"],
+}
+
+# The bonuses that can work on a figure by themselves, each with its sign.
+BONUSES = {
+    **{"mod" + name: sign for name, sign in {
+        "STR": ("arm", "copper"), "AGI": ("wing", "green"), "MND": ("book", "blue"), "SPI": ("star", "violet"), "RES": ("heart", "clay"), "SPD": ("wing", "gold"),
+        "MaxHP": ("heart", "red"), "HitPoints": ("heart", "red"), "HealthRegen": ("heart", "green"), "LifeSteal": ("drop", "red"),
+        "MaxMP": ("drop", "blue"), "ManaPoints": ("drop", "blue"), "ManaRegen": ("drop", "teal"), "ManaSteal": ("drop", "violet"), "ManaShield": ("shield", "blue"),
+        "Willpower": ("eye", "violet"), "Reflex": ("wing", "blue"), "Initiative": ("wing", "gold"), "MovementRate": ("wing", "leaf"),
+        "Flanking": ("blade", "wine"), "Backstab": ("blade", "red"), "Parry": ("blade", "gold"), "VoidMark": ("skull", "violet"),
+        "CriticalRate": ("blade", "fire"), "CriticalMultiplier": ("blade", "fire"), "ToHit": ("eye", "gold"), "Dodge": ("wing", "ash"),
+        "Defense": ("shield", "steel"), "ArmorRating": ("shield", "steel"), "Range": ("eye", "leaf"), "SpellRange": ("eye", "blue"),
+        "FindGold": ("coin", "gold"), "FindGems": ("coin", "ice"), "LearnChance": ("book", "gold"), "Stealth": ("eye", "black"), "DigChance": ("coin", "dirt"), "ItemMultiplier": ("flask", "slime"),
+    }.items()},
+    **{"mod" + school + "Magic": ("star", ramp) for school, ramp in {
+        "Destruction": "fire", "Binding": "leaf", "Protection": "blue", "Summoning": "violet", "Travelling": "teal", "Transmutation": "copper", "Transference": "wine"}.items()},
+    **{"modResist" + what: ("shield", ramp) for what, ramp in {
+        "Slashing": "steel", "Piercing": "steel", "Blunt": "steel", "Physical": "steel", "PhysicalDamage": "steel", "AllWeaponDamage": "steel",
+        "Staff": "wood", "Sword": "steel", "Axe": "steel", "Bow": "wood", "Club": "wood", "Hammer": "steel", "Reach": "wood",
+        "Fear": "black", "Mind": "violet", "Magic": "violet", "Earth": "dirt", "Fire": "fire", "Ice": "ice", "Shock": "gold", "Acid": "slime", "Poison": "green",
+        "Holy": "linen", "Evil": "wine", "Alteration": "copper", "AllElements": "teal"}.items()},
+    **{"mod" + what + "Damage": sign for what, sign in {
+        "Fire": ("flame", "fire"), "Ice": ("flake", "ice"), "Shock": ("bolt", "gold"), "Acid": ("drop", "slime"), "Earth": ("skull", "dirt"), "Poison": ("drop", "green"),
+        "Holy": ("star", "linen"), "Magic": ("star", "violet")}.items()},
+}
+
+# On the character sheet: where a bonus comes from.
+SOURCES = {
+    "UI_buff_effect": ("star", "gold"), "UI_debuff_effect": ("skull", "wine"), "UI_buff_spell": ("star", "blue"), "UI_debuff_spell": ("star", "wine"),
+    "UI_buff_weapon": ("blade", "steel"), "UI_buff_weapon_enchanted": ("blade", "gold"), "UI_buff_armor": ("shield", "steel"), "UI_buff_armor_enchanted": ("shield", "gold"),
+    "UI_buff_item": ("coin", "steel"), "UI_buff_item_enchanted": ("coin", "gold"),
+}
+
+
+def sign(shape, ramp):
+    dots = np.full((8, 8), -1)
+    for y, line in enumerate(SIGNS[shape]):
+        for x, dot in enumerate(line):
+            dots[y + 1, x + 1] = {".": -1, "#": HIGH, "+": LIGHT}[dot]
+    shown = dots >= 0
+    around = np.zeros_like(shown)
+    for axis in (0, 1):
+        for step in (1, -1):
+            around |= np.roll(shown, step, axis)
+    return paint(np.kron(np.where(~shown & around, LINE, dots), np.ones((4, 4), int)), ramp)
+
+
+def motes(ramp, shape, frame, frames=8):
+    """Small things that rise around a figure and fade."""
+    picture = np.zeros((32, 32, 4), np.uint8)
+    for k in range(7):
+        life = (frame / frames + k / 7) % 1
+        x, y = int(16 + 9 * np.sin(k * 2.4) + 2 * np.sin(life * 6 + k)), int(28 - life * 22)
+        size = shape[int(life * len(shape))]
+        for dy, dx in size:
+            if 0 <= y + dy < 32 and 0 <= x + dx < 32:
+                picture[y + dy, x + dx] = (*tone(ramp, SHINE if dy + dx <= 0 else HIGH), 235 if life < 0.7 else 140)
+    return picture
+
+
+BUBBLES = [[(0, 0)], [(0, 0), (0, 1), (1, 0), (1, 1)], [(-1, 0), (0, -1), (0, 1), (1, 0)], [(-1, -1), (-1, 1), (1, -1), (1, 1)]]
+FLAKES = [[(0, 0)], [(-1, 0), (0, -1), (0, 0), (0, 1), (1, 0)], [(-1, 0), (0, -1), (0, 0), (0, 1), (1, 0)], [(0, 0)]]
+
+
+def recoloured(picture, old, new):
+    out = picture.copy()
+    for a, b in zip(RAMPS[old], RAMPS[new]):
+        out[(picture[..., :3] == a).all(axis=2), :3] = b
+    return out
+
+
+def ice_shell():
+    """A block of ice in which the frozen one can still be seen."""
+    y, x = np.mgrid[0:48, 0:32] + 0.5
+    side = 11.5 - 2.5 * np.clip((12 - y) / 12, 0, 1) + 1.2 * np.sin(y * 0.7)
+    inside = (np.abs(x - 16) < side) & (y > 3) & (y < 45)
+    facets = np.floor(noise(64, 4, 5)[:48, :32] * 3).astype(int) + DARK + 2
+    picture = paint(np.where(inside, np.where(x + y * 0.5 < 22, facets + 1, facets), -1), "ice")
+    rim = inside & ~(np.roll(inside, 1, 0) & np.roll(inside, -1, 0) & np.roll(inside, 1, 1) & np.roll(inside, -1, 1))
+    picture[inside, 3] = 120
+    picture[rim] = (*tone("ice", SHINE), 210)
+    return picture
+
+
+def wander_wall(frame, frames=8):
+    """A curtain of light on the tile that somebody has left."""
+    y, x = np.mgrid[0:32, 0:32] + 0.5
+    wave = np.sin(x * 0.55 + frame * 2 * np.pi / frames) + np.sin(x * 0.23 - frame * 2 * np.pi / frames)
+    top = 7 + 2.4 * wave
+    steps = np.where(y > top, np.clip(5 - (y - top) / 6, 1, 6).astype(int), -1)
+    picture = paint(np.where((x > 1) & (x < 31), steps, -1), "violet")
+    picture[..., 3] = np.where(picture[..., 3] > 0, np.clip(230 - (y - top) * 5, 60, 230), 0)
+    return picture
+
+
+def template(path, content):
+    file = CONTENT / "templates" / "Prefabs" / (path + ".json")
+    file.parent.mkdir(parents=True, exist_ok=True)
+    file.write_text(json.dumps({"name": path.rsplit("/", 1)[1], **content}, indent=1) + "\n")
+
+
+def make():
+    burning = [flame(32, 32, (16, 4), f, size=1.15) for f in range(8)]
+    save_sheet("Effects/on_fire_1", burning)
+    save_sheet("Effects/mana_fire_1", [recoloured(f, "fire", "violet") for f in burning])
+    save_sheet("Effects/chilled_1", [motes("ice", FLAKES, f) for f in range(8)])
+    save_sheet("Effects/poisoned_1", [motes("slime", BUBBLES, f) for f in range(8)])
+    save("Effects/ice_shell_1", ice_shell(), pivot=(16, 18))
+    save_sheet("Spells/wander_wall_1", [wander_wall(f) for f in range(8)])
+
+    kinds = sorted(set(BONUSES.values()) | set(SOURCES.values()))
+    save_sheet("Effects/signs", [sign(*kind) for kind in kinds])
+    picture = lambda kind: f"Effects/signs_{kinds.index(kind)}"
+    template("Effects/Buffs/buff_null_1-1", {"components": {"SpriteRenderer": {"sortingLayer": "Characters"}}})
+    for name, kind in BONUSES.items():
+        template(f"Effects/Buffs/{name}_1-1", {"components": {"SpriteRenderer": {"sprite": picture(kind), "sortingLayer": "Characters"}}})
+    for name, kind in SOURCES.items():
+        # One unit wide: the sheet enlarges it.
+        template(f"Effects/Buffs/{name}_1-1", {"components": {"Element": {"sizeDelta": [1, 1]}, "Image": {"sprite": picture(kind)}, "TooltipController": {}}})
