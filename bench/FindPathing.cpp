@@ -9,7 +9,7 @@
 
 namespace {
 
-// An open field of 100 x 100 tiles with a wall around it. Wherever the walker looks, the whole scene's ground counts.
+// An open field of 100 x 100 tiles with a wall around it.
 struct Field {
     FindPathing* paths;
     EntityStats* stats;
@@ -19,7 +19,7 @@ struct Field {
         World::Begin();
         Content::Open("content");
         Object::Make("manager")->Add<Tracker>();
-        const Handle<SceneController> scene = Object::Make("scene")->Add<SceneController>();
+        const Handle<SceneController> scene = Sleeping("scene")->Add<SceneController>();
         SceneController::sceneController = scene;
         Tilemap& walls = *Object::Make("walls", Object::Make("grid"))->Add<Tilemap>();
         walls.object.SetLocalPosition({0.5f, 0.5f});
@@ -35,14 +35,20 @@ struct Field {
                 (isEdge ? walls : grass).SetTile({x - 1, y - 1}, isEdge ? wall : green);
             }
         scene->avoidanceTilemaps.Add(grass);
-        const Handle<Object> someone = Object::Make("walker");
+        const Handle<Object> someone = Sleeping("walker");
         walker = someone->Add<EntityController>().OrNull();
         stats = someone->Add<EntityStats>().OrNull();
         paths = someone->Add<FindPathing>().OrNull();
         stats->entityController = *walker;
-        paths->ReEnable();
     }
     ~Field() { World::Begin(); }
+
+    // Its components can be asked, but never begin a life of their own.
+    static Handle<Object> Sleeping(const char* name) {
+        const Handle<Object> thing = Object::Make(name);
+        thing->SetActive(false);
+        return thing;
+    }
 };
 
 void FloodOfTenThousandTiles(benchmark::State& state) {

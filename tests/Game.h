@@ -12,6 +12,7 @@
 #include "platform/Animator.h"
 #include "platform/Content.h"
 #include "platform/SpriteRenderer.h"
+#include "magic/SpellDetails.h"
 #include "platform/Tilemap.h"
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
@@ -34,6 +35,7 @@ struct Game : Stage {
     SettingsController& settings = Serve(tracker.settingsController);
     SoundController& sounds = Serve(tracker.soundController);
     UIController& ui = Serve(tracker.uiController);
+    SpellDetails& spells = Serve(tracker.spellDetails);
     PartyController& party = Serve(tracker.partyController);
     GameVariables& variables = MakeVariables();
     SceneController& scene = Add<SceneController>("SceneManager");

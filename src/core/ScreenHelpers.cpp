@@ -176,7 +176,7 @@ void GF::DrawLineBetweenPoints(Vec2 point1, Vec2 point2) {
     Tracker::ST->uiController->scrollController->speakerPointer = thing;
 }
 
-// Each step is a long line under a shorter one, which makes it darker in the middle.
+// Each step is two lines, one longer than the other: where both lie, the colour is stronger.
 void GF::MakeHighlightPath(const List<Vec2>& pathToHighlight, bool fadeAway, Color color) {
     const Handle<Object> container = SceneController::sceneController->containerDataHandler->otherObjectsTransform;
     for (int i = 0; i + 1 < pathToHighlight.Count(); ++i) {

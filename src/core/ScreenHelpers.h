@@ -50,7 +50,7 @@ Routine ChangeSizeOverTime(Handle<Object> objectToScale, float speed, float targ
 // ---- Lines and marks in the world
 
 inline constexpr float forever = 9999;
-Handle<Object> DrawLine(Vec3 start, Vec3 end, Color color, float width, bool fadeAway, float duration);     // a quarter opaque
+Handle<Object> DrawLine(Vec3 start, Vec3 end, Color color, float width, bool fadeAway, float duration);     // in seconds
 void DrawLineBetweenPoints(Vec2 point1, Vec2 point2);               // from a speech to its speaker
 void MakeHighlightPath(const List<Vec2>& pathToHighlight, bool fadeAway, Color color);
 void DrawAngleLines(Vec3 start, Vec3 end);                          // a cone for a moment: the wider, the farther the end

@@ -24,8 +24,9 @@ bool LevelerChecks::SkillCheck(Handle<Object> entity, float difficulty, const st
     const float lowest = skillToCheck == "Disarm" ? 10 : 0;         // nobody blunders with a trap before his eyes
     const bool succeeded = level + Throw(lowest, 20) > difficulty;
 
-    const bool canLearn = !skillBase.IsEmpty() && !stats.isMonster && !stats.entityController->isLivestock && !(stats.isAnimal && skillBase[index]->usableOnlyByHumanoids);
-    if (canLearn) UpdateSkillLVL(entity, skillToCheck, succeeded, monsterLvl, index, party);
+    const bool isBeast = stats.isMonster || stats.entityController->isLivestock;
+    if (!isBeast && !skillBase.IsEmpty() && !(stats.isAnimal && skillBase[index]->usableOnlyByHumanoids))
+        UpdateSkillLVL(entity, skillToCheck, succeeded, monsterLvl, index, party);
     return succeeded;
 }
 

@@ -10,7 +10,6 @@
 #include "exploration/PartyController.h"
 #include "platform/Graphic.h"
 #include "platform/Log.h"
-#include "platform/NotBuilt.h"
 #include "platform/Sprite.h"
 #include "presentation/CombatTextRiser.h"
 #include "presentation/SoundController.h"
@@ -46,9 +45,6 @@ static float Gain(float amount) { return Clamp(amount, 1.f, 9999.f); }
 
 // ---- The picture of what was learned rises over the hero
 
-// The game has no pop-ups yet.
-static void TriggerPopUp(const std::string&, Handle<Object>, Vec3, float, float, Color, Color, bool, bool, float, bool, int, bool) { notBuilt("GameVariables::TriggerPopUp"); }
-
 static void ShowLearned(const std::string& skillName, Handle<Object> hero, bool onPortrait) {
     GameVariables& game = *Tracker::ST->gameVariables;
     game.popUpGameObject->object.Child(3)->Get<Image>()->sprite = Content::Load<Sprite>("Abilities/" + skillName);
@@ -57,11 +53,11 @@ static void ShowLearned(const std::string& skillName, Handle<Object> hero, bool 
     constexpr Color white{1, 1, 1, 1}, black{0, 0, 0, 1};
     const int place = Tracker::ST->partyController->partyMembers.IndexOf(hero);
     if (onPortrait && place >= 0) {
-        TriggerPopUp("", Tracker::ST->uiController->ui_playerSlots[place], {}, 1, 1, white, black, true, true, 0, true, 3, false);
+        game.TriggerPopUp("", Tracker::ST->uiController->ui_playerSlots[place], {}, 1, 1, white, black, true, true, 0, true, 3, false);
     } else {
         // The leader's own object is hidden while exploring.
         const Handle<Object> seen = hero->IsActiveInScene() ? hero : Tracker::ST->player;
-        TriggerPopUp("", seen, {0, 0.75f, 0}, 1, 1, white, black, true, false, 0.5f, true, 3, false);
+        game.TriggerPopUp("", seen, {0, 0.75f, 0}, 1, 1, white, black, true, false, 0.5f, true, 3, false);
     }
 }
 
@@ -101,7 +97,8 @@ void LevelerProgress::UpdateSkillLVL(Handle<Object> entity, const std::string&, 
     EntityStats& stats = *entity->Get<EntityStats>();
     skillBase = stats.skillsHolder->mySkills;
     const Ref<SkillBase> skill = skillBase[skillNum];
-    if (!LearnSkill(*skill, succeeded, monsterLvl, stats.totalMND, [&](Message what) { Tell(stats, what, NameOfSkill(skill)); })) return;
+    const auto tell = [&](Message what) { Tell(stats, what, NameOfSkill(skill)); };
+    if (!LearnSkill(*skill, succeeded, monsterLvl, stats.totalMND, tell)) return;
     const Handle<CombatCycler> battle = Tracker::ST->uiController->combatCycler;
     ShowLearned(skill->skillName, entity, party || skill->skillName == "Identify" || (battle && battle->victoryTaunt));
 }
@@ -201,7 +198,7 @@ void LevelerProgress::ReassessLocks(Handle<EntityStats> stats, const List<Ref<Sp
     };
     for (const Ref<SpellBase>& spell : spells) {
         if (spell->lockedBy.empty() || isLent(spell->skillName)) spell->isLocked = false;
-        else if (const Ref<SpellBase> lock = Named::Last(spells, &SpellBase::skillName, spell->lockedBy)) spell->isLocked = !(lock->isLearned || lock->percentLearned >= 0.5f);
+        else if (const Ref<SpellBase> lock = Parser::GetSpellBase(spells, spell->lockedBy)) spell->isLocked = !lock->isLearned && lock->percentLearned < 0.5f;
     }
 }
 

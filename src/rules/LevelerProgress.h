@@ -23,11 +23,13 @@ class LevelerProgress : public LevelerExperience {
     void ReassessLocks(Handle<EntityStats> stats, const List<Ref<SpellBase>>& spells) const;
     void SyncSeekingMissile(const List<Ref<SpellBase>>& spells) const;                              // it is always as good as the plain missile
 
-    // ---- For the panels
-    int ReassessNextSkillLevels(bool isSpell, bool isAbility, bool isSkill, Handle<EntityStats> stats, const Ref<HeroBase>& hero, int index);   // progress at which its next level begins
+    // ---- For the panels. Shares of a level go from 0 to 1.
+    int ReassessNextSkillLevels(bool isSpell, bool isAbility, bool isSkill, Handle<EntityStats> stats, const Ref<HeroBase>& hero, int index);  // where its next level begins
     int PointsToNextLevel(Handle<EntityStats> stats, const SkillBase& skill, int level) const;
-    float AmountToNextSkillLVL(Handle<EntityStats> stats, const SkillBase& skill, int level) const;           // 0 to 1
-    float AmountToNextSkillLVL2(const Ref<HeroBase>& hero, Handle<EntityStats> stats, const std::string& name, bool isAbility, bool isSpell) const;     // progress still to be made
-    float AmountToNexAbilitytLVL(Handle<Object> entity, const std::string& name);                                   // 0 to 1
-    List<float> AmountToNexAbilitytLVL_HB(HeroBase& hero, const std::string& name);     // begin of the level, of the next, what is missing, 0 to 1, progress
+    float AmountToNextSkillLVL(Handle<EntityStats> stats, const SkillBase& skill, int level) const;        // the share that is done
+    // Progress still to be made.
+    float AmountToNextSkillLVL2(const Ref<HeroBase>& hero, Handle<EntityStats> stats, const std::string& name, bool isAbility, bool isSpell) const;
+    float AmountToNexAbilitytLVL(Handle<Object> entity, const std::string& name);                          // the share that is done
+    // Where the level begins, and the next; what is missing; the share that is done; the progress.
+    List<float> AmountToNexAbilitytLVL_HB(HeroBase& hero, const std::string& name);
 };

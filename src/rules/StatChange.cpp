@@ -33,7 +33,8 @@ Handle<CombatController> StatChange::Fighter() const { return entityStats && ent
 void StatChange::Created() {
     if (std::exchange(ranAwake, true)) {
         // An effect of a loaded game gets its saved numbers only now: they take the place of the new ones on the bearer's list.
-        if (const int place = entityStats ? entityStats->statChangeBase.IndexOf(listed_) : -1; place >= 0) entityStats->statChangeBase[place] = listed_ = SB;
+        const int place = entityStats ? entityStats->statChangeBase.IndexOf(listed_) : -1;
+        if (place >= 0) entityStats->statChangeBase[place] = listed_ = SB;
         return;
     }
     entityStats = Get<EntityStats>();
@@ -64,8 +65,8 @@ void StatChange::Initiate() {
 // The others with the same title on the same bearer.
 List<Handle<StatChange>> StatChange::Rivals() const {
     List<Handle<StatChange>> rivals(newList);
-    const List<Handle<StatChange>> all = entityStats ? entityStats->statChange : itemHolderStats ? itemHolderStats->statChange : List<Handle<StatChange>>(newList);
-    for (const Handle<StatChange>& other : all)
+    if (!entityStats && !itemHolderStats) return rivals;
+    for (const Handle<StatChange>& other : entityStats ? entityStats->statChange : itemHolderStats->statChange)
         if (other && other.OrNull() != this && other->SB->statChangeTitle == SB->statChangeTitle) rivals.Add(other);
     return rivals;
 }

@@ -7,7 +7,6 @@
 #include "lifecycle/StatTracker.h"
 #include "platform/Content.h"
 #include "platform/Log.h"
-#include "platform/NotBuilt.h"
 #include "platform/NumberText.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
@@ -90,13 +89,11 @@ StatChange::Harm StatChange::ThrowHarm(const CombatController& fighter) {
     return harm;
 }
 
-// The game has no pop-ups yet.
-static void TriggerPopUp(const std::string&, Handle<Object>, Vec3, float, float, Color, Color, bool, bool, float, bool, int, bool) { notBuilt("GameVariables::TriggerPopUp"); }
-
 void StatChange::ShowNumber(float amount, float left) const {
     if (!combatCycler || amount <= 0) return;
     GameVariables& game = *Tracker::ST->gameVariables;
-    TriggerPopUp(NumberText(amount), object, {}, 1, 1, game.damageColor[int(SB->m_EffectType)], {0, 0, 0, 1}, true, false, 0, true, left > 0 ? 0 : 1, false);
+    const Color color = game.damageColor[int(SB->m_EffectType)];
+    game.TriggerPopUp(NumberText(amount), object, {}, 1, 1, color, {0, 0, 0, 1}, true, false, 0, true, left > 0 ? 0 : 1, false);
 }
 
 void StatChange::DropTrail() {

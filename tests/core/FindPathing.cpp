@@ -3,13 +3,8 @@
 #include "combat/WardController.h"
 #include "combat/WardMasterController.h"
 #include "core/FindPathing.h"
-#include "core/Tracker.h"
 #include "platform/Collider.h"
 #include "platform/Log.h"
-#include "rules/EntityStats.h"
-#include "ui/UIController.h"
-#include "world/EntityController.h"
-#include "world/SceneController.h"
 
 namespace {
 
@@ -23,12 +18,11 @@ std::string Text(const Tiles& tiles) {
 
 // An open field without end, and someone who walks there.
 struct FindPathingTest : testing::Test {
-    Game stage;
-    WardMasterController& wards = stage.Serve(stage.tracker.wardMasterController);
-    UIController& ui = stage.ui;
-    SceneController& scene = stage.scene;
-    EntityController& walker = stage.Add<EntityController>("walker");
-    EntityStats& stats = *walker.object.Add<EntityStats>();
+    Game game;
+    SceneController& scene = game.scene;
+    WardMasterController& wards = game.Serve(game.tracker.wardMasterController);
+    EntityStats& stats = game.AddHero("walker");
+    EntityController& walker = *stats.entityController;
     FindPathing& paths = *walker.object.Add<FindPathing>();
 
     static inline std::int64_t now, perLook;            // a clock that goes on whenever someone looks at it
@@ -36,13 +30,11 @@ struct FindPathingTest : testing::Test {
     FindPathingTest() {
         now = perLook = 0;
         Time::SetMilliseconds([] { return now += perLook; });
-        stats.entityController = walker;
-        paths.ReEnable();
     }
     ~FindPathingTest() override { Time::SetMilliseconds(nullptr); }
 
     Object& Block(Vec2 place, const char* layer = "Obstructions", float size = 1) {
-        BoxCollider& block = stage.Add<BoxCollider>("block");
+        BoxCollider& block = game.Add<BoxCollider>("block");
         block.SetSize({size, size});
         block.object.SetLayer(layer);
         block.object.SetPosition(place);
@@ -58,7 +50,7 @@ struct FindPathingTest : testing::Test {
     Tilemap& Ground(const char* tileName, Tiles tiles, Vec3 gridAt = {}) {
         const Handle<Object> grid = Object::Make("grid");
         grid->SetPosition(gridAt);
-        Tilemap& map = stage.Add<Tilemap>("ground", grid);
+        Tilemap& map = game.Add<Tilemap>("ground", grid);
         map.object.SetLocalPosition({0.5f, 0.5f});
         const Ref<Tile> laid = New<Tile>();
         laid->name = tileName;
@@ -66,7 +58,7 @@ struct FindPathingTest : testing::Test {
         return map;
     }
     void Ward(WardController::WardType type, Vec2 carrier, Cell cell) {
-        Tilemap& map = stage.Add<Tilemap>("ward");
+        Tilemap& map = game.Add<Tilemap>("ward");
         map.object.SetPosition(carrier - Vec2{0.5f, 0.5f});
         map.SetTile(cell, New<Tile>());
         WardController& ward = *map.object.Add<WardController>();
@@ -101,7 +93,7 @@ TEST_F(FindPathingTest, TakesTheSameOneOfEqualWays) {
 // The way to (2, 0) leads straight on unless something on (1, 0) is in the way.
 TEST_F(FindPathingTest, IsStoppedByWhatStandsInItsWay) {
     struct Case { const char* who; bool flies, isMonster, inCombat, isWithHeroes; const char* stoppedBy; const char* name = "walker"; };
-    CombatCycler& battle = stage.Add<CombatCycler>("battle");
+    CombatCycler& battle = game.Add<CombatCycler>("battle");
     Object& block = Block({1, 0});
     for (const Case& c : {
         Case{"someone walking",            false, false, false, false, "Obstructions Ceiling Gates MinorObstructions "},
@@ -119,7 +111,7 @@ TEST_F(FindPathingTest, IsStoppedByWhatStandsInItsWay) {
         stats.isMonster = c.isMonster;
         scene.inCombat = c.inCombat;
         walker.object.name = c.name;
-        ui.combatCycler = c.inCombat ? Handle<CombatCycler>(battle) : nullptr;
+        game.ui.combatCycler = c.inCombat ? Handle<CombatCycler>(battle) : nullptr;
         battle.heroesList.Clear();
         if (c.isWithHeroes) battle.heroesList.Add(stats.object);
         std::string stoppedBy;

@@ -1,16 +1,12 @@
-#include "tests/Stage.h"
+#include "tests/Game.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatCycler.h"
 #include "core/FindPathing.h"
 #include "core/TileGeometry.h"
-#include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "platform/Collider.h"
 #include "platform/Log.h"
 #include "platform/Random.h"
-#include "rules/EntityStats.h"
-#include "world/EntityController.h"
-#include "world/SceneController.h"
 
 namespace {
 
@@ -70,25 +66,19 @@ TEST(TileGeometry, DrawsLots) {
 
 // A leader on an open field, who looks for a way.
 struct TileGeometryTest : testing::Test {
-    Stage stage;
-    Tracker& tracker = stage.Add<Tracker>("manager");
-    SceneController& scene = stage.Add<SceneController>("scene");
-    PlayerController& leader = stage.Add<PlayerController>("Player");
-    EntityController& creature = *leader.object.Add<EntityController>();
-    FindPathing& paths = *leader.object.Add<FindPathing>();
+    Game game;
+    EntityController& creature = *game.AddHero("Player").entityController;
+    PlayerController& leader = *creature.object.Add<PlayerController>();
+    FindPathing& paths = *creature.object.Add<FindPathing>();
 
     TileGeometryTest() {
-        Content::Open(SOURCE_FOLDER "/content");
-        SceneController::sceneController = scene;
-        tracker.player = leader.object;
-        tracker.testPather = stage.Add<FindPathing>("test pather");
+        game.tracker.player = leader.object;
+        game.tracker.testPather = game.Add<FindPathing>("test pather");
         leader.findPaths = paths;
         leader.myEntityController = creature;
-        creature.entityStats = *leader.object.Add<EntityStats>();
-        creature.entityStats->entityController = creature;
     }
     BoxCollider& Block(Vec2 place, const char* layer, Vec2 size) {
-        BoxCollider& block = stage.Add<BoxCollider>("block");
+        BoxCollider& block = game.Add<BoxCollider>("block");
         block.SetSize(size);
         block.object.SetLayer(layer);
         block.object.SetPosition(place);
@@ -117,7 +107,9 @@ TEST_F(TileGeometryTest, FindsFreeTilesAround) {
 TEST_F(TileGeometryTest, KnowsWhetherThereIsAWay) {
     EXPECT_TRUE(GF::TestRun(true, {0, 0}, {2, 3}, creature, 99));
     EXPECT_FALSE(GF::TestRun(true, {0, 0}, {2.5f, 3}, creature, 99)) << "ways end at the centres of tiles";
-    EXPECT_EQ(tracker.testPather->closedList.Last(), (Vec2{2, 3}));
+    EXPECT_EQ(game.tracker.testPather->closedList.Last(), (Vec2{2, 3}));
+    Block({4, 6}, "Obstructions", {1, 1});
+    EXPECT_EQ(GF::GetNearestTile(leader, {5, 5}, false).Last(), (Vec2{5, 6})) << "the first free one that can be reached";
 }
 
 TEST_F(TileGeometryTest, PutsTheNearestFirst) {
@@ -127,16 +119,16 @@ TEST_F(TileGeometryTest, PutsTheNearestFirst) {
         things.Last()->SetPosition(place);
     }
     const List<Handle<Object>> before = things.Copy();
-    scene.inCombat = true;
-    scene.combatCycler = stage.Add<CombatCycler>();
-    scene.combatCycler->combatAbilities = stage.Add<CombatAbilities>();
+    game.scene.inCombat = true;
+    game.scene.combatCycler = game.Add<CombatCycler>();
+    game.scene.combatCycler->combatAbilities = game.Add<CombatAbilities>();
     const List<Handle<Object>> sorted = GF::SortObjectsByDistance(things, {0, 0});
     EXPECT_TRUE(things.IsEmpty());
     ASSERT_EQ(sorted.Count(), 4);
     EXPECT_EQ(before.IndexOf(sorted[0]), 2);
     EXPECT_EQ(before.IndexOf(sorted[1]), 0) << "of two equally far ones the first stays first";
     EXPECT_EQ(before.IndexOf(sorted[3]), 1) << "however far";
-    EXPECT_EQ(scene.combatCycler->combatAbilities->distancesToTargets[3], 150);
+    EXPECT_EQ(game.scene.combatCycler->combatAbilities->distancesToTargets[3], 150);
 }
 
 } // namespace

@@ -127,6 +127,18 @@ TEST(Effects, EndWhenTimeIsUpOrTheyBreak) {
     }
 }
 
+TEST(Effects, CountInTheBearersNumbers) {
+    Effects game;
+    game.kara.STR = 10;
+    StatChange& ox = game.Put("Ox", 5, [](auto& change) { change.modSTR = 4; change.stunned = 1; });
+    EXPECT_EQ(game.kara.totalSTR, 14);
+    EXPECT_TRUE(game.kara.stunned);
+    game.Put("Ox", 5, [](auto& change) { change.modSTR = 6; });
+    EXPECT_EQ(game.kara.totalSTR, 16);
+    EXPECT_FALSE(game.kara.stunned);
+    EXPECT_FALSE(game.IsListed(ox));
+}
+
 TEST(Effects, MarksStayUntilTheLastOfThemEnds) {
     Effects game;
     StatChange& first = game.Put("Poisoned", 3);

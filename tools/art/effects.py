@@ -1,4 +1,4 @@
-"""What works on somebody for a time: flames, frost and poison around a figure, and the small signs over its head.
+"""What works on somebody for a time: flames, frost and poison around a figure, their sounds, and the small signs over its head.
 
 A sign is drawn on 8 × 8 dots of four pixels each, because over heads it is shown at a quarter of its size.
 """
@@ -7,6 +7,8 @@ import numpy as np
 from files import CONTENT, save, save_sheet
 from palette import DARK, HIGH, LIGHT, LINE, RAMPS, SHINE, tone
 from props import flame
+from sounds import bells, coins, crackle, grains, knock, metal, swish, thud
+from synth import add, fading, filtered, mixed, noise as hiss, tone as ring, write
 from texture import noise, paint
 
 SIGNS = {
@@ -120,6 +122,31 @@ def wander_wall(frame, frames=8):
     return picture
 
 
+# What each kind of damage sounds like, in the order of the kinds: the bank is sorted by name.
+HITS = {
+    "none": lambda: swish(200, 300, 1500, 0.15),
+    "magic": lambda: mixed(0.8, *[(0.03 * k, 0.6, fading(ring(p, 0.6, (1, 0.3), glide=p * 0.6), 0.004, 0.08)) for k, p in enumerate((880, 1175, 1568))]),
+    "earth": lambda: mixed(0.7, (0, 1, thud(201, 55, 0.05, 500)), (0.02, 0.7, grains(202, 90, 300, 2600, 0.5, 0.12))),
+    "fire": lambda: mixed(0.8, (0, 1, fading(filtered(hiss(0.7, 203), 80, 1800), 0.015, 0.09)), (0, 0.5, crackle(0.6, 204))),
+    "ice": lambda: mixed(0.7, *[(0.025 * k, 0.6, metal(p, k, 0.5, 0.05, (1, 1.6, 2.4), 0.5)) for k, p in enumerate((3300, 2500, 3900))]),
+    "shock": lambda: mixed(0.5, *[(0.045 * k, 1 - 0.15 * k, fading(filtered(hiss(0.1, 205 + k), 1800, 9000) * np.sign(ring(110 + 30 * k, 0.1)), 0.0005, 0.018)) for k in range(5)]),
+    "poison": lambda: mixed(0.7, *[(0.08 * k, 0.7, fading(ring(p, 0.12, (1, 0.4), glide=p * 1.7), 0.01, 0.03)) for k, p in enumerate((190, 260, 170, 310, 230))]),
+    "holy": lambda: bells([1047, 1319, 1568], 0.05, 0.2, 0.8, 0.3),
+    "generic": lambda: thud(210, 90, 0.03, 900),
+    "acid": lambda: mixed(0.8, (0, 0.8, fading(filtered(hiss(0.7, 211), 2500, 9000), 0.02, 0.14)), (0.03, 0.4, fading(ring(240, 0.3, glide=420), 0.02, 0.05))),
+    "piercing": lambda: mixed(0.3, (0, 0.5, swish(212, 2000, 9000, 0.07, 0.7)), (0.05, 1, thud(213, 150, 0.016, 1800))),
+    "slashing": lambda: mixed(0.4, (0, 0.7, swish(214, 1400, 8000, 0.15, 0.5)), (0.08, 0.9, fading(filtered(hiss(0.2, 215), 200, 2400), 0.001, 0.03))),
+    "blunt": lambda: add(thud(216, 80, 0.034, 900), 0.25 * thud(217, 190, 0.01, 2400)),
+    "void": lambda: fading(ring(70, 1.0, (1, 0.6, 0.4, 0.3), glide=38) + 0.4 * filtered(hiss(1.0, 218), 60, 500), 0.12, 0.2),
+}
+
+# The ice bank: a hit, a crack, and the shell that falls apart.
+ICE = {
+    "ice_2": lambda: mixed(0.4, (0, 1, knock(220, 1700, 0.01)), (0.02, 0.5, metal(2900, 2, 0.3, 0.03))),
+    "ice_3": lambda: mixed(1.1, (0, 1, knock(221, 900, 0.015)), (0.02, 0.6, grains(222, 110, 1800, 8000, 0.8, 0.16)), (0.05, 0.4, coins(223, 9, 0.5))),
+}
+
+
 def template(path, content):
     file = CONTENT / "templates" / "Prefabs" / (path + ".json")
     file.parent.mkdir(parents=True, exist_ok=True)
@@ -134,6 +161,10 @@ def make():
     save_sheet("Effects/poisoned_1", [motes("slime", BUBBLES, f) for f in range(8)])
     save("Effects/ice_shell_1", ice_shell(), pivot=(16, 18))
     save_sheet("Spells/wander_wall_1", [wander_wall(f) for f in range(8)])
+    for number, (name, sound) in enumerate(HITS.items()):
+        write(f"elementalHits1/{number:02}_{name}", sound(), 0.75)
+    for name, sound in ICE.items():
+        write("iceHitSound/" + name, sound(), 0.7)
 
     kinds = sorted(set(BONUSES.values()) | set(SOURCES.values()))
     save_sheet("Effects/signs", [sign(*kind) for kind in kinds])
