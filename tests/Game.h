@@ -1,5 +1,6 @@
 #pragma once
 #include "combat/CombatController.h"
+#include "core/FindPathing.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/SkillBase.h"
@@ -7,18 +8,30 @@
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "input/FixedJoystick.h"
+#include "input/KeyMapperController.h"
+#include "input/UIJoystickController.h"
 #include "lifecycle/Database.h"
 #include "lifecycle/SettingsController.h"
-#include "platform/Animator.h"
-#include "platform/Content.h"
-#include "platform/SpriteRenderer.h"
+#include "magic/AbilityDetails.h"
 #include "magic/SpellDetails.h"
+#include "platform/Animator.h"
+#include "platform/Camera.h"
+#include "platform/Content.h"
+#include "platform/InputEvents.h"
+#include "platform/Screen.h"
+#include "platform/SpriteRenderer.h"
 #include "platform/Tilemap.h"
+#include "presentation/CameraController.h"
+#include "presentation/DayNightController.h"
 #include "presentation/SoundController.h"
+#include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "tests/Stage.h"
+#include "ui/MapController.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -69,6 +82,9 @@ struct Game : Stage {
         thing->Add<ItemHolder>()->itemBase = item;
         return thing;
     }
+
+    // The same, unless somebody serves there already.
+    template <class T> T& Need(Handle<T>& place) { return place ? *place : Serve(place); }
 
     // Joins the party as its last member: at level 1, with 10 in all attributes and 0 in all skills, full of life, and wearing
     // nothing.
@@ -124,6 +140,59 @@ struct Game : Stage {
         hero->SetActive(true);
         return stats;
     }
+
+    // Stands for the first hero on the way through the scene and takes what the player's hands do, with all that it asks
+    // there: camera, stick, keys, torch, clock and map. The others stand behind it. One unit is 32 pixels wide on the screen.
+    //
+    //     game.AddHero("Kara");
+    //     PlayerController& leader = game.AddLeader({2, 3});
+    //     InputEvents::Click(game.OnScreen({5, 3}));
+    //     game.Frames(60);
+    PlayerController& AddLeader(Vec2 place = {}) {
+        Need(tracker.abilityDetails);
+        Need(tracker.dayNightController);
+        Need(tracker.keyMapperController);
+        Need(tracker.mapController);
+        Need(tracker.toggleLight);
+        Need(tracker.uiJoystickController);
+
+        const Handle<Object> body = Object::Make("Player"), eye = Object::Make("Main Camera");
+        body->SetActive(false);
+        eye->SetActive(false);
+        body->SetPosition({place, -1});
+        eye->SetPosition({place.x + 0.5f, place.y + 0.25f, -25});
+
+        PlayerController& leader = *body->Add<PlayerController>();
+        leader.anim = *body->Add<Animator>();
+        leader.mySpriteRenderer = *body->Add<SpriteRenderer>();
+        leader.findPaths = *body->Add<FindPathing>();
+        leader.myCollider = *body->Add<BoxCollider>();
+        leader.toggleLight = tracker.toggleLight;
+        leader.fixedJoystick = Add<FixedJoystick>("stick", tracker.object);
+        leader.uiController = ui;
+        leader.mainCamera = *eye->Add<Camera>();
+        leader.mainCamera->orthographicSize = float(Screen::height) / 64;
+        leader.camController = *eye->Add<CameraController>();
+        leader.camController->thisCamera = leader.mainCamera;
+        leader.camController->followTarget = body;
+
+        EntityController& creature = *body->Add<EntityController>();
+        creature.entityStats = *body->Add<EntityStats>();
+        creature.findPaths = leader.findPaths;
+        creature.addToEntityList = false;
+        leader.myEntityController = creature;
+
+        tracker.player = body;
+        tracker.playerController = leader;
+        tracker.camera = eye;
+        tracker.cameraController = leader.camController;
+        eye->SetActive(true);
+        body->SetActive(true);
+        party.PartyFollow();
+        return leader;
+    }
+    // Where the player sees a place of the scene.
+    Vec2 OnScreen(Vec2 place) const { return tracker.playerController->mainCamera->WorldToScreen(place); }
 
 private:
     // The game's own content: layers, templates and texts are those that players meet.

@@ -55,8 +55,8 @@ bool GF::CheckHeirarchyForTag(Handle<Object> toCheck, std::string_view thisTag) 
 // A trait that heroes learn from a kind of monster stays locked until the party knows that kind well. Pages of the bestiary
 // are named after single monsters, so a few letters more than the kind's name still mean it.
 static bool IsLocked(const TraitBase& trait, bool useCurrentMonsterList) {
-    if (trait.unlocked) return false;
-    bool isLocked = !trait.lockedByMonster.empty();
+    if (trait.unlocked || trait.lockedByMonster.empty()) return false;
+    bool isLocked = true;
     if (useCurrentMonsterList)
         for (const Ref<MonsterBase>& page : Tracker::ST->database->_knownMonsters) {
             const std::string& name = page->monsterName;

@@ -74,7 +74,7 @@ void GameVariablesInventory::CheckReduceInventorySize() {
 
 // ---- Formation
 
-// Two passes over twelve places: every fourth one, at the edge, is for those who find no other.
+// Where it stood in the last battle, if that is free. Every fourth place, at the edge, is for those who find no other.
 static int FreePlaceFor(const EntityController& hero, const List<std::string>& names) {
     const GameVariables& game = *Tracker::ST->gameVariables;
     const Vec3 start = hero.combatController->combatStartPosition;

@@ -27,9 +27,7 @@ Handle<Object> GameVariablesOutlines::CreateEntityOutliner(Handle<CombatControll
     copy->SetActive(true);
     const Handle<SpriteRenderer> outline = copy->Get<SpriteRenderer>();
     if (permanent) {
-        outline->OwnMaterial().SetColor("_OutlineColor", newColor.WithAlpha(1));
-        outline->OwnMaterial().SetFloat("_OutlineSize", 1);
-        outline->OwnMaterial().SetFloat("_OutlineAlpha", 0.75f);
+        GF::SetOutline(*outline, newColor.WithAlpha(1), 1, 0.75f);
         outline->flipX = creature.mySpriteRenderer->flipX;
     } else {
         Run(GF::ActivateOutlineFlash(0, cC, outline, newColor.WithAlpha(1), 1, 0.75f, 0, false, false, 0, 0, 0));

@@ -14,6 +14,7 @@
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "presentation/ToggleLight.h"
+#include "story/AlertController.h"
 #include "ui/MapController.h"
 #include "ui/UIController.h"
 
@@ -99,7 +100,8 @@ static bool IsSomethingOpen() {
     return shown.AreSettingsOpen() || shown.screenIsCoveredByMenu || Tracker::ST->mapController->inMap || shown.shopping || shown.brewing || shown.training || shown.servicing ||
            shown.talking || IsOn(shown.locationSelectMenu) || IsOn(shown.charSelectMenu) ||
            (shown.skillAbilitySpellButtonHolder && shown.skillAbilitySpellButtonHolder->ChildCount() > 0) || IsAnyListOpen() || IsOn(shown.disarmController) ||
-           IsOn(shown.exchangeController) || (!shown.stashInventoryElements.IsEmpty() && IsOn(shown.stashInventoryElements[0])) || Tracker::ST->toggleLight->camping;
+           IsOn(shown.exchangeController) || (!shown.stashInventoryElements.IsEmpty() && IsOn(shown.stashInventoryElements[0])) || Tracker::ST->toggleLight->camping ||
+           (shown.alertController && shown.alertController->plaqueOpen) || shown.respeccing;
 }
 
 static void PressMenu() {

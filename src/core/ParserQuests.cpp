@@ -33,16 +33,16 @@ bool Parser::CheckQuestAlerts(const List<Ref<QuestBase>>& questBase) {
 
 // ---- Completion
 
-static void Announce(const QuestBase& quest, std::string_view titleKey, const std::string& title, int sound) {
-    const std::string name = LocalizationHelper::GetQuestInfo(Ref<QuestBase>(const_cast<QuestBase*>(&quest)), LocalizationHelper::QuestTextType::Name, "Quests_Main");
+static void Announce(QuestBase& quest, std::string_view titleKey, const std::string& title, int sound) {
+    const std::string name = LocalizationHelper::GetQuestInfo(Ref<QuestBase>(&quest), LocalizationHelper::QuestTextType::Name, "Quests_Main");
     Tracker::ST->uiController->alertScroll->Get<AlertController>()->OpenAlert(
         name, 0, false, LocalizationHelper::GetLocalizedStringOrFallback("Quests_Main", titleKey, title), true, true, false, {}, true);
-    const SoundController& sounds = *Tracker::ST->soundController;
-    Tracker::ST->soundController->Play(sounds.menuSounds, sound, 0.3f);
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.menuSounds, sound, 0.3f);
 }
 
 // The last step has itself as the next one.
-static void FinishPhase(const QuestBase& quest, int number) {
+static void FinishPhase(QuestBase& quest, int number) {
     QuestPhaseBase& phase = *quest.phases[number];
     phase.finalized = true;
     Log::Line("Opening Alert from Parser Quest Update: Phase ", number + 1);
@@ -72,9 +72,8 @@ bool Parser::CheckQuestCompletion(QuestBase& questBase) {
     Log::Line("Checking Quest for Completion: ", questBase.questName);
     int finished = 0;
     for (int i = 0; i < questBase.phases.Count(); ++i) {
-        const QuestPhaseBase& phase = *questBase.phases[i];
-        if (!phase.completed) continue;
-        if (!phase.finalized) FinishPhase(questBase, i);
+        if (!questBase.phases[i]->completed) continue;
+        if (!questBase.phases[i]->finalized) FinishPhase(questBase, i);
         ++finished;
     }
     Log::Line("Number of Phases: ", finished);

@@ -78,6 +78,13 @@ Vec3 GF::CalculateSpritePosition(const EntityStats& wielder, const SpriteRendere
     return {x, offset(pivot.y), -1};
 }
 
+void GF::SetOutline(SpriteRenderer& renderer, Color color, float size, float alpha) {
+    Material& look = renderer.OwnMaterial();
+    look.SetColor(ParameterIds::outlineFade_OutlineColor, color);
+    look.SetFloat(ParameterIds::outlineFade_OutlineSize, size);
+    look.SetFloat(ParameterIds::outlineFade_OutlineAlpha, alpha);
+}
+
 static void ShowOutline(CombatController* cC, SpriteRenderer& outline) {
     if (cC) {
         outline.object.SetActive(true);
@@ -95,9 +102,7 @@ Routine GF::ActivateOutlineFlash(float delay, Handle<CombatController> cC, Handl
     co_await RealSeconds(delay);
     if (!sR) co_return;
     ShowOutline(cC.OrNull(), *sR);
-    sR->OwnMaterial().SetColor("_OutlineColor", outlineColor);
-    sR->OwnMaterial().SetFloat("_OutlineSize", outlineSize);
-    sR->OwnMaterial().SetFloat("_OutlineAlpha", alphaValue);
+    SetOutline(*sR, outlineColor, outlineSize, alphaValue);
     co_await RealSeconds(duration);
     if (!sR) co_return;
     if (turnOffAtEnd) sR->object.SetActive(false);
@@ -110,7 +115,7 @@ Routine GF::FadeOutline(Handle<SpriteRenderer> sR, float speed, float amountToFa
     for (float alpha = startingFade; alpha != amountToFadeIn;) {
         if (!sR) co_return;
         alpha = MoveTowards(alpha, amountToFadeIn, speed * Time::realFrame);
-        sR->OwnMaterial().SetFloat("_OutlineAlpha", alpha);
+        sR->OwnMaterial().SetFloat(ParameterIds::outlineFade_OutlineAlpha, alpha);
         co_await RealSeconds(0.01f);
     }
     Log::Line("Finished Outline Fade");

@@ -38,6 +38,8 @@ Box CalculateBounds(const Element& element, float uiScaleFactor);   // around it
 // Where something held belongs on a body, by the pivot that `maskSprites` have for the frame that the body now shows.
 Vec3 CalculateSpritePosition(const EntityStats& wielder, const SpriteRenderer& body, const List<Ref<Sprite>>& maskSprites);
 
+void SetOutline(SpriteRenderer& renderer, Color color, float size, float alpha);
+
 // All in real time. The outline `sR` takes the picture of the combatant, or of the projectile that it belongs to. A hidden
 // combatant has none. When the time is over, the outline may go or fade, or stays.
 Routine ActivateOutlineFlash(float delay, Handle<CombatController> cC, Handle<SpriteRenderer> sR, Color outlineColor, float outlineSize, float alphaValue,

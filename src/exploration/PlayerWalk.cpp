@@ -158,6 +158,7 @@ void PlayerWalk::TimelineMove(Vec2 clickPoint) {
 
 void PlayerWalk::Move() {
     const Vec3 here = object.Position(), next = MoveTowards(here, pos, Time::frame * moveSpeed);
+    EntityLooks::ShowWay(*anim, next - here);
     if (!fixedJoystick->joyStickInUse || !Physics::At(next, joyMask)) object.SetPosition(next);
     for (const Handle<EntityController>& member : Tracker::ST->partyController->allCharacterControllers) member->followSpeed = moveSpeed;
     if (camController) camController->UpdateCameraPos();

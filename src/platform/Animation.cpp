@@ -1,4 +1,6 @@
 #include "platform/Animation.h"
+#include "platform/Names.h"
+#include "platform/NumberText.h"
 
 DESCRIBE(AnimationEvent);
 DESCRIBE(AnimationTrack);
@@ -15,6 +17,35 @@ float AnimationClip::Length() const {
     for (Ref<AnimationTrack> track : tracks) if (track->points.Count() > 0) longest = std::max(longest, track->points.Last().x);
     return longest > 0 ? longest : 1;
 }
+
+// ---- Transitions
+
+static AnimationTransition::Condition ReadCondition(std::string_view text) {
+    using enum AnimationTransition::Sign;
+    if (text.starts_with('!')) return {NameId(text.substr(1)), Is, 0};
+    const std::size_t cut = text.find(' ');
+    if (cut == text.npos) return {NameId(text), IsNot, 0};
+    const std::size_t second = std::min(text.find(' ', cut + 1), text.size());
+    const std::string_view sign = text.substr(cut + 1, second - cut - 1);
+    const auto means = sign == ">" ? Above : sign == "<" ? Below : sign == ">=" ? AtLeast : sign == "<=" ? AtMost : sign == "!=" ? IsNot : Is;
+    return {NameId(text.substr(0, cut)), means, ReadFloat(text.substr(second)).value_or(0)};
+}
+
+int AnimatorController::StateNumber(int id) const {
+    for (int i = 0; i < states.Count(); ++i) if (NameId(states[i]->name) == id) return i;
+    return -1;
+}
+
+void AnimatorController::ReadTransitions() {
+    for (const Ref<AnimationTransition>& t : transitions) {
+        t->fromState = t->from.empty() ? -1 : StateNumber(NameId(t->from));
+        t->toState = StateNumber(NameId(t->to));
+        t->conditions.clear();
+        for (const std::string& condition : t->when) t->conditions.push_back(ReadCondition(condition));
+    }
+}
+
+// ---- Tracks
 
 static Handle<Object> Find(Object& from, std::string_view way) {
     if (way.starts_with('/')) return Object::FindActive(way.substr(1));

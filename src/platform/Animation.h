@@ -35,7 +35,7 @@ class AnimationDirection : public Record {
     DESCRIBED(AnimationDirection)
     FIELD(Vec2, towards);
     FIELD(Ref<AnimationClip>, clip);
-    FIELD(bool, mirrored, false);                   // turns the sprite round while it plays
+    FIELD(bool, mirrored, false);                   // turns the sprite round while it plays; without such a direction whoever owns the sprite turns it
 };
 
 class AnimationState : public Record {
@@ -52,10 +52,16 @@ class AnimationState : public Record {
 
 class AnimationTransition : public Record {
     DESCRIBED(AnimationTransition)
-    FIELD(std::string, from);                       // empty: from any state but `to`
+    FIELD(std::string, from);                       // empty: from any state; one that is there already stays as it is
     FIELD(std::string, to);
     FIELD(List<std::string>, when, newList);        // all of them: "Walking", "!Walking", "MoveX > 0.1", "WeaponTypeNumber == 2"
     FIELD(float, after, 0);                         // how often the clip must have played: 1 is its end
+
+    // What stands above, found out once.
+    enum class Sign { Is, IsNot, Above, Below, AtLeast, AtMost };
+    struct Condition { int parameter; Sign sign; float limit; };
+    std::vector<Condition> conditions;
+    int fromState = -1, toState = -1;
 };
 
 class AnimationParameter : public Record {
@@ -68,7 +74,9 @@ class AnimatorController : public Asset {
     DESCRIBED(AnimatorController, Asset)
     FIELD(List<Ref<AnimationParameter>>, parameters, newList);
     FIELD(List<Ref<AnimationState>>, states, newList);              // it begins with the first
-    FIELD(List<Ref<AnimationTransition>>, transitions, newList);    // the first that fits is taken
+    FIELD(List<Ref<AnimationTransition>>, transitions, newList);    // the first that holds is taken
+    int StateNumber(int id) const;                  // -1: there is none
+    void ReadTransitions();
 };
 
 // The tracks of one clip, tied to the objects that they move.

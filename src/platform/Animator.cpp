@@ -1,7 +1,6 @@
 #include "platform/Animator.h"
 #include "platform/Names.h"
 #include "platform/World.h"
-#include <charconv>
 
 DESCRIBE(Animator, Restart);
 
@@ -29,6 +28,7 @@ void Animator::Prepare() {
     state_ = -1;
     clip_ = nullptr;
     if (!controller) { parameters_ = former; return; }              // they are there again when it is given back
+    controller->ReadTransitions();
     for (Ref<AnimationParameter> p : controller->parameters) {
         float value = p->value;
         for (auto [known, present] : former) if (known == Id(p->name)) value = present;
@@ -36,23 +36,17 @@ void Animator::Prepare() {
     }
 }
 
-// "Walking", "!Walking", "MoveX > 0.1"
-static bool Holds(const Animator& animator, std::string_view condition) {
-    if (condition.starts_with('!')) return !animator.GetBool(condition.substr(1));
-    const std::size_t cut = condition.find(' ');
-    if (cut == condition.npos) return animator.GetBool(condition);
-    const float value = animator.GetFloat(condition.substr(0, cut));
-    const std::size_t second = condition.find(' ', cut + 1);
-    if (second == condition.npos) return false;
-    const std::string_view sign = condition.substr(cut + 1, second - cut - 1);
-    float limit = 0;
-    std::from_chars(condition.data() + second + 1, condition.data() + condition.size(), limit);
-    if (sign == ">") return value > limit;
-    if (sign == "<") return value < limit;
-    if (sign == ">=") return value >= limit;
-    if (sign == "<=") return value <= limit;
-    if (sign == "==") return value == limit;
-    if (sign == "!=") return value != limit;
+static bool Holds(const Animator& animator, const AnimationTransition::Condition& condition) {
+    using enum AnimationTransition::Sign;
+    const float value = animator.GetFloat(condition.parameter), limit = condition.limit;
+    switch (condition.sign) {
+        case Is: return value == limit;
+        case IsNot: return value != limit;
+        case Above: return value > limit;
+        case Below: return value < limit;
+        case AtLeast: return value >= limit;
+        case AtMost: return value <= limit;
+    }
     return false;
 }
 
@@ -63,7 +57,7 @@ void Animator::Play(std::string_view state, float time) { Play(Id(state), time);
 void Animator::Play(int state, float time) {
     Prepare();
     if (!controller) return;
-    for (int i = 0; i < controller->states.Count(); ++i) if (Id(controller->states[i]->name) == state) return Enter(i, time);
+    if (const int number = controller->StateNumber(state); number >= 0) Enter(number, time);
 }
 
 void Animator::Restart() {
@@ -90,13 +84,14 @@ void Animator::Enter(int state, float time) {
 void Animator::ChooseClip() {
     const AnimationState& state = *controller->states[state_];
     Ref<AnimationClip> chosen = state.clip;
-    mirrored_ = false;
+    mirrored_ = turns_ = false;
     if (state.directions.Count() > 0) {
         const Vec2 points{GetFloat(state.xParameter), GetFloat(state.yParameter)};
         float nearest = -2;
         for (Ref<AnimationDirection> d : state.directions) {
             const float length = Length(points) * Length(d->towards);
             const float likeness = length > 0 ? (points.x * d->towards.x + points.y * d->towards.y) / length : 0;
+            turns_ = turns_ || d->mirrored;
             if (likeness > nearest + 1e-4f) { nearest = likeness; chosen = d->clip; mirrored_ = d->mirrored; }
         }
     }
@@ -106,13 +101,11 @@ void Animator::ChooseClip() {
 }
 
 void Animator::TakeTransition() {
-    const std::string present = controller->states[state_]->name;
-    for (Ref<AnimationTransition> t : controller->transitions) {
-        if (t->from.empty() ? t->to == present : t->from != present) continue;
-        if (time_ < t->after) continue;
-        bool holds = true;
-        for (int i = 0; i < t->when.Count() && holds; ++i) holds = Holds(*this, t->when[i]);
-        if (holds) return Play(t->to);
+    for (const Ref<AnimationTransition>& t : controller->transitions) {
+        if ((t->fromState >= 0 || !t->from.empty()) && t->fromState != state_) continue;
+        if (time_ < t->after || !std::ranges::all_of(t->conditions, [this](const auto& c) { return Holds(*this, c); })) continue;
+        if (t->toState >= 0 && (t->toState != state_ || t->fromState >= 0)) Enter(t->toState, 0);
+        return;
     }
 }
 
@@ -130,7 +123,7 @@ void Animator::Show() {
             Ref<Sprite>* sprite = FieldOf<Ref<Sprite>>(c, "sprite");
             if (!sprite || !*sprite) continue;
             if (const Ref<Sprite> next = (*sprite)->Sibling(frame)) *sprite = next;
-            if (controller->states[state_]->directions.Count() > 0) if (bool* flip = FieldOf<bool>(c, "flipX")) *flip = mirrored_;
+            if (turns_) if (bool* flip = FieldOf<bool>(c, "flipX")) *flip = mirrored_;
             break;
         }
     }

@@ -55,7 +55,7 @@ private:
     std::vector<std::pair<int, float>> parameters_;
     int state_ = -1;
     Ref<AnimationClip> clip_;
-    bool mirrored_ = false, changed_ = false;
+    bool mirrored_ = false, turns_ = false, changed_ = false;       // turns_: some ways of this state are mirrored ones
     float time_ = 0;
     BoundTracks tracks_;
 };

@@ -1,4 +1,7 @@
 #include "presentation/DayNightController.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
 #include "economy/ShopController.h"
 #include "platform/Graphic.h"
 #include "platform/Log.h"
@@ -9,6 +12,8 @@
 #include "world/SceneController.h"
 
 DESCRIBE(DayNightController, SetSceneType);
+
+float DayNightController::WorldTime() const { return float(globalTime) - Tracker::ST->gameVariables->myVariables->_acceleratedTime; }
 
 void DayNightController::SetSceneType(const std::string& sceneState) {
     const auto kind = ValueOf<LocationState>(sceneState);

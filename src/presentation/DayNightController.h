@@ -47,6 +47,7 @@ class DayNightController : public Component {
     FIELD(Handle<Slider>, tirednessMeter);
     FIELD(Handle<Image>, tirednessMeterImg);
 
+    float WorldTime() const;                                    // without the days that were skipped: by it things grow, spoil and are sold
     void SetSceneType(const std::string& sceneState);           // "Outdoor", "Indoor", "Underground" or "OverWorld"
     void WakeSleepEntities();                                   // every creature by its own rule
 };

@@ -13,6 +13,7 @@ void EntityStats::Created() {
     uiController = Tracker::ST->uiController;
     if (!skillsHolder) skillsHolder = object.Add<SkillsHolder>();       // it may learn yet
     if (object.name == "Player") return;            // the leader's walking figure: the numbers are the hero's
+    if (!_ItemBack && equipmentHolder && equipmentHolder->ChildCount() >= Place::count) AssignWearableItems();
     CalculateEquipmentBonuses();
     hitPointsRemainder = manaPointsRemainder = 0;
     if (isMonster) LevelMonster();

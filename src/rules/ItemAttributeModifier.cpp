@@ -163,15 +163,20 @@ bool ItemAttributeModifier::CompareToThis(const ItemAttributeModifier& compareTo
 
 // ---- Growing
 
+// `more` tells how much by the bonus's growth.
+template <class More> static void Raise(Block& block, const More& more) {
+    for (const Bonus& bonus : bonuses) if (float& amount = block.*bonus.amount; bonus.growth != 0 && amount != 0) amount += more(bonus.growth);
+}
+
 void ItemAttributeModifier::MakeSuperior(float amplifier) {
     const int least = Clamp(int(amplifier) - 2, 1, 9999);
     const float more = HalfEven(Random::Real(float(least), amplifier + 1));
     superior = true;
-    for (const Bonus& bonus : bonuses) if (float& amount = this->*bonus.amount; bonus.growth != 0 && amount != 0) amount += more;
+    Raise(*this, [&](int) { return more; });
     for (int i = 0; i < modMonsterTypeMult.Count(); ++i) modMonsterTypeMult[i] += more / 10;
 }
 
 void ItemAttributeModifier::AmplifyEnchantment(float amplifier) {
-    for (const Bonus& bonus : bonuses) if (float& amount = this->*bonus.amount; bonus.growth != 0 && amount != 0) amount += amplifier * float(bonus.growth);
+    Raise(*this, [&](int growth) { return amplifier * float(growth); });
     for (int i = 0; i < modMonsterTypeMult.Count(); ++i) if (float& multiplier = modMonsterTypeMult[i]; multiplier != 0) multiplier += amplifier * 0.5f;
 }

@@ -18,16 +18,16 @@ namespace {
 struct Metal {
     ItemBase::MaterialType material;
     std::string_view inName;            // templates made for this metal say so, and have its effects already
-    float weaponStrReq, weaponDamage;
-    float pickaxeFindsGems;
+    struct { float strReq, damage, findsGems; } weapon;         // only pickaxes find gems
+    struct { float strReq; int rating; float resistsMagic; } armour;
 };
 
 constexpr Metal metals[] = {
-    // material                          in name     strength, damage  gems
-    {ItemBase::MaterialType::Iron,     "",               0, 0,          1},
-    {ItemBase::MaterialType::Silver,   "silver",         1, 0,          3},
-    {ItemBase::MaterialType::Corundum, "corundum",       2, 1,          5},
+    {ItemBase::MaterialType::Iron,     "",         {0, 0, 1}, {0, 0, 0}},
+    {ItemBase::MaterialType::Silver,   "silver",   {1, 0, 3}, {1, 0, 5}},
+    {ItemBase::MaterialType::Corundum, "corundum", {2, 1, 5}, {0, 1, 0}},
 };
+constexpr float enoughResistance = 10;      // metal adds none to that
 
 // While the forge works, it changes only what it was asked to change.
 bool IsLeftAloneByForge(ItemBase::MaterialType material) {
@@ -45,15 +45,14 @@ void ItemBase::MakeMaterialAdjustments() {
     if (!metal->inName.empty() && prefabName.find(metal->inName) != prefabName.npos) return;
 
     if (m_ItemType == Weapon) {
-        strReqMod += metal->weaponStrReq;
-        materialDmgBonus += metal->weaponDamage;
-        if (prefabName.find("pickaxe") != prefabName.npos) itemAttributeModifiers[0]->modFindGems = metal->pickaxeFindsGems;
+        strReqMod += metal->weapon.strReq;
+        materialDmgBonus += metal->weapon.damage;
+        if (prefabName.find("pickaxe") != prefabName.npos) itemAttributeModifiers[0]->modFindGems = metal->weapon.findsGems;
     } else if (m_ItemType == Armor || m_ItemType == Shield) {
-        if (m_MaterialType == MaterialType::Corundum) armorBoost += 1;
-        if (m_MaterialType == MaterialType::Silver) {
-            strReqMod += 1;
-            if (float& resistance = itemAttributeModifiers[0]->modResistMagic; resistance < 10) resistance += 5;
-        }
+        strReqMod += metal->armour.strReq;
+        armorBoost += metal->armour.rating;
+        if (metal->armour.resistsMagic == 0) return;
+        if (float& resistance = itemAttributeModifiers[0]->modResistMagic; resistance < enoughResistance) resistance += metal->armour.resistsMagic;
     }
 }
 
@@ -106,6 +105,11 @@ Coins ValueOfBlock(const ItemAttributeModifier& block, ItemBase::ItemType type) 
     return value;
 }
 
+bool IsCommonPotion(std::string_view prefabName) {
+    static constexpr std::string_view names[] = {"healing_1", "mana_1", "rejuvination_1"};
+    return std::ranges::any_of(names, [&](std::string_view name) { return prefabName.find(name) != prefabName.npos; });
+}
+
 } // namespace
 
 void ItemBase::CalculateValue() {
@@ -119,8 +123,7 @@ void ItemBase::CalculateValue() {
     sum = uniqueValue + sum * tierFactor + armour;
 
     if (m_ItemType == ItemType::Charm) sum /= 4;
-    for (const std::string_view common : {"healing_1", "mana_1", "rejuvination_1"})
-        if (prefabName.find(common) != prefabName.npos) { sum /= 4; break; }
+    if (IsCommonPotion(prefabName)) sum /= 4;
 
     value = int(Clamp<Coins>(sum, INT_MIN, INT_MAX));
     currentBarterPrice = Clamp(value, 1, 9999999);

@@ -57,7 +57,7 @@ constexpr const char* labelOnly = "\n{0}";
 constexpr bool noted = true;        // a consumed item gives it
 
 struct Line {
-    float Block::*bonus;
+    const char* bonus;      // the name of its field
     const char* label;
     const char* pattern;
     bool isNoted = false;
@@ -67,140 +67,134 @@ struct Line {
 };
 
 constexpr Line quality[] = {
-    {&Block::modHoned,     "MIN Dmg Bonus",     brief, false, Number, "", IsOnWeapon},
-    {&Block::modFine,      "MAX Dmg Bonus",     brief, false, Number, "", IsOnWeapon},
-    {&Block::modExquisite, "MIN/MAX Dmg Bonus", brief, false, Number, "", IsOnWeapon},
-    {&Block::modStrReq,    "Reduced Weight",    plain},
+    {"modHoned",     "MIN Dmg Bonus",     brief, false, Number, "", IsOnWeapon},
+    {"modFine",      "MAX Dmg Bonus",     brief, false, Number, "", IsOnWeapon},
+    {"modExquisite", "MIN/MAX Dmg Bonus", brief, false, Number, "", IsOnWeapon},
+    {"modStrReq",    "Reduced Weight",    plain},
 };
 
 constexpr Line bonuses[] = {
-    {&Block::modResistAllElements,     "Resist All Elements:",     "\n{0} {1}%",  noted},
-    {&Block::modFear,                  "Fear",                     brief,         noted},
-    {&Block::modResistAllWeaponDamage, "Resist All Weapon Damage", "\n{0}: {1}%", noted},
+    {"modResistAllElements",     "Resist All Elements:",     "\n{0} {1}%",  noted},
+    {"modFear",                  "Fear",                     brief,         noted},
+    {"modResistAllWeaponDamage", "Resist All Weapon Damage", "\n{0}: {1}%", noted},
 
-    {&Block::modSTR, "STR", attribute, noted},
-    {&Block::modAGI, "AGI", attribute, noted},
-    {&Block::modMND, "MND", attribute, noted},
-    {&Block::modSPI, "SPI", attribute, noted},
-    {&Block::modRES, "RES", attribute, noted},
-    {&Block::modSPD, "SPD", attribute, noted},
+    {"modSTR", "STR", attribute, noted},
+    {"modAGI", "AGI", attribute, noted},
+    {"modMND", "MND", attribute, noted},
+    {"modSPI", "SPI", attribute, noted},
+    {"modRES", "RES", attribute, noted},
+    {"modSPD", "SPD", attribute, noted},
 
-    {&Block::modHitPoints,  "HP",        plain, noted},
-    {&Block::modManaPoints, "MP",        plain, noted},
-    {&Block::modDefense,    "Defense",   plain, noted},
-    {&Block::modMaxHP,      "MaxHP",     plain, noted},
-    {&Block::modMaxMP,      "MaxMP",     plain, noted},
-    {&Block::modWillpower,  "Willpower", plain, noted},
-    {&Block::modReflex,     "Reflex",    plain, noted},
+    {"modHitPoints",  "HP",        plain, noted},
+    {"modManaPoints", "MP",        plain, noted},
+    {"modDefense",    "Defense",   plain, noted},
+    {"modMaxHP",      "MaxHP",     plain, noted},
+    {"modMaxMP",      "MaxMP",     plain, noted},
+    {"modWillpower",  "Willpower", plain, noted},
+    {"modReflex",     "Reflex",    plain, noted},
 
-    {&Block::modResistSlashing,   "Resist Slashing",         percent, noted},
-    {&Block::modResistPiercing,   "Resist Piercing",         percent, noted},
-    {&Block::modResistBlunt,      "Resist Blunt",            percent, noted},
-    {&Block::modResistPhysical,   "Resist Physical Effects", percent, noted},
-    {&Block::modResistFear,       "Resist Fear",             percent, noted},
-    {&Block::modResistMind,       "Resist Mind",             percent, noted},
-    {&Block::modResistMagic,      "Resist Magic",            percent, noted},
-    {&Block::modResistEarth,      "Resist Earth",            percent, noted},
-    {&Block::modResistFire,       "Resist Fire",             percent, noted},
-    {&Block::modResistIce,        "Resist Ice",              percent, noted},
-    {&Block::modResistShock,      "Resist Shock",            percent, noted},
-    {&Block::modResistAcid,       "Resist Acid",             percent, noted},
-    {&Block::modResistPoison,     "Resist Poison",           percent, noted},
-    {&Block::modResistHoly,       "Resist Holy",             percent, noted},
-    {&Block::modResistEvil,       "Resist Evil",             percent, noted},
-    {&Block::modResistAlteration, "Resist Alteration",       percent, noted},
+    {"modResistSlashing",   "Resist Slashing",         percent, noted},
+    {"modResistPiercing",   "Resist Piercing",         percent, noted},
+    {"modResistBlunt",      "Resist Blunt",            percent, noted},
+    {"modResistPhysical",   "Resist Physical Effects", percent, noted},
+    {"modResistFear",       "Resist Fear",             percent, noted},
+    {"modResistMind",       "Resist Mind",             percent, noted},
+    {"modResistMagic",      "Resist Magic",            percent, noted},
+    {"modResistEarth",      "Resist Earth",            percent, noted},
+    {"modResistFire",       "Resist Fire",             percent, noted},
+    {"modResistIce",        "Resist Ice",              percent, noted},
+    {"modResistShock",      "Resist Shock",            percent, noted},
+    {"modResistAcid",       "Resist Acid",             percent, noted},
+    {"modResistPoison",     "Resist Poison",           percent, noted},
+    {"modResistHoly",       "Resist Holy",             percent, noted},
+    {"modResistEvil",       "Resist Evil",             percent, noted},
+    {"modResistAlteration", "Resist Alteration",       percent, noted},
 
-    {&Block::modInitiative,   "Initiative",           plain,   noted},
-    {&Block::modMovementRate, "Movement Rate",        plain,   noted},
-    {&Block::modFlanking,     "Flanking",             plain,   noted},
-    {&Block::modBackstab,     "Backstab",             plain,   noted},
-    {&Block::modVoidMark,     "Void Mark",            plain,   noted},
-    {&Block::modVoidMark,     "Takes Damage on Hit",  "\n        {0}"},
-    {&Block::modCollateral,   "Collateral Damage",    percent, noted, Percent},
+    {"modInitiative",   "Initiative",           plain,   noted},
+    {"modMovementRate", "Movement Rate",        plain,   noted},
+    {"modFlanking",     "Flanking",             plain,   noted},
+    {"modBackstab",     "Backstab",             plain,   noted},
+    {"modVoidMark",     "Void Mark",            plain,   noted},
+    {"modVoidMark",     "Takes Damage on Hit",  "\n        {0}"},
+    {"modCollateral",   "Collateral Damage",    percent, noted, Percent},
 
-    {&Block::modMagicDamage,  "", "\n<color=#CA00C7>{1}</color>", false, Damage, "Magic"},
-    {&Block::modFireDamage,   "", "\n<color=#FF5800>{1}</color>", false, Damage, "Fire"},
-    {&Block::modIceDamage,    "", "\n<color=#00D3EE>{1}</color>", false, Damage, "Ice"},
-    {&Block::modShockDamage,  "", "\n<color=#FFF828>{1}</color>", false, Damage, "Shock"},
-    {&Block::modEarthDamage,  "", "\n<color=#C56400>{1}</color>", false, Damage, "Earth"},
-    {&Block::modPoisonDamage, "", "\n<color=#00FF01>{1}</color>", false, Damage, "Poison"},
-    {&Block::modAcidDamage,   "", "\n<color=#D6FF00>{1}</color>", false, Damage, "Acid"},
-    {&Block::modHolyDamage,   "", "\n<color=#FDFFB8>{1}</color>", false, Damage, "Holy"},
-    {&Block::modSlashingDamage, "Slashing Damage", blade},
-    {&Block::modPiercingDamage, "Piercing Damage", blade},
-    {&Block::modBluntDamage,    "Blunt Damage",    blade},
+    {"modMagicDamage",  "", "\n<color=#CA00C7>{1}</color>", false, Damage, "Magic"},
+    {"modFireDamage",   "", "\n<color=#FF5800>{1}</color>", false, Damage, "Fire"},
+    {"modIceDamage",    "", "\n<color=#00D3EE>{1}</color>", false, Damage, "Ice"},
+    {"modShockDamage",  "", "\n<color=#FFF828>{1}</color>", false, Damage, "Shock"},
+    {"modEarthDamage",  "", "\n<color=#C56400>{1}</color>", false, Damage, "Earth"},
+    {"modPoisonDamage", "", "\n<color=#00FF01>{1}</color>", false, Damage, "Poison"},
+    {"modAcidDamage",   "", "\n<color=#D6FF00>{1}</color>", false, Damage, "Acid"},
+    {"modHolyDamage",   "", "\n<color=#FDFFB8>{1}</color>", false, Damage, "Holy"},
+    {"modSlashingDamage", "Slashing Damage", blade},
+    {"modPiercingDamage", "Piercing Damage", blade},
+    {"modBluntDamage",    "Blunt Damage",    blade},
 
-    {&Block::modToHit,              "To Hit",           plain, noted},
-    {&Block::modDodge,              "Dodge",            plain, noted},
-    {&Block::modArmorRating,        "Armor Rating",     plain, noted},
-    {&Block::modIgnoreArmor,        "Ignore All Armor", labelOnly, false, Number, "", IsAll},
-    {&Block::modIgnoreArmor,        "Ignore Armor",     plain,     false, Number, "", IsPart},
-    {&Block::modRange,              "Range Bonus",      plain, noted},
-    {&Block::modCriticalRate,       "Critical Rate",    percent, noted, Percent},
-    {&Block::modCriticalMultiplier, "Critical X",       plain, noted},
-    {&Block::modLifeSteal,          "Life Steal",       plain, noted},
-    {&Block::modManaSteal,          "Mana Steal",       plain, noted},
-    {&Block::modBleeding,           "Bleeding",         plain, noted},
-    {&Block::modManaBleed,          "Mana Bleed",       plain, noted},
+    {"modToHit",              "To Hit",           plain, noted},
+    {"modDodge",              "Dodge",            plain, noted},
+    {"modArmorRating",        "Armor Rating",     plain, noted},
+    {"modIgnoreArmor",        "Ignore All Armor", labelOnly, false, Number, "", IsAll},
+    {"modIgnoreArmor",        "Ignore Armor",     plain,     false, Number, "", IsPart},
+    {"modRange",              "Range Bonus",      plain, noted},
+    {"modCriticalRate",       "Critical Rate",    percent, noted, Percent},
+    {"modCriticalMultiplier", "Critical X",       plain, noted},
+    {"modLifeSteal",          "Life Steal",       plain, noted},
+    {"modManaSteal",          "Mana Steal",       plain, noted},
+    {"modBleeding",           "Bleeding",         plain, noted},
+    {"modManaBleed",          "Mana Bleed",       plain, noted},
 
-    {&Block::modHandToHandWeapons, "Hand-To-Hand Weapons", plain},
-    {&Block::modAwareness,         "Awareness",            plain},
-    {&Block::modEvasion,           "Evasion",              plain},
-    {&Block::modOneHandedWeapons,  "One-Handed Weapons",   plain},
-    {&Block::modTwoHandedWeapons,  "Two-Handed Weapons",   plain},
-    {&Block::modRangedWeapons,     "Ranged Weapons",       plain},
-    {&Block::modMonsterLore,       "Monster Lore",         plain},
-    {&Block::modSurvival,          "Survival",             plain},
-    {&Block::modFirstAid,          "First Aid",            plain},
-    {&Block::modMusic,             "Music",                plain},
-    {&Block::modDisarm,            "Disarm",               plain},
-    {&Block::modStealth,           "Stealth",              plain, noted},
-    {&Block::modIdentify,          "Identify",             noColon},
-    {&Block::modBarter,            "Barter",               noColon},
-    {&Block::modBrew,              "Craft",                noColon},
+    {"modHandToHandWeapons", "Hand-To-Hand Weapons", plain},
+    {"modAwareness",         "Awareness",            plain},
+    {"modEvasion",           "Evasion",              plain},
+    {"modOneHandedWeapons",  "One-Handed Weapons",   plain},
+    {"modTwoHandedWeapons",  "Two-Handed Weapons",   plain},
+    {"modRangedWeapons",     "Ranged Weapons",       plain},
+    {"modMonsterLore",       "Monster Lore",         plain},
+    {"modSurvival",          "Survival",             plain},
+    {"modFirstAid",          "First Aid",            plain},
+    {"modMusic",             "Music",                plain},
+    {"modDisarm",            "Disarm",               plain},
+    {"modStealth",           "Stealth",              plain, noted},
+    {"modIdentify",          "Identify",             noColon},
+    {"modBarter",            "Barter",               noColon},
+    {"modBrew",              "Craft",                noColon},
 
-    {&Block::modFindGold,    "Find Extra Gold",   percent, noted},
-    {&Block::modFindGems,    "Find Extra Gems",   percent, noted},
-    {&Block::modDigChance,   "Find Buried Items", plain,   noted},
-    {&Block::modLearnChance, "Learn Faster",      percent, noted},
-    {&Block::modHealthRegen, "Health Regen",      plain,   noted},
-    {&Block::modManaRegen,   "Mana Regen",        plain,   noted},
+    {"modFindGold",    "Find Extra Gold",   percent, noted},
+    {"modFindGems",    "Find Extra Gems",   percent, noted},
+    {"modDigChance",   "Find Buried Items", plain,   noted},
+    {"modLearnChance", "Learn Faster",      percent, noted},
+    {"modHealthRegen", "Health Regen",      plain,   noted},
+    {"modManaRegen",   "Mana Regen",        plain,   noted},
 
-    {&Block::modDestructionMagic,   "Destruction Magic",   school,  false, More, "Damage"},
-    {&Block::modBindingMagic,       "Binding Magic",       school,  false, More, "Effects, Memorize"},
-    {&Block::modProtectionMagic,    "Protection Magic",    school,  false, More, "Effects"},
-    {&Block::modSummoningMagic,     "Summoning Magic",     "\n<color=#85ACFF>{0}:</color>    \n   +{1}"},
-    {&Block::modSummoningMagic,     "Monster Health Bonus", "\n   {0}"},
-    {&Block::modTravellingMagic,    "Travelling Magic",    school,  false, More, "Effects, Memorize"},
-    {&Block::modTransmutationMagic, "Transmutation Magic", school,  false, More, "Memorize All"},
-    {&Block::modTransmutationMagic, "",                    belowIt, false, More, "Spell Duration"},
-    {&Block::modTransferenceMagic,  "Transference Magic",  school,  false, More, "Effects, Memorize"},
+    {"modDestructionMagic",   "Destruction Magic",   school,  false, More, "Damage"},
+    {"modBindingMagic",       "Binding Magic",       school,  false, More, "Effects, Memorize"},
+    {"modProtectionMagic",    "Protection Magic",    school,  false, More, "Effects"},
+    {"modSummoningMagic",     "Summoning Magic",     "\n<color=#85ACFF>{0}:</color>    \n   +{1}"},
+    {"modSummoningMagic",     "Monster Health Bonus", "\n   {0}"},
+    {"modTravellingMagic",    "Travelling Magic",    school,  false, More, "Effects, Memorize"},
+    {"modTransmutationMagic", "Transmutation Magic", school,  false, More, "Memorize All"},
+    {"modTransmutationMagic", "",                    belowIt, false, More, "Spell Duration"},
+    {"modTransferenceMagic",  "Transference Magic",  school,  false, More, "Effects, Memorize"},
 
-    {&Block::modMaxAbilityLvl,  "Max Ability Lvl",       raised},
-    {&Block::modMaxSpellLvl,    "Max Spell Lvl",         raised},
-    {&Block::modSpellRange,     "Spell Range",           raised},
-    {&Block::manaCostReduction, "Mana Cost Reduction",   "\n{0}: +{1}"},
-    {&Block::modItemMultiplier, "Item Benefit Increase", "\n{0}: +{1}%", false, Percent},
+    {"modMaxAbilityLvl",  "Max Ability Lvl",       raised},
+    {"modMaxSpellLvl",    "Max Spell Lvl",         raised},
+    {"modSpellRange",     "Spell Range",           raised},
+    {"manaCostReduction", "Mana Cost Reduction",   "\n{0}: +{1}"},
+    {"modItemMultiplier", "Item Benefit Increase", "\n{0}: +{1}%", false, Percent},
 };
 
 constexpr Line afterAll[] = {
-    {&Block::modKnockback, "Knockback", labelOnly, false, Number, "", IsAboveNone},
+    {"modKnockback", "Knockback", labelOnly, false, Number, "", IsAboveNone},
 };
-
-std::string NameOfBonus(float Block::*bonus) {
-    static const Block any;
-    const auto place = reinterpret_cast<const char*>(&(any.*bonus)) - static_cast<const char*>(dynamic_cast<const void*>(&any));
-    return std::string(std::ranges::find(any.Info().fields, std::uint32_t(place), &Field::offset)->name);
-}
 
 template <std::size_t count> std::string Lines(const Line (&lines)[count], const Block& block, Holder item) {
     std::string text;
     for (const Line& line : lines) {
-        const float bonus = block.*line.bonus;
+        const float bonus = *FieldOf<float>(block, line.bonus);
         if (!line.when(bonus, item)) continue;
         text += Compose(line.pattern, {*line.label ? Translated(line.label) : "", line.figure(bonus, line.word, item)}).text;
         if (!line.isNoted) continue;
-        block.attributesModifiedSoFar.Add(NameOfBonus(line.bonus));
+        block.attributesModifiedSoFar.Add(line.bonus);
         block.attributeValuesModifiedSoFar.Add(bonus);
     }
     return text;

@@ -19,8 +19,7 @@ namespace {
 
 constexpr std::string_view againstMonsters = "modMonsterType";
 
-template <std::size_t count> bool IsOneOf(std::string_view name, const std::string_view (&names)[count]) { return std::ranges::find(names, name) != std::end(names); }
-
+bool IsOneOf(std::string_view name, std::initializer_list<std::string_view> names) { return std::ranges::find(names, name) != names.end(); }
 bool IsQuality(std::string_view name) { return IsOneOf(name, {"modHoned", "modFine", "modExquisite"}); }
 bool IsAttribute(std::string_view name) { return IsOneOf(name, {"modSTR", "modAGI", "modSPI", "modMND", "modRES", "modSPD"}); }
 
@@ -45,7 +44,8 @@ template <class Test> std::string Draw(const List<std::string>& names, Test&& pa
 
 class NewBonus {
 public:
-    NewBonus(ItemAttributeModifier& block, ItemBase& item, const List<std::string>& names, int level) : block_(block), item_(item), names_(names), level_(level) {}
+    NewBonus(ItemAttributeModifier& block, ItemBase& item, const List<std::string>& names, int level)
+        : block_(block), item_(item), names_(names), level_(level) {}
 
     void Add() {
         MaybeBindToMoon();
@@ -62,7 +62,8 @@ public:
 private:
     void MaybeBindToMoon() {
         if (Random::Whole(0, 100) != 0) return;
-        static constexpr bool ItemAttributeModifier::*moons[] = {&ItemAttributeModifier::tethrys, &ItemAttributeModifier::gammon, &ItemAttributeModifier::miala};
+        using Block = ItemAttributeModifier;
+        static constexpr bool Block::*moons[] = {&Block::tethrys, &Block::gammon, &Block::miala};
         block_.*moons[Random::Whole(1, 4) - 1] = true;
         level_ += 2;
     }

@@ -5,6 +5,7 @@
 #include "lifecycle/StatTracker.h"
 #include "platform/Content.h"
 #include "platform/Graphic.h"
+#include "platform/Log.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
@@ -16,18 +17,22 @@
 // Things that come into the shared inventory by themselves.
 
 static Handle<Object> MakeHidden(const std::string& path) {
-    const Handle<Object> thing = Content::Template("Prefabs/Items/" + path)->Copy({0, 0});
+    const Handle<Object> pattern = Content::Template("Prefabs/Items/" + path);
+    if (!pattern) {
+        Log::Warning("There is no item \"", path, "\" to find.");
+        return {};
+    }
+    const Handle<Object> thing = pattern->Copy({0, 0});
     thing->name = thing->Get<ItemHolder>()->itemBase->prefabName;
     thing->SetActive(false);
     return thing;
 }
 
-// Gives the empty item that lay in its place.
-static Handle<Object> PutIntoSharedInventory(Handle<Object> thing) {
+static void PutIntoSharedInventory(Handle<Object> thing) {
     UIController& ui = *Tracker::ST->uiController;
     const Handle<Object> freePlace = ui.FindBlankSlotInSharedInv(Tracker::ST->partyController->inventoryHolder);
     ui.SendItemToSharedInventory(freePlace, thing, thing->Get<ItemHolder>()->itemBase);
-    return freePlace;
+    freePlace->Destroy();
 }
 
 static void ShowFind(Handle<Object> gem) {
@@ -52,8 +57,4 @@ void GF::CheckForGemChange(int boostAmount) {
     else PutIntoSharedInventory(gem);
 }
 
-void GF::AddWeakItem(const std::string& newItemString) {
-    const Handle<Object> thing = MakeHidden(newItemString);
-    thing->SetParent(Tracker::ST->uiController->combatItemsHolder);
-    PutIntoSharedInventory(thing)->Destroy();
-}
+void GF::AddWeakItem(const std::string& newItemString) { if (const Handle<Object> thing = MakeHidden(newItemString)) PutIntoSharedInventory(thing); }

@@ -88,9 +88,8 @@ struct Wish {
         if (item.itemTier > tier || !(item.canBeGenerated || (isForShop && item.shopOnly))) return false;
         if (!weaponType.empty() && NameOf(item.m_WeaponType) != weaponType) return false;
         if (item.unique && without.Contains("unique")) return false;
-        for (const std::string& word : {item.prefabName, NameOf(item.m_MaterialType), NameOf(item.m_WeaponClass), NameOf(item.m_WeaponType), NameOf(item.m_ItemType)})
-            if (without.Contains(word)) return false;
-        return true;
+        const std::string words[] = {item.prefabName, NameOf(item.m_MaterialType), NameOf(item.m_WeaponClass), NameOf(item.m_WeaponType), NameOf(item.m_ItemType)};
+        return std::ranges::none_of(words, [&](const std::string& word) { return without.Contains(word); });
     }
 };
 
@@ -150,7 +149,7 @@ Ref<ItemBase> GF::GenerateItemBase(int tier, int directoryInt) {
 
 namespace {
 
-constexpr ItemBase::MaterialType metals[] = {ItemBase::MaterialType::Iron, ItemBase::MaterialType::Silver};
+constexpr ItemBase::MaterialType availableMetals[] = {ItemBase::MaterialType::Iron, ItemBase::MaterialType::Silver};
 
 class Spec {
 public:
@@ -193,7 +192,7 @@ Handle<Object> Make(const Spec& spec) {
 }
 
 void Finish(ItemBase& item, const Spec& spec) {
-    if (spec.IsOfRandomMetal() && item.m_MaterialType == ItemBase::MaterialType::Iron) item.m_MaterialType = metals[GF::GetRandomMetal()];
+    if (spec.IsOfRandomMetal() && item.m_MaterialType == ItemBase::MaterialType::Iron) item.m_MaterialType = availableMetals[GF::GetRandomMetal()];
     if (spec.IsEnchanted() && CanHoldEnchantment(item)) {
         item.forcedEnchant = true;
         item.generateFromScratch = false;
@@ -201,7 +200,7 @@ void Finish(ItemBase& item, const Spec& spec) {
     }
     item.MakeMaterialAdjustments();
     item.CalculateValue();
-    item.timeCreated = float(Tracker::ST->dayNightController->globalTime - Game().myVariables->_acceleratedTime);
+    item.timeCreated = Tracker::ST->dayNightController->WorldTime();
 }
 
 } // namespace

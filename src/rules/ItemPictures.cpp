@@ -10,23 +10,23 @@
 
 static constexpr int notYetDrawn = 9999;
 
-template <class Pictures, class Tier>
-static void Show(Handle<Object> thing, ItemBase& item, const Handle<Pictures>& all, List<Ref<Tier>> Pictures::*tiers, List<Ref<Sprite>> Tier::*pictures) {
+// `tiers` gives the pictures of a tier.
+template <class Tiers> static void Show(Handle<Object> thing, ItemBase& item, const Tiers& tiers) {
     if (!item.randomRingImage) return;
-    const List<Ref<Sprite>>& tier = (*((*all).*tiers)[item.ringIndex1]).*pictures;
+    const List<Ref<Sprite>> pictures = tiers(item.ringIndex1);
     if (item.ringIndex2 == notYetDrawn) {
-        item.ringIndex2 = Random::Whole(0, tier.Count());
+        item.ringIndex2 = Random::Whole(0, pictures.Count());
         item.generateFromScratch = false;
     }
-    if (thing) thing->Get<SpriteRenderer>()->sprite = tier[item.ringIndex2];
+    if (thing) thing->Get<SpriteRenderer>()->sprite = pictures[item.ringIndex2];
 }
 
 void GF::CheckForRingThings(Handle<Object> thisItem, ItemBase& thisItemBase) {
-    Show(thisItem, thisItemBase, Tracker::ST->ringSprites, &RingSprites::ringSpritesTiers, &RingList::ringSprites);
+    Show(thisItem, thisItemBase, [](int tier) { return Tracker::ST->ringSprites->ringSpritesTiers[tier]->ringSprites; });
 }
 
 void GF::CheckForStashThings(Handle<Object> thisItem, ItemBase& thisItemBase) {
-    Show(thisItem, thisItemBase, Tracker::ST->stashSprites, &StashSprites::stashSpritesTiers, &StashList::stashSprites);
+    Show(thisItem, thisItemBase, [](int tier) { return Tracker::ST->stashSprites->stashSpritesTiers[tier]->stashSprites; });
 }
 
 static float Resonance(ItemBase::MaterialType material) {
@@ -39,7 +39,7 @@ static float Resonance(ItemBase::MaterialType material) {
 }
 
 void GF::CheckForNecklaceThings(Handle<Object> thisItem, ItemBase& thisItemBase) {
-    Show(thisItem, thisItemBase, Tracker::ST->necklaceSprites, &NecklaceSprites::necklaceSpritesTiers, &NecklaceList::necklaceSprites);
+    Show(thisItem, thisItemBase, [](int tier) { return Tracker::ST->necklaceSprites->necklaceSpritesTiers[tier]->necklaceSprites; });
     if (thisItemBase.itemAttributeModifiers.IsEmpty()) return;
     float& resonance = thisItemBase.itemAttributeModifiers[0]->modResonance;
     if (resonance < 1) resonance = Resonance(thisItemBase.m_MaterialType);

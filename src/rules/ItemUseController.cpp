@@ -12,14 +12,13 @@
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
-#include "platform/Content.h"
 #include "platform/Log.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
-#include "rules/ItemHolder.h"
+#include "rules/ItemGeneration.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "ui/UIController.h"
@@ -49,23 +48,20 @@ Routine ItemUseController::DestroyInvoker(float waitTime) {
 // ---- What is seen and heard of it
 
 static void Flash(const EntityController& hero, Color color) {
-    Tracker::ST->gameVariables->StartOutlineFlash(0, hero.combatController, hero.outlinerSpriteRenderer, color, 15, 1, 1.75f, true, false, 0, 0, 0, false);
+    GameVariables& game = *Tracker::ST->gameVariables;
+    game.StartOutlineFlash(0, hero.combatController, hero.outlinerSpriteRenderer, color, 15, 1, 1.75f, true, false, 0, 0, 0, false);
 }
 
-void ItemUseController::PlaySound() const { Tracker::ST->soundController->Play(Tracker::ST->soundController->foodSounds, itemToUse->consumeSoundIndex); }
+void ItemUseController::PlaySound() const {
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.foodSounds, itemToUse->consumeSoundIndex);
+}
 
 void ItemUseController::LeaveReplacement() { if (!itemToUse->itemToReplace.empty()) GenerateReplacement(itemToUse->itemToReplace); }
 
 void ItemUseController::GenerateReplacement(const std::string& itemName) {
     Log::Line("GENERATING: ", itemName);
-    const Handle<Object> pattern = Content::Template("Prefabs/Items/" + itemName);
-    if (!pattern) return;
-    const Handle<Object> item = pattern->Copy(object.Position());
-    item->SetActive(false);
-    item->SetParent(object);
-    const Ref<ItemBase> record = item->Get<ItemHolder>()->itemBase;
-    item->name = record->prefabName;
-    Interface().SendItemToSharedInventory(Interface().FindBlankSlotInSharedInv(Party().inventoryHolder), item, record);
+    GF::AddWeakItem(itemName);
 }
 
 // ---- Healing
@@ -190,7 +186,7 @@ void ItemUseController::Begin(const std::string& bonus, float amount) {
     numbers.statChangeTitle = GF::FirstCharToUpper(bonus.substr(3));            // "modSTR": "STR"
     numbers.statModType = amount < 0 ? "debuff_effect_1-1" : "buff_effect_1-1";
 
-    change.Initiate();
     Tracker::ST->gameVariables->globalStatChangesList.Add(change);
+    change.Initiate();      // this may be its end: a stronger one works already
     Interface().FillStatBoxes();
 }

@@ -10,7 +10,7 @@
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 
-DESCRIBE(RecipeMaker);
+DESCRIBE(RecipeMaker, WriteRecipe);
 
 // One that the party does not know yet, as long as there is one.
 static Ref<RecipeList> Draw(const List<Ref<RecipeList>>& all, const List<Ref<RecipeList>>& known) {
@@ -20,7 +20,10 @@ static Ref<RecipeList> Draw(const List<Ref<RecipeList>>& all, const List<Ref<Rec
     return choice[Random::Whole(0, choice.Count())];
 }
 
-void RecipeMaker::Created() {
+// Whoever makes the sheet again from a saved game has yet to tell which one it was.
+void RecipeMaker::Created() { CallLater("WriteRecipe", 0); }
+
+void RecipeMaker::WriteRecipe() {
     Database& database = *Tracker::ST->database;
     List<Ref<RecipeList>>& known = Tracker::ST->gameVariables->myRecipes;
     if (!known) known = database._myRecipes = newList;

@@ -117,6 +117,7 @@ std::vector<Occurrence> WithoutOverlaps(std::vector<Occurrence> all, std::size_t
 
 std::string KeywordAliasHighlighter::Highlight(const std::string& formattedDialogue, const std::vector<std::string>& englishTopics, const Translate& getLocalizedKeyword,
                                                const Translate& getLocalizedAliases, std::string_view localeCode, std::set<std::string>& foundEnglishTopics) {
+    if (!getLocalizedKeyword || !getLocalizedAliases) return formattedDialogue;
     const std::vector<Form> forms = FormsOf(englishTopics, getLocalizedKeyword, getLocalizedAliases);
     const std::u32string letters = Unicode::Characters(formattedDialogue);
     const std::vector<Occurrence> chosen = WithoutOverlaps(FindAll(Upper(formattedDialogue), forms, HasSpacelessWords(localeCode), foundEnglishTopics), letters.size());

@@ -12,7 +12,7 @@ DESCRIBE(LocalizedUIText, RefreshText, RefreshFont, ApplyCJKBestFit);
 ClassWide<Ref<LocalizationFontManager>> LocalizedUIText::fontManager;
 
 // Their lettering is part of the picture, or they can write everything: no language gets another font in their place.
-static constexpr std::string_view keptFonts[] = {"Adobe Dia", "Montserrat-Regular", "Unifont"};
+static constexpr std::string_view keptFonts[] = {"Title", "Adobe Dia", "Montserrat-Regular", "Unifont"};
 
 static bool IsKept(const Ref<Font>& font) {
     return font && std::any_of(std::begin(keptFonts), std::end(keptFonts), [&](std::string_view kept) { return Unicode::Find(font->name, kept).has_value(); });

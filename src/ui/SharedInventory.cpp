@@ -68,8 +68,7 @@ int SharedInventory::SendItemToSharedInventory(Handle<Object> replacedObject, Ha
     if (shown.currentStashC && shown.currentStashC->stashBase->dropStash)
         party.inventoryItemsSB[shown.currentStashC->object.SiblingIndex()] = shown.currentStashC->stashBase;
     Tracker::ST->gameVariables->CheckInventoryMax();
-    if (thisItem->gatherGlobalTime == 0)
-        thisItem->gatherGlobalTime = float(Tracker::ST->dayNightController->globalTime) - Tracker::ST->gameVariables->myVariables->_acceleratedTime;
+    if (thisItem->gatherGlobalTime == 0) thisItem->gatherGlobalTime = Tracker::ST->dayNightController->WorldTime();
     return formerPlace;
 }
 

@@ -34,6 +34,7 @@ class UIControllerState : public virtual Component {
     FIELD(bool, brewing);
     FIELD(bool, training);
     FIELD(bool, servicing);
+    FIELD(bool, respeccing);                                        // points are given out anew
     FIELD(bool, stashIsOpen);
     FIELD(bool, inventoryToggle);
     FIELD(Handle<Object>, dialogueBook);                            // the book of conversations

@@ -24,7 +24,7 @@ DESCRIBE(ContainerDataHandler);
 
 void ContainerDataHandler::Created() { database = Tracker::ST->database; }
 
-static float WorldTime() { return float(Tracker::ST->dayNightController->globalTime) - Tracker::ST->gameVariables->myVariables->_acceleratedTime; }
+static float WorldTime() { return Tracker::ST->dayNightController->WorldTime(); }
 
 static void SetPlace(EntityState& state, Vec2 place) {
     state._lookup_entityLocX = place.x;

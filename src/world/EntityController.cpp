@@ -258,6 +258,7 @@ void EntityController::WalkOrRest() {
     if (SamePlace(object.Position(), pos) || (distToTarget < distanceVariance && walkCounter >= 2)) Rest();
     else {
         pursuitMult = entityState->pursuing ? 1.5f : 1;
+        ShowWay(*anim, pos - object.Position());
         object.SetPosition(MoveTowards(object.Position(), pos, Time::frame * animalMoveSpeed * pursuitMult));
     }
 }

@@ -73,6 +73,7 @@ void EntityFollowing::StepAlongTrail(int place) {
 
     currentlyMoving = toGoal > 0.01f;
     if (currentlyMoving) {
+        ShowWay(*anim, pos - object.Position());
         object.SetPosition(MoveTowards(object.Position(), pos, Time::frame * Clamp(hurry * followSpeed * moveDamper, 0.5f, 5.f)));
         CheckFlip(pos.x, object.Position().x);
         CheckTileType(object.Position() - Vec3(0, 0.4f));

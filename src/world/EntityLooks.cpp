@@ -22,7 +22,7 @@
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 
-DESCRIBE(EntityLooks, ActivateConstantIdling, TurnOffAnimations, StopAnimation, SetIdling, SetWorking, HaltAnimations, PlayIdling, PlayWorking, PlayAwaken,
+DESCRIBE(EntityLooks, ActivateConstantIdling, TurnOffAnimations, StopAnimation, EndTaunt, SetIdling, SetWorking, HaltAnimations, PlayIdling, PlayWorking, PlayAwaken,
          PlayFootsteps, SetCharacterLayer, MakeRipples);
 
 // ---- Standing about
@@ -75,6 +75,12 @@ void EntityLooks::TurnOffAnimations() {
     anim->SetEnabled(true);
 }
 
+void EntityLooks::ShowWay(Animator& anim, Vec2 way) {
+    if (way == Vec2{}) return;
+    anim.SetFloat("WayX", std::abs(way.x));         // to the left it is mirrored
+    anim.SetFloat("WayY", way.y);
+}
+
 void EntityLooks::FinishLoops(float& taken, float loops, const char* flag, const char* loopFlag) {
     if (anim->GetBool(flag)) {
         ++taken;
@@ -92,6 +98,7 @@ void EntityLooks::StopAnimation() {
     FinishLoops(workLoopsTaken, workLoops, "Working", "LoopWork");
 }
 
+void EntityLooks::EndTaunt() { anim->SetBool("Taunt", false); }
 void EntityLooks::SetIdling() { anim->SetBool("Idling", true); anim->SetBool("LoopIdle", false); }
 void EntityLooks::SetWorking() { anim->SetBool("Working", true); anim->SetBool("LoopWork", false); }
 

@@ -15,8 +15,10 @@ class EntityLooks : public EntityControllerState {
     void InitiateTauntAction(bool dailyAction);
     void ActivateConstantIdling();                  // small movements while it rests, if it has such
     void TurnOffAnimations();
+    static void ShowWay(Animator& anim, Vec2 way);  // has its walk seen from the side, from behind or from the front
 
     void StopAnimation();
+    void EndTaunt();
     void SetIdling();
     void SetWorking();
     void HaltAnimations();

@@ -83,7 +83,7 @@ void SceneEntry::TakeOthers() {
     database = all.database;
 }
 
-static float WorldTime() { return float(Tracker::ST->dayNightController->globalTime) - Tracker::ST->gameVariables->myVariables->_acceleratedTime; }
+static float WorldTime() { return Tracker::ST->dayNightController->WorldTime(); }
 
 void SceneEntry::FindRecord() {
     const List<Ref<SceneBase>>& visited = database->_lookupScene;

@@ -4,6 +4,7 @@
 #include "platform/Log.h"
 #include "platform/Random.h"
 #include "rules/ItemAttributeModifier.h"
+#include "story/AlertController.h"
 #include "tests/Game.h"
 #include "world/StashBase.h"
 
@@ -100,14 +101,24 @@ TEST(Gems, ComeToLightByChance) {
     }
 }
 
-TEST(Recipes, AreLearnedOnlyIfThereAreSuch) {
+TEST(Recipes, AreLearnedOnceAndOnlyIfThereAreSuch) {
     Game game;
     game.database.defaultRecipeHolder = game.Add<RecipeHolder>();
+    game.ui.alertScroll = game.Add<AlertController>("alert").object;
+    const Ref<RecipeList> soup = New<RecipeList>();
+    soup->recipeName = "Moon Soup";
+    game.database.defaultRecipeHolder->potionRecipes = {soup};
     const Ref<ItemBase> sheet = game.Item("Recipe");
     sheet->attributeList.Add("Moon Soup");
+    for (int time = 0; time < 2; ++time) game.variables.AddRecipe(*sheet);
+    ASSERT_EQ(game.database._myRecipes.Count(), 1);
+    EXPECT_TRUE(game.database._myRecipes[0] == soup);
+    EXPECT_TRUE(game.variables.myRecipes == game.database._myRecipes);
+
     Log::Collector log;
+    sheet->attributeList[0] = "Sun Soup";
     game.variables.AddRecipe(*sheet);
-    EXPECT_TRUE(game.database._myRecipes.IsEmpty());
+    EXPECT_EQ(game.database._myRecipes.Count(), 1);
     EXPECT_EQ(log.warnings.size(), 1u);
 }
 

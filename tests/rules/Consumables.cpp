@@ -24,7 +24,6 @@ struct Tavern : Game {
     Ref<ItemBase> item = New<ItemBase>();
 
     Tavern() {
-        if (Content::Folder() != SOURCE_FOLDER "/content") Content::Open(SOURCE_FOLDER "/content");
         ui.loreDropdown = Add<Dropdown>();
         for (EntityStats* hero : {&kara, &brom}) {
             SkillsHolder& mind = *hero->object.Add<SkillsHolder>();
@@ -170,9 +169,25 @@ TEST(Consumables, TonicsLastAsLongAsOneKnowsHowToBrew) {
     }
 }
 
+TEST(Consumables, TheStrongerTonicStays) {
+    Tavern game;
+    for (const float amount : {3.f, 1.f}) {
+        game.item = New<ItemBase>();
+        ItemAttributeModifier& bonuses = game.Bonuses();
+        bonuses.attributesModifiedSoFar.Add("modSTR");
+        bonuses.attributeValuesModifiedSoFar.Add(amount);
+        game.Consume("ApplyStatChangeToCurrentCharacter");
+    }
+    game.Frames();
+    ASSERT_EQ(game.kara.statChange.Count(), 1);
+    EXPECT_EQ(game.kara.statChange[0]->SB->modSTR, 3);
+    EXPECT_EQ(game.variables.globalStatChangesList.Count(), 1);
+}
+
 TEST(Consumables, AnEmptyBucketRemains) {
     Tavern game;
     game.party.inventoryHolder = Object::Make("inventory");
+    game.ui.combatItemsHolder = Object::Make("on the way");
     for (int i = 0; i < 6; ++i) {
         Object::Make(i == 0 ? "sword_1-1" : "blank_item", game.party.inventoryHolder)->Add<ItemHolder>()->itemBase = New<ItemBase>();
         game.party.inventoryItems.Add(game.party.inventoryHolder->Child(i)->Get<ItemHolder>()->itemBase);

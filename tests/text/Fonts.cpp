@@ -1,8 +1,10 @@
 #include "platform/Graphic.h"
 #include "platform/Label.h"
+#include "platform/Unicode.h"
 #include "tests/text/Translations.h"
 #include "text/LocalizedUIImage.h"
 #include "text/LocalizedUIText.h"
+#include <set>
 
 namespace {
 
@@ -91,6 +93,44 @@ TEST_F(FontsTest, LabelsTakeTextFontAndSizeOfTheLanguage) {
     EXPECT_EQ(plain.uiText->text, "Start!");
     EXPECT_EQ(plain.uiText->font, latin);
     EXPECT_EQ(std::tuple(plain.uiText->fontSize, plain.uiText->minSize, plain.uiText->maxSize), std::tuple(24, 10, 40));
+}
+
+// A line in each, as it would stand in a narrow label. A letter that a font lacks would look like any other it lacks.
+TEST_F(FontsTest, EveryLanguageHasItsLettersAndEndsItsLinesByItsRules) {
+    Content::Open(SOURCE_FOLDER "/content");
+    const Ref<LocalizationFontManager> ours = Content::Load<LocalizationFontManager>("LocalizationFontManager");
+    struct Case { const char *code, *text; };
+    for (const Case& c : {
+        Case{"en", "“The key!” he said (twice), 50% sure."},
+        Case{"fr", "« La clé ! » dit-il (deux fois), sûr à 50 %."},
+        Case{"zh-TW", "他说：“有钥匙！”（大概），力量增加了50%。"},
+        Case{"ja", "「鍵がある！」と彼は言った（たぶん）、力が５０％増した。"},
+        Case{"ko", "“열쇠가 있다!” 그가 말했다(아마도), 힘이 50% 늘었다."},
+    }) {
+        SCOPED_TRACE(c.text);
+        TextSettings settings{.font = ours->GetUIFont(c.code), .size = 16, .language = c.code};
+        std::set<char32_t> letters;
+        std::set<std::vector<std::uint8_t>> pictures;
+        TextLayout layout;
+        for (char32_t letter : Unicode::Characters(c.text)) {
+            if (Unicode::IsWhiteSpace(letter) || !letters.insert(letter).second) continue;
+            ASSERT_TRUE(layout.LayOut(Unicode::Text({&letter, 1}), settings));
+            std::vector<TextLayout::Glyph> glyphs;
+            layout.AddGlyphs(glyphs, {});
+            ASSERT_EQ(glyphs.size(), 1u);
+            pictures.insert(DrawGlyph(glyphs[0].picture).coverage);
+        }
+        EXPECT_EQ(pictures.size(), letters.size());
+
+        for (int width = 110; width < 200; width += 10) {
+            settings.box.x = float(width);
+            layout.LayOut(c.text, settings);
+            for (const TextLayout::Line& line : layout.Lines()) {
+                std::size_t at = std::size_t(line.byte);
+                EXPECT_EQ(std::u32string_view(U"。，、！”」）％.,!)»%").find(Unicode::Next(c.text, at)), std::u32string_view::npos) << width << ": " << c.text + line.byte;
+            }
+        }
+    }
 }
 
 TEST_F(FontsTest, LinesToExpectAreCountedByVisibleCharacters) {

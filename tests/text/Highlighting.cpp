@@ -58,11 +58,11 @@ TEST_F(CJKLegacyTextWrapperTest, ClosingSignsTakeTheWordBeforeThemAlong) {
 
 TEST_F(CJKLegacyTextWrapperTest, NoLineOfALabelBeginsWithAClosingSign) {
     Label& label = stage.Add<Label>();
-    label.object.Add<Element>()->sizeDelta = {60, 500};
+    label.object.Add<Element>()->sizeDelta = {80, 500};
     label.font = Content::Load<Font>("Chinese");
     label.fontSize = 16;
     label.text = "他说：“有钥匙！”（大概），力量增加了50%。钥匙 ：没有。";
-    CJKLegacyTextWrapper::FixLineStartPunctuation(label, 12);
+    EXPECT_TRUE(CJKLegacyTextWrapper::FixLineStartPunctuation(label, 12)) << "the space before the colon would let it begin a line";
     for (const TextLayout::Line& line : label.Layout().Lines()) EXPECT_FALSE(std::string_view("。，！”）%：").find(label.text.substr(std::size_t(line.byte), 3)) != std::string::npos) << label.text.substr(std::size_t(line.byte));
 }
 

@@ -81,6 +81,10 @@ TEST_F(LanguagesTest, ThePlayerChoosesALanguageFromTheList) {
     Locales::Select(*Locales::Find("en"));
     stage.Frames(2);
     EXPECT_EQ(log.Count("Refreshing language dropdown"), 1);
+
+    World::Begin();
+    LocalizationHelper::CheckLocalization();
+    EXPECT_EQ(Locales::Selected().code, "fr") << "the next game begins in it";
 }
 
 TEST_F(LanguagesTest, AShortListOfPreferencesStaysAsItIs) {

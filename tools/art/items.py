@@ -109,6 +109,19 @@ def quiver():
     return bodies
 
 
+def arrows(blunt=False):
+    bodies = []
+    for k, (x, ramp) in enumerate(((-4.6, "red"), (0, "linen"), (4.6, "red"))):
+        bodies += limb((x * 0.7, -k, -9), (x, -k, 8), 0.7, 0.7, "straw", group="shaft%d" % k) + [ball((x * 1.04, -k, 9.6), (2.1, 2.1, 2.6), "wood", group="tip%d" % k) if blunt else cone((x, -k, 7.6), (x * 1.08, -k, 12.6), 1.9, 0.2, "steel", group="tip%d" % k, bias=0.06)]
+        bodies += [block((x * 0.7 + side * 1.2, -k, -9), (1.6, 0.7, 5), ramp, rotation=turn(y=side * 14), group="feather%d" % k, bias=0.05 * side) for side in (-1, 1)]
+    return bodies + [cone((0, -1, -1.6), (0, -1, 0.4), 5.4, 5.4, "wood", flat=0.6, group="string")]
+
+
+def flute():
+    holes = [ball((0, 1.9, z), (0.8, 0.6, 0.9), "black", group="hole%d" % k, bias=-0.3) for k, z in enumerate((-8, -5, -2, 1, 6))]
+    return [cone((0, 0, -12), (0, 0, 11), 2.1, 1.8, "wood", group="flute")] + [cone((0, 0, z), (0, 0, z + 1.4), 2.5, 2.5, "gold", group="band%d" % z, bias=0.05) for z in (-12, 3, 10)] + holes
+
+
 def bread(old=False):
     ramp = "straw" if not old else "dirt"
     bodies = [ball((0, 0, 0), (11, 6.4, 6.4), ramp, group="loaf", bias=-0.10)] + [ball((x, 3.2, 4.4), (1.0, 2.6, 2.4), "linen", rotation=turn(y=24), group="cut%d" % k, bias=0.04) for k, x in enumerate((-5, 0, 5))]
@@ -176,12 +189,25 @@ def charm():
     return ring_of(3, 0.8, "linen", centre=(0, 0, 9), count=12) + [ball((0, 0, 0), (6.2, 2.4, 7), "bone", group="bone"), ball((0, 2.0, 0.6), (2.6, 1.2, 3.2), "teal", gloss=0.6, group="eye", bias=0.05)] + [part for k, x in enumerate((-3.6, 0, 3.6)) for part in limb((x, 0, -5.6), (x * 1.2, 0, -10.8), 0.8, 0.5, ("red", "linen", "red")[k], group="fringe%d" % k)]
 
 
-def bucket(milk=False):
-    return [cone((0, 0, -9), (0, 0, 4), 6.2, 8.2, "wood", group="pail", paint=lambda x, y, z: 0.09 * np.sign(np.sin(np.arctan2(y, x) * 9))), cone((0, 0, -5), (0, 0, -3), 7.3, 7.6, "steel", group="hoop"), ball((0, 0, 4.0), (6.9, 6.9, 0.6), "linen" if milk else "water", group="inside", bias=0.2 if milk else -0.05)] + ring_of(8, 0.7, "steel", centre=(0, 0, 4), start=0.05, end=np.pi - 0.05)
+def bucket(filling=None):
+    return [cone((0, 0, -9), (0, 0, 4), 6.2, 8.2, "wood", group="pail", paint=lambda x, y, z: 0.09 * np.sign(np.sin(np.arctan2(y, x) * 9))), cone((0, 0, -5), (0, 0, -3), 7.3, 7.6, "steel", group="hoop"), ball((0, 0, 4.0), (6.9, 6.9, 0.6), filling or "water", group="inside", bias=0.2 if filling else -0.05)] + ring_of(8, 0.7, "steel", centre=(0, 0, 4), start=0.05, end=np.pi - 0.05)
 
 
 def shirt(ramp="linen"):
     return [cone((0, 0, -10), (0, 0, 5), 7.4, 6.8, ramp, flat=0.6, group="shirt"), ball((0, 0, 5), (6.8, 4.1, 2.6), ramp, group="shirt")] + [part for s in (1, -1) for part in limb((6.0 * s, 0, 4.6), (10.6 * s, 0, -3.0), 3.0, 2.6, ramp, group="sleeve%d" % s)] + [ball((0, 3.6, 5.2), (2.6, 1.6, 2.4), "dirt", group="neck", bias=-0.1)]
+
+
+def outline(drawn, ramp):
+    """Only the edge of a picture, all in one colour: what is missing."""
+    solid = np.pad(drawn[..., 3] > 0, 1)
+    inside = solid[:-2, 1:-1] & solid[2:, 1:-1] & solid[1:-1, :-2] & solid[1:-1, 2:]
+    edge = np.zeros_like(drawn)
+    edge[solid[1:-1, 1:-1] & ~inside] = (*tone(ramp, 5), 255)
+    return edge
+
+
+def pickaxe(metal):
+    return weapon(held.pickaxe(metal), 1.2, 7.0)
 
 
 def flame_sheet():
@@ -198,7 +224,8 @@ ITEMS = {
     "long_sword_1": lambda: weapon(held.sword(length=20, width=2.4), 1.0, 8.5), "dagger_1": lambda: weapon(held.sword(length=12, width=2.2, hilt="copper"), 1.1, 4.8),
     "hand_axe_1": lambda: weapon(held.axe(length=16), 1.15, 7.4), "great_axe_1": lambda: weapon(held.axe(length=22, both=True), 1.05, 9.6), "mace_1": lambda: weapon(held.mace(), 1.3, 7.6),
     "shepherds_crook_1": lambda: weapon(held.crook(), 1.0, 3.0), "staff_1": lambda: weapon(held.staff(), 1.0, 4.6), "short_bow_1": lambda: picture(held.bow(), 1.25, (2.5, -1), turn(y=24) @ turn(z=-90), pitch=4),
-    "pickaxe_iron_1": lambda: weapon(held.pickaxe("steel"), 1.2, 7.0), "pickaxe_silver_1": lambda: weapon(held.pickaxe("ash"), 1.2, 7.0), "pickaxe_corundum_1": lambda: weapon(held.pickaxe("red"), 1.2, 7.0),
+    "pickaxe_iron_1": lambda: pickaxe("steel"), "pickaxe_silver_1": lambda: pickaxe("ash"), "pickaxe_corundum_1": lambda: pickaxe("red"),
+    "pickaxe_iron_outline": lambda: outline(pickaxe("steel"), "steel"), "pickaxe_silver_outline": lambda: outline(pickaxe("ash"), "ash"), "pickaxe_corundum_outline": lambda: outline(pickaxe("red"), "red"),
     "shovel_1": lambda: weapon(held.shovel(), 1.25, 6.6), "torch_1": lambda: weapon(held.torch_(), 1.25, 8.4),
     "wooden_buckler_1": lambda: picture(held.buckler(), 1.9), "steel_shield_1": lambda: picture(held.buckler("blue", "gold"), 1.9), "quiver_1": lambda: picture(quiver(), 1.05, rotation=turn(y=28)),
     "leather_armor_1": lambda: picture(armour("wood", "clay"), 1.05, (0, 0.5)), "chain_armor_1": lambda: picture(armour("steel", "gold"), 1.05, (0, 0.5)), "helmet_1": lambda: picture(helmet(), 1.15, (0, -0.5)), "leather_cap_1": lambda: picture(helmet("wood"), 1.15, (0, -0.5)),
@@ -211,7 +238,9 @@ ITEMS = {
     "book_1": lambda: picture(book("wine"), 1.1, heading=14), "spell_book_1": lambda: picture(book("violet", "ice"), 1.1, heading=14), "lore_book_1": lambda: picture(book("teal", "copper"), 1.1, heading=14),
     "recipe_1": lambda: picture(scroll(), 1.12), "note_1": lambda: picture(scroll("blue"), 1.12), "iron_ore_1": lambda: picture(ore("copper"), 1.2), "silver_ore_1": lambda: picture(ore("ash"), 1.2), "corundum_ore_1": lambda: picture(ore("red"), 1.2),
     "moonstones_1": lambda: picture(gem("ice", 4.6, (-5.4, 0, -3)) + gem("teal", 4.2, (5.2, 1, -4)) + gem("violet", 4.6, (0, -1, 5)), 1.15), "gold_1": lambda: picture(coins(), 1.12, pitch=30), "key_1": lambda: picture(key(), 1.2, (0, 0), turn(y=45), pitch=4), "lute_1": lambda: picture(lute(), 1.1, (-1, -1), turn(y=34)),
-    "satchel_1": lambda: picture(satchel(), 1.12), "herb_1": lambda: picture(herb(), 1.2, (0, 1)), "orb_1": lambda: picture(orb(), 1.1), "lantern_1": lambda: picture(lantern(), 1.12), "charm_1": lambda: picture(charm(), 1.15), "bucket_1": lambda: picture(bucket(), 1.08, (0, -1), pitch=26), "milk_bucket_1": lambda: picture(bucket(True), 1.08, (0, -1), pitch=26),
+    "satchel_1": lambda: picture(satchel(), 1.12), "herb_1": lambda: picture(herb(), 1.2, (0, 1)), "orb_1": lambda: picture(orb(), 1.1), "lantern_1": lambda: picture(lantern(), 1.12), "charm_1": lambda: picture(charm(), 1.15), "bucket_1": lambda: picture(bucket(), 1.08, (0, -1), pitch=26), "milk_bucket_1": lambda: picture(bucket("linen"), 1.08, (0, -1), pitch=26),
+    "gel_bucket_1": lambda: picture(bucket("slime"), 1.08, (0, -1), pitch=26), "arrows_1": lambda: picture(arrows(), 1.0, rotation=turn(y=38)), "blunt_arrows_1": lambda: picture(arrows(True), 1.0, rotation=turn(y=38)), "flute_1": lambda: picture(flute(), 1.1, rotation=turn(y=48)),
+    "elder_stone_1": lambda: picture(ore("glow"), 1.2), "manatite_1": lambda: picture(ore("blue"), 1.2), "codex_1": lambda: picture(book("black", "ice"), 1.1, heading=14), "moldy_book_1": lambda: picture(book("dirt", "slime"), 1.1, heading=14),
     "blank_item": lambda: np.zeros((32, 32, 4), np.uint8),
 }
 

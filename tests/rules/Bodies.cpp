@@ -1,0 +1,63 @@
+#include "combat/FeatController.h"
+#include "combat/TraitHolder.h"
+#include "core/SpellBase.h"
+#include "core/TraitBase.h"
+#include "presentation/DayNightController.h"
+#include "tests/Game.h"
+
+// The catalogues and everybody who stands in the game's own content.
+
+struct Bodies : Game {
+    Bodies() {
+        Content::Complaints();
+        Serve(tracker.dayNightController);
+        database.defaultSkillsHolder = Content::Template("Prefabs/Game/skills")->Get<SkillsHolder>();
+        database.traitHolder = Content::Template("Prefabs/Game/traits")->Get<TraitHolder>();
+    }
+};
+
+TEST(Bodies, StandInTheWorld) {
+    Bodies game;
+    for (const char* folder : {"Prefabs/Characters", "Prefabs/Monsters", "Prefabs/Townsfolk"}) {
+        const List<Handle<Object>> templates = Content::Templates(folder);
+        EXPECT_FALSE(templates.IsEmpty());
+        for (const Handle<Object>& origin : templates) {
+            SCOPED_TRACE(origin->name);
+            const Handle<Object> body = origin->Copy(Vec3());
+            body->name = origin->name;
+            EntityStats& stats = *body->Get<EntityStats>();
+            stats.AssignTraits();
+            game.Frames();
+            EXPECT_GT(stats.maxHP, 0);
+            EXPECT_EQ(stats.heroBase->totalMND, stats.totalMND);
+            EXPECT_NE(stats.heroBase, origin->Get<EntityStats>()->heroBase) << "everybody has a record of his own";
+            EXPECT_EQ(stats.entityController->combatController->featController->Get<EntityStats>(), Handle<EntityStats>(stats));
+            EXPECT_TRUE(body->Get<SpriteRenderer>()->sprite);
+            EXPECT_TRUE(Content::Template("Prefabs/Items/Weapon/" + stats.naturalWeapon));
+            body->DestroyNow();
+        }
+    }
+    EXPECT_EQ(Content::Complaints(), std::vector<std::string>());
+}
+
+TEST(Bodies, FindTheirAbilitiesInTheCatalogue) {
+    Bodies game;
+    const SkillsHolder& all = *game.database.defaultSkillsHolder;
+    const auto expectEach = [](const List<std::string>& names, const auto& records, auto name) {
+        if (names) for (const std::string& wanted : names) {
+            bool isThere = false;
+            for (const auto& record : records) isThere |= (*record).*name == wanted;
+            EXPECT_TRUE(isThere) << wanted;
+        }
+    };
+    for (const Handle<Object>& hero : Content::Templates("Prefabs/Characters")) {
+        SCOPED_TRACE(hero->name);
+        const EntityStats& stats = *hero->Get<EntityStats>();
+        expectEach(stats.myStartingAbilities, all.myAbilities, &AbilityBase::skillName);
+        expectEach(stats.myStartingSpells, all.mySpells, &SpellBase::skillName);
+        expectEach(stats.myStartingTraits, all.myTraits, &TraitBase::actualName);
+        expectEach(stats.lockedSkills, all.mySkills, &SkillBase::skillName);
+    }
+    for (const Ref<SkillBase>& skill : all.mySkills)
+        for (const std::string& stat : skill->helperStats) EXPECT_TRUE(FieldOf<float>(*Content::Template("Prefabs/Game/hero")->Get<EntityStats>(), stat)) << stat;
+}
