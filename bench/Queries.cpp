@@ -1,4 +1,5 @@
-#include "platform/Queries.h"
+#include "platform/Collider.h"
+#include "platform/World.h"
 #include <benchmark/benchmark.h>
 #include <random>
 
@@ -76,4 +77,31 @@ BENCHMARK_CAPTURE(Casts, FirstAfterMovingAll300Buffers, [](Area& a, Vec2 from, V
     for (int buffer : a.buffers) a.queries.Place(buffer, Box::Around(a.AnyTile(), {0.8f, 0.8f}), 0);
     benchmark::DoNotOptimize(a.queries.First(from, to, walker));
 });
+
+// The game asks through its scene: a thousand lines past the same walls, either way.
+void ThousandCasts(benchmark::State& state, bool throughScene) {
+    World::Begin();
+    Area area;                                      // for its lines only
+    Queries direct;
+    for (int i = 0; i < 5000; ++i) {
+        const Vec2 at = area.AnyTile();
+        if (!throughScene) { direct.Add(nullptr, 0, Box::Around(at, {0.8f, 0.8f}), 0); continue; }
+        const Handle<Object> wall = Object::Make("wall");
+        wall->SetPosition(at);
+        wall->Add<BoxCollider>()->SetSize({0.8f, 0.8f});
+    }
+    std::vector<std::pair<Vec2, Vec2>> lines(1000);
+    for (auto& [from, to] : lines) {
+        from = area.AnyTile();
+        to = from + Vec2{float(area.Below(21) - 10), float(area.Below(21) - 10)};
+    }
+    for (auto _ : state)
+        for (const auto& [from, to] : lines) {
+            if (throughScene) benchmark::DoNotOptimize(Physics::Line(from, to, Layers::all));
+            else benchmark::DoNotOptimize(direct.First(from, to, Layers::all));
+        }
+    World::Begin();
+}
+BENCHMARK_CAPTURE(ThousandCasts, Direct, false)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(ThousandCasts, ThroughTheScene, true)->Unit(benchmark::kMicrosecond);
 }

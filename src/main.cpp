@@ -7,7 +7,7 @@
 
 // tessarine [--scene NAME] [--window WIDTHxHEIGHT] [--picture FILE [--frames N]]
 struct Options {
-    std::string scene = "engine_hall";
+    std::string scene = "menu_start";
     int width = 1280, height = 720;
     std::string picture;            // draws unseen, writes it after so many frames, and ends
     int frames = 60;

@@ -30,6 +30,9 @@ class CombatController : public Component {
     FIELD(Handle<Object>, buffHolder);
     FIELD(List<Vec3>, buffLocations, newList);      // places of the icons; the last one takes all that find no other
 
+    FIELD(Handle<class SpriteRenderer>, myFakeLightingRenderer);     // the rim of light around it, and what cuts that to its shape
+    FIELD(Handle<class SpriteMask>, myRimMaskRenderer);
+
     void ToggleMyHealthBar(bool show);
     FIELD(Handle<Object>, buffLocationHolder);
 

@@ -1,3 +1,4 @@
 #include "presentation/FakeRimLighting.h"
+#include "platform/SpriteRenderer.h"
 
 DESCRIBE(FakeRimLighting);

@@ -4,6 +4,7 @@
 // The rim of light around a figure.
 class FakeRimLighting : public Component {
     DESCRIBED(FakeRimLighting)
+    FIELD(Handle<class SpriteMask>, rimMaskRenderer);       // cuts it to the figure's shape
     FIELD(float, weaponDistanceMult, 1);
     FIELD(float, bigFactor, 16);                    // half the width of its pictures
     FIELD(Vec2, bigMod);

@@ -15,7 +15,7 @@ DESCRIBE(EntityStatsDerived);
 
 void EntityStatsDerived::RecalculateStats(const List<Ref<SkillBase>>& skillBase) {
     SumUpAttributes();
-    totalledDefense += modDefense;
+    totalledDefense = modDefense;
     armorRating += modArmorRating;
     SetPools();
     SetDefenses(Parser::HasSkill(skillsHolder->mySkills, "Evasion") ? Parser::GetSkillLvl(static_cast<EntityStats&>(*this), skillBase, "Evasion") : 0);

@@ -125,7 +125,7 @@ constexpr Bonus bonuses[] = {
 
 // What else is counted anew
 constexpr float Stats::*otherSums[] = {
-    &Stats::totalledDefense, &Stats::armorRating, &Stats::modMinDmg, &Stats::modMaxDmg, &Stats::modResistMind, &Stats::modResonance,
+    &Stats::armorRating, &Stats::modMinDmg, &Stats::modMaxDmg, &Stats::modResistMind, &Stats::modResonance,
 };
 
 // Bonuses to a hero's skills, in the order of the skills

@@ -1,11 +1,11 @@
 #include "ui/SharedInventory.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
-#include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "platform/Log.h"
-#include "platform/SpriteRenderer.h"
+#include "platform/Label.h"
 #include "presentation/DayNightController.h"
+#include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
@@ -19,13 +19,13 @@ DESCRIBE(SharedInventory);
 static PartyController& Party() { return *Tracker::ST->partyController; }
 static constexpr const char* blankName = "blank_item";
 
-static int FreePlace(const Object& holder, const Handle<Object>& neverThis) {
-    for (int i = 0; i < holder.ChildCount(); ++i) if (const Handle<Object> child = holder.Child(i); child->name == blankName && child != neverThis) return i;
+int SharedInventory::FreePlace(const Object& holder) const {
+    for (int i = 0; i < holder.ChildCount(); ++i) if (const Handle<Object> child = holder.Child(i); child->name == blankName && child != emptySlot) return i;
     return -1;
 }
 
 Handle<Object> SharedInventory::FindBlankSlotInSharedInv(Handle<Object> whereToLook) {
-    const int place = FreePlace(*whereToLook, static_cast<UIController&>(*this).emptySlot);
+    const int place = FreePlace(*whereToLook);
     if (place >= 0) {
         Log::Line("Blank Slot found at Slot: ", place);
         return whereToLook->Child(place);
@@ -39,20 +39,19 @@ Handle<Object> SharedInventory::FindBlankSlotInSharedInv(Handle<Object> whereToL
 
 int SharedInventory::FindBlankSlotInSharedInvNum() {
     Log::Line("Finding Blank Slot, Num");
-    const int place = FreePlace(*Party().inventoryHolder, static_cast<UIController&>(*this).emptySlot);
+    const int place = FreePlace(*Party().inventoryHolder);
     if (place < 0) return -Party().itemStartNum;
     Log::Line("Index Num", place);
     return place;
 }
 
 int SharedInventory::SendItemToSharedInventory(Handle<Object> replacedObject, Handle<Object> replacingItem, const Ref<ItemBase>& thisItem) {
-    UIController& shown = static_cast<UIController&>(*this);
     PartyController& party = Party();
     Log::Line("Sending ", thisItem->prefabName, " to Shared Inventory");
     const Handle<Object> destination = replacedObject->Parent();
     Handle<Object> source = replacingItem->Parent();
     if (!source) {
-        source = shown.combatItemsHolder;
+        source = combatItemsHolder;
         Log::Line("REPLACING SOURCE: ", source->name);
     }
     const int place = replacedObject->SiblingIndex(), formerPlace = replacingItem->SiblingIndex();
@@ -65,8 +64,7 @@ int SharedInventory::SendItemToSharedInventory(Handle<Object> replacedObject, Ha
         if (thisItem->chest) party.inventoryItemsSB[place] = replacingItem->Get<StashController>()->stashBase;
         party.inventoryItems[place] = thisItem;
     }
-    if (shown.currentStashC && shown.currentStashC->stashBase->dropStash)
-        party.inventoryItemsSB[shown.currentStashC->object.SiblingIndex()] = shown.currentStashC->stashBase;
+    if (currentStashC && currentStashC->dropStash) party.inventoryItemsSB[currentStashC->object.SiblingIndex()] = currentStashC->stashBase;
     Tracker::ST->gameVariables->CheckInventoryMax();
     if (thisItem->gatherGlobalTime == 0) thisItem->gatherGlobalTime = Tracker::ST->dayNightController->WorldTime();
     return formerPlace;
@@ -74,8 +72,8 @@ int SharedInventory::SendItemToSharedInventory(Handle<Object> replacedObject, Ha
 
 // ---- The empty item
 
-static Handle<Object> NewBlank(const UIController& shown) {
-    const Handle<Object> blank = shown.blankItem->Copy();
+Handle<Object> SharedInventory::InsertBlankSlot(Handle<Object> whereToInsert) {
+    const Handle<Object> blank = blankItem->Copy(whereToInsert);
     blank->name = blankName;
     blank->SetActive(false);
     return blank;
@@ -84,8 +82,7 @@ static Handle<Object> NewBlank(const UIController& shown) {
 Handle<Object> SharedInventory::ReplaceItemWithBlank(Handle<Object> itemToReplace, Handle<Object> itemHolder, int itemIndex, bool shouldIDestroy) {
     Log::Line("Replacing ", itemToReplace->name, " with Blank");
     itemToReplace->SetSiblingIndex(itemToReplace->Parent()->ChildCount());
-    const Handle<Object> blank = NewBlank(static_cast<UIController&>(*this));
-    blank->SetParent(itemHolder);
+    const Handle<Object> blank = InsertBlankSlot(itemHolder);
     blank->SetSiblingIndex(itemIndex);
     Log::Line("New item Loc: ", itemHolder->name);
     const Ref<ItemBase> record = blank->Get<ItemHolder>()->itemBase;
@@ -97,7 +94,7 @@ Handle<Object> SharedInventory::ReplaceItemWithBlank(Handle<Object> itemToReplac
         party.inventoryItemsSB[itemIndex] = New<StashBase>();
     } else if (itemHolder->name == "ItemContainer") {
         const Handle<StashController> stash = itemHolder->Parent()->Get<StashController>();
-        if (stash && stash->stashBase->dropStash) {
+        if (stash && stash->dropStash) {
             Log::Line("This was a drop stassh");
             stash->stashBase->myItems[itemIndex] = record;
             stash->itemsInContainer[itemIndex] = blank;
@@ -110,23 +107,21 @@ Handle<Object> SharedInventory::ReplaceItemWithBlank(Handle<Object> itemToReplac
     return blank;
 }
 
-Handle<Object> SharedInventory::InsertBlankSlot(Handle<Object> whereToInsert) {
-    const Handle<Object> blank = NewBlank(static_cast<UIController&>(*this));
-    blank->SetParent(whereToInsert);
-    return blank;
-}
-
 // ---- Stacks
 
-bool SharedInventory::CheckForStacking(const ItemBase& thisItem1, const ItemBase& thisItem2) const {
-    const auto& blocks1 = thisItem1.itemAttributeModifiers;
-    const auto& blocks2 = thisItem2.itemAttributeModifiers;
-    if (std::min(thisItem1.stackMax, thisItem2.stackMax) < 2 || thisItem1.prefabName != thisItem2.prefabName ||
-        thisItem1.m_MaterialType != thisItem2.m_MaterialType || blocks1.Count() != blocks2.Count() || thisItem1.hasBeenModified || thisItem2.hasBeenModified)
+static bool AreAlike(const ItemBase& a, const ItemBase& b) {
+    const auto &blocksA = a.itemAttributeModifiers, &blocksB = b.itemAttributeModifiers;
+    if (a.prefabName != b.prefabName || a.m_MaterialType != b.m_MaterialType || a.hasBeenModified || b.hasBeenModified || blocksA.Count() != blocksB.Count())
         return false;
-    for (int i = 0; i < blocks1.Count(); ++i) if (!blocks1[i]->CompareToThis(*blocks2[i])) return false;
+    for (int i = 0; i < blocksA.Count(); ++i) if (!blocksA[i]->CompareToThis(*blocksB[i])) return false;
+    return true;
+}
+
+bool SharedInventory::CheckForStacking(const ItemBase& thisItem1, const ItemBase& thisItem2) const {
+    const int most = std::min(thisItem1.stackMax, thisItem2.stackMax);
+    if (most < 2 || !AreAlike(thisItem1, thisItem2)) return false;
     Log::Line("Items have the same name");
-    return thisItem1.numberInStack + thisItem2.numberInStack <= std::min(thisItem1.stackMax, thisItem2.stackMax);
+    return thisItem1.numberInStack + thisItem2.numberInStack <= most;
 }
 
 bool SharedInventory::CheckForFreeStackMatch(ItemBase& thisItem, Handle<Object>) {
@@ -139,6 +134,61 @@ bool SharedInventory::CheckForFreeStackMatch(ItemBase& thisItem, Handle<Object>)
         }
     return false;
 }
+
+void SharedInventory::SplitItems() {
+    PartyController& party = Party();
+    const Handle<Object> freePlace = FindBlankSlotInSharedInv(party.inventoryHolder);
+    Log::Line("Object I am splitting:", currentItem->name);
+    splitItem = currentItem->Copy(Vec3());
+    splitItem->name = currentItem->name;
+    Log::Line("Splitting Item Stack: ", splitItem->name);
+    const int place = freePlace->SiblingIndex();
+    Log::Line("Replaced Index: ", place);
+    freePlace->SetParent({});
+    freePlace->Destroy();
+    splitItem->SetParent(party.inventoryHolder);
+    splitItem->SetSiblingIndex(place);
+
+    const Ref<ItemBase> part = splitItem->Get<ItemHolder>()->itemBase;
+    party.inventoryItems[place] = part;
+    part->numberInStack = amountToImpliment;
+    currentItemBase->numberInStack -= amountToImpliment;
+    Log::Line("Added ", amountToImpliment, " to ", part->prefabName);
+
+    Select(currentItemBase);
+    UIController& shown = Whole();
+    shown.PopulateSharedInventory();
+    shown.PopulatePersonalInventory();
+    if (!talking) shown.FetchInventoryItemStats();
+    Log::Line("Split Object: ", splitItem->name);
+    Tracker::ST->gameVariables->CheckInventoryMax();
+}
+
+// Services show the inventory beside a conversation, where the slot itself is chosen.
+void SharedInventory::Select(const Ref<ItemBase>& item) {
+    const List<Ref<ItemBase>>& items = Party().inventoryItems;
+    int place = items.Count() - 1;
+    while (place > 0 && items[place] != item) --place;
+    const bool isBookOpen = dialogueBook && dialogueBook->IsActiveInScene();
+    dummySlot->name = "ItemInv_Slot-" + std::to_string(place + 1 - (isBookOpen ? 0 : Party().itemStartNum));
+    currentlySelectedItem = previouslySelectedItem = isBookOpen ? ItemInvSlot[place % int(inventorySlots)] : dummySlot;
+}
+
+void SharedInventory::ChangeAmountToImpliment(int amountToChangeBy) {
+    const int wanted = amountToImpliment + amountToChangeBy;
+    if (shopping) {
+        amountToImpliment = Clamp(wanted, 1, currentItemBase->numberInStack);
+        priceFlash.Stop();
+        priceFlash = Run(Whole().PriceFlash(currentItemBase->currentBarterPrice * amountToImpliment, lastPriceColor));
+    } else if (Tracker::ST->toggleLight->camping) {
+        amountToImpliment = Clamp(wanted, 0, 9999);
+    } else {
+        amountToImpliment = Clamp(wanted, 1, currentItemBase->numberInStack - 1);       // one stays
+    }
+    for (const Handle<TextGraphic>& display : {splitNumberDisplay, selectNumberDisplay, campDaysNumberDisplay}) if (display) display->text = std::to_string(amountToImpliment);
+}
+
+// ---- What is worn
 
 void SharedInventory::ResolveMissingOrExtra(Handle<EntityStats> thisES) {
     if (!thisES) return;

@@ -6,9 +6,13 @@
 
 DESCRIBE(UIController);
 
+UIController& UIControllerState::Whole() { return static_cast<UIController&>(*this); }
+
 void UIController::UpdateStatSlider() { notBuilt("UIController::UpdateStatSlider"); }
 void UIController::FillStatBoxes() { notBuilt("UIController::FillStatBoxes"); }
 void UIController::PopulateSharedInventory() { notBuilt("UIController::PopulateSharedInventory"); }
+void UIController::FetchInventoryItemStats() { notBuilt("UIController::FetchInventoryItemStats"); }
+Routine UIController::PriceFlash(int, std::string) { notBuilt("UIController::PriceFlash"); return {}; }
 void UIController::PopulatePersonalInventory() { notBuilt("UIController::PopulatePersonalInventory"); }
 void UIController::TriggerLvlTabs() { notBuilt("UIController::TriggerLvlTabs"); }
 void UIController::BeginFlashCharacterIcon(Handle<Object>, Color, float) { notBuilt("UIController::BeginFlashCharacterIcon"); }

@@ -1,13 +1,14 @@
 #pragma once
 #include "ui/SharedInventory.h"
-#include "ui/UIControllerState.h"
 
 // The interface: its panels, and what others may ask of it. Each family of its operations has a header of its own.
-class UIController : public UIControllerState, public SharedInventory {
-    DESCRIBED(UIController, UIControllerState, SharedInventory)
+class UIController : public SharedInventory {
+    DESCRIBED(UIController, SharedInventory)
     void UpdateStatSlider();            // life and mana of the party, after any change of them
     void FillStatBoxes();
     void PopulateSharedInventory();
+    void FetchInventoryItemStats();     // the card of the item chosen
+    Routine PriceFlash(int price, std::string colorString);
     void PopulatePersonalInventory();   // of the hero on show
     void TriggerLvlTabs();              // marks of new points to spend
     void BeginFlashCharacterIcon(Handle<Object> iconToFlashGO, Color colorToFlash, float flashSpeed);

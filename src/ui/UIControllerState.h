@@ -103,4 +103,7 @@ class UIControllerState : public virtual Component {
     FIELD(Handle<TextGraphic>, characterResistAcidBoxText);               FIELD(Handle<TextGraphic>, characterResistPoisonBoxText);
     FIELD(Handle<TextGraphic>, characterToHitBoxText);                    FIELD(Handle<TextGraphic>, characterDodgeBoxText);
     FIELD(Handle<TextGraphic>, characterInitiativeBoxText);               FIELD(Handle<TextGraphic>, characterMovementRateBoxText);
+
+protected:
+    class UIController& Whole();
 };

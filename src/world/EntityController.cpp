@@ -74,6 +74,7 @@ void EntityController::FindOwnParts() {
     if (!myAudioSource) myAudioSource = Get<AudioSource>();
     if (!myCollider) myCollider = Get<BoxCollider>();
     if (!dbController) dbController = Get<DailyBehaviorController>();
+    if (mySprites.Count() < 2 && mySpriteRenderer && mySpriteRenderer->sprite && mySpriteRenderer->sprite->sheet) mySprites = mySpriteRenderer->sprite->sheet->sprites;
     if (entityStats && !entityStats->entityController) entityStats->entityController = *this;
     if (combatController && !combatController->entityController) combatController->entityController = *this;
 }
@@ -118,7 +119,11 @@ void EntityController::LearnGround() {
 void EntityController::RestoreSleep() {
     EntityState& state = *entityState;
     anim->SetBool("Constantly_Idling", false);
-    if (state.sleepingAtCombat && inCombat) state.sleeping = true;
+    if (state.sleepingAtCombat && inCombat) {
+        state.sleeping = true;
+        state.pursuing = false;
+        anim->SetBool("Sleeping", true);
+    }
     if (state.sleeping && !state.petrified) {
         state.pursuing = false;
         anim->SetBool("Sleeping", true);
@@ -143,7 +148,7 @@ void EntityController::Start() {
     }
     const bool isLargeHero = isHero && entityStats && entityStats->pixel64;
     if (isLargeHero && outlinerSpriteRenderer) outlinerSpriteRenderer->object.SetLocalPosition({0, 0.5f});
-    if (alwaysIdles) anim->SetBool("Idling", true);
+    if (alwaysIdles && !entityState->sleeping) anim->SetBool("Idling", true);
     if (alwaysWorks) anim->SetBool("Working", true);
     if (alwaysIdles || alwaysWorks) pos = object.Position();
     if (!entityState) entityState = New<EntityState>();
@@ -182,6 +187,13 @@ void EntityController::Start() {
     if (entityStats && entityStats->totalHitPoints > 0) entityState->dead = false;
     if (isHero && party.allCharacterControllers.Contains(*this))
         mySpriteRenderer->OwnMaterial().SetFloat("_ShaderAlpha", Tracker::ST->spellDetails->etherwalkTimer < 1 ? 0.01f : entityShadows ? entityShadows->stealthMod : 1);
+    Run(RestUnlessSeen());
+}
+
+// Whoever has not been in view yet could not leave it.
+Routine EntityController::RestUnlessSeen() {
+    co_await EndOfFrame;
+    if (!mySpriteRenderer->IsVisible()) BecameInvisible();
 }
 
 // ---- Every frame
@@ -201,7 +213,8 @@ void EntityController::Update() {
     rippleTimer -= Time::frame;
     if (inWater && currentlyMoving) MakeRipples();
     if (!inCombat) Act();
-    if (myCollider && myCollider->IsEnabled() == followingPlayer) myCollider->SetEnabled(!followingPlayer);
+    const bool isThere = !followingPlayer && (!dailyBehaviors || mySpriteRenderer->IsEnabled());
+    if (myCollider && myCollider->IsEnabled() != isThere) myCollider->SetEnabled(isThere);
     ActivateFollow();
     if (entityState->pursuing && !entityState->fleeing && pursuitTimer == 0) InitiatePursuit(playerController->object.Position(), true);
     if (waterOverlay) FadeWater();
@@ -290,9 +303,13 @@ void EntityController::Rest() {
 
 void EntityController::AfterUpdate() {
     const auto pivotOf = [&](const Sprite& sprite) { return entityShadows->GetMyAdjustedPivot(sprite); };
-    if (enhanceLight && entityShadows && currentAnimationNum < mySprites.Count()) {
-        const Vec3 pivot = pivotOf(*mySprites[currentAnimationNum]);
-        enhanceLight->object.SetLocalPosition({-pivot.x, -pivot.y, lightZ});
+    if (entityShadows && currentAnimationNum < mySprites.Count()) {
+        const Ref<Sprite> shown = mySprites[currentAnimationNum];
+        if (enhanceLight) {
+            const Vec3 pivot = pivotOf(*shown);
+            enhanceLight->object.SetLocalPosition({-pivot.x, -pivot.y, lightZ});
+        }
+        if (inWater && combatController && combatController->myFakeLightingRenderer && combatController->myRimMaskRenderer) combatController->myRimMaskRenderer->sprite = shown;
     }
     currentY = object.Position().y;
     if (currentY != lastY || (isWanderer && mySpriteRenderer->sortingOrder == 61)) SetCharacterLayer();

@@ -21,6 +21,7 @@ private:
     void LearnGround();
     void JoinScene();
     void RestoreSleep();
+    Routine RestUnlessSeen();
     void RunClocks();
     bool WalkWandererPath();                        // false: it left the scene
     void Act();

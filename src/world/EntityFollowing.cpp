@@ -3,6 +3,7 @@
 #include "core/HeroBase.h"
 #include "core/ParserInventory.h"
 #include "core/ParserRecords.h"
+#include "core/TileGeometry.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
@@ -36,13 +37,8 @@ void EntityFollowing::ActivateFollow() {
     if (!followingPlayer) return;
     const int place = Tracker::ST->partyController->partyMembers.IndexOf(object);
     if (place == 0) object.SetPosition(Tracker::ST->player->Position());
-    else if (place * 3 < Tracker::ST->playerController->followList.Count()) StepAlongTrail(place);
+    else if (place > 0 && place * 3 < Tracker::ST->playerController->followList.Count()) StepAlongTrail(place);
     MoveFollowers();
-}
-
-static Vec2 Turned(Vec2 v, float degrees) {
-    const float angle = degrees * 3.14159265f / 180, c = std::cos(angle), s = std::sin(angle);
-    return {v.x * c - v.y * s, v.x * s + v.y * c};
 }
 
 // Each member keeps three points of the trail more behind the leader. At rest everybody looks for a spot a little aside, so that
@@ -64,7 +60,7 @@ void EntityFollowing::StepAlongTrail(int place) {
         pos = trail[now];
         pickedRandomSpot = false;
     } else if (!pickedRandomSpot) {
-        const Vec2 aside = trail[own] + Turned(trail[now] - here, float(Random::Whole(-60, 60))) * 0.25f;
+        const Vec2 aside = trail[own] + GF::rotate(trail[now] - here, float(Random::Whole(-60, 60))) * 0.25f;
         pickedRandomSpot = !Physics::At(aside - Vec2{0, 0.5f}, moveMask);
         pos = pickedRandomSpot ? aside : trail[own];
     }

@@ -13,6 +13,7 @@
 #include "platform/Tilemap.h"
 #include "platform/Time.h"
 #include "presentation/EntityShadow.h"
+#include "presentation/FakeRimLighting.h"
 #include "presentation/SoundController.h"
 #include "presentation/TimeController.h"
 #include "rules/EntityStats.h"
@@ -110,12 +111,13 @@ void EntityLooks::HaltAnimations() {
 }
 
 Routine EntityLooks::IncreaseLoops(bool idle, bool) {
-    for (int loop = 0; loop < int(idle ? idleLoops : workLoops); ++loop) co_await Seconds(2);
+    co_await Seconds(2 * TowardZero(idle ? idleLoops : workLoops));
     Run(ResetAnimationsAfterHold());
 }
 
 Routine EntityLooks::ResetAnimationsAfterHold() {
     co_await Seconds(0.01f);
+    if (anim->IsEnabled()) co_return;               // it has long been doing something else
     TurnOffAnimations();
     if (alwaysIdling == 1) ActivateConstantIdling();
 }
@@ -276,6 +278,10 @@ void EntityLooks::SetCharacterLayer() {
     if (!mySpriteRenderer->IsVisible()) return;
     const int order = eleveation + int(HalfEven(object.Position().y * -100)) + 60 + (Tracker::ST->partyController->partyMembers.Contains(object) ? 1 : 0);
     mySpriteRenderer->sortingOrder = order;
+    if (entityShadows && entityShadows->fakeRimLighting) if (const Handle<SpriteMask> rim = entityShadows->fakeRimLighting->rimMaskRenderer) {
+        rim->frontOrder = order + 2;
+        rim->backOrder = order;
+    }
     if (combatController) for (const Handle<SpriteRenderer>& icon : combatController->buffs) if (icon) icon->sortingOrder = order + 1;
     if (!waterOverlay) return;
     waterOverlay->sortingOrder = order + 1;

@@ -1,4 +1,5 @@
 #include "world/EntityMoves.h"
+#include "combat/FollowerController.h"
 #include "core/FindPathing.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
@@ -59,7 +60,9 @@ static void StartWalking(EntityControllerState& it) {
 }
 
 void EntityMoves::PlanStraightOrAround(Vec3 goal, bool avoids) {
-    if (Physics::IsBlocked(object.Position(), goal, MoveMask(*this))) FindWay(RoundedPlace(), goal, avoids);
+    const Vec3 start = RoundedPlace();
+    roundedStartingPos = {int(start.x), int(start.y), 0};
+    if (Physics::IsBlocked(object.Position(), goal, MoveMask(*this))) FindWay(start, goal, avoids);
     else {
         movementList = List<Vec2>{goal, goal};
         walkCounter = -1;
@@ -69,7 +72,6 @@ void EntityMoves::PlanStraightOrAround(Vec3 goal, bool avoids) {
 bool EntityMoves::GoToLocation(Vec3 goTohere) {
     if (IsGone()) return false;
     const Vec3 start = RoundedPlace();
-    roundedStartingPos = {int(start.x), int(start.y), 0};
     const auto failedBefore = [&](Vec3 place) { return SamePlace(place, lastFailedMovePos1) || SamePlace(place, lastFailedMovePos2); };
     if (failedBefore(goTohere) && failedBefore(start)) return false;
     PlanStraightOrAround(goTohere, false);
@@ -106,29 +108,29 @@ void EntityMoves::Unpause() {
     for (const char* flag : {"Constantly_Idling", "Idling", "LoopIdle", "Working", "LoopWork"}) anim->SetBool(flag, false);
 }
 
-// Out of a wall: back to where its kind was put into the scene, or a little to the side.
-bool EntityMoves::LeaveWall() {
-    const auto moveTo = [&](Vec3 place) { object.SetPosition(place); pos = place; };
+// Out of a wall: back to the mark where it came into the scene, or a little toward the open.
+void EntityMoves::LeaveWall() {
     const SceneController& scene = **SceneController::sceneController;
-    const auto home = [&]() -> Handle<Object> { return scene.spawnEntities ? scene.spawnEntities->object.Child(object.name) : Handle<Object>(); };
-    if (entityStats->isAnimal && Physics::At(object.Position(), unblockableMask)) {
-        if (const Handle<Object> marker = home()) moveTo(marker->Position());
-        return true;
-    }
-    if (!isMonster || entityStats->isBoss || isHero || isTownsfolk) return false;
-    const Layers walls = Layers::Named({"Obstructions", "Ceiling", "Gates", "MinorObstructions", "HeroBlocker", "TransparentFX"});
-    if (!Physics::At(object.Position(), walls)) return false;
+    const auto goHome = [&] {
+        const Handle<Object> mark = scene.spawnEntities ? scene.spawnEntities->object.Child(object.name) : Handle<Object>();
+        if (mark) object.SetPosition(mark->Position());
+        return bool(mark);
+    };
+    if (entityStats->isAnimal && Physics::At(object.Position(), unblockableMask) && goHome()) pos = object.Position();
+
+    static const Layers walls = Layers::Named({"Obstructions", "Ceiling", "Gates", "MinorObstructions", "HeroBlocker", "TransparentFX"});
+    if (!isMonster || entityStats->isBoss || isHero || isTownsfolk || !Physics::At(object.Position(), walls)) return;
     Log::Line(object.name, " is stuck");
-    if (const Handle<Object> marker = home()) moveTo(marker->Position());
-    else for (const Vec2 direction : Tracker::ST->gameVariables->directionTest1)
-        if (!Physics::At(Vec2(object.Position()) + direction * 20, walls)) {
-            moveTo(object.Position() + Vec3(direction));
-            break;
-        }
-    pos.z = -1;
-    return true;
+    if (!goHome()) for (const Vec2 direction : Tracker::ST->gameVariables->directionTest1) {
+        if (Physics::At(Vec2(object.Position()) + direction * 20, walls)) continue;
+        object.SetPosition(object.Position() + Vec3(direction));
+        break;
+    }
+    pos = {Vec2(object.Position()), -1};
 }
 
+// While it finds no way it tries another one in every frame, so that several of these may be waiting. The first that sets out ends
+// the others: they looked at the ground from where it no longer stands.
 Routine EntityMoves::MoveEntity(Vec3 moveDirection) {
     originalPos = {pos.x, pos.y, 0};
     for (int steps = walkDistance - 1; steps >= 0; --steps) {
@@ -158,6 +160,7 @@ Routine EntityMoves::MoveEntity(Vec3 moveDirection) {
         }
         CheckFlip(pos.x, object.Position().x);
         co_await Seconds(1 / walkSpeed);
+        if (!pickAction) co_return;
     }
 }
 
@@ -188,7 +191,9 @@ Routine EntityMoves::GoToLocationSpecailzed(Vec3 goTohere, float delayTime, bool
     findPaths->FindPath(false, entityStats, object.Position(), goTohere);
     const List<Vec2> way = findPaths->closedList.Copy();
     co_await Seconds(delayTime);
+    const Handle<FollowerController> bond = Get<FollowerController>();
     if (!way.IsEmpty()) {
+        if (bond) bond->SetEnabled(false);
         movementList = way;
         walkCounter = -1;
         if (SetOut()) StartWalking(*this);
@@ -196,7 +201,7 @@ Routine EntityMoves::GoToLocationSpecailzed(Vec3 goTohere, float delayTime, bool
         currentlyMoving = true;
     } else if (destroyIfFailed) {
         mySpriteRenderer->SetEnabled(false);
-        object.Destroy(2);
+        if (bond) Tracker::ST->spellDetails->environmentConditionSpells.Add(bond->Run(bond->TimeOut(2)));
     }
 }
 
@@ -263,24 +268,26 @@ void EntityMoves::InitiateDailyAction() {
 
 void EntityMoves::GenerateSleeper(Vec3 XYZLoc, const std::string& bedColor, bool flipped) {
     const List<Handle<Object>>& beds = SceneController::sceneController->availableBeds;
-    if (beds.IsEmpty()) return;
     const auto says = [&](std::string_view word) { return bedColor.find(word) != std::string::npos; };
-    bedSleeper = beds[(says("double") ? 2 : 0) + (says("blue") ? 1 : 0)];
+    const int kind = (says("double") ? 2 : 0) + (says("blue") ? 1 : 0);
+    if (kind >= beds.Count()) return;
+    bedSleeper = beds[kind];
     entityState->sleeping = true;
     if (!dbController) return;
     const Handle<Object> bed = bedSleeper->Copy(Vec3(XYZLoc.x, XYZLoc.y));
-    bed->SetLocalScale({XYZLoc.z, bed->LocalScale().y, 1});
+    bed->SetRotation(bedSleeper->Rotation());
+    bed->SetLocalScale({XYZLoc.z, bed->LocalScale().y, bed->LocalScale().z});
     bed->name = object.name + "bed";
+    dbController->myBed = bed;
     for (const Handle<Object>& part : bed->Children()) {
         if (const Handle<SpriteRenderer> picture = part->Get<SpriteRenderer>()) picture->flipX = flipped;
-        if (const Handle<LayerPositionMatcher> matcher = part->Get<LayerPositionMatcher>(); matcher && part->SiblingIndex() < 2) {
-            matcher->myHost = object;
-            matcher->myHostSpriteRenderer = mySpriteRenderer;
-            matcher->layerOffset += int(dbController->sleepYOffset);
-            matcher->SetEnabled(true);
-        }
+        const Handle<LayerPositionMatcher> matcher = part->Get<LayerPositionMatcher>();
+        if (!matcher || part->SiblingIndex() > 1) continue;         // the sleeper and its blanket
+        matcher->myHost = object;
+        matcher->myHostSpriteRenderer = mySpriteRenderer;
+        matcher->layerOffset += int(dbController->sleepYOffset);
+        matcher->SetEnabled(true);
     }
-    dbController->myBed = bed;
 }
 
 // ---- Behind the leader

@@ -30,6 +30,6 @@ protected:
     void FindWay(Vec3 from, Vec3 to, bool avoids);
 private:
     Vec3 RoundedPlace() const;
-    bool LeaveWall();
+    void LeaveWall();
     void PlanStraightOrAround(Vec3 goal, bool avoids);
 };

@@ -55,7 +55,11 @@ void SceneEntry::Created() {
     playerController->sceneController = scene;
     playerController->loadNewArea = loadNewArea;
     playerController->findPaths->ReEnable();
-    for (const Handle<EntityController>& member : partyController->allCharacterControllers) if (member->findPaths) member->findPaths->ReEnable();
+    playerController->myEntityController->sceneController = scene;
+    for (const Handle<EntityController>& member : partyController->allCharacterControllers) {
+        member->sceneController = scene;
+        if (member->findPaths) member->findPaths->ReEnable();
+    }
     Time::scale = 1;
     FindRecord();
     ReconcileFogTiles(true);

@@ -58,6 +58,31 @@ TEST(Bodies, FindTheirAbilitiesInTheCatalogue) {
         expectEach(stats.myStartingTraits, all.myTraits, &TraitBase::actualName);
         expectEach(stats.lockedSkills, all.mySkills, &SkillBase::skillName);
     }
+    const auto expectIcons = [](const auto& records) { for (const auto& record : records) EXPECT_TRUE(Content::Load<Sprite>("Abilities/" + record->skillName)) << record->skillName; };
+    expectIcons(all.mySkills);
+    expectIcons(all.myAbilities);
+    expectIcons(all.mySpells);
     for (const Ref<SkillBase>& skill : all.mySkills)
         for (const std::string& stat : skill->helperStats) EXPECT_TRUE(FieldOf<float>(*Content::Template("Prefabs/Game/hero")->Get<EntityStats>(), stat)) << stat;
+}
+
+TEST(Bodies, JoinThePartyWithAllTheyHave) {
+    Bodies game;
+    for (const Ref<SkillBase>& skill : game.database.defaultSkillsHolder->mySkills) game.database.availableSkills.Add(skill->skillName);
+    for (const auto& [name, weapon, spells] : {std::tuple("Reziri", "dagger_1-1", 0), std::tuple("Zezu", "blank_item", 0), std::tuple("Veriviv", "staff_1-1", 2)}) {
+        SCOPED_TRACE(name);
+        const Handle<Object> met = Content::Template(std::string("Prefabs/Characters/") + name)->Copy(Vec3());
+        met->name = name;
+        game.party.AddHeroToDatabase(*met);
+        const Ref<HeroBase> record = met->Get<EntityStats>()->heroBase;
+        game.database._heroBase.Add(record);
+        const EntityStats& stats = *game.party.GeneratePlayer(record);
+        EXPECT_EQ(stats.equipmentHolder->ChildCount(), EntityStats::Place::count);
+        EXPECT_EQ(stats._ItemWeapon->name, weapon);
+        EXPECT_EQ(stats.skillsHolder->mySkills.Count(), 15);
+        EXPECT_FALSE(stats.skillsHolder->myAbilities.IsEmpty());
+        EXPECT_GE(stats.skillsHolder->mySpells.Count(), spells);
+        EXPECT_GT(stats.totalMaxHP, 0);
+    }
+    EXPECT_EQ(Content::Complaints(), std::vector<std::string>());
 }

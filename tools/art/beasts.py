@@ -1,9 +1,10 @@
 """Creatures. Their sheets have the order of people's sheets, so that one set of clips moves them all."""
 import numpy as np
-from files import save_sheet
+from files import save, save_sheet
 from palette import tone
 from people import DOWN, DOWN_RIGHT, FOOT, RIGHT, SIZE, UP, UP_RIGHT, grey
 from solid import ball, colours, cone, limb, look, turn
+from texture import stamp
 
 EMPTY = np.zeros((SIZE, SIZE, 4), np.uint8)
 
@@ -73,6 +74,65 @@ def rat(action, part, fur="rat"):
     eyes = [] if asleep or action == "dead" else [(at + (1.9 * s, 1.5, 1.1), (0.75 * s, 0.55, 0.3), "fire", 4, 1) for s in (1, -1)]
     if action == "dead":
         return moved(bodies, eyes, turn(y=165 * min(1, part * 1.8)), (0, 0, 8.4 * min(1, part * 1.8)))
+    return bodies, eyes
+
+
+def dog(action, part, fur="clay", light="linen"):
+    """A shaggy one with hanging ears, as high as a table."""
+    legs, dig, stretch, rise, nod, wag, jaw = 0.0, 0.0, 0.0, 0.0, 0.0, 0.5 * wave(part, 2), 0.0
+    tilt = 0.0                                                              # of the body, its front up
+    if action == "walk":
+        legs, rise, nod = 1.0, 0.5 * abs(wave(part)), 0.5 * wave(part, 2)
+    if action == "idle":                                                    # looks up and pants
+        nod, jaw, wag = 0.8 * np.sin(np.pi * part), 1.0, wave(part, 3)
+    if action == "dig":
+        dig, tilt, nod, wag = 1.0, -14, -2.2 + 0.6 * wave(part, 2), wave(part, 2)
+    if action == "attack":
+        stretch = -2.2 * np.sin(np.pi * part / 0.4) if part < 0.4 else 5.2 * np.sin(np.pi * (part - 0.4) / 0.6)
+        jaw, tilt = 1.8 if 0.25 < part < 0.75 else 0, 10 * np.sin(np.pi * part)
+    if action == "ready":
+        nod, jaw, wag = -1.0, 0.7, 0.1 * wave(part)
+    if action == "hurt":
+        stretch, nod, tilt = -2.8 * np.sin(np.pi * part), -1.4 * np.sin(np.pi * part), -8 * np.sin(np.pi * part)
+    if action == "sit":
+        tilt, wag = 38, wave(part, 1)
+    breath = 0.25 * wave(part) if action in ("stand", "sleep", "ready", "sit") else 0
+    if action == "sleep":                                                   # curled up
+        bodies = [ball((0, -1, 3.4), (5.4, 6.6, 3.4 + breath), fur, group="body"), ball((3.4, 5.2, 3.4), (3.2, 3.2, 2.8), fur, group="head", bias=0.05), cone((2.2, 6.8, 2.7), (-1.6, 8.6, 1.9), 1.8, 1.2, light, group="muzzle"),
+                  ball((-2.2, 8.9, 2.2), 0.9, "black", group="nose", bias=0.05), ball((5.0, 4.8, 5.2), (1.9, 2.4, 1.3), "dirt", group="ear", bias=0.05)]
+        return bodies + limb((-3.6, -5.4, 2.0), (-5.0, 1.4, 1.8), 1.4, 0.9, fur, group="tail", bias=0.05), []
+
+    lift = turn(x=tilt)
+    hips = np.array([0, -4.4 + stretch * 0.5, 7.6 + rise - (3.4 if action == "sit" else 0)])
+    at = lambda x, y, z: hips + lift @ np.array([x, y, z], float)
+    bodies = [ball(at(0, 0, 0), (3.4, 4.4, 3.7 + breath), fur, rotation=lift, group="body"), ball(at(0, 6.0, 0.5), (3.6, 4.4, 4.1 + breath), fur, rotation=lift, group="body", bias=0.02),
+              ball(at(0, 8.4, -0.7), (2.5, 2.2, 3.2), light, rotation=lift, group="chest", bias=-0.04)]
+    head = at(0, 9.6, 5.6) + (0, 0.3 * stretch, nod) if action != "sit" else at(0, 8.6, 5.2) + (0, 1.4, 0)
+    bodies += limb(at(0, 7.4, 1.6), head, 2.7, 2.4, fur, group="neck") + [ball(head, (3.0, 3.1, 2.9), fur, group="head", bias=0.03)]
+    bodies += [cone(head + (0, 1.8, -0.8), head + (0, 5.4, -1.5), 1.9, 1.25, light, group="muzzle", bias=-0.02), ball(head + (0, 5.8, -1.0), 0.95, "black", group="nose", bias=0.05)]
+    if jaw:
+        bodies += [cone(head + (0, 1.8, -1.8 - 0.5 * jaw), head + (0, 4.6, -2.4 - 0.8 * jaw), 1.2, 0.8, light, group="jaw", bias=-0.15), ball(head + (0, 4.4, -2.0 - 0.6 * jaw), (0.8, 1.4, 0.5), "red", group="tongue", bias=0.15)]
+    for s in (1, -1):
+        bodies.append(ball(head + (2.9 * s, -0.7, 0.1), (0.9, 1.6, 2.6), "dirt", rotation=turn(y=-10 * s), group="ear%d" % s, bias=0.02))
+        for front in (True, False):
+            step = legs * wave(part, 1, 0.5 * (front == (s > 0)))
+            up = max(0, legs * wave(part, 1, 0.25 + 0.5 * (front == (s > 0)))) * 1.4
+            hip = at(2.1 * s, 7.0 if front else -1.2, -1.6)
+            foot = np.array([2.3 * s, (2.8 if front else -5.4) + stretch * (0.9 if front else 0.3) + 2.8 * step, 0.7 + up])
+            if front and dig:                                               # the front paws throw the ground behind them
+                foot += (0, 1.6 + 2.2 * wave(part, 2, 0.5 * (s > 0)), 0.8 + 0.8 * wave(part, 2, 0.25 + 0.5 * (s > 0)))
+            if action == "sit" and not front:
+                hip, foot = at(2.6 * s, 0.4, -0.4), np.array([3.4 * s, 0.2, 0.7])
+            knee = (hip + foot) / 2 + (0, 0.5 if front else -0.9, 0)
+            bodies += limb(hip, knee, 1.6, 1.2, fur, group="leg%d%d" % (s, front), bias=-0.06) + limb(knee, foot, 1.2, 1.0, fur, group="leg%d%d" % (s, front), bias=-0.06) \
+                + [ball(foot + (0, 0.6, -0.1), (1.15, 1.5, 0.8), light, group="paw%d%d" % (s, front))]
+    root = at(0, -4.0, 1.6)
+    tip = root + (2.2 * wag, -2.6, 3.6 if action not in ("hurt", "ready") else -1.0)
+    bodies += limb(root, tip, 1.2, 1.1, fur, group="tail", bias=0.04) + limb(tip, tip + (1.4 * wag, 0.8, 2.2 if action not in ("hurt", "ready") else -1.6), 1.1, 0.6, light, group="tail", bias=0.04)
+    eyes = [] if action == "dead" else [(head + (1.5 * s, 2.6, 0.9), (0.5 * s, 0.8, 0.25), "black", 0, 1) for s in (1, -1)]
+    if action == "dead":
+        over = min(1, part * 1.7)
+        return moved(bodies, eyes, turn(y=84 * over), (-3.4 * over, 0, 3.4 * over))
     return bodies, eyes
 
 
@@ -178,7 +238,19 @@ def beetle(action, part, shell="teal"):
     return moved(bodies, eyes, np.eye(3), (0, forward, 0))
 
 
-def creature_sheet(creature, foot=FOOT, aside=1.0, **more):
+def portrait(creature, heading=30, size=64, scale=5.2, at=(29, 33)):
+    """The head of one that sits before us; a larger picture needs the eyes drawn."""
+    bodies, eyes = creature("sit", 0.0)
+    head = next(b for b in bodies if b.group == "head")
+    seen = look([b.placed(np.eye(3) * scale, -head.centre * scale) for b in bodies], size, size, at, heading=heading, pitch=12, shade=(0.22, 0.58))
+    image = colours(seen, folds=5.0)
+    for point, *_ in eyes:
+        column, row, _ = seen.project((np.asarray(point) - head.centre) * scale)
+        stamp(image, [" kkk ", "kkwkk", "kkkkk", " kkk "], int(column) - 2, int(row) - 2, {"k": (*tone("black", 0), 255), "w": (*tone("linen", 6), 255)}, wrap=False)
+    return image
+
+
+def creature_sheet(creature, foot=FOOT, aside=1.0, works="idle", sits="stand", **more):
     """`aside`: how far it turns to the side; what has wide wings shows them better from the front."""
     frames = [EMPTY] * 256
     side = lambda heading: heading * aside if heading < 90 else 180 - (180 - heading) * aside
@@ -194,8 +266,8 @@ def creature_sheet(creature, foot=FOOT, aside=1.0, **more):
         lay(first, "walk", heading)
     for first in (96, 144, 160, 176):                                       # a creature has one way to attack
         lay(first, "attack", RIGHT, whole=False)
-    for first in (112, 136):
-        lay(first, "idle", DOWN_RIGHT)
+    lay(112, "idle", DOWN_RIGHT)
+    lay(136, works, DOWN_RIGHT)
     lay(120, "ready", RIGHT)
     frames[127] = frames[120]
     lay(192, "hurt", RIGHT, 4, whole=False)
@@ -206,12 +278,13 @@ def creature_sheet(creature, foot=FOOT, aside=1.0, **more):
     lay(228, "sleep", DOWN_RIGHT, 4)
     for first, heading in ((236, DOWN), (237, UP), (238, RIGHT)):
         lay(first, "stand", heading, 1)
-    frames[232:236] = frames[0:8:2]
+    lay(232, sits, DOWN_RIGHT, 4)
     frames[239] = frames[243] = grey(frames[0])
     return frames
 
 
 CREATURES = {
+    "Zezu_atlas_1": (dog, {"works": "dig", "sits": "sit"}),                  # he goes with the leader, and digs up treasure
     "cave_rat_1_atlas_1": (rat, {}),
     "slime_1_atlas_1": (slime, {}),
     "cave_bat_1_atlas_1": (bat, {"aside": 0.5}),
@@ -220,5 +293,6 @@ CREATURES = {
 
 
 def make():
+    save("Portraits/Zezu", portrait(dog))
     for name, (creature, more) in CREATURES.items():
         save_sheet("Characters/" + name, creature_sheet(creature, **more), 16)

@@ -122,6 +122,19 @@ def wander_wall(frame, frames=8):
     return picture
 
 
+def burst():
+    """Rays around a hero who has learned much, long and short in turn."""
+    y, x = np.mgrid[0:64, 0:64] - 31.5
+    far, turn = np.hypot(x, y), np.arctan2(y, x) * 8 / np.pi
+    beside = np.abs(turn - np.round(turn)) * far * np.pi / 8
+    reach = np.where(np.round(turn).astype(int) % 2 == 0, 31, 22)
+    width = 4.5 * (1 - far / reach)
+    steps = np.where((far > 7) & (beside < width), np.where(beside < width * 0.4, SHINE, HIGH), -1)
+    picture = paint(steps, "gold")
+    picture[..., 3] = np.where(steps >= 0, np.where(far / reach > 0.7, 120, 220), 0)
+    return picture
+
+
 # What each kind of damage sounds like, in the order of the kinds: the bank is sorted by name.
 HITS = {
     "none": lambda: swish(200, 300, 1500, 0.15),
@@ -160,6 +173,10 @@ def make():
     save_sheet("Effects/chilled_1", [motes("ice", FLAKES, f) for f in range(8)])
     save_sheet("Effects/poisoned_1", [motes("slime", BUBBLES, f) for f in range(8)])
     save("Effects/ice_shell_1", ice_shell(), pivot=(16, 18))
+    save("Effects/lvl_up_1", burst())
+    template("Effects/lvl_up_1-1", {"scale": [0.25, 0.25], "components": {
+        "SpriteRenderer": {"sprite": "Effects/lvl_up_1", "sortingLayer": "Furniture", "sortingOrder": 10000}, "LevelUpEffect": {"endScale": 2.5, "scaleSpeed": 3},
+        "PointLight": {"color": "#ffe090", "intensity": 1.2, "range": 4}}})
     save_sheet("Spells/wander_wall_1", [wander_wall(f) for f in range(8)])
     for number, (name, sound) in enumerate(HITS.items()):
         write(f"elementalHits1/{number:02}_{name}", sound(), 0.75)

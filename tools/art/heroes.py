@@ -11,7 +11,7 @@ PEOPLE = {
     "Reziri_atlas_1": Look(hair="wood", style="short", shirt="linen", sleeves="linen", trousers="black", boots="clay", belt="copper", cloak="blue"),
     "Reziri_atlas_2": Look(hair="wood", style="tail", shirt="linen", sleeves="linen", trousers="black", boots="clay", belt="copper", cloak="blue", width=0.92),
     # A broad old soldier with a red beard.
-    "Zezu_atlas_1": Look(skin="tan", hair="autumn", style="short", beard="autumn", shirt="green", sleeves="green", trousers="dirt", boots="wood", belt="clay", shoulders="steel", width=1.22, height=0.94),
+    "soldier_1_atlas_1": Look(skin="tan", hair="autumn", style="short", beard="autumn", shirt="green", sleeves="green", trousers="dirt", boots="wood", belt="clay", shoulders="steel", width=1.22, height=0.94),
     # A slight scholar of magic in a long robe.
     "Veriviv_atlas_1": Look(skin="umber", hair="ash", style="long", shirt="violet", skirt="violet", trousers="violet", boots="black", belt="gold", scarf="teal", width=0.88, height=1.0),
     "farmer_1_atlas_1": Look(skin="skin", hair="straw", style="short", shirt="linen", trousers="clay", boots="dirt", belt=None, apron="dirt", hat="straw"),
@@ -62,7 +62,7 @@ def portrait(look_, size=64, scale=3.7, heading=24, iris="blue"):
 
 
 def make():
-    for name, iris in (("Reziri_atlas_1", "blue"), ("Reziri_atlas_2", "blue"), ("Zezu_atlas_1", "green"), ("Veriviv_atlas_1", "gold"), ("farmer_1_atlas_1", "dirt"), ("villager_1_atlas_1", "teal")):
+    for name, iris in (("Reziri_atlas_1", "blue"), ("Reziri_atlas_2", "blue"), ("soldier_1_atlas_1", "green"), ("Veriviv_atlas_1", "gold"), ("farmer_1_atlas_1", "dirt"), ("villager_1_atlas_1", "teal")):
         save("Portraits/" + name.replace("_atlas_1", "").replace("_atlas", ""), portrait(PEOPLE[name], iris=iris))
 
     for name, look_ in PEOPLE.items():

@@ -153,6 +153,53 @@ def camp():
     return over(picture, flame(32, 32, (25, 5), 1, size=0.8))
 
 
+def comets(ramp, core, *ways):
+    """Balls of magic with their tails; a way is where one starts, where it is, and its size."""
+    bodies = []
+    for k, (start, end, size) in enumerate(ways):
+        start, end = np.array([start[0], 0, start[1]], float), np.array([end[0], 0, end[1]], float)
+        bodies += [cone(start, end, 0.3, size * 0.8, ramp, group="tail%d" % k, bias=-0.12), ball(end, size, ramp, group="ball%d" % k, bias=0.1), ball(end + (0, size, 0), size * 0.62, core, group="core%d" % k, bias=0.5)]
+    return bodies
+
+
+def paw():
+    return [ball((0, 0, -3.4), (6.4, 3, 5.2), "clay", group="pad")] + [ball((x, 0, z), (2.5, 2, 3.1), "clay", group="toe%d" % k) for k, (x, z) in enumerate(((-7.4, 2.6), (-2.7, 6.4), (2.7, 6.4), (7.4, 2.6)))] \
+        + [cone((x, 0.6, z + 2.2), (x * 1.12, 0.6, z + 6.0), 1.0, 0.1, "bone", group="claw%d" % k, bias=0.2) for k, (x, z) in enumerate(((-7.4, 2.6), (-2.7, 6.4), (2.7, 6.4), (7.4, 2.6)))]
+
+
+def mark():
+    """Rings to aim at, and an arrow in the middle of them."""
+    return [cone((0, -0.6 * k, 0), (0, 0.6 - 0.6 * k, 0), r, r, ramp, group="ring%d" % k, bias=0.05) for k, (r, ramp) in enumerate(((3.0, "red"), (6.4, "linen"), (9.8, "red")))] \
+        + limb((0, 2.5, 0), (8.6, 6, 8.6), 0.7, 0.7, "wood", group="arrow", bias=0.1) + [ball((8.6, 6, 8.6), (2.8, 0.8, 1.5), "gold", rotation=turn(y=-45), group="feather", bias=0.2)]
+
+
+def jaws():
+    teeth = [cone((x, 3.4, 4.0 * s), (x, 3.4, 0.8 * s), 1.1, 0.2, "bone", group="tooth", bias=0.25) for x in (-4, -0.6, 2.8, 6) for s in (1, -1)]
+    return [ball((0, 0, 6.6 * s), (9, 4, 3.4), "dirt", rotation=turn(y=-9 * s), group="jaw%d" % s) for s in (1, -1)] + [ball((-3, -1.5, 0), (7, 2, 5.4), "wine", group="throat", bias=-0.25)] + teeth
+
+
+def dart():
+    """Thrown from the left, with a drop of poison on its point."""
+    return limb((-9, 0, 7), (3.4, 0, -2.6), 0.8, 0.8, "wood", group="shaft") + [cone((3, 0, -2.3), (8.6, 0, -6.7), 1.9, 0.2, "steel", group="point"), ball((8.4, 1.6, -9.4), (1.8, 1.4, 2.3), "slime", gloss=0.4, group="drop", bias=0.2)] \
+        + [ball((-8.6 + s, 0, 7.4 + s), (3.4, 0.8, 1.3), "red", rotation=turn(y=38), group="feather%d" % s, bias=0.1) for s in (1, -1)]
+
+
+def stars_around(picture, ramp="gold"):
+    """What one sees after a blow to the head."""
+    for x, y in ((6, 10), (11, 5), (20, 5), (25, 10)):
+        stamp(picture, [" s ", "sss", " s "], x - 1, y - 1, {"s": (*tone(ramp, 5), 255)}, wrap=False)
+    return picture
+
+
+def cry(picture, ramp):
+    """Rings of sound that leave a mouth to the right."""
+    y, x = np.mgrid[0:32, 0:32] + 0.5
+    away, angle = np.hypot(x - 14, y - 16), np.abs(np.arctan2(y - 16, x - 14))
+    for radius, step in ((9, 5), (12, 4), (15, 3)):
+        picture[(np.abs(away - radius) < 0.75) & (angle < 0.75)] = (*tone(ramp, step), 255)
+    return picture
+
+
 small = lambda bodies, scale=1.0, move=(0, 0), **more: items.picture(bodies, scale, move, **more)
 SKILLS = {      # name: ground, picture
     "HandToHandWeapons": ("wine", lambda: small(fist(), 0.95, (0, 1))),
@@ -170,7 +217,26 @@ SKILLS = {      # name: ground, picture
     "Identify": ("teal", lambda: small(lens(), 0.92, (-1.5, 2.5))),
     "Barter": ("copper", lambda: small(scales(), 0.88)),
     "Brew": ("violet", lambda: small(flask(), 0.95, (0, -1))),
-    # some abilities that the game names itself
+    # abilities
+    "Slam": ("wine", lambda: items.weapon(held.mace(), 1.15, 8.4)),
+    "StunningBlow": ("wine", lambda: stars_around(small(fist(), 0.8, (0, -3)))),
+    "ShieldBash": ("wine", lambda: small(held.buckler(), 1.4)),
+    "Backstab": ("black", lambda: items.weapon(held.sword(length=12, width=2.2), 1.05, 4.6)),
+    "Takedown": ("wine", lambda: small(paw(), 0.95)),
+    "Pinpoint": ("teal", lambda: small(mark(), 0.95)),
+    "Parry": ("blue", lambda: over(items.weapon(held.sword(length=18, width=2.2), 0.85, 7.4), items.weapon(held.sword(length=18, width=2.2), 0.85, 7.4)[:, ::-1])),
+    "Hurry": ("blue", lambda: small(items.boots(), 0.85)),
+    "Growl": ("clay", lambda: cry(small(jaws(), 0.8, (-5, 0)), "ember")),
+    "Shriek": ("violet", lambda: cry(over(np.zeros((32, 32, 4), np.uint8), _creature("bat"), -3, 3), "fur")),
+    "Mitosis": ("leaf", lambda: over(over(np.zeros((32, 32, 4), np.uint8), _creature("slime"), -5, -3), _creature("slime"), 5, 3)),
+    "SummonCompanions": ("leaf", lambda: over(over(np.zeros((32, 32, 4), np.uint8), _creature("rat"), -4, -5), _creature("rat"), 4, 4)),
+    # spells
+    "MagicMissile": ("blue", lambda: small(comets("violet", "ice", ((-11, -9), (5, 5), 4.4)))),
+    "SeekingMissile": ("blue", lambda: small(comets("violet", "ice", ((-11, -8), (7, -5), 3.0), ((-11, -8), (4, 3), 3.0), ((-11, -8), (-5, 7), 3.0)))),
+    "PoisonDart": ("leaf", lambda: small(dart(), 0.95)),
+    "Heal": ("teal", lambda: small([block((0, 0, 0), (5.6, 4, 17), "glow", group="cross"), block((0, 0, 0), (17, 4, 5.6), "glow", group="cross")], 0.95)),
+    "FireBall": ("ember", lambda: small(comets("ember", "fire", ((11, 10), (-3, -3), 7.4), ((3, 12), (-2, 2), 4.4), ((12, 2), (3, -3), 4.4)))),
+    # some more that the game names itself
     "SummonVermin": ("leaf", lambda: _creature("rat")), "SummonMonster": ("violet", lambda: _creature("slime")),
 }
 

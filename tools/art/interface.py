@@ -183,6 +183,27 @@ def dot():
     return picture
 
 
+def cone():
+    """From a point upwards, two tiles long; white, to be coloured. Its rim is stronger than its inside."""
+    y, x = np.mgrid[0:64, 0:64]
+    x, y = x - 31.5, 63.5 - y
+    far, beside = np.hypot(x, y), np.abs(np.degrees(np.arctan2(x, y)))
+    picture = np.zeros((64, 64, 4), np.uint8)
+    for strength, inset in ((255, 0), (110, 2)):
+        picture[(far < 64 - inset) & (beside < 24) & ((24 - beside) * far > inset * 57)] = (255, 255, 255, strength)
+    return picture
+
+
+def circle():
+    """Turns around what a tutorial speaks of: a ring with four gaps."""
+    y, x = np.mgrid[0:32, 0:32] - 15.5
+    far, gap = np.hypot(x, y), np.minimum(np.abs(x - y), np.abs(x + y)) < 2.5
+    picture = np.zeros((32, 32, 4), np.uint8)
+    for inner, outer, colour in ((10.6, 15.6, tone("gold", 0)), (11.6, 14.6, tone("gold", 5)), (13.6, 14.6, tone("gold", 6))):
+        picture[(far > inner) & (far < outer) & ~gap] = (*colour, 255)
+    return picture
+
+
 def make():
     save("Interface/panel", panel())
     save("Interface/panel_dark", dark_panel())
@@ -207,6 +228,8 @@ def make():
     save("Interface/focus_board", frame_corners(54))
     save("Interface/cross", cross())
     save("Interface/dot", dot())
+    save("Interface/circle", circle())
+    save("Interface/cone", cone(), pivot=(32, 0))
     for name, (rows, ramp) in MARKERS.items():
         save("Interface/" + name, marker(rows, ramp))
     for side in ("Left", "Right"):

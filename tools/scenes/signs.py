@@ -2,6 +2,7 @@
 
     template                        belongs to                              stands in the canvas
     Prefabs/Game/pop_up             GameVariables.popUpGameObject           nowhere: it is copied ("template:Prefabs/Game/pop_up")
+    Prefabs/Highlighters/pie_slice  GameVariables.pieSlice                  likewise
     Prefabs/Interface/screen_flash  UIController.screenFlash                above the world, below everything else
     Prefabs/Interface/screen_fade   Tracker.screenFade                      above the screen's buttons
     Prefabs/Interface/banter_panel  Tracker.tutorialManager                 above the screen's buttons
@@ -79,10 +80,12 @@ def cover(name, color, **components):
 
 def death_screen():
     """It comes up slowly, also while the world is paused."""
-    children = [image("Torch", "Interface/hud_torch_out", (160, 160), (0, 190)),
-                label("Title", "The road ends here", (1400, 120), (0, 40), font_size=84, font="Title", color="#d8b890", more={"outline": 3}),
-                label("Text", "Darkness takes the party. What was written down by the fire remains.", (1100, 80), (0, -50), font_size=30, color="#b09a84"),
-                button("Load", "Load Game", (300, 72), (0, -170))]
+    title = label("Title", "The road ends here", (1400, 120), (0, 40), font_size=84, font="Title", color="#d8b890", more={"outline": 3})
+    text = label("Text", "Darkness takes the party. What was written down by the fire remains.", (1100, 80), (0, -50), font_size=30, color="#b09a84")
+    load = button("Load", "Load Game", (300, 72), (0, -170))
+    for shown, key, more in (title, "The road ends here", {"preventFontChanges": True}), (text, "Death_Text", {}), (load["children"][0], "Load Game", {}):
+        shown["components"]["LocalizedUIText"] = {"localizationKey": key, "fallbackText": shown["components"]["Label"]["text"], **more}
+    children = [image("Torch", "Interface/hud_torch_out", (160, 160), (0, 190)), title, text, load]
     panel = element("Panel", None, stretch=(0, 0, 0, 0), components={"ElementGroup": {"alpha": 0}, "Animator": {"controller": "Animations/death_screen", "unscaledTime": True}}, children=children)
     return element("death_screen", None, stretch=(0, 0, 0, 0), active=False, children=[panel])
 
@@ -93,14 +96,18 @@ def banter_panel():
     text = label("Text", "", (980, 120), (40, 0), font_size=32, alignment=(0, 0.5), more={"outline": 3})
     pointer = element("Pointer", (100, 12), pivot=(0, 0.5), components={"Image": {"color": COPPER, "isTarget": False}}, active=False, children=[
         image("Head", "Interface/arrow_3", (48, 48), anchor=(1, 0.5)), element("Tail", (0, 0), anchor=(0, 0.5))])
-    circle = image("Circle", "Interface/focus", (96, 96), border=(9, 9), active=False)
+    circle = image("Circle", "Interface/circle", (128, 128), active=False)
     panel = element("Panel", None, stretch=(0, 0, 0, 0), children=[speaker, text, pointer, circle])
     way = "./Panel/"
     manager = {"TutorialManager": {"displayText": way + "Text", "speakerImage": way + "Speaker", "uiPointer": way + "Pointer", "uiCircle": way + "Circle"}}
     return element("banter_panel", (1300, 140), (0, 190), anchor=(0.5, 0), components=manager, active=False, children=[panel])
 
 
+# A cone on the ground, two tiles long: the game stretches it.
+PIE_SLICE = {"name": "pie_slice", "active": False, "components": {"SpriteRenderer": {"sprite": "Interface/cone", "color": "#ff503080", "sortingLayer": "Fences"}}}
+
 TEMPLATES = {
+    "Highlighters/pie_slice": PIE_SLICE,
     "Game/pop_up": pop_up(),
     "Interface/screen_flash": cover("screen_flash", "#ffffff"),
     "Interface/screen_fade": cover("screen_fade", "#00000000", ScreenFade={"myImageRenderer": "."}),

@@ -1,0 +1,13 @@
+#include "combat/FollowerController.h"
+#include "platform/AudioSource.h"
+
+DESCRIBE(FollowerController);
+
+Routine FollowerController::TimeOut(float thisCount) {
+    co_await Seconds(thisCount);
+    if (thisAudio && destroySound) {
+        thisAudio->PlayOnce(destroySound);
+        co_await Until([this] { return !thisAudio || !thisAudio->IsPlaying(); });
+    }
+    object.Destroy();
+}

@@ -1,0 +1,177 @@
+"""What lives from the first picture of the game to its end: content/scenes/menu_start.json.
+
+Here stand the registry with its services, the leader, the camera and the interface; all other scenes hold only themselves.
+"""
+import json
+import math
+import sys
+from pathlib import Path
+
+HERE = Path(__file__).resolve().parent
+CONTENT = HERE.parents[1] / "content"
+sys.path[:0] = [str(HERE), str(HERE.parent / "art")]
+from interface import *
+from lay import SIGNS
+
+# Each has an object of its own below the manager: place in the registry, class.
+SERVICES = {
+    "settingsController": "SettingsController", "dayNightController": "DayNightController", "timeController": "TimeController", "leveler": "Leveler",
+    "buffController": "BuffController", "generateMonsterRoster": "GenerateMonsterRoster", "wardMasterController": "WardMasterController",
+    "achievementController": "AchievementController", "testPather": "FindPathing", "toggleLight": "ToggleLight", "spellDetails": "SpellDetails",
+    "abilityDetails": "AbilityDetails", "itemUseController": "ItemUseController", "forgeController": "ForgeController",
+    "mapController": "MapController", "keyMapperController": "KeyMapperController", "uiJoystickController": "UIJoystickController",
+    "buttonHighlighter": "ButtonHighlighter", "buttonLists": "ButtonLists", "binaryChoiceController": "BinaryChoiceController",
+}
+
+# What the ground is made of, in the order in which the game reads the maps
+SURFACES = [("dirt", ["tdi_cave"]), ("grass", ["tgras"]), ("grit", ["tgrav"]), ("wood", ["tw"]), ("stone", ["tst_cave", "tst_paving"]),
+            ("water", ["water"]), ("path", ["tdi_path"]), ("carpet", ["tc", "tc_blue"])]
+
+
+def frames(sheet):
+    return range(0, 32, 16) if sheet == "water" else range(16)
+
+
+def painted(name, sheets):
+    tiles = [f"Tiles/{sheet}_{i}" for sheet in sheets for i in frames(sheet)]
+    keys = "".join(SIGNS[:len(tiles)])
+    return {"name": name, "components": {"Tilemap": {"keys": keys, "palette": tiles, "rows": [keys]}}}
+
+
+def clips(bank):
+    return [f"{bank}/{file.stem}" for file in sorted((CONTENT / "sounds" / bank).glob("*.ogg"))]
+
+
+def sounds():
+    banks = [folder.name for folder in sorted((CONTENT / "sounds").iterdir()) if folder.is_dir()]
+    fields = ("soundFXBank menuSounds alertSounds battleAlerts exitSounds treasureSounds curseSounds campSounds abilitySounds spellSounds dialogueSounds "
+              "foodSounds elementalHits1 iceHitSound fireHitSound hitSounds missSounds wingFlaps footstepsDirt footstepsGrass footstepsWood footstepsStone "
+              "footstepsGrit footstepsCarpet footstepsWater").split()
+    return {"sfxPlayer": ".", **{bank: clips(bank) for bank in fields if bank in banks}}
+
+
+def pictures(kind, tiers):
+    return {kind + "SpritesTiers": [{kind + "Sprites": ["Items/" + name for name in tier]} for tier in tiers]}
+
+
+def ring(radius):
+    """The tiles of a circle. Seen from its centre no gap is left between them."""
+    return sorted({(round(radius * math.sin(math.tau * i / 360)), round(radius * math.cos(math.tau * i / 360)), 0) for i in range(360)})
+
+
+AROUND = [(x, y, 0) for y in (1, 0, -1) for x in (-1, 0, 1)]
+
+
+def portrait(place):
+    face = element(f"Portrait {place}", (64, 64), components={"Image": {"isTarget": True}})
+    return element(f"Slot {place}", (76, 76), (58, -150 - 84 * place), anchor=(0, 1), components=picture("slot_0", (4, 4)), children=[face], active=place < 3)
+
+
+def hud_button(name, sprite, at, anchor, call):
+    return element(name, (80, 80), at, anchor=anchor, components={**picture(sprite), "Button": {"onClick": [{"on": "/GameManager", "call": "GameVariables." + call}]}})
+
+
+def ready(name):
+    return {"name": name, "template": "Prefabs/Interface/" + name}
+
+
+def interface():
+    row = ["torch", "search", "camp", "action", "talent", "map", "stealth"]
+    line_up = [hud_button(name.capitalize(), "hud_" + name, (-264 + 88 * i, 56), (0.5, 0), "Attempt" + name.capitalize()) for i, name in enumerate(row)]
+    corner = [hud_button("Menu", "hud_menu", (56, -56), (0, 1), "AttemptEscape"), hud_button("Lore", "hud_lore", (144, -56), (0, 1), "AttemptLore")]
+    dark = {"Image": {"color": "#000000", "isTarget": False}}
+    return canvas("Interface", [
+        ready("screen_flash"),
+        element("Portraits", (0, 0), stretch=(0, 0, 0, 0), children=[portrait(i) for i in range(6)]),
+        element("Buttons", (0, 0), stretch=(0, 0, 0, 0), children=line_up),
+        element("Corner", (0, 0), stretch=(0, 0, 0, 0), children=corner),
+        element("Stick", (160, 160), (130, 130), anchor=(0, 0), components={"FixedJoystick": {}}),
+        element("Pop-ups", (0, 0), stretch=(0, 0, 0, 0)),
+        element("Windows", (0, 0), stretch=(0, 0, 0, 0), children=[{"name": "Message Log", "template": "Prefabs/Game/messageQueuer", "active": False}]),
+        element("Top pop-ups", (0, 0), stretch=(0, 0, 0, 0)),
+        *(ready(name) for name in ("screen_fade", "banter_panel", "death_screen", "save_text", "alert_text", "over_top_text", "ending_text")),
+        element("Loading", (0, 0), stretch=(0, 0, 0, 0), active=False, components=dark),
+    ])
+
+
+def manager():
+    ui = "./Interface/"
+    services = [{"name": cls, "components": {cls: {}}} for cls in SERVICES.values()]
+    root = {
+        "Tracker": {
+            "gameManager": ".", "gameVariables": ".", "database": ".", "soundController": "./Sounds", "partyManager": "./Party", "partyController": "./Party",
+            "uiController": "./Interface", "messageQueuer": ui + "Windows/Message Log", "screenFade": ui + "screen_fade", "tutorialManager": ui + "banter_panel", "deathScreen": ui + "death_screen",
+            "saveText": ui + "save_text", "alertText": ui + "alert_text", "overTopText": ui + "over_top_text", "endingText": ui + "ending_text",
+            "player": "/Player", "playerController": "/Player", "camera": "/Camera",
+            "cameraController": "/Camera", "torchImage": "/Player/Torch", "shadowingLightObj": "/Player/Torchlight", "shadowingLight": "/Player/Torchlight",
+            "ringSprites": "./Pictures", "necklaceSprites": "./Pictures", "stashSprites": "./Pictures", "itemInvoker": "template:Prefabs/Game/itemInvoker",
+            "speakingLine": "template:Prefabs/Highlighters/speaking_line",
+            **{place: "./" + cls for place, cls in SERVICES.items()},
+        },
+        "GameVariables": {
+            "popUpGameObject": "template:Prefabs/Game/pop_up", "popUpHolder": ui + "Pop-ups", "topPopUpHolder": ui + "Top pop-ups", "findPaths": "./FindPathing",
+            "surfaceNameGenerators": [f"./Surfaces/{name}" for name, _ in SURFACES],
+            "fogRingTestLocationsDark": ring(3), "fogRingTestLocationsNight": ring(5), "fogRingTestLocationsDay": ring(7), "surroundingLocations": AROUND,
+            "formationPositions": [(x, y, 0) for x in (2, 1, 0) for y in (2, 1, 0, -1)],
+            "fogReplacer": "template:Prefabs/Effects/lifting_fog", "fogReplacer2": "template:Prefabs/Effects/lifting_fog",
+            "waterAtlas": [f"Tiles/water_{i}" for i in range(32)],
+            "chatBubbleSprites": ["Interface/Attention1", "Interface/Attention1", "Interface/QuestMarker", "Interface/QuestMarker"],
+            "affirmative": "#8fd07a", "negative": "#e07a5f", "neutral": "#f3e6c8", "defaultLighting": "#ffffff",
+        },
+        "Database": {
+            "partyManager": "./Party", "availableSkills": SKILLS, "defaultSkillsHolder": "template:Prefabs/Game/skills", "traitHolder": "template:Prefabs/Game/traits"},
+    }
+    shown = interface()
+    shown["components"]["UIController"] = {
+        "partyController": "../Party", "mainCanvas": ".", "loadingScreen": "./Loading", "screenFlash": "./screen_flash",
+        "buttonLineUp": [f"./Buttons/{child['name']}" for child in next(part for part in shown["children"] if part["name"] == "Buttons")["children"]],
+        "upperLeftButtons": ["./Corner/Menu", "./Corner/Lore"],
+        "ui_playerSlots": [f"./Portraits/Slot {i}" for i in range(6)],
+        "ui_SlotImages": [f"./Portraits/Slot {i}/Portrait {i}" for i in range(6)],
+    }
+    party = {"name": "Party", "components": {"PartyController": {
+        "database": "..", "uiController": "../Interface", "inventoryHolder": "../Inventory", "partyCollection": [f"template:Prefabs/Characters/{name}" for name in HEROES]}}}
+    return {"name": "GameManager", "template": "Prefabs/Game/items", "components": root, "children": [
+        party, {"name": "Inventory"},
+        {"name": "Sounds", "components": {"AudioSource": {}, "SoundController": sounds()}},
+        {"name": "Pictures", "components": {
+            "RingSprites": pictures("ring", [["ring_1", "ring_2", "ring_3", "ring_4"]] * 3), "NecklaceSprites": pictures("necklace", [["necklace_1", "necklace_2", "necklace_3"]] * 3),
+            "StashSprites": pictures("stash", [["satchel_1"]] * 3)}},
+        {"name": "Surfaces", "active": False, "children": [painted(*surface) for surface in SURFACES]},
+        *services, shown]}
+
+
+# Every hero's skills, in this order
+SKILLS = ("HandToHandWeapons Awareness Evasion OneHandedWeapons TwoHandedWeapons RangedWeapons MonsterLore Survival FirstAid Music Disarm Stealth Identify Barter "
+          "Brew").split()
+HEROES = ["Reziri", "Zezu", "Veriviv"]
+
+
+def leader():
+    return {"name": "Player", "template": "Prefabs/Game/creature", "layer": "PlayerLayer", "components": {
+        "SpriteRenderer": {"sprite": "Characters/Reziri_atlas_1_0"},
+        "PlayerController": {
+            "findPaths": ".", "mainCamera": "/Camera", "camController": "/Camera", "myEntityController": ".", "anim": ".", "mySpriteRenderer": ".", "myCollider": ".",
+            "myShadowSpriteRenderer": "./Shadow", "partyController": "/GameManager/Party", "uiController": "/GameManager/Interface",
+            "toggleLight": "/GameManager/ToggleLight", "fixedJoystick": "/GameManager/Interface/Stick"}},
+        "children": [
+            {"name": "Torch", "active": False, "components": {"SpriteRenderer": {"sortingLayer": "Characters"}}},
+            {"name": "Torchlight", "position": [0, -0.095], "components": {"PointLight": {"color": "#ffc070", "intensity": 1.35, "range": 9}}}]}
+
+
+def camera():
+    return {"name": "Camera", "position": [0, 0, -25], "components": {
+        "Camera": {"isLit": True, "background": "#050408"}, "PixelPerfectCamera": {}, "AmbientLight": {"color": "#4a4660"},
+        "CameraController": {"thisCamera": ".", "followTarget": "/Player"}}}
+
+
+# Where fog lifts, its last bit thins out.
+LIFTING_FOG = {"name": "Lifting fog", "components": {
+    "SpriteRenderer": {"sprite": "Tiles/fog", "sortingLayer": "Foreground"},
+    "FadeToNothing": {"fadeSpeed": 2.5, "destroyOnFade": True, "objectAlpha": "#ffffff"}}}
+
+
+if __name__ == "__main__":
+    (CONTENT / "templates" / "Prefabs" / "Effects" / "lifting_fog.json").write_text(json.dumps(LIFTING_FOG, indent=1) + "\n")
+    scene = {"objects": [manager(), leader(), camera(), {"name": "SceneManager", "components": {"SceneController": {"sceneTitle": "Tessarine", "loadNewArea": "."}, "LoadNewArea": {}}}]}
+    (CONTENT / "scenes" / "menu_start.json").write_text(json.dumps(scene, ensure_ascii=False, indent=1) + "\n")

@@ -1,0 +1,77 @@
+"""The vale before the caverns: content/scenes/outdoor_Zezivarod_Vale.json."""
+import random
+
+from places import *
+
+CORNER = (0, 0)
+PLAN = [
+    "##################################################",
+    "##################################################",
+    "##################################################",
+    "##################################################",
+    '################""""##############################',
+    '##############""""""""############""""""##########',
+    '############""""""""""""########""""""""""""""####',
+    '###########""""""""""""""""""""""""""""""""""""###',
+    '##########""""""""""""""""""""""""""""""""""""""##',
+    '####::####""""""""""""""""""""~~~~~~""""""""""""##',
+    '###"::""""""""""""""""""""""~~~~~~~~~~""""""""""##',
+    '##"":::""""""""""""""""""""~~~~~~~~~~~~"""""""""##',
+    '##""":::"""""""""""""""""""~~~~~~~~~~~~"""""""""##',
+    '##"""":::""""""""""""""""""""~~~~~~~~~""""""""""##',
+    '##""""":::::"""""""""""""""""""~~~~~""""""""""""##',
+    '##"""""""":::::::""""""""""""""""""""""""""""""""#',
+    '##"""""""""""":::::::::"""""""""""""""""""""""""##',
+    '##"""""""""""""""""":::::::"""""""""""""""""""""##',
+    '##"""""""""""""""""""""":::::::::::::::""""""""""#',
+    '##""""""""""""""""""""""""""":::::::::::::::::""##',
+    '##""""""""""""""""""""""""""""""""::"""""::::::::#',
+    '##""""""""""""""""""""""""""""""""::"""""""""":::#',
+    '##""""""""""""""""""""""""""""""""::"""""""""""""#',
+    '##""""""""""""""""""""""""""""""""::""""""""""""##',
+    '##""""""""""""""""""""""""""""""""""""""""""""""##',
+    '##"""""""""""""""""""""""""""""""""""""""""""""###',
+    '###""""""""""""""""""""""""""""""""""""""""""""###',
+    '####"""""""""""""""""""""""""""""""""""""""""#####',
+    "##################################################",
+    "##################################################",
+]
+
+
+def sign(x, y):
+    return PLAN[len(PLAN) - 1 - y][x]
+
+
+def tree(number, kind, at):
+    crown = thing("Crown", f"Outdoor/tree_{kind}_crown", (0, 0), order=60 - round(at[1] * 100) + 90)
+    return thing(f"Tree {number}", f"Outdoor/tree_{kind}_trunk", at, children=[crown])
+
+
+def vale():
+    chance = random.Random(7)
+    grass = [(x, y) for y in range(len(PLAN)) for x in range(len(PLAN[0])) if sign(x, y) == '"']
+    house, well = (33, 9), (38, 6)
+    yard = {(x, y) for x in range(house[0] - 4, house[0] + 9) for y in range(house[1] - 4, house[1] + 6)}
+    free = lambda x, y, reach: all((x + dx, y + dy) in grass and (x + dx, y + dy) not in yard for dx in range(-reach, reach + 1) for dy in range(-reach, reach + 1))
+    trees = []
+    for spot in chance.sample(grass, len(grass)):
+        if free(*spot, 1) and all(abs(spot[0] - x) + abs(spot[1] - y) > 4 for x, y in trees) and len(trees) < 26:
+            trees.append(spot)
+    kinds = ["oak", "birch", "pine", "autumn", "oak", "pine"]
+    flowers = {spot: chance.randrange(8) for spot in grass if chance.random() < 0.09 and spot not in trees}
+    bushes = [spot for spot in chance.sample(grass, 60) if free(*spot, 0) and spot not in trees][:14]
+    things = [
+        *(tree(i, kinds[i % len(kinds)], spot) for i, spot in enumerate(trees)),
+        *(thing(f"Bush {i}", f"Outdoor/bush_{i % 4}", spot) for i, spot in enumerate(bushes)),
+        thing("House", "Outdoor/house_1", house), thing("Well", "Outdoor/well", well), thing("Haystack", "Outdoor/haystack", (28, 7)),
+        thing("Signpost", "Outdoor/signpost", (14, 16)),
+    ]
+    stands = set(trees) | {(house[0] + x, house[1] + y) for x in (-1, 0, 1) for y in (0, 1, 2)} | {well, (28, 7), (14, 16)}
+    back = way_out("To the caverns", "Cave/exit_0", (4, 21), "underground_Zezivarod_Caverns_lvl1", (51, -10), "Underground", "In")
+    ground = grid(PLAN, CORNER, "lake", '"', flowers, blocked=stands)
+    farmer = {"name": "farmer_1-1", "template": "Prefabs/Characters/farmer_1-1", "position": [35, 6, -1]}
+    return place("The Vale", "ZV1", "Outdoor", ground, things, [], "road_through_the_fields", "#d8d4cc", townsfolk=[farmer], exits=[back])
+
+
+if __name__ == "__main__":
+    write("outdoor_Zezivarod_Vale", vale())
