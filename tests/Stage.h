@@ -1,6 +1,11 @@
 #pragma once
+#include "platform/Log.h"
 #include "platform/World.h"
 #include <gtest/gtest.h>
+
+// A failed test tells places as (x, y).
+inline void PrintTo(const Vec2& place, std::ostream* out) { *out << Log::Joined(place); }
+inline void PrintTo(const Vec3& place, std::ostream* out) { *out << Log::Joined(place); }
 
 // A fresh world for one test, without a window or a sound card:
 //

@@ -16,4 +16,5 @@ class WeaponController : public Component {
     FIELD(float, minDamage);
     FIELD(float, maxDamage);
     FIELD(float, weaponMaxRange);
+    FIELD(Ref<class Sprite>, myDefaultIcon);        // as it lies in a bag
 };

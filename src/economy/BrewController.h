@@ -7,5 +7,6 @@ class BrewController : public Component {
     void CheckBrewMenu();                                   // brews what lies on the table
     void EmptyBrewery();                                    // puts it back into the inventory
     void TakePotion();
+    void SetBrewHighlightButtons();                         // what keys and pads can reach
     void AddPotionIngredientsToCraftTable();                // of the recipe that is open
 };

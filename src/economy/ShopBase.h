@@ -22,4 +22,6 @@ class ShopBase : public Record {
     FIELD(float, generateInterval, 1);                              // new goods in a day
     FIELD(float, generateTimer, 1);
     FIELD(bool, generatedStartingItems);
+
+    bool Buys(const ItemBase& item, bool alsoSpecial = true) const;         // at the full price
 };

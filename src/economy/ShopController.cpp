@@ -1,3 +1,4 @@
 #include "economy/ShopController.h"
+#include "economy/ShopBase.h"
 
 DESCRIBE(ShopController);

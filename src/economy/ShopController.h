@@ -4,4 +4,5 @@
 // The shop of a keeper.
 class ShopController : public Component {
     DESCRIBED(ShopController)
+    FIELD(Ref<class ShopBase>, shopBase);
 };

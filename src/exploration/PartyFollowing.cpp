@@ -1,9 +1,10 @@
 #include "exploration/PartyFollowing.h"
 #include "combat/CombatController.h"
-#include "core/Parts.h"
 #include "core/GFText.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
+#include "core/Parts.h"
+#include "core/TileGeometry.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PlayerController.h"
@@ -16,6 +17,7 @@
 #include "platform/Time.h"
 #include "presentation/EntityShadow.h"
 #include "presentation/FakeRimLighting.h"
+#include "presentation/SwappedTextures.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "ui/UIController.h"
@@ -27,6 +29,7 @@
 DESCRIBE(PartyFollowing, PartyFollow, PartyStop, GenerateInterest, DeleteInterest, SwapPlayerSprites, TogglePartyColliders);
 
 static PlayerController& Leader() { return *Tracker::ST->playerController; }
+static SceneController& Scene() { return **SceneController::sceneController; }
 static float FromLeader(const Vec3 place) { return Distance(Vec2(Leader().object.Position()), Vec2(place)); }
 
 // ---- Following
@@ -45,14 +48,11 @@ void PartyFollowing::PartyFollow() {
     if (partyMembers.IsEmpty()) return;
     const bool camps = Tracker::ST->toggleLight->camping;
     const Vec3 here = Leader().object.Position();
-    int first = 0;
-    if (!camps && !Tracker::ST->gameVariables->myVariables->savedInCamp) {
-        partyMembers[0]->SetActive(false);
-        first = 1;
-    }
-    for (int i = first; i < partyMembers.Count(); ++i) {
-        Leader().followList.Clear();
-        Leader().followList.Add(here);
+    // In camp the first member sits there itself; on the way the leader's object stands for it.
+    const bool standsForFirst = !camps && !Tracker::ST->gameVariables->myVariables->savedInCamp;
+    if (standsForFirst) partyMembers[0]->SetActive(false);
+    Leader().followList = List<Vec2>{here};
+    for (int i = standsForFirst; i < partyMembers.Count(); ++i) {
         Object& member = *partyMembers[i];
         member.SetActive(true);
         if (FromLeader(member.Position()) > 1.89f) member.SetPosition(here);
@@ -68,78 +68,79 @@ void PartyFollowing::SingleFollow(Handle<Object> member) {
     const Vec3 here = Leader().object.Position();
     member->SetActive(true);
     member->SetPosition(here);
-    if (const Handle<Object> waiting = SceneController::sceneController->containerDataHandler->heroContainerTransform)
+    const Handle<ContainerDataHandler> containers = Scene().containerDataHandler;
+    if (const Handle<Object> waiting = containers ? containers->heroContainerTransform : nullptr)
         for (const Handle<Object>& hero : waiting->Children()) if (hero->name == member->name) member->SetPosition(hero->Position());
     StandStill(*member->Get<EntityController>(), here);
 }
 
 // ---- Sitting down
 
-// A place made for it, nearby: "RestSpot/3.5" draws the party from so far away.
-bool PartyFollowing::WalkToRestSpot(int direction, const std::string& stance, int xToFace, bool leavePlayerActive) {
-    const Handle<Object> others = SceneController::sceneController->containerDataHandler->otherObjectsTransform;
-    if (!others) return false;
+void PartyFollowing::SpreadParty(int direction, const std::string& stance, int xToFace, bool leavePlayerActive) {
+    if (partySpread) return GetUp();
+    if (Leader().myEntityController->entityState->sneaking) Leader().StealthBypass(false);
+    const Handle<Object> spot = FindRestSpot();
+    if (!spot) { SitDown(direction, stance, leavePlayerActive); return; }
+    Leader().clickPointFloat = spot->Position();
+    Leader().GoToLocation(true);
+    Run(RestOnceInPlace(spot->Position(), direction, stance, xToFace, leavePlayerActive));
+}
+
+// "RestSpot/3.5" draws the party from so far away, but not from itself.
+Handle<Object> PartyFollowing::FindRestSpot() const {
+    const Handle<Object> others = Scene().containerDataHandler ? Scene().containerDataHandler->otherObjectsTransform : nullptr;
+    if (!others) return {};
     for (const Handle<Object>& spot : others->Children()) {
         if (spot->name.find("RestSpot") == std::string::npos) continue;
         const std::vector<std::string_view> parts = Parts(spot->name);
         const float distance = FromLeader(spot->Position());
-        if (parts.size() < 2 || distance == 0 || GF::FixParse(parts[1]) < distance) continue;
-        Leader().clickPointFloat = spot->Position();
-        Leader().GoToLocation(true);
-        Run(RestOnceInPlace(spot->Position(), direction, stance, xToFace, leavePlayerActive));
-        return true;
+        if (parts.size() > 1 && distance != 0 && GF::FixParse(parts[1]) >= distance) return spot;
     }
-    return false;
+    return {};
 }
 
-std::vector<Vec2> PartyFollowing::FindSeats() const {
-    std::vector<Vec2> free{{0, 0}, {-1, 1}, {0, 1}, {1, 1}, {-1, 0}, {1, 0}, {-1, -1}, {0, -1}, {1, -1}}, seats;
-    const Vec2 here = Leader().object.Position();
+Routine PartyFollowing::RestOnceInPlace(Vec3 restPosition, int direction, std::string stance, int, bool leavePlayerActive) {
+    const bool wasDeactivated = std::exchange(Scene().clickingDeactivated, true);
+    // Where the way ends early, that place has to do.
+    while (FromLeader(restPosition) >= 0.00001f && Leader().walkCounter != -2 && !Leader().movementList.IsEmpty()) {
+        Log::Line("Mooo");
+        co_await EndOfFrame;
+    }
+    if (!SitDown(direction, stance, leavePlayerActive)) Scene().clickingDeactivated = wasDeactivated;
+}
+
+std::vector<Vec3> PartyFollowing::FindSeats() const {
+    std::vector<Vec3> free(GF::surroundingTiles.begin(), GF::surroundingTiles.end()), seats;
+    const Vec3 here = Leader().object.Position();
     for (int i = 0; i < partyMembers.Count(); ++i) {
-        const auto seat = std::ranges::find_if(free, [&](Vec2 offset) {
+        const auto seat = std::ranges::find_if(free, [&](Vec3 offset) {
             const auto hit = Physics::Line(here, here + offset, ignoreMask);
             return !hit || hit->Thing().name.find("_OR") != std::string::npos;
         });
-        if (seat == free.end()) break;
-        seats.push_back(*seat);
+        if (seat == free.end()) return {};
+        seats.push_back(here + *seat);
         free.erase(seat);
     }
     return seats;
 }
 
 static void SendTo(EntityController& member, Vec3 goal) {
+    member.SetEnabled(true);
     member.pos = goal;
-    member.waitCounter = 500000;
+    member.waitCounter = 500000;                    // it does nothing of its own meanwhile
     member.animDelay = 1;
     member.anim->SetFloat("MoveX", 1);
     member.currentlyMoving = true;
     member.CheckFlip(goal.x, member.object.Position().x);
 }
 
-void PartyFollowing::SpreadParty(int direction, std::string stance, int xToFace, bool leavePlayerActive) {
-    const Vec3 here = Leader().object.Position();
-    if (partySpread) {
-        partySpread = false;
-        for (const Handle<EntityController>& member : allCharacterControllers) {
-            member->SetEnabled(true);
-            member->anim->SetBool("Sitting", false);
-            member->anim->SetBool("Sleeping", false);
-            SendTo(*member, here);
-        }
-        if (Leader().myShadowSpriteRenderer) Leader().myShadowSpriteRenderer->flipX = Leader().mySpriteRenderer->flipX;
-        Run(ReformGroup());
-        return;
-    }
-    if (Leader().myEntityController->entityState->sneaking) Leader().StealthBypass(false);
-    if (WalkToRestSpot(direction, stance, xToFace, leavePlayerActive)) return;
-
+bool PartyFollowing::SitDown(int direction, const std::string& stance, bool leavePlayerActive) {
     instantSpread = false;
-    const std::vector<Vec2> seats = FindSeats();
-    if (int(seats.size()) != partyMembers.Count()) return;          // nobody has moved, and nothing is locked
+    const std::vector<Vec3> seats = FindSeats();
+    if (seats.empty()) return false;
     Log::Line("Found seats for the entire party");
     Tracker::ST->uiController->ToggleButtonLineup();
-    partySpread = true;
-    SceneController::sceneController->clickingDeactivated = true;
+    partySpread = Scene().clickingDeactivated = true;
     Time::scale = 1;
     Run(SpreadToRest(direction, stance, leavePlayerActive));
     for (int i = 0; i < partyMembers.Count(); ++i) {
@@ -149,26 +150,28 @@ void PartyFollowing::SpreadParty(int direction, std::string stance, int xToFace,
         if (allCharacterCC[i]->myWeapon) allCharacterCC[i]->myWeapon->SetActive(false);
         allCharacterCC[i]->SetEnabled(false);
         partyMembers[i]->SetActive(true);
-        member.SetEnabled(true);
         member.Start();
-        SendTo(member, here + Vec3(seats[std::size_t(i)]));
+        SendTo(member, seats[std::size_t(i)]);
         member.anim->SetFloat("AnimalWalkSpeed", member.walkAnimSpeed);
         member.animalMoveSpeed = member.walkSpeed;
         member.anim->SetBool("Constantly_Idling", false);
+        if (!member.entityShadows) continue;
+        member.entityShadows->Start();
+        member.entityShadows->mySpriteRenderer->SetEnabled(true);
     }
+    return true;
 }
 
-Routine PartyFollowing::RestOnceInPlace(Vec3 restPosition, int direction, std::string stance, int xToFace, bool leavePlayerActive) {
-    SceneController::sceneController->clickingDeactivated = true;
-    while (Distance(Vec2(Leader().object.Position()), Vec2(restPosition)) >= 0.00001f) {
-        // Somebody or something stopped the leader on the way: the party may go on.
-        if (Leader().movementList.IsEmpty() || Leader().walkCounter == -2) {
-            SceneController::sceneController->clickingDeactivated = false;
-            co_return;
-        }
-        co_await EndOfFrame;
+void PartyFollowing::GetUp() {
+    partySpread = false;
+    for (const Handle<EntityController>& member : allCharacterControllers) {
+        if (member->entityShadows && member->entityShadows->fakeRimLighting) member->entityShadows->fakeRimLighting->Start();
+        member->anim->SetBool("Sitting", false);
+        member->anim->SetBool("Sleeping", false);
+        SendTo(*member, Leader().object.Position());
     }
-    SpreadParty(direction, stance, xToFace, leavePlayerActive);
+    if (Leader().myShadowSpriteRenderer) Leader().myShadowSpriteRenderer->flipX = Leader().mySpriteRenderer->flipX;
+    Run(ReformGroup());
 }
 
 static void ShowLeader(bool isShown) {
@@ -221,7 +224,7 @@ Routine PartyFollowing::ReformGroup() {
         member->SetEnabled(false);
     }
     PartyFollow();
-    SceneController::sceneController->clickingDeactivated = false;
+    Scene().clickingDeactivated = false;
     spreading = false;
     Leader().combatSafety = 0;
     Log::Line("SPREADING!: ", spreading);
@@ -247,27 +250,28 @@ void PartyFollowing::DeleteInterest() { for (const Handle<EntityController>& mem
 
 void PartyFollowing::SwapPlayerSprites() {
     PlayerController& leader = Leader();
-    EntityController& first = *allCharacterControllers[0];
+    EntityController &body = *leader.myEntityController, &first = *allCharacterControllers[0];
     if (leader.tempLight) leader.tempLight->Destroy();
     leader.tempLight = {};
     if (first.enhanceLight) {
-        leader.tempLight = first.enhanceLight->object.Copy(Vec3(), leader.object);
+        leader.tempLight = first.enhanceLight->object.Copy(leader.object.Position(), leader.object);
         leader.tempLight->SetLocalPosition({0, 0, first.enhanceLight->object.LocalPosition().z});
     }
-    leader.mySprites = leader.myEntityController->mySprites = first.mySprites;
-    const EntityStats& stats = *allCharacterStats[0];
-    if (leader.myRimLighting) leader.myRimLighting->weaponDistanceMult = stats.rimLightMoveSpeed;
-    Tracker::ST->uiController->TriggerLvlTabs();
+    leader.mySprites = body.mySprites = first.mySprites;
+    if (!first.mySprites.IsEmpty()) leader.mySpriteRenderer->sprite = first.mySprites[0];      // its animation goes on with this sheet
+    if (const Handle<SwappedTextures> palette = leader.Get<SwappedTextures>()) palette->Start();
 
-    const bool isLarge = stats.pixel64;
-    leader.anim->SetBool("Player64", isLarge);
-    leader.anim->controller = first.anim->controller;               // its own sheet with its own sizes
-    if (leader.myEntityController->entityStats) leader.myEntityController->entityStats->pixel64 = isLarge;
-    if (leader.myEntityController->entityShadows) leader.myEntityController->entityShadows->bigFactor = isLarge ? 32 : 16;
+    const EntityStats& stats = *allCharacterStats[0];
+    const float half = stats.pixel64 ? 32 : 16;
+    leader.anim->SetBool("Player64", stats.pixel64);
+    body.entityStats->pixel64 = stats.pixel64;
+    if (body.entityShadows) body.entityShadows->bigFactor = half;
     if (leader.myRimLighting) {
-        leader.myRimLighting->bigFactor = isLarge ? 32 : 16;
-        leader.myRimLighting->bigMod.y = isLarge ? -0.075f : 0;
+        leader.myRimLighting->weaponDistanceMult = stats.rimLightMoveSpeed;
+        leader.myRimLighting->bigFactor = half;
+        leader.myRimLighting->bigMod.y = stats.pixel64 ? -0.075f : 0;
     }
+    Tracker::ST->uiController->TriggerLvlTabs();
 }
 
 void PartyFollowing::TogglePartyColliders(bool value) { for (const Handle<EntityController>& member : allCharacterControllers) if (member->myCollider) member->myCollider->SetEnabled(value); }

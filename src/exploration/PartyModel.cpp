@@ -1,5 +1,6 @@
 #include "exploration/PartyModel.h"
 #include "combat/CombatController.h"
+#include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
 #include "platform/Label.h"
 #include "rules/EntityStats.h"
@@ -12,3 +13,5 @@
 DESCRIBE(PartyModel);
 
 ClassWide<bool> PartyModel::partyManagerExists;
+
+PartyController& PartyModel::Whole() { return static_cast<PartyController&>(*this); }

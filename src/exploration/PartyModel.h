@@ -83,4 +83,7 @@ class PartyModel : public Component {
     FIELD(int, summoningManaCost);
     FIELD(Handle<Label>, trainingTextTitle);
     FIELD(Handle<Label>, trainingText);
+
+protected:
+    class PartyController& Whole();                 // the families of its operations reach each other through it
 };

@@ -1,9 +1,9 @@
 #pragma once
-#include "exploration/PartyEquipment.h"
+#include "exploration/PartyInventory.h"
 
 // How good the party is, and what it is given.
-class PartyProgress : public PartyEquipment {
-    DESCRIBED(PartyProgress, PartyEquipment)
+class PartyProgress : public PartyInventory {
+    DESCRIBED(PartyProgress, PartyInventory)
     // One member leads, the others help with their average. Without a hero: the average of all.
     float GetSharedSkill(Handle<Object> hero, const std::string& skill, bool test, bool includeDead) const;
     float GetSkillBonuses(const EntityStats& hero, std::string_view skillToCheck) const;        // aptitude: 1 for attributes of 10

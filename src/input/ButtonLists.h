@@ -5,6 +5,11 @@
 class ButtonLists : public Component {
     DESCRIBED(ButtonLists)
     FIELD(List<Handle<Object>>, preferencesButtons, newList);
+    FIELD(List<Handle<Object>>, inventoryButtons, newList);
+    FIELD(List<Handle<Object>>, inventoryWChestButtons, newList);
+    FIELD(List<Handle<Object>>, shopInventoryButtons, newList);
+    FIELD(List<Handle<Object>>, shopSellButtons, newList);
+    FIELD(List<Handle<Object>>, sortButtons, newList);
     FIELD(List<Handle<Object>>, playerButtons, newList);                // one for each possible member of the party
     FIELD(List<Handle<Object>>, availablePlayerButtons, newList);       // and for those who are there
 };

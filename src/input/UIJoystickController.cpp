@@ -4,3 +4,5 @@
 DESCRIBE(UIJoystickController);
 
 void UIJoystickController::ShakeGamePad(float, float, float) { notBuilt("UIJoystickController::ShakeGamePad"); }
+void UIJoystickController::SetWindowState(std::string_view) { notBuilt("UIJoystickController::SetWindowState"); }
+void UIJoystickController::CheckDragPrep() { notBuilt("UIJoystickController::CheckDragPrep"); }

@@ -7,6 +7,8 @@ class UIJoystickController : public Component {
     FIELD(List<Handle<Object>>, objectsList, newList);      // what the frame may move to now
     FIELD(bool, usedWASD);                                  // the movement keys drive the interface
 
+    void SetWindowState(std::string_view windowName);
+    void CheckDragPrep();                                   // a drag that the pad asked for begins
     void ShakeGamePad(float shakeTime, float lowFreq, float highFreq);
     FIELD(bool, dropDownOpen);
 };

@@ -9,7 +9,9 @@ class Database : public DatabaseFiles, public DatabaseRecords, public DatabaseNe
     // Copies what the catalogue says about a trait; what the party knows of it stays.
     void MatchTrait(const Ref<TraitBase>& thisTrait, const Ref<TraitBase>& toMatch);
 
-    void CopyHeroValues(const HeroBase& hero, class EntityStats& stats);       // the living numbers from the saved ones
+    // A hero between the record that is saved and the stat block that lives. Lists are shared, so that what it learns is in both.
+    void CopyHeroValues(HeroBase& heroToCopy, class EntityStats& characterStats);
+    void RegisterHero(const Ref<HeroBase>& heroToRegister, class EntityStats& characterStats);
     void SaveQuickly();
     void LoadQuickly();
 };

@@ -13,4 +13,6 @@ class CommentBase : public Record {
     FIELD(std::string, reaction);               // the words
     FIELD(bool, hasBeenUsed);                   // once is enough
     FIELD(std::string, ownerName);              // who makes it
+
+    void GenerateTag() { myTag = NameOf(m_CharacterChoice) + "/" + NameOf(m_ReacReason); }
 };

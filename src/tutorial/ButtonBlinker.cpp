@@ -1,3 +1,4 @@
 #include "tutorial/ButtonBlinker.h"
+#include "platform/Graphic.h"
 
 DESCRIBE(ButtonBlinker);

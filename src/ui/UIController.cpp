@@ -10,7 +10,7 @@ UIController& UIControllerState::Whole() { return static_cast<UIController&>(*th
 
 void UIController::UpdateStatSlider() { notBuilt("UIController::UpdateStatSlider"); }
 void UIController::FillStatBoxes() { notBuilt("UIController::FillStatBoxes"); }
-void UIController::PopulateSharedInventory() { notBuilt("UIController::PopulateSharedInventory"); }
+void UIController::ToggleShowStats() { notBuilt("UIController::ToggleShowStats"); }
 void UIController::FetchInventoryItemStats() { notBuilt("UIController::FetchInventoryItemStats"); }
 Routine UIController::PriceFlash(int, std::string) { notBuilt("UIController::PriceFlash"); return {}; }
 void UIController::PopulatePersonalInventory() { notBuilt("UIController::PopulatePersonalInventory"); }

@@ -1,12 +1,12 @@
 #pragma once
-#include "ui/SharedInventory.h"
+#include "ui/InventorySorting.h"
 
 // The interface: its panels, and what others may ask of it. Each family of its operations has a header of its own.
-class UIController : public SharedInventory {
-    DESCRIBED(UIController, SharedInventory)
+class UIController : public InventorySorting {
+    DESCRIBED(UIController, InventorySorting)
     void UpdateStatSlider();            // life and mana of the party, after any change of them
     void FillStatBoxes();
-    void PopulateSharedInventory();
+    void ToggleShowStats();             // the hero's numbers beside the inventory
     void FetchInventoryItemStats();     // the card of the item chosen
     Routine PriceFlash(int price, std::string colorString);
     void PopulatePersonalInventory();   // of the hero on show

@@ -51,6 +51,7 @@ class UIControllerState : public virtual Component {
     // Buttons: torch, search, camp, action, talent, map, stealth; and menu, lore
     FIELD(List<Handle<Object>>, buttonLineUp, newList);
     FIELD(List<Handle<Object>>, upperLeftButtons, newList);
+    FIELD(List<Handle<Object>>, statsLineUp, newList);              // beside the inventory
     FIELD(Handle<class Dropdown>, searchDropdown);
     FIELD(Handle<class Dropdown>, actionDropdown);
     FIELD(Handle<class Image>, abilityButtonImage);

@@ -69,7 +69,7 @@ def vale():
     stands = set(trees) | {(house[0] + x, house[1] + y) for x in (-1, 0, 1) for y in (0, 1, 2)} | {well, (28, 7), (14, 16)}
     back = way_out("To the caverns", "Cave/exit_0", (4, 21), "underground_Zezivarod_Caverns_lvl1", (51, -10), "Underground", "In")
     ground = grid(PLAN, CORNER, "lake", '"', flowers, blocked=stands)
-    farmer = {"name": "farmer_1-1", "template": "Prefabs/Characters/farmer_1-1", "position": [35, 6, -1]}
+    farmer = {"name": "farmer_1-1", "template": "Prefabs/Townsfolk/farmer_1-1", "position": [35, 6, -1]}
     return place("The Vale", "ZV1", "Outdoor", ground, things, [], "road_through_the_fields", "#d8d4cc", townsfolk=[farmer], exits=[back])
 
 

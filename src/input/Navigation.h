@@ -1,0 +1,17 @@
+#pragma once
+#include "platform/References.h"
+#include <string>
+
+class Object;
+
+// What keys and pads can reach. Every screen offers its own buttons when it opens, and whenever they change.
+namespace Navigation {
+
+// The frame rests on `target`; it shows only to those who play by keys or pad.
+void Offer(const List<Handle<Object>>& buttons, Handle<Object> target);
+
+// What stands in a holder now, one below the other; with `inside`, the first child of each instead. Names that begin with "_" are
+// left out.
+List<Handle<Object>> ActiveIn(const Object& holder, bool inside = false);
+
+} // namespace Navigation

@@ -1,0 +1,145 @@
+#include "story/InputController.h"
+#include "core/GameVariables.h"
+#include "core/HeroBase.h"
+#include "core/ParserRecords.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "lifecycle/Database.h"
+#include "platform/Input.h"
+#include "platform/Label.h"
+#include "platform/Log.h"
+#include "platform/NotBuilt.h"
+#include "platform/Random.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Time.h"
+#include "platform/Unicode.h"
+#include "platform/Widgets.h"
+#include "presentation/SoundController.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
+#include "text/LocalizationHelper.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
+
+DESCRIBE(InputController, ApplyInputField, CancelNativeTextInput, ApplyStringToInput);
+
+static InputController::Purpose PurposeOf(std::string_view word) {
+    using enum InputController::Purpose;
+    return word == "character" ? Character : word == "item" ? Item : word == "speak" ? Speak : word == "makeInt" ? Number : Text;
+}
+
+void InputController::OpenInput(const std::string& inputText, bool displayImage, Handle<Object> named, std::string_view whatAmIDoing, int, bool displayAlert) {
+    Log::Line("Opening Input");
+    timeScaleBeforeInput = Time::scale;
+    Time::scale = 0;
+    SceneController::sceneController->disableUIClicking = true;
+    purpose = PurposeOf(whatAmIDoing);
+    displayAlertMessage = displayAlert;
+    inputEntry.clear();
+    inputField->validation = purpose == Purpose::Number ? InputField::Validation::Integer : InputField::Validation::None;
+    inputField->SetText(purpose == Purpose::Number ? "0" : "");
+    itemImage->object.SetLocalScale({1, 1, 1});
+    if (purpose == Purpose::Character) SuggestName(*named);
+    if (purpose == Purpose::Item) {
+        inputField->placeholder->text = LocalizationHelper::GetItemInfo(named->Get<ItemHolder>()->itemBase->unidentifiedName, "ItemInfo_Main");
+        itemImage->sprite = named->Get<SpriteRenderer>()->sprite;
+    }
+    if (purpose == Purpose::Speak) inputField->placeholder->text = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "whisper", "whisper");
+
+    itemImage->object.SetActive(displayImage);
+    itemBackground->SetActive(displayImage);
+    displayText->text = inputText;
+    object.SetActive(true);
+    inputOpen = true;
+    if (purpose == Purpose::Speak) return;          // magic words have their own buttons
+    Interface::Select(inputField->object);
+    inputField->Activate();
+}
+
+void InputController::SuggestName(const Object& hero) {
+    Log::Line("Naming Character: ", hero.name);
+    const Database& saved = *Tracker::ST->database;
+    const bool isMember = Parser::IsHeroInParty(saved._heroBase, hero.name);
+    const List<Ref<HeroBase>>& heroes = isMember ? saved._heroBase : saved._heroBaseCollection;
+    nameCharacter = true;
+    originalName = hero.name;
+    characterInt = Parser::GetHeroNum(heroes, hero.name);
+
+    // The first hero comes as a man or as a woman.
+    const bool isLanna = hero.name == "Reziri" && saved._heroBaseCollection[0]->myTextureIndex == 2;
+    const bool playedBefore = Tracker::ST->gameVariables->myVariables->newGamePlus && characterInt >= 0;
+    inputField->placeholder->text = playedBefore ? heroes[characterInt]->renamedName : LocalizationHelper::GetEntityNames(isLanna ? "Lanna" : hero.name, "EntityNames_Main");
+
+    if (const List<Ref<Sprite>>& pictures = hero.Get<EntityController>()->mySprites; !pictures.IsEmpty()) itemImage->sprite = pictures[0];
+    const float size = hero.Get<EntityStats>()->iconSize;
+    itemImage->object.SetLocalScale({size, size, 1});
+}
+
+// ---- The end of it
+
+void InputController::ApplyInputField() {
+    Log::Line("Applying Input");
+    std::string typed = inputField->text;
+    if (purpose == Purpose::Character) std::erase_if(typed, [](char c) { return c == '@' || c == '#'; });      // they mark names in talks
+    if (!typed.empty()) inputEntry = typed;
+    Time::scale = 1;
+    switch (purpose) {
+        case Purpose::Character:
+            if (inputEntry.empty()) inputEntry = inputField->placeholder->text;
+            Tracker::ST->partyController->ApplyInputName();
+            break;
+        case Purpose::Item: notBuilt("UIController::ApplyItemName"); break;
+        case Purpose::Speak:
+            inputEntry = Unicode::ToLower(inputEntry);
+            Tracker::ST->soundController->Play(Tracker::ST->soundController->dialogueSounds, Random::Whole(21, 24), 0.35f);
+            FinishSpeaking();
+            break;
+        case Purpose::Number: inputNum = float(ReadWhole(inputEntry).value_or(0)); break;
+        case Purpose::Text: break;
+    }
+    CloseInputWindow();
+}
+
+void InputController::CancelNativeTextInput() {
+    Time::scale = timeScaleBeforeInput;
+    if (purpose == Purpose::Speak) FinishSpeaking();
+    CloseInputWindow();
+}
+
+void InputController::CloseInputWindow() {
+    SceneController::sceneController->disableUIClicking = false;
+    inputOpen = false;
+    object.SetActive(false);
+    Tracker::ST->playerController->upClickDamper = 2;
+    const Handle<Object> words = Tracker::ST->uiController->locationSelectMenu;
+    if (!words) return;
+    words->SetActive(false);
+    for (int i = words->ChildCount() - 1; i >= 3; --i) words->Child(i)->Destroy();
+}
+
+void InputController::FinishSpeaking() {
+    UIController& shown = *Tracker::ST->uiController;
+    for (int i = 0; i < shown.upperLeftButtons.Count(); ++i)
+        if (i != 1 || Tracker::ST->gameVariables->myVariables->loreEnabled) shown.upperLeftButtons[i]->SetActive(true);
+    shown.ToggleButtonLineup();
+    SceneController::sceneController->disableAllClicking = false;
+}
+
+void InputController::ApplyStringToInput() {
+    Log::Line("APPLYING INPUT STRING");
+    if (const Handle<Object> word = Interface::Selected()) inputField->SetText(LocalizationHelper::GetMagicWord(word->name));
+}
+
+void InputController::Update() {
+    if (Input::WasReleased(KeyCode::Return)) return ApplyInputField();
+    if (purpose != Purpose::Number) return;
+    const std::optional<int> amount = ReadWhole(inputField->text);
+    if (!amount) return;
+    const bool isPayable = Tracker::ST->partyController->CheckGoldAmount(*amount);
+    typedText->color = isPayable ? Color{0.1960784f, 0.1960784f, 0.1960784f, 1} : Color{1, 0, 0, 1};
+    okButton->interactable = isPayable;
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include "platform/Component.h"
+
+class Button;
+class Image;
+class InputField;
+class TextGraphic;
+
+// The one window in which the player types: names of heroes and items, words spoken aloud, numbers. The world stands still
+// meanwhile. Whoever opened it finds the result in inputEntry and inputNum.
+class InputController : public Component {
+    DESCRIBED(InputController)
+    enum class Purpose { Text, Character, Item, Speak, Number };
+
+    FIELD(Handle<TextGraphic>, displayText);        // what is asked
+    FIELD(Handle<InputField>, inputField);          // its placeholder is the suggestion
+    FIELD(Handle<TextGraphic>, typedText);
+    FIELD(Handle<Object>, itemBackground);          // frame and picture of who or what is named
+    FIELD(Handle<Image>, itemImage);
+    FIELD(Handle<Button>, okButton);
+
+    FIELD(Purpose, purpose);
+    FIELD(bool, inputOpen);
+    FIELD(bool, nameCharacter);                     // the hero to be named, and its place in the party or else among all heroes met
+    FIELD(std::string, originalName);
+    FIELD(int, characterInt);
+    FIELD(bool, displayAlertMessage);               // its joining is announced afterwards
+    FIELD(std::string, inputEntry);
+    FIELD(float, inputNum);
+    FIELD(float, timeScaleBeforeInput, 1);
+
+    // What it is for: "character", "item", "speak" or "makeInt"; else any text. The fifth argument changes nothing.
+    void OpenInput(const std::string& inputText, bool displayImage, Handle<Object> objectName, std::string_view whatAmIDoing, int characterNum, bool displayAlert);
+    void ApplyInputField();
+    void CancelNativeTextInput();
+    void ApplyStringToInput();                      // takes the magic word whose button was pressed
+    void Update() override;
+
+private:
+    void SuggestName(const Object& hero);
+    void CloseInputWindow();
+    void FinishSpeaking();
+};

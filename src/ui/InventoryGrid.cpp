@@ -1,0 +1,196 @@
+#include "ui/InventoryGrid.h"
+#include "core/GameVariables.h"
+#include "core/GFLookups.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "economy/BrewController.h"
+#include "exploration/PartyController.h"
+#include "input/ButtonHighlighter.h"
+#include "input/ButtonLists.h"
+#include "input/Navigation.h"
+#include "input/UIJoystickController.h"
+#include "lifecycle/Database.h"
+#include "platform/Graphic.h"
+#include "platform/Label.h"
+#include "platform/Log.h"
+#include "platform/NumberText.h"
+#include "presentation/SoundController.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemBase.h"
+#include "tutorial/ButtonBlinker.h"
+#include "ui/UIController.h"
+#include "world/SceneController.h"
+#include "world/StashController.h"
+
+DESCRIBE(InventoryGrid, ToggleSlotSizes, ChangeInventoryRange, ChangeDupInventoryRange, ChangeInventoryRangeMax, ChangeDupInventoryRangeMax, DuplicateSlots);
+
+static PartyController& Party() { return *Tracker::ST->partyController; }
+static void Click(int sound) {
+    SoundController& sounds = *Tracker::ST->soundController;
+    if (!Tracker::ST->database->nowLoading) sounds.Play(sounds.menuSounds, sound, 0.5f);
+}
+static void Show(const Handle<Object>& thing, bool isShown) { if (thing) thing->SetActive(isShown); }
+
+InventoryGrid::Grid InventoryGrid::First() { return {ItemInvSlot, Party().itemStartNum, pageDisplayBox, false}; }
+InventoryGrid::Grid InventoryGrid::Second() { return {DupItemInvSlot, Party().dupItemStartNum, dupPageDisplayBox, true}; }
+
+// ---- Slots
+
+void InventoryGrid::PopulateSlots(int column, int row) {
+    Log::Line("Populating Slots");
+    const float scale = column == 3 ? 1 : allInventorySlots->Width() / float(column) / 36 * 0.5f;
+    slotTemplate->SetLocalScale({scale, scale, 1});
+    Log::Line("Sclae: ", scale);
+    Build(*allInventorySlots, ItemInvSlot, column, row);
+    Build(*dupInventorySlots, DupItemInvSlot, column, row);
+}
+
+void InventoryGrid::Build(const Element& area, const List<Handle<Object>>& slots, int columns, int rows) {
+    for (const Handle<Object>& old : area.object.Children()) old->DestroyNow();
+    slots.Clear();
+    const float start = slotTemplateRect->anchoredPosition.x;
+    const float right = area.Width() / float(columns == 1 ? 2 : columns) * 1.05f;
+    const float down = allInventorySlots->Height() / float(rows == 1 ? 2 : rows) * 1.025f;
+    for (int row = 0; row < rows; ++row)
+        for (int column = 0; column < columns; ++column) {
+            const Handle<Object> frame = slotTemplate->Copy(area.object);
+            Element::Of(*frame)->anchoredPosition = {start + float(column) * right, start - float(row) * down};
+            frame->SetActive(true);
+            slots.Add(frame->Child(0));
+            slots.Last()->name = "ItemInvSlot-" + std::to_string(slots.Count());
+        }
+}
+
+static int NumberOf(const std::string& slotName) {
+    const std::size_t dash = slotName.find('-');
+    return dash == slotName.npos ? 1 : ReadWhole(std::string_view(slotName).substr(dash + 1)).value_or(1);
+}
+
+void InventoryGrid::ToggleSlotSizes() {
+    Log::Line("Toggling Slot Sizes");
+    const bool isItemChosen = currentlySelectedItem && currentlySelectedItem->name.find("Item") != std::string::npos;
+    const int chosen = isItemChosen ? NumberOf(currentlySelectedItem->name) - 1 : 0;
+    const bool hasChosen = bool(currentlySelectedItem);
+    Log::Line("Current Int: ", chosen);
+
+    const bool grows = inventorySlots == 15;
+    Tracker::ST->gameVariables->myVariables->_inventoryExpandSize = advanceBy = grows ? 40 : 15;
+    inventorySlots = float(advanceBy);
+    if (!statsLineUp.IsEmpty()) statsLineUp.Last()->Child(0)->Get<Image>()->sprite = expandButtons[grows ? 1 : 0];
+    if (grows) PopulateSlots(5, 8);
+    else PopulateSlots(3, 5);
+    Click(grows ? 32 : 33);
+    for (const Grid& grid : {First(), Second()}) {
+        grid.start = grid.start / advanceBy * advanceBy;
+        WritePages(grid);
+    }
+    if (hasChosen) currentlySelectedItem = ItemInvSlot[chosen % advanceBy];
+    else Log::Line("Hmmmm");
+
+    if (!Tracker::ST->database->nowLoading) PopulateSharedInventory();
+    if (brewing) sceneController->brewController->SetBrewHighlightButtons();
+    else SetUpInventoryButtons();
+    FocusOnTab(0);
+}
+
+// ---- Pages
+
+void InventoryGrid::WritePages(const Grid& grid) const {
+    if (grid.pages) grid.pages->text = std::to_string(grid.start / advanceBy + 1) + " / " + std::to_string(Party().inventoryItems.Count() / advanceBy);
+}
+
+void InventoryGrid::Turn(int& start, int to) {
+    start = to;
+    if (itemHighlighter) itemHighlighter->Destroy();
+    PopulateSharedInventory();
+    if (const Handle<UIJoystickController> pad = Tracker::ST->uiJoystickController) pad->CheckDragPrep();
+}
+
+static int Within(int start, int page) { return std::min(std::max(start, 0), Party().inventoryItems.Count() - page); }
+void InventoryGrid::ChangeInventoryRange(int changeBy) { Turn(Party().itemStartNum, Within(Party().itemStartNum + changeBy * advanceBy, advanceBy)); }
+void InventoryGrid::ChangeDupInventoryRange(int changeBy) { Turn(Party().dupItemStartNum, Within(Party().dupItemStartNum + changeBy * advanceBy, advanceBy)); }
+
+// Where the last thing lies
+int InventoryGrid::LastPage() const {
+    const List<Ref<ItemBase>>& items = Party().inventoryItems;
+    const int page = int(inventorySlots);
+    if (items.Count() <= page) return items.Count() - advanceBy;
+    int last = items.Count() - 1;
+    while (last >= 0 && items[last]->prefabName.starts_with("blank_")) --last;
+    return (last < 0 ? items.Count() - 1 : last) / page * page;
+}
+
+void InventoryGrid::ChangeInventoryRangeMax(int changeBy) { Turn(Party().itemStartNum, changeBy == 0 ? 0 : LastPage()); }
+void InventoryGrid::ChangeDupInventoryRangeMax(int changeBy) { Turn(Party().dupItemStartNum, changeBy == 0 ? 0 : LastPage()); }
+
+void InventoryGrid::SetWhichSideScroll(Handle<Object> thisName) {
+    leftSideScroll = thisName->name.find("Dup") != std::string::npos;
+    shopScroll = !leftSideScroll && thisName->name.ends_with('(');
+    rightSideScroll = !leftSideScroll && !shopScroll;
+}
+
+// ---- The second grid. It takes the place of the hero's numbers.
+
+void InventoryGrid::DuplicateSlots() {
+    if (duplicateOpen) {
+        RemoveDuplicateSlots();
+    } else {
+        duplicateOpen = true;
+        Show(dupInventorySlots->object.Parent(), true);
+        if (characterNameBoxText) characterNameBoxText->object.SetActive(false);
+        for (const Handle<Object>& panel : {itemStatsDisplay, markForSaleButton, charStatsDisplay, charResistDisplay}) Show(panel, false);
+        if (!statsLineUp.IsEmpty()) statsLineUp.Last()->Child(1)->Get<Image>()->sprite = expandButtons[3];
+        Click(32);
+        PopulateSharedInventory();
+        Log::Line("Setting up Inventory Slots from Add Duplicates");
+        SetUpInventoryButtons();
+    }
+    FocusOnTab(1);
+}
+
+void InventoryGrid::RemoveDuplicateSlots() {
+    const bool isAnyoneAlive = !Tracker::ST->gameVariables->allDied;
+    draggingFromDup = duplicateOpen = false;
+    Show(dupInventorySlots->object.Parent(), false);
+    if (characterNameBoxText) characterNameBoxText->object.SetActive(true);
+    Show(charStatsDisplay, true);
+    if (characterStats && isAnyoneAlive) Whole().FillStatBoxes();
+    if (!statsLineUp.IsEmpty()) statsLineUp.Last()->Child(1)->Get<Image>()->sprite = expandButtons[2];
+    Click(33);
+    if (isAnyoneAlive) PopulateSharedInventory();
+    Log::Line("Setting up Inventory Slots from Removing Duplicates");
+    SetUpInventoryButtons();
+}
+
+// ---- Keys and pads
+
+void InventoryGrid::FocusOnTab(int button) {
+    const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
+    if (!inventoryToggle || !displayInventory || !frame) return;
+    frame->myTarget = statsLineUp[7]->Child(button);
+    frame->AdaptToObjectSize(frame->myTarget, true);
+}
+
+void InventoryGrid::SetUpInventoryButtons() {
+    Log::Line("GETTING Inventory BUTTONS");
+    const Handle<ButtonLists> lists = Tracker::ST->buttonLists;
+    if (!(inventoryToggle || shopping || brewing) || !lists) return;
+    Tracker::ST->uiJoystickController->SetWindowState("Inventory");
+    const Handle<Object> sellMenu = Tracker::ST->sellMenu;
+    const bool isSelling = sellMenu && sellMenu->IsActiveInScene();
+
+    List<Handle<Object>> buttons(newList);
+    if (isSelling) {
+        buttons = lists->shopSellButtons.Copy();
+    } else {
+        buttons.AddAll(Navigation::ActiveIn(allInventorySlots->object, true));
+        if (duplicateOpen) buttons.AddAll(Navigation::ActiveIn(dupInventorySlots->object, true));
+        if (shopping) buttons.AddAll(lists->shopInventoryButtons);
+        const bool isChestOpen = stashIsOpen && currentStashC && currentStashC->dropStash;
+        buttons.AddAll(isChestOpen ? lists->inventoryWChestButtons : lists->inventoryButtons);
+        buttons.AddAll(GF::AddValidPlayerButtons());
+    }
+    Log::Line(buttons.Count());
+    if (!buttons.IsEmpty()) Navigation::Offer(buttons, buttons[0]);
+    currentlyClickedItem = nullptr;
+}

@@ -1,0 +1,206 @@
+#include "combat/CombatController.h"
+#include "combat/FeatController.h"
+#include "combat/WeaponController.h"
+#include "core/GameVariables.h"
+#include "core/ParserInventory.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "economy/ShopBase.h"
+#include "economy/ShopController.h"
+#include "exploration/PartyController.h"
+#include "lifecycle/SettingsController.h"
+#include "platform/Content.h"
+#include "platform/Graphic.h"
+#include "platform/Label.h"
+#include "platform/Log.h"
+#include "platform/SpriteRenderer.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemAttributeModifier.h"
+#include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
+#include "story/Invoker.h"
+#include "tutorial/ButtonBlinker.h"
+#include "ui/InventoryGrid.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
+#include "world/StashBase.h"
+
+// One page of the inventory, slot by slot.
+
+namespace {
+
+constexpr Color red{1, 0, 0, 1}, white{1, 1, 1, 1};
+
+// Children of a slot's frame
+enum Mark { Buys = 1, EmptyChest, FilledChest, FullChest, LockedChest, Unseen, Quality, Unknown };
+
+class GridSlot {
+public:
+    explicit GridSlot(const Handle<Object>& picture) : object(*picture), frame(*picture->Parent()) {}
+    void Show(Mark mark, bool isShown = true) const { frame.Child(mark)->SetActive(isShown); }
+    void Show(Mark mark, const Ref<Sprite>& sprite) const { frame.Child(mark)->Get<Image>()->sprite = sprite; Show(mark); }
+    void Paint(const Ref<Sprite>& sprite) const { object.Get<Image>()->sprite = sprite; }
+    void PaintFrame(const Ref<Sprite>& sprite) const { frame.Get<Image>()->sprite = sprite; }
+    Object& object;
+    Object& frame;
+};
+
+bool IsEmpty(const ItemBase& item) { return item.prefabName == "blank_item"; }
+bool IsWeapon(const ItemBase& item) { return item.m_ItemType == ItemBase::ItemType::Weapon; }
+
+// The better the quality, the later it is looked for; what is superior shows nothing else.
+void ShowQuality(const GridSlot& slot, const ItemBase& item, const List<Ref<Sprite>>& marks) {
+    for (const Ref<ItemAttributeModifier>& block : item.itemAttributeModifiers) {
+        const int quality = block->modHoned > 0 ? 1 : block->modFine > 0 ? 2 : block->modExquisite > 0 ? 3 : 0;
+        if (IsWeapon(item) && quality > 0) slot.Show(Quality, marks[quality]);
+        if (block->superior) slot.Show(Quality, marks[4]);
+    }
+}
+
+// A chest can only be sold empty.
+void ShowContents(const GridSlot& slot, ItemBase& chest, const StashBase& contents, bool mayChange) {
+    const int places = contents.myItems.Count();
+    int filled = 0;
+    for (const Ref<ItemBase>& item : contents.myItems) filled += !IsEmpty(*item);
+    slot.Show(contents.locked ? LockedChest : filled == places ? FullChest : filled > 0 ? FilledChest : EmptyChest);
+    if (!mayChange) return;
+    chest.canBeSold = filled == 0;
+    if (filled > 0) chest.markedForSale = false;
+}
+
+bool CanUse(const EntityStats& hero, const ItemBase& item) {
+    const float lighter = item.strReqMod + item.itemAttributeModifiers[0]->modStrReq;
+    if (hero.totalSTR < item.strReq - lighter && hero.totalSTR < item.strReqTwoHanded - lighter) return false;
+    const bool isFae = hero.entityController->combatController->featController->m_CreatureType == FeatController::CreatureType::Fae;
+    return (hero.isHumanoid || !item.usableOnlyByHumanoids) && (hero.isAnimal || !item.usableOnlyByAnimals) && (isFae || !item.usableOnlyByFae);
+}
+
+// Weapons in somebody's hands look different from what they are in a bag.
+Ref<Sprite> PictureOf(const Object& thing) {
+    const Handle<WeaponController> weapon = thing.Get<WeaponController>();
+    return weapon && weapon->myDefaultIcon ? weapon->myDefaultIcon : thing.Get<SpriteRenderer>()->sprite;
+}
+
+} // namespace
+
+void InventoryGrid::PopulateSharedInventory() {
+    if (SceneController::sceneController->inMenu) return;
+    Log::Line("Populating Shared Inventory");
+    if (itemNumberHolder)
+        for (const Handle<Object>& number : itemNumberHolder->Children()) {
+            number->SetActive(false);
+            number->Destroy();
+        }
+    Paint(First());
+    if (duplicateOpen) Paint(Second());
+}
+
+void InventoryGrid::Paint(const Grid& grid) {
+    const int places = Tracker::ST->gameVariables->myVariables->inventoryItemCount;
+    WritePages(grid);
+    grid.start = Clamp(grid.start, 0, places);
+    StopBlinking();
+    const int shown = std::min({int(inventorySlots), grid.slots.Count(), std::min(places, Tracker::ST->partyController->inventoryItems.Count()) - grid.start});
+    for (int k = 0; k < shown; ++k) PaintSlot(grid.slots[k], grid.start + k, grid.isSecond);
+}
+
+void InventoryGrid::StopBlinking() {
+    for (const Handle<ButtonBlinker>& blinker : itemBlinkers) {
+        if (!blinker) continue;
+        blinker->object.SetLocalScale({1, 1, 1});
+        if (blinker->imageToBlink) blinker->imageToBlink->color = white;
+        blinker->Destroy();
+    }
+    itemBlinkers.Clear();
+}
+
+Ref<ShopBase> InventoryGrid::KeepersShop() const {
+    const Handle<EntityController> keeper = shopKeeperStats ? shopKeeperStats->entityController : nullptr;
+    return keeper && keeper->shopController ? keeper->shopController->shopBase : nullptr;
+}
+
+// The second grid only looks: it changes nothing about the items, but that they have been seen.
+void InventoryGrid::PaintSlot(const Handle<Object>& picture, int place, bool isSecond) {
+    const PartyController& party = *Tracker::ST->partyController;
+    const Object& thing = *party.inventoryHolder->Child(place);
+    const Ref<ItemBase> item = party.inventoryItems[place] ? party.inventoryItems[place] : thing.Get<ItemHolder>()->itemBase;
+    const GridSlot slot(picture);
+    for (int mark = Buys; mark <= Unknown; ++mark) slot.Show(Mark(mark), false);
+    slot.frame.Get<Image>()->color = white;
+
+    if (!IsEmpty(*item)) {
+        const Ref<ShopBase> shop = shopping || servicing ? KeepersShop() : nullptr;
+        slot.Show(Buys, shop && shop->Buys(*item, !isSecond));
+        if (item->numberInStack > 1) ShowCount(slot.object.Position(), item->numberInStack);
+        slot.Show(Unseen, !item->seenInInv);
+        slot.Show(Unknown, item->needsIdentification && !item->identified);
+        ShowQuality(slot, *item, uniqueFrames);
+        if (item->m_ItemType == ItemBase::ItemType::Chest) ShowContents(slot, *item, *party.inventoryItemsSB[place], !isSecond);
+        if (characterStats) {
+            if (item->strReqTwoHanded == 0) item->strReqTwoHanded = item->strReq;
+            if (item->itemAttributeModifiers.IsEmpty() && !isSecond) item->itemAttributeModifiers.Add(New<ItemAttributeModifier>());
+            if (!item->itemAttributeModifiers.IsEmpty() && !CanUse(*characterStats, *item)) slot.frame.Get<Image>()->color = red;
+        }
+    }
+    slot.frame.Get<Image>()->sprite = FrameOf(*item);
+    slot.object.Get<Image>()->sprite = PictureOf(thing);
+    slot.object.SetLocalScale({item->imageScale, item->imageScale, 1});
+    if (currentItem && currentItem.OrNull() == &thing) PlaceItemHighlighter(picture);
+    Notice(item, picture, isSecond);
+    if (item->blinkUntilEquipped) Blink(slot.object);
+}
+
+// Over a stack, while somebody looks at the goods
+void InventoryGrid::ShowCount(Vec3 place, int count) {
+    const bool isPanelOpen = !inventoryUIElements.IsEmpty() && inventoryUIElements[0]->IsActiveInScene();
+    if (!itemNumberHolder || !(isPanelOpen || shopping || servicing || training || brewing)) return;
+    itemDisplayTextBox->text = std::to_string(count);
+    const float raise = inventorySlots - (inventorySlots < 40 ? 15 : 26);
+    place.y += raise * canvasScale * Tracker::ST->settingsController->dpiValue;
+    const Handle<Object> box = itemDisplayBox->Copy(place, itemNumberHolder);
+    box->SetLocalScale({1, 1, 1});
+    box->SetActive(true);
+}
+
+Ref<Sprite> InventoryGrid::FrameOf(const ItemBase& item) const {
+    if (IsEmpty(item)) return itemMaterialFrames[int(ItemBase::MaterialType::Blank)];
+    if (item.unique && item.m_ItemType != ItemBase::ItemType::Note) return uniqueFrames[0];
+    for (const Ref<ItemAttributeModifier>& block : item.itemAttributeModifiers) if (block->enchantment) return itemEnchantedMaterialFrames[int(item.m_MaterialType)];
+    return itemMaterialFrames[int(item.m_MaterialType)];
+}
+
+// A codex points out every spell book that is new.
+void InventoryGrid::Notice(const Ref<ItemBase>& item, const Handle<Object>& slot, bool isSecond) {
+    if (item->seenInInv) return;
+    if (item->m_ItemType != ItemBase::ItemType::SpellBook) {
+        if (isSecond) item->seenInInv = true;
+    } else if (Parser::FindItemInGroupInv("Codex", 1)) {
+        Tracker::ST->invoker->Run(Tracker::ST->invoker->InitializeItemSignal(item, slot));
+        item->seenInInv = true;
+    }
+}
+
+void InventoryGrid::Blink(Object& slot) {
+    ButtonBlinker& blinker = *slot.Add<ButtonBlinker>();
+    blinker.color2 = {0, 1, 1, 1};
+    blinker.bigSize = {1.05f, 1.05f, 1};
+    blinker.canBeStopped = false;
+    itemBlinkers.Add(blinker);
+}
+
+Handle<Object> InventoryGrid::PlaceItemHighlighter(Handle<Object> highlightThis) {
+    if (itemHighlighter) itemHighlighter->Destroy();
+    if (!highlightThis || duplicateOpen) return {};
+    Log::Line("Placing Highlighter onto: ", highlightThis->name);
+    for (const Handle<TextGraphic>& text : {abilityLevelBoxText, skillInformationBoxText}) if (text) text->text.clear();
+    itemHighlighter = Content::Template("Prefabs/Highlighters/item_highlighter")->Copy(highlightThis);
+    itemHighlighter->SetActive(true);
+    Element::Of(*itemHighlighter)->anchoredPosition = {};
+
+    // The picture may be scaled, its frame is not.
+    float scale = 1;
+    if (highlightThis->name == "BodyItemShield_Slot-6") scale = highlightThis->LocalScale().x;
+    else if (currentItemBase) scale = currentItemBase->imageScale = currentItemBase->imageScale == 0 ? 1 : currentItemBase->imageScale;
+    itemHighlighter->SetLocalScale({1 / scale, 1 / scale, 1});
+    return highlightThis;
+}
