@@ -1,21 +1,90 @@
 #include "input/FixedJoystick.h"
+#include "core/GameVariables.h"
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
+#include "input/KeyMapperController.h"
+#include "input/UIJoystickController.h"
+#include "platform/Animator.h"
 #include "platform/Element.h"
 #include "platform/Input.h"
+#include "platform/Interface.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
+#include "world/SceneController.h"
 
-DESCRIBE(FixedJoystick, SimulatePointerUp);
+DESCRIBE(FixedJoystick, SimulatePointerUp, ResetJoystick);
 
-bool FixedJoystick::IsUnderPointer() const {
-    const Element* element = object.IsActiveInScene() ? Element::Of(object) : nullptr;
-    return element && element->Contains(Input::Pointer());
+static bool IsRefused() { return SceneController::sceneController->disableAllClicking; }
+static PlayerController& Leader() { return *Tracker::ST->playerController; }
+
+void FixedJoystick::Created() { if (!background) background = Get<Element>(); }
+
+Element& FixedJoystick::Background() const { return *background; }
+
+bool FixedJoystick::IsUnderPointer() const { return background && object.IsActiveInScene() && background->Contains(Input::Pointer()); }
+
+// ---- A finger on it
+
+void FixedJoystick::OnPointerDown(PointerEvent& event) {
+    if (IsRefused()) return;
+    joystickPosition = Background().object.Position();
+    OnDrag(event);
+    joyStickInUse = true;
+    Interface::dragThreshold = float(Tracker::ST->gameVariables->dragThreshold / 6);         // it answers to smaller movements
+}
+
+void FixedJoystick::OnDrag(PointerEvent& event) { if (!IsRefused() && joyStickInUse) Push(event.position); }
+void FixedJoystick::OnPointerUp(PointerEvent&) { if (!IsRefused()) SimulatePointerUp(); }
+
+void FixedJoystick::Push(Vec2 pointer) {
+    direction = pointer - joystickPosition;
+    const Vec2 size = Background().Size();
+    const float full = size.x / divider1;
+    input = direction / std::max(Length(direction), full);
+    if (handle) handle->anchoredPosition = input * (size.x / divider2 * handLimitReplacer);
+}
+
+void FixedJoystick::Centre() {
+    input = {};
+    if (handle) handle->anchoredPosition = {};
+}
+
+// ---- Every frame
+
+void FixedJoystick::Update() {
+    const KeyMapperController& pad = *Tracker::ST->keyMapperController;
+    const UIJoystickController& driver = *Tracker::ST->uiJoystickController;
+    if (Leader().keyboardMovement || driver.radialOpen || driver.movingUnderRadial > 0 || pad.gpadNorth[1]) return;
+    controllerInUse = pad.gpadHorizontal != 0 || pad.gpadVertical != 0;
+    if (controllerInUse) {
+        joyStickInUse = controllerLastFrame = true;
+        direction = Vec2{pad.gpadHorizontal, pad.gpadVertical} * 100;
+    } else {
+        if (std::exchange(controllerLastFrame, false)) SimulatePointerUp();
+        if (!joyStickInUse) return;
+    }
+    Leader().JoyStickDirectionMove(direction, false);
 }
 
 void FixedJoystick::SimulatePointerUp() {
+    Centre();
     direction = {};
     joyStickInUse = false;
-    PlayerController& leader = *Tracker::ST->playerController;
-    leader.baseSpeed = leader.myEntityController->entityState->sneaking ? 1.75f : 3.5f;
+    Interface::dragThreshold = float(Tracker::ST->gameVariables->dragThreshold);
+    if (IsRefused()) return;
+    PlayerController& leader = Leader();
+    const bool sneaks = leader.myEntityController->entityState->sneaking;
+    leader.baseSpeed = sneaks ? 1.75f : 3.5f;
+    leader.anim->speed = sneaks ? 0.5f : 1;
+    leader.pos = leader.object.Position();
+    leader.movementList.Clear();
+    leader.walkCounter = -1;
+    leader.flipXTicker = 0;
+    leader.currentlyMoving = false;
+    leader.upClickDamper = 2;
+}
+
+void FixedJoystick::ResetJoystick() {
+    Centre();
+    joyStickInUse = false;
 }

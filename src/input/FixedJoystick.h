@@ -1,12 +1,38 @@
 #pragma once
 #include "platform/Component.h"
 
-// The stick on the screen. Keys and pads move it too.
+class Camera;
+class Element;
+
+// The stick on the screen, under the left thumb. A pad's left stick does the same.
 class FixedJoystick : public Component {
     DESCRIBED(FixedJoystick)
+    FIELD(Handle<Element>, background);             // its own element, unless another is named
+    FIELD(Handle<Element>, handle);
+    FIELD(Handle<class PlayerController>, playerController);
+    FIELD(Vec2, joystickPosition);                  // its centre on the screen, as of the last press
     FIELD(bool, joyStickInUse);
-    FIELD(Vec2, direction);                         // up to 100 for each axis
+    FIELD(Vec2, direction);                         // pixels from the centre; a pad or a key pushes up to 100 for each axis
+    FIELD(Vec2, input);                             // the same from 0 to 1
+    FIELD(float, divider1, 1);                      // its width by this: where the push is full
+    FIELD(float, divider2, 2);                      // and how far the handle goes then
+    FIELD(float, handLimitReplacer, 1);
+    FIELD(bool, controllerInUse);
+    FIELD(bool, controllerLastFrame);
+    FIELD(Handle<Object>, fakeHandle);              // rests in its place while it appears only where it is pressed
+
+    void Created() override;
+    void Update() override;
+    void OnPointerDown(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override;
+    void OnPointerUp(PointerEvent& event) override;
 
     bool IsUnderPointer() const;
-    void SimulatePointerUp();                       // lets go of it
+    void SimulatePointerUp();                       // lets go of it: the leader stops
+    void ResetJoystick();                           // the leader goes on
+
+private:
+    Element& Background() const;
+    void Centre();
+    void Push(Vec2 pointer);
 };

@@ -3,6 +3,5 @@
 
 DESCRIBE(UIJoystickController);
 
-void UIJoystickController::ShakeGamePad(float, float, float) { notBuilt("UIJoystickController::ShakeGamePad"); }
 void UIJoystickController::SetWindowState(std::string_view) { notBuilt("UIJoystickController::SetWindowState"); }
 void UIJoystickController::CheckDragPrep() { notBuilt("UIJoystickController::CheckDragPrep"); }

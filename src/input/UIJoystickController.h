@@ -1,14 +1,15 @@
 #pragma once
-#include "platform/Component.h"
+#include "input/PadHandlers.h"
 
 // Which window keys and pads move in, and between what.
-class UIJoystickController : public Component {
-    DESCRIBED(UIJoystickController)
+class UIJoystickController : public PadHandlers {
+    DESCRIBED(UIJoystickController, PadHandlers)
     FIELD(List<Handle<Object>>, objectsList, newList);      // what the frame may move to now
     FIELD(bool, usedWASD);                                  // the movement keys drive the interface
 
     void SetWindowState(std::string_view windowName);
     void CheckDragPrep();                                   // a drag that the pad asked for begins
-    void ShakeGamePad(float shakeTime, float lowFreq, float highFreq);
+    FIELD(bool, radialOpen);                                // the wheel of actions
+    FIELD(float, movingUnderRadial);                        // seconds until walking goes on after it
     FIELD(bool, dropDownOpen);
 };

@@ -268,7 +268,10 @@ void EntityController::Act() {
 void EntityController::WalkOrRest() {
     if (distanceVariance > 0) distToTarget = Distance(Vec2(object.Position()), Vec2(pos));
     if (followingPlayer) return;
-    if (SamePlace(object.Position(), pos) || (distToTarget < distanceVariance && walkCounter >= 2)) Rest();
+    if (SamePlace(object.Position(), pos)) {
+        if (object.Position() != pos) object.SetPosition(pos);      // what a place holds for it is found by the very spot
+        Rest();
+    } else if (distToTarget < distanceVariance && walkCounter >= 2) Rest();
     else {
         pursuitMult = entityState->pursuing ? 1.5f : 1;
         ShowWay(*anim, pos - object.Position());

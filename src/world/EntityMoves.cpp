@@ -50,7 +50,7 @@ bool EntityMoves::SetOut() {
     anim->SetFloat("MoveX", 1);
     anim->SetEnabled(true);
     pos = {movementList[walkCounter], -1};
-    return true;
+    return currentlyMoving = true;
 }
 
 static void StartWalking(EntityControllerState& it) {

@@ -20,7 +20,7 @@ CLIPS = {
     "walk_aside_near": (range(64, 72), 10, True, STEPS),
     "walk_aside_away": (range(80, 88), 10, True, STEPS),
     "idle": (range(112, 120), 5, False, {0: "SetIdling PlayIdling", 7: "HaltAnimations", 8: "SleepAfterIdle StopAnimation"}),
-    "work": (range(136, 144), 5, False, {0: "SetWorking PlayWorking", 7: "HaltAnimations", 8: "StopAnimation"}),
+    "work": (range(136, 144), 8, False, {0: "SetWorking PlayWorking", 7: "HaltAnimations", 8: "StopAnimation"}),
     "taunt": (range(196, 200), 6, False, {4: "EndTaunt"}),
     "fall": (range(208, 216), 9, False, {}),
     "lie_down": (range(224, 228), 5, False, {4: "EndOfGoToSleep"}),

@@ -131,6 +131,7 @@ def cut(field):
 GROUNDS = {
     "tdi_cave": lambda: dirt(11, "soil"),
     "tdi_path": lambda: dirt(12, "earth", 26),
+    "tdi_track": lambda: dirt(18, "trodden", 26),
     "tgrav": lambda: gravel(13, "scree"),
     "tgras": lambda: grass(14),
     "tst_cave": lambda: slabs(15, "rock", 7, 8, 0.85),

@@ -4,7 +4,7 @@
     maps = lay(["######", "#....#", "#.~~.#", "######"])       # name -> {(x, y): sprite}; y counts up from the last row
     objects = [tilemap(name, cells) for name, cells in maps.items()]
 
-Signs: # rock  . cave earth  , gravel  _ stone slabs  ~ water  " grass  : path  = paving  - planks  c carpet  and a blank for nothing.
+Signs: # rock  . cave earth  , gravel  _ stone slabs  ~ water  " grass  : path  ; trodden way in a cave  = paving  - planks  c carpet  and a blank for nothing.
 Where water is, write ~ in caves; pass water="lake" outdoors.
 """
 from ground import case_of
@@ -12,7 +12,7 @@ from ground import case_of
 # sign: ground sheet, its fringe over lower neighbours, and how high it lies
 GROUND = {
     ".": ("tdi_cave", "fringe_dirt", 3), ",": ("tgrav", "fringe_gravel", 4), "_": ("tst_cave", "fringe_stone", 5),
-    '"': ("tgras", "fringe_grass", 6), ":": ("tdi_path", "fringe_path", 2), "=": ("tst_paving", None, 1),
+    '"': ("tgras", "fringe_grass", 6), ":": ("tdi_path", "fringe_path", 2), ";": ("tdi_track", None, 2), "=": ("tst_paving", None, 1),
     "-": ("tw", None, 1), "c": ("tc", None, 1), "~": ("water", None, 0),
 }
 AROUND = ((0, 1, 1), (1, 1, 2), (1, 0, 4), (1, -1, 8), (0, -1, 16), (-1, -1, 32), (-1, 0, 64), (-1, 1, 128))

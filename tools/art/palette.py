@@ -18,6 +18,7 @@ RAMPS = {
     "dirt":    _ramp("1f1519 33221f 4a3129 634434 7e5a41 9b7552 b8946a"),
     # grounds: three middle tones close together, so that a floor stays calm under those who walk on it
     "soil":    _ramp("1b1622 2d2534 3d3342 463a4a 514453 6b5b62 8d7c79"),
+    "trodden": _ramp("211819 382a2a 4f3d38 655045 7c6455 957c67 b09880"),
     "earth":   _ramp("2a1b1c 4b322b 684839 745242 815d48 9d7757 bc986d"),
     "turf":    _ramp("11221f 1d3a2b 2b5335 315c38 39673b 53823f 83a852"),
     "scree":   _ramp("1b1826 2d2a39 413f50 4b495a 575565 717080 96959c"),

@@ -53,7 +53,7 @@ def plan():
         if within(x, y, LAKE + POND, 0.1):
             return "~"
         if near_way(x, y, 0.8) and not within(x, y, [(a, b, w + 1.5, h + 1.5) for a, b, w, h in LAKE + POND]):
-            return ":"
+            return ";"
         if within(x, y, [(46, 29, 5, 3)]):
             return "_"
         return "," if sin(0.9 * x) + cos(1.3 * y + 0.4 * x) > 1.25 else "."
@@ -88,7 +88,7 @@ def caverns():
     ]
     solid_things = [(int(t["position"][0]), int(t["position"][1])) for t in things if t["name"].startswith(("Stalagmite", "Campfire", "Crystal"))]
     gate = north_wall(drawn, 46, 30)
-    exits = [way_out("To the vale", "Cave/exit_daylight_0", (gate[0], gate[1] + 1), "outdoor_Zezivarod_Vale", (12, 9), "Outdoor")]
+    exits = [way_out("To the vale", "Cave/exit_daylight_0", gate, "outdoor_Zezivarod_Vale", (5, 18), "Outdoor", **light("#cfe8ff", 1.3, 5))]
     creatures = [("cave_rat_1-1/a", at(26, 17)), ("horn_beetle_1-1/a", at(33, 29)), ("cave_bat_1-1/a", at(7, 27)), ("slime_1-1/a", at(50, 8))]
     return place("The Caverns of Zezivarod", "ZC1", "Underground", grid(drawn, CORNER, fog=True, blocked=solid_things), things, creatures, "under_the_mountain", "#4a4660", exits=exits)
 

@@ -25,7 +25,7 @@ SERVICES = {
 
 # What the ground is made of, in the order in which the game reads the maps
 SURFACES = [("dirt", ["tdi_cave"]), ("grass", ["tgras"]), ("grit", ["tgrav"]), ("wood", ["tw"]), ("stone", ["tst_cave", "tst_paving"]),
-            ("water", ["water"]), ("path", ["tdi_path"]), ("carpet", ["tc", "tc_blue"])]
+            ("water", ["water"]), ("path", ["tdi_path", "tdi_track"]), ("carpet", ["tc", "tc_blue"])]
 
 
 def frames(sheet):
@@ -150,6 +150,7 @@ HEROES = ["Reziri", "Zezu", "Veriviv"]
 def leader():
     return {"name": "Player", "template": "Prefabs/Game/creature", "layer": "PlayerLayer", "components": {
         "SpriteRenderer": {"sprite": "Characters/Reziri_atlas_1_0"},
+        "EntityController": {"enabled": False},                     # its body: it goes where the leader goes
         "PlayerController": {
             "findPaths": ".", "mainCamera": "/Camera", "camController": "/Camera", "myEntityController": ".", "anim": ".", "mySpriteRenderer": ".", "myCollider": ".",
             "myShadowSpriteRenderer": "./Shadow", "partyController": "/GameManager/Party", "uiController": "/GameManager/Interface",

@@ -67,11 +67,11 @@ def light(color, strength, reach):
     return {"PointLight": {"color": color, "intensity": strength, "range": reach}}
 
 
-def way_out(name, sprite, at, to, arrive, kind, direction="Out", sound=3):
+def way_out(name, sprite, at, to, arrive, kind, direction="Out", sound=3, **more):
     """Opens where the leader comes within reach of it."""
     return {**thing(name, sprite, at, BoxCollider={"size": [1.2, 1.6], "offset": [0, 0.4]}, LoadNewArea={
         "levelName": to, "playerNewLocX": arrive[0], "playerNewLocY": arrive[1], "m_locationState": kind, "m_ExitDirection": direction,
-        "mySound": sound, "colliderName": "."}), "layer": "ExitLayers"}
+        "mySound": sound, "colliderName": "."}, **more), "layer": "ExitLayers"}
 
 
 def marks(creatures):

@@ -50,7 +50,7 @@ def tree(number, kind, at):
 def vale():
     chance = random.Random(7)
     grass = [(x, y) for y in range(len(PLAN)) for x in range(len(PLAN[0])) if sign(x, y) == '"']
-    house, well = (33, 9), (38, 6)
+    house, well = (30, 6), (37, 7)
     yard = {(x, y) for x in range(house[0] - 4, house[0] + 9) for y in range(house[1] - 4, house[1] + 6)}
     free = lambda x, y, reach: all((x + dx, y + dy) in grass and (x + dx, y + dy) not in yard for dx in range(-reach, reach + 1) for dy in range(-reach, reach + 1))
     trees = []
@@ -63,11 +63,11 @@ def vale():
     things = [
         *(tree(i, kinds[i % len(kinds)], spot) for i, spot in enumerate(trees)),
         *(thing(f"Bush {i}", f"Outdoor/bush_{i % 4}", spot) for i, spot in enumerate(bushes)),
-        thing("House", "Outdoor/house_1", house), thing("Well", "Outdoor/well", well), thing("Haystack", "Outdoor/haystack", (28, 7)),
+        thing("House", "Outdoor/house_1", house), thing("Well", "Outdoor/well", well), thing("Haystack", "Outdoor/haystack", (26, 5)),
         thing("Signpost", "Outdoor/signpost", (14, 16)),
     ]
-    stands = set(trees) | {(house[0] + x, house[1] + y) for x in (-1, 0, 1) for y in (0, 1, 2)} | {well, (28, 7), (14, 16)}
-    back = way_out("To the caverns", "Cave/exit_0", (4, 21), "underground_Zezivarod_Caverns_lvl1", (51, -10), "Underground", "In")
+    stands = set(trees) | {(house[0] + x, house[1] + y) for x in (-1, 0, 1) for y in (0, 1, 2)} | {well, (26, 5), (14, 16)}
+    back = way_out("To the caverns", "Cave/exit_0", (4, 20), "underground_Zezivarod_Caverns_lvl1", (51, -11), "Underground", "In")
     ground = grid(PLAN, CORNER, "lake", '"', flowers, blocked=stands)
     farmer = {"name": "farmer_1-1", "template": "Prefabs/Townsfolk/farmer_1-1", "position": [35, 6, -1]}
     return place("The Vale", "ZV1", "Outdoor", ground, things, [], "road_through_the_fields", "#d8d4cc", townsfolk=[farmer], exits=[back])

@@ -1,0 +1,83 @@
+#include "input/KeyBindings.h"
+#include "platform/Input.h"
+#include "platform/Label.h"
+#include "platform/Log.h"
+#include "platform/Preferences.h"
+#include "platform/Time.h"
+#include "platform/Unicode.h"
+#include "text/LocalizationHelper.h"
+
+DESCRIBE(KeyBindings, SetPlayerPrefs, SetKeyboardText);
+
+// ---- Held and pressed
+
+bool KeyBindings::Hears() const { return int(Time::frameNumber) > ignoreKeyboardInputThroughFrame; }
+bool KeyBindings::GetKey(KeyCode code) const { return Hears() && Input::IsHeld(code); }
+bool KeyBindings::GetKeyDown(KeyCode code) const { return Hears() && Input::WasPressed(code); }
+bool KeyBindings::GetKeyUp(KeyCode code) const { return Hears() && Input::WasReleased(code); }
+
+// ---- Remembered
+
+template <class Visit> static void EachBinding(const ClassInfo& info, Visit visit) {
+    for (const Field& field : info.fields) if (field.type->kind == Kind::Choice) visit(std::string(field.name));
+}
+
+void KeyBindings::SetPlayerPrefs() const {
+    EachBinding(StaticInfo(), [&](const std::string& name) { Preferences::SetText(name, NameOf(*FieldOf<KeyCode>(*this, name))); });
+}
+
+void KeyBindings::LoadPlayerPrefs() {
+    EachBinding(StaticInfo(), [&](const std::string& name) {
+        KeyCode& code = *FieldOf<KeyCode>(*this, name);
+        if (!Preferences::Has(name)) Preferences::SetText(name, NameOf(code));
+        else if (const auto saved = ValueOf<KeyCode>(Preferences::GetText(name))) code = *saved;
+    });
+}
+
+// ---- Shown
+
+struct NamedKey { Key key; const char* name; const char* side; };
+static constexpr NamedKey translated[] = {
+    {Key::Space, "Space", ""},           {Key::Enter, "Enter", ""},             {Key::Tab, "Tab", ""},
+    {Key::LeftShift, "Shift", " (L)"},   {Key::RightShift, "Shift", " (R)"},    {Key::LeftAlt, "Alt", " (L)"},
+    {Key::RightAlt, "Alt", " (R)"},      {Key::LeftCtrl, "Ctrl", " (L)"},       {Key::RightCtrl, "Ctrl", " (R)"},
+    {Key::Escape, "Escape", ""},         {Key::LeftArrow, "LeftArrow", ""},     {Key::RightArrow, "RightArrow", ""},
+    {Key::UpArrow, "UpArrow", ""},       {Key::DownArrow, "DownArrow", ""},     {Key::Backspace, "Backspace", ""},
+    {Key::PageDown, "PageDown", ""},     {Key::PageUp, "PageUp", ""},           {Key::Home, "Home", ""},
+    {Key::End, "End", ""},               {Key::Insert, "Insert", ""},           {Key::Delete, "Delete", ""},
+    {Key::CapsLock, "CapsLock", ""},     {Key::NumLock, "NumLock", ""},
+};
+
+static const NamedKey* Find(Key key) {
+    for (const NamedKey& named : translated) if (named.key == key) return &named;
+    return nullptr;
+}
+
+std::string KeyBindings::GetSpecialKeyLocalizationKey(Key key) {
+    const NamedKey* named = Find(key);
+    return named ? std::string("KeyboardKey_") + named->name : "";
+}
+
+// Keyboards of many countries have a key of their own in the place of the right Alt.
+static bool IsAltOfItsOwn(const std::string& label) {
+    const std::string low = Unicode::ToLower(label);
+    return low.find("altgr") != low.npos || low.find("alt gr") != low.npos || low.find("option") != low.npos;
+}
+
+std::string KeyBindings::GetKeyboardDisplayName(KeyCode code) {
+    if (code == KeyCode::None) return "---";
+    const Key key = KeyOf(code);
+    std::string label = NameOf(code);
+    if (key == Key::None) return label;
+    if (const std::string printed(Unicode::Trimmed(Input::HasKeyboard() ? Input::LabelOf(key) : "")); !printed.empty()) label = printed;
+    if ((key == Key::LeftAlt || key == Key::RightAlt) && IsAltOfItsOwn(label)) return label;
+    if (const NamedKey* named = Find(key)) return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", GetSpecialKeyLocalizationKey(key), label) + named->side;
+    return label == "j" ? "J" : label;
+}
+
+void KeyBindings::SetKeyboardText() const {
+    for (const Handle<TextGraphic>& label : textForKeyboardReassignment) {
+        if (const KeyCode* code = FieldOf<KeyCode>(*this, label->object.name)) label->text = GetKeyboardDisplayName(*code);
+        else Log::Warning("No keyboard KeyCode field exists for text label '", label->object.name, "'.");
+    }
+}

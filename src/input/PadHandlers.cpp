@@ -1,0 +1,92 @@
+#include "input/PadHandlers.h"
+#include "core/Tracker.h"
+#include "input/KeyMapperController.h"
+#include "input/UIJoystickController.h"
+#include "platform/Content.h"
+#include "platform/Files.h"
+#include "platform/Log.h"
+
+DESCRIBE(PadHandlers);
+
+using Notice = ActionNotice;
+using ButtonState = List<bool>;
+
+struct ButtonAction { const char* name; ButtonState KeyMapperController::*state; };
+static constexpr ButtonAction buttons[] = {
+    {"Confirm", &KeyMapperController::gpadSouth},              {"Cancel/Back", &KeyMapperController::gpadEast},
+    {"Interact", &KeyMapperController::gpadWest},              {"Inventory", &KeyMapperController::gpadNorth},
+    {"LeftShoulder", &KeyMapperController::gpadLShoulder},     {"RightShoulder", &KeyMapperController::gpadRShoulder},
+    {"Start", &KeyMapperController::gpadStart},                {"Select", &KeyMapperController::gpadSelect},
+};
+struct TriggerAction { const char* name; float KeyMapperController::*value; };
+static constexpr TriggerAction triggers[] = {{"LeftTrigger", &KeyMapperController::gpadLTriggerValue}, {"RightTrigger", &KeyMapperController::gpadRTriggerValue}};
+struct StickAction { const char* name; float KeyMapperController::*x; float KeyMapperController::*y; };
+static constexpr StickAction sticks[] = {
+    {"Walk", &KeyMapperController::gpadHorizontal, &KeyMapperController::gpadVertical},
+    {"DPad", &KeyMapperController::gpadDPadHorizontal, &KeyMapperController::gpadDPadVertical},
+    {"RightJoy", &KeyMapperController::gpadRJoyHorizontal, &KeyMapperController::gpadRJoyVertical},
+};
+
+static KeyMapperController& State() { return *Tracker::ST->keyMapperController; }
+
+void PadHandlers::Created() {
+    const auto file = Content::FileOf("data", "PlayerInputActions");
+    if (!file) { Log::Warning("There are no actions for pads: data/PlayerInputActions is missing."); return; }
+    actions_ = std::make_unique<ActionMap>(Files::Read(*file).bytes);
+    const auto hear = [this](const char* name, Action::Listener listener) {
+        if (Action* action = actions_->Find(name)) action->Subscribe(this, std::move(listener));
+        else Log::Warning("PlayerInputActions has no action \"", name, "\".");
+    };
+    for (const ButtonAction& b : buttons)
+        hear(b.name, [this, b](const Notice& notice) {
+            if (!AcceptGamepadInput(notice) || notice.phase == Notice::Phase::Started) return;
+            const bool isDown = notice.phase == Notice::Phase::Performed;
+            const ButtonState& state = State().*b.state;
+            state[1] = isDown;
+            state[isDown ? 0 : 2] = true;
+        });
+    for (const TriggerAction& t : triggers) hear(t.name, [this, t](const Notice& notice) { if (AcceptGamepadInput(notice)) State().*t.value = notice.value.x; });
+    for (const StickAction& s : sticks)
+        hear(s.name, [s](const Notice& notice) {
+            State().*s.x = notice.value.x;
+            State().*s.y = notice.value.y;
+        });
+    actions_->Enable();
+}
+
+void PadHandlers::Start() { thisGamePad = Input::CurrentPad(); }
+void PadHandlers::Destroyed() { actions_.reset(); }
+
+void PadHandlers::AfterUpdate() {
+    for (const ButtonAction& b : buttons) {
+        const ButtonState& state = State().*b.state;
+        state[0] = state[2] = false;
+    }
+}
+
+bool PadHandlers::AcceptGamepadInput(const Notice& context) {
+    if (!context.pad) return true;                  // the keyboard
+    if (selectedGamepad && !selectedGamepad->IsAttached()) {
+        Log::Line("Controller disconnected: ", selectedGamepad->About().name);
+        selectedGamepad = nullptr;
+    }
+    if (selectedGamepad) return context.pad == selectedGamepad;
+    if (context.phase != Notice::Phase::Performed || !context.button || context.button == PadButton::LeftStick || context.button == PadButton::RightStick) return false;
+    selectedGamepad = context.pad;
+    Log::Line("Selected controller: ", context.pad->About().name, " | ID: ", context.pad->Id(), " | Layout: ", context.pad->About().layout);
+    return true;
+}
+
+// ---- Rumble
+
+void PadHandlers::ShakeGamePad(float shakeTime, float lowFreq, float highFreq) {
+    if (!thisGamePad) return;
+    thisGamePad->Rumble(lowFreq, highFreq);
+    Run(ShakeGamepadIE(shakeTime));
+}
+
+Routine PadHandlers::ShakeGamepadIE(float shakeTime) {
+    if (shakeTime == 99999) co_await EndOfFrame;
+    else co_await RealSeconds(shakeTime);
+    if (thisGamePad) thisGamePad->StopRumble();
+}
