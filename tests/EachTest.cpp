@@ -1,10 +1,11 @@
 #include "platform/Files.h"
 #include "platform/Preferences.h"
 #include "platform/Random.h"
+#include "platform/Screen.h"
 #include <gtest/gtest.h>
 #include <unistd.h>
 
-// Every test begins alike, whichever others ran before it: with the same chance, and with an empty folder for the player's
+// Every test begins alike, whichever others ran before it: with the same chance and the same screen, and with an empty folder for the player's
 // files, far from those of whoever runs the tests.
 namespace {
 
@@ -13,6 +14,8 @@ struct FreshStart : testing::EmptyTestEventListener {
 
     void OnTestStart(const testing::TestInfo&) override {
         Random::Seed(1);
+        Screen::width = 1280;
+        Screen::height = 720;
         Files::UseDataFolder(folder);
         Preferences::Forget();
     }
