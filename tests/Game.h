@@ -9,6 +9,8 @@
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
+#include "input/ButtonHighlighter.h"
+#include "input/ButtonLists.h"
 #include "input/FixedJoystick.h"
 #include "input/KeyMapperController.h"
 #include "input/UIJoystickController.h"
@@ -23,6 +25,7 @@
 #include "platform/Screen.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Tilemap.h"
+#include "platform/Widgets.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
 #include "presentation/SoundController.h"
@@ -30,7 +33,10 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
+#include "story/AlertController.h"
+#include "story/ScrollController.h"
 #include "tests/Stage.h"
+#include "text/MessageQueuer.h"
 #include "ui/MapController.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
@@ -190,6 +196,22 @@ struct Game : Stage {
         body->SetActive(true);
         party.PartyFollow();
         return leader;
+    }
+    // The window for messages, as players see it. Needs a leader to close it.
+    AlertController& AddAlert() {
+        const Handle<Object> screen = Object::Make("Canvas");
+        screen->Add<Element>();
+        screen->Add<Canvas>();
+        ui.alertScroll = Content::Template("Prefabs/Game/alertController")->Copy(screen);
+        ui.alertController = ui.alertScroll->Get<AlertController>();
+        Need(tracker.buttonLists).alertButtons = {ui.alertController->smallCloseButton->object, ui.alertController->yesButton->object};
+        Need(tracker.buttonHighlighter);
+        Need(tracker.mapController);
+        Need(tracker.messageQueuer);
+        Need(tracker.toggleLight);
+        Need(tracker.uiJoystickController);
+        Need(ui.scrollController);
+        return *ui.alertController;
     }
     // Where the player sees a place of the scene.
     Vec2 OnScreen(Vec2 place) const { return tracker.playerController->mainCamera->WorldToScreen(place); }

@@ -9,6 +9,7 @@ class CombatCycler : public Component {
     FIELD(List<Handle<Object>>, allLivingEntitiesList, newList);    // of both sides
     FIELD(Handle<Object>, currentEntity);                           // whose turn it is
     FIELD(bool, victoryTaunt);
+    FIELD(bool, roundOverPreEmpt);                                  // it is over, and what was won is about to be shown
     FIELD(List<Handle<class PointLight>>, listOfLights, newList);   // of the arena
 
     // Tiles that the present hero can reach

@@ -24,6 +24,7 @@ void Database::MatchTrait(const Ref<TraitBase>& thisTrait, const Ref<TraitBase>&
     *thisTrait = matched;
 }
 
+void Database::ResetHighlightButtons() { notBuilt("Database::ResetHighlightButtons"); }
 void Database::SaveQuickly() { notBuilt("Database::SaveQuickly"); }
 void Database::LoadQuickly() { notBuilt("Database::LoadQuickly"); }
 

@@ -1,8 +1,262 @@
 #include "story/AlertController.h"
-#include "platform/NotBuilt.h"
-#include "platform/Sprite.h"
+#include "combat/CombatCycler.h"
+#include "core/GameVariables.h"
+#include "core/ParserRecords.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "input/ButtonHighlighter.h"
+#include "input/ButtonLists.h"
+#include "input/InteractionJoystick.h"
+#include "input/UIJoystickController.h"
+#include "lifecycle/AchievementBase.h"
+#include "lifecycle/Database.h"
+#include "lifecycle/SettingsController.h"
+#include "platform/Camera.h"
+#include "platform/Input.h"
+#include "platform/Label.h"
+#include "platform/Log.h"
+#include "platform/Time.h"
+#include "platform/Unicode.h"
+#include "platform/Widgets.h"
+#include "presentation/ToggleLight.h"
+#include "story/BookController.h"
+#include "story/Invoker.h"
+#include "story/PlaqueController.h"
+#include "story/ScrollController.h"
+#include "text/MessageQueuer.h"
+#include "ui/InfoController.h"
+#include "ui/MapController.h"
+#include "ui/UIController.h"
+#include "world/SceneController.h"
 
-DESCRIBE(AlertController);
+DESCRIBE(AlertController, ClickCycle, YesButton, SetAlertButtons, InitiateDialogueProgression);
 
-void AlertController::OpenAlert(const std::string&, float, bool, const std::string&, bool, bool, bool, const Ref<Sprite>&, bool) { notBuilt("AlertController::OpenAlert"); }
-void AlertController::ClickCycle() { object.SetActive(false); }
+static UIController& Shown() { return *Tracker::ST->uiController; }
+static SceneController& Scene() { return **SceneController::sceneController; }
+static bool IsOn(const Handle<Object>& thing) { return thing && thing->IsActiveInScene(); }
+
+static bool IsDiscInUse() { return Shown().interactionJoystick && Shown().interactionJoystick->interactionJoystickInUse; }
+
+// Battles go on behind it, until what was won is shown.
+static void Pause() {
+    const Handle<CombatCycler> battle = Shown().combatCycler;
+    if (!battle || battle->roundOverPreEmpt) Time::scale = 0;
+}
+
+// ---- Opening
+
+void AlertController::OpenAlert(const std::string& alertText, float delay, bool showSideButtons, const std::string& titleText, bool showAlternative, bool showContinue,
+                                bool yesNoButtons, const Ref<Sprite>& spriteImage, bool allowExpansion) {
+    Log::Line("Opened Alert");
+    EndDelay();
+    yesButton->object.Parent()->Child(0)->SetActive(true);
+    longParchment->SetActive(false);
+    if (!Tracker::ST->gameVariables->autoTooltip) SetAlertButtons();
+    currentPlaque = nullptr;
+    Shown().ToggleJoystick(false);
+    Shown().aMenuIsOpen = true;
+
+    for (int i = 0; i < 5; ++i) object.Child(i)->SetActive(i == 3);
+    for (const Handle<TextGraphic>& text : {displayTextNormal, displayTextAlternate, displayTextAlternate2}) text->text.clear();
+    Log::Line("!!!!!!!!!!", alertText);
+    ShowPictures(spriteImage);
+    for (const Handle<Button>& answer : {yesButton, noButton}) answer->object.SetActive(yesNoButtons);
+
+    const bool isShort = Unicode::Count(alertText) <= 59;
+    ChooseLayout(showAlternative || !titleText.empty(), !isShort && allowExpansion);
+    ShowContinue(showContinue, isShort && allowExpansion);
+    ShowCycleButtons(showSideButtons);
+    Shown().scrollController->clickWaitTime = 1000000;              // no click gets through to a talk behind it
+    Scene().clickingDeactivated = true;
+    object.SetActive(true);
+    alertOpen = true;
+
+    if (delay == 0) Appear(alertText, titleText);
+    else {
+        alertPosition = object.Position();
+        object.SetPosition({10000, 10000, 0});
+        opening_ = Run(OpenAlertDelay(alertText, delay, titleText));
+    }
+    Shown().ToggleJoystick(false);
+}
+
+// The world already stands still, so the delay is one of real time.
+Routine AlertController::OpenAlertDelay(std::string alertText, float delay, std::string titleText) {
+    co_await RealSeconds(delay);
+    object.SetPosition(alertPosition);
+    opening_ = {};
+    Appear(alertText, titleText);
+}
+
+// Whatever opens or closes the window meanwhile, it comes back into sight.
+void AlertController::EndDelay() {
+    if (!opening_) return;
+    opening_.Stop();
+    opening_ = {};
+    object.SetPosition(alertPosition);
+}
+
+void AlertController::ShowPictures(const Ref<Sprite>& spell) const {
+    RemovePictures();
+    const auto add = [this] {
+        const Handle<Object> shown = itemInstance->Copy(itemInstanceHolder);
+        shown->SetLocalScale({1, 1, 1});
+        shown->SetActive(true);
+    };
+    if (spell) {
+        itemImage->object.SetActive(false);
+        spellImage->object.SetActive(true);
+        spellImage->sprite = spell;
+        add();
+    }
+    for (const Ref<Sprite>& item : Tracker::ST->partyController->imagesToDisplay) {
+        itemImage->object.SetActive(true);
+        spellImage->object.SetActive(false);
+        itemImageInstance->sprite = item;
+        add();
+    }
+}
+
+void AlertController::RemovePictures() const {
+    for (const Handle<Object>& picture : itemInstanceHolder->Children()) {
+        Log::Line("Destroying Items in Alert");
+        picture->DestroyNow();
+    }
+}
+
+void AlertController::ChooseLayout(bool isTitled, bool isLarge) {
+    buttonsActive = isTitled;
+    titleDarkeningPanel->SetActive(isTitled && !isLarge);
+    largeParchment->SetActive(isTitled && isLarge);
+    displayText = !isTitled ? displayTextNormal : isLarge ? displayTextAlternate2 : displayTextAlternate;
+    if (isTitled) displayTitleText = isLarge ? displayTitleText2 : displayTitleText1;
+}
+
+void AlertController::ShowContinue(bool showContinue, bool isShort) {
+    buttonsActive = showContinue;
+    continueButton->SetActive(showContinue && isShort);
+    continueButton2->SetActive(showContinue && !isShort);
+    largeCloseButton->object.SetActive(!showContinue && largeParchment->IsActive());
+    smallCloseButton->object.SetActive(!showContinue && !largeParchment->IsActive());
+}
+
+void AlertController::ShowCycleButtons(bool areShown) {
+    CycleButtons->SetActive(areShown);
+    tooltipNumbers->object.SetActive(areShown);
+    if (!areShown) return;
+    buttonsActive = true;
+    tooltipNumbers->text = Log::Joined(Shown().tooltipNum + 1, " / ", Tracker::ST->messageQueuer->tooltipAlerts.Count());
+}
+
+void AlertController::Appear(const std::string& alertText, const std::string& titleText) const {
+    displayText->text = alertText;
+    Shown().FixCJKWrapping(displayText);
+    if (displayTitleText) displayTitleText->text = titleText;
+    Pause();
+    Log::Line("Alert Open End");
+}
+
+void AlertController::SetAlertButtons() {
+    Log::Line("Setting Alert Highlight Buttons");
+    UIJoystickController& reach = *Tracker::ST->uiJoystickController;
+    ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
+    reach.objectsList = Tracker::ST->buttonLists->alertButtons;
+    frame.myTarget = reach.objectsList[0];
+    Log::Line("Tracker.ST.buttonHighlighter.myTarget: ", frame.myTarget->name);
+    if (Tracker::ST->database->usingController || reach.usedWASD) frame.object.SetActive(true);
+    if (!frame.myTarget->IsActive()) frame.object.SetActive(false);
+    frame.AdaptToObjectSize(frame.myTarget, true);
+}
+
+// ---- Open
+
+void AlertController::Update() {
+    Pause();
+    if (Input::WasReleased(KeyCode::Mouse0)) (largeParchment->IsActive() ? largeCloseButton : smallCloseButton)->object.SetActive(true);
+    const Handle<InteractionJoystick> disc = Shown().interactionJoystick;
+    if (currentPlaque && disc && IsOn(disc->selectionHighlighter))
+        disc->selectionHighlighter->SetPosition(Tracker::ST->camera->Get<Camera>()->WorldToScreen(currentPlaque->object.Position()));
+}
+
+// ---- Closing
+
+// Other windows hold the world up too, and go on doing so.
+static void LetTimeRun() {
+    const UIController& shown = Shown();
+    const bool isHeldUp = shown.stashIsOpen || IsDiscInUse() || shown.talking || IsOn(shown.exchangeController) || IsOn(shown.disarmController) ||
+                          shown.screenIsCoveredByMenu || shown.dropdownIsOpen || Tracker::ST->mapController->inMap;
+    if (!isHeldUp) {
+        Log::Line("Timescale to 1 in alert");
+        Time::scale = 1;
+    }
+    if (!shown.combatCycler) return;
+    Log::Line("Overriding Time because of Combat. Setting to 1");
+    Time::scale = Tracker::ST->settingsController->combatSpeedSlider->value;
+}
+
+void AlertController::Empty() {
+    displayText->text.clear();
+    if (displayTitleText) displayTitleText->text.clear();
+    displayText = displayTextNormal;
+    titleDarkeningPanel->SetActive(false);
+    largeParchment->SetActive(false);
+    ShowCycleButtons(false);
+    buttonsActive = false;
+    RemovePictures();
+    Tracker::ST->partyController->imagesToDisplay.Clear();
+}
+
+void AlertController::ClickCycle() {
+    Log::Line("Closing Alert");
+    UIController& shown = Shown();
+    const VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    const bool camps = Tracker::ST->toggleLight->camping, isInBattle = bool(shown.combatCycler);
+
+    EndDelay();
+    Empty();
+    object.SetActive(false);
+    alertOpen = false;
+    shown.scrollController->clickWaitTime = 0.1f;
+    LetTimeRun();
+    if (!camps) Scene().clickingDeactivated = false;
+    if (!shown.talking && !shown.inventoryToggle) shown.aMenuIsOpen = false;
+    Log::Line("Alert Closed");
+
+    // Notes about the interface go with it.
+    shown.showingInfo = false;
+    if (shown.infoController) shown.infoController->object.SetActive(false);
+    for (const Handle<Object>& note : shown.tutorialUIInfoUIElements) note->SetActive(false);
+    if (!shown.detailedUIInfoUIElements.IsEmpty()) shown.detailedUIInfoUIElements[0]->SetActive(false);
+
+    if (!IsOn(shown.dialogueBook) && !isInBattle && !camps) shown.ToggleJoystick(progress.joystickUse);
+    Tracker::ST->playerController->upClickDamper = 2;                   // this very click leads nobody anywhere
+    if (!isInBattle && !shown.screenIsCoveredByMenu && !shown.shopping && !shown.servicing && !shown.talking) shown.SetButtonLineup(true);
+    if (shown.interactionJoystick && !IsDiscInUse()) shown.interactionJoystick->selectionHighlighter->SetActive(false);
+
+    if (plaqueOpen && currentPlaque && !currentPlaque->townsfolkName.empty())
+        if (const Ref<AchievementBase> guards = Parser::GetAchievementBase(progress.allAchievements, "ACH_TALK_TO_ALL_GUARDS")) guards->CheckTally();
+    plaqueOpen = false;
+    GiveBackButtons();
+}
+
+// Keys and pads go on where they were before.
+void AlertController::GiveBackButtons() const {
+    Log::Line("Resetting Buttons from AlertController");
+    bool& isAutomatic = Tracker::ST->gameVariables->autoTooltip;
+    if (isAutomatic) isAutomatic = false;
+    else Tracker::ST->database->ResetHighlightButtons();
+    if (!Shown().talking) return;
+
+    BookController& book = *Shown().bookController;
+    ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
+    book.DialogueButtonSetup(true);
+    if (book.lastWordClicked && book.lastWordClicked->name != "GiveItemButton") frame.myTarget = book.lastWordClicked;
+    if (frame.myTarget) frame.AdaptToObjectSize(frame.myTarget, true);
+}
+
+void AlertController::YesButton() {
+    ClickCycle();
+    Tracker::ST->invoker->CallLater(yesInvoker, 0);
+}

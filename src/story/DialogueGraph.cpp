@@ -1,4 +1,7 @@
 #include "story/DialogueGraph.h"
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "platform/Log.h"
 
 DESCRIBE(DialogueGraph);
 
@@ -6,6 +9,15 @@ void DialogueGraph::Continue() {
     const Ref<DialogueNode> left = current;
     left->Step(DialogueNode::wayOn);
     currentInvoker = As<InvokerNode>(current);
+}
+
+void DialogueGraph::PassForks() {
+    const PartyController& party = *Tracker::ST->partyController;
+    while (const Ref<BoolNode> fork = As<BoolNode>(current)) {
+        party.object.Call(fork->invokeFunction);
+        fork->Step(party.conversationBool ? 1 : 0);
+        if (current == fork) { Log::Warning(path, ": the fork ", fork->id, " leads nowhere."); return; }
+    }
 }
 
 void DialogueGraph::Filled() {

@@ -11,5 +11,6 @@ class DialogueGraph : public NodeGraph {
     Ref<InvokerNode> currentInvoker;                    // where Continue led to, if something happens there
 
     void Continue();                                    // by the present node's "exit"
+    void PassForks();                                   // on from any fork where it stands, as the party answers
     void Filled() override;
 };

@@ -4,4 +4,5 @@
 // A sign or board that can be read.
 class PlaqueController : public Component {
     DESCRIBED(PlaqueController)
+    FIELD(std::string, townsfolkName);              // who stands guard there; empty: nobody
 };

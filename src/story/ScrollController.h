@@ -4,6 +4,7 @@
 // The speech of a cutscene.
 class ScrollController : public Component {
     DESCRIBED(ScrollController)
+    FIELD(float, clickWaitTime);                    // seconds until it takes clicks again
     FIELD(Handle<Object>, speakerPointer);          // a line from the speech to who says it
 
     void CloseScroll();

@@ -29,10 +29,6 @@ constexpr Question questions[] = {
     {true, true, "SellAll_ExcludeMagicalVendor_Format", "Sell all {0}, excluding magical, that this Vendor accepts?"},
 };
 
-// In the order in which they are tried.
-constexpr std::string_view leading[] = {"Car", "Mar", "Shar", "Lar", "San", "Pen", "Pel", "So", "Ru", "War", "Adon", "Mal", "Padra", "Agmo", "Acro", "Shor", "Bel", "Shol", "Yok"};
-constexpr std::string_view closing[] = {"donis", "maroc", "turin", "eleban", "obun", "tyris", "rashac", "rial", "zenega", "calle", "addonis", "maraan", "assil", "abac", "shyras", "mondus", "loc", "quas", "tukar", "aresh"};
-
 bool IsMissing(std::string_view text) { return Unicode::Trimmed(text).empty() || text.find("No translation") != text.npos; }
 
 } // namespace
@@ -128,11 +124,11 @@ std::string LocalizationHelper::GetMagicWord(const std::string& word) {
     if (word.empty() || word == "unlearned") return word;
     if (Unicode::AreSame(word, "fundas")) return GetLocalizedStringOrFallback("LoreNotes_Main", "MagicWord_Fundas", "fundas");
     if (Unicode::AreSame(word, "dozedevudi")) return GetLocalizedStringOrFallback("LoreNotes_Main", "MagicWord_Dozedevudi", "dozedevudi");
-    for (std::string_view first : leading) {
+    for (std::string_view first : magicWordPrefixes) {
         if (!Unicode::StartsWith(word, first)) continue;
         std::string rest = word.substr(Unicode::ByteOf(word, int(first.size()))), joiner;
         if (rest.starts_with('-') || rest.starts_with('\'')) { joiner = rest[0]; rest.erase(0, 1); }
-        for (std::string_view last : closing) {
+        for (std::string_view last : magicWordSuffixes) {
             if (!Unicode::AreSame(rest, last)) continue;
             const std::string begin = GetLocalizedStringOrFallback("LoreNotes_Main", "MagicWord_Prefix_" + std::string(first), std::string(first));
             std::string end = GetLocalizedStringOrFallback("LoreNotes_Main", "MagicWord_Suffix_" + std::string(last), std::string(last));

@@ -61,7 +61,11 @@ std::string GetSellTypeList(const std::vector<std::string>& sellTypes);         
 std::string GetSellQuestion(const std::string& itemStatement, bool excludeMagical, bool vendorOnly);
 std::string GetLocalizedTime(const std::string& key, int days, int hours, int minutes, int seconds);
 std::string GetRecipeName(const Ref<RecipeList>& recipe);
-std::string GetMagicWord(const std::string& englishWord);                                           // syllable by syllable
+std::string GetMagicWord(const std::string& englishWord);                                           // syllable by syllable, in the order tried
+inline constexpr std::string_view magicWordPrefixes[] = {"Car", "Mar", "Shar", "Lar", "San", "Pen", "Pel", "So", "Ru", "War", "Adon", "Mal", "Padra", "Agmo", "Acro",
+                                                         "Shor", "Bel", "Shol", "Yok"};
+inline constexpr std::string_view magicWordSuffixes[] = {"donis", "maroc", "turin", "eleban", "obun", "tyris", "rashac", "rial", "zenega", "calle", "addonis", "maraan",
+                                                         "assil", "abac", "shyras", "mondus", "loc", "quas", "tukar", "aresh"};
 std::string NormalizeMagicWord(const std::string& word);
 bool MatchesMagicWord(const std::string& typedWord, const std::string& englishWord);
 

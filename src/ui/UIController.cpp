@@ -3,6 +3,10 @@
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
+#include "platform/Label.h"
+#include "platform/Locales.h"
+#include "text/CJKLegacyTextWrapper.h"
+#include "text/LocalizedUIText.h"
 
 DESCRIBE(UIController);
 
@@ -17,6 +21,8 @@ void UIController::PopulatePersonalInventory() { notBuilt("UIController::Populat
 void UIController::TriggerLvlTabs() { notBuilt("UIController::TriggerLvlTabs"); }
 void UIController::BeginFlashCharacterIcon(Handle<Object>, Color, float) { notBuilt("UIController::BeginFlashCharacterIcon"); }
 void UIController::SetTutorialState(bool) { notBuilt("UIController::SetTutorialState"); }
+void UIController::SetButtonLineup(bool) { notBuilt("UIController::SetButtonLineup"); }
+void UIController::ToggleJoystick(bool) { notBuilt("UIController::ToggleJoystick"); }
 void UIController::ScrollLists(int) { notBuilt("UIController::ScrollLists"); }
 void UIController::MoveShopTab() {}
 void UIController::TalkToggle() { notBuilt("UIController::TalkToggle"); }
@@ -25,4 +31,10 @@ void UIController::ToggleButtonLineup() {
     const VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
     const bool allowed[] = {true, progress.searchEnabled, progress.campEnabled, progress.handEnabled, progress.talentEnabled, progress.mapEnabled, progress.stealthEnabled};
     for (int i = 0; i < std::min(7, buttonLineUp.Count()); ++i) if (allowed[i] && buttonLineUp[i]) buttonLineUp[i]->SetActive(true);
+}
+
+void UIController::FixCJKWrapping(Handle<TextGraphic> textComponent) {
+    if (!textComponent || textComponent->text.empty() || !CJKLegacyTextWrapper::IsNeededFor(Locales::Selected().code)) return;
+    if (const Handle<LocalizedUIText> localized = textComponent->Get<LocalizedUIText>()) localized->ApplyCJKBestFit();
+    CJKLegacyTextWrapper::FixLineStartPunctuation(textComponent, 12);
 }

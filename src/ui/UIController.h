@@ -14,6 +14,10 @@ class UIController : public InventorySorting {
     void BeginFlashCharacterIcon(Handle<Object> iconToFlashGO, Color colorToFlash, float flashSpeed);
 
     void ToggleButtonLineup();          // shows the buttons that the party may use now
+    void SetButtonLineup(bool toSet);   // these, or none
+    void ToggleJoystick(bool toggleValue);
+    // After a text was written: fits its size and its lines, where the player's language asks for it.
+    void FixCJKWrapping(Handle<TextGraphic> textComponent);
     bool AreSettingsOpen() const { return !settingsUIElements.IsEmpty() && settingsUIElements[0] && settingsUIElements[0]->IsActiveInScene(); }
     void SetTutorialState(bool onOrOff);
     void ScrollLists(int by);

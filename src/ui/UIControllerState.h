@@ -26,6 +26,9 @@ class UIControllerState : public virtual Component {
     FIELD(Handle<class AlertController>, alertController);
     FIELD(Handle<Object>, inputScroll);                             // for typing a text
     FIELD(Handle<class ScrollController>, scrollController);
+    FIELD(Handle<class BookController>, bookController);
+    FIELD(Handle<class InfoController>, infoController);
+    FIELD(Handle<class InteractionJoystick>, interactionJoystick);
     FIELD(bool, aMenuIsOpen, true);                                 // until the first look at all panels
     FIELD(bool, screenIsCoveredByMenu, true);
     FIELD(bool, talking);
@@ -36,6 +39,11 @@ class UIControllerState : public virtual Component {
     FIELD(bool, servicing);
     FIELD(bool, respeccing);                                        // points are given out anew
     FIELD(bool, stashIsOpen);
+    FIELD(bool, dropdownIsOpen);
+    FIELD(bool, showingInfo);                                       // notes about the interface
+    FIELD(int, tooltipNum);                                         // the one on show
+    FIELD(List<Handle<Object>>, tutorialUIInfoUIElements, newList);
+    FIELD(List<Handle<Object>>, detailedUIInfoUIElements, newList);
     FIELD(bool, inventoryToggle);
     FIELD(Handle<Object>, dialogueBook);                            // the book of conversations
     FIELD(Handle<Object>, loadingScreen);

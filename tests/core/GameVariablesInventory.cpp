@@ -4,7 +4,6 @@
 #include "platform/Log.h"
 #include "platform/Random.h"
 #include "rules/ItemAttributeModifier.h"
-#include "story/AlertController.h"
 #include "tests/Game.h"
 #include "world/StashBase.h"
 
@@ -104,7 +103,7 @@ TEST(Gems, ComeToLightByChance) {
 TEST(Recipes, AreLearnedOnceAndOnlyIfThereAreSuch) {
     Game game;
     game.database.defaultRecipeHolder = game.Add<RecipeHolder>();
-    game.ui.alertScroll = game.Add<AlertController>("alert").object;
+    game.AddAlert();
     const Ref<RecipeList> soup = New<RecipeList>();
     soup->recipeName = "Moon Soup";
     game.database.defaultRecipeHolder->potionRecipes = {soup};

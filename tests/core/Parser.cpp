@@ -11,7 +11,6 @@
 #include "platform/Log.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/Leveler.h"
-#include "story/AlertController.h"
 #include "story/QuestBase.h"
 #include "tests/Game.h"
 #include "world/StashBase.h"
@@ -222,11 +221,10 @@ struct Quests : Carried {
     Quests() {
         game.ui.blankItem = game.Thing(game.Item("", "blank_item"));
         game.ui.combatItemsHolder = Object::Make("on the way");
-        game.ui.alertScroll = game.Add<AlertController>("alert").object;
+        game.AddAlert();
         game.Serve(game.tracker.dayNightController);
         game.Serve(game.tracker.leveler);
         game.Serve(game.tracker.achievementController);
-        game.Serve(game.tracker.uiJoystickController);
         for (int i = 0; i < 8; ++i) Put("blank_item");
         quest->questName = "The Old Mill";
         quest->orderDependant = true;

@@ -1,9 +1,17 @@
 #include "story/DialogueGraph.h"
+#include "platform/Log.h"
 #include "story/ScrollController.h"
 #include "tests/Game.h"
 #include "tests/story/Talk.h"
 
 namespace {
+
+// Answers for the party: yes after no.
+struct Fickle : Component {
+    DESCRIBED(Fickle)
+    void AreYouSure() { bool& answer = Get<PartyController>()->conversationBool; answer = !answer; }
+};
+DESCRIBE(Fickle, AreYouSure);
 
 TEST(DialogueGraph, LeadsOnFromWhereItStands) {
     Game game;
@@ -38,6 +46,24 @@ TEST(DialogueGraph, LeadsOnFromWhereItStands) {
     graph.current = talk["greeting"];
     talk["news"]->Step(99);
     EXPECT_EQ(graph.current->id, "greeting") << "nobody steps from where the talk is not";
+}
+
+TEST(DialogueGraph, ForksAreNeverShown) {
+    Game game;
+    game.party.object.Add<Fickle>();
+    Talk talk;
+    talk.Ask("sure", "AreYouSure").Ask("really", "AreYouSure").Ask("open", "Unknown").Say("farewell");
+    talk.Join("sure.options 1", "really").Join("really.options 0", "farewell").Join("farewell.exit", "open");
+    DialogueGraph& graph = talk.Open("sure");
+    graph.current = graph.startingNode;
+    graph.PassForks();
+    EXPECT_EQ(graph.current->id, "farewell");
+
+    Log::Collector log;
+    graph.Continue();
+    graph.PassForks();
+    EXPECT_EQ(graph.current->id, "open") << "a fork that leads nowhere does not hold the game up";
+    EXPECT_EQ(log.warnings.size(), 1u);
 }
 
 } // namespace

@@ -15,6 +15,15 @@ public:
         graph->nodes.Add(node);
         return *this;
     }
+    // A fork with both its ways.
+    Talk& Ask(const std::string& id, const std::string& question) {
+        const Ref<BoolNode> fork = New<BoolNode>();
+        fork->id = id;
+        fork->invokeFunction = question;
+        fork->options = {New<DialogueOption>(), New<DialogueOption>()};
+        graph->nodes.Add(fork);
+        return *this;
+    }
     Talk& Join(const std::string& port, const std::string& to) {
         const Ref<GraphConnection> connection = New<GraphConnection>();
         connection->from = port;

@@ -1,0 +1,3 @@
+#include "input/InteractionJoystick.h"
+
+DESCRIBE(InteractionJoystick);
