@@ -1,7 +1,7 @@
 #pragma once
-#include "platform/Component.h"
+#include "combat/CombatCalculatorState.h"
 
-// Resolves attacks and spells into hits and damage.
-class CombatCalculator : public Component {
-    DESCRIBED(CombatCalculator)
+// Resolves attacks, abilities and spells into hits and damage. Each family of what it does has a header of its own.
+class CombatCalculator : public CombatCalculatorState {
+    DESCRIBED(CombatCalculator, CombatCalculatorState)
 };

@@ -1,0 +1,3 @@
+#include "combat/CombatPropController.h"
+
+DESCRIBE(CombatPropController);

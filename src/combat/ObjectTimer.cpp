@@ -1,0 +1,3 @@
+#include "combat/ObjectTimer.h"
+
+DESCRIBE(ObjectTimer);

@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/Component.h"
+
+// Lives for a number of turns.
+class ObjectTimer : public Component {
+    DESCRIBED(ObjectTimer)
+};

@@ -1,0 +1,3 @@
+#include "combat/ShieldController.h"
+
+DESCRIBE(ShieldController);
