@@ -15,7 +15,7 @@
 #include "world/ContainerDataHandler.h"
 #include "world/SceneController.h"
 
-Handle<Object> GF::GetEntity(const std::string& thisEntity) {
+Handle<Object> GF::GetEntity(const std::string& thisEntity, bool waitingHeroesToo) {
     Log::Line("Getting Entity: ", thisEntity);
     Handle<Object> found;
     const auto lookAmong = [&](const List<Handle<Object>>& things, std::string_view place) {
@@ -28,6 +28,7 @@ Handle<Object> GF::GetEntity(const std::string& thisEntity) {
     const ContainerDataHandler& containers = *SceneController::sceneController->containerDataHandler;
     lookAmong(Tracker::ST->partyController->partyMembers, "Party Member");
     lookAmong(containers.townsfolkContainerTransform->Children(), "Townsfolk");
+    if (waitingHeroesToo) lookAmong(containers.heroContainerTransform->Children(), "Heroes");
     lookAmong(containers.entityContainerTransform->Children(), "Entities");
     lookAmong(containers.triggerContainerTransform->Children(), "");
     if (containers.otherObjectsTransform) lookAmong(containers.otherObjectsTransform->Children(), "Other");

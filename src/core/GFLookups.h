@@ -12,7 +12,7 @@ class TriggerController;
 namespace GF {
 
 // Party members, then townsfolk, creatures, triggers and other things of the scene: the last one found counts.
-Handle<Object> GetEntity(const std::string& thisEntity);
+Handle<Object> GetEntity(const std::string& thisEntity, bool waitingHeroesToo = false);
 Handle<TriggerController> GetTriggerByName(std::string_view triggerName);                   // of those in view
 
 Handle<Object> FindParentWithTag(Handle<Object> childObject, std::string_view tag);         // not the object itself

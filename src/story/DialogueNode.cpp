@@ -1,7 +1,9 @@
 #include "story/DialogueNode.h"
 #include "core/Tracker.h"
 #include "story/DialogueGraph.h"
+#include "story/Invoker.h"
 #include "story/ScrollController.h"
+#include "text/LocalizationHelper.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
@@ -10,11 +12,15 @@ DESCRIBE(DialogueNode);
 DESCRIBE(BoolNode);
 DESCRIBE(InvokerNode);
 
-static void EndTalkInScroll() {
+static bool IsScrollOpen() {
     const Handle<ScrollController> scroll = Tracker::ST->uiController->scrollController;
-    if (!scroll || !scroll->object.IsActiveInScene()) return;
+    return scroll && scroll->object.IsActiveInScene();
+}
+
+static void EndTalkInScroll() {
+    if (!IsScrollOpen()) return;
     SceneController::sceneController->runningDialogueChain = false;
-    scroll->CloseScroll();
+    Tracker::ST->uiController->scrollController->CloseScroll();
 }
 
 void DialogueNode::Step(int pathToTake) {
@@ -34,4 +40,26 @@ void DialogueNode::Step(int pathToTake) {
 void DialogueNode::OnEnter() {
     name = nodeName;
     static_cast<DialogueGraph&>(*graph).current = Ref<DialogueNode>(this);
+}
+
+// A text in quotes is one that players see: the scroll translates it.
+static std::string Translated(const std::string& text) { return text.starts_with('"') ? LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", text, text) : text; }
+
+void InvokerNode::Act(Component& walker, bool inScroll) const {
+    if (invokeFunction.empty()) return;
+    Invoker& invoker = *Tracker::ST->invoker->object.Copy(Vec3())->Get<Invoker>();
+    invoker.functionToInvoke = invokeFunction;
+    invoker.otherName = inScroll ? Translated(invokeString) : invokeString;
+    invoker.substituteName = substituteName;
+    invoker.amount = amount;
+    invoker.indexNum = indexNum;
+    invoker.genericBool = invokeBool;
+    invoker.genericBool2 = invokeBool2;
+    if (inScroll) invoker.genericBool3 = invokeBool3;
+    invoker.listOfThings = listOfThings;
+    invoker.invokeDelay = invokeDelay;
+    invoker.object.SetActive(true);
+
+    if (inScroll && !IsScrollOpen()) invoker.DestroyMeNow();
+    else walker.Run(invoker.DestroyMe(invokeDelay + 1));
 }

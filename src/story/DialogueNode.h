@@ -89,4 +89,7 @@ class InvokerNode : public DialogueNode {
     FIELD(float, invokeDelay);
     FIELD(float, pauseDelay);                           // the scroll closes for so many seconds
     FIELD(List<std::string>, listOfThings, newList);
+
+    // Lets a copy of the template invoker do it. The walker, which shows the dialogue, removes the copy when that is done.
+    void Act(Component& walker, bool inScroll) const;
 };

@@ -1,0 +1,62 @@
+#include "story/CharacterChatChooser.h"
+#include "core/GameVariables.h"
+#include "core/ParserRecords.h"
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "platform/Random.h"
+#include "presentation/DayNightController.h"
+#include "text/LocalizationHelper.h"
+
+DESCRIBE(CharacaterText);
+DESCRIBE(CharacterList);
+DESCRIBE(CharacterChatChooser);
+
+namespace {
+
+struct Remark { std::string speaker, line; };
+
+// One after the other. Whatever cuts a remark short, a battle, a tutorial or another remark, ends the talk.
+Routine Talk(GameVariables& game, std::vector<Remark> remarks) {
+    Routine last;
+    for (const Remark& remark : remarks) {
+        if (last) {
+            co_await Seconds(2);
+            if (!last.IsRunning() || !(game.chatIE == last)) co_return;
+        }
+        const int member = Parser::GetHeroIndex(remark.speaker);
+        if (member < 0) continue;
+        game.StartChatter(member, remark.line, last ? 0 : 0.5f);
+        last = game.chatIE;
+    }
+}
+
+} // namespace
+
+std::string CharacterChatChooser::LineOf(const std::string& hero) const {
+    std::string english;
+    for (const Ref<CharacaterText>& text : characterList->characterList)
+        if (NameOf(text->m_CharacterChoice) == hero && !text->myFeelings.IsEmpty()) english = text->myFeelings[0];
+    return english.empty() ? "" : LocalizationHelper::GetChatter(object.SceneName(), object.name, hero, 0, english);
+}
+
+void CharacterChatChooser::ChooseChatters(const List<std::string>& orderToSpeak, int numOfChatters) {
+    const double now = Tracker::ST->dayNightController->globalTime;
+    if (now == recheckTimer || now - 0.01 < recheckTimer) return;
+    recheckTimer = now;
+    for (const Handle<CharacterChatChooser>& other : linkedChatters) if (other) other->recheckTimer = now;
+
+    std::vector<Remark> remarks;
+    if (orderToSpeak && !orderToSpeak.IsEmpty())
+        for (const std::string& hero : orderToSpeak) remarks.push_back({hero, LineOf(hero)});
+    else {
+        const List<Handle<Object>>& party = Tracker::ST->partyController->partyMembers;
+        const int members = party.Count(), first = numOfChatters > 1 || randomChar ? Random::Whole(0, members) : 0;
+        remarks.push_back({party[first]->name, LineOf(party[first]->name)});
+        if (members > 1 && numOfChatters > 1) {
+            const int second = (first + Random::Whole(1, members)) % members;
+            remarks.push_back({party[second]->name, LineOf(party[second]->name)});
+        }
+    }
+    GameVariables& game = *Tracker::ST->gameVariables;
+    game.Run(Talk(game, std::move(remarks)));
+}

@@ -1,0 +1,97 @@
+#include "story/InvokerCore.h"
+#include "core/GFLookups.h"
+#include "core/Tracker.h"
+#include "exploration/PlayerController.h"
+#include "platform/Animator.h"
+#include "platform/Log.h"
+#include "platform/Timeline.h"
+#include "presentation/CameraController.h"
+#include "story/DialogueGraph.h"
+#include "story/TriggerController.h"
+#include "world/ContainerDataHandler.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
+#include "world/ToggleController.h"
+
+DESCRIBE(InvokerCore, ResetValues, ActiavteFunctionOnEntity, ActivateTriggers, InitiateTriggerIfActive, TriggerToggle, Blank);
+
+void InvokerCore::Enabled() {
+    if (!entity && !entityName.empty()) entity = Object::FindActive(entityName);
+    if (functionToInvoke.empty()) Log::Line("Sent a NULL invoke with ", invokeDelay, " delay");
+    else if (invokeDelay > 0) {
+        activated = false;
+        Log::Line("Used INVOKER as an Invoke ", functionToInvoke);
+        CallLater(functionToInvoke, invokeDelay);
+    } else {
+        Log::Line("Used INVOKER as an SEND MESSAGE: ", functionToInvoke);
+        Call(functionToInvoke);
+    }
+}
+
+Handle<Object> InvokerCore::GetEntity(int indexToUse) {
+    GetEntityByString(listOfThings[indexToUse]);
+    activated = true;
+    return entity;
+}
+
+Handle<Object> InvokerCore::GetEntityByString(const std::string& nameToUse) {
+    if (const Handle<Object> found = GF::GetEntity(nameToUse, true)) entity = found;
+    return entity;
+}
+
+Routine InvokerCore::DestroyMe(float timeToWait) {
+    Log::Line("Beggining wait to Destroy");
+    co_await RealSeconds(timeToWait);
+    while (!activated && !IsGone()) co_await RealSeconds(0.01f);
+    if (!IsGone()) DestroyMeNow();
+}
+
+void InvokerCore::DestroyMeNow() {
+    Log::Line("DESTROYING!!!!!!!!");
+    object.Destroy();
+    activated = true;
+}
+
+// ---- Actions
+
+void InvokerCore::ResetValues() {
+    const Handle<Object> leader = entityName == "Player" ? entity : substituteName == "Player" ? Tracker::ST->player : Handle<Object>();
+    if (leader) {
+        PlayerController& controller = *leader->Get<PlayerController>();
+        controller.moveSpeed = 3.5f;
+        controller.anim->speed = 1;
+        Tracker::ST->cameraController->followTarget = leader;
+        Tracker::ST->cameraController->cameraMoveSpeed = 10;
+    }
+    activated = true;
+}
+
+void InvokerCore::ActiavteFunctionOnEntity() { GetEntity(0)->Get<EntityController>()->SendMessageMe(listOfThings[1]); }
+
+template <class Act> static void WithTriggers(const List<std::string>& names, Act&& act) {
+    const List<Handle<Object>> triggers = SceneController::sceneController->containerDataHandler->triggerContainerTransform->Children();
+    for (const std::string& name : names)
+        for (const Handle<Object>& trigger : triggers) if (trigger && trigger->name == name) act(*trigger);
+}
+
+void InvokerCore::ActivateTriggers() {
+    WithTriggers(listOfThings, [](Object& trigger) {
+        Log::Line("Enabling: ", trigger.name);
+        trigger.SetActive(true);
+    });
+    activated = true;
+}
+
+void InvokerCore::InitiateTriggerIfActive() {
+    WithTriggers(listOfThings, [](Object& trigger) { if (trigger.IsActiveInScene()) trigger.Get<TriggerController>()->TriggerInitiate(); });
+    activated = true;
+}
+
+void InvokerCore::TriggerToggle() {
+    for (const Handle<ToggleController>& toggle : SceneController::sceneController->nearbyToggleController.Copy())
+        if (toggle->object.name == listOfThings[activationCount]) {
+            toggle->codeInput = true;
+            toggle->OnMouseDown();
+        }
+    activated = true;
+}

@@ -1,0 +1,84 @@
+#include "story/Invoker.h"
+#include "story/DialogueGraph.h"
+#include "story/ScrollController.h"
+#include "tests/Game.h"
+#include "world/ContainerDataHandler.h"
+
+namespace {
+
+struct Script : testing::Test {
+    Game game;
+    ContainerDataHandler& containers = game.Serve(game.scene.containerDataHandler);
+    Invoker& action = Inactive("action");
+
+    Script() {
+        for (Handle<Object>* place : {&containers.townsfolkContainerTransform, &containers.heroContainerTransform, &containers.entityContainerTransform, &containers.triggerContainerTransform})
+            *place = Object::Make("container");
+    }
+    static Invoker& Inactive(const char* name) {
+        const Handle<Object> object = Object::Make(name);
+        object->SetActive(false);
+        return *object->Add<Invoker>();
+    }
+    void Do(const char* function) {
+        action.functionToInvoke = function;
+        action.object.SetActive(false);
+        action.object.SetActive(true);
+    }
+};
+
+TEST_F(Script, ActsEachTimeItIsEnabled) {
+    const Handle<Object> gate = Object::Make("gate", containers.triggerContainerTransform);
+    action.listOfThings = {"gate"};
+    for (int time = 0; time < 2; ++time) {
+        gate->SetActive(false);
+        Do("ActivateTriggers");
+        EXPECT_TRUE(gate->IsActive());
+    }
+    gate->SetActive(false);
+    action.invokeDelay = 0.5f;
+    Do("ActivateTriggers");
+    EXPECT_FALSE(action.activated);
+    game.Frames(29);
+    EXPECT_FALSE(gate->IsActive());
+    game.Frames(3);
+    EXPECT_TRUE(gate->IsActive() && action.activated);
+    Do("Unknown");
+}
+
+TEST_F(Script, TheLastOfOneNameIsMeant) {
+    const Handle<Object> waiting = Object::Make("Wolf", containers.heroContainerTransform);
+    Object::Make("Wolf", containers.townsfolkContainerTransform);
+    action.listOfThings = {"Wolf", "Nobody"};
+    EXPECT_TRUE(action.GetEntity(0) == waiting);
+    EXPECT_TRUE(action.GetEntity(1) == waiting) << "whom it does not find changes nothing";
+}
+
+// ---- In a talk
+
+TEST_F(Script, ATalkSetsItOffAndClearsItAway) {
+    game.tracker.invoker = Inactive("template");
+    ScrollController& scroll = game.Serve(game.ui.scrollController);
+    InvokerNode node;
+    node.invokeFunction = "Blank";
+    node.invokeString = "\"Hm!";
+    node.listOfThings = {"a"};
+    const auto copies = [] {
+        int count = 0;
+        for (const Handle<Object>& root : World::Roots()) count += root->name.starts_with("template") && root->IsActive();
+        return count;
+    };
+    node.Act(scroll, true);
+    EXPECT_EQ(copies(), 1);
+    game.Frames(50);
+    EXPECT_EQ(copies(), 1);
+    game.Frames(15);
+    EXPECT_EQ(copies(), 0);
+
+    scroll.object.SetActive(false);
+    node.Act(scroll, true);
+    game.Frames();
+    EXPECT_EQ(copies(), 0) << "with the scroll closed it goes at once";
+}
+
+} // namespace
