@@ -11,6 +11,7 @@ class ButtonLists : public Component {
     FIELD(List<Handle<Object>>, shopInventoryButtons, newList);
     FIELD(List<Handle<Object>>, shopSellButtons, newList);
     FIELD(List<Handle<Object>>, sortButtons, newList);
+    FIELD(List<Handle<Object>>, exchangeButtons, newList);
     FIELD(List<Handle<Object>>, playerButtons, newList);                // one for each possible member of the party
     FIELD(List<Handle<Object>>, availablePlayerButtons, newList);       // and for those who are there
 };

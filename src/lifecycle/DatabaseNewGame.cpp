@@ -14,6 +14,7 @@
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "story/QuestListener.h"
+#include "text/LocalizationHelper.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
@@ -29,6 +30,7 @@ void DatabaseNewGame::Created() {
     if (saveManagerExists) { object.Destroy(); return; }
     saveManagerExists = true;
     object.KeepAcrossScenes();
+    LocalizationHelper::CheckLocalization();
 }
 
 // The game has no title menu yet: it begins at once.

@@ -14,4 +14,5 @@ class SpellDetails : public Component {
 
     void CancelSpellsCasting();
     void ResetBasicOutlines();
+    void InitateSpellOCharacter(List<Handle<class EntityStats>> spellTheseCharacter);       // the spell that waits for whom it is meant
 };

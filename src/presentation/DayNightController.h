@@ -47,6 +47,8 @@ class DayNightController : public Component {
     FIELD(Handle<Slider>, tirednessMeter);
     FIELD(Handle<Image>, tirednessMeterImg);
 
+    // Townsfolk live by fortieths of the day: how far the present one has gone, from 0 to 1.
+    float GetTimeBetweenTimeIncrements() const { return 40 * currentTimeOfDay + 0.5f - HalfEven(40 * currentTimeOfDay); }
     float WorldTime() const;                                    // without the days that were skipped: by it things grow, spoil and are sold
     void SetSceneType(const std::string& sceneState);           // "Outdoor", "Indoor", "Underground" or "OverWorld"
     void WakeSleepEntities();                                   // every creature by its own rule

@@ -53,7 +53,6 @@ void AlertController::OpenAlert(const std::string& alertText, float delay, bool 
     EndDelay();
     yesButton->object.Parent()->Child(0)->SetActive(true);
     longParchment->SetActive(false);
-    if (!Tracker::ST->gameVariables->autoTooltip) SetAlertButtons();
     currentPlaque = nullptr;
     Shown().ToggleJoystick(false);
     Shown().aMenuIsOpen = true;
@@ -68,6 +67,7 @@ void AlertController::OpenAlert(const std::string& alertText, float delay, bool 
     ChooseLayout(showAlternative || !titleText.empty(), !isShort && allowExpansion);
     ShowContinue(showContinue, isShort && allowExpansion);
     ShowCycleButtons(showSideButtons);
+    if (!Tracker::ST->gameVariables->autoTooltip) SetAlertButtons();
     Shown().scrollController->clickWaitTime = 1000000;              // no click gets through to a talk behind it
     Scene().clickingDeactivated = true;
     object.SetActive(true);
@@ -163,10 +163,11 @@ void AlertController::SetAlertButtons() {
     UIJoystickController& reach = *Tracker::ST->uiJoystickController;
     ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
     reach.objectsList = Tracker::ST->buttonLists->alertButtons;
-    frame.myTarget = reach.objectsList[0];
+    frame.myTarget = nullptr;
+    for (const Handle<Object>& button : reach.objectsList) if (!frame.myTarget && button->IsActive()) frame.myTarget = button;      // each layout has others
+    if (!frame.myTarget) return frame.object.SetActive(false);
     Log::Line("Tracker.ST.buttonHighlighter.myTarget: ", frame.myTarget->name);
     if (Tracker::ST->database->usingController || reach.usedWASD) frame.object.SetActive(true);
-    if (!frame.myTarget->IsActive()) frame.object.SetActive(false);
     frame.AdaptToObjectSize(frame.myTarget, true);
 }
 

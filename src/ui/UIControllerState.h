@@ -49,6 +49,7 @@ class UIControllerState : public virtual Component {
     FIELD(Handle<Object>, loadingScreen);
     FIELD(Handle<Object>, disarmController);
     FIELD(Handle<Object>, exchangeController);
+    FIELD(Handle<Object>, interactionMenu);                         // over a creature that is held pressed
     FIELD(Handle<Object>, locationSelectMenu);
     FIELD(Handle<Object>, charSelectMenu);
     FIELD(Handle<Object>, skillAbilitySpellButtonHolder);

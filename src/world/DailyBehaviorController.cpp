@@ -1,5 +1,6 @@
 #include "world/DailyBehaviorController.h"
 #include "core/FindPathing.h"
+#include "core/TileGeometry.h"
 #include "core/Tracker.h"
 #include "platform/Collider.h"
 #include "platform/SpriteRenderer.h"
@@ -12,6 +13,8 @@
 DESCRIBE(DailyBehaviorController, InitiateLocation, HaveIArrived, EnableVisibility, DisableVisibility);
 
 void DailyBehaviorController::Created() {
+    if (!entityController) entityController = Get<EntityController>();
+    entityController->dbController = *this;
     if (!entityController->dailyBehaviors) SetEnabled(false);
     dnController = Tracker::ST->dayNightController;
 }
@@ -35,7 +38,8 @@ void DailyBehaviorController::PutAt(Vec3 place) {
 // ---- As the party comes
 
 void DailyBehaviorController::Start() {
-    for (const Handle<Object>& group : SceneController::sceneController->townsfolkPathHolder->Children())
+    const Handle<Object>& holder = SceneController::sceneController->townsfolkPathHolder;
+    if (holder) for (const Handle<Object>& group : holder->Children())
         if (group->name.find(entityController->object.name) != std::string::npos)
             for (const Handle<Object>& place : group->Children()) if (const Handle<TownsfolkPaths> path = place->Get<TownsfolkPaths>()) myPaths.Add(path);
     if (myPaths.IsEmpty()) return;
@@ -52,28 +56,29 @@ void DailyBehaviorController::InitiateLocation() {
     PutAt({it.entityState->_lookup_entityLocX, it.entityState->_lookup_entityLocY});
     if (SamePlace(Vec2(it.object.Position()), Vec2(myPaths[nextTimeStep]->thisLocation))) return;
 
-    const TownsfolkPaths* from = myPaths[previousTimeStep].OrNull();
-    const TownsfolkPaths* to = myPaths[currentTimeStep].OrNull();
-    if (const int hour = int(HalfEven(dnController->currentTimeOfDay * 40)); hour == currentTimeStep && !WasIAtADoor()) from = to = &*myPaths[hour == 0 ? 39 : hour - 1];
-    FindPathing& pather = *Tracker::ST->testPather;
-    if (from->m_locationState == to->m_locationState && int(to->m_locationState) == int(dnController->m_locationState))
-        pather.FindPath(true, it.entityStats, from->thisLocation, to->thisLocation);
-    else pather.closedList.Clear();
+    const TownsfolkPaths& previous = *myPaths[previousTimeStep];
+    const TownsfolkPaths& current = *myPaths[currentTimeStep];
+    Vec3 from = previous.thisLocation, to = current.thisLocation;
+    // In the first half of its hour it is only about to leave the place before.
+    if (const int hour = int(HalfEven(dnController->currentTimeOfDay * 40)); hour == currentTimeStep && !WasIAtADoor())
+        from = to = myPaths[std::min(hour == 0 ? 39 : hour - 1, myPaths.Count() - 1)]->thisLocation;
+    const bool isOnTheWay = previous.m_locationState == current.m_locationState && int(current.m_locationState) == int(dnController->m_locationState) &&
+                            GF::TestRun(true, from, to, it, 99);
 
-    const bool isHere = IsOfSceneKind(*myPaths[currentTimeStep]);
-    if (const List<Vec2>& way = pather.closedList; !way.IsEmpty()) {
+    const bool isHere = IsOfSceneKind(current);
+    if (isOnTheWay) {
+        const List<Vec2>& way = Tracker::ST->testPather->closedList;
         PutAt(way[FindDifferenceBetweenPoints(way.Count())]);
         it.TurnOffAnimations();
         if (isHere) it.Run(it.GoToDailyLocation());
-    } else PutAt(myPaths[currentTimeStep]->thisLocation);
+    } else PutAt(current.thisLocation);
     waitOneCycle = true;
     if (isHere) EnableVisibility();
     else DisableVisibility();
 }
 
 int DailyBehaviorController::FindDifferenceBetweenPoints(int closeListCount) const {
-    const float part = 40 * dnController->currentTimeOfDay + 0.5f - HalfEven(40 * dnController->currentTimeOfDay);
-    return Clamp(int(16 * part), 0, closeListCount - 1);
+    return Clamp(int(16 * dnController->GetTimeBetweenTimeIncrements()), 0, closeListCount - 1);
 }
 
 // ---- While the day goes on

@@ -8,15 +8,21 @@
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
+#include "input/ButtonLists.h"
+#include "input/InteractionJoystick.h"
+#include "input/Navigation.h"
 #include "lifecycle/Database.h"
+#include "lifecycle/SettingsController.h"
 #include "magic/SpellDetails.h"
 #include "platform/Animator.h"
+#include "platform/Camera.h"
 #include "platform/Content.h"
+#include "platform/Graphic.h"
 #include "platform/Interface.h"
-#include "platform/NotBuilt.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
+#include "presentation/CameraController.h"
 #include "presentation/FollowBobController.h"
 #include "presentation/TimeController.h"
 #include "presentation/ToggleLight.h"
@@ -24,9 +30,12 @@
 #include "story/DialogueGraph.h"
 #include "story/DialogueNode.h"
 #include "story/QuestBase.h"
+#include "story/ScrollController.h"
+#include "text/LocalizationHelper.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
+#include "world/ExchangeController.h"
 #include "world/SceneController.h"
 
 DESCRIBE(EntityFollowing, ActivateFollow, MakePet, ClearDeadCampRoles, ShowQuestMarker, GenerateInterest, CheckForNewWords);
@@ -127,29 +136,52 @@ static bool IsMember(const Object& thing) { return Tracker::ST->partyController-
 static float ToLeader(const Object& thing) { return Distance(Vec2(Tracker::ST->player->Position()), Vec2(thing.Position())); }
 static constexpr float reach = 1.65f;
 
-void EntityFollowing::OnMouseDown() {
+bool EntityFollowing::TakesPresses() const {
     const SceneController& scene = **SceneController::sceneController;
+    return !inCombat && interactable && !entityState->dead && !Tracker::ST->timeController->timeAdvancing && !scene.clickingDeactivated && !scene.disableAllClicking;
+}
+
+bool EntityFollowing::HasTalk() const {
+    const Handle<Object>& menu = Tracker::ST->uiController->interactionMenu;
+    return !isWanderer && myDialogue && !(menu && menu->IsActiveInScene());
+}
+
+// In camp the party may talk among itself, elsewhere only with others.
+void EntityFollowing::OnMouseDown() {
     UIController& shown = *Tracker::ST->uiController;
-    if (!mySpriteRenderer->IsEnabled() || entityState->petrified || entityState->dead) return;
-    if ((IsMember(object) && !Tracker::ST->toggleLight->camping) || scene.inCombat || !interactable || Tracker::ST->timeController->timeAdvancing) return;
-    if (scene.clickingDeactivated || scene.disableAllClicking || scene.disableCharClicking || shown.stashIsOpen || Tracker::ST->spellDetails->castingSpell) return;
-    if (!usingProxy && Interface::IsPointerOver()) return;
-    usingProxy = false;
-    if (shown.aMenuIsOpen) return;
+    const bool isMeant = std::exchange(usingProxy, false) || !Interface::IsPointerOver();
+    if (!mySpriteRenderer->IsEnabled() || entityState->petrified || (IsMember(object) && !Tracker::ST->toggleLight->camping) || !TakesPresses() || !isMeant) return;
+    if (SceneController::sceneController->disableCharClicking || shown.stashIsOpen || Tracker::ST->spellDetails->castingSpell || shown.aMenuIsOpen) return;
     shown.currentTalker = object;
-    if (!isWanderer && myDialogue && ToLeader(object) <= reach) {
-        Tracker::ST->gameVariables->tutorialObject = object;
-        shown.TalkToggle();
-    } else if ((!giveReactors.IsEmpty() || !harvestItem.empty() || harvestMethod == "Bucket") && ToLeader(object) <= reach) notBuilt("ExchangeController::SetButtonStates");
+    if (HasTalk()) {
+        const auto isOpen = [](const auto& window) { return window && window->object.IsActiveInScene(); };
+        if ((shown.charSelectMenu && shown.charSelectMenu->ChildCount() > 4) || isOpen(shown.scrollController)) return;
+        const bool byDisc = shown.interactionJoystick && shown.interactionJoystick->interactionJoystickInUse;
+        if (ToLeader(object) - (byDisc ? 0.1f : 0) <= reach) {
+            Tracker::ST->gameVariables->tutorialObject = object;
+            shown.TalkToggle();
+            return;
+        }
+    }
+    if ((!giveReactors.IsEmpty() || !harvestItem.empty() || harvestMethod == "Bucket") && ToLeader(object) <= reach) OpenExchange();
+}
+
+void EntityFollowing::OpenExchange() {
+    const Handle<Object>& window = Tracker::ST->uiController->exchangeController;
+    if (!window) return;
+    window->Get<ExchangeController>()->SetButtonStates(Whole(), LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Interact", "Interact"), !giveReactors.IsEmpty(), false, false);
+    const List<Handle<Object>>& buttons = Tracker::ST->buttonLists->exchangeButtons;
+    Navigation::Offer(buttons, buttons.IsEmpty() ? Handle<Object>() : buttons[0]);
 }
 
 void EntityFollowing::OnMouseUp() {
-    const SceneController& scene = **SceneController::sceneController;
-    PlayerController& leader = *Tracker::ST->playerController;
+    usingProxy = false;
     if (IsMember(object) != Tracker::ST->toggleLight->camping) return;
-    if (!scene.inCombat && interactable && !Tracker::ST->timeController->timeAdvancing && !entityState->dead && !scene.clickingDeactivated && !scene.disableAllClicking) {
+    PlayerController& leader = *Tracker::ST->playerController;
+    SpellDetails& spells = *Tracker::ST->spellDetails;
+    if (TakesPresses()) {
         if (Tracker::ST->uiController->aMenuIsOpen) return;
-        if (!isWanderer && myDialogue && ToLeader(object) > reach) {
+        if (HasTalk() && ToLeader(object) > reach) {
             leader.clickPointFloat = object.Position();
             leader.moveToTalk = true;
             leader.moveToTalker = Whole();
@@ -160,10 +192,25 @@ void EntityFollowing::OnMouseUp() {
         interactionTimer = 0;
         leader.doNotMove = false;
     }
-    if (Tracker::ST->spellDetails->interactableEntities.Contains(Whole())) notBuilt("SpellDetails::InitateSpellOCharacter");
+    if (!spells.interactableEntities.Contains(Whole())) return;
+    spells.InitateSpellOCharacter({entityStats});
+    leader.upClickDamper = 2;
+    Tracker::ST->database->ResetHighlightButtons();
 }
 
-void EntityFollowing::ActivateMenu() { if (interactable && interactionTimer > 0.175f) notBuilt("EntityController::ActivateMenu"); }
+// The menu opens over whoever is held pressed for a moment.
+void EntityFollowing::ActivateMenu() {
+    UIController& shown = *Tracker::ST->uiController;
+    if (inCombat || !interactable || interactionTimer <= 0.175f || !shown.interactionMenu) return;
+    Time::scale = 0;
+    Object& menu = *shown.interactionMenu;
+    menu.SetActive(true);
+    if (const Handle<Graphic> talk = menu.ChildCount() > 0 ? menu.Child(0)->Get<Graphic>() : nullptr) talk->color = ToLeader(object) < reach ? Color{} : Color{0.5f, 0.5f, 0.5f, 1};
+    menu.SetParent(shown.mainCanvas);
+    const float raised = shown.canvasScale * 40 * Tracker::ST->settingsController->dpiValue;
+    menu.SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(object.Position()) + Vec3(0, raised));
+    menu.SetLocalScale({1, 1, 1});
+}
 
 // ---- Quests and topics
 

@@ -21,6 +21,9 @@ class EntityFollowing : public EntitySenses {
     void CheckForNewWords();
 
 private:
+    bool TakesPresses() const;
+    bool HasTalk() const;
+    void OpenExchange();
     void StepAlongTrail(int place);
     void MoveFollowers();
 };

@@ -8,6 +8,7 @@
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
 #include "magic/SpellDetails.h"
 #include "platform/Animator.h"
 #include "platform/Content.h"
@@ -44,13 +45,14 @@ bool EntitySenses::SpotCheck(EntityController& spotTarget) {
     Layers mask = torch.camping ? Tracker::ST->gameVariables->campfireMask : attackMask;
     if (isMonster) mask = mask | Layers::Named({"TransparentFX"});
     if (spottingUnblockable) mask = unblockableMask;
-    if (const auto hit = Physics::Line(object.Position(), spotTarget.object.Position(), mask)) lastHit = hit->Thing().name;
+    const auto between = Physics::Line(object.Position(), spotTarget.object.Position(), mask);
+    if (between) lastHit = between->Thing().name;
     const float range = spotDistance - (torch.torchStatus ? 0 : 1);
     spotTimeOutTimer = 1;
-    if (!lastHit.empty() || FlatDistance(object, spotTarget.object) > range) return false;
+    if (between || FlatDistance(object, spotTarget.object) > range) return false;
 
-    const bool isEthereal = combatController && combatController->featController && NameOf(combatController->featController->m_BodyType) == "Incorporeal";
-    const float etherwalk = spells.etherwalkTimer < 1 && combatController && !isEthereal ? 1000 : 0;
+    const FeatController* nature = combatController ? combatController->featController.OrNull() : nullptr;
+    const float etherwalk = spells.etherwalkTimer < 1 && nature && nature->m_BodyType != FeatController::BodyType::Incorporeal ? 1000 : 0;
     if (!Tracker::ST->leveler->SkillCheck(object, etherwalk + spotBoost + spotTarget.hideValue - keenness, "Awareness", 1, false, true)) return false;
 
     spotTimeOutTimer = 5.5f;
@@ -70,7 +72,8 @@ void EntitySenses::CalulateHideValue(bool asPlayer) {
     if (entityState->hidden)
         hideValue += entityStats->isMonster ? Parser::GetSkillLvl(*entityStats, entityStats->skillsHolder->mySkills, "Stealth")
                                             : party.GetSharedSkill(party.partyMembers[0], "Stealth", false, false);
-    if (!currentlyMoving) hideValue += 2;
+    const bool moves = object.name == "Player" ? Tracker::ST->playerController->currentlyMoving : currentlyMoving;
+    if (!moves) hideValue += 2;
     hideValue += hideMod;
 }
 
@@ -168,6 +171,7 @@ void EntitySenses::EndOFAwaken() {
     anim->SetBool("Waking", false);
     anim->SetBool("Sleeping", false);
     entityState->sleeping = false;
+    if (!entityState->shadowWhileSleeping && myShadowSpriteRenderer) myShadowSpriteRenderer->SetEnabled(mySpriteRenderer->IsEnabled());
 }
 
 void EntitySenses::SleepAfterIdle() {

@@ -83,7 +83,7 @@ TEST_F(LanguagesTest, ThePlayerChoosesALanguageFromTheList) {
     EXPECT_EQ(log.Count("Refreshing language dropdown"), 1);
 
     World::Begin();
-    LocalizationHelper::CheckLocalization();
+    stage.Add<Database>();
     EXPECT_EQ(Locales::Selected().code, "fr") << "the next game begins in it";
 }
 

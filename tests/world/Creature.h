@@ -15,9 +15,13 @@ struct CreatureTest : testing::Test {
         game.variables.groundedMoveMask = Layers::Named({"Obstructions"});
     }
 
-    EntityController& Add(const std::string& kind, Vec2 place) {
-        const Handle<Object> creature = Content::Template("Prefabs/" + kind)->Copy(Vec3(place, -1));
-        EntityController& it = *creature->Get<EntityController>();
+    // `fill` changes it before it comes to life.
+    EntityController& Add(const std::string& kind, Vec2 place, const std::function<void(EntityController&)>& fill = {}) {
+        const Handle<Object> holder = Object::Make("holder");
+        holder->SetActive(false);
+        EntityController& it = *Content::Template("Prefabs/" + kind)->Copy(Vec3(place, -1), holder)->Get<EntityController>();
+        if (fill) fill(it);
+        holder->SetActive(true);
         game.Frames();
         it.waitCounter = 1e6f;
         return it;

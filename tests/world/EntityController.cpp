@@ -36,18 +36,15 @@ TEST_F(CreatureTest, ChoosesWhatToDoWhenItHasWaited) {
 }
 
 TEST_F(CreatureTest, SleepersSleepOnWhenThePartyComesBack) {
-    const Handle<Object> kind = Content::Template("Prefabs/Monsters/cave_rat_1-1");
     struct Case { const char* when; bool sleeping, petrified, sleeps; const char* shows; };
     for (const Case& c : {Case{"awake", false, false, false, "Stand"}, Case{"asleep", true, false, true, "Sleep"}, Case{"stone never sleeps", true, true, false, "Petrified"}}) {
         SCOPED_TRACE(c.when);
-        const Handle<Object> holder = Object::Make("holder");
-        holder->SetActive(false);
-        EntityController& rat = *kind->Copy(holder)->Get<EntityController>();
-        rat.entityState->sleeping = c.sleeping;
-        rat.entityState->petrified = c.petrified;
-        rat.entityState->pursuing = true;
-        holder->SetActive(true);
-        game.Frames(2);
+        EntityController& rat = Add("Monsters/cave_rat_1-1", {2, 2}, [&](EntityController& it) {
+            it.entityState->sleeping = c.sleeping;
+            it.entityState->petrified = c.petrified;
+            it.entityState->pursuing = true;
+        });
+        game.Frames();
         EXPECT_EQ(rat.entityState->sleeping, c.sleeps);
         EXPECT_EQ(rat.anim->StateName(), c.shows);
         EXPECT_EQ(rat.entityState->pursuing, !c.sleeping);

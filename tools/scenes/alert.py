@@ -12,7 +12,9 @@ SMALL, LARGE, CLOSE = (640, 260), (860, 520), [{"on": "WINDOW", "call": "AlertCo
 
 def text(name, size, at=(0, 0), font_size=24, **more):
     made = label(name, "", size, at, font_size=font_size, color=INK, **more)
-    made["components"]["LocalizedUIText"] = {}
+    # Japanese fills its lines and shrinks where it would need more of them.
+    made["components"]["LocalizedUIText"] = {"useCJKBestFit": True, "cjkCharactersPerLine": size[0] // font_size, "localeFontSizes": [
+        {"localeCode": "ja", "overrideFontSize": True, "fontSize": font_size, "minxFontSize": 14, "maxFontSize": font_size}]}
     return made
 
 

@@ -23,6 +23,9 @@ SERVICES = {
     "buttonHighlighter": "ButtonHighlighter", "buttonLists": "ButtonLists", "binaryChoiceController": "BinaryChoiceController",
 }
 
+WINDOWS = "/GameManager/Interface/Windows/"
+FIELDS = {"ButtonLists": {"alertButtons": [WINDOWS + "Alert/View/" + button for button in ("Yes", "No", "Continue", "Continue Large", "Close", "Close Large")]}}
+
 # What the ground is made of, in the order in which the game reads the maps
 SURFACES = [("dirt", ["tdi_cave"]), ("grass", ["tgras"]), ("grit", ["tgrav"]), ("wood", ["tw"]), ("stone", ["tst_cave", "tst_paving"]),
             ("water", ["water"]), ("path", ["tdi_path", "tdi_track"]), ("carpet", ["tc", "tc_blue"])]
@@ -87,7 +90,10 @@ def interface():
         element("Corner", (0, 0), stretch=(0, 0, 0, 0), children=corner),
         element("Stick", (160, 160), (130, 130), anchor=(0, 0), components={"FixedJoystick": {}}),
         element("Pop-ups", (0, 0), stretch=(0, 0, 0, 0)),
-        element("Windows", (0, 0), stretch=(0, 0, 0, 0), children=[{"name": "Message Log", "template": "Prefabs/Game/messageQueuer", "active": False}]),
+        element("Windows", (0, 0), stretch=(0, 0, 0, 0), children=[
+            {"name": "Message Log", "template": "Prefabs/Game/messageQueuer", "active": False},
+            {"name": "Dialogue Scroll", "active": False, "components": {"Element": {}, "ScrollController": {}}},
+            {"name": "Alert", "template": "Prefabs/Game/alertController"}]),
         element("Top pop-ups", (0, 0), stretch=(0, 0, 0, 0)),
         *(ready(name) for name in ("screen_fade", "banter_panel", "death_screen", "save_text", "alert_text", "over_top_text", "ending_text")),
         element("Loading", (0, 0), stretch=(0, 0, 0, 0), active=False, components=dark),
@@ -96,7 +102,7 @@ def interface():
 
 def manager():
     ui = "./Interface/"
-    services = [{"name": cls, "components": {cls: {}}} for cls in SERVICES.values()]
+    services = [{"name": cls, "components": {cls: FIELDS.get(cls, {})}} for cls in SERVICES.values()]
     root = {
         "Tracker": {
             "gameManager": ".", "gameVariables": ".", "database": ".", "soundController": "./Sounds", "partyManager": "./Party", "partyController": "./Party",
@@ -118,12 +124,14 @@ def manager():
             "chatBubbleSprites": ["Interface/Attention1", "Interface/Attention1", "Interface/QuestMarker", "Interface/QuestMarker"],
             "affirmative": "#8fd07a", "negative": "#e07a5f", "neutral": "#f3e6c8", "defaultLighting": "#ffffff",
         },
+        "MagicWordGenerator": {},
         "Database": {
             "partyManager": "./Party", "availableSkills": SKILLS, "defaultSkillsHolder": "template:Prefabs/Game/skills", "traitHolder": "template:Prefabs/Game/traits"},
     }
     shown = interface()
     shown["components"]["UIController"] = {
         "partyController": "../Party", "mainCanvas": ".", "loadingScreen": "./Loading", "screenFlash": "./screen_flash",
+        "alertScroll": "./Windows/Alert", "alertController": "./Windows/Alert", "scrollController": "./Windows/Dialogue Scroll",
         "buttonLineUp": [f"./Buttons/{child['name']}" for child in next(part for part in shown["children"] if part["name"] == "Buttons")["children"]],
         "upperLeftButtons": ["./Corner/Menu", "./Corner/Lore"],
         "ui_playerSlots": [f"./Portraits/Slot {i}" for i in range(6)],

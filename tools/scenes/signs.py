@@ -106,7 +106,20 @@ def banter_panel():
 # A cone on the ground, two tiles long: the game stretches it.
 PIE_SLICE = {"name": "pie_slice", "active": False, "components": {"SpriteRenderer": {"sprite": "Interface/cone", "color": "#ff503080", "sortingLayer": "Fences"}}}
 
+
+
+def mark(name):
+    """Over a creature's head. The game makes it 0.4 times as large, so that its picture must be 2.5 times larger to show its own pixels."""
+    picture = {"name": "Picture", "scale": [2.5, 2.5], "components": {"SpriteRenderer": {"sprite": "Interface/" + name, "sortingLayer": "Tops", "sortingOrder": 100}}}
+    return {"name": name, "components": {"Animator": {"controller": "Animations/mark"}}, "children": [picture]}
+
+
+MARKS = ["Attention1", "Attention2", "Attention3", "Attention4", "QuestMarker"]
+HOVER = {**clip(1.6, ("position.y", [[0, 0], [0.8, 0.15], [1.6, 0]])), "loops": True}
+HOVER["tracks"][0]["object"] = "Picture"
+
 TEMPLATES = {
+    **{"Highlighters/" + name: mark(name) for name in MARKS},
     "Highlighters/pie_slice": PIE_SLICE,
     "Game/pop_up": pop_up(),
     "Interface/screen_flash": cover("screen_flash", "#ffffff"),
@@ -118,7 +131,7 @@ TEMPLATES = {
     "Interface/over_top_text": fading("over_top_text", (1400, 60), 38, 2, at=(0, -120), anchor=(0.5, 1), pivot=(0.5, 1)),
     "Interface/ending_text": fading("ending_text", (1600, 120), 46, 4, at=(0, -220)),
 }
-ANIMATIONS = {**POP_UPS, "death_screen": clip(1.5, ("ElementGroup.alpha", [[0, 0], [1.5, 1]]))}
+ANIMATIONS = {**POP_UPS, "mark": HOVER, "death_screen": clip(1.5, ("ElementGroup.alpha", [[0, 0], [1.5, 1]]))}
 
 
 def write(path, made):
