@@ -9,4 +9,6 @@ class CombatAbilities : public Component {
 
     void EmptyHighlightHolder();
     Routine PopInIcon(Handle<Object> iconToPop, float speed, Vec3 destinationSize);
+    // The spell hits whoever is its target by then.
+    Routine DelayMagicAttack(Ref<class SpellBase> thisSpell, float timeToExecute, std::string effectName, bool applyEffect, bool attemptEnd, float endDelayTime);
 };

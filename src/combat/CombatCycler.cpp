@@ -3,6 +3,7 @@
 #include "combat/CombatController.h"
 #include "platform/NotBuilt.h"
 #include "platform/SpriteRenderer.h"
+#include "rules/EntityStats.h"
 
 DESCRIBE(CombatCycler);
 

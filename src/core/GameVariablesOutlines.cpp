@@ -4,9 +4,7 @@
 #include "core/ScreenHelpers.h"
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
-#include "platform/Log.h"
 #include "platform/SpriteRenderer.h"
-#include "presentation/ImageMatcher.h"
 #include "world/EntityController.h"
 
 DESCRIBE(GameVariablesOutlines);
@@ -19,25 +17,15 @@ void GameVariablesOutlines::StartOutlineFlash(float delay, Handle<CombatControll
 
 Handle<Object> GameVariablesOutlines::CreateEntityOutliner(Handle<CombatController> cC, Color newColor, bool permanent) {
     EntityController& creature = *cC->entityController;
-    creature.extraOutliners.RemoveIf([](const Handle<SpriteRenderer>& outline) { return !outline; });
-    Log::Line("Adding outliner");
-    const Handle<Object> copy = creature.outlinerSpriteRenderer->object.Copy(Vec3());
-    copy->SetParent(cC->object);
-    copy->SetLocalPosition({});
-    copy->SetActive(true);
-    const Handle<SpriteRenderer> outline = copy->Get<SpriteRenderer>();
+    const Handle<SpriteRenderer> outline = GF::AddOutliner(*cC);
     if (permanent) {
         GF::SetOutline(*outline, newColor.WithAlpha(1), 1, 0.75f);
         outline->flipX = creature.mySpriteRenderer->flipX;
     } else {
         Run(GF::ActivateOutlineFlash(0, cC, outline, newColor.WithAlpha(1), 1, 0.75f, 0, false, false, 0, 0, 0));
     }
-    const Handle<ImageMatcher> matcher = copy->Add<ImageMatcher>();
-    matcher->mySpriteRenderer = outline;
-    matcher->copiedSpriteRenderer = creature.outlinerSpriteRenderer;
-    matcher->entityController = creature;
     creature.extraOutliners.Add(outline);
-    return copy;
+    return outline->object;
 }
 
 void GameVariablesOutlines::CreatePieSlice(Vec3 emenateFrom, Vec3 target, float distanceFromSource) {

@@ -14,6 +14,7 @@
 #include "platform/SpriteRenderer.h"
 #include "presentation/CameraController.h"
 #include "presentation/FadeToNothing.h"
+#include "presentation/ImageMatcher.h"
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
 #include "story/ScrollController.h"
@@ -83,6 +84,21 @@ void GF::SetOutline(SpriteRenderer& renderer, Color color, float size, float alp
     look.SetColor(ParameterIds::outlineFade_OutlineColor, color);
     look.SetFloat(ParameterIds::outlineFade_OutlineSize, size);
     look.SetFloat(ParameterIds::outlineFade_OutlineAlpha, alpha);
+}
+
+Handle<SpriteRenderer> GF::AddOutliner(CombatController& cC) {
+    EntityController& creature = *cC.entityController;
+    creature.extraOutliners.RemoveIf([](const Handle<SpriteRenderer>& outline) { return !outline; });
+    Log::Line("Adding outliner");
+    const Handle<Object> copy = creature.outlinerSpriteRenderer->object.Copy(Vec3());
+    copy->SetParent(cC.object);
+    copy->SetLocalPosition({});
+    copy->SetActive(true);
+    const Handle<ImageMatcher> matcher = copy->Add<ImageMatcher>();
+    matcher->mySpriteRenderer = copy->Get<SpriteRenderer>();
+    matcher->copiedSpriteRenderer = creature.outlinerSpriteRenderer;
+    matcher->entityController = creature;
+    return matcher->mySpriteRenderer;
 }
 
 static void ShowOutline(CombatController* cC, SpriteRenderer& outline) {

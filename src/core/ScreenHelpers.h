@@ -39,6 +39,7 @@ Box CalculateBounds(const Element& element, float uiScaleFactor);   // around it
 Vec3 CalculateSpritePosition(const EntityStats& wielder, const SpriteRenderer& body, const List<Ref<Sprite>>& maskSprites);
 
 void SetOutline(SpriteRenderer& renderer, Color color, float size, float alpha);
+Handle<SpriteRenderer> AddOutliner(CombatController& cC);           // one more around it, in step with its picture
 
 // All in real time. The outline `sR` takes the picture of the combatant, or of the projectile that it belongs to. A hidden
 // combatant has none. When the time is over, the outline may go or fade, or stays.

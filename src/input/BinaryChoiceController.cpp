@@ -1,3 +1,4 @@
 #include "input/BinaryChoiceController.h"
+#include "platform/Label.h"
 
 DESCRIBE(BinaryChoiceController);

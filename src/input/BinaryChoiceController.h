@@ -5,4 +5,6 @@
 class BinaryChoiceController : public Component {
     DESCRIBED(BinaryChoiceController)
     FIELD(bool, choiceActive);
+    FIELD(Handle<class TextGraphic>, questionText);
+    FIELD(Handle<Object>, noButton);
 };

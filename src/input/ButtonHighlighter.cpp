@@ -1,4 +1,5 @@
 #include "input/ButtonHighlighter.h"
+#include "platform/Graphic.h"
 #include "platform/NotBuilt.h"
 
 DESCRIBE(ButtonHighlighter);

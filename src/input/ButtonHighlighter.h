@@ -5,6 +5,8 @@
 class ButtonHighlighter : public Component {
     DESCRIBED(ButtonHighlighter)
     FIELD(Handle<Object>, myTarget);                // what it surrounds
+    FIELD(Handle<class Image>, myImage);
+    FIELD(List<Ref<class Sprite>>, mySprites, newList);             // everywhere, and on the battle's board
 
     void AdaptToObjectSize(Handle<Object> adaptTo, bool constrict);     // moves there and fits; may pulse once
 };

@@ -5,6 +5,7 @@
 class ButtonLists : public Component {
     DESCRIBED(ButtonLists)
     FIELD(List<Handle<Object>>, preferencesButtons, newList);
+    FIELD(List<Handle<Object>>, binaryChoiceButtons, newList);
     FIELD(List<Handle<Object>>, alertButtons, newList);
     FIELD(List<Handle<Object>>, inventoryButtons, newList);
     FIELD(List<Handle<Object>>, inventoryWChestButtons, newList);

@@ -5,6 +5,7 @@
 class UIJoystickController : public PadHandlers {
     DESCRIBED(UIJoystickController, PadHandlers)
     FIELD(List<Handle<Object>>, objectsList, newList);      // what the frame may move to now
+    FIELD(bool, dragObjectCheck);                           // what it moves to may be dragged
     FIELD(bool, usedWASD);                                  // the movement keys drive the interface
 
     void SetWindowState(std::string_view windowName);

@@ -11,6 +11,7 @@ class SettingsController : public Component {
     FIELD(float, tiredValue, 1);                    // 0: nobody grows tired
     FIELD(int, spawnTimeReducer, 10);               // days until monsters come back; 11: never
     FIELD(float, dpiValue, 1);                      // scale of the interface
+    FIELD(bool, displayHPAlways);                   // over everybody's life in a battle
     FIELD(bool, mouseWJoystick);                    // the pointer stays in view beside a pad
     FIELD(Handle<Slider>, directDifficultySlider);
     FIELD(Handle<Slider>, tiredSlider);

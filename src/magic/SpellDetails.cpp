@@ -1,9 +1,15 @@
 #include "magic/SpellDetails.h"
+#include "core/SpellBase.h"
 #include "platform/NotBuilt.h"
+#include "rules/EntityStats.h"
 #include "world/EntityController.h"
 
 DESCRIBE(SpellDetails, CancelSpellsCasting);
 
 void SpellDetails::CancelSpellsCasting() { if (castingSpell) notBuilt("SpellDetails::CancelSpellsCasting"); }
+void SpellDetails::RepeatSpell() { notBuilt("SpellDetails::RepeatSpell"); }
+void SpellDetails::EndArcaneSight() { notBuilt("SpellDetails::EndArcaneSight"); }
+void SpellDetails::ClearSpell(const std::string&) { notBuilt("SpellDetails::ClearSpell"); }
+void SpellDetails::CleanEnvironmentalSpells() { notBuilt("SpellDetails::CleanEnvironmentalSpells"); }
 void SpellDetails::InitateSpellOCharacter(List<Handle<EntityStats>>) { notBuilt("SpellDetails::InitateSpellOCharacter"); }
 void SpellDetails::ResetBasicOutlines() { notBuilt("SpellDetails::ResetBasicOutlines"); }

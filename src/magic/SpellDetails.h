@@ -5,14 +5,24 @@
 class SpellDetails : public Component {
     DESCRIBED(SpellDetails)
     FIELD(bool, castingSpell);
+    FIELD(Ref<class SpellBase>, thisSpell);         // being cast, or cast last
+    FIELD(Handle<class EntityStats>, casterStats);  // by whom
+    FIELD(bool, usingArcaneSight);
     FIELD(List<Handle<class EntityController>>, interactableEntities, newList);     // whom the present spell may be cast on
     FIELD(List<Handle<Object>>, objectSpells, newList);             // that stand in the scene
+    FIELD(float, telekinesisRange);                 // how much farther than usual the leader reaches
     List<Routine> environmentConditionSpells{newList};              // what spells have begun in the scene
     FIELD(float, longstrideTimer, 1);               // below 1 while the spell works, as the next
     FIELD(float, etherwalkTimer, 1);
     FIELD(float, longstrideSpeed);
 
+    Routine arcanSightIE;
+
     void CancelSpellsCasting();
+    void RepeatSpell();                             // the last one, by the same caster
+    void EndArcaneSight();
+    void ClearSpell(const std::string& toClear);    // whatever of it stands in the scene
+    void CleanEnvironmentalSpells();                // before another scene
     void ResetBasicOutlines();
     void InitateSpellOCharacter(List<Handle<class EntityStats>> spellTheseCharacter);       // the spell that waits for whom it is meant
 };

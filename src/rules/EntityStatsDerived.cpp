@@ -20,7 +20,11 @@ void EntityStatsDerived::RecalculateStats(const List<Ref<SkillBase>>& skillBase)
     SetPools();
     SetDefenses(Parser::HasSkill(skillsHolder->mySkills, "Evasion") ? Parser::GetSkillLvl(static_cast<EntityStats&>(*this), skillBase, "Evasion") : 0);
     SetResistances();
-    RunTraits("afterStatCalc");
+    if (isFinishing) return;
+    {
+        const Busy finishing(isFinishing);
+        RunTraits("afterStatCalc");
+    }
     CapLevels();
     static_cast<EntityStats&>(*this).CheckForSTRReqFailures();
 }

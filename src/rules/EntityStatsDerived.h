@@ -7,10 +7,16 @@ class SkillBase;
 class EntityStatsDerived : public EntityStatsState {
     DESCRIBED(EntityStatsDerived, EntityStatsState)
 
-    // The end of every count; traits that change a number afterwards call it too. Evasion is looked up in `skillBase`.
+    // The end of every count; traits that change a number afterwards call it too, and are not run by it again. Evasion is looked
+    // up in `skillBase`.
     void RecalculateStats(const List<Ref<SkillBase>>& skillBase);
 
 protected:
+    struct Busy {                                           // with something that must not begin again before it is done
+        bool& flag;
+        explicit Busy(bool& f) : flag(f) { flag = true; }
+        ~Busy() { flag = false; }
+    };
     Handle<class CombatController> Combatant() const;       // none for those who never fight
     void RunTraits(std::string_view moment) const;
 
@@ -20,4 +26,6 @@ private:
     void SetDefenses(float evasion);
     void SetResistances();
     void CapLevels();
+
+    bool isFinishing = false;                               // traits have the last word on its numbers
 };

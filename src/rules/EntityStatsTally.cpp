@@ -341,12 +341,7 @@ bool EntityStatsTally::AssessChilled() const {
 // A thing may lower the very strength that it needs. So what was dropped once stays dropped until the next count.
 void EntityStatsTally::CheckForSTRReqFailures() {
     if (isSettling || SceneController::sceneController->inMenu) return;
-    struct Settling {
-        bool& flag;
-        explicit Settling(bool& f) : flag(f) { flag = true; }
-        ~Settling() { flag = false; }
-    } settling(isSettling);
-
+    const Busy settling(isSettling);
     const List<Ref<ItemBase>> dropped(newList);
     bool hasChanged = false;
     while (DropWhatIsTooHeavy(dropped)) {

@@ -29,6 +29,7 @@ class AlertController : public Component {
     FIELD(Handle<Object>, longParchment);
     FIELD(Handle<TextGraphic>, displayLongTitleText1);
     FIELD(Handle<TextGraphic>, displayLongText1);
+    FIELD(Vec3, longStartPos);
     FIELD(Handle<Object>, upperPos);
     FIELD(Handle<Object>, lowerPos);
 

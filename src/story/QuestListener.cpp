@@ -1,3 +1,6 @@
 #include "story/QuestListener.h"
+#include "platform/NotBuilt.h"
 
 DESCRIBE(QuestListener);
+
+void QuestListener::TestGoals() { notBuilt("QuestListener::TestGoals"); }

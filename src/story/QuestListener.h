@@ -4,4 +4,5 @@
 // Watches for the moment when a step of a quest is done.
 class QuestListener : public Component {
     DESCRIBED(QuestListener)
+    void TestGoals();                               // whether it is done now
 };

@@ -4,3 +4,4 @@
 DESCRIBE(TriggerController);
 
 void TriggerController::TriggerInitiate() { notBuilt("TriggerController::TriggerInitiate"); }
+void TriggerController::ActivateBinaryChoice() { notBuilt("TriggerController::ActivateBinaryChoice"); }

@@ -1,3 +1,235 @@
 #include "ui/TooltipController.h"
+#include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
+#include "core/GameVariables.h"
+#include "core/ScreenHelpers.h"
+#include "core/Tracker.h"
+#include "exploration/PlayerController.h"
+#include "input/ButtonHighlighter.h"
+#include "input/ConfirmationController.h"
+#include "input/UIJoystickController.h"
+#include "lifecycle/Database.h"
+#include "platform/Graphic.h"
+#include "platform/Input.h"
+#include "platform/Label.h"
+#include "platform/Log.h"
+#include "platform/NumberText.h"
+#include "platform/Screen.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "presentation/ToggleLight.h"
+#include "story/AlertController.h"
+#include "text/LocalizationHelper.h"
+#include "tutorial/TutorialManager.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
 
-DESCRIBE(TooltipController);
+DESCRIBE(TooltipController, DisplayNote, CancelPress, DisplayNoteFromOver, CancelPressHover);
+
+static constexpr float cancelled = 99;
+
+static UIController& Shown() { return *Tracker::ST->uiController; }
+static SceneController& Scene() { return **SceneController::sceneController; }
+static GameVariables& Game() { return *Tracker::ST->gameVariables; }
+static bool IsOn(const Handle<Object>& thing) { return thing && thing->IsActiveInScene(); }
+template <class T> static bool IsOn(const Handle<T>& part) { return part && part->object.IsActiveInScene(); }
+
+static bool MayPointAtThings() {
+    const SceneController& scene = Scene();
+    return (!scene.clickingDeactivated || Tracker::ST->toggleLight->camping) && !scene.disableUIClicking && !scene.dialogueOpen && !IsOn(Shown().inputScroll);
+}
+
+void TooltipController::Start() {
+    const Tracker& all = **Tracker::ST;
+    leftToolText = all.leftTooltipText;
+    leftTooltip = all.leftTooltip;
+    mapToolText = all.mapTooltipText;
+    mapTooltip = all.mapTooltip;
+    floatingText = inMap ? mapToolText : all.floatingText;
+    floatingToolTip = inMap ? mapTooltip : all.floatingToolTip;
+    floatingText2 = inMap ? mapToolText : all.floatingText2;
+    floatingToolTip2 = inMap ? mapTooltip : all.floatingToolTip2;
+}
+
+// Nobody leaves an element that is gone, and its box would stay.
+void TooltipController::Disabled() { if (isBoxOpen_) CancelPressHover(); }
+
+std::string TooltipController::SceneText() { return LocalizationHelper::GetTooltip(*this, "Tooltips_Main"); }
+
+// ---- Held presses
+
+void TooltipController::DisplayNote() {
+    if (entityInLineup || !MayPointAtThings()) return;
+    GetTextFromIcon(true);
+    holding = 0;
+    holding2 = -1;
+    timeScaleBefore = Time::scale;
+    Tracker::ST->playerController->upClickDamper = 2;           // the leader does not walk here
+    waiting_.Stop();
+    waiting_ = Run(DisplayNoteIE());
+}
+
+Routine TooltipController::DisplayNoteIE() {
+    for (; holding < pressTime; co_await EndOfFrame) {
+        Game().haltCountdown = !Scene().withinFirstHalfSecond;
+        if (!Game().haltCountdown) co_return;
+        holding += Time::realFrame;
+    }
+    if (inMap && holding != cancelled) {
+        Show(floatingToolTip, floatingText, SceneText());
+        co_return;
+    }
+    Game().haltCountdown = false;
+    if (holding == cancelled) co_return;
+    if (!IsOn(floatingToolTip) && !IsOn(floatingToolTip2)) Shown().alertController->OpenAlert(SceneText(), 0, false, AlertTitle(), false, false, false, nullptr, false);
+    if (showReferenceSlot) CreateItemHighlighter();
+}
+
+void TooltipController::CancelPress() {
+    if (entityInLineup || IsOn(Shown().inputScroll) || holding == 0 || holding == cancelled) return;
+    holding = cancelled;
+    if (IsOn(Shown().alertScroll)) Shown().alertController->ClickCycle();
+    HideBoxes();
+    Time::scale = timeScaleBefore;
+}
+
+// ---- The resting pointer
+
+void TooltipController::DisplayNoteFromOver() {
+    const Database& device = *Tracker::ST->database;
+    if (device.onAndroid || device.onApple || IsOn(Tracker::ST->confirmationController) || !Input::isCursorVisible || !MayPointAtThings()) return;
+    if (entityInLineup) return OutlineCombatant();
+    holding = -1;
+    holding2 = 0;
+    GetTextFromIcon(false);
+    if (holding2 == cancelled) return;
+    Tracker::ST->playerController->upClickDamper = 2;
+    waiting_.Stop();
+    waiting_ = Run(DisplayNoteIEHover());
+}
+
+Routine TooltipController::DisplayNoteIEHover() {
+    for (; holding2 < hoverTime - Game().masterTooltipCounter; co_await EndOfFrame) {
+        Game().haltCountdown = !IsOn(Shown().alertScroll) && !Scene().withinFirstHalfSecond;
+        if (!Game().haltCountdown || !Input::isCursorVisible) co_return;
+        holding2 += Time::realFrame;
+    }
+    Game().haltCountdown = false;
+    if (holding2 == cancelled || IsOn(Shown().alertScroll)) co_return;
+    ShowBox();
+    if (showReferenceSlot) CreateItemHighlighter();
+}
+
+void TooltipController::Show(const Handle<Object>& box, const Handle<TextGraphic>& text, const std::string& note) {
+    text->text = note;
+    box->SetActive(true);
+    isBoxOpen_ = true;
+}
+
+// Where the pointer is not: the first box lies in the upper half of the screen, the second in the lower.
+void TooltipController::ShowBox() {
+    const bool isSkillOrItem = isAbilityOrSpell || isItem, isLive = isSkillOrItem || isBuff;
+    const float y = Input::Pointer().y, half = float(Screen::height / 2);
+    if (useLeftTooltip) Show(leftTooltip, leftToolText, isLive ? tooltipNote : SceneText());
+    else if (y > half) {
+        const bool isFreeQuickSlot = isAbilityOrSpell && object.name.find("QuickSlot") != std::string::npos && Icon()->sprite && Icon()->sprite->name == "Blank";
+        if (!IsOn(Tracker::ST->tutorialManager)) Show(floatingToolTip2, floatingText2, isFreeQuickSlot || !isLive ? SceneText() : tooltipNote);
+    } else if (y < half && !Tracker::ST->uiJoystickController->dropDownOpen) {
+        if (alwaysOnBot) Show(floatingToolTip2, floatingText2, isLive ? tooltipNote : SceneText());
+        else Show(floatingToolTip, floatingText, isAbilityOrSpell ? tooltipNote : SceneText());
+    }
+}
+
+void TooltipController::HideBoxes() {
+    for (const Handle<Object>& box : {floatingToolTip, floatingToolTip2, leftTooltip}) if (box) box->SetActive(false);
+    if (const Handle<Object> marks = Tracker::ST->toolTipItemHighlighter) marks->Destroy();
+    isBoxOpen_ = false;
+}
+
+void TooltipController::CancelPressHover() {
+    Shown().ResetTurnOutliners();
+    if (IsOn(Shown().inputScroll) || Tracker::ST->database->onAndroid || holding2 == -1 || holding2 == cancelled) return;
+    holding2 = cancelled;
+    HideBoxes();
+    Game().masterTooltipCounter = 0.65f;                        // the next one opens sooner
+}
+
+// ---- Pads
+
+void TooltipController::DisplayNoteFromButtonHighlighter() {
+    if (entityInLineup || IsOn(Shown().inputScroll) || Scene().dialogueOpen) return;
+    GetTextFromIcon(true);
+    holding = 0;
+    holding2 = -1;
+    Game().autoTooltip = true;
+    AlertController& alert = *Shown().alertController;
+    alert.OpenAlert(tooltipNote, 0, false, AlertTitle(), false, false, false, nullptr, false);
+    Game().haltCountdown = false;
+
+    // The long parchment takes the note over, and lies where the frame is not.
+    const float half = float(Screen::height / 2);
+    Vec3 place{alert.longStartPos.x, HalfEven(half / 2.9f), alert.longStartPos.z};
+    if (Tracker::ST->buttonHighlighter->object.Position().y < half * 0.5f) {
+        place = alert.upperPos->Position();
+        place.y = Shown().ui_SlotPlace_1->Position().y;
+    }
+    alert.longParchment->SetPosition(place);
+    alert.longParchment->SetActive(true);
+    alert.displayLongTitleText1->text = AlertTitle();
+    alert.displayLongText1->text = alert.displayText->text;
+    if (alert.displayTitleText) alert.displayTitleText->text.clear();
+    alert.displayTextAlternate->text.clear();
+    alert.titleDarkeningPanel->SetActive(false);
+    alert.yesButton->object.Parent()->Child(0)->SetActive(false);
+}
+
+// ---- Marks
+
+void TooltipController::OutlineCombatant() {
+    Shown().ResetTurnOutliners();
+    const std::optional<int> who = ReadWhole(object.name);
+    if (!who) return Log::Line("Invalid Parse 2");
+    CombatCycler& battle = *Shown().combatCycler;
+    battle.turnOrderOutliners.Add(CreateAnOutliner(battle.allCombatController[*who], {1, 1, 1, 1}));
+}
+
+Handle<Object> TooltipController::CreateAnOutliner(Handle<CombatController> cC, Color newColor) {
+    const Handle<SpriteRenderer> outline = GF::AddOutliner(*cC);
+    outline->object.name = "lineupHighlighter";
+    outline->object.SetLocalScale({1, 1, 1});
+    outline->sprite = cC->mySpriteRenderer->sprite;
+    Run(CreateOutlinerIE(cC, outline, newColor));
+    if (IsOn(cC->mySlider)) {
+        Object& bar = cC->mySlider->object;
+        Shown().combatCycler->UpdateMonsterSlider(*cC->entityController->entityStats);
+        bar.SetLocalScale({0.9f, 0.3f, 1});
+        bar.Child(3)->SetActive(true);
+    }
+    return outline->object;
+}
+
+Routine TooltipController::CreateOutlinerIE(Handle<CombatController> cC, Handle<SpriteRenderer> sR, Color newColor) {
+    co_await EndOfFrame;
+    if (!cC || !sR) co_return;
+    GF::SetOutline(*sR, newColor, 2, 0.75f);
+    sR->flipX = cC->entityController->mySpriteRenderer->flipX;
+}
+
+void TooltipController::CreateItemHighlighter() {
+    Handle<Object>& first = Tracker::ST->toolTipItemHighlighter;
+    if (first) first->Destroy();
+    first = nullptr;
+    const Handle<Object> pattern = Content::Template("Prefabs/Highlighters/item_ref_highlighter");
+    for (const Handle<Object>& slot : highlighterReference) {
+        if (!slot) continue;
+        const Handle<Object> mark = pattern->Copy(first ? first : slot);
+        if (!first) first = mark;
+        mark->SetPosition(slot->Position());
+        const Vec3 size = slot->LocalScale();
+        mark->SetLocalScale({1 / size.x, 1 / size.y, 1});
+        mark->SetActive(true);
+        mark->Get<Image>()->SetEnabled(true);
+    }
+}

@@ -1,10 +1,10 @@
 #include "ui/UIController.h"
-#include "platform/NotBuilt.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "platform/Label.h"
 #include "platform/Locales.h"
+#include "platform/NotBuilt.h"
 #include "text/CJKLegacyTextWrapper.h"
 #include "text/LocalizedUIText.h"
 
@@ -26,6 +26,7 @@ void UIController::ToggleJoystick(bool) { notBuilt("UIController::ToggleJoystick
 void UIController::ScrollLists(int) { notBuilt("UIController::ScrollLists"); }
 void UIController::MoveShopTab() {}
 void UIController::TalkToggle() { notBuilt("UIController::TalkToggle"); }
+void UIController::AddQuest(const Ref<QuestBase>&, bool, bool) { notBuilt("UIController::AddQuest"); }
 
 void UIController::ToggleButtonLineup() {
     const VariableBase& progress = *Tracker::ST->gameVariables->myVariables;

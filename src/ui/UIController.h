@@ -1,9 +1,10 @@
 #pragma once
 #include "ui/InventorySorting.h"
+#include "ui/TooltipAlerts.h"
 
 // The interface: its panels, and what others may ask of it. Each family of its operations has a header of its own.
-class UIController : public InventorySorting {
-    DESCRIBED(UIController, InventorySorting)
+class UIController : public InventorySorting, public TooltipAlerts {
+    DESCRIBED(UIController, InventorySorting, TooltipAlerts)
     void UpdateStatSlider();            // life and mana of the party, after any change of them
     void FillStatBoxes();
     void ToggleShowStats();             // the hero's numbers beside the inventory
@@ -23,4 +24,5 @@ class UIController : public InventorySorting {
     void ScrollLists(int by);
     void MoveShopTab();
     void TalkToggle();                  // a conversation with the present talker
+    void AddQuest(const Ref<class QuestBase>& quest, bool addAlerts, bool displayAlert);     // to the journal
 };

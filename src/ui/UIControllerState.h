@@ -40,10 +40,7 @@ class UIControllerState : public virtual Component {
     FIELD(bool, respeccing);                                        // points are given out anew
     FIELD(bool, stashIsOpen);
     FIELD(bool, dropdownIsOpen);
-    FIELD(bool, showingInfo);                                       // notes about the interface
-    FIELD(int, tooltipNum);                                         // the one on show
     FIELD(List<Handle<Object>>, tutorialUIInfoUIElements, newList);
-    FIELD(List<Handle<Object>>, detailedUIInfoUIElements, newList);
     FIELD(bool, inventoryToggle);
     FIELD(Handle<Object>, dialogueBook);                            // the book of conversations
     FIELD(Handle<Object>, loadingScreen);
@@ -70,6 +67,7 @@ class UIControllerState : public virtual Component {
     FIELD(List<Handle<class Image>>, ui_SlotImages, newList);
     FIELD(List<Handle<Object>>, statSliders, newList);
     FIELD(Vec3, scaleFixer, Vec3{1, 1, 1});
+    FIELD(Handle<Object>, ui_SlotPlace_1);                          // the place of the first
     FIELD(Handle<Object>, downCharObject);                          // a portrait that is pressed
     FIELD(bool, downOnCharacter);
     FIELD(bool, isDragging);

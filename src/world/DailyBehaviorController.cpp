@@ -19,8 +19,14 @@ void DailyBehaviorController::Created() {
     dnController = Tracker::ST->dayNightController;
 }
 
-bool DailyBehaviorController::IsOfSceneKind(const TownsfolkPaths& place) const { return int(place.m_locationState) == int(SceneController::sceneController->m_locationState); }
-bool DailyBehaviorController::WasIAtADoor() const { const TownsfolkPaths& place = *myPaths[currentTimeStep]; return place.enterDoor || place.exitDoor; }
+bool DailyBehaviorController::IsOfSceneKind(const TownsfolkPaths& place) const {
+    return int(place.m_locationState) == int(SceneController::sceneController->m_locationState);
+}
+
+bool DailyBehaviorController::WasIAtADoor() const {
+    const TownsfolkPaths& place = *myPaths[currentTimeStep];
+    return place.enterDoor || place.exitDoor;
+}
 
 int DailyBehaviorController::StepAt(float timeOfDay) const { return Clamp(int(timeOfDay * float(myPaths.Count() - 1)), 0, myPaths.Count() - 1); }
 
@@ -40,8 +46,7 @@ void DailyBehaviorController::PutAt(Vec3 place) {
 void DailyBehaviorController::Start() {
     const Handle<Object>& holder = SceneController::sceneController->townsfolkPathHolder;
     if (holder) for (const Handle<Object>& group : holder->Children())
-        if (group->name.find(entityController->object.name) != std::string::npos)
-            for (const Handle<Object>& place : group->Children()) if (const Handle<TownsfolkPaths> path = place->Get<TownsfolkPaths>()) myPaths.Add(path);
+        if (group->name.find(entityController->object.name) != std::string::npos) myPaths.AddAll(group->GetAll<TownsfolkPaths>(true));
     if (myPaths.IsEmpty()) return;
     currentTimeStep = StepAt(dnController->currentTimeOfDay);
     SetNeighbours();

@@ -74,7 +74,8 @@ void EntityController::FindOwnParts() {
     if (!myAudioSource) myAudioSource = Get<AudioSource>();
     if (!myCollider) myCollider = Get<BoxCollider>();
     if (!dbController) dbController = Get<DailyBehaviorController>();
-    if (mySprites.Count() < 2 && mySpriteRenderer && mySpriteRenderer->sprite && mySpriteRenderer->sprite->sheet) mySprites = mySpriteRenderer->sprite->sheet->sprites;
+    const Ref<Sprite> shown = mySpriteRenderer ? mySpriteRenderer->sprite : nullptr;
+    if (mySprites.Count() < 2 && shown && shown->sheet) mySprites = shown->sheet->sprites;
     if (entityStats && !entityStats->entityController) entityStats->entityController = *this;
     if (combatController && !combatController->entityController) combatController->entityController = *this;
 }
@@ -107,8 +108,8 @@ void EntityController::LearnGround() {
     if (avoidsGrit) { avoidanceTilemaps = maps.Copy(); avoidanceTiles.AddAll(game.gritTileNames); }
     if (avoidsPaths) { avoidanceTilemaps = maps.Copy(); avoidanceTiles.AddAll(game.pathTileNames); }
     if (refusePaths) { avoidanceTilemaps = maps.Copy(); refusalTiles.AddAll(game.pathTileNames); }
-    const std::pair<bool, const List<std::string>&> waters[] = {{avoidsWater, avoidanceTiles}, {refusesWater, refusalTiles}, {needsWater, adherenceTiles}};
-    for (const auto& [applies, tiles] : waters) {
+    using Rule = std::pair<bool, List<std::string>>;
+    for (const auto& [applies, tiles] : {Rule{avoidsWater, avoidanceTiles}, {refusesWater, refusalTiles}, {needsWater, adherenceTiles}}) {
         if (!applies) continue;
         for (const Handle<Tilemap>& map : maps)
             if (map && map->object.name.find("Water") != std::string::npos && !avoidanceTilemaps.Contains(map)) avoidanceTilemaps.Add(map);
@@ -185,8 +186,10 @@ void EntityController::Start() {
     SetCharacterLayer();
     GenerateInterest();
     if (entityStats && entityStats->totalHitPoints > 0) entityState->dead = false;
-    if (isHero && party.allCharacterControllers.Contains(*this))
-        mySpriteRenderer->OwnMaterial().SetFloat("_ShaderAlpha", Tracker::ST->spellDetails->etherwalkTimer < 1 ? 0.01f : entityShadows ? entityShadows->stealthMod : 1);
+    if (isHero && party.allCharacterControllers.Contains(*this)) {
+        const float alpha = Tracker::ST->spellDetails->etherwalkTimer < 1 ? 0.01f : entityShadows ? entityShadows->stealthMod : 1;
+        mySpriteRenderer->OwnMaterial().SetFloat("_ShaderAlpha", alpha);
+    }
     Run(RestUnlessSeen());
 }
 
@@ -298,10 +301,10 @@ void EntityController::Rest() {
         if (lookTarget) CheckFlip(lookTarget->Position().x, object.Position().x);
     }
     if (walkCounter > moveTarget && moves) TakeNextPoint();
-    if (dailyBehaviors && dbController && !dbController->completedAction && !dbController->myPaths.IsEmpty() && SamePlace(Vec2(object.Position()), dbController->nextTargetLocation)) {
-        TurnOffAnimations();
-        CheckDailyPosition();
-    }
+    if (!dailyBehaviors || !dbController || dbController->completedAction || dbController->myPaths.IsEmpty()) return;
+    if (!SamePlace(Vec2(object.Position()), dbController->nextTargetLocation)) return;
+    TurnOffAnimations();
+    CheckDailyPosition();
 }
 
 void EntityController::AfterUpdate() {
@@ -312,14 +315,15 @@ void EntityController::AfterUpdate() {
             const Vec3 pivot = pivotOf(*shown);
             enhanceLight->object.SetLocalPosition({-pivot.x, -pivot.y, lightZ});
         }
-        if (inWater && combatController && combatController->myFakeLightingRenderer && combatController->myRimMaskRenderer) combatController->myRimMaskRenderer->sprite = shown;
+        if (inWater && combatController && combatController->myFakeLightingRenderer) combatController->myRimMaskRenderer->sprite = shown;
     }
     currentY = object.Position().y;
     if (currentY != lastY || (isWanderer && mySpriteRenderer->sortingOrder == 61)) SetCharacterLayer();
     if (outlinerSpriteRenderer) {
         if (isHero && entityStats && entityStats->pixel64) outlinerSpriteRenderer->object.SetLocalPosition({0, 0.5f});
         outlinerSpriteRenderer->flipX = mySpriteRenderer->flipX;
-        if (enhanceLight && entityShadows && outlinerSpriteRenderer->sprite) outlinerSpriteRenderer->object.SetLocalPosition(-pivotOf(*outlinerSpriteRenderer->sprite));
+        if (const Ref<Sprite> outline = outlinerSpriteRenderer->sprite; enhanceLight && entityShadows && outline)
+            outlinerSpriteRenderer->object.SetLocalPosition(-pivotOf(*outline));
     }
     if (entityState->forcedBrute > 0 && combatController && !combatController->bruteSet && !inCombat) {
         combatController->brute = entityState->forcedBrute + 1;
@@ -340,11 +344,13 @@ void EntityController::ChooseAction() {
 }
 
 void EntityController::GenerateSpawnables() {
-    const int partyLevel = SceneController::sceneController->playerLevelTotal;
+    const SceneController& scene = **SceneController::sceneController;
     EntityState& state = *entityState;
-    if ((partyLevel == state.playerLevelTotal || isHero) && (SceneController::sceneController->sceneName == "menu_start" || !state.mySpawnables.IsEmpty())) return;
-    state.playerLevelTotal = partyLevel;
-    state.mySpawnables = Tracker::ST->generateMonsterRoster->PreGenerateList(combatController ? combatController->featController : Handle<FeatController>(), combatOverride);
+    const bool isUpToDate = scene.playerLevelTotal == state.playerLevelTotal || isHero;
+    if (isUpToDate && (scene.sceneName == "menu_start" || !state.mySpawnables.IsEmpty())) return;
+    state.playerLevelTotal = scene.playerLevelTotal;
+    const Handle<FeatController> traits = combatController ? combatController->featController : nullptr;
+    state.mySpawnables = Tracker::ST->generateMonsterRoster->PreGenerateList(traits, combatOverride);
 }
 
 // ---- In view or not

@@ -90,12 +90,13 @@ void EntityFollowing::StepAlongTrail(int place) {
 
 void EntityFollowing::MoveFollowers() {
     const List<Vec2>& trail = Tracker::ST->playerController->followList;
+    const int own = 3 * std::max(0, Tracker::ST->partyController->partyMembers.IndexOf(object));
     for (int i = 0; i < followers.Count(); ++i) {
         if (!followers[i]) continue;
         FollowBobController& thing = *followers[i];
         const Handle<Object> carrier = thing.object.Parent();
         const bool hasTrail = !trail.IsEmpty();
-        const Vec3 goal = hasTrail ? Vec3(trail[std::min(i + 1 + 3 * std::max(0, Tracker::ST->partyController->partyMembers.IndexOf(object)), trail.Count() - 1)]) : object.Position();
+        const Vec3 goal = hasTrail ? Vec3(trail[std::min(own + i + 1, trail.Count() - 1)]) : object.Position();
         carrier->SetPosition(Blend(carrier->Position(), goal, Time::frame * (hasTrail ? 1.5f : 5.f)));
         if (thing.myTR && thing.myTR->IsEnabled() != hasTrail) thing.myTR->SetEnabled(hasTrail);
         if (thing.mySpriteRenderer) thing.mySpriteRenderer->sortingOrder = mySpriteRenderer->sortingOrder + 1;
@@ -138,7 +139,8 @@ static constexpr float reach = 1.65f;
 
 bool EntityFollowing::TakesPresses() const {
     const SceneController& scene = **SceneController::sceneController;
-    return !inCombat && interactable && !entityState->dead && !Tracker::ST->timeController->timeAdvancing && !scene.clickingDeactivated && !scene.disableAllClicking;
+    if (scene.clickingDeactivated || scene.disableAllClicking || Tracker::ST->timeController->timeAdvancing) return false;
+    return interactable && !inCombat && !entityState->dead;
 }
 
 bool EntityFollowing::HasTalk() const {
@@ -150,8 +152,9 @@ bool EntityFollowing::HasTalk() const {
 void EntityFollowing::OnMouseDown() {
     UIController& shown = *Tracker::ST->uiController;
     const bool isMeant = std::exchange(usingProxy, false) || !Interface::IsPointerOver();
-    if (!mySpriteRenderer->IsEnabled() || entityState->petrified || (IsMember(object) && !Tracker::ST->toggleLight->camping) || !TakesPresses() || !isMeant) return;
-    if (SceneController::sceneController->disableCharClicking || shown.stashIsOpen || Tracker::ST->spellDetails->castingSpell || shown.aMenuIsOpen) return;
+    const bool isAddressed = Tracker::ST->toggleLight->camping || !IsMember(object);
+    if (!isMeant || !isAddressed || !TakesPresses() || !mySpriteRenderer->IsEnabled() || entityState->petrified) return;
+    if (SceneController::sceneController->disableCharClicking || Tracker::ST->spellDetails->castingSpell || shown.stashIsOpen || shown.aMenuIsOpen) return;
     shown.currentTalker = object;
     if (HasTalk()) {
         const auto isOpen = [](const auto& window) { return window && window->object.IsActiveInScene(); };
@@ -169,7 +172,8 @@ void EntityFollowing::OnMouseDown() {
 void EntityFollowing::OpenExchange() {
     const Handle<Object>& window = Tracker::ST->uiController->exchangeController;
     if (!window) return;
-    window->Get<ExchangeController>()->SetButtonStates(Whole(), LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Interact", "Interact"), !giveReactors.IsEmpty(), false, false);
+    const std::string title = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Interact", "Interact");
+    window->Get<ExchangeController>()->SetButtonStates(Whole(), title, !giveReactors.IsEmpty(), false, false);
     const List<Handle<Object>>& buttons = Tracker::ST->buttonLists->exchangeButtons;
     Navigation::Offer(buttons, buttons.IsEmpty() ? Handle<Object>() : buttons[0]);
 }
@@ -205,7 +209,7 @@ void EntityFollowing::ActivateMenu() {
     Time::scale = 0;
     Object& menu = *shown.interactionMenu;
     menu.SetActive(true);
-    if (const Handle<Graphic> talk = menu.ChildCount() > 0 ? menu.Child(0)->Get<Graphic>() : nullptr) talk->color = ToLeader(object) < reach ? Color{} : Color{0.5f, 0.5f, 0.5f, 1};
+    menu.Child(0)->Get<Graphic>()->color = ToLeader(object) < reach ? Color{} : Color{0.5f, 0.5f, 0.5f, 1};
     menu.SetParent(shown.mainCanvas);
     const float raised = shown.canvasScale * 40 * Tracker::ST->settingsController->dpiValue;
     menu.SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(object.Position()) + Vec3(0, raised));
@@ -237,7 +241,8 @@ void EntityFollowing::ShowQuestMarker() {
 void EntityFollowing::GenerateInterest() {
     const PartyController& party = *Tracker::ST->partyController;
     for (const Handle<Object>& hero : party.partyCollection) if (hero && hero->name == object.name) return;
-    if (!entityStats || IsMember(object) || !entityStats->heroBase || !Tracker::ST->database->_heroBaseCollection.Contains(entityStats->heroBase)) return;
+    if (!entityStats || !entityStats->heroBase || IsMember(object)) return;
+    if (!Tracker::ST->database->_heroBaseCollection.Contains(entityStats->heroBase)) return;
     const HeroBase& hero = *entityStats->heroBase;
     if (!hero.beenAskedTheseWords || !hero.unmetKeywords) return;
     hero.unmetKeywords.RemoveIf([&](const std::string& word) { return hero.beenAskedTheseWords.Contains(word); });

@@ -23,8 +23,8 @@
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 
-DESCRIBE(EntityLooks, ActivateConstantIdling, TurnOffAnimations, StopAnimation, EndTaunt, SetIdling, SetWorking, HaltAnimations, PlayIdling, PlayWorking, PlayAwaken,
-         PlayFootsteps, SetCharacterLayer, MakeRipples);
+DESCRIBE(EntityLooks, ActivateConstantIdling, TurnOffAnimations, StopAnimation, EndTaunt, SetIdling, SetWorking, HaltAnimations, PlayIdling, PlayWorking,
+         PlayAwaken, PlayFootsteps, SetCharacterLayer, MakeRipples);
 
 // ---- Standing about
 
@@ -60,7 +60,8 @@ void EntityLooks::InitiateTauntAction(bool dailyAction) {
 }
 
 void EntityLooks::ActivateConstantIdling() {
-    if (entityState->sleeping || transitioningToSleep || anim->GetBool("Taunt") || anim->GetBool("GoingToSleep") || (anim->GetBool("Idling") && entityState->sleepAfterIdle)) {
+    const bool isFallingAsleep = transitioningToSleep || anim->GetBool("GoingToSleep") || (anim->GetBool("Idling") && entityState->sleepAfterIdle);
+    if (entityState->sleeping || isFallingAsleep || anim->GetBool("Taunt")) {
         anim->SetBool("Constantly_Idling", false);
     } else if (alwaysIdling == 1 && !entityState->petrified) {
         anim->SetBool("Constantly_Idling", true);
@@ -136,14 +137,18 @@ void EntityLooks::PlayActionSound(const char* flag, const List<Ref<Clip>>& sound
 
 void EntityLooks::PlayIdling() { PlayActionSound("Idling", idleSounds, idleSoundDelay, holdIdleEndFrame && idleLoopsTaken >= 1); }
 void EntityLooks::PlayWorking() { PlayActionSound("Working", workSounds, workSoundDelay, holdWorkEndFrame && workLoopsTaken >= 1); }
-void EntityLooks::PlayAwaken() { if (!awakenSounds.IsEmpty()) Run(PlaySound(awakenSounds[Random::Whole(0, awakenSounds.Count())], 1, awakenSoundDelay)); }
+void EntityLooks::PlayAwaken() {
+    if (!awakenSounds.IsEmpty()) Run(PlaySound(awakenSounds[Random::Whole(0, awakenSounds.Count())], 1, awakenSoundDelay));
+}
 
 Routine EntityLooks::PlaySound(Ref<Clip> thisClip, float playVolume, float delayTime) {
     co_await Seconds(delayTime);
     myAudioSource->PlayOnce(thisClip, playVolume * MasterVolume());
 }
 
-void EntityLooks::PlaySoundReg(const Ref<Clip>& thisClip, float playVolume, float) { Tracker::ST->soundController->sfxPlayer->PlayOnce(thisClip, MasterVolume() * playVolume); }
+void EntityLooks::PlaySoundReg(const Ref<Clip>& thisClip, float playVolume, float) {
+    Tracker::ST->soundController->sfxPlayer->PlayOnce(thisClip, MasterVolume() * playVolume);
+}
 
 int EntityLooks::PickAnother(int count) {
     int pick = Random::Whole(0, count);
@@ -217,7 +222,8 @@ void EntityLooks::Wade(bool isWet) {
     fadeDestination = 1;
     if (!entityStats) return;
     entityStats->statChange.RemoveIf([](const Handle<StatChange>& effect) { return !effect; });
-    for (const Handle<StatChange>& effect : entityStats->statChange.Copy()) if (effect && effect->SB->statChangeTitle == "OnFire") effect->ReturnStatsToNormal();
+    for (const Handle<StatChange>& effect : entityStats->statChange.Copy())
+        if (effect && effect->SB->statChangeTitle == "OnFire") effect->ReturnStatsToNormal();
 }
 
 void EntityLooks::FadeWater() {
@@ -276,7 +282,8 @@ void EntityLooks::CheckFlip(float pos1x, float pos2x) {
 
 void EntityLooks::SetCharacterLayer() {
     if (!mySpriteRenderer->IsVisible()) return;
-    const int order = eleveation + int(HalfEven(object.Position().y * -100)) + 60 + (Tracker::ST->partyController->partyMembers.Contains(object) ? 1 : 0);
+    const bool isMember = Tracker::ST->partyController->partyMembers.Contains(object);
+    const int order = eleveation + int(HalfEven(object.Position().y * -100)) + 60 + isMember;
     mySpriteRenderer->sortingOrder = order;
     if (entityShadows && entityShadows->fakeRimLighting) if (const Handle<SpriteMask> rim = entityShadows->fakeRimLighting->rimMaskRenderer) {
         rim->frontOrder = order + 2;

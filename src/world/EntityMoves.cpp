@@ -184,7 +184,9 @@ void EntityMoves::TimelineMove(Vec2 clickPointFloat) {
     CheckFlip(movementList.Last().x, object.Position().x);
 }
 
-void EntityMoves::BeginMoveSpecialized(Vec3 goTohere, float delayTime, bool destroyIfFailed) { Run(GoToLocationSpecailzed(goTohere, delayTime, destroyIfFailed)); }
+void EntityMoves::BeginMoveSpecialized(Vec3 goTohere, float delayTime, bool destroyIfFailed) {
+    Run(GoToLocationSpecailzed(goTohere, delayTime, destroyIfFailed));
+}
 
 Routine EntityMoves::GoToLocationSpecailzed(Vec3 goTohere, float delayTime, bool destroyIfFailed) {
     Log::Line(object.name, " is GOING TO LOCATION: ", goTohere.x, " ", goTohere.y);

@@ -3,6 +3,7 @@
 #include "input/DropDownDetector.h"
 #include "platform/Input.h"
 #include "platform/InputEvents.h"
+#include "platform/Scenes.h"
 #include "platform/Widgets.h"
 #include "presentation/ToggleLight.h"
 #include "story/AlertController.h"
@@ -138,6 +139,29 @@ TEST_F(Shortcuts, ForgetWhatWasDragged) {
     EXPECT_FALSE(game.ui.downOnCharacter);
     game.Frames();
     EXPECT_FALSE(copy);
+}
+
+TEST(ScreenButtons, AnswerToKeysAsToPresses) {
+    Stage stage;
+    Content::Open(SOURCE_FOLDER "/content");
+    Scenes::Load("menu_start");
+    stage.Frames(3);
+    Scenes::Load("underground_Zezivarod_Caverns_lvl1");
+    stage.Frames(90);
+    GameVariables& keys = *Tracker::ST->gameVariables;
+    const UIController& shown = *Tracker::ST->uiController;
+    const bool wasLit = Tracker::ST->toggleLight->torchStatus;
+    keys.AttemptTorch();
+    EXPECT_NE(Tracker::ST->toggleLight->torchStatus, wasLit);
+    InputEvents::Click(shown.buttonLineUp[0]->Position());
+    stage.Frames(4);
+    EXPECT_EQ(Tracker::ST->toggleLight->torchStatus, wasLit);
+    shown.buttonLineUp[1]->SetActive(true);
+    keys.AttemptSearch();
+    EXPECT_TRUE(shown.searchDropdown->IsOpen());
+    keys.AttemptLore();
+    EXPECT_FALSE(shown.searchDropdown->IsOpen());
+    EXPECT_TRUE(shown.loreDropdown->IsOpen());
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "core/SpellBase.h"
 #include "core/TraitBase.h"
 #include "presentation/DayNightController.h"
+#include "presentation/ToggleLight.h"
 #include "tests/Game.h"
 
 // The catalogues and everybody who stands in the game's own content.
@@ -11,6 +12,7 @@ struct Bodies : Game {
     Bodies() {
         Content::Complaints();
         Serve(tracker.dayNightController);
+        Serve(tracker.toggleLight);
         database.defaultSkillsHolder = Content::Template("Prefabs/Game/skills")->Get<SkillsHolder>();
         database.traitHolder = Content::Template("Prefabs/Game/traits")->Get<TraitHolder>();
     }

@@ -1,5 +1,7 @@
+#include "combat/FeatController.h"
 #include "combat/WeaponController.h"
 #include "core/SpellBase.h"
+#include "core/TraitBase.h"
 #include "platform/Graphic.h"
 #include "platform/Label.h"
 #include "presentation/DayNightController.h"
@@ -276,6 +278,31 @@ TEST(EntityStats, BonusesMoveTheCapsOfWhatIsKnown) {
     game.Wear(Place::Hands, game.Make("gloves", [](auto& block) { block.modExtraSpell = "Spark"; }));
     EXPECT_EQ(spell->bonusLevels, 1);
     EXPECT_EQ(spell->cappedLevel, 10);
+}
+
+namespace {
+// A trait that changes a number and has the rest follow from it.
+struct ThickSkin : Component {
+    DESCRIBED(ThickSkin)
+    void Harden() {
+        EntityStats& stats = *Get<EntityStats>();
+        stats.armorRating = 4;
+        stats.RecalculateStats(stats.skillsHolder->mySkills);
+    }
+};
+DESCRIBE(ThickSkin, Harden);
+}
+
+TEST(EntityStats, TraitsHaveTheLastWord) {
+    Wardrobe game;
+    FeatController& feats = *game.kara.object.Add<FeatController>();
+    game.kara.entityController->combatController->featController = feats;
+    game.kara.object.Add<ThickSkin>();
+    feats.allTraits.Add(New<TraitBase>());
+    feats.allTraits[0]->invokeFunction = "Harden";
+    feats.allTraits[0]->m_ImplimentTime = TraitBase::ImplimentTime::afterStatCalc;
+    game.Suffer([](auto& change) { change.modDefense = 2; change.modArmorRating = 1; });
+    ExpectValues(game.kara, {{"armorRating", 5}, {"defense", 3}});
 }
 
 // ---- Icons on the character sheet

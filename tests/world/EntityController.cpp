@@ -37,7 +37,11 @@ TEST_F(CreatureTest, ChoosesWhatToDoWhenItHasWaited) {
 
 TEST_F(CreatureTest, SleepersSleepOnWhenThePartyComesBack) {
     struct Case { const char* when; bool sleeping, petrified, sleeps; const char* shows; };
-    for (const Case& c : {Case{"awake", false, false, false, "Stand"}, Case{"asleep", true, false, true, "Sleep"}, Case{"stone never sleeps", true, true, false, "Petrified"}}) {
+    for (const Case& c : {
+        Case{"awake",              false, false, false, "Stand"},
+        Case{"asleep",             true,  false, true,  "Sleep"},
+        Case{"stone never sleeps", true,  true,  false, "Petrified"},
+    }) {
         SCOPED_TRACE(c.when);
         EntityController& rat = Add("Monsters/cave_rat_1-1", {2, 2}, [&](EntityController& it) {
             it.entityState->sleeping = c.sleeping;

@@ -67,17 +67,21 @@ def toggle(name, text, size=(300, 40), at=(0, 0), on=False, changed=(), **place)
     return element(name, size, at, components=look, children=[box, label("Text", text, alignment=(0, 0.5), more={"isTarget": True}, stretch=(44, 0, 0, 0))], **place)
 
 
-def dropdown(name, options, size=(260, 48), at=(0, 0), value=0, changed=(), list_height=200, **place):
-    """Its only child while closed is the hidden template of the list; the caption stands beside it, under the button's own picture."""
+def option_list(width, height, upwards=False, components=None):
+    """The hidden template that a drop-down copies when it opens."""
     row = element("Item", (0, 44), stretch=None, components={**picture("panel_dark", (4, 4)), "Toggle": {}},
                   children=[label("Item Label", "", alignment=(0, 0.5), stretch=(12, 0, 12, 0))])
     content = element("Content", (0, 0), stretch=(6, 6, 6, 6), components={"LayoutGroup": {"stretches": True, "spacing": [0, 2]}}, children=[row])
     window = element("Viewport", (0, 0), stretch=(0, 0, 0, 0), components={"ClipArea": {}}, children=[content])
-    pattern = element("Template", (size[0], list_height), (0, -2), anchor=(0.5, 0), pivot=(0.5, 1), active=False,
-                      components=picture("panel", (8, 8)), children=[window])
+    side = {"anchor": (0.5, 1), "pivot": (0.5, 0)} if upwards else {"anchor": (0.5, 0), "pivot": (0.5, 1)}
+    return element("Template", (width, height), (0, 2 if upwards else -2), active=False, components={**picture("panel", (8, 8)), **(components or {})}, children=[window], **side)
+
+
+def dropdown(name, options, size=(260, 48), at=(0, 0), value=0, changed=(), list_height=200, **place):
+    """Its only child while closed is the hidden template of the list; the caption stands beside it, under the button's own picture."""
     look = {**picture("button_0", (5, 5)), "Dropdown": {"value": value, "options": [{"text": o} if isinstance(o, str) else o for o in options],
                                                           "caption": f"../{name} Caption", "onValueChanged": list(changed)}}
-    return [element(name, size, at, components=look, children=[pattern], **place),
+    return [element(name, size, at, components=look, children=[option_list(size[0], list_height)], **place),
             label(name + " Caption", "", size=(size[0] - 24, size[1]), at=at, **place)]
 
 

@@ -24,7 +24,8 @@ SERVICES = {
 }
 
 WINDOWS = "/GameManager/Interface/Windows/"
-FIELDS = {"ButtonLists": {"alertButtons": [WINDOWS + "Alert/View/" + button for button in ("Yes", "No", "Continue", "Continue Large", "Close", "Close Large")]}}
+FIELDS = {"ButtonLists": {"alertButtons": [WINDOWS + "Alert/View/" + button for button in ("Yes", "No", "Continue", "Continue Large", "Close", "Close Large")]},
+          "MapController": {"dropTrail": "template:Prefabs/Highlighters/trail_dot", "dropTrack": "template:Prefabs/Highlighters/track_dot"}}
 
 # What the ground is made of, in the order in which the game reads the maps
 SURFACES = [("dirt", ["tdi_cave"]), ("grass", ["tgras"]), ("grit", ["tgrav"]), ("wood", ["tw"]), ("stone", ["tst_cave", "tst_paving"]),
@@ -70,18 +71,45 @@ def portrait(place):
     return element(f"Slot {place}", (76, 76), (58, -150 - 84 * place), anchor=(0, 1), components=picture("slot_0", (4, 4)), children=[face], active=place < 3)
 
 
-def hud_button(name, sprite, at, anchor, call):
-    return element(name, (80, 80), at, anchor=anchor, components={**picture(sprite), "Button": {"onClick": [{"on": "/GameManager", "call": "GameVariables." + call}]}})
+# The buttons of the screen: what a press does, or the list that it opens with what a choice does; and their notes.
+MANAGER, SCREEN = "/GameManager", "/GameManager/Interface"
+LINE_UP = {
+    "Torch": ({"on": MANAGER + "/ToggleLight", "call": "ToggleTorch", "with": "true"}, "Light or put out the torch."),
+    "Search": (["Ore", "Ingredients", "Monsters", "Secrets", "Items", "Traps", "Everything"], "Search the surroundings, for one kind of thing above all."),
+    "Camp": ({"on": MANAGER + "/ToggleLight", "call": "ToggleCampFire"}, "Make camp and rest."),
+    "Action": (["Use a Spell", "Use an Item", "Dig", "Whisper", "Cast Again"], "Cast, use, dig or whisper."),
+    "Talent": ({"on": MANAGER + "/AbilityDetails", "call": "ChooseTalent"}, "Use the leader's talent."),
+    "Map": ({"on": SCREEN, "call": "ToggleMap"}, "Look at the map."),
+    "Stealth": ({"on": "/Player", "call": "PlayerController.ToggleStealth"}, "Sneak, or walk upright again."),
+}
+CORNER = {
+    "Menu": ({"on": SCREEN, "call": "ToggleSettings"}, "Settings, saved games and the way out."),
+    "Lore": (["Monster Lore", "Quests", "Teleport", "Recipes"], "Read what the party knows."),
+}
 
 
-def ready(name):
-    return {"name": name, "template": "Prefabs/Interface/" + name}
+def hud_button(name, does, note, at, anchor):
+    """The lists rest at a value behind their last choice, so that every choice is a change."""
+    parts = {**picture("hud_" + name.lower()), "TooltipController": {"tooltipNote": note}}
+    if isinstance(does, dict):
+        return element(name, (80, 80), at, anchor=anchor, components={**parts, "Button": {"onClick": [does]}})
+    parts["Dropdown"] = {"value": 6 if name == "Search" else 5, "options": [{"text": text} for text in does], "onValueChanged": [{"on": SCREEN, "call": name + "Option"}]}
+    return element(name, (80, 80), at, anchor=anchor, components=parts, children=[
+        option_list(240, 46 * len(does) + 12, upwards=anchor[1] == 0, components={"DropDownDetector": {}})])
+
+
+def ready(name, **more):
+    return {"name": name, "template": "Prefabs/Interface/" + name, **more}
+
+
+def death_screen():
+    load = {"name": "Load", "components": {"Button": {"onClick": [{"on": MANAGER, "call": "Database.EnablePopUp", "with": "Load"}]}}}
+    return ready("death_screen", children=[{"name": "Panel", "children": [load]}])
 
 
 def interface():
-    row = ["torch", "search", "camp", "action", "talent", "map", "stealth"]
-    line_up = [hud_button(name.capitalize(), "hud_" + name, (-264 + 88 * i, 56), (0.5, 0), "Attempt" + name.capitalize()) for i, name in enumerate(row)]
-    corner = [hud_button("Menu", "hud_menu", (56, -56), (0, 1), "AttemptEscape"), hud_button("Lore", "hud_lore", (144, -56), (0, 1), "AttemptLore")]
+    line_up = [hud_button(name, *button, (-264 + 88 * i, 56), (0.5, 0)) for i, (name, button) in enumerate(LINE_UP.items())]
+    corner = [hud_button(name, *button, (56 + 88 * i, -56), (0, 1)) for i, (name, button) in enumerate(CORNER.items())]
     dark = {"Image": {"color": "#000000", "isTarget": False}}
     return canvas("Interface", [
         ready("screen_flash"),
@@ -95,7 +123,8 @@ def interface():
             {"name": "Dialogue Scroll", "active": False, "components": {"Element": {}, "ScrollController": {}}},
             {"name": "Alert", "template": "Prefabs/Game/alertController"}]),
         element("Top pop-ups", (0, 0), stretch=(0, 0, 0, 0)),
-        *(ready(name) for name in ("screen_fade", "banter_panel", "death_screen", "save_text", "alert_text", "over_top_text", "ending_text")),
+        *(ready(name) for name in ("screen_fade", "banter_panel")), death_screen(),
+        *(ready(name) for name in ("save_text", "alert_text", "over_top_text", "ending_text", "tooltip_high", "tooltip_low", "tooltip_left", "tooltip_map")),
         element("Loading", (0, 0), stretch=(0, 0, 0, 0), active=False, components=dark),
     ])
 
@@ -108,6 +137,8 @@ def manager():
             "gameManager": ".", "gameVariables": ".", "database": ".", "soundController": "./Sounds", "partyManager": "./Party", "partyController": "./Party",
             "uiController": "./Interface", "messageQueuer": ui + "Windows/Message Log", "screenFade": ui + "screen_fade", "tutorialManager": ui + "banter_panel", "deathScreen": ui + "death_screen",
             "saveText": ui + "save_text", "alertText": ui + "alert_text", "overTopText": ui + "over_top_text", "endingText": ui + "ending_text",
+            "floatingToolTip": ui + "tooltip_high", "floatingText": ui + "tooltip_high/Text", "floatingToolTip2": ui + "tooltip_low", "floatingText2": ui + "tooltip_low/Text",
+            "leftTooltip": ui + "tooltip_left", "leftTooltipText": ui + "tooltip_left/Text", "mapTooltip": ui + "tooltip_map", "mapTooltipText": ui + "tooltip_map/Text",
             "player": "/Player", "playerController": "/Player", "camera": "/Camera",
             "cameraController": "/Camera", "torchImage": "/Player/Torch", "shadowingLightObj": "/Player/Torchlight", "shadowingLight": "/Player/Torchlight",
             "ringSprites": "./Pictures", "necklaceSprites": "./Pictures", "stashSprites": "./Pictures", "itemInvoker": "template:Prefabs/Game/itemInvoker",
@@ -116,6 +147,7 @@ def manager():
         },
         "GameVariables": {
             "popUpGameObject": "template:Prefabs/Game/pop_up", "popUpHolder": ui + "Pop-ups", "topPopUpHolder": ui + "Top pop-ups", "findPaths": "./FindPathing",
+            "pieSlice": "template:Prefabs/Highlighters/pie_slice", "pieSliceHolder": "./Marks",
             "surfaceNameGenerators": [f"./Surfaces/{name}" for name, _ in SURFACES],
             "fogRingTestLocationsDark": ring(3), "fogRingTestLocationsNight": ring(5), "fogRingTestLocationsDay": ring(7), "surroundingLocations": AROUND,
             "formationPositions": [(x, y, 0) for x in (2, 1, 0) for y in (2, 1, 0, -1)],
@@ -134,13 +166,14 @@ def manager():
         "alertScroll": "./Windows/Alert", "alertController": "./Windows/Alert", "scrollController": "./Windows/Dialogue Scroll",
         "buttonLineUp": [f"./Buttons/{child['name']}" for child in next(part for part in shown["children"] if part["name"] == "Buttons")["children"]],
         "upperLeftButtons": ["./Corner/Menu", "./Corner/Lore"],
+        "searchDropdown": "./Buttons/Search", "actionDropdown": "./Buttons/Action", "loreDropdown": "./Corner/Lore",
         "ui_playerSlots": [f"./Portraits/Slot {i}" for i in range(6)],
         "ui_SlotImages": [f"./Portraits/Slot {i}/Portrait {i}" for i in range(6)],
     }
     party = {"name": "Party", "components": {"PartyController": {
         "database": "..", "uiController": "../Interface", "inventoryHolder": "../Inventory", "partyCollection": [f"template:Prefabs/Characters/{name}" for name in HEROES]}}}
     return {"name": "GameManager", "template": "Prefabs/Game/items", "components": root, "children": [
-        party, {"name": "Inventory"},
+        party, {"name": "Inventory"}, {"name": "Marks"},
         {"name": "Sounds", "components": {"AudioSource": {}, "SoundController": sounds()}},
         {"name": "Pictures", "components": {
             "RingSprites": pictures("ring", [["ring_1", "ring_2", "ring_3", "ring_4"]] * 3), "NecklaceSprites": pictures("necklace", [["necklace_1", "necklace_2", "necklace_3"]] * 3),

@@ -11,6 +11,10 @@
     Prefabs/Interface/alert_text    Tracker.alertText
     Prefabs/Interface/over_top_text Tracker.overTopText
     Prefabs/Interface/ending_text   Tracker.endingText
+    Prefabs/Interface/tooltip_high  Tracker.floatingToolTip, its "Text" floatingText       above everything, as the next three
+    Prefabs/Interface/tooltip_low   Tracker.floatingToolTip2 and floatingText2
+    Prefabs/Interface/tooltip_left  Tracker.leftTooltip and leftTooltipText
+    Prefabs/Interface/tooltip_map   Tracker.mapTooltip and mapTooltipText
 
 `GameVariables.popUpHolder` and `topPopUpHolder` are plain elements of the canvas; the first lies below panels, the second above.
 """
@@ -69,6 +73,14 @@ def fading(name, size, font_size, seconds, **place):
     made = label(name, "", size, font_size=font_size, more={"outline": 3}, active=False, **place)
     made["components"]["FadeToNothing"] = {"fadeSpeed": 1 / seconds, "turnOffOnFade": True, "thisText": "."}
     return made
+
+
+def tooltip(name, width, **place):
+    """As high as its text. The pointer passes through."""
+    text = label("Text", "", (0, 0), font_size=26, alignment=(0.5, 0.5), more={"isTarget": False})
+    text["components"]["ContentFitter"] = {}
+    look = {**picture("panel", (8, 8), isTarget=False), "LayoutGroup": {"stretches": True, "fitsContent": True, "paddingLow": [24, 16], "paddingHigh": [24, 16]}}
+    return element(name, (width, 0), components=look, children=[text], active=False, **place)
 
 
 # ---- The whole screen
@@ -130,6 +142,10 @@ TEMPLATES = {
     "Interface/alert_text": fading("alert_text", (1400, 160), 54, 2, at=(0, 200)),
     "Interface/over_top_text": fading("over_top_text", (1400, 60), 38, 2, at=(0, -120), anchor=(0.5, 1), pivot=(0.5, 1)),
     "Interface/ending_text": fading("ending_text", (1600, 120), 46, 4, at=(0, -220)),
+    "Interface/tooltip_high": tooltip("tooltip_high", 760, at=(0, -90), anchor=(0.5, 1), pivot=(0.5, 1)),
+    "Interface/tooltip_low": tooltip("tooltip_low", 760, at=(0, 150), anchor=(0.5, 0), pivot=(0.5, 0)),
+    "Interface/tooltip_left": tooltip("tooltip_left", 480, at=(30, 0), anchor=(0, 0.5), pivot=(0, 0.5)),
+    "Interface/tooltip_map": tooltip("tooltip_map", 600, at=(0, 60), anchor=(0.5, 0), pivot=(0.5, 0)),
 }
 ANIMATIONS = {**POP_UPS, "mark": HOVER, "death_screen": clip(1.5, ("ElementGroup.alpha", [[0, 0], [1.5, 1]]))}
 

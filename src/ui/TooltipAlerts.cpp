@@ -1,0 +1,114 @@
+#include "ui/TooltipAlerts.h"
+#include "combat/CombatCycler.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "input/BinaryChoiceController.h"
+#include "input/ButtonHighlighter.h"
+#include "input/ButtonLists.h"
+#include "input/UIJoystickController.h"
+#include "lifecycle/SettingsController.h"
+#include "platform/Graphic.h"
+#include "platform/Label.h"
+#include "platform/Log.h"
+#include "platform/Unicode.h"
+#include "platform/Widgets.h"
+#include "rules/EntityStats.h"
+#include "story/AlertController.h"
+#include "story/TriggerController.h"
+#include "text/LocalizationHelper.h"
+#include "text/MessageQueuer.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
+
+DESCRIBE(TooltipAlerts, ShowNextTooltip, NextToolTip, DeactivateTooltipButton);
+
+static const List<std::string>& Hints() { return Tracker::ST->messageQueuer->tooltipAlerts; }
+static AlertController& Alert() { return *Tracker::ST->uiController->alertController; }
+
+static void ShowParts(int count) {
+    const Object& window = Alert().object;
+    for (int i = 0; i < count; ++i) window.Child(i)->SetActive(true);
+    window.Child(4)->SetActive(Tracker::ST->gameVariables->myVariables->secondaryTutorialsEnabled);
+}
+
+// Translators find a hint by its first four words.
+static std::string Translated(const std::string& hint) {
+    std::size_t end = 0;
+    for (int word = 0; word < 4 && end != hint.npos; ++word) end = hint.find(' ', word ? end + 1 : 0);
+    const std::string key = LocalizationHelper::SanitizeKeyPart(hint.substr(0, end));
+    return LocalizationHelper::GetLocalizedStringOrFallback("Tutorial_Main", key, key);
+}
+
+void TooltipAlerts::OpenHint(const List<std::string>& hints, bool hasLargeLayout) {
+    if (hints.IsEmpty()) Alert().OpenAlert("", 0, false, "", false, false, false, nullptr, false);
+    else {
+        const std::string& hint = hints[tooltipNum];
+        Alert().OpenAlert(Translated(hint), 0, true, "", hasLargeLayout && Unicode::Count(hint) > 249, false, false, nullptr, true);
+    }
+    Alert().tooltipNumbers->text = std::to_string(tooltipNum + 1) + " / " + std::to_string(hints.Count());
+}
+
+void TooltipAlerts::ShowNextTooltip(Handle<Object>) {
+    const SceneController& scene = **SceneController::sceneController;
+    if (scene.disableUIClicking || scene.disableAllClicking || scene.clickingDeactivated) return;
+    showingInfo = true;
+    if (Hints().IsEmpty()) Alert().object.Child(3)->SetActive(false);
+    detailedUIInfoUIElements[0]->SetActive(false);
+    if (scene.inCombat) return OfferTutorial();
+
+    const int last = Hints().Count() - 1;
+    tooltipNum = std::min(std::max(tooltipNum, 0), last);
+    Log::Line("Opening Alert from UIController Tooltip");
+    OpenHint(Hints(), true);
+    if (tooltipNum == last) toolTipActive = false;
+    ShowParts(3);
+    Tracker::ST->uiController->FixCJKWrapping(Alert().tooltipNumbers);
+    Tracker::ST->gameVariables->myVariables->furthestSeenTooltipNum = tooltipNum;
+}
+
+void TooltipAlerts::OfferTutorial() {
+    const Tracker& all = **Tracker::ST;
+    const CombatCycler& battle = *all.uiController->combatCycler;
+    if (battle.actionInProgress || !battle.currentEntityStats || !battle.currentEntityStats->entityController->isHero) return;
+    BinaryChoiceController& choice = *all.binaryChoiceController;
+    choice.questionText->text = LocalizationHelper::GetLocalizedStringOrFallback("Tutorial_Main", "Tutorial_Query", "Would you like to follow a Tutorial?");
+    TriggerController& trigger = *all.floatingTrigger;
+    trigger.inputInt = 2;
+    trigger.inputName = "OpenATutorialTutorial";
+    trigger.ActivateBinaryChoice();
+    trigger.inputName.clear();
+    all.uiJoystickController->dragObjectCheck = false;
+    all.uiJoystickController->objectsList = all.buttonLists->binaryChoiceButtons;
+    all.buttonHighlighter->myImage->sprite = all.buttonHighlighter->mySprites[0];
+    all.buttonHighlighter->AdaptToObjectSize(choice.noButton, true);
+}
+
+void TooltipAlerts::NextToolTip(bool forward) {
+    const bool inCombat = SceneController::sceneController->inCombat;
+    const List<std::string>& hints = inCombat ? Tracker::ST->messageQueuer->combatTooltipAlerts : Hints();
+    if (hints.IsEmpty()) return;
+    tooltipNum = Clamp(tooltipNum + (forward ? 1 : -1), 0, hints.Count() - 1);
+    Log::Line("Opening Alert from UIController NextToolTip");
+    OpenHint(hints, !inCombat);
+    if (!inCombat) ShowParts(4);
+}
+
+void TooltipAlerts::ResetTurnOutliners() {
+    const Handle<CombatCycler> battle = Tracker::ST->uiController->combatCycler;
+    if (!SceneController::sceneController->inCombat || !battle) return;
+    for (const Handle<Object>& outline : battle->turnOrderOutliners) if (outline) outline->Destroy();
+    battle->turnOrderOutliners.Clear();
+    if (Tracker::ST->settingsController->displayHPAlways) return;
+    for (const Handle<TextGraphic>& life : sliderHPIndicators) {
+        if (!life || !life->object.IsActiveInScene() || !life->object.Parent()) continue;
+        life->object.SetActive(false);
+        life->object.Parent()->SetLocalScale({0.9f, 0.15f, 1});
+    }
+}
+
+void TooltipAlerts::CheckDistanceDisable(Object& uiElement, const Object& player, const Object& target, float acceptDistance) {
+    const float light = acceptDistance > Distance(Vec2(player.Position()), Vec2(target.Position())) ? 1 : 0.5f;
+    uiElement.Get<Image>()->color = {light, light, light, 1};
+}

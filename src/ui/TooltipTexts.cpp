@@ -1,0 +1,117 @@
+#include "combat/CombatCycler.h"
+#include "core/ParserLevels.h"
+#include "core/ParserRecords.h"
+#include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "lifecycle/Database.h"
+#include "platform/Graphic.h"
+#include "platform/Label.h"
+#include "platform/Log.h"
+#include "platform/NumberText.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemAttributeModifier.h"
+#include "rules/ItemBase.h"
+#include "story/AlertController.h"
+#include "text/LocalizationHelper.h"
+#include "ui/TooltipController.h"
+#include "ui/UIController.h"
+#include "world/SceneController.h"
+
+// What tooltips say about skills, things and talents.
+
+static constexpr Color black{0, 0, 0, 1}, white{1, 1, 1, 1};
+
+static std::string Golden(const std::string& text) { return "<color=#FFE017>" + text + "</color>"; }
+
+void TooltipController::GetTextFromIcon(bool fromPress) {
+    const AlertController& alert = *Tracker::ST->uiController->alertController;
+    const bool isInverted = isBuff && !isAbilityOrSpell && !isItem && !isTalent;
+    if (alert.parchment) alert.parchment->color = isInverted ? black : white;
+    if (alert.displayText) alert.displayText->color = isInverted ? white : black;
+    if (isAbilityOrSpell) DescribeSkill(fromPress);
+    else if (isItem) DescribeItem(fromPress);
+    else if (isTalent) DescribeTalent(fromPress);
+}
+
+Handle<Image> TooltipController::Icon() const { return (oneLevelDown ? *object.Child(0) : object).Get<Image>(); }
+
+// ---- Skills
+
+// "2/FireBall" and "slot_2" belong to the third hero; other names to nobody.
+static std::string OwnerIn(const std::string& name) {
+    if (const std::size_t slash = name.find('/'); slash != name.npos) return name.substr(0, slash);
+    const std::size_t line = name.find('_');
+    return line == name.npos ? "-1" : name.substr(line + 1, name.find('_', line + 1) - line - 1);
+}
+
+void TooltipController::DescribeSkill(bool fromPress) {
+    const std::optional<int> owner = ReadWhole(OwnerIn(object.name));
+    if (!owner) {
+        Log::Line("Invalid Parse");
+        return CancelPressHover();
+    }
+    if (*owner == -1) return;
+    const Ref<Sprite> picture = Icon()->sprite;
+    const std::string name = picture ? picture->name.substr(picture->name.rfind('/') + 1) : "";
+    const SkillsHolder& catalogue = *Tracker::ST->database->defaultSkillsHolder;
+    const Ref<SpellBase> spell = Parser::GetSpellBase(catalogue.mySpells, name);
+    const Ref<AbilityBase> skill = spell ? Ref<AbilityBase>(spell) : Parser::GetAbilityBase(catalogue.myAbilities, name);
+    if (!skill) {
+        tooltipNote = "Use a Spell or Ability in this slot.";
+        return;
+    }
+    const bool inCombat = SceneController::sceneController->inCombat;
+    const EntityStats& hero = *(inCombat ? Tracker::ST->uiController->combatCycler->currentEntityStats : Tracker::ST->partyController->allCharacterStats[*owner]);
+    const float cost = spell ? Parser::GetSpellCost(hero, hero.skillsHolder->mySpells, name, false) : Parser::GetAbilityCost(hero, hero.skillsHolder->myAbilities, name, false);
+
+    using enum LocalizationHelper::SkillTextType;
+    const std::string head = Golden(LocalizationHelper::GetSkillInfo(skill, Text, "Skills_Main") + ": ") + "<color=#00BFFF>   " +
+                             LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Cost", "Cost") + ":  " + NumberText(cost) + "</color>";
+    const std::string description = LocalizationHelper::GetSkillInfo(skill, Description, "Skills_Main");
+    if (fromPress) titleText = head;
+    tooltipNote = fromPress ? description : head + "\n" + description;
+}
+
+// ---- Things
+
+static void Replace(std::string& text, std::string_view what, std::string_view with) {
+    for (std::size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size()) text.replace(at, what.size(), with);
+}
+
+// Each bonus text begins with a line break: the first bonus follows the name directly, the others a comma.
+static void AppendBonuses(std::string& note, const Ref<ItemBase>& item) {
+    int pieces = 0;
+    for (const Ref<ItemAttributeModifier>& block : item->itemAttributeModifiers) {
+        const std::string lines = block->CheckForBonuses(item);
+        for (std::size_t start = 0, end; start <= lines.size(); start = end + 1) {
+            end = std::min(lines.find('\n', start), lines.size());
+            if (++pieces > 2) note += ", ";
+            note += lines.substr(start, end - start);
+        }
+    }
+    Replace(note, "    ", " ");
+    Replace(note, ", , ", ", ");
+}
+
+void TooltipController::DescribeItem(bool fromPress) {
+    const std::optional<int> place = ReadWhole(object.name.substr(0, object.name.find('/')));
+    if (!place) return Log::Line("Invalid Parse 2");
+    const Ref<ItemBase> item = Tracker::ST->partyController->inventoryItems[*place];
+    const std::string name = LocalizationHelper::GetComplexItemName(item->unidentifiedName, "ItemInfo_Main");
+    if (fromPress) titleText = Golden(name);
+    tooltipNote = fromPress ? "" : Golden(name + ": ");
+    AppendBonuses(tooltipNote, item);
+    if (tooltipNote.empty()) tooltipNote = item->itemNotes;
+}
+
+// ---- Talents
+
+void TooltipController::DescribeTalent(bool fromPress) {
+    const EntityStats& leader = *Tracker::ST->partyController->allCharacterStats[0];
+    const auto text = [](const std::string& key) { return LocalizationHelper::GetSkillsInfo(LocalizationHelper::SanitizeKeyPart(key), "Skills_Main"); };
+    const std::string name = text(leader.specialAbilityName);
+    if (fromPress) titleText = Golden(name);
+    tooltipNote = fromPress ? leader.specialAbilityText : Golden(name + ": ") + text(leader.specialAbilityName + "_Text");
+}
