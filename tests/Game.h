@@ -174,7 +174,7 @@ struct Game : Stage {
         leader.findPaths = *body->Add<FindPathing>();
         leader.myCollider = *body->Add<BoxCollider>();
         leader.toggleLight = tracker.toggleLight;
-        leader.fixedJoystick = Add<FixedJoystick>("stick", tracker.object);
+        leader.fixedJoystick = *Add<Element>("Joystick", tracker.object).object.Add<FixedJoystick>();
         leader.uiController = ui;
         leader.mainCamera = *eye->Add<Camera>();
         leader.mainCamera->orthographicSize = float(Screen::height) / 64;
@@ -196,6 +196,14 @@ struct Game : Stage {
         body->SetActive(true);
         party.PartyFollow();
         return leader;
+    }
+    // Something that stands in the way.
+    Object& Block(Vec2 place, const char* layer = "MinorObstructions", Vec2 size = {1, 1}) {
+        BoxCollider& block = Add<BoxCollider>("block");
+        block.SetSize(size);
+        block.object.SetLayer(layer);
+        block.object.SetPosition(place);
+        return block.object;
     }
     // The window for messages, as players see it. Needs a leader to close it.
     AlertController& AddAlert() {

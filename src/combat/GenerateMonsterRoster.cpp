@@ -5,6 +5,8 @@
 #include "core/TraitBase.h"
 #include "lifecycle/Database.h"
 #include "platform/NotBuilt.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
 
 DESCRIBE(GenerateMonsterRoster);
 
@@ -19,3 +21,5 @@ List<std::string> GenerateMonsterRoster::PreGenerateList(Handle<FeatController>,
     notBuilt("GenerateMonsterRoster::PreGenerateList");
     return newList;
 }
+
+void GenerateMonsterRoster::GenerateMonsterList(const EntityController& entityController) { monsterRoster = entityController.entityState->mySpawnables; }

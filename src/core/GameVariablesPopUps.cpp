@@ -12,6 +12,7 @@
 #include "presentation/CameraController.h"
 #include "presentation/CombatTextRiser.h"
 #include "presentation/FadeToNothing.h"
+#include "text/LocalizationHelper.h"
 #include "text/LocalizedUIText.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
@@ -84,6 +85,11 @@ Routine GameVariablesPopUps::CreatePopUpText(std::string text, Handle<Object> lo
 void GameVariablesPopUps::TriggerPopUp(const std::string& text, Handle<Object> location, Vec3 posOffset, float textScale, float modScale, Color setColor, Color outlineColor,
                                        bool fade, bool screenSpace, float delayTime, bool unscaled, int fontIndex, bool) {
     Run(CreatePopUpText(text, location, posOffset, textScale, modScale, setColor, outlineColor, fade, screenSpace, delayTime, unscaled, fontIndex, false, false));
+}
+
+void GameVariablesPopUps::WarnParty(const std::string& english) {
+    static constexpr Color yellow{1, 235 / 255.f, 4 / 255.f, 1}, black{0, 0, 0, 1};
+    TriggerPopUp(LocalizationHelper::GetPopUp(english, "PopUps_Main"), Tracker::ST->player, {}, 2, 1, yellow, black, true, false, 0, true, 2, true);
 }
 
 // ---- Texts with a place of their own

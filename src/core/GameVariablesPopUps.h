@@ -15,6 +15,8 @@ class GameVariablesPopUps : public virtual Component {
     // Runs it here, so that it appears in any case.
     void TriggerPopUp(const std::string& text, Handle<Object> location, Vec3 posOffset, float textScale, float modScale, Color setColor, Color outlineColor,
                       bool fade, bool screenSpace, float delayTime, bool unscaled, int fontIndex, bool localize);
+    // Over the leader, in the player's language: why something cannot be done.
+    void WarnParty(const std::string& english);
 
     // Four texts with a place of their own on the screen
     void ShowSaveText(const std::string& textToShow, Color colorToShow, float fadeDelay);

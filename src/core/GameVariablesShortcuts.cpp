@@ -10,11 +10,12 @@
 #include "platform/Input.h"
 #include "platform/Interface.h"
 #include "platform/Log.h"
-#include "platform/NotBuilt.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "presentation/ToggleLight.h"
 #include "story/AlertController.h"
+#include "story/BookController.h"
+#include "story/DialogueGraph.h"
 #include "ui/MapController.h"
 #include "ui/UIController.h"
 
@@ -22,11 +23,10 @@ DESCRIBE(GameVariablesShortcuts, AttemptTorch, AttemptCamp, AttemptTalent, Attem
          SetDropDownsInteractable, FinishBinaryChoice, FinishSelectionActive, RemoveDraggedObjects, OpenInfoConversation, PlayInventorySound);
 
 static UIController& Shown() { return *Tracker::ST->uiController; }
-static bool IsOn(const Handle<Object>& thing) { return thing && thing->IsActiveInScene(); }
 static bool IsOpen(const Handle<Dropdown>& list) { return list && list->object.ChildCount() > 1; }
 static bool IsAnyListOpen() { const UIController& shown = Shown(); return IsOpen(shown.searchDropdown) || IsOpen(shown.actionDropdown) || IsOpen(shown.loreDropdown); }
 
-static void Press(const Handle<Object>& entry) {
+void GameVariablesShortcuts::Press(Handle<Object> entry) {
     Interface::Select(entry);
     Interface::Submit(*entry);
 }
@@ -104,7 +104,7 @@ static bool IsSomethingOpen() {
            (shown.alertController && shown.alertController->plaqueOpen) || shown.respeccing;
 }
 
-static void PressMenu() {
+void GameVariablesShortcuts::PressMenu() {
     Log::Line("USING ESCAPE");
     Press(Shown().upperLeftButtons[0]);
     Tracker::ST->playerController->escPressed = true;
@@ -121,7 +121,7 @@ void GameVariablesShortcuts::AttemptEscape2() {
     PressMenu();
     Tracker::ST->database->usingController = true;
     if (!Tracker::ST->settingsController->mouseWJoystick) Input::isCursorVisible = false;
-    notBuilt("Database::SetMenuButtons");
+    Tracker::ST->database->SetMenuButtons();
 }
 
 // ---- Ends of frames, drags, the pointer
@@ -147,8 +147,9 @@ void GameVariablesShortcuts::RemoveDraggedObjects() {
 }
 
 void GameVariablesShortcuts::OpenInfoConversation() {
-    Shown().currentTalker = static_cast<GameVariables&>(*this).infoSpeaker;
-    notBuilt("BookController::OpenBook");
+    const GameVariables& game = static_cast<GameVariables&>(*this);
+    Shown().currentTalker = game.infoSpeaker;
+    Shown().bookController->OpenBook(game.infoSpeaker, game.infoConversation, game.infoSprite, false);
 }
 
 void GameVariablesShortcuts::CheckMouseMovement() {

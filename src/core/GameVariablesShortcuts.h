@@ -17,6 +17,8 @@ class GameVariablesShortcuts : public virtual Component {
     void AttemptEscape();                           // the menu, unless something else is open
     void AttemptEscape2();                          // by a pad: in any case
 
+    static void Press(Handle<Object> entry);        // selects a button and confirms it
+
     void SetDropDownsInteractable(bool toSet);
     void FinishBinaryChoice();                      // with the end of this frame
     void FinishSelectionActive();                   // likewise
@@ -26,6 +28,7 @@ class GameVariablesShortcuts : public virtual Component {
     void PlayInventorySound() {}
 
 private:
+    static void PressMenu();
     void PressButton(const char* name, int button);
     void ToggleList(const char* name, int which);
     Routine EndBinaryChoice();

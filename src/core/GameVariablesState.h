@@ -62,7 +62,7 @@ class GameVariablesState : public virtual Component {
     FIELD(float, masterTooltipCounter);
     FIELD(float, mouseMoveTimer);                                   // seconds that the mouse has been on the move
     FIELD(int, mouseWheelTicks);
-    FIELD(int, dragThreshold);                                      // in pixels
+    FIELD(int, dragThreshold, 10);                                      // in pixels
     FIELD(Color, defaultLighting);
     FIELD(Handle<Object>, tutorialObject);                          // what the tutorial points at
     FIELD(List<Handle<Object>>, draggedObjects, newList);

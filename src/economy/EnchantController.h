@@ -4,4 +4,5 @@
 // Takes enchantments off items and puts them on others.
 class EnchantController : public Component {
     DESCRIBED(EnchantController)
+    FIELD(Handle<Object>, displayGroup);            // shown while the panel is open
 };

@@ -8,34 +8,34 @@
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
+#include "input/FixedJoystick.h"
 #include "lifecycle/Database.h"
 #include "magic/SpellDetails.h"
-#include "platform/Animator.h"
 #include "platform/AudioSource.h"
-#include "platform/Camera.h"
-#include "platform/Content.h"
-#include "platform/Interface.h"
-#include "platform/Log.h"
-#include "platform/NotBuilt.h"
+#include "platform/Clip.h"
+#include "platform/Graphic.h"
 #include "platform/NumberText.h"
-#include "platform/Scenes.h"
-#include "platform/Time.h"
+#include "platform/SpriteRenderer.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
+#include "presentation/MusicController.h"
 #include "presentation/SoundController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "story/TriggerController.h"
-#include "text/LocalizationHelper.h"
+#include "ui/MapController.h"
 #include "ui/UIController.h"
 #include "world/ContainerDataHandler.h"
 #include "world/DoorController.h"
+#include "world/EntityController.h"
+#include "world/KioskBase.h"
+#include "world/KioskController.h"
 #include "world/SceneController.h"
 #include "world/SecretController.h"
 
-DESCRIBE(LoadNewArea, ActivateOnMouseDown, LoadSavedLevel);
+DESCRIBE(LoadNewArea, ActivateOnMouseDown);
 
 LoadNewArea::LoadNewArea() : thisExit(New<ExitBase>()) {}
 
@@ -64,26 +64,13 @@ float LoadNewArea::CheckDistToExit() {
 
 bool LoadNewArea::IsRefused() const {
     const UIController& shown = *Tracker::ST->uiController;
-    const PlayerController& leader = *Tracker::ST->playerController;
-    if (shown.talking || shown.stashIsOpen || Tracker::ST->spellDetails->castingSpell || shown.screenIsCoveredByMenu || shown.aFloatingMenuIsOpen) return true;
+    if (IsOn(shown.dialogueScroll) || shown.talking || shown.stashIsOpen || Tracker::ST->spellDetails->castingSpell || shown.consuming) return true;
     if (shown.skillAbilitySpellButtonHolder && shown.skillAbilitySpellButtonHolder->ChildCount() > 0) return true;
-    if (Tracker::ST->partyController->spreading || Tracker::ST->toggleLight->camping || loadScene) return true;
-    return !usingProxy && !leader.currentlyMoving && !leader.keyboardMovement && Interface::IsPointerOver();
-}
-
-// Whoever lacks what it takes is told so, and stays.
-bool LoadNewArea::MayPass() const {
-    for (const std::string& item : itemReqToPass) {
-        if (item.empty() || Parser::FindItemInGroupInvAndChests(item) || Parser::FindItemInAllCharInv(item)) continue;
-        GameVariables& game = *Tracker::ST->gameVariables;
-        game.TriggerPopUp(LocalizationHelper::GetPopUp("Something Prevents You From Passing Through", "PopUps_Main"), Tracker::ST->player, {}, 2, 1, {1, 1, 1, 1}, {0, 0, 0, 1},
-                          true, false, 0, false, 1, true);
-        PlayerController& leader = *Tracker::ST->playerController;
-        leader.StopPlayerMovement(false, false);
-        leader.clickDamper = leader.upClickDamper = 15;
-        return false;
-    }
-    return true;
+    if (shown.screenIsCoveredByMenu || shown.aFloatingMenuIsOpen || Tracker::ST->partyController->spreading || Tracker::ST->toggleLight->camping) return true;
+    if (Tracker::ST->database->runningIntro) return false;
+    const PlayerController& leader = *Tracker::ST->playerController;
+    const bool isPointedAt = !usingProxy && !leader.currentlyMoving && !leader.fixedJoystick->joyStickInUse && !leader.keyboardMovement;
+    return loadScene || (isPointedAt && shown.IsPointerOverUIObject());
 }
 
 void LoadNewArea::OnMouseDown() {
@@ -95,11 +82,26 @@ void LoadNewArea::OnMouseDown() {
     usingProxy = false;
     Tracker::ST->gameVariables->tutorialObject = object;
     if (!MayPass()) return;
+    if (const Handle<Object> way = Tracker::ST->mapController->waypointIndicator) way->SetActive(false);
     if (levelName.empty()) MoveInside();
     else LeaveScene();
 }
 
+// Whoever lacks what it takes is told so, and stays.
+bool LoadNewArea::MayPass() const {
+    for (const std::string& item : itemReqToPass) {
+        if (item.empty() || Parser::FindItemInGroupInvAndChests(item) || Parser::FindItemInAllCharInv(item)) continue;
+        Tracker::ST->gameVariables->WarnParty("Something Prevents You From Passing Through");
+        PlayerController& leader = *Tracker::ST->playerController;
+        leader.StopPlayerMovement(false, false);
+        leader.clickDamper = leader.upClickDamper = 15;
+        return false;
+    }
+    return true;
+}
+
 void LoadNewArea::ActivateOnMouseDown() {
+    Tracker::ST->database->ResetHighlightButtons();
     const Handle<Object> menu = Tracker::ST->uiController->locationSelectMenu;
     menu->SetActive(false);
     for (int i = 3; i < menu->ChildCount(); ++i) menu->Child(i)->Destroy();
@@ -108,7 +110,7 @@ void LoadNewArea::ActivateOnMouseDown() {
 
 void LoadNewArea::OnMouseUp() {
     PlayerController& leader = *Tracker::ST->playerController;
-    if (leader.IsClickingOff()) return;
+    if (IsOn(Tracker::ST->uiController->characterCreationUI) || leader.IsClickingOff()) return;
     leader.actionWalkLock = false;
     leader.upClickDamper = 2;
     if (CheckDistToExit() > rangeToClick && GF::GetSurroundingValidity(object.Position())) {
@@ -121,120 +123,125 @@ void LoadNewArea::OnMouseUp() {
     usingMoveProxy = false;
 }
 
-// ---- Going
+// ---- Within the scene
 
-static void PutLeader(Vec3 place) {
-    PlayerController& leader = *Tracker::ST->playerController;
-    leader.anim->SetFloat("MoveX", 0);
-    leader.anim->SetFloat("MoveY", 0);
-    leader.object.SetPosition(place);
-    leader.pos = leader.lastPos = place;
-    leader.movementList.Clear();
-    leader.walkCounter = -1;
-    if (leader.mainCamera) leader.mainCamera->object.SetPosition({float(int(place.x)) + 0.5f, float(int(place.y)) + 0.25f, -25});
+void LoadNewArea::PlaySound() const {
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.exitSounds, mySound);
 }
-
-static void PlayExitSound(int sound) { SoundController& sounds = *Tracker::ST->soundController; sounds.Play(sounds.exitSounds, sound); }
 
 void LoadNewArea::MoveInside() {
     PlayerController& leader = *Tracker::ST->playerController;
     const Vec3 place{float(playerNewLocX), float(playerNewLocY), leader.object.Position().z};
-    leader.fogDamper = 1;
-    Tracker::ST->gameVariables->Run(leader.DetectFog(3, 0, 0.01f, {playerNewLocX, playerNewLocY, int(place.z)}));
+    Tracker::ST->gameVariables->StartFogDetectionFromSecure(3, 0, 0.01f, place);
     PutLeader(place);
     leader.StopPlayerMovement(false, false);
-    leader.clickDamper = leader.upClickDamper = 15;
-    PlayExitSound(mySound);
+    leader.clickDamper = leader.upClickDamper = 15;         // the press that led here is not over yet
+    PlaySound();
     Tracker::ST->partyController->PartyFollow();
 }
 
-void LoadNewArea::CaptureScene() const {
-    SceneController& scene = **SceneController::sceneController;
-    scene.containerDataHandler->GetLocationsOfEntities(*scene.thisScene);
-    scene.ReconcileFogTiles(false);
+// ---- Into another scene
+
+static void RememberMusic(const SceneController& scene) {
+    if (!scene.musicController) return;
+    const MusicController& music = *scene.musicController;
+    const auto remember = [](const Handle<AudioSource>& source, const Ref<Clip>& original, std::string& name) { if (source && source->clip && original) name = original->name; };
+    remember(music.dayMusicSource, music.dayMusicClipOriginal, scene.thisScene->dayClipName);
+    remember(music.nightMusicSource, music.nightMusicClipOriginal, scene.thisScene->nightClipName);
 }
 
-// Heroes who belong to the party come along when it leaves.
-void LoadNewArea::BringWaitingHeroes() const {
-    const SceneController& scene = **SceneController::sceneController;
+static void EndSceneEffects() {
+    for (const Handle<StatChange>& effect : Tracker::ST->gameVariables->globalStatChangesList.Copy())
+        if (effect && effect->SB->clearAfterEachScene) effect->ReturnStatsToNormal();
+}
+
+static void LeaveTraining(const SceneController& scene, const std::string& hero) {
+    for (const Handle<KioskController>& post : scene.allKiosks) {
+        if (!post || post->kioskBase->characterAssigned != hero) continue;
+        post->CheckForSkillAdvancement();
+        post->kioskBase->characterAssigned.clear();
+        if (post->charImage) post->charImage->sprite = {};
+        if (post->trainingImage) post->trainingImage->SetLocalPosition({});
+    }
+    for (const List<Ref<KioskBase>>& records : {scene.thisScene->kioskBases, Tracker::ST->gameVariables->myVariables->allKiosks})
+        for (const Ref<KioskBase>& record : records) if (record->characterAssigned == hero) record->characterAssigned.clear();
+}
+
+static void LeavePlace(const SceneController& scene, const Object& holder, const std::string& hero) {
+    for (const Handle<Object>& child : holder.Children()) if (child->name == hero) child->Destroy();
+    const SceneBase& record = *scene.thisScene;
+    const int place = record._lookup_heroNames.IndexOf(hero);
+    if (place < 0) return;
+    record._lookup_heroNames.RemoveAt(place);
+    record._lookup_heroes.RemoveAt(place);
+    record._lookup_heroLocX.RemoveAt(place);
+    record._lookup_heroLocY.RemoveAt(place);
+}
+
+// Those who belong to the party come along when it leaves, wherever they wait or train.
+static void BringWaitingHeroes(const SceneController& scene) {
     const Handle<Object> holder = scene.containerDataHandler->heroContainerTransform;
     if (!holder) return;
     PartyController& party = *Tracker::ST->partyController;
+    UIController& shown = *Tracker::ST->uiController;
     const List<Handle<Object>> heroes = holder->Children();
     for (int i = heroes.Count() - 1; i >= 0; --i) {
         const Handle<EntityStats> stats = heroes[i]->Get<EntityStats>();
-        if (!stats || !stats->heroBase || stats->heroBase->canBeDismissed || (!stats->heroBase->waiting && !stats->heroBase->atKiosk)) continue;
+        const Ref<HeroBase> hero = stats ? stats->heroBase : nullptr;
+        if (!hero || hero->canBeDismissed || (!hero->waiting && !hero->atKiosk)) continue;
         if (party.partyMembers.Count() >= 6) {
-            Tracker::ST->uiController->currentTalker = party.partyMembers[0];
+            shown.currentTalker = party.partyMembers[0];
             party.DismissCharacter();
         }
-        party.AddNewMemberToParty(heroes[i]->name, false, "", false);
+        const std::string name = heroes[i]->name;
+        party.AddNewMemberToParty(name, false, "", false);
+        const int last = party.partyMembers.Count() - 1;
+        const List<Ref<Sprite>>& pictures = party.allCharacterControllers[last]->mySprites;
+        if (last < shown.ui_SlotImages.Count() && !pictures.IsEmpty()) shown.ui_SlotImages[last]->sprite = pictures[0];
+        LeaveTraining(scene, name);
+        hero->waiting = hero->atKiosk = false;
+        LeavePlace(scene, *holder, name);
     }
 }
 
 void LoadNewArea::LeaveScene() {
-    if (secretController) notBuilt("SecretController::SecretFound");
+    if (!CanLoad(levelName)) return;
+    if (secretController) secretController->SecretFound();
     PlayerController& leader = *Tracker::ST->playerController;
     leader.upClickDamper = 2;
-    if (colliderName && hit_ != colliderName) return;               // something else stands between
-    if (!Content::HasScene(levelName)) {
-        Log::Warning("The exit ", object.name, " leads to \"", levelName, "\", which does not exist.");
-        return;
+    if (SpellDetails& spells = *Tracker::ST->spellDetails; spells.usingArcaneSight) {
+        spells.arcanSightIE.Stop();
+        spells.EndArcaneSight();
     }
-    Tracker::ST->dayNightController->waitingShops.Clear();
-    for (const Handle<TriggerController>& trigger : myTriggers) if (trigger) trigger->TriggerInitiate();
+    if (colliderName && hit_ != colliderName) return;               // something else stands between
+    SceneController& scene = **SceneController::sceneController;
+    UIController& shown = *Tracker::ST->uiController;
+    DayNightController& clock = *Tracker::ST->dayNightController;
+    clock.waitingShops.Clear();
     if (myTrigger) {
         myTrigger->object.SetActive(true);
         myTrigger->TriggerInitiate();
     }
+    for (const Handle<TriggerController>& trigger : myTriggers) if (trigger) trigger->TriggerInitiate();
+    if (shown.shopTab) shown.shopTab->SetActive(false);
     Tracker::ST->gameVariables->passThroughScene = true;
-    if (Tracker::ST->uiController->loadingScreen) Tracker::ST->uiController->loadingScreen->SetActive(true);
-    CaptureScene();
+    ReleasePendingLoad();
+    if (shown.loadingScreen) shown.loadingScreen->SetActive(true);
+    LeaveRecord();
     leader.petController = {};
-    for (const Handle<StatChange>& effect : Tracker::ST->gameVariables->globalStatChangesList.Copy())
-        if (effect && effect->SB->clearAfterEachScene) effect->ReturnStatsToNormal();
-    BringWaitingHeroes();
-    SceneController::sceneController->withinFirstSecond = true;
+    RememberMusic(scene);
+    EndSceneEffects();
+    BringWaitingHeroes(scene);
+    scene.withinFirstSecond = true;
     loadlevelNonAsync(levelName);
-    PlayExitSound(mySound);
+    PlaySound();
     PutLeader({float(playerNewLocX), float(playerNewLocY), leader.object.Position().z});
-    Tracker::ST->dayNightController->SetSceneType(NameOf(m_locationState));
-    loadScene = true;
-    SceneController::sceneController->playerIsReady = true;
+    clock.SetSceneType(NameOf(m_locationState));
+    loadScene = scene.playerIsReady = true;
+    shown.shopTabActive = false;
+    leader.fixedJoystick->SimulatePointerUp();
+    leader.fixedJoystick->ResetJoystick();
+    Tracker::ST->cameraController->ReApplyRenderTexture();
     Tracker::ST->database->autoSave = true;
-}
-
-// ---- Other ways into a scene
-
-void LoadNewArea::loadlevelNonAsync(const std::string& level) {
-    levelToLoad = level;
-    Scenes::Load(level);
-}
-
-void LoadNewArea::StartNewGame(const std::string& level, Vec3 loadSpot) {
-    Tracker::ST->gameVariables->passThroughScene = true;
-    playerNewLocX = int(loadSpot.x);
-    playerNewLocY = int(loadSpot.y);
-    loadlevelNonAsync(level);
-    PutLeader(loadSpot);
-    if (SceneController::sceneController) SceneController::sceneController->playerIsReady = true;
-    Time::scale = 1;
-}
-
-void LoadNewArea::LoadSavedLevel() {
-    const VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
-    if (Tracker::ST->uiController->loadingScreen) Tracker::ST->uiController->loadingScreen->SetActive(true);
-    StartNewGame(Tracker::ST->database->_sceneName, {progress._playerLocationX, progress._playerLocationY, -1});
-}
-
-void LoadNewArea::TeleporTo(int newLocX, int newLocY, const std::string& level) {
-    Tracker::ST->gameVariables->passThroughScene = true;
-    if (Tracker::ST->uiController->loadingScreen) Tracker::ST->uiController->loadingScreen->SetActive(true);
-    CaptureScene();
-    Tracker::ST->playerController->petController = {};
-    loadlevelNonAsync(level);
-    PutLeader({float(newLocX), float(newLocY), Tracker::ST->player->Position().z});
-    Tracker::ST->dayNightController->SetSceneType(NameOf(m_locationState));
-    loadScene = true;
-    SceneController::sceneController->playerIsReady = true;
 }

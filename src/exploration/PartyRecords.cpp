@@ -7,7 +7,7 @@
 #include "lifecycle/Database.h"
 #include "platform/Content.h"
 #include "platform/Log.h"
-#include "platform/NotBuilt.h"
+#include "story/BookController.h"
 #include "platform/NumberText.h"
 #include "platform/Sprite.h"
 #include "platform/Time.h"
@@ -139,7 +139,7 @@ void PartyRecords::SetHeroName(int slot) { AskForName(partyMembers[slot], slot, 
 
 void PartyRecords::SetGlobalHeroName(const std::string& heroName) {
     if (const int slot = Parser::GetHeroIndex(heroName); slot >= 0) {
-        if (const Handle<Object> book = Tracker::ST->uiController->dialogueBook; book && book->IsActiveInScene()) notBuilt("BookController::CloseBook");
+        if (const Handle<Object> book = Tracker::ST->uiController->dialogueBook; book && book->IsActiveInScene()) Tracker::ST->uiController->bookController->CloseBook();
         AskForName(partyMembers[slot], slot, false);
         return;
     }

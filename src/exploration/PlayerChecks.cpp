@@ -15,7 +15,7 @@
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
 #include "story/TriggerController.h"
-#include "world/ArcaneMarkController.h"
+#include "world/ArcaneController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
@@ -95,7 +95,7 @@ void PlayerChecks::TogglesSpotCheck() { notBuilt("PlayerController::TogglesSpotC
 void PlayerChecks::EnemySpotCheck() { notBuilt("PlayerController::EnemySpotCheck"); }
 void PlayerChecks::StashSpotCheck() { notBuilt("PlayerController::StashSpotCheck"); }
 void PlayerChecks::CheckTrigger(TriggerController&, Vec2) { notBuilt("PlayerController::CheckTrigger"); }
-void PlayerChecks::CheckArcaneTrigger(ArcaneMarkController&, Vec2) { notBuilt("PlayerController::CheckArcaneTrigger"); }
+void PlayerChecks::CheckArcaneTrigger(ArcaneController&, Vec2) { notBuilt("PlayerController::CheckArcaneTrigger"); }
 
 // ---- Sneaking
 

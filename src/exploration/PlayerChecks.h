@@ -1,12 +1,12 @@
 #pragma once
-#include "exploration/PlayerTrail.h"
+#include "exploration/PlayerHands.h"
 
-class ArcaneMarkController;
+class ArcaneController;
 class TriggerController;
 
 // What the leader notices on its way, and what notices it.
-class PlayerChecks : public PlayerTrail {
-    DESCRIBED(PlayerChecks, PlayerTrail)
+class PlayerChecks : public PlayerHands {
+    DESCRIBED(PlayerChecks, PlayerHands)
     void SecretsSpotCheck();
     void TogglesSpotCheck();
     void EnemySpotCheck();
@@ -14,7 +14,7 @@ class PlayerChecks : public PlayerTrail {
     void CheckCreature(EntityController& creature);                 // it may attack, notice the party, lose it, wake or run away
     void CheckForFleeing(EntityController& creature);
     void CheckTrigger(TriggerController& trigger, Vec2 place);
-    void CheckArcaneTrigger(ArcaneMarkController& mark, Vec2 place);
+    void CheckArcaneTrigger(ArcaneController& mark, Vec2 place);
     void ToggleStealth();
     void StealthBypass(bool playSound);
 

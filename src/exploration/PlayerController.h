@@ -14,14 +14,10 @@ class PlayerController : public PlayerChecks {
 
 private:
     void ShowChatBubbles();
+    void CountTooltipsDown();
     bool ServeWalkThenInteract();                   // true: it has arrived and acts
-    void ReadCommandKeys();
-    void ReadDirectionKeys();
-    void CountDown();
-    void SpotThings();
-    void WalkOn();
-    void ReadPointer();
-    void Press(bool isOverInterface);
-    void Release(bool isOverInterface);
-    bool IsTextBeingTyped() const;
+    void RunClocks();
+    void LookForHiddenThings();
+    void MeetCreatures();
+    void EnterTriggers();
 };

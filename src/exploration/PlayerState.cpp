@@ -25,3 +25,8 @@
 DESCRIBE(PlayerState);
 
 ClassWide<bool> PlayerState::playerExists;
+
+bool PlayerState::IsClickingOff() const {
+    const SceneController& scene = **SceneController::sceneController;
+    return scene.disableAllClicking || scene.clickingDeactivated;
+}

@@ -60,7 +60,6 @@ class PlayerState : public Component {
     FIELD(float, slowDown);
     FIELD(Vec3, pos);                                               // moves toward it in this frame
     FIELD(Vec3, lastPos);                                           // where the last frame ended
-    FIELD(Vec3, bigPos);
     FIELD(Vec2, posVec2);
     FIELD(float, distToTarget);
     FIELD(bool, currentlyMoving);
@@ -140,4 +139,6 @@ class PlayerState : public Component {
     FIELD(int, tempNoCloseDropdown);                                // an open list stays open for so many frames
     FIELD(float, shopTabDistanceToDrop);
     FIELD(List<std::string>, languages, List<std::string>{"en", "ja", "ko", "zh", "es", "fr", "de", "it", "pt-PT", "pt-BR", "ru", "pl", "uk"});
+
+    bool IsClickingOff() const;                                     // the scene takes no presses now
 };

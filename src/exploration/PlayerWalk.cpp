@@ -5,7 +5,6 @@
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
-#include "exploration/PlayerController.h"
 #include "input/FixedJoystick.h"
 #include "magic/SpellDetails.h"
 #include "platform/Animator.h"
@@ -20,18 +19,8 @@
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
-#include "world/SceneController.h"
 
 DESCRIBE(PlayerWalk, ActivateConstantIdling, PetSetup, RemovePet, ResetLongstride);
-
-static Vec2 Away(Vec2 p) { return {HalfAway(p.x), HalfAway(p.y)}; }
-static float Bonus(float speed, float most) { return Clamp((speed - 10) / 10, 0.f, most); }
-static float LeaderSPD() {
-    const List<Handle<EntityStats>>& stats = Tracker::ST->partyController->allCharacterStats;
-    return stats.IsEmpty() ? 10 : stats[0]->totalSPD;
-}
-
-bool PlayerWalk::IsClickingOff() const { const SceneController& scene = **SceneController::sceneController; return scene.disableAllClicking || scene.clickingDeactivated; }
 
 void PlayerWalk::ForgetActions() {
     moveToTalk = moveToOpenDoor = moveToExit = moveToStash = moveToTrap = moveToKiosk = false;
@@ -40,10 +29,13 @@ void PlayerWalk::ForgetActions() {
 
 // ---- Speed
 
-void PlayerWalk::FindSpeed() {
-    if (IsClickingOff()) moveSpeed = baseSpeed - slowDown;
-    else moveSpeed = Clamp(baseSpeed, 0.5f, 3.f) - slowDown + Tracker::ST->spellDetails->longstrideSpeed + Bonus(LeaderSPD(), myEntityController->entityState->sneaking ? 1 : 1.5f);
+float PlayerWalk::WalkingSpeed(float slowest) const {
+    const List<Handle<EntityStats>>& members = partyController->allCharacterStats;
+    const float quickness = members.IsEmpty() ? 0 : (members[0]->totalSPD - 10) / 10, most = myEntityController->entityState->sneaking ? 1 : 1.5f;
+    return Clamp(baseSpeed, slowest, 3.f) - slowDown + Tracker::ST->spellDetails->longstrideSpeed + Clamp(quickness, 0.f, most);
 }
+
+void PlayerWalk::FindSpeed() { moveSpeed = IsClickingOff() ? baseSpeed - slowDown : WalkingSpeed(0.5f); }
 
 void PlayerWalk::ResetLongstride() {
     SpellDetails& spells = *Tracker::ST->spellDetails;
@@ -51,19 +43,69 @@ void PlayerWalk::ResetLongstride() {
     spells.longstrideTimer = 1;
     spells.longstrideSpeed = 0;
     spells.ResetBasicOutlines();
-    for (const Handle<EntityController>& member : Tracker::ST->partyController->allCharacterControllers) member->interruptFade = false;
+    for (const Handle<EntityController>& member : partyController->allCharacterControllers) member->interruptFade = false;
     myEntityController->interruptFade = false;
 }
 
-// ---- Ways
+// ---- To a place pointed at
 
-void PlayerWalk::FindPath(Vec2 goal, bool nearMode) {
-    findPaths->FindPath(false, myEntityController->entityStats, HalfEven(Vec2(object.Position())), goal, {}, {}, nearMode);
+void PlayerWalk::GoToLocation(bool nonClickSystem) {
+    if (uiController->isDragging) return;
+    currentlyMoving = true;
+    clickDamper += 2;
+    CallPet();
+    if (Time::scale == 0) return;
+    if (!nonClickSystem) clickPointFloat = GF::SafeScreenToWorldPoint(*mainCamera, Input::Pointer());
+    clickPointInt = HalfAway(clickPointFloat);
+    clickPointX = int(clickPointInt.x);
+    clickPointY = int(clickPointInt.y);
+    if (!movementList.IsEmpty() && movementList[0] == clickPointInt) return;            // it is on its way, or there
+
+    movingInStraightLine = false;
+    if (!WalksToAct() && Physics::At(clickPointInt, ignoreMask)) Log::Line("Nobody can walk to ", clickPointInt, ".");
+    else if (IsWayClear()) {
+        const bool isTight = std::ranges::any_of(std::array{Vec2{0.5f, 0}, Vec2{-0.5f, 0}, Vec2{0, 0.5f}, Vec2{0, -0.5f}},
+                                                 [&](Vec2 side) { return Physics::IsBlocked(clickPointFloat, clickPointFloat + side, ignoreMask); });
+        if (isTight) clickPointFloat = clickPointInt;
+        MoveInStraightLine();
+    } else WalkAround();
+}
+
+bool PlayerWalk::IsWayClear() const { return !Physics::IsBlocked(object.Position(), clickPointInt, ignoreMask) && !Physics::At(clickPointFloat, ignoreMask); }
+
+// To somebody or something it goes only so near that the two can deal with each other.
+void PlayerWalk::MoveInStraightLine() {
+    const Vec2 here = object.Position(), way = clickPointFloat - here;
+    const float length = Length(way);
+    const Vec2 goal = !WalksToAct() ? clickPointFloat : length > 1 ? here + way * ((length - 1) / length) : here;
+    anim->SetBool("Constantly_Idling", false);
+    anim->SetFloat("MoveX", 1);
+    movingInStraightLine = true;
+    movementList = List<Vec2>{goal};
+    walkCounter = 0;
+    pos = {goal, -1};
+    CheckFlip(goal.x, here.x, false);
+}
+
+void PlayerWalk::WalkAround() {
+    FindWay(WalksToAct());
+    if (movementList.IsEmpty()) Log::Line("There is no way to ", clickPointInt, ".");
+    if (SetOut()) {
+        anim->SetBool("Constantly_Idling", false);
+        LookAround();
+    }
+    CheckFlip(pos.x, object.Position().x, true);
+    newDestinationInitiated = false;
+}
+
+void PlayerWalk::FindWay(bool nearMode) {
+    findPaths->FindPath(false, myEntityController->entityStats, HalfEven(Vec2(object.Position())), clickPointInt, {}, {}, nearMode);
     movementList = findPaths->closedList.Copy();
     walkCounter = -1;
     newDestinationInitiated = true;
 }
 
+// The way was found from the leader's tile on; it is walked from the end of the list.
 bool PlayerWalk::SetOut() {
     if (movementList.Count() <= 1) return false;
     const List<Vec2> backwards(newList);
@@ -75,122 +117,82 @@ bool PlayerWalk::SetOut() {
     return true;
 }
 
-void PlayerWalk::LookAround() { Run(static_cast<PlayerController&>(*this).DetectFog(3, 0, 0.05f, {9999, 9999, 9999})); }
+// ---- As others want it
 
-void PlayerWalk::GoToLocation(bool nonClickSystem) {
-    if (Tracker::ST->uiController->isDragging) return;
-    currentlyMoving = true;
-    clickDamper += 2;
-    CallPet();
-    if (Time::scale == 0) return;
-    if (!nonClickSystem) clickPointFloat = GF::SafeScreenToWorldPoint(*mainCamera, Input::Pointer());
-    clickPointInt = Away(clickPointFloat);
+void PlayerWalk::TimelineMove(Vec2 clickPoint) {
+    Log::Line("Timeline Move");
+    clickPointInt = HalfAway(clickPoint);
     clickPointX = int(clickPointInt.x);
     clickPointY = int(clickPointInt.y);
-    if (!movementList.IsEmpty() && movementList[0] == clickPointInt) return;
-
-    movingInStraightLine = false;
-    const Vec2 here = object.Position();
-    if (!WalksToAct() && Physics::At(clickPointInt, ignoreMask)) return;
-    if (!Physics::IsBlocked(here, clickPointInt, ignoreMask) && !Physics::At(clickPointFloat, ignoreMask)) {
-        for (const Vec2 side : {Vec2{0.5f, 0}, Vec2{-0.5f, 0}, Vec2{0, 0.5f}, Vec2{0, -0.5f}})
-            if (Physics::IsBlocked(clickPointFloat, clickPointFloat + side, ignoreMask)) { clickPointFloat = clickPointInt; break; }
-        MoveInStraightLine();
-        return;
+    if (!Physics::At(clickPointInt, ignoreMask)) {
+        Log::Line("2");
+        FindWay(false);
+        if (IsClickingOff() && movementList.Count() == 1) walkCounter = 0;
+        if (SetOut()) {
+            Log::Line("3");
+            CallPet();
+            Log::Line("4");
+        }
+        CheckFlip(pos.x, object.Position().x, true);
+        newDestinationInitiated = false;
     }
-    FindPath(clickPointInt, WalksToAct());
-    if (SetOut()) {
-        anim->SetBool("Constantly_Idling", false);
-        LookAround();
-    }
-    CheckFlip(pos.x, here.x, true);
-    newDestinationInitiated = false;
-}
-
-// To somebody or something it goes only so near that the two can deal with each other.
-void PlayerWalk::MoveInStraightLine() {
-    anim->SetBool("Constantly_Idling", false);
-    const Vec2 here = object.Position(), way = clickPointFloat - here;
-    const float length = Length(way);
-    const Vec2 goal = !WalksToAct() ? clickPointFloat : length > 1 ? here + way * ((length - 1) / length) : here;
-    movingInStraightLine = true;
-    movementList = List<Vec2>{goal};
-    walkCounter = 0;
-    pos = {goal, -1};
-    anim->SetFloat("MoveX", 1);
-    CheckFlip(pos.x, here.x, false);
+    currentlyMoving = true;
 }
 
 void PlayerWalk::StopPlayerMovement(bool cameraToo, bool snapCamera) {
     movementList.Clear();
     walkCounter = -1;
     movingInStraightLine = false;
+    upClickDamper = 2;                              // the press that stopped it shall not send it off again
+    if (!anim) return;
     const Vec3 here = object.Position();
-    if (anim) {
-        pos = here;
-        if (cameraToo) {
-            pos = {HalfEven(here.x), HalfEven(here.y), -1};
-            if (snapCamera && mainCamera) mainCamera->object.SetPosition({here.x + 0.5f, here.y + 0.25f, mainCamera->object.Position().z});
-        }
-    }
-    upClickDamper = 2;
-}
-
-void PlayerWalk::TimelineMove(Vec2 clickPoint) {
-    Log::Line("Timeline Move");
-    const Vec2 tile = Away(clickPoint), here = object.Position();
-    clickPointX = int(tile.x);
-    clickPointY = int(tile.y);
-    if (!Physics::At(tile, ignoreMask)) {
-        Log::Line("2");
-        FindPath(tile, false);
-        if (IsClickingOff() && movementList.Count() == 1) walkCounter = 0;
-        if (SetOut()) {
-            Log::Line("3");
-            CallPet();
-        }
-        CheckFlip(pos.x, here.x, true);
-    }
-    currentlyMoving = true;
+    pos = cameraToo ? Vec3(HalfEven(here.x), HalfEven(here.y), -1) : here;
+    if (cameraToo && snapCamera) mainCamera->object.SetPosition({here.x + 0.5f, here.y + 0.25f, mainCamera->object.Position().z});
 }
 
 // ---- One frame on the way
 
-void PlayerWalk::Move() {
-    const Vec3 here = object.Position(), next = MoveTowards(here, pos, Time::frame * moveSpeed);
-    EntityLooks::ShowWay(*anim, next - here);
-    if (!fixedJoystick->joyStickInUse || !Physics::At(next, joyMask)) object.SetPosition(next);
-    for (const Handle<EntityController>& member : Tracker::ST->partyController->allCharacterControllers) member->followSpeed = moveSpeed;
-    if (camController) camController->UpdateCameraPos();
-    const ToggleLight& torch = *Tracker::ST->toggleLight;
-    if (torch.camping || !shadowingLight) return;
-    const Vec3 light = shadowingLight->LocalPosition();
-    if (torch.torchStatus && light.x != lightPos.x) shadowingLight->SetLocalPosition(MoveTowards(light, lightPos, 2 * Time::frame));
-    else if (!torch.torchStatus) shadowingLight->SetLocalPosition(MoveTowards(light, {0, 0, lightPos.z}, 2 * Time::frame));
+void PlayerWalk::WalkOn() {
+    Move();
+    camController->UpdateCameraPos();
+    if (!toggleLight->camping) MoveTorchlight();
+    distToTarget = Distance(Vec2(object.Position()), Vec2(pos));
+    LookAtCorner();
+    posVec2 = object.Position();
+    if (currentlyMoving) {
+        LookAround();
+        FeelGround();
+    }
+    CountTheWay();
+    LeaveTrail();
+    const bool isThere = SamePlace(object.Position(), pos);
+    if (!isThere && !(cornerFree && distToTarget < distanceVariance)) return;
+    CompressTrail();
+    currentlyMoving = false;
+    if (isThere && walkCounter == -1 && !anim->GetBool("Working")) Rest();
+    if (walkCounter >= 0 && !movementList.IsEmpty()) TakeNextPoint();
+    else movingInStraightLine = false;
 }
 
-void PlayerWalk::TakePathPoints() {
-    const bool arrived = SamePlace(object.Position(), pos) || (cornerFree && distToTarget < distanceVariance);
-    if (!arrived) return;
-    static_cast<PlayerController&>(*this).CompressTrail();
-    currentlyMoving = false;
-    if (walkCounter == -1 && SamePlace(object.Position(), pos) && !anim->GetBool("Working")) {
-        anim->SetFloat("MoveX", 0);
-        anim->SetFloat("MoveY", 0);
-        walkCounter = -2;
-        myEntityController->CheckTileType(object.Position() - Vec3(0, 0.4f));
-        LookAround();
-        ActivateConstantIdling();
-    }
-    if (walkCounter >= 0 && !movementList.IsEmpty()) {
-        anim->SetBool("Constantly_Idling", false);
-        walkPosition = {movementList[walkCounter], 0};
-        CheckFlip(walkPosition.x, pos.x, true);
-        pos = {walkPosition.x, walkPosition.y, -1};
-        --walkCounter;
-        anim->SetFloat("MoveX", 1);
-        currentlyMoving = true;
-    } else movingInStraightLine = false;
+void PlayerWalk::Move() {
+    const Vec3 next = MoveTowards(object.Position(), pos, Time::frame * moveSpeed);
+    if (!fixedJoystick->joyStickInUse || !Physics::At(next, joyMask)) object.SetPosition(next);
+    for (const Handle<EntityController>& member : partyController->allCharacterControllers) member->followSpeed = moveSpeed;
+}
+
+void PlayerWalk::MoveTorchlight() {
+    if (!shadowingLight) return;
+    const Vec3 here = shadowingLight->LocalPosition();
+    const Vec3 goal = !toggleLight->torchStatus ? Vec3(0, 0, lightPos.z) : here.x != lightPos.x ? lightPos : here;
+    shadowingLight->SetLocalPosition(MoveTowards(here, goal, 2 * Time::frame));
+}
+
+void PlayerWalk::LookAtCorner() {
+    if (walkCounter < 1 || movementList.IsEmpty()) return;
+    const Vec2 here = object.Position(), next = movementList[walkCounter - 1];
+    playerTestLoc = {here.x + (next.x < here.x ? -0.5f : 0.5f), here.y - 0.45f};
+    tileTestLoc = {next.x, next.y - 0.45f};
+    TestForCorners(playerTestLoc, tileTestLoc);
 }
 
 bool PlayerWalk::TestForCorners(Vec2 testVec1, Vec2 testVec2) {
@@ -198,122 +200,36 @@ bool PlayerWalk::TestForCorners(Vec2 testVec1, Vec2 testVec2) {
     return cornerFree;
 }
 
-// ---- By keys and stick: one short step, planned anew in every frame
-
-static Vec2 Turned(Vec2 v, float degrees) {
-    const float angle = degrees * 3.14159265f / 180, c = std::cos(angle), s = std::sin(angle);
-    return {v.x * c - v.y * s, v.x * s + v.y * c};
+void PlayerWalk::Rest() {
+    anim->SetFloat("MoveX", 0);
+    anim->SetFloat("MoveY", 0);
+    walkCounter = -2;
+    FeelGround();
+    LookAround();
+    ActivateConstantIdling();
 }
 
-void PlayerWalk::ResetWalk() {
-    pos = object.Position();
-    movementList.Clear();
-    walkCounter = -1;
+void PlayerWalk::TakeNextPoint() {
+    anim->SetBool("Constantly_Idling", false);
+    anim->SetFloat("MoveX", 1);
+    walkPosition = {movementList[walkCounter], 0};
+    CheckFlip(walkPosition.x, pos.x, true);
+    pos = {walkPosition.x, walkPosition.y, -1};
+    --walkCounter;
+    currentlyMoving = true;
 }
 
-void PlayerWalk::LeaveWall() {
-    Log::Line("STUCK!");
-    if (!movementList.IsEmpty()) return;
-    Log::Line("Aa");
-    ResetWalk();
-    const Vec3 here = object.Position();
-    for (const float factor : {1.f, 2.f, 3.f, 6.f})
-        for (const Vec2 offset : Tracker::ST->gameVariables->directionTest1) {
-            const Vec3 place = here + Vec3(offset * factor);
-            if (Physics::At(place, joyMask)) continue;
-            object.SetPosition(place);
-            pos = place + Vec3(offset * factor);
-            return;
-        }
-}
-
-static bool IsNearWhole(float x, float by) { return std::abs(std::abs(x) - HalfEven(std::abs(x))) < by; }
-
-// The wall is in the way: 30 degrees to one side, or else 60 to the other. None if that does not help either.
-std::optional<Vec2> PlayerWalk::SlideAlongWall(Vec2& direction) {
-    const Vec2 here = object.Position();
-    if (movementList.Count() <= 1 && !movingInStraightLine) ResetWalk();
-    const auto turn = [&](float degrees) {
-        const Vec2 turned = Turned(direction, degrees);
-        return Vec2{Clamp(turned.x, -tempNum, tempNum), Clamp(turned.y, -tempNum, tempNum)};
-    };
-    Vec2 turned = turn(changeAngle1), tile = Away(here + turned);
-    std::optional<Vec2> wall;
-    const auto test = [&] { const auto hit = Physics::Line(here, tile, joyMask); wall = hit ? std::optional(hit->point) : std::nullopt; };
-    test();
-    if (wall) {
-        turned = turn(changeAngle2);
-        tile = Away(here + turned);
-        if (wall->y < here.y - 0.5f && Physics::IsBlocked(here - Vec2{0, 0.5f}, here - Vec2{0, 0.55f}, joyMask)) tile.y = here.y;
-        test();
-    }
-    if (turned.y > 0 && IsNearWhole(here.y, 0.05f)) {
-        tile = Away(here + turned);
-        test();
-        pos.y = HalfEven(pos.y);
-    }
-    clickPointX = int(tile.x);
-    clickPointY = int(tile.y);
-    direction = turned;
-    return wall ? std::nullopt : std::optional(tile);
-}
-
-void PlayerWalk::JoyStickDirectionMove(Vec2 direction, bool overrideSpeed) {
-    if (IsClickingOff()) return;
-    changeAngle1 = direction.x < 0 ? 30 : -30;
-    changeAngle2 = -2 * changeAngle1;
-    const Vec2 here = object.Position();
-    if (Physics::At(here, joyMask)) { LeaveWall(); return; }
-
-    if (!overrideSpeed) {
-        const bool sneaks = myEntityController->entityState->sneaking;
-        baseSpeed = std::min(Length(direction) * 0.05f, sneaks ? 1.75f : 3.5f);
-        moveSpeed = Clamp(baseSpeed, sneaks ? 0.1f : 0.5f, 3.f) - slowDown + Tracker::ST->spellDetails->longstrideSpeed + Bonus(LeaderSPD(), sneaks ? 1 : 1.5f);
-        for (const Handle<EntityController>& member : Tracker::ST->partyController->allCharacterControllers) member->followSpeed = moveSpeed;
-    }
-    anim->speed = moveSpeed / 3.5f;
-
-    const float length = Length(direction);
-    direction = length > 0.00001f ? direction / length : Vec2();
-    clickPointX = int(HalfAway(here.x + direction.x));
-    clickPointY = int(HalfAway(here.y + direction.y));
-    const Vec2 step{Clamp(direction.x, -tempNum, tempNum), Clamp(direction.y, -tempNum, tempNum)};
-    clickPointFloat = numberToAdd = here + step;
-    bool isFree = !Physics::IsBlocked(here, clickPointFloat, joyMask);
-    if (!isFree) {
-        const std::optional<Vec2> aside = SlideAlongWall(direction);
-        isFree = bool(aside);
-        if (aside) numberToAdd = *aside;
-    }
-
-    if (isFree) {
-        // Feet stay half a tile away from walls above and below.
-        const float up = Clamp(direction.y, -tempNum, tempNum);
-        if (up != 0) {
-            const float side = up < 0 ? -1 : 1;
-            clickPointFloat = here + Vec2{0, side * 0.55f};
-            if (Physics::IsBlocked(here + Vec2{0, side * 0.5f}, clickPointFloat, joyMask)) numberToAdd.y = up < 0 ? HalfEven(here.y) : here.y;
-        }
-        if (Physics::At(numberToAdd, joyMask)) isFree = false;
-    }
-    if (isFree) {
-        if (IsNearWhole(numberToAdd.x, 0.01f)) numberToAdd.x = HalfEven(numberToAdd.x);
-        if (IsNearWhole(numberToAdd.y, 0.01f) || (direction.y > 0 && IsNearWhole(here.y, 0.05f))) numberToAdd.y = HalfEven(numberToAdd.y);
-        movementList = List<Vec2>{numberToAdd, numberToAdd};
-        walkCounter = -1;
-        if (!(numberToAdd == here)) SetOut();
-        CheckFlip(here.x + step.x, here.x, false);
-    }
-    currentlyMoving = !SamePlace(pos, object.Position());
-    CallPet();
-}
+void PlayerWalk::FeelGround() { myEntityController->CheckTileType(object.Position() - Vec3(0, 0.4f)); }
 
 // ---- Looks
 
 void PlayerWalk::CheckFlip(float pos1x, float pos2x, bool roundPos) {
-    if (roundPos) { pos1x = HalfEven(pos1x); pos2x = HalfEven(pos2x); }
+    if (roundPos) {
+        pos1x = HalfEven(pos1x);
+        pos2x = HalfEven(pos2x);
+    }
     if (pos1x != pos2x) {
-        const bool isLeft = pos2x > pos1x;
+        const bool isLeft = pos1x < pos2x;
         mySpriteRenderer->flipX = isLeft;
         if (myShadowSpriteRenderer) myShadowSpriteRenderer->flipX = isLeft;
         if (mySpriteMask) {
@@ -326,7 +242,7 @@ void PlayerWalk::CheckFlip(float pos1x, float pos2x, bool roundPos) {
 }
 
 void PlayerWalk::ActivateConstantIdling() {
-    const List<Handle<EntityController>>& members = Tracker::ST->partyController->allCharacterControllers;
+    const List<Handle<EntityController>>& members = partyController->allCharacterControllers;
     const bool idles = !members.IsEmpty() && members[0]->alwaysIdling == 1;
     anim->SetBool("Constantly_Idling", idles);
     if (idles) anim->SetEnabled(true);
@@ -335,19 +251,19 @@ void PlayerWalk::ActivateConstantIdling() {
 // ---- The pet
 
 void PlayerWalk::CallPet() {
-    if (!Tracker::ST->gameVariables->myVariables->hasPet || !petController) return;
+    if (!gameVariables->myVariables->hasPet || !petController) return;
     petController->SetEnabled(true);
     petController->FollowPlayerX();
 }
 
 void PlayerWalk::PetSetup() {
-    petController = Tracker::ST->gameVariables->petIdentifier->Get<EntityController>();
-    Tracker::ST->gameVariables->myVariables->hasPet = true;
+    petController = gameVariables->petIdentifier->Get<EntityController>();
+    gameVariables->myVariables->hasPet = true;
 }
 
 void PlayerWalk::RemovePet() {
     petController = {};
-    VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    VariableBase& progress = *gameVariables->myVariables;
     progress.hasPet = false;
     progress.petName.clear();
 }

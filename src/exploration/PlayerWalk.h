@@ -1,37 +1,42 @@
 #pragma once
-#include "exploration/PlayerState.h"
+#include "exploration/PlayerTrail.h"
 
-// How the leader walks: to a place pointed at, one step at a time by keys and stick, or as a scene's script wants it.
-class PlayerWalk : public PlayerState {
-    DESCRIBED(PlayerWalk, PlayerState)
-    // To the tile under the pointer, or to `clickPointFloat` where code has set it. Straight if nothing is in the way.
+// How the leader walks: to a place pointed at, or where a scene's script wants it. Walks go straight, or from point to point of a
+// way over the tiles.
+class PlayerWalk : public PlayerTrail {
+    DESCRIBED(PlayerWalk, PlayerTrail)
+    // To the tile under the pointer, or to `clickPointFloat` where code has set it. Whoever wants the leader to act there sets
+    // one of the moveTo… flags with its target before, and is pressed when the leader arrives.
     void GoToLocation(bool nonClickSystem);
-    void MoveInStraightLine();
-    void JoyStickDirectionMove(Vec2 direction, bool overrideSpeed);         // in units of the stick: keys give 100 for each axis
-    void StopPlayerMovement(bool cameraToo, bool snapCamera);               // on the middle of a tile, or at once
-    void TimelineMove(Vec2 clickPointFloat);
+    void MoveInStraightLine();                                      // to `clickPointFloat`, whatever is in the way
+    void TimelineMove(Vec2 clickPoint);
+    void StopPlayerMovement(bool cameraToo, bool snapCamera);       // on the middle of a tile, or at once
 
-    void CheckFlip(float pos1x, float pos2x, bool roundPos);                // turns from the second toward the first
+    void CheckFlip(float pos1x, float pos2x, bool roundPos);        // turns from the second toward the first
     bool TestForCorners(Vec2 testVec1, Vec2 testVec2);
     void ActivateConstantIdling();
     void PetSetup();
     void RemovePet();
     void ResetLongstride();
 
-    bool IsClickingOff() const;                                             // the scene takes no presses now
     bool WalksToAct() const { return moveToTalk || moveToOpenDoor || moveToExit || moveToStash || moveToTrap || moveToKiosk; }
     void ForgetActions();
 
 protected:
-    void FindSpeed();                                                       // of this frame
-    void Move();                                                            // and does so
-    void TakePathPoints();
-    void LookAround();                                                      // lifts the fog
-private:
-    void FindPath(Vec2 goal, bool nearMode);
-    bool SetOut();
-    void ResetWalk();
-    void LeaveWall();
-    std::optional<Vec2> SlideAlongWall(Vec2& direction);
+    void FindSpeed();                                               // of this frame
+    float WalkingSpeed(float slowest) const;
+    void WalkOn();                                                  // one frame's way
+    bool SetOut();                                                  // on the way just found; false if it ends where it begins
     void CallPet();
+    void FeelGround();
+
+private:
+    bool IsWayClear() const;
+    void WalkAround();
+    void FindWay(bool nearMode);
+    void Move();
+    void MoveTorchlight();
+    void LookAtCorner();
+    void TakeNextPoint();
+    void Rest();
 };

@@ -2,12 +2,16 @@
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
+#include "input/ButtonLocationManager.h"
 #include "input/KeyMapperController.h"
 #include "input/UIJoystickController.h"
 #include "platform/Animator.h"
 #include "platform/Element.h"
 #include "platform/Input.h"
 #include "platform/Interface.h"
+#include "platform/Log.h"
+#include "platform/Preferences.h"
+#include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
@@ -15,13 +19,12 @@
 DESCRIBE(FixedJoystick, SimulatePointerUp, ResetJoystick);
 
 static bool IsRefused() { return SceneController::sceneController->disableAllClicking; }
+static bool IsUnseen() { return Tracker::ST->buttonLocManager && Tracker::ST->buttonLocManager->useDynamicThumbstick; }
 static PlayerController& Leader() { return *Tracker::ST->playerController; }
 
 void FixedJoystick::Created() { if (!background) background = Get<Element>(); }
 
 Element& FixedJoystick::Background() const { return *background; }
-
-bool FixedJoystick::IsUnderPointer() const { return background && object.IsActiveInScene() && background->Contains(Input::Pointer()); }
 
 // ---- A finger on it
 
@@ -52,6 +55,7 @@ void FixedJoystick::Centre() {
 // ---- Every frame
 
 void FixedJoystick::Update() {
+    if (followsPointer_) FollowPointer();
     const KeyMapperController& pad = *Tracker::ST->keyMapperController;
     const UIJoystickController& driver = *Tracker::ST->uiJoystickController;
     if (Leader().keyboardMovement || driver.radialOpen || driver.movingUnderRadial > 0 || pad.gpadNorth[1]) return;
@@ -71,6 +75,8 @@ void FixedJoystick::SimulatePointerUp() {
     direction = {};
     joyStickInUse = false;
     Interface::dragThreshold = float(Tracker::ST->gameVariables->dragThreshold);
+    if (IsUnseen()) Disappear();
+    else if (fakeHandle) fakeHandle->SetActive(false);
     if (IsRefused()) return;
     PlayerController& leader = Leader();
     const bool sneaks = leader.myEntityController->entityState->sneaking;
@@ -87,4 +93,35 @@ void FixedJoystick::SimulatePointerUp() {
 void FixedJoystick::ResetJoystick() {
     Centre();
     joyStickInUse = false;
+}
+
+// ---- Unseen until it is needed
+
+void FixedJoystick::AppearAt(Vec2 place) {
+    UIController& shown = *Tracker::ST->uiController;
+    shown.JoystickToggleAlpha(Preferences::GetFloat("ThumbstickOpacity", 1));
+    direction = {};
+    if (fakeHandle) {
+        fakeHandle->SetParent(shown.mainCanvas);
+        fakeHandle->SetActive(false);
+    }
+    object.SetPosition(place);
+    joystickPosition = background ? background->object.Position() : object.Position();
+    joyStickInUse = followsPointer_ = true;
+    Log::Line("USWE THUNMBSTICKS");
+}
+
+void FixedJoystick::FollowPointer() {
+    PointerEvent event{.position = Input::Pointer()};
+    followsPointer_ = Input::IsHeld(KeyCode::Mouse0);
+    if (followsPointer_) OnDrag(event);
+    else OnPointerUp(event);
+}
+
+void FixedJoystick::Disappear() {
+    if (fakeHandle) {
+        fakeHandle->SetParent(object);
+        fakeHandle->SetActive(true);
+    }
+    Tracker::ST->uiController->JoystickToggleAlpha(0);
 }

@@ -27,12 +27,17 @@ class FixedJoystick : public Component {
     void OnDrag(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;
 
-    bool IsUnderPointer() const;
     void SimulatePointerUp();                       // lets go of it: the leader stops
     void ResetJoystick();                           // the leader goes on
+
+    // An unseen stick appears where the player presses, takes that press, and goes again.
+    void AppearAt(Vec2 place);
+    void Disappear();
 
 private:
     Element& Background() const;
     void Centre();
     void Push(Vec2 pointer);
+    void FollowPointer();
+    bool followsPointer_ = false;                   // it was not there yet when the press began
 };

@@ -1,9 +1,12 @@
 #pragma once
 #include "platform/Component.h"
 
-// A second stick on the screen, with a disc of what the leader can do here.
+// The disc on the screen that offers whatever is near to be dealt with.
 class InteractionJoystick : public Component {
     DESCRIBED(InteractionJoystick)
     FIELD(Handle<Object>, selectionHighlighter);    // around the thing that is meant
-    FIELD(bool, interactionJoystickInUse);
+    FIELD(bool, interactionJoystickInUse);          // open, or still closing
+    FIELD(bool, failedAndStillPressed);             // nothing was near: meanwhile the leader may walk
+
+    bool HoldsHands() const { return interactionJoystickInUse && !failedAndStillPressed; }
 };

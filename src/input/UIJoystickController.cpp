@@ -3,5 +3,7 @@
 
 DESCRIBE(UIJoystickController);
 
+void UIJoystickController::OpenInventory() { notBuilt("UIJoystickController::OpenInventory"); }
+void UIJoystickController::CycleDropDown() { notBuilt("UIJoystickController::CycleDropDown"); }
 void UIJoystickController::SetWindowState(std::string_view) { notBuilt("UIJoystickController::SetWindowState"); }
 void UIJoystickController::CheckDragPrep() { notBuilt("UIJoystickController::CheckDragPrep"); }

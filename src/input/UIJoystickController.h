@@ -8,9 +8,12 @@ class UIJoystickController : public PadHandlers {
     FIELD(bool, dragObjectCheck);                           // what it moves to may be dragged
     FIELD(bool, usedWASD);                                  // the movement keys drive the interface
 
-    void SetWindowState(std::string_view windowName);
-    void CheckDragPrep();                                   // a drag that the pad asked for begins
+    FIELD(bool, dropDownOpen);
     FIELD(bool, radialOpen);                                // the wheel of actions
     FIELD(float, movingUnderRadial);                        // seconds until walking goes on after it
-    FIELD(bool, dropDownOpen);
+
+    void SetWindowState(std::string_view windowName);
+    void CheckDragPrep();                                   // a drag that the pad asked for begins
+    void OpenInventory();
+    void CycleDropDown();                                   // moves into the list that is open
 };

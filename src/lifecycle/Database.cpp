@@ -24,9 +24,9 @@ void Database::MatchTrait(const Ref<TraitBase>& thisTrait, const Ref<TraitBase>&
     *thisTrait = matched;
 }
 
+void Database::SaveData() { notBuilt("Database::SaveData"); }
 void Database::ResetHighlightButtons() { notBuilt("Database::ResetHighlightButtons"); }
-void Database::SaveQuickly() { notBuilt("Database::SaveQuickly"); }
-void Database::LoadQuickly() { notBuilt("Database::LoadQuickly"); }
+void Database::SetSaveIndex(int) { notBuilt("Database::SetSaveIndex"); }
 
 // ---- Heroes
 
@@ -66,3 +66,4 @@ void Database::RegisterHero(const Ref<HeroBase>& hero, EntityStats& stats) {
         hero->myStandardItems.Add(stats.equipmentHolder->Child(place)->Get<ItemHolder>()->itemBase);
     if (const int known = Parser::GetHeroNum(_heroBaseCollection, hero->originalName); known >= 0) _heroBaseCollection[known] = hero;
 }
+void Database::SetMenuButtons() { notBuilt("Database::SetMenuButtons"); }

@@ -12,7 +12,9 @@ class Database : public DatabaseFiles, public DatabaseRecords, public DatabaseNe
     // A hero between the record that is saved and the stat block that lives. Lists are shared, so that what it learns is in both.
     void CopyHeroValues(HeroBase& heroToCopy, class EntityStats& characterStats);
     void RegisterHero(const Ref<HeroBase>& heroToRegister, class EntityStats& characterStats);
-    void ResetHighlightButtons();       // keys and pads reach nothing until a window says what
-    void SaveQuickly();
-    void LoadQuickly();
+
+    void SaveData();                                // into the slot in use
+    void SetMenuButtons();                          // for keys and pads, as the present window asks
+    void ResetHighlightButtons();                   // keys and pads point at nothing any more
+    void SetSaveIndex(int saveIndex);               // does with that slot what `_savingOrLoading` says
 };

@@ -10,6 +10,7 @@ class SettingsController : public Component {
     FIELD(float, directDifficultyScale, 1);         // of monsters' pools and attributes
     FIELD(float, tiredValue, 1);                    // 0: nobody grows tired
     FIELD(int, spawnTimeReducer, 10);               // days until monsters come back; 11: never
+    FIELD(float, trueZoomValue, 1);                 // how near the camera is
     FIELD(float, dpiValue, 1);                      // scale of the interface
     FIELD(bool, displayHPAlways);                   // over everybody's life in a battle
     FIELD(bool, mouseWJoystick);                    // the pointer stays in view beside a pad

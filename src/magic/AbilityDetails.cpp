@@ -1,3 +1,6 @@
 #include "magic/AbilityDetails.h"
+#include "platform/NotBuilt.h"
 
 DESCRIBE(AbilityDetails);
+
+void AbilityDetails::GenerateDirectionalPointer(const List<Vec3>&, Handle<Object>, Vec3, float) { notBuilt("AbilityDetails::GenerateDirectionalPointer"); }

@@ -5,4 +5,7 @@
 class AbilityDetails : public Component {
     DESCRIBED(AbilityDetails)
     FIELD(float, oreBoostTimer);                    // while it runs, ore is easier to see
+
+    // An arrow toward the thing, as wide as `spellWidth`; it senses no farther than `senseCap`.
+    void GenerateDirectionalPointer(const List<Vec3>& exitPositions, Handle<Object> exit, Vec3 spellWidth, float senseCap);
 };

@@ -126,3 +126,6 @@ private:
     int watchers_ = 0;                  // components here and below that want to know of every move
     bool isActive_ = true, isOn_ = false, isDoomed_ = false, isRoot_ = false, isKept_ = false;
 };
+
+// There is such a thing, and it is on: panels and buttons that a scene need not have.
+inline bool IsOn(const Handle<Object>& thing) { return thing && thing->IsActiveInScene(); }

@@ -78,6 +78,7 @@ inline float HalfEven(float x) { return std::nearbyint(x); }
 inline double HalfEven(double x) { return std::nearbyint(x); }
 inline Vec2 HalfEven(Vec2 p) { return {HalfEven(p.x), HalfEven(p.y)}; }
 inline float HalfAway(float x) { return std::round(x); }
+inline Vec2 HalfAway(Vec2 p) { return {HalfAway(p.x), HalfAway(p.y)}; }
 inline float Down(float x) { return std::floor(x); }
 inline float TowardZero(float x) { return std::trunc(x); }
 

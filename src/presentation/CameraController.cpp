@@ -2,6 +2,7 @@
 #include "core/Tracker.h"
 #include "platform/Camera.h"
 #include "platform/Log.h"
+#include "platform/NotBuilt.h"
 #include "platform/Time.h"
 #include "ui/UIController.h"
 
@@ -32,3 +33,6 @@ void CameraController::UpdateCameraPos() {
     object.SetPosition(next);
     projectedFromPos = Blend(next, followTPos, step) - next;
 }
+
+void CameraController::ReApplyRenderTexture() { notBuilt("CameraController::ReApplyRenderTexture"); }
+void CameraController::ZoomToNewPositionInstant(float) { notBuilt("CameraController::ZoomToNewPositionInstant"); }

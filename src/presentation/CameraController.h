@@ -19,4 +19,6 @@ class CameraController : public Component {
 
     void Created() override;
     void UpdateCameraPos();
+    void ReApplyRenderTexture();
+    void ZoomToNewPositionInstant(float sizeMultiplier);
 };

@@ -38,7 +38,7 @@ class SoundController : public Component {
 
     // The battle music goes on where it stopped
     FIELD(List<float>, combatMusicTime, newList);
-    FIELD(int, selectedCombatMusic);
+    FIELD(Ref<Clip>, selectedCombatMusic);
     FIELD(float, selectedCombatTime);
 
     // Once, at a part of the player's volume. A place that the list does not have is silent.

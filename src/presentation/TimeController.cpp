@@ -1,3 +1,6 @@
 #include "presentation/TimeController.h"
+#include "platform/NotBuilt.h"
 
 DESCRIBE(TimeController);
+
+void TimeController::StopAdvance() { notBuilt("TimeController::StopAdvance"); }

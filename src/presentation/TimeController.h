@@ -5,4 +5,6 @@
 class TimeController : public Component {
     DESCRIBED(TimeController)
     FIELD(bool, timeAdvancing);
+
+    void StopAdvance();                             // ends the rest, with what it has brought so far
 };

@@ -27,6 +27,9 @@ class ToggleLight : public Component {
     FIELD(Layers, shadowingCampfireMask);
     FIELD(Layers, ignoreMask);
     FIELD(bool, camping);
+    FIELD(float, gainSurvivalTimer);                        // seconds until the party may learn survival again
+
+    Routine disengageCamp;                                  // the party is breaking camp
 
     void Created() override;
     void Start() override;

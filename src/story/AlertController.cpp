@@ -35,7 +35,6 @@ DESCRIBE(AlertController, ClickCycle, YesButton, SetAlertButtons, InitiateDialog
 
 static UIController& Shown() { return *Tracker::ST->uiController; }
 static SceneController& Scene() { return **SceneController::sceneController; }
-static bool IsOn(const Handle<Object>& thing) { return thing && thing->IsActiveInScene(); }
 
 static bool IsDiscInUse() { return Shown().interactionJoystick && Shown().interactionJoystick->interactionJoystickInUse; }
 

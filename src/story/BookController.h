@@ -1,9 +1,14 @@
 #pragma once
 #include "platform/Component.h"
 
+class DialogueGraph;
+class Sprite;
+
 // The book in which conversations are held and books are read.
 class BookController : public Component {
     DESCRIBED(BookController)
     FIELD(Handle<Object>, lastWordClicked);         // the topic asked about last
+    void OpenBook(Handle<Object> speaker, const Ref<DialogueGraph>& dialogue, const Ref<Sprite>& speakerImage, bool isBook);
+    void CloseBook();
     void DialogueButtonSetup(bool changeTarget);    // keys and pads reach its buttons
 };

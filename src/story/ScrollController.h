@@ -7,6 +7,8 @@ class ScrollController : public Component {
     FIELD(float, clickWaitTime);                    // seconds until it takes clicks again
     FIELD(Handle<Object>, speakerPointer);          // a line from the speech to who says it
 
+    FIELD(bool, allowSettings);                     // also while somebody speaks
+
     void CloseScroll();
     FIELD(Handle<class Image>, speakerImage);
 };

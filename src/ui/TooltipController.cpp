@@ -33,7 +33,6 @@ static constexpr float cancelled = 99;
 static UIController& Shown() { return *Tracker::ST->uiController; }
 static SceneController& Scene() { return **SceneController::sceneController; }
 static GameVariables& Game() { return *Tracker::ST->gameVariables; }
-static bool IsOn(const Handle<Object>& thing) { return thing && thing->IsActiveInScene(); }
 template <class T> static bool IsOn(const Handle<T>& part) { return part && part->object.IsActiveInScene(); }
 
 static bool MayPointAtThings() {

@@ -17,12 +17,21 @@ class UIController : public InventorySorting, public TooltipAlerts {
     void ToggleButtonLineup();          // shows the buttons that the party may use now
     void SetButtonLineup(bool toSet);   // these, or none
     void ToggleJoystick(bool toggleValue);
+    void ClearPlayerButtons();          // those of the heroes, on the HUD
     // After a text was written: fits its size and its lines, where the player's language asks for it.
     void FixCJKWrapping(Handle<TextGraphic> textComponent);
     bool AreSettingsOpen() const { return !settingsUIElements.IsEmpty() && settingsUIElements[0] && settingsUIElements[0]->IsActiveInScene(); }
     void SetTutorialState(bool onOrOff);
-    void ScrollLists(int by);
-    void MoveShopTab();
+    void ToggleQuests();
+    void ToggleSettings();
+    void ChangeShopInventoryRange(int changeBy);
+    void CloseStash();
+
+    // Whether the pointer points at the interface and not at the scene; the second does not count the sticks. While a pad's buttons
+    // do the pressing, it never does.
+    bool IsPointerOverUIObject() const;
+    bool IsPointerOverUIObjectSansThumbstick() const;
+    void JoystickToggleAlpha(float alpha);              // of the stick to walk with
     void TalkToggle();                  // a conversation with the present talker
     void AddQuest(const Ref<class QuestBase>& quest, bool addAlerts, bool displayAlert);     // to the journal
 };

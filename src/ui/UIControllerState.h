@@ -25,6 +25,7 @@ class UIControllerState : public virtual Component {
     FIELD(Handle<Object>, alertScroll);
     FIELD(Handle<class AlertController>, alertController);
     FIELD(Handle<Object>, inputScroll);                             // for typing a text
+    FIELD(Handle<Object>, dialogueScroll);                          // the speeches of cutscenes
     FIELD(Handle<class ScrollController>, scrollController);
     FIELD(Handle<class BookController>, bookController);
     FIELD(Handle<class InfoController>, infoController);
@@ -44,6 +45,11 @@ class UIControllerState : public virtual Component {
     FIELD(bool, inventoryToggle);
     FIELD(Handle<Object>, dialogueBook);                            // the book of conversations
     FIELD(Handle<Object>, loadingScreen);
+    FIELD(Handle<Object>, loadingScreenSplit);                      // opens upon a battle
+    FIELD(Handle<Object>, characterCreationUI);
+    FIELD(Handle<Object>, titlePopUpHolder);                        // the banner of a scene
+    FIELD(Handle<Object>, systemTimerHolder);                       // countdowns over containers that fill up again
+    FIELD(bool, consuming);                                         // somebody is about to eat or drink
     FIELD(Handle<Object>, disarmController);
     FIELD(Handle<Object>, exchangeController);
     FIELD(Handle<Object>, interactionMenu);                         // over a creature that is held pressed
@@ -51,6 +57,11 @@ class UIControllerState : public virtual Component {
     FIELD(Handle<Object>, charSelectMenu);
     FIELD(Handle<Object>, skillAbilitySpellButtonHolder);
     FIELD(List<Handle<Object>>, settingsUIElements, newList);
+    FIELD(List<Handle<Object>>, instructionsUIElements, newList);
+    FIELD(List<Handle<Object>>, recipeUIElements, newList);
+    FIELD(List<Handle<Object>>, questUIElements, newList);
+    FIELD(int, questStartNum);                                      // the first quest on the page
+    FIELD(int, questNum);                                           // the one being read
     FIELD(List<Handle<Object>>, stashInventoryElements, newList);
     FIELD(List<Handle<Object>>, campingUIElements, newList);
 
@@ -58,10 +69,23 @@ class UIControllerState : public virtual Component {
     FIELD(List<Handle<Object>>, buttonLineUp, newList);
     FIELD(List<Handle<Object>>, upperLeftButtons, newList);
     FIELD(List<Handle<Object>>, statsLineUp, newList);              // beside the inventory
+    FIELD(Handle<Object>, stealthCenter);                           // where the tutorial points for sneaking
     FIELD(Handle<class Dropdown>, searchDropdown);
     FIELD(Handle<class Dropdown>, actionDropdown);
     FIELD(Handle<class Image>, abilityButtonImage);
     FIELD(Ref<class Sprite>, specialActive);                        // on the talent's button when it is ready
+    FIELD(Ref<class Sprite>, lastSpellImage);                       // of the spell cast last, to be cast again
+
+    // Sticks on the screen: one to walk, one to act
+    FIELD(Handle<Object>, joyStick);
+    FIELD(Handle<class FixedJoystick>, fixedJoystick);
+
+    // The sign of a shop, which comes down from above
+    FIELD(Handle<Object>, shopTabMover);
+    FIELD(Handle<Object>, shopTab);
+    FIELD(Handle<class Image>, shopTabSubImage);
+    FIELD(Vec3, shopTabStart);                                      // where it hides
+    FIELD(bool, shopTabActive);
 
     // The party's portraits
     FIELD(List<Handle<class Image>>, ui_SlotImages, newList);

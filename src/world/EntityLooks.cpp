@@ -226,12 +226,12 @@ void EntityLooks::Wade(bool isWet) {
         if (effect && effect->SB->statChangeTitle == "OnFire") effect->ReturnStatsToNormal();
 }
 
-void EntityLooks::FadeWater() {
-    waterOverlay->sortingOrder = mySpriteRenderer->sortingOrder + 2;
+void EntityLooks::FadeWater(float speed, int above) {
+    waterOverlay->sortingOrder = mySpriteRenderer->sortingOrder + above;
     waterOverlay->sortingLayer = mySpriteRenderer->sortingLayer;
     if (!waterFading) return;
     if (fadeStart == fadeDestination) { waterFading = false; return; }
-    fadeStart = MoveTowards(fadeStart, fadeDestination, 2 * Time::frame);
+    fadeStart = MoveTowards(fadeStart, fadeDestination, speed * Time::frame);
     waterOverlay->color.a = fadeStart;
     const Vec3 place = waterOverlay->object.LocalPosition();
     waterOverlay->object.SetLocalPosition({place.x, (1 - fadeStart) * -0.2f, place.z});

@@ -39,14 +39,13 @@ class EntityLooks : public EntityControllerState {
     bool CheckRefusalTiles(Vec3 testPos) const;     // it never goes there
     bool CheckAdherenceTiles(Vec3 testPos);         // it may go there: it keeps to some ground, or to none
     void MakeRipples();
+    void FadeWater(float speed = 2, int above = 2);         // the water around its legs, so many places above its picture
 
     // ---- In the picture
     void CheckFlip(float pos1x, float pos2x);       // turns from the second toward the first
     void SetCharacterLayer();
     Routine Fade(float speed, float amountToFadeIn, float startingFade);
 
-protected:
-    void FadeWater();
 private:
     void Begin(const char* action, const char* flag, float loopSpeed, float loops, float more, bool dailyAction);
     void FinishLoops(float& taken, float loops, const char* flag, const char* loopFlag);

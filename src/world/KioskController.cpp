@@ -1,4 +1,8 @@
 #include "world/KioskController.h"
+#include "platform/NotBuilt.h"
+#include "platform/SpriteRenderer.h"
 #include "world/KioskBase.h"
 
 DESCRIBE(KioskController);
+
+void KioskController::CheckForSkillAdvancement() { notBuilt("KioskController::CheckForSkillAdvancement"); }

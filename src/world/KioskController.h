@@ -5,5 +5,9 @@
 class KioskController : public Component {
     DESCRIBED(KioskController)
     FIELD(Ref<class KioskBase>, kioskBase);         // what is saved of it
+    FIELD(Handle<class SpriteRenderer>, charImage); // who trains there
+    FIELD(Handle<Object>, trainingImage);           // stands lower while somebody does
     FIELD(bool, usingProxy);
+
+    void CheckForSkillAdvancement();                // pays out the time trained, before the hero leaves
 };

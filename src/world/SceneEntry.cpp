@@ -208,10 +208,10 @@ void SceneEntry::AddDynamicStashes() {
 void SceneEntry::RegisterSecrets() {
     for (const Handle<Object>& secret : secretContainer->Children()) {
         SecretController& controller = *secret->Get<SecretController>();
-        if (const Ref<SecretBase> known = Named::First(thisScene->sceneSecrets, &SecretBase::secretName, secret->name)) controller.secretBase = known;
+        if (const Ref<SecretBase> known = Named::First(thisScene->sceneSecrets, &SecretBase::secretName, secret->name)) controller.thisSecret = known;
         else {
-            controller.secretBase->secretName = secret->name;
-            thisScene->sceneSecrets.Add(controller.secretBase);
+            controller.thisSecret->secretName = secret->name;
+            thisScene->sceneSecrets.Add(controller.thisSecret);
         }
     }
 }

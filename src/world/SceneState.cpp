@@ -20,7 +20,7 @@
 #include "story/TriggerController.h"
 #include "tutorial/TutorialController.h"
 #include "ui/UIController.h"
-#include "world/ArcaneMarkController.h"
+#include "world/ArcaneController.h"
 #include "world/ContainerDataHandler.h"
 #include "world/DoorController.h"
 #include "world/EntityController.h"

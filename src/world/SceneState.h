@@ -83,7 +83,7 @@ class SceneState : public Component {
     FIELD(List<Handle<Object>>, nearbyStashes, newList);
     FIELD(List<Handle<class StashController>>, nearbyStashController, newList);
     FIELD(List<Handle<Object>>, nearbyArcaneMarks, newList);
-    FIELD(List<Handle<class ArcaneMarkController>>, nearbyArcaneMarksController, newList);
+    FIELD(List<Handle<class ArcaneController>>, nearbyArcaneMarksController, newList);
     FIELD(List<Handle<Object>>, nearbyTriggers, newList);
     FIELD(List<Handle<class TriggerController>>, nearbyTriggerController, newList);
     FIELD(List<Handle<Object>>, nearbyDoors, newList);
@@ -99,7 +99,7 @@ class SceneState : public Component {
     FIELD(List<Handle<class EntityController>>, allTownsfolk, newList);
     FIELD(List<Handle<class EntityController>>, toggledEntities, newList);
     FIELD(List<Handle<class StashController>>, allStashControllers, newList);
-    FIELD(List<Handle<class ArcaneMarkController>>, allArcaneMarksControllers, newList);
+    FIELD(List<Handle<class ArcaneController>>, allArcaneMarksControllers, newList);
     FIELD(List<Handle<class KioskController>>, allKiosks, newList);
     FIELD(List<Handle<class ShopController>>, activeShops, newList);
     FIELD(List<Handle<class TriggerController>>, universalTriggerControllers, newList);     // looked at wherever they are

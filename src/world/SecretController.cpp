@@ -1,6 +1,10 @@
 #include "world/SecretController.h"
+#include "platform/NotBuilt.h"
+#include "story/TriggerController.h"
 #include "world/SecretBase.h"
 
 DESCRIBE(SecretController);
 
-SecretController::SecretController() : secretBase(New<SecretBase>()) {}
+SecretController::SecretController() : thisSecret(New<SecretBase>()) {}
+
+void SecretController::SecretFound() { notBuilt("SecretController::SecretFound"); }

@@ -4,7 +4,12 @@
 // Something hidden that can be found.
 class SecretController : public Component {
     DESCRIBED(SecretController)
-    FIELD(Ref<class SecretBase>, secretBase);       // what is saved of it
+    enum class SecretType { FadeIn, FadeOut, Destructible, Trap, Hazard, HiddenPassage, Stash };
+    FIELD(Ref<class SecretBase>, thisSecret);       // what is saved of it
+    FIELD(SecretType, m_SecretType, SecretType::FadeIn);
+    FIELD(float, difficulty);                       // to be found; also the seconds until another try
+    FIELD(Handle<class TriggerController>, triggerController);      // carries the trap, if it is one
 
     SecretController();
+    void SecretFound();
 };

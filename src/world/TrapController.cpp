@@ -1,3 +1,4 @@
 #include "world/TrapController.h"
+#include "platform/Collider.h"
 
 DESCRIBE(TrapController);

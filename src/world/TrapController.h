@@ -5,4 +5,7 @@
 class TrapController : public Component {
     DESCRIBED(TrapController)
     FIELD(bool, usingProxy);
+    FIELD(Handle<class BoxCollider>, thisCollider);         // its area
+    FIELD(int, difficulty);
+    FIELD(bool, disabled);
 };

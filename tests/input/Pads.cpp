@@ -76,7 +76,6 @@ TEST_F(Pads, HaveARivalOnTheScreen) {
     canvas->Add<Canvas>();
     Element& knob = game.Add<Element>("knob", canvas);
     stick.object.SetParent(canvas);
-    stick.background = stick.object.Add<Element>();
     stick.handle = knob;
     stick.background->SetSize({200, 200});
     game.variables.dragThreshold = 20;

@@ -33,8 +33,8 @@ def clip(length, *tracks):
 
 
 def rising(shown, height, seconds):
-    """Leaps up, hangs there to be read, and drifts away."""
-    return clip(seconds, ("position.y", [[0, 0], [0.12, 0.55 * height], [0.2, 0.45 * height], [seconds, height]]),
+    """Leaps up over the head, hangs there to be read, and drifts away."""
+    return clip(seconds, ("position.y", [[0, 35], [0.12, 35 + 0.55 * height], [0.2, 35 + 0.45 * height], [seconds, 35 + height]]),
                 (shown + ".color.a", [[0, 0], [0.08, 1], [0.65 * seconds, 1], [seconds, 0]]))
 
 

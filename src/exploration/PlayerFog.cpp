@@ -1,0 +1,58 @@
+#include "exploration/PlayerFog.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "platform/Tilemap.h"
+#include "platform/Time.h"
+#include "world/SceneController.h"
+
+DESCRIBE(PlayerFog);
+
+static Wait For(float seconds) { return seconds == PlayerFog::untilFrameEnds ? EndOfFrame : RealSeconds(seconds); }
+
+Routine PlayerFog::DetectFog(float timesToRun, float delayTime, float checkInterval, Cell whereToCheckFrom) {
+    if (fogDamper < 0.1f || !SceneController::sceneController->fogBlockerTilemap) co_return;
+    co_await For(delayTime);
+    if (whereToCheckFrom == leadersTile) whereToCheckFrom = {int(HalfEven(posVec2.x)), int(HalfEven(posVec2.y)), 0};
+    while (Time::scale == 0) co_await EndOfFrame;
+    GameVariables& game = *Tracker::ST->gameVariables;
+    for (int pass = 0; float(pass) < timesToRun; ++pass) {
+        if (pass == 0) game.fogTestLocations = game.fogRingTestLocationsDark;
+        if (pass == 1) game.fogTestLocations = game.fogRingTestLocationsNight;
+        if (pass == 2) game.fogTestLocations = game.fogRingTestLocationsDay;
+        InstantFogDetection(true, whereToCheckFrom);
+        co_await For(checkInterval);
+    }
+    fogDamper = 0;
+}
+
+void PlayerFog::InstantFogDetection(bool fadeOut, Cell whereToCheckFrom) {
+    for (const Cell offset : Tracker::ST->gameVariables->fogTestLocations) LookToward(offset, fadeOut, whereToCheckFrom);
+}
+
+// From the edge that the line met into the tile behind it.
+static float Behind(float edge, int way) {
+    if (way == 0) return edge + 0.05f;
+    const float step = edge == HalfEven(edge) ? 0.05f : 0.5f;
+    return edge + (way < 0 ? -step : step);
+}
+
+void PlayerFog::LookToward(Cell offset, bool fadeOut, Cell from) {
+    const Handle<SceneController> scene = SceneController::sceneController;
+    if (!scene || !scene->fogBlockerTilemap) return;
+    Tilemap& fog = *scene->fogBlockerTilemap;
+    const Handle<Object> grid = fog.object.Parent();
+    const Vec3 origin = grid ? grid->Position() : Vec3();
+    const int dx = offset.x + int(HalfEven(origin.x)), dy = offset.y + int(HalfEven(origin.y)), z = from.z + offset.z + int(HalfEven(origin.z));
+    const auto hit = Physics::Line({float(from.x), float(from.y)}, {float(from.x + dx), float(from.y + dy)}, scanMask);
+    if (!hit) return;
+    const bool isFog = hit->Thing().name == "FogBlocker", isCeiling = hit->Thing().name == "Ceiling";
+    if (!isFog && !(isCeiling && (dx == 0 || dy == 0))) return;         // what a ceiling covers is seen only straight ahead
+
+    const Cell cell{int(HalfEven(Behind(hit->point.x, dx))) - 1, int(HalfEven(Behind(hit->point.y, dy))) - 1, z == -1 ? 0 : z};
+    if (!fog.HasTile(cell)) return;
+    fog.SetTile(cell, nullptr);
+    scene->fogBlockerRemovedList.Add(cell);
+    const GameVariables& game = *Tracker::ST->gameVariables;
+    const Handle<Object> fading = isFog && scene->hasUnderlayment ? game.fogReplacer2 : game.fogReplacer;
+    if (fadeOut && fading) fading->Copy(Vec3(float(cell.x + 1), float(cell.y + 1), float(cell.z)))->SetActive(true);
+}

@@ -1,0 +1,171 @@
+#include "exploration/PlayerHands.h"
+#include "core/GameVariables.h"
+#include "core/ScreenHelpers.h"
+#include "core/Tracker.h"
+#include "input/ButtonLocationManager.h"
+#include "input/FixedJoystick.h"
+#include "input/InteractionJoystick.h"
+#include "input/KeyMapperController.h"
+#include "input/UIJoystickController.h"
+#include "magic/SpellDetails.h"
+#include "platform/Content.h"
+#include "platform/Input.h"
+#include "platform/Screen.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "presentation/CameraController.h"
+#include "story/TriggerController.h"
+#include "ui/UIController.h"
+#include "world/SceneController.h"
+#include "world/SecretController.h"
+#include "world/TrapController.h"
+
+DESCRIBE(PlayerHands);
+
+bool PlayerHands::IsTextBeingTyped() const { return IsOn(uiController->inputScroll); }
+
+bool PlayerHands::AreHandsFree() const {
+    const UIController& shown = *uiController;
+    if (fixedJoystick->joyStickInUse || (shown.interactionJoystick && shown.interactionJoystick->HoldsHands()) || IsClickingOff()) return false;
+    return !IsTextBeingTyped() && !IsOn(shown.dialogueScroll) && !shown.inventoryToggle && !shown.aMenuIsOpen && !shown.screenIsCoveredByMenu;
+}
+
+// ---- Keys for actions
+
+void PlayerHands::ReadCommandKeys() {
+    const KeyMapperController& keys = *Tracker::ST->keyMapperController;
+    UIJoystickController& lists = *Tracker::ST->uiJoystickController;
+    GameVariables& game = *gameVariables;
+    if (Input::WasPressed(keys.inventoryKey)) OpenInventory();
+    if (Input::WasPressed(keys.questsKey)) {
+        uiController->questStartNum = 0;
+        uiController->ToggleQuests();
+    }
+    if (Input::WasPressed(keys.repeatSpellKey) && !SceneController::sceneController->inCombat && AreHandsFree()) Tracker::ST->spellDetails->RepeatSpell();
+    if (Input::WasPressed(KeyCode::Slash)) OpenInstructions();
+    if (Input::WasPressed(keys.stealthKey)) game.AttemptStealth();
+    if (Input::WasPressed(keys.torchKey)) game.AttemptTorch();
+    if (Input::WasPressed(keys.talentKey)) game.AttemptTalent();
+    if (Input::WasPressed(keys.campKey)) game.AttemptCamp();
+    if (Input::WasPressed(keys.searchKey)) {
+        game.AttemptSearch();
+        lists.CycleDropDown();
+    }
+    if (Input::WasPressed(keys.actionKey)) {
+        ShowLastSpell();
+        setLastSprite = true;
+        game.AttemptAction();
+        lists.CycleDropDown();
+    }
+    if (Input::WasPressed(keys.loreKey)) {
+        game.AttemptLore();
+        lists.CycleDropDown();
+    }
+}
+
+void PlayerHands::OpenInventory() {
+    Tracker::ST->uiJoystickController->OpenInventory();
+    if (!uiController->statsLineUp.IsEmpty()) GameVariables::Press(uiController->statsLineUp[0]);
+}
+
+// First the menu, then its page of instructions; if that is open already, both close.
+void PlayerHands::OpenInstructions() {
+    UIController& shown = *uiController;
+    if (!shown.upperLeftButtons.IsEmpty() && IsOn(shown.upperLeftButtons[0]) && !shown.AreSettingsOpen()) GameVariables::Press(shown.upperLeftButtons[0]);
+    const Handle<Button> information = Tracker::ST->infoButton;
+    if (!shown.instructionsUIElements.IsEmpty() && IsOn(shown.instructionsUIElements[0])) shown.ToggleSettings();
+    else if (information && information->object.IsActiveInScene()) GameVariables::Press(information->object);
+}
+
+// ---- Keys to walk by: they push the stick
+
+void PlayerHands::ReadDirectionKeys() {
+    const KeyMapperController& keys = *Tracker::ST->keyMapperController;
+    const bool up = Input::IsHeld(keys.upKey) || Input::IsHeld(KeyCode::UpArrow), down = Input::IsHeld(keys.downKey) || Input::IsHeld(KeyCode::DownArrow);
+    const bool left = Input::IsHeld(keys.leftKey) || Input::IsHeld(KeyCode::LeftArrow), right = Input::IsHeld(keys.rightKey) || Input::IsHeld(KeyCode::RightArrow);
+    const bool isAnyHeld = up || down || left || right;
+    FixedJoystick& stick = *fixedJoystick;
+    if (isAnyHeld && AreHandsFree()) {
+        stick.direction = {};
+        if (left && !right) stick.direction += {-100, -0.05f};
+        if (up && !down) stick.direction += {0, 100};
+        if (down && !up) stick.direction += {0, -100};
+        if (right && !left) stick.direction += {100, -0.05f};
+        keyboardMovement = stick.direction != Vec2();
+        if (!keyboardMovement) stick.SimulatePointerUp();           // opposite keys
+    }
+    if (!keyboardMovement) return;
+    if (!IsClickingOff() && !uiController->inventoryToggle) JoyStickDirectionMove(stick.direction, false);
+    if (isAnyHeld) return;
+
+    if (!IsClickingOff() && !Physics::At(object.Position(), joyMask)) StopPlayerMovement(false, false);
+    keyboardMovement = false;
+    Input::ResetAxes();
+    stick.joyStickInUse = stick.controllerInUse = false;
+    stick.controllerLastFrame = true;
+    stick.direction = {};
+    if (!IsClickingOff()) stick.SimulatePointerUp();
+}
+
+// ---- The pointer
+
+static bool IsStickHidden() { return Tracker::ST->buttonLocManager && Tracker::ST->buttonLocManager->useDynamicThumbstick; }
+
+void PlayerHands::ReadPointer() {
+    pressedOnLeft = false;
+    --pressDamper;
+    const bool isPressed = Input::WasPressed(KeyCode::Mouse0), isHeld = Input::IsHeld(KeyCode::Mouse0), isReleased = Input::WasReleased(KeyCode::Mouse0);
+    if (!isPressed && !isHeld && !isReleased) return;
+    if (isPressed) Press();
+    if (isHeld) Hold(uiController->IsPointerOverUIObjectSansThumbstick());
+    if (isPressed) MarkPlace();
+    if (!isReleased) return;
+    if (!startedOverUI) Release();
+    startedOverUI = false;
+}
+
+void PlayerHands::Press() {
+    startedOverUI = uiController->IsPointerOverUIObject();
+    if (uiController->aMenuIsOpen || IsClickingOff() || doNotMove || clickDamper > 1 || uiController->IsPointerOverUIObjectSansThumbstick()) return;
+    if (Input::Pointer().x >= float(Screen::width / 4)) return;
+    pressedOnLeft = true;
+    pressDamper = 1;
+    if (IsStickHidden()) fixedJoystick->AppearAt(Input::Pointer());
+}
+
+void PlayerHands::Hold(bool isOverInterface) {
+    if (startedOverUI || uiController->aMenuIsOpen || IsClickingOff() || doNotMove || clickDamper > 1 || isOverInterface || fixedJoystick->joyStickInUse || actionWalkLock) return;
+    GoToLocation(false);
+    ForgetActions();
+}
+
+void PlayerHands::MarkPlace() {
+    if (startedOverUI || IsClickingOff() || doNotMove || uiController->IsPointerOverUIObject() || IsStickHidden() || Time::scale == 0 || actionWalkLock) return;
+    if (const Handle<Object> mark = Content::Template("Prefabs/Highlighters/position_highlighter"))
+        mark->Copy(movingInStraightLine ? Vec3(clickPointFloat, -1) : Vec3(clickPointInt, -1))->SetActive(true);
+}
+
+void PlayerHands::Release() {
+    if (IsStickHidden()) {
+        if (pressedOnLeft || pressDamper >= 1) return;
+        fixedJoystick->Disappear();
+    }
+    if (upClickDamper > 0 || moveToTalk || uiController->aMenuIsOpen || IsClickingOff() || doNotMove || uiController->IsPointerOverUIObject()) return;
+    const Vec2 place = GF::SafeScreenToWorldPoint(*camController->thisCamera, Input::Pointer());
+    if (!fixedJoystick->joyStickInUse && !actionWalkLock) {
+        clickPointFloat = HalfAway(place);
+        GoToLocation(true);
+    }
+    UseTrapsAt(place);
+}
+
+// A trap's area is larger than what can be seen of it.
+void PlayerHands::UseTrapsAt(Vec2 place) {
+    for (const Handle<SecretController>& secret : SceneController::sceneController->nearbySecretController.Copy()) {
+        if (!secret || secret->m_SecretType != SecretController::SecretType::Trap || !secret->triggerController) continue;
+        const Handle<TrapController> trap = secret->triggerController->trapLink;
+        if (!trap || !trap->thisCollider || !trap->thisCollider->Bounds().Contains(place)) continue;
+        trap->usingProxy = true;
+        trap->OnMouseUp();
+    }
+}

@@ -1,0 +1,128 @@
+#include "exploration/PlayerPanels.h"
+#include "core/GameVariables.h"
+#include "core/ParserLevels.h"
+#include "core/SpellBase.h"
+#include "core/SkillsHolder.h"
+#include "core/Tracker.h"
+#include "economy/EnchantController.h"
+#include "exploration/PartyController.h"
+#include "lifecycle/Database.h"
+#include "magic/SpellDetails.h"
+#include "platform/Files.h"
+#include "platform/Input.h"
+#include "platform/Log.h"
+#include "platform/Screen.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "rules/EntityStats.h"
+#include "story/ScrollController.h"
+#include "ui/UIController.h"
+#include "world/SceneController.h"
+
+DESCRIBE(PlayerPanels);
+
+// ---- The wheel
+
+void PlayerPanels::SetScrollWheelNumbers() {
+    const float wheel = Input::Axis("Mouse ScrollWheel");
+    UIController& shown = *uiController;
+    const Handle<EnchantController> enchanting = Tracker::ST->enchantController;
+    if (Input::Pointer().x > float(Screen::width) / 2.25f && enchanting && IsOn(enchanting->displayGroup)) return;
+    gameVariables->mouseWheelTicks = wheel > 0 ? 1 : wheel < 0 ? -1 : 0;
+    if (wheel == 0) return;
+    const int pages = wheel > 0 ? -1 : 1;
+    const bool isInventoryOpen = !IsOn(shown.dialogueBook) && shown.inventoryToggle && shown.displayInventory;
+    const bool isBrewing = shown.brewing && !(!shown.recipeUIElements.IsEmpty() && IsOn(shown.recipeUIElements[0]));
+    if (!isInventoryOpen && !isBrewing && !shown.shopping && !shown.servicing) return;
+    if (shown.rightSideScroll || shown.servicing) shown.ChangeInventoryRange(pages);
+    else if (shown.leftSideScroll) shown.ChangeDupInventoryRange(pages);
+    else if (shown.shopScroll) shown.ChangeShopInventoryRange(pages);
+}
+
+// ---- The spell cast last
+
+void PlayerPanels::ShowLastSpell() {
+    const Handle<Dropdown> actions = uiController->actionDropdown;
+    if (uiController->lastSpellImage && actions && actions->options.Count() > 4) actions->options[4]->image = uiController->lastSpellImage;
+}
+
+static bool CanCastAgain(const SpellDetails& spells) {
+    if (!spells.casterStats || !spells.thisSpell) return true;
+    const EntityStats& caster = *spells.casterStats;
+    return caster.hitPoints > 0 && caster.manaPoints >= Parser::GetSpellCost(caster, caster.skillsHolder->mySpells, spells.thisSpell->skillName, false);
+}
+
+void PlayerPanels::SetLastSpellSprite() {
+    const Handle<Dropdown> actions = uiController->actionDropdown;
+    if (!actions || actions->object.ChildCount() < 2 || !uiController->lastSpellImage) return;
+    const Handle<Object> rows = actions->object.Child(1)->Child(0)->Child(0);
+    if (rows->ChildCount() < 6) return;
+    const Handle<Object> row = rows->Child(5);
+    const Handle<Toggle> choice = row->Get<Toggle>();
+    if (!choice) return;
+    if (const std::size_t at = row->name.find("NullOption"); at != std::string::npos) row->name.replace(at, 10, "RepeatSpell");
+    choice->interactable = CanCastAgain(*Tracker::ST->spellDetails);
+    Log::Line("Casting again: ", choice->interactable);
+    if (const Handle<Image> picture = row->GetInChildren<Image>()) picture->color.a = choice->interactable ? 1 : 0.25f;
+}
+
+void PlayerPanels::RemoveExtraBlockers() {
+    const Handle<Object> canvas = uiController->object.Child(0);
+    const int count = canvas->ChildCount();
+    for (int i = std::max(0, count - 4); i < count; ++i)
+        if (canvas->Child(i)->name == "Blocker") { canvas->Child(count - 1)->Destroy(); return; }
+}
+
+// ---- The sign of a shop comes down from the upper edge, and goes up again.
+
+void PlayerPanels::MoveShopTab() {
+    UIController& shown = *uiController;
+    if (!shown.shopTabMover) return;
+    const Vec3 here = shown.shopTabMover->Position();
+    const Vec3 down{here.x, float(Screen::height) - shopTabDistanceToDrop}, up{here.x, shown.shopTabStart.y};
+    shown.shopTabMover->SetPosition(shown.shopTabActive ? Blend(here, down, Time::realFrame * 8.5f) : MoveTowards(here, up, Time::realFrame * 350));
+    const bool isOut = shown.shopTabMover->Position().y != shown.shopTabStart.y;
+    if (shown.shopTabSubImage) shown.shopTabSubImage->SetEnabled(isOut);
+    if (!isOut && shown.shopTab) shown.shopTab->SetActive(false);
+}
+
+// ---- Quick keys
+
+bool PlayerPanels::CheckQuickKeys() {
+    const bool saves = Input::WasPressed(KeyCode::F5), loads = Input::WasPressed(KeyCode::F9);
+    if (!saves && !loads) return true;
+    const UIController& shown = *uiController;
+    if (saves && IsOn(shown.disarmController)) return false;
+    if (shown.upperLeftButtons.IsEmpty() || !IsOn(shown.upperLeftButtons[0]) || shown.AreSettingsOpen()) return true;
+    const SceneController& scene = **SceneController::sceneController;
+    const bool maySet = shown.scrollController && shown.scrollController->allowSettings;
+    if ((scene.dialogueOpen && !maySet) || IsOn(shown.inputScroll) || scene.cutsceneWithCombat || IsOn(shown.dialogueScroll)) return false;
+    Log::Line("Canceling Spell Casting from Toggle Settings");
+    Tracker::ST->spellDetails->CancelSpellsCasting();
+    if (shown.stashIsOpen) uiController->CloseStash();
+    if (IsClickingOff() || partyController->spreading) return false;
+    if (saves) QuickSave();
+    if (loads) QuickLoad();
+    return true;
+}
+
+static constexpr int quickSlot = 10;
+
+static void Prepare(Database& database, const UIController& shown, const char* what) {
+    if (shown.loadingScreen) shown.loadingScreen->SetActive(false);
+    database.autoSaving = true;
+    database._savingOrLoading = what;
+}
+
+void PlayerPanels::QuickSave() {
+    Prepare(*database, *uiController, "Save");
+    const int before = std::exchange(database->_savedIndex, quickSlot);
+    database->SaveData();
+    database->_savedIndex = before;
+}
+
+void PlayerPanels::QuickLoad() {
+    if (!Files::Exists(database->GetLoadPath(quickSlot))) return;
+    Prepare(*database, *uiController, "Load");
+    database->SetSaveIndex(quickSlot);
+}

@@ -1,3 +1,0 @@
-#include "world/ArcaneMarkController.h"
-
-DESCRIBE(ArcaneMarkController);

@@ -1,7 +1,0 @@
-#pragma once
-#include "platform/Component.h"
-
-// An arcane mark on the ground.
-class ArcaneMarkController : public Component {
-    DESCRIBED(ArcaneMarkController)
-};

@@ -1,0 +1,154 @@
+#include "tests/Game.h"
+#include "input/ButtonLocationManager.h"
+#include "platform/Time.h"
+#include "presentation/NearFadeController.h"
+#include "story/DialogueGraph.h"
+#include "story/ScrollController.h"
+#include "world/EntityState.h"
+
+namespace {
+
+struct PlayerControllerTest : testing::Test {
+    Game game;
+    EntityStats& kara = game.AddHero("Kara");
+    PlayerController& leader = game.AddLeader({2, 3});
+    PlayerControllerTest() { game.Frames(2); }
+
+    EntityController& AddCreature(const char* name, Vec2 place) {
+        const Handle<Object> thing = Object::Make(name);
+        thing->SetActive(false);
+        thing->SetPosition(place);
+        thing->Add<Animator>();
+        thing->Add<SpriteRenderer>();
+        thing->Add<EntityStats>();
+        thing->Add<CombatController>();
+        const Handle<EntityController> creature = thing->Add<EntityController>();
+        thing->SetActive(true);
+        return *creature;
+    }
+    Object& AddButton() {
+        const Handle<Object> button = Object::Make("button");
+        game.ui.upperLeftButtons.Add(button);
+        return *button;
+    }
+    bool Walks() {
+        const Vec3 here = leader.object.Position();
+        InputEvents::Click(game.OnScreen({5, 3}));
+        game.Frames(10);
+        return leader.object.Position() != here;
+    }
+};
+
+TEST_F(PlayerControllerTest, ThereIsOneLeader) {
+    const Handle<PlayerController> second = Object::Make("Player")->Add<PlayerController>();
+    game.Frames();
+    EXPECT_FALSE(second);
+    EXPECT_TRUE(leader.object.IsKept());
+}
+
+TEST_F(PlayerControllerTest, StandsWhileSomethingElseHasThePlayersHands) {
+    for (bool* flag : {&game.tracker.mapController->inMap, &game.tracker.uiJoystickController->dropDownOpen, &game.ui.aMenuIsOpen, &game.scene.clickingDeactivated, &leader.doNotMove,
+                       &leader.actionWalkLock}) {
+        *flag = true;
+        EXPECT_FALSE(Walks());
+        *flag = false;
+    }
+    EXPECT_TRUE(Walks());
+}
+
+TEST_F(PlayerControllerTest, AnUnseenStickTakesPressesOnTheLeft) {
+    game.Serve(game.tracker.buttonLocManager).useDynamicThumbstick = true;
+    const Vec3 here = leader.object.Position();
+    InputEvents::Click({100, 300});
+    game.Frames(20);
+    EXPECT_EQ(leader.object.Position(), here);
+
+    InputEvents::MovePointer({100, 300});
+    InputEvents::Press(KeyCode::Mouse0);
+    game.Frames(2);
+    InputEvents::MovePointer({200, 300});
+    game.Frames(22);
+    EXPECT_NEAR(leader.object.Position().x, here.x + 1, 0.06f);
+    EXPECT_EQ(leader.object.Position().y, here.y);
+    InputEvents::Release(KeyCode::Mouse0);
+    game.Frames(2);
+    const Vec3 there = leader.object.Position();
+    game.Frames(20);
+    EXPECT_EQ(leader.object.Position(), there);
+}
+
+TEST_F(PlayerControllerTest, BubblesTellWhoHasSomethingToSay) {
+    CircleCollider& nearby = game.Add<CircleCollider>("range", leader.object);
+    nearby.SetRadius(3);
+    leader.characterDetector = nearby;
+    for (int i = 0; i < 4; ++i) game.variables.chatBubbleSprites.Add(New<Sprite>());
+    EntityController& smith = AddCreature("Smith", {4, 3});
+    smith.chatBubble = Object::Make("bubble", smith.object);
+    smith.chatBubble->SetActive(false);
+    SpriteRenderer& picture = *smith.chatBubble->Add<SpriteRenderer>();
+    NearFadeController& fade = *smith.chatBubble->Add<NearFadeController>();
+    fade.mySR = picture;
+    smith.chatBubble->SetActive(true);
+    game.scene.nearbyEntityController.Add(smith);
+    smith.entityStats->heroBase = New<HeroBase>();
+    smith.entityStats->heroBase->iKnowTheseWords = List<std::string>{"Iron", "Weather"};
+    smith.entityStats->heroBase->beenAskedTheseWords = newList;
+    game.database._knownTopicWords = List<std::string>{"Iron"};
+    game.Frames();
+    EXPECT_EQ(picture.sprite, nullptr) << "who has no dialogue has no bubble of his own";
+    EXPECT_EQ(fade.alphaTarget, 1);
+
+    smith.myDialogue = New<DialogueGraph>();
+    game.Frames();
+    EXPECT_EQ(picture.sprite, game.variables.chatBubbleSprites[1]);
+    smith.entityStats->heroBase->beenAskedTheseWords.Add("Iron");
+    smith.wordsChecked = false;
+    smith.object.SetPosition({7, 3});
+    game.Frames();
+    EXPECT_EQ(picture.sprite, game.variables.chatBubbleSprites[0]);
+    EXPECT_EQ(fade.alphaTarget, 0);
+}
+
+TEST_F(PlayerControllerTest, BrutesAreLargeOnlyInThePicture) {
+    EntityController& ogre = AddCreature("ogre_1-1/1", {5, 5});
+    ogre.entityState->forcedBrute = 0.5f;
+    game.scene.allEntities.Add(ogre);
+    game.Frames();
+    EXPECT_EQ(ogre.object.LocalScale(), Vec3(1.5f, 1.5f, 1));
+    EXPECT_EQ(ogre.object.Position().y, 5.25f);
+    leader.Update();
+    EXPECT_EQ(ogre.object.LocalScale(), Vec3(1, 1, 1));
+    EXPECT_EQ(ogre.object.Position().y, 5);
+    leader.AfterUpdate();
+    leader.AfterUpdate();
+    EXPECT_EQ(ogre.object.Position().y, 5.25f);
+}
+
+TEST_F(PlayerControllerTest, SavesQuicklyWhenThatIsAllowed) {
+    AddButton();
+    ScrollController& speech = game.Add<ScrollController>("speech");
+    game.ui.scrollController = speech;
+    const auto saves = [&] {
+        game.database.autoSaving = false;
+        InputEvents::Press(KeyCode::F5);
+        game.Frames();
+        InputEvents::Release(KeyCode::F5);
+        game.Frames();
+        return game.database.autoSaving;
+    };
+    game.database._savedIndex = 3;
+    EXPECT_TRUE(saves());
+    EXPECT_EQ(game.database._savingOrLoading, "Save");
+    EXPECT_EQ(game.database._savedIndex, 3);
+    for (bool* flag : {&game.scene.dialogueOpen, &game.scene.cutsceneWithCombat, &game.scene.disableAllClicking, &game.party.spreading}) {
+        *flag = true;
+        EXPECT_FALSE(saves());
+        *flag = false;
+    }
+    speech.allowSettings = game.scene.dialogueOpen = true;
+    EXPECT_TRUE(saves());
+    game.ui.upperLeftButtons[0]->SetActive(false);
+    EXPECT_FALSE(saves());
+}
+
+} // namespace
