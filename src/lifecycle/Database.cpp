@@ -3,7 +3,6 @@
 #include "core/ParserRecords.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
-#include "core/TraitBase.h"
 #include "exploration/PartyController.h"
 #include "platform/Log.h"
 #include "platform/NotBuilt.h"
@@ -12,17 +11,6 @@
 #include "world/EntityController.h"
 
 DESCRIBE(Database);
-
-void Database::MatchTrait(const Ref<TraitBase>& thisTrait, const Ref<TraitBase>& toMatch) {
-    if (!thisTrait) { Log::Line("This trait == null"); return; }
-    if (!toMatch) { Log::Line("toMatch trait == null"); return; }
-    TraitBase matched = *toMatch;
-    matched.lockedByMonster = thisTrait->lockedByMonster;
-    matched.usableOnlyByHumanoids = thisTrait->usableOnlyByHumanoids;
-    matched.unlocked = thisTrait->unlocked;
-    matched.amountKnown = thisTrait->amountKnown;
-    *thisTrait = matched;
-}
 
 void Database::SaveData() { notBuilt("Database::SaveData"); }
 void Database::ResetHighlightButtons() { notBuilt("Database::ResetHighlightButtons"); }

@@ -1,14 +1,12 @@
 #pragma once
 #include "lifecycle/DatabaseFiles.h"
+#include "lifecycle/DatabaseMatching.h"
 #include "lifecycle/DatabaseNewGame.h"
 #include "lifecycle/DatabaseRecords.h"
 
 // The title menu; saving and loading; the records of the game in play.
-class Database : public DatabaseFiles, public DatabaseRecords, public DatabaseNewGame {
-    DESCRIBED(Database, DatabaseFiles, DatabaseRecords, DatabaseNewGame)
-    // Copies what the catalogue says about a trait; what the party knows of it stays.
-    void MatchTrait(const Ref<TraitBase>& thisTrait, const Ref<TraitBase>& toMatch);
-
+class Database : public DatabaseFiles, public DatabaseRecords, public DatabaseMatching, public DatabaseNewGame {
+    DESCRIBED(Database, DatabaseFiles, DatabaseRecords, DatabaseMatching, DatabaseNewGame)
     // A hero between the record that is saved and the stat block that lives. Lists are shared, so that what it learns is in both.
     void CopyHeroValues(HeroBase& heroToCopy, class EntityStats& characterStats);
     void RegisterHero(const Ref<HeroBase>& heroToRegister, class EntityStats& characterStats);

@@ -114,7 +114,7 @@ void DirectionalSpawner::Spawn(int kind, Vec3 centre, bool isLast) {
         picture->flipX = place.x > destPos.x;
     }
     if (const Handle<FleeController> runner = made.Get<FleeController>()) SendOff(*runner, kind, isLast);
-    if (!start) made.SetParent(particleContianer);
+    if (!start && particleContianer) made.SetParent(particleContianer);
     else if (isWanderer) made.SetParent(Townsfolk());
     if (!isWanderer) return;
     EntityController& person = *made.Get<EntityController>();

@@ -98,5 +98,7 @@ def make():
                       "directions": [{"towards": way, "clip": "Animations/creature/" + shows} for shows, way in WAYS.items()]}
     rounds = [{"from": state, "to": state, "when": [again], "after": 1} for state, again in ROUNDS]
     choices = [{"to": state, "when": when.split()} for when, state in CHOICES]
+    write("flutter_clip", clip(range(4), 10, True, {}))             # birds and butterflies
+    write("flutter", {"class": "AnimatorController", "states": [{"name": "Fly", "clip": "Animations/flutter_clip"}]})
     names = sorted({name.lstrip("!") for when, _ in CHOICES for name in when.split()}) + PARAMETERS
     write("creature", {"class": "AnimatorController", "parameters": [{"name": name} for name in names], "states": states, "transitions": rounds + choices})

@@ -79,7 +79,18 @@ def marks(creatures):
     return [{"name": name, "position": list(at)} for name, at in creatures]
 
 
-def place(title, short, kind, ground, things, creatures, music, ambient, townsfolk=(), exits=(), banner=True, **more):
+def day(name, *changes):
+    """Where a townsperson is in each fortieth of the day, from midnight on: (first hour, place, what happens there ...)."""
+    hours = []
+    for hour in range(41):
+        _, at, *what = max((c for c in changes if c[0] <= hour), key=lambda c: c[0])
+        indoors = "indoors" in what
+        flags = {flag: True for flag in what if flag != "indoors"}
+        hours.append({"name": str(hour), "position": list(at), "components": {"TownsfolkPaths": {"m_locationState": "Indoor" if indoors else "Outdoor", **flags}}})
+    return {"name": name, "children": hours}
+
+
+def place(title, short, kind, ground, things, creatures, music, ambient, townsfolk=(), exits=(), banner=True, paths=(), **more):
     maps = ground["children"][0]["children"]
     has = lambda name: any(m["name"] == name for m in maps)
     at = lambda name: f"/Grid/Ground/{name}"
@@ -87,11 +98,12 @@ def place(title, short, kind, ground, things, creatures, music, ambient, townsfo
     scene = {
         "sceneTitle": title, "sceneAbbrev": short, "titlePopUp": banner, "m_locationState": kind, "containerDataHandler": ".", "spawnEntities": "/Marks",
         "musicController": "/Music", "loadNewArea": "/SceneManager/Ways", "exitContainer": "/Exits", "stashContainer": "/Containers/Stashes",
-        "secretContainer": "/Containers/Secrets", "townsfolkPathHolder": "/Containers/Paths",
+        "secretContainer": "/Containers/Secrets", "townsfolkPathHolder": "/Containers/Paths", "particleContainer": "/Containers/Particles",
         "avoidanceTilemaps": [at(name) for name in ("Water", "Ground") if has(name)], "waterTilemaps": [at("Water")] if has("Water") else [], **more}
     if has("FogBlocker"):
         scene["fogBlockerTilemap"] = at("FogBlocker")
-    holders = ["Entities", "Townsfolk", "Heroes", "Triggers", "Others", "Stashes", "Secrets", "Paths"]
+    holders = ["Entities", "Townsfolk", "Heroes", "Triggers", "Others", "Stashes", "Secrets", "Paths", "Particles"]
+    held = {"Townsfolk": list(townsfolk), "Paths": list(paths)}
     return {"objects": [
         {"name": "SceneManager", "components": {"SceneController": scene, "ContainerDataHandler": {
             "entityContainerTransform": "/Containers/Entities", "townsfolkContainerTransform": "/Containers/Townsfolk", "heroContainerTransform": "/Containers/Heroes",
@@ -103,7 +115,7 @@ def place(title, short, kind, ground, things, creatures, music, ambient, townsfo
         ground,
         {"name": "Things", "children": list(things)},
         {"name": "Exits", "children": list(exits)},
-        {"name": "Containers", "children": [{"name": name, "children": list(townsfolk) if name == "Townsfolk" else []} for name in holders]},
+        {"name": "Containers", "children": [{"name": name, "children": held.get(name, [])} for name in holders]},
         {"name": "Marks", "components": {"SpawnEntites": {"heroContainer": "/Containers/Heroes", "triggerContainer": "/Containers/Triggers"}}, "children": marks(creatures)},
     ]}
 

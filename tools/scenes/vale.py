@@ -47,6 +47,23 @@ def tree(number, kind, at):
     return thing(f"Tree {number}", f"Outdoor/tree_{kind}_trunk", at, children=[crown])
 
 
+def life():
+    """Travellers on the road, birds over the trees, butterflies in the grass."""
+    road = [(6, 19), (10, 15), (16, 14), (22, 12), (27, 11), (38, 10), (47, 9)]
+    meadow = {"BoxCollider": {"size": [40, 14]}}
+    spawner = lambda kinds, **more: {"DirectionalSpawner": {"objectsToSpawn": [f"template:Prefabs/{kind}" for kind in kinds], **more}}
+    butterflies = [f"Critters/butterfly_{i}-1" for i in (1, 2, 3)]
+    return [
+        {"name": "Road", "children": [{"name": str(i), "position": [*at, -1]} for i, at in enumerate(road)]},
+        {"name": "Travellers", "components": spawner(["Townsfolk/wanderer_1-1"], isWanderer=True, spawnOneAtATime=True, wandererMax=3, spawnIntervalConst=45,
+                                                     spawnPositionsFromList=True, spawnPositions=["/Things/Road/0"], spawnDuringNight=False)},
+        {"name": "Birds", "position": [2, 14], "layer": "Ignore Raycast", "components": {"BoxCollider": {"size": [2, 20]}, **spawner(
+            ["Critters/bird_1-1"], areaSpawn=True, myBounds=".", xDest=[24, 30], yDest=[-8, 8], randomMin=4, randomMax=6, spawnDuringNight=False)}},
+        {"name": "Butterflies", "position": [24, 10], "layer": "Ignore Raycast", "components": {**meadow, **spawner(
+            butterflies, areaSpawn=True, myBounds=".", randomMin=1, randomMax=2, renderLayer="Characters", renderNum=300, startAtZero=True, spawnDuringNight=False)}},
+    ]
+
+
 def vale():
     chance = random.Random(7)
     grass = [(x, y) for y in range(len(PLAN)) for x in range(len(PLAN[0])) if sign(x, y) == '"']
@@ -69,8 +86,13 @@ def vale():
     stands = set(trees) | {(house[0] + x, house[1] + y) for x in (-1, 0, 1) for y in (0, 1, 2)} | {well, (26, 5), (14, 16)}
     back = way_out("To the caverns", "Cave/exit_0", (4, 20), "underground_Zezivarod_Caverns_lvl1", (51, -11), "Underground", "In")
     ground = grid(PLAN, CORNER, "lake", '"', flowers, blocked=stands)
-    farmer = {"name": "farmer_1-1", "template": "Prefabs/Townsfolk/farmer_1-1", "position": [35, 6, -1]}
-    return place("The Vale", "ZV1", "Outdoor", ground, things, [], "road_through_the_fields", "#d8d4cc", townsfolk=[farmer], exits=[back])
+    farmer = {"name": "farmer_1-1", "template": "Prefabs/Townsfolk/farmer_1-1", "position": [35, 6, -1], "components": {"EntityController": {"dailyBehaviors": True, "workLoops": 8}}}
+    door = (30, 5)
+    his_day = day("Day of farmer_1-1", (0, door, "indoors"), (10, door, "indoors", "exitDoor"), (11, (32, 4), "performIdle"), (12, (36, 7), "performIdle"),
+                  (14, (25, 4), "performWork"), (20, (32, 4), "performIdle"), (22, (24, 10), "performWork"), (27, (36, 7), "performIdle"), (29, (32, 4), "performIdle"),
+                  (32, door, "enterDoor"), (33, door, "indoors"))
+    things += life()
+    return place("The Vale", "ZV1", "Outdoor", ground, things, [], "road_through_the_fields", "#d8d4cc", townsfolk=[farmer], exits=[back], paths=[his_day])
 
 
 if __name__ == "__main__":
