@@ -48,6 +48,8 @@
 //     Game game;
 //     EntityStats& kara = game.AddHero("Kara");
 //     Leveler& leveler = game.Serve(game.tracker.leveler);
+//
+// Battles are in tests/Battle.h.
 struct Game : Stage {
     Tracker& tracker = MakeRegistry();
     Database& database = Serve(tracker.database);
@@ -177,7 +179,6 @@ struct Game : Stage {
         leader.fixedJoystick = *Add<Element>("Joystick", tracker.object).object.Add<FixedJoystick>();
         leader.uiController = ui;
         leader.mainCamera = *eye->Add<Camera>();
-        leader.mainCamera->orthographicSize = float(Screen::height) / 64;
         leader.camController = *eye->Add<CameraController>();
         leader.camController->thisCamera = leader.mainCamera;
         leader.camController->followTarget = body;
@@ -193,6 +194,7 @@ struct Game : Stage {
         tracker.camera = eye;
         tracker.cameraController = leader.camController;
         eye->SetActive(true);
+        leader.mainCamera->orthographicSize = float(Screen::height) / 64;
         body->SetActive(true);
         party.PartyFollow();
         return leader;

@@ -1,7 +1,7 @@
 #pragma once
-#include "combat/CombatCalculatorState.h"
+#include "combat/HitSpells.h"
 
 // Resolves attacks, abilities and spells into hits and damage. Each family of what it does has a header of its own.
-class CombatCalculator : public CombatCalculatorState {
-    DESCRIBED(CombatCalculator, CombatCalculatorState)
+class CombatCalculator : public HitSpells {
+    DESCRIBED(CombatCalculator, HitSpells)
 };

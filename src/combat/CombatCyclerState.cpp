@@ -2,6 +2,7 @@
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
 #include "combat/CombatPropController.h"
 #include "combat/GenerateMonsterRoster.h"
 #include "combat/ObjectTimer.h"
@@ -29,6 +30,8 @@
 DESCRIBE(CombatCyclerState);
 
 CombatCyclerState::CombatCyclerState() : combatStash(New<StashBase>()) {}
+
+CombatCycler& CombatCyclerState::Whole() { return static_cast<CombatCycler&>(*this); }
 
 void CombatCyclerState::BeginAction() { actionStartTime = float(Time::game); }
 

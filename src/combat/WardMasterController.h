@@ -10,4 +10,6 @@ class WardMasterController : public Component {
     FIELD(List<Handle<Object>>, wardCarrier, newList);              // on whom or what it sits
     FIELD(List<Handle<class WardController>>, wardControllers, newList);
     FIELD(List<bool>, combatOnly, newList);
+
+    FIELD(bool, usingWard);                                         // the blow being resolved is a ward's
 };

@@ -5,8 +5,11 @@
 class InteractionJoystick : public Component {
     DESCRIBED(InteractionJoystick)
     FIELD(Handle<Object>, selectionHighlighter);    // around the thing that is meant
+    FIELD(Handle<Object>, selectionHighlighterRect);
     FIELD(bool, interactionJoystickInUse);          // open, or still closing
     FIELD(bool, failedAndStillPressed);             // nothing was near: meanwhile the leader may walk
 
     bool HoldsHands() const { return interactionJoystickInUse && !failedAndStillPressed; }
+    void CleanseInteraction();                      // means nothing any more
+    void CloseDisc();
 };

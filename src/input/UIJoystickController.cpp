@@ -3,6 +3,7 @@
 
 DESCRIBE(UIJoystickController);
 
+void UIJoystickController::ResetHJoystickHighlights(Handle<Object>) { notBuilt("UIJoystickController::ResetHJoystickHighlights"); }
 void UIJoystickController::OpenInventory() { notBuilt("UIJoystickController::OpenInventory"); }
 void UIJoystickController::CycleDropDown() { notBuilt("UIJoystickController::CycleDropDown"); }
 void UIJoystickController::SetWindowState(std::string_view) { notBuilt("UIJoystickController::SetWindowState"); }

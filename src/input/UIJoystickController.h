@@ -12,6 +12,7 @@ class UIJoystickController : public PadHandlers {
     FIELD(bool, radialOpen);                                // the wheel of actions
     FIELD(float, movingUnderRadial);                        // seconds until walking goes on after it
 
+    void ResetHJoystickHighlights(Handle<Object> buttonTarget = {});        // forgets what was in reach, and rests there
     void SetWindowState(std::string_view windowName);
     void CheckDragPrep();                                   // a drag that the pad asked for begins
     void OpenInventory();

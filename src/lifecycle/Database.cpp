@@ -14,6 +14,7 @@ DESCRIBE(Database);
 
 void Database::SaveData() { notBuilt("Database::SaveData"); }
 void Database::ResetHighlightButtons() { notBuilt("Database::ResetHighlightButtons"); }
+void Database::LoadData() { notBuilt("Database::LoadData"); }
 void Database::SetSaveIndex(int) { notBuilt("Database::SetSaveIndex"); }
 
 // ---- Heroes

@@ -12,6 +12,7 @@ class Database : public DatabaseFiles, public DatabaseRecords, public DatabaseMa
     void RegisterHero(const Ref<HeroBase>& heroToRegister, class EntityStats& characterStats);
 
     void SaveData();                                // into the slot in use
+    void LoadData();                                // from it
     void SetMenuButtons();                          // for keys and pads, as the present window asks
     void ResetHighlightButtons();                   // keys and pads point at nothing any more
     void SetSaveIndex(int saveIndex);               // does with that slot what `_savingOrLoading` says

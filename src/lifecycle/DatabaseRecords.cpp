@@ -8,6 +8,7 @@
 #include "core/VariableBase.h"
 #include "economy/RecipeHolder.h"
 #include "economy/RecipeList.h"
+#include "platform/AudioSource.h"
 #include "rules/ItemBase.h"
 #include "story/QuestBase.h"
 #include "story/QuestHolder.h"

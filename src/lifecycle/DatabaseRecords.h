@@ -50,6 +50,7 @@ class DatabaseRecords : public virtual Component {
     FIELD(bool, onApple);
     FIELD(bool, onOSX);
     FIELD(Handle<Object>, partyManager);
+    FIELD(Handle<class AudioSource>, introAudioSource);             // the music of the title menu
 
     DatabaseRecords();
 };

@@ -7,6 +7,7 @@
 DESCRIBE(SpellDetails, CancelSpellsCasting);
 
 void SpellDetails::CancelSpellsCasting() { if (castingSpell) notBuilt("SpellDetails::CancelSpellsCasting"); }
+void SpellDetails::AddRuneBindings(bool) { notBuilt("SpellDetails::AddRuneBindings"); }
 void SpellDetails::RepeatSpell() { notBuilt("SpellDetails::RepeatSpell"); }
 void SpellDetails::EndArcaneSight() { notBuilt("SpellDetails::EndArcaneSight"); }
 void SpellDetails::ClearSpell(const std::string&) { notBuilt("SpellDetails::ClearSpell"); }

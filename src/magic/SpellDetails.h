@@ -15,7 +15,9 @@ class SpellDetails : public Component {
     FIELD(float, longstrideTimer, 1);               // below 1 while the spell works, as the next
     FIELD(float, etherwalkTimer, 1);
     FIELD(float, longstrideSpeed);
-
+    FIELD(float, lightTimer, 1);
+    FIELD(bool, humidityRunning);                   // a spell changes the air
+    Routine humidityIE;
     Routine arcanSightIE;
 
     void CancelSpellsCasting();
@@ -24,5 +26,6 @@ class SpellDetails : public Component {
     void ClearSpell(const std::string& toClear);    // whatever of it stands in the scene
     void CleanEnvironmentalSpells();                // before another scene
     void ResetBasicOutlines();
+    void AddRuneBindings(bool addSkill);            // marks the runes of this scene that are bound
     void InitateSpellOCharacter(List<Handle<class EntityStats>> spellTheseCharacter);       // the spell that waits for whom it is meant
 };

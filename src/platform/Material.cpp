@@ -28,6 +28,13 @@ MaterialValue& Material::Value(int id) {
     return *added;
 }
 
+// Compositions ask by the whole name.
+MaterialValue& Material::Value(std::string_view name) {
+    MaterialValue& value = Value(NameId(name));
+    if (value.name.empty()) value.name = name;
+    return value;
+}
+
 float Material::GetFloat(int id) const {
     if (const MaterialValue* known = Find(id)) return known->value.r;
     for (auto [usual, value] : usualValues) if (usual == id) return value;

@@ -29,18 +29,19 @@ class Material : public Asset {
     bool IsAsset() const override { return !isOwn; }
 
     static int Id(std::string_view name);
-    void SetFloat(std::string_view name, float value) { SetFloat(Id(name), value); }
+    void SetFloat(std::string_view name, float value) { Value(name).value.r = value; }
     void SetFloat(int id, float value) { Value(id).value.r = value; }
     float GetFloat(std::string_view name) const { return GetFloat(Id(name)); }
     float GetFloat(int id) const;
-    void SetColor(std::string_view name, Color value) { SetColor(Id(name), value); }
+    void SetColor(std::string_view name, Color value) { Value(name).value = value; }
     void SetColor(int id, Color value) { Value(id).value = value; }
     Color GetColor(std::string_view name) const { return GetColor(Id(name)); }
     Color GetColor(int id) const;
-    void SetTexture(std::string_view name, Ref<RenderTexture> texture) { Value(Id(name)).texture = texture; }
+    void SetTexture(std::string_view name, Ref<RenderTexture> texture) { Value(name).texture = texture; }
     Ref<RenderTexture> GetTexture(std::string_view name) const;
 
 private:
+    MaterialValue& Value(std::string_view name);
     MaterialValue& Value(int id);
     const MaterialValue* Find(int id) const;
 };

@@ -1,16 +1,27 @@
 #include "presentation/CameraController.h"
 #include "core/Tracker.h"
-#include "platform/Camera.h"
+#include "input/InteractionJoystick.h"
+#include "lifecycle/Database.h"
+#include "lifecycle/SettingsController.h"
+#include "platform/AudioSource.h"
 #include "platform/Log.h"
-#include "platform/NotBuilt.h"
+#include "platform/ParticleSystem.h"
+#include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
+#include "ui/ScreenFade.h"
 #include "ui/UIController.h"
+#include "world/KioskController.h"
+#include "world/SceneController.h"
+#include "world/StashController.h"
 
-DESCRIBE(CameraController);
+DESCRIBE(CameraController, ResetCameraToOriginalSize);
 
 ClassWide<bool> CameraController::cameraExists;
 
 void CameraController::Created() {
+    if (Tracker::ST->database && Tracker::ST->database->onAndroid) lightDivider = 2;
+    for (const Handle<Camera>& camera : {lightCam, subGlowCam, entityCam, glowCam, topGlowCam, fogCam, shadowCasterCam, topsCam, shadowsCam, noShadowsCam, secondaryLightCam, secondFloorShadowCam})
+        if (camera) camera->takesPointer = false;
     if (cameraExists) {
         Log::Line("Had to destroy this camera!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!");
         object.Destroy();
@@ -18,8 +29,29 @@ void CameraController::Created() {
     }
     cameraExists = true;
     object.KeepAcrossScenes();
-    aspectRatio = thisCamera->Aspect();
+    if (!lightRenderMaterial) lightRenderMaterial = New<Material>();        // it also tells others how the world is seen
+    if (material) thisCamera->finish = material;
+    MeasureScreen();
+    FitFloors(1);
+    RepopulateCameraSizes({});
+    Run(GetCameraSize());
 }
+
+void CameraController::Start() { HoldPixels(); }
+
+// One of the twelve stays free.
+static constexpr int freeCamera = 9;
+void CameraController::HoldPixels() const { for (int i = 0; i < pixelCameras.Count(); ++i) pixelCameras[i]->SetEnabled(i != freeCamera); }
+
+// At the end of the frame it stands at the size that holds whole pixels.
+Routine CameraController::GetCameraSize() {
+    const auto present = [this] { return cameras.IsEmpty() ? thisCamera->orthographicSize : cameras[0]->orthographicSize; };
+    unalteredOrthoForZoom = present();
+    co_await EndOfFrame;
+    unalteredOrthoForZoom = present();
+}
+
+// ---- Following
 
 void CameraController::UpdateCameraPos() {
     if (inCombat || !followTarget) return;
@@ -31,8 +63,79 @@ void CameraController::UpdateCameraPos() {
     const Vec3 next = isPaused ? Blend(here, followTPos, cameraMoveSpeed * Time::realFrame)
                     : lerpMove ? Blend(here, followTPos, step) : MoveTowards(here, followTPos, cameraMoveSpeed * Time::smoothFrame);
     object.SetPosition(next);
+
+    if (const Handle<StashController> open = shown.currentStashC; shown.stashIsOpen && open && !open->dropStash && open->highlighter && shown.interactionJoystick)
+        if (const Handle<Object> frame = shown.interactionJoystick->selectionHighlighterRect) frame->SetPosition(thisCamera->WorldToScreen(open->highlighter->Position()));
     projectedFromPos = Blend(next, followTPos, step) - next;
+    if (SceneController::sceneController) for (const Handle<KioskController>& post : SceneController::sceneController->allKiosks) if (post) post->UpdatePos();
 }
 
-void CameraController::ReApplyRenderTexture() { notBuilt("CameraController::ReApplyRenderTexture"); }
-void CameraController::ZoomToNewPositionInstant(float) { notBuilt("CameraController::ZoomToNewPositionInstant"); }
+// ---- Zooming
+
+void CameraController::LetGoOfPixels(float sizeMultiplier) {
+    Log::Line("ZOOOM");
+    for (const Handle<PixelPerfectCamera>& pixels : pixelCameras) pixels->SetEnabled(false);
+    if (sizeMultiplier > 1) ScaleFloors(originalFloorSize * sizeMultiplier);        // before the view grows beyond them
+}
+
+void CameraController::Show(float size, Vec2 resolution) {
+    for (const Handle<Camera>& camera : cameras) camera->orthographicSize = size;
+    for (const Handle<PixelPerfectCamera>& pixels : pixelCameras) {
+        pixels->referenceWidth = int(HalfEven(resolution.x));
+        pixels->referenceHeight = int(HalfEven(resolution.y));
+    }
+}
+
+static void ClearMist() {
+    if (const Handle<SpriteRenderer> mist = Tracker::ST->uiController->fogMaskRenderer)
+        for (int i = 0; i < std::min(4, mist->object.ChildCount()); ++i) mist->object.Child(i)->SetActive(false);
+}
+
+void CameraController::EndZoom(float sizeMultiplier) {
+    if (sizeMultiplier <= 1) ScaleFloors(originalFloorSize * sizeMultiplier);
+    if (sizeMultiplier != 1) return;
+    ClearMist();
+    HoldPixels();
+}
+
+void CameraController::ZoomToNewPositionInstant(float sizeMultiplier) {
+    LetGoOfPixels(sizeMultiplier);
+    const float size = unalteredOrthoForZoom * sizeMultiplier;
+    Log::Line("targetOrthoSize: ", size);
+    Show(size, Vec2{float(cameraResX), float(cameraResY)} * sizeMultiplier);
+    EndZoom(sizeMultiplier);
+}
+
+Routine CameraController::ZoomToNewPosition(float sizeMultiplier, float speed, bool instant) {
+    if (instant || cameras.IsEmpty()) {
+        ZoomToNewPositionInstant(sizeMultiplier);
+        co_return;
+    }
+    LetGoOfPixels(sizeMultiplier);
+    const float target = unalteredOrthoForZoom * sizeMultiplier;
+    const Vec2 targetResolution = Vec2{float(cameraResX), float(cameraResY)} * sizeMultiplier;
+    Vec2 resolution = pixelCameras.IsEmpty() ? targetResolution : Vec2{float(pixelCameras[0]->referenceWidth), float(pixelCameras[0]->referenceHeight)};
+    for (int steps = 0; cameras[0]->orthographicSize != target && steps < 100; ++steps) {
+        const float part = speed * Time::frame;
+        resolution = Blend(resolution, targetResolution, part);
+        Show(Blend(cameras[0]->orthographicSize, target, part), resolution);
+        Log::Line("targetOrthoSize: ", target);
+        co_await Seconds(0.01f);
+    }
+    EndZoom(sizeMultiplier);
+}
+
+void CameraController::ResetCameraToOriginalSize() {
+    zoomIE.Stop();
+    cameraIsZoomed = false;
+    newOrthoSize = originalOrthoSize;
+    if (lightFloor) lightFloor->SetLocalScale(originalFloorSize);
+    for (const Handle<Camera>& camera : cameras) camera->orthographicSize = originalOrthoSize * Tracker::ST->settingsController->trueZoomValue;
+    for (const Handle<PixelPerfectCamera>& pixels : pixelCameras) {
+        SetPixelsPerUnit(*pixels);
+        pixels->referenceWidth = cameraResX;
+        pixels->referenceHeight = cameraResY;
+    }
+    HoldPixels();
+    ClearMist();
+}

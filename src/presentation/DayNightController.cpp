@@ -3,8 +3,10 @@
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "economy/ShopController.h"
+#include "magic/SpellDetails.h"
 #include "platform/Graphic.h"
 #include "platform/Log.h"
+#include "platform/SpriteRenderer.h"
 #include "platform/Widgets.h"
 #include "presentation/RotationController.h"
 #include "world/EntityController.h"
@@ -23,6 +25,14 @@ void DayNightController::SetSceneType(const std::string& sceneState) {
     insideStructure = *kind == LocationState::Indoor;
     underGround = *kind == LocationState::Underground;
     overWorld = *kind == LocationState::OverWorld;
+}
+
+void DayNightController::SetSunColor() {
+    if (!sun) return;
+    const SceneController& scene = **SceneController::sceneController;
+    const float dim = 2 - scene.lightMult;
+    if (underGround) sun->color = scene.inCombat ? Color{dim * 0.125f, dim * 0.125f, dim / 6, 1} : Color{0, 0, 0, 1};
+    if (Tracker::ST->spellDetails->etherwalkTimer < 1) sun->color = {0.08f, 0.08f, 0.08f, 1};
 }
 
 // Some sleep by day, some only under the sky, and some are only sent to bed.

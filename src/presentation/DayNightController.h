@@ -2,6 +2,7 @@
 #include "platform/Component.h"
 
 class Image;
+class PointLight;
 class Slider;
 
 // The clock: day and night, rain, the sun and three moons. Time is counted in days: 0 is midnight, 0.5 noon.
@@ -32,6 +33,9 @@ class DayNightController : public Component {
     FIELD(bool, overWorld);
 
     FIELD(float, sunRotation);                                  // from 0 at noon to about 1 at midnight
+    FIELD(Handle<PointLight>, sun);                             // the light of the sky
+    FIELD(Color, curseColor);                                   // of the sun in a curse, and when it ends
+    FIELD(Color, undergroundSunColor);
     FIELD(float, rainIntensity, 1000);
     FIELD(float, rainModulator);
     FIELD(bool, isRaining);
@@ -51,5 +55,6 @@ class DayNightController : public Component {
     float GetTimeBetweenTimeIncrements() const { return 40 * currentTimeOfDay + 0.5f - HalfEven(40 * currentTimeOfDay); }
     float WorldTime() const;                                    // without the days that were skipped: by it things grow, spoil and are sold
     void SetSceneType(const std::string& sceneState);           // "Outdoor", "Indoor", "Underground" or "OverWorld"
+    void SetSunColor();                                         // under the ground, where the sky has no part in it
     void WakeSleepEntities();                                   // every creature by its own rule
 };

@@ -4,4 +4,5 @@
 // Where the shadows of the scene fall, and how dark they are.
 class ShadowController : public Component {
     DESCRIBED(ShadowController)
+    void FindLights();                      // the one that now casts the shadows
 };

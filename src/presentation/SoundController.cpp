@@ -6,7 +6,10 @@
 DESCRIBE(SoundController);
 
 void SoundController::Play(const List<Ref<Clip>>& list, int place, float factor) {
-    if (!sfxPlayer || place < 0 || place >= list.Count()) return;
+    if (place >= 0 && place < list.Count()) Play(list[place], factor);
+}
+
+void SoundController::Play(const Ref<Clip>& sound, float factor) {
     const Handle<SettingsController> settings = Tracker::ST->settingsController;
-    sfxPlayer->PlayOnce(list[place], factor * (settings ? settings->masterSoundVolume : 1));
+    if (sfxPlayer) sfxPlayer->PlayOnce(sound, factor * (settings ? settings->masterSoundVolume : 1));
 }

@@ -43,4 +43,5 @@ class SoundController : public Component {
 
     // Once, at a part of the player's volume. A place that the list does not have is silent.
     void Play(const List<Ref<Clip>>& list, int place, float factor = 1);
+    void Play(const Ref<Clip>& sound, float factor = 1);
 };

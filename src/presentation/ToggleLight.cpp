@@ -3,6 +3,7 @@
 #include "exploration/PlayerController.h"
 #include "platform/Animator.h"
 #include "platform/AudioSource.h"
+#include "platform/NotBuilt.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/DayNightController.h"
 #include "presentation/SoundController.h"
@@ -11,7 +12,9 @@
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(ToggleLight, ToggleTorch);
+DESCRIBE(ToggleLight, ToggleTorch, ToggleCampFire);
+
+void ToggleLight::ToggleCampFire() { notBuilt("ToggleLight::ToggleCampFire"); }
 
 void ToggleLight::Created() {
     shadowingLightMask = Layers::Named({"Shadowcaster", "Lighting", "CastShadowsFade"});

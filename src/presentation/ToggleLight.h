@@ -27,6 +27,7 @@ class ToggleLight : public Component {
     FIELD(Layers, shadowingCampfireMask);
     FIELD(Layers, ignoreMask);
     FIELD(bool, camping);
+    FIELD(List<Ref<class Sprite>>, campSprites, newList);   // of the camp button: tent, inn, neither
     FIELD(float, gainSurvivalTimer);                        // seconds until the party may learn survival again
 
     Routine disengageCamp;                                  // the party is breaking camp
@@ -34,4 +35,5 @@ class ToggleLight : public Component {
     void Created() override;
     void Start() override;
     void ToggleTorch(bool playSound);
+    void ToggleCampFire();                                  // makes camp, or breaks it up
 };

@@ -1,6 +1,11 @@
 #include "story/QuestListener.h"
 #include "platform/NotBuilt.h"
 
-DESCRIBE(QuestListener);
+DESCRIBE(QuestListener, TestGoals);
 
 void QuestListener::TestGoals() { notBuilt("QuestListener::TestGoals"); }
+
+Routine QuestListener::TestGoalsIE() {
+    TestGoals();
+    co_await NextFrame;
+}

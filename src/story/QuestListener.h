@@ -4,5 +4,6 @@
 // Watches for the moment when a step of a quest is done.
 class QuestListener : public Component {
     DESCRIBED(QuestListener)
-    void TestGoals();                               // whether it is done now
+    void TestGoals();
+    Routine TestGoalsIE();
 };

@@ -2,6 +2,7 @@
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
+#include "world/SceneController.h"
 #include "input/KeyMapperController.h"
 #include "platform/Graphic.h"
 #include "platform/Input.h"
@@ -24,6 +25,10 @@ Routine UIController::PriceFlash(int, std::string) { notBuilt("UIController::Pri
 void UIController::PopulatePersonalInventory() { notBuilt("UIController::PopulatePersonalInventory"); }
 void UIController::TriggerLvlTabs() { notBuilt("UIController::TriggerLvlTabs"); }
 void UIController::BeginFlashCharacterIcon(Handle<Object>, Color, float) { notBuilt("UIController::BeginFlashCharacterIcon"); }
+void UIController::ReLinkScene() { sceneController = SceneController::sceneController; }
+
+void UIController::MeasureCanvas() { notBuilt("UIController::MeasureCanvas"); }
+void UIController::CheckQuestAlerts() { notBuilt("UIController::CheckQuestAlerts"); }
 void UIController::SetTutorialState(bool) { notBuilt("UIController::SetTutorialState"); }
 void UIController::ToggleQuests() { notBuilt("UIController::ToggleQuests"); }
 void UIController::ToggleSettings() { notBuilt("UIController::ToggleSettings"); }

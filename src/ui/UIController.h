@@ -14,9 +14,12 @@ class UIController : public InventorySorting, public TooltipAlerts {
     void TriggerLvlTabs();              // marks of new points to spend
     void BeginFlashCharacterIcon(Handle<Object> iconToFlashGO, Color colorToFlash, float flashSpeed);
 
+    void ReLinkScene();                 // to the scene now shown
+    void MeasureCanvas();               // when the window has another size
+    void ToggleJoystick(bool onOrOff);  // both sticks; off whatever is asked where they would disturb
+    void CheckQuestAlerts();            // marks the journal while it has something new
     void ToggleButtonLineup();          // shows the buttons that the party may use now
     void SetButtonLineup(bool toSet);   // these, or none
-    void ToggleJoystick(bool toggleValue);
     void ClearPlayerButtons();          // those of the heroes, on the HUD
     // After a text was written: fits its size and its lines, where the player's language asks for it.
     void FixCJKWrapping(Handle<TextGraphic> textComponent);

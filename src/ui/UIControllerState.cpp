@@ -6,6 +6,7 @@
 #include "platform/Camera.h"
 #include "platform/Graphic.h"
 #include "platform/Label.h"
+#include "platform/SpriteRenderer.h"
 #include "platform/Sprite.h"
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"

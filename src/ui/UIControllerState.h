@@ -20,6 +20,10 @@ class UIControllerState : public virtual Component {
     FIELD(float, canvasScale, 1);
     FIELD(Handle<class Image>, screenFlash);                        // covers the whole screen; off when nothing flashes
     FIELD(Handle<class Camera>, mapCamera);
+    FIELD(Handle<class SpriteRenderer>, fogMaskRenderer);           // mist over the whole picture; its first four children belong to it
+    FIELD(Handle<Object>, titlePopUpHolder);                        // the name of a scene just entered
+    FIELD(Handle<Object>, titleLetterFade);                         // to be copied: one of its letters
+    FIELD(Handle<class InteractionJoystick>, interactionJoystick);
 
     // Windows
     FIELD(Handle<Object>, alertScroll);
@@ -29,7 +33,6 @@ class UIControllerState : public virtual Component {
     FIELD(Handle<class ScrollController>, scrollController);
     FIELD(Handle<class BookController>, bookController);
     FIELD(Handle<class InfoController>, infoController);
-    FIELD(Handle<class InteractionJoystick>, interactionJoystick);
     FIELD(bool, aMenuIsOpen, true);                                 // until the first look at all panels
     FIELD(bool, screenIsCoveredByMenu, true);
     FIELD(bool, talking);
@@ -47,7 +50,6 @@ class UIControllerState : public virtual Component {
     FIELD(Handle<Object>, loadingScreen);
     FIELD(Handle<Object>, loadingScreenSplit);                      // opens upon a battle
     FIELD(Handle<Object>, characterCreationUI);
-    FIELD(Handle<Object>, titlePopUpHolder);                        // the banner of a scene
     FIELD(Handle<Object>, systemTimerHolder);                       // countdowns over containers that fill up again
     FIELD(bool, consuming);                                         // somebody is about to eat or drink
     FIELD(Handle<Object>, disarmController);

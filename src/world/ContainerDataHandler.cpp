@@ -7,8 +7,10 @@
 #include "core/SceneBase.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
+#include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "lifecycle/Database.h"
+#include "platform/Animator.h"
 #include "platform/AudioSource.h"
 #include "platform/Clip.h"
 #include "platform/SpriteRenderer.h"
@@ -45,9 +47,8 @@ void ContainerDataHandler::GetEntityInfo(SceneBase& thisScene) {
 }
 
 static void BecomePet(EntityController& creature) {
-    const Handle<Object> pet = Tracker::ST->gameVariables->petIdentifier;
-    const std::string& petName = Tracker::ST->gameVariables->myVariables->petName;
-    if ((!petName.empty() && creature.object.name == petName) || (pet && pet == Handle<Object>(creature.object))) Tracker::ST->playerController->petController = creature;
+    const std::string& pet = Tracker::ST->gameVariables->myVariables->petName;
+    if (!pet.empty() && creature.object.name == pet) Tracker::ST->playerController->petController = creature;
 }
 
 // The dog of the caverns has a name and a record like a hero.
@@ -87,14 +88,10 @@ void ContainerDataHandler::RegisterHeroes(SceneBase& record) {
             record._lookup_heroLocX.Add(HalfEven(child->Position().x));
             record._lookup_heroLocY.Add(HalfEven(child->Position().y));
         }
-        EntityStats& stats = *hero->entityStats;
-        if (const Ref<HeroBase> known = Parser::GetHeroBase(database->_heroBaseCollection, child->name)) {
-            stats.heroBase = known;
-            if (!known->entityState) known->entityState = hero->entityState;
-        } else if (stats.heroBase) {
-            stats.heroBase->iconSize = stats.iconSize;
-            database->_heroBaseCollection.Add(stats.heroBase);
-        }
+        if (const Ref<HeroBase> known = Parser::GetHeroBase(database->_heroBaseCollection, child->name)) hero->entityStats->heroBase = known;
+        else Tracker::ST->partyController->AddHeroToDatabase(*child);
+        HeroBase& known = *hero->entityStats->heroBase;
+        if (!known.entityState) known.entityState = hero->entityState;
     }
 }
 
@@ -104,9 +101,12 @@ void ContainerDataHandler::RegisterTownsfolk(SceneBase& record) {
         if (!person) continue;
         const int known = record._lookup_townsfolkNames.IndexOf(child->name);
         if (known >= 0) {
-            person->entityState = record._lookup_townsfolk[known];
-            child->SetPosition({person->entityState->_lookup_entityLocX, person->entityState->_lookup_entityLocY, -1});
+            const EntityState& state = *(person->entityState = record._lookup_townsfolk[known]);
+            child->SetPosition({state._lookup_entityLocX, state._lookup_entityLocY, -1});
             person->pos = child->Position();
+            person->mySpriteRenderer->flipX = state._lookup_entityFlipX;
+            person->anim->SetBool("Sleeping", state.sleeping);
+            person->CheckPetrifiedState();
             BecomePet(*person);
         } else if (!person->isWanderer) {
             Name(*person->entityState, *child);
@@ -134,15 +134,14 @@ void ContainerDataHandler::GetLocationsOfEntities(SceneBase& thisScene) {
 void ContainerDataHandler::TakeCreatures(SceneBase& record) {
     for (const Handle<Object>& child : entityContainerTransform->Children()) {
         const int place = record._lookup_entityNames.IndexOf(child->name);
-        if (place < 0) continue;
-        EntityState& state = *record._lookup_entities[place];
         const Handle<EntityController> creature = child->Get<EntityController>();
-        const bool isLifted = creature && creature->combatController && creature->combatController->wasOffsetThisFrame;
-        SetPlace(state, Vec2(child->Position()) - Vec2{0, isLifted ? state.forcedBrute * 0.5f : 0});
-        state.globalTimeRecorded = WorldTime();
-        if (state.removedAfterCombat) continue;
-        for (const Handle<EntityController>& living : SceneController::sceneController->allEntities)
-            if (living && living->entityState->_lookup_entityName == state._lookup_entityName) record._lookup_entities[place] = living->entityState;
+        if (place < 0 || !creature) continue;
+        Ref<EntityState>& state = record._lookup_entities[place];
+        if (!state->removedAfterCombat) state = creature->entityState;
+        // A brute stands higher only while it is drawn larger.
+        const bool isLifted = creature->combatController && creature->combatController->wasOffsetThisFrame;
+        SetPlace(*state, Vec2(child->Position()) - Vec2{0, isLifted ? state->forcedBrute * 0.5f : 0});
+        state->globalTimeRecorded = WorldTime();
     }
 }
 
@@ -159,8 +158,8 @@ void ContainerDataHandler::TakeHeroes(SceneBase& record) {
         state.globalTimeRecorded = WorldTime();
         const int number = Parser::GetHeroNum(everybody, name);
         if (number < 0) continue;
-        everybody[number]->flipX = child->Get<SpriteRenderer>()->flipX;
         if (const Ref<HeroBase> own = child->Get<EntityStats>()->heroBase) everybody[number] = own;
+        everybody[number]->flipX = child->Get<SpriteRenderer>()->flipX;
     }
 }
 

@@ -104,10 +104,6 @@ void EntityMoves::StopMovement() {
 
 // ---- Wandering
 
-void EntityMoves::Unpause() {
-    for (const char* flag : {"Constantly_Idling", "Idling", "LoopIdle", "Working", "LoopWork"}) anim->SetBool(flag, false);
-}
-
 // Out of a wall: back to the mark where it came into the scene, or a little toward the open.
 void EntityMoves::LeaveWall() {
     const SceneController& scene = **SceneController::sceneController;
@@ -118,7 +114,7 @@ void EntityMoves::LeaveWall() {
     };
     if (entityStats->isAnimal && Physics::At(object.Position(), unblockableMask) && goHome()) pos = object.Position();
 
-    static const Layers walls = Layers::Named({"Obstructions", "Ceiling", "Gates", "MinorObstructions", "HeroBlocker", "TransparentFX"});
+    const Layers walls = Layers::Named({"Obstructions", "Ceiling", "Gates", "MinorObstructions", "HeroBlocker", "TransparentFX"});
     if (!isMonster || entityStats->isBoss || isHero || isTownsfolk || !Physics::At(object.Position(), walls)) return;
     Log::Line(object.name, " is stuck");
     if (!goHome()) for (const Vec2 direction : Tracker::ST->gameVariables->directionTest1) {
@@ -154,7 +150,7 @@ Routine EntityMoves::MoveEntity(Vec3 moveDirection) {
             anim->SetFloat("MoveY", 1);
             anim->SetEnabled(true);
             StartWalking(*this);
-            Unpause();
+            for (const char* flag : {"Constantly_Idling", "Idling", "LoopIdle", "Working", "LoopWork"}) anim->SetBool(flag, false);
             currentlyMoving = true;
             waitCounter += 1.5f;
         }

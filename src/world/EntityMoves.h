@@ -25,7 +25,6 @@ class EntityMoves : public EntityLooks {
 
 protected:
     void TakeNextPoint();
-    void Unpause();                                 // off with all that it did while standing
     bool SetOut();                                  // on the way just found; false if it has no second point
     void FindWay(Vec3 from, Vec3 to, bool avoids);
 private:

@@ -8,6 +8,9 @@ class KioskController : public Component {
     FIELD(Handle<class SpriteRenderer>, charImage); // who trains there
     FIELD(Handle<Object>, trainingImage);           // stands lower while somebody does
     FIELD(bool, usingProxy);
+    FIELD(Handle<class Slider>, mySlider);          // how far the hero who trains here has come
+
+    void UpdatePos();                               // of the slider, on the screen
 
     void CheckForSkillAdvancement();                // pays out the time trained, before the hero leaves
 };

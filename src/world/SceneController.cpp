@@ -5,7 +5,7 @@ DESCRIBE(SceneController);
 
 ClassWide<Handle<SceneController>> SceneController::sceneController;
 
-void SceneController::AnimateSceneName(const std::string&) { notBuilt("SceneController::AnimateSceneName"); }
+void SceneController::ActivateMustStones() { notBuilt("SceneController::ActivateMustStones"); }
 void SceneController::SpawnWanderers() { notBuilt("SceneController::SpawnWanderers"); }
 void SceneController::GrowPlants(float, bool) { notBuilt("SceneController::GrowPlants"); }
 void SceneController::StartBatchShopGeneration() { notBuilt("SceneController::StartBatchShopGeneration"); }

@@ -7,7 +7,7 @@ class SceneController : public SceneEntry {
     static constexpr int callOrder = -900;          // everything else of the scene looks for it in its first steps
     static ClassWide<Handle<SceneController>> sceneController;
 
-    void AnimateSceneName(const std::string& title);                // the banner
+    void ActivateMustStones();                                      // summoning stones that are awake from the start
     void SpawnWanderers();
     void GrowPlants(float extraTime, bool checkVisibility);
     void StartBatchShopGeneration();

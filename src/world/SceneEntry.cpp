@@ -1,32 +1,40 @@
 #include "world/SceneEntry.h"
+#include "combat/CombatController.h"
+#include "combat/FeatController.h"
 #include "core/FindPathing.h"
-#include "core/Parts.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/Named.h"
 #include "core/ParserRecords.h"
+#include "core/Parts.h"
 #include "core/SceneBase.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
-#include "exploration/LoadNewArea.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
+#include "input/InteractionJoystick.h"
+#include "input/UIJoystickController.h"
 #include "lifecycle/Database.h"
+#include "magic/SpellDetails.h"
+#include "platform/AudioSource.h"
+#include "platform/Camera.h"
 #include "platform/Content.h"
-#include "platform/Interface.h"
-#include "platform/Log.h"
-#include "platform/NotBuilt.h"
+#include "platform/Graphic.h"
+#include "platform/ParticleSystem.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Tilemap.h"
 #include "platform/Time.h"
+#include "platform/Widgets.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
 #include "presentation/MusicController.h"
+#include "presentation/ShadowController.h"
 #include "presentation/ToggleLight.h"
-#include "rules/EntityStats.h"
+#include "story/QuestListener.h"
 #include "ui/UIController.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
+#include "world/EntityState.h"
 #include "world/KioskBase.h"
 #include "world/KioskController.h"
 #include "world/SceneController.h"
@@ -38,56 +46,61 @@
 
 DESCRIBE(SceneEntry, CheckForNewTriggers, AddDynamicStashes, RegisterSecrets, SetSceneType);
 
+SceneController& SceneEntry::Whole() { return static_cast<SceneController&>(*this); }
+
 // ---- As the scene is made
 
 void SceneEntry::Created() {
-    SceneController& scene = static_cast<SceneController&>(*this);
-    SceneController::sceneController = scene;
+    SceneController::sceneController = Whole();
     sceneManager = object;
-    TakeOthers();
-    playerLevelTotal = partyController ? partyController->AssessPartyLevelTotal() : 0;
-    useMask = Layers::Named({"Obstructions", "Ceiling"});
     sceneName = World::SceneName();
+    useMask = Layers::Named({"Obstructions", "Ceiling"});
+    TakeOthers();
+    if (playerController) playerController->StopPlayerMovement(true, true);
     if (!thePlayer) return;                         // no game has begun
 
-    playerController->StopPlayerMovement(true, true);
-    playerController->pos = thePlayer->Position();
-    playerController->sceneController = scene;
-    playerController->loadNewArea = loadNewArea;
-    playerController->findPaths->ReEnable();
-    playerController->myEntityController->sceneController = scene;
-    for (const Handle<EntityController>& member : partyController->allCharacterControllers) {
-        member->sceneController = scene;
-        if (member->findPaths) member->findPaths->ReEnable();
-    }
+    GreetLeader();
     Time::scale = 1;
     FindRecord();
+    ShowMist();
     ReconcileFogTiles(true);
     if (uiController->loadingScreen) Run(HideLoadingScreen());
     Tracker::ST->gameVariables->previousScenes.Add(sceneName);
     if (fogBlockerTilemap) fogBlockerTilemap->object.SetActive(true);
-
+    if (Tracker::ST->shadowController) Tracker::ST->shadowController->FindLights();
     dnController->SetSceneType(NameOf(m_locationState));
-    ToggleLight& torch = *Tracker::ST->toggleLight;
-    torch.torchStatus = !torch.torchStatus;         // what it was, in the light of this place
-    torch.ToggleTorch(false);
+    TakeTorchAlong();
+    HangParticles();
     BringBackHeroes();
-    if (!thisScene->kioskBases) thisScene->kioskBases = newList;
+    UpdateKiosks();
 }
 
 void SceneEntry::TakeOthers() {
     const Tracker& all = **Tracker::ST;
-    uiController = all.uiController;
-    if (uiController) uiController->sceneController = static_cast<SceneController&>(*this);
     thePlayer = all.player;
     playerController = all.playerController;
     camController = all.cameraController;
     partyController = all.partyController;
     dnController = all.dayNightController;
     database = all.database;
+    uiController = all.uiController;
+    if (uiController) uiController->ReLinkScene();
+    if (all.settingsCover) all.settingsCover->object.SetActive(false);
+    if (partyController) playerLevelTotal = partyController->AssessPartyLevelTotal();
 }
 
-static float WorldTime() { return Tracker::ST->dayNightController->WorldTime(); }
+void SceneEntry::GreetLeader() {
+    PlayerController& leader = *playerController;
+    leader.pos = thePlayer->Position();
+    leader.sceneController = Whole();
+    leader.loadNewArea = loadNewArea;
+    leader.findPaths->ReEnable();
+    leader.myEntityController->sceneController = Whole();
+    for (const Handle<EntityController>& member : partyController->allCharacterControllers) {
+        member->sceneController = Whole();
+        if (member->findPaths) member->findPaths->ReEnable();
+    }
+}
 
 void SceneEntry::FindRecord() {
     const List<Ref<SceneBase>>& visited = database->_lookupScene;
@@ -100,7 +113,63 @@ void SceneEntry::FindRecord() {
     visited.Add(thisScene);
     thisScene->sceneName = sceneName;
     thisScene->firstTimeLoad = true;
-    thisScene->oldSceneGlobalTime = WorldTime();
+    thisScene->oldSceneGlobalTime = dnController->WorldTime();
+}
+
+// The mist hangs as the party left it, and becomes what it usually is here.
+void SceneEntry::ShowMist() {
+    const Handle<SpriteRenderer> mist = uiController->fogMaskRenderer;
+    if (!mist) return;
+    mist->object.SetActive(humidtyLevel > 0);
+    if (humidtyLevel > 0) mist->color = {1, 1, 1, humidtyLevel};
+    if (thisScene->tempHumidity == thisScene->humidityLevel) return;
+    mist->color = {1, 1, 1, thisScene->tempHumidity};
+    InitiateHumidty(thisScene->humidityLevel, 0.5f);
+}
+
+Routine SceneEntry::HideLoadingScreen() {
+    co_await EndOfFrame;
+    co_await EndOfFrame;
+    if (uiController->loadingScreen) uiController->loadingScreen->SetActive(false);
+}
+
+// Lit or not, as it was, in the light of this place.
+void SceneEntry::TakeTorchAlong() {
+    ToggleLight& torch = *Tracker::ST->toggleLight;
+    const bool isLit = torch.torchStatus;
+    torch.torchStatus = !isLit;
+    torch.ToggleTorch(false);
+    torch.torchStatus = isLit;                      // also where it may not be touched now
+}
+
+static void Hang(Handle<ParticleSystem>& place, const Handle<ParticleSystem>& particles, Object& camera) {
+    if (place) place->object.Destroy();
+    place = particles;
+    if (!particles) return;
+    const float depth = particles->object.Position().z;
+    particles->object.SetParent(camera);
+    particles->object.SetLocalPosition({0, 0, depth - camera.Position().z});
+}
+
+void SceneEntry::HangParticles() {
+    if (!camController) return;
+    CameraController& camera = *camController;
+    Hang(camera.nightParticles, nightParticles, camera.object);
+    Hang(camera.allDayParticles, allDayParticles, camera.object);
+    if (nightParticles) {
+        nightParticles->rate = HalfEven(Clamp((dnController->sunRotation - 0.8f) * 70, 0.f, 7.f));
+        if (dnController->dayTime) Run(DelayParticleActivation(nightParticles->object));
+    }
+    if (allDayParticles) Run(DelayParticleActivation(allDayParticles->object));
+    if (canRain && Tracker::ST->gameVariables->myVariables->rainTime <= 0 && camera.rainParticles) camera.rainParticles->rate = 0;
+
+    camera.lightRenderMaterial->SetFloat("_FadeSecondFloor", thisScene->fadeSecondFloor);
+    if (camera.secondFloorShadowCam) camera.secondFloorShadowCam->object.SetActive(containsSecondFloors);
+}
+
+bool SceneEntry::Trains(const HeroBase& hero) const {
+    if (hero.atKiosk) for (const Ref<KioskBase>& post : Tracker::ST->gameVariables->myVariables->allKiosks) if (post->characterAssigned == hero.originalName) return true;
+    return false;
 }
 
 // Heroes who wait for the party stand at their places; those who train are put there by their posts.
@@ -108,71 +177,58 @@ void SceneEntry::BringBackHeroes() {
     if (!spawnEntities) return;
     for (const Handle<Object>& place : characterLocations) {
         const Ref<HeroBase> hero = Parser::GetHeroBase(database->_heroBaseCollection, place->name);
-        if (!hero || !hero->waiting) continue;
-        const auto trains = [&](const Handle<KioskController>& post) { return post && post->kioskBase && post->kioskBase->characterAssigned == hero->originalName; };
-        bool isTraining = false;
-        if (hero->atKiosk) for (const Handle<KioskController>& post : allKiosks) isTraining |= trains(post);
-        if (isTraining) continue;
+        if (!hero || !hero->waiting || Trains(*hero)) continue;
         hero->atKiosk = false;
         spawnEntities->SpawnCharacter(place->name, place->Position());
     }
 }
 
-Routine SceneEntry::HideLoadingScreen() {
-    co_await EndOfFrame;
-    co_await NextFrame;
-    co_await EndOfFrame;
-    uiController->loadingScreen->SetActive(false);
-}
+void SceneEntry::UpdateKiosks() { if (!thisScene->kioskBases) thisScene->kioskBases = newList; }
 
 // ---- Before its first frame
 
 void SceneEntry::Start() {
-    Interface::Select({});
     inMenu = sceneName == "menu_start";
     inCombat = sceneName.find("combat") != std::string::npos;
     if (!thePlayer) return;
-    CheckForNewTriggers();
-    if (musicController) musicController->ChooseDayOrNightTrack(false);
-    uiController->ToggleButtonLineup();
-    Time::scale = 1;
-    if (!inCombat) playerController->myEntityController->CheckTileType(thePlayer->Position() - Vec3(0, 0.4f));
     GameVariables& game = *Tracker::ST->gameVariables;
-    if (titlePopUp && !game.exitingCombat) static_cast<SceneController&>(*this).AnimateSceneName(sceneTitle);
-    game.exitingCombat = false;
+    ReadySticks();
+    if (!inMenu && database->introAudioSource) database->introAudioSource->SetEnabled(false);
+    CheckForNewTriggers();
+    ReadyMusic();
+    uiController->ToggleButtonLineup();
+    if (!inCombat) Whole().GrowPlants(0, false);
+    ReadyView();
+    if (!inCombat) {
+        playerController->myEntityController->CheckTileType(thePlayer->Position() - Vec3(0, 0.4f));
+        uiController->CheckQuestAlerts();
+    }
+    ReadyTitle();
+    Whole().ActivateMustStones();
     AddDynamicStashes();
+    Run(ShowCampStatus());
+    if (dnController->underGround) for (const Handle<CombatController>& member : partyController->allCharacterCC) if (member->featController) member->featController->RunTraits("onEnterUnderground", "Invoke");
     Run(CalculateBonuses());
     ChooseTorchColor();
-    Run(SetFogTilesIE());
+    for (const Handle<QuestListener>& watcher : game.questListeners) if (watcher) watcher->Run(watcher->TestGoalsIE());
+    SetFogTilesIE();
     Run(WithinFirstSecond());
+    if (!inCombat) Tracker::ST->spellDetails->AddRuneBindings(false);
+    if (game.cheatTeleporting) GoToCheatTarget();
+    uiController->SetTutorialState(false);
     RestartTrail();
     if (inCombat || Tracker::ST->toggleLight->camping) partyController->PartyStop();
     else partyController->PartyFollow();
+    ReadySliders();
 }
 
-void SceneEntry::RestartTrail() {
-    PlayerController& leader = *playerController;
-    leader.followList.Clear();
-    leader.followList.Add(thePlayer->Position());
-    leader.distanceChecker = 0;
-    leader.lastPos = thePlayer->Position();
-}
-
-Routine SceneEntry::CalculateBonuses() {
-    co_await NextFrame;
-    partyController->CalculateAllEquipmentBonuses();
-    uiController->UpdateStatSlider();
-}
-
-Routine SceneEntry::WithinFirstSecond() {
-    co_await EndOfFrame;
-    co_await NextFrame;
-    co_await EndOfFrame;
-    withinFirstFrames = false;
-    co_await Seconds(0.5f);
-    withinFirstHalfSecond = false;
-    co_await Seconds(0.5f);
-    withinFirstSecond = false;
+void SceneEntry::ReadySticks() {
+    if (const Handle<UIJoystickController> pad = Tracker::ST->uiJoystickController) pad->ResetHJoystickHighlights();
+    if (!inCombat) uiController->ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
+    const Handle<InteractionJoystick> disc = uiController->interactionJoystick;
+    if (!disc || !disc->interactionJoystickInUse) return;
+    disc->CleanseInteraction();
+    disc->CloseDisc();
 }
 
 void SceneEntry::CheckForNewTriggers() {
@@ -186,18 +242,54 @@ void SceneEntry::CheckForNewTriggers() {
         }
 }
 
+// What the story once put in the place of the scene's own music plays on.
+void SceneEntry::ReadyMusic() {
+    if (!musicController) return;
+    MusicController& music = *musicController;
+    const auto pieceCalled = [&](const std::string& name, const Ref<Clip>& own) -> Ref<Clip> {
+        if (name.empty() || !own || own->name == name) return nullptr;
+        return Named::Last(music.audioClips, &Clip::name, name);
+    };
+    if (music.dayMusicClip) if (const Ref<Clip> piece = pieceCalled(thisScene->dayClipName, music.dayMusicClipOriginal)) music.SwapDayMusic(piece);
+    if (const Ref<Clip> piece = pieceCalled(thisScene->nightClipName, music.nightMusicClipOriginal)) music.SwapNightMusic(piece);
+    music.ChooseDayOrNightTrack(false);
+}
+
+void SceneEntry::ReadyView() {
+    Time::scale = 1;
+    dnController->SetSunColor();
+    if (const Handle<Object> grid = Content::Template("Prefabs/Highlighters/fleeBlockGrid")) {
+        blockTests = grid;
+        fleeBlocksTester = grid->Copy();
+    }
+    if (const Handle<Object> sweep = Content::Template("Prefabs/Highlighters/sweepCameraHolder")) {
+        sweeper = sweep;
+        sweeperHolder = sweep->Copy();
+    }
+    if (!camController) return;
+    camController->ReApplyRenderTexture();
+    camController->lightRenderMaterial->SetFloat("_AmIInCombat", inCombat && dnController->underGround ? 1 : 0);
+}
+
+void SceneEntry::ReadyTitle() {
+    GameVariables& game = *Tracker::ST->gameVariables;
+    RemoveTitle();
+    if (titlePopUp && !game.exitingCombat) Run(AnimateSceneName(sceneTitle));
+    game.exitingCombat = false;
+}
+
 void SceneEntry::AddDynamicStashes() {
+    const Handle<Object> origin = Content::Template("Prefabs/Items/buried_stash_1");
+    if (!origin) return;
     const List<Ref<StashBase>>& stashes = thisScene->sceneStashes;
     for (int i = stashes.Count() - 1; i >= 0; --i) {
         const Ref<StashBase> record = stashes[i];
         if (!record->temporary) continue;
-        const Handle<Object> origin = Content::Template("Prefabs/Items/buried_stash_1");
-        if (!origin) return;
         const Handle<Object> stash = origin->Copy(Vec3(record->myXLoc, record->myYLoc));
         stash->name = Parts(record->stashName)[0];
         stash->SetParent(stashContainer);
         StashController& container = *stash->Get<StashController>();
-        container.noAwakeUntilReady = false;
+        container.stashBase->noAwakeUntilReady = false;
         container.Created();
         if (!container.stashBase->empty && !container.stashBase->myItems.IsEmpty()) continue;
         stash->Destroy();
@@ -216,9 +308,56 @@ void SceneEntry::RegisterSecrets() {
     }
 }
 
+Routine SceneEntry::ShowCampStatus() {
+    co_await EndOfFrame;
+    const List<Ref<Sprite>>& pictures = Tracker::ST->toggleLight->campSprites;
+    const int status = int(thisScene->m_CampStatus);
+    if (uiController->buttonLineUp.Count() > 2 && status < pictures.Count())
+        if (const Handle<Image> button = uiController->buttonLineUp[2]->Get<Image>()) button->sprite = pictures[status];
+}
+
+Routine SceneEntry::CalculateBonuses() {
+    co_await NextFrame;
+    partyController->CalculateAllEquipmentBonuses();
+    uiController->UpdateStatSlider();
+}
+
 Color SceneEntry::ChooseTorchColor() {
     ToggleLight& torch = *Tracker::ST->toggleLight;
     return torch.lightColor = torch.torchStatus ? torchColor : noTorchColor;
+}
+
+void SceneEntry::GoToCheatTarget() {
+    Tracker::ST->gameVariables->cheatTeleporting = false;
+    const Handle<Object> target = Object::FindActive("TeleportHere");
+    if (!target) return;
+    const Vec3 place = target->Position();
+    thePlayer->SetPosition(place);
+    if (camController) camController->object.SetPosition({place.x + 0.5f, place.y + 0.25f, -25});
+}
+
+void SceneEntry::RestartTrail() {
+    PlayerController& leader = *playerController;
+    leader.followList.Clear();
+    leader.followList.Add(thePlayer->Position());
+    leader.distanceChecker = 0;
+    leader.lastPos = thePlayer->Position();
+}
+
+void SceneEntry::ReadySliders() {
+    GameVariables& game = *Tracker::ST->gameVariables;
+    for (const Handle<Slider>& old : game.kioskSliders) if (old) old->object.Destroy();
+    game.kioskSliders.Clear();
+    if (!game.kioskSlider || !camController) return;
+    for (const Handle<KioskController>& post : allKiosks) {
+        if (!post) continue;
+        const Handle<Object> made = game.kioskSlider->object.Copy(game.kioskSliderHolder);
+        made->SetPosition(camController->thisCamera->WorldToScreen(post->object.Position()));
+        made->SetLocalScale({1, 0.25f, 1});
+        made->SetActive(true);
+        post->mySlider = made->Get<Slider>();
+        game.kioskSliders.Add(post->mySlider);
+    }
 }
 
 void SceneEntry::SetSceneType(const std::string& sceneState) { if (const auto kind = ValueOf<LocationState>(sceneState)) m_locationState = *kind; }
@@ -230,12 +369,23 @@ void SceneEntry::FinishedLoading() {
     GameVariables& game = *Tracker::ST->gameVariables;
     if (game.allDied) {
         partyController->SetPartyHealth(0.05f, false, true, true);
-        notBuilt("Database::SetSaveIndex");
         game.allDied = false;
+        database->_savedIndex = game.myVariables->lastSaveIndex;
+        database->LoadData();
         return;
     }
-    if (game.myVariables->savedInCamp) notBuilt("ToggleLight::ToggleCampFire");
+    if (game.myVariables->savedInCamp) RestoreCamp();
     if (playerController) playerController->distanceThreshold = 0.25f;
+}
+
+void SceneEntry::RestoreCamp() {
+    ToggleLight& camp = *Tracker::ST->toggleLight;
+    playerController->combatSafety = 99;
+    partyController->instantSpread = true;
+    camp.camping = false;
+    camp.ToggleCampFire();
+    partyController->PartyStop();
+    if (Tracker::ST->playerOverlay) Tracker::ST->playerOverlay->SetEnabled(false);
 }
 
 // ---- Fog
@@ -249,12 +399,4 @@ void SceneEntry::ReconcileFogTiles(bool loadingScene) {
         xs.Add(cell.x);
         ys.Add(cell.y);
     }
-}
-
-Routine SceneEntry::SetFogTilesIE() {
-    if (!fogBlockerTilemap) co_return;
-    const Vec3 leader = thePlayer->Position();
-    const Cell here{int(HalfEven(leader.x - 1)), int(HalfEven(leader.y - 1)), 0};
-    fogBlockerTilemap->SetTile(here, nullptr);
-    for (const Cell around : Tracker::ST->gameVariables->surroundingLocations) fogBlockerTilemap->SetTile({here.x + around.x, here.y + around.y, 0}, nullptr);
 }

@@ -1,9 +1,11 @@
 #pragma once
-#include "world/SceneState.h"
+#include "world/SceneGreeting.h"
+
+class HeroBase;
 
 // How a scene comes to life around the party: it finds its record, or begins one, and brings back what that says.
-class SceneEntry : public SceneState {
-    DESCRIBED(SceneEntry, SceneState)
+class SceneEntry : public SceneGreeting {
+    DESCRIBED(SceneEntry, SceneGreeting)
     void Created() override;                        // before everything else of the scene
     void Start() override;
     void FinishedLoading();                         // everybody is there
@@ -11,20 +13,36 @@ class SceneEntry : public SceneState {
     void CheckForNewTriggers();                     // those that the record does not know yet are active
     void AddDynamicStashes();                       // containers that were made while the party was here
     void RegisterSecrets();
+    void UpdateKiosks();
     Color ChooseTorchColor();
     void SetSceneType(const std::string& sceneState);
 
     // True: clears the fog that the party has lifted here; false: notes what it has lifted since it came.
     void ReconcileFogTiles(bool loadingScene);
-    Routine SetFogTilesIE();                        // around the leader, at once
-
 
 private:
+    // As it is made
     void TakeOthers();
+    void GreetLeader();
     void FindRecord();
+    void ShowMist();
+    void TakeTorchAlong();
+    void HangParticles();
     void BringBackHeroes();
-    void RestartTrail();
+    bool Trains(const HeroBase& hero) const;
     Routine HideLoadingScreen();
+
+    // Before its first frame
+    void ReadySticks();
+    void ReadyMusic();
+    void ReadyView();
+    void ReadyTitle();
+    void ReadySliders();
+    void GoToCheatTarget();
+    void RestartTrail();
+    Routine ShowCampStatus();
     Routine CalculateBonuses();
-    Routine WithinFirstSecond();
+
+    void RestoreCamp();
+    class SceneController& Whole();
 };

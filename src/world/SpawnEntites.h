@@ -11,31 +11,34 @@ class EntityState;
 class SpawnEntites : public Component {
     DESCRIBED(SpawnEntites)
     static constexpr int callOrder = 900;           // when everything else of the scene stands
-    FIELD(Handle<class Database>, database);
     FIELD(Handle<Object>, entityContainer);
     FIELD(Handle<Object>, heroContainer);
     FIELD(Handle<Object>, triggerContainer);
-    FIELD(Handle<class SceneController>, sceneController);
-    FIELD(Vec3, spawnLoc);
-    FIELD(int, sortIncrementer, 2);                 // drawing order of the next one
-    FIELD(List<Handle<Object>>, reserveMonsters, newList);                          // one asleep of each kind, to be copied
+    FIELD(Handle<class SpawnController>, spawnController);                          // brings new monsters as time passes
+    FIELD(Vec3, spawnLoc);                          // where the next one stands
+    FIELD(int, sortIncrementer, 2);                 // and its drawing order
+    FIELD(List<Handle<Object>>, reserveMonsters, newList);                          // one of each kind, asleep, with all that its kind has
     FIELD(List<Handle<class EntityController>>, reserveMonstersEC, newList);
 
     void Created() override;
     void Start() override;
+
+    // None if there is no such template.
+    Handle<Object> SpawnCreature(const std::string& name, const Ref<EntityState>& state);           // "rat_1-1/a", at `spawnLoc`
     Handle<Object> SpawnCharacter(const std::string& thisHero, Vec3 myPosition);
 
 private:
     struct Mark;
-    Handle<Object> Reserve(const std::string& kind, const std::string& folder, const Mark* mark);
-    Handle<Object> MakeCreature(const std::string& kind, const std::string& folder, const Mark* mark);
-    Handle<Object> MakeCharacter(const std::string& name);
-    void Settle(Object& creature, const std::string& name, const Handle<Object>& container);
+    Handle<Object> MakeAsleep(const std::string& path);
+    Handle<Object> Reserve(const std::string& kind);
+    Handle<Object> MakeHero(const std::string& name);
+    void Wake(Object& sleeper, const std::string& name, const Ref<EntityState>& state, const Handle<Object>& container);
+    Ref<EntityState> StateFor(const Mark& mark, Ref<EntityState> state) const;
     void PopulateFirst();
-    void PopulateAgain();
     void AddNewMarks();
     void RebuildCreatures();
     void RebuildHeroes();
     void SettleTriggers();
-    void Finish();
+    void SaveByItself();
+    Handle<Object> cradle_;                         // nothing in it wakes
 };

@@ -1,0 +1,10 @@
+#pragma once
+#include "platform/Component.h"
+
+// Fills a scene with monsters again as the days pass.
+class SpawnController : public Component {
+    DESCRIBED(SpawnController)
+    FIELD(double, spawnCounter);                    // days since the last one came
+
+    void Setup();                                   // when the party enters: makes up for the days it was away
+};

@@ -1,0 +1,129 @@
+#pragma once
+#include "abilities/CombatAbilities.h"
+#include "combat/CombatCalculator.h"
+#include "combat/CombatCycler.h"
+#include "combat/FeatController.h"
+#include "combat/WardMasterController.h"
+#include "combat/WeaponController.h"
+#include "platform/Collider.h"
+#include "platform/Random.h"
+#include "rules/BuffController.h"
+#include "rules/Leveler.h"
+#include "tests/Game.h"
+
+// A battle in small, on an open field. Nobody acts but by the test:
+//
+//     Battle battle;
+//     EntityStats& kara = battle.AddHero("Kara", {-1, 0});
+//     EntityStats& rat = battle.AddEnemy("rat", {0, 0});
+//     battle.Arm(kara, 5, 5);
+//     battle.BeginTurn(kara);
+//
+// Both sides begin with 10 in all attributes, and with bare hands that do 1 point of damage.
+struct Battle : Game {
+    CombatCycler& cycler = MakeArena();
+    CombatAbilities& abilities = *cycler.object.Add<CombatAbilities>();
+    CombatCalculator& calculator = *cycler.object.Add<CombatCalculator>();
+    DayNightController& clock = Need(tracker.dayNightController);
+
+    Battle() {
+        calculator.combatCycler = cycler;
+        calculator.combatAbilities = cycler.combatAbilities = abilities;
+        calculator.leveler = cycler.leveler = tracker.leveler;
+        calculator.gameVariables = variables;
+        calculator.partyController = cycler.partyController = party;
+        cycler.combatCalculator = scene.combatCalculator = calculator;
+        cycler.buffController = tracker.buffController;
+        for (int y = 1; y >= -1; --y) for (int x = -1; x <= 1; ++x) if (x || y) cycler.surroundingTiles.Add({float(x), float(y)});
+        variables.damageColor.Resize(14);
+        database.defaultSkillsHolder = Content::Template("Prefabs/Game/skills")->Get<SkillsHolder>();
+    }
+
+    EntityStats& AddHero(const std::string& name, Vec2 place) {
+        EntityStats& stats = Game::AddHero(name);
+        cycler.heroesList.Add(stats.object);
+        return Join(stats, place);
+    }
+    EntityStats& AddEnemy(const std::string& name, Vec2 place) {
+        const Handle<Object> holder = Object::Make("holder");
+        holder->SetActive(false);
+        Object& body = *Content::Template("Prefabs/Game/monster")->Copy(Vec3(place, -1), holder);
+        body.name = name;
+        body.Get<EntityController>()->SetEnabled(false);
+        holder->SetActive(true);
+        EntityStats& stats = *body.Get<EntityStats>();
+        cycler.enemiesList.Add(body);
+        cycler.allEnemiesList.Add(body);
+        cycler.enemiesCControllers.Add(stats.entityController->combatController);
+        cycler.allEnemiesCC.Add(stats.entityController->combatController);
+        stats.entityController->combatController->isMonster = true;
+        return Join(stats, place);
+    }
+
+    // A weapon for both hands of the game: as it is seen, and as it is worn. Give it more by its item.
+    ItemBase& Arm(EntityStats& stats, float minDamage, float maxDamage, ItemBase::DamageType kind = ItemBase::DamageType::Slashing) {
+        const Ref<ItemBase> item = Item("sword");
+        item->m_ItemType = ItemBase::ItemType::Weapon;
+        item->m_WeaponType = ItemBase::WeaponType::OneHanded;
+        item->m_DamageType = kind;
+        item->criticalChance = 0;
+        item->maxRange = 1;
+        const Handle<Object> sword = Thing(item, stats.equipmentHolder);
+        WeaponController& look = *sword->Add<WeaponController>();
+        look.minDamage = minDamage;
+        look.maxDamage = maxDamage;
+        stats._ItemWeapon = sword;
+        stats.CalculateEquipmentBonuses();
+
+        CombatController& fighter = Fighter(stats);
+        fighter.myWeapon = sword;
+        fighter.weaponController = look;
+        fighter.weaponIB = item;
+        return *item;
+    }
+
+    void BeginTurn(EntityStats& stats) {
+        cycler.currentEntity = stats.object;
+        cycler.currentEntityStats = stats;
+        cycler.currentEC = stats.entityController;
+        cycler.currentEntityController = Fighter(stats);
+    }
+    static CombatController& Fighter(const EntityStats& stats) { return *stats.entityController->combatController; }
+
+private:
+    // Its own steps would build a whole arena: on the way through a scene it takes none.
+    CombatCycler& MakeArena() {
+        scene.sceneName = "combat_test";
+        scene.inCombat = true;
+        variables.passThroughScene = true;
+        Need(tracker.buffController);
+        Need(tracker.buttonHighlighter);
+        Need(tracker.leveler).messageQueuer = Need(tracker.messageQueuer);
+        Need(tracker.toggleLight);
+        Need(tracker.wardMasterController);
+        CombatCycler& made = Add<CombatCycler>("CombatManager");
+        scene.combatCycler = ui.combatCycler = made;
+        return made;
+    }
+    EntityStats& Join(EntityStats& stats, Vec2 place) {
+        stats.object.SetPosition({place, -1});
+        CombatController& fighter = Fighter(stats);
+        fighter.entityStats = stats;
+        fighter.combatCycler = cycler;
+        fighter.combatCalculator = calculator;
+        if (!fighter.featController) fighter.featController = *stats.object.Add<FeatController>();
+        if (!stats.myBuffer) {
+            stats.myBuffer = Add<BoxCollider>("Blocker", stats.object).object;
+            stats.myBuffer->SetLayer("TransparentFX");
+            stats.myBuffer->SetActive(false);
+        }
+        stats.myBuffer->name = "entityBuffer_" + stats.object.name;
+        stats.myBuffer->SetPosition({place, -1});
+        cycler.allEntitiesList.Add(stats.object);
+        cycler.allLivingEntitiesList.Add(stats.object);
+        cycler.allCombatController.Add(fighter);
+        cycler.allEntityStats.Add(stats);
+        Arm(stats, 1, 1, ItemBase::DamageType::Blunt).m_WeaponType = ItemBase::WeaponType::HandToHand;
+        return stats;
+    }
+};
