@@ -7,6 +7,7 @@
 #include "combat/WeaponController.h"
 #include "platform/Collider.h"
 #include "platform/Random.h"
+#include "presentation/CombatTextRiser.h"
 #include "rules/BuffController.h"
 #include "rules/Leveler.h"
 #include "tests/Game.h"
@@ -29,9 +30,8 @@ struct Battle : Game {
     Battle() {
         calculator.combatCycler = cycler;
         calculator.combatAbilities = cycler.combatAbilities = abilities;
-        calculator.leveler = cycler.leveler = tracker.leveler;
-        calculator.gameVariables = variables;
-        calculator.partyController = cycler.partyController = party;
+        cycler.leveler = tracker.leveler;
+        cycler.partyController = party;
         cycler.combatCalculator = scene.combatCalculator = calculator;
         cycler.buffController = tracker.buffController;
         for (int y = 1; y >= -1; --y) for (int x = -1; x <= 1; ++x) if (x || y) cycler.surroundingTiles.Add({float(x), float(y)});
@@ -57,6 +57,7 @@ struct Battle : Game {
         cycler.enemiesCControllers.Add(stats.entityController->combatController);
         cycler.allEnemiesCC.Add(stats.entityController->combatController);
         stats.entityController->combatController->isMonster = true;
+        body.Get<SpriteRenderer>()->flipX = true;               // it faces the heroes
         return Join(stats, place);
     }
 
@@ -96,14 +97,31 @@ private:
         scene.sceneName = "combat_test";
         scene.inCombat = true;
         variables.passThroughScene = true;
+        MakeScreen();
         Need(tracker.buffController);
         Need(tracker.buttonHighlighter);
-        Need(tracker.leveler).messageQueuer = Need(tracker.messageQueuer);
+        Need(tracker.leveler).messageQueuer = tracker.messageQueuer;
         Need(tracker.toggleLight);
         Need(tracker.wardMasterController);
         CombatCycler& made = Add<CombatCycler>("CombatManager");
         scene.combatCycler = ui.combatCycler = made;
         return made;
+    }
+    // For numbers over heads, and the log.
+    void MakeScreen() {
+        const Handle<Object> screen = Object::Make("Canvas"), eye = Object::Make("Main Camera");
+        screen->Add<Element>();
+        screen->Add<Canvas>();
+        ui.mainCanvas = screen;
+        variables.popUpHolder = Add<Element>("Pop-ups", screen).object;
+        variables.topPopUpHolder = Add<Element>("Top pop-ups", screen).object;
+        variables.popUpGameObject = Content::Template("Prefabs/Game/pop_up")->Get<CombatTextRiser>();
+        tracker.messageQueuer = Content::Template("Prefabs/Game/messageQueuer")->Copy(screen)->Get<MessageQueuer>();
+        eye->SetActive(false);
+        tracker.cameraController = *eye->Add<CameraController>();
+        tracker.cameraController->thisCamera = *eye->Add<Camera>();
+        eye->SetPosition({0, 0, -25});
+        eye->SetActive(true);
     }
     EntityStats& Join(EntityStats& stats, Vec2 place) {
         stats.object.SetPosition({place, -1});
@@ -111,6 +129,8 @@ private:
         fighter.entityStats = stats;
         fighter.combatCycler = cycler;
         fighter.combatCalculator = calculator;
+        fighter.anim = *stats.object.Get<Animator>();
+        fighter.mySpriteRenderer = *stats.object.Get<SpriteRenderer>();
         if (!fighter.featController) fighter.featController = *stats.object.Add<FeatController>();
         if (!stats.myBuffer) {
             stats.myBuffer = Add<BoxCollider>("Blocker", stats.object).object;

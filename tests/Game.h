@@ -149,6 +149,25 @@ struct Game : Stage {
         return stats;
     }
 
+    // At level 1, without a dialogue and with nothing to do. What the camera sees, the scene has in its lists from the next frame on.
+    EntityController& AddCreature(const std::string& name, Vec2 place, bool isMonster = false) {
+        const Handle<Object> thing = Object::Make(name);
+        thing->SetActive(false);
+        thing->SetPosition({place, -1});
+        thing->Add<Animator>();
+        thing->Add<SpriteRenderer>();
+        EntityStats& stats = *thing->Add<EntityStats>();
+        stats.LVL = 1;
+        stats.isMonster = isMonster;
+        stats.skillsHolder = *thing->Add<SkillsHolder>();
+        thing->Add<CombatController>();
+        EntityController& creature = *thing->Add<EntityController>();
+        creature.isMonster = isMonster;
+        creature.idles = creature.works = creature.moves = false;
+        thing->SetActive(true);
+        return creature;
+    }
+
     // Stands for the first hero on the way through the scene and takes what the player's hands do, with all that it asks
     // there: camera, stick, keys, torch, clock and map. The others stand behind it. One unit is 32 pixels wide on the screen.
     //
@@ -158,7 +177,7 @@ struct Game : Stage {
     //     game.Frames(60);
     PlayerController& AddLeader(Vec2 place = {}) {
         Need(tracker.abilityDetails);
-        Need(tracker.dayNightController);
+        if (!tracker.dayNightController) Serve(tracker.dayNightController).SetEnabled(false);       // time stands still
         Need(tracker.keyMapperController);
         Need(tracker.mapController);
         Need(tracker.toggleLight);

@@ -1,9 +1,16 @@
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
 #include "combat/WeaponController.h"
 #include "core/SpellBase.h"
+#include "core/Tracker.h"
+#include "input/ButtonHighlighter.h"
 #include "platform/NotBuilt.h"
+#include "platform/SpriteRenderer.h"
+#include "presentation/ImageMatcher.h"
 #include "rules/EntityStats.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
 
 DESCRIBE(CombatAbilities);
 
@@ -44,3 +51,42 @@ void CombatAbilities::AttachWeaponEffect(Handle<WeaponController>, Object&, Comb
     notBuilt("CombatAbilities::AttachWeaponEffect");
 }
 Routine CombatAbilities::AttachSpellEffectIE(Ref<SpellBase>, EntityStats&, Handle<Object>, std::string, float) { notBuilt("CombatAbilities::AttachSpellEffectIE"); co_return; }
+
+void CombatAbilities::EmptySecondaryHighlightHolder() { notBuilt("CombatAbilities::EmptySecondaryHighlightHolder"); }
+void CombatAbilities::DisableOutliners(bool) { notBuilt("CombatAbilities::DisableOutliners"); }
+void CombatAbilities::ResetButton(bool) { notBuilt("CombatAbilities::ResetButton"); }
+void CombatAbilities::ShowAttackOptions(Vec3, Handle<CombatController>, bool, bool, bool, const std::string&) { notBuilt("CombatAbilities::ShowAttackOptions"); }
+
+// ---- Who stands where
+
+Handle<CombatController> CombatAbilities::GetEntityAtLocation(Vec3 getPosition) {
+    CombatCycler& battle = *SceneController::sceneController->combatCycler;
+    if (battle.usingPortrait) getPosition = Tracker::ST->buttonHighlighter->object.Position();
+    battle.usingPortrait = false;
+    const bool areEnlarged = battle.bruteStage == 2;
+    if (areEnlarged) battle.MakeBrutesSmall();
+    const Vec2 place{HalfEven(getPosition.x * 100) / 100, HalfEven(getPosition.y * 100) / 100};
+    for (const Handle<CombatController>& fighter : battle.allCombatController) {
+        if (!fighter || fighter->fled || Vec2(fighter->object.Position()) != place) continue;
+        const Handle<BoxCollider> body = fighter->entityController->myCollider;
+        if (!fighter->isDead || (body && body->IsEnabled())) return fighter;        // brutes stay small until the next frame
+    }
+    if (areEnlarged) battle.MakeBrutesBig();
+    return {};
+}
+
+Handle<Object> CombatAbilities::CreateHiddenOutliner(CombatController& cC) {
+    const Handle<Object> frame = Object::Make("hiddenFrame", cC.object);
+    frame->SetActive(false);
+    frame->SetLocalPosition({});
+    frame->SetLayer("Fog");
+    SpriteRenderer& look = *frame->Add<SpriteRenderer>();
+    look.sprite = cC.mySpriteRenderer->sprite;
+    look.color = Color{1, 1, 1, 0.5f};
+    look.sortingLayer = "Foreground";
+    ImageMatcher& matcher = *frame->Add<ImageMatcher>();
+    matcher.mySpriteRenderer = look;
+    matcher.copiedSpriteRenderer = cC.mySpriteRenderer;
+    matcher.entityController = cC.entityController;
+    return frame;
+}

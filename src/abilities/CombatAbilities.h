@@ -23,7 +23,16 @@ class CombatAbilities : public Component {
     FIELD(int, numberOfProjectiles, 1);
     void ResetMods();
 
+    FIELD(bool, executingAbilityOrSpell);                   // presses wait
+    FIELD(int, spiralNum);
+
     void EmptyHighlightHolder();
+    void EmptySecondaryHighlightHolder();
+    void DisableOutliners(bool disableAll);
+    void ResetButton(bool showAttackOptions);               // gives up whatever was chosen
+    void ShowAttackOptions(Vec3 fromThisPosition, Handle<CombatController> cC, bool showHighlighters, bool ignoreLOS, bool highlightAllLiving, const std::string& creatureType);
+    Handle<CombatController> GetEntityAtLocation(Vec3 getPosition);         // also a body that still lies in the way
+    Handle<Object> CreateHiddenOutliner(CombatController& cC);              // shines through what stands before it; hidden until then
     Routine PopInIcon(Handle<Object> iconToPop, float speed, Vec3 destinationSize);
     // The spell hits whoever is its target by then.
     Routine DelayMagicAttack(Ref<SpellBase> thisSpell, float timeToExecute, std::string effectName, bool applyEffect, bool attemptEnd, float endDelayTime);

@@ -179,6 +179,7 @@ class CombatControllerState : public Component {
 
     FIELD(bool, iClicked);
     FIELD(bool, hitMovementStep);
+    FIELD(bool, behindSomething);                   // in this frame
     FIELD(Handle<SpriteRenderer>, behindSomethingSR);
     Routine showMovePositions;
 

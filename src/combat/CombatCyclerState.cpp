@@ -8,8 +8,10 @@
 #include "combat/ObjectTimer.h"
 #include "combat/WardController.h"
 #include "core/FindPathing.h"
+#include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
+#include "lifecycle/SettingsController.h"
 #include "platform/Sprite.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Tilemap.h"
@@ -41,6 +43,8 @@ static bool AnyOf(const List<Handle<CombatController>>& all, bool CombatControll
 }
 bool CombatCyclerState::CheckMovements() const { return AnyOf(allCombatController, &CombatController::isMoving); }
 bool CombatCyclerState::CheckAttacking() const { return AnyOf(allCombatController, &CombatController::isAttacking); }
+
+void CombatCyclerState::UsePlayersSpeed() const { Time::scale = Tracker::ST->settingsController->combatSpeedSlider->value; }
 
 void CombatCyclerState::PlaceTurnHighlighter(Handle<CombatController> entityToHighlight) {
     if (!entityToHighlight || !turnCycleHighlighter) return;

@@ -294,6 +294,7 @@ class CombatCyclerState : public Component {
     bool CheckMovements() const;                                    // somebody walks
     bool CheckAttacking() const;
     void PlaceTurnHighlighter(Handle<CombatController> entityToHighlight);
+    void UsePlayersSpeed() const;                                   // of battles
 
 protected:
     class CombatCycler& Whole();                                    // the families of its operations reach each other through it

@@ -1,13 +1,222 @@
+#include "combat/CombatDecisions.h"
+#include "abilities/CombatAbilities.h"
+#include "combat/CombatCalculator.h"
+#include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
-#include "platform/NotBuilt.h"
+#include "combat/GenerateMonsterRoster.h"
+#include "core/GFText.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "input/ButtonHighlighter.h"
+#include "input/ButtonLists.h"
+#include "input/KeyMapperController.h"
+#include "input/UIJoystickController.h"
+#include "lifecycle/Database.h"
+#include "magic/SpellDetails.h"
+#include "platform/Animator.h"
+#include "platform/Camera.h"
+#include "platform/Log.h"
+#include "presentation/CameraController.h"
+#include "presentation/CircleProjector.h"
+#include "rules/EntityStats.h"
+#include "text/LocalizationHelper.h"
+#include "text/MessageQueuer.h"
+#include "tutorial/TutorialController.h"
+#include "tutorial/TutorialManager.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
 
 DESCRIBE(CombatDecisions);
 
-void CombatDecisions::SkipTurn() { notBuilt("CombatCycler::SkipTurn"); }
-void CombatDecisions::DelayTurn(int) { notBuilt("CombatCycler::DelayTurn"); }
-void CombatDecisions::ChangeEntityNum(Handle<Object>, int) { notBuilt("CombatCycler::ChangeEntityNum"); }
-void CombatDecisions::RemoveFromDelayList() { notBuilt("CombatCycler::RemoveFromDelayList"); }
-void CombatDecisions::CheckFleePosition() { notBuilt("CombatCycler::CheckFleePosition"); }
-void CombatDecisions::Flee() { notBuilt("CombatCycler::Flee"); }
-void CombatDecisions::DetectBattleEnd() { notBuilt("CombatCycler::DetectBattleEnd"); }
-void CombatDecisions::KillAll() { notBuilt("CombatCycler::KillAll"); }
+using MessageType = MessageQueuer::MessageType;
+
+static void HideRings() {
+    const GameVariables& game = *Tracker::ST->gameVariables;
+    for (const Handle<CircleProjector>& ring : {game.rangeRing, game.rangeRingInner}) if (ring) ring->object.SetActive(false);
+}
+
+void CombatDecisions::HideTurnMarks() const {
+    Tracker::ST->buttonLists->combatState = 0;
+    uiController->ResetTurnOutliners();
+    Tracker::ST->buttonHighlighter->HideBarOutlines();
+    HideRings();
+}
+
+void CombatDecisions::Stand() {
+    currentEntityController->anim->SetFloat(ParameterIds::combatMoveX, 0);
+    currentEntityController->anim->SetFloat(ParameterIds::combatMoveY, 0);
+    currentEntityController->ToggleStanceOn();
+}
+
+std::string CombatDecisions::NameOfCurrent() const {
+    const std::string& name = currentEntityStats->displayName;
+    return partyController->partyMembers.Contains(currentEntity) ? name : LocalizationHelper::GetEntityNames(name, "EntityNames_Main");
+}
+
+// ---- Not now
+
+void CombatDecisions::SkipTurn() {
+    HideTurnMarks();
+    for (const Handle<Object>& button : {uiController->skipTurnButton, uiController->delayTurnButton, uiController->autoTurnButton}) Show(button, false);
+    Log::Line("Skipping Turn");
+    Stand();
+    currentEntityController->numberOfActionsLeft = 1;           // and with it all others are gone
+    IncreaseCycleNum();
+    combatCalculator->ResetValues();
+    messageQueuer->logBook.Add(messageQueuer->GetMessage(MessageType::SkippedTurn, NameOfCurrent(), "", "", ""));
+    combatAbilities->EmptyHighlightHolder();
+    combatAbilities->EmptySecondaryHighlightHolder();
+    turnInProgress = false;
+    Tracker::ST->spellDetails->CancelSpellsCasting();
+    currentEntityController->numberOfActionsLeft = 0;
+    Log::Line("cyclTurn at 6");
+    StartTurnCycle();
+    Tracker::ST->gameVariables->skipped = true;
+    const Handle<TutorialManager> tutorials = Tracker::ST->tutorialManager;
+    if (tutorials && tutorials->activeTutorial && tutorials->activeTutorial->thisTutorialName == "CombatTutorial") DetectBattleEnd();
+}
+
+void CombatDecisions::DelayTurn(int) {
+    if (const Handle<Object> list = uiController->skillAbilitySpellButtonHolder) for (const Handle<Object>& entry : list->Children()) entry->Destroy();
+    HideTurnMarks();
+    Log::Line("Delaying Turn");
+    Stand();
+    currentEntityController->delayed = true;
+    ChangeEntityNum(allEntitiesList[entityCycleNum], 1);
+    combatCalculator->ResetValues();
+    messageQueuer->logBook.Add(messageQueuer->GetMessage(MessageType::DelayedTurn, NameOfCurrent(), "", "", ""));
+    combatAbilities->EmptyHighlightHolder();
+    combatAbilities->EmptySecondaryHighlightHolder();
+    turnInProgress = false;
+    Log::Line("cyclTurn at 7");
+    Tracker::ST->gameVariables->delayed = true;
+    StartTurnCycle();
+}
+
+CombatDecisions::Place CombatDecisions::TakeFromOrder(int place) const {
+    const Place who{allEntitiesList[place], allCombatController[place], allEntityStats[place]};
+    allEntitiesList.RemoveAt(place);
+    allCombatController.RemoveAt(place);
+    allEntityStats.RemoveAt(place);
+    return who;
+}
+
+void CombatDecisions::PutIntoOrder(int place, const Place& who) const {
+    allEntitiesList.Insert(place, who.entity);
+    allCombatController.Insert(place, who.fighter);
+    allEntityStats.Insert(place, who.stats);
+}
+
+int CombatDecisions::FirstLiving(int from) const {
+    for (int i = from; i < allCombatController.Count(); ++i) if (!allCombatController[i]->isDead && allCombatController[i] != currentEntityController) return i;
+    return -1;
+}
+
+// The two change places. At the end of the order the delayer comes to its front, and who stood there takes the turn in its place.
+void CombatDecisions::ChangeEntityNum(Handle<Object> entityToMove, int) {
+    const int own = entityCycleNum;
+    delayTurnList.Add(entityToMove->Get<CombatController>());
+    int next = FirstLiving(own);
+    if (next < 0) next = FirstLiving(0);
+    Log::Line("Place Index: ", next, " Current Cycle Num: ", own);
+    if (next < 0) return;                               // nobody else is left
+    const Place delayer = TakeFromOrder(own);
+    Place displaced;
+    if (next < own) displaced = TakeFromOrder(FirstLiving(0));
+    PutIntoOrder(next, delayer);
+    Log::Line("New Place Index: ", next);
+    if (displaced.entity) {
+        PutIntoOrder(allEntitiesList.Count(), displaced);
+        Log::Line("Old Zero Character: ", displaced.entity->name);
+    }
+    Log::Line("Current Character: ", currentEntity->name, " Current List Character: ", allEntitiesList[entityCycleNum]->name);
+}
+
+void CombatDecisions::RemoveFromDelayList() { delayTurnList.Remove(currentEntityController); }
+
+// ---- Away from here
+
+void CombatDecisions::CheckFleePosition() {
+    if (generateMonsterRoster->cannotFlee || currentEntityController->isMonster) return;
+    const Vec3 place = currentEntity->Position();
+    if (place.x != -7 && place.x != 6 && std::abs(place.y) != 4) return;
+    Show(uiController->fleeButton, true);
+    Log::Line(currentEntity->name, " is able to FLEE");
+}
+
+void CombatDecisions::Flee() {
+    HideRings();
+    currentEntity->SetActive(false);
+    currentEntityController->fled = true;
+    fledHeroesList.Add(currentEntity);
+    heroesList.Remove(currentEntity);
+    combatAbilities->EmptyHighlightHolder();
+    combatAbilities->EmptySecondaryHighlightHolder();
+    IncreaseCycleNum();
+    combatCalculator->ResetValues();
+    const std::string message = messageQueuer->GetMessage(MessageType::Fled, currentEntityStats->displayName, "", "", "");
+    messageQueuer->logBook.Add(message);
+    GF::AddMessage(message);
+    messageQueuer->messageQueue.Add(message);
+    turnInProgress = false;
+    Log::Line("cyclTurn at 8");
+    if (Tracker::ST->buttonLists->combatState == 1) {
+        ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
+        UIJoystickController& pad = *Tracker::ST->uiJoystickController;
+        HideTurnMarks();
+        frame.myTarget = {};
+        frame.object.SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(pad.oldComabtPos));
+        pad.SetHighlighterCombatSize();
+        frame.object.SetActive(database->usingController || pad.usedWASD);
+    }
+    StartTurnCycle();
+}
+
+// ---- Is it over?
+
+void CombatDecisions::DetectBattleEnd() {
+    if (roundOverPreEmpt) return;
+    Log::Line("Detecting End of Combat *********************[][[]][[]][][[][][]");
+    GameVariables& game = *Tracker::ST->gameVariables;
+    int summonedLost = 0, accounted = 0;
+    for (const Handle<Object>& summoned : tempHeroesList) summonedLost += deadHeroesList.Contains(summoned) + fledHeroesList.Contains(summoned);
+    bool hasFled = false;
+    for (const Handle<Object>& one : allEntitiesList) {
+        if (!partyController->partyMembers.Contains(one)) continue;
+        const bool fled = fledHeroesList.Contains(one);
+        accounted += fled || deadHeroesList.Contains(one) || incapacitatedHeroesList.Contains(one);
+        hasFled = hasFled || fled;
+    }
+    Log::Line("Heroes Accounted For: ", accounted);
+    if (accounted == heroesAtStart) {
+        Log::Line("All heroes at start accounted for");
+        game.justFled = hasFled;
+        if (heroesAtStart == deadHeroesList.Count() + incapacitatedHeroesList.Count() - summonedLost) {
+            Log::Line("All heroes have been defeated!");
+            messageQueuer->logBook.Add(messageQueuer->GetMessage(MessageType::AllHeroesDefeated, "", "", "", ""));
+            game.allDied = true;
+        }
+    } else if (enemiesList.IsEmpty()) Log::Line("Battle is OVER!!!!");
+    else return;
+    Run(Whole().CombatResolution());
+}
+
+void CombatDecisions::KillAll() {
+    turnEndAssesser.Stop();
+    for (const Handle<Object>& enemy : enemiesList) {
+        CombatController& fighter = *enemy->Get<CombatController>();
+        fighter.entityStats->hitPoints = 0;
+        for (const int flag : {ParameterIds::combatStance_OneHanded, ParameterIds::combatStance_TwoHanded, ParameterIds::constantlyIdling}) fighter.anim->SetBool(flag, false);
+        fighter.anim->SetBool(ParameterIds::isDead, true);
+        fighter.isDead = true;
+        fighter.entityController->ClearDeadCampRoles();
+        fighter.positionIteration = 1;
+        fighter.weaponOffsetHolder = fighter.weaponOffsetDeath;
+        fighter.shieldOffsetHolder = fighter.shieldOffsetDeath;
+        deadEnemiesList.Add(enemy);
+        enemy->SetPosition(enemy->Position() + Vec3(0, 0, 0.1f));
+        fighter.pos = enemy->Position();
+    }
+    Run(Whole().CombatResolution());
+}

@@ -1,7 +1,7 @@
 #pragma once
 #include "combat/CombatTurns.h"
 
-// A turn may end without an action, and a battle without a victory.
+// A turn may pass without an action, and a battle without a victory.
 class CombatDecisions : public CombatTurns {
     DESCRIBED(CombatDecisions, CombatTurns)
     void SkipTurn();
@@ -9,9 +9,18 @@ class CombatDecisions : public CombatTurns {
     void ChangeEntityNum(Handle<Object> entityToMove, int amountToDelay);
     void RemoveFromDelayList();
 
-    void CheckFleePosition();                           // at the edge of the field a hero may leave it
+    void CheckFleePosition();                           // from the edge of the field a hero may leave it
     void Flee();
 
     void DetectBattleEnd();
     void KillAll();                                     // for developers
+
+private:
+    struct Place { Handle<Object> entity; Handle<CombatController> fighter; Handle<EntityStats> stats; };
+    Place TakeFromOrder(int place) const;
+    void PutIntoOrder(int place, const Place& who) const;
+    int FirstLiving(int from) const;
+    std::string NameOfCurrent() const;
+    void HideTurnMarks() const;
+    void Stand();
 };

@@ -1,13 +1,237 @@
+#include "combat/CombatFrames.h"
+#include "abilities/CombatAbilities.h"
+#include "combat/CombatCalculator.h"
+#include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
-#include "platform/NotBuilt.h"
+#include "combat/CombatPropController.h"
+#include "combat/FeatController.h"
+#include "core/GameVariables.h"
+#include "core/MonsterBase.h"
+#include "core/ParserRecords.h"
+#include "core/ScreenHelpers.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "input/ButtonHighlighter.h"
+#include "input/KeyMapperController.h"
+#include "input/UIJoystickController.h"
+#include "lifecycle/Database.h"
+#include "lifecycle/SettingsController.h"
+#include "magic/SpellDetails.h"
+#include "platform/Animator.h"
+#include "platform/Input.h"
+#include "platform/Log.h"
+#include "platform/Material.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "presentation/CameraShake.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
+#include "rules/StatChange.h"
+#include "tutorial/TutorialController.h"
+#include "tutorial/TutorialObject.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
 
 DESCRIBE(CombatFrames);
 
-void CombatFrames::Update() {}
-void CombatFrames::AfterUpdate() {}
-Routine CombatFrames::FramDelayFunction(Handle<CombatController>, std::string, int) { notBuilt("CombatCycler::FramDelayFunction"); return {}; }
-void CombatFrames::DelayedShake(float, float, float) { notBuilt("CombatCycler::DelayedShake"); }
-Routine CombatFrames::DelayedShakeIE(float, float, float) { notBuilt("CombatCycler::DelayedShakeIE"); return {}; }
-void CombatFrames::RemoveQuickPressDelay() { notBuilt("CombatCycler::RemoveQuickPressDelay"); }
-Routine CombatFrames::RemoveQuickPressDelayIE() { notBuilt("CombatCycler::RemoveQuickPressDelayIE"); return {}; }
-void CombatFrames::CycleEntities(Vec3) { notBuilt("CombatCycler::CycleEntities"); }
+static bool IsBattleOn() { return bool(SceneController::sceneController->combatCycler); }
+
+void CombatFrames::Update() {
+    if (!uiController) return;                          // the scene is only passed through
+    if (HasTurnTimedOut()) {
+        Log::Line("FORCING TURN END: timeout");
+        return ForceEndTurn();
+    }
+    GameVariables& game = *Tracker::ST->gameVariables;
+    Tracker::ST->playerController->SetScrollWheelNumbers();
+    game.CheckMouseMovement();
+    Whole().CheckForActionText();
+    FollowPointer();
+    FindHidden();
+    if (!IsBattleOn()) return;
+    MakeBrutesSmall();
+    bruteStage = 1;
+    buttonDelayer -= Time::frame;
+    if (game.passThroughScene) return;
+    TakeAbilityKeys();
+    TakeTurnKeys();
+    if (!TakePanelKey()) return;
+    if (game.myVariables->cheatMode) TakeDeveloperKeys();
+    DismissTutorialTexts();
+    if (!roundBegun) BeginFirstRound();
+    if (roundOver) ShowFallen();
+    Whole().UpdateSliderPositions();
+}
+
+void CombatFrames::AfterUpdate() {
+    GameVariables& game = *Tracker::ST->gameVariables;
+    if (!game.haltCountdown) game.masterTooltipCounter = Clamp(game.masterTooltipCounter - Time::realFrame, 0.f, 1.f);
+    if (!uiController || !IsBattleOn()) return;
+    MakeBrutesBig();
+    bruteStage = 2;
+    if (roundBegun && Input::WasPressed(KeyCode::F9)) QuickLoad();
+    if (game.tutorialChecking) Whole().RunTutorialChecks();
+}
+
+// ---- Clocks and pointers
+
+// Monsters and helpers must come to an end. The party may take its time.
+bool CombatFrames::HasTurnTimedOut() const {
+    if (!turnInProgress || roundOverPreEmpt || !currentEntityController || currentEntityController->isDead || partyController->allCharacterCC.Contains(currentEntityController)) return false;
+    const float limit = (currentEntityStats->isBoss ? 12.f : 10.f) * (currentEntityController->chilled ? 1.5f : 1.f);
+    return float(Time::game) - actionStartTime > limit;
+}
+
+void CombatFrames::FollowPointer() {
+    const UIController& shown = *uiController;
+    ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
+    oldMousePosXY = mousePosXY;
+    mousePosXY = GF::GetScreenPos(Input::Pointer());
+    const bool isListOpen = shown.skillAbilitySpellButtonHolder && shown.skillAbilitySpellButtonHolder->ChildCount() > 0;
+    if (!isListOpen && !shown.inventoryToggle && !shown.monsterStatisticsToggle && !shown.recipesToggle && !shown.questsToggle) {
+        oldControllerPosXY = controllerPosXY;
+        controllerPosXY = GF::GetScreenPos(frame.object.Position());
+    }
+    if (combatAbilities->executingAbilityOrSpell) frame.object.SetActive(false);
+}
+
+// ---- Who stands behind what
+
+void CombatFrames::FindHidden() {
+    for (const Handle<CombatController>& fighter : allCombatController) if (fighter) fighter->behindSomething = false;
+    if (!roundOver) for (const Handle<CombatPropController>& prop : allProps) if (prop) prop->CheckForHiddenEntities();
+    for (const Handle<CombatController>& fighter : allCombatController) if (fighter && !fighter->isDead) ShowHidden(*fighter);
+}
+
+void CombatFrames::ShowHidden(CombatController& fighter) const {
+    bool isOutlined = false;
+    for (const Handle<SpriteRenderer>& outline : fighter.entityController->extraOutliners) {
+        if (!outline) continue;
+        outline->SetEnabled(!fighter.hidden);
+        isOutlined = isOutlined || outline->object.IsActive();
+    }
+    for (const Handle<StatChange>& effect : fighter.entityStats->statChange) if (effect && effect->effect) effect->effect->SetActive(!fighter.hidden);
+    if (!isOutlined && fighter.behindSomethingSR) fighter.behindSomethingSR->object.SetActive(fighter.behindSomething);
+}
+
+// ---- Keys
+
+void CombatFrames::TakeAbilityKeys() const {
+    if (combatAbilities->executingAbilityOrSpell) return;
+    const KeyMapperController& keys = *Tracker::ST->keyMapperController;
+    const KeyCode slots[] = {keys.ability0Key, keys.ability1Key, keys.ability2Key, keys.ability3Key, keys.ability4Key, keys.ability5Key, keys.ability6Key, keys.ability7Key};
+    for (int i = 0; i < 8; ++i) {
+        if (!Input::WasPressed(slots[i])) continue;
+        const Handle<Object> cancel = Tracker::ST->spellDetails->cancelCastingButton;
+        const Handle<Object> slot = quickSlots && i < quickSlots->ChildCount() ? quickSlots->Child(i) : nullptr;
+        if (IsOn(cancel)) GameVariables::Press(cancel);
+        else if (IsOn(slot)) GameVariables::Press(slot);
+    }
+}
+
+void CombatFrames::TakeTurnKeys() {
+    const KeyMapperController& keys = *Tracker::ST->keyMapperController;
+    const bool mayAct = !combatAbilities->executingAbilityOrSpell && !uiController->aMenuIsOpen;
+    if (mayAct && !pressedSkipLastFrame && Input::WasPressed(keys.skip) && uiController->skipTurnButton) GameVariables::Press(uiController->skipTurnButton);
+    if (mayAct && !pressedDelayLastFrame && Input::WasPressed(keys.delay) && IsOn(uiController->delayTurnButton)) GameVariables::Press(uiController->delayTurnButton);
+    pressedSkipLastFrame = pressedDelayLastFrame = false;
+}
+
+// "i" opens the inventory of the hero whose turn it is, or leads back to it from another view.
+bool CombatFrames::TakePanelKey() const {
+    if (!Input::WasPressed(KeyCode::I)) return true;
+    const UIController& shown = *uiController;
+    if (IsOn(shown.inputScroll)) return false;
+    const int member = partyController->allCharacterStats.IndexOf(currentEntityStats);
+    if (member < 0) return true;
+    const bool isViewOpen = shown.inventoryToggle || shown.displayAbilities || shown.displaySpells || shown.displaySkills || shown.lookingAtTraits;
+    if (!shown.aMenuIsOpen && isViewOpen && !shown.settingsToggle) return true;
+    if (shown.talking || shown.shopping || shown.servicing || shown.brewing || Tracker::ST->gameVariables->allDied || IsOn(shown.alertScroll)) return true;
+    const bool leadsBack = !shown.displayInventory && shown.inventoryToggle;
+    GameVariables::Press(leadsBack ? shown.statsLineUp[0] : shown.ui_playerSlots[member]);
+    return true;
+}
+
+void CombatFrames::TakeDeveloperKeys() {
+    UIController& shown = *uiController;
+    const auto kill = [&](const List<Handle<Object>>& all) {
+        for (const Handle<Object>& one : all.Copy()) {
+            one->Get<EntityStats>()->hitPoints = 0;
+            combatCalculator->Run(combatCalculator->InitiateDeath(one));
+        }
+    };
+    const auto setPools = [&](bool all, float value) {
+        for (const Handle<EntityStats>& stats : allEntityStats) {
+            if (all && stats->entityController->combatController->isDead) continue;
+            stats->hitPoints = stats->totalHitPoints = value;
+            if (all) stats->maxHP = stats->totalMaxHP = stats->maxMP = stats->manaPoints = stats->totalMaxMP = stats->totalManaPoints = value;
+            if (all) Whole().UpdateMonsterSlider(*stats);
+        }
+        shown.UpdateStatSlider();
+    };
+    if (Input::WasPressed(KeyCode::B)) Show(shown.combatStatSlidersGroup, false);
+    if (Input::WasPressed(KeyCode::E)) setPools(false, 1);
+    if (Input::WasPressed(KeyCode::X)) setPools(true, 100);
+    if (Input::WasPressed(KeyCode::Y)) {
+        for (const Handle<Object>& strip : TileHolder->Children()) {
+            strip->SetActive(true);
+            strip->SetPosition({});
+        }
+        PanTileStrips();
+        ChooseWater();
+    }
+    if (Input::WasPressed(KeyCode::R)) kill(heroesList);
+    if (Input::WasPressed(KeyCode::P)) kill(allEntitiesList);
+    if (!Input::WasPressed(KeyCode::W)) return;
+    for (const Handle<CombatController>& fighter : allCombatController) fighter->isMoving = false;
+    kill(enemiesList);
+    if (!database->usingController) Input::isCursorVisible = true;
+}
+
+void CombatFrames::DismissTutorialTexts() const {
+    const Handle<Object> tutorials = Tracker::ST->GMTutorialHolder;
+    if (!tutorials || !(Input::WasPressed(KeyCode::Mouse0) || Tracker::ST->keyMapperController->gpadSouth[0])) return;
+    for (const Handle<Object>& thing : tutorials->Children()) {
+        const Handle<TutorialController> tutorial = thing->IsActive() && thing->name.ends_with("Tutorial") ? thing->Get<TutorialController>() : nullptr;
+        if (!tutorial) continue;
+        const TutorialObject& step = *tutorial->tutorialObject[tutorial->currentIndex];
+        if (!step.waitForCombatAction && !step.dontAllowClickThrough) tutorial->removeTextCountdown = 0;
+    }
+}
+
+// ---- Services for others
+
+Routine CombatFrames::FramDelayFunction(Handle<CombatController> cC, std::string functionToDelay, int functionInt) {
+    co_await EndOfFrame;
+    if (!cC) co_return;
+    if (functionToDelay == "SetMainLayers") cC->SetMainLayers(float(functionInt));
+    else cC->Call(functionToDelay);
+}
+
+void CombatFrames::DelayedShake(float duration, float amount, float delayTime) { Run(DelayedShakeIE(duration, amount, delayTime)); }
+
+Routine CombatFrames::DelayedShakeIE(float duration, float amount, float delayTime) {
+    co_await Seconds(delayTime);
+    CameraShake::Shake(duration, amount);
+}
+
+void CombatFrames::RemoveQuickPressDelay() { Run(RemoveQuickPressDelayIE()); }
+
+Routine CombatFrames::RemoveQuickPressDelayIE() {
+    co_await EndOfFrame;
+    quickPressDelay = false;
+}
+
+void CombatFrames::CycleEntities(Vec3 direction) {
+    Log::Line("CYCLING ENTITIES");
+    UIJoystickController& pad = *Tracker::ST->uiJoystickController;
+    ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
+    pad.objectsList = newList;
+    for (const Handle<CombatController>& fighter : allCombatController) if (fighter && !fighter->isDead) pad.objectsList.Add(fighter->object);
+    frame.myTarget = pad.FindNearestDirectional(direction);
+    if (frame.myTarget) frame.AdaptToObjectSize(frame.myTarget, true);
+}

@@ -1,9 +1,9 @@
 #pragma once
-#include "combat/CombatDecisions.h"
+#include "combat/CombatRounds.h"
 
 // What the battle looks after in every frame: clocks, keys, who stands behind what.
-class CombatFrames : public CombatDecisions {
-    DESCRIBED(CombatFrames, CombatDecisions)
+class CombatFrames : public CombatRounds {
+    DESCRIBED(CombatFrames, CombatRounds)
     void Update() override;
     void AfterUpdate() override;
 
@@ -13,4 +13,15 @@ class CombatFrames : public CombatDecisions {
     void RemoveQuickPressDelay();                       // with the end of this frame
     Routine RemoveQuickPressDelayIE();
     void CycleEntities(Vec3 direction);                 // the pad's frame moves to the next combatant that way
+
+private:
+    bool HasTurnTimedOut() const;
+    void FollowPointer();
+    void FindHidden();
+    void ShowHidden(CombatController& fighter) const;
+    void TakeAbilityKeys() const;
+    void TakeTurnKeys();
+    bool TakePanelKey() const;                          // false: the player is typing
+    void TakeDeveloperKeys();
+    void DismissTutorialTexts() const;
 };

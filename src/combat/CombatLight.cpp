@@ -1,11 +1,241 @@
+#include "combat/CombatLight.h"
+#include "abilities/CombatAbilities.h"
+#include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
-#include "platform/NotBuilt.h"
+#include "combat/CombatPropController.h"
+#include "combat/ShieldController.h"
+#include "combat/WardController.h"
+#include "combat/WardMasterController.h"
+#include "combat/WeaponController.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "input/ButtonHighlighter.h"
+#include "platform/Camera.h"
+#include "platform/Collider.h"
+#include "platform/Content.h"
+#include "platform/Log.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Tilemap.h"
+#include "presentation/CameraController.h"
+#include "presentation/DayNightController.h"
+#include "presentation/ShadowController.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemBase.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
 
 DESCRIBE(CombatLight);
 
-void CombatLight::DetermineLightType() { notBuilt("CombatCycler::DetermineLightType"); }
-void CombatLight::FindCampPlacement() { notBuilt("CombatCycler::FindCampPlacement"); }
-void CombatLight::CreateDummyLight(Handle<Object>) { notBuilt("CombatCycler::CreateDummyLight"); }
-void CombatLight::DropTorch() { notBuilt("CombatCycler::DropTorch"); }
-void CombatLight::PickUpTorch(Handle<Object>) { notBuilt("CombatCycler::PickUpTorch"); }
-void CombatLight::PutItemsBackIntoPlace(bool) { notBuilt("CombatCycler::PutItemsBackIntoPlace"); }
+static bool IsTorch(const Handle<Object>& thing) { return thing && thing->name.find("torch") != std::string::npos; }
+static WardMasterController& Wards() { return *Tracker::ST->wardMasterController; }
+
+// ---- At the beginning
+
+Handle<WardController> CombatLight::MakeLightWard(const std::string& type, int stepsOutwards, float dimensions, const std::string& name) {
+    const Handle<WardController> ward = Wards().CreateWard(combatTorchImage, type, stepsOutwards, dimensions, {}, true, {}, {}, {});
+    if (ward) ward->object.name = name;
+    return ward;
+}
+
+static void PutOnTile(const Handle<WardController>& ward, Vec3 place) { if (ward) ward->object.SetLocalPosition(HalfEven(Vec2(place))); }
+
+void CombatLight::DetermineLightType() {
+    torchIsBeingHeld = false;
+    for (const Handle<CombatController>& hero : partyController->allCharacterCC) if (!hero->isDead && IsTorch(hero->entityController->entityStats->_ItemWeapon)) torchIsBeingHeld = true;
+    Log::Line("Camping: ", toggleLight->camping);
+    Log::Line("TorchStatus: ", toggleLight->torchStatus);
+    Log::Line("TorchHeld: ", torchIsBeingHeld);
+    combatLight->color = SceneController::sceneController->torchColor;
+    toggleLight->camping ? LightCampFire() : LightTorch();
+    listOfLights.Add(combatLight);
+    if (const Handle<Object> fader = Tracker::ST->shadowFader) {
+        fader->SetPosition({0, 0, 30});
+        fader->SetLocalScale(fader->LocalScale() * 1.6f);
+    }
+}
+
+// On a place in the formation that nobody takes. Whoever is surprised wakes up around it.
+void CombatLight::LightCampFire() {
+    Log::Line("------------------ LIGHT TYPE 2 -------------------------");
+    Log::Line("CREATING CAMPFIRE!!!!!!!!!!!!!");
+    const GameVariables& game = *Tracker::ST->gameVariables;
+    combatTorchDup = combatTorchImage->Copy();
+    combatTorchDup->SetActive(false);
+    campFire = toggleLight->campFire = Content::Template("Prefabs/Effects/campfire_1-1")->Copy(combatTorchImage);
+    const Handle<SpriteRenderer> flames = campFire->Child(3)->Get<SpriteRenderer>();
+    flames->SetEnabled(true);
+    flames->sortingLayer = "Fences";
+    flames->sortingOrder = 21;
+    flames->object.SetLocalPosition({0, 0.2f, 1});
+    if (flames->object.ChildCount() > 0) if (const Handle<PointLight> glow = flames->object.Child(0)->Get<PointLight>()) glow->SetEnabled(true);
+    const List<std::string>& formation = game.myVariables->formationNames;
+    for (int slot = 0; !game.ambushed && slot < formation.Count(); ++slot) {
+        if (!formation[slot].empty()) continue;
+        const Cell tile = game.formationPositions[slot];
+        combatTorchImage->SetPosition({float(tile.x), float(tile.y) + 0.1f, -0.01f});
+        break;
+    }
+    combatTorchImage->Child(1)->Get<SpriteRenderer>()->SetEnabled(false);
+    mainLightWard = {};
+    if (const Handle<WardController> ward = MakeLightWard("Light", 1, 3, "CampFireLightWard_3x3")) {
+        PutOnTile(ward, campFire->Position());
+        mainLightWard = ward->object;
+    }
+    MakeLightWard("Fire", 0, 1, "CampFireWard_1x1");
+    thePlayer->SetPosition(campFire->Position());
+    if (const Handle<CombatPropController> prop = campFire->Get<CombatPropController>()) {
+        prop->applyOffset = 100;
+        prop->Start();
+    }
+}
+
+void CombatLight::LightTorch() {
+    Log::Line("------------------ LIGHT TYPE 1 -------------------------");
+    if (!toggleLight->torchStatus) toggleLight->ToggleTorch(false);
+    toggleLight->torchStatus = true;
+    const DayNightController& clock = *Tracker::ST->dayNightController;
+    if (clock.m_locationState == DayNightController::LocationState::Outdoor) combatLight->color = combatLight->color * (clock.sunRotation + 0.5f);
+    if (!torchIsBeingHeld) combatTorchImage->SetPosition({Tracker::ST->gameVariables->ambushed ? 0.f : -3.f, 0, -0.01f});
+    Log::Line("COMBAT LIGHT POSITION!!!!!!!!!!!!!!!!!!!!! ", combatTorchImage->Position());
+    mainLightWard = {};
+    if (const Handle<WardController> ward = MakeLightWard("Light", 1, 3, "TorchFireLightWard_3x3")) {
+        PutOnTile(ward, combatTorchImage->Position());
+        mainLightWard = ward->object;
+    }
+    thePlayer->SetPosition(combatTorchImage->Position());
+}
+
+void CombatLight::FindCampPlacement() {
+    const List<Vec3>& camp = partyController->campPlacement;
+    camp.AddAll(surroundingTiles);
+    camp.RemoveIf([&](Vec3 tile) { return bool(Physics::At(tile, blockMask)); });
+}
+
+// ---- Torches change hands
+
+void CombatLight::CreateDummyLight(Handle<Object> attachTo) {
+    listOfLights.Remove(combatLight);
+    const Handle<Object> copy = combatLight->object.Copy(attachTo);
+    copy->SetActive(false);
+    copy->SetLocalPosition({});
+    listOfLights.Add(copy->Get<PointLight>());
+    dummyLightObj = copy;
+}
+
+void CombatLight::GiveTorchWards(Handle<Object> carrier) {
+    WardMasterController& wards = Wards();
+    for (int i = 0; i < wards.allWards.Count(); ++i) if (wards.allWards[i] && wards.allWards[i]->object.name.find("Torch") != std::string::npos) wards.wardCarrier[i] = carrier;
+    wards.UpdateWardPositions();
+}
+
+void CombatLight::DropTorch() {
+    Log::Line("Dropping Torch");
+    Object& torch = *combatTorchImage;
+    torch.Get<SpriteRenderer>()->SetEnabled(true);
+    torch.SetLocalPosition({0, -0.22f, torch.LocalPosition().z});
+    torch.Child(1)->SetLocalPosition({0, -0.22f, 0});
+    torch.SetParent({});
+    GiveTorchWards(torch);
+}
+
+void CombatLight::PickUpTorch(Handle<Object> torchHolder) {
+    Log::Line("Dropping Torch");
+    Object& torch = *combatTorchImage;
+    torch.Get<SpriteRenderer>()->SetEnabled(false);
+    torch.SetParent(torchHolder);
+    torch.SetLocalPosition({0, 0, torch.LocalPosition().z});
+    torch.Child(1)->SetLocalPosition({0, -0.22f, 0});
+    GiveTorchWards(currentEntity);
+}
+
+// ---- The inventory opens and closes
+
+void CombatLight::TakeUpWeapon(CombatController& hero) {
+    const Handle<Object> weapon = hero.entityStats->_ItemWeapon;
+    if (IsTorch(hero.myWeapon) && hero.myWeapon->name != weapon->name) DropTorch();
+    hero.myWeapon = weapon;
+    hero.CreateMyWeapon();
+    if (!hero.isDead) {
+        if (hero.weaponController) hero.weaponController->SetSprites();
+        hero.DetermineStance();
+        hero.positionIteration = 0;
+        hero.CycleWeaponImage();
+    }
+    if (!IsTorch(weapon)) return;
+    PickUpTorch(weapon);
+    toggleLight->torchStatus = true;
+    if (const Handle<ShadowController> shadows = Tracker::ST->shadowController) shadows->playerLight = Tracker::ST->combatTorch;
+}
+
+static void PutBelow(const Handle<Object>& thing, Object& holder, int place) {
+    thing->SetParent(holder);
+    thing->SetSiblingIndex(place);
+    thing->SetActive(false);
+}
+
+void CombatLight::PutAwayWeapon(CombatController& hero) {
+    EntityStats& stats = *hero.entityStats;
+    const bool isNatural = hero.weaponIB && hero.weaponIB->tempWeapon;
+    if (isNatural && hero.myWeapon) hero.myWeapon->Destroy();
+    PutBelow(isNatural ? stats._ItemWeapon : hero.myWeapon, *stats.equipmentHolder, EntityStats::Place::Weapon);
+}
+
+// A quiver in the place of the shield is not held.
+void CombatLight::HandleShield(CombatController& hero, bool activate) {
+    EntityStats& stats = *hero.entityStats;
+    const bool hasShield = stats._ItemShield && stats._ItemShield->name != "blank_item" && stats.myWornEquipmentIB[EntityStats::Place::Shield]->m_ItemType != ItemBase::ItemType::Arrow;
+    if (!hasShield) {
+        hero.myShield = {};
+        hero.shieldController = {};
+        hero.myShieldFakeLightingRenderer = {};
+        hero.myShieldRimMaskRenderer = {};
+    } else if (activate) {
+        hero.myShield = stats._ItemShield;
+        hero.GenerateMyShield();
+        if (!hero.shieldController) return;
+        ShieldController& shield = *hero.shieldController;
+        shield.SetSprites();
+        const Ref<Sprite> held = hero.positionCut < shield.thisWeaponSprite.Count() ? shield.thisWeaponSprite[hero.positionCut] : nullptr;
+        hero.SetShieldNames(0, held, shield.mySpriteRenderer->sprite);
+        hero.SetShieldLayers();
+    } else if (hero.myShield) PutBelow(hero.myShield, *stats.equipmentHolder, EntityStats::Place::Shield);
+}
+
+// An aura ends with the thing that spreads it.
+void CombatLight::DropLostAuras(CombatController& hero) {
+    const List<Handle<WardController>>& wards = Wards().wardControllers;
+    for (int i = wards.Count() - 1; i >= 0; --i) {
+        Log::Line(i);
+        const Handle<WardController> ward = wards[i];
+        if (ward && ward->isAura && ward->caster == hero.object && !hero.entityStats->myWornEquipmentIB.Contains(ward->auraItem)) Whole().RemoveAuraFromEntity(hero.object, *ward);
+    }
+}
+
+void CombatLight::PutItemsBackIntoPlace(bool activate) {
+    Log::Line("Swapping Items back and forth");
+    Show(uiController->combatSummonButton, activate && Tracker::ST->gameVariables->myVariables->combatTeleportation);
+    if (!activate) {
+        combatAbilities->ResetMods();
+        combatAbilities->ResetButton(true);
+    }
+    Whole().PopulateQuickBarIcons();
+    for (int i = 0; i < partyController->partyMembers.Count(); ++i) {
+        if (heoroesStartedDead.Contains(partyController->partyMembers[i])) continue;
+        CombatController& hero = *partyController->allCharacterCC[i];
+        activate ? TakeUpWeapon(hero) : PutAwayWeapon(hero);
+        HandleShield(hero, activate);
+        hero.SetMainLayers(9999);
+        DropLostAuras(hero);
+        Whole().CheckForAuras(hero, false, {});
+    }
+    Whole().PopulateQuickBarIcons();
+    if (!activate) return;
+    tempMaxRange = currentEntityController->weaponController->weaponMaxRange;
+    tempMinRange = currentEntityController->weaponController->weaponMinRange;
+    combatAbilities->ShowAttackOptions(currentEntity->Position(), currentEntityController, false, false, false, "");
+    Tracker::ST->buttonHighlighter->object.SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(controllerPosXY));
+}

@@ -1,7 +1,7 @@
 #pragma once
 #include "combat/CombatArrivals.h"
 
-// What light the battle is fought by: the camp's fire, or a torch that lies on the ground or is in somebody's hand.
+// The light by which the battle is fought: the camp's fire, or a torch on the ground or in somebody's hand.
 class CombatLight : public CombatArrivals {
     DESCRIBED(CombatLight, CombatArrivals)
     void DetermineLightType();
@@ -11,6 +11,16 @@ class CombatLight : public CombatArrivals {
     void DropTorch();
     void PickUpTorch(Handle<Object> torchHolder);
 
-    // False: weapons and shields go back to the things worn while the inventory is open. True: they are taken up again.
+    // False: the heroes' weapons and shields go back to the things they wear, while the inventory is open. True: into their hands.
     void PutItemsBackIntoPlace(bool activate);
+
+private:
+    void LightCampFire();
+    void LightTorch();
+    Handle<WardController> MakeLightWard(const std::string& type, int stepsOutwards, float dimensions, const std::string& name);
+    void GiveTorchWards(Handle<Object> carrier);
+    void TakeUpWeapon(CombatController& hero);
+    void PutAwayWeapon(CombatController& hero);
+    void HandleShield(CombatController& hero, bool activate);
+    void DropLostAuras(CombatController& hero);
 };

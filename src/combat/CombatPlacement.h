@@ -1,5 +1,6 @@
 #pragma once
 #include "combat/CombatCyclerState.h"
+#include <vector>
 
 // Where everybody comes onto the field, and where they end up. The party's side lies left of x = 0, that of its enemies right of it.
 class CombatPlacement : public CombatCyclerState {
@@ -10,20 +11,18 @@ class CombatPlacement : public CombatCyclerState {
     Vec3 GatherFormationInfo(CombatController& entityToPlace);
     Vec3 SetRandomLocation(CombatController& entityToPlace, const Tilemap& areaToPlace);
 
-    // Finds it a free tile near the one it was given, with a way there from its side of the field. False: there is none.
+    // Gives it a free tile at its destination or near it, with a way there from its side of the field. False: there is none.
     bool TestDestination(CombatController& cController, EntityController& eController);
 
-    Vec3 TestValidityOfZero(EntityController& eController, Vec3 zeroPos) const;     // the next tile to the right that it would walk on
-    bool TestTileEmpty(Vec2 testPosition, bool blockMinor) const;                  // minor things only stop walkers
-    // A way leads to that very point. It is then in `testPather`.
-    bool TestRun(bool squares, Vec3 startPos, Vec2 endPos, EntityController& eController, int capAttempts) const;
-
-    bool IsAlly(const CombatController& fighter) const;             // came along with the party
+    Vec3 TestValidityOfZero(EntityController& eController, Vec3 zeroPos) const;     // or the next tile to the right that it would walk on
+    bool TestTileEmpty(Vec2 testPosition, bool blockMinor) const;                   // minor things only stop walkers
+    bool IsAlly(const CombatController& fighter) const;                             // came along with the party
 
 private:
-    struct Candidate;
-    List<Vec3> FindCandidates(const CombatController& fighter, bool blockMinor) const;
-    bool TryDestination(CombatController& fighter, EntityController& body, Vec3 tile, Vec3 zero);
-    void KeepWayFree() const;
     std::vector<Vec2> SpotsOf(const Tilemap& area) const;
+    bool IsOpen(const CombatController& fighter, Vec3 spot) const;
+    Vec3 EntryPoint(const CombatController& fighter) const;
+    List<Vec3> FindCandidates(const CombatController& fighter) const;
+    bool TryDestination(CombatController& fighter, EntityController& body, Vec3 tile, Vec3 zero);
+    void KeepLastWayFree() const;
 };

@@ -1,11 +1,374 @@
+#include "combat/CombatSetUp.h"
+#include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
-#include "platform/NotBuilt.h"
+#include "combat/FeatController.h"
+#include "combat/GFPools.h"
+#include "combat/GenerateMonsterRoster.h"
+#include "core/FindPathing.h"
+#include "core/GameVariables.h"
+#include "core/TileGeometry.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/LoadNewArea.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "input/BinaryChoiceController.h"
+#include "input/ButtonHighlighter.h"
+#include "input/ButtonLists.h"
+#include "input/InteractionJoystick.h"
+#include "input/UIJoystickController.h"
+#include "lifecycle/Database.h"
+#include "lifecycle/SettingsController.h"
+#include "lifecycle/StatTracker.h"
+#include "magic/SpellDetails.h"
+#include "platform/AudioSource.h"
+#include "platform/Camera.h"
+#include "platform/Content.h"
+#include "platform/Input.h"
+#include "platform/Label.h"
+#include "platform/Log.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Tilemap.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "presentation/CameraController.h"
+#include "presentation/DayNightController.h"
+#include "presentation/MusicController.h"
+#include "presentation/SoundController.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
+#include "story/TriggerController.h"
+#include "text/LocalizationHelper.h"
+#include "text/MessageQueuer.h"
+#include "ui/MapController.h"
+#include "ui/QuickSlotButton.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
 
 DESCRIBE(CombatSetUp);
 
-void CombatSetUp::Created() {}
-void CombatSetUp::Enabled() {}
-void CombatSetUp::Start() {}
-void CombatSetUp::DisablePlayer() { notBuilt("CombatCycler::DisablePlayer"); }
-void CombatSetUp::SetTirednessValues() { notBuilt("CombatCycler::SetTirednessValues"); }
-Routine CombatSetUp::DestroyViewBlocker() { notBuilt("CombatCycler::DestroyViewBlocker"); return {}; }
+// ---- As the arena is made
+
+// Everything else of the arena looks for the battle in its own first steps.
+void CombatSetUp::Created() {
+    Log::Line("Combat");
+    const Tracker& all = **Tracker::ST;
+    SceneController& scene = **SceneController::sceneController;
+    isBattle_ = !all.gameVariables->passThroughScene && all.uiController->tooltipButton && !scene.sceneName.starts_with("menu");
+    if (!isBattle_) return;
+    TakeServices();
+    scene.inCombat = true;
+    scene.combatCycler = uiController->combatCycler = Whole();
+    scene.combatCalculator = combatCalculator;
+}
+
+// Walls and water can be felt now.
+void CombatSetUp::Enabled() {
+    if (!isBattle_ || hasBegun_) return;
+    hasBegun_ = true;
+    Log::Line("Combat not passthrough");
+    LookAtArena();
+    PrepareMarkers();
+    PrepareScreen();
+    PlayBattleMusic();
+    Log::Line("6");
+    DisablePlayer();
+    ChooseWater();
+    Muster();
+    FindExits();
+    takenSpaces.Clear();
+    Log::Line("20");
+}
+
+void CombatSetUp::TakeServices() {
+    const Tracker& all = **Tracker::ST;
+    database = all.database;
+    partyController = all.partyController;
+    partyManager = all.partyManager;
+    gameManager = all.gameManager;
+    buffController = all.buffController;
+    toggleLight = all.toggleLight;
+    leveler = all.leveler;
+    messageQueuer = all.messageQueuer;
+    quickSlotButton = all.quickSlotButton;
+    generateMonsterRoster = all.generateMonsterRoster;
+    uiController = all.uiController;
+    testPather = all.testPather;
+}
+
+static float Darkness() { return std::abs(0.75f - Tracker::ST->dayNightController->sunRotation) * 0.5f; }
+
+void CombatSetUp::LookAtArena() {
+    GameVariables& game = *Tracker::ST->gameVariables;
+    SceneController& scene = **SceneController::sceneController;
+    const DayNightController& clock = *Tracker::ST->dayNightController;
+    for (int i = 0; i < partyController->partyMembers.Count(); ++i)
+        for (const Handle<Object>& holder : {partyController->allCharacterCC[i]->buffHolder, partyController->allCharacterCC[i]->buffLocationHolder}) {
+            if (!holder) continue;
+            holder->SetParent(partyController->partyMembers[i], false);
+            holder->SetLocalScale({1, 1, 1});
+            holder->SetLocalPosition({});
+        }
+    uiController->gridObject = combatGrid;
+    if (const Handle<Tilemap> grid = combatGrid ? combatGrid->Get<Tilemap>() : nullptr)
+        grid->color = clock.nightTime || clock.underGround ? Color{1, 1, 1, 1} : Color{0.275f, 0.45f, 1, 1};
+    Show(combatGrid, game.myVariables->combatGridStatus);
+    torchStatusStStart = toggleLight->torchStatus;
+    game.monstersKilled.Clear();
+    testPather->timeOutLimit = 40;
+    scene.disableAllClicking = scene.clickingDeactivated = true;
+    if (const Handle<PointLight> light = Tracker::ST->shadowingLight) light->layers = toggleLight->shadowingLightMask;
+    Tracker::ST->combatTorch = combatTorchImage;
+    placementMask = blockMask = Layers::Named({"Obstructions", "Ceiling", "MinorObstructions", "TransparentFX"});
+    minorBlockMask = Layers::Named({"Obstructions", "Ceiling"});
+    messageQueuer->messageQueue.Clear();
+    if (!generateMonsterRoster->overrideLevel.empty()) database->_sceneName = generateMonsterRoster->overrideLevel;
+    partyController->spreading = false;
+    loreAtStart = partyController->GetSharedSkill({}, "MonsterLore", false, false);
+    for (const Handle<Tilemap>& area : {allSpotsTile, frontLineSpotsTile, midLineSpotsTile, rearLineSpotsTile, ambushedLineSpotsTile}) if (area) area->object.SetActive(false);
+    if (TileHolder && tileMapPositions.IsEmpty()) for (const Handle<Object>& strip : TileHolder->Children()) tileMapPositions.Add(strip->Child(0)->LocalPosition());
+    PanTileStrips();
+}
+
+void CombatSetUp::PrepareMarkers() {
+    pathHighlighter = Content::Template("Prefabs/Highlighters/movement_highlighter");
+    if (pathHighlighter) {
+        const float alpha = SceneController::sceneController->underGround ? 0.1f : Clamp(Darkness(), 0.1f, 0.18f);
+        pathHighlighter->Get<SpriteRenderer>()->color = Color{1, 1, 1, alpha};          // all that are copied from it
+    }
+    const Handle<Object> marker = Content::Template("Prefabs/Highlighters/turn_cycle_highlighter");
+    if (!marker) return;
+    turnCycleHighlighter = marker->Copy(Vec3(100, 100, -1));
+    turnCycleHighlighter->Get<SpriteRenderer>()->SetEnabled(false);
+    turnCycleHighlighter->SetActive(false);
+}
+
+void CombatSetUp::PrepareScreen() {
+    UIController& shown = *uiController;
+    Show(database->skipButton, false);
+    if (const Handle<Image> cover = Tracker::ST->settingsCover) cover->object.SetActive(false);
+    Show(shown.tooltipButton, false);
+    Show(shown.combatTooltipButton, true);
+    Input::isCursorVisible = false;
+    for (const Handle<Object>& tab : shown.levelUpTabs) Show(tab, false);
+    shown.aFloatingMenuIsOpen = false;
+    Show(shown.loadingScreen, true);
+    quickSlots = shown.quickSlotLineUp.IsEmpty() ? nullptr : shown.quickSlotLineUp[0];
+    if (quickSlotButton) quickSlotButton->Created();
+    Show(quickSlots, false);
+    shown.quickSlotStatus = false;
+    Show(shown.joyStickButton, false);
+    shown.combatQuickButtons.Clear();
+    if (quickSlots) shown.combatQuickButtons.AddAll(quickSlots->Children());
+}
+
+void CombatSetUp::PlayBattleMusic() {
+    const SoundController& sounds = *Tracker::ST->soundController;
+    if (!musicController || !sounds.selectedCombatMusic) return;
+    musicController->dayMusicClip = musicController->source1->clip = sounds.selectedCombatMusic;
+    musicController->source1->SetPosition(sounds.selectedCombatTime);
+}
+
+void CombatSetUp::DisablePlayer() {
+    thePlayer = Tracker::ST->player;
+    thePlayer->SetPosition({0, 0, -1});
+    thePlayer->SetActive(false);
+    theCamera = Tracker::ST->camera;
+    theCamera->SetPosition({0, 0.125f, -25});
+    Tracker::ST->cameraController->inCombat = true;
+    if (const Handle<Object> light = Tracker::ST->shadowingLightObj) light->SetLocalPosition({0, 0, light->LocalPosition().z});
+}
+
+// A battle at the shore is fought in water. Some who live in it bring their own.
+void CombatSetUp::ChooseWater() {
+    constexpr Vec3 outOfSight{0, 30, 0};
+    if (!waterPresence) return;
+    waterPresence->SetActive(true);
+    if (Tracker::ST->playerController->myEntityController->inWater || alwaysUseWater) Show(waterSwap, false);
+    else waterPresence->SetPosition(outOfSight);
+    if (generateMonsterRoster->monsterRoster.Contains("embergit_1-1")) {
+        waterPresence->SetActive(false);
+        waterPresence->SetPosition(outOfSight);
+        Show(waterSwap, true);
+    }
+    if (generateMonsterRoster->monsterRoster.Contains("cave_feeder_1-1")) {
+        waterPresence->SetPosition({});
+        Show(waterSwap, true);
+    }
+}
+
+void CombatSetUp::Muster() {
+    GameVariables& game = *Tracker::ST->gameVariables;
+    if (!generateMonsterRoster->allyRoster.IsEmpty()) game.ambushed = false;            // somebody was awake
+    DetermineLightType();
+    if (game.ambushed) FindCampPlacement();
+    Log::Line("12");
+    GeneratePartyAssets();
+    uiController->UpdateIconColors();
+    GenerateAlliedAssets();
+    partyController->campPlacement.Clear();
+    GenerateEnemiesAssets();
+    DetermineInitiativeOrder();
+    for (const Handle<CombatController>& fighter : allCombatController.Copy()) {
+        allSpawnPositions.Add(fighter->combatStartPosition);
+        if (const Handle<AudioSource> voice = fighter->entityController->myAudioSource) partyController->SetSoundBlend(*voice, 0);
+        fighter->featController->RunTraits("preCombatStart");
+    }
+    turnEndAssesser = Whole().TurnEndAssesser();
+    Log::Line("17");
+}
+
+void CombatSetUp::FindExits() {
+    const Tilemap::CellBox cells = fleeTiles->Cells();
+    for (int y = cells.origin.y; y < cells.origin.y + cells.height; ++y)
+        for (int x = cells.origin.x; x < cells.origin.x + cells.width; ++x) if (fleeTiles->HasTile({x, y})) fleePositions.Add({float(x + 1), float(y + 1), -1});
+}
+
+Routine CombatSetUp::DestroyViewBlocker() {
+    co_await Seconds(0.01f);
+    Show(uiController->loadingScreen, false);
+}
+
+// ---- Before its first frame
+
+static List<Vec3> Rings(int count) {
+    const List<Vec3> tiles(newList);
+    for (const Vec2 tile : GF::GetSpiralNum(count, 0, 0, 0, true, false)) tiles.Add(tile);
+    return tiles;
+}
+
+void CombatSetUp::Start() {
+    if (!hasBegun_) return;
+    GameVariables& game = *Tracker::ST->gameVariables;
+    SceneController& scene = **SceneController::sceneController;
+    if (Tracker::ST->settingsController->directDifficultyScale != 3) game.myVariables->nightmareUninterrupted = false;
+    ResetInterface();
+    ++game.myVariables->statTracker->battlesFought;
+    scene.cutsceneWithCombat = scene.disableCharClicking = false;
+    surroundingTilesTwoLayers = Rings(2);
+    surroundingTilesThreeLayers = Rings(3);
+    if (!toggleLight->camping) partyController->partySpread = false;
+
+    SendEverybodyIn();
+    RandomizeProps();
+    if (!game.myVariables->gotClarityBook) RegenerateParty();
+    if (game.ambushed) AnnounceAmbush();
+    scene.FinishedLoading();
+    scene.loadNewArea->PreUnloadCombat();
+    game.exitingCombat = true;
+    RunStartTriggers();
+    ShowBattle();
+    SetTirednessValues();
+    Tracker::ST->spellDetails->ClearSpell("Etherwalk");
+}
+
+void CombatSetUp::ResetInterface() {
+    UIController& shown = *uiController;
+    UIJoystickController& pad = *Tracker::ST->uiJoystickController;
+    const auto parentOf = [](const Handle<Object>& thing) { return thing ? thing->Parent() : nullptr; };
+    if (const Handle<Object> camp = parentOf(shown.campCenter); camp && camp->ChildCount() > 1) camp->Child(1)->SetActive(false);
+    if (const Handle<Label> tired = toggleLight->tiredText) Show(tired->object.Parent(), false);
+    pad.SetWindowState("None");
+    Tracker::ST->buttonLists->combatState = 0;
+    shown.ResetTurnOutliners();
+    ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
+    frame.HideBarOutlines();
+    frame.myTarget = {};
+    Show(inProgressAlert, false);
+    if (const Handle<Object> mark = Tracker::ST->toolTipItemHighlighter) mark->Destroy();
+    Show(Tracker::ST->floatingToolTip, false);
+    Show(Tracker::ST->floatingToolTip2, false);
+    if (shown.loreDropdown) shown.loreDropdown->interactable = false;
+    Tracker::ST->mapController->CancelMaker();
+    Show(shown.joyStick, false);
+    Show(shown.iaJoyStick, false);
+    if (const Handle<InteractionJoystick> disc = shown.interactionJoystick) {
+        Show(disc->buttonDisc, false);
+        disc->failedAndStillPressed = false;
+    }
+    Show(shown.musicParticles, false);
+    Show(shown.gridButton, true);
+    Show(shown.upperLeftButtons.IsEmpty() ? nullptr : shown.upperLeftButtons[0], false);
+    if (const Handle<Object> summon = shown.combatSummonButton) if (const Handle<Button> button = summon->Get<Button>()) button->interactable = true;
+}
+
+// The last in the order first: whoever finds no way in is taken out on the way.
+void CombatSetUp::SendEverybodyIn() {
+    const float size = uiController->windowAdjustment;
+    for (int i = allCombatController.Count() - 1; i >= 0; --i) {
+        CombatController& fighter = *allCombatController[i];
+        const Handle<Object> buffer = fighter.entityStats->myBuffer;
+        Show(buffer, false);
+        if (enemiesList.Contains(fighter.object) || IsAlly(fighter)) {
+            const bool hasPlace = TestDestination(fighter, *fighter.entityController);
+            if (!hasPlace && fighter.isMonster) { Dismiss(fighter); continue; }
+            entityColliders.Add(buffer);
+            if (hasPlace && fighter.isMonster && !heroesList.Contains(fighter.object))
+                if (const Handle<Slider> life = GiveSlider(fighter, {0.9f * size, 0.15f * size, size})) activeSliders.Add(life);
+        }
+        fighter.Run(fighter.EnterFieldDelayer());
+    }
+}
+
+void CombatSetUp::Dismiss(CombatController& monster) {
+    for (const List<Handle<Object>>& list : {enemiesList, allEnemiesList, allEntitiesList, allLivingEntitiesList}) list.Remove(monster.object);
+    for (const List<Handle<CombatController>>& list : {allEnemiesCC, enemiesCControllers, allCombatController}) list.Remove(monster);
+    allEntityStats.Remove(monster.entityStats);
+    hiddenOutliners.Remove(monster.behindSomethingSR);
+    monster.object.Destroy();
+}
+
+void CombatSetUp::RegenerateParty() {
+    for (const Handle<EntityStats>& hero : partyController->allCharacterStats) {
+        Log::Line("DOING FOR: ", hero->object.name);
+        hero->CalculateEquipmentBonuses();
+        GF::GainLifeAndMana(*hero, hero->modHealthRegen, hero->modManaRegen, false, false);
+    }
+}
+
+void CombatSetUp::AnnounceAmbush() {
+    const float below = -Tracker::ST->settingsController->dpiValue * uiController->canvasScale;
+    Run(Tracker::ST->gameVariables->CreatePopUpText(LocalizationHelper::GetPopUp("Ambush!", "PopUps_Main"), object, {0, below}, 3, 1, {1, 0, 0, 1}, {0, 0, 0, 0.95f}, true, false,
+                                                    0.375f, false, 2, true, true));
+}
+
+void CombatSetUp::RunStartTriggers() {
+    if (!activateTriggers) return;
+    for (const Handle<Object>& thing : activateTriggers->Children()) {
+        const Handle<TriggerController> trigger = thing->IsActive() ? thing->Get<TriggerController>() : nullptr;
+        if (!trigger || !trigger->combatStart) continue;
+        trigger->TriggerInitiate();
+        trigger->DisableTrigger();
+    }
+}
+
+void CombatSetUp::ShowBattle() {
+    UIController& shown = *uiController;
+    const Camera& camera = *Tracker::ST->cameraController->thisCamera;
+    Log::Line("IB Count: ", partyController->inventoryItems.Count(), " SB Count: ", partyController->inventoryItemsSB.Count(), " Item Count: ",
+              partyController->inventoryHolder ? partyController->inventoryHolder->ChildCount() : 0);
+    Log::Line("2048 / ", 2048 / camera.Aspect());
+    shown.Run(shown.SplitLoadingScreen());
+    if (const Handle<Slider> speed = Tracker::ST->settingsController->combatEntrySpeedSlider) Time::scale = speed->value;
+    Show(shown.combatSummonButton, Tracker::ST->gameVariables->myVariables->combatTeleportation);
+    if (!enemiesList.IsEmpty()) shown.firstEnemy = enemiesList[0];
+    if (campFire) {
+        if (campFire->ChildCount() > 2) campFire->Child(2)->SetActive(true);
+        else Log::Line("Campfire missing");
+    }
+    Tracker::ST->playerController->enteringBattle = false;
+    UIJoystickController& pad = *Tracker::ST->uiJoystickController;
+    pad.SetHighlighterCombatSize();
+    if (!Tracker::ST->binaryChoiceController->choiceActive) Tracker::ST->buttonHighlighter->object.SetPosition(camera.WorldToScreen({}));
+    pad.selectButtonDown = pad.showingKeys = false;
+    pad.ShowKeys(false, false);
+    if (const Handle<Object> things = shown.combatItemsHolder) for (const Handle<Object>& thing : things->Children()) thing->Destroy();
+}
+
+void CombatSetUp::SetTirednessValues() {
+    int enemies = 0;
+    for (const Handle<CombatController>& enemy : allEnemiesCC) enemies += int(HalfEven(enemy->entityStats->LVL));
+    lvlDifference = enemies - partyController->AssessPartyCombatLevel(false);
+    for (int i = -10; i < lvlDifference; ++i) lvlDiffMod += 0.005f;
+}

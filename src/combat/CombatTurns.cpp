@@ -1,13 +1,456 @@
+#include "combat/CombatTurns.h"
+#include "abilities/CombatAbilities.h"
+#include "combat/CombatCalculator.h"
+#include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
-#include "platform/NotBuilt.h"
+#include "combat/FeatController.h"
+#include "combat/GFPools.h"
+#include "combat/WardController.h"
+#include "combat/WardMasterController.h"
+#include "combat/WeaponController.h"
+#include "core/AbilityBase.h"
+#include "core/GameVariables.h"
+#include "core/ScreenHelpers.h"
+#include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "input/BinaryChoiceController.h"
+#include "input/ButtonHighlighter.h"
+#include "input/UIJoystickController.h"
+#include "lifecycle/Database.h"
+#include "magic/SpellDetails.h"
+#include "platform/Animator.h"
+#include "platform/Camera.h"
+#include "platform/Content.h"
+#include "platform/Label.h"
+#include "platform/Log.h"
+#include "platform/NumberText.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "presentation/CameraController.h"
+#include "presentation/EntityShadow.h"
+#include "presentation/SoundController.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemBase.h"
+#include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
+#include "ui/QuickSlotButton.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
 
 DESCRIBE(CombatTurns);
 
-Routine CombatTurns::CycleTurn() { notBuilt("CombatCycler::CycleTurn"); return {}; }
-void CombatTurns::StartTurnCycle() { notBuilt("CombatCycler::StartTurnCycle"); }
-void CombatTurns::IncreaseCycleNum() { notBuilt("CombatCycler::IncreaseCycleNum"); }
-void CombatTurns::ForceEndTurn() { notBuilt("CombatCycler::ForceEndTurn"); }
-void CombatTurns::HookScripts() { notBuilt("CombatCycler::HookScripts"); }
-void CombatTurns::SetUpScriptConnections() { notBuilt("CombatCycler::SetUpScriptConnections"); }
-Routine CombatTurns::TurnEndAssesser() { notBuilt("CombatCycler::TurnEndAssesser"); return {}; }
-Routine CombatTurns::WaitBeforeCycle(float, Handle<CombatController>) { notBuilt("CombatCycler::WaitBeforeCycle"); return {}; }
+// ---- The order
+
+void CombatTurns::StartTurnCycle() { combatCycler = Run(CycleTurn()); }
+
+void CombatTurns::IncreaseCycleNum() {
+    Log::Line("*** Increasing Cycle Number ****");
+    previousCycleNum = entityCycleNum;
+    if (currentEntityController) {
+        int spent = 1;
+        if (!currentEntityStats->isBoss)                // the chilled are slow
+            for (const Handle<StatChange>& effect : currentEntityStats->statChange) if (effect && effect->SB->effectName.find("chilled") != std::string::npos) ++spent;
+        currentEntityController->numberOfActionsLeft -= spent;
+        if (currentEntityController->numberOfActionsLeft > 0) return;
+    }
+    entityCycleNum = entityCycleNum >= allEntitiesList.Count() - 1 ? 0 : entityCycleNum + 1;
+    if (entityCycleNum == 0) ++roundsPassed;
+}
+
+void CombatTurns::ForceEndTurn() {
+    if (!currentEntityController) return;
+    waitingForResponse = actionInProgress = abilityInProgress = false;
+    currentEntityController->isMoving = false;
+    combatAbilities->ResetButton(false);
+    turnEndAssesser.Stop();
+    combatCycler.Stop();
+    turnInProgress = false;
+    IncreaseCycleNum();
+    StartTurnCycle();
+}
+
+// ---- One change of turn
+
+Routine CombatTurns::CycleTurn() {
+    actionStartTime = 0;
+    for (const Handle<StatChange>& teleport : FindTeleports()) {        // some are carried back to where they stood
+        if (!teleport) continue;
+        if (combatAbilities->GetEntityAtLocation(teleport->storedPosition)) { teleport->DealDamage(); continue; }
+        const Routine way = CarryBack(*teleport);
+        co_await way;
+    }
+    ReleaseHands();
+    AdvancePattern();
+    if (currentEntityController) ++currentEntityController->turnsTaken;
+    Log::Line("================================CYCLING TURN!!!!========================================");
+    while (turnInProgress || turnAffectingActionInProgress) co_await Seconds(0.05f);
+    buttonDelayer = 0.15f;
+    while (CheckMovements()) co_await Seconds(0.01f);
+    SnapToTiles();
+    while (!combatCalculator->entitiesToDie.IsEmpty()) {
+        Log::Line("waiting for someone to die");
+        co_await Seconds(0.01f);
+    }
+    uiController->UpdateStatSlider();
+    co_await Seconds(0.05f);
+    StopEverybody();
+    DealLastingDamage();
+    ForgetTurn();
+
+    HookScripts();                                      // from here on it is the next one's turn
+    currentEntityController->downTarget = {};
+    currentEntityController->iClicked = waitingToReleasePhase2 = activatingReleasePhase2 = false;
+    Regenerate();
+    if (enemiesList.IsEmpty()) co_return;
+    Log::Line("Scripts Hooked for: ", currentEntity->name);
+    UsePlayersSpeed();
+    beforeAfriadOver = true;
+    for (float patience = 5; IsSomebodyAfraid(patience <= 0); patience -= Time::frame) co_await Seconds(0.01f);
+    endConditionsMet = false;
+    Run(turnEndAssesser);
+    beforeAfriadOver = false;
+    Log::Line("The turn has been cycled to [-------------------------------", currentEntity->name, "--------------------------]");
+
+    MeetWards();
+    const WardMasterController& wards = *Tracker::ST->wardMasterController;
+    while (wards.usingWardHits) co_await EndOfFrame;
+    combatCalculator->wardDamage = false;
+    while (wards.usingWard) co_await EndOfFrame;
+    Whole().RemoveFromDelayList();
+    Whole().SetUpFillingTargets();
+    initializing = false;
+    if (currentEntityStats->potentialActions) actionList.AddAll(currentEntityStats->potentialActions);
+    BuryStragglers();
+    if (currentEntityStats->totalHitPoints <= 0) {
+        co_await Seconds(0.2f);
+        Log::Line("I have died. Do not continue my turn.");
+        if (roundOverPreEmpt) co_return;
+        if (!currentEntityController->isDead) {
+            combatCalculator->Run(combatCalculator->InitiateDeath(currentEntity));
+            co_await Seconds(0.3f);
+        }
+        turnInProgress = false;
+        IncreaseCycleNum();
+        Log::Line("cyclTurn at 5");
+        StartTurnCycle();
+        Whole().UpdateMonsterSlider(*currentEntityStats);
+        co_return;
+    }
+    if (currentEntityController->fled) { Whole().SkipTurn(); co_return; }
+    Show(uiController->fleeButton, false);
+    if (!enemiesList.Contains(currentEntity)) Whole().CheckFleePosition();
+    while (currentEntityController->isMoving) co_await EndOfFrame;
+    MarkTurn();
+    if ((currentEntityStats->stunned || currentEntityStats->frozen) && !currentEntityController->isDead) {
+        Log::Line(currentEntity->name, " IS STUNNED OR FROZEN!!!!!");
+        while (CheckMovements()) co_await Seconds(0.01f);
+        Whole().SkipTurn();
+        co_return;
+    }
+    Whole().DetectBattleEnd();
+    if (Tracker::ST->gameVariables->justFled || Tracker::ST->gameVariables->allDied) co_return;
+    if (eachTurnEffectHappened != currentEntity->name) {
+        currentEntityController->featController->RunTraits("eachTurn");
+        eachTurnEffectHappened = currentEntity->name;
+    }
+    GiveSteps();
+    if (!roundOverPreEmpt) ShowOptions();
+    co_await Seconds(0.1f);
+    HandOver();
+}
+
+// ---- The turn that ends
+
+List<Handle<StatChange>> CombatTurns::FindTeleports() const {
+    const List<Handle<StatChange>> due(newList);
+    if (!currentEntityStats) return due;
+    Log::Line(currentEntityStats->object.name);
+    const List<Handle<StatChange>>& effects = currentEntityStats->statChange;
+    for (int i = effects.Count() - 1; i >= 0; --i) if (effects[i] && effects[i]->cycleOnNewTurn && effects[i]->SB->teleporting > 0) due.Add(effects[i]);
+    return due;
+}
+
+Routine CombatTurns::CarryBack(StatChange& teleport) {
+    const Vec3 from = currentEntity->Position(), to = teleport.storedPosition;
+    const Handle<EntityShadow> shadow = currentEC->entityShadows;
+    Run(GF::ChangeSizeOverTime(currentEntity, 15, 0.01f, 0.25f, true));
+    if (shadow) shadow->makeShadow = false;
+    co_await Seconds(0.25f);
+    if (const Handle<Object> ripple = Content::Template("Prefabs/Spells/ripple_pulse_1-1")) for (const Vec3 place : {from, to}) ripple->Copy(place);
+    StatChangeBase& harm = *teleport.SB;
+    Material& look = currentEC->mySpriteRenderer->OwnMaterial();
+    look.SetFloat(ParameterIds::bruteH, harm.H);
+    look.SetFloat(ParameterIds::bruteS, harm.S);
+    look.SetFloat(ParameterIds::bruteV, harm.V);
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.spellSounds, 53);
+    harm.minDamagePerTurn = harm.maxDamagePerTurn = harm.teleporting + 1;
+    teleport.DealDamage();
+    co_await Seconds(0.1f);
+    if (shadow) shadow->makeShadow = true;
+    currentEntity->SetPosition(to);
+    currentEntityController->pos = to;
+    if (!teleport.IsGone() && --harm.statTimer <= 0) teleport.ReturnStatsToNormal();
+    for (const Handle<StatChange>& effect : currentEntityStats->statChange.Copy()) {
+        if (!effect || effect->SB->mired <= 0) continue;
+        const int distance = int(Down(Distance(from, to)));
+        currentEntityController->lastMoved += distance;
+        Log::Line("Distance Moved: ", distance);
+        effect->CycleDown();
+    }
+}
+
+void CombatTurns::ReleaseHands() {
+    UIJoystickController& pad = *Tracker::ST->uiJoystickController;
+    combatAbilities->protectedEntities.Clear();
+    pad.selectButtonDown = pad.showingKeys = false;
+    pad.ShowKeys(false, false);
+    combatCalculator->splashDamage = combatCalculator->preventAlliedDamage = false;
+    lateCycle = releasedWithController = false;
+    if (!Tracker::ST->binaryChoiceController->choiceActive) Tracker::ST->buttonHighlighter->object.SetActive(false);
+    if (uiController->loreDropdown) uiController->loreDropdown->interactable = false;
+    turnCycleStarted = true;
+    if (areaOfEffectHighlighter) areaOfEffectHighlighter->Destroy();
+    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
+    SceneController::sceneController->disableAllClicking = true;
+}
+
+// Some monsters do one thing after the other. Attacks are never repeated.
+void CombatTurns::AdvancePattern() {
+    if (!roundBegun || myFirstTurn || !currentEntityStats || currentEntityStats->patternActions.IsEmpty()) return;
+    EntityStats& stats = *currentEntityStats;
+    const int count = stats.patternActions.Count();
+    const bool hasAttacked = stats.patternActions[(stats.patternIndexBase + count) % count].find("Attack") != std::string::npos;
+    if (stats.patternIndex <= stats.patternIndexBase + 1 || hasAttacked) ++stats.patternIndexBase;
+    stats.patternIndex = stats.patternIndexBase;
+}
+
+void CombatTurns::SnapToTiles() {
+    for (const Handle<CombatController>& fighter : allCombatController) {
+        if (!fighter || fighter->isDead) continue;
+        const Vec3 tile{HalfEven(Vec2(fighter->object.Position())), -1};
+        if (fighter->object.Position() != tile) Log::Line("MOVED POS TO ROUNDED POSITION FOR: ", fighter->object.name);
+        fighter->object.SetPosition(tile);
+        fighter->pos = tile;
+    }
+}
+
+void CombatTurns::StopEverybody() {
+    for (const Handle<CombatController>& fighter : allCombatController) {
+        if (!fighter) continue;
+        fighter->SetEnabled(false);
+        if (fighter->anim->GetBool(ParameterIds::attacking)) fighter->EndAttackAnimation(*fighter);
+        fighter->isMoving = false;
+    }
+    combatCalculator->finished = combatCalculator->endAfterAttacks = true;
+    Log::Line("--------------------------------CYCLED TURN!!!!-----------------------------------------");
+    BeginAction();
+    turnCycleStarted = false;
+    turnEndAssesser.Stop();
+    assessingTurnEnd = false;
+    turnEndAssesser = TurnEndAssesser();
+}
+
+// Each round of turns deals such damage once, in parts. A delayed turn must not add to it.
+void CombatTurns::DealLastingDamage() {
+    if (!delayTurnList.IsEmpty() && !enemiesList.Contains(currentEntity)) return;
+    const List<Handle<EntityStats>> all = allEntityStats.Copy();
+    for (int i = all.Count() - 1; i >= 0; --i) {
+        if (!all[i]) continue;
+        const List<Handle<StatChange>> effects = all[i]->statChange.Copy();
+        for (int k = effects.Count() - 1; k >= 0; --k)
+            if (const Handle<StatChange> effect = effects[k]; effect && effect->SB->cycleEveryTurn && effect->SB->ongoingEffect && effect->SB->ongoingDamage) effect->DealDamage();
+    }
+}
+
+static void ShowIdleBow(CombatController& fighter) {
+    const WeaponController* weapon = fighter.weaponController.OrNull();
+    if (weapon && fighter.weaponIB && fighter.weaponIB->m_WeaponType == ItemBase::WeaponType::Ranged && fighter.weaponIdleSpriteRanged < weapon->thisWeaponSprite.Count())
+        fighter.myWeaponSpriteRenderer->sprite = weapon->thisWeaponSprite[fighter.weaponIdleSpriteRanged];
+}
+
+void CombatTurns::ForgetTurn() {
+    if (currentEntityController) {
+        CombatController& fighter = *currentEntityController;
+        fighter.usingAutoButton = fighter.onAuto = false;
+        if (fighter.trailRenderer) {
+            fighter.trailRenderer->SetEnabled(false);
+            ShowIdleBow(fighter);
+        }
+        currentEntityStats->manaPoints = Clamp(currentEntityStats->manaPoints - deferredMagicLossTurnEnd, 0.f, 10000.f);
+        fighter.SetEnabled(false);
+    }
+    uiController->UpdateStatSlider();
+    deferredMagicLossMove = deferredMagicLossAttack = deferredMagicLossTurnEnd = 0;
+
+    combatAbilities->DisableOutliners(true);
+    combatAbilities->ResetMods();
+    combatAbilities->ResetButton(false);
+    combatAbilities->splashMod = 0;
+    combatAbilities->spiralNum = 0;
+    combatCalculator->defenders.Clear();
+    Tracker::ST->wardMasterController->UpdateWardPositions();
+
+    turnInProgress = initializing = doINeedLineOfSight = useAttackTypeAnim = true;
+    for (bool CombatCyclerState::*flag : {
+             &CombatCyclerState::resistKnockbackTemp, &CombatCyclerState::beforeAfriadOver, &CombatCyclerState::moved, &CombatCyclerState::skippedAutoPhase1,
+             &CombatCyclerState::isTargetInRange, &CombatCyclerState::tookTurnEndingAction, &CombatCyclerState::failedToCompleteAnAction,
+             &CombatCyclerState::attemptedAnAction, &CombatCyclerState::performAbCheckInCalc, &CombatCyclerState::cannotReachTarget,
+             &CombatCyclerState::showAvailableMoves, &CombatCyclerState::abilityInProgress, &CombatCyclerState::attackAbility,
+             &CombatCyclerState::attackAbilityResponse, &CombatCyclerState::moveAbility, &CombatCyclerState::castingSpell, &CombatCyclerState::waitingForResponse,
+             &CombatCyclerState::targetAllied, &CombatCyclerState::selectTilePosition, &CombatCyclerState::preparingToSkip,
+             &CombatCyclerState::tryAttackingAnotherTarget, &CombatCyclerState::outOfMagicPoints, &CombatCyclerState::turnInProcessOfEnding,
+             &CombatCyclerState::actionInProgress, &CombatCyclerState::makeAttack, &CombatCyclerState::castSpell, &CombatCyclerState::needToMove,
+             &CombatCyclerState::needToUseMoveAbility, &CombatCyclerState::needToUseAttackAbility, &CombatCyclerState::needToUseStationaryAbility,
+             &CombatCyclerState::foundValidTarget}) this->*flag = false;
+    maxRange = minRange = -1;
+    showAvailableMovesNum = 0;
+    attemptNum = 1;
+    abilityActionName = currentActionName = activeAbilityName = "";
+    currentTarget = {};
+    for (const List<Handle<Object>>& list : {potentialTargets, failedTargets, highlightedOpponents}) list.Clear();
+    Log::Line("Cleared FAILED targets");
+    usedAbilities.Clear();
+    actionList.Clear();
+    availableMoves.Clear();
+    lastResortPositions.Clear();
+
+    UIController& shown = *uiController;
+    if (shown.skipTurnImage) shown.skipTurnImage->sprite = shown.skipTurnNormal;
+    HideQuickSlots();
+    if (quickSlotButton) {
+        quickSlotButton->buttonIsPressed = false;
+        quickSlotButton->buttonNum = -1;
+    }
+    for (const Handle<Object>& button : shown.combatQuickButtons) if (const Handle<Image> picture = button->Get<Image>()) picture->color = Color{1, 1, 1, 1};
+}
+
+// ---- The turn that begins
+
+// Not a second time after a delay.
+void CombatTurns::Regenerate() {
+    CombatController& fighter = *currentEntityController;
+    EntityStats& stats = *currentEntityStats;
+    if (!fighter.delayed && stats.totalHitPoints > 0) GF::GainLifeAndMana(stats, stats.modHealthRegen, stats.modManaRegen, true, true);
+    fighter.delayed = false;
+    if (fighter.numberOfActionsLeft != stats.numberOfActions || !stats.skillsHolder) return;
+    for (const Ref<AbilityBase>& ability : stats.skillsHolder->myAbilities) ability->usedThisTurn = false;
+    for (const Ref<SpellBase>& spell : stats.skillsHolder->mySpells) spell->usedThisTurn = false;
+}
+
+bool CombatTurns::IsSomebodyAfraid(bool mustStop) const {
+    bool isAnybody = false;
+    for (const Handle<CombatController>& fighter : allCombatController) {
+        if (!fighter || !fighter->runningAfraid || fighter->moveLimit <= 0 || fighter->movementList.IsEmpty()) continue;
+        if (currentEntityStats->stunned || currentEntityStats->frozen || currentEntityController->isDead) continue;
+        Log::Line(fighter->object.name, "is still afraid");
+        isAnybody = !mustStop;
+        if (!mustStop) continue;
+        Log::Line("Failsafe for fear fleeing");
+        fighter->EndAfraid();
+    }
+    return isAnybody;
+}
+
+void CombatTurns::MeetWards() {
+    WardMasterController& wards = *Tracker::ST->wardMasterController;
+    CombatCycler& battle = Whole();
+    battle.AddWardTypeToMyAvoidanceTilemaps(*currentEC);
+    wards.startingWards.Clear();
+    wards.usingWard = false;
+    for (const Handle<WardController>& ward : pulseEmitters.Copy()) if (ward && ward->caster == currentEntity) wards.Pulse(*ward);
+    battle.CheckWardimers();
+    battle.CheckForWardInteraction(*currentEC);
+}
+
+void CombatTurns::BuryStragglers() {
+    for (const Handle<CombatController>& fighter : allCombatController.Copy()) {
+        if (!fighter || fighter == currentEntityController || fighter->isDead || fighter->entityStats->totalHitPoints > 0) continue;
+        Log::Line("Killing enemy that should be dead");
+        combatCalculator->Run(combatCalculator->InitiateDeath(fighter->object));
+        Whole().UpdateMonsterSlider(*currentEntityStats);
+    }
+}
+
+void CombatTurns::MarkTurn() {
+    const CombatController& fighter = *currentEntityController;
+    if (fighter.fled || fighter.hidden) Show(turnCycleHighlighter, false);
+    else {
+        PlaceTurnHighlighter(currentEntityController);
+        if (fighter.isMonster)
+            Tracker::ST->gameVariables->StartOutlineFlash(0, currentEntityController, currentEC->outlinerSpriteRenderer, {0, 1, 1, 0.3f}, 1, 1, 0.4f, true, false, 0, 0, 0, false);
+    }
+    Whole().PopulateQuickBarIcons();
+}
+
+void CombatTurns::GiveSteps() {
+    CombatController& fighter = *currentEntityController;
+    const EntityStats& stats = *currentEntityStats;
+    Log::Line("Old Move Limit: ", fighter.moveLimit);
+    Log::Line("Movement Rate: ", stats.movementRate);
+    if (stats.rooted) fighter.moveLimit = 0;
+    else if (stats.AssessChilled()) fighter.moveLimit = 1;
+    else if (fighter.numberOfActionsLeft == stats.numberOfActions) fighter.moveLimit = int(stats.movementRate);
+    Log::Line("New Move Rate: ", fighter.moveLimit);
+}
+
+void CombatTurns::ShowOptions() {
+    CombatController& fighter = *currentEntityController;
+    Whole().PopulateTurnOrderIcons();
+    if (fighter.isDead || enemiesList.Contains(currentEntity)) return;
+    Whole().AssessAvailablePositions(currentEntityController, 0);
+    Log::Line("SECOND");
+    if (const Handle<WeaponController> weapon = fighter.weaponController) {
+        tempMaxRange = weapon->weaponMaxRange;
+        maxRange = weapon->weaponMaxRange + 0.89f;
+        tempMinRange = minRange = weapon->weaponMinRange;
+    }
+    combatAbilities->ShowAttackOptions(currentEntity->Position(), currentEntityController, false, false, false, "");
+}
+
+void CombatTurns::HandOver() {
+    CombatController& fighter = *currentEntityController;
+    UIController& shown = *uiController;
+    SceneController& scene = **SceneController::sceneController;
+    const bool playsItself = enemiesList.Contains(currentEntity) || fighter.fullAuto;
+    const auto allowClicking = [&] { if (!Tracker::ST->binaryChoiceController->choiceActive && !testing) scene.disableAllClicking = scene.clickingDeactivated = false; };
+    if (!victoryTaunt) {
+        Log::Line("Ran Each Turn Condition");
+        if (playsItself) {
+            Log::Line(currentEntity->name, " I am taking Auto Turn 1");
+            Log::Line("Auto Phase 1");
+            allowClicking();
+            Whole().AutoTurnPhase1();
+        }
+    }
+    myFirstTurn = false;
+    if (roundOverPreEmpt) return;
+    const Handle<Object> steps = shown.movementDisplay && shown.movementDisplay->ChildCount() > 2 ? shown.movementDisplay->Child(2) : nullptr;
+    Show(steps, !playsItself);
+    if (playsItself) {
+        Log::Line("TURNING OFF QUICK SLOTS");
+        HideQuickSlots();
+    } else {
+        if (!fighter.summoned) Show(quickSlots, true);
+        shown.quickSlotStatus = true;
+        if (shown.movementNumDisplay) shown.movementNumDisplay->text = NumberText(currentEntityStats->movementRate);
+    }
+    Whole().ToggleButtons(!playsItself);
+    allowClicking();
+    if (heroesList.Contains(currentEntity) && shown.loreDropdown) shown.loreDropdown->interactable = true;
+    if (database->usingController && partyController->partyMembers.Contains(currentEntity)) PointPadAtTarget();
+}
+
+void CombatTurns::PointPadAtTarget() {
+    lateCycle = true;
+    Object& frame = Tracker::ST->buttonHighlighter->object;
+    frame.SetActive(true);
+    const Handle<CombatController> target = currentEntityController->lastAttacked;
+    if (!target || target->isDead) return Whole().PlaceHighlighterOntoLastAttacked();
+    controllerPosXY = HalfEven(Vec2(target->object.Position()));
+    frame.SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(controllerPosXY));
+}

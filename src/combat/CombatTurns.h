@@ -1,19 +1,35 @@
 #pragma once
-#include "combat/CombatSetUp.h"
+#include "combat/CombatTurnEnds.h"
 
-// The change of turns. Whoever ends a turn advances the order, clears `turnInProgress` and runs a new CycleTurn, kept in
-// `combatCycler`.
-class CombatTurns : public CombatSetUp {
-    DESCRIBED(CombatTurns, CombatSetUp)
+class StatChange;
+
+// The change of turns. Whoever ends a turn advances the order, clears `turnInProgress` and starts the next change.
+class CombatTurns : public CombatTurnEnds {
+    DESCRIBED(CombatTurns, CombatTurnEnds)
+    void StartTurnCycle();                              // its routine is in `combatCycler`
     Routine CycleTurn();
-    void StartTurnCycle();                              // all of the above but the first
     void IncreaseCycleNum();                            // spends an action; with the last of them the order moves on
     void ForceEndTurn();
 
-    void HookScripts();                                 // takes the next one who can act
-    void SetUpScriptConnections();
+private:
+    // The turn that ends
+    List<Handle<StatChange>> FindTeleports() const;
+    Routine CarryBack(StatChange& teleport);
+    void ReleaseHands();
+    void AdvancePattern();
+    void SnapToTiles();
+    void StopEverybody();
+    void DealLastingDamage();
+    void ForgetTurn();
 
-    // Watches whether anything is left to do in this turn.
-    Routine TurnEndAssesser();
-    Routine WaitBeforeCycle(float timeToWait, Handle<CombatController> thisCC);
+    // The turn that begins
+    void Regenerate();
+    bool IsSomebodyAfraid(bool mustStop) const;
+    void MeetWards();
+    void BuryStragglers();
+    void MarkTurn();
+    void GiveSteps();
+    void ShowOptions();
+    void HandOver();
+    void PointPadAtTarget();
 };

@@ -1,5 +1,7 @@
 #include "combat/FeatController.h"
+#include "combat/CombatCycler.h"
 #include "core/TraitBase.h"
+#include "rules/StatChange.h"
 
 DESCRIBE(FeatController);
 

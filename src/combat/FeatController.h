@@ -21,6 +21,15 @@ class FeatController : public Component {
     FIELD(CreatureTypeSecondary, m_CreatureTypeSecondary, CreatureTypeSecondary::None);
     FIELD(BodyType, m_BodyType);
     FIELD(List<Ref<TraitBase>>, allTraits, newList);
+    FIELD(Handle<class CombatCycler>, combatCycler);        // in battles only
+    // How many it brings along into a battle
+    FIELD(int, defaultSpawnNumber, 1);              // of its own kind; beyond them companions come
+    FIELD(int, minSpawnNumber, 1);
+    FIELD(int, maxSpawnNumber, 1);
+    FIELD(int, requireMinionsPerMain);
+    FIELD(List<std::string>, monsterCompanions, newList);       // templates
+
+    FIELD(Handle<class StatChange>, baseStatChange);        // what its traits do to its numbers for good
 
     // The trait at work, for the operation that it runs
     FIELD(Ref<TraitBase>, activeTrait);

@@ -1,5 +1,6 @@
 #include "combat/FollowerController.h"
 #include "platform/AudioSource.h"
+#include "platform/NotBuilt.h"
 
 DESCRIBE(FollowerController);
 
@@ -11,3 +12,5 @@ Routine FollowerController::TimeOut(float thisCount) {
     }
     object.Destroy();
 }
+
+void FollowerController::CycleDown() { notBuilt("FollowerController::CycleDown"); }

@@ -11,4 +11,5 @@ class FollowerController : public Component {
     FIELD(Ref<Clip>, destroySound);
 
     Routine TimeOut(float thisCount);               // it ends after so many seconds, and is heard to do so
+    void CycleDown();                               // a turn of its host begins
 };

@@ -3,12 +3,39 @@
 #include "core/MonsterBase.h"
 #include "core/Tracker.h"
 #include "core/TraitBase.h"
+#include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
-#include "platform/NotBuilt.h"
+#include "platform/NumberText.h"
+#include "platform/Random.h"
+#include "rules/EntityStats.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 
 DESCRIBE(GenerateMonsterRoster);
+
+// ---- Who fights
+
+List<std::string> GenerateMonsterRoster::PreGenerateList(Handle<FeatController> featController, int overrideNum) {
+    const std::string& name = featController->object.name;
+    const std::string kind = name.substr(0, name.find_first_of("(/"));
+    if (overrideNum != 0) return {kind};
+
+    const EntityController& creature = *featController->Get<EntityController>();
+    const float ratio = Clamp(float(Tracker::ST->partyController->AssessPartyLevelTotal()) / creature.entityStats->LVL, 0.f, 1000.f);
+    const int size = Clamp(int(HalfEven(ratio)) + Random::Whole(-1, 2), featController->minSpawnNumber, featController->maxSpawnNumber);
+    const int minions = size >= 2 ? std::max(size - featController->defaultSpawnNumber, 0) : 0, mains = size - minions;
+    const List<std::string>& companions = featController->monsterCompanions;
+    List<std::string> roster(newList);
+    if (!companions.IsEmpty())
+        for (int i = std::max(minions, featController->requireMinionsPerMain * mains); i > 0; --i) roster.Add(companions[Random::Whole(0, companions.Count())]);
+    const float brute = creature.entityState->forcedBrute;
+    for (int i = 0; i < mains; ++i) roster.Add(i == 0 && brute > 0 ? kind + "/Brute/" + NumberText(brute) : kind);
+    return roster;
+}
+
+void GenerateMonsterRoster::GenerateMonsterList(const EntityController& entityController) { monsterRoster = entityController.entityState->mySpawnables; }
+
+// ---- What the party knows
 
 bool GenerateMonsterRoster::GetSpeciesKnown(std::string_view monsterName) const {
     for (const Ref<MonsterBase>& page : Tracker::ST->database->_knownMonsters)
@@ -17,9 +44,14 @@ bool GenerateMonsterRoster::GetSpeciesKnown(std::string_view monsterName) const 
     return true;
 }
 
-List<std::string> GenerateMonsterRoster::PreGenerateList(Handle<FeatController>, int) {
-    notBuilt("GenerateMonsterRoster::PreGenerateList");
-    return newList;
+float GenerateMonsterRoster::GetLoreBonus(std::string_view monsterName, std::string_view monsterType, std::string_view monsterTypeSecondary, std::string_view monsterBody) const {
+    const Database& known = *Tracker::ST->database;
+    int count = 0;
+    for (const Ref<MonsterBase>& page : known._knownMonsters)
+        if (page->monsterName == monsterName) for (const Ref<TraitBase>& trait : page->monsterTraits) count += trait->amountKnown >= 1;
+    const auto add = [&](const List<Ref<TraitBase>>& all, std::string_view kind) { for (const Ref<TraitBase>& it : all) count += it->assignmentIdentifier == kind && it->amountKnown >= 1; };
+    add(known._knownMonsterTypes, monsterType);
+    add(known._knownMonsterTypes, monsterTypeSecondary);
+    add(known._knownMonsterBodies, monsterBody);
+    return float(count);
 }
-
-void GenerateMonsterRoster::GenerateMonsterList(const EntityController& entityController) { monsterRoster = entityController.entityState->mySpawnables; }

@@ -4,12 +4,15 @@
 // Who takes part in the next battle, and how well the party knows them.
 class GenerateMonsterRoster : public Component {
     DESCRIBED(GenerateMonsterRoster)
-    FIELD(List<std::string>, monsterRoster, newList);                   // who fights
-    FIELD(List<std::string>, allyRoster, newList);                      // at the party's side
+    FIELD(List<std::string>, monsterRoster, newList);                   // "rat_1-1", or "rat_1-1/Brute/0.5" for one that is half as large again
+    FIELD(List<std::string>, allyRoster, newList);                      // templates of those at the party's side
     FIELD(bool, cannotFlee);                                            // to the end
-    FIELD(std::string, overrideLevel);                                  // of the monsters
+    FIELD(std::string, overrideLevel);                                  // the scene that the party comes back to, unless it is the one it left
 
-    void GenerateMonsterList(const class EntityController& entityController);       // those at its side: its very list, so that the fallen are gone from it
+    // Who fights at the side of this one: the stronger the party, the more. With an override it stands alone.
+    List<std::string> PreGenerateList(Handle<class FeatController> featController, int overrideNum);
+    void GenerateMonsterList(const class EntityController& entityController);       // those of the one that was met: its very list, so that the fallen are gone from it
+
     bool GetSpeciesKnown(std::string_view monsterName) const;           // every trait of its species
-    List<std::string> PreGenerateList(Handle<class FeatController> featController, int overrideNum);       // who fights at the side of this one
+    float GetLoreBonus(std::string_view monsterName, std::string_view monsterType, std::string_view monsterTypeSecondary, std::string_view monsterBody) const;
 };

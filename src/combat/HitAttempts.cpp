@@ -1,14 +1,242 @@
 #include "combat/HitAttempts.h"
-#include "platform/NotBuilt.h"
+#include "abilities/CombatAbilities.h"
+#include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
+#include "combat/FeatController.h"
+#include "combat/GFPools.h"
+#include "combat/WeaponController.h"
+#include "core/AbilityBase.h"
+#include "core/GameVariables.h"
+#include "core/SpellBase.h"
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "input/ButtonHighlighter.h"
+#include "platform/Animator.h"
+#include "platform/Log.h"
+#include "platform/NumberText.h"
+#include "platform/Random.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
+#include "rules/Leveler.h"
+#include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
+#include "ui/UIController.h"
 
 DESCRIBE(HitAttempts);
 
-void HitAttempts::Created() {}
-void HitAttempts::Start() {}
-void HitAttempts::AttemptToHit(Ref<AbilityBase>, bool, bool, float, bool) { notBuilt("CombatCalculator::AttemptToHit"); }
-void HitAttempts::AttemptAbility(const List<Ref<AbilityBase>>&, bool, bool, float, bool) { notBuilt("CombatCalculator::AttemptAbility"); }
-void HitAttempts::InitiateAttempt() {}
-void HitAttempts::SetUpAttacker() {}
-void HitAttempts::GetWeapon() {}
-void HitAttempts::OncePerActionSetup() {}
-void HitAttempts::ResetValues() {}
+using Message = MessageQueuer::MessageType;
+
+void HitAttempts::Created() {
+    const Tracker& all = **Tracker::ST;
+    uiController = all.uiController;
+    messageQueuer = all.messageQueuer;
+    gameVariables = all.gameVariables;
+    leveler = all.leveler;
+    partyController = all.partyController;
+    attackMask = attackMaskMinor = Layers::Named({"Obstructions", "Ceiling"});
+    attackMaskMajor = Layers::Named({"Obstructions", "Ceiling", "MinorObstructions"});
+}
+
+// ---- The two kinds of attempts
+
+void HitAttempts::AttemptToHit(Ref<AbilityBase> abilityUsed, bool shakeCamera, bool endAfter, float damageOverride, bool updateLevel) {
+    Tracker::ST->buttonHighlighter->object.SetActive(false);
+    endAfterAttacks = endAfter;
+    BeginAttempts();
+    for (int i = 0; i < attackers.Count(); ++i) {
+        Face(attackers[i], [&](Object& defender) {
+            Meet(defender, abilityUsed, abilityUsed ? abilityUsed->skillName : "");
+            if (ThrowToHit()) {
+                GatherWeaponVulnerabilities();
+                DealDamage(true, true, damageOverride);
+                if (updateLevel) PerformWeaponSkillCheck();
+                Land();
+            } else Miss();
+            if (combatCycler->attackAbilityResponse) combatAbilities->callAbilityFunction(combatCycler->activeAbilityName + "_Phase2", *attackerEntityStats);
+        });
+        LeaveAttacker(abilityUsed, shakeCamera);
+    }
+}
+
+void HitAttempts::AttemptAbility(const List<Ref<AbilityBase>>& abilityUsed, bool shakeCamera, bool useStr, float damageOverride, bool updateLevel) {
+    BeginAttempts();
+    for (int i = 0; i < attackers.Count(); ++i) {
+        const Ref<AbilityBase> ability = abilityUsed.IsEmpty() ? nullptr : abilityUsed[std::min(i, abilityUsed.Count() - 1)];
+        Face(attackers[i], [&](Object& defender) {
+            Meet(defender, ability, ability && i < abilityUsed.Count() ? ability->skillName : "");
+            if (updateLevel) DealDamage(false, useStr, damageOverride);
+            Land();
+        });
+        LeaveAttacker(ability, shakeCamera);
+    }
+}
+
+void HitAttempts::BeginAttempts() {
+    Log::Line("Initiating Hit Attempt");
+    popUpModifier = {};
+    madeSkillCheck = false;
+}
+
+// Whatever goes wrong between two of them: the others have their turn, and the attack has its end.
+void HitAttempts::Face(Handle<Object> next, const std::function<void(Object&)>& strike) {
+    attacker = next;
+    messageString.clear();
+    OncePerActionSetup();
+    attackerController = attacker->Get<CombatController>();
+    attackerController->featController->RunTraits("preDefenderCycle");
+    for (const Handle<Object>& defender : defenders.Copy())
+        if (!IsProtected(defender))
+            World::Guard(*this, "Strike", [&] {
+                strike(*defender);
+                LeaveDefender();
+            });
+}
+
+bool HitAttempts::IsProtected(const Handle<Object>& defender) const { return !defender || combatAbilities->protectedEntities.Contains(defender); }
+
+void HitAttempts::TakeDefender(Object& defender) {
+    currentDefender = defender;
+    defenderController = defender.Get<CombatController>();
+    defenderEntityStats = defenderController->entityStats;
+    defenderController->lastAttackedMe.Insert(0, attacker->name);
+}
+
+// The two face each other: where they stand, and what the party knows of such monsters.
+void HitAttempts::Meet(Object& defender, const Ref<AbilityBase>& ability, const std::string& special) {
+    InitiateAttempt();
+    thisAbility = ability;
+    if (ability) Log::Line("Using Ability: ", ability->skillName);
+    TakeDefender(defender);
+    SetUpAttacker();
+    attackerController->lastSpecialUsed.Insert(0, special);
+    missed = combatCycler->waitingForResponse = false;
+    attackerController->featController->RunTraits("preDamageCalc");
+    defenderController->isFlanked = false;
+    Log::Line("Current Defender name: ", defender.name);
+    CheckForFlanking();
+    CheckForBackstabbing(defender, *defenderController, *attacker, *attackerController, *attackerWeaponIB);
+    if (combatCycler->enemiesList.Contains(currentDefender)) {
+        attackerController->featController->RunTraits("postPositioning");
+        defenderController->featController->RunTraits("preDefense");
+        const int known = combatCycler->loreBoostName.IndexOf(defenderController->featController->myPrefabName);
+        if (known >= 0 && combatCycler->heroesList.Contains(attacker)) loreBoost = combatCycler->loreBoostValue[known];
+    }
+    defenderAnimator = defenderController->anim;
+}
+
+// ---- The throw
+
+// The blind strike and dodge at random, and see again.
+static bool OpenEyes(EntityStats& stats) {
+    if (!stats.blind) return false;
+    const List<Handle<StatChange>> changes = stats.statChange.Copy();
+    for (int i = changes.Count() - 1; i >= 0; --i) if (changes[i] && changes[i]->SB->blind > 0) changes[i]->ReturnStatsToNormal();
+    return true;
+}
+
+bool HitAttempts::ThrowToHit() {
+    EntityStats &striking = *attackerEntityStats, &dodging = *defenderEntityStats;
+    const bool isMember = partyController->partyMembers.Contains(attacker);
+    const float firmness = attackerController->hasMoved ? 1 : 1.1f;
+    hitAttempt = loreBoost + HalfEven(firmness * dynamicToHitMod * HalfEven(striking.toHit)) + (isMember ? 0 : TowardZero(striking.LVL));
+    if (striking.isBoss) hitAttempt += 20;
+    dodgeAttempt = HalfEven(dodging.dodge * dynamicDodgeMod);
+
+    int blow = Random::Whole(int(striking.toHit * 0.5f), int(hitAttempt)) + int(addToHitMod);
+    int dodge = Random::Whole(0, int(dodgeAttempt));
+    if (isMember && striking.LVL < dodging.LVL) blow += int(dodging.LVL - striking.LVL);
+    if (OpenEyes(striking)) blow = 0;
+    if (OpenEyes(dodging)) dodge = 0;
+    const bool isLucky = Random::Whole(0, 21) == 20;
+    return blow >= dodge || isLucky;
+}
+
+// ---- What came of it
+
+void HitAttempts::Tell(Message what, const std::string& subject, const std::string& amount) {
+    messageString = messageQueuer->GetMessage(what, NameFor(*attackerEntityStats), subject, NameFor(*defenderEntityStats), amount);
+}
+
+void HitAttempts::Land() {
+    didAnythingGetHit = true;
+    Log::Line("I dealt Damage");
+    Tell(Message::AttackHit, "", NumberText(damageDealt));
+    if (defenderEntityStats->totalHitPoints > 0) Run(AttemptToAtttachWeaponEffect());
+}
+
+void HitAttempts::Miss() {
+    Log::Line("I Missed");
+    Tell(Message::AttackMissed, "", "");
+    missed = true;
+    ShowWord(*currentDefender, "miss", white, 0.825f);
+}
+
+void HitAttempts::LeaveDefender() {
+    attackerController->featController->RunTraits("postAttack");
+    defenderController->featController->RunTraits("postDefense");
+    GF::CalcualteMPLoss(*attackerEntityStats, int(combatCycler->deferredMagicLossAttack));
+    damageDealt = hitAttempt = dodgeAttempt = damageReduction = 0;
+    messageQueuer->logBook.Add(messageString);
+    bonusDamageMult = 1;
+}
+
+void HitAttempts::EndAbility() {
+    if (combatCycler->enemiesList.Contains(attacker)) return;
+    combatCycler->abilityInProgress = combatCycler->attackAbility = false;
+    combatAbilities->ResetMods();
+}
+
+void HitAttempts::LeaveAttacker(const Ref<AbilityBase>& ability, bool shakeCamera) {
+    EndAbility();
+    if (combatCycler->performAbCheckInCalc && ability) PerformAbilitySkillCheck(ability->skillName);
+    Run(DetectDeath(shakeCamera));
+    ResetValues();
+}
+
+// ---- Beginning anew
+
+void HitAttempts::InitiateAttempt() {
+    ++combatCycler->attemptNum;
+    for (const Handle<Object>& button : {uiController->skipTurnButton, uiController->delayTurnButton, uiController->autoTurnButton}) if (button) button->SetActive(false);
+    finished = canBackstab = didAnythingGetHit = hitFull = hitHalf = nonMagicalDamage = hitByPoison = false;
+    dynamicToHitMod = multDamageMod = dynamicDefenseMod = dynamicDodgeMod = popUpSize = 1;
+    predominateDamageType = 0;
+    damageDealt = addDamageMod = spellDamage = abilityDamage = preDamageMod = backstabMod = materialResist = addToHitMod = damageReduction = loreBoost = 0;
+    magicDmg = earthDmg = fireDmg = iceDmg = shockDmg = acidDmg = poisonDmg = holyDmg = voidDmg = slashingDmg = piercingDmg = bluntDmg = 0;
+    thisAbility = nullptr;
+    attackerWeaponIB = nullptr;
+}
+
+void HitAttempts::SetUpAttacker() {
+    attackerController = attacker->Get<CombatController>();
+    attackerEntityStats = attacker->Get<EntityStats>();
+    attackerController->featController->RunTraits("preAttack");
+    const CombatAbilities& present = *combatAbilities;
+    multDamageMod = present.multDamageMod;
+    backstabMod = present.backstabMod;
+    addDamageMod = present.addDamageMod;
+    addToHitMod = present.addToHitMod;
+    nonMagicalDamage = present.nonMagicalDamage;
+    GetWeapon();
+}
+
+void HitAttempts::GetWeapon() {
+    Log::Line("Getting Weapons");
+    attackerWeapon = combatCycler->currentEntityController->myWeapon;
+    Log::Line("Got weapon: ", attackerWeapon->name);
+    attackerWeaponController = attackerWeapon->Get<WeaponController>();
+    attackerWeaponIB = alternateItemBaseObj ? alternateItemBase : attackerWeapon->Get<ItemHolder>()->itemBase;
+}
+
+void HitAttempts::OncePerActionSetup() {
+    currentSpell = nullptr;
+    alreadyCheckForSpellIncrease = false;
+}
+
+void HitAttempts::ResetValues() {
+    missed = false;
+    attackerTypeAdvantage.clear();
+    bonusDamageMult = attackerTypeAdvantageDmgMult = 1;
+    spellBonusMult = 0;
+}

@@ -8,4 +8,20 @@ class HitDamage : public HitDefenses {
     void DealDamage(bool includeWeapon, bool useStr, float damageOverride);
     void GetMinMaxDamage();
     float GetWeaponSTRPenalty(const EntityStats& attackerStats);    // 1, or less for a weapon that is too heavy
+
+protected:
+    void FeelDamage() const;                                        // the defender's traits
+    void CountRecords();                                            // of the highest damage
+
+private:
+    void ThrowWeapon();
+    float SumUp(bool includeWeapon, bool usesStrength);
+    void AddStrength(bool includeWeapon);
+    float ThrowBackstab();
+    bool IsTooNear() const;
+    void RefreshWeaponSkill() const;
+    void ThrowCritical();
+    void HurtNeighbours();
+    float PassArmor(float damageOverride);
+    void Steal();
 };

@@ -1,12 +1,12 @@
 #pragma once
-#include "combat/CombatCalculatorState.h"
+#include "combat/HitSigns.h"
 
 class EntityController;
 
 // Where on the field somebody may stand or be sent to. A tile is named by its middle. Combatants stand in the way only while
 // their blockers are on.
-class HitTiles : public CombatCalculatorState {
-    DESCRIBED(HitTiles, CombatCalculatorState)
+class HitTiles : public HitSigns {
+    DESCRIBED(HitTiles, HitSigns)
     static constexpr Vec3 noTile{-100, -100, -100};
 
     // Those around a place that nothing on the mask's layers covers or hides; the fallen don't count. `toggleBuffers` puts the living

@@ -4,4 +4,5 @@
 // Lives for a number of turns.
 class ObjectTimer : public Component {
     DESCRIBED(ObjectTimer)
+    void CycleDown();                               // somebody's turn begins
 };

@@ -12,4 +12,13 @@ class WardMasterController : public Component {
     FIELD(List<bool>, combatOnly, newList);
 
     FIELD(bool, usingWard);                                         // the blow being resolved is a ward's
+    FIELD(bool, usingWardHits);                                     // some of its blows are still to come
+    FIELD(List<Handle<Tilemap>>, startingWards, newList);           // in which somebody stood as the turn began
+
+    // None for what it does not have to do with: a spell, an ability, an aura.
+    Handle<WardController> CreateWard(Handle<Object> wardHost, const std::string& typeOfWard, int stepsOutwards, float dimensions, Vec3 location, bool combatWard,
+                                      Ref<class SpellBase> spellBase, Ref<class AbilityBase> abilityBase, Ref<class AuraBase> auraBase);
+    void UpdateWardPositions();
+    void Pulse(WardController& pulsingWard);                        // strikes everybody on its tiles
+    void RemoveCombatWards();
 };

@@ -2,8 +2,10 @@
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "combat/CombatController.h"
+#include "platform/Clip.h"
 #include "platform/SpriteRenderer.h"
 #include "world/EntityController.h"
+#include "platform/NotBuilt.h"
 
 DESCRIBE(WeaponController);
 
@@ -14,3 +16,5 @@ void WeaponController::CalculateWeaponDamage(const ItemBase& item) {
         modMaxDamage += block->modMaxDamage + block->modFine + block->modExquisite;
     }
 }
+
+void WeaponController::SetSprites() { notBuilt("WeaponController::SetSprites"); }

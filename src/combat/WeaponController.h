@@ -16,5 +16,12 @@ class WeaponController : public Component {
     FIELD(float, minDamage);
     FIELD(float, maxDamage);
     FIELD(float, weaponMaxRange);
+    FIELD(float, weaponMinRange);
+    FIELD(List<Ref<class Sprite>>, thisWeaponSprite, newList);
+    void SetSprites();
+    FIELD(float, secondaryMinDamage);       // of its fire, frost or poison
+    FIELD(float, secondaryMaxDamage);
+    FIELD(bool, torchWeapon);
+    FIELD(List<Ref<class Clip>>, myHit, newList);                   // what its blows sound like; none: by its kind of damage
     FIELD(Ref<class Sprite>, myDefaultIcon);        // as it lies in a bag
 };

@@ -5,7 +5,9 @@ DESCRIBE(ShopBase);
 
 bool ShopBase::Buys(const ItemBase& item, bool alsoSpecial) const {
     const std::string kinds[] = {NameOf(item.m_ItemType), NameOf(item.m_WeaponClass), NameOf(item.m_MaterialType)};
-    const auto holds = [&](const List<std::string>& list) { return std::ranges::any_of(kinds, [&](const std::string& kind) { return list.Contains(kind); }); };
+    const auto holds = [&](const List<std::string>& list) {
+        return std::ranges::any_of(kinds, [&](const std::string& kind) { return list.Contains(kind); });
+    };
     const bool isSpecial = alsoSpecial && specialItemsIBuy && specialItemsIBuy.Contains(item.prefabName);
     return (isSpecial || holds(typeLimitationAcception)) && !holds(itemsThatWillNotBeBought) && !itemsThatWillNotBeBought.Contains(item.prefabName);
 }

@@ -5,4 +5,8 @@
 class ShopController : public Component {
     DESCRIBED(ShopController)
     FIELD(Ref<class ShopBase>, shopBase);
+    FIELD(bool, offersGoods);
+
+    void CheckToRemoveOldItems();
+    void GenerateMissing(bool useSceneBatch);       // what it should have again; the batch is made item by item, by the scene
 };

@@ -1,13 +1,13 @@
 #pragma once
-#include "exploration/SceneLoader.h"
+#include "exploration/BattleScenes.h"
 #include "platform/Collider.h"
 
 class ExitBase;
 
 // A way out: to another place of the same scene, or into another one. Every scene also has one by which everything else changes
 // scenes: a new game, a loaded one, a battle.
-class LoadNewArea : public SceneLoader {
-    DESCRIBED(LoadNewArea, SceneLoader)
+class LoadNewArea : public BattleScenes {
+    DESCRIBED(LoadNewArea, BattleScenes)
     enum class ExitDirection { Out, In, Up, Down };
 
     FIELD(std::string, levelName);                  // empty: within this scene

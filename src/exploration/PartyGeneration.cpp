@@ -83,6 +83,7 @@ Handle<EntityStats> PartyGeneration::GeneratePlayer(const Ref<HeroBase>& hero) {
     allCharacterStats.Add(stats);
     allCharacterControllers.Add(member->Get<EntityController>());
     allCharacterCC.Add(member->Get<CombatController>());
+    allCharacterCC[slot]->SetEnabled(false);        // it rests until there is a battle
     ShowPortrait(slot);
 
     TeachBeginnings(slot);

@@ -18,9 +18,9 @@ class PartyGeneration : public PartyProgress {
     void AddStartingSkills(const std::string& heroName);
 
     void GeneratePlayerItems(Handle<Object> hero, int slot);        // what it wears
+    void TeachBeginnings(int slot);                                 // skills, abilities, spells and traits
     void MakeSpellsAvailable(Handle<Object> hero);                  // those in its spell book
 
 private:
     void ShowPortrait(int slot) const;
-    void TeachBeginnings(int slot);
 };

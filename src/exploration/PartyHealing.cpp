@@ -1,5 +1,6 @@
 #include "exploration/PartyHealing.h"
 #include "combat/CombatController.h"
+#include "combat/GFStatusIcons.h"
 #include "core/GameVariables.h"
 #include "core/ParserLevels.h"
 #include "core/SceneBase.h"
@@ -12,8 +13,10 @@
 #include "platform/SpriteRenderer.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
+#include "rules/ItemHolder.h"
 #include "rules/Leveler.h"
 #include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -156,4 +159,28 @@ void PartyHealing::AssessDrainStats() {
         totalPartyHealth += stats->hitPoints;
         totalPartyMagic += stats->manaPoints;
     }
+}
+
+void PartyHealing::RegenerateStatChanges(Handle<EntityStats> stats, Handle<ItemHolder> thing, const Ref<StatChangeBase>& saved) {
+    Object& bearer = stats ? stats->object : thing->object;
+    StatChange& effect = *bearer.Add<StatChange>();
+    effect.attachedTo = bearer;
+    if (!stats) {
+        effect.itemHolderStats = thing;
+        thing->statChange.Add(effect);
+    }
+    effect.SB = saved;
+    if (saved->statChangeTitle == "Acuity") saved->modCriticalRate = 0.02f;
+    GameVariables& game = *Tracker::ST->gameVariables;
+    game.globalStatChangesList.Add(effect);
+    effect.Created();
+    effect.Initiate();
+    const Handle<CombatController> fighter = stats ? stats->entityController->combatController : Handle<CombatController>();
+    if (saved->hasOutliner && fighter) effect.outliner = game.CreateEntityOutliner(fighter, {saved->outlinerR, saved->outlinerG, saved->outlinerB, saved->outlinerA}, true);
+    if (const List<std::string>& icons = saved->buffIconName; icons && !icons.IsEmpty()) {
+        while (icons.Count() > 1) icons.RemoveAt(icons.Count() - 1);
+        const std::string icon = icons[0].substr(0, icons[0].size() < 4 ? 0 : icons[0].size() - 4);
+        if (fighter) if (const Handle<SpriteRenderer> shown = GF::GenerateBuffDebuff(icon, fighter)) effect.icons.Add(shown);
+    }
+    effect.Start();
 }

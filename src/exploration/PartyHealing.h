@@ -8,4 +8,7 @@ class PartyHealing : public PartyFollowing {
     void CycleDownEffects();
     void AssessMaxDrainStats();                     // the sums of all members
     void AssessDrainStats();
+
+    // An effect of a saved game works again: on a character, or on a thing it wears.
+    void RegenerateStatChanges(Handle<class EntityStats> thisES, Handle<class ItemHolder> thisItemHolder, const Ref<class StatChangeBase>& SB);
 };

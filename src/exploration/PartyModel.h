@@ -66,6 +66,9 @@ class PartyModel : public Component {
     FIELD(List<Vec3>, campPlacement, newList);
     FIELD(Layers, ignoreMask);
     FIELD(Color, liveTint);                                                         // of a living member's portrait
+    FIELD(Color, deadTint);
+    FIELD(Color, poisonedTint);
+    FIELD(Color, frostTint);
     FIELD(List<Ref<Sprite>>, imagesToDisplay, newList);                             // gifts that the next alert shows
 
     // Following and rest

@@ -5,99 +5,106 @@
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
-#include "exploration/PlayerController.h"
 #include "magic/SpellDetails.h"
 #include "platform/Animator.h"
-#include "platform/NotBuilt.h"
-#include "platform/SpriteRenderer.h"
+#include "platform/Log.h"
 #include "platform/Time.h"
 #include "presentation/DayNightController.h"
 #include "presentation/SoundController.h"
+#include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
-#include "story/TriggerController.h"
-#include "world/ArcaneController.h"
+#include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 
-DESCRIBE(PlayerChecks, ToggleStealth, StealthBypass);
-
-// ---- Creatures in view
+DESCRIBE(PlayerChecks);
 
 void PlayerChecks::CheckCreature(EntityController& creature) {
-    const SceneController& scene = **SceneController::sceneController;
-    const bool isBoss = scene.cutsceneWithCombat && creature.entityStats && creature.entityStats->isBoss;
+    const bool isBoss = SceneController::sceneController->cutsceneWithCombat && creature.entityStats && creature.entityStats->isBoss;
+    if (IsOn(uiController->dialogueScroll)) return;
     if (!isBoss && (Time::scale == 0 || (IsClickingOff() && !gameVariables->myVariables->firstIntro))) return;
     creature.skillCheckTimer += Time::frame;
-    if (creature.isMonster && !creature.entityState->sleeping && combatSafety < 0 && creature.entityState->combatSafety < 0 && IsTouched(creature)) MeetMonster(creature, isBoss);
+    if (creature.isMonster && !creature.entityState->sleeping && combatSafety < 0 && creature.entityState->combatSafety < 0 && IsTouched(creature.object.Position()))
+        MeetMonster(creature, isBoss);
     BeWatched(creature);
     WakeSleeper(creature);
     CheckForFleeing(creature);
 }
 
-bool PlayerChecks::IsTouched(const EntityController& creature) const {
-    const Vec2 place = creature.object.Position();
+// ---- Contact
+
+bool PlayerChecks::IsTouched(Vec2 place) const {
     if (myCollider && myCollider->Bounds().Contains(place)) return true;
-    const PartyController& party = *Tracker::ST->partyController;
-    for (int i = 1; i < party.partyMembers.Count(); ++i)
-        if (const Handle<BoxCollider> body = party.allCharacterControllers[i]->myCollider; body && !party.allCharacterCC[i]->isDead && body->Bounds().Contains(place)) return true;
+    for (int i = 1; i < partyController->partyMembers.Count(); ++i)
+        if (const Handle<BoxCollider> body = partyController->allCharacterControllers[i]->myCollider; body && !partyController->allCharacterCC[i]->isDead && body->Bounds().Contains(place))
+            return true;
     return false;
+}
+
+static bool IsIncorporeal(const EntityController& monster) {
+    const Handle<FeatController> nature = monster.combatController ? monster.combatController->featController : nullptr;
+    return nature && nature->m_BodyType == FeatController::BodyType::Incorporeal;
 }
 
 void PlayerChecks::MeetMonster(EntityController& monster, bool isBoss) {
     if (enteringBattle || gameVariables->allDied || (IsClickingOff() && !isBoss)) return;
-    EntityState& leader = *myEntityController->entityState;
-    if (leader.hidden) monster.SpotCheck(*myEntityController);
-    if (leader.hidden && !isBoss && !monster.entityState->pursuing) return;
-    const bool isEthereal = monster.combatController && monster.combatController->featController && monster.combatController->featController->m_BodyType == FeatController::BodyType::Incorporeal;
-    if (monster.entityState->petrified || (Tracker::ST->spellDetails->etherwalkTimer < 1 && !isBoss && !isEthereal)) return;
-    notBuilt("PlayerController::LoadBattle");
-    combatSafety = 5;                               // it lets go of the party for a while
+    const bool isUnseen = myEntityController->entityState->hidden && !monster.SpotCheck(*myEntityController);
+    if (isUnseen && !isBoss && !monster.entityState->pursuing) return;
+    const bool etherwalks = Tracker::ST->spellDetails->etherwalkTimer < 1;
+    if (monster.entityState->petrified || (etherwalks && !isBoss && !IsIncorporeal(monster))) return;
+    if (CanFightHere()) StartBattle(monster);
+    else combatSafety = 5;                          // they leave each other alone for a while
 }
+
+void PlayerChecks::StartBattle(EntityController& monster) {
+    toggleLight->disengageCamp.Stop();
+    hiddenBeforeCombat = myEntityController->entityState->hidden;
+    if (hiddenBeforeCombat) ToggleStealth(false);
+    monster.entityState->pursuing = false;
+    SceneController& scene = **SceneController::sceneController;
+    scene.disableAllClicking = true;
+    for (const Handle<EntityController>& other : scene.nearbyEntityController)
+        if (other && Distance(Vec2(other->object.Position()), Vec2(object.Position())) <= 4) other->entityState->combatSafety = 0.5f;
+    gameVariables->StopChatter();
+    Log::Warning("Combat triggered by: ", monster.object.name, " | TimeScale: ", Time::scale, " | Menu Open: ", uiController->aMenuIsOpen);
+    PrepareBattlefield();
+    Run(LoadBattle(monster, {}));
+    enteringBattle = true;
+}
+
+// ---- Eyes on the party
 
 void PlayerChecks::BeWatched(EntityController& creature) {
     EntityState& state = *creature.entityState;
-    Animator& anim = *creature.anim;
     if (creature.spotTimeOutTimer != 0 || state.sleeping || state.petrified || creature.isHero || !(state.watching || creature.isLivestock)) return;
-    if (anim.GetBool("Idling") || anim.GetBool("Working")) return;
+    if (creature.anim->GetBool("Idling") || creature.anim->GetBool("Working")) return;
     state.spottedPlayer = creature.SpotCheck(*myEntityController);
-    if (state.spottedPlayer) {
-        if (!state.pursuing && !creature.isLivestock && !anim.GetBool("GoingToSleep")) Run(creature.InitiatePursuitAttention("Attention2", false));
-    } else if (state.pursuing && !creature.isLivestock) {
-        state.pursuing = false;
-        creature.animDelay = 0;
-        creature.AddInterestMarker("Attention3");
-        for (const char* parameter : {"MoveX", "Idling", "Working"}) anim.SetFloat(parameter, 0);
-        SoundController& sounds = *Tracker::ST->soundController;
-        sounds.Play(sounds.alertSounds, 1, 0.3f);
-        creature.movementList.Clear();
-        creature.walkCounter = -1;
-    }
+    if (creature.isLivestock) return;
+    if (!state.spottedPlayer && state.pursuing) LosePursuer(creature);
+    if (state.spottedPlayer && !state.pursuing && !creature.anim->GetBool("GoingToSleep")) Run(creature.InitiatePursuitAttention("Attention2", false));
 }
+
+void PlayerChecks::LosePursuer(EntityController& creature) {
+    creature.entityState->pursuing = false;
+    creature.animDelay = 0;
+    creature.AddInterestMarker("Attention3");
+    for (const char* parameter : {"MoveX", "Idling", "Working"}) creature.anim->SetFloat(parameter, 0);
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.alertSounds, 1, 0.3f);
+    creature.movementList.Clear();
+    creature.walkCounter = -1;
+}
+
+// ---- Steps in the dark
+
+// Some sleep so lightly only by day, some only by night.
+static bool MayWake(int rule, const std::string& time) { return rule == 0 || (rule < 1 && time == "Day") || ((rule == 2 || rule == 4) && time == "Night"); }
 
 void PlayerChecks::WakeSleeper(EntityController& sleeper) {
     const EntityState& state = *sleeper.entityState;
-    if (!state.sleeping || !state.proximityWake || dontWakeTimer > 0) return;
-    const int rule = state.dayNightSleepWake;
-    const bool isNight = dnController->dayNightLog == "Night";
-    if (rule != 0 && !(isNight && (rule == 2 || rule == 4))) return;
+    if (!state.sleeping || !state.proximityWake || dontWakeTimer > 0 || !MayWake(state.dayNightSleepWake, dnController->dayNightLog)) return;
     if (Distance(Vec2(object.Position()), Vec2(sleeper.object.Position())) > state.wakeProximity) return;
     sleeper.WakeUp();
     Run(sleeper.BecomeNoticedAfterAwake());
 }
-
-void PlayerChecks::CheckForFleeing(EntityController&) { notBuilt("PlayerController::CheckForFleeing"); }
-
-// ---- Hidden things, and places where something happens
-
-void PlayerChecks::SecretsSpotCheck() { notBuilt("PlayerController::SecretsSpotCheck"); }
-void PlayerChecks::TogglesSpotCheck() { notBuilt("PlayerController::TogglesSpotCheck"); }
-void PlayerChecks::EnemySpotCheck() { notBuilt("PlayerController::EnemySpotCheck"); }
-void PlayerChecks::StashSpotCheck() { notBuilt("PlayerController::StashSpotCheck"); }
-void PlayerChecks::CheckTrigger(TriggerController&, Vec2) { notBuilt("PlayerController::CheckTrigger"); }
-void PlayerChecks::CheckArcaneTrigger(ArcaneController&, Vec2) { notBuilt("PlayerController::CheckArcaneTrigger"); }
-
-// ---- Sneaking
-
-void PlayerChecks::ToggleStealth() { StealthBypass(true); }
-void PlayerChecks::StealthBypass(bool) { notBuilt("PlayerController::StealthBypass"); }

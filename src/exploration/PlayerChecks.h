@@ -1,26 +1,17 @@
 #pragma once
-#include "exploration/PlayerHands.h"
+#include "exploration/PlayerBattles.h"
 
-class ArcaneController;
-class TriggerController;
-
-// What the leader notices on its way, and what notices it.
-class PlayerChecks : public PlayerHands {
-    DESCRIBED(PlayerChecks, PlayerHands)
-    void SecretsSpotCheck();
-    void TogglesSpotCheck();
-    void EnemySpotCheck();
-    void StashSpotCheck();
-    void CheckCreature(EntityController& creature);                 // it may attack, notice the party, lose it, wake or run away
-    void CheckForFleeing(EntityController& creature);
-    void CheckTrigger(TriggerController& trigger, Vec2 place);
-    void CheckArcaneTrigger(ArcaneController& mark, Vec2 place);
-    void ToggleStealth();
-    void StealthBypass(bool playSound);
+// What passes between the leader and each creature in view, in every frame: it may attack, notice the party or lose it, wake, or
+// run away.
+class PlayerChecks : public PlayerBattles {
+    DESCRIBED(PlayerChecks, PlayerBattles)
+    void CheckCreature(EntityController& creature);
 
 private:
-    bool IsTouched(const EntityController& creature) const;
+    bool IsTouched(Vec2 place) const;
     void MeetMonster(EntityController& monster, bool isBoss);
+    void StartBattle(EntityController& monster);
     void BeWatched(EntityController& creature);
+    void LosePursuer(EntityController& creature);
     void WakeSleeper(EntityController& sleeper);
 };

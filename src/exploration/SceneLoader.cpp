@@ -25,9 +25,13 @@ DESCRIBE(SceneLoader, LoadSavedLevel);
 
 static void DestroyChildren(const Handle<Object>& holder) { if (holder) for (const Handle<Object>& child : holder->Children()) child->Destroy(); }
 
-void SceneLoader::loadlevelNonAsync(const std::string& level) {
+void SceneLoader::ClearBanners() {
     DestroyChildren(Tracker::ST->uiController->titlePopUpHolder);
     DestroyChildren(Tracker::ST->uiController->systemTimerHolder);
+}
+
+void SceneLoader::loadlevelNonAsync(const std::string& level) {
+    ClearBanners();
     Scenes::Load(level);
 }
 

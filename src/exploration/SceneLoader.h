@@ -24,9 +24,11 @@ class SceneLoader : public Component {
     void LoadSavedLevel();
     void TeleporTo(int newLocX, int newLocY, const std::string& level);
 
-protected:
     static bool CanLoad(const std::string& level);                          // or says so in the log
+
+protected:
     static void LeaveRecord();                                              // of the scene as it is now
     static void PutLeader(Vec3 place);
+    static void ClearBanners();
     void ReleasePendingLoad() const;                                        // a scene held back gives way to the next
 };

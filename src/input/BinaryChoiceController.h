@@ -7,4 +7,5 @@ class BinaryChoiceController : public Component {
     FIELD(bool, choiceActive);
     FIELD(Handle<class TextGraphic>, questionText);
     FIELD(Handle<Object>, noButton);
+    void NoButton();
 };

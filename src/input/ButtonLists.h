@@ -15,4 +15,9 @@ class ButtonLists : public Component {
     FIELD(List<Handle<Object>>, exchangeButtons, newList);
     FIELD(List<Handle<Object>>, playerButtons, newList);                // one for each possible member of the party
     FIELD(List<Handle<Object>>, availablePlayerButtons, newList);       // and for those who are there
+    FIELD(int, combatState);                                            // 1: among the buttons of the battle, 0: on its field
+
+    // What stands in a holder that is filled while the game runs: its children from `startIndex` on, or in each of them the child of
+    // that number. Left out is what is inactive or has a name that begins with "_".
+    List<Handle<Object>> GetListFromGeneratedList(Handle<Object> toCheck, bool levelsDown, int howManyLevels, int startIndex) const;
 };

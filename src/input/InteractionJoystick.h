@@ -12,4 +12,5 @@ class InteractionJoystick : public Component {
     bool HoldsHands() const { return interactionJoystickInUse && !failedAndStillPressed; }
     void CleanseInteraction();                      // means nothing any more
     void CloseDisc();
+    FIELD(Handle<Object>, buttonDisc);              // around the stick
 };

@@ -13,10 +13,3 @@ void Navigation::Offer(const List<Handle<Object>>& buttons, Handle<Object> targe
     if (st.database->usingController || st.uiJoystickController->usedWASD) st.buttonHighlighter->object.SetActive(true);
     st.buttonHighlighter->AdaptToObjectSize(target, true);
 }
-
-List<Handle<Object>> Navigation::ActiveIn(const Object& holder, bool inside) {
-    const List<Handle<Object>> found(newList);
-    for (const Handle<Object>& child : holder.Children())
-        if (child->IsActive() && !child->name.starts_with('_')) found.Add(inside ? child->Child(0) : child);
-    return found;
-}

@@ -10,8 +10,4 @@ namespace Navigation {
 // The frame rests on `target`; it shows only to those who play by keys or pad.
 void Offer(const List<Handle<Object>>& buttons, Handle<Object> target);
 
-// What stands in a holder now, one below the other; with `inside`, the first child of each instead. Names that begin with "_" are
-// left out.
-List<Handle<Object>> ActiveIn(const Object& holder, bool inside = false);
-
 } // namespace Navigation

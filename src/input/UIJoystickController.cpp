@@ -8,3 +8,7 @@ void UIJoystickController::OpenInventory() { notBuilt("UIJoystickController::Ope
 void UIJoystickController::CycleDropDown() { notBuilt("UIJoystickController::CycleDropDown"); }
 void UIJoystickController::SetWindowState(std::string_view) { notBuilt("UIJoystickController::SetWindowState"); }
 void UIJoystickController::CheckDragPrep() { notBuilt("UIJoystickController::CheckDragPrep"); }
+
+void UIJoystickController::ShowKeys(bool, bool) { notBuilt("UIJoystickController::ShowKeys"); }
+void UIJoystickController::SetHighlighterCombatSize() { notBuilt("UIJoystickController::SetHighlighterCombatSize"); }
+Handle<Object> UIJoystickController::FindNearestDirectional(Vec3) { notBuilt("UIJoystickController::FindNearestDirectional"); return {}; }

@@ -17,4 +17,12 @@ class UIJoystickController : public PadHandlers {
     void CheckDragPrep();                                   // a drag that the pad asked for begins
     void OpenInventory();
     void CycleDropDown();                                   // moves into the list that is open
+
+    // In battles
+    FIELD(Vec3, oldComabtPos);                              // where the frame last was on the field
+    FIELD(bool, selectButtonDown);
+    FIELD(bool, showingKeys);
+    void ShowKeys(bool toToggle, bool disableAll);
+    void SetHighlighterCombatSize();
+    Handle<Object> FindNearestDirectional(Vec3 direction);
 };

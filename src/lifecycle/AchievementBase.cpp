@@ -4,3 +4,4 @@
 DESCRIBE(AchievementBase);
 
 void AchievementBase::CheckTally() { notBuilt("AchievementBase::CheckTally"); }
+void AchievementBase::CompleteAchievement() { notBuilt("AchievementBase::CompleteAchievement"); }

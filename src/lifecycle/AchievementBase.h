@@ -15,4 +15,5 @@ class AchievementBase : public Record {
     FIELD(float, tallyRecieved);
 
     void CheckTally();                      // reached, if enough was counted
+    void CompleteAchievement();             // reached
 };

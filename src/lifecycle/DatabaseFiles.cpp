@@ -26,6 +26,12 @@ std::string DatabaseFiles::GetWritePath(int index) const {
     return NewSavePath(index);
 }
 
+std::string DatabaseFiles::BackupPath(int index) const { return (Files::Path(newDataPath) / ("BackupSave" + std::to_string(index))).string(); }
+
+std::string DatabaseFiles::PicturePath(int index, bool ofBackup) const {
+    return (Files::Path(newDataPath) / ("SAVEGAMEsaveScreenshot" + std::to_string(index) + (ofBackup ? "Backup.PNG" : ".PNG"))).string();
+}
+
 Files::Result DatabaseFiles::WriteSlot(int index, const TransferData& game) const { return Files::Write(GetWritePath(index), WriteGraph(game, library)); }
 
 Ref<TransferData> DatabaseFiles::ReadSlot(int index, std::string& fault) const {

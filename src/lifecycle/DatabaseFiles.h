@@ -17,6 +17,8 @@ class DatabaseFiles : public virtual Component {
     std::string NewSavePath(int index) const;
     std::string GetLoadPath(int index) const;       // the new place, unless only the old one has the file
     std::string GetWritePath(int index) const;      // makes the folder
+    std::string BackupPath(int index) const;        // the save before the last one
+    std::string PicturePath(int index, bool ofBackup = false) const;
 
     // Whatever happens while it is written, the slot holds the old game or the new one.
     Files::Result WriteSlot(int index, const TransferData& game) const;

@@ -7,6 +7,7 @@
 #include "economy/RecipeList.h"
 #include "lifecycle/AchievementBase.h"
 #include "lifecycle/Database.h"
+#include "platform/CopyField.h"
 #include "platform/Log.h"
 #include "rules/ItemBase.h"
 #include "story/QuestBase.h"

@@ -31,6 +31,8 @@ class DatabaseRecords : public virtual Component {
     FIELD(std::string, _enemyToRemove);
     FIELD(int, _numberIterator, 20);                                // makes the names of spawned creatures unique
     FIELD(int, _savedIndex);                                        // the slot in use
+    FIELD(int, _oldSavedIndex);                                     // and before a quick save or autosave
+    FIELD(int, _questNum);                                          // the quest open in the journal
 
     // Catalogues
     FIELD(Handle<class SkillsHolder>, defaultSkillsHolder);
@@ -44,12 +46,14 @@ class DatabaseRecords : public virtual Component {
     FIELD(bool, nowLoading);
     FIELD(bool, autoSave);                                          // the next scene is saved on entry
     FIELD(bool, autoSaving);
+    FIELD(bool, forceAutoSave);
     FIELD(bool, runningIntro);
     FIELD(bool, usingController);                                   // a pad drives the interface
     FIELD(bool, onAndroid);
     FIELD(bool, onApple);
     FIELD(bool, onOSX);
     FIELD(Handle<Object>, partyManager);
+    FIELD(Handle<Object>, skipButton);                              // out of the intro
     FIELD(Handle<class AudioSource>, introAudioSource);             // the music of the title menu
 
     DatabaseRecords();

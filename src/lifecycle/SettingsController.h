@@ -11,6 +11,7 @@ class SettingsController : public Component {
     FIELD(float, tiredValue, 1);                    // 0: nobody grows tired
     FIELD(int, spawnTimeReducer, 10);               // days until monsters come back; 11: never
     FIELD(float, trueZoomValue, 1);                 // how near the camera is
+    FIELD(bool, simplerUI);                         // the interface of small screens
     FIELD(float, dpiValue, 1);                      // scale of the interface
     FIELD(bool, displayHPAlways);                   // over everybody's life in a battle
     FIELD(bool, mouseWJoystick);                    // the pointer stays in view beside a pad
@@ -18,6 +19,7 @@ class SettingsController : public Component {
     FIELD(Handle<Slider>, tiredSlider);
     FIELD(Handle<Slider>, spawnSlider);
     FIELD(Handle<Slider>, combatSpeedSlider);       // its value is the time scale of battles
+    FIELD(Handle<Slider>, combatEntrySpeedSlider);  // and this until everybody has come in
 
     // Take over what the slider shows, remember it and write its label in the player's language.
     void SetDirectDifficultySlider(Handle<Slider> directScale);

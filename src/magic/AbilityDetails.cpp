@@ -4,3 +4,5 @@
 DESCRIBE(AbilityDetails);
 
 void AbilityDetails::GenerateDirectionalPointer(const List<Vec3>&, Handle<Object>, Vec3, float) { notBuilt("AbilityDetails::GenerateDirectionalPointer"); }
+
+void AbilityDetails::TalentReziri() { notBuilt("AbilityDetails::TalentReziri"); }

@@ -8,4 +8,5 @@ class AbilityDetails : public Component {
 
     // An arrow toward the thing, as wide as `spellWidth`; it senses no farther than `senseCap`.
     void GenerateDirectionalPointer(const List<Vec3>& exitPositions, Handle<Object> exit, Vec3 spellWidth, float senseCap);
+    void TalentReziri();                            // looks from farther away, and back again
 };

@@ -2,11 +2,19 @@
 #include "core/SpellBase.h"
 #include "platform/NotBuilt.h"
 #include "rules/EntityStats.h"
+#include "presentation/MoonCycleController.h"
 #include "world/EntityController.h"
 
 DESCRIBE(SpellDetails, CancelSpellsCasting);
 
+bool SpellDetails::IsThere(std::string_view spell) const {
+    objectSpells.RemoveIf([](const Handle<Object>& gone) { return !gone; });
+    for (const Handle<Object>& thing : objectSpells) if (thing->name == spell) return true;
+    return false;
+}
+
 void SpellDetails::CancelSpellsCasting() { if (castingSpell) notBuilt("SpellDetails::CancelSpellsCasting"); }
+void SpellDetails::InitateSpellOnObject(Handle<Object>) { notBuilt("SpellDetails::InitateSpellOnObject"); }
 void SpellDetails::AddRuneBindings(bool) { notBuilt("SpellDetails::AddRuneBindings"); }
 void SpellDetails::RepeatSpell() { notBuilt("SpellDetails::RepeatSpell"); }
 void SpellDetails::EndArcaneSight() { notBuilt("SpellDetails::EndArcaneSight"); }

@@ -9,6 +9,7 @@ class SpellDetails : public Component {
     FIELD(Handle<class EntityStats>, casterStats);  // by whom
     FIELD(bool, usingArcaneSight);
     FIELD(List<Handle<class EntityController>>, interactableEntities, newList);     // whom the present spell may be cast on
+    FIELD(List<Handle<class MoonCycleController>>, interactableRunes, newList);     // or the runes that it may bind
     FIELD(List<Handle<Object>>, objectSpells, newList);             // that stand in the scene
     FIELD(float, telekinesisRange);                 // how much farther than usual the leader reaches
     List<Routine> environmentConditionSpells{newList};              // what spells have begun in the scene
@@ -20,12 +21,15 @@ class SpellDetails : public Component {
     Routine humidityIE;
     Routine arcanSightIE;
 
+    bool IsThere(std::string_view spell) const;     // it stands in the scene
     void CancelSpellsCasting();
     void RepeatSpell();                             // the last one, by the same caster
     void EndArcaneSight();
     void ClearSpell(const std::string& toClear);    // whatever of it stands in the scene
     void CleanEnvironmentalSpells();                // before another scene
     void ResetBasicOutlines();
+    void InitateSpellOnObject(Handle<Object> spellThisObject);
     void AddRuneBindings(bool addSkill);            // marks the runes of this scene that are bound
     void InitateSpellOCharacter(List<Handle<class EntityStats>> spellTheseCharacter);       // the spell that waits for whom it is meant
+    FIELD(Handle<Object>, cancelCastingButton);     // while a spell waits for its target
 };

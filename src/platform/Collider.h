@@ -7,6 +7,7 @@
 // change counts in the next line. Disabled or on an inactive object it contains nothing and is never met.
 class Collider : public Component {
     DESCRIBED(Collider)
+    static constexpr int callOrder = -2000;         // in the way before anybody asks who stands where
     Box Bounds() const;                             // around it, also while it is off
     bool Contains(Vec2 point) const;                // edges included
     bool Touches(const Collider& other) const;

@@ -165,11 +165,3 @@ bool SetNumber(Described& owner, std::string_view field, float value) {
     else return false;
     return true;
 }
-
-bool CopyField(const Described& from, Described& to, std::string_view name) {
-    const Field* source = from.Info().Find(name);
-    const Field* goal = to.Info().Find(name);
-    if (!source || !goal || source->type != goal->type) return false;
-    source->type->copy(static_cast<const char*>(dynamic_cast<const void*>(&from)) + source->offset, static_cast<char*>(dynamic_cast<void*>(&to)) + goal->offset);
-    return true;
-}

@@ -125,8 +125,6 @@ template <class T> T* FieldOf(const Described& owner, std::string_view field);
 // Whole numbers, floats and flags alike.
 std::optional<float> GetNumber(const Described& owner, std::string_view field);
 bool SetNumber(Described& owner, std::string_view field, float value);  // false: no such number, nothing written
-// Lists and records are shared then. False: one of them has no such field, or it is of another type.
-bool CopyField(const Described& from, Described& to, std::string_view field);
 
 // ---- Enumerations: the compiler knows the names; values from -1 to lastChoice
 

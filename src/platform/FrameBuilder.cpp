@@ -9,15 +9,27 @@
 
 Atlas::Region FrameBuilder::RegionOf(const Sprite& sprite) {
     const auto known = sprites_.find(&sprite);
-    if (known != sprites_.end()) return known->second;
+    if (known != sprites_.end() && known->second.readings == sprite.readings) return known->second.region;
+    const Picture part = PictureOf(sprite);
+    Seen& seen = sprites_[&sprite];
+    if (seen.readings > 0) painter_.Pictures().Change(seen.region, part);
+    else seen.region = painter_.Pictures().Add(part);
+    seen.readings = sprite.readings;
+    return seen.region;
+}
+
+// Files of the game never change, and most hold many frames: they are read once.
+Picture FrameBuilder::PictureOf(const Sprite& sprite) {
+    std::string problem;
+    const auto read = [&] {
+        auto picture = Picture::Read(sprite.picture, &problem);
+        if (!picture) Content::Complain(sprite.picture.string(), problem);
+        return picture ? std::move(*picture) : Picture();
+    };
+    if (sprite.readings > 0) return read();
     auto [file, isNew] = pictures_.try_emplace(sprite.picture.string());
-    if (isNew) {
-        std::string problem;
-        if (auto picture = Picture::Read(sprite.picture, &problem)) file->second = std::move(*picture);
-        else Content::Complain(sprite.picture.string(), problem);
-    }
-    const Picture part = file->second.Part(int(sprite.corner.x), int(sprite.corner.y), int(sprite.size.x), int(sprite.size.y));
-    return sprites_[&sprite] = painter_.Pictures().Add(part);
+    if (isNew) file->second = read();
+    return file->second.Part(int(sprite.corner.x), int(sprite.corner.y), int(sprite.size.x), int(sprite.size.y));
 }
 
 Atlas::Region FrameBuilder::RegionOf(GlyphKey glyph) {

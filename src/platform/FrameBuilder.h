@@ -33,6 +33,7 @@ private:
     struct Place { std::optional<Box> clip; float alpha = 1; };         // of an interface element, from what is around it
 
     Atlas::Region RegionOf(const Sprite& sprite);
+    Picture PictureOf(const Sprite& sprite);
     Atlas::Region RegionOf(GlyphKey glyph);
     static Painter::Look LookOf(const Renderer& renderer, Color color);
     static Painter::Rank RankOf(const std::string& sortingLayer, int order) { return {SortingLayers::Number(sortingLayer), order}; }
@@ -58,7 +59,8 @@ private:
     Painter& painter_;
     Painter::Frame frame_;
     std::unordered_map<std::string, Picture> pictures_;                 // files that were read, for the other frames of a sheet
-    std::unordered_map<const Sprite*, Atlas::Region> sprites_;
+    struct Seen { Atlas::Region region; int readings = 0; };
+    std::unordered_map<const Sprite*, Seen> sprites_;
     std::unordered_map<GlyphKey, std::pair<Atlas::Region, Vec2>> glyphs_;           // with the offset from the letter's place
     std::unordered_map<const Tilemap*, Map> maps_;
     std::unordered_map<const RenderTexture*, int> canvases_;

@@ -129,3 +129,4 @@ private:
 
 // There is such a thing, and it is on: panels and buttons that a scene need not have.
 inline bool IsOn(const Handle<Object>& thing) { return thing && thing->IsActiveInScene(); }
+inline void Show(const Handle<Object>& thing, bool isShown) { if (thing) thing->SetActive(isShown); }

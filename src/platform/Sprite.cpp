@@ -1,6 +1,7 @@
 #include "platform/Sprite.h"
 #include <array>
 #include <fstream>
+#include <map>
 #include <nlohmann/json.hpp>
 
 DESCRIBE(Sprite);
@@ -82,4 +83,18 @@ Ref<Sprite> Sprite::Sibling(int wanted) const {
 List<Ref<Sprite>> SpritesOf(std::string_view sheetPath) {
     const Ref<SpriteSheet> sheet = Content::Load<SpriteSheet>(sheetPath);
     return sheet ? sheet->sprites.Copy() : List<Ref<Sprite>>(newList);
+}
+
+Ref<Sprite> SpriteOfFile(const std::filesystem::path& file) {
+    static std::map<std::filesystem::path, Ref<Sprite>> known;
+    const auto size = SizeOfPng(file);
+    if (!size) return {};
+    Ref<Sprite>& sprite = known[file];
+    if (!sprite) sprite = New<Sprite>();
+    sprite->name = file.stem().string();
+    sprite->picture = file;
+    sprite->size = *size;
+    sprite->pivot = *size * 0.5f;
+    ++sprite->readings;
+    return sprite;
 }

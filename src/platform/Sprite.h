@@ -15,6 +15,7 @@ class Sprite : public Asset {
     std::filesystem::path picture;
     int frame = 0;
     SpriteSheet* sheet = nullptr;           // sheets live as long as the program
+    int readings = 0;                       // of a file that may change: how often it was looked at
 
     Vec2 SizeInUnits() const { return size / float(pixelsPerUnit); }
     Box Bounds() const { return {-pivot / float(pixelsPerUnit), (size - pivot) / float(pixelsPerUnit)}; }   // around the object
@@ -30,3 +31,7 @@ class SpriteSheet : public Asset {
 
 // The frames of a sheet in order; an empty list if there is no such sheet.
 List<Ref<Sprite>> SpritesOf(std::string_view sheetPath);
+
+// A picture of the player's own, such as that of a saved game; none if the file is no PNG picture. There is one sprite for each
+// file: asked again, it shows what the file holds now.
+Ref<Sprite> SpriteOfFile(const std::filesystem::path& file);

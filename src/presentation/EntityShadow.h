@@ -18,4 +18,6 @@ class EntityShadow : public Component {
     FIELD(float, bigFactor, 16);                    // half the width of its pictures
 
     Vec3 GetMyAdjustedPivot(const Sprite& sprite) const;        // how far its feet stand from the middle of the picture
+    FIELD(Handle<Object>, playerLight);             // it turns away from this light
+    FIELD(bool, makeShadow, true);
 };

@@ -5,4 +5,5 @@
 class ShadowController : public Component {
     DESCRIBED(ShadowController)
     void FindLights();                      // the one that now casts the shadows
+    FIELD(Handle<Object>, playerLight);
 };

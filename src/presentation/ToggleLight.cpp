@@ -1,4 +1,5 @@
 #include "presentation/ToggleLight.h"
+#include "platform/Label.h"
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "platform/Animator.h"

@@ -27,6 +27,8 @@ class ToggleLight : public Component {
     FIELD(Layers, shadowingCampfireMask);
     FIELD(Layers, ignoreMask);
     FIELD(bool, camping);
+    FIELD(Handle<Object>, campFire);                        // of a battle in camp
+    FIELD(Handle<class Label>, tiredText);
     FIELD(List<Ref<class Sprite>>, campSprites, newList);   // of the camp button: tent, inn, neither
     FIELD(float, gainSurvivalTimer);                        // seconds until the party may learn survival again
 

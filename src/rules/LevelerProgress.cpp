@@ -128,6 +128,7 @@ void LevelerProgress::SetSkillLvl(Handle<EntityStats> stats, Handle<Object> enti
 }
 
 void LevelerProgress::UpdatePartySkills(Handle<EntityStats>, SkillBase& skill, int) {
+    if (skill.skill_Lvl < 1) return;                // it cannot learn this
     const float progress = std::max(skill.skill_Progress, float(ProgressAt(skill.skill_Lvl)));
     while (progress >= float(ProgressAt(skill.skill_Lvl + 1))) skill.skill_Lvl += 1;
 }

@@ -6,5 +6,5 @@ class QuestBase;
 // All quests that can be given.
 class QuestHolder : public Component {
     DESCRIBED(QuestHolder)
-    FIELD(List<Ref<QuestBase>>, quests, newList);
+    FIELD(List<Ref<QuestBase>>, myQuests, newList);
 };

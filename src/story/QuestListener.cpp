@@ -1,5 +1,6 @@
 #include "story/QuestListener.h"
 #include "platform/NotBuilt.h"
+#include "story/QuestBase.h"
 
 DESCRIBE(QuestListener, TestGoals);
 

@@ -17,4 +17,5 @@ class TriggerController : public Component {
     void DisableTrigger();                          // after its first time, if it has only one
     void LeftTrigger();                             // the leader has left its area
     void ActivateBinaryChoice();                    // asks before it runs the action `inputName`
+    FIELD(bool, combatStart);                       // fires when a battle begins
 };

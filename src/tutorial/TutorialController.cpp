@@ -1,3 +1,4 @@
 #include "tutorial/TutorialController.h"
+#include "tutorial/TutorialObject.h"
 
 DESCRIBE(TutorialController);

@@ -8,4 +8,5 @@ class TutorialManager : public Component {
     FIELD(Handle<class Image>, speakerImage);
     FIELD(Handle<class Image>, uiPointer);
     FIELD(Handle<class Image>, uiCircle);
+    FIELD(Handle<class TutorialController>, activeTutorial);
 };

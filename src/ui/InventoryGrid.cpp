@@ -22,14 +22,14 @@
 #include "world/SceneController.h"
 #include "world/StashController.h"
 
-DESCRIBE(InventoryGrid, ToggleSlotSizes, ChangeInventoryRange, ChangeDupInventoryRange, ChangeInventoryRangeMax, ChangeDupInventoryRangeMax, DuplicateSlots);
+DESCRIBE(InventoryGrid, ToggleSlotSizes, ChangeInventoryRange, ChangeDupInventoryRange, ChangeInventoryRangeMax, ChangeDupInventoryRangeMax,
+         SetWhichSideScroll, DuplicateSlots);
 
 static PartyController& Party() { return *Tracker::ST->partyController; }
 static void Click(int sound) {
     SoundController& sounds = *Tracker::ST->soundController;
     if (!Tracker::ST->database->nowLoading) sounds.Play(sounds.menuSounds, sound, 0.5f);
 }
-static void Show(const Handle<Object>& thing, bool isShown) { if (thing) thing->SetActive(isShown); }
 
 InventoryGrid::Grid InventoryGrid::First() { return {ItemInvSlot, Party().itemStartNum, pageDisplayBox, false}; }
 InventoryGrid::Grid InventoryGrid::Second() { return {DupItemInvSlot, Party().dupItemStartNum, dupPageDisplayBox, true}; }
@@ -96,7 +96,8 @@ void InventoryGrid::ToggleSlotSizes() {
 // ---- Pages
 
 void InventoryGrid::WritePages(const Grid& grid) const {
-    if (grid.pages) grid.pages->text = std::to_string(grid.start / advanceBy + 1) + " / " + std::to_string(Party().inventoryItems.Count() / advanceBy);
+    const int count = Party().inventoryItems.Count();
+    if (grid.pages) grid.pages->text = std::to_string(grid.start / advanceBy + 1) + " / " + std::to_string(count / advanceBy);
 }
 
 void InventoryGrid::Turn(int& start, int to) {
@@ -106,9 +107,9 @@ void InventoryGrid::Turn(int& start, int to) {
     if (const Handle<UIJoystickController> pad = Tracker::ST->uiJoystickController) pad->CheckDragPrep();
 }
 
-static int Within(int start, int page) { return std::min(std::max(start, 0), Party().inventoryItems.Count() - page); }
-void InventoryGrid::ChangeInventoryRange(int changeBy) { Turn(Party().itemStartNum, Within(Party().itemStartNum + changeBy * advanceBy, advanceBy)); }
-void InventoryGrid::ChangeDupInventoryRange(int changeBy) { Turn(Party().dupItemStartNum, Within(Party().dupItemStartNum + changeBy * advanceBy, advanceBy)); }
+static int Onwards(int start, int by, int page) { return std::min(std::max(start + by * page, 0), Party().inventoryItems.Count() - page); }
+void InventoryGrid::ChangeInventoryRange(int changeBy) { Turn(Party().itemStartNum, Onwards(Party().itemStartNum, changeBy, advanceBy)); }
+void InventoryGrid::ChangeDupInventoryRange(int changeBy) { Turn(Party().dupItemStartNum, Onwards(Party().dupItemStartNum, changeBy, advanceBy)); }
 
 // Where the last thing lies
 int InventoryGrid::LastPage() const {
@@ -183,8 +184,8 @@ void InventoryGrid::SetUpInventoryButtons() {
     if (isSelling) {
         buttons = lists->shopSellButtons.Copy();
     } else {
-        buttons.AddAll(Navigation::ActiveIn(allInventorySlots->object, true));
-        if (duplicateOpen) buttons.AddAll(Navigation::ActiveIn(dupInventorySlots->object, true));
+        buttons.AddAll(lists->GetListFromGeneratedList(allInventorySlots->object, true, 0, 0));
+        if (duplicateOpen) buttons.AddAll(lists->GetListFromGeneratedList(dupInventorySlots->object, true, 0, 0));
         if (shopping) buttons.AddAll(lists->shopInventoryButtons);
         const bool isChestOpen = stashIsOpen && currentStashC && currentStashC->dropStash;
         buttons.AddAll(isChestOpen ? lists->inventoryWChestButtons : lists->inventoryButtons);

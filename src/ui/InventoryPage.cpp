@@ -96,12 +96,11 @@ void InventoryGrid::PopulateSharedInventory() {
 }
 
 void InventoryGrid::Paint(const Grid& grid) {
-    const int places = Tracker::ST->gameVariables->myVariables->inventoryItemCount;
+    const int places = std::min(Tracker::ST->gameVariables->myVariables->inventoryItemCount, Tracker::ST->partyController->inventoryItems.Count());
     WritePages(grid);
     grid.start = Clamp(grid.start, 0, places);
     StopBlinking();
-    const int shown = std::min({int(inventorySlots), grid.slots.Count(), std::min(places, Tracker::ST->partyController->inventoryItems.Count()) - grid.start});
-    for (int k = 0; k < shown; ++k) PaintSlot(grid.slots[k], grid.start + k, grid.isSecond);
+    for (int k = 0; k < grid.slots.Count() && grid.start + k < places; ++k) PaintSlot(grid.slots[k], grid.start + k, grid.isSecond);
 }
 
 void InventoryGrid::StopBlinking() {
@@ -165,8 +164,9 @@ void InventoryGrid::ShowCount(Vec3 place, int count) {
 Ref<Sprite> InventoryGrid::FrameOf(const ItemBase& item) const {
     if (IsEmpty(item)) return itemMaterialFrames[int(ItemBase::MaterialType::Blank)];
     if (item.unique && item.m_ItemType != ItemBase::ItemType::Note) return uniqueFrames[0];
-    for (const Ref<ItemAttributeModifier>& block : item.itemAttributeModifiers) if (block->enchantment) return itemEnchantedMaterialFrames[int(item.m_MaterialType)];
-    return itemMaterialFrames[int(item.m_MaterialType)];
+    bool isEnchanted = false;
+    for (const Ref<ItemAttributeModifier>& block : item.itemAttributeModifiers) isEnchanted |= block->enchantment;
+    return (isEnchanted ? itemEnchantedMaterialFrames : itemMaterialFrames)[int(item.m_MaterialType)];
 }
 
 // A codex points out every spell book that is new.

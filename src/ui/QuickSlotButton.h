@@ -4,4 +4,6 @@
 // A place on the combat quick bar.
 class QuickSlotButton : public Component {
     DESCRIBED(QuickSlotButton)
+    FIELD(bool, buttonIsPressed);
+    FIELD(int, buttonNum, -1);                      // of the one pressed last
 };

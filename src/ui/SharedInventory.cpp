@@ -20,7 +20,8 @@ static PartyController& Party() { return *Tracker::ST->partyController; }
 static constexpr const char* blankName = "blank_item";
 
 int SharedInventory::FreePlace(const Object& holder) const {
-    for (int i = 0; i < holder.ChildCount(); ++i) if (const Handle<Object> child = holder.Child(i); child->name == blankName && child != emptySlot) return i;
+    for (int i = 0; i < holder.ChildCount(); ++i)
+        if (const Handle<Object> child = holder.Child(i); child->name == blankName && child != emptySlot) return i;
     return -1;
 }
 
@@ -111,8 +112,8 @@ Handle<Object> SharedInventory::ReplaceItemWithBlank(Handle<Object> itemToReplac
 
 static bool AreAlike(const ItemBase& a, const ItemBase& b) {
     const auto &blocksA = a.itemAttributeModifiers, &blocksB = b.itemAttributeModifiers;
-    if (a.prefabName != b.prefabName || a.m_MaterialType != b.m_MaterialType || a.hasBeenModified || b.hasBeenModified || blocksA.Count() != blocksB.Count())
-        return false;
+    if (a.prefabName != b.prefabName || a.m_MaterialType != b.m_MaterialType) return false;
+    if (a.hasBeenModified || b.hasBeenModified || blocksA.Count() != blocksB.Count()) return false;
     for (int i = 0; i < blocksA.Count(); ++i) if (!blocksA[i]->CompareToThis(*blocksB[i])) return false;
     return true;
 }
@@ -185,7 +186,8 @@ void SharedInventory::ChangeAmountToImpliment(int amountToChangeBy) {
     } else {
         amountToImpliment = Clamp(wanted, 1, currentItemBase->numberInStack - 1);       // one stays
     }
-    for (const Handle<TextGraphic>& display : {splitNumberDisplay, selectNumberDisplay, campDaysNumberDisplay}) if (display) display->text = std::to_string(amountToImpliment);
+    for (const Handle<TextGraphic>& display : {splitNumberDisplay, selectNumberDisplay, campDaysNumberDisplay})
+        if (display) display->text = std::to_string(amountToImpliment);
 }
 
 // ---- What is worn

@@ -1,10 +1,11 @@
 #pragma once
+#include "ui/BattleControls.h"
 #include "ui/InventorySorting.h"
 #include "ui/TooltipAlerts.h"
 
 // The interface: its panels, and what others may ask of it. Each family of its operations has a header of its own.
-class UIController : public InventorySorting, public TooltipAlerts {
-    DESCRIBED(UIController, InventorySorting, TooltipAlerts)
+class UIController : public InventorySorting, public TooltipAlerts, public BattleControls {
+    DESCRIBED(UIController, InventorySorting, TooltipAlerts, BattleControls)
     void UpdateStatSlider();            // life and mana of the party, after any change of them
     void FillStatBoxes();
     void ToggleShowStats();             // the hero's numbers beside the inventory

@@ -55,6 +55,9 @@ class UIControllerState : public virtual Component {
     FIELD(Handle<Object>, disarmController);
     FIELD(Handle<Object>, exchangeController);
     FIELD(Handle<Object>, interactionMenu);                         // over a creature that is held pressed
+    FIELD(Handle<Object>, saveLoadTab);                             // the saved games
+    FIELD(Handle<class Label>, saveLoadText);                       // their title
+    FIELD(List<Handle<Object>>, saveLoadButtons, newList);          // one for each slot
     FIELD(Handle<Object>, locationSelectMenu);
     FIELD(Handle<Object>, charSelectMenu);
     FIELD(Handle<Object>, skillAbilitySpellButtonHolder);

@@ -23,6 +23,9 @@
 #include "rules/Leveler.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
+#include "world/SceneController.h"
+#include "world/SpawnController.h"
+#include "world/SpawnEntites.h"
 
 DESCRIBE(EntitySenses, WakeUp, PutToSleep, EndOFAwaken, EndOfGoToSleep, SleepAfterIdle, ToggleStealth, ToggleStealth2, SetFleeLevels);
 
@@ -36,9 +39,8 @@ bool EntitySenses::SpotCheck(EntityController& spotTarget) {
 
     float keenness = (entityState->alerted ? 5.f : 0.f) - (entityState->sleeping ? 10.f : 0.f);
     lastHit.clear();
-    SpellDetails& spells = *Tracker::ST->spellDetails;
-    spells.objectSpells.RemoveIf([](const Handle<Object>& spell) { return !spell; });
-    for (const Handle<Object>& spell : spells.objectSpells) if (spell->name == "LightSpell") { keenness += 5; break; }
+    const SpellDetails& spells = *Tracker::ST->spellDetails;
+    if (spells.IsThere("LightSpell")) keenness += 5;
     if (entityStats->isMonster) keenness += float(int(entityStats->LVL));
 
     const ToggleLight& torch = *Tracker::ST->toggleLight;
@@ -162,6 +164,8 @@ void EntitySenses::EndOfGoToSleep() {
 
 void EntitySenses::WakeUp() {
     if (!entityState || !anim || !entityState->sleeping || anim->GetBool("Waking")) return;
+    const Handle<SpawnEntites>& marks = SceneController::sceneController->spawnEntities;
+    if (marks && marks->spawnController && marks->spawnController->spawnChooser.Contains(object)) return;
     anim->SetBool("Waking", true);
     if (entityState->lightDelay > 0) Run(ToggleEnhanceLight(true, entityState->lightDelay));
     else if (enhanceLight) enhanceLight->object.SetActive(true);

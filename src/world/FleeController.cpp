@@ -61,7 +61,7 @@ void FleeController::GiveItem() {
 
 void FleeController::CheckQuests(const Ref<ItemBase>& itemBase) {
     if (!itemBase->questOnTake.empty()) {
-        const List<Ref<QuestBase>>& quests = Tracker::ST->database->defaultQuestHolder->quests;
+        const List<Ref<QuestBase>>& quests = Tracker::ST->database->defaultQuestHolder->myQuests;
         if (const Ref<QuestBase> quest = Named::First(quests, &QuestBase::questName, itemBase->questOnTake)) Tracker::ST->uiController->AddQuest(quest, true, true);
     }
     for (const Handle<QuestListener>& listener : Tracker::ST->gameVariables->questListeners.Copy()) if (listener) listener->TestGoals();

@@ -10,5 +10,6 @@ class SceneController : public SceneEntry {
     void ActivateMustStones();                                      // summoning stones that are awake from the start
     void SpawnWanderers();
     void GrowPlants(float extraTime, bool checkVisibility);
+    void ForgetShopBatch();                                         // whoever fills it, begins with that
     void StartBatchShopGeneration();
 };

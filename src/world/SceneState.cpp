@@ -5,6 +5,7 @@
 #include "core/SkillBase.h"
 #include "economy/BrewController.h"
 #include "economy/RespecController.h"
+#include "economy/ShopBase.h"
 #include "economy/ShopController.h"
 #include "exploration/LoadNewArea.h"
 #include "exploration/PartyController.h"

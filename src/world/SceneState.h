@@ -171,9 +171,11 @@ class SceneState : public Component {
     FIELD(int, senseLimit);
     FIELD(Ref<class DialogueGraph>, myDialogue);
     FIELD(List<Handle<Object>>, entityTextures, newList);
-    FIELD(Handle<class ShopController>, shopCToGenerateFrom);
-    FIELD(Handle<class EntityStats>, statsToGenerateFrom);
-    FIELD(List<Handle<class ShopController>>, shopsToGenerateFrom, newList);
+
+    // What shops are to have again, item by item: the shop, its keeper, its record and what to make
+    FIELD(List<Handle<class ShopController>>, shopCToGenerateFrom, newList);
+    FIELD(List<Handle<class EntityStats>>, statsToGenerateFrom, newList);
+    FIELD(List<Ref<class ShopBase>>, shopsToGenerateFrom, newList);
     FIELD(List<std::string>, itemsToGenerate, newList);
 
     Routine humidityIE;

@@ -7,5 +7,7 @@ class TrapController : public Component {
     FIELD(bool, usingProxy);
     FIELD(Handle<class BoxCollider>, thisCollider);         // its area
     FIELD(int, difficulty);
+    FIELD(int, dmgMin);                                     // of the effect that it leaves, in each turn
+    FIELD(int, dmgMax);
     FIELD(bool, disabled);
 };

@@ -1,9 +1,13 @@
 #include "tests/Game.h"
+#include "core/SceneBase.h"
 #include "input/ButtonLocationManager.h"
+#include "platform/Label.h"
 #include "platform/Time.h"
+#include "presentation/FadeToNothing.h"
 #include "presentation/NearFadeController.h"
 #include "story/DialogueGraph.h"
 #include "story/ScrollController.h"
+#include "text/MessageQueuer.h"
 #include "world/EntityState.h"
 
 namespace {
@@ -14,18 +18,6 @@ struct PlayerControllerTest : testing::Test {
     PlayerController& leader = game.AddLeader({2, 3});
     PlayerControllerTest() { game.Frames(2); }
 
-    EntityController& AddCreature(const char* name, Vec2 place) {
-        const Handle<Object> thing = Object::Make(name);
-        thing->SetActive(false);
-        thing->SetPosition(place);
-        thing->Add<Animator>();
-        thing->Add<SpriteRenderer>();
-        thing->Add<EntityStats>();
-        thing->Add<CombatController>();
-        const Handle<EntityController> creature = thing->Add<EntityController>();
-        thing->SetActive(true);
-        return *creature;
-    }
     Object& AddButton() {
         const Handle<Object> button = Object::Make("button");
         game.ui.upperLeftButtons.Add(button);
@@ -82,7 +74,7 @@ TEST_F(PlayerControllerTest, BubblesTellWhoHasSomethingToSay) {
     nearby.SetRadius(3);
     leader.characterDetector = nearby;
     for (int i = 0; i < 4; ++i) game.variables.chatBubbleSprites.Add(New<Sprite>());
-    EntityController& smith = AddCreature("Smith", {4, 3});
+    EntityController& smith = game.AddCreature("Smith", {4, 3});
     smith.chatBubble = Object::Make("bubble", smith.object);
     smith.chatBubble->SetActive(false);
     SpriteRenderer& picture = *smith.chatBubble->Add<SpriteRenderer>();
@@ -110,7 +102,7 @@ TEST_F(PlayerControllerTest, BubblesTellWhoHasSomethingToSay) {
 }
 
 TEST_F(PlayerControllerTest, BrutesAreLargeOnlyInThePicture) {
-    EntityController& ogre = AddCreature("ogre_1-1/1", {5, 5});
+    EntityController& ogre = game.AddCreature("ogre_1-1/1", {5, 5});
     ogre.entityState->forcedBrute = 0.5f;
     game.scene.allEntities.Add(ogre);
     game.Frames();
@@ -128,17 +120,21 @@ TEST_F(PlayerControllerTest, SavesQuicklyWhenThatIsAllowed) {
     AddButton();
     ScrollController& speech = game.Add<ScrollController>("speech");
     game.ui.scrollController = speech;
+    game.Serve(game.tracker.messageQueuer);
+    game.tracker.saveText = game.Add<Label>("saved");
+    game.tracker.saveText->object.Add<FadeToNothing>();
+    game.scene.thisScene = New<SceneBase>();
+    const std::string slot = game.database.NewSavePath(10);
     const auto saves = [&] {
-        game.database.autoSaving = false;
+        Files::Delete(slot);
         InputEvents::Press(KeyCode::F5);
         game.Frames();
         InputEvents::Release(KeyCode::F5);
         game.Frames();
-        return game.database.autoSaving;
+        return Files::Exists(slot);
     };
     game.database._savedIndex = 3;
     EXPECT_TRUE(saves());
-    EXPECT_EQ(game.database._savingOrLoading, "Save");
     EXPECT_EQ(game.database._savedIndex, 3);
     for (bool* flag : {&game.scene.dialogueOpen, &game.scene.cutsceneWithCombat, &game.scene.disableAllClicking, &game.party.spreading}) {
         *flag = true;

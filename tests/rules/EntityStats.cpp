@@ -124,7 +124,10 @@ TEST(EntityStats, ThreePiecesMakeASet) {
 TEST(EntityStats, SomeBonusesHaveConditions) {
     Wardrobe game;
     DayNightController& clock = game.Serve(game.tracker.dayNightController);
-    for (int i = 0; i < 4; ++i) clock.rotationControllers.Add(game.Add<RotationController>());
+    for (int i = 0; i < 4; ++i) {
+        clock.rotationControllers.Add(game.Add<RotationController>());
+        clock.rotationControllers[i]->risen = false;
+    }
     const Ref<ItemBase> cloak = game.Make("cloak", [](auto& block) { block.modSTR = 2; block.modStealth = 3; block.modRange = 1; });
     cloak->armorRating = 1;
     cloak->armorBoost = 1;

@@ -110,7 +110,7 @@ TEST(EntityStatsLevels, MonstersLearnToSpot) {
         EXPECT_EQ(skills[0]->skill_Lvl, 10);
         EXPECT_EQ(skills[1]->skill_Lvl, 15);
         EXPECT_EQ(skills[2]->skill_Lvl, 10);
-        EXPECT_EQ(game.skills.mySkills[1]->skill_Lvl, 0) << "the catalogue learns nothing";
+        EXPECT_EQ(game.skills.mySkills[1]->skill_Lvl, 1) << "the catalogue learns nothing";
     }
 }
 

@@ -1,6 +1,7 @@
 #include "core/SpellBase.h"
 #include "economy/ForgeController.h"
 #include "platform/Random.h"
+#include "rules/AttributeNames.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "tests/Game.h"
@@ -151,6 +152,19 @@ TEST(Bonuses, GrowTogether) {
     EXPECT_EQ(block->modHealthRegen, 7);
     EXPECT_EQ(block->modResistFire, 17);
     EXPECT_EQ(block->modMonsterTypeMult[1], 0.2f);
+}
+
+TEST(Bonuses, BecomeKnownToThoseWhoSurvive) {
+    Game game;
+    SkillBase& survival = *game.AddHero("Kara").skillsHolder->mySkills[7];
+    game.party.allCharacterStats[0]->totalMND = 10;
+    AttributeNames names;
+    names.attributeDifficult = 4;
+    for (const auto& [level, isKnown] : {std::pair{3.f, false}, {4.f, true}, {1.f, true}}) {
+        survival.skill_Lvl = level;
+        names.EvaluateKnowledge();
+        EXPECT_EQ(names.attributeKnown, isKnown) << level;
+    }
 }
 
 TEST(Bonuses, AreDescribedLineByLine) {

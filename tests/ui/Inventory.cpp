@@ -1,6 +1,9 @@
 #include "combat/FeatController.h"
 #include "economy/ShopBase.h"
 #include "economy/ShopController.h"
+#include "input/ButtonHighlighter.h"
+#include "input/ButtonLists.h"
+#include "input/UIJoystickController.h"
 #include "platform/Graphic.h"
 #include "platform/Sprite.h"
 #include "rules/ItemAttributeModifier.h"
@@ -154,6 +157,22 @@ TEST(InventoryGrid, CountsStacksAndBlinksOnlyOnce) {
     game.ui.DuplicateSlots();
     game.Frames();
     EXPECT_EQ(game.ui.itemNumberHolder->ChildCount(), 0) << "nobody looks";
+}
+
+TEST(InventoryGrid, OffersItsSlotsToKeysAndPads) {
+    Panel game({"sword"});
+    ButtonLists& lists = game.Serve(game.tracker.buttonLists);
+    UIJoystickController& pad = game.Serve(game.tracker.uiJoystickController);
+    ButtonHighlighter& frame = game.Serve(game.tracker.buttonHighlighter);
+    lists.inventoryButtons.Add(Object::Make("sort"));
+    lists.playerButtons.Add(Object::Make("portrait"));
+    game.ui.SetUpInventoryButtons();
+    EXPECT_EQ(pad.objectsList.Count(), 0) << "it is closed";
+    game.ui.inventoryToggle = true;
+    game.ui.displayInventory = false;
+    game.ui.SetUpInventoryButtons();
+    EXPECT_EQ(pad.objectsList.Count(), 15 + 2);
+    EXPECT_EQ(frame.myTarget, game.ui.ItemInvSlot[0]);
 }
 
 TEST(InventoryGrid, FramesTheChosenOne) {

@@ -150,6 +150,7 @@ TEST_F(EntitySensesTest, SleepsInItsOwnHours) {
 }
 
 TEST_F(EntitySensesTest, FleesFromWhoIsMuchStronger) {
+    leader.SetEnabled(false);                       // it measures the fear of all in view anew
     game.party.allCharacterStats[0]->LVL = 12;
     for (const auto& [level, distance] : {std::pair{3.f, 0.f}, {1.f, 2.f}}) {
         rat.entityStats->LVL = level;

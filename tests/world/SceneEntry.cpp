@@ -23,7 +23,7 @@ TEST_F(SceneEntryTest, BeginsARecordOnce) {
     Enter();
     const Ref<SceneBase> first = Scene().thisScene;
     EXPECT_EQ(first->sceneName, "meadow");
-    EXPECT_EQ(first->oldSceneGlobalTime, 15);
+    EXPECT_NEAR(first->oldSceneGlobalTime, 15, 0.001f);
     EXPECT_FALSE(first->firstTimeLoad) << "its creatures have come to life";
     EXPECT_EQ(leader.sceneController, *SceneController::sceneController);
     Enter("elsewhere");

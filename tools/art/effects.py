@@ -53,6 +53,12 @@ BONUSES = {
         "Holy": ("star", "linen"), "Magic": ("star", "violet")}.items()},
 }
 
+# What a blow leaves behind.
+AFFLICTIONS = {
+    "debuff_bleed": ("drop", "red"), "debuff_mana_bleed": ("drop", "violet"), "debuff_stun": ("star", "gold"), "debuff_diminish": ("blade", "wine"),
+    "debuff_fear": ("skull", "wine"), "debuff_void_mark": ("skull", "violet"),
+}
+
 # On the character sheet: where a bonus comes from.
 SOURCES = {
     "UI_buff_effect": ("star", "gold"), "UI_debuff_effect": ("skull", "wine"), "UI_buff_spell": ("star", "blue"), "UI_debuff_spell": ("star", "wine"),
@@ -183,11 +189,11 @@ def make():
     for name, sound in ICE.items():
         write("iceHitSound/" + name, sound(), 0.7)
 
-    kinds = sorted(set(BONUSES.values()) | set(SOURCES.values()))
+    kinds = sorted({*BONUSES.values(), *AFFLICTIONS.values(), *SOURCES.values()})
     save_sheet("Effects/signs", [sign(*kind) for kind in kinds])
     picture = lambda kind: f"Effects/signs_{kinds.index(kind)}"
     template("Effects/Buffs/buff_null_1-1", {"components": {"SpriteRenderer": {"sortingLayer": "Characters"}}})
-    for name, kind in BONUSES.items():
+    for name, kind in {**BONUSES, **AFFLICTIONS}.items():
         template(f"Effects/Buffs/{name}_1-1", {"components": {"SpriteRenderer": {"sprite": picture(kind), "sortingLayer": "Characters"}}})
     for name, kind in SOURCES.items():
         # One unit wide: the sheet enlarges it.

@@ -90,7 +90,8 @@ def caverns():
     gate = north_wall(drawn, 46, 30)
     exits = [way_out("To the vale", "Cave/exit_daylight_0", gate, "outdoor_Zezivarod_Vale", (5, 18), "Outdoor", **light("#cfe8ff", 1.3, 5))]
     creatures = [("cave_rat_1-1/a", at(26, 17)), ("horn_beetle_1-1/a", at(33, 29)), ("cave_bat_1-1/a", at(7, 27)), ("slime_1-1/a", at(50, 8))]
-    return place("The Caverns of Zezivarod", "ZC1", "Underground", grid(drawn, CORNER, fog=True, blocked=solid_things), things, creatures, "under_the_mountain", "#4a4660", exits=exits)
+    return place("The Caverns of Zezivarod", "ZC1", "Underground", grid(drawn, CORNER, fog=True, blocked=solid_things), things, creatures, "under_the_mountain", "#4a4660", exits=exits,
+                 combatName="combat_underground")
 
 
 if __name__ == "__main__":

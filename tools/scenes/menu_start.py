@@ -10,8 +10,10 @@ from pathlib import Path
 HERE = Path(__file__).resolve().parent
 CONTENT = HERE.parents[1] / "content"
 sys.path[:0] = [str(HERE), str(HERE.parent / "art")]
+from battle_hud import FIELDS as BATTLE_HUD, battle_hud, gate
 from interface import *
 from lay import SIGNS
+from saved_games import saved_games
 
 # Each has an object of its own below the manager: place in the registry, class.
 SERVICES = {
@@ -25,7 +27,11 @@ SERVICES = {
 
 WINDOWS = "/GameManager/Interface/Windows/"
 FIELDS = {"ButtonLists": {"alertButtons": [WINDOWS + "Alert/View/" + button for button in ("Yes", "No", "Continue", "Continue Large", "Close", "Close Large")]},
+          "SettingsController": {"combatSpeedSlider": "./Battle speed", "combatEntrySpeedSlider": "./Entry speed"},
           "MapController": {"dropTrail": "template:Prefabs/Highlighters/trail_dot", "dropTrack": "template:Prefabs/Highlighters/track_dot"}}
+
+# How fast time goes in battles, and until everybody has come in
+SPEEDS = [element(name, (0, 0), components={"Slider": {"minValue": 0.5, "maxValue": 3, "value": value}}) for name, value in (("Battle speed", 1), ("Entry speed", 1.5))]
 
 # What the ground is made of, in the order in which the game reads the maps
 SURFACES = [("dirt", ["tdi_cave"]), ("grass", ["tgras"]), ("grit", ["tgrav"]), ("wood", ["tw"]), ("stone", ["tst_cave", "tst_paving"]),
@@ -62,6 +68,9 @@ def ring(radius):
     """The tiles of a circle. Seen from its centre no gap is left between them."""
     return sorted({(round(radius * math.sin(math.tau * i / 360)), round(radius * math.cos(math.tau * i / 360)), 0) for i in range(360)})
 
+
+# Numbers of damage: none, magic, earth, fire, ice, shock, poison, holy, any kind, acid; then wounds by point, edge and club, and the void
+DAMAGE_COLORS = ["#ffffff", "#d58cff", "#c08a4e", "#ff7a2e", "#7fd0ff", "#ffe95c", "#8fe04a", "#fff3b0", "#ff5a5a", "#c6ff3d", "#ff5a5a", "#ff5a5a", "#ff5a5a", "#8a5cff"]
 
 AROUND = [(x, y, 0) for y in (1, 0, -1) for x in (-1, 0, 1)]
 
@@ -117,21 +126,23 @@ def interface():
         element("Buttons", (0, 0), stretch=(0, 0, 0, 0), children=line_up),
         element("Corner", (0, 0), stretch=(0, 0, 0, 0), children=corner),
         element("Stick", (160, 160), (130, 130), anchor=(0, 0), components={"FixedJoystick": {}}),
+        battle_hud(),
         element("Pop-ups", (0, 0), stretch=(0, 0, 0, 0)),
         element("Windows", (0, 0), stretch=(0, 0, 0, 0), children=[
             {"name": "Message Log", "template": "Prefabs/Game/messageQueuer", "active": False},
             {"name": "Dialogue Scroll", "active": False, "components": {"Element": {}, "ScrollController": {}}},
             {"name": "Alert", "template": "Prefabs/Game/alertController"}]),
         element("Top pop-ups", (0, 0), stretch=(0, 0, 0, 0)),
-        *(ready(name) for name in ("screen_fade", "banter_panel")), death_screen(),
+        *(ready(name) for name in ("screen_fade", "banter_panel")), death_screen(), saved_games(),
         *(ready(name) for name in ("save_text", "alert_text", "over_top_text", "ending_text", "tooltip_high", "tooltip_low", "tooltip_left", "tooltip_map")),
-        element("Loading", (0, 0), stretch=(0, 0, 0, 0), active=False, components=dark),
+        gate(), element("Loading", (0, 0), stretch=(0, 0, 0, 0), active=False, components=dark),
     ])
 
 
 def manager():
     ui = "./Interface/"
     services = [{"name": cls, "components": {cls: FIELDS.get(cls, {})}} for cls in SERVICES.values()]
+    next(s for s in services if s["name"] == "SettingsController")["children"] = SPEEDS
     root = {
         "Tracker": {
             "gameManager": ".", "gameVariables": ".", "database": ".", "soundController": "./Sounds", "partyManager": "./Party", "partyController": "./Party",
@@ -150,10 +161,11 @@ def manager():
             "pieSlice": "template:Prefabs/Highlighters/pie_slice", "pieSliceHolder": "./Marks",
             "surfaceNameGenerators": [f"./Surfaces/{name}" for name, _ in SURFACES],
             "fogRingTestLocationsDark": ring(3), "fogRingTestLocationsNight": ring(5), "fogRingTestLocationsDay": ring(7), "surroundingLocations": AROUND,
-            "formationPositions": [(x, y, 0) for x in (2, 1, 0) for y in (2, 1, 0, -1)],
+            "formationPositions": [(x, y, 0) for y in (2, 0, -2) for x in (-6, -5, -4, -3)],
             "fogReplacer": "template:Prefabs/Effects/lifting_fog", "fogReplacer2": "template:Prefabs/Effects/lifting_fog",
             "waterAtlas": [f"Tiles/water_{i}" for i in range(32)],
             "chatBubbleSprites": ["Interface/Attention1", "Interface/Attention1", "Interface/QuestMarker", "Interface/QuestMarker"],
+            "damageColor": DAMAGE_COLORS,
             "affirmative": "#8fd07a", "negative": "#e07a5f", "neutral": "#f3e6c8", "defaultLighting": "#ffffff",
         },
         "MagicWordGenerator": {},
@@ -165,13 +177,15 @@ def manager():
         "partyController": "../Party", "mainCanvas": ".", "loadingScreen": "./Loading", "screenFlash": "./screen_flash",
         "alertScroll": "./Windows/Alert", "alertController": "./Windows/Alert", "scrollController": "./Windows/Dialogue Scroll",
         "buttonLineUp": [f"./Buttons/{child['name']}" for child in next(part for part in shown["children"] if part["name"] == "Buttons")["children"]],
+        "saveLoadTab": "./saved_games", "saveLoadText": "./saved_games/Title", "saveLoadButtons": [f"./saved_games/Slot {i}" for i in range(12)],
         "upperLeftButtons": ["./Corner/Menu", "./Corner/Lore"],
         "searchDropdown": "./Buttons/Search", "actionDropdown": "./Buttons/Action", "loreDropdown": "./Corner/Lore",
         "ui_playerSlots": [f"./Portraits/Slot {i}" for i in range(6)],
         "ui_SlotImages": [f"./Portraits/Slot {i}/Portrait {i}" for i in range(6)],
+        **BATTLE_HUD,
     }
     party = {"name": "Party", "components": {"PartyController": {
-        "database": "..", "uiController": "../Interface", "inventoryHolder": "../Inventory", "partyCollection": [f"template:Prefabs/Characters/{name}" for name in HEROES]}}}
+        "database": "..", "uiController": "../Interface", "inventoryHolder": "../Inventory", "deadTint": "#6e2f36", "poisonedTint": "#a8e06a", "frostTint": "#9fd4ff", "partyCollection": [f"template:Prefabs/Characters/{name}" for name in HEROES]}}}
     return {"name": "GameManager", "template": "Prefabs/Game/items", "components": root, "children": [
         party, {"name": "Inventory"}, {"name": "Marks"},
         {"name": "Sounds", "components": {"AudioSource": {}, "SoundController": sounds()}},

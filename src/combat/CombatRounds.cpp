@@ -1,0 +1,213 @@
+#include "combat/CombatRounds.h"
+#include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
+#include "combat/FeatController.h"
+#include "combat/WardMasterController.h"
+#include "core/GameVariables.h"
+#include "core/MonsterBase.h"
+#include "core/ParserRecords.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/LoadNewArea.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "input/BinaryChoiceController.h"
+#include "input/ButtonHighlighter.h"
+#include "input/ButtonLists.h"
+#include "input/UIJoystickController.h"
+#include "lifecycle/Database.h"
+#include "lifecycle/SettingsController.h"
+#include "magic/SpellDetails.h"
+#include "platform/Animator.h"
+#include "platform/Camera.h"
+#include "platform/Content.h"
+#include "platform/Input.h"
+#include "platform/Label.h"
+#include "platform/Log.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Widgets.h"
+#include "presentation/CameraController.h"
+#include "presentation/EffectController.h"
+#include "presentation/LayerPositionMatcher.h"
+#include "presentation/ShadowController.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
+#include "story/TriggerController.h"
+#include "text/LocalizationHelper.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
+
+DESCRIBE(CombatRounds);
+
+// ---- The first round
+
+void CombatRounds::BeginFirstRound() {
+    for (const Handle<CombatController>& fighter : allCombatController) if (!fighter->checkedIn) return;
+    if (heroesList.IsEmpty()) return;
+    toggleLight->camping = false;
+    roundBegun = true;
+    ShowKnownSliders();
+    if (!database->usingController) Input::isCursorVisible = true;
+    for (const Handle<CombatController>& fighter : allCombatController) {
+        fighter->SetEnabled(false);
+        fighter->anim->SetBool(ParameterIds::taunt, false);
+        fighter->isMoving = false;
+    }
+    turnInProgress = false;
+    UsePlayersSpeed();
+    currentEntityController = heroesList[0]->Get<CombatController>();
+    currentEntityStats = currentEntityController->entityStats;
+    currentEC = currentEntityController->entityController;
+    Log::Line("cyclTurn at 0");
+    StartTurnCycle();
+    if (database->usingController) Tracker::ST->buttonHighlighter->object.SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen({}));
+    Show(arenaBarrier, true);
+    if (SceneController::sceneController->sceneName.find("intro") != std::string::npos) OfferTutorial();
+}
+
+// The party sees how well those are whom it knows.
+void CombatRounds::ShowKnownSliders() {
+    for (int i = 0; i < statSliderCC.Count(); ++i) {
+        CombatController& enemy = *statSliderCC[i];
+        if (!enemy.mySlider || !Parser::GetMonsterBase(enemy.featController->myPrefabName)->knowHP) continue;
+        Whole().UpdateMonsterSlider(*enemy.entityStats);
+        Object& bar = enemy.mySlider->object;
+        bar.SetLocalScale({0.9f, 0.3f, 1});
+        bar.Child(3)->SetActive(Tracker::ST->settingsController->displayHPAlways);
+        bar.SetActive(true);
+    }
+}
+
+void CombatRounds::OfferTutorial() const {
+    BinaryChoiceController& choice = *Tracker::ST->binaryChoiceController;
+    if (Tracker::ST->gameVariables->myVariables->newGamePlus) return choice.NoButton();
+    TriggerController& trigger = *Tracker::ST->floatingTrigger;
+    trigger.inputInt = 2;
+    trigger.inputName = "OpenATutorialTutorial";
+    choice.questionText->text = LocalizationHelper::GetLocalizedStringOrFallback("Tutorial_Main", "Tutorial_Query", "Tutorial?");
+    trigger.ActivateBinaryChoice();
+    trigger.inputName.clear();
+    GameVariables& game = *Tracker::ST->gameVariables;
+    game.arrivedAtDestination = game.attacked = game.delayed = game.skipped = false;
+    Log::Line("Setting Binary Choice Buttons 3 ++++++++++++++++++++++++");
+
+    UIJoystickController& pad = *Tracker::ST->uiJoystickController;
+    ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
+    pad.objectsList = Tracker::ST->buttonLists->binaryChoiceButtons;
+    frame.myTarget = choice.noButton;
+    if (frame.myImage && !frame.mySprites.IsEmpty()) frame.myImage->sprite = frame.mySprites[0];
+    pad.dragObjectCheck = false;
+    frame.object.SetActive((database->usingController || pad.usedWASD) && frame.myTarget);
+    if (frame.myTarget) frame.AdaptToObjectSize(frame.myTarget, true);
+}
+
+// ---- The results
+
+void CombatRounds::ShowFallen() const {
+    const auto isFrozen = [](const EntityStats& stats) { return stats.frozen || stats.permanentFreeze; };
+    for (const Handle<CombatController>& enemy : allEnemiesCC) {
+        if (!enemy || isFrozen(*enemy->entityStats)) continue;
+        const EntityController& body = *enemy->entityController;
+        if (body.myShadowSpriteRenderer && body.currentAnimationNum < body.mySprites.Count()) body.myShadowSpriteRenderer->sprite = body.mySprites[body.currentAnimationNum];
+    }
+    const Handle<Object> cascade = uiController->cascadingEnemiesHolder;
+    for (int i = 0; cascade && i < std::min(deadEnemiesList.Count(), cascade->ChildCount()); ++i)
+        if (const Handle<Object> enemy = deadEnemiesList[i]; enemy && isFrozen(*enemy->Get<EntityStats>())) ShowFrozen(*enemy->Get<CombatController>(), *cascade->Child(i));
+}
+
+// Its picture as a block of ice, and that once more, blue and thin, with frost over it.
+void CombatRounds::ShowFrozen(const CombatController& fallen, Object& picture) const {
+    constexpr int turnedToIce = 239;
+    const EntityController& body = *fallen.entityController;
+    const Ref<Sprite> ice = turnedToIce < body.mySprites.Count() ? body.mySprites[turnedToIce] : nullptr;
+    picture.Get<Image>()->sprite = ice;
+    if (picture.ChildCount() > 0) return;
+    const Handle<Object> shine = picture.Copy(picture);
+    shine->SetLocalScale({1, 1, 1});
+    shine->SetPosition(picture.Position());
+    shine->Get<Image>()->sprite = ice;
+    shine->Get<Image>()->color = Color{0, 1, 1, 0.25f};
+    const Handle<Object> origin = Content::Template("Prefabs/Effects/chilled_1-1");
+    if (!origin) return;
+    const Handle<Object> frost = origin->Copy(picture.Position());
+    EffectController& effect = *frost->Get<EffectController>();
+    if (const Handle<LayerPositionMatcher> matcher = effect.layerPositionMatcher) {
+        matcher->SetEnabled(false);
+        matcher->myHost = picture;
+        matcher->myHostSpriteRenderer = fallen.mySpriteRenderer;
+    }
+    frost->SetParent(picture);
+    frost->SetLocalPosition({});
+    effect.SetEffectType("Ice");
+    if (!effect.entityOutlineRenderer) return;
+    SpriteRenderer& outline = *effect.entityOutlineRenderer;
+    outline.sprite = ice;
+    outline.flipX = fallen.mySpriteRenderer->flipX;
+    outline.OwnMaterial().SetColor(ParameterIds::outlineFade_OutlineColor, effect.effectColor);
+    outline.OwnMaterial().SetFloat(ParameterIds::outlineFade_OutlineSize, fallen.entityStats->outlineFillAmount);
+}
+
+// ---- Out of the battle, into another game
+
+void CombatRounds::ClearScreen() const {
+    UIController& shown = *uiController;
+    Tracker::ST->buttonLists->combatState = 0;
+    shown.ResetTurnOutliners();
+    Tracker::ST->buttonHighlighter->HideBarOutlines();
+    for (const Handle<Object>& part : {quickSlots, Tracker::ST->floatingToolTip, Tracker::ST->floatingToolTip2, shown.movementDisplay, shown.skipTurnButton,
+                                       shown.delayTurnButton, shown.autoTurnButton, shown.fleeButton, shown.loadingScreen, shown.gridButton}) Show(part, false);
+    if (const Handle<Object> mark = Tracker::ST->toolTipItemHighlighter) mark->Destroy();
+    if (shown.combatStatSlidersGroup) for (const Handle<Object>& bar : shown.combatStatSlidersGroup->Children()) bar->Destroy();
+    shown.allEntitiesID.Clear();
+    shown.combatStatSliders.Clear();
+    shown.sliderHPIndicators.Clear();
+    if (!shown.turnOrderHolder) return;
+    const List<Handle<Object>> portraits = shown.turnOrderHolder->Children();
+    for (int i = 0; i < portraits.Count(); ++i) {
+        Log::Line("Emptying turn order holder");
+        if (i > 0) portraits[i]->Destroy();
+    }
+}
+
+// The saved game brings its own.
+void CombatRounds::DisbandParty() const {
+    for (const Handle<CombatController>& fighter : allCombatController.Copy()) {
+        if (!fighter) continue;
+        if (fighter->myWeapon && fighter->myWeapon->name.find("torch") != std::string::npos) {
+            toggleLight->torchStatus = true;
+            if (const Handle<ShadowController> shadows = Tracker::ST->shadowController) shadows->playerLight = Tracker::ST->combatTorch;
+        }
+        fighter->object.Destroy();
+    }
+}
+
+void CombatRounds::QuickLoad() {
+    constexpr int quickSlot = 10;
+    SceneController& scene = **SceneController::sceneController;
+    const UIController& shown = *uiController;
+    const bool isTyping = IsOn(shown.inputScroll);
+    if (isTyping || IsOn(shown.dialogueScroll)) return;
+    std::string fault;
+    if (!database->ReadSlot(quickSlot, fault)) { Log::Warning("There is no game to load quickly: ", fault); return; }       // the battle goes on
+    Log::Line("Quick loading");
+    Tracker::ST->wardMasterController->RemoveCombatWards();
+    Tracker::ST->spellDetails->CancelSpellsCasting();
+    if (scene.disableAllClicking || partyController->spreading) return;
+    StopAll();
+    ClearScreen();
+    if (const Handle<LoadNewArea> ways = scene.loadNewArea; ways && ways->async) ways->async->mayActivate = false;
+    scene.inCombat = Tracker::ST->cameraController->inCombat = false;
+    PlayerController& leader = *Tracker::ST->playerController;
+    leader.enteringBattle = leader.actionWalkLock = false;
+    PutItemsBackIntoPlace(false);
+    scene.sceneName = "menu_start";
+    DisbandParty();
+    Tracker::ST->player->SetActive(true);
+    database->autoSaving = true;
+    database->_savingOrLoading = "Load";
+    database->SetSaveIndex(quickSlot);
+    SetEnabled(false);
+    ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
+    if (frame.myImage && !frame.mySprites.IsEmpty()) frame.myImage->sprite = frame.mySprites[0];
+}

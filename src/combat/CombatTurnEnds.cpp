@@ -1,0 +1,100 @@
+#include "combat/CombatTurnEnds.h"
+#include "abilities/CombatAbilities.h"
+#include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
+#include "core/ParameterIds.h"
+#include "exploration/PartyController.h"
+#include "platform/Animator.h"
+#include "platform/Log.h"
+#include "ui/UIController.h"
+
+DESCRIBE(CombatTurnEnds);
+
+Routine CombatTurnEnds::TurnEndAssesser() {
+    Log::Line("************Assessing Turn End*******************");
+    if (forceEnd) { EndTurn(); co_return; }
+    if (assessingTurnEnd) { Log::Line("Assess TURN END is already running, closing"); co_return; }
+    assessingTurnEnd = true;
+    endConditionsMet = false;
+    for (;;) {
+        const bool isDone = endConditionsMet || attemptNum > 11;
+        if (forceEnd) co_return;                        // a newer watch takes over
+        if (isDone) {
+            if (!combatAbilities->executingAbilityOrSpell) EndTurn();       // or that ends the turn when it is done
+            co_return;
+        }
+        if (combatAbilities->executingAbilityOrSpell) co_await EndOfFrame;
+        if (AssessFailure() == Failure::TurnEnds) co_return;
+        co_await Seconds(0.01f);
+    }
+}
+
+void CombatTurnEnds::EndTurn() {
+    forceEnd = false;
+    Log::Line("Cycling the turn because there are no more actions to take");
+    combatAbilities->EmptyHighlightHolder();
+    combatAbilities->EmptySecondaryHighlightHolder();
+    turnInProgress = assessingTurnEnd = false;
+    Log::Line("Were end conditions met? ", endConditionsMet);
+    Log::Line("Cycling after Attempt Number: ", attemptNum);
+    Log::Line("Testing whether this got here wrongly by checking for active attack");
+    const Animator& anim = *currentEntityController->anim;
+    if (anim.GetBool(ParameterIds::attacking) || anim.StateTag() == "Attacking" || castingSpell) {
+        Log::Line("Active Attack. Turn will end on it's own");
+        return;
+    }
+    Whole().IncreaseCycleNum();
+    Log::Line("No active attack");
+    if (currentEntityController->moveLimit < 1) {
+        Log::Line("No wait to end turn for ", currentEntity->name);
+        Log::Line("cyclTurn at 10");
+        Whole().StartTurnCycle();
+    } else {
+        Log::Line("Waiting before ending turn for ", currentEntity->name);
+        InitiateTaunt();
+        Run(WaitBeforeCycle(1.25f, currentEntityController));
+    }
+}
+
+// Nobody can be reached: another action is tried, or the player goes on.
+CombatTurnEnds::Failure CombatTurnEnds::AssessFailure() {
+    if (!failedToCompleteAnAction || !cannotReachTarget || failedTargets.Count() < potentialTargets.Count()) return Failure::None;
+    CombatController& fighter = *currentEntityController;
+    if (!fighter.onAuto && !fighter.fullAuto) Log::Line("This was a regular attempt");
+    Log::Line("IM DONE!!!!!!!!!!!!!!!!!!");
+    if (actionList.IsEmpty()) {
+        endConditionsMet = true;
+        Log::Line("Chosen Tile: ", chosenTile, " Force End: ", forceEnd, " Setting END CONDITIONS MET to True B");
+        Whole().ForceEndTurn();
+        return Failure::TurnEnds;
+    }
+    failedToCompleteAnAction = cannotReachTarget = false;
+    if (fighter.usingAutoButton || !partyController->partyMembers.Contains(currentEntity)) {
+        Log::Line("SELECT A NEW ACTION");
+        failedTargets.Clear();
+        Whole().SetUpFillingTargets();
+        ++attemptNum;
+        Log::Line("Attempt Number: ", attemptNum);
+        Log::Line("using using auto-button, or a monster or summon. Autoturnpahse1");
+        Whole().AutoTurnPhase1();
+    } else {
+        Log::Line("Not using auto-button. Reverting to normal turn");
+        fighter.onAuto = endConditionsMet = false;
+        attemptNum = 0;
+    }
+    return Failure::GoesOn;
+}
+
+Routine CombatTurnEnds::WaitBeforeCycle(float timeToWait, Handle<CombatController> thisCC) {
+    if (turnInProcessOfEnding || thisCC->isDead) co_return;
+    turnInProcessOfEnding = true;
+    for (const Handle<Object>& button : {uiController->skipTurnButton, uiController->fleeButton, uiController->autoTurnButton, uiController->movementDisplay}) Show(button, false);
+    co_await Seconds(timeToWait);
+    if (thisCC->isDead) co_return;
+    currentEntityController->anim->SetBool(ParameterIds::taunt, false);
+    Log::Line("Made it past wait time");
+    currentEntityController->ToggleStanceOn();
+    currentEntityController->SetEnabled(false);
+    Log::Line("cyclTurn at 9");
+    Whole().StartTurnCycle();
+}

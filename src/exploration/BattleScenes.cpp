@@ -1,0 +1,164 @@
+#include "exploration/BattleScenes.h"
+#include "combat/CombatController.h"
+#include "core/GameVariables.h"
+#include "core/ParserRecords.h"
+#include "core/SceneBase.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "lifecycle/Database.h"
+#include "lifecycle/SettingsController.h"
+#include "magic/AbilityDetails.h"
+#include "magic/SpellDetails.h"
+#include "platform/Animator.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Time.h"
+#include "presentation/CameraController.h"
+#include "presentation/DayNightController.h"
+#include "presentation/SoundController.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
+#include "ui/UIController.h"
+#include "world/ContainerDataHandler.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
+#include "world/SceneController.h"
+
+DESCRIBE(BattleScenes);
+
+void BattleScenes::PreLoadCombat() {
+    levelToLoad = SceneController::sceneController->combatName;
+    preLoadlevelAsync(levelToLoad);
+}
+
+void BattleScenes::PreUnloadCombat() {
+    levelToLoad = Tracker::ST->database->_sceneName;
+    preLoadlevelAsync(levelToLoad);
+}
+
+// ---- Into the battle
+
+void BattleScenes::EndSpells() const {
+    SpellDetails& spells = *Tracker::ST->spellDetails;
+    if (spells.arcanSightIE.IsRunning()) {
+        spells.arcanSightIE.Stop();
+        spells.EndArcaneSight();
+    }
+    for (const Routine& condition : spells.environmentConditionSpells) condition.Stop();
+    spells.CleanEnvironmentalSpells();
+    spells.humidityRunning = false;
+}
+
+// The opening battle belongs to no area yet.
+void BattleScenes::RememberArea() const {
+    SceneController& scene = **SceneController::sceneController;
+    Database& database = *Tracker::ST->database;
+    VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    database._sceneName = scene.sceneName;
+    scene.containerDataHandler->GetLocationsOfEntities(*Parser::GetScene(database._lookupScene, progress.firstIntro ? "menu_start" : scene.sceneName));
+    scene.ReconcileFogTiles(false);
+    const Vec3 place = Tracker::ST->player->Position();
+    progress._playerLocationX = place.x;
+    progress._playerLocationY = place.y;
+    progress._playerLocationZ = place.z;
+}
+
+static void ReadyForBattle(PartyController& party, int member) {
+    EntityController& body = *party.allCharacterControllers[member];
+    if (party.allCharacterCC[member]->isDead || body.entityState->petrified) { party.partyMembers[member]->SetActive(false); return; }
+    for (const char* parameter : {"Sitting", "Sleeping", "MoveX", "MoveY"}) body.anim->SetFloat(parameter, 0);
+}
+
+void BattleScenes::LoadCombat() {
+    PartyController& party = *Tracker::ST->partyController;
+    UIController& shown = *Tracker::ST->uiController;
+    SceneController& scene = **SceneController::sceneController;
+    SoundController& sounds = *Tracker::ST->soundController;
+    EndSpells();
+    Tracker::ST->database->autoSave = Tracker::ST->database->runningIntro = false;
+    ClearBanners();
+    for (const Handle<EntityController>& member : party.allCharacterControllers) if (member->actionAlert) member->actionAlert->Destroy();
+    sounds.Play(sounds.battleAlerts, 0, 0.3f);
+    if (shown.fogMaskRenderer) shown.fogMaskRenderer->object.SetActive(false);
+    scene.disableAllClicking = false;
+    Tracker::ST->dayNightController->secondsInDay = 10'000'000;             // the day waits until the battle is over
+    RememberArea();
+    PutLeader({Vec2(Tracker::ST->player->Position()), -1});
+    for (int i = 0; i < party.partyMembers.Count(); ++i) ReadyForBattle(party, i);
+    Time::scale = 1;
+    scene.playerIsReady = false;
+    CameraController& camera = *Tracker::ST->cameraController;
+    if (camera.zoomIE) {
+        camera.cameraIsZoomed = true;
+        Tracker::ST->abilityDetails->TalentReziri();
+    }
+    camera.ResetCameraToOriginalSize();
+    if (const float zoom = Tracker::ST->settingsController->trueZoomValue; zoom != 1) camera.ZoomToNewPositionInstant(Clamp(zoom, 0.875f, 1.f));
+}
+
+// ---- And back
+
+void BattleScenes::SettleMonster(const SceneBase& area) const {
+    GameVariables& game = *Tracker::ST->gameVariables;
+    Database& database = *Tracker::ST->database;
+    const int place = area._lookup_entityNames.IndexOf(database._enemyToRemove);
+    const Ref<EntityState> monster = place < 0 ? nullptr : area._lookup_entities[place];
+    if (game.justFled) {
+        if (monster && !game.allDied) for (const std::string& killed : game.monstersKilled) monster->mySpawnables.Remove(killed);
+        return;
+    }
+    if (game.allDied) return;
+    if (monster) {
+        monster->removedAfterCombat = true;
+        if (monster->_lookup_entityName.find("Spawned") != std::string::npos) {         // others come in its place by themselves
+            area._lookup_entityNames.RemoveAt(place);
+            area._lookup_entities.RemoveAt(place);
+        }
+    }
+    database._enemyToRemove.clear();
+    SceneController::sceneController->allEntities.RemoveIf([](const Handle<EntityController>& it) { return !it; });
+}
+
+static void ShowTorch(const PlayerController& leader) {
+    const ToggleLight& light = *Tracker::ST->toggleLight;
+    if (!light.torchStatus || !light.torchImage) return;
+    if (light.torchAnimation) light.torchAnimation->object.SetActive(true);
+    const Vec3 place = leader.object.Position();
+    light.torchImage->SetPosition({place.x + (leader.mySpriteRenderer->flipX ? -0.3f : 0.3f), place.y + 0.3f, 0});
+}
+
+void BattleScenes::UnloadCombat(bool) {
+    GameVariables& game = *Tracker::ST->gameVariables;
+    VariableBase& progress = *game.myVariables;
+    Database& database = *Tracker::ST->database;
+    PartyController& party = *Tracker::ST->partyController;
+    PlayerController& leader = *Tracker::ST->playerController;
+    Show(Tracker::ST->uiController->loadingScreen, true);
+    Tracker::ST->dayNightController->secondsInDay = 450;
+    leader.abilityTicker = 10;
+    ClearBanners();
+    leader.object.SetActive(true);
+    Tracker::ST->cameraController->followTarget = leader.object;
+    Tracker::ST->cameraController->inCombat = false;
+    for (int i = 0; i < party.partyMembers.Count(); ++i) {
+        party.partyMembers[i]->SetActive(false);
+        party.allCharacterCC[i]->SetEnabled(true);
+        party.allCharacterControllers[i]->inCombat = false;
+    }
+
+    if (progress.firstIntro) {
+        progress._playerLocationX = -25;
+        progress._playerLocationY = 74;
+        progress._playerLocationZ = -1;
+        progress.firstIntro = false;
+    } else SettleMonster(*Parser::GetScene(database._lookupScene, database._sceneName));
+    const Vec3 place{progress._playerLocationX, progress._playerLocationY, progress._playerLocationZ};
+    PutLeader(game.allDied ? leader.object.Position() : place);
+    leader.mainCamera->object.SetPosition({place.x + 0.5f, place.y + 0.25f, -25});
+    ShowTorch(leader);
+    leader.enteringBattle = false;
+    Time::scale = 1;
+    SceneController::sceneController->playerIsReady = false;
+    game.justFled = false;
+}

@@ -1,0 +1,141 @@
+#include "exploration/PlayerBattles.h"
+#include "combat/CombatController.h"
+#include "combat/GenerateMonsterRoster.h"
+#include "core/GameVariables.h"
+#include "core/Parts.h"
+#include "core/Tracker.h"
+#include "exploration/LoadNewArea.h"
+#include "exploration/PartyController.h"
+#include "lifecycle/Database.h"
+#include "platform/Log.h"
+#include "platform/Material.h"
+#include "platform/SpriteRenderer.h"
+#include "presentation/FakeRimLighting.h"
+#include "presentation/SoundController.h"
+#include "presentation/TimeController.h"
+#include "presentation/ToggleLight.h"
+#include "story/TriggerController.h"
+#include "tutorial/TutorialManager.h"
+#include "ui/UIController.h"
+#include "world/ArcaneBase.h"
+#include "world/ArcaneController.h"
+#include "world/DisarmController.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
+#include "world/SceneController.h"
+
+DESCRIBE(PlayerBattles);
+
+// ---- Places
+
+bool PlayerBattles::CheckTrigger(TriggerController& trigger, Vec2 place) {
+    if (!trigger.colliderBounds) return false;
+    if (trigger.colliderBounds->Bounds().Contains(place)) {
+        if (trigger.triggerByUse) return false;
+        if (!trigger.onThisTrigger) trigger.TriggerInitiate();
+        trigger.DisableTrigger();
+        return true;
+    }
+    if (trigger.onThisTrigger) {
+        trigger.LeftTrigger();
+        if (!trigger.invokeFunctionOnLeave.empty()) trigger.Call(trigger.invokeFunctionOnLeave);
+        if (trigger.onThisTrigger && trigger.disableOnLeave) trigger.object.SetActive(false);
+    }
+    return trigger.onThisTrigger = false;
+}
+
+void PlayerBattles::CheckArcaneTrigger(ArcaneController& mark, Vec2 place) {
+    const ArcaneBase& record = *mark.arcaneBase;
+    if (mark.hasTrigger && !record.hidden && !record.triggered && mark.thisCollider && mark.thisCollider->Bounds().Contains(place)) mark.TriggerThis(true);
+}
+
+// ---- The beginning of a battle
+
+bool PlayerBattles::CanFightHere() const { return LoadNewArea::CanLoad(SceneController::sceneController->combatName); }
+
+void PlayerBattles::PrepareBattlefield() {
+    loadNewArea->async = nullptr;
+    loadNewArea->loadingAsync = true;
+    loadNewArea->PreLoadCombat();
+}
+
+void PlayerBattles::TriggerCombatFromOtherSource(EntityController& monster, const List<Handle<EntityController>>& allies) {
+    if (!CanFightHere()) return;
+    SceneController::sceneController->disableAllClicking = true;
+    gameVariables->StopChatter();
+    PrepareBattlefield();
+    Run(LoadBattle(monster, allies));
+}
+
+Routine PlayerBattles::LoadBattle(EntityController& monster, List<Handle<EntityController>> allies) {
+    PutEverythingAside();
+    Enlist(monster, allies);
+    WakeParty();
+    SceneController& scene = **SceneController::sceneController;
+    scene.disableAllClicking = false;               // or the stick would stay
+    uiController->ToggleJoystick(false);
+    scene.disableAllClicking = true;
+    if (uiController->loadingScreenSplit) uiController->loadingScreenSplit->SetActive(true);
+    database->ResetHighlightButtons();
+    co_await Seconds(0.01f);
+
+    if (monster.inWater) myEntityController->inWater = true;
+    loadNewArea = SceneController::sceneController->loadNewArea;
+    ChooseMusic(monster);
+    if (myRimLighting) myRimLighting->object.SetActive(true);
+    gameVariables->passThroughScene = false;
+    while (!loadNewArea->async) {
+        Log::Line("Loading Combat!");
+        co_await EndOfFrame;
+    }
+    gameVariables->RemoveDraggedObjects();
+    uiController->ClearPlayerButtons();
+    uiController->isDragging = false;
+    while (loadNewArea->loadingAsync) {
+        Log::Line("Waiting...");
+        co_await NextFrame;
+    }
+    loadNewArea->async->mayActivate = true;
+    toggleLight->lightStatusBeforeCamp = toggleLight->torchStatus;
+    mySpriteRenderer->OwnMaterial().SetFloat("_ShaderAlpha", 1);
+    loadNewArea->LoadCombat();
+    for (const int button : {5, 3}) if (button < uiController->buttonLineUp.Count() && uiController->buttonLineUp[button]) uiController->buttonLineUp[button]->SetActive(false);
+}
+
+void PlayerBattles::PutEverythingAside() {
+    UIController& shown = *uiController;
+    if (IsOn(shown.disarmController)) shown.disarmController->Get<DisarmController>()->CloseDisarmController();
+    gameVariables->SetDropDownsInteractable(false);
+    shown.SetButtonLineup(false);
+    if (const Handle<TutorialManager> tutorials = Tracker::ST->tutorialManager) tutorials->object.SetActive(false);
+    shown.SetTutorialState(false);
+    if (shown.stashIsOpen) shown.CloseStash();
+    Tracker::ST->timeController->StopAdvance();
+}
+
+void PlayerBattles::Enlist(EntityController& monster, const List<Handle<EntityController>>& allies) {
+    GenerateMonsterRoster& fighters = *generateMonsterRoster;
+    const EntityState& state = *monster.entityState;
+    fighters.allyRoster = newList;
+    if (allies) for (const Handle<EntityController>& ally : allies) if (ally) fighters.allyRoster.Add(std::string(Parts(ally->object.name)[0]));
+    fighters.cannotFlee = state.cannotFleeFrom;
+    fighters.overrideLevel = state.overrideLevel;
+    fighters.GenerateMonsterList(monster);
+    gameVariables->ambushed = state.unnoticed;
+    database->_enemyToRemove = monster.object.name;
+}
+
+void PlayerBattles::WakeParty() {
+    for (const Handle<EntityController>& member : partyController->allCharacterControllers) {
+        EntityState& state = *member->entityState;
+        state.tending = state.watching = state.sleeping = state.playingMusic = false;
+    }
+}
+
+void PlayerBattles::ChooseMusic(const EntityController& monster) {
+    SoundController& sounds = *Tracker::ST->soundController;
+    const int piece = monster.combatController ? monster.combatController->musicIndex : 0;
+    if (piece < 0 || piece >= sounds.combatMusic.Count()) return;
+    sounds.selectedCombatMusic = sounds.combatMusic[piece];
+    sounds.selectedCombatTime = piece < sounds.combatMusicTime.Count() ? sounds.combatMusicTime[piece] : 0;
+}

@@ -1,0 +1,244 @@
+#include "lifecycle/DatabaseSaving.h"
+#include "core/GameVariables.h"
+#include "core/HeroBase.h"
+#include "core/ParserRecords.h"
+#include "core/SceneBase.h"
+#include "core/SkillsHolder.h"
+#include "core/Tracker.h"
+#include "core/TransferData.h"
+#include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "lifecycle/Database.h"
+#include "platform/CopyField.h"
+#include "platform/AudioSource.h"
+#include "platform/Clip.h"
+#include "platform/Display.h"
+#include "platform/Log.h"
+#include "platform/Preferences.h"
+#include "platform/SpriteRenderer.h"
+#include "presentation/DayNightController.h"
+#include "presentation/MusicController.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemHolder.h"
+#include "story/Invoker.h"
+#include "text/LocalizationHelper.h"
+#include "text/MessageQueuer.h"
+#include "ui/UIController.h"
+#include "world/ContainerDataHandler.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
+#include "world/SceneController.h"
+#include <ctime>
+
+DESCRIBE(DatabaseSaving, SaveData);
+
+static constexpr int quickSave = 10, autosave = 11, chapterEnd = 12;
+
+static Database& Whole(DatabaseSaving& it) { return static_cast<Database&>(it); }
+static VariableBase& Progress() { return *Tracker::ST->gameVariables->myVariables; }
+static std::string Words(const char* key, const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key, english); }
+
+// ---- Into the slot
+
+void DatabaseSaving::SaveData() {
+    Database& game = Whole(*this);
+    if (Tracker::ST->gameVariables->savingDisabled) Log::Line("The game cannot be saved now.");
+    else SaveInto(game._savedIndex);
+    if (game._savedIndex == quickSave || game._savedIndex == autosave) game._savedIndex = game._oldSavedIndex;
+    game.autoSaving = game.forceAutoSave = false;
+    game._savingOrLoading.clear();
+}
+
+void DatabaseSaving::SaveInto(int slot) {
+    UIController& shown = *Tracker::ST->uiController;
+    if (!Whole(*this).autoSaving && shown.AreSettingsOpen()) shown.ToggleSettings();
+    if (slot <= quickSave) Preferences::SetInt("LastSaveIndex", slot);
+    Progress().lastSaveIndex = slot;
+    GatherTransferData();
+    CreateBackup();
+    if (!WriteGame(slot)) return;
+    TellSlot(slot);
+    NoteTime(slot);
+    Run(TakePicture(slot));
+    Run(SavePrefs());
+}
+
+void DatabaseSaving::TellSlot(int slot) const {
+    constexpr Color calm{0, 1, 1, 1};
+    GameVariables& game = *Tracker::ST->gameVariables;
+    if (slot == quickSave) game.ShowSaveText(Words("QuickSaving", "Quick Saving") + "...", calm, 0);
+    if (slot == autosave) game.ShowSaveText(Words("AutoSaving", "AutoSaving") + "...", calm, 0);
+    if (slot == chapterEnd) game.ShowEndingText(Words("Saved Separately for Chapter 2...", "Saved Separately for Chapter 2..."), calm, 2.5f);
+}
+
+static std::string Now() {
+    const std::time_t now = std::time(nullptr);
+    char text[32];
+    std::strftime(text, sizeof text, "%Y-%m-%d %H:%M", std::localtime(&now));
+    return text;
+}
+
+void DatabaseSaving::NoteTime(int slot) const {
+    const std::string key = "Save" + std::to_string(slot);
+    if (Preferences::Has(key)) Preferences::SetText(key + "Backup", Preferences::GetText(key));
+    Preferences::SetText(key, Now());
+    Preferences::SetInt("HoursSpentInGame", int(Tracker::ST->dayNightController->playTime / 3600));
+}
+
+// What the running game calls "_heroBase" is "heroBase" in the file.
+static constexpr const char* saved[] = {
+    "numberIterator", "sceneName", "inventoryItems", "inventoryItemsSB", "knownMonsterTypes", "knownMonsterBodies", "knownMonsters", "heroBase", "heroBaseCollection",
+    "lookupScene", "myQuests", "myRecipes", "myVariables", "questNum", "knownCharacters", "knownTopicWords"};
+
+bool DatabaseSaving::WriteGame(int slot) {
+    Database& game = Whole(*this);
+    TransferData file;
+    for (const char* field : saved) CopyField(game, "_" + std::string(field), file, field);
+    const VariableBase& progress = *game._myVariables;
+    file.playerLocationX = progress._playerLocationX;
+    file.playerLocationY = progress._playerLocationY;
+    file.playerLocationZ = progress._playerLocationZ;
+    file.flipX = progress._flipX;
+    const Files::Result written = game.WriteSlot(slot, file);
+    if (written) return true;
+    Log::Warning("The game was not saved. ", written.whyNot);
+    Tracker::ST->gameVariables->ShowSaveText(Words("SaveFailed", "The game could not be saved"), {1, 0.4f, 0.3f, 1}, 3);
+    return false;
+}
+
+void DatabaseSaving::CreateBackup() {
+    const Database& game = Whole(*this);
+    const int slot = game._savedIndex;
+    for (const auto& [file, backup] : {std::pair(game.NewSavePath(slot), game.BackupPath(slot)), std::pair(game.PicturePath(slot), game.PicturePath(slot, true))})
+        if (Files::Exists(file)) Files::Copy(file, backup);
+}
+
+// The picture of a slot is small: twelve of them are shown at once.
+Routine DatabaseSaving::TakePicture(int slot) {
+    co_await EndOfFrame;
+    if (!Display::IsOpen()) co_return;
+    const std::vector<std::uint8_t> png = Display::Capture().Resized(320, 180).ToPng();
+    Files::Write(Whole(*this).PicturePath(slot), {reinterpret_cast<const char*>(png.data()), png.size()});
+}
+
+Routine DatabaseSaving::SavePrefs() {
+    co_await EndOfFrame;
+    Preferences::Flush();
+}
+
+// ---- From what lives into the records
+
+void DatabaseSaving::GatherTransferData() {
+    Database& game = Whole(*this);
+    VariableBase& progress = Progress();
+    const MessageQueuer& log = *Tracker::ST->messageQueuer;
+    progress.tooltipAlerts = log.tooltipAlerts;
+    progress.tooltipPointers = log.tooltipPointers;
+    progress.invokerActivationCounts = newList;
+    if (const Handle<Object> scripts = Tracker::ST->universalInvoker)
+        for (const Handle<Object>& script : scripts->Children()) progress.invokerActivationCounts.Add(script->Get<Invoker>()->activationCount);
+
+    const PartyController& party = *Tracker::ST->partyController;
+    progress.goldCoins = party.goldCoins;
+    game._inventoryItems = party.inventoryItems.Copy();
+    game._inventoryItemsSB = party.inventoryItemsSB.Copy();
+    for (int i = 0; i < game._heroBase.Count(); ++i) RegisterHero(game._heroBase[i], *party.allCharacterStats[i]);
+    TakeDownLeader();
+    TakeDownClock();
+    TakeDownScene();
+    TakeDownCamp();
+    const UIController& shown = *Tracker::ST->uiController;
+    progress.tooltipNum = shown.tooltipNum;
+    game._questNum = shown.questNum;
+}
+
+void DatabaseSaving::TakeDownLeader() {
+    VariableBase& progress = Progress();
+    const PlayerController& leader = *Tracker::ST->playerController;
+    const Vec3 place = leader.object.Position();
+    progress._playerLocationX = place.x;
+    progress._playerLocationY = place.y;
+    progress._playerLocationZ = place.z;
+    progress._flipX = leader.mySpriteRenderer->flipX;
+    progress.hidden = leader.myEntityController->entityState->hidden;
+    progress._torchStatus = Tracker::ST->toggleLight->torchStatus;
+}
+
+void DatabaseSaving::TakeDownClock() {
+    VariableBase& progress = Progress();
+    const DayNightController& clock = *Tracker::ST->dayNightController;
+    for (const char* field : {"currentTimeOfDay", "daysPassed", "dayTime", "nightTime", "dayNightLog"}) CopyField(clock, field, progress, "_" + std::string(field));
+    progress._playTime = float(clock.playTime);
+    progress._globalTime = float(std::isinf(clock.globalTime) ? clock.lastGlobalTime : clock.globalTime);
+    progress.SetSceneType(NameOf(clock.m_locationState));
+}
+
+static void NoteMusic(SceneBase& record, const MusicController& music) {
+    if (music.dayMusicSource && music.dayMusicSource->clip && music.dayMusicClipOriginal) record.dayClipName = music.dayMusicClipOriginal->name;
+    if (music.nightMusicSource && music.nightMusicSource->clip && music.nightMusicClipOriginal) record.nightClipName = music.nightMusicClipOriginal->name;
+}
+
+void DatabaseSaving::TakeDownScene() {
+    Database& game = Whole(*this);
+    SceneController& scene = **SceneController::sceneController;
+    game._sceneName = scene.sceneName;
+    SceneBase& record = *scene.thisScene;
+    if (scene.musicController) NoteMusic(record, *scene.musicController);
+    if (scene.containerDataHandler) scene.containerDataHandler->GetLocationsOfEntities(record);
+    record.oldSceneGlobalTime = float(Tracker::ST->dayNightController->globalTime);
+    scene.GrowPlants(0, false);
+    scene.ReconcileFogTiles(false);
+}
+
+void DatabaseSaving::TakeDownCamp() {
+    if (!Tracker::ST->toggleLight->camping) return;
+    VariableBase& progress = Progress();
+    progress.savedInCamp = true;
+    progress.sittingIndexX = newList;
+    progress.sittingIndexY = newList;
+    for (const Handle<Object>& member : Tracker::ST->partyController->partyMembers) {
+        progress.sittingIndexX.Add(member->Position().x);
+        progress.sittingIndexY.Add(member->Position().y);
+    }
+}
+
+// ---- Heroes
+
+static constexpr const char* ownNumbers[] = {"LVL", "STR", "AGI", "SPI", "MND", "RES", "SPD", "maxHP", "hitPoints", "maxMP", "manaPoints",
+                                             "experiencePoints", "skillPoints", "abilityPoints", "traitPoints"};
+static constexpr const char* lastingGains[] = {"enhancedSTR", "enhancedAGI", "enhancedSPI", "enhancedMND", "enhancedRES", "enhancedSPD"};
+
+void DatabaseSaving::CopyHeroValues(HeroBase& hero, EntityStats& stats) {
+    for (const char* number : ownNumbers) SetNumber(stats, number, *GetNumber(hero, number));
+    if (!hero.myRevisedStartingAbilities) hero.myRevisedStartingAbilities = newList;
+    stats.myRevisedStartingAbilities = hero.myRevisedStartingAbilities;
+    stats.myQuickChoices = hero.myQuickChoices;
+    SkillsHolder& known = *stats.skillsHolder;
+    known.mySkills = hero.mySkills;
+    known.myAbilities = hero.myAbilities;
+    known.mySpells = hero.mySpells;
+    known.myTraits = hero.myTraits;
+}
+
+void DatabaseSaving::RegisterHero(const Ref<HeroBase>& hero, EntityStats& stats) {
+    Log::Line("Registering: ", stats.object.name);
+    for (const char* number : ownNumbers) SetNumber(*hero, number, *GetNumber(stats, number));
+    for (const char* number : lastingGains) SetNumber(*hero, number, *GetNumber(stats, number));
+    hero->myQuickChoices = stats.myQuickChoices;
+    const SkillsHolder& known = *stats.skillsHolder;
+    hero->mySkills = known.mySkills;
+    hero->myAbilities = known.myAbilities;
+    hero->mySpells = known.mySpells;
+    hero->myTraits = known.myTraits;
+    hero->statChangeBase = stats.statChangeBase;
+    hero->entityState = stats.entityController->entityState;
+
+    if (stats.equipmentHolder->ChildCount() < EntityStats::Place::count) Tracker::ST->partyController->RegenerateEquipSetup(stats);
+    hero->myCarriedItems.Clear();
+    hero->myStandardItems.Clear();
+    for (int place = 0; place < EntityStats::Place::count; ++place)
+        hero->myStandardItems.Add(stats.equipmentHolder->Child(place)->Get<ItemHolder>()->itemBase);
+    if (const int known = Parser::GetHeroNum(Whole(*this)._heroBaseCollection, hero->originalName); known >= 0) Whole(*this)._heroBaseCollection[known] = hero;
+}

@@ -1,0 +1,19 @@
+#include "presentation/DayNightState.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "economy/ShopController.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "platform/Graphic.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Widgets.h"
+#include "presentation/GradientGenerator.h"
+#include "presentation/RotationController.h"
+#include "presentation/ToggleLight.h"
+
+DESCRIBE(DayNightState);
+
+ClassWide<bool> DayNightState::dayNightExists;
+
+float DayNightState::WorldTime() const { return float(globalTime) - Tracker::ST->gameVariables->myVariables->_acceleratedTime; }

@@ -1,0 +1,4 @@
+#include "presentation/TreeShadow.h"
+#include "platform/SpriteRenderer.h"
+
+DESCRIBE(TreeShadow);

@@ -1,0 +1,70 @@
+#pragma once
+#include "platform/Component.h"
+
+class Image;
+class Slider;
+class Sprite;
+class TextGraphic;
+
+// What the interface shows in a battle only, and the buttons of the hero whose turn it is.
+class BattleControls : public virtual Component {
+    DESCRIBED(BattleControls)
+    FIELD(Handle<Object>, skipTurnButton);
+    FIELD(Handle<Image>, skipTurnImage);
+    FIELD(Ref<Sprite>, skipTurnNormal);
+    FIELD(Ref<Sprite>, skipTurnHighlighted);
+    FIELD(Handle<Object>, delayTurnButton);
+    FIELD(Handle<Object>, fleeButton);              // at the edge of the field
+    FIELD(Handle<Object>, autoTurnButton);
+    FIELD(Handle<Object>, combatSummonButton);      // calls in another hero
+    FIELD(Handle<Object>, movementDisplay);
+    FIELD(Handle<TextGraphic>, movementNumDisplay); // steps left
+    FIELD(Handle<Object>, gridButton);
+    FIELD(Handle<Object>, gridObject);              // the lines between the tiles
+    FIELD(Handle<Object>, turnOrderHolder);         // portraits in the order of their turns, behind its first child
+    FIELD(Handle<Object>, turnOrderFrame);          // to be copied for each
+    FIELD(Handle<Object>, cascadingEnemiesHolder);  // the fallen, among the results
+    FIELD(List<Handle<Object>>, combatQuickButtons, newList);
+    FIELD(Handle<Object>, firstEnemy);
+
+    // Bars of life over the enemies. Each has the place of its combatant in CombatCycler::statSliderCC.
+    FIELD(Handle<Object>, combatStatSlider);        // to be copied; its fourth child has the numbers
+    FIELD(Handle<Object>, combatStatSlidersGroup);
+    FIELD(List<Handle<Slider>>, combatStatSliders, newList);
+    FIELD(List<int>, allEntitiesID, newList);
+    FIELD(float, windowAdjustment, 1);
+
+    // Of the way there, and hidden meanwhile
+    FIELD(List<Handle<Object>>, levelUpTabs, newList);
+    FIELD(Handle<Object>, campCenter);
+    FIELD(Handle<Object>, musicParticles);
+
+    // Panels and buttons that a battle hides or looks at
+    FIELD(List<Handle<Object>>, quickSlotLineUp, newList);
+    FIELD(bool, quickSlotStatus);
+    FIELD(Handle<Object>, tooltipButton);
+    FIELD(Handle<Object>, combatTooltipButton);
+    FIELD(Handle<Object>, joyStickButton);
+    FIELD(Handle<Object>, iaJoyStick);
+    FIELD(bool, settingsToggle);
+    FIELD(bool, recipesToggle);
+    FIELD(bool, questsToggle);
+    FIELD(bool, displayAbilities);
+    FIELD(bool, displaySpells);
+    FIELD(bool, displaySkills);
+    FIELD(bool, lookingAtTraits);
+    void UpdateIconColors() {}
+
+    // While anybody walks, attacks or casts, turns do not end.
+    void SkipTurnProxy();
+    void DelayTurnProxy();
+    void FleeProxy();
+    void AutoProxy();
+    void FlipCharProxy();
+    void SummonHeroProxy(const std::string& heroName);
+    void ToggleCombatGrid();
+    Routine SplitLoadingScreen();                   // opens like a gate
+
+private:
+    bool IsBusy() const;
+};

@@ -1,0 +1,123 @@
+#include "tests/Stage.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/LoadNewArea.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "lifecycle/Database.h"
+#include "platform/Content.h"
+#include "platform/Log.h"
+#include "platform/Preferences.h"
+#include "platform/Scenes.h"
+#include "presentation/DayNightController.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemBase.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
+
+namespace {
+
+// The real game, saved and loaded as players do.
+struct SavedGames : testing::Test {
+    Stage stage;
+    SavedGames() {
+        Content::Open(SOURCE_FOLDER "/content");
+        Scenes::Load("menu_start");
+        stage.Frames(90);
+    }
+    static Database& Game() { return *Tracker::ST->database; }
+    static PlayerController& Leader() { return *Tracker::ST->playerController; }
+    static PartyController& Party() { return *Tracker::ST->partyController; }
+    void PutLeader(Vec2 place) {
+        Leader().object.SetPosition({place, -1});
+        Leader().StopPlayerMovement(false, false);
+        stage.Frames(2);
+    }
+    void Act(const char* mode, int slot) {
+        Game()._savingOrLoading = mode;
+        Game().SetSaveIndex(slot);
+        stage.Frames(60);
+    }
+};
+
+TEST_F(SavedGames, BringEverythingBack) {
+    PutLeader({17, -32});
+    EntityStats& zezu = *Party().allCharacterStats[1];
+    zezu.hitPoints = zezu.totalHitPoints = 5;
+    Party().goldCoins = 77;
+    Tracker::ST->dayNightController->currentTimeOfDay = 0.75f;
+    const int things = Party().inventoryItems.Count();
+    Act("Save", 3);
+    EXPECT_TRUE(Files::Exists(Game().GetLoadPath(3)));
+    EXPECT_EQ(Preferences::GetInt("LastSaveIndex"), 3);
+
+    Party().goldCoins = 0;
+    zezu.hitPoints = 0;
+    SceneController::sceneController->loadNewArea->StartNewGame("outdoor_Zezivarod_Vale", {8, 17, -1});
+    stage.Frames(60);
+    Act("Load", 3);
+    EXPECT_EQ(World::SceneName(), "underground_Zezivarod_Caverns_lvl1");
+    EXPECT_EQ(Vec2(Leader().object.Position()), (Vec2{17, -32}));
+    EXPECT_EQ(Party().goldCoins, 77);
+    ASSERT_EQ(Party().partyMembers.Count(), 3);
+    EXPECT_EQ(Party().allCharacterStats[1]->hitPoints, 5);
+    EXPECT_EQ(Party().inventoryItems.Count(), things);
+    EXPECT_EQ(Party().inventoryItems[0]->prefabName, "shepherds_crook_1-1");
+    EXPECT_NEAR(Tracker::ST->dayNightController->currentTimeOfDay, 0.75f, 0.01f);
+    EXPECT_EQ(SceneController::sceneController->allEntities.Count(), 4);
+}
+
+TEST_F(SavedGames, KeepTheOneBefore) {
+    Party().goldCoins = 1;
+    Act("Save", 2);
+    EXPECT_FALSE(Files::Exists(Game().BackupPath(2)));
+    Party().goldCoins = 2;
+    Act("Save", 2);
+    Game().PrepToRestor();
+    EXPECT_TRUE(Tracker::ST->uiController->saveLoadButtons[2]->IsActiveInScene());
+    EXPECT_FALSE(Tracker::ST->uiController->saveLoadButtons[3]->IsActiveInScene());
+    Game().SetSaveIndex(2);
+    stage.Frames(60);
+    EXPECT_EQ(Party().goldCoins, 1);
+}
+
+TEST_F(SavedGames, AreFoundWhereThereIsOne) {
+    Act("Save", 7);
+    Party().goldCoins = 12;
+    Act("Load", 3);
+    EXPECT_EQ(Party().goldCoins, 0);
+    EXPECT_EQ(Game()._savedIndex, 7);
+    Act("Save", 10);
+    EXPECT_EQ(Game()._savedIndex, 7) << "a quick save leaves the slot in use";
+}
+
+TEST_F(SavedGames, DoNoHarmWhenTheyAreBroken) {
+    Files::Write(Game().NewSavePath(4), "not a game at all");
+    Party().goldCoins = 5;
+    Act("Load", 4);
+    EXPECT_EQ(Party().goldCoins, 5);
+    EXPECT_EQ(World::SceneName(), "underground_Zezivarod_Caverns_lvl1");
+    EXPECT_FALSE(Game().nowLoading);
+    Tracker::ST->gameVariables->savingDisabled = true;
+    Act("Save", 5);
+    EXPECT_FALSE(Files::Exists(Game().GetLoadPath(5)));
+    EXPECT_FALSE(Preferences::Has("Save5"));
+}
+
+TEST_F(SavedGames, StandInTheirWindow) {
+    Act("Save", 0);
+    Act("Save", 4);
+    Game().EnablePopUp("Load");
+    const UIController& shown = *Tracker::ST->uiController;
+    for (int i = 0; i < 12; ++i) EXPECT_EQ(shown.saveLoadButtons[i]->IsActiveInScene(), i == 0 || i == 4) << i;
+    Game().PrepToDelete();
+    Game().SetSaveIndex(4);
+    EXPECT_FALSE(Files::Exists(Game().GetLoadPath(4)));
+    EXPECT_TRUE(shown.saveLoadTab->IsActiveInScene());
+    Game().EnablePopUp("Load");
+    EXPECT_FALSE(shown.saveLoadTab->IsActiveInScene());
+}
+
+} // namespace
