@@ -69,6 +69,7 @@ struct Game : Stage {
         party.uiController = ui;
         party.database = scene.database = database;
         database._myVariables = variables.myVariables;
+        Need(tracker.toggleLight);
         ui.aMenuIsOpen = ui.screenIsCoveredByMenu = false;
     }
 
@@ -180,6 +181,7 @@ struct Game : Stage {
         if (!tracker.dayNightController) Serve(tracker.dayNightController).SetEnabled(false);       // time stands still
         Need(tracker.keyMapperController);
         Need(tracker.mapController);
+        Need(tracker.messageQueuer);
         Need(tracker.toggleLight);
         Need(tracker.uiJoystickController);
 

@@ -127,7 +127,7 @@ void HitAttempts::Meet(Object& defender, const Ref<AbilityBase>& ability, const 
 
 // ---- The throw
 
-// The blind strike and dodge at random, and see again.
+// The blind can neither aim nor dodge; a fight opens their eyes.
 static bool OpenEyes(EntityStats& stats) {
     if (!stats.blind) return false;
     const List<Handle<StatChange>> changes = stats.statChange.Copy();

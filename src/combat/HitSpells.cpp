@@ -38,10 +38,12 @@ void HitSpells::AttemptMagic(const List<Ref<SpellBase>>& currentSpells, bool att
     for (int i = 0; i < attackers.Count(); ++i) {
         // The numbers of several casters stand side by side.
         popUpModifier = {attackers.Count() > 1 ? float(i) - 0.5f * float(attackers.Count()) + 0.5f : 0, 0};
-        OncePerActionSetup();
-        currentSpell = currentSpells[i];
-        attacker = attackers[i];
-        World::Guard(*this, "Cast", [&] { Cast(casting); });
+        World::Guard(*this, "Cast", [&] {
+            OncePerActionSetup();
+            currentSpell = currentSpells[i];
+            attacker = attackers[i];
+            Cast(casting);
+        });
     }
     Run(DetectDeath(false));
     if (attemptEnd) Run(AddDelay(endDelay));
@@ -113,7 +115,8 @@ void HitSpells::Enchant(const Casting& casting, int place, int hits) {
     const float kind = CalculateTypeMult();
     FeelDamage();
     damageDealt = lastDamageDealt = HalfEven(Clamp(kind * damageDealt - damageReduction, 0.f, 999999.f));
-    Log::Line("Finalized Damage: ", GF::CalcualteHPLoss(*defenderEntityStats, int(damageDealt)));
+    const float suffered = GF::CalcualteHPLoss(*defenderEntityStats, int(damageDealt));
+    Log::Line("Finalized Damage: ", suffered);
     Show(casting, place);
 
     didAnythingGetHit = true;

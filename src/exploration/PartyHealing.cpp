@@ -1,5 +1,6 @@
 #include "exploration/PartyHealing.h"
 #include "combat/CombatController.h"
+#include "combat/GFPools.h"
 #include "combat/GFStatusIcons.h"
 #include "core/GameVariables.h"
 #include "core/ParserLevels.h"
@@ -7,10 +8,12 @@
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
+#include "exploration/PlayerController.h"
 #include "lifecycle/SettingsController.h"
 #include "lifecycle/StatTracker.h"
 #include "platform/Graphic.h"
 #include "platform/SpriteRenderer.h"
+#include "presentation/SoundController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemHolder.h"
@@ -26,109 +29,106 @@ DESCRIBE(PartyHealing, HealStats, CycleDownEffects, AssessMaxDrainStats, AssessD
 
 // ---- One step of the clock
 
-namespace {
-
-struct Step {
-    float rate = 1, cap = 1;            // tired, the party recovers slower, and in the end not at all
+struct PartyHealing::Step {
     bool camps = false;
+    float rate = 1;                                 // the more the player's settings ask of the party, the slower it recovers in camp
+    float cap = 1;                                  // rested, it gains nothing more
     Handle<Object> firstAider;
     bool isAnybodyBetter = false;
 };
 
-// Whole points go over into the pool; true if it grew by more than what is always added.
-bool Pour(float& pool, float& total, float& remainder, float most, float bonus, float always, float cap) {
-    if (remainder < 1) return false;
-    const float before = total;
-    const int from = int(pool), target = Clamp(from + int(remainder), 0, int(HalfEven(cap * most)));
-    const float gained = float(std::max(0, target - from));
-    pool = Clamp(pool + gained + always, 0.f, most);
-    total = pool + bonus;
-    remainder -= gained;
-    if (before < total - always) return true;
-    remainder = 0;
-    return false;
-}
-
-}
-
-static void Revive(EntityStats& stats, EntityController& body, CombatController& fighter, int slot, const PartyModel& party) {
-    Tracker::ST->gameVariables->myVariables->statTracker->resuscitations += 1;
-    fighter.isDead = body.entityState->dead = false;
-    if (!body.mySprites.IsEmpty()) body.mySpriteRenderer->sprite = body.mySprites[0];
-    stats.hitPoints = stats.totalHitPoints = 1;
-    stats.hitPointsRemainder = 0;
-    const UIController& shown = *Tracker::ST->uiController;
-    if (slot < shown.ui_SlotImages.Count()) shown.ui_SlotImages[slot]->color = party.liveTint;
-}
-
-static void HealWounds(PartyHealing& party, int slot, Step& step) {
-    EntityStats& stats = *party.allCharacterStats[slot];
-    EntityController& body = *party.allCharacterControllers[slot];
-    if (stats.totalHitPoints >= stats.totalMaxHP) return;
-    const float help = 0.1f * party.firstAidBonus + 0.01f * party.survivalBonus;
-    const bool stands = stats.totalHitPoints != 0;
-    if (stands) {
-        const float gain = help + stats.totalMaxHP * party.healthMult * (0.125f / stats.LVL) * (1 + party.sleepBonus);
-        stats.hitPointsRemainder += step.rate * Clamp(gain, stats.hitPointBase / 8, 999999.f);
-        if (!SceneController::sceneController->inCombat) {
-            if (slot != 0) party.partyMembers[slot]->SetActive(true);
-            if (!step.camps) body.followingPlayer = true;
-        }
-    } else if (stats.hitPoints <= 0) stats.hitPointsRemainder += step.rate * (stats.totalMaxHP * 0.025f / stats.LVL * party.healthMult + help);
-    if (stats.hitPointsRemainder < 1) return;
-    if (!stands && step.firstAider && Tracker::ST->leveler->SkillCheck(*step.firstAider, stats.LVL, "FirstAid", stats.LVL, false, true))
-        Revive(stats, body, *party.allCharacterCC[slot], slot, party);
-    step.isAnybodyBetter |= Pour(stats.hitPoints, stats.totalHitPoints, stats.hitPointsRemainder, stats.totalMaxHP, stats.modHitPoints, stats.modHealthRegen, step.cap);
-}
-
-static void RestoreMana(PartyHealing& party, EntityStats& stats, Step& step) {
-    if (stats.manaPoints >= stats.totalMaxMP) return;
-    const float gain = 0.05f * party.firstAidBonus + stats.totalMaxMP * party.manaMult * (0.005f + 0.0075f * party.sleepBonus) + 0.01f * (party.musicPlayerBonus + party.survivalBonus);
-    stats.manaPointsRemainder += step.rate * Clamp(gain, stats.magicPointBase / 8, 999999.f) + 1 + stats.modManaRegen;
-    // The flat bonus came with the remainder: it only decides whether the party really got better.
-    const float before = stats.totalManaPoints;
-    Pour(stats.manaPoints, stats.totalManaPoints, stats.manaPointsRemainder, stats.totalMaxMP, stats.modManaPoints, 0, step.cap);
-    if (before < stats.totalManaPoints - stats.modManaRegen) step.isAnybodyBetter = true;
-    else if (stats.manaPointsRemainder >= 1) stats.manaPointsRemainder = 0;
-}
-
-static float RoleBonus(const Handle<Object>& holder, const char* skill) {
+static float SkillOf(const Handle<Object>& holder, const char* skill) {
     if (!holder) return 0;
     const EntityStats& stats = *holder->Get<EntityStats>();
     return Parser::GetSkillLvl(stats, stats.skillsHolder->mySkills, skill);
 }
 
 void PartyHealing::HealStats() {
-    UIController& shown = *Tracker::ST->uiController;
+    const UIController& shown = *Tracker::ST->uiController;
     VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    const Ref<SceneBase> place = SceneController::sceneController->thisScene;
     Step step;
     step.camps = Tracker::ST->toggleLight->camping;
-    const float tired = Tracker::ST->settingsController->tiredValue;
-    if (tired > 0 && SceneController::sceneController->thisScene->m_CampStatus != SceneBase::CampStatus::Inn) {
+    if (const float tired = Tracker::ST->settingsController->tiredValue; tired > 0 && !(place && place->m_CampStatus == SceneBase::CampStatus::Inn)) {
         if (step.camps) step.rate = 1 / tired;
-        step.cap = progress.tiredness > 0 ? 1 : 0;
+        if (progress.tiredness <= 0) step.cap = 0;
     }
     if (step.camps) step.firstAider = shown.firstAider;
-    firstAidBonus = RoleBonus(step.firstAider, "FirstAid");
-    musicPlayerBonus = step.camps ? RoleBonus(shown.musicPlayer, "Music") : 0;
+    firstAidBonus = SkillOf(step.firstAider, "FirstAid");
+    musicPlayerBonus = step.camps ? SkillOf(shown.musicPlayer, "Music") : 0;
 
-    for (int i = 0; i < partyMembers.Count(); ++i) {
-        EntityState& state = *allCharacterControllers[i]->entityState;
-        EntityStats& stats = *allCharacterStats[i];
+    for (int slot = 0; slot < partyMembers.Count(); ++slot) {
+        EntityStats& stats = *allCharacterStats[slot];
+        EntityState& state = *allCharacterControllers[slot]->entityState;
         if (state.petrified) continue;
-        allCharacterControllers[i]->consecutiveTimeSlept += 1;
+        allCharacterControllers[slot]->consecutiveTimeSlept += 1;
         sleepBonus = state.sleeping ? 1 : 0;
         if (stats.totalHitPoints == 0 && !step.camps) continue;
         if (stats.totalHitPoints != 0) {
-            if (i < shown.ui_SlotImages.Count()) shown.ui_SlotImages[i]->color = liveTint;
+            ShowAlive(slot);
             state.dead = false;
         }
-        HealWounds(*this, i, step);
-        RestoreMana(*this, stats, step);
+        if (stats.totalHitPoints < stats.totalMaxHP) HealWounds(slot, step);
+        if (stats.manaPoints < stats.totalMaxMP) RestoreMana(stats, step);
     }
     if (step.isAnybodyBetter) progress.tiredness -= 0.01f;
-    shown.UpdateStatSlider();
+    Tracker::ST->uiController->UpdateStatSlider();
     CycleDownEffects();
+}
+
+// Whole points of the remainder become points of the pool, together with those that come anyway. True if it was more than the
+// bonus; else the remainder is lost.
+static bool Refill(float& points, float& total, float& remainder, float most, float lent, float cap, float anyway, float bonus) {
+    const float before = total;
+    const int present = int(points), gained = std::max(0, Clamp(present + int(remainder), 0, int(HalfEven(cap * most))) - present);
+    points = Clamp(points + float(gained) + anyway, 0.f, most);
+    total = points + lent;
+    remainder -= float(gained);
+    const bool isBetter = before < total - bonus;
+    if (!isBetter) remainder = 0;
+    return isBetter;
+}
+
+void PartyHealing::HealWounds(int slot, Step& step) {
+    EntityStats& stats = *allCharacterStats[slot];
+    const float help = 0.01f * survivalBonus + 0.1f * firstAidBonus;
+    const bool stands = stats.totalHitPoints != 0;
+    if (stands) {
+        const float gain = help + stats.totalMaxHP * healthMult * (0.125f / stats.LVL) * (1 + sleepBonus);
+        stats.hitPointsRemainder += step.rate * Clamp(gain, stats.hitPointBase / 8, 999999.f);
+        if (!SceneController::sceneController->inCombat) {
+            if (slot != 0) partyMembers[slot]->SetActive(true);
+            if (!step.camps) allCharacterControllers[slot]->followingPlayer = true;
+        }
+    } else if (stats.hitPoints <= 0) stats.hitPointsRemainder += step.rate * (stats.totalMaxHP * 0.025f / stats.LVL * healthMult + help);
+    if (stats.hitPointsRemainder < 1) return;
+    if (!stands && step.firstAider && Tracker::ST->leveler->SkillCheck(step.firstAider, stats.LVL, "FirstAid", stats.LVL, false, true)) Revive(slot);
+    step.isAnybodyBetter |= Refill(stats.hitPoints, stats.totalHitPoints, stats.hitPointsRemainder, stats.totalMaxHP, stats.modHitPoints, step.cap,
+                                   stats.modHealthRegen, stats.modHealthRegen);
+}
+
+void PartyHealing::RestoreMana(EntityStats& stats, Step& step) const {
+    const float gain = 0.05f * firstAidBonus + stats.totalMaxMP * manaMult * (0.005f + 0.0075f * sleepBonus) + 0.01f * (musicPlayerBonus + survivalBonus);
+    stats.manaPointsRemainder += step.rate * Clamp(gain, stats.magicPointBase / 8, 999999.f) + 1 + stats.modManaRegen;
+    if (stats.manaPointsRemainder < 1) return;
+    step.isAnybodyBetter |= Refill(stats.manaPoints, stats.totalManaPoints, stats.manaPointsRemainder, stats.totalMaxMP, stats.modManaPoints, step.cap,
+                                   0, stats.modManaRegen);
+}
+
+void PartyHealing::Revive(int slot) {
+    EntityStats& stats = *allCharacterStats[slot];
+    EntityController& body = *allCharacterControllers[slot];
+    Tracker::ST->gameVariables->myVariables->statTracker->resuscitations += 1;
+    allCharacterCC[slot]->isDead = body.entityState->dead = false;
+    if (!body.mySprites.IsEmpty()) body.mySpriteRenderer->sprite = body.mySprites[0];
+    stats.hitPoints = stats.totalHitPoints = 1;
+    stats.hitPointsRemainder = 0;
+    ShowAlive(slot);
+}
+
+void PartyHealing::ShowAlive(int slot) const {
+    const List<Handle<Image>>& portraits = Tracker::ST->uiController->ui_SlotImages;
+    if (slot < portraits.Count()) portraits[slot]->color = liveTint;
 }
 
 void PartyHealing::CycleDownEffects() {
@@ -161,26 +161,77 @@ void PartyHealing::AssessDrainStats() {
     }
 }
 
-void PartyHealing::RegenerateStatChanges(Handle<EntityStats> stats, Handle<ItemHolder> thing, const Ref<StatChangeBase>& saved) {
-    Object& bearer = stats ? stats->object : thing->object;
-    StatChange& effect = *bearer.Add<StatChange>();
-    effect.attachedTo = bearer;
-    if (!stats) {
-        effect.itemHolderStats = thing;
-        thing->statChange.Add(effect);
+// ---- At once
+
+static bool IsCurable(const StatChangeBase& effect) {
+    if (effect.frozen > 0 || effect.stunned > 0 || effect.afraid > 0 || effect.effectName == "chilled_1-1") return true;
+    for (const char* title : {"OnFire", "ManaFire", "Poisoned"}) if (effect.statChangeTitle == title) return true;
+    return false;
+}
+
+static bool Cure(EntityStats& stats, EntityState& state) {
+    bool isCured = std::exchange(state.petrified, false);
+    for (const Handle<StatChange>& effect : stats.statChange.Copy()) {
+        if (!effect || !IsCurable(*effect->SB)) continue;
+        effect->ReturnStatsToNormal();
+        isCured = true;
     }
-    effect.SB = saved;
-    if (saved->statChangeTitle == "Acuity") saved->modCriticalRate = 0.02f;
+    return isCured;
+}
+
+static void Flash(const EntityController& body, const Handle<CombatController>& fighter) {
+    Tracker::ST->gameVariables->StartOutlineFlash(0, fighter, body.outlinerSpriteRenderer, {0.5f, 1, 1, 0.5f}, 15, 1, 1.75f, true, false, 0, 0, 0, false);
+}
+
+void PartyHealing::SetPartyHealth(float healPercentage, bool magicToo, bool effectsToo, bool flash) {
+    UIController& shown = *Tracker::ST->uiController;
+    const auto partOf = [&](float most) { return Clamp(HalfEven(most * healPercentage), 1.f, 9999.f); };
+    bool isAnybodyBetter = false;
+    for (int slot = 0; slot < partyMembers.Count(); ++slot) {
+        EntityStats& stats = *allCharacterStats[slot];
+        EntityController& body = *allCharacterControllers[slot];
+        bool isBetter = stats.totalHitPoints < stats.totalMaxHP || stats.totalManaPoints < stats.totalMaxMP;
+        if (effectsToo) isBetter |= Cure(stats, *body.entityState);
+        GF::GainLifeAndMana(stats, partOf(stats.totalMaxHP), magicToo ? partOf(stats.totalMaxMP) : 0, false, false);
+        allCharacterCC[slot]->isDead = body.entityState->dead = false;
+        if (!body.mySprites.IsEmpty()) {
+            body.mySpriteRenderer->sprite = body.mySprites[0];
+            if (effectsToo && slot < shown.ui_SlotImages.Count()) shown.ui_SlotImages[slot]->sprite = body.mySprites[0];
+        }
+        isAnybodyBetter |= isBetter;
+        if (!flash || !isBetter) continue;
+        if (slot < shown.ui_playerSlots.Count()) shown.BeginFlashCharacterIcon(shown.ui_playerSlots[slot], {0.5f, 1, 1, 1}, 5);
+        Flash(body, allCharacterCC[slot]);
+        if (slot == 0) Flash(*Tracker::ST->playerController->myEntityController, allCharacterCC[slot]);
+    }
+    shown.UpdateStatSlider();
+    if (flash && isAnybodyBetter) Tracker::ST->soundController->Play(Tracker::ST->soundController->soundFXBank, 1);
+}
+
+// ---- After loading
+
+void PartyHealing::RegenerateStatChanges(Handle<EntityStats> stats, Handle<ItemHolder> item, const Ref<StatChangeBase>& SB) {
     GameVariables& game = *Tracker::ST->gameVariables;
-    game.globalStatChangesList.Add(effect);
-    effect.Created();
-    effect.Initiate();
-    const Handle<CombatController> fighter = stats ? stats->entityController->combatController : Handle<CombatController>();
-    if (saved->hasOutliner && fighter) effect.outliner = game.CreateEntityOutliner(fighter, {saved->outlinerR, saved->outlinerG, saved->outlinerB, saved->outlinerA}, true);
-    if (const List<std::string>& icons = saved->buffIconName; icons && !icons.IsEmpty()) {
-        while (icons.Count() > 1) icons.RemoveAt(icons.Count() - 1);
-        const std::string icon = icons[0].substr(0, icons[0].size() < 4 ? 0 : icons[0].size() - 4);
-        if (fighter) if (const Handle<SpriteRenderer> shown = GF::GenerateBuffDebuff(icon, fighter)) effect.icons.Add(shown);
+    Object& bearer = stats ? stats->object : item->object;
+    const Handle<StatChange> effect = bearer.Add<StatChange>();
+    effect->attachedTo = bearer;
+    effect->SB = SB;
+    if (!stats) {
+        effect->itemHolderStats = item;
+        item->statChange.Add(effect);
     }
-    effect.Start();
+    if (SB->statChangeTitle == "Acuity") SB->modCriticalRate = 0.02f;
+    game.globalStatChangesList.Add(effect);
+    effect->Created();
+    effect->Initiate();
+    if (!game.globalStatChangesList.Contains(effect)) return;       // a stronger one of its kind was there
+
+    const Handle<CombatController> fighter = stats ? stats->entityController->combatController : nullptr;
+    if (stats && SB->hasOutliner) effect->outliner = game.CreateEntityOutliner(fighter, {SB->outlinerR, SB->outlinerG, SB->outlinerB, SB->outlinerA}, true);
+    if (SB->buffIconName && !SB->buffIconName.IsEmpty()) {
+        SB->buffIconName.Resize(1);
+        const std::string& name = SB->buffIconName[0];
+        if (fighter) effect->icons.Add(GF::GenerateBuffDebuff(name.substr(0, std::max(name.size(), std::size_t(4)) - 4), fighter));
+    }
+    effect->Start();
 }

@@ -65,10 +65,11 @@ class PartyModel : public Component {
 
     FIELD(List<Vec3>, campPlacement, newList);
     FIELD(Layers, ignoreMask);
-    FIELD(Color, liveTint);                                                         // of a living member's portrait
-    FIELD(Color, deadTint);
-    FIELD(Color, poisonedTint);
-    FIELD(Color, frostTint);
+    // Of portraits
+    FIELD(Color, liveTint);
+    FIELD(Color, deadTint, Color{0.5f, 0.2f, 0.2f, 1});
+    FIELD(Color, poisonedTint, Color{0.55f, 1, 0.45f, 1});
+    FIELD(Color, frostTint, Color{0.5f, 0.8f, 1, 1});
     FIELD(List<Ref<Sprite>>, imagesToDisplay, newList);                             // gifts that the next alert shows
 
     // Following and rest

@@ -12,7 +12,7 @@ class PartyProgress : public PartyInventory {
 
     int AssessPartyLevel(bool includeDead) const;                   // the average
     int AssessPartyCombatLevel(bool includeDead) const;             // the sum
-    int AssessPartyLevelTotal() const;                              // of all, the fallen too
+    int AssessPartyLevelTotal() const { return AssessPartyCombatLevel(true); }
 
     void EXPTrigger(int exp, float delay);                          // every member gets all of it
     void SkillPointTrigger(int points, float delay);

@@ -88,8 +88,12 @@ void PlayerController::Update() {
     FindSpeed();
     if (ServeWalkThenInteract()) return;
     if (targetMatch) pos = targetMatch->Position();
-    if (!IsTextBeingTyped() && !keys.isMapping) ReadCommandKeys();
+    if (!IsTextBeingTyped() && !keys.assigningKeyboardKey && !keys.assigningJoyKey) {
+        ReadDebugKeys();
+        ReadCommandKeys();
+    }
     if (Tracker::ST->uiJoystickController->dropDownOpen) return;
+    LookForCheatChord();
     ReadDirectionKeys();
     RunClocks();
     LookForHiddenThings();

@@ -1,3 +1,72 @@
 #include "exploration/RandomEffectController.h"
+#include "combat/CombatController.h"
+#include "combat/GFStatusIcons.h"
+#include "core/GameVariables.h"
+#include "core/SceneBase.h"
+#include "core/SkillBase.h"
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "platform/Log.h"
+#include "platform/Random.h"
+#include "rules/EntityStats.h"
+#include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
+#include "world/SceneController.h"
 
 DESCRIBE(RandomEffectController);
+
+void RandomEffectController::DetermineRandomEffect(Handle<EntityStats> musician, Ref<SkillBase> skill, List<Handle<Object>> heroes, List<std::string> bonuses,
+                                                   float timeSpentResting, const std::string& title, int count, bool) {
+    Log::Line("Time Spent Resting: ", timeSpentResting);
+    const float talent = musician ? Tracker::ST->partyController->GetSkillBonuses(*musician, "Music") : 1;
+    const float value = HalfEven(timeSpentResting * (talent * skill->skill_Lvl + skill->outsideEnhancement));
+    Log::Line("Skill Value: ", value);
+    if (value <= 0) return;
+    const bool isInn = SceneController::sceneController->thisScene->m_CampStatus == SceneBase::CampStatus::Inn;
+    for (const Handle<Object>& hero : heroes) {
+        Run(AttachEffect(hero, hero->Get<CombatController>(), value, bonuses, title, 0, 9999, isInn ? "buff_inn" : "buff_music", count, 3));
+        Tracker::ST->gameVariables->TriggerPopUp("+", hero, {}, 1, 1, {0, 1, 0, 1}, {0, 0, 0, 1}, true, false, 0.375f, false, 0, false);
+    }
+}
+
+// No bonus twice.
+static void ShareOut(StatChangeBase& effect, float value, const List<std::string>& bonuses, int count, float low, float high) {
+    static const List<std::string> attributes{"modSTR", "modAGI", "modSPI", "modMND", "modRES", "modSPD"};
+    const List<std::string> left = bonuses.Copy();
+    for (int i = std::min(std::max(count, 1), left.Count()); i > 0; --i) {
+        const int chosen = Random::Whole(0, left.Count());
+        const int most = attributes.Contains(left[chosen]) ? 3 : std::max(int(value), 1);
+        const auto amount = float(Random::Whole(1, most + 1));
+        SetNumber(effect, left[chosen], Clamp(amount, low, high));
+        left.RemoveAt(chosen);
+        value -= amount;
+    }
+}
+
+Routine RandomEffectController::AttachEffect(Handle<Object> hero, Handle<CombatController> fighter, float value, List<std::string> bonuses, std::string title,
+                                             int lowClamp, int highClamp, std::string icon, int count, int skillMult) {
+    co_await Seconds(0.05f);
+    if (!hero || !fighter) co_return;
+    const Handle<StatChange> effect = hero->Add<StatChange>();
+    effect->attachedTo = hero;
+    effect->buffController = Tracker::ST->buffController;
+    StatChangeBase& payload = *effect->SB;
+    payload.statTimer = value * float(skillMult);
+    payload.statChangeTitle = title;
+    payload.statModType = icon;
+    ShareOut(payload, value, bonuses, count, float(lowClamp), float(highClamp));
+    effect->icons.Add(GF::GenerateBuffDebuff(icon, fighter));
+    if (fighter->myWeapon) effect->myEnhancer = fighter->myWeapon->Get<StatChange>();
+    effect->Created();                              // the first hero's own object may be hidden
+
+    // What it adds to the most that a hero can have is there at once.
+    EntityStats& stats = *hero->Get<EntityStats>();
+    const float life = stats.maxHP, mana = stats.maxMP;
+    effect->Initiate();
+    Log::Line("Hp Diff: ", life);
+    Log::Line("Mp Diff: ", mana);
+    stats.hitPoints += stats.maxHP - life;
+    stats.totalHitPoints += stats.maxHP - life;
+    stats.manaPoints += stats.maxMP - mana;
+    stats.totalManaPoints += stats.maxMP - mana;
+}

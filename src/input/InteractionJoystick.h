@@ -5,6 +5,7 @@
 class InteractionJoystick : public Component {
     DESCRIBED(InteractionJoystick)
     FIELD(Handle<Object>, selectionHighlighter);    // around the thing that is meant
+    FIELD(Handle<Object>, buttonDisc);              // around the stick
     FIELD(Handle<Object>, selectionHighlighterRect);
     FIELD(bool, interactionJoystickInUse);          // open, or still closing
     FIELD(bool, failedAndStillPressed);             // nothing was near: meanwhile the leader may walk
@@ -12,5 +13,4 @@ class InteractionJoystick : public Component {
     bool HoldsHands() const { return interactionJoystickInUse && !failedAndStillPressed; }
     void CleanseInteraction();                      // means nothing any more
     void CloseDisc();
-    FIELD(Handle<Object>, buttonDisc);              // around the stick
 };

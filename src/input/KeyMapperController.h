@@ -4,7 +4,6 @@
 // The player's keys, and the pad as it is in this frame.
 class KeyMapperController : public KeyBindings {
     DESCRIBED(KeyMapperController, KeyBindings)
-    FIELD(bool, isMapping);                         // the player is choosing keys
     FIELD(bool, assigningJoyKey);                   // the next button is for a command
     FIELD(bool, assigningKeyboardKey);
 

@@ -85,6 +85,9 @@ void DatabaseNewGame::BeginRecords() {
     const Ref<VariableBase> progress = New<VariableBase>();
     progress->versionNumber = saved.currentVersion;
     progress->firstCamping = progress->joystickUse = true;
+    for (bool VariableBase::*given : {&VariableBase::searchEnabled, &VariableBase::campEnabled, &VariableBase::handEnabled, &VariableBase::talentEnabled, &VariableBase::mapEnabled,
+                                      &VariableBase::stealthEnabled, &VariableBase::loreEnabled})
+        (*progress).*given = true;                                  // until the story gives them one by one
     progress->formationNames = newList;
     progress->formationNames.Resize(12);
     progress->magicWords = newList;
@@ -108,11 +111,12 @@ void DatabaseNewGame::PutLeaderUnderground() {
     clock.SetSceneType("Underground");
     party.goldCoins = 0;
     party.GenerateParty();
+    Tracker::ST->uiController->CreateStatSliders();
     party.SwapPlayerSprites();
     UIController& shown = *Tracker::ST->uiController;
     shown.currentCharacter = party.partyMembers[0];
     shown.characterStats = party.allCharacterStats[0];
-    shown.aMenuIsOpen = shown.screenIsCoveredByMenu = false;
+    if (shown.settingsToggle) shown.ToggleSettings();               // the title
     Saved()._sceneName = firstArea;
     SceneController::sceneController->loadNewArea->StartNewGame(firstArea, {15, -35, -1});
 }

@@ -4,4 +4,5 @@
 // Hands achievements to the store of a desktop system.
 class SteamAchievements : public Component {
     DESCRIBED(SteamAchievements)
+    void ResetAllStats();
 };

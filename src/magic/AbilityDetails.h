@@ -6,6 +6,8 @@ class AbilityDetails : public Component {
     DESCRIBED(AbilityDetails)
     FIELD(float, oreBoostTimer);                    // while it runs, ore is easier to see
 
+    void ResetTalents();                            // another hero leads now
+
     // An arrow toward the thing, as wide as `spellWidth`; it senses no farther than `senseCap`.
     void GenerateDirectionalPointer(const List<Vec3>& exitPositions, Handle<Object> exit, Vec3 spellWidth, float senseCap);
     void TalentReziri();                            // looks from farther away, and back again

@@ -21,4 +21,5 @@ void SpellDetails::EndArcaneSight() { notBuilt("SpellDetails::EndArcaneSight"); 
 void SpellDetails::ClearSpell(const std::string&) { notBuilt("SpellDetails::ClearSpell"); }
 void SpellDetails::CleanEnvironmentalSpells() { notBuilt("SpellDetails::CleanEnvironmentalSpells"); }
 void SpellDetails::InitateSpellOCharacter(List<Handle<EntityStats>>) { notBuilt("SpellDetails::InitateSpellOCharacter"); }
+void SpellDetails::SetFadeOn() { notBuilt("SpellDetails::SetFadeOn"); }
 void SpellDetails::ResetBasicOutlines() { notBuilt("SpellDetails::ResetBasicOutlines"); }

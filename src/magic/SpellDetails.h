@@ -28,6 +28,7 @@ class SpellDetails : public Component {
     void ClearSpell(const std::string& toClear);    // whatever of it stands in the scene
     void CleanEnvironmentalSpells();                // before another scene
     void ResetBasicOutlines();
+    void SetFadeOn();                               // the whole party looks as the spell that is on has it
     void InitateSpellOnObject(Handle<Object> spellThisObject);
     void AddRuneBindings(bool addSkill);            // marks the runes of this scene that are bound
     void InitateSpellOCharacter(List<Handle<class EntityStats>> spellTheseCharacter);       // the spell that waits for whom it is meant

@@ -10,5 +10,7 @@ class BookController : public Component {
     FIELD(Handle<Object>, lastWordClicked);         // the topic asked about last
     void OpenBook(Handle<Object> speaker, const Ref<DialogueGraph>& dialogue, const Ref<Sprite>& speakerImage, bool isBook);
     void CloseBook();
+    void TranscribeBook();                          // for writers: the editor's pages into the book
+    void TranscribeBookReverse();                   // and back
     void DialogueButtonSetup(bool changeTarget);    // keys and pads reach its buttons
 };

@@ -39,22 +39,6 @@ class BattleControls : public virtual Component {
     FIELD(Handle<Object>, campCenter);
     FIELD(Handle<Object>, musicParticles);
 
-    // Panels and buttons that a battle hides or looks at
-    FIELD(List<Handle<Object>>, quickSlotLineUp, newList);
-    FIELD(bool, quickSlotStatus);
-    FIELD(Handle<Object>, tooltipButton);
-    FIELD(Handle<Object>, combatTooltipButton);
-    FIELD(Handle<Object>, joyStickButton);
-    FIELD(Handle<Object>, iaJoyStick);
-    FIELD(bool, settingsToggle);
-    FIELD(bool, recipesToggle);
-    FIELD(bool, questsToggle);
-    FIELD(bool, displayAbilities);
-    FIELD(bool, displaySpells);
-    FIELD(bool, displaySkills);
-    FIELD(bool, lookingAtTraits);
-    void UpdateIconColors() {}
-
     // While anybody walks, attacks or casts, turns do not end.
     void SkipTurnProxy();
     void DelayTurnProxy();

@@ -43,7 +43,6 @@ class InventoryGrid : public SharedInventory {
 
     FIELD(Handle<EntityStats>, shopKeeperStats);
     FIELD(Handle<Object>, currentlyClickedItem);
-    FIELD(List<Handle<Object>>, inventoryUIElements, newList);      // the first is the whole panel
     FIELD(Handle<Object>, itemStatsDisplay);                        // the card of the chosen item
     FIELD(Handle<Object>, markForSaleButton);
     FIELD(Handle<Object>, charStatsDisplay);

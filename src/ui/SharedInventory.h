@@ -1,10 +1,10 @@
 #pragma once
-#include "ui/UIControllerState.h"
+#include "ui/PartyPortraits.h"
 
 // Lists of items have no gaps: a free place is held by the empty item, "blank_item". Things move by changing places with it, so
 // that nothing else moves. Nothing here redraws the inventory, but SplitItems.
-class SharedInventory : public UIControllerState {
-    DESCRIBED(SharedInventory, UIControllerState)
+class SharedInventory : public PartyPortraits {
+    DESCRIBED(SharedInventory, PartyPortraits)
     FIELD(Handle<Object>, currentItem);             // chosen, wherever it lies
     FIELD(Ref<ItemBase>, currentItemBase);
     FIELD(Handle<Object>, currentlySelectedItem);   // its slot

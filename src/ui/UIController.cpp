@@ -1,70 +1,83 @@
 #include "ui/UIController.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
-#include "core/VariableBase.h"
-#include "world/SceneController.h"
-#include "input/KeyMapperController.h"
-#include "platform/Graphic.h"
-#include "platform/Input.h"
 #include "platform/Interface.h"
 #include "platform/Label.h"
 #include "platform/Locales.h"
 #include "platform/NotBuilt.h"
+#include "platform/Preferences.h"
 #include "text/CJKLegacyTextWrapper.h"
 #include "text/LocalizedUIText.h"
+#include "world/SceneController.h"
 
 DESCRIBE(UIController);
 
 UIController& UIControllerState::Whole() { return static_cast<UIController&>(*this); }
 
-void UIController::UpdateStatSlider() { notBuilt("UIController::UpdateStatSlider"); }
+// ---- Beginning
+
+ClassWide<bool> UIController::iExist;
+
+void UIController::Created() {
+    if (iExist) { object.Destroy(); return; }
+    iExist = true;
+}
+
+void UIController::ReLinkScene() { sceneController = SceneController::sceneController; }
+
+void UIController::Start() {
+    MeasureCanvas();
+    PlaceSticks();
+    if (slotTemplate && ItemInvSlot.IsEmpty()) PopulateSlots(3, 5);
+    if (shopTabMover) shopTabStart = shopTabMover->Position();
+    if (sceneController && sceneController->inMenu) ToggleSettings();       // the title's menu
+}
+
+// A press may tremble by so much before it becomes a drag.
+void UIController::MeasureCanvas() {
+    const Handle<Canvas> canvas = mainCanvas ? mainCanvas->Get<Canvas>() : nullptr;
+    if (!canvas) return;
+    canvasScale = canvas->ScaleFactor();
+    const int threshold = std::max(10, int(HalfEven(15 * canvasScale)));
+    Interface::dragThreshold = float(threshold);
+    if (const Handle<GameVariables> game = Tracker::ST->gameVariables) game->dragThreshold = threshold;
+}
+
+// Where the player has put them, and how large
+void UIController::PlaceSticks() const {
+    const std::pair<Handle<Object>, std::string> sticks[] = {{joyStick, "LeftThumbStick"}, {iaJoyStick, "RightThumbStick"}};
+    for (const auto& [stick, key] : sticks) {
+        if (!stick) continue;
+        if (Preferences::Has(key + "X")) stick->SetPosition({Preferences::GetFloat(key + "X"), Preferences::GetFloat(key + "Y")});
+        stick->SetLocalScale(stick->LocalScale() * Preferences::GetFloat(key + "SizeMod", 1));
+    }
+}
+
+// ---- Not built yet
+
 void UIController::FillStatBoxes() { notBuilt("UIController::FillStatBoxes"); }
 void UIController::ToggleShowStats() { notBuilt("UIController::ToggleShowStats"); }
 void UIController::FetchInventoryItemStats() { notBuilt("UIController::FetchInventoryItemStats"); }
 Routine UIController::PriceFlash(int, std::string) { notBuilt("UIController::PriceFlash"); return {}; }
 void UIController::PopulatePersonalInventory() { notBuilt("UIController::PopulatePersonalInventory"); }
 void UIController::TriggerLvlTabs() { notBuilt("UIController::TriggerLvlTabs"); }
-void UIController::BeginFlashCharacterIcon(Handle<Object>, Color, float) { notBuilt("UIController::BeginFlashCharacterIcon"); }
-void UIController::ReLinkScene() { sceneController = SceneController::sceneController; }
-
-void UIController::MeasureCanvas() { notBuilt("UIController::MeasureCanvas"); }
 void UIController::CheckQuestAlerts() { notBuilt("UIController::CheckQuestAlerts"); }
-void UIController::SetTutorialState(bool) { notBuilt("UIController::SetTutorialState"); }
-void UIController::ToggleQuests() { notBuilt("UIController::ToggleQuests"); }
-void UIController::ToggleSettings() { notBuilt("UIController::ToggleSettings"); }
+void UIController::FillQuestBoxes() { notBuilt("UIController::FillQuestBoxes"); }
+void UIController::ShowAllTeleportOptions() { notBuilt("UIController::ShowAllTeleportOptions"); }
 void UIController::ChangeShopInventoryRange(int) { notBuilt("UIController::ChangeShopInventoryRange"); }
 void UIController::CloseStash() { notBuilt("UIController::CloseStash"); }
-void UIController::SetButtonLineup(bool) { notBuilt("UIController::SetButtonLineup"); }
 void UIController::ClearPlayerButtons() { notBuilt("UIController::ClearPlayerButtons"); }
-void UIController::ToggleJoystick(bool) { notBuilt("UIController::ToggleJoystick"); }
 void UIController::TalkToggle() { notBuilt("UIController::TalkToggle"); }
+void UIController::CloseShop() { notBuilt("UIController::CloseShop"); }
+void UIController::EmtpySkillLocks() {}
+void UIController::PopulateAbilities() { notBuilt("UIController::PopulateAbilities"); }
+void UIController::PopulateSpells() { notBuilt("UIController::PopulateSpells"); }
+void UIController::PopulateSkills() { notBuilt("UIController::PopulateSkills"); }
+void UIController::ToggleAddSkillsMenu(bool) { notBuilt("UIController::ToggleAddSkillsMenu"); }
+void UIController::ToggleTraitsMenu(bool) { notBuilt("UIController::ToggleTraitsMenu"); }
+void UIController::FillToggleCombatButtons() { if (combatCycler) notBuilt("UIController::FillToggleCombatButtons"); }
+void UIController::EmptyToggleCombatButtons() { if (combatCycler) notBuilt("UIController::EmptyToggleCombatButtons"); }
 void UIController::AddQuest(const Ref<QuestBase>&, bool, bool) { notBuilt("UIController::AddQuest"); }
-
-void UIController::ToggleButtonLineup() {
-    const VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
-    const bool allowed[] = {true, progress.searchEnabled, progress.campEnabled, progress.handEnabled, progress.talentEnabled, progress.mapEnabled, progress.stealthEnabled};
-    for (int i = 0; i < std::min(7, buttonLineUp.Count()); ++i) if (allowed[i] && buttonLineUp[i]) buttonLineUp[i]->SetActive(true);
-}
-
-// ---- The pointer and the sticks
-
-static bool IsPadPressing() {
-    const KeyMapperController& pad = *Tracker::ST->keyMapperController;
-    return !Input::IsHeld(KeyCode::Mouse0) && (pad.gpadSouth[1] || pad.gpadSouth[2] || pad.gpadWest[1] || pad.gpadWest[2]);
-}
-
-bool UIController::IsPointerOverUIObject() const { return !IsPadPressing() && Interface::IsPointerOver(); }
-
-bool UIController::IsPointerOverUIObjectSansThumbstick() const {
-    if (!IsPointerOverUIObject()) return false;
-    return std::ranges::none_of(Interface::ElementsUnder(Input::Pointer()), [](const Handle<Object>& element) { return element->name.find("Joystick") != std::string::npos; });
-}
-
-void UIController::JoystickToggleAlpha(float alpha) {
-    if (!joyStick) return;
-    if (const Handle<Image> base = joyStick->Get<Image>()) base->color = {1, 1, 1, alpha};
-    if (joyStick->ChildCount() > 0) if (const Handle<Image> knob = joyStick->Child(0)->Get<Image>()) knob->color = {1, 1, 1, alpha};
-}
 
 void UIController::FixCJKWrapping(Handle<TextGraphic> textComponent) {
     if (!textComponent || textComponent->text.empty() || !CJKLegacyTextWrapper::IsNeededFor(Locales::Selected().code)) return;

@@ -125,17 +125,9 @@ struct TimidTest : PlayerSensesTest {
     EntityController& hare = game.AddCreature("hare", {2, 0});
     TimidTest() {
         hare.fleeBalance = 4;
-        Camera& eye = game.Add<Camera>("eye");
-        eye.SetEnabled(false);
-        eye.orthographicSize = 1.5f;
-        game.scene.sweeperHolder = Object::Make("sweeper");
-        eye.object.SetParent(game.scene.sweeperHolder);
-        eye.object.SetLocalPosition({0, 2.5f});             // it looks ahead
-        game.scene.fleeBlocksTester = Object::Make("field");
-        const Handle<Object> blocks = Object::Make("blocks", game.scene.fleeBlocksTester);
-        BoxCollider& block = game.Add<BoxCollider>("block", blocks);
-        block.SetSize({9, 9});
-        for (int x = -4; x <= 4; ++x) for (int y = -4; y <= 4; ++y) Object::Make("tile", block.object)->SetLocalPosition({float(x) - 0.5f, float(y) - 0.5f});
+        const Handle<Object> flight = Content::Template("Prefabs/Game/flight")->Copy();
+        game.scene.sweeperHolder = flight->Child("Sweeper");
+        game.scene.fleeBlocksTester = flight->Child("Field");
         game.Frames();
     }
 };
@@ -145,8 +137,8 @@ TEST_F(TimidTest, RunAwayFromTheLeaderToAFreeTile) {
     hare.fearLevel = 0;
     leader.CheckForFleeing(hare);
     ASSERT_EQ(hare.actionOption, 4);
-    EXPECT_GT(hare.fleePositions.Count(), 3);
-    EXPECT_GT(hare.chosenFleePosition.x, 2);
+    EXPECT_GT(hare.fleePositions.Count(), 10);
+    for (const Vec2 tile : hare.fleePositions) EXPECT_GT(tile.x, 2);
     EXPECT_FLOAT_EQ(hare.fearLevel, 0.1f);
 
     hare.actionOption = 0;

@@ -307,6 +307,8 @@ TEST(Effects, HurtInPartsWhileABattleGoesRound) {
 
 TEST(Effects, KillOutsideOfBattles) {
     Effects game;
+    game.torch.camping = true;                      // the fallen stay in sight there
+    game.variables.allDied = true;
     game.kara.hitPoints = game.kara.totalHitPoints = 3;
     StatChange& fire = game.Put("OnFire", 9, [](auto& change) { change.minDamagePerTurn = change.maxDamagePerTurn = 5; });
     fire.DealDamage();

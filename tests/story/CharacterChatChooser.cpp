@@ -15,6 +15,7 @@ struct ChatSpot : testing::Test {
 
     ChatSpot() {
         game.tracker.tutorialManager = panel;
+        clock.SetEnabled(false);                        // time passes by hand
         clock.globalTime = 3;
         using enum CommentBase::CharacterChoice;
         for (const auto& [hero, line] : {std::pair(Zezu, "Deep water!"), std::pair(Vevura, "Cold."), std::pair(Varur, "Old stones.")}) {

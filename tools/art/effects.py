@@ -59,6 +59,9 @@ AFFLICTIONS = {
     "debuff_fear": ("skull", "wine"), "debuff_void_mark": ("skull", "violet"),
 }
 
+# What a good rest leaves behind.
+RESTS = {"buff_inn": ("heart", "clay"), "buff_music": ("star", "blue")}
+
 # On the character sheet: where a bonus comes from.
 SOURCES = {
     "UI_buff_effect": ("star", "gold"), "UI_debuff_effect": ("skull", "wine"), "UI_buff_spell": ("star", "blue"), "UI_debuff_spell": ("star", "wine"),
@@ -193,7 +196,7 @@ def make():
     save_sheet("Effects/signs", [sign(*kind) for kind in kinds])
     picture = lambda kind: f"Effects/signs_{kinds.index(kind)}"
     template("Effects/Buffs/buff_null_1-1", {"components": {"SpriteRenderer": {"sortingLayer": "Characters"}}})
-    for name, kind in {**BONUSES, **AFFLICTIONS}.items():
+    for name, kind in {**BONUSES, **AFFLICTIONS, **RESTS}.items():
         template(f"Effects/Buffs/{name}_1-1", {"components": {"SpriteRenderer": {"sprite": picture(kind), "sortingLayer": "Characters"}}})
     for name, kind in SOURCES.items():
         # One unit wide: the sheet enlarges it.

@@ -29,17 +29,6 @@ def titled(name, size, **place):
                                   more={"bestFit": True, "minSize": 14, "maxSize": 24})], **place)
 
 
-def cross(name, size, **place):
-    made = button(name, "", (44, 44), (size[0] / 2 - 14, size[1] / 2 - 14), CLOSE, **place)
-    made["children"] = [image("Cross", "Interface/cross", (24, 24))]
-    return made
-
-
-def translated(made, key, english):
-    made["children"][0]["components"]["LocalizedUIText"] = {"localizationKey": key, "fallbackText": english}
-    return made
-
-
 def alert():
     picture_of_item = element("Picture", (72, 72), active=False, components=picture("slot_0", (4, 4)), children=[
         element("Item", (56, 56), components={"Image": {}}), element("Spell", (56, 56), active=False, components={"Image": {}})])
@@ -49,14 +38,14 @@ def alert():
         page("Parchment", SMALL, [text("Text", (SMALL[0] - 80, SMALL[1] - 60))]),
         titled("Titled", SMALL, active=False),
         titled("Large", LARGE, active=False),
-        translated(button("Yes", "Yes", (160, 52), (-100, -SMALL[1] / 2 + 46), [{"on": "WINDOW", "call": "AlertController.YesButton"}], active=False), "Yes", "Yes"),
-        translated(button("No", "No", (160, 52), (100, -SMALL[1] / 2 + 46), CLOSE, active=False), "No", "No"),
-        translated(button("Continue", "Continue", (200, 52), (0, -SMALL[1] / 2 + 46), CLOSE, active=False), "Continue", "Continue"),
-        translated(button("Continue Large", "Continue", (200, 52), (0, -LARGE[1] / 2 + 50), CLOSE, active=False), "Continue", "Continue"),
-        cross("Close", SMALL), cross("Close Large", LARGE, active=False),
+        translated(button("Yes", "Yes", (160, 52), (-100, -SMALL[1] / 2 + 46), [{"on": "WINDOW", "call": "AlertController.YesButton"}], active=False)),
+        translated(button("No", "No", (160, 52), (100, -SMALL[1] / 2 + 46), CLOSE, active=False)),
+        translated(button("Continue", "Continue", (200, 52), (0, -SMALL[1] / 2 + 46), CLOSE, active=False)),
+        translated(button("Continue Large", "Continue", (200, 52), (0, -LARGE[1] / 2 + 50), CLOSE, active=False)),
+        cross("Close", SMALL, CLOSE), cross("Close Large", LARGE, CLOSE, active=False),
         element("Pictures", (LARGE[0], 72), (0, LARGE[1] / 2 + 50), components={"LayoutGroup": {"direction": "Horizontal", "spacing": [8, 0], "alignment": [0.5, 0.5]}}),
         picture_of_item, cycle, label("Numbers", "", (100, 48), (0, -SMALL[1] / 2 - 40), active=False)])
-    tab = lambda name, x: translated(button(name, name, (190, 48), (x, LARGE[1] / 2 + 30), active=False), name, name)
+    tab = lambda name, x: translated(button(name, name, (190, 48), (x, LARGE[1] / 2 + 30), active=False))
     long = element("Long Parchment", (420, 200), active=False, components=picture("parchment", (6, 6)), children=[
         text("Title", (380, 36), (0, 70), 26), text("Text", (380, 130), (0, -20), 20)])
     window = element("Alert", LARGE, active=False, children=[

@@ -53,6 +53,21 @@ def button(name, text, size=(200, 56), at=(0, 0), click=(), **place):
     return element(name, size, at, components=look, children=[label("Text", text, stretch=(12, 4, 12, 4))], **place)
 
 
+def cross(name, size, click, **place):
+    """Closes a window of this size, from its upper right corner."""
+    made = button(name, "", (44, 44), (size[0] / 2 - 14, size[1] / 2 - 14), click, **place)
+    made["children"] = [image("Cross", "Interface/cross", (24, 24))]
+    return made
+
+
+def translated(made, key=None):
+    """A label, or a button's, that speaks the player's language: its own text is the English one."""
+    parts = made["components"] if "Label" in made["components"] else made["children"][0]["components"]
+    english = parts["Label"]["text"]
+    parts["LocalizedUIText"] = {"localizationKey": key or english, "fallbackText": english}
+    return made
+
+
 def slider(name, size=(300, 32), at=(0, 0), value=0.5, low=0, high=1, changed=(), **place):
     track = element("Track", size, stretch=(16, 8, 16, 8), components=picture("slider", (3, 3)),
                     children=[image("Knob", "Interface/slider_knob", (32, 32), anchor=(0, 0.5))])

@@ -10,10 +10,9 @@ from pathlib import Path
 HERE = Path(__file__).resolve().parent
 CONTENT = HERE.parents[1] / "content"
 sys.path[:0] = [str(HERE), str(HERE.parent / "art")]
-from battle_hud import FIELDS as BATTLE_HUD, battle_hud, gate
-from interface import *
+from interface import element
 from lay import SIGNS
-from saved_games import saved_games
+from screen import interface
 
 # Each has an object of its own below the manager: place in the registry, class.
 SERVICES = {
@@ -75,70 +74,6 @@ DAMAGE_COLORS = ["#ffffff", "#d58cff", "#c08a4e", "#ff7a2e", "#7fd0ff", "#ffe95c
 AROUND = [(x, y, 0) for y in (1, 0, -1) for x in (-1, 0, 1)]
 
 
-def portrait(place):
-    face = element(f"Portrait {place}", (64, 64), components={"Image": {"isTarget": True}})
-    return element(f"Slot {place}", (76, 76), (58, -150 - 84 * place), anchor=(0, 1), components=picture("slot_0", (4, 4)), children=[face], active=place < 3)
-
-
-# The buttons of the screen: what a press does, or the list that it opens with what a choice does; and their notes.
-MANAGER, SCREEN = "/GameManager", "/GameManager/Interface"
-LINE_UP = {
-    "Torch": ({"on": MANAGER + "/ToggleLight", "call": "ToggleTorch", "with": "true"}, "Light or put out the torch."),
-    "Search": (["Ore", "Ingredients", "Monsters", "Secrets", "Items", "Traps", "Everything"], "Search the surroundings, for one kind of thing above all."),
-    "Camp": ({"on": MANAGER + "/ToggleLight", "call": "ToggleCampFire"}, "Make camp and rest."),
-    "Action": (["Use a Spell", "Use an Item", "Dig", "Whisper", "Cast Again"], "Cast, use, dig or whisper."),
-    "Talent": ({"on": MANAGER + "/AbilityDetails", "call": "ChooseTalent"}, "Use the leader's talent."),
-    "Map": ({"on": SCREEN, "call": "ToggleMap"}, "Look at the map."),
-    "Stealth": ({"on": "/Player", "call": "PlayerController.ToggleStealth"}, "Sneak, or walk upright again."),
-}
-CORNER = {
-    "Menu": ({"on": SCREEN, "call": "ToggleSettings"}, "Settings, saved games and the way out."),
-    "Lore": (["Monster Lore", "Quests", "Teleport", "Recipes"], "Read what the party knows."),
-}
-
-
-def hud_button(name, does, note, at, anchor):
-    """The lists rest at a value behind their last choice, so that every choice is a change."""
-    parts = {**picture("hud_" + name.lower()), "TooltipController": {"tooltipNote": note}}
-    if isinstance(does, dict):
-        return element(name, (80, 80), at, anchor=anchor, components={**parts, "Button": {"onClick": [does]}})
-    parts["Dropdown"] = {"value": 6 if name == "Search" else 5, "options": [{"text": text} for text in does], "onValueChanged": [{"on": SCREEN, "call": name + "Option"}]}
-    return element(name, (80, 80), at, anchor=anchor, components=parts, children=[
-        option_list(240, 46 * len(does) + 12, upwards=anchor[1] == 0, components={"DropDownDetector": {}})])
-
-
-def ready(name, **more):
-    return {"name": name, "template": "Prefabs/Interface/" + name, **more}
-
-
-def death_screen():
-    load = {"name": "Load", "components": {"Button": {"onClick": [{"on": MANAGER, "call": "Database.EnablePopUp", "with": "Load"}]}}}
-    return ready("death_screen", children=[{"name": "Panel", "children": [load]}])
-
-
-def interface():
-    line_up = [hud_button(name, *button, (-264 + 88 * i, 56), (0.5, 0)) for i, (name, button) in enumerate(LINE_UP.items())]
-    corner = [hud_button(name, *button, (56 + 88 * i, -56), (0, 1)) for i, (name, button) in enumerate(CORNER.items())]
-    dark = {"Image": {"color": "#000000", "isTarget": False}}
-    return canvas("Interface", [
-        ready("screen_flash"),
-        element("Portraits", (0, 0), stretch=(0, 0, 0, 0), children=[portrait(i) for i in range(6)]),
-        element("Buttons", (0, 0), stretch=(0, 0, 0, 0), children=line_up),
-        element("Corner", (0, 0), stretch=(0, 0, 0, 0), children=corner),
-        element("Stick", (160, 160), (130, 130), anchor=(0, 0), components={"FixedJoystick": {}}),
-        battle_hud(),
-        element("Pop-ups", (0, 0), stretch=(0, 0, 0, 0)),
-        element("Windows", (0, 0), stretch=(0, 0, 0, 0), children=[
-            {"name": "Message Log", "template": "Prefabs/Game/messageQueuer", "active": False},
-            {"name": "Dialogue Scroll", "active": False, "components": {"Element": {}, "ScrollController": {}}},
-            {"name": "Alert", "template": "Prefabs/Game/alertController"}]),
-        element("Top pop-ups", (0, 0), stretch=(0, 0, 0, 0)),
-        *(ready(name) for name in ("screen_fade", "banter_panel")), death_screen(), saved_games(),
-        *(ready(name) for name in ("save_text", "alert_text", "over_top_text", "ending_text", "tooltip_high", "tooltip_low", "tooltip_left", "tooltip_map")),
-        gate(), element("Loading", (0, 0), stretch=(0, 0, 0, 0), active=False, components=dark),
-    ])
-
-
 def manager():
     ui = "./Interface/"
     services = [{"name": cls, "components": {cls: FIELDS.get(cls, {})}} for cls in SERVICES.values()]
@@ -172,18 +107,6 @@ def manager():
         "Database": {
             "partyManager": "./Party", "availableSkills": SKILLS, "defaultSkillsHolder": "template:Prefabs/Game/skills", "traitHolder": "template:Prefabs/Game/traits"},
     }
-    shown = interface()
-    shown["components"]["UIController"] = {
-        "partyController": "../Party", "mainCanvas": ".", "loadingScreen": "./Loading", "screenFlash": "./screen_flash",
-        "alertScroll": "./Windows/Alert", "alertController": "./Windows/Alert", "scrollController": "./Windows/Dialogue Scroll",
-        "buttonLineUp": [f"./Buttons/{child['name']}" for child in next(part for part in shown["children"] if part["name"] == "Buttons")["children"]],
-        "saveLoadTab": "./saved_games", "saveLoadText": "./saved_games/Title", "saveLoadButtons": [f"./saved_games/Slot {i}" for i in range(12)],
-        "upperLeftButtons": ["./Corner/Menu", "./Corner/Lore"],
-        "searchDropdown": "./Buttons/Search", "actionDropdown": "./Buttons/Action", "loreDropdown": "./Corner/Lore",
-        "ui_playerSlots": [f"./Portraits/Slot {i}" for i in range(6)],
-        "ui_SlotImages": [f"./Portraits/Slot {i}/Portrait {i}" for i in range(6)],
-        **BATTLE_HUD,
-    }
     party = {"name": "Party", "components": {"PartyController": {
         "database": "..", "uiController": "../Interface", "inventoryHolder": "../Inventory", "deadTint": "#6e2f36", "poisonedTint": "#a8e06a", "frostTint": "#9fd4ff", "partyCollection": [f"template:Prefabs/Characters/{name}" for name in HEROES]}}}
     return {"name": "GameManager", "template": "Prefabs/Game/items", "components": root, "children": [
@@ -193,7 +116,7 @@ def manager():
             "RingSprites": pictures("ring", [["ring_1", "ring_2", "ring_3", "ring_4"]] * 3), "NecklaceSprites": pictures("necklace", [["necklace_1", "necklace_2", "necklace_3"]] * 3),
             "StashSprites": pictures("stash", [["satchel_1"]] * 3)}},
         {"name": "Surfaces", "active": False, "children": [painted(*surface) for surface in SURFACES]},
-        *services, shown]}
+        *services, interface()]}
 
 
 # Every hero's skills, in this order

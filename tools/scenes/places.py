@@ -99,6 +99,7 @@ def place(title, short, kind, ground, things, creatures, music, ambient, townsfo
         "sceneTitle": title, "sceneAbbrev": short, "titlePopUp": banner, "m_locationState": kind, "containerDataHandler": ".", "spawnEntities": "/Marks",
         "musicController": "/Music", "loadNewArea": "/SceneManager/Ways", "exitContainer": "/Exits", "stashContainer": "/Containers/Stashes",
         "secretContainer": "/Containers/Secrets", "townsfolkPathHolder": "/Containers/Paths", "particleContainer": "/Containers/Particles",
+        "sweeperHolder": "/Flight/Sweeper", "fleeBlocksTester": "/Flight/Field",
         "avoidanceTilemaps": [at(name) for name in ("Water", "Ground") if has(name)], "waterTilemaps": [at("Water")] if has("Water") else [], **more}
     if has("FogBlocker"):
         scene["fogBlockerTilemap"] = at("FogBlocker")
@@ -115,6 +116,7 @@ def place(title, short, kind, ground, things, creatures, music, ambient, townsfo
         ground,
         {"name": "Things", "children": list(things)},
         {"name": "Exits", "children": list(exits)},
+        {"name": "Flight", "template": "Prefabs/Game/flight"},
         {"name": "Containers", "children": [{"name": name, "children": held.get(name, [])} for name in holders]},
         {"name": "Marks", "components": {"SpawnEntites": {"heroContainer": "/Containers/Heroes", "triggerContainer": "/Containers/Triggers"}}, "children": marks(creatures)},
     ]}

@@ -1,0 +1,196 @@
+#include "ui/ButtonRows.h"
+#include "core/GameVariables.h"
+#include "core/ScreenHelpers.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "input/ButtonLocationManager.h"
+#include "input/InteractionJoystick.h"
+#include "input/UIJoystickController.h"
+#include "lifecycle/Database.h"
+#include "magic/SpellDetails.h"
+#include "platform/Content.h"
+#include "platform/Graphic.h"
+#include "platform/Interface.h"
+#include "platform/Log.h"
+#include "platform/Preferences.h"
+#include "platform/Time.h"
+#include "presentation/TimeController.h"
+#include "presentation/ToggleLight.h"
+#include "tutorial/TutorialManager.h"
+#include "world/SceneController.h"
+
+DESCRIBE(ButtonRows, JoyStickButton, ResetButton, SetTutorialObject, SetClickedAsTutorialObject);
+
+static const VariableBase& Progress() { return *Tracker::ST->gameVariables->myVariables; }
+static bool Camps() { return Tracker::ST->toggleLight->camping; }
+
+// ---- The main row
+
+namespace {
+
+enum Camping { Never, Always, Awake };          // Awake: unless the party rests
+
+struct HudButton { bool VariableBase::*isGiven; Camping inCamp; };
+constexpr HudButton row[] = {
+    {nullptr, Never},                           // torch
+    {&VariableBase::searchEnabled, Never},
+    {&VariableBase::campEnabled, Always},
+    {&VariableBase::handEnabled, Awake},
+    {&VariableBase::talentEnabled, Never},
+    {&VariableBase::mapEnabled, Awake},
+    {&VariableBase::stealthEnabled, Never},
+};
+
+bool IsGiven(const HudButton& button) { return !button.isGiven || Progress().*button.isGiven; }
+
+} // namespace
+
+void ButtonRows::ToggleButtonLineup() {
+    Log::Line("Toggline button Lineup");
+    const bool isInBattle = SceneController::sceneController->inCombat, camps = Camps();
+    if (aMenuIsOpen || isInBattle || camps) for (const Handle<Object>& button : buttonLineUp) Show(button, false);
+    if (aMenuIsOpen || isInBattle) return;
+    const bool rests = camps && Tracker::ST->timeController->timeAdvancing;
+    for (int i = 0; i < std::min(int(std::size(row)), buttonLineUp.Count()); ++i)
+        if (IsGiven(row[i]) && (!camps || row[i].inCamp == Always || (row[i].inCamp == Awake && !rests))) Show(buttonLineUp[i], true);
+}
+
+void ButtonRows::SetButtonLineup(bool toSet) {
+    if (!toSet) {
+        for (const Handle<Object>& button : buttonLineUp) Show(button, false);
+        return;
+    }
+    for (int i = 0; i < std::min(int(std::size(row)), buttonLineUp.Count()); ++i)
+        if (IsGiven(row[i]) && (i == 0 || row[i].inCamp != Never || !Camps())) Show(buttonLineUp[i], true);
+}
+
+void ButtonRows::DisableLineupButtons() {
+    Log::Line("DisablingButtonLineup");
+    SetButtonLineup(false);
+}
+
+// ---- The others
+
+void ButtonRows::ToggleQuickSlotLineup() {
+    const bool areSeen = SceneController::sceneController->inCombat && quickSlotStatus && !aMenuIsOpen && !screenIsCoveredByMenu;
+    for (const Handle<Object>& slot : quickSlotLineUp) Show(slot, areSeen);
+}
+
+// The last one enlarges the pages of the inventory.
+void ButtonRows::ToggleStatsLineup() {
+    for (int i = 0; i < statsLineUp.Count() - 1; ++i) Show(statsLineUp[i], inventoryToggle);
+    if (statsLineUp.IsEmpty()) return;
+    if (!inventoryToggle || lookingAtNewAbilities) Show(statsLineUp.Last(), false);
+    else if (!displaySpells && !displayAbilities && !displaySkills) Show(statsLineUp.Last(), true);
+}
+
+// ---- Sticks
+
+bool ButtonRows::IsFieldFree() const {
+    return !SceneController::sceneController->inCombat && !stashIsOpen && !Camps() && !Tracker::ST->spellDetails->castingSpell && !aMenuIsOpen &&
+           !Tracker::ST->uiJoystickController->dropDownOpen;
+}
+
+void ButtonRows::ToggleJoystick(bool toggleValue) {
+    if (SceneController::sceneController->disableAllClicking) return;
+    const bool isBarred = Camps() || Tracker::ST->uiJoystickController->dropDownOpen;
+    const bool walks = toggleValue && !isBarred && !IsShown(inventoryUIElements), acts = walks || IsFieldFree();
+    Show(joyStick, walks);
+    if (!isBarred && !acts && interactionJoystick && interactionJoystick->interactionJoystickInUse) return;
+    Show(iaJoyStick, acts);
+    if (interactionJoystick) Show(interactionJoystick->buttonDisc, acts);
+}
+
+void ButtonRows::ShowStickPictures(bool areShown) const {
+    const auto show = [areShown](const Handle<Object>& part) { if (const Handle<Image> look = part ? part->Get<Image>() : nullptr) look->SetEnabled(areShown); };
+    show(joyStick);
+    if (joyStick && joyStick->ChildCount() > 0) show(joyStick->Child(0));
+    if (iaJoyStick && iaJoyStick->ChildCount() > 2) show(iaJoyStick->Child(2));
+}
+
+void ButtonRows::JoystickToggleVisibility(bool isOn) {
+    if (!IsOn(inputScroll) && !SceneController::sceneController->disableAllClicking && !Camps()) ShowStickPictures(isOn);
+}
+
+void ButtonRows::JoyStickButton(bool setOnly) {
+    if (IsOn(inputScroll) || SceneController::sceneController->disableAllClicking || Camps()) return;
+    if (const Handle<ButtonLocationManager> layout = Tracker::ST->buttonLocManager; layout && layout->useDynamicThumbstick) {
+        ShowStickPictures(true);
+        return;
+    }
+    ToggleJoystick(true);
+    bool& isVisible = Tracker::ST->gameVariables->myVariables->joyStickVisible;
+    if (setOnly) {
+        JoystickToggleAlpha(Preferences::GetFloat("ThumbstickOpacity", 1));
+    } else {
+        isVisible = !isVisible;
+        if (isVisible && !IsFieldFree()) return;            // seen as soon as there is a field to walk on
+    }
+    ShowStickPictures(isVisible);
+}
+
+void ButtonRows::JoystickToggleAlpha(float alpha) {
+    if (!joyStick) return;
+    if (const Handle<Image> base = joyStick->Get<Image>()) base->color = {1, 1, 1, alpha};
+    if (joyStick->ChildCount() > 0) if (const Handle<Image> knob = joyStick->Child(0)->Get<Image>()) knob->color = {1, 1, 1, alpha};
+}
+
+// ---- A new button
+
+void ButtonRows::ButtonPopIntoPlace(Handle<Object> buttonToMimic, const std::string& boolToEnable, bool useSubSprite, const Ref<Sprite>& spriteToUse) {
+    Log::Line("PoppingButton!!!!!");
+    const Handle<Object> copy = buttonToMimic->Copy(mainCanvas);
+    copy->SetActive(false);
+    copy->SetPosition(GF::GetScreenCenter());
+    copy->SetLocalScale({3, 3, 3});
+    if (useSubSprite) copy->Get<Image>()->sprite = spriteToUse;
+    flyingButtons.Add(copy);
+    Run(MoveAndScale(buttonToMimic, copy, boolToEnable));
+}
+
+// In real time: it arrives though the world may stand still.
+Routine ButtonRows::MoveAndScale(Handle<Object> orignalObj, Handle<Object> objectToMS, std::string boolToEnable) {
+    while (talking) co_await EndOfFrame;
+    const Vec3 goal = orignalObj->Position();
+    Show(objectToMS, true);
+    while (objectToMS && Distance(Vec2(objectToMS->Position()), Vec2(goal)) >= 1) {
+        const float part = Time::realFrame * 5;
+        objectToMS->SetPosition(Blend(objectToMS->Position(), goal, part));
+        objectToMS->SetLocalScale(Blend(objectToMS->LocalScale(), Vec3{1, 1, 1}, part));
+        co_await RealSeconds(0.005f);
+    }
+    if (!objectToMS) co_return;
+    if (bool* flag = boolToEnable.empty() ? nullptr : FieldOf<bool>(*Tracker::ST->gameVariables->myVariables, boolToEnable)) *flag = true;
+    Show(orignalObj, true);
+    flyingButtons.Remove(objectToMS);
+    objectToMS->DestroyNow();
+}
+
+// ---- Tutorials
+
+void ButtonRows::GenerateButtonFlasher(Handle<Object> attachTo) {
+    const Handle<Object> flasher = Content::Template("Prefabs/Highlighters/icon_highlighter")->Copy(attachTo);
+    Element::Of(*flasher)->SetSize(Element::Of(*attachTo)->Size());
+    flasher->SetActive(true);
+    Tracker::ST->gameVariables->iconHighlighters.Add(flasher);
+}
+
+void ButtonRows::ResetButton(Handle<Image> thisButton) { thisButton->color = {}; }
+
+void ButtonRows::SetTutorialState(bool onOrOff) {
+    Log::Line("SetTutorialState: ", onOrOff);
+    if (const Handle<TutorialManager> tutorials = Tracker::ST->tutorialManager) {
+        if (onOrOff) tutorials->ReActivate();
+        else tutorials->DeActivate();
+    }
+    GameVariables& game = *Tracker::ST->gameVariables;
+    game.abilityMenuOpen = game.traitAbilitySelectionOpen = game.traitMenuOpen = false;
+}
+
+void ButtonRows::SetTutorialObject(Handle<Object> setThis) { Tracker::ST->gameVariables->tutorialObject = setThis; }
+void ButtonRows::SetClickedAsTutorialObject() { SetTutorialObject(Interface::Selected()); }
+
+void ButtonRows::SendMessageMe(const std::string& messageThis) {
+    Log::Line("Sending Message from UI: ", messageThis);
+    object.Call(messageThis);
+}

@@ -1,0 +1,374 @@
+#include "ui/Panels.h"
+#include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
+#include "combat/FeatController.h"
+#include "core/GameVariables.h"
+#include "core/ParserRecords.h"
+#include "core/MonsterBase.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "input/ButtonHighlighter.h"
+#include "input/ButtonLists.h"
+#include "input/FixedJoystick.h"
+#include "input/InteractionJoystick.h"
+#include "input/KeyMapperController.h"
+#include "input/Navigation.h"
+#include "input/UIJoystickController.h"
+#include "lifecycle/Database.h"
+#include "lifecycle/SettingsController.h"
+#include "magic/SpellDetails.h"
+#include "platform/Graphic.h"
+#include "platform/Input.h"
+#include "platform/Interface.h"
+#include "platform/Label.h"
+#include "platform/Log.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "presentation/DayNightController.h"
+#include "presentation/RotationController.h"
+#include "presentation/SoundController.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
+#include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
+#include "story/AlertController.h"
+#include "story/BookController.h"
+#include "story/ScrollController.h"
+#include "tutorial/TutorialController.h"
+#include "tutorial/TutorialManager.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
+
+DESCRIBE(Panels, ToggleSettings, ToggleCredits, ToggleQuests, ToggleRecipes, ToggleMonsterStatistics, ToggleCombatResolution, EnableInstructionMenu, CloseWindow, SetDropDown);
+
+namespace {
+
+struct Panel { bool Panels::*isOpen; List<Handle<Object>> Panels::*elements; };
+
+// Each of these is a menu: the world stands still behind it, but for the spoils of a battle.
+constexpr Panel menus[] = {
+    {&Panels::inventoryToggle, &Panels::inventoryUIElements},
+    {&Panels::settingsToggle, &Panels::settingsUIElements},
+    {&Panels::creditsToggle, &Panels::creditsUIElements},
+    {&Panels::monsterStatisticsToggle, &Panels::monsterStatisticsUIElements},
+    {&Panels::questsToggle, &Panels::questUIElements},
+    {&Panels::combatResolutionToggle, &Panels::combatResolutionUIElements},
+    {&Panels::recipesToggle, &Panels::recipeUIElements},
+    {&Panels::formationToggle, &Panels::formationUIElements},
+};
+
+void ShowAll(const List<Handle<Object>>& elements, bool areShown) {
+    for (const Handle<Object>& element : elements) Show(element, areShown);
+}
+void ShowFirst(const List<Handle<Object>>& elements, bool isShown) {
+    if (!elements.IsEmpty()) Show(elements[0], isShown);
+}
+void Remove(const Handle<Object>& thing) {
+    if (thing) thing->Destroy();
+}
+void Empty(const Handle<Object>& holder, int from = 0) {
+    if (holder) for (int i = from; i < holder->ChildCount(); ++i) holder->Child(i)->Destroy();
+}
+bool IsTitle() { return SceneController::sceneController->sceneName.starts_with("menu"); }
+
+} // namespace
+
+// ---- The screen follows the flags
+
+void Panels::ToggleAllTabs() {
+    UIController& shown = Whole();
+    CloseSmallWindows();
+    if (!swappingCharacters) {
+        ShowPanels();
+        shown.ToggleStatsLineup();
+    }
+    ShowInventoryView();
+    if (!monsterStatisticsToggle) Empty(monsterLoreDisplay, 1);
+    CheckForMenus();
+    shown.ToggleButtonLineup();
+    shown.ToggleQuickSlotLineup();
+    swappingCharacters = false;
+    ShowUnspentPoints();
+    if (IsShown(inventoryUIElements)) return;
+    Show(skillSelectionMenu, false);
+    Show(splitSetupGroup, false);
+}
+
+void Panels::CloseSmallWindows() {
+    ShowFirst(instructionsUIElements, false);
+    Show(skillDetailPanel, false);
+    Remove(availabilityHighlighter);
+    Remove(characterHighlighter);
+    Show(readButton, false);
+    Whole().EmtpySkillLocks();
+}
+
+void Panels::ShowPanels() {
+    for (const Panel& panel : menus) ShowAll(this->*panel.elements, this->*panel.isOpen);
+    ShowAll(campingUIElements, campingToggle);
+    ShowAll(giveItemUIElements, false);
+}
+
+void Panels::ShowInventoryView() {
+    UIController& shown = Whole();
+    if (!inventoryToggle) {
+        if (swappingCharacters && aMenuIsOpen && !IsOn(dialogueBook)) shown.PlaceCharacterHighlighter();
+        return;
+    }
+    displayInventory = !displayAbilities && !displaySpells && !displaySkills && !lookingAtNewAbilities && !lookingAtTraits;
+    if (displayAbilities) shown.PopulateAbilities();
+    else if (displaySpells) shown.PopulateSpells();
+    else if (displaySkills) shown.PopulateSkills();
+    else if (lookingAtNewAbilities) shown.ToggleAddSkillsMenu(false);
+    else if (lookingAtTraits) shown.ToggleTraitsMenu(buyingTraits);
+    else {
+        shown.PopulatePersonalInventory();
+        shown.PopulateSharedInventory();
+        if (IsOn(shown.charResistDisplay) || IsOn(shown.charStatsDisplay)) shown.FillStatBoxes();
+    }
+    shown.PlaceCharacterHighlighter();
+}
+
+void Panels::ShowUnspentPoints() {
+    if (!characterStats) return;
+    for (const Handle<TextGraphic>& text : abilityPointsDisplays) if (text) text->text = std::to_string(characterStats->abilityPoints);
+    for (const Handle<TextGraphic>& text : traitPointsDisplays) if (text) text->text = std::to_string(characterStats->traitPoints);
+    if (abilityPointsDisplays.Count() > 2) abilityPointsDisplays[2]->object.Parent()->SetActive(characterStats->abilityPoints > 0);
+}
+
+// ---- The world follows the screen
+
+bool Panels::CheckForMenus() {
+    Log::Line("Checking for Menus");
+    sceneController = SceneController::sceneController;
+    if (partyGoldBox) partyGoldBox->text = std::to_string(partyController->goldCoins);
+    const bool isAnyOpen = std::ranges::any_of(menus, [this](const Panel& panel) { return this->*panel.isOpen; });
+    Log::Line(isAnyOpen ? "Menu Open true" : "Menu Open False");
+    aMenuIsOpen = showingStats = screenIsCoveredByMenu = isAnyOpen;
+    if (isAnyOpen) Pause();
+    else Resume();
+
+    // The sun is seen beside every panel, the moons are not.
+    const List<Handle<RotationController>>& dials = Tracker::ST->dayNightController->rotationControllers;
+    for (int i = 1; i < dials.Count(); ++i) dials[i]->SetVisibility();
+    if (!isAnyOpen && !inventoryToggle && !sceneController->inCombat) Whole().JoyStickButton(true);
+    Tracker::ST->playerController->startedOverUI = false;
+    return isAnyOpen;
+}
+
+void Panels::Pause() {
+    Show(tooltipButton, false);
+    Show(joyStickButton, false);
+    Whole().ToggleJoystick(false);
+    if (buttonLineUp.Count() > 2) Show(buttonLineUp[2], false);
+    if (!combatResolutionToggle && !IsTitle()) Time::scale = 0;
+    if (!campingUIElements.IsEmpty()) Show(campingUIElements[0]->Child(0), false);
+    if (sceneController->inCombat) ShowLifeBars(false);
+    Whole().FillToggleCombatButtons();
+}
+
+void Panels::Resume() {
+    UIController& shown = Whole();
+    const VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    const bool isInBattle = sceneController->inCombat, camps = Tracker::ST->toggleLight->camping;
+    Tracker::ST->gameVariables->RemoveDraggedObjects();
+    if (shown.duplicateOpen) shown.RemoveDuplicateSlots();
+    CancelTutorials();
+    partyController->ShowDismissButtons(false);
+    for (const Handle<Object>& window : {saveLoadTab, shown.itemStatsDisplay, shown.markForSaleButton}) Show(window, false);
+    buyingTraits = lookingAtNewAbilities = false;
+    if (IsOn(skillSelectionMenu) && !lookingAtTraits) {
+        skillSelectionMenu->SetActive(false);
+        displayAbilities = true;
+    }
+    if (progress.campEnabled && buttonLineUp.Count() > 2) Show(buttonLineUp[2], true);
+
+    if (isInBattle) {
+        Show(combatTooltipButton, true);
+        ShowLifeBars(true);
+    } else {
+        if (!campingUIElements.IsEmpty()) Show(campingUIElements[0]->Child(0), true);
+        if (!IsTitle()) Show(tooltipButton, true);
+        if (fixedJoystick) fixedJoystick->ResetJoystick();
+    }
+    if (!camps) {
+        Show(joyStickButton, true);
+        if (!isInBattle) shown.ToggleJoystick(progress.joystickUse);
+    }
+    // The speed before the pause is of no interest: a panel may outlast the camp or the battle in which it was opened.
+    const Handle<Slider> battleSpeed = Tracker::ST->settingsController->combatSpeedSlider;
+    Time::scale = camps ? sceneController->campingTimeSpeed : isInBattle && battleSpeed ? battleSpeed->value : 1;
+    shown.EmptyToggleCombatButtons();
+}
+
+// A monster's life is seen by those who know it, or while something reveals it.
+void Panels::ShowLifeBars(bool areShown) const {
+    if (!combatCycler) return;
+    const auto isKnown = [this](const std::string& name) {
+        for (const Handle<CombatController>& fighter : combatCycler->allCombatController) {
+            if (!fighter || fighter->object.name != name) continue;
+            if (Parser::GetMonsterBase(fighter->featController->myPrefabName)->knowHP) return true;
+            for (const Handle<StatChange>& effect : fighter->entityController->entityStats->statChange) if (effect && effect->SB->showHealthBar) return true;
+        }
+        return false;
+    };
+    for (const Handle<Slider>& bar : combatCycler->activeSliders) {
+        if (!bar) continue;
+        if (!areShown) bar->object.SetActive(false);
+        else if (bar->value > 0 && isKnown(bar->object.name)) bar->object.SetActive(true);
+    }
+}
+
+// Tutorials about a panel end with it; the first is about battles.
+void Panels::CancelTutorials() {
+    const Handle<TutorialManager> tutorials = Tracker::ST->tutorialManager;
+    if (!tutorials || !tutorials->activeTutorial || tutorials->uiTutorials.IndexOf(tutorials->activeTutorial) < 1) return;
+    for (int i = 1; i < tutorials->uiTutorials.Count(); ++i) tutorials->uiTutorials[i]->object.SetActive(false);
+    Whole().SetTutorialState(false);
+}
+
+// ---- Opening and closing
+
+void Panels::Turn(bool Panels::*panel) {
+    const bool opens = !(this->*panel);
+    for (const Panel& other : menus) if (other.isOpen != &Panels::combatResolutionToggle) this->*other.isOpen = false;
+    this->*panel = opens;
+    displayInventory = false;
+    Remove(newMonster);
+    Show(skillSelectionMenu, false);
+    ToggleAllTabs();
+}
+
+void Panels::ClearPopUps() const { Empty(Tracker::ST->gameVariables->popUpHolder); }
+
+void Panels::SoundMenu(int sound) const {
+    SoundController& sounds = *Tracker::ST->soundController;
+    if (Tracker::ST->database->_savingOrLoading.empty()) sounds.Play(sounds.menuSounds, sound, 0.35f);
+}
+
+bool Panels::MayOpenSettings() const {
+    const SceneController& scene = **SceneController::sceneController;
+    const bool isOffered = scrollController && scrollController->allowSettings;
+    return (!scene.dialogueOpen || isOffered) && !IsOn(inputScroll) && !scene.cutsceneWithCombat && !IsOn(dialogueScroll);
+}
+
+void Panels::ToggleSettings() {
+    if (!MayOpenSettings()) return;
+    UIController& shown = Whole();
+    const SceneController& scene = **SceneController::sceneController;
+    Log::Line("Canceling Spell Casting from Toggle Settings");
+    Tracker::ST->spellDetails->CancelSpellsCasting();
+    ShowFirst(achievementElements, false);
+    if (currentStashC) shown.CloseStash();
+    if (scene.disableAllClicking || partyController->spreading) return;
+
+    if (const Handle<Image> cover = Tracker::ST->settingsCover) cover->object.SetActive(false);
+    Show(shown.sortingMenu, false);
+    if (shopping || talking || brewing || training || servicing) {
+        shown.CloseShop();
+        if (bookController) bookController->CloseBook();
+    }
+    if (IsOn(alertScroll)) alertController->ClickCycle();
+    Remove(newMonster);
+    if (!scene.inCombat || Tracker::ST->gameVariables->allDied) {
+        Show(shown.itemStatsDisplay, false);
+        Show(shown.markForSaleButton, false);
+        Turn(&Panels::settingsToggle);
+    }
+
+    Database& saved = *Tracker::ST->database;
+    if (AreSettingsOpen()) {
+        SoundMenu(47);
+        if (scene.sceneName != "menu_start") saved.SetMenuButtons();
+    } else {
+        SoundMenu(48);
+        saved.ResetHighlightButtons();
+    }
+    Tracker::ST->playerController->upClickDamper = 2;
+    if (!IsShown(settingsPreferencesElements)) return;
+    settingsPreferencesElements[0]->SetActive(false);       // from there the way leads back to the settings
+    ToggleSettings();
+}
+
+void Panels::ToggleCredits() {
+    if (IsTitle()) { ShowFirst(creditsUIElements, false); return; }
+    Empty(damageIconHolder);
+    Turn(&Panels::creditsToggle);
+    ClearPopUps();
+    Tracker::ST->playerController->upClickDamper = 2;
+    if (AreSettingsOpen()) return;
+    Log::Line("Setting Credits Buttons 2");
+    Tracker::ST->uiJoystickController->SetWindowState("None");
+    Tracker::ST->database->SetMenuButtons();
+}
+
+// The pages of the party's lore. A shop has pages of its own.
+void Panels::OpenLore(bool Panels::*page, int sound) {
+    if (SceneController::sceneController->disableAllClicking || shopping) return;
+    ShowFirst(achievementElements, false);
+    Turn(page);
+    ClearPopUps();
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.menuSounds, sound, 0.5f);
+}
+
+void Panels::ToggleMonsterStatistics() { OpenLore(&Panels::monsterStatisticsToggle, 44); }
+void Panels::ToggleQuests() { OpenLore(&Panels::questsToggle, 45); }
+void Panels::ToggleRecipes() { OpenLore(&Panels::recipesToggle, 46); }
+
+// Beside it the inventory may stay open, to take the spoils.
+void Panels::ToggleCombatResolution() {
+    if (SceneController::sceneController->disableAllClicking) return;
+    Remove(newMonster);
+    combatResolutionToggle = !combatResolutionToggle;
+    creditsToggle = settingsToggle = formationToggle = monsterStatisticsToggle = questsToggle = recipesToggle = false;
+    ToggleAllTabs();
+}
+
+void Panels::EnableInstructionMenu() {
+    ShowFirst(instructionsUIElements, true);
+    Log::Line("Setting Information Buttons");
+    const ButtonLists& lists = *Tracker::ST->buttonLists;
+    Navigation::Offer(lists.informationButtons.Copy(), lists.informationButtons.Count() > 1 ? lists.informationButtons[1] : Handle<Object>());
+    for (const Handle<Object>& button : lists.subInformationButtons)
+        if (IsOn(button)) { Navigation::Offer(lists.subInformationButtons.Copy(), button); break; }
+}
+
+void Panels::CloseWindow(Handle<Object> closeThis) {
+    closeThis->SetActive(false);
+    const bool usesKeys = Tracker::ST->database->usingController || Tracker::ST->uiJoystickController->usedWASD;
+    if (monsterStatisticsToggle && usesKeys && Tracker::ST->buttonHighlighter) Tracker::ST->buttonHighlighter->object.SetActive(true);
+}
+
+void Panels::DisableButtons() {
+    Log::Line("DisablingButtons");
+    ShowAll(upperLeftButtons, false);
+    ShowAll(buttonLineUp, false);
+}
+
+// ---- The pointer
+
+static bool IsPadPressing(const Handle<CombatCycler>& battle) {
+    const KeyMapperController& pad = *Tracker::ST->keyMapperController;
+    return (!Input::IsHeld(KeyCode::Mouse0) && (pad.gpadSouth[1] || pad.gpadSouth[2] || pad.gpadWest[1] || pad.gpadWest[2])) || (battle && battle->releasedWithController);
+}
+
+bool Panels::IsPointerOverUIObject() const { return !IsPadPressing(combatCycler) && Interface::IsPointerOver(); }
+
+bool Panels::IsPointerOverUIObjectSansThumbstick() const {
+    if (!IsPointerOverUIObject()) return false;
+    return std::ranges::none_of(Interface::ElementsUnder(Input::Pointer()), [](const Handle<Object>& element) { return element->name.find("Joystick") != std::string::npos; });
+}
+
+// Whoever looks later in this frame still sees the list open: the press that closed it was meant for it.
+void Panels::SetDropDown(bool amIActive) {
+    if (amIActive) dropdownIsOpen = true;
+    else Run(CloseDropDown());
+}
+Routine Panels::CloseDropDown() {
+    co_await EndOfFrame;
+    dropdownIsOpen = false;
+}
