@@ -5,6 +5,8 @@
 #include "combat/FeatController.h"
 #include "combat/WardMasterController.h"
 #include "combat/WeaponController.h"
+#include "core/AbilityBase.h"
+#include "core/ParserRecords.h"
 #include "platform/Collider.h"
 #include "platform/Random.h"
 #include "presentation/CombatTextRiser.h"
@@ -32,6 +34,11 @@ struct Battle : Game {
         calculator.combatAbilities = cycler.combatAbilities = abilities;
         cycler.leveler = tracker.leveler;
         cycler.partyController = party;
+        cycler.uiController = ui;
+        cycler.SetEnabled(false);               // its frames belong to a whole arena
+        abilities.combatCalculator = calculator;
+        cycler.highlighterHolder = Object::Make("Highlighters");
+        cycler.secondaryHighlighterHolder = Object::Make("More highlighters");
         cycler.combatCalculator = scene.combatCalculator = calculator;
         cycler.buffController = tracker.buffController;
         for (int y = 1; y >= -1; --y) for (int x = -1; x <= 1; ++x) if (x || y) cycler.surroundingTiles.Add({float(x), float(y)});
@@ -88,6 +95,18 @@ struct Battle : Game {
         cycler.currentEntityStats = stats;
         cycler.currentEC = stats.entityController;
         cycler.currentEntityController = Fighter(stats);
+        cycler.targetList = (cycler.enemiesList.Contains(stats.object) ? cycler.heroesList : cycler.enemiesList).Copy();
+    }
+    // One of its abilities, new or as it is.
+    AbilityBase& Ability(EntityStats& stats, const std::string& name, float level = 1) {
+        const List<Ref<AbilityBase>>& all = stats.skillsHolder->myAbilities;
+        if (!Parser::FindAbility(all, name)) {
+            all.Add(New<AbilityBase>());
+            all.Last()->skillName = name;
+        }
+        AbilityBase& ability = *Parser::GetAbilityBase(all, name);
+        ability.skill_Lvl = level;
+        return ability;
     }
     static CombatController& Fighter(const EntityStats& stats) { return *stats.entityController->combatController; }
 

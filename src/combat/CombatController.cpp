@@ -3,9 +3,10 @@
 
 DESCRIBE(CombatController);
 
-void CombatController::ToggleMyHealthBar(bool) { notBuilt("CombatController::ToggleMyHealthBar"); }
+void CombatController::Created() {}
+void CombatController::Start() {}
+void CombatController::Update() {}
+void CombatController::Disabled() {}
 void CombatController::ReEnable() { notBuilt("CombatController::ReEnable"); }
-void CombatController::EndAttackAnimation(CombatController&) { notBuilt("CombatController::EndAttackAnimation"); }
-void CombatController::DetermineStance() { notBuilt("CombatController::DetermineStance"); }
-void CombatController::ToggleStanceOn() { notBuilt("CombatController::ToggleStanceOn"); }
-void CombatController::ToggleStanceOff() { notBuilt("CombatController::ToggleStanceOff"); }
+void CombatController::LogEntryState(const std::string&) const {}
+Routine CombatController::DebugTauntCompletion() { co_return; }

@@ -23,3 +23,5 @@
 DESCRIBE(CombatControllerState);
 
 CombatControllerState::CombatControllerState() = default;
+
+CombatController& CombatControllerState::Whole() { return static_cast<CombatController&>(*this); }

@@ -63,6 +63,7 @@ class CombatControllerState : public Component {
     FIELD(List<std::string>, lastAttackedMe, newList);
     FIELD(List<std::string>, lastDamageType, newList);
     FIELD(Handle<CombatController>, lastAttacked);
+    FIELD(std::string, followUpAbility);            // the second step of an ability, in the next attempt
 
     FIELD(bool, usingAutoButton);
     FIELD(bool, onAuto);                            // this turn plays by itself
@@ -184,4 +185,7 @@ class CombatControllerState : public Component {
     Routine showMovePositions;
 
     CombatControllerState();
+
+protected:
+    class CombatController& Whole();                // the families of what it does reach each other through it
 };

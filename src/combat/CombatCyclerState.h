@@ -154,6 +154,8 @@ class CombatCyclerState : public Component {
     FIELD(List<Handle<PointLight>>, listOfLights, newList);
     FIELD(List<std::string>, actionList, newList);                  // still open in this turn
     FIELD(std::string, currentActionName);
+    FIELD(std::string, strToCut2);                                  // the same, and its words: their second names the rule for the target
+    FIELD(List<std::string>, strCut2);
     FIELD(int, entityCycleNum);                                     // the place whose turn it is
     FIELD(int, previousCycleNum);
     FIELD(bool, usingPortrait);                                     // the last press came by a portrait

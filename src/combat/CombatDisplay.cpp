@@ -7,6 +7,7 @@ void CombatDisplay::AssessAvailablePositions(Handle<CombatController>, int) { no
 void CombatDisplay::UpdateMonsterSlider(EntityStats&) { notBuilt("CombatCycler::UpdateMonsterSlider"); }
 void CombatDisplay::UpdateSliderPositions() { notBuilt("CombatCycler::UpdateSliderPositions"); }
 void CombatDisplay::ToggleButtons(bool) { notBuilt("CombatCycler::ToggleButtons"); }
+void CombatDisplay::CheckButtonAvailability() { notBuilt("CombatCycler::CheckButtonAvailability"); }
 void CombatDisplay::PopulateQuickBarIcons() { notBuilt("CombatCycler::PopulateQuickBarIcons"); }
 void CombatDisplay::PopulateTurnOrderIcons() { notBuilt("CombatCycler::PopulateTurnOrderIcons"); }
 void CombatDisplay::PlaceHighlighterOntoLastAttacked() { notBuilt("CombatCycler::PlaceHighlighterOntoLastAttacked"); }

@@ -11,6 +11,7 @@ class CombatDisplay : public AutomaticTurns {
     void UpdateSliderPositions();
     void ToggleButtons(bool enable);
     void PopulateQuickBarIcons();
+    void CheckButtonAvailability();                     // what the present hero can afford and use now
     void PopulateTurnOrderIcons();
     void PlaceHighlighterOntoLastAttacked();
     void CheckForActionText();

@@ -1,9 +1,9 @@
 #pragma once
-#include "combat/CombatRounds.h"
+#include "combat/CombatReach.h"
 
 // What the battle looks after in every frame: clocks, keys, who stands behind what.
-class CombatFrames : public CombatRounds {
-    DESCRIBED(CombatFrames, CombatRounds)
+class CombatFrames : public CombatReach {
+    DESCRIBED(CombatFrames, CombatReach)
     void Update() override;
     void AfterUpdate() override;
 

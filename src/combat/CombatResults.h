@@ -1,8 +1,8 @@
 #pragma once
-#include "combat/CombatDisplay.h"
+#include "combat/CombatAim.h"
 
 // What a battle has brought: experience, knowledge of monsters, loot.
-class CombatResults : public CombatDisplay {
-    DESCRIBED(CombatResults, CombatDisplay)
+class CombatResults : public CombatAim {
+    DESCRIBED(CombatResults, CombatAim)
     Routine CombatResolution();                         // what it has brought; once
 };

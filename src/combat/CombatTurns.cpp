@@ -267,7 +267,7 @@ void CombatTurns::DealLastingDamage() {
     }
 }
 
-static void ShowIdleBow(CombatController& fighter) {
+void CombatTurns::ShowIdleBow(CombatController& fighter) {
     const WeaponController* weapon = fighter.weaponController.OrNull();
     if (weapon && fighter.weaponIB && fighter.weaponIB->m_WeaponType == ItemBase::WeaponType::Ranged && fighter.weaponIdleSpriteRanged < weapon->thisWeaponSprite.Count())
         fighter.myWeaponSpriteRenderer->sprite = weapon->thisWeaponSprite[fighter.weaponIdleSpriteRanged];
@@ -311,6 +311,7 @@ void CombatTurns::ForgetTurn() {
     showAvailableMovesNum = 0;
     attemptNum = 1;
     abilityActionName = currentActionName = activeAbilityName = "";
+    strCut2 = nullptr;
     currentTarget = {};
     for (const List<Handle<Object>>& list : {potentialTargets, failedTargets, highlightedOpponents}) list.Clear();
     Log::Line("Cleared FAILED targets");

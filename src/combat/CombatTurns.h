@@ -10,6 +10,7 @@ class CombatTurns : public CombatTurnEnds {
     Routine CycleTurn();
     void IncreaseCycleNum();                            // spends an action; with the last of them the order moves on
     void ForceEndTurn();
+    static void ShowIdleBow(CombatController& fighter);         // no arrow on it; other weapons stay as they are
 
 private:
     // The turn that ends

@@ -21,7 +21,6 @@ void CombatantLooks::DetermineBrute() { notBuilt("CombatController::DetermineBru
 Routine CombatantLooks::InitiateStaticEntry() { notBuilt("CombatController::InitiateStaticEntry"); return {}; }
 void CombatantLooks::Afraid(Handle<Object>) { notBuilt("CombatController::Afraid"); }
 void CombatantLooks::EndAfraid() { notBuilt("CombatController::EndAfraid"); }
-Routine CombatantLooks::FadeWater() { notBuilt("CombatController::FadeWater"); return {}; }
 void CombatantLooks::SetMainLayers(float) { notBuilt("CombatController::SetMainLayers"); }
 void CombatantLooks::SetShieldLayers() { notBuilt("CombatController::SetShieldLayers"); }
 void CombatantLooks::SetShieldNames(int, Ref<Sprite>, Ref<Sprite>) { notBuilt("CombatController::SetShieldNames"); }
@@ -30,3 +29,12 @@ void CombatantLooks::FlipWeapon() { notBuilt("CombatController::FlipWeapon"); }
 void CombatantLooks::CreateMyWeapon() { notBuilt("CombatController::CreateMyWeapon"); }
 void CombatantLooks::GenerateMyShield() { notBuilt("CombatController::GenerateMyShield"); }
 void CombatantLooks::PlayDamageSound(const std::string&) { notBuilt("CombatController::PlayDamageSound"); }
+Handle<Object> CombatantLooks::ChooseRandomItem(List<std::string>) { notBuilt("CombatController::ChooseRandomItem"); return {}; }
+void CombatantLooks::MakeRandomArmor() { notBuilt("CombatController::MakeRandomArmor"); }
+void CombatantLooks::InitialTaunt() { notBuilt("CombatController::InitialTaunt"); }
+void CombatantLooks::CheckFlipWWeapon(CombatController&, Object&) { notBuilt("CombatController::CheckFlipWWeapon"); }
+void CombatantLooks::ResetShieldImage() { notBuilt("CombatController::ResetShieldImage"); }
+void CombatantLooks::ToggleMyHealthBar(bool) { notBuilt("CombatController::ToggleMyHealthBar"); }
+void CombatantLooks::ShowWalkingPose() { notBuilt("CombatController::ShowWalkingPose"); }
+void CombatantLooks::ShowIdlePose() { notBuilt("CombatController::ShowIdlePose"); }
+void CombatantLooks::ShowReadyPose() { notBuilt("CombatController::ShowReadyPose"); }

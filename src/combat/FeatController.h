@@ -22,6 +22,8 @@ class FeatController : public Component {
     FIELD(BodyType, m_BodyType);
     FIELD(List<Ref<TraitBase>>, allTraits, newList);
     FIELD(Handle<class CombatCycler>, combatCycler);        // in battles only
+    FIELD(Handle<Object>, myTarget);                        // whom it attacks in each turn, if it keeps to one
+    FIELD(float, spawnRate, 1);             // how often its kind comes again as the days pass, beside others
     // How many it brings along into a battle
     FIELD(int, defaultSpawnNumber, 1);              // of its own kind; beyond them companions come
     FIELD(int, minSpawnNumber, 1);

@@ -23,5 +23,6 @@ class WeaponController : public Component {
     FIELD(float, secondaryMaxDamage);
     FIELD(bool, torchWeapon);
     FIELD(List<Ref<class Clip>>, myHit, newList);                   // what its blows sound like; none: by its kind of damage
+    FIELD(Handle<SpriteRenderer>, outlinerRenderer);
     FIELD(Ref<class Sprite>, myDefaultIcon);        // as it lies in a bag
 };

@@ -1,12 +1,7 @@
 #pragma once
-#include "platform/Component.h"
+#include "economy/ShopStock.h"
 
-// The shop of a keeper.
-class ShopController : public Component {
-    DESCRIBED(ShopController)
-    FIELD(Ref<class ShopBase>, shopBase);
-    FIELD(bool, offersGoods);
-
-    void CheckToRemoveOldItems();
-    void GenerateMissing(bool useSceneBatch);       // what it should have again; the batch is made item by item, by the scene
+// The shop of a keeper. Each family of its operations has a header of its own.
+class ShopController : public ShopStock {
+    DESCRIBED(ShopController, ShopStock)
 };

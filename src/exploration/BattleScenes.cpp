@@ -7,6 +7,7 @@
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
+#include "input/ButtonLocationManager.h"
 #include "lifecycle/Database.h"
 #include "lifecycle/SettingsController.h"
 #include "magic/AbilityDetails.h"
@@ -41,10 +42,8 @@ void BattleScenes::PreUnloadCombat() {
 
 void BattleScenes::EndSpells() const {
     SpellDetails& spells = *Tracker::ST->spellDetails;
-    if (spells.arcanSightIE.IsRunning()) {
-        spells.arcanSightIE.Stop();
-        spells.EndArcaneSight();
-    }
+    spells.arcanSightIE.Stop();
+    spells.EndArcaneSight();                        // curses of the area end with it too
     for (const Routine& condition : spells.environmentConditionSpells) condition.Stop();
     spells.CleanEnvironmentalSpells();
     spells.humidityRunning = false;
@@ -86,6 +85,7 @@ void BattleScenes::LoadCombat() {
     RememberArea();
     PutLeader({Vec2(Tracker::ST->player->Position()), -1});
     for (int i = 0; i < party.partyMembers.Count(); ++i) ReadyForBattle(party, i);
+    if (shown.campingToggle) shown.ToggleCampingUI();
     Time::scale = 1;
     scene.playerIsReady = false;
     CameraController& camera = *Tracker::ST->cameraController;
@@ -161,4 +161,5 @@ void BattleScenes::UnloadCombat(bool) {
     Time::scale = 1;
     SceneController::sceneController->playerIsReady = false;
     game.justFled = false;
+    if (const Handle<ButtonLocationManager> places = Tracker::ST->buttonLocManager) places->ShowFrames(!Tracker::ST->settingsController->simplerUI);
 }

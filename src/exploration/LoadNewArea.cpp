@@ -62,24 +62,26 @@ float LoadNewArea::CheckDistToExit() {
 
 // ---- Pressed
 
-bool LoadNewArea::IsRefused() const {
+bool LoadNewArea::IsRefused(bool isProxy) const {
     const UIController& shown = *Tracker::ST->uiController;
     if (IsOn(shown.dialogueScroll) || shown.talking || shown.stashIsOpen || Tracker::ST->spellDetails->castingSpell || shown.consuming) return true;
     if (shown.skillAbilitySpellButtonHolder && shown.skillAbilitySpellButtonHolder->ChildCount() > 0) return true;
     if (shown.screenIsCoveredByMenu || shown.aFloatingMenuIsOpen || Tracker::ST->partyController->spreading || Tracker::ST->toggleLight->camping) return true;
-    if (Tracker::ST->database->runningIntro) return false;
     const PlayerController& leader = *Tracker::ST->playerController;
-    const bool isPointedAt = !usingProxy && !leader.currentlyMoving && !leader.fixedJoystick->joyStickInUse && !leader.keyboardMovement;
+    if (leader.enteringBattle) return true;                         // nobody walks out of a battle that has begun
+    if (Tracker::ST->database->runningIntro) return false;
+    const bool isPointedAt = !isProxy && !leader.currentlyMoving && !leader.fixedJoystick->joyStickInUse && !leader.keyboardMovement;
     return loadScene || (isPointedAt && shown.IsPointerOverUIObject());
 }
 
+// What was said of a press holds for that press alone, whatever comes of it.
 void LoadNewArea::OnMouseDown() {
-    if (IsRefused() || (CheckDistToExit() > rangeToClick && !usingProxy)) return;
+    const bool isFromAfar = std::exchange(usingProxy, false), isArrival = std::exchange(usingMoveProxy, false);
+    if (IsRefused(isFromAfar || isArrival) || (CheckDistToExit() > rangeToClick && !isFromAfar)) return;
     if (doorController && !doorController->destroyed && !doorController->staysOpen) {
         doorController->usingProxy = true;
         if (!doorController->open) { doorController->OnMouseDown(); return; }
     }
-    usingProxy = false;
     Tracker::ST->gameVariables->tutorialObject = object;
     if (!MayPass()) return;
     if (const Handle<Object> way = Tracker::ST->mapController->waypointIndicator) way->SetActive(false);
@@ -120,7 +122,7 @@ void LoadNewArea::OnMouseUp() {
         leader.movementList.Clear();
         leader.GoToLocation(true);
     }
-    usingMoveProxy = false;
+    usingProxy = usingMoveProxy = false;
 }
 
 // ---- Within the scene

@@ -34,7 +34,7 @@ class LoadNewArea : public BattleScenes {
     float CheckDistToExit();
 
 private:
-    bool IsRefused() const;
+    bool IsRefused(bool isProxy) const;
     bool MayPass() const;
     void MoveInside();
     void LeaveScene();

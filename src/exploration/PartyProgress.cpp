@@ -13,6 +13,7 @@
 #include "platform/Content.h"
 #include "platform/Graphic.h"
 #include "platform/Log.h"
+#include "platform/NotBuilt.h"
 #include "platform/NumberText.h"
 #include "platform/Sprite.h"
 #include "platform/SpriteRenderer.h"
@@ -26,6 +27,7 @@
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
+#include "world/KioskBase.h"
 
 DESCRIBE(PartyProgress);
 
@@ -143,3 +145,12 @@ void PartyProgress::GiveRewards(const List<std::string>& itemsForReward) {
         Keep(Whole(), thing, item);
     }
 }
+
+// ---- Training
+
+void PartyProgress::AdvanceNeededForSkill(const Ref<HeroBase>& hero, KioskBase& post, bool isSkill) const {
+    post.neededForAdvancement = std::ceil(Tracker::ST->leveler->AmountToNextSkillLVL2(hero, {}, post.mySkillName, false, !isSkill));
+}
+
+void PartyProgress::PopulateCharacterChocies(const std::string&) { notBuilt("PartyController::PopulateCharacterChocies"); }
+void PartyProgress::PopulateMonsterChoices() { notBuilt("PartyController::PopulateMonsterChoices"); }

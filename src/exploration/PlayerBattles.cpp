@@ -68,6 +68,7 @@ void PlayerBattles::TriggerCombatFromOtherSource(EntityController& monster, cons
 }
 
 Routine PlayerBattles::LoadBattle(EntityController& monster, List<Handle<EntityController>> allies) {
+    const Handle<EntityController> met = monster;
     PutEverythingAside();
     Enlist(monster, allies);
     WakeParty();
@@ -79,9 +80,9 @@ Routine PlayerBattles::LoadBattle(EntityController& monster, List<Handle<EntityC
     database->ResetHighlightButtons();
     co_await Seconds(0.01f);
 
-    if (monster.inWater) myEntityController->inWater = true;
+    if (met && met->inWater) myEntityController->inWater = true;
     loadNewArea = SceneController::sceneController->loadNewArea;
-    ChooseMusic(monster);
+    if (met) ChooseMusic(*met);
     if (myRimLighting) myRimLighting->object.SetActive(true);
     gameVariables->passThroughScene = false;
     while (!loadNewArea->async) {

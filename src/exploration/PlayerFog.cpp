@@ -10,12 +10,14 @@ DESCRIBE(PlayerFog);
 static Wait For(float seconds) { return seconds == PlayerFog::untilFrameEnds ? EndOfFrame : RealSeconds(seconds); }
 
 Routine PlayerFog::DetectFog(float timesToRun, float delayTime, float checkInterval, Cell whereToCheckFrom) {
-    if (fogDamper < 0.1f || !SceneController::sceneController->fogBlockerTilemap) co_return;
+    const Handle<SceneController> scene = SceneController::sceneController;
+    if (fogDamper < 0.1f || !scene->fogBlockerTilemap) co_return;
     co_await For(delayTime);
     if (whereToCheckFrom == leadersTile) whereToCheckFrom = {int(HalfEven(posVec2.x)), int(HalfEven(posVec2.y)), 0};
     while (Time::scale == 0) co_await EndOfFrame;
     GameVariables& game = *Tracker::ST->gameVariables;
     for (int pass = 0; float(pass) < timesToRun; ++pass) {
+        if (!scene) co_return;                          // the party has left: the tile means nothing in the next one
         if (pass == 0) game.fogTestLocations = game.fogRingTestLocationsDark;
         if (pass == 1) game.fogTestLocations = game.fogRingTestLocationsNight;
         if (pass == 2) game.fogTestLocations = game.fogRingTestLocationsDay;

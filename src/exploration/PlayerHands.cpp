@@ -142,7 +142,7 @@ void PlayerHands::Hold(bool isOverInterface) {
 void PlayerHands::MarkPlace() {
     if (startedOverUI || IsClickingOff() || doNotMove || uiController->IsPointerOverUIObject() || IsStickHidden() || Time::scale == 0 || actionWalkLock) return;
     if (const Handle<Object> mark = Content::Template("Prefabs/Highlighters/position_highlighter"))
-        mark->Copy(movingInStraightLine ? Vec3(clickPointFloat, -1) : Vec3(clickPointInt, -1))->SetActive(true);
+        mark->Copy(movingInStraightLine ? Vec3(clickPointFloat, -1) : Vec3(float(clickPointX), float(clickPointY), -1))->SetActive(true);
 }
 
 void PlayerHands::Release() {
@@ -153,6 +153,7 @@ void PlayerHands::Release() {
     if (upClickDamper > 0 || moveToTalk || uiController->aMenuIsOpen || IsClickingOff() || doNotMove || uiController->IsPointerOverUIObject()) return;
     const Vec2 place = GF::SafeScreenToWorldPoint(*camController->thisCamera, Input::Pointer());
     if (!fixedJoystick->joyStickInUse && !actionWalkLock) {
+        ForgetActions();
         clickPointFloat = HalfAway(place);
         GoToLocation(true);
     }

@@ -108,6 +108,7 @@ void PlayerSteps::PlanStep(float up) {
     const Vec2 here = object.Position();
     if (IsNearWhole(numberToAdd.x, 0.01f)) numberToAdd.x = HalfEven(numberToAdd.x);
     if (IsNearWhole(numberToAdd.y, 0.01f) || (up > 0 && IsNearWhole(here.y, 0.05f))) numberToAdd.y = HalfEven(numberToAdd.y);
+    ForgetActions();                                    // it goes elsewhere now
     movementList = List<Vec2>{numberToAdd, numberToAdd};
     walkCounter = -1;
     if (numberToAdd != here) SetOut();

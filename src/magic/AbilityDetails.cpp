@@ -1,9 +1,38 @@
 #include "magic/AbilityDetails.h"
+#include "core/Tracker.h"
+#include "exploration/PlayerController.h"
+#include "lifecycle/SettingsController.h"
 #include "platform/NotBuilt.h"
+#include "platform/SpriteRenderer.h"
+#include "presentation/CameraController.h"
+#include "ui/UIController.h"
+#include "world/SceneController.h"
 
-DESCRIBE(AbilityDetails);
+DESCRIBE(AbilityDetails, TalentReziri);
+
+void AbilityDetails::TalentReziri() {
+    CameraController& camera = *Tracker::ST->cameraController;
+    camera.zoomIE.Stop();
+    camera.cameraIsZoomed = !camera.cameraIsZoomed;
+    zoomLightRangeBonus = camera.cameraIsZoomed ? 6 : 2;
+    camera.zoomIE = Run(camera.cameraIsZoomed ? camera.ZoomToNewPosition(1.25f, 1.25f, false) : camera.ZoomToNewPosition(Tracker::ST->settingsController->trueZoomValue, 3, false));
+    if (camera.cameraIsZoomed) {
+        Tracker::ST->playerController->abilityTicker = 9.5f;                // it may be closed again at once
+        SpreadMist(SceneController::sceneController->humidtyLevel);
+    }
+}
+
+// Over the wider view too.
+void AbilityDetails::SpreadMist(float humidity) const {
+    const Handle<SpriteRenderer> mist = Tracker::ST->uiController->fogMaskRenderer;
+    if (!mist || humidity <= 0) return;
+    for (int i = 0; i < std::min(4, mist->object.ChildCount()); ++i) {
+        mist->object.Child(i)->SetActive(true);
+        if (const Handle<SpriteRenderer> part = mist->object.Child(i)->Get<SpriteRenderer>()) part->color = {1, 1, 1, humidity};
+    }
+}
+
+// ---- Not built yet
 
 void AbilityDetails::ResetTalents() { notBuilt("AbilityDetails::ResetTalents"); }
 void AbilityDetails::GenerateDirectionalPointer(const List<Vec3>&, Handle<Object>, Vec3, float) { notBuilt("AbilityDetails::GenerateDirectionalPointer"); }
-
-void AbilityDetails::TalentReziri() { notBuilt("AbilityDetails::TalentReziri"); }

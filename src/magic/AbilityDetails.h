@@ -10,5 +10,9 @@ class AbilityDetails : public Component {
 
     // An arrow toward the thing, as wide as `spellWidth`; it senses no farther than `senseCap`.
     void GenerateDirectionalPointer(const List<Vec3>& exitPositions, Handle<Object> exit, Vec3 spellWidth, float senseCap);
+    FIELD(float, zoomLightRangeBonus, 2);           // lights are seen from so much farther away
     void TalentReziri();                            // looks from farther away, and back again
+
+private:
+    void SpreadMist(float humidity) const;
 };

@@ -1,9 +1,23 @@
 #include "magic/SpellDetails.h"
+#include "core/GameVariables.h"
 #include "core/SpellBase.h"
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "platform/Log.h"
+#include "platform/Material.h"
 #include "platform/NotBuilt.h"
-#include "rules/EntityStats.h"
+#include "platform/SpriteRenderer.h"
+#include "presentation/CameraController.h"
+#include "presentation/DayNightController.h"
+#include "presentation/EntityShadow.h"
 #include "presentation/MoonCycleController.h"
+#include "presentation/SoundController.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
+#include "ui/UIController.h"
 #include "world/EntityController.h"
+#include "world/SceneController.h"
 
 DESCRIBE(SpellDetails, CancelSpellsCasting);
 
@@ -13,13 +27,82 @@ bool SpellDetails::IsThere(std::string_view spell) const {
     return false;
 }
 
+// ---- How the party looks under a spell
+
+static void Show(EntityController& member, float amount) {
+    if (member.entityShadows) member.entityShadows->shadowFadeAmount = member.entityShadows->stealthMod = amount;
+    if (member.mySpriteRenderer) member.mySpriteRenderer->OwnMaterial().SetFloat("_ShaderAlpha", amount);
+}
+
+void SpellDetails::SetFadeOn() {
+    Log::Line("Setting Fade");
+    Show(*Tracker::ST->playerController->myEntityController, 0.1f);
+    for (const Handle<EntityController>& member : Tracker::ST->partyController->allCharacterControllers) Show(*member, 0.1f);
+}
+
+void SpellDetails::ResetBasicOutlines() {
+    const auto restore = [](EntityController& member) {
+        member.fadeIE.Stop();
+        Show(member, 1);
+    };
+    for (const Handle<EntityController>& member : Tracker::ST->partyController->allCharacterControllers) {
+        if (member->outlinerSpriteRenderer) member->outlinerSpriteRenderer->SetEnabled(false);
+        restore(*member);
+    }
+    restore(*Tracker::ST->playerController->myEntityController);
+}
+
+// ---- Ends
+
+void SpellDetails::ClearSpell(const std::string& toClear) {
+    objectSpells.RemoveIf([](const Handle<Object>& gone) { return !gone; });
+    for (int i = objectSpells.Count() - 1; i >= 0; --i) {
+        const Handle<Object> thing = objectSpells[i];
+        if (thing->name.find(toClear) == std::string::npos) continue;
+        objectSpells.RemoveAt(i);
+        if (thing->name.find("Etherwalk") != std::string::npos) EndEtherwalk();
+        thing->Destroy();
+        etherwalkIE.Stop();
+    }
+}
+
+void SpellDetails::EndEtherwalk() {
+    etherwalkTimer = 1;
+    if (const Ref<Material> light = Tracker::ST->cameraController->lightRenderMaterial) light->SetFloat("_Etherwalk", 0);
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.spellSounds, 55);
+    ResetBasicOutlines();
+}
+
+void SpellDetails::CleanEnvironmentalSpells() {
+    for (const Routine& condition : environmentConditionSpells) condition.Stop();
+    environmentConditionSpells.Clear();
+    humidityRunning = false;
+    ClearSpell("Etherwalk");
+    etherwalkTimer = longstrideTimer = 1;
+    longstrideSpeed = 0;
+}
+
+void SpellDetails::EndArcaneSight() {
+    SceneController& scene = **SceneController::sceneController;
+    ToggleLight& torch = *Tracker::ST->toggleLight;
+    usingArcaneSight = false;
+    scene.ToggleLightSpell(false);
+    if (const Ref<Material> light = Tracker::ST->cameraController->lightRenderMaterial) {
+        light->SetFloat("_DarkenEntities", 0);
+        light->SetFloat("_Multiplier", scene.lightMult);
+    }
+    Tracker::ST->gameVariables->curseMode = false;
+    if (const Handle<Object> tentacles = Tracker::ST->playerController->myEntityController->curseObject) tentacles->SetActive(false);
+    Tracker::ST->dayNightController->SetSceneType(NameOf(scene.m_locationState));
+    torch.lightColor = torch.torchStatus ? scene.torchColor : scene.noTorchColor;
+    if (const Handle<SpriteRenderer> mist = Tracker::ST->uiController->fogMaskRenderer) mist->color = {1, 1, 1, scene.humidtyLevel};
+}
+
+// ---- Not built yet
+
 void SpellDetails::CancelSpellsCasting() { if (castingSpell) notBuilt("SpellDetails::CancelSpellsCasting"); }
 void SpellDetails::InitateSpellOnObject(Handle<Object>) { notBuilt("SpellDetails::InitateSpellOnObject"); }
 void SpellDetails::AddRuneBindings(bool) { notBuilt("SpellDetails::AddRuneBindings"); }
 void SpellDetails::RepeatSpell() { notBuilt("SpellDetails::RepeatSpell"); }
-void SpellDetails::EndArcaneSight() { notBuilt("SpellDetails::EndArcaneSight"); }
-void SpellDetails::ClearSpell(const std::string&) { notBuilt("SpellDetails::ClearSpell"); }
-void SpellDetails::CleanEnvironmentalSpells() { notBuilt("SpellDetails::CleanEnvironmentalSpells"); }
 void SpellDetails::InitateSpellOCharacter(List<Handle<EntityStats>>) { notBuilt("SpellDetails::InitateSpellOCharacter"); }
-void SpellDetails::SetFadeOn() { notBuilt("SpellDetails::SetFadeOn"); }
-void SpellDetails::ResetBasicOutlines() { notBuilt("SpellDetails::ResetBasicOutlines"); }

@@ -20,17 +20,21 @@ class SpellDetails : public Component {
     FIELD(bool, humidityRunning);                   // a spell changes the air
     Routine humidityIE;
     Routine arcanSightIE;
+    Routine etherwalkIE;
 
     bool IsThere(std::string_view spell) const;     // it stands in the scene
     void CancelSpellsCasting();
     void RepeatSpell();                             // the last one, by the same caster
-    void EndArcaneSight();
-    void ClearSpell(const std::string& toClear);    // whatever of it stands in the scene
+    void EndArcaneSight();                          // the scene looks as it is again
+    void ClearSpell(const std::string& toClear);    // whatever of it stands in the scene; with Etherwalk, what it does ends too
     void CleanEnvironmentalSpells();                // before another scene
-    void ResetBasicOutlines();
+    void ResetBasicOutlines();                      // the party is seen as it is, without outlines
     void SetFadeOn();                               // the whole party looks as the spell that is on has it
     void InitateSpellOnObject(Handle<Object> spellThisObject);
     void AddRuneBindings(bool addSkill);            // marks the runes of this scene that are bound
     void InitateSpellOCharacter(List<Handle<class EntityStats>> spellTheseCharacter);       // the spell that waits for whom it is meant
     FIELD(Handle<Object>, cancelCastingButton);     // while a spell waits for its target
+
+private:
+    void EndEtherwalk();
 };

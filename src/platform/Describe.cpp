@@ -1,4 +1,5 @@
 #include "platform/Describe.h"
+#include "platform/Classes.h"
 #include "platform/Component.h"
 #include <algorithm>
 #include <charconv>
@@ -164,4 +165,10 @@ bool SetNumber(Described& owner, std::string_view field, float value) {
     else if (bool* flag = FieldOf<bool>(owner, field)) *flag = value != 0;
     else return false;
     return true;
+}
+
+std::vector<const ClassInfo*> ClassesOf(const ClassInfo& kind) {
+    std::vector<const ClassInfo*> classes;
+    for (auto& [name, info] : Known()) if (&info() != &kind && info().Is(kind)) classes.push_back(&info());
+    return classes;
 }

@@ -156,7 +156,7 @@ void CameraFraming::FitFloors(float maskFactor) {
     const float across = originalFloorSize.x;
     if (const Handle<Object> fader = Tracker::ST->shadowFader) fader->SetLocalScale({across, across, 1});
     const Handle<SpriteRenderer> mist = Mist();
-    if (mist && mist->object.Parent()) mist->object.Parent()->SetLocalScale(Vec3(across, across, across) * maskFactor);
+    if (mist && mist->object.Parent()) mist->object.Parent()->SetLocalScale(Vec3(across, across, 1) * maskFactor);
 }
 
 void CameraFraming::ResetCameraAfterWindowed() {

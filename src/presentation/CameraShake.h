@@ -1,8 +1,14 @@
 #pragma once
-#include "platform/Component.h"
+#include "platform/World.h"
 
-// Jolts the view when something heavy happens.
+// Jolts the view when something heavy happens, and the player's pad with it.
 class CameraShake : public Component {
     DESCRIBED(CameraShake)
+    static ClassWide<Handle<CameraShake>> shakeInstance;    // the first one
+
     static void Shake(float duration, float amount);        // a new one ends the last
+
+    void Created() override;
+private:
+    Routine cShake(float duration, float amount);
 };

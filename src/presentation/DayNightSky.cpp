@@ -60,7 +60,7 @@ Routine DayNightSky::TransitionSunColor(Color target, float progressTime) {
     if (!sun) co_return;
     const Color start = sun->color;
     for (float passed = 0; sun && !AreOne(sun->color, target);) {
-        sun->color = Blend(start, target, passed / progressTime);
+        sun->color = progressTime > 0 ? Blend(start, target, passed / progressTime) : target;
         passed += Time::frame;
         co_await Seconds(0.01f);
     }
@@ -68,7 +68,7 @@ Routine DayNightSky::TransitionSunColor(Color target, float progressTime) {
 
 Routine DayNightSky::RapidTimeShift(float progressTime, float speed) {
     for (float passed = 0; currentTimeOfDay != progressTime;) {
-        currentTimeOfDay = MoveTowards(currentTimeOfDay, progressTime, passed / speed);
+        currentTimeOfDay = speed > 0 ? MoveTowards(currentTimeOfDay, progressTime, passed / speed) : progressTime;
         passed += Time::frame;
         co_await Seconds(0.05f);
     }

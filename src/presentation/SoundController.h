@@ -18,6 +18,7 @@ class SoundController : public Component {
     FIELD(List<Ref<Clip>>, curseSounds, newList);
     FIELD(List<Ref<Clip>>, campSounds, newList);
     FIELD(List<Ref<Clip>>, abilitySounds, newList);
+    FIELD(List<Ref<Clip>>, musicSounds, newList);          // songs of heroes
     FIELD(List<Ref<Clip>>, spellSounds, newList);
     FIELD(List<Ref<Clip>>, dialogueSounds, newList);
     FIELD(List<Ref<Clip>>, foodSounds, newList);

@@ -1,6 +1,353 @@
 #include "presentation/TimeController.h"
-#include "platform/NotBuilt.h"
+#include "combat/CombatController.h"
+#include "core/GameVariables.h"
+#include "core/Named.h"
+#include "core/SceneBase.h"
+#include "core/SkillBase.h"
+#include "core/SkillsHolder.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "economy/ShopController.h"
+#include "exploration/PartyController.h"
+#include "exploration/RandomEffectController.h"
+#include "input/ButtonHighlighter.h"
+#include "input/KeyMapperController.h"
+#include "lifecycle/Database.h"
+#include "platform/Animator.h"
+#include "platform/Interface.h"
+#include "platform/ParticleSystem.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "presentation/CameraController.h"
+#include "presentation/DayNightController.h"
+#include "presentation/RotationController.h"
+#include "presentation/SoundController.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
+#include "rules/Leveler.h"
+#include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
+#include "text/LocalizationHelper.h"
+#include "ui/ScreenFade.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
+#include "world/SceneController.h"
+#include "world/SpawnController.h"
+#include "world/SpawnEntites.h"
 
-DESCRIBE(TimeController);
+DESCRIBE(TimeController, AdvanceTime, AdvanceTime2X, AdvanceTime1H, AdvanceTime2H, AdvanceTime4H, AdvanceTime8H, AdvanceTime12H, AdvanceTime24H, RestUntilNight,
+         RestUntilMorning, RestUntilMoonRise, RestUntilMoonSet, RestUntilHealed, AdvanceTimeXDays, StopAdvance, SpeedUpTime);
 
-void TimeController::StopAdvance() { notBuilt("TimeController::StopAdvance"); }
+static SceneController& Scene() { return **SceneController::sceneController; }
+static DayNightController& Clock() { return *Tracker::ST->dayNightController; }
+static PartyController& Party() { return *Tracker::ST->partyController; }
+static UIController& Shown() { return *Tracker::ST->uiController; }
+static VariableBase& Progress() { return *Tracker::ST->gameVariables->myVariables; }
+
+static bool IsInn() { return Scene().thisScene && Scene().thisScene->m_CampStatus == SceneBase::CampStatus::Inn; }
+
+// The camp's buttons by their places
+enum CampButton { UntilNight = 8, First = 9, UntilMorning = 10, Days = 11, Stop = 12 };
+static Handle<Object> Button(const List<Handle<Object>>& row, int place) { return place < row.Count() ? row[place] : Handle<Object>(); }
+
+static void Focus(const Handle<Object>& button) {
+    const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
+    if (!frame || !button) return;
+    frame->myTarget = button;
+    frame->AdaptToObjectSize(button, true);
+}
+
+static void SetPace(float scale) { Time::scale = Scene().campingTimeSpeed = scale; }
+
+// ---- Ways to rest
+
+struct TimeController::Plan {
+    bool TimeController::*mode;
+    float scale;                            // of the world's time
+    float secondsAnHour = 0, hours = 0;     // when hours are counted
+    bool sleeps = true, canBeStopped = true;
+    int buttonLeft = -1;
+};
+
+void TimeController::AdvanceTime() { Begin({&TimeController::advanceTime, 2, 0, 0, false, false, 1}); }
+void TimeController::AdvanceTime2X() { Begin({&TimeController::advanceTime2X, 3, 0, 0, false, false, 0}); }
+void TimeController::AdvanceTime1H() { Begin({&TimeController::advanceTimeByHour, 2, 2, 1, false}); }
+void TimeController::AdvanceTime2H() { Begin({&TimeController::advanceTimeByHour, 4, 3, 2, false}); }
+void TimeController::AdvanceTime4H() { Begin({&TimeController::advanceTimeByHour, 8, 4, 4}); }
+void TimeController::AdvanceTime8H() { Begin({&TimeController::advanceTimeByHour, 16, 8, 8}); }
+void TimeController::AdvanceTime12H() { Begin({&TimeController::advanceTimeByHour, 24, 12, 12}); }
+void TimeController::AdvanceTime24H() { Begin({&TimeController::advanceTimeByHour, 36, 24, 1 / increment}); }
+void TimeController::RestUntilNight() { Begin({&TimeController::advanceTimeTillNight, 5}); }
+void TimeController::RestUntilMorning() { Begin({&TimeController::advanceTimeTillMorning, 5}); }
+void TimeController::RestUntilHealed() { Begin({&TimeController::advanceTimeTillHealed, 5}); }
+void TimeController::RestUntilMoonRise() { NoteMoons(true); Begin({&TimeController::advanceTimeTillMoonRise, 8}); }
+void TimeController::RestUntilMoonSet() { NoteMoons(false); Begin({&TimeController::advanceTimeTillMoonSet, 8}); }
+
+static constexpr bool TimeController::*modes[] = {
+    &TimeController::advanceTime, &TimeController::advanceTime2X, &TimeController::advanceTimeByHour, &TimeController::advanceTimeTillNight,
+    &TimeController::advanceTimeTillMorning, &TimeController::advanceTimeTillHealed, &TimeController::advanceTimeTillMoonRise, &TimeController::advanceTimeTillMoonSet,
+};
+
+void TimeController::Begin(const Plan& plan) {
+    ToggleTimeButtons(false, plan.buttonLeft);
+    for (bool TimeController::*mode : modes) this->*mode = mode == plan.mode;
+    if (plan.secondsAnHour > 0) increment2 = plan.secondsAnHour;
+    stopLimit = plan.hours > 0 ? plan.hours * increment : 1000;
+    timerIncrement = 0;
+    SetPace(plan.scale);
+    if (plan.sleeps) SleepCharacters();
+    if (plan.canBeStopped) SetTargetToStopResting();
+    timeAdvancing = true;
+}
+
+// ---- Time passes
+
+static SpawnController* Spawner() {
+    const Handle<SpawnEntites> creatures = Scene().spawnEntities;
+    return creatures && creatures->spawnController ? &*creatures->spawnController : nullptr;
+}
+
+void TimeController::Pass(float daysEachSecond) {
+    const float days = daysEachSecond * Time::frame;
+    Clock().currentTimeOfDay += days;
+    Clock().globalTime += double(days);
+    if (SpawnController* const monsters = Spawner()) monsters->spawnCounter += double(days);
+    timeSpentResting += days;
+    if (advanceTimeByHour || advanceTimeTillMoonRise || advanceTimeTillMoonSet) timerIncrement += days;
+}
+
+void TimeController::NoteMoons(bool north) {
+    moonsStates = newList;
+    const List<Handle<RotationController>>& dials = Clock().rotationControllers;
+    for (int i = 1; i < dials.Count(); ++i) moonsStates.Add(north ? dials[i]->north : dials[i]->south);
+}
+
+bool TimeController::HasMoonCome(bool north) const {
+    const List<Handle<RotationController>>& dials = Clock().rotationControllers;
+    for (int i = 1; i < dials.Count() && i <= moonsStates.Count(); ++i) if ((north ? dials[i]->north : dials[i]->south) && !moonsStates[i - 1]) return true;
+    return false;
+}
+
+bool TimeController::IsPartyWell() const {
+    PartyController& party = Party();
+    party.AssessMaxDrainStats();
+    return (party.totalPartyHealth >= party.totalPartyMaxHealth && party.totalPartyMagic >= party.totalPartyMaxMagic) || Progress().tiredness <= 0;
+}
+
+void TimeController::Update() {
+    bool isEnough = false;
+    float pace = increment / 3;
+    if (advanceTimeByHour) pace = increment / increment2;
+    else if (advanceTimeTillNight) isEnough = Clock().nightTime;
+    else if (advanceTimeTillMorning) isEnough = Clock().dayTime;
+    else if (advanceTimeTillHealed) isEnough = IsPartyWell();
+    else if (advanceTimeTillMoonRise || advanceTimeTillMoonSet) {
+        isEnough = HasMoonCome(advanceTimeTillMoonRise);
+        pace = increment / 4;
+    } else if (!advanceTime && !advanceTime2X) return;
+    Pass(pace);
+    if (!isEnough && timerIncrement < stopLimit) return;
+    StopAdvance();
+    Focus(Button(Shown().campingButtonLineUp, First));
+}
+
+void TimeController::SpeedUpTime(float xSpeed) { Time::scale = xSpeed; }
+
+// ---- The end of a rest
+
+void TimeController::StopAdvance() {
+    UIController& shown = Shown();
+    const Handle<KeyMapperController> keys = Tracker::ST->keyMapperController;
+    if (const Handle<Object> selected = Interface::Selected(); selected && (selected->name == "StopResting" || (keys && keys->gpadEast[0]))) Focus(Button(shown.campingButtonLineUp, First));
+    if (shown.loreDropdown) shown.loreDropdown->interactable = true;
+    for (bool TimeController::*mode : modes) this->*mode = false;
+    stopLimit = 1000;
+    ToggleTimeButtons(true, -1);
+    timerIncrement = 0;
+    SetPace(1);
+    SitCharacters();
+    timeAdvancing = false;
+    timeSpentResting = Clamp(timeSpentResting, 0.f, 1.f);
+    PlayForTheParty();
+    if (IsInn()) Show(Button(Tracker::ST->toggleLight->campGroups, 2), true);
+    if (shown.actionDropdown) shown.actionDropdown->object.SetActive(true);
+    Show(Button(shown.buttonLineUp, 5), true);
+    timeSpentResting = 0;
+    Party().CalculateAllEquipmentBonuses();
+    shown.UpdateStatSlider();
+}
+
+static void EndMusic() {
+    for (const Handle<EntityStats>& hero : Party().allCharacterStats)
+        for (const Handle<StatChange>& effect : hero->statChange.Copy()) if (effect && effect->SB->statChangeTitle == "CampMusicEnhancement") effect->ReturnStatsToNormal();
+}
+
+// After a good rest the camp's musician may lift everybody's spirits.
+void TimeController::PlayForTheParty() {
+    const Handle<Object> musician = Shown().musicPlayer;
+    const Handle<RandomEffectController> effects = Tracker::ST->randomEffectController;
+    if (!musician || !effects || timeSpentResting < 0.35f) return;
+    PartyController& party = Party();
+    const List<Handle<Object>> living(newList);
+    for (int i = 0; i < party.partyMembers.Count(); ++i) if (!party.allCharacterCC[i]->isDead) living.Add(party.partyMembers[i]);
+    const Handle<EntityStats> stats = musician->Get<EntityStats>();
+    const Ref<SkillBase> music = Named::Last(stats->skillsHolder->mySkills, &SkillBase::skillName, "Music");
+    const auto level = float(party.AssessPartyLevel(false));
+    if (!music || !Tracker::ST->leveler->SkillCheck(musician, level, "Music", level, false, true)) return;
+    EndMusic();
+    effects->DetermineRandomEffect(stats, music, living, effects->campingEffects, timeSpentResting, "CampMusicEnhancement", Clamp(int(HalfEven(music->skill_Lvl / 3)), 1, 999), false);
+}
+
+// ---- Buttons
+
+void TimeController::ToggleTimeButtons(bool activeValue, int exemption) {
+    UIController& shown = Shown();
+    const List<Handle<Object>>& row = shown.campingButtonLineUp;
+    Show(shown.aidGroup, activeValue);
+    Show(shown.watchGroup, activeValue);
+    if (!activeValue && shown.loreDropdown && IsOn(Button(shown.campingUIElements, 0))) shown.loreDropdown->interactable = false;
+    const std::string stays = exemption >= 0 && exemption < row.Count() ? row[exemption]->name : "";
+    for (const Handle<Object>& button : row) if (button && (stays.empty() || button->name != stays)) button->SetActive(activeValue);
+    for (const Handle<Object>& button : moonButtons) Show(button, activeValue && Tracker::ST->database->_knownTopicWords.Contains("zenith"));
+    if (!row.IsEmpty()) Show(row.Last(), !activeValue);
+    Show(Button(row, Clock().nightTime ? UntilNight : UntilMorning), false);
+    const ToggleLight& camp = *Tracker::ST->toggleLight;
+    for (const Handle<Object>& fire : camp.fireToggles) Show(fire, activeValue && Progress().dozedevudiFire);
+    Show(Button(camp.campGroups, 2), false);
+    Show(Button(shown.buttonLineUp, 5), false);
+    if (shown.actionDropdown) shown.actionDropdown->object.SetActive(false);
+}
+
+void TimeController::SetTargetToStopResting() { if (const Handle<Object> stop = Button(Shown().campingButtonLineUp, Stop); IsOn(stop)) Focus(stop); }
+
+// ---- Days at an inn
+
+void TimeController::AdvanceTimeXDays() {
+    UIController& shown = Shown();
+    PartyController& party = Party();
+    if ((Tracker::ST->toggleLight->daysToCamp = shown.amountToImpliment) == 0) return;
+    const int price = Scene().innCost;
+    if (party.goldCoins < price) {
+        static constexpr Color yellow{1, 0.92157f, 0.015686f, 1}, black{0, 0, 0, 1};
+        const std::string refusal = LocalizationHelper::GetPopUp("Not enough gold!", "PopUps_Main");
+        Tracker::ST->gameVariables->TriggerPopUp(refusal, Tracker::ST->player, {}, 2, 0.75f, yellow, black, true, false, 0, true, 2, true);
+        return;
+    }
+    if (price > 0) {
+        SoundController& sounds = *Tracker::ST->soundController;
+        sounds.Play(sounds.treasureSounds, 6);
+        party.goldCoins -= price;
+    }
+    ToggleTimeButtons(false, -1);
+    SetTargetToStopResting();
+    for (const int place : {Stop, Days}) Show(Button(shown.campingButtonLineUp, place), false);
+    Show(Button(shown.buttonLineUp, 2), false);
+    Time::scale = 1;
+    SleepCharacters();
+    timeAdvancing = true;
+    if (const Handle<ScreenFade> dark = Tracker::ST->cameraController->screenFade) {
+        dark->object.SetActive(true);
+        dark->moveGoal = 1;
+        dark->fadeSpeed = 0.6f;
+    }
+    Run(PassDays());
+}
+
+void TimeController::RestockKeepers() {
+    SceneController& scene = Scene();
+    if (scene.generatingItems) return;
+    scene.ForgetShopBatch();
+    for (int i = scene.allTownsfolk.Count() - 1; i >= 0; --i) {
+        const Handle<ShopController> shop = scene.allTownsfolk[i] ? scene.allTownsfolk[i]->Get<ShopController>() : nullptr;
+        if (!shop) continue;
+        shop->CheckToRemoveOldItems();
+        shop->GenerateMissing(true);
+    }
+    scene.StartBatchShopGeneration();
+}
+
+Routine TimeController::PassDays() {
+    co_await Seconds(2);
+    const int days = Tracker::ST->toggleLight->daysToCamp;
+    PartyController& party = Party();
+    Clock().globalTime += days;
+    if (SpawnController* const monsters = Spawner()) monsters->spawnCounter += days;
+    RestockKeepers();
+    party.SetPartyHealth(1, true, false, true);
+    party.CalculateAllEquipmentBonuses();
+    Shown().UpdateStatSlider();
+    if (const Handle<ScreenFade> dark = Tracker::ST->cameraController->screenFade) dark->moveGoal = 0;
+    co_await Seconds(1.1f);
+
+    StopAdvance();
+    for (int i = 0; i < 39 * days; ++i) {
+        Clock().SetRain();
+        Progress().rainTime -= 23;
+    }
+    Show(Button(Shown().buttonLineUp, 2), true);
+    const Ref<SkillBase> comfort = Scene().innSkill;
+    if (const Handle<RandomEffectController> effects = Tracker::ST->randomEffectController)
+        effects->DetermineRandomEffect({}, comfort, party.partyMembers, effects->campingEffects, 1, "InnEnhancement", int(comfort->skill_Lvl), true);
+    co_await Seconds(0.01f);
+    party.CalculateAllEquipmentBonuses();
+    Shown().UpdateStatSlider();
+}
+
+// ---- How everybody rests
+
+static void FaceTheLeader(EntityController& member) { member.CheckFlip(Tracker::ST->player->Position().x, member.object.Position().x); }
+
+void TimeController::SleepCharacters() {
+    const UIController& shown = Shown();
+    const PartyController& party = Party();
+    for (int i = 0; i < party.partyMembers.Count(); ++i) {
+        const Handle<Object> hero = party.partyMembers[i];
+        if (hero == shown.firstAider || hero == shown.keepWatcher || hero == shown.musicPlayer) continue;
+        EntityController& member = *party.allCharacterControllers[i];
+        if (!party.allCharacterCC[i]->isDead) {
+            for (const char* pose : {"Sitting", "Sleeping", "PlayingMusic"}) member.anim->SetBool(pose, pose == std::string_view("Sleeping"));
+            member.entityState->sleeping = true;
+        }
+        FaceTheLeader(member);
+        if (IsInn()) member.mySpriteRenderer->flipX = !member.mySpriteRenderer->flipX;     // beds stand the other way round
+    }
+}
+
+void TimeController::SitCharacters() {
+    const PartyController& party = Party();
+    for (int i = 0; i < party.partyMembers.Count(); ++i) {
+        EntityController& member = *party.allCharacterControllers[i];
+        EntityState& state = *member.entityState;
+        state.sleeping = false;
+        if (party.allCharacterCC[i]->isDead || state.petrified) {
+            if (!state.petrified) member.anim->SetBool("Sleeping", true);
+        } else {
+            if (state.playingMusic) PlayMusicCharacter(member.object, true);
+            else member.anim->SetBool("Sitting", true);
+            member.anim->SetBool("Sleeping", false);
+            member.consecutiveTimeSlept = 0;
+        }
+        FaceTheLeader(member);
+    }
+}
+
+void TimeController::PlayMusicCharacter(Handle<Object> characterToPlay, bool musicPlayerState) {
+    if (!characterToPlay) return;
+    EntityController& musician = *characterToPlay->Get<EntityController>();
+    const bool canPlay = !characterToPlay->Get<CombatController>()->isDead && !musician.entityState->petrified, plays = canPlay && musicPlayerState;
+    if (canPlay) musician.anim->SetBool("Sitting", !musicPlayerState);
+    musician.anim->SetBool("Sleeping", false);
+    musician.anim->SetBool("PlayingMusic", plays);
+    musician.entityState->playingMusic = plays;
+    const Handle<Object> notes = Shown().musicParticles;
+    if (!notes) return;
+    notes->SetActive(plays);
+    notes->SetPosition(characterToPlay->Position() + Vec3(0, 0.25f));
+    notes->SetLocalScale(characterToPlay->LocalScale() / 3);
+    const Handle<ParticleSystem> particles = notes->Get<ParticleSystem>();
+    if (!plays || !particles) return;
+    particles->Clear();
+    particles->Play();
+}

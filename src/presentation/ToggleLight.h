@@ -28,6 +28,9 @@ class ToggleLight : public Component {
     FIELD(Layers, ignoreMask);
     FIELD(bool, camping);
     FIELD(Handle<Object>, campFire);                        // of a battle in camp
+    FIELD(int, daysToCamp);
+    FIELD(List<Handle<Object>>, campGroups, newList);       // of the camp's panel; the third is for inns
+    FIELD(List<Handle<Object>>, fireToggles, newList);      // who knows that fire may choose it
     FIELD(Handle<class Label>, tiredText);
     FIELD(List<Ref<class Sprite>>, campSprites, newList);   // of the camp button: tent, inn, neither
     FIELD(float, gainSurvivalTimer);                        // seconds until the party may learn survival again

@@ -26,6 +26,7 @@ class BattleControls : public virtual Component {
     FIELD(Handle<Object>, cascadingEnemiesHolder);  // the fallen, among the results
     FIELD(List<Handle<Object>>, combatQuickButtons, newList);
     FIELD(Handle<Object>, firstEnemy);
+    FIELD(Handle<Object>, middleTile);              // the mark on which a pad begins
 
     // Bars of life over the enemies. Each has the place of its combatant in CombatCycler::statSliderCC.
     FIELD(Handle<Object>, combatStatSlider);        // to be copied; its fourth child has the numbers

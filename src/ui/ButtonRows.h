@@ -8,6 +8,7 @@ class ButtonRows : public Panels {
     FIELD(bool, quickSlotStatus);                                   // the battle wants them seen
     FIELD(List<Handle<Object>>, flyingButtons, newList);            // on their way to their places
     FIELD(Handle<Object>, iaJoyStick);
+    FIELD(List<Ref<class Sprite>>, subSpritesLore, newList);        // of what the lore button offers
 
     void ToggleButtonLineup();                  // shows what may be used now
     void SetButtonLineup(bool toSet);           // the same, or nothing

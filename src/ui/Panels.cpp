@@ -11,6 +11,7 @@
 #include "exploration/PlayerController.h"
 #include "input/ButtonHighlighter.h"
 #include "input/ButtonLists.h"
+#include "input/ButtonLocationManager.h"
 #include "input/FixedJoystick.h"
 #include "input/InteractionJoystick.h"
 #include "input/KeyMapperController.h"
@@ -154,6 +155,7 @@ bool Panels::CheckForMenus() {
     // The sun is seen beside every panel, the moons are not.
     const List<Handle<RotationController>>& dials = Tracker::ST->dayNightController->rotationControllers;
     for (int i = 1; i < dials.Count(); ++i) dials[i]->SetVisibility();
+    if (const Handle<ButtonLocationManager> places = Tracker::ST->buttonLocManager; places && Tracker::ST->settingsController->simplerUI) places->ShowFrames(isAnyOpen);
     if (!isAnyOpen && !inventoryToggle && !sceneController->inCombat) Whole().JoyStickButton(true);
     Tracker::ST->playerController->startedOverUI = false;
     return isAnyOpen;
@@ -325,6 +327,12 @@ void Panels::ToggleCombatResolution() {
     Remove(newMonster);
     combatResolutionToggle = !combatResolutionToggle;
     creditsToggle = settingsToggle = formationToggle = monsterStatisticsToggle = questsToggle = recipesToggle = false;
+    ToggleAllTabs();
+}
+
+void Panels::ToggleCampingUI() {
+    if (SceneController::sceneController->inCombat) return;
+    campingToggle = !campingToggle;
     ToggleAllTabs();
 }
 

@@ -62,6 +62,7 @@ class Panels : public UIControllerState {
     void ToggleRecipes();
     void ToggleMonsterStatistics();
     void ToggleCombatResolution();
+    void ToggleCampingUI();                     // beside the others; not in a battle
 
     bool MayOpenSettings() const;               // not while somebody speaks or types
     bool AreSettingsOpen() const { return IsShown(settingsUIElements); }

@@ -6,4 +6,5 @@ class QuickSlotButton : public Component {
     DESCRIBED(QuickSlotButton)
     FIELD(bool, buttonIsPressed);
     FIELD(int, buttonNum, -1);                      // of the one pressed last
+    FIELD(int, abilityNum, -1);
 };

@@ -6,6 +6,7 @@
 #include "platform/Locales.h"
 #include "platform/NotBuilt.h"
 #include "platform/Preferences.h"
+#include "presentation/TimeController.h"
 #include "text/CJKLegacyTextWrapper.h"
 #include "text/LocalizedUIText.h"
 #include "world/SceneController.h"
@@ -53,6 +54,11 @@ void UIController::PlaceSticks() const {
     }
 }
 
+void UIController::ClearPlayerButtons() {
+    const Handle<TimeController> rest = Tracker::ST->timeController;
+    if (playerButtonHolder && !(rest && rest->timeAdvancing)) for (const Handle<Object>& button : playerButtonHolder->Children()) button->Destroy();
+}
+
 // ---- Not built yet
 
 void UIController::FillStatBoxes() { notBuilt("UIController::FillStatBoxes"); }
@@ -66,7 +72,6 @@ void UIController::FillQuestBoxes() { notBuilt("UIController::FillQuestBoxes"); 
 void UIController::ShowAllTeleportOptions() { notBuilt("UIController::ShowAllTeleportOptions"); }
 void UIController::ChangeShopInventoryRange(int) { notBuilt("UIController::ChangeShopInventoryRange"); }
 void UIController::CloseStash() { notBuilt("UIController::CloseStash"); }
-void UIController::ClearPlayerButtons() { notBuilt("UIController::ClearPlayerButtons"); }
 void UIController::TalkToggle() { notBuilt("UIController::TalkToggle"); }
 void UIController::CloseShop() { notBuilt("UIController::CloseShop"); }
 void UIController::EmtpySkillLocks() {}

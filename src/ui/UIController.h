@@ -22,7 +22,8 @@ class UIController : public InventorySorting, public TooltipAlerts, public Battl
     void ReLinkScene();                 // to the scene now shown
     void MeasureCanvas();               // when the window has another size
     void CheckQuestAlerts();            // marks the journal while it has something new
-    void ClearPlayerButtons();          // those of the heroes, on the HUD
+    FIELD(Handle<Object>, playerButtonHolder);
+    void ClearPlayerButtons();          // those of the heroes to choose from, unless the party rests
     // After a text was written: fits its size and its lines, where the player's language asks for it.
     void FixCJKWrapping(Handle<TextGraphic> textComponent);
     void FillQuestBoxes();              // the quest being read

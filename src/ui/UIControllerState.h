@@ -108,6 +108,9 @@ class UIControllerState : public virtual Component {
     FIELD(Handle<Object>, fAHeroHolder);
     FIELD(Handle<Object>, kWHeroHolder);
     FIELD(Handle<Object>, pMHeroHolder);
+    FIELD(Handle<Object>, aidGroup);
+    FIELD(Handle<Object>, watchGroup);
+    FIELD(List<Handle<Object>>, campingButtonLineUp, newList);
 
     FIELD(bool, displayInventory, true);
     FIELD(bool, showingStats);                                      // on the character sheet

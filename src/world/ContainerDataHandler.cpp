@@ -51,6 +51,12 @@ static void BecomePet(EntityController& creature) {
     if (!pet.empty() && creature.object.name == pet) Tracker::ST->playerController->petController = creature;
 }
 
+// A story may switch creatures off, and on again later. Like a trigger, whoever was ever off is on again only if it is among the
+// active ones.
+static bool WasOff(const SceneBase& record, const std::string& name) {
+    return record._lookup_existingTriggerNames && record._lookup_existingTriggerNames.Contains(name) && !record._lookup_triggerNames.Contains(name);
+}
+
 // The dog of the caverns has a name and a record like a hero.
 static void LinkDog(EntityController& creature, const List<Ref<HeroBase>>& everybody) {
     if (creature.object.name != "dog_2-1/1") return;
@@ -71,28 +77,27 @@ void ContainerDataHandler::RegisterCreatures(SceneBase& record) {
             Name(*creature->entityState, *child);
             record._lookup_entities.Add(creature->entityState);
             record._lookup_entityNames.Add(child->name);
-        }
+        } else if (WasOff(record, child->name)) child->SetActive(false);
         BecomePet(*creature);
         LinkDog(*creature, database->_heroBaseCollection);
     }
 }
 
-void ContainerDataHandler::RegisterHeroes(SceneBase& record) {
-    for (const Handle<Object>& child : heroContainerTransform->Children()) {
-        const Handle<EntityController> hero = child->Get<EntityController>();
-        if (!hero) continue;
-        if (!record._lookup_heroNames.Contains(child->name)) {
-            Name(*hero->entityState, *child);
-            record._lookup_heroes.Add(hero->entityState);
-            record._lookup_heroNames.Add(child->name);
-            record._lookup_heroLocX.Add(HalfEven(child->Position().x));
-            record._lookup_heroLocY.Add(HalfEven(child->Position().y));
-        }
-        if (const Ref<HeroBase> known = Parser::GetHeroBase(database->_heroBaseCollection, child->name)) hero->entityStats->heroBase = known;
-        else Tracker::ST->partyController->AddHeroToDatabase(*child);
-        HeroBase& known = *hero->entityStats->heroBase;
-        if (!known.entityState) known.entityState = hero->entityState;
+void ContainerDataHandler::RegisterHeroes(SceneBase& record) { for (const Handle<Object>& child : heroContainerTransform->Children()) if (child->Get<EntityController>()) RegisterHero(record, *child); }
+
+void ContainerDataHandler::RegisterHero(SceneBase& thisScene, Object& hero) {
+    EntityController& body = *hero.Get<EntityController>();
+    if (!thisScene._lookup_heroNames.Contains(hero.name)) {
+        Name(*body.entityState, hero);
+        thisScene._lookup_heroes.Add(body.entityState);
+        thisScene._lookup_heroNames.Add(hero.name);
+        thisScene._lookup_heroLocX.Add(HalfEven(hero.Position().x));
+        thisScene._lookup_heroLocY.Add(HalfEven(hero.Position().y));
     }
+    if (const Ref<HeroBase> known = Parser::GetHeroBase(database->_heroBaseCollection, hero.name)) body.entityStats->heroBase = known;
+    else Tracker::ST->partyController->AddHeroToDatabase(hero);
+    HeroBase& known = *body.entityStats->heroBase;
+    if (!known.entityState) known.entityState = body.entityState;
 }
 
 void ContainerDataHandler::RegisterTownsfolk(SceneBase& record) {
@@ -126,9 +131,17 @@ void ContainerDataHandler::GetLocationsOfEntities(SceneBase& thisScene) {
         if (music->dayMusicSource && music->dayMusicSource->clip && music->dayMusicClip) thisScene.dayClipName = music->dayMusicClip->name;
         if (music->nightMusicSource && music->nightMusicSource->clip && music->nightMusicClip) thisScene.nightClipName = music->nightMusicClip->name;
     }
-    if (!triggerContainerTransform) return;
     thisScene._lookup_triggerNames.Clear();
-    for (const Handle<Object>& trigger : triggerContainerTransform->Children()) if (trigger->IsActive()) thisScene._lookup_triggerNames.Add(trigger->name);
+    if (triggerContainerTransform) for (const Handle<Object>& trigger : triggerContainerTransform->Children()) if (trigger->IsActive()) thisScene._lookup_triggerNames.Add(trigger->name);
+    if (entityContainerTransform) TakeAbsent(thisScene);
+}
+
+void ContainerDataHandler::TakeAbsent(SceneBase& record) {
+    if (!record._lookup_existingTriggerNames) record._lookup_existingTriggerNames = newList;
+    for (const Handle<Object>& creature : entityContainerTransform->Children()) {
+        const bool isKnown = record._lookup_existingTriggerNames.Contains(creature->name);
+        if (creature->IsActive() == isKnown) creature->IsActive() ? record._lookup_triggerNames.Add(creature->name) : record._lookup_existingTriggerNames.Add(creature->name);
+    }
 }
 
 void ContainerDataHandler::TakeCreatures(SceneBase& record) {

@@ -20,6 +20,7 @@ class ContainerDataHandler : public Component {
 
     void Created() override;
     void GetEntityInfo(SceneBase& thisScene);                   // those whom the record does not know yet
+    void RegisterHero(SceneBase& thisScene, Object& hero);
     void GetLocationsOfEntities(SceneBase& thisScene);          // before the party leaves or the game is saved
 
 private:
@@ -27,6 +28,7 @@ private:
     void RegisterHeroes(SceneBase& record);
     void RegisterTownsfolk(SceneBase& record);
     void TakeCreatures(SceneBase& record);
+    void TakeAbsent(SceneBase& record);
     void TakeHeroes(SceneBase& record);
     void TakeTownsfolk(SceneBase& record);
 };

@@ -17,7 +17,6 @@
 #include "platform/Animator.h"
 #include "platform/Camera.h"
 #include "platform/Content.h"
-#include "platform/Graphic.h"
 #include "platform/Interface.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
@@ -159,7 +158,8 @@ void EntityFollowing::OnMouseDown() {
     if (HasTalk()) {
         const auto isOpen = [](const auto& window) { return window && window->object.IsActiveInScene(); };
         if ((shown.charSelectMenu && shown.charSelectMenu->ChildCount() > 4) || isOpen(shown.scrollController)) return;
-        const bool byDisc = shown.interactionJoystick && shown.interactionJoystick->interactionJoystickInUse;
+        const Handle<InteractionJoystick>& disc = shown.interactionJoystick;
+        const bool byDisc = disc && (disc->interactionJoystickInUse || disc->failedAndStillPressed);
         if (ToLeader(object) - (byDisc ? 0.1f : 0) <= reach) {
             Tracker::ST->gameVariables->tutorialObject = object;
             shown.TalkToggle();
@@ -209,7 +209,7 @@ void EntityFollowing::ActivateMenu() {
     Time::scale = 0;
     Object& menu = *shown.interactionMenu;
     menu.SetActive(true);
-    menu.Child(0)->Get<Graphic>()->color = ToLeader(object) < reach ? Color{} : Color{0.5f, 0.5f, 0.5f, 1};
+    UIController::CheckDistanceDisable(*menu.Child(0), *Tracker::ST->player, object, reach);
     menu.SetParent(shown.mainCanvas);
     const float raised = shown.canvasScale * 40 * Tracker::ST->settingsController->dpiValue;
     menu.SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(object.Position()) + Vec3(0, raised));

@@ -255,7 +255,8 @@ void EntityMoves::InitiateDailyAction() {
             GenerateSleeper(day.bedLocation, day.bedColor, day.bedFlipped);
             day.isInBed = true;
         }
-    } else GetUp(*this);
+    }
+    if (!place.enterBed || place.exitBed) GetUp(*this);
     if (place.exitBed) {
         day.isInBed = false;
         if (day.IsOfSceneKind(place)) day.EnableVisibility();

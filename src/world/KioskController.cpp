@@ -1,10 +1,139 @@
 #include "world/KioskController.h"
-#include "platform/NotBuilt.h"
-#include "platform/Widgets.h"
+#include "core/GameVariables.h"
+#include "core/HeroBase.h"
+#include "core/Named.h"
+#include "core/ParserRecords.h"
+#include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
+#include "core/TileGeometry.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "lifecycle/Database.h"
+#include "magic/SpellDetails.h"
+#include "platform/Camera.h"
+#include "platform/Log.h"
 #include "platform/SpriteRenderer.h"
+#include "platform/Widgets.h"
+#include "presentation/CameraController.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
+#include "rules/Leveler.h"
+#include "ui/UIController.h"
+#include "world/ContainerDataHandler.h"
 #include "world/KioskBase.h"
+#include "world/SceneController.h"
 
 DESCRIBE(KioskController);
 
-void KioskController::UpdatePos() { notBuilt("KioskController::UpdatePos"); }
-void KioskController::CheckForSkillAdvancement() { notBuilt("KioskController::CheckForSkillAdvancement"); }
+static SceneController& Scene() { return **SceneController::sceneController; }
+static VariableBase& Progress() { return *Tracker::ST->gameVariables->myVariables; }
+
+KioskController::KioskController() : kioskBase(New<KioskBase>()) {}
+
+bool KioskController::MayBeThere() const {
+    const VariableBase& progress = Progress();
+    return (!needsWeaponApproval || progress.canTrainWeapons) && (!needsSpellApproval || progress.canTrainSpells) && (!needsBrewApproval || progress.canTrainBrew);
+}
+
+void KioskController::Created() {
+    if (!MayBeThere()) object.SetActive(false);
+    myLocation = object.Position();
+    if (!Scene().allKiosks.Contains(*this)) Scene().allKiosks.Add(*this);
+    const List<Ref<KioskBase>>& posts = Progress().allKiosks;
+    if (const Ref<KioskBase> known = Named::Last(posts, &KioskBase::myKioskName, object.name)) {
+        kioskBase = known;
+        if (Parser::GetHeroGameObject(Tracker::ST->partyController->partyMembers, known->characterAssigned)) known->characterAssigned.clear();
+        Scene().AssignToKiosk(*this);
+        return;
+    }
+    kioskBase->myKioskName = object.name;
+    kioskBase->mySkillName = skillToAdvance;
+    kioskBase->mySkillDisplayName = mySkillDisplayName;
+    posts.Add(kioskBase);
+}
+
+// ---- Its slider
+
+void KioskController::Start() {
+    const Ref<HeroBase> hero = Parser::GetHeroBase(Tracker::ST->database->_heroBaseCollection, kioskBase->characterAssigned);
+    if (mySlider && hero) mySlider->SetValue(Tracker::ST->leveler->AmountToNexAbilitytLVL_HB(*hero, skillToAdvance)[3]);
+}
+
+void KioskController::UpdatePos() {
+    if (!mySlider) return;
+    const bool isShown = !kioskBase->characterAssigned.empty() && object.IsActiveInScene();
+    mySlider->object.SetActive(isShown);
+    if (!isShown) return;
+    const CameraController& camera = *Tracker::ST->cameraController;
+    mySlider->object.SetPosition(camera.thisCamera->WorldToScreen((sliderPos ? *sliderPos : object).Position() - camera.projectedFromPos));
+}
+
+// ---- Pressed
+
+float KioskController::DistanceToLeader() const { return Distance(Vec2(Tracker::ST->player->Position()), Vec2(object.Position())); }
+
+void KioskController::OnMouseDown() {
+    const bool isFromAfar = std::exchange(usingProxy, false);
+    UIController& shown = *Tracker::ST->uiController;
+    if (Tracker::ST->toggleLight->camping || shown.aMenuIsOpen || (!isFromAfar && shown.IsPointerOverUIObject()) || DistanceToLeader() > rangeToReach) return;
+    PartyController& party = *Tracker::ST->partyController;
+    PlayerController& leader = *Tracker::ST->playerController;
+    Tracker::ST->spellDetails->ClearSpell("Etherwalk");
+    shown.ToggleJoystick(false);
+    party.currentKiosk = *this;
+    Show(shown.charSelectMenu, true);
+    leader.StopPlayerMovement(false, false);
+    leader.upClickDamper = 2;
+    if (summonMonsters) party.PopulateMonsterChoices();
+    else party.PopulateCharacterChocies(kioskBase->characterAssigned);
+}
+
+void KioskController::OnMouseUp() {
+    usingProxy = false;
+    if (Scene().disableAllClicking || Scene().clickingDeactivated || DistanceToLeader() <= rangeToReach + Tracker::ST->spellDetails->telekinesisRange) return;
+    Log::Line("ZOOM");
+    PlayerController& leader = *Tracker::ST->playerController;
+    leader.StopPlayerMovement(false, false);
+    leader.clickDamper = leader.upClickDamper = 2;
+    if (!GF::GetSurroundingValidity(object.Position())) return;
+    leader.clickPointFloat = object.Position();
+    leader.moveToKiosk = true;
+    leader.moveToThisKiosk = *this;
+    leader.movementList.Clear();
+    leader.GoToLocation(true);
+}
+
+// ---- What the hero takes along
+
+Handle<EntityStats> KioskController::Trainee() const {
+    const std::string& name = kioskBase->characterAssigned;
+    Handle<Object> hero = Parser::GetHeroGameObject(Tracker::ST->partyController->partyMembers, name);
+    const Handle<ContainerDataHandler> containers = Scene().containerDataHandler;
+    if (!hero && containers && containers->heroContainerTransform) hero = containers->heroContainerTransform->Child(name);
+    return hero ? hero->Get<EntityStats>() : nullptr;
+}
+
+void KioskController::CheckForSkillAdvancement() {
+    Log::Line("Checking Skill");
+    Log::Line("Kiosk to check: ", object.name);
+    KioskBase& post = *kioskBase;
+    const Handle<EntityStats> hero = Trainee();
+    if (post.growthTimerRealtime < 1 || !hero) return;
+    const float whole = std::floor(post.growthTimerRealtime);
+    Log::Line("Skill Growth Timer: ", whole);
+    post.growthTimerRealtime -= whole;
+    const float paid = Clamp(whole, 0.f, std::max(post.neededForAdvancement, 0.f)), mind = std::max(hero->totalMND, 1.f) / 10;
+    Leveler& leveler = *Tracker::ST->leveler;
+    const SkillsHolder& skills = *hero->skillsHolder;
+    if (setSpell) {
+        const int spell = Named::LastIndex(skills.mySpells, &SpellBase::skillName, post.mySkillName);
+        if (spell < 0) return;
+        leveler.UpdateAbilityLVL(hero->object, post.mySkillName, true, paid / mind, spell, true);
+        skills.mySpells[spell]->percentLearned += paid * 3 * mind / 100;
+    } else if (!setAbility) {
+        const int skill = Named::LastIndex(skills.mySkills, &SkillBase::skillName, post.mySkillName);
+        if (skill >= 0) leveler.UpdateSkillLVL(hero->object, skillToAdvance, true, paid * 5 / mind, skill, false);
+    }
+}

@@ -1,16 +1,47 @@
 #pragma once
+#include "platform/Collider.h"
 #include "platform/Component.h"
 
-// A post where heroes may train.
+class KioskBase;
+class Slider;
+class SpriteRenderer;
+
+// A post where a hero trains one skill or spell while the party travels; or one from which it calls monsters.
 class KioskController : public Component {
     DESCRIBED(KioskController)
-    FIELD(Ref<class KioskBase>, kioskBase);         // what is saved of it
-    FIELD(Handle<class SpriteRenderer>, charImage); // who trains there
+    FIELD(Ref<KioskBase>, kioskBase);               // what is saved of it
+    FIELD(std::string, skillToAdvance);
+    FIELD(std::string, mySkillDisplayName);
+    FIELD(bool, setSpell);                          // it is a spell,
+    FIELD(bool, setAbility);                        // or an ability; else a skill
+    FIELD(bool, summonMonsters);
+    FIELD(float, rangeToReach, 3);
+
+    // It is not there before the party may train that
+    FIELD(bool, needsWeaponApproval);
+    FIELD(bool, needsSpellApproval);
+    FIELD(bool, needsBrewApproval);
+
+    FIELD(std::string, trainingTitle);              // of the menu in which the hero is chosen
+    FIELD(std::string, trainingText);
+    FIELD(Handle<SpriteRenderer>, charImage);       // who trains there
     FIELD(Handle<Object>, trainingImage);           // stands lower while somebody does
-    FIELD(bool, usingProxy);
-    FIELD(Handle<class Slider>, mySlider);          // how far the hero who trains here has come
+    FIELD(Handle<Slider>, mySlider);                // how far the hero who trains here has come
+    FIELD(Handle<Object>, sliderPos);               // below this place; none: below the post
+    FIELD(Vec3, myLocation);
+    FIELD(bool, usingProxy);                        // the next press comes from afar
+
+    KioskController();
+    void Created() override;
+    void Start() override;
+    void OnMouseDown() override;
+    void OnMouseUp() override;
 
     void UpdatePos();                               // of the slider, on the screen
-
     void CheckForSkillAdvancement();                // pays out the time trained, before the hero leaves
+
+private:
+    bool MayBeThere() const;
+    float DistanceToLeader() const;
+    Handle<class EntityStats> Trainee() const;
 };

@@ -32,6 +32,17 @@ void SceneAtmosphere::SetFogTilesIE() {
     for (const Cell around : Tracker::ST->gameVariables->surroundingLocations) fogBlockerTilemap->SetTile({here.x + around.x, here.y + around.y, around.z}, nullptr);
 }
 
+void SceneAtmosphere::ReconcileFogTiles(bool loadingScene) {
+    const List<int>& xs = thisScene->fogBlockerRemovedX;
+    const List<int>& ys = thisScene->fogBlockerRemovedY;
+    if (loadingScene) {
+        if (fogBlockerTilemap) for (int i = 0; i < xs.Count(); ++i) fogBlockerTilemap->SetTile({xs[i], ys[i], 0}, nullptr);
+    } else for (const Cell cell : fogBlockerRemovedList) {
+        xs.Add(cell.x);
+        ys.Add(cell.y);
+    }
+}
+
 // ---- Mist
 
 void SceneAtmosphere::InitiateHumidty(float humidityLevel, float changeSpeed) {

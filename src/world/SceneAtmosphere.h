@@ -7,6 +7,7 @@ class Clip;
 class SceneAtmosphere : public SceneState {
     DESCRIBED(SceneAtmosphere, SceneState)
     void SetFogTilesIE();                                           // lifts the fog around the leader at once
+    void ReconcileFogTiles(bool loadingScene);                      // clears what the party lifted before; or notes what it has lifted since it came
 
     // The mist thickens or thins out to that level, 0 to 1, by `changeSpeed` a second.
     void InitiateHumidty(float humidityLevel, float changeSpeed);

@@ -183,28 +183,26 @@ void SceneEntry::BringBackHeroes() {
     }
 }
 
-void SceneEntry::UpdateKiosks() { if (!thisScene->kioskBases) thisScene->kioskBases = newList; }
-
 // ---- Before its first frame
 
 void SceneEntry::Start() {
     inMenu = sceneName == "menu_start";
     inCombat = sceneName.find("combat") != std::string::npos;
-    if (!thePlayer) return;
+    if (!thePlayer) { Run(WithinFirstSecond()); return; }
     GameVariables& game = *Tracker::ST->gameVariables;
     ReadySticks();
     if (!inMenu && database->introAudioSource) database->introAudioSource->SetEnabled(false);
     CheckForNewTriggers();
     ReadyMusic();
     uiController->ToggleButtonLineup();
-    if (!inCombat) Whole().GrowPlants(0, false);
+    if (!inCombat) GrowPlants(0, false);
     ReadyView();
     if (!inCombat) {
         playerController->myEntityController->CheckTileType(thePlayer->Position() - Vec3(0, 0.4f));
         uiController->CheckQuestAlerts();
     }
     ReadyTitle();
-    Whole().ActivateMustStones();
+    ActivateMustStones();
     AddDynamicStashes();
     Run(ShowCampStatus());
     if (dnController->underGround) for (const Handle<CombatController>& member : partyController->allCharacterCC) if (member->featController) member->featController->RunTraits("onEnterUnderground", "Invoke");
@@ -247,10 +245,10 @@ void SceneEntry::ReadyMusic() {
     if (!musicController) return;
     MusicController& music = *musicController;
     const auto pieceCalled = [&](const std::string& name, const Ref<Clip>& own) -> Ref<Clip> {
-        if (name.empty() || !own || own->name == name) return nullptr;
+        if (name.empty() || (own && own->name == name)) return nullptr;
         return Named::Last(music.audioClips, &Clip::name, name);
     };
-    if (music.dayMusicClip) if (const Ref<Clip> piece = pieceCalled(thisScene->dayClipName, music.dayMusicClipOriginal)) music.SwapDayMusic(piece);
+    if (music.dayMusicClip && music.dayMusicClipOriginal) if (const Ref<Clip> piece = pieceCalled(thisScene->dayClipName, music.dayMusicClipOriginal)) music.SwapDayMusic(piece);
     if (const Ref<Clip> piece = pieceCalled(thisScene->nightClipName, music.nightMusicClipOriginal)) music.SwapNightMusic(piece);
     music.ChooseDayOrNightTrack(false);
 }
@@ -268,6 +266,10 @@ void SceneEntry::ReadyView() {
     }
     if (!camController) return;
     camController->ReApplyRenderTexture();
+    if (camController->lightRenderMaterial->GetFloat("_DarkenEntities") == 1) {        // a curse that the party left behind
+        TriggerCurse(false, false);
+        dnController->SetSceneType(NameOf(m_locationState));
+    }
     camController->lightRenderMaterial->SetFloat("_AmIInCombat", inCombat && dnController->underGround ? 1 : 0);
 }
 
@@ -320,6 +322,7 @@ Routine SceneEntry::CalculateBonuses() {
     co_await NextFrame;
     partyController->CalculateAllEquipmentBonuses();
     uiController->UpdateStatSlider();
+    uiController->UpdateIconColors();
 }
 
 Color SceneEntry::ChooseTorchColor() {
@@ -331,8 +334,9 @@ void SceneEntry::GoToCheatTarget() {
     Tracker::ST->gameVariables->cheatTeleporting = false;
     const Handle<Object> target = Object::FindActive("TeleportHere");
     if (!target) return;
-    const Vec3 place = target->Position();
+    const Vec3 place{Vec2(target->Position()), thePlayer->Position().z};
     thePlayer->SetPosition(place);
+    playerController->pos = place;
     if (camController) camController->object.SetPosition({place.x + 0.5f, place.y + 0.25f, -25});
 }
 
@@ -386,17 +390,4 @@ void SceneEntry::RestoreCamp() {
     camp.ToggleCampFire();
     partyController->PartyStop();
     if (Tracker::ST->playerOverlay) Tracker::ST->playerOverlay->SetEnabled(false);
-}
-
-// ---- Fog
-
-void SceneEntry::ReconcileFogTiles(bool loadingScene) {
-    const List<int>& xs = thisScene->fogBlockerRemovedX;
-    const List<int>& ys = thisScene->fogBlockerRemovedY;
-    if (loadingScene) {
-        if (fogBlockerTilemap) for (int i = 0; i < xs.Count(); ++i) fogBlockerTilemap->SetTile({xs[i], ys[i], 0}, nullptr);
-    } else for (const Cell cell : fogBlockerRemovedList) {
-        xs.Add(cell.x);
-        ys.Add(cell.y);
-    }
 }

@@ -1,11 +1,11 @@
 #pragma once
-#include "world/SceneGreeting.h"
+#include "world/ScenePlaces.h"
 
 class HeroBase;
 
 // How a scene comes to life around the party: it finds its record, or begins one, and brings back what that says.
-class SceneEntry : public SceneGreeting {
-    DESCRIBED(SceneEntry, SceneGreeting)
+class SceneEntry : public ScenePlaces {
+    DESCRIBED(SceneEntry, ScenePlaces)
     void Created() override;                        // before everything else of the scene
     void Start() override;
     void FinishedLoading();                         // everybody is there
@@ -13,12 +13,8 @@ class SceneEntry : public SceneGreeting {
     void CheckForNewTriggers();                     // those that the record does not know yet are active
     void AddDynamicStashes();                       // containers that were made while the party was here
     void RegisterSecrets();
-    void UpdateKiosks();
     Color ChooseTorchColor();
     void SetSceneType(const std::string& sceneState);
-
-    // True: clears the fog that the party has lifted here; false: notes what it has lifted since it came.
-    void ReconcileFogTiles(bool loadingScene);
 
 private:
     // As it is made

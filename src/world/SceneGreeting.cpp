@@ -122,5 +122,5 @@ Routine SceneGreeting::WithinFirstSecond() {
         for (const Handle<Object>& line : Tracker::ST->messageQueuer->messageHolder->Children()) if (line->IsActive()) line->Destroy();
     co_await Seconds(0.5f);
     withinFirstSecond = false;
-    playerController->Run(playerController->DetectFog(5, 0.25f, 0, {9999, 9999, 9999}));
+    if (playerController && thePlayer) playerController->Run(playerController->DetectFog(5, 0.25f, 0, {9999, 9999, 9999}));
 }

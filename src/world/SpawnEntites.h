@@ -24,13 +24,13 @@ class SpawnEntites : public Component {
     void Start() override;
 
     // None if there is no such template.
+    Handle<Object> Reserve(const std::string& kind);                                                // the one of its kind: "rat_1-1"
     Handle<Object> SpawnCreature(const std::string& name, const Ref<EntityState>& state);           // "rat_1-1/a", at `spawnLoc`
     Handle<Object> SpawnCharacter(const std::string& thisHero, Vec3 myPosition);
 
 private:
     struct Mark;
     Handle<Object> MakeAsleep(const std::string& path);
-    Handle<Object> Reserve(const std::string& kind);
     Handle<Object> MakeHero(const std::string& name);
     void Wake(Object& sleeper, const std::string& name, const Ref<EntityState>& state, const Handle<Object>& container);
     Ref<EntityState> StateFor(const Mark& mark, Ref<EntityState> state) const;

@@ -15,5 +15,6 @@ DESCRIBE(StashController);
 
 StashController::StashController() : stashBase(New<StashBase>()) {}
 
+void StashController::SetSprite(bool) { notBuilt("StashController::SetSprite"); }
 void StashController::CreateDropStash(bool) { notBuilt("StashController::CreateDropStash"); }
 void StashController::ReawakenDropStash() { notBuilt("StashController::ReawakenDropStash"); }

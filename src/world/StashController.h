@@ -78,6 +78,7 @@ class StashController : public Component {
 
     StashController();
 
+    void SetSprite(bool checkForVisibility);        // as far as it has grown back; and fills it again
     void CreateDropStash(bool isNew);
     void ReawakenDropStash();
 };

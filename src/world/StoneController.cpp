@@ -1,4 +1,63 @@
 #include "world/StoneController.h"
+#include "core/GameVariables.h"
+#include "core/Named.h"
+#include "core/ParserRecords.h"
 #include "core/SceneBase.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "platform/Log.h"
+#include "platform/SpriteRenderer.h"
+#include "presentation/CameraShake.h"
+#include "presentation/SoundController.h"
+#include "world/SceneController.h"
 
-DESCRIBE(StoneController);
+DESCRIBE(StoneController, ActivateKeyStone);
+
+static SceneController& Scene() { return **SceneController::sceneController; }
+static void ShowAll(const List<Handle<SpriteRenderer>>& pictures, bool areShown) { for (const Handle<SpriteRenderer>& picture : pictures) if (picture) picture->SetEnabled(areShown); }
+
+StoneController::StoneController() : thisStone(New<StoneBase>()) {}
+
+void StoneController::Created() {
+    thisStone->stoneName = stoneName;
+    if (const Ref<SceneBase> scene = Scene().thisScene) {
+        const Ref<StoneBase> known = Named::Last(scene->summoningStones, &StoneBase::stoneName, stoneName);
+        if (known) thisStone = known;
+        else scene->summoningStones.Add(thisStone);
+        if (known || (thisStone->stoneX == 0 && thisStone->stoneY == 0)) {
+            thisStone->stoneX = teleportLoc.x;
+            thisStone->stoneY = teleportLoc.y;
+        }
+        thisStone->sceneName = Scene().sceneName;
+    }
+    if (thisStone->activated) Show(runes, true);
+    else if (thisStone->keyStone) ShowAll(spriteRenderers, false);
+}
+
+void StoneController::OnMouseDown() {
+    if (!canTouch) return;
+    Log::Line("DOING");
+    if (!thisStone->activated) Scene().ActivateStone(stoneName);
+}
+
+void StoneController::ActivateKeyStone() {
+    ShowAll(spriteRenderers, true);
+    Run(ActivateKeyStoneIE());
+}
+
+Routine StoneController::ActivateKeyStoneIE() {
+    thisStone->activated = true;
+    while (Scene().clickingDeactivated) co_await EndOfFrame;
+    List<bool>& saved = Tracker::ST->gameVariables->myVariables->keyStones;
+    if (!saved) saved = newList;
+    const List<bool> keystones = saved;
+    if (keystones.Count() < 9) keystones.Resize(9);
+    co_await Seconds(1.5f);
+    SoundController& sounds = *Tracker::ST->soundController;
+    CameraShake::Shake(2, 0.1f);
+    sounds.Play(sounds.soundFXBank, 6);
+    co_await Seconds(1);
+    Show(runes, true);
+    if (keyIndex >= 0 && keyIndex < keystones.Count()) keystones[keyIndex] = true;
+    sounds.Play(sounds.soundFXBank, Parser::GetSoundNum("Stone_Activation_1"));
+}

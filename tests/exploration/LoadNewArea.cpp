@@ -65,6 +65,35 @@ TEST_F(LoadNewAreaTest, IsWithinReachOrPressedFromAfar) {
     EXPECT_FALSE(exit.usingProxy);
 }
 
+TEST_F(LoadNewAreaTest, APressFromAfarCountsOnceEvenIfItIsRefused) {
+    leader.object.SetPosition({-30, 3, -1});
+    exit.usingProxy = game.ui.talking = true;
+    exit.OnMouseDown();
+    game.ui.talking = false;
+    exit.OnMouseDown();
+    EXPECT_FALSE(HasPassed());
+}
+
+// Where the pointer rests meanwhile does not matter.
+TEST_F(LoadNewAreaTest, TakesWhoeverHasComeForIt) {
+    const Handle<Object> screen = Object::Make("Canvas");
+    screen->Add<Element>();
+    screen->Add<Canvas>();
+    Element& cover = *Object::Make("cover", screen)->Add<Element>();
+    cover.anchorMin = {};
+    cover.anchorMax = {1, 1};
+    cover.object.Add<Image>();
+    game.Frames();
+    InputEvents::MovePointer({300, 300});
+    game.Frames();
+    ASSERT_TRUE(game.ui.IsPointerOverUIObject());
+    exit.OnMouseDown();
+    EXPECT_FALSE(HasPassed());
+    exit.usingMoveProxy = true;
+    exit.OnMouseDown();
+    EXPECT_TRUE(HasPassed());
+}
+
 TEST_F(LoadNewAreaTest, LetsTheLeaderComeFirst) {
     leader.object.SetPosition({-3, 3, -1});
     leader.StopPlayerMovement(false, false);
@@ -78,7 +107,7 @@ TEST_F(LoadNewAreaTest, LetsTheLeaderComeFirst) {
 
 TEST_F(LoadNewAreaTest, StaysShutWhileOtherThingsGoOn) {
     for (bool* flag : {&game.ui.talking, &game.ui.stashIsOpen, &game.ui.consuming, &game.ui.screenIsCoveredByMenu, &game.ui.aFloatingMenuIsOpen, &game.spells.castingSpell,
-                       &game.party.spreading, &game.tracker.toggleLight->camping, &exit.loadScene}) {
+                       &game.party.spreading, &game.tracker.toggleLight->camping, &exit.loadScene, &leader.enteringBattle}) {
         *flag = true;
         EXPECT_FALSE(Passes());
         *flag = false;

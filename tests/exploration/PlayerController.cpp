@@ -48,6 +48,49 @@ TEST_F(PlayerControllerTest, StandsWhileSomethingElseHasThePlayersHands) {
     EXPECT_TRUE(Walks());
 }
 
+TEST_F(PlayerControllerTest, KeysPressTheButtonsOfTheField) {
+    for (int i = 0; i < 8; ++i) game.ui.buttonLineUp.Add(Object::Make(std::to_string(i)));
+    std::string pressed;
+    for (const Handle<Object>& button : game.ui.buttonLineUp)
+        button->Add<Button>()->listeners.push_back([&pressed, name = button->name] { pressed += name; });
+    const auto press = [&](KeyCode key) {
+        pressed.clear();
+        InputEvents::Press(key);
+        game.Frames(3);
+        InputEvents::Release(key);
+        game.Frames();
+        return pressed;
+    };
+    game.tracker.uiJoystickController->dropDownOpen = true;             // they go on beside an open list
+    EXPECT_EQ(press(KeyCode::T), "0");
+    EXPECT_EQ(press(KeyCode::C), "2");
+    EXPECT_EQ(press(KeyCode::Q), "4");
+    EXPECT_EQ(press(KeyCode::M), "5");
+    EXPECT_EQ(press(KeyCode::Z), "6");
+    game.tracker.keyMapperController->assigningKeyboardKey = true;
+    EXPECT_EQ(press(KeyCode::T), "");
+    game.tracker.keyMapperController->assigningKeyboardKey = false;
+    game.ui.inputScroll = Object::Make("text");
+    EXPECT_EQ(press(KeyCode::T), "");
+    EXPECT_EQ(press(KeyCode::M), "");
+}
+
+TEST_F(PlayerControllerTest, EscapeOpensTheMenuOnceUntilItIsLetGo) {
+    int opened = 0;
+    AddButton().Add<Button>()->listeners.push_back([&] { ++opened; });
+    InputEvents::Press(KeyCode::Escape);
+    game.Frames(10);
+    EXPECT_EQ(opened, 1);
+    EXPECT_TRUE(leader.escPressed);
+    InputEvents::Release(KeyCode::Escape);
+    game.Frames();
+    EXPECT_FALSE(leader.escPressed);
+    game.ui.screenIsCoveredByMenu = true;
+    InputEvents::Press(KeyCode::Escape);
+    game.Frames();
+    EXPECT_EQ(opened, 1);
+}
+
 TEST_F(PlayerControllerTest, AnUnseenStickTakesPressesOnTheLeft) {
     game.Serve(game.tracker.buttonLocManager).useDynamicThumbstick = true;
     const Vec3 here = leader.object.Position();

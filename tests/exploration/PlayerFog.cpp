@@ -68,6 +68,20 @@ TEST_F(PlayerFogTest, WaitsWhileTheWorldStandsAndAfterTheLastLook) {
     EXPECT_EQ(Row(0), before);
 }
 
+TEST_F(PlayerFogTest, LeavesTheNextSceneAlone) {
+    Look();
+    game.scene.object.DestroyNow();
+    SceneController& next = game.Add<SceneController>("SceneManager");
+    SceneController::sceneController = next;
+    next.fogBlockerTilemap = fog;
+    const std::string before = Row(0);
+    for (int i = 0; i < 20; ++i) {
+        leader.fogDamper = 0;                               // no look of its own
+        game.Frames();
+    }
+    EXPECT_EQ(Row(0), before);
+}
+
 TEST_F(PlayerFogTest, UnderCeilingsItLiftsOnlyStraightAhead) {
     Tilemap& ceiling = Map("Ceiling", "Ceiling");
     for (int x = 1; x <= 8; ++x) for (int y = -8; y <= 8; ++y) if (x > 1 || y != 0) Cover(ceiling, {float(x), float(y)});

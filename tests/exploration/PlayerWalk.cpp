@@ -205,6 +205,21 @@ TEST_F(Visited, IsPressedOnceWhenTheLeaderComes) {
     EXPECT_FALSE(leader.moveToThisExit);
 }
 
+TEST_F(Visited, IsLeftAloneWhenTheLeaderTurnsAway) {
+    GoFor({6, 3});
+    game.Frames(20);
+    InputEvents::Press(KeyCode::A);
+    game.Frames(10);
+    EXPECT_FALSE(leader.moveToExit);
+    InputEvents::Release(KeyCode::A);
+    GoFor({6, 3});
+    game.Frames(2);
+    Click({3, 8});
+    game.Frames(2);
+    EXPECT_FALSE(leader.moveToExit);
+    EXPECT_EQ(leader.movementList[0], (Vec2{3, 8}));
+}
+
 TEST_F(Visited, MayBeGoneByThen) {
     Log::Collector log;
     GoFor({6, 3});

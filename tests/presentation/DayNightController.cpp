@@ -142,7 +142,8 @@ TEST_F(DayNightTest, RainSwellsAndDimsTheSun) {
 }
 
 TEST_F(DayNightTest, ShopsWaitForTheirTurn) {
-    ShopController &open = game.Add<ShopController>("open"), &closed = game.Add<ShopController>("closed");
+    ShopController &open = *game.AddCreature("open", {}).object.Add<ShopController>(), &closed = *game.AddCreature("closed", {}).object.Add<ShopController>();
+    game.Frames(5);
     open.offersGoods = true;
     Scene().activeShops = {open, closed, {}};
     Scene().generatingItems = true;

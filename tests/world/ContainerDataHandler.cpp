@@ -108,6 +108,20 @@ TEST_F(ContainerDataHandlerTest, KnowsThePetAgain) {
     EXPECT_EQ(leader.petController, Find("slime_1-1/a"));
 }
 
+TEST_F(ContainerDataHandlerTest, LeavesCreaturesOffThatAStorySwitchedOff) {
+    marks = {{"cave_rat_1-1/a", {5, 3}}, {"slime_1-1/a", {6, 3}}};
+    Enter();
+    for (const bool isOn : {false, true, false}) {
+        Find("cave_rat_1-1/a")->object.SetActive(isOn);
+        for (int visit = 0; visit < 2; ++visit) {
+            Leave();
+            Enter();
+            EXPECT_EQ(Find("cave_rat_1-1/a")->object.IsActive(), isOn);
+            EXPECT_TRUE(Find("slime_1-1/a")->object.IsActive());
+        }
+    }
+}
+
 TEST_F(ContainerDataHandlerTest, LeavesTriggersAsTheyWere) {
     triggers = {{"bridge falls", true}, {"asleep", false}, {"sprung", true}};
     Enter();

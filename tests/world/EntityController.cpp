@@ -1,4 +1,7 @@
+#include "combat/FeatController.h"
+#include "combat/GenerateMonsterRoster.h"
 #include "core/SceneBase.h"
+#include "platform/Material.h"
 #include "tests/world/Creature.h"
 #include "world/WandererController.h"
 
@@ -69,6 +72,60 @@ TEST_F(CreatureTest, AWandererLeavesAtTheEndOfItsWay) {
     game.Frames(50);
     EXPECT_FALSE(body);
     EXPECT_TRUE(game.scene.thisScene->_wandererControllers.IsEmpty());
+}
+
+TEST_F(CreatureTest, KnowsTheGroundItKeepsTo) {
+    Tilemap& field = game.Add<Tilemap>("Field"), &water = game.Add<Tilemap>("Water Map");
+    game.scene.avoidanceTilemaps = {field, water};
+    game.variables.gritTileNames = {"grit"};
+    game.variables.pathTileNames = {"path"};
+    game.variables.waterTileNames = {"lake"};
+    struct Case { bool EntityController::*habit; List<std::string> EntityController::*tiles; const char* name; int maps; };
+    for (const Case& c : {
+        Case{&EntityController::avoidsGrit,   &EntityController::avoidanceTiles, "grit", 2},
+        Case{&EntityController::avoidsPaths,  &EntityController::avoidanceTiles, "path", 2},
+        Case{&EntityController::refusePaths,  &EntityController::refusalTiles,   "path", 2},
+        Case{&EntityController::avoidsWater,  &EntityController::avoidanceTiles, "lake", 1},
+        Case{&EntityController::refusesWater, &EntityController::refusalTiles,   "lake", 1},
+        Case{&EntityController::needsWater,   &EntityController::adherenceTiles, "lake", 1},
+    }) {
+        EntityController& rat = Add("Monsters/cave_rat_1-1", {2, 2}, [&](EntityController& it) { it.*c.habit = true; });
+        EXPECT_TRUE((rat.*c.tiles).Contains(c.name)) << c.name;
+        EXPECT_EQ(rat.avoidanceTilemaps.Count(), c.maps) << c.name;
+        EXPECT_EQ(rat.avoidanceTiles.Count() + rat.refusalTiles.Count() + rat.adherenceTiles.Count(), 1);
+    }
+    EXPECT_EQ(game.scene.avoidanceTilemaps.Count(), 2);
+}
+
+TEST_F(CreatureTest, ComesUnseenToTheCamp) {
+    EntityController& rat = Rat({60, 2});
+    game.tracker.toggleLight->camping = true;
+    rat.hideValue = 1000;
+    rat.object.SetPosition({2, 2, -1});
+    game.Frames();
+    EXPECT_TRUE(rat.entityState->unnoticed);
+    EXPECT_EQ(rat.mySpriteRenderer->OwnMaterial().GetFloat("_ShaderAlpha"), 0);
+    EXPECT_FALSE(rat.myShadowSpriteRenderer->IsEnabled());
+}
+
+// Friends of a monster are drawn anew when the party has grown.
+TEST_F(CreatureTest, GathersItsFriends) {
+    game.Serve(game.tracker.generateMonsterRoster);
+    EntityController& rat = Rat({2, 2});
+    FeatController& nature = *rat.combatController->featController;
+    nature.minSpawnNumber = nature.maxSpawnNumber = nature.defaultSpawnNumber = 2;
+    game.scene.playerLevelTotal = 1;
+    rat.GenerateSpawnables();
+    const List<std::string> friends = rat.entityState->mySpawnables;
+    EXPECT_EQ(friends.Count(), 2);
+    rat.GenerateSpawnables();
+    EXPECT_TRUE(rat.entityState->mySpawnables == friends);
+    game.scene.playerLevelTotal = 5;
+    rat.combatOverride = 1;
+    rat.GenerateSpawnables();
+    ASSERT_EQ(rat.entityState->mySpawnables.Count(), 1) << "this one fights alone";
+    EXPECT_EQ(rat.entityState->mySpawnables[0], "cave_rat_1-1");
+    EXPECT_EQ(rat.entityState->playerLevelTotal, 5);
 }
 
 }

@@ -72,6 +72,15 @@ TEST_F(SceneAtmosphereTest, CursesChangeOverAndBack) {
     EXPECT_EQ(leader.camController->lightRenderMaterial->GetFloat("_Multiplier"), 1.25f);
 }
 
+TEST_F(SceneAtmosphereTest, CursesStayBehind) {
+    Enter();
+    Scene().TriggerCurse(true, true);
+    Enter("elsewhere");
+    EXPECT_FALSE(IsDark());
+    EXPECT_FALSE(game.variables.curseMode);
+    EXPECT_TRUE(clock.insideStructure);
+}
+
 TEST_F(SceneAtmosphereTest, ArcaneSightRevealsForGood) {
     Enter();
     Scene().Run(Scene().ActivateCurseTemp(false, true));

@@ -200,6 +200,20 @@ def cry(picture, ramp):
     return picture
 
 
+def streaks(picture):
+    """Whatever it is, it comes from the left in a hurry."""
+    for y, start, end in ((9, 3, 11), (14, 3, 8), (19, 3, 12), (24, 3, 7)):
+        for x in range(start, end):
+            if not picture[y, x, 3]:
+                picture[y, x] = (*tone("glow", 3 + (x > (start + end) / 2)), 255)
+    return picture
+
+
+def gashes(count=3, length=9.5):
+    """Cuts that bleed."""
+    return [cone((x - length / 2, 2, length), (x + length / 2, 2, -length), 1.5, 0.2, "red", flat=0.4, group="cut%d" % k, bias=0.1) for k, x in enumerate((np.arange(count) - (count - 1) / 2) * 6.4)]
+
+
 small = lambda bodies, scale=1.0, move=(0, 0), **more: items.picture(bodies, scale, move, **more)
 SKILLS = {      # name: ground, picture
     "HandToHandWeapons": ("wine", lambda: small(fist(), 0.95, (0, 1))),
@@ -230,6 +244,19 @@ SKILLS = {      # name: ground, picture
     "Shriek": ("violet", lambda: cry(over(np.zeros((32, 32, 4), np.uint8), _creature("bat"), -3, 3), "fur")),
     "Mitosis": ("leaf", lambda: over(over(np.zeros((32, 32, 4), np.uint8), _creature("slime"), -5, -3), _creature("slime"), 5, 3)),
     "SummonCompanions": ("leaf", lambda: over(over(np.zeros((32, 32, 4), np.uint8), _creature("rat"), -4, -5), _creature("rat"), 4, 4)),
+    "Strike": ("wine", lambda: streaks(items.weapon(held.sword(length=18, width=2.6), 0.85, 6.4))),
+    "Clash": ("wine", lambda: streaks(items.weapon(held.axe(length=18), 0.85, 7.4))),
+    "Batter": ("wine", lambda: streaks(small(fist(), 0.8, (3, 0)))),
+    "CrushingBlow": ("ember", lambda: stars_around(items.weapon(held.mace(), 1.0, 6.4), "fire")),
+    "DisorientingStrike": ("violet", lambda: stars_around(eye("violet"))),
+    "Gouge": ("wine", lambda: small(gashes(), 0.95)),
+    "Hamstring": ("wine", lambda: small(items.boots() + gashes(1, 7), 0.85)),
+    "Wallop": ("ember", lambda: cry(items.weapon(held.mace(), 0.9, 6.4), "fire")),
+    "Resolve": ("blue", lambda: small(items.helmet(), 0.9)),
+    "Audacity": ("ember", lambda: small(items.helmet("gold"), 0.9)),
+    "Focus": ("violet", lambda: small(items.orb(), 0.95)),
+    "Inspire": ("copper", lambda: cry(small(items.flute(), 0.8, (-3, 0)), "gold")),
+    "ManaShield": ("violet", lambda: small(held.buckler("ice", "violet"), 1.4)),
     # spells
     "MagicMissile": ("blue", lambda: small(comets("violet", "ice", ((-11, -9), (5, 5), 4.4)))),
     "SeekingMissile": ("blue", lambda: small(comets("violet", "ice", ((-11, -8), (7, -5), 3.0), ((-11, -8), (4, 3), 3.0), ((-11, -8), (-5, 7), 3.0)))),

@@ -83,6 +83,22 @@ def crystal(x, y, height, radius, tilt, ramp):
     return bodies
 
 
+RUNES = ["..#..#..", ".#.##.#.", "..#..#..", "...##...", "........", ".#....#.", ".##..##.", "..####..", "...##...", "..#..#..", "........", "..####..", ".#....#.", "...##..."]
+
+
+def menhir():
+    """A summoning stone, and the runes that glow on it while it is awake."""
+    stone = [cone((0, 0, 0), (0, 0, 27), 8.6, 6.2, "rock", flat=0.55), ball((0, 0, 27), (6.2, 3.4, 3.2), "rock"), ball((0, 0, 0.6), (10, 6.4, 2), "rock")]
+    picture = shot(stone + boulder(-9, 4, (3, 2.6, 2.4), 320, "rock") + boulder(9, 3, (2.4, 2.2, 2), 321, "rock"), 32, 48, shadow=(13, 6))
+    glow = np.zeros_like(picture)
+    for y, row in enumerate(RUNES):
+        for x, sign in enumerate(row):
+            if sign == "#":
+                glow[17 + y, 12 + x] = (*tone("ice", 5 if (x + y) % 3 else 4), 255)
+    add_glow(glow, 16, 24, 14, "ice", 60)
+    return picture, glow
+
+
 def boulder(x, y, radii, seed, ramp="rock"):
     rng = np.random.default_rng(seed)
     radii = np.array(radii, float)
@@ -410,6 +426,8 @@ def make():
         crystals.append(shot(bodies, 32, 48, foot=(16, 10), glow=(16, 32, 15, ramp, 55), shade=(0.34, 0.66)))
     save_prop("Cave/crystal", crystals, 3)
     save_prop("Cave/rocks", rocks("cave"), 4)
+    for path, picture in zip(("Props/summoning_stone", "Props/summoning_stone_runes"), menhir()):
+        save_prop(path, picture)
     save_prop("Cave/ladder", ladder())
     save("Cave/exit", cave_mouth(), pivot=(24, 16))
     save("Cave/exit_daylight", cave_mouth("ice"), pivot=(24, 16))

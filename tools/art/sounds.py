@@ -131,6 +131,12 @@ def voice(pitch, seed, vowel=(600, 1100)):
     return fading(filtered(source, 90, 3200, peaks=((vowel[0], 90, 7), (vowel[1], 130, 5))), 0.012, 0.03)
 
 
+def cry(pitch, seconds, glide, vowel, half=0.12):
+    """A shout without words, or the last breath of somebody who falls."""
+    source = tone(pitch, seconds, tuple(0.88 ** k for k in range(18)), glide=pitch * glide, vibrato=0.012) + 0.12 * noise(seconds, int(pitch))[:int(seconds * 22050)]
+    return fading(filtered(source, 90, 3600, peaks=((vowel[0], 100, 8), (vowel[1], 150, 6))), 0.03, half)
+
+
 NOTE = lambda name, octave: 440 * 2 ** (({"C": -9, "D": -7, "E": -5, "F": -4, "G": -2, "A": 0, "B": 2}[name[0]] + name.count("#") - name.count("b")) / 12 + octave - 4)
 
 

@@ -86,12 +86,15 @@ def caverns():
         thing("Campfire", "Props/campfire_0", at(13, 9), Animator={"controller": "Animations/engine_hall_fire"}, AudioSource={
             "clip": "ambience/campfire", "loop": True, "playsAtStart": True, "spatialBlend": 1}, **light("#ffb060", 1.2, 6)),
     ]
-    solid_things = [(int(t["position"][0]), int(t["position"][1])) for t in things if t["name"].startswith(("Stalagmite", "Campfire", "Crystal"))]
+    stones = [summoning_stone("Journey's Beginning", at(10, 13), True)]
+    solid_things = [(int(t["position"][0]), int(t["position"][1])) for t in things + stones if t["name"].startswith(("Stalagmite", "Campfire", "Crystal", "Journey"))]
     gate = north_wall(drawn, 46, 30)
     exits = [way_out("To the vale", "Cave/exit_daylight_0", gate, "outdoor_Zezivarod_Vale", (5, 18), "Outdoor", **light("#cfe8ff", 1.3, 5))]
     creatures = [("cave_rat_1-1/a", at(26, 17)), ("horn_beetle_1-1/a", at(33, 29)), ("cave_bat_1-1/a", at(7, 27)), ("slime_1-1/a", at(50, 8))]
+    ground = lambda room: [at(x, y) for x in range(WIDTH) for y in range(HEIGHT) if drawn[HEIGHT - 1 - y][x] in ".,;" and within(x, y, [ROOMS[room]]) and at(x, y) not in solid_things]
+    dens = [den("Shore", ["cave_rat_1-1", "slime_1-1"], ground(1)), den("Hall", ["cave_rat_1-1", "horn_beetle_1-1"], ground(3)), den("Roost", ["cave_bat_1-1"], ground(4))]
     return place("The Caverns of Zezivarod", "ZC1", "Underground", grid(drawn, CORNER, fog=True, blocked=solid_things), things, creatures, "under_the_mountain", "#4a4660", exits=exits,
-                 combatName="combat_underground")
+                 dens=dens, stones=stones, combatName="combat_underground")
 
 
 if __name__ == "__main__":

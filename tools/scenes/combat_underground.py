@@ -107,6 +107,7 @@ def arena():
         "allSpotsTile": at("Enemies"), "allySpots": at("Allies"), "fleeTiles": at("Edge"), "frontLineSpotsTile": at("Front"), "midLineSpotsTile": at("Middle"),
         "rearLineSpotsTile": at("Rear"), "ambushedLineSpotsTile": at("Ambush"), "noStaticSpawns": at("Nobody"), "entireSpawnField": at("Props"),
         "surroundingTiles": [(x, y, 0) for x, y in ((1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0), (-1, -1), (0, -1), (1, -1))],
+        **{f"areaOfEffectHighlighter{which}": "template:Prefabs/Highlighters/area_highlighter" for which in ("1", "2")},
         "infoButtonNormal": "Interface/hud_lore"}
     scene = {
         "sceneTitle": "Beneath the Earth", "sceneAbbrev": "CU", "m_locationState": "Underground", "underGround": True, "musicController": "/Music",

@@ -26,6 +26,7 @@ SERVICES = {
 
 WINDOWS = "/GameManager/Interface/Windows/"
 FIELDS = {"ButtonLists": {"alertButtons": [WINDOWS + "Alert/View/" + button for button in ("Yes", "No", "Continue", "Continue Large", "Close", "Close Large")]},
+          "Leveler": {"messageQueuer": WINDOWS + "Message Log"},
           "SettingsController": {"combatSpeedSlider": "./Battle speed", "combatEntrySpeedSlider": "./Entry speed"},
           "MapController": {"dropTrail": "template:Prefabs/Highlighters/trail_dot", "dropTrack": "template:Prefabs/Highlighters/track_dot"}}
 
@@ -53,7 +54,7 @@ def clips(bank):
 
 def sounds():
     banks = [folder.name for folder in sorted((CONTENT / "sounds").iterdir()) if folder.is_dir()]
-    fields = ("soundFXBank menuSounds alertSounds battleAlerts exitSounds treasureSounds curseSounds campSounds abilitySounds spellSounds dialogueSounds "
+    fields = ("soundFXBank menuSounds alertSounds battleAlerts exitSounds treasureSounds curseSounds campSounds abilitySounds musicSounds spellSounds dialogueSounds "
               "foodSounds elementalHits1 iceHitSound fireHitSound hitSounds missSounds wingFlaps footstepsDirt footstepsGrass footstepsWood footstepsStone "
               "footstepsGrit footstepsCarpet footstepsWater").split()
     return {"sfxPlayer": ".", **{bank: clips(bank) for bank in fields if bank in banks}}
@@ -72,6 +73,12 @@ def ring(radius):
 DAMAGE_COLORS = ["#ffffff", "#d58cff", "#c08a4e", "#ff7a2e", "#7fd0ff", "#ffe95c", "#8fe04a", "#fff3b0", "#ff5a5a", "#c6ff3d", "#ff5a5a", "#ff5a5a", "#ff5a5a", "#8a5cff"]
 
 AROUND = [(x, y, 0) for y in (1, 0, -1) for x in (-1, 0, 1)]
+
+
+def ring_on_ground(name):
+    """How far something reaches in a battle."""
+    line = {"LineRenderer": {"sortingLayer": "Default", "sortingOrder": 84}, "CircleProjector": {"width": 0.08}}
+    return {"name": name, "active": False, "rotation": [90, 0, 0], "components": line}
 
 
 def manager():
@@ -94,6 +101,7 @@ def manager():
         "GameVariables": {
             "popUpGameObject": "template:Prefabs/Game/pop_up", "popUpHolder": ui + "Pop-ups", "topPopUpHolder": ui + "Top pop-ups", "findPaths": "./FindPathing",
             "pieSlice": "template:Prefabs/Highlighters/pie_slice", "pieSliceHolder": "./Marks",
+            "rangeRing": "./Rings/Outer", "rangeRingInner": "./Rings/Inner",
             "surfaceNameGenerators": [f"./Surfaces/{name}" for name, _ in SURFACES],
             "fogRingTestLocationsDark": ring(3), "fogRingTestLocationsNight": ring(5), "fogRingTestLocationsDay": ring(7), "surroundingLocations": AROUND,
             "formationPositions": [(x, y, 0) for y in (2, 0, -2) for x in (-6, -5, -4, -3)],
@@ -110,7 +118,7 @@ def manager():
     party = {"name": "Party", "components": {"PartyController": {
         "database": "..", "uiController": "../Interface", "inventoryHolder": "../Inventory", "deadTint": "#6e2f36", "poisonedTint": "#a8e06a", "frostTint": "#9fd4ff", "partyCollection": [f"template:Prefabs/Characters/{name}" for name in HEROES]}}}
     return {"name": "GameManager", "template": "Prefabs/Game/items", "components": root, "children": [
-        party, {"name": "Inventory"}, {"name": "Marks"},
+        party, {"name": "Inventory"}, {"name": "Marks"}, {"name": "Rings", "children": [ring_on_ground("Outer"), ring_on_ground("Inner")]},
         {"name": "Sounds", "components": {"AudioSource": {}, "SoundController": sounds()}},
         {"name": "Pictures", "components": {
             "RingSprites": pictures("ring", [["ring_1", "ring_2", "ring_3", "ring_4"]] * 3), "NecklaceSprites": pictures("necklace", [["necklace_1", "necklace_2", "necklace_3"]] * 3),

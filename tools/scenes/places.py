@@ -74,9 +74,24 @@ def way_out(name, sprite, at, to, arrive, kind, direction="Out", sound=3, **more
         "mySound": sound, "colliderName": "."}, **more), "layer": "ExitLayers"}
 
 
+def summoning_stone(name, at, awake=False):
+    """Travellers arrive in front of it."""
+    order = 60 - round(at[1] * 100)
+    runes = {**thing("Runes", "Props/summoning_stone_runes", (0, 0), order=order + 1, **light("#a0e0ff", 0.9, 4)), "active": False}
+    return thing(name, "Props/summoning_stone", at, order=order, children=[runes], BoxCollider={"size": [0.8, 1.3], "offset": [0, 0.4]}, StoneController={
+        "stoneName": name, "teleportLoc": [at[0], at[1] - 1], "activateOnLoad": awake, "runes": "./Runes"})
+
+
 def marks(creatures):
     """Where somebody stands when the party first comes."""
     return [{"name": name, "position": list(at)} for name, at in creatures]
+
+
+def den(name, kinds, tiles):
+    """Ground on which these monsters come again as the days pass."""
+    made = tilemap(name, {tile: "Tiles/shade_0" for tile in tiles}, (-1, -1))
+    made["components"]["SpawnRules"] = {"whoCanSpawnHere": kinds}
+    return made
 
 
 def day(name, *changes):
@@ -90,25 +105,26 @@ def day(name, *changes):
     return {"name": name, "children": hours}
 
 
-def place(title, short, kind, ground, things, creatures, music, ambient, townsfolk=(), exits=(), banner=True, paths=(), **more):
+def place(title, short, kind, ground, things, creatures, music, ambient, townsfolk=(), exits=(), banner=True, paths=(), dens=(), stones=(), **more):
     maps = ground["children"][0]["children"]
     has = lambda name: any(m["name"] == name for m in maps)
     at = lambda name: f"/Grid/Ground/{name}"
     piece = {"clip": "Music/" + music, "loop": True, "volume": 0}
     scene = {
         "sceneTitle": title, "sceneAbbrev": short, "titlePopUp": banner, "m_locationState": kind, "containerDataHandler": ".", "spawnEntities": "/Marks",
-        "musicController": "/Music", "loadNewArea": "/SceneManager/Ways", "exitContainer": "/Exits", "stashContainer": "/Containers/Stashes",
+        "musicController": "/Music", "loadNewArea": "/SceneManager/Ways", "exitContainer": "/Exits", "stashContainer": "/Containers/Stashes", "stonesContainer": "/Containers/Stones",
         "secretContainer": "/Containers/Secrets", "townsfolkPathHolder": "/Containers/Paths", "particleContainer": "/Containers/Particles",
         "sweeperHolder": "/Flight/Sweeper", "fleeBlocksTester": "/Flight/Field",
         "avoidanceTilemaps": [at(name) for name in ("Water", "Ground") if has(name)], "waterTilemaps": [at("Water")] if has("Water") else [], **more}
     if has("FogBlocker"):
         scene["fogBlockerTilemap"] = at("FogBlocker")
-    holders = ["Entities", "Townsfolk", "Heroes", "Triggers", "Others", "Stashes", "Secrets", "Paths", "Particles"]
-    held = {"Townsfolk": list(townsfolk), "Paths": list(paths)}
+    holders = ["Entities", "Townsfolk", "Heroes", "Triggers", "Others", "Stashes", "Secrets", "Stones", "Paths", "Particles"]
+    held = {"Townsfolk": list(townsfolk), "Paths": list(paths), "Stones": list(stones)}
+    keeper = {"SpawnController": {"maxMonsters": len(creatures) + 2, "dungeonSpawnInterval": 1, "spawnRuleAreas": [f"/Dens/{d['name']}" for d in dens]}}
     return {"objects": [
         {"name": "SceneManager", "components": {"SceneController": scene, "ContainerDataHandler": {
             "entityContainerTransform": "/Containers/Entities", "townsfolkContainerTransform": "/Containers/Townsfolk", "heroContainerTransform": "/Containers/Heroes",
-            "triggerContainerTransform": "/Containers/Triggers", "otherObjectsTransform": "/Containers/Others"}},
+            "triggerContainerTransform": "/Containers/Triggers", "otherObjectsTransform": "/Containers/Others", "stonessContainerTransform": "/Containers/Stones"}},
          "children": [{"name": "Ways", "components": {"LoadNewArea": {}}}]},
         {"name": "Light", "components": {"AmbientLight": {"color": ambient}}},
         {"name": "Music", "components": {"AudioSource": piece, "MusicController": {
@@ -117,7 +133,9 @@ def place(title, short, kind, ground, things, creatures, music, ambient, townsfo
         {"name": "Things", "children": list(things)},
         {"name": "Exits", "children": list(exits)},
         {"name": "Flight", "template": "Prefabs/Game/flight"},
-        {"name": "Containers", "children": [{"name": name, "children": held.get(name, [])} for name in holders]},
+        {"name": "Containers", "children": [
+            {"name": name, **({"components": keeper} if dens and name == "Entities" else {}), "children": held.get(name, [])} for name in holders]},
+        *([{"name": "Dens", "children": list(dens)}] if dens else []),
         {"name": "Marks", "components": {"SpawnEntites": {"heroContainer": "/Containers/Heroes", "triggerContainer": "/Containers/Triggers"}}, "children": marks(creatures)},
     ]}
 

@@ -83,7 +83,7 @@ def vale():
         thing("House", "Outdoor/house_1", house), thing("Well", "Outdoor/well", well), thing("Haystack", "Outdoor/haystack", (26, 5)),
         thing("Signpost", "Outdoor/signpost", (14, 16)),
     ]
-    stands = set(trees) | {(house[0] + x, house[1] + y) for x in (-1, 0, 1) for y in (0, 1, 2)} | {well, (26, 5), (14, 16)}
+    stands = set(trees) | {(house[0] + x, house[1] + y) for x in (-1, 0, 1) for y in (0, 1, 2)} | {well, (26, 5), (14, 16), (19, 17)}
     back = way_out("To the caverns", "Cave/exit_0", (4, 20), "underground_Zezivarod_Caverns_lvl1", (51, -11), "Underground", "In")
     ground = grid(PLAN, CORNER, "lake", '"', flowers, blocked=stands)
     farmer = {"name": "farmer_1-1", "template": "Prefabs/Townsfolk/farmer_1-1", "position": [35, 6, -1], "components": {"EntityController": {"dailyBehaviors": True, "workLoops": 8}}}
@@ -92,7 +92,8 @@ def vale():
                   (14, (25, 4), "performWork"), (20, (32, 4), "performIdle"), (22, (24, 10), "performWork"), (27, (36, 7), "performIdle"), (29, (32, 4), "performIdle"),
                   (32, door, "enterDoor"), (33, door, "indoors"))
     things += life()
-    return place("The Vale", "ZV1", "Outdoor", ground, things, [], "road_through_the_fields", "#d8d4cc", townsfolk=[farmer], exits=[back], paths=[his_day])
+    return place("The Vale", "ZV1", "Outdoor", ground, things, [], "road_through_the_fields", "#d8d4cc", townsfolk=[farmer], exits=[back], paths=[his_day],
+                 stones=[summoning_stone("The Vale", (19, 17))])
 
 
 if __name__ == "__main__":

@@ -1,0 +1,72 @@
+#include "abilities/AbilityFamily.h"
+#include "core/AbilityBase.h"
+#include "core/ParserRecords.h"
+#include "core/SkillsHolder.h"
+#include "core/Tracker.h"
+#include "platform/Classes.h"
+#include "rules/Leveler.h"
+
+DESCRIBE(AbilityFamily);
+
+void AbilityFamily::Perform(Object& battle, const std::string& step) {
+    static const std::vector<const ClassInfo*>& families = *new std::vector(ClassesOf(StaticInfo()));
+    for (const ClassInfo* family : families) {
+        if (!family->FindOperation(step)) continue;
+        for (int i = 0; i < battle.ComponentCount(); ++i) if (&battle.ComponentAt(i).Info() == family) { battle.ComponentAt(i).Call(step); return; }
+        battle.Add(*family).Call(step);
+        return;
+    }
+}
+
+CombatAbilities& AbilityFamily::Abilities() const { return *Get<CombatAbilities>(); }
+
+// ---- Whose turn it is
+
+bool AbilityFamily::PlaysItself() const { return Battle().enemiesList.Contains(Battle().currentEntity) || Caster().heroSummoned; }
+List<Ref<AbilityBase>> AbilityFamily::CastersAbilities() const { return CasterStats().mySkillsHolder->Get<SkillsHolder>()->myAbilities; }
+
+Ref<AbilityBase> AbilityFamily::Row(const std::string& ability) const {
+    const List<Ref<AbilityBase>> all = CastersAbilities();
+    return all[Parser::GetAbilityNum(all, ability)];
+}
+
+void AbilityFamily::Pay(const std::string& ability) const { Abilities().CalculateMPLoss(CasterStats(), CastersAbilities(), {}, ability); }
+void AbilityFamily::Practise(const std::string& ability, float bonus) const { Tracker::ST->leveler->AbilityCheck(Battle().currentEntity, 0, ability, bonus, 1, true); }
+
+// ---- Beginnings
+
+void AbilityFamily::ClearMarks() const {
+    Abilities().EmptyHighlightHolder();
+    Abilities().EmptySecondaryHighlightHolder();
+}
+
+bool AbilityFamily::RefuseRooted() const {
+    if (!CasterStats().rooted) return false;
+    Abilities().ResetButton(true);
+    Abilities().ResetMods();
+    Abilities().ShowWord(Caster().object, "Rooted", {1, 0, 0.9f, 1});
+    return true;
+}
+
+void AbilityFamily::OfferOpponents() const { Abilities().ShowAttackOptions(Caster().object.Position(), Caster(), true, false, false, ""); }
+
+void AbilityFamily::AnswerByItself() const {
+    if (!PlaysItself() || !Battle().currentTarget) return;
+    CombatController& target = *Battle().currentTarget->Get<CombatController>();
+    if (Battle().attackAbility) target.MakeAnAttack();              // a press on the board would be no attack
+    else target.SubForMouseButtonDown();
+}
+
+// ---- Blows
+
+Handle<CombatController> AbilityFamily::Victim() const {
+    const List<Handle<Object>>& defenders = Hits().defenders;
+    return !defenders.IsEmpty() && defenders[0] ? defenders[0]->Get<CombatController>() : nullptr;
+}
+
+bool AbilityFamily::HasHitLiving() const { return Hits().didAnythingGetHit && Victim() && Victim()->entityStats->hitPoints > 0; }
+
+void AbilityFamily::StrikeWith(const Ref<AbilityBase>& ability, bool endsTurn) const {
+    Hits().attackers = {Caster().object};
+    Hits().AttemptToHit(ability, true, endsTurn, 0, true);
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "abilities/CombatAbilities.h"
+#include "combat/CombatCalculator.h"
+#include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
+#include "rules/EntityStats.h"
+
+class AbilityBase;
+
+// Abilities or spells that are alike. They are found by their names: whatever a family describes can be chosen in a battle, with nothing to be
+// done anywhere else.
+//
+//     // abilities/Kicks.cpp
+//     class Kicks : public AbilityFamily {
+//         DESCRIBED(Kicks, AbilityFamily)
+//         void Stomp();
+//         void Stomp_Phase2();
+//     };
+//     DESCRIBE(Kicks, Stomp, Stomp_Phase2);
+//
+// abilities/AbilityPhases.h tells what the steps have to do.
+class AbilityFamily : public Component {
+    DESCRIBED(AbilityFamily)
+    static void Perform(Object& battle, const std::string& step);           // nothing, if no family has it
+
+protected:
+    CombatAbilities& Abilities() const;
+    CombatCycler& Battle() const { return *Abilities().combatCycler; }
+    CombatCalculator& Hits() const { return *Abilities().combatCalculator; }
+
+    // ---- Whose turn it is
+    CombatController& Caster() const { return *Battle().currentEntityController; }
+    EntityStats& CasterStats() const { return *Battle().currentEntityStats; }
+    bool PlaysItself() const;                                               // a monster, or summoned for the heroes
+    List<Ref<AbilityBase>> CastersAbilities() const;
+    Ref<AbilityBase> Row(const std::string& ability) const;                 // its record of the ability
+    void Pay(const std::string& ability) const;                             // and learns
+    void Practise(const std::string& ability, float bonus = 0) const;       // learns by the throw alone
+
+    // ---- Beginnings
+    void ClearMarks() const;
+    bool RefuseRooted() const;                                              // true: nothing else happens, and the player sees why
+    void OfferOpponents() const;                                            // those within range and sight
+    void AnswerByItself() const;                                            // presses the target that an automatic turn chose
+
+    // ---- Blows
+    Handle<CombatController> Victim() const;                                // the first defender, if there is one
+    bool HasHitLiving() const;                                              // and who still stands
+    void StrikeWith(const Ref<AbilityBase>& ability, bool endsTurn = true) const;       // the caster at all defenders
+};

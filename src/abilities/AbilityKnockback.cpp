@@ -1,0 +1,153 @@
+#include "abilities/AbilityKnockback.h"
+#include "abilities/CombatAbilities.h"
+#include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
+#include "combat/GFPools.h"
+#include "core/Tracker.h"
+#include "platform/Collider.h"
+#include "presentation/CameraShake.h"
+#include "presentation/SoundController.h"
+#include "rules/EntityStats.h"
+#include "world/EntityController.h"
+
+DESCRIBE(AbilityKnockback);
+
+Vec2 AbilityKnockback::KnockDirection(Vec2 difference) {
+    const auto step = [](float way) {
+        const float kept = Clamp(way, -1.f, 1.f);
+        return kept == TowardZero(kept) ? kept : kept * 2;
+    };
+    return {step(difference.x), step(difference.y)};
+}
+
+static bool StandsFirm(const EntityStats& stats) { return stats.rooted || stats.resistKnockback; }
+static Layers KnockMask() { return Layers::Named({"MinorObstructions", "Obstructions", "Ceiling", "Gates", "Holding", "TransparentFX"}); }
+
+// ---- The flight
+
+void AbilityKnockback::MoveTargetToLocation(Handle<Object> entityToMove, Vec3 moveLoc, Vec2 knockDirection, float speed, float moveDelay, bool reduceSOT) {
+    Run(MoveTargetToLocationIE(entityToMove, moveLoc, knockDirection, speed, moveDelay, reduceSOT));
+}
+
+Routine AbilityKnockback::MoveTargetToLocationIE(Handle<Object> entityToMove, Vec3 moveLoc, Vec2 knockDirection, float speed, float moveDelay, bool reduceSOT) {
+    const Handle<CombatController> fighter = entityToMove->Get<CombatController>();
+    const Handle<Object> blocker = fighter->entityStats->myBuffer;
+    if (fighter->brute > 1) moveLoc.y += (fighter->brute - 1) * 0.5f;       // it is drawn by its middle
+    const bool staysPut = combatCycler->resistKnockbackTemp && entityToMove == combatCycler->currentEntity;
+    fighter->isMoving = !staysPut;
+    Show(blocker, false);
+    if (staysPut) co_return;
+
+    co_await Seconds(moveDelay);
+    if (!fighter) co_return;
+    fighter->pos = moveLoc;
+    if (std::abs(knockDirection.x) + std::abs(knockDirection.y) > 1) speed *= 1.25f;
+    for (co_await EndOfFrame; fighter && !SamePlace(entityToMove->Position(), moveLoc); co_await EndOfFrame) {
+        if (blocker) blocker->SetPosition(moveLoc);                         // nobody else may go there
+        entityToMove->SetPosition(MoveTowards(entityToMove->Position(), moveLoc, speed * Time::frame));
+        if (reduceSOT) speed = Clamp(speed - 30 * Time::frame, 1.f, 10.f);
+    }
+    if (!fighter) co_return;
+    if (blocker) blocker->SetLocalPosition({});
+    fighter->FlipWeapon();
+    fighter->FlipOutliners();
+    fighter->isMoving = false;
+    fighter->SetMainLayers(9999);
+    fighter->SetShieldLayers();
+    fighter->entityController->CheckTileType(entityToMove->Position());
+}
+
+// ---- One tile
+
+bool AbilityKnockback::GenericKnockback(Object& affectedEntity, Vec3 startPosition, Vec3 currentPosition, bool changeBuffers) {
+    const EntityStats& stats = *affectedEntity.Get<EntityStats>();
+    const Vec2 tile = HalfEven(Vec2(currentPosition)), direction = KnockDirection(tile - Vec2(startPosition)), goal = HalfEven(tile + direction);
+    if (changeBuffers) {
+        EnableEntityBuffers(false, true, false);
+        Show(stats.myBuffer, false);
+    }
+    if (StandsFirm(stats) || Physics::IsBlocked(affectedEntity.Position(), goal, stats.entityController->moveMask)) return false;
+    MoveTargetToLocation(affectedEntity, {goal, -1}, direction, 7, 0.5f, true);
+    return true;
+}
+
+// ---- Far
+
+void AbilityKnockback::Prepare(CombatController& target, bool skipMine) {
+    OrientToTarget();
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.spellSounds, 34);
+    target.object.SetPosition({Vec2(target.object.Position()), -1});
+    EnableEntityBuffers(skipMine, true, false);
+    Show(target.entityStats->myBuffer, false);
+}
+
+bool AbilityKnockback::IsTaken(Vec2 from, Vec2 tile, Layers wayMask) const { return Physics::IsBlocked(tile, tile, KnockMask()) || Physics::IsBlocked(from, tile, wayMask); }
+
+// The farthest free tile, from 17 away inwards.
+void AbilityKnockback::ExtremeKnockback(CombatController& myTarget, CombatController& thisAttacker, float lastDamageDealt) {
+    const Vec2 from = myTarget.object.Position(), direction = KnockDirection(from - Vec2(thisAttacker.object.Position()));
+    Prepare(myTarget, true);
+    int steps = 17;
+    Landing landing{HalfEven(from + direction * float(steps)), 0, {}};
+    for (bool isTaken = IsTaken(from, landing.tile, KnockMask()); isTaken && steps >= 1; --steps) {
+        landing.victim = GetEntityAtLocation({landing.tile, -1});
+        landing.tile = HalfEven(from + direction * float(steps));
+        isTaken = IsTaken(from, landing.tile, blockMask);
+    }
+    landing.tile = {Clamp(landing.tile.x, -7.f, 7.f), Clamp(landing.tile.y, -3.f, 3.f)};
+    landing.distance = Distance(from, landing.tile);
+    if (steps > 0) Hurl(myTarget, direction, landing, lastDamageDealt);
+    Finish(myTarget);
+}
+
+// From the attacker outwards, past everybody who stands in the way.
+void AbilityKnockback::ExtremePull(CombatController& myTarget, CombatController& thisAttacker, float lastDamageDealt) {
+    const Vec2 from = myTarget.object.Position(), way = Vec2(thisAttacker.object.Position()) - from;
+    Prepare(myTarget, false);
+    Landing landing{HalfEven(from + way), 0, {}};
+    bool isTaken = IsTaken(from, landing.tile, KnockMask());
+    for (int i = 0; isTaken && i < 20; ++i) {
+        const Handle<CombatController> inTheWay = GetEntityAtLocation({landing.tile, -1});
+        if (!inTheWay) break;
+        landing.victim = inTheWay;
+        landing.tile = HalfEven(from + way * (1 - 0.05f * float(i)));
+        isTaken = IsTaken(from, landing.tile, blockMask);
+    }
+    landing.distance = Distance(from, landing.tile);
+    landing.tile = {Clamp(landing.tile.x, -7.f, 7.f), Clamp(landing.tile.y, -3.f, 3.f)};
+    if (landing.victim.OrNull() == &thisAttacker) landing.victim = {};
+    Hurl(myTarget, way, landing, lastDamageDealt);
+    Finish(myTarget);
+}
+
+void AbilityKnockback::Hurl(CombatController& target, Vec2 direction, const Landing& landing, float damage) {
+    const EntityStats& stats = *target.entityStats;
+    if (landing.distance >= 1 && landing.victim) {
+        const float harm = HalfEven(damage * 0.5f);
+        GF::CalcualteHPLoss(*landing.victim->entityStats, int(harm));
+        ShowHarm(landing.victim->object, harm, landing.distance * 0.1f);
+    }
+    if (stats.resistKnockback) {
+        ShowWord(target.object, "Resisted", {1, 1, 1, 1}, 0.375f);
+        Run(Whole().EndSpellCasting(1.1f, true));
+        return;
+    }
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.spellSounds, 33);
+    target.pos = {landing.tile, -1};
+    if (!stats.rooted) MoveTargetToLocation(target.object, target.pos, direction, 20, 0.15f, false);
+    sounds.Play(sounds.spellSounds, 4);
+    CameraShake::Shake(0.15f, 0.25f);
+}
+
+void AbilityKnockback::Finish(CombatController& target) {
+    target.entityStats->myBuffer->SetLocalPosition({});
+    DisableAllEntityBuffers(false);
+    combatCycler->waitingForResponse = false;
+}
+
+Routine AbilityKnockback::RestoreKnockBack(bool originalKnockback, Handle<EntityStats> thisES) {
+    co_await Seconds(1);
+    if (thisES) thisES->resistKnockback = originalKnockback;
+}

@@ -1,0 +1,182 @@
+#include "abilities/AbilityPhases.h"
+#include "abilities/AbilityFamily.h"
+#include "combat/CombatCalculator.h"
+#include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
+#include "combat/WeaponController.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "magic/SpellDetails.h"
+#include "platform/Animator.h"
+#include "platform/Log.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Widgets.h"
+#include "presentation/CircleProjector.h"
+#include "rules/EntityStats.h"
+#include "ui/QuickSlotButton.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+
+DESCRIBE(AbilityPhases, ResetMods, ResetButton, Blank, Cocoon);
+
+using Flag = bool CombatCyclerState::*;
+static void Lower(CombatCycler& battle, std::initializer_list<Flag> flags) { for (const Flag flag : flags) battle.*flag = false; }
+static void AllowLore(bool isAllowed) { if (const Handle<Dropdown> lore = Tracker::ST->uiController->loreDropdown) lore->interactable = isAllowed; }
+static void HideRing(const Handle<CircleProjector>& ring) { if (ring) ring->object.SetActive(false); }
+
+// ---- Steps
+
+void AbilityPhases::callAbilityFunction(const std::string& abilityName, EntityStats& callerEntityStats) {
+    CombatCycler& battle = *combatCycler;
+    ResetMods();
+    battle.bypassForEntityClick = false;
+    if (abilityName == battle.activeAbilityName) return ResetButton(true);
+    battle.activeAbilityName = abilityName;
+    thisEntityStats = callerEntityStats;
+    if (abilityName.find('_') == std::string::npos) {               // later steps find those who were pressed
+        combatCalculator->defenders.Clear();
+        combatCalculator->attackers.Clear();
+    }
+    const GameVariables& game = *Tracker::ST->gameVariables;
+    HideRing(game.rangeRing);
+    HideRing(game.rangeRingInner);
+    Show(Tracker::ST->uiController->autoTurnButton, false);
+    Show(Tracker::ST->uiController->fleeButton, false);
+    MessageSender(abilityName);
+    if (WaitsForAnswer() && !battle.allEnemiesList.Contains(battle.currentEntity) && !battle.currentEntityController->heroSummoned) AllowCancel();
+    if (battle.heroesList.Contains(battle.currentEntity)) AllowLore(true);
+}
+
+void AbilityPhases::MessageSender(const std::string& messageToSend) { if (!Call(messageToSend)) AbilityFamily::Perform(object, messageToSend); }
+
+bool AbilityPhases::WaitsForAnswer() const {
+    const CombatCycler& battle = *combatCycler;
+    return battle.waitingForResponse || battle.attackAbility || battle.moveAbility || battle.selectTilePosition;
+}
+
+void AbilityPhases::AllowCancel() {
+    const UIController& shown = *Tracker::ST->uiController;
+    const Handle<Object> cancel = Tracker::ST->spellDetails->cancelCastingButton;
+    AllowLore(false);
+    Show(combatCycler->quickSlots, false);
+    if (!shown.campingUIElements.IsEmpty() && shown.campingUIElements[0]->ChildCount() > 0) shown.campingUIElements[0]->Child(0)->SetActive(false);
+    Show(executingAbilityOrSpell ? shown.delayTurnButton : cancel, !executingAbilityOrSpell);
+    for (int i = 0; cancel && i < std::min(2, cancel->ChildCount()); ++i) cancel->Child(i)->SetActive(false);
+}
+
+// ---- Ends
+
+void AbilityPhases::ResetButton(bool showAttackOptions) {
+    CombatCycler& battle = *combatCycler;
+    EmptyHighlightHolder();
+    EmptySecondaryHighlightHolder();
+    executingAbilityOrSpell = doNotEndFromAttack = false;
+    battle.activeAbilityName.clear();
+    battle.useAttackTypeAnim = true;
+    using B = CombatCyclerState;
+    Lower(battle, {&B::actionInProgress, &B::bypassForEntityClick, &B::performAbCheckInCalc, &B::selectionActive, &B::waitingToReleasePhase2, &B::activatingReleasePhase2,
+                   &B::abilityInProgress, &B::attackAbility, &B::attackAbilityResponse, &B::moveAbility, &B::castingSpell, &B::waitingForResponse, &B::targetAllied,
+                   &B::selectTilePosition});
+    summonName.clear();
+    if (const Handle<QuickSlotButton> slots = Tracker::ST->quickSlotButton) slots->buttonIsPressed = false;
+    battle.CheckButtonAvailability();
+    for (const Handle<CombatController>& fighter : battle.allCombatController)
+        if (fighter && fighter->isDead && fighter->entityController->myCollider) fighter->entityController->myCollider->SetEnabled(false);
+    HideRing(Tracker::ST->gameVariables->rangeRingInner);
+
+    const Handle<CombatController> caster = battle.currentEntityController;
+    if (!caster || caster->isDead || battle.enemiesList.Contains(battle.currentEntity)) return;
+    battle.showAvailableMoves = true;
+    caster->showMovePositions.Stop();
+    caster->showMovePositions = Run(caster->ShowMovePositions(0.1f, 0));
+    DisableOutliners(true);
+    if (showAttackOptions) ShowWeaponOptions(*caster);
+}
+
+void AbilityPhases::ShowWeaponOptions(const CombatController& caster) {
+    CombatCycler& battle = *combatCycler;
+    if (const Handle<WeaponController> weapon = caster.weaponController) {
+        battle.maxRange = battle.tempMaxRange = weapon->weaponMaxRange;
+        battle.minRange = battle.tempMinRange = weapon->weaponMinRange;
+    }
+    ShowAttackOptions(caster.object.Position(), battle.currentEntityController, false, false, false, "");
+}
+
+void AbilityPhases::ResetAfterTurnContinuation() {
+    const CombatCycler& battle = *combatCycler;
+    if (battle.heroesList.Contains(battle.currentEntity)) AllowLore(true);
+    Tracker::ST->uiController->aMenuIsOpen = false;
+    if (battle.currentEntityController && !battle.currentEntityController->summoned) Show(battle.quickSlots, true);
+    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
+}
+
+// Where the battle was over before, nobody's turn is left to be ended; and where the blow itself has ended the turn meanwhile, the next
+// one must not lose theirs.
+Routine AbilityPhases::EndSpellCasting(float timeToExecute, bool endTurn) {
+    CombatCycler& battle = *combatCycler;
+    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
+    const Handle<CombatController> caster = battle.currentEntityController;
+    if (!caster && battle.roundOverPreEmpt) co_await NextFrame;
+    co_await Seconds(timeToExecute);
+    executingAbilityOrSpell = false;
+    if (!caster) co_return;
+    caster->ToggleStanceOn();
+    caster->ResetWeaponOffset();
+    caster->positionIteration = 0;
+    Lower(battle, {&CombatCyclerState::abilityInProgress, &CombatCyclerState::castingSpell, &CombatCyclerState::waitingForResponse});
+    caster->anim->speed = caster->animSpeed;
+    caster->CycleWeaponImage();
+    if (caster->myFakeLightingRenderer) caster->myFakeLightingRenderer->SetEnabled(true);
+    CombatTurns::ShowIdleBow(*caster);
+    if (!endTurn || caster != battle.currentEntityController || battle.turnCycleStarted) co_return;
+    battle.IncreaseCycleNum();
+    battle.turnInProgress = false;
+    battle.combatCycler = Run(battle.CycleTurn());
+}
+
+Routine AbilityPhases::ResetButtonOnDelay(float delayTime) {
+    co_await Seconds(delayTime);
+    ResetButton(true);
+    ResetMods();
+    ResetAfterTurnContinuation();
+}
+
+void AbilityPhases::RebootActions() {
+    CombatCycler& battle = *combatCycler;
+    if (!battle.enemiesList.Contains(battle.currentEntity) && !battle.currentEntityController->heroSummoned) return;
+    ++battle.attemptNum;
+    battle.AutoTurnPhase1();
+}
+
+void AbilityPhases::AbortAbility(const std::string& reason) {
+    Log::Line("Ability aborted: ", reason);
+    ResetButton(true);
+}
+
+// ---- Small ones
+
+bool AbilityPhases::IsAutomated(const CombatController& entityToTest) const {
+    return entityToTest.onAuto || entityToTest.fullAuto || combatCycler->enemiesList.Contains(const_cast<Object&>(entityToTest.object));
+}
+
+void AbilityPhases::PrepSpell(CombatController& combatController) {
+    combatController.InitiateMagicAnimation();
+    combatController.anim->speed = 0;
+}
+
+Routine AbilityPhases::DeactivateSelection() {
+    co_await EndOfFrame;
+    combatCycler->selectionActive = false;
+}
+
+void AbilityPhases::Blank() {
+    CombatCycler& battle = *combatCycler;
+    using B = CombatCyclerState;
+    battle.activeAbilityName.clear();
+    Lower(battle, {&B::actionInProgress, &B::performAbCheckInCalc, &B::abilityInProgress, &B::attackAbility, &B::attackAbilityResponse, &B::moveAbility, &B::castingSpell,
+                   &B::waitingForResponse});
+    const Handle<QuickSlotButton> slots = Tracker::ST->quickSlotButton;
+    if (slots) slots->buttonIsPressed = false;
+    battle.CheckButtonAvailability();
+    if (slots) slots->buttonNum = slots->abilityNum = -1;
+}

@@ -1,0 +1,136 @@
+#include "abilities/AbilityTargets.h"
+#include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
+#include "combat/FeatController.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "platform/Content.h"
+#include "presentation/CircleProjector.h"
+#include "rules/EntityStats.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
+
+DESCRIBE(AbilityTargets);
+
+static constexpr Color enemyRed{1, 0, 0, 1}, friendlyCyan{0, 1, 1, 1}, outerRing{0, 1, 0, 0.149f}, innerRing{0, 1, 0, 0.1097f};
+
+static void Clear(const Handle<Object>& holder) { if (holder) for (const Handle<Object>& mark : holder->Children()) mark->DestroyNow(); }
+
+void AbilityTargets::EmptyHighlightHolder() { Clear(combatCycler->highlighterHolder); }
+
+void AbilityTargets::EmptySecondaryHighlightHolder() {
+    Clear(combatCycler->secondaryHighlighterHolder);
+    combatCycler->highlightedOpponents.Clear();
+}
+
+// ---- Whom
+
+// What the kinds of offers differ in.
+struct AbilityTargets::Offer {
+    Vec2 from;
+    bool hasMarker, ignoresSight;
+    bool isForAll;                      // wherever they stand
+    Color color = friendlyCyan;
+    std::string kind;                   // of creature; empty: any
+    bool summonedFit = false;           // count as the kind "Summoned"
+    bool hasRing = false, hasInnerRing = false;
+};
+
+static bool IsOfKind(const CombatController& fighter, const std::string& kind, bool summonedFit) {
+    if (kind.empty() || (summonedFit && kind == "Summoned" && fighter.summoned)) return true;
+    const FeatController& feats = *fighter.featController;
+    return kind == NameOf(feats.m_CreatureType) || kind == NameOf(feats.m_CreatureTypeSecondary);
+}
+
+// The range is asked for in any case: the ring follows from it.
+bool AbilityTargets::IsReached(const Offer& offer, Object& candidate) const {
+    const Vec3 tile{HalfEven(offer.from), -1};
+    const bool isInRange = combatCycler->IsMyTargetInRange(tile, candidate);
+    if (offer.isForAll) return true;
+    return isInRange && combatCycler->DoIHaveLineOfSight(combatCycler->currentEntity, tile, candidate, candidate.Position(), offer.ignoresSight);
+}
+
+void AbilityTargets::Present(const Offer& offer, const List<Handle<Object>>& candidates) {
+    CombatCycler& battle = *combatCycler;
+    Clear(Tracker::ST->gameVariables->pieSliceHolder);
+    DisableOutliners(true);
+    EmptySecondaryHighlightHolder();
+    if (offer.hasMarker)
+        if (const Handle<Object> marker = Content::Template("Prefabs/Highlighters/attack_options_highlighter")) marker->Copy(offer.from, battle.secondaryHighlighterHolder);
+    if (offer.hasRing) PlaceRangeRing(offer.from, battle.maxRange, outerRing);
+    if (const float inner = battle.minRange > 1 ? battle.minRange : battle.tempMinRange; offer.hasInnerRing && inner > 1) PlaceInnerRangeRing(offer.from, inner, innerRing);
+
+    const bool isSeen = offer.color != enemyRed || (battle.heroesList.Contains(battle.currentEntity) && !battle.currentEntityController->heroSummoned);
+    for (const Handle<Object>& candidate : candidates.Copy()) {
+        const Handle<CombatController> fighter = candidate ? candidate->Get<CombatController>() : nullptr;
+        if (!fighter || fighter->hidden || !IsReached(offer, *candidate) || !IsOfKind(*fighter, offer.kind, offer.summonedFit)) continue;
+        if (isSeen) Outline(*fighter, offer.color);
+        battle.highlightedOpponents.Add(candidate);
+    }
+    if (offer.hasRing) PlaceRangeRing(offer.from, battle.maxRange, outerRing);
+    if (const Handle<CircleProjector> ring = Tracker::ST->gameVariables->rangeRingInner; ring && offer.hasInnerRing && battle.castingSpell) ring->object.SetActive(false);
+}
+
+static bool IsSteered(const Handle<CombatController>& cC) { return cC && !cC->onAuto; }
+
+void AbilityTargets::ShowAttackOptions(Vec2 fromThisPosition, Handle<CombatController> cC, bool showHighlighters, bool ignoreLOS, bool highlightAllLiving,
+                                       const std::string& creatureType) {
+    if (combatCycler->turnCycleStarted) return;
+    Present({.from = fromThisPosition, .hasMarker = showHighlighters && IsSteered(cC), .ignoresSight = ignoreLOS, .isForAll = highlightAllLiving && ignoreLOS, .color = enemyRed,
+             .kind = creatureType, .summonedFit = true, .hasRing = true, .hasInnerRing = true},
+            highlightAllLiving ? combatCycler->allLivingEntitiesList : combatCycler->targetList);
+}
+
+void AbilityTargets::ShowAttackOptionsWTargets(Vec2 fromThisPosition, Handle<CombatController> cC, bool showHighlighters, bool ignoreLOS, bool highlightAllLiving,
+                                               const std::string& creatureType, const List<Handle<Object>>& myTargets) {
+    Present({.from = fromThisPosition, .hasMarker = showHighlighters && IsSteered(cC), .ignoresSight = ignoreLOS, .isForAll = highlightAllLiving && ignoreLOS, .color = enemyRed,
+             .kind = creatureType, .hasRing = true}, highlightAllLiving ? combatCycler->allLivingEntitiesList : myTargets);
+}
+
+List<Handle<Object>> AbilityTargets::OwnSide(const List<Handle<Object>>& ofEnemies, const List<Handle<Object>>& ofHeroes) const {
+    if (combatCycler->enemiesList.Contains(combatCycler->currentEntity)) return ofEnemies;
+    return combatCycler->heroesList.Contains(combatCycler->currentEntity) ? ofHeroes : newList;
+}
+
+void AbilityTargets::ShowAlliedEntities(Vec2 fromThisPosition, Handle<CombatController>, bool showHighlighters, bool ignoreLOS, bool highlightAllLiving) {
+    Present({.from = fromThisPosition, .hasMarker = showHighlighters, .ignoresSight = ignoreLOS, .isForAll = highlightAllLiving},
+            OwnSide(combatCycler->enemiesList, combatCycler->heroesList));
+}
+
+void AbilityTargets::ShowDeadEntities(Vec2 fromThisPosition, Handle<CombatController>, bool showHighlighters, bool ignoreLOS, bool highlightAllDead) {
+    Present({.from = fromThisPosition, .hasMarker = showHighlighters, .ignoresSight = ignoreLOS, .isForAll = highlightAllDead},
+            OwnSide(combatCycler->deadEnemiesList, combatCycler->deadHeroesList));
+}
+
+void AbilityTargets::ShowPetrifiedEntities(Vec2 fromThisPosition, Handle<CombatController>, bool showHighlighters, bool ignoreLOS, bool highlightAllLiving) {
+    const List<Handle<Object>> stones(newList);
+    for (const List<Handle<Object>>& side : {combatCycler->deadEnemiesList, combatCycler->heroesList})
+        for (const Handle<Object>& one : side) {
+            const Ref<EntityState> state = one ? one->Get<EntityController>()->entityState : nullptr;
+            if (state && state->petrified) stones.Add(one);
+        }
+    Present({.from = fromThisPosition, .hasMarker = showHighlighters, .ignoresSight = ignoreLOS, .isForAll = highlightAllLiving}, stones);
+}
+
+// ---- Range
+
+void AbilityTargets::PlaceRing(Handle<CircleProjector> ring, Vec3 place, float range, Color color) const {
+    const CombatController& caster = *combatCycler->currentEntityController;
+    if (!ring || caster.fled || caster.heroSummoned || caster.fullAuto || combatCycler->enemiesList.Contains(combatCycler->currentEntity)) return;
+    if (caster.isMoving) {
+        const GameVariables& game = *Tracker::ST->gameVariables;
+        for (const Handle<CircleProjector>& one : {game.rangeRing, game.rangeRingInner}) if (one) one->object.SetActive(false);
+        return;
+    }
+    ring->object.SetPosition(place);
+    ring->thisColor = color;
+    ring->radius = range;
+    ring->DoRenderer();
+    ring->object.SetActive(true);
+}
+
+void AbilityTargets::PlaceRangeRing(Vec3 ringLoc, float range, Color newColor) {
+    PlaceRing(Tracker::ST->gameVariables->rangeRing, ringLoc, range + (combatCycler->castingSpell ? combatCycler->currentEntityStats->modSpellRange : 0), newColor);
+}
+
+void AbilityTargets::PlaceInnerRangeRing(Vec3 ringLoc, float range, Color newColor) { PlaceRing(Tracker::ST->gameVariables->rangeRingInner, ringLoc, range, newColor); }

@@ -1,0 +1,186 @@
+#include "combat/AutomaticMoves.h"
+#include "abilities/CombatAbilities.h"
+#include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
+#include "core/ScreenHelpers.h"
+#include "exploration/PartyController.h"
+#include "platform/Log.h"
+#include "platform/SpriteRenderer.h"
+#include "rules/EntityStats.h"
+#include "world/EntityController.h"
+
+DESCRIBE(AutomaticMoves);
+
+constexpr int mostAttempts = 11;                        // in one turn
+
+bool AutomaticMoves::DetermineMoveNeed() {
+    Log::Line("*************************Determining Move Need******************************");
+    needToMove = false;
+    const bool isInReach = isTargetInRange && (doIHaveLineOfSight || !doINeedLineOfSight);
+    if (isInReach || currentTarget == currentEntity) return false;
+    Log::Line("Do I need to MOVE?");
+    if (enemiesList.Contains(currentEntity) && currentEntityController->moveLimit < 1) {
+        Log::Line("Move Limit is 0");
+        return needToMove = failedToCompleteAnAction = true;
+    }
+    if (currentTarget) {
+        Log::Line("Need To Move");
+        actionToTake = "Move";
+        needToMove = true;
+    }
+    Log::Line("Need to Move Variable: ", needToMove);
+    return needToMove;
+}
+
+// ---- On the way
+
+void AutomaticMoves::PrepareToMoveToTarget() {
+    Log::Line("*************************Preparing To Move To Target******************************");
+    if (!needToMove || currentEntityController->moveLimit < 1) return;
+    Log::Line("Preparing to Move to Target");
+    combatAbilities->EnableEntityBuffers(true, true, false);
+}
+
+void AutomaticMoves::MoveToOpenTile() {
+    Log::Line("*************************Move To Open Tile******************************");
+    if (!needToMove) { Log::Line("I do not need to move"); return; }
+    CombatController& fighter = *currentEntityController;
+    if (fighter.moveLimit < 1) return StrikeFromHere();
+    ChooseTile();
+    chosenTile.z = -1;
+    Log::Line("Moving to Open Tile!");
+    if (const Handle<SpriteRenderer> mark = turnCycleHighlighter ? turnCycleHighlighter->Get<SpriteRenderer>() : nullptr) mark->SetEnabled(false);
+    fighter.youCanMoveOnMe = true;
+    if (Vec2(chosenTile) == Vec2{-100, -100}) return MarkUnreachable();
+    Log::Line("CHOSEN TILE: ", chosenTile);
+    if (chosenTile == currentEntity->Position()) {
+        Log::Line("This is the tile I am already on.");
+        if (attemptNum <= mostAttempts) Log::Line("attempts below 12 but going to end anyways.");
+        Log::Line("Setting END CONDITIONS MET to True C");
+        return GiveUpTurn();
+    }
+    fighter.GoToLocation(false, chosenTile.x, chosenTile.y);
+    combatAbilities->DisableAllEntityBuffers(false);
+    if (fighter.movementList.IsEmpty()) return TryNextTarget();
+    foundValidTarget = true;
+    needToMove = false;
+    if (!actionList.Contains(currentActionName)) actionList.Add(currentActionName);     // it acts on its arrival
+    if (!currentEntityStats->potentialActions || !currentEntityStats->potentialActions.Contains(currentActionName))
+        Log::Line("+++++++ This Action Did Not Previously Exist For This Entity +++++++");
+    Log::Line("Added ", currentActionName, " back ]]]]]]]]]]]]]]]]]]]]]]]]]] Moving to Open Tile");
+}
+
+void AutomaticMoves::ChooseTile() {
+    if (!currentTarget || (isTargetInRange && (doIHaveLineOfSight || !doINeedLineOfSight))) return;
+    constexpr int farthest = 20;
+    const int reach = std::min(int(maxRange), farthest);
+    const Layers mask = currentEC->attackMask;
+    List<Vec3> tiles = combatAbilities->GetFreeTilesInRange(currentTarget, currentEntityController, int(minRange), reach < 2 ? 1 : reach, mask);
+    tiles = combatAbilities->ReduceOccupiedPositions(tiles);
+    if (potentialTargets.Count() > 1) tiles = combatAbilities->ReduceAvoidAndAdherePositions(currentEntityController, tiles);
+    chosenTile = combatAbilities->GetTileInRangeThatAllowsAttack(tiles, currentTarget, currentEntityController, mask, maxRange);
+    Log::Line("Closest tile that allows attack is: ", chosenTile);
+    if (chosenTile.x != HalfEven(chosenTile.x)) {
+        chosenTile.x += 0.5f;
+        Log::Line("Had to modify X value of Chosen Tile by +0.5f");
+    }
+    Log::Line("Re-Chosen Tile: ", chosenTile);
+}
+
+// ---- It does not get there
+
+// The player chose this target, and no other will do.
+bool AutomaticMoves::MustHandBack() const { return partyController->partyMembers.Contains(currentEntity) && !currentEntityController->usingAutoButton; }
+
+void AutomaticMoves::StrikeFromHere() {
+    CombatController& fighter = *currentEntityController;
+    if (MustHandBack()) {
+        Log::Line("onAuto: ", fighter.onAuto);
+        Log::Line("Will not retarget, since not on Auto and did not press Auto button: 1");
+        Log::Line("Setting onAuto to false");
+        fighter.onAuto = false;
+        return;
+    }
+    Log::Line("#1 I cannot reach my target and Need To Move == ", needToMove);
+    AddFailedTarget(currentTarget);
+    Log::Line("Attempting to retarget this to another target");
+    currentTarget = SelectTargetInRange();
+    tookTurnEndingAction = false;
+    if (!currentTarget || currentTarget == currentEntity) return DropAction();
+    needToMove = false;                                 // this one is near enough
+    if (abilityActionName.empty()) currentTarget->Get<CombatController>()->MakeAnAttack();
+    else Whole().PerformAction();
+}
+
+void AutomaticMoves::DropAction() {
+    Log::Line("No valid entities within range could be found: Move Limit 0");
+    actionList.Remove(currentActionName);
+    failedToCompleteAnAction = cannotReachTarget = true;
+    if (skippedAutoPhase1) {
+        Log::Line("option 1");
+        return Whole().AutoTurnPhase1();
+    }
+    const bool hadAction = !currentActionName.empty();
+    Log::Line(hadAction ? "option 3" : "option 2");
+    if (hadAction) AddFailedTarget(currentTarget);
+    currentActionName.clear();
+    if (++attemptNum <= mostAttempts) return Whole().AutoTurnPhase1();
+    Log::Line(hadAction ? "option2c run end turn" : "option2b run end turn");
+    if (hadAction) {                                    // the watch sees it
+        endConditionsMet = true;
+        combatAbilities->executingAbilityOrSpell = false;
+        return;
+    }
+    castingSpell = false;
+    currentEntityController->EndAttackAnimation(*currentEntityController);
+    GiveUpTurn();
+}
+
+// Nobody finds a way to the target. Who was sent there by the player waits for another word; all others think again.
+void AutomaticMoves::MarkUnreachable() {
+    CombatController& fighter = *currentEntityController;
+    const bool isSent = MustHandBack() && !fighter.summoned;
+    if (isSent && currentTarget) GF::XMarkTarget(currentTarget->Position());
+    AddFailedTarget(currentTarget);
+    tookTurnEndingAction = false;
+    if (!isSent || fighter.fullAuto) return Whole().AutoTurnPhase1();
+    fighter.onAuto = fighter.youCanMoveOnMe = false;
+    PlaceTurnHighlighter(currentEntityController);
+    Whole().ToggleButtons(true);
+}
+
+void AutomaticMoves::TryNextTarget() {
+    CombatController& fighter = *currentEntityController;
+    Log::Line("#2 I cannot reach my target and Need To Move == ", needToMove);
+    Log::Line("#2 My moveLimit is:", fighter.moveLimit);
+    if (currentTarget && !failedTargets.Contains(currentTarget)) {
+        Log::Line("Removing failed target");
+        failedTargets.Add(currentTarget);
+    }
+    Log::Line("Attempt #: ", attemptNum);
+    SelectTarget();
+    if (currentTarget && currentTarget != currentEntity) {
+        Log::Line("I have a target");
+        IsMyTargetInRange(currentEntity->Position(), currentTarget);
+        DetermineMoveNeed();
+        return Whole().PerformAction();
+    }
+    Log::Line("No valid entities within range could be found: Could Not Move");
+    actionList.Remove(currentActionName);
+    failedToCompleteAnAction = cannotReachTarget = true;
+    if (skippedAutoPhase1) return Whole().AutoTurnPhase1();
+    Log::Line("Could not attack, and also did not do AutoTurnPhase 1");
+    if (!heroesList.Contains(currentEntity)) return;
+    Log::Line("Turning off Auto for hero");
+    activeAbilityName = "FailedAuto";
+    fighter.usingAutoButton = fighter.onAuto = false;
+}
+
+void AutomaticMoves::GiveUpTurn() {
+    turnEndAssesser.Stop();
+    assessingTurnEnd = false;
+    turnEndAssesser = TurnEndAssesser();
+    endConditionsMet = forceEnd = true;
+    combatAbilities->executingAbilityOrSpell = false;
+    Run(turnEndAssesser);
+}

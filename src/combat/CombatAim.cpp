@@ -1,0 +1,92 @@
+#include "combat/CombatAim.h"
+#include "abilities/CombatAbilities.h"
+#include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
+#include "core/GFText.h"
+#include "core/ParserRecords.h"
+#include "core/Parts.h"
+#include "core/ScreenHelpers.h"
+#include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
+#include "core/Tracker.h"
+#include "input/ButtonHighlighter.h"
+#include "input/KeyMapperController.h"
+#include "platform/Input.h"
+#include "platform/Log.h"
+#include "platform/SpriteRenderer.h"
+#include "presentation/FadeToNothing.h"
+#include "rules/EntityStats.h"
+#include "ui/UIController.h"
+
+DESCRIBE(CombatAim);
+
+Routine CombatAim::SpellAbilityHoldPattern(std::string messageToSend) {
+    if (currentEntityController->isMoving) co_return;
+    waitingToReleasePhase2 = true;
+    ShowArea();
+    for (;; co_await EndOfFrame) {
+        const KeyMapperController& keys = *Tracker::ST->keyMapperController;
+        if (std::exchange(mouseGoingUp, false)) {
+            selectionActive = false;
+            Deliver(messageToSend == "SubForMouseButtonDown", AimPoint(releasedWithController));
+            FadeArea();
+            co_return;
+        }
+        const Vec3 tile = AimPoint(keys.gpadSouth[1] || Input::IsHeld(KeyCode::Return));
+        object.SetPosition(tile);
+        if (areaOfEffectHighlighter) areaOfEffectHighlighter->SetPosition(tile);
+        if (Input::IsHeld(KeyCode::Mouse1) || keys.gpadEast[1] || keys.gpadWest[1]) {
+            TakeBack();
+            co_return;
+        }
+    }
+}
+
+Vec3 CombatAim::AimPoint(bool byPad) const {
+    return GF::GetScreenPos(byPad ? Tracker::ST->buttonHighlighter->object.Position() : Vec3(Input::Pointer()));
+}
+
+// The area that it will reach, or a dot.
+void CombatAim::ShowArea() {
+    const SkillsHolder& known = *currentEntityStats->skillsHolder;
+    Ref<AbilityBase> chosen = Parser::GetSpellBase(known.mySpells, activeAbilityName);
+    if (!chosen || !chosen->hasAOEHighlight) chosen = Parser::GetAbilityBase(known.myAbilities, activeAbilityName);
+    const bool hasArea = chosen && chosen->hasAOEHighlight;
+    constexpr float hasSides = 999999;
+    Vec3 size{0.3f, 0.3f, 1};
+    Color color{0, 0.5f, 1, 0.5f};
+    if (hasArea) {
+        const bool isBox = chosen->AOEspread == hasSides;
+        size = {(isBox ? chosen->AOEx : chosen->AOEspread) * 0.2f, (isBox ? chosen->AOEy : chosen->AOEspread) * 0.2f, 1};
+        const std::vector<std::string_view> parts = Parts(chosen->AOEColor);
+        if (parts.size() > 2) color = {GF::FixParse(parts[0]), GF::FixParse(parts[1]), GF::FixParse(parts[2]), 1};
+    }
+    if (areaOfEffectHighlighter) areaOfEffectHighlighter->Destroy();
+    const Handle<Object> look = hasArea && chosen->AOEspread > 1.5f ? areaOfEffectHighlighter1 : areaOfEffectHighlighter2;
+    areaOfEffectHighlighter = look ? look->Copy(mousePosXY) : nullptr;
+    if (!areaOfEffectHighlighter) return;
+    areaOfEffectHighlighter->SetActive(true);
+    areaOfEffectHighlighter->SetLocalScale(size);
+    areaOfEffectHighlighter->Get<SpriteRenderer>()->color = areaOfEffectHighlighter->Get<FadeToNothing>()->objectAlpha = color;
+}
+
+void CombatAim::FadeArea() const { if (areaOfEffectHighlighter) areaOfEffectHighlighter->Get<FadeToNothing>()->fadeSpeed = 2; }
+
+void CombatAim::Deliver(bool atTile, Vec3 tile) {
+    const Handle<CombatController> target = atTile ? currentEntityController : combatAbilities->GetEntityAtLocation(tile);
+    waitingToReleasePhase2 = false;
+    activatingReleasePhase2 = bool(target);
+    if (!target) { Log::Line("Did not find target at: ", tile); return; }
+    Log::Line("Dropping position: ", tile);
+    Show(uiController->fleeButton, false);
+    releasedPos = tile;
+    if (atTile) target->SubForMouseButtonDown();
+    else target->OnMouseDown();
+}
+
+void CombatAim::TakeBack() {
+    Log::Line("Cancelled click");
+    waitingToReleasePhase2 = activatingReleasePhase2 = releasedWithController = false;
+    FadeArea();
+    for (const Handle<CombatController>& fighter : allCombatController) if (fighter) fighter->downTarget = {};
+}

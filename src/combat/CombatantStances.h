@@ -1,0 +1,14 @@
+#pragma once
+#include "combat/CombatantLooks.h"
+
+// How a combatant holds itself: ready to strike, casting, at rest.
+class CombatantStances : public CombatantLooks {
+    DESCRIBED(CombatantStances, CombatantLooks)
+    void DetermineStance();                         // by its weapon
+    void ToggleStanceOn();
+    void ToggleStanceOff();                         // that of whose turn it is, whoever calls
+    void TurnOffAllAnimations();
+    void ActivateConstantIdling();
+    void ResetWeaponOffset();                       // its taunt, waking or spell is over; the first time it checks in
+    void InitiateMagicAnimation();
+};

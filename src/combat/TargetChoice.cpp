@@ -1,0 +1,173 @@
+#include "combat/TargetChoice.h"
+#include "combat/CombatController.h"
+#include "combat/FeatController.h"
+#include "platform/Log.h"
+#include "platform/Random.h"
+#include "rules/EntityStats.h"
+
+DESCRIBE(TargetChoice);
+
+using Targets = List<Handle<Object>>;
+
+// ---- Who is there
+
+Targets TargetChoice::FillPotentialTargets(const std::string& targetType) {
+    potentialTargets.Clear();
+    const Targets* others = targetType == "Heroes" ? &enemiesList : targetType == "Monsters" ? &heroesList : nullptr;
+    for (int i = 0; others && i < allEntitiesList.Count(); ++i) {
+        const Handle<Object> one = allEntitiesList[i];
+        const Handle<CombatController> fighter = allCombatController[i];
+        if (!one || !fighter || fighter->fled || fighter->hidden) continue;
+        bool isOut = false;
+        for (const Targets& list : {*others, deadEnemiesList, deadHeroesList, incapacitatedHeroesList, failedTargets}) isOut = isOut || list.Contains(one);
+        if (!isOut) potentialTargets.Add(one);
+    }
+    return potentialTargets;
+}
+
+bool TargetChoice::IsEligible(const Handle<Object>& one) const {
+    return targetList.Contains(one) && !deadEnemiesList.Contains(one) && !deadHeroesList.Contains(one) && !incapacitatedHeroesList.Contains(one);
+}
+
+float TargetChoice::DistanceTo(const Object& one) const { return Distance(Vec2(currentEntity->Position()), Vec2(one.Position())); }
+
+void TargetChoice::AddFailedTarget(const Handle<Object>& target) { if (target && !failedTargets.Contains(target)) failedTargets.Add(target); }
+
+// ---- The rules
+
+void TargetChoice::SelectTarget() {
+    struct Rule { std::string_view name; bool isAttack; void (*select)(TargetChoice&, const Targets&); };
+    static constexpr Rule rules[] = {
+        {"Random",   true,  [](TargetChoice& turn, const Targets& available) { turn.SelectRandomTarget(available); }},
+        {"Nearest",  true,  [](TargetChoice& turn, const Targets& available) { turn.SelectNearestTarget(available); }},
+        {"MiddleX",  true,  [](TargetChoice& turn, const Targets& available) { turn.SelectMiddleXTarget(available); }},
+        {"Single",   true,  [](TargetChoice& turn, const Targets& available) { turn.SelectSingleTarget(available); }},
+        {"Furthest", true,  [](TargetChoice& turn, const Targets& available) { turn.SelectFurthestTarget(available); }},
+        {"Weakest",  true,  [](TargetChoice& turn, const Targets& available) { turn.SelectWeakestTarget(available); }},
+        {"HighMana", true,  [](TargetChoice& turn, const Targets& available) { turn.SelectMostChargedTarget(available); }},
+        {"Self",     false, [](TargetChoice& turn, const Targets&) { turn.currentTarget = turn.currentEntity; }},
+        {"Allied",   false, [](TargetChoice& turn, const Targets&) { turn.SelectAlliedTarget(); }},
+    };
+    if (!strCut2 || strCut2.Count() < 2) { currentTarget = {}; return; }
+    Log::Line("*************************Selecting A Target******************************");
+    foundValidTarget = false;
+    const Targets available(newList);
+    for (const Handle<Object>& target : potentialTargets) {
+        if (failedTargets.Contains(target)) continue;
+        Log::Line("Potential Target: ", target->name);
+        available.Add(target);
+    }
+    if (potentialTargets.IsEmpty() && strCut2[1] != "Self") currentTarget = {};
+    else {
+        Log::Line("Current Entity is: ", currentEntity->name);
+        for (const Rule& rule : rules) {
+            if (rule.name != strCut2[1]) continue;
+            rule.select(*this, available);
+            if (rule.isAttack) actionToTake = "Attack";
+        }
+    }
+    Log::Line("Current Target is: ", currentTarget ? currentTarget->name : "NULL");
+}
+
+// Whoever is worth more than `least`, and more than all before it.
+template <class Worth> static Handle<Object> FindMost(const Targets& available, float least, Worth&& worth) {
+    Handle<Object> best;
+    for (const Handle<Object>& one : available) if (const float value = worth(one); value > least) least = value, best = one;
+    return best;
+}
+constexpr float none = -1e9f;
+
+Handle<Object> TargetChoice::FindNearest(const Targets& available) const {
+    return FindMost(available, -1000, [&](const Handle<Object>& one) { return IsEligible(one) ? -DistanceTo(*one) : none; });
+}
+
+void TargetChoice::SelectRandomTarget(const Targets& available) {
+    currentTarget = {};
+    Log::Line("Potential Targets ", available.Count());
+    if (available.IsEmpty()) return;
+    currentTarget = available[Random::Whole(0, available.Count())];
+    Log::Line("My RANDOM target is: ", currentTarget->name);
+}
+
+void TargetChoice::SelectNearestTarget(const Targets& available) {
+    if (available.IsEmpty()) currentTarget = {};
+    const Handle<Object> nearest = FindNearest(available);
+    if (!nearest) return;
+    currentTarget = nearest;
+    Log::Line("My NEAREST target is: ", nearest->name);
+}
+
+void TargetChoice::SelectFurthestTarget(const Targets& available) {
+    if (available.IsEmpty()) currentTarget = {};
+    const Handle<Object> furthest = FindMost(available, 0, [&](const Handle<Object>& one) { return IsEligible(one) ? DistanceTo(*one) : none; });
+    if (furthest) currentTarget = furthest;
+}
+
+void TargetChoice::SelectMiddleXTarget(const Targets& available) {
+    currentTarget = {};
+    if (available.IsEmpty()) return;
+    const Handle<Object> leftmost = FindMost(available, -100, [](const Handle<Object>& one) { return -one->Position().x; });
+    const Handle<Object> rightmost = FindMost(available, -100, [](const Handle<Object>& one) { return one->Position().x; });
+    for (const Handle<Object>& one : available) if (one != leftmost && one != rightmost) currentTarget = one;
+    if (currentTarget) return;
+    currentTarget = rightmost;
+    if (rightmost) Log::Line("My MIDDLE target is: ", rightmost->name);
+}
+
+void TargetChoice::SelectSingleTarget(const Targets& available) {
+    if (available.IsEmpty()) { currentTarget = {}; return; }
+    for (int i = 0; i < 2; ++i) Log::Line("Potential Targets ", available.Count());
+    Handle<Object>& kept = currentEntityController->featController->myTarget;
+    if (!kept || !available.Contains(kept) || kept->Get<CombatController>()->isDead) {
+        const Handle<Object> nearest = FindNearest(available);
+        if (!nearest) return;
+        kept = nearest;
+        Log::Line("My SINGLE target is: ", kept->name);
+    }
+    currentTarget = kept;
+}
+
+void TargetChoice::SelectWeakestTarget(const Targets& available) {
+    const Targets inOrder(newList);
+    for (const Handle<CombatController>& fighter : allCombatController) if (fighter && available.Contains(fighter->object)) inOrder.Add(fighter->object);
+    currentTarget = FindMost(inOrder, -9999, [](const Handle<Object>& one) { return -one->Get<EntityStats>()->totalHitPoints; });
+}
+
+void TargetChoice::SelectMostChargedTarget(const Targets& available) {
+    if (available.IsEmpty()) currentTarget = {};
+    const Handle<Object> charged = FindMost(available, 0, [&](const Handle<Object>& one) { return IsEligible(one) ? one->Get<EntityStats>()->totalManaPoints : none; });
+    if (charged) currentTarget = charged;
+}
+
+void TargetChoice::SelectAlliedTarget() {
+    const bool isHero = heroesList.Contains(currentEntity), isEnemy = !isHero && enemiesList.Contains(currentEntity);
+    const Targets allied = isHero ? FillPotentialTargets("Heroes") : isEnemy ? FillPotentialTargets("Monsters") : Targets(newList);
+    Log::Line("*************************Selecting Allied Target******************************");
+    Log::Line("Allied Targets ", allied.Count());
+    if (!allied.IsEmpty()) {
+        currentTarget = allied[Random::Whole(0, allied.Count())];
+        Log::Line("Allied Target is: ", currentTarget->name);
+        return;
+    }
+    Log::Line("List is empty or null");
+    currentTarget = {};
+    FillPotentialTargets(isHero ? "Monsters" : "Heroes");
+}
+
+// ---- Another one
+
+Handle<Object> TargetChoice::SelectTargetInRange() {
+    if (!strCut2) return {};
+    Log::Line("*************************Selecting A Target In Range******************************");
+    const Vec3 here = currentEntity->Position();
+    for (const Handle<Object>& target : potentialTargets) {
+        if (!target || failedTargets.Contains(target)) continue;
+        if (IsMyTargetInRange(here, target) && (!doINeedLineOfSight || DoIHaveLineOfSight(currentEntity, here, target, target->Position(), false))) {
+            Log::Line("Retargeted to: ", target->name);
+            return target;
+        }
+        Log::Line("Added ", target->name, " to Failed Targets");
+        if (currentTarget) AddFailedTarget(target);
+    }
+    return {};
+}
