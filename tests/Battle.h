@@ -3,10 +3,12 @@
 #include "combat/CombatCalculator.h"
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
+#include "combat/GenerateMonsterRoster.h"
 #include "combat/WardMasterController.h"
 #include "combat/WeaponController.h"
 #include "core/AbilityBase.h"
 #include "core/ParserRecords.h"
+#include "input/BinaryChoiceController.h"
 #include "platform/Collider.h"
 #include "platform/Random.h"
 #include "presentation/CombatTextRiser.h"
@@ -108,6 +110,26 @@ struct Battle : Game {
         ability.skill_Lvl = level;
         return ability;
     }
+    // All have come in. From the next frame on this one walks and takes presses.
+    void HandOver(EntityStats& stats, int steps = 5) {
+        BeginTurn(stats);
+        Need(tracker.keyMapperController);
+        Need(tracker.uiJoystickController);
+        Need(tracker.binaryChoiceController);
+        Need(tracker.buttonLists);
+        cycler.uiController = ui;
+        cycler.generateMonsterRoster = Need(tracker.generateMonsterRoster);
+        cycler.SetEnabled(false);                               // clocks and keys stand still
+        cycler.roundBegun = cycler.turnInProgress = true;
+        cycler.actionInProgress = false;
+        cycler.buttonDelayer = 0;
+        CombatController& fighter = Fighter(stats);
+        if (!fighter.findPaths) fighter.findPaths = *stats.object.Add<FindPathing>();
+        fighter.entityMoveSpeed = 4;
+        fighter.moveAnimSpeed = fighter.animSpeed = 1;
+        fighter.moveLimit = steps;
+        fighter.SetEnabled(true);
+    }
     static CombatController& Fighter(const EntityStats& stats) { return *stats.entityController->combatController; }
 
 private:
@@ -155,6 +177,7 @@ private:
             stats.myBuffer = Add<BoxCollider>("Blocker", stats.object).object;
             stats.myBuffer->SetLayer("TransparentFX");
             stats.myBuffer->SetActive(false);
+            for (const char* layer : {"HeroBlocker", "MonsterBlocker"}) Add<BoxCollider>(layer, stats.myBuffer).object.SetLayer(layer);
         }
         stats.myBuffer->name = "entityBuffer_" + stats.object.name;
         stats.myBuffer->SetPosition({place, -1});

@@ -105,6 +105,7 @@ struct Game : Stage {
         hero->Add<SpriteRenderer>();
         EntityController& controller = *hero->Add<EntityController>();
         CombatController& combatant = *hero->Add<CombatController>();
+        combatant.SetEnabled(false);                                // it rests until there is a battle
         controller.isHero = true;
         controller.entityStats = stats;
         controller.combatController = combatant;
@@ -161,7 +162,7 @@ struct Game : Stage {
         stats.LVL = 1;
         stats.isMonster = isMonster;
         stats.skillsHolder = *thing->Add<SkillsHolder>();
-        thing->Add<CombatController>();
+        thing->Add<CombatController>()->SetEnabled(false);
         EntityController& creature = *thing->Add<EntityController>();
         creature.isMonster = isMonster;
         creature.idles = creature.works = creature.moves = false;

@@ -13,3 +13,4 @@ void CombatDisplay::PopulateTurnOrderIcons() { notBuilt("CombatCycler::PopulateT
 void CombatDisplay::PlaceHighlighterOntoLastAttacked() { notBuilt("CombatCycler::PlaceHighlighterOntoLastAttacked"); }
 void CombatDisplay::CheckForActionText() { notBuilt("CombatCycler::CheckForActionText"); }
 void CombatDisplay::RunTutorialChecks() { notBuilt("CombatCycler::RunTutorialChecks"); }
+void CombatDisplay::MakeHighlightPath(Vec2) { notBuilt("CombatCycler::MakeHighlightPath"); }

@@ -16,4 +16,5 @@ class CombatDisplay : public AutomaticTurns {
     void PlaceHighlighterOntoLastAttacked();
     void CheckForActionText();
     void RunTutorialChecks();
+    void MakeHighlightPath(Vec2 goHere);                // marks the way there
 };

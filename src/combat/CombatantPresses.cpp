@@ -1,14 +1,286 @@
 #include "combat/CombatantPresses.h"
+#include "abilities/CombatAbilities.h"
+#include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
-#include "platform/NotBuilt.h"
+#include "combat/CombatCycler.h"
+#include "combat/WeaponController.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "input/BinaryChoiceController.h"
+#include "input/KeyMapperController.h"
+#include "input/UIJoystickController.h"
+#include "lifecycle/Database.h"
+#include "lifecycle/SettingsController.h"
+#include "platform/Animator.h"
+#include "platform/Input.h"
+#include "platform/Interface.h"
+#include "platform/Log.h"
+#include "platform/Widgets.h"
+#include "rules/EntityStats.h"
+#include "ui/UIController.h"
+#include "world/SceneController.h"
 
 DESCRIBE(CombatantPresses);
 
-void CombatantPresses::OnMouseDown() {}
-void CombatantPresses::OnMouseEnter() {}
-void CombatantPresses::OnMouseExit() {}
-void CombatantPresses::InitialButtonDown() { notBuilt("CombatController::InitialButtonDown"); }
-Routine CombatantPresses::CallMouseDown() { notBuilt("CombatController::CallMouseDown"); co_return; }
-void CombatantPresses::SubForMouseButtonDown() { notBuilt("CombatController::SubForMouseButtonDown"); }
-void CombatantPresses::SubForMouseButtonUp() { notBuilt("CombatController::SubForMouseButtonUp"); }
-bool CombatantPresses::IsPointerOverUIObject() const { notBuilt("CombatController::IsPointerOverUIObject"); return false; }
+static constexpr Vec2 noTile{5000, 5000};
+static constexpr std::string_view targetPhase = "_Phase2";
+
+static const KeyMapperController& Keys() { return *Tracker::ST->keyMapperController; }
+static bool IsClickingOff() { return SceneController::sceneController->disableAllClicking || SceneController::sceneController->clickingDeactivated; }
+
+bool CombatantPresses::IsLedByPlayer() const {
+    const CombatController& acting = *combatCycler->currentEntityController;
+    return combatCycler->heroesList.Contains(acting.object) && !acting.summoned && !acting.onAuto && !acting.fullAuto;
+}
+
+// ---- Every frame
+
+bool CombatantPresses::IsFieldOpen() const {
+    const CombatController& acting = *combatCycler->currentEntityController;
+    return !IsClickingOff() && !combatCycler->roundOver && !acting.fullAuto && !acting.onAuto;
+}
+
+bool CombatantPresses::MayPress() const {
+    return combatCycler->buttonDelayer <= 0 && !combatCycler->actionInProgress && !combatCycler->combatAbilities->executingAbilityOrSpell;
+}
+
+bool CombatantPresses::TakeHands() {
+    const Handle<Object> list = Tracker::ST->uiController->skillAbilitySpellButtonHolder;
+    const UIJoystickController& pad = *Tracker::ST->uiJoystickController;
+    const bool isListOpen = list && list->ChildCount() > 0, isTurn = combatCycler->roundBegun && combatCycler->currentEntityController;
+    if (!isTurn || combatCycler->quickPressDelay || combatCycler->turnInProcessOfEnding || isListOpen || pad.buttonAClickDelay || pad.lockoutXYAB) return true;
+    const Database& game = *Tracker::ST->database;
+    return game.onAndroid && !game.usingController ? TakeTouch() : TakeButtons();
+}
+
+bool CombatantPresses::TakeButtons() {
+    const bool pressesFrame = Keys().gpadSouth[0] || Input::WasPressed(KeyCode::Return);
+    if (pressesFrame || Input::WasPressed(KeyCode::Mouse0)) {
+        combatCycler->releasedWithController = false;
+        if (pressesFrame) downTarget = combatCycler->combatAbilities->GetEntityAtLocation(combatCycler->controllerPosXY);
+        if (downTarget) downTarget->OnMouseDown();          // the pointer presses combatants by itself
+        downTarget = {};
+        if (!IsFieldOpen()) return false;
+        if (MayPress()) InitialButtonDown();
+    }
+    const bool releasesFrame = Keys().gpadSouth[2] || Input::WasReleased(KeyCode::Return);
+    return (!releasesFrame && !Input::WasReleased(KeyCode::Mouse0)) || TakeRelease(releasesFrame, true);
+}
+
+// Only the first finger counts. Moving it never ends in a walk.
+bool CombatantPresses::TakeTouch() {
+    if (Input::Touches().empty()) return true;
+    const Touch::Phase phase = Input::Touches()[0].phase;
+    if (phase == Touch::Phase::Began) {
+        if (!IsFieldOpen()) return false;
+        if (MayPress()) SubForMouseButtonDown();
+    } else if (phase == Touch::Phase::Moved) {
+        testAttackPosition = noTile;
+        SubForMouseButtonDown();
+    }
+    return phase != Touch::Phase::Ended || TakeRelease(false, false);
+}
+
+// While an ability is being aimed, the aim waits for this. Pressing once more where the press led to walks there.
+bool CombatantPresses::TakeRelease(bool byFrame, bool pressesAgain) {
+    CombatCycler& battle = *combatCycler;
+    if (battle.activatingReleasePhase2) return true;
+    if (battle.waitingToReleasePhase2) {
+        if (!IsItsTurn()) return true;
+        battle.mouseGoingUp = true;
+        battle.releasedWithController = byFrame;
+        return true;
+    }
+    if (Tracker::ST->binaryChoiceController->choiceActive || battle.selectionActive || !IsFieldOpen() || battle.currentEntityController->isMonster) return false;
+    if (battle.actionInProgress) return true;
+    battle.mouseGoingUp = true;
+    battle.releasedWithController = byFrame;
+    if (pressesAgain && !battle.cancelledClick) SubForMouseButtonDown();
+    battle.cancelledClick = false;
+    SubForMouseButtonUp();
+    battle.mouseGoingUp = false;
+    return true;
+}
+
+void CombatantPresses::InitialButtonDown() {
+    if (overrideMouse) return;
+    Log::Line("Initial Button");
+    combatCycler->cancelledClick = false;
+    SubForMouseButtonDown();
+    Run(CallMouseDown());
+}
+
+Routine CombatantPresses::CallMouseDown() {
+    while (!iClicked && combatCycler && !combatCycler->cancelledClick) {
+        const bool isHeld = Input::IsHeld(KeyCode::Mouse0) || Keys().gpadSouth[1] || Input::IsHeld(KeyCode::Return);
+        if (!isHeld) co_return;
+        if (Input::IsHeld(KeyCode::Mouse1) || Keys().gpadEast[1] || Keys().gpadWest[1]) {
+            combatCycler->cancelledClick = true;
+            co_return;
+        }
+        if (combatCycler->mousePosXY != combatCycler->oldMousePosXY || combatCycler->controllerPosXY != combatCycler->oldControllerPosXY) SubForMouseButtonDown();
+        co_await EndOfFrame;
+    }
+}
+
+void CombatantPresses::SubForMouseButtonUp() {
+    Log::Line("Sub FOR MOUSE BUTTON UP");
+    if (!combatCycler->currentEntityController->isMonster) newDestinationInitiated = iClicked = false;
+}
+
+// Keys and pads press where their frame is, whatever the pointer rests on.
+bool CombatantPresses::IsPointerOverUIObject() const {
+    if (Input::IsHeld(KeyCode::Mouse0)) return Interface::IsPointerOver();
+    const KeyMapperController& keys = Keys();
+    const bool usesFrame = keys.gpadSouth[1] || keys.gpadSouth[2] || keys.gpadWest[1] || keys.gpadWest[2] || Input::IsHeld(KeyCode::Return) || Input::WasReleased(KeyCode::Return);
+    if (usesFrame || combatCycler->releasedWithController || (combatCycler->usingPortrait && Input::WasReleased(KeyCode::Mouse0))) return false;
+    return Interface::IsPointerOver();
+}
+
+// ---- A press on this combatant
+
+bool CombatantPresses::CanBePressed() const {
+    const UIController& shown = *Tracker::ST->uiController;
+    if (overrideMouse) return true;
+    if (onAuto) Log::Line("ON Auto");
+    return !IsClickingOff() && !shown.aMenuIsOpen && !shown.screenIsCoveredByMenu && !isAttacking && !onAuto && !hidden && !isMoving && !combatCycler->selectTilePosition &&
+           IsLedByPlayer() && (combatCycler->usingPortrait || !IsPointerOverUIObject());
+}
+
+void CombatantPresses::OnMouseDown() {
+    if (const Handle<Object> wheel = Tracker::ST->gameVariables->pieSliceHolder) for (const Handle<Object>& slice : wheel->Children()) slice->Destroy();
+    if (!combatCycler || !SceneController::sceneController->inCombat || !combatCycler->currentEntityController) return;
+    CombatCycler& battle = *combatCycler;
+    Log::Line("ON MOUSEDOWN");
+    if (battle.combatAbilities->executingAbilityOrSpell) return Log::Line("Executing a spell or ability. Cannot continue");
+    if (!CanBePressed()) return;
+    if (IsItsTurn() && !battle.waitingForResponse && !isMonster && !SceneController::sceneController->inTutorial) return ToggleSkip();
+    DisarmSkip();
+
+    if (battle.actionInProgress) {
+        battle.bypassForEntityClick = true;
+        if (battle.castingSpell) return;
+        if (battle.activeAbilityName.empty()) return Log::Line("Attempted an ability, but the action name was empty");
+    } else if (!battle.castingSpell) {
+        const bool isOpponent = !battle.heroesList.Contains(object) || battle.targetAllied;
+        if (isOpponent && (!battle.abilityInProgress || battle.attackAbility)) MakeAnAttack();
+        return;
+    }
+    if (!battle.currentEntityController->anim->GetBool(ParameterIds::castSpell)) Aim("OnMouseDown", true);
+}
+
+void CombatantPresses::ToggleSkip() {
+    if (combatCycler->preparingToSkip) {
+        if (overrideMouse) return;
+        combatCycler->SkipTurn();
+        return DisarmSkip();
+    }
+    if (!isMoving) ArmSkip();
+}
+
+void CombatantPresses::ArmSkip() {
+    combatCycler->preparingToSkip = true;
+    const UIController& shown = *Tracker::ST->uiController;
+    if (shown.skipTurnImage) shown.skipTurnImage->sprite = shown.skipTurnHighlighted;
+}
+
+// ---- A press on the board
+
+void CombatantPresses::SubForMouseButtonDown() {
+    CombatCycler& battle = *combatCycler;
+    CombatController& acting = *battle.currentEntityController;
+    Log::Line("SUB FOR MOUSEDOWN");
+    if (battle.combatAbilities->executingAbilityOrSpell || isAttacking) return;
+    if (IsLedByPlayer() && !overrideMouse && IsPointerOverUIObject()) return;
+    if (battle.attackAbility && !IsLedByPlayer()) return MakeAnAttack();
+    if (!battle.waitingForResponse) {
+        if (acting.isMonster || battle.actionInProgress) return;
+        if (IsItsTurn() && !isMoving) PressTile();
+        newDestinationInitiated = false;
+        return;
+    }
+    if (battle.moveAbility) {
+        TakePressedTile();
+        clickPoint3D = {float(clickPointX), float(clickPointY), -1};
+    } else if (!battle.selectTilePosition && (!battle.castingSpell || battle.abilityInProgress || acting.anim->GetBool(ParameterIds::castSpell))) return;
+    Aim("SubForMouseButtonDown", !battle.moveAbility && !battle.selectTilePosition);
+}
+
+void CombatantPresses::TakePressedTile() {
+    TakePressedPoint();
+    clickPointX = int(HalfAway(clickPointFloat.x));
+    clickPointY = int(HalfAway(clickPointFloat.y));
+}
+
+// Whoever presses its own tile means to skip the turn.
+void CombatantPresses::PressTile() {
+    CombatCycler& battle = *combatCycler;
+    TakePressedTile();
+    const Vec2 tile{float(clickPointX), float(clickPointY)};
+    const bool isOwn = IsOwnTile(tile), isConfirmed = battle.mouseGoingUp || Tracker::ST->database->onAndroid;
+    if (!isOwn && isConfirmed && testAttackPosition == tile) {
+        GoToLocation(false, pressedTile, pressedTile);
+        Log::Line("Attempted Movement");
+        battle.combatAbilities->DisableOutliners(true);
+        battle.combatAbilities->DropFinalMovementHighlighter(tile);
+    }
+    ShowWayTo(tile);
+    if (isOwn) return;
+    if (moveLimit > 0 || !SceneController::sceneController->sceneName.ends_with("intro")) return DisarmSkip();
+    ArmSkip();                                          // the first lesson shows what is left to do
+    Tracker::ST->gameVariables->arrivedAtDestination = true;
+}
+
+// And whom it could strike from there.
+void CombatantPresses::ShowWayTo(Vec2 tile) {
+    CombatCycler& battle = *combatCycler;
+    testAttackPosition = tile;
+    if (weaponController) {
+        battle.tempMaxRange = weaponController->weaponMaxRange;
+        battle.tempMinRange = weaponController->weaponMinRange;
+    }
+    battle.combatAbilities->ShowAttackOptions(tile, Whole(), true, false, false, "");
+    battle.combatAbilities->DropMovementHighlighter(tile);
+    battle.MakeHighlightPath(tile);
+}
+
+// ---- Aiming
+
+// A hero's aim follows the hands until they let go. Whoever plays by itself has chosen already.
+void CombatantPresses::Aim(const char* press, bool isTarget) {
+    CombatCycler& battle = *combatCycler;
+    CombatController& acting = *battle.currentEntityController;
+    if (battle.activeAbilityName.ends_with(targetPhase)) return Log::Line("Tried to activate again, but Phase2 already called");
+    battle.releaseIE.Stop();
+    if (IsLedByPlayer() && !battle.activatingReleasePhase2) {
+        battle.mouseGoingUp = false;
+        battle.releaseIE = acting.Run(battle.SpellAbilityHoldPattern(press));
+        return;
+    }
+    battle.activatingReleasePhase2 = false;
+    if (isTarget) combatCalculator->defenders.Add(object);
+    battle.combatAbilities->callAbilityFunction(battle.activeAbilityName + std::string(targetPhase), *entityStats);
+}
+
+// ---- The pointer rests on it
+
+Handle<Object> CombatantPresses::LifeInNumbers() const {
+    const bool isShown = combatCycler && !isDead && mySlider && mySlider->object.IsActiveInScene() && Tracker::ST->settingsController->displayHPOnBar;
+    return isShown && mySlider->object.ChildCount() > 3 ? mySlider->object.Child(3) : nullptr;
+}
+
+void CombatantPresses::OnMouseEnter() {
+    const UIController& shown = *Tracker::ST->uiController;
+    const Handle<Object> number = LifeInNumbers();
+    if (!number || shown.aFloatingMenuIsOpen || shown.aMenuIsOpen) return;
+    combatCycler->UpdateMonsterSlider(*entityStats);
+    mySlider->object.SetLocalScale({0.9f, 0.3f, 1});
+    number->SetActive(true);
+}
+
+void CombatantPresses::OnMouseExit() {
+    const Handle<Object> number = LifeInNumbers();
+    if (!number || !number->IsActive()) return;
+    mySlider->object.SetLocalScale({0.9f, 0.15f, 1});
+    number->SetActive(false);
+}

@@ -1,13 +1,96 @@
 #include "combat/CombatantStances.h"
+#include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
-#include "platform/NotBuilt.h"
+#include "combat/CombatCycler.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "magic/SpellDetails.h"
+#include "platform/Animator.h"
+#include "platform/Log.h"
+#include "platform/SpriteRenderer.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemBase.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
 
-DESCRIBE(CombatantStances);
+DESCRIBE(CombatantStances, ResetWeaponOffset);
 
-void CombatantStances::DetermineStance() { notBuilt("CombatController::DetermineStance"); }
-void CombatantStances::ToggleStanceOn() { notBuilt("CombatController::ToggleStanceOn"); }
-void CombatantStances::ToggleStanceOff() { notBuilt("CombatController::ToggleStanceOff"); }
-void CombatantStances::TurnOffAllAnimations() { notBuilt("CombatController::TurnOffAllAnimations"); }
-void CombatantStances::ActivateConstantIdling() { notBuilt("CombatController::ActivateConstantIdling"); }
-void CombatantStances::ResetWeaponOffset() { notBuilt("CombatController::ResetWeaponOffset"); }
-void CombatantStances::InitiateMagicAnimation() { notBuilt("CombatController::InitiateMagicAnimation"); }
+// Large creatures swing with one paw what others need both hands for.
+CombatantStances::Grip CombatantStances::GripOn(const Ref<ItemBase>& weapon) const {
+    using Weapon = ItemBase::WeaponType;
+    if (!weapon || weapon->m_WeaponType == Weapon::None) return Grip::None;
+    if (weapon->m_WeaponType == Weapon::Ranged) return Grip::Bow;
+    const bool needsBoth = weapon->usingTwoHanded || (weapon->m_WeaponType == Weapon::TwoHanded && !entityStats->useTwoHandedAsOne);
+    return needsBoth ? Grip::TwoHands : Grip::OneHand;
+}
+
+void CombatantStances::DetermineStance() {
+    const Grip grip = GripOn(weaponIB);
+    if (grip == Grip::None) return;
+    weaponOffsetHolder = grip == Grip::OneHand ? weaponOffsetOneHanded : grip == Grip::TwoHands ? weaponOffsetTwoHanded : weaponOffsetRanged;
+    if (grip == Grip::OneHand) shieldOffsetHolder = shieldOffsetOneHanded;
+    anim->SetBool(grip == Grip::OneHand ? ParameterIds::combatStance_OneHanded : ParameterIds::combatStance_TwoHanded, true);
+}
+
+void CombatantStances::ToggleStanceOn() {
+    if (!combatCycler) return;
+    anim->SetBool(ParameterIds::castSpell, false);
+    if (combatCycler->actionLight) combatCycler->actionLight->object.SetActive(false);
+    DetermineStance();
+    ResetShieldImage();
+    ActivateConstantIdling();
+}
+
+void CombatantStances::ToggleStanceOff() {
+    if (!combatCycler || !combatCycler->currentEntityController) return;
+    Animator& acting = *combatCycler->currentEntityController->anim;
+    for (const int flag : {ParameterIds::combatStance_OneHanded, ParameterIds::combatStance_TwoHanded, ParameterIds::constantlyIdling}) acting.SetBool(flag, false);
+}
+
+void CombatantStances::TurnOffAllAnimations() {
+    for (const int flag : {ParameterIds::combatStance_OneHanded, ParameterIds::combatStance_TwoHanded, ParameterIds::taunt, ParameterIds::constantlyIdling}) anim->SetBool(flag, false);
+}
+
+void CombatantStances::ActivateConstantIdling() {
+    if (isAttacking) return;
+    if (entityStats->alwaysIdling) anim->SetBool(ParameterIds::constantlyIdling, true);
+    ShowReadyPose();
+}
+
+void CombatantStances::ResetWeaponOffset() {
+    if (!combatCycler) return;
+    Log::Line("Determining Stance for: ", object.name);
+    DetermineStance();
+    if (combatCycler->roundOver || checkedIn) return;
+    checkedIn = true;
+    if (entityController->myCollider) entityController->myCollider->SetEnabled(true);
+}
+
+void CombatantStances::ShowTurnMark(bool isShown) const {
+    const Handle<Object> mark = combatCycler->turnCycleHighlighter;
+    if (const Handle<SpriteRenderer> look = mark ? mark->Get<SpriteRenderer>() : nullptr) look->SetEnabled(isShown);
+}
+
+void CombatantStances::InitiateMagicAnimation() {
+    const UIController& shown = *Tracker::ST->uiController;
+    CombatController& acting = *combatCycler->currentEntityController;
+    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
+    if (myFakeLightingRenderer) myFakeLightingRenderer->SetEnabled(false);
+    Show(shown.skipTurnButton, false);
+    if (!IsOn(Tracker::ST->GMTutorialHolder)) Show(shown.delayTurnButton, false);
+    if (const Handle<PointLight> light = combatCycler->actionLight) {
+        light->object.SetPosition(acting.object.Position());
+        light->color = entityStats->magicColor;
+        light->object.SetActive(true);
+    }
+    Log::Line("Initiating magic animation");
+    acting.positionIteration = 1;
+    acting.anim->SetBool(ParameterIds::castSpell, true);
+    weaponOffsetHolder = weaponOffsetMagic;
+    shieldOffsetHolder = shieldOffsetMagic;
+    ToggleStanceOff();
+    ShowTurnMark(false);
+    FlipOutliners();
+    CombatAbilities& abilities = *combatCycler->combatAbilities;
+    Run(abilities.CheckFlipIE(Whole()));
+}

@@ -11,4 +11,9 @@ class CombatantStances : public CombatantLooks {
     void ActivateConstantIdling();
     void ResetWeaponOffset();                       // its taunt, waking or spell is over; the first time it checks in
     void InitiateMagicAnimation();
+
+protected:
+    enum class Grip { None, OneHand, TwoHands, Bow };
+    Grip GripOn(const Ref<ItemBase>& weapon) const;
+    void ShowTurnMark(bool isShown) const;          // under whose turn it is
 };

@@ -1,12 +1,311 @@
 #include "combat/CombatantWalk.h"
+#include "abilities/CombatAbilities.h"
+#include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
-#include "platform/NotBuilt.h"
+#include "combat/CombatCycler.h"
+#include "combat/FeatController.h"
+#include "combat/WardMasterController.h"
+#include "core/FindPathing.h"
+#include "core/GameVariables.h"
+#include "core/ScreenHelpers.h"
+#include "core/Tracker.h"
+#include "input/ButtonHighlighter.h"
+#include "input/KeyMapperController.h"
+#include "platform/Animator.h"
+#include "platform/Collider.h"
+#include "platform/Input.h"
+#include "platform/Log.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "presentation/CircleProjector.h"
+#include "presentation/SoundController.h"
+#include "rules/EntityStats.h"
+#include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
 
 DESCRIBE(CombatantWalk);
 
-void CombatantWalk::GoToLocation(bool, float, float) { notBuilt("CombatController::GoToLocation"); }
-bool CombatantWalk::DoMoveEffects() { notBuilt("CombatController::DoMoveEffects"); return false; }
-void CombatantWalk::CheckStepLanding() { notBuilt("CombatController::CheckStepLanding"); }
-Routine CombatantWalk::ShowMovePositions(float, int) { notBuilt("CombatController::ShowMovePositions"); co_return; }
-Routine CombatantWalk::FadeWater() { notBuilt("CombatController::FadeWater"); co_return; }
-void CombatantWalk::ResetColliders() { notBuilt("CombatController::ResetColliders"); }
+static constexpr float depth = -1;
+
+bool CombatantWalk::IsItsTurn() const { return combatCycler->currentEntity == Handle<Object>(object); }
+bool CombatantWalk::PlaysItself() const { return combatCycler->enemiesList.Contains(object) || onAuto || fullAuto; }
+
+void CombatantWalk::DisarmSkip() {
+    const UIController& shown = *Tracker::ST->uiController;
+    combatCycler->preparingToSkip = false;
+    if (shown.skipTurnImage) shown.skipTurnImage->sprite = shown.skipTurnNormal;
+}
+
+void CombatantWalk::ResetColliders() {
+    for (const Handle<Object>& blocker : combatCycler->entityColliders) Show(blocker, false);
+    DisarmSkip();
+}
+
+// ---- Setting out
+
+void CombatantWalk::TakePressedPoint() {
+    if (overrideMouse) return;
+    const KeyMapperController& keys = *Tracker::ST->keyMapperController;
+    const bool usesFrame = keys.gpadSouth[1] || keys.gpadSouth[2] || Input::IsHeld(KeyCode::Return) || Input::WasReleased(KeyCode::Return);
+    clickPointFloat = GF::GetTrueScreenPos(usesFrame ? Tracker::ST->buttonHighlighter->object.Position() : Vec3(Input::Pointer()));
+}
+
+void CombatantWalk::GoToLocation(bool testRun, float pointX, float pointY) {
+    CombatController& acting = *combatCycler->currentEntityController;
+    if (acting.moveLimit < 1 || combatCycler->testing) return;
+    if (const Handle<Object> marks = combatCycler->secondaryHighlighterHolder)
+        for (const Handle<Object>& mark : marks->Children()) if (mark->name.starts_with("_")) mark->Destroy();
+    featController->RunTraits("preMove");
+    Show(Tracker::ST->uiController->fleeButton, false);
+    ShowWalkingPose();
+
+    Vec2 goal{pointX, pointY};
+    if (pointX == pressedTile) {
+        TakePressedPoint();
+        goal = clickPointFloat;
+    }
+    clickPointX = int(HalfAway(goal.x));
+    clickPointY = int(HalfAway(goal.y));
+    clickPointInt = {clickPointX, clickPointY};
+    const Vec2 tile{float(clickPointX), float(clickPointY)};
+    Log::Line("Moving to ", tile);
+
+    if (acting.youCanMoveOnMe || !Physics::At(tile, blockMask)) {
+        if (FindWay(testRun)) SetOut();
+        else StayHere();
+        if (!isAttacking) Face(pos.x);
+        acting.youCanMoveOnMe = false;
+    }
+    if (IsOwnTile(tile) && runningAfraid) EndAfraid();
+}
+
+// Around everybody who lives. Some take more room than their tile.
+bool CombatantWalk::FindWay(bool testRun) {
+    combatCalculator->EnableEntityBuffers(true, true);
+    const auto showLarge = [&](bool isShown) {
+        for (const Handle<EntityStats>& stats : combatCycler->allEntityStats) if (stats && IsOn(stats->myBuffer)) Show(stats->secondaryBuffer, isShown);
+    };
+    showLarge(true);
+    const Vec2 start = HalfEven(Vec2(object.Position())), goal{float(clickPointX), float(clickPointY)};
+    tempX = int(start.x);
+    tempY = int(start.y);
+    findPaths->FindPath(testRun, entityStats, start, goal, entityController->avoidanceTiles, entityController->avoidanceTilemaps, false, 0, false,
+                        combatCycler->heroesList.Contains(object));
+    showLarge(false);
+    combatCalculator->DisableAllEntityBuffers(false);
+    lastPos = pos;
+    movementList = findPaths->closedList.Copy();
+    walkCounter = -1;
+    newDestinationInitiated = true;
+    return movementList.Count() > 1;
+}
+
+void CombatantWalk::SetOut() {
+    const UIController& shown = *Tracker::ST->uiController;
+    const GameVariables& game = *Tracker::ST->gameVariables;
+    hasMoved = combatCycler->moved = true;
+    combatCycler->ToggleButtons(false);
+    DisarmSkip();
+    RefreshMoves(0.1f);
+    if (!IsOn(Tracker::ST->GMTutorialHolder)) Show(shown.delayTurnButton, false);
+    ToggleStanceOff();
+    anim->speed = speedModifier * moveAnimSpeed;
+    combatCycler->actionInProgress = isMoving = true;
+    ShowTurnMark(false);
+    for (const Handle<CircleProjector>& ring : {game.rangeRing, game.rangeRingInner}) if (ring) ring->object.SetActive(false);
+
+    const List<Vec2> steps(newList);                    // without its own tile, and no more than it may take
+    for (int i = std::min(movementList.Count() - 1, moveLimit); i >= 1; --i) steps.Add(movementList[i]);
+    movementList = steps;
+    walkCounter = steps.Count() - 1;
+    anim->SetFloat(ParameterIds::combatMoveX, 1);
+    pos = {steps[walkCounter], depth};
+}
+
+// It is there already, or there is no way.
+void CombatantWalk::StayHere() {
+    Log::Line("Movement Count Less than 0");
+    if (movementList.Count() == 1 && IsOwnTile(movementList[0])) {
+        pos = {movementList[0], depth};
+        isMoving = true;
+    } else {
+        const Handle<Object> target = combatCycler->currentTarget;
+        if (target && !combatCycler->failedTargets.Contains(target)) combatCycler->failedTargets.Add(target);
+        ResetColliders();
+    }
+    if (runningAfraid) EndAfraid();
+}
+
+void CombatantWalk::Face(float x) {
+    entityController->CheckFlip(x, object.Position().x);
+    if (const Handle<SpriteRenderer> outline = entityController->outlinerSpriteRenderer) outline->flipX = mySpriteRenderer->flipX;
+    FlipWeapon();
+}
+
+void CombatantWalk::RefreshMoves(float delay) {
+    showMovePositions.Stop();
+    showMovePositions = Run(ShowMovePositions(delay, 0));
+}
+
+Routine CombatantWalk::ShowMovePositions(float delay, int moveCountOffset) {
+    Log::Line("FROM 1: ", object.name);
+    co_await Seconds(delay);
+    if (!combatCycler) co_return;
+    CombatCycler& battle = *combatCycler;
+    if (!IsItsTurn() || !battle.roundBegun || isMonster || !battle.showAvailableMoves) co_return;
+    battle.availableMoves.Clear();
+    battle.showAvailableMovesNum = 0;
+    battle.combatAbilities->EmptyHighlightHolder();
+    battle.AssessAvailablePositions(Whole(), moveCountOffset);
+    battle.showAvailableMoves = false;
+}
+
+// ---- On the way
+
+void CombatantWalk::Wade() {
+    EntityController& body = *entityController;
+    body.rippleTimer -= Time::frame;
+    if (body.inWater && isMoving) body.MakeRipples();
+    if (SamePlace(object.Position(), pos)) return;
+    body.CheckTileType(object.Position() - Vec3(0, 0.4f));
+    if (body.waterFading && !wading_.IsRunning()) wading_ = Run(FadeWater());
+}
+
+Routine CombatantWalk::FadeWater() {
+    const bool isDryField = !combatCycler || !IsOn(combatCycler->waterPresence);
+    if (isDryField && checkedIn) co_return;
+    while (entityController->waterFading && entityController->waterOverlay) {
+        entityController->FadeWater(3, 1);
+        co_await NextFrame;
+    }
+}
+
+bool CombatantWalk::Walk() {
+    object.SetPosition(MoveTowards(object.Position(), pos, entityMoveSpeed * Time::frame));
+    SetMainLayers(9999);
+    SetShieldLayers();
+    if (SamePlace(object.Position(), pos) && !StandOnTile()) return false;
+    if (isMoving) CarryWards();
+    return true;
+}
+
+void CombatantWalk::CarryWards() const {
+    WardMasterController& wards = *Tracker::ST->wardMasterController;
+    if (wards.wardCarrier.Contains(object)) wards.UpdateWardPositionsInbetween();
+}
+
+bool CombatantWalk::StandOnTile() {
+    if (animDelay == 0) for (const int way : {ParameterIds::combatMoveX, ParameterIds::combatMoveY}) anim->SetFloat(way, 0);
+    animDelay = 0;
+    if (!hitMovementStep && entityStats->totalHitPoints > 0) CheckStepLanding();
+    if (entityStats->totalHitPoints <= 0) {
+        ToggleStanceOff();
+        return isMoving = false;
+    }
+    if (walkCounter > moveTarget && walkCounter < movementList.Count()) TakeStep();
+    if (isMoving) FollowWalk();
+    if (isMoving || combatCycler->roundOver) return true;
+    if (anim->StateTag() == "Idling") ShowIdlePose();
+    SetShieldLayers();
+    return true;
+}
+
+void CombatantWalk::CheckStepLanding() {
+    combatCycler->CheckForWardInteraction(*entityController);
+    hitMovementStep = true;
+}
+
+void CombatantWalk::TakeStep() {
+    if (const Handle<Object> mark = combatCycler->animated_movement_highlighter) mark->Destroy();
+    anim->SetFloat(ParameterIds::combatMoveX, 1);
+    animDelay = 1;                                      // it strides on from tile to tile
+    walkPosition = movementList[walkCounter];
+    --moveLimit;
+    ++lastMoved;
+    combatCycler->showAvailableMoves = true;
+    if (!isAttacking) Face(walkPosition.x);
+    pos = {walkPosition.x, walkPosition.y, depth};
+    hitMovementStep = false;
+    --walkCounter;
+    DoMoveEffects();
+    lastPos = pos;
+}
+
+bool CombatantWalk::DoMoveEffects() {
+    if (!combatCycler) return false;
+    SoundController& sounds = *Tracker::ST->soundController;
+    const List<Handle<StatChange>> effects = entityStats->statChange.Copy();
+    for (int i = effects.Count() - 1; i >= 0; --i) {
+        if (!effects[i]) continue;
+        StatChange& effect = *effects[i];
+        const bool isMired = effect.SB->mired > 0, leavesTrail = effect.SB->trailing > 0;
+        if (!effect.cycleOnMoveEnd && !(effect.cycleOnNewTurn && (isMired || leavesTrail))) continue;
+        if (isMired) sounds.Play(sounds.spellSounds, 51);
+        if (leavesTrail) sounds.Play(sounds.spellSounds, 53);
+        effect.CycleDown();
+        Tracker::ST->gameVariables->StartOutlineFlash(0, Whole(), entityController->outlinerSpriteRenderer, {1, 1, 1, 1}, 32, 1, 0.001f, false, true, 5, 0.5f, 0, false);
+    }
+    lastMoved = 0;
+    if (entityStats->totalHitPoints > 0) return false;
+    combatCalculator->Run(combatCalculator->InitiateDeath(object));
+    combatCycler->SkipTurn();
+    return true;
+}
+
+// Traits that wait for a walk's end feel its last step, and the landing.
+void CombatantWalk::FollowWalk() {
+    if (walkCounter < 0) featController->RunTraits("postMove");
+    WardMasterController& wards = *Tracker::ST->wardMasterController;
+    wards.UpdateWardPositions();
+    if (wards.wardCarrier.Contains(object))
+        for (const Handle<Object>& hero : combatCycler->heroesList.Copy())
+            if (hero && hero != combatCycler->currentEntity) combatCycler->CheckForWardInteraction(*hero->Get<EntityController>());
+    if (trailRenderer) trailRenderer->sortingOrder = int(myLayerOrder) - 1;
+    if (!hitMovementStep) return;
+    if (movementList.IsEmpty()) movementList.Add(HalfEven(Vec2(object.Position())));
+    if (walkCounter == -1 && SamePlace(Vec2(object.Position()), movementList[0])) Arrive();
+}
+
+// ---- Arriving
+
+void CombatantWalk::Arrive() {
+    CombatCycler& battle = *combatCycler;
+    const bool isHerosTurn = battle.currentEntity && battle.heroesList.Contains(battle.currentEntity);
+    Log::Line("I reached my destination: ", object.name);
+    if (battle.roundBegun) Tracker::ST->gameVariables->arrivedAtDestination = true;
+    battle.combatAbilities->EmptySecondaryHighlightHolder();
+    if (isHerosTurn && !summoned) {
+        RefreshMoves(0);
+        battle.ToggleButtons(true);
+    }
+    isMoving = false;
+    anim->speed = speedModifier * animSpeed;
+    if (isHerosTurn && IsItsTurn() && runningAfraid) EndAfraid();
+    battle.roundBegun ? ArriveOnTurn() : ArriveOnField();
+}
+
+void CombatantWalk::ArriveOnTurn() {
+    CombatCycler& battle = *combatCycler;
+    ResetColliders();
+    ToggleStanceOn();
+    battle.actionInProgress = false;
+    if (!IsItsTurn() || !PlaysItself()) battle.ToggleButtons(true);
+    else {
+        if (!runningAfraid && !battle.beforeAfriadOver) battle.RunActionSetup();
+        if (runningAfraid) EndAfraid();
+    }
+    if (!fullAuto && !onAuto) battle.CheckFleePosition();
+    if (!isMonster && IsItsTurn() && !isAttacking) battle.combatAbilities->ShowAttackOptions(object.Position(), Whole(), true, false, false, "");
+}
+
+// The walk was its way in. Whoever is surprised in camp has no time to boast.
+void CombatantWalk::ArriveOnField() {
+    if (isMonster || !Tracker::ST->gameVariables->ambushed) {
+        InitialTaunt();
+        combatCycler->CheckForAuras(Whole(), false, {});
+    }
+    newDestinationInitiated = false;
+}

@@ -14,4 +14,28 @@ class CombatantWalk : public CombatantStances {
     Routine ShowMovePositions(float delay, int moveCountOffset);        // marks again what it can reach; kept in `showMovePositions`
     Routine FadeWater();
     void ResetColliders();
+
+protected:
+    void Wade();
+    bool Walk();                                    // one frame on its way, or at rest. False: there is no life left in it.
+    void TakePressedPoint();
+    void DisarmSkip();                              // the next press on it does not skip its turn
+    bool IsItsTurn() const;
+    bool PlaysItself() const;
+    bool IsOwnTile(Vec2 tile) const { return tile == HalfEven(Vec2(object.Position())); }
+
+private:
+    bool FindWay(bool testRun);
+    void SetOut();
+    void StayHere();
+    void Face(float x);
+    void RefreshMoves(float delay);
+
+    bool StandOnTile();
+    void TakeStep();
+    void FollowWalk();
+    void Arrive();
+    void ArriveOnTurn();
+    void ArriveOnField();
+    void CarryWards() const;    Routine wading_;
 };

@@ -19,6 +19,7 @@ class WardMasterController : public Component {
     Handle<WardController> CreateWard(Handle<Object> wardHost, const std::string& typeOfWard, int stepsOutwards, float dimensions, Vec3 location, bool combatWard,
                                       Ref<class SpellBase> spellBase, Ref<class AbilityBase> abilityBase, Ref<class AuraBase> auraBase);
     void UpdateWardPositions();
+    void UpdateWardPositionsInbetween();                            // while their carrier is on its way
     void Pulse(WardController& pulsingWard);                        // strikes everybody on its tiles
     void RemoveCombatWards();
 };

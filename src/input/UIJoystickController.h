@@ -9,6 +9,8 @@ class UIJoystickController : public PadHandlers {
     FIELD(bool, usedWASD);                                  // the movement keys drive the interface
 
     FIELD(bool, dropDownOpen);
+    FIELD(bool, buttonAClickDelay);                         // the next press has been used up
+    FIELD(bool, lockoutXYAB);                               // the four buttons rest for a moment
     FIELD(bool, radialOpen);                                // the wheel of actions
     FIELD(float, movingUnderRadial);                        // seconds until walking goes on after it
 

@@ -13,6 +13,7 @@ class SettingsController : public Component {
     FIELD(float, trueZoomValue, 1);                 // how near the camera is
     FIELD(bool, simplerUI);                         // the interface of small screens
     FIELD(float, dpiValue, 1);                      // scale of the interface
+    FIELD(bool, displayHPOnBar);                    // over whoever the pointer rests on in a battle
     FIELD(bool, displayHPAlways);                   // over everybody's life in a battle
     FIELD(bool, mouseWJoystick);                    // the pointer stays in view beside a pad
     FIELD(Handle<Slider>, directDifficultySlider);

@@ -58,6 +58,10 @@ void BattleControls::ToggleCombatGrid() {
     Show(gridObject, isShown);
 }
 
+void BattleControls::SetSliderColor(Handle<Slider> thisSlider, Color newColor) {
+    if (const Handle<Image> filling = thisSlider->object.Child(1)->Child(0)->Get<Image>()) filling->color = newColor;
+}
+
 Routine BattleControls::SplitLoadingScreen() {
     co_await Seconds(0.15f);
     const Handle<Object> gate = Tracker::ST->uiController->loadingScreenSplit;

@@ -48,6 +48,7 @@ class BattleControls : public virtual Component {
     void FlipCharProxy();
     void SummonHeroProxy(const std::string& heroName);
     void ToggleCombatGrid();
+    void SetSliderColor(Handle<Slider> thisSlider, Color newColor);
     Routine SplitLoadingScreen();                   // opens like a gate
 
 private:

@@ -10,6 +10,11 @@ FOLDER = CONTENT / "data" / "Animations"
 
 STEPS = {2: "PlayFootsteps", 6: "PlayFootsteps"}
 
+# Weapon and shield follow the arms picture by picture.
+def armed(count, **calls):
+    return {frame: "MoveWeaponPosition" + (" " + calls[f"at{frame}"] if f"at{frame}" in calls else "") for frame in range(count)}
+
+
 # name: frames, frames a second, loops, what is called at the beginning of which frame; one more than the last is the end
 CLIPS = {
     "still": ([0], 1, True, {}),
@@ -21,11 +26,17 @@ CLIPS = {
     "walk_aside_away": (range(80, 88), 10, True, STEPS),
     "idle": (range(112, 120), 5, False, {0: "SetIdling PlayIdling", 7: "HaltAnimations", 8: "SleepAfterIdle StopAnimation"}),
     "work": (range(136, 144), 8, False, {0: "SetWorking PlayWorking", 7: "HaltAnimations", 8: "StopAnimation"}),
-    "taunt": (range(196, 200), 6, False, {4: "EndTaunt"}),
+    "taunt": (range(196, 200), 6, False, armed(4, at0="PlayTauntSound") | {4: "EndTaunt ResetWeaponOffset"}),
+    "ready": (range(120, 124), 5, True, {}),
+    "ready_both": ([124, 125, 126, 125], 5, True, {}),
+    "strike": (range(96, 104), 12, False, armed(8, at2="PlayWeaponSound", at4="GenerateAttackEffect")),
+    "strike_both": (range(144, 152), 10, False, armed(8, at2="PlayWeaponSound", at4="GenerateAttackEffect")),
+    "shoot": (range(160, 168), 10, False, armed(8, at5="PlayWeaponSound GenerateAttackEffect")),
+    "cast": (range(176, 184), 8, False, armed(8)),
     "fall": (range(208, 216), 9, False, {}),
     "lie_down": (range(224, 228), 5, False, {4: "EndOfGoToSleep"}),
     "sleep": (range(228, 232), 3, True, {}),
-    "wake": (range(227, 223, -1), 5, False, {0: "PlayAwaken", 4: "EndOFAwaken"}),
+    "wake": (range(227, 223, -1), 5, False, {0: "PlayAwaken", 4: "EndOFAwaken ResetWeaponOffset"}),
     "sit": ([232, 233], 2, True, {}),
     "play_music": ([234, 235], 4, True, {}),
     "stone": ([239], 1, True, {}),
@@ -50,7 +61,18 @@ STATES = {
     "Sit": ("sit", ""),
     "PlayMusic": ("play_music", ""),
     "Petrified": ("stone", ""),
+    # In battle. There everybody is seen from the side.
+    "March": ("walk", "AnimalWalkSpeed"),
+    "Ready": ("ready", ""),
+    "ReadyBoth": ("ready_both", ""),
+    "Strike": ("strike", ""),
+    "StrikeBoth": ("strike_both", ""),
+    "Shoot": ("shoot", ""),
+    "Cast": ("cast", ""),
 }
+
+# What the game has to know of a state.
+TAGS = {"Attacking": ["Strike", "StrikeBoth", "Shoot"], "Idling": ["Still", "Stand", "Ready", "ReadyBoth"]}
 
 # The first line that holds says what it does.
 CHOICES = [
@@ -62,7 +84,14 @@ CHOICES = [
     ("Sleeping !Idling", "Sleep"),              # some lie down only when they have looked about
     ("PlayingMusic", "PlayMusic"),
     ("Sitting", "Sit"),
+    ("Attacking TwoHandedSwing", "StrikeBoth"),
+    ("Attacking RangedAttack", "Shoot"),
+    ("Attacking", "Strike"),
+    ("CastSpell", "Cast"),
     ("Taunt", "Taunt"),
+    ("CombatMoveX", "March"),
+    ("CombatStance_TwoHanded", "ReadyBoth"),
+    ("CombatStance_OneHanded", "Ready"),
     ("MoveX", "Walk"),
     ("MoveY", "Walk"),
     ("Idling", "Idle"),
@@ -91,7 +120,8 @@ def clip(frames, speed, loops, calls):
 def make():
     for name, what in CLIPS.items():
         write("creature/" + name, clip(*what))
-    states = [{"name": name, "clip": "Animations/creature/" + shows, "speedParameter": speed} for name, (shows, speed) in STATES.items()]
+    tags = {state: tag for tag, tagged in TAGS.items() for state in tagged}
+    states = [{"name": name, "tag": tags.get(name, ""), "clip": "Animations/creature/" + shows, "speedParameter": speed} for name, (shows, speed) in STATES.items()]
     for state in states:
         if state["name"] == "Walk":
             state |= {"xParameter": "WayX", "yParameter": "WayY",
