@@ -173,6 +173,7 @@ class CombatControllerState : public Component {
     // Rims of light, and what cuts them to their shapes
     FIELD(Handle<SpriteRenderer>, myFakeLightingRenderer);
     FIELD(Handle<SpriteMask>, myRimMaskRenderer);
+    FIELD(Handle<SpriteRenderer>, myWeaponFakeLightingRenderer);
     FIELD(Handle<SpriteMask>, myWeaponRimMaskRenderer);
     FIELD(Handle<SpriteMask>, myWeaponMaskRenderer);
     FIELD(Handle<SpriteRenderer>, myShieldFakeLightingRenderer);

@@ -1,40 +1,105 @@
 #include "combat/CombatantLooks.h"
-#include "platform/NotBuilt.h"
+#include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
+#include "combat/WeaponController.h"
+#include "core/Tracker.h"
+#include "platform/Log.h"
 #include "platform/SpriteRenderer.h"
+#include "platform/Widgets.h"
+#include "presentation/FakeRimLighting.h"
+#include "rules/EntityStats.h"
+#include "rules/StatChange.h"
+#include "ui/UIController.h"
 #include "world/EntityController.h"
 
 DESCRIBE(CombatantLooks);
 
+// ---- What lies above what
+
+static void Cut(const Handle<SpriteMask>& mask, int back, int front) {
+    if (!mask) return;
+    mask->backOrder = back;
+    mask->frontOrder = front;
+}
+
+void CombatantLooks::SetMainLayers(float overrideNum) {
+    int order = int(overrideNum);
+    if (overrideNum == byPlace) order = int(HalfEven(object.Position().y * -100)) + 60 + (combatCycler ? combatCycler->allEntitiesList.IndexOf(object) : 0);
+    myLayerOrder = float(order);
+    mySpriteRenderer->sortingOrder = order;
+    if (myFakeLightingRenderer) myFakeLightingRenderer->sortingOrder = order;
+    Cut(myRimMaskRenderer, order, order + 2);
+    SetWeaponLayers(order);
+    for (const Handle<SpriteRenderer>& icon : buffs) if (icon) icon->sortingOrder = order + 1;
+}
+
+// The weapon lies over the body, and the shape of arm and fist cuts it.
+void CombatantLooks::SetWeaponLayers(int order) {
+    if (!myWeaponSpriteRenderer) return;
+    const int weapon = order + 25 + handOffset, rimFront = weapon + 2;
+    myWeaponSpriteRenderer->sortingOrder = weapon;
+    if (myFakeLightingRenderer && myWeaponRimMaskRenderer) myFakeLightingRenderer->sortingOrder = weapon + 1;
+    Cut(myWeaponRimMaskRenderer, weapon + 1, rimFront);
+    Cut(myWeaponMaskRenderer, rimFront + handOffset - 2, rimFront + handOffset);
+    if (!weaponController || !weaponController->extensionPiece1Renderer) return;
+    weaponController->extensionPiece1Renderer->sortingOrder = weapon + handOffset + 5;
+    if (const Handle<FakeRimLighting> rim = weaponController->extensionFakeRimLighting) Cut(rim->rimMaskRenderer, order + 30 + handOffset, order + 32 + handOffset);
+}
+
+// ---- Which way it looks
+
+static void Turn(const Handle<SpriteRenderer>& picture, bool left) { if (picture) picture->flipX = left; }
+
 void CombatantLooks::FlipOutliners() {
-    for (const Handle<SpriteRenderer>& outline : entityController->extraOutliners) if (outline) outline->flipX = entityController->mySpriteRenderer->flipX;
+    for (const Handle<SpriteRenderer>& outline : entityController->extraOutliners) Turn(outline, entityController->mySpriteRenderer->flipX);
 }
 
-Routine CombatantLooks::EnterFieldDelayer() {
-    notBuilt("CombatController::EnterFieldDelayer");
-    co_await NextFrame;
-    pos = combatStartPosition;
-    object.SetPosition(pos);
-    checkedIn = true;
+void CombatantLooks::TurnBody(bool left) {
+    for (const Handle<SpriteRenderer>& picture : {mySpriteRenderer, myShadowSpriteRenderer, entityController->outlinerSpriteRenderer}) Turn(picture, left);
 }
 
-void CombatantLooks::DetermineBrute() { notBuilt("CombatController::DetermineBrute"); }
-Routine CombatantLooks::InitiateStaticEntry() { notBuilt("CombatController::InitiateStaticEntry"); return {}; }
-void CombatantLooks::Afraid(Handle<Object>) { notBuilt("CombatController::Afraid"); }
-void CombatantLooks::EndAfraid() { notBuilt("CombatController::EndAfraid"); }
-void CombatantLooks::SetMainLayers(float) { notBuilt("CombatController::SetMainLayers"); }
-void CombatantLooks::SetShieldLayers() { notBuilt("CombatController::SetShieldLayers"); }
-void CombatantLooks::SetShieldNames(int, Ref<Sprite>, Ref<Sprite>) { notBuilt("CombatController::SetShieldNames"); }
-void CombatantLooks::CycleWeaponImage() { notBuilt("CombatController::CycleWeaponImage"); }
-void CombatantLooks::FlipWeapon() { notBuilt("CombatController::FlipWeapon"); }
-void CombatantLooks::CreateMyWeapon() { notBuilt("CombatController::CreateMyWeapon"); }
-void CombatantLooks::GenerateMyShield() { notBuilt("CombatController::GenerateMyShield"); }
-void CombatantLooks::PlayDamageSound(const std::string&) { notBuilt("CombatController::PlayDamageSound"); }
-Handle<Object> CombatantLooks::ChooseRandomItem(List<std::string>) { notBuilt("CombatController::ChooseRandomItem"); return {}; }
-void CombatantLooks::MakeRandomArmor() { notBuilt("CombatController::MakeRandomArmor"); }
-void CombatantLooks::InitialTaunt() { notBuilt("CombatController::InitialTaunt"); }
-void CombatantLooks::CheckFlipWWeapon(CombatController&, Object&) { notBuilt("CombatController::CheckFlipWWeapon"); }
-void CombatantLooks::ResetShieldImage() { notBuilt("CombatController::ResetShieldImage"); }
-void CombatantLooks::ToggleMyHealthBar(bool) { notBuilt("CombatController::ToggleMyHealthBar"); }
-void CombatantLooks::ShowWalkingPose() { notBuilt("CombatController::ShowWalkingPose"); }
-void CombatantLooks::ShowIdlePose() { notBuilt("CombatController::ShowIdlePose"); }
-void CombatantLooks::ShowReadyPose() { notBuilt("CombatController::ShowReadyPose"); }
+void CombatantLooks::TurnWeapon() {
+    if (!hasWeapon || !weaponController) return;
+    Turn(myWeaponSpriteRenderer, mySpriteRenderer->flipX);
+    if (myShadowSpriteRenderer) Turn(myWeaponShadowSpriteRenderer, myShadowSpriteRenderer->flipX);
+    Turn(weaponController->extensionPiece1Renderer, mySpriteRenderer->flipX);
+}
+
+void CombatantLooks::TurnTo(float x) {
+    if (x == object.Position().x) return;
+    TurnBody(x < object.Position().x);
+    FlipOutliners();
+    TurnWeapon();
+}
+
+void CombatantLooks::FlipWeapon() {
+    if (combatCycler && combatCycler->currentEntityController) combatCycler->currentEntityController->TurnWeapon();
+}
+
+void CombatantLooks::CheckFlipWWeapon(CombatController& attackerController, Object& defender) {
+    CombatController& attacker = attackerController;
+    const float from = attacker.object.Position().x, to = defender.Position().x;
+    Log::Line("Checking Flip on Attack for ", attacker.object.name, "from ", attacker.object.Position(), " on: ", defender.name, " at: ", defender.Position());
+    if (from != to) attacker.TurnBody(to < from);
+    else if (const Handle<SpriteRenderer> weapon = combatCycler->currentEntityController->myWeaponSpriteRenderer; weapon && weapon->flipX == attacker.mySpriteRenderer->flipX) return;
+    for (const Handle<SpriteRenderer>& outline : entityController->extraOutliners) Turn(outline, attacker.mySpriteRenderer->flipX);
+    FlipWeapon();
+}
+
+// ---- Whether it is seen
+
+void CombatantLooks::ShowBody() {
+    for (const Handle<SpriteRenderer>& picture : {mySpriteRenderer, myShadowSpriteRenderer}) if (picture) picture->SetEnabled(true);
+}
+
+void CombatantLooks::ToggleMyIcons(bool toggleState) {
+    for (const Handle<SpriteRenderer>& icon : buffs) if (icon) icon->SetEnabled(toggleState);
+}
+
+void CombatantLooks::ToggleMyOutlines(bool toggleState) {
+    for (const Handle<StatChange>& effect : entityStats->statChange) if (effect) Show(effect->effect, toggleState);
+}
+
+void CombatantLooks::ToggleMyHealthBar(bool toggleState) {
+    for (const Handle<Slider>& bar : Tracker::ST->uiController->combatStatSliders) if (bar && bar->object.name == object.name) bar->object.SetActive(toggleState);
+}

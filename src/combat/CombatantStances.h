@@ -1,9 +1,9 @@
 #pragma once
-#include "combat/CombatantLooks.h"
+#include "combat/CombatantEntry.h"
 
 // How a combatant holds itself: ready to strike, casting, at rest.
-class CombatantStances : public CombatantLooks {
-    DESCRIBED(CombatantStances, CombatantLooks)
+class CombatantStances : public CombatantEntry {
+    DESCRIBED(CombatantStances, CombatantEntry)
     void DetermineStance();                         // by its weapon
     void ToggleStanceOn();
     void ToggleStanceOff();                         // that of whose turn it is, whoever calls

@@ -1,7 +1,16 @@
 #include "combat/ShieldController.h"
+#include "combat/CombatController.h"
+#include "combat/WeaponShadow.h"
 #include "platform/SpriteRenderer.h"
-#include "platform/NotBuilt.h"
+#include "presentation/FakeRimLighting.h"
+#include "world/EntityController.h"
 
 DESCRIBE(ShieldController);
 
-void ShieldController::SetSprites() { notBuilt("ShieldController::SetSprites"); }
+// Its arm is marked beside the other one's, where a frame has the shape that covers the weapon.
+void ShieldController::AfterUpdate() {
+    if (!IsHeld() || !mySpriteRenderer) return;
+    FollowHand(framesToMask);
+    const Ref<Sprite> shown = mySpriteRenderer->sprite;
+    if (shown) myOffset = {shown->pivot.x / pixelsPerUnit - 0.5f, shown->pivot.y / pixelsPerUnit - 0.5f, -1};
+}

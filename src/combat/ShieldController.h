@@ -1,10 +1,13 @@
 #pragma once
-#include "platform/Component.h"
+#include "combat/HeldThing.h"
 
 // A shield in a combatant's hand.
-class ShieldController : public Component {
-    DESCRIBED(ShieldController)
-    FIELD(List<Ref<class Sprite>>, thisWeaponSprite, newList);
-    FIELD(Handle<class SpriteRenderer>, mySpriteRenderer);
-    void SetSprites();
+class ShieldController : public HeldThing {
+    DESCRIBED(ShieldController, HeldThing)
+    FIELD(Handle<class FakeRimLighting>, shieldFakeRimLighting);
+
+    void AfterUpdate() override;
+
+protected:
+    Sheets WhereSheetsAre() const override { return {"Shields/", "wooden_buckler_1"}; }
 };

@@ -71,8 +71,8 @@ Box GF::CalculateBounds(const Element& element, float uiScaleFactor) {
 
 // ---- Pictures
 
-Vec3 GF::CalculateSpritePosition(const EntityStats& wielder, const SpriteRenderer& body, const List<Ref<Sprite>>& maskSprites) {
-    const Vec2 pivot = maskSprites[body.sprite->frame]->pivot;
+Vec3 GF::CalculateSpritePosition(const EntityStats& wielder, const SpriteRenderer& body, const List<Ref<Sprite>>& maskSprites, int framesAhead) {
+    const Vec2 pivot = maskSprites[body.sprite->frame + framesAhead]->pivot;
     const auto offset = [](float pixels) { return (pixels / 32 - 0.5f) * (pixels < 0.5f ? -1 : 1); };
     float x = offset(pivot.x) * (body.flipX ? -1 : 1);
     if (wielder.pixel64) x += wielder.entityController->mySpriteRenderer->flipX ? 0.5f : -0.5f;

@@ -35,8 +35,9 @@ Box CalculateBounds(const Element& element, float uiScaleFactor);   // around it
 
 // ---- Pictures
 
-// Where something held belongs on a body, by the pivot that `maskSprites` have for the frame that the body now shows.
-Vec3 CalculateSpritePosition(const EntityStats& wielder, const SpriteRenderer& body, const List<Ref<Sprite>>& maskSprites);
+// Where something held belongs on a body, by the pivot that `maskSprites` have for the frame that the body now shows, or for one
+// further on.
+Vec3 CalculateSpritePosition(const EntityStats& wielder, const SpriteRenderer& body, const List<Ref<Sprite>>& maskSprites, int framesAhead = 0);
 
 void SetOutline(SpriteRenderer& renderer, Color color, float size, float alpha);
 Handle<SpriteRenderer> AddOutliner(CombatController& cC);           // one more around it, in step with its picture

@@ -28,6 +28,7 @@
 #include "ui/MapController.h"
 #include "ui/UIController.h"
 #include "world/ContainerDataHandler.h"
+#include "world/DoorBase.h"
 #include "world/DoorController.h"
 #include "world/EntityController.h"
 #include "world/KioskBase.h"
@@ -78,9 +79,10 @@ bool LoadNewArea::IsRefused(bool isProxy) const {
 void LoadNewArea::OnMouseDown() {
     const bool isFromAfar = std::exchange(usingProxy, false), isArrival = std::exchange(usingMoveProxy, false);
     if (IsRefused(isFromAfar || isArrival) || (CheckDistToExit() > rangeToClick && !isFromAfar)) return;
-    if (doorController && !doorController->destroyed && !doorController->staysOpen) {
+    if (doorController && !doorController->doorBase->open && !doorController->doorBase->destroyed && !doorController->staysOpen) {
         doorController->usingProxy = true;
-        if (!doorController->open) { doorController->OnMouseDown(); return; }
+        doorController->OnMouseDown();
+        return;
     }
     Tracker::ST->gameVariables->tutorialObject = object;
     if (!MayPass()) return;

@@ -100,15 +100,11 @@ bool PartyEquipment::SetEmptyWeapon(EntityStats& stats) {
     if (stats.myWornEquipment.Count() > Place::Weapon) stats.myWornEquipment[Place::Weapon] = weapon;
     if (stats.myWornEquipmentIB.Count() > Place::Weapon) stats.myWornEquipmentIB[Place::Weapon] = record;
 
-    EntityController& body = *stats.entityController;
-    CombatController& fighter = *body.combatController;
+    CombatController& fighter = *stats.entityController->combatController;
     stats.myWeaponController = weapon->Get<WeaponController>();
     if (stats.myWeaponController) {
         WeaponController& held = *stats.myWeaponController;
-        held.myWeilderController = fighter;
-        held.myWeilder = stats.object;
-        held.myWeilderSpriteRenderer = body.mySpriteRenderer;
-        held.entityController = body;
+        held.BelongTo(fighter);
         held.minDamage = stats.minDamage;
         held.maxDamage = stats.maxDamage;
         held.weaponMaxRange = stats.naturalRange;

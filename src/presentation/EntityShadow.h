@@ -15,6 +15,9 @@ class EntityShadow : public Component {
     FIELD(float, waterMod, 1);                      // fainter on water
     FIELD(float, stealthMod, 1);                    // and while its figure sneaks
     FIELD(float, shadowFadeAmount, 1);
+    FIELD(float, shadowFadeMultiplier, 1);
+    FIELD(float, myHorizontalSkew);                 // how far it leans to the side, and how long it is
+    FIELD(float, verticalReScale, 1);
     FIELD(float, bigFactor, 16);                    // half the width of its pictures
 
     Vec3 GetMyAdjustedPivot(const Sprite& sprite) const;        // how far its feet stand from the middle of the picture

@@ -25,6 +25,12 @@ class SoundController : public Component {
     FIELD(List<Ref<Clip>>, elementalHits1, newList);
     FIELD(List<Ref<Clip>>, iceHitSound, newList);
     FIELD(List<Ref<Clip>>, fireHitSound, newList);
+    FIELD(List<Ref<Clip>>, slashFleshHitSound, newList);
+    FIELD(List<Ref<Clip>>, pierceFleshHitSound, newList);           // the first: as arrows sound
+    FIELD(List<Ref<Clip>>, bluntFleshHitSound, newList);
+    FIELD(List<Ref<Clip>>, acidHitSound, newList);
+    FIELD(List<Ref<Clip>>, genericFleshHitSound, newList);          // teeth and claws, as the next
+    FIELD(List<Ref<Clip>>, genericBigFleshHitSound, newList);
     FIELD(List<Ref<Clip>>, hitSounds, newList);
     FIELD(List<Ref<Clip>>, missSounds, newList);
     FIELD(List<Ref<Clip>>, wingFlaps, newList);

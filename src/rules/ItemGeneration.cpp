@@ -16,6 +16,7 @@
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "rules/ItemPictures.h"
+#include "rules/ItemText.h"
 #include "world/SceneController.h"
 
 static constexpr int triesAtMost = 999;
@@ -151,36 +152,9 @@ namespace {
 
 constexpr ItemBase::MaterialType availableMetals[] = {ItemBase::MaterialType::Iron, ItemBase::MaterialType::Silver};
 
-class Spec {
-public:
-    explicit Spec(std::string_view text) {
-        for (std::size_t slash; (slash = text.find('/')) != text.npos; text.remove_prefix(slash + 1)) parts_.emplace_back(text.substr(0, slash));
-        parts_.emplace_back(text);
-        parts_.resize(std::max<std::size_t>(parts_.size(), 5));
-    }
-    const std::string& Folder() const { return parts_[0]; }
-    const std::string& Template() const { return parts_[1]; }
-    std::string Path() const { return itemFolder + Folder() + "/" + Template(); }
-    bool IsRandom() const { return parts_[1] == "Random"; }
-    bool IsOfRandomMetal() const { return parts_[2] == "Random"; }
-    std::optional<int> Tier() const { return ReadWhole(parts_[3]); }
-    bool IsEnchanted() const { return parts_[3] == "*" || parts_[4] == "*"; }
-
-private:
-    std::vector<std::string> parts_;
-};
-
-// By number, or by the only folder in it.
-std::optional<int> GroupOf(const std::string& name) {
-    if (const std::optional<int> number = ReadWhole(name)) return number;
-    const List<Ref<DirectoryArray>>& groups = Game().listOfDirectories;
-    for (int i = 0; i < groups.Count(); ++i) if (const auto& folders = groups[i]->itemDirectory; folders.Count() == 1 && folders[0] == name) return i;
-    return {};
-}
-
-Handle<Object> Make(const Spec& spec) {
+Handle<Object> Make(const ItemText& spec) {
     if (spec.IsRandom()) {
-        const std::optional<int> group = GroupOf(spec.Folder()), tier = spec.Tier();
+        const std::optional<int> group = GF::GroupOf(spec.Folder()), tier = spec.Tier();
         return group && tier ? GF::GenerateItem(*tier, *group, "", newList, false) : nullptr;
     }
     const Handle<Object> source = Content::Template(spec.Path());
@@ -191,8 +165,8 @@ Handle<Object> Make(const Spec& spec) {
     return thing;
 }
 
-void Finish(ItemBase& item, const Spec& spec) {
-    if (spec.IsOfRandomMetal() && item.m_MaterialType == ItemBase::MaterialType::Iron) item.m_MaterialType = availableMetals[GF::GetRandomMetal()];
+void Finish(ItemBase& item, const ItemText& spec) {
+    if (spec.Material() == "Random" && item.m_MaterialType == ItemBase::MaterialType::Iron) item.m_MaterialType = availableMetals[GF::GetRandomMetal()];
     if (spec.IsEnchanted() && CanHoldEnchantment(item)) {
         item.forcedEnchant = true;
         item.generateFromScratch = false;
@@ -209,7 +183,7 @@ List<Handle<Object>> GF::GenerateStringItems(const List<std::string>& itemsToGen
     if (!itemsToGenerate) return nullptr;
     const List<Handle<Object>> made(newList);
     for (const std::string& text : itemsToGenerate) {
-        const Spec spec(text);
+        const ItemText spec(text);
         const Handle<Object> thing = Make(spec);
         if (!thing) continue;
         ItemBase& item = RecordOf(thing);
@@ -230,6 +204,13 @@ int GF::GetRandomMetal() {
     const float draw = Random::Real(0, 1) * 100;
     Log::Line(draw);
     return draw > 90 ? 1 : 0;
+}
+
+std::optional<int> GF::GroupOf(const std::string& name) {
+    const List<Ref<DirectoryArray>>& groups = Game().listOfDirectories;
+    if (const std::optional<int> number = ReadWhole(name)) return *number >= 0 && *number < groups.Count() ? number : std::nullopt;
+    for (int i = 0; i < groups.Count(); ++i) if (const auto& folders = groups[i]->itemDirectory; folders.Count() == 1 && folders[0] == name) return i;
+    return {};
 }
 
 int GF::GetDirectoryNumFromName(std::string_view nameToLookFor) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/References.h"
+#include <optional>
 
 class ItemAttributeModifier;
 class ItemBase;
@@ -25,6 +26,7 @@ Handle<Object> GenerateItem(int tier, int directoryInt, const std::string& restr
 Ref<ItemBase> GenerateItemBase(int tier, int directoryInt);         // only the record, finished; a free place if nothing fits
 
 int GetRandomMetal();                                               // 0 iron, 1 silver
+std::optional<int> GroupOf(const std::string& name);                // of folders: by its number, or by the only folder in it
 int GetDirectoryNumFromName(std::string_view nameToLookFor);        // the first group that begins with this folder, or 0
 Ref<ItemAttributeModifier> FindEnchantedAttributeModifier(const ItemBase& thisItem);       // a new one if it has none
 // A spell that an item may lend, none of those named in `others`. Empty: there is none.

@@ -70,6 +70,7 @@ class InventoryGrid : public SharedInventory {
 
 protected:
     Ref<ShopBase> KeepersShop() const;                              // of the keeper on show
+    Ref<Sprite> FrameOf(const ItemBase& item) const;
 
 private:
     struct Grid {
@@ -87,7 +88,6 @@ private:
     void Paint(const Grid& grid);
     void PaintSlot(const Handle<Object>& picture, int place, bool isSecond);
     void ShowCount(Vec3 place, int count);
-    Ref<Sprite> FrameOf(const ItemBase& item) const;
     void Notice(const Ref<ItemBase>& item, const Handle<Object>& slot, bool isSecond);
     void Blink(Object& slot);
     void StopBlinking();

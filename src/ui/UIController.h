@@ -1,12 +1,12 @@
 #pragma once
 #include "ui/BattleControls.h"
-#include "ui/InventorySorting.h"
+#include "ui/ContainerWindow.h"
 #include "ui/TooltipAlerts.h"
 #include "platform/World.h"
 
 // The interface: its panels, and what others may ask of it. Each family of its operations has a header of its own.
-class UIController : public InventorySorting, public TooltipAlerts, public BattleControls {
-    DESCRIBED(UIController, InventorySorting, TooltipAlerts, BattleControls)
+class UIController : public ContainerWindow, public TooltipAlerts, public BattleControls {
+    DESCRIBED(UIController, ContainerWindow, TooltipAlerts, BattleControls)
     static constexpr int callOrder = -800;      // it stands before anybody opens a panel
     static ClassWide<bool> iExist;              // the first one serves the whole run of the game
     void Created() override;
@@ -29,7 +29,6 @@ class UIController : public InventorySorting, public TooltipAlerts, public Battl
     void FillQuestBoxes();              // the quest being read
     void ShowAllTeleportOptions();      // for developers: every scene
     void ChangeShopInventoryRange(int changeBy);
-    void CloseStash();
     void CloseShop();
     void EmtpySkillLocks();
     void PopulateAbilities();

@@ -1,6 +1,228 @@
 #include "world/DisarmController.h"
+#include "core/GameVariables.h"
+#include "core/ParserInventory.h"
+#include "core/ParserLevels.h"
+#include "core/ParserRecords.h"
+#include "core/GFLookups.h"
+#include "core/SkillsHolder.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "input/ButtonLists.h"
+#include "input/Navigation.h"
+#include "lifecycle/Database.h"
+#include "platform/Label.h"
 #include "platform/NotBuilt.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "presentation/DayNightController.h"
+#include "presentation/SoundController.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
+#include "rules/Leveler.h"
+#include "text/LocalizationHelper.h"
+#include "ui/ButtonTimer.h"
+#include "ui/UIController.h"
+#include "world/DoorBase.h"
+#include "world/DoorController.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
+#include "world/SecretController.h"
+#include "world/StashBase.h"
+#include "world/StashController.h"
+#include "world/TrapController.h"
 
-DESCRIBE(DisarmController, CloseDisarmController);
+DESCRIBE(DisarmController, PickLock, UseKey, PickAxe, DisarmTrap, CloseDisarmController);
 
-void DisarmController::CloseDisarmController() { notBuilt("DisarmController::CloseDisarmController"); }
+static constexpr Color green{0, 1, 0, 1}, red{1, 0, 0, 1}, black{0, 0, 0, 1};
+static constexpr int disarmSkill = 10;              // among the party's skills
+
+static UIController& Shown() { return *Tracker::ST->uiController; }
+static SceneController& Scene() { return **SceneController::sceneController; }
+static void Enable(const Handle<Button>& button, bool isUsable) { if (button) button->interactable = isUsable; }
+
+static void Say(const std::string& english, Color color, float size) {
+    Tracker::ST->gameVariables->TriggerPopUp(LocalizationHelper::GetPopUp(english, "PopUps_Main"), Tracker::ST->player, {}, size, 1, color, black, true, false, 0, true, 2, false);
+}
+
+// ---- Shown for something
+
+void DisarmController::ResetControllers() {
+    doorController = {};
+    stashController = {};
+    secretController = {};
+    trapController = {};
+    if (keyImage) keyImage->sprite = keyDefaultSprite;
+}
+
+void DisarmController::Open(const std::string& title, bool picklock, bool unlock, bool pickaxe, const Ref<Sprite>& keyImg, const Ref<ItemBase>& key) {
+    object.SetActive(true);
+    SetButtonStates(LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", title, title), picklock, unlock, false, pickaxe, keyImg, key);
+    Time::scale = 0;
+    const List<Handle<Object>> buttons = Tracker::ST->buttonLists->disarmButtons.Copy();
+    buttons.AddAll(GF::AddValidPlayerButtons());
+    Navigation::Offer(buttons, buttons.IsEmpty() ? Handle<Object>() : buttons[keyImg && buttons.Count() > 1 ? 1 : 0]);
+}
+
+void DisarmController::ShowLockOf(StashController& stash) {
+    ResetControllers();
+    stashController = stash;
+    Open("Locked", true, false, false, {}, {});
+}
+
+void DisarmController::ShowLockOf(DoorController& door) {
+    ResetControllers();
+    doorController = door;
+    const DoorBase& record = *door.doorBase;
+    const Handle<Object> key = record.keyName.empty() ? Handle<Object>() : Parser::ReturnItemInGroupInv(record.keyName);
+    Open(record.requiresPickAxe ? "Blocked" : "Locked", record.locked, bool(key), record.requiresPickAxe,
+         key ? key->Get<SpriteRenderer>()->sprite : nullptr, key ? key->Get<ItemHolder>()->itemBase : nullptr);
+}
+
+// The hero who does this for the party, or else its first.
+void DisarmController::FindPicker() {
+    const PartyController& party = *Tracker::ST->partyController;
+    List<std::string>& names = Tracker::ST->gameVariables->myVariables->skillNames;
+    if (!names || names.IsEmpty()) {
+        names = newList;
+        for (int i = Tracker::ST->database->defaultSkillsHolder->mySkills.Count(); i > 0; --i) names.Add("Reziri");
+    }
+    disarmingCharacter = party.allCharacterStats[0];
+    for (const Handle<EntityStats>& hero : party.allCharacterStats) if (names.Count() > disarmSkill && hero->object.name == names[disarmSkill]) disarmingCharacter = hero;
+}
+
+void DisarmController::TakeDifficulty() {
+    unlockTimer->doorBase = doorController ? doorController->doorBase : nullptr;
+    unlockTimer->stashBase = stashController ? stashController->stashBase : nullptr;
+    if (doorController) difficulty = float(doorController->lockDifficulty);
+    if (stashController) difficulty = float(stashController->lockDifficulty);
+    if (trapController) difficulty = float(trapController->difficulty);
+}
+
+bool DisarmController::IsBeyondSkill() const {
+    return difficulty > Parser::GetSkillLvl(*disarmingCharacter, disarmingCharacter->skillsHolder->mySkills, "Disarm") + 19;
+}
+
+void DisarmController::SetButtonStates(const std::string& titleTextTX, bool picklock, bool unlock, bool disarm, bool pickaxe, const Ref<Sprite>& keyImg, const Ref<ItemBase>& keyUsed) {
+    FindPicker();
+    currentKey = keyUsed;
+    UIController& shown = Shown();
+    shown.ToggleJoystick(false);
+    shown.aMenuIsOpen = shown.aFloatingMenuIsOpen = true;
+    Show(shown.itemStatsDisplay, false);
+    Show(shown.markForSaleButton, false);
+    Scene().disableAllClicking = true;
+
+    TakeDifficulty();
+    const bool mayPick = picklock && (!doorController || doorController->allowPicking);
+    Enable(pickLockButton, mayPick);
+    Enable(unlockButton, unlock);
+    Show(disarmButton->object, disarm);
+    Enable(pickAxeButton, pickaxe && Tracker::ST->gameVariables->CheckForPickAxe());
+    Show(pickAxeButton->object, pickaxe);
+    Show(closeButton->object, true);
+    Show(pickerImageSlot->object, picklock || disarm);
+    pickerImage->sprite = disarmingCharacter->entityController->mySpriteRenderer->sprite;
+    pickerImage->object.SetLocalScale({disarmingCharacter->iconSize, disarmingCharacter->iconSize, 1});
+    keyImage->sprite = keyImg ? keyImg : keyDefaultSprite;
+    Show(unlockBackground, bool(keyImg));
+    titleText->text = titleTextTX;
+    Show(unlockTimer->sliderObject, mayPick);
+    Show(lockDifficultyIndicator->object, picklock && IsBeyondSkill());
+}
+
+void DisarmController::HidePickAxe() { if (pickAxeButton) pickAxeButton->object.SetActive(false); }
+
+void DisarmController::CloseDisarmController() {
+    object.SetActive(false);
+    UIController& shown = Shown();
+    if (!Tracker::ST->toggleLight->camping) Scene().disableAllClicking = Scene().clickingDeactivated = false;
+    shown.aMenuIsOpen = shown.aFloatingMenuIsOpen = false;
+    shown.ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
+    if (currentKey) currentKey->canBeDiscarded = true;
+    Time::scale = 1;
+    PlayerController& leader = *Tracker::ST->playerController;
+    leader.upClickDamper = 2;
+    leader.actionWalkLock = false;
+    Tracker::ST->database->ResetHighlightButtons();
+    if (shown.inventoryToggle) shown.SetUpInventoryButtons();
+}
+
+// ---- Picking the lock
+
+void DisarmController::PickLock() {
+    Tracker::ST->soundController->Play(Tracker::ST->soundController->abilitySounds, 1);
+    Enable(pickLockButton, false);
+    Enable(unlockButton, false);
+    Show(closeButton->object, false);
+    if (object.IsActiveInScene()) Run(Pick());
+    else notBuilt("DisarmController::PickLock");                // of a chest in the inventory
+}
+
+Routine DisarmController::Pick() {
+    if (const Handle<Object>& frame = Shown().characterHighlighter) frame->Destroy();
+    float harder = stashController ? stashController->stashBase->unlockCounter : 0;
+    if (doorController) harder = doorController->doorBase->unlockCounter + (doorController->allowPicking ? 0 : 9999);
+    co_await RealSeconds(1);
+    if (Tracker::ST->leveler->SkillCheck(disarmingCharacter->object, difficulty + harder, "Disarm", HalfEven(difficulty / 5), false, true)) OpenTarget();
+    else Fail();
+}
+
+void DisarmController::OpenTarget() {
+    const Handle<DoorController> door = doorController;
+    const Handle<StashController> stash = stashController;
+    CloseDisarmController();
+    if (door) {
+        door->doorBase->locked = false;
+        door->OpenCloseDoor();
+    }
+    if (stash) {
+        stash->stashBase->locked = false;
+        stash->Open();
+    }
+    if (!stash || !stash->trapController || stash->trapController->disabled) Say("Success", green, 1.5f);
+}
+
+// The first failure teaches something; and for a while the lock is harder.
+void DisarmController::Fail() {
+    float& counter = doorController ? doorController->doorBase->unlockCounter : stashController->stashBase->unlockCounter;
+    float& log = doorController ? doorController->doorBase->unlockTimeLog : stashController->stashBase->unlockTimeLog;
+    if (counter == 0) {
+        const int skill = Parser::GetSkillNum(disarmingCharacter->skillsHolder->mySkills, "Disarm");
+        Tracker::ST->leveler->UpdateSkillLVL(disarmingCharacter->object, "Disarm", true, 1, skill, false);
+    }
+    counter = 30;
+    log = float(Tracker::ST->dayNightController->playTime);
+
+    const bool isTrapped = stashController && stashController->trapController && stashController->stashBase->trapped && !stashController->trapController->disabled;
+    if (isTrapped) notBuilt("TriggerController::ActivateThisTrap");
+    else if (IsBeyondSkill()) Say(doorController && !doorController->allowPicking ? "This door requires a key" : "This lock is beyond my skill", red, 1);
+    else Say("Failed", red, 1.5f);
+    CloseDisarmController();
+}
+
+// ---- Other ways
+
+void DisarmController::UseKey() {
+    if (!doorController) return;
+    Tracker::ST->soundController->Play(Tracker::ST->soundController->exitSounds, 4);
+    const Handle<DoorController> door = doorController;
+    const Handle<Object> key = Parser::ReturnItemInGroupInv(door->doorBase->keyName);
+    CloseDisarmController();
+    if (!key) return;
+    Shown().ReplaceItemWithBlank(key, Tracker::ST->partyController->inventoryHolder, key->SiblingIndex(), true);
+    door->OpenCloseDoor();
+}
+
+void DisarmController::PickAxe() {
+    const Handle<DoorController> door = doorController;
+    const bool isCarried = Tracker::ST->gameVariables->CheckForPickAxe();
+    CloseDisarmController();
+    if (door && isCarried) door->OpenCloseDoor();
+}
+
+void DisarmController::DisarmTrap() { notBuilt("DisarmController::DisarmTrap"); }

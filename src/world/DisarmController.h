@@ -1,8 +1,58 @@
 #pragma once
 #include "platform/Component.h"
 
-// The panel for locks and traps.
+class Button;
+class DoorController;
+class Image;
+class ItemBase;
+class Sprite;
+class StashController;
+class TextGraphic;
+
+// The panel for locks and traps: a hero picks the lock, or the party uses its key or a pickaxe. The world stands still behind it.
 class DisarmController : public Component {
     DESCRIBED(DisarmController)
+    FIELD(Handle<DoorController>, doorController);          // what it is about: one of these
+    FIELD(Handle<StashController>, stashController);
+    FIELD(Handle<class SecretController>, secretController);
+    FIELD(Handle<class TrapController>, trapController);
+    FIELD(Handle<TextGraphic>, titleText);
+    FIELD(Handle<Button>, pickLockButton);
+    FIELD(Handle<Button>, unlockButton);
+    FIELD(Handle<Button>, disarmButton);
+    FIELD(Handle<Button>, pickAxeButton);
+    FIELD(Handle<Button>, closeButton);
+    FIELD(Handle<Object>, unlockBackground);                // around the key
+    FIELD(Handle<Image>, keyImage);
+    FIELD(Ref<Sprite>, keyDefaultSprite);
+    FIELD(Handle<Image>, lockDifficultyIndicator);          // this lock is beyond the hero's skill
+    FIELD(Handle<Image>, pickerImageSlot);
+    FIELD(Handle<Image>, pickerImage);
+    FIELD(Handle<class ButtonTimer>, unlockTimer);          // how much harder the lock still is after a failure
+    FIELD(float, difficulty);
+    FIELD(Handle<Button>, uiPickLockButton);                // for chests that the party carries, in its inventory
+    FIELD(Handle<Button>, uiDisarmButton);
+    FIELD(Ref<ItemBase>, currentKey);
+    FIELD(Handle<class EntityStats>, disarmingCharacter);
+
+    void ShowLockOf(StashController& stash);
+    void ShowLockOf(DoorController& door);                  // or what blocks the way
+
+    void ResetControllers();
+    void SetButtonStates(const std::string& titleTextTX, bool picklock, bool unlock, bool disarm, bool pickaxe, const Ref<Sprite>& keyImg, const Ref<ItemBase>& keyUsed);
+    void PickLock();                                        // takes a second
+    void UseKey();                                          // which is spent
+    void PickAxe();
+    void DisarmTrap();
     void CloseDisarmController();
+    void HidePickAxe();
+
+private:
+    void Open(const std::string& title, bool picklock, bool unlock, bool pickaxe, const Ref<Sprite>& keyImg, const Ref<ItemBase>& key);
+    void FindPicker();
+    void TakeDifficulty();
+    bool IsBeyondSkill() const;
+    Routine Pick();
+    void OpenTarget();
+    void Fail();
 };

@@ -1,3 +1,199 @@
 #include "world/DoorController.h"
+#include "core/GameVariables.h"
+#include "core/Named.h"
+#include "core/SceneBase.h"
+#include "core/TileGeometry.h"
+#include "core/Tracker.h"
+#include "exploration/LoadNewArea.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "magic/SpellDetails.h"
+#include "platform/Clip.h"
+#include "platform/SpriteRenderer.h"
+#include "presentation/SoundController.h"
+#include "presentation/ToggleLight.h"
+#include "text/LocalizationHelper.h"
+#include "ui/UIController.h"
+#include "world/DisarmController.h"
+#include "world/DoorBase.h"
+#include "world/SceneController.h"
+#include "world/SecretBase.h"
+#include "world/SecretController.h"
+#include "world/StashBase.h"
+#include "world/StashController.h"
 
-DESCRIBE(DoorController);
+DESCRIBE(DoorController, OpenCloseDoor, SecretFound, UsePickAxeOnDoor);
+
+DoorController::DoorController() : doorBase(New<DoorBase>()) {}
+
+// ---- Coming into the scene
+
+void DoorController::Created() {
+    sceneController = SceneController::sceneController;
+    myDoor = object;
+    doorName = doorBase->doorName = object.name;
+    const Ref<SceneBase> place = sceneController ? sceneController->thisScene : nullptr;
+    const Ref<DoorBase> known = place ? Named::First(place->sceneDoors, &DoorBase::doorName, doorName) : nullptr;
+    if (known) doorBase = known;
+    else {
+        if (startsOpen) doorBase->open = true;
+        if (place) place->sceneDoors.Add(doorBase);
+    }
+    doorBase->keyName = keyName;
+    doorBase->positionX = int(object.Position().x);
+    doorBase->positionY = int(object.Position().y);
+    if (doorBase->destroyed) StartDoorDestroyed();
+    else if (doorBase->open) {
+        Show(entrance, true);
+        if (!known) RevealSecret(false);
+    }
+}
+
+void DoorController::Start() {
+    thePlayer = Tracker::ST->player;
+    checkMask = Layers::Named({"Gates", "Holding"});
+    CheckDoorStatus();
+}
+
+void DoorController::CheckDoorStatus() {
+    if (!doorBase->open) return;
+    Show(disableOnOpen, false);
+    StandAside();
+}
+
+void DoorController::StartDoorDestroyed() {
+    doorBase->open = true;
+    StandAside();
+    Show(disableOnOpen, false);
+    for (const Handle<Object>& thing : disableTheseOnOpen) Show(thing, false);
+    Show(entrance, true);
+    RevealSecret(true);
+    SetEnabled(false);
+}
+
+void DoorController::BecameVisible() {
+    if (!sceneController) return;
+    sceneController->nearbyDoors.Add(object);
+    sceneController->nearbyDoorsController.Add(*this);
+    SetEnabled(true);
+}
+
+void DoorController::BecameInvisible() {
+    if (!sceneController) return;
+    sceneController->nearbyDoors.Remove(object);
+    sceneController->nearbyDoorsController.Remove(*this);
+    SetEnabled(false);
+}
+
+void DoorController::BeforeDrawing() { if (!doorBase->hidden) doorBase->discovered = true; }
+
+// ---- Open and closed
+
+// A part without a picture is not seen.
+void DoorController::ShowParts(const List<Ref<Sprite>>& sprites) {
+    for (int i = 0; i < thisDoor.Count(); ++i) if (thisDoor[i]) thisDoor[i]->sprite = i < sprites.Count() ? sprites[i] : nullptr;
+}
+
+void DoorController::StandAside() {
+    ShowParts(openSprites);
+    myDoor->SetLayer("Holding");
+}
+
+void DoorController::RevealSecret(bool isDestroyed) {
+    if (!secretLink) return;
+    if (isDestroyed) secretLink->thisSecret->destroyed = true;
+    if (!secretLink->thisSecret->found) secretLink->SecretFound();
+}
+
+void DoorController::OpenCloseDoor() {
+    if (const Handle<Object>& menu = Tracker::ST->uiController->disarmController) menu->Get<DisarmController>()->HidePickAxe();
+    if (doorBase->open) {
+        if (!staysOpen) Close();
+    } else if (!doorBase->destroyed && !doorBase->hidden) Open();
+}
+
+void DoorController::Close() {
+    Tracker::ST->soundController->Play(closeSound);
+    doorBase->open = false;
+    Show(disableOnOpen, true);
+    for (const Handle<Object>& thing : disableTheseOnOpen) Show(thing, false);
+    if (!closedSprites.IsEmpty()) ShowParts(closedSprites);
+    Show(entrance, false);
+    myDoor->SetLayer("Gates");
+}
+
+void DoorController::Open() {
+    Tracker::ST->soundController->Play(openSound);
+    doorBase->open = true;
+    if (std::exchange(doorBase->locked, false))
+        Tracker::ST->gameVariables->TriggerPopUp(LocalizationHelper::GetPopUp("Unlocked", "PopUps_Main"), object, {}, 1, 1, {1, 235 / 255.f, 4 / 255.f, 1}, {0, 0, 0, 1},
+                                                 true, false, 0.375f, false, 2, false);
+    Show(disableOnOpen, false);
+    for (const Handle<Object>& thing : disableTheseOnOpen) Show(thing, false);
+    StandAside();
+    Show(entrance, true);
+    if (secretLink) secretLink->object.SetActive(false);
+    if (doorBase->destroyOnOpen || doorBase->pickAxeDestructible) Break();
+    else RevealSecret(false);
+    PlayerController& leader = *Tracker::ST->playerController;
+    leader.Run(leader.DetectFog(3, 0, 0.05f, PlayerController::leadersTile));
+}
+
+void DoorController::Break() {
+    doorBase->destroyed = true;
+    if (stashLink) {
+        stashLink->stashBase->hidden = false;
+        stashLink->SetVisiblity();
+    }
+    RevealSecret(true);
+    Tracker::ST->soundController->Play(destroySound);
+    doorBase->hidden = false;
+}
+
+// ---- Pressed
+
+bool DoorController::IsReached() const {
+    return Distance(Vec2(Tracker::ST->player->Position()), Vec2(object.Position())) <= clickdistance + Tracker::ST->spellDetails->telekinesisRange;
+}
+
+static bool IsPartyResting() { return Tracker::ST->toggleLight->camping || Tracker::ST->partyController->spreading; }
+
+void DoorController::OnMouseDown() {
+    const bool byProxy = std::exchange(usingProxy, false);
+    UIController& shown = *Tracker::ST->uiController;
+    if (IsPartyResting() || doorBase->destroyed || shown.aMenuIsOpen || shown.stashIsOpen || (!byProxy && shown.IsPointerOverUIObject())) return;
+    Tracker::ST->gameVariables->tutorialObject = object;
+    PlayerController& leader = *Tracker::ST->playerController;
+    const Vec2 here = leader.object.Position();
+    if (const auto under = Physics::At(here, checkMask); under && under->Thing().name.find(doorName) != std::string::npos) return;      // it stands in the doorway
+    leader.CheckFlip(object.Position().x, here.x, false);
+    if (!IsReached()) return;
+    if (!byProxy) leader.actionWalkLock = true;
+    leader.StopPlayerMovement(false, false);
+    if (doorBase->hidden) return;
+    if (!doorBase->locked && !doorBase->requiresPickAxe) OpenCloseDoor();
+    else if (shown.disarmController) shown.disarmController->Get<DisarmController>()->ShowLockOf(*this);
+}
+
+void DoorController::OnMouseUp() {
+    const UIController& shown = *Tracker::ST->uiController;
+    const bool isMeant = std::exchange(usingProxy, false) || !shown.IsPointerOverUIObject();
+    SceneController& scene = **SceneController::sceneController;
+    if (IsPartyResting() || scene.disableAllClicking || scene.clickingDeactivated) return;
+    PlayerController& leader = *Tracker::ST->playerController;
+    leader.actionWalkLock = false;
+    leader.upClickDamper = 2;
+    if (!isMeant || doorBase->open || IsReached() || !GF::GetSurroundingValidity(object.Position())) return;
+    leader.clickPointFloat = object.Position();
+    leader.moveToOpenDoor = true;
+    leader.moveToThisDoor = *this;
+    leader.movementList.Clear();
+    leader.GoToLocation(true);
+}
+
+void DoorController::SecretFound() { if (secretLink) secretLink->SecretFound(); }
+
+Routine DoorController::DisableDoor() {
+    co_await Seconds(0.25f);
+    object.SetActive(false);
+}

@@ -1,84 +1,33 @@
 #pragma once
-#include "platform/Component.h"
-
-class Animator;
-class BoxCollider;
-class Clip;
-class Sprite;
-class SpriteMask;
-class SpriteRenderer;
-class StashBase;
+#include "world/CarriedChest.h"
 
 // Something whose contents the party can take: a chest, a sack, a plant, an ore vein, remains, a hidden cache, and the chests
 // that the party carries along.
-class StashController : public Component {
-    DESCRIBED(StashController)
-    enum class StashType { Item, Ingredient, Ore, Monster, Secret };
-    enum class MaterialNeeded { None, Iron, Silver, Corundum };
+class StashController : public CarriedChest {
+    DESCRIBED(StashController, CarriedChest)
+    void Created() override;
+    void Start() override;
+    void BecameVisible() override;
+    void BecameInvisible() override;
 
-    FIELD(Handle<class SceneController>, sceneController);
-    FIELD(Ref<Sprite>, proxySprite);                            // on the disc of things within reach
-    FIELD(Handle<Object>, thePlayer);
-    FIELD(Handle<SpriteRenderer>, mySpriteRenderer);
-    FIELD(Handle<SpriteRenderer>, myShadowSpriteRenderer);
-    FIELD(Handle<SpriteMask>, mySpriteMask);
-    FIELD(Handle<Object>, highlighter);                         // glows while something is left in a found container
-    FIELD(Handle<class SubStashController>, subStashController);
-    FIELD(List<int>, helperIndexs, newList);
-    FIELD(bool, dropStash);                                     // carried by the party
-    FIELD(bool, chestStash);
-    FIELD(bool, changeOnEmpty);
-    FIELD(bool, changeOnOpen);
-    FIELD(bool, changeOnClose);
-    FIELD(bool, noShadowOnEmpty);
-    FIELD(bool, usingProxy);                                    // the next press comes from afar
-    FIELD(bool, refreshRandomness);                             // chance draws anew at every refill
-    FIELD(bool, randomGold);
-    FIELD(float, rangeToReach, 1.65f);
-    FIELD(float, rangeToSee, 10);
-    FIELD(float, telekinesisLimit, 20);
-    FIELD(StashType, m_StashType, StashType::Item);
-    FIELD(MaterialNeeded, m_MaterialNeeded, MaterialNeeded::None);      // of the pickaxe
-    FIELD(int, difficulty);                                     // of noticing it
-    FIELD(int, maxItems, 10);                                   // it fills up again below so many
+    void OnMouseDown() override;                            // opens it, or shows its lock, if the leader reaches it
+    void OnMouseUp() override;                              // or lets the leader walk there
 
-    FIELD(Handle<Object>, itemContainer);
-    FIELD(List<std::string>, genericItems, newList);            // what it is filled with
-    FIELD(List<std::string>, alwaysFilledSlots, newList);       // or else this
-    FIELD(int, randomIterator);
-    FIELD(List<Handle<Object>>, itemsInContainer, newList);
-    FIELD(List<std::string>, originalItemNames, newList);
+    void Open();                                            // unlocked and within reach
+    void CheckChestInventory();                             // looks as it is; after every change of what is in it
+    void SetSprite(bool checkForVisibility);                // how far it has grown back; full again, it is filled again
+    void SetVisiblity();
+    void CheckForControllerAssist(bool activateSet);        // shows which keys do what here, or hides them
+    void CountOre();                                        // a vein that was found
 
-    // How it looks, full or not
-    FIELD(Ref<Sprite>, halfFullSprite);
-    FIELD(Ref<Sprite>, threeQuarterSprite);
-    FIELD(Ref<Sprite>, fullSprite);
-    FIELD(Ref<Sprite>, emptySprite);
-    FIELD(Ref<Sprite>, closedSprite);
-    FIELD(Ref<Sprite>, openNotEmptySprite);
-    FIELD(Handle<Object>, itemPrefab);
-
-    FIELD(Ref<StashBase>, stashBase);                           // what is saved of it
-    FIELD(Handle<BoxCollider>, boxCollider);
-    FIELD(Vec3, roundedPos);
-    FIELD(float, stashRegen);                                   // how far it has grown back, in quarters
-    FIELD(List<Ref<Clip>>, openSound, newList);
-    FIELD(List<Ref<Clip>>, closeSound, newList);
-    FIELD(Handle<Animator>, anim);
-    FIELD(Handle<class TrapController>, trapController);
-    FIELD(int, lockDifficulty);
-    FIELD(Handle<Object>, stashLight);
-    FIELD(Handle<class CountdownTimer>, myTimer);
-    FIELD(bool, noAwakeUntilReady);
-    FIELD(bool, foundThisStash);
-    FIELD(std::string, emptyLayerName);
-    FIELD(std::string, filledLayerName);
-    FIELD(Handle<class SecretController>, secretLink);
-    FIELD(bool, showInteraction, true);
-
-    StashController();
-
-    void SetSprite(bool checkForVisibility);        // as far as it has grown back; and fills it again
-    void CreateDropStash(bool isNew);
-    void ReawakenDropStash();
+private:
+    void TakeOver(const Ref<StashBase>& saved);
+    void FillForTheFirstTime();
+    void ShareRecord();
+    void ShowBody(const Ref<Sprite>& sprite);
+    void ShowEmpty();
+    void ShowLight();
+    bool HoldsThings() const;
+    bool IsUnseen() const;
+    bool MayBeOpened(bool byProxy) const;
 };

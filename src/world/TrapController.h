@@ -10,4 +10,6 @@ class TrapController : public Component {
     FIELD(int, dmgMin);                                     // of the effect that it leaves, in each turn
     FIELD(int, dmgMax);
     FIELD(bool, disabled);
+
+    void RandomizeTrap();                                   // for a chest that the party carries
 };

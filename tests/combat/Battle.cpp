@@ -1,12 +1,16 @@
 #include "tests/Stage.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
+#include "combat/WeaponController.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "platform/Content.h"
 #include "platform/Display.h"
 #include "platform/Scenes.h"
+#include "platform/SpriteRenderer.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemBase.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
@@ -33,7 +37,18 @@ struct Battle : testing::Test {
             Leader().combatSafety = it->entityState->combatSafety = -1;
             it->object.SetPosition(Leader().object.Position());
         }
-        for (int i = 0; i < 600 && !(SceneController::sceneController->combatCycler && Fight().roundBegun); ++i) stage.Frames();
+        for (int i = 0; i < 600 && !(SceneController::sceneController->combatCycler && Fight().roundBegun); ++i) {
+            stage.Frames();
+            if (i % 20 == 0) Look("entry" + std::to_string(i));
+        }
+    }
+    // For the eye: PICTURES=/tmp build/tests --gtest_filter='Battle.*'
+    void Look(const std::string& name) {
+        const char* folder = std::getenv("PICTURES");
+        if (!folder) return;
+        if (!Display::IsOpen()) Display::OpenUnseen(960, 540);
+        Display::CaptureTo(std::string(folder) + "/" + name + ".png");
+        stage.Frames();
     }
 };
 
@@ -45,6 +60,49 @@ TEST_F(Battle, BringsEverybodyOntoTheField) {
     for (const Handle<Object>& hero : Fight().heroesList) EXPECT_LT(hero->Position().x, 0) << hero->name;
     for (const Handle<Object>& enemy : Fight().enemiesList) EXPECT_GE(enemy->Position().x, 0) << enemy->name;
     EXPECT_FALSE(Leader().object.IsActive()) << "the heroes stand for themselves";
+}
+
+TEST_F(Battle, ArmsWhoeverCarriesWeapons) {
+    int armed = 0;
+    stage.Frames(60);
+    Look("field");
+    for (const Handle<CombatController>& fighter : Fight().allCombatController) {
+        SCOPED_TRACE(fighter->object.name);
+        const SpriteRenderer &body = *fighter->mySpriteRenderer, &weapon = *fighter->myWeaponSpriteRenderer;
+        EXPECT_EQ(weapon.object.Parent(), Handle<Object>(fighter->object));
+        if (fighter->weaponIB->charNaturalWeapon) { EXPECT_EQ(weapon.sprite->sheet->sprites.Count(), 1) << "it is in the picture of the body"; continue; }
+        ++armed;
+        EXPECT_TRUE(weapon.IsVisible());
+        EXPECT_EQ(weapon.sprite->size, Vec2(64, 64)) << "a picture that fits the hand";
+        EXPECT_GT(weapon.sortingOrder, body.sortingOrder);
+        const SpriteMask& arm = *fighter->myWeaponMaskRenderer;
+        EXPECT_EQ(arm.sprite, body.sprite->Sibling(body.sprite->frame + HeldThing::framesToMask));
+        EXPECT_TRUE(arm.backOrder <= weapon.sortingOrder && weapon.sortingOrder <= arm.frontOrder);
+    }
+    EXPECT_GE(armed, 2);
+
+    CombatController& hero = *Fight().heroesList[0]->Get<CombatController>();
+    hero.TurnTo(-20);
+    Look("turned");
+    stage.Frames();
+    EXPECT_TRUE(hero.myWeaponSpriteRenderer->flipX);
+    EXPECT_EQ(hero.myWeaponMaskRenderer->object.LocalScale().x, -1) << "the arm is on the other side, too";
+}
+
+TEST_F(Battle, IsLitByATorchInAHand) {
+    CombatController& hero = *Fight().heroesList[0]->Get<CombatController>();
+    const Handle<Object> torch = Content::Template("Prefabs/Items/Weapon/torch_1-1")->Copy(Vec3());
+    torch->SetActive(false);
+    hero.myWeapon->SetActive(false);
+    hero.entityStats->_ItemWeapon = torch;
+    hero.CreateMyWeapon();
+    hero.SetMainLayers(CombatController::byPlace);
+    stage.Frames(60);
+    Look("torch");
+    EXPECT_TRUE(Fight().torchIsBeingHeld);
+    EXPECT_EQ(Fight().combatTorchImage->Parent(), torch);
+    EXPECT_EQ(Vec2(hero.weaponController->torchFlame->Position()), Vec2(hero.object.Position()));
+    EXPECT_FALSE(hero.weaponController->TorchCheck()) << "it burns already";
 }
 
 } // namespace

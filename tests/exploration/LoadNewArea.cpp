@@ -3,6 +3,7 @@
 #include "platform/Log.h"
 #include "tests/Game.h"
 #include "world/ContainerDataHandler.h"
+#include "world/DoorBase.h"
 #include "world/DoorController.h"
 
 namespace {
@@ -128,10 +129,10 @@ TEST_F(LoadNewAreaTest, AsksForItems) {
 
 TEST_F(LoadNewAreaTest, OpensItsDoorFirst) {
     DoorController& door = game.Add<DoorController>("Door");
+    door.object.SetPosition(leader.object.Position() + Vec3(1, 0));
     exit.doorController = door;
     EXPECT_FALSE(Passes());
-    EXPECT_TRUE(door.usingProxy);
-    door.open = true;
+    EXPECT_TRUE(door.doorBase->open);
     EXPECT_TRUE(Passes());
 }
 

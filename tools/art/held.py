@@ -2,7 +2,7 @@
 import numpy as np
 from dataclasses import replace
 from files import save_sheet
-from people import CAST, DOWN_RIGHT, FOOT, HEAVY, HURT, KNEEL, LYING, Look, Pose, READY, READY_BOTH, RIGHT, SHOT, SIZE, SWING, TAUNT, _between, person, stand
+from people import CAST, FOOT, HEAVY, HURT, KNEEL, LYING, Look, READY, READY_BOTH, RIGHT, SHOT, SIZE, SWING, TAUNT, _between, person, walk
 from solid import ball, block, colours, cone, limb, look, turn
 
 HELD = 64                       # frames are larger than a person's, with the same middle
@@ -80,8 +80,12 @@ def buckler(face_="wood", rim="steel"):
     return [cone((0, -0.6, 0), (0, 0.6, 0), 6.6, 6.6, rim, group="rim"), cone((0, 0.2, 0), (0, 1.0, 0), 5.4, 5.4, face_, paint=boards, group="face", bias=0.04), ball((0, 1.0, 0), (2.1, 1.7, 2.1), rim, group="boss", gloss=0.3, bias=0.05)]
 
 
-ONE_HANDED = {"long_sword_1": sword, "dagger_1": lambda: sword(length=8, width=1.6, hilt="copper"), "hand_axe_1": axe, "mace_1": mace, "pickaxe_1": pickaxe, "torch_1": torch_}
-TWO_HANDED = {"great_axe_1": lambda: axe(length=20, both=True), "shepherds_crook_1": crook, "staff_1": staff}
+WEAPONS = {
+    "long_sword_1": sword, "dagger_1": lambda: sword(length=8, width=1.6, hilt="copper"), "duskfang_1": lambda: sword("violet", length=9, width=1.7, hilt="black"),
+    "hand_axe_1": axe, "great_axe_1": lambda: axe(length=20, both=True), "mace_1": mace, "torch_1": torch_, "shepherds_crook_1": crook, "staff_1": staff,
+    "pickaxe_1": pickaxe, "pickaxe_silver_1": lambda: pickaxe("bone"), "pickaxe_corundum_1": lambda: pickaxe("red"),
+}
+SHIELDS = {"wooden_buckler_1": buckler, "steel_shield_1": lambda: buckler("steel", "gold")}
 
 
 def _frame(bodies, point, heading, up=None, edge=None):
@@ -97,69 +101,58 @@ def _frame(bodies, point, heading, up=None, edge=None):
     return colours(look(bodies, HELD, HELD, (FOOT[0] + border, FOOT[1] + border), heading=heading, shade=(0.27, 0.60)))
 
 
-LOW = (-0.15, 0.75, -0.5)                                                   # how a weapon is carried while walking
+LOW = (-0.10, 0.75, 0.60)                                                   # how a weapon is carried while walking
 FALL = [_between({0: HURT[1], 2: KNEEL, 3: KNEEL}, k) for k in range(4)] + [replace(LYING, fall=f, shift=(0, s, 2.0)) for f, s in ((52, 6), (78, 10))] + [LYING, LYING]
 
 
-def poses(both):
-    """Frame of the held thing: the pose of the one who holds it, and from where he is seen. The numbers are in the README."""
-    ready, swing = (READY_BOTH, HEAVY) if both else (READY, SWING)
+def poses():
+    """Frame of the held thing: the pose of the one who holds it. The numbers are in the README."""
     at = {}
-
-    def row(first, start, keys, count=8):
-        at[first] = (start, RIGHT)
+    for first, start, keys, count in ((0, READY, SWING, 8), (16, READY, CAST, 8), (32, READY, TAUNT, 4), (48, READY, FALL, 8), (64, READY_BOTH, HEAVY, 8)):
+        at[first] = start
         for k in range(8):
-            at[first + 1 + k] = (_between(keys, min(k, count - 1)) if isinstance(keys, dict) else keys[k], RIGHT)
-
-    row(0, ready, swing)
-    at[9], at[10] = (replace(Pose(right_hand=(-4.8, 1.4, 8.6)), blade=LOW), RIGHT), (replace(stand(0), blade=LOW), DOWN_RIGHT)
-    row(16, ready, CAST)
-    row(32, ready, TAUNT, 4)
-    row(48, ready, FALL)
+            at[first + 1 + k] = _between(keys, min(k, count - 1)) if isinstance(keys, dict) else keys[k]
+    at |= {80 + k: replace(walk(k), blade=LOW) for k in range(8)}
     return at
 
 
-def weapon_sheet(make_, both=False):
-    frames = [np.zeros((HELD, HELD, 4), np.uint8)] * 64
-    for number, (pose, heading) in poses(both).items():
+def weapon_sheet(make_):
+    frames = [np.zeros((HELD, HELD, 4), np.uint8)] * 88
+    for number, pose in poses().items():
         _, marks = person(Look(), pose)
         blade = pose.blade or LOW
         if pose.fall:
             blade = (-0.9, -0.3, 0.06)
-        frames[number] = _frame(make_(), marks["right hand"], heading, blade)
+        frames[number] = _frame(make_(), marks["right hand"], RIGHT, blade)
     return frames
 
 
 def bow_sheet():
-    frames = [np.zeros((HELD, HELD, 4), np.uint8)] * 64
+    frames = [np.zeros((HELD, HELD, 4), np.uint8)] * 88
     pull = {0: (0, False), 1: (0, False), 2: (1, True), 3: (4, True), 4: (7, True), 5: (8, True), 6: (0, False), 7: (0, False)}
-    at = {0: (SHOT[0], 0, False), 9: (Pose(left_hand=(4.8, 1.4, 8.6)), 0, False), 10: (stand(0), 0, False)}
+    at = {number: (pose, 0, False) for number, pose in poses().items()}
+    at[0] = (SHOT[0], 0, False)
     at.update({1 + k: (_between(SHOT, k), *pull[k]) for k in range(8)})
-    at[16] = at[32] = at[48] = at[0]
-    at.update({17 + k: (_between(CAST, k), 0, False) for k in range(8)})
-    at.update({33 + k: (_between(TAUNT, min(k, 3)), 0, False) for k in range(8)})
-    at.update({49 + k: (FALL[k], 0, False) for k in range(8)})
     for number, (pose, draw, arrow) in at.items():
         _, marks = person(Look(), pose)
-        frames[number] = _frame(bow(draw, arrow), marks["left hand"], DOWN_RIGHT if number == 10 else RIGHT, (0.9, 0.3, 0.1) if pose.fall else (0, 0.12, 1), (0, 1, 0))
+        frames[number] = _frame(bow(draw, arrow), marks["left hand"], RIGHT, (0.9, 0.3, 0.1) if pose.fall else (0, 0.12, 1), (0, 1, 0))
     return frames
 
 
 def shield_sheet(make_):
-    frames = [np.zeros((HELD, HELD, 4), np.uint8)] * 64
-    for number, (pose, heading) in poses(False).items():
+    frames = [np.zeros((HELD, HELD, 4), np.uint8)] * 88
+    for number, pose in poses().items():
         _, marks = person(Look(), pose)
         way = (0.5, 0.86, 0) if not pose.fall else (0, 0.2, 1)
         turned = np.column_stack([np.cross(way, (0, 0, 1)), way, (0, 0, 1)]) if not pose.fall else turn(x=80)
         bodies = [b.placed(turned, np.zeros(3)) for b in make_()]
-        frames[number] = _frame(bodies, marks["left hand"] + np.array(way) * 1.6, heading)
+        frames[number] = _frame(bodies, marks["left hand"] + np.array(way) * 1.6, RIGHT)
     return frames
 
 
 def make():
-    for name, shape in ONE_HANDED.items():
+    for name, shape in WEAPONS.items():
         save_sheet(f"Weapons/{name}_atlas_1", weapon_sheet(shape), 16)
-    for name, shape in TWO_HANDED.items():
-        save_sheet(f"Weapons/{name}_atlas_1", weapon_sheet(shape, both=True), 16)
     save_sheet("Weapons/short_bow_1_atlas_1", bow_sheet(), 16)
-    save_sheet("Shields/wooden_buckler_1_atlas_1", shield_sheet(buckler), 16)
+    for name, shape in SHIELDS.items():
+        save_sheet(f"Shields/{name}_atlas_1", shield_sheet(shape), 16)

@@ -208,7 +208,7 @@ def _between(keys, k):
 
 
 WIDE = dict(left_foot=(2.6, 2.6, 0), right_foot=(-2.6, -2.4, 0))
-READY = Pose(hips=(0, 0, 6.7), lean=9, twist=14, glance=6, left_hand=(4.4, 4.6, 10.6), right_hand=(-5.8, 3.4, 9.0), blade=(-0.05, 0.55, 0.84), **WIDE)
+READY = Pose(hips=(0, 0, 6.7), lean=9, twist=14, glance=6, left_hand=(4.4, 4.6, 10.6), right_hand=(-5.8, 3.4, 9.0), blade=(0.0, 0.66, 0.75), **WIDE)
 READY_BOTH = Pose(hips=(0, 0, 6.7), lean=8, twist=-8, glance=18, left_hand=(-0.4, 6.0, 10.2), right_hand=(-3.8, 5.4, 8.6), blade=(0.15, 0.42, 0.90), **WIDE)
 
 

@@ -8,6 +8,8 @@ WIDTH, HEIGHT, CORNER = 58, 42, (5, -43)
 # Rooms and the ways between them, as places on the plan
 ROOMS = [(11, 9, 7, 4.6), (29, 11, 10, 6.4), (49, 9, 6, 4.4), (24, 29, 11, 5.6), (8, 27, 5, 4), (46, 29, 8, 5.6)]
 WAYS = [[(11, 9), (20, 10), (29, 11)], [(29, 11), (40, 10), (49, 9)], [(29, 11), (27, 20), (24, 29)], [(24, 29), (14, 28), (8, 27)], [(24, 29), (36, 30), (46, 29)]]
+# A vault behind a door north of the first room
+PASSAGE, VAULT = [(15, y) for y in range(11, 18)], [(x, y) for x in range(13, 18) for y in (18, 19)]
 LAKE, POND = [(31, 11, 5.2, 3.2)], [(19, 30, 3.2, 1.9)]
 
 
@@ -26,7 +28,7 @@ def near_way(x, y, width):
 
 
 def plan():
-    floor = {(x, y) for x in range(2, WIDTH - 2) for y in range(2, HEIGHT - 4) if within(x, y, ROOMS) or near_way(x, y, 1.5)}
+    floor = {(x, y) for x in range(2, WIDTH - 2) for y in range(2, HEIGHT - 4) if within(x, y, ROOMS) or near_way(x, y, 1.5)} | set(PASSAGE + VAULT)
     # Thin rock falls: a face needs two tiles and a rim.
     changed = True
     while changed:
@@ -86,9 +88,12 @@ def caverns():
         thing("Campfire", "Props/campfire_0", at(13, 9), Animator={"controller": "Animations/engine_hall_fire"}, AudioSource={
             "clip": "ambience/campfire", "loop": True, "playsAtStart": True, "spatialBlend": 1}, **light("#ffb060", 1.2, 6)),
     ]
+    things += [container("Chest by the fire", "chest_1", at(9, 11), ["Key/key_1-1/Default", "Food/bread_loaf_1-1/Default/|/3", "Potion/healing_1-1/Default"], gold=12),
+               container("Chest in the vault", "chest_iron_1", at(15, 19), ["Weapon/long_sword_1-1/Silver", "Gem/ruby_1-1/Default", "Potion/Random/Default/2", "Armor/Random/Default/2"], gold=40, lock=12)]
     stones = [summoning_stone("Journey's Beginning", at(10, 13), True)]
-    solid_things = [(int(t["position"][0]), int(t["position"][1])) for t in things + stones if t["name"].startswith(("Stalagmite", "Campfire", "Crystal", "Journey"))]
+    solid_things = [(int(t["position"][0]), int(t["position"][1])) for t in things + stones if t["name"].startswith(("Stalagmite", "Campfire", "Crystal", "Journey", "Chest"))]
     gate = north_wall(drawn, 46, 30)
+    things.append(door("Vault door", "door_1", at(15, 14), lock=14, key="Key"))
     exits = [way_out("To the vale", "Cave/exit_daylight_0", gate, "outdoor_Zezivarod_Vale", (5, 18), "Outdoor", **light("#cfe8ff", 1.3, 5))]
     creatures = [("cave_rat_1-1/a", at(26, 17)), ("horn_beetle_1-1/a", at(33, 29)), ("cave_bat_1-1/a", at(7, 27)), ("slime_1-1/a", at(50, 8))]
     ground = lambda room: [at(x, y) for x in range(WIDTH) for y in range(HEIGHT) if drawn[HEIGHT - 1 - y][x] in ".,;" and within(x, y, [ROOMS[room]]) and at(x, y) not in solid_things]

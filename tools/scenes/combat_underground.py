@@ -95,7 +95,7 @@ def arena():
             area("Enemies", [(x, y) for x in range(2, 6) for y in rows]), area("Allies", [(x, y) for x in (-2, -1) for y in rows]),
             area("Front", [(2, y) for y in rows]), area("Middle", [(3, y) for y in rows]), area("Rear", [(5, y) for y in rows]),
             area("Ambush", [(x, y) for x in range(3, 7) for y in rows]), area("Nobody", [(0, 0)]),
-            area("Edge", [(x, y) for x, y in FIELD if x in (LEFT, RIGHT) or y in (LOW, HIGH)]), area("Props", FIELD),
+            area("Edge", [(x, y) for x, y in FIELD if x in (LEFT, RIGHT) or y in (LOW, HIGH)]), area("Props", [(x, y) for x, y in FIELD if x > -3 or abs(y) > 2]),      # the party's places stay free
             area("Lines", FIELD, "Highlighters/grid", shown=True)]},
         {"name": "Strips", "children": [pebbles(row, seed) for row, seed in ((3, 2), (1, 5), (-2, 3), (-3, 7))]},
         {"name": "Water presence", "children": [water]}, barrier]

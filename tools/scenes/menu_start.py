@@ -10,6 +10,7 @@ from pathlib import Path
 HERE = Path(__file__).resolve().parent
 CONTENT = HERE.parents[1] / "content"
 sys.path[:0] = [str(HERE), str(HERE.parent / "art")]
+from container_window import NAVIGATION
 from interface import element
 from lay import SIGNS
 from screen import interface
@@ -25,7 +26,7 @@ SERVICES = {
 }
 
 WINDOWS = "/GameManager/Interface/Windows/"
-FIELDS = {"ButtonLists": {"alertButtons": [WINDOWS + "Alert/View/" + button for button in ("Yes", "No", "Continue", "Continue Large", "Close", "Close Large")]},
+FIELDS = {"ButtonLists": {"alertButtons": [WINDOWS + "Alert/View/" + button for button in ("Yes", "No", "Continue", "Continue Large", "Close", "Close Large")], **NAVIGATION},
           "Leveler": {"messageQueuer": WINDOWS + "Message Log"},
           "SettingsController": {"combatSpeedSlider": "./Battle speed", "combatEntrySpeedSlider": "./Entry speed"},
           "MapController": {"dropTrail": "template:Prefabs/Highlighters/trail_dot", "dropTrack": "template:Prefabs/Highlighters/track_dot"}}
@@ -55,7 +56,8 @@ def clips(bank):
 def sounds():
     banks = [folder.name for folder in sorted((CONTENT / "sounds").iterdir()) if folder.is_dir()]
     fields = ("soundFXBank menuSounds alertSounds battleAlerts exitSounds treasureSounds curseSounds campSounds abilitySounds musicSounds spellSounds dialogueSounds "
-              "foodSounds elementalHits1 iceHitSound fireHitSound hitSounds missSounds wingFlaps footstepsDirt footstepsGrass footstepsWood footstepsStone "
+              "foodSounds elementalHits1 iceHitSound fireHitSound slashFleshHitSound pierceFleshHitSound bluntFleshHitSound acidHitSound genericFleshHitSound "
+              "genericBigFleshHitSound hitSounds missSounds wingFlaps footstepsDirt footstepsGrass footstepsWood footstepsStone "
               "footstepsGrit footstepsCarpet footstepsWater").split()
     return {"sfxPlayer": ".", **{bank: clips(bank) for bank in fields if bank in banks}}
 
@@ -109,7 +111,7 @@ def manager():
             "waterAtlas": [f"Tiles/water_{i}" for i in range(32)],
             "chatBubbleSprites": ["Interface/Attention1", "Interface/Attention1", "Interface/QuestMarker", "Interface/QuestMarker"],
             "damageColor": DAMAGE_COLORS,
-            "affirmative": "#8fd07a", "negative": "#e07a5f", "neutral": "#f3e6c8", "defaultLighting": "#ffffff",
+            "approvedBowImages": list(range(88)), "affirmative": "#8fd07a", "negative": "#e07a5f", "neutral": "#f3e6c8", "defaultLighting": "#ffffff",
         },
         "MagicWordGenerator": {},
         "Database": {

@@ -74,6 +74,20 @@ def way_out(name, sprite, at, to, arrive, kind, direction="Out", sound=3, **more
         "mySound": sound, "colliderName": "."}, **more), "layer": "ExitLayers"}
 
 
+def container(name, kind, at, holds, gold=0, lock=0):
+    """`lock` is how hard it is to pick; 0: none."""
+    record = {"goldCoins": gold, **({"locked": True, "lockDifficulty": lock} if lock else {})}
+    return {"name": name, "template": "Prefabs/Containers/" + kind, "position": list(at), "components": {
+        "SpriteRenderer": {"sortingOrder": 60 - round(at[1] * 100)}, "StashController": {"genericItems": list(holds), "stashBase": record}}}
+
+
+def door(name, kind, at, lock=0, key=""):
+    """The key is an item's name."""
+    record = {"locked": True} if lock or key else {}
+    return {"name": name, "template": "Prefabs/Doors/" + kind, "position": list(at), "components": {
+        "SpriteRenderer": {"sortingOrder": 60 - round(at[1] * 100)}, "DoorController": {"lockDifficulty": lock, "keyName": key, "doorBase": record}}}
+
+
 def summoning_stone(name, at, awake=False):
     """Travellers arrive in front of it."""
     order = 60 - round(at[1] * 100)

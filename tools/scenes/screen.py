@@ -1,5 +1,6 @@
 """The interface as the player sees it: portraits, buttons, panels and windows, from the furthest to the nearest."""
 from battle_hud import FIELDS as BATTLE_HUD, battle_hud, gate
+from container_window import FIELDS as CONTAINER, container_window, lock_panel
 from interface import *
 from panels import SCREEN, ask, panels
 from saved_games import saved_games
@@ -80,6 +81,7 @@ def interface():
         element("Stick", (160, 160), (130, 130), anchor=(0, 0), components={"FixedJoystick": {}}),
         battle_hud(),
         layer("Pop-ups"),
+        container_window(), lock_panel(),
         covers,
         layer("Highlights"),
         layer("Windows", [
@@ -101,6 +103,6 @@ def interface():
         "statSlider": "./Bars/Bars", "createdStatSliders": "./Made Bars", "highlightHolder": "./Highlights",
         "blankItem": "template:Prefabs/Items/Blank/blank_item",
         "saveLoadTab": "./saved_games", "saveLoadText": "./saved_games/Title", "saveLoadButtons": [f"./saved_games/Slot {i}" for i in range(12)],
-        **BATTLE_HUD, **ways,
+        **BATTLE_HUD, **CONTAINER, **ways,
     }
     return made

@@ -1,0 +1,197 @@
+#include "ui/ContainerWindow.h"
+#include "core/GameVariables.h"
+#include "core/ParserInventory.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "input/ButtonLists.h"
+#include "input/InteractionJoystick.h"
+#include "input/Navigation.h"
+#include "lifecycle/Database.h"
+#include "magic/SpellDetails.h"
+#include "platform/Label.h"
+#include "platform/NotBuilt.h"
+#include "platform/NumberText.h"
+#include "platform/Random.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "presentation/SoundController.h"
+#include "rules/ItemAttributeModifier.h"
+#include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
+#include "story/TriggerController.h"
+#include "ui/UIController.h"
+#include "world/SceneController.h"
+#include "world/StashBase.h"
+#include "world/StashController.h"
+#include "world/TrapController.h"
+
+DESCRIBE(ContainerWindow, CloseStash, FetchStashItemStats, TakeItem, TakeGold, TakeAllItems);
+
+static constexpr int worldSlots = 14;
+static ItemBase& RecordOf(const Object& thing) { return *thing.Get<ItemHolder>()->itemBase; }
+static PlayerController& Leader() { return *Tracker::ST->playerController; }
+
+void ContainerWindow::ShowElements(bool areShown) const { for (const Handle<Object>& element : stashInventoryElements) Show(element, areShown); }
+
+// ---- Open and closed
+
+void ContainerWindow::OpenStash(const Ref<StashBase>& thisStash, Handle<Object> stash, const List<Handle<Object>>& itemsInContainer) {
+    if (thisStash->dropStash) { notBuilt("UIController::OpenStash"); return; }
+    if (stashIsOpen || aMenuIsOpen || stashInventoryElements.IsEmpty()) return;
+    Leader().upClickDamper = 2;
+    thisStash->hasBeenOpened = thisStash->open = true;
+    ToggleJoystick(false);
+    aFloatingMenuIsOpen = stashIsOpen = true;
+    ToggleButtonLineup();
+    currentStash = stash;
+    currentStashC = stash->Get<StashController>();
+    currentStashC->CheckForControllerAssist(true);
+    if (const Handle<TrapController>& trap = currentStashC->trapController; trap && !trap->disabled) notBuilt("TriggerController::ActivateThisTrap");
+    Time::scale = 0;
+
+    stashItems = itemsInContainer;
+    ShowElements(true);
+    ShowPart(Take, false);
+    ShowPart(Mine, false);
+    ShowPart(Gold, thisStash->goldCoins >= 1);
+    stashInventoryElements[Gold]->Child(0)->Get<TextGraphic>()->text = std::to_string(thisStash->goldCoins);
+    SetTutorialState(false);
+    DrawSlots();
+
+    const Ref<ItemBase> only = thisStash->myItems.Count() == 1 ? thisStash->myItems[0] : nullptr;
+    if (only && (only->m_MaterialType == ItemBase::MaterialType::Mineral || only->m_MaterialType == ItemBase::MaterialType::Plant)) {
+        Interface::Select(stashSlots[0]->object.Child(0));
+        FetchStashItemStats("");
+    }
+    SetStashButtons();
+}
+
+void ContainerWindow::CloseStash() {
+    if (!currentStashC) return;
+    StashController& container = *currentStashC;
+    StashBase& record = *container.stashBase;
+    const bool isBusy = IsShown(inventoryUIElements) || IsShown(giveItemUIElements);
+    if (!isBusy && !Tracker::ST->spellDetails->castingSpell) Time::scale = 1;
+    if (interactionJoystick) interactionJoystick->interactionJoystickInUse = false;
+    ShowElements(false);
+    if (!record.stayOpen) record.open = false;
+
+    SoundController& sounds = *Tracker::ST->soundController;
+    const List<Ref<Clip>>& lid = container.closeSound;
+    if (stashIsOpen && !lid.IsEmpty() && !record.stayOpen && !record.empty) sounds.Play(lid, Random::Whole(0, lid.Count()), 0.5f);
+    for (int i = container.itemsInContainer.Count() - 1; i >= 0; --i) {
+        if (container.itemsInContainer[i]) continue;
+        container.itemsInContainer.RemoveAt(i);
+        if (i < record.myItems.Count()) record.myItems.RemoveAt(i);
+    }
+    if (itemHighlighter) itemHighlighter->Destroy();
+    if (availabilityHighlighter) availabilityHighlighter->Destroy();
+    if (stashIsOpen) {
+        sounds.Play(sounds.menuSounds, 9, 0.5f);
+        if (record.myItems.IsEmpty()) Tracker::ST->gameVariables->tutorialObject = container.itemContainer;
+    }
+    stashIsOpen = false;
+    currentStash = {};
+    stashItems = newList;
+    container.CheckChestInventory();
+    container.CheckForControllerAssist(false);
+
+    const bool isInBattle = sceneController->inCombat;
+    if (isBusy) PopulateSharedInventory();
+    else {
+        if (!isInBattle) ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
+        Show(itemStatsDisplay, false);
+        Show(markForSaleButton, false);
+        aFloatingMenuIsOpen = false;
+        ToggleButtonLineup();
+    }
+    const List<Handle<TriggerController>> waiting = sceneController->builtUpTriggers.Copy();
+    sceneController->builtUpTriggers.Clear();
+    for (const Handle<TriggerController>& trigger : waiting) if (trigger) trigger->TriggerInitiate();
+    Show(splitSetupGroup, false);
+    Leader().upClickDamper = 2;
+    SetTutorialState(true);
+    if (!inventoryToggle && !isInBattle && !shopping) Tracker::ST->database->ResetHighlightButtons();
+}
+
+void ContainerWindow::SetStashButtons() {
+    if (IsShown(inventoryUIElements)) return;
+    const List<Handle<Object>>& buttons = Tracker::ST->buttonLists->stashButtons;
+    Navigation::Offer(buttons, buttons.IsEmpty() ? Handle<Object>() : buttons[0]);
+    currentlyClickedItem = {};
+}
+
+// ---- What lies there
+
+// They come in pairs, so that the window has no ragged end.
+static int SlotsFor(int things) { return things < 2 ? 1 : std::min((things + 1) / 2 * 2, worldSlots); }
+
+void ContainerWindow::DrawSlots() {
+    const int count = SlotsFor(stashItems.Count());
+    for (int i = 0; i < stashSlots.Count(); ++i) {
+        stashSlots[i]->object.SetActive(i < count);
+        if (i >= count) continue;
+        ClearSlot(i);
+        if (i < stashItems.Count()) DrawSlot(*stashSlots[i], stashItems[i]);
+        else stashSlots[i]->object.Child(0)->Get<Image>()->sprite = nullItem;
+    }
+    ShowStacks();
+}
+
+void ContainerWindow::ClearSlot(int slot) const {
+    if (slot < 0 || slot >= stashSlots.Count()) return;
+    Image& frame = *stashSlots[slot];
+    frame.sprite = itemMaterialFrames.IsEmpty() ? frame.sprite : itemMaterialFrames[0];
+    const Handle<Object> picture = frame.object.Child(0);
+    picture->Get<Image>()->sprite = blankSlot;
+    picture->SetLocalScale({1, 1, 1});
+}
+
+void ContainerWindow::DrawSlot(Image& slot, const Handle<Object>& thing) const {
+    if (!thing) return;
+    const ItemBase& item = RecordOf(*thing);
+    const Handle<Object> picture = slot.object.Child(0);
+    picture->Get<Button>()->interactable = true;
+    picture->Get<Image>()->sprite = thing->Get<SpriteRenderer>()->sprite;
+    picture->SetLocalScale({item.imageScale, item.imageScale, 1});
+    const bool isPlain = item.m_ItemType == ItemBase::ItemType::Ingredient || item.m_ItemType == ItemBase::ItemType::Food;
+    if (!isPlain && !itemMaterialFrames.IsEmpty()) slot.sprite = FrameOf(item);
+}
+
+void ContainerWindow::ShowStacks() {
+    if (!invStashItemNumberHolder || !itemDisplayBox) return;
+    for (const Handle<Object>& old : invStashItemNumberHolder->Children()) old->DestroyNow();
+    for (int i = 0; i < stashItems.Count() && i < stashSlots.Count(); ++i) {
+        if (!stashItems[i] || RecordOf(*stashItems[i]).numberInStack < 2) continue;
+        itemDisplayTextBox->text = std::to_string(RecordOf(*stashItems[i]).numberInStack);
+        const Handle<Object> box = itemDisplayBox->Copy(stashSlots[i]->object.Position(), invStashItemNumberHolder);
+        box->SetLocalScale({1, 1, 1});
+        box->SetActive(true);
+    }
+}
+
+static std::optional<int> SlotNumber(const std::string& name) {
+    const std::size_t dash = name.find('-');
+    return dash == name.npos ? std::nullopt : ReadWhole(std::string_view(name).substr(dash + 1));
+}
+
+void ContainerWindow::FetchStashItemStats(const std::string& parseThis) {
+    const Handle<Object> selected = Interface::Selected();
+    const std::optional<int> number = selected ? SlotNumber(parseThis.empty() ? selected->name : parseThis) : std::nullopt;
+    if (!number || *number < 1 || *number > stashItems.Count() || !stashItems[*number - 1]) return;
+    itemStatsNumber = *number - 1;
+    currentItem = stashItems[itemStatsNumber];
+    currentItemBase = currentItem->Get<ItemHolder>()->itemBase;
+    currentlySelectedItem = selected;
+    PlaceItemHighlighter(selected);
+    if (itemHighlighter) Element::Of(*itemHighlighter)->sizeDelta = Element::Of(*selected)->sizeDelta + Vec2{16, 16};
+
+    const bool isOre = currentItemBase->needsPickAxe && currentStashC->m_StashType == StashController::StashType::Ore;
+    const bool isStrong = !isOre || Tracker::ST->gameVariables->CheckForPickAxeMaterial(NameOf(currentStashC->m_MaterialNeeded), false);
+    ShowPart(Take, !isOre);
+    ShowPart(Mine, isOre);
+    for (const int element : {TakeAll, Mine}) stashInventoryElements[element]->Get<Button>()->interactable = isStrong;
+}

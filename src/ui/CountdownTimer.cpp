@@ -1,3 +1,0 @@
-#include "ui/CountdownTimer.h"
-
-DESCRIBE(CountdownTimer);

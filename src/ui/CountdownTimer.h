@@ -1,7 +1,0 @@
-#pragma once
-#include "platform/Component.h"
-
-// Shows how long something still takes.
-class CountdownTimer : public Component {
-    DESCRIBED(CountdownTimer)
-};

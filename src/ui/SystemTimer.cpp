@@ -1,0 +1,57 @@
+#include "ui/SystemTimer.h"
+#include "core/Tracker.h"
+#include "platform/Camera.h"
+#include "platform/Label.h"
+#include "platform/Log.h"
+#include "presentation/CameraController.h"
+#include "presentation/DayNightController.h"
+#include "ui/UIController.h"
+#include "world/StashBase.h"
+#include "world/StashController.h"
+#include <cmath>
+
+DESCRIBE(SystemTimer);
+
+Handle<SystemTimer> SystemTimer::Over(StashController& container) {
+    const UIController& shown = *Tracker::ST->uiController;
+    if (!shown.systemTimerTemplate) return {};
+    const Handle<Object> made = shown.systemTimerTemplate->Copy(Vec3());
+    const Handle<SystemTimer> timer = made->Get<SystemTimer>();
+    timer->stashController = container;
+    made->SetActive(true);
+    made->SetParent(shown.systemTimerHolder, false);
+    made->SetLocalScale({1.2f, 1.2f, 1.2f});
+    return timer;
+}
+
+void SystemTimer::Start() { if (stashController) originalDateTime = stashController->stashBase->lastRecordedPlayTime; }
+
+void SystemTimer::AfterUpdate() {
+    if (!stashController) { object.Destroy(); return; }
+    if (Tracker::ST->uiController->stashIsOpen) return;
+    StashBase& record = *stashController->stashBase;
+    const bool isFull = !record.empty && record.myItems.Count() >= stashController->maxItems;
+    if (!isFull && record.countdownTimer > 0) Tell();
+    object.SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen({record.myXLoc, record.myYLoc}));
+    if (!isFull && record.countdownTimer <= 0) Refill();
+}
+
+void SystemTimer::Tell() {
+    StashBase& record = *stashController->stashBase;
+    const float left = record.countdownTimer = record.hoursToRegrowRealtime * 3600 - (float(Tracker::ST->dayNightController->playTime) - originalDateTime);
+    const auto show = [](float& number, const Handle<TextGraphic>& text, float value) {
+        number = Clamp(std::floor(value), 0.f, 99999.f);
+        if (text) text->text = (number < 10 ? "0" : "") + std::to_string(int(number));
+    };
+    show(remainingHours, hoursText, left / 3600);
+    show(remainingMinutes, minutesText, (left - remainingHours * 3600) / 60);
+    show(remainingSeconds, secondsText, left - remainingHours * 3600 - remainingMinutes * 60);
+}
+
+void SystemTimer::Refill() {
+    Log::Line("Resetting");
+    StashBase& record = *stashController->stashBase;
+    record.growthTimerRealtime = record.growthTimer = 1;
+    stashController->SetSprite(true);
+    record.growthTimerRealtime = record.growthTimer = 0;
+}

@@ -1,0 +1,120 @@
+#include "core/ParserInventory.h"
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "platform/Camera.h"
+#include "platform/Content.h"
+#include "platform/Display.h"
+#include "platform/InputEvents.h"
+#include "platform/Scenes.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "tests/Stage.h"
+#include "ui/UIController.h"
+#include "world/DoorBase.h"
+#include "world/DoorController.h"
+#include "world/SceneController.h"
+#include "world/StashBase.h"
+#include "world/StashController.h"
+
+namespace {
+
+// The chests and the locked door in the first caverns, by clicks as a player makes them. With PICTURES set to a folder it shows them.
+struct Vault : testing::Test {
+    Stage stage;
+    Vault() {
+        Content::Open(SOURCE_FOLDER "/content");
+        Scenes::Load("menu_start");
+        stage.Frames(120);
+        SceneController::sceneController->disableMonsterHits = true;
+        if (std::getenv("PICTURES")) Display::OpenUnseen(1280, 720);
+    }
+    ~Vault() override { Display::Close(); }
+
+    static UIController& Shown() { return *Tracker::ST->uiController; }
+    static PlayerController& Leader() { return *Tracker::ST->playerController; }
+    void Look(const char* name) {
+        if (!Display::IsOpen()) return;
+        stage.Frames(2);
+        Display::CaptureTo(std::string(std::getenv("PICTURES")) + "/" + name + ".png");
+        stage.Frames();
+    }
+    template <class T> T& Find(const char* name) { return *Object::FindActive(name)->Get<T>(); }
+
+    // Walks there first if it is far away.
+    void ClickOn(const Object& thing) { ClickOn(Vec2(thing.Position())); }
+    void ClickOn(Vec2 place) {
+        InputEvents::Click(Leader().mainCamera->WorldToScreen(place));
+        stage.Frames(3);
+        for (int i = 0; i < 900 && Leader().currentlyMoving; ++i) stage.Frames();
+        stage.Frames(3);
+    }
+    void Press(const std::string& way) {
+        const Handle<Object> part = Shown().object.Child(way.substr(0, way.find('/')));
+        const Handle<Object> button = way.find('/') == way.npos ? part : part->Child(way.substr(way.find('/') + 1));
+        ASSERT_TRUE(button && button->IsActiveInScene()) << way;
+        InputEvents::Click(button->Position());
+        stage.Frames(3);
+    }
+};
+
+TEST_F(Vault, IsOpenedWithTheKeyFromTheChest) {
+    StashController& chest = Find<StashController>("Chest by the fire");
+    ClickOn(chest.object);
+    ASSERT_TRUE(Shown().stashIsOpen);
+    EXPECT_EQ(Time::scale, 0);
+    Look("chest");
+
+    InputEvents::Click(Shown().stashSlots[1]->object.Position());
+    stage.Frames(3);
+    Look("chosen");
+    const int bread = Parser::GetItemNumberInGroupInvAndChests("Bread Loaf");
+    Press("Container/Take");
+    EXPECT_EQ(Parser::GetItemNumberInGroupInvAndChests("Bread Loaf"), bread + 3);
+    EXPECT_FALSE(chest.itemsInContainer[1]);
+    const int gold = Tracker::ST->partyController->goldCoins;
+    Press("Container/Take All");
+    EXPECT_FALSE(Shown().stashIsOpen) << "nothing is left";
+    EXPECT_EQ(Time::scale, 1);
+    EXPECT_EQ(Tracker::ST->partyController->goldCoins, gold + 12);
+    EXPECT_TRUE(chest.stashBase->empty && chest.stashBase->myItems.IsEmpty());
+    Look("emptied");
+
+    DoorController& door = Find<DoorController>("Vault door");
+    ClickOn(door.object);
+    ASSERT_TRUE(IsOn(Shown().disarmController));
+    EXPECT_FALSE(door.doorBase->open);
+    EXPECT_EQ(door.doorBase->unlockCounter, 0) << "nobody has failed yet";
+    Look("locked");
+    Press("Lock/Use key");
+    EXPECT_TRUE(door.doorBase->open);
+    EXPECT_FALSE(door.doorBase->locked);
+    EXPECT_FALSE(Parser::ReturnItemInGroupInv("Key"));
+    EXPECT_FALSE(IsOn(Shown().disarmController));
+    Look("door");
+
+    StashController& treasure = Find<StashController>("Chest in the vault");
+    treasure.lockDifficulty = 100;
+    ClickOn({20, -27});
+    ClickOn(treasure.object);
+    ASSERT_TRUE(IsOn(Shown().disarmController));
+    Look("treasure");
+    Press("Lock/Pick");
+    stage.Frames(70);
+    EXPECT_TRUE(treasure.stashBase->locked);
+    EXPECT_EQ(treasure.stashBase->unlockCounter, 30) << "it is harder for a while";
+    EXPECT_EQ(Time::scale, 1);
+    treasure.stashBase->unlockTimeLog = -100;
+    treasure.lockDifficulty = 1;
+    ClickOn(treasure.object);
+    Press("Lock/Pick");
+    stage.Frames(70);
+    EXPECT_FALSE(treasure.stashBase->locked);
+    EXPECT_TRUE(Shown().stashIsOpen);
+    Look("opened");
+    Press("Container/Close");
+    EXPECT_FALSE(Shown().stashIsOpen);
+    EXPECT_EQ(Time::scale, 1);
+}
+
+}
