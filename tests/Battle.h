@@ -6,6 +6,7 @@
 #include "combat/GenerateMonsterRoster.h"
 #include "combat/WardMasterController.h"
 #include "combat/WeaponController.h"
+#include "input/BinaryChoiceController.h"
 #include "core/AbilityBase.h"
 #include "core/ParserRecords.h"
 #include "input/BinaryChoiceController.h"
@@ -115,7 +116,7 @@ struct Battle : Game {
         BeginTurn(stats);
         Need(tracker.keyMapperController);
         Need(tracker.uiJoystickController);
-        Need(tracker.binaryChoiceController);
+        Need(tracker.binaryChoiceController).choiceActive = false;          // nothing is asked
         Need(tracker.buttonLists);
         cycler.uiController = ui;
         cycler.generateMonsterRoster = Need(tracker.generateMonsterRoster);

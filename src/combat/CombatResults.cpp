@@ -1,6 +1,266 @@
 #include "combat/CombatResults.h"
-#include "platform/NotBuilt.h"
+#include "abilities/CombatAbilities.h"
+#include "combat/CombatController.h"
+#include "core/AbilityBase.h"
+#include "core/GameVariables.h"
+#include "core/HeroBase.h"
+#include "core/FindPathing.h"
+#include "core/ParserRecords.h"
+#include "core/Parts.h"
+#include "core/ScreenHelpers.h"
+#include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "input/BinaryChoiceController.h"
+#include "input/InteractionJoystick.h"
+#include "lifecycle/AchievementBase.h"
+#include "lifecycle/Database.h"
+#include "lifecycle/StatTracker.h"
+#include "platform/Animator.h"
+#include "platform/Collider.h"
+#include "platform/Content.h"
+#include "platform/Element.h"
+#include "platform/Graphic.h"
+#include "platform/Sprite.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Widgets.h"
+#include "presentation/CameraShake.h"
+#include "presentation/CircleProjector.h"
+#include "presentation/MusicController.h"
+#include "presentation/SoundController.h"
+#include "rules/BuffController.h"
+#include "rules/EntityStats.h"
+#include "rules/Leveler.h"
+#include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
+#include "story/AlertController.h"
+#include "text/LocalizationHelper.h"
+#include "text/MessageQueuer.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
+#include "world/SceneController.h"
 
 DESCRIBE(CombatResults);
 
-Routine CombatResults::CombatResolution() { notBuilt("CombatCycler::CombatResolution"); return {}; }
+Routine CombatResults::CombatResolution() {
+    if (roundOverPreEmpt) co_return;
+    CloseInterface();
+    roundOverPreEmpt = true;
+    co_await EndOfFrame;
+
+    GameVariables& game = *Tracker::ST->gameVariables;
+    SoundController& sounds = *Tracker::ST->soundController;
+    Gain gain;
+    if (std::exchange(game.combatTraining, false)) gain.trainingValue = 4;
+    StopFight();
+    EndEffects();
+    EndPoses();
+    gain.experience = ExperienceOfEach(gain.trainingValue);
+    for (int i = 0; i < partyController->partyMembers.Count(); ++i) Reward(i, gain);
+    CountFlight();
+    for (const Handle<CombatController>& fighter : allCombatController) if (fighter) fighter->SetEnabled(false);
+    AddNewEnemiesToLore();
+    if (gain.hasNewLevel) {
+        sounds.Play(sounds.menuSounds, 18);
+        CameraShake::Shake(2, 0.075f);
+    }
+    game.myVariables->tiredness += lvlDiffMod * float(roundsPassed) + 0.1f;
+    co_await Seconds(1.75f);
+
+    if (gain.hasNewLevel) sounds.Play(sounds.menuSounds, 11);
+    co_await Seconds(gain.hasNewLevel ? 2 : 0.25f);
+
+    uiController->ResetTurnOutliners();
+    for (const std::string& alert : endAlerts) if (OpenEndAlert(alert)) co_await Seconds(0.01f);        // the world stands until it is closed
+    FitMessageLog();
+    co_await Seconds(0.25f);
+
+    OpenResults(gain.trainingValue);
+    co_await EndOfFrame;
+    CloseFight();
+    if (!game.justFled && !game.allDied) {
+        const Routine parade = ShowFallen(gain.experience);
+        co_await parade;
+    }
+    PutOutTorch();
+    for (const Handle<CombatController>& hero : partyController->allCharacterCC) if (hero->behindSomethingSR) hero->behindSomethingSR->object.SetActive(false);
+    game.ambushed = false;
+}
+
+// ---- The fight stops
+
+void CombatResults::CloseInterface() const {
+    UIController& shown = *uiController;
+    const Tracker& all = **Tracker::ST;
+    combatCycler.Stop();
+    shown.ClearCombatSlots();
+    if (infoButtonNormal && shown.combatTooltipButton) shown.combatTooltipButton->Get<Image>()->sprite = infoButtonNormal;
+    for (const Handle<Object>& thing : {all.floatingToolTip, all.floatingToolTip2, shown.actionPanel, shown.tooltipButton}) Show(thing, false);
+    if (all.toolTipItemHighlighter) all.toolTipItemHighlighter->Destroy();
+    if (shown.combatSummonButton) shown.combatSummonButton->Get<Button>()->interactable = false;
+    if (shown.loreDropdown) shown.loreDropdown->interactable = false;
+    if (SceneController::sceneController->sceneName.find("intro") != std::string::npos) database->forceAutoSave = true;
+    if (shown.skillAbilitySpellButtonHolder) for (const Handle<Object>& button : shown.skillAbilitySpellButtonHolder->Children()) button->Destroy();
+    for (const Handle<CircleProjector>& ring : {all.gameVariables->rangeRing, all.gameVariables->rangeRingInner}) if (ring) ring->object.SetActive(false);
+}
+
+void CombatResults::StopFight() {
+    UIController& shown = *uiController;
+    if (const Handle<InteractionJoystick> disc = shown.interactionJoystick; disc && disc->buttonDisc) disc->buttonDisc->SetLocalScale({0.3f, 0.3f, 1});
+    if (shown.combatTakeButton) shown.combatTakeButton->interactable = false;
+    buffController->statList.RemoveIf([](const Handle<StatChange>& it) { return !it; });
+    combatAbilities->DisableOutliners(true);
+    Tracker::ST->testPather->timeOutLimit = 40;
+    turnEndAssesser.Stop();
+    if (turnCycleHighlighter) turnCycleHighlighter->Destroy();
+    currentEntityController = {};
+    currentEntity = {};
+    victoryTaunt = actionInProgress = true;
+    shown.quickSlotStatus = false;
+    for (const Handle<Object>& button : {shown.gridButton, shown.fleeButton, shown.skipTurnButton, shown.delayTurnButton, shown.autoTurnButton, shown.movementDisplay}) Show(button, false);
+    if (const Handle<Object> order = shown.turnOrderHolder) for (int i = order->ChildCount() - 1; i > 0; --i) order->Child(i)->Destroy();
+
+    const GameVariables& game = *Tracker::ST->gameVariables;
+    bool stands = false;
+    for (const Handle<Object>& hero : heroesList) {
+        const EntityController& body = *hero->Get<EntityController>();
+        stands |= !body.combatController->isDead && !body.entityState->petrified;
+    }
+    SoundController& sounds = *Tracker::ST->soundController;
+    if (!stands && sounds.battleAlerts.Count() > 2) musicController->fanfareClip = sounds.battleAlerts[2];
+    if (!game.justFled || game.allDied) musicController->PlayFanfare();
+    BinaryChoiceController& choice = *Tracker::ST->binaryChoiceController;
+    choice.object.SetActive(false);
+    choice.choiceActive = false;
+}
+
+// Flames, bonds and silence end with the battle; other effects may outlast it.
+static void EndWithBattle(StatChange& change) {
+    for (const char* effect : {"on_fire_1-1", "mana_fire_1-1", "constricted_1-1", "silenced_1-1"}) if (change.SB->effectName == effect) change.clearAtEndOfCombat = true;
+    if (change.clearAtEndOfCombat) change.ReturnStatsToNormal();
+}
+
+void CombatResults::EndEffects() const {
+    for (const Handle<CombatController>& fighter : allCombatController)
+        if (fighter) for (const Handle<StatChange>& change : fighter->entityStats->statChange) if (change) change->cycleOnCaster = false;
+
+    const List<Handle<StatChange>>& everywhere = Tracker::ST->gameVariables->globalStatChangesList;
+    everywhere.RemoveIf([](const Handle<StatChange>& it) { return !it; });
+    const List<Handle<StatChange>> changes = everywhere.Copy();
+    for (int i = changes.Count() - 1; i >= 0; --i) {
+        if (!changes[i]) continue;
+        changes[i]->combatCycler = {};
+        EndWithBattle(*changes[i]);
+    }
+    for (int i = partyController->allCharacterStats.Count() - 1; i >= 0; --i) {
+        const List<Handle<StatChange>> own = partyController->allCharacterStats[i]->statChange.Copy();
+        for (int k = own.Count() - 1; k >= 0; --k) if (own[k]) EndWithBattle(*own[k]);
+    }
+}
+
+void CombatResults::EndPoses() const {
+    for (const Handle<CombatController>& hero : partyController->allCharacterCC) {
+        EntityController& body = *hero->entityController;
+        hero->TurnOffAllAnimations();
+        hero->anim->SetBool(ParameterIds::constantlyIdling, false);
+        hero->isAttacking = false;
+        if (!hero->isDead) hero->InitialTaunt();
+        hero->anim->speed = 0.5f;
+        body.inCombat = false;
+        if (body.myCollider) body.myCollider->SetEnabled(true);
+        if (body.myAudioSource) partyController->SetSoundBlend(*body.myAudioSource, 1);
+    }
+}
+
+// ---- What it was worth
+
+float CombatResults::ExperienceOfEach(int trainingValue) const {
+    const int heroes = heroesList.Count() - incapacitatedHeroesList.Count();
+    return heroes > 0 ? HalfEven(experienceAccumulation / float(heroes) / float(trainingValue)) : 0;
+}
+
+void CombatResults::Reward(int member, Gain& gain) {
+    CombatController& fighter = *partyController->allCharacterCC[member];
+    const Handle<Object> hero = partyController->partyMembers[member];
+    if (fighter.behindSomethingSR) fighter.behindSomethingSR->object.SetActive(false);
+    if (heoroesStartedDead.Contains(hero)) return;
+    fighter.checkedIn = false;
+    fighter.iveBeenActivatedAlready = true;
+    fighter.moveLimit = 100;
+    fighter.numberOfActionsLeft = fighter.entityStats->numberOfActions;
+    hero->SetParent(partyManager);
+    if (fighter.isDead || fighter.fled || fighter.entityController->entityState->petrified || !leveler->UpdateLVL(hero, gain.experience, false)) return;
+    gain.hasNewLevel = true;
+    CelebrateLevel(member);
+}
+
+void CombatResults::CelebrateLevel(int member) {
+    const Handle<Object> hero = partyController->partyMembers[member];
+    Content::Template("Prefabs/Effects/lvl_up_1-1")->Copy(Vec3(Vec2(hero->Position()), 10));
+    const Handle<CombatController> fighter = partyController->allCharacterCC[member];
+    Run(GF::ActivateOutlineFlash(0, fighter, fighter->entityController->outlinerSpriteRenderer, {1, 1, 1, 1}, 10, 1, 2, true, true, 3, 1, 0));
+    Run(Tracker::ST->gameVariables->CreatePopUpText(LocalizationHelper::GetPopUp("Level Up!", "PopUps_Main"), hero, {0, 0.25f}, 1, 1, {0, 1, 0, 1}, {0, 0, 0, 0.99f}, true, false,
+                                                    1.5f, false, 1, true, true));
+}
+
+// One flight, however many ran.
+void CombatResults::CountFlight() const {
+    bool hasFled = false;
+    for (int i = 0; i < partyController->partyMembers.Count(); ++i)
+        if (!heoroesStartedDead.Contains(partyController->partyMembers[i])) hasFled |= std::exchange(partyController->allCharacterCC[i]->fled, false);
+    if (!hasFled) return;
+    const VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    const int flights = ++progress.statTracker->timesFled;
+    if (const Ref<AchievementBase> coward = Parser::GetAchievementBase(progress.allAchievements, "ACH_FLEE_50_TIMES")) coward->tallyRecieved = float(flights);
+}
+
+// ---- What was learned
+
+namespace {
+struct News { std::string_view kind; const char* key; const char* english; bool ofSpell; };
+constexpr News allNews[] = {
+    {"Mastered",  "MasteredAlert",  "{0} Mastered {1}",  false},
+    {"Memorized", "MemorizedAlert", "{0} Memorized {1}", true},
+    {"Unlocked1", "UnlockedAlert",  "{0} Unlocked {1}",  true},
+    {"Unlocked2", "UnlockedAlert",  "{0} Unlocked {1}",  false},
+};
+}
+
+bool CombatResults::OpenEndAlert(const std::string& alert) const {
+    const auto parts = Parts(alert);
+    if (parts.size() < 3) return false;
+    const std::string name(parts[0]), skillName(parts[2]);
+    int place = -1;
+    for (int i = 0; i < database->_heroBase.Count(); ++i) if (database->_heroBase[i]->renamedName == name) place = i;
+    if (place < 0 || place >= partyController->allCharacterStats.Count()) return false;
+    const SkillsHolder& skills = *partyController->allCharacterStats[place]->skillsHolder;
+
+    std::string text;
+    const auto news = std::ranges::find_if(allNews, [&](const News& it) { return parts[1] == it.kind; });
+    if (news != std::end(allNews)) {
+        Ref<SkillBase> skill;
+        if (news->ofSpell) skill = Parser::GetSpellBase(skills.mySpells, skillName);
+        else skill = Parser::GetAbilityBase(skills.myAbilities, skillName);
+        if (!skill) return false;
+        const std::string shownSkill = LocalizationHelper::GetSkillInfo(skill, LocalizationHelper::SkillTextType::Text, "Skills_Main");
+        text = LocalizationHelper::GetPopUpMessage(news->key, news->english, {"<color=#000637>" + name + "</color>",
+                                                   (news->ofSpell ? "<color=#A22F95>" : "<color=#004DC6>") + shownSkill + "</color>"});
+    }
+    uiController->alertController->OpenAlert(text, 0, false, "", true, false, false, Content::Load<::Sprite>("Abilities/" + skillName), false);
+    return true;
+}
+
+// As high as its lines, which stay where they are.
+void CombatResults::FitMessageLog() const {
+    const Handle<Element> log = messageQueuer->messageHolder ? messageQueuer->messageHolder->Get<Element>() : nullptr;
+    if (!log || log->object.ChildCount() == 0) return;
+    const List<Handle<Object>> lines = log->object.Children();
+    std::vector<Vec3> places;
+    for (const Handle<Object>& line : lines) places.push_back(line->Position());
+    log->SetSize({log->Width(), 1});
+    log->SetSize({log->Width(), lines[0]->Get<Element>()->anchoredPosition.y - lines.Last()->Get<Element>()->anchoredPosition.y});
+    for (int i = 0; i < lines.Count(); ++i) lines[i]->SetPosition(places[std::size_t(i)]);
+}

@@ -23,7 +23,7 @@ static List<std::string> Cut(const std::string& entry, char separator) {
 static int Number(const List<std::string>& parts, int place) { return place < parts.Count() ? ReadWhole(parts[place]).value_or(-1) : -1; }
 static bool Has(const List<std::string>& table, int place) { return place >= 0 && place < table.Count(); }
 
-bool CombatantPoses::IsBattleOver() const { return combatCycler && combatCycler->roundOver; }
+bool CombatantPoses::IsFighting() const { return combatCycler && !combatCycler->roundOver; }
 bool CombatantPoses::IsArmed() const { return hasWeapon && weaponController && weaponIB && !weaponIB->charNaturalWeapon; }
 bool CombatantPoses::UsesBothHands() const { return weaponIB->usingTwoHanded || (weaponIB->m_WeaponType == WeaponType::TwoHanded && !entityStats->useTwoHandedAsOne); }
 
@@ -48,6 +48,7 @@ void CombatantPoses::ShowWalkingPose() {
 
 // The eight pictures of a swing stand in a row, those of the body as those of weapon and shield.
 void CombatantPoses::CarryWeapon() {
+    if (!IsFighting()) return;
     const int step = mySpriteRenderer->sprite ? mySpriteRenderer->sprite->frame % 8 : 0;
     if (IsArmed()) weaponController->ShowPicture(Number(Cut(WalkingEntry(), '_'), 0) + step);
     SetShieldImage(shieldMoveSprite + step);
@@ -62,6 +63,7 @@ void CombatantPoses::ShowIdlePose() {
 }
 
 void CombatantPoses::ShowReadyPose() {
+    if (!combatCycler) return;
     if (weaponController && Has(weaponOffsetHolder, 0)) {
         ShowWeapon(weaponOffsetHolder[0]);
         if (weaponIB->m_WeaponType == WeaponType::Ranged) weaponController->ShowPicture(weaponIdleSpriteRanged);
@@ -77,7 +79,7 @@ static bool MayShow(const ItemBase& weapon, int approved) {
 
 void CombatantPoses::MoveWeaponPosition() {
     constexpr int lastPosition = 8;
-    if (IsBattleOver() || !IsArmed() || !myWeaponSpriteRenderer || !Has(weaponOffsetHolder, positionIteration)) return;
+    if (!IsFighting() || !IsArmed() || !myWeaponSpriteRenderer || !Has(weaponOffsetHolder, positionIteration)) return;
     weaponCutter = Cut(weaponOffsetHolder[positionIteration], '_');
     if (MayShow(*weaponIB, Number(weaponCutter, 0))) weaponController->ShowPicture(Number(weaponCutter, 0));
     weaponController->ShowExtension(Number(weaponCutter, 1));
@@ -86,7 +88,7 @@ void CombatantPoses::MoveWeaponPosition() {
 }
 
 void CombatantPoses::CycleWeaponImage() {
-    if (IsBattleOver() || !IsArmed() || !Has(weaponOffsetHolder, positionIteration)) return;
+    if (!IsFighting() || !IsArmed() || !Has(weaponOffsetHolder, positionIteration)) return;
     weaponCutter = Cut(weaponOffsetHolder[positionIteration], '_');
     if (MayShow(*weaponIB, Number(weaponCutter, 1))) weaponController->ShowPicture(Number(weaponCutter, 0));
     weaponController->ShowExtension(Number(weaponCutter, 1));
@@ -107,7 +109,7 @@ void CombatantPoses::FollowWithShield(int position) {
 }
 
 void CombatantPoses::SetShieldNames(int position1, Ref<Sprite> shieldSprite, Ref<Sprite> shieldShadowSprite) {
-    if (!shieldController || IsBattleOver() || !Has(shieldOffsetHolder, position1)) return;
+    if (!shieldController || !IsFighting() || !Has(shieldOffsetHolder, position1)) return;
     positionCutter = Cut(shieldOffsetHolder[position1], '-');
     positionCut = Number(positionCutter, 0);
     shieldController->mySpriteRenderer->sprite = shieldSprite;
@@ -115,7 +117,7 @@ void CombatantPoses::SetShieldNames(int position1, Ref<Sprite> shieldSprite, Ref
 }
 
 void CombatantPoses::SetShieldImage(int imageIndex) {
-    if (shieldController && myShield && !IsBattleOver()) shieldController->mySpriteRenderer->sprite = PictureOf(*shieldController, imageIndex);
+    if (shieldController && myShield && IsFighting()) shieldController->mySpriteRenderer->sprite = PictureOf(*shieldController, imageIndex);
 }
 
 void CombatantPoses::ResetShieldImage() {

@@ -20,7 +20,7 @@ class CombatantPoses : public CombatantVoice {
     void SetShieldLayers();
 
 private:
-    bool IsBattleOver() const;
+    bool IsFighting() const;                        // elsewhere weapons are things like others
     bool IsArmed() const;                           // by more than nature
     bool UsesBothHands() const;
     std::string WalkingEntry() const;

@@ -1,6 +1,12 @@
 #include "combat/FeatController.h"
 #include "combat/CombatCycler.h"
+#include "core/MonsterBase.h"
+#include "core/ParserRecords.h"
+#include "core/Tracker.h"
 #include "core/TraitBase.h"
+#include "lifecycle/Database.h"
+#include "platform/Log.h"
+#include "rules/EntityStats.h"
 #include "rules/StatChange.h"
 
 DESCRIBE(FeatController);
@@ -46,4 +52,36 @@ void FeatController::Perform(const Ref<TraitBase>& trait, const std::string& ope
     object.Call(operation);
     object.SetActive(wasActive);
     runningNonCalcTrait = false;
+}
+
+// ---- What the party may know of it
+
+static void AddOnce(const List<Ref<TraitBase>>& known, const Ref<TraitBase>& trait) {
+    for (const Ref<TraitBase>& it : known) if (it->actualName == trait->actualName && it->assignmentIdentifier == trait->assignmentIdentifier) return;
+    known.Add(trait);
+}
+
+static void AddToPages(const List<Ref<MonsterBase>>& pages, const Ref<TraitBase>& trait, const FeatController& monster) {
+    bool isKnown = false;
+    for (const Ref<MonsterBase>& page : pages) {
+        if (page->monsterName != monster.myPrefabName) continue;
+        isKnown = true;
+        if (!Parser::FindTrait(page->monsterTraits, trait->actualName)) page->monsterTraits.Add(trait);
+    }
+    if (isKnown) return;
+    const Ref<MonsterBase> page = New<MonsterBase>();
+    page->monsterName = monster.myPrefabName;
+    page->iconSize = monster.object.Get<EntityStats>()->iconSize;
+    page->monsterTraits.Add(trait);
+    pages.Add(page);
+}
+
+void FeatController::UpdateKnownInfo() {
+    const Database& database = *Tracker::ST->database;
+    Log::Line("All Traits for ", myPrefabName, ": ", allTraits.Count());
+    for (const Ref<TraitBase>& trait : allTraits) {
+        if (trait->typeTrait) AddOnce(database._knownMonsterTypes, trait);
+        else if (trait->bodyTrait) AddOnce(database._knownMonsterBodies, trait);
+        else if (trait->speciesTrait) AddToPages(database._knownMonsters, trait, *this);
+    }
 }

@@ -46,6 +46,7 @@ class FeatController : public Component {
     // Runs all traits of a moment, such as "turnStart", in their order. Numbers that are counted anew while a trait runs do not
     // run those of "afterStatCalc" once more. The second argument changes nothing.
     void RunTraits(std::string_view timingCondition, std::string_view whatToDo = {});
+    void UpdateKnownInfo();                         // the bestiary takes up those of its kind, its body and its species
     List<std::string> CreateTypeList() const;       // names of all kinds of bodies, then of all kinds of creatures
 
 private:

@@ -1,11 +1,23 @@
 #pragma once
 #include "platform/Component.h"
 
-// Asks yes or no.
+class Image;
+class TextGraphic;
+
+// Asks yes or no. A yes runs an operation of the floating trigger.
 class BinaryChoiceController : public Component {
     DESCRIBED(BinaryChoiceController)
-    FIELD(bool, choiceActive);
-    FIELD(Handle<class TextGraphic>, questionText);
+    FIELD(Handle<Object>, yesButton);
     FIELD(Handle<Object>, noButton);
+    FIELD(Handle<TextGraphic>, questionText);
+    FIELD(std::string, triggerToCall);              // the name of that operation
+    FIELD(Handle<Image>, tutorialImage);
+    FIELD(bool, choiceActive);                      // until the end of the frame in which the player answers
+
+    void Enabled() override { choiceActive = true; }
+    void YesButton();
     void NoButton();
+
+private:
+    void Close();
 };

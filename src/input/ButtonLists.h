@@ -16,6 +16,7 @@ class ButtonLists : public Component {
     FIELD(List<Handle<Object>>, shopSellButtons, newList);
     FIELD(List<Handle<Object>>, sortButtons, newList);
     FIELD(List<Handle<Object>>, exchangeButtons, newList);
+    FIELD(List<Handle<Object>>, combatEndButtons, newList);             // of the results
     FIELD(List<Handle<Object>>, stashButtons, newList);                 // of the window of a container
     FIELD(List<Handle<Object>>, disarmButtons, newList);                // of the panel for locks and traps
     FIELD(List<Handle<Object>>, playerButtons, newList);                // one for each possible member of the party

@@ -11,6 +11,7 @@ class SettingsController : public Component {
     FIELD(float, tiredValue, 1);                    // 0: nobody grows tired
     FIELD(int, spawnTimeReducer, 10);               // days until monsters come back; 11: never
     FIELD(float, trueZoomValue, 1);                 // how near the camera is
+    FIELD(bool, askLoot);                           // before the party leaves something behind
     FIELD(bool, simplerUI);                         // the interface of small screens
     FIELD(float, dpiValue, 1);                      // scale of the interface
     FIELD(bool, displayHPOnBar);                    // over whoever the pointer rests on in a battle

@@ -16,6 +16,8 @@ class TriggerController : public Component {
     void TriggerInitiate();                         // fires
     void DisableTrigger();                          // after its first time, if it has only one
     void LeftTrigger();                             // the leader has left its area
-    void ActivateBinaryChoice();                    // asks before it runs the action `inputName`
+    void SendAMessage(const std::string& messageToSend);        // runs its operation of that name
+    void ActivateBinaryChoice();                    // asks before it runs the action `inputName`; the caller writes the question
+    void UnloadCombat();
     FIELD(bool, combatStart);                       // fires when a battle begins
 };

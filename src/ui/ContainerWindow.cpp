@@ -28,7 +28,7 @@
 #include "world/StashController.h"
 #include "world/TrapController.h"
 
-DESCRIBE(ContainerWindow, CloseStash, FetchStashItemStats, TakeItem, TakeGold, TakeAllItems);
+DESCRIBE(ContainerWindow, CloseStash, FetchStashItemStats);
 
 static constexpr int worldSlots = 14;
 static ItemBase& RecordOf(const Object& thing) { return *thing.Get<ItemHolder>()->itemBase; }
@@ -194,4 +194,8 @@ void ContainerWindow::FetchStashItemStats(const std::string& parseThis) {
     ShowPart(Take, !isOre);
     ShowPart(Mine, isOre);
     for (const int element : {TakeAll, Mine}) stashInventoryElements[element]->Get<Button>()->interactable = isStrong;
+}
+
+void ContainerWindow::CloseIfEmpty() {
+    if (stashIsOpen && currentStashC->stashBase->empty && currentStashC->stashBase->open && !sceneController->inCombat) CloseStash();
 }

@@ -22,11 +22,7 @@ class ContainerWindow : public InventorySorting {
     void SetStashButtons();                                 // for keys and pads
     void FetchStashItemStats(const std::string& parseThis); // chooses what lies in the slot of that name; none given: in the one selected
 
-    void TakeItem();                                        // the chosen one
-    void TakeGold();
-    void TakeAllItems();
-
-private:
+protected:
     enum Part { Take = 2, TakeAll, Gold, Mine };            // of stashInventoryElements, behind the two that frame it
     void ShowElements(bool areShown) const;
     void ShowPart(Part part, bool isShown) const { Show(stashInventoryElements[part], isShown); }
@@ -34,7 +30,5 @@ private:
     void DrawSlot(Image& slot, const Handle<Object>& thing) const;
     void ShowStacks();
     void ClearSlot(int slot) const;
-    void NoteTaking(const ItemBase& item);
-    void PutIntoBag(const Handle<Object>& thing, const Ref<ItemBase>& item);
     void CloseIfEmpty();
 };

@@ -71,6 +71,8 @@ class InventoryGrid : public SharedInventory {
 protected:
     Ref<ShopBase> KeepersShop() const;                              // of the keeper on show
     Ref<Sprite> FrameOf(const ItemBase& item) const;
+    Ref<Sprite> MaterialFrame(const ItemBase& item) const;
+    Ref<Sprite> QualityMark(const ItemBase& item) const;            // none: it is of ordinary make
 
 private:
     struct Grid {

@@ -48,15 +48,6 @@ public:
 bool IsEmpty(const ItemBase& item) { return item.prefabName == "blank_item"; }
 bool IsWeapon(const ItemBase& item) { return item.m_ItemType == ItemBase::ItemType::Weapon; }
 
-// The better the quality, the later it is looked for; what is superior shows nothing else.
-void ShowQuality(const GridSlot& slot, const ItemBase& item, const List<Ref<Sprite>>& marks) {
-    for (const Ref<ItemAttributeModifier>& block : item.itemAttributeModifiers) {
-        const int quality = block->modHoned > 0 ? 1 : block->modFine > 0 ? 2 : block->modExquisite > 0 ? 3 : 0;
-        if (IsWeapon(item) && quality > 0) slot.Show(Quality, marks[quality]);
-        if (block->superior) slot.Show(Quality, marks[4]);
-    }
-}
-
 // A chest can only be sold empty.
 void ShowContents(const GridSlot& slot, ItemBase& chest, const StashBase& contents, bool mayChange) {
     const int places = contents.myItems.Count();
@@ -133,7 +124,7 @@ void InventoryGrid::PaintSlot(const Handle<Object>& picture, int place, bool isS
         if (item->numberInStack > 1) ShowCount(slot.object.Position(), item->numberInStack);
         slot.Show(Unseen, !item->seenInInv);
         slot.Show(Unknown, item->needsIdentification && !item->identified);
-        ShowQuality(slot, *item, uniqueFrames);
+        if (const Ref<Sprite> quality = QualityMark(*item)) slot.Show(Quality, quality);
         if (item->m_ItemType == ItemBase::ItemType::Chest) ShowContents(slot, *item, *party.inventoryItemsSB[place], !isSecond);
         if (characterStats) {
             if (item->strReqTwoHanded == 0) item->strReqTwoHanded = item->strReq;
@@ -164,9 +155,24 @@ void InventoryGrid::ShowCount(Vec3 place, int count) {
 Ref<Sprite> InventoryGrid::FrameOf(const ItemBase& item) const {
     if (IsEmpty(item)) return itemMaterialFrames[int(ItemBase::MaterialType::Blank)];
     if (item.unique && item.m_ItemType != ItemBase::ItemType::Note) return uniqueFrames[0];
+    return MaterialFrame(item);
+}
+
+Ref<Sprite> InventoryGrid::MaterialFrame(const ItemBase& item) const {
     bool isEnchanted = false;
     for (const Ref<ItemAttributeModifier>& block : item.itemAttributeModifiers) isEnchanted |= block->enchantment;
     return (isEnchanted ? itemEnchantedMaterialFrames : itemMaterialFrames)[int(item.m_MaterialType)];
+}
+
+// The better the quality, the later it is looked for; what is superior shows nothing else.
+Ref<Sprite> InventoryGrid::QualityMark(const ItemBase& item) const {
+    int mark = 0;
+    for (const Ref<ItemAttributeModifier>& block : item.itemAttributeModifiers) {
+        const int quality = block->modHoned > 0 ? 1 : block->modFine > 0 ? 2 : block->modExquisite > 0 ? 3 : 0;
+        if (IsWeapon(item) && quality > 0) mark = quality;
+        if (block->superior) mark = 4;
+    }
+    return mark ? uniqueFrames[mark] : nullptr;
 }
 
 // A codex points out every spell book that is new.

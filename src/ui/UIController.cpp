@@ -71,6 +71,7 @@ void UIController::CheckQuestAlerts() { notBuilt("UIController::CheckQuestAlerts
 void UIController::FillQuestBoxes() { notBuilt("UIController::FillQuestBoxes"); }
 void UIController::ShowAllTeleportOptions() { notBuilt("UIController::ShowAllTeleportOptions"); }
 void UIController::ChangeShopInventoryRange(int) { notBuilt("UIController::ChangeShopInventoryRange"); }
+void UIController::CheckForQuestCompletion() { notBuilt("UIController::CheckForQuestCompletion"); }
 void UIController::TalkToggle() { notBuilt("UIController::TalkToggle"); }
 void UIController::CloseShop() { notBuilt("UIController::CloseShop"); }
 void UIController::EmtpySkillLocks() {}

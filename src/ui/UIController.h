@@ -1,12 +1,12 @@
 #pragma once
-#include "ui/BattleControls.h"
-#include "ui/ContainerWindow.h"
+#include "ui/BattleExit.h"
+#include "ui/LootWindow.h"
 #include "ui/TooltipAlerts.h"
 #include "platform/World.h"
 
 // The interface: its panels, and what others may ask of it. Each family of its operations has a header of its own.
-class UIController : public ContainerWindow, public TooltipAlerts, public BattleControls {
-    DESCRIBED(UIController, ContainerWindow, TooltipAlerts, BattleControls)
+class UIController : public LootWindow, public TooltipAlerts, public BattleExit {
+    DESCRIBED(UIController, LootWindow, TooltipAlerts, BattleExit)
     static constexpr int callOrder = -800;      // it stands before anybody opens a panel
     static ClassWide<bool> iExist;              // the first one serves the whole run of the game
     void Created() override;
@@ -21,6 +21,7 @@ class UIController : public ContainerWindow, public TooltipAlerts, public Battle
 
     void ReLinkScene();                 // to the scene now shown
     void MeasureCanvas();               // when the window has another size
+    void CheckForQuestCompletion();     // asks everybody who watches a goal
     void CheckQuestAlerts();            // marks the journal while it has something new
     FIELD(Handle<Object>, playerButtonHolder);
     void ClearPlayerButtons();          // those of the heroes to choose from, unless the party rests

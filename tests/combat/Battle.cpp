@@ -11,6 +11,7 @@
 #include "platform/SpriteRenderer.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
+#include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
@@ -60,6 +61,24 @@ TEST_F(Battle, BringsEverybodyOntoTheField) {
     for (const Handle<Object>& hero : Fight().heroesList) EXPECT_LT(hero->Position().x, 0) << hero->name;
     for (const Handle<Object>& enemy : Fight().enemiesList) EXPECT_GE(enemy->Position().x, 0) << enemy->name;
     EXPECT_FALSE(Leader().object.IsActive()) << "the heroes stand for themselves";
+}
+
+// Won by the word of a developer: how it is fought is not looked at here.
+TEST_F(Battle, ShowsItsResultsAndLetsThePartyGo) {
+    const std::string place = "underground_Zezivarod_Caverns_lvl1";
+    const float experience = Tracker::ST->partyController->allCharacterStats[0]->experiencePoints;
+    const int kills = Fight().enemiesList.Count();
+    Fight().KillAll();
+    stage.Frames(600);
+    UIController& shown = *Tracker::ST->uiController;
+    ASSERT_TRUE(UIController::IsShown(shown.combatResolutionUIElements));
+    EXPECT_EQ(shown.cascadingEnemiesHolder->ChildCount(), kills);
+    EXPECT_GE(shown.combatItemsHolder->ChildCount(), 12);
+    shown.UnloadCombat(false);
+    stage.Frames(120);
+    EXPECT_EQ(World::SceneName(), place);
+    EXPECT_TRUE(Leader().object.IsActive());
+    EXPECT_GE(Tracker::ST->partyController->allCharacterStats[0]->experiencePoints, experience);
 }
 
 TEST_F(Battle, ArmsWhoeverCarriesWeapons) {

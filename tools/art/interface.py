@@ -73,6 +73,30 @@ def slot(kind):
     return rings(36, 36, [("black", 0, 0), rim, ("black", 0, 1)], field(36, 36, "black", (1, 1)) if kind != "chosen" else field(36, 36, "dirt", (1, 1)))
 
 
+# What things are made of, in the order in which the game counts: a rim of that colour lies around them.
+MATERIALS = ("linen bone skin wood steel ice gold rock bone wood wine umber ember dirt leaf teal violet straw red glow gold steel").split()
+
+
+def frame(ramp, is_enchanted=False):
+    """Around an item. What is enchanted glows inside."""
+    glow = ("violet", 5, 4) if is_enchanted else ("black", 0, 1)
+    return rings(36, 36, [("black", 0, 0), (ramp, 4, 3) if ramp != "wood" else ("wood", 1, 3), glow], field(36, 36, "black", (1, 1)))
+
+
+# In the corner of a slot: unique, honed, fine, exquisite, superior
+QUALITIES = [("gold", 3), ("steel", 1), ("steel", 2), ("steel", 3), ("gold", 1)]
+
+
+def quality(ramp, dots):
+    """The first is a whole frame, the others are small diamonds."""
+    if dots == 3 and ramp == "gold":
+        return rings(36, 36, [("black", 0, 0), ("gold", 5, 4), ("gold", 3, 2)], field(36, 36, "black", (1, 1)))
+    picture = np.zeros((36, 36, 4), np.uint8)
+    for i in range(dots):
+        stamp(picture, [" k  ", "khk ", "hmsk", "ksk ", " k  "], 4 + 5 * i, 26, {"k": (*INK, 255), "h": (*tone(ramp, 6), 255), "m": (*tone(ramp, 5), 255), "s": (*tone(ramp, 3), 255)}, wrap=False)
+    return picture
+
+
 def bar(ramp, width=16, height=8):
     """The filling of a bar, to be stretched sideways."""
     steps = np.repeat(np.array([5, 4, 4, 3, 3, 3, 2, 2])[:height, None], width, axis=1)
@@ -211,6 +235,10 @@ def make():
     save_sheet("Interface/button", [button(48, 24, k) for k in ("normal", "hover", "pressed", "off")], 4)
     save_sheet("Interface/button_square", [button(24, 24, k) for k in ("normal", "hover", "pressed", "off")], 4)
     save_sheet("Interface/slot", [slot(k) for k in ("empty", "hover", "chosen", "locked")], 4)
+    save("Interface/empty", np.zeros((32, 32, 4), np.uint8))
+    save_sheet("Interface/frame", [frame(ramp) for ramp in MATERIALS], 11)
+    save_sheet("Interface/frame_enchanted", [frame(ramp, True) for ramp in MATERIALS], 11)
+    save_sheet("Interface/quality", [quality(*mark) for mark in QUALITIES], 5)
     save_sheet("Interface/toggle", [toggle(False), toggle(True)], 2)
     save_sheet("Interface/arrow", [arrow(d) for d in ("down", "up", "left", "right")], 4)
     save("Interface/slider", groove())

@@ -101,7 +101,7 @@ def arena():
         {"name": "Water presence", "children": [water]}, barrier]
     battle = {
         "combatCalculator": ".", "combatAbilities": ".", "musicController": "/Music", "combatTorchImage": "/Torch", "combatLight": "/Torch/Light",
-        "actionLight": "/Action light", "arenaBarrier": "/Grid/Barrier", "combatGrid": at("Lines"), "combatItems": "/Field/Loot", "TileHolder": "/Grid/Strips",
+        "actionLight": "/Action light", "arenaBarrier": "/Grid/Barrier", "combatGrid": at("Lines"), "combatStashObj": "/Field/Spoils", "TileHolder": "/Grid/Strips",
         "propHolder": "/Props", "propBlockersHolder": "/Blockers", "propHolderMin": 2, "propHolderMax": 6, "propBlockersHolderMin": 1, "propBlockersHolderMax": 4,
         "waterPresence": "/Grid/Water presence", "highlighterHolder": "/Field/Highlighters", "secondaryHighlighterHolder": "/Field/More highlighters",
         "allSpotsTile": at("Enemies"), "allySpots": at("Allies"), "fleeTiles": at("Edge"), "frontLineSpotsTile": at("Front"), "midLineSpotsTile": at("Middle"),
@@ -126,7 +126,7 @@ def arena():
             glow("Crystal", 8, 4, "#b080ff", "Cave/crystal_1"), thing("Stalagmite", "Cave/stalagmite_2", (-9, 4))]},
         holder("Props", [prop(f"Rocks {i}", f"Cave/rocks_{i}") for i in range(4)] + [prop(f"Mushrooms {i}", f"Cave/mushroom_{i}") for i in range(2)]),
         holder("Blockers", [prop(f"Stalagmite {i}", f"Cave/stalagmite_{i}", 2, "Obstructions") for i in range(4)]),
-        {"name": "Field", "children": [{"name": "Highlighters"}, {"name": "More highlighters"}, {"name": "Loot"}]},
+        {"name": "Field", "children": [{"name": "Highlighters"}, {"name": "More highlighters"}, {"name": "Spoils", "components": {"StashController": {}}}]},
         {"name": "Battle", "components": {"CombatCycler": battle, "CombatCalculator": {"combatCycler": ".", "combatAbilities": "."}, "CombatAbilities": {}, "SpawnEntites": {}}},
     ]}
 

@@ -56,7 +56,7 @@ def lock_panel():
 
 FIELDS = {
     "stashInventoryElements": [HERE + name for name in ("Frame", "Close", "Take", "Take All", "Gold", "Mine")],
-    "stashSlots": [f"{HERE}Frame/Slots/Slot {i + 1}" for i in range(SLOTS)], "nullItem": "Items/blank_item", "blankSlot": "Items/blank_item",
+    "stashSlots": [f"{HERE}Frame/Slots/Slot {i + 1}" for i in range(SLOTS)], "nullItem": "Interface/empty",
     "invStashItemNumberHolder": HERE + "Numbers", "itemDisplayBox": HERE + "Number", "itemDisplayTextBox": HERE + "Number", "disarmController": "./Lock",
 }
 NAVIGATION = {"playerButtons": [f"{SCREEN}/Portraits/UI_PlayerSlot_{i}" for i in range(1, 7)],

@@ -12,7 +12,10 @@ CONTENT = HERE.parents[1] / "content"
 sys.path[:0] = [str(HERE), str(HERE.parent / "art")]
 from container_window import NAVIGATION
 from interface import element
+from choice import CHOICE
 from lay import SIGNS
+from panel_spoils import BUTTONS as SPOILS
+from panels import from_panel
 from screen import interface
 
 # Each has an object of its own below the manager: place in the registry, class.
@@ -22,11 +25,13 @@ SERVICES = {
     "achievementController": "AchievementController", "testPather": "FindPathing", "toggleLight": "ToggleLight", "spellDetails": "SpellDetails",
     "abilityDetails": "AbilityDetails", "itemUseController": "ItemUseController", "forgeController": "ForgeController",
     "mapController": "MapController", "keyMapperController": "KeyMapperController", "uiJoystickController": "UIJoystickController",
-    "buttonHighlighter": "ButtonHighlighter", "buttonLists": "ButtonLists", "binaryChoiceController": "BinaryChoiceController",
+    "buttonHighlighter": "ButtonHighlighter", "buttonLists": "ButtonLists", "floatingTrigger": "TriggerController",
 }
 
 WINDOWS = "/GameManager/Interface/Windows/"
-FIELDS = {"ButtonLists": {"alertButtons": [WINDOWS + "Alert/View/" + button for button in ("Yes", "No", "Continue", "Continue Large", "Close", "Close Large")], **NAVIGATION},
+FIELDS = {"ButtonLists": {"combatEndButtons": [from_panel("Spoils", way).replace("./", "/GameManager/Interface/", 1) for way in SPOILS],
+                          "binaryChoiceButtons": [CHOICE + "/Yes", CHOICE + "/No"],
+                          "alertButtons": [WINDOWS + "Alert/View/" + button for button in ("Yes", "No", "Continue", "Continue Large", "Close", "Close Large")], **NAVIGATION},
           "Leveler": {"messageQueuer": WINDOWS + "Message Log"},
           "SettingsController": {"combatSpeedSlider": "./Battle speed", "combatEntrySpeedSlider": "./Entry speed"},
           "MapController": {"dropTrail": "template:Prefabs/Highlighters/trail_dot", "dropTrack": "template:Prefabs/Highlighters/track_dot"}}
@@ -94,7 +99,7 @@ def manager():
             "saveText": ui + "save_text", "alertText": ui + "alert_text", "overTopText": ui + "over_top_text", "endingText": ui + "ending_text",
             "floatingToolTip": ui + "tooltip_high", "floatingText": ui + "tooltip_high/Text", "floatingToolTip2": ui + "tooltip_low", "floatingText2": ui + "tooltip_low/Text",
             "leftTooltip": ui + "tooltip_left", "leftTooltipText": ui + "tooltip_left/Text", "mapTooltip": ui + "tooltip_map", "mapTooltipText": ui + "tooltip_map/Text",
-            "player": "/Player", "playerController": "/Player", "camera": "/Camera",
+            "binaryChoiceController": ui + "Choice", "player": "/Player", "playerController": "/Player", "camera": "/Camera",
             "cameraController": "/Camera", "torchImage": "/Player/Torch", "shadowingLightObj": "/Player/Torchlight", "shadowingLight": "/Player/Torchlight",
             "ringSprites": "./Pictures", "necklaceSprites": "./Pictures", "stashSprites": "./Pictures", "itemInvoker": "template:Prefabs/Game/itemInvoker",
             "speakingLine": "template:Prefabs/Highlighters/speaking_line",
@@ -120,7 +125,7 @@ def manager():
     party = {"name": "Party", "components": {"PartyController": {
         "database": "..", "uiController": "../Interface", "inventoryHolder": "../Inventory", "deadTint": "#6e2f36", "poisonedTint": "#a8e06a", "frostTint": "#9fd4ff", "partyCollection": [f"template:Prefabs/Characters/{name}" for name in HEROES]}}}
     return {"name": "GameManager", "template": "Prefabs/Game/items", "components": root, "children": [
-        party, {"name": "Inventory"}, {"name": "Marks"}, {"name": "Rings", "children": [ring_on_ground("Outer"), ring_on_ground("Inner")]},
+        party, {"name": "Inventory"}, {"name": "Loot"}, {"name": "Marks"}, {"name": "Rings", "children": [ring_on_ground("Outer"), ring_on_ground("Inner")]},
         {"name": "Sounds", "components": {"AudioSource": {}, "SoundController": sounds()}},
         {"name": "Pictures", "components": {
             "RingSprites": pictures("ring", [["ring_1", "ring_2", "ring_3", "ring_4"]] * 3), "NecklaceSprites": pictures("necklace", [["necklace_1", "necklace_2", "necklace_3"]] * 3),

@@ -43,7 +43,7 @@ def content_of(name):
 def from_panel(name, way):
     if isinstance(way, list):
         return [from_panel(name, each) for each in way]
-    return way.replace("./", f"./Panels/{name}/", 1) if way.startswith("./") else way
+    return f"./Panels/{name}{way[1:]}" if way == "." or way.startswith("./") else way
 
 
 def panels():

@@ -1,9 +1,11 @@
 """The interface as the player sees it: portraits, buttons, panels and windows, from the furthest to the nearest."""
 from battle_hud import FIELDS as BATTLE_HUD, battle_hud, gate
+from choice import choice
 from container_window import FIELDS as CONTAINER, container_window, lock_panel
 from interface import *
 from panels import SCREEN, ask, panels
 from saved_games import saved_games
+from slots import FIELDS as SLOTS
 
 MANAGER = "/GameManager"
 
@@ -91,6 +93,7 @@ def interface():
         layer("Top pop-ups"),
         *(ready(name) for name in ("screen_fade", "banter_panel")), death_screen(), saved_games(),
         *(ready(name) for name in ("save_text", "alert_text", "over_top_text", "ending_text", "tooltip_high", "tooltip_low", "tooltip_left", "tooltip_map")),
+        choice(),
         gate(),
         element("Loading", (0, 0), stretch=(0, 0, 0, 0), active=False, components={"Image": {"color": "#000000", "isTarget": False}}),
     ])
@@ -103,6 +106,6 @@ def interface():
         "statSlider": "./Bars/Bars", "createdStatSliders": "./Made Bars", "highlightHolder": "./Highlights",
         "blankItem": "template:Prefabs/Items/Blank/blank_item",
         "saveLoadTab": "./saved_games", "saveLoadText": "./saved_games/Title", "saveLoadButtons": [f"./saved_games/Slot {i}" for i in range(12)],
-        **BATTLE_HUD, **CONTAINER, **ways,
+        "combatItemsHolder": "../Loot", **CONTAINER, **SLOTS, **BATTLE_HUD, **ways,
     }
     return made

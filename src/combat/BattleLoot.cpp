@@ -1,0 +1,107 @@
+#include "combat/BattleLoot.h"
+#include "combat/CombatController.h"
+#include "combat/ShieldController.h"
+#include "combat/WeaponController.h"
+#include "platform/Content.h"
+#include "platform/Log.h"
+#include "platform/Random.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Widgets.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemBase.h"
+#include "rules/ItemGeneration.h"
+#include "rules/ItemHolder.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/StashBase.h"
+
+DESCRIBE(BattleLoot);
+
+// It lies there as in a bag.
+template <class Held> static void LayDown(Object& thing, const Handle<Held>& look, const Handle<Object>& pile) {
+    if (look) {
+        look->SetEnabled(false);
+        look->iveBeenActivatedBefore = true;
+        for (const Handle<SpriteRenderer>& picture : {thing.Get<SpriteRenderer>(), look->myShadowSpriteRenderer}) if (picture) picture->sprite = look->myDefaultIcon;
+    }
+    thing.SetParent(pile);
+}
+
+static bool IsThing(const Handle<Object>& thing) { return thing && !thing->name.starts_with("blank_item"); }
+
+// Claws and teeth stay with their owner, and so do arrows.
+void BattleLoot::DropHeld(const EntityStats& enemy) const {
+    if (const Handle<Object> weapon = enemy._ItemWeapon; IsThing(weapon)) {
+        weapon->SetActive(false);
+        if (!enemy.excludeFromDrops.Contains(weapon->name) && !weapon->Get<ItemHolder>()->itemBase->tempWeapon) LayDown(*weapon, weapon->Get<WeaponController>(), combatItems);
+    }
+    if (const Handle<Object> shield = enemy._ItemShield; IsThing(shield)) {
+        if (shield->Get<ItemHolder>()->itemBase->m_ItemType == ItemBase::ItemType::Arrow) return;
+        shield->SetActive(false);
+        if (!enemy.excludeFromDrops.Contains(shield->name)) LayDown(*shield, shield->Get<ShieldController>(), combatItems);
+    }
+}
+
+void BattleLoot::DropWorn(const EntityStats& enemy, int trainingValue) const {
+    if (!enemy.equipmentHolder) return;
+    for (int i = enemy.equipmentHolder->ChildCount() - 1; i >= 0; --i)
+        if (IsThing(enemy.equipmentHolder->Child(i)) && Random::Whole(0, 5) < 5 - trainingValue) enemy.equipmentHolder->Child(i)->SetParent(combatItems);
+}
+
+void BattleLoot::DropRolled(const EntityStats& enemy, int trainingValue) {
+    const int least = 5 - int(Clamp(float(trainingValue - 1), 1.f, 99.f));
+    const List<std::string> drops(newList);
+    for (const std::string& item : enemy.alwaysItemDrops) {
+        const int gate = Random::Whole(least, 5);
+        Log::Line("ROLL FOR DROP!: ", gate);
+        if (gate == 4) drops.Add(item);
+    }
+    struct Table { const List<std::string>& items; int threshold; };
+    for (const Table& table : {Table{enemy.commonItemDrops, 499}, Table{enemy.uncommonItemDrops, 899}, Table{enemy.rareItemDrops, 989}, Table{enemy.uniqueItemDrops, 998}}) {
+        for (const std::string& item : table.items) {
+            const int luck = Random::Whole(0, 1000);
+            if (Random::Whole(least, 5) <= 3) continue;
+            Log::Line("ROLL FOR DROP!: ", luck);
+            if (luck > table.threshold) drops.Add(item);
+        }
+    }
+    for (const Handle<Object>& thing : GF::GenerateStringItems(drops)) {
+        if (enemy.excludeFromDrops.Contains(thing->name)) { thing->Destroy(); continue; }
+        thing->SetParent(combatItems);
+        thing->SetActive(false);
+        ++itemsAccumulated;
+    }
+}
+
+// Nobody leaves something behind that exists only once.
+void BattleLoot::CountSpoils() const {
+    combatStash->myItems.Clear();
+    bool hasUnique = false;
+    for (const Handle<Object>& thing : uiController->combatItemsHolder->Children()) {
+        combatStash->myItems.Add(thing->Get<ItemHolder>()->itemBase);
+        hasUnique |= combatStash->myItems.Last()->unique;
+    }
+    if (hasUnique) Log::Line("Unique Item Present: Cannot Continue Yet");
+    if (uiController->combatContinue) uiController->combatContinue->interactable = !hasUnique;
+}
+
+void BattleLoot::GenerateLootDrop(Handle<Object> deadEnemy, int trainingValue) {
+    EntityStats& enemy = *deadEnemy->Get<EntityStats>();
+    combatStash->goldCoins += int(HalfEven(Random::Real(0, enemy.LVL) + float(enemy.extraGoldCarried) * 1.25f));
+    enemy.SetEnabled(false);
+    enemy.entityController->SetEnabled(false);
+    enemy.entityController->combatController->SetEnabled(false);
+    DropHeld(enemy);
+    DropWorn(enemy, trainingValue);
+    DropRolled(enemy, trainingValue);
+    CountSpoils();
+}
+
+void BattleLoot::GenerateItemFill() {
+    constexpr int row = 4;
+    itemsAccumulated = combatItems->ChildCount();
+    uiController->combatSlotFillNum = 3 * row - itemsAccumulated % row;
+    Log::Line("Generating Combat Fill");
+    const Handle<Object> blank = Content::Template("Prefabs/Items/Blank/blank_item");
+    for (int i = 0; i < uiController->combatSlotFillNum; ++i) blank->Copy(Vec3{}, combatItems)->SetActive(false);
+}

@@ -1,0 +1,264 @@
+#include "combat/BattleSpoils.h"
+#include "combat/CombatController.h"
+#include "combat/FeatController.h"
+#include "combat/ShieldController.h"
+#include "combat/WardMasterController.h"
+#include "combat/WeaponController.h"
+#include "core/GFText.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "input/ButtonHighlighter.h"
+#include "lifecycle/AchievementController.h"
+#include "platform/Animator.h"
+#include "platform/Collider.h"
+#include "platform/Element.h"
+#include "platform/Graphic.h"
+#include "platform/Label.h"
+#include "platform/NumberText.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Widgets.h"
+#include "presentation/CameraController.h"
+#include "presentation/EntityShadow.h"
+#include "presentation/MatchSprites.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
+#include "rules/Leveler.h"
+#include "rules/StatChange.h"
+#include "text/MessageQueuer.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
+#include "world/SceneController.h"
+#include "world/StashBase.h"
+#include "world/StashController.h"
+
+DESCRIBE(BattleSpoils);
+
+static bool IsVictory() { return !Tracker::ST->gameVariables->justFled && !Tracker::ST->gameVariables->allDied; }
+static void Clear(const Handle<Object>& holder) { if (holder) for (const Handle<Object>& child : holder->Children()) child->Destroy(); }
+static void ShowParent(const Handle<TextGraphic>& text, bool isShown) { if (text) Show(text->object.Parent(), isShown); }
+
+// ---- The spoils
+
+// Where the next of the fallen stands: in rows that lean to the right, each a little higher.
+struct Cascade {
+    float right;                // the end of a row
+    Vec2 offset;
+    int column = -1;
+
+    Vec3 Next(Vec3 start, float unit) {
+        constexpr float step = 32;
+        if (offset.x + start.x + float(column + 1) * step * unit > right) {
+            offset += Vec2{10, 12} * unit;
+            column = 0;
+        } else ++column;
+        return {offset.x + start.x + float(column) * step * unit, start.y - 14 * unit + offset.y * unit, 0};
+    }
+};
+
+void BattleSpoils::ShowInCascade(const Handle<Object>& fallen, Cascade& cascade) const {
+    const EntityStats& enemy = *fallen->Get<EntityStats>();
+    const bool isStill = enemy.frozen || enemy.permanentFreeze;
+    Object& icon = *cascader->Copy(cascader->Position(), uiController->cascadingEnemiesHolder);
+    icon.name = fallen->Get<FeatController>()->myPrefabName;
+    icon.SetActive(true);
+    MatchSprites& match = *icon.Add<MatchSprites>();
+    match.canvasImageToMatch = icon.Get<Image>();
+    match.imageToMatch = enemy.entityController->myShadowSpriteRenderer;
+    match.MatchLayers();
+    match.SetEnabled(!isStill);
+    icon.SetPosition(cascade.Next(cascader->Position(), 1 / icon.LocalScale().x));
+    icon.SetLocalScale(enemy.pixel64 ? Vec3{2, 2, 1} : Vec3{enemy.iconSize, enemy.iconSize, 1});
+    if (enemy.frozen) return;
+    Animator& body = *enemy.entityController->anim;
+    body.SetBool(ParameterIds::inCombatStance, true);
+    body.SetBool(ParameterIds::isDead, true);
+}
+
+void BattleSpoils::ShowGold(int trainingValue) const {
+    float luck = 1;
+    for (int i = 0; i < partyController->partyMembers.Count(); ++i) if (!partyController->allCharacterCC[i]->isDead) luck += partyController->allCharacterStats[i]->findGold / 100;
+    int& gold = combatStash->goldCoins;
+    gold = int(std::ceil(luck * float(gold / trainingValue)));
+    uiController->stashGoldText->text = NumberText(gold);
+    ShowParent(uiController->stashGoldText, gold > 0);
+}
+
+void BattleSpoils::GatherSpoils(int trainingValue) {
+    UIController& shown = *uiController;
+    Show(quickSlots, false);
+    cascader = shown.cascadingEnemiesBlank;
+    const Element& end = *shown.combatInventorySlots[3]->Get<Element>();
+    Cascade cascade{end.object.Position().x - end.Width() / 2};
+    for (const Handle<Object>& fallen : deadEnemiesList) {
+        ShowInCascade(fallen, cascade);
+        if (fallen->Get<EntityStats>()->entityController->combatController->dropItems) GenerateLootDrop(fallen, trainingValue);
+    }
+    ShowGold(trainingValue);
+    TallyMonsterKills();
+    combatStashC = combatStashObj->Get<StashController>();
+    combatStashC->stashBase = combatStash;
+    shown.currentStashC = combatStashC;
+    shown.stash = combatStash;
+}
+
+void BattleSpoils::OpenResults(int trainingValue) {
+    UIController& shown = *uiController;
+    shown.SetUpCombatEndButtons();
+    for (const Handle<Object>& thing : {Tracker::ST->floatingToolTip, Tracker::ST->floatingToolTip2, shown.combatSummonButton}) Show(thing, false);
+    if (const Handle<Object> mark = Tracker::ST->toolTipItemHighlighter) mark->Destroy();
+    if (shown.loreDropdown) shown.loreDropdown->interactable = true;
+    Clear(shown.combatStatSlidersGroup);
+    shown.allEntitiesID.Clear();
+    shown.combatStatSliders.Clear();
+    shown.sliderHPIndicators.Clear();
+    Tracker::ST->wardMasterController->RemoveCombatWards();
+    SceneController::sceneController->disableAllClicking = false;
+    shown.ToggleCombatResolution();
+    ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
+    if (!frame.mySprites.IsEmpty()) frame.myImage->sprite = frame.mySprites[0];
+    if (dummyLightObj) dummyLightObj->Destroy();
+    Clear(shown.cascadingEnemiesHolder);
+
+    combatItems = shown.combatItemsHolder;
+    combatStash->goldCoins = 0;
+    shown.stashGoldText->text = "0";
+    ShowParent(shown.stashGoldText, false);
+    if (IsVictory()) GatherSpoils(trainingValue);
+    for (const char* lore : {"ACH_LEARN_ALL_TRAITS", "ACH_LEARN_ALL_CHARACTERISTICS"}) Tracker::ST->achievementController->TestAchivement(lore);
+}
+
+// ---- The party as it was
+
+void BattleSpoils::ShowLeader() const {
+    PlayerController& leader = *thePlayer->Get<PlayerController>();
+    leader.mySpriteRenderer->SetEnabled(true);
+    if (leader.myEntityController->myShadowSpriteRenderer) leader.myEntityController->myShadowSpriteRenderer->SetEnabled(true);
+    if (const Handle<SpriteMask> mask = leader.object.Get<SpriteMask>()) mask->SetEnabled(true);
+    leader.myCollider->SetSize({0.95f, 0.95f});
+    toggleLight->camping = false;
+    if (toggleLight->torchStatus && Tracker::ST->torchImage) Tracker::ST->torchImage->SetEnabled(true);
+}
+
+// What was held goes back among the things worn.
+void BattleSpoils::Disarm(EntityStats&, CombatController& fighter) const {
+    if (fighter.weaponController) fighter.weaponController->iveBeenActivatedBefore = true;
+    Show(fighter.myWeapon, false);
+    fighter.SetEnabled(false);
+    if (!fighter.myShield) return;
+    if (const Handle<ShieldController> shield = fighter.myShield->Get<ShieldController>()) {
+        shield->iveBeenActivatedBefore = true;
+        if (!shield->thisWeaponSprite.IsEmpty()) fighter.myShield->Get<SpriteRenderer>()->sprite = shield->thisWeaponSprite[0];
+    }
+    fighter.myShield->SetActive(false);
+}
+
+// A healthy hero tends one wounded friend: the last who lets himself be helped.
+void BattleSpoils::TendWounds(const List<Handle<EntityStats>>& healthy, const List<Handle<EntityStats>>& wounded) const {
+    for (const Handle<EntityStats>& healer : healthy) {
+        for (int i = wounded.Count() - 1; i >= 0; --i) {
+            if (!wounded[i] || !healer) continue;
+            EntityStats& patient = *wounded[i];
+            if (!leveler->SkillCheck(healer->object, patient.LVL, "FirstAid", 1, false, true)) continue;
+            patient.hitPoints += HalfEven(patient.totalMaxHP * 0.1f);
+            const std::string news = messageQueuer->GetMessage(MessageQueuer::MessageType::TendedWounds, healer->displayName, "", patient.displayName, "");
+            GF::AddMessage(news);
+            messageQueuer->messageQueue.Add(news);
+            wounded.RemoveAt(i);
+            break;
+        }
+    }
+}
+
+void BattleSpoils::RestoreHeroes() {
+    const List<Handle<EntityStats>> healthy(newList), wounded(newList);
+    for (const Handle<Object>& member : partyController->partyMembers) {
+        if (heoroesStartedDead.Contains(member)) continue;
+        EntityStats& hero = *member->Get<EntityStats>();
+        CombatController& fighter = *hero.entityController->combatController;
+        fighter.iveBeenActivatedAlready = true;
+        fighter.checkedIn = false;
+        fighter.moveLimit = 100;
+        fighter.numberOfActionsLeft = hero.numberOfActions;
+        member->SetParent(partyManager);
+        fighter.TurnOffAllAnimations();
+        partyController->RegenerateEquipSetup(hero);
+        Disarm(hero, fighter);
+        if (fighter.isDead) continue;
+        const float life = hero.hitPoints / hero.totalMaxHP;
+        if (life > 0.75f) healthy.Add(hero);
+        if (life < 0.5f) wounded.Add(hero);
+    }
+    partyController->RefillMIssingItems();
+    TendWounds(healthy, wounded);
+}
+
+void BattleSpoils::WriteMessages() const {
+    GameVariables& game = *Tracker::ST->gameVariables;
+    std::string report;
+    const std::string lineBreak = uiController->newLineTextBox ? uiController->newLineTextBox->Get<TextGraphic>()->text : "\n";
+    for (const std::string& line : messageQueuer->messageQueue) {
+        report += line + lineBreak;
+        messageQueuer->logBook.Add(line);
+    }
+    if (game.justFled) {
+        for (const Handle<Object>& fallen : deadEnemiesList) game.monstersKilled.Add(fallen->Get<FeatController>()->myPrefabName);
+        report += "Heroes fled";
+    }
+    uiController->combatResolutionTextBox->Get<TextGraphic>()->text = report;
+}
+
+void BattleSpoils::CloseFight() {
+    UIController& shown = *uiController;
+    GenerateItemFill();
+    if (const Handle<Object> fader = Tracker::ST->shadowFader) fader->SetLocalScale(fader->LocalScale() / 1.6f);
+    for (const Handle<Object>& enemy : allEnemiesList) {
+        if (!enemy) continue;
+        const List<Handle<StatChange>> changes = enemy->Get<EntityStats>()->statChange.Copy();
+        for (int i = changes.Count() - 1; i >= 0; --i) if (changes[i]) changes[i]->ReturnStatsToNormal();
+    }
+    ShowLeader();
+    shown.combatSlotStartNum = 0;
+    shown.combatSlotFillStart = true;
+    shown.PopulateCombatInventory(!IsVictory());
+    Show(shown.combatResolutionTextBox->Parent()->Parent()->Parent(), true);
+    Tracker::ST->cameraController->inCombat = false;
+    roundOver = true;
+
+    const bool wasSwapped = swappedCharacter && originalSwap;
+    if (wasSwapped) {
+        partyController->partyMembers.Add(originalSwap);
+        originalSwap->SetLocalScale({1, 1, 1});
+    }
+    RestoreHeroes();
+    if (wasSwapped) partyController->partyMembers.Remove(originalSwap);
+    WriteMessages();
+}
+
+// ---- The fallen
+
+Routine BattleSpoils::ShowFallen(float experience) {
+    for (int i = 0; i < deadEnemiesList.Count(); ++i) {
+        co_await Seconds(0.5f);
+        const Handle<Object> fallen = deadEnemiesList[i], holder = uiController->cascadingEnemiesHolder;
+        if (!fallen || i >= holder->ChildCount()) continue;
+        const Handle<Object> icon = holder->Child(i);
+        icon->Get<Image>()->SetEnabled(true);
+        if (icon->ChildCount() > 0) if (const Handle<Image> more = icon->Child(0)->Get<Image>()) more->SetEnabled(true);
+
+        const EntityStats& enemy = *fallen->Get<EntityStats>();
+        const bool isStone = enemy.entityController->entityState->petrified;
+        Animator& body = *enemy.entityController->anim;
+        body.Restart();
+        body.SetBool(ParameterIds::inCombatStance, true);
+        body.SetBool(ParameterIds::isDead, true);
+        if (isStone) body.SetBool(ParameterIds::petrified, true);
+        body.Play(isStone ? ParameterIds::petrified : ParameterIds::combatDeathNormal);
+        if (enemy.entityController->combatController->summoned || experience == 0) continue;
+        Run(Tracker::ST->gameVariables->CreatePopUpText(NumberText(enemy.experienceValue * enemy.LVL), icon, {}, 1, 1, {0, 1, 1, 1}, {0, 0, 0, 1}, true, true, 0.375f, false, 0, true, false));
+    }
+}
+
+void BattleSpoils::PutOutTorch() const { if (!torchStatusStStart) toggleLight->ToggleTorch(false); }

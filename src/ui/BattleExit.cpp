@@ -1,0 +1,216 @@
+#include "ui/BattleExit.h"
+#include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
+#include "combat/GFPools.h"
+#include "combat/ShieldController.h"
+#include "combat/WeaponController.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/LoadNewArea.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "input/BinaryChoiceController.h"
+#include "input/ButtonHighlighter.h"
+#include "input/ButtonLists.h"
+#include "input/ButtonLocationManager.h"
+#include "input/FixedJoystick.h"
+#include "input/InteractionJoystick.h"
+#include "input/Navigation.h"
+#include "lifecycle/Database.h"
+#include "lifecycle/SettingsController.h"
+#include "platform/Animator.h"
+#include "platform/Graphic.h"
+#include "platform/Label.h"
+#include "platform/Log.h"
+#include "platform/Material.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Widgets.h"
+#include "presentation/CameraController.h"
+#include "presentation/EntityShadow.h"
+#include "presentation/FakeRimLighting.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
+#include "story/TriggerController.h"
+#include "text/LocalizationHelper.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
+#include "world/SceneController.h"
+#include "world/StashBase.h"
+
+DESCRIBE(BattleExit, UnloadCombat);
+
+static UIController& Shown() { return *Tracker::ST->uiController; }
+static CombatCycler& Battle() { return *SceneController::sceneController->combatCycler; }
+
+// ---- The player has seen enough
+
+bool BattleExit::IsLootLeft() const {
+    if (!SceneController::sceneController->combatCycler) return false;
+    const StashBase& loot = *Battle().combatStash;
+    return !loot.myItems.IsEmpty() || loot.goldCoins >= 1;
+}
+
+void BattleExit::AskForLoot() const {
+    BinaryChoiceController& choice = *Tracker::ST->binaryChoiceController;
+    choice.questionText->text = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Leave_Loot", "Are you sure you want to leave loot behind?");
+    TriggerController& trigger = *Tracker::ST->floatingTrigger;
+    trigger.ActivateBinaryChoice();
+    choice.triggerToCall = "UnloadCombat";
+    Navigation::Offer(Tracker::ST->buttonLists->binaryChoiceButtons, choice.noButton);
+}
+
+void BattleExit::UnloadCombat(bool askFirst) {
+    const Tracker& all = **Tracker::ST;
+    BinaryChoiceController& choice = *all.binaryChoiceController;
+    if (choice.object.IsActiveInScene()) {
+        SceneController::sceneController->disableAllClicking = false;
+        choice.object.SetActive(false);
+    } else if (askFirst && all.settingsController->askLoot && IsLootLeft()) return AskForLoot();
+    UIController& shown = Shown();
+    shown.StopAll();
+    all.cameraController->ResetCameraToOriginalSize();
+    all.gameVariables->passThroughScene = true;
+    if (all.shadowFader) all.shadowFader->SetPosition({0, 0, 30});
+    all.cameraController->cameraMoveSpeed = 10;
+    if (all.gameVariables->justFled) all.playerController->combatSafety = 4;
+    if (shown.loreDropdown) shown.loreDropdown->interactable = true;
+    all.buttonHighlighter->object.SetActive(false);
+    if (shown.currentlySelectedItem && shown.currentlySelectedItem->name.find("Combat") != std::string::npos && shown.itemHighlighter) shown.itemHighlighter->Destroy();
+    if (turnOrderHolder) for (int i = turnOrderHolder->ChildCount() - 1; i > 0; --i) turnOrderHolder->Child(i)->Destroy();
+    TakeBackSwapped();
+    all.database->autoSave = all.database->autoSaving = all.database->forceAutoSave;
+    shown.Run(FinishUnloadComabt());
+}
+
+// Who was called in during the battle goes, and the one who made room comes back.
+void BattleExit::TakeBackSwapped() {
+    const CombatCycler& battle = Battle();
+    if (!battle.swappedCharacter) return;
+    PartyController& party = *Tracker::ST->partyController;
+    UIController& shown = Shown();
+    const Handle<Object> old = battle.originalSwap;
+    old->SetParent(party.object);
+    old->SetSiblingIndex(battle.swappedIndex);
+    shown.currentTalker = battle.swappedCharacter;
+    EntityStats& helper = *battle.swappedCharacter->Get<EntityStats>();
+    if (helper.totalHitPoints <= 0) {
+        GF::GainLifeAndMana(helper, 1, 0, true, true);
+        helper.entityController->entityState->dead = false;
+    }
+    EntityStats& stats = *old->Get<EntityStats>();
+    party.partyMembers.Insert(battle.swappedIndex, old);
+    party.allCharacterCC.Insert(battle.swappedIndex, stats.entityController->combatController);
+    party.allCharacterControllers.Insert(battle.swappedIndex, stats.entityController);
+    party.allCharacterStats.Insert(battle.swappedIndex, stats);
+    Tracker::ST->database->_heroBase.Insert(battle.swappedIndex, stats.heroBase);
+    party.DismissCharacter();
+    for (int i = 0; i < std::min(party.partyMembers.Count(), shown.ui_SlotImages.Count()); ++i)
+        if (const List<Ref<Sprite>>& pictures = party.allCharacterControllers[i]->mySprites; !pictures.IsEmpty()) shown.ui_SlotImages[i]->sprite = pictures[0];
+    shown.UpdateStatSlider();
+}
+
+// Each step has a frame of its own.
+Routine BattleExit::FinishUnloadComabt() {
+    SceneController::sceneController->loadNewArea->UnloadCombat(Tracker::ST->gameVariables->justFled);
+    for (int frame = 0; frame < 3; ++frame) co_await NextFrame;
+    ActivateNewScene();
+    co_await NextFrame;
+    FinishUnload();
+}
+
+void BattleExit::ActivateNewScene() {
+    const std::shared_ptr<Scenes::Loading> area = SceneController::sceneController->loadNewArea->async;
+    if (!area) return;
+    area->onDone = [] { Log::Line("New scene loaded and activated."); };
+    area->mayActivate = true;
+}
+
+// ---- On the way again
+
+template <class Held> static void LayInBag(const Handle<Object>& thing, const Handle<Held>& look) {
+    if (thing && look && thing->name != "blank_item") if (const Handle<SpriteRenderer> picture = thing->Get<SpriteRenderer>()) picture->sprite = look->myDefaultIcon;
+}
+
+void BattleExit::EndFight(int member) const {
+    const PartyController& party = *Tracker::ST->partyController;
+    EntityStats& hero = *party.allCharacterStats[member];
+    EntityController& body = *party.allCharacterControllers[member];
+    party.allCharacterCC[member]->SetEnabled(false);
+    if (hero._ItemWeapon && hero._ItemWeapon->name != "blank_item") {
+        LayInBag(hero._ItemWeapon, hero.myWeaponController);
+        if (hero.myWeaponController) hero.myWeaponController->DestroyTorch();
+    }
+    if (hero._ItemShield) LayInBag(hero._ItemShield, hero._ItemShield->Get<ShieldController>());
+    Show(hero.myBuffer, false);
+    body.fadeDestination = body.waterAlpha.a = 0;
+    if (body.waterOverlay) body.waterOverlay->color = body.waterAlpha;
+    if (body.entityShadows && Tracker::ST->torchImage) body.entityShadows->playerLight = Tracker::ST->torchImage->object;
+    if (body.outlinerSpriteRenderer) body.outlinerSpriteRenderer->object.SetLocalPosition({});
+}
+
+void BattleExit::ShowField() const {
+    const Tracker& all = **Tracker::ST;
+    const VariableBase& progress = *all.gameVariables->myVariables;
+    UIController& shown = Shown();
+    if (shown.buttonLineUp.Count() > 7) shown.buttonLineUp[3]->SetPosition(shown.buttonLineUp[7]->Position());
+    shown.UpdateStatSlider();
+    if (shown.fixedJoystick) shown.fixedJoystick->ResetJoystick();
+    Show(shown.joyStickButton, true);
+    shown.ToggleJoystick(progress.joystickUse);
+    Show(shown.charStatsDisplay, true);
+    if (!SceneController::sceneController->sceneName.starts_with("menu")) Show(shown.tooltipButton, true);
+    Show(shown.combatTooltipButton, false);
+    shown.toolTipActive = false;
+    for (int i = 0; i < shown.upperLeftButtons.Count(); ++i) Show(shown.upperLeftButtons[i], i != 1 || progress.loreEnabled);
+    if (const Handle<Object> camp = shown.campCenter ? shown.campCenter->Parent() : nullptr; camp && camp->ChildCount() > 1) camp->Child(1)->SetActive(all.settingsController->tiredValue > 0);
+}
+
+void BattleExit::RestoreLight() const {
+    ToggleLight& light = *Tracker::ST->toggleLight;
+    light.torchStatus = !light.lightStatusBeforeCamp;
+    light.ToggleTorch(false);
+}
+
+void BattleExit::FinishUnload() {
+    const Tracker& all = **Tracker::ST;
+    UIController& shown = Shown();
+    PlayerController& leader = *all.playerController;
+    PartyController& party = *all.partyController;
+    shown.ToggleCombatResolution();
+    if (shown.stashGoldText) Show(shown.stashGoldText->object.Parent(), false);
+    if (const Handle<Object> loot = shown.combatItemsHolder) for (const Handle<Object>& thing : loot->Children()) thing->Destroy();
+    for (int i = 0; i < party.partyMembers.Count(); ++i) EndFight(i);
+    if (leader.myRimLighting && all.torchImage) leader.myRimLighting->playerLight = all.torchImage->object;
+    leader.actionWalkLock = false;
+    if (all.torchImage) all.torchImage->SetEnabled(false);
+    leader.anim->SetBool("TorchOn", all.toggleLight->torchStatus);
+    ShowField();
+    all.cameraController->RepopulateCameraSizes({});
+    party.SwapPlayerSprites();
+    if (all.playerOverlay) all.playerOverlay->object.SetActive(true);
+    Show(leader.tempLight, true);
+    party.SetCharacterBuffPositions(true);
+    if (const Handle<InteractionJoystick> disc = shown.interactionJoystick; disc && disc->interactionJoystickInUse) {
+        disc->CleanseInteraction();
+        disc->CloseDisc();
+    }
+    all.gameVariables->SetDropDownsInteractable(true);
+    RestoreLight();
+    if (leader.hiddenBeforeCombat) {
+        leader.ToggleStealth(false);
+        leader.mySpriteRenderer->OwnMaterial().SetFloat(ParameterIds::fade_ShaderAlpha, 0.5f);
+    }
+    all.database->ResetHighlightButtons();
+    shown.JoyStickButton(true);
+    leader.startedOverUI = false;
+    if (all.buttonLocManager && all.buttonLocManager->useDynamicThumbstick) {
+        if (shown.fixedJoystick && shown.fixedJoystick->fakeHandle) {
+            shown.fixedJoystick->fakeHandle->SetParent(shown.fixedJoystick->object);
+            shown.fixedJoystick->fakeHandle->SetActive(true);
+        }
+        shown.JoystickToggleAlpha(0);
+    }
+    if (const float zoom = all.settingsController->trueZoomValue; zoom != 1) all.cameraController->ZoomToNewPositionInstant(zoom);
+}

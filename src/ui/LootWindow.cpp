@@ -1,0 +1,398 @@
+#include "ui/LootWindow.h"
+#include "combat/CombatCycler.h"
+#include "combat/ShieldController.h"
+#include "combat/WeaponController.h"
+#include "core/GFLookups.h"
+#include "core/GameVariables.h"
+#include "core/ParserInventory.h"
+#include "core/ParserRecords.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "input/ButtonHighlighter.h"
+#include "input/ButtonLists.h"
+#include "input/Navigation.h"
+#include "input/UIJoystickController.h"
+#include "lifecycle/AchievementBase.h"
+#include "lifecycle/SettingsController.h"
+#include "lifecycle/StatTracker.h"
+#include "magic/AbilityDetails.h"
+#include "platform/Content.h"
+#include "platform/Graphic.h"
+#include "platform/Label.h"
+#include "platform/NumberText.h"
+#include "platform/Sprite.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Widgets.h"
+#include "presentation/DayNightController.h"
+#include "presentation/SoundController.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemAttributeModifier.h"
+#include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
+#include "story/Invoker.h"
+#include "story/TriggerController.h"
+#include "ui/SystemTimer.h"
+#include "ui/UIController.h"
+#include "world/SceneController.h"
+#include "world/StashBase.h"
+#include "world/StashController.h"
+
+DESCRIBE(LootWindow, TakeItem, TakeGold, TakeAllItems, CollectItems, IncreaseCombatStartNum);
+
+static constexpr int firstCarriedSlot = 14;
+
+static PartyController& Party() { return *Tracker::ST->partyController; }
+static VariableBase& Progress() { return *Tracker::ST->gameVariables->myVariables; }
+static bool InCombat() { return SceneController::sceneController->inCombat; }
+static bool IsBlank(const Handle<Object>& thing) { return thing->name == "blank_item"; }
+static void Sound(const List<Ref<Clip>> SoundController::*kind, int sound, float volume = 1) { SoundController& sounds = *Tracker::ST->soundController; sounds.Play(sounds.*kind, sound, volume); }
+
+static void CountTowards(const char* achievement, std::optional<int> tally) {
+    const Ref<AchievementBase> goal = Parser::GetAchievementBase(Progress().allAchievements, achievement);
+    if (!goal) return;
+    if (!tally) return goal->CompleteAchievement();
+    goal->tallyRecieved = float(*tally);
+    goal->CheckTally();
+}
+
+bool LootWindow::IsFromWorld() const { return currentStash && currentStashC && !currentStashC->dropStash; }
+bool LootWindow::HasLostBattle() const { return InCombat() && (Tracker::ST->gameVariables->justFled || Tracker::ST->gameVariables->allDied); }
+
+// ---- One thing
+
+void LootWindow::TakeItem() {
+    if (!currentItem || IsBlank(currentItem)) return;
+    const bool isCarried = currentStash && !IsFromWorld();
+    const int slot = firstCarriedSlot + currentItem->SiblingIndex();
+    const Handle<Object> picture = isCarried && !takingAll && slot < stashSlots.Count() ? stashSlots[slot]->object.Child(0) : nullptr;
+    const Ref<ItemBase> item = currentItemBase = currentItem->Get<ItemHolder>()->itemBase;
+    for (const auto& [ore, material] : {std::pair{"iron_ore_1-1", "Iron"}, {"silver_ore_1-1", "Silver"}, {"corundum_ore_1-1", "Corundum"}})
+        if (item->prefabName == ore) item->SetMaterialType(material);
+
+    if (item->needsPickAxe && !InCombat() && IsFromWorld()) Mine();
+    if (IsFromWorld() && currentStashC->m_StashType == StashController::StashType::Ingredient) ++Progress().statTracker->ingredientsPicked;
+    AddBonusOre();
+    SetOff();
+    PutAway();
+    NoteTaken();
+    Sound(&SoundController::treasureSounds, int(item->m_MaterialType));
+    if (item->m_ItemType != ItemBase::ItemType::Recipe) currentItem = {};
+    for (const Handle<Object>& thing : {itemStatsDisplay, markForSaleButton}) Show(thing, false);
+    for (const Handle<Object>& mark : {itemHighlighter, availabilityHighlighter}) if (mark) mark->Destroy();
+    if (!takingAll) Whole().CheckForQuestCompletion();
+    ShowEmptySlot();
+    if (stashIsOpen && currentStashC) currentStashC->CheckChestInventory();
+    LeaveLoot();
+    if (isCarried) {
+        currentStashC->stashBase->itemsTaken.Clear();
+        PopulateSharedInventory();
+        OpenStash(currentStashC->stashBase, currentStash, currentStashC->itemsInContainer);
+    }
+    if (item->m_ItemType == ItemBase::ItemType::Recipe) Learn();
+    if (InCombat() && !isCarried && !takingAll) Redraw();
+    if (item->bookOrNote) Tracker::ST->gameVariables->checkForBooksAndNotes = true;
+    if (IsFromWorld() && !takingAll) {
+        ShowStacks();
+        CloseIfEmpty();
+    }
+    if (picture) {
+        SetUpInventoryButtons();
+        ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
+        frame.myTarget = picture;
+        frame.AdaptToObjectSize(picture, true);
+    }
+    if (item->unique && !Progress().uniquesObtained.Contains(item->identifiedName)) Progress().uniquesObtained.Add(item->identifiedName);
+    if (currentStash && currentStashC) AllowSaleIfEmpty(*currentStashC);
+}
+
+// ---- Out of the rock
+
+// The leader's own pickaxe finds as many gems as he does. One that is only carried does its part.
+void LootWindow::Mine() {
+    const Ref<ItemBase> pickaxe = Tracker::ST->gameVariables->CheckForPickAxeMaterial("", true);
+    if (pickaxe) {
+        const EntityStats& leader = *Party().allCharacterStats[0];
+        float luck = leader.findGems;
+        if (leader.myWornEquipmentIB[EntityStats::Place::Weapon] != pickaxe) luck += pickaxe->itemAttributeModifiers.IsEmpty() ? 0 : pickaxe->itemAttributeModifiers[0]->modFindGems;
+        else if (Party().partyMembers[0]->name == "Varur" && Tracker::ST->abilityDetails->oreBoostTimer > 0) luck *= 2;
+        FindGem(luck);
+    }
+    Sound(&SoundController::hitSounds, 7, 0.5f);
+    ++Progress().statTracker->oreMined;
+    const Vec3 away = Tracker::ST->player->Position() - currentStashC->roundedPos;
+    if (std::max(std::abs(away.x), std::abs(away.y)) > currentStashC->rangeToReach) CountTowards("ACH_MINE_WITH_TELEKENESIS", {});
+}
+
+void LootWindow::FindGem(float luck) {
+    const std::string name = Tracker::ST->gameVariables->RollForGem(luck);
+    if (name.empty()) return;
+    const Handle<Object> found = Content::Template("Prefabs/Items/Gem/" + name)->Copy(Vec3{});
+    found->SetActive(false);
+    ShowFound(found->Get<SpriteRenderer>()->sprite, popUpGem ? popUpGem->Position() : Vec3{});
+    StatTracker& deeds = *Progress().statTracker;
+    ++deeds.gemsMined;
+    if (!deeds.oresGotten.Contains(name)) deeds.oresGotten.Add(name);
+    CountTowards("ACH_MINE_ALL_GEMS", deeds.oresGotten.Count());
+    const Ref<ItemBase> gem = found->Get<ItemHolder>()->itemBase;
+    if (CheckForFreeStackMatch(*gem, found)) found->Destroy();
+    else SendItemToSharedInventory(FindBlankSlotInSharedInv(Party().inventoryHolder), found, gem);
+}
+
+void LootWindow::AddBonusOre() {
+    if (!currentStashC || currentStashC->m_StashType != StashController::StashType::Ore) return;
+    if (Party().partyMembers[0]->name != "Varur" || Tracker::ST->abilityDetails->oreBoostTimer <= 0) return;
+    ++currentItemBase->numberInStack;
+    if (!popUpGem) return;
+    const float above = 64 * canvasScale * Tracker::ST->settingsController->dpiValue * Whole().windowAdjustment;
+    ShowFound(Content::Template("Prefabs/Items/Ingredient/" + currentItemBase->prefabName)->Get<SpriteRenderer>()->sprite, popUpGem->Position() + Vec3{0, above});
+}
+
+void LootWindow::ShowFound(const Ref<Sprite>& picture, Vec3 place) const {
+    if (!popUpGem) return;
+    const Handle<Object> sign = popUpGem->Copy(place, mainCanvas);
+    sign->SetSiblingIndex(0);
+    sign->Child(0)->Get<Image>()->sprite = picture;
+    sign->SetActive(true);
+    Sound(&SoundController::menuSounds, 5);
+}
+
+// ---- What taking it sets off
+
+void LootWindow::SetOff() {
+    ItemBase& item = *currentItemBase;
+    const Tracker& all = **Tracker::ST;
+    if (!item.invokeString.empty()) {
+        const Handle<Object> action = all.invoker->object.Copy(Vec3{});
+        action->Get<Invoker>()->functionToInvoke = item.invokeString;
+        action->SetActive(true);
+        action->Get<Invoker>()->Destroy();
+    }
+    if (item.invokeChild != 0) {
+        const Handle<Object> action = all.universalInvoker->Child(item.invokeChild);
+        action->Get<Invoker>()->invokeDelay = 0.25f;
+        action->SetActive(true);
+        action->SetParent(all.universalInvoker->Parent());
+        action->SetActive(false);
+        action->SetParent(all.universalInvoker);
+    }
+    if (item.activateTriggersOnTake) for (int i = 0; i < item.activateTriggersOnTake.Count(); ++i) {
+        const std::string trigger = std::exchange(item.activateTriggersOnTake[i], "");
+        if (!trigger.empty()) SceneController::sceneController->builtUpTriggers.Add(GF::GetTriggerByName(trigger));
+    }
+    if (item.boolsOnTake) for (const std::string& flag : item.boolsOnTake) SetNumber(Progress(), flag, 1);
+}
+
+// What grows back begins anew.
+static void GrowAgain(StashController& container) {
+    StashBase& contents = *container.stashBase;
+    const DayNightController& clock = *Tracker::ST->dayNightController;
+    const bool wasFull = contents.myItems.Count() == container.maxItems;
+    if (!wasFull && !(contents.regenerate && (contents.empty || contents.myItems.Count() < container.maxItems))) return;
+    contents.growthTimer = contents.growthTimerRealtime = 0;
+    if (!wasFull || contents.hoursToRegrowRealtime == 0) return;
+    contents.lastRecordedPlayTime = float(clock.playTime);
+    contents.lastRecordedGlobalTime = clock.WorldTime();
+    contents.countdownTimer = contents.hoursToRegrowRealtime * 3600;
+    if (container.myTimer) container.myTimer->originalDateTime = contents.lastRecordedPlayTime;
+}
+
+// ---- Into the bag
+
+void LootWindow::PutAway() {
+    const Handle<Object> item = currentItem, holder = item->Parent();
+    const int place = item->SiblingIndex();
+    const bool isCarried = currentStash && !IsFromWorld();
+    if (CheckForFreeStackMatch(*currentItemBase, item)) {
+        item->SetParent(Tracker::ST->object);
+        if (isCarried) ReplaceItemWithBlank(item, holder, place, true);
+        else item->Destroy();
+        if (InCombat() && !IsShown(inventoryUIElements)) InsertBlankSlot(combatItemsHolder)->SetSiblingIndex(place);
+    } else {
+        const Handle<Object> freePlace = FindBlankSlotInSharedInv(Party().inventoryHolder);
+        SendItemToSharedInventory(freePlace, item, currentItemBase);
+        if (IsFromWorld()) freePlace->Destroy();
+        if (currentItemBase->chest) if (const Handle<StashController> chest = item->Get<StashController>()) chest->CreateDropStash(!shopping);
+    }
+    if (!isCarried) return;
+    const Handle<Object> left = currentStashC->itemContainer->Child(place);
+    currentStashC->itemsInContainer[place] = left;
+    currentStashC->stashBase->myItems[place] = left->Get<ItemHolder>()->itemBase;
+}
+
+// Nodes and chests remember what they gave.
+void LootWindow::NoteTaken() const {
+    if (!IsFromWorld() || !stashIsOpen) return;
+    StashBase& contents = *currentStashC->stashBase;
+    const ItemBase& item = *currentItemBase;
+    contents.itemsTaken.Add(NameOf(item.m_ItemType) + "/" + item.prefabName + "/" + NameOf(item.m_MaterialType));
+    if (itemStatsNumber < currentStashC->itemsInContainer.Count()) currentStashC->itemsInContainer[itemStatsNumber] = Handle<Object>();
+    GrowAgain(*currentStashC);
+}
+
+void LootWindow::Learn() {
+    Tracker::ST->gameVariables->AddRecipe(*currentItemBase);
+    if (!currentItem) return;                                   // it lies on a stack of others
+    ReplaceItemWithBlank(currentItem, Party().inventoryHolder, currentItem->SiblingIndex(), true);
+    currentItem = {};
+}
+
+// ---- What is left
+
+static void ShowBlank(Object& picture, const Ref<Sprite>& blank) {
+    picture.Get<Image>()->sprite = blank;
+    picture.SetLocalScale({1, 1, 1});
+}
+
+void LootWindow::ShowEmptySlot() {
+    const std::string name = currentlySelectedItem ? currentlySelectedItem->name : "";
+    const std::optional<int> number = name.find('-') == name.npos ? std::nullopt : ReadWhole(std::string_view(name).substr(name.find('-') + 1));
+    if (!currentlySelectedItem) { if (!takingAll) ClearSlot(itemStatsNumber); }
+    else if (!number) currentlySelectedItem = {};
+    else if (!InCombat() || IsShown(inventoryUIElements)) ClearSlot(*number - 1);
+    else if (*number < combatResolutionUIElements.Count()) ShowBlank(*combatResolutionUIElements[*number], blankSlot);
+}
+
+// Nobody leaves something behind that exists only once.
+void LootWindow::LeaveLoot() const {
+    if (!IsShown(combatResolutionUIElements)) return;
+    const List<Ref<ItemBase>>& left = combatCycler->combatStash->myItems;
+    left.Remove(currentItemBase);
+    bool hasUnique = false;
+    for (const Ref<ItemBase>& item : left) hasUnique |= item->unique;
+    if (combatContinue) combatContinue->interactable = !hasUnique;
+}
+
+void LootWindow::Redraw() {
+    PopulateCombatInventory(false);
+    Progress().moonstoneCount = Parser::GetItemNumberInGroupInvAndChests("Moonstones");
+}
+
+// A chest can only be sold empty.
+void LootWindow::AllowSaleIfEmpty(const StashController& carried) {
+    const Handle<ItemHolder> chest = carried.object.Get<ItemHolder>();
+    if (!chest) return;
+    bool isEmpty = true;
+    for (const Ref<ItemBase>& item : carried.stashBase->myItems) isEmpty &= item->prefabName == "blank_item";
+    chest->itemBase->canBeSold = isEmpty;
+    if (!isEmpty) chest->itemBase->markedForSale = false;
+}
+
+// ---- Everything
+
+void LootWindow::TakeGold() {
+    if (HasLostBattle()) return;
+    if (currentStash && currentStashC) stash = currentStashC->stashBase;
+    if (!stash) return;
+    const int gold = std::exchange(stash->goldCoins, 0);
+    Party().goldCoins += gold;
+    if (gold > 0) Sound(&SoundController::treasureSounds, 6);
+    const int display = currentStash && !IsFromWorld() ? 10 : 4;
+    if (display < stashInventoryElements.Count()) Show(stashInventoryElements[display], false);
+    if (combatResolutionToggle && stashGoldText) stashGoldText->text = "0";
+    if (currentStashC) currentStashC->CheckChestInventory();
+    if (partyGoldBox) partyGoldBox->text = NumberText(Party().goldCoins);
+    if (!takingAll) CloseIfEmpty();
+}
+
+void LootWindow::TakeAllItems() {
+    if (HasLostBattle()) return;
+    takingAll = true;
+    const bool isCarried = currentStash && !IsFromWorld();
+    const auto take = [&](const Handle<Object>& thing) {
+        currentlySelectedItem = {};
+        currentItem = thing;
+        currentItemBase = thing ? thing->Get<ItemHolder>()->itemBase : nullptr;
+        TakeItem();
+    };
+    if (!currentStash) {
+        for (int i = 0; i < combatItemsHolder->ChildCount(); ++i) take(combatItemsHolder->Child(i));
+        ClearCombatSlots();
+        if (combatResolutionTextBox) Show(combatResolutionTextBox->Parent()->Parent()->Parent(), true);
+    } else {
+        const bool hasPickaxe = Tracker::ST->gameVariables->CheckForPickAxe();
+        for (int i = stashItems.Count() - 1; i >= 0; --i) {
+            if (!stashItems[i]) continue;
+            const bool isFree = hasPickaxe || !stashItems[i]->Get<ItemHolder>()->itemBase->needsPickAxe;
+            itemStatsNumber = i;
+            take(stashItems[i]);
+            if (isFree) ClearSlot(i + (isCarried ? firstCarriedSlot : 0));
+        }
+    }
+    if (!combatResolutionToggle && currentStashC) stash = currentStashC->stashBase;
+    TakeGold();
+    for (int i = 0; i < stashSlots.Count(); ++i) ClearSlot(i);
+    if (stashInventoryElements.Count() > 4) Show(stashInventoryElements[4], false);
+    for (const Handle<Object>& thing : {itemStatsDisplay, markForSaleButton}) Show(thing, false);
+    if (isCarried) CloseStash();
+    takingAll = false;
+    Progress().moonstoneCount = Parser::GetItemNumberInGroupInvAndChests("Moonstones");
+    Whole().CheckForQuestCompletion();
+    if (InCombat())
+        for (const Handle<Object>& picture : combatInventorySlots) {
+            picture->Parent()->Get<Image>()->sprite = itemMaterialFrames[0];
+            picture->Parent()->Child(1)->SetActive(false);
+        }
+    CloseIfEmpty();
+}
+
+void LootWindow::CollectItems() {
+    ItemBase& chosen = *currentItemBase;
+    const List<Ref<ItemBase>>& items = Party().inventoryItems;
+    for (int i = 0; i < items.Count() && chosen.numberInStack < chosen.stackMax; ++i) {
+        const Ref<ItemBase> other = items[i];
+        if (other == currentItemBase || other->prefabName != chosen.prefabName || other->m_MaterialType != chosen.m_MaterialType) continue;
+        if (other->itemAttributeModifiers.Count() != chosen.itemAttributeModifiers.Count() || !CheckForStacking(chosen, *other)) continue;
+        chosen.numberInStack += other->numberInStack;
+        ReplaceItemWithBlank(Party().inventoryHolder->Child(i), Party().inventoryHolder, i, true);
+    }
+    Show(collectItemsButton, false);
+    PopulateSharedInventory();
+}
+
+// ---- What a battle has brought
+
+// Weapons and shields lie there as in a bag.
+void LootWindow::PaintSlot(Object& slot, const Object& thing) const {
+    const ItemBase& item = *thing.Get<ItemHolder>()->itemBase;
+    const Handle<WeaponController> weapon = thing.Get<WeaponController>();
+    const Handle<ShieldController> shield = thing.Get<ShieldController>();
+    const Ref<Sprite> icon = weapon ? weapon->myDefaultIcon : shield ? shield->myDefaultIcon : nullptr;
+    slot.Get<Image>()->sprite = icon ? icon : thing.Get<SpriteRenderer>()->sprite;
+    slot.SetLocalScale(Vec3{1, 1, 1} * item.imageScale);
+    const Object& frame = *slot.Parent();
+    frame.Get<Image>()->sprite = MaterialFrame(item);
+    const Ref<Sprite> quality = QualityMark(item);
+    frame.Child(1)->SetActive(bool(quality));
+    if (quality) frame.Child(1)->Get<Image>()->sprite = quality;
+}
+
+void LootWindow::PopulateCombatInventory(bool clearOut) {
+    if (clearOut) return ClearCombatSlots();
+    const int things = combatItemsHolder->ChildCount();
+    for (int k = 0; k < combatInventorySlots.Count() && combatSlotStartNum + k < things; ++k) {
+        const Handle<Object> thing = combatItemsHolder->Child(combatSlotStartNum + k);
+        PaintSlot(*combatInventorySlots[k], *thing);
+        if (thing == currentItem) PlaceItemHighlighter(combatInventorySlots[k]);
+    }
+    if (combatDownTab) combatDownTab->object.SetActive(combatSlotStartNum < things - combatSlotFillNum - 4);
+    if (combatUpTab) combatUpTab->object.SetActive(combatSlotStartNum >= 1);
+}
+
+void LootWindow::IncreaseCombatStartNum(int increaseBy) {
+    ClearCombatSlots();
+    combatSlotStartNum += increaseBy;
+    if (itemHighlighter) itemHighlighter->Destroy();
+    PopulateCombatInventory(false);
+    if (!combatSlotFillStart) Whole().FetchInventoryItemStats();
+}
+
+void LootWindow::ClearCombatSlots() { for (const Handle<Object>& picture : combatInventorySlots) ShowBlank(*picture, blankSlot); }
+
+void LootWindow::SetUpCombatEndButtons() {
+    Tracker::ST->uiJoystickController->SetWindowState("None");
+    const List<Handle<Object>> buttons = Tracker::ST->buttonLists->combatEndButtons.Copy();
+    Navigation::Offer(buttons, buttons.IsEmpty() ? nullptr : buttons[0]);
+    currentlyClickedItem = {};
+}
