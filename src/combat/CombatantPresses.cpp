@@ -35,10 +35,7 @@ bool CombatantPresses::IsLedByPlayer() const {
 
 // ---- Every frame
 
-bool CombatantPresses::IsFieldOpen() const {
-    const CombatController& acting = *combatCycler->currentEntityController;
-    return !IsClickingOff() && !combatCycler->roundOver && !acting.fullAuto && !acting.onAuto;
-}
+bool CombatantPresses::IsFieldOpen() const { return !IsClickingOff() && !combatCycler->roundOver; }
 
 bool CombatantPresses::MayPress() const {
     return combatCycler->buttonDelayer <= 0 && !combatCycler->actionInProgress && !combatCycler->combatAbilities->executingAbilityOrSpell;
@@ -48,7 +45,7 @@ bool CombatantPresses::TakeHands() {
     const Handle<Object> list = Tracker::ST->uiController->skillAbilitySpellButtonHolder;
     const UIJoystickController& pad = *Tracker::ST->uiJoystickController;
     const bool isListOpen = list && list->ChildCount() > 0, isTurn = combatCycler->roundBegun && combatCycler->currentEntityController;
-    if (!isTurn || combatCycler->quickPressDelay || combatCycler->turnInProcessOfEnding || isListOpen || pad.buttonAClickDelay || pad.lockoutXYAB) return true;
+    if (!isTurn || !IsLedByPlayer() || combatCycler->quickPressDelay || combatCycler->turnInProcessOfEnding || isListOpen || pad.buttonAClickDelay || pad.lockoutXYAB) return true;
     const Database& game = *Tracker::ST->database;
     return game.onAndroid && !game.usingController ? TakeTouch() : TakeButtons();
 }
@@ -67,10 +64,16 @@ bool CombatantPresses::TakeButtons() {
     return (!releasesFrame && !Input::WasReleased(KeyCode::Mouse0)) || TakeRelease(releasesFrame, true);
 }
 
-// Only the first finger counts. Moving it never ends in a walk.
+// Only the first finger counts. A mouse or pad on a phone taps like one.
+static Touch::Phase PresentTouch() {
+    if (!Input::Touches().empty()) return Input::Touches()[0].phase;
+    if (Input::WasPressed(KeyCode::Mouse0) || Keys().gpadSouth[0]) return Touch::Phase::Began;
+    return Input::WasReleased(KeyCode::Mouse0) || Keys().gpadSouth[2] || Input::WasReleased(KeyCode::Return) ? Touch::Phase::Ended : Touch::Phase::Stationary;
+}
+
+// Moving the finger never ends in a walk.
 bool CombatantPresses::TakeTouch() {
-    if (Input::Touches().empty()) return true;
-    const Touch::Phase phase = Input::Touches()[0].phase;
+    const Touch::Phase phase = PresentTouch();
     if (phase == Touch::Phase::Began) {
         if (!IsFieldOpen()) return false;
         if (MayPress()) SubForMouseButtonDown();
@@ -91,7 +94,7 @@ bool CombatantPresses::TakeRelease(bool byFrame, bool pressesAgain) {
         battle.releasedWithController = byFrame;
         return true;
     }
-    if (Tracker::ST->binaryChoiceController->choiceActive || battle.selectionActive || !IsFieldOpen() || battle.currentEntityController->isMonster) return false;
+    if (Tracker::ST->binaryChoiceController->choiceActive || battle.selectionActive || !IsFieldOpen()) return false;
     if (battle.actionInProgress) return true;
     battle.mouseGoingUp = true;
     battle.releasedWithController = byFrame;
@@ -192,7 +195,6 @@ void CombatantPresses::SubForMouseButtonDown() {
     Log::Line("SUB FOR MOUSEDOWN");
     if (battle.combatAbilities->executingAbilityOrSpell || isAttacking) return;
     if (IsLedByPlayer() && !overrideMouse && IsPointerOverUIObject()) return;
-    if (battle.attackAbility && !IsLedByPlayer()) return MakeAnAttack();
     if (!battle.waitingForResponse) {
         if (acting.isMonster || battle.actionInProgress) return;
         if (IsItsTurn() && !isMoving) PressTile();
@@ -222,7 +224,7 @@ void CombatantPresses::PressTile() {
         GoToLocation(false, pressedTile, pressedTile);
         Log::Line("Attempted Movement");
         battle.combatAbilities->DisableOutliners(true);
-        battle.combatAbilities->DropFinalMovementHighlighter(tile);
+        if (isMoving) battle.combatAbilities->DropFinalMovementHighlighter(tile);
     }
     ShowWayTo(tile);
     if (isOwn) return;

@@ -76,7 +76,7 @@ void CombatantWalk::GoToLocation(bool testRun, float pointX, float pointY) {
     if (acting.youCanMoveOnMe || !Physics::At(tile, blockMask)) {
         if (FindWay(testRun)) SetOut();
         else StayHere();
-        if (!isAttacking) Face(pos.x);
+        if (!isAttacking) TurnTo(pos.x);
         acting.youCanMoveOnMe = false;
     }
     if (IsOwnTile(tile) && runningAfraid) EndAfraid();
@@ -139,12 +139,6 @@ void CombatantWalk::StayHere() {
     if (runningAfraid) EndAfraid();
 }
 
-void CombatantWalk::Face(float x) {
-    entityController->CheckFlip(x, object.Position().x);
-    if (const Handle<SpriteRenderer> outline = entityController->outlinerSpriteRenderer) outline->flipX = mySpriteRenderer->flipX;
-    FlipWeapon();
-}
-
 void CombatantWalk::RefreshMoves(float delay) {
     showMovePositions.Stop();
     showMovePositions = Run(ShowMovePositions(delay, 0));
@@ -184,10 +178,12 @@ Routine CombatantWalk::FadeWater() {
 }
 
 bool CombatantWalk::Walk() {
-    object.SetPosition(MoveTowards(object.Position(), pos, entityMoveSpeed * Time::frame));
-    SetMainLayers(9999);
+    const Vec3 reached = MoveTowards(object.Position(), pos, entityMoveSpeed * Time::frame);
+    const bool isThere = SamePlace(reached, pos);
+    object.SetPosition(isThere ? pos : reached);            // who stands where is found by the very spot
+    SetMainLayers(byPlace);
     SetShieldLayers();
-    if (SamePlace(object.Position(), pos) && !StandOnTile()) return false;
+    if (isThere && !StandOnTile()) return false;
     if (isMoving) CarryWards();
     return true;
 }
@@ -226,7 +222,7 @@ void CombatantWalk::TakeStep() {
     --moveLimit;
     ++lastMoved;
     combatCycler->showAvailableMoves = true;
-    if (!isAttacking) Face(walkPosition.x);
+    if (!isAttacking) TurnTo(walkPosition.x);
     pos = {walkPosition.x, walkPosition.y, depth};
     hitMovementStep = false;
     --walkCounter;

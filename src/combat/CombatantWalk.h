@@ -28,7 +28,6 @@ private:
     bool FindWay(bool testRun);
     void SetOut();
     void StayHere();
-    void Face(float x);
     void RefreshMoves(float delay);
 
     bool StandOnTile();

@@ -160,29 +160,6 @@ static void EndSceneEffects() {
         if (effect && effect->SB->clearAfterEachScene) effect->ReturnStatsToNormal();
 }
 
-static void LeaveTraining(const SceneController& scene, const std::string& hero) {
-    for (const Handle<KioskController>& post : scene.allKiosks) {
-        if (!post || post->kioskBase->characterAssigned != hero) continue;
-        post->CheckForSkillAdvancement();
-        post->kioskBase->characterAssigned.clear();
-        if (post->charImage) post->charImage->sprite = {};
-        if (post->trainingImage) post->trainingImage->SetLocalPosition({});
-    }
-    for (const List<Ref<KioskBase>>& records : {scene.thisScene->kioskBases, Tracker::ST->gameVariables->myVariables->allKiosks})
-        for (const Ref<KioskBase>& record : records) if (record->characterAssigned == hero) record->characterAssigned.clear();
-}
-
-static void LeavePlace(const SceneController& scene, const Object& holder, const std::string& hero) {
-    for (const Handle<Object>& child : holder.Children()) if (child->name == hero) child->Destroy();
-    const SceneBase& record = *scene.thisScene;
-    const int place = record._lookup_heroNames.IndexOf(hero);
-    if (place < 0) return;
-    record._lookup_heroNames.RemoveAt(place);
-    record._lookup_heroes.RemoveAt(place);
-    record._lookup_heroLocX.RemoveAt(place);
-    record._lookup_heroLocY.RemoveAt(place);
-}
-
 // Those who belong to the party come along when it leaves, wherever they wait or train.
 static void BringWaitingHeroes(const SceneController& scene) {
     const Handle<Object> holder = scene.containerDataHandler->heroContainerTransform;
@@ -203,9 +180,9 @@ static void BringWaitingHeroes(const SceneController& scene) {
         const int last = party.partyMembers.Count() - 1;
         const List<Ref<Sprite>>& pictures = party.allCharacterControllers[last]->mySprites;
         if (last < shown.ui_SlotImages.Count() && !pictures.IsEmpty()) shown.ui_SlotImages[last]->sprite = pictures[0];
-        LeaveTraining(scene, name);
+        party.LeaveTraining(name);
         hero->waiting = hero->atKiosk = false;
-        LeavePlace(scene, *holder, name);
+        party.RemoveCharacterFromScene(name);
     }
 }
 

@@ -55,7 +55,7 @@ void PartyEquipment::RegenerateEquipSetup(EntityStats& stats) {
     stats.myWornEquipmentIB.Resize(Place::count);
     for (int place = Place::count - 1; place >= 0; --place) {
         worn[place] = stats.Worn(place);
-        if (!worn[place]) worn[place] = GenerateItem(blankName, "Items/Blank");
+        if (!worn[place]) worn[place] = stats.Worn(place) = GenerateItem(blankName, "Items/Blank");
         else if (place == Place::Shield && fighter && fighter->myShield) worn[place] = fighter->myShield;
         else if (place == Place::Weapon && fighter && fighter->myWeapon) worn[place] = fighter->myWeapon;
         worn[place]->SetParent(holder);

@@ -106,6 +106,7 @@ Routine PartyFollowing::RestOnceInPlace(Vec3 restPosition, int direction, std::s
         Log::Line("Mooo");
         co_await EndOfFrame;
     }
+    if (partySpread) co_return;                     // a script was quicker
     if (!SitDown(direction, stance, leavePlayerActive)) Scene().clickingDeactivated = wasDeactivated;
 }
 
@@ -174,7 +175,7 @@ void PartyFollowing::GetUp() {
     Run(ReformGroup());
 }
 
-static void ShowLeader(bool isShown) {
+void PartyFollowing::ShowLeader(bool isShown) {
     PlayerController& leader = Leader();
     leader.mySpriteRenderer->SetEnabled(isShown);
     if (leader.myShadowSpriteRenderer) leader.myShadowSpriteRenderer->SetEnabled(isShown);

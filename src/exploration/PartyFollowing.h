@@ -24,6 +24,9 @@ class PartyFollowing : public PartyRecords {
     void TogglePartyColliders(bool value);
     void SetSoundBlend(AudioSource& source, int blendNum);          // 0 everywhere, 1 from where it is
 
+protected:
+    static void ShowLeader(bool isShown);           // hidden, it lets the first member be seen itself
+
 private:
     Handle<Object> FindRestSpot() const;
     std::vector<Vec3> FindSeats() const;

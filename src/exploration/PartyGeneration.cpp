@@ -27,6 +27,7 @@
 DESCRIBE(PartyGeneration, GenerateParty, AssignTrueNames);
 
 static Handle<Object> TemplateOf(const HeroBase& hero) { return Content::Template("Prefabs/Characters/" + hero.originalName); }
+bool PartyGeneration::IsKnown(const HeroBase& hero) { return bool(TemplateOf(hero)); }
 
 void PartyGeneration::GenerateParty() {
     for (const List<Handle<Object>>& former : {partyMembers.Copy(), object.Children()})
@@ -40,7 +41,7 @@ void PartyGeneration::GenerateParty() {
 
     const List<Ref<HeroBase>>& heroes = Tracker::ST->database->_heroBase;
     heroes.RemoveIf([](const Ref<HeroBase>& hero) {
-        if (TemplateOf(*hero)) return false;
+        if (IsKnown(*hero)) return false;
         Log::Warning("Nobody knows a hero named \"", hero->originalName, "\".");
         return true;
     });

@@ -21,6 +21,8 @@ class PartyGeneration : public PartyProgress {
     void TeachBeginnings(int slot);                                 // skills, abilities, spells and traits
     void MakeSpellsAvailable(Handle<Object> hero);                  // those in its spell book
 
+protected:
+    static bool IsKnown(const HeroBase& hero);                      // there is a template to make it from
 private:
     void ShowPortrait(int slot) const;
 };

@@ -186,14 +186,17 @@ static void Flash(const EntityController& body, const Handle<CombatController>& 
 void PartyHealing::SetPartyHealth(float healPercentage, bool magicToo, bool effectsToo, bool flash) {
     UIController& shown = *Tracker::ST->uiController;
     const auto partOf = [&](float most) { return Clamp(HalfEven(most * healPercentage), 1.f, 9999.f); };
+    const bool follows = !Tracker::ST->toggleLight->camping && !SceneController::sceneController->inCombat;
     bool isAnybodyBetter = false;
     for (int slot = 0; slot < partyMembers.Count(); ++slot) {
         EntityStats& stats = *allCharacterStats[slot];
         EntityController& body = *allCharacterControllers[slot];
         bool isBetter = stats.totalHitPoints < stats.totalMaxHP || stats.totalManaPoints < stats.totalMaxMP;
+        const bool wasDown = allCharacterCC[slot]->isDead || body.entityState->petrified;       // and so left behind, unseen
         if (effectsToo) isBetter |= Cure(stats, *body.entityState);
         GF::GainLifeAndMana(stats, partOf(stats.totalMaxHP), magicToo ? partOf(stats.totalMaxMP) : 0, false, false);
         allCharacterCC[slot]->isDead = body.entityState->dead = false;
+        if (wasDown && slot > 0 && follows) SingleFollow(partyMembers[slot]);
         if (!body.mySprites.IsEmpty()) {
             body.mySpriteRenderer->sprite = body.mySprites[0];
             if (effectsToo && slot < shown.ui_SlotImages.Count()) shown.ui_SlotImages[slot]->sprite = body.mySprites[0];

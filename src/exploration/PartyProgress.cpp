@@ -6,14 +6,15 @@
 #include "core/ParserLevels.h"
 #include "core/ParserRecords.h"
 #include "core/Parts.h"
+#include "core/ScreenHelpers.h"
 #include "core/SkillBase.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
 #include "platform/Content.h"
 #include "platform/Graphic.h"
 #include "platform/Log.h"
-#include "platform/NotBuilt.h"
 #include "platform/NumberText.h"
 #include "platform/Sprite.h"
 #include "platform/SpriteRenderer.h"
@@ -27,7 +28,6 @@
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
-#include "world/KioskBase.h"
 
 DESCRIBE(PartyProgress);
 
@@ -91,8 +91,11 @@ void PartyProgress::EXPTrigger(int exp, float delay) {
 }
 
 void PartyProgress::SkillPointTrigger(int points, float delay) {
-    for (const Handle<EntityStats>& member : allCharacterStats) {
-        Tracker::ST->gameVariables->TriggerPopUp(NumberText(points), Tracker::ST->player, {}, 2, 1, {0, 1, 0, 1}, {0, 0, 0, 1}, true, false, delay + 0.375f, false, 0, false);
+    const List<Handle<Object>>& tabs = Tracker::ST->uiController->levelUpTabs;
+    for (int i = 0; i < partyMembers.Count(); ++i) {
+        const Handle<EntityStats> member = allCharacterStats[i];
+        const Vec3 place = i < tabs.Count() ? GF::SafeScreenToWorldPoint(*Tracker::ST->playerController->mainCamera, tabs[i]->Position()) - Tracker::ST->player->Position() : Vec3();
+        Tracker::ST->gameVariables->TriggerPopUp(NumberText(points), Tracker::ST->player, place, 2, 1, {0, 1, 0, 1}, {0, 0, 0, 1}, true, false, delay + 0.375f, false, 0, false);
         member->skillPoints += points;
     }
 }
@@ -145,12 +148,3 @@ void PartyProgress::GiveRewards(const List<std::string>& itemsForReward) {
         Keep(Whole(), thing, item);
     }
 }
-
-// ---- Training
-
-void PartyProgress::AdvanceNeededForSkill(const Ref<HeroBase>& hero, KioskBase& post, bool isSkill) const {
-    post.neededForAdvancement = std::ceil(Tracker::ST->leveler->AmountToNextSkillLVL2(hero, {}, post.mySkillName, false, !isSkill));
-}
-
-void PartyProgress::PopulateCharacterChocies(const std::string&) { notBuilt("PartyController::PopulateCharacterChocies"); }
-void PartyProgress::PopulateMonsterChoices() { notBuilt("PartyController::PopulateMonsterChoices"); }

@@ -1,8 +1,6 @@
 #pragma once
 #include "exploration/PartyInventory.h"
 
-class HeroBase;
-
 // How good the party is, and what it is given.
 class PartyProgress : public PartyInventory {
     DESCRIBED(PartyProgress, PartyInventory)
@@ -20,9 +18,4 @@ class PartyProgress : public PartyInventory {
     void SkillPointTrigger(int points, float delay);
     void GiveRewards(const List<std::string>& itemsForReward);      // "folder/template", then perhaps "/material" and "/count"
     void IdentifyItem(const Ref<ItemBase>&) {}
-
-    // Heroes who train at posts
-    void AdvanceNeededForSkill(const Ref<HeroBase>& hero, class KioskBase& post, bool isSkill) const;      // how long, until the next level
-    void PopulateCharacterChocies(const std::string& kioskUser);    // offers those who may, beside the one who does
-    void PopulateMonsterChoices();                                  // offers those whom the party can call
 };

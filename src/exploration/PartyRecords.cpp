@@ -135,16 +135,23 @@ static void AskForName(const Handle<Object>& hero, int place, bool announces) {
     Tracker::ST->uiController->inputScroll->Get<InputController>()->OpenInput(question, true, hero, "character", place, announces);
 }
 
+void PartyRecords::CloseConversation() const {
+    const UIController& shown = *Tracker::ST->uiController;
+    if (const Handle<BookController> book = shown.bookController)
+        for (const Handle<Object>& button : {book->inviteButton, book->renameButton, book->dismissButton}) if (button) button->SetActive(false);
+    if (shown.dialogueBook && shown.dialogueBook->IsActiveInScene()) shown.bookController->CloseBook();
+}
+
 void PartyRecords::SetHeroName(int slot) { AskForName(partyMembers[slot], slot, true); }
 
 void PartyRecords::SetGlobalHeroName(const std::string& heroName) {
-    if (const int slot = Parser::GetHeroIndex(heroName); slot >= 0) {
-        if (const Handle<Object> book = Tracker::ST->uiController->dialogueBook; book && book->IsActiveInScene()) Tracker::ST->uiController->bookController->CloseBook();
-        AskForName(partyMembers[slot], slot, false);
-        return;
-    }
-    const Handle<Object> waiting = SceneController::sceneController->containerDataHandler->heroContainerTransform->Child(heroName);
-    if (waiting) AskForName(waiting, waiting->SiblingIndex(), false);
+    const int slot = Parser::GetHeroIndex(heroName);
+    const Handle<ContainerDataHandler> containers = SceneController::sceneController->containerDataHandler;
+    const Handle<Object> waiting = containers ? containers->heroContainerTransform : nullptr;
+    const Handle<Object> hero = slot >= 0 ? partyMembers[slot] : waiting ? waiting->Child(heroName) : nullptr;
+    if (!hero) return;
+    CloseConversation();
+    AskForName(hero, slot >= 0 ? slot : hero->SiblingIndex(), false);
 }
 
 void PartyRecords::ApplyInputName() {

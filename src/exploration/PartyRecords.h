@@ -15,4 +15,7 @@ class PartyRecords : public PartyGeneration {
     void SetHeroName(int slot);
     void SetGlobalHeroName(const std::string& heroName);
     void ApplyInputName();                                          // takes what was typed
+
+protected:
+    void CloseConversation() const;
 };

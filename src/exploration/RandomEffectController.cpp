@@ -24,7 +24,7 @@ void RandomEffectController::DetermineRandomEffect(Handle<EntityStats> musician,
     if (value <= 0) return;
     const bool isInn = SceneController::sceneController->thisScene->m_CampStatus == SceneBase::CampStatus::Inn;
     for (const Handle<Object>& hero : heroes) {
-        Run(AttachEffect(hero, hero->Get<CombatController>(), value, bonuses, title, 0, 9999, isInn ? "buff_inn" : "buff_music", count, 3));
+        Run(AttachEffect(hero, hero->Get<CombatController>(), value, bonuses, title, 0, 9999, isInn ? "buff_inn_1-1" : "buff_music_1-1", count, 3));
         Tracker::ST->gameVariables->TriggerPopUp("+", hero, {}, 1, 1, {0, 1, 0, 1}, {0, 0, 0, 1}, true, false, 0.375f, false, 0, false);
     }
 }
@@ -55,7 +55,7 @@ Routine RandomEffectController::AttachEffect(Handle<Object> hero, Handle<CombatC
     payload.statChangeTitle = title;
     payload.statModType = icon;
     ShareOut(payload, value, bonuses, count, float(lowClamp), float(highClamp));
-    effect->icons.Add(GF::GenerateBuffDebuff(icon, fighter));
+    effect->icons.Add(GF::GenerateBuffDebuff(icon.substr(0, icon.rfind('_')), fighter));
     if (fighter->myWeapon) effect->myEnhancer = fighter->myWeapon->Get<StatChange>();
     effect->Created();                              // the first hero's own object may be hidden
 

@@ -14,7 +14,7 @@ class RandomEffectController : public Component {
                                float timeSpentResting, const std::string& nameOfEffect, int numebrOfEffects, bool autoSuccess);
 
     // Shares the value out among so many of the bonuses, each within the limits; it lasts value times skillMult. Icons are named
-    // like "buff_music".
+    // like "buff_music_1-1".
     Routine AttachEffect(Handle<Object> entityToAttachTo, Handle<class CombatController> combatController, float skillValue, List<std::string> buffDeffName,
                          std::string statChangeTitle, int lowClamp, int highClamp, std::string statModType, int numberOfEffects, int skillMult);
 };

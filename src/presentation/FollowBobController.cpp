@@ -1,4 +1,5 @@
 #include "presentation/FollowBobController.h"
 #include "platform/SpriteRenderer.h"
+#include "world/EntityController.h"
 
 DESCRIBE(FollowBobController);

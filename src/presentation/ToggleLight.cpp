@@ -16,6 +16,8 @@
 DESCRIBE(ToggleLight, ToggleTorch, ToggleCampFire);
 
 void ToggleLight::ToggleCampFire() { notBuilt("ToggleLight::ToggleCampFire"); }
+Routine ToggleLight::EngageCampfire() { notBuilt("ToggleLight::EngageCampfire"); return {}; }
+Routine ToggleLight::DisengageCampfire() { notBuilt("ToggleLight::DisengageCampfire"); return {}; }
 
 void ToggleLight::Created() {
     shadowingLightMask = Layers::Named({"Shadowcaster", "Lighting", "CastShadowsFade"});

@@ -27,9 +27,11 @@ class ToggleLight : public Component {
     FIELD(Layers, shadowingCampfireMask);
     FIELD(Layers, ignoreMask);
     FIELD(bool, camping);
-    FIELD(Handle<Object>, campFire);                        // of a battle in camp
+    FIELD(Handle<Object>, campFire);                        // at an inn, and in a battle in camp: what stands for it
     FIELD(int, daysToCamp);
     FIELD(List<Handle<Object>>, campGroups, newList);       // of the camp's panel; the third is for inns
+    FIELD(Handle<class SceneController>, sceneController);
+    FIELD(List<Vec3>, sittingTiles, newList);               // of the members in camp, seen from the leader
     FIELD(List<Handle<Object>>, fireToggles, newList);      // who knows that fire may choose it
     FIELD(Handle<class Label>, tiredText);
     FIELD(List<Ref<class Sprite>>, campSprites, newList);   // of the camp button: tent, inn, neither
@@ -41,4 +43,6 @@ class ToggleLight : public Component {
     void Start() override;
     void ToggleTorch(bool playSound);
     void ToggleCampFire();                                  // makes camp, or breaks it up
+    Routine EngageCampfire();                               // the members have come to the fire
+    Routine DisengageCampfire();                            // and leave it
 };

@@ -184,7 +184,7 @@ void InventoryGrid::SetUpInventoryButtons() {
     if (isSelling) {
         buttons = lists->shopSellButtons.Copy();
     } else {
-        buttons.AddAll(lists->GetListFromGeneratedList(allInventorySlots->object, true, 0, 0));
+        if (allInventorySlots) buttons.AddAll(lists->GetListFromGeneratedList(allInventorySlots->object, true, 0, 0));
         if (duplicateOpen) buttons.AddAll(lists->GetListFromGeneratedList(dupInventorySlots->object, true, 0, 0));
         if (shopping) buttons.AddAll(lists->shopInventoryButtons);
         const bool isChestOpen = stashIsOpen && currentStashC && currentStashC->dropStash;

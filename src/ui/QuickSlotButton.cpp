@@ -1,3 +1,6 @@
 #include "ui/QuickSlotButton.h"
+#include "platform/NotBuilt.h"
 
 DESCRIBE(QuickSlotButton);
+
+void QuickSlotButton::invokeFromFullList() { notBuilt("QuickSlotButton::invokeFromFullList"); }

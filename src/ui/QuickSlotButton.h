@@ -7,4 +7,5 @@ class QuickSlotButton : public Component {
     FIELD(bool, buttonIsPressed);
     FIELD(int, buttonNum, -1);                      // of the one pressed last
     FIELD(int, abilityNum, -1);
+    void invokeFromFullList();                      // uses the ability that the selected element stands for
 };

@@ -1,3 +1,4 @@
 #include "ui/SpriteCollections.h"
+#include "platform/Sprite.h"
 
 DESCRIBE(SpriteCollections);

@@ -4,4 +4,5 @@
 // Pictures that many panels share.
 class SpriteCollections : public Component {
     DESCRIBED(SpriteCollections)
+    FIELD(List<Ref<class Sprite>>, allEnemySprites, newList);       // one for each kind of monster, named after it
 };

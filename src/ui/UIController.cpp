@@ -6,9 +6,13 @@
 #include "platform/Locales.h"
 #include "platform/NotBuilt.h"
 #include "platform/Preferences.h"
+#include "platform/SpriteRenderer.h"
+#include "presentation/FollowBobController.h"
+#include "rules/ItemHolder.h"
 #include "presentation/TimeController.h"
 #include "text/CJKLegacyTextWrapper.h"
 #include "text/LocalizedUIText.h"
+#include "world/EntityController.h"
 #include "world/SceneController.h"
 
 DESCRIBE(UIController);
@@ -54,6 +58,22 @@ void UIController::PlaceSticks() const {
     }
 }
 
+// ---- Things that float along with their wearers
+
+void UIController::CreateItemFollower(EntityController& thisEC, Object& thisItem) {
+    const Handle<ItemHolder> holder = thisItem.Get<ItemHolder>();
+    if (!holder || !holder->effect) return;
+    for (const Handle<FollowBobController>& known : thisEC.followers) if (known && known->myItemPrefabName == thisItem.name) return;
+    const Handle<Object> carrier = holder->effect->object.Parent()->Copy(thisEC.object.Position(), Tracker::ST->gameManager);
+    carrier->name = "EFFECT";
+    const Handle<FollowBobController> follower = carrier->Child(0)->Get<FollowBobController>();
+    follower->myItemPrefabName = thisItem.name;
+    follower->myOwner = thisEC;
+    carrier->SetActive(true);
+    thisEC.followers.Add(follower);
+    Tracker::ST->gameVariables->allFollowers.Add(follower);
+}
+
 void UIController::ClearPlayerButtons() {
     const Handle<TimeController> rest = Tracker::ST->timeController;
     if (playerButtonHolder && !(rest && rest->timeAdvancing)) for (const Handle<Object>& button : playerButtonHolder->Children()) button->Destroy();
@@ -61,6 +81,8 @@ void UIController::ClearPlayerButtons() {
 
 // ---- Not built yet
 
+void UIController::FillMonsterStatBoxes() { notBuilt("UIController::FillMonsterStatBoxes"); }
+void UIController::SetMonsterStatButtons() { notBuilt("UIController::SetMonsterStatButtons"); }
 void UIController::FillStatBoxes() { notBuilt("UIController::FillStatBoxes"); }
 void UIController::ToggleShowStats() { notBuilt("UIController::ToggleShowStats"); }
 void UIController::FetchInventoryItemStats() { notBuilt("UIController::FetchInventoryItemStats"); }

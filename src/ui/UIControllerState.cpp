@@ -1,6 +1,7 @@
 #include "ui/UIControllerState.h"
 #include "combat/CombatCycler.h"
 #include "exploration/PartyController.h"
+#include "input/DismissController.h"
 #include "input/FixedJoystick.h"
 #include "input/InteractionJoystick.h"
 #include "platform/Camera.h"

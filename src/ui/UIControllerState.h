@@ -53,6 +53,7 @@ class UIControllerState : public virtual Component {
     FIELD(Handle<Object>, systemTimerHolder);                       // countdowns over containers that fill up again
     FIELD(bool, consuming);                                         // somebody is about to eat or drink
     FIELD(Handle<Object>, disarmController);
+    FIELD(Handle<class DismissController>, dismissController);
     FIELD(Handle<Object>, exchangeController);
     FIELD(Handle<Object>, interactionMenu);                         // over a creature that is held pressed
     FIELD(Handle<Object>, saveLoadTab);                             // the saved games

@@ -1,14 +1,19 @@
 #include "tests/Stage.h"
+#include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/WeaponController.h"
+#include "core/GameVariables.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
+#include "platform/Camera.h"
 #include "platform/Content.h"
 #include "platform/Display.h"
+#include "platform/InputEvents.h"
 #include "platform/Scenes.h"
 #include "platform/SpriteRenderer.h"
+#include "presentation/CameraController.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "ui/UIController.h"
@@ -51,6 +56,19 @@ struct Battle : testing::Test {
         Display::CaptureTo(std::string(folder) + "/" + name + ".png");
         stage.Frames();
     }
+
+    static CombatController& Acting() { return *Fight().currentEntityController; }
+    static bool IsHerosTurn() { return Fight().currentEntityController && Tracker::ST->partyController->partyMembers.Contains(Fight().currentEntity); }
+    // The player may press now.
+    bool AwaitHero() {
+        const auto isOpen = [] { return IsHerosTurn() && !SceneController::sceneController->disableAllClicking && !Fight().actionInProgress && Fight().buttonDelayer <= 0; };
+        for (int i = 0; i < 6000 && !isOpen(); ++i) stage.Frames();
+        return isOpen();
+    }
+    void ClickOn(Vec2 tile) {
+        InputEvents::Click(Tracker::ST->cameraController->thisCamera->WorldToScreen(tile));
+        stage.Frames(3);
+    }
 };
 
 TEST_F(Battle, BringsEverybodyOntoTheField) {
@@ -61,6 +79,76 @@ TEST_F(Battle, BringsEverybodyOntoTheField) {
     for (const Handle<Object>& hero : Fight().heroesList) EXPECT_LT(hero->Position().x, 0) << hero->name;
     for (const Handle<Object>& enemy : Fight().enemiesList) EXPECT_GE(enemy->Position().x, 0) << enemy->name;
     EXPECT_FALSE(Leader().object.IsActive()) << "the heroes stand for themselves";
+}
+
+TEST_F(Battle, HeroesWalkWhereThePlayerPresses) {
+    ASSERT_TRUE(AwaitHero());
+    CombatController& hero = Acting();
+    const Vec2 goal = hero.combatCalculator->GetFreeTiles(hero.object.Position(), {}, Tracker::ST->gameVariables->groundedMoveMask, true)[0];
+    const int steps = hero.moveLimit;
+    ClickOn(goal);
+    EXPECT_TRUE(hero.isMoving);
+    stage.Frames(5);
+    Look("walk");
+    stage.Frames(120);
+    Look("arrived");
+    EXPECT_EQ(Vec2(hero.object.Position()), goal);
+    EXPECT_EQ(hero.moveLimit, steps - 1);
+    EXPECT_TRUE(AwaitHero());
+    EXPECT_EQ(&Acting(), &hero) << "it may still act";
+}
+
+// Far away: it goes there by itself.
+TEST_F(Battle, HeroesStrikeWhomThePlayerPresses) {
+    ASSERT_TRUE(AwaitHero());
+    CombatController &hero = Acting(), &rat = *Fight().enemiesCControllers[0];
+    hero.moveLimit = 20;
+    ClickOn(rat.object.Position());
+    for (int i = 0; i < 600 && !hero.isAttacking; ++i) stage.Frames();
+    EXPECT_TRUE(hero.isAttacking);
+    EXPECT_LT(Distance(Vec2(hero.object.Position()), Vec2(rat.object.Position())), hero.weaponController->weaponMaxRange + 1);
+    Look("strike");
+    for (int i = 0; i < 600 && Fight().currentEntityController == hero; ++i) stage.Frames();
+    EXPECT_NE(Fight().currentEntityController, Handle<CombatController>(hero)) << "the turn ends with the blow";
+    EXPECT_FALSE(hero.isAttacking);
+}
+
+TEST_F(Battle, HeroesComeAsNearAsTheyCan) {
+    ASSERT_TRUE(AwaitHero());
+    CombatController &hero = Acting(), &rat = *Fight().enemiesCControllers[0];
+    const Vec2 from = hero.object.Position();
+    hero.moveLimit = 1;
+    ClickOn(rat.object.Position());
+    stage.Frames(120);
+    EXPECT_NE(Vec2(hero.object.Position()), from);
+    EXPECT_TRUE(AwaitHero());
+    EXPECT_EQ(&Acting(), &hero);
+    EXPECT_FALSE(hero.onAuto) << "the player goes on";
+}
+
+TEST_F(Battle, IsWonBlowByBlow) {
+    for (const Handle<CombatController>& rat : Fight().enemiesCControllers) rat->entityStats->hitPoints = rat->entityStats->totalHitPoints = 1;
+    for (int turn = 0; turn < 60 && !Fight().enemiesList.IsEmpty() && AwaitHero(); ++turn) {
+        const Handle<Object> hero = Fight().currentEntity;
+        ClickOn(Fight().enemiesList[0]->Position());
+        stage.Frames(200);
+        if (Fight().currentEntity == hero && !Fight().enemiesList.IsEmpty() && !Acting().isAttacking) Fight().SkipTurn();
+        stage.Frames(60);
+    }
+    EXPECT_TRUE(Fight().enemiesList.IsEmpty());
+}
+
+// The first press asks, the second one does it.
+TEST_F(Battle, PressingAHeroTwiceSkipsItsTurn) {
+    ASSERT_TRUE(AwaitHero());
+    CombatController& hero = Acting();
+    ClickOn(hero.object.Position());
+    EXPECT_TRUE(Fight().preparingToSkip);
+    stage.Frames(30);
+    EXPECT_EQ(&Acting(), &hero);
+    ClickOn(hero.object.Position());
+    for (int i = 0; i < 300 && Fight().currentEntityController == hero; ++i) stage.Frames();
+    EXPECT_NE(Fight().currentEntityController, Handle<CombatController>(hero));
 }
 
 // Won by the word of a developer: how it is fought is not looked at here.

@@ -102,6 +102,24 @@ TEST_F(Combatants, PressesShowAWayAndWalkIt) {
     EXPECT_FALSE(battle.cycler.preparingToSkip);
 }
 
+TEST_F(Combatants, WalkOnThePhoneAfterASecondTap) {
+    battle.database.onAndroid = true;
+    const auto tap = [&](Vec2 place, std::optional<Vec2> to = {}) {
+        InputEvents::Touch(1, OnScreen(place));
+        battle.Frames(2);
+        if (to) InputEvents::Drag(1, OnScreen(*to));
+        battle.Frames(2);
+        InputEvents::Lift(1);
+        battle.Frames(120);
+    };
+    tap({-1, 3});
+    EXPECT_EQ(Place(), Vec2(-2, 0));
+    tap({0, 3}, Vec2{-1, 3});
+    EXPECT_EQ(Place(), Vec2(-2, 0)) << "it was dragged there";
+    tap({-1, 3});
+    EXPECT_EQ(Place(), Vec2(-1, 3));
+}
+
 TEST_F(Combatants, StrikeWhomTheyReach) {
     rat.object.SetPosition({-1, 0, -1});
     battle.cycler.minRange = 0;

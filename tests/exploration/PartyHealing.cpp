@@ -97,7 +97,10 @@ TEST(PartyHealing, HealsEverybodyAtOnce) {
     Party::SetPools(game.kara, 1);
     Party::SetPools(game.brom, 0);
     game.brom.entityController->combatController->isDead = game.StateOf(game.brom).petrified = true;
+    game.AddLeader({5, 5});
+    EXPECT_FALSE(game.brom.object.IsActive());
     game.party.SetPartyHealth(0.25f, false, true, false);
+    EXPECT_TRUE(game.brom.object.IsActive()) << "and comes along again";
     EXPECT_EQ(game.kara.hitPoints, 3) << "2.5 counts as 2";
     EXPECT_EQ(game.kara.manaPoints, 1);
     EXPECT_EQ(game.brom.hitPoints, 2);

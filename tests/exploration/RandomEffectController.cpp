@@ -44,6 +44,7 @@ TEST(RandomEffectController, SharesTheValueOut) {
     EXPECT_EQ(given->statTimer, 15);
     EXPECT_EQ(game.kara.totalSTR, 13);
     EXPECT_EQ(game.kara.statChange[0]->icons[0]->object.name, "buff_inn_1-1");
+    EXPECT_TRUE(Content::Template("Prefabs/Effects/Buffs/UI_" + given->statModType)) << "the character sheet shows where the bonus comes from";
 }
 
 TEST(RandomEffectController, GivesEachBonusOnceAtMost) {

@@ -198,6 +198,6 @@ def make():
     template("Effects/Buffs/buff_null_1-1", {"components": {"SpriteRenderer": {"sortingLayer": "Characters"}}})
     for name, kind in {**BONUSES, **AFFLICTIONS, **RESTS}.items():
         template(f"Effects/Buffs/{name}_1-1", {"components": {"SpriteRenderer": {"sprite": picture(kind), "sortingLayer": "Characters"}}})
-    for name, kind in SOURCES.items():
+    for name, kind in {**SOURCES, **{"UI_" + name: kind for name, kind in RESTS.items()}}.items():
         # One unit wide: the sheet enlarges it.
         template(f"Effects/Buffs/{name}_1-1", {"components": {"Element": {"sizeDelta": [1, 1]}, "Image": {"sprite": picture(kind)}, "TooltipController": {}}})

@@ -11,12 +11,13 @@ HERE = Path(__file__).resolve().parent
 CONTENT = HERE.parents[1] / "content"
 sys.path[:0] = [str(HERE), str(HERE.parent / "art")]
 from container_window import NAVIGATION
+from hero_choice import DISMISSAL
 from interface import element
 from choice import CHOICE
 from lay import SIGNS
 from panel_spoils import BUTTONS as SPOILS
 from panels import from_panel
-from screen import interface
+from screen import PORTRAITS, interface
 
 # Each has an object of its own below the manager: place in the registry, class.
 SERVICES = {
@@ -29,9 +30,11 @@ SERVICES = {
 }
 
 WINDOWS = "/GameManager/Interface/Windows/"
+ABOUT = WINDOWS + "Choice/_Words/About/"            # a choice of heroes
 FIELDS = {"ButtonLists": {"combatEndButtons": [from_panel("Spoils", way).replace("./", "/GameManager/Interface/", 1) for way in SPOILS],
                           "binaryChoiceButtons": [CHOICE + "/Yes", CHOICE + "/No"],
-                          "alertButtons": [WINDOWS + "Alert/View/" + button for button in ("Yes", "No", "Continue", "Continue Large", "Close", "Close Large")], **NAVIGATION},
+                          "alertButtons": [WINDOWS + "Alert/View/" + button for button in ("Yes", "No", "Continue", "Continue Large", "Close", "Close Large")], **NAVIGATION, "dismissButtons": DISMISSAL,
+                          "playerButtons": [f"/GameManager/Interface/Portraits/UI_PlayerSlot_{i}" for i in PORTRAITS]},
           "Leveler": {"messageQueuer": WINDOWS + "Message Log"},
           "SettingsController": {"combatSpeedSlider": "./Battle speed", "combatEntrySpeedSlider": "./Entry speed"},
           "MapController": {"dropTrail": "template:Prefabs/Highlighters/trail_dot", "dropTrack": "template:Prefabs/Highlighters/track_dot"}}
@@ -71,6 +74,11 @@ def pictures(kind, tiers):
     return {kind + "SpritesTiers": [{kind + "Sprites": ["Items/" + name for name in tier]} for tier in tiers]}
 
 
+def monsters():
+    kinds = sorted(file.stem.split("-")[0] for file in (CONTENT / "templates" / "Prefabs" / "Monsters").glob("*.json"))
+    return [f"Characters/{kind}_atlas_1_0" for kind in kinds]
+
+
 def ring(radius):
     """The tiles of a circle. Seen from its centre no gap is left between them."""
     return sorted({(round(radius * math.sin(math.tau * i / 360)), round(radius * math.cos(math.tau * i / 360)), 0) for i in range(360)})
@@ -101,7 +109,7 @@ def manager():
             "leftTooltip": ui + "tooltip_left", "leftTooltipText": ui + "tooltip_left/Text", "mapTooltip": ui + "tooltip_map", "mapTooltipText": ui + "tooltip_map/Text",
             "binaryChoiceController": ui + "Choice", "player": "/Player", "playerController": "/Player", "camera": "/Camera",
             "cameraController": "/Camera", "torchImage": "/Player/Torch", "shadowingLightObj": "/Player/Torchlight", "shadowingLight": "/Player/Torchlight",
-            "ringSprites": "./Pictures", "necklaceSprites": "./Pictures", "stashSprites": "./Pictures", "itemInvoker": "template:Prefabs/Game/itemInvoker",
+            "spriteCollections": "./Pictures", "ringSprites": "./Pictures", "necklaceSprites": "./Pictures", "stashSprites": "./Pictures", "itemInvoker": "template:Prefabs/Game/itemInvoker",
             "speakingLine": "template:Prefabs/Highlighters/speaking_line",
             **{place: "./" + cls for place, cls in SERVICES.items()},
         },
@@ -123,13 +131,13 @@ def manager():
             "partyManager": "./Party", "availableSkills": SKILLS, "defaultSkillsHolder": "template:Prefabs/Game/skills", "traitHolder": "template:Prefabs/Game/traits"},
     }
     party = {"name": "Party", "components": {"PartyController": {
-        "database": "..", "uiController": "../Interface", "inventoryHolder": "../Inventory", "deadTint": "#6e2f36", "poisonedTint": "#a8e06a", "frostTint": "#9fd4ff", "partyCollection": [f"template:Prefabs/Characters/{name}" for name in HEROES]}}}
+        "database": "..", "uiController": "../Interface", "trainingTextTitle": ABOUT + "Title", "trainingText": ABOUT + "Text", "inventoryHolder": "../Inventory", "deadTint": "#6e2f36", "poisonedTint": "#a8e06a", "frostTint": "#9fd4ff", "partyCollection": [f"template:Prefabs/Characters/{name}" for name in HEROES]}}}
     return {"name": "GameManager", "template": "Prefabs/Game/items", "components": root, "children": [
         party, {"name": "Inventory"}, {"name": "Loot"}, {"name": "Marks"}, {"name": "Rings", "children": [ring_on_ground("Outer"), ring_on_ground("Inner")]},
         {"name": "Sounds", "components": {"AudioSource": {}, "SoundController": sounds()}},
         {"name": "Pictures", "components": {
             "RingSprites": pictures("ring", [["ring_1", "ring_2", "ring_3", "ring_4"]] * 3), "NecklaceSprites": pictures("necklace", [["necklace_1", "necklace_2", "necklace_3"]] * 3),
-            "StashSprites": pictures("stash", [["satchel_1"]] * 3)}},
+            "SpriteCollections": {"allEnemySprites": monsters()}, "StashSprites": pictures("stash", [["satchel_1"]] * 3)}},
         {"name": "Surfaces", "active": False, "children": [painted(*surface) for surface in SURFACES]},
         *services, interface()]}
 

@@ -2,6 +2,7 @@
 from battle_hud import FIELDS as BATTLE_HUD, battle_hud, gate
 from choice import choice
 from container_window import FIELDS as CONTAINER, container_window, lock_panel
+from hero_choice import choice_panel, dismissal
 from interface import *
 from panels import SCREEN, ask, panels
 from saved_games import saved_games
@@ -44,7 +45,7 @@ PORTRAITS = range(1, 7)
 
 def portrait(place):
     """Its first child sends the hero away."""
-    dismiss = cross("Dismiss", (64, 64), [ask("DismissHero")], active=False)
+    dismiss = cross("Dismiss", (64, 64), [{"on": MANAGER + "/Party", "call": "PartyController.DismissPopUp"}], active=False)
     return element(f"UI_PlayerSlot_{place}", (64, 64), (58, -60 - 88 * place), anchor=(0, 1), active=False, children=[dismiss],
                    components={"Image": {}, "Button": {"onClick": [ask("ToggleInventory")]}})
 
@@ -89,6 +90,7 @@ def interface():
         layer("Windows", [
             {"name": "Message Log", "template": "Prefabs/Game/messageQueuer", "active": False},
             {"name": "Dialogue Scroll", "active": False, "components": {"Element": {}, "ScrollController": {}}},
+            choice_panel(), dismissal(),
             {"name": "Alert", "template": "Prefabs/Game/alertController"}]),
         layer("Top pop-ups"),
         *(ready(name) for name in ("screen_fade", "banter_panel")), death_screen(), saved_games(),
@@ -100,6 +102,7 @@ def interface():
     made["components"]["UIController"] = {
         "partyController": "../Party", "mainCanvas": ".", "loadingScreen": "./Loading", "screenFlash": "./screen_flash",
         "alertScroll": "./Windows/Alert", "alertController": "./Windows/Alert", "scrollController": "./Windows/Dialogue Scroll",
+        "charSelectMenu": "./Windows/Choice", "dismissController": "./Windows/Dismissal",
         "buttonLineUp": ["./Buttons/" + name for name in LINE_UP], "upperLeftButtons": ["./Corner/" + name for name in CORNER],
         "searchDropdown": "./Buttons/Search", "actionDropdown": "./Buttons/Action", "loreDropdown": "./Corner/Lore",
         "ui_playerSlots": [f"./Portraits/UI_PlayerSlot_{i}" for i in PORTRAITS], "ui_SlotImages": [f"./Portraits/UI_PlayerSlot_{i}" for i in PORTRAITS],

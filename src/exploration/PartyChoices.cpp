@@ -1,0 +1,272 @@
+#include "exploration/PartyChoices.h"
+#include "abilities/CombatAbilities.h"
+#include "combat/CombatCycler.h"
+#include "core/GameVariables.h"
+#include "core/HeroBase.h"
+#include "core/ParserRecords.h"
+#include "core/SceneBase.h"
+#include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PlayerController.h"
+#include "input/BinaryChoiceController.h"
+#include "input/ButtonHighlighter.h"
+#include "input/ButtonLists.h"
+#include "input/Navigation.h"
+#include "input/UIJoystickController.h"
+#include "lifecycle/Database.h"
+#include "lifecycle/SettingsController.h"
+#include "platform/Camera.h"
+#include "platform/Content.h"
+#include "platform/Label.h"
+#include "platform/Log.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "presentation/CameraController.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
+#include "story/ScrollController.h"
+#include "text/LocalizationHelper.h"
+#include "ui/UIController.h"
+#include "world/ContainerDataHandler.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
+#include "world/KioskBase.h"
+#include "world/KioskController.h"
+#include "world/SceneController.h"
+
+DESCRIBE(PartyChoices, PopulateSwapChocies, ReplaceCharacter, CloseCharacterSelect, IsThereRoomInParty, PreventUpClick);
+
+static SceneController& Scene() { return **SceneController::sceneController; }
+static void AllowClicking(bool isAllowed) { Scene().disableAllClicking = Scene().clickingDeactivated = !isAllowed; }
+static bool IsClickingOff() { return Scene().clickingDeactivated || Scene().disableAllClicking; }
+static std::string Local(const std::string& english, std::string_view key = {}) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key.empty() ? english : key, english); }
+static constexpr Color red{1, 0, 0, 0.5f}, pink{1, 0.5f, 0.5f, 1}, pale{1, 1, 1, 0.5f};
+static constexpr int firstButton = 4;               // among the panel's children
+
+// ---- The panel
+
+Object& PartyChoices::Panel() const { return *uiController->charSelectMenu; }
+
+void PartyChoices::OpenPanel(bool pauses) {
+    AllowClicking(false);
+    ClearChoices();
+    if (!pauses) return;
+    Time::scale = 0;
+    Panel().SetActive(true);
+}
+
+void PartyChoices::ClosePanel() {
+    Panel().SetActive(false);
+    Time::scale = 1;
+    AllowClicking(true);
+}
+
+void PartyChoices::ClearChoices() const { for (int i = Panel().ChildCount() - 1; i >= firstButton; --i) Panel().Child(i)->DestroyNow(); }
+
+void PartyChoices::Say(const std::string& title, const std::string& text) const {
+    Panel().Child(firstButton - 1)->Child(0)->SetActive(!title.empty());
+    if (trainingTextTitle) trainingTextTitle->text = title;
+    if (trainingText) trainingText->text = text;
+}
+
+void PartyChoices::SetCharacterButtons() {
+    Tracker::ST->uiJoystickController->SetWindowState("Ignore");
+    const List<Handle<Object>> buttons = Tracker::ST->buttonLists->GetListFromGeneratedList(Panel(), false, 0, firstButton);
+    Navigation::Offer(buttons, buttons.IsEmpty() ? nullptr : buttons[0]);
+}
+
+// ---- Heroes to choose from
+
+ChoiceGrid PartyChoices::HeroGrid() const {
+    const Handle<Object> model = Panel().Child(0);
+    return {Panel(), model, model->Child(1), model->Child(2)};
+}
+
+static Handle<Object> InScene(const std::string& hero) {
+    const Handle<ContainerDataHandler> containers = Scene().containerDataHandler;
+    const Handle<Object> holder = containers ? containers->heroContainerTransform : nullptr;
+    return holder ? holder->Child(hero) : nullptr;
+}
+
+// Those who are elsewhere are known by their picture.
+Ref<Sprite> PartyChoices::FaceOf(const std::string& hero) const {
+    const Handle<Object> member = Parser::GetHeroGameObject(partyMembers, hero), body = member ? member : InScene(hero);
+    const List<Ref<Sprite>> pictures = body ? body->Get<EntityController>()->mySprites : SpritesOf("Characters/" + hero + "_atlas_1");
+    return pictures.IsEmpty() ? nullptr : pictures[0];
+}
+
+// The record of a member is as old as the last save.
+bool PartyChoices::IsDown(const HeroBase& hero) const {
+    if (const int slot = Parser::GetHeroIndex(hero.originalName); slot >= 0) return allCharacterStats[slot]->totalHitPoints <= 0 || allCharacterControllers[slot]->entityState->petrified;
+    return hero.hitPoints < 1 || (hero.entityState && hero.entityState->petrified);
+}
+
+void PartyChoices::PopulateCharacterChocies(const std::string& kioskUser) {
+    Say();
+    const bool fights = Scene().inCombat;
+    if (fights && IsClickingOff()) return;
+    OpenPanel();
+    const Handle<KioskController> post = fights ? nullptr : currentKiosk;
+    if (fights) Say(Local("Select a Character to Swap with"), Local("That Character will stay for the remainder of the battle"));
+    else if (post) Say(Local(post->trainingTitle), Local(post->trainingText));
+    ChoiceGrid grid = HeroGrid();
+    for (const Ref<HeroBase>& hero : database->_heroBaseCollection) {
+        const bool isMember = !fights && Parser::GetHeroIndex(hero->originalName) >= 0;
+        if (!isMember && (!hero->waiting || hero->maxHP <= 0)) continue;
+        const ChoiceGrid::Entry entry = grid.Add(hero->originalName, FaceOf(hero->originalName), hero->iconSize);
+        if (IsDown(*hero)) entry.Forbid(red);
+        if (!kioskUser.empty() && hero->originalName == kioskUser) {
+            const Handle<Object> frame = Content::Template("Prefabs/Highlighters/character_highlighter")->Copy(entry.button.Position(), entry.button);
+            frame->SetLocalScale({1, 1, 1});
+            frame->SetActive(true);
+            entry.Forbid(pink);
+        }
+        // Only those with magic train magic, and somebody has to travel on.
+        if (post && ((post->setSpell && hero->mySpells.IsEmpty()) || (isMember && partyMembers.Count() < 2))) {
+            const Color look = entry.Face().color;
+            entry.Forbid({look.r, look.g, look.b, look.a - 0.5f});
+        }
+    }
+    Log::Line("GETTING PLAYER BUTTONS");
+    SetCharacterButtons();
+}
+
+void PartyChoices::PopulateSwapChocies() {
+    if (Scene().inCombat && IsClickingOff()) return;
+    Say(Local("Choose a Character to Replace", "Choose_a_Character_to_Replace"),
+        Local("The replaced character will find a place to rest in Zizavevare, or the Town Hall", "The_replaced_character"));
+    OpenPanel();
+    ChoiceGrid grid = HeroGrid();
+    if (!Scene().inCombat) for (const Ref<HeroBase>& hero : database->_heroBase) {
+        const ChoiceGrid::Entry entry = grid.Add(hero->originalName, FaceOf(hero->originalName), hero->iconSize);
+        if (IsDown(*hero)) entry.Forbid(red);
+        if (hero->originalName == "Reziri") entry.Forbid(pale);     // it is this hero's story
+    }
+    SetCharacterButtons();
+}
+
+void PartyChoices::ReplaceCharacter(Handle<Object> picture) {
+    const Handle<Object> leaving = Parser::GetHeroGameObject(partyMembers, picture->name);
+    if (!leaving || !tempInvited) return;
+    const std::string joining = tempInvited->name;
+    Log::Line("Preparing to Dismiss: ", leaving->name);
+    currentCharacter = uiController->currentTalker = leaving;
+    DismissCharacter();
+    Log::Line("Preparing to Invite: ", joining);
+    AddNewMemberToParty(joining, true, "", false);
+    LeaveTraining(joining);
+    RemoveCharacterFromScene(joining);
+    ClosePanel();
+    if (uiController->scrollController) uiController->scrollController->pickingCharacterToSwap = false;
+    inviteReplace = false;
+    ClearChoices();
+    Log::Line("RESETTING BUTTONS FROM REPLACE CHAR");
+    database->ResetHighlightButtons();
+}
+
+void PartyChoices::LeaveTraining(const std::string& hero) const {
+    for (const Handle<KioskController>& post : Scene().allKiosks) {
+        if (!post || post->kioskBase->characterAssigned != hero) continue;
+        post->CheckForSkillAdvancement();
+        post->kioskBase->characterAssigned.clear();
+        if (post->charImage) post->charImage->sprite = nullptr;
+        if (post->trainingImage) post->trainingImage->SetLocalPosition({});
+    }
+    for (const Ref<KioskBase>& record : Tracker::ST->gameVariables->myVariables->allKiosks) if (record->characterAssigned == hero) record->characterAssigned.clear();
+}
+
+void PartyChoices::RemoveCharacterFromScene(const std::string& hero) const {
+    if (const Handle<ContainerDataHandler> containers = Scene().containerDataHandler; containers && containers->heroContainerTransform)
+        for (const Handle<Object>& body : containers->heroContainerTransform->Children()) if (body->name == hero) body->Destroy();
+    if (Scene().thisScene) Scene().thisScene->RemoveHero(hero);
+}
+
+// ---- Closing it
+
+static void GiveUpAbility(CombatCycler& battle) {
+    battle.combatAbilities->ResetMods();
+    battle.combatAbilities->ResetButton(true);
+    if (!battle.quickSlots) return;
+    for (const Handle<Image>& slot : battle.quickSlots->GetAll<Image>(true)) if (slot->sprite && slot->sprite->name == "SummonMonster") slot->color = {1, 1, 1, 1};
+}
+
+Routine PartyChoices::DisableActiveChoice() {
+    co_await EndOfFrame;
+    Tracker::ST->binaryChoiceController->choiceActive = false;
+}
+
+void PartyChoices::CloseCharacterSelect() {
+    Log::Line("Closing char select");
+    UIController& shown = *uiController;
+    const bool fights = Scene().inCombat, camps = Tracker::ST->toggleLight->camping, wasOpen = IsOn(shown.charSelectMenu);
+    if (fights) {
+        GiveUpAbility(*Scene().combatCycler);
+        Tracker::ST->binaryChoiceController->choiceActive = true;
+        Run(DisableActiveChoice());
+    }
+    if (wasOpen || IsOn(shown.locationSelectMenu)) Time::scale = fights ? Tracker::ST->settingsController->combatSpeedSlider->value : 1;
+    bool hadPlaces = false;
+    if (const Handle<Object> places = shown.locationSelectMenu) {
+        hadPlaces = places->ChildCount() > 3;
+        for (int i = places->ChildCount() - 1; i >= 3; --i) places->Child(i)->Destroy();
+        places->SetActive(false);
+    }
+    if (!camps) AllowClicking(true);
+    else Scene().disableAllClicking = false;
+    PreventUpClick();
+    if (!fights) shown.ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
+    if (shown.scrollController) shown.scrollController->pickingCharacterToSwap = false;
+    inviteReplace = false;
+    if (shown.charSelectMenu) {
+        Panel().SetActive(false);
+        ClearChoices();
+    }
+    if (wasOpen || hadPlaces) {
+        Log::Line("Resetting Buttons From Char Select");
+        database->ResetHighlightButtons();
+    }
+    if (fights) ReturnToField();
+    Tracker::ST->uiJoystickController->lockoutXYAB = true;
+    if (!UIController::IsShown(shown.monsterStatisticsUIElements)) return;
+    shown.monsterStatisticsUIElements[0]->Child(0)->SetActive(true);
+    Time::scale = 0;
+    shown.SetMonsterStatButtons();
+}
+
+void PartyChoices::ReturnToField() const {
+    UIController& shown = *uiController;
+    if (shown.inventoryToggle || shown.monsterStatisticsToggle || shown.recipesToggle || shown.questsToggle) return;
+    Tracker::ST->buttonLists->combatState = 0;
+    shown.ResetTurnOutliners();
+    ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
+    UIJoystickController& pads = *Tracker::ST->uiJoystickController;
+    frame.HideBarOutlines();
+    frame.myTarget = {};
+    frame.object.SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(Scene().combatCycler->controllerPosXY));
+    pads.SetHighlighterCombatSize();
+    frame.object.SetActive(database->usingController || pads.usedWASD);
+}
+
+// ---- What dialogues ask
+
+void PartyChoices::CheckBool(const std::string& invokeString) { object.Call(invokeString); }
+void PartyChoices::PreventUpClick() const { Tracker::ST->playerController->upClickDamper = 2; }
+
+int PartyChoices::GetJoinableCharactersNUm() const {
+    int known = 0;
+    for (const Ref<HeroBase>& hero : database->_heroBaseCollection) known += database->_knownCharacters.Contains(hero->originalName);
+    return known;
+}
+
+Handle<EntityStats> PartyChoices::GetHeroFromPartyOrHeroContainer(const std::string& hero) const {
+    Log::Line("Char name: ", hero);
+    const Handle<Object> member = Parser::GetHeroGameObject(partyMembers, hero), body = member ? member : InScene(hero);
+    if (!body) return {};
+    const Handle<EntityStats> stats = body->Get<EntityStats>();
+    if (const Ref<HeroBase> record = Parser::GetHeroBase(database->_heroBaseCollection, hero)) stats->skillsHolder->mySkills = record->mySkills;
+    Log::Line("Found: ", body->name);
+    return stats;
+}

@@ -1,0 +1,173 @@
+#include "exploration/PartyInns.h"
+#include "combat/CombatController.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "exploration/PlayerController.h"
+#include "platform/Animator.h"
+#include "platform/Content.h"
+#include "platform/Label.h"
+#include "platform/Log.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Time.h"
+#include "presentation/LightFlicker.h"
+#include "presentation/SoundController.h"
+#include "presentation/TimeController.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
+#include "ui/ScreenFade.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
+#include "world/SceneController.h"
+
+DESCRIBE(PartyInns, StayAtInn, ReturnToGroupFromInnRest);
+
+static SceneController& Scene() { return **SceneController::sceneController; }
+static constexpr int chairs = 6;                    // in an inn; the places to get up come after them
+
+static void Hide(const List<Handle<Object>>& buttons, int button) { if (button < buttons.Count()) buttons[button]->SetActive(false); }
+static void HideCampButton() { Hide(Tracker::ST->uiController->buttonLineUp, 2); }
+
+// ---- Sitting down
+
+void PartyInns::StayAtInn(bool skipToCamped) {
+    if (!skipToCamped && Scene().sceneName == "town_Dizaruz_indoors" && goldCoins < 40) {
+        Tracker::ST->gameVariables->WarnParty("Not Enough Gold!");
+        Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 26);
+        return;
+    }
+    UIController& shown = *uiController;
+    ToggleLight& camp = *Tracker::ST->toggleLight;
+    shown.ToggleJoystick(false);
+    camp.camping = true;
+    shown.ToggleButtonLineup();
+    HideCampButton();
+    Hide(shown.campingButtonLineUp, 9);
+    Tracker::ST->playerController->StopPlayerMovement(true, true);
+    if (const Handle<ScreenFade> curtain = Tracker::ST->screenFade; curtain && !skipToCamped) {
+        curtain->object.SetActive(true);
+        curtain->moveGoal = 1;
+        curtain->fadeSpeed = 0.6f;
+    }
+    Scene().disableAllClicking = true;
+    if (shown.titlePopUpHolder) for (const Handle<Object>& title : shown.titlePopUpHolder->Children()) title->Destroy();
+    camp.daysToCamp = shown.amountToImpliment = 0;
+    if (shown.campDaysNumberDisplay) shown.campDaysNumberDisplay->text = "0";
+    if (camp.campGroups.Count() > 2) camp.campGroups[2]->SetActive(true);
+    Run(SitAtInn(skipToCamped));
+    Run(GiveInnEffects(skipToCamped));
+}
+
+Routine PartyInns::SitAtInn(bool) {
+    co_await Seconds(2);
+    if (Tracker::ST->playerOverlay) Tracker::ST->playerOverlay->SetEnabled(false);
+    if (const Handle<SpriteRenderer> outline = Tracker::ST->playerController->myEntityController->outlinerSpriteRenderer) outline->SetEnabled(false);
+    MatchOutlinersToPlayer();                       // in camp there are none
+    SetCharacterBuffPositions(false);
+    Tracker::ST->timeController->SitCharacters();
+}
+
+Routine PartyInns::GiveInnEffects(bool skipToCamped) {
+    Log::Line("GIVIGN INN EFFECTS");
+    if (!skipToCamped) co_await Seconds(2);         // until the screen is dark
+    if (Tracker::ST->torchImage) Tracker::ST->torchImage->SetEnabled(false);
+    if (const Handle<SpriteRenderer> flame = Tracker::ST->toggleLight->torchAnimation) flame->object.SetActive(false);
+    PlayerController& leader = *Tracker::ST->playerController;
+    const Vec3 lantern = Scene().lanternPosition->Position();
+    leader.object.SetPosition(lantern);
+    leader.pos = lantern;
+    Run(PlaceCharactersInLocations(lantern));
+    leader.Run(leader.DetectFog(3, 0, 0.05f, PlayerController::leadersTile));
+    if (Tracker::ST->screenFade) Tracker::ST->screenFade->moveGoal = 0;
+    Scene().disableAllClicking = false;
+}
+
+Routine PartyInns::PlaceCharactersInLocations(Vec3 lanternPosition) {
+    ShowLeader(false);
+    Scene().clickingDeactivated = true;
+    HideCampButton();
+    ToggleLight& camp = *Tracker::ST->toggleLight;
+    camp.sceneController = Scene();
+    Tracker::ST->camera->SetPosition(lanternPosition + Vec3(0.5f, 0.25f, -25));
+    for (int slot = 0; slot < partyMembers.Count() && slot < std::min(chairs, Scene().innRestSpots.Count()); ++slot) {
+        TakeSeat(slot, Scene().innRestSpots[slot]->Position());
+        co_await EndOfFrame;
+        EntityController& member = *allCharacterControllers[slot];
+        SetEntityLayers(member, "Tops");
+        if (!member.entityState->petrified) member.anim->SetBool("Sitting", true);
+        co_await NextFrame;
+    }
+    camp.campFire = Content::Template("Prefabs/Effects/lantern_1-1")->Copy(lanternPosition);
+    instantSpread = true;
+    camp.Run(camp.EngageCampfire());
+}
+
+void PartyInns::TakeSeat(int slot, Vec3 chair) {
+    Object& body = *partyMembers[slot];
+    EntityController& member = *allCharacterControllers[slot];
+    CombatController& fighter = *allCharacterCC[slot];
+    body.SetPosition(chair);
+    member.sceneController = Scene();
+    member.movementList.Clear();
+    member.walkCounter = -2;
+    fighter.SetEnabled(false);
+    if (fighter.myWeapon) fighter.myWeapon->SetActive(false);
+    member.followingPlayer = false;
+    body.SetActive(true);
+    member.SetEnabled(true);
+    member.pos = chair;
+    member.waitCounter = 500000;                    // it does nothing of its own meanwhile
+    member.animDelay = 1;
+    member.anim->SetFloat("MoveX", 1);
+    member.anim->SetFloat("AnimalWalkSpeed", member.walkAnimSpeed);
+    member.animalMoveSpeed = member.walkSpeed;
+    member.anim->SetBool("Constantly_Idling", false);
+    member.CheckFlip(Tracker::ST->player->Position().x, chair.x);
+    member.CheckTileType(chair);
+    if (member.entityStats->myBuffer) member.entityStats->myBuffer->SetActive(false);
+}
+
+void PartyInns::SetEntityLayers(EntityController& member, const std::string& layerName) {
+    member.mySpriteRenderer->sortingLayer = layerName;
+    CombatController& body = *member.combatController;
+    if (body.myRimMaskRenderer) body.myRimMaskRenderer->frontLayer = body.myRimMaskRenderer->backLayer = layerName;
+    if (body.myFakeLightingRenderer) body.myFakeLightingRenderer->sortingLayer = layerName;
+}
+
+// ---- Getting up
+
+Routine PartyInns::ReturnToGroupFromInnRest() {
+    ToggleLight& camp = *Tracker::ST->toggleLight;
+    TimeController& clock = *Tracker::ST->timeController;
+    clock.StopAdvance();
+    uiController->ToggleCampingUI();
+    HideCampButton();
+    Scene().disableAllClicking = true;
+    if (const Handle<PointLight> light = camp.campFire ? camp.campFire->GetInChildren<PointLight>() : nullptr) Run(FadeLantern(light, 0));
+    if (const Handle<Object> musician = uiController->musicPlayer) {
+        musician->Get<Animator>()->SetBool("Sitting", true);
+        clock.PlayMusicCharacter(musician, false);
+    }
+    for (int slot = 0; slot < partyMembers.Count(); ++slot) {
+        EntityController& member = *allCharacterControllers[slot];
+        member.anim->SetBool("Sleeping", false);
+        member.anim->SetBool("Sitting", false);
+        if (slot + chairs < Scene().innRestSpots.Count()) partyMembers[slot]->SetPosition(Scene().innRestSpots[slot + chairs]->Position());
+        member.pos = partyMembers[slot]->Position();
+        member.anim->speed = 3.5f;
+        member.TimelineMove(Tracker::ST->player->Position());
+        SetEntityLayers(member, "Characters");
+    }
+    co_await Seconds(1);
+    camp.disengageCamp = camp.DisengageCampfire();
+    camp.Run(camp.disengageCamp);
+    Scene().disableAllClicking = false;
+}
+
+Routine PartyInns::FadeLantern(Handle<PointLight> light, float target) {
+    if (const Handle<LightFlicker> flicker = light->Get<LightFlicker>()) flicker->SetEnabled(false);
+    while (light && light->intensity != target) {
+        light->intensity = std::max(target, light->intensity - Time::frame);
+        co_await Seconds(0.01f);
+    }
+}

@@ -1,0 +1,331 @@
+#include "exploration/PartyMembers.h"
+#include "combat/CombatController.h"
+#include "combat/FeatController.h"
+#include "core/GFLookups.h"
+#include "core/GameVariables.h"
+#include "core/HeroBase.h"
+#include "core/ParserRecords.h"
+#include "core/SceneBase.h"
+#include "core/SkillBase.h"
+#include "core/SkillsHolder.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PlayerController.h"
+#include "input/ButtonLists.h"
+#include "input/DismissController.h"
+#include "input/Navigation.h"
+#include "lifecycle/Database.h"
+#include "lifecycle/SettingsController.h"
+#include "magic/SpellDetails.h"
+#include "platform/Label.h"
+#include "platform/Log.h"
+#include "platform/Random.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Widgets.h"
+#include "presentation/FollowBobController.h"
+#include "presentation/SoundController.h"
+#include "presentation/SwappedTextures.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
+#include "rules/Leveler.h"
+#include "story/AlertController.h"
+#include "story/CommentBase.h"
+#include "story/CommentController.h"
+#include "text/LocalizationHelper.h"
+#include "tutorial/TutorialManager.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
+#include "world/SceneController.h"
+#include "world/SpawnEntites.h"
+
+DESCRIBE(PartyMembers, SetVisibleCharButtons, CheckForPartyDeath, DismissPopUp, DismissCharacter);
+
+static SceneController& Scene() { return **SceneController::sceneController; }
+static constexpr int nobody = 9999;                 // has that duty in camp
+
+static void TellAboveLeader(const std::string& text, int kind) {
+    Tracker::ST->gameVariables->TriggerPopUp(text, Tracker::ST->player, {}, 2, 0.5f, {1, 235 / 255.f, 4 / 255.f, 1}, {0, 0, 0, 1}, true, false, 0, true, kind, true);
+}
+
+// ---- Joining
+
+void PartyMembers::AddNewMemberToParty(const std::string& memberToAdd, bool popUp, const std::string& subName, bool renameOnJoin) {
+    const Ref<HeroBase> hero = Parser::GetHeroBase(database->_heroBaseCollection, memberToAdd);
+    if (!hero || !IsKnown(*hero) || Parser::GetHeroIndex(memberToAdd) >= 0) return;
+    Log::Line("Joining: ", memberToAdd, " ", subName);
+    database->_heroBase.Add(hero);
+    EntityStats& stats = *GeneratePlayer(hero);
+    for (const char* gain : {"enhancedSTR", "enhancedAGI", "enhancedSPI", "enhancedMND", "enhancedRES", "enhancedSPD"}) SetNumber(stats, gain, *GetNumber(*hero, gain));
+    const int levelToStopSkillsAt = stats.startingLVL;
+    if (!hero->hasJoined) stats.startingLVL = std::max(stats.startingLVL, AssessPartyLevel(true));
+    uiController->CreateStatSliders();
+    if (renameOnJoin) SetHeroName(partyMembers.Count() - 1);
+    else if (popUp) Announce(*hero);
+
+    hero->waiting = hero->atKiosk = false;
+    hero->canJoinParty = hero->hasJoined = true;
+    database->RegisterHero(hero, stats);
+    GrowIntoParty(stats, levelToStopSkillsAt);
+    BeginWithGear(stats);
+}
+
+void PartyMembers::Announce(const HeroBase& hero) const {
+    const std::string news = LocalizationHelper::GetPopUpMessage("JoinedParty", "{0} has joined the party!", {hero.renamedName});
+    uiController->alertController->OpenAlert(news, 0, false, hero.renamedName, true, true, false, nullptr, true);
+    Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 6, 0.5f);
+}
+
+void PartyMembers::GrowIntoParty(EntityStats& stats, int levelToStopSkillsAt) {
+    HeroBase& hero = *stats.heroBase;
+    if (stats.LVL < float(stats.startingLVL)) stats.LevelCharacter(levelToStopSkillsAt);
+    if (!database->_knownCharacters.Contains(hero.originalName)) {
+        database->_knownCharacters.Add(hero.originalName);
+        // What it would have earned on the way here: 10 points at level 2, 20 more at level 3 and so on. The first hero has them already.
+        const int level = int(std::ceil(stats.LVL));
+        if (level > 0 && hero.originalName != "Reziri") stats.skillPoints += 5 * level * (level - 1);
+    }
+    FeatController& feats = *stats.entityController->combatController->featController;
+    for (const char* moment : {"oneTime", "onItemChange", "moonRiseFall"}) feats.RunTraits(moment);
+    const List<Ref<SkillBase>>& skills = stats.skillsHolder->mySkills;
+    for (int i = 0; i < skills.Count(); ++i) {
+        Tracker::ST->leveler->SetSkillLvl(stats, stats.object, *skills[i]);
+        Tracker::ST->leveler->UpdatePartySkills(stats, *skills[i], i);
+    }
+    hero.experiencePoints = std::max(hero.experiencePoints, 1);
+    stats.experiencePoints = std::max(stats.experiencePoints, 1.f);
+}
+
+void PartyMembers::BeginWithGear(EntityStats& stats) {
+    SetEmptyWeapon(stats);
+    uiController->TriggerLvlTabs();
+    SingleFollow(stats.object);
+    uiController->ResolveMissingOrExtra(stats);
+    FeatController& feats = *stats.entityController->combatController->featController;
+    feats.runningNonCalcTrait = false;
+    feats.RunTraits("afterStatCalc");
+    SetVisibleCharButtons();
+    for (int place = 0; place < EntityStats::Place::count; ++place) uiController->CreateItemFollower(*stats.entityController, *stats.Worn(place));
+    if (const Handle<SwappedTextures> palette = stats.object.Get<SwappedTextures>()) palette->Start();
+    if (Tracker::ST->spellDetails->etherwalkTimer < 1) Tracker::ST->spellDetails->SetFadeOn();
+}
+
+// ---- Leaving
+
+bool PartyMembers::AllButOneDead(Handle<Object> currentChar) const {
+    for (int i = 0; i < partyMembers.Count(); ++i) if (partyMembers[i] != currentChar && allCharacterStats[i]->totalHitPoints > 0) return false;
+    return true;
+}
+
+void PartyMembers::DismissPopUp() {
+    if (Scene().inCombat) return;
+    const Handle<DismissController> dialog = uiController->dismissController;
+    const Handle<Object> hero = uiController->currentTalker;
+    const int slot = hero ? partyMembers.IndexOf(hero) : -1;
+    const bool isNeeded = slot < 0 || AllButOneDead(hero);
+    if (isNeeded) TellAboveLeader(LocalizationHelper::GetPopUp("But I need you!", "PopUps_Main"), 1);
+    if (dialog) dialog->object.SetActive(!isNeeded);
+    if (isNeeded) return;
+    currentCharacter = hero;
+    if (dialog) dialog->titleText->text = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Dismiss", "Dismiss") + " " + allCharacterStats[slot]->displayName + "?";
+    SetDismissButtons();
+}
+
+static void OfferFirst(const List<Handle<Object>>& buttons) { Navigation::Offer(buttons, buttons.IsEmpty() ? nullptr : buttons[0]); }
+void PartyMembers::SetDismissButtons() { OfferFirst(Tracker::ST->buttonLists->dismissButtons); }
+
+void PartyMembers::SetDisarmButtons() {
+    const List<Handle<Object>> buttons = Tracker::ST->buttonLists->disarmButtons.Copy();
+    buttons.AddAll(GF::AddValidPlayerButtons());
+    OfferFirst(buttons);
+}
+
+void PartyMembers::ShowDismissButtons(bool showThem) {
+    const UIController& shown = *uiController;
+    for (const Handle<Object>& portrait : shown.ui_playerSlots) if (portrait->ChildCount() > 0) portrait->Child(0)->SetActive(false);
+    const int slot = shown.currentTalker ? partyMembers.IndexOf(shown.currentTalker) : -1;
+    if (slot < 0 || !showThem || Scene().inCombat || !UIController::IsShown(shown.inventoryUIElements)) return;
+    const EntityStats& hero = *allCharacterStats[slot];
+    if (!database->_heroBase[slot]->canBeDismissed || allCharacterControllers[slot]->entityState->petrified || hero.totalHitPoints <= 0) return;
+    // As large as on every other portrait, and in the same corner
+    Object& button = *shown.ui_playerSlots[slot]->Child(0);
+    const float aside = 16 * shown.canvasScale * Tracker::ST->settingsController->dpiValue;
+    button.SetLocalScale({1 / hero.iconSize, 1 / hero.iconSize, 1});
+    button.SetPosition(shown.ui_playerSlots[slot]->Position() + Vec3(aside, aside));
+    button.SetActive(true);
+}
+
+void PartyMembers::DismissCharacter() {
+    UIController& shown = *uiController;
+    if (shown.dismissController) shown.dismissController->object.SetActive(false);
+    const int slot = shown.currentTalker ? partyMembers.IndexOf(shown.currentTalker) : -1;
+    if (slot < 0 || partyMembers.Count() < 2) return;
+    currentCharacter = partyMembers[slot];
+    EntityStats& stats = *allCharacterStats[slot];
+    const Ref<HeroBase> hero = database->_heroBase[slot];
+    LeaveCampDuties(slot);
+    ForgetBelongings(stats);
+    hero->waiting = true;
+    database->RegisterHero(hero, stats);
+    if (!UIController::IsShown(shown.combatResolutionUIElements))
+        TellAboveLeader(LocalizationHelper::GetPopUpMessage("LeftParty", "{0} has left the party", {stats.displayName}), 2);
+
+    RemoveMember(slot);
+    ReturnToPlace(hero->originalName);
+    CloseConversation();
+    ShowNextHero(std::min(slot, partyMembers.Count() - 1));
+    SetCharacterBuffPositions(true);
+    Tracker::ST->gameVariables->RemoveCharacterFromFormation(hero->originalName);
+    Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 26);
+    SetVisibleCharButtons();
+    if (shown.inventoryToggle) shown.SetUpInventoryButtons();
+    if (Tracker::ST->spellDetails->etherwalkTimer < 1) Tracker::ST->spellDetails->SetFadeOn();
+}
+
+void PartyMembers::LeaveCampDuties(int slot) {
+    UIController& shown = *uiController;
+    VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    const std::pair<Handle<Object>, const char*> duties[] = {{shown.firstAider, "Tender"}, {shown.keepWatcher, "Watcher"}, {shown.musicPlayer, "MusicPlayer"}};
+    for (const auto& [holder, duty] : duties) if (holder == partyMembers[slot]) shown.RemoveCampActor(duty);
+    for (int* index : {&progress.firstAidIndex, &progress.watchIndex, &progress.musicIndex}) {
+        if (*index == slot) *index = nobody;
+        else if (*index > slot && *index != nobody) --*index;
+    }
+}
+
+// What floats along with it, and the spell that it cast last
+void PartyMembers::ForgetBelongings(EntityStats& stats) const {
+    const List<Handle<FollowBobController>>& followers = stats.entityController->followers;
+    for (const Handle<FollowBobController>& follower : followers) if (follower) follower->object.Parent()->Destroy();
+    followers.Clear();
+    UIController& shown = *uiController;
+    if (!shown.lastSpellImage || Tracker::ST->spellDetails->casterStats != Handle<EntityStats>(stats)) return;
+    shown.lastSpellImage = nullptr;
+    if (shown.actionDropdown && shown.actionDropdown->options.Count() > 4) shown.actionDropdown->options[4]->image = nullptr;
+}
+
+void PartyMembers::RemoveMember(int slot) {
+    const Handle<Object> member = partyMembers[slot];
+    database->_heroBase.RemoveAt(slot);
+    if (const List<Vec3>& seats = Tracker::ST->toggleLight->sittingTiles; slot < seats.Count()) seats.RemoveAt(slot);
+    partyMembers.RemoveAt(slot);
+    allCharacterCC.RemoveAt(slot);
+    allCharacterControllers.RemoveAt(slot);
+    allCharacterStats.RemoveAt(slot);
+    const UIController& shown = *uiController;
+    for (int i = partyMembers.Count(); i < shown.ui_SlotImages.Count(); ++i) {
+        const Handle<SpriteRenderer> blank = shown.blankItem ? shown.blankItem->Get<SpriteRenderer>() : nullptr;
+        shown.ui_SlotImages[i]->sprite = blank ? blank->sprite : nullptr;
+        shown.ui_SlotImages[i]->object.SetLocalScale(shown.scaleFixer);
+    }
+    SwapPlayerSprites();
+    member->Destroy();
+}
+
+void PartyMembers::ReturnToPlace(const std::string& hero) {
+    const SceneController& scene = Scene();
+    if (!scene.spawnEntities) return;
+    for (const Handle<Object>& place : scene.characterLocations) {
+        if (place->name != hero) continue;
+        const Handle<Object> body = scene.spawnEntities->SpawnCharacter(hero, place->Position());
+        if (!body) return;
+        scene.thisScene->AddHero(hero, body->Get<EntityController>()->entityState, HalfEven(Vec2(place->Position())));
+        body->SetPosition(Tracker::ST->player->Position());
+        return SendToWaitPos(*body);
+    }
+}
+
+// By way of a place that can be reached from everywhere. The way is walked from its end.
+static bool GoAround(EntityController& hero, Vec3 meetingPoint, Vec3 goal) {
+    const Vec3 start = hero.object.Position();
+    if (!hero.GoToLocation(meetingPoint)) return false;
+    const List<Vec2> first = hero.movementList;
+    hero.object.SetPosition(meetingPoint);
+    const bool arrives = hero.GoToLocation(goal);
+    hero.object.SetPosition(start);
+    if (!arrives) return false;
+    const List<Vec2> way(newList);
+    for (const List<Vec2>& part : {hero.movementList, first}) for (const Vec2 point : part) if (!way.Contains(point)) way.Add(point);
+    hero.movementList = way;
+    hero.walkCounter = way.Count() - 1;
+    hero.pos = {way.Last(), -1};
+    return true;
+}
+
+void PartyMembers::SendToWaitPos(Object& hero) {
+    EntityController& walker = *hero.Get<EntityController>();
+    for (const Handle<Object>& place : Scene().characterLocations) {
+        if (place->name != hero.name) continue;
+        hero.SetActive(true);
+        walker.entityStats->heroBase->atKiosk = false;
+        if (walker.GoToLocation(place->Position()) || GoAround(walker, Scene().waitMidPoint, place->Position())) return;
+        walker.StopMovement();
+        hero.SetPosition(place->Position());
+        walker.pos = place->Position();
+        return;
+    }
+}
+
+void PartyMembers::ShowNextHero(int slot) {
+    UIController& shown = *uiController;
+    shown.currentCharacter = partyMembers[slot];
+    shown.characterStats = allCharacterStats[slot];
+    shown.currentCharacterName = partyMembers[slot]->name;
+    if (shown.inventoryToggle) {
+        shown.PopulatePersonalInventory();
+        shown.PopulateSharedInventory();
+        shown.FillStatBoxes();
+    }
+    shown.PlaceCharacterHighlighter();
+    shown.UpdateStatSlider();
+}
+
+// ---- The order of the party
+
+void PartyMembers::SetVisibleCharButtons() {
+    const UIController& shown = *Tracker::ST->uiController;
+    for (int i = 0; i < shown.ui_playerSlots.Count(); ++i) shown.ui_playerSlots[i]->SetActive(i < partyMembers.Count());
+    for (int i = 0; i < shown.statSliders.Count(); ++i) if (shown.statSliders[i]) shown.statSliders[i]->SetActive(i < partyMembers.Count());
+}
+
+void PartyMembers::CheckForPartyDeath() {
+    GameVariables& game = *Tracker::ST->gameVariables;
+    if (game.allDied) return;
+    bool stands = false;
+    for (int i = 0; i < partyMembers.Count(); ++i) {
+        if (!allCharacterCC[i]->isDead) stands = true;
+        else if (!Tracker::ST->toggleLight->camping) partyMembers[i]->SetActive(false);
+    }
+    if (!stands) game.ActivateDeathMode();
+}
+
+static bool Stands(const EntityStats& hero) { return hero.hitPoints > 0 && !hero.entityController->entityState->petrified; }
+
+void PartyMembers::PromoteLeader() {
+    if (partyMembers.IsEmpty()) return;
+    for (int i = 0; i < allCharacterStats.Count(); ++i) {
+        if (!Stands(*allCharacterStats[i])) continue;
+        if (i == 0) break;
+        uiController->itemToSwap1 = uiController->ui_playerSlots[0];
+        uiController->itemToSwap2 = uiController->ui_playerSlots[i];
+        uiController->PerformCharacterSwap();
+        break;
+    }
+    const bool isItself = Tracker::ST->toggleLight->camping || Tracker::ST->gameVariables->myVariables->savedInCamp || Scene().inCombat;
+    if (!isItself) partyMembers[0]->SetActive(false);
+}
+
+void PartyMembers::ProduceComment(const std::string& actionTaken, const std::string& inReferenceTo) {
+    if (const Handle<TutorialManager> tutorials = Tracker::ST->tutorialManager; tutorials && tutorials->object.IsActiveInScene()) return;
+    std::vector<std::pair<int, Ref<CommentBase>>> remarks;          // and whose they are
+    for (int i = 0; i < allCharacterStats.Count(); ++i) {
+        const Handle<CommentController> hero = allCharacterStats[i]->commentController;
+        if (!hero) continue;
+        for (const Ref<CommentBase>& remark : hero->myComments)
+            if (!remark->hasBeenUsed && NameOf(remark->m_CharacterChoice) == inReferenceTo && NameOf(remark->m_ReacReason) == actionTaken) remarks.emplace_back(i, remark);
+    }
+    if (remarks.empty()) return;
+    const auto& [hero, remark] = remarks[std::size_t(Random::Whole(0, int(remarks.size())))];
+    remark->hasBeenUsed = true;
+    Tracker::ST->gameVariables->StartChatter(hero, remark->reaction, 1);
+}

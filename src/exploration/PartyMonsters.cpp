@@ -1,0 +1,231 @@
+#include "exploration/PartyMonsters.h"
+#include "abilities/CombatAbilities.h"
+#include "combat/CombatCycler.h"
+#include "combat/FeatController.h"
+#include "core/GameVariables.h"
+#include "core/HeroBase.h"
+#include "core/MonsterBase.h"
+#include "core/ParserRecords.h"
+#include "core/Parts.h"
+#include "core/SpellBase.h"
+#include "core/Tracker.h"
+#include "core/TraitBase.h"
+#include "core/VariableBase.h"
+#include "exploration/PlayerController.h"
+#include "input/ButtonHighlighter.h"
+#include "lifecycle/Database.h"
+#include "platform/Content.h"
+#include "platform/Label.h"
+#include "platform/Log.h"
+#include "platform/NumberText.h"
+#include "platform/Sprite.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "presentation/SoundController.h"
+#include "rules/EntityStats.h"
+#include "ui/QuickSlotButton.h"
+#include "ui/SpriteCollections.h"
+#include "ui/UIController.h"
+#include "world/ContainerDataHandler.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
+#include "world/SceneController.h"
+#include "world/SpawnController.h"
+
+DESCRIBE(PartyMonsters, PopulateSpellChoices, ShowAllMonsters, PopulateMonsterChoices, PopulateMonsterChoicesVevura, PreSpawnMonster);
+
+static SceneController& Scene() { return **SceneController::sceneController; }
+static constexpr Color tooStrong{1, 0, 0, 0.5f}, tooCostly{0, 0, 0, 0.5f}, unknown{1, 1, 1, 0.5f}, white{1, 1, 1, 1};
+
+float PartyMonsters::HighestTier(const EntityStats& caster) { return Clamp(std::max(caster.totalSPI - 10, caster.totalMND - 10) * 0.5f + 1, 0.f, 9999.f); }
+
+// ---- Spells
+
+void PartyMonsters::PopulateSpellChoices(Handle<Object> picture) {
+    const std::string name = picture->name;
+    Log::Line("Populating Spells ", name);
+    Say();
+    OpenPanel();
+    const Handle<EntityStats> stats = GetHeroFromPartyOrHeroContainer(name);
+    const Ref<HeroBase> hero = Parser::GetHeroBase(database->_heroBaseCollection, name);
+    const Handle<Object> model = Panel().Child(1);
+    ChoiceGrid grid(Panel(), model, model->Child(1), model->Child(2));
+    if (stats && hero) for (const Ref<SpellBase>& spell : hero->mySpells) {
+        if (!spell->isLearned && (spell->isLocked || !spell->inSpellBook)) continue;
+        if (float(spell->spellTier) <= HighestTier(*stats)) grid.Add(name + "/Spell/" + spell->skillName, Content::Load<Sprite>("Abilities/" + spell->skillName));
+    }
+    Log::Line("GETTING SPELL BUTTONS");
+    SetCharacterButtons();
+}
+
+// ---- Monsters
+
+// "cave_rat_1-1" is shown by "cave_rat_1_atlas_1_0".
+static std::string KindOf(const MonsterBase& monster) { return monster.monsterName.substr(0, monster.monsterName.find('-')); }
+
+static Ref<Sprite> PictureOf(const MonsterBase& monster) {
+    Ref<Sprite> found;
+    for (const Ref<Sprite>& picture : Tracker::ST->spriteCollections->allEnemySprites) if (picture->name.starts_with(KindOf(monster))) found = picture;
+    return found;
+}
+
+Handle<Object> PartyMonsters::MonsterModel() const { return Panel().Child(2); }
+ChoiceGrid PartyMonsters::MonsterGrid(Handle<Object> model, float rowHeight) const { return {Panel(), model, MonsterModel()->Child(3), MonsterModel()->Child(4), rowHeight}; }
+
+void PartyMonsters::ShowAllMonsters() {
+    uiController->monsterStatisticsUIElements[0]->Child(0)->SetActive(false);
+    uiController->ToggleJoystick(false);
+    PopulateMonsterChoices();
+    Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 38, 0.5f);
+}
+
+void PartyMonsters::PopulateMonsterChoices() {
+    Say();
+    OpenPanel();
+    ChoiceGrid grid = MonsterGrid(MonsterModel());
+    for (const Ref<Sprite>& picture : Tracker::ST->spriteCollections->allEnemySprites) {
+        const MonsterBase* known = nullptr;
+        for (const Ref<MonsterBase>& monster : database->_knownMonsters) if (!known && picture->name.starts_with(KindOf(*monster))) known = monster.OrNull();
+        if (known) grid.Add("temp/Monster/" + known->monsterName, picture, known->iconSize);
+        else grid.Add("temp/Monster/?", nullptr).Forbid(unknown);
+    }
+    SetMonsterHighlightButtons();
+}
+
+void PartyMonsters::PopulateMonsterChoicesVevura() {
+    Say("Choose a Monster to Track", "If that monster type is nearby, you will find tracks leading to it");
+    OpenPanel();
+    ChoiceGrid grid = MonsterGrid(MonsterModel()->Child(2));
+    for (const Ref<MonsterBase>& monster : database->_knownMonsters) if (monster->kills != 0) grid.Add("temp/Monster/" + monster->monsterName, PictureOf(*monster), monster->iconSize);
+    PreventUpClick();
+    SetMonsterHighlightButtons();
+}
+
+void PartyMonsters::SetMonsterHighlightButtons() {
+    Log::Line("GETTING Monster BUTTONS");
+    SetCharacterButtons();
+}
+
+// ---- Into a battle
+
+// Pages of earlier versions say nothing about the creature itself.
+static void Complete(MonsterBase& monster) {
+    const Handle<Object> model = monster.monsterLvl == 0 ? Content::Template("Prefabs/Monsters/" + monster.monsterName) : nullptr;
+    if (!model) return;
+    const EntityStats& stats = *model->Get<EntityStats>();
+    monster.monsterLvl = int(stats.LVL);
+    monster.iconSize = stats.iconSize;
+    monster.isBoss = stats.isBoss;
+    monster.needsWater = model->Get<EntityController>()->needsWater;
+    if (!monster.monsterType) monster.monsterType = newList;
+    if (!monster.monsterType.IsEmpty()) return;
+    const FeatController& feats = *model->Get<FeatController>();
+    monster.monsterType.Add(NameOf(feats.m_CreatureType));
+    if (feats.m_CreatureTypeSecondary != FeatController::CreatureTypeSecondary::None) monster.monsterType.Add(NameOf(feats.m_CreatureTypeSecondary));
+}
+
+static bool IsFullyKnown(const MonsterBase& monster) {
+    for (const Ref<TraitBase>& trait : monster.monsterTraits) if (trait->amountKnown < 1) return false;
+    return true;
+}
+
+void PartyMonsters::PopulateMonsterChoicesCombat(const List<std::string>& allowedTypes, const List<std::string>& restrictedTypes) {
+    Say();
+    OpenPanel(false);
+    const CombatCycler& battle = *Scene().combatCycler;
+    battle.combatAbilities->summonName.clear();
+    const bool hasWater = battle.waterPresence && !SamePlace(battle.waterPresence->Position(), {0, 30, 0});
+    ChoiceGrid grid = MonsterGrid(MonsterModel(), 1.328125f);       // room for the cost
+    for (const Ref<MonsterBase>& monster : database->_knownMonsters) {
+        Log::Line(monster->monsterName);
+        if (!IsFullyKnown(*monster)) continue;
+        Complete(*monster);
+        const List<std::string> kinds = monster->monsterType.Copy();
+        if (monster->monsterName == "slime_drop_1-1") kinds.Add("Vermin");
+        const auto isOneOf = [&](const List<std::string>& types) {
+            for (const std::string& type : types) if (type == "Any" || kinds.Contains(type)) return true;
+            return false;
+        };
+        if (isOneOf(allowedTypes) && !isOneOf(restrictedTypes) && (hasWater || !monster->needsWater)) OfferSummon(grid, *monster, kinds, allowedTypes[0]);
+    }
+    SetMonsterHighlightButtons();
+    if (ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter; frame.myImage && !frame.mySprites.IsEmpty()) frame.myImage->sprite = frame.mySprites[0];
+}
+
+void PartyMonsters::OfferSummon(ChoiceGrid& grid, const MonsterBase& monster, const List<std::string>& kinds, const std::string& wanted) const {
+    const EntityStats& caster = *Scene().combatCycler->currentEntityStats;
+    const int cost = monster.monsterLvl * (kinds.Contains("Vermin") ? 12 : 8) * (monster.isBoss ? 4 : 1), tier = monster.monsterLvl / 3 + monster.isBoss;
+    Log::Line("Monster LVL: ", monster.monsterName, ": ", monster.monsterLvl);
+    Log::Line("Mana Cost: ", cost);
+    Log::Line("Monster Tier: ", tier);
+    Log::Line("Spell Tier Req: ", HighestTier(caster));
+    const std::string meaning = "/SummonMonster/" + monster.monsterName + "/" + wanted;
+    const ChoiceGrid::Entry entry = grid.Add(NumberText(cost) + meaning, PictureOf(monster), monster.iconSize);
+    entry.button.name = "manaCost" + meaning;
+    entry.button.Child(1)->SetActive(true);
+    entry.button.Child(1)->Child(1)->Get<TextGraphic>()->text = NumberText(cost);
+    const auto forbid = [&](const char* reason, Color look) {
+        Log::Line(reason);
+        entry.button.Get<Button>()->disabledColor = white;
+        entry.Forbid(look);
+    };
+    if (float(tier) > HighestTier(caster)) forbid("Tier too high", tooStrong);
+    if (float(cost) > caster.totalManaPoints) forbid("Not enough mana", tooCostly);
+}
+
+// ---- The choice
+
+void PartyMonsters::PreSpawnMonster(Handle<Object> picture) {
+    std::vector<std::string> parts;
+    for (const std::string_view part : Parts(picture->name)) parts.emplace_back(part);
+    if (parts.size() < 3) return;
+    if (UIController::IsShown(uiController->monsterStatisticsUIElements)) return OpenPage(parts[2]);
+    if (Scene().inCombat) Summon(*picture, parts);
+    else CallForTraining(parts[2]);
+    if (PlayerController& leader = *Tracker::ST->playerController; leader.myEntityController->entityState->hidden && !Scene().inCombat) leader.ToggleStealth(true);
+    Log::Line("Resetting buttons from monser summoner");
+    database->ResetHighlightButtons();
+    ClearChoices();
+}
+
+void PartyMonsters::OpenPage(const std::string& monster) {
+    uiController->monsterStatisticsUIElements[0]->Child(0)->SetActive(true);
+    ClearChoices();
+    Panel().SetActive(false);
+    uiController->SetMonsterStatButtons();
+    Scene().disableAllClicking = Scene().clickingDeactivated = false;
+    const List<Ref<MonsterBase>>& pages = database->_knownMonsters;
+    for (int i = pages.Count() - 1; i >= 0; --i) if (pages[i]->monsterName == monster) Tracker::ST->gameVariables->myVariables->monsterLoreIndex = i;
+    uiController->FillMonsterStatBoxes();
+    Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 37, 0.75f);
+}
+
+// The spell runs once more, now that it knows whom to call.
+void PartyMonsters::Summon(Object& picture, const std::vector<std::string>& parts) {
+    const bool isVermin = parts.size() > 3 && (parts[3] == "Vermin" || parts[2] == "slime_drop_1-1");
+    const std::string spell = isVermin ? "SummonVermin" : "SummonMonster";
+    summoningManaCost = ReadWhole(parts[0]).value_or(0);
+    Panel().SetActive(false);
+    Scene().disableAllClicking = Scene().clickingDeactivated = false;
+    CombatCycler& battle = *Scene().combatCycler;
+    battle.combatAbilities->summonName = parts[2];
+    picture.name = "0/" + spell + "_9";
+    picture.Get<Image>()->sprite = Content::Load<Sprite>("Abilities/" + spell);
+    Interface::Select(picture);
+    battle.activeAbilityName.clear();
+    battle.quickSlotButton->invokeFromFullList();
+}
+
+void PartyMonsters::CallForTraining(const std::string& monster) {
+    ClosePanel();
+    PlayerController& leader = *Tracker::ST->playerController;
+    SpawnController& creatures = *Scene().containerDataHandler->entityContainerTransform->Get<SpawnController>();
+    if (const Handle<EntityController> opponent = creatures.SpawnNewMonster(monster, leader.object.Position())) {
+        opponent->entityState->unnoticed = false;
+        Tracker::ST->gameVariables->combatTraining = true;
+        opponent->entityStats->AddSpot();
+        opponent->WakeUp();
+    }
+    PreventUpClick();
+    leader.actionWalkLock = true;
+}

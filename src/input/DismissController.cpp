@@ -1,0 +1,4 @@
+#include "input/DismissController.h"
+#include "platform/Label.h"
+
+DESCRIBE(DismissController);
