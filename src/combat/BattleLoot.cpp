@@ -28,12 +28,13 @@ template <class Held> static void LayDown(Object& thing, const Handle<Held>& loo
 }
 
 static bool IsThing(const Handle<Object>& thing) { return thing && !thing->name.starts_with("blank_item"); }
+static bool IsOfBody(const ItemBase& weapon) { return weapon.tempWeapon || weapon.charNaturalWeapon; }
 
 // Claws and teeth stay with their owner, and so do arrows.
 void BattleLoot::DropHeld(const EntityStats& enemy) const {
     if (const Handle<Object> weapon = enemy._ItemWeapon; IsThing(weapon)) {
         weapon->SetActive(false);
-        if (!enemy.excludeFromDrops.Contains(weapon->name) && !weapon->Get<ItemHolder>()->itemBase->tempWeapon) LayDown(*weapon, weapon->Get<WeaponController>(), combatItems);
+        if (!enemy.excludeFromDrops.Contains(weapon->name) && !IsOfBody(*weapon->Get<ItemHolder>()->itemBase)) LayDown(*weapon, weapon->Get<WeaponController>(), combatItems);
     }
     if (const Handle<Object> shield = enemy._ItemShield; IsThing(shield)) {
         if (shield->Get<ItemHolder>()->itemBase->m_ItemType == ItemBase::ItemType::Arrow) return;

@@ -9,6 +9,10 @@
 #include "exploration/PlayerController.h"
 #include "platform/Camera.h"
 #include "platform/Content.h"
+#include "presentation/CameraController.h"
+#include "platform/Random.h"
+#include "platform/InputEvents.h"
+#include "platform/Camera.h"
 #include "platform/Display.h"
 #include "platform/InputEvents.h"
 #include "platform/Scenes.h"
@@ -156,6 +160,7 @@ TEST_F(Battle, ShowsItsResultsAndLetsThePartyGo) {
     const std::string place = "underground_Zezivarod_Caverns_lvl1";
     const float experience = Tracker::ST->partyController->allCharacterStats[0]->experiencePoints;
     const int kills = Fight().enemiesList.Count();
+    Fight().experienceAccumulation = 100;
     Fight().KillAll();
     stage.Frames(600);
     UIController& shown = *Tracker::ST->uiController;
@@ -166,7 +171,30 @@ TEST_F(Battle, ShowsItsResultsAndLetsThePartyGo) {
     stage.Frames(120);
     EXPECT_EQ(World::SceneName(), place);
     EXPECT_TRUE(Leader().object.IsActive());
-    EXPECT_GE(Tracker::ST->partyController->allCharacterStats[0]->experiencePoints, experience);
+    EXPECT_EQ(Tracker::ST->partyController->allCharacterStats[0]->experiencePoints, experience + 33) << "a third for each";
+}
+
+// As a player fights who only ever presses the enemy: whoever cannot reach it walks there and leaves the rest to the next.
+TEST_F(Battle, IsWonByPresses) {
+    Random::Seed(7);
+    const float experience = Tracker::ST->partyController->allCharacterStats[0]->experiencePoints;
+    for (int i = 0; i < 60 && !Fight().roundOverPreEmpt; ++i) {
+        stage.Frames(90);
+        if (!Fight().currentEntityController || Fight().currentEntityController->isMonster || Fight().enemiesList.IsEmpty()) continue;
+        const Handle<CombatController> hero = Fight().currentEntityController;
+        for (int press = 0; press < 2 && Fight().currentEntityController == hero && !Fight().enemiesList.IsEmpty(); ++press) {
+            InputEvents::Click(Tracker::ST->cameraController->thisCamera->WorldToScreen(Fight().enemiesList[0]->Position()));
+            stage.Frames(120);
+        }
+        if (Fight().currentEntityController == hero) Tracker::ST->uiController->SkipTurnProxy();
+    }
+    ASSERT_TRUE(Fight().enemiesList.IsEmpty());
+    stage.Frames(600);
+    EXPECT_TRUE(UIController::IsShown(Tracker::ST->uiController->combatResolutionUIElements));
+    EXPECT_GT(Tracker::ST->partyController->allCharacterStats[0]->experiencePoints, experience);
+    Tracker::ST->uiController->UnloadCombat(false);
+    stage.Frames(120);
+    for (const Handle<EntityController>& it : SceneController::sceneController->allEntities) EXPECT_FALSE(it && it->object.name.starts_with("cave_rat_1-1/a") && it->object.IsActive()) << it->object.name;
 }
 
 TEST_F(Battle, ArmsWhoeverCarriesWeapons) {
