@@ -129,6 +129,13 @@ struct Battle : Game {
         fighter.entityMoveSpeed = 4;
         fighter.moveAnimSpeed = fighter.animSpeed = 1;
         fighter.moveLimit = steps;
+        if (!tracker.playerController) {                        // the leader's walking figure rests, but it knows the ways
+            const Handle<Object> figure = Object::Make("Player");
+            figure->SetActive(false);
+            tracker.playerController = *figure->Add<PlayerController>();
+            tracker.playerController->findPaths = fighter.findPaths;
+            tracker.playerController->myEntityController = stats.entityController;
+        }
         fighter.SetEnabled(true);
     }
     static CombatController& Fighter(const EntityStats& stats) { return *stats.entityController->combatController; }

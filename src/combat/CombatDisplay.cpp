@@ -1,16 +1,141 @@
 #include "combat/CombatDisplay.h"
-#include "platform/NotBuilt.h"
+#include "abilities/CombatAbilities.h"
+#include "combat/CombatController.h"
+#include "core/FindPathing.h"
+#include "core/GameVariables.h"
+#include "core/ScreenHelpers.h"
+#include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "input/ButtonHighlighter.h"
+#include "input/ButtonLists.h"
+#include "input/UIJoystickController.h"
+#include "lifecycle/Database.h"
+#include "platform/Animator.h"
+#include "platform/Camera.h"
+#include "platform/Label.h"
+#include "platform/Log.h"
+#include "platform/NumberText.h"
+#include "platform/Preferences.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "presentation/CameraController.h"
+#include "rules/EntityStats.h"
+#include "text/LocalizationHelper.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
 
 DESCRIBE(CombatDisplay);
 
-void CombatDisplay::AssessAvailablePositions(Handle<CombatController>, int) { notBuilt("CombatCycler::AssessAvailablePositions"); }
-void CombatDisplay::UpdateMonsterSlider(EntityStats&) { notBuilt("CombatCycler::UpdateMonsterSlider"); }
-void CombatDisplay::UpdateSliderPositions() { notBuilt("CombatCycler::UpdateSliderPositions"); }
-void CombatDisplay::ToggleButtons(bool) { notBuilt("CombatCycler::ToggleButtons"); }
-void CombatDisplay::CheckButtonAvailability() { notBuilt("CombatCycler::CheckButtonAvailability"); }
-void CombatDisplay::PopulateQuickBarIcons() { notBuilt("CombatCycler::PopulateQuickBarIcons"); }
-void CombatDisplay::PopulateTurnOrderIcons() { notBuilt("CombatCycler::PopulateTurnOrderIcons"); }
-void CombatDisplay::PlaceHighlighterOntoLastAttacked() { notBuilt("CombatCycler::PlaceHighlighterOntoLastAttacked"); }
-void CombatDisplay::CheckForActionText() { notBuilt("CombatCycler::CheckForActionText"); }
-void CombatDisplay::RunTutorialChecks() { notBuilt("CombatCycler::RunTutorialChecks"); }
-void CombatDisplay::MakeHighlightPath(Vec2) { notBuilt("CombatCycler::MakeHighlightPath"); }
+static Vec3 OnScreen(Vec3 place) { return Tracker::ST->cameraController->thisCamera->WorldToScreen(place); }
+
+// ---- Buttons
+
+void CombatDisplay::ToggleButtons(bool enable) {
+    const UIController& shown = *uiController;
+    const bool isShown = enable && heroesList.Contains(currentEntity), isFresh = isShown && !HasActed() && !moved;
+    for (const Handle<Object>& button : {shown.skipTurnButton, shown.autoTurnButton, shown.movementDisplay}) Show(button, isShown);
+    Show(shown.delayTurnButton, isFresh && currentEntityController->numberOfActionsLeft == currentEntityStats->numberOfActions);
+    Show(shown.combatSummonButton, isFresh && Tracker::ST->gameVariables->myVariables->combatTeleportation);
+}
+
+bool CombatDisplay::HasActed() const {
+    const SkillsHolder& skills = *currentEntityStats->skillsHolder;
+    for (const Ref<AbilityBase>& ability : skills.myAbilities) if (ability->usedThisTurn) return true;
+    for (const Ref<SpellBase>& spell : skills.mySpells) if (spell->usedThisTurn) return true;
+    return false;
+}
+
+void CombatDisplay::SetCombatButtons() {
+    Log::Line("Setting Combat Buttons");
+    constexpr int flee = 14;
+    const List<Handle<Object>>& buttons = Tracker::ST->buttonLists->combatButtons;
+    UIJoystickController& pad = *Tracker::ST->uiJoystickController;
+    ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
+    pad.objectsList = buttons.Copy();
+    if (uiController->turnOrderHolder) pad.objectsList.AddAll(uiController->turnOrderHolder->Children());
+    const auto isPressable = [](const Handle<Object>& thing) { const Handle<Button> button = thing ? thing->Get<Button>() : nullptr; return button && button->interactable; };
+    const int first = IsOn(uiController->fleeButton) ? flee : !buttons.IsEmpty() && isPressable(buttons[0]) ? 0 : 1;
+    frame.myTarget = first < buttons.Count() ? buttons[first] : nullptr;
+    if (!frame.myTarget || !(database->usingController || pad.usedWASD)) return;
+    frame.object.SetActive(true);
+    if (frame.myImage && !frame.mySprites.IsEmpty()) frame.myImage->sprite = frame.mySprites[0];
+    frame.AdaptToObjectSize(frame.myTarget, true);
+}
+
+// ---- Texts
+
+// What the next press will do.
+void CombatDisplay::CheckForActionText() {
+    const UIController& shown = *uiController;
+    if (!shown.actionPanel || Preferences::GetFloat("CombatText", 1) == 0) return;
+    Show(shown.actionPanel, false);
+    if (!currentEntity || !heroesList.Contains(currentEntity) || currentEntityController->heroSummoned) return;
+    const Animator& anim = *currentEntityController->anim;
+    if (waitingForResponse && !anim.GetBool(ParameterIds::attacking) && !anim.GetBool(ParameterIds::castSpell))
+        shown.actionPanelText->text = "<color=#FFE017>" + accurateAbilityName + ":     </color>" + abilityActionText;
+    else if (animated_movement_highlighter && !anim.GetBool(ParameterIds::isMoving)) shown.actionPanelText->text = LocalizationHelper::GetPopUp("Move", "PopUps_Main");
+    else return;
+    Show(shown.actionPanel, true);
+}
+
+void CombatDisplay::RunTutorialChecks() {
+    if (currentEntityController && partyController->allCharacterCC.Contains(currentEntityController)) Tracker::ST->gameVariables->preventionTimer -= Time::realFrame;
+}
+
+// ---- Bars of life
+
+void CombatDisplay::UpdateMonsterSlider(EntityStats& stats) {
+    const int place = stats.entityController ? statSliderCC.IndexOf(stats.entityController->combatController) : -1;
+    if (place < 0) return;
+    Slider& life = *uiController->combatStatSliders[place];
+    life.SetValue(stats.totalHitPoints / stats.totalMaxHP);
+    uiController->sliderHPIndicators[place]->text = NumberText(stats.totalHitPoints) + " / " + NumberText(std::max(stats.totalHitPoints, stats.totalMaxHP));
+    if (life.value <= 0) life.object.SetActive(false);
+}
+
+void CombatDisplay::UpdateSliderPositions() {
+    const UIController& shown = *uiController;
+    const int count = shown.combatStatSlidersGroup ? std::min(shown.combatStatSlidersGroup->ChildCount(), shown.allEntitiesID.Count()) : 0;
+    for (int i = 0; i < count; ++i)
+        if (const Handle<CombatController> fighter = statSliderCC[shown.allEntitiesID[i]]; fighter && fighter->healthBarLoc)
+            shown.combatStatSlidersGroup->Child(i)->SetPosition(OnScreen(fighter->healthBarLoc->Position()));
+}
+
+// ---- On the field
+
+// Others stand in the way of all these.
+void CombatDisplay::AssessAvailablePositions(Handle<CombatController> cC, int moveCountOffset) {
+    if (!cC || cC != currentEntityController) return;
+    Log::Line("FROM 2: ", cC->object.name);
+    showAvailableMoves = true;
+    combatAbilities->EnableEntityBuffers(true, true, false);
+    availableMoves = combatAbilities->FindAccessable(*cC->entityStats, cC->entityController->moveMask, cC->moveLimit, HalfEven(Vec2(cC->object.Position())));
+    Run(combatAbilities->ShowAvailableMoves(cC, moveCountOffset));
+    combatAbilities->DisableAllEntityBuffers(false);
+}
+
+void CombatDisplay::MakeHighlightPath(Vec2 positionToDrop) {
+    if (currentEntityController->isMoving || selectionActive) return;
+    PlayerController& leader = *Tracker::ST->playerController;
+    leader.movementList.Clear();
+    combatAbilities->EnableEntityBuffers(true, true, false);
+    leader.findPaths->FindPath(false, leader.myEntityController->entityStats, currentEntity->Position(), HalfEven(positionToDrop), {}, {}, false, 0, false, true);
+    leader.movementList = leader.findPaths->closedList.Copy();
+    const Color yellow{1, 235 / 255.f, 4 / 255.f, 1};
+    for (int i = 1; i < leader.movementList.Count(); ++i)
+        GF::DrawLine(leader.movementList[i - 1], leader.movementList[i], yellow, 0.1f, false, GF::forever)->SetParent(secondaryHighlighterHolder);
+    combatAbilities->DisableAllEntityBuffers(false);
+}
+
+void CombatDisplay::PlaceHighlighterOntoLastAttacked() {
+    for (const Handle<CombatController>& fighter : lastAttackedByHero) {
+        if (!fighter || fighter->isDead) continue;
+        controllerPosXY = HalfEven(Vec2(fighter->object.Position()));
+        Tracker::ST->buttonHighlighter->object.SetPosition(OnScreen(controllerPosXY));
+        return;
+    }
+}

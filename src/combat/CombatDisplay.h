@@ -1,20 +1,25 @@
 #pragma once
-#include "combat/AutomaticTurns.h"
+#include "combat/TurnOrderBar.h"
 
 class EntityStats;
 
 // What the screen shows of the battle: whose turn it is, how everybody fares, and what the present hero can do.
-class CombatDisplay : public AutomaticTurns {
-    DESCRIBED(CombatDisplay, AutomaticTurns)
-    void AssessAvailablePositions(Handle<CombatController> cC, int moveCountOffset);           // only for whose turn it is
-    void UpdateMonsterSlider(EntityStats& stats);
-    void UpdateSliderPositions();
-    void ToggleButtons(bool enable);
-    void PopulateQuickBarIcons();
-    void CheckButtonAvailability();                     // what the present hero can afford and use now
-    void PopulateTurnOrderIcons();
-    void PlaceHighlighterOntoLastAttacked();
+class CombatDisplay : public TurnOrderBar {
+    DESCRIBED(CombatDisplay, TurnOrderBar)
+    void ToggleButtons(bool enable);                    // those of heroes only; some are gone once it has moved or acted
+    void SetCombatButtons();                            // keys and pads reach them, and the portraits
     void CheckForActionText();
     void RunTutorialChecks();
-    void MakeHighlightPath(Vec2 goHere);                // marks the way there
+
+    // Bars of life
+    void UpdateMonsterSlider(EntityStats& stats);
+    void UpdateSliderPositions();
+
+    // On the field
+    void AssessAvailablePositions(Handle<CombatController> cC, int moveCountOffset);           // only for whose turn it is
+    void MakeHighlightPath(Vec2 positionToDrop);        // marks the way there
+    void PlaceHighlighterOntoLastAttacked();            // the pad's frame
+
+private:
+    bool HasActed() const;
 };

@@ -21,6 +21,7 @@ class ButtonLists : public Component {
     FIELD(List<Handle<Object>>, disarmButtons, newList);                // of the panel for locks and traps
     FIELD(List<Handle<Object>>, playerButtons, newList);                // one for each possible member of the party
     FIELD(List<Handle<Object>>, availablePlayerButtons, newList);       // and for those who are there
+    FIELD(List<Handle<Object>>, combatButtons, newList);                // the first two to begin at; place 14 is for fleeing
     FIELD(List<Handle<Object>>, dismissButtons, newList);
     FIELD(int, combatState);                                            // 1: among the buttons of the battle, 0: on its field
 

@@ -17,6 +17,7 @@ class SettingsController : public Component {
     FIELD(bool, displayHPOnBar);                    // over whoever the pointer rests on in a battle
     FIELD(bool, displayHPAlways);                   // over everybody's life in a battle
     FIELD(bool, mouseWJoystick);                    // the pointer stays in view beside a pad
+    FIELD(Handle<Slider>, dpiSlider);
     FIELD(Handle<Slider>, directDifficultySlider);
     FIELD(Handle<Slider>, tiredSlider);
     FIELD(Handle<Slider>, spawnSlider);

@@ -23,7 +23,7 @@ class SpellDetails : public Component {
     Routine etherwalkIE;
 
     bool IsThere(std::string_view spell) const;     // it stands in the scene
-    void CancelSpellsCasting();
+    void CancelSpellsCasting();                     // in a battle also the ability being aimed, and the list that it was chosen from
     void RepeatSpell();                             // the last one, by the same caster
     void EndArcaneSight();                          // the scene looks as it is again
     void ClearSpell(const std::string& toClear);    // whatever of it stands in the scene; with Etherwalk, what it does ends too

@@ -46,9 +46,8 @@ Atlas::Region FrameBuilder::RegionOf(GlyphKey glyph) {
 
 FrameBuilder::Plane::Plane(const Object& object) : origin(object.ToWorld({0, 0})), right(Vec2(object.ToWorld({1, 0})) - origin), up(Vec2(object.ToWorld({0, 1})) - origin) {}
 
-Painter::Look FrameBuilder::LookOf(const Renderer& renderer, Color color) {
+Painter::Look FrameBuilder::LookOf(const Material* material, Color color) {
     Painter::Look look{.color = color};
-    const Material* material = renderer.ShownMaterial();
     if (!material) return look;
     constexpr int alpha = NameId("_ShaderAlpha"), hue = NameId("_HueShift"), saturation = NameId("_Saturation"), brightness = NameId("_Brightness");
     constexpr int outlineColor = NameId("_OutlineColor"), outlineSize = NameId("_OutlineSize"), outlineAlpha = NameId("_OutlineAlpha");
@@ -65,7 +64,7 @@ Painter::Look FrameBuilder::LookOf(const Renderer& renderer, Color color) {
 
 Painter::Quad FrameBuilder::QuadOf(const Renderer& renderer, Color color) {
     Painter::Quad quad{};
-    quad.look = LookOf(renderer, color);
+    quad.look = LookOf(renderer.ShownMaterial(), color);
     quad.rank = RankOf(renderer.sortingLayer, renderer.sortingOrder);
     quad.layer = renderer.object.Layer();
     return quad;
@@ -115,7 +114,7 @@ void FrameBuilder::AddTilemap(Tilemap& map) {
     const Plane plane(map.object);
     frame_.tileLayers.push_back({.tiles = known.tiles, .cells = known.cells, .width = box.width,
         .corner = plane.At({float(box.origin.x), float(box.origin.y)}), .right = plane.right, .up = plane.up,
-        .look = LookOf(map, map.color), .rank = RankOf(map.sortingLayer, map.sortingOrder), .layer = map.object.Layer()});
+        .look = LookOf(map.ShownMaterial(), map.color), .rank = RankOf(map.sortingLayer, map.sortingOrder), .layer = map.object.Layer()});
 }
 
 void FrameBuilder::AddLine(const Renderer& renderer, std::vector<Vec2> points, Color start, Color end, float startWidth, float endWidth) {
@@ -196,13 +195,13 @@ void FrameBuilder::AddCamera(const Camera& camera) {
 
 // ---- The interface
 
-void FrameBuilder::AddPart(const Plane& plane, Box where, Atlas::Region region, std::optional<Box> part, Color color, const Place& place) {
+void FrameBuilder::AddPart(const Plane& plane, Box where, Atlas::Region region, std::optional<Box> part, const Painter::Look& look, const Place& place) {
     Painter::Quad quad{};
     quad.corners = Painter::CornersOf(where);
     for (Vec2& corner : quad.corners) corner = plane.At(corner);
     quad.picture = region;
     if (part) quad.part = Painter::CornersOf(*part);
-    quad.look.color = color;
+    quad.look = look;
     quad.clip = place.clip;
     frame_.interface.push_back(quad);
 }
@@ -212,9 +211,10 @@ void FrameBuilder::AddImage(const Image& image, const Place& place) {
     Color color = image.color * image.tint;
     color.a *= place.alpha;
     if (color.a <= 0) return;
+    const Painter::Look look = LookOf(image.MaterialForDrawing().OrNull(), color);
     Box box = Element::Of(image.object)->LocalBox();
     const Plane plane(image.object);
-    if (!image.sprite) return AddPart(plane, box, {}, std::nullopt, color, place);
+    if (!image.sprite) return AddPart(plane, box, {}, std::nullopt, look, place);
     const Atlas::Region region = RegionOf(*image.sprite);
     const Vec2 size = image.sprite->size;
     if (image.keepsShape) {
@@ -225,16 +225,16 @@ void FrameBuilder::AddImage(const Image& image, const Place& place) {
         const float part = Clamp(image.fillAmount, 0.f, 1.f);
         const Vec2 seen = image.filling == Image::Filling::Horizontal ? Vec2{part, 1} : Vec2{1, part};
         const Vec2 whole = box.Size();
-        return AddPart(plane, {box.low, box.low + Vec2{whole.x * seen.x, whole.y * seen.y}}, region, Box{{0, 0}, {size.x * seen.x, size.y * seen.y}}, color, place);
+        return AddPart(plane, {box.low, box.low + Vec2{whole.x * seen.x, whole.y * seen.y}}, region, Box{{0, 0}, {size.x * seen.x, size.y * seen.y}}, look, place);
     }
-    if (image.border == Vec2{}) return AddPart(plane, box, region, std::nullopt, color, place);
+    if (image.border == Vec2{}) return AddPart(plane, box, region, std::nullopt, look, place);
     // Two canvas units for each pixel of the art, less where the element is too small for its borders.
     const Vec2 edge{std::min(image.border.x * 2, box.Size().x / 2), std::min(image.border.y * 2, box.Size().y / 2)};
     const float xs[] = {box.low.x, box.low.x + edge.x, box.high.x - edge.x, box.high.x}, ys[] = {box.low.y, box.low.y + edge.y, box.high.y - edge.y, box.high.y};
     const float us[] = {0, image.border.x, size.x - image.border.x, size.x}, vs[] = {0, image.border.y, size.y - image.border.y, size.y};
     for (int y = 0; y < 3; ++y)
         for (int x = 0; x < 3; ++x)
-            if (xs[x] < xs[x + 1] && ys[y] < ys[y + 1]) AddPart(plane, {{xs[x], ys[y]}, {xs[x + 1], ys[y + 1]}}, region, Box{{us[x], vs[y]}, {us[x + 1], vs[y + 1]}}, color, place);
+            if (xs[x] < xs[x + 1] && ys[y] < ys[y + 1]) AddPart(plane, {{xs[x], ys[y]}, {xs[x + 1], ys[y + 1]}}, region, Box{{us[x], vs[y]}, {us[x + 1], vs[y + 1]}}, look, place);
 }
 
 void FrameBuilder::AddText(const TextGraphic& text, const Place& place) {

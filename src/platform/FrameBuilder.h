@@ -35,7 +35,7 @@ private:
     Atlas::Region RegionOf(const Sprite& sprite);
     Picture PictureOf(const Sprite& sprite);
     Atlas::Region RegionOf(GlyphKey glyph);
-    static Painter::Look LookOf(const Renderer& renderer, Color color);
+    static Painter::Look LookOf(const Material* material, Color color);
     static Painter::Rank RankOf(const std::string& sortingLayer, int order) { return {SortingLayers::Number(sortingLayer), order}; }
     Painter::Quad QuadOf(const Renderer& renderer, Color color);
 
@@ -54,7 +54,7 @@ private:
     void AddText(const TextGraphic& text, const Place& place);
     void AddDebugPanels();
     void AddLetters(const TextLayout& text, const TextLayout::Drawing& drawing, Vec2 corner, Vec2 right, Vec2 up, const Place& place);
-    void AddPart(const Plane& plane, Box where, Atlas::Region region, std::optional<Box> part, Color color, const Place& place);
+    void AddPart(const Plane& plane, Box where, Atlas::Region region, std::optional<Box> part, const Painter::Look& look, const Place& place);
 
     Painter& painter_;
     Painter::Frame frame_;

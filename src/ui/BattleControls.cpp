@@ -3,19 +3,25 @@
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
+#include "core/ParserLevels.h"
+#include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
+#include "exploration/PlayerController.h"
+#include "magic/SpellDetails.h"
 #include "platform/Element.h"
 #include "platform/Label.h"
 #include "platform/Screen.h"
 #include "platform/Widgets.h"
+#include "rules/EntityStats.h"
 #include "tutorial/TutorialController.h"
 #include "tutorial/TutorialManager.h"
 #include "tutorial/TutorialObject.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(BattleControls, SkipTurnProxy, DelayTurnProxy, FleeProxy, AutoProxy, FlipCharProxy, SummonHeroProxy, ToggleCombatGrid);
+DESCRIBE(BattleControls, SkipTurnProxy, DelayTurnProxy, FleeProxy, AutoProxy, FlipCharProxy, SummonHeroProxy, ToggleCombatGrid, SetLastSpellSprite);
 
 static CombatCycler& Battle() { return *SceneController::sceneController->combatCycler; }
 static bool IsClickingOff() { return SceneController::sceneController->clickingDeactivated; }
@@ -56,6 +62,59 @@ void BattleControls::ToggleCombatGrid() {
     bool& isShown = Tracker::ST->gameVariables->myVariables->combatGridStatus;
     isShown = !isShown;
     Show(gridObject, isShown);
+}
+
+// ---- Behind a menu
+
+void BattleControls::FillToggleCombatButtons() {
+    if (!SceneController::sceneController->inCombat || !buttonMenuToggles.IsEmpty()) return;
+    for (const Handle<Object>& button : {skipTurnButton, delayTurnButton, fleeButton, autoTurnButton, movementDisplay}) {
+        if (!IsOn(button)) continue;
+        buttonMenuToggles.Add(button);
+        button->SetActive(false);
+    }
+    Show(turnOrderHolder, false);
+    Show(Tracker::ST->uiController->combatTooltipButton, false);
+}
+
+void BattleControls::EmptyToggleCombatButtons() {
+    if (!SceneController::sceneController->inCombat) return;
+    for (const Handle<Object>& button : buttonMenuToggles) Show(button, true);
+    buttonMenuToggles.Clear();
+    Show(turnOrderHolder, true);
+}
+
+// ---- Cast again
+
+constexpr int castAgain = 4;                            // its place among the leader's actions
+
+void BattleControls::SetLastSpellSprite() {
+    const UIController& shown = *Tracker::ST->uiController;
+    if (!shown.lastSpellImage || !shown.actionDropdown) return;
+    shown.actionDropdown->options[castAgain]->image = shown.lastSpellImage;
+    if (!SceneController::sceneController->inCombat) Tracker::ST->playerController->setLastSprite = true;
+}
+
+Routine BattleControls::SetLastSpellSpriteIE(Handle<Dropdown> thisDropdown) {
+    const UIController& shown = *Tracker::ST->uiController;
+    co_await EndOfFrame;
+    if (!thisDropdown || !shown.actionDropdown || shown.actionDropdown->object.ChildCount() < 2 || !shown.lastSpellImage) co_return;
+    thisDropdown->options[castAgain]->image = shown.lastSpellImage;
+    Handle<Object> entry;
+    while (!entry) {
+        const Object& menu = shown.actionDropdown->object;
+        if (menu.ChildCount() < 2) co_return;           // the list was closed
+        const Handle<Object> rows = menu.Child(1)->Child(0)->Child(0);
+        if (rows->ChildCount() > castAgain + 1) entry = rows->Child(castAgain + 1);
+        else co_await EndOfFrame;
+    }
+    if (const std::size_t place = entry->name.find("NullOption"); place != std::string::npos) entry->name.replace(place, 10, "RepeatSpell");
+    const SpellDetails& last = *Tracker::ST->spellDetails;
+    if (!last.casterStats || !last.thisSpell) co_return;
+    const EntityStats& caster = *last.casterStats;
+    const bool isAffordable = caster.totalManaPoints >= Parser::GetSpellCost(caster, caster.skillsHolder->mySpells, last.thisSpell->skillName, false);
+    entry->Get<Toggle>()->interactable = isAffordable;
+    entry->Child(0)->Get<Image>()->color = Color{1, 1, 1, isAffordable ? 1.f : 0.25f};
 }
 
 void BattleControls::SetSliderColor(Handle<Slider> thisSlider, Color newColor) {

@@ -1,14 +1,15 @@
 #pragma once
-#include "platform/Component.h"
+#include "ui/SkillList.h"
 
+class Dropdown;
 class Image;
 class Slider;
 class Sprite;
 class TextGraphic;
 
 // What the interface shows in a battle only, and the buttons of the hero whose turn it is.
-class BattleControls : public virtual Component {
-    DESCRIBED(BattleControls)
+class BattleControls : public SkillList {
+    DESCRIBED(BattleControls, SkillList)
     FIELD(Handle<Object>, skipTurnButton);
     FIELD(Handle<Image>, skipTurnImage);
     FIELD(Ref<Sprite>, skipTurnNormal);
@@ -19,6 +20,8 @@ class BattleControls : public virtual Component {
     FIELD(Handle<Object>, combatSummonButton);      // calls in another hero
     FIELD(Handle<Object>, movementDisplay);
     FIELD(Handle<TextGraphic>, movementNumDisplay); // steps left
+    FIELD(Handle<Object>, actionPanel);             // tells what the next press does
+    FIELD(Handle<TextGraphic>, actionPanelText);
     FIELD(Handle<Object>, gridButton);
     FIELD(Handle<Object>, gridObject);              // the lines between the tiles
     FIELD(Handle<Object>, turnOrderHolder);         // portraits in the order of their turns, behind its first child
@@ -50,6 +53,15 @@ class BattleControls : public virtual Component {
     void ToggleCombatGrid();
     void SetSliderColor(Handle<Slider> thisSlider, Color newColor);
     Routine SplitLoadingScreen();                   // opens like a gate
+
+    // A menu covers them: those that were seen come back after it.
+    FIELD(List<Handle<Object>>, buttonMenuToggles, newList);
+    void FillToggleCombatButtons();
+    void EmptyToggleCombatButtons();
+
+    // The spell cast last, among the leader's actions
+    void SetLastSpellSprite();
+    Routine SetLastSpellSpriteIE(Handle<Dropdown> thisDropdown);    // while the list is open
 
 private:
     bool IsBusy() const;

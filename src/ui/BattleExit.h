@@ -4,7 +4,6 @@
 // The way out of a battle: the area has been waiting behind it, and takes the party back a few frames later.
 class BattleExit : public BattleControls {
     DESCRIBED(BattleExit, BattleControls)
-    FIELD(Handle<Object>, actionPanel);                             // tells what the present action is
     FIELD(Handle<Object>, cascadingEnemiesBlank);                   // to be copied: one of the fallen
 
     void UnloadCombat(bool askFirst);           // may ask whether loot is left behind

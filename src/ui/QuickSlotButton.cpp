@@ -1,6 +1,148 @@
 #include "ui/QuickSlotButton.h"
-#include "platform/NotBuilt.h"
+#include "abilities/CombatAbilities.h"
+#include "combat/CombatCalculator.h"
+#include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
+#include "core/ParserRecords.h"
+#include "core/Parts.h"
+#include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
+#include "core/Tracker.h"
+#include "input/ButtonHighlighter.h"
+#include "input/ButtonLists.h"
+#include "input/UIJoystickController.h"
+#include "lifecycle/Database.h"
+#include "magic/SpellDetails.h"
+#include "platform/Camera.h"
+#include "platform/Interface.h"
+#include "platform/Log.h"
+#include "platform/NumberText.h"
+#include "platform/Sprite.h"
+#include "platform/Widgets.h"
+#include "presentation/CameraController.h"
+#include "rules/EntityStats.h"
+#include "text/LocalizationHelper.h"
+#include "ui/UIController.h"
+#include "world/SceneController.h"
 
-DESCRIBE(QuickSlotButton);
+DESCRIBE(QuickSlotButton, invokeAbility, invokeFromFullList);
 
-void QuickSlotButton::invokeFromFullList() { notBuilt("QuickSlotButton::invokeFromFullList"); }
+constexpr int fromFullList = 9;
+
+void QuickSlotButton::Created() {
+    sceneController = SceneController::sceneController;
+    if (!sceneController || sceneController->sceneName.find("combat") == std::string::npos || !sceneController->combatCycler) return;
+    combatCycler = sceneController->combatCycler;
+    combatCalculator = combatCycler->combatCalculator;
+    combatAbilities = combatCycler->combatAbilities;
+}
+
+// ---- The frame of keys and pads
+
+static void PutFrameOnField(Vec3 place) {
+    ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
+    UIJoystickController& pad = *Tracker::ST->uiJoystickController;
+    frame.object.SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(place));
+    pad.SetHighlighterCombatSize();
+    if (Tracker::ST->database->usingController || pad.usedWASD) frame.object.SetActive(true);
+}
+
+void QuickSlotButton::LeaveTurnOrder() const {
+    if (Tracker::ST->buttonLists->combatState != 1) return;
+    Tracker::ST->buttonLists->combatState = 0;
+    Tracker::ST->uiController->ResetTurnOutliners();
+    Tracker::ST->buttonHighlighter->HideBarOutlines();
+    Tracker::ST->buttonHighlighter->myTarget = {};
+    PutFrameOnField(Tracker::ST->uiJoystickController->oldComabtPos);
+}
+
+// ---- A press
+
+void QuickSlotButton::invokeAbility() {
+    CombatCycler& battle = *combatCycler;
+    if (sceneController->inTutorial || sceneController->disableAllClicking || combatAbilities->executingAbilityOrSpell) return;
+    LeaveTurnOrder();
+    battle.deferredMagicLossMove = battle.deferredMagicLossAttack = 0;
+    if (battle.currentEntityController->isMoving) return;
+    battle.actionInProgress = battle.attackAbility = battle.moveAbility = battle.castingSpell = battle.waitingForResponse = battle.selectTilePosition = false;
+    battle.quickPressDelay = true;
+    battle.RemoveQuickPressDelay();
+
+    const std::string name = ReadPressed();
+    if (name.empty()) return;
+    battle.selectionActive = true;
+    const Ref<AbilityBase> skill = Find(name);
+    const bool isUsed = skill && skill->usedThisTurn && battle.usedAbilities.Contains(name);
+    if (isUsed || name == battle.activeAbilityName) return GiveUp();
+    Press();
+
+    const bool isInPlace = abilityNum >= fromFullList || abilityNum <= entityStats->myQuickChoices.Count();
+    if (!skill || !isInPlace || !buttonIsPressed || skill->skill_Cost > entityStats->totalManaPoints) {
+        combatCalculator->attackerTypeAdvantage.clear();
+        combatCalculator->attackerTypeAdvantageDmgMult = 1;
+        Tracker::ST->uiController->aMenuIsOpen = false;
+        return GiveUp();                                // an empty place must not keep the hero from acting
+    }
+    if (skill->usableOncePerTurn) battle.usedAbilities.Add(name);
+    battle.accurateAbilityName = LocalizationHelper::GetSkillInfo(skill, LocalizationHelper::SkillTextType::Text, "Skills_Main");
+    battle.abilityActionText = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Select_a_Target", "Select a Target");
+    combatAbilities->callAbilityFunction(name, *entityStats);
+    Tracker::ST->uiController->aMenuIsOpen = false;
+}
+
+void QuickSlotButton::GiveUp() const {
+    combatAbilities->ResetMods();
+    combatAbilities->ResetButton(true);
+}
+
+// The name of its ability or spell; none: there is nothing to press.
+std::string QuickSlotButton::ReadPressed() {
+    const Handle<Object> pressed = Interface::Selected();
+    if (!pressed) { Log::Line("Failed to find a pressed gameobject"); return {}; }
+    const std::vector<std::string_view> parts = Parts(pressed->name, '_');
+    const std::optional<int> number = parts.size() > 1 ? ReadWhole(parts[1]) : std::nullopt;
+    if (!number) { Log::Line("Invalid Parse"); return {}; }
+    abilityNum = *number;
+    combatController = combatCycler->currentEntityController;
+    entityStats = combatCycler->currentEntityStats;
+    if (abilityNum != buttonNum) {
+        buttonIsPressed = combatCycler->abilityInProgress = false;
+        combatAbilities->ResetMods();
+    }
+    buttonImage = pressed->Get<Image>();
+    if (abilityNum >= fromFullList) return buttonImage->sprite->name;
+    const List<std::string>& choices = entityStats->myQuickChoices;
+    return choices && !choices.IsEmpty() ? choices[std::min(std::clamp(abilityNum - 1, 0, 7), choices.Count() - 1)] : "";
+}
+
+Ref<AbilityBase> QuickSlotButton::Find(const std::string& name) const {
+    const SkillsHolder& skills = *entityStats->skillsHolder;
+    if (const Ref<AbilityBase> ability = Parser::GetAbilityBase(skills.myAbilities, name)) return ability;
+    return Parser::GetSpellBase(skills.mySpells, name);
+}
+
+// A pressed button is dark.
+void QuickSlotButton::Press() {
+    buttonNum = abilityNum;
+    buttonIsPressed = !buttonIsPressed;
+    combatCycler->abilityInProgress = !combatCycler->abilityInProgress;
+    const auto light = [&](float part) { return std::min(part * (buttonIsPressed ? 0.5f : 2), 1.f); };
+    const Color color = buttonImage->color;
+    buttonImage->color = {light(color.r), light(color.g), light(color.b), color.a};
+    if (!buttonIsPressed) combatAbilities->EmptyHighlightHolder();
+}
+
+void QuickSlotButton::invokeFromFullList() {
+    if (sceneController->inTutorial) return;
+    const UIController& shown = *Tracker::ST->uiController;
+    PutFrameOnField(combatCycler->controllerPosXY);
+    LeaveTurnOrder();
+    sceneController->disableAllClicking = false;
+    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
+    Show(shown.autoTurnButton, false);
+    buttonIsPressed = false;
+    if (buttonImage) buttonImage->color = Color{1, 1, 1, 1};
+    if (!combatCycler->currentEntityController->summoned) Show(combatCycler->quickSlots, true);
+    invokeAbility();
+    if (shown.skillAbilitySpellButtonHolder) for (const Handle<Object>& entry : shown.skillAbilitySpellButtonHolder->Children()) entry->Destroy();
+}

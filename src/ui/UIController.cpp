@@ -102,8 +102,6 @@ void UIController::PopulateSpells() { notBuilt("UIController::PopulateSpells"); 
 void UIController::PopulateSkills() { notBuilt("UIController::PopulateSkills"); }
 void UIController::ToggleAddSkillsMenu(bool) { notBuilt("UIController::ToggleAddSkillsMenu"); }
 void UIController::ToggleTraitsMenu(bool) { notBuilt("UIController::ToggleTraitsMenu"); }
-void UIController::FillToggleCombatButtons() { if (combatCycler) notBuilt("UIController::FillToggleCombatButtons"); }
-void UIController::EmptyToggleCombatButtons() { if (combatCycler) notBuilt("UIController::EmptyToggleCombatButtons"); }
 void UIController::AddQuest(const Ref<QuestBase>&, bool, bool) { notBuilt("UIController::AddQuest"); }
 
 void UIController::FixCJKWrapping(Handle<TextGraphic> textComponent) {

@@ -41,8 +41,6 @@ class UIController : public LootWindow, public TooltipAlerts, public BattleExit,
     void PopulateSkills();
     void ToggleAddSkillsMenu(bool playSound);
     void ToggleTraitsMenu(bool buying);
-    void FillToggleCombatButtons();     // hides what a battle shows, while a panel is open
-    void EmptyToggleCombatButtons();
 
     void TalkToggle();                  // a conversation with the present talker
     void AddQuest(const Ref<class QuestBase>& quest, bool addAlerts, bool displayAlert);     // to the journal

@@ -1,44 +1,23 @@
-#include "tests/Stage.h"
+#include "tests/Play.h"
 #include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/WeaponController.h"
 #include "core/GameVariables.h"
-#include "core/Tracker.h"
-#include "exploration/PartyController.h"
-#include "exploration/PlayerController.h"
-#include "platform/Camera.h"
-#include "platform/Content.h"
 #include "presentation/CameraController.h"
 #include "platform/Random.h"
-#include "platform/InputEvents.h"
-#include "platform/Camera.h"
-#include "platform/Display.h"
-#include "platform/InputEvents.h"
-#include "platform/Scenes.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/CameraController.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
-#include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
-#include "world/SceneController.h"
 
 // The game as players know it: a monster of the caverns touches the party.
 namespace {
 
-struct Battle : testing::Test {
-    Stage stage;
-    Battle() {
-        Content::Open(SOURCE_FOLDER "/content");
-        Scenes::Load("menu_start");
-        stage.Frames(90);
-        MeetRat();
-    }
-    ~Battle() override { Display::Close(); }
-
-    static PlayerController& Leader() { return *Tracker::ST->playerController; }
+struct Battle : Play {
+    Battle() { MeetRat(); }
     static CombatCycler& Fight() { return *SceneController::sceneController->combatCycler; }
 
     void MeetRat() {
@@ -52,15 +31,6 @@ struct Battle : testing::Test {
             if (i % 20 == 0) Look("entry" + std::to_string(i));
         }
     }
-    // For the eye: PICTURES=/tmp build/tests --gtest_filter='Battle.*'
-    void Look(const std::string& name) {
-        const char* folder = std::getenv("PICTURES");
-        if (!folder) return;
-        if (!Display::IsOpen()) Display::OpenUnseen(960, 540);
-        Display::CaptureTo(std::string(folder) + "/" + name + ".png");
-        stage.Frames();
-    }
-
     static CombatController& Acting() { return *Fight().currentEntityController; }
     static bool IsHerosTurn() { return Fight().currentEntityController && Tracker::ST->partyController->partyMembers.Contains(Fight().currentEntity); }
     // The player may press now.
@@ -68,10 +38,6 @@ struct Battle : testing::Test {
         const auto isOpen = [] { return IsHerosTurn() && !SceneController::sceneController->disableAllClicking && !Fight().actionInProgress && Fight().buttonDelayer <= 0; };
         for (int i = 0; i < 6000 && !isOpen(); ++i) stage.Frames();
         return isOpen();
-    }
-    void ClickOn(Vec2 tile) {
-        InputEvents::Click(Tracker::ST->cameraController->thisCamera->WorldToScreen(tile));
-        stage.Frames(3);
     }
 };
 

@@ -1,19 +1,10 @@
-#include "tests/Stage.h"
-#include "core/Tracker.h"
+#include "tests/Play.h"
 #include "exploration/LoadNewArea.h"
-#include "exploration/PartyController.h"
-#include "exploration/PlayerController.h"
-#include "platform/Camera.h"
-#include "platform/Content.h"
-#include "platform/Display.h"
-#include "platform/InputEvents.h"
 #include "platform/Log.h"
-#include "platform/Scenes.h"
 #include "platform/Tilemap.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "world/EntityController.h"
-#include "world/SceneController.h"
 
 // The game as players open it, played by a script: out of the first picture into the caverns, into the vale and back.
 namespace {
@@ -21,19 +12,8 @@ namespace {
 constexpr const char* caverns = "underground_Zezivarod_Caverns_lvl1";
 constexpr const char* vale = "outdoor_Zezivarod_Vale";
 
-struct FirstWalk : testing::Test {
-    Stage stage;
-    FirstWalk() {
-        Content::Open(SOURCE_FOLDER "/content");
-        Content::Complaints();
-        Scenes::Load("menu_start");
-        stage.Frames(90);
-    }
-    ~FirstWalk() override { Display::Close(); }
-
-    static PlayerController& Leader() { return *Tracker::ST->playerController; }
+struct FirstWalk : Play {
     static Vec2 Place() { return Leader().object.Position(); }
-    static SceneController& Scene() { return **SceneController::sceneController; }
     static EntityController& Creature(std::string_view name) {
         for (const Handle<EntityController>& it : Scene().allEntities) if (it && it->object.name == name) return *it;
         throw Missing(std::string(name) + " is missing");

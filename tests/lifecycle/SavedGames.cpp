@@ -1,35 +1,20 @@
-#include "tests/Stage.h"
+#include "tests/Play.h"
 #include "core/GameVariables.h"
-#include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/LoadNewArea.h"
-#include "exploration/PartyController.h"
-#include "exploration/PlayerController.h"
 #include "lifecycle/Database.h"
-#include "platform/Content.h"
 #include "platform/Log.h"
 #include "platform/Preferences.h"
-#include "platform/Scenes.h"
 #include "presentation/DayNightController.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
-#include "ui/UIController.h"
 #include "world/EntityController.h"
-#include "world/SceneController.h"
 
 namespace {
 
 // The real game, saved and loaded as players do.
-struct SavedGames : testing::Test {
-    Stage stage;
-    SavedGames() {
-        Content::Open(SOURCE_FOLDER "/content");
-        Scenes::Load("menu_start");
-        stage.Frames(90);
-    }
+struct SavedGames : Play {
     static Database& Game() { return *Tracker::ST->database; }
-    static PlayerController& Leader() { return *Tracker::ST->playerController; }
-    static PartyController& Party() { return *Tracker::ST->partyController; }
     void PutLeader(Vec2 place) {
         Leader().object.SetPosition({place, -1});
         Leader().StopPlayerMovement(false, false);

@@ -1,51 +1,23 @@
 #include "core/ParserInventory.h"
-#include "core/Tracker.h"
-#include "exploration/PartyController.h"
-#include "exploration/PlayerController.h"
-#include "platform/Camera.h"
-#include "platform/Content.h"
-#include "platform/Display.h"
-#include "platform/InputEvents.h"
-#include "platform/Scenes.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
-#include "tests/Stage.h"
-#include "ui/UIController.h"
+#include "tests/Play.h"
 #include "world/DoorBase.h"
 #include "world/DoorController.h"
-#include "world/SceneController.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
 
 namespace {
 
-// The chests and the locked door in the first caverns, by clicks as a player makes them. With PICTURES set to a folder it shows them.
-struct Vault : testing::Test {
-    Stage stage;
-    Vault() {
-        Content::Open(SOURCE_FOLDER "/content");
-        Scenes::Load("menu_start");
-        stage.Frames(120);
-        SceneController::sceneController->disableMonsterHits = true;
-        if (std::getenv("PICTURES")) Display::OpenUnseen(1280, 720);
-    }
-    ~Vault() override { Display::Close(); }
-
-    static UIController& Shown() { return *Tracker::ST->uiController; }
-    static PlayerController& Leader() { return *Tracker::ST->playerController; }
-    void Look(const char* name) {
-        if (!Display::IsOpen()) return;
-        stage.Frames(2);
-        Display::CaptureTo(std::string(std::getenv("PICTURES")) + "/" + name + ".png");
-        stage.Frames();
-    }
+// The chests and the locked door in the first caverns, by clicks as a player makes them.
+struct Vault : Play {
+    Vault() { Scene().disableMonsterHits = true; }
     template <class T> T& Find(const char* name) { return *Object::FindActive(name)->Get<T>(); }
 
     // Walks there first if it is far away.
     void ClickOn(const Object& thing) { ClickOn(Vec2(thing.Position())); }
     void ClickOn(Vec2 place) {
-        InputEvents::Click(Leader().mainCamera->WorldToScreen(place));
-        stage.Frames(3);
+        Play::ClickOn(place);
         for (int i = 0; i < 900 && Leader().currentlyMoving; ++i) stage.Frames();
         stage.Frames(3);
     }
@@ -53,8 +25,7 @@ struct Vault : testing::Test {
         const Handle<Object> part = Shown().object.Child(way.substr(0, way.find('/')));
         const Handle<Object> button = way.find('/') == way.npos ? part : part->Child(way.substr(way.find('/') + 1));
         ASSERT_TRUE(button && button->IsActiveInScene()) << way;
-        InputEvents::Click(button->Position());
-        stage.Frames(3);
+        Play::Press(*button);
     }
 };
 

@@ -1,6 +1,7 @@
 """Pictures of skills and of the buttons around the screen."""
 import numpy as np
 import held
+import interface
 import items
 from files import over, save
 from palette import INK, tone
@@ -274,10 +275,52 @@ def _creature(name):
     return beasts.picture_of(bodies, eyes, 34, foot=(16, 9))
 
 
+def chevrons(ramp):
+    """On to the next one."""
+    picture = np.zeros((32, 32, 4), np.uint8)
+    y, x = np.mgrid[0:32, 0:32] - 15.5
+    for way in (-4.5, 4.5):
+        shape = np.abs(x - way + np.abs(y) * 0.8 - 3.5)
+        for width, step in ((4.4, 0), (3.0, 3), (1.2, 5)):
+            picture[(shape < width) & (np.abs(y) < 9.5 + (step == 0))] = (*tone(ramp, step), 255)
+    return picture
+
+
+def hourglass():
+    plates = [cone((0, 0, z), (0, 0, z + 1.6), 7.2, 7.2, "wood", group="plate%d" % z) for z in (-11, 9)]
+    glass = [cone((0, 0, 9), (0, 0, 0), 5.8, 1.0, "ice", group="upper"), cone((0, 0, -9.4), (0, 0, 0), 5.8, 1.0, "ice", group="lower", bias=0.05)]
+    sand = [cone((0, 3.0, 4.6), (0, 3.0, 0.6), 3.0, 0.5, "gold", group="left"), cone((0, 3.4, -9.0), (0, 3.4, -4.0), 4.6, 0.6, "gold", group="run")]
+    return plates + glass + sand + [part for x in (-6.2, 6.2) for part in limb((x, 0, -9.4), (x, 0, 9.4), 0.8, 0.8, "copper", group="post%d" % x)]
+
+
+def crossed_swords():
+    blade = items.weapon(held.sword(length=18, width=2.4), 0.9, 7.4)
+    return over(blade, blade[:, ::-1])
+
+
+def lattice(ramp="gold"):
+    picture = np.zeros((32, 32, 4), np.uint8)
+    for k in (4, 12, 20, 28):
+        for shift, step in ((0, 5), (1, 2)):
+            picture[k - 1 + shift, 3:30] = picture[3:30, k - 1 + shift] = (*tone(ramp, step), 255)
+    return picture
+
+
+def portal():
+    """Somebody steps out of a ring of light."""
+    y, x = np.mgrid[0:32, 0:32] - 15.5
+    far = np.hypot(x / 0.72, y)
+    picture = paint(np.select([far < 8, far < 10, far < 12, far < 13.5], [1, 5, 4, 2], -1), "violet")
+    return over(picture, small([ball((0, 0, 4.6), (2.7, 2.4, 2.9), "linen", group="head"), cone((0, 0, -7), (0, 0, 2.4), 4.6, 2.2, "linen", group="body")], 1.0))
+
+
 HUD = {
     "torch": lambda: items.weapon(held.torch_(), 1.05, 7.4), "torch_out": lambda: items.weapon(held.torch_(False), 1.05, 4.4),
     "search": lambda: small(lens(), 0.9, (-1.5, 2.5)), "camp": camp, "action": lambda: small(hand(), 0.95), "talent": star, "map": chart,
     "stealth": lambda: eye("blue"), "stealth_on": hooded, "menu": lambda: small(cog(), 0.95), "lore": lambda: small(items.book("teal"), 0.9, heading=14),
+    # in battles
+    "skip": lambda: chevrons("copper"), "skip_on": lambda: chevrons("gold"), "delay": lambda: small(hourglass(), 0.95), "auto": crossed_swords,
+    "flee": lambda: small(winged_boot(), 0.95, (2, 0)), "grid": lattice, "summon": portal, "skills": lambda: small(items.book("wine"), 0.9, heading=14), "cancel": interface.cross, "hint": lambda: interface.marker(*interface.MARKERS["Attention3"]),
 }
 
 

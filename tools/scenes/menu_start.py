@@ -10,6 +10,7 @@ from pathlib import Path
 HERE = Path(__file__).resolve().parent
 CONTENT = HERE.parents[1] / "content"
 sys.path[:0] = [str(HERE), str(HERE.parent / "art")]
+from battle_hud import COMBAT_BUTTONS, FIRST_SLOT
 from container_window import NAVIGATION
 from hero_choice import DISMISSAL
 from interface import element
@@ -31,16 +32,18 @@ SERVICES = {
 
 WINDOWS = "/GameManager/Interface/Windows/"
 ABOUT = WINDOWS + "Choice/_Words/About/"            # a choice of heroes
-FIELDS = {"ButtonLists": {"combatEndButtons": [from_panel("Spoils", way).replace("./", "/GameManager/Interface/", 1) for way in SPOILS],
+FIELDS = {"ButtonLists": {"combatButtons": ["/GameManager/Interface/Battle/" + button for button in COMBAT_BUTTONS],
+                          "combatEndButtons": [from_panel("Spoils", way).replace("./", "/GameManager/Interface/", 1) for way in SPOILS],
                           "binaryChoiceButtons": [CHOICE + "/Yes", CHOICE + "/No"],
                           "alertButtons": [WINDOWS + "Alert/View/" + button for button in ("Yes", "No", "Continue", "Continue Large", "Close", "Close Large")], **NAVIGATION, "dismissButtons": DISMISSAL,
                           "playerButtons": [f"/GameManager/Interface/Portraits/UI_PlayerSlot_{i}" for i in PORTRAITS]},
+          "SpellDetails": {"cancelCastingButton": "/GameManager/Interface/Battle/Cancel"},
           "Leveler": {"messageQueuer": WINDOWS + "Message Log"},
-          "SettingsController": {"combatSpeedSlider": "./Battle speed", "combatEntrySpeedSlider": "./Entry speed"},
+          "SettingsController": {"combatSpeedSlider": "./Battle speed", "combatEntrySpeedSlider": "./Entry speed", "dpiSlider": "./Size"},
           "MapController": {"dropTrail": "template:Prefabs/Highlighters/trail_dot", "dropTrack": "template:Prefabs/Highlighters/track_dot"}}
 
-# How fast time goes in battles, and until everybody has come in
-SPEEDS = [element(name, (0, 0), components={"Slider": {"minValue": 0.5, "maxValue": 3, "value": value}}) for name, value in (("Battle speed", 1), ("Entry speed", 1.5))]
+# How fast time goes in battles, and until everybody has come in; and how large the interface is
+SPEEDS = [element(name, (0, 0), components={"Slider": {"minValue": 0.5, "maxValue": 3, "value": value}}) for name, value in (("Battle speed", 1), ("Entry speed", 1.5), ("Size", 1))]
 
 # What the ground is made of, in the order in which the game reads the maps
 SURFACES = [("dirt", ["tdi_cave"]), ("grass", ["tgras"]), ("grit", ["tgrav"]), ("wood", ["tw"]), ("stone", ["tst_cave", "tst_paving"]),
@@ -103,7 +106,7 @@ def manager():
     root = {
         "Tracker": {
             "gameManager": ".", "gameVariables": ".", "database": ".", "soundController": "./Sounds", "partyManager": "./Party", "partyController": "./Party",
-            "uiController": "./Interface", "messageQueuer": ui + "Windows/Message Log", "screenFade": ui + "screen_fade", "tutorialManager": ui + "banter_panel", "deathScreen": ui + "death_screen",
+            "uiController": "./Interface", "messageQueuer": ui + "Windows/Message Log", "quickSlotButton": FIRST_SLOT, "screenFade": ui + "screen_fade", "tutorialManager": ui + "banter_panel", "deathScreen": ui + "death_screen",
             "saveText": ui + "save_text", "alertText": ui + "alert_text", "overTopText": ui + "over_top_text", "endingText": ui + "ending_text",
             "floatingToolTip": ui + "tooltip_high", "floatingText": ui + "tooltip_high/Text", "floatingToolTip2": ui + "tooltip_low", "floatingText2": ui + "tooltip_low/Text",
             "leftTooltip": ui + "tooltip_left", "leftTooltipText": ui + "tooltip_left/Text", "mapTooltip": ui + "tooltip_map", "mapTooltipText": ui + "tooltip_map/Text",

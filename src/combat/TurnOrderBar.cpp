@@ -1,0 +1,85 @@
+#include "combat/TurnOrderBar.h"
+#include "combat/CombatController.h"
+#include "core/GameVariables.h"
+#include "core/ScreenHelpers.h"
+#include "core/Tracker.h"
+#include "lifecycle/Database.h"
+#include "lifecycle/SettingsController.h"
+#include "platform/Device.h"
+#include "platform/Element.h"
+#include "platform/Graphic.h"
+#include "platform/Log.h"
+#include "platform/Material.h"
+#include "platform/NumberText.h"
+#include "platform/Screen.h"
+#include "platform/Sprite.h"
+#include "platform/Widgets.h"
+#include "rules/EntityStats.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+
+DESCRIBE(TurnOrderBar);
+
+// Of the pattern: the face, and two marks as far apart as two portraits are.
+enum { face, upperMark, lowerMark };
+
+// The screen's lower edge is the system's: the bar is made smaller to stand above it.
+static bool IsEdgeTaken() { return Tracker::ST->database->onApple && Device::SafeArea().low.y > 1; }
+
+void TurnOrderBar::PopulateTurnOrderIcons() {
+    const Handle<Object> holder = uiController->turnOrderHolder, frame = uiController->turnOrderFrame;
+    if (!holder || !frame) return;
+    const List<Handle<Object>> before = holder->Children();
+    for (int i = 1; i < before.Count(); ++i) {
+        before[i]->SetActive(false);
+        before[i]->Destroy();
+    }
+    if (IsEdgeTaken()) holder->SetLocalScale({1, 1, 1});
+    const Vec3 first = frame->Position();
+    const float step = std::abs(frame->Child(upperMark)->Position().y - frame->Child(lowerMark)->Position().y);
+    int placed = 0;
+    for (int i = 0; i < allCombatController.Count(); ++i) {
+        const Handle<CombatController> fighter = allCombatController[i];
+        if (!fighter || fighter->isDead) continue;
+        const Handle<Object> portrait = frame->Copy(holder);
+        portrait->name = NumberText(i);
+        portrait->SetPosition({first.x + step * float(placed++), first.y, first.z});
+        portrait->SetLocalScale(holder->LocalScale());
+        portrait->SetActive(true);
+        ShowFace(*portrait->Child(face), *fighter);
+        if (i == entityCycleNum) portrait->Get<Image>()->sprite = holder->Get<Image>()->sprite;
+        GF::SetPivot(portrait->Get<Element>(), {0.5f, 0.5f});
+    }
+    PlaceBar(first, step, placed);
+    holder->SetActive(true);
+    Log::Line("Populated Turn Order Icons");
+}
+
+void TurnOrderBar::ShowFace(Object& portrait, const CombatController& fighter) const {
+    Image& picture = *portrait.Get<Image>();
+    if (const List<Ref<Sprite>>& body = fighter.entityController->mySprites; !body.IsEmpty()) picture.sprite = body[0];
+    const float size = fighter.entityStats->iconSize * fighter.brute;
+    portrait.SetLocalScale({size, size, 1});
+    if (fighter.brute <= 1) return;
+    const Vec3 color = fighter.brute > 1.25f ? fighter.HSV2 : fighter.HSV;
+    const Ref<Material> common = Tracker::ST->gameVariables->combatIconMat;
+    const Ref<Material> skin = common ? DeepCopy(common) : New<Material>();
+    skin->SetFloat(ParameterIds::bruteH, color.x);
+    skin->SetFloat(ParameterIds::bruteS, color.y);
+    skin->SetFloat(ParameterIds::bruteV, color.z);
+    picture.material = skin;
+}
+
+// In the middle of the screen.
+void TurnOrderBar::PlaceBar(Vec3 firstPlace, float step, int portraits) {
+    Object& holder = *uiController->turnOrderHolder;
+    float x = float(Screen::width) / 2 - step * float(allLivingEntitiesList.Count()) * 0.5f;
+    if (IsEdgeTaken()) {
+        const float size = portraits + 1 < 14 ? 0.85f : 0.85f - 0.036f * float(std::min(portraits + 1, 112) - 13);
+        holder.SetLocalScale({size, size, 1});
+        const Handle<Object> screen = holder.Parent();
+        const int next = holder.SiblingIndex() + 1;
+        x = (next < screen->ChildCount() ? screen->Child(next)->Position().x : x) - step * float(portraits - 1) / 2 + 2 * step;
+    } else if (const Handle<Slider> dots = Tracker::ST->settingsController->dpiSlider) x -= uiController->canvasScale * 32 * dots->value;
+    holder.SetPosition({x, firstPlace.y, firstPlace.z});
+}

@@ -1,0 +1,67 @@
+#include "magic/BattleCast.h"
+#include "abilities/CombatAbilities.h"
+#include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "input/BinaryChoiceController.h"
+#include "input/ButtonHighlighter.h"
+#include "input/ButtonLists.h"
+#include "input/UIJoystickController.h"
+#include "lifecycle/Database.h"
+#include "magic/SpellDetails.h"
+#include "platform/Camera.h"
+#include "platform/Widgets.h"
+#include "presentation/CameraController.h"
+#include "presentation/CircleProjector.h"
+#include "ui/UIController.h"
+#include "world/SceneController.h"
+
+static CombatCycler& Battle() { return *SceneController::sceneController->combatCycler; }
+
+static void DropAim(CombatCycler& battle) {
+    battle.usedAbilities.Remove(battle.activeAbilityName);
+    battle.releaseIE.Stop();
+    battle.waitingToReleasePhase2 = battle.activatingReleasePhase2 = false;
+    battle.combatAbilities->ResetMods();
+    battle.combatAbilities->ResetButton(true);
+    if (battle.currentEntityController) battle.CheckFleePosition();
+}
+
+static void CloseList(const UIController& shown) {
+    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
+    if (shown.skillAbilitySpellButtonHolder) for (const Handle<Object>& entry : shown.skillAbilitySpellButtonHolder->Children()) entry->Destroy();
+    if (shown.highlightHolder) for (const Handle<Object>& mark : shown.highlightHolder->Children()) mark->Destroy();
+    for (const Handle<Object>& box : {Tracker::ST->floatingToolTip, Tracker::ST->floatingToolTip2, Tracker::ST->leftTooltip}) Show(box, false);
+    if (const Handle<Object> mark = Tracker::ST->toolTipItemHighlighter) mark->Destroy();
+}
+
+static void ReturnFrameToField(const CombatCycler& battle, UIController& shown) {
+    ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
+    UIJoystickController& pad = *Tracker::ST->uiJoystickController;
+    Tracker::ST->buttonLists->combatState = 0;
+    shown.ResetTurnOutliners();
+    frame.HideBarOutlines();
+    frame.myTarget = {};
+    frame.object.SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(battle.controllerPosXY));
+    pad.SetHighlighterCombatSize();
+    frame.object.SetActive(Tracker::ST->database->usingController || pad.usedWASD);
+}
+
+void CancelBattleCast() {
+    CombatCycler& battle = Battle();
+    UIController& shown = *Tracker::ST->uiController;
+    shown.consuming = Tracker::ST->spellDetails->castingSpell = false;
+    if (const Handle<CircleProjector> ring = Tracker::ST->gameVariables->rangeRingInner) ring->object.SetActive(false);
+    const bool goesOn = !battle.roundOver && !shown.monsterStatisticsToggle;
+    if (goesOn) DropAim(battle);
+    CloseList(shown);
+    if (!Tracker::ST->binaryChoiceController->choiceActive) SceneController::sceneController->disableAllClicking = false;
+    if (goesOn) {
+        if (battle.heroesList.Contains(battle.currentEntity) && !battle.currentEntityController->summoned && !shown.screenIsCoveredByMenu) Show(battle.quickSlots, true);
+        battle.CheckButtonAvailability();
+    }
+    shown.aMenuIsOpen = false;
+    if (shown.loreDropdown) shown.loreDropdown->interactable = true;
+    if (!shown.monsterStatisticsToggle && !shown.recipesToggle && !shown.questsToggle) ReturnFrameToField(battle, shown);
+}

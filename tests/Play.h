@@ -1,0 +1,50 @@
+#pragma once
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "platform/Camera.h"
+#include "platform/Content.h"
+#include "platform/Display.h"
+#include "platform/InputEvents.h"
+#include "platform/Scenes.h"
+#include "tests/Stage.h"
+#include "ui/UIController.h"
+#include "world/SceneController.h"
+
+// The game as players open it: the party stands in the first caverns. Tests of the whole game derive from this one.
+//
+// To see what happens: PICTURES=/tmp build/tests --gtest_filter='Battle.*'
+struct Play : testing::Test {
+    Stage stage;
+    Play() {
+        Content::Open(SOURCE_FOLDER "/content");
+        Content::Complaints();
+        Scenes::Load("menu_start");
+        stage.Frames(90);
+    }
+    ~Play() override { Display::Close(); }
+
+    static PlayerController& Leader() { return *Tracker::ST->playerController; }
+    static PartyController& Party() { return *Tracker::ST->partyController; }
+    static UIController& Shown() { return *Tracker::ST->uiController; }
+    static SceneController& Scene() { return **SceneController::sceneController; }
+
+    // A press and a release on a place of the world, or on a part of the interface.
+    void ClickOn(Vec2 place) {
+        InputEvents::Click(Leader().mainCamera->WorldToScreen(place));
+        stage.Frames(3);
+    }
+    void Press(const Object& button) {
+        InputEvents::Click(button.Position());
+        stage.Frames(3);
+    }
+    // Only for the eye: without PICTURES, not even time passes.
+    void Look(const std::string& name) {
+        const char* folder = std::getenv("PICTURES");
+        if (!folder) return;
+        if (!Display::IsOpen()) Display::OpenUnseen(1280, 720);
+        stage.Frames(2);
+        Display::CaptureTo(std::string(folder) + "/" + name + ".png");
+        stage.Frames();
+    }
+};
