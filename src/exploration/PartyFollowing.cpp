@@ -60,6 +60,11 @@ void PartyFollowing::PartyFollow() {
         const EntityState& state = *allCharacterControllers[i]->entityState;
         if (!camps && (allCharacterCC[i]->isDead || state.dead || state.petrified)) member.SetActive(false);
     }
+    // Of all who stand on one place the last to appear is seen: that is the leader.
+    if (Leader().mySpriteRenderer->IsEnabled()) {
+        Leader().mySpriteRenderer->SetEnabled(false);
+        Leader().mySpriteRenderer->SetEnabled(true);
+    }
 }
 
 void PartyFollowing::PartyStop() { for (const Handle<EntityController>& member : allCharacterControllers) member->followingPlayer = false; }

@@ -65,7 +65,7 @@ void PlayerHands::ReadCommandKeys() {
 
 void PlayerHands::OpenInventory() {
     Tracker::ST->uiJoystickController->OpenInventory();
-    if (!uiController->statsLineUp.IsEmpty()) GameVariables::Press(uiController->statsLineUp[0]);
+    if (uiController->inventoryToggle && !uiController->statsLineUp.IsEmpty()) GameVariables::Press(uiController->statsLineUp[0]);
 }
 
 // First the menu, then its page of instructions; if that is open already, both close.

@@ -85,8 +85,8 @@ void DatabaseNewGame::BeginRecords() {
     const Ref<VariableBase> progress = New<VariableBase>();
     progress->versionNumber = saved.currentVersion;
     progress->firstCamping = progress->joystickUse = true;
-    for (bool VariableBase::*given : {&VariableBase::searchEnabled, &VariableBase::campEnabled, &VariableBase::handEnabled, &VariableBase::talentEnabled, &VariableBase::mapEnabled,
-                                      &VariableBase::stealthEnabled, &VariableBase::loreEnabled})
+    for (bool VariableBase::*given : {&VariableBase::searchEnabled, &VariableBase::campEnabled, &VariableBase::talentEnabled, &VariableBase::mapEnabled,
+                                      &VariableBase::stealthEnabled})
         (*progress).*given = true;                                  // until the story gives them one by one
     progress->formationNames = newList;
     progress->formationNames.Resize(12);

@@ -1,14 +1,44 @@
 #include "magic/AbilityDetails.h"
+#include "core/GameVariables.h"
 #include "core/Tracker.h"
+#include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "lifecycle/SettingsController.h"
+#include "platform/Graphic.h"
 #include "platform/NotBuilt.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/CameraController.h"
+#include "presentation/SoundController.h"
+#include "story/ScrollController.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(AbilityDetails, TalentReziri);
+DESCRIBE(AbilityDetails, ChooseTalent, TalentReziri, TalentVarur);
+
+static bool IsBusy() {
+    const SceneController& scene = **SceneController::sceneController;
+    const UIController& shown = *Tracker::ST->uiController;
+    const bool isSpeaking = shown.scrollController && shown.scrollController->object.IsActiveInScene();
+    return scene.cutsceneWithCombat || isSpeaking || scene.dialogueOpen || scene.disableAllClicking || IsOn(shown.inputScroll) || shown.stashIsOpen;
+}
+
+// Whoever leads without a talent only loses the time.
+void AbilityDetails::ChooseTalent() {
+    PlayerController& leader = *Tracker::ST->playerController;
+    const UIController& shown = *Tracker::ST->uiController;
+    if (IsBusy() || leader.abilityTicker < 10) return;
+    leader.abilityTicker = 0;
+    if (shown.abilityButtonImage && shown.specialWaiting) shown.abilityButtonImage->sprite = shown.specialWaiting;
+    Call("Talent" + Tracker::ST->partyController->partyMembers[0]->name);
+    Tracker::ST->gameVariables->tutorialObject = shown.buttonLineUp.Count() > 4 ? shown.buttonLineUp[4] : nullptr;
+}
+
+// Ore yields more for a while.
+void AbilityDetails::TalentVarur() {
+    SoundController& sounds = *Tracker::ST->soundController;
+    oreBoostTimer = 10;
+    sounds.Play(sounds.spellSounds, 0, 0.75f);
+}
 
 void AbilityDetails::TalentReziri() {
     CameraController& camera = *Tracker::ST->cameraController;

@@ -16,6 +16,7 @@
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
+#include "rules/ItemRequirements.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "ui/UIController.h"
@@ -354,16 +355,12 @@ void EntityStatsTally::CheckForSTRReqFailures() {
     Tracker::ST->uiController->PopulatePersonalInventory();
 }
 
-static float StrengthNeeded(const ItemBase& item) {
-    return (item.usingTwoHanded ? item.strReqTwoHanded : item.strReq) - item.strReqMod - item.itemAttributeModifiers[0]->modStrReq;
-}
-
 // True: something changed.
 bool EntityStatsTally::DropWhatIsTooHeavy(const List<Ref<ItemBase>>& dropped) const {
     bool hasChanged = false;
     for (const Ref<ItemBase>& item : myWornEquipmentIB) {
         if (item->itemAttributeModifiers.IsEmpty()) continue;
-        const bool isTooHeavy = StrengthNeeded(*item) > totalSTR;
+        const bool isTooHeavy = Requirements::StrengthFor(*item, item->usingTwoHanded) > totalSTR;
         if (isTooHeavy == item->unableToUse || (!isTooHeavy && dropped.Contains(item))) continue;
         item->unableToUse = isTooHeavy;
         hasChanged = true;

@@ -138,7 +138,6 @@ void InventoryGrid::DuplicateSlots() {
     } else {
         duplicateOpen = true;
         Show(dupInventorySlots->object.Parent(), true);
-        if (characterNameBoxText) characterNameBoxText->object.SetActive(false);
         for (const Handle<Object>& panel : {itemStatsDisplay, markForSaleButton, charStatsDisplay, charResistDisplay}) Show(panel, false);
         if (!statsLineUp.IsEmpty()) statsLineUp.Last()->Child(1)->Get<Image>()->sprite = expandButtons[3];
         Click(32);
@@ -153,7 +152,6 @@ void InventoryGrid::RemoveDuplicateSlots() {
     const bool isAnyoneAlive = !Tracker::ST->gameVariables->allDied;
     draggingFromDup = duplicateOpen = false;
     Show(dupInventorySlots->object.Parent(), false);
-    if (characterNameBoxText) characterNameBoxText->object.SetActive(true);
     Show(charStatsDisplay, true);
     if (characterStats && isAnyoneAlive) Whole().FillStatBoxes();
     if (!statsLineUp.IsEmpty()) statsLineUp.Last()->Child(1)->Get<Image>()->sprite = expandButtons[2];
@@ -167,8 +165,8 @@ void InventoryGrid::RemoveDuplicateSlots() {
 
 void InventoryGrid::FocusOnTab(int button) {
     const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
-    if (!inventoryToggle || !displayInventory || !frame) return;
-    frame->myTarget = statsLineUp[7]->Child(button);
+    if (!inventoryToggle || !displayInventory || !frame || statsLineUp.IsEmpty()) return;
+    frame->myTarget = statsLineUp.Last()->Child(button);
     frame->AdaptToObjectSize(frame->myTarget, true);
 }
 

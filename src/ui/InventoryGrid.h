@@ -89,7 +89,7 @@ private:
     int LastPage() const;
     void Paint(const Grid& grid);
     void PaintSlot(const Handle<Object>& picture, int place, bool isSecond);
-    void ShowCount(Vec3 place, int count);
+    void ShowCount(const Object& frame, int count);
     void Notice(const Ref<ItemBase>& item, const Handle<Object>& slot, bool isSecond);
     void Blink(Object& slot);
     void StopBlinking();

@@ -1,5 +1,3 @@
-#include "combat/CombatController.h"
-#include "combat/FeatController.h"
 #include "combat/WeaponController.h"
 #include "core/GameVariables.h"
 #include "core/ParserInventory.h"
@@ -8,7 +6,6 @@
 #include "economy/ShopBase.h"
 #include "economy/ShopController.h"
 #include "exploration/PartyController.h"
-#include "lifecycle/SettingsController.h"
 #include "platform/Content.h"
 #include "platform/Graphic.h"
 #include "platform/Label.h"
@@ -18,6 +15,7 @@
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
+#include "rules/ItemRequirements.h"
 #include "story/Invoker.h"
 #include "tutorial/ButtonBlinker.h"
 #include "ui/InventoryGrid.h"
@@ -57,13 +55,6 @@ void ShowContents(const GridSlot& slot, ItemBase& chest, const StashBase& conten
     if (!mayChange) return;
     chest.canBeSold = filled == 0;
     if (filled > 0) chest.markedForSale = false;
-}
-
-bool CanUse(const EntityStats& hero, const ItemBase& item) {
-    const float lighter = item.strReqMod + item.itemAttributeModifiers[0]->modStrReq;
-    if (hero.totalSTR < item.strReq - lighter && hero.totalSTR < item.strReqTwoHanded - lighter) return false;
-    const bool isFae = hero.entityController->combatController->featController->m_CreatureType == FeatController::CreatureType::Fae;
-    return (hero.isHumanoid || !item.usableOnlyByHumanoids) && (hero.isAnimal || !item.usableOnlyByAnimals) && (isFae || !item.usableOnlyByFae);
 }
 
 // Weapons in somebody's hands look different from what they are in a bag.
@@ -121,7 +112,7 @@ void InventoryGrid::PaintSlot(const Handle<Object>& picture, int place, bool isS
     if (!IsEmpty(*item)) {
         const Ref<ShopBase> shop = shopping || servicing ? KeepersShop() : nullptr;
         slot.Show(Buys, shop && shop->Buys(*item, !isSecond));
-        if (item->numberInStack > 1) ShowCount(slot.object.Position(), item->numberInStack);
+        if (item->numberInStack > 1) ShowCount(slot.frame, item->numberInStack);
         slot.Show(Unseen, !item->seenInInv);
         slot.Show(Unknown, item->needsIdentification && !item->identified);
         if (const Ref<Sprite> quality = QualityMark(*item)) slot.Show(Quality, quality);
@@ -129,7 +120,7 @@ void InventoryGrid::PaintSlot(const Handle<Object>& picture, int place, bool isS
         if (characterStats) {
             if (item->strReqTwoHanded == 0) item->strReqTwoHanded = item->strReq;
             if (item->itemAttributeModifiers.IsEmpty() && !isSecond) item->itemAttributeModifiers.Add(New<ItemAttributeModifier>());
-            if (!item->itemAttributeModifiers.IsEmpty() && !CanUse(*characterStats, *item)) slot.frame.Get<Image>()->color = red;
+            if (!(Requirements::IsStrongEnough(*characterStats, *item) && Requirements::IsMadeFor(*characterStats, *item))) slot.frame.Get<Image>()->color = red;
         }
     }
     slot.frame.Get<Image>()->sprite = FrameOf(*item);
@@ -141,14 +132,12 @@ void InventoryGrid::PaintSlot(const Handle<Object>& picture, int place, bool isS
 }
 
 // Over a stack, while somebody looks at the goods
-void InventoryGrid::ShowCount(Vec3 place, int count) {
+void InventoryGrid::ShowCount(const Object& frame, int count) {
     const bool isPanelOpen = !inventoryUIElements.IsEmpty() && inventoryUIElements[0]->IsActiveInScene();
     if (!itemNumberHolder || !(isPanelOpen || shopping || servicing || training || brewing)) return;
     itemDisplayTextBox->text = std::to_string(count);
-    const float raise = inventorySlots - (inventorySlots < 40 ? 15 : 26);
-    place.y += raise * canvasScale * Tracker::ST->settingsController->dpiValue;
-    const Handle<Object> box = itemDisplayBox->Copy(place, itemNumberHolder);
-    box->SetLocalScale({1, 1, 1});
+    const Handle<Object> box = itemDisplayBox->Copy(frame.Child(0)->Position(), itemNumberHolder);
+    box->SetLocalScale(frame.LocalScale());             // small pages have large slots
     box->SetActive(true);
 }
 

@@ -95,11 +95,10 @@ void InventorySorting::SortByNewest() {
     Sort([](const ItemBase& item) { return item.prefabName.starts_with("blank_") ? std::numeric_limits<float>::max() : -item.gatherGlobalTime; });
 }
 
-// What the party gets for it from a keeper, or would pay anywhere
-int InventorySorting::PriceOf(const ItemBase& item, float barter) const {
+int InventorySorting::PriceOf(const ItemBase& item, float barter, bool isSold) const {
     const float value = float(item.value), bartered = barter / 100 * value;
     float price = value - bartered;
-    if (shopping || servicing) {
+    if (isSold) {
         const Ref<ShopBase> shop = KeepersShop();
         price = (shop && shop->Buys(item) ? 1 : 0.5f) * (bartered + float(item.value / 2));
     }
@@ -111,7 +110,7 @@ void InventorySorting::SortByValue() {
     Sort([&](ItemBase& item) {
         if (item.prefabName.starts_with("blank_")) return item.currentBarterPrice = 0;
         item.CalculateValue();
-        const int price = PriceOf(item, barter);
+        const int price = PriceOf(item, barter, shopping || servicing);
         item.currentBarterPrice = item.lastExchangedFor != 0 ? item.lastExchangedFor : price;
         return -price;
     });

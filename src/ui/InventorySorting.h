@@ -14,7 +14,9 @@ class InventorySorting : public InventoryGrid {
     void SortBySellable(Handle<Object> thisButton);         // to the keeper on show
     void SortByAll();                                       // kind by kind
 
+protected:
+    int PriceOf(const ItemBase& item, float barter, bool isSold) const;     // what the party gets for it from the keeper on show, or would pay
+
 private:
     template <class Key> void Sort(const Key& key);
-    int PriceOf(const ItemBase& item, float barter) const;
 };

@@ -32,6 +32,9 @@ class LootWindow : public ContainerWindow {
     void ClearCombatSlots();
     void SetUpCombatEndButtons();               // for keys and pads
 
+protected:
+    void PaintSlot(Object& slot, const Object& thing) const;    // picture, frame and quality
+
 private:
     bool IsFromWorld() const;                   // not from a chest that is carried
     bool HasLostBattle() const;
@@ -46,6 +49,5 @@ private:
     void Learn();
     void Redraw();
     void ShowFound(const Ref<class Sprite>& picture, Vec3 place) const;
-    void PaintSlot(Object& slot, const Object& thing) const;
     static void AllowSaleIfEmpty(const StashController& carried);
 };

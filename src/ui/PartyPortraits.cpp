@@ -179,10 +179,7 @@ void PartyPortraits::KeepShowing(int slot) {
         if (shown.characterNameBoxText) shown.characterNameBoxText->text = Tracker::ST->database->_heroBase[slot]->renamedName;
         if (displayInventory) shown.ToggleShowStats();
     }
-    const auto mark = [&](int tab, int points) { if (tab < statsLineUp.Count()) Show(statsLineUp[tab]->Child(0), points > 0); };
-    mark(6, characterStats->traitPoints);
-    mark(3, characterStats->abilityPoints);
-    ShowNewPoints();
+    shown.TriggerLvlTabs();
 }
 
 // Marks stay until the player has seen the points.

@@ -35,6 +35,7 @@ class PartyPortraits : public ButtonRows {
 
 protected:
     void EndFlashes();
+    void ShowNewPoints() const;                 // marks on the portraits
 
 private:
     struct Flash { Handle<Image> icon; Color rest; int number; };       // and what it looks like afterwards
@@ -47,7 +48,6 @@ private:
     void RejoinLeader(int slot) const;
     void WalkOn() const;
     void KeepShowing(int slot);
-    void ShowNewPoints() const;
     void Remark(int source, int target) const;
     Handle<Object> Frame(int slot) const;
     std::vector<Flash> flashes_;

@@ -14,7 +14,7 @@
 #include "world/StashBase.h"
 #include "world/StashController.h"
 
-DESCRIBE(SharedInventory);
+DESCRIBE(SharedInventory, SplitItems, ChangeAmountToImpliment);
 
 static PartyController& Party() { return *Tracker::ST->partyController; }
 static constexpr const char* blankName = "blank_item";

@@ -14,6 +14,7 @@
 #include "text/LocalizedUIText.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
+#include "world/StashController.h"
 
 DESCRIBE(UIController);
 
@@ -83,14 +84,10 @@ void UIController::ClearPlayerButtons() {
 
 void UIController::FillMonsterStatBoxes() { notBuilt("UIController::FillMonsterStatBoxes"); }
 void UIController::SetMonsterStatButtons() { notBuilt("UIController::SetMonsterStatButtons"); }
-void UIController::FillStatBoxes() { notBuilt("UIController::FillStatBoxes"); }
-void UIController::ToggleShowStats() { notBuilt("UIController::ToggleShowStats"); }
-void UIController::FetchInventoryItemStats() { notBuilt("UIController::FetchInventoryItemStats"); }
 Routine UIController::PriceFlash(int, std::string) { notBuilt("UIController::PriceFlash"); return {}; }
-void UIController::PopulatePersonalInventory() { notBuilt("UIController::PopulatePersonalInventory"); }
-void UIController::TriggerLvlTabs() { notBuilt("UIController::TriggerLvlTabs"); }
 void UIController::CheckQuestAlerts() { notBuilt("UIController::CheckQuestAlerts"); }
 void UIController::FillQuestBoxes() { notBuilt("UIController::FillQuestBoxes"); }
+void UIController::SendItemToDropChest(Handle<StashController>, Handle<StashController>) { notBuilt("UIController::SendItemToDropChest"); }
 void UIController::ShowAllTeleportOptions() { notBuilt("UIController::ShowAllTeleportOptions"); }
 void UIController::ChangeShopInventoryRange(int) { notBuilt("UIController::ChangeShopInventoryRange"); }
 void UIController::CheckForQuestCompletion() { notBuilt("UIController::CheckForQuestCompletion"); }

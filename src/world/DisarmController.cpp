@@ -95,6 +95,20 @@ void DisarmController::FindPicker() {
     for (const Handle<EntityStats>& hero : party.allCharacterStats) if (names.Count() > disarmSkill && hero->object.name == names[disarmSkill]) disarmingCharacter = hero;
 }
 
+void DisarmController::ShowPicker() {
+    pickerImage->sprite = disarmingCharacter->entityController->mySpriteRenderer->sprite;
+    pickerImage->object.SetLocalScale({disarmingCharacter->iconSize, disarmingCharacter->iconSize, 1});
+}
+
+void DisarmController::ChoosePicker(EntityStats& hero) {
+    FindPicker();
+    const List<std::string>& names = Tracker::ST->gameVariables->myVariables->skillNames;
+    if (names.Count() > disarmSkill) names[disarmSkill] = hero.object.name;
+    disarmingCharacter = hero;
+    ShowPicker();
+    if (pickLockButton->interactable) Show(lockDifficultyIndicator->object, IsBeyondSkill());
+}
+
 void DisarmController::TakeDifficulty() {
     unlockTimer->doorBase = doorController ? doorController->doorBase : nullptr;
     unlockTimer->stashBase = stashController ? stashController->stashBase : nullptr;
@@ -126,8 +140,7 @@ void DisarmController::SetButtonStates(const std::string& titleTextTX, bool pick
     Show(pickAxeButton->object, pickaxe);
     Show(closeButton->object, true);
     Show(pickerImageSlot->object, picklock || disarm);
-    pickerImage->sprite = disarmingCharacter->entityController->mySpriteRenderer->sprite;
-    pickerImage->object.SetLocalScale({disarmingCharacter->iconSize, disarmingCharacter->iconSize, 1});
+    ShowPicker();
     keyImage->sprite = keyImg ? keyImg : keyDefaultSprite;
     Show(unlockBackground, bool(keyImg));
     titleText->text = titleTextTX;

@@ -3,6 +3,7 @@
 
 class Button;
 class DoorController;
+class EntityStats;
 class Image;
 class ItemBase;
 class Sprite;
@@ -33,11 +34,12 @@ class DisarmController : public Component {
     FIELD(Handle<Button>, uiPickLockButton);                // for chests that the party carries, in its inventory
     FIELD(Handle<Button>, uiDisarmButton);
     FIELD(Ref<ItemBase>, currentKey);
-    FIELD(Handle<class EntityStats>, disarmingCharacter);
+    FIELD(Handle<EntityStats>, disarmingCharacter);
 
     void ShowLockOf(StashController& stash);
     void ShowLockOf(DoorController& door);                  // or what blocks the way
 
+    void ChoosePicker(EntityStats& hero);                   // for this lock and all to come
     void ResetControllers();
     void SetButtonStates(const std::string& titleTextTX, bool picklock, bool unlock, bool disarm, bool pickaxe, const Ref<Sprite>& keyImg, const Ref<ItemBase>& keyUsed);
     void PickLock();                                        // takes a second
@@ -50,6 +52,7 @@ class DisarmController : public Component {
 private:
     void Open(const std::string& title, bool picklock, bool unlock, bool pickaxe, const Ref<Sprite>& keyImg, const Ref<ItemBase>& key);
     void FindPicker();
+    void ShowPicker();
     void TakeDifficulty();
     bool IsBeyondSkill() const;
     Routine Pick();

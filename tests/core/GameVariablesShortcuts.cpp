@@ -156,7 +156,7 @@ TEST(ScreenButtons, AnswerToKeysAsToPresses) {
     InputEvents::Click(shown.buttonLineUp[0]->Position());
     stage.Frames(4);
     EXPECT_EQ(Tracker::ST->toggleLight->torchStatus, wasLit);
-    shown.buttonLineUp[1]->SetActive(true);
+    for (const Handle<Object>& given : {shown.buttonLineUp[1], shown.upperLeftButtons[1]}) given->SetActive(true);
     keys.AttemptSearch();
     EXPECT_TRUE(shown.searchDropdown->IsOpen());
     keys.AttemptLore();

@@ -12,12 +12,8 @@ using PartyInPlay = Play;
 
 TEST_F(PartyInPlay, AHeroIsSentAway) {
     Tracker::ST->database->_heroBase[2]->canBeDismissed = true;
-    Shown().currentTalker = Party().partyMembers[2];
-    Shown().inventoryToggle = true;
-    Shown().ToggleAllTabs();
-    Party().ShowDismissButtons(true);
+    Press(*Shown().ui_playerSlots[2]);
     const Handle<Object> dialog = Shown().dismissController->object;
-    stage.Frames(2);
     for (const char* answer : {"No", "Yes"}) {
         Press(*Shown().ui_playerSlots[2]->Child(0));
         ASSERT_TRUE(dialog->IsActiveInScene());

@@ -26,7 +26,9 @@ struct Wardrobe : Game {
         return item;
     }
     void Wear(int place, const Ref<ItemBase>& item) {
-        kara.Worn(place) = Thing(item, kara.equipmentHolder);
+        kara.equipmentHolder->Child(place)->DestroyNow();
+        Thing(item, kara.equipmentHolder)->SetSiblingIndex(place);
+        kara.AssignWearableItems();
         kara.CalculateEquipmentBonuses();
     }
     void TakeOff(int place) { Wear(place, Item("", "blank_item")); }

@@ -70,7 +70,7 @@ def sounds():
               "foodSounds elementalHits1 iceHitSound fireHitSound slashFleshHitSound pierceFleshHitSound bluntFleshHitSound acidHitSound genericFleshHitSound "
               "genericBigFleshHitSound hitSounds missSounds wingFlaps footstepsDirt footstepsGrass footstepsWood footstepsStone "
               "footstepsGrit footstepsCarpet footstepsWater").split()
-    return {"sfxPlayer": ".", **{bank: clips(bank) for bank in fields if bank in banks}}
+    return {"sfxPlayer": ".", **{bank: clips(bank) for bank in fields if bank in banks}, "treasureSounds": ["treasureSounds/" + sound for sound in MATERIALS["sounds"]]}
 
 
 def pictures(kind, tiers):
@@ -89,6 +89,14 @@ def ring(radius):
 
 # Numbers of damage: none, magic, earth, fire, ice, shock, poison, holy, any kind, acid; then wounds by point, edge and club, and the void
 DAMAGE_COLORS = ["#ffffff", "#d58cff", "#c08a4e", "#ff7a2e", "#7fd0ff", "#ffe95c", "#8fe04a", "#fff3b0", "#ff5a5a", "#c6ff3d", "#ff5a5a", "#ff5a5a", "#ff5a5a", "#8a5cff"]
+
+# What things are made of: cloth, paper, flesh, wood, iron, silver, coins, stone, bone, nothing, book, leather, chitin, dirt, plant, mineral, gem, food, corundum,
+# potion, gold, metal. The words on an item's card have the colour, and whoever takes or wears it hears the sound.
+MATERIALS = {
+    "materialColor": ("#e8dcc0 #e8dcc0 #e3a98a #c98f5a #b9c4cf #dfeeff #f2c94c #a7a3b0 #efe6cf #b09a78 #d98aa0 #b98a5c #d98a4a #a5805c #8fd07a #7fd6c8 #c79bff #f0cf7a #ff7a6a "
+                      "#8fe0b0 #f2c94c #b9c4cf").split(),
+    "sounds": "cloth cloth leather wood metal metal coins_1 gem wood cloth leather leather leather cloth cloth gem gem cloth metal glass coins_2 metal".split(),
+}
 
 AROUND = [(x, y, 0) for y in (1, 0, -1) for x in (-1, 0, 1)]
 
@@ -126,7 +134,7 @@ def manager():
             "fogReplacer": "template:Prefabs/Effects/lifting_fog", "fogReplacer2": "template:Prefabs/Effects/lifting_fog",
             "waterAtlas": [f"Tiles/water_{i}" for i in range(32)],
             "chatBubbleSprites": ["Interface/Attention1", "Interface/Attention1", "Interface/QuestMarker", "Interface/QuestMarker"],
-            "damageColor": DAMAGE_COLORS,
+            "damageColor": DAMAGE_COLORS, "materialColor": MATERIALS["materialColor"],
             "approvedBowImages": list(range(88)), "affirmative": "#8fd07a", "negative": "#e07a5f", "neutral": "#f3e6c8", "defaultLighting": "#ffffff",
         },
         "MagicWordGenerator": {},
@@ -156,7 +164,7 @@ def leader():
         "SpriteRenderer": {"sprite": "Characters/Reziri_atlas_1_0"},
         "EntityController": {"enabled": False},                     # its body: it goes where the leader goes
         "PlayerController": {
-            "findPaths": ".", "mainCamera": "/Camera", "camController": "/Camera", "myEntityController": ".", "anim": ".", "mySpriteRenderer": ".", "myCollider": ".",
+            "stealthSprites": ["Interface/hud_stealth", "Interface/hud_stealth_on"], "findPaths": ".", "mainCamera": "/Camera", "camController": "/Camera", "myEntityController": ".", "anim": ".", "mySpriteRenderer": ".", "myCollider": ".",
             "myShadowSpriteRenderer": "./Shadow", "partyController": "/GameManager/Party", "uiController": "/GameManager/Interface",
             "toggleLight": "/GameManager/ToggleLight", "fixedJoystick": "/GameManager/Interface/Stick"}},
         "children": [

@@ -13,12 +13,12 @@ MANAGER = "/GameManager"
 # The buttons of the screen: what a press does, or the list that it opens with what a choice does; and their notes.
 LINE_UP = {
     "Torch": ({"on": MANAGER + "/ToggleLight", "call": "ToggleTorch", "with": "true"}, "Light or put out the torch."),
-    "Search": (["Ore", "Ingredients", "Monsters", "Secrets", "Items", "Traps", "Everything"], "Search the surroundings, for one kind of thing above all."),
+    "Search": (["Ore", "Ingredients", "Monsters", "Secrets", "Items", "Traps"], "Search the surroundings, for one kind of thing above all."),
     "Camp": ({"on": MANAGER + "/ToggleLight", "call": "ToggleCampFire"}, "Make camp and rest."),
     "Action": (["Use a Spell", "Use an Item", "Dig", "Whisper", "Cast Again"], "Cast, use, dig or whisper."),
     "Talent": ({"on": MANAGER + "/AbilityDetails", "call": "ChooseTalent"}, "Use the leader's talent."),
     "Map": ({"on": SCREEN, "call": "ToggleMap"}, "Look at the map."),
-    "Stealth": ({"on": "/Player", "call": "PlayerController.ToggleStealth"}, "Sneak, or walk upright again."),
+    "Stealth": ({"on": "/Player", "call": "PlayerController.ToggleStealth", "with": "true"}, "Sneak, or walk upright again."),
 }
 CORNER = {
     "Menu": ({"on": SCREEN, "call": "ToggleSettings"}, "Settings, saved games and the way out."),
@@ -27,12 +27,12 @@ CORNER = {
 
 
 def hud_button(name, does, note, at, anchor):
-    """The lists rest at a value behind their last choice, so that every choice is a change."""
+    """All but the menu wait until the story has given them to the player. The lists rest at a value behind their last choice, so that every choice is a change."""
     parts = {**picture("hud_" + name.lower()), "TooltipController": {"tooltipNote": note}}
     if isinstance(does, dict):
-        return element(name, (80, 80), at, anchor=anchor, components={**parts, "Button": {"onClick": [does]}})
+        return element(name, (80, 80), at, anchor=anchor, active=name == "Menu", components={**parts, "Button": {"onClick": [does]}})
     parts["Dropdown"] = {"value": 6 if name == "Search" else 5, "options": [{"text": text} for text in does], "onValueChanged": [{"on": SCREEN, "call": name + "Option"}]}
-    return element(name, (80, 80), at, anchor=anchor, components=parts, children=[
+    return element(name, (80, 80), at, anchor=anchor, active=False, components=parts, children=[
         option_list(240, 46 * len(does) + 12, upwards=anchor[1] == 0, components={"DropDownDetector": {}})])
 
 
@@ -104,6 +104,7 @@ def interface():
         "alertScroll": "./Windows/Alert", "alertController": "./Windows/Alert", "scrollController": "./Windows/Dialogue Scroll",
         "charSelectMenu": "./Windows/Choice", "dismissController": "./Windows/Dismissal",
         "buttonLineUp": ["./Buttons/" + name for name in LINE_UP], "upperLeftButtons": ["./Corner/" + name for name in CORNER],
+        "abilityButtonImage": "./Buttons/Talent", "specialActive": "Interface/hud_talent", "specialWaiting": "Interface/hud_talent_waiting",
         "searchDropdown": "./Buttons/Search", "actionDropdown": "./Buttons/Action", "loreDropdown": "./Corner/Lore",
         "ui_playerSlots": [f"./Portraits/UI_PlayerSlot_{i}" for i in PORTRAITS], "ui_SlotImages": [f"./Portraits/UI_PlayerSlot_{i}" for i in PORTRAITS],
         "statSlider": "./Bars/Bars", "createdStatSliders": "./Made Bars", "highlightHolder": "./Highlights",

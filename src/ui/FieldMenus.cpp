@@ -1,0 +1,62 @@
+#include "ui/FieldMenus.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "lifecycle/SettingsController.h"
+#include "platform/Log.h"
+#include "platform/Widgets.h"
+#include "presentation/SoundController.h"
+#include "story/ScrollController.h"
+#include "text/LocalizationHelper.h"
+#include "ui/UIController.h"
+#include "world/SceneController.h"
+#include "world/SecretBase.h"
+#include "world/SecretController.h"
+
+DESCRIBE(FieldMenus, SearchOption);
+
+static UIController& Shown() { return *Tracker::ST->uiController; }
+static SceneController& Scene() { return **SceneController::sceneController; }
+
+namespace {
+struct Focus { float PartyController::*weight; const char* english; };
+constexpr Focus allFocuses[] = {
+    {&PartyController::spotOre,      "Focusing on Ore"},     {&PartyController::spotIngredients, "Focusing on Ingredients"}, {&PartyController::spotMonsters, "Focusing on Monsters"},
+    {&PartyController::spotSecrets,  "Focusing on Secrets"}, {&PartyController::spotItems,       "Focusing on Items"},       {&PartyController::spotTraps,    "Focusing on Traps"},
+};
+constexpr int searchAtRest = 6;
+}
+
+static void FocusOn(const Focus& chosen) {
+    const Tracker& all = **Tracker::ST;
+    for (const Focus& focus : allFocuses) (*all.partyController).*focus.weight = &focus == &chosen ? 10 : 0;
+    const float below = -Shown().canvasScale * all.settingsController->dpiValue;
+    Shown().Run(all.gameVariables->CreatePopUpText(LocalizationHelper::GetPopUp(chosen.english, "PopUps_Main"), all.player, {0, below}, 2, 0.75f, {1, 235 / 255.f, 4 / 255.f, 1},
+                                                   {0, 0, 0, 1}, true, false, 0, false, 2, true, true));
+    all.soundController->Play(all.soundController->menuSounds, 43, 0.5f);
+}
+
+// What was overlooked may be found now.
+static void Search() {
+    PlayerController& leader = *Tracker::ST->playerController;
+    if (leader.manualSearchTicker > 0) return Log::Line("Too soon to search again");
+    for (const Handle<SecretController>& secret : Scene().nearbySecretController) if (secret) secret->thisSecret->attempted = false;
+    Log::Line("Searching");
+    leader.SecretsSpotCheck();
+    leader.EnemySpotCheck();
+    leader.manualSearchTicker = 15;
+}
+
+void FieldMenus::SearchOption() {
+    const Handle<ScrollController> speech = Shown().scrollController;
+    if (Scene().cutsceneWithCombat || (speech && speech->object.IsActiveInScene())) return;
+    Dropdown& menu = *Shown().searchDropdown;
+    const int choice = menu.value;
+    if (choice == searchAtRest) return;                         // only back where it rests
+    if (!Scene().dialogueOpen && !Shown().stashIsOpen) {
+        if (choice < int(std::size(allFocuses))) FocusOn(allFocuses[choice]);
+        Search();
+    }
+    menu.SetValue(searchAtRest);
+}

@@ -1,0 +1,112 @@
+#include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
+#include "combat/ShieldController.h"
+#include "combat/WeaponController.h"
+#include "core/ParserLevels.h"
+#include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "lifecycle/Database.h"
+#include "platform/Graphic.h"
+#include "platform/Log.h"
+#include "platform/Sprite.h"
+#include "platform/SpriteRenderer.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemAttributeModifier.h"
+#include "rules/Leveler.h"
+#include "ui/HeroSheet.h"
+#include "ui/Things.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
+
+// The things worn, on the figure of the hero on show.
+
+using Place = EntityStatsState::Place;
+using Type = ItemBase::ItemType;
+using Hands = ItemBase::WeaponType;
+using namespace Things;
+
+static constexpr Color white{1, 1, 1, 1}, red{1, 0, 0, 1}, ghost{1, 0.47058824f, 0.47058824f, 0.6f};
+
+void HeroSheet::PopulatePersonalInventory() {
+    if (sceneController->inMenu || !currentCharacter) return;
+    Log::Line("Populating Personal Inventory");
+    characterStats = currentCharacter->Get<EntityStats>();
+    currentTalker = currentCharacter;
+    EntityStats& hero = *characterStats;
+    if (hero.equipmentHolder->ChildCount() < Place::count) partyController->RegenerateEquipSetup(hero);
+    TakeUpArms();
+    LendSpells();
+    partyController->AssignWearableItems(hero);
+    hero.CalculateWornEquipment();
+    for (int place = 0; place < std::min<int>(Place::count, bodySlots.Count()); ++place) DrawPlace(place);
+    if (bodySlots.Count() > Place::Shield) DrawSecondHand();
+    const List<Ref<Sprite>>& looks = hero.entityController->mySprites;
+    if (characterFigure && !looks.IsEmpty()) characterFigure->sprite = looks[0];
+    partyController->ShowDismissButtons(true);
+}
+
+// In a battle the things are in the heroes' hands until the sheet is open.
+void HeroSheet::TakeUpArms() const {
+    const Handle<CombatController> fighter = characterStats->entityController ? characterStats->entityController->combatController : nullptr;
+    if (!fighter || (sceneController->inCombat && combatCycler && !combatCycler->handlingInventory)) return;
+    const Object& holder = *characterStats->equipmentHolder;
+    const Handle<Object> inHand = holder.Child(Place::Weapon), inOther = holder.Child(Place::Shield);
+    if (const Handle<WeaponController> weapon = inHand->Get<WeaponController>()) {
+        fighter->myWeapon = inHand;
+        fighter->weaponController = weapon;
+        fighter->weaponIB = RecordOf(inHand);
+        weapon->SetSprites();
+    }
+    const Handle<ShieldController> shield = inOther->Get<ShieldController>();
+    fighter->myShield = shield ? inOther : nullptr;
+    fighter->shieldController = shield;
+    if (shield) shield->SetSprites();
+}
+
+void HeroSheet::DrawPlace(int place) const {
+    Image& picture = *bodySlots[place];
+    const Handle<Object> thing = characterStats->equipmentHolder->Child(place);
+    ItemBase& item = *RecordOf(thing);
+    PaintSlot(picture.object, *thing);
+    if (IsBlank(thing)) picture.sprite = picture.object.Child(0)->Get<Image>()->sprite;
+    item.seenInInv = true;
+    Image& frame = *picture.object.Parent()->Get<Image>();
+    frame.sprite = FrameOf(item);
+    frame.color = picture.color = item.unableToUse ? red : white;
+}
+
+// What takes both hands is seen in both.
+void HeroSheet::DrawSecondHand() const {
+    const Ref<ItemBase> weapon = Worn(Place::Weapon);
+    const Type other = Worn(Place::Shield)->m_ItemType;
+    if (weapon->m_ItemType != Type::Weapon || other == Type::Arrow || other == Type::Shield) return;
+    if (weapon->m_WeaponType == Hands::Ranged) weapon->usingTwoHanded = true;
+    if (!weapon->usingTwoHanded && (weapon->m_WeaponType != Hands::TwoHanded || characterStats->useTwoHandedAsOne)) return;
+    Image& picture = *bodySlots[Place::Shield];
+    picture.sprite = bodySlots[Place::Weapon]->sprite;
+    picture.color = ghost;
+    picture.object.SetLocalScale({weapon->imageScale, weapon->imageScale, 1});
+}
+
+// Books lend their spells to whoever wears them, and so do some other things.
+void HeroSheet::LendSpells() const {
+    const List<std::string> names(newList);
+    const auto add = [&](const std::string& name) { if (!name.empty() && !names.Contains(name)) names.Add(name); };
+    if (const List<std::string>& spells = Worn(Place::SpellBook)->attributeList) for (const std::string& spell : spells) add(spell);
+    for (const int place : {Place::SpellBook, Place::Weapon, Place::Trinket, Place::Finger, Place::Neck})
+        for (const Ref<ItemAttributeModifier>& block : Worn(place)->itemAttributeModifiers) add(block->modExtraSpell);
+
+    const int slot = partyController->partyMembers.IndexOf(currentCharacter);
+    if (slot >= 0 && !names.IsEmpty() && !Tracker::ST->database->nowLoading && partyController->AddSpellsToHero(slot, names, false) && spellsButton && abilityButtonHighlighter) {
+        const Handle<Object> mark = abilityButtonHighlighter->Copy(spellsButton);
+        mark->SetLocalScale({1, 1, 1});
+        mark->SetActive(true);
+    }
+    if (!characterStats->skillsHolder) return;
+    const List<Ref<SpellBase>>& known = characterStats->skillsHolder->mySpells;
+    if (Tracker::ST->leveler) Tracker::ST->leveler->ReassessLocks(characterStats, known);
+    for (const Ref<SpellBase>& spell : known) Parser::ToggleBookSpell(*spell, {Worn(Place::Weapon), Worn(Place::SpellBook), Worn(Place::Trinket), Worn(Place::Finger)});
+}

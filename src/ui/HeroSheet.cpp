@@ -1,0 +1,195 @@
+#include "ui/HeroSheet.h"
+#include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
+#include "core/GameVariables.h"
+#include "core/SkillsHolder.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "input/ButtonHighlighter.h"
+#include "lifecycle/Database.h"
+#include "magic/SpellDetails.h"
+#include "platform/Graphic.h"
+#include "platform/Log.h"
+#include "platform/NotBuilt.h"
+#include "platform/NumberText.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "presentation/SoundController.h"
+#include "rules/EntityStats.h"
+#include "story/AlertController.h"
+#include "ui/UIController.h"
+#include "world/DisarmController.h"
+#include "world/SceneController.h"
+
+DESCRIBE(HeroSheet, ToggleInventory, SetInventoryOnlyState, ToggleEquip, RefreshIcons);
+
+static void Sound(int sound, float volume) {
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.menuSounds, sound, volume);
+}
+static void Empty(const Handle<Object>& holder) { if (holder) for (const Handle<Object>& child : holder->Children()) child->Destroy(); }
+
+// ---- Whose sheet
+
+// Other buttons, such as the one that closes the sheet, leave the hero on show.
+void HeroSheet::GetPlayerName() {
+    const Handle<Object> selected = Interface::Selected();
+    const int slot = selected ? ui_playerSlots.IndexOf(selected) : 0;
+    const List<Handle<Object>>& members = partyController->partyMembers;
+    if (slot >= 0 || !members.Contains(currentCharacter)) currentCharacter = members[slot >= 0 && slot < members.Count() ? slot : 0];
+    currentCharacterName = currentCharacter->name;
+    characterStats = currentCharacter->Get<EntityStats>();
+    Log::Line("TESTING 1: ", currentCharacterName);
+    PlaceCharacterHighlighter();
+}
+
+// ---- A press on a portrait
+
+void HeroSheet::ToggleInventory() {
+    if (AnswersBattle() || AnswersWindow()) return;
+    ResolveMissingOrExtra(characterStats);
+    if (!MayOpen()) return;
+    ClearScreen();
+    if (partyController->usingOptionOnCharacter) return ChooseForOption();
+
+    Show(sortingMenu, false);
+    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
+    Empty(skillAbilitySpellButtonHolder);
+    if (shopping || servicing || training || brewing) {
+        GetPlayerName();
+        PopulateSharedInventory();                          // in the eyes of this hero
+        if (currentItem) FillItemBoxes();
+        return;
+    }
+    if (!partyController->spreading && !talking) OpenOrClose();
+}
+
+// An action may be meant for one of the heroes: the portrait stands for the hero on the field.
+bool HeroSheet::AnswersBattle() const {
+    if (!sceneController->inCombat || !combatCycler || !combatCycler->waitingForResponse || !combatCycler->targetAllied) return false;
+    const int slot = ui_playerSlots.IndexOf(Interface::Selected());
+    if (slot < 0 || slot >= partyController->partyMembers.Count()) return false;
+    const Handle<Object> hero = partyController->partyMembers[slot];
+    if (!combatCycler->heroesList.Contains(hero) || combatCycler->fledHeroesList.Contains(hero)) return true;
+    combatCycler->usingPortrait = true;
+    hero->Get<CombatController>()->OnMouseDown();
+    return true;
+}
+
+// The hero picks the lock from now on, or gives out its points anew.
+bool HeroSheet::AnswersWindow() {
+    if (IsOn(disarmController)) {
+        GetPlayerName();
+        disarmController->Get<DisarmController>()->ChoosePicker(*characterStats);
+        return true;
+    }
+    if (!respeccing) return false;
+    GetPlayerName();
+    notBuilt("RespecController::ResetRespeccer");
+    return true;
+}
+
+bool HeroSheet::MayOpen() const {
+    const SceneController& scene = *sceneController;
+    if (scene.withinFirstFrames || scene.cutsceneWithCombat || IsOn(dialogueScroll) || IsOn(characterCreationUI) || Tracker::ST->gameVariables->allDied) return false;
+    return !scene.disableAllClicking && !scene.dialogueOpen && !IsOn(inputScroll);
+}
+
+void HeroSheet::ClearScreen() {
+    Empty(damageIconHolder);
+    for (const List<Handle<Object>>& small : {achievementElements, instructionsUIElements, settingsPreferencesElements}) if (!small.IsEmpty()) Show(small[0], false);
+    if (loreDropdown) loreDropdown->interactable = true;
+    if (IsOn(alertScroll) && alertController) alertController->ClickCycle();
+    if (!Interface::Selected()) Interface::Select(ui_playerSlots[0]);
+    Empty(highlightHolder);
+}
+
+void HeroSheet::ChooseForOption() {
+    GetPlayerName();
+    if (consuming) return ConsumeItemWithChar();
+    ToggleButtonLineup();
+    Log::Line("Adding ", currentCharacterName, " to Spell Affect list");
+    Tracker::ST->spellDetails->InitateSpellOCharacter({characterStats});
+}
+
+// ---- The sheet
+
+void HeroSheet::OpenOrClose() {
+    const bool isBattle = sceneController->inCombat && combatCycler;
+    if (isBattle && (combatCycler->abilityInProgress || combatCycler->castingSpell || combatCycler->CheckAttacking() || !partyController->partyMembers.Contains(combatCycler->currentEntity))) return;
+    Log::Line("Toggling Inventory");
+    if (stashIsOpen) CloseStash();
+    if (newMonster) newMonster->Destroy();
+    currentPlayerSlot = Interface::Selected();
+    const bool wasOpen = inventoryToggle;
+    previousCharacterName = wasOpen ? currentCharacterName : "";
+    GetPlayerName();
+    switchingCharacter = wasOpen && previousCharacterName != currentCharacterName;
+    inventoryToggle = !wasOpen || switchingCharacter;
+    if (switchingCharacter) Sound(30, 0.05f);
+    else Sound(inventoryToggle ? 28 : 29, 0.35f);
+    if (isBattle && inventoryToggle && !combatCycler->handlingInventory && !combatCycler->roundOverPreEmpt) {
+        combatCycler->handlingInventory = true;
+        combatCycler->PutItemsBackIntoPlace(false);
+    }
+    ShowSheet(wasOpen);
+    if (isBattle && !inventoryToggle && combatCycler->handlingInventory) {
+        combatCycler->handlingInventory = false;
+        combatCycler->PutItemsBackIntoPlace(true);
+    }
+}
+
+void HeroSheet::ShowSheet(bool wasOpen) {
+    const bool keepsCard = switchingCharacter && IsOn(itemStatsDisplay) && currentItem && currentItem->Parent() == partyController->inventoryHolder;
+    for (bool Panels::*other : {&Panels::creditsToggle, &Panels::settingsToggle, &Panels::recipesToggle, &Panels::formationToggle, &Panels::questsToggle}) this->*other = false;
+    monsterStatisticsToggle = false;
+    ToggleAllTabs();
+
+    if (itemHighlighter && !keepsCard) itemHighlighter->Destroy();
+    if (!inventoryToggle) {
+        for (const Handle<Object>& part : {itemStatsDisplay, markForSaleButton, trashOptions}) Show(part, false);
+        currentItem = currentlySelectedItem = previouslySelectedItem = {};
+        currentItemBase = {};
+        Tracker::ST->database->ResetHighlightButtons();
+    } else if (keepsCard) {
+        PlaceAvailabilityHighlighter();                     // the same item, in other hands
+        FillItemBoxes();
+    } else {
+        currentItem = currentlySelectedItem = {};
+        ToggleShowStats();
+    }
+    if (inventoryToggle && !wasOpen) SetUpInventoryButtons();
+    Show(wieldTwoHandedButton, false);
+    UpdateStatSlider();
+    TriggerLvlTabs();
+    Tracker::ST->playerController->upClickDamper = 2;
+    const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
+    const int look = sceneController->inCombat && !inventoryToggle;
+    if (frame && frame->myImage && look < frame->mySprites.Count()) frame->myImage->sprite = frame->mySprites[look];
+}
+
+void HeroSheet::SetInventoryOnlyState(bool populateInv) {
+    Log::Line("SETTING INV ONLY STATE");
+    if (!lookingAtNewAbilities && !statsLineUp.IsEmpty()) Show(statsLineUp.Last(), true);
+    lookingAtTraits = buyingTraits = displayAbilities = displaySpells = displaySkills = lookingAtNewAbilities = false;
+    displayInventory = true;
+    Sound(31, 0.25f);
+    if (populateInv) {
+        PopulatePersonalInventory();
+        PopulateSharedInventory();
+    }
+    SetUpInventoryButtons();
+}
+
+void HeroSheet::ToggleEquip() {
+    const Handle<Object> holder = currentlyClickedItem ? currentlyClickedItem->Parent() : nullptr;
+    const Handle<Button> button = holder && holder == partyController->inventoryHolder ? equipButton : characterStats && holder == characterStats->equipmentHolder ? unequipButton : nullptr;
+    if (button) Interface::Submit(button->object);
+}
+
+void HeroSheet::RefreshIcons() {
+    const int slot = partyController->partyMembers.IndexOf(currentCharacter);
+    if (slot >= 0) partyController->allCharacterStats[slot]->CalculateEquipmentBonuses();
+}

@@ -1,0 +1,270 @@
+#include "ui/ItemCard.h"
+#include "combat/CombatController.h"
+#include "combat/ShieldController.h"
+#include "combat/WeaponController.h"
+#include "core/GameVariables.h"
+#include "core/SkillsHolder.h"
+#include "core/Tracker.h"
+#include "core/TraitBase.h"
+#include "exploration/PartyController.h"
+#include "input/ButtonHighlighter.h"
+#include "platform/Content.h"
+#include "platform/Label.h"
+#include "platform/Sprite.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Widgets.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemAttributeModifier.h"
+#include "rules/ItemRequirements.h"
+#include "rules/StatChangeBase.h"
+#include "text/LocalizationHelper.h"
+#include "ui/ButtonTimer.h"
+#include "ui/ItemCardText.h"
+#include "ui/Things.h"
+#include "ui/TooltipController.h"
+#include "ui/UIController.h"
+#include "world/SceneController.h"
+#include "world/StashBase.h"
+#include "world/StashController.h"
+
+DESCRIBE(ItemCard, FetchInventoryItemStats, FetchCharacterItemStats);
+
+using Place = EntityStatsState::Place;
+using Type = ItemBase::ItemType;
+using namespace Things;
+
+static PartyController& Party() { return *Tracker::ST->partyController; }
+
+// ---- Choosing
+
+void ItemCard::HideCardButtons() const {
+    for (const Handle<Object>& button : {trashOptions, readButton, identifyButton, consumeButton}) Show(button, false);
+}
+
+// While two grids stand side by side, there is no room for a card.
+void ItemCard::FetchInventoryItemStats() {
+    const Handle<Object> selected = Interface::Selected();
+    if (selected) lastClickedOn = selected->name;
+    if (duplicateOpen) {
+        currentlySelectedItem = selected;
+        return;
+    }
+    HideCardButtons();
+    if (stashIsOpen) CloseStash();
+    if (inventoryToggle && displayInventory) {
+        const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
+        const Handle<Object> target = frame ? frame->myTarget : nullptr;
+        SetUpInventoryButtons();
+        if (frame && target) frame->AdaptToObjectSize(frame->myTarget = target, true);
+    }
+    if (!equipping && selected && !TakeSelectedSlot()) return;
+    if (!currentItem) return;
+
+    currentItemBase = RecordOf(currentItem);
+    currentItemBase->seenInInv = true;
+    currentlyClickedItem = currentItem;
+    previouslySelectedItem = currentlySelectedItem;
+    if (std::exchange(fetchNumMod, 0) == 0) PlaceItemHighlighter(currentlySelectedItem);
+    PlaceAvailabilityHighlighter();
+    currentItemBase->CalculateValue();
+    FillItemBoxes();
+    Tracker::ST->gameVariables->tutorialObject = currentlySelectedItem;
+}
+
+// Whoever presses a button of the card means the item on it. False: what is selected is no slot.
+bool ItemCard::TakeSelectedSlot() {
+    const auto isSlot = [](const std::string& name) { return Holds(name, "ItemInv") || Holds(name, "CombatInv"); };
+    if (!isSlot(Interface::Selected()->name) && previouslySelectedItem) Interface::Select(previouslySelectedItem);
+    const Handle<Object> slot = Interface::Selected();
+    const std::optional<int> number = SlotNumber(slot->name);
+    if (!number || !isSlot(slot->name)) return false;
+    currentlySelectedItem = slot;
+    const bool isLoot = combatResolutionToggle && Holds(slot->name, "CombatInv");
+    if (combatTakeButton) combatTakeButton->interactable = isLoot;
+    if (isLoot) {
+        itemStatsNumber = *number - 1;
+        if (const int place = combatSlotStartNum + itemStatsNumber; place < combatItemsHolder->ChildCount()) currentItem = combatItemsHolder->Child(place);
+        return true;
+    }
+    const Object& bag = *Party().inventoryHolder;
+    itemStatsNumber = rememberItemInvNum = Clamp(*number + Party().itemStartNum + fetchNumMod - 1, 0, bag.ChildCount() - 1);
+    currentItem = bag.Child(itemStatsNumber);
+    return true;
+}
+
+void ItemCard::FetchCharacterItemStats() {
+    const Handle<Object> slot = Interface::Selected();
+    const std::optional<int> number = slot ? SlotNumber(slot->name) : std::nullopt;
+    HideCardButtons();
+    if (availabilityHighlighter) availabilityHighlighter->Destroy();
+    if (!number || !currentCharacter || *number < 1 || *number > Place::count) return;
+    characterStats = currentCharacter->Get<EntityStats>();
+    currentItem = currentlyClickedItem = characterStats->equipmentHolder->Child(*number - 1);
+    currentItemBase = RecordOf(currentItem);
+    currentlySelectedItem = slot;
+    currentBodySlotInt = *number - 1;
+    PlaceItemHighlighter(slot);
+    FillItemBoxes();
+}
+
+// ---- The card
+
+void ItemCard::HideCard() {
+    for (const Handle<Object>& part : {itemStatsDisplay, markForSaleButton, shopItemInfoHolder, noteDisplay, wieldTwoHandedButton}) Show(part, false);
+    if (!duplicateOpen) Whole().ShowNumbers();
+}
+
+void ItemCard::Write(const Handle<TextGraphic>& place, const Handle<TextGraphic>& inShop, const std::string& text) const {
+    for (const Handle<TextGraphic>& line : {place, inShop}) if (line) line->text = text;
+}
+
+void ItemCard::FillItemBoxes() {
+    if (!currentItem || IsBlank(currentItem) || !characterStats) return HideCard();
+    const Ref<ItemBase> item = RecordOf(currentItem);
+    if (item->itemAttributeModifiers.IsEmpty()) item->itemAttributeModifiers.Add(New<ItemAttributeModifier>());
+    if (item->m_ItemType == Type::Armor) item->strReqTwoHanded = item->strReq;
+    const Handle<WeaponController> weapon = currentItem->Get<WeaponController>();
+    if (weapon) weapon->CalculateWeaponDamage(*item);
+
+    const bool isTrading = shopping || servicing || brewing || training;
+    for (const Handle<Object>& numbers : {charStatsDisplay, charResistDisplay}) Show(numbers, false);
+    Show(itemStatsDisplay, !isTrading && !duplicateOpen);
+    Show(shopItemInfoHolder, isTrading);
+
+    const Ref<ItemBase> rival = FindRival(*item);
+    const List<Ref<ItemBase>>& worn = characterStats->myWornEquipmentIB;
+    const int place = currentBodySlotInt;
+    const ItemCardText text{item, *characterStats, rival, place >= 0 && place < worn.Count() ? worn[place] : nullptr, weapon};
+    NameByQuality(*item);
+    Write(weaponNameBoxText, shopWeaponNameBoxText, text.Name());
+    Write(materialBoxText, shopMaterialBoxText, LocalizationHelper::GetItemInfo(NameOf(item->m_MaterialType), "ItemInfo_Main"));
+    const List<Color>& colors = Tracker::ST->gameVariables->materialColor;
+    for (const Handle<TextGraphic>& line : {materialBoxText, shopMaterialBoxText}) if (line && int(item->m_MaterialType) < colors.Count()) line->color = colors[int(item->m_MaterialType)];
+    Write(unifiedInfoBox, unifiedShopInfoBox, text.Write());
+    item->currentBarterPrice = item->lastExchangedFor != 0 ? item->lastExchangedFor : PriceOf(*item, Party().GetSharedSkill(currentCharacter, "Barter", true, false), shopping && IsFromBag());
+    ShowIcon(*item);
+    ShowEffects(*item);
+    ShowButtons(*item);
+    ShowStackButtons(*item);
+    if (!IsUnreadable(item)) return;
+    Show(readButton, false);
+    if (equipButton) equipButton->object.SetActive(false);
+    if (availabilityHighlighter) availabilityHighlighter->Destroy();
+}
+
+// What is worn where it would go, unless it is worn itself
+Ref<ItemBase> ItemCard::FindRival(const ItemBase& item) {
+    const List<Ref<ItemBase>>& worn = characterStats->myWornEquipmentIB;
+    const bool isWorn = currentlySelectedItem && currentlySelectedItem->name.starts_with("Body");
+    const bool hasPlace = currentBodySlotInt >= 0 && currentBodySlotInt < worn.Count();
+    const bool isInWorld = stashIsOpen && currentStashC && !currentStashC->dropStash;
+    canCompare = !isWorn && !isInWorld && hasPlace && item.canBeEquipped && item.m_ItemType != Type::SpellBook && worn[currentBodySlotInt] && !IsBlank(*worn[currentBodySlotInt]);
+    Show(compareButton, canCompare);
+    return canCompare ? worn[currentBodySlotInt] : nullptr;
+}
+
+// The better the quality, the later it is looked for. The names keep the words from now on.
+void ItemCard::NameByQuality(ItemBase& item) const {
+    const auto praise = [&](const std::string& word) {
+        if (Holds(item.unidentifiedName, word)) return;
+        for (std::string* name : {&item.unidentifiedName, &item.identifiedName}) *name = word + " " + *name;
+    };
+    for (const Ref<ItemAttributeModifier>& block : item.itemAttributeModifiers) {
+        const char* quality = block->modHoned > 0 ? "Honed" : block->modFine > 0 ? "Fine" : block->modExquisite > 0 ? "Exquisite" : nullptr;
+        if (quality && item.m_ItemType == Type::Weapon) praise(quality);
+        if (block->superior) praise("Superior");
+    }
+}
+
+void ItemCard::ShowIcon(const ItemBase& item) const {
+    const Handle<WeaponController> weapon = currentItem->Get<WeaponController>();
+    const Handle<ShieldController> shield = currentItem->Get<ShieldController>();
+    Ref<Sprite> picture = currentItem->Get<SpriteRenderer>()->sprite;
+    if (weapon && weapon->myDefaultIcon) picture = weapon->myDefaultIcon;
+    if (shield && shield->myDefaultIcon) picture = shield->myDefaultIcon;
+    for (const Handle<Image>& icon : {itemIcon, shopItemIcon}) {
+        if (!icon) continue;
+        icon->sprite = picture;
+        icon->object.SetLocalScale({item.imageScale, item.imageScale, 1});
+    }
+}
+
+// ---- Its buttons
+
+// Nobody throws away by mistake what is never found again.
+static bool HoldsTreasure(const Object& thing) {
+    const Handle<StashController> chest = thing.Get<StashController>();
+    if (chest) for (const Ref<ItemBase>& inside : chest->stashBase->myItems) if (inside && inside->unique) return true;
+    return false;
+}
+
+void ItemCard::ShowButtons(const ItemBase& item) const {
+    const EntityStats& hero = *characterStats;
+    const bool isWorn = currentItem->Parent() == hero.equipmentHolder, isFromBag = IsFromBag() && !isWorn;
+    const bool isFist = item.charNaturalWeapon, isContainerOpen = stashIsOpen && currentStashC && !currentStashC->dropStash;
+    if (equipButton) {
+        equipButton->object.SetActive(item.canBeEquipped && isFromBag && aMenuIsOpen);
+        equipButton->interactable = Requirements::IsStrongEnough(hero, item) && item.agiReq <= hero.totalAGI && Requirements::IsMadeFor(hero, item);
+    }
+    if (unequipButton) unequipButton->object.SetActive(item.canBeEquipped && isWorn && aMenuIsOpen && !isFist);
+    Show(consumeButton, item.consumable && isFromBag && !isContainerOpen);
+    Show(identifyButton, item.needsIdentification && !item.identified);
+    const bool canBeRead = item.canBeBookRead || item.canBeNoteRead || (item.invokeOnGenerate.starts_with("LearnSkill") && !item.used);
+    Show(readButton, canBeRead && !isContainerOpen);
+    Show(noteDisplay, canBeRead || item.consumable);
+
+    Show(trashIcon, item.canBeDiscarded && isFromBag && !HoldsTreasure(*currentItem));
+
+    // A bow always takes both hands, and so does a large weapon, unless the hero is a giant.
+    const bool canChangeGrip = isWorn && currentItem->SiblingIndex() == Place::Weapon && item.m_ItemType == Type::Weapon && !isFist
+        && (item.m_WeaponType == ItemBase::WeaponType::OneHanded || hero.useTwoHandedAsOne) && item.m_WeaponClass != ItemBase::WeaponClass::Bow && IsBlank(*Worn(Place::Shield));
+    Show(wieldTwoHandedButton, canChangeGrip);
+}
+
+// In other places of the bag, to be gathered into one stack
+static bool HasMoreOf(const ItemBase& item) {
+    if (item.numberInStack >= item.stackMax) return false;
+    for (const Ref<ItemBase>& other : Party().inventoryItems)
+        if (other.OrNull() != &item && other->prefabName == item.prefabName && other->m_MaterialType == item.m_MaterialType) return true;
+    return false;
+}
+
+void ItemCard::ShowStackButtons(const ItemBase& item) {
+    const bool isBattle = sceneController->inCombat && !IsShown(inventoryUIElements), isInWorld = stashIsOpen && currentStashC && !currentStashC->dropStash;
+    Show(splitSetupGroup, item.numberInStack > 1 && IsFromBag() && !isBattle && !isInWorld);
+    Show(collectItemsButton, IsFromBag() && !isBattle && HasMoreOf(item));
+    amountToImpliment = Clamp(item.numberInStack / 2, 1, 9999);
+    if (splitNumberDisplay) splitNumberDisplay->text = std::to_string(amountToImpliment);
+}
+
+// ---- What works on a weapon for a time
+
+void ItemCard::ShowEffects(const ItemBase& item) const {
+    if (!enchantHolder || !enchantTemplate) return;
+    for (int i = enchantHolder->ChildCount() - 1; i > 0; --i) enchantHolder->Child(i)->DestroyNow();
+    static constexpr struct { const char* note; float ItemAttributeModifier::*damage; } damages[] = {
+        {"War Song Damage: +", &ItemAttributeModifier::modMinDamage},    {"Fire Damage: +", &ItemAttributeModifier::modFireDamage},   {"Holy Damage: +", &ItemAttributeModifier::modHolyDamage},
+        {"Poison Damage: +", &ItemAttributeModifier::modPoisonDamage},   {"Shock Damage: +", &ItemAttributeModifier::modShockDamage},
+    };
+    for (const Ref<StatChangeBase>& effect : item.statChangeBase) {
+        if (!effect) continue;
+        const Handle<Object> icon = enchantTemplate->object.Copy(enchantHolder);
+        icon->Get<Image>()->sprite = Content::Load<Sprite>("Abilities/" + effect->statChangeTitle);
+        icon->SetActive(true);
+        const Handle<TooltipController> tooltip = icon->Get<TooltipController>();
+        if (!tooltip || effect->itemAttributeModifiers.IsEmpty()) continue;
+        for (const auto& [note, damage] : damages)
+            if (const float more = (*effect->itemAttributeModifiers[0]).*damage; more > 0) tooltip->tooltipNote = note + NumberText(more);
+    }
+}
+
+static std::string Without(std::string text, std::string_view part) {
+    for (std::size_t at; (at = text.find(part)) != text.npos;) text.erase(at, part.size());
+    return text;
+}
+
+float ItemCard::GetTraitValues(const EntityStats& hero, std::string_view kind) const {
+    float sum = 0;
+    if (hero.skillsHolder) for (const Ref<TraitBase>& trait : hero.skillsHolder->myTraits) if (Without(Without(trait->invokeString, "mod"), "Magic") == kind) sum += trait->traitValue;
+    return sum;
+}

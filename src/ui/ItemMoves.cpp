@@ -1,0 +1,299 @@
+#include "ui/ItemMoves.h"
+#include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
+#include "combat/FeatController.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "input/ButtonHighlighter.h"
+#include "platform/Label.h"
+#include "platform/Log.h"
+#include "platform/Widgets.h"
+#include "presentation/FollowBobController.h"
+#include "presentation/SoundController.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemAttributeModifier.h"
+#include "story/TriggerController.h"
+#include "text/LocalizationHelper.h"
+#include "ui/Things.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
+#include "world/StashBase.h"
+#include "world/StashController.h"
+
+DESCRIBE(ItemMoves, EquipItem, UnequipItem);
+
+using Place = EntityStatsState::Place;
+using Type = ItemBase::ItemType;
+using namespace Things;
+
+static PartyController& Party() { return *Tracker::ST->partyController; }
+
+// ---- Whether anything moves
+
+bool ItemMoves::MayHandleItems() const { return !sceneController->inCombat || !combatCycler || combatCycler->currentEntity == currentCharacter; }
+
+// To those who have no codex, a book of spells is a block of wood.
+bool ItemMoves::IsUnreadable(const Ref<ItemBase>& item) {
+    if (!item || item->m_ItemType != Type::SpellBook || Tracker::ST->gameVariables->myVariables->gotCodex) return false;
+    constexpr const char* key = "It_appears_to_be_a_block_of_thinly_sliced_wood";
+    if (unifiedInfoBox) unifiedInfoBox->text = "\n" + LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key, "It appears to be a block of thinly sliced wood");
+    return true;
+}
+
+ItemMoves::MoveEnd ItemMoves::EndAt(const Handle<Object>& slot, bool isStart) const {
+    MoveEnd end;
+    const std::optional<int> number = SlotNumber(slot->name);
+    if (!number) return end;
+    end.slot = slot;
+    int place = *number - 1;
+    if (Holds(slot->name, "Inv")) {
+        const Handle<Object> grid = slot->Parent() ? slot->Parent()->Parent() : nullptr;
+        const bool isInSecond = grid && grid->name == "AllDupSlots";
+        end.holder = Party().inventoryHolder;
+        place = isStart ? rememberItemInvNum : place + (isInSecond ? Party().dupItemStartNum : Party().itemStartNum);
+    } else if (Holds(slot->name, "Body")) {
+        end.holder = characterStats->equipmentHolder;
+        end.isWorn = true;
+    } else if (Holds(slot->name, "Combat")) {
+        end.holder = combatItemsHolder;
+    }
+    if (!end.holder || place < 0 || place >= end.holder->ChildCount()) return end;
+    end.thing = end.holder->Child(place);
+    end.item = RecordOf(end.thing);
+    return end;
+}
+
+// ---- A move
+
+void ItemMoves::PerformSwap() {
+    if (!MayHandleItems() || IsUnreadable(currentItemBase)) return;
+    if (std::exchange(swapOverride, false)) {
+        const struct { const char* slot; Handle<StashController> asStart, asEnd; } kinds[] = {
+            {"ItemBrew", firstStashC, secondStashC}, {"ItemDrop", currentStashC, currentStashC}, {"ItemInv", {}, {}}};
+        const auto find = [&](const Handle<Object>& slot) { return std::ranges::find_if(kinds, [&](const auto& kind) { return slot && Holds(slot->name, kind.slot); }); };
+        const auto from = find(itemToSwap1), to = find(itemToSwap2);
+        if (from != std::end(kinds) && to != std::end(kinds)) Whole().SendItemToDropChest(from->asStart, to->asEnd);
+        return;
+    }
+    Move();
+}
+
+// False: everything lies where it lay, but for what had to leave the hero's hands.
+bool ItemMoves::Move() {
+    Show(readButton, false);
+    for (const Handle<Object>& mark : {itemHighlighter, availabilityHighlighter}) if (mark) mark->Destroy();
+    readyToSwap = draggingFromDup = false;
+    if (!itemToSwap1 || !itemToSwap2) return false;
+    MoveEnd from = EndAt(itemToSwap1, true), to = EndAt(itemToSwap2, false);
+    if (!from.thing || !to.thing || from.thing == to.thing || (IsBlank(from.thing) && IsBlank(to.thing))) return false;
+
+    // The free place that takes part is not free for what is put away meanwhile.
+    emptySlot = IsBlank(from.thing) ? from.thing : IsBlank(to.thing) ? to.thing : nullptr;
+    const bool isPossible = MayChangePlaces(from, to);
+    if (isPossible) {
+        const bool isStack = !to.isWorn && CheckForStacking(*from.item, *to.item);
+        if (isStack) Stack(from, to);
+        else {
+            if (to.isWorn) KeepRest(from);
+            if (from.isWorn) KeepRest(to);
+            Exchange(from, to);
+        }
+        Choose(from, to, isStack);
+        ShowMove(from, to);
+    }
+    emptySlot = nullptr;
+    return isPossible;
+}
+
+// Nobody wears a whole stack.
+void ItemMoves::KeepRest(const MoveEnd& end) {
+    if (end.item->numberInStack < 2) return;
+    currentItem = end.thing;
+    currentItemBase = end.item;
+    amountToImpliment = end.item->numberInStack - 1;
+    const bool wasEquipping = std::exchange(equipping, true);           // the chosen item stays the chosen one
+    SplitItems();
+    equipping = wasEquipping;
+}
+
+void ItemMoves::Stack(const MoveEnd& from, const MoveEnd& to) {
+    to.item->numberInStack += std::exchange(from.item->numberInStack, 0);
+    ReplaceItemWithBlank(from.thing, from.holder, from.thing->SiblingIndex(), true);
+}
+
+void ItemMoves::Exchange(const MoveEnd& one, const MoveEnd& other) const {
+    const int place = one.thing->SiblingIndex(), otherPlace = other.thing->SiblingIndex();
+    one.thing->SetParent(other.holder);
+    other.thing->SetParent(one.holder);
+    // The one that goes to the lower place first: so the other finds its place as it was.
+    const auto settle = [](const MoveEnd& end, int at) { end.thing->SetSiblingIndex(at); };
+    if (place < otherPlace) { settle(other, place); settle(one, otherPlace); }
+    else { settle(one, otherPlace); settle(other, place); }
+
+    const PartyController& party = Party();
+    for (const MoveEnd* end : {&one, &other}) {
+        if (end->thing->Parent() != party.inventoryHolder) continue;
+        const Handle<StashController> chest = end->thing->Get<StashController>();
+        party.inventoryItems[end->thing->SiblingIndex()] = end->item;
+        party.inventoryItemsSB[end->thing->SiblingIndex()] = chest ? chest->stashBase : New<StashBase>();
+    }
+}
+
+// The item that was moved stays the chosen one, or the one that had to give way to it.
+void ItemMoves::Choose(const MoveEnd& from, const MoveEnd& to, bool isStacked) {
+    if (itemToSwap1 == currentlySelectedItem || itemToSwap2 == currentlySelectedItem) {
+        Show(itemStatsDisplay, false);
+        Show(markForSaleButton, false);
+        if (!duplicateOpen) {
+            Show(charStatsDisplay, true);
+            Show(charResistDisplay, false);
+        }
+    }
+    Show(wieldTwoHandedButton, false);
+    const bool isAtStart = !isStacked && (equipping || IsBlank(from.thing));
+    currentlySelectedItem = isAtStart ? itemToSwap1 : itemToSwap2;
+    if (!currentItem || IsBlank(currentItem)) currentItem = isAtStart || !IsBlank(to.thing) ? to.thing : from.thing;
+    currentItemBase = currentItem ? RecordOf(currentItem) : nullptr;
+}
+
+// Some things wait to be worn for the first time.
+void ItemMoves::WakeTriggers(const MoveEnd& end) const {
+    ItemBase& item = *end.item;
+    if (!end.thing || end.thing->Parent() != characterStats->equipmentHolder || !item.activateTriggersOnEquip || item.activateTriggersOnEquip.IsEmpty() || item.hasBeenEquipped) return;
+    for (const Handle<Object>& trigger : sceneController->nearbyTriggers.Copy())
+        if (trigger && item.activateTriggersOnEquip.Contains(trigger->name)) trigger->Get<TriggerController>()->TriggerInitiate();
+    item.hasBeenEquipped = true;
+    item.blinkUntilEquipped = false;
+}
+
+// Fists, claws and teeth never lie in a bag, and empty hands are such.
+void ItemMoves::DressAgain() const {
+    PartyController& party = Party();
+    UIController& shown = *Tracker::ST->uiController;
+    for (const Handle<Object>& thing : party.inventoryHolder->Children())
+        if (RecordOf(thing)->charNaturalWeapon) shown.ReplaceItemWithBlank(thing, party.inventoryHolder, thing->SiblingIndex(), true);
+    party.AssignWearableItems(*characterStats);
+    party.SetEmptyWeapon(*characterStats);
+}
+
+void ItemMoves::ShowMove(const MoveEnd& from, const MoveEnd& to) {
+    for (const MoveEnd* end : {&from, &to}) {
+        WakeTriggers(*end);
+        RemoveSetBonuses(*end->item);
+        if (end->item->itemAttributeModifiers.IsEmpty()) end->item->itemAttributeModifiers.Add(New<ItemAttributeModifier>());
+    }
+    ClearSpellMarks();
+    DressAgain();
+    UIController& shown = Whole();
+    shown.PopulatePersonalInventory();
+    RunItemTraits();
+    PopulateSharedInventory();
+    if (!duplicateOpen) shown.FillStatBoxes();
+    PlaceItemHighlighter(currentlySelectedItem);
+    PlaceAvailabilityHighlighter();
+    PlayItemSound(*from.item);
+    PlayItemSound(*to.item);
+    Tracker::ST->gameVariables->tutorialObject = itemToSwap2;
+    for (const Handle<Object>& worn : characterStats->myWornEquipment) if (worn) shown.CreateItemFollower(*characterStats->entityController, *worn);
+    DestroyItemFollowers();
+}
+
+void ItemMoves::ClearSpellMarks() const {
+    if (!spellsButton) return;
+    for (const Handle<Object>& mark : spellsButton->Children()) if (!Holds(mark->name, "Text") && !Holds(mark->name, "Center")) mark->Destroy();
+}
+
+void ItemMoves::RunItemTraits() const {
+    const Handle<EntityController> hero = characterStats->entityController;
+    const Handle<FeatController> feats = hero && hero->combatController ? hero->combatController->featController : nullptr;
+    if (!feats) return;
+    feats->RunTraits("onItemChange", "SendMessage");
+    feats->RunTraits("dayNightChange", "Invoke");
+}
+
+// ---- The buttons of the card
+
+void ItemMoves::EquipItem() {
+    if (!MayHandleItems() || !currentItem || IsUnreadable(currentItemBase)) return;
+    const Handle<Object> thing = currentItem;
+    fetchNumMod = 0;
+    equipping = true;
+    itemToSwap1 = PlaceItemHighlighter(currentlySelectedItem);
+    itemToSwap2 = PlaceAvailabilityHighlighter();
+    if (Move()) {
+        if (const int place = characterStats->myWornEquipment.IndexOf(thing); place >= 0 && place < bodySlots.Count()) {
+            currentItem = thing;
+            currentlySelectedItem = bodySlots[place]->object;
+        }
+        Whole().FetchInventoryItemStats();
+        FocusOn(equipButton, unequipButton);
+    }
+    equipping = false;
+}
+
+void ItemMoves::UnequipItem() {
+    if (!MayHandleItems() || !currentItem || IsBlank(currentItem) || currentItem->Parent() != characterStats->equipmentHolder) return;
+    const Ref<ItemBase> item = currentItemBase = RecordOf(currentItem);
+    if (item->charNaturalWeapon) return;
+    const Handle<Object> thing = currentItem;
+    fetchNumMod = 0;
+    ClearSpellMarks();
+    TakeOff(thing->SiblingIndex());
+    item->unableToUse = false;
+    if (item->m_WeaponType == ItemBase::WeaponType::Ranged) TakeOff(Place::Shield);        // its arrows
+    DressAgain();
+    UIController& shown = Whole();
+    shown.PopulatePersonalInventory();
+    RunItemTraits();
+    PopulateSharedInventory();
+    ChoosePlace(thing->SiblingIndex());
+    PlayItemSound(*item);
+    DestroyItemFollowers();
+    FocusOn(unequipButton, equipButton);
+}
+
+// In the shared inventory, on this page or another
+void ItemMoves::ChoosePlace(int place) {
+    const int onPage = place - Party().itemStartNum;
+    if (onPage >= 0 && onPage < ItemInvSlot.Count()) {
+        previouslySelectedItem = ItemInvSlot[onPage];
+    } else {
+        dummySlot->name = "ItemInv_Slot-" + std::to_string(place + 1);
+        fetchNumMod = -Party().itemStartNum;
+        previouslySelectedItem = dummySlot;
+    }
+    Interface::Select(previouslySelectedItem);
+    Whole().FetchInventoryItemStats();
+}
+
+void ItemMoves::FocusOn(const Handle<Button>& from, const Handle<Button>& to) const {
+    const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
+    if (!frame || !from || !to || frame->myTarget != Handle<Object>(from->object)) return;
+    frame->myTarget = to->object;
+    frame->AdaptToObjectSize(to->object, true);
+}
+
+// ---- What is heard and seen of things
+
+void ItemMoves::PlayItemSound(const ItemBase& item) const {
+    if (item.m_ItemType == Type::Blank) return;
+    const bool isBook = item.m_ItemType == Type::Book || item.m_ItemType == Type::LoreBook || item.m_ItemType == Type::SpellBook;
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.treasureSounds, int(isBook ? ItemBase::MaterialType::Book : item.m_MaterialType));
+}
+
+void ItemMoves::DestroyItemFollowers() {
+    if (!characterStats || !characterStats->entityController) return;
+    const auto isWorn = [this](const std::string& name) {
+        for (const Handle<Object>& worn : characterStats->myWornEquipment) if (worn && worn->name == name) return true;
+        return false;
+    };
+    characterStats->entityController->followers.RemoveIf([&](const Handle<FollowBobController>& follower) {
+        if (follower && isWorn(follower->myItemPrefabName)) return false;
+        if (follower) follower->object.Parent()->Destroy();
+        return true;
+    });
+}

@@ -1,0 +1,260 @@
+#include "ui/ItemUse.h"
+#include "combat/CombatCycler.h"
+#include "core/GFLookups.h"
+#include "core/GFText.h"
+#include "core/GameVariables.h"
+#include "core/HeroBase.h"
+#include "core/ParserInventory.h"
+#include "core/ParserRecords.h"
+#include "core/SkillBase.h"
+#include "core/SkillsHolder.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "input/ButtonHighlighter.h"
+#include "input/Navigation.h"
+#include "lifecycle/SettingsController.h"
+#include "magic/SpellDetails.h"
+#include "platform/Label.h"
+#include "platform/Log.h"
+#include "platform/Sprite.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "presentation/SoundController.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemAttributeModifier.h"
+#include "rules/ItemUseController.h"
+#include "rules/Leveler.h"
+#include "story/BookController.h"
+#include "story/DialogueGraph.h"
+#include "text/LocalizationHelper.h"
+#include "text/MessageQueuer.h"
+#include "ui/Things.h"
+#include "ui/UIController.h"
+#include "world/SceneController.h"
+
+DESCRIBE(ItemUse, ConsumeItemProxy, ConsumeItemWithChar, ReadNote, TrashPrep, TrashItem, CancelTrash, ToggleItemLock);
+
+using namespace Things;
+
+static PartyController& Party() { return *Tracker::ST->partyController; }
+
+// ---- Using it up
+
+static std::vector<std::string> Words(const std::string& name, char mark) {
+    std::vector<std::string> words(1);
+    for (const char letter : name) if (letter == mark) words.emplace_back(); else words.back() += letter;
+    return words;
+}
+
+// In a battle it is for the hero whose turn it is, and works at once.
+void ItemUse::ConsumeItemProxy() {
+    const Handle<Object> button = Interface::Selected();
+    const std::vector<std::string> words = Words(button ? button->name : "", '/');
+    const std::optional<int> place = ReadWhole(words[0]), hero = ReadWhole(words.back());
+    PartyController& party = Party();
+    if (words.size() < 2 || !place || *place < 0 || *place >= party.inventoryHolder->ChildCount()) return;
+    currentItem = party.inventoryHolder->Child(*place);
+    currentItemBase = RecordOf(currentItem);
+    if (combatCycler) {
+        currentCharacter = combatCycler->currentEntity;
+        characterStats = currentCharacter->Get<EntityStats>();
+        if (skillAbilitySpellButtonHolder && skillAbilitySpellButtonHolder->ChildCount() > 0) aMenuIsOpen = false;
+        ConsumeItemWithChar();
+        Tracker::ST->gameVariables->FinishBinaryChoice();
+        Tracker::ST->gameVariables->FinishSelectionActive();
+        return;
+    }
+    if (hero && *hero >= 0 && *hero < party.partyMembers.Count()) {
+        currentCharacter = party.partyMembers[*hero];
+        characterStats = party.allCharacterStats[*hero];
+    }
+    consuming = party.usingOptionOnCharacter = true;
+    HighLightAllCharacters(party.allCharacterStats);
+    PlaceItemHighlighter(button);
+    const List<Handle<Object>> portraits = GF::AddValidPlayerButtons();
+    if (!portraits.IsEmpty()) Navigation::Offer(portraits, portraits[0]);
+}
+
+void ItemUse::ConsumeItemWithChar() {
+    ConsumeItem();
+    sceneController->disableAllClicking = false;
+    if (skillAbilitySpellButtonHolder) for (const Handle<Object>& button : skillAbilitySpellButtonHolder->Children()) button->Destroy();
+    ResumeTime();
+    if (!campingUIElements.IsEmpty()) Show(campingUIElements[0]->Child(0), true);
+    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
+    characterStats->CalculateEquipmentBonuses();
+    UpdateStatSlider();
+    if (combatCycler) combatCycler->CheckButtonAvailability();
+    Party().usingOptionOnCharacter = consuming = false;
+    if (highlightHolder && !IsShown(inventoryUIElements)) for (const Handle<Object>& frame : highlightHolder->Children()) frame->Destroy();
+    if (!combatCycler && !IsShown(inventoryUIElements)) ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
+}
+
+// Behind an open panel the world stands still.
+void ItemUse::ResumeTime() const {
+    if (IsShown(inventoryUIElements)) return;
+    const Handle<Slider> battleSpeed = Tracker::ST->settingsController->combatSpeedSlider;
+    Time::scale = sceneController->inCombat && battleSpeed ? battleSpeed->value : 1;
+}
+
+void ItemUse::ConsumeItem() {
+    if (!MayHandleItems() || !currentItem || IsBlank(currentItem)) return;
+    const Ref<ItemBase> item = currentItemBase = RecordOf(currentItem);
+    if (!item->consumable) return;
+    for (const Ref<ItemAttributeModifier>& block : item->itemAttributeModifiers) block->CheckForBonuses(item);      // notes what it gives
+    const Handle<Object> invoker = Tracker::ST->itemInvoker->Copy(Vec3());
+    invoker->SetActive(true);
+    invoker->Get<ItemUseController>()->InvokeItemUse(item);
+
+    if (item->numberInStack >= 2) --item->numberInStack;
+    else currentItem = ReplaceItemWithBlank(currentItem, Party().inventoryHolder, currentItem->SiblingIndex(), true);
+    currentItemBase = RecordOf(currentItem);
+    PopulateSharedInventory();
+    Show(itemDisplayBox, false);
+    if (IsBlank(currentItem) || !IsShown(inventoryUIElements)) Whole().ToggleShowStats();
+    else FillItemBoxes();                                           // there is more of it
+    Tracker::ST->gameVariables->tutorialObject = consumeButton;
+}
+
+// ---- Reading
+
+// "LearnSkill_MonsterLore_20": so much progress, for every hero who can read and has not read it yet.
+bool ItemUse::Teach(ItemBase& book) {
+    const std::vector<std::string> lesson = Words(book.invokeOnGenerate, '_');
+    if (lesson.size() < 3) return false;
+    const float points = ReadFloat(lesson[2]).value_or(0);
+    if (!book.charactersWhoUsed) book.charactersWhoUsed = newList;
+    bool hasTaught = false;
+    for (int i = 0; i < Party().partyMembers.Count(); ++i) {
+        const Handle<EntityStats> hero = Party().allCharacterStats[i];
+        const Ref<SkillBase> skill = Parser::GetSkillBase(hero->skillsHolder->mySkills, lesson[1]);
+        if (hero->isAnimal || book.charactersWhoUsed.Contains(hero->object.name) || !skill || !skill->doIHaveThisSkill) continue;
+        skill->skill_Progress += points;
+        Tracker::ST->leveler->SetSkillLvl(hero, hero->object, *skill);
+        book.charactersWhoUsed.Add(hero->object.name);
+        if (i < ui_playerSlots.Count()) BeginFlashCharacterIcon(ui_playerSlots[i], {0, 1, 1, 1}, 3);
+        hasTaught = true;
+    }
+    return hasTaught;
+}
+
+void ItemUse::TellOfLore(const ItemBase& book) const {
+    const std::string lore = LocalizationHelper::GetSkillsInfo(book.setName, "Skills_Main");
+    Tracker::ST->gameVariables->ShowOverTopText(LocalizationHelper::GetPopUpMessage("LearnedLore", "Learned {0} Lore!", {lore}), {0, 0.45f, 1, 1}, 1);
+    MessageQueuer& log = *Tracker::ST->messageQueuer;
+    const std::string line = log.GetMessage(MessageQueuer::MessageType::IncreasedLore, characterStats->displayName, lore, "", "");
+    log.messageQueue.Add(line);
+    if (sceneController->inCombat) GF::AddMessage(line);
+}
+
+// Each fires once, when the window is closed.
+void ItemUse::QueueTriggers(ItemBase& item) const {
+    if (!item.activateTriggersOnTake) return;
+    for (int i = 0; i < item.activateTriggersOnTake.Count(); ++i)
+        if (const std::string name = std::exchange(item.activateTriggersOnTake[i], {}); !name.empty()) sceneController->builtUpTriggers.Add(GF::GetTriggerByName(name));
+}
+
+void ItemUse::ReadNote() {
+    if (!currentItem || IsBlank(currentItem)) return;
+    const Ref<ItemBase> item = RecordOf(currentItem);
+    if (item->canBeBookRead && bookController) bookController->OpenBook(currentItem, currentItem->Get<ItemHolder>()->thisBook, currentItem->Get<SpriteRenderer>()->sprite, true);
+    if (item->invokeOnGenerate.starts_with("LearnSkill") && !item->canBeNoteRead && Teach(*item)) {
+        item->used = true;
+        TellOfLore(*item);
+    }
+    QueueTriggers(*item);
+    FillItemBoxes();
+}
+
+// ---- Giving
+
+void ItemUse::GiveItem(Handle<Object> itemLocation, int numberToGive) {
+    EntityStats& receiver = *currentTalker->Get<EntityStats>();
+    const Ref<ItemBase> item = currentItemBase;
+    const auto leaveReplacement = [&] {
+        if (item->itemToReplace.empty()) return;
+        const Handle<Object> invoker = Tracker::ST->itemInvoker->Copy(Vec3());
+        invoker->Get<ItemUseController>()->GenerateReplacement(item->itemToReplace);
+        invoker->Destroy();
+    };
+    const int place = currentItem->SiblingIndex();
+    Handle<Object> gift = currentItem;
+    if (item->numberInStack > numberToGive) {
+        gift = Party().GenerateItem(item->prefabName, "Items/" + NameOf(item->m_ItemType));
+        RecordOf(gift)->numberInStack = numberToGive;
+        item->numberInStack -= numberToGive;
+    } else {
+        ReplaceItemWithBlank(currentItem, itemLocation, place, false);
+    }
+    leaveReplacement();
+    gift->SetActive(false);
+    gift->SetParent(receiver.myCarriedHolder);
+    receiver.heroBase->myCarriedItems.Add(RecordOf(gift));
+    Party().CalculateAllEquipmentBonuses();
+}
+
+// ---- Throwing away
+
+void ItemUse::TrashPrep() {
+    if (!IsOn(trashIcon) || !trashOptions) return;
+    const bool isMany = amountToImpliment > 1 && currentItemBase->numberInStack > 1;
+    const std::string question = isMany ? LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "DestroyItemsQuestionFormat", "Destroy these {0} items?", {amountToImpliment})
+                                        : LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "DestroyItemQuestion", "Destroy this item?");
+    if (trashText) trashText->text = question;
+    trashOptions->SetActive(true);
+    const List<Handle<Object>> answers{trashOptions->Child(1), trashOptions->Child(2)};
+    Navigation::Offer(answers, answers[0]);
+    currentlyClickedItem = {};
+}
+
+void ItemUse::CancelTrash() {
+    Show(trashOptions, false);
+    SetUpInventoryButtons();
+    const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
+    if (frame && itemIcon) frame->AdaptToObjectSize(frame->myTarget = itemIcon->object, true);
+}
+
+void ItemUse::TrashItem() {
+    Show(trashOptions, false);
+    if (!currentItem || IsBlank(currentItem) || !currentItemBase->canBeDiscarded) return;
+    if (stashIsOpen) CloseStash();
+    const Ref<ItemBase> item = currentItemBase;
+    VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    // A pet follows whoever has what belongs to it.
+    if (!progress.petName.empty() && item->setName == progress.petName) {
+        const std::string name = LocalizationHelper::GetEntityNames(progress.petName, "EntityNames_Main");
+        Tracker::ST->gameVariables->TriggerPopUp(LocalizationHelper::GetPopUpMessage("LeavingPet", "Leaving {0}", {name}), Tracker::ST->player, {}, 2, 0.75f, {1, 0, 0, 1}, {0, 0, 0, 1}, true, false, 0, true, 2, false);
+        Tracker::ST->playerController->RemovePet();
+    }
+    if (item->numberInStack >= 2 && amountToImpliment < item->numberInStack) {
+        item->numberInStack -= amountToImpliment;
+        FillItemBoxes();
+        PopulateSharedInventory();
+    } else {
+        currentItem = ReplaceItemWithBlank(currentItem, currentItem->Parent(), currentItem->SiblingIndex(), true);
+        currentItemBase = RecordOf(currentItem);
+        Tracker::ST->gameVariables->CheckReduceInventorySize();
+        Whole().PopulatePersonalInventory();
+        PopulateSharedInventory();
+        FillItemBoxes();
+    }
+    if (item->prefabName == "moonstones_1-1") progress.moonstoneCount = Parser::GetItemNumberInGroupInvAndChests("Moonstones");
+    SetUpInventoryButtons();
+}
+
+// ---- Keeping
+
+void ItemUse::ToggleItemLock(bool toggleFirst) {
+    if (!currentItemBase || !shopSellLock) return;
+    if (currentItemBase->canBeSold) shopSellLock->object.SetActive(true);
+    if (toggleFirst) currentItemBase->sellLock = !currentItemBase->sellLock;
+    const bool isLocked = currentItemBase->sellLock;
+    Show(shopSellLock->object.Child(0), !isLocked);
+    Show(shopSellLock->object.Child(1), isLocked);
+    if (shopSellButton) shopSellButton->interactable = !isLocked;
+    SoundController& sounds = *Tracker::ST->soundController;
+    if (toggleFirst) sounds.Play(sounds.menuSounds, isLocked ? 55 : 56);
+}

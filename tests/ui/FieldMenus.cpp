@@ -1,0 +1,33 @@
+#include "tests/Play.h"
+#include "platform/Binding.h"
+#include "platform/Widgets.h"
+
+namespace {
+
+struct FieldMenus : Play {
+    void Check(const Object& thing) {
+        for (int i = 0; i < thing.ComponentCount(); ++i)
+            for (const char* event : {"onClick", "onValueChanged", "onEndEdit"})
+                if (const auto* bindings = FieldOf<List<Ref<Binding>>>(thing.ComponentAt(i), event))
+                    for (const Ref<Binding>& binding : *bindings) EXPECT_EQ(binding->Problem(thing), "") << thing.name;
+        for (const Handle<Object>& child : thing.Children()) if (child->IsActive()) Check(*child);
+    }
+};
+
+TEST_F(FieldMenus, DISABLED_EveryButtonInViewDoesSomething) { Check(*Shown().mainCanvas); }
+
+TEST_F(FieldMenus, TheSearchHasOneAimAtATime) {
+    Dropdown& menu = *Shown().searchDropdown;
+    menu.SetValue(0);
+    EXPECT_EQ(Party().spotOre, 10);
+    EXPECT_GT(Leader().manualSearchTicker, 14);
+    stage.Frames(60);
+    const float left = Leader().manualSearchTicker;
+    menu.SetValue(5);
+    EXPECT_EQ(Party().spotOre, 0);
+    EXPECT_EQ(Party().spotTraps, 10);
+    EXPECT_EQ(Leader().manualSearchTicker, left) << "too soon for another search";
+    EXPECT_EQ(menu.value, 6) << "ready for the next command";
+}
+
+} // namespace

@@ -1,0 +1,125 @@
+#include "platform/Label.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "rules/EntityStats.h"
+#include "tests/Play.h"
+#include "ui/Things.h"
+
+// The character sheet as players use it: on the screen, with the pointer.
+namespace {
+
+using Place = EntityStatsState::Place;
+
+struct HeroSheetOnScreen : Play {
+    static Handle<Object> Portrait(int slot) { return Shown().ui_playerSlots[slot]; }
+    static bool IsOpen() { return Panels::IsShown(Shown().inventoryUIElements); }
+
+    void Press(const Handle<Object>& button) {
+        ASSERT_TRUE(IsOn(button)) << button->name << " is not there to be pressed";
+        Play::Press(*button);
+    }
+    void PressThing(std::string_view name) {
+        for (int i = 0; i < Party().inventoryItems.Count(); ++i) if (Party().inventoryItems[i]->prefabName == name) return Press(Shown().ItemInvSlot[i - Party().itemStartNum]);
+        FAIL() << name << " is not in the bag";
+    }
+    static std::string Worn(int place) { return Party().allCharacterStats[0]->myWornEquipmentIB[place]->prefabName; }
+    static int Count(std::string_view name) {
+        int count = 0;
+        for (const Ref<ItemBase>& item : Party().inventoryItems) if (item->prefabName == name) count += item->numberInStack;
+        return count;
+    }
+    static void Carry(const char* name, const char* kind) {
+        const Handle<Object> thing = Party().GenerateItem(name, std::string("Items/") + kind), place = Shown().FindBlankSlotInSharedInv(Party().inventoryHolder);
+        Shown().SendItemToSharedInventory(place, thing, Things::RecordOf(thing));
+        place->Destroy();
+    }
+};
+
+TEST_F(HeroSheetOnScreen, OpensWithAPortraitAndClosesWithIt) {
+    Press(Portrait(0));
+    ASSERT_TRUE(IsOpen());
+    EXPECT_EQ(Time::scale, 0) << "the world waits";
+    EXPECT_EQ(Shown().characterNameBoxText->text, "Reziri");
+    Press(Portrait(2));
+    EXPECT_TRUE(IsOpen()) << "another hero comes on show";
+    EXPECT_EQ(Shown().characterNameBoxText->text, "Veriviv");
+    Press(Portrait(2));
+    EXPECT_FALSE(IsOpen());
+    EXPECT_EQ(Time::scale, 1);
+    Press(Portrait(1));
+    ASSERT_TRUE(IsOpen());
+    Press(Shown().inventoryUIElements[0]->Child(1));        // its cross
+    EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(HeroSheetOnScreen, PutsThingsOnAndTakesThemOff) {
+    Carry("helmet_1-1", "Armor");
+    Press(Portrait(0));
+    Look("opened");
+    PressThing("helmet_1-1");
+    EXPECT_TRUE(IsOn(Shown().itemStatsDisplay));
+    Look("helmet");
+    Press(Shown().equipButton->object);
+    EXPECT_EQ(Worn(Place::Head), "helmet_1-1");
+    EXPECT_EQ(Count("helmet_1-1"), 0);
+    Look("worn");
+    Press(Shown().unequipButton->object);
+    EXPECT_EQ(Worn(Place::Head), "blank_item");
+    EXPECT_EQ(Count("helmet_1-1"), 1);
+    Press(Shown().equipButton->object);                     // it is still the chosen one
+    EXPECT_EQ(Worn(Place::Head), "helmet_1-1");
+    Press(Shown().bodySlots[Place::Head]->object);
+    Press(Shown().unequipButton->object);
+    EXPECT_EQ(Worn(Place::Head), "blank_item");
+}
+
+TEST_F(HeroSheetOnScreen, EmptyHandsAreFists) {
+    Press(Portrait(0));
+    PressThing("shepherds_crook_1-1");
+    Press(Shown().equipButton->object);
+    EXPECT_EQ(Worn(Place::Weapon), "shepherds_crook_1-1");
+    Look("crook");
+    Press(Shown().unequipButton->object);
+    EXPECT_EQ(Worn(Place::Weapon), "bare_hands_1-1");
+    EXPECT_EQ(Count("bare_hands_1-1"), 0) << "nobody can carry fists";
+    Press(Shown().bodySlots[Place::Weapon]->object);
+    EXPECT_FALSE(IsOn(Shown().unequipButton->object));
+}
+
+TEST_F(HeroSheetOnScreen, HealsWithAPotion) {
+    Carry("healing_1-1", "Potion");
+    Carry("healing_1-1", "Potion");
+    EntityStats& hero = *Party().allCharacterStats[0];
+    hero.hitPoints = 1;
+    Press(Portrait(0));
+    PressThing("healing_1-1");
+    Press(Shown().collectItemsButton);
+    EXPECT_EQ(Shown().currentItemBase->numberInStack, 2);
+    Look("potion");
+    Press(Shown().consumeButton);
+    EXPECT_EQ(hero.totalHitPoints, hero.totalMaxHP);
+    EXPECT_EQ(Count("healing_1-1"), 1);
+    EXPECT_TRUE(IsOpen());
+    EXPECT_EQ(Time::scale, 0) << "the sheet is still open";
+}
+
+TEST_F(HeroSheetOnScreen, ShowsEveryPage) {
+    for (const auto& [name, kind] : {std::pair{"long_sword_1-1", "Weapon"}, {"wooden_buckler_1-1", "Shield"}, {"leather_armor_1-1", "Armor"}, {"arrows_1-1", "Arrow"}, {"apple_1-1", "Food"}, {"codex_1-1", "Book"}}) Carry(name, kind);
+    Press(Portrait(0));
+    Press(Shown().charStatsDisplay->Child(Shown().charStatsDisplay->ChildCount() - 1));
+    EXPECT_TRUE(IsOn(Shown().charResistDisplay));
+    Look("resistances");
+    PressThing("long_sword_1-1");
+    Look("sword");
+    Press(Shown().statsLineUp.Last()->Child(0));
+    EXPECT_EQ(Shown().ItemInvSlot.Count(), 40);
+    Look("large");
+    Press(Shown().statsLineUp.Last()->Child(1));
+    EXPECT_TRUE(Shown().duplicateOpen);
+    Look("two");
+    Press(Portrait(0));
+    EXPECT_FALSE(IsOpen());
+    EXPECT_FALSE(Shown().duplicateOpen);
+}
+
+} // namespace
