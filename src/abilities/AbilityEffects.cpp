@@ -1,7 +1,9 @@
 #include "abilities/AbilityEffects.h"
+#include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/GFLevels.h"
+#include "combat/GFPools.h"
 #include "combat/GFStatusIcons.h"
 #include "combat/WeaponController.h"
 #include "core/GameVariables.h"
@@ -15,6 +17,7 @@
 #include "rules/ItemHolder.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
+#include "world/EntityController.h"
 
 DESCRIBE(AbilityEffects);
 
@@ -51,4 +54,21 @@ void AbilityEffects::AttachWeaponEffect(Handle<WeaponController>, Object&, Comba
     notBuilt("CombatAbilities::AttachWeaponEffect");
 }
 Routine AbilityEffects::AttachSpellEffectIE(Ref<SpellBase>, EntityStats&, Handle<Object>, std::string, float) { notBuilt("CombatAbilities::AttachSpellEffectIE"); co_return; }
-Routine AbilityEffects::DelayMagicAttack(Ref<SpellBase>, float, std::string, bool, bool, float) { notBuilt("CombatAbilities::DelayMagicAttack"); co_return; }
+
+Routine AbilityEffects::DelayMagicAttack(Ref<SpellBase> thisSpell, float timeToExecute, std::string effectName, bool applyEffect, bool attemptEnd, float endDelayTime) {
+    co_await Seconds(timeToExecute);
+    combatCalculator->attackers = {combatCycler->currentEntity};
+    combatCalculator->AttemptMagic({thisSpell}, attemptEnd, effectName, applyEffect, 1, false, false, 0, endDelayTime, true);
+}
+
+void AbilityEffects::ApplySplash(EntityStats& thisTarget, float amountToChange, bool fillStatBoxes, bool flash) {
+    constexpr Color gain{0, 1, 0.75f, 1}, loss{1, 0, 0, 1};
+    const Handle<CombatController> middle = thisTarget.entityController->combatController;
+    const List<Handle<Object>> reached(newList);
+    for (const Handle<Object>& one : GetNearbyEntities(*middle, true, thisTarget.object.Position(), 8, false, true, true, false, combatCycler->surroundingTiles))
+        if (one && !reached.Contains(one)) reached.Add(one);
+    for (const Handle<Object>& one : reached) {
+        GF::GainLifeAndMana(*one->Get<EntityStats>(), amountToChange, 0, fillStatBoxes, flash);
+        ShowLife(*one, amountToChange, amountToChange > 0 ? gain : loss);
+    }
+}

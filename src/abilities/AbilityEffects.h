@@ -23,6 +23,18 @@ class AbilityEffects : public AbilityCosts {
     // On a combatant or on a weapon. It has begun.
     StatChange& CalculateStatChanges(Object& reciever, const NewEffect& effect);
 
+    // What harms somebody turn by turn: fire, frost, poison, bonds, silence. The effect's name is that of its look, "on_fire_1-1", and decides
+    // what else it does. It has begun.
+    struct Affliction {
+        std::string effect, title, damageType;
+        float turns = 0;                                // the caster's skill in transmutation adds to them
+        float vulnerability = 0;                        // the resistance against it
+        float difficulty = 0;                           // to break free
+        float least = 0, most = 0;                      // damage each turn
+        bool isOngoing = true, hurts = true;
+    };
+    StatChange& AttachSpellEffect(const Ref<SpellBase>& spellBase, CombatController& defenderController, const Affliction& affliction);
+
     void GenericRoot(CombatController& attackerCC, CombatController& defenderCC, float rootValue);
     Routine CollateralRift(Vec3 atLocation, float delay);
     void AttachWeaponEffect(Handle<class WeaponController> weaponController, Object& defender, CombatController& defenderController, float vulnerability, float timerStart,
@@ -31,4 +43,6 @@ class AbilityEffects : public AbilityCosts {
     Routine AttachSpellEffectIE(Ref<SpellBase> spellBase, EntityStats& attackerStats, Handle<Object> spellDefender, std::string effectType, float spellDifficultyMult);
     // The spell hits whoever is its target by then.
     Routine DelayMagicAttack(Ref<SpellBase> thisSpell, float timeToExecute, std::string effectName, bool applyEffect, bool attemptEnd, float endDelayTime);
+    // Everybody around the target who isn't behind a wall gains so many hit points, or loses them.
+    void ApplySplash(EntityStats& thisTarget, float amountToChange, bool fillStatBoxes, bool flash);
 };

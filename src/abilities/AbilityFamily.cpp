@@ -8,14 +8,14 @@
 
 DESCRIBE(AbilityFamily);
 
-void AbilityFamily::Perform(Object& battle, const std::string& step) {
+bool AbilityFamily::Perform(Object& battle, const std::string& step) {
     static const std::vector<const ClassInfo*>& families = *new std::vector(ClassesOf(StaticInfo()));
     for (const ClassInfo* family : families) {
         if (!family->FindOperation(step)) continue;
-        for (int i = 0; i < battle.ComponentCount(); ++i) if (&battle.ComponentAt(i).Info() == family) { battle.ComponentAt(i).Call(step); return; }
-        battle.Add(*family).Call(step);
-        return;
+        for (int i = 0; i < battle.ComponentCount(); ++i) if (&battle.ComponentAt(i).Info() == family) return battle.ComponentAt(i).Call(step);
+        return battle.Add(*family).Call(step);
     }
+    return false;
 }
 
 CombatAbilities& AbilityFamily::Abilities() const { return *Get<CombatAbilities>(); }

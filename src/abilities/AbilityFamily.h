@@ -21,7 +21,7 @@ class AbilityBase;
 // abilities/AbilityPhases.h tells what the steps have to do.
 class AbilityFamily : public Component {
     DESCRIBED(AbilityFamily)
-    static void Perform(Object& battle, const std::string& step);           // nothing, if no family has it
+    static bool Perform(Object& battle, const std::string& step);           // false: no family has it
 
 protected:
     CombatAbilities& Abilities() const;

@@ -33,7 +33,8 @@ void AbilityPhases::callAbilityFunction(const std::string& abilityName, EntitySt
     if (abilityName == battle.activeAbilityName) return ResetButton(true);
     battle.activeAbilityName = abilityName;
     thisEntityStats = callerEntityStats;
-    if (abilityName.find('_') == std::string::npos) {               // later steps find those who were pressed
+    const bool isFirstStep = abilityName.find('_') == std::string::npos;
+    if (isFirstStep) {                                              // later ones find those who were pressed
         combatCalculator->defenders.Clear();
         combatCalculator->attackers.Clear();
     }
@@ -42,12 +43,13 @@ void AbilityPhases::callAbilityFunction(const std::string& abilityName, EntitySt
     HideRing(game.rangeRingInner);
     Show(Tracker::ST->uiController->autoTurnButton, false);
     Show(Tracker::ST->uiController->fleeButton, false);
-    MessageSender(abilityName);
+    // A hero whom a name without a step kept waiting could do nothing else.
+    if (!MessageSender(abilityName) && isFirstStep && battle.heroesList.Contains(battle.currentEntity)) return AbortAbility("nobody knows how to do " + abilityName);
     if (WaitsForAnswer() && !battle.allEnemiesList.Contains(battle.currentEntity) && !battle.currentEntityController->heroSummoned) AllowCancel();
     if (battle.heroesList.Contains(battle.currentEntity)) AllowLore(true);
 }
 
-void AbilityPhases::MessageSender(const std::string& messageToSend) { if (!Call(messageToSend)) AbilityFamily::Perform(object, messageToSend); }
+bool AbilityPhases::MessageSender(const std::string& messageToSend) { return Call(messageToSend) || AbilityFamily::Perform(object, messageToSend); }
 
 bool AbilityPhases::WaitsForAnswer() const {
     const CombatCycler& battle = *combatCycler;

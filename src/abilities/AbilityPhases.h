@@ -14,7 +14,7 @@
 class AbilityPhases : public AbilityEffects {
     DESCRIBED(AbilityPhases, AbilityEffects)
     void callAbilityFunction(const std::string& abilityName, EntityStats& callerEntityStats);       // what waits already is given up instead
-    void MessageSender(const std::string& messageToSend);           // runs a step and nothing else; a name without one does nothing
+    bool MessageSender(const std::string& messageToSend);           // runs a step and nothing else; false: there is none of that name
 
     void AllowCancel();                                             // while the player chooses
     void ResetButton(bool showAttackOptions);                       // gives up whatever was chosen

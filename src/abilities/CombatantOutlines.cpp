@@ -80,6 +80,10 @@ void CombatantOutlines::ShowHarm(Object& over, float amount, float delay) {
     Run(Tracker::ST->gameVariables->CreatePopUpText(NumberText(amount), over, {}, 1, 1, red, black, true, false, delay, true, 0, true, false));
 }
 
+void CombatantOutlines::ShowLife(Object& over, float amount, Color color) {
+    Run(Tracker::ST->gameVariables->CreatePopUpText(NumberText(amount), over, {}, 1, 1, color, black, true, false, 0, true, 0, true, false));
+}
+
 void CombatantOutlines::ShowWord(Object& over, const std::string& english, Color color, float delay) {
     const std::string text = LocalizationHelper::GetPopUp(english, "PopUps_Main");
     Run(Tracker::ST->gameVariables->CreatePopUpText(text, over, {}, 1, 1, color, black, true, false, delay, false, 1, true, true));

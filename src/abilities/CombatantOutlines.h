@@ -23,6 +23,7 @@ class CombatantOutlines : public CombatAbilitiesState {
     void DisableAllEntityBuffers(bool skipMine);
 
     void ShowHarm(Object& over, float amount, float delay);
+    void ShowLife(Object& over, float amount, Color color);         // what a spell gave or took, at once
     void ShowWord(Object& over, const std::string& english, Color color, float delay = 0);      // in the player's language
     void ToggleEntityVisibility(CombatController& cC, bool makeVisible);
     void ToggleIconsAndOutliners(CombatController& cC, bool toggleOn);              // of what works on it

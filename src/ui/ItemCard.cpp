@@ -89,6 +89,8 @@ bool ItemCard::TakeSelectedSlot() {
     const Object& bag = *Party().inventoryHolder;
     itemStatsNumber = rememberItemInvNum = Clamp(*number + Party().itemStartNum + fetchNumMod - 1, 0, bag.ChildCount() - 1);
     currentItem = bag.Child(itemStatsNumber);
+    const int onPage = itemStatsNumber - Party().itemStartNum;
+    if (slot == dummySlot && onPage >= 0 && onPage < ItemInvSlot.Count()) currentlySelectedItem = ItemInvSlot[onPage];
     return true;
 }
 

@@ -17,7 +17,7 @@
 #include "lifecycle/SettingsController.h"
 #include "magic/SpellDetails.h"
 #include "platform/Label.h"
-#include "platform/Log.h"
+#include "platform/NotBuilt.h"
 #include "platform/Sprite.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
@@ -121,23 +121,25 @@ void ItemUse::ConsumeItem() {
 
 // ---- Reading
 
-// "LearnSkill_MonsterLore_20": so much progress, for every hero who can read and has not read it yet.
-bool ItemUse::Teach(ItemBase& book) {
-    const std::vector<std::string> lesson = Words(book.invokeOnGenerate, '_');
-    if (lesson.size() < 3) return false;
-    const float points = ReadFloat(lesson[2]).value_or(0);
-    if (!book.charactersWhoUsed) book.charactersWhoUsed = newList;
+// "LearnSkill_MonsterLore_20": so much progress. From a book it comes to every hero who can read and has not read it yet, from anything
+// else only to the one who uses it. False: nobody has learned anything.
+bool ItemUse::Teach(ItemBase& item) {
+    const std::vector<std::string> lesson = Words(item.invokeOnGenerate, '_');
+    if (lesson.size() < 3 || lesson[0] != "LearnSkill" || (!item.canBeBookRead && item.used)) return false;
+    if (!item.charactersWhoUsed) item.charactersWhoUsed = newList;
     bool hasTaught = false;
     for (int i = 0; i < Party().partyMembers.Count(); ++i) {
         const Handle<EntityStats> hero = Party().allCharacterStats[i];
         const Ref<SkillBase> skill = Parser::GetSkillBase(hero->skillsHolder->mySkills, lesson[1]);
-        if (hero->isAnimal || book.charactersWhoUsed.Contains(hero->object.name) || !skill || !skill->doIHaveThisSkill) continue;
-        skill->skill_Progress += points;
+        const bool mayLearn = item.canBeBookRead ? !hero->isAnimal && !item.charactersWhoUsed.Contains(hero->object.name) : hero == characterStats;
+        if (!mayLearn || !skill || !skill->doIHaveThisSkill) continue;
+        skill->skill_Progress += ReadFloat(lesson[2]).value_or(0);
         Tracker::ST->leveler->SetSkillLvl(hero, hero->object, *skill);
-        book.charactersWhoUsed.Add(hero->object.name);
+        item.charactersWhoUsed.Add(hero->object.name);
         if (i < ui_playerSlots.Count()) BeginFlashCharacterIcon(ui_playerSlots[i], {0, 1, 1, 1}, 3);
         hasTaught = true;
     }
+    item.used |= hasTaught;
     return hasTaught;
 }
 
@@ -161,10 +163,8 @@ void ItemUse::ReadNote() {
     if (!currentItem || IsBlank(currentItem)) return;
     const Ref<ItemBase> item = RecordOf(currentItem);
     if (item->canBeBookRead && bookController) bookController->OpenBook(currentItem, currentItem->Get<ItemHolder>()->thisBook, currentItem->Get<SpriteRenderer>()->sprite, true);
-    if (item->invokeOnGenerate.starts_with("LearnSkill") && !item->canBeNoteRead && Teach(*item)) {
-        item->used = true;
-        TellOfLore(*item);
-    }
+    if (item->canBeNoteRead && !item->canBeBookRead) notBuilt("NoteController::OpenScroll");
+    else if (Teach(*item)) TellOfLore(*item);
     QueueTriggers(*item);
     FillItemBoxes();
 }

@@ -10,7 +10,7 @@ class ItemUse : public ItemCard {
 
     void ConsumeItemProxy();                                // out of a list: the selected button is named "place/…/hero"; then a hero is chosen
     void ConsumeItemWithChar();                             // the chosen item, on the hero on show
-    void ReadNote();                                        // a book teaches each hero once
+    void ReadNote();                                        // and learns from it: a book teaches each hero once
     void GiveItem(Handle<Object> itemLocation, int numberToGive);      // the chosen item, which lies there, to whom the party talks with
 
     void TrashPrep();                                       // asks first
@@ -21,7 +21,7 @@ class ItemUse : public ItemCard {
 private:
     void ConsumeItem();
     void ResumeTime() const;
-    bool Teach(ItemBase& book);
+    bool Teach(ItemBase& item);
     void TellOfLore(const ItemBase& book) const;
     void QueueTriggers(ItemBase& item) const;
 };

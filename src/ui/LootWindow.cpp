@@ -349,6 +349,7 @@ void LootWindow::CollectItems() {
     }
     Show(collectItemsButton, false);
     PopulateSharedInventory();
+    Whole().FillItemBoxes();
 }
 
 // ---- What a battle has brought

@@ -52,7 +52,7 @@ TEST_F(Phases, AreFoundByTheirNames) {
 
     Log::Collector log;
     abilities.callAbilityFunction("Unheard", kara);
-    EXPECT_EQ(cycler.activeAbilityName, "Unheard");
+    EXPECT_EQ(cycler.activeAbilityName, "") << "it keeps nobody waiting";
     EXPECT_TRUE(log.errors.empty());
 }
 

@@ -1,9 +1,14 @@
 #include "tests/Play.h"
+#include "abilities/CombatAbilities.h"
+#include "abilities/ProjectileController.h"
 #include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/WeaponController.h"
 #include "core/GameVariables.h"
+#include "core/ParserRecords.h"
+#include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
 #include "presentation/CameraController.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
@@ -33,6 +38,7 @@ struct Battle : Play {
     }
     static CombatController& Acting() { return *Fight().currentEntityController; }
     static bool IsHerosTurn() { return Fight().currentEntityController && Tracker::ST->partyController->partyMembers.Contains(Fight().currentEntity); }
+    CombatController* AwaitCaster(const std::string& hero, const std::string& spell);
     // The player may press now.
     bool AwaitHero() {
         const auto isOpen = [] { return IsHerosTurn() && !SceneController::sceneController->disableAllClicking && !Fight().actionInProgress && Fight().buttonDelayer <= 0; };
@@ -81,6 +87,59 @@ TEST_F(Battle, HeroesStrikeWhomThePlayerPresses) {
     for (int i = 0; i < 600 && Fight().currentEntityController == hero; ++i) stage.Frames();
     EXPECT_NE(Fight().currentEntityController, Handle<CombatController>(hero)) << "the turn ends with the blow";
     EXPECT_FALSE(hero.isAttacking);
+}
+
+// Whoever acts before this hero lets its turn pass. Its spell then reaches everybody.
+CombatController* Battle::AwaitCaster(const std::string& hero, const std::string& spell) {
+    for (int turn = 0; turn < 12 && AwaitHero(); ++turn) {
+        if (Acting().object.name == hero) {
+            Parser::GetSpellBase(Acting().entityStats->skillsHolder->mySpells, spell)->maxRange = 30;
+            return &Acting();
+        }
+        Fight().SkipTurn();
+        stage.Frames(30);
+    }
+    return nullptr;
+}
+
+TEST_F(Battle, MissilesFlyAtWhomThePlayerPresses) {
+    Random::Seed(3);
+    CombatController* veriviv = AwaitCaster("Veriviv", "MagicMissile");
+    ASSERT_TRUE(veriviv);
+    const EntityStats &caster = *veriviv->entityStats, &rat = *Fight().enemiesCControllers[0]->entityStats;
+    const float mana = caster.totalManaPoints, life = rat.totalHitPoints;
+    Press(*Fight().quickSlots->Child("Slot_2"));
+    EXPECT_EQ(Fight().activeAbilityName, "MagicMissile");
+    Look("missile_aim");
+    ClickOn(rat.object.Position());
+    for (int i = 0; i < 12; ++i) {
+        stage.Frames(6);
+        Look("missile" + std::to_string(i));
+    }
+    EXPECT_EQ(caster.totalManaPoints, mana - 3);
+    EXPECT_LT(rat.totalHitPoints, life);
+    stage.Frames(120);
+    EXPECT_NE(Fight().currentEntityController.OrNull(), veriviv) << "the turn ends with the spell";
+    EXPECT_FALSE(Fight().combatAbilities->lastProjectile) << "nothing stays in the air";
+}
+
+TEST_F(Battle, FriendsAreHealedByAPress) {
+    CombatController* veriviv = AwaitCaster("Veriviv", "Heal");
+    ASSERT_TRUE(veriviv);
+    EntityStats& friendly = *Fight().heroesList[Fight().heroesList[0] == Handle<Object>(veriviv->object) ? 1 : 0]->Get<EntityStats>();
+    friendly.hitPoints = friendly.totalHitPoints = 2;
+    const float mana = veriviv->entityStats->totalManaPoints;
+    Press(*Fight().quickSlots->Child("Slot_3"));
+    Look("heal_aim");
+    ClickOn(friendly.object.Position());
+    for (int i = 0; i < 4; ++i) {
+        stage.Frames(8);
+        Look("heal" + std::to_string(i));
+    }
+    EXPECT_GT(friendly.totalHitPoints, 10);
+    EXPECT_EQ(veriviv->entityStats->totalManaPoints, mana - 4);
+    stage.Frames(120);
+    EXPECT_NE(Fight().currentEntityController.OrNull(), veriviv);
 }
 
 TEST_F(Battle, HeroesComeAsNearAsTheyCan) {

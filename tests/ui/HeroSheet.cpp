@@ -1,3 +1,6 @@
+#include "core/ParserRecords.h"
+#include "core/SkillBase.h"
+#include "core/SkillsHolder.h"
 #include "platform/Label.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
@@ -103,6 +106,45 @@ TEST_F(HeroSheetOnScreen, HealsWithAPotion) {
     EXPECT_EQ(Time::scale, 0) << "the sheet is still open";
 }
 
+TEST_F(HeroSheetOnScreen, PartsStacksAndThrowsThemAway) {
+    for (int i = 0; i < 4; ++i) Carry("apple_1-1", "Food");
+    Press(Portrait(0));
+    PressThing("apple_1-1");
+    Press(Shown().collectItemsButton);
+    EXPECT_EQ(Shown().currentItemBase->numberInStack, 4);
+    Look("stack");
+    Press(Shown().splitSetupGroup->Child("Split"));         // half of them
+    EXPECT_EQ(Shown().currentItemBase->numberInStack, 2);
+    EXPECT_EQ(Count("apple_1-1"), 4);
+    EXPECT_TRUE(IsOn(Shown().itemHighlighter));
+    Press(Shown().trashIcon);
+    Look("question");
+    Press(Shown().trashOptions->Child("No"));
+    EXPECT_EQ(Count("apple_1-1"), 4);
+    Press(Shown().trashIcon);
+    Press(Shown().trashOptions->Child("Yes"));
+    EXPECT_EQ(Count("apple_1-1"), 3) << "one of the two";
+    Press(Shown().trashIcon);
+    Press(Shown().trashOptions->Child("Yes"));
+    EXPECT_EQ(Count("apple_1-1"), 2);
+    EXPECT_FALSE(IsOn(Shown().itemStatsDisplay));
+}
+
+TEST_F(HeroSheetOnScreen, ABookTeachesOnce) {
+    Carry("lore_slime_1-1", "LoreBook");
+    EntityStats& hero = *Party().allCharacterStats[0];
+    const auto lore = [&] { return Parser::GetSkillBase(hero.skillsHolder->mySkills, "MonsterLore")->skill_Progress; };
+    for (const Ref<ItemBase>& item : Party().inventoryItems) if (item->prefabName == "lore_slime_1-1") item->invokeOnGenerate = "LearnSkill_MonsterLore_20";
+    Press(Portrait(0));
+    PressThing("lore_slime_1-1");
+    Look("book");
+    const float before = lore();
+    Press(Shown().readButton);
+    EXPECT_EQ(lore(), before + 20);
+    Shown().ReadNote();
+    EXPECT_EQ(lore(), before + 20);
+}
+
 TEST_F(HeroSheetOnScreen, ShowsEveryPage) {
     for (const auto& [name, kind] : {std::pair{"long_sword_1-1", "Weapon"}, {"wooden_buckler_1-1", "Shield"}, {"leather_armor_1-1", "Armor"}, {"arrows_1-1", "Arrow"}, {"apple_1-1", "Food"}, {"codex_1-1", "Book"}}) Carry(name, kind);
     Press(Portrait(0));
@@ -111,6 +153,9 @@ TEST_F(HeroSheetOnScreen, ShowsEveryPage) {
     Look("resistances");
     PressThing("long_sword_1-1");
     Look("sword");
+    Press(Shown().inventoryUIElements[0]->Child("Sort"));
+    Look("sorting");
+    Press(Shown().sortingMenu->Child("New"));
     Press(Shown().statsLineUp.Last()->Child(0));
     EXPECT_EQ(Shown().ItemInvSlot.Count(), 40);
     Look("large");

@@ -64,13 +64,21 @@ def clips(bank):
     return [f"{bank}/{file.stem}" for file in sorted((CONTENT / "sounds" / bank).glob("*.ogg"))]
 
 
+# The places by which the rules of spells and stances know their sounds.
+SPELL_SOUNDS = {3: "missile", 7: "cast", 9: "cast", 10: "cast", 11: "cast", 27: "heal", 36: "cast", 40: "heal"}
+
+
+def spell_sounds():
+    return ["spellSounds/" + SPELL_SOUNDS[place] if place in SPELL_SOUNDS else None for place in range(max(SPELL_SOUNDS) + 1)]
+
+
 def sounds():
     banks = [folder.name for folder in sorted((CONTENT / "sounds").iterdir()) if folder.is_dir()]
     fields = ("soundFXBank menuSounds alertSounds battleAlerts exitSounds treasureSounds curseSounds campSounds abilitySounds musicSounds spellSounds dialogueSounds "
               "foodSounds elementalHits1 iceHitSound fireHitSound slashFleshHitSound pierceFleshHitSound bluntFleshHitSound acidHitSound genericFleshHitSound "
               "genericBigFleshHitSound hitSounds missSounds wingFlaps footstepsDirt footstepsGrass footstepsWood footstepsStone "
               "footstepsGrit footstepsCarpet footstepsWater").split()
-    return {"sfxPlayer": ".", **{bank: clips(bank) for bank in fields if bank in banks}, "treasureSounds": ["treasureSounds/" + sound for sound in MATERIALS["sounds"]]}
+    return {"sfxPlayer": ".", **{bank: clips(bank) for bank in fields if bank in banks}, "spellSounds": spell_sounds(), "treasureSounds": ["treasureSounds/" + sound for sound in MATERIALS["sounds"]]}
 
 
 def pictures(kind, tiers):

@@ -99,21 +99,21 @@ SIDE, AT = (610, 800), (478, -36)
 
 
 def card():
-    middle, wide = -296, (184, 58)
-    split = element("Split", (0, 0), (0, -232), active=False, children=[
+    middle, wide = -346, (184, 58)
+    split = element("Split", (0, 0), (0, -282), active=False, children=[
         icon_button("Less", "Interface/arrow_2", 44, (-240, 0), ask("ChangeAmountToImpliment", -1)), label("Amount", "1", (60, 44), (-190, 0), font_size=24),
         icon_button("More", "Interface/arrow_3", 44, (-140, 0), ask("ChangeAmountToImpliment", 1)), action("Split", "Split", (130, 48), (-42, 0), "SplitItems")])
     frame = element("Frame", (128, 128), (-224, 318), components=picture("frame_9", (4, 4), isTarget=False), children=[image("Icon", "Interface/empty", (112, 112))])
-    question = panel("Question", (560, 180), (0, -300), [label("Text", "", (500, 60), (0, 40), font_size=26), action("Yes", "Yes", (160, 54), (-100, -36), "TrashItem"), action("No", "No", (160, 54), (100, -36), "CancelTrash")], active=False)
+    question = panel("Question", (606, 190), (0, -302), [label("Text", "", (500, 60), (0, 40), font_size=26), action("Yes", "Yes", (160, 54), (-100, -36), "TrashItem"), action("No", "No", (160, 54), (100, -36), "CancelTrash")], active=False)
     return panel("Card", SIDE, AT, kind="panel_dark", active=False, children=[
         frame, label("Name", "", (420, 76), (66, 338), font_size=30, font="Title", color=COPPER, alignment=(0, 0.5)), label("Material", "", (420, 36), (66, 280), font_size=22, alignment=(0, 0.5)),
-        element("Text", (550, 440), (0, 10), components={"RichLabel": words("", 25, alignment=(0, 1), bestFit=True, minSize=14, maxSize=25)}),
+        element("Text", (550, 460), (0, 6), components={"RichLabel": words("", 25, alignment=(0, 1), bestFit=True, minSize=14, maxSize=25)}),
         element("Effects", (40, 300), (270, 80), components={"LayoutGroup": {"spacing": [0, 4]}}, children=[element("First", (0, 0))]),
         element("Effect", (36, 36), active=False, components={"Image": {}, "TooltipController": {}}),
-        translated(label("Compared", "Compared with what is worn", (560, 30), (0, -192), font_size=18, color="#b09a78", active=False)), split,
+        translated(label("Compared", "Compared with what is worn", (560, 30), (0, -238), font_size=18, color="#b09a78", active=False)), split,
         action("Equip", "Wear", wide, (-194, middle), "EquipItem", active=False), action("Unequip", "Take Off", wide, (-194, middle), "UnequipItem", active=False),
         action("Use", "Use", wide, (-194, middle), "ConsumeItemWithChar", active=False), action("Read", "Read", wide, (0, middle), "ReadNote", active=False),
-        action("Collect", "Collect", (150, 48), (194, -232), "CollectItems", active=False), action("Grip", "Change Grip", wide, (0, middle), "ToggleWeildTowHanded", active=False), action("Trash", "Throw Away", wide, (194, middle), "TrashPrep", active=False), question])
+        action("Collect", "Collect", (150, 48), (194, -282), "CollectItems", active=False), action("Grip", "Change Grip", wide, (0, middle), "ToggleWeildTowHanded", active=False), action("Trash", "Throw Away", wide, (194, middle), "TrashPrep", active=False), question])
 
 
 def number(key, text, column, row, top):

@@ -1,0 +1,101 @@
+#include "abilities/SpellFamily.h"
+#include "combat/FeatController.h"
+#include "core/Tracker.h"
+#include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
+#include "ui/QuickSlotButton.h"
+#include "ui/UIController.h"
+
+// Spells for friends. They work at once, without anything that flies.
+class HealingSpells : public SpellFamily {
+    DESCRIBED(HealingSpells, SpellFamily)
+    void Heal();        void Heal_Phase2();
+    void Cure();        void Cure_Phase2();
+
+private:
+    void OfferFriends(const std::string& name);
+    void GoOn(SpellBase& spell);
+};
+DESCRIBE(HealingSpells, Heal, Heal_Phase2, Cure, Cure_Phase2);
+
+// ---- Whom
+
+void HealingSpells::OfferFriends(const std::string& name) {
+    const Ref<SpellBase> spell = Spell(name);
+    AimAt(*spell, Level(*spell) - 1);
+    Battle().tempMinRange = 0;                                      // the caster, too
+    Abilities().ShowAlliedEntities(Caster().object.Position(), {}, true, true, false);
+    Await(true);
+}
+
+void HealingSpells::Heal() {
+    OfferFriends("Heal");
+    if (!PlaysItself()) return;
+    const Handle<EntityStats> target = Battle().currentTarget ? Battle().currentTarget->Get<EntityStats>() : nullptr;
+    if (target && target->totalHitPoints > 0 && target->totalHitPoints < target->totalMaxHP) AnswerByItself();
+    else ChooseAnother();
+}
+
+void HealingSpells::Cure() { OfferFriends("Cure"); }
+
+// ---- What they do
+
+static bool IsUndead(const CombatController& who) {
+    const FeatController& kind = *who.featController;
+    return kind.m_CreatureType == FeatController::CreatureType::Undead || kind.m_CreatureTypeSecondary == FeatController::CreatureTypeSecondary::Undead;
+}
+
+void HealingSpells::Heal_Phase2() {
+    Take();
+    if (!Victim()) return TryAgain("Heal");
+    const SpellBase& spell = *Spell("Heal");
+    const float life = HalfEven(SchoolBonus(spell) + (15 + 5 * (Level(spell) - 1)) * CasterStats().totalSPI / 10);
+    const float amount = IsUndead(*Victim()) ? -TowardZero(life / 4) : life;
+    constexpr int soothing = 27, burning = 7;
+    EntityStats& target = Touch(amount < 0 ? burning : soothing, {0, 1, 1, 1});
+    const bool wasWounded = target.totalHitPoints < target.totalMaxHP;
+    Abilities().Run(Abilities().EndSpellCasting(1.25f, true));
+    Restore(target, amount);
+    if (wasWounded) Practise("Heal", CasterStats().toHit);
+    PayForSpell("Heal");
+}
+
+static bool IsCurable(const StatChange& change) {
+    const StatChangeBase& harm = *change.SB;
+    if (harm.frozen > 0 || harm.stunned > 0 || harm.afraid > 0 || harm.effectName == "chilled_1-1") return true;
+    for (const char* title : {"Fear", "OnFire", "ManaFire", "Poisoned"}) if (harm.statChangeTitle == title) return true;
+    return false;
+}
+
+void HealingSpells::Cure_Phase2() {
+    Take();
+    if (!Victim()) return TryAgain("Cure");
+    SpellBase& spell = *Spell("Cure");
+    EntityStats& target = Touch(27, {0, 1, 0, 1});
+    Abilities().Run(Abilities().EndSpellCasting(1.25f, false));
+    bool hasCured = false;
+    for (const Handle<StatChange>& change : target.statChange.Copy()) {
+        if (!change || !IsCurable(*change)) continue;
+        change->ReturnStatsToNormal();
+        hasCured = true;
+    }
+    Restore(target, HalfEven(SchoolBonus(spell) + target.totalMaxHP * 0.02f * (Level(spell) - 1) * CasterStats().totalSPI / 10));
+    if (hasCured) Practise("Cure", CasterStats().toHit);
+    PayForSpell("Cure");
+    GoOn(spell);
+}
+
+// The caster may act again.
+void HealingSpells::GoOn(SpellBase& spell) {
+    CombatCycler& battle = Battle();
+    battle.waitingForResponse = battle.actionInProgress = battle.abilityInProgress = false;
+    Abilities().DisableAllEntityBuffers(false);
+    if (const Handle<QuickSlotButton> slots = Tracker::ST->quickSlotButton) slots->buttonIsPressed = false;
+    battle.CheckButtonAvailability();
+    Caster().positionIteration = 0;
+    battle.PlaceTurnHighlighter(Caster());
+    spell.usedThisTurn = true;
+    Show(Tracker::ST->uiController->delayTurnButton, false);
+    Show(Tracker::ST->uiController->skipTurnButton, true);
+    Abilities().Run(Abilities().ResetButtonOnDelay(1.35f));
+}

@@ -1,0 +1,91 @@
+#include "tests/Battle.h"
+#include "abilities/ProjectileController.h"
+#include "core/SpellBase.h"
+#include "lifecycle/AchievementController.h"
+
+namespace {
+
+struct CastSpells : testing::Test {
+    Battle battle;
+    EntityStats &kara = battle.AddHero("Kara", {0, 0}), &toma = battle.AddHero("Toma", {0, 1}), &rat = battle.AddEnemy("rat", {3, 0}), &bat = battle.AddEnemy("bat", {3, 1});
+    CombatAbilities& abilities = battle.abilities;
+    CombatCalculator& hits = battle.calculator;
+    CastSpells() {
+        battle.Need(battle.tracker.achievementController);
+        for (int i = 0; i < 2; ++i) battle.ui.ui_playerSlots.Add(Object::Make("portrait"));
+        battle.Need(battle.tracker.uiJoystickController);
+        battle.Frames(2);                                           // everybody has counted what they wear
+        battle.BeginTurn(kara);
+        kara.manaPoints = kara.totalManaPoints = 50;
+        kara.totalSPI = 10;
+        for (EntityStats* one : {&kara, &toma, &rat, &bat}) one->hitPoints = one->totalHitPoints = 20, one->maxHP = one->totalMaxHP = 40;
+    }
+    SpellBase& Know(const std::string& name, float level) {
+        const Ref<SpellBase> spell = New<SpellBase>();
+        spell->skillName = name;
+        spell->skill_Lvl = level;
+        spell->max_Level = spell->cappedLevel = 15;
+        spell->maxRange = 6;
+        spell->m_MagicType = SpellBase::MagicType::Destruction;
+        kara.skillsHolder->mySpells.Add(spell);
+        return *spell;
+    }
+    void Cast(const std::string& name, EntityStats& target) {
+        abilities.callAbilityFunction(name, kara);
+        hits.defenders = {target.object};                           // pressed
+        abilities.callAbilityFunction(name + "_Phase2", kara);
+    }
+};
+
+}
+
+TEST_F(CastSpells, HealsTheLivingAndHurtsTheUndead) {
+    struct Case { const char* when; float level, spirit, life; bool isUndead; float after; };
+    SpellBase& heal = Know("Heal", 1);
+    for (const Case& c : {
+        Case{"first level",      1, 10, 20, false, 35},
+        Case{"third level",      3, 10, 10, false, 35},
+        Case{"a strong spirit",  1, 14, 10, false, 31},
+        Case{"never above all",  3, 10, 30, false, 40},
+        Case{"undead",           1, 10, 20, true,  17},
+    }) {
+        SCOPED_TRACE(c.when);
+        heal.skill_Lvl = c.level;
+        kara.totalSPI = c.spirit;
+        toma.hitPoints = toma.totalHitPoints = c.life;
+        Battle::Fighter(toma).featController->m_CreatureType = c.isUndead ? FeatController::CreatureType::Undead : FeatController::CreatureType::Human;
+        abilities.ResetButton(false);
+        Cast("Heal", toma);
+        EXPECT_EQ(toma.totalHitPoints, c.after);
+    }
+}
+
+TEST_F(CastSpells, MissilesHurtTogether) {
+    Know("MagicMissile", 5).magicDmg = 4;
+    kara.totalSPI = 10;                                             // three of them
+    kara.modDestructionMagic = 1.5f;
+    Cast("MagicMissile", rat);
+    battle.Frames(5, 0.1f);
+    EXPECT_EQ(abilities.multDamageMod, 3);
+    EXPECT_EQ(abilities.addDamageMod, 2);
+    EXPECT_EQ(rat.totalHitPoints, 20) << "they are on their way";
+    battle.Frames(30, 0.05f);
+    EXPECT_LT(rat.totalHitPoints, 20);
+    EXPECT_EQ(bat.totalHitPoints, 20);
+}
+
+TEST_F(CastSpells, SeekersShareThemselvesOut) {
+    Know("MagicMissile", 1);
+    Know("SeekingMissile", 5).magicDmg = 4;
+    kara.modDestructionMagic = 10;
+    abilities.callAbilityFunction("SeekingMissile", kara);
+    battle.Frames(5, 0.1f);
+    ASSERT_EQ(hits.defenders.Count(), 3);
+    EXPECT_EQ(hits.defenders[0], hits.defenders[2]);
+    ASSERT_EQ(hits.dividedDamages.Count(), 2);
+    EXPECT_EQ(hits.dividedDamages[0], 7) << "4 with the first, 3 with the third";
+    EXPECT_EQ(hits.dividedDamages[1], 3);
+    battle.Frames(30, 0.05f);
+    EXPECT_LT(rat.totalHitPoints, 20);
+    EXPECT_LT(bat.totalHitPoints, 20);
+}
