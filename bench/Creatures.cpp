@@ -1,4 +1,5 @@
 #include "core/Tracker.h"
+#include "exploration/PlayerController.h"
 #include "platform/Collider.h"
 #include "platform/Content.h"
 #include "platform/Random.h"
@@ -15,7 +16,7 @@ static void CreaturesInView(benchmark::State& state) {
     while (World::SceneName() != "underground_Zezivarod_Caverns_lvl1") World::Frame(1.f / 60);
     for (int i = 0; i < 60; ++i) World::Frame(1.f / 60);
 
-    SceneController::sceneController->disableMonsterHits = true;            // no battle begins
+    Tracker::ST->playerController->combatSafety = 1e6f;                     // no battle begins
 
     const char* kinds[] = {"cave_rat_1-1", "slime_1-1", "cave_bat_1-1", "horn_beetle_1-1"};
     const Vec3 leader = Tracker::ST->player->Position();

@@ -53,7 +53,6 @@ void AbilityEffects::AttachWeaponEffect(Handle<WeaponController>, Object&, Comba
                                         float, float, const std::string&) {
     notBuilt("CombatAbilities::AttachWeaponEffect");
 }
-Routine AbilityEffects::AttachSpellEffectIE(Ref<SpellBase>, EntityStats&, Handle<Object>, std::string, float) { notBuilt("CombatAbilities::AttachSpellEffectIE"); co_return; }
 
 Routine AbilityEffects::DelayMagicAttack(Ref<SpellBase> thisSpell, float timeToExecute, std::string effectName, bool applyEffect, bool attemptEnd, float endDelayTime) {
     co_await Seconds(timeToExecute);

@@ -59,6 +59,11 @@ Painter::Look FrameBuilder::LookOf(const Material* material, Color color) {
     look.outline = material->GetColor(outlineColor);
     look.outline.a *= material->GetFloat(outlineAlpha);
     look.isAdditive = material->isGlowing;
+    if (material->shader == "Rim") {            // only its outline is seen, in the colour of the renderer
+        look.outline = color;
+        look.outlineSize = float(Atlas::widestOutline);
+        look.color.a = 0;
+    }
     return look;
 }
 
@@ -111,7 +116,8 @@ void FrameBuilder::AddTilemap(Tilemap& map) {
         const Tile& tile = *known.kinds[i];
         if (tile.frames.Count() > 0) known.tiles[i].picture = RegionOf(*tile.frames[int(std::int64_t(Time::game * double(tile.framesPerSecond)) % tile.frames.Count())]);
     }
-    const Plane plane(map.object);
+    Plane plane(map.object);
+    if (const Material* material = map.ShownMaterial()) plane.up = plane.up + plane.right * material->GetFloat(NameId("_HorizontalSkew"));
     frame_.tileLayers.push_back({.tiles = known.tiles, .cells = known.cells, .width = box.width,
         .corner = plane.At({float(box.origin.x), float(box.origin.y)}), .right = plane.right, .up = plane.up,
         .look = LookOf(map.ShownMaterial(), map.color), .rank = RankOf(map.sortingLayer, map.sortingOrder), .layer = map.object.Layer()});
@@ -156,7 +162,10 @@ void FrameBuilder::Add(Renderer& renderer) {
 
 void FrameBuilder::AddMask(const SpriteMask& mask) {
     if (!mask.sprite) return;
-    Painter::Mask made{.corners = Painter::CornersOf(mask.sprite->Bounds(), mask.flipX), .picture = RegionOf(*mask.sprite),
+    const Handle<SpriteRenderer> seen = mask.object.Get<SpriteRenderer>();      // the shape of a leaning picture leans with it
+    const Material* material = seen ? seen->ShownMaterial() : nullptr;
+    const float skew = material ? material->GetFloat(NameId("_HorizontalSkew")) : 0;
+    Painter::Mask made{.corners = Painter::CornersOf(mask.sprite->Bounds(), mask.flipX, false, skew), .picture = RegionOf(*mask.sprite),
         .back = RankOf(mask.backLayer, mask.backOrder), .front = RankOf(mask.frontLayer, mask.frontOrder)};
     const Plane plane(mask.object);
     for (Vec2& corner : made.corners) corner = plane.At(corner);

@@ -1,17 +1,169 @@
 #include "presentation/EntityShadow.h"
-#include "platform/Sprite.h"
+#include "combat/CombatController.h"
+#include "core/ParameterIds.h"
+#include "core/Tracker.h"
+#include "platform/Material.h"
+#include "platform/NumberText.h"
 #include "platform/SpriteRenderer.h"
+#include "presentation/DayNightController.h"
 #include "presentation/FakeRimLighting.h"
+#include "presentation/ShadowController.h"
+#include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "world/EntityController.h"
+#include "world/EntityState.h"
+#include "world/SceneController.h"
 
 DESCRIBE(EntityShadow);
+
+bool EntityShadow::IsBattle() const { return sceneController && sceneController->inCombat; }
+bool EntityShadow::IsLarge() const { return entityController && entityController->entityStats && entityController->entityStats->pixel64; }
+float EntityShadow::Brute() const { return entityController->combatController ? entityController->combatController->brute : 1; }
 
 Vec3 EntityShadow::GetMyAdjustedPivot(const Sprite& sprite) const {
     const bool isMirrored = myParentsSpriteRenderer && myParentsSpriteRenderer->flipX;
     float x = sprite.pivot.x / pixelsPerUnit - 0.5f;
     if (!isMirrored) x = -x;
-    if (entityController && entityController->entityStats && entityController->entityStats->pixel64) x += isMirrored ? -0.5f : 0.5f;
+    if (IsLarge()) x += isMirrored ? -0.5f : 0.5f;
     const float y = sprite.pivot.y / pixelsPerUnit - 0.5f;
     return {x, sprite.pivot.y < 0.5f ? y : -y};
+}
+
+// ---- Its life
+
+void EntityShadow::Created() {
+    bigFactor = IsLarge() ? 32 : 16;
+    sceneController = SceneController::sceneController;
+    FindLights();
+}
+
+// The members' shadows turn from the light that goes with the party, others from the torch itself. In a battle that is another one.
+void EntityShadow::FindLights() {
+    if (!Tracker::ST) return;
+    const Tracker& all = **Tracker::ST;
+    if (IsBattle() && all.combatTorch) playerLight = all.combatTorch;
+    else playerLight = object.name == "Shadow" || !all.torchImage ? all.shadowingLightObj : Handle<Object>(all.torchImage->object);
+}
+
+void EntityShadow::Start() {
+    Created();
+    if (!mySpriteRenderer) return;
+    shadowAlpha = mySpriteRenderer->color = {0, 0, 0, 0.25f};
+    myHorizontalSkew = 0.5f;
+    verticalReScale = 1;
+    mySpriteRenderer->sortingLayer = "Fences";
+    mySpriteRenderer->sortingOrder = 0;
+    if (thisShadow) {
+        thisShadow->SetLocalPosition({});
+        if (myParentsSpriteRenderer && myParentsSpriteRenderer->object.LocalScale().x == -1) thisShadow->SetLocalScale({-1, -1, 0});
+    }
+    if (IsBattle()) makeShadow = true;
+    GenerateAnimationNumber();
+}
+
+void EntityShadow::BecameVisible() {
+    makeShadow = true;
+    SetEnabled(true);
+}
+
+void EntityShadow::BecameInvisible() {
+    if (IsBattle()) return;
+    makeShadow = false;
+    SetEnabled(false);
+}
+
+// ---- It moves as its figure does
+
+// The frame stands at the end of the picture's name.
+void EntityShadow::GenerateAnimationNumber() {
+    if (!entityController || !entityController->mySpriteRenderer || !entityController->mySpriteRenderer->sprite) return;
+    EntityController& owner = *entityController;
+    std::string_view end = owner.mySpriteRenderer->sprite->name;
+    if (end.size() > 4) end.remove_prefix(end.size() - 4);
+    end.remove_prefix(end.rfind('_') + 1);
+    owner.currentAnimationNum = std::max(ReadWhole(end).value_or(0), 0);
+    if (owner.outlinerSpriteRenderer && owner.currentAnimationNum < owner.mySprites.Count()) owner.outlinerSpriteRenderer->sprite = owner.mySprites[owner.currentAnimationNum];
+}
+
+void EntityShadow::AfterUpdate() {
+    if (!mySpriteRenderer || !entityController) return;
+    if (mySpriteRenderer->IsVisible() || IsBattle()) GenerateAnimationNumber();
+    const Handle<CombatController> fighter = entityController->combatController;
+    if (!IsBattle() || !entityController->inWater || !fighter || !fighter->myFakeLightingRenderer || !fighter->myRimMaskRenderer) return;
+    if (!fighter->myFakeLightingRenderer->object.IsActiveInScene()) fighter->myRimMaskRenderer->sprite = fighter->mySpriteRenderer->sprite;
+}
+
+// ---- It falls away from the light
+
+void EntityShadow::BeforeDrawing() {
+    if (!mySpriteRenderer || !myParentsSpriteRenderer || !entityController || !shadowBender || !Tracker::ST->shadowController) return;
+    const EntityController& owner = *entityController;
+    if (owner.currentAnimationNum < owner.mySprites.Count()) mySpriteRenderer->sprite = owner.mySprites[owner.currentAnimationNum];
+    flipped = mySpriteRenderer->flipX ? 1 : -1;
+    if (makeShadow) Fall();
+    const bool sleepsWithout = owner.entityState && owner.entityState->sleeping && !owner.entityState->shadowWhileSleeping;
+    if (noShadow || sleepsWithout) shadowAlpha.a = 0;
+    mySpriteRenderer->color = shadowAlpha;
+    if (!shape) return;
+    shape->sprite = mySpriteRenderer->sprite;
+    shape->flipX = mySpriteRenderer->flipX;
+}
+
+void EntityShadow::Fall() {
+    mySpriteRenderer->flipX = myParentsSpriteRenderer->flipX;
+    const DayNightController& clock = *Tracker::ST->dayNightController;
+    const ToggleLight& torch = *Tracker::ST->toggleLight;
+    const ShadowController& shadows = *Tracker::ST->shadowController;
+    const float strength = shadowFadeMultiplier * waterMod * stealthMod * 0.5f;
+    if (clock.underGround || clock.nightTime) {
+        const bool isLit = playerLight && (torch.torchStatus || torch.alternateLightStatus);
+        if (isLit) FallFromLight(strength * (clock.underGround ? 1 : shadows.shadowNightAlpha));
+        else shadowAlpha.a = 0;
+        // A rim that has never been drawn has yet to make itself known.
+        if (isLit || clock.underGround || (fakeRimLighting && fakeRimLighting->initialized)) Show(fakeRimLight, isLit);
+    } else if (clock.dayTime) {
+        shadowAlpha.a = strength * shadows.shadowDayAlpha;
+        FallFromSun();
+    }
+    if (mySpriteRenderer->sprite) CorrectPivot(clock.underGround);
+    Lie();
+}
+
+void EntityShadow::FallFromLight(float alpha) {
+    shadowAlpha.a = alpha;
+    const Vec3 way = shadowBender->Position() - playerLight->Position(), size = entityController->object.LocalScale();
+    myHorizontalSkew = ShadowController::Limited(way.x);
+    verticalReScale = ShadowController::Limited(way.y);
+    mySpriteRenderer->OwnMaterial().SetFloat(ParameterIds::shadows_HorizontalSkew, myHorizontalSkew);
+    if (size.x != 0) shadowBender->SetLocalScale(Vec3{size.x, size.y * verticalReScale, size.z} / size.x);
+}
+
+void EntityShadow::FallFromSun() {
+    const ShadowController& sun = *Tracker::ST->shadowController;
+    myHorizontalSkew = sun.treeMyHorizontalSkew;
+    verticalReScale = sun.treeVerticalReScale;
+    mySpriteRenderer->OwnMaterial().SetFloat(ParameterIds::shadows_HorizontalSkew, shadowBender->LocalScale().x * myHorizontalSkew);
+    if (const float size = entityController->object.LocalScale().x; size != 0) shadowBender->SetLocalScale(sun.treeReScale / size);
+}
+
+void EntityShadow::CorrectPivot(bool underGround) {
+    const Vec2 pivot = mySpriteRenderer->sprite->pivot;
+    const float brute = Brute(), size = entityController->object.LocalScale().x, growth = std::abs(size) - 1;
+    adjusted = GetMyAdjustedPivot(*mySpriteRenderer->sprite);
+    if (IsLarge()) {
+        adjusted.y += 0.5f;
+        if (entityController->combatController) magicValue = brute == 1.25f ? 3.2f : brute == 1.5f ? 5.3333335f : magicValue;
+    }
+    myXPivotOffset = (bigFactor - pivot.x) / pixelsPerUnit * float(flipped);
+    if (!underGround) myXPivotOffset += (brute - 1) * adjusted.x * float(flipped);
+    myYPivotOffset = (brute - 1) * adjusted.y - (magicValue + 16 - pivot.y) / pixelsPerUnit * size + growth / (growth * 2 + 2);
+}
+
+// However it leans, it begins at the feet.
+void EntityShadow::Lie() {
+    const Vec3 place = entityController->object.Position();
+    const float size = entityController->object.LocalScale().x, feet = 0.5f - footHeight;
+    if (thisShadow) thisShadow->SetLocalPosition({myXPivotOffset + myHorizontalSkew * myYPivotOffset, myYPivotOffset, 0});
+    shadowBender->SetPosition({place.x + myHorizontalSkew * feet, place.y - feet + verticalReScale * feet - (std::abs(size) - 1) * feet, 0});
+    if (size < 0) mySpriteRenderer->flipX = true;
 }

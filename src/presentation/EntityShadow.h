@@ -1,26 +1,60 @@
 #pragma once
 #include "platform/Component.h"
 
+class SceneController;
 class Sprite;
+class SpriteMask;
 class SpriteRenderer;
 
-// The shadow that follows a figure.
+// The shadow of a figure. It moves with it and leans away from the sun, or from the light of the party.
 class EntityShadow : public Component {
     DESCRIBED(EntityShadow)
-    FIELD(Handle<class EntityController>, entityController);
+    FIELD(Handle<SceneController>, sceneController);
+    FIELD(Handle<class EntityController>, entityController);        // whose shadow it is
+    FIELD(Handle<Object>, shadowBender);            // stretched and moved; the shadow's picture lies below it
+    FIELD(Handle<Object>, thisShadow);              // the picture
+    FIELD(Handle<Object>, playerLight);             // it turns away from this light
     FIELD(Handle<SpriteRenderer>, mySpriteRenderer);
     FIELD(Handle<SpriteRenderer>, myParentsSpriteRenderer);
-    FIELD(Handle<Object>, bender);                  // leans it away from the light
+    FIELD(Handle<SpriteMask>, shape);               // its own: what the figure holds does not darken the same ground twice
+    FIELD(float, footHeight);                       // how far the feet stand above the lower edge of the pictures
+    FIELD(Handle<Object>, fakeRimLight);            // shown while the party has a light
     FIELD(Handle<class FakeRimLighting>, fakeRimLighting);
-    FIELD(float, waterMod, 1);                      // fainter on water
-    FIELD(float, stealthMod, 1);                    // and while its figure sneaks
-    FIELD(float, shadowFadeAmount, 1);
-    FIELD(float, shadowFadeMultiplier, 1);
-    FIELD(float, myHorizontalSkew);                 // how far it leans to the side, and how long it is
+    FIELD(Color, shadowAlpha, Color{0, 0, 0, 0.25f});
+    FIELD(float, myHorizontalSkew, 0.5f);           // how far it leans to the side, and how long it is
     FIELD(float, verticalReScale, 1);
+    FIELD(float, myXPivotOffset);                   // for pictures that are not held by their middle
+    FIELD(float, myYPivotOffset);
+    FIELD(bool, makeShadow);                        // it is in view, or there is a battle
+    FIELD(int, flipped);                            // 1: mirrored, else -1
     FIELD(float, bigFactor, 16);                    // half the width of its pictures
+    FIELD(float, magicValue);                       // pixels by which large pictures stand higher in battles
+    FIELD(float, shadowFadeMultiplier, 1);
+    FIELD(float, shadowFadeAmount, 1);
+    FIELD(float, stealthMod, 1);                    // fainter while its figure sneaks
+    FIELD(float, waterMod, 1);                      // and on water
+    FIELD(bool, noShadow);
+    FIELD(Vec3, adjusted);                          // where its present picture is held
 
     Vec3 GetMyAdjustedPivot(const Sprite& sprite) const;        // how far its feet stand from the middle of the picture
-    FIELD(Handle<Object>, playerLight);             // it turns away from this light
-    FIELD(bool, makeShadow, true);
+    void GenerateAnimationNumber();                 // tells its owner which frame it shows
+    void FindLights();
+
+    void Created() override;
+    void Enabled() override { if (!playerLight) FindLights(); }
+    void Start() override;
+    void AfterUpdate() override;
+    void BecameVisible() override;
+    void BecameInvisible() override;
+    void BeforeDrawing() override;
+
+private:
+    bool IsBattle() const;
+    bool IsLarge() const;
+    float Brute() const;
+    void Fall();
+    void FallFromLight(float alpha);
+    void FallFromSun();
+    void CorrectPivot(bool underGround);
+    void Lie();
 };

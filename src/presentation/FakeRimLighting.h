@@ -1,14 +1,43 @@
 #pragma once
-#include "platform/Component.h"
+#include "presentation/RimLighting.h"
 
-// The rim of light around a figure.
-class FakeRimLighting : public Component {
-    DESCRIBED(FakeRimLighting)
-    FIELD(Handle<class SpriteRenderer>, mySpriteRenderer);
-    FIELD(Handle<class SpriteMask>, rimMaskRenderer);       // cuts it to the figure's shape
+// The rim of light around a figure, or around what it holds.
+class FakeRimLighting : public RimLighting {
+    DESCRIBED(FakeRimLighting, RimLighting)
+    FIELD(Handle<class EntityController>, entityController);        // the figure; weapons and shields have none
+    FIELD(Handle<class WeaponController>, weaponController);
+    FIELD(Handle<class ShieldController>, shieldController);
+    FIELD(Vec3, playerLightPos);
+    FIELD(Handle<Object>, rimMask);
+    FIELD(bool, weaponShadow);                      // it lies on a weapon or shield
+    FIELD(bool, extensionShadow);                   // on the far end of a long weapon
     FIELD(int, userHandOffset);                     // of a weapon: how far in front of its holder it lies
-    FIELD(Handle<Object>, playerLight);                     // it lies on the side of this light
-    FIELD(float, weaponDistanceMult, 1);
     FIELD(float, bigFactor, 16);                    // half the width of its pictures
     FIELD(Vec2, bigMod);
+    FIELD(Vec3, manualOffset);                      // of the mask, for large figures in battles
+    FIELD(Vec3, pivotAdjustment, Vec3{16, 16, 0});
+    FIELD(float, weaponDistanceMult, 1);            // how far it moves away from the light
+    FIELD(bool, noRimLight);
+    FIELD(bool, secondaryLighter);                  // another one on the same figure
+    FIELD(bool, initialized);                       // it has been in its place
+    FIELD(bool, instant);                           // the next frame puts it there at once
+    FIELD(Vec3, adjusted);
+
+    void Enabled() override;
+    void Start() override;
+    void AfterUpdate() override;
+    Routine FadeSprite(Handle<SpriteRenderer> myRenderer, float speed, float startingFade, float amountToFadeTo);
+
+private:
+    bool IsHeld() const { return weaponShadow || extensionShadow; }
+    bool IsLarge() const;
+    float Brute() const;
+    float StrengthFrom(float lightY) const;
+    void TellHolder();
+    void StandAbove();
+    void CopyPicture();
+    void CorrectPivot();
+    void MoveFromLight();
+    void Shine();
+    void PlaceMask();
 };

@@ -160,7 +160,7 @@ void EntityController::Start() {
         party.GenerateTownsfolkItems(*entityStats, entityStats->heroBase->myCarriedItems);
     }
 
-    if (entityShadows && entityShadows->bender) entityShadows->bender->SetLocalPosition({});
+    if (entityShadows && entityShadows->shadowBender) entityShadows->shadowBender->SetLocalPosition({});
     useMask = Layers::Named({"Obstructions", "Ceiling", "Gates"});
     walkPosition = {0, 0, -1};
     pickAction = false;

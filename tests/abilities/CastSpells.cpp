@@ -2,6 +2,8 @@
 #include "abilities/ProjectileController.h"
 #include "core/SpellBase.h"
 #include "lifecycle/AchievementController.h"
+#include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
 
 namespace {
 
@@ -13,6 +15,8 @@ struct CastSpells : testing::Test {
     CastSpells() {
         battle.Need(battle.tracker.achievementController);
         for (int i = 0; i < 2; ++i) battle.ui.ui_playerSlots.Add(Object::Make("portrait"));
+        battle.Need(battle.tracker.binaryChoiceController);
+        battle.Need(battle.tracker.keyMapperController);
         battle.Need(battle.tracker.uiJoystickController);
         battle.Frames(2);                                           // everybody has counted what they wear
         battle.BeginTurn(kara);
@@ -88,4 +92,51 @@ TEST_F(CastSpells, SeekersShareThemselvesOut) {
     battle.Frames(30, 0.05f);
     EXPECT_LT(rat.totalHitPoints, 20);
     EXPECT_LT(bat.totalHitPoints, 20);
+}
+
+TEST_F(CastSpells, TheFallenRiseAgain) {
+    CombatCycler& cycler = battle.cycler;
+    Know("DedivovesBreath", 1);
+    CombatController& body = Battle::Fighter(toma);
+    body.isDead = true;
+    toma.hitPoints = toma.totalHitPoints = 0;
+    cycler.heroesList.Remove(toma.object);
+    cycler.allLivingEntitiesList.Remove(toma.object);
+    cycler.deadHeroesList.Add(toma.object);
+
+    cycler.allLivingEntitiesList.Add(rat.object);
+    const Vec3 away = rat.object.Position();
+    rat.object.SetPosition(toma.object.Position());
+    Cast("DedivovesBreath", toma);
+    EXPECT_TRUE(body.isDead) << "somebody stands on the body";
+    EXPECT_EQ(cycler.activeAbilityName, "DedivovesBreath");
+    EXPECT_EQ(kara.totalManaPoints, 50);
+
+    rat.object.SetPosition(away);
+    hits.defenders = {toma.object};
+    abilities.callAbilityFunction("DedivovesBreath_Phase2", kara);
+    EXPECT_FALSE(body.isDead);
+    EXPECT_EQ(toma.totalHitPoints, 2);
+    EXPECT_TRUE(cycler.heroesList.Contains(toma.object));
+    EXPECT_TRUE(cycler.deadHeroesList.IsEmpty());
+}
+
+TEST_F(CastSpells, FireBurnsAroundItsTileAndGoesOnBurning) {
+    SpellBase& fire = Know("FireBall", 1);
+    fire.fireDmg = 8;
+    fire.breakEffectMod = 3;
+    fire.onGoingEffect = fire.onGoingDamage = true;
+    abilities.callAbilityFunction("FireBall", kara);
+    battle.cycler.maxRange = 6.89f;
+    battle.cycler.releasedPos = {3, 0, -1};
+    Random::Seed(5);
+    abilities.callAbilityFunction("FireBall_Phase2", kara);
+    EXPECT_EQ(rat.totalHitPoints, 20);
+    battle.Frames(60, 0.02f);
+    EXPECT_LT(rat.totalHitPoints, 20);
+    EXPECT_LT(bat.totalHitPoints, 20);
+    EXPECT_EQ(toma.totalHitPoints, 20);
+    ASSERT_EQ(rat.statChange.Count(), 1);
+    EXPECT_EQ(rat.statChange[0]->SB->statChangeTitle, "OnFire");
+    EXPECT_EQ(rat.statChange[0]->SB->maxDamagePerTurn, 8);
 }

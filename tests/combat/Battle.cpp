@@ -38,6 +38,7 @@ struct Battle : Play {
     }
     static CombatController& Acting() { return *Fight().currentEntityController; }
     static bool IsHerosTurn() { return Fight().currentEntityController && Tracker::ST->partyController->partyMembers.Contains(Fight().currentEntity); }
+    CombatController* AwaitTurnOf(const std::string& hero);
     CombatController* AwaitCaster(const std::string& hero, const std::string& spell);
     // The player may press now.
     bool AwaitHero() {
@@ -89,13 +90,17 @@ TEST_F(Battle, HeroesStrikeWhomThePlayerPresses) {
     EXPECT_FALSE(hero.isAttacking);
 }
 
-// Whoever acts before this hero lets its turn pass. Its spell then reaches everybody.
+// Its spell reaches everybody.
 CombatController* Battle::AwaitCaster(const std::string& hero, const std::string& spell) {
+    CombatController* caster = AwaitTurnOf(hero);
+    if (caster) Parser::GetSpellBase(caster->entityStats->skillsHolder->mySpells, spell)->maxRange = 30;
+    return caster;
+}
+
+// Whoever acts before lets its turn pass.
+CombatController* Battle::AwaitTurnOf(const std::string& hero) {
     for (int turn = 0; turn < 12 && AwaitHero(); ++turn) {
-        if (Acting().object.name == hero) {
-            Parser::GetSpellBase(Acting().entityStats->skillsHolder->mySpells, spell)->maxRange = 30;
-            return &Acting();
-        }
+        if (Acting().object.name == hero) return &Acting();
         Fight().SkipTurn();
         stage.Frames(30);
     }
@@ -140,6 +145,22 @@ TEST_F(Battle, FriendsAreHealedByAPress) {
     EXPECT_EQ(veriviv->entityStats->totalManaPoints, mana - 4);
     stage.Frames(120);
     EXPECT_NE(Fight().currentEntityController.OrNull(), veriviv);
+}
+
+// Zezu growls: no press is needed, and it may still act.
+TEST_F(Battle, GrowlsDriveMonstersBack) {
+    CombatController* zezu = AwaitTurnOf("Zezu");
+    ASSERT_TRUE(zezu);
+    const float mana = zezu->entityStats->totalManaPoints;
+    Press(*Fight().quickSlots->Child("Slot_2"));
+    for (int i = 0; i < 6; ++i) {
+        stage.Frames(20);
+        Look("growl" + std::to_string(i));
+    }
+    EXPECT_LT(zezu->entityStats->totalManaPoints, mana);
+    EXPECT_TRUE(AwaitHero());
+    EXPECT_EQ(&Acting(), zezu);
+    EXPECT_FALSE(Fight().combatAbilities->executingAbilityOrSpell);
 }
 
 TEST_F(Battle, HeroesComeAsNearAsTheyCan) {

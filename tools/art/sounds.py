@@ -191,6 +191,7 @@ SOUNDS = {
     "diggingDirt/dig_1": (0.7, lambda: mixed(0.5, (0, 1, thud(84, 110, 0.02, 1500)), (0.02, 0.9, grains(85, 70, 500, 4000, 0.35, 0.09)))), "diggingDirt/dig_2": (0.7, lambda: mixed(0.5, (0, 1, thud(86, 98, 0.02, 1300)), (0.02, 0.9, grains(87, 80, 450, 3600, 0.38, 0.1)))),
     "spellSounds/missile": (0.6, lambda: mixed(0.9, *[(0.07 * k, 0.55, fading(tone(p, 0.45, (1, 0.3, 0.1), glide=p * 0.45), 0.01, 0.09)) for k, p in enumerate((1480, 1760, 1320))], (0, 0.35, swish(90, 1800, 8000, 0.6, 0.3)))),
     "spellSounds/cast": (0.65, lambda: mixed(1.2, *[(0.05 * k, 0.5, fading(tone(p, 0.8, (1, 0.2), glide=p * 1.5), 0.08, 0.12)) for k, p in enumerate((330, 415, 494, 659))], (0, 0.25, swish(91, 1500, 7000, 0.9, 0.7)))), "spellSounds/heal": (0.6, lambda: bells(chord(("F", "A", "C"), 5) + chord(("F", "A"), 6), 0.09, 0.3, 1.2, 0.3)),
+    "fireHitSound/throw": (0.6, lambda: swish(102, 150, 2200, 0.55, 0.25)),
     "fireHitSound/fire": (0.8, lambda: mixed(0.9, (0, 1, fading(filtered(noise(0.8, 92), 60, 1400), 0.02, 0.11)), (0, 0.5, crackle(0.7, 93)))), "iceHitSound/ice": (0.6, lambda: mixed(0.9, *[(0.03 * k, 0.6, metal(p, k, 0.5, 0.06, (1, 1.6, 2.4), 0.5)) for k, p in enumerate((3100, 2600, 3600, 2200))])),
     "foodSounds/eat": (0.6, lambda: mixed(0.7, *[(0.17 * k, 0.9, add(grains(94 + k, 34, 500, 3200, 0.14, 0.03), 0.3 * thud(94 + k, 130, 0.012, 600))) for k in range(3)])), "foodSounds/drink": (0.6, lambda: mixed(0.8, *[(0.2 * k, 0.9, fading(tone(210 + 30 * k, 0.14, (1, 0.3), glide=420 + 30 * k), 0.02, 0.04)) for k in range(3)])),
     # creatures

@@ -1,4 +1,4 @@
-"""What spells send through the air. Each sheet holds the flight, then how it goes off."""
+"""What spells send through the air. Each sheet holds the flight to the right, then how it goes off."""
 import numpy as np
 from animations import clip, write
 from effects import template
@@ -25,6 +25,19 @@ def star(frame):
     return np.maximum(np.clip(1.35 - FAR / (4.6 + 0.5 * np.sin(frame * np.pi / 2)), 0, 1), rays * 1.1)
 
 
+def ball(frame):
+    """Flames that the wind presses to the left."""
+    behind = np.clip(-X / 13, 0, 1)
+    lick = 1.6 * np.sin(X * 0.7 + frame * np.pi / 2) * behind
+    return np.clip(1.3 - np.hypot(np.where(X < 0, X * 0.5, X), Y - lick) / (6.5 * (1 - 0.55 * behind)), 0, 1)
+
+
+def dart(frame):
+    """A thin drop, sharp in front."""
+    thick = 2.6 * np.clip((9 - X) / 9, 0, 1) * np.clip((X + 10 + frame % 2) / 7, 0, 1)
+    return np.where(thick > 0.2, np.clip(1.25 - np.abs(Y) / np.maximum(thick, 0.1), 0, 1), 0)
+
+
 def burst(frame):
     """A ring that opens, and sparks that outrun it."""
     t = (frame + 0.5) / BURST
@@ -37,17 +50,52 @@ def burst(frame):
     return heat
 
 
+def blast(frame):
+    """A cloud of fire that tears open from within."""
+    t = (frame + 0.5) / BURST
+    turn = np.arctan2(Y, X)
+    rim = (6 + 9.5 * t ** 0.6) * (1 + 0.1 * np.sin(5 * turn + 2 * t) + 0.07 * np.sin(9 * turn - 3 * t))
+    return np.where((FAR < rim) & (FAR > rim * (1.5 * t - 0.55)), np.clip(1.25 - FAR / rim * 0.55 - 0.75 * t, 0, 1), 0)
+
+
+def breath(frame):
+    """Light that rises around somebody in turns."""
+    t, heat = frame / 7, np.zeros((SIZE, SIZE))
+    for k in range(14):
+        up = k / 13
+        x, y = 8 * np.sin(k * 0.9 + 6 * t) * (1 - 0.5 * up), 13 - 27 * up
+        there = np.clip(1 - abs(up - 1.3 * t + 0.1) * 2.6, 0, 1)
+        heat = np.maximum(heat, np.clip(1.5 - np.hypot(X - x, Y - y) / 2.3, 0, 1) * there * 1.2)
+    return heat
+
+
+# name: flight, end, ramp, trail and light, then what differs from the others
+MISSILES = {
+    "magic_missile": (star, burst, "violet", "#c9a0ff", "#b890ff", {"invokeAbility": False, "abilityToInvoke": "MagicMissile_Phase4"}),
+    "poison_dart": (dart, burst, "green", "#a8e070", "#90e060", {"abilityToInvoke": "PoisonDart_Phase4", "speed": 11}),
+    "fire_ball": (ball, blast, "fire", "#ffb050", "#ff9a40", {"abilityToInvoke": "FireBall_Phase4", "speed": 9, "explodeScale": [3, 3, 1], "straitenAtImpact": True,
+                                                             "hitSound": "elementalHits1/03_fire"}),
+}
+
+
 def make():
     write("missile_flight", clip(range(FLIGHT), 12, True, {}))
     write("missile_burst", clip(range(FLIGHT, FLIGHT + BURST), 18, False, {}))
     write("missile", {"class": "AnimatorController", "states": [
         {"name": f"Spell_Stages_{SIZE}", "clip": "Animations/missile_flight"}, {"name": f"Spell_Explode_{SIZE}", "clip": "Animations/missile_burst"}]})
-    save_sheet("Spells/magic_missile_1", [glowing(star(f), "violet") for f in range(FLIGHT)] + [glowing(burst(f), "violet") for f in range(BURST)], columns=FLIGHT + BURST)
-    template("Spells/magic_missile_1-1", {"components": {
-        "SpriteRenderer": {"sprite": "Spells/magic_missile_1_0", "sortingLayer": "Characters", "sortingOrder": 5000},
-        "Animator": {"controller": "Animations/missile"},
-        "TrailRenderer": {"seconds": 0.28, "startColor": "#c9a0ffd0", "endColor": "#7a50e000", "startWidth": 0.28, "endWidth": 0.02, "sortingLayer": "Characters", "sortingOrder": 4990},
-        "PointLight": {"color": "#b890ff", "intensity": 0.9, "range": 3},
-        "ProjectileController": {
-            "anim": ".", "myRenderer": ".", "mySpriteRenderer": ".", "spellSpriteSize": SIZE, "hasStages": True, "playAllStages": True, "transitionAnimationOnContact": True,
-            "abilityToInvoke": "MagicMissile_Phase4", "invokeAbility": False, "fadeDelay": 0, "fadeSpeed": 8, "fadeOnlyAfterAnimationEnds": True, "shakeCam": False}}})
+    for name, (flight, end, ramp, trail, light, more) in MISSILES.items():
+        save_sheet(f"Spells/{name}_1", [glowing(flight(f), ramp) for f in range(FLIGHT)] + [glowing(end(f), ramp) for f in range(BURST)], columns=FLIGHT + BURST)
+        template(f"Spells/{name}_1-1", {"components": {
+            "SpriteRenderer": {"sprite": f"Spells/{name}_1_0", "sortingLayer": "Characters", "sortingOrder": 5000},
+            "Animator": {"controller": "Animations/missile"},
+            "TrailRenderer": {"seconds": 0.28, "startColor": trail + "d0", "endColor": trail + "00", "startWidth": 0.28, "endWidth": 0.02, "sortingLayer": "Characters", "sortingOrder": 4990},
+            "PointLight": {"color": light, "intensity": 0.9, "range": 3},
+            "ProjectileController": {
+                "anim": ".", "myRenderer": ".", "mySpriteRenderer": ".", "spellSpriteSize": SIZE, "hasStages": True, "playAllStages": True, "transitionAnimationOnContact": True,
+                "fadeDelay": 0, "fadeSpeed": 8, "fadeOnlyAfterAnimationEnds": True, "shakeCam": False, **more}}})
+    save_sheet("Spells/breath_1", [glowing(breath(f), "gold") for f in range(8)], columns=8)
+    write("breath", {"class": "AnimatorController", "states": [{"name": "Breath", "clip": "Animations/breath_clip"}]})
+    write("breath_clip", clip(range(8), 8, False, {8: "DestroyMe"}))
+    template("Spells/dedivoves_breath_1-1", {"components": {
+        "SpriteRenderer": {"sprite": "Spells/breath_1_0", "sortingLayer": "Characters", "sortingOrder": 5000}, "Animator": {"controller": "Animations/breath"},
+        "FadeToNothing": {"enabled": False}, "PointLight": {"color": "#ffe8a0", "intensity": 1.1, "range": 3.5}}})

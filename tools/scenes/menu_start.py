@@ -27,7 +27,7 @@ SERVICES = {
     "achievementController": "AchievementController", "testPather": "FindPathing", "toggleLight": "ToggleLight", "spellDetails": "SpellDetails",
     "abilityDetails": "AbilityDetails", "itemUseController": "ItemUseController", "forgeController": "ForgeController",
     "mapController": "MapController", "keyMapperController": "KeyMapperController", "uiJoystickController": "UIJoystickController",
-    "buttonHighlighter": "ButtonHighlighter", "buttonLists": "ButtonLists", "floatingTrigger": "TriggerController",
+    "buttonHighlighter": "ButtonHighlighter", "buttonLists": "ButtonLists", "floatingTrigger": "TriggerController", "shadowController": "ShadowController",
 }
 
 WINDOWS = "/GameManager/Interface/Windows/"
@@ -65,7 +65,7 @@ def clips(bank):
 
 
 # The places by which the rules of spells and stances know their sounds.
-SPELL_SOUNDS = {3: "missile", 7: "cast", 9: "cast", 10: "cast", 11: "cast", 27: "heal", 36: "cast", 40: "heal"}
+SPELL_SOUNDS = {3: "missile", 7: "cast", 9: "cast", 10: "cast", 11: "cast", 17: "missile", 27: "heal", 36: "cast", 40: "heal"}
 
 
 def spell_sounds():
@@ -127,7 +127,7 @@ def manager():
             "floatingToolTip": ui + "tooltip_high", "floatingText": ui + "tooltip_high/Text", "floatingToolTip2": ui + "tooltip_low", "floatingText2": ui + "tooltip_low/Text",
             "leftTooltip": ui + "tooltip_left", "leftTooltipText": ui + "tooltip_left/Text", "mapTooltip": ui + "tooltip_map", "mapTooltipText": ui + "tooltip_map/Text",
             "binaryChoiceController": ui + "Choice", "player": "/Player", "playerController": "/Player", "camera": "/Camera",
-            "cameraController": "/Camera", "torchImage": "/Player/Torch", "shadowingLightObj": "/Player/Torchlight", "shadowingLight": "/Player/Torchlight",
+            "cameraController": "/Camera", "torchImage": "/Player/Torch", "playerFakeRimLighterRenedrer": "/Player/Rim/Light", "shadowingLightObj": "/Player/Torchlight", "shadowingLight": "/Player/Torchlight",
             "spriteCollections": "./Pictures", "ringSprites": "./Pictures", "necklaceSprites": "./Pictures", "stashSprites": "./Pictures", "itemInvoker": "template:Prefabs/Game/itemInvoker",
             "speakingLine": "template:Prefabs/Highlighters/speaking_line",
             **{place: "./" + cls for place, cls in SERVICES.items()},
@@ -143,7 +143,7 @@ def manager():
             "waterAtlas": [f"Tiles/water_{i}" for i in range(32)],
             "chatBubbleSprites": ["Interface/Attention1", "Interface/Attention1", "Interface/QuestMarker", "Interface/QuestMarker"],
             "damageColor": DAMAGE_COLORS, "materialColor": MATERIALS["materialColor"],
-            "approvedBowImages": list(range(88)), "affirmative": "#8fd07a", "negative": "#e07a5f", "neutral": "#f3e6c8", "defaultLighting": "#ffffff",
+            "approvedBowImages": list(range(88)), "affirmative": "#8fd07a", "negative": "#e07a5f", "neutral": "#f3e6c8", "defaultLighting": "#ffffff", "fakeRimLightingMaterial": "Materials/rim_light",
         },
         "MagicWordGenerator": {},
         "Database": {
@@ -173,7 +173,7 @@ def leader():
         "EntityController": {"enabled": False},                     # its body: it goes where the leader goes
         "PlayerController": {
             "stealthSprites": ["Interface/hud_stealth", "Interface/hud_stealth_on"], "findPaths": ".", "mainCamera": "/Camera", "camController": "/Camera", "myEntityController": ".", "anim": ".", "mySpriteRenderer": ".", "myCollider": ".",
-            "myShadowSpriteRenderer": "./Shadow", "partyController": "/GameManager/Party", "uiController": "/GameManager/Interface",
+            "myShadowSpriteRenderer": "./Bender/Shadow", "myRimLighting": "./Rim/Light", "myFakeRimLighterRenedrer": "./Rim/Light", "partyController": "/GameManager/Party", "uiController": "/GameManager/Interface",
             "toggleLight": "/GameManager/ToggleLight", "fixedJoystick": "/GameManager/Interface/Stick"}},
         "children": [
             {"name": "Torch", "active": False, "components": {"SpriteRenderer": {"sortingLayer": "Characters"}}},

@@ -21,7 +21,7 @@ def ask(operation, argument=None):
 LARGE = (1640, 960)
 PANELS = {
     "Inventory": ("Inventory", "ToggleInventory", "inventoryUIElements", LARGE),
-    "Settings": ("Tessarine", "ToggleSettings", "settingsUIElements", (760, 860)),
+    "Settings": ("Tessarine", "ToggleSettings", "settingsUIElements", (520, 680)),
     "Credits": ("Credits", "ToggleCredits", "creditsUIElements", LARGE),
     "Bestiary": ("Monster Lore", "ToggleMonsterStatistics", "monsterStatisticsUIElements", LARGE),
     "Quests": ("Quests", "ToggleQuests", "questUIElements", LARGE),

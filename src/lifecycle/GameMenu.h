@@ -1,0 +1,19 @@
+#pragma once
+#include "platform/World.h"
+
+class Label;
+
+// The buttons behind the gear that belong to no other service.
+class GameMenu : public Component {
+    DESCRIBED(GameMenu)
+    FIELD(Handle<Label>, quitText);
+
+    void ShowPreferences();
+    void Quit();                                    // the first press asks, the second ends the game
+
+    void Enabled() override;                        // nobody has been asked yet
+
+private:
+    void Say(const char* english) const;
+    bool isAsking_ = false;
+};

@@ -1,0 +1,50 @@
+#include "presentation/BuildingShadow.h"
+#include "core/ParameterIds.h"
+#include "core/Tracker.h"
+#include "platform/Material.h"
+#include "platform/Tilemap.h"
+#include "presentation/DayNightController.h"
+#include "presentation/ShadowController.h"
+
+DESCRIBE(BuildingShadow);
+DESCRIBE(LayerShadowOffset);
+
+static Vec3 PlaceOfParent(const Object& object) { return object.Parent() ? object.Parent()->Position() : object.Position(); }
+
+void BuildingShadow::Start() {
+    dnController = Tracker::ST->dayNightController;
+    shadowController = Tracker::ST->shadowController;
+    if (!thisTileMap) thisTileMap = Get<Tilemap>();
+    thisTileMap->color.a = 0.25f;
+    startPosition = PlaceOfParent(object);
+    myHorizontalSkew = 0;
+}
+
+void BuildingShadow::Update() {
+    if (!dnController || !shadowController || !thisTileMap) return;
+    if (dnController->nightTime) thisTileMap->color = shadowAlpha = shadowAlpha.WithAlpha(0);
+    else if (dnController->dayTime) {
+        thisTileMap->color = shadowAlpha = shadowAlpha.WithAlpha(shadowController->shadowDayAlpha);
+        myHorizontalSkew = shadowController->buildingMyHorizontalSkew;
+        thisTileMap->OwnMaterial().SetFloat(ParameterIds::shadows_HorizontalSkew, myHorizontalSkew);
+        object.SetLocalScale(shadowController->buildingReScale);
+        object.SetPosition({startPosition.x - myHorizontalSkew * startPosition.y, startPosition.y, 0});
+    }
+}
+
+void LayerShadowOffset::Start() {
+    if (Tracker::ST->dayNightController) lightObject = Tracker::ST->dayNightController->proxySun;
+    if (!myTilemap) myTilemap = Get<Tilemap>();
+    myTilemap->color.a = 0.25f;
+    shadowAlpha = myTilemap->color;
+    startPosition = PlaceOfParent(object);
+}
+
+void LayerShadowOffset::AfterUpdate() {
+    if (!lightObject || !myTilemap) return;
+    const Turn sun = lightObject->Rotation();
+    shadowAlpha.a = std::abs(1 - std::abs(sun.y)) - 0.4f;
+    myTilemap->color = shadowAlpha;
+    sunDirection = sun * Vec3{0, 0, 1};
+    object.SetPosition(startPosition + sunDirection);
+}
