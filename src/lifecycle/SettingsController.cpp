@@ -1,10 +1,113 @@
 #include "lifecycle/SettingsController.h"
-#include "platform/NotBuilt.h"
+#include "core/Tracker.h"
+#include "platform/AudioSource.h"
+#include "platform/Label.h"
+#include "platform/NumberText.h"
+#include "platform/Preferences.h"
 #include "platform/Widgets.h"
+#include "presentation/CameraController.h"
+#include "presentation/MusicController.h"
+#include "text/LocalizationHelper.h"
+#include "world/SceneController.h"
+#include "world/SpawnController.h"
+#include "world/SpawnEntites.h"
 
-DESCRIBE(SettingsController);
+DESCRIBE(SettingsController, SetSoundFXVolume, SetMusicVolume, SetZoom, SetCombatSpeed, SetEntryCombatSpeed, SetDirectDifficultySlider, SetTiredValue, SetSpawnValue,
+         ToggleAutoSave, ToggleCombatText, ToggleDisplayHPOnBar, ToggleDisplayHPOnAlways, ToggleAskAboutLoot, ToggleWindowed, ApplyWindowMode);
 
-void SettingsController::SetDirectDifficultySlider(Handle<Slider>) { notBuilt("SettingsController::SetDirectDifficultySlider"); }
-void SettingsController::SetTiredValue(Handle<Slider>) { notBuilt("SettingsController::SetTiredValue"); }
-void SettingsController::SetSpawnValue(Handle<Slider>) { notBuilt("SettingsController::SetSpawnValue"); }
-void SettingsController::SetWindowDisplays() { notBuilt("SettingsController::SetWindowDisplays"); }
+namespace {
+
+std::string Words(const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", english, english); }
+void Write(const Handle<Label>& label, const std::string& text) { if (label) label->text = text; }
+std::string Percent(float part) { return NumberText(HalfEven(part * 100)) + "%"; }
+
+// The slider comes to rest on a whole step.
+float Keep(Slider& slider, const char* key, float step = 0) {
+    if (step > 0) slider.SetValueQuietly(HalfEven(slider.value / step) * step);
+    if (Preferences::Has(key) && Preferences::GetFloat(key) == slider.value) return slider.value;
+    Preferences::SetFloat(key, slider.value);
+    Preferences::Flush();
+    return slider.value;
+}
+
+struct Remembered { const char* key; Handle<Slider> SettingsController::*slider; void (SettingsController::*take)(Handle<Slider>); };
+constexpr Remembered sliders[] = {
+    {"SoundFXVolume", &SettingsController::sfxSlider, &SettingsController::SetSoundFXVolume},
+    {"MusicVolume", &SettingsController::musicSlider, &SettingsController::SetMusicVolume},
+    {"ZoomRate", &SettingsController::zoomSlider, &SettingsController::SetZoom},
+    {"CombatSpeed", &SettingsController::combatSpeedSlider, &SettingsController::SetCombatSpeed},
+    {"CombatEntrySpeed", &SettingsController::combatEntrySpeedSlider, &SettingsController::SetEntryCombatSpeed},
+    {"DirectDifficultyScale", &SettingsController::directDifficultySlider, &SettingsController::SetDirectDifficultySlider},
+    {"TiredValue", &SettingsController::tiredSlider, &SettingsController::SetTiredValue},
+    {"SpawnValue", &SettingsController::spawnSlider, &SettingsController::SetSpawnValue},
+};
+
+} // namespace
+
+void SettingsController::SetSliders() {
+    for (const Remembered& each : sliders) {
+        const Handle<Slider> slider = this->*each.slider;
+        if (!slider) continue;
+        slider->SetValueQuietly(Preferences::GetFloat(each.key, slider->value));
+        (this->*each.take)(slider);
+    }
+    ShowSwitches();
+    RestoreWindow();
+}
+
+// ---- Sound
+
+void SettingsController::SetSoundFXVolume(Handle<Slider> sfxVolMult) {
+    if (!sfxVolMult) return;
+    masterSoundVolume = Keep(*sfxVolMult, "SoundFXVolume");
+    Write(sfxText, Percent(masterSoundVolume));
+}
+
+// Heard at once: the music itself would only fade towards it.
+void SettingsController::SetMusicVolume(Handle<Slider> musicVolMult) {
+    if (!musicVolMult) return;
+    masterMusicVolume = Keep(*musicVolMult, "MusicVolume");
+    Write(musicText, Percent(masterMusicVolume));
+    const Handle<SceneController> scene = SceneController::sceneController;
+    const Handle<MusicController> music = scene ? scene->musicController : nullptr;
+    if (!music) return;
+    if (music->source1) music->source1->volume = music->source1TargetV * masterMusicVolume;
+    if (music->source2) music->source2->volume = music->source2TargetV * masterMusicVolume;
+}
+
+// ---- Battles and the world
+
+void SettingsController::SetCombatSpeed(Handle<Slider> speedMult) { if (speedMult) Write(combatSpeedText, NumberText(Keep(*speedMult, "CombatSpeed", 0.5f)) + "x"); }
+void SettingsController::SetEntryCombatSpeed(Handle<Slider> speedMult) { if (speedMult) Write(combatEntrySpeedText, NumberText(Keep(*speedMult, "CombatEntrySpeed", 0.5f)) + "x"); }
+
+void SettingsController::SetDirectDifficultySlider(Handle<Slider> directScale) {
+    if (!directScale) return;
+    constexpr const char* names[] = {"Easy", "Normal", "Hard", "Brutal", "Horrifying", "Nightmare"};
+    directDifficultyScale = Keep(*directScale, "DirectDifficultyScale", 0.5f);
+    if (const int name = int(directDifficultyScale * 2) - 1; name >= 0 && name < 6) Write(directDifficultyText, Words(names[name]));
+}
+
+void SettingsController::SetTiredValue(Handle<Slider> tiredScale) {
+    if (!tiredScale) return;
+    constexpr const char* names[] = {"None", "Normal", "Difficult", "Inhumane"};
+    tiredValue = Keep(*tiredScale, "TiredValue", 0.5f);
+    if (const int name = int(tiredValue); float(name) == tiredValue && name >= 0 && name < 4) Write(tiredText, Words(names[name]));
+}
+
+void SettingsController::SetSpawnValue(Handle<Slider> spawnScale) {
+    if (!spawnScale) return;
+    constexpr int never = 11;
+    spawnTimeReducer = int(Keep(*spawnScale, "SpawnValue", 1));
+    Write(spawnText, spawnTimeReducer == never ? Words("Off") : LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Days", "{0} days", {std::to_string(spawnTimeReducer)}));
+    const Handle<SceneController> scene = SceneController::sceneController;
+    if (scene && scene->spawnEntities && scene->spawnEntities->spawnController) scene->spawnEntities->spawnController->newDungeonSpawnInterval = spawnTimeReducer == never ? 0 : spawnTimeReducer;
+}
+
+void SettingsController::SetZoom(Handle<Slider> zoomMult) {
+    if (!zoomMult) return;
+    zoomValue = Keep(*zoomMult, "ZoomRate", 1);
+    Write(zoomText, NumberText(zoomValue));
+    trueZoomValue = 1 - 0.125f * (zoomValue - 1);
+    if (!zoomMult->object.IsActiveInScene()) return;            // when the game begins, the first place sees to it
+    if (const Handle<CameraController> camera = Tracker::ST->cameraController; camera && !camera->cameraIsZoomed) camera->ZoomToNewPositionInstant(trueZoomValue);
+}

@@ -1,33 +1,81 @@
 #pragma once
 #include "platform/Component.h"
 
+class Image;
+class Label;
 class Slider;
 
-// The player's settings as they are in force now.
+// The player's settings as they are in force now, and the page that changes them. Every change is remembered at once. A setting
+// that was never changed is what its control shows in the scene; without a control it keeps the value given here.
 class SettingsController : public Component {
     DESCRIBED(SettingsController)
     FIELD(float, masterSoundVolume, 1);             // multiplies every sound
+    FIELD(float, masterMusicVolume, 1);
+    FIELD(float, masterWindowSize, 1);              // of 1920 x 1080
     FIELD(float, directDifficultyScale, 1);         // of monsters' pools and attributes
     FIELD(float, tiredValue, 1);                    // 0: nobody grows tired
     FIELD(int, spawnTimeReducer, 10);               // days until monsters come back; 11: never
+    FIELD(float, zoomValue, 1);                     // 1 to 4
     FIELD(float, trueZoomValue, 1);                 // how near the camera is
     FIELD(bool, askLoot);                           // before the party leaves something behind
     FIELD(bool, simplerUI);                         // the interface of small screens
     FIELD(float, dpiValue, 1);                      // scale of the interface
     FIELD(bool, displayHPOnBar);                    // over whoever the pointer rests on in a battle
-    FIELD(bool, displayHPAlways);                   // over everybody's life in a battle
+    FIELD(bool, displayHPAlways);                   // over everybody's life in a battle; never both
     FIELD(bool, mouseWJoystick);                    // the pointer stays in view beside a pad
+
+    FIELD(Handle<Slider>, sfxSlider);
+    FIELD(Handle<Slider>, musicSlider);
     FIELD(Handle<Slider>, dpiSlider);
+    FIELD(Handle<Slider>, zoomSlider);
     FIELD(Handle<Slider>, directDifficultySlider);
     FIELD(Handle<Slider>, tiredSlider);
     FIELD(Handle<Slider>, spawnSlider);
     FIELD(Handle<Slider>, combatSpeedSlider);       // its value is the time scale of battles
     FIELD(Handle<Slider>, combatEntrySpeedSlider);  // and this until everybody has come in
 
+    // What the sliders stand at, in words
+    FIELD(Handle<Label>, sfxText);
+    FIELD(Handle<Label>, musicText);
+    FIELD(Handle<Label>, zoomText);
+    FIELD(Handle<Label>, combatSpeedText);
+    FIELD(Handle<Label>, combatEntrySpeedText);
+    FIELD(Handle<Label>, directDifficultyText);
+    FIELD(Handle<Label>, tiredText);
+    FIELD(Handle<Label>, spawnText);
+    FIELD(Handle<Label>, screenStateText);
+
+    // Marks of what is on
+    FIELD(Handle<Image>, autoSaveImage);
+    FIELD(Handle<Image>, combatTextSprite);
+    FIELD(Handle<Image>, hpOnBarSprite);
+    FIELD(Handle<Image>, hpAlwaysSprite);
+    FIELD(Handle<Image>, askLootSprite);
+
     // Take over what the slider shows, remember it and write its label in the player's language.
+    void SetSoundFXVolume(Handle<Slider> sfxVolMult);
+    void SetMusicVolume(Handle<Slider> musicVolMult);
+    void SetZoom(Handle<Slider> zoomMult);
+    void SetCombatSpeed(Handle<Slider> speedMult);
+    void SetEntryCombatSpeed(Handle<Slider> speedMult);
     void SetDirectDifficultySlider(Handle<Slider> directScale);
     void SetTiredValue(Handle<Slider> tiredScale);
     void SetSpawnValue(Handle<Slider> spawnScale);
-    void SetWindowDisplays();
-    FIELD(float, masterMusicVolume, 1);
+
+    void ToggleAutoSave();
+    void ToggleCombatText();
+    void ToggleDisplayHPOnBar();
+    void ToggleDisplayHPOnAlways();
+    void ToggleAskAboutLoot();
+
+    void ToggleWindowed();                          // chooses; the screen changes with the next
+    void ApplyWindowMode();
+    void SetWindowDisplays();                       // says which mode is in force
+
+    void SetSliders();                              // brings back what was remembered
+    void Start() override { SetSliders(); }
+
+private:
+    void ShowSwitches();
+    void RestoreWindow();
 };

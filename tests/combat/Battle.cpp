@@ -147,6 +147,32 @@ TEST_F(Battle, FriendsAreHealedByAPress) {
     EXPECT_NE(Fight().currentEntityController.OrNull(), veriviv);
 }
 
+// Beside the rat: the press is meant for the ground, and what stands near it burns too.
+TEST_F(Battle, FireIsThrownAtATile) {
+    Random::Seed(3);
+    PartyController& party = *Tracker::ST->partyController;
+    CombatController* veriviv = AwaitTurnOf("Veriviv");
+    ASSERT_TRUE(veriviv);
+    party.AddSpellsToHero(party.partyMembers.IndexOf(veriviv->object), {"FireBall"}, true);
+    EntityStats& caster = *veriviv->entityStats;
+    Parser::GetSpellBase(caster.skillsHolder->mySpells, "FireBall")->maxRange = 30;
+    caster.myQuickChoices[1] = "FireBall";
+    caster.manaPoints = caster.totalManaPoints = 30;
+    const EntityStats& rat = *Fight().enemiesCControllers[0]->entityStats;
+    const float life = rat.totalHitPoints;
+    Press(*Fight().quickSlots->Child("Slot_2"));
+    EXPECT_TRUE(Fight().selectTilePosition);
+    Look("fire_aim");
+    ClickOn(rat.object.Position() - Vec3(1, 0, 0));
+    for (int i = 0; i < 10; ++i) {
+        stage.Frames(8);
+        Look("fire" + std::to_string(i));
+    }
+    EXPECT_LT(rat.totalHitPoints, life);
+    stage.Frames(150);
+    EXPECT_NE(Fight().currentEntityController.OrNull(), veriviv);
+}
+
 // Zezu growls: no press is needed, and it may still act.
 TEST_F(Battle, GrowlsDriveMonstersBack) {
     CombatController* zezu = AwaitTurnOf("Zezu");

@@ -2,7 +2,11 @@
 #include "tests/Play.h"
 #include "lifecycle/Database.h"
 #include "platform/Device.h"
+#include "lifecycle/SettingsController.h"
+#include "platform/Label.h"
+#include "platform/Preferences.h"
 #include "platform/Time.h"
+#include "platform/Widgets.h"
 
 namespace {
 
@@ -55,6 +59,45 @@ TEST_F(TheMenu, LeadsOnAndBack) {
     EXPECT_FALSE(*Device::isQuitting);
     Choose("Quit");
     EXPECT_TRUE(*Device::isQuitting);
+}
+
+TEST_F(TheMenu, KeepsPreferences) {
+    SettingsController& settings = *Tracker::ST->settingsController;
+    Open();
+    Choose("Preferences");
+    Look("preferences");
+    Object& page = *Shown().settingsPreferencesElements[0];
+    ASSERT_TRUE(page.IsActiveInScene());
+    Press(*page.Child("Sounds"));                   // its middle
+    EXPECT_NEAR(settings.masterSoundVolume, 0.5f, 0.03f);
+    settings.combatSpeedSlider->SetValue(1.8f);
+    EXPECT_EQ(settings.combatSpeedSlider->value, 2);
+    EXPECT_EQ(settings.combatSpeedText->text, "2x");
+    settings.directDifficultySlider->SetValue(3);
+    EXPECT_EQ(settings.directDifficultyText->text, "Nightmare");
+    settings.spawnSlider->SetValue(11);
+    EXPECT_EQ(settings.spawnText->text, "Off");
+    settings.zoomSlider->SetValue(3);
+    EXPECT_EQ(settings.trueZoomValue, 0.75f);
+    Press(*page.Child("Life of Everybody"));
+    Press(*page.Child("Life under the Pointer"));   // never both
+    EXPECT_TRUE(settings.displayHPOnBar);
+    EXPECT_FALSE(settings.displayHPAlways);
+    Press(*page.Child("Ask about Loot"));
+    EXPECT_FALSE(settings.askLoot);
+    Look("preferences_changed");
+    Press(*page.Child("Close"));
+    EXPECT_FALSE(page.IsActiveInScene());
+    EXPECT_TRUE(Shown().AreSettingsOpen());
+
+    // The next start finds them.
+    settings.masterSoundVolume = settings.directDifficultyScale = 1;
+    settings.askLoot = true;
+    Preferences::Forget();
+    settings.SetSliders();
+    EXPECT_NEAR(settings.masterSoundVolume, 0.5f, 0.03f);
+    EXPECT_EQ(settings.directDifficultyScale, 3);
+    EXPECT_FALSE(settings.askLoot);
 }
 
 } // namespace

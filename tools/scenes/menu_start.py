@@ -16,6 +16,7 @@ from hero_choice import DISMISSAL
 from interface import element
 from choice import CHOICE
 from lay import SIGNS
+from panel_preferences import WAYS as PREFERENCES
 from panel_spoils import BUTTONS as SPOILS
 from panels import from_panel
 from screen import PORTRAITS, interface
@@ -39,11 +40,11 @@ FIELDS = {"ButtonLists": {"combatButtons": ["/GameManager/Interface/Battle/" + b
                           "playerButtons": [f"/GameManager/Interface/Portraits/UI_PlayerSlot_{i}" for i in PORTRAITS]},
           "SpellDetails": {"cancelCastingButton": "/GameManager/Interface/Battle/Cancel"},
           "Leveler": {"messageQueuer": WINDOWS + "Message Log"},
-          "SettingsController": {"combatSpeedSlider": "./Battle speed", "combatEntrySpeedSlider": "./Entry speed", "dpiSlider": "./Size"},
+          "SettingsController": {"dpiSlider": "./Size", **PREFERENCES},
           "MapController": {"dropTrail": "template:Prefabs/Highlighters/trail_dot", "dropTrack": "template:Prefabs/Highlighters/track_dot"}}
 
-# How fast time goes in battles, and until everybody has come in; and how large the interface is
-SPEEDS = [element(name, (0, 0), components={"Slider": {"minValue": 0.5, "maxValue": 3, "value": value}}) for name, value in (("Battle speed", 1), ("Entry speed", 1.5), ("Size", 1))]
+# How large the interface is
+SIZE = element("Size", (0, 0), components={"Slider": {"minValue": 0.5, "maxValue": 3, "value": 1}})
 
 # What the ground is made of, in the order in which the game reads the maps
 SURFACES = [("dirt", ["tdi_cave"]), ("grass", ["tgras"]), ("grit", ["tgrav"]), ("wood", ["tw"]), ("stone", ["tst_cave", "tst_paving"]),
@@ -118,7 +119,7 @@ def ring_on_ground(name):
 def manager():
     ui = "./Interface/"
     services = [{"name": cls, "components": {cls: FIELDS.get(cls, {})}} for cls in SERVICES.values()]
-    next(s for s in services if s["name"] == "SettingsController")["children"] = SPEEDS
+    next(s for s in services if s["name"] == "SettingsController")["children"] = [SIZE]
     root = {
         "Tracker": {
             "gameManager": ".", "gameVariables": ".", "database": ".", "soundController": "./Sounds", "partyManager": "./Party", "partyController": "./Party",

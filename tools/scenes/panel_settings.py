@@ -9,7 +9,7 @@ BUTTONS = {
     "Continue": (SCREEN, "UIController.ToggleSettings"),
     "Save": (MANAGER, "Database.EnablePopUp", "Save"),
     "Load": (MANAGER, "Database.EnablePopUp", "Load"),
-    # "Preferences": (MENU, "GameMenu.ShowPreferences"),
+    "Preferences": (MENU, "GameMenu.ShowPreferences"),
     "Credits": (SCREEN, "UIController.ToggleCredits"),
     "Quit": (MENU, "GameMenu.Quit"),
 }
@@ -17,7 +17,7 @@ BUTTONS = {
 
 def entry(row, name, on, operation, argument=None):
     press = {"on": on, "call": operation, **({"with": argument} if argument else {})}
-    made = button(name, name, (340, 68), (0, 196 - 84 * row), [press])
+    made = button(name, name, (340, 68), (0, 184 - 84 * row), [press])
     made["children"][0]["components"]["Label"]["fontSize"] = 30
     return made if name == "Quit" else translated(made)          # whose words change
 
