@@ -7,6 +7,7 @@
 #include "platform/NotBuilt.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/DayNightController.h"
+#include "presentation/ShadowController.h"
 #include "presentation/SoundController.h"
 #include "story/AlertController.h"
 #include "ui/UIController.h"
@@ -56,4 +57,5 @@ void ToggleLight::ToggleTorch(bool playSound) {
     if (leader.anim) leader.anim->SetBool("TorchOn", torchStatus);
     if (shadowingLight) shadowingLight->SetLocalPosition(leader.lightPos);
     leader.myEntityController->CalulateHideValue(true);
+    if (Tracker::ST->shadowController) Tracker::ST->shadowController->FindLights();
 }

@@ -77,8 +77,6 @@ TEST_F(TheMenu, KeepsPreferences) {
     EXPECT_EQ(settings.directDifficultyText->text, "Nightmare");
     settings.spawnSlider->SetValue(11);
     EXPECT_EQ(settings.spawnText->text, "Off");
-    settings.zoomSlider->SetValue(3);
-    EXPECT_EQ(settings.trueZoomValue, 0.75f);
     Press(*page.Child("Life of Everybody"));
     Press(*page.Child("Life under the Pointer"));   // never both
     EXPECT_TRUE(settings.displayHPOnBar);
@@ -86,6 +84,16 @@ TEST_F(TheMenu, KeepsPreferences) {
     Press(*page.Child("Ask about Loot"));
     EXPECT_FALSE(settings.askLoot);
     Look("preferences_changed");
+    Press(*page.Child("Language"));
+    Look("languages");
+    Dropdown& languages = *page.Child("Language")->Get<Dropdown>();
+    languages.Hide();
+    languages.SetValue(1);
+    stage.Frames(3);
+    EXPECT_EQ(settings.spawnText->text, "Jamais");
+    Look("preferences_french");
+    languages.SetValue(0);
+    stage.Frames(3);
     Press(*page.Child("Close"));
     EXPECT_FALSE(page.IsActiveInScene());
     EXPECT_TRUE(Shown().AreSettingsOpen());

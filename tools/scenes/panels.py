@@ -22,7 +22,7 @@ LARGE = (1640, 960)
 PANELS = {
     "Inventory": ("Inventory", "ToggleInventory", "inventoryUIElements", LARGE),
     "Settings": ("Tessarine", "ToggleSettings", "settingsUIElements", (520, 680)),
-    "Preferences": ("Preferences", "ToggleSettings", "settingsPreferencesElements", (940, 820)),
+    "Preferences": ("Preferences", "ToggleSettings", "settingsPreferencesElements", (940, 880)),
     "Credits": ("Credits", "ToggleCredits", "creditsUIElements", LARGE),
     "Bestiary": ("Monster Lore", "ToggleMonsterStatistics", "monsterStatisticsUIElements", LARGE),
     "Quests": ("Quests", "ToggleQuests", "questUIElements", LARGE),
