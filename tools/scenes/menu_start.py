@@ -38,6 +38,7 @@ FIELDS = {"ButtonLists": {"combatButtons": ["/GameManager/Interface/Battle/" + b
                           "binaryChoiceButtons": [CHOICE + "/Yes", CHOICE + "/No"],
                           "alertButtons": [WINDOWS + "Alert/View/" + button for button in ("Yes", "No", "Continue", "Continue Large", "Close", "Close Large")], **NAVIGATION, "dismissButtons": DISMISSAL,
                           "playerButtons": [f"/GameManager/Interface/Portraits/UI_PlayerSlot_{i}" for i in PORTRAITS]},
+          "ToggleLight": {"torchAnimation": "/Player/Flame", "torchAudio": "/Player/Flame"},
           "SpellDetails": {"cancelCastingButton": "/GameManager/Interface/Battle/Cancel"},
           "Leveler": {"messageQueuer": WINDOWS + "Message Log"},
           "SettingsController": {"dpiSlider": "./Size", **PREFERENCES},
@@ -178,6 +179,9 @@ def leader():
             "toggleLight": "/GameManager/ToggleLight", "fixedJoystick": "/GameManager/Interface/Stick"}},
         "children": [
             {"name": "Torch", "active": False, "components": {"SpriteRenderer": {"sortingLayer": "Characters"}}},
+            {"name": "Flame", "active": False, "position": [0.35, 0.1], "scale": [0.5, 0.5, 1], "components": {
+                "SpriteRenderer": {"sprite": "Props/torch_0", "sortingLayer": "Characters", "sortingOrder": 1},
+                "AudioSource": {"clip": "ambience/campfire", "loop": True, "playsAtStart": True, "volume": 0.3}}},
             {"name": "Torchlight", "position": [0, -0.095], "components": {"PointLight": {"color": "#ffc070", "intensity": 1.35, "range": 9}}}]}
 
 
