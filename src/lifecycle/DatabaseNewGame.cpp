@@ -85,8 +85,7 @@ void DatabaseNewGame::BeginRecords() {
     const Ref<VariableBase> progress = New<VariableBase>();
     progress->versionNumber = saved.currentVersion;
     progress->firstCamping = progress->joystickUse = true;
-    for (bool VariableBase::*given : {&VariableBase::searchEnabled, &VariableBase::campEnabled, &VariableBase::talentEnabled, &VariableBase::mapEnabled,
-                                      &VariableBase::stealthEnabled})
+    for (bool VariableBase::*given : {&VariableBase::searchEnabled, &VariableBase::talentEnabled, &VariableBase::stealthEnabled})
         (*progress).*given = true;                                  // until the story gives them one by one
     progress->formationNames = newList;
     progress->formationNames.Resize(12);

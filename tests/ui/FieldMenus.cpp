@@ -14,7 +14,7 @@ struct FieldMenus : Play {
     }
 };
 
-TEST_F(FieldMenus, DISABLED_EveryButtonInViewDoesSomething) { Check(*Shown().mainCanvas); }
+TEST_F(FieldMenus, EveryButtonInViewDoesSomething) { Check(*Shown().mainCanvas); }
 
 TEST_F(FieldMenus, TheSearchHasOneAimAtATime) {
     Dropdown& menu = *Shown().searchDropdown;
