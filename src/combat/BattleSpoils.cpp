@@ -143,7 +143,7 @@ void BattleSpoils::ShowLeader() const {
 }
 
 // What was held goes back among the things worn.
-void BattleSpoils::Disarm(EntityStats&, CombatController& fighter) const {
+void BattleSpoils::Disarm(CombatController& fighter) {
     if (fighter.weaponController) fighter.weaponController->iveBeenActivatedBefore = true;
     Show(fighter.myWeapon, false);
     fighter.SetEnabled(false);
@@ -185,7 +185,7 @@ void BattleSpoils::RestoreHeroes() {
         member->SetParent(partyManager);
         fighter.TurnOffAllAnimations();
         partyController->RegenerateEquipSetup(hero);
-        Disarm(hero, fighter);
+        Disarm(fighter);
         if (fighter.isDead) continue;
         const float life = hero.hitPoints / hero.totalMaxHP;
         if (life > 0.75f) healthy.Add(hero);

@@ -16,7 +16,7 @@ private:
     void ShowGold(int trainingValue) const;
     void ShowLeader() const;
     void RestoreHeroes();
-    void Disarm(EntityStats& hero, CombatController& fighter) const;
+    static void Disarm(CombatController& fighter);
     void TendWounds(const List<Handle<EntityStats>>& healthy, const List<Handle<EntityStats>>& wounded) const;
     void WriteMessages() const;
 };

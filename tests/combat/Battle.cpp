@@ -10,12 +10,15 @@
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "presentation/CameraController.h"
+#include "input/BinaryChoiceController.h"
 #include "platform/Random.h"
+#include "platform/Widgets.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/CameraController.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "world/EntityController.h"
+#include "world/StashBase.h"
 #include "world/EntityState.h"
 
 // The game as players know it: a monster of the caverns touches the party.
@@ -23,26 +26,26 @@ namespace {
 
 struct Battle : Play {
     Battle() { MeetRat(); }
-    static CombatCycler& Fight() { return *SceneController::sceneController->combatCycler; }
+    static CombatCycler& Fight() { return *Scene().combatCycler; }
 
     void MeetRat() {
-        for (const Handle<EntityController>& it : SceneController::sceneController->allEntities) {
+        for (const Handle<EntityController>& it : Scene().allEntities) {
             if (!it->object.name.starts_with("cave_rat")) continue;
             Leader().combatSafety = it->entityState->combatSafety = -1;
             it->object.SetPosition(Leader().object.Position());
         }
-        for (int i = 0; i < 600 && !(SceneController::sceneController->combatCycler && Fight().roundBegun); ++i) {
+        for (int i = 0; i < 600 && !(Scene().combatCycler && Fight().roundBegun); ++i) {
             stage.Frames();
             if (i % 20 == 0) Look("entry" + std::to_string(i));
         }
     }
     static CombatController& Acting() { return *Fight().currentEntityController; }
-    static bool IsHerosTurn() { return Fight().currentEntityController && Tracker::ST->partyController->partyMembers.Contains(Fight().currentEntity); }
+    static bool IsHerosTurn() { return Fight().currentEntityController && Party().partyMembers.Contains(Fight().currentEntity); }
     CombatController* AwaitTurnOf(const std::string& hero);
     CombatController* AwaitCaster(const std::string& hero, const std::string& spell);
     // The player may press now.
     bool AwaitHero() {
-        const auto isOpen = [] { return IsHerosTurn() && !SceneController::sceneController->disableAllClicking && !Fight().actionInProgress && Fight().buttonDelayer <= 0; };
+        const auto isOpen = [] { return IsHerosTurn() && !Scene().disableAllClicking && !Fight().actionInProgress && Fight().buttonDelayer <= 0; };
         for (int i = 0; i < 6000 && !isOpen(); ++i) stage.Frames();
         return isOpen();
     }
@@ -202,18 +205,6 @@ TEST_F(Battle, HeroesComeAsNearAsTheyCan) {
     EXPECT_FALSE(hero.onAuto) << "the player goes on";
 }
 
-TEST_F(Battle, IsWonBlowByBlow) {
-    for (const Handle<CombatController>& rat : Fight().enemiesCControllers) rat->entityStats->hitPoints = rat->entityStats->totalHitPoints = 1;
-    for (int turn = 0; turn < 60 && !Fight().enemiesList.IsEmpty() && AwaitHero(); ++turn) {
-        const Handle<Object> hero = Fight().currentEntity;
-        ClickOn(Fight().enemiesList[0]->Position());
-        stage.Frames(200);
-        if (Fight().currentEntity == hero && !Fight().enemiesList.IsEmpty() && !Acting().isAttacking) Fight().SkipTurn();
-        stage.Frames(60);
-    }
-    EXPECT_TRUE(Fight().enemiesList.IsEmpty());
-}
-
 // The first press asks, the second one does it.
 TEST_F(Battle, PressingAHeroTwiceSkipsItsTurn) {
     ASSERT_TRUE(AwaitHero());
@@ -230,43 +221,53 @@ TEST_F(Battle, PressingAHeroTwiceSkipsItsTurn) {
 // Won by the word of a developer: how it is fought is not looked at here.
 TEST_F(Battle, ShowsItsResultsAndLetsThePartyGo) {
     const std::string place = "underground_Zezivarod_Caverns_lvl1";
-    const float experience = Tracker::ST->partyController->allCharacterStats[0]->experiencePoints;
+    const float experience = Party().allCharacterStats[0]->experiencePoints;
     const int kills = Fight().enemiesList.Count();
     Fight().experienceAccumulation = 100;
     Fight().KillAll();
     stage.Frames(600);
-    UIController& shown = *Tracker::ST->uiController;
+    UIController& shown = Shown();
     ASSERT_TRUE(UIController::IsShown(shown.combatResolutionUIElements));
     EXPECT_EQ(shown.cascadingEnemiesHolder->ChildCount(), kills);
     EXPECT_GE(shown.combatItemsHolder->ChildCount(), 12);
-    shown.UnloadCombat(false);
+
+    Fight().combatStash->goldCoins = 5;                 // the player is asked whether to leave it
+    const BinaryChoiceController& question = *Tracker::ST->binaryChoiceController;
+    for (const Handle<Object>& answer : {question.noButton, question.yesButton}) {
+        Press(shown.combatContinue->object);
+        ASSERT_TRUE(question.object.IsActiveInScene());
+        Look("question");
+        Press(*answer);
+        EXPECT_FALSE(question.object.IsActiveInScene());
+        EXPECT_EQ(World::SceneName(), "combat_underground");
+    }
     stage.Frames(120);
     EXPECT_EQ(World::SceneName(), place);
     EXPECT_TRUE(Leader().object.IsActive());
-    EXPECT_EQ(Tracker::ST->partyController->allCharacterStats[0]->experiencePoints, experience + 33) << "a third for each";
+    EXPECT_EQ(Party().allCharacterStats[0]->experiencePoints, experience + 33) << "a third for each";
 }
 
 // As a player fights who only ever presses the enemy: whoever cannot reach it walks there and leaves the rest to the next.
 TEST_F(Battle, IsWonByPresses) {
     Random::Seed(7);
-    const float experience = Tracker::ST->partyController->allCharacterStats[0]->experiencePoints;
+    const float experience = Party().allCharacterStats[0]->experiencePoints;
     for (int i = 0; i < 60 && !Fight().roundOverPreEmpt; ++i) {
         stage.Frames(90);
         if (!Fight().currentEntityController || Fight().currentEntityController->isMonster || Fight().enemiesList.IsEmpty()) continue;
         const Handle<CombatController> hero = Fight().currentEntityController;
         for (int press = 0; press < 2 && Fight().currentEntityController == hero && !Fight().enemiesList.IsEmpty(); ++press) {
-            InputEvents::Click(Tracker::ST->cameraController->thisCamera->WorldToScreen(Fight().enemiesList[0]->Position()));
+            ClickOn(Fight().enemiesList[0]->Position());
             stage.Frames(120);
         }
-        if (Fight().currentEntityController == hero) Tracker::ST->uiController->SkipTurnProxy();
+        if (Fight().currentEntityController == hero) Shown().SkipTurnProxy();
     }
     ASSERT_TRUE(Fight().enemiesList.IsEmpty());
     stage.Frames(600);
-    EXPECT_TRUE(UIController::IsShown(Tracker::ST->uiController->combatResolutionUIElements));
-    EXPECT_GT(Tracker::ST->partyController->allCharacterStats[0]->experiencePoints, experience);
-    Tracker::ST->uiController->UnloadCombat(false);
+    EXPECT_TRUE(UIController::IsShown(Shown().combatResolutionUIElements));
+    EXPECT_GT(Party().allCharacterStats[0]->experiencePoints, experience);
+    Shown().UnloadCombat(false);
     stage.Frames(120);
-    for (const Handle<EntityController>& it : SceneController::sceneController->allEntities) EXPECT_FALSE(it && it->object.name.starts_with("cave_rat_1-1/a") && it->object.IsActive()) << it->object.name;
+    for (const Handle<EntityController>& it : Scene().allEntities) EXPECT_FALSE(it && it->object.name.starts_with("cave_rat_1-1/a") && it->object.IsActive()) << it->object.name;
 }
 
 TEST_F(Battle, ArmsWhoeverCarriesWeapons) {
