@@ -9,7 +9,6 @@
 #include "input/BinaryChoiceController.h"
 #include "core/AbilityBase.h"
 #include "core/ParserRecords.h"
-#include "input/BinaryChoiceController.h"
 #include "platform/Collider.h"
 #include "platform/Random.h"
 #include "presentation/CombatTextRiser.h"

@@ -2,7 +2,6 @@
 #include "tutorial/TutorialController.h"
 #include "platform/Graphic.h"
 #include "platform/Label.h"
-#include "tutorial/TutorialController.h"
 
 DESCRIBE(TutorialManager);
 

@@ -14,7 +14,6 @@
 #include "platform/Random.h"
 #include "platform/Widgets.h"
 #include "platform/SpriteRenderer.h"
-#include "presentation/CameraController.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "world/EntityController.h"
