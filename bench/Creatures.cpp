@@ -10,7 +10,7 @@
 // One headless frame of the first scene, with many creatures in view. They wander, idle and work as they like.
 static void CreaturesInView(benchmark::State& state) {
     World::Begin();
-    Content::Open(SOURCE_FOLDER "/content");
+    Content::Open(contentFolder);
     Random::Seed(1);
     Scenes::Load("menu_start");
     while (World::SceneName() != "underground_Zezivarod_Caverns_lvl1") World::Frame(1.f / 60);

@@ -251,7 +251,7 @@ struct Game : Stage {
 private:
     // The game's own content: layers, templates and texts are those that players meet.
     Tracker& MakeRegistry() {
-        if (Content::Folder() != SOURCE_FOLDER "/content") Content::Open(SOURCE_FOLDER "/content");
+        if (Content::Folder() != contentFolder) Content::Open(contentFolder);
         return Add<Tracker>("GameManager");
     }
     // It reads its tile names off eight painted maps in its first step.

@@ -17,7 +17,7 @@
 struct Play : testing::Test {
     Stage stage;
     Play() {
-        Content::Open(SOURCE_FOLDER "/content");
+        Content::Open(contentFolder);
         Content::Complaints();
         Scenes::Load("menu_start");
         stage.Frames(90);

@@ -3,6 +3,8 @@
 #include "platform/World.h"
 #include <gtest/gtest.h>
 
+extern const std::string contentFolder;         // of the game itself
+
 // A failed test tells places as (x, y).
 inline void PrintTo(const Vec2& place, std::ostream* out) { *out << Log::Joined(place); }
 inline void PrintTo(const Vec3& place, std::ostream* out) { *out << Log::Joined(place); }

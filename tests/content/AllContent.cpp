@@ -6,7 +6,7 @@
 // Everything that players may meet can be read without a mistake: each is named with its file and place.
 TEST(AllContent, HasNoMistakes) {
     Stage stage;
-    Content::Open(SOURCE_FOLDER "/content");
+    Content::Open(contentFolder);
     Content::Complaints();
     for (const std::string& path : Content::Paths("data")) {
         const auto data = nlohmann::json::parse(Files::Read(*Content::FileOf("data", path)).bytes, nullptr, false, true);

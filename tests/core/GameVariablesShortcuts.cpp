@@ -143,7 +143,7 @@ TEST_F(Shortcuts, ForgetWhatWasDragged) {
 
 TEST(ScreenButtons, AnswerToKeysAsToPresses) {
     Stage stage;
-    Content::Open(SOURCE_FOLDER "/content");
+    Content::Open(contentFolder);
     Scenes::Load("menu_start");
     stage.Frames(3);
     Scenes::Load("underground_Zezivarod_Caverns_lvl1");

@@ -8,7 +8,7 @@ using Type = ResourceItem::Type;
 
 TEST(ResourceDB, TellsWhatTheFoldersOfTheGameHold) {
     Stage stage;
-    Content::Open(SOURCE_FOLDER "/content");
+    Content::Open(contentFolder);
     const Ref<ResourceItem> gems = ResourceDB::GetFolder("Prefabs/Items/Gem");
     ASSERT_TRUE(gems);
     EXPECT_EQ(gems->childs.size(), 5u);

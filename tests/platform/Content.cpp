@@ -35,7 +35,7 @@ struct ContentTest : testing::Test {
         std::ofstream(folder / file) << text;
     }
     void Open() { Content::Open(folder); }
-    ~ContentTest() override { std::filesystem::remove_all(folder); Content::Open(SOURCE_FOLDER "/content"); Content::Complaints(); }
+    ~ContentTest() override { std::filesystem::remove_all(folder); Content::Open(contentFolder); Content::Complaints(); }
 };
 
 TEST_F(ContentTest, ASceneStandsAsItIsWritten) {

@@ -13,7 +13,7 @@ namespace {
 struct Hall : testing::Test {
     Stage stage;
     Hall() {
-        Content::Open(SOURCE_FOLDER "/content");
+        Content::Open(contentFolder);
         Scenes::Load("engine_hall");
         stage.Frames(3);
     }

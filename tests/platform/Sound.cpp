@@ -48,7 +48,7 @@ TEST_F(SoundTest, WhatWasPlayedCanBeLookedUp) {
 }
 
 TEST(Clips, AreFoundByTheirPath) {
-    Content::Open(SOURCE_FOLDER "/content");
+    Content::Open(contentFolder);
     const Ref<Clip> coins = Content::Load<Clip>("treasureSounds/coins_1");
     ASSERT_TRUE(coins);
     EXPECT_EQ(coins->name, "coins_1");

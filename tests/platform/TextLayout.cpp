@@ -10,7 +10,7 @@
 namespace {
 
 struct TextLayoutTest : testing::Test {
-    TextLayoutTest() { Content::Open(SOURCE_FOLDER "/content"); }
+    TextLayoutTest() { Content::Open(contentFolder); }
 
     static TextSettings In(const char* font, const char* language, float width, float size = 16) {
         TextSettings settings;

@@ -199,7 +199,7 @@ TEST(Effects, OnWeaponsBelongToTheItem) {
 
 TEST(Effects, ShowIceThatMeltsFirst) {
     Effects game;
-    if (Content::Folder() != SOURCE_FOLDER "/content") Content::Open(SOURCE_FOLDER "/content");
+    if (Content::Folder() != contentFolder) Content::Open(contentFolder);
     Content::Complaints();
     game.kara.entityController->mySpriteRenderer = game.kara.object.Add<SpriteRenderer>();
     game.kara.entityController->mySpriteRenderer->sortingOrder = 7;
@@ -236,7 +236,7 @@ TEST(Effects, ShowIceThatMeltsFirst) {
 
 TEST(Effects, LeaveWallsBehindWalkers) {
     Effects game;
-    if (Content::Folder() != SOURCE_FOLDER "/content") Content::Open(SOURCE_FOLDER "/content");
+    if (Content::Folder() != contentFolder) Content::Open(contentFolder);
     StatChange& trail = game.Put("Trail", 1, [](auto& change) { change.effectName = "Trailing"; change.trailing = 2; change.ongoingEffect = true; change.difficultyToBreak = 500; });
     game.kara.object.SetPosition({4, 2.5f});
     game.body.lastPos = {2.5f, 3.4f};

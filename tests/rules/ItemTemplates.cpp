@@ -29,7 +29,7 @@ struct Wares : Game {
 };
 
 TEST(ItemTemplates, AreWholeAndWhereTheGameLooksForThem) {
-    Content::Open(SOURCE_FOLDER "/content");
+    Content::Open(contentFolder);
     Wares game;
     std::set<std::string> sets;
     for (const auto& set : game.items.setAttributes) sets.insert(set->setName);

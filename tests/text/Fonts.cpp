@@ -97,7 +97,7 @@ TEST_F(FontsTest, LabelsTakeTextFontAndSizeOfTheLanguage) {
 
 // A line in each, as it would stand in a narrow label. A letter that a font lacks would look like any other it lacks.
 TEST_F(FontsTest, EveryLanguageHasItsLettersAndEndsItsLinesByItsRules) {
-    Content::Open(SOURCE_FOLDER "/content");
+    Content::Open(contentFolder);
     const Ref<LocalizationFontManager> ours = Content::Load<LocalizationFontManager>("LocalizationFontManager");
     struct Case { const char *code, *text; };
     for (const Case& c : {
@@ -145,7 +145,7 @@ TEST_F(FontsTest, LinesToExpectAreCountedByVisibleCharacters) {
 }
 
 TEST_F(FontsTest, JapaneseTakesTheLargestSizeThatFits) {
-    Content::Open(SOURCE_FOLDER "/content");
+    Content::Open(contentFolder);
     Locales::Select(*Locales::Find("ja"));
     const Ref<Font> japanese = Content::Load<Font>("Japanese");
     struct Case { int smallest, largest; const char* text; float height; int size; int warnings; };

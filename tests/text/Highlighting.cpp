@@ -33,7 +33,7 @@ TEST(KeywordAliasHighlighter, ColoursWhatThePartyCanAskAbout) {
 
 struct CJKLegacyTextWrapperTest : testing::Test {
     Stage stage;
-    CJKLegacyTextWrapperTest() { Content::Open(SOURCE_FOLDER "/content"); }
+    CJKLegacyTextWrapperTest() { Content::Open(contentFolder); }
     TextSettings Box(float width) { return {.font = Content::Load<Font>("Chinese"), .size = 16, .box = {width, 500}, .language = "zh", .breaksInsideCJK = true}; }
 };
 

@@ -12,7 +12,7 @@ struct MessageLog : testing::Test {
     Handle<Object> lines;
 
     MessageLog() {
-        Content::Open(SOURCE_FOLDER "/content");
+        Content::Open(contentFolder);
         const Handle<Object> screen = Object::Make("screen");
         screen->Add<Element>();
         screen->Add<Canvas>();

@@ -24,7 +24,7 @@ std::optional<std::set<int>> PlaceholdersOf(const std::string& text) {
 
 // What is missing in a translation appears in English: it is named, and no fault.
 TEST(Tables, TranslationsFitTheEnglishTexts) {
-    Content::Open(SOURCE_FOLDER "/content");
+    Content::Open(contentFolder);
     Content::Complaints();
     const Locales::Locale& english = Locales::All().front();
     ASSERT_EQ(english.code, "en");
@@ -52,7 +52,7 @@ TEST(Tables, TranslationsFitTheEnglishTexts) {
 }
 
 TEST(Tables, EveryMessageHasItsTemplate) {
-    Content::Open(SOURCE_FOLDER "/content");
+    Content::Open(contentFolder);
     for (int kind = 0; kind <= int(MessageQueuer::MessageType::AllHeroesDefeated); ++kind)
         EXPECT_TRUE(Locales::Entry("MessageQueue_Main", NameOf(MessageQueuer::MessageType(kind)))) << kind;
 }

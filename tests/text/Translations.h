@@ -17,7 +17,7 @@ struct Translations : testing::Test {
     }
     ~Translations() override {
         std::filesystem::remove_all(folder);
-        Content::Open(SOURCE_FOLDER "/content");
+        Content::Open(contentFolder);
         Content::Complaints();
     }
 

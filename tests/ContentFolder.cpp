@@ -1,0 +1,3 @@
+#include "tests/Stage.h"
+
+const std::string contentFolder = CONTENT_FOLDER;
