@@ -4,6 +4,7 @@
 #include "platform/Content.h"
 #include "platform/Random.h"
 #include "platform/Scenes.h"
+#include "tests/Stage.h"
 #include "world/SceneController.h"
 #include <benchmark/benchmark.h>
 

@@ -49,7 +49,7 @@ static void Chill(CombatController& who, StatChange& chill, const SpellBase& spe
     for (const Handle<StatChange>& other : stats.statChange.Copy()) if (other && other->SB->damageType == "Fire") other->ReturnStatsToNormal();
 }
 
-StatChange& AbilityEffects::AttachSpellEffect(const Ref<SpellBase>& spellBase, CombatController& defenderController, const Affliction& affliction) {
+StatChange& CombatAbilities::AttachSpellEffect(const Ref<SpellBase>& spellBase, CombatController& defenderController, const Affliction& affliction) {
     Log::Line("Attaching spell effect");
     StatChange& change = *defenderController.object.Add<StatChange>();
     change.attachedTo = defenderController.object;
@@ -123,7 +123,7 @@ static bool IsImmune(const CombatController& who, std::string_view type) {
     return (type == "Fire" && stats.cannotBeEngulfed) || (type == "Ice" && (stats.cannotBeFrozen || stats.cannotBeChilled));
 }
 
-Routine AbilityEffects::AttachSpellEffectIE(Ref<SpellBase> spellBase, EntityStats& attackerStats, Handle<Object> spellDefender, std::string effectType, float spellDifficultyMult) {
+Routine CombatAbilities::AttachSpellEffectIE(Ref<SpellBase> spellBase, EntityStats& attackerStats, Handle<Object> spellDefender, std::string effectType, float spellDifficultyMult) {
     Log::Line("Attaching Spell Effect");
     const Handle<EntityStats> caster = attackerStats;
     co_await Seconds(0.1f);

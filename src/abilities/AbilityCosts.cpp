@@ -1,4 +1,4 @@
-#include "abilities/AbilityCosts.h"
+#include "abilities/CombatAbilities.h"
 #include "combat/CombatCycler.h"
 #include "combat/GFPools.h"
 #include "core/GFText.h"
@@ -14,14 +14,12 @@
 #include "text/MessageQueuer.h"
 #include "ui/UIController.h"
 
-DESCRIBE(AbilityCosts);
-
 using Message = MessageQueuer::MessageType;
 
-float AbilityCosts::EffectiveLevel(const AbilityBase& ability) { return std::min(std::max(ability.skill_Lvl, 1.f), float(ability.cappedLevel)); }
-float AbilityCosts::DmgModCalc(const AbilityBase& ability) { return ability.dmgMod + (EffectiveLevel(ability) - 1) * ability.dmgMult; }
+float CombatAbilities::EffectiveLevel(const AbilityBase& ability) { return std::min(std::max(ability.skill_Lvl, 1.f), float(ability.cappedLevel)); }
+float CombatAbilities::DmgModCalc(const AbilityBase& ability) { return ability.dmgMod + (EffectiveLevel(ability) - 1) * ability.dmgMult; }
 
-void AbilityCosts::CalculateMPLoss(EntityStats& entityStats, const List<Ref<AbilityBase>>& abilityBase, const List<Ref<SpellBase>>& spellBase, const std::string& skillName) {
+void CombatAbilities::CalculateMPLoss(EntityStats& entityStats, const List<Ref<AbilityBase>>& abilityBase, const List<Ref<SpellBase>>& spellBase, const std::string& skillName) {
     const EntityStats& caster = *combatCycler->currentEntityStats;
     if (abilityBase) {
         GF::CalcualteMPLoss(entityStats, int(Parser::GetAbilityCost(caster, abilityBase, skillName, caster.isMonster)));
@@ -39,7 +37,7 @@ void AbilityCosts::CalculateMPLoss(EntityStats& entityStats, const List<Ref<Abil
 
 // ---- Growth
 
-void AbilityCosts::Master(EntityStats& payer, const List<Ref<AbilityBase>>& abilities, const std::string& name) {
+void CombatAbilities::Master(EntityStats& payer, const List<Ref<AbilityBase>>& abilities, const std::string& name) {
     if (abilities.IsEmpty()) return;
     const Ref<AbilityBase> ability = abilities[Parser::GetAbilityNum(abilities, name)];
     ability->mastery += payer.totalMND / 10 * 0.03f + combatCycler->currentEntityStats->modLearnChance / 100;
@@ -60,7 +58,7 @@ static float SchoolBonus(const EntityStats& caster, SpellBase::MagicType school)
     }
 }
 
-void AbilityCosts::Learn(EntityStats& payer, const List<Ref<SpellBase>>& spells, const std::string& name) {
+void CombatAbilities::Learn(EntityStats& payer, const List<Ref<SpellBase>>& spells, const std::string& name) {
     const Ref<SpellBase> spell = Parser::GetSpellBase(spells, name);
     if (!spell) return;
     const EntityStats& caster = *combatCycler->currentEntityStats;
@@ -71,7 +69,7 @@ void AbilityCosts::Learn(EntityStats& payer, const List<Ref<SpellBase>>& spells,
 }
 
 // Monsters learn silently.
-void AbilityCosts::Tell(const EntityStats& hero, const Ref<SkillBase>& skill, int message, const char* alert) const {
+void CombatAbilities::Tell(const EntityStats& hero, const Ref<SkillBase>& skill, int message, const char* alert) const {
     if (combatCycler->allEnemiesList.Contains(hero.object)) return;
     combatCycler->endAlerts.Add(hero.displayName + alert + skill->skillName);
     const MessageQueuer& log = *Tracker::ST->messageQueuer;
@@ -82,6 +80,6 @@ void AbilityCosts::Tell(const EntityStats& hero, const Ref<SkillBase>& skill, in
     log.logBook.Add(line);
 }
 
-template <class Skill> void AbilityCosts::TellUnlocked(const EntityStats& hero, const List<Ref<Skill>>& skills, const std::string& key, const char* alert) const {
+template <class Skill> void CombatAbilities::TellUnlocked(const EntityStats& hero, const List<Ref<Skill>>& skills, const std::string& key, const char* alert) const {
     for (const Ref<Skill>& skill : skills) if (skill->lockedBy == key) Tell(hero, skill, int(Message::Unlocked), alert);
 }

@@ -1,4 +1,4 @@
-#include "abilities/AbilityEffects.h"
+#include "abilities/CombatAbilities.h"
 #include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -19,9 +19,7 @@
 #include "rules/StatChangeBase.h"
 #include "world/EntityController.h"
 
-DESCRIBE(AbilityEffects);
-
-StatChange& AbilityEffects::CalculateStatChanges(Object& reciever, const NewEffect& effect) {
+StatChange& CombatAbilities::CalculateStatChanges(Object& reciever, const NewEffect& effect) {
     StatChange& change = *reciever.Add<StatChange>();
     const Handle<CombatController> fighter = reciever.Get<CombatController>();
     if (!fighter && reciever.Get<WeaponController>()) change.itemHolderStats = reciever.Get<ItemHolder>();
@@ -47,20 +45,20 @@ StatChange& AbilityEffects::CalculateStatChanges(Object& reciever, const NewEffe
     return change;
 }
 
-void AbilityEffects::GenericRoot(CombatController&, CombatController&, float) { notBuilt("CombatAbilities::GenericRoot"); }
-Routine AbilityEffects::CollateralRift(Vec3, float) { notBuilt("CombatAbilities::CollateralRift"); co_return; }
-void AbilityEffects::AttachWeaponEffect(Handle<WeaponController>, Object&, CombatController&, float, float, const std::string&, bool, const std::string&, const std::string&,
+void CombatAbilities::GenericRoot(CombatController&, CombatController&, float) { notBuilt("CombatAbilities::GenericRoot"); }
+Routine CombatAbilities::CollateralRift(Vec3, float) { notBuilt("CombatAbilities::CollateralRift"); co_return; }
+void CombatAbilities::AttachWeaponEffect(Handle<WeaponController>, Object&, CombatController&, float, float, const std::string&, bool, const std::string&, const std::string&,
                                         float, float, const std::string&) {
     notBuilt("CombatAbilities::AttachWeaponEffect");
 }
 
-Routine AbilityEffects::DelayMagicAttack(Ref<SpellBase> thisSpell, float timeToExecute, std::string effectName, bool applyEffect, bool attemptEnd, float endDelayTime) {
+Routine CombatAbilities::DelayMagicAttack(Ref<SpellBase> thisSpell, float timeToExecute, std::string effectName, bool applyEffect, bool attemptEnd, float endDelayTime) {
     co_await Seconds(timeToExecute);
     combatCalculator->attackers = {combatCycler->currentEntity};
     combatCalculator->AttemptMagic({thisSpell}, attemptEnd, effectName, applyEffect, 1, false, false, 0, endDelayTime, true);
 }
 
-void AbilityEffects::ApplySplash(EntityStats& thisTarget, float amountToChange, bool fillStatBoxes, bool flash) {
+void CombatAbilities::ApplySplash(EntityStats& thisTarget, float amountToChange, bool fillStatBoxes, bool flash) {
     constexpr Color gain{0, 1, 0.75f, 1}, loss{1, 0, 0, 1};
     const Handle<CombatController> middle = thisTarget.entityController->combatController;
     const List<Handle<Object>> reached(newList);

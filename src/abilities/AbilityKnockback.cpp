@@ -1,4 +1,3 @@
-#include "abilities/AbilityKnockback.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -10,9 +9,7 @@
 #include "rules/EntityStats.h"
 #include "world/EntityController.h"
 
-DESCRIBE(AbilityKnockback);
-
-Vec2 AbilityKnockback::KnockDirection(Vec2 difference) {
+Vec2 CombatAbilities::KnockDirection(Vec2 difference) {
     const auto step = [](float way) {
         const float kept = Clamp(way, -1.f, 1.f);
         return kept == TowardZero(kept) ? kept : kept * 2;
@@ -25,11 +22,11 @@ static Layers KnockMask() { return Layers::Named({"MinorObstructions", "Obstruct
 
 // ---- The flight
 
-void AbilityKnockback::MoveTargetToLocation(Handle<Object> entityToMove, Vec3 moveLoc, Vec2 knockDirection, float speed, float moveDelay, bool reduceSOT) {
+void CombatAbilities::MoveTargetToLocation(Handle<Object> entityToMove, Vec3 moveLoc, Vec2 knockDirection, float speed, float moveDelay, bool reduceSOT) {
     Run(MoveTargetToLocationIE(entityToMove, moveLoc, knockDirection, speed, moveDelay, reduceSOT));
 }
 
-Routine AbilityKnockback::MoveTargetToLocationIE(Handle<Object> entityToMove, Vec3 moveLoc, Vec2 knockDirection, float speed, float moveDelay, bool reduceSOT) {
+Routine CombatAbilities::MoveTargetToLocationIE(Handle<Object> entityToMove, Vec3 moveLoc, Vec2 knockDirection, float speed, float moveDelay, bool reduceSOT) {
     const Handle<CombatController> fighter = entityToMove->Get<CombatController>();
     const Handle<Object> blocker = fighter->entityStats->myBuffer;
     if (fighter->brute > 1) moveLoc.y += (fighter->brute - 1) * 0.5f;       // it is drawn by its middle
@@ -59,7 +56,7 @@ Routine AbilityKnockback::MoveTargetToLocationIE(Handle<Object> entityToMove, Ve
 
 // ---- One tile
 
-bool AbilityKnockback::GenericKnockback(Object& affectedEntity, Vec3 startPosition, Vec3 currentPosition, bool changeBuffers) {
+bool CombatAbilities::GenericKnockback(Object& affectedEntity, Vec3 startPosition, Vec3 currentPosition, bool changeBuffers) {
     const EntityStats& stats = *affectedEntity.Get<EntityStats>();
     const Vec2 tile = HalfEven(Vec2(currentPosition)), direction = KnockDirection(tile - Vec2(startPosition)), goal = HalfEven(tile + direction);
     if (changeBuffers) {
@@ -73,7 +70,7 @@ bool AbilityKnockback::GenericKnockback(Object& affectedEntity, Vec3 startPositi
 
 // ---- Far
 
-void AbilityKnockback::Prepare(CombatController& target, bool skipMine) {
+void CombatAbilities::Prepare(CombatController& target, bool skipMine) {
     OrientToTarget();
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(sounds.spellSounds, 34);
@@ -82,10 +79,10 @@ void AbilityKnockback::Prepare(CombatController& target, bool skipMine) {
     Show(target.entityStats->myBuffer, false);
 }
 
-bool AbilityKnockback::IsTaken(Vec2 from, Vec2 tile, Layers wayMask) const { return Physics::IsBlocked(tile, tile, KnockMask()) || Physics::IsBlocked(from, tile, wayMask); }
+bool CombatAbilities::IsTaken(Vec2 from, Vec2 tile, Layers wayMask) const { return Physics::IsBlocked(tile, tile, KnockMask()) || Physics::IsBlocked(from, tile, wayMask); }
 
 // The farthest free tile, from 17 away inwards.
-void AbilityKnockback::ExtremeKnockback(CombatController& myTarget, CombatController& thisAttacker, float lastDamageDealt) {
+void CombatAbilities::ExtremeKnockback(CombatController& myTarget, CombatController& thisAttacker, float lastDamageDealt) {
     const Vec2 from = myTarget.object.Position(), direction = KnockDirection(from - Vec2(thisAttacker.object.Position()));
     Prepare(myTarget, true);
     int steps = 17;
@@ -102,7 +99,7 @@ void AbilityKnockback::ExtremeKnockback(CombatController& myTarget, CombatContro
 }
 
 // From the attacker outwards, past everybody who stands in the way.
-void AbilityKnockback::ExtremePull(CombatController& myTarget, CombatController& thisAttacker, float lastDamageDealt) {
+void CombatAbilities::ExtremePull(CombatController& myTarget, CombatController& thisAttacker, float lastDamageDealt) {
     const Vec2 from = myTarget.object.Position(), way = Vec2(thisAttacker.object.Position()) - from;
     Prepare(myTarget, false);
     Landing landing{HalfEven(from + way), 0, {}};
@@ -121,7 +118,7 @@ void AbilityKnockback::ExtremePull(CombatController& myTarget, CombatController&
     Finish(myTarget);
 }
 
-void AbilityKnockback::Hurl(CombatController& target, Vec2 direction, const Landing& landing, float damage) {
+void CombatAbilities::Hurl(CombatController& target, Vec2 direction, const Landing& landing, float damage) {
     const EntityStats& stats = *target.entityStats;
     if (landing.distance >= 1 && landing.victim) {
         const float harm = HalfEven(damage * 0.5f);
@@ -130,7 +127,7 @@ void AbilityKnockback::Hurl(CombatController& target, Vec2 direction, const Land
     }
     if (stats.resistKnockback) {
         ShowWord(target.object, "Resisted", {1, 1, 1, 1}, 0.375f);
-        Run(Whole().EndSpellCasting(1.1f, true));
+        Run(EndSpellCasting(1.1f, true));
         return;
     }
     SoundController& sounds = *Tracker::ST->soundController;
@@ -141,13 +138,13 @@ void AbilityKnockback::Hurl(CombatController& target, Vec2 direction, const Land
     CameraShake::Shake(0.15f, 0.25f);
 }
 
-void AbilityKnockback::Finish(CombatController& target) {
+void CombatAbilities::Finish(CombatController& target) {
     target.entityStats->myBuffer->SetLocalPosition({});
     DisableAllEntityBuffers(false);
     combatCycler->waitingForResponse = false;
 }
 
-Routine AbilityKnockback::RestoreKnockBack(bool originalKnockback, Handle<EntityStats> thisES) {
+Routine CombatAbilities::RestoreKnockBack(bool originalKnockback, Handle<EntityStats> thisES) {
     co_await Seconds(1);
     if (thisES) thisES->resistKnockback = originalKnockback;
 }

@@ -1,4 +1,4 @@
-#include "abilities/AbilityMovers.h"
+#include "abilities/CombatAbilities.h"
 #include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -12,13 +12,11 @@
 #include "world/EntityController.h"
 #include <numbers>
 
-DESCRIBE(AbilityMovers);
-
 // ---- Movers
 
 static void HeadFor(const Handle<CombatController>& fighter, Vec3 place) { if (fighter) fighter->pos = fighter->entityController->pos = place; }
 
-Routine AbilityMovers::Independant_Mover(Handle<Object> entity, std::string, float waitTime, float flySpeed, bool doJump, bool, Vec3 newPos, bool playSoundOnLand,
+Routine CombatAbilities::Independant_Mover(Handle<Object> entity, std::string, float waitTime, float flySpeed, bool doJump, bool, Vec3 newPos, bool playSoundOnLand,
                                          Ref<Clip> soundToPlay, bool endTaunt) {
     const Handle<CombatController> fighter = entity->Get<CombatController>();
     newPos.z = -1;
@@ -59,14 +57,14 @@ Routine AbilityMovers::Independant_Mover(Handle<Object> entity, std::string, flo
     combatCycler->waitingForResponse = false;
 }
 
-Routine AbilityMovers::MoveObjectInArc(Handle<Object> objectToMove, Vec3 startPos, Vec3 endPos, float trajectoryHeight, float speed) {
+Routine CombatAbilities::MoveObjectInArc(Handle<Object> objectToMove, Vec3 startPos, Vec3 endPos, float trajectoryHeight, float speed) {
     for (float way = 0; objectToMove && !SamePlace(objectToMove->Position(), endPos); co_await NextFrame) {
         way = std::min(way + speed * Time::frame, 1.f);
         objectToMove->SetPosition(startPos + way * (endPos - startPos) + Vec3(0, std::sin(way * std::numbers::pi_v<float>) * trajectoryHeight));
     }
 }
 
-Routine AbilityMovers::MoveToAndBack(Handle<CombatController> attackerController, Handle<Object> attacker, Vec3 startPos, Vec3 target, Ref<Clip> playThis,
+Routine CombatAbilities::MoveToAndBack(Handle<CombatController> attackerController, Handle<Object> attacker, Vec3 startPos, Vec3 target, Ref<Clip> playThis,
                                      float delayTime, float timeToHang) {
     const float usualSpeed = std::exchange(attackerController->entityMoveSpeed, 0.f);       // its own steps would pull it back
     co_await Seconds(delayTime);
@@ -83,7 +81,7 @@ static void Settle(CombatController& fighter) {
     fighter.SetShieldLayers();
 }
 
-Routine AbilityMovers::MoveTargetToPosition(Handle<Object> target, Vec3 destination, float flySpeed) {
+Routine CombatAbilities::MoveTargetToPosition(Handle<Object> target, Vec3 destination, float flySpeed) {
     const Handle<CombatController> fighter = target->Get<CombatController>();
     for (; target && !SamePlace(target->Position(), destination); co_await NextFrame) {
         target->SetPosition(MoveTowards(target->Position(), destination, flySpeed * Time::frame));
@@ -95,7 +93,7 @@ Routine AbilityMovers::MoveTargetToPosition(Handle<Object> target, Vec3 destinat
     Settle(*fighter);
 }
 
-Routine AbilityMovers::DisableAfterMove(Handle<CombatController> defenderController) {
+Routine CombatAbilities::DisableAfterMove(Handle<CombatController> defenderController) {
     while (defenderController && defenderController->isMoving) co_await aMoment;
     co_await EndOfFrame;
     if (!defenderController || defenderController == combatCycler->currentEntityController) co_return;
@@ -105,7 +103,7 @@ Routine AbilityMovers::DisableAfterMove(Handle<CombatController> defenderControl
     defenderController->SetEnabled(false);
 }
 
-Routine AbilityMovers::StretchAndFade(Handle<Object> toStretchAndFade, Vec3 stretchGoal, float speed, bool destroyAtEnd) {
+Routine CombatAbilities::StretchAndFade(Handle<Object> toStretchAndFade, Vec3 stretchGoal, float speed, bool destroyAtEnd) {
     for (; toStretchAndFade && !SamePlace(toStretchAndFade->LocalScale(), stretchGoal); co_await NextFrame)
         toStretchAndFade->SetLocalScale(MoveTowards(toStretchAndFade->LocalScale(), stretchGoal, speed * Time::scale));
     if (toStretchAndFade && destroyAtEnd) toStretchAndFade->Destroy();
@@ -120,12 +118,12 @@ static void Face(CombatController& fighter, bool left, bool withOutline) {
     if (withOutline) fighter.FlipOutliners();
 }
 
-void AbilityMovers::CheckFlip(float pos1x, float pos2x) { if (pos1x != pos2x) Face(*combatCycler->currentEntityController, pos1x > pos2x, true); }
-void AbilityMovers::CheckSpriteFlip(CombatController& combatController, float targetX) {
+void CombatAbilities::CheckFlip(float pos1x, float pos2x) { if (pos1x != pos2x) Face(*combatCycler->currentEntityController, pos1x > pos2x, true); }
+void CombatAbilities::CheckSpriteFlip(CombatController& combatController, float targetX) {
     if (combatController.pos.x != targetX) Face(combatController, combatController.pos.x > targetX, false);
 }
 
-Routine AbilityMovers::CheckFlipIE(Handle<CombatController> thisCC) {
+Routine CombatAbilities::CheckFlipIE(Handle<CombatController> thisCC) {
     const List<Handle<Object>>& defenders = combatCalculator->defenders;
     for (float waited = 0; waited < 2 && thisCC && thisCC == combatCycler->currentEntityController; waited += Time::frame) {
         if (!defenders.IsEmpty() && defenders[0]) { CheckFlip(thisCC->object.Position().x, defenders[0]->Position().x); co_return; }
@@ -133,7 +131,7 @@ Routine AbilityMovers::CheckFlipIE(Handle<CombatController> thisCC) {
     }
 }
 
-void AbilityMovers::OrientToTarget() {
+void CombatAbilities::OrientToTarget() {
     const List<Handle<Object>>& defenders = combatCalculator->defenders;
     if (!defenders.IsEmpty() && defenders[0]) combatCycler->currentEC->CheckFlip(defenders[0]->Position().x, combatCycler->currentEntity->Position().x);
 }

@@ -1,4 +1,4 @@
-#include "abilities/AbilityPhases.h"
+#include "abilities/CombatAbilities.h"
 #include "abilities/AbilityFamily.h"
 #include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
@@ -17,16 +17,14 @@
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 
-DESCRIBE(AbilityPhases, ResetMods, ResetButton, Blank, Cocoon);
-
-using Flag = bool CombatCyclerState::*;
+using Flag = bool CombatCycler::*;
 static void Lower(CombatCycler& battle, std::initializer_list<Flag> flags) { for (const Flag flag : flags) battle.*flag = false; }
 static void AllowLore(bool isAllowed) { if (const Handle<Dropdown> lore = Tracker::ST->uiController->loreDropdown) lore->interactable = isAllowed; }
 static void HideRing(const Handle<CircleProjector>& ring) { if (ring) ring->object.SetActive(false); }
 
 // ---- Steps
 
-void AbilityPhases::callAbilityFunction(const std::string& abilityName, EntityStats& callerEntityStats) {
+void CombatAbilities::callAbilityFunction(const std::string& abilityName, EntityStats& callerEntityStats) {
     CombatCycler& battle = *combatCycler;
     ResetMods();
     battle.bypassForEntityClick = false;
@@ -49,14 +47,14 @@ void AbilityPhases::callAbilityFunction(const std::string& abilityName, EntitySt
     if (battle.heroesList.Contains(battle.currentEntity)) AllowLore(true);
 }
 
-bool AbilityPhases::MessageSender(const std::string& messageToSend) { return Call(messageToSend) || AbilityFamily::Perform(object, messageToSend); }
+bool CombatAbilities::MessageSender(const std::string& messageToSend) { return Call(messageToSend) || AbilityFamily::Perform(object, messageToSend); }
 
-bool AbilityPhases::WaitsForAnswer() const {
+bool CombatAbilities::WaitsForAnswer() const {
     const CombatCycler& battle = *combatCycler;
     return battle.waitingForResponse || battle.attackAbility || battle.moveAbility || battle.selectTilePosition;
 }
 
-void AbilityPhases::AllowCancel() {
+void CombatAbilities::AllowCancel() {
     const UIController& shown = *Tracker::ST->uiController;
     const Handle<Object> cancel = Tracker::ST->spellDetails->cancelCastingButton;
     AllowLore(false);
@@ -68,14 +66,14 @@ void AbilityPhases::AllowCancel() {
 
 // ---- Ends
 
-void AbilityPhases::ResetButton(bool showAttackOptions) {
+void CombatAbilities::ResetButton(bool showAttackOptions) {
     CombatCycler& battle = *combatCycler;
     EmptyHighlightHolder();
     EmptySecondaryHighlightHolder();
     executingAbilityOrSpell = doNotEndFromAttack = false;
     battle.activeAbilityName.clear();
     battle.useAttackTypeAnim = true;
-    using B = CombatCyclerState;
+    using B = CombatCycler;
     Lower(battle, {&B::actionInProgress, &B::bypassForEntityClick, &B::performAbCheckInCalc, &B::selectionActive, &B::waitingToReleasePhase2, &B::activatingReleasePhase2,
                    &B::abilityInProgress, &B::attackAbility, &B::attackAbilityResponse, &B::moveAbility, &B::castingSpell, &B::waitingForResponse, &B::targetAllied,
                    &B::selectTilePosition});
@@ -95,7 +93,7 @@ void AbilityPhases::ResetButton(bool showAttackOptions) {
     if (showAttackOptions) ShowWeaponOptions(*caster);
 }
 
-void AbilityPhases::ShowWeaponOptions(const CombatController& caster) {
+void CombatAbilities::ShowWeaponOptions(const CombatController& caster) {
     CombatCycler& battle = *combatCycler;
     if (const Handle<WeaponController> weapon = caster.weaponController) {
         battle.maxRange = battle.tempMaxRange = weapon->weaponMaxRange;
@@ -104,7 +102,7 @@ void AbilityPhases::ShowWeaponOptions(const CombatController& caster) {
     ShowAttackOptions(caster.object.Position(), battle.currentEntityController, false, false, false, "");
 }
 
-void AbilityPhases::ResetAfterTurnContinuation() {
+void CombatAbilities::ResetAfterTurnContinuation() {
     const CombatCycler& battle = *combatCycler;
     if (battle.heroesList.Contains(battle.currentEntity)) AllowLore(true);
     Tracker::ST->uiController->aMenuIsOpen = false;
@@ -114,7 +112,7 @@ void AbilityPhases::ResetAfterTurnContinuation() {
 
 // Where the battle was over before, nobody's turn is left to be ended; and where the blow itself has ended the turn meanwhile, the next
 // one must not lose theirs.
-Routine AbilityPhases::EndSpellCasting(float timeToExecute, bool endTurn) {
+Routine CombatAbilities::EndSpellCasting(float timeToExecute, bool endTurn) {
     CombatCycler& battle = *combatCycler;
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     const Handle<CombatController> caster = battle.currentEntityController;
@@ -125,55 +123,55 @@ Routine AbilityPhases::EndSpellCasting(float timeToExecute, bool endTurn) {
     caster->ToggleStanceOn();
     caster->ResetWeaponOffset();
     caster->positionIteration = 0;
-    Lower(battle, {&CombatCyclerState::abilityInProgress, &CombatCyclerState::castingSpell, &CombatCyclerState::waitingForResponse});
+    Lower(battle, {&CombatCycler::abilityInProgress, &CombatCycler::castingSpell, &CombatCycler::waitingForResponse});
     caster->anim->speed = caster->animSpeed;
     caster->CycleWeaponImage();
     if (caster->myFakeLightingRenderer) caster->myFakeLightingRenderer->SetEnabled(true);
-    CombatTurns::ShowIdleBow(*caster);
+    CombatCycler::ShowIdleBow(*caster);
     if (!endTurn || caster != battle.currentEntityController || battle.turnCycleStarted) co_return;
     battle.IncreaseCycleNum();
     battle.turnInProgress = false;
     battle.combatCycler = Run(battle.CycleTurn());
 }
 
-Routine AbilityPhases::ResetButtonOnDelay(float delayTime) {
+Routine CombatAbilities::ResetButtonOnDelay(float delayTime) {
     co_await Seconds(delayTime);
     ResetButton(true);
     ResetMods();
     ResetAfterTurnContinuation();
 }
 
-void AbilityPhases::RebootActions() {
+void CombatAbilities::RebootActions() {
     CombatCycler& battle = *combatCycler;
     if (!battle.enemiesList.Contains(battle.currentEntity) && !battle.currentEntityController->heroSummoned) return;
     ++battle.attemptNum;
     battle.AutoTurnPhase1();
 }
 
-void AbilityPhases::AbortAbility(const std::string& reason) {
+void CombatAbilities::AbortAbility(const std::string& reason) {
     Log::Line("Ability aborted: ", reason);
     ResetButton(true);
 }
 
 // ---- Small ones
 
-bool AbilityPhases::IsAutomated(const CombatController& entityToTest) const {
+bool CombatAbilities::IsAutomated(const CombatController& entityToTest) const {
     return entityToTest.onAuto || entityToTest.fullAuto || combatCycler->enemiesList.Contains(const_cast<Object&>(entityToTest.object));
 }
 
-void AbilityPhases::PrepSpell(CombatController& combatController) {
+void CombatAbilities::PrepSpell(CombatController& combatController) {
     combatController.InitiateMagicAnimation();
     combatController.anim->speed = 0;
 }
 
-Routine AbilityPhases::DeactivateSelection() {
+Routine CombatAbilities::DeactivateSelection() {
     co_await EndOfFrame;
     combatCycler->selectionActive = false;
 }
 
-void AbilityPhases::Blank() {
+void CombatAbilities::Blank() {
     CombatCycler& battle = *combatCycler;
-    using B = CombatCyclerState;
+    using B = CombatCycler;
     battle.activeAbilityName.clear();
     Lower(battle, {&B::actionInProgress, &B::performAbCheckInCalc, &B::abilityInProgress, &B::attackAbility, &B::attackAbilityResponse, &B::moveAbility, &B::castingSpell,
                    &B::waitingForResponse});

@@ -1,4 +1,4 @@
-#include "abilities/AbilitySearches.h"
+#include "abilities/CombatAbilities.h"
 #include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -11,8 +11,6 @@
 #include "rules/EntityStats.h"
 #include "world/EntityController.h"
 
-DESCRIBE(AbilitySearches);
-
 static Cell TileOf(Vec2 place) { return {int(HalfEven(place.x)), int(HalfEven(place.y))}; }
 static Vec2 MiddleOf(Cell tile) { return {float(tile.x), float(tile.y)}; }
 static Layers Walls() { return Layers::Named({"Obstructions", "Ceiling", "Gates", "Holding"}); }
@@ -20,7 +18,7 @@ static Layers WallsAndFighters() { return Walls() | Layers::Named({"TransparentF
 
 // ---- Who is near
 
-std::vector<Handle<Object>> AbilitySearches::LookAround(Vec3 middle, bool disableOnLocation, bool getBlocked, const List<Vec3>& offsets) {
+std::vector<Handle<Object>> CombatAbilities::LookAround(Vec3 middle, bool disableOnLocation, bool getBlocked, const List<Vec3>& offsets) {
     std::vector<Handle<Object>> met;
     if (getBlocked) {
         for (const Vec3& offset : offsets) if (const Handle<CombatController> fighter = GetEntityAtLocation(middle + offset)) met.push_back(fighter->object);
@@ -35,7 +33,7 @@ std::vector<Handle<Object>> AbilitySearches::LookAround(Vec3 middle, bool disabl
     return met;
 }
 
-List<Handle<Object>> AbilitySearches::GetNearbyEntities(CombatController& cC, bool disableOnLocation, Vec3 attackerPos, int howManyTargets, bool getBlocked, bool getEnemies,
+List<Handle<Object>> CombatAbilities::GetNearbyEntities(CombatController& cC, bool disableOnLocation, Vec3 attackerPos, int howManyTargets, bool getBlocked, bool getEnemies,
                                                         bool getAllies, bool addToDefenders, const List<Vec3>& potentialTiles) {
     const CombatCycler& battle = *combatCycler;
     const Handle<Object> own = cC.object;
@@ -58,12 +56,12 @@ List<Handle<Object>> AbilitySearches::GetNearbyEntities(CombatController& cC, bo
 
 // ---- Where to go
 
-Vec3 AbilitySearches::GetTileInRangeThatAllowsAttack(const List<Vec3>& tilesToCheck, Handle<Object> target, Handle<CombatController> cC, Layers checkMask, float maxRange) {
+Vec3 CombatAbilities::GetTileInRangeThatAllowsAttack(const List<Vec3>& tilesToCheck, Handle<Object> target, Handle<CombatController> cC, Layers checkMask, float maxRange) {
     DisableAllEntityBuffers(false);
     const Vec2 goal = HalfEven(Vec2(target->Position())), own = HalfEven(Vec2(cC->object.Position()));
     for (int i = 0; i < tilesToCheck.Count(); ++i) tilesToCheck[i].z = -1;
     tilesToCheck.RemoveIf([&](const Vec3& tile) { return Distance(Vec2(tile), goal) > maxRange || Physics::IsBlocked(tile, goal, checkMask); });
-    if (tilesToCheck.IsEmpty()) return HitTiles::noTile;
+    if (tilesToCheck.IsEmpty()) return CombatCalculator::noTile;
 
     const List<Cell> sought(newList);
     for (const Vec3& tile : tilesToCheck) if (!sought.Contains(TileOf(tile))) sought.Add(TileOf(tile));
@@ -85,10 +83,10 @@ Vec3 AbilitySearches::GetTileInRangeThatAllowsAttack(const List<Vec3>& tilesToCh
         ways.push_back({tile, distance, steps});
     }
     const auto best = std::min_element(ways.begin(), ways.end(), [](const Way& a, const Way& b) { return a.distance + float(a.steps) < b.distance + float(b.steps); });
-    return best == ways.end() ? HitTiles::noTile : Vec3(MiddleOf(best->tile), -1);
+    return best == ways.end() ? CombatCalculator::noTile : Vec3(MiddleOf(best->tile), -1);
 }
 
-Vec3 AbilitySearches::FindClosestCombatExit(Vec2 retreatFrom) {
+Vec3 CombatAbilities::FindClosestCombatExit(Vec2 retreatFrom) {
     const Handle<EntityController> body = combatCycler->currentEC;
     const Vec3 own = combatCycler->currentEntity->Position();
     const auto isPastDanger = [&](Vec3 exit) { return (retreatFrom.x < own.x && exit.x < own.x) || (retreatFrom.x > own.x && exit.x > own.x); };
@@ -105,7 +103,7 @@ Vec3 AbilitySearches::FindClosestCombatExit(Vec2 retreatFrom) {
     return best;
 }
 
-List<Vec2> AbilitySearches::FindAccessable(EntityStats& entityStats, Layers myMask, int maxDistance, Vec2 startingTile) const {
+List<Vec2> CombatAbilities::FindAccessable(EntityStats& entityStats, Layers myMask, int maxDistance, Vec2 startingTile) const {
     const FindPathing& paths = *Tracker::ST->playerController->findPaths;
     std::vector<Cell> reached;
     const auto isKnown = [&](Cell tile) { return std::find(reached.begin(), reached.end(), tile) != reached.end(); };

@@ -1,4 +1,4 @@
-#include "abilities/AbilityTargets.h"
+#include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "core/Tracker.h"
@@ -29,7 +29,7 @@ static List<Vec3> TilesOf(const Handle<Object>& holder) {
     return tiles;
 }
 
-void AbilityTargets::ShowEnemyPositions(bool enemies, bool allies, bool inRange) {
+void CombatAbilities::ShowEnemyPositions(bool enemies, bool allies, bool inRange) {
     const CombatCycler& battle = *combatCycler;
     const Vec2 own = HalfEven(Vec2(battle.currentEntity->Position()));
     const bool isSeen = !battle.enemiesList.Contains(battle.currentEntity) && !battle.currentEntityController->heroSummoned;
@@ -43,7 +43,7 @@ void AbilityTargets::ShowEnemyPositions(bool enemies, bool allies, bool inRange)
     }
 }
 
-List<Vec2> AbilityTargets::ShowAvailablePositions(const Object& entity, const List<Vec3>& positions, float distanceLimit, bool entitiesBlock, bool throughEnemies,
+List<Vec2> CombatAbilities::ShowAvailablePositions(const Object& entity, const List<Vec3>& positions, float distanceLimit, bool entitiesBlock, bool throughEnemies,
                                                  bool linearPath, bool ignoreMinor) {
     Layers walls = Layers::Named({"Obstructions", "Ceiling", "Gates", "Holding", "TransparentFX"});
     if (!ignoreMinor) walls = walls | Layers::Named({"MinorObstructions"});
@@ -70,21 +70,21 @@ List<Vec2> AbilityTargets::ShowAvailablePositions(const Object& entity, const Li
 }
 
 // Pads move from mark to mark.
-void AbilityTargets::LetPadBegin() const {
+void CombatAbilities::LetPadBegin() const {
     if (const Handle<Object>& marks = combatCycler->highlighterHolder; marks && marks->ChildCount() > 0) Tracker::ST->uiController->middleTile = marks->Child(0);
 }
 
-List<Vec3> AbilityTargets::GetHighlightedPositions() const { return TilesOf(combatCycler->highlighterHolder); }
-List<Vec3> AbilityTargets::GetHighlightedPositions2() const { return TilesOf(combatCycler->secondaryHighlighterHolder); }
+List<Vec3> CombatAbilities::GetHighlightedPositions() const { return TilesOf(combatCycler->highlighterHolder); }
+List<Vec3> CombatAbilities::GetHighlightedPositions2() const { return TilesOf(combatCycler->secondaryHighlighterHolder); }
 
-bool AbilityTargets::CheckIfHighlightedTile(Vec2 toCheck) const {
+bool CombatAbilities::CheckIfHighlightedTile(Vec2 toCheck) const {
     for (const Vec3& tile : GetHighlightedPositions()) if (SamePlace(Vec2(tile), toCheck)) return true;
     return false;
 }
 
 // ---- The hero's steps
 
-Routine AbilityTargets::ShowAvailableMoves(Handle<CombatController> cC, int) {
+Routine CombatAbilities::ShowAvailableMoves(Handle<CombatController> cC, int) {
     CombatCycler& battle = *combatCycler;
     if (battle.turnCycleStarted || !cC || cC != battle.currentEntityController) co_return;
     if (battle.lateCycle) FramePadTile(*cC);
@@ -103,7 +103,7 @@ Routine AbilityTargets::ShowAvailableMoves(Handle<CombatController> cC, int) {
     LetPadBegin();
 }
 
-void AbilityTargets::FramePadTile(const CombatController& fighter) const {
+void CombatAbilities::FramePadTile(const CombatController& fighter) const {
     const Tracker& all = **Tracker::ST;
     const UIController& shown = *all.uiController;
     const bool isListOpen = shown.skillAbilitySpellButtonHolder && shown.skillAbilitySpellButtonHolder->ChildCount() > 0;
@@ -114,13 +114,13 @@ void AbilityTargets::FramePadTile(const CombatController& fighter) const {
     if ((all.database->usingController || all.uiJoystickController->usedWASD) && !fighter.isAttacking) frame.SetActive(true);
 }
 
-void AbilityTargets::DropMovementHighlighter(Vec2 fromThisPosition) {
+void CombatAbilities::DropMovementHighlighter(Vec2 fromThisPosition) {
     const Handle<Object> mark = Mark(Content::Template("Prefabs/Effects/potential_movement_highlighter_1-1"), fromThisPosition, combatCycler->secondaryHighlighterHolder);
     if (const Handle<Animator> anim = mark ? mark->Get<Animator>() : nullptr) anim->speed = 1;
     combatCycler->animated_movement_highlighter = mark;
 }
 
-void AbilityTargets::DropFinalMovementHighlighter(Vec2 fromThisPosition) {
+void CombatAbilities::DropFinalMovementHighlighter(Vec2 fromThisPosition) {
     if (combatCycler->preparingToSkip) return;
     if (combatCycler->animated_movement_highlighter) combatCycler->animated_movement_highlighter->Destroy();
     combatCycler->final_animated_movement_highlighter = Mark(Content::Template("Prefabs/Effects/movement_highlighter_1-1"), fromThisPosition, {});

@@ -1,4 +1,4 @@
-#include "abilities/AbilityTargets.h"
+#include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
@@ -10,15 +10,13 @@
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 
-DESCRIBE(AbilityTargets);
-
 static constexpr Color enemyRed{1, 0, 0, 1}, friendlyCyan{0, 1, 1, 1}, outerRing{0, 1, 0, 0.149f}, innerRing{0, 1, 0, 0.1097f};
 
 static void Clear(const Handle<Object>& holder) { if (holder) for (const Handle<Object>& mark : holder->Children()) mark->DestroyNow(); }
 
-void AbilityTargets::EmptyHighlightHolder() { Clear(combatCycler->highlighterHolder); }
+void CombatAbilities::EmptyHighlightHolder() { Clear(combatCycler->highlighterHolder); }
 
-void AbilityTargets::EmptySecondaryHighlightHolder() {
+void CombatAbilities::EmptySecondaryHighlightHolder() {
     Clear(combatCycler->secondaryHighlighterHolder);
     combatCycler->highlightedOpponents.Clear();
 }
@@ -26,7 +24,7 @@ void AbilityTargets::EmptySecondaryHighlightHolder() {
 // ---- Whom
 
 // What the kinds of offers differ in.
-struct AbilityTargets::Offer {
+struct CombatAbilities::Offer {
     Vec2 from;
     bool hasMarker, ignoresSight;
     bool isForAll;                      // wherever they stand
@@ -43,14 +41,14 @@ static bool IsOfKind(const CombatController& fighter, const std::string& kind, b
 }
 
 // The range is asked for in any case: the ring follows from it.
-bool AbilityTargets::IsReached(const Offer& offer, Object& candidate) const {
+bool CombatAbilities::IsReached(const Offer& offer, Object& candidate) const {
     const Vec3 tile{HalfEven(offer.from), -1};
     const bool isInRange = combatCycler->IsMyTargetInRange(tile, candidate);
     if (offer.isForAll) return true;
     return isInRange && combatCycler->DoIHaveLineOfSight(combatCycler->currentEntity, tile, candidate, candidate.Position(), offer.ignoresSight);
 }
 
-void AbilityTargets::Present(const Offer& offer, const List<Handle<Object>>& candidates) {
+void CombatAbilities::Present(const Offer& offer, const List<Handle<Object>>& candidates) {
     CombatCycler& battle = *combatCycler;
     Clear(Tracker::ST->gameVariables->pieSliceHolder);
     DisableOutliners(true);
@@ -73,7 +71,7 @@ void AbilityTargets::Present(const Offer& offer, const List<Handle<Object>>& can
 
 static bool IsSteered(const Handle<CombatController>& cC) { return cC && !cC->onAuto; }
 
-void AbilityTargets::ShowAttackOptions(Vec2 fromThisPosition, Handle<CombatController> cC, bool showHighlighters, bool ignoreLOS, bool highlightAllLiving,
+void CombatAbilities::ShowAttackOptions(Vec2 fromThisPosition, Handle<CombatController> cC, bool showHighlighters, bool ignoreLOS, bool highlightAllLiving,
                                        const std::string& creatureType) {
     if (combatCycler->turnCycleStarted) return;
     Present({.from = fromThisPosition, .hasMarker = showHighlighters && IsSteered(cC), .ignoresSight = ignoreLOS, .isForAll = highlightAllLiving && ignoreLOS, .color = enemyRed,
@@ -81,28 +79,28 @@ void AbilityTargets::ShowAttackOptions(Vec2 fromThisPosition, Handle<CombatContr
             highlightAllLiving ? combatCycler->allLivingEntitiesList : combatCycler->targetList);
 }
 
-void AbilityTargets::ShowAttackOptionsWTargets(Vec2 fromThisPosition, Handle<CombatController> cC, bool showHighlighters, bool ignoreLOS, bool highlightAllLiving,
+void CombatAbilities::ShowAttackOptionsWTargets(Vec2 fromThisPosition, Handle<CombatController> cC, bool showHighlighters, bool ignoreLOS, bool highlightAllLiving,
                                                const std::string& creatureType, const List<Handle<Object>>& myTargets) {
     Present({.from = fromThisPosition, .hasMarker = showHighlighters && IsSteered(cC), .ignoresSight = ignoreLOS, .isForAll = highlightAllLiving && ignoreLOS, .color = enemyRed,
              .kind = creatureType, .hasRing = true}, highlightAllLiving ? combatCycler->allLivingEntitiesList : myTargets);
 }
 
-List<Handle<Object>> AbilityTargets::OwnSide(const List<Handle<Object>>& ofEnemies, const List<Handle<Object>>& ofHeroes) const {
+List<Handle<Object>> CombatAbilities::OwnSide(const List<Handle<Object>>& ofEnemies, const List<Handle<Object>>& ofHeroes) const {
     if (combatCycler->enemiesList.Contains(combatCycler->currentEntity)) return ofEnemies;
     return combatCycler->heroesList.Contains(combatCycler->currentEntity) ? ofHeroes : newList;
 }
 
-void AbilityTargets::ShowAlliedEntities(Vec2 fromThisPosition, Handle<CombatController>, bool showHighlighters, bool ignoreLOS, bool highlightAllLiving) {
+void CombatAbilities::ShowAlliedEntities(Vec2 fromThisPosition, Handle<CombatController>, bool showHighlighters, bool ignoreLOS, bool highlightAllLiving) {
     Present({.from = fromThisPosition, .hasMarker = showHighlighters, .ignoresSight = ignoreLOS, .isForAll = highlightAllLiving},
             OwnSide(combatCycler->enemiesList, combatCycler->heroesList));
 }
 
-void AbilityTargets::ShowDeadEntities(Vec2 fromThisPosition, Handle<CombatController>, bool showHighlighters, bool ignoreLOS, bool highlightAllDead) {
+void CombatAbilities::ShowDeadEntities(Vec2 fromThisPosition, Handle<CombatController>, bool showHighlighters, bool ignoreLOS, bool highlightAllDead) {
     Present({.from = fromThisPosition, .hasMarker = showHighlighters, .ignoresSight = ignoreLOS, .isForAll = highlightAllDead},
             OwnSide(combatCycler->deadEnemiesList, combatCycler->deadHeroesList));
 }
 
-void AbilityTargets::ShowPetrifiedEntities(Vec2 fromThisPosition, Handle<CombatController>, bool showHighlighters, bool ignoreLOS, bool highlightAllLiving) {
+void CombatAbilities::ShowPetrifiedEntities(Vec2 fromThisPosition, Handle<CombatController>, bool showHighlighters, bool ignoreLOS, bool highlightAllLiving) {
     const List<Handle<Object>> stones(newList);
     for (const List<Handle<Object>>& side : {combatCycler->deadEnemiesList, combatCycler->heroesList})
         for (const Handle<Object>& one : side) {
@@ -114,7 +112,7 @@ void AbilityTargets::ShowPetrifiedEntities(Vec2 fromThisPosition, Handle<CombatC
 
 // ---- Range
 
-void AbilityTargets::PlaceRing(Handle<CircleProjector> ring, Vec3 place, float range, Color color) const {
+void CombatAbilities::PlaceRing(Handle<CircleProjector> ring, Vec3 place, float range, Color color) const {
     const CombatController& caster = *combatCycler->currentEntityController;
     if (!ring || caster.fled || caster.heroSummoned || caster.fullAuto || combatCycler->enemiesList.Contains(combatCycler->currentEntity)) return;
     if (caster.isMoving) {
@@ -129,8 +127,8 @@ void AbilityTargets::PlaceRing(Handle<CircleProjector> ring, Vec3 place, float r
     ring->object.SetActive(true);
 }
 
-void AbilityTargets::PlaceRangeRing(Vec3 ringLoc, float range, Color newColor) {
+void CombatAbilities::PlaceRangeRing(Vec3 ringLoc, float range, Color newColor) {
     PlaceRing(Tracker::ST->gameVariables->rangeRing, ringLoc, range + (combatCycler->castingSpell ? combatCycler->currentEntityStats->modSpellRange : 0), newColor);
 }
 
-void AbilityTargets::PlaceInnerRangeRing(Vec3 ringLoc, float range, Color newColor) { PlaceRing(Tracker::ST->gameVariables->rangeRingInner, ringLoc, range, newColor); }
+void CombatAbilities::PlaceInnerRangeRing(Vec3 ringLoc, float range, Color newColor) { PlaceRing(Tracker::ST->gameVariables->rangeRingInner, ringLoc, range, newColor); }

@@ -1,4 +1,4 @@
-#include "abilities/AbilityTiles.h"
+#include "abilities/CombatAbilities.h"
 #include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -11,8 +11,6 @@
 #include "rules/EntityStats.h"
 #include "world/EntityController.h"
 
-DESCRIBE(AbilityTiles);
-
 static bool IsOneOf(const List<Handle<Object>>& all, Vec2 tile) {
     for (const Handle<Object>& one : all) if (one && Vec2(one->Position()) == tile) return true;
     return false;
@@ -20,7 +18,7 @@ static bool IsOneOf(const List<Handle<Object>>& all, Vec2 tile) {
 
 // ---- Who stands there
 
-Handle<CombatController> AbilityTiles::GetEntityAtLocation(Vec3 getPosition) {
+Handle<CombatController> CombatAbilities::GetEntityAtLocation(Vec3 getPosition) {
     CombatCycler& battle = *combatCycler;
     if (battle.usingPortrait) getPosition = Tracker::ST->buttonHighlighter->object.Position();
     battle.usingPortrait = false;
@@ -36,7 +34,7 @@ Handle<CombatController> AbilityTiles::GetEntityAtLocation(Vec3 getPosition) {
     return {};
 }
 
-bool AbilityTiles::TestTargetValidity(const std::string& resetName, bool testHighlighted) {
+bool CombatAbilities::TestTargetValidity(const std::string& resetName, bool testHighlighted) {
     CombatCycler& battle = *combatCycler;
     const List<Handle<Object>>& defenders = combatCalculator->defenders;
     if (!defenders.IsEmpty() && (!testHighlighted || battle.highlightedOpponents.Contains(defenders[0]))) return false;
@@ -53,7 +51,7 @@ bool AbilityTiles::TestTargetValidity(const std::string& resetName, bool testHig
 
 // ---- Lists of tiles
 
-List<Vec3> AbilityTiles::GetFreeTilesInRange(Handle<Object> target, Handle<CombatController> cC, int minRange, int maxRange, Layers) {
+List<Vec3> CombatAbilities::GetFreeTilesInRange(Handle<Object> target, Handle<CombatController> cC, int minRange, int maxRange, Layers) {
     if (!target) return {cC->object.Position()};
     const Vec3 middle = target->Position();
     const List<Vec2> spiral = GF::GetSpiralNum(maxRange, TowardZero(middle.x), TowardZero(middle.y), 0, true, false);
@@ -64,7 +62,7 @@ List<Vec3> AbilityTiles::GetFreeTilesInRange(Handle<Object> target, Handle<Comba
     return tiles;
 }
 
-List<Vec3> AbilityTiles::ReduceOccupiedPositions(const List<Vec3>& positions) const {
+List<Vec3> CombatAbilities::ReduceOccupiedPositions(const List<Vec3>& positions) const {
     for (const Handle<Object>& one : combatCycler->allLivingEntitiesList) {
         const Handle<CombatController> fighter = one && one != combatCycler->currentEntity ? one->Get<CombatController>() : nullptr;
         if (fighter && !fighter->fled) positions.Remove(Vec2(one->Position()));
@@ -72,12 +70,12 @@ List<Vec3> AbilityTiles::ReduceOccupiedPositions(const List<Vec3>& positions) co
     return positions;
 }
 
-List<Vec3> AbilityTiles::StripListOfPLayerLocs(const List<Vec3>& toStrip) const {
+List<Vec3> CombatAbilities::StripListOfPLayerLocs(const List<Vec3>& toStrip) const {
     toStrip.RemoveIf([&](const Vec3& tile) { return IsOneOf(combatCycler->allLivingEntitiesList, tile); });
     return toStrip;
 }
 
-List<Vec3> AbilityTiles::ReduceAvoidAndAdherePositions(Handle<CombatController> moveChecker, const List<Vec3>& positions) const {
+List<Vec3> CombatAbilities::ReduceAvoidAndAdherePositions(Handle<CombatController> moveChecker, const List<Vec3>& positions) const {
     EntityController& body = *moveChecker->entityController;
     for (int i = positions.Count() - 1; i >= 0; --i) {
         if (!body.avoidanceTiles.Contains(body.CheckTileType(positions[i]))) continue;
@@ -87,14 +85,14 @@ List<Vec3> AbilityTiles::ReduceAvoidAndAdherePositions(Handle<CombatController> 
     return positions;
 }
 
-List<Vec2> AbilityTiles::GetFreeTilesFromExisting(Vec2 startPos, const List<Vec2>& startingPositions, int, Layers checkMask) const {
+List<Vec2> CombatAbilities::GetFreeTilesFromExisting(Vec2 startPos, const List<Vec2>& startingPositions, int, Layers checkMask) const {
     const List<Vec2> clear(newList);
     for (const Vec2& tile : startingPositions) if (!Physics::IsBlocked(HalfEven(startPos), tile, checkMask)) clear.Add(tile);
     return clear;
 }
 
 template <class Fits>
-List<Vec3> AbilityTiles::FindAround(Vec3 middle, const EntityController& walker, float range, bool lineOfSight, Layers mask, const List<Vec3>& offsets, Fits&& fits) {
+List<Vec3> CombatAbilities::FindAround(Vec3 middle, const EntityController& walker, float range, bool lineOfSight, Layers mask, const List<Vec3>& offsets, Fits&& fits) {
     const Vec3 from = walker.object.Position();
     const List<Vec3> found(newList);
     EnableEntityBuffers(true, true, false);
@@ -106,11 +104,11 @@ List<Vec3> AbilityTiles::FindAround(Vec3 middle, const EntityController& walker,
     return found;
 }
 
-List<Vec3> AbilityTiles::GetTeleportTile(Vec3 targetPos, const EntityController& checkerEC, float moveRange, bool lineOfSight, Layers checkMask, const List<Vec3>& tilesToCheck) {
+List<Vec3> CombatAbilities::GetTeleportTile(Vec3 targetPos, const EntityController& checkerEC, float moveRange, bool lineOfSight, Layers checkMask, const List<Vec3>& tilesToCheck) {
     return FindAround(targetPos, checkerEC, moveRange, lineOfSight, checkMask, tilesToCheck, [](Vec3) { return true; });
 }
 
-List<Vec3> AbilityTiles::GetBehindTile(Vec3 targetPos, const EntityController& checkerEC, float moveRange, bool lineOfSight, Layers checkMask, const List<Vec3>& tilesToCheck) {
+List<Vec3> CombatAbilities::GetBehindTile(Vec3 targetPos, const EntityController& checkerEC, float moveRange, bool lineOfSight, Layers checkMask, const List<Vec3>& tilesToCheck) {
     const Vec3 middle{HalfEven(Vec2(targetPos)), HalfEven(targetPos.z)};
     const Handle<CombatController> target = GetEntityAtLocation(middle);
     if (!target) return newList;
@@ -118,7 +116,7 @@ List<Vec3> AbilityTiles::GetBehindTile(Vec3 targetPos, const EntityController& c
     return FindAround(middle, checkerEC, moveRange, lineOfSight, checkMask, tilesToCheck, [&](Vec3 tile) { return facesLeft ? tile.x > middle.x : tile.x < middle.x; });
 }
 
-List<Vec3> AbilityTiles::GetRandomSurroundingTles(EntityController& entityController, int numberToGet, bool freeSpacesOnly) {
+List<Vec3> CombatAbilities::GetRandomSurroundingTles(EntityController& entityController, int numberToGet, bool freeSpacesOnly) {
     const List<Vec3> tiles = combatCalculator->GetFreeTiles(entityController.object.Position(), entityController, entityController.moveMask, true);
     const Vec2 own = entityController.combatController->pos;
     if (freeSpacesOnly) tiles.RemoveIf([&](const Vec3& tile) { return SamePlace(Vec2(tile), Vec2(combatCycler->currentEntity->Position())) || Vec2(tile) == own; });
@@ -129,19 +127,19 @@ List<Vec3> AbilityTiles::GetRandomSurroundingTles(EntityController& entityContro
 
 // ---- The ground and its lights
 
-Handle<Object> AbilityTiles::CheckForCrevice(Vec2 targetLocation) const {
+Handle<Object> CombatAbilities::CheckForCrevice(Vec2 targetLocation) const {
     Handle<Object> found;
     for (const Handle<Object>& crack : combatCycler->ventCracks) if (crack && SamePlace(Vec2(crack->Position()), targetLocation)) found = crack;
     return found;
 }
 
-float AbilityTiles::DistanceFromNearestLight(const Object& entity) const {
+float CombatAbilities::DistanceFromNearestLight(const Object& entity) const {
     float nearest = 15;
     for (const Handle<PointLight>& light : combatCycler->listOfLights) if (light) nearest = std::min(nearest, Distance(Vec2(light->object.Position()), Vec2(entity.Position())));
     return nearest;
 }
 
-float AbilityTiles::DistanceFromTorch(const Object& entity) const {
+float CombatAbilities::DistanceFromTorch(const Object& entity) const {
     const Vec2 place = entity.Position();
     if (combatCycler->campFire) return Distance(Vec2(combatCycler->campFire->Position()), place);
     const Vec2 torch = combatCycler->combatLight->object.Position();            // it hangs a little above its tile

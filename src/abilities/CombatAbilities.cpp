@@ -1,3 +1,10 @@
 #include "abilities/CombatAbilities.h"
+#include "abilities/ProjectileController.h"
+#include "combat/CombatCalculator.h"
+#include "combat/CombatCycler.h"
+#include "core/SpellBase.h"
+#include "platform/Layers.h"
+#include "platform/Object.h"
+#include "rules/EntityStats.h"
 
-DESCRIBE(CombatAbilities);
+DESCRIBE(CombatAbilities, ResetMods, ResetButton, Blank, Cocoon);

@@ -1,4 +1,3 @@
-#include "abilities/CombatAbilitiesState.h"
 #include "abilities/CombatAbilities.h"
 #include "abilities/ProjectileController.h"
 #include "combat/CombatCalculator.h"
@@ -6,18 +5,15 @@
 #include "core/SpellBase.h"
 #include "rules/EntityStats.h"
 
-DESCRIBE(CombatAbilitiesState);
 
-CombatAbilities& CombatAbilitiesState::Whole() { return static_cast<CombatAbilities&>(*this); }
-
-void CombatAbilitiesState::Created() {
+void CombatAbilities::Created() {
     if (!combatCycler) combatCycler = Get<CombatCycler>();
     if (!combatCalculator) combatCalculator = Get<CombatCalculator>();
     blockMask = Layers::Named({"Obstructions", "Ceiling", "TransparentFX"});
     minorBlockMask = Layers::Named({"MinorObstructions", "Obstructions", "Ceiling"});
 }
 
-void CombatAbilitiesState::ResetMods() {
+void CombatAbilities::ResetMods() {
     addToHitMod = addDamageMod = backstabMod = 0;
     multDamageMod = 1;
     nonMagicalDamage = false;

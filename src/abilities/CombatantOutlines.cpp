@@ -1,4 +1,4 @@
-#include "abilities/CombatantOutlines.h"
+#include "abilities/CombatAbilities.h"
 #include "abilities/ProjectileController.h"
 #include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
@@ -15,17 +15,15 @@
 #include "text/LocalizationHelper.h"
 #include "world/EntityController.h"
 
-DESCRIBE(CombatantOutlines);
-
 // ---- Outlines
 
-void CombatantOutlines::Flash(CombatController& cC, Color color, float size, float duration, bool turnOffAtEnd, float fadeSpeed, float fadeStart, float fadeEnd) {
+void CombatAbilities::Flash(CombatController& cC, Color color, float size, float duration, bool turnOffAtEnd, float fadeSpeed, float fadeStart, float fadeEnd) {
     Run(GF::ActivateOutlineFlash(0, cC, cC.entityController->outlinerSpriteRenderer, color, size, 1, duration, turnOffAtEnd, fadeSpeed > 0, fadeSpeed, fadeStart, fadeEnd));
 }
 
-void CombatantOutlines::Outline(CombatController& cC, Color color) { Flash(cC, color, 1, 0.01f, false); }
+void CombatAbilities::Outline(CombatController& cC, Color color) { Flash(cC, color, 1, 0.01f, false); }
 
-void CombatantOutlines::DisableOutliners(bool disableAll) {
+void CombatAbilities::DisableOutliners(bool disableAll) {
     if (!disableAll) return;
     for (const Handle<EntityStats>& stats : combatCycler->allEntityStats)
         if (stats && stats->entityController->outlinerSpriteRenderer) stats->entityController->outlinerSpriteRenderer->object.SetActive(false);
@@ -33,11 +31,11 @@ void CombatantOutlines::DisableOutliners(bool disableAll) {
         if (const Handle<ProjectileController> rift = crack ? crack->Get<ProjectileController>() : nullptr) Show(rift->outliner, false);
 }
 
-Handle<Object> CombatantOutlines::CreateEntityOutliner(CombatController& cC, Color newColor) {
+Handle<Object> CombatAbilities::CreateEntityOutliner(CombatController& cC, Color newColor) {
     return cC.entityController->outlinerSpriteRenderer ? Tracker::ST->gameVariables->CreateEntityOutliner(cC, newColor, false) : nullptr;
 }
 
-Handle<Object> CombatantOutlines::CreateWeaponOutliner(const WeaponController& wC, Color newColor) {
+Handle<Object> CombatAbilities::CreateWeaponOutliner(const WeaponController& wC, Color newColor) {
     if (!wC.outlinerRenderer) return {};
     const Handle<Object> copy = wC.outlinerRenderer->object.Copy(wC.outlinerRenderer->object.Parent());
     copy->SetLocalPosition({});
@@ -46,7 +44,7 @@ Handle<Object> CombatantOutlines::CreateWeaponOutliner(const WeaponController& w
     return copy;
 }
 
-Handle<Object> CombatantOutlines::CreateHiddenOutliner(CombatController& cC) {
+Handle<Object> CombatAbilities::CreateHiddenOutliner(CombatController& cC) {
     const Handle<Object> frame = Object::Make("hiddenFrame", cC.object);
     frame->SetActive(false);
     frame->SetLocalPosition({});
@@ -64,43 +62,43 @@ Handle<Object> CombatantOutlines::CreateHiddenOutliner(CombatController& cC) {
 
 // ---- Blockers
 
-void CombatantOutlines::EnableEntityBuffers(bool skipMine, bool skipDead, bool skipHidden) {
+void CombatAbilities::EnableEntityBuffers(bool skipMine, bool skipDead, bool skipHidden) {
     for (const Handle<CombatController>& fighter : combatCycler->allCombatController)
         if (fighter && fighter->entityStats && !(skipDead && fighter->isDead) && !(skipHidden && fighter->hidden)) Show(fighter->entityStats->myBuffer, true);
     if (skipMine && combatCycler->currentEntityStats) Show(combatCycler->currentEntityStats->myBuffer, false);
 }
 
-void CombatantOutlines::DisableAllEntityBuffers(bool skipMine) { combatCalculator->DisableAllEntityBuffers(skipMine); }
+void CombatAbilities::DisableAllEntityBuffers(bool skipMine) { combatCalculator->DisableAllEntityBuffers(skipMine); }
 
 // ---- What is seen of them
 
 static constexpr Color black{0, 0, 0, 1}, red{1, 0, 0, 1};
 
-void CombatantOutlines::ShowHarm(Object& over, float amount, float delay) {
+void CombatAbilities::ShowHarm(Object& over, float amount, float delay) {
     Run(Tracker::ST->gameVariables->CreatePopUpText(NumberText(amount), over, {}, 1, 1, red, black, true, false, delay, true, 0, true, false));
 }
 
-void CombatantOutlines::ShowLife(Object& over, float amount, Color color) {
+void CombatAbilities::ShowLife(Object& over, float amount, Color color) {
     Run(Tracker::ST->gameVariables->CreatePopUpText(NumberText(amount), over, {}, 1, 1, color, black, true, false, 0, true, 0, true, false));
 }
 
-void CombatantOutlines::ShowWord(Object& over, const std::string& english, Color color, float delay) {
+void CombatAbilities::ShowWord(Object& over, const std::string& english, Color color, float delay) {
     const std::string text = LocalizationHelper::GetPopUp(english, "PopUps_Main");
     Run(Tracker::ST->gameVariables->CreatePopUpText(text, over, {}, 1, 1, color, black, true, false, delay, false, 1, true, true));
 }
 
-void CombatantOutlines::ToggleEntityVisibility(CombatController& cC, bool makeVisible) {
+void CombatAbilities::ToggleEntityVisibility(CombatController& cC, bool makeVisible) {
     cC.hidden = !makeVisible;
     for (const Handle<SpriteRenderer>& look : {cC.mySpriteRenderer, cC.myShadowSpriteRenderer, cC.myFakeLightingRenderer, cC.entityController->waterOverlay})
         if (look) look->SetEnabled(makeVisible);
 }
 
-void CombatantOutlines::ToggleIconsAndOutliners(CombatController& cC, bool toggleOn) {
+void CombatAbilities::ToggleIconsAndOutliners(CombatController& cC, bool toggleOn) {
     if (cC.buffHolder) for (const Handle<Object>& icon : cC.buffHolder->Children()) icon->SetActive(toggleOn);
     for (const Handle<StatChange>& effect : cC.entityStats->statChange) if (effect) Show(effect->effect, toggleOn);
 }
 
-Routine CombatantOutlines::PopInIcon(Handle<Object> iconToPop, float speed, Vec3 destinationSize) {
+Routine CombatAbilities::PopInIcon(Handle<Object> iconToPop, float speed, Vec3 destinationSize) {
     while (iconToPop && iconToPop->LocalScale().x != 0.25f) {
         iconToPop->SetLocalScale(MoveTowards(iconToPop->LocalScale(), destinationSize, speed * Time::frame));
         co_await Seconds(0.01f);

@@ -94,7 +94,7 @@ void Cries::Startle(CombatController& who, const List<Vec3>& taken) {
     battle.potentialTiles = Hits().GetFreeTiles(from, body, body->moveMask, true).Copy();
     battle.potentialTiles.RemoveIf([&](const Vec3& tile) { return taken.Contains(tile); });
     battle.chosenTile = Hits().GetFurthestTile(Caster().object.Position(), from, battle.potentialTiles, body->moveMask);
-    if (battle.chosenTile == HitTiles::noTile) return;
+    if (battle.chosenTile == CombatCalculator::noTile) return;
     Abilities().EnableEntityBuffers(false, true, false);
     who.entityStats->myBuffer->SetActive(false);
     who.EnterField(battle.chosenTile.x, battle.chosenTile.y);

@@ -1,7 +1,6 @@
-#include "combat/AutomaticMoves.h"
+#include "combat/CombatCycler.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
-#include "combat/CombatCycler.h"
 #include "core/ScreenHelpers.h"
 #include "exploration/PartyController.h"
 #include "platform/Log.h"
@@ -9,11 +8,9 @@
 #include "rules/EntityStats.h"
 #include "world/EntityController.h"
 
-DESCRIBE(AutomaticMoves);
-
 constexpr int mostAttempts = 11;                        // in one turn
 
-bool AutomaticMoves::DetermineMoveNeed() {
+bool CombatCycler::DetermineMoveNeed() {
     Log::Line("*************************Determining Move Need******************************");
     needToMove = false;
     const bool isInReach = isTargetInRange && (doIHaveLineOfSight || !doINeedLineOfSight);
@@ -34,14 +31,14 @@ bool AutomaticMoves::DetermineMoveNeed() {
 
 // ---- On the way
 
-void AutomaticMoves::PrepareToMoveToTarget() {
+void CombatCycler::PrepareToMoveToTarget() {
     Log::Line("*************************Preparing To Move To Target******************************");
     if (!needToMove || currentEntityController->moveLimit < 1) return;
     Log::Line("Preparing to Move to Target");
     combatAbilities->EnableEntityBuffers(true, true, false);
 }
 
-void AutomaticMoves::MoveToOpenTile() {
+void CombatCycler::MoveToOpenTile() {
     Log::Line("*************************Move To Open Tile******************************");
     if (!needToMove) { Log::Line("I do not need to move"); return; }
     CombatController& fighter = *currentEntityController;
@@ -70,7 +67,7 @@ void AutomaticMoves::MoveToOpenTile() {
     Log::Line("Added ", currentActionName, " back ]]]]]]]]]]]]]]]]]]]]]]]]]] Moving to Open Tile");
 }
 
-void AutomaticMoves::ChooseTile() {
+void CombatCycler::ChooseTile() {
     if (!currentTarget || (isTargetInRange && (doIHaveLineOfSight || !doINeedLineOfSight))) return;
     constexpr int farthest = 20;
     const int reach = std::min(int(maxRange), farthest);
@@ -90,9 +87,9 @@ void AutomaticMoves::ChooseTile() {
 // ---- It does not get there
 
 // The player chose this target, and no other will do.
-bool AutomaticMoves::MustHandBack() const { return partyController->partyMembers.Contains(currentEntity) && !currentEntityController->usingAutoButton; }
+bool CombatCycler::MustHandBack() const { return partyController->partyMembers.Contains(currentEntity) && !currentEntityController->usingAutoButton; }
 
-void AutomaticMoves::StrikeFromHere() {
+void CombatCycler::StrikeFromHere() {
     CombatController& fighter = *currentEntityController;
     if (MustHandBack()) {
         Log::Line("onAuto: ", fighter.onAuto);
@@ -109,22 +106,22 @@ void AutomaticMoves::StrikeFromHere() {
     if (!currentTarget || currentTarget == currentEntity) return DropAction();
     needToMove = false;                                 // this one is near enough
     if (abilityActionName.empty()) currentTarget->Get<CombatController>()->MakeAnAttack();
-    else Whole().PerformAction();
+    else PerformAction();
 }
 
-void AutomaticMoves::DropAction() {
+void CombatCycler::DropAction() {
     Log::Line("No valid entities within range could be found: Move Limit 0");
     actionList.Remove(currentActionName);
     failedToCompleteAnAction = cannotReachTarget = true;
     if (skippedAutoPhase1) {
         Log::Line("option 1");
-        return Whole().AutoTurnPhase1();
+        return AutoTurnPhase1();
     }
     const bool hadAction = !currentActionName.empty();
     Log::Line(hadAction ? "option 3" : "option 2");
     if (hadAction) AddFailedTarget(currentTarget);
     currentActionName.clear();
-    if (++attemptNum <= mostAttempts) return Whole().AutoTurnPhase1();
+    if (++attemptNum <= mostAttempts) return AutoTurnPhase1();
     Log::Line(hadAction ? "option2c run end turn" : "option2b run end turn");
     if (hadAction) {                                    // the watch sees it
         endConditionsMet = true;
@@ -137,19 +134,19 @@ void AutomaticMoves::DropAction() {
 }
 
 // Nobody finds a way to the target. Who was sent there by the player waits for another word; all others think again.
-void AutomaticMoves::MarkUnreachable() {
+void CombatCycler::MarkUnreachable() {
     CombatController& fighter = *currentEntityController;
     const bool isSent = MustHandBack() && !fighter.summoned;
     if (isSent && currentTarget) GF::XMarkTarget(currentTarget->Position());
     AddFailedTarget(currentTarget);
     tookTurnEndingAction = false;
-    if (!isSent || fighter.fullAuto) return Whole().AutoTurnPhase1();
+    if (!isSent || fighter.fullAuto) return AutoTurnPhase1();
     fighter.onAuto = fighter.youCanMoveOnMe = false;
     PlaceTurnHighlighter(currentEntityController);
-    Whole().ToggleButtons(true);
+    ToggleButtons(true);
 }
 
-void AutomaticMoves::TryNextTarget() {
+void CombatCycler::TryNextTarget() {
     CombatController& fighter = *currentEntityController;
     Log::Line("#2 I cannot reach my target and Need To Move == ", needToMove);
     Log::Line("#2 My moveLimit is:", fighter.moveLimit);
@@ -163,12 +160,12 @@ void AutomaticMoves::TryNextTarget() {
         Log::Line("I have a target");
         IsMyTargetInRange(currentEntity->Position(), currentTarget);
         DetermineMoveNeed();
-        return Whole().PerformAction();
+        return PerformAction();
     }
     Log::Line("No valid entities within range could be found: Could Not Move");
     actionList.Remove(currentActionName);
     failedToCompleteAnAction = cannotReachTarget = true;
-    if (skippedAutoPhase1) return Whole().AutoTurnPhase1();
+    if (skippedAutoPhase1) return AutoTurnPhase1();
     Log::Line("Could not attack, and also did not do AutoTurnPhase 1");
     if (!heroesList.Contains(currentEntity)) return;
     Log::Line("Turning off Auto for hero");
@@ -176,7 +173,7 @@ void AutomaticMoves::TryNextTarget() {
     fighter.usingAutoButton = fighter.onAuto = false;
 }
 
-void AutomaticMoves::GiveUpTurn() {
+void CombatCycler::GiveUpTurn() {
     turnEndAssesser.Stop();
     assessingTurnEnd = false;
     turnEndAssesser = TurnEndAssesser();

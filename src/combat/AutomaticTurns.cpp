@@ -1,7 +1,6 @@
-#include "combat/AutomaticTurns.h"
+#include "combat/CombatCycler.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
-#include "combat/CombatCycler.h"
 #include "combat/WeaponController.h"
 #include "core/ParserLevels.h"
 #include "core/ParserRecords.h"
@@ -13,18 +12,16 @@
 #include "rules/EntityStats.h"
 #include "world/SceneController.h"
 
-DESCRIBE(AutomaticTurns);
-
 // ---- One attempt
 
-void AutomaticTurns::AutoTurnPhase1() {
+void CombatCycler::AutoTurnPhase1() {
     ++attemptNum;
     Log::Line("*************************Initiating Auto Turn Phase 1******************************");
     if (SceneController::sceneController->disableAllClicking) return;
     CombatController& fighter = *currentEntityController;
     Log::Line("*************************Running Auto Turn Phase 1******************************");
     Log::Line("followUpAbility = ", fighter.followUpAbility);
-    Whole().ToggleButtons(false);
+    ToggleButtons(false);
     needToMove = cannotReachTarget = false;
     if (!fighter.followUpAbility.empty()) {             // the second step of what it did last
         failedToCompleteAnAction = false;
@@ -44,12 +41,12 @@ void AutomaticTurns::AutoTurnPhase1() {
     RunActionSetup();
 }
 
-void AutomaticTurns::ForgetAbility() {
+void CombatCycler::ForgetAbility() {
     abilityActionName.clear();
     needToUseMoveAbility = needToUseAttackAbility = needToUseStationaryAbility = false;
 }
 
-void AutomaticTurns::SetUpFillingTargets() {
+void CombatCycler::SetUpFillingTargets() {
     const bool isEnemy = enemiesList.Contains(currentEntity);
     whoToTarget = isEnemy ? "Heroes" : "Monsters";
     targetList = isEnemy ? heroesList : enemiesList;
@@ -58,7 +55,7 @@ void AutomaticTurns::SetUpFillingTargets() {
 
 // ---- What to do
 
-void AutomaticTurns::DetermineAction() {
+void CombatCycler::DetermineAction() {
     EntityStats& stats = *currentEntityStats;
     strCut2 = nullptr;
     while (!actionList.IsEmpty()) {
@@ -79,7 +76,7 @@ template <class Skill> static std::string NameOf(const std::string& word, const 
     return skills.IsEmpty() ? "" : skills[Random::Whole(0, skills.Count())]->skillName;
 }
 
-bool AutomaticTurns::ChooseAction() {
+bool CombatCycler::ChooseAction() {
     const std::string& kind = strCut2[0];
     const bool isAttack = kind == "Attack", isSpell = kind == "Spell";
     if (!isAttack && !isSpell && kind != "Move" && kind != "Ability") return false;
@@ -94,7 +91,7 @@ bool AutomaticTurns::ChooseAction() {
 }
 
 // With the weapon or on foot, unless it is an ability that strikes or walks.
-bool AutomaticTurns::ChooseStep(const std::string& name, bool isAttack) {
+bool CombatCycler::ChooseStep(const std::string& name, bool isAttack) {
     (isAttack ? makeAttack : needToMove) = true;
     if (!isAttack) actionToTake = "Move";
     const bool isAbility = strCut2[2] == "Ability", isUsable = !isAbility || TestIfAbilityCanBeUsed(name);
@@ -108,7 +105,7 @@ bool AutomaticTurns::ChooseStep(const std::string& name, bool isAttack) {
     return isUsable;
 }
 
-bool AutomaticTurns::ChooseAbility(const std::string& name) {
+bool CombatCycler::ChooseAbility(const std::string& name) {
     const Ref<AbilityBase> ability = Parser::GetAbilityBase(currentEntityStats->skillsHolder->myAbilities, name);
     if (!ability) {
         Log::Warning(currentEntity->name, " does not have the ability \"", name, "\"");
@@ -125,7 +122,7 @@ bool AutomaticTurns::ChooseAbility(const std::string& name) {
     return isChosen;
 }
 
-bool AutomaticTurns::ChooseSpell(const std::string& name) {
+bool CombatCycler::ChooseSpell(const std::string& name) {
     Log::Line("Spell Chosen: ", name);
     const Ref<SpellBase> spell = Parser::GetSpellBase(currentEntityStats->skillsHolder->mySpells, name);
     if (!spell) {
@@ -148,13 +145,13 @@ bool AutomaticTurns::ChooseSpell(const std::string& name) {
 }
 
 // Monsters do not do the same trick twice in a row.
-bool AutomaticTurns::MayRepeat(const std::string& name, bool doesRepeat) const {
+bool CombatCycler::MayRepeat(const std::string& name, bool doesRepeat) const {
     const List<std::string>& used = currentEntityController->lastSpecialUsed;
     return doesRepeat || !currentEntityController->isMonster || used.IsEmpty() || used[0] != name;
 }
 
 // An ability without a range of its own has that of the weapon.
-void AutomaticTurns::ChooseRange(const Ref<AbilityBase>& ability, bool needsSight) {
+void CombatCycler::ChooseRange(const Ref<AbilityBase>& ability, bool needsSight) {
     const Handle<WeaponController> weapon = currentEntityController->weaponController;
     tempMaxRange = ability && ability->maxAbilityRange ? float(ability->maxAbilityRange) : weapon ? weapon->weaponMaxRange : 1;
     tempMinRange = ability && ability->minAbilityRange ? float(ability->minAbilityRange) : weapon ? weapon->weaponMinRange : 0;
@@ -168,12 +165,12 @@ static bool HasMana(const EntityStats& stats, bool isEnough) {
     return isEnough || stats.isBoss;
 }
 
-bool AutomaticTurns::TestIfAbilityCanBeUsed(const std::string& actionName) const {
+bool CombatCycler::TestIfAbilityCanBeUsed(const std::string& actionName) const {
     const EntityStats& stats = *currentEntityStats;
     return HasMana(stats, stats.totalManaPoints >= Parser::GetAbilityCost(stats, stats.skillsHolder->myAbilities, actionName, stats.isMonster));
 }
 
-bool AutomaticTurns::TestIfSpellCanBeUsed(const std::string& actionName) const {
+bool CombatCycler::TestIfSpellCanBeUsed(const std::string& actionName) const {
     const EntityStats& stats = *currentEntityStats;
     return HasMana(stats, stats.freeMagic || stats.totalManaPoints >= Parser::GetSpellCost(stats, stats.skillsHolder->mySpells, actionName, stats.isMonster));
 }
@@ -186,19 +183,19 @@ static bool AreUsesLeft(const CombatController& fighter, const std::string& name
     return isLeft;
 }
 
-bool AutomaticTurns::CanIStillUseThisAbility(const std::string& thisAbilityName) const {
+bool CombatCycler::CanIStillUseThisAbility(const std::string& thisAbilityName) const {
     const EntityStats& stats = *currentEntityStats;
     return !stats.diminished && AreUsesLeft(*currentEntityController, thisAbilityName, Parser::GetAbilityBase(stats.skillsHolder->myAbilities, thisAbilityName));
 }
 
-bool AutomaticTurns::CanIStillUseThisSpell(const std::string& thisSpellName) const {
+bool CombatCycler::CanIStillUseThisSpell(const std::string& thisSpellName) const {
     const EntityStats& stats = *currentEntityStats;
     return !stats.silenced && AreUsesLeft(*currentEntityController, thisSpellName, Parser::GetSpellBase(stats.skillsHolder->mySpells, thisSpellName));
 }
 
 // ---- Doing it
 
-void AutomaticTurns::RunActionSetup() {
+void CombatCycler::RunActionSetup() {
     Log::Line("*************************Running Action Setup******************************");
     Log::Line("STARTING ASSESSMENT PHASE ", attemptNum);
     const Vec3 here = currentEntity->Position();
@@ -210,7 +207,7 @@ void AutomaticTurns::RunActionSetup() {
     PerformAction();
 }
 
-void AutomaticTurns::PerformAction() {
+void CombatCycler::PerformAction() {
     attemptedAnAction = true;
     if (needToMove && !needToUseMoveAbility) {
         Log::Line("Attempting to actually MOVE");
@@ -224,7 +221,7 @@ void AutomaticTurns::PerformAction() {
     } else StrikeTarget();
 }
 
-void AutomaticTurns::StrikeTarget() {
+void CombatCycler::StrikeTarget() {
     const bool isPossible = makeAttack && currentTarget && !failedTargets.Contains(currentTarget) && !potentialTargets.IsEmpty() && (doIHaveLineOfSight || !doINeedLineOfSight);
     if (!isPossible) return TryAnotherTarget();
     if (needToUseAttackAbility) {
@@ -238,7 +235,7 @@ void AutomaticTurns::StrikeTarget() {
     if (attacker) attacker->SubForMouseButtonUp();
 }
 
-void AutomaticTurns::TryAnotherTarget() {
+void CombatCycler::TryAnotherTarget() {
     Log::Line("I thought I could initiate an attack but I cannot");
     Log::Line("makeAttack: ", makeAttack);
     Log::Line("needTomove: ", needToMove);
@@ -260,7 +257,7 @@ void AutomaticTurns::TryAnotherTarget() {
 }
 
 // It aims at `currentTarget` by itself.
-void AutomaticTurns::UseAbility() {
+void CombatCycler::UseAbility() {
     tookTurnEndingAction = true;
     if (!actionList.Contains(currentActionName)) {
         actionList.Add(currentActionName);

@@ -1,4 +1,4 @@
-#include "combat/BattleLoot.h"
+#include "combat/CombatCycler.h"
 #include "combat/CombatController.h"
 #include "combat/ShieldController.h"
 #include "combat/WeaponController.h"
@@ -15,8 +15,6 @@
 #include "world/EntityController.h"
 #include "world/StashBase.h"
 
-DESCRIBE(BattleLoot);
-
 // It lies there as in a bag.
 template <class Held> static void LayDown(Object& thing, const Handle<Held>& look, const Handle<Object>& pile) {
     if (look) {
@@ -31,7 +29,7 @@ static bool IsThing(const Handle<Object>& thing) { return thing && !thing->name.
 static bool IsOfBody(const ItemBase& weapon) { return weapon.tempWeapon || weapon.charNaturalWeapon; }
 
 // Claws and teeth stay with their owner, and so do arrows.
-void BattleLoot::DropHeld(const EntityStats& enemy) const {
+void CombatCycler::DropHeld(const EntityStats& enemy) const {
     if (const Handle<Object> weapon = enemy._ItemWeapon; IsThing(weapon)) {
         weapon->SetActive(false);
         if (!enemy.excludeFromDrops.Contains(weapon->name) && !IsOfBody(*weapon->Get<ItemHolder>()->itemBase)) LayDown(*weapon, weapon->Get<WeaponController>(), combatItems);
@@ -43,13 +41,13 @@ void BattleLoot::DropHeld(const EntityStats& enemy) const {
     }
 }
 
-void BattleLoot::DropWorn(const EntityStats& enemy, int trainingValue) const {
+void CombatCycler::DropWorn(const EntityStats& enemy, int trainingValue) const {
     if (!enemy.equipmentHolder) return;
     for (int i = enemy.equipmentHolder->ChildCount() - 1; i >= 0; --i)
         if (IsThing(enemy.equipmentHolder->Child(i)) && Random::Whole(0, 5) < 5 - trainingValue) enemy.equipmentHolder->Child(i)->SetParent(combatItems);
 }
 
-void BattleLoot::DropRolled(const EntityStats& enemy, int trainingValue) {
+void CombatCycler::DropRolled(const EntityStats& enemy, int trainingValue) {
     const int least = 5 - int(Clamp(float(trainingValue - 1), 1.f, 99.f));
     const List<std::string> drops(newList);
     for (const std::string& item : enemy.alwaysItemDrops) {
@@ -75,7 +73,7 @@ void BattleLoot::DropRolled(const EntityStats& enemy, int trainingValue) {
 }
 
 // Nobody leaves something behind that exists only once.
-void BattleLoot::CountSpoils() const {
+void CombatCycler::CountSpoils() const {
     combatStash->myItems.Clear();
     bool hasUnique = false;
     for (const Handle<Object>& thing : uiController->combatItemsHolder->Children()) {
@@ -86,7 +84,7 @@ void BattleLoot::CountSpoils() const {
     if (uiController->combatContinue) uiController->combatContinue->interactable = !hasUnique;
 }
 
-void BattleLoot::GenerateLootDrop(Handle<Object> deadEnemy, int trainingValue) {
+void CombatCycler::GenerateLootDrop(Handle<Object> deadEnemy, int trainingValue) {
     EntityStats& enemy = *deadEnemy->Get<EntityStats>();
     combatStash->goldCoins += int(HalfEven(Random::Real(0, enemy.LVL) + float(enemy.extraGoldCarried) * 1.25f));
     enemy.SetEnabled(false);
@@ -98,7 +96,7 @@ void BattleLoot::GenerateLootDrop(Handle<Object> deadEnemy, int trainingValue) {
     CountSpoils();
 }
 
-void BattleLoot::GenerateItemFill() {
+void CombatCycler::GenerateItemFill() {
     constexpr int row = 4;
     itemsAccumulated = combatItems->ChildCount();
     uiController->combatSlotFillNum = 3 * row - itemsAccumulated % row;

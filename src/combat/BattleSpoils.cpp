@@ -1,4 +1,4 @@
-#include "combat/BattleSpoils.h"
+#include "combat/CombatCycler.h"
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
 #include "combat/ShieldController.h"
@@ -34,8 +34,6 @@
 #include "world/StashBase.h"
 #include "world/StashController.h"
 
-DESCRIBE(BattleSpoils);
-
 static bool IsVictory() { return !Tracker::ST->gameVariables->justFled && !Tracker::ST->gameVariables->allDied; }
 static void Clear(const Handle<Object>& holder) { if (holder) for (const Handle<Object>& child : holder->Children()) child->Destroy(); }
 static void ShowParent(const Handle<TextGraphic>& text, bool isShown) { if (text) Show(text->object.Parent(), isShown); }
@@ -58,7 +56,7 @@ struct Cascade {
     }
 };
 
-void BattleSpoils::ShowInCascade(const Handle<Object>& fallen, Cascade& cascade) const {
+void CombatCycler::ShowInCascade(const Handle<Object>& fallen, Cascade& cascade) const {
     const EntityStats& enemy = *fallen->Get<EntityStats>();
     const bool isStill = enemy.frozen || enemy.permanentFreeze;
     Object& icon = *cascader->Copy(cascader->Position(), uiController->cascadingEnemiesHolder);
@@ -77,7 +75,7 @@ void BattleSpoils::ShowInCascade(const Handle<Object>& fallen, Cascade& cascade)
     body.SetBool(ParameterIds::isDead, true);
 }
 
-void BattleSpoils::ShowGold(int trainingValue) const {
+void CombatCycler::ShowGold(int trainingValue) const {
     float luck = 1;
     for (int i = 0; i < partyController->partyMembers.Count(); ++i) if (!partyController->allCharacterCC[i]->isDead) luck += partyController->allCharacterStats[i]->findGold / 100;
     int& gold = combatStash->goldCoins;
@@ -86,7 +84,7 @@ void BattleSpoils::ShowGold(int trainingValue) const {
     ShowParent(uiController->stashGoldText, gold > 0);
 }
 
-void BattleSpoils::GatherSpoils(int trainingValue) {
+void CombatCycler::GatherSpoils(int trainingValue) {
     UIController& shown = *uiController;
     Show(quickSlots, false);
     cascader = shown.cascadingEnemiesBlank;
@@ -104,7 +102,7 @@ void BattleSpoils::GatherSpoils(int trainingValue) {
     shown.stash = combatStash;
 }
 
-void BattleSpoils::OpenResults(int trainingValue) {
+void CombatCycler::OpenResults(int trainingValue) {
     UIController& shown = *uiController;
     shown.SetUpCombatEndButtons();
     for (const Handle<Object>& thing : {Tracker::ST->floatingToolTip, Tracker::ST->floatingToolTip2, shown.combatSummonButton}) Show(thing, false);
@@ -132,7 +130,7 @@ void BattleSpoils::OpenResults(int trainingValue) {
 
 // ---- The party as it was
 
-void BattleSpoils::ShowLeader() const {
+void CombatCycler::ShowLeader() const {
     PlayerController& leader = *thePlayer->Get<PlayerController>();
     leader.mySpriteRenderer->SetEnabled(true);
     if (leader.myEntityController->myShadowSpriteRenderer) leader.myEntityController->myShadowSpriteRenderer->SetEnabled(true);
@@ -143,7 +141,7 @@ void BattleSpoils::ShowLeader() const {
 }
 
 // What was held goes back among the things worn.
-void BattleSpoils::Disarm(CombatController& fighter) {
+void CombatCycler::Disarm(CombatController& fighter) {
     if (fighter.weaponController) fighter.weaponController->iveBeenActivatedBefore = true;
     Show(fighter.myWeapon, false);
     fighter.SetEnabled(false);
@@ -156,7 +154,7 @@ void BattleSpoils::Disarm(CombatController& fighter) {
 }
 
 // A healthy hero tends one wounded friend: the last who lets himself be helped.
-void BattleSpoils::TendWounds(const List<Handle<EntityStats>>& healthy, const List<Handle<EntityStats>>& wounded) const {
+void CombatCycler::TendWounds(const List<Handle<EntityStats>>& healthy, const List<Handle<EntityStats>>& wounded) const {
     for (const Handle<EntityStats>& healer : healthy) {
         for (int i = wounded.Count() - 1; i >= 0; --i) {
             if (!wounded[i] || !healer) continue;
@@ -172,7 +170,7 @@ void BattleSpoils::TendWounds(const List<Handle<EntityStats>>& healthy, const Li
     }
 }
 
-void BattleSpoils::RestoreHeroes() {
+void CombatCycler::RestoreHeroes() {
     const List<Handle<EntityStats>> healthy(newList), wounded(newList);
     for (const Handle<Object>& member : partyController->partyMembers) {
         if (heoroesStartedDead.Contains(member)) continue;
@@ -195,7 +193,7 @@ void BattleSpoils::RestoreHeroes() {
     TendWounds(healthy, wounded);
 }
 
-void BattleSpoils::WriteMessages() const {
+void CombatCycler::WriteMessages() const {
     GameVariables& game = *Tracker::ST->gameVariables;
     std::string report;
     const std::string lineBreak = uiController->newLineTextBox ? uiController->newLineTextBox->Get<TextGraphic>()->text : "\n";
@@ -210,7 +208,7 @@ void BattleSpoils::WriteMessages() const {
     uiController->combatResolutionTextBox->Get<TextGraphic>()->text = report;
 }
 
-void BattleSpoils::CloseFight() {
+void CombatCycler::CloseFight() {
     UIController& shown = *uiController;
     GenerateItemFill();
     if (const Handle<Object> fader = Tracker::ST->shadowFader) fader->SetLocalScale(fader->LocalScale() / 1.6f);
@@ -239,7 +237,7 @@ void BattleSpoils::CloseFight() {
 
 // ---- The fallen
 
-Routine BattleSpoils::ShowFallen(float experience) {
+Routine CombatCycler::ParadeFallen(float experience) {
     for (int i = 0; i < deadEnemiesList.Count(); ++i) {
         co_await Seconds(0.5f);
         const Handle<Object> fallen = deadEnemiesList[i], holder = uiController->cascadingEnemiesHolder;
@@ -261,4 +259,4 @@ Routine BattleSpoils::ShowFallen(float experience) {
     }
 }
 
-void BattleSpoils::PutOutTorch() const { if (!torchStatusStStart) toggleLight->ToggleTorch(false); }
+void CombatCycler::PutOutTorch() const { if (!torchStatusStStart) toggleLight->ToggleTorch(false); }

@@ -1,7 +1,6 @@
-#include "combat/CombatAim.h"
+#include "combat/CombatCycler.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
-#include "combat/CombatCycler.h"
 #include "core/GFText.h"
 #include "core/ParserRecords.h"
 #include "core/Parts.h"
@@ -18,9 +17,7 @@
 #include "rules/EntityStats.h"
 #include "ui/UIController.h"
 
-DESCRIBE(CombatAim);
-
-Routine CombatAim::SpellAbilityHoldPattern(std::string messageToSend) {
+Routine CombatCycler::SpellAbilityHoldPattern(std::string messageToSend) {
     if (currentEntityController->isMoving) co_return;
     waitingToReleasePhase2 = true;
     ShowArea();
@@ -42,12 +39,12 @@ Routine CombatAim::SpellAbilityHoldPattern(std::string messageToSend) {
     }
 }
 
-Vec3 CombatAim::AimPoint(bool byPad) const {
+Vec3 CombatCycler::AimPoint(bool byPad) const {
     return GF::GetScreenPos(byPad ? Tracker::ST->buttonHighlighter->object.Position() : Vec3(Input::Pointer()));
 }
 
 // The area that it will reach, or a dot.
-void CombatAim::ShowArea() {
+void CombatCycler::ShowArea() {
     const SkillsHolder& known = *currentEntityStats->skillsHolder;
     Ref<AbilityBase> chosen = Parser::GetSpellBase(known.mySpells, activeAbilityName);
     if (!chosen || !chosen->hasAOEHighlight) chosen = Parser::GetAbilityBase(known.myAbilities, activeAbilityName);
@@ -70,9 +67,9 @@ void CombatAim::ShowArea() {
     areaOfEffectHighlighter->Get<SpriteRenderer>()->color = areaOfEffectHighlighter->Get<FadeToNothing>()->objectAlpha = color;
 }
 
-void CombatAim::FadeArea() const { if (areaOfEffectHighlighter) areaOfEffectHighlighter->Get<FadeToNothing>()->fadeSpeed = 2; }
+void CombatCycler::FadeArea() const { if (areaOfEffectHighlighter) areaOfEffectHighlighter->Get<FadeToNothing>()->fadeSpeed = 2; }
 
-void CombatAim::Deliver(bool atTile, Vec3 tile) {
+void CombatCycler::Deliver(bool atTile, Vec3 tile) {
     const Handle<CombatController> target = atTile ? currentEntityController : combatAbilities->GetEntityAtLocation(tile);
     waitingToReleasePhase2 = false;
     activatingReleasePhase2 = bool(target);
@@ -84,7 +81,7 @@ void CombatAim::Deliver(bool atTile, Vec3 tile) {
     else target->OnMouseDown();
 }
 
-void CombatAim::TakeBack() {
+void CombatCycler::TakeBack() {
     Log::Line("Cancelled click");
     waitingToReleasePhase2 = activatingReleasePhase2 = releasedWithController = false;
     FadeArea();

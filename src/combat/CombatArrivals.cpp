@@ -1,7 +1,6 @@
-#include "combat/CombatArrivals.h"
+#include "combat/CombatCycler.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
-#include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
@@ -28,11 +27,9 @@
 #include "world/EntityState.h"
 #include "world/SpawnEntites.h"
 
-DESCRIBE(CombatArrivals);
-
 // ---- Creatures
 
-Handle<Slider> CombatArrivals::GiveSlider(CombatController& fighter, Vec3 size) {
+Handle<Slider> CombatCycler::GiveSlider(CombatController& fighter, Vec3 size) {
     UIController& shown = *uiController;
     if (!shown.combatStatSlider) return {};
     statSliderCC.Add(fighter);
@@ -56,7 +53,7 @@ static Handle<Object> TemplateFor(const std::string& name, bool isEnemy) {
     return hero ? hero : Content::Template("Prefabs/Monsters/" + name);
 }
 
-Handle<Object> CombatArrivals::AddEntity(const std::string& entityName, Vec3 addLocations, Vec3, const std::string& heroOrEnemy, int startLayer, float summoningBonus) {
+Handle<Object> CombatCycler::AddEntity(const std::string& entityName, Vec3 addLocations, Vec3, const std::string& heroOrEnemy, int startLayer, float summoningBonus) {
     const bool isEnemy = heroOrEnemy == "enemy";
     const Handle<Object> origin = TemplateFor(entityName, isEnemy);
     if (!origin) { Log::Warning("There is no \"", entityName, "\" to join the battle."); return {}; }
@@ -80,7 +77,7 @@ Handle<Object> CombatArrivals::AddEntity(const std::string& entityName, Vec3 add
         arrival.SetPosition({HalfEven(Vec2(addLocations)), addLocations.z});
         fighter.pos = arrival.Position();
     }
-    fighter.combatCycler = Whole();
+    fighter.combatCycler = *this;
     NameAfter(arrival, entityName);
     RollInitiative(stats);
     TakePlace(fighter, 60);
@@ -98,7 +95,7 @@ Handle<Object> CombatArrivals::AddEntity(const std::string& entityName, Vec3 add
     body.CheckTileType(arrival.Position());
     if (body.waterFading) fighter.Run(fighter.FadeWater());
     fighter.SetMainLayers(float(startLayer));
-    Run(Whole().FramDelayFunction(fighter, "SetMainLayers", startLayer));
+    Run(FramDelayFunction(fighter, "SetMainLayers", startLayer));
     fighter.combatStartPosition = arrival.Position();
     if (state.sleeping) fighter.Run(fighter.InitiateStaticEntry());
     AddHiddenFrame(fighter);
@@ -109,7 +106,7 @@ Handle<Object> CombatArrivals::AddEntity(const std::string& entityName, Vec3 add
 
 template <class T> static void PutAt(const List<T>& list, int place, const T& newcomer) { if (place >= 0 && place < list.Count()) list[place] = newcomer; }
 
-void CombatArrivals::ReplaceInLists(CombatController& hero) {
+void CombatCycler::ReplaceInLists(CombatController& hero) {
     PartyController& party = *partyController;
     const Handle<Object> newcomer = hero.object, old = currentEntity;
     const int member = swappedIndex = party.partyMembers.IndexOf(old), fighter = party.allCharacterCC.IndexOf(currentEntityController), turn = allEntitiesList.IndexOf(old);
@@ -126,7 +123,7 @@ void CombatArrivals::ReplaceInLists(CombatController& hero) {
     currentEC->SetEnabled(false);
 }
 
-void CombatArrivals::EquipSummoned(CombatController& hero, const std::string& heroName) {
+void CombatCycler::EquipSummoned(CombatController& hero, const std::string& heroName) {
     PartyController& party = *partyController;
     EntityStats& stats = *hero.entityStats;
     party.characterStats = stats;
@@ -143,7 +140,7 @@ void CombatArrivals::EquipSummoned(CombatController& hero, const std::string& he
     hero.myShield = stats.equipmentHolder->Child(EntityStats::Place::Shield);
 }
 
-void CombatArrivals::TakeOverTurn(CombatController& hero) {
+void CombatCycler::TakeOverTurn(CombatController& hero) {
     currentEntity = hero.object;
     currentEntityController = hero;
     currentEntityStats = hero.entityStats;
@@ -153,10 +150,10 @@ void CombatArrivals::TakeOverTurn(CombatController& hero) {
     turnEndAssesser.Stop();
     turnInProgress = turnAffectingActionInProgress = false;
     Log::Line("cyclTurn at 11");
-    Whole().StartTurnCycle();
+    StartTurnCycle();
 }
 
-void CombatArrivals::SummonHero(const std::string& heroName) {
+void CombatCycler::SummonHero(const std::string& heroName) {
     Log::Line("Summoning Hero");
     if (!Parser::GetHeroBase(database->_heroBaseCollection, heroName)) { Log::Warning("There is no hero \"", heroName, "\" to be called into the battle."); return; }
     summoningHero = true;
@@ -166,13 +163,13 @@ void CombatArrivals::SummonHero(const std::string& heroName) {
     sounds.Play(sounds.spellSounds, 36);
     const Handle<Object> old = originalSwap = currentEntity;
     Run(GF::ChangeSizeOverTime(old, 15, 0, 0.25f, false));
-    Whole().RemoveAllAurasFromEntity(*old);
+    RemoveAllAurasFromEntity(*old);
 
     const Handle<Object> newcomer = swappedCharacter = Get<SpawnEntites>()->SpawnCharacter(heroName, {});
     CombatController& hero = *newcomer->Get<CombatController>();
     const Handle<CombatController> former = currentEntityController;
     ReplaceInLists(hero);
-    hero.combatCycler = Whole();
+    hero.combatCycler = *this;
     hero.disableAfterRun = true;
     hero.entityController->mySpriteRenderer->sortingOrder = 60;
     EquipSummoned(hero, heroName);
@@ -194,13 +191,13 @@ void CombatArrivals::SummonHero(const std::string& heroName) {
     if (hero.entityController->myCollider) hero.entityController->myCollider->SetEnabled(true);
     hero.entityController->anim->speed = 1;
     AddHiddenFrame(hero);
-    Whole().CheckForAuras(hero, false, {});
+    CheckForAuras(hero, false, {});
     summoningHero = false;
 }
 
 // ---- Poses
 
-void CombatArrivals::InitiateTaunt() {
+void CombatCycler::InitiateTaunt() {
     CombatController& fighter = *currentEntityController;
     fighter.ToggleStanceOff();
     fighter.anim->SetBool(ParameterIds::taunt, true);
@@ -212,7 +209,7 @@ void CombatArrivals::InitiateTaunt() {
     if (currentEC->myShadowSpriteRenderer) currentEC->myShadowSpriteRenderer->SetEnabled(true);
 }
 
-void CombatArrivals::FlipCharacter() {
+void CombatCycler::FlipCharacter() {
     if (abilityInProgress || waitingForResponse || currentEntityStats->rooted || currentEntityStats->stunned) return;
     EntityController& body = *currentEC;
     body.mySpriteRenderer->flipX = !body.mySpriteRenderer->flipX;

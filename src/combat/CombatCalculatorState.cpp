@@ -1,4 +1,4 @@
-#include "combat/CombatCalculatorState.h"
+#include "combat/CombatCalculator.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -13,6 +13,4 @@
 #include "text/MessageQueuer.h"
 #include "ui/UIController.h"
 
-DESCRIBE(CombatCalculatorState);
-
-CombatCalculatorState::CombatCalculatorState() = default;
+CombatCalculator::CombatCalculator() = default;

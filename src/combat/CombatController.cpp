@@ -9,24 +9,30 @@
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
 #include "platform/Animator.h"
+#include "platform/Clip.h"
 #include "platform/Label.h"
+#include "platform/Layers.h"
 #include "platform/Log.h"
 #include "platform/NumberText.h"
+#include "platform/Object.h"
 #include "platform/Preferences.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
+#include "platform/Values.h"
 #include "platform/Widgets.h"
 #include "presentation/DayNightController.h"
 #include "presentation/EntityShadow.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 
-DESCRIBE(CombatController, DebugTauntCompletion);
+DESCRIBE(CombatController, PlayWeaponSound, PlayDeathSound, PlaySpecialSound, PlayTauntSound, ShowReadyPose, CarryWeapon,
+         MoveWeaponPosition, CycleWeaponImage, ResetWeaponOffset, GenerateAttackEffect, DebugTauntCompletion);
 
 // ---- As it is made
 
@@ -102,7 +108,7 @@ void CombatController::TakeServices() {
     blockMask = enterMask | Layers::Named({"PlayerLayer"});
     attackMask = entityController->attackMask;
     if (trailRenderer) trailRenderer->sortingLayer = mySpriteRenderer->sortingLayer;
-    const bool isOutdoor = dayNightController && dayNightController->m_locationState == DayNightState::LocationState::Outdoor;
+    const bool isOutdoor = dayNightController && dayNightController->m_locationState == DayNightController::LocationState::Outdoor;
     if (behindSomethingSR) behindSomethingSR->color = Color{1, 1, 1, isOutdoor ? 0.65f : 0.5f};
     if (!heroSummoned) return;
     UIController& shown = *Tracker::ST->uiController;

@@ -1,4 +1,3 @@
-#include "combat/CombatControllerState.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCalculator.h"
 #include "combat/CombatCycler.h"
@@ -20,8 +19,5 @@
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(CombatControllerState);
+CombatController::CombatController() = default;
 
-CombatControllerState::CombatControllerState() = default;
-
-CombatController& CombatControllerState::Whole() { return static_cast<CombatController&>(*this); }

@@ -1,11 +1,538 @@
 #pragma once
-#include "combat/CombatResults.h"
+#include "platform/Component.h"
+#include "platform/Layers.h"
+#include <vector>
 
+class AbilityBase;
 class EntityStats;
+class FeatController;
+class MonsterBase;
+class PointLight;
+class QuickSlotButton;
+class Slider;
+class Sprite;
+class SpriteRenderer;
+class StashBase;
+class StatChange;
+class Tilemap;
+class TraitBase;
 
-// The battle, from the loading of its arena until the party has left it. Each family of what it does has a header of its own.
-class CombatCycler : public CombatResults {
-    DESCRIBED(CombatCycler, CombatResults)
+// The battle, from the loading of its arena until the party has left it. Its sources are named below, each with what it does.
+class CombatCycler : public Component {
+    DESCRIBED(CombatCycler)
+
+    // ---- CombatCyclerState.cpp
+    // What is known of the battle in progress: who fights, whose turn it is, and what that one is doing. A new controller comes with
+    // every arena.
+
+    // Who works with it
+    FIELD(Handle<class Database>, database);
+    FIELD(Handle<class PartyController>, partyController);
+    FIELD(Handle<Object>, partyManager);
+    FIELD(Handle<Object>, gameManager);
+    FIELD(Handle<class BuffController>, buffController);
+    FIELD(Handle<class ToggleLight>, toggleLight);
+    FIELD(Handle<class GenerateMonsterRoster>, generateMonsterRoster);
+    FIELD(Handle<class Leveler>, leveler);
+    FIELD(Handle<class MessageQueuer>, messageQueuer);
+    FIELD(Handle<class UIController>, uiController);
+    FIELD(Handle<class QuickSlotButton>, quickSlotButton);
+    FIELD(Handle<class CombatCalculator>, combatCalculator);
+    FIELD(Handle<class CombatAbilities>, combatAbilities);
+    FIELD(Handle<class MusicController>, musicController);
+    FIELD(Handle<Object>, quickSlots);                              // the first row of the hero's abilities
+    FIELD(Handle<class FindPathing>, testPather);
+
+    // The arena
+    FIELD(Handle<Object>, activateTriggers);                        // holds what is set off when the battle starts
+    FIELD(Handle<Object>, thePlayer);
+    FIELD(Handle<Object>, theCamera);
+    FIELD(Handle<Object>, combatTorchImage);
+    FIELD(Handle<PointLight>, combatLight);
+    FIELD(Handle<PointLight>, actionLight);                         // follows whoever acts
+    FIELD(Handle<Object>, combatTorchDup);
+    FIELD(Handle<Object>, campFire);
+    FIELD(Handle<Object>, mainLightWard);
+    FIELD(Handle<Object>, dummyLightObj);
+    FIELD(bool, torchIsBeingHeld);
+    FIELD(bool, torchStatusStStart);                                // as it was before the battle
+    FIELD(bool, testing);                                           // a tutorial drives the battle: clicking stays off
+    FIELD(Handle<Object>, arenaBarrier);
+    FIELD(Handle<Object>, combatGrid);
+    FIELD(Handle<Object>, combatItems);
+    FIELD(Handle<Object>, combatStashObj);
+    FIELD(Handle<Object>, TileHolder);
+    FIELD(Handle<Object>, propHolder);
+    FIELD(Handle<Object>, propBlockersHolder);
+    FIELD(int, propHolderMin);
+    FIELD(int, propHolderMax);
+    FIELD(int, propBlockersHolderMin);
+    FIELD(int, propBlockersHolderMax);
+    FIELD(Handle<Object>, tempBlockers);
+    FIELD(Handle<Object>, waterPresence);
+    FIELD(Handle<Object>, waterSwap);
+    FIELD(bool, alwaysUseWater);
+    FIELD(bool, noNewMonsters);
+    FIELD(Handle<Object>, inProgressAlert);
+    FIELD(Ref<Sprite>, infoButtonT);                                // of the tooltip button, in a battle that teaches
+    FIELD(Ref<Sprite>, infoButtonNormal);
+    FIELD(Handle<Object>, highlighterHolder);                       // marks on tiles go below these two
+    FIELD(Handle<Object>, secondaryHighlighterHolder);
+    FIELD(Handle<Tilemap>, allSpotsTile);                           // where somebody may be placed
+    FIELD(Handle<Tilemap>, allySpots);
+    FIELD(Handle<Tilemap>, fleeTiles);
+    FIELD(Handle<Tilemap>, frontLineSpotsTile);
+    FIELD(Handle<Tilemap>, midLineSpotsTile);
+    FIELD(Handle<Tilemap>, rearLineSpotsTile);
+    FIELD(Handle<Tilemap>, ambushedLineSpotsTile);
+    FIELD(Handle<Tilemap>, noStaticSpawns);
+    FIELD(Handle<Tilemap>, entireSpawnField);
+
+    // Whose turn it is: all four describe the same combatant
+    FIELD(Handle<Object>, currentEntity);
+    FIELD(Handle<class CombatController>, currentEntityController);
+    FIELD(Handle<class EntityController>, currentEC);
+    FIELD(Handle<class EntityStats>, currentEntityStats);
+
+    // What it brings
+    FIELD(float, experienceAccumulation);                           // of the fallen enemies
+    FIELD(int, itemsAccumulated);
+    FIELD(Ref<StashBase>, combatStash);
+    FIELD(Handle<class StashController>, combatStashC);
+    FIELD(List<Handle<Slider>>, activeSliders, newList);            // hidden while a menu is open
+    FIELD(List<Handle<Object>>, turnOrderOutliners, newList);
+    FIELD(List<std::string>, analyzedMonsters, newList);            // names of templates, in this battle
+    FIELD(Vec3, entityStartPosition);
+
+    // Aiming
+    FIELD(Handle<Object>, areaOfEffectHighlighter);
+    FIELD(Handle<Object>, areaOfEffectHighlighter1);
+    FIELD(Handle<Object>, areaOfEffectHighlighter2);
+    Routine releaseIE;                                              // shows the aim while the press is held
+    FIELD(bool, waitingToReleasePhase2);
+    FIELD(bool, activatingReleasePhase2);
+    FIELD(Handle<Object>, animated_movement_highlighter);
+    FIELD(Handle<Object>, final_animated_movement_highlighter);
+    FIELD(Handle<Object>, turnCycleHighlighter);                    // under whose turn it is
+    FIELD(Handle<Object>, pathHighlighter);
+
+    FIELD(bool, pressedSkipLastFrame);                              // one press skips one turn
+    FIELD(bool, pressedDelayLastFrame);
+
+    // On the field
+    FIELD(List<Handle<SpriteRenderer>>, hiddenOutliners, newList);
+    FIELD(List<Handle<class CombatPropController>>, allProps, newList);
+    FIELD(List<std::string>, playedTaunt, newList);                 // names of templates whose taunt was heard
+    FIELD(List<Handle<CombatController>>, lastAttackedByHero, newList);     // the latest first
+
+    // The order of turns: place i of the three lists is the same combatant. Whoever dies, turns to stone or flees keeps its place
+    // and is passed over.
+    FIELD(List<Handle<Object>>, allEntitiesList, newList);
+    FIELD(List<Handle<CombatController>>, allCombatController, newList);
+    FIELD(List<Handle<EntityStats>>, allEntityStats, newList);
+
+    // The sides
+    FIELD(List<Handle<Object>>, allEnemiesList, newList);           // fallen ones too, in the order of their sliders
+    FIELD(List<Handle<CombatController>>, allEnemiesCC, newList);
+    FIELD(List<Handle<CombatController>>, statSliderCC, newList);
+    FIELD(List<Handle<Object>>, allLivingEntitiesList, newList);    // of both sides
+    FIELD(List<Handle<Object>>, enemiesList, newList);              // still standing; the battle is won when it is empty
+    FIELD(List<Handle<CombatController>>, enemiesCControllers, newList);
+    FIELD(List<Handle<Object>>, deadEnemiesList, newList);          // in the order in which they fell
+    FIELD(List<Handle<Object>>, deadHeroesList, newList);
+    FIELD(List<Handle<Object>>, incapacitatedHeroesList, newList);  // turned to stone
+    FIELD(List<Handle<Object>>, fledHeroesList, newList);
+    FIELD(List<Handle<Object>>, heoroesStartedDead, newList);
+    FIELD(List<Handle<Object>>, tempHeroesList, newList);           // summoned
+    FIELD(List<Handle<Object>>, heroesList, newList);               // the heroes' side still standing, with all who help them
+    FIELD(List<Handle<Object>>, alliesList, newList);
+    FIELD(List<Handle<Object>>, failedTargets, newList);            // of the present action
+    FIELD(List<Handle<class ObjectTimer>>, objectTimers, newList);
+    FIELD(List<Handle<Object>>, ventCracks, newList);
+    FIELD(List<Handle<class WardController>>, pulseEmitters, newList);
+    FIELD(List<Handle<CombatController>>, delayTurnList, newList);  // their turn is still to come
+
+    // A hero called in for another, until the party leaves
+    FIELD(Handle<Object>, swappedCharacter);
+    FIELD(Handle<Object>, originalSwap);
+    FIELD(int, swappedIndex);
+
+    FIELD(List<std::string>, usedAbilities, newList);               // those that work once in a turn
+    FIELD(List<std::string>, endAlerts, newList);                   // "Reziri/Mastered/Slam"
+
+    // Counters
+    FIELD(int, heroesAtStart);                                      // who could fight
+    FIELD(List<Handle<PointLight>>, listOfLights, newList);
+    FIELD(List<std::string>, actionList, newList);                  // still open in this turn
+    FIELD(std::string, currentActionName);
+    FIELD(std::string, strToCut2);                                  // the same, and its words: their second names the rule for the target
+    FIELD(List<std::string>, strCut2);
+    FIELD(int, entityCycleNum);                                     // the place whose turn it is
+    FIELD(int, previousCycleNum);
+    FIELD(bool, usingPortrait);                                     // the last press came by a portrait
+    FIELD(bool, summoningHero);
+    FIELD(int, bruteStage);                                         // 1 while the frame is worked out, 2 after: brutes are drawn larger then
+    FIELD(bool, quickPressDelay);
+    FIELD(bool, selectionActive);                                   // presses on the board wait
+
+    // The turn and its action: all of these begin anew with every turn
+    FIELD(bool, turnCycleStarted);                                  // between two turns
+    FIELD(bool, actionInProgress, true);                            // presses on the board start nothing new
+    FIELD(bool, bypassForEntityClick);                              // but the next one on a combatant does
+    FIELD(bool, abilityInProgress);
+    FIELD(bool, attackAbility);
+    FIELD(bool, attackAbilityResponse);
+    FIELD(bool, moveAbility);
+    FIELD(bool, castingSpell);
+    FIELD(bool, waitingForResponse);                                // for its target
+    FIELD(bool, targetAllied);
+    FIELD(bool, selectTilePosition);
+    FIELD(bool, useAttackTypeAnim, true);
+    FIELD(bool, performAbCheckInCalc);
+    FIELD(bool, tookTurnEndingAction);
+    FIELD(bool, failedToCompleteAnAction);
+    FIELD(bool, cannotReachTarget);
+    FIELD(bool, showAvailableMoves);                                // tiles that the present hero can reach
+    FIELD(int, showAvailableMovesNum);
+    FIELD(List<Vec2>, availableMoves, newList);
+    FIELD(bool, skippedAutoPhase1);
+    FIELD(bool, doINeedLineOfSight);
+    FIELD(bool, resistKnockbackTemp);
+    FIELD(std::string, eachTurnEffectHappened);                     // to whom
+    FIELD(std::string, activeAbilityName);
+    FIELD(std::string, accurateAbilityName);
+    FIELD(std::string, abilityActionText);
+    FIELD(float, deferredMagicLossMove);                            // mana to be taken with the move, the attack, the end of the turn
+    FIELD(float, deferredMagicLossAttack);
+    FIELD(float, deferredMagicLossTurnEnd);
+    FIELD(int, attemptNum);
+    FIELD(float, buttonDelayer, 1);                                 // presses on the board count from 0 on
+
+    // Placing
+    FIELD(List<Vec3>, takenSpaces, newList);
+    FIELD(List<Vec3>, lastResortPositions, newList);
+    FIELD(List<Vec3>, fleePositions, newList);
+    FIELD(Vec3, placementLocation);
+    FIELD(float, placementLocationX);
+    FIELD(float, placementLocationY);
+    FIELD(List<Vec3>, tileMapPositions, newList);
+    FIELD(List<Vec2>, allSpots, newList);
+    FIELD(Layers, placementMask);
+    FIELD(Layers, blockMask);
+    FIELD(Layers, minorBlockMask);
+    FIELD(int, numberIterator);                                     // makes names unique; saved with the game
+    FIELD(List<Handle<Object>>, entityColliders, newList);
+    FIELD(List<Vec3>, surroundingTiles, newList);
+    FIELD(List<Vec3>, surroundingTilesTwoLayers, newList);
+    FIELD(List<Vec3>, surroundingTilesThreeLayers, newList);
+    FIELD(List<Vec3>, allSpawnPositions, newList);
+    FIELD(List<Vec3>, availableSpawnTiles, newList);
+    FIELD(List<Vec3>, preservedTiles, newList);
+    FIELD(List<Vec2>, preservedTilesTemp, newList);
+
+    // Turns that play by themselves
+    FIELD(Handle<Object>, cascader);
+    FIELD(int, chooseAction);
+    FIELD(List<Handle<Object>>, potentialTargets, newList);
+    FIELD(List<Handle<Object>>, highlightedOpponents, newList);
+    FIELD(List<Handle<Object>>, targetList, newList);
+    FIELD(Handle<Object>, currentTarget);
+    FIELD(std::string, whoToTarget);
+    FIELD(List<Vec3>, potentialTiles, newList);
+    FIELD(Vec3, chosenTile, Vec3{-100, -100, -100});                // none
+    FIELD(bool, makeAttack);
+    FIELD(bool, castSpell);
+    FIELD(bool, needToMove);
+    FIELD(bool, needToUseMoveAbility);
+    FIELD(bool, needToUseAttackAbility);
+    FIELD(bool, needToUseStationaryAbility);
+    FIELD(bool, isTargetInRange);
+    FIELD(bool, doIHaveLineOfSight);
+    FIELD(bool, attemptedAnAction);
+    FIELD(bool, foundValidTarget);
+    FIELD(bool, preparingToSkip);
+    FIELD(bool, tryAttackingAnotherTarget);
+    FIELD(bool, outOfMagicPoints);
+    FIELD(std::string, actionToTake);
+    FIELD(std::string, abilityActionName);
+    FIELD(float, lastDistanceChecked);
+
+    // Rounds and turns
+    FIELD(bool, roundBegun);                                        // everybody has come in
+    FIELD(bool, roundOverPreEmpt);                                  // the end has begun: turns stop at their next step
+    FIELD(bool, roundOver);                                         // its results are shown
+    FIELD(bool, victoryTaunt);
+    FIELD(bool, myFirstTurn, true);
+    FIELD(bool, turnInProcessOfEnding);
+    FIELD(bool, turnInProgress);
+    FIELD(bool, turnAffectingActionInProgress);                     // something beside the turn still runs
+    FIELD(bool, endConditionsMet);
+    FIELD(bool, forceEnd);
+    FIELD(bool, assessingTurnEnd);
+    FIELD(bool, beforeAfriadOver);                                  // waits until nobody runs in fear
+    FIELD(bool, lateCycle);
+    FIELD(bool, initializing);
+    FIELD(bool, moved);
+
+    // What the party knew of its enemies
+    FIELD(float, loreAtStart);
+    FIELD(List<std::string>, loreBoostName, newList);               // names of templates
+    FIELD(List<float>, loreBoostValue, newList);
+
+    // Aim and pointer
+    FIELD(float, maxRange);                                         // of the weapon; -1: none
+    FIELD(float, minRange);
+    FIELD(float, tempMaxRange);                                     // of the ability or spell
+    FIELD(float, tempMinRange);
+    FIELD(Vec3, releasedPos);
+    FIELD(bool, releasedWithController);
+    FIELD(bool, handlingInventory);                                 // it is open
+    FIELD(Vec2, mousePosXY);                                        // the tile under the pointer, now and before
+    FIELD(Vec2, oldMousePosXY);
+    FIELD(Vec2, controllerPosXY);                                   // and under the pad's cursor
+    FIELD(Vec2, oldControllerPosXY);
+    FIELD(bool, cancelledClick);
+    FIELD(bool, mouseGoingUp);
+
+    Routine turnEndAssesser;                                        // the watch for the end of the turn
+    Routine combatCycler;                                           // the running turn
+
+    FIELD(int, lvlDifference);
+    FIELD(float, lvlDiffMod);
+    FIELD(int, roundsPassed, 1);
+    FIELD(float, actionStartTime);                                  // in game time; 0 until the turn is set up
+
+    CombatCycler();
+    void BeginAction();
+    bool CheckMovements() const;                                    // somebody walks
+    bool CheckAttacking() const;
+    void PlaceTurnHighlighter(Handle<CombatController> entityToHighlight);
+    void UsePlayersSpeed() const;                                   // of battles
+
+    // ---- CombatPlacement.cpp
+    // Where everybody comes onto the field, and where they end up. The party's side lies left of x = 0, that of its enemies right of it.
+    static constexpr Vec3 noSpot{9999, 9999, 9999};
+
+    // Both give the place where it comes in, and set where it goes; `noSpot`: there is no room.
+    Vec3 GatherFormationInfo(CombatController& entityToPlace);
+    Vec3 SetRandomLocation(CombatController& entityToPlace, const Tilemap& areaToPlace);
+
+    // Gives it a free tile at its destination or near it, with a way there from its side of the field. False: there is none.
+    bool TestDestination(CombatController& cController, EntityController& eController);
+
+    Vec3 TestValidityOfZero(EntityController& eController, Vec3 zeroPos) const;     // or the next tile to the right that it would walk on
+    bool TestTileEmpty(Vec2 testPosition, bool blockMinor) const;                   // minor things only stop walkers
+    bool IsAlly(const CombatController& fighter) const;                             // came along with the party
+
+    // ---- CombatGeneration.cpp
+    // Brings the party, its allies and its enemies into the arena and rolls who moves first.
+    void GeneratePartyAssets();
+    void GenerateAlliedAssets();
+    void GenerateEnemiesAssets();
+    void DetermineInitiativeOrder();
+
+    // Brutes are larger only to the eye: while a frame is worked out they stand on their tile like others.
+    void MakeBrutesSmall();
+    void MakeBrutesBig();
+
+    // ---- CombatArrivals.cpp
+    // Whoever joins a battle that is already going on, and what the one whose turn it is does beside fighting.
+
+    // Fights for the party as a "hero", else as an "enemy"; the bonus raises its level. It moves after all others. None if there is no
+    // such template. The destination changes nothing.
+    Handle<Object> AddEntity(const std::string& entityName, Vec3 addLocations, Vec3 destinationLocations, const std::string& heroOrEnemy, int startLayer, float summoningBonus);
+    void SummonHero(const std::string& heroName);       // from those who wait, in the place of the hero whose turn it is
+
+    void InitiateTaunt();
+    void FlipCharacter();                               // it turns round, if it can move at all
+
+    // ---- CombatLight.cpp
+    // The light by which the battle is fought: the camp's fire, or a torch on the ground or in somebody's hand.
+    void DetermineLightType();
+    void FindCampPlacement();                           // where an ambushed party wakes up
+
+    void CreateDummyLight(Handle<Object> attachTo);     // a held torch has a light of its own
+    void DropTorch();
+    void PickUpTorch(Handle<Object> torchHolder);
+
+    // False: the heroes' weapons and shields go back to the things they wear, while the inventory is open. True: into their hands.
+    void PutItemsBackIntoPlace(bool activate);
+
+    // ---- CombatDressing.cpp
+    // Makes every battle in one arena look different.
+    void PanTileStrips();                               // bands of ground move sideways, or are not there at all
+    void RandomizeProps();                              // things stand where nobody has to walk
+    void DisableTempBlockers();
+
+    // ---- CombatSetUp.cpp
+    // How a battle begins. As the arena is made, everybody is chosen, placed and ordered; before its first frame they set out onto the
+    // field. The first turn begins when all have come in.
+    void Created() override;
+    void Enabled() override;
+    void Start() override;
+
+    void DisablePlayer();                               // the leader's walking figure leaves the field
+    void SetTirednessValues();                          // fighting those who are stronger wears the party out
+    Routine DestroyViewBlocker();
+
+    // ---- CombatNext.cpp
+    // Takes the combatant whose turn comes. Whatever lasts for a number of its turns is a turn shorter then.
+    void HookScripts();
+    void SetUpScriptConnections();
+
+    // ---- CombatTurnEnds.cpp
+    // A turn ends by itself when its combatant has nothing left to do.
+
+    // Looks a hundred times a second. Each turn has its own; only one is at work.
+    Routine TurnEndAssesser();
+    Routine WaitBeforeCycle(float timeToWait, Handle<CombatController> thisCC);         // it taunts, as it could still walk
+
+    // ---- CombatTurns.cpp
+    // The change of turns. Whoever ends a turn advances the order, clears `turnInProgress` and starts the next change.
+    void StartTurnCycle();                              // its routine is in `combatCycler`
+    Routine CycleTurn();
+    void IncreaseCycleNum();                            // spends an action; with the last of them the order moves on
+    void ForceEndTurn();
+    static void ShowIdleBow(CombatController& fighter);         // no arrow on it; other weapons stay as they are
+
+    // ---- CombatDecisions.cpp
+    // A turn may pass without an action, and a battle without a victory.
+    void SkipTurn();
+    void DelayTurn(int amountToDelay);                  // behind the next one who lives, whatever the amount
+    void ChangeEntityNum(Handle<Object> entityToMove, int amountToDelay);
+    void RemoveFromDelayList();
+
+    void CheckFleePosition();                           // from the edge of the field a hero may leave it
+    void Flee();
+
+    void DetectBattleEnd();
+    void KillAll();                                     // for developers
+
+    // ---- CombatRounds.cpp
+    // The first turn of a battle, and what comes after the last.
+    void BeginFirstRound();                             // once everybody has come in
+    void ShowFallen() const;                            // among the results
+    void QuickLoad();                                   // leaves the battle for the game saved quickly
+
+    // ---- CombatReach.cpp
+    // What can be hit from where.
+    bool IsMyTargetInRange(Vec3 testFromPos, Handle<Object> thisTarget);        // of the present action
+    // Combatants never hide each other, walls do. The mask is that of whose turn it is.
+    bool DoIHaveLineOfSight(Handle<Object> looker, Vec3 lookerPos, Handle<Object> target, Vec3 targetPos, bool ignoreThis);
+
+    // ---- CombatFrames.cpp
+    // What the battle looks after in every frame: clocks, keys, who stands behind what.
+    void Update() override;
+    void AfterUpdate() override;
+
+    Routine FramDelayFunction(Handle<CombatController> cC, std::string functionToDelay, int functionInt);       // at the end of this frame
+    void DelayedShake(float duration, float amount, float delayTime);
+    Routine DelayedShakeIE(float duration, float amount, float delayTime);
+    void RemoveQuickPressDelay();                       // with the end of this frame
+    Routine RemoveQuickPressDelayIE();
+    void CycleEntities(Vec3 direction);                 // the pad's frame moves to the next combatant that way
+
+    // ---- TargetChoice.cpp
+    // Whom an automatic turn is meant for. The second word of its action in `strCut2` names the rule.
+
+    // Everybody of a side who can be attacked, in the order of turns: "Heroes" or "Monsters". The list is `potentialTargets`.
+    List<Handle<Object>> FillPotentialTargets(const std::string& targetType);
+
+    // All of them leave the target in `currentTarget`. Of several equally good ones the first is taken. Where nobody will do, most
+    // rules leave the target as it was.
+    void SelectTarget();
+    void SelectRandomTarget(const List<Handle<Object>>& available);
+    void SelectNearestTarget(const List<Handle<Object>>& available);
+    void SelectFurthestTarget(const List<Handle<Object>>& available);
+    void SelectMiddleXTarget(const List<Handle<Object>>& available);            // neither the leftmost nor the rightmost
+    void SelectSingleTarget(const List<Handle<Object>>& available);             // the same in every turn, until it falls
+    void SelectWeakestTarget(const List<Handle<Object>>& available);
+    void SelectMostChargedTarget(const List<Handle<Object>>& available);        // who has most mana
+    void SelectAlliedTarget();                                                  // anybody of its own side, itself included
+
+    Handle<Object> SelectTargetInRange();               // from where it stands; whom it cannot hit joins `failedTargets`
+
+    // ---- AutomaticMoves.cpp
+    // Walks to where the target can be hit, if it cannot be hit from here.
+    bool DetermineMoveNeed();
+    void PrepareToMoveToTarget();                       // the others stand in the way
+    void MoveToOpenTile();                              // where it could attack from; RunActionSetup goes on after the walk
+
+    // ---- AutomaticTurns.cpp
+    // Monsters, allies and heroes on automatic choose for themselves what to do.
+    // 
+    // The actions of a combatant are texts of four words:
+    //     what       Attack, Move, Ability, Spell
+    //     on whom    a rule of CombatCycler::SelectTarget
+    //     with       Ability: the one named next; anything else: its weapon, or its feet
+    //     name       of an ability or spell it has, or Random
+
+    // One attempt. It ends in a walk, an attack, an ability, another attempt, or with the turn.
+    void AutoTurnPhase1();
+    void SetUpFillingTargets();
+    void DetermineAction();                             // one that is possible, or what was tried last
+    void RunActionSetup();                              // goes on after a walk
+    void PerformAction();
+
+    // Enough mana. A boss always has.
+    bool TestIfAbilityCanBeUsed(const std::string& actionName) const;
+    bool TestIfSpellCanBeUsed(const std::string& actionName) const;
+    // Uses left in this battle
+    bool CanIStillUseThisAbility(const std::string& thisAbilityName) const;
+    bool CanIStillUseThisSpell(const std::string& thisSpellName) const;
+
+    // ---- QuickBar.cpp
+    // The abilities and spells at hand for the hero whose turn it is, and which of them it can use now.
+    void PopulateQuickBarIcons();
+    void CheckButtonAvailability();
+
+    // ---- TurnOrderBar.cpp
+    // Who moves when: a portrait for each who still stands, named by its place in the order.
+    void PopulateTurnOrderIcons();
+
+    // ---- CombatDisplay.cpp
+    // What the screen shows of the battle: whose turn it is, how everybody fares, and what the present hero can do.
+    void ToggleButtons(bool enable);                    // those of heroes only; some are gone once it has moved or acted
+    void SetCombatButtons();                            // keys and pads reach them, and the portraits
+    void CheckForActionText();
+    void RunTutorialChecks();
+
+    // Bars of life
+    void UpdateMonsterSlider(EntityStats& stats);
+    void UpdateSliderPositions();
+
+    // On the field
+    void AssessAvailablePositions(Handle<CombatController> cC, int moveCountOffset);           // only for whose turn it is
+    void MakeHighlightPath(Vec2 positionToDrop);        // marks the way there
+    void PlaceHighlighterOntoLastAttacked();            // the pad's frame
+
+    // ---- CombatAim.cpp
+    // Heroes aim as long as the press is held. What was chosen acts where the player lets go.
+
+    // "SubForMouseButtonDown" aims at a tile, anything else at somebody: without anybody there the ability goes on waiting. The other mouse
+    // button, or the pad's east or west, takes back the aim, not the ability. Kept in `releaseIE`.
+    Routine SpellAbilityHoldPattern(std::string messageToSend);
+
+    // ---- MonsterKnowledge.cpp
+    // What the party learns of the monsters that it has defeated. Knowledge only grows.
+
+    // A battle teaches once about each kind, however many of it fell. Whoever meets a new kind first writes a page about it.
+    void AddNewEnemiesToLore();
+    float AssessLoreLearning(EntityStats& entityStats) const;           // drawn anew with every call; 0 for a party without the skill
+    void TallyMonsterKills() const;
+
+    // ---- BattleLoot.cpp
+    // What the fallen leave behind. It gathers unseen below `combatItems`, from where the window of the results shows it.
+    void GenerateLootDrop(Handle<Object> deadEnemy, int trainingValue);         // 4 after a training fight, which brings less; otherwise 1
+    void GenerateItemFill();                        // free places behind it: whole rows, and at least two more of them
+
+    // ---- CombatResults.cpp
+    // The end of a battle: its results, then its window. The party leaves the arena when the player closes that.
+
+    // Once in each arena. GameVariables tells how it ended: `justFled`, `allDied`, or neither after a victory.
+    Routine CombatResolution();
+
+    // ---- CombatCycler.cpp
     static constexpr int callOrder = -800;              // its frame begins before that of the combatants
 
     // Wards and auras on the field
@@ -16,4 +543,222 @@ class CombatCycler : public CombatResults {
     void RemoveAuraFromEntity(Object& toRemoveFrom, WardController& toRemove);
     void RemoveAllAurasFromEntity(Object& toRemoveFrom);
     bool CheckForProhibitedTerrain(const Object& prohibitedEntity, Vec3 placementLocation) const;
+
+private:
+    // ---- CombatPlacement.cpp
+    std::vector<Vec2> SpotsOf(const Tilemap& area) const;
+    bool IsOpen(const CombatController& fighter, Vec3 spot) const;
+    Vec3 EntryPoint(const CombatController& fighter) const;
+    List<Vec3> FindCandidates(const CombatController& fighter) const;
+    bool TryDestination(CombatController& fighter, EntityController& body, Vec3 tile, Vec3 zero);
+    void KeepLastWayFree() const;
+
+    // ---- CombatGeneration.cpp
+    void RollInitiative(EntityStats& stats) const;
+    void RollInitiative(EntityStats& stats, float around) const;
+    void TakePlace(CombatController& fighter, int sortingOrder);
+    void TakeEnemySide(CombatController& fighter);
+    void GiveTraits(CombatController& fighter);
+    void BeginTraits(CombatController& fighter);        // and what the party knows of its kind
+    void NameAfter(Object& fighter, std::string_view kind);
+    void AddHiddenFrame(CombatController& fighter);     // shown while it stands behind something
+    void Appear(CombatController& fighter, Color flash);                    // at once, where nobody walks in
+    void JoinAgain(CombatController& hero);             // who has fought before
+    void ReadyHero(CombatController& hero);
+    void BeginHeroTraits(CombatController& hero);
+    void HideQuickSlots();
+    void PlaceHero(CombatController& hero, int member);
+    void AddFormationBonus(EntityStats& stats, const std::string& name) const;
+
+    // ---- CombatArrivals.cpp
+    Handle<Slider> GiveSlider(CombatController& fighter, Vec3 size);        // hidden
+    void ReplaceInLists(CombatController& hero);
+    void EquipSummoned(CombatController& hero, const std::string& heroName);
+    void TakeOverTurn(CombatController& hero);
+
+    // ---- CombatLight.cpp
+    void LightCampFire();
+    void LightTorch();
+    Handle<WardController> MakeLightWard(const std::string& type, int stepsOutwards, float dimensions, const std::string& name);
+    void GiveTorchWards(Handle<Object> carrier);
+    void TakeUpWeapon(CombatController& hero);
+    void PutAwayWeapon(CombatController& hero);
+    void HandleShield(CombatController& hero, bool activate);
+    void DropLostAuras(CombatController& hero);
+
+    // ---- CombatDressing.cpp
+    void FindFreeSpots();
+    std::vector<Handle<Object>> Scatter(const Handle<Object>& models, int count) const;
+    void RemoveHiddenProps(const std::vector<Handle<Object>>& placed) const;
+
+    // ---- CombatSetUp.cpp
+    void ChooseWater();
+    // As the arena is made
+    void TakeServices();
+    void LookAtArena();
+    void PrepareScreen();
+    void PrepareMarkers();
+    void PlayBattleMusic();
+    void Muster();
+    void FindExits();
+
+    // Before its first frame
+    void ResetInterface();
+    void SendEverybodyIn();
+    void Dismiss(CombatController& monster);
+    void RegenerateParty();
+    void AnnounceAmbush();
+    void RunStartTriggers();
+    void ShowBattle();
+
+    bool isBattle_ = false, hasBegun_ = false;
+
+    // ---- CombatNext.cpp
+    bool MustPassOver() const;
+    void PassOver();
+    void CountDownItsSpells() const;
+    void CountDownItsEffects();
+
+    // ---- CombatTurnEnds.cpp
+    enum class Failure { None, TurnEnds, GoesOn };
+    void EndTurn();
+    Failure AssessFailure();
+
+    // ---- CombatTurns.cpp
+    // The turn that ends
+    List<Handle<StatChange>> FindTeleports() const;
+    Routine CarryBack(StatChange& teleport);
+    void ReleaseHands();
+    void AdvancePattern();
+    void SnapToTiles();
+    void StopEverybody();
+    void DealLastingDamage();
+    void ForgetTurn();
+
+    // The turn that begins
+    void Regenerate();
+    bool IsSomebodyAfraid(bool mustStop) const;
+    void MeetWards();
+    void BuryStragglers();
+    void MarkTurn();
+    void GiveSteps();
+    void ShowOptions();
+    void HandOver();
+    void PointPadAtTarget();
+
+    // ---- CombatDecisions.cpp
+    struct Place { Handle<Object> entity; Handle<CombatController> fighter; Handle<EntityStats> stats; };
+    Place TakeFromOrder(int place) const;
+    void PutIntoOrder(int place, const Place& who) const;
+    int FirstLiving(int from) const;
+    std::string NameOfCurrent() const;
+    void HideTurnMarks() const;
+    void Stand();
+
+    // ---- CombatRounds.cpp
+    void ShowKnownSliders();
+    void OfferTutorial() const;
+    void ShowFrozen(const CombatController& fallen, Object& picture) const;
+    void ClearScreen() const;
+    void DisbandParty() const;
+
+    // ---- CombatFrames.cpp
+    bool HasTurnTimedOut() const;
+    void FollowPointer();
+    void FindHidden();
+    void ShowHidden(CombatController& fighter) const;
+    void TakeAbilityKeys() const;
+    void TakeTurnKeys();
+    bool TakePanelKey() const;                          // false: the player is typing
+    void TakeDeveloperKeys();
+    void DismissTutorialTexts() const;
+
+    // ---- TargetChoice.cpp
+    void AddFailedTarget(const Handle<Object>& target);
+    bool IsEligible(const Handle<Object>& one) const;
+    float DistanceTo(const Object& one) const;
+    Handle<Object> FindNearest(const List<Handle<Object>>& available) const;
+
+    // ---- AutomaticMoves.cpp
+    void GiveUpTurn();                                  // the watch ends it at once
+    bool MustHandBack() const;
+    void StrikeFromHere();
+    void DropAction();
+    void ChooseTile();
+    void MarkUnreachable();
+    void TryNextTarget();
+
+    // ---- AutomaticTurns.cpp
+    bool ChooseAction();
+    bool ChooseStep(const std::string& name, bool isAttack);
+    bool ChooseAbility(const std::string& name);
+    bool ChooseSpell(const std::string& name);
+    bool MayRepeat(const std::string& name, bool doesRepeat) const;
+    void ChooseRange(const Ref<AbilityBase>& ability, bool needsSight);
+    void ForgetAbility();
+
+    void StrikeTarget();
+    void TryAnotherTarget();
+    void UseAbility();
+
+    // ---- QuickBar.cpp
+    List<Handle<QuickSlotButton>> Slots() const;
+    bool FitsWeapon(const AbilityBase& skill) const;
+    void OfferAbility(QuickSlotButton& slot, const AbilityBase& ability) const;
+    void OfferSpell(QuickSlotButton& slot, const std::string& name);
+    void LearnMissiles() const;
+
+    // ---- TurnOrderBar.cpp
+    void ShowFace(Object& portrait, const CombatController& fighter) const;
+    void PlaceBar(Vec3 firstPlace, float step, int portraits);
+
+    // ---- CombatDisplay.cpp
+    bool HasActed() const;
+
+    // ---- CombatAim.cpp
+    void ShowArea();
+    Vec3 AimPoint(bool byPad) const;
+    void Deliver(bool atTile, Vec3 tile);
+    void TakeBack();
+    void FadeArea() const;
+
+    // ---- MonsterKnowledge.cpp
+    List<Handle<Object>> LivingHeroes() const;
+    void Learn(const List<Ref<TraitBase>>& entries, std::initializer_list<std::string> kinds, EntityStats& monster) const;
+    void Remember(TraitBase& entry, float amount, const EntityStats& monster) const;
+    void StudyPage(MonsterBase& page, EntityStats& monster) const;
+
+    // ---- BattleLoot.cpp
+    void DropHeld(const EntityStats& enemy) const;
+    void DropWorn(const EntityStats& enemy, int trainingValue) const;
+    void DropRolled(const EntityStats& enemy, int trainingValue);
+    void CountSpoils() const;
+
+    // ---- BattleSpoils.cpp
+    void OpenResults(int trainingValue);
+    void CloseFight();
+    Routine ParadeFallen(float experience);           // half a second for each
+    void PutOutTorch() const;                       // if it was out before
+    void GatherSpoils(int trainingValue);
+    void ShowInCascade(const Handle<Object>& fallen, struct Cascade& cascade) const;
+    void ShowGold(int trainingValue) const;
+    void ShowLeader() const;
+    void RestoreHeroes();
+    static void Disarm(CombatController& fighter);
+    void TendWounds(const List<Handle<EntityStats>>& healthy, const List<Handle<EntityStats>>& wounded) const;
+    void WriteMessages() const;
+
+    // ---- CombatResults.cpp
+    struct Gain { int trainingValue = 1; float experience = 0; bool hasNewLevel = false; };
+
+    void CloseInterface() const;
+    void StopFight();
+    void EndEffects() const;
+    void EndPoses() const;
+    float ExperienceOfEach(int trainingValue) const;
+    void Reward(int member, Gain& gain);
+    void CelebrateLevel(int member);
+    void CountFlight() const;
+    bool OpenEndAlert(const std::string& alert) const;          // false: there is nothing to tell
+    void FitMessageLog() const;
 };

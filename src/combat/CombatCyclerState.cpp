@@ -1,8 +1,7 @@
-#include "combat/CombatCyclerState.h"
+#include "combat/CombatCycler.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
-#include "combat/CombatCycler.h"
 #include "combat/CombatPropController.h"
 #include "combat/GenerateMonsterRoster.h"
 #include "combat/ObjectTimer.h"
@@ -29,24 +28,21 @@
 #include "world/StashBase.h"
 #include "world/StashController.h"
 
-DESCRIBE(CombatCyclerState);
+CombatCycler::CombatCycler() : combatStash(New<StashBase>()) {}
 
-CombatCyclerState::CombatCyclerState() : combatStash(New<StashBase>()) {}
 
-CombatCycler& CombatCyclerState::Whole() { return static_cast<CombatCycler&>(*this); }
-
-void CombatCyclerState::BeginAction() { actionStartTime = float(Time::game); }
+void CombatCycler::BeginAction() { actionStartTime = float(Time::game); }
 
 static bool AnyOf(const List<Handle<CombatController>>& all, bool CombatController::*flag) {
     for (const Handle<CombatController>& one : all) if (one && (*one).*flag) return true;
     return false;
 }
-bool CombatCyclerState::CheckMovements() const { return AnyOf(allCombatController, &CombatController::isMoving); }
-bool CombatCyclerState::CheckAttacking() const { return AnyOf(allCombatController, &CombatController::isAttacking); }
+bool CombatCycler::CheckMovements() const { return AnyOf(allCombatController, &CombatController::isMoving); }
+bool CombatCycler::CheckAttacking() const { return AnyOf(allCombatController, &CombatController::isAttacking); }
 
-void CombatCyclerState::UsePlayersSpeed() const { Time::scale = Tracker::ST->settingsController->combatSpeedSlider->value; }
+void CombatCycler::UsePlayersSpeed() const { Time::scale = Tracker::ST->settingsController->combatSpeedSlider->value; }
 
-void CombatCyclerState::PlaceTurnHighlighter(Handle<CombatController> entityToHighlight) {
+void CombatCycler::PlaceTurnHighlighter(Handle<CombatController> entityToHighlight) {
     if (!entityToHighlight || !turnCycleHighlighter) return;
     turnCycleHighlighter->SetPosition(entityToHighlight->object.Position());
     if (const Handle<SpriteRenderer> look = turnCycleHighlighter->Get<SpriteRenderer>()) look->SetEnabled(true);

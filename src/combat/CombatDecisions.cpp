@@ -1,8 +1,7 @@
-#include "combat/CombatDecisions.h"
+#include "combat/CombatCycler.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
-#include "combat/CombatCycler.h"
 #include "combat/GenerateMonsterRoster.h"
 #include "core/GFText.h"
 #include "core/GameVariables.h"
@@ -27,8 +26,6 @@
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 
-DESCRIBE(CombatDecisions);
-
 using MessageType = MessageQueuer::MessageType;
 
 static void HideRings() {
@@ -36,27 +33,27 @@ static void HideRings() {
     for (const Handle<CircleProjector>& ring : {game.rangeRing, game.rangeRingInner}) if (ring) ring->object.SetActive(false);
 }
 
-void CombatDecisions::HideTurnMarks() const {
+void CombatCycler::HideTurnMarks() const {
     Tracker::ST->buttonLists->combatState = 0;
     uiController->ResetTurnOutliners();
     Tracker::ST->buttonHighlighter->HideBarOutlines();
     HideRings();
 }
 
-void CombatDecisions::Stand() {
+void CombatCycler::Stand() {
     currentEntityController->anim->SetFloat(ParameterIds::combatMoveX, 0);
     currentEntityController->anim->SetFloat(ParameterIds::combatMoveY, 0);
     currentEntityController->ToggleStanceOn();
 }
 
-std::string CombatDecisions::NameOfCurrent() const {
+std::string CombatCycler::NameOfCurrent() const {
     const std::string& name = currentEntityStats->displayName;
     return partyController->partyMembers.Contains(currentEntity) ? name : LocalizationHelper::GetEntityNames(name, "EntityNames_Main");
 }
 
 // ---- Not now
 
-void CombatDecisions::SkipTurn() {
+void CombatCycler::SkipTurn() {
     HideTurnMarks();
     for (const Handle<Object>& button : {uiController->skipTurnButton, uiController->delayTurnButton, uiController->autoTurnButton}) Show(button, false);
     Log::Line("Skipping Turn");
@@ -77,7 +74,7 @@ void CombatDecisions::SkipTurn() {
     if (tutorials && tutorials->activeTutorial && tutorials->activeTutorial->thisTutorialName == "CombatTutorial") DetectBattleEnd();
 }
 
-void CombatDecisions::DelayTurn(int) {
+void CombatCycler::DelayTurn(int) {
     if (const Handle<Object> list = uiController->skillAbilitySpellButtonHolder) for (const Handle<Object>& entry : list->Children()) entry->Destroy();
     HideTurnMarks();
     Log::Line("Delaying Turn");
@@ -94,7 +91,7 @@ void CombatDecisions::DelayTurn(int) {
     StartTurnCycle();
 }
 
-CombatDecisions::Place CombatDecisions::TakeFromOrder(int place) const {
+CombatCycler::Place CombatCycler::TakeFromOrder(int place) const {
     const Place who{allEntitiesList[place], allCombatController[place], allEntityStats[place]};
     allEntitiesList.RemoveAt(place);
     allCombatController.RemoveAt(place);
@@ -102,19 +99,19 @@ CombatDecisions::Place CombatDecisions::TakeFromOrder(int place) const {
     return who;
 }
 
-void CombatDecisions::PutIntoOrder(int place, const Place& who) const {
+void CombatCycler::PutIntoOrder(int place, const Place& who) const {
     allEntitiesList.Insert(place, who.entity);
     allCombatController.Insert(place, who.fighter);
     allEntityStats.Insert(place, who.stats);
 }
 
-int CombatDecisions::FirstLiving(int from) const {
+int CombatCycler::FirstLiving(int from) const {
     for (int i = from; i < allCombatController.Count(); ++i) if (!allCombatController[i]->isDead && allCombatController[i] != currentEntityController) return i;
     return -1;
 }
 
 // The two change places. At the end of the order the delayer comes to its front, and who stood there takes the turn in its place.
-void CombatDecisions::ChangeEntityNum(Handle<Object> entityToMove, int) {
+void CombatCycler::ChangeEntityNum(Handle<Object> entityToMove, int) {
     const int own = entityCycleNum;
     delayTurnList.Add(entityToMove->Get<CombatController>());
     int next = FirstLiving(own);
@@ -133,11 +130,11 @@ void CombatDecisions::ChangeEntityNum(Handle<Object> entityToMove, int) {
     Log::Line("Current Character: ", currentEntity->name, " Current List Character: ", allEntitiesList[entityCycleNum]->name);
 }
 
-void CombatDecisions::RemoveFromDelayList() { delayTurnList.Remove(currentEntityController); }
+void CombatCycler::RemoveFromDelayList() { delayTurnList.Remove(currentEntityController); }
 
 // ---- Away from here
 
-void CombatDecisions::CheckFleePosition() {
+void CombatCycler::CheckFleePosition() {
     if (generateMonsterRoster->cannotFlee || currentEntityController->isMonster) return;
     const Vec3 place = currentEntity->Position();
     if (place.x != -7 && place.x != 6 && std::abs(place.y) != 4) return;
@@ -145,7 +142,7 @@ void CombatDecisions::CheckFleePosition() {
     Log::Line(currentEntity->name, " is able to FLEE");
 }
 
-void CombatDecisions::Flee() {
+void CombatCycler::Flee() {
     HideRings();
     currentEntity->SetActive(false);
     currentEntityController->fled = true;
@@ -175,7 +172,7 @@ void CombatDecisions::Flee() {
 
 // ---- Is it over?
 
-void CombatDecisions::DetectBattleEnd() {
+void CombatCycler::DetectBattleEnd() {
     if (roundOverPreEmpt) return;
     Log::Line("Detecting End of Combat *********************[][[]][[]][][[][][]");
     GameVariables& game = *Tracker::ST->gameVariables;
@@ -199,10 +196,10 @@ void CombatDecisions::DetectBattleEnd() {
         }
     } else if (enemiesList.IsEmpty()) Log::Line("Battle is OVER!!!!");
     else return;
-    Run(Whole().CombatResolution());
+    Run(CombatResolution());
 }
 
-void CombatDecisions::KillAll() {
+void CombatCycler::KillAll() {
     turnEndAssesser.Stop();
     for (const Handle<Object>& enemy : enemiesList) {
         CombatController& fighter = *enemy->Get<CombatController>();
@@ -218,5 +215,5 @@ void CombatDecisions::KillAll() {
         enemy->SetPosition(enemy->Position() + Vec3(0, 0, 0.1f));
         fighter.pos = enemy->Position();
     }
-    Run(Whole().CombatResolution());
+    Run(CombatResolution());
 }

@@ -1,4 +1,4 @@
-#include "combat/CombatDisplay.h"
+#include "combat/CombatCycler.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
 #include "core/FindPathing.h"
@@ -28,13 +28,11 @@
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 
-DESCRIBE(CombatDisplay);
-
 static Vec3 OnScreen(Vec3 place) { return Tracker::ST->cameraController->thisCamera->WorldToScreen(place); }
 
 // ---- Buttons
 
-void CombatDisplay::ToggleButtons(bool enable) {
+void CombatCycler::ToggleButtons(bool enable) {
     const UIController& shown = *uiController;
     const bool isShown = enable && heroesList.Contains(currentEntity), isFresh = isShown && !HasActed() && !moved;
     for (const Handle<Object>& button : {shown.skipTurnButton, shown.autoTurnButton, shown.movementDisplay}) Show(button, isShown);
@@ -42,14 +40,14 @@ void CombatDisplay::ToggleButtons(bool enable) {
     Show(shown.combatSummonButton, isFresh && Tracker::ST->gameVariables->myVariables->combatTeleportation);
 }
 
-bool CombatDisplay::HasActed() const {
+bool CombatCycler::HasActed() const {
     const SkillsHolder& skills = *currentEntityStats->skillsHolder;
     for (const Ref<AbilityBase>& ability : skills.myAbilities) if (ability->usedThisTurn) return true;
     for (const Ref<SpellBase>& spell : skills.mySpells) if (spell->usedThisTurn) return true;
     return false;
 }
 
-void CombatDisplay::SetCombatButtons() {
+void CombatCycler::SetCombatButtons() {
     Log::Line("Setting Combat Buttons");
     constexpr int flee = 14;
     const List<Handle<Object>>& buttons = Tracker::ST->buttonLists->combatButtons;
@@ -69,7 +67,7 @@ void CombatDisplay::SetCombatButtons() {
 // ---- Texts
 
 // What the next press will do.
-void CombatDisplay::CheckForActionText() {
+void CombatCycler::CheckForActionText() {
     const UIController& shown = *uiController;
     if (!shown.actionPanel || Preferences::GetFloat("CombatText", 1) == 0) return;
     Show(shown.actionPanel, false);
@@ -82,13 +80,13 @@ void CombatDisplay::CheckForActionText() {
     Show(shown.actionPanel, true);
 }
 
-void CombatDisplay::RunTutorialChecks() {
+void CombatCycler::RunTutorialChecks() {
     if (currentEntityController && partyController->allCharacterCC.Contains(currentEntityController)) Tracker::ST->gameVariables->preventionTimer -= Time::realFrame;
 }
 
 // ---- Bars of life
 
-void CombatDisplay::UpdateMonsterSlider(EntityStats& stats) {
+void CombatCycler::UpdateMonsterSlider(EntityStats& stats) {
     const int place = stats.entityController ? statSliderCC.IndexOf(stats.entityController->combatController) : -1;
     if (place < 0) return;
     Slider& life = *uiController->combatStatSliders[place];
@@ -97,7 +95,7 @@ void CombatDisplay::UpdateMonsterSlider(EntityStats& stats) {
     if (life.value <= 0) life.object.SetActive(false);
 }
 
-void CombatDisplay::UpdateSliderPositions() {
+void CombatCycler::UpdateSliderPositions() {
     const UIController& shown = *uiController;
     const int count = shown.combatStatSlidersGroup ? std::min(shown.combatStatSlidersGroup->ChildCount(), shown.allEntitiesID.Count()) : 0;
     for (int i = 0; i < count; ++i)
@@ -108,7 +106,7 @@ void CombatDisplay::UpdateSliderPositions() {
 // ---- On the field
 
 // Others stand in the way of all these.
-void CombatDisplay::AssessAvailablePositions(Handle<CombatController> cC, int moveCountOffset) {
+void CombatCycler::AssessAvailablePositions(Handle<CombatController> cC, int moveCountOffset) {
     if (!cC || cC != currentEntityController) return;
     Log::Line("FROM 2: ", cC->object.name);
     showAvailableMoves = true;
@@ -118,7 +116,7 @@ void CombatDisplay::AssessAvailablePositions(Handle<CombatController> cC, int mo
     combatAbilities->DisableAllEntityBuffers(false);
 }
 
-void CombatDisplay::MakeHighlightPath(Vec2 positionToDrop) {
+void CombatCycler::MakeHighlightPath(Vec2 positionToDrop) {
     if (currentEntityController->isMoving || selectionActive) return;
     PlayerController& leader = *Tracker::ST->playerController;
     leader.movementList.Clear();
@@ -131,7 +129,7 @@ void CombatDisplay::MakeHighlightPath(Vec2 positionToDrop) {
     combatAbilities->DisableAllEntityBuffers(false);
 }
 
-void CombatDisplay::PlaceHighlighterOntoLastAttacked() {
+void CombatCycler::PlaceHighlighterOntoLastAttacked() {
     for (const Handle<CombatController>& fighter : lastAttackedByHero) {
         if (!fighter || fighter->isDead) continue;
         controllerPosXY = HalfEven(Vec2(fighter->object.Position()));

@@ -1,4 +1,4 @@
-#include "combat/CombatDressing.h"
+#include "combat/CombatCycler.h"
 #include "combat/CombatPropController.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
@@ -9,11 +9,9 @@
 #include "platform/Tilemap.h"
 #include <algorithm>
 
-DESCRIBE(CombatDressing);
-
 // ---- The ground
 
-void CombatDressing::PanTileStrips() {
+void CombatCycler::PanTileStrips() {
     if (!TileHolder) return;
     for (int i = 0; i < TileHolder->ChildCount(); ++i) {
         Object& strip = *TileHolder->Child(i);
@@ -35,10 +33,10 @@ void CombatDressing::PanTileStrips() {
 
 // ---- What stands on it
 
-void CombatDressing::DisableTempBlockers() { if (tempBlockers) tempBlockers->SetActive(false); }
+void CombatCycler::DisableTempBlockers() { if (tempBlockers) tempBlockers->SetActive(false); }
 
 // Ways onto the field, the light and a camp stay free.
-void CombatDressing::FindFreeSpots() {
+void CombatCycler::FindFreeSpots() {
     preservedTiles.Add(combatLight->object.Position());
     if (Tracker::ST->gameVariables->ambushed) preservedTiles.AddAll(surroundingTilesTwoLayers);
     const auto isKept = [&](Vec2 tile) {
@@ -52,7 +50,7 @@ void CombatDressing::FindFreeSpots() {
             if (const Vec2 tile{float(x + 1), float(y + 1)}; entireSpawnField->HasTile({x, y}) && !isKept(tile) && TestTileEmpty(tile, true)) allSpots.Add(tile);
 }
 
-std::vector<Handle<Object>> CombatDressing::Scatter(const Handle<Object>& models, int count) const {
+std::vector<Handle<Object>> CombatCycler::Scatter(const Handle<Object>& models, int count) const {
     std::vector<Handle<Object>> placed;
     for (; count > 0 && models && models->ChildCount() > 0 && !allSpots.IsEmpty(); --count) {
         const int spot = Random::Whole(0, allSpots.Count());
@@ -63,7 +61,7 @@ std::vector<Handle<Object>> CombatDressing::Scatter(const Handle<Object>& models
     return placed;
 }
 
-void CombatDressing::RandomizeProps() {
+void CombatCycler::RandomizeProps() {
     Log::Line("-----------==================== Generating Props =======================---------------");
     const int props = Random::Whole(propHolderMin, propHolderMax), blockers = Random::Whole(propBlockersHolderMin, propBlockersHolderMax);
     FindFreeSpots();
@@ -75,7 +73,7 @@ void CombatDressing::RandomizeProps() {
 }
 
 // Behind a thing that is taller than itself, nobody would see it.
-void CombatDressing::RemoveHiddenProps(const std::vector<Handle<Object>>& placed) const {
+void CombatCycler::RemoveHiddenProps(const std::vector<Handle<Object>>& placed) const {
     const Layers markers = Layers::Named({"TransparentFX"});
     for (int i = allProps.Count() - 1; i >= 0; --i) {
         const Handle<CombatPropController> prop = allProps[i];

@@ -1,8 +1,7 @@
-#include "combat/CombatFrames.h"
+#include "combat/CombatCycler.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
-#include "combat/CombatCycler.h"
 #include "combat/CombatPropController.h"
 #include "combat/FeatController.h"
 #include "core/GameVariables.h"
@@ -36,11 +35,9 @@
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(CombatFrames);
-
 static bool IsBattleOn() { return bool(SceneController::sceneController->combatCycler); }
 
-void CombatFrames::Update() {
+void CombatCycler::Update() {
     if (!uiController) return;                          // the scene is only passed through
     if (HasTurnTimedOut()) {
         Log::Line("FORCING TURN END: timeout");
@@ -49,7 +46,7 @@ void CombatFrames::Update() {
     GameVariables& game = *Tracker::ST->gameVariables;
     Tracker::ST->playerController->SetScrollWheelNumbers();
     game.CheckMouseMovement();
-    Whole().CheckForActionText();
+    CheckForActionText();
     FollowPointer();
     FindHidden();
     if (!IsBattleOn()) return;
@@ -64,29 +61,29 @@ void CombatFrames::Update() {
     DismissTutorialTexts();
     if (!roundBegun) BeginFirstRound();
     if (roundOver) ShowFallen();
-    Whole().UpdateSliderPositions();
+    UpdateSliderPositions();
 }
 
-void CombatFrames::AfterUpdate() {
+void CombatCycler::AfterUpdate() {
     GameVariables& game = *Tracker::ST->gameVariables;
     if (!game.haltCountdown) game.masterTooltipCounter = Clamp(game.masterTooltipCounter - Time::realFrame, 0.f, 1.f);
     if (!uiController || !IsBattleOn()) return;
     MakeBrutesBig();
     bruteStage = 2;
     if (roundBegun && Input::WasPressed(KeyCode::F9)) QuickLoad();
-    if (game.tutorialChecking) Whole().RunTutorialChecks();
+    if (game.tutorialChecking) RunTutorialChecks();
 }
 
 // ---- Clocks and pointers
 
 // Monsters and helpers must come to an end. The party may take its time.
-bool CombatFrames::HasTurnTimedOut() const {
+bool CombatCycler::HasTurnTimedOut() const {
     if (!turnInProgress || roundOverPreEmpt || !currentEntityController || currentEntityController->isDead || partyController->allCharacterCC.Contains(currentEntityController)) return false;
     const float limit = (currentEntityStats->isBoss ? 12.f : 10.f) * (currentEntityController->chilled ? 1.5f : 1.f);
     return float(Time::game) - actionStartTime > limit;
 }
 
-void CombatFrames::FollowPointer() {
+void CombatCycler::FollowPointer() {
     const UIController& shown = *uiController;
     ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
     oldMousePosXY = mousePosXY;
@@ -101,13 +98,13 @@ void CombatFrames::FollowPointer() {
 
 // ---- Who stands behind what
 
-void CombatFrames::FindHidden() {
+void CombatCycler::FindHidden() {
     for (const Handle<CombatController>& fighter : allCombatController) if (fighter) fighter->behindSomething = false;
     if (!roundOver) for (const Handle<CombatPropController>& prop : allProps) if (prop) prop->CheckForHiddenEntities();
     for (const Handle<CombatController>& fighter : allCombatController) if (fighter && !fighter->isDead) ShowHidden(*fighter);
 }
 
-void CombatFrames::ShowHidden(CombatController& fighter) const {
+void CombatCycler::ShowHidden(CombatController& fighter) const {
     bool isOutlined = false;
     for (const Handle<SpriteRenderer>& outline : fighter.entityController->extraOutliners) {
         if (!outline) continue;
@@ -120,7 +117,7 @@ void CombatFrames::ShowHidden(CombatController& fighter) const {
 
 // ---- Keys
 
-void CombatFrames::TakeAbilityKeys() const {
+void CombatCycler::TakeAbilityKeys() const {
     if (combatAbilities->executingAbilityOrSpell) return;
     const KeyMapperController& keys = *Tracker::ST->keyMapperController;
     const KeyCode slots[] = {keys.ability0Key, keys.ability1Key, keys.ability2Key, keys.ability3Key, keys.ability4Key, keys.ability5Key, keys.ability6Key, keys.ability7Key};
@@ -133,7 +130,7 @@ void CombatFrames::TakeAbilityKeys() const {
     }
 }
 
-void CombatFrames::TakeTurnKeys() {
+void CombatCycler::TakeTurnKeys() {
     const KeyMapperController& keys = *Tracker::ST->keyMapperController;
     const bool mayAct = !combatAbilities->executingAbilityOrSpell && !uiController->aMenuIsOpen;
     if (mayAct && !pressedSkipLastFrame && Input::WasPressed(keys.skip) && uiController->skipTurnButton) GameVariables::Press(uiController->skipTurnButton);
@@ -142,7 +139,7 @@ void CombatFrames::TakeTurnKeys() {
 }
 
 // "i" opens the inventory of the hero whose turn it is, or leads back to it from another view.
-bool CombatFrames::TakePanelKey() const {
+bool CombatCycler::TakePanelKey() const {
     if (!Input::WasPressed(KeyCode::I)) return true;
     const UIController& shown = *uiController;
     if (IsOn(shown.inputScroll)) return false;
@@ -156,7 +153,7 @@ bool CombatFrames::TakePanelKey() const {
     return true;
 }
 
-void CombatFrames::TakeDeveloperKeys() {
+void CombatCycler::TakeDeveloperKeys() {
     UIController& shown = *uiController;
     const auto kill = [&](const List<Handle<Object>>& all) {
         for (const Handle<Object>& one : all.Copy()) {
@@ -169,7 +166,7 @@ void CombatFrames::TakeDeveloperKeys() {
             if (all && stats->entityController->combatController->isDead) continue;
             stats->hitPoints = stats->totalHitPoints = value;
             if (all) stats->maxHP = stats->totalMaxHP = stats->maxMP = stats->manaPoints = stats->totalMaxMP = stats->totalManaPoints = value;
-            if (all) Whole().UpdateMonsterSlider(*stats);
+            if (all) UpdateMonsterSlider(*stats);
         }
         shown.UpdateStatSlider();
     };
@@ -192,7 +189,7 @@ void CombatFrames::TakeDeveloperKeys() {
     if (!database->usingController) Input::isCursorVisible = true;
 }
 
-void CombatFrames::DismissTutorialTexts() const {
+void CombatCycler::DismissTutorialTexts() const {
     const Handle<Object> tutorials = Tracker::ST->GMTutorialHolder;
     if (!tutorials || !(Input::WasPressed(KeyCode::Mouse0) || Tracker::ST->keyMapperController->gpadSouth[0])) return;
     for (const Handle<Object>& thing : tutorials->Children()) {
@@ -205,28 +202,28 @@ void CombatFrames::DismissTutorialTexts() const {
 
 // ---- Services for others
 
-Routine CombatFrames::FramDelayFunction(Handle<CombatController> cC, std::string functionToDelay, int functionInt) {
+Routine CombatCycler::FramDelayFunction(Handle<CombatController> cC, std::string functionToDelay, int functionInt) {
     co_await EndOfFrame;
     if (!cC) co_return;
     if (functionToDelay == "SetMainLayers") cC->SetMainLayers(float(functionInt));
     else cC->Call(functionToDelay);
 }
 
-void CombatFrames::DelayedShake(float duration, float amount, float delayTime) { Run(DelayedShakeIE(duration, amount, delayTime)); }
+void CombatCycler::DelayedShake(float duration, float amount, float delayTime) { Run(DelayedShakeIE(duration, amount, delayTime)); }
 
-Routine CombatFrames::DelayedShakeIE(float duration, float amount, float delayTime) {
+Routine CombatCycler::DelayedShakeIE(float duration, float amount, float delayTime) {
     co_await Seconds(delayTime);
     CameraShake::Shake(duration, amount);
 }
 
-void CombatFrames::RemoveQuickPressDelay() { Run(RemoveQuickPressDelayIE()); }
+void CombatCycler::RemoveQuickPressDelay() { Run(RemoveQuickPressDelayIE()); }
 
-Routine CombatFrames::RemoveQuickPressDelayIE() {
+Routine CombatCycler::RemoveQuickPressDelayIE() {
     co_await EndOfFrame;
     quickPressDelay = false;
 }
 
-void CombatFrames::CycleEntities(Vec3 direction) {
+void CombatCycler::CycleEntities(Vec3 direction) {
     Log::Line("CYCLING ENTITIES");
     UIJoystickController& pad = *Tracker::ST->uiJoystickController;
     ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;

@@ -1,7 +1,6 @@
-#include "combat/CombatGeneration.h"
+#include "combat/CombatCycler.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
-#include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
 #include "combat/GenerateMonsterRoster.h"
 #include "core/GFText.h"
@@ -24,20 +23,18 @@
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 
-DESCRIBE(CombatGeneration);
-
 // ---- What everybody goes through
 
-void CombatGeneration::RollInitiative(EntityStats& stats) const { RollInitiative(stats, stats.initiative); }
-void CombatGeneration::RollInitiative(EntityStats& stats, float around) const { stats.rolledInitiative = Random::Real(around - 5, around + 5); }
+void CombatCycler::RollInitiative(EntityStats& stats) const { RollInitiative(stats, stats.initiative); }
+void CombatCycler::RollInitiative(EntityStats& stats, float around) const { stats.rolledInitiative = Random::Real(around - 5, around + 5); }
 
-void CombatGeneration::GiveTraits(CombatController& fighter) {
-    fighter.featController->combatCycler = Whole();
+void CombatCycler::GiveTraits(CombatController& fighter) {
+    fighter.featController->combatCycler = *this;
     fighter.entityStats->AssignTraits();
     fighter.entityStats->LevelExtra();
 }
 
-void CombatGeneration::BeginTraits(CombatController& fighter) {
+void CombatCycler::BeginTraits(CombatController& fighter) {
     FeatController& traits = *fighter.featController;
     traits.RunTraits("oneTime");
     if (traits.baseStatChange) traits.baseStatChange->Initiate();
@@ -49,9 +46,9 @@ void CombatGeneration::BeginTraits(CombatController& fighter) {
     fighter.entityStats->myBuffer->name = "entityBuffer_" + fighter.object.name;
 }
 
-void CombatGeneration::NameAfter(Object& fighter, std::string_view kind) { fighter.name = std::string(kind) + std::to_string(numberIterator++); }
+void CombatCycler::NameAfter(Object& fighter, std::string_view kind) { fighter.name = std::string(kind) + std::to_string(numberIterator++); }
 
-void CombatGeneration::AddHiddenFrame(CombatController& fighter) {
+void CombatCycler::AddHiddenFrame(CombatController& fighter) {
     if (!fighter.behindSomethingSR) {
         const Handle<Object> frame = combatAbilities->CreateHiddenOutliner(fighter);
         frame->name = "hiddenFrame";
@@ -61,19 +58,19 @@ void CombatGeneration::AddHiddenFrame(CombatController& fighter) {
     fighter.behindSomethingSR->object.SetActive(false);
 }
 
-void CombatGeneration::Appear(CombatController& fighter, Color flash) {
+void CombatCycler::Appear(CombatController& fighter, Color flash) {
     if (!noNewMonsters) return;
     fighter.object.SetPosition(fighter.combatStartPosition);
     fighter.pos = fighter.combatStartPosition;
     Tracker::ST->gameVariables->StartOutlineFlash(0, fighter, fighter.entityController->outlinerSpriteRenderer, flash, 1, 1, 3, true, false, 0, 0, 0, false);
 }
 
-void CombatGeneration::HideQuickSlots() {
+void CombatCycler::HideQuickSlots() {
     if (quickSlots) quickSlots->SetActive(false);
     uiController->quickSlotStatus = false;
 }
 
-void CombatGeneration::TakePlace(CombatController& fighter, int sortingOrder) {
+void CombatCycler::TakePlace(CombatController& fighter, int sortingOrder) {
     EntityController& body = *fighter.entityController;
     body.SetEnabled(true);
     fighter.SetEnabled(true);
@@ -83,7 +80,7 @@ void CombatGeneration::TakePlace(CombatController& fighter, int sortingOrder) {
     allLivingEntitiesList.Add(fighter.object);
 }
 
-void CombatGeneration::TakeEnemySide(CombatController& fighter) {
+void CombatCycler::TakeEnemySide(CombatController& fighter) {
     allEnemiesList.Add(fighter.object);
     allEnemiesCC.Add(fighter);
     enemiesList.Add(fighter.object);
@@ -93,7 +90,7 @@ void CombatGeneration::TakeEnemySide(CombatController& fighter) {
 // ---- The party
 
 // A hero leaves the ways of the road behind.
-void CombatGeneration::ReadyHero(CombatController& hero) {
+void CombatCycler::ReadyHero(CombatController& hero) {
     EntityController& body = *hero.entityController;
     hero.SetEnabled(true);
     hero.fled = hero.hasMoved = false;
@@ -104,16 +101,16 @@ void CombatGeneration::ReadyHero(CombatController& hero) {
     body.Start();
     body.SetEnabled(false);
     body.inCombat = true;
-    hero.featController->combatCycler = Whole();
+    hero.featController->combatCycler = *this;
 }
 
-void CombatGeneration::JoinAgain(CombatController& hero) {
+void CombatCycler::JoinAgain(CombatController& hero) {
     if (!hero.iveBeenActivatedAlready) return;
     if (hero.entityController->entityShadows) hero.entityController->entityShadows->Created();
     hero.ReEnable();
 }
 
-void CombatGeneration::BeginHeroTraits(CombatController& hero) {
+void CombatCycler::BeginHeroTraits(CombatController& hero) {
     Log::Line("Running Traits from Hero Setup for: ", hero.object.name);
     hero.featController->RunTraits("oneTime");
     hero.entityStats->myBuffer->name = "entityBuffer_" + hero.object.name;
@@ -127,7 +124,7 @@ static bool CanFight(const EntityStats& stats) {
 }
 
 // Woken up in camp it stands where it slept; on the way it comes in from the left.
-void CombatGeneration::PlaceHero(CombatController& hero, int member) {
+void CombatCycler::PlaceHero(CombatController& hero, int member) {
     const List<Vec3>& camp = partyController->campPlacement.IsEmpty() ? surroundingTiles : partyController->campPlacement;
     if (!Tracker::ST->gameVariables->ambushed || member >= camp.Count()) entityStartPosition = GatherFormationInfo(hero);
     else {
@@ -139,13 +136,13 @@ void CombatGeneration::PlaceHero(CombatController& hero, int member) {
 }
 
 // Those in front of the formation are quicker to move.
-void CombatGeneration::AddFormationBonus(EntityStats& stats, const std::string& name) const {
+void CombatCycler::AddFormationBonus(EntityStats& stats, const std::string& name) const {
     static constexpr float bonusOfColumn[] = {-3, -1, 1, 3};
     const List<std::string>& formation = Tracker::ST->gameVariables->myVariables->formationNames;
     for (int slot = 0; slot < formation.Count(); ++slot) if (formation[slot] == name) stats.rolledInitiative += bonusOfColumn[slot % 4];
 }
 
-void CombatGeneration::GeneratePartyAssets() {
+void CombatCycler::GeneratePartyAssets() {
     Log::Line("Generating Party Assets");
     if (!partyController->allCharacterControllers.IsEmpty()) partyController->allCharacterControllers[0]->mySpriteRenderer->SetEnabled(true);
     for (int i = 0; i < partyController->partyMembers.Count(); ++i) {
@@ -178,7 +175,7 @@ void CombatGeneration::GeneratePartyAssets() {
 
 // ---- Those who came along, and those who wait for them
 
-void CombatGeneration::GenerateAlliedAssets() {
+void CombatCycler::GenerateAlliedAssets() {
     int sortingOrder = 60;
     for (const std::string& kind : generateMonsterRoster->allyRoster) {
         Log::Line("{}{}{}{}{}{} Generating Ally: ", kind, " {}{}{}{}{}{}");
@@ -209,7 +206,7 @@ void CombatGeneration::GenerateAlliedAssets() {
 }
 
 // "rat_1-1" is a rat, "rat_1-1/Brute/0.5" one that is half as large again.
-void CombatGeneration::GenerateEnemiesAssets() {
+void CombatCycler::GenerateEnemiesAssets() {
     int sortingOrder = 60;
     for (const std::string& entry : generateMonsterRoster->monsterRoster) {
         const std::vector<std::string_view> parts = Parts(entry);
@@ -245,7 +242,7 @@ void CombatGeneration::GenerateEnemiesAssets() {
 
 // ---- Who moves when
 
-void CombatGeneration::DetermineInitiativeOrder() {
+void CombatCycler::DetermineInitiativeOrder() {
     const List<Handle<EntityStats>> order(newList);
     for (const Handle<Object>& one : allEntitiesList) order.Add(one->Get<EntityStats>());
     if (Tracker::ST->gameVariables->ambushed) for (const Handle<EntityStats>& stats : order) if (stats->isMonster) stats->rolledInitiative += 11;
@@ -270,7 +267,7 @@ static void Resize(CombatController& brute, float size, float lift) {
     brute.wasOffsetThisFrame = size != 1;
 }
 
-void CombatGeneration::MakeBrutesBig() {
+void CombatCycler::MakeBrutesBig() {
     for (const Handle<CombatController>& one : allCombatController) {
         if (!one || one->brute <= 1 || one->wasOffsetThisFrame) continue;
         Resize(*one, one->brute, (one->brute - 1) * 0.5f);
@@ -278,7 +275,7 @@ void CombatGeneration::MakeBrutesBig() {
     }
 }
 
-void CombatGeneration::MakeBrutesSmall() {
+void CombatCycler::MakeBrutesSmall() {
     for (const Handle<CombatController>& one : allCombatController)
         if (one && one->brute > 1 && one->wasOffsetThisFrame) Resize(*one, 1, (one->brute - 1) * -0.5f);
 }

@@ -1,7 +1,6 @@
-#include "combat/CombatLight.h"
+#include "combat/CombatCycler.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
-#include "combat/CombatCycler.h"
 #include "combat/CombatPropController.h"
 #include "combat/ShieldController.h"
 #include "combat/WardController.h"
@@ -28,14 +27,12 @@
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(CombatLight);
-
 static bool IsTorch(const Handle<Object>& thing) { return thing && thing->name.find("torch") != std::string::npos; }
 static WardMasterController& Wards() { return *Tracker::ST->wardMasterController; }
 
 // ---- At the beginning
 
-Handle<WardController> CombatLight::MakeLightWard(const std::string& type, int stepsOutwards, float dimensions, const std::string& name) {
+Handle<WardController> CombatCycler::MakeLightWard(const std::string& type, int stepsOutwards, float dimensions, const std::string& name) {
     const Handle<WardController> ward = Wards().CreateWard(combatTorchImage, type, stepsOutwards, dimensions, {}, true, {}, {}, {});
     if (ward) ward->object.name = name;
     return ward;
@@ -43,7 +40,7 @@ Handle<WardController> CombatLight::MakeLightWard(const std::string& type, int s
 
 static void PutOnTile(const Handle<WardController>& ward, Vec3 place) { if (ward) ward->object.SetLocalPosition(HalfEven(Vec2(place))); }
 
-void CombatLight::DetermineLightType() {
+void CombatCycler::DetermineLightType() {
     torchIsBeingHeld = false;
     for (const Handle<CombatController>& hero : partyController->allCharacterCC) if (!hero->isDead && IsTorch(hero->entityController->entityStats->_ItemWeapon)) torchIsBeingHeld = true;
     Log::Line("Camping: ", toggleLight->camping);
@@ -59,7 +56,7 @@ void CombatLight::DetermineLightType() {
 }
 
 // On a place in the formation that nobody takes. Whoever is surprised wakes up around it.
-void CombatLight::LightCampFire() {
+void CombatCycler::LightCampFire() {
     Log::Line("------------------ LIGHT TYPE 2 -------------------------");
     Log::Line("CREATING CAMPFIRE!!!!!!!!!!!!!");
     const GameVariables& game = *Tracker::ST->gameVariables;
@@ -93,7 +90,7 @@ void CombatLight::LightCampFire() {
     }
 }
 
-void CombatLight::LightTorch() {
+void CombatCycler::LightTorch() {
     Log::Line("------------------ LIGHT TYPE 1 -------------------------");
     if (!toggleLight->torchStatus) toggleLight->ToggleTorch(false);
     toggleLight->torchStatus = true;
@@ -109,7 +106,7 @@ void CombatLight::LightTorch() {
     thePlayer->SetPosition(combatTorchImage->Position());
 }
 
-void CombatLight::FindCampPlacement() {
+void CombatCycler::FindCampPlacement() {
     const List<Vec3>& camp = partyController->campPlacement;
     camp.AddAll(surroundingTiles);
     camp.RemoveIf([&](Vec3 tile) { return bool(Physics::At(tile, blockMask)); });
@@ -117,7 +114,7 @@ void CombatLight::FindCampPlacement() {
 
 // ---- Torches change hands
 
-void CombatLight::CreateDummyLight(Handle<Object> attachTo) {
+void CombatCycler::CreateDummyLight(Handle<Object> attachTo) {
     listOfLights.Remove(combatLight);
     const Handle<Object> copy = combatLight->object.Copy(attachTo);
     copy->SetActive(false);
@@ -126,13 +123,13 @@ void CombatLight::CreateDummyLight(Handle<Object> attachTo) {
     dummyLightObj = copy;
 }
 
-void CombatLight::GiveTorchWards(Handle<Object> carrier) {
+void CombatCycler::GiveTorchWards(Handle<Object> carrier) {
     WardMasterController& wards = Wards();
     for (int i = 0; i < wards.allWards.Count(); ++i) if (wards.allWards[i] && wards.allWards[i]->object.name.find("Torch") != std::string::npos) wards.wardCarrier[i] = carrier;
     wards.UpdateWardPositions();
 }
 
-void CombatLight::DropTorch() {
+void CombatCycler::DropTorch() {
     Log::Line("Dropping Torch");
     Object& torch = *combatTorchImage;
     torch.Get<SpriteRenderer>()->SetEnabled(true);
@@ -142,7 +139,7 @@ void CombatLight::DropTorch() {
     GiveTorchWards(torch);
 }
 
-void CombatLight::PickUpTorch(Handle<Object> torchHolder) {
+void CombatCycler::PickUpTorch(Handle<Object> torchHolder) {
     Log::Line("Dropping Torch");
     Object& torch = *combatTorchImage;
     torch.Get<SpriteRenderer>()->SetEnabled(false);
@@ -154,7 +151,7 @@ void CombatLight::PickUpTorch(Handle<Object> torchHolder) {
 
 // ---- The inventory opens and closes
 
-void CombatLight::TakeUpWeapon(CombatController& hero) {
+void CombatCycler::TakeUpWeapon(CombatController& hero) {
     const Handle<Object> weapon = hero.entityStats->_ItemWeapon;
     if (IsTorch(hero.myWeapon) && hero.myWeapon->name != weapon->name) DropTorch();
     hero.myWeapon = weapon;
@@ -177,7 +174,7 @@ static void PutBelow(const Handle<Object>& thing, Object& holder, int place) {
     thing->SetActive(false);
 }
 
-void CombatLight::PutAwayWeapon(CombatController& hero) {
+void CombatCycler::PutAwayWeapon(CombatController& hero) {
     EntityStats& stats = *hero.entityStats;
     const bool isNatural = hero.weaponIB && hero.weaponIB->tempWeapon;
     if (isNatural && hero.myWeapon) hero.myWeapon->Destroy();
@@ -185,7 +182,7 @@ void CombatLight::PutAwayWeapon(CombatController& hero) {
 }
 
 // A quiver in the place of the shield is not held.
-void CombatLight::HandleShield(CombatController& hero, bool activate) {
+void CombatCycler::HandleShield(CombatController& hero, bool activate) {
     EntityStats& stats = *hero.entityStats;
     const bool hasShield = stats._ItemShield && stats._ItemShield->name != "blank_item" && stats.myWornEquipmentIB[EntityStats::Place::Shield]->m_ItemType != ItemBase::ItemType::Arrow;
     if (!hasShield) {
@@ -206,23 +203,23 @@ void CombatLight::HandleShield(CombatController& hero, bool activate) {
 }
 
 // An aura ends with the thing that spreads it.
-void CombatLight::DropLostAuras(CombatController& hero) {
+void CombatCycler::DropLostAuras(CombatController& hero) {
     const List<Handle<WardController>>& wards = Wards().wardControllers;
     for (int i = wards.Count() - 1; i >= 0; --i) {
         Log::Line(i);
         const Handle<WardController> ward = wards[i];
-        if (ward && ward->isAura && ward->caster == hero.object && !hero.entityStats->myWornEquipmentIB.Contains(ward->auraItem)) Whole().RemoveAuraFromEntity(hero.object, *ward);
+        if (ward && ward->isAura && ward->caster == hero.object && !hero.entityStats->myWornEquipmentIB.Contains(ward->auraItem)) RemoveAuraFromEntity(hero.object, *ward);
     }
 }
 
-void CombatLight::PutItemsBackIntoPlace(bool activate) {
+void CombatCycler::PutItemsBackIntoPlace(bool activate) {
     Log::Line("Swapping Items back and forth");
     Show(uiController->combatSummonButton, activate && Tracker::ST->gameVariables->myVariables->combatTeleportation);
     if (!activate) {
         combatAbilities->ResetMods();
         combatAbilities->ResetButton(true);
     }
-    Whole().PopulateQuickBarIcons();
+    PopulateQuickBarIcons();
     for (int i = 0; i < partyController->partyMembers.Count(); ++i) {
         if (heoroesStartedDead.Contains(partyController->partyMembers[i])) continue;
         CombatController& hero = *partyController->allCharacterCC[i];
@@ -230,9 +227,9 @@ void CombatLight::PutItemsBackIntoPlace(bool activate) {
         HandleShield(hero, activate);
         hero.SetMainLayers(9999);
         DropLostAuras(hero);
-        Whole().CheckForAuras(hero, false, {});
+        CheckForAuras(hero, false, {});
     }
-    Whole().PopulateQuickBarIcons();
+    PopulateQuickBarIcons();
     if (!activate) return;
     tempMaxRange = currentEntityController->weaponController->weaponMaxRange;
     tempMinRange = currentEntityController->weaponController->weaponMinRange;

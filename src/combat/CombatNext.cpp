@@ -1,6 +1,5 @@
-#include "combat/CombatNext.h"
-#include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
+#include "combat/CombatController.h"
 #include "combat/FeatController.h"
 #include "combat/FollowerController.h"
 #include "combat/ObjectTimer.h"
@@ -17,15 +16,13 @@
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(CombatNext);
-
 // From the last to the first, as effects end on the way.
 template <class T, class Visit> static void EachBackwards(const List<Handle<T>>& all, Visit&& visit) {
     const List<Handle<T>> now = all.Copy();
     for (int i = now.Count() - 1; i >= 0; --i) if (now[i]) visit(*now[i]);
 }
 
-void CombatNext::SetUpScriptConnections() {
+void CombatCycler::SetUpScriptConnections() {
     currentEntity = allEntitiesList[entityCycleNum];
     currentEntityController = allCombatController[entityCycleNum];
     currentEC = currentEntityController->entityController;
@@ -36,9 +33,9 @@ void CombatNext::SetUpScriptConnections() {
         EachBackwards(weapon->statChange, [](StatChange& effect) { if (!effect.cycleOnCaster) effect.CycleDown(); });
 }
 
-void CombatNext::HookScripts() {
+void CombatCycler::HookScripts() {
     SetUpScriptConnections();
-    if (enemiesList.IsEmpty()) return Whole().DetectBattleEnd();
+    if (enemiesList.IsEmpty()) return DetectBattleEnd();
     currentEntityController->featController->RunTraits("turnStart");
     if (currentEntityController->findPaths) currentEntityController->findPaths->closedList.Clear();
     if (previousCycleNum != entityCycleNum) currentEntityController->numberOfActionsLeft = currentEntityStats->numberOfActions;
@@ -52,12 +49,12 @@ void CombatNext::HookScripts() {
 }
 
 // In a tutorial nobody but the party moves.
-bool CombatNext::MustPassOver() const {
+bool CombatCycler::MustPassOver() const {
     const bool isOut = currentEntityController->isDead || currentEntityController->anim->GetBool(ParameterIds::petrified);
     return (isOut && allEntitiesList.Count() > 1) || (SceneController::sceneController->inTutorial && !partyController->partyMembers.Contains(currentEntity));
 }
 
-void CombatNext::PassOver() {
+void CombatCycler::PassOver() {
     Log::Line(currentEntity->name, " is Dead: ", currentEntityController->isDead);
     Log::Line(currentEntity->name, " is Petrified: ", currentEntityController->anim->GetBool(ParameterIds::petrified));
     Log::Line("Entities Left: ", allEntitiesList.Count());
@@ -68,14 +65,14 @@ void CombatNext::PassOver() {
 }
 
 // What it has cast on others, and on their things.
-void CombatNext::CountDownItsSpells() const {
+void CombatCycler::CountDownItsSpells() const {
     const auto isMine = [&](const StatChange& effect) { return effect.cycleOnCaster && effect.caster == currentEntity; };
     for (const Handle<EntityStats>& stats : allEntityStats.Copy())
         if (stats) EachBackwards(stats->statChange, [&](StatChange& effect) { if (isMine(effect) && !effect.cycleOnMoveEnd) effect.CycleDown(); });
     EachBackwards(Tracker::ST->gameVariables->globalStatChangesList, [&](StatChange& effect) { if (isMine(effect) && effect.itemHolderStats) effect.CycleDown(); });
 }
 
-void CombatNext::CountDownItsEffects() {
+void CombatCycler::CountDownItsEffects() {
     Handle<Object> feared;
     EachBackwards(currentEntityStats->statChange, [&](StatChange& effect) {
         if (effect.cycleOnNewTurn) {

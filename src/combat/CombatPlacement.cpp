@@ -1,4 +1,3 @@
-#include "combat/CombatPlacement.h"
 #include "combat/CombatCycler.h"
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
@@ -16,22 +15,20 @@
 #include "rules/EntityStats.h"
 #include "world/EntityController.h"
 
-DESCRIBE(CombatPlacement);
-
 static constexpr float depth = -1;
 static constexpr int patience = 100;
 static constexpr const char* gaveUp = "<color=red>Error: </color>Breakout 1";
 
-bool CombatPlacement::IsAlly(const CombatController& fighter) const {
+bool CombatCycler::IsAlly(const CombatController& fighter) const {
     const std::string& name = fighter.featController->myPrefabName;
     return !name.empty() && generateMonsterRoster->allyRoster.Contains(name);
 }
 
-bool CombatPlacement::TestTileEmpty(Vec2 testPosition, bool blockMinor) const { return !Physics::At(testPosition, blockMinor ? blockMask : minorBlockMask); }
+bool CombatCycler::TestTileEmpty(Vec2 testPosition, bool blockMinor) const { return !Physics::At(testPosition, blockMinor ? blockMask : minorBlockMask); }
 
 // ---- Where it comes in, by its formation
 
-Vec3 CombatPlacement::GatherFormationInfo(CombatController& entityToPlace) {
+Vec3 CombatCycler::GatherFormationInfo(CombatController& entityToPlace) {
     using Formation = EntityStats::NaturalFormationType;
     currentEntityStats = entityToPlace.entityStats;
     if (entityToPlace.featController) entityToPlace.featController->RunTraits("preLoad");
@@ -59,7 +56,7 @@ Vec3 CombatPlacement::GatherFormationInfo(CombatController& entityToPlace) {
 
 // ---- Anywhere in an area
 
-std::vector<Vec2> CombatPlacement::SpotsOf(const Tilemap& area) const {
+std::vector<Vec2> CombatCycler::SpotsOf(const Tilemap& area) const {
     std::vector<Vec2> spots;
     const Tilemap::CellBox cells = area.Cells();
     for (int y = 0; y < cells.height; ++y)
@@ -69,7 +66,7 @@ std::vector<Vec2> CombatPlacement::SpotsOf(const Tilemap& area) const {
     return spots;
 }
 
-bool CombatPlacement::IsOpen(const CombatController& fighter, Vec3 spot) const {
+bool CombatCycler::IsOpen(const CombatController& fighter, Vec3 spot) const {
     const bool isTaken = takenSpaces.Contains(spot), isBlocked = bool(Physics::At(spot, placementMask));
     const bool isProhibited = static_cast<const CombatCycler&>(*this).CheckForProhibitedTerrain(fighter.object, spot);
     if (isTaken) Log::Line("This spot is taken");
@@ -78,9 +75,9 @@ bool CombatPlacement::IsOpen(const CombatController& fighter, Vec3 spot) const {
     return !isTaken && !isBlocked && !isProhibited;
 }
 
-Vec3 CombatPlacement::EntryPoint(const CombatController& fighter) const { return {IsAlly(fighter) ? -10.f : 9.f, placementLocationY, depth}; }
+Vec3 CombatCycler::EntryPoint(const CombatController& fighter) const { return {IsAlly(fighter) ? -10.f : 9.f, placementLocationY, depth}; }
 
-Vec3 CombatPlacement::SetRandomLocation(CombatController& entityToPlace, const Tilemap& areaToPlace) {
+Vec3 CombatCycler::SetRandomLocation(CombatController& entityToPlace, const Tilemap& areaToPlace) {
     allSpots.Clear();
     for (const Vec2 spot : SpotsOf(areaToPlace)) allSpots.Add(spot);
     for (int triesLeft = patience; triesLeft > 0; --triesLeft) {
@@ -104,7 +101,7 @@ Vec3 CombatPlacement::SetRandomLocation(CombatController& entityToPlace, const T
 
 // ---- Where it ends up
 
-Vec3 CombatPlacement::TestValidityOfZero(EntityController& eController, Vec3 zeroPos) const {
+Vec3 CombatCycler::TestValidityOfZero(EntityController& eController, Vec3 zeroPos) const {
     for (int moves = 1; moves <= 1000 && eController.avoidanceTiles.Contains(eController.CheckTileType(zeroPos)); ++moves) {
         zeroPos.x += 1;
         if (moves == 1000) Log::Line(gaveUp);
@@ -113,7 +110,7 @@ Vec3 CombatPlacement::TestValidityOfZero(EntityController& eController, Vec3 zer
 }
 
 // Its own tile first, then those around it. Monsters stay on their side.
-List<Vec3> CombatPlacement::FindCandidates(const CombatController& fighter) const {
+List<Vec3> CombatCycler::FindCandidates(const CombatController& fighter) const {
     const bool blockMinor = !fighter.entityStats->isFlying;
     const Vec3 wanted = fighter.combatStartPosition;
     const List<Vec3> candidates(newList);
@@ -123,9 +120,9 @@ List<Vec3> CombatPlacement::FindCandidates(const CombatController& fighter) cons
     return candidates;
 }
 
-void CombatPlacement::KeepLastWayFree() const { for (const Vec2 tile : Tracker::ST->testPather->closedList) preservedTilesTemp.Add(tile); }
+void CombatCycler::KeepLastWayFree() const { for (const Vec2 tile : Tracker::ST->testPather->closedList) preservedTilesTemp.Add(tile); }
 
-bool CombatPlacement::TryDestination(CombatController& fighter, EntityController& body, Vec3 tile, Vec3 zero) {
+bool CombatCycler::TryDestination(CombatController& fighter, EntityController& body, Vec3 tile, Vec3 zero) {
     fighter.combatStartPosition = tile;
     if (!GF::TestRun(true, tile, zero, body, 99)) return false;
     if (fighter.entityStats->m_EntryType != EntityStats::NaturalEntryType::Static) {
@@ -143,7 +140,7 @@ bool CombatPlacement::TryDestination(CombatController& fighter, EntityController
     return true;
 }
 
-bool CombatPlacement::TestDestination(CombatController& cController, EntityController& eController) {
+bool CombatCycler::TestDestination(CombatController& cController, EntityController& eController) {
     const Vec3 zero = TestValidityOfZero(eController, {0, 0, depth});
     preservedTilesTemp.Clear();
     for (const Vec3 tile : FindCandidates(cController)) {

@@ -1,10 +1,10 @@
-#include "combat/CombatResults.h"
+#include "combat/CombatCycler.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
 #include "core/AbilityBase.h"
+#include "core/FindPathing.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
-#include "core/FindPathing.h"
 #include "core/ParserRecords.h"
 #include "core/Parts.h"
 #include "core/ScreenHelpers.h"
@@ -43,9 +43,7 @@
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 
-DESCRIBE(CombatResults);
-
-Routine CombatResults::CombatResolution() {
+Routine CombatCycler::CombatResolution() {
     if (roundOverPreEmpt) co_return;
     CloseInterface();
     roundOverPreEmpt = true;
@@ -82,7 +80,7 @@ Routine CombatResults::CombatResolution() {
     co_await EndOfFrame;
     CloseFight();
     if (!game.justFled && !game.allDied) {
-        const Routine parade = ShowFallen(gain.experience);
+        const Routine parade = ParadeFallen(gain.experience);
         co_await parade;
     }
     PutOutTorch();
@@ -92,7 +90,7 @@ Routine CombatResults::CombatResolution() {
 
 // ---- The fight stops
 
-void CombatResults::CloseInterface() const {
+void CombatCycler::CloseInterface() const {
     UIController& shown = *uiController;
     const Tracker& all = **Tracker::ST;
     combatCycler.Stop();
@@ -107,7 +105,7 @@ void CombatResults::CloseInterface() const {
     for (const Handle<CircleProjector>& ring : {all.gameVariables->rangeRing, all.gameVariables->rangeRingInner}) if (ring) ring->object.SetActive(false);
 }
 
-void CombatResults::StopFight() {
+void CombatCycler::StopFight() {
     UIController& shown = *uiController;
     if (const Handle<InteractionJoystick> disc = shown.interactionJoystick; disc && disc->buttonDisc) disc->buttonDisc->SetLocalScale({0.3f, 0.3f, 1});
     if (shown.combatTakeButton) shown.combatTakeButton->interactable = false;
@@ -143,7 +141,7 @@ static void EndWithBattle(StatChange& change) {
     if (change.clearAtEndOfCombat) change.ReturnStatsToNormal();
 }
 
-void CombatResults::EndEffects() const {
+void CombatCycler::EndEffects() const {
     for (const Handle<CombatController>& fighter : allCombatController)
         if (fighter) for (const Handle<StatChange>& change : fighter->entityStats->statChange) if (change) change->cycleOnCaster = false;
 
@@ -161,7 +159,7 @@ void CombatResults::EndEffects() const {
     }
 }
 
-void CombatResults::EndPoses() const {
+void CombatCycler::EndPoses() const {
     for (const Handle<CombatController>& hero : partyController->allCharacterCC) {
         EntityController& body = *hero->entityController;
         hero->TurnOffAllAnimations();
@@ -177,12 +175,12 @@ void CombatResults::EndPoses() const {
 
 // ---- What it was worth
 
-float CombatResults::ExperienceOfEach(int trainingValue) const {
+float CombatCycler::ExperienceOfEach(int trainingValue) const {
     const int heroes = heroesList.Count() - incapacitatedHeroesList.Count();
     return heroes > 0 ? HalfEven(experienceAccumulation / float(heroes) / float(trainingValue)) : 0;
 }
 
-void CombatResults::Reward(int member, Gain& gain) {
+void CombatCycler::Reward(int member, Gain& gain) {
     CombatController& fighter = *partyController->allCharacterCC[member];
     const Handle<Object> hero = partyController->partyMembers[member];
     if (fighter.behindSomethingSR) fighter.behindSomethingSR->object.SetActive(false);
@@ -197,7 +195,7 @@ void CombatResults::Reward(int member, Gain& gain) {
     CelebrateLevel(member);
 }
 
-void CombatResults::CelebrateLevel(int member) {
+void CombatCycler::CelebrateLevel(int member) {
     const Handle<Object> hero = partyController->partyMembers[member];
     Content::Template("Prefabs/Effects/lvl_up_1-1")->Copy(Vec3(Vec2(hero->Position()), 10));
     const Handle<CombatController> fighter = partyController->allCharacterCC[member];
@@ -207,7 +205,7 @@ void CombatResults::CelebrateLevel(int member) {
 }
 
 // One flight, however many ran.
-void CombatResults::CountFlight() const {
+void CombatCycler::CountFlight() const {
     bool hasFled = false;
     for (int i = 0; i < partyController->partyMembers.Count(); ++i)
         if (!heoroesStartedDead.Contains(partyController->partyMembers[i])) hasFled |= std::exchange(partyController->allCharacterCC[i]->fled, false);
@@ -229,7 +227,7 @@ constexpr News allNews[] = {
 };
 }
 
-bool CombatResults::OpenEndAlert(const std::string& alert) const {
+bool CombatCycler::OpenEndAlert(const std::string& alert) const {
     const auto parts = Parts(alert);
     if (parts.size() < 3) return false;
     const std::string name(parts[0]), skillName(parts[2]);
@@ -254,7 +252,7 @@ bool CombatResults::OpenEndAlert(const std::string& alert) const {
 }
 
 // As high as its lines, which stay where they are.
-void CombatResults::FitMessageLog() const {
+void CombatCycler::FitMessageLog() const {
     const Handle<Element> log = messageQueuer->messageHolder ? messageQueuer->messageHolder->Get<Element>() : nullptr;
     if (!log || log->object.ChildCount() == 0) return;
     const List<Handle<Object>> lines = log->object.Children();

@@ -1,6 +1,5 @@
-#include "combat/CombatRounds.h"
-#include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
+#include "combat/CombatController.h"
 #include "combat/FeatController.h"
 #include "combat/WardMasterController.h"
 #include "core/GameVariables.h"
@@ -38,11 +37,9 @@
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(CombatRounds);
-
 // ---- The first round
 
-void CombatRounds::BeginFirstRound() {
+void CombatCycler::BeginFirstRound() {
     for (const Handle<CombatController>& fighter : allCombatController) if (!fighter->checkedIn) return;
     if (heroesList.IsEmpty()) return;
     toggleLight->camping = false;
@@ -67,11 +64,11 @@ void CombatRounds::BeginFirstRound() {
 }
 
 // The party sees how well those are whom it knows.
-void CombatRounds::ShowKnownSliders() {
+void CombatCycler::ShowKnownSliders() {
     for (int i = 0; i < statSliderCC.Count(); ++i) {
         CombatController& enemy = *statSliderCC[i];
         if (!enemy.mySlider || !Parser::GetMonsterBase(enemy.featController->myPrefabName)->knowHP) continue;
-        Whole().UpdateMonsterSlider(*enemy.entityStats);
+        UpdateMonsterSlider(*enemy.entityStats);
         Object& bar = enemy.mySlider->object;
         bar.SetLocalScale({0.9f, 0.3f, 1});
         bar.Child(3)->SetActive(Tracker::ST->settingsController->displayHPAlways);
@@ -79,7 +76,7 @@ void CombatRounds::ShowKnownSliders() {
     }
 }
 
-void CombatRounds::OfferTutorial() const {
+void CombatCycler::OfferTutorial() const {
     BinaryChoiceController& choice = *Tracker::ST->binaryChoiceController;
     if (Tracker::ST->gameVariables->myVariables->newGamePlus) return choice.NoButton();
     TriggerController& trigger = *Tracker::ST->floatingTrigger;
@@ -104,7 +101,7 @@ void CombatRounds::OfferTutorial() const {
 
 // ---- The results
 
-void CombatRounds::ShowFallen() const {
+void CombatCycler::ShowFallen() const {
     const auto isFrozen = [](const EntityStats& stats) { return stats.frozen || stats.permanentFreeze; };
     for (const Handle<CombatController>& enemy : allEnemiesCC) {
         if (!enemy || isFrozen(*enemy->entityStats)) continue;
@@ -117,7 +114,7 @@ void CombatRounds::ShowFallen() const {
 }
 
 // Its picture as a block of ice, and that once more, blue and thin, with frost over it.
-void CombatRounds::ShowFrozen(const CombatController& fallen, Object& picture) const {
+void CombatCycler::ShowFrozen(const CombatController& fallen, Object& picture) const {
     constexpr int turnedToIce = 239;
     const EntityController& body = *fallen.entityController;
     const Ref<Sprite> ice = turnedToIce < body.mySprites.Count() ? body.mySprites[turnedToIce] : nullptr;
@@ -150,7 +147,7 @@ void CombatRounds::ShowFrozen(const CombatController& fallen, Object& picture) c
 
 // ---- Out of the battle, into another game
 
-void CombatRounds::ClearScreen() const {
+void CombatCycler::ClearScreen() const {
     UIController& shown = *uiController;
     Tracker::ST->buttonLists->combatState = 0;
     shown.ResetTurnOutliners();
@@ -171,7 +168,7 @@ void CombatRounds::ClearScreen() const {
 }
 
 // The saved game brings its own.
-void CombatRounds::DisbandParty() const {
+void CombatCycler::DisbandParty() const {
     for (const Handle<CombatController>& fighter : allCombatController.Copy()) {
         if (!fighter) continue;
         if (fighter->myWeapon && fighter->myWeapon->name.find("torch") != std::string::npos) {
@@ -182,7 +179,7 @@ void CombatRounds::DisbandParty() const {
     }
 }
 
-void CombatRounds::QuickLoad() {
+void CombatCycler::QuickLoad() {
     constexpr int quickSlot = 10;
     SceneController& scene = **SceneController::sceneController;
     const UIController& shown = *uiController;

@@ -1,6 +1,5 @@
-#include "combat/CombatSetUp.h"
-#include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
+#include "combat/CombatController.h"
 #include "combat/FeatController.h"
 #include "combat/GFPools.h"
 #include "combat/GenerateMonsterRoster.h"
@@ -46,12 +45,10 @@
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(CombatSetUp);
-
 // ---- As the arena is made
 
 // Everything else of the arena looks for the battle in its own first steps.
-void CombatSetUp::Created() {
+void CombatCycler::Created() {
     Log::Line("Combat");
     const Tracker& all = **Tracker::ST;
     SceneController& scene = **SceneController::sceneController;
@@ -59,12 +56,12 @@ void CombatSetUp::Created() {
     if (!isBattle_) return;
     TakeServices();
     scene.inCombat = true;
-    scene.combatCycler = uiController->combatCycler = Whole();
+    scene.combatCycler = uiController->combatCycler = *this;
     scene.combatCalculator = combatCalculator;
 }
 
 // Walls and water can be felt now.
-void CombatSetUp::Enabled() {
+void CombatCycler::Enabled() {
     if (!isBattle_ || hasBegun_) return;
     hasBegun_ = true;
     Log::Line("Combat not passthrough");
@@ -81,7 +78,7 @@ void CombatSetUp::Enabled() {
     Log::Line("20");
 }
 
-void CombatSetUp::TakeServices() {
+void CombatCycler::TakeServices() {
     const Tracker& all = **Tracker::ST;
     database = all.database;
     partyController = all.partyController;
@@ -99,7 +96,7 @@ void CombatSetUp::TakeServices() {
 
 static float Darkness() { return std::abs(0.75f - Tracker::ST->dayNightController->sunRotation) * 0.5f; }
 
-void CombatSetUp::LookAtArena() {
+void CombatCycler::LookAtArena() {
     GameVariables& game = *Tracker::ST->gameVariables;
     SceneController& scene = **SceneController::sceneController;
     const DayNightController& clock = *Tracker::ST->dayNightController;
@@ -131,7 +128,7 @@ void CombatSetUp::LookAtArena() {
     PanTileStrips();
 }
 
-void CombatSetUp::PrepareMarkers() {
+void CombatCycler::PrepareMarkers() {
     pathHighlighter = Content::Template("Prefabs/Highlighters/movement_highlighter");
     if (pathHighlighter) {
         const float alpha = SceneController::sceneController->underGround ? 0.1f : Clamp(Darkness(), 0.1f, 0.18f);
@@ -144,7 +141,7 @@ void CombatSetUp::PrepareMarkers() {
     turnCycleHighlighter->SetActive(false);
 }
 
-void CombatSetUp::PrepareScreen() {
+void CombatCycler::PrepareScreen() {
     UIController& shown = *uiController;
     Show(database->skipButton, false);
     if (const Handle<Image> cover = Tracker::ST->settingsCover) cover->object.SetActive(false);
@@ -163,14 +160,14 @@ void CombatSetUp::PrepareScreen() {
     if (quickSlots) shown.combatQuickButtons.AddAll(quickSlots->Children());
 }
 
-void CombatSetUp::PlayBattleMusic() {
+void CombatCycler::PlayBattleMusic() {
     const SoundController& sounds = *Tracker::ST->soundController;
     if (!musicController || !sounds.selectedCombatMusic) return;
     musicController->dayMusicClip = musicController->source1->clip = sounds.selectedCombatMusic;
     musicController->source1->SetPosition(sounds.selectedCombatTime);
 }
 
-void CombatSetUp::DisablePlayer() {
+void CombatCycler::DisablePlayer() {
     thePlayer = Tracker::ST->player;
     thePlayer->SetPosition({0, 0, -1});
     thePlayer->SetActive(false);
@@ -181,7 +178,7 @@ void CombatSetUp::DisablePlayer() {
 }
 
 // A battle at the shore is fought in water. Some who live in it bring their own.
-void CombatSetUp::ChooseWater() {
+void CombatCycler::ChooseWater() {
     constexpr Vec3 outOfSight{0, 30, 0};
     if (!waterPresence) return;
     waterPresence->SetActive(true);
@@ -198,7 +195,7 @@ void CombatSetUp::ChooseWater() {
     }
 }
 
-void CombatSetUp::Muster() {
+void CombatCycler::Muster() {
     GameVariables& game = *Tracker::ST->gameVariables;
     if (!generateMonsterRoster->allyRoster.IsEmpty()) game.ambushed = false;            // somebody was awake
     DetermineLightType();
@@ -215,17 +212,17 @@ void CombatSetUp::Muster() {
         if (const Handle<AudioSource> voice = fighter->entityController->myAudioSource) partyController->SetSoundBlend(*voice, 0);
         fighter->featController->RunTraits("preCombatStart");
     }
-    turnEndAssesser = Whole().TurnEndAssesser();
+    turnEndAssesser = TurnEndAssesser();
     Log::Line("17");
 }
 
-void CombatSetUp::FindExits() {
+void CombatCycler::FindExits() {
     const Tilemap::CellBox cells = fleeTiles->Cells();
     for (int y = cells.origin.y; y < cells.origin.y + cells.height; ++y)
         for (int x = cells.origin.x; x < cells.origin.x + cells.width; ++x) if (fleeTiles->HasTile({x, y})) fleePositions.Add({float(x + 1), float(y + 1), -1});
 }
 
-Routine CombatSetUp::DestroyViewBlocker() {
+Routine CombatCycler::DestroyViewBlocker() {
     co_await Seconds(0.01f);
     Show(uiController->loadingScreen, false);
 }
@@ -238,7 +235,7 @@ static List<Vec3> Rings(int count) {
     return tiles;
 }
 
-void CombatSetUp::Start() {
+void CombatCycler::Start() {
     if (!hasBegun_) return;
     GameVariables& game = *Tracker::ST->gameVariables;
     SceneController& scene = **SceneController::sceneController;
@@ -263,7 +260,7 @@ void CombatSetUp::Start() {
     Tracker::ST->spellDetails->ClearSpell("Etherwalk");
 }
 
-void CombatSetUp::ResetInterface() {
+void CombatCycler::ResetInterface() {
     UIController& shown = *uiController;
     UIJoystickController& pad = *Tracker::ST->uiJoystickController;
     const auto parentOf = [](const Handle<Object>& thing) { return thing ? thing->Parent() : nullptr; };
@@ -294,7 +291,7 @@ void CombatSetUp::ResetInterface() {
 }
 
 // The last in the order first: whoever finds no way in is taken out on the way.
-void CombatSetUp::SendEverybodyIn() {
+void CombatCycler::SendEverybodyIn() {
     const float size = uiController->windowAdjustment;
     for (int i = allCombatController.Count() - 1; i >= 0; --i) {
         CombatController& fighter = *allCombatController[i];
@@ -311,7 +308,7 @@ void CombatSetUp::SendEverybodyIn() {
     }
 }
 
-void CombatSetUp::Dismiss(CombatController& monster) {
+void CombatCycler::Dismiss(CombatController& monster) {
     for (const List<Handle<Object>>& list : {enemiesList, allEnemiesList, allEntitiesList, allLivingEntitiesList}) list.Remove(monster.object);
     for (const List<Handle<CombatController>>& list : {allEnemiesCC, enemiesCControllers, allCombatController}) list.Remove(monster);
     allEntityStats.Remove(monster.entityStats);
@@ -319,7 +316,7 @@ void CombatSetUp::Dismiss(CombatController& monster) {
     monster.object.Destroy();
 }
 
-void CombatSetUp::RegenerateParty() {
+void CombatCycler::RegenerateParty() {
     for (const Handle<EntityStats>& hero : partyController->allCharacterStats) {
         Log::Line("DOING FOR: ", hero->object.name);
         hero->CalculateEquipmentBonuses();
@@ -327,13 +324,13 @@ void CombatSetUp::RegenerateParty() {
     }
 }
 
-void CombatSetUp::AnnounceAmbush() {
+void CombatCycler::AnnounceAmbush() {
     const float below = -Tracker::ST->settingsController->dpiValue * uiController->canvasScale;
     Run(Tracker::ST->gameVariables->CreatePopUpText(LocalizationHelper::GetPopUp("Ambush!", "PopUps_Main"), object, {0, below}, 3, 1, {1, 0, 0, 1}, {0, 0, 0, 0.95f}, true, false,
                                                     0.375f, false, 2, true, true));
 }
 
-void CombatSetUp::RunStartTriggers() {
+void CombatCycler::RunStartTriggers() {
     if (!activateTriggers) return;
     for (const Handle<Object>& thing : activateTriggers->Children()) {
         const Handle<TriggerController> trigger = thing->IsActive() ? thing->Get<TriggerController>() : nullptr;
@@ -343,7 +340,7 @@ void CombatSetUp::RunStartTriggers() {
     }
 }
 
-void CombatSetUp::ShowBattle() {
+void CombatCycler::ShowBattle() {
     UIController& shown = *uiController;
     const Camera& camera = *Tracker::ST->cameraController->thisCamera;
     Log::Line("IB Count: ", partyController->inventoryItems.Count(), " SB Count: ", partyController->inventoryItemsSB.Count(), " Item Count: ",
@@ -366,7 +363,7 @@ void CombatSetUp::ShowBattle() {
     if (const Handle<Object> things = shown.combatItemsHolder) for (const Handle<Object>& thing : things->Children()) thing->Destroy();
 }
 
-void CombatSetUp::SetTirednessValues() {
+void CombatCycler::SetTirednessValues() {
     int enemies = 0;
     for (const Handle<CombatController>& enemy : allEnemiesCC) enemies += int(HalfEven(enemy->entityStats->LVL));
     lvlDifference = enemies - partyController->AssessPartyCombatLevel(false);

@@ -1,16 +1,13 @@
-#include "combat/CombatTurnEnds.h"
+#include "combat/CombatCycler.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
-#include "combat/CombatCycler.h"
 #include "core/ParameterIds.h"
 #include "exploration/PartyController.h"
 #include "platform/Animator.h"
 #include "platform/Log.h"
 #include "ui/UIController.h"
 
-DESCRIBE(CombatTurnEnds);
-
-Routine CombatTurnEnds::TurnEndAssesser() {
+Routine CombatCycler::TurnEndAssesser() {
     Log::Line("************Assessing Turn End*******************");
     if (forceEnd) { EndTurn(); co_return; }
     if (assessingTurnEnd) { Log::Line("Assess TURN END is already running, closing"); co_return; }
@@ -29,7 +26,7 @@ Routine CombatTurnEnds::TurnEndAssesser() {
     }
 }
 
-void CombatTurnEnds::EndTurn() {
+void CombatCycler::EndTurn() {
     forceEnd = false;
     Log::Line("Cycling the turn because there are no more actions to take");
     combatAbilities->EmptyHighlightHolder();
@@ -43,12 +40,12 @@ void CombatTurnEnds::EndTurn() {
         Log::Line("Active Attack. Turn will end on it's own");
         return;
     }
-    Whole().IncreaseCycleNum();
+    IncreaseCycleNum();
     Log::Line("No active attack");
     if (currentEntityController->moveLimit < 1) {
         Log::Line("No wait to end turn for ", currentEntity->name);
         Log::Line("cyclTurn at 10");
-        Whole().StartTurnCycle();
+        StartTurnCycle();
     } else {
         Log::Line("Waiting before ending turn for ", currentEntity->name);
         InitiateTaunt();
@@ -57,7 +54,7 @@ void CombatTurnEnds::EndTurn() {
 }
 
 // Nobody can be reached: another action is tried, or the player goes on.
-CombatTurnEnds::Failure CombatTurnEnds::AssessFailure() {
+CombatCycler::Failure CombatCycler::AssessFailure() {
     if (!failedToCompleteAnAction || !cannotReachTarget || failedTargets.Count() < potentialTargets.Count()) return Failure::None;
     CombatController& fighter = *currentEntityController;
     if (!fighter.onAuto && !fighter.fullAuto) Log::Line("This was a regular attempt");
@@ -65,18 +62,18 @@ CombatTurnEnds::Failure CombatTurnEnds::AssessFailure() {
     if (actionList.IsEmpty()) {
         endConditionsMet = true;
         Log::Line("Chosen Tile: ", chosenTile, " Force End: ", forceEnd, " Setting END CONDITIONS MET to True B");
-        Whole().ForceEndTurn();
+        ForceEndTurn();
         return Failure::TurnEnds;
     }
     failedToCompleteAnAction = cannotReachTarget = false;
     if (fighter.usingAutoButton || !partyController->partyMembers.Contains(currentEntity)) {
         Log::Line("SELECT A NEW ACTION");
         failedTargets.Clear();
-        Whole().SetUpFillingTargets();
+        SetUpFillingTargets();
         ++attemptNum;
         Log::Line("Attempt Number: ", attemptNum);
         Log::Line("using using auto-button, or a monster or summon. Autoturnpahse1");
-        Whole().AutoTurnPhase1();
+        AutoTurnPhase1();
     } else {
         Log::Line("Not using auto-button. Reverting to normal turn");
         fighter.onAuto = endConditionsMet = false;
@@ -85,7 +82,7 @@ CombatTurnEnds::Failure CombatTurnEnds::AssessFailure() {
     return Failure::GoesOn;
 }
 
-Routine CombatTurnEnds::WaitBeforeCycle(float timeToWait, Handle<CombatController> thisCC) {
+Routine CombatCycler::WaitBeforeCycle(float timeToWait, Handle<CombatController> thisCC) {
     if (turnInProcessOfEnding || thisCC->isDead) co_return;
     turnInProcessOfEnding = true;
     for (const Handle<Object>& button : {uiController->skipTurnButton, uiController->fleeButton, uiController->autoTurnButton, uiController->movementDisplay}) Show(button, false);
@@ -96,5 +93,5 @@ Routine CombatTurnEnds::WaitBeforeCycle(float timeToWait, Handle<CombatControlle
     currentEntityController->ToggleStanceOn();
     currentEntityController->SetEnabled(false);
     Log::Line("cyclTurn at 9");
-    Whole().StartTurnCycle();
+    StartTurnCycle();
 }

@@ -1,8 +1,7 @@
-#include "combat/CombatTurns.h"
+#include "combat/CombatCycler.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
-#include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
 #include "combat/GFPools.h"
 #include "combat/WardController.h"
@@ -41,13 +40,11 @@
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(CombatTurns);
-
 // ---- The order
 
-void CombatTurns::StartTurnCycle() { combatCycler = Run(CycleTurn()); }
+void CombatCycler::StartTurnCycle() { combatCycler = Run(CycleTurn()); }
 
-void CombatTurns::IncreaseCycleNum() {
+void CombatCycler::IncreaseCycleNum() {
     Log::Line("*** Increasing Cycle Number ****");
     previousCycleNum = entityCycleNum;
     if (currentEntityController) {
@@ -61,7 +58,7 @@ void CombatTurns::IncreaseCycleNum() {
     if (entityCycleNum == 0) ++roundsPassed;
 }
 
-void CombatTurns::ForceEndTurn() {
+void CombatCycler::ForceEndTurn() {
     if (!currentEntityController) return;
     waitingForResponse = actionInProgress = abilityInProgress = false;
     currentEntityController->isMoving = false;
@@ -75,7 +72,7 @@ void CombatTurns::ForceEndTurn() {
 
 // ---- One change of turn
 
-Routine CombatTurns::CycleTurn() {
+Routine CombatCycler::CycleTurn() {
     actionStartTime = 0;
     for (const Handle<StatChange>& teleport : FindTeleports()) {        // some are carried back to where they stood
         if (!teleport) continue;
@@ -120,8 +117,8 @@ Routine CombatTurns::CycleTurn() {
     while (wards.usingWardHits) co_await EndOfFrame;
     combatCalculator->wardDamage = false;
     while (wards.usingWard) co_await EndOfFrame;
-    Whole().RemoveFromDelayList();
-    Whole().SetUpFillingTargets();
+    RemoveFromDelayList();
+    SetUpFillingTargets();
     initializing = false;
     if (currentEntityStats->potentialActions) actionList.AddAll(currentEntityStats->potentialActions);
     BuryStragglers();
@@ -137,21 +134,21 @@ Routine CombatTurns::CycleTurn() {
         IncreaseCycleNum();
         Log::Line("cyclTurn at 5");
         StartTurnCycle();
-        Whole().UpdateMonsterSlider(*currentEntityStats);
+        UpdateMonsterSlider(*currentEntityStats);
         co_return;
     }
-    if (currentEntityController->fled) { Whole().SkipTurn(); co_return; }
+    if (currentEntityController->fled) { SkipTurn(); co_return; }
     Show(uiController->fleeButton, false);
-    if (!enemiesList.Contains(currentEntity)) Whole().CheckFleePosition();
+    if (!enemiesList.Contains(currentEntity)) CheckFleePosition();
     while (currentEntityController->isMoving) co_await EndOfFrame;
     MarkTurn();
     if ((currentEntityStats->stunned || currentEntityStats->frozen) && !currentEntityController->isDead) {
         Log::Line(currentEntity->name, " IS STUNNED OR FROZEN!!!!!");
         while (CheckMovements()) co_await Seconds(0.01f);
-        Whole().SkipTurn();
+        SkipTurn();
         co_return;
     }
-    Whole().DetectBattleEnd();
+    DetectBattleEnd();
     if (Tracker::ST->gameVariables->justFled || Tracker::ST->gameVariables->allDied) co_return;
     if (eachTurnEffectHappened != currentEntity->name) {
         currentEntityController->featController->RunTraits("eachTurn");
@@ -165,7 +162,7 @@ Routine CombatTurns::CycleTurn() {
 
 // ---- The turn that ends
 
-List<Handle<StatChange>> CombatTurns::FindTeleports() const {
+List<Handle<StatChange>> CombatCycler::FindTeleports() const {
     const List<Handle<StatChange>> due(newList);
     if (!currentEntityStats) return due;
     Log::Line(currentEntityStats->object.name);
@@ -174,7 +171,7 @@ List<Handle<StatChange>> CombatTurns::FindTeleports() const {
     return due;
 }
 
-Routine CombatTurns::CarryBack(StatChange& teleport) {
+Routine CombatCycler::CarryBack(StatChange& teleport) {
     const Vec3 from = currentEntity->Position(), to = teleport.storedPosition;
     const Handle<EntityShadow> shadow = currentEC->entityShadows;
     Run(GF::ChangeSizeOverTime(currentEntity, 15, 0.01f, 0.25f, true));
@@ -204,7 +201,7 @@ Routine CombatTurns::CarryBack(StatChange& teleport) {
     }
 }
 
-void CombatTurns::ReleaseHands() {
+void CombatCycler::ReleaseHands() {
     UIJoystickController& pad = *Tracker::ST->uiJoystickController;
     combatAbilities->protectedEntities.Clear();
     pad.selectButtonDown = pad.showingKeys = false;
@@ -220,7 +217,7 @@ void CombatTurns::ReleaseHands() {
 }
 
 // Some monsters do one thing after the other. Attacks are never repeated.
-void CombatTurns::AdvancePattern() {
+void CombatCycler::AdvancePattern() {
     if (!roundBegun || myFirstTurn || !currentEntityStats || currentEntityStats->patternActions.IsEmpty()) return;
     EntityStats& stats = *currentEntityStats;
     const int count = stats.patternActions.Count();
@@ -229,7 +226,7 @@ void CombatTurns::AdvancePattern() {
     stats.patternIndex = stats.patternIndexBase;
 }
 
-void CombatTurns::SnapToTiles() {
+void CombatCycler::SnapToTiles() {
     for (const Handle<CombatController>& fighter : allCombatController) {
         if (!fighter || fighter->isDead) continue;
         const Vec3 tile{HalfEven(Vec2(fighter->object.Position())), -1};
@@ -239,7 +236,7 @@ void CombatTurns::SnapToTiles() {
     }
 }
 
-void CombatTurns::StopEverybody() {
+void CombatCycler::StopEverybody() {
     for (const Handle<CombatController>& fighter : allCombatController) {
         if (!fighter) continue;
         fighter->SetEnabled(false);
@@ -256,7 +253,7 @@ void CombatTurns::StopEverybody() {
 }
 
 // Each round of turns deals such damage once, in parts. A delayed turn must not add to it.
-void CombatTurns::DealLastingDamage() {
+void CombatCycler::DealLastingDamage() {
     if (!delayTurnList.IsEmpty() && !enemiesList.Contains(currentEntity)) return;
     const List<Handle<EntityStats>> all = allEntityStats.Copy();
     for (int i = all.Count() - 1; i >= 0; --i) {
@@ -267,13 +264,13 @@ void CombatTurns::DealLastingDamage() {
     }
 }
 
-void CombatTurns::ShowIdleBow(CombatController& fighter) {
+void CombatCycler::ShowIdleBow(CombatController& fighter) {
     const WeaponController* weapon = fighter.weaponController.OrNull();
     if (weapon && fighter.weaponIB && fighter.weaponIB->m_WeaponType == ItemBase::WeaponType::Ranged && fighter.weaponIdleSpriteRanged < weapon->thisWeaponSprite.Count())
         fighter.myWeaponSpriteRenderer->sprite = weapon->thisWeaponSprite[fighter.weaponIdleSpriteRanged];
 }
 
-void CombatTurns::ForgetTurn() {
+void CombatCycler::ForgetTurn() {
     if (currentEntityController) {
         CombatController& fighter = *currentEntityController;
         fighter.usingAutoButton = fighter.onAuto = false;
@@ -296,17 +293,17 @@ void CombatTurns::ForgetTurn() {
     Tracker::ST->wardMasterController->UpdateWardPositions();
 
     turnInProgress = initializing = doINeedLineOfSight = useAttackTypeAnim = true;
-    for (bool CombatCyclerState::*flag : {
-             &CombatCyclerState::resistKnockbackTemp, &CombatCyclerState::beforeAfriadOver, &CombatCyclerState::moved, &CombatCyclerState::skippedAutoPhase1,
-             &CombatCyclerState::isTargetInRange, &CombatCyclerState::tookTurnEndingAction, &CombatCyclerState::failedToCompleteAnAction,
-             &CombatCyclerState::attemptedAnAction, &CombatCyclerState::performAbCheckInCalc, &CombatCyclerState::cannotReachTarget,
-             &CombatCyclerState::showAvailableMoves, &CombatCyclerState::abilityInProgress, &CombatCyclerState::attackAbility,
-             &CombatCyclerState::attackAbilityResponse, &CombatCyclerState::moveAbility, &CombatCyclerState::castingSpell, &CombatCyclerState::waitingForResponse,
-             &CombatCyclerState::targetAllied, &CombatCyclerState::selectTilePosition, &CombatCyclerState::preparingToSkip,
-             &CombatCyclerState::tryAttackingAnotherTarget, &CombatCyclerState::outOfMagicPoints, &CombatCyclerState::turnInProcessOfEnding,
-             &CombatCyclerState::actionInProgress, &CombatCyclerState::makeAttack, &CombatCyclerState::castSpell, &CombatCyclerState::needToMove,
-             &CombatCyclerState::needToUseMoveAbility, &CombatCyclerState::needToUseAttackAbility, &CombatCyclerState::needToUseStationaryAbility,
-             &CombatCyclerState::foundValidTarget}) this->*flag = false;
+    for (bool CombatCycler::*flag : {
+             &CombatCycler::resistKnockbackTemp, &CombatCycler::beforeAfriadOver, &CombatCycler::moved, &CombatCycler::skippedAutoPhase1,
+             &CombatCycler::isTargetInRange, &CombatCycler::tookTurnEndingAction, &CombatCycler::failedToCompleteAnAction,
+             &CombatCycler::attemptedAnAction, &CombatCycler::performAbCheckInCalc, &CombatCycler::cannotReachTarget,
+             &CombatCycler::showAvailableMoves, &CombatCycler::abilityInProgress, &CombatCycler::attackAbility,
+             &CombatCycler::attackAbilityResponse, &CombatCycler::moveAbility, &CombatCycler::castingSpell, &CombatCycler::waitingForResponse,
+             &CombatCycler::targetAllied, &CombatCycler::selectTilePosition, &CombatCycler::preparingToSkip,
+             &CombatCycler::tryAttackingAnotherTarget, &CombatCycler::outOfMagicPoints, &CombatCycler::turnInProcessOfEnding,
+             &CombatCycler::actionInProgress, &CombatCycler::makeAttack, &CombatCycler::castSpell, &CombatCycler::needToMove,
+             &CombatCycler::needToUseMoveAbility, &CombatCycler::needToUseAttackAbility, &CombatCycler::needToUseStationaryAbility,
+             &CombatCycler::foundValidTarget}) this->*flag = false;
     maxRange = minRange = -1;
     showAvailableMovesNum = 0;
     attemptNum = 1;
@@ -333,7 +330,7 @@ void CombatTurns::ForgetTurn() {
 // ---- The turn that begins
 
 // Not a second time after a delay.
-void CombatTurns::Regenerate() {
+void CombatCycler::Regenerate() {
     CombatController& fighter = *currentEntityController;
     EntityStats& stats = *currentEntityStats;
     if (!fighter.delayed && stats.totalHitPoints > 0) GF::GainLifeAndMana(stats, stats.modHealthRegen, stats.modManaRegen, true, true);
@@ -343,7 +340,7 @@ void CombatTurns::Regenerate() {
     for (const Ref<SpellBase>& spell : stats.skillsHolder->mySpells) spell->usedThisTurn = false;
 }
 
-bool CombatTurns::IsSomebodyAfraid(bool mustStop) const {
+bool CombatCycler::IsSomebodyAfraid(bool mustStop) const {
     bool isAnybody = false;
     for (const Handle<CombatController>& fighter : allCombatController) {
         if (!fighter || !fighter->runningAfraid || fighter->moveLimit <= 0 || fighter->movementList.IsEmpty()) continue;
@@ -357,9 +354,9 @@ bool CombatTurns::IsSomebodyAfraid(bool mustStop) const {
     return isAnybody;
 }
 
-void CombatTurns::MeetWards() {
+void CombatCycler::MeetWards() {
     WardMasterController& wards = *Tracker::ST->wardMasterController;
-    CombatCycler& battle = Whole();
+    CombatCycler& battle = *this;
     battle.AddWardTypeToMyAvoidanceTilemaps(*currentEC);
     wards.startingWards.Clear();
     wards.usingWard = false;
@@ -368,16 +365,16 @@ void CombatTurns::MeetWards() {
     battle.CheckForWardInteraction(*currentEC);
 }
 
-void CombatTurns::BuryStragglers() {
+void CombatCycler::BuryStragglers() {
     for (const Handle<CombatController>& fighter : allCombatController.Copy()) {
         if (!fighter || fighter == currentEntityController || fighter->isDead || fighter->entityStats->totalHitPoints > 0) continue;
         Log::Line("Killing enemy that should be dead");
         combatCalculator->Run(combatCalculator->InitiateDeath(fighter->object));
-        Whole().UpdateMonsterSlider(*currentEntityStats);
+        UpdateMonsterSlider(*currentEntityStats);
     }
 }
 
-void CombatTurns::MarkTurn() {
+void CombatCycler::MarkTurn() {
     const CombatController& fighter = *currentEntityController;
     if (fighter.fled || fighter.hidden) Show(turnCycleHighlighter, false);
     else {
@@ -385,10 +382,10 @@ void CombatTurns::MarkTurn() {
         if (fighter.isMonster)
             Tracker::ST->gameVariables->StartOutlineFlash(0, currentEntityController, currentEC->outlinerSpriteRenderer, {0, 1, 1, 0.3f}, 1, 1, 0.4f, true, false, 0, 0, 0, false);
     }
-    Whole().PopulateQuickBarIcons();
+    PopulateQuickBarIcons();
 }
 
-void CombatTurns::GiveSteps() {
+void CombatCycler::GiveSteps() {
     CombatController& fighter = *currentEntityController;
     const EntityStats& stats = *currentEntityStats;
     Log::Line("Old Move Limit: ", fighter.moveLimit);
@@ -399,11 +396,11 @@ void CombatTurns::GiveSteps() {
     Log::Line("New Move Rate: ", fighter.moveLimit);
 }
 
-void CombatTurns::ShowOptions() {
+void CombatCycler::ShowOptions() {
     CombatController& fighter = *currentEntityController;
-    Whole().PopulateTurnOrderIcons();
+    PopulateTurnOrderIcons();
     if (fighter.isDead || enemiesList.Contains(currentEntity)) return;
-    Whole().AssessAvailablePositions(currentEntityController, 0);
+    AssessAvailablePositions(currentEntityController, 0);
     Log::Line("SECOND");
     if (const Handle<WeaponController> weapon = fighter.weaponController) {
         tempMaxRange = weapon->weaponMaxRange;
@@ -413,7 +410,7 @@ void CombatTurns::ShowOptions() {
     combatAbilities->ShowAttackOptions(currentEntity->Position(), currentEntityController, false, false, false, "");
 }
 
-void CombatTurns::HandOver() {
+void CombatCycler::HandOver() {
     CombatController& fighter = *currentEntityController;
     UIController& shown = *uiController;
     SceneController& scene = **SceneController::sceneController;
@@ -425,7 +422,7 @@ void CombatTurns::HandOver() {
             Log::Line(currentEntity->name, " I am taking Auto Turn 1");
             Log::Line("Auto Phase 1");
             allowClicking();
-            Whole().AutoTurnPhase1();
+            AutoTurnPhase1();
         }
     }
     myFirstTurn = false;
@@ -440,18 +437,18 @@ void CombatTurns::HandOver() {
         shown.quickSlotStatus = true;
         if (shown.movementNumDisplay) shown.movementNumDisplay->text = NumberText(currentEntityStats->movementRate);
     }
-    Whole().ToggleButtons(!playsItself);
+    ToggleButtons(!playsItself);
     allowClicking();
     if (heroesList.Contains(currentEntity) && shown.loreDropdown) shown.loreDropdown->interactable = true;
     if (database->usingController && partyController->partyMembers.Contains(currentEntity)) PointPadAtTarget();
 }
 
-void CombatTurns::PointPadAtTarget() {
+void CombatCycler::PointPadAtTarget() {
     lateCycle = true;
     Object& frame = Tracker::ST->buttonHighlighter->object;
     frame.SetActive(true);
     const Handle<CombatController> target = currentEntityController->lastAttacked;
-    if (!target || target->isDead) return Whole().PlaceHighlighterOntoLastAttacked();
+    if (!target || target->isDead) return PlaceHighlighterOntoLastAttacked();
     controllerPosXY = HalfEven(Vec2(target->object.Position()));
     frame.SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(controllerPosXY));
 }

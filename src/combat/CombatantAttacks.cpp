@@ -1,7 +1,6 @@
-#include "combat/CombatantAttacks.h"
+#include "combat/CombatController.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatCalculator.h"
-#include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "core/AbilityBase.h"
 #include "core/GameVariables.h"
@@ -23,11 +22,9 @@
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(CombatantAttacks, GenerateAttackEffect);
-
 // ---- Can it be struck from there?
 
-void CombatantAttacks::MakeAnAttack() {
+void CombatController::MakeAnAttack() {
     Log::Line("MAKING AN ATTACK");
     CombatCycler& battle = *combatCycler;
     CombatController& attacker = *battle.currentEntityController;
@@ -55,7 +52,7 @@ void CombatantAttacks::MakeAnAttack() {
 }
 
 // One that plays by itself, or cannot walk, is given back to the player.
-void CombatantAttacks::ComeNearer() {
+void CombatController::ComeNearer() {
     CombatController& attacker = *combatCycler->currentEntityController;
     if (!attacker.onAuto && !attacker.fullAuto && attacker.moveLimit >= 1) return MoveToAndAttackTarget();
     if (attacker.isMonster || attacker.summoned) return;
@@ -64,7 +61,7 @@ void CombatantAttacks::ComeNearer() {
 }
 
 // The player sees why nothing happens, if nobody can stand beside it.
-void CombatantAttacks::FindWayAround() {
+void CombatController::FindWayAround() {
     CombatController& attacker = *combatCycler->currentEntityController;
     if (attacker.fullAuto || isDead) return;
     if (Tracker::ST->partyController->partyMembers.Contains(attacker.object) && !attacker.usingAutoButton) {
@@ -75,7 +72,7 @@ void CombatantAttacks::FindWayAround() {
     if (!free.IsEmpty() && attacker.moveLimit >= 1) MoveToAndAttackTarget();
 }
 
-void CombatantAttacks::ChooseAnother() {
+void CombatController::ChooseAnother() {
     CombatCycler& battle = *combatCycler;
     CombatController& attacker = *battle.currentEntityController;
     ++battle.attemptNum;
@@ -95,7 +92,7 @@ void CombatantAttacks::ChooseAnother() {
     else battle.endConditionsMet = true;
 }
 
-void CombatantAttacks::MoveToAndAttackTarget() {
+void CombatController::MoveToAndAttackTarget() {
     Log::Line("Moving to Attack Target");
     CombatCycler& battle = *combatCycler;
     battle.currentTarget = object;
@@ -111,7 +108,7 @@ void CombatantAttacks::MoveToAndAttackTarget() {
 
 // ---- The blow
 
-void CombatantAttacks::TakeBlow() {
+void CombatController::TakeBlow() {
     CombatCycler& battle = *combatCycler;
     CombatCalculator& hits = *combatCalculator;
     CombatController& attacker = *battle.currentEntityController;
@@ -132,16 +129,16 @@ void CombatantAttacks::TakeBlow() {
     abilities.EmptySecondaryHighlightHolder();
     abilities.DisableOutliners(true);
     const Color flash = hits.canBackstab ? Color{1, 0, 0, 1} : isFlanked ? Color{0, 0, 1, 1} : Color{1, 1, 1, 1};
-    Tracker::ST->gameVariables->StartOutlineFlash(0, Whole(), entityController->outlinerSpriteRenderer, flash, 32, 1, 0.001f, false, true, 4, 1, 0, false);
+    Tracker::ST->gameVariables->StartOutlineFlash(0, *this, entityController->outlinerSpriteRenderer, flash, 32, 1, 0.001f, false, true, 4, 1, 0, false);
 }
 
-Ref<AbilityBase> CombatantAttacks::AbilityInUse() const {
+Ref<AbilityBase> CombatController::AbilityInUse() const {
     const std::string& name = combatCycler->activeAbilityName;
     if (name.empty()) return nullptr;
     return Parser::GetAbilityBase(combatCycler->currentEntityStats->skillsHolder->myAbilities, name.substr(0, name.find('_')));
 }
 
-void CombatantAttacks::InitiateAttackAnimation() {
+void CombatController::InitiateAttackAnimation() {
     Log::Line("Initiating Attack Animation");
     CombatController& acting = *combatCycler->currentEntityController;
     anim->SetFloat(ParameterIds::combatMoveX, 0);
@@ -160,7 +157,7 @@ void CombatantAttacks::InitiateAttackAnimation() {
     ShowTurnMark(false);
 }
 
-void CombatantAttacks::EndAttackAnimation(CombatController& cC) {
+void CombatController::EndAttackAnimation(CombatController& cC) {
     for (const int flag : {ParameterIds::attacking, ParameterIds::oneHandedSwing, ParameterIds::twoHandedSwing, ParameterIds::rangedAttack}) cC.anim->SetBool(flag, false);
     Log::Line("STOPPING ATTACK ANIMATION for: ", object.name);
     isAttacking = cC.isAttacking = false;
@@ -170,10 +167,10 @@ void CombatantAttacks::EndAttackAnimation(CombatController& cC) {
     acting.positionIteration = 0;
 }
 
-void CombatantAttacks::WatchBlow() {
+void CombatController::WatchBlow() {
     if (!IsItsTurn() || anim->StateTag() != "Attacking" || anim->StateTime() <= 1 || !combatCalculator->finished) return;
     Log::Line("***Attack Animation Ended for ", object.name, " ***");
-    EndAttackAnimation(Whole());
+    EndAttackAnimation(*this);
     anim->speed = speedModifier * animSpeed;
     if (combatCycler->combatAbilities->doNotEndFromAttack) return;
     Log::Line("THIS TURN HAS ENDED");
@@ -184,7 +181,7 @@ void CombatantAttacks::WatchBlow() {
 }
 
 // What bites or claws leaves its own marks; weapons leave those of their kind of damage.
-void CombatantAttacks::GenerateAttackEffect() {
+void CombatController::GenerateAttackEffect() {
     using Weapon = ItemBase::WeaponType;
     const CombatController& acting = *combatCycler->currentEntityController;
     const ItemBase& weapon = *acting.weaponIB;

@@ -1,6 +1,5 @@
-#include "combat/CombatantEntry.h"
-#include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
+#include "abilities/CombatAbilities.h"
 #include "combat/CombatCycler.h"
 #include "combat/ShieldController.h"
 #include "combat/WeaponController.h"
@@ -18,14 +17,12 @@
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 
-DESCRIBE(CombatantEntry);
-
 // ---- One after the other
 
 // Two at once, then three each second, in the order of their turns.
-Routine CombatantEntry::EnterFieldDelayer() {
+Routine CombatController::EnterFieldDelayer() {
     co_await EndOfFrame;
-    Whole().SetMainLayers(9999);
+    SetMainLayers(9999);
     co_await Seconds(0.125f);
     ShowReadyPose();
     SetShieldImage(shieldMoveSprite);
@@ -37,7 +34,7 @@ Routine CombatantEntry::EnterFieldDelayer() {
     else InitialTaunt();
 }
 
-void CombatantEntry::WalkIn() {
+void CombatController::WalkIn() {
     Log::Line("NON-STATIC! ", object.name, " from: ", object.Position());
     const Vec2 goal = combatStartPosition;
     const bool wakesInCamp = Tracker::ST->gameVariables->ambushed && !isMonster;
@@ -56,12 +53,12 @@ void CombatantEntry::WalkIn() {
             EnterField(goal.x, goal.y);
         }
     }
-    if (!isMoving) Whole().ResetWeaponOffset();             // it fights from where it stands: the others must not wait for it
+    if (!isMoving) ResetWeaponOffset();             // it fights from where it stands: the others must not wait for it
 }
 
 // ---- On foot
 
-void CombatantEntry::EnterField(float pointX, float pointY) {
+void CombatController::EnterField(float pointX, float pointY) {
     const Vec2 tile = HalfAway(Vec2{pointX, pointY});
     clickPointInt = {int(tile.x), int(tile.y)};
     Log::Line(object.name, " ENTERING FIELD to: ", tile);
@@ -75,11 +72,11 @@ void CombatantEntry::EnterField(float pointX, float pointY) {
     if (walkCounter >= 0) return TurnTo(pos.x);
     anim->SetFloat(ParameterIds::combatMoveX, 0);
     Show(entityStats->myBuffer, true);
-    Whole().ToggleStanceOn();
+    ToggleStanceOn();
 }
 
 // `movementList` holds the way then, or its own tile.
-void CombatantEntry::PlanEntry() {
+void CombatController::PlanEntry() {
     for (const int flag : {ParameterIds::constantlyIdling, ParameterIds::combatStance_OneHanded, ParameterIds::combatStance_TwoHanded}) anim->SetBool(flag, false);
     const Vec3 start{Down(object.Position().x), HalfEven(object.Position().y)};
     findPaths->FindPath(false, entityStats, start, {float(clickPointInt.x), float(clickPointInt.y)}, {}, {}, false, 0, false, true);
@@ -101,7 +98,7 @@ void CombatantEntry::PlanEntry() {
 // ---- In its place
 
 // A pose with pictures of its own, from their first one on.
-void CombatantEntry::BeginPose() {
+void CombatController::BeginPose() {
     weaponOffsetHolder = weaponOffsetTaunt;
     shieldOffsetHolder = shieldOffsetTaunt;
     positionIteration = 1;
@@ -109,12 +106,12 @@ void CombatantEntry::BeginPose() {
     ShowBody();
 }
 
-Routine CombatantEntry::InitiateStaticEntry() {
+Routine CombatController::InitiateStaticEntry() {
     constexpr int battleStance = 127;
     constexpr float toTheParty = -1;
     Log::Line("STATIC!");
     EntityController& body = *entityController;
-    Whole().TurnOffAllAnimations();
+    TurnOffAllAnimations();
     TurnTo(toTheParty);
     anim->SetBool(ParameterIds::inCombatStance, true);
     SetWeaponTypeNumber();
@@ -134,14 +131,14 @@ Routine CombatantEntry::InitiateStaticEntry() {
     pos = combatStartPosition;
     movementList = {Vec2(combatStartPosition)};
     if (!heroSummoned && !dontMoveOnInit) isMoving = true;          // arriving, it taunts
-    else Whole().ResetWeaponOffset();
+    else ResetWeaponOffset();
     anim->SetBool(ParameterIds::waking, false);
     body.entityState->sleeping = false;
     if (body.enhanceLight) body.Run(body.ToggleEnhanceLight(true, body.entityState->lightDelay));
     positionIteration = 0;
 }
 
-void CombatantEntry::InitialWaking() {
+void CombatController::InitialWaking() {
     Log::Line("WAKING UP!");
     anim->speed = 1;
     Log::Line("Initial Waking Weapon Offset");
@@ -151,7 +148,7 @@ void CombatantEntry::InitialWaking() {
     BeginPose();
 }
 
-void CombatantEntry::InitialTaunt() {
+void CombatController::InitialTaunt() {
     Log::Line("Initial Taunt Weapon Offset");
     anim->SetBool(ParameterIds::taunt, true);
     BeginPose();
@@ -160,7 +157,7 @@ void CombatantEntry::InitialTaunt() {
 
 // ---- Fear
 
-bool CombatantEntry::IsBound() const {
+bool CombatController::IsBound() const {
     for (const Handle<StatChange>& effect : entityStats->statChange) {
         if (!effect) continue;
         const StatChangeBase& payload = *effect->SB;
@@ -170,7 +167,7 @@ bool CombatantEntry::IsBound() const {
     return false;
 }
 
-void CombatantEntry::Afraid(Handle<Object> afraidCaster) {
+void CombatController::Afraid(Handle<Object> afraidCaster) {
     Log::Line("RUNNING AFRAID for: ", object.name);
     if (!afraidCaster || !combatCycler || combatCycler->roundOverPreEmpt || entityStats->hitPoints <= 0) return;
     if (IsBound()) { Log::Line("CANNOT RUN. I AM STUNNED OR FROZEN OR ROOTED!"); return; }
@@ -179,16 +176,16 @@ void CombatantEntry::Afraid(Handle<Object> afraidCaster) {
     moveLimit = int(entityStats->movementRate);
     const Vec3 exit = combatCycler->combatAbilities->FindClosestCombatExit(afraidCaster->Position());
     Log::Line("RUN AWAY!!!!!!!!!!!!!!!!!!!!!!!!!!! to Tile: ", exit);
-    Whole().GoToLocation(false, exit.x, exit.y);
+    GoToLocation(false, exit.x, exit.y);
 }
 
-void CombatantEntry::EndAfraid() {
+void CombatController::EndAfraid() {
     if (isMoving && !movementList.IsEmpty()) object.SetPosition({movementList[0], -1});
     pos = object.Position();
     walkCounter = -1;
     runningAfraid = isMoving = false;
     anim->SetFloat(ParameterIds::combatMoveX, 0);
-    Whole().ToggleStanceOn();
+    ToggleStanceOn();
     if (combatCycler) combatCycler->actionInProgress = false;
     movementList = newList;
 }

@@ -1,4 +1,3 @@
-#include "combat/CombatantGear.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
@@ -26,15 +25,13 @@
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(CombatantGear);
-
 static const std::string itemFolder = "Prefabs/Items/";
 static Ref<ItemBase> RecordOf(const Object& thing) { return thing.Get<ItemHolder>()->itemBase; }
 
 // ---- Brutes
 
 // A brute grows in steps of a quarter. What makes it strong counts its steps, not its size.
-void CombatantGear::DetermineBrute() {
+void CombatController::DetermineBrute() {
     constexpr float stepsToDouble = 4;
     EntityStats& stats = *entityStats;
     const float preset = brute;
@@ -63,7 +60,7 @@ void CombatantGear::DetermineBrute() {
     stats.resistKnockback = stats.isBig = bruteSet = true;
 }
 
-void CombatantGear::GrowStronger(int steps) {
+void CombatController::GrowStronger(int steps) {
     const Handle<SkillsHolder> known = entityStats->skillsHolder;
     if (!known || steps <= 0) return;
     for (const Ref<AbilityBase>& ability : known->myAbilities) ability->skill_Lvl += float(steps);
@@ -79,13 +76,13 @@ void CombatantGear::GrowStronger(int steps) {
 static bool IsThing(const Handle<Object>& thing) { return thing && thing->name != "blank_item"; }
 static bool HasSome(const List<std::string>& gear) { return gear && !gear.IsEmpty(); }
 
-void CombatantGear::SetWeaponTypeNumber() {
+void CombatController::SetWeaponTypeNumber() {
     if (!weaponIB) return;
     const bool inBothHands = weaponIB->m_WeaponType == ItemBase::WeaponType::OneHanded && weaponIB->usingTwoHanded;
     anim->SetInteger("WeaponTypeNumber", int(inBothHands ? ItemBase::WeaponType::TwoHanded : weaponIB->m_WeaponType));
 }
 
-void CombatantGear::CreateMyWeapon() {
+void CombatController::CreateMyWeapon() {
     EntityStats& stats = *entityStats;
     if (HasSome(stats.weaponSelection)) stats._ItemWeapon = ChooseRandomItem(stats.weaponSelection);
     if (IsThing(stats._ItemWeapon)) TakeWeapon(*stats._ItemWeapon);
@@ -105,7 +102,7 @@ void CombatantGear::CreateMyWeapon() {
     if (stats.myWeaponController) stats.myWeaponController->SetEnabled(true);
 }
 
-void CombatantGear::TakeWeapon(Object& weapon) {
+void CombatController::TakeWeapon(Object& weapon) {
     myWeapon = weapon;
     weaponHolder = weapon.Get<ItemHolder>();
     weaponIB = weaponHolder->itemBase;
@@ -113,7 +110,7 @@ void CombatantGear::TakeWeapon(Object& weapon) {
     weaponController = weapon.Get<WeaponController>();
     if (!weaponController) return;
     WeaponController& held = *weaponController;
-    held.BelongTo(Whole());
+    held.BelongTo(*this);
     myWeaponMaskRenderer = held.mySpriteMask;
     myWeaponRimMaskRenderer = {};
     if (const Handle<FakeRimLighting> rim = held.weaponFakeRimLighting) {
@@ -121,10 +118,10 @@ void CombatantGear::TakeWeapon(Object& weapon) {
         myWeaponFakeLightingRenderer = rim->mySpriteRenderer;
         myWeaponRimMaskRenderer = rim->rimMaskRenderer;
     }
-    if (entityStats->m_EntryType != EntityStats::NaturalEntryType::Static) Whole().DetermineStance();
+    if (entityStats->m_EntryType != EntityStats::NaturalEntryType::Static) DetermineStance();
 }
 
-void CombatantGear::TakeNaturalWeapon() {
+void CombatController::TakeNaturalWeapon() {
     weaponController = {};
     EntityStats& stats = *entityStats;
     const Handle<Object> origin = Content::Template(itemFolder + "Weapon/" + stats.naturalWeapon);
@@ -145,14 +142,14 @@ void CombatantGear::TakeNaturalWeapon() {
 
 // ---- Shield and armour
 
-void CombatantGear::GenerateMyShield() {
+void CombatController::GenerateMyShield() {
     shieldController = {};
     const Handle<Object> shield = entityStats->_ItemShield;
     const Handle<ShieldController> held = shield ? shield->Get<ShieldController>() : nullptr;
     if (!held) return;
     myShield = shield;
     shieldController = held;
-    held->BelongTo(Whole());
+    held->BelongTo(*this);
     held->newMaskSprite = entityController->mySprites;
     if (const Handle<FakeRimLighting> rim = held->shieldFakeRimLighting) {
         myShieldFakeLightingRenderer = rim->mySpriteRenderer;
@@ -164,13 +161,13 @@ void CombatantGear::GenerateMyShield() {
     if (held->iveBeenActivatedBefore) held->Start();
 }
 
-void CombatantGear::WearAs(int place, Object& thing) {
+void CombatController::WearAs(int place, Object& thing) {
     if (place < entityStats->myWornEquipment.Count()) entityStats->myWornEquipment[place] = thing;
     if (place < entityStats->myWornEquipmentIB.Count()) entityStats->myWornEquipmentIB[place] = RecordOf(thing);
 }
 
 // What fits anywhere takes the place of the first thing that it already wears.
-void CombatantGear::MakeRandomArmor() {
+void CombatController::MakeRandomArmor() {
     myArmor = ChooseRandomItem(entityStats->armorSelection);
     if (!myArmor || RecordOf(*myArmor)->m_BodyPlacement != ItemBase::BodyPlacement::Any) return;
     const List<Ref<ItemBase>>& worn = entityStats->myWornEquipmentIB;
@@ -180,7 +177,7 @@ void CombatantGear::MakeRandomArmor() {
 
 // ---- Gear by its text
 
-Handle<Object> CombatantGear::ChooseRandomItem(List<std::string> itemSelection) {
+Handle<Object> CombatController::ChooseRandomItem(List<std::string> itemSelection) {
     if (!HasSome(itemSelection)) return {};
     const Handle<Object> item = GenerateStringItems(itemSelection[Random::Whole(0, itemSelection.Count())]);
     if (!item) return {};
@@ -189,7 +186,7 @@ Handle<Object> CombatantGear::ChooseRandomItem(List<std::string> itemSelection) 
     return item;
 }
 
-Handle<Object> CombatantGear::GenerateStringItems(const std::string& itemToMake) {
+Handle<Object> CombatController::GenerateStringItems(const std::string& itemToMake) {
     const auto parts = Parts(itemToMake);
     const auto part = [&](std::size_t i) { return i < parts.size() ? std::string(parts[i]) : std::string(); };
     Handle<Object> thing;

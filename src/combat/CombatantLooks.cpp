@@ -1,4 +1,3 @@
-#include "combat/CombatantLooks.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/WeaponController.h"
@@ -12,8 +11,6 @@
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 
-DESCRIBE(CombatantLooks);
-
 // ---- What lies above what
 
 static void Cut(const Handle<SpriteMask>& mask, int back, int front) {
@@ -22,7 +19,7 @@ static void Cut(const Handle<SpriteMask>& mask, int back, int front) {
     mask->frontOrder = front;
 }
 
-void CombatantLooks::SetMainLayers(float overrideNum) {
+void CombatController::SetMainLayers(float overrideNum) {
     int order = int(overrideNum);
     if (overrideNum == byPlace) order = int(HalfEven(object.Position().y * -100)) + 60 + (combatCycler ? combatCycler->allEntitiesList.IndexOf(object) : 0);
     myLayerOrder = float(order);
@@ -34,7 +31,7 @@ void CombatantLooks::SetMainLayers(float overrideNum) {
 }
 
 // The weapon lies over the body, and the shape of arm and fist cuts it.
-void CombatantLooks::SetWeaponLayers(int order) {
+void CombatController::SetWeaponLayers(int order) {
     if (!myWeaponSpriteRenderer) return;
     const int weapon = order + 25 + handOffset, rimFront = weapon + 2;
     myWeaponSpriteRenderer->sortingOrder = weapon;
@@ -50,33 +47,33 @@ void CombatantLooks::SetWeaponLayers(int order) {
 
 static void Turn(const Handle<SpriteRenderer>& picture, bool left) { if (picture) picture->flipX = left; }
 
-void CombatantLooks::FlipOutliners() {
+void CombatController::FlipOutliners() {
     for (const Handle<SpriteRenderer>& outline : entityController->extraOutliners) Turn(outline, entityController->mySpriteRenderer->flipX);
 }
 
-void CombatantLooks::TurnBody(bool left) {
+void CombatController::TurnBody(bool left) {
     for (const Handle<SpriteRenderer>& picture : {mySpriteRenderer, myShadowSpriteRenderer, entityController->outlinerSpriteRenderer}) Turn(picture, left);
 }
 
-void CombatantLooks::TurnWeapon() {
+void CombatController::TurnWeapon() {
     if (!hasWeapon || !weaponController) return;
     Turn(myWeaponSpriteRenderer, mySpriteRenderer->flipX);
     if (myShadowSpriteRenderer) Turn(myWeaponShadowSpriteRenderer, myShadowSpriteRenderer->flipX);
     Turn(weaponController->extensionPiece1Renderer, mySpriteRenderer->flipX);
 }
 
-void CombatantLooks::TurnTo(float x) {
+void CombatController::TurnTo(float x) {
     if (x == object.Position().x) return;
     TurnBody(x < object.Position().x);
     FlipOutliners();
     TurnWeapon();
 }
 
-void CombatantLooks::FlipWeapon() {
+void CombatController::FlipWeapon() {
     if (combatCycler && combatCycler->currentEntityController) combatCycler->currentEntityController->TurnWeapon();
 }
 
-void CombatantLooks::CheckFlipWWeapon(CombatController& attackerController, Object& defender) {
+void CombatController::CheckFlipWWeapon(CombatController& attackerController, Object& defender) {
     CombatController& attacker = attackerController;
     const float from = attacker.object.Position().x, to = defender.Position().x;
     Log::Line("Checking Flip on Attack for ", attacker.object.name, "from ", attacker.object.Position(), " on: ", defender.name, " at: ", defender.Position());
@@ -88,18 +85,18 @@ void CombatantLooks::CheckFlipWWeapon(CombatController& attackerController, Obje
 
 // ---- Whether it is seen
 
-void CombatantLooks::ShowBody() {
+void CombatController::ShowBody() {
     for (const Handle<SpriteRenderer>& picture : {mySpriteRenderer, myShadowSpriteRenderer}) if (picture) picture->SetEnabled(true);
 }
 
-void CombatantLooks::ToggleMyIcons(bool toggleState) {
+void CombatController::ToggleMyIcons(bool toggleState) {
     for (const Handle<SpriteRenderer>& icon : buffs) if (icon) icon->SetEnabled(toggleState);
 }
 
-void CombatantLooks::ToggleMyOutlines(bool toggleState) {
+void CombatController::ToggleMyOutlines(bool toggleState) {
     for (const Handle<StatChange>& effect : entityStats->statChange) if (effect) Show(effect->effect, toggleState);
 }
 
-void CombatantLooks::ToggleMyHealthBar(bool toggleState) {
+void CombatController::ToggleMyHealthBar(bool toggleState) {
     for (const Handle<Slider>& bar : Tracker::ST->uiController->combatStatSliders) if (bar && bar->object.name == object.name) bar->object.SetActive(toggleState);
 }

@@ -1,4 +1,3 @@
-#include "combat/CombatantPoses.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/ShieldController.h"
@@ -11,8 +10,6 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 
-DESCRIBE(CombatantPoses, ShowReadyPose, CarryWeapon, MoveWeaponPosition, CycleWeaponImage);
-
 using WeaponType = ItemBase::WeaponType;
 
 static List<std::string> Cut(const std::string& entry, char separator) {
@@ -23,38 +20,38 @@ static List<std::string> Cut(const std::string& entry, char separator) {
 static int Number(const List<std::string>& parts, int place) { return place < parts.Count() ? ReadWhole(parts[place]).value_or(-1) : -1; }
 static bool Has(const List<std::string>& table, int place) { return place >= 0 && place < table.Count(); }
 
-bool CombatantPoses::IsFighting() const { return combatCycler && !combatCycler->roundOver; }
-bool CombatantPoses::IsArmed() const { return hasWeapon && weaponController && weaponIB && !weaponIB->charNaturalWeapon; }
-bool CombatantPoses::UsesBothHands() const { return weaponIB->usingTwoHanded || (weaponIB->m_WeaponType == WeaponType::TwoHanded && !entityStats->useTwoHandedAsOne); }
+bool CombatController::IsFighting() const { return combatCycler && !combatCycler->roundOver; }
+bool CombatController::IsArmed() const { return hasWeapon && weaponController && weaponIB && !weaponIB->charNaturalWeapon; }
+bool CombatController::UsesBothHands() const { return weaponIB->usingTwoHanded || (weaponIB->m_WeaponType == WeaponType::TwoHanded && !entityStats->useTwoHandedAsOne); }
 
 // ---- The weapon
 
-void CombatantPoses::ShowWeapon(const std::string& entry) {
+void CombatController::ShowWeapon(const std::string& entry) {
     weaponCutter = Cut(entry, '_');
     weaponController->ShowPicture(Number(weaponCutter, 0));
     weaponController->ShowExtension(Number(weaponCutter, 1));
 }
 
-std::string CombatantPoses::WalkingEntry() const {
+std::string CombatController::WalkingEntry() const {
     if (weaponIB->m_WeaponType == WeaponType::Ranged) return std::to_string(weaponMoveRangedSprite);
     return UsesBothHands() ? weaponMoveTwoHandedSprite : weaponMoveOneHandedSprite;
 }
 
-void CombatantPoses::ShowWalkingPose() {
+void CombatController::ShowWalkingPose() {
     if (IsArmed()) ShowWeapon(WalkingEntry());
     FollowWithShield(0);
     SetShieldImage(shieldMoveSprite);
 }
 
 // The eight pictures of a swing stand in a row, those of the body as those of weapon and shield.
-void CombatantPoses::CarryWeapon() {
+void CombatController::CarryWeapon() {
     if (!IsFighting()) return;
     const int step = mySpriteRenderer->sprite ? mySpriteRenderer->sprite->frame % 8 : 0;
     if (IsArmed()) weaponController->ShowPicture(Number(Cut(WalkingEntry(), '_'), 0) + step);
     SetShieldImage(shieldMoveSprite + step);
 }
 
-void CombatantPoses::ShowIdlePose() {
+void CombatController::ShowIdlePose() {
     if (weaponController && weaponIB && weaponIB->m_WeaponClass != ItemBase::WeaponClass::Natural) {
         const bool isBow = weaponIB->m_WeaponType == WeaponType::Ranged;
         weaponController->ShowPicture(isBow ? weaponIdleSpriteRanged : Number(Cut(UsesBothHands() ? weaponIdleSpriteTwoHanded : weaponIdleSpriteOneHanded, '_'), 0));
@@ -62,7 +59,7 @@ void CombatantPoses::ShowIdlePose() {
     SetShieldImage(shieldIdleSprite);
 }
 
-void CombatantPoses::ShowReadyPose() {
+void CombatController::ShowReadyPose() {
     if (!combatCycler) return;
     if (weaponController && Has(weaponOffsetHolder, 0)) {
         ShowWeapon(weaponOffsetHolder[0]);
@@ -77,7 +74,7 @@ static bool MayShow(const ItemBase& weapon, int approved) {
     return weapon.m_WeaponType != WeaponType::Ranged || Tracker::ST->gameVariables->approvedBowImages.Contains(approved);
 }
 
-void CombatantPoses::MoveWeaponPosition() {
+void CombatController::MoveWeaponPosition() {
     constexpr int lastPosition = 8;
     if (!IsFighting() || !IsArmed() || !myWeaponSpriteRenderer || !Has(weaponOffsetHolder, positionIteration)) return;
     weaponCutter = Cut(weaponOffsetHolder[positionIteration], '_');
@@ -87,7 +84,7 @@ void CombatantPoses::MoveWeaponPosition() {
     if (positionIteration < lastPosition) ++positionIteration;
 }
 
-void CombatantPoses::CycleWeaponImage() {
+void CombatController::CycleWeaponImage() {
     if (!IsFighting() || !IsArmed() || !Has(weaponOffsetHolder, positionIteration)) return;
     weaponCutter = Cut(weaponOffsetHolder[positionIteration], '_');
     if (MayShow(*weaponIB, Number(weaponCutter, 1))) weaponController->ShowPicture(Number(weaponCutter, 0));
@@ -104,11 +101,11 @@ static Ref<Sprite> PictureOf(const HeldThing& thing, int number) {
     return number >= 0 && number < thing.thisWeaponSprite.Count() ? thing.thisWeaponSprite[number] : thing.mySpriteRenderer->sprite;
 }
 
-void CombatantPoses::FollowWithShield(int position) {
+void CombatController::FollowWithShield(int position) {
     if (shieldController) SetShieldNames(position, PictureOf(*shieldController, positionCut), shieldController->mySpriteRenderer->sprite);
 }
 
-void CombatantPoses::SetShieldNames(int position1, Ref<Sprite> shieldSprite, Ref<Sprite> shieldShadowSprite) {
+void CombatController::SetShieldNames(int position1, Ref<Sprite> shieldSprite, Ref<Sprite> shieldShadowSprite) {
     if (!shieldController || !IsFighting() || !Has(shieldOffsetHolder, position1)) return;
     positionCutter = Cut(shieldOffsetHolder[position1], '-');
     positionCut = Number(positionCutter, 0);
@@ -116,18 +113,18 @@ void CombatantPoses::SetShieldNames(int position1, Ref<Sprite> shieldSprite, Ref
     if (shieldController->myShadowSpriteRenderer) shieldController->myShadowSpriteRenderer->sprite = shieldShadowSprite;
 }
 
-void CombatantPoses::SetShieldImage(int imageIndex) {
+void CombatController::SetShieldImage(int imageIndex) {
     if (shieldController && myShield && IsFighting()) shieldController->mySpriteRenderer->sprite = PictureOf(*shieldController, imageIndex);
 }
 
-void CombatantPoses::ResetShieldImage() {
+void CombatController::ResetShieldImage() {
     if (!shieldController || !combatCycler || combatCycler->roundBegun || !Has(shieldOffsetHolder, 0)) return;
     positionCut = Number(Cut(shieldOffsetHolder[0], '-'), 0);
     shieldController->mySpriteRenderer->sprite = PictureOf(*shieldController, positionCut);
 }
 
 // Just behind the body, unless its pose holds it in front.
-void CombatantPoses::SetShieldLayers() {
+void CombatController::SetShieldLayers() {
     if (!shieldController) return;
     layerMod = std::max(Number(positionCutter, 1), 0);
     const int order = int(myLayerOrder) + layerMod;

@@ -1,7 +1,6 @@
-#include "combat/CombatantPresses.h"
+#include "combat/CombatController.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatCalculator.h"
-#include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/WeaponController.h"
 #include "core/GameVariables.h"
@@ -20,28 +19,26 @@
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(CombatantPresses);
-
 static constexpr Vec2 noTile{5000, 5000};
 static constexpr std::string_view targetPhase = "_Phase2";
 
 static const KeyMapperController& Keys() { return *Tracker::ST->keyMapperController; }
 static bool IsClickingOff() { return SceneController::sceneController->disableAllClicking || SceneController::sceneController->clickingDeactivated; }
 
-bool CombatantPresses::IsLedByPlayer() const {
+bool CombatController::IsLedByPlayer() const {
     const CombatController& acting = *combatCycler->currentEntityController;
     return combatCycler->heroesList.Contains(acting.object) && !acting.summoned && !acting.onAuto && !acting.fullAuto;
 }
 
 // ---- Every frame
 
-bool CombatantPresses::IsFieldOpen() const { return !IsClickingOff() && !combatCycler->roundOver; }
+bool CombatController::IsFieldOpen() const { return !IsClickingOff() && !combatCycler->roundOver; }
 
-bool CombatantPresses::MayPress() const {
+bool CombatController::MayPress() const {
     return combatCycler->buttonDelayer <= 0 && !combatCycler->actionInProgress && !combatCycler->combatAbilities->executingAbilityOrSpell;
 }
 
-bool CombatantPresses::TakeHands() {
+bool CombatController::TakeHands() {
     const Handle<Object> list = Tracker::ST->uiController->skillAbilitySpellButtonHolder;
     const UIJoystickController& pad = *Tracker::ST->uiJoystickController;
     const bool isListOpen = list && list->ChildCount() > 0, isTurn = combatCycler->roundBegun && combatCycler->currentEntityController;
@@ -50,7 +47,7 @@ bool CombatantPresses::TakeHands() {
     return game.onAndroid && !game.usingController ? TakeTouch() : TakeButtons();
 }
 
-bool CombatantPresses::TakeButtons() {
+bool CombatController::TakeButtons() {
     const bool pressesFrame = Keys().gpadSouth[0] || Input::WasPressed(KeyCode::Return);
     if (pressesFrame || Input::WasPressed(KeyCode::Mouse0)) {
         combatCycler->releasedWithController = false;
@@ -72,7 +69,7 @@ static Touch::Phase PresentTouch() {
 }
 
 // Moving the finger never ends in a walk.
-bool CombatantPresses::TakeTouch() {
+bool CombatController::TakeTouch() {
     const Touch::Phase phase = PresentTouch();
     if (phase == Touch::Phase::Began) {
         if (!IsFieldOpen()) return false;
@@ -85,7 +82,7 @@ bool CombatantPresses::TakeTouch() {
 }
 
 // While an ability is being aimed, the aim waits for this. Pressing once more where the press led to walks there.
-bool CombatantPresses::TakeRelease(bool byFrame, bool pressesAgain) {
+bool CombatController::TakeRelease(bool byFrame, bool pressesAgain) {
     CombatCycler& battle = *combatCycler;
     if (battle.activatingReleasePhase2) return true;
     if (battle.waitingToReleasePhase2) {
@@ -105,7 +102,7 @@ bool CombatantPresses::TakeRelease(bool byFrame, bool pressesAgain) {
     return true;
 }
 
-void CombatantPresses::InitialButtonDown() {
+void CombatController::InitialButtonDown() {
     if (overrideMouse) return;
     Log::Line("Initial Button");
     combatCycler->cancelledClick = false;
@@ -113,7 +110,7 @@ void CombatantPresses::InitialButtonDown() {
     Run(CallMouseDown());
 }
 
-Routine CombatantPresses::CallMouseDown() {
+Routine CombatController::CallMouseDown() {
     while (!iClicked && combatCycler && !combatCycler->cancelledClick) {
         const bool isHeld = Input::IsHeld(KeyCode::Mouse0) || Keys().gpadSouth[1] || Input::IsHeld(KeyCode::Return);
         if (!isHeld) co_return;
@@ -126,13 +123,13 @@ Routine CombatantPresses::CallMouseDown() {
     }
 }
 
-void CombatantPresses::SubForMouseButtonUp() {
+void CombatController::SubForMouseButtonUp() {
     Log::Line("Sub FOR MOUSE BUTTON UP");
     if (!combatCycler->currentEntityController->isMonster) newDestinationInitiated = iClicked = false;
 }
 
 // Keys and pads press where their frame is, whatever the pointer rests on.
-bool CombatantPresses::IsPointerOverUIObject() const {
+bool CombatController::IsPointerOverUIObject() const {
     if (Input::IsHeld(KeyCode::Mouse0)) return Interface::IsPointerOver();
     const KeyMapperController& keys = Keys();
     const bool usesFrame = keys.gpadSouth[1] || keys.gpadSouth[2] || keys.gpadWest[1] || keys.gpadWest[2] || Input::IsHeld(KeyCode::Return) || Input::WasReleased(KeyCode::Return);
@@ -142,7 +139,7 @@ bool CombatantPresses::IsPointerOverUIObject() const {
 
 // ---- A press on this combatant
 
-bool CombatantPresses::CanBePressed() const {
+bool CombatController::CanBePressed() const {
     const UIController& shown = *Tracker::ST->uiController;
     if (overrideMouse) return true;
     if (onAuto) Log::Line("ON Auto");
@@ -150,7 +147,7 @@ bool CombatantPresses::CanBePressed() const {
            IsLedByPlayer() && (combatCycler->usingPortrait || !IsPointerOverUIObject());
 }
 
-void CombatantPresses::OnMouseDown() {
+void CombatController::OnMouseDown() {
     if (const Handle<Object> wheel = Tracker::ST->gameVariables->pieSliceHolder) for (const Handle<Object>& slice : wheel->Children()) slice->Destroy();
     if (!combatCycler || !SceneController::sceneController->inCombat || !combatCycler->currentEntityController) return;
     CombatCycler& battle = *combatCycler;
@@ -172,7 +169,7 @@ void CombatantPresses::OnMouseDown() {
     if (!battle.currentEntityController->anim->GetBool(ParameterIds::castSpell)) Aim("OnMouseDown", true);
 }
 
-void CombatantPresses::ToggleSkip() {
+void CombatController::ToggleSkip() {
     if (combatCycler->preparingToSkip) {
         if (overrideMouse) return;
         combatCycler->SkipTurn();
@@ -181,7 +178,7 @@ void CombatantPresses::ToggleSkip() {
     if (!isMoving) ArmSkip();
 }
 
-void CombatantPresses::ArmSkip() {
+void CombatController::ArmSkip() {
     combatCycler->preparingToSkip = true;
     const UIController& shown = *Tracker::ST->uiController;
     if (shown.skipTurnImage) shown.skipTurnImage->sprite = shown.skipTurnHighlighted;
@@ -189,7 +186,7 @@ void CombatantPresses::ArmSkip() {
 
 // ---- A press on the board
 
-void CombatantPresses::SubForMouseButtonDown() {
+void CombatController::SubForMouseButtonDown() {
     CombatCycler& battle = *combatCycler;
     CombatController& acting = *battle.currentEntityController;
     Log::Line("SUB FOR MOUSEDOWN");
@@ -208,14 +205,14 @@ void CombatantPresses::SubForMouseButtonDown() {
     Aim("SubForMouseButtonDown", !battle.moveAbility && !battle.selectTilePosition);
 }
 
-void CombatantPresses::TakePressedTile() {
+void CombatController::TakePressedTile() {
     TakePressedPoint();
     clickPointX = int(HalfAway(clickPointFloat.x));
     clickPointY = int(HalfAway(clickPointFloat.y));
 }
 
 // Whoever presses its own tile means to skip the turn.
-void CombatantPresses::PressTile() {
+void CombatController::PressTile() {
     CombatCycler& battle = *combatCycler;
     TakePressedTile();
     const Vec2 tile{float(clickPointX), float(clickPointY)};
@@ -234,14 +231,14 @@ void CombatantPresses::PressTile() {
 }
 
 // And whom it could strike from there.
-void CombatantPresses::ShowWayTo(Vec2 tile) {
+void CombatController::ShowWayTo(Vec2 tile) {
     CombatCycler& battle = *combatCycler;
     testAttackPosition = tile;
     if (weaponController) {
         battle.tempMaxRange = weaponController->weaponMaxRange;
         battle.tempMinRange = weaponController->weaponMinRange;
     }
-    battle.combatAbilities->ShowAttackOptions(tile, Whole(), true, false, false, "");
+    battle.combatAbilities->ShowAttackOptions(tile, *this, true, false, false, "");
     battle.combatAbilities->DropMovementHighlighter(tile);
     battle.MakeHighlightPath(tile);
 }
@@ -249,7 +246,7 @@ void CombatantPresses::ShowWayTo(Vec2 tile) {
 // ---- Aiming
 
 // A hero's aim follows the hands until they let go. Whoever plays by itself has chosen already.
-void CombatantPresses::Aim(const char* press, bool isTarget) {
+void CombatController::Aim(const char* press, bool isTarget) {
     CombatCycler& battle = *combatCycler;
     CombatController& acting = *battle.currentEntityController;
     if (battle.activeAbilityName.ends_with(targetPhase)) return Log::Line("Tried to activate again, but Phase2 already called");
@@ -266,12 +263,12 @@ void CombatantPresses::Aim(const char* press, bool isTarget) {
 
 // ---- The pointer rests on it
 
-Handle<Object> CombatantPresses::LifeInNumbers() const {
+Handle<Object> CombatController::LifeInNumbers() const {
     const bool isShown = combatCycler && !isDead && mySlider && mySlider->object.IsActiveInScene() && Tracker::ST->settingsController->displayHPOnBar;
     return isShown && mySlider->object.ChildCount() > 3 ? mySlider->object.Child(3) : nullptr;
 }
 
-void CombatantPresses::OnMouseEnter() {
+void CombatController::OnMouseEnter() {
     const UIController& shown = *Tracker::ST->uiController;
     const Handle<Object> number = LifeInNumbers();
     if (!number || shown.aFloatingMenuIsOpen || shown.aMenuIsOpen) return;
@@ -280,7 +277,7 @@ void CombatantPresses::OnMouseEnter() {
     number->SetActive(true);
 }
 
-void CombatantPresses::OnMouseExit() {
+void CombatController::OnMouseExit() {
     const Handle<Object> number = LifeInNumbers();
     if (!number || !number->IsActive()) return;
     mySlider->object.SetLocalScale({0.9f, 0.15f, 1});

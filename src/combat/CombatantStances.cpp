@@ -1,6 +1,5 @@
-#include "combat/CombatantStances.h"
-#include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
+#include "abilities/CombatAbilities.h"
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
@@ -13,10 +12,8 @@
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 
-DESCRIBE(CombatantStances, ResetWeaponOffset);
-
 // Large creatures swing with one paw what others need both hands for.
-CombatantStances::Grip CombatantStances::GripOn(const Ref<ItemBase>& weapon) const {
+CombatController::Grip CombatController::GripOn(const Ref<ItemBase>& weapon) const {
     using Weapon = ItemBase::WeaponType;
     if (!weapon || weapon->m_WeaponType == Weapon::None) return Grip::None;
     if (weapon->m_WeaponType == Weapon::Ranged) return Grip::Bow;
@@ -24,7 +21,7 @@ CombatantStances::Grip CombatantStances::GripOn(const Ref<ItemBase>& weapon) con
     return needsBoth ? Grip::TwoHands : Grip::OneHand;
 }
 
-void CombatantStances::DetermineStance() {
+void CombatController::DetermineStance() {
     const Grip grip = GripOn(weaponIB);
     if (grip == Grip::None) return;
     weaponOffsetHolder = grip == Grip::OneHand ? weaponOffsetOneHanded : grip == Grip::TwoHands ? weaponOffsetTwoHanded : weaponOffsetRanged;
@@ -32,7 +29,7 @@ void CombatantStances::DetermineStance() {
     anim->SetBool(grip == Grip::OneHand ? ParameterIds::combatStance_OneHanded : ParameterIds::combatStance_TwoHanded, true);
 }
 
-void CombatantStances::ToggleStanceOn() {
+void CombatController::ToggleStanceOn() {
     if (!combatCycler) return;
     anim->SetBool(ParameterIds::castSpell, false);
     if (combatCycler->actionLight) combatCycler->actionLight->object.SetActive(false);
@@ -41,23 +38,23 @@ void CombatantStances::ToggleStanceOn() {
     ActivateConstantIdling();
 }
 
-void CombatantStances::ToggleStanceOff() {
+void CombatController::ToggleStanceOff() {
     if (!combatCycler || !combatCycler->currentEntityController) return;
     Animator& acting = *combatCycler->currentEntityController->anim;
     for (const int flag : {ParameterIds::combatStance_OneHanded, ParameterIds::combatStance_TwoHanded, ParameterIds::constantlyIdling}) acting.SetBool(flag, false);
 }
 
-void CombatantStances::TurnOffAllAnimations() {
+void CombatController::TurnOffAllAnimations() {
     for (const int flag : {ParameterIds::combatStance_OneHanded, ParameterIds::combatStance_TwoHanded, ParameterIds::taunt, ParameterIds::constantlyIdling}) anim->SetBool(flag, false);
 }
 
-void CombatantStances::ActivateConstantIdling() {
+void CombatController::ActivateConstantIdling() {
     if (isAttacking) return;
     if (entityStats->alwaysIdling) anim->SetBool(ParameterIds::constantlyIdling, true);
     ShowReadyPose();
 }
 
-void CombatantStances::ResetWeaponOffset() {
+void CombatController::ResetWeaponOffset() {
     if (!combatCycler) return;
     Log::Line("Determining Stance for: ", object.name);
     DetermineStance();
@@ -66,12 +63,12 @@ void CombatantStances::ResetWeaponOffset() {
     if (entityController->myCollider) entityController->myCollider->SetEnabled(true);
 }
 
-void CombatantStances::ShowTurnMark(bool isShown) const {
+void CombatController::ShowTurnMark(bool isShown) const {
     const Handle<Object> mark = combatCycler->turnCycleHighlighter;
     if (const Handle<SpriteRenderer> look = mark ? mark->Get<SpriteRenderer>() : nullptr) look->SetEnabled(isShown);
 }
 
-void CombatantStances::InitiateMagicAnimation() {
+void CombatController::InitiateMagicAnimation() {
     const UIController& shown = *Tracker::ST->uiController;
     CombatController& acting = *combatCycler->currentEntityController;
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
@@ -92,5 +89,5 @@ void CombatantStances::InitiateMagicAnimation() {
     ShowTurnMark(false);
     FlipOutliners();
     CombatAbilities& abilities = *combatCycler->combatAbilities;
-    Run(abilities.CheckFlipIE(Whole()));
+    Run(abilities.CheckFlipIE(*this));
 }

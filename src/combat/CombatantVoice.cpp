@@ -1,4 +1,3 @@
-#include "combat/CombatantVoice.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
@@ -15,13 +14,11 @@
 #include "rules/ItemBase.h"
 #include "world/EntityController.h"
 
-DESCRIBE(CombatantVoice, PlayWeaponSound, PlayDeathSound, PlaySpecialSound, PlayTauntSound);
-
-void CombatantVoice::PlayOneOf(const List<Ref<Clip>>& clips, float volume) {
+void CombatController::PlayOneOf(const List<Ref<Clip>>& clips, float volume) {
     if (const Handle<AudioSource> mouth = entityController->myAudioSource) GF::PlayRandomSound(*mouth, clips, volume, 0);
 }
 
-void CombatantVoice::PlayWeaponSound() {
+void CombatController::PlayWeaponSound() {
     Log::Line("Attempting to play Weapon Sound");
     if (!weaponController) return;
     const bool isHeavy = entityStats->isBig && !weaponController->myBigSwing.IsEmpty();
@@ -29,16 +26,16 @@ void CombatantVoice::PlayWeaponSound() {
     Log::Line("Played Weapon Sound");
 }
 
-void CombatantVoice::PlayDeathSound() {
+void CombatController::PlayDeathSound() {
     if (combatCycler && combatCycler->roundOver) return;
     constexpr int secondBody = 2;
     const Ref<HeroBase> hero = entityStats->heroBase;
     PlayOneOf(hero && hero->myTextureIndex == secondBody ? femaleDeathSound : deathSound, 1);
 }
 
-void CombatantVoice::PlaySpecialSound() { PlayOneOf(specialSound, 1); }
+void CombatController::PlaySpecialSound() { PlayOneOf(specialSound, 1); }
 
-void CombatantVoice::PlayTauntSound() {
+void CombatController::PlayTauntSound() {
     EntityController& body = *entityController;
     body.audioClip = nullptr;
     if (tauntSound.IsEmpty() || (combatCycler && combatCycler->roundOverPreEmpt) || !IsTauntHeard()) return;
@@ -47,7 +44,7 @@ void CombatantVoice::PlayTauntSound() {
 }
 
 // The first of its kind always, the last of all, and of those between them every other.
-bool CombatantVoice::IsTauntHeard() {
+bool CombatController::IsTauntHeard() {
     if (!combatCycler || combatCycler->roundBegun || !isMonster || combatCycler->enemiesList.Count() <= 2) return true;
     const std::string& kind = featController->myPrefabName;
     const bool isFavoured = Random::Whole(0, 2) == 1;
@@ -56,7 +53,7 @@ bool CombatantVoice::IsTauntHeard() {
     return true;
 }
 
-void CombatantVoice::PlayDamageSound(const std::string& soundType) {
+void CombatController::PlayDamageSound(const std::string& soundType) {
     Log::Line("Sound Type: ", soundType);
     constexpr float volume = 0.5f;
     struct Kind { std::string_view name; List<Ref<Clip>> SoundController::*sounds; };

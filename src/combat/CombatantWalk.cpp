@@ -1,7 +1,6 @@
-#include "combat/CombatantWalk.h"
+#include "combat/CombatController.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatCalculator.h"
-#include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
 #include "combat/WardMasterController.h"
@@ -26,34 +25,32 @@
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 
-DESCRIBE(CombatantWalk);
-
 static constexpr float depth = -1;
 
-bool CombatantWalk::IsItsTurn() const { return combatCycler->currentEntity == Handle<Object>(object); }
-bool CombatantWalk::PlaysItself() const { return combatCycler->enemiesList.Contains(object) || onAuto || fullAuto; }
+bool CombatController::IsItsTurn() const { return combatCycler->currentEntity == Handle<Object>(object); }
+bool CombatController::PlaysItself() const { return combatCycler->enemiesList.Contains(object) || onAuto || fullAuto; }
 
-void CombatantWalk::DisarmSkip() {
+void CombatController::DisarmSkip() {
     const UIController& shown = *Tracker::ST->uiController;
     combatCycler->preparingToSkip = false;
     if (shown.skipTurnImage) shown.skipTurnImage->sprite = shown.skipTurnNormal;
 }
 
-void CombatantWalk::ResetColliders() {
+void CombatController::ResetColliders() {
     for (const Handle<Object>& blocker : combatCycler->entityColliders) Show(blocker, false);
     DisarmSkip();
 }
 
 // ---- Setting out
 
-void CombatantWalk::TakePressedPoint() {
+void CombatController::TakePressedPoint() {
     if (overrideMouse) return;
     const KeyMapperController& keys = *Tracker::ST->keyMapperController;
     const bool usesFrame = keys.gpadSouth[1] || keys.gpadSouth[2] || Input::IsHeld(KeyCode::Return) || Input::WasReleased(KeyCode::Return);
     clickPointFloat = GF::GetTrueScreenPos(usesFrame ? Tracker::ST->buttonHighlighter->object.Position() : Vec3(Input::Pointer()));
 }
 
-void CombatantWalk::GoToLocation(bool testRun, float pointX, float pointY) {
+void CombatController::GoToLocation(bool testRun, float pointX, float pointY) {
     CombatController& acting = *combatCycler->currentEntityController;
     if (acting.moveLimit < 1 || combatCycler->testing) return;
     if (const Handle<Object> marks = combatCycler->secondaryHighlighterHolder)
@@ -83,7 +80,7 @@ void CombatantWalk::GoToLocation(bool testRun, float pointX, float pointY) {
 }
 
 // Around everybody who lives. Some take more room than their tile.
-bool CombatantWalk::FindWay(bool testRun) {
+bool CombatController::FindWay(bool testRun) {
     combatCalculator->EnableEntityBuffers(true, true);
     const auto showLarge = [&](bool isShown) {
         for (const Handle<EntityStats>& stats : combatCycler->allEntityStats) if (stats && IsOn(stats->myBuffer)) Show(stats->secondaryBuffer, isShown);
@@ -103,7 +100,7 @@ bool CombatantWalk::FindWay(bool testRun) {
     return movementList.Count() > 1;
 }
 
-void CombatantWalk::SetOut() {
+void CombatController::SetOut() {
     const UIController& shown = *Tracker::ST->uiController;
     const GameVariables& game = *Tracker::ST->gameVariables;
     hasMoved = combatCycler->moved = true;
@@ -126,7 +123,7 @@ void CombatantWalk::SetOut() {
 }
 
 // It is there already, or there is no way.
-void CombatantWalk::StayHere() {
+void CombatController::StayHere() {
     Log::Line("Movement Count Less than 0");
     if (movementList.Count() == 1 && IsOwnTile(movementList[0])) {
         pos = {movementList[0], depth};
@@ -139,12 +136,12 @@ void CombatantWalk::StayHere() {
     if (runningAfraid) EndAfraid();
 }
 
-void CombatantWalk::RefreshMoves(float delay) {
+void CombatController::RefreshMoves(float delay) {
     showMovePositions.Stop();
     showMovePositions = Run(ShowMovePositions(delay, 0));
 }
 
-Routine CombatantWalk::ShowMovePositions(float delay, int moveCountOffset) {
+Routine CombatController::ShowMovePositions(float delay, int moveCountOffset) {
     Log::Line("FROM 1: ", object.name);
     co_await Seconds(delay);
     if (!combatCycler) co_return;
@@ -153,13 +150,13 @@ Routine CombatantWalk::ShowMovePositions(float delay, int moveCountOffset) {
     battle.availableMoves.Clear();
     battle.showAvailableMovesNum = 0;
     battle.combatAbilities->EmptyHighlightHolder();
-    battle.AssessAvailablePositions(Whole(), moveCountOffset);
+    battle.AssessAvailablePositions(*this, moveCountOffset);
     battle.showAvailableMoves = false;
 }
 
 // ---- On the way
 
-void CombatantWalk::Wade() {
+void CombatController::Wade() {
     EntityController& body = *entityController;
     body.rippleTimer -= Time::frame;
     if (body.inWater && isMoving) body.MakeRipples();
@@ -168,7 +165,7 @@ void CombatantWalk::Wade() {
     if (body.waterFading && !wading_.IsRunning()) wading_ = Run(FadeWater());
 }
 
-Routine CombatantWalk::FadeWater() {
+Routine CombatController::FadeWater() {
     const bool isDryField = !combatCycler || !IsOn(combatCycler->waterPresence);
     if (isDryField && checkedIn) co_return;
     while (entityController->waterFading && entityController->waterOverlay) {
@@ -177,7 +174,7 @@ Routine CombatantWalk::FadeWater() {
     }
 }
 
-bool CombatantWalk::Walk() {
+bool CombatController::Walk() {
     const Vec3 reached = MoveTowards(object.Position(), pos, entityMoveSpeed * Time::frame);
     const bool isThere = SamePlace(reached, pos);
     object.SetPosition(isThere ? pos : reached);            // who stands where is found by the very spot
@@ -188,12 +185,12 @@ bool CombatantWalk::Walk() {
     return true;
 }
 
-void CombatantWalk::CarryWards() const {
+void CombatController::CarryWards() const {
     WardMasterController& wards = *Tracker::ST->wardMasterController;
     if (wards.wardCarrier.Contains(object)) wards.UpdateWardPositionsInbetween();
 }
 
-bool CombatantWalk::StandOnTile() {
+bool CombatController::StandOnTile() {
     if (animDelay == 0) for (const int way : {ParameterIds::combatMoveX, ParameterIds::combatMoveY}) anim->SetFloat(way, 0);
     animDelay = 0;
     if (!hitMovementStep && entityStats->totalHitPoints > 0) CheckStepLanding();
@@ -209,12 +206,12 @@ bool CombatantWalk::StandOnTile() {
     return true;
 }
 
-void CombatantWalk::CheckStepLanding() {
+void CombatController::CheckStepLanding() {
     combatCycler->CheckForWardInteraction(*entityController);
     hitMovementStep = true;
 }
 
-void CombatantWalk::TakeStep() {
+void CombatController::TakeStep() {
     if (const Handle<Object> mark = combatCycler->animated_movement_highlighter) mark->Destroy();
     anim->SetFloat(ParameterIds::combatMoveX, 1);
     animDelay = 1;                                      // it strides on from tile to tile
@@ -230,7 +227,7 @@ void CombatantWalk::TakeStep() {
     lastPos = pos;
 }
 
-bool CombatantWalk::DoMoveEffects() {
+bool CombatController::DoMoveEffects() {
     if (!combatCycler) return false;
     SoundController& sounds = *Tracker::ST->soundController;
     const List<Handle<StatChange>> effects = entityStats->statChange.Copy();
@@ -242,7 +239,7 @@ bool CombatantWalk::DoMoveEffects() {
         if (isMired) sounds.Play(sounds.spellSounds, 51);
         if (leavesTrail) sounds.Play(sounds.spellSounds, 53);
         effect.CycleDown();
-        Tracker::ST->gameVariables->StartOutlineFlash(0, Whole(), entityController->outlinerSpriteRenderer, {1, 1, 1, 1}, 32, 1, 0.001f, false, true, 5, 0.5f, 0, false);
+        Tracker::ST->gameVariables->StartOutlineFlash(0, *this, entityController->outlinerSpriteRenderer, {1, 1, 1, 1}, 32, 1, 0.001f, false, true, 5, 0.5f, 0, false);
     }
     lastMoved = 0;
     if (entityStats->totalHitPoints > 0) return false;
@@ -252,7 +249,7 @@ bool CombatantWalk::DoMoveEffects() {
 }
 
 // Traits that wait for a walk's end feel its last step, and the landing.
-void CombatantWalk::FollowWalk() {
+void CombatController::FollowWalk() {
     if (walkCounter < 0) featController->RunTraits("postMove");
     WardMasterController& wards = *Tracker::ST->wardMasterController;
     wards.UpdateWardPositions();
@@ -267,7 +264,7 @@ void CombatantWalk::FollowWalk() {
 
 // ---- Arriving
 
-void CombatantWalk::Arrive() {
+void CombatController::Arrive() {
     CombatCycler& battle = *combatCycler;
     const bool isHerosTurn = battle.currentEntity && battle.heroesList.Contains(battle.currentEntity);
     Log::Line("I reached my destination: ", object.name);
@@ -283,7 +280,7 @@ void CombatantWalk::Arrive() {
     battle.roundBegun ? ArriveOnTurn() : ArriveOnField();
 }
 
-void CombatantWalk::ArriveOnTurn() {
+void CombatController::ArriveOnTurn() {
     CombatCycler& battle = *combatCycler;
     ResetColliders();
     ToggleStanceOn();
@@ -294,14 +291,14 @@ void CombatantWalk::ArriveOnTurn() {
         if (runningAfraid) EndAfraid();
     }
     if (!fullAuto && !onAuto) battle.CheckFleePosition();
-    if (!isMonster && IsItsTurn() && !isAttacking) battle.combatAbilities->ShowAttackOptions(object.Position(), Whole(), true, false, false, "");
+    if (!isMonster && IsItsTurn() && !isAttacking) battle.combatAbilities->ShowAttackOptions(object.Position(), *this, true, false, false, "");
 }
 
 // The walk was its way in. Whoever is surprised in camp has no time to boast.
-void CombatantWalk::ArriveOnField() {
+void CombatController::ArriveOnField() {
     if (isMonster || !Tracker::ST->gameVariables->ambushed) {
         InitialTaunt();
-        combatCycler->CheckForAuras(Whole(), false, {});
+        combatCycler->CheckForAuras(*this, false, {});
     }
     newDestinationInitiated = false;
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "combat/CombatCalculatorState.h"
+#include "combat/CombatCalculator.h"
 #include "core/AbilityBase.h"
 #include "presentation/DayNightController.h"
 #include "rules/EntityStats.h"
@@ -9,8 +9,8 @@
 // One kind of damage, wherever it stands: in the blow being resolved, in abilities and spells, on items and in what works on somebody.
 struct DamageKind {
     const char* name;
-    float CombatCalculatorState::*damage;
-    float EntityStatsState::*resistance;
+    float CombatCalculator::*damage;
+    float EntityStats::*resistance;
     float AbilityBase::*base;
     float AbilityBase::*growth;                                     // with each further level
     float ItemAttributeModifier::*ofItems = nullptr;
@@ -23,8 +23,8 @@ struct DamageKind {
 
 namespace Kinds {
 
-using Hit = CombatCalculatorState;
-using Stats = EntityStatsState;
+using Hit = CombatCalculator;
+using Stats = EntityStats;
 using Item = ItemAttributeModifier;
 using Effect = StatChangeBase;
 using Moons = DayNightController;

@@ -1,4 +1,4 @@
-#include "combat/HitAftermath.h"
+#include "combat/CombatCalculator.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -24,12 +24,10 @@
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 
-DESCRIBE(HitAftermath);
-
 // ---- The blow
 
 // Whatever is gone by then: the turn has to end.
-Routine HitAftermath::DetectDeath(bool shakeCamera) {
+Routine CombatCalculator::DetectDeath(bool shakeCamera) {
     Log::Line("** Detect Death **");
     canUseKnockback = true;
     if (didAnythingGetHit) {
@@ -53,7 +51,7 @@ static bool PushesBack(const ItemBase& weapon) {
     return false;
 }
 
-void HitAftermath::FeelBlow() {
+void CombatCalculator::FeelBlow() {
     if (canUseKnockback && attackerWeaponIB && PushesBack(*attackerWeaponIB))
         combatAbilities->GenericKnockback(*currentDefender, combatCycler->currentEntity->Position(), currentDefender->Position(), true);
     if (attackerEntityStats && attackerEntityStats->extremeKnockback) combatAbilities->ExtremeKnockback(*defenderController, *attackerController, lastDamageDealt);
@@ -72,7 +70,7 @@ void HitAftermath::FeelBlow() {
     Run(GF::ScreenFlash(flash));
 }
 
-int HitAftermath::CheckForMarks() const {
+int CombatCalculator::CheckForMarks() const {
     float marks = 0;
     for (const Ref<ItemBase>& item : attackerEntityStats->myWornEquipmentIB)
         if (item) for (const Ref<ItemAttributeModifier>& bonuses : item->itemAttributeModifiers) if (bonuses) marks += HalfEven(bonuses->modVoidMark);
@@ -80,7 +78,7 @@ int HitAftermath::CheckForMarks() const {
 }
 
 // A mark of the void bursts at every further blow; there is never a second one.
-bool HitAftermath::MarkVictim() {
+bool CombatCalculator::MarkVictim() {
     EntityStats& stats = *defenderController->entityStats;
     if (stats.totalHitPoints <= 0) return false;
     const int marks = CheckForMarks();
@@ -100,7 +98,7 @@ bool HitAftermath::MarkVictim() {
 
 // ---- Who fell
 
-void HitAftermath::Thaw(EntityStats& stats) {
+void CombatCalculator::Thaw(EntityStats& stats) {
     const List<Handle<StatChange>> changes = stats.statChange.Copy();
     for (int i = changes.Count() - 1; i >= 0; --i) {
         if (!changes[i] || changes[i]->SB->frozen <= 0) continue;
@@ -109,7 +107,7 @@ void HitAftermath::Thaw(EntityStats& stats) {
     }
 }
 
-void HitAftermath::RememberVictim() {
+void CombatCalculator::RememberVictim() {
     if (wardDamage || !attacker || !defenderController || !partyController->partyMembers.Contains(attacker)) return;
     const List<Handle<CombatController>>& victims = combatCycler->lastAttackedByHero;
     victims.Insert(0, defenderController);
@@ -117,7 +115,7 @@ void HitAftermath::RememberVictim() {
     while (victims.Count() > 5) victims.RemoveAt(victims.Count() - 1);
 }
 
-void HitAftermath::FindDead() {
+void CombatCalculator::FindDead() {
     uiController->UpdateStatSlider();
     if (attackerEntityStats) combatCycler->UpdateMonsterSlider(*attackerEntityStats);
     if (defenders.IsEmpty()) {

@@ -1,4 +1,4 @@
-#include "combat/HitAttempts.h"
+#include "combat/CombatCalculator.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -23,11 +23,9 @@
 #include "rules/StatChangeBase.h"
 #include "ui/UIController.h"
 
-DESCRIBE(HitAttempts);
-
 using Message = MessageQueuer::MessageType;
 
-void HitAttempts::Created() {
+void CombatCalculator::Created() {
     const Tracker& all = **Tracker::ST;
     uiController = all.uiController;
     messageQueuer = all.messageQueuer;
@@ -40,7 +38,7 @@ void HitAttempts::Created() {
 
 // ---- The two kinds of attempts
 
-void HitAttempts::AttemptToHit(Ref<AbilityBase> abilityUsed, bool shakeCamera, bool endAfter, float damageOverride, bool updateLevel) {
+void CombatCalculator::AttemptToHit(Ref<AbilityBase> abilityUsed, bool shakeCamera, bool endAfter, float damageOverride, bool updateLevel) {
     Tracker::ST->buttonHighlighter->object.SetActive(false);
     endAfterAttacks = endAfter;
     BeginAttempts();
@@ -59,7 +57,7 @@ void HitAttempts::AttemptToHit(Ref<AbilityBase> abilityUsed, bool shakeCamera, b
     }
 }
 
-void HitAttempts::AttemptAbility(const List<Ref<AbilityBase>>& abilityUsed, bool shakeCamera, bool useStr, float damageOverride, bool updateLevel) {
+void CombatCalculator::AttemptAbility(const List<Ref<AbilityBase>>& abilityUsed, bool shakeCamera, bool useStr, float damageOverride, bool updateLevel) {
     BeginAttempts();
     for (int i = 0; i < attackers.Count(); ++i) {
         const Ref<AbilityBase> ability = abilityUsed.IsEmpty() ? nullptr : abilityUsed[std::min(i, abilityUsed.Count() - 1)];
@@ -72,14 +70,14 @@ void HitAttempts::AttemptAbility(const List<Ref<AbilityBase>>& abilityUsed, bool
     }
 }
 
-void HitAttempts::BeginAttempts() {
+void CombatCalculator::BeginAttempts() {
     Log::Line("Initiating Hit Attempt");
     popUpModifier = {};
     madeSkillCheck = false;
 }
 
 // Whatever goes wrong between two of them: the others have their turn, and the attack has its end.
-void HitAttempts::Face(Handle<Object> next, const std::function<void(Object&)>& strike) {
+void CombatCalculator::Face(Handle<Object> next, const std::function<void(Object&)>& strike) {
     attacker = next;
     messageString.clear();
     OncePerActionSetup();
@@ -93,9 +91,9 @@ void HitAttempts::Face(Handle<Object> next, const std::function<void(Object&)>& 
             });
 }
 
-bool HitAttempts::IsProtected(const Handle<Object>& defender) const { return !defender || combatAbilities->protectedEntities.Contains(defender); }
+bool CombatCalculator::IsProtected(const Handle<Object>& defender) const { return !defender || combatAbilities->protectedEntities.Contains(defender); }
 
-void HitAttempts::TakeDefender(Object& defender) {
+void CombatCalculator::TakeDefender(Object& defender) {
     currentDefender = defender;
     defenderController = defender.Get<CombatController>();
     defenderEntityStats = defenderController->entityStats;
@@ -103,7 +101,7 @@ void HitAttempts::TakeDefender(Object& defender) {
 }
 
 // The two face each other: where they stand, and what the party knows of such monsters.
-void HitAttempts::Meet(Object& defender, const Ref<AbilityBase>& ability, const std::string& special) {
+void CombatCalculator::Meet(Object& defender, const Ref<AbilityBase>& ability, const std::string& special) {
     InitiateAttempt();
     thisAbility = ability;
     if (ability) Log::Line("Using Ability: ", ability->skillName);
@@ -135,7 +133,7 @@ static bool OpenEyes(EntityStats& stats) {
     return true;
 }
 
-bool HitAttempts::ThrowToHit() {
+bool CombatCalculator::ThrowToHit() {
     EntityStats &striking = *attackerEntityStats, &dodging = *defenderEntityStats;
     const bool isMember = partyController->partyMembers.Contains(attacker);
     const float firmness = attackerController->hasMoved ? 1 : 1.1f;
@@ -154,25 +152,25 @@ bool HitAttempts::ThrowToHit() {
 
 // ---- What came of it
 
-void HitAttempts::Tell(Message what, const std::string& subject, const std::string& amount) {
+void CombatCalculator::Tell(Message what, const std::string& subject, const std::string& amount) {
     messageString = messageQueuer->GetMessage(what, NameFor(*attackerEntityStats), subject, NameFor(*defenderEntityStats), amount);
 }
 
-void HitAttempts::Land() {
+void CombatCalculator::Land() {
     didAnythingGetHit = true;
     Log::Line("I dealt Damage");
     Tell(Message::AttackHit, "", NumberText(damageDealt));
     if (defenderEntityStats->totalHitPoints > 0) Run(AttemptToAtttachWeaponEffect());
 }
 
-void HitAttempts::Miss() {
+void CombatCalculator::Miss() {
     Log::Line("I Missed");
     Tell(Message::AttackMissed, "", "");
     missed = true;
     ShowWord(*currentDefender, "miss", white, 0.825f);
 }
 
-void HitAttempts::LeaveDefender() {
+void CombatCalculator::LeaveDefender() {
     attackerController->featController->RunTraits("postAttack");
     defenderController->featController->RunTraits("postDefense");
     GF::CalcualteMPLoss(*attackerEntityStats, int(combatCycler->deferredMagicLossAttack));
@@ -181,13 +179,13 @@ void HitAttempts::LeaveDefender() {
     bonusDamageMult = 1;
 }
 
-void HitAttempts::EndAbility() {
+void CombatCalculator::EndAbility() {
     if (combatCycler->enemiesList.Contains(attacker)) return;
     combatCycler->abilityInProgress = combatCycler->attackAbility = false;
     combatAbilities->ResetMods();
 }
 
-void HitAttempts::LeaveAttacker(const Ref<AbilityBase>& ability, bool shakeCamera) {
+void CombatCalculator::LeaveAttacker(const Ref<AbilityBase>& ability, bool shakeCamera) {
     EndAbility();
     if (combatCycler->performAbCheckInCalc && ability) PerformAbilitySkillCheck(ability->skillName);
     Run(DetectDeath(shakeCamera));
@@ -196,7 +194,7 @@ void HitAttempts::LeaveAttacker(const Ref<AbilityBase>& ability, bool shakeCamer
 
 // ---- Beginning anew
 
-void HitAttempts::InitiateAttempt() {
+void CombatCalculator::InitiateAttempt() {
     ++combatCycler->attemptNum;
     for (const Handle<Object>& button : {uiController->skipTurnButton, uiController->delayTurnButton, uiController->autoTurnButton}) if (button) button->SetActive(false);
     finished = canBackstab = didAnythingGetHit = hitFull = hitHalf = nonMagicalDamage = hitByPoison = false;
@@ -208,7 +206,7 @@ void HitAttempts::InitiateAttempt() {
     attackerWeaponIB = nullptr;
 }
 
-void HitAttempts::SetUpAttacker() {
+void CombatCalculator::SetUpAttacker() {
     attackerController = attacker->Get<CombatController>();
     attackerEntityStats = attacker->Get<EntityStats>();
     attackerController->featController->RunTraits("preAttack");
@@ -221,7 +219,7 @@ void HitAttempts::SetUpAttacker() {
     GetWeapon();
 }
 
-void HitAttempts::GetWeapon() {
+void CombatCalculator::GetWeapon() {
     Log::Line("Getting Weapons");
     attackerWeapon = combatCycler->currentEntityController->myWeapon;
     Log::Line("Got weapon: ", attackerWeapon->name);
@@ -229,12 +227,12 @@ void HitAttempts::GetWeapon() {
     attackerWeaponIB = alternateItemBaseObj ? alternateItemBase : attackerWeapon->Get<ItemHolder>()->itemBase;
 }
 
-void HitAttempts::OncePerActionSetup() {
+void CombatCalculator::OncePerActionSetup() {
     currentSpell = nullptr;
     alreadyCheckForSpellIncrease = false;
 }
 
-void HitAttempts::ResetValues() {
+void CombatCalculator::ResetValues() {
     missed = false;
     attackerTypeAdvantage.clear();
     bonusDamageMult = attackerTypeAdvantageDmgMult = 1;

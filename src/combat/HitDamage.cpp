@@ -1,9 +1,9 @@
-#include "combat/HitDamage.h"
+#include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
-#include "combat/Gear.h"
 #include "combat/GFPools.h"
+#include "combat/Gear.h"
 #include "combat/WeaponController.h"
 #include "core/AbilityBase.h"
 #include "core/GameVariables.h"
@@ -20,13 +20,11 @@
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 
-DESCRIBE(HitDamage);
-
 using Type = ItemBase::ItemType;
 using Weapon = ItemBase::WeaponType;
 using WeaponClass = ItemBase::WeaponClass;
 
-void HitDamage::DealDamage(bool includeWeapon, bool useStr, float damageOverride) {
+void CombatCalculator::DealDamage(bool includeWeapon, bool useStr, float damageOverride) {
     const bool usesStrength = useStr && attackerWeaponIB->useSTR;
     if (thisAbility) AssessAbilityTypes(*thisAbility);
     CalculateDamageTypes(*attackerEntityStats);
@@ -68,7 +66,7 @@ void HitDamage::DealDamage(bool includeWeapon, bool useStr, float damageOverride
 // ---- The weapon
 
 // Who stands firm strikes a little harder.
-void HitDamage::GetMinMaxDamage() {
+void CombatCalculator::GetMinMaxDamage() {
     const int firm = attackerController->hasMoved ? 0 : 1;
     if (firm) Log::Line("Min Damage Bonus for not moving: ", firm);
     if (attackerWeapon) {
@@ -90,12 +88,12 @@ void HitDamage::GetMinMaxDamage() {
     maxDamage = maxDamage + material > minDamage ? std::min(maxDamage + material, 9999999) : minDamage + 1;
 }
 
-void HitDamage::ThrowWeapon() {
+void CombatCalculator::ThrowWeapon() {
     GetMinMaxDamage();
     ConvertMinMaxToDamageType(*attackerWeaponIB, float(Random::Whole(minDamage, maxDamage + 1)));
 }
 
-float HitDamage::GetWeaponSTRPenalty(const EntityStats& attackerStats) {
+float CombatCalculator::GetWeaponSTRPenalty(const EntityStats& attackerStats) {
     const ItemBase& weapon = *attackerWeaponIB;
     const float easier = weapon.itemAttributeModifiers.IsEmpty() ? 0 : weapon.itemAttributeModifiers[0]->modStrReq;
     const float strength = attackerStats.totalSTR, needed = weapon.strReq - easier;
@@ -113,7 +111,7 @@ float HitDamage::GetWeaponSTRPenalty(const EntityStats& attackerStats) {
 }
 
 // The skill that this blow has already used may have grown since.
-void HitDamage::RefreshWeaponSkill() const {
+void CombatCalculator::RefreshWeaponSkill() const {
     EntityStats& stats = *attackerEntityStats;
     if (stats.isMonster) return;
     Log::Line("Checking Weapon");
@@ -128,7 +126,7 @@ void HitDamage::RefreshWeaponSkill() const {
 // ---- The sum
 
 // Into minStrMod and naturalMod, before the defender's hide has its say.
-void HitDamage::AddStrength(bool includeWeapon) {
+void CombatCalculator::AddStrength(bool includeWeapon) {
     const EntityStats& stats = *attackerEntityStats;
     const ItemBase& weapon = *attackerWeaponIB;
     const Weapon type = weapon.m_WeaponType;
@@ -148,7 +146,7 @@ void HitDamage::AddStrength(bool includeWeapon) {
     minStrMod = HalfEven(factor * float(minDamage));
 }
 
-float HitDamage::ThrowBackstab() {
+float CombatCalculator::ThrowBackstab() {
     if (!canBackstab) return 0;
     const EntityStats& stats = *attackerEntityStats;
     canBackstab = defenderEntityStats->resistPhysical < TowardZero(stats.backstab) + float(Random::Whole(1, 21)) + HalfEven(backstabMod);
@@ -156,7 +154,7 @@ float HitDamage::ThrowBackstab() {
 }
 
 // Spears want room.
-bool HitDamage::IsTooNear() const {
+bool CombatCalculator::IsTooNear() const {
     return attackerWeaponIB->m_WeaponClass == WeaponClass::Reach && !attackerEntityStats->isMonster && attackerWeaponIB->maxRange > 1 &&
         Distance(Vec2(attacker->Position()), Vec2(currentDefender->Position())) <= 1.89f;
 }
@@ -171,7 +169,7 @@ static bool Counts(const ItemBase& item, const ItemBase& weapon) {
     }
 }
 
-float HitDamage::SumUp(bool includeWeapon, bool usesStrength) {
+float CombatCalculator::SumUp(bool includeWeapon, bool usesStrength) {
     const EntityStats &stats = *attackerEntityStats, &defender = *defenderEntityStats;
     const List<Ref<ItemBase>> items = Gear::Worn(stats);
     items.RemoveIf([&](const Ref<ItemBase>& item) { return !Counts(*item, *attackerWeaponIB); });
@@ -197,19 +195,19 @@ float HitDamage::SumUp(bool includeWeapon, bool usesStrength) {
 
 // ---- What becomes of it
 
-void HitDamage::HurtNeighbours() {
+void CombatCalculator::HurtNeighbours() {
     const float share = attackerController->weaponIB ? Gear::Sum(attackerController->weaponIB->itemAttributeModifiers, &ItemAttributeModifier::modCollateral) : 0;
     if (share > 0) ApplyCollateral(*defenderController->entityStats, HalfEven(share * damageDealt), false, true);
 }
 
-void HitDamage::ThrowCritical() {
+void CombatCalculator::ThrowCritical() {
     const EntityStats& stats = *attackerEntityStats;
     if ((attackerWeaponIB->criticalChance + stats.modCriticalRate) * 100 < float(Random::Whole(1, 101))) return;
     popUpSize = 2;
     damageDealt *= attackerWeaponIB->criticalMultiplier + stats.modCriticalMultiplier;
 }
 
-float HitDamage::PassArmor(float damageOverride) {
+float CombatCalculator::PassArmor(float damageOverride) {
     const float unstoppable = float(CalculateArmorResistance());
     const float factor = CalculateTypeMult();
     FeelDamage();
@@ -219,13 +217,13 @@ float HitDamage::PassArmor(float damageOverride) {
     return damageOverride != 0 ? damageOverride : std::max(damage, least);
 }
 
-void HitDamage::FeelDamage() const {
+void CombatCalculator::FeelDamage() const {
     const CombatController& defender = *defenderController;
     while (defender.lastDamageType.Count() < defender.lastAttackedMe.Count()) defender.lastDamageType.Add("Generic");
     defender.featController->RunTraits("postDamage");
 }
 
-void HitDamage::Steal() {
+void CombatCalculator::Steal() {
     EntityStats& thief = *attackerEntityStats;
     const float delay = (IsRanged() ? 1.575f : 0.825f) * 0.5f + 0.825f;
     if (const float life = std::min(thief.lifeSteal, damageDealt); life > 0) {
@@ -239,7 +237,7 @@ void HitDamage::Steal() {
     }
 }
 
-void HitDamage::CountRecords() {
+void CombatCalculator::CountRecords() {
     const VariableBase& progress = *gameVariables->myVariables;
     if (damageDealt >= 500)
         if (const Ref<AchievementBase> single = Parser::GetAchievementBase(progress.allAchievements, "ACH_DEAL_500_DAMAGE_SINGLE")) single->CompleteAchievement();

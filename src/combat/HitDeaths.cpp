@@ -1,4 +1,4 @@
-#include "combat/HitDeaths.h"
+#include "combat/CombatCalculator.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -7,8 +7,8 @@
 #include "combat/WardController.h"
 #include "combat/WardMasterController.h"
 #include "combat/WeaponController.h"
-#include "core/GameVariables.h"
 #include "core/GFText.h"
+#include "core/GameVariables.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
@@ -32,17 +32,15 @@
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 
-DESCRIBE(HitDeaths);
+bool& CombatCalculator::UsingWard() { return Tracker::ST->wardMasterController->usingWard; }
 
-bool& HitDeaths::UsingWard() { return Tracker::ST->wardMasterController->usingWard; }
-
-bool HitDeaths::IsSpared(EntityStats& stats) {
+bool CombatCalculator::IsSpared(EntityStats& stats) {
     if (!SceneController::sceneController->inTutorial) return false;
     stats.hitPoints = stats.totalHitPoints = Clamp(stats.totalHitPoints, 1.f, 9999.f);
     return true;
 }
 
-Routine HitDeaths::InitiateDeath(Handle<Object> entityToKill) {
+Routine CombatCalculator::InitiateDeath(Handle<Object> entityToKill) {
     const Handle<CombatController> fighter = entityToKill->Get<CombatController>();
     Log::Line(entityToKill->name, " Am I dead?");
     if (IsSpared(*fighter->entityStats)) co_return;
@@ -82,7 +80,7 @@ Routine HitDeaths::InitiateDeath(Handle<Object> entityToKill) {
 }
 
 // Whom it has summoned dies with it, and its wards strike a last time.
-void HitDeaths::TakeAlong(CombatController& fighter) {
+void CombatCalculator::TakeAlong(CombatController& fighter) {
     for (const Handle<CombatController>& other : combatCycler->allCombatController.Copy())
         if (other && other->summoner.OrNull() == &fighter && !other->isDead) Run(InitiateDeath(other->object));
     const List<Handle<WardController>> wards = combatCycler->pulseEmitters.Copy();
@@ -94,7 +92,7 @@ void HitDeaths::TakeAlong(CombatController& fighter) {
     }
 }
 
-void HitDeaths::RemoveAllStatChanges(EntityStats& target, bool isFrozen) {
+void CombatCalculator::RemoveAllStatChanges(EntityStats& target, bool isFrozen) {
     EntityState& state = *target.entityController->entityState;
     const bool wasPetrified = state.petrified;
     const List<Handle<StatChange>> changes = target.statChange.Copy();
@@ -104,7 +102,7 @@ void HitDeaths::RemoveAllStatChanges(EntityStats& target, bool isFrozen) {
     state.petrified = wasPetrified;
 }
 
-void HitDeaths::TellOfFall(CombatController& fighter) {
+void CombatCalculator::TellOfFall(CombatController& fighter) {
     messageString = messageQueuer->GetMessage(MessageQueuer::MessageType::FellInBattle, NameFor(*fighter.entityStats), "", "", "");
     for (const Handle<Object>& hero : partyController->partyCollection) {
         if (!hero || hero->name != fighter.object.name) continue;
@@ -115,7 +113,7 @@ void HitDeaths::TellOfFall(CombatController& fighter) {
     messageQueuer->logBook.Add(messageString);
 }
 
-void HitDeaths::LayDown(CombatController& fighter) {
+void CombatCalculator::LayDown(CombatController& fighter) {
     EntityStats& stats = *fighter.entityStats;
     EntityController& body = *fighter.entityController;
     stats.hitPoints = stats.totalHitPoints = stats.hitPointsRemainder = 0;
@@ -146,7 +144,7 @@ void HitDeaths::LayDown(CombatController& fighter) {
     fighter.positionIteration = 1;
 }
 
-void HitDeaths::CountFallenHero(CombatController& fighter) {
+void CombatCalculator::CountFallenHero(CombatController& fighter) {
     combatCycler->deadHeroesList.Add(fighter.object);
     combatCycler->heroesList.Remove(fighter.object);
     const int slot = fighter.entityStats->partyIndex;
@@ -154,7 +152,7 @@ void HitDeaths::CountFallenHero(CombatController& fighter) {
     if (fighter.weaponController && fighter.weaponController->torchWeapon) combatCycler->DropTorch();
 }
 
-void HitDeaths::CountFallenEnemy(CombatController& fighter) {
+void CombatCalculator::CountFallenEnemy(CombatController& fighter) {
     const EntityStats& stats = *fighter.entityStats;
     if (!fighter.summoned) combatCycler->experienceAccumulation += stats.experienceValue * stats.LVL;
     Log::Line(combatCycler->allEntitiesList.IndexOf(combatCycler->currentEntity), " is the number of the current entity");
@@ -166,7 +164,7 @@ void HitDeaths::CountFallenEnemy(CombatController& fighter) {
 }
 
 // Killed by frost, it stands there as a block of ice.
-void HitDeaths::TurnToIce(CombatController& fighter) {
+void CombatCalculator::TurnToIce(CombatController& fighter) {
     Log::Line("Attempting to keep frozen");
     constexpr int pose = 239;
     EntityStats& stats = *fighter.entityStats;
@@ -191,7 +189,7 @@ void HitDeaths::TurnToIce(CombatController& fighter) {
     fighter.anim->SetBool(ParameterIds::petrified, true);
 }
 
-void HitDeaths::ClearAway(CombatController& fighter) {
+void CombatCalculator::ClearAway(CombatController& fighter) {
     Log::Line(fighter.object.name, " is about to have it's z moved back!!!!");
     fighter.object.SetPosition(fighter.object.Position() + Vec3{0, 0, 0.1f});
     const int place = combatCycler->allEntitiesList.IndexOf(fighter.object);

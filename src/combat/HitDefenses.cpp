@@ -1,10 +1,10 @@
-#include "combat/HitDefenses.h"
+#include "combat/CombatCalculator.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
-#include "combat/Gear.h"
 #include "combat/GFPools.h"
+#include "combat/Gear.h"
 #include "core/AbilityBase.h"
 #include "core/ScreenHelpers.h"
 #include "core/Tracker.h"
@@ -18,13 +18,11 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 
-DESCRIBE(HitDefenses);
+bool CombatCalculator::IsRanged() const { return attackerWeaponIB && attackerWeaponIB->m_WeaponType == ItemBase::WeaponType::Ranged; }
 
-bool HitDefenses::IsRanged() const { return attackerWeaponIB && attackerWeaponIB->m_WeaponType == ItemBase::WeaponType::Ranged; }
+float CombatCalculator::WeaponBonus(float ItemAttributeModifier::*bonus) const { return attackerWeaponIB ? Gear::Sum(attackerWeaponIB->itemAttributeModifiers, bonus) : 0; }
 
-float HitDefenses::WeaponBonus(float ItemAttributeModifier::*bonus) const { return attackerWeaponIB ? Gear::Sum(attackerWeaponIB->itemAttributeModifiers, bonus) : 0; }
-
-float HitDefenses::ExtraDamage() const {
+float CombatCalculator::ExtraDamage() const {
     float extra = 0;
     for (const Handle<StatChange>& change : defenderEntityStats->statChange) if (change) extra += change->SB->extraDamage;
     for (const Handle<StatChange>& change : attackerEntityStats->statChange) if (change) extra += change->SB->dealExtraDamage;
@@ -33,7 +31,7 @@ float HitDefenses::ExtraDamage() const {
 
 // ---- Armour and kind
 
-int HitDefenses::CalculateArmorResistance() {
+int CombatCalculator::CalculateArmorResistance() {
     float pierced = WeaponBonus(&ItemAttributeModifier::modIgnoreArmor);
     if (thisAbility && thisAbility->ignoresArmor) pierced = 9999;
     const float unstoppable = pierced < 0 ? 0 : std::min(pierced, damageDealt);
@@ -48,7 +46,7 @@ int HitDefenses::CalculateArmorResistance() {
     return int(unstoppable - parried);
 }
 
-float HitDefenses::CalculateTypeMult() const {
+float CombatCalculator::CalculateTypeMult() const {
     const FeatController& kind = *defenderController->featController;
     const EntityStats& stats = *defenderController->entityStats;
     const std::string first = NameOf(kind.m_CreatureType), second = NameOf(kind.m_CreatureTypeSecondary);
@@ -72,7 +70,7 @@ float HitDefenses::CalculateTypeMult() const {
 // ---- Shields of mana, and parries
 
 // Each charge may stop one point of damage, as long as whoever cast it has mana left.
-struct HitDefenses::Screen {
+struct CombatCalculator::Screen {
     float StatChangeBase::*charges;
     bool isMana;                                                    // it stops every point, and that costs the caster
     List<Ref<Clip>> SoundController::*sounds;
@@ -80,7 +78,7 @@ struct HitDefenses::Screen {
     float volume, delay;
 };
 
-float HitDefenses::Deduct(EntityStats& defender, float damage, const Screen& screen) {
+float CombatCalculator::Deduct(EntityStats& defender, float damage, const Screen& screen) {
     const float before = damage;
     const List<Handle<StatChange>> changes = defender.statChange.Copy();
     for (int i = changes.Count() - 1; i >= 0; --i) {
@@ -104,18 +102,18 @@ float HitDefenses::Deduct(EntityStats& defender, float damage, const Screen& scr
     return damage;
 }
 
-float HitDefenses::DeductManaShield(EntityStats& thisES, float thisDmg) {
+float CombatCalculator::DeductManaShield(EntityStats& thisES, float thisDmg) {
     return Deduct(thisES, thisDmg, {&StatChangeBase::modManaShield, true, &SoundController::spellSounds, 48, 0.75f, 0.2625f});
 }
-float HitDefenses::DeductParry(EntityStats& thisES, float thisDmg) {
+float CombatCalculator::DeductParry(EntityStats& thisES, float thisDmg) {
     return Deduct(thisES, thisDmg, {&StatChangeBase::modParry, false, &SoundController::abilitySounds, 15, 1, 0.3f});
 }
 
 // ---- Wounds that stay open. They heal by half each round.
 
-struct HitDefenses::WoundKind { const char *icon, *title, *what, *look, *damageType; };
+struct CombatCalculator::WoundKind { const char *icon, *title, *what, *look, *damageType; };
 
-StatChange& HitDefenses::Wound(const WoundKind& kind, float depth) {
+StatChange& CombatCalculator::Wound(const WoundKind& kind, float depth) {
     StatChange& wound = Attach(*defenderController, kind.icon, kind.title, 99);
     wound.caster = combatCycler->currentEntity;
     StatChangeBase& numbers = *wound.SB;
@@ -127,7 +125,7 @@ StatChange& HitDefenses::Wound(const WoundKind& kind, float depth) {
     return wound;
 }
 
-void HitDefenses::CheckForBleeding() {
+void CombatCalculator::CheckForBleeding() {
     const float bleeding = attackerWeapon ? WeaponBonus(&ItemAttributeModifier::modBleeding) : 0;
     if (bleeding <= 0) return;
     StatChange& wound = Wound({"debuff_bleed", "Bleeding", "Bleed", "bleeding_1-1", "Generic"}, bleeding);
@@ -136,7 +134,7 @@ void HitDefenses::CheckForBleeding() {
     wound.Initiate();
 }
 
-void HitDefenses::CheckForManaBleeding() {
+void CombatCalculator::CheckForManaBleeding() {
     const float bleeding = attackerWeapon ? WeaponBonus(&ItemAttributeModifier::modManaBleed) : 0;
     if (bleeding <= 0) return;
     StatChange& wound = Wound({"debuff_mana_bleed", "Mana Bleeding", "ManaBleed", "mana_bleeding_1-1", "Magic"}, bleeding);
@@ -145,7 +143,7 @@ void HitDefenses::CheckForManaBleeding() {
     GF::GainLifeAndMana(*defenderEntityStats, 0, -bleeding, false, false);
 }
 
-void HitDefenses::ApplyCollateral(EntityStats& thisTarget, float amountToChange, bool fillStatBoxes, bool flash) {
+void CombatCalculator::ApplyCollateral(EntityStats& thisTarget, float amountToChange, bool fillStatBoxes, bool flash) {
     if (!attackerEntityStats) return;
     const Vec3 place = thisTarget.object.Position();
     const List<Handle<Object>> neighbours(newList);

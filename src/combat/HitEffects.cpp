@@ -1,4 +1,4 @@
-#include "combat/HitEffects.h"
+#include "combat/CombatCalculator.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -11,8 +11,6 @@
 #include "rules/ItemBase.h"
 #include "rules/Leveler.h"
 #include "rules/StatChange.h"
-
-DESCRIBE(HitEffects);
 
 // ---- Fire, frost and poison
 
@@ -40,7 +38,7 @@ static bool Brings(const EntityStats& attacker, const DamageKind& kind) {
     return false;
 }
 
-Routine HitEffects::AttemptToAtttachWeaponEffect() {
+Routine CombatCalculator::AttemptToAtttachWeaponEffect() {
     const Blow blow = PresentBlow();
     const Handle<WeaponController> held = attackerWeaponController;
     const float damages[] = {fireDmg, iceDmg, poisonDmg};
@@ -68,7 +66,7 @@ Routine HitEffects::AttemptToAtttachWeaponEffect() {
 
 // ---- Learning
 
-void HitEffects::PerformWeaponSkillCheck() {
+void CombatCalculator::PerformWeaponSkillCheck() {
     if (!attackerEntityStats->_ItemWeapon || combatCycler->enemiesList.Contains(attacker)) return;
     using Weapon = ItemBase::WeaponType;
     const auto learn = [&](Weapon type) { leveler->SkillCheck(attacker, 0, NameOf(type) + "Weapons", defenderEntityStats->LVL, false, true); };
@@ -84,7 +82,7 @@ void HitEffects::PerformWeaponSkillCheck() {
     }
 }
 
-void HitEffects::PerformAbilitySkillCheck(const std::string& abilityName) {
+void CombatCalculator::PerformAbilitySkillCheck(const std::string& abilityName) {
     if (std::exchange(madeSkillCheck, true)) return;
     const bool isLaterPart = abilityName.find("Phase") != std::string::npos;
     leveler->AbilityCheck(attacker, 0, isLaterPart ? std::string(Parts(abilityName, '_').front()) : abilityName, 0, 1, true);

@@ -1,4 +1,4 @@
-#include "combat/HitFlanks.h"
+#include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
@@ -12,15 +12,13 @@
 #include "rules/ItemBase.h"
 #include "world/EntityController.h"
 
-DESCRIBE(HitFlanks);
-
 static bool HasTrait(const CombatController& fighter, std::string_view name) {
     const List<Ref<TraitBase>>& traits = fighter.featController->allTraits;
     return traits && Named::Has(traits, &TraitBase::actualName, name);
 }
 
 // The defender's blocker, made small, has to lie on the line from the attacker to a friend near by.
-void HitFlanks::CheckForFlanking() {
+void CombatCalculator::CheckForFlanking() {
     Log::Line("Checking Flanking");
     if (HasTrait(*defenderController, "CannotBeFlanked")) return;
     const CombatCycler& battle = *combatCycler;
@@ -43,7 +41,7 @@ void HitFlanks::CheckForFlanking() {
 }
 
 // From beside, while both look the same way, with an edge or a point.
-bool HitFlanks::CheckForBackstabbing(Object& thisDefender, const CombatController& defController, Object& thisAttacker, const CombatController& attController,
+bool CombatCalculator::CheckForBackstabbing(Object& thisDefender, const CombatController& defController, Object& thisAttacker, const CombatController& attController,
                                      const ItemBase& weaponIB) {
     canBackstab = false;
     if (HasTrait(defController, "CannotBeBackstabbed")) return false;

@@ -1,4 +1,4 @@
-#include "combat/HitSpells.h"
+#include "combat/CombatCalculator.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -15,10 +15,8 @@
 #include "rules/Leveler.h"
 #include "text/LocalizationHelper.h"
 
-DESCRIBE(HitSpells);
-
 // What the whole cast has in common.
-struct HitSpells::Casting {
+struct CombatCalculator::Casting {
     const std::string& effect;
     bool leavesEffect;
     float factor;
@@ -27,7 +25,7 @@ struct HitSpells::Casting {
     bool teaches;
 };
 
-void HitSpells::AttemptMagic(const List<Ref<SpellBase>>& currentSpells, bool attemptEnd, const std::string& attachEffect, bool applyEffect, float thisDmgMod,
+void CombatCalculator::AttemptMagic(const List<Ref<SpellBase>>& currentSpells, bool attemptEnd, const std::string& attachEffect, bool applyEffect, float thisDmgMod,
                              bool zeroDamage, bool deathBlow, float overrideDmg, float endDelay, bool updateSpellLvl) {
     Log::Line("Attackers Count: ", attackers.Count());
     Log::Line("Defenders Count: ", defenders.Count());
@@ -50,12 +48,12 @@ void HitSpells::AttemptMagic(const List<Ref<SpellBase>>& currentSpells, bool att
     notUsingWeapon = false;
 }
 
-Routine HitSpells::AddDelay(float amountToDelay) {
+Routine CombatCalculator::AddDelay(float amountToDelay) {
     co_await Seconds(amountToDelay);
     combatAbilities->Run(combatAbilities->EndSpellCasting(0, true));
 }
 
-void HitSpells::Cast(const Casting& casting) {
+void CombatCalculator::Cast(const Casting& casting) {
     InitiateAttempt();
     SetUpAttacker();
     AddNeighbours();
@@ -77,7 +75,7 @@ void HitSpells::Cast(const Casting& casting) {
 
 // ---- Whom it hits
 
-void HitSpells::AddNeighbours() {
+void CombatCalculator::AddNeighbours() {
     if (!splashDamage || !currentSpell->singleTarget || defenders.IsEmpty() || !defenders[0]) return;
     Log::Line("Splash Mod: ", combatAbilities->splashMod);
     Object& first = *defenders[0];
@@ -90,7 +88,7 @@ void HitSpells::AddNeighbours() {
 }
 
 // Aimed at one target several times, it hits once, but so many times as hard.
-int HitSpells::TakeRepeats(int place) const {
+int CombatCalculator::TakeRepeats(int place) const {
     int hits = 1;
     if (!multipleCheck || !defenders[place]) return hits;
     for (int i = defenders.Count() - 1; i > place; --i) {
@@ -102,7 +100,7 @@ int HitSpells::TakeRepeats(int place) const {
     return hits;
 }
 
-void HitSpells::Enchant(const Casting& casting, int place, int hits) {
+void CombatCalculator::Enchant(const Casting& casting, int place, int hits) {
     TakeDefender(*defenders[place]);
     missed = false;
     messageString.clear();
@@ -128,7 +126,7 @@ void HitSpells::Enchant(const Casting& casting, int place, int hits) {
 
 // ---- The throw
 
-float HitSpells::Throw(const Casting& casting, int place) {
+float CombatCalculator::Throw(const Casting& casting, int place) {
     const EntityStats& defender = *defenderEntityStats;
     const float body = AssessPhysicalSpellTypes(*currentSpell, defender), elements = AssessSpellTypes(*currentSpell, defender);
     minDamage = int(Clamp(HalfEven(spellDamage * 0.5f), 0.f, 999999.f));
@@ -150,7 +148,7 @@ float HitSpells::Throw(const Casting& casting, int place) {
     return takesAll || casting.fixed == allLife ? defender.maxHP : HalfEven(defender.totalMaxHP * 0.25f);
 }
 
-float HitSpells::Damage(int place) {
+float CombatCalculator::Damage(int place) {
     float moon = Tracker::ST->dayNightController->mialaMagicMult;
     if (moon > 1 && combatCycler->heroesList.Contains(attacker)) moon += 0.01f * float(Parser::GetItemNumberInGroupInvAndChests("Moonstones"));
     const float spirit = attackerEntityStats->totalSPI / 10;
@@ -167,7 +165,7 @@ float HitSpells::Damage(int place) {
 
 // ---- What is seen of it
 
-void HitSpells::Show(const Casting& casting, int place) {
+void CombatCalculator::Show(const Casting& casting, int place) {
     const float delay = wardDamage ? 0 : 0.375f;
     const std::string spell = LocalizationHelper::GetSkillInfo(currentSpell, LocalizationHelper::SkillTextType::Text, "Skills_Main");
     if (damageDealt > 0 || !currentSpell->initialDamage) {
@@ -182,7 +180,7 @@ void HitSpells::Show(const Casting& casting, int place) {
     }
 }
 
-void HitSpells::LeaveEffect(const std::string& effect) {
+void CombatCalculator::LeaveEffect(const std::string& effect) {
     const SpellBase& spell = *currentSpell;
     const float school = GetNumber(*attackerEntityStats, "mod" + NameOf(spell.m_MagicType) + "Magic").value_or(0);
     const float level = Clamp(spell.skill_Lvl + float(spell.bonusLevels), 1.f, float(spell.cappedLevel));
@@ -193,7 +191,7 @@ void HitSpells::LeaveEffect(const std::string& effect) {
 
 static float Hardness(float resistance) { return Clamp(resistance / 100, -999999.f, 999999.f); }
 
-float HitSpells::AssessPhysicalSpellTypes(const SpellBase& spellBase, const EntityStats& entityStats) {
+float CombatCalculator::AssessPhysicalSpellTypes(const SpellBase& spellBase, const EntityStats& entityStats) {
     const float levels = LevelsAboveFirst(spellBase.skill_Lvl + float(spellBase.bonusLevels), spellBase.cappedLevel);
     float hardness = 1;
     for (const DamageKind* kind : Kinds::bodily) {
@@ -209,7 +207,7 @@ float HitSpells::AssessPhysicalSpellTypes(const SpellBase& spellBase, const Enti
 }
 
 // Nobody resists pure magic but by his throw.
-float HitSpells::AssessSpellTypes(const SpellBase& spellBase, const EntityStats& entityStats) {
+float CombatCalculator::AssessSpellTypes(const SpellBase& spellBase, const EntityStats& entityStats) {
     Log::Line("Assessing Spell Types");
     GetAdditionalItemDamage();
     if (!spellBase.initialDamage) return 1;

@@ -1,4 +1,4 @@
-#include "combat/HitStatuses.h"
+#include "combat/CombatCalculator.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -12,21 +12,19 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 
-DESCRIBE(HitStatuses);
-
 static constexpr Wait tillFelt{Wait::GameTime, 0.35f};
 static float TurnsOf(float strength) { return HalfEven(strength * 0.25f); }
 
-bool HitStatuses::Blow::HasVictim() const { return defender && defender->entityStats->totalHitPoints > 0; }
+bool CombatCalculator::Blow::HasVictim() const { return defender && defender->entityStats->totalHitPoints > 0; }
 
-bool HitStatuses::Overcomes(const Blow& blow, const std::string& skill, float EntityStats::*resistance, float strength) const {
+bool CombatCalculator::Overcomes(const Blow& blow, const std::string& skill, float EntityStats::*resistance, float strength) const {
     if (!blow.HasVictim()) return false;
     Log::Line("Attempting ", skill);
     const float bonus = strength > 0 ? strength + combatCycler->currentEntityStats->toHit : 0;
     return leveler->AbilityCheck(combatCycler->currentEntity, (*blow.defender->entityStats).*resistance, skill, bonus, 1, false);
 }
 
-Routine HitStatuses::CheckForStun(Ref<AbilityBase> ability) {
+Routine CombatCalculator::CheckForStun(Ref<AbilityBase> ability) {
     const Blow blow = PresentBlow();
     const float chance = blow.weapon ? blow.weapon->stunChance : 0;
     if ((!ability && chance <= 0) || blow.defender->entityStats->cannotBeStunned) co_return;
@@ -42,7 +40,7 @@ Routine HitStatuses::CheckForStun(Ref<AbilityBase> ability) {
     stun.Initiate();
 }
 
-Routine HitStatuses::CheckForRoot() {
+Routine CombatCalculator::CheckForRoot() {
     const Blow blow = PresentBlow();
     const float chance = blow.weapon ? blow.weapon->rootChance : 0;
     if (chance <= 0 || blow.defender->entityStats->cannotBeRooted) co_return;
@@ -52,7 +50,7 @@ Routine HitStatuses::CheckForRoot() {
     combatAbilities->GenericRoot(*blow.attacker, *blow.defender, chance);
 }
 
-Routine HitStatuses::CheckForDiminish() {
+Routine CombatCalculator::CheckForDiminish() {
     const Blow blow = PresentBlow();
     const float chance = blow.weapon ? blow.weapon->diminishChance : 0;
     if (chance <= 0 || blow.defender->entityStats->cannotBeDiminished) co_return;
@@ -65,7 +63,7 @@ Routine HitStatuses::CheckForDiminish() {
 }
 
 // Nobody is immune to fear.
-Routine HitStatuses::CheckForFear() {
+Routine CombatCalculator::CheckForFear() {
     const Blow blow = PresentBlow();
     float terror = 0;
     if (blow.weapon) for (const Ref<ItemAttributeModifier>& bonuses : blow.weapon->itemAttributeModifiers) if (bonuses) terror += std::max(bonuses->modFear, 0.f);

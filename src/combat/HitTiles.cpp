@@ -1,11 +1,9 @@
-#include "combat/HitTiles.h"
+#include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "platform/Collider.h"
 #include "rules/EntityStats.h"
 #include "world/EntityController.h"
-
-DESCRIBE(HitTiles);
 
 // Nobody is sent to the edge of the field or beyond.
 static bool IsOnField(Vec2 tile) { return tile.x > -8 && tile.x < 7 && tile.y > -4 && tile.y < 4; }
@@ -13,13 +11,13 @@ static bool IsFree(Vec2 tile, Layers mask) { return !Physics::IsBlocked(tile, ti
 
 // ---- Who stands in the way
 
-void HitTiles::EnableEntityBuffers(bool skipMine, bool skipDead) {
+void CombatCalculator::EnableEntityBuffers(bool skipMine, bool skipDead) {
     for (const Handle<CombatController>& fighter : combatCycler->allCombatController)
         if (skipDead && fighter && !fighter->isDead) fighter->entityStats->myBuffer->SetActive(true);
     if (skipMine && combatCycler->currentEntityStats) combatCycler->currentEntityStats->myBuffer->SetActive(false);
 }
 
-void HitTiles::DisableAllEntityBuffers(bool skipMine) {
+void CombatCalculator::DisableAllEntityBuffers(bool skipMine) {
     for (const Handle<EntityStats>& stats : combatCycler->allEntityStats) if (stats) stats->myBuffer->SetActive(false);
     if (skipMine && combatCycler->currentEntityStats) combatCycler->currentEntityStats->myBuffer->SetActive(true);
 }
@@ -27,7 +25,7 @@ void HitTiles::DisableAllEntityBuffers(bool skipMine) {
 // ---- Free tiles
 
 // Who stands on a tile is asked while the blockers are on; they must not hide one tile from another.
-List<Vec3> HitTiles::GetFreeTiles(Vec3 targetPos, Handle<EntityController>, Layers checkMask, bool toggleBuffers) {
+List<Vec3> CombatCalculator::GetFreeTiles(Vec3 targetPos, Handle<EntityController>, Layers checkMask, bool toggleBuffers) {
     enum class Tile { Empty, Fallen, Taken };
     const auto look = [&](Vec3 tile) {
         const std::optional<Physics::Hit> met = Physics::At(tile, checkMask);
@@ -48,7 +46,7 @@ List<Vec3> HitTiles::GetFreeTiles(Vec3 targetPos, Handle<EntityController>, Laye
     return free;
 }
 
-List<Vec3> HitTiles::GetFreeTilesLimitedScope(Vec3 targetPos, Handle<EntityController> checkerEC, Layers checkMask, bool toggleBuffers,
+List<Vec3> CombatCalculator::GetFreeTilesLimitedScope(Vec3 targetPos, Handle<EntityController> checkerEC, Layers checkMask, bool toggleBuffers,
                                               float minX, float maxX, float minY, float maxY) {
     const List<Vec3> free = GetFreeTiles(targetPos, checkerEC, checkMask, toggleBuffers);
     free.RemoveIf([&](const Vec3& tile) { return !(tile.x > minX && tile.x < maxX && tile.y > minY && tile.y < maxY); });
@@ -57,7 +55,7 @@ List<Vec3> HitTiles::GetFreeTilesLimitedScope(Vec3 targetPos, Handle<EntityContr
 
 // ---- One of several
 
-Vec3 HitTiles::GetClosestTile(Vec3 startPos, const List<Vec3>& availableTiles) const {
+Vec3 CombatCalculator::GetClosestTile(Vec3 startPos, const List<Vec3>& availableTiles) const {
     const Vec2 start = HalfEven(Vec2(startPos));
     Vec3 best = noTile;
     float least = 100;
@@ -68,7 +66,7 @@ Vec3 HitTiles::GetClosestTile(Vec3 startPos, const List<Vec3>& availableTiles) c
     return best;
 }
 
-Vec3 HitTiles::GetFurthestTile(Vec3 awayFrom, Vec3, const List<Vec3>& availableTiles, Layers checkMask) const {
+Vec3 CombatCalculator::GetFurthestTile(Vec3 awayFrom, Vec3, const List<Vec3>& availableTiles, Layers checkMask) const {
     Vec3 best = noTile;
     float most = 0;
     for (const Vec3& tile : availableTiles) {
@@ -78,7 +76,7 @@ Vec3 HitTiles::GetFurthestTile(Vec3 awayFrom, Vec3, const List<Vec3>& availableT
     return best;
 }
 
-Vec3 HitTiles::GetOppositeTile(Vec3 startPos, Vec3 middlePoint, const List<Vec3>& availableTiles, Layers checkMask) const {
+Vec3 CombatCalculator::GetOppositeTile(Vec3 startPos, Vec3 middlePoint, const List<Vec3>& availableTiles, Layers checkMask) const {
     const Vec2 start = HalfEven(Vec2(startPos));
     const auto isStraight = [&](const Vec3& tile) {
         if (middlePoint.x == start.x) return tile.x == start.x;
@@ -93,9 +91,9 @@ Vec3 HitTiles::GetOppositeTile(Vec3 startPos, Vec3 middlePoint, const List<Vec3>
 
 // ---- Lines
 
-bool HitTiles::CheckForClearPath(Vec3 startPos, Vec3 endPos, Handle<EntityController>, Layers useMask) const { return !Physics::IsBlocked(startPos, endPos, useMask); }
+bool CombatCalculator::CheckForClearPath(Vec3 startPos, Vec3 endPos, Handle<EntityController>, Layers useMask) const { return !Physics::IsBlocked(startPos, endPos, useMask); }
 
-void HitTiles::CheckForEnemiesInPath(Vec3 startPos, Vec3 endPos) {
+void CombatCalculator::CheckForEnemiesInPath(Vec3 startPos, Vec3 endPos) {
     defenders.Clear();
     for (const Physics::Hit& met : Physics::LineAll(startPos, endPos, Layers::all)) {
         Object& thing = met.Thing();

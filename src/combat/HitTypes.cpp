@@ -1,4 +1,4 @@
-#include "combat/HitTypes.h"
+#include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/DamageKinds.h"
@@ -13,29 +13,27 @@
 #include "rules/ItemHolder.h"
 #include "rules/StatChange.h"
 
-DESCRIBE(HitTypes);
+float CombatCalculator::LeftBy(float resistance) { return 1 - Clamp(resistance / 100, -999999.f, 999999.f); }
 
-float HitTypes::LeftBy(float resistance) { return 1 - Clamp(resistance / 100, -999999.f, 999999.f); }
-
-float HitTypes::MoonOf(const DamageKind& kind) const {
+float CombatCalculator::MoonOf(const DamageKind& kind) const {
     if (!kind.moon) return 1;
     const float moon = (*Tracker::ST->dayNightController).*kind.moon;
     const bool isHelped = moon > 1 && &kind != &Kinds::magic && combatCycler->heroesList.Contains(attacker);
     return isHelped ? moon + float(gameVariables->myVariables->moonstoneCount) * 0.01f : moon;
 }
 
-void HitTypes::Note(const DamageKind& kind) const { defenderController->lastDamageType.Add(kind.name); }
+void CombatCalculator::Note(const DamageKind& kind) const { defenderController->lastDamageType.Add(kind.name); }
 
 // ---- Abilities
 
-float HitTypes::LevelsAboveFirst(float level, int cappedLevel) { return level < 1 ? 0 : std::min(level, float(cappedLevel)) - 1; }
+float CombatCalculator::LevelsAboveFirst(float level, int cappedLevel) { return level < 1 ? 0 : std::min(level, float(cappedLevel)) - 1; }
 
-float HitTypes::AtLevel(const AbilityBase& ability, const DamageKind& kind, float levelsAboveFirst) {
+float CombatCalculator::AtLevel(const AbilityBase& ability, const DamageKind& kind, float levelsAboveFirst) {
     const float base = ability.*kind.base;
     return base + base * Clamp(ability.*kind.growth * levelsAboveFirst, 0.f, 999999.f);
 }
 
-void HitTypes::AssessAbilityTypes(const AbilityBase& ability) {
+void CombatCalculator::AssessAbilityTypes(const AbilityBase& ability) {
     using namespace Kinds;
     const float levels = LevelsAboveFirst(ability.skill_Lvl, ability.cappedLevel);
     for (const DamageKind* kind : {&slashing, &piercing, &blunt, &acid, &magic, &fire, &ice, &earth, &shock, &poison, &holy}) {
@@ -47,7 +45,7 @@ void HitTypes::AssessAbilityTypes(const AbilityBase& ability) {
 
 // ---- Weapons
 
-void HitTypes::CalculateDamageTypes(const EntityStats& entityStats) {
+void CombatCalculator::CalculateDamageTypes(const EntityStats& entityStats) {
     const Handle<Object> trinket = entityStats._ItemTrinket;
     if (!trinket || trinket->name == "blank_item") return;
     const List<Ref<ItemAttributeModifier>>& bonuses = trinket->Get<ItemHolder>()->itemBase->itemAttributeModifiers;
@@ -55,26 +53,26 @@ void HitTypes::CalculateDamageTypes(const EntityStats& entityStats) {
 }
 
 // The kinds of damage that the weapon does by itself. Arrows decide in the bow's place.
-struct HitTypes::Edges {
+struct CombatCalculator::Edges {
     ItemBase::DamageType first;
     ItemBase::OtherDamageType second;
     bool Has(const char* kind) const { return NameOf(first) == kind || NameOf(second) == kind; }
 };
 
-HitTypes::Edges HitTypes::EdgesOfBlow() const {
+CombatCalculator::Edges CombatCalculator::EdgesOfBlow() const {
     const Ref<ItemBase> held = attackerEntityStats->myWornEquipmentIB[EntityStats::Place::Shield];
     const ItemBase& striking = held && held->m_ItemType == ItemBase::ItemType::Arrow ? *held : *attackerWeaponIB;
     return {striking.m_DamageType, striking.m_OtherDamageType};
 }
 
-void HitTypes::ConvertMinMaxToDamageType(const ItemBase& weaponItemBase, float initialDamage) {
+void CombatCalculator::ConvertMinMaxToDamageType(const ItemBase& weaponItemBase, float initialDamage) {
     const float share = weaponItemBase.m_OtherDamageType == ItemBase::OtherDamageType::None ? 1 : 0.5f;
     const float amount = initialDamage * share + Down(attackerEntityStats->weaponSkill / 3) * share;
     const Edges edges = EdgesOfBlow();
     for (const DamageKind* kind : {&Kinds::slashing, &Kinds::piercing, &Kinds::blunt, &Kinds::acid}) if (edges.Has(kind->name)) this->*kind->damage += amount;
 }
 
-void HitTypes::GatherWeaponVulnerabilities() {
+void CombatCalculator::GatherWeaponVulnerabilities() {
     static constexpr std::pair<const DamageKind*, const char*> sounds[] = {
         {&Kinds::slashing, "slash"}, {&Kinds::piercing, "pierce"}, {&Kinds::blunt, "blunt"}, {&Kinds::acid, "acid"}};
     weaponVulnerability = weaponVulnerability2 = 0;
@@ -100,7 +98,7 @@ static float Throw(const DamageKind& kind, float amount) {
     return Random::Real(least < 2 ? 1 : least, amount + 1);
 }
 
-float HitTypes::AssessItemElementalTypes(const List<Ref<ItemBase>>& itemBases, const EntityStats& entityStats) {
+float CombatCalculator::AssessItemElementalTypes(const List<Ref<ItemBase>>& itemBases, const EntityStats& entityStats) {
     Log::Line("Assessing Weapon Elemental Types");
     std::vector<float> amounts;
     for (const DamageKind* kind : Kinds::elements) amounts.push_back(this->*kind->damage);
@@ -118,7 +116,7 @@ float HitTypes::AssessItemElementalTypes(const List<Ref<ItemBase>>& itemBases, c
     for (std::size_t i = 0; i < amounts.size(); ++i) {
         const DamageKind& kind = *Kinds::elements[i];
         if (amounts[i] <= 0) continue;
-        const float amount = Throw(kind, amounts[i]) * LeftBy(entityStats.*kind.resistance);
+        const float amount = ::Throw(kind, amounts[i]) * LeftBy(entityStats.*kind.resistance);
         total += amount;
         this->*kind.damage = MoonOf(kind) * (this->*kind.damage + amount);
         if (amount > most) most = amount, predominateDamageType = kind.color;
@@ -129,7 +127,7 @@ float HitTypes::AssessItemElementalTypes(const List<Ref<ItemBase>>& itemBases, c
     return HalfEven(total);
 }
 
-void HitTypes::GetAdditionalItemDamage() {
+void CombatCalculator::GetAdditionalItemDamage() {
     using Type = ItemBase::ItemType;
     const auto add = [&](const auto& amountOf) { for (const DamageKind* kind : Kinds::elements) if (kind != &Kinds::magic) this->*kind->damage += amountOf(*kind); };
     for (const Ref<ItemBase>& item : Gear::Worn(*attackerEntityStats)) {
@@ -143,7 +141,7 @@ void HitTypes::GetAdditionalItemDamage() {
 
 // ---- Resistances of the body
 
-float HitTypes::GetWeaponDamageResistances(const EntityStats& entityStats) {
+float CombatCalculator::GetWeaponDamageResistances(const EntityStats& entityStats) {
     float left = 1;
     const auto resist = [&](const DamageKind& kind) {
         if (this->*kind.damage <= 0) return;
@@ -160,14 +158,14 @@ float HitTypes::GetWeaponDamageResistances(const EntityStats& entityStats) {
     return left;
 }
 
-void HitTypes::CheckForWeaponClass() {
+void CombatCalculator::CheckForWeaponClass() {
     const ItemBase::WeaponClass weapon = attackerWeaponIB->m_WeaponClass;
     if (weapon == ItemBase::WeaponClass::Natural || weapon == ItemBase::WeaponClass::None) return;
     const float left = LeftBy(GetNumber(*defenderEntityStats, "resist" + NameOf(weapon)).value_or(0));
     for (const DamageKind* kind : Kinds::bodily) this->*kind->damage *= left;
 }
 
-float HitTypes::CheckForIncorporealNullification() const {
+float CombatCalculator::CheckForIncorporealNullification() const {
     const FeatController& defender = *defenderController->featController;
     if (defender.m_BodyType != FeatController::BodyType::Incorporeal) return 1;
     const bool isItsEnemy = attackerTypeAdvantage == NameOf(defender.m_CreatureType) || attackerTypeAdvantage == NameOf(defender.m_CreatureTypeSecondary);

@@ -1,4 +1,4 @@
-#include "combat/MonsterKnowledge.h"
+#include "combat/CombatCycler.h"
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
 #include "core/MonsterBase.h"
@@ -13,11 +13,9 @@
 #include "world/EntityController.h"
 #include <algorithm>
 
-DESCRIBE(MonsterKnowledge);
-
 static FeatController& Feats(const EntityStats& monster) { return *monster.object.Get<FeatController>(); }
 
-float MonsterKnowledge::AssessLoreLearning(EntityStats& entityStats) const {
+float CombatCycler::AssessLoreLearning(EntityStats& entityStats) const {
     const PartyController& party = *partyController;
     float roll = Random::Real(0, float(10 + party.AssessPartyLevel(false)));
     for (const std::string& bonus : analyzedMonsters) {
@@ -28,14 +26,14 @@ float MonsterKnowledge::AssessLoreLearning(EntityStats& entityStats) const {
     return shared / entityStats.LVL / (roll + loreAtStart + shared >= 2 * entityStats.LVL ? 10 : 20);
 }
 
-List<Handle<Object>> MonsterKnowledge::LivingHeroes() const {
+List<Handle<Object>> CombatCycler::LivingHeroes() const {
     const List<Handle<Object>> living(newList);
     for (int i = 0; i < partyController->partyMembers.Count(); ++i) if (!partyController->allCharacterCC[i]->isDead) living.Add(partyController->partyMembers[i]);
     return living;
 }
 
 // What is known once stays known, and teaches the skill itself that one time.
-void MonsterKnowledge::Remember(TraitBase& entry, float amount, const EntityStats& monster) const {
+void CombatCycler::Remember(TraitBase& entry, float amount, const EntityStats& monster) const {
     entry.amountKnown += amount;
     if (entry.amountKnown < 1 || entry.amountKnown >= 999) return;
     leveler->IncreasePartySkill(LivingHeroes(), 0, "MonsterLore", monster.LVL);
@@ -43,12 +41,12 @@ void MonsterKnowledge::Remember(TraitBase& entry, float amount, const EntityStat
 }
 
 // Of its kind and its body too, though little from one monster.
-void MonsterKnowledge::Learn(const List<Ref<TraitBase>>& entries, std::initializer_list<std::string> kinds, EntityStats& monster) const {
+void CombatCycler::Learn(const List<Ref<TraitBase>>& entries, std::initializer_list<std::string> kinds, EntityStats& monster) const {
     for (const Ref<TraitBase>& entry : entries)
         if (std::ranges::find(kinds, entry->assignmentIdentifier) != kinds.end()) Remember(*entry, AssessLoreLearning(monster) * 0.125f, monster);
 }
 
-void MonsterKnowledge::StudyPage(MonsterBase& page, EntityStats& monster) const {
+void CombatCycler::StudyPage(MonsterBase& page, EntityStats& monster) const {
     const FeatController& feats = Feats(monster);
     for (const Ref<TraitBase>& trait : page.monsterTraits) {
         const float amount = AssessLoreLearning(monster);
@@ -73,7 +71,7 @@ static void Describe(MonsterBase& page, const EntityStats& monster) {
     page.needsWater = monster.entityController->needsWater;
 }
 
-void MonsterKnowledge::AddNewEnemiesToLore() {
+void CombatCycler::AddNewEnemiesToLore() {
     const List<std::string> studied(newList);
     for (const Handle<Object>& fallen : deadEnemiesList) {
         EntityStats& monster = *fallen->Get<EntityStats>();
@@ -103,7 +101,7 @@ void MonsterKnowledge::AddNewEnemiesToLore() {
     }
 }
 
-void MonsterKnowledge::TallyMonsterKills() const {
+void CombatCycler::TallyMonsterKills() const {
     for (const Ref<MonsterBase>& page : database->_knownMonsters)
         for (const Handle<Object>& fallen : deadEnemiesList) page->kills += fallen->Get<FeatController>()->myPrefabName == page->monsterName;
 }

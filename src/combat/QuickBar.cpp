@@ -1,4 +1,4 @@
-#include "combat/QuickBar.h"
+#include "combat/CombatCycler.h"
 #include "combat/CombatController.h"
 #include "core/ParserLevels.h"
 #include "core/ParserRecords.h"
@@ -13,19 +13,17 @@
 #include "rules/ItemBase.h"
 #include "ui/QuickSlotButton.h"
 
-DESCRIBE(QuickBar);
-
 static Image& PictureOf(const QuickSlotButton& slot) { return *slot.object.Get<Image>(); }
 
 // The last place is a pattern for the full list.
-List<Handle<QuickSlotButton>> QuickBar::Slots() const {
+List<Handle<QuickSlotButton>> CombatCycler::Slots() const {
     const List<Handle<QuickSlotButton>> slots(newList);
     const int count = quickSlots && currentEntityStats->myQuickChoices ? std::min(quickSlots->ChildCount() - 1, currentEntityStats->myQuickChoices.Count()) : 0;
     for (int i = 0; i < count; ++i) slots.Add(quickSlots->Child(i)->Get<QuickSlotButton>());
     return slots;
 }
 
-void QuickBar::PopulateQuickBarIcons() {
+void CombatCycler::PopulateQuickBarIcons() {
     Log::Line("Populating Quick Bar Icons");
     if (!currentEntity || enemiesList.Contains(currentEntity)) return;
     const List<Handle<QuickSlotButton>> slots = Slots();
@@ -47,7 +45,7 @@ static void Refuse(QuickSlotButton& slot, bool isForMana = false) {
     slot.outOfMagic = slot.outOfMagic || isForMana;
 }
 
-void QuickBar::CheckButtonAvailability() {
+void CombatCycler::CheckButtonAvailability() {
     if (roundOver || roundOverPreEmpt || !currentEntityStats) return;
     const EntityStats& stats = *currentEntityStats;
     Log::Line("Checking Button Availability for: ", stats.object.name);
@@ -62,14 +60,14 @@ void QuickBar::CheckButtonAvailability() {
     }
 }
 
-bool QuickBar::FitsWeapon(const AbilityBase& skill) const {
+bool CombatCycler::FitsWeapon(const AbilityBase& skill) const {
     using Kind = ItemBase::WeaponType;
     const Ref<ItemBase> weapon = currentEntityController->weaponIB;
     const bool isRanged = weapon && (weapon->m_WeaponType == Kind::Ranged || weapon->m_WeaponType == Kind::Suck);
     return isRanged ? skill.usableWithRanged : skill.usableWithMelee;
 }
 
-void QuickBar::OfferAbility(QuickSlotButton& slot, const AbilityBase& ability) const {
+void CombatCycler::OfferAbility(QuickSlotButton& slot, const AbilityBase& ability) const {
     const EntityStats& stats = *currentEntityStats;
     const float cost = Parser::GetAbilityCost(stats, stats.skillsHolder->myAbilities, ability.skillName, stats.isMonster);
     if ((cost > stats.totalManaPoints && !stats.isBoss) || !FitsWeapon(ability)) return Refuse(slot, true);
@@ -78,7 +76,7 @@ void QuickBar::OfferAbility(QuickSlotButton& slot, const AbilityBase& ability) c
     Log::Line(ability.skillName, ": Not Available");
 }
 
-void QuickBar::OfferSpell(QuickSlotButton& slot, const std::string& name) {
+void CombatCycler::OfferSpell(QuickSlotButton& slot, const std::string& name) {
     const EntityStats& stats = *currentEntityStats;
     const float cost = Parser::GetSpellCost(stats, stats.skillsHolder->mySpells, name, stats.isMonster);
     if (cost <= 0 && !stats.isBoss) return;
@@ -103,7 +101,7 @@ void QuickBar::OfferSpell(QuickSlotButton& slot, const std::string& name) {
 }
 
 // The seeking missile is the plain one with a will of its own: it is as good.
-void QuickBar::LearnMissiles() const {
+void CombatCycler::LearnMissiles() const {
     const List<Ref<SpellBase>>& spells = currentEntityStats->skillsHolder->mySpells;
     if (!Parser::FindSpell(spells, "MagicMissile")) partyController->AddSpellsToHero(Parser::GetHeroIndex(currentEntity->name), {"MagicMissile"}, false);
     const Ref<SpellBase> seeking = Parser::GetSpellBase(spells, "SeekingMissile"), plain = Parser::GetSpellBase(spells, "MagicMissile");

@@ -1,17 +1,15 @@
-#include "combat/TargetChoice.h"
+#include "combat/CombatCycler.h"
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
 #include "platform/Log.h"
 #include "platform/Random.h"
 #include "rules/EntityStats.h"
 
-DESCRIBE(TargetChoice);
-
 using Targets = List<Handle<Object>>;
 
 // ---- Who is there
 
-Targets TargetChoice::FillPotentialTargets(const std::string& targetType) {
+Targets CombatCycler::FillPotentialTargets(const std::string& targetType) {
     potentialTargets.Clear();
     const Targets* others = targetType == "Heroes" ? &enemiesList : targetType == "Monsters" ? &heroesList : nullptr;
     for (int i = 0; others && i < allEntitiesList.Count(); ++i) {
@@ -25,28 +23,28 @@ Targets TargetChoice::FillPotentialTargets(const std::string& targetType) {
     return potentialTargets;
 }
 
-bool TargetChoice::IsEligible(const Handle<Object>& one) const {
+bool CombatCycler::IsEligible(const Handle<Object>& one) const {
     return targetList.Contains(one) && !deadEnemiesList.Contains(one) && !deadHeroesList.Contains(one) && !incapacitatedHeroesList.Contains(one);
 }
 
-float TargetChoice::DistanceTo(const Object& one) const { return Distance(Vec2(currentEntity->Position()), Vec2(one.Position())); }
+float CombatCycler::DistanceTo(const Object& one) const { return Distance(Vec2(currentEntity->Position()), Vec2(one.Position())); }
 
-void TargetChoice::AddFailedTarget(const Handle<Object>& target) { if (target && !failedTargets.Contains(target)) failedTargets.Add(target); }
+void CombatCycler::AddFailedTarget(const Handle<Object>& target) { if (target && !failedTargets.Contains(target)) failedTargets.Add(target); }
 
 // ---- The rules
 
-void TargetChoice::SelectTarget() {
-    struct Rule { std::string_view name; bool isAttack; void (*select)(TargetChoice&, const Targets&); };
+void CombatCycler::SelectTarget() {
+    struct Rule { std::string_view name; bool isAttack; void (*select)(CombatCycler&, const Targets&); };
     static constexpr Rule rules[] = {
-        {"Random",   true,  [](TargetChoice& turn, const Targets& available) { turn.SelectRandomTarget(available); }},
-        {"Nearest",  true,  [](TargetChoice& turn, const Targets& available) { turn.SelectNearestTarget(available); }},
-        {"MiddleX",  true,  [](TargetChoice& turn, const Targets& available) { turn.SelectMiddleXTarget(available); }},
-        {"Single",   true,  [](TargetChoice& turn, const Targets& available) { turn.SelectSingleTarget(available); }},
-        {"Furthest", true,  [](TargetChoice& turn, const Targets& available) { turn.SelectFurthestTarget(available); }},
-        {"Weakest",  true,  [](TargetChoice& turn, const Targets& available) { turn.SelectWeakestTarget(available); }},
-        {"HighMana", true,  [](TargetChoice& turn, const Targets& available) { turn.SelectMostChargedTarget(available); }},
-        {"Self",     false, [](TargetChoice& turn, const Targets&) { turn.currentTarget = turn.currentEntity; }},
-        {"Allied",   false, [](TargetChoice& turn, const Targets&) { turn.SelectAlliedTarget(); }},
+        {"Random",   true,  [](CombatCycler& turn, const Targets& available) { turn.SelectRandomTarget(available); }},
+        {"Nearest",  true,  [](CombatCycler& turn, const Targets& available) { turn.SelectNearestTarget(available); }},
+        {"MiddleX",  true,  [](CombatCycler& turn, const Targets& available) { turn.SelectMiddleXTarget(available); }},
+        {"Single",   true,  [](CombatCycler& turn, const Targets& available) { turn.SelectSingleTarget(available); }},
+        {"Furthest", true,  [](CombatCycler& turn, const Targets& available) { turn.SelectFurthestTarget(available); }},
+        {"Weakest",  true,  [](CombatCycler& turn, const Targets& available) { turn.SelectWeakestTarget(available); }},
+        {"HighMana", true,  [](CombatCycler& turn, const Targets& available) { turn.SelectMostChargedTarget(available); }},
+        {"Self",     false, [](CombatCycler& turn, const Targets&) { turn.currentTarget = turn.currentEntity; }},
+        {"Allied",   false, [](CombatCycler& turn, const Targets&) { turn.SelectAlliedTarget(); }},
     };
     if (!strCut2 || strCut2.Count() < 2) { currentTarget = {}; return; }
     Log::Line("*************************Selecting A Target******************************");
@@ -77,11 +75,11 @@ template <class Worth> static Handle<Object> FindMost(const Targets& available, 
 }
 constexpr float none = -1e9f;
 
-Handle<Object> TargetChoice::FindNearest(const Targets& available) const {
+Handle<Object> CombatCycler::FindNearest(const Targets& available) const {
     return FindMost(available, -1000, [&](const Handle<Object>& one) { return IsEligible(one) ? -DistanceTo(*one) : none; });
 }
 
-void TargetChoice::SelectRandomTarget(const Targets& available) {
+void CombatCycler::SelectRandomTarget(const Targets& available) {
     currentTarget = {};
     Log::Line("Potential Targets ", available.Count());
     if (available.IsEmpty()) return;
@@ -89,7 +87,7 @@ void TargetChoice::SelectRandomTarget(const Targets& available) {
     Log::Line("My RANDOM target is: ", currentTarget->name);
 }
 
-void TargetChoice::SelectNearestTarget(const Targets& available) {
+void CombatCycler::SelectNearestTarget(const Targets& available) {
     if (available.IsEmpty()) currentTarget = {};
     const Handle<Object> nearest = FindNearest(available);
     if (!nearest) return;
@@ -97,13 +95,13 @@ void TargetChoice::SelectNearestTarget(const Targets& available) {
     Log::Line("My NEAREST target is: ", nearest->name);
 }
 
-void TargetChoice::SelectFurthestTarget(const Targets& available) {
+void CombatCycler::SelectFurthestTarget(const Targets& available) {
     if (available.IsEmpty()) currentTarget = {};
     const Handle<Object> furthest = FindMost(available, 0, [&](const Handle<Object>& one) { return IsEligible(one) ? DistanceTo(*one) : none; });
     if (furthest) currentTarget = furthest;
 }
 
-void TargetChoice::SelectMiddleXTarget(const Targets& available) {
+void CombatCycler::SelectMiddleXTarget(const Targets& available) {
     currentTarget = {};
     if (available.IsEmpty()) return;
     const Handle<Object> leftmost = FindMost(available, -100, [](const Handle<Object>& one) { return -one->Position().x; });
@@ -114,7 +112,7 @@ void TargetChoice::SelectMiddleXTarget(const Targets& available) {
     if (rightmost) Log::Line("My MIDDLE target is: ", rightmost->name);
 }
 
-void TargetChoice::SelectSingleTarget(const Targets& available) {
+void CombatCycler::SelectSingleTarget(const Targets& available) {
     if (available.IsEmpty()) { currentTarget = {}; return; }
     for (int i = 0; i < 2; ++i) Log::Line("Potential Targets ", available.Count());
     Handle<Object>& kept = currentEntityController->featController->myTarget;
@@ -127,19 +125,19 @@ void TargetChoice::SelectSingleTarget(const Targets& available) {
     currentTarget = kept;
 }
 
-void TargetChoice::SelectWeakestTarget(const Targets& available) {
+void CombatCycler::SelectWeakestTarget(const Targets& available) {
     const Targets inOrder(newList);
     for (const Handle<CombatController>& fighter : allCombatController) if (fighter && available.Contains(fighter->object)) inOrder.Add(fighter->object);
     currentTarget = FindMost(inOrder, -9999, [](const Handle<Object>& one) { return -one->Get<EntityStats>()->totalHitPoints; });
 }
 
-void TargetChoice::SelectMostChargedTarget(const Targets& available) {
+void CombatCycler::SelectMostChargedTarget(const Targets& available) {
     if (available.IsEmpty()) currentTarget = {};
     const Handle<Object> charged = FindMost(available, 0, [&](const Handle<Object>& one) { return IsEligible(one) ? one->Get<EntityStats>()->totalManaPoints : none; });
     if (charged) currentTarget = charged;
 }
 
-void TargetChoice::SelectAlliedTarget() {
+void CombatCycler::SelectAlliedTarget() {
     const bool isHero = heroesList.Contains(currentEntity), isEnemy = !isHero && enemiesList.Contains(currentEntity);
     const Targets allied = isHero ? FillPotentialTargets("Heroes") : isEnemy ? FillPotentialTargets("Monsters") : Targets(newList);
     Log::Line("*************************Selecting Allied Target******************************");
@@ -156,7 +154,7 @@ void TargetChoice::SelectAlliedTarget() {
 
 // ---- Another one
 
-Handle<Object> TargetChoice::SelectTargetInRange() {
+Handle<Object> CombatCycler::SelectTargetInRange() {
     if (!strCut2) return {};
     Log::Line("*************************Selecting A Target In Range******************************");
     const Vec3 here = currentEntity->Position();

@@ -1,4 +1,4 @@
-#include "combat/TurnOrderBar.h"
+#include "combat/CombatCycler.h"
 #include "combat/CombatController.h"
 #include "core/GameVariables.h"
 #include "core/ScreenHelpers.h"
@@ -18,15 +18,13 @@
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 
-DESCRIBE(TurnOrderBar);
-
 // Of the pattern: the face, and two marks as far apart as two portraits are.
 enum { face, upperMark, lowerMark };
 
 // The screen's lower edge is the system's: the bar is made smaller to stand above it.
 static bool IsEdgeTaken() { return Tracker::ST->database->onApple && Device::SafeArea().low.y > 1; }
 
-void TurnOrderBar::PopulateTurnOrderIcons() {
+void CombatCycler::PopulateTurnOrderIcons() {
     const Handle<Object> holder = uiController->turnOrderHolder, frame = uiController->turnOrderFrame;
     if (!holder || !frame) return;
     const List<Handle<Object>> before = holder->Children();
@@ -55,7 +53,7 @@ void TurnOrderBar::PopulateTurnOrderIcons() {
     Log::Line("Populated Turn Order Icons");
 }
 
-void TurnOrderBar::ShowFace(Object& portrait, const CombatController& fighter) const {
+void CombatCycler::ShowFace(Object& portrait, const CombatController& fighter) const {
     Image& picture = *portrait.Get<Image>();
     if (const List<Ref<Sprite>>& body = fighter.entityController->mySprites; !body.IsEmpty()) picture.sprite = body[0];
     const float size = fighter.entityStats->iconSize * fighter.brute;
@@ -71,7 +69,7 @@ void TurnOrderBar::ShowFace(Object& portrait, const CombatController& fighter) c
 }
 
 // In the middle of the screen.
-void TurnOrderBar::PlaceBar(Vec3 firstPlace, float step, int portraits) {
+void CombatCycler::PlaceBar(Vec3 firstPlace, float step, int portraits) {
     Object& holder = *uiController->turnOrderHolder;
     float x = float(Screen::width) / 2 - step * float(allLivingEntitiesList.Count()) * 0.5f;
     if (IsEdgeTaken()) {

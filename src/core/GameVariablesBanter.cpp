@@ -1,4 +1,3 @@
-#include "core/GameVariablesBanter.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
@@ -13,8 +12,6 @@
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 
-DESCRIBE(GameVariablesBanter, StopChatter);
-
 static TutorialManager& Panel() { return *Tracker::ST->tutorialManager; }
 
 // False while a menu covers the panel.
@@ -26,7 +23,7 @@ static bool ShowPanel() {
     return isShown;
 }
 
-void GameVariablesBanter::StartChatter(int charIndex, const std::string& chatText, float delay) {
+void GameVariables::StartChatter(int charIndex, const std::string& chatText, float delay) {
     const EntityController& speaker = *Tracker::ST->partyController->allCharacterControllers[charIndex];
     StopChatter();                                  // one remark at a time
     static_cast<GameVariables&>(*this).chatIE = Run(AnimateText(chatText, speaker.mySprites[0], speaker.dialogueSoundIndex, delay));
@@ -35,9 +32,9 @@ void GameVariablesBanter::StartChatter(int charIndex, const std::string& chatTex
     Panel().object.SetActive(true);
 }
 
-void GameVariablesBanter::StopChatter() { static_cast<GameVariables&>(*this).chatIE.Stop(); }
+void GameVariables::StopChatter() { static_cast<GameVariables&>(*this).chatIE.Stop(); }
 
-Routine GameVariablesBanter::AnimateText(std::string strComplete, Ref<Sprite> characterSprite, int soundIndex, float delay) {
+Routine GameVariables::AnimateText(std::string strComplete, Ref<Sprite> characterSprite, int soundIndex, float delay) {
     co_await Seconds(delay);
     Log::Line("Animating Text:", strComplete);
     Panel().speakerImage->SetEnabled(true);

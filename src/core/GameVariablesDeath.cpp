@@ -1,4 +1,3 @@
-#include "core/GameVariablesDeath.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
@@ -12,8 +11,6 @@
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
-
-DESCRIBE(GameVariablesDeath, ActivateDeathMode, UndoDeath);
 
 static void Hide(const List<Handle<Object>>& things) { for (const Handle<Object>& thing : things) if (thing) thing->SetActive(false); }
 
@@ -43,7 +40,7 @@ static void TurnRed(ScreenFade& fade) {
     fade.object.SetActive(true);
 }
 
-void GameVariablesDeath::ActivateDeathMode() {
+void GameVariables::ActivateDeathMode() {
     GameVariables& game = static_cast<GameVariables&>(*this);
     if (game.deathMode) return;
     const Tracker& all = **Tracker::ST;
@@ -68,12 +65,12 @@ void GameVariablesDeath::ActivateDeathMode() {
 }
 
 // A game loaded in the meantime must not be covered.
-Routine GameVariablesDeath::DelayDeathPopUp() {
+Routine GameVariables::DelayDeathPopUp() {
     co_await RealSeconds(3);
     if (static_cast<GameVariables&>(*this).deathMode) Tracker::ST->deathScreen->SetActive(true);
 }
 
-void GameVariablesDeath::UndoDeath() {
+void GameVariables::UndoDeath() {
     static_cast<GameVariables&>(*this).deathMode = false;
     ShowLeader(true);
     ScreenFade& fade = *Tracker::ST->screenFade;

@@ -1,12 +1,10 @@
-#include "core/GameVariablesExport.h"
+#include "core/GameVariables.h"
 #include "platform/Files.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "story/DialogueGraph.h"
-
-DESCRIBE(GameVariablesExport);
 
 // Names are free text, and a file's name must not lead out of its folder.
 static std::string FileNameFor(std::string name) {
@@ -51,7 +49,7 @@ static std::string Transcript(DialogueGraph& dialogue) {
     return text;
 }
 
-void GameVariablesExport::OutPutCharacterSpeechToFile(Handle<EntityStats> thisEntity, Ref<ItemBase> thisItem, Handle<TextGraphic> thisText, Ref<DialogueGraph> myDialogue) {
+void GameVariables::OutPutCharacterSpeechToFile(Handle<EntityStats> thisEntity, Ref<ItemBase> thisItem, Handle<TextGraphic> thisText, Ref<DialogueGraph> myDialogue) {
     const std::string name = thisEntity ? thisEntity->displayName.substr(0, thisEntity->displayName.find(' ')) : "Item - " + thisItem->identifiedName;
     const std::string text = thisText ? thisText->text : Transcript(*myDialogue);
 

@@ -1,6 +1,5 @@
-#include "core/GameVariablesInventory.h"
-#include "combat/CombatController.h"
 #include "core/GameVariables.h"
+#include "combat/CombatController.h"
 #include "core/HeroBase.h"
 #include "core/Named.h"
 #include "core/ParserInventory.h"
@@ -26,15 +25,13 @@
 #include "world/SceneController.h"
 #include "world/StashBase.h"
 
-DESCRIBE(GameVariablesInventory, ActivateBrewController, EmptyBrewery, TakePotion, AddPotionIngredientsToCraftTable);
-
 static constexpr int block = 120;       // places that come and go together
 static VariableBase& Progress() { return *Tracker::ST->gameVariables->myVariables; }
 static bool IsFree(const Ref<ItemBase>& item) { return item->prefabName == "blank_item"; }
 
 // ---- Room in the inventory
 
-void GameVariablesInventory::CheckInventoryMax() {
+void GameVariables::CheckInventoryMax() {
     PartyController& party = *Tracker::ST->partyController;
     int free = 0;
     for (int i = party.inventoryItems.Count() - 1; i >= 0; --i)
@@ -52,7 +49,7 @@ void GameVariablesInventory::CheckInventoryMax() {
     }
 }
 
-void GameVariablesInventory::CheckReduceInventorySize() {
+void GameVariables::CheckReduceInventorySize() {
     Log::Line("CHECK FOR REDUCE SIZE");
     PartyController& party = *Tracker::ST->partyController;
     const int places = party.inventoryItems.Count();
@@ -86,7 +83,7 @@ static int FreePlaceFor(const EntityController& hero, const List<std::string>& n
     return -1;
 }
 
-void GameVariablesInventory::PlaceCharacterInFormation(EntityController& characterToPlace) {
+void GameVariables::PlaceCharacterInFormation(EntityController& characterToPlace) {
     List<std::string>& names = Progress().formationNames;
     if (!names) names = newList;
     while (names.Count() < 12) names.Add("");
@@ -100,14 +97,14 @@ void GameVariablesInventory::PlaceCharacterInFormation(EntityController& charact
     names[place] = hero;
 }
 
-void GameVariablesInventory::RemoveCharacterFromFormation(const std::string& characterToRemove) {
+void GameVariables::RemoveCharacterFromFormation(const std::string& characterToRemove) {
     const List<std::string>& names = Progress().formationNames;
     for (int i = 0; i < Tracker::ST->gameVariables->formationPositions.Count(); ++i) if (names[i] == characterToRemove) names[i].clear();
 }
 
 // ---- Recipes
 
-void GameVariablesInventory::AddRecipe(const ItemBase& thisItem) {
+void GameVariables::AddRecipe(const ItemBase& thisItem) {
     Database& database = *Tracker::ST->database;
     if (!database._myRecipes) database._myRecipes = newList;
     const std::string& name = thisItem.attributeList[0];
@@ -124,16 +121,16 @@ void GameVariablesInventory::AddRecipe(const ItemBase& thisItem) {
     sounds.Play(sounds.menuSounds, 21);
 }
 
-void GameVariablesInventory::ActivateBrewController() { SceneController::sceneController->brewController->CheckBrewMenu(); }
-void GameVariablesInventory::EmptyBrewery() { SceneController::sceneController->brewController->EmptyBrewery(); }
-void GameVariablesInventory::TakePotion() { SceneController::sceneController->brewController->TakePotion(); }
-void GameVariablesInventory::AddPotionIngredientsToCraftTable() { SceneController::sceneController->brewController->AddPotionIngredientsToCraftTable(); }
+void GameVariables::ActivateBrewController() { SceneController::sceneController->brewController->CheckBrewMenu(); }
+void GameVariables::EmptyBrewery() { SceneController::sceneController->brewController->EmptyBrewery(); }
+void GameVariables::TakePotion() { SceneController::sceneController->brewController->TakePotion(); }
+void GameVariables::AddPotionIngredientsToCraftTable() { SceneController::sceneController->brewController->AddPotionIngredientsToCraftTable(); }
 
 // ---- Pickaxes and gems
 
-bool GameVariablesInventory::CheckForPickAxe() { return Parser::FindItemInGroupInv("Pickaxe", 0) || Parser::FindItemInAllCharInv("Pickaxe"); }
+bool GameVariables::CheckForPickAxe() { return Parser::FindItemInGroupInv("Pickaxe", 0) || Parser::FindItemInAllCharInv("Pickaxe"); }
 
-Ref<ItemBase> GameVariablesInventory::CheckForPickAxeMaterial(const std::string& materialReq, bool forGems) {
+Ref<ItemBase> GameVariables::CheckForPickAxeMaterial(const std::string& materialReq, bool forGems) {
     static constexpr std::string_view metals[] = {"None", "Iron", "Silver", "Corundum"};       // each cuts what the ones before it cut
     Log::Line("Required: ", materialReq);
     const List<Ref<ItemBase>> pickaxes = Parser::FindItemsInGroupInv("Pickaxe");
@@ -157,7 +154,7 @@ Ref<ItemBase> GameVariablesInventory::CheckForPickAxeMaterial(const std::string&
     return best;
 }
 
-std::string GameVariablesInventory::RollForGem(float findGemValue) {
+std::string GameVariables::RollForGem(float findGemValue) {
     int roll = Random::Whole(0, 500);
     Log::Line("gemRoll: ", roll);
     Log::Line("findGemValue: ", findGemValue);
@@ -170,4 +167,4 @@ std::string GameVariablesInventory::RollForGem(float findGemValue) {
     return std::ranges::find_if(gems, [&](const auto& gem) { return kind < gem.below; })->gem;
 }
 
-void GameVariablesInventory::CheckForBookTeleport() { Log::Line("ZAZOOM"); }
+void GameVariables::CheckForBookTeleport() { Log::Line("ZAZOOM"); }

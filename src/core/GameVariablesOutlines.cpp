@@ -1,21 +1,18 @@
-#include "core/GameVariablesOutlines.h"
-#include "combat/CombatController.h"
 #include "core/GameVariables.h"
+#include "combat/CombatController.h"
 #include "core/ScreenHelpers.h"
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "platform/SpriteRenderer.h"
 #include "world/EntityController.h"
 
-DESCRIBE(GameVariablesOutlines);
-
-void GameVariablesOutlines::StartOutlineFlash(float delay, Handle<CombatController> cC, Handle<SpriteRenderer> sR, Color outlineColor, float outlineSize,
+void GameVariables::StartOutlineFlash(float delay, Handle<CombatController> cC, Handle<SpriteRenderer> sR, Color outlineColor, float outlineSize,
                                               float alphaValue, float duration, bool turnOffAtEnd, bool fadeAway, float fadeSpeed, float fadeStart,
                                               float fadeEnd, bool) {
     Run(GF::ActivateOutlineFlash(delay, cC, sR, outlineColor, outlineSize, alphaValue, duration, turnOffAtEnd, fadeAway, fadeSpeed, fadeStart, fadeEnd));
 }
 
-Handle<Object> GameVariablesOutlines::CreateEntityOutliner(Handle<CombatController> cC, Color newColor, bool permanent) {
+Handle<Object> GameVariables::CreateEntityOutliner(Handle<CombatController> cC, Color newColor, bool permanent) {
     EntityController& creature = *cC->entityController;
     const Handle<SpriteRenderer> outline = GF::AddOutliner(*cC);
     if (permanent) {
@@ -28,7 +25,7 @@ Handle<Object> GameVariablesOutlines::CreateEntityOutliner(Handle<CombatControll
     return outline->object;
 }
 
-void GameVariablesOutlines::CreatePieSlice(Vec3 emenateFrom, Vec3 target, float distanceFromSource) {
+void GameVariables::CreatePieSlice(Vec3 emenateFrom, Vec3 target, float distanceFromSource) {
     const auto& shared = static_cast<const GameVariables&>(*this);
     const Vec2 way = target - emenateFrom;
     const Handle<Object> slice = shared.pieSlice->object.Copy(Vec3());
@@ -39,7 +36,7 @@ void GameVariablesOutlines::CreatePieSlice(Vec3 emenateFrom, Vec3 target, float 
     slice->SetLocalScale({1.25f, (distanceFromSource == 0 ? Length(way) : distanceFromSource) * 0.5f, 1});
 }
 
-void GameVariablesOutlines::StartFogDetectionFromSecure(int inputInt, float amount2, float amount, Vec3 locationPos) {
+void GameVariables::StartFogDetectionFromSecure(int inputInt, float amount2, float amount, Vec3 locationPos) {
     PlayerController& leader = *Tracker::ST->playerController;
     leader.fogDamper = 1;
     Run(leader.DetectFog(float(inputInt), amount2, amount, {int(locationPos.x), int(locationPos.y), int(locationPos.z)}));

@@ -1,6 +1,5 @@
-#include "core/GameVariablesPopUps.h"
-#include "core/ScreenHelpers.h"
 #include "core/GameVariables.h"
+#include "core/ScreenHelpers.h"
 #include "core/Tracker.h"
 #include "platform/Animator.h"
 #include "platform/Camera.h"
@@ -16,8 +15,6 @@
 #include "text/LocalizedUIText.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
-
-DESCRIBE(GameVariablesPopUps);
 
 static GameVariables& Game() { return *Tracker::ST->gameVariables; }
 static Handle<Object> MainCanvas() { return Tracker::ST->uiController->mainCanvas; }
@@ -51,7 +48,7 @@ static void StyleText(Object& style, int kind, float textScale, float modScale, 
     style.SetLocalScale(style.LocalScale() * modScale);
 }
 
-Routine GameVariablesPopUps::CreatePopUpText(std::string text, Handle<Object> location, Vec3 posOffset, float textScale, float modScale, Color setColor,
+Routine GameVariables::CreatePopUpText(std::string text, Handle<Object> location, Vec3 posOffset, float textScale, float modScale, Color setColor,
                                              Color outlineColor, bool fade, bool screenSpace, float delayTime, bool unscaled, int popupIndex, bool, bool) {
     if (!location) co_return;
     if (SceneController::sceneController->inCombat) co_await Seconds(delayTime);
@@ -82,12 +79,12 @@ Routine GameVariablesPopUps::CreatePopUpText(std::string text, Handle<Object> lo
     }
 }
 
-void GameVariablesPopUps::TriggerPopUp(const std::string& text, Handle<Object> location, Vec3 posOffset, float textScale, float modScale, Color setColor, Color outlineColor,
+void GameVariables::TriggerPopUp(const std::string& text, Handle<Object> location, Vec3 posOffset, float textScale, float modScale, Color setColor, Color outlineColor,
                                        bool fade, bool screenSpace, float delayTime, bool unscaled, int fontIndex, bool) {
     Run(CreatePopUpText(text, location, posOffset, textScale, modScale, setColor, outlineColor, fade, screenSpace, delayTime, unscaled, fontIndex, false, false));
 }
 
-void GameVariablesPopUps::WarnParty(const std::string& english) {
+void GameVariables::WarnParty(const std::string& english) {
     static constexpr Color yellow{1, 235 / 255.f, 4 / 255.f, 1}, black{0, 0, 0, 1};
     TriggerPopUp(LocalizationHelper::GetPopUp(english, "PopUps_Main"), Tracker::ST->player, {}, 2, 1, yellow, black, true, false, 0, true, 2, true);
 }
@@ -105,14 +102,14 @@ static FadeToNothing& ShowAndFade(TextGraphic& text, const std::string& textToSh
     return fader;
 }
 
-void GameVariablesPopUps::ShowSaveText(const std::string& textToShow, Color colorToShow, float fadeDelay) { ShowAndFade(*Tracker::ST->saveText, textToShow, colorToShow, fadeDelay); }
-void GameVariablesPopUps::ShowAlertText(const std::string& textToShow, Color colorToShow, float fadeDelay) { ShowAndFade(*Tracker::ST->alertText, textToShow, colorToShow, fadeDelay).realTime = true; }
-void GameVariablesPopUps::ShowOverTopText(const std::string& textToShow, Color colorToShow, float fadeDelay) { ShowAndFade(*Tracker::ST->overTopText, textToShow, colorToShow, fadeDelay).realTime = true; }
-void GameVariablesPopUps::ShowEndingText(const std::string& textToShow, Color colorToShow, float fadeDelay) { ShowAndFade(*Tracker::ST->endingText, textToShow, colorToShow, fadeDelay).realTime = true; }
+void GameVariables::ShowSaveText(const std::string& textToShow, Color colorToShow, float fadeDelay) { ShowAndFade(*Tracker::ST->saveText, textToShow, colorToShow, fadeDelay); }
+void GameVariables::ShowAlertText(const std::string& textToShow, Color colorToShow, float fadeDelay) { ShowAndFade(*Tracker::ST->alertText, textToShow, colorToShow, fadeDelay).realTime = true; }
+void GameVariables::ShowOverTopText(const std::string& textToShow, Color colorToShow, float fadeDelay) { ShowAndFade(*Tracker::ST->overTopText, textToShow, colorToShow, fadeDelay).realTime = true; }
+void GameVariables::ShowEndingText(const std::string& textToShow, Color colorToShow, float fadeDelay) { ShowAndFade(*Tracker::ST->endingText, textToShow, colorToShow, fadeDelay).realTime = true; }
 
 // ---- Elements that move
 
-Routine GameVariablesPopUps::PopObject(Handle<Object> popIt, float destinationSize, float speed) {
+Routine GameVariables::PopObject(Handle<Object> popIt, float destinationSize, float speed) {
     const Handle<Object> flash = popIt->Copy(popIt->Position());
     for (const Handle<Object>& child : flash->Children()) child->Destroy();
     flash->SetParent(MainCanvas());
@@ -134,7 +131,7 @@ Routine GameVariablesPopUps::PopObject(Handle<Object> popIt, float destinationSi
     }
 }
 
-Routine GameVariablesPopUps::SlowDropUIOBject(Handle<Image> itemToDrop, float dropDistance, Vec2 destination, float speed) {
+Routine GameVariables::SlowDropUIOBject(Handle<Image> itemToDrop, float dropDistance, Vec2 destination, float speed) {
     Object& thing = itemToDrop->object;
     thing.SetPosition({destination.x, destination.y + dropDistance});
     thing.SetActive(true);
@@ -148,6 +145,6 @@ Routine GameVariablesPopUps::SlowDropUIOBject(Handle<Image> itemToDrop, float dr
     }
 }
 
-void GameVariablesPopUps::ChangeSizeOverTime(Handle<Object> objectToChange, float speed, float targetSize) {
+void GameVariables::ChangeSizeOverTime(Handle<Object> objectToChange, float speed, float targetSize) {
     Run(GF::ChangeSizeOverTime(objectToChange, speed, targetSize, 0, false));
 }

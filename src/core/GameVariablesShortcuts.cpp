@@ -1,6 +1,5 @@
-#include "core/GameVariablesShortcuts.h"
-#include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
+#include "combat/CombatCycler.h"
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "input/BinaryChoiceController.h"
@@ -19,30 +18,27 @@
 #include "ui/MapController.h"
 #include "ui/UIController.h"
 
-DESCRIBE(GameVariablesShortcuts, AttemptTorch, AttemptCamp, AttemptTalent, AttemptStealth, AttemptMap, AttemptSearch, AttemptAction, AttemptLore, AttemptEscape, AttemptEscape2,
-         SetDropDownsInteractable, FinishBinaryChoice, FinishSelectionActive, RemoveDraggedObjects, OpenInfoConversation, PlayInventorySound);
-
 static UIController& Shown() { return *Tracker::ST->uiController; }
 static bool IsOpen(const Handle<Dropdown>& list) { return list && list->object.ChildCount() > 1; }
 static bool IsAnyListOpen() { const UIController& shown = Shown(); return IsOpen(shown.searchDropdown) || IsOpen(shown.actionDropdown) || IsOpen(shown.loreDropdown); }
 
-void GameVariablesShortcuts::Press(Handle<Object> entry) {
+void GameVariables::Press(Handle<Object> entry) {
     Interface::Select(entry);
     Interface::Submit(*entry);
 }
 
 // ---- Buttons
 
-void GameVariablesShortcuts::PressButton(const char* name, int button) {
+void GameVariables::PressButton(const char* name, int button) {
     Log::Line(name);
     if (const Handle<Object> entry = Shown().buttonLineUp[button]; !IsOn(Shown().inputScroll) && IsOn(entry)) Press(entry);
 }
 
-void GameVariablesShortcuts::AttemptTorch() { PressButton("Use Torch", 0); }
-void GameVariablesShortcuts::AttemptCamp() { PressButton("Camp", 2); }
-void GameVariablesShortcuts::AttemptTalent() { PressButton("Talent", 4); }
-void GameVariablesShortcuts::AttemptStealth() { PressButton("Stealthing", 6); }
-void GameVariablesShortcuts::AttemptMap() {
+void GameVariables::AttemptTorch() { PressButton("Use Torch", 0); }
+void GameVariables::AttemptCamp() { PressButton("Camp", 2); }
+void GameVariables::AttemptTalent() { PressButton("Talent", 4); }
+void GameVariables::AttemptStealth() { PressButton("Stealthing", 6); }
+void GameVariables::AttemptMap() {
     if (IsAnyListOpen()) Log::Line("map");
     else PressButton("map", 5);
 }
@@ -69,7 +65,7 @@ static void Close(const Drop& drop) {
     drop.list->Hide();
 }
 
-void GameVariablesShortcuts::ToggleList(const char* name, int which) {
+void GameVariables::ToggleList(const char* name, int which) {
     Log::Line(name);
     const Drop own = DropOf(which);
     if (IsOn(Shown().inputScroll) || !IsOn(own.entry)) return;
@@ -85,11 +81,11 @@ void GameVariablesShortcuts::ToggleList(const char* name, int which) {
     Press(own.entry);
 }
 
-void GameVariablesShortcuts::AttemptSearch() { ToggleList("Search", Search); }
-void GameVariablesShortcuts::AttemptAction() { ToggleList("Action", Action); }
-void GameVariablesShortcuts::AttemptLore() { ToggleList("Lore", Lore); }
+void GameVariables::AttemptSearch() { ToggleList("Search", Search); }
+void GameVariables::AttemptAction() { ToggleList("Action", Action); }
+void GameVariables::AttemptLore() { ToggleList("Lore", Lore); }
 
-void GameVariablesShortcuts::SetDropDownsInteractable(bool toSet) {
+void GameVariables::SetDropDownsInteractable(bool toSet) {
     for (const Handle<Dropdown>& list : {Shown().actionDropdown, Shown().searchDropdown, Shown().loreDropdown}) if (list) list->interactable = toSet;
 }
 
@@ -104,18 +100,18 @@ static bool IsSomethingOpen() {
            (shown.alertController && shown.alertController->plaqueOpen) || shown.respeccing;
 }
 
-void GameVariablesShortcuts::PressMenu() {
+void GameVariables::PressMenu() {
     Log::Line("USING ESCAPE");
     Press(Shown().upperLeftButtons[0]);
     Tracker::ST->playerController->escPressed = true;
 }
 
-void GameVariablesShortcuts::AttemptEscape() {
+void GameVariables::AttemptEscape() {
     Log::Line("Escape");
     if (!IsSomethingOpen()) PressMenu();
 }
 
-void GameVariablesShortcuts::AttemptEscape2() {
+void GameVariables::AttemptEscape2() {
     Log::Line("Escape2");
     if (!IsOn(Shown().upperLeftButtons[0])) return;
     PressMenu();
@@ -126,19 +122,19 @@ void GameVariablesShortcuts::AttemptEscape2() {
 
 // ---- Ends of frames, drags, the pointer
 
-void GameVariablesShortcuts::FinishBinaryChoice() { Run(EndBinaryChoice()); }
-Routine GameVariablesShortcuts::EndBinaryChoice() {
+void GameVariables::FinishBinaryChoice() { Run(EndBinaryChoice()); }
+Routine GameVariables::EndBinaryChoice() {
     co_await EndOfFrame;
     Tracker::ST->binaryChoiceController->choiceActive = false;
 }
 
-void GameVariablesShortcuts::FinishSelectionActive() { Run(EndSelection()); }
-Routine GameVariablesShortcuts::EndSelection() {
+void GameVariables::FinishSelectionActive() { Run(EndSelection()); }
+Routine GameVariables::EndSelection() {
     co_await EndOfFrame;
     if (const Handle<CombatCycler> battle = Shown().combatCycler) battle->selectionActive = false;
 }
 
-void GameVariablesShortcuts::RemoveDraggedObjects() {
+void GameVariables::RemoveDraggedObjects() {
     const List<Handle<Object>>& dragged = static_cast<GameVariables&>(*this).draggedObjects;
     dragged.RemoveIf([](const Handle<Object>& copy) { return !copy; });
     for (const Handle<Object>& copy : dragged) copy->Destroy();
@@ -146,13 +142,13 @@ void GameVariablesShortcuts::RemoveDraggedObjects() {
     Shown().downOnCharacter = false;
 }
 
-void GameVariablesShortcuts::OpenInfoConversation() {
+void GameVariables::OpenInfoConversation() {
     const GameVariables& game = static_cast<GameVariables&>(*this);
     Shown().currentTalker = game.infoSpeaker;
     Shown().bookController->OpenBook(game.infoSpeaker, game.infoConversation, game.infoSprite, false);
 }
 
-void GameVariablesShortcuts::CheckMouseMovement() {
+void GameVariables::CheckMouseMovement() {
     float& moved = static_cast<GameVariables&>(*this).mouseMoveTimer;
     if (Input::Axis("Mouse X") != 0 || Input::Axis("Mouse Y") != 0) moved += Time::realFrame;
     else moved = Clamp(moved - Time::realFrame, 0.f, 1.f);

@@ -1,4 +1,4 @@
-#include "core/GameVariablesState.h"
+#include "core/GameVariables.h"
 #include "core/FindPathing.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
@@ -20,11 +20,10 @@
 #include "tutorial/ButtonBlinker.h"
 
 DESCRIBE(DirectoryArray);
-DESCRIBE(GameVariablesState, SetBoolFalse);
 
-GameVariablesState::GameVariablesState() : myVariables(New<VariableBase>()) {}
+GameVariables::GameVariables() : myVariables(New<VariableBase>()) {}
 
-void GameVariablesState::Created() {
+void GameVariables::Created() {
     groundedMoveMask = Layers::Named({"Obstructions", "Ceiling", "MinorObstructions", "Gates", "TransparentFX"});
     flyingMoveMask = Layers::Named({"Obstructions", "Ceiling", "TransparentFX"});
     groundedAttackMask = Layers::Named({"Obstructions", "Ceiling", "Gates"});
@@ -37,7 +36,7 @@ void GameVariablesState::Created() {
 }
 
 // A tile that is painted ten times is named ten times: the lists are only ever asked whether they hold a name.
-void GameVariablesState::GenerateSurfaceNames() {
+void GameVariables::GenerateSurfaceNames() {
     const List<std::string>* const surfaces[] = {&dirtTileNames, &grassTileNames, &gritTileNames, &woodTileNames, &stoneTileNames, &waterTileNames, &pathTileNames, &carpetTileNames};
     for (int i = 0; i < std::ssize(surfaces); ++i) {
         const Tilemap& painted = *surfaceNameGenerators[i];
@@ -49,7 +48,7 @@ void GameVariablesState::GenerateSurfaceNames() {
     }
 }
 
-void GameVariablesState::SetBoolFalse(const std::string& boolToSet) {
+void GameVariables::SetBoolFalse(const std::string& boolToSet) {
     if (bool* flag = FieldOf<bool>(*this, boolToSet)) *flag = false;
     else Log::Warning("There is no flag \"", boolToSet, "\" to clear.");
 }

@@ -1,3 +1,5 @@
 #include "economy/ShopController.h"
+#include "economy/ShopBase.h"
+#include "rules/EntityStats.h"
 
 DESCRIBE(ShopController);

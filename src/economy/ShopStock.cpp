@@ -1,4 +1,4 @@
-#include "economy/ShopStock.h"
+#include "economy/ShopController.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/Named.h"
@@ -8,7 +8,6 @@
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "economy/ShopBase.h"
-#include "economy/ShopController.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
 #include "platform/Content.h"
@@ -23,16 +22,14 @@
 #include "rules/ItemPictures.h"
 #include "world/SceneController.h"
 
-DESCRIBE(ShopStock);
-
 static SceneController& Scene() { return **SceneController::sceneController; }
 static float Now() { return Tracker::ST->dayNightController->WorldTime(); }
 
-ShopStock::ShopStock() : shopBase(New<ShopBase>()) {}
+ShopController::ShopController() : shopBase(New<ShopBase>()) {}
 
 // ---- The shop opens
 
-void ShopStock::Start() {
+void ShopController::Start() {
     const List<std::string> always = shopBase->alwaysMakeOne;
     PartyController& party = *Tracker::ST->partyController;
     const List<Ref<HeroBase>>& everybody = Tracker::ST->database->_heroBaseCollection;
@@ -52,7 +49,7 @@ void ShopStock::Start() {
     Run(Open());
 }
 
-Routine ShopStock::Open() {
+Routine ShopController::Open() {
     const Routine showing = GenerateExistingIE();
     co_await showing;
     CheckToRemoveOldItems();
@@ -67,7 +64,7 @@ static void Finish(const Handle<Object>& thing, ItemBase& item) {
     item.needsIdentification = item.identified = true;
 }
 
-Routine ShopStock::GenerateExistingIE() {
+Routine ShopController::GenerateExistingIE() {
     isGenerating = true;
     for (const Ref<ItemBase>& item : shopBase->myShopItems.Copy()) {
         const Handle<Object> thing = Make(NameOf(item->m_ItemType) + "/" + item->prefabName);
@@ -81,7 +78,7 @@ Routine ShopStock::GenerateExistingIE() {
     isGenerating = false;
 }
 
-Handle<Object> ShopStock::Make(const std::string& path) const {
+Handle<Object> ShopController::Make(const std::string& path) const {
     const Handle<Object> origin = Content::Template("Prefabs/Items/" + path);
     if (!origin) return {};
     const Handle<Object> thing = origin->Copy(object.Position());
@@ -91,13 +88,13 @@ Handle<Object> ShopStock::Make(const std::string& path) const {
     return thing;
 }
 
-void ShopStock::CheckForExtraUniques() {
+void ShopController::CheckForExtraUniques() {
     const List<Ref<ItemBase>>& items = shopBase->myShopItems;
     for (int i = items.Count() - 1; i >= 0; --i)
         if (items[i]->unique && Named::LastIndex(items, &ItemBase::prefabName, items[i]->prefabName) != i) items.RemoveAt(i);
 }
 
-void ShopStock::CheckToRemoveOldItems() {
+void ShopController::CheckToRemoveOldItems() {
     const bool losesUniques = shopBase->doNotGenerate.Contains("unique");
     for (const Handle<Object>& thing : entityStats->myItemsForSaleHolder->Children()) {
         const Handle<ItemHolder> holder = thing->Get<ItemHolder>();
@@ -109,7 +106,7 @@ void ShopStock::CheckToRemoveOldItems() {
 
 // ---- New goods
 
-void ShopStock::SetItemLevelLimits() {
+void ShopController::SetItemLevelLimits() {
     const std::string tier = std::to_string(Clamp(Tracker::ST->partyController->AssessPartyLevel(true) / 2, 2, 9999));
     for (int i = 0; i < itemsICanGenerate.Count(); ++i) {
         std::vector<std::string_view> parts = Parts(itemsICanGenerate[i]);
@@ -118,7 +115,7 @@ void ShopStock::SetItemLevelLimits() {
     }
 }
 
-void ShopStock::GenerateMissing(bool useSceneBatch) {
+void ShopController::GenerateMissing(bool useSceneBatch) {
     if (keepsUpWithPartyLevel) SetItemLevelLimits();
     const int wanted = int((Now() - shopBase->lastRecordedSpawnTime) * shopBase->generateInterval);
     const int times = wanted < 0 ? 0 : std::min(wanted, maxItemsToHold - shopBase->myShopItems.Count());
@@ -127,7 +124,7 @@ void ShopStock::GenerateMissing(bool useSceneBatch) {
 }
 
 // What would be gone again by now is not made.
-void ShopStock::GenerateItemList(int timesToExecute, bool useSceneBatch) {
+void ShopController::GenerateItemList(int timesToExecute, bool useSceneBatch) {
     const List<std::string> offers = itemsICanGenerate.Copy();
     if (shopBase->additionalItemsICanGenerate) offers.AddAll(shopBase->additionalItemsICanGenerate);
     if (timesToExecute == 0 || offers.IsEmpty()) return;
@@ -143,7 +140,7 @@ void ShopStock::GenerateItemList(int timesToExecute, bool useSceneBatch) {
     shopBase->lastRecordedSpawnTime = Now();
 }
 
-Routine ShopStock::GenerateStringItems(List<std::string> itemsToGenerate) {
+Routine ShopController::GenerateStringItems(List<std::string> itemsToGenerate) {
     Scene().generatingItems = true;
     for (const std::string& text : itemsToGenerate) {
         if (IsGone() || !MakeItem(text)) break;
@@ -154,7 +151,7 @@ Routine ShopStock::GenerateStringItems(List<std::string> itemsToGenerate) {
 
 // ---- One thing
 
-struct ShopStock::Wish {
+struct ShopController::Wish {
     std::vector<std::string_view> parts;
     explicit Wish(std::string_view text) : parts(Parts(text)) { parts.resize(std::max<std::size_t>(parts.size(), 5)); }
 
@@ -167,18 +164,18 @@ struct ShopStock::Wish {
     }
 };
 
-int ShopStock::GetRandomMetal() const {
+int ShopController::GetRandomMetal() const {
     const float draw = Random::Real(0, 100);
     const int metal = draw > metalChances[2] ? 2 : draw > metalChances[1] ? 1 : 0;
     return std::min(metal, shopBase->availableMetals.Count() - 1);
 }
 
-void ShopStock::ResetArmorMaterial(ItemBase& item) const {
+void ShopController::ResetArmorMaterial(ItemBase& item) const {
     if (item.m_ItemType != ItemBase::ItemType::Armor || item.m_MaterialType != ItemBase::MaterialType::Iron || Random::Whole(0, 100) < 95) return;
     item.m_MaterialType = Random::Whole(0, 100) >= 90 ? ItemBase::MaterialType::Corundum : ItemBase::MaterialType::Silver;
 }
 
-Ref<ItemBase> ShopStock::Stock(const Handle<Object>& thing, const Wish& wish) const {
+Ref<ItemBase> ShopController::Stock(const Handle<Object>& thing, const Wish& wish) const {
     thing->SetParent(entityStats->myItemsForSaleHolder);
     const Ref<ItemBase> item = thing->Get<ItemHolder>()->itemBase;
     const List<std::string>& metals = shopBase->availableMetals;
@@ -202,7 +199,7 @@ Ref<ItemBase> ShopStock::Stock(const Handle<Object>& thing, const Wish& wish) co
     return item;
 }
 
-bool ShopStock::MakeItem(const std::string& text) {
+bool ShopController::MakeItem(const std::string& text) {
     const Wish wish(text);
     Handle<Object> thing = wish.Draw(shopBase->doNotGenerate);
     if (!thing) thing = Make(wish.Path());
@@ -218,13 +215,13 @@ bool ShopStock::MakeItem(const std::string& text) {
 
 // ---- What the keeper always has
 
-bool ShopStock::HasHad(const ItemBase& unique) const {
+bool ShopController::HasHad(const ItemBase& unique) const {
     const std::string& name = unique.identifiedName;
     for (const Ref<ItemBase>& item : shopBase->myShopItems) if (item->identifiedName.find(name) != std::string::npos) return true;
     return Tracker::ST->gameVariables->myVariables->uniquesObtained.Contains(name) || Parser::FindItemInGroupInvAndChests(name) || Parser::FindItemInAllCharInv(name);
 }
 
-void ShopStock::GenerateAlwaysItems() {
+void ShopController::GenerateAlwaysItems() {
     for (const std::string& text : shopBase->alwaysMakeOne.Copy()) {
         const Wish wish(text);
         if (Named::Has(shopBase->myShopItems, &ItemBase::prefabName, wish.parts[1])) continue;

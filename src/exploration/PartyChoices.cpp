@@ -1,4 +1,4 @@
-#include "exploration/PartyChoices.h"
+#include "exploration/PartyController.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
@@ -37,8 +37,6 @@
 #include "world/KioskController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(PartyChoices, PopulateSwapChocies, ReplaceCharacter, CloseCharacterSelect, IsThereRoomInParty, PreventUpClick);
-
 static SceneController& Scene() { return **SceneController::sceneController; }
 static void AllowClicking(bool isAllowed) { Scene().disableAllClicking = Scene().clickingDeactivated = !isAllowed; }
 static bool IsClickingOff() { return Scene().clickingDeactivated || Scene().disableAllClicking; }
@@ -48,9 +46,9 @@ static constexpr int firstButton = 4;               // among the panel's childre
 
 // ---- The panel
 
-Object& PartyChoices::Panel() const { return *uiController->charSelectMenu; }
+Object& PartyController::Panel() const { return *uiController->charSelectMenu; }
 
-void PartyChoices::OpenPanel(bool pauses) {
+void PartyController::OpenPanel(bool pauses) {
     AllowClicking(false);
     ClearChoices();
     if (!pauses) return;
@@ -58,21 +56,21 @@ void PartyChoices::OpenPanel(bool pauses) {
     Panel().SetActive(true);
 }
 
-void PartyChoices::ClosePanel() {
+void PartyController::ClosePanel() {
     Panel().SetActive(false);
     Time::scale = 1;
     AllowClicking(true);
 }
 
-void PartyChoices::ClearChoices() const { for (int i = Panel().ChildCount() - 1; i >= firstButton; --i) Panel().Child(i)->DestroyNow(); }
+void PartyController::ClearChoices() const { for (int i = Panel().ChildCount() - 1; i >= firstButton; --i) Panel().Child(i)->DestroyNow(); }
 
-void PartyChoices::Say(const std::string& title, const std::string& text) const {
+void PartyController::Say(const std::string& title, const std::string& text) const {
     Panel().Child(firstButton - 1)->Child(0)->SetActive(!title.empty());
     if (trainingTextTitle) trainingTextTitle->text = title;
     if (trainingText) trainingText->text = text;
 }
 
-void PartyChoices::SetCharacterButtons() {
+void PartyController::SetCharacterButtons() {
     Tracker::ST->uiJoystickController->SetWindowState("Ignore");
     const List<Handle<Object>> buttons = Tracker::ST->buttonLists->GetListFromGeneratedList(Panel(), false, 0, firstButton);
     Navigation::Offer(buttons, buttons.IsEmpty() ? nullptr : buttons[0]);
@@ -80,7 +78,7 @@ void PartyChoices::SetCharacterButtons() {
 
 // ---- Heroes to choose from
 
-ChoiceGrid PartyChoices::HeroGrid() const {
+ChoiceGrid PartyController::HeroGrid() const {
     const Handle<Object> model = Panel().Child(0);
     return {Panel(), model, model->Child(1), model->Child(2)};
 }
@@ -92,19 +90,19 @@ static Handle<Object> InScene(const std::string& hero) {
 }
 
 // Those who are elsewhere are known by their picture.
-Ref<Sprite> PartyChoices::FaceOf(const std::string& hero) const {
+Ref<Sprite> PartyController::FaceOf(const std::string& hero) const {
     const Handle<Object> member = Parser::GetHeroGameObject(partyMembers, hero), body = member ? member : InScene(hero);
     const List<Ref<Sprite>> pictures = body ? body->Get<EntityController>()->mySprites : SpritesOf("Characters/" + hero + "_atlas_1");
     return pictures.IsEmpty() ? nullptr : pictures[0];
 }
 
 // The record of a member is as old as the last save.
-bool PartyChoices::IsDown(const HeroBase& hero) const {
+bool PartyController::IsDown(const HeroBase& hero) const {
     if (const int slot = Parser::GetHeroIndex(hero.originalName); slot >= 0) return allCharacterStats[slot]->totalHitPoints <= 0 || allCharacterControllers[slot]->entityState->petrified;
     return hero.hitPoints < 1 || (hero.entityState && hero.entityState->petrified);
 }
 
-void PartyChoices::PopulateCharacterChocies(const std::string& kioskUser) {
+void PartyController::PopulateCharacterChocies(const std::string& kioskUser) {
     Say();
     const bool fights = Scene().inCombat;
     if (fights && IsClickingOff()) return;
@@ -134,7 +132,7 @@ void PartyChoices::PopulateCharacterChocies(const std::string& kioskUser) {
     SetCharacterButtons();
 }
 
-void PartyChoices::PopulateSwapChocies() {
+void PartyController::PopulateSwapChocies() {
     if (Scene().inCombat && IsClickingOff()) return;
     Say(Local("Choose a Character to Replace", "Choose_a_Character_to_Replace"),
         Local("The replaced character will find a place to rest in Zizavevare, or the Town Hall", "The_replaced_character"));
@@ -148,7 +146,7 @@ void PartyChoices::PopulateSwapChocies() {
     SetCharacterButtons();
 }
 
-void PartyChoices::ReplaceCharacter(Handle<Object> picture) {
+void PartyController::ReplaceCharacter(Handle<Object> picture) {
     const Handle<Object> leaving = Parser::GetHeroGameObject(partyMembers, picture->name);
     if (!leaving || !tempInvited) return;
     const std::string joining = tempInvited->name;
@@ -167,7 +165,7 @@ void PartyChoices::ReplaceCharacter(Handle<Object> picture) {
     database->ResetHighlightButtons();
 }
 
-void PartyChoices::LeaveTraining(const std::string& hero) const {
+void PartyController::LeaveTraining(const std::string& hero) const {
     for (const Handle<KioskController>& post : Scene().allKiosks) {
         if (!post || post->kioskBase->characterAssigned != hero) continue;
         post->CheckForSkillAdvancement();
@@ -178,7 +176,7 @@ void PartyChoices::LeaveTraining(const std::string& hero) const {
     for (const Ref<KioskBase>& record : Tracker::ST->gameVariables->myVariables->allKiosks) if (record->characterAssigned == hero) record->characterAssigned.clear();
 }
 
-void PartyChoices::RemoveCharacterFromScene(const std::string& hero) const {
+void PartyController::RemoveCharacterFromScene(const std::string& hero) const {
     if (const Handle<ContainerDataHandler> containers = Scene().containerDataHandler; containers && containers->heroContainerTransform)
         for (const Handle<Object>& body : containers->heroContainerTransform->Children()) if (body->name == hero) body->Destroy();
     if (Scene().thisScene) Scene().thisScene->RemoveHero(hero);
@@ -193,12 +191,12 @@ static void GiveUpAbility(CombatCycler& battle) {
     for (const Handle<Image>& slot : battle.quickSlots->GetAll<Image>(true)) if (slot->sprite && slot->sprite->name == "SummonMonster") slot->color = {1, 1, 1, 1};
 }
 
-Routine PartyChoices::DisableActiveChoice() {
+Routine PartyController::DisableActiveChoice() {
     co_await EndOfFrame;
     Tracker::ST->binaryChoiceController->choiceActive = false;
 }
 
-void PartyChoices::CloseCharacterSelect() {
+void PartyController::CloseCharacterSelect() {
     Log::Line("Closing char select");
     UIController& shown = *uiController;
     const bool fights = Scene().inCombat, camps = Tracker::ST->toggleLight->camping, wasOpen = IsOn(shown.charSelectMenu);
@@ -236,7 +234,7 @@ void PartyChoices::CloseCharacterSelect() {
     shown.SetMonsterStatButtons();
 }
 
-void PartyChoices::ReturnToField() const {
+void PartyController::ReturnToField() const {
     UIController& shown = *uiController;
     if (shown.inventoryToggle || shown.monsterStatisticsToggle || shown.recipesToggle || shown.questsToggle) return;
     Tracker::ST->buttonLists->combatState = 0;
@@ -252,16 +250,16 @@ void PartyChoices::ReturnToField() const {
 
 // ---- What dialogues ask
 
-void PartyChoices::CheckBool(const std::string& invokeString) { object.Call(invokeString); }
-void PartyChoices::PreventUpClick() const { Tracker::ST->playerController->upClickDamper = 2; }
+void PartyController::CheckBool(const std::string& invokeString) { object.Call(invokeString); }
+void PartyController::PreventUpClick() const { Tracker::ST->playerController->upClickDamper = 2; }
 
-int PartyChoices::GetJoinableCharactersNUm() const {
+int PartyController::GetJoinableCharactersNUm() const {
     int known = 0;
     for (const Ref<HeroBase>& hero : database->_heroBaseCollection) known += database->_knownCharacters.Contains(hero->originalName);
     return known;
 }
 
-Handle<EntityStats> PartyChoices::GetHeroFromPartyOrHeroContainer(const std::string& hero) const {
+Handle<EntityStats> PartyController::GetHeroFromPartyOrHeroContainer(const std::string& hero) const {
     Log::Line("Char name: ", hero);
     const Handle<Object> member = Parser::GetHeroGameObject(partyMembers, hero), body = member ? member : InScene(hero);
     if (!body) return {};

@@ -1,4 +1,4 @@
-#include "exploration/PartyEquipment.h"
+#include "exploration/PartyController.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
@@ -20,15 +20,13 @@
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(PartyEquipment, CalculateAllEquipmentBonuses, MatchOutlinersToPlayer);
-
 static constexpr const char* blankName = "blank_item";
-using Place = EntityStatsState::Place;
+using Place = EntityStats::Place;
 
 static Ref<ItemBase> RecordOf(const Handle<Object>& thing) { return thing->Get<ItemHolder>()->itemBase; }
 static Handle<CombatController> FighterOf(const EntityStats& stats) { return stats.entityController ? stats.entityController->combatController : nullptr; }
 
-void PartyEquipment::Created() {
+void PartyController::Created() {
     ignoreMask = Layers::Named({"MinorObstructions", "Obstructions", "Ceiling", "Gates", "Holding", "ExitLayers", "HeroBlocker"});
     if (partyManagerExists) return;
     partyManagerExists = true;
@@ -37,7 +35,7 @@ void PartyEquipment::Created() {
 
 // ---- Things worn
 
-void PartyEquipment::AssignWearableItems(EntityStats& stats) {
+void PartyController::AssignWearableItems(EntityStats& stats) {
     const SceneController& scene = **SceneController::sceneController;
     if (scene.inCombat && !scene.combatCycler->handlingInventory) return;
     stats.AssignWearableItems();
@@ -47,7 +45,7 @@ void PartyEquipment::AssignWearableItems(EntityStats& stats) {
     if (const Ref<ItemBase> onHead = RecordOf(stats._ItemHead); stats.object.name == "Zezu" && onHead->prefabName == "ashkins_fangs_1-1") onHead->SetBodyType("Neck");
 }
 
-void PartyEquipment::RegenerateEquipSetup(EntityStats& stats) {
+void PartyController::RegenerateEquipSetup(EntityStats& stats) {
     const Handle<CombatController> fighter = FighterOf(stats);
     Object& holder = *stats.equipmentHolder;
     const List<Handle<Object>>& worn = stats.myWornEquipment;
@@ -73,9 +71,9 @@ void PartyEquipment::RegenerateEquipSetup(EntityStats& stats) {
     }
 }
 
-void PartyEquipment::CalculateAllEquipmentBonuses() { for (const Handle<EntityStats>& stats : allCharacterStats) stats->CalculateEquipmentBonuses(); }
+void PartyController::CalculateAllEquipmentBonuses() { for (const Handle<EntityStats>& stats : allCharacterStats) stats->CalculateEquipmentBonuses(); }
 
-Handle<Object> PartyEquipment::GenerateItem(const std::string& itemName, const std::string& itemType) {
+Handle<Object> PartyController::GenerateItem(const std::string& itemName, const std::string& itemType) {
     Handle<Object> origin = Content::Template("Prefabs/" + itemType + "/" + itemName);
     if (!origin) origin = Content::Template("Prefabs/Items/Blank/blank_item");
     const Handle<Object> item = origin->Copy(Vec3());
@@ -83,7 +81,7 @@ Handle<Object> PartyEquipment::GenerateItem(const std::string& itemName, const s
     return item;
 }
 
-bool PartyEquipment::SetEmptyWeapon(EntityStats& stats) {
+bool PartyController::SetEmptyWeapon(EntityStats& stats) {
     if (!stats._ItemWeapon || stats._ItemWeapon->name != blankName) return false;
     const Handle<Object> origin = Content::Template("Prefabs/Items/Weapon/" + stats.naturalWeapon);
     if (!origin) { Log::Warning(stats.object.name, " has no natural weapon \"", stats.naturalWeapon, "\"."); return false; }
@@ -119,7 +117,7 @@ bool PartyEquipment::SetEmptyWeapon(EntityStats& stats) {
 
 // ---- What works on the members
 
-void PartyEquipment::SetCharacterBuffPositions(bool onPlayer) {
+void PartyController::SetCharacterBuffPositions(bool onPlayer) {
     const auto give = [](const Handle<Object>& holder, Object& owner) {
         if (!holder) return;
         holder->SetParent(owner);
@@ -168,7 +166,7 @@ static void CopyPicture(StatChange& effect, const PlayerController& leader) {
     matcher->mySpriteRenderer->sprite = leader.myShadowSpriteRenderer->sprite;
 }
 
-void PartyEquipment::MatchOutlinersToPlayer() {
+void PartyController::MatchOutlinersToPlayer() {
     const PlayerController& leader = *Tracker::ST->playerController;
     EntityController& body = *leader.myEntityController;
     for (const Handle<SpriteRenderer>& outline : body.extraOutliners) if (outline) outline->object.Destroy();

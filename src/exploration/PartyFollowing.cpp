@@ -1,4 +1,4 @@
-#include "exploration/PartyFollowing.h"
+#include "exploration/PartyController.h"
 #include "combat/CombatController.h"
 #include "core/GFText.h"
 #include "core/GameVariables.h"
@@ -26,8 +26,6 @@
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 
-DESCRIBE(PartyFollowing, PartyFollow, PartyStop, GenerateInterest, DeleteInterest, SwapPlayerSprites, TogglePartyColliders);
-
 static PlayerController& Leader() { return *Tracker::ST->playerController; }
 static SceneController& Scene() { return **SceneController::sceneController; }
 static float FromLeader(const Vec3 place) { return Distance(Vec2(Leader().object.Position()), Vec2(place)); }
@@ -44,7 +42,7 @@ static void StandStill(EntityController& member, Vec3 goal) {
     member.followingPlayer = true;
 }
 
-void PartyFollowing::PartyFollow() {
+void PartyController::PartyFollow() {
     if (partyMembers.IsEmpty()) return;
     const bool camps = Tracker::ST->toggleLight->camping;
     const Vec3 here = Leader().object.Position();
@@ -67,9 +65,9 @@ void PartyFollowing::PartyFollow() {
     }
 }
 
-void PartyFollowing::PartyStop() { for (const Handle<EntityController>& member : allCharacterControllers) member->followingPlayer = false; }
+void PartyController::PartyStop() { for (const Handle<EntityController>& member : allCharacterControllers) member->followingPlayer = false; }
 
-void PartyFollowing::SingleFollow(Handle<Object> member) {
+void PartyController::SingleFollow(Handle<Object> member) {
     const Vec3 here = Leader().object.Position();
     member->SetActive(true);
     member->SetPosition(here);
@@ -81,7 +79,7 @@ void PartyFollowing::SingleFollow(Handle<Object> member) {
 
 // ---- Sitting down
 
-void PartyFollowing::SpreadParty(int direction, const std::string& stance, int xToFace, bool leavePlayerActive) {
+void PartyController::SpreadParty(int direction, const std::string& stance, int xToFace, bool leavePlayerActive) {
     if (partySpread) return GetUp();
     if (Leader().myEntityController->entityState->sneaking) Leader().StealthBypass(false);
     const Handle<Object> spot = FindRestSpot();
@@ -92,7 +90,7 @@ void PartyFollowing::SpreadParty(int direction, const std::string& stance, int x
 }
 
 // "RestSpot/3.5" draws the party from so far away, but not from itself.
-Handle<Object> PartyFollowing::FindRestSpot() const {
+Handle<Object> PartyController::FindRestSpot() const {
     const Handle<Object> others = Scene().containerDataHandler ? Scene().containerDataHandler->otherObjectsTransform : nullptr;
     if (!others) return {};
     for (const Handle<Object>& spot : others->Children()) {
@@ -104,7 +102,7 @@ Handle<Object> PartyFollowing::FindRestSpot() const {
     return {};
 }
 
-Routine PartyFollowing::RestOnceInPlace(Vec3 restPosition, int direction, std::string stance, int, bool leavePlayerActive) {
+Routine PartyController::RestOnceInPlace(Vec3 restPosition, int direction, std::string stance, int, bool leavePlayerActive) {
     const bool wasDeactivated = std::exchange(Scene().clickingDeactivated, true);
     // Where the way ends early, that place has to do.
     while (FromLeader(restPosition) >= 0.00001f && Leader().walkCounter != -2 && !Leader().movementList.IsEmpty()) {
@@ -115,7 +113,7 @@ Routine PartyFollowing::RestOnceInPlace(Vec3 restPosition, int direction, std::s
     if (!SitDown(direction, stance, leavePlayerActive)) Scene().clickingDeactivated = wasDeactivated;
 }
 
-std::vector<Vec3> PartyFollowing::FindSeats() const {
+std::vector<Vec3> PartyController::FindSeats() const {
     std::vector<Vec3> free(GF::surroundingTiles.begin(), GF::surroundingTiles.end()), seats;
     const Vec3 here = Leader().object.Position();
     for (int i = 0; i < partyMembers.Count(); ++i) {
@@ -140,7 +138,7 @@ static void SendTo(EntityController& member, Vec3 goal) {
     member.CheckFlip(goal.x, member.object.Position().x);
 }
 
-bool PartyFollowing::SitDown(int direction, const std::string& stance, bool leavePlayerActive) {
+bool PartyController::SitDown(int direction, const std::string& stance, bool leavePlayerActive) {
     instantSpread = false;
     const std::vector<Vec3> seats = FindSeats();
     if (seats.empty()) return false;
@@ -168,7 +166,7 @@ bool PartyFollowing::SitDown(int direction, const std::string& stance, bool leav
     return true;
 }
 
-void PartyFollowing::GetUp() {
+void PartyController::GetUp() {
     partySpread = false;
     for (const Handle<EntityController>& member : allCharacterControllers) {
         if (member->entityShadows && member->entityShadows->fakeRimLighting) member->entityShadows->fakeRimLighting->Start();
@@ -180,7 +178,7 @@ void PartyFollowing::GetUp() {
     Run(ReformGroup());
 }
 
-void PartyFollowing::ShowLeader(bool isShown) {
+void PartyController::ShowLeader(bool isShown) {
     PlayerController& leader = Leader();
     leader.mySpriteRenderer->SetEnabled(isShown);
     if (leader.myShadowSpriteRenderer) leader.myShadowSpriteRenderer->SetEnabled(isShown);
@@ -188,7 +186,7 @@ void PartyFollowing::ShowLeader(bool isShown) {
     if (leader.myRimLighting && leader.myRimLighting->object.ChildCount() > 0) leader.myRimLighting->object.Child(0)->SetActive(isShown);
 }
 
-Routine PartyFollowing::SpreadToRest(int direction, std::string stance, bool leavePlayerActive) {
+Routine PartyController::SpreadToRest(int direction, std::string stance, bool leavePlayerActive) {
     spreading = true;
     partyMembers[0]->SetPosition(Leader().object.Position());
     Leader().followList.Clear();
@@ -215,7 +213,7 @@ Routine PartyFollowing::SpreadToRest(int direction, std::string stance, bool lea
     Log::Line("SPREADING!: ", spreading);
 }
 
-Routine PartyFollowing::ReformGroup() {
+Routine PartyController::ReformGroup() {
     spreading = true;
     Log::Line("REFORMING!");
     ShowLeader(true);
@@ -238,7 +236,7 @@ Routine PartyFollowing::ReformGroup() {
 
 // ---- Signs and looks
 
-void PartyFollowing::GenerateInterest() {
+void PartyController::GenerateInterest() {
     const List<Ref<HeroBase>>& heroes = Tracker::ST->database->_heroBase;
     const Handle<Object> sign = Content::Template("Prefabs/Highlighters/Attention1");
     if (!sign) return;
@@ -252,9 +250,9 @@ void PartyFollowing::GenerateInterest() {
     }
 }
 
-void PartyFollowing::DeleteInterest() { for (const Handle<EntityController>& member : allCharacterControllers) if (member->actionAlert) member->actionAlert->Destroy(); }
+void PartyController::DeleteInterest() { for (const Handle<EntityController>& member : allCharacterControllers) if (member->actionAlert) member->actionAlert->Destroy(); }
 
-void PartyFollowing::SwapPlayerSprites() {
+void PartyController::SwapPlayerSprites() {
     PlayerController& leader = Leader();
     EntityController &body = *leader.myEntityController, &first = *allCharacterControllers[0];
     if (leader.tempLight) leader.tempLight->Destroy();
@@ -280,5 +278,5 @@ void PartyFollowing::SwapPlayerSprites() {
     Tracker::ST->uiController->TriggerLvlTabs();
 }
 
-void PartyFollowing::TogglePartyColliders(bool value) { for (const Handle<EntityController>& member : allCharacterControllers) if (member->myCollider) member->myCollider->SetEnabled(value); }
-void PartyFollowing::SetSoundBlend(AudioSource& source, int blendNum) { source.spatialBlend = float(blendNum); }
+void PartyController::TogglePartyColliders(bool value) { for (const Handle<EntityController>& member : allCharacterControllers) if (member->myCollider) member->myCollider->SetEnabled(value); }
+void PartyController::SetSoundBlend(AudioSource& source, int blendNum) { source.spatialBlend = float(blendNum); }

@@ -1,4 +1,4 @@
-#include "exploration/PartyGeneration.h"
+#include "exploration/PartyController.h"
 #include "combat/CombatController.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
@@ -8,7 +8,6 @@
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
 #include "core/TraitBase.h"
-#include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
 #include "platform/Content.h"
 #include "platform/Graphic.h"
@@ -24,12 +23,10 @@
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 
-DESCRIBE(PartyGeneration, GenerateParty, AssignTrueNames);
-
 static Handle<Object> TemplateOf(const HeroBase& hero) { return Content::Template("Prefabs/Characters/" + hero.originalName); }
-bool PartyGeneration::IsKnown(const HeroBase& hero) { return bool(TemplateOf(hero)); }
+bool PartyController::IsKnown(const HeroBase& hero) { return bool(TemplateOf(hero)); }
 
-void PartyGeneration::GenerateParty() {
+void PartyController::GenerateParty() {
     for (const List<Handle<Object>>& former : {partyMembers.Copy(), object.Children()})
         for (const Handle<Object>& member : former) if (member) member->DestroyNow();
     partyMembers.Clear();
@@ -56,9 +53,9 @@ void PartyGeneration::GenerateParty() {
         Tracker::ST->uiController->ResolveMissingOrExtra(stats);
     }
     AssignTrueNames();
-    Whole().AssessMaxDrainStats();
+    AssessMaxDrainStats();
     GenerateSharedItems();
-    Whole().SetVisibleCharButtons();
+    SetVisibleCharButtons();
 }
 
 // What a hero learns is in its record at once.
@@ -68,7 +65,7 @@ static void BeginLists(const HeroBase& hero, SkillsHolder& known) {
     known.mySpells = hero.mySpells;
 }
 
-Handle<EntityStats> PartyGeneration::GeneratePlayer(const Ref<HeroBase>& hero) {
+Handle<EntityStats> PartyController::GeneratePlayer(const Ref<HeroBase>& hero) {
     const Handle<Object> member = TemplateOf(*hero)->Copy(Vec3(), object);
     member->name = hero->originalName;
     partyMembers.Add(member);
@@ -97,18 +94,18 @@ Handle<EntityStats> PartyGeneration::GeneratePlayer(const Ref<HeroBase>& hero) {
         stats->manaPoints = stats->maxMP;
         stats->CalculateEquipmentBonuses();
     }
-    Whole().AssessMaxDrainStats();
+    AssessMaxDrainStats();
     Tracker::ST->gameVariables->PlaceCharacterInFormation(*allCharacterControllers[slot]);
     return stats;
 }
 
-void PartyGeneration::ShowPortrait(int slot) const {
+void PartyController::ShowPortrait(int slot) const {
     const UIController& shown = *Tracker::ST->uiController;
     if (slot < shown.ui_SlotImages.Count()) shown.ui_SlotImages[slot]->sprite = partyMembers[slot]->Get<SpriteRenderer>()->sprite;
     if (slot < shown.ui_playerSlots.Count()) shown.ui_playerSlots[slot]->SetLocalScale(shown.scaleFixer * allCharacterStats[slot]->iconSize);
 }
 
-void PartyGeneration::AssignTrueNames() {
+void PartyController::AssignTrueNames() {
     for (int i = 0; i < partyMembers.Count(); ++i) allCharacterStats[i]->displayName = Tracker::ST->database->_heroBase[i]->renamedName;
 }
 
@@ -118,7 +115,7 @@ static const SkillsHolder& Catalogue() { return *Tracker::ST->database->defaultS
 static bool IsLocked(const EntityStats& stats, const SkillBase& skill) { return stats.lockedSkills && stats.lockedSkills.Contains(skill.skillName); }
 
 // Who has played before knows more already.
-void PartyGeneration::TeachBeginnings(int slot) {
+void PartyController::TeachBeginnings(int slot) {
     EntityStats& stats = *allCharacterStats[slot];
     HeroBase& hero = *stats.heroBase;
     if (hero.mySkills.IsEmpty()) AddSkillsToHero(slot, Tracker::ST->database->availableSkills);
@@ -151,7 +148,7 @@ template <class T> static Ref<T> Learn(const List<Ref<T>>& known, const Ref<T>& 
     return own;
 }
 
-void PartyGeneration::AddSkillsToHero(int slot, const List<std::string>& names) {
+void PartyController::AddSkillsToHero(int slot, const List<std::string>& names) {
     const EntityStats& stats = *allCharacterStats[slot];
     for (const std::string& name : names) {
         const Ref<SkillBase> skill = Learn(stats.skillsHolder->mySkills, Catalogue().mySkills[Parser::GetSkillNum(Catalogue().mySkills, name)]);
@@ -160,14 +157,14 @@ void PartyGeneration::AddSkillsToHero(int slot, const List<std::string>& names) 
     }
 }
 
-void PartyGeneration::AddAbilitiesToHero(int slot, const List<std::string>& names) {
+void PartyController::AddAbilitiesToHero(int slot, const List<std::string>& names) {
     for (const std::string& text : names) {
         const NamedLevel wanted(text);
         Learn(allCharacterStats[slot]->skillsHolder->myAbilities, Catalogue().myAbilities[Parser::GetAbilityNum(Catalogue().myAbilities, wanted.name)], wanted.level);
     }
 }
 
-bool PartyGeneration::AddSpellsToHero(int slot, const List<std::string>& names, bool fullKnowledge) {
+bool PartyController::AddSpellsToHero(int slot, const List<std::string>& names, bool fullKnowledge) {
     const List<Ref<SpellBase>>& known = allCharacterStats[slot]->skillsHolder->mySpells;
     const int before = known.Count();
     for (const std::string& text : names) {
@@ -182,7 +179,7 @@ bool PartyGeneration::AddSpellsToHero(int slot, const List<std::string>& names, 
     return known.Count() > before;
 }
 
-void PartyGeneration::AddTraitsToHero(int slot, const List<std::string>& names) {
+void PartyController::AddTraitsToHero(int slot, const List<std::string>& names) {
     EntityStats& stats = *allCharacterStats[slot];
     const List<Ref<TraitBase>>& traits = stats.skillsHolder->myTraits;
     for (const std::string& name : names)
@@ -190,7 +187,7 @@ void PartyGeneration::AddTraitsToHero(int slot, const List<std::string>& names) 
     stats.AssignTraits();
 }
 
-void PartyGeneration::AddStartingSkills(const std::string& heroName) {
+void PartyController::AddStartingSkills(const std::string& heroName) {
     const int slot = Parser::GetHeroIndex(heroName);
     if (slot < 0) return;
     const EntityStats& stats = *allCharacterStats[slot];
@@ -221,7 +218,7 @@ static void Refresh(ItemBase& item, const ItemBase& present) {
     item.imageScale = present.imageScale;
 }
 
-void PartyGeneration::GeneratePlayerItems(Handle<Object> hero, int slot) {
+void PartyController::GeneratePlayerItems(Handle<Object> hero, int slot) {
     currentCharacter = hero;
     itemVarInterator = 0;
     EntityStats& stats = *allCharacterStats[slot];
@@ -239,7 +236,7 @@ void PartyGeneration::GeneratePlayerItems(Handle<Object> hero, int slot) {
     AssignWearableItems(stats);
 }
 
-void PartyGeneration::MakeSpellsAvailable(Handle<Object> hero) {
+void PartyController::MakeSpellsAvailable(Handle<Object> hero) {
     const Handle<Object> book = hero->Get<EntityStats>()->_ItemSpellBook;
     if (book && book->name != "blank_item") AddSpellsToHero(partyMembers.IndexOf(hero), book->Get<ItemHolder>()->itemBase->attributeList, false);
 }

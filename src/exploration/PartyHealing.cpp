@@ -1,4 +1,4 @@
-#include "exploration/PartyHealing.h"
+#include "exploration/PartyController.h"
 #include "combat/CombatController.h"
 #include "combat/GFPools.h"
 #include "combat/GFStatusIcons.h"
@@ -25,11 +25,9 @@
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 
-DESCRIBE(PartyHealing, HealStats, CycleDownEffects, AssessMaxDrainStats, AssessDrainStats);
-
 // ---- One step of the clock
 
-struct PartyHealing::Step {
+struct PartyController::Step {
     bool camps = false;
     float rate = 1;                                 // the more the player's settings ask of the party, the slower it recovers in camp
     float cap = 1;                                  // rested, it gains nothing more
@@ -43,7 +41,7 @@ static float SkillOf(const Handle<Object>& holder, const char* skill) {
     return Parser::GetSkillLvl(stats, stats.skillsHolder->mySkills, skill);
 }
 
-void PartyHealing::HealStats() {
+void PartyController::HealStats() {
     const UIController& shown = *Tracker::ST->uiController;
     VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
     const Ref<SceneBase> place = SceneController::sceneController->thisScene;
@@ -89,7 +87,7 @@ static bool Refill(float& points, float& total, float& remainder, float most, fl
     return isBetter;
 }
 
-void PartyHealing::HealWounds(int slot, Step& step) {
+void PartyController::HealWounds(int slot, Step& step) {
     EntityStats& stats = *allCharacterStats[slot];
     const float help = 0.01f * survivalBonus + 0.1f * firstAidBonus;
     const bool stands = stats.totalHitPoints != 0;
@@ -107,7 +105,7 @@ void PartyHealing::HealWounds(int slot, Step& step) {
                                    stats.modHealthRegen, stats.modHealthRegen);
 }
 
-void PartyHealing::RestoreMana(EntityStats& stats, Step& step) const {
+void PartyController::RestoreMana(EntityStats& stats, Step& step) const {
     const float gain = 0.05f * firstAidBonus + stats.totalMaxMP * manaMult * (0.005f + 0.0075f * sleepBonus) + 0.01f * (musicPlayerBonus + survivalBonus);
     stats.manaPointsRemainder += step.rate * Clamp(gain, stats.magicPointBase / 8, 999999.f) + 1 + stats.modManaRegen;
     if (stats.manaPointsRemainder < 1) return;
@@ -115,7 +113,7 @@ void PartyHealing::RestoreMana(EntityStats& stats, Step& step) const {
                                    0, stats.modManaRegen);
 }
 
-void PartyHealing::Revive(int slot) {
+void PartyController::Revive(int slot) {
     EntityStats& stats = *allCharacterStats[slot];
     EntityController& body = *allCharacterControllers[slot];
     Tracker::ST->gameVariables->myVariables->statTracker->resuscitations += 1;
@@ -126,12 +124,12 @@ void PartyHealing::Revive(int slot) {
     ShowAlive(slot);
 }
 
-void PartyHealing::ShowAlive(int slot) const {
+void PartyController::ShowAlive(int slot) const {
     const List<Handle<Image>>& portraits = Tracker::ST->uiController->ui_SlotImages;
     if (slot < portraits.Count()) portraits[slot]->color = liveTint;
 }
 
-void PartyHealing::CycleDownEffects() {
+void PartyController::CycleDownEffects() {
     const List<Handle<StatChange>>& everywhere = Tracker::ST->gameVariables->globalStatChangesList;
     for (const Handle<EntityStats>& stats : allCharacterStats) {
         const List<Handle<StatChange>> own = stats->statChange.Copy();
@@ -143,7 +141,7 @@ void PartyHealing::CycleDownEffects() {
 
 // ---- Sums
 
-void PartyHealing::AssessMaxDrainStats() {
+void PartyController::AssessMaxDrainStats() {
     totalPartyMaxHealth = totalPartyHealth = totalPartyMaxMagic = totalPartyMagic = 0;
     for (const Handle<EntityStats>& stats : allCharacterStats) {
         totalPartyMaxHealth += stats->totalMaxHP;
@@ -153,7 +151,7 @@ void PartyHealing::AssessMaxDrainStats() {
     }
 }
 
-void PartyHealing::AssessDrainStats() {
+void PartyController::AssessDrainStats() {
     totalPartyHealth = totalPartyMagic = 0;
     for (const Handle<EntityStats>& stats : allCharacterStats) {
         totalPartyHealth += stats->hitPoints;
@@ -183,7 +181,7 @@ static void Flash(const EntityController& body, const Handle<CombatController>& 
     Tracker::ST->gameVariables->StartOutlineFlash(0, fighter, body.outlinerSpriteRenderer, {0.5f, 1, 1, 0.5f}, 15, 1, 1.75f, true, false, 0, 0, 0, false);
 }
 
-void PartyHealing::SetPartyHealth(float healPercentage, bool magicToo, bool effectsToo, bool flash) {
+void PartyController::SetPartyHealth(float healPercentage, bool magicToo, bool effectsToo, bool flash) {
     UIController& shown = *Tracker::ST->uiController;
     const auto partOf = [&](float most) { return Clamp(HalfEven(most * healPercentage), 1.f, 9999.f); };
     const bool follows = !Tracker::ST->toggleLight->camping && !SceneController::sceneController->inCombat;
@@ -213,7 +211,7 @@ void PartyHealing::SetPartyHealth(float healPercentage, bool magicToo, bool effe
 
 // ---- After loading
 
-void PartyHealing::RegenerateStatChanges(Handle<EntityStats> stats, Handle<ItemHolder> item, const Ref<StatChangeBase>& SB) {
+void PartyController::RegenerateStatChanges(Handle<EntityStats> stats, Handle<ItemHolder> item, const Ref<StatChangeBase>& SB) {
     GameVariables& game = *Tracker::ST->gameVariables;
     Object& bearer = stats ? stats->object : item->object;
     const Handle<StatChange> effect = bearer.Add<StatChange>();

@@ -1,4 +1,4 @@
-#include "exploration/PartyInns.h"
+#include "exploration/PartyController.h"
 #include "combat/CombatController.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
@@ -20,8 +20,6 @@
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 
-DESCRIBE(PartyInns, StayAtInn, ReturnToGroupFromInnRest);
-
 static SceneController& Scene() { return **SceneController::sceneController; }
 static constexpr int chairs = 6;                    // in an inn; the places to get up come after them
 
@@ -30,7 +28,7 @@ static void HideCampButton() { Hide(Tracker::ST->uiController->buttonLineUp, 2);
 
 // ---- Sitting down
 
-void PartyInns::StayAtInn(bool skipToCamped) {
+void PartyController::StayAtInn(bool skipToCamped) {
     if (!skipToCamped && Scene().sceneName == "town_Dizaruz_indoors" && goldCoins < 40) {
         Tracker::ST->gameVariables->WarnParty("Not Enough Gold!");
         Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 26);
@@ -58,7 +56,7 @@ void PartyInns::StayAtInn(bool skipToCamped) {
     Run(GiveInnEffects(skipToCamped));
 }
 
-Routine PartyInns::SitAtInn(bool) {
+Routine PartyController::SitAtInn(bool) {
     co_await Seconds(2);
     if (Tracker::ST->playerOverlay) Tracker::ST->playerOverlay->SetEnabled(false);
     if (const Handle<SpriteRenderer> outline = Tracker::ST->playerController->myEntityController->outlinerSpriteRenderer) outline->SetEnabled(false);
@@ -67,7 +65,7 @@ Routine PartyInns::SitAtInn(bool) {
     Tracker::ST->timeController->SitCharacters();
 }
 
-Routine PartyInns::GiveInnEffects(bool skipToCamped) {
+Routine PartyController::GiveInnEffects(bool skipToCamped) {
     Log::Line("GIVIGN INN EFFECTS");
     if (!skipToCamped) co_await Seconds(2);         // until the screen is dark
     if (Tracker::ST->torchImage) Tracker::ST->torchImage->SetEnabled(false);
@@ -82,7 +80,7 @@ Routine PartyInns::GiveInnEffects(bool skipToCamped) {
     Scene().disableAllClicking = false;
 }
 
-Routine PartyInns::PlaceCharactersInLocations(Vec3 lanternPosition) {
+Routine PartyController::PlaceCharactersInLocations(Vec3 lanternPosition) {
     ShowLeader(false);
     Scene().clickingDeactivated = true;
     HideCampButton();
@@ -102,7 +100,7 @@ Routine PartyInns::PlaceCharactersInLocations(Vec3 lanternPosition) {
     camp.Run(camp.EngageCampfire());
 }
 
-void PartyInns::TakeSeat(int slot, Vec3 chair) {
+void PartyController::TakeSeat(int slot, Vec3 chair) {
     Object& body = *partyMembers[slot];
     EntityController& member = *allCharacterControllers[slot];
     CombatController& fighter = *allCharacterCC[slot];
@@ -127,7 +125,7 @@ void PartyInns::TakeSeat(int slot, Vec3 chair) {
     if (member.entityStats->myBuffer) member.entityStats->myBuffer->SetActive(false);
 }
 
-void PartyInns::SetEntityLayers(EntityController& member, const std::string& layerName) {
+void PartyController::SetEntityLayers(EntityController& member, const std::string& layerName) {
     member.mySpriteRenderer->sortingLayer = layerName;
     CombatController& body = *member.combatController;
     if (body.myRimMaskRenderer) body.myRimMaskRenderer->frontLayer = body.myRimMaskRenderer->backLayer = layerName;
@@ -136,7 +134,7 @@ void PartyInns::SetEntityLayers(EntityController& member, const std::string& lay
 
 // ---- Getting up
 
-Routine PartyInns::ReturnToGroupFromInnRest() {
+Routine PartyController::ReturnToGroupFromInnRest() {
     ToggleLight& camp = *Tracker::ST->toggleLight;
     TimeController& clock = *Tracker::ST->timeController;
     clock.StopAdvance();
@@ -164,7 +162,7 @@ Routine PartyInns::ReturnToGroupFromInnRest() {
     Scene().disableAllClicking = false;
 }
 
-Routine PartyInns::FadeLantern(Handle<PointLight> light, float target) {
+Routine PartyController::FadeLantern(Handle<PointLight> light, float target) {
     if (const Handle<LightFlicker> flicker = light->Get<LightFlicker>()) flicker->SetEnabled(false);
     while (light && light->intensity != target) {
         light->intensity = std::max(target, light->intensity - Time::frame);

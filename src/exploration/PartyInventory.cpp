@@ -1,4 +1,4 @@
-#include "exploration/PartyInventory.h"
+#include "exploration/PartyController.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
@@ -9,8 +9,6 @@
 #include "rules/ItemPictures.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
-
-DESCRIBE(PartyInventory, GenerateSharedItems, RefillMIssingItems);
 
 static constexpr const char* moonstones = "moonstones_1-1";
 
@@ -74,7 +72,7 @@ static void MendKinds(ItemBase& item) {
 
 // ---- The whole
 
-int PartyInventory::FillChest(StashController& chest, int places, const Ref<StashBase>& contents) {
+int PartyController::FillChest(StashController& chest, int places, const Ref<StashBase>& contents) {
     chest.stashBase = contents;
     if (chest.dropStash && !contents->dropStash) { chest.CreateDropStash(true); return 0; }
     while (contents->myItems.Count() < places) contents->myItems.Add(EmptyPlace());
@@ -88,7 +86,7 @@ int PartyInventory::FillChest(StashController& chest, int places, const Ref<Stas
     return stones;
 }
 
-void PartyInventory::GenerateSharedItems() {
+void PartyController::GenerateSharedItems() {
     VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
     const Database& saved = *Tracker::ST->database;
     const List<Ref<ItemBase>>& items = saved._inventoryItems;
@@ -126,4 +124,4 @@ void PartyInventory::GenerateSharedItems() {
     }
 }
 
-void PartyInventory::RefillMIssingItems() { if (inventoryItems.Count() != inventoryHolder->ChildCount()) GenerateSharedItems(); }
+void PartyController::RefillMIssingItems() { if (inventoryItems.Count() != inventoryHolder->ChildCount()) GenerateSharedItems(); }

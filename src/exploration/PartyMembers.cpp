@@ -1,4 +1,4 @@
-#include "exploration/PartyMembers.h"
+#include "exploration/PartyController.h"
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
 #include "core/GFLookups.h"
@@ -39,8 +39,6 @@
 #include "world/SceneController.h"
 #include "world/SpawnEntites.h"
 
-DESCRIBE(PartyMembers, SetVisibleCharButtons, CheckForPartyDeath, DismissPopUp, DismissCharacter);
-
 static SceneController& Scene() { return **SceneController::sceneController; }
 static constexpr int nobody = 9999;                 // has that duty in camp
 
@@ -50,7 +48,7 @@ static void TellAboveLeader(const std::string& text, int kind) {
 
 // ---- Joining
 
-void PartyMembers::AddNewMemberToParty(const std::string& memberToAdd, bool popUp, const std::string& subName, bool renameOnJoin) {
+void PartyController::AddNewMemberToParty(const std::string& memberToAdd, bool popUp, const std::string& subName, bool renameOnJoin) {
     const Ref<HeroBase> hero = Parser::GetHeroBase(database->_heroBaseCollection, memberToAdd);
     if (!hero || !IsKnown(*hero) || Parser::GetHeroIndex(memberToAdd) >= 0) return;
     Log::Line("Joining: ", memberToAdd, " ", subName);
@@ -70,13 +68,13 @@ void PartyMembers::AddNewMemberToParty(const std::string& memberToAdd, bool popU
     BeginWithGear(stats);
 }
 
-void PartyMembers::Announce(const HeroBase& hero) const {
+void PartyController::Announce(const HeroBase& hero) const {
     const std::string news = LocalizationHelper::GetPopUpMessage("JoinedParty", "{0} has joined the party!", {hero.renamedName});
     uiController->alertController->OpenAlert(news, 0, false, hero.renamedName, true, true, false, nullptr, true);
     Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 6, 0.5f);
 }
 
-void PartyMembers::GrowIntoParty(EntityStats& stats, int levelToStopSkillsAt) {
+void PartyController::GrowIntoParty(EntityStats& stats, int levelToStopSkillsAt) {
     HeroBase& hero = *stats.heroBase;
     if (stats.LVL < float(stats.startingLVL)) stats.LevelCharacter(levelToStopSkillsAt);
     if (!database->_knownCharacters.Contains(hero.originalName)) {
@@ -96,7 +94,7 @@ void PartyMembers::GrowIntoParty(EntityStats& stats, int levelToStopSkillsAt) {
     stats.experiencePoints = std::max(stats.experiencePoints, 1.f);
 }
 
-void PartyMembers::BeginWithGear(EntityStats& stats) {
+void PartyController::BeginWithGear(EntityStats& stats) {
     SetEmptyWeapon(stats);
     uiController->TriggerLvlTabs();
     SingleFollow(stats.object);
@@ -112,12 +110,12 @@ void PartyMembers::BeginWithGear(EntityStats& stats) {
 
 // ---- Leaving
 
-bool PartyMembers::AllButOneDead(Handle<Object> currentChar) const {
+bool PartyController::AllButOneDead(Handle<Object> currentChar) const {
     for (int i = 0; i < partyMembers.Count(); ++i) if (partyMembers[i] != currentChar && allCharacterStats[i]->totalHitPoints > 0) return false;
     return true;
 }
 
-void PartyMembers::DismissPopUp() {
+void PartyController::DismissPopUp() {
     if (Scene().inCombat) return;
     const Handle<DismissController> dialog = uiController->dismissController;
     const Handle<Object> hero = uiController->currentTalker;
@@ -132,15 +130,15 @@ void PartyMembers::DismissPopUp() {
 }
 
 static void OfferFirst(const List<Handle<Object>>& buttons) { Navigation::Offer(buttons, buttons.IsEmpty() ? nullptr : buttons[0]); }
-void PartyMembers::SetDismissButtons() { OfferFirst(Tracker::ST->buttonLists->dismissButtons); }
+void PartyController::SetDismissButtons() { OfferFirst(Tracker::ST->buttonLists->dismissButtons); }
 
-void PartyMembers::SetDisarmButtons() {
+void PartyController::SetDisarmButtons() {
     const List<Handle<Object>> buttons = Tracker::ST->buttonLists->disarmButtons.Copy();
     buttons.AddAll(GF::AddValidPlayerButtons());
     OfferFirst(buttons);
 }
 
-void PartyMembers::ShowDismissButtons(bool showThem) {
+void PartyController::ShowDismissButtons(bool showThem) {
     const UIController& shown = *uiController;
     for (const Handle<Object>& portrait : shown.ui_playerSlots) if (portrait->ChildCount() > 0) portrait->Child(0)->SetActive(false);
     const int slot = shown.currentTalker ? partyMembers.IndexOf(shown.currentTalker) : -1;
@@ -155,7 +153,7 @@ void PartyMembers::ShowDismissButtons(bool showThem) {
     button.SetActive(true);
 }
 
-void PartyMembers::DismissCharacter() {
+void PartyController::DismissCharacter() {
     UIController& shown = *uiController;
     if (shown.dismissController) shown.dismissController->object.SetActive(false);
     const int slot = shown.currentTalker ? partyMembers.IndexOf(shown.currentTalker) : -1;
@@ -182,7 +180,7 @@ void PartyMembers::DismissCharacter() {
     if (Tracker::ST->spellDetails->etherwalkTimer < 1) Tracker::ST->spellDetails->SetFadeOn();
 }
 
-void PartyMembers::LeaveCampDuties(int slot) {
+void PartyController::LeaveCampDuties(int slot) {
     UIController& shown = *uiController;
     VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
     const std::pair<Handle<Object>, const char*> duties[] = {{shown.firstAider, "Tender"}, {shown.keepWatcher, "Watcher"}, {shown.musicPlayer, "MusicPlayer"}};
@@ -194,7 +192,7 @@ void PartyMembers::LeaveCampDuties(int slot) {
 }
 
 // What floats along with it, and the spell that it cast last
-void PartyMembers::ForgetBelongings(EntityStats& stats) const {
+void PartyController::ForgetBelongings(EntityStats& stats) const {
     const List<Handle<FollowBobController>>& followers = stats.entityController->followers;
     for (const Handle<FollowBobController>& follower : followers) if (follower) follower->object.Parent()->Destroy();
     followers.Clear();
@@ -204,7 +202,7 @@ void PartyMembers::ForgetBelongings(EntityStats& stats) const {
     if (shown.actionDropdown && shown.actionDropdown->options.Count() > 4) shown.actionDropdown->options[4]->image = nullptr;
 }
 
-void PartyMembers::RemoveMember(int slot) {
+void PartyController::RemoveMember(int slot) {
     const Handle<Object> member = partyMembers[slot];
     database->_heroBase.RemoveAt(slot);
     if (const List<Vec3>& seats = Tracker::ST->toggleLight->sittingTiles; slot < seats.Count()) seats.RemoveAt(slot);
@@ -222,7 +220,7 @@ void PartyMembers::RemoveMember(int slot) {
     member->Destroy();
 }
 
-void PartyMembers::ReturnToPlace(const std::string& hero) {
+void PartyController::ReturnToPlace(const std::string& hero) {
     const SceneController& scene = Scene();
     if (!scene.spawnEntities) return;
     for (const Handle<Object>& place : scene.characterLocations) {
@@ -252,7 +250,7 @@ static bool GoAround(EntityController& hero, Vec3 meetingPoint, Vec3 goal) {
     return true;
 }
 
-void PartyMembers::SendToWaitPos(Object& hero) {
+void PartyController::SendToWaitPos(Object& hero) {
     EntityController& walker = *hero.Get<EntityController>();
     for (const Handle<Object>& place : Scene().characterLocations) {
         if (place->name != hero.name) continue;
@@ -266,7 +264,7 @@ void PartyMembers::SendToWaitPos(Object& hero) {
     }
 }
 
-void PartyMembers::ShowNextHero(int slot) {
+void PartyController::ShowNextHero(int slot) {
     UIController& shown = *uiController;
     shown.currentCharacter = partyMembers[slot];
     shown.characterStats = allCharacterStats[slot];
@@ -282,13 +280,13 @@ void PartyMembers::ShowNextHero(int slot) {
 
 // ---- The order of the party
 
-void PartyMembers::SetVisibleCharButtons() {
+void PartyController::SetVisibleCharButtons() {
     const UIController& shown = *Tracker::ST->uiController;
     for (int i = 0; i < shown.ui_playerSlots.Count(); ++i) shown.ui_playerSlots[i]->SetActive(i < partyMembers.Count());
     for (int i = 0; i < shown.statSliders.Count(); ++i) if (shown.statSliders[i]) shown.statSliders[i]->SetActive(i < partyMembers.Count());
 }
 
-void PartyMembers::CheckForPartyDeath() {
+void PartyController::CheckForPartyDeath() {
     GameVariables& game = *Tracker::ST->gameVariables;
     if (game.allDied) return;
     bool stands = false;
@@ -301,7 +299,7 @@ void PartyMembers::CheckForPartyDeath() {
 
 static bool Stands(const EntityStats& hero) { return hero.hitPoints > 0 && !hero.entityController->entityState->petrified; }
 
-void PartyMembers::PromoteLeader() {
+void PartyController::PromoteLeader() {
     if (partyMembers.IsEmpty()) return;
     for (int i = 0; i < allCharacterStats.Count(); ++i) {
         if (!Stands(*allCharacterStats[i])) continue;
@@ -315,7 +313,7 @@ void PartyMembers::PromoteLeader() {
     if (!isItself) partyMembers[0]->SetActive(false);
 }
 
-void PartyMembers::ProduceComment(const std::string& actionTaken, const std::string& inReferenceTo) {
+void PartyController::ProduceComment(const std::string& actionTaken, const std::string& inReferenceTo) {
     if (const Handle<TutorialManager> tutorials = Tracker::ST->tutorialManager; tutorials && tutorials->object.IsActiveInScene()) return;
     std::vector<std::pair<int, Ref<CommentBase>>> remarks;          // and whose they are
     for (int i = 0; i < allCharacterStats.Count(); ++i) {

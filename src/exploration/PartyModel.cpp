@@ -1,6 +1,5 @@
-#include "exploration/PartyModel.h"
-#include "combat/CombatController.h"
 #include "exploration/PartyController.h"
+#include "combat/CombatController.h"
 #include "lifecycle/Database.h"
 #include "platform/Label.h"
 #include "rules/EntityStats.h"
@@ -10,8 +9,5 @@
 #include "world/KioskController.h"
 #include "world/StashBase.h"
 
-DESCRIBE(PartyModel);
+ClassWide<bool> PartyController::partyManagerExists;
 
-ClassWide<bool> PartyModel::partyManagerExists;
-
-PartyController& PartyModel::Whole() { return static_cast<PartyController&>(*this); }

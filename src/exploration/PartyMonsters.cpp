@@ -1,4 +1,4 @@
-#include "exploration/PartyMonsters.h"
+#include "exploration/PartyController.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
@@ -32,16 +32,14 @@
 #include "world/SceneController.h"
 #include "world/SpawnController.h"
 
-DESCRIBE(PartyMonsters, PopulateSpellChoices, ShowAllMonsters, PopulateMonsterChoices, PopulateMonsterChoicesVevura, PreSpawnMonster);
-
 static SceneController& Scene() { return **SceneController::sceneController; }
 static constexpr Color tooStrong{1, 0, 0, 0.5f}, tooCostly{0, 0, 0, 0.5f}, unknown{1, 1, 1, 0.5f}, white{1, 1, 1, 1};
 
-float PartyMonsters::HighestTier(const EntityStats& caster) { return Clamp(std::max(caster.totalSPI - 10, caster.totalMND - 10) * 0.5f + 1, 0.f, 9999.f); }
+float PartyController::HighestTier(const EntityStats& caster) { return Clamp(std::max(caster.totalSPI - 10, caster.totalMND - 10) * 0.5f + 1, 0.f, 9999.f); }
 
 // ---- Spells
 
-void PartyMonsters::PopulateSpellChoices(Handle<Object> picture) {
+void PartyController::PopulateSpellChoices(Handle<Object> picture) {
     const std::string name = picture->name;
     Log::Line("Populating Spells ", name);
     Say();
@@ -69,17 +67,17 @@ static Ref<Sprite> PictureOf(const MonsterBase& monster) {
     return found;
 }
 
-Handle<Object> PartyMonsters::MonsterModel() const { return Panel().Child(2); }
-ChoiceGrid PartyMonsters::MonsterGrid(Handle<Object> model, float rowHeight) const { return {Panel(), model, MonsterModel()->Child(3), MonsterModel()->Child(4), rowHeight}; }
+Handle<Object> PartyController::MonsterModel() const { return Panel().Child(2); }
+ChoiceGrid PartyController::MonsterGrid(Handle<Object> model, float rowHeight) const { return {Panel(), model, MonsterModel()->Child(3), MonsterModel()->Child(4), rowHeight}; }
 
-void PartyMonsters::ShowAllMonsters() {
+void PartyController::ShowAllMonsters() {
     uiController->monsterStatisticsUIElements[0]->Child(0)->SetActive(false);
     uiController->ToggleJoystick(false);
     PopulateMonsterChoices();
     Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 38, 0.5f);
 }
 
-void PartyMonsters::PopulateMonsterChoices() {
+void PartyController::PopulateMonsterChoices() {
     Say();
     OpenPanel();
     ChoiceGrid grid = MonsterGrid(MonsterModel());
@@ -92,7 +90,7 @@ void PartyMonsters::PopulateMonsterChoices() {
     SetMonsterHighlightButtons();
 }
 
-void PartyMonsters::PopulateMonsterChoicesVevura() {
+void PartyController::PopulateMonsterChoicesVevura() {
     Say("Choose a Monster to Track", "If that monster type is nearby, you will find tracks leading to it");
     OpenPanel();
     ChoiceGrid grid = MonsterGrid(MonsterModel()->Child(2));
@@ -101,7 +99,7 @@ void PartyMonsters::PopulateMonsterChoicesVevura() {
     SetMonsterHighlightButtons();
 }
 
-void PartyMonsters::SetMonsterHighlightButtons() {
+void PartyController::SetMonsterHighlightButtons() {
     Log::Line("GETTING Monster BUTTONS");
     SetCharacterButtons();
 }
@@ -129,7 +127,7 @@ static bool IsFullyKnown(const MonsterBase& monster) {
     return true;
 }
 
-void PartyMonsters::PopulateMonsterChoicesCombat(const List<std::string>& allowedTypes, const List<std::string>& restrictedTypes) {
+void PartyController::PopulateMonsterChoicesCombat(const List<std::string>& allowedTypes, const List<std::string>& restrictedTypes) {
     Say();
     OpenPanel(false);
     const CombatCycler& battle = *Scene().combatCycler;
@@ -152,7 +150,7 @@ void PartyMonsters::PopulateMonsterChoicesCombat(const List<std::string>& allowe
     if (ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter; frame.myImage && !frame.mySprites.IsEmpty()) frame.myImage->sprite = frame.mySprites[0];
 }
 
-void PartyMonsters::OfferSummon(ChoiceGrid& grid, const MonsterBase& monster, const List<std::string>& kinds, const std::string& wanted) const {
+void PartyController::OfferSummon(ChoiceGrid& grid, const MonsterBase& monster, const List<std::string>& kinds, const std::string& wanted) const {
     const EntityStats& caster = *Scene().combatCycler->currentEntityStats;
     const int cost = monster.monsterLvl * (kinds.Contains("Vermin") ? 12 : 8) * (monster.isBoss ? 4 : 1), tier = monster.monsterLvl / 3 + monster.isBoss;
     Log::Line("Monster LVL: ", monster.monsterName, ": ", monster.monsterLvl);
@@ -175,7 +173,7 @@ void PartyMonsters::OfferSummon(ChoiceGrid& grid, const MonsterBase& monster, co
 
 // ---- The choice
 
-void PartyMonsters::PreSpawnMonster(Handle<Object> picture) {
+void PartyController::PreSpawnMonster(Handle<Object> picture) {
     std::vector<std::string> parts;
     for (const std::string_view part : Parts(picture->name)) parts.emplace_back(part);
     if (parts.size() < 3) return;
@@ -188,7 +186,7 @@ void PartyMonsters::PreSpawnMonster(Handle<Object> picture) {
     ClearChoices();
 }
 
-void PartyMonsters::OpenPage(const std::string& monster) {
+void PartyController::OpenPage(const std::string& monster) {
     uiController->monsterStatisticsUIElements[0]->Child(0)->SetActive(true);
     ClearChoices();
     Panel().SetActive(false);
@@ -201,7 +199,7 @@ void PartyMonsters::OpenPage(const std::string& monster) {
 }
 
 // The spell runs once more, now that it knows whom to call.
-void PartyMonsters::Summon(Object& picture, const std::vector<std::string>& parts) {
+void PartyController::Summon(Object& picture, const std::vector<std::string>& parts) {
     const bool isVermin = parts.size() > 3 && (parts[3] == "Vermin" || parts[2] == "slime_drop_1-1");
     const std::string spell = isVermin ? "SummonVermin" : "SummonMonster";
     summoningManaCost = ReadWhole(parts[0]).value_or(0);
@@ -216,7 +214,7 @@ void PartyMonsters::Summon(Object& picture, const std::vector<std::string>& part
     battle.quickSlotButton->invokeFromFullList();
 }
 
-void PartyMonsters::CallForTraining(const std::string& monster) {
+void PartyController::CallForTraining(const std::string& monster) {
     ClosePanel();
     PlayerController& leader = *Tracker::ST->playerController;
     SpawnController& creatures = *Scene().containerDataHandler->entityContainerTransform->Get<SpawnController>();

@@ -1,4 +1,4 @@
-#include "exploration/PartyProgress.h"
+#include "exploration/PartyController.h"
 #include "combat/CombatController.h"
 #include "core/GFLookups.h"
 #include "core/GameVariables.h"
@@ -10,7 +10,6 @@
 #include "core/SkillBase.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
-#include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "platform/Content.h"
 #include "platform/Graphic.h"
@@ -29,14 +28,12 @@
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 
-DESCRIBE(PartyProgress);
-
 // ---- How good it is
 
-static bool IsFallen(const PartyModel& party, int member) { return party.allCharacterCC[member]->isDead; }
+static bool IsFallen(const PartyController& party, int member) { return party.allCharacterCC[member]->isDead; }
 static float Level(const EntityStats& stats, std::string_view skill) { return Parser::GetSkillLvl(stats, stats.skillsHolder->mySkills, skill); }
 
-float PartyProgress::GetSharedSkill(Handle<Object> hero, const std::string& skill, bool, bool includeDead) const {
+float PartyController::GetSharedSkill(Handle<Object> hero, const std::string& skill, bool, bool includeDead) const {
     float own = 0, others = 0;
     int helpers = 0;
     for (int i = 0; i < partyMembers.Count(); ++i) {
@@ -48,7 +45,7 @@ float PartyProgress::GetSharedSkill(Handle<Object> hero, const std::string& skil
     return HalfEven(own + others / float(std::max(helpers, 1)));
 }
 
-float PartyProgress::GetSkillBonuses(const EntityStats& hero, std::string_view skillToCheck) const {
+float PartyController::GetSkillBonuses(const EntityStats& hero, std::string_view skillToCheck) const {
     const List<Ref<SkillBase>>& skills = hero.skillsHolder->mySkills;
     if (skills.IsEmpty()) return 0;
     const List<std::string>& helpers = skills[Parser::GetSkillNum(skills, skillToCheck)]->helperStats;
@@ -58,7 +55,7 @@ float PartyProgress::GetSkillBonuses(const EntityStats& hero, std::string_view s
     return sum / float(helpers.Count());
 }
 
-bool PartyProgress::GetHighestSkill(Handle<Object> hero, const std::string& skill) const {
+bool PartyController::GetHighestSkill(Handle<Object> hero, const std::string& skill) const {
     float best = 0, own = 0;
     for (int i = 0; i < partyMembers.Count(); ++i) {
         const float level = Level(*allCharacterStats[i], skill);
@@ -68,14 +65,14 @@ bool PartyProgress::GetHighestSkill(Handle<Object> hero, const std::string& skil
     return own > 1 && own == best;
 }
 
-int PartyProgress::AssessPartyLevel(bool includeDead) const {
+int PartyController::AssessPartyLevel(bool includeDead) const {
     float sum = 0;
     int counted = 0;
     for (int i = 0; i < partyMembers.Count(); ++i) if (includeDead || !IsFallen(*this, i)) { sum += allCharacterStats[i]->LVL; ++counted; }
     return int(HalfEven(sum / float(std::max(counted, 1))));
 }
 
-int PartyProgress::AssessPartyCombatLevel(bool includeDead) const {
+int PartyController::AssessPartyCombatLevel(bool includeDead) const {
     float sum = 0;
     for (int i = 0; i < partyMembers.Count(); ++i) if (includeDead || !IsFallen(*this, i)) sum += allCharacterStats[i]->LVL;
     return int(sum);
@@ -83,14 +80,14 @@ int PartyProgress::AssessPartyCombatLevel(bool includeDead) const {
 
 // ---- What it is given
 
-void PartyProgress::EXPTrigger(int exp, float delay) {
+void PartyController::EXPTrigger(int exp, float delay) {
     const std::string news = LocalizationHelper::GetPopUpMessage("ExperienceGained", "{0} EXP", {exp});
     Tracker::ST->gameVariables->TriggerPopUp(news, Tracker::ST->player, {}, 2.5f, 1, {1, 0, 0, 1}, {0, 0, 0, 1}, true, false, delay + 0.375f, false, 1, true);
     for (const Handle<Object>& member : partyMembers) Tracker::ST->leveler->UpdateLVL(member, float(exp), true);
     Tracker::ST->soundController->Play(Tracker::ST->soundController->treasureSounds, 6);
 }
 
-void PartyProgress::SkillPointTrigger(int points, float delay) {
+void PartyController::SkillPointTrigger(int points, float delay) {
     const List<Handle<Object>>& tabs = Tracker::ST->uiController->levelUpTabs;
     for (int i = 0; i < partyMembers.Count(); ++i) {
         const Handle<EntityStats> member = allCharacterStats[i];
@@ -130,14 +127,14 @@ static bool HandOver(PartyController& party, const EntityStats& giver, const std
     return true;
 }
 
-void PartyProgress::GiveRewards(const List<std::string>& itemsForReward) {
+void PartyController::GiveRewards(const List<std::string>& itemsForReward) {
     if (!itemsForReward) return;
     for (const std::string& reward : itemsForReward) {
         const std::vector<std::string_view> parts = Parts(reward);
         const std::string folder = "Items/" + std::string(parts[0]), name(parts.size() > 1 ? parts[1] : "");
         const Handle<Object> talker = FindTalker(*Tracker::ST->uiController);
         const Handle<EntityStats> giver = talker ? talker->Get<EntityStats>() : nullptr;
-        if (giver && HandOver(Whole(), *giver, name)) continue;
+        if (giver && HandOver(*this, *giver, name)) continue;
         if (!Content::Template("Prefabs/" + folder + "/" + name)) { Log::Warning("There is no reward \"", reward, "\"."); continue; }
 
         const Handle<Object> thing = GenerateItem(name, folder);
@@ -145,6 +142,6 @@ void PartyProgress::GiveRewards(const List<std::string>& itemsForReward) {
         const Ref<ItemBase> item = thing->Get<ItemHolder>()->itemBase;
         if (parts.size() > 2) item->SetMaterialType(parts[2]);
         if (parts.size() > 3) item->numberInStack = ReadWhole(parts[3]).value_or(1);
-        Keep(Whole(), thing, item);
+        Keep(*this, thing, item);
     }
 }

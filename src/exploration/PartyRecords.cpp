@@ -1,4 +1,4 @@
-#include "exploration/PartyRecords.h"
+#include "exploration/PartyController.h"
 #include "core/GFText.h"
 #include "core/HeroBase.h"
 #include "core/ParserRecords.h"
@@ -7,7 +7,6 @@
 #include "lifecycle/Database.h"
 #include "platform/Content.h"
 #include "platform/Log.h"
-#include "story/BookController.h"
 #include "platform/NumberText.h"
 #include "platform/Sprite.h"
 #include "platform/Time.h"
@@ -16,14 +15,13 @@
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "story/AlertController.h"
+#include "story/BookController.h"
 #include "story/InputController.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIController.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
-
-DESCRIBE(PartyRecords, AddAllHeroesToDatabase, ApplyInputName);
 
 // ---- What somebody begins with
 
@@ -67,7 +65,7 @@ static Ref<HeroBase> NewRecord(const EntityStats& stats) {
     return hero;
 }
 
-void PartyRecords::AddHeroToDatabase(Object& character) {
+void PartyController::AddHeroToDatabase(Object& character) {
     const List<Ref<HeroBase>>& everybody = Tracker::ST->database->_heroBaseCollection;
     EntityStats& stats = *character.Get<EntityStats>();
     if (const Ref<HeroBase> known = Parser::GetHeroBase(everybody, character.name)) {
@@ -80,7 +78,7 @@ void PartyRecords::AddHeroToDatabase(Object& character) {
     SetInitialHealthAndMana(stats);
 }
 
-void PartyRecords::AddAllHeroesToDatabase() {
+void PartyController::AddAllHeroesToDatabase() {
     List<Ref<HeroBase>>& everybody = Tracker::ST->database->_heroBaseCollection;
     if (!everybody) everybody = newList;
     for (const Handle<Object>& hero : partyCollection) {
@@ -90,7 +88,7 @@ void PartyRecords::AddAllHeroesToDatabase() {
     }
 }
 
-void PartyRecords::CheckForNewItems(EntityStats& stats) {
+void PartyController::CheckForNewItems(EntityStats& stats) {
     if (!stats.initialItems) return;
     HeroBase& hero = *stats.heroBase;
     const List<std::string> madeBefore = hero.itemsMadeSoFar.Copy();
@@ -104,7 +102,7 @@ void PartyRecords::CheckForNewItems(EntityStats& stats) {
     }
 }
 
-void PartyRecords::SetInitialHealthAndMana(EntityStats& stats) {
+void PartyController::SetInitialHealthAndMana(EntityStats& stats) {
     stats.Start();
     stats.maxHP = stats.hitPoints = Clamp(stats.hitPointLeveler, 5.f, 9999.f);
     stats.maxMP = stats.manaPoints = Clamp(stats.magicPointLeveler, 5.f, 9999.f);
@@ -115,7 +113,7 @@ static bool IsThere(const Object& holder, const Ref<ItemBase>& item) {
     return false;
 }
 
-void PartyRecords::GenerateTownsfolkItems(EntityStats& stats, const List<Ref<ItemBase>>& items) {
+void PartyController::GenerateTownsfolkItems(EntityStats& stats, const List<Ref<ItemBase>>& items) {
     const List<std::string>& made = stats.heroBase->itemsMadeSoFar;
     for (const Ref<ItemBase>& item : items) {
         if (!made.Contains(item->prefabName)) made.Add(item->prefabName);
@@ -135,16 +133,16 @@ static void AskForName(const Handle<Object>& hero, int place, bool announces) {
     Tracker::ST->uiController->inputScroll->Get<InputController>()->OpenInput(question, true, hero, "character", place, announces);
 }
 
-void PartyRecords::CloseConversation() const {
+void PartyController::CloseConversation() const {
     const UIController& shown = *Tracker::ST->uiController;
     if (const Handle<BookController> book = shown.bookController)
         for (const Handle<Object>& button : {book->inviteButton, book->renameButton, book->dismissButton}) if (button) button->SetActive(false);
     if (shown.dialogueBook && shown.dialogueBook->IsActiveInScene()) shown.bookController->CloseBook();
 }
 
-void PartyRecords::SetHeroName(int slot) { AskForName(partyMembers[slot], slot, true); }
+void PartyController::SetHeroName(int slot) { AskForName(partyMembers[slot], slot, true); }
 
-void PartyRecords::SetGlobalHeroName(const std::string& heroName) {
+void PartyController::SetGlobalHeroName(const std::string& heroName) {
     const int slot = Parser::GetHeroIndex(heroName);
     const Handle<ContainerDataHandler> containers = SceneController::sceneController->containerDataHandler;
     const Handle<Object> waiting = containers ? containers->heroContainerTransform : nullptr;
@@ -154,7 +152,7 @@ void PartyRecords::SetGlobalHeroName(const std::string& heroName) {
     AskForName(hero, slot >= 0 ? slot : hero->SiblingIndex(), false);
 }
 
-void PartyRecords::ApplyInputName() {
+void PartyController::ApplyInputName() {
     const Database& saved = *Tracker::ST->database;
     SoundController& sounds = *Tracker::ST->soundController;
     InputController& dialog = *Tracker::ST->uiController->inputScroll->Get<InputController>();

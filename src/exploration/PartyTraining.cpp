@@ -1,4 +1,4 @@
-#include "exploration/PartyTraining.h"
+#include "exploration/PartyController.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/ParserRecords.h"
@@ -24,11 +24,9 @@
 #include "world/KioskController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(PartyTraining, AssignCharacterToKiosk);
-
 static SceneController& Scene() { return **SceneController::sceneController; }
 
-void PartyTraining::AssignCharacterToKiosk(Handle<Object> picture) {
+void PartyController::AssignCharacterToKiosk(Handle<Object> picture) {
     if (inviteReplace) return ReplaceCharacter(picture);
     PreventUpClick();
     std::vector<std::string> parts;                 // "Veriviv", or "Veriviv/Spell/FireBall"
@@ -48,7 +46,7 @@ void PartyTraining::AssignCharacterToKiosk(Handle<Object> picture) {
 }
 
 // Nobody trains at two posts; and whoever trained at this one goes home.
-void PartyTraining::Train(const std::vector<std::string>& nameParts, EntityStats& stats) {
+void PartyController::Train(const std::vector<std::string>& nameParts, EntityStats& stats) {
     const std::string& name = nameParts[0];
     const bool isMember = Parser::GetHeroIndex(name) >= 0;
     LeaveTraining(name);
@@ -72,7 +70,7 @@ void PartyTraining::Train(const std::vector<std::string>& nameParts, EntityStats
     Scene().AssignToKiosk(post);
 }
 
-void PartyTraining::BeginLesson(const std::vector<std::string>& nameParts, EntityStats& stats) const {
+void PartyController::BeginLesson(const std::vector<std::string>& nameParts, EntityStats& stats) const {
     const Ref<HeroBase> hero = Parser::GetHeroBase(database->_heroBaseCollection, nameParts[0]);
     stats.skillsHolder->mySkills = hero->mySkills;
     stats.skillsHolder->myAbilities = hero->myAbilities;
@@ -85,7 +83,7 @@ void PartyTraining::BeginLesson(const std::vector<std::string>& nameParts, Entit
     if (currentKiosk->mySlider) currentKiosk->mySlider->SetValue(Tracker::ST->leveler->AmountToNexAbilitytLVL_HB(*hero, currentKiosk->skillToAdvance)[3]);
 }
 
-void PartyTraining::EndChoice() {
+void PartyController::EndChoice() {
     PreventUpClick();
     uiController->ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
     ClearChoices();
@@ -94,7 +92,7 @@ void PartyTraining::EndChoice() {
     if (Scene().inCombat) ReturnToField();
 }
 
-void PartyTraining::SetNeededForSkill(const std::vector<std::string>& nameParts, const Handle<EntityStats>& stats) const {
+void PartyController::SetNeededForSkill(const std::vector<std::string>& nameParts, const Handle<EntityStats>& stats) const {
     KioskController& post = *currentKiosk;
     const bool isSpell = nameParts.size() > 2;
     if (isSpell) {
@@ -105,6 +103,6 @@ void PartyTraining::SetNeededForSkill(const std::vector<std::string>& nameParts,
     post.kioskBase->neededForAdvancement = std::ceil(Tracker::ST->leveler->AmountToNextSkillLVL2(nullptr, stats, post.skillToAdvance, false, isSpell));
 }
 
-void PartyTraining::AdvanceNeededForSkill(const Ref<HeroBase>& hero, KioskBase& post, bool isSkill) const {
+void PartyController::AdvanceNeededForSkill(const Ref<HeroBase>& hero, KioskBase& post, bool isSkill) const {
     post.neededForAdvancement = std::ceil(Tracker::ST->leveler->AmountToNextSkillLVL2(hero, {}, post.mySkillName, false, !isSkill));
 }

@@ -1,4 +1,4 @@
-#include "exploration/PlayerBattles.h"
+#include "exploration/PlayerController.h"
 #include "combat/CombatController.h"
 #include "combat/GenerateMonsterRoster.h"
 #include "core/GameVariables.h"
@@ -24,11 +24,9 @@
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 
-DESCRIBE(PlayerBattles);
-
 // ---- Places
 
-bool PlayerBattles::CheckTrigger(TriggerController& trigger, Vec2 place) {
+bool PlayerController::CheckTrigger(TriggerController& trigger, Vec2 place) {
     if (!trigger.colliderBounds) return false;
     if (trigger.colliderBounds->Bounds().Contains(place)) {
         if (trigger.triggerByUse) return false;
@@ -44,22 +42,22 @@ bool PlayerBattles::CheckTrigger(TriggerController& trigger, Vec2 place) {
     return trigger.onThisTrigger = false;
 }
 
-void PlayerBattles::CheckArcaneTrigger(ArcaneController& mark, Vec2 place) {
+void PlayerController::CheckArcaneTrigger(ArcaneController& mark, Vec2 place) {
     const ArcaneBase& record = *mark.arcaneBase;
     if (mark.hasTrigger && !record.hidden && !record.triggered && mark.thisCollider && mark.thisCollider->Bounds().Contains(place)) mark.TriggerThis(true);
 }
 
 // ---- The beginning of a battle
 
-bool PlayerBattles::CanFightHere() const { return LoadNewArea::CanLoad(SceneController::sceneController->combatName); }
+bool PlayerController::CanFightHere() const { return LoadNewArea::CanLoad(SceneController::sceneController->combatName); }
 
-void PlayerBattles::PrepareBattlefield() {
+void PlayerController::PrepareBattlefield() {
     loadNewArea->async = nullptr;
     loadNewArea->loadingAsync = true;
     loadNewArea->PreLoadCombat();
 }
 
-void PlayerBattles::TriggerCombatFromOtherSource(EntityController& monster, const List<Handle<EntityController>>& allies) {
+void PlayerController::TriggerCombatFromOtherSource(EntityController& monster, const List<Handle<EntityController>>& allies) {
     if (!CanFightHere()) return;
     SceneController::sceneController->disableAllClicking = true;
     gameVariables->StopChatter();
@@ -67,7 +65,7 @@ void PlayerBattles::TriggerCombatFromOtherSource(EntityController& monster, cons
     Run(LoadBattle(monster, allies));
 }
 
-Routine PlayerBattles::LoadBattle(EntityController& monster, List<Handle<EntityController>> allies) {
+Routine PlayerController::LoadBattle(EntityController& monster, List<Handle<EntityController>> allies) {
     const Handle<EntityController> met = monster;
     PutEverythingAside();
     Enlist(monster, allies);
@@ -103,7 +101,7 @@ Routine PlayerBattles::LoadBattle(EntityController& monster, List<Handle<EntityC
     for (const int button : {5, 3}) if (button < uiController->buttonLineUp.Count() && uiController->buttonLineUp[button]) uiController->buttonLineUp[button]->SetActive(false);
 }
 
-void PlayerBattles::PutEverythingAside() {
+void PlayerController::PutEverythingAside() {
     UIController& shown = *uiController;
     if (IsOn(shown.disarmController)) shown.disarmController->Get<DisarmController>()->CloseDisarmController();
     gameVariables->SetDropDownsInteractable(false);
@@ -114,7 +112,7 @@ void PlayerBattles::PutEverythingAside() {
     Tracker::ST->timeController->StopAdvance();
 }
 
-void PlayerBattles::Enlist(EntityController& monster, const List<Handle<EntityController>>& allies) {
+void PlayerController::Enlist(EntityController& monster, const List<Handle<EntityController>>& allies) {
     GenerateMonsterRoster& fighters = *generateMonsterRoster;
     const EntityState& state = *monster.entityState;
     fighters.allyRoster = newList;
@@ -126,14 +124,14 @@ void PlayerBattles::Enlist(EntityController& monster, const List<Handle<EntityCo
     database->_enemyToRemove = monster.object.name;
 }
 
-void PlayerBattles::WakeParty() {
+void PlayerController::WakeParty() {
     for (const Handle<EntityController>& member : partyController->allCharacterControllers) {
         EntityState& state = *member->entityState;
         state.tending = state.watching = state.sleeping = state.playingMusic = false;
     }
 }
 
-void PlayerBattles::ChooseMusic(const EntityController& monster) {
+void PlayerController::ChooseMusic(const EntityController& monster) {
     SoundController& sounds = *Tracker::ST->soundController;
     const int piece = monster.combatController ? monster.combatController->musicIndex : 0;
     if (piece < 0 || piece >= sounds.combatMusic.Count()) return;

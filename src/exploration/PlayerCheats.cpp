@@ -1,12 +1,12 @@
-#include "exploration/PlayerCheats.h"
+#include "exploration/PlayerController.h"
 #include "combat/TraitHolder.h"
 #include "core/AbilityBase.h"
 #include "core/GameVariables.h"
 #include "core/SceneBase.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
-#include "core/TraitBase.h"
 #include "core/Tracker.h"
+#include "core/TraitBase.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "input/KeyMapperController.h"
@@ -37,18 +37,16 @@
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 
-DESCRIBE(PlayerCheats);
-
 static SceneController& Scene() { return **SceneController::sceneController; }
 
-void PlayerCheats::LookForCheatChord() {
+void PlayerController::LookForCheatChord() {
     for (const KeyCode key : {KeyCode::Y, KeyCode::U, KeyCode::O, KeyCode::P}) if (!Input::IsHeld(key)) return;
     gameVariables->myVariables->cheatMode = true;
 }
 
-void PlayerCheats::ReadDebugKeys() {
+void PlayerController::ReadDebugKeys() {
     if (!gameVariables->myVariables->cheatMode) return;
-    using Cheat = PlayerCheats;
+    using Cheat = PlayerController;
     struct DebugKey { KeyCode key; bool withShift; void (Cheat::*act)(); };
     const DebugKey keys[] = {
         {KeyCode::Alpha8, true, &Cheat::MakeItemSuperior},          {KeyCode::Alpha7, true, &Cheat::ResetStore},
@@ -72,12 +70,12 @@ void PlayerCheats::ReadDebugKeys() {
 
 // ---- Things, quests and the scene
 
-void PlayerCheats::MakeItemSuperior() {
+void PlayerController::MakeItemSuperior() {
     const Ref<ItemBase> item = uiController->currentItemBase;
     if (item && !item->itemAttributeModifiers.IsEmpty()) item->itemAttributeModifiers[0]->MakeSuperior(float(Scene().sceneLevel));
 }
 
-void PlayerCheats::ResetStore() {
+void PlayerController::ResetStore() {
     const Tracker& all = **Tracker::ST;
     const bool isActive = all.steamManager && all.steamManager->object.IsActiveInScene();
     Log::Line("Steam Manager Active: ", isActive);
@@ -89,7 +87,7 @@ void PlayerCheats::ResetStore() {
     if (all.steamAchievements) all.steamAchievements->ResetAllStats();
 }
 
-void PlayerCheats::DropQuest() {
+void PlayerController::DropQuest() {
     const List<Ref<QuestBase>>& quests = gameVariables->myQuests;
     UIController& shown = *uiController;
     if (quests.IsEmpty() || shown.questUIElements.IsEmpty() || !IsOn(shown.questUIElements[0])) return;
@@ -98,21 +96,21 @@ void PlayerCheats::DropQuest() {
     if (!quests.IsEmpty()) shown.FillQuestBoxes();
 }
 
-void PlayerCheats::ArmStopTriggers() {
+void PlayerController::ArmStopTriggers() {
     for (const Handle<Object>& trigger : Scene().containerDataHandler->triggerContainerTransform->Children())
         if (trigger->name == "trigger_StopPlayerMovementGE") trigger->SetActive(true);
 }
 
-void PlayerCheats::KillEveryone() {
+void PlayerController::KillEveryone() {
     Log::Line("Killing All Entity");
     for (const Ref<EntityState>& state : Scene().thisScene->_lookup_entities) if (state) state->removedAfterCombat = true;
     for (const Handle<EntityController>& creature : Scene().allEntities.Copy()) if (creature) creature->object.Destroy();
 }
 
-void PlayerCheats::MarkLog() { Log::Line("---------------------===============================(    Marker   )====================-----------------------"); }
-void PlayerCheats::OfferTeleports() { uiController->ShowAllTeleportOptions(); }
+void PlayerController::MarkLog() { Log::Line("---------------------===============================(    Marker   )====================-----------------------"); }
+void PlayerController::OfferTeleports() { uiController->ShowAllTeleportOptions(); }
 
-void PlayerCheats::GoToThirdCreature() {
+void PlayerController::GoToThirdCreature() {
     const Handle<Object> creatures = Scene().containerDataHandler->entityContainerTransform;
     if (creatures->ChildCount() > 2) object.SetPosition(creatures->Child(2)->Position());
     Scene().disableAllClicking = Scene().clickingDeactivated = false;
@@ -120,21 +118,21 @@ void PlayerCheats::GoToThirdCreature() {
 
 // ---- The party
 
-void PlayerCheats::WeakenParty() {
+void PlayerController::WeakenParty() {
     for (const Handle<EntityStats>& hero : partyController->allCharacterStats) hero->hitPoints = hero->totalHitPoints = 1;
     uiController->UpdateStatSlider();
 }
 
-void PlayerCheats::ShuffleHealth() {
+void PlayerController::ShuffleHealth() {
     for (const Handle<EntityStats>& hero : partyController->allCharacterStats) {
         hero->hitPoints = hero->totalHitPoints = Random::Real(1, hero->totalMaxHP);
         hero->manaPoints = hero->totalManaPoints = Random::Real(1, hero->totalMaxMP);
     }
 }
 
-void PlayerCheats::GiveExperience() { for (const Handle<Object>& hero : partyController->partyMembers.Copy()) Tracker::ST->leveler->UpdateLVL(hero, 100, true); }
+void PlayerController::GiveExperience() { for (const Handle<Object>& hero : partyController->partyMembers.Copy()) Tracker::ST->leveler->UpdateLVL(hero, 100, true); }
 
-void PlayerCheats::RaiseSpells() {
+void PlayerController::RaiseSpells() {
     Log::Line("Upgrading Spells");
     for (const Handle<EntityStats>& hero : partyController->allCharacterStats)
         for (const Ref<SpellBase>& spell : hero->skillsHolder->mySpells) {
@@ -143,7 +141,7 @@ void PlayerCheats::RaiseSpells() {
         }
 }
 
-void PlayerCheats::MasterAbilities() {
+void PlayerController::MasterAbilities() {
     for (const Handle<EntityStats>& hero : partyController->allCharacterStats) for (const Ref<AbilityBase>& ability : hero->skillsHolder->myAbilities) ability->mastery = 1;
     if (uiController->combatStatSlidersGroup) uiController->combatStatSlidersGroup->SetActive(false);
 }
@@ -162,7 +160,7 @@ static void ListTraits(const List<Ref<TraitBase>>& traits, const char* mark) {
     for (const Ref<TraitBase>& trait : traits) if (trait->m_ImplimentTime2 == TraitBase::ImplimentTime2::postDamage) Log::Line(trait->displayName, mark);
 }
 
-void PlayerCheats::UnlockEverything() {
+void PlayerController::UnlockEverything() {
     combatSafety = 9999;
     VariableBase& v = *gameVariables->myVariables;
     for (bool* flag : {&v.gotClarityBook, &v.gotCodex, &v.castArcaneSight, &v.canTrainWeapons, &v.canTrainSpells, &v.canTrainBrew, &v.foundFairy, &v.mapEnabled, &v.stealthEnabled,
@@ -177,29 +175,29 @@ void PlayerCheats::UnlockEverything() {
     ListTraits(kinds.speciesTraits, " 4 ");
 }
 
-void PlayerCheats::Die() { gameVariables->ActivateDeathMode(); }
+void PlayerController::Die() { gameVariables->ActivateDeathMode(); }
 
 // ---- For writers and translators
 
-void PlayerCheats::TranscribeBook() {
+void PlayerController::TranscribeBook() {
     Log::Line("Transcribe Book");
     if (uiController->bookController) uiController->bookController->TranscribeBook();
 }
 
-void PlayerCheats::TranscribeBookBack() {
+void PlayerController::TranscribeBookBack() {
     Log::Line("Transcribe Book");
     if (uiController->bookController) uiController->bookController->TranscribeBookReverse();
 }
 
 // To the next of them that the game has.
-void PlayerCheats::ChangeLanguage() {
+void PlayerController::ChangeLanguage() {
     const int now = languages.IndexOf(Locales::Selected().code);
     if (now < 0) return;
     for (int step = 1; step < languages.Count(); ++step)
         if (const Locales::Locale* next = Locales::Find(languages[(now + step) % languages.Count()])) { Locales::Select(*next); return; }
 }
 
-void PlayerCheats::WriteSpeeches() {
+void PlayerController::WriteSpeeches() {
     GameVariables& game = *gameVariables;
     for (const char* folder : {"Prefabs/Characters", "Prefabs/Townsfolk"})
         for (const Handle<Object>& person : Content::Templates(folder))
@@ -216,7 +214,7 @@ void PlayerCheats::WriteSpeeches() {
 
 // ---- For pictures
 
-void PlayerCheats::ClearView() {
+void PlayerController::ClearView() {
     Log::Line("Removing visual blockers for recording");
     const Tracker& all = **Tracker::ST;
     if (all.bugCatcher) all.bugCatcher->SetActive(false);
@@ -224,7 +222,7 @@ void PlayerCheats::ClearView() {
     for (const Handle<Object>& tab : uiController->levelUpTabs) if (tab) tab->SetActive(!tab->IsActive());
 }
 
-void PlayerCheats::FitLightFloors() {
+void PlayerController::FitLightFloors() {
     const Camera& eye = *mainCamera;
     const CameraController& frame = *camController;
     if (!frame.lightFloor) return;

@@ -1,4 +1,4 @@
-#include "exploration/PlayerChecks.h"
+#include "exploration/PlayerController.h"
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
 #include "core/GameVariables.h"
@@ -18,9 +18,7 @@
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 
-DESCRIBE(PlayerChecks);
-
-void PlayerChecks::CheckCreature(EntityController& creature) {
+void PlayerController::CheckCreature(EntityController& creature) {
     const bool isBoss = SceneController::sceneController->cutsceneWithCombat && creature.entityStats && creature.entityStats->isBoss;
     if (IsOn(uiController->dialogueScroll)) return;
     if (!isBoss && (Time::scale == 0 || (IsClickingOff() && !gameVariables->myVariables->firstIntro))) return;
@@ -34,7 +32,7 @@ void PlayerChecks::CheckCreature(EntityController& creature) {
 
 // ---- Contact
 
-bool PlayerChecks::IsTouched(Vec2 place) const {
+bool PlayerController::IsTouched(Vec2 place) const {
     if (myCollider && myCollider->Bounds().Contains(place)) return true;
     for (int i = 1; i < partyController->partyMembers.Count(); ++i)
         if (const Handle<BoxCollider> body = partyController->allCharacterControllers[i]->myCollider; body && !partyController->allCharacterCC[i]->isDead && body->Bounds().Contains(place))
@@ -47,7 +45,7 @@ static bool IsIncorporeal(const EntityController& monster) {
     return nature && nature->m_BodyType == FeatController::BodyType::Incorporeal;
 }
 
-void PlayerChecks::MeetMonster(EntityController& monster, bool isBoss) {
+void PlayerController::MeetMonster(EntityController& monster, bool isBoss) {
     if (enteringBattle || gameVariables->allDied || (IsClickingOff() && !isBoss)) return;
     const bool isUnseen = myEntityController->entityState->hidden && !monster.SpotCheck(*myEntityController);
     if (isUnseen && !isBoss && !monster.entityState->pursuing) return;
@@ -57,7 +55,7 @@ void PlayerChecks::MeetMonster(EntityController& monster, bool isBoss) {
     else combatSafety = 5;                          // they leave each other alone for a while
 }
 
-void PlayerChecks::StartBattle(EntityController& monster) {
+void PlayerController::StartBattle(EntityController& monster) {
     toggleLight->disengageCamp.Stop();
     hiddenBeforeCombat = myEntityController->entityState->hidden;
     if (hiddenBeforeCombat) ToggleStealth(false);
@@ -75,7 +73,7 @@ void PlayerChecks::StartBattle(EntityController& monster) {
 
 // ---- Eyes on the party
 
-void PlayerChecks::BeWatched(EntityController& creature) {
+void PlayerController::BeWatched(EntityController& creature) {
     EntityState& state = *creature.entityState;
     if (creature.spotTimeOutTimer != 0 || state.sleeping || state.petrified || creature.isHero || !(state.watching || creature.isLivestock)) return;
     if (creature.anim->GetBool("Idling") || creature.anim->GetBool("Working")) return;
@@ -85,7 +83,7 @@ void PlayerChecks::BeWatched(EntityController& creature) {
     if (state.spottedPlayer && !state.pursuing && !creature.anim->GetBool("GoingToSleep")) Run(creature.InitiatePursuitAttention("Attention2", false));
 }
 
-void PlayerChecks::LosePursuer(EntityController& creature) {
+void PlayerController::LosePursuer(EntityController& creature) {
     creature.entityState->pursuing = false;
     creature.animDelay = 0;
     creature.AddInterestMarker("Attention3");
@@ -101,7 +99,7 @@ void PlayerChecks::LosePursuer(EntityController& creature) {
 // Some sleep so lightly only by day, some only by night.
 static bool MayWake(int rule, const std::string& time) { return rule == 0 || (rule < 1 && time == "Day") || ((rule == 2 || rule == 4) && time == "Night"); }
 
-void PlayerChecks::WakeSleeper(EntityController& sleeper) {
+void PlayerController::WakeSleeper(EntityController& sleeper) {
     const EntityState& state = *sleeper.entityState;
     if (!state.sleeping || !state.proximityWake || dontWakeTimer > 0 || !MayWake(state.dayNightSleepWake, dnController->dayNightLog)) return;
     if (Distance(Vec2(object.Position()), Vec2(sleeper.object.Position())) > state.wakeProximity) return;

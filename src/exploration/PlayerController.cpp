@@ -1,25 +1,36 @@
 #include "exploration/PlayerController.h"
+#include "combat/GenerateMonsterRoster.h"
+#include "core/FindPathing.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/Tracker.h"
 #include "exploration/LoadNewArea.h"
 #include "exploration/PartyController.h"
+#include "input/FixedJoystick.h"
 #include "input/KeyMapperController.h"
 #include "input/UIJoystickController.h"
 #include "lifecycle/Database.h"
 #include "magic/AbilityDetails.h"
 #include "platform/Animator.h"
 #include "platform/Camera.h"
+#include "platform/Collider.h"
 #include "platform/Graphic.h"
 #include "platform/Input.h"
+#include "platform/Layers.h"
 #include "platform/Log.h"
+#include "platform/Object.h"
+#include "platform/Sprite.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
+#include "platform/Values.h"
+#include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
+#include "presentation/FakeRimLighting.h"
 #include "presentation/NearFadeController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "story/TriggerController.h"
+#include "text/MessageQueuer.h"
 #include "ui/MapController.h"
 #include "ui/UIController.h"
 #include "world/ArcaneController.h"
@@ -31,7 +42,8 @@
 #include "world/StashController.h"
 #include "world/TrapController.h"
 
-DESCRIBE(PlayerController);
+DESCRIBE(PlayerController, ActivateConstantIdling, PetSetup, RemovePet, ResetLongstride, SecretsSpotCheck, TogglesSpotCheck,
+         EnemySpotCheck, StashSpotCheck, ToggleStealth, StealthBypass);
 
 // ---- Beginning
 

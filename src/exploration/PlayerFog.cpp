@@ -1,15 +1,13 @@
-#include "exploration/PlayerFog.h"
+#include "exploration/PlayerController.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
 #include "platform/Tilemap.h"
 #include "platform/Time.h"
 #include "world/SceneController.h"
 
-DESCRIBE(PlayerFog);
+static Wait For(float seconds) { return seconds == PlayerController::untilFrameEnds ? EndOfFrame : RealSeconds(seconds); }
 
-static Wait For(float seconds) { return seconds == PlayerFog::untilFrameEnds ? EndOfFrame : RealSeconds(seconds); }
-
-Routine PlayerFog::DetectFog(float timesToRun, float delayTime, float checkInterval, Cell whereToCheckFrom) {
+Routine PlayerController::DetectFog(float timesToRun, float delayTime, float checkInterval, Cell whereToCheckFrom) {
     const Handle<SceneController> scene = SceneController::sceneController;
     if (fogDamper < 0.1f || !scene->fogBlockerTilemap) co_return;
     co_await For(delayTime);
@@ -27,7 +25,7 @@ Routine PlayerFog::DetectFog(float timesToRun, float delayTime, float checkInter
     fogDamper = 0;
 }
 
-void PlayerFog::InstantFogDetection(bool fadeOut, Cell whereToCheckFrom) {
+void PlayerController::InstantFogDetection(bool fadeOut, Cell whereToCheckFrom) {
     for (const Cell offset : Tracker::ST->gameVariables->fogTestLocations) LookToward(offset, fadeOut, whereToCheckFrom);
 }
 
@@ -38,7 +36,7 @@ static float Behind(float edge, int way) {
     return edge + (way < 0 ? -step : step);
 }
 
-void PlayerFog::LookToward(Cell offset, bool fadeOut, Cell from) {
+void PlayerController::LookToward(Cell offset, bool fadeOut, Cell from) {
     const Handle<SceneController> scene = SceneController::sceneController;
     if (!scene || !scene->fogBlockerTilemap) return;
     Tilemap& fog = *scene->fogBlockerTilemap;

@@ -1,4 +1,4 @@
-#include "exploration/PlayerHands.h"
+#include "exploration/PlayerController.h"
 #include "core/GameVariables.h"
 #include "core/ScreenHelpers.h"
 #include "core/Tracker.h"
@@ -20,11 +20,9 @@
 #include "world/SecretController.h"
 #include "world/TrapController.h"
 
-DESCRIBE(PlayerHands);
+bool PlayerController::IsTextBeingTyped() const { return IsOn(uiController->inputScroll); }
 
-bool PlayerHands::IsTextBeingTyped() const { return IsOn(uiController->inputScroll); }
-
-bool PlayerHands::AreHandsFree() const {
+bool PlayerController::AreHandsFree() const {
     const UIController& shown = *uiController;
     if (fixedJoystick->joyStickInUse || (shown.interactionJoystick && shown.interactionJoystick->HoldsHands()) || IsClickingOff()) return false;
     return !IsTextBeingTyped() && !IsOn(shown.dialogueScroll) && !shown.inventoryToggle && !shown.aMenuIsOpen && !shown.screenIsCoveredByMenu;
@@ -32,7 +30,7 @@ bool PlayerHands::AreHandsFree() const {
 
 // ---- Keys for actions
 
-void PlayerHands::ReadCommandKeys() {
+void PlayerController::ReadCommandKeys() {
     const KeyMapperController& keys = *Tracker::ST->keyMapperController;
     UIJoystickController& lists = *Tracker::ST->uiJoystickController;
     GameVariables& game = *gameVariables;
@@ -63,13 +61,13 @@ void PlayerHands::ReadCommandKeys() {
     }
 }
 
-void PlayerHands::OpenInventory() {
+void PlayerController::OpenInventory() {
     Tracker::ST->uiJoystickController->OpenInventory();
     if (uiController->inventoryToggle && !uiController->statsLineUp.IsEmpty()) GameVariables::Press(uiController->statsLineUp[0]);
 }
 
 // First the menu, then its page of instructions; if that is open already, both close.
-void PlayerHands::OpenInstructions() {
+void PlayerController::OpenInstructions() {
     UIController& shown = *uiController;
     if (!shown.upperLeftButtons.IsEmpty() && IsOn(shown.upperLeftButtons[0]) && !shown.AreSettingsOpen()) GameVariables::Press(shown.upperLeftButtons[0]);
     const Handle<Button> information = Tracker::ST->infoButton;
@@ -79,7 +77,7 @@ void PlayerHands::OpenInstructions() {
 
 // ---- Keys to walk by: they push the stick
 
-void PlayerHands::ReadDirectionKeys() {
+void PlayerController::ReadDirectionKeys() {
     const KeyMapperController& keys = *Tracker::ST->keyMapperController;
     const bool up = Input::IsHeld(keys.upKey) || Input::IsHeld(KeyCode::UpArrow), down = Input::IsHeld(keys.downKey) || Input::IsHeld(KeyCode::DownArrow);
     const bool left = Input::IsHeld(keys.leftKey) || Input::IsHeld(KeyCode::LeftArrow), right = Input::IsHeld(keys.rightKey) || Input::IsHeld(KeyCode::RightArrow);
@@ -111,7 +109,7 @@ void PlayerHands::ReadDirectionKeys() {
 
 static bool IsStickHidden() { return Tracker::ST->buttonLocManager && Tracker::ST->buttonLocManager->useDynamicThumbstick; }
 
-void PlayerHands::ReadPointer() {
+void PlayerController::ReadPointer() {
     pressedOnLeft = false;
     --pressDamper;
     const bool isPressed = Input::WasPressed(KeyCode::Mouse0), isHeld = Input::IsHeld(KeyCode::Mouse0), isReleased = Input::WasReleased(KeyCode::Mouse0);
@@ -124,7 +122,7 @@ void PlayerHands::ReadPointer() {
     startedOverUI = false;
 }
 
-void PlayerHands::Press() {
+void PlayerController::Press() {
     startedOverUI = uiController->IsPointerOverUIObject();
     if (uiController->aMenuIsOpen || IsClickingOff() || doNotMove || clickDamper > 1 || uiController->IsPointerOverUIObjectSansThumbstick()) return;
     if (Input::Pointer().x >= float(Screen::width / 4)) return;
@@ -133,19 +131,19 @@ void PlayerHands::Press() {
     if (IsStickHidden()) fixedJoystick->AppearAt(Input::Pointer());
 }
 
-void PlayerHands::Hold(bool isOverInterface) {
+void PlayerController::Hold(bool isOverInterface) {
     if (startedOverUI || uiController->aMenuIsOpen || IsClickingOff() || doNotMove || clickDamper > 1 || isOverInterface || fixedJoystick->joyStickInUse || actionWalkLock) return;
     GoToLocation(false);
     ForgetActions();
 }
 
-void PlayerHands::MarkPlace() {
+void PlayerController::MarkPlace() {
     if (startedOverUI || IsClickingOff() || doNotMove || uiController->IsPointerOverUIObject() || IsStickHidden() || Time::scale == 0 || actionWalkLock) return;
     if (const Handle<Object> mark = Content::Template("Prefabs/Highlighters/position_highlighter"))
         mark->Copy(movingInStraightLine ? Vec3(clickPointFloat, -1) : Vec3(float(clickPointX), float(clickPointY), -1))->SetActive(true);
 }
 
-void PlayerHands::Release() {
+void PlayerController::Release() {
     if (IsStickHidden()) {
         if (pressedOnLeft || pressDamper >= 1) return;
         fixedJoystick->Disappear();
@@ -161,7 +159,7 @@ void PlayerHands::Release() {
 }
 
 // A trap's area is larger than what can be seen of it.
-void PlayerHands::UseTrapsAt(Vec2 place) {
+void PlayerController::UseTrapsAt(Vec2 place) {
     for (const Handle<SecretController>& secret : SceneController::sceneController->nearbySecretController.Copy()) {
         if (!secret || secret->m_SecretType != SecretController::SecretType::Trap || !secret->triggerController) continue;
         const Handle<TrapController> trap = secret->triggerController->trapLink;

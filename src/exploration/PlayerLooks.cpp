@@ -1,4 +1,4 @@
-#include "exploration/PlayerLooks.h"
+#include "exploration/PlayerController.h"
 #include "combat/CombatController.h"
 #include "core/ScreenHelpers.h"
 #include "exploration/PartyController.h"
@@ -12,9 +12,7 @@
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 
-DESCRIBE(PlayerLooks);
-
-void PlayerLooks::SetCharacterLayer() {
+void PlayerController::SetCharacterLayer() {
     const int order = int(HalfEven(object.Position().y * -100)) + 61;
     mySpriteRenderer->sortingOrder = order;
     if (const Handle<SpriteMask> rim = myRimLighting ? myRimLighting->rimMaskRenderer : Handle<SpriteMask>()) {
@@ -26,7 +24,7 @@ void PlayerLooks::SetCharacterLayer() {
 }
 
 // As the first member's, for which the leader stands.
-void PlayerLooks::MatchOutline() {
+void PlayerController::MatchOutline() {
     const List<Handle<EntityController>>& members = partyController->allCharacterControllers;
     const Handle<SpriteRenderer> outline = myEntityController->outlinerSpriteRenderer;
     if (!outline || members.IsEmpty() || !members[0]->outlinerSpriteRenderer) return;
@@ -35,7 +33,7 @@ void PlayerLooks::MatchOutline() {
     if (const Material* shown = model.IsEnabled() ? model.ShownMaterial() : nullptr) outline->OwnMaterial().SetColor("_OutlineColor", shown->GetColor("_OutlineColor"));
 }
 
-void PlayerLooks::MatchFrame() {
+void PlayerController::MatchFrame() {
     animationNumber = mySpriteRenderer->sprite ? mySpriteRenderer->sprite->frame : 0;
     if (mySpriteMask && animationNumber < mySprites.Count()) mySpriteMask->sprite = mySprites[animationNumber];
     EntityController& body = *myEntityController;
@@ -44,7 +42,7 @@ void PlayerLooks::MatchFrame() {
     if (body.inWater && currentlyMoving) body.MakeRipples();
 }
 
-void PlayerLooks::PlaceTorch() {
+void PlayerController::PlaceTorch() {
     if (!torchImage || !mySpriteRenderer->sprite || animationNumber >= mySprites.Count()) return;
     const Vec3 hand = GF::CalculateSpritePosition(*myEntityController->entityStats, *mySpriteRenderer, mySprites);
     torchImage->SetLocalPosition(hand);
@@ -58,13 +56,13 @@ static void Resize(EntityController& brute, float size, float lift) {
     brute.combatController->wasOffsetThisFrame = size != 1;
 }
 
-void PlayerLooks::GrowBrutes() {
+void PlayerController::GrowBrutes() {
     for (const Handle<EntityController>& it : SceneController::sceneController->allEntities)
         if (it && it->combatController && it->entityState->forcedBrute > 0 && !it->combatController->wasOffsetThisFrame)
             Resize(*it, it->entityState->forcedBrute + 1, it->entityState->forcedBrute * 0.5f);
 }
 
-void PlayerLooks::ShrinkBrutes() {
+void PlayerController::ShrinkBrutes() {
     for (const Handle<EntityController>& it : SceneController::sceneController->allEntities)
         if (it && it->combatController && it->combatController->wasOffsetThisFrame) Resize(*it, 1, it->entityState->forcedBrute * -0.5f);
 }

@@ -1,8 +1,8 @@
-#include "exploration/PlayerPanels.h"
+#include "exploration/PlayerController.h"
 #include "core/GameVariables.h"
 #include "core/ParserLevels.h"
-#include "core/SpellBase.h"
 #include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
 #include "core/Tracker.h"
 #include "economy/EnchantController.h"
 #include "exploration/PartyController.h"
@@ -19,11 +19,9 @@
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(PlayerPanels);
-
 // ---- The wheel
 
-void PlayerPanels::SetScrollWheelNumbers() {
+void PlayerController::SetScrollWheelNumbers() {
     const float wheel = Input::Axis("Mouse ScrollWheel");
     UIController& shown = *uiController;
     const Handle<EnchantController> enchanting = Tracker::ST->enchantController;
@@ -41,7 +39,7 @@ void PlayerPanels::SetScrollWheelNumbers() {
 
 // ---- The spell cast last
 
-void PlayerPanels::ShowLastSpell() {
+void PlayerController::ShowLastSpell() {
     const Handle<Dropdown> actions = uiController->actionDropdown;
     if (uiController->lastSpellImage && actions && actions->options.Count() > 4) actions->options[4]->image = uiController->lastSpellImage;
 }
@@ -52,7 +50,7 @@ static bool CanCastAgain(const SpellDetails& spells) {
     return caster.hitPoints > 0 && caster.manaPoints >= Parser::GetSpellCost(caster, caster.skillsHolder->mySpells, spells.thisSpell->skillName, false);
 }
 
-void PlayerPanels::SetLastSpellSprite() {
+void PlayerController::SetLastSpellSprite() {
     const Handle<Dropdown> actions = uiController->actionDropdown;
     if (!actions || actions->object.ChildCount() < 2 || !uiController->lastSpellImage) return;
     const Handle<Object> rows = actions->object.Child(1)->Child(0)->Child(0);
@@ -66,7 +64,7 @@ void PlayerPanels::SetLastSpellSprite() {
     if (const Handle<Image> picture = row->GetInChildren<Image>()) picture->color.a = choice->interactable ? 1 : 0.25f;
 }
 
-void PlayerPanels::RemoveExtraBlockers() {
+void PlayerController::RemoveExtraBlockers() {
     const Handle<Object> canvas = uiController->object.Child(0);
     const int count = canvas->ChildCount();
     for (int i = std::max(0, count - 4); i < count; ++i)
@@ -75,7 +73,7 @@ void PlayerPanels::RemoveExtraBlockers() {
 
 // ---- The sign of a shop comes down from the upper edge, and goes up again.
 
-void PlayerPanels::MoveShopTab() {
+void PlayerController::MoveShopTab() {
     UIController& shown = *uiController;
     if (!shown.shopTabMover) return;
     const Vec3 here = shown.shopTabMover->Position();
@@ -88,7 +86,7 @@ void PlayerPanels::MoveShopTab() {
 
 // ---- Quick keys
 
-bool PlayerPanels::CheckQuickKeys() {
+bool PlayerController::CheckQuickKeys() {
     const bool saves = Input::WasPressed(KeyCode::F5), loads = Input::WasPressed(KeyCode::F9);
     if (!saves && !loads) return true;
     const UIController& shown = *uiController;
@@ -114,14 +112,14 @@ static void Prepare(Database& database, const UIController& shown, const char* w
     database._savingOrLoading = what;
 }
 
-void PlayerPanels::QuickSave() {
+void PlayerController::QuickSave() {
     Prepare(*database, *uiController, "Save");
     const int before = std::exchange(database->_savedIndex, quickSlot);
     database->SaveData();
     database->_savedIndex = before;
 }
 
-void PlayerPanels::QuickLoad() {
+void PlayerController::QuickLoad() {
     if (!Files::Exists(database->GetLoadPath(quickSlot))) return;
     Prepare(*database, *uiController, "Load");
     database->SetSaveIndex(quickSlot);

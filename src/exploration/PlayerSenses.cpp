@@ -1,4 +1,4 @@
-#include "exploration/PlayerSenses.h"
+#include "exploration/PlayerController.h"
 #include "core/ParserLevels.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
@@ -26,23 +26,21 @@
 #include "world/ToggleController.h"
 #include "world/TrapController.h"
 
-DESCRIBE(PlayerSenses, SecretsSpotCheck, TogglesSpotCheck, EnemySpotCheck, StashSpotCheck);
-
 static float Roll() { return float(Random::Whole(0, 11)); }
 static bool IsMapShown(const UIController& shown) { return shown.mapCamera && shown.mapCamera->IsActiveAndEnabled(); }
 
-bool PlayerSenses::IsElsewhere() const { return IsMapShown(*uiController) || IsOn(uiController->disarmController); }
-bool PlayerSenses::IsHiddenBy(Layers layers, Vec2 place) const { return Physics::IsBlocked(object.Position(), place, layers); }
-float PlayerSenses::FromHere(Vec2 place) const { return Distance(Vec2(object.Position()), place); }
+bool PlayerController::IsElsewhere() const { return IsMapShown(*uiController) || IsOn(uiController->disarmController); }
+bool PlayerController::IsHiddenBy(Layers layers, Vec2 place) const { return Physics::IsBlocked(object.Position(), place, layers); }
+float PlayerController::FromHere(Vec2 place) const { return Distance(Vec2(object.Position()), place); }
 
 // ---- Secrets and toggles
 
-void PlayerSenses::SecretsSpotCheck() {
+void PlayerController::SecretsSpotCheck() {
     if (IsElsewhere()) return;
     for (const Handle<SecretController>& secret : SceneController::sceneController->nearbySecretController.Copy()) if (secret) Spot(*secret);
 }
 
-void PlayerSenses::Spot(SecretController& secret) {
+void PlayerController::Spot(SecretController& secret) {
     SecretBase& record = *secret.thisSecret;
     const Handle<TriggerController> trigger = secret.triggerController;
     if (record.attempted || (record.found && !(trigger && trigger->neverDisable))) return;
@@ -58,7 +56,7 @@ void PlayerSenses::Spot(SecretController& secret) {
     if (secret.difficulty <= keenness + roll) secret.SecretFound();
 }
 
-void PlayerSenses::TogglesSpotCheck() {
+void PlayerController::TogglesSpotCheck() {
     if (IsElsewhere()) return;
     for (const Handle<ToggleController>& toggle : SceneController::sceneController->nearbyToggleController.Copy()) {
         if (!toggle || !toggle->canBeSpotted || toggle->toggleBase->seen) continue;
@@ -71,7 +69,7 @@ void PlayerSenses::TogglesSpotCheck() {
 
 static float Awareness(const EntityStats& hero) { return Parser::GetSkillLvl(hero, hero.skillsHolder->mySkills, "Awareness"); }
 
-float PlayerSenses::LookForCreatures() const {
+float PlayerController::LookForCreatures() const {
     float keenness = Roll() + (Tracker::ST->spellDetails->IsThere("LightSpell") ? 5.f : 0.f);
     if (!toggleLight->camping) return keenness + partySpot;
     for (const Handle<EntityController>& member : partyController->allCharacterControllers)
@@ -79,7 +77,7 @@ float PlayerSenses::LookForCreatures() const {
     return keenness;
 }
 
-void PlayerSenses::EnemySpotCheck() {
+void PlayerController::EnemySpotCheck() {
     if (IsMapShown(*uiController)) return;
     for (const Handle<EntityController>& creature : SceneController::sceneController->nearbyEntityController.Copy()) {
         if (!creature) continue;
@@ -90,7 +88,7 @@ void PlayerSenses::EnemySpotCheck() {
     }
 }
 
-void PlayerSenses::Unveil(EntityController& monster) {
+void PlayerController::Unveil(EntityController& monster) {
     const Material* look = monster.mySpriteRenderer->ShownMaterial();
     monster.fadeIE.Stop();
     monster.fadeIE = monster.Run(monster.Fade(2, 1, look ? look->GetFloat("_ShaderAlpha") : 1));
@@ -101,7 +99,7 @@ void PlayerSenses::Unveil(EntityController& monster) {
 }
 
 // The watch cries out, and the sharper its eyes, the finer it points.
-void PlayerSenses::PointOut(EntityController& monster) {
+void PlayerController::PointOut(EntityController& monster) {
     monster.hideValue = Clamp(monster.hideValue - 5, 0.f, 9999.f);
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(sounds.alertSounds, 0);
@@ -117,7 +115,7 @@ static bool HoldsSomething(const StashController& stash) {
     return false;
 }
 
-void PlayerSenses::StashSpotCheck() {
+void PlayerController::StashSpotCheck() {
     if (IsMapShown(*uiController)) return;
     for (const Handle<StashController>& stash : SceneController::sceneController->nearbyStashController.Copy()) {
         if (!stash || !HoldsSomething(*stash) || IsOn(stash->highlighter) || stash->stashBase->buried || stash->stashBase->found) continue;

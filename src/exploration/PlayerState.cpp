@@ -1,7 +1,7 @@
-#include "exploration/PlayerState.h"
+#include "exploration/PlayerController.h"
+#include "combat/GenerateMonsterRoster.h"
 #include "core/FindPathing.h"
 #include "core/GameVariables.h"
-#include "combat/GenerateMonsterRoster.h"
 #include "exploration/LoadNewArea.h"
 #include "exploration/PartyController.h"
 #include "input/FixedJoystick.h"
@@ -22,11 +22,9 @@
 #include "world/StashController.h"
 #include "world/TrapController.h"
 
-DESCRIBE(PlayerState);
+ClassWide<bool> PlayerController::playerExists;
 
-ClassWide<bool> PlayerState::playerExists;
-
-bool PlayerState::IsClickingOff() const {
+bool PlayerController::IsClickingOff() const {
     const SceneController& scene = **SceneController::sceneController;
     return scene.disableAllClicking || scene.clickingDeactivated;
 }

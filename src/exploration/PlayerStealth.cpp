@@ -1,4 +1,4 @@
-#include "exploration/PlayerStealth.h"
+#include "exploration/PlayerController.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
@@ -20,18 +20,16 @@
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 
-DESCRIBE(PlayerStealth, ToggleStealth, StealthBypass);
-
 // ---- Sneaking
 
-void PlayerStealth::ToggleStealth(bool playSound) {
+void PlayerController::ToggleStealth(bool playSound) {
     const UIController& shown = *uiController;
     if (shown.talking || IsOn(shown.inputScroll) || IsClickingOff() || shown.stashIsOpen) return;
     gameVariables->tutorialObject = shown.stealthCenter;
     StealthBypass(playSound);
 }
 
-void PlayerStealth::StealthBypass(bool playSound) {
+void PlayerController::StealthBypass(bool playSound) {
     Tracker::ST->spellDetails->ClearSpell("Etherwalk");
     ResetLongstride();
     EntityState& state = *myEntityController->entityState;
@@ -41,7 +39,7 @@ void PlayerStealth::StealthBypass(bool playSound) {
     myEntityController->CalulateHideValue(true);
 }
 
-void PlayerStealth::ShowStealth(int picture) {
+void PlayerController::ShowStealth(int picture) {
     const List<Handle<Object>>& buttons = uiController->buttonLineUp;
     if (buttons.Count() <= 6 || !buttons[6] || picture >= stealthSprites.Count()) return;
     if (const Handle<Image> button = buttons[6]->GetInChildren<Image>()) button->sprite = stealthSprites[picture];
@@ -59,7 +57,7 @@ static void FadeTo(EntityController& creature, float from, float to) {
     creature.fadeIE = creature.Run(creature.Fade(1, to, from));
 }
 
-void PlayerStealth::Sneak(bool playSound) {
+void PlayerController::Sneak(bool playSound) {
     SoundController& sounds = *Tracker::ST->soundController;
     if (playSound) sounds.Play(sounds.soundFXBank, 11, 0.5f);
     Darken(*myEntityController, myEntityController->entityShadows ? myEntityController->entityShadows->stealthMod / 2 : 0, 0.1f);
@@ -75,7 +73,7 @@ void PlayerStealth::Sneak(bool playSound) {
     }
 }
 
-void PlayerStealth::WalkUpright(bool playSound) {
+void PlayerController::WalkUpright(bool playSound) {
     Log::Line("Unstealthing");
     SoundController& sounds = *Tracker::ST->soundController;
     if (playSound) sounds.Play(sounds.soundFXBank, 12, 0.5f);
@@ -97,7 +95,7 @@ void PlayerStealth::WalkUpright(bool playSound) {
 
 // ---- The timid
 
-void PlayerStealth::CheckForFleeing(EntityController& creature) {
+void PlayerController::CheckForFleeing(EntityController& creature) {
     const EntityState& state = *creature.entityState;
     if (state.petrified || creature.taunted || creature.object.name == gameVariables->myVariables->petName) return;
     // Fear that a spell or talent has put into it is not measured anew.
@@ -116,7 +114,7 @@ void PlayerStealth::CheckForFleeing(EntityController& creature) {
 }
 
 // It is never seen again.
-void PlayerStealth::RunFarAway(EntityController& creature, Vec2 away) {
+void PlayerController::RunFarAway(EntityController& creature, Vec2 away) {
     creature.StopMovement();
     creature.movementList.Clear();
     creature.fleePositions.Clear();
@@ -133,7 +131,7 @@ void PlayerStealth::RunFarAway(EntityController& creature, Vec2 away) {
     creature.object.Destroy(5);
 }
 
-void PlayerStealth::GenerateFleePositions(EntityController& creature, Vec3 location, Vec3 direction) {
+void PlayerController::GenerateFleePositions(EntityController& creature, Vec3 location, Vec3 direction) {
     creature.fleePositions.AddAll(TilesAhead(location, direction));
     while (!creature.fleePositions.IsEmpty()) {
         const int choice = Random::Whole(0, creature.fleePositions.Count());
@@ -155,7 +153,7 @@ static Box BoundsOf(const Object& thing) {
 }
 
 // The scene has a camera that is turned away from the leader, and a field of tiles: the creature may run to those that it sees.
-List<Vec2> PlayerStealth::TilesAhead(Vec3 location, Vec3 direction) const {
+List<Vec2> PlayerController::TilesAhead(Vec3 location, Vec3 direction) const {
     const List<Vec2> tiles(newList);
     const SceneController& scene = **SceneController::sceneController;
     if (!scene.sweeperHolder || !scene.fleeBlocksTester) return tiles;

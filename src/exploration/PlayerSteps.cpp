@@ -1,4 +1,4 @@
-#include "exploration/PlayerSteps.h"
+#include "exploration/PlayerController.h"
 #include "core/GameVariables.h"
 #include "core/TileGeometry.h"
 #include "exploration/PartyController.h"
@@ -7,13 +7,11 @@
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 
-DESCRIBE(PlayerSteps);
-
-Vec2 PlayerSteps::Short(Vec2 way) const { return {Clamp(way.x, -tempNum, tempNum), Clamp(way.y, -tempNum, tempNum)}; }
+Vec2 PlayerController::Short(Vec2 way) const { return {Clamp(way.x, -tempNum, tempNum), Clamp(way.y, -tempNum, tempNum)}; }
 
 static bool IsNearWhole(float x, float by) { return std::abs(std::abs(x) - HalfEven(std::abs(x))) < by; }
 
-void PlayerSteps::JoyStickDirectionMove(Vec2 direction, bool overrideSpeed) {
+void PlayerController::JoyStickDirectionMove(Vec2 direction, bool overrideSpeed) {
     if (IsClickingOff()) return;
     changeAngle1 = direction.x < 0 ? 30 : -30;
     changeAngle2 = direction.x < 0 ? -60 : 60;
@@ -39,13 +37,13 @@ void PlayerSteps::JoyStickDirectionMove(Vec2 direction, bool overrideSpeed) {
     CallPet();
 }
 
-void PlayerSteps::ResetWalk() {
+void PlayerController::ResetWalk() {
     pos = object.Position();
     movementList.Clear();
     walkCounter = -1;
 }
 
-void PlayerSteps::LeaveWall() {
+void PlayerController::LeaveWall() {
     Log::Line("STUCK!");
     if (!movementList.IsEmpty()) return;
     Log::Line("Aa");
@@ -61,7 +59,7 @@ void PlayerSteps::LeaveWall() {
         }
 }
 
-void PlayerSteps::SetStepSpeed(float push) {
+void PlayerController::SetStepSpeed(float push) {
     const bool sneaks = myEntityController->entityState->sneaking;
     baseSpeed = std::min(push * 0.05f, sneaks ? 1.75f : 3.5f);
     moveSpeed = WalkingSpeed(sneaks ? 0.1f : 0.5f);
@@ -69,7 +67,7 @@ void PlayerSteps::SetStepSpeed(float push) {
 }
 
 // 30 degrees to one side, or else 60 to the other.
-bool PlayerSteps::SlideAlongWall(Vec2& direction) {
+bool PlayerController::SlideAlongWall(Vec2& direction) {
     if (movementList.Count() <= 1 && !movingInStraightLine) ResetWalk();
     const Vec2 here = object.Position(), straight = direction;
     std::optional<Physics::Hit> wall;
@@ -96,7 +94,7 @@ bool PlayerSteps::SlideAlongWall(Vec2& direction) {
 }
 
 // Half a tile away from those above and below.
-void PlayerSteps::KeepFeetOffWalls(float up) {
+void PlayerController::KeepFeetOffWalls(float up) {
     if (up == 0) return;
     const Vec2 here = object.Position();
     const float side = up < 0 ? -1 : 1;
@@ -104,7 +102,7 @@ void PlayerSteps::KeepFeetOffWalls(float up) {
     if (Physics::IsBlocked(here + Vec2{0, side * 0.5f}, clickPointFloat, joyMask)) numberToAdd.y = up < 0 ? HalfEven(here.y) : here.y;
 }
 
-void PlayerSteps::PlanStep(float up) {
+void PlayerController::PlanStep(float up) {
     const Vec2 here = object.Position();
     if (IsNearWhole(numberToAdd.x, 0.01f)) numberToAdd.x = HalfEven(numberToAdd.x);
     if (IsNearWhole(numberToAdd.y, 0.01f) || (up > 0 && IsNearWhole(here.y, 0.05f))) numberToAdd.y = HalfEven(numberToAdd.y);

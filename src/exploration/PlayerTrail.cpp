@@ -1,4 +1,4 @@
-#include "exploration/PlayerTrail.h"
+#include "exploration/PlayerController.h"
 #include "core/FindPathing.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
@@ -7,9 +7,7 @@
 #include "lifecycle/AchievementBase.h"
 #include "lifecycle/StatTracker.h"
 
-DESCRIBE(PlayerTrail);
-
-void PlayerTrail::CountTheWay() {
+void PlayerController::CountTheWay() {
     const float step = Distance(Vec2(object.Position()), Vec2(lastPos));
     lastPos = object.Position();
     distanceChecker += double(step);
@@ -26,7 +24,7 @@ void PlayerTrail::CountTheWay() {
 }
 
 // After a battle the trail is dense: the others stand close together then.
-void PlayerTrail::LeaveTrail() {
+void PlayerController::LeaveTrail() {
     const double spacing = combatSafety > 0.25f ? std::min(0.01, double(distanceThreshold)) : double(distanceThreshold);
     if (distanceChecker <= 0 || distanceChecker < spacing) return;
     distanceChecker = 0;
@@ -35,7 +33,7 @@ void PlayerTrail::LeaveTrail() {
     while (followList.Count() > 25) followList.RemoveAt(followList.Count() - 1);
 }
 
-void PlayerTrail::CompressTrail() {
+void PlayerController::CompressTrail() {
     const List<Handle<Object>>& members = Tracker::ST->partyController->partyMembers;
     if (!currentlyMoving || followList.Count() < 5 || members.Count() < 2 || Distance(Vec2(members[1]->Position()), Vec2(object.Position())) <= 0.25f) return;
     for (int i = 1; i < followList.Count(); ++i) followList[i] = MoveTowards(followList[i], followList[i - 1], float(i) * 0.05f);

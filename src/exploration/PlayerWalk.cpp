@@ -1,4 +1,4 @@
-#include "exploration/PlayerWalk.h"
+#include "exploration/PlayerController.h"
 #include "core/FindPathing.h"
 #include "core/GameVariables.h"
 #include "core/ScreenHelpers.h"
@@ -20,24 +20,22 @@
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 
-DESCRIBE(PlayerWalk, ActivateConstantIdling, PetSetup, RemovePet, ResetLongstride);
-
-void PlayerWalk::ForgetActions() {
+void PlayerController::ForgetActions() {
     moveToTalk = moveToOpenDoor = moveToExit = moveToStash = moveToTrap = moveToKiosk = false;
     moveToTalker = {}; moveToThisDoor = {}; moveToThisExit = {}; moveToThisStash = {}; moveToThisTrap = {}; moveToThisKiosk = {};
 }
 
 // ---- Speed
 
-float PlayerWalk::WalkingSpeed(float slowest) const {
+float PlayerController::WalkingSpeed(float slowest) const {
     const List<Handle<EntityStats>>& members = partyController->allCharacterStats;
     const float quickness = members.IsEmpty() ? 0 : (members[0]->totalSPD - 10) / 10, most = myEntityController->entityState->sneaking ? 1 : 1.5f;
     return Clamp(baseSpeed, slowest, 3.f) - slowDown + Tracker::ST->spellDetails->longstrideSpeed + Clamp(quickness, 0.f, most);
 }
 
-void PlayerWalk::FindSpeed() { moveSpeed = IsClickingOff() ? baseSpeed - slowDown : WalkingSpeed(0.5f); }
+void PlayerController::FindSpeed() { moveSpeed = IsClickingOff() ? baseSpeed - slowDown : WalkingSpeed(0.5f); }
 
-void PlayerWalk::ResetLongstride() {
+void PlayerController::ResetLongstride() {
     SpellDetails& spells = *Tracker::ST->spellDetails;
     if (spells.longstrideTimer >= 1) return;
     spells.longstrideTimer = 1;
@@ -49,7 +47,7 @@ void PlayerWalk::ResetLongstride() {
 
 // ---- To a place pointed at
 
-void PlayerWalk::GoToLocation(bool nonClickSystem) {
+void PlayerController::GoToLocation(bool nonClickSystem) {
     if (uiController->isDragging) return;
     currentlyMoving = true;
     clickDamper += 2;
@@ -71,10 +69,10 @@ void PlayerWalk::GoToLocation(bool nonClickSystem) {
     } else WalkAround();
 }
 
-bool PlayerWalk::IsWayClear() const { return !Physics::IsBlocked(object.Position(), clickPointInt, ignoreMask) && !Physics::At(clickPointFloat, ignoreMask); }
+bool PlayerController::IsWayClear() const { return !Physics::IsBlocked(object.Position(), clickPointInt, ignoreMask) && !Physics::At(clickPointFloat, ignoreMask); }
 
 // To somebody or something it goes only so near that the two can deal with each other.
-void PlayerWalk::MoveInStraightLine() {
+void PlayerController::MoveInStraightLine() {
     const Vec2 here = object.Position(), way = clickPointFloat - here;
     const float length = Length(way);
     const Vec2 goal = !WalksToAct() ? clickPointFloat : length > 1 ? here + way * ((length - 1) / length) : here;
@@ -87,7 +85,7 @@ void PlayerWalk::MoveInStraightLine() {
     CheckFlip(goal.x, here.x, false);
 }
 
-void PlayerWalk::WalkAround() {
+void PlayerController::WalkAround() {
     FindWay(WalksToAct());
     if (movementList.IsEmpty()) Log::Line("There is no way to ", clickPointInt, ".");
     if (SetOut()) {
@@ -98,7 +96,7 @@ void PlayerWalk::WalkAround() {
     newDestinationInitiated = false;
 }
 
-void PlayerWalk::FindWay(bool nearMode) {
+void PlayerController::FindWay(bool nearMode) {
     findPaths->FindPath(false, myEntityController->entityStats, HalfEven(Vec2(object.Position())), clickPointInt, {}, {}, nearMode);
     movementList = findPaths->closedList.Copy();
     walkCounter = -1;
@@ -106,7 +104,7 @@ void PlayerWalk::FindWay(bool nearMode) {
 }
 
 // The way was found from the leader's tile on; it is walked from the end of the list.
-bool PlayerWalk::SetOut() {
+bool PlayerController::SetOut() {
     if (movementList.Count() <= 1) return false;
     const List<Vec2> backwards(newList);
     for (int i = movementList.Count() - 1; i >= 1; --i) backwards.Add(movementList[i]);
@@ -119,7 +117,7 @@ bool PlayerWalk::SetOut() {
 
 // ---- As others want it
 
-void PlayerWalk::TimelineMove(Vec2 clickPoint) {
+void PlayerController::TimelineMove(Vec2 clickPoint) {
     Log::Line("Timeline Move");
     clickPointInt = HalfAway(clickPoint);
     clickPointX = int(clickPointInt.x);
@@ -139,7 +137,7 @@ void PlayerWalk::TimelineMove(Vec2 clickPoint) {
     currentlyMoving = true;
 }
 
-void PlayerWalk::StopPlayerMovement(bool cameraToo, bool snapCamera) {
+void PlayerController::StopPlayerMovement(bool cameraToo, bool snapCamera) {
     movementList.Clear();
     walkCounter = -1;
     movingInStraightLine = false;
@@ -152,7 +150,7 @@ void PlayerWalk::StopPlayerMovement(bool cameraToo, bool snapCamera) {
 
 // ---- One frame on the way
 
-void PlayerWalk::WalkOn() {
+void PlayerController::WalkOn() {
     Move();
     camController->UpdateCameraPos();
     if (!toggleLight->camping) MoveTorchlight();
@@ -174,20 +172,20 @@ void PlayerWalk::WalkOn() {
     else movingInStraightLine = false;
 }
 
-void PlayerWalk::Move() {
+void PlayerController::Move() {
     const Vec3 next = MoveTowards(object.Position(), pos, Time::frame * moveSpeed);
     if (!fixedJoystick->joyStickInUse || !Physics::At(next, joyMask)) object.SetPosition(next);
     for (const Handle<EntityController>& member : partyController->allCharacterControllers) member->followSpeed = moveSpeed;
 }
 
-void PlayerWalk::MoveTorchlight() {
+void PlayerController::MoveTorchlight() {
     if (!shadowingLight) return;
     const Vec3 here = shadowingLight->LocalPosition();
     const Vec3 goal = !toggleLight->torchStatus ? Vec3(0, 0, lightPos.z) : here.x != lightPos.x ? lightPos : here;
     shadowingLight->SetLocalPosition(MoveTowards(here, goal, 2 * Time::frame));
 }
 
-void PlayerWalk::LookAtCorner() {
+void PlayerController::LookAtCorner() {
     if (walkCounter < 1 || movementList.IsEmpty()) return;
     const Vec2 here = object.Position(), next = movementList[walkCounter - 1];
     playerTestLoc = {here.x + (next.x < here.x ? -0.5f : 0.5f), here.y - 0.45f};
@@ -195,12 +193,12 @@ void PlayerWalk::LookAtCorner() {
     TestForCorners(playerTestLoc, tileTestLoc);
 }
 
-bool PlayerWalk::TestForCorners(Vec2 testVec1, Vec2 testVec2) {
+bool PlayerController::TestForCorners(Vec2 testVec1, Vec2 testVec2) {
     distanceVariance = Physics::IsBlocked(testVec1, testVec2, ignoreMask) ? 0 : 0.7f;
     return cornerFree;
 }
 
-void PlayerWalk::Rest() {
+void PlayerController::Rest() {
     anim->SetFloat("MoveX", 0);
     anim->SetFloat("MoveY", 0);
     walkCounter = -2;
@@ -209,7 +207,7 @@ void PlayerWalk::Rest() {
     ActivateConstantIdling();
 }
 
-void PlayerWalk::TakeNextPoint() {
+void PlayerController::TakeNextPoint() {
     anim->SetBool("Constantly_Idling", false);
     anim->SetFloat("MoveX", 1);
     walkPosition = {movementList[walkCounter], 0};
@@ -219,11 +217,11 @@ void PlayerWalk::TakeNextPoint() {
     currentlyMoving = true;
 }
 
-void PlayerWalk::FeelGround() { myEntityController->CheckTileType(object.Position() - Vec3(0, 0.4f)); }
+void PlayerController::FeelGround() { myEntityController->CheckTileType(object.Position() - Vec3(0, 0.4f)); }
 
 // ---- Looks
 
-void PlayerWalk::CheckFlip(float pos1x, float pos2x, bool roundPos) {
+void PlayerController::CheckFlip(float pos1x, float pos2x, bool roundPos) {
     if (roundPos) {
         pos1x = HalfEven(pos1x);
         pos2x = HalfEven(pos2x);
@@ -241,7 +239,7 @@ void PlayerWalk::CheckFlip(float pos1x, float pos2x, bool roundPos) {
     if (torchImage) lightPos.x = torchImage->LocalPosition().x;
 }
 
-void PlayerWalk::ActivateConstantIdling() {
+void PlayerController::ActivateConstantIdling() {
     const List<Handle<EntityController>>& members = partyController->allCharacterControllers;
     const bool idles = !members.IsEmpty() && members[0]->alwaysIdling == 1;
     anim->SetBool("Constantly_Idling", idles);
@@ -250,18 +248,18 @@ void PlayerWalk::ActivateConstantIdling() {
 
 // ---- The pet
 
-void PlayerWalk::CallPet() {
+void PlayerController::CallPet() {
     if (!gameVariables->myVariables->hasPet || !petController) return;
     petController->SetEnabled(true);
     petController->FollowPlayerX();
 }
 
-void PlayerWalk::PetSetup() {
+void PlayerController::PetSetup() {
     petController = gameVariables->petIdentifier->Get<EntityController>();
     gameVariables->myVariables->hasPet = true;
 }
 
-void PlayerWalk::RemovePet() {
+void PlayerController::RemovePet() {
     petController = {};
     VariableBase& progress = *gameVariables->myVariables;
     progress.hasPet = false;

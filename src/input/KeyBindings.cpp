@@ -1,4 +1,4 @@
-#include "input/KeyBindings.h"
+#include "input/KeyMapperController.h"
 #include "platform/Input.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
@@ -7,14 +7,12 @@
 #include "platform/Unicode.h"
 #include "text/LocalizationHelper.h"
 
-DESCRIBE(KeyBindings, SetPlayerPrefs, SetKeyboardText);
-
 // ---- Held and pressed
 
-bool KeyBindings::Hears() const { return int(Time::frameNumber) > ignoreKeyboardInputThroughFrame; }
-bool KeyBindings::GetKey(KeyCode code) const { return Hears() && Input::IsHeld(code); }
-bool KeyBindings::GetKeyDown(KeyCode code) const { return Hears() && Input::WasPressed(code); }
-bool KeyBindings::GetKeyUp(KeyCode code) const { return Hears() && Input::WasReleased(code); }
+bool KeyMapperController::Hears() const { return int(Time::frameNumber) > ignoreKeyboardInputThroughFrame; }
+bool KeyMapperController::GetKey(KeyCode code) const { return Hears() && Input::IsHeld(code); }
+bool KeyMapperController::GetKeyDown(KeyCode code) const { return Hears() && Input::WasPressed(code); }
+bool KeyMapperController::GetKeyUp(KeyCode code) const { return Hears() && Input::WasReleased(code); }
 
 // ---- Remembered
 
@@ -22,11 +20,11 @@ template <class Visit> static void EachBinding(const ClassInfo& info, Visit visi
     for (const Field& field : info.fields) if (field.type->kind == Kind::Choice) visit(std::string(field.name));
 }
 
-void KeyBindings::SetPlayerPrefs() const {
+void KeyMapperController::SetPlayerPrefs() const {
     EachBinding(StaticInfo(), [&](const std::string& name) { Preferences::SetText(name, NameOf(*FieldOf<KeyCode>(*this, name))); });
 }
 
-void KeyBindings::LoadPlayerPrefs() {
+void KeyMapperController::LoadPlayerPrefs() {
     EachBinding(StaticInfo(), [&](const std::string& name) {
         KeyCode& code = *FieldOf<KeyCode>(*this, name);
         if (!Preferences::Has(name)) Preferences::SetText(name, NameOf(code));
@@ -53,7 +51,7 @@ static const NamedKey* Find(Key key) {
     return nullptr;
 }
 
-std::string KeyBindings::GetSpecialKeyLocalizationKey(Key key) {
+std::string KeyMapperController::GetSpecialKeyLocalizationKey(Key key) {
     const NamedKey* named = Find(key);
     return named ? std::string("KeyboardKey_") + named->name : "";
 }
@@ -64,7 +62,7 @@ static bool IsAltOfItsOwn(const std::string& label) {
     return low.find("altgr") != low.npos || low.find("alt gr") != low.npos || low.find("option") != low.npos;
 }
 
-std::string KeyBindings::GetKeyboardDisplayName(KeyCode code) {
+std::string KeyMapperController::GetKeyboardDisplayName(KeyCode code) {
     if (code == KeyCode::None) return "---";
     const Key key = KeyOf(code);
     std::string label = NameOf(code);
@@ -75,7 +73,7 @@ std::string KeyBindings::GetKeyboardDisplayName(KeyCode code) {
     return label == "j" ? "J" : label;
 }
 
-void KeyBindings::SetKeyboardText() const {
+void KeyMapperController::SetKeyboardText() const {
     for (const Handle<TextGraphic>& label : textForKeyboardReassignment) {
         if (const KeyCode* code = FieldOf<KeyCode>(*this, label->object.name)) label->text = GetKeyboardDisplayName(*code);
         else Log::Warning("No keyboard KeyCode field exists for text label '", label->object.name, "'.");

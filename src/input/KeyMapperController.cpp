@@ -1,3 +1,4 @@
 #include "input/KeyMapperController.h"
+#include "platform/Label.h"
 
-DESCRIBE(KeyMapperController);
+DESCRIBE(KeyMapperController, SetPlayerPrefs, SetKeyboardText);

@@ -1,9 +1,65 @@
 #pragma once
-#include "input/KeyBindings.h"
+#include "platform/Component.h"
+#include "platform/Keys.h"
+
+class TextGraphic;
 
 // The player's keys, and the pad as it is in this frame.
-class KeyMapperController : public KeyBindings {
-    DESCRIBED(KeyMapperController, KeyBindings)
+class KeyMapperController : public Component {
+    DESCRIBED(KeyMapperController)
+
+    // ---- KeyBindings.cpp
+    // Which key gives which command. The player may change all of them; they are remembered by the names of these fields.
+    FIELD(KeyCode, upKey, KeyCode::W);
+    FIELD(KeyCode, leftKey, KeyCode::A);
+    FIELD(KeyCode, downKey, KeyCode::S);
+    FIELD(KeyCode, rightKey, KeyCode::D);
+    FIELD(KeyCode, campKey, KeyCode::C);
+    FIELD(KeyCode, torchKey, KeyCode::T);
+    FIELD(KeyCode, searchKey, KeyCode::R);
+    FIELD(KeyCode, loreKey, KeyCode::X);
+    FIELD(KeyCode, actionKey, KeyCode::E);
+    FIELD(KeyCode, talentKey, KeyCode::Q);
+    FIELD(KeyCode, mapKey, KeyCode::M);
+    FIELD(KeyCode, stealthKey, KeyCode::Z);
+    FIELD(KeyCode, inventoryKey, KeyCode::I);
+    FIELD(KeyCode, questsKey, KeyCode::J);
+    FIELD(KeyCode, repeatSpellKey, KeyCode::V);
+    FIELD(KeyCode, interact, KeyCode::F);
+    FIELD(KeyCode, skip, KeyCode::Space);
+    FIELD(KeyCode, delay, KeyCode::Slash);
+    FIELD(KeyCode, ability0Key, KeyCode::Alpha1);               // places of the quick bar in battle
+    FIELD(KeyCode, ability1Key, KeyCode::Alpha2);
+    FIELD(KeyCode, ability2Key, KeyCode::Alpha3);
+    FIELD(KeyCode, ability3Key, KeyCode::Alpha4);
+    FIELD(KeyCode, ability4Key, KeyCode::Alpha5);
+    FIELD(KeyCode, ability5Key, KeyCode::Alpha6);
+    FIELD(KeyCode, ability6Key, KeyCode::Alpha7);
+    FIELD(KeyCode, ability7Key, KeyCode::Alpha8);
+    FIELD(KeyCode, joyB0, KeyCode::Joystick1Button0);           // A, B, X and Y
+    FIELD(KeyCode, joyB1, KeyCode::Joystick1Button1);
+    FIELD(KeyCode, joyB2, KeyCode::Joystick1Button2);
+    FIELD(KeyCode, joyB3, KeyCode::Joystick1Button3);
+    FIELD(KeyCode, joyB4, KeyCode::Joystick1Button4);
+    FIELD(KeyCode, joyB5, KeyCode::Joystick1Button5);
+    FIELD(KeyCode, joyB6, KeyCode::Joystick1Button6);
+    FIELD(KeyCode, joyB7, KeyCode::Joystick1Button7);
+
+    FIELD(int, ignoreKeyboardInputThroughFrame, -1);            // a key that was just bound does not act yet
+    FIELD(List<Handle<TextGraphic>>, textForKeyboardReassignment, newList);     // each is named like the command whose key it shows
+
+    bool GetKey(KeyCode code) const;                            // held
+    bool GetKeyDown(KeyCode code) const;                        // since this frame
+    bool GetKeyUp(KeyCode code) const;
+
+    void SetPlayerPrefs() const;                                // remembers all of them
+    void LoadPlayerPrefs();                                     // what was never changed, or makes no sense, keeps its first key
+    void SetKeyboardText() const;
+
+    static std::string GetSpecialKeyLocalizationKey(Key key);   // of the few keys whose names are translated; else empty
+    static std::string GetKeyboardDisplayName(KeyCode code);    // as it is printed on the player's keyboard
+
+    // ---- KeyMapperController
     FIELD(bool, assigningJoyKey);                   // the next button is for a command
     FIELD(bool, assigningKeyboardKey);
 
@@ -27,4 +83,8 @@ class KeyMapperController : public KeyBindings {
     FIELD(float, gpadDPadVertical);
     FIELD(float, gpadRJoyHorizontal);
     FIELD(float, gpadRJoyVertical);                 // of the right stick: down is positive
+
+private:
+    // ---- KeyBindings.cpp
+    bool Hears() const;
 };

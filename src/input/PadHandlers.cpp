@@ -1,12 +1,9 @@
-#include "input/PadHandlers.h"
+#include "input/UIJoystickController.h"
 #include "core/Tracker.h"
 #include "input/KeyMapperController.h"
-#include "input/UIJoystickController.h"
 #include "platform/Content.h"
 #include "platform/Files.h"
 #include "platform/Log.h"
-
-DESCRIBE(PadHandlers);
 
 using Notice = ActionNotice;
 using ButtonState = List<bool>;
@@ -29,7 +26,7 @@ static constexpr StickAction sticks[] = {
 
 static KeyMapperController& State() { return *Tracker::ST->keyMapperController; }
 
-void PadHandlers::Created() {
+void UIJoystickController::Created() {
     const auto file = Content::FileOf("data", "PlayerInputActions");
     if (!file) { Log::Warning("There are no actions for pads: data/PlayerInputActions is missing."); return; }
     actions_ = std::make_unique<ActionMap>(Files::Read(*file).bytes);
@@ -54,17 +51,17 @@ void PadHandlers::Created() {
     actions_->Enable();
 }
 
-void PadHandlers::Start() { thisGamePad = Input::CurrentPad(); }
-void PadHandlers::Destroyed() { actions_.reset(); }
+void UIJoystickController::Start() { thisGamePad = Input::CurrentPad(); }
+void UIJoystickController::Destroyed() { actions_.reset(); }
 
-void PadHandlers::AfterUpdate() {
+void UIJoystickController::AfterUpdate() {
     for (const ButtonAction& b : buttons) {
         const ButtonState& state = State().*b.state;
         state[0] = state[2] = false;
     }
 }
 
-bool PadHandlers::AcceptGamepadInput(const Notice& context) {
+bool UIJoystickController::AcceptGamepadInput(const Notice& context) {
     if (!context.pad) return true;                  // the keyboard
     if (selectedGamepad && !selectedGamepad->IsAttached()) {
         Log::Line("Controller disconnected: ", selectedGamepad->About().name);
@@ -79,13 +76,13 @@ bool PadHandlers::AcceptGamepadInput(const Notice& context) {
 
 // ---- Rumble
 
-void PadHandlers::ShakeGamePad(float shakeTime, float lowFreq, float highFreq) {
+void UIJoystickController::ShakeGamePad(float shakeTime, float lowFreq, float highFreq) {
     if (!thisGamePad) return;
     thisGamePad->Rumble(lowFreq, highFreq);
     Run(ShakeGamepadIE(shakeTime));
 }
 
-Routine PadHandlers::ShakeGamepadIE(float shakeTime) {
+Routine UIJoystickController::ShakeGamepadIE(float shakeTime) {
     if (shakeTime == 99999) co_await EndOfFrame;
     else co_await RealSeconds(shakeTime);
     if (thisGamePad) thisGamePad->StopRumble();

@@ -3,6 +3,8 @@
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "platform/NotBuilt.h"
+#include "platform/Object.h"
+#include "platform/Values.h"
 #include "rules/EntityStats.h"
 #include "ui/MapController.h"
 #include "ui/UIController.h"

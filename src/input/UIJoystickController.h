@@ -1,9 +1,25 @@
 #pragma once
-#include "input/PadHandlers.h"
+#include "platform/Actions.h"
+#include "platform/Component.h"
 
 // Which window keys and pads move in, and between what.
-class UIJoystickController : public PadHandlers {
-    DESCRIBED(UIJoystickController, PadHandlers)
+class UIJoystickController : public Component {
+    DESCRIBED(UIJoystickController)
+
+    // ---- PadHandlers.cpp
+    // Hears what the pads do and writes it into the key mapper, where everybody reads it. The first pad on which a button is
+    // pressed is the player's: buttons and triggers of others are not heard while it is plugged in.
+    std::shared_ptr<Pad> selectedGamepad;
+    std::shared_ptr<Pad> thisGamePad;               // the one that rumbles: plugged in when the game began
+
+    void Created() override;
+    void Start() override;
+    void AfterUpdate() override;
+    void Destroyed() override;
+    bool AcceptGamepadInput(const ActionNotice& context);
+    void ShakeGamePad(float shakeTime, float lowFreq, float highFreq);         // for 99999 seconds means for this frame
+
+    // ---- UIJoystickController.cpp
     FIELD(List<Handle<Object>>, objectsList, newList);      // what the frame may move to now
     FIELD(bool, dragObjectCheck);                           // what it moves to may be dragged
     FIELD(bool, usedWASD);                                  // the movement keys drive the interface
@@ -27,4 +43,9 @@ class UIJoystickController : public PadHandlers {
     void ShowKeys(bool toToggle, bool disableAll);
     void SetHighlighterCombatSize();
     Handle<Object> FindNearestDirectional(Vec3 direction);
+
+private:
+    // ---- PadHandlers.cpp
+    Routine ShakeGamepadIE(float shakeTime);
+    std::unique_ptr<ActionMap> actions_;
 };

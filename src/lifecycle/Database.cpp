@@ -1,7 +1,22 @@
 #include "lifecycle/Database.h"
+#include "combat/TraitHolder.h"
+#include "core/HeroBase.h"
+#include "core/MonsterBase.h"
+#include "core/SceneBase.h"
+#include "core/SkillsHolder.h"
+#include "core/TraitBase.h"
+#include "core/VariableBase.h"
+#include "economy/RecipeHolder.h"
+#include "economy/RecipeList.h"
+#include "platform/AudioSource.h"
 #include "platform/NotBuilt.h"
+#include "platform/Object.h"
+#include "rules/ItemBase.h"
+#include "story/QuestBase.h"
+#include "story/QuestHolder.h"
+#include "world/StashBase.h"
 
-DESCRIBE(Database);
+DESCRIBE(Database, SaveData, LoadData, EnablePopUp, SetSaveIndex, PrepToDelete, PrepToRestor, NewGame);
 
 void Database::ResetHighlightButtons() { notBuilt("Database::ResetHighlightButtons"); }
 

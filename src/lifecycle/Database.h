@@ -1,16 +1,187 @@
 #pragma once
-#include "lifecycle/DatabaseFiles.h"
-#include "lifecycle/DatabaseLoading.h"
-#include "lifecycle/DatabaseMatching.h"
-#include "lifecycle/DatabaseNewGame.h"
-#include "lifecycle/DatabaseRecords.h"
-#include "lifecycle/DatabaseSaving.h"
-#include "lifecycle/DatabaseSlots.h"
+#include "platform/Component.h"
+#include "platform/Files.h"
+#include "platform/World.h"
+
+class AbilityBase;
+class AchievementBase;
+class EntityStats;
+class HeroBase;
+class ItemBase;
+class MonsterBase;
+class QuestBase;
+class RecipeList;
+class SceneBase;
+class SkillBase;
+class SpellBase;
+class StashBase;
+class TraitBase;
+class TransferData;
+class VariableBase;
 
 // The title menu; saving and loading; the records of the game in play.
-class Database : public DatabaseFiles, public DatabaseRecords, public DatabaseMatching, public DatabaseSaving, public DatabaseLoading,
-                 public DatabaseSlots, public DatabaseNewGame {
-    DESCRIBED(Database, DatabaseFiles, DatabaseRecords, DatabaseMatching, DatabaseSaving, DatabaseLoading, DatabaseSlots, DatabaseNewGame)
+class Database : public Component {
+    DESCRIBED(Database)
+
+    // ---- DatabaseFiles.cpp
+    // The files of the save slots, numbered from 0 to 23: 10 is the quick save, 11 the autosave, 12 and more the ends of chapters.
+    FIELD(std::string, SAVE_FILE, "/SAVEGAME");
+    FIELD(std::string, FILE_EXTENSION, ".xml");
+    FIELD(std::string, oldDataPath);                // of earlier versions; only read
+    FIELD(std::string, newDataPath);
+
+    std::string SaveName(int index) const;          // "SAVEGAME7.xml"
+    std::string OldSavePath(int index) const;
+    std::string NewSavePath(int index) const;
+    std::string GetLoadPath(int index) const;       // the new place, unless only the old one has the file
+    std::string GetWritePath(int index) const;      // makes the folder
+    std::string BackupPath(int index) const;        // the save before the last one
+    std::string PicturePath(int index, bool ofBackup = false) const;
+
+    // Whatever happens while it is written, the slot holds the old game or the new one.
+    Files::Result WriteSlot(int index, const TransferData& game) const;
+    // None if there is no sound file in the slot; then the reason.
+    Ref<TransferData> ReadSlot(int index, std::string& fault) const;
+
+    Database();
+
+    // ---- The records of the game in play, as they go into the next save, and the catalogues of all there is.
+    FIELD(List<Ref<HeroBase>>, _heroBase, newList);                 // the party, in its order
+    FIELD(List<Ref<HeroBase>>, _heroBaseCollection, newList);       // every hero ever met, the same records among them
+    FIELD(List<Ref<ItemBase>>, _inventoryItems, newList);
+    FIELD(List<Ref<StashBase>>, _inventoryItemsSB, newList);
+    FIELD(List<Ref<MonsterBase>>, _knownMonsters, newList);
+    FIELD(List<Ref<TraitBase>>, _knownMonsterTypes, newList);
+    FIELD(List<Ref<TraitBase>>, _knownMonsterBodies, newList);
+    FIELD(List<Ref<SceneBase>>, _lookupScene, newList);             // every scene visited
+    FIELD(List<Ref<QuestBase>>, _myQuests, newList);
+    FIELD(List<Ref<RecipeList>>, _myRecipes, newList);
+    FIELD(Ref<VariableBase>, _myVariables);
+    FIELD(List<std::string>, _knownCharacters, newList);
+    FIELD(List<std::string>, _knownTopicWords, newList);
+    FIELD(std::string, _sceneName);                                 // where the game goes on
+    FIELD(std::string, _enemyToRemove);
+    FIELD(int, _numberIterator, 20);                                // makes the names of spawned creatures unique
+    FIELD(int, _savedIndex);                                        // the slot in use
+    FIELD(int, _oldSavedIndex);                                     // and before a quick save or autosave
+    FIELD(int, _questNum);                                          // the quest open in the journal
+
+    // Catalogues
+    FIELD(Handle<class SkillsHolder>, defaultSkillsHolder);
+    FIELD(Handle<class TraitHolder>, traitHolder);
+    FIELD(Handle<class RecipeHolder>, defaultRecipeHolder);
+    FIELD(Handle<class QuestHolder>, defaultQuestHolder);
+    FIELD(List<std::string>, availableSkills, newList);
+
+    FIELD(std::string, currentVersion, "1.0.0.0");
+    FIELD(std::string, _savingOrLoading);                           // "Save", "Load", "Continue", "Restart" or "Save Game NG+"
+    FIELD(bool, nowLoading);
+    FIELD(bool, autoSave);                                          // the next scene is saved on entry
+    FIELD(bool, autoSaving);
+    FIELD(bool, forceAutoSave);
+    FIELD(bool, runningIntro);
+    FIELD(bool, usingController);                                   // a pad drives the interface
+    FIELD(bool, onAndroid);
+    FIELD(bool, onApple);
+    FIELD(bool, onOSX);
+    FIELD(Handle<Object>, partyManager);
+    FIELD(Handle<Object>, skipButton);                              // out of the intro
+    FIELD(Handle<class AudioSource>, introAudioSource);             // the music of the title menu
+
+
+    // ---- DatabaseMatching.cpp
+    // A saved game has copies of all that its heroes can do and have been asked. What the game says about such a thing may change with a
+    // new version; what the player has made of it stays. Each of these takes over the first and leaves the second.
+    void MatchSkill(SkillBase& thisSkill);                                  // with the catalogue's skill of that name, as the next
+    void MatchAbility(AbilityBase& thisAbility);
+    void MatchSpell(SpellBase& thisSpell, const SpellBase& toMatch);
+    void MatchTrait(const Ref<TraitBase>& thisTrait, const Ref<TraitBase>& toMatch);
+    void MatchQuests(QuestBase& thisQuest, const QuestBase& questToMatch);
+    void MatchRecipes(RecipeList& thisRecipe, const RecipeList& recipeToMatch);
+    void MatchAchievement(AchievementBase& thisAch, const AchievementBase& toMatch);
+    void RemoveItem(const std::string& itemName, HeroBase& thisHero);       // off what it wears
+
+    // ---- DatabaseSaving.cpp
+    // Writes the game into its slot. What lives is taken down into the records first; then they all go into one file. The slot keeps
+    // the save before as its backup, and a picture of the moment.
+    void SaveData();                                // a save that fails says so and leaves the slot as it was
+    void CreateBackup();
+    void GatherTransferData();
+
+    // A hero between the record that is saved and the stat block that lives. Lists are shared, so that what it learns is in both.
+    void CopyHeroValues(HeroBase& heroToCopy, EntityStats& characterStats);
+    void RegisterHero(const Ref<HeroBase>& heroToRegister, EntityStats& characterStats);
+
+    // ---- DatabaseLoading.cpp
+    // Brings a saved game back: its records take the place of those in play, and the world is made after them. A file that cannot be
+    // read changes nothing.
+    void LoadData();                                // the slot in use, or the nearest one below that has a game
+    void DistributeTransferData();
+    void ClearSpellData();                          // ends all magic outside battle
+
+    // ---- DatabaseSlots.cpp
+    // The window of saved games: twelve slots, of which the last two are the quick save and the autosave. It is open for one of
+    // "Save", "Load", "Restore" or, once the story has been told, "Save Game NG+", "Continue" and "Restart", which have slots of their own.
+    FIELD(bool, deleting);                          // the next press deletes
+    FIELD(bool, restoring);                         // or brings back what the slot held before its last save
+    FIELD(int, _saveIndexHolder);
+
+    void EnablePopUp(const std::string& saveOrLoad);        // opens it, or closes it
+    void SetSaveIndex(int saveIndex);                       // acts on a slot as the window, or `_savingOrLoading`, says
+    void PrepToDelete();
+    void PrepToRestor();
+    std::string GetPrefSaveTime(int saveIndex, const std::string& appender = "") const;     // when it was saved, or its "Backup"
+    void RestoreBackup();
+
+    // ---- DatabaseNewGame.cpp
+    // How a new game begins: with a fresh record of everything, the first heroes, and the leader at the edge of the light.
+    static ClassWide<bool> saveManagerExists;       // the first one serves the whole run of the game
+
+    void Created() override;
+    void Start() override;
+    void NewGame();
+
+    // ---- Database.cpp
     void SetMenuButtons();                          // for keys and pads, as the present window asks
     void ResetHighlightButtons();                   // keys and pads point at nothing any more
+
+private:
+    // ---- DatabaseSaving.cpp
+    void SaveInto(int slot);
+    void TellSlot(int slot) const;
+    void NoteTime(int slot) const;
+    bool WriteGame(int slot);
+    void TakeDownLeader();
+    void TakeDownClock();
+    void TakeDownScene();
+    void TakeDownCamp();
+    Routine TakePicture(int slot);
+    Routine SavePrefs();
+
+    // ---- DatabaseLoading.cpp
+    int FindSlot() const;
+    void TakeRecords(const TransferData& file);
+    void EndGameInPlay();
+    void FillGaps();
+    void MatchDefinitions();
+    void BringBackParty();
+    void BringBackClock();
+    void BringBackLeader();
+    void WatchQuests();
+    void ShowGame();
+
+    // ---- DatabaseSlots.cpp
+    int SlotOf(int button) const;
+    void Open(std::string mode);
+    void Close();
+    void ShowSlot(int button);
+    void Tint(Color color) const;
+    void DeleteSlot(int button);
+
+    // ---- DatabaseNewGame.cpp
+    void ForgetGame();
+    void GatherHeroes();
+    void PackBags();
+    void BeginRecords();
+    void PutLeaderUnderground();
 };

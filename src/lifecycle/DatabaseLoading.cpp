@@ -1,4 +1,4 @@
-#include "lifecycle/DatabaseLoading.h"
+#include "lifecycle/Database.h"
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
 #include "core/GFText.h"
@@ -16,7 +16,6 @@
 #include "exploration/LoadNewArea.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
-#include "lifecycle/Database.h"
 #include "lifecycle/StatTracker.h"
 #include "magic/SpellDetails.h"
 #include "platform/CopyField.h"
@@ -45,17 +44,15 @@
 #include "world/KioskBase.h"
 #include "world/SceneController.h"
 
-DESCRIBE(DatabaseLoading, LoadData);
-
 static constexpr int autosave = 11;
 
-static Database& Whole(DatabaseLoading& it) { return static_cast<Database&>(it); }
+static Database& Whole(Database& it) { return static_cast<Database&>(it); }
 static GameVariables& Game() { return *Tracker::ST->gameVariables; }
 template <class T> static void Supply(List<T>& list) { if (!list) list = newList; }
 
 // ---- The file
 
-int DatabaseLoading::FindSlot() const {
+int Database::FindSlot() const {
     const Database& game = static_cast<const Database&>(*this);
     const auto has = [&](int slot) { return Files::Exists(game.GetLoadPath(slot)); };
     if (has(game._savedIndex)) return game._savedIndex;
@@ -64,7 +61,7 @@ int DatabaseLoading::FindSlot() const {
     return slot;
 }
 
-void DatabaseLoading::LoadData() {
+void Database::LoadData() {
     Database& game = Whole(*this);
     const int slot = FindSlot();
     std::string fault;
@@ -85,7 +82,7 @@ void DatabaseLoading::LoadData() {
     game.nowLoading = game.autoSave = false;
 }
 
-void DatabaseLoading::TakeRecords(const TransferData& file) {
+void Database::TakeRecords(const TransferData& file) {
     Database& game = Whole(*this);
     static constexpr const char* kept[] = {
         "numberIterator", "sceneName", "inventoryItems", "inventoryItemsSB", "knownMonsterTypes", "knownMonsterBodies", "knownMonsters", "heroBase", "heroBaseCollection",
@@ -109,7 +106,7 @@ void DatabaseLoading::TakeRecords(const TransferData& file) {
 }
 
 // What the game says about skills, abilities, spells and quests may have changed since.
-void DatabaseLoading::MatchDefinitions() {
+void Database::MatchDefinitions() {
     Database& game = Whole(*this);
     for (const Ref<HeroBase>& hero : game._heroBase) {
         for (const Ref<SpellBase>& spell : hero->mySpells)
@@ -125,7 +122,7 @@ void DatabaseLoading::MatchDefinitions() {
 
 // ---- The end of the game that was played until now
 
-void DatabaseLoading::EndGameInPlay() {
+void Database::EndGameInPlay() {
     GameVariables& game = Game();
     game.UndoDeath();
     game.musicOverride = game.savingDisabled = false;
@@ -151,7 +148,7 @@ void DatabaseLoading::EndGameInPlay() {
     if (shown.dialogueScroll) shown.dialogueScroll->SetActive(false);
 }
 
-void DatabaseLoading::ClearSpellData() {
+void Database::ClearSpellData() {
     SpellDetails& magic = *Tracker::ST->spellDetails;
     magic.StopAll();
     for (const Routine& spell : magic.environmentConditionSpells) spell.Stop();
@@ -166,7 +163,7 @@ void DatabaseLoading::ClearSpellData() {
 
 // ---- The saved one
 
-void DatabaseLoading::DistributeTransferData() {
+void Database::DistributeTransferData() {
     FillGaps();
     BringBackParty();
     BringBackClock();
@@ -188,7 +185,7 @@ template <class T> static void PadTo(List<T>& list, int count, const T& filling)
 }
 
 // Lists that games of earlier versions did not have
-void DatabaseLoading::FillGaps() {
+void Database::FillGaps() {
     Database& game = Whole(*this);
     VariableBase& progress = *game._myVariables;
     for (const Ref<SceneBase>& scene : game._lookupScene)
@@ -235,7 +232,7 @@ static void BringBackEffects(PartyController& party, EntityStats& stats) {
     }
 }
 
-void DatabaseLoading::BringBackParty() {
+void Database::BringBackParty() {
     PartyController& party = *Tracker::ST->partyController;
     party.GenerateParty();
     for (int i = 0; i < party.partyMembers.Count(); ++i) {
@@ -257,7 +254,7 @@ void DatabaseLoading::BringBackParty() {
     party.SetCharacterBuffPositions(true);
 }
 
-void DatabaseLoading::BringBackClock() {
+void Database::BringBackClock() {
     const VariableBase& progress = *Whole(*this)._myVariables;
     DayNightController& clock = *Tracker::ST->dayNightController;
     for (const char* field : {"currentTimeOfDay", "daysPassed", "dayTime", "nightTime", "dayNightLog"}) CopyField(progress, "_" + std::string(field), clock, field);
@@ -267,7 +264,7 @@ void DatabaseLoading::BringBackClock() {
     clock.currentTimeTracker = clock.previousTimeTracker = int(HalfEven(clock.currentTimeOfDay * float(clock.cyclerPerDay)));
 }
 
-void DatabaseLoading::BringBackLeader() {
+void Database::BringBackLeader() {
     const VariableBase& progress = *Whole(*this)._myVariables;
     PlayerController& leader = *Tracker::ST->playerController;
     leader.mySpriteRenderer->flipX = progress._flipX;
@@ -281,7 +278,7 @@ void DatabaseLoading::BringBackLeader() {
     leader.ToggleStealth(false);
 }
 
-void DatabaseLoading::WatchQuests() {
+void Database::WatchQuests() {
     GameVariables& game = Game();
     for (const Handle<QuestListener>& watcher : game.questListeners) if (watcher) watcher->Destroy();
     game.questListeners.Clear();
@@ -301,7 +298,7 @@ void DatabaseLoading::WatchQuests() {
     }
 }
 
-void DatabaseLoading::ShowGame() {
+void Database::ShowGame() {
     UIController& shown = *Tracker::ST->uiController;
     const PartyController& party = *Tracker::ST->partyController;
     shown.questNum = Whole(*this)._questNum;

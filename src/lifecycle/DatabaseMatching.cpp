@@ -1,4 +1,4 @@
-#include "lifecycle/DatabaseMatching.h"
+#include "lifecycle/Database.h"
 #include "core/HeroBase.h"
 #include "core/Named.h"
 #include "core/SkillsHolder.h"
@@ -6,13 +6,10 @@
 #include "core/TraitBase.h"
 #include "economy/RecipeList.h"
 #include "lifecycle/AchievementBase.h"
-#include "lifecycle/Database.h"
 #include "platform/CopyField.h"
 #include "platform/Log.h"
 #include "rules/ItemBase.h"
 #include "story/QuestBase.h"
-
-DESCRIBE(DatabaseMatching);
 
 using Names = std::initializer_list<const char*>;
 
@@ -25,17 +22,17 @@ template <class T> static void TakeAllBut(T& saved, const T& authored, Names own
     saved = matched;
 }
 
-static const SkillsHolder& Catalogue(DatabaseMatching& database) { return *static_cast<Database&>(database).defaultSkillsHolder; }
+static const SkillsHolder& Catalogue(Database& database) { return *static_cast<Database&>(database).defaultSkillsHolder; }
 
 // What the catalogue no longer has stays as it is.
-void DatabaseMatching::MatchSkill(SkillBase& skill) {
+void Database::MatchSkill(SkillBase& skill) {
     const Ref<SkillBase> authored = Named::Last(Catalogue(*this).mySkills, &SkillBase::skillName, skill.skillName);
     if (!authored) return;
     TakeAllBut(skill, *authored,
                {"skillName", "skill_Lvl", "max_Level", "skill_Progress", "doIHaveThisSkill", "outsideEnhancement", "iAmSkill"});
 }
 
-void DatabaseMatching::MatchAbility(AbilityBase& ability) {
+void Database::MatchAbility(AbilityBase& ability) {
     const Ref<AbilityBase> authored = Named::Last(Catalogue(*this).myAbilities, &AbilityBase::skillName, ability.skillName);
     if (!authored) return;
     TakeAllBut(ability, *authored,
@@ -44,7 +41,7 @@ void DatabaseMatching::MatchAbility(AbilityBase& ability) {
                 "cappedLevel", "soundName", "canStack", "usedThisTurn", "usedThisCombat", "usedThisDay", "mastery", "isMastered"});
 }
 
-void DatabaseMatching::MatchSpell(SpellBase& spell, const SpellBase& authored) {
+void Database::MatchSpell(SpellBase& spell, const SpellBase& authored) {
     TakeAllBut(spell, authored,
                {"skill_Lvl", "skill_Progress", "doIHaveThisSkill", "outsideEnhancement", "iAmSkill", "shareable", "teachable", "pickableOnlyByHumanoids",
                 "pickableOnlyByAnimals", "usableOnlyByHumanoids", "usableOnlyByAnimals", "ignoresArmor", "helperStats", "conditionsForUse", "cappedLevel", "soundName",
@@ -52,13 +49,13 @@ void DatabaseMatching::MatchSpell(SpellBase& spell, const SpellBase& authored) {
                 "usedThisDay", "percentLearned", "learnMultiplier", "inSpellBook", "isLearned", "isLocked", "iAmSpell", "bonusLevels"});
 }
 
-void DatabaseMatching::MatchTrait(const Ref<TraitBase>& thisTrait, const Ref<TraitBase>& toMatch) {
+void Database::MatchTrait(const Ref<TraitBase>& thisTrait, const Ref<TraitBase>& toMatch) {
     if (!thisTrait) { Log::Line("This trait == null"); return; }
     if (!toMatch) { Log::Line("toMatch trait == null"); return; }
     TakeAllBut(*thisTrait, *toMatch, {"lockedByMonster", "usableOnlyByHumanoids", "unlocked", "amountKnown"});
 }
 
-void DatabaseMatching::MatchQuests(QuestBase& quest, const QuestBase& authored) {
+void Database::MatchQuests(QuestBase& quest, const QuestBase& authored) {
     Take(quest, authored, {"m_QuestType", "description", "expReward", "skillPointReward", "itemRewards", "questGiver", "wordToGiveQuestGiver"});
     const List<Ref<QuestPhaseBase>>& phases = quest.phases;
     while (phases.Count() > authored.phases.Count()) phases.RemoveAt(phases.Count() - 1);
@@ -67,15 +64,15 @@ void DatabaseMatching::MatchQuests(QuestBase& quest, const QuestBase& authored) 
         TakeAllBut(*phases[i], *authored.phases[i], {"known", "completed", "hidden", "finalized", "numberNeeded", "remainingNumber"});
 }
 
-void DatabaseMatching::MatchRecipes(RecipeList& recipe, const RecipeList& authored) {
+void Database::MatchRecipes(RecipeList& recipe, const RecipeList& authored) {
     Take(recipe, authored, {"firstIngredient", "potion", "secondIngredient", "thirdIngredient", "craftResult"});
 }
 
-void DatabaseMatching::MatchAchievement(AchievementBase& achievement, const AchievementBase& authored) {
+void Database::MatchAchievement(AchievementBase& achievement, const AchievementBase& authored) {
     TakeAllBut(achievement, authored, {"achievementName", "prepToComplete", "completed", "tallyRecieved"});
 }
 
-void DatabaseMatching::RemoveItem(const std::string& itemName, HeroBase& hero) {
+void Database::RemoveItem(const std::string& itemName, HeroBase& hero) {
     for (int i = 0; i < hero.myStandardItems.Count(); ++i) {
         Ref<ItemBase>& item = hero.myStandardItems[i];
         if (item->prefabName != itemName || item->prefabName.find("blank_item") != std::string::npos) continue;

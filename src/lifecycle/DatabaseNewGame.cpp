@@ -1,4 +1,4 @@
-#include "lifecycle/DatabaseNewGame.h"
+#include "lifecycle/Database.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/ParserRecords.h"
@@ -7,7 +7,6 @@
 #include "exploration/LoadNewArea.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
-#include "lifecycle/Database.h"
 #include "platform/Content.h"
 #include "presentation/DayNightController.h"
 #include "rules/EntityStats.h"
@@ -20,13 +19,11 @@
 #include "world/StashBase.h"
 #include "world/StashController.h"
 
-DESCRIBE(DatabaseNewGame, NewGame);
-
-ClassWide<bool> DatabaseNewGame::saveManagerExists;
+ClassWide<bool> Database::saveManagerExists;
 
 static Database& Saved() { return *Tracker::ST->database; }
 
-void DatabaseNewGame::Created() {
+void Database::Created() {
     if (saveManagerExists) { object.Destroy(); return; }
     saveManagerExists = true;
     object.KeepAcrossScenes();
@@ -34,9 +31,9 @@ void DatabaseNewGame::Created() {
 }
 
 // The game has no title menu yet: it begins at once.
-void DatabaseNewGame::Start() { if (World::SceneName() == "menu_start") NewGame(); }
+void Database::Start() { if (World::SceneName() == "menu_start") NewGame(); }
 
-void DatabaseNewGame::NewGame() {
+void Database::NewGame() {
     ForgetGame();
     GatherHeroes();
     PackBags();
@@ -44,7 +41,7 @@ void DatabaseNewGame::NewGame() {
     PutLeaderUnderground();
 }
 
-void DatabaseNewGame::ForgetGame() {
+void Database::ForgetGame() {
     Database& saved = Saved();
     for (const List<std::string>* words : {&saved._knownCharacters, &saved._knownTopicWords}) words->Clear();
     saved._heroBase.Clear();
@@ -55,7 +52,7 @@ void DatabaseNewGame::ForgetGame() {
     for (const char* word : {"greet", "job", "fog", "exit", "treasure", "arcane"}) saved._knownTopicWords.Add(word);
 }
 
-void DatabaseNewGame::GatherHeroes() {
+void Database::GatherHeroes() {
     Database& saved = Saved();
     Tracker::ST->partyController->AddAllHeroesToDatabase();
     static constexpr int places[] = {5, 4, 6};                      // in the formation
@@ -67,7 +64,7 @@ void DatabaseNewGame::GatherHeroes() {
     }
 }
 
-void DatabaseNewGame::PackBags() {
+void Database::PackBags() {
     Database& saved = Saved();
     saved._inventoryItems.Clear();
     saved._inventoryItemsSB.Clear();
@@ -79,7 +76,7 @@ void DatabaseNewGame::PackBags() {
     }
 }
 
-void DatabaseNewGame::BeginRecords() {
+void Database::BeginRecords() {
     Database& saved = Saved();
     GameVariables& game = *Tracker::ST->gameVariables;
     const Ref<VariableBase> progress = New<VariableBase>();
@@ -101,7 +98,7 @@ void DatabaseNewGame::BeginRecords() {
     game.questListeners.Clear();
 }
 
-void DatabaseNewGame::PutLeaderUnderground() {
+void Database::PutLeaderUnderground() {
     static constexpr const char* firstArea = "underground_Zezivarod_Caverns_lvl1";
     PartyController& party = *Tracker::ST->partyController;
     DayNightController& clock = *Tracker::ST->dayNightController;

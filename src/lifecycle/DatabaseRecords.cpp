@@ -1,4 +1,4 @@
-#include "lifecycle/DatabaseRecords.h"
+#include "lifecycle/Database.h"
 #include "combat/TraitHolder.h"
 #include "core/HeroBase.h"
 #include "core/MonsterBase.h"
@@ -14,6 +14,3 @@
 #include "story/QuestHolder.h"
 #include "world/StashBase.h"
 
-DESCRIBE(DatabaseRecords);
-
-DatabaseRecords::DatabaseRecords() : _myVariables(New<VariableBase>()) {}

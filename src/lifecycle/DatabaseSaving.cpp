@@ -1,4 +1,4 @@
-#include "lifecycle/DatabaseSaving.h"
+#include "lifecycle/Database.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/ParserRecords.h"
@@ -9,10 +9,9 @@
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
-#include "lifecycle/Database.h"
-#include "platform/CopyField.h"
 #include "platform/AudioSource.h"
 #include "platform/Clip.h"
+#include "platform/CopyField.h"
 #include "platform/Display.h"
 #include "platform/Log.h"
 #include "platform/Preferences.h"
@@ -32,17 +31,15 @@
 #include "world/SceneController.h"
 #include <ctime>
 
-DESCRIBE(DatabaseSaving, SaveData);
-
 static constexpr int quickSave = 10, autosave = 11, chapterEnd = 12;
 
-static Database& Whole(DatabaseSaving& it) { return static_cast<Database&>(it); }
+static Database& Whole(Database& it) { return static_cast<Database&>(it); }
 static VariableBase& Progress() { return *Tracker::ST->gameVariables->myVariables; }
 static std::string Words(const char* key, const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key, english); }
 
 // ---- Into the slot
 
-void DatabaseSaving::SaveData() {
+void Database::SaveData() {
     Database& game = Whole(*this);
     if (Tracker::ST->gameVariables->savingDisabled) Log::Line("The game cannot be saved now.");
     else SaveInto(game._savedIndex);
@@ -51,7 +48,7 @@ void DatabaseSaving::SaveData() {
     game._savingOrLoading.clear();
 }
 
-void DatabaseSaving::SaveInto(int slot) {
+void Database::SaveInto(int slot) {
     UIController& shown = *Tracker::ST->uiController;
     if (!Whole(*this).autoSaving && shown.AreSettingsOpen()) shown.ToggleSettings();
     if (slot <= quickSave) Preferences::SetInt("LastSaveIndex", slot);
@@ -65,7 +62,7 @@ void DatabaseSaving::SaveInto(int slot) {
     Run(SavePrefs());
 }
 
-void DatabaseSaving::TellSlot(int slot) const {
+void Database::TellSlot(int slot) const {
     constexpr Color calm{0, 1, 1, 1};
     GameVariables& game = *Tracker::ST->gameVariables;
     if (slot == quickSave) game.ShowSaveText(Words("QuickSaving", "Quick Saving") + "...", calm, 0);
@@ -80,7 +77,7 @@ static std::string Now() {
     return text;
 }
 
-void DatabaseSaving::NoteTime(int slot) const {
+void Database::NoteTime(int slot) const {
     const std::string key = "Save" + std::to_string(slot);
     if (Preferences::Has(key)) Preferences::SetText(key + "Backup", Preferences::GetText(key));
     Preferences::SetText(key, Now());
@@ -92,7 +89,7 @@ static constexpr const char* saved[] = {
     "numberIterator", "sceneName", "inventoryItems", "inventoryItemsSB", "knownMonsterTypes", "knownMonsterBodies", "knownMonsters", "heroBase", "heroBaseCollection",
     "lookupScene", "myQuests", "myRecipes", "myVariables", "questNum", "knownCharacters", "knownTopicWords"};
 
-bool DatabaseSaving::WriteGame(int slot) {
+bool Database::WriteGame(int slot) {
     Database& game = Whole(*this);
     TransferData file;
     for (const char* field : saved) CopyField(game, "_" + std::string(field), file, field);
@@ -108,7 +105,7 @@ bool DatabaseSaving::WriteGame(int slot) {
     return false;
 }
 
-void DatabaseSaving::CreateBackup() {
+void Database::CreateBackup() {
     const Database& game = Whole(*this);
     const int slot = game._savedIndex;
     for (const auto& [file, backup] : {std::pair(game.NewSavePath(slot), game.BackupPath(slot)), std::pair(game.PicturePath(slot), game.PicturePath(slot, true))})
@@ -116,21 +113,21 @@ void DatabaseSaving::CreateBackup() {
 }
 
 // The picture of a slot is small: twelve of them are shown at once.
-Routine DatabaseSaving::TakePicture(int slot) {
+Routine Database::TakePicture(int slot) {
     co_await EndOfFrame;
     if (!Display::IsOpen()) co_return;
     const std::vector<std::uint8_t> png = Display::Capture().Resized(320, 180).ToPng();
     Files::Write(Whole(*this).PicturePath(slot), {reinterpret_cast<const char*>(png.data()), png.size()});
 }
 
-Routine DatabaseSaving::SavePrefs() {
+Routine Database::SavePrefs() {
     co_await EndOfFrame;
     Preferences::Flush();
 }
 
 // ---- From what lives into the records
 
-void DatabaseSaving::GatherTransferData() {
+void Database::GatherTransferData() {
     Database& game = Whole(*this);
     VariableBase& progress = Progress();
     const MessageQueuer& log = *Tracker::ST->messageQueuer;
@@ -154,7 +151,7 @@ void DatabaseSaving::GatherTransferData() {
     game._questNum = shown.questNum;
 }
 
-void DatabaseSaving::TakeDownLeader() {
+void Database::TakeDownLeader() {
     VariableBase& progress = Progress();
     const PlayerController& leader = *Tracker::ST->playerController;
     const Vec3 place = leader.object.Position();
@@ -166,7 +163,7 @@ void DatabaseSaving::TakeDownLeader() {
     progress._torchStatus = Tracker::ST->toggleLight->torchStatus;
 }
 
-void DatabaseSaving::TakeDownClock() {
+void Database::TakeDownClock() {
     VariableBase& progress = Progress();
     const DayNightController& clock = *Tracker::ST->dayNightController;
     for (const char* field : {"currentTimeOfDay", "daysPassed", "dayTime", "nightTime", "dayNightLog"}) CopyField(clock, field, progress, "_" + std::string(field));
@@ -180,7 +177,7 @@ static void NoteMusic(SceneBase& record, const MusicController& music) {
     if (music.nightMusicSource && music.nightMusicSource->clip && music.nightMusicClipOriginal) record.nightClipName = music.nightMusicClipOriginal->name;
 }
 
-void DatabaseSaving::TakeDownScene() {
+void Database::TakeDownScene() {
     Database& game = Whole(*this);
     SceneController& scene = **SceneController::sceneController;
     game._sceneName = scene.sceneName;
@@ -192,7 +189,7 @@ void DatabaseSaving::TakeDownScene() {
     scene.ReconcileFogTiles(false);
 }
 
-void DatabaseSaving::TakeDownCamp() {
+void Database::TakeDownCamp() {
     if (!Tracker::ST->toggleLight->camping) return;
     VariableBase& progress = Progress();
     progress.savedInCamp = true;
@@ -210,7 +207,7 @@ static constexpr const char* ownNumbers[] = {"LVL", "STR", "AGI", "SPI", "MND", 
                                              "experiencePoints", "skillPoints", "abilityPoints", "traitPoints"};
 static constexpr const char* lastingGains[] = {"enhancedSTR", "enhancedAGI", "enhancedSPI", "enhancedMND", "enhancedRES", "enhancedSPD"};
 
-void DatabaseSaving::CopyHeroValues(HeroBase& hero, EntityStats& stats) {
+void Database::CopyHeroValues(HeroBase& hero, EntityStats& stats) {
     for (const char* number : ownNumbers) SetNumber(stats, number, *GetNumber(hero, number));
     if (!hero.myRevisedStartingAbilities) hero.myRevisedStartingAbilities = newList;
     stats.myRevisedStartingAbilities = hero.myRevisedStartingAbilities;
@@ -222,7 +219,7 @@ void DatabaseSaving::CopyHeroValues(HeroBase& hero, EntityStats& stats) {
     known.myTraits = hero.myTraits;
 }
 
-void DatabaseSaving::RegisterHero(const Ref<HeroBase>& hero, EntityStats& stats) {
+void Database::RegisterHero(const Ref<HeroBase>& hero, EntityStats& stats) {
     Log::Line("Registering: ", stats.object.name);
     for (const char* number : ownNumbers) SetNumber(*hero, number, *GetNumber(stats, number));
     for (const char* number : lastingGains) SetNumber(*hero, number, *GetNumber(stats, number));

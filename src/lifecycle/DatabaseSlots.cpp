@@ -1,9 +1,8 @@
-#include "lifecycle/DatabaseSlots.h"
+#include "lifecycle/Database.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "input/UIJoystickController.h"
-#include "lifecycle/Database.h"
 #include "lifecycle/SettingsController.h"
 #include "platform/Graphic.h"
 #include "platform/Label.h"
@@ -14,13 +13,11 @@
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(DatabaseSlots, EnablePopUp, SetSaveIndex, PrepToDelete, PrepToRestor);
-
 static constexpr int slots = 12, quickSave = 10, autosave = 11;
 static constexpr Color white{1, 1, 1, 1}, red{1, 0, 0, 1}, cyan{0, 1, 1, 1};
 
-static Database& Whole(DatabaseSlots& it) { return static_cast<Database&>(it); }
-static const Database& Whole(const DatabaseSlots& it) { return static_cast<const Database&>(it); }
+static Database& Whole(Database& it) { return static_cast<Database&>(it); }
+static const Database& Whole(const Database& it) { return static_cast<const Database&>(it); }
 static UIController& Shown() { return *Tracker::ST->uiController; }
 static void PlayMenuSound(int sound) { SoundController& sounds = *Tracker::ST->soundController; sounds.Play(sounds.menuSounds, sound); }
 static std::string Words(const std::string& english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", english, english); }
@@ -37,18 +34,18 @@ static const Mode* Find(std::string_view name) {
     return nullptr;
 }
 
-int DatabaseSlots::SlotOf(int button) const {
+int Database::SlotOf(int button) const {
     const Mode* mode = Find(Whole(*this)._savingOrLoading);
     return mode && mode->isSecondGame ? button + slots : button;
 }
 
-void DatabaseSlots::EnablePopUp(const std::string& saveOrLoad) {
+void Database::EnablePopUp(const std::string& saveOrLoad) {
     if (Shown().saveLoadTab->IsActiveInScene()) return Close();
     const bool isSecondGame = Tracker::ST->gameVariables->myVariables->newGamePlus;
     Open(isSecondGame && saveOrLoad == "Load" ? "Continue" : isSecondGame && saveOrLoad == "Save" ? "Save Game NG+" : saveOrLoad);
 }
 
-void DatabaseSlots::Open(std::string mode) {
+void Database::Open(std::string mode) {
     Database& game = Whole(*this);
     game._savingOrLoading = mode;
     if (Preferences::Has("LastSaveIndex") && mode != "Save") game._savedIndex = Preferences::GetInt("LastSaveIndex");
@@ -60,7 +57,7 @@ void DatabaseSlots::Open(std::string mode) {
     PlayMenuSound(25);
 }
 
-void DatabaseSlots::Close() {
+void Database::Close() {
     deleting = restoring = false;
     Tint(white);
     Shown().saveLoadTab->SetActive(false);
@@ -68,10 +65,10 @@ void DatabaseSlots::Close() {
     PlayMenuSound(9);
 }
 
-void DatabaseSlots::Tint(Color color) const { if (const Handle<Image> frame = Shown().saveLoadTab->Get<Image>()) frame->color = color; }
+void Database::Tint(Color color) const { if (const Handle<Image> frame = Shown().saveLoadTab->Get<Image>()) frame->color = color; }
 
 // A button has its caption, its picture and its date as children.
-void DatabaseSlots::ShowSlot(int button) {
+void Database::ShowSlot(int button) {
     const Database& game = Whole(*this);
     const int slot = SlotOf(button);
     const std::string& mode = game._savingOrLoading;
@@ -86,9 +83,9 @@ void DatabaseSlots::ShowSlot(int button) {
     it.Child(2)->Get<Label>()->text = GetPrefSaveTime(slot, restores ? "Backup" : "");
 }
 
-std::string DatabaseSlots::GetPrefSaveTime(int saveIndex, const std::string& appender) const { return Preferences::GetText("Save" + std::to_string(saveIndex) + appender); }
+std::string Database::GetPrefSaveTime(int saveIndex, const std::string& appender) const { return Preferences::GetText("Save" + std::to_string(saveIndex) + appender); }
 
-void DatabaseSlots::PrepToDelete() {
+void Database::PrepToDelete() {
     restoring = false;
     deleting = !deleting;
     Tint(deleting ? red : white);
@@ -97,7 +94,7 @@ void DatabaseSlots::PrepToDelete() {
     Shown().saveLoadText->text = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Delete_Game", "Delete Game");
 }
 
-void DatabaseSlots::PrepToRestor() {
+void Database::PrepToRestor() {
     deleting = false;
     restoring = !restoring;
     Tint(restoring ? cyan : white);
@@ -106,7 +103,7 @@ void DatabaseSlots::PrepToRestor() {
 
 // ---- A slot was chosen
 
-void DatabaseSlots::SetSaveIndex(int saveIndex) {
+void Database::SetSaveIndex(int saveIndex) {
     Database& game = Whole(*this);
     if (deleting) return DeleteSlot(saveIndex);
     const int slot = SlotOf(saveIndex);
@@ -128,7 +125,7 @@ void DatabaseSlots::SetSaveIndex(int saveIndex) {
     if (returns) game._savedIndex = before;
 }
 
-void DatabaseSlots::DeleteSlot(int button) {
+void Database::DeleteSlot(int button) {
     Database& game = Whole(*this);
     const int slot = SlotOf(button);
     PrepToDelete();
@@ -139,7 +136,7 @@ void DatabaseSlots::DeleteSlot(int button) {
     game._savedIndex = _saveIndexHolder;
 }
 
-void DatabaseSlots::RestoreBackup() {
+void Database::RestoreBackup() {
     const Database& game = Whole(*this);
     const int slot = game._savedIndex;
     for (const auto& [backup, file] : {std::pair(game.BackupPath(slot), game.NewSavePath(slot)), std::pair(game.PicturePath(slot, true), game.PicturePath(slot))})

@@ -1,4 +1,4 @@
-#include "presentation/CameraFraming.h"
+#include "presentation/CameraController.h"
 #include "core/Tracker.h"
 #include "platform/Camera.h"
 #include "platform/Log.h"
@@ -7,13 +7,11 @@
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(CameraFraming);
-
 static float Rounded(float value, float steps) { return HalfEven(value * steps) / steps; }
 
 // ---- The size of the view
 
-void CameraFraming::MeasureScreen() {
+void CameraController::MeasureScreen() {
     aspectRatio = thisCamera->Aspect();
     targetaspect = 16.f / 9;
     windowaspect = float(Screen::width) / float(Screen::height);
@@ -21,14 +19,14 @@ void CameraFraming::MeasureScreen() {
     newOrthoSize = originalOrthoSize = thisCamera->orthographicSize = SizeForScreen();
 }
 
-float CameraFraming::SizeForScreen() const {
+float CameraController::SizeForScreen() const {
     const float size = 7.55f / float(Screen::width) * float(Screen::height);
     return Rounded(scaleheight > 1 ? size * 1.1f : size, 100);
 }
 
 static Handle<SpriteRenderer> Mist() { return Tracker::ST->uiController ? Tracker::ST->uiController->fogMaskRenderer : Handle<SpriteRenderer>(); }
 
-void CameraFraming::RepopulateCameraSizes(Vec2 forceAspect) {
+void CameraController::RepopulateCameraSizes(Vec2 forceAspect) {
     newOrthoSize = SizeForScreen();
     if (const Handle<SpriteRenderer> mist = Mist()) {
         if (mistSize_ == Vec3()) mistSize_ = mist->object.LocalScale();
@@ -57,7 +55,7 @@ void CameraFraming::RepopulateCameraSizes(Vec2 forceAspect) {
     SetRenderTextures(width, height);
 }
 
-void CameraFraming::FindResolution(Vec2 forced) {
+void CameraController::FindResolution(Vec2 forced) {
     const float ratio = Rounded(aspectRatio, 100);
     cameraResX = int(forced.x);
     cameraResY = int(forced.y);
@@ -78,7 +76,7 @@ void CameraFraming::FindResolution(Vec2 forced) {
 }
 
 // About nineteen units fit into the width of the screen.
-void CameraFraming::SetPixelsPerUnit(PixelPerfectCamera& camera) const {
+void CameraController::SetPixelsPerUnit(PixelPerfectCamera& camera) const {
     const int pixels = Clamp(Screen::width / 19, 0, 9999);
     camera.assetsPixelsPerUnit = pixels - pixels % 2;
 }
@@ -88,28 +86,28 @@ void CameraFraming::SetPixelsPerUnit(PixelPerfectCamera& camera) const {
 struct LightPicture {
     const char* name;
     const char* parameter;
-    Handle<Camera> CameraFraming::*camera;
-    Ref<RenderTexture> CameraFraming::*picture;
+    Handle<Camera> CameraController::*camera;
+    Ref<RenderTexture> CameraController::*picture;
     enum { Whole, Divided, Half, OneMore } size = Whole;
 };
 
 static constexpr LightPicture lightPictures[] = {
-    {"LightRenderTexture", "_LightsTex", &CameraFraming::lightCam, &CameraFraming::renderA, LightPicture::Divided},
-    {"SubGlowTexture", "_SubGlowTex", &CameraFraming::subGlowCam, &CameraFraming::renderB},
-    {"EntityTexture", "_EntityTex", &CameraFraming::entityCam, &CameraFraming::renderC},
-    {"GlowTexture", "_GlowTex", &CameraFraming::glowCam, &CameraFraming::renderD},
-    {"TopGlowTexture", "_TopGlowTex", &CameraFraming::topGlowCam, &CameraFraming::renderE},
-    {"FogGlowTexture", "_FogTex", &CameraFraming::fogCam, &CameraFraming::renderF},
-    {"ShadowCasterTexture", "_ShadowCasterTex", &CameraFraming::shadowCasterCam, &CameraFraming::renderG},
-    {"TopsTexture", "_TopsTex", &CameraFraming::topsCam, &CameraFraming::renderH},
-    {"ShadowsTexture", "_ShadowsTex", &CameraFraming::shadowsCam, &CameraFraming::renderI, LightPicture::OneMore},
-    {"NoShadowsTexture", "_NoShadowsTex", &CameraFraming::noShadowsCam, &CameraFraming::renderJ},
-    {"SecondaryLightRenderTexture", "_SecondaryLightsTex", &CameraFraming::secondaryLightCam, &CameraFraming::renderK, LightPicture::Half},
-    {"SecondFloorShadowsTexture", "_SecondFloorShadowsTex", &CameraFraming::secondFloorShadowCam, &CameraFraming::renderL, LightPicture::Half},
+    {"LightRenderTexture", "_LightsTex", &CameraController::lightCam, &CameraController::renderA, LightPicture::Divided},
+    {"SubGlowTexture", "_SubGlowTex", &CameraController::subGlowCam, &CameraController::renderB},
+    {"EntityTexture", "_EntityTex", &CameraController::entityCam, &CameraController::renderC},
+    {"GlowTexture", "_GlowTex", &CameraController::glowCam, &CameraController::renderD},
+    {"TopGlowTexture", "_TopGlowTex", &CameraController::topGlowCam, &CameraController::renderE},
+    {"FogGlowTexture", "_FogTex", &CameraController::fogCam, &CameraController::renderF},
+    {"ShadowCasterTexture", "_ShadowCasterTex", &CameraController::shadowCasterCam, &CameraController::renderG},
+    {"TopsTexture", "_TopsTex", &CameraController::topsCam, &CameraController::renderH},
+    {"ShadowsTexture", "_ShadowsTex", &CameraController::shadowsCam, &CameraController::renderI, LightPicture::OneMore},
+    {"NoShadowsTexture", "_NoShadowsTex", &CameraController::noShadowsCam, &CameraController::renderJ},
+    {"SecondaryLightRenderTexture", "_SecondaryLightsTex", &CameraController::secondaryLightCam, &CameraController::renderK, LightPicture::Half},
+    {"SecondFloorShadowsTexture", "_SecondFloorShadowsTex", &CameraController::secondFloorShadowCam, &CameraController::renderL, LightPicture::Half},
 };
 
 // The same pictures stay in use and only change their size.
-void CameraFraming::SetRenderTextures(int renderWidth, int renderHeight) {
+void CameraController::SetRenderTextures(int renderWidth, int renderHeight) {
     for (const LightPicture& drawn : lightPictures) {
         const Handle<Camera> camera = this->*drawn.camera;
         if (!camera) continue;
@@ -131,20 +129,20 @@ void CameraFraming::SetRenderTextures(int renderWidth, int renderHeight) {
     lightRenderMaterial->SetFloat("_DarkenEntities", 0);
 }
 
-void CameraFraming::BindTextures() const {
+void CameraController::BindTextures() const {
     for (const LightPicture& drawn : lightPictures) if (this->*drawn.picture) lightRenderMaterial->SetTexture(drawn.parameter, this->*drawn.picture);
 }
 
-void CameraFraming::ReApplyRenderTexture() {
+void CameraController::ReApplyRenderTexture() {
     BindTextures();
     lightRenderMaterial->SetFloat("_Multiplier", SceneController::sceneController->lightMult);
 }
 
 // ---- The floors that carry the light
 
-void CameraFraming::ScaleFloors(Vec3 size) const { for (const Handle<Object>& floor : {lightFloor, secondaryLightFloor}) if (floor) floor->SetLocalScale(size); }
+void CameraController::ScaleFloors(Vec3 size) const { for (const Handle<Object>& floor : {lightFloor, secondaryLightFloor}) if (floor) floor->SetLocalScale(size); }
 
-void CameraFraming::FitFloors(float maskFactor) {
+void CameraController::FitFloors(float maskFactor) {
     constexpr float degree = 3.14159265f / 180;
     const Camera& seen = *thisCamera;
     const float zoom = seen.orthographicSize / 4.5f;
@@ -159,7 +157,7 @@ void CameraFraming::FitFloors(float maskFactor) {
     if (mist && mist->object.Parent()) mist->object.Parent()->SetLocalScale(Vec3(across, across, 1) * maskFactor);
 }
 
-void CameraFraming::ResetCameraAfterWindowed() {
+void CameraController::ResetCameraAfterWindowed() {
     Log::Line("Screen Width: ", Screen::width);
     Log::Line("Screen Height: ", Screen::height);
     MeasureScreen();
@@ -169,7 +167,7 @@ void CameraFraming::ResetCameraAfterWindowed() {
 }
 
 // Up to the upper right corner of the screen
-void CameraFraming::ResetLightFloor() {
+void CameraController::ResetLightFloor() {
     if (!lightFloor) return;
     lightFloor->SetLocalScale({1, 1, 1});
     const Vec2 corner = thisCamera->ViewportToWorld({1, 1}), floor = lightFloor->Position();

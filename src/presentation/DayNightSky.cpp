@@ -1,4 +1,4 @@
-#include "presentation/DayNightSky.h"
+#include "presentation/DayNightController.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
@@ -15,8 +15,6 @@
 #include "presentation/ToggleLight.h"
 #include "world/SceneController.h"
 
-DESCRIBE(DayNightSky);
-
 static SceneController& Scene() { return **SceneController::sceneController; }
 static bool Etherwalks() { return Tracker::ST->spellDetails->etherwalkTimer < 1; }
 
@@ -24,12 +22,12 @@ static bool Etherwalks() { return Tracker::ST->spellDetails->etherwalkTimer < 1;
 
 constexpr Color etherGrey{0.08f, 0.08f, 0.08f, 1};
 
-void DayNightSky::UpdateSun() {
+void DayNightController::UpdateSun() {
     proxySun->SetLocalRotation(Turn::Degrees({upDownAngle, 360 * currentTimeOfDay - 180, 0}));
     if (sun) sun->intensity = Tracker::ST->gameVariables->curseMode || !sunGradient ? 1 : sunGradient->GetSunIntensity(currentTimeOfDay).r;
 }
 
-void DayNightSky::SetLight() {
+void DayNightController::SetLight() {
     const ToggleLight& torch = *toggleLight;
     if (!underGround && !Etherwalks()) {
         const float daylight = sun ? sun->intensity : 1;
@@ -44,7 +42,7 @@ void DayNightSky::SetLight() {
     if (sun && Etherwalks()) sun->color = etherGrey;
 }
 
-void DayNightSky::SetSunColor() {
+void DayNightController::SetSunColor() {
     if (!sun) return;
     const float dim = 2 - Scene().lightMult;
     if (underGround) sun->color = Scene().inCombat ? Color{dim * 0.125f, dim * 0.125f, dim / 6, 1} : Color{0, 0, 0, 1};
@@ -56,7 +54,7 @@ static bool AreOne(Color a, Color b) {
     return r * r + g * g + blue * blue + alpha * alpha < 1e-10f;
 }
 
-Routine DayNightSky::TransitionSunColor(Color target, float progressTime) {
+Routine DayNightController::TransitionSunColor(Color target, float progressTime) {
     if (!sun) co_return;
     const Color start = sun->color;
     for (float passed = 0; sun && !AreOne(sun->color, target);) {
@@ -66,7 +64,7 @@ Routine DayNightSky::TransitionSunColor(Color target, float progressTime) {
     }
 }
 
-Routine DayNightSky::RapidTimeShift(float progressTime, float speed) {
+Routine DayNightController::RapidTimeShift(float progressTime, float speed) {
     for (float passed = 0; currentTimeOfDay != progressTime;) {
         currentTimeOfDay = speed > 0 ? MoveTowards(currentTimeOfDay, progressTime, passed / speed) : progressTime;
         passed += Time::frame;
@@ -76,7 +74,7 @@ Routine DayNightSky::RapidTimeShift(float progressTime, float speed) {
 
 // ---- Rain
 
-void DayNightSky::CheckRain() {
+void DayNightController::CheckRain() {
     float& rainTime = Tracker::ST->gameVariables->myVariables->rainTime;
     if (!Scene().inCombat) rainTime -= Time::frame;
     const Handle<CameraController> camera = Tracker::ST->cameraController;
@@ -93,7 +91,7 @@ void DayNightSky::CheckRain() {
     isRaining = drops.rate > 0;
 }
 
-void DayNightSky::Sound(int kind, float volume) {
+void DayNightController::Sound(int kind, float volume) {
     const CameraController& camera = *Tracker::ST->cameraController;
     if (!camera.rainSound || kind >= camera.rainSounds.Count()) return;
     AudioSource& source = *camera.rainSound;
@@ -104,7 +102,7 @@ void DayNightSky::Sound(int kind, float volume) {
     source.volume = volume * Tracker::ST->settingsController->masterSoundVolume;
 }
 
-void DayNightSky::SetRain() {
+void DayNightController::SetRain() {
     float& rainTime = Tracker::ST->gameVariables->myVariables->rainTime;
     rainTime = Clamp(rainTime, 0.f, 400.f);
     if (Scene().rainChance >= float(Random::Whole(0, 300))) rainTime = Clamp(rainTime + float(Random::Whole(200, 400)), -1.f, 400.f);

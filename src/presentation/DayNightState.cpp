@@ -1,4 +1,4 @@
-#include "presentation/DayNightState.h"
+#include "presentation/DayNightController.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
@@ -12,8 +12,6 @@
 #include "presentation/RotationController.h"
 #include "presentation/ToggleLight.h"
 
-DESCRIBE(DayNightState);
+ClassWide<bool> DayNightController::dayNightExists;
 
-ClassWide<bool> DayNightState::dayNightExists;
-
-float DayNightState::WorldTime() const { return float(globalTime) - Tracker::ST->gameVariables->myVariables->_acceleratedTime; }
+float DayNightController::WorldTime() const { return float(globalTime) - Tracker::ST->gameVariables->myVariables->_acceleratedTime; }

@@ -1,8 +1,18 @@
 #include "rules/EntityStats.h"
+#include "combat/WeaponController.h"
+#include "core/HeroBase.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
+#include "platform/Object.h"
+#include "platform/Values.h"
+#include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
+#include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
+#include "story/CommentController.h"
 #include "ui/UIController.h"
+#include "world/EntityController.h"
 #include "world/SceneController.h"
 
 DESCRIBE(EntityStats);

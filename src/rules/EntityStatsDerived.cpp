@@ -1,4 +1,4 @@
-#include "rules/EntityStatsDerived.h"
+#include "rules/EntityStats.h"
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
 #include "core/HeroBase.h"
@@ -8,12 +8,9 @@
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
 #include "lifecycle/SettingsController.h"
-#include "rules/EntityStats.h"
 #include "world/EntityController.h"
 
-DESCRIBE(EntityStatsDerived);
-
-void EntityStatsDerived::RecalculateStats(const List<Ref<SkillBase>>& skillBase) {
+void EntityStats::RecalculateStats(const List<Ref<SkillBase>>& skillBase) {
     SumUpAttributes();
     totalledDefense = modDefense;
     armorRating += modArmorRating;
@@ -29,7 +26,7 @@ void EntityStatsDerived::RecalculateStats(const List<Ref<SkillBase>>& skillBase)
     static_cast<EntityStats&>(*this).CheckForSTRReqFailures();
 }
 
-void EntityStatsDerived::SumUpAttributes() {
+void EntityStats::SumUpAttributes() {
     const auto total = [](float own, float enhanced, float mod) { return Clamp(own + enhanced + mod, 1.f, 10000.f); };
     totalSTR = total(STR, enhancedSTR, modSTR);
     totalAGI = total(AGI, enhancedAGI, modAGI);
@@ -47,7 +44,7 @@ static float PerLevel(float base, float attribute, float helper, float least) {
     return Clamp(base + HalfEven((attribute - 10) + (helper - 10) * 0.5f), least, 9999.f);
 }
 
-void EntityStatsDerived::SetPools() {
+void EntityStats::SetPools() {
     if (!isMonster) {           // monsters keep what their level gave them
         maxHP = PerLevel(hitPointBase, totalRES, totalSTR, 3) * LVL;
         maxMP = PerLevel(magicPointBase, totalMND, totalSPI, 3) * LVL;
@@ -65,7 +62,7 @@ void EntityStatsDerived::SetPools() {
 
 // ---- In a battle
 
-void EntityStatsDerived::SetDefenses(float evasion) {
+void EntityStats::SetDefenses(float evasion) {
     willpower = HalfEven(modWillpower + MND * (totalRES / 10));
     reflex = HalfEven(evasion * 0.25f + (modReflex + SPD * (totalAGI / 10)));
     resistPhysical = HalfEven(modResistPhysical + (totalRES + totalSTR / 10));
@@ -84,7 +81,7 @@ void EntityStatsDerived::SetDefenses(float evasion) {
     defense = totalledDefense + HalfEven(totalRES / 10);
 }
 
-void EntityStatsDerived::SetResistances() {
+void EntityStats::SetResistances() {
     const auto hardened = [this](float mod) { return (totalRES - 10) + HalfEven(mod); };
     resistSlashing = hardened(modResistSlashing);
     resistPiercing = hardened(modResistPiercing);
@@ -110,9 +107,9 @@ void EntityStatsDerived::SetResistances() {
 
 // ---- Traits, and how far abilities and spells go
 
-Handle<CombatController> EntityStatsDerived::Combatant() const { return entityController ? entityController->combatController : nullptr; }
+Handle<CombatController> EntityStats::Combatant() const { return entityController ? entityController->combatController : nullptr; }
 
-void EntityStatsDerived::RunTraits(std::string_view moment) const {
+void EntityStats::RunTraits(std::string_view moment) const {
     const Handle<CombatController> combatant = Combatant();
     if (combatant && combatant->featController) combatant->featController->RunTraits(moment);
 }
@@ -123,7 +120,7 @@ static void MoveCap(AbilityBase& ability, float formerBonus, float bonus, float 
     ability.cappedLevel = Clamp(ability.cappedLevel, 1, int(limit));
 }
 
-void EntityStatsDerived::CapLevels() {
+void EntityStats::CapLevels() {
     float formerAbilityBonus = modMaxAbilityLvl, formerSpellBonus = modMaxSpellLvl;
     if (heroBase) {
         formerAbilityBonus = std::exchange(heroBase->modMaxAbilityLvl, modMaxAbilityLvl);

@@ -1,4 +1,4 @@
-#include "rules/EntityStatsIcons.h"
+#include "rules/EntityStats.h"
 #include "core/HeroBase.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
@@ -6,7 +6,6 @@
 #include "platform/Content.h"
 #include "platform/Graphic.h"
 #include "platform/NumberText.h"
-#include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "rules/StatChange.h"
@@ -15,15 +14,13 @@
 #include "ui/TooltipController.h"
 #include "ui/UIController.h"
 
-DESCRIBE(EntityStatsIcons);
-
 static constexpr std::string_view gold = "<color=#FFE017>", white = "<color=#FFFFFF>";
 
-bool EntityStatsIcons::IsInParty() const { return Tracker::ST->partyController->partyMembers.Contains(object); }
-bool EntityStatsIcons::ShowsIcons() const { return IsInParty() && Tracker::ST->uiController->displayInventory && uiController->showingStats; }
+bool EntityStats::IsInParty() const { return Tracker::ST->partyController->partyMembers.Contains(object); }
+bool EntityStats::ShowsIcons() const { return IsInParty() && Tracker::ST->uiController->displayInventory && uiController->showingStats; }
 
 // At once: the places must be free for the icons to come.
-void EntityStatsIcons::FlushIcons() {
+void EntityStats::FlushIcons() {
     destroyUs.Clear();
     for (const Handle<Object>& holder : Tracker::ST->uiController->allIconPositions)
         for (const Handle<Object>& icon : holder->Children()) destroyUs.Add(icon);
@@ -45,7 +42,7 @@ static Handle<Object> FindIconOfKind(const Object& holder, const std::string& ic
     return {};
 }
 
-void EntityStatsIcons::AddApplicableIcon(Handle<Object> whereToPutIcon, Handle<StatChange> thisStat, const Ref<ItemAttributeModifier>& thisModifier,
+void EntityStats::AddApplicableIcon(Handle<Object> whereToPutIcon, Handle<StatChange> thisStat, const Ref<ItemAttributeModifier>& thisModifier,
                                          const Ref<ItemBase>& thisItemBase, float statValue) {
     if (!ShowsIcons()) return;
     const bool isItem = thisModifier && thisItemBase;
@@ -72,14 +69,14 @@ void EntityStatsIcons::AddApplicableIcon(Handle<Object> whereToPutIcon, Handle<S
     }
 }
 
-std::string EntityStatsIcons::TellOfItem(const ItemBase& item, bool isEnchanted, float amount) const {
+std::string EntityStats::TellOfItem(const ItemBase& item, bool isEnchanted, float amount) const {
     const bool isKnown = !item.needsIdentification || item.identified;
     const std::string name = isKnown ? LocalizationHelper::GetComplexItemName(item.engravedName.empty() ? item.identifiedName : item.engravedName, "ItemInfo_Main")
                                      : LocalizationHelper::GetItemInfo(item.unidentifiedName, "ItemInfo_Main");
     return std::string(isEnchanted ? gold : white) + name + "</color>: +" + NumberText(amount);
 }
 
-std::string EntityStatsIcons::TellOfEffect(const StatChange& effect, float amount) const {
+std::string EntityStats::TellOfEffect(const StatChange& effect, float amount) const {
     std::string note = std::string(gold) + effect.SB->statChangeTitle + "</color>: +" + NumberText(amount);
     if (effect.caster && !effect.caster->name.empty()) {
         note += "\nCast by: ";

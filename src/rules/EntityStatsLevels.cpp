@@ -1,4 +1,4 @@
-#include "rules/EntityStatsLevels.h"
+#include "rules/EntityStats.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -16,17 +16,14 @@
 #include "lifecycle/SettingsController.h"
 #include "platform/Log.h"
 #include "platform/NumberText.h"
-#include "rules/EntityStats.h"
 #include "rules/Leveler.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(EntityStatsLevels);
-
 // ---- Monsters
 
-void EntityStatsLevels::LevelMonster() {
+void EntityStats::LevelMonster() {
     const Handle<SceneController> scene = SceneController::sceneController;
     if (scene->inCombat && scene->combatCycler->combatAbilities->activelySummoning) return;       // the summoner sees to it
     if (scene->inCombat) RaiseToScene();
@@ -40,7 +37,7 @@ void EntityStatsLevels::LevelMonster() {
 static bool IsCalled(const Object& creature, const char* part) { return creature.name.find(part) != std::string::npos; }
 
 // What a hero summons, drops of slime and vascatars stay as weak as they are.
-void EntityStatsLevels::RaiseToScene() {
+void EntityStats::RaiseToScene() {
     const float least = float(SceneController::sceneController->minimumMonsterLVL);
     if (least == 0 || LVL >= least || Combatant()->heroSummoned || IsCalled(object, "slime_drop") || IsCalled(object, "vascatar")) return;
     LVL = least;
@@ -52,7 +49,7 @@ static float GainOf(float levels, float perLevel, float start = 0) {
     return start;
 }
 
-void EntityStatsLevels::Grow() {
+void EntityStats::Grow() {
     maxHP = GainOf(LVL - 1, hitPointLeveler, hitPointBase);
     maxMP = GainOf(LVL - 1, magicPointLeveler, magicPointBase);
     if (LVL != 1) maxHP = HalfEven(maxHP * hitPointModifier);
@@ -63,20 +60,20 @@ void EntityStatsLevels::Grow() {
 }
 
 // Not those that were summoned, nor those who come in while a hero has the turn. The bestiary shows monsters as they will be met.
-bool EntityStatsLevels::MeetsDifficulty() const {
+bool EntityStats::MeetsDifficulty() const {
     if (!Combatant() || Combatant()->summoned) return false;
     if (isMonster && Tracker::ST->uiController->monsterStatisticsToggle) return true;
     const Handle<CombatCycler> battle = SceneController::sceneController->combatCycler;
     return battle && !(battle->currentEntity && Tracker::ST->partyController->partyMembers.Contains(battle->currentEntity));
 }
 
-void EntityStatsLevels::ApplyDifficulty() {
+void EntityStats::ApplyDifficulty() {
     usedDifficulty = true;
     const float difficulty = Tracker::ST->settingsController->directDifficultyScale;
     for (float* value : {&maxHP, &maxMP, &STR, &AGI, &SPI, &MND, &RES, &SPD}) *value = HalfEven(*value * difficulty);
 }
 
-void EntityStatsLevels::AddSpot() {
+void EntityStats::AddSpot() {
     const List<Ref<SkillBase>>& skills = skillsHolder->mySkills;
     const List<Ref<SkillBase>>& catalogue = Tracker::ST->database->defaultSkillsHolder->mySkills;
     for (const char* skill : {"Awareness", "Stealth", "Evasion"})
@@ -86,7 +83,7 @@ void EntityStatsLevels::AddSpot() {
     skills[2]->skill_Lvl = LVL;
 }
 
-void EntityStatsLevels::LevelExtra() {
+void EntityStats::LevelExtra() {
     RunTraits("preLevel");
     LVL += alternateLVLMod;
     maxMP += GainOf(alternateLVLMod, magicPointLeveler);
@@ -97,7 +94,7 @@ void EntityStatsLevels::LevelExtra() {
 
 // ---- Recruits
 
-void EntityStatsLevels::LevelCharacter(int levelToStopSkillsAt) {
+void EntityStats::LevelCharacter(int levelToStopSkillsAt) {
     EntityStats& stats = static_cast<EntityStats&>(*this);
     Tracker::ST->leveler->SetCharacterLvl(stats, object, levelToStopSkillsAt);
     GF::DistributeSkillPoints(stats, skillPoints);
@@ -126,13 +123,13 @@ void GF::DistributeSkillPoints(EntityStats& thisES, int skillPoints) {
     thisES.skillPoints = 0;
 }
 
-void EntityStatsLevels::AssignWearableItems() {
+void EntityStats::AssignWearableItems() {
     for (int place = 0; place < Place::count; ++place) Worn(place) = equipmentHolder->Child(place);
 }
 
 // ---- Traits
 
-void EntityStatsLevels::AssignTraits() {
+void EntityStats::AssignTraits() {
     FeatController& feats = *Combatant()->featController;
     const TraitHolder& catalogue = *Tracker::ST->database->traitHolder;
     const std::string kind = NameOf(feats.m_CreatureType), secondKind = NameOf(feats.m_CreatureTypeSecondary), body = NameOf(feats.m_BodyType);
@@ -155,7 +152,7 @@ void EntityStatsLevels::AssignTraits() {
 }
 
 // Monsters run it at once; heroes have it among what they know.
-void EntityStatsLevels::AssignTrait(const Ref<TraitBase>& trait, FeatController& feats) const {
+void EntityStats::AssignTrait(const Ref<TraitBase>& trait, FeatController& feats) const {
     const List<Ref<TraitBase>>& target = isMonster ? feats.allTraits : skillsHolder->myTraits;
     if (Parser::FindTrait(feats.allTraits, trait->actualName) || Parser::FindTrait(target, trait->actualName)) return;
     target.Add(New<TraitBase>());

@@ -1,4 +1,4 @@
-#include "rules/EntityStatsState.h"
+#include "rules/EntityStats.h"
 #include "combat/WeaponController.h"
 #include "core/HeroBase.h"
 #include "core/SkillsHolder.h"
@@ -11,13 +11,11 @@
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 
-DESCRIBE(EntityStatsState);
-
-Handle<Object>& EntityStatsState::Worn(int place) {
-    static constexpr Handle<Object> EntityStatsState::*places[Place::count] = {
-        &EntityStatsState::_ItemBack, &EntityStatsState::_ItemHead, &EntityStatsState::_ItemNeck, &EntityStatsState::_ItemWeapon,
-        &EntityStatsState::_ItemChest, &EntityStatsState::_ItemShield, &EntityStatsState::_ItemSpellBook, &EntityStatsState::_ItemWaist,
-        &EntityStatsState::_ItemHands, &EntityStatsState::_ItemTrinket, &EntityStatsState::_ItemFeet, &EntityStatsState::_ItemFinger,
+Handle<Object>& EntityStats::Worn(int place) {
+    static constexpr Handle<Object> EntityStats::*places[Place::count] = {
+        &EntityStats::_ItemBack, &EntityStats::_ItemHead, &EntityStats::_ItemNeck, &EntityStats::_ItemWeapon,
+        &EntityStats::_ItemChest, &EntityStats::_ItemShield, &EntityStats::_ItemSpellBook, &EntityStats::_ItemWaist,
+        &EntityStats::_ItemHands, &EntityStats::_ItemTrinket, &EntityStats::_ItemFeet, &EntityStats::_ItemFinger,
     };
     return this->*places[place];
 }

@@ -1,4 +1,4 @@
-#include "rules/EntityStatsTally.h"
+#include "rules/EntityStats.h"
 #include "combat/WeaponController.h"
 #include "core/GameVariables.h"
 #include "core/ParserLevels.h"
@@ -12,7 +12,6 @@
 #include "platform/Log.h"
 #include "presentation/DayNightController.h"
 #include "presentation/RotationController.h"
-#include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
@@ -22,16 +21,14 @@
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(EntityStatsTally);
-
 // ---- What adds to what
 
 namespace {
 
-using Stats = EntityStatsState;
+using Stats = EntityStats;
 using Item = ItemAttributeModifier;
 using Effect = StatChangeBase;
-using Sheet = UIControllerState;
+using Sheet = UIController;
 
 struct Bonus {
     float Stats::*stat;
@@ -150,7 +147,7 @@ Handle<Object> IconHolder(const Sheet& sheet, Handle<TextGraphic> Sheet::*box) {
 
 } // namespace
 
-void EntityStatsTally::CalculateEquipmentBonuses() {
+void EntityStats::CalculateEquipmentBonuses() {
     const List<Ref<SkillBase>> skills = skillsHolder->mySkills;
     if (IsInParty()) FlushIcons();
     ForgetBonuses();
@@ -164,7 +161,7 @@ void EntityStatsTally::CalculateEquipmentBonuses() {
     RecalculateStats(skills);
 }
 
-void EntityStatsTally::ForgetBonuses() {
+void EntityStats::ForgetBonuses() {
     for (const Bonus& bonus : bonuses) this->*bonus.stat = 0;
     for (const auto sum : otherSums) this->*sum = 0;
     modItemMultiplier = 1;
@@ -178,7 +175,7 @@ static void TakeBackSetBonuses(const Ref<ItemBase>& item) {
     if (item && item->itemAttributeModifiers) item->itemAttributeModifiers.RemoveIf([](const Ref<Item>& block) { return block->temp; });
 }
 
-void EntityStatsTally::CalculateWornEquipment() {
+void EntityStats::CalculateWornEquipment() {
     setNames.Clear();
     myWornEquipment.Clear();
     for (int place = 0; place < Place::count; ++place) {
@@ -193,7 +190,7 @@ void EntityStatsTally::CalculateWornEquipment() {
     }
 }
 
-void EntityStatsTally::CalculateSets() {
+void EntityStats::CalculateSets() {
     for (const Ref<ItemBase>& item : myWornEquipmentIB) TakeBackSetBonuses(item);
     for (int i = 0; i < setNames.Count(); ++i) {
         const std::string& set = setNames[i];
@@ -204,7 +201,7 @@ void EntityStatsTally::CalculateSets() {
     }
 }
 
-void EntityStatsTally::LendSetBonus(std::string_view set) const {
+void EntityStats::LendSetBonus(std::string_view set) const {
     for (const Ref<Item>& block : Tracker::ST->gameVariables->setAttributes) {
         if (block->setName != set) continue;
         for (const Ref<ItemBase>& item : myWornEquipmentIB) {
@@ -220,7 +217,7 @@ void EntityStatsTally::LendSetBonus(std::string_view set) const {
     }
 }
 
-void EntityStatsTally::AddWornItems() {
+void EntityStats::AddWornItems() {
     for (int place = 0; place < Place::count; ++place) {
         const Ref<ItemBase> item = myWornEquipmentIB[place];
         if (!myWornEquipment[place] || item->unableToUse) continue;
@@ -229,7 +226,7 @@ void EntityStatsTally::AddWornItems() {
     }
 }
 
-void EntityStatsTally::TallyAttributeModifiers(const Ref<ItemAttributeModifier>& newItemAttributeModifier, Handle<Object>, const Ref<ItemBase>& thisItem) {
+void EntityStats::TallyAttributeModifiers(const Ref<ItemAttributeModifier>& newItemAttributeModifier, Handle<Object>, const Ref<ItemBase>& thisItem) {
     currentItemMods = newItemAttributeModifier;
     const Item& block = *newItemAttributeModifier;
     for (const Moon& moon : moons)
@@ -254,7 +251,7 @@ void EntityStatsTally::TallyAttributeModifiers(const Ref<ItemAttributeModifier>&
 }
 
 // A spell that has reached its cap may go one level beyond it.
-void EntityStatsTally::AddSpellLevel(const std::string& spellName) const {
+void EntityStats::AddSpellLevel(const std::string& spellName) const {
     for (const Ref<SpellBase>& spell : skillsHolder->mySpells) {
         if (spell->skillName != spellName) continue;
         spell->bonusLevels += 1;
@@ -262,7 +259,7 @@ void EntityStatsTally::AddSpellLevel(const std::string& spellName) const {
     }
 }
 
-void EntityStatsTally::AddSkillLevels(const Ref<ItemAttributeModifier>& block, const Ref<ItemBase>& item) {
+void EntityStats::AddSkillLevels(const Ref<ItemAttributeModifier>& block, const Ref<ItemBase>& item) {
     const List<Ref<SkillBase>>& skills = skillsHolder->mySkills;
     for (int i = 0; i < std::min(skills.Count(), int(std::size(skillLevels))); ++i) skills[i]->outsideEnhancement += (*block).*skillLevels[i];
     if (skills.Count() > evasion && block->modEvasion != 0 && ShowsIcons())
@@ -278,7 +275,7 @@ static std::string SkillOf(const ItemBase& weapon) {
     return NameOf(isGrown ? Type::HandToHand : weapon.m_WeaponType) + "Weapons";
 }
 
-void EntityStatsTally::AssessWeapon() {
+void EntityStats::AssessWeapon() {
     if (!_ItemWeapon) return;
     const ItemBase& weapon = *myWornEquipmentIB[Place::Weapon];
     weaponSkill = 0;
@@ -292,7 +289,7 @@ void EntityStatsTally::AssessWeapon() {
 }
 
 // One hand would do: the other one is missed elsewhere.
-void EntityStatsTally::WieldWithBothHands() {
+void EntityStats::WieldWithBothHands() {
     if (!_ItemWeapon || !myWeaponController) return;
     const ItemBase& weapon = *myWornEquipmentIB[Place::Weapon];
     if (weapon.m_WeaponType != ItemBase::WeaponType::OneHanded || !weapon.usingTwoHanded) return;
@@ -301,7 +298,7 @@ void EntityStatsTally::WieldWithBothHands() {
     modDefense -= 1;
 }
 
-void EntityStatsTally::CalculateResonance() {
+void EntityStats::CalculateResonance() {
     const Ref<ItemBase> necklace = myWornEquipmentIB[Place::Neck];
     if (Tracker::ST->partyController->allCharacterStats.Contains(static_cast<EntityStats&>(*this)) && !necklace->itemAttributeModifiers.IsEmpty())
         for (int place = 0; place < Place::count; ++place)
@@ -312,12 +309,12 @@ void EntityStatsTally::CalculateResonance() {
 
 // ---- What works on it for a time
 
-void EntityStatsTally::AddEffects() {
+void EntityStats::AddEffects() {
     for (const State& state : states) this->*state.isSuffered = false;
     for (const Handle<StatChange>& effect : statChange.Copy()) if (effect) AddEffect(effect);
 }
 
-void EntityStatsTally::AddEffect(Handle<StatChange> effect) {
+void EntityStats::AddEffect(Handle<StatChange> effect) {
     const Effect& payload = *effect->SB;
     const bool showsIcons = ShowsIcons();
     for (const Bonus& bonus : bonuses) {
@@ -331,7 +328,7 @@ void EntityStatsTally::AddEffect(Handle<StatChange> effect) {
     for (const Ref<Item>& block : payload.itemAttributeModifiers) TallyAttributeModifiers(block, {}, {});
 }
 
-bool EntityStatsTally::AssessChilled() const {
+bool EntityStats::AssessChilled() const {
     for (const Handle<StatChange>& effect : statChange.Copy())
         if (effect && effect->SB->effectName.find("chilled") != std::string::npos) return !isBoss;
     return false;
@@ -340,7 +337,7 @@ bool EntityStatsTally::AssessChilled() const {
 // ---- Strength
 
 // A thing may lower the very strength that it needs. So what was dropped once stays dropped until the next count.
-void EntityStatsTally::CheckForSTRReqFailures() {
+void EntityStats::CheckForSTRReqFailures() {
     if (isSettling || SceneController::sceneController->inMenu) return;
     const Busy settling(isSettling);
     const List<Ref<ItemBase>> dropped(newList);
@@ -356,7 +353,7 @@ void EntityStatsTally::CheckForSTRReqFailures() {
 }
 
 // True: something changed.
-bool EntityStatsTally::DropWhatIsTooHeavy(const List<Ref<ItemBase>>& dropped) const {
+bool EntityStats::DropWhatIsTooHeavy(const List<Ref<ItemBase>>& dropped) const {
     bool hasChanged = false;
     for (const Ref<ItemBase>& item : myWornEquipmentIB) {
         if (item->itemAttributeModifiers.IsEmpty()) continue;
@@ -373,7 +370,7 @@ bool EntityStatsTally::DropWhatIsTooHeavy(const List<Ref<ItemBase>>& dropped) co
 
 // ---- Charms
 
-void EntityStatsTally::CalculateCharms() {
+void EntityStats::CalculateCharms() {
     if (!Tracker::ST->partyController->allCharacterStats.Contains(static_cast<EntityStats&>(*this))) return;
     for (const Handle<EntityStats>& member : Tracker::ST->partyController->allCharacterStats)
         for (int place = 0; place < member->myWornEquipment.Count(); ++place) {

@@ -1,4 +1,4 @@
-#include "rules/LevelerChecks.h"
+#include "rules/Leveler.h"
 #include "core/ParserLevels.h"
 #include "core/ParserRecords.h"
 #include "core/SkillsHolder.h"
@@ -10,12 +10,10 @@
 #include "rules/EntityStats.h"
 #include "world/EntityController.h"
 
-DESCRIBE(LevelerChecks);
-
 // The two ends come half as often as what lies between.
 static float Throw(float low, float high) { return HalfEven(Random::Real(low, high)); }
 
-bool LevelerChecks::SkillCheck(Handle<Object> entity, float difficulty, const std::string& skillToCheck, float monsterLvl, bool party, bool) {
+bool Leveler::SkillCheck(Handle<Object> entity, float difficulty, const std::string& skillToCheck, float monsterLvl, bool party, bool) {
     Log::Line(skillToCheck);
     const EntityStats& stats = *entity->Get<EntityStats>();
     skillBase = stats.skillsHolder->mySkills;
@@ -33,7 +31,7 @@ bool LevelerChecks::SkillCheck(Handle<Object> entity, float difficulty, const st
 // One not learned yet counts as the first level; the player may hold one back.
 static float Counting(const AbilityBase& ability) { return std::min(std::max(ability.skill_Lvl, 1.f), float(ability.cappedLevel)); }
 
-bool LevelerChecks::AbilityCheck(Handle<Object> entity, float difficulty, const std::string& skillToCheck, float bonusToHit, float monsterLvl, bool updateLevel) {
+bool Leveler::AbilityCheck(Handle<Object> entity, float difficulty, const std::string& skillToCheck, float bonusToHit, float monsterLvl, bool updateLevel) {
     const EntityStats& stats = *entity->Get<EntityStats>();
     abilityBase = stats.skillsHolder->myAbilities;
     int index = Parser::GetAbilityNum(abilityBase, skillToCheck);
@@ -57,7 +55,7 @@ bool LevelerChecks::AbilityCheck(Handle<Object> entity, float difficulty, const 
     return succeeded;
 }
 
-void LevelerChecks::IncreasePartySkill(const List<Handle<Object>>& heroes, float difficulty, const std::string& skillName, float defenseLevel) {
+void Leveler::IncreasePartySkill(const List<Handle<Object>>& heroes, float difficulty, const std::string& skillName, float defenseLevel) {
     Log::Line(skillName, " ", defenseLevel);
     for (const Handle<Object>& hero : heroes)
         if (hero->Get<EntityStats>()->hitPoints > 0) SkillCheck(hero, difficulty, skillName, defenseLevel, true, false);

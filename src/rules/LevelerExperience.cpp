@@ -1,4 +1,4 @@
-#include "rules/LevelerExperience.h"
+#include "rules/Leveler.h"
 #include "combat/CombatController.h"
 #include "core/AbilityBase.h"
 #include "core/GFText.h"
@@ -14,43 +14,41 @@
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(LevelerExperience);
-
 using Message = MessageQueuer::MessageType;
 
 // ---- The curve
 
-int LevelerExperience::ExperienceAt(float level) const {
+int Leveler::ExperienceAt(float level) const {
     const float root = (level - 1) * levelMult;
     return int(root * root);
 }
 
-int LevelerExperience::LevelAt(float experience) const { return int(Down(std::sqrt(std::max(experience, 0.f)) * (1 / levelMult)) + 1); }
+int Leveler::LevelAt(float experience) const { return int(Down(std::sqrt(std::max(experience, 0.f)) * (1 / levelMult)) + 1); }
 
-int LevelerExperience::ThisLevelsEXP(Handle<EntityStats> stats) const {
+int Leveler::ThisLevelsEXP(Handle<EntityStats> stats) const {
     const int experience = ExperienceAt(stats->LVL);
     Log::Line("This Levels EXP: ", experience);
     return experience;
 }
 
-int LevelerExperience::LastLevelsEXP(Handle<EntityStats> stats) const {
+int Leveler::LastLevelsEXP(Handle<EntityStats> stats) const {
     const int experience = ExperienceAt(stats->LVL - 1);
     Log::Line("Last Levels EXP: ", experience);
     return experience;
 }
 
-float LevelerExperience::PercentToNextLVL(Handle<Object> entity) {
+float Leveler::PercentToNextLVL(Handle<Object> entity) {
     EntityStats& stats = *entity->Get<EntityStats>();
     const float begin = float(ExperienceAt(stats.LVL)), next = float(ExperienceAt(stats.LVL + 1));
     stats.experiencePoints = std::max(stats.experiencePoints, begin);
     return (stats.experiencePoints - begin) / (next - begin);
 }
 
-float LevelerExperience::amountToNextLVL(Handle<Object> entity) const { return float(ExperienceAt(entity->Get<EntityStats>()->LVL + 1)); }
+float Leveler::amountToNextLVL(Handle<Object> entity) const { return float(ExperienceAt(entity->Get<EntityStats>()->LVL + 1)); }
 
 // ---- Gaining levels
 
-void LevelerExperience::Tell(const EntityStats& who, Message what, const std::string& subject) {
+void Leveler::Tell(const EntityStats& who, Message what, const std::string& subject) {
     const Handle<CombatController> fighter = who.entityController ? who.entityController->combatController : nullptr;
     if (fighter && fighter->summoned) return;
     const std::string message = messageQueuer->GetMessage(what, who.displayName, subject, "", "");
@@ -58,7 +56,7 @@ void LevelerExperience::Tell(const EntityStats& who, Message what, const std::st
     messageQueuer->messageQueue.Add(message);
 }
 
-bool LevelerExperience::UpdateLVL(Handle<Object> entity, float exp, bool playSound) {
+bool Leveler::UpdateLVL(Handle<Object> entity, float exp, bool playSound) {
     EntityStats& stats = *entity->Get<EntityStats>();
     const float experience = stats.experiencePoints + exp, oldLevel = stats.LVL;
     const int newLevel = LevelAt(experience);
@@ -78,7 +76,7 @@ bool LevelerExperience::UpdateLVL(Handle<Object> entity, float exp, bool playSou
     return gained > 0;
 }
 
-Routine LevelerExperience::NoLongerLeveling() {
+Routine Leveler::NoLongerLeveling() {
     co_await RealSeconds(1);
     playingLevelSound = false;
 }
@@ -96,7 +94,7 @@ static void MarkUnseen(const EntityStats& stats, bool HeroBase::*seen) {
     if (stats.heroBase) (*stats.heroBase).*seen = false;
 }
 
-void LevelerExperience::GainLevel(EntityStats& stats) {
+void Leveler::GainLevel(EntityStats& stats) {
     Tell(stats, Message::GainedLevel);
     stats.LVL += 1;
     const float mind = Lasting(stats, stats.MND, stats.enhancedMND, &StatChangeBase::modMND);
@@ -109,7 +107,7 @@ void LevelerExperience::GainLevel(EntityStats& stats) {
 // What one level is worth, in life or mana.
 static float OfOneLevel(float base, float first, float second) { return Clamp(base + HalfEven((first - 10) + (second - 10) * 0.5f), 3.f, 9999.f); }
 
-void LevelerExperience::LevelUp(Handle<EntityStats> who) {
+void Leveler::LevelUp(Handle<EntityStats> who) {
     EntityStats& stats = *who;
     if (stats.isMonster) {
         const float strength = Lasting(stats, stats.STR, stats.enhancedSTR, &StatChangeBase::modSTR);
@@ -137,7 +135,7 @@ void LevelerExperience::LevelUp(Handle<EntityStats> who) {
     }
 }
 
-void LevelerExperience::SetCharacterLvl(Handle<EntityStats> stats, Handle<Object> entity, int levelToSet) {
+void Leveler::SetCharacterLvl(Handle<EntityStats> stats, Handle<Object> entity, int levelToSet) {
     const float root = float(levelToSet - 1) / 0.4f;
     UpdateLVL(entity, HalfEven(root * root) + 1 - stats->experiencePoints, false);
 }

@@ -1,4 +1,4 @@
-#include "rules/LevelerProgress.h"
+#include "rules/Leveler.h"
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
@@ -20,8 +20,6 @@
 #include "ui/UIController.h"
 #include "world/ContainerDataHandler.h"
 #include "world/SceneController.h"
-
-DESCRIBE(LevelerProgress);
 
 using Message = MessageQueuer::MessageType;
 
@@ -92,7 +90,7 @@ static constexpr float nothingToLearn = 9999;
 
 static std::string NameOfSkill(const Ref<SkillBase>& skill) { return LocalizationHelper::GetSkillInfo(skill, LocalizationHelper::SkillTextType::Text, "Skills_Main"); }
 
-void LevelerProgress::UpdateSkillLVL(Handle<Object> entity, const std::string&, bool succeeded, float monsterLvl, int skillNum, bool party) {
+void Leveler::UpdateSkillLVL(Handle<Object> entity, const std::string&, bool succeeded, float monsterLvl, int skillNum, bool party) {
     if (monsterLvl == nothingToLearn) return;
     EntityStats& stats = *entity->Get<EntityStats>();
     skillBase = stats.skillsHolder->mySkills;
@@ -103,7 +101,7 @@ void LevelerProgress::UpdateSkillLVL(Handle<Object> entity, const std::string&, 
     ShowLearned(skill->skillName, entity, party || skill->skillName == "Identify" || (battle && battle->victoryTaunt));
 }
 
-void LevelerProgress::UpdateSkillLVL_HB(HeroBase& hero, const std::string&, bool succeeded, float monsterLvl, int skillNum, bool party) {
+void Leveler::UpdateSkillLVL_HB(HeroBase& hero, const std::string&, bool succeeded, float monsterLvl, int skillNum, bool party) {
     if (monsterLvl == nothingToLearn) return;
     skillBase = hero.mySkills;
     const Ref<SkillBase> skill = skillBase[skillNum];
@@ -111,7 +109,7 @@ void LevelerProgress::UpdateSkillLVL_HB(HeroBase& hero, const std::string&, bool
     if (const Handle<Object> body = InScene(hero)) ShowLearned(skill->skillName, body, party || skill->skillName == "Identify");
 }
 
-void LevelerProgress::SetSkillLvl(Handle<EntityStats> stats, Handle<Object> entity, SkillBase& skill) {
+void Leveler::SetSkillLvl(Handle<EntityStats> stats, Handle<Object> entity, SkillBase& skill) {
     const float oldLevel = skill.skill_Lvl;
     const List<Ref<SkillBase>> own = stats->skillsHolder->mySkills;
     const Ref<SkillBase> given(&skill), namesake = Named::First(own, &SkillBase::skillName, skill.skillName);
@@ -127,7 +125,7 @@ void LevelerProgress::SetSkillLvl(Handle<EntityStats> stats, Handle<Object> enti
     if (mine.skill_Lvl > oldLevel) ShowLearned(mine.skillName, entity, true);
 }
 
-void LevelerProgress::UpdatePartySkills(Handle<EntityStats>, SkillBase& skill, int) {
+void Leveler::UpdatePartySkills(Handle<EntityStats>, SkillBase& skill, int) {
     if (skill.skill_Lvl < 1) return;                // it cannot learn this
     const float progress = std::max(skill.skill_Progress, float(ProgressAt(skill.skill_Lvl)));
     while (progress >= float(ProgressAt(skill.skill_Lvl + 1))) skill.skill_Lvl += 1;
@@ -152,7 +150,7 @@ static bool LearnAbility(AbilityBase& ability, float gain, float ceiling) {
 template <class Who> static float Ceiling(const AbilityBase& ability, const Who& who) { return who.modMaxAbilityLvl + float(ability.max_Level); }
 template <class Who> static float Ceiling(const SpellBase& spell, const Who& who) { return who.modMaxSpellLvl + float(spell.max_Level + spell.bonusLevels); }
 
-void LevelerProgress::UpdateAbilityLVL(Handle<Object> entity, const std::string&, bool, float monsterLvl, int abilityNum, bool isSpell) {
+void Leveler::UpdateAbilityLVL(Handle<Object> entity, const std::string&, bool, float monsterLvl, int abilityNum, bool isSpell) {
     EntityStats& stats = *entity->Get<EntityStats>();
     const float gain = stats.totalMND / 10 * monsterLvl;
     const auto learn = [&](const auto& ability) {
@@ -172,7 +170,7 @@ void LevelerProgress::UpdateAbilityLVL(Handle<Object> entity, const std::string&
     }
 }
 
-void LevelerProgress::UpdateAbilityLVL_HB(HeroBase& hero, const std::string&, bool, float monsterLvl, int abilityNum, bool isSpell) {
+void Leveler::UpdateAbilityLVL_HB(HeroBase& hero, const std::string&, bool, float monsterLvl, int abilityNum, bool isSpell) {
     const float gain = hero.totalMND / 10 * monsterLvl;
     const auto learn = [&](const auto& ability) {
         if (!LearnAbility(*ability, gain, Ceiling(*ability, hero))) return;
@@ -188,7 +186,7 @@ void LevelerProgress::UpdateAbilityLVL_HB(HeroBase& hero, const std::string&, bo
     }
 }
 
-void LevelerProgress::ReassessLocks(Handle<EntityStats> stats, const List<Ref<SpellBase>>& spells) const {
+void Leveler::ReassessLocks(Handle<EntityStats> stats, const List<Ref<SpellBase>>& spells) const {
     const auto isLent = [&](const std::string& spell) {
         for (const Ref<ItemBase>& item : stats->myWornEquipmentIB) {
             if (!item) continue;
@@ -203,7 +201,7 @@ void LevelerProgress::ReassessLocks(Handle<EntityStats> stats, const List<Ref<Sp
     }
 }
 
-void LevelerProgress::SyncSeekingMissile(const List<Ref<SpellBase>>& spells) const {
+void Leveler::SyncSeekingMissile(const List<Ref<SpellBase>>& spells) const {
     if (!spells) return;
     const Ref<SpellBase> plain = Parser::GetSpellBase(spells, "MagicMissile"), seeking = Parser::GetSpellBase(spells, "SeekingMissile");
     if (!plain || !seeking) return;
@@ -213,7 +211,7 @@ void LevelerProgress::SyncSeekingMissile(const List<Ref<SpellBase>>& spells) con
 
 // ---- For the panels
 
-int LevelerProgress::ReassessNextSkillLevels(bool isSpell, bool isAbility, bool isSkill, Handle<EntityStats> stats, const Ref<HeroBase>& hero, int index) {
+int Leveler::ReassessNextSkillLevels(bool isSpell, bool isAbility, bool isSkill, Handle<EntityStats> stats, const Ref<HeroBase>& hero, int index) {
     const auto next = [&](const auto& list) { return ProgressAt(list[index]->skill_Lvl + 1); };
     const Handle<SkillsHolder> holder = stats ? stats->skillsHolder : nullptr;
     skillBase = holder ? holder->mySkills : hero->mySkills;
@@ -225,11 +223,11 @@ int LevelerProgress::ReassessNextSkillLevels(bool isSpell, bool isAbility, bool 
     return isSkill ? next(skillBase) : 0;
 }
 
-int LevelerProgress::PointsToNextLevel(Handle<EntityStats>, const SkillBase& skill, int level) const {
+int Leveler::PointsToNextLevel(Handle<EntityStats>, const SkillBase& skill, int level) const {
     return ProgressAt(float(level + 1)) - int(skill.skill_Progress);
 }
 
-float LevelerProgress::AmountToNextSkillLVL(Handle<EntityStats>, const SkillBase& skill, int level) const {
+float Leveler::AmountToNextSkillLVL(Handle<EntityStats>, const SkillBase& skill, int level) const {
     return PartDone(skill.skill_Progress, float(level));
 }
 
@@ -239,7 +237,7 @@ static const SkillBase& OrNothing(const Ref<SkillBase>& skill) {
     return skill ? *skill : nothing;
 }
 
-float LevelerProgress::AmountToNextSkillLVL2(const Ref<HeroBase>& hero, Handle<EntityStats> stats, const std::string& name, bool isAbility, bool isSpell) const {
+float Leveler::AmountToNextSkillLVL2(const Ref<HeroBase>& hero, Handle<EntityStats> stats, const std::string& name, bool isAbility, bool isSpell) const {
     const auto find = [&](const auto& whose) -> Ref<SkillBase> {
         if (isSpell) return Parser::GetSpellBase(whose.mySpells, name);
         if (isAbility) return Parser::GetAbilityBase(whose.myAbilities, name);
@@ -250,26 +248,26 @@ float LevelerProgress::AmountToNextSkillLVL2(const Ref<HeroBase>& hero, Handle<E
     return float(ProgressAt(skill.skill_Lvl + 1)) - skill.skill_Progress;
 }
 
-static Ref<SkillBase> FindAny(const LevelerExperience& lists, const std::string& name) {
+static Ref<SkillBase> FindAny(const Leveler& lists, const std::string& name) {
     if (const Ref<AbilityBase> ability = Parser::GetAbilityBase(lists.abilityBase, name)) return ability;
     if (const Ref<SpellBase> spell = Parser::GetSpellBase(lists.spellBase, name)) return spell;
     return Parser::GetSkillBase(lists.skillBase, name);
 }
 
-template <class Who> static void LookAt(LevelerExperience& lists, const Who& who) {
+template <class Who> static void LookAt(Leveler& lists, const Who& who) {
     lists.skillBase = who.mySkills;
     lists.abilityBase = who.myAbilities;
     lists.spellBase = who.mySpells;
 }
 
-float LevelerProgress::AmountToNexAbilitytLVL(Handle<Object> entity, const std::string& name) {
+float Leveler::AmountToNexAbilitytLVL(Handle<Object> entity, const std::string& name) {
     LookAt(*this, *entity->Get<EntityStats>()->skillsHolder);
     const Ref<SkillBase> found = FindAny(*this, name);
     const SkillBase& skill = OrNothing(found);
     return PartDone(skill.skill_Progress, skill.skill_Lvl);
 }
 
-List<float> LevelerProgress::AmountToNexAbilitytLVL_HB(HeroBase& hero, const std::string& name) {
+List<float> Leveler::AmountToNexAbilitytLVL_HB(HeroBase& hero, const std::string& name) {
     LookAt(*this, hero);
     const Ref<SkillBase> found = FindAny(*this, name);
     const SkillBase& skill = OrNothing(found);

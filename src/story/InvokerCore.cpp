@@ -1,4 +1,4 @@
-#include "story/InvokerCore.h"
+#include "story/Invoker.h"
 #include "core/GFLookups.h"
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
@@ -13,9 +13,7 @@
 #include "world/SceneController.h"
 #include "world/ToggleController.h"
 
-DESCRIBE(InvokerCore, ResetValues, ActiavteFunctionOnEntity, ActivateTriggers, InitiateTriggerIfActive, TriggerToggle, Blank);
-
-void InvokerCore::Enabled() {
+void Invoker::Enabled() {
     if (!entity && !entityName.empty()) entity = Object::FindActive(entityName);
     if (functionToInvoke.empty()) Log::Line("Sent a NULL invoke with ", invokeDelay, " delay");
     else if (invokeDelay > 0) {
@@ -28,25 +26,25 @@ void InvokerCore::Enabled() {
     }
 }
 
-Handle<Object> InvokerCore::GetEntity(int indexToUse) {
+Handle<Object> Invoker::GetEntity(int indexToUse) {
     GetEntityByString(listOfThings[indexToUse]);
     activated = true;
     return entity;
 }
 
-Handle<Object> InvokerCore::GetEntityByString(const std::string& nameToUse) {
+Handle<Object> Invoker::GetEntityByString(const std::string& nameToUse) {
     if (const Handle<Object> found = GF::GetEntity(nameToUse, true)) entity = found;
     return entity;
 }
 
-Routine InvokerCore::DestroyMe(float timeToWait) {
+Routine Invoker::DestroyMe(float timeToWait) {
     Log::Line("Beggining wait to Destroy");
     co_await RealSeconds(timeToWait);
     while (!activated && !IsGone()) co_await RealSeconds(0.01f);
     if (!IsGone()) DestroyMeNow();
 }
 
-void InvokerCore::DestroyMeNow() {
+void Invoker::DestroyMeNow() {
     Log::Line("DESTROYING!!!!!!!!");
     object.Destroy();
     activated = true;
@@ -54,7 +52,7 @@ void InvokerCore::DestroyMeNow() {
 
 // ---- Actions
 
-void InvokerCore::ResetValues() {
+void Invoker::ResetValues() {
     const Handle<Object> leader = entityName == "Player" ? entity : substituteName == "Player" ? Tracker::ST->player : Handle<Object>();
     if (leader) {
         PlayerController& controller = *leader->Get<PlayerController>();
@@ -66,7 +64,7 @@ void InvokerCore::ResetValues() {
     activated = true;
 }
 
-void InvokerCore::ActiavteFunctionOnEntity() { GetEntity(0)->Get<EntityController>()->SendMessageMe(listOfThings[1]); }
+void Invoker::ActiavteFunctionOnEntity() { GetEntity(0)->Get<EntityController>()->SendMessageMe(listOfThings[1]); }
 
 template <class Act> static void WithTriggers(const List<std::string>& names, Act&& act) {
     const List<Handle<Object>> triggers = SceneController::sceneController->containerDataHandler->triggerContainerTransform->Children();
@@ -74,7 +72,7 @@ template <class Act> static void WithTriggers(const List<std::string>& names, Ac
         for (const Handle<Object>& trigger : triggers) if (trigger && trigger->name == name) act(*trigger);
 }
 
-void InvokerCore::ActivateTriggers() {
+void Invoker::ActivateTriggers() {
     WithTriggers(listOfThings, [](Object& trigger) {
         Log::Line("Enabling: ", trigger.name);
         trigger.SetActive(true);
@@ -82,12 +80,12 @@ void InvokerCore::ActivateTriggers() {
     activated = true;
 }
 
-void InvokerCore::InitiateTriggerIfActive() {
+void Invoker::InitiateTriggerIfActive() {
     WithTriggers(listOfThings, [](Object& trigger) { if (trigger.IsActiveInScene()) trigger.Get<TriggerController>()->TriggerInitiate(); });
     activated = true;
 }
 
-void InvokerCore::TriggerToggle() {
+void Invoker::TriggerToggle() {
     for (const Handle<ToggleController>& toggle : SceneController::sceneController->nearbyToggleController.Copy())
         if (toggle->object.name == listOfThings[activationCount]) {
             toggle->codeInput = true;

@@ -1,4 +1,4 @@
-#include "ui/BattleControls.h"
+#include "ui/UIController.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -18,10 +18,7 @@
 #include "tutorial/TutorialController.h"
 #include "tutorial/TutorialManager.h"
 #include "tutorial/TutorialObject.h"
-#include "ui/UIController.h"
 #include "world/SceneController.h"
-
-DESCRIBE(BattleControls, SkipTurnProxy, DelayTurnProxy, FleeProxy, AutoProxy, FlipCharProxy, SummonHeroProxy, ToggleCombatGrid, SetLastSpellSprite);
 
 static CombatCycler& Battle() { return *SceneController::sceneController->combatCycler; }
 static bool IsClickingOff() { return SceneController::sceneController->clickingDeactivated; }
@@ -33,32 +30,32 @@ static const TutorialObject* PresentStep() {
     return active && active->currentIndex < active->tutorialObject.Count() ? active->tutorialObject[active->currentIndex].OrNull() : nullptr;
 }
 
-bool BattleControls::IsBusy() const { return Battle().CheckMovements() || Battle().CheckAttacking() || Battle().combatAbilities->executingAbilityOrSpell; }
+bool UIController::IsBusy() const { return Battle().CheckMovements() || Battle().CheckAttacking() || Battle().combatAbilities->executingAbilityOrSpell; }
 
-void BattleControls::SkipTurnProxy() {
+void UIController::SkipTurnProxy() {
     if (IsBusy()) return;
     if (const Handle<Object> list = Tracker::ST->uiController->skillAbilitySpellButtonHolder) for (const Handle<Object>& entry : list->Children()) entry->Destroy();
     const TutorialObject* step = SceneController::sceneController->inTutorial ? PresentStep() : nullptr;
     if (step ? step->allowSkipOnly : !IsClickingOff()) Battle().SkipTurn();
 }
 
-void BattleControls::DelayTurnProxy() {
+void UIController::DelayTurnProxy() {
     if (IsBusy()) return;
     const TutorialObject* step = PresentStep();
     if (!IsClickingOff() || (step && step->allowDelayOnly)) Battle().DelayTurn(1);
 }
 
-void BattleControls::FleeProxy() { Battle().Flee(); }
-void BattleControls::FlipCharProxy() { Battle().FlipCharacter(); }
-void BattleControls::SummonHeroProxy(const std::string& heroName) { if (!IsClickingOff()) Battle().SummonHero(heroName); }
+void UIController::FleeProxy() { Battle().Flee(); }
+void UIController::FlipCharProxy() { Battle().FlipCharacter(); }
+void UIController::SummonHeroProxy(const std::string& heroName) { if (!IsClickingOff()) Battle().SummonHero(heroName); }
 
-void BattleControls::AutoProxy() {
+void UIController::AutoProxy() {
     if (IsClickingOff()) return;
     Battle().currentEntityController->usingAutoButton = Battle().currentEntityController->onAuto = true;
     Battle().AutoTurnPhase1();
 }
 
-void BattleControls::ToggleCombatGrid() {
+void UIController::ToggleCombatGrid() {
     bool& isShown = Tracker::ST->gameVariables->myVariables->combatGridStatus;
     isShown = !isShown;
     Show(gridObject, isShown);
@@ -66,7 +63,7 @@ void BattleControls::ToggleCombatGrid() {
 
 // ---- Behind a menu
 
-void BattleControls::FillToggleCombatButtons() {
+void UIController::FillToggleCombatButtons() {
     if (!SceneController::sceneController->inCombat || !buttonMenuToggles.IsEmpty()) return;
     for (const Handle<Object>& button : {skipTurnButton, delayTurnButton, fleeButton, autoTurnButton, movementDisplay}) {
         if (!IsOn(button)) continue;
@@ -77,7 +74,7 @@ void BattleControls::FillToggleCombatButtons() {
     Show(Tracker::ST->uiController->combatTooltipButton, false);
 }
 
-void BattleControls::EmptyToggleCombatButtons() {
+void UIController::EmptyToggleCombatButtons() {
     if (!SceneController::sceneController->inCombat) return;
     for (const Handle<Object>& button : buttonMenuToggles) Show(button, true);
     buttonMenuToggles.Clear();
@@ -88,14 +85,14 @@ void BattleControls::EmptyToggleCombatButtons() {
 
 constexpr int castAgain = 4;                            // its place among the leader's actions
 
-void BattleControls::SetLastSpellSprite() {
+void UIController::SetLastSpellSprite() {
     const UIController& shown = *Tracker::ST->uiController;
     if (!shown.lastSpellImage || !shown.actionDropdown) return;
     shown.actionDropdown->options[castAgain]->image = shown.lastSpellImage;
     if (!SceneController::sceneController->inCombat) Tracker::ST->playerController->setLastSprite = true;
 }
 
-Routine BattleControls::SetLastSpellSpriteIE(Handle<Dropdown> thisDropdown) {
+Routine UIController::SetLastSpellSpriteIE(Handle<Dropdown> thisDropdown) {
     const UIController& shown = *Tracker::ST->uiController;
     co_await EndOfFrame;
     if (!thisDropdown || !shown.actionDropdown || shown.actionDropdown->object.ChildCount() < 2 || !shown.lastSpellImage) co_return;
@@ -117,11 +114,11 @@ Routine BattleControls::SetLastSpellSpriteIE(Handle<Dropdown> thisDropdown) {
     entry->Child(0)->Get<Image>()->color = Color{1, 1, 1, isAffordable ? 1.f : 0.25f};
 }
 
-void BattleControls::SetSliderColor(Handle<Slider> thisSlider, Color newColor) {
+void UIController::SetSliderColor(Handle<Slider> thisSlider, Color newColor) {
     if (const Handle<Image> filling = thisSlider->object.Child(1)->Child(0)->Get<Image>()) filling->color = newColor;
 }
 
-Routine BattleControls::SplitLoadingScreen() {
+Routine UIController::SplitLoadingScreen() {
     co_await Seconds(0.15f);
     const Handle<Object> gate = Tracker::ST->uiController->loadingScreenSplit;
     if (!gate) co_return;

@@ -1,4 +1,4 @@
-#include "ui/BattleExit.h"
+#include "ui/UIController.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/GFPools.h"
@@ -33,26 +33,23 @@
 #include "rules/EntityStats.h"
 #include "story/TriggerController.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
-
-DESCRIBE(BattleExit, UnloadCombat);
 
 static UIController& Shown() { return *Tracker::ST->uiController; }
 static CombatCycler& Battle() { return *SceneController::sceneController->combatCycler; }
 
 // ---- The player has seen enough
 
-bool BattleExit::IsLootLeft() const {
+bool UIController::IsLootLeft() const {
     if (!SceneController::sceneController->combatCycler) return false;
     const StashBase& loot = *Battle().combatStash;
     return !loot.myItems.IsEmpty() || loot.goldCoins >= 1;
 }
 
-void BattleExit::AskForLoot() const {
+void UIController::AskForLoot() const {
     BinaryChoiceController& choice = *Tracker::ST->binaryChoiceController;
     choice.questionText->text = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Leave_Loot", "Are you sure you want to leave loot behind?");
     TriggerController& trigger = *Tracker::ST->floatingTrigger;
@@ -61,7 +58,7 @@ void BattleExit::AskForLoot() const {
     Navigation::Offer(Tracker::ST->buttonLists->binaryChoiceButtons, choice.noButton);
 }
 
-void BattleExit::UnloadCombat(bool askFirst) {
+void UIController::UnloadCombat(bool askFirst) {
     const Tracker& all = **Tracker::ST;
     BinaryChoiceController& choice = *all.binaryChoiceController;
     if (choice.object.IsActiveInScene()) {
@@ -85,7 +82,7 @@ void BattleExit::UnloadCombat(bool askFirst) {
 }
 
 // Who was called in during the battle goes, and the one who made room comes back.
-void BattleExit::TakeBackSwapped() {
+void UIController::TakeBackSwapped() {
     const CombatCycler& battle = Battle();
     if (!battle.swappedCharacter) return;
     PartyController& party = *Tracker::ST->partyController;
@@ -112,7 +109,7 @@ void BattleExit::TakeBackSwapped() {
 }
 
 // Each step has a frame of its own.
-Routine BattleExit::FinishUnloadComabt() {
+Routine UIController::FinishUnloadComabt() {
     SceneController::sceneController->loadNewArea->UnloadCombat(Tracker::ST->gameVariables->justFled);
     for (int frame = 0; frame < 3; ++frame) co_await NextFrame;
     ActivateNewScene();
@@ -120,7 +117,7 @@ Routine BattleExit::FinishUnloadComabt() {
     FinishUnload();
 }
 
-void BattleExit::ActivateNewScene() {
+void UIController::ActivateNewScene() {
     const std::shared_ptr<Scenes::Loading> area = SceneController::sceneController->loadNewArea->async;
     if (!area) return;
     area->onDone = [] { Log::Line("New scene loaded and activated."); };
@@ -133,7 +130,7 @@ template <class Held> static void LayInBag(const Handle<Object>& thing, const Ha
     if (thing && look && thing->name != "blank_item") if (const Handle<SpriteRenderer> picture = thing->Get<SpriteRenderer>()) picture->sprite = look->myDefaultIcon;
 }
 
-void BattleExit::EndFight(int member) const {
+void UIController::EndFight(int member) const {
     const PartyController& party = *Tracker::ST->partyController;
     EntityStats& hero = *party.allCharacterStats[member];
     EntityController& body = *party.allCharacterControllers[member];
@@ -150,7 +147,7 @@ void BattleExit::EndFight(int member) const {
     if (body.outlinerSpriteRenderer) body.outlinerSpriteRenderer->object.SetLocalPosition({});
 }
 
-void BattleExit::ShowField() const {
+void UIController::ShowField() const {
     const Tracker& all = **Tracker::ST;
     const VariableBase& progress = *all.gameVariables->myVariables;
     UIController& shown = Shown();
@@ -167,13 +164,13 @@ void BattleExit::ShowField() const {
     if (const Handle<Object> camp = shown.campCenter ? shown.campCenter->Parent() : nullptr; camp && camp->ChildCount() > 1) camp->Child(1)->SetActive(all.settingsController->tiredValue > 0);
 }
 
-void BattleExit::RestoreLight() const {
+void UIController::RestoreLight() const {
     ToggleLight& light = *Tracker::ST->toggleLight;
     light.torchStatus = !light.lightStatusBeforeCamp;
     light.ToggleTorch(false);
 }
 
-void BattleExit::FinishUnload() {
+void UIController::FinishUnload() {
     const Tracker& all = **Tracker::ST;
     UIController& shown = Shown();
     PlayerController& leader = *all.playerController;

@@ -1,4 +1,4 @@
-#include "ui/ButtonRows.h"
+#include "ui/UIController.h"
 #include "core/GameVariables.h"
 #include "core/ScreenHelpers.h"
 #include "core/Tracker.h"
@@ -18,8 +18,6 @@
 #include "presentation/ToggleLight.h"
 #include "tutorial/TutorialManager.h"
 #include "world/SceneController.h"
-
-DESCRIBE(ButtonRows, JoyStickButton, ResetButton, SetTutorialObject, SetClickedAsTutorialObject);
 
 static const VariableBase& Progress() { return *Tracker::ST->gameVariables->myVariables; }
 static bool Camps() { return Tracker::ST->toggleLight->camping; }
@@ -45,7 +43,7 @@ bool IsGiven(const HudButton& button) { return !button.isGiven || Progress().*bu
 
 } // namespace
 
-void ButtonRows::ToggleButtonLineup() {
+void UIController::ToggleButtonLineup() {
     Log::Line("Toggline button Lineup");
     const bool isInBattle = SceneController::sceneController->inCombat, camps = Camps();
     if (aMenuIsOpen || isInBattle || camps) for (const Handle<Object>& button : buttonLineUp) Show(button, false);
@@ -55,7 +53,7 @@ void ButtonRows::ToggleButtonLineup() {
         if (IsGiven(row[i]) && (!camps || row[i].inCamp == Always || (row[i].inCamp == Awake && !rests))) Show(buttonLineUp[i], true);
 }
 
-void ButtonRows::SetButtonLineup(bool toSet) {
+void UIController::SetButtonLineup(bool toSet) {
     if (!toSet) {
         for (const Handle<Object>& button : buttonLineUp) Show(button, false);
         return;
@@ -64,20 +62,20 @@ void ButtonRows::SetButtonLineup(bool toSet) {
         if (IsGiven(row[i]) && (i == 0 || row[i].inCamp != Never || !Camps())) Show(buttonLineUp[i], true);
 }
 
-void ButtonRows::DisableLineupButtons() {
+void UIController::DisableLineupButtons() {
     Log::Line("DisablingButtonLineup");
     SetButtonLineup(false);
 }
 
 // ---- The others
 
-void ButtonRows::ToggleQuickSlotLineup() {
+void UIController::ToggleQuickSlotLineup() {
     const bool areSeen = SceneController::sceneController->inCombat && quickSlotStatus && !aMenuIsOpen && !screenIsCoveredByMenu;
     for (const Handle<Object>& slot : quickSlotLineUp) Show(slot, areSeen);
 }
 
 // The last one enlarges the pages of the inventory.
-void ButtonRows::ToggleStatsLineup() {
+void UIController::ToggleStatsLineup() {
     for (int i = 0; i < statsLineUp.Count() - 1; ++i) Show(statsLineUp[i], inventoryToggle);
     if (statsLineUp.IsEmpty()) return;
     if (!inventoryToggle || lookingAtNewAbilities) Show(statsLineUp.Last(), false);
@@ -86,12 +84,12 @@ void ButtonRows::ToggleStatsLineup() {
 
 // ---- Sticks
 
-bool ButtonRows::IsFieldFree() const {
+bool UIController::IsFieldFree() const {
     return !SceneController::sceneController->inCombat && !stashIsOpen && !Camps() && !Tracker::ST->spellDetails->castingSpell && !aMenuIsOpen &&
            !Tracker::ST->uiJoystickController->dropDownOpen;
 }
 
-void ButtonRows::ToggleJoystick(bool toggleValue) {
+void UIController::ToggleJoystick(bool toggleValue) {
     if (SceneController::sceneController->disableAllClicking) return;
     const bool isBarred = Camps() || Tracker::ST->uiJoystickController->dropDownOpen;
     const bool walks = toggleValue && !isBarred && !IsShown(inventoryUIElements), acts = walks || IsFieldFree();
@@ -101,18 +99,18 @@ void ButtonRows::ToggleJoystick(bool toggleValue) {
     if (interactionJoystick) Show(interactionJoystick->buttonDisc, acts);
 }
 
-void ButtonRows::ShowStickPictures(bool areShown) const {
+void UIController::ShowStickPictures(bool areShown) const {
     const auto show = [areShown](const Handle<Object>& part) { if (const Handle<Image> look = part ? part->Get<Image>() : nullptr) look->SetEnabled(areShown); };
     show(joyStick);
     if (joyStick && joyStick->ChildCount() > 0) show(joyStick->Child(0));
     if (iaJoyStick && iaJoyStick->ChildCount() > 2) show(iaJoyStick->Child(2));
 }
 
-void ButtonRows::JoystickToggleVisibility(bool isOn) {
+void UIController::JoystickToggleVisibility(bool isOn) {
     if (!IsOn(inputScroll) && !SceneController::sceneController->disableAllClicking && !Camps()) ShowStickPictures(isOn);
 }
 
-void ButtonRows::JoyStickButton(bool setOnly) {
+void UIController::JoyStickButton(bool setOnly) {
     if (IsOn(inputScroll) || SceneController::sceneController->disableAllClicking || Camps()) return;
     if (const Handle<ButtonLocationManager> layout = Tracker::ST->buttonLocManager; layout && layout->useDynamicThumbstick) {
         ShowStickPictures(true);
@@ -129,7 +127,7 @@ void ButtonRows::JoyStickButton(bool setOnly) {
     ShowStickPictures(isVisible);
 }
 
-void ButtonRows::JoystickToggleAlpha(float alpha) {
+void UIController::JoystickToggleAlpha(float alpha) {
     if (!joyStick) return;
     if (const Handle<Image> base = joyStick->Get<Image>()) base->color = {1, 1, 1, alpha};
     if (joyStick->ChildCount() > 0) if (const Handle<Image> knob = joyStick->Child(0)->Get<Image>()) knob->color = {1, 1, 1, alpha};
@@ -137,7 +135,7 @@ void ButtonRows::JoystickToggleAlpha(float alpha) {
 
 // ---- A new button
 
-void ButtonRows::ButtonPopIntoPlace(Handle<Object> buttonToMimic, const std::string& boolToEnable, bool useSubSprite, const Ref<Sprite>& spriteToUse) {
+void UIController::ButtonPopIntoPlace(Handle<Object> buttonToMimic, const std::string& boolToEnable, bool useSubSprite, const Ref<Sprite>& spriteToUse) {
     Log::Line("PoppingButton!!!!!");
     const Handle<Object> copy = buttonToMimic->Copy(mainCanvas);
     copy->SetActive(false);
@@ -149,7 +147,7 @@ void ButtonRows::ButtonPopIntoPlace(Handle<Object> buttonToMimic, const std::str
 }
 
 // In real time: it arrives though the world may stand still.
-Routine ButtonRows::MoveAndScale(Handle<Object> orignalObj, Handle<Object> objectToMS, std::string boolToEnable) {
+Routine UIController::MoveAndScale(Handle<Object> orignalObj, Handle<Object> objectToMS, std::string boolToEnable) {
     while (talking) co_await EndOfFrame;
     const Vec3 goal = orignalObj->Position();
     Show(objectToMS, true);
@@ -168,16 +166,16 @@ Routine ButtonRows::MoveAndScale(Handle<Object> orignalObj, Handle<Object> objec
 
 // ---- Tutorials
 
-void ButtonRows::GenerateButtonFlasher(Handle<Object> attachTo) {
+void UIController::GenerateButtonFlasher(Handle<Object> attachTo) {
     const Handle<Object> flasher = Content::Template("Prefabs/Highlighters/icon_highlighter")->Copy(attachTo);
     Element::Of(*flasher)->SetSize(Element::Of(*attachTo)->Size());
     flasher->SetActive(true);
     Tracker::ST->gameVariables->iconHighlighters.Add(flasher);
 }
 
-void ButtonRows::ResetButton(Handle<Image> thisButton) { thisButton->color = {}; }
+void UIController::ResetButton(Handle<Image> thisButton) { thisButton->color = {}; }
 
-void ButtonRows::SetTutorialState(bool onOrOff) {
+void UIController::SetTutorialState(bool onOrOff) {
     Log::Line("SetTutorialState: ", onOrOff);
     if (const Handle<TutorialManager> tutorials = Tracker::ST->tutorialManager) {
         if (onOrOff) tutorials->ReActivate();
@@ -187,10 +185,10 @@ void ButtonRows::SetTutorialState(bool onOrOff) {
     game.abilityMenuOpen = game.traitAbilitySelectionOpen = game.traitMenuOpen = false;
 }
 
-void ButtonRows::SetTutorialObject(Handle<Object> setThis) { Tracker::ST->gameVariables->tutorialObject = setThis; }
-void ButtonRows::SetClickedAsTutorialObject() { SetTutorialObject(Interface::Selected()); }
+void UIController::SetTutorialObject(Handle<Object> setThis) { Tracker::ST->gameVariables->tutorialObject = setThis; }
+void UIController::SetClickedAsTutorialObject() { SetTutorialObject(Interface::Selected()); }
 
-void ButtonRows::SendMessageMe(const std::string& messageThis) {
+void UIController::SendMessageMe(const std::string& messageThis) {
     Log::Line("Sending Message from UI: ", messageThis);
     object.Call(messageThis);
 }

@@ -1,13 +1,10 @@
-#include "ui/CampRoles.h"
+#include "ui/UIController.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "presentation/TimeController.h"
-#include "ui/UIController.h"
 
-DESCRIBE(CampRoles);
-
-void CampRoles::RemoveCampActor(std::string_view whichRoleToRemove) {
+void UIController::RemoveCampActor(std::string_view whichRoleToRemove) {
     const Handle<TimeController> clock = Tracker::ST->timeController;
     if (clock && clock->timeAdvancing) return;
     UIController& shown = *Tracker::ST->uiController;

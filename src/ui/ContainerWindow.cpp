@@ -1,4 +1,4 @@
-#include "ui/ContainerWindow.h"
+#include "ui/UIController.h"
 #include "core/GameVariables.h"
 #include "core/ParserInventory.h"
 #include "core/Tracker.h"
@@ -22,23 +22,20 @@
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "story/TriggerController.h"
-#include "ui/UIController.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
 #include "world/TrapController.h"
 
-DESCRIBE(ContainerWindow, CloseStash, FetchStashItemStats);
-
 static constexpr int worldSlots = 14;
 static ItemBase& RecordOf(const Object& thing) { return *thing.Get<ItemHolder>()->itemBase; }
 static PlayerController& Leader() { return *Tracker::ST->playerController; }
 
-void ContainerWindow::ShowElements(bool areShown) const { for (const Handle<Object>& element : stashInventoryElements) Show(element, areShown); }
+void UIController::ShowElements(bool areShown) const { for (const Handle<Object>& element : stashInventoryElements) Show(element, areShown); }
 
 // ---- Open and closed
 
-void ContainerWindow::OpenStash(const Ref<StashBase>& thisStash, Handle<Object> stash, const List<Handle<Object>>& itemsInContainer) {
+void UIController::OpenStash(const Ref<StashBase>& thisStash, Handle<Object> stash, const List<Handle<Object>>& itemsInContainer) {
     if (thisStash->dropStash) { notBuilt("UIController::OpenStash"); return; }
     if (stashIsOpen || aMenuIsOpen || stashInventoryElements.IsEmpty()) return;
     Leader().upClickDamper = 2;
@@ -69,7 +66,7 @@ void ContainerWindow::OpenStash(const Ref<StashBase>& thisStash, Handle<Object> 
     SetStashButtons();
 }
 
-void ContainerWindow::CloseStash() {
+void UIController::CloseStash() {
     if (!currentStashC) return;
     StashController& container = *currentStashC;
     StashBase& record = *container.stashBase;
@@ -117,7 +114,7 @@ void ContainerWindow::CloseStash() {
     if (!inventoryToggle && !isInBattle && !shopping) Tracker::ST->database->ResetHighlightButtons();
 }
 
-void ContainerWindow::SetStashButtons() {
+void UIController::SetStashButtons() {
     if (IsShown(inventoryUIElements)) return;
     const List<Handle<Object>>& buttons = Tracker::ST->buttonLists->stashButtons;
     Navigation::Offer(buttons, buttons.IsEmpty() ? Handle<Object>() : buttons[0]);
@@ -129,7 +126,7 @@ void ContainerWindow::SetStashButtons() {
 // They come in pairs, so that the window has no ragged end.
 static int SlotsFor(int things) { return things < 2 ? 1 : std::min((things + 1) / 2 * 2, worldSlots); }
 
-void ContainerWindow::DrawSlots() {
+void UIController::DrawSlots() {
     const int count = SlotsFor(stashItems.Count());
     for (int i = 0; i < stashSlots.Count(); ++i) {
         stashSlots[i]->object.SetActive(i < count);
@@ -141,7 +138,7 @@ void ContainerWindow::DrawSlots() {
     ShowStacks();
 }
 
-void ContainerWindow::ClearSlot(int slot) const {
+void UIController::ClearSlot(int slot) const {
     if (slot < 0 || slot >= stashSlots.Count()) return;
     Image& frame = *stashSlots[slot];
     frame.sprite = itemMaterialFrames.IsEmpty() ? frame.sprite : itemMaterialFrames[0];
@@ -150,7 +147,7 @@ void ContainerWindow::ClearSlot(int slot) const {
     picture->SetLocalScale({1, 1, 1});
 }
 
-void ContainerWindow::DrawSlot(Image& slot, const Handle<Object>& thing) const {
+void UIController::DrawSlot(Image& slot, const Handle<Object>& thing) const {
     if (!thing) return;
     const ItemBase& item = RecordOf(*thing);
     const Handle<Object> picture = slot.object.Child(0);
@@ -161,7 +158,7 @@ void ContainerWindow::DrawSlot(Image& slot, const Handle<Object>& thing) const {
     if (!isPlain && !itemMaterialFrames.IsEmpty()) slot.sprite = FrameOf(item);
 }
 
-void ContainerWindow::ShowStacks() {
+void UIController::ShowStacks() {
     if (!invStashItemNumberHolder || !itemDisplayBox) return;
     for (const Handle<Object>& old : invStashItemNumberHolder->Children()) old->DestroyNow();
     for (int i = 0; i < stashItems.Count() && i < stashSlots.Count(); ++i) {
@@ -178,7 +175,7 @@ static std::optional<int> SlotNumber(const std::string& name) {
     return dash == name.npos ? std::nullopt : ReadWhole(std::string_view(name).substr(dash + 1));
 }
 
-void ContainerWindow::FetchStashItemStats(const std::string& parseThis) {
+void UIController::FetchStashItemStats(const std::string& parseThis) {
     const Handle<Object> selected = Interface::Selected();
     const std::optional<int> number = selected ? SlotNumber(parseThis.empty() ? selected->name : parseThis) : std::nullopt;
     if (!number || *number < 1 || *number > stashItems.Count() || !stashItems[*number - 1]) return;
@@ -196,6 +193,6 @@ void ContainerWindow::FetchStashItemStats(const std::string& parseThis) {
     for (const int element : {TakeAll, Mine}) stashInventoryElements[element]->Get<Button>()->interactable = isStrong;
 }
 
-void ContainerWindow::CloseIfEmpty() {
+void UIController::CloseIfEmpty() {
     if (stashIsOpen && currentStashC->stashBase->empty && currentStashC->stashBase->open && !sceneController->inCombat) CloseStash();
 }

@@ -1,4 +1,4 @@
-#include "ui/EquipmentRules.h"
+#include "ui/UIController.h"
 #include "combat/CombatController.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
@@ -10,12 +10,9 @@
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemRequirements.h"
 #include "ui/Things.h"
-#include "ui/UIController.h"
 #include "world/EntityController.h"
 
-DESCRIBE(EquipmentRules, ToggleWeildTowHanded);
-
-using Place = EntityStatsState::Place;
+using Place = EntityStats::Place;
 using Type = ItemBase::ItemType;
 using Hands = ItemBase::WeaponType;
 using namespace Things;
@@ -31,18 +28,18 @@ bool IsWeapon(const ItemBase& item, Hands hands) {
 
 } // namespace
 
-Ref<ItemBase> EquipmentRules::Worn(int place) const { return RecordOf(characterStats->equipmentHolder->Child(place)); }
+Ref<ItemBase> UIController::Worn(int place) const { return RecordOf(characterStats->equipmentHolder->Child(place)); }
 
 // ---- Places
 
 // "Any" fits wherever no hand is needed.
-bool EquipmentRules::CheckSlotRequirement(const ItemBase& item, std::string_view slot) const {
+bool UIController::CheckSlotRequirement(const ItemBase& item, std::string_view slot) const {
     const bool fitsAnywhere = item.m_BodyPlacement == ItemBase::BodyPlacement::Any;
     return item.m_ItemType == Type::Blank || Holds(slot, NameOf(item.m_BodyPlacement)) || (fitsAnywhere && !Holds(slot, "Weapon") && !Holds(slot, "Shield"));
 }
 
 // Its own place, or the last free one of those that fit; below 0 there is none.
-int EquipmentRules::PlaceFor(const ItemBase& item) const {
+int UIController::PlaceFor(const ItemBase& item) const {
     const bool fitsAnywhere = item.m_BodyPlacement == ItemBase::BodyPlacement::Any;
     int found = -1;
     for (int place = 0; place < bodySlots.Count() && (fitsAnywhere || found < 0); ++place)
@@ -50,7 +47,7 @@ int EquipmentRules::PlaceFor(const ItemBase& item) const {
     return found;
 }
 
-Handle<Object> EquipmentRules::PlaceAvailabilityHighlighter() {
+Handle<Object> UIController::PlaceAvailabilityHighlighter() {
     if (availabilityHighlighter) availabilityHighlighter->Destroy();
     if (!currentItem || !characterStats) return {};
     const ItemBase& item = *RecordOf(currentItem);
@@ -74,7 +71,7 @@ Handle<Object> EquipmentRules::PlaceAvailabilityHighlighter() {
 // ---- Who can wear it
 
 // With both hands, strength alone decides.
-bool EquipmentRules::CanPutOn(ItemBase& item) const {
+bool UIController::CanPutOn(ItemBase& item) const {
     const EntityStats& hero = *characterStats;
     if (IsBlank(item)) return true;
     if (!Requirements::IsMadeFor(hero, item)) return false;
@@ -83,7 +80,7 @@ bool EquipmentRules::CanPutOn(ItemBase& item) const {
     return item.usingTwoHanded = true;
 }
 
-bool EquipmentRules::MayChangePlaces(const End& first, const End& second) {
+bool UIController::MayChangePlaces(const End& first, const End& second) {
     std::vector<Entry> entries;                             // onto the body
     if (second.isWorn) entries.push_back({*first.item, *second.item});
     if (first.isWorn) entries.push_back({*second.item, *first.item});
@@ -95,7 +92,7 @@ bool EquipmentRules::MayChangePlaces(const End& first, const End& second) {
 
 // ---- Two hands
 
-void EquipmentRules::TakeOff(int place) {
+void UIController::TakeOff(int place) {
     const Handle<Object> thing = characterStats->equipmentHolder->Child(place);
     const Ref<ItemBase> item = Worn(place);
     if (IsBlank(*item)) return;
@@ -104,7 +101,7 @@ void EquipmentRules::TakeOff(int place) {
 }
 
 // The order matters: each rule sees what the one before it has left in the hands.
-bool EquipmentRules::PrepareHands(const std::vector<Entry>& entries, const End& first, const End& second) {
+bool UIController::PrepareHands(const std::vector<Entry>& entries, const End& first, const End& second) {
     const auto find = [&](auto&& test) { const auto it = std::ranges::find_if(entries, test); return it == entries.end() ? nullptr : &*it; };
     if (find([](const Entry& e) { return IsShield(e.comes) && !e.comes.overrideShieldUse; }) && !FreeHandForShield()) return false;
     FreeHandsForBow(entries, first, second);
@@ -118,7 +115,7 @@ bool EquipmentRules::PrepareHands(const std::vector<Entry>& entries, const End& 
 }
 
 // A bow never gives way to a shield. Another weapon does, unless one hand is enough for it.
-bool EquipmentRules::FreeHandForShield() {
+bool UIController::FreeHandForShield() {
     const EntityStats& hero = *characterStats;
     ItemBase& weapon = *Worn(Place::Weapon);
     if (IsWeapon(weapon, Hands::Ranged)) {
@@ -135,7 +132,7 @@ bool EquipmentRules::FreeHandForShield() {
 }
 
 // Only arrows go with a bow, and they go where it goes.
-void EquipmentRules::FreeHandsForBow(const std::vector<Entry>& entries, const End& first, const End& second) {
+void UIController::FreeHandsForBow(const std::vector<Entry>& entries, const End& first, const End& second) {
     const ItemBase &one = *first.item, &other = *second.item;
     const bool isOneBow = IsWeapon(one, Hands::Ranged), isOtherBow = IsWeapon(other, Hands::Ranged);
     if (std::ranges::any_of(entries, [](const Entry& e) { return IsWeapon(e.comes, Hands::Ranged) && !e.goes.overrideShieldUse; })) {
@@ -145,7 +142,7 @@ void EquipmentRules::FreeHandsForBow(const std::vector<Entry>& entries, const En
     }
 }
 
-bool EquipmentRules::TakeInOneHand(ItemBase& weapon) {
+bool UIController::TakeInOneHand(ItemBase& weapon) {
     weapon.usingTwoHanded = false;
     if (characterStats->totalSTR >= Requirements::StrengthFor(weapon, false)) return true;
     if (characterStats->totalSTR < Requirements::StrengthFor(weapon, true)) return false;
@@ -153,7 +150,7 @@ bool EquipmentRules::TakeInOneHand(ItemBase& weapon) {
     return weapon.usingTwoHanded = true;
 }
 
-void EquipmentRules::TakeInBothHands(const Entry& entry) {
+void UIController::TakeInBothHands(const Entry& entry) {
     if (characterStats->useTwoHandedAsOne) {
         entry.comes.usingTwoHanded = entry.goes.usingTwoHanded = false;
     } else if (!IsBlank(*Worn(Place::Shield))) {
@@ -164,17 +161,17 @@ void EquipmentRules::TakeInBothHands(const Entry& entry) {
     }
 }
 
-void EquipmentRules::RemoveSetBonuses(const ItemBase& item) const {
+void UIController::RemoveSetBonuses(const ItemBase& item) const {
     if (!item.setName.empty()) item.itemAttributeModifiers.RemoveIf([](const Ref<ItemAttributeModifier>& block) { return !block->setName.empty(); });
 }
 
 // Whoever is too weak for one hand keeps to both.
-void EquipmentRules::ToggleWeildTowHanded() {
+void UIController::ToggleWeildTowHanded() {
     const ItemBase& inOtherHand = *Worn(Place::Shield);
     if (!currentItem || (!IsBlank(inOtherHand) && !inOtherHand.overrideShieldUse)) return;
     ItemBase& weapon = *RecordOf(currentItem);
     weapon.usingTwoHanded = !weapon.usingTwoHanded || characterStats->totalSTR < Requirements::StrengthFor(weapon, false);
-    UIController& shown = Whole();
+    UIController& shown = *this;
     shown.PopulatePersonalInventory();
     shown.FillStatBoxes();
     shown.FillItemBoxes();

@@ -1,4 +1,4 @@
-#include "ui/FieldMenus.h"
+#include "ui/UIController.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
@@ -9,12 +9,9 @@
 #include "presentation/SoundController.h"
 #include "story/ScrollController.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
 #include "world/SceneController.h"
 #include "world/SecretBase.h"
 #include "world/SecretController.h"
-
-DESCRIBE(FieldMenus, SearchOption);
 
 static UIController& Shown() { return *Tracker::ST->uiController; }
 static SceneController& Scene() { return **SceneController::sceneController; }
@@ -48,14 +45,14 @@ static void Search() {
     leader.manualSearchTicker = 15;
 }
 
-void FieldMenus::SearchOption() {
+void UIController::SearchOption() {
     const Handle<ScrollController> speech = Shown().scrollController;
     if (Scene().cutsceneWithCombat || (speech && speech->object.IsActiveInScene())) return;
     Dropdown& menu = *Shown().searchDropdown;
     const int choice = menu.value;
     if (choice == searchAtRest) return;                         // only back where it rests
     if (!Scene().dialogueOpen && !Shown().stashIsOpen) {
-        if (choice < int(std::size(allFocuses))) FocusOn(allFocuses[choice]);
+        if (choice < int(std::size(allFocuses))) ::FocusOn(allFocuses[choice]);
         Search();
     }
     menu.SetValue(searchAtRest);

@@ -15,7 +15,6 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/Leveler.h"
-#include "ui/HeroSheet.h"
 #include "ui/Things.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
@@ -23,14 +22,14 @@
 
 // The things worn, on the figure of the hero on show.
 
-using Place = EntityStatsState::Place;
+using Place = EntityStats::Place;
 using Type = ItemBase::ItemType;
 using Hands = ItemBase::WeaponType;
 using namespace Things;
 
 static constexpr Color white{1, 1, 1, 1}, red{1, 0, 0, 1}, ghost{1, 0.47058824f, 0.47058824f, 0.6f};
 
-void HeroSheet::PopulatePersonalInventory() {
+void UIController::PopulatePersonalInventory() {
     if (sceneController->inMenu || !currentCharacter) return;
     Log::Line("Populating Personal Inventory");
     characterStats = currentCharacter->Get<EntityStats>();
@@ -49,7 +48,7 @@ void HeroSheet::PopulatePersonalInventory() {
 }
 
 // In a battle the things are in the heroes' hands until the sheet is open.
-void HeroSheet::TakeUpArms() const {
+void UIController::TakeUpArms() const {
     const Handle<CombatController> fighter = characterStats->entityController ? characterStats->entityController->combatController : nullptr;
     if (!fighter || (sceneController->inCombat && combatCycler && !combatCycler->handlingInventory)) return;
     const Object& holder = *characterStats->equipmentHolder;
@@ -66,11 +65,11 @@ void HeroSheet::TakeUpArms() const {
     if (shield) shield->SetSprites();
 }
 
-void HeroSheet::DrawPlace(int place) const {
+void UIController::DrawPlace(int place) const {
     Image& picture = *bodySlots[place];
     const Handle<Object> thing = characterStats->equipmentHolder->Child(place);
     ItemBase& item = *RecordOf(thing);
-    PaintSlot(picture.object, *thing);
+    PaintThing(picture.object, *thing);
     if (IsBlank(thing)) picture.sprite = picture.object.Child(0)->Get<Image>()->sprite;
     item.seenInInv = true;
     Image& frame = *picture.object.Parent()->Get<Image>();
@@ -79,7 +78,7 @@ void HeroSheet::DrawPlace(int place) const {
 }
 
 // What takes both hands is seen in both.
-void HeroSheet::DrawSecondHand() const {
+void UIController::DrawSecondHand() const {
     const Ref<ItemBase> weapon = Worn(Place::Weapon);
     const Type other = Worn(Place::Shield)->m_ItemType;
     if (weapon->m_ItemType != Type::Weapon || other == Type::Arrow || other == Type::Shield) return;
@@ -92,7 +91,7 @@ void HeroSheet::DrawSecondHand() const {
 }
 
 // Books lend their spells to whoever wears them, and so do some other things.
-void HeroSheet::LendSpells() const {
+void UIController::LendSpells() const {
     const List<std::string> names(newList);
     const auto add = [&](const std::string& name) { if (!name.empty() && !names.Contains(name)) names.Add(name); };
     if (const List<std::string>& spells = Worn(Place::SpellBook)->attributeList) for (const std::string& spell : spells) add(spell);

@@ -1,4 +1,4 @@
-#include "ui/HeroNumbers.h"
+#include "ui/UIController.h"
 #include "core/HeroBase.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
@@ -10,49 +10,46 @@
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
-#include "ui/UIController.h"
-
-DESCRIBE(HeroNumbers, ToggleShowStats, ToggleShowResist);
 
 namespace {
 
-using Box = Handle<TextGraphic> HeroNumbers::*;
+using Box = Handle<TextGraphic> UIController::*;
 using Number = float EntityStats::*;
 
 // An attribute has the colour of what is done to it.
 constexpr struct { Box box; Number total, own, trained; } attributes[] = {
-    {&HeroNumbers::characterSTRBoxText, &EntityStats::totalSTR, &EntityStats::STR, &EntityStats::enhancedSTR},
-    {&HeroNumbers::characterAGIBoxText, &EntityStats::totalAGI, &EntityStats::AGI, &EntityStats::enhancedAGI},
-    {&HeroNumbers::characterMNDBoxText, &EntityStats::totalMND, &EntityStats::MND, &EntityStats::enhancedMND},
-    {&HeroNumbers::characterSPIBoxText, &EntityStats::totalSPI, &EntityStats::SPI, &EntityStats::enhancedSPI},
-    {&HeroNumbers::characterRESBoxText, &EntityStats::totalRES, &EntityStats::RES, &EntityStats::enhancedRES},
-    {&HeroNumbers::characterSPDBoxText, &EntityStats::totalSPD, &EntityStats::SPD, &EntityStats::enhancedSPD},
+    {&UIController::characterSTRBoxText, &EntityStats::totalSTR, &EntityStats::STR, &EntityStats::enhancedSTR},
+    {&UIController::characterAGIBoxText, &EntityStats::totalAGI, &EntityStats::AGI, &EntityStats::enhancedAGI},
+    {&UIController::characterMNDBoxText, &EntityStats::totalMND, &EntityStats::MND, &EntityStats::enhancedMND},
+    {&UIController::characterSPIBoxText, &EntityStats::totalSPI, &EntityStats::SPI, &EntityStats::enhancedSPI},
+    {&UIController::characterRESBoxText, &EntityStats::totalRES, &EntityStats::RES, &EntityStats::enhancedRES},
+    {&UIController::characterSPDBoxText, &EntityStats::totalSPD, &EntityStats::SPD, &EntityStats::enhancedSPD},
 };
 
 constexpr struct { Box box; Number number; } plainNumbers[] = {
-    {&HeroNumbers::characterLVLBoxText, &EntityStats::LVL},
-    {&HeroNumbers::characterArmorRatingBoxText, &EntityStats::armorRating},
-    {&HeroNumbers::characterToHitBoxText, &EntityStats::toHit},
-    {&HeroNumbers::characterDodgeBoxText, &EntityStats::dodge},
-    {&HeroNumbers::characterInitiativeBoxText, &EntityStats::initiative},
-    {&HeroNumbers::characterMovementRateBoxText, &EntityStats::movementRate},
-    {&HeroNumbers::characterWillpowerBoxText, &EntityStats::willpower},
-    {&HeroNumbers::characterReflexBoxText, &EntityStats::reflex},
-    {&HeroNumbers::characterResistPhysicalBoxText, &EntityStats::resistPhysical},
-    {&HeroNumbers::characterResistFearBoxText, &EntityStats::resistFear},
-    {&HeroNumbers::characterResistMindBoxText, &EntityStats::resistMind},
-    {&HeroNumbers::characterResistMagicBoxText, &EntityStats::resistMagic},
-    {&HeroNumbers::characterResistEarthBoxText, &EntityStats::resistEarth},
-    {&HeroNumbers::characterResistFireBoxText, &EntityStats::resistFire},
-    {&HeroNumbers::characterResistIceBoxText, &EntityStats::resistIce},
-    {&HeroNumbers::characterResistShockBoxText, &EntityStats::resistShock},
-    {&HeroNumbers::characterResistPoisonBoxText, &EntityStats::resistPoison},
-    {&HeroNumbers::characterResistAcidBoxText, &EntityStats::resistAcid},
-    {&HeroNumbers::characterResistEvilBoxText, &EntityStats::resistEvil},
-    {&HeroNumbers::characterResistAlterationBoxText, &EntityStats::resistAlteration},
-    {&HeroNumbers::characterResistSlashingBoxText, &EntityStats::resistSlashing},
-    {&HeroNumbers::characterResistPiercingBoxText, &EntityStats::resistPiercing},
-    {&HeroNumbers::characterResistBluntBoxText, &EntityStats::resistBlunt},
+    {&UIController::characterLVLBoxText, &EntityStats::LVL},
+    {&UIController::characterArmorRatingBoxText, &EntityStats::armorRating},
+    {&UIController::characterToHitBoxText, &EntityStats::toHit},
+    {&UIController::characterDodgeBoxText, &EntityStats::dodge},
+    {&UIController::characterInitiativeBoxText, &EntityStats::initiative},
+    {&UIController::characterMovementRateBoxText, &EntityStats::movementRate},
+    {&UIController::characterWillpowerBoxText, &EntityStats::willpower},
+    {&UIController::characterReflexBoxText, &EntityStats::reflex},
+    {&UIController::characterResistPhysicalBoxText, &EntityStats::resistPhysical},
+    {&UIController::characterResistFearBoxText, &EntityStats::resistFear},
+    {&UIController::characterResistMindBoxText, &EntityStats::resistMind},
+    {&UIController::characterResistMagicBoxText, &EntityStats::resistMagic},
+    {&UIController::characterResistEarthBoxText, &EntityStats::resistEarth},
+    {&UIController::characterResistFireBoxText, &EntityStats::resistFire},
+    {&UIController::characterResistIceBoxText, &EntityStats::resistIce},
+    {&UIController::characterResistShockBoxText, &EntityStats::resistShock},
+    {&UIController::characterResistPoisonBoxText, &EntityStats::resistPoison},
+    {&UIController::characterResistAcidBoxText, &EntityStats::resistAcid},
+    {&UIController::characterResistEvilBoxText, &EntityStats::resistEvil},
+    {&UIController::characterResistAlterationBoxText, &EntityStats::resistAlteration},
+    {&UIController::characterResistSlashingBoxText, &EntityStats::resistSlashing},
+    {&UIController::characterResistPiercingBoxText, &EntityStats::resistPiercing},
+    {&UIController::characterResistBluntBoxText, &EntityStats::resistBlunt},
 };
 
 std::string Colored(float total, float own) {
@@ -65,7 +62,7 @@ void Fill(const Handle<Slider>& bar, float part) { if (bar) bar->SetValueQuietly
 
 } // namespace
 
-void HeroNumbers::FillStatBoxes() {
+void UIController::FillStatBoxes() {
     const int slot = currentCharacter ? partyController->partyMembers.IndexOf(currentCharacter) : -1;
     if (slot < 0) return;
     Log::Line("Reassessing in FillStatBoxes");
@@ -77,7 +74,7 @@ void HeroNumbers::FillStatBoxes() {
     WriteNumbers(hero);
 }
 
-void HeroNumbers::WriteNumbers(const EntityStats& hero) {
+void UIController::WriteNumbers(const EntityStats& hero) {
     for (const auto& [box, total, own, trained] : attributes) Tell(this->*box, Colored(hero.*total, hero.*own + hero.*trained));
     for (const auto& [box, number] : plainNumbers) Tell(this->*box, NumberText(hero.*number));
     Tell(characterTotalDefenseBoxText, NumberText(HalfEven(hero.defense)));
@@ -93,12 +90,12 @@ void HeroNumbers::WriteNumbers(const EntityStats& hero) {
 
 // ---- Pages
 
-void HeroNumbers::ShowNumbers() const {
+void UIController::ShowNumbers() const {
     Show(charStatsDisplay, statsUp);
     Show(charResistDisplay, resistUp);
 }
 
-void HeroNumbers::ShowPage(bool isFirst) {
+void UIController::ShowPage(bool isFirst) {
     statsUp = isFirst;
     resistUp = !isFirst;
     for (const Handle<Object>& other : {skillSelectionMenu, itemStatsDisplay, markForSaleButton}) Show(other, false);
@@ -109,13 +106,13 @@ void HeroNumbers::ShowPage(bool isFirst) {
     if (!statsLineUp.IsEmpty() && expandButtons.Count() > 2 && statsLineUp.Last()->ChildCount() > 1) statsLineUp.Last()->Child(1)->Get<Image>()->sprite = expandButtons[2];
 }
 
-void HeroNumbers::ToggleShowStats() {
-    Whole().EmtpySkillLocks();
+void UIController::ToggleShowStats() {
+    EmtpySkillLocks();
     ShowPage(true);
 }
-void HeroNumbers::ToggleShowResist() { ShowPage(false); }
+void UIController::ToggleShowResist() { ShowPage(false); }
 
-void HeroNumbers::TriggerLvlTabs() {
+void UIController::TriggerLvlTabs() {
     if (!characterStats) return;
     const auto mark = [&](int tab, int points) { if (tab < statsLineUp.Count() && statsLineUp[tab]->ChildCount() > 0) Show(statsLineUp[tab]->Child(0), points > 0); };
     mark(6, characterStats->traitPoints);

@@ -1,4 +1,4 @@
-#include "ui/HeroSheet.h"
+#include "ui/UIController.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
@@ -19,11 +19,8 @@
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
 #include "story/AlertController.h"
-#include "ui/UIController.h"
 #include "world/DisarmController.h"
 #include "world/SceneController.h"
-
-DESCRIBE(HeroSheet, ToggleInventory, SetInventoryOnlyState, ToggleEquip, RefreshIcons);
 
 static void Sound(int sound, float volume) {
     SoundController& sounds = *Tracker::ST->soundController;
@@ -34,7 +31,7 @@ static void Empty(const Handle<Object>& holder) { if (holder) for (const Handle<
 // ---- Whose sheet
 
 // Other buttons, such as the one that closes the sheet, leave the hero on show.
-void HeroSheet::GetPlayerName() {
+void UIController::GetPlayerName() {
     const Handle<Object> selected = Interface::Selected();
     const int slot = selected ? ui_playerSlots.IndexOf(selected) : 0;
     const List<Handle<Object>>& members = partyController->partyMembers;
@@ -47,7 +44,7 @@ void HeroSheet::GetPlayerName() {
 
 // ---- A press on a portrait
 
-void HeroSheet::ToggleInventory() {
+void UIController::ToggleInventory() {
     if (AnswersBattle() || AnswersWindow()) return;
     ResolveMissingOrExtra(characterStats);
     if (!MayOpen()) return;
@@ -67,7 +64,7 @@ void HeroSheet::ToggleInventory() {
 }
 
 // An action may be meant for one of the heroes: the portrait stands for the hero on the field.
-bool HeroSheet::AnswersBattle() const {
+bool UIController::AnswersBattle() const {
     if (!sceneController->inCombat || !combatCycler || !combatCycler->waitingForResponse || !combatCycler->targetAllied) return false;
     const int slot = ui_playerSlots.IndexOf(Interface::Selected());
     if (slot < 0 || slot >= partyController->partyMembers.Count()) return false;
@@ -79,7 +76,7 @@ bool HeroSheet::AnswersBattle() const {
 }
 
 // The hero picks the lock from now on, or gives out its points anew.
-bool HeroSheet::AnswersWindow() {
+bool UIController::AnswersWindow() {
     if (IsOn(disarmController)) {
         GetPlayerName();
         disarmController->Get<DisarmController>()->ChoosePicker(*characterStats);
@@ -91,13 +88,13 @@ bool HeroSheet::AnswersWindow() {
     return true;
 }
 
-bool HeroSheet::MayOpen() const {
+bool UIController::MayOpen() const {
     const SceneController& scene = *sceneController;
     if (scene.withinFirstFrames || scene.cutsceneWithCombat || IsOn(dialogueScroll) || IsOn(characterCreationUI) || Tracker::ST->gameVariables->allDied) return false;
     return !scene.disableAllClicking && !scene.dialogueOpen && !IsOn(inputScroll);
 }
 
-void HeroSheet::ClearScreen() {
+void UIController::ClearScreen() {
     Empty(damageIconHolder);
     for (const List<Handle<Object>>& small : {achievementElements, instructionsUIElements, settingsPreferencesElements}) if (!small.IsEmpty()) Show(small[0], false);
     if (loreDropdown) loreDropdown->interactable = true;
@@ -106,7 +103,7 @@ void HeroSheet::ClearScreen() {
     Empty(highlightHolder);
 }
 
-void HeroSheet::ChooseForOption() {
+void UIController::ChooseForOption() {
     GetPlayerName();
     if (consuming) return ConsumeItemWithChar();
     ToggleButtonLineup();
@@ -116,7 +113,7 @@ void HeroSheet::ChooseForOption() {
 
 // ---- The sheet
 
-void HeroSheet::OpenOrClose() {
+void UIController::OpenOrClose() {
     const bool isBattle = sceneController->inCombat && combatCycler;
     if (isBattle && (combatCycler->abilityInProgress || combatCycler->castingSpell || combatCycler->CheckAttacking() || !partyController->partyMembers.Contains(combatCycler->currentEntity))) return;
     Log::Line("Toggling Inventory");
@@ -141,9 +138,9 @@ void HeroSheet::OpenOrClose() {
     }
 }
 
-void HeroSheet::ShowSheet(bool wasOpen) {
+void UIController::ShowSheet(bool wasOpen) {
     const bool keepsCard = switchingCharacter && IsOn(itemStatsDisplay) && currentItem && currentItem->Parent() == partyController->inventoryHolder;
-    for (bool Panels::*other : {&Panels::creditsToggle, &Panels::settingsToggle, &Panels::recipesToggle, &Panels::formationToggle, &Panels::questsToggle}) this->*other = false;
+    for (bool UIController::*other : {&UIController::creditsToggle, &UIController::settingsToggle, &UIController::recipesToggle, &UIController::formationToggle, &UIController::questsToggle}) this->*other = false;
     monsterStatisticsToggle = false;
     ToggleAllTabs();
 
@@ -170,7 +167,7 @@ void HeroSheet::ShowSheet(bool wasOpen) {
     if (frame && frame->myImage && look < frame->mySprites.Count()) frame->myImage->sprite = frame->mySprites[look];
 }
 
-void HeroSheet::SetInventoryOnlyState(bool populateInv) {
+void UIController::SetInventoryOnlyState(bool populateInv) {
     Log::Line("SETTING INV ONLY STATE");
     if (!lookingAtNewAbilities && !statsLineUp.IsEmpty()) Show(statsLineUp.Last(), true);
     lookingAtTraits = buyingTraits = displayAbilities = displaySpells = displaySkills = lookingAtNewAbilities = false;
@@ -183,13 +180,13 @@ void HeroSheet::SetInventoryOnlyState(bool populateInv) {
     SetUpInventoryButtons();
 }
 
-void HeroSheet::ToggleEquip() {
+void UIController::ToggleEquip() {
     const Handle<Object> holder = currentlyClickedItem ? currentlyClickedItem->Parent() : nullptr;
     const Handle<Button> button = holder && holder == partyController->inventoryHolder ? equipButton : characterStats && holder == characterStats->equipmentHolder ? unequipButton : nullptr;
     if (button) Interface::Submit(button->object);
 }
 
-void HeroSheet::RefreshIcons() {
+void UIController::RefreshIcons() {
     const int slot = partyController->partyMembers.IndexOf(currentCharacter);
     if (slot >= 0) partyController->allCharacterStats[slot]->CalculateEquipmentBonuses();
 }

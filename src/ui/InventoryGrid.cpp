@@ -1,6 +1,6 @@
-#include "ui/InventoryGrid.h"
-#include "core/GameVariables.h"
+#include "ui/UIController.h"
 #include "core/GFLookups.h"
+#include "core/GameVariables.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "economy/BrewController.h"
@@ -18,12 +18,8 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "tutorial/ButtonBlinker.h"
-#include "ui/UIController.h"
 #include "world/SceneController.h"
 #include "world/StashController.h"
-
-DESCRIBE(InventoryGrid, ToggleSlotSizes, ChangeInventoryRange, ChangeDupInventoryRange, ChangeInventoryRangeMax, ChangeDupInventoryRangeMax,
-         SetWhichSideScroll, DuplicateSlots);
 
 static PartyController& Party() { return *Tracker::ST->partyController; }
 static void Click(int sound) {
@@ -31,12 +27,12 @@ static void Click(int sound) {
     if (!Tracker::ST->database->nowLoading) sounds.Play(sounds.menuSounds, sound, 0.5f);
 }
 
-InventoryGrid::Grid InventoryGrid::First() { return {ItemInvSlot, Party().itemStartNum, pageDisplayBox, false}; }
-InventoryGrid::Grid InventoryGrid::Second() { return {DupItemInvSlot, Party().dupItemStartNum, dupPageDisplayBox, true}; }
+UIController::Grid UIController::First() { return {ItemInvSlot, Party().itemStartNum, pageDisplayBox, false}; }
+UIController::Grid UIController::Second() { return {DupItemInvSlot, Party().dupItemStartNum, dupPageDisplayBox, true}; }
 
 // ---- Slots
 
-void InventoryGrid::PopulateSlots(int column, int row) {
+void UIController::PopulateSlots(int column, int row) {
     Log::Line("Populating Slots");
     const float scale = column == 3 ? 1 : allInventorySlots->Width() / float(column) / 36 * 0.5f;
     slotTemplate->SetLocalScale({scale, scale, 1});
@@ -45,7 +41,7 @@ void InventoryGrid::PopulateSlots(int column, int row) {
     Build(*dupInventorySlots, DupItemInvSlot, column, row);
 }
 
-void InventoryGrid::Build(const Element& area, const List<Handle<Object>>& slots, int columns, int rows) {
+void UIController::Build(const Element& area, const List<Handle<Object>>& slots, int columns, int rows) {
     for (const Handle<Object>& old : area.object.Children()) old->DestroyNow();
     slots.Clear();
     const float start = slotTemplateRect->anchoredPosition.x;
@@ -66,7 +62,7 @@ static int NumberOf(const std::string& slotName) {
     return dash == slotName.npos ? 1 : ReadWhole(std::string_view(slotName).substr(dash + 1)).value_or(1);
 }
 
-void InventoryGrid::ToggleSlotSizes() {
+void UIController::ToggleSlotSizes() {
     Log::Line("Toggling Slot Sizes");
     const bool isItemChosen = currentlySelectedItem && currentlySelectedItem->name.find("Item") != std::string::npos;
     const int chosen = isItemChosen ? NumberOf(currentlySelectedItem->name) - 1 : 0;
@@ -95,12 +91,12 @@ void InventoryGrid::ToggleSlotSizes() {
 
 // ---- Pages
 
-void InventoryGrid::WritePages(const Grid& grid) const {
+void UIController::WritePages(const Grid& grid) const {
     const int count = Party().inventoryItems.Count();
     if (grid.pages) grid.pages->text = std::to_string(grid.start / advanceBy + 1) + " / " + std::to_string(count / advanceBy);
 }
 
-void InventoryGrid::Turn(int& start, int to) {
+void UIController::TurnPage(int& start, int to) {
     start = to;
     if (itemHighlighter) itemHighlighter->Destroy();
     PopulateSharedInventory();
@@ -108,11 +104,11 @@ void InventoryGrid::Turn(int& start, int to) {
 }
 
 static int Onwards(int start, int by, int page) { return std::min(std::max(start + by * page, 0), Party().inventoryItems.Count() - page); }
-void InventoryGrid::ChangeInventoryRange(int changeBy) { Turn(Party().itemStartNum, Onwards(Party().itemStartNum, changeBy, advanceBy)); }
-void InventoryGrid::ChangeDupInventoryRange(int changeBy) { Turn(Party().dupItemStartNum, Onwards(Party().dupItemStartNum, changeBy, advanceBy)); }
+void UIController::ChangeInventoryRange(int changeBy) { TurnPage(Party().itemStartNum, Onwards(Party().itemStartNum, changeBy, advanceBy)); }
+void UIController::ChangeDupInventoryRange(int changeBy) { TurnPage(Party().dupItemStartNum, Onwards(Party().dupItemStartNum, changeBy, advanceBy)); }
 
 // Where the last thing lies
-int InventoryGrid::LastPage() const {
+int UIController::LastPage() const {
     const List<Ref<ItemBase>>& items = Party().inventoryItems;
     const int page = int(inventorySlots);
     if (items.Count() <= page) return items.Count() - advanceBy;
@@ -121,10 +117,10 @@ int InventoryGrid::LastPage() const {
     return (last < 0 ? items.Count() - 1 : last) / page * page;
 }
 
-void InventoryGrid::ChangeInventoryRangeMax(int changeBy) { Turn(Party().itemStartNum, changeBy == 0 ? 0 : LastPage()); }
-void InventoryGrid::ChangeDupInventoryRangeMax(int changeBy) { Turn(Party().dupItemStartNum, changeBy == 0 ? 0 : LastPage()); }
+void UIController::ChangeInventoryRangeMax(int changeBy) { TurnPage(Party().itemStartNum, changeBy == 0 ? 0 : LastPage()); }
+void UIController::ChangeDupInventoryRangeMax(int changeBy) { TurnPage(Party().dupItemStartNum, changeBy == 0 ? 0 : LastPage()); }
 
-void InventoryGrid::SetWhichSideScroll(Handle<Object> thisName) {
+void UIController::SetWhichSideScroll(Handle<Object> thisName) {
     leftSideScroll = thisName->name.find("Dup") != std::string::npos;
     shopScroll = !leftSideScroll && thisName->name.ends_with('(');
     rightSideScroll = !leftSideScroll && !shopScroll;
@@ -132,7 +128,7 @@ void InventoryGrid::SetWhichSideScroll(Handle<Object> thisName) {
 
 // ---- The second grid. It takes the place of the hero's numbers.
 
-void InventoryGrid::DuplicateSlots() {
+void UIController::DuplicateSlots() {
     if (duplicateOpen) {
         RemoveDuplicateSlots();
     } else {
@@ -148,12 +144,12 @@ void InventoryGrid::DuplicateSlots() {
     FocusOnTab(1);
 }
 
-void InventoryGrid::RemoveDuplicateSlots() {
+void UIController::RemoveDuplicateSlots() {
     const bool isAnyoneAlive = !Tracker::ST->gameVariables->allDied;
     draggingFromDup = duplicateOpen = false;
     Show(dupInventorySlots->object.Parent(), false);
     Show(charStatsDisplay, true);
-    if (characterStats && isAnyoneAlive) Whole().FillStatBoxes();
+    if (characterStats && isAnyoneAlive) FillStatBoxes();
     if (!statsLineUp.IsEmpty()) statsLineUp.Last()->Child(1)->Get<Image>()->sprite = expandButtons[2];
     Click(33);
     if (isAnyoneAlive) PopulateSharedInventory();
@@ -163,14 +159,14 @@ void InventoryGrid::RemoveDuplicateSlots() {
 
 // ---- Keys and pads
 
-void InventoryGrid::FocusOnTab(int button) {
+void UIController::FocusOnTab(int button) {
     const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
     if (!inventoryToggle || !displayInventory || !frame || statsLineUp.IsEmpty()) return;
     frame->myTarget = statsLineUp.Last()->Child(button);
     frame->AdaptToObjectSize(frame->myTarget, true);
 }
 
-void InventoryGrid::SetUpInventoryButtons() {
+void UIController::SetUpInventoryButtons() {
     Log::Line("GETTING Inventory BUTTONS");
     const Handle<ButtonLists> lists = Tracker::ST->buttonLists;
     if (!(inventoryToggle || shopping || brewing) || !lists) return;

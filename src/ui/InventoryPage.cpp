@@ -18,7 +18,7 @@
 #include "rules/ItemRequirements.h"
 #include "story/Invoker.h"
 #include "tutorial/ButtonBlinker.h"
-#include "ui/InventoryGrid.h"
+#include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
@@ -65,7 +65,7 @@ Ref<Sprite> PictureOf(const Object& thing) {
 
 } // namespace
 
-void InventoryGrid::PopulateSharedInventory() {
+void UIController::PopulateSharedInventory() {
     if (SceneController::sceneController->inMenu) return;
     Log::Line("Populating Shared Inventory");
     if (itemNumberHolder)
@@ -77,7 +77,7 @@ void InventoryGrid::PopulateSharedInventory() {
     if (duplicateOpen) Paint(Second());
 }
 
-void InventoryGrid::Paint(const Grid& grid) {
+void UIController::Paint(const Grid& grid) {
     const int places = std::min(Tracker::ST->gameVariables->myVariables->inventoryItemCount, Tracker::ST->partyController->inventoryItems.Count());
     WritePages(grid);
     grid.start = Clamp(grid.start, 0, places);
@@ -85,7 +85,7 @@ void InventoryGrid::Paint(const Grid& grid) {
     for (int k = 0; k < grid.slots.Count() && grid.start + k < places; ++k) PaintSlot(grid.slots[k], grid.start + k, grid.isSecond);
 }
 
-void InventoryGrid::StopBlinking() {
+void UIController::StopBlinking() {
     for (const Handle<ButtonBlinker>& blinker : itemBlinkers) {
         if (!blinker) continue;
         blinker->object.SetLocalScale({1, 1, 1});
@@ -95,13 +95,13 @@ void InventoryGrid::StopBlinking() {
     itemBlinkers.Clear();
 }
 
-Ref<ShopBase> InventoryGrid::KeepersShop() const {
+Ref<ShopBase> UIController::KeepersShop() const {
     const Handle<EntityController> keeper = shopKeeperStats ? shopKeeperStats->entityController : nullptr;
     return keeper && keeper->shopController ? keeper->shopController->shopBase : nullptr;
 }
 
 // The second grid only looks: it changes nothing about the items, but that they have been seen.
-void InventoryGrid::PaintSlot(const Handle<Object>& picture, int place, bool isSecond) {
+void UIController::PaintSlot(const Handle<Object>& picture, int place, bool isSecond) {
     const PartyController& party = *Tracker::ST->partyController;
     const Object& thing = *party.inventoryHolder->Child(place);
     const Ref<ItemBase> item = party.inventoryItems[place] ? party.inventoryItems[place] : thing.Get<ItemHolder>()->itemBase;
@@ -132,7 +132,7 @@ void InventoryGrid::PaintSlot(const Handle<Object>& picture, int place, bool isS
 }
 
 // Over a stack, while somebody looks at the goods
-void InventoryGrid::ShowCount(const Object& frame, int count) {
+void UIController::ShowCount(const Object& frame, int count) {
     const bool isPanelOpen = !inventoryUIElements.IsEmpty() && inventoryUIElements[0]->IsActiveInScene();
     if (!itemNumberHolder || !(isPanelOpen || shopping || servicing || training || brewing)) return;
     itemDisplayTextBox->text = std::to_string(count);
@@ -141,20 +141,20 @@ void InventoryGrid::ShowCount(const Object& frame, int count) {
     box->SetActive(true);
 }
 
-Ref<Sprite> InventoryGrid::FrameOf(const ItemBase& item) const {
+Ref<Sprite> UIController::FrameOf(const ItemBase& item) const {
     if (IsEmpty(item)) return itemMaterialFrames[int(ItemBase::MaterialType::Blank)];
     if (item.unique && item.m_ItemType != ItemBase::ItemType::Note) return uniqueFrames[0];
     return MaterialFrame(item);
 }
 
-Ref<Sprite> InventoryGrid::MaterialFrame(const ItemBase& item) const {
+Ref<Sprite> UIController::MaterialFrame(const ItemBase& item) const {
     bool isEnchanted = false;
     for (const Ref<ItemAttributeModifier>& block : item.itemAttributeModifiers) isEnchanted |= block->enchantment;
     return (isEnchanted ? itemEnchantedMaterialFrames : itemMaterialFrames)[int(item.m_MaterialType)];
 }
 
 // The better the quality, the later it is looked for; what is superior shows nothing else.
-Ref<Sprite> InventoryGrid::QualityMark(const ItemBase& item) const {
+Ref<Sprite> UIController::QualityMark(const ItemBase& item) const {
     int mark = 0;
     for (const Ref<ItemAttributeModifier>& block : item.itemAttributeModifiers) {
         const int quality = block->modHoned > 0 ? 1 : block->modFine > 0 ? 2 : block->modExquisite > 0 ? 3 : 0;
@@ -165,7 +165,7 @@ Ref<Sprite> InventoryGrid::QualityMark(const ItemBase& item) const {
 }
 
 // A codex points out every spell book that is new.
-void InventoryGrid::Notice(const Ref<ItemBase>& item, const Handle<Object>& slot, bool isSecond) {
+void UIController::Notice(const Ref<ItemBase>& item, const Handle<Object>& slot, bool isSecond) {
     if (item->seenInInv) return;
     if (item->m_ItemType != ItemBase::ItemType::SpellBook) {
         if (isSecond) item->seenInInv = true;
@@ -175,7 +175,7 @@ void InventoryGrid::Notice(const Ref<ItemBase>& item, const Handle<Object>& slot
     }
 }
 
-void InventoryGrid::Blink(Object& slot) {
+void UIController::Blink(Object& slot) {
     ButtonBlinker& blinker = *slot.Add<ButtonBlinker>();
     blinker.color2 = {0, 1, 1, 1};
     blinker.bigSize = {1.05f, 1.05f, 1};
@@ -183,7 +183,7 @@ void InventoryGrid::Blink(Object& slot) {
     itemBlinkers.Add(blinker);
 }
 
-Handle<Object> InventoryGrid::PlaceItemHighlighter(Handle<Object> highlightThis) {
+Handle<Object> UIController::PlaceItemHighlighter(Handle<Object> highlightThis) {
     if (itemHighlighter) itemHighlighter->Destroy();
     if (!highlightThis || duplicateOpen) return {};
     Log::Line("Placing Highlighter onto: ", highlightThis->name);

@@ -1,4 +1,4 @@
-#include "ui/InventorySorting.h"
+#include "ui/UIController.h"
 #include "core/Tracker.h"
 #include "economy/ShopBase.h"
 #include "exploration/PartyController.h"
@@ -6,14 +6,11 @@
 #include "input/Navigation.h"
 #include "presentation/SoundController.h"
 #include "rules/ItemBase.h"
-#include "ui/UIController.h"
 #include <numeric>
-
-DESCRIBE(InventorySorting, ToggleSortingMenu, SortByItemType, SortByNewest, SortByValue, SortByUnidentified, SortBySellable, SortByAll);
 
 using Type = ItemBase::ItemType;
 
-void InventorySorting::ToggleSortingMenu() {
+void UIController::ToggleSortingMenu() {
     sortingMenu->SetActive(!sortingMenu->IsActive());
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(sounds.menuSounds, 32, 0.5f);
@@ -35,7 +32,7 @@ static void Rearrange(PartyController& party, const std::vector<int>& order) {
 }
 
 // The lowest key comes first.
-template <class Key> void InventorySorting::Sort(const Key& key) {
+template <class Key> void UIController::Sort(const Key& key) {
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(sounds.menuSounds, 52);
     PartyController& party = *Tracker::ST->partyController;
@@ -49,7 +46,7 @@ template <class Key> void InventorySorting::Sort(const Key& key) {
     currentItem = currentlySelectedItem = nullptr;
     currentItemBase = nullptr;
     for (const Handle<Object>& panel : {itemStatsDisplay, markForSaleButton, sortingMenu}) if (panel) panel->SetActive(false);
-    Whole().ToggleShowStats();
+    ToggleShowStats();
     ChangeInventoryRangeMax(0);
     SetUpInventoryButtons();
 }
@@ -64,7 +61,7 @@ static bool IsOre(const ItemBase& item) {
     return std::ranges::find(ores, item.identifiedName) != std::end(ores);
 }
 
-void InventorySorting::SortByItemType(Handle<Object> thisButton) {
+void UIController::SortByItemType(Handle<Object> thisButton) {
     std::vector<std::string> kinds;
     std::string_view rest = thisButton->name;
     for (std::size_t slash; (slash = rest.find('/')) != rest.npos;) {
@@ -80,22 +77,22 @@ void InventorySorting::SortByItemType(Handle<Object> thisButton) {
     });
 }
 
-void InventorySorting::SortByUnidentified(Handle<Object>) {
+void UIController::SortByUnidentified(Handle<Object>) {
     Sort([](const ItemBase& item) { return GroupOf(item, item.needsIdentification && !item.identified); });
 }
 
-void InventorySorting::SortBySellable(Handle<Object>) {
+void UIController::SortBySellable(Handle<Object>) {
     const ShopBase& shop = *KeepersShop();
     Sort([&](const ItemBase& item) { return GroupOf(item, shop.Buys(item)); });
 }
 
 // ---- By numbers
 
-void InventorySorting::SortByNewest() {
+void UIController::SortByNewest() {
     Sort([](const ItemBase& item) { return item.prefabName.starts_with("blank_") ? std::numeric_limits<float>::max() : -item.gatherGlobalTime; });
 }
 
-int InventorySorting::PriceOf(const ItemBase& item, float barter, bool isSold) const {
+int UIController::PriceOf(const ItemBase& item, float barter, bool isSold) const {
     const float value = float(item.value), bartered = barter / 100 * value;
     float price = value - bartered;
     if (isSold) {
@@ -105,7 +102,7 @@ int InventorySorting::PriceOf(const ItemBase& item, float barter, bool isSold) c
     return int(Clamp(HalfEven(price), 1.f, 9999990.f));
 }
 
-void InventorySorting::SortByValue() {
+void UIController::SortByValue() {
     const float barter = Tracker::ST->partyController->GetSharedSkill(currentCharacter, "Barter", true, false);
     Sort([&](ItemBase& item) {
         if (item.prefabName.starts_with("blank_")) return item.currentBarterPrice = 0;
@@ -124,7 +121,7 @@ static std::string KindOf(const ItemBase& item) {
     return NameOf(item.m_ItemType);
 }
 
-void InventorySorting::SortByAll() {
+void UIController::SortByAll() {
     std::vector<std::string> kinds;
     const auto place = [&](const std::string& kind) { return int(std::ranges::find(kinds, kind) - kinds.begin()); };
     const auto add = [&](const std::string& kind) { if (place(kind) == int(kinds.size())) kinds.push_back(kind); };

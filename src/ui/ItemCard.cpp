@@ -1,4 +1,4 @@
-#include "ui/ItemCard.h"
+#include "ui/UIController.h"
 #include "combat/CombatController.h"
 #include "combat/ShieldController.h"
 #include "combat/WeaponController.h"
@@ -22,14 +22,11 @@
 #include "ui/ItemCardText.h"
 #include "ui/Things.h"
 #include "ui/TooltipController.h"
-#include "ui/UIController.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
 
-DESCRIBE(ItemCard, FetchInventoryItemStats, FetchCharacterItemStats);
-
-using Place = EntityStatsState::Place;
+using Place = EntityStats::Place;
 using Type = ItemBase::ItemType;
 using namespace Things;
 
@@ -37,12 +34,12 @@ static PartyController& Party() { return *Tracker::ST->partyController; }
 
 // ---- Choosing
 
-void ItemCard::HideCardButtons() const {
+void UIController::HideCardButtons() const {
     for (const Handle<Object>& button : {trashOptions, readButton, identifyButton, consumeButton}) Show(button, false);
 }
 
 // While two grids stand side by side, there is no room for a card.
-void ItemCard::FetchInventoryItemStats() {
+void UIController::FetchInventoryItemStats() {
     const Handle<Object> selected = Interface::Selected();
     if (selected) lastClickedOn = selected->name;
     if (duplicateOpen) {
@@ -72,7 +69,7 @@ void ItemCard::FetchInventoryItemStats() {
 }
 
 // Whoever presses a button of the card means the item on it. False: what is selected is no slot.
-bool ItemCard::TakeSelectedSlot() {
+bool UIController::TakeSelectedSlot() {
     const auto isSlot = [](const std::string& name) { return Holds(name, "ItemInv") || Holds(name, "CombatInv"); };
     if (!isSlot(Interface::Selected()->name) && previouslySelectedItem) Interface::Select(previouslySelectedItem);
     const Handle<Object> slot = Interface::Selected();
@@ -94,7 +91,7 @@ bool ItemCard::TakeSelectedSlot() {
     return true;
 }
 
-void ItemCard::FetchCharacterItemStats() {
+void UIController::FetchCharacterItemStats() {
     const Handle<Object> slot = Interface::Selected();
     const std::optional<int> number = slot ? SlotNumber(slot->name) : std::nullopt;
     HideCardButtons();
@@ -111,16 +108,16 @@ void ItemCard::FetchCharacterItemStats() {
 
 // ---- The card
 
-void ItemCard::HideCard() {
+void UIController::HideCard() {
     for (const Handle<Object>& part : {itemStatsDisplay, markForSaleButton, shopItemInfoHolder, noteDisplay, wieldTwoHandedButton}) Show(part, false);
-    if (!duplicateOpen) Whole().ShowNumbers();
+    if (!duplicateOpen) ShowNumbers();
 }
 
-void ItemCard::Write(const Handle<TextGraphic>& place, const Handle<TextGraphic>& inShop, const std::string& text) const {
+void UIController::Write(const Handle<TextGraphic>& place, const Handle<TextGraphic>& inShop, const std::string& text) const {
     for (const Handle<TextGraphic>& line : {place, inShop}) if (line) line->text = text;
 }
 
-void ItemCard::FillItemBoxes() {
+void UIController::FillItemBoxes() {
     if (!currentItem || IsBlank(currentItem) || !characterStats) return HideCard();
     const Ref<ItemBase> item = RecordOf(currentItem);
     if (item->itemAttributeModifiers.IsEmpty()) item->itemAttributeModifiers.Add(New<ItemAttributeModifier>());
@@ -155,7 +152,7 @@ void ItemCard::FillItemBoxes() {
 }
 
 // What is worn where it would go, unless it is worn itself
-Ref<ItemBase> ItemCard::FindRival(const ItemBase& item) {
+Ref<ItemBase> UIController::FindRival(const ItemBase& item) {
     const List<Ref<ItemBase>>& worn = characterStats->myWornEquipmentIB;
     const bool isWorn = currentlySelectedItem && currentlySelectedItem->name.starts_with("Body");
     const bool hasPlace = currentBodySlotInt >= 0 && currentBodySlotInt < worn.Count();
@@ -166,7 +163,7 @@ Ref<ItemBase> ItemCard::FindRival(const ItemBase& item) {
 }
 
 // The better the quality, the later it is looked for. The names keep the words from now on.
-void ItemCard::NameByQuality(ItemBase& item) const {
+void UIController::NameByQuality(ItemBase& item) const {
     const auto praise = [&](const std::string& word) {
         if (Holds(item.unidentifiedName, word)) return;
         for (std::string* name : {&item.unidentifiedName, &item.identifiedName}) *name = word + " " + *name;
@@ -178,7 +175,7 @@ void ItemCard::NameByQuality(ItemBase& item) const {
     }
 }
 
-void ItemCard::ShowIcon(const ItemBase& item) const {
+void UIController::ShowIcon(const ItemBase& item) const {
     const Handle<WeaponController> weapon = currentItem->Get<WeaponController>();
     const Handle<ShieldController> shield = currentItem->Get<ShieldController>();
     Ref<Sprite> picture = currentItem->Get<SpriteRenderer>()->sprite;
@@ -200,7 +197,7 @@ static bool HoldsTreasure(const Object& thing) {
     return false;
 }
 
-void ItemCard::ShowButtons(const ItemBase& item) const {
+void UIController::ShowButtons(const ItemBase& item) const {
     const EntityStats& hero = *characterStats;
     const bool isWorn = currentItem->Parent() == hero.equipmentHolder, isFromBag = IsFromBag() && !isWorn;
     const bool isFist = item.charNaturalWeapon, isContainerOpen = stashIsOpen && currentStashC && !currentStashC->dropStash;
@@ -231,7 +228,7 @@ static bool HasMoreOf(const ItemBase& item) {
     return false;
 }
 
-void ItemCard::ShowStackButtons(const ItemBase& item) {
+void UIController::ShowStackButtons(const ItemBase& item) {
     const bool isBattle = sceneController->inCombat && !IsShown(inventoryUIElements), isInWorld = stashIsOpen && currentStashC && !currentStashC->dropStash;
     Show(splitSetupGroup, item.numberInStack > 1 && IsFromBag() && !isBattle && !isInWorld);
     Show(collectItemsButton, IsFromBag() && !isBattle && HasMoreOf(item));
@@ -241,7 +238,7 @@ void ItemCard::ShowStackButtons(const ItemBase& item) {
 
 // ---- What works on a weapon for a time
 
-void ItemCard::ShowEffects(const ItemBase& item) const {
+void UIController::ShowEffects(const ItemBase& item) const {
     if (!enchantHolder || !enchantTemplate) return;
     for (int i = enchantHolder->ChildCount() - 1; i > 0; --i) enchantHolder->Child(i)->DestroyNow();
     static constexpr struct { const char* note; float ItemAttributeModifier::*damage; } damages[] = {
@@ -265,7 +262,7 @@ static std::string Without(std::string text, std::string_view part) {
     return text;
 }
 
-float ItemCard::GetTraitValues(const EntityStats& hero, std::string_view kind) const {
+float UIController::GetTraitValues(const EntityStats& hero, std::string_view kind) const {
     float sum = 0;
     if (hero.skillsHolder) for (const Ref<TraitBase>& trait : hero.skillsHolder->myTraits) if (Without(Without(trait->invokeString, "mod"), "Magic") == kind) sum += trait->traitValue;
     return sum;

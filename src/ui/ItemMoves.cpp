@@ -1,4 +1,4 @@
-#include "ui/ItemMoves.h"
+#include "ui/UIController.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
@@ -17,15 +17,12 @@
 #include "story/TriggerController.h"
 #include "text/LocalizationHelper.h"
 #include "ui/Things.h"
-#include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
 
-DESCRIBE(ItemMoves, EquipItem, UnequipItem);
-
-using Place = EntityStatsState::Place;
+using Place = EntityStats::Place;
 using Type = ItemBase::ItemType;
 using namespace Things;
 
@@ -33,17 +30,17 @@ static PartyController& Party() { return *Tracker::ST->partyController; }
 
 // ---- Whether anything moves
 
-bool ItemMoves::MayHandleItems() const { return !sceneController->inCombat || !combatCycler || combatCycler->currentEntity == currentCharacter; }
+bool UIController::MayHandleItems() const { return !sceneController->inCombat || !combatCycler || combatCycler->currentEntity == currentCharacter; }
 
 // To those who have no codex, a book of spells is a block of wood.
-bool ItemMoves::IsUnreadable(const Ref<ItemBase>& item) {
+bool UIController::IsUnreadable(const Ref<ItemBase>& item) {
     if (!item || item->m_ItemType != Type::SpellBook || Tracker::ST->gameVariables->myVariables->gotCodex) return false;
     constexpr const char* key = "It_appears_to_be_a_block_of_thinly_sliced_wood";
     if (unifiedInfoBox) unifiedInfoBox->text = "\n" + LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key, "It appears to be a block of thinly sliced wood");
     return true;
 }
 
-ItemMoves::MoveEnd ItemMoves::EndAt(const Handle<Object>& slot, bool isStart) const {
+UIController::MoveEnd UIController::EndAt(const Handle<Object>& slot, bool isStart) const {
     MoveEnd end;
     const std::optional<int> number = SlotNumber(slot->name);
     if (!number) return end;
@@ -68,21 +65,21 @@ ItemMoves::MoveEnd ItemMoves::EndAt(const Handle<Object>& slot, bool isStart) co
 
 // ---- A move
 
-void ItemMoves::PerformSwap() {
+void UIController::PerformSwap() {
     if (!MayHandleItems() || IsUnreadable(currentItemBase)) return;
     if (std::exchange(swapOverride, false)) {
         const struct { const char* slot; Handle<StashController> asStart, asEnd; } kinds[] = {
             {"ItemBrew", firstStashC, secondStashC}, {"ItemDrop", currentStashC, currentStashC}, {"ItemInv", {}, {}}};
         const auto find = [&](const Handle<Object>& slot) { return std::ranges::find_if(kinds, [&](const auto& kind) { return slot && Holds(slot->name, kind.slot); }); };
         const auto from = find(itemToSwap1), to = find(itemToSwap2);
-        if (from != std::end(kinds) && to != std::end(kinds)) Whole().SendItemToDropChest(from->asStart, to->asEnd);
+        if (from != std::end(kinds) && to != std::end(kinds)) SendItemToDropChest(from->asStart, to->asEnd);
         return;
     }
     Move();
 }
 
 // False: everything lies where it lay, but for what had to leave the hero's hands.
-bool ItemMoves::Move() {
+bool UIController::Move() {
     Show(readButton, false);
     for (const Handle<Object>& mark : {itemHighlighter, availabilityHighlighter}) if (mark) mark->Destroy();
     readyToSwap = draggingFromDup = false;
@@ -109,7 +106,7 @@ bool ItemMoves::Move() {
 }
 
 // Nobody wears a whole stack.
-void ItemMoves::KeepRest(const MoveEnd& end) {
+void UIController::KeepRest(const MoveEnd& end) {
     if (end.item->numberInStack < 2) return;
     currentItem = end.thing;
     currentItemBase = end.item;
@@ -119,12 +116,12 @@ void ItemMoves::KeepRest(const MoveEnd& end) {
     equipping = wasEquipping;
 }
 
-void ItemMoves::Stack(const MoveEnd& from, const MoveEnd& to) {
+void UIController::Stack(const MoveEnd& from, const MoveEnd& to) {
     to.item->numberInStack += std::exchange(from.item->numberInStack, 0);
     ReplaceItemWithBlank(from.thing, from.holder, from.thing->SiblingIndex(), true);
 }
 
-void ItemMoves::Exchange(const MoveEnd& one, const MoveEnd& other) const {
+void UIController::Exchange(const MoveEnd& one, const MoveEnd& other) const {
     const int place = one.thing->SiblingIndex(), otherPlace = other.thing->SiblingIndex();
     one.thing->SetParent(other.holder);
     other.thing->SetParent(one.holder);
@@ -143,7 +140,7 @@ void ItemMoves::Exchange(const MoveEnd& one, const MoveEnd& other) const {
 }
 
 // The item that was moved stays the chosen one, or the one that had to give way to it.
-void ItemMoves::Choose(const MoveEnd& from, const MoveEnd& to, bool isStacked) {
+void UIController::Choose(const MoveEnd& from, const MoveEnd& to, bool isStacked) {
     if (itemToSwap1 == currentlySelectedItem || itemToSwap2 == currentlySelectedItem) {
         Show(itemStatsDisplay, false);
         Show(markForSaleButton, false);
@@ -160,7 +157,7 @@ void ItemMoves::Choose(const MoveEnd& from, const MoveEnd& to, bool isStacked) {
 }
 
 // Some things wait to be worn for the first time.
-void ItemMoves::WakeTriggers(const MoveEnd& end) const {
+void UIController::WakeTriggers(const MoveEnd& end) const {
     ItemBase& item = *end.item;
     if (!end.thing || end.thing->Parent() != characterStats->equipmentHolder || !item.activateTriggersOnEquip || item.activateTriggersOnEquip.IsEmpty() || item.hasBeenEquipped) return;
     for (const Handle<Object>& trigger : sceneController->nearbyTriggers.Copy())
@@ -170,7 +167,7 @@ void ItemMoves::WakeTriggers(const MoveEnd& end) const {
 }
 
 // Fists, claws and teeth never lie in a bag, and empty hands are such.
-void ItemMoves::DressAgain() const {
+void UIController::DressAgain() const {
     PartyController& party = Party();
     UIController& shown = *Tracker::ST->uiController;
     for (const Handle<Object>& thing : party.inventoryHolder->Children())
@@ -179,7 +176,7 @@ void ItemMoves::DressAgain() const {
     party.SetEmptyWeapon(*characterStats);
 }
 
-void ItemMoves::ShowMove(const MoveEnd& from, const MoveEnd& to) {
+void UIController::ShowMove(const MoveEnd& from, const MoveEnd& to) {
     for (const MoveEnd* end : {&from, &to}) {
         WakeTriggers(*end);
         RemoveSetBonuses(*end->item);
@@ -187,7 +184,7 @@ void ItemMoves::ShowMove(const MoveEnd& from, const MoveEnd& to) {
     }
     ClearSpellMarks();
     DressAgain();
-    UIController& shown = Whole();
+    UIController& shown = *this;
     shown.PopulatePersonalInventory();
     RunItemTraits();
     PopulateSharedInventory();
@@ -201,12 +198,12 @@ void ItemMoves::ShowMove(const MoveEnd& from, const MoveEnd& to) {
     DestroyItemFollowers();
 }
 
-void ItemMoves::ClearSpellMarks() const {
+void UIController::ClearSpellMarks() const {
     if (!spellsButton) return;
     for (const Handle<Object>& mark : spellsButton->Children()) if (!Holds(mark->name, "Text") && !Holds(mark->name, "Center")) mark->Destroy();
 }
 
-void ItemMoves::RunItemTraits() const {
+void UIController::RunItemTraits() const {
     const Handle<EntityController> hero = characterStats->entityController;
     const Handle<FeatController> feats = hero && hero->combatController ? hero->combatController->featController : nullptr;
     if (!feats) return;
@@ -216,7 +213,7 @@ void ItemMoves::RunItemTraits() const {
 
 // ---- The buttons of the card
 
-void ItemMoves::EquipItem() {
+void UIController::EquipItem() {
     if (!MayHandleItems() || !currentItem || IsUnreadable(currentItemBase)) return;
     const Handle<Object> thing = currentItem;
     fetchNumMod = 0;
@@ -228,13 +225,13 @@ void ItemMoves::EquipItem() {
             currentItem = thing;
             currentlySelectedItem = bodySlots[place]->object;
         }
-        Whole().FetchInventoryItemStats();
+        FetchInventoryItemStats();
         FocusOn(equipButton, unequipButton);
     }
     equipping = false;
 }
 
-void ItemMoves::UnequipItem() {
+void UIController::UnequipItem() {
     if (!MayHandleItems() || !currentItem || IsBlank(currentItem) || currentItem->Parent() != characterStats->equipmentHolder) return;
     const Ref<ItemBase> item = currentItemBase = RecordOf(currentItem);
     if (item->charNaturalWeapon) return;
@@ -245,7 +242,7 @@ void ItemMoves::UnequipItem() {
     item->unableToUse = false;
     if (item->m_WeaponType == ItemBase::WeaponType::Ranged) TakeOff(Place::Shield);        // its arrows
     DressAgain();
-    UIController& shown = Whole();
+    UIController& shown = *this;
     shown.PopulatePersonalInventory();
     RunItemTraits();
     PopulateSharedInventory();
@@ -256,7 +253,7 @@ void ItemMoves::UnequipItem() {
 }
 
 // In the shared inventory, on this page or another
-void ItemMoves::ChoosePlace(int place) {
+void UIController::ChoosePlace(int place) {
     const int onPage = place - Party().itemStartNum;
     if (onPage >= 0 && onPage < ItemInvSlot.Count()) {
         previouslySelectedItem = ItemInvSlot[onPage];
@@ -266,10 +263,10 @@ void ItemMoves::ChoosePlace(int place) {
         previouslySelectedItem = dummySlot;
     }
     Interface::Select(previouslySelectedItem);
-    Whole().FetchInventoryItemStats();
+    FetchInventoryItemStats();
 }
 
-void ItemMoves::FocusOn(const Handle<Button>& from, const Handle<Button>& to) const {
+void UIController::FocusOn(const Handle<Button>& from, const Handle<Button>& to) const {
     const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
     if (!frame || !from || !to || frame->myTarget != Handle<Object>(from->object)) return;
     frame->myTarget = to->object;
@@ -278,14 +275,14 @@ void ItemMoves::FocusOn(const Handle<Button>& from, const Handle<Button>& to) co
 
 // ---- What is heard and seen of things
 
-void ItemMoves::PlayItemSound(const ItemBase& item) const {
+void UIController::PlayItemSound(const ItemBase& item) const {
     if (item.m_ItemType == Type::Blank) return;
     const bool isBook = item.m_ItemType == Type::Book || item.m_ItemType == Type::LoreBook || item.m_ItemType == Type::SpellBook;
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(sounds.treasureSounds, int(isBook ? ItemBase::MaterialType::Book : item.m_MaterialType));
 }
 
-void ItemMoves::DestroyItemFollowers() {
+void UIController::DestroyItemFollowers() {
     if (!characterStats || !characterStats->entityController) return;
     const auto isWorn = [this](const std::string& name) {
         for (const Handle<Object>& worn : characterStats->myWornEquipment) if (worn && worn->name == name) return true;

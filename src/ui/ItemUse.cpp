@@ -1,4 +1,4 @@
-#include "ui/ItemUse.h"
+#include "ui/UIController.h"
 #include "combat/CombatCycler.h"
 #include "core/GFLookups.h"
 #include "core/GFText.h"
@@ -32,10 +32,7 @@
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
 #include "ui/Things.h"
-#include "ui/UIController.h"
 #include "world/SceneController.h"
-
-DESCRIBE(ItemUse, ConsumeItemProxy, ConsumeItemWithChar, ReadNote, TrashPrep, TrashItem, CancelTrash, ToggleItemLock);
 
 using namespace Things;
 
@@ -50,7 +47,7 @@ static std::vector<std::string> Words(const std::string& name, char mark) {
 }
 
 // In a battle it is for the hero whose turn it is, and works at once.
-void ItemUse::ConsumeItemProxy() {
+void UIController::ConsumeItemProxy() {
     const Handle<Object> button = Interface::Selected();
     const std::vector<std::string> words = Words(button ? button->name : "", '/');
     const std::optional<int> place = ReadWhole(words[0]), hero = ReadWhole(words.back());
@@ -78,7 +75,7 @@ void ItemUse::ConsumeItemProxy() {
     if (!portraits.IsEmpty()) Navigation::Offer(portraits, portraits[0]);
 }
 
-void ItemUse::ConsumeItemWithChar() {
+void UIController::ConsumeItemWithChar() {
     ConsumeItem();
     sceneController->disableAllClicking = false;
     if (skillAbilitySpellButtonHolder) for (const Handle<Object>& button : skillAbilitySpellButtonHolder->Children()) button->Destroy();
@@ -94,13 +91,13 @@ void ItemUse::ConsumeItemWithChar() {
 }
 
 // Behind an open panel the world stands still.
-void ItemUse::ResumeTime() const {
+void UIController::ResumeTime() const {
     if (IsShown(inventoryUIElements)) return;
     const Handle<Slider> battleSpeed = Tracker::ST->settingsController->combatSpeedSlider;
     Time::scale = sceneController->inCombat && battleSpeed ? battleSpeed->value : 1;
 }
 
-void ItemUse::ConsumeItem() {
+void UIController::ConsumeItem() {
     if (!MayHandleItems() || !currentItem || IsBlank(currentItem)) return;
     const Ref<ItemBase> item = currentItemBase = RecordOf(currentItem);
     if (!item->consumable) return;
@@ -114,7 +111,7 @@ void ItemUse::ConsumeItem() {
     currentItemBase = RecordOf(currentItem);
     PopulateSharedInventory();
     Show(itemDisplayBox, false);
-    if (IsBlank(currentItem) || !IsShown(inventoryUIElements)) Whole().ToggleShowStats();
+    if (IsBlank(currentItem) || !IsShown(inventoryUIElements)) ToggleShowStats();
     else FillItemBoxes();                                           // there is more of it
     Tracker::ST->gameVariables->tutorialObject = consumeButton;
 }
@@ -123,7 +120,7 @@ void ItemUse::ConsumeItem() {
 
 // "LearnSkill_MonsterLore_20": so much progress. From a book it comes to every hero who can read and has not read it yet, from anything
 // else only to the one who uses it. False: nobody has learned anything.
-bool ItemUse::Teach(ItemBase& item) {
+bool UIController::Teach(ItemBase& item) {
     const std::vector<std::string> lesson = Words(item.invokeOnGenerate, '_');
     if (lesson.size() < 3 || lesson[0] != "LearnSkill" || (!item.canBeBookRead && item.used)) return false;
     if (!item.charactersWhoUsed) item.charactersWhoUsed = newList;
@@ -143,7 +140,7 @@ bool ItemUse::Teach(ItemBase& item) {
     return hasTaught;
 }
 
-void ItemUse::TellOfLore(const ItemBase& book) const {
+void UIController::TellOfLore(const ItemBase& book) const {
     const std::string lore = LocalizationHelper::GetSkillsInfo(book.setName, "Skills_Main");
     Tracker::ST->gameVariables->ShowOverTopText(LocalizationHelper::GetPopUpMessage("LearnedLore", "Learned {0} Lore!", {lore}), {0, 0.45f, 1, 1}, 1);
     MessageQueuer& log = *Tracker::ST->messageQueuer;
@@ -153,13 +150,13 @@ void ItemUse::TellOfLore(const ItemBase& book) const {
 }
 
 // Each fires once, when the window is closed.
-void ItemUse::QueueTriggers(ItemBase& item) const {
+void UIController::QueueTriggers(ItemBase& item) const {
     if (!item.activateTriggersOnTake) return;
     for (int i = 0; i < item.activateTriggersOnTake.Count(); ++i)
         if (const std::string name = std::exchange(item.activateTriggersOnTake[i], {}); !name.empty()) sceneController->builtUpTriggers.Add(GF::GetTriggerByName(name));
 }
 
-void ItemUse::ReadNote() {
+void UIController::ReadNote() {
     if (!currentItem || IsBlank(currentItem)) return;
     const Ref<ItemBase> item = RecordOf(currentItem);
     if (item->canBeBookRead && bookController) bookController->OpenBook(currentItem, currentItem->Get<ItemHolder>()->thisBook, currentItem->Get<SpriteRenderer>()->sprite, true);
@@ -171,7 +168,7 @@ void ItemUse::ReadNote() {
 
 // ---- Giving
 
-void ItemUse::GiveItem(Handle<Object> itemLocation, int numberToGive) {
+void UIController::GiveItem(Handle<Object> itemLocation, int numberToGive) {
     EntityStats& receiver = *currentTalker->Get<EntityStats>();
     const Ref<ItemBase> item = currentItemBase;
     const auto leaveReplacement = [&] {
@@ -198,7 +195,7 @@ void ItemUse::GiveItem(Handle<Object> itemLocation, int numberToGive) {
 
 // ---- Throwing away
 
-void ItemUse::TrashPrep() {
+void UIController::TrashPrep() {
     if (!IsOn(trashIcon) || !trashOptions) return;
     const bool isMany = amountToImpliment > 1 && currentItemBase->numberInStack > 1;
     const std::string question = isMany ? LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "DestroyItemsQuestionFormat", "Destroy these {0} items?", {amountToImpliment})
@@ -210,14 +207,14 @@ void ItemUse::TrashPrep() {
     currentlyClickedItem = {};
 }
 
-void ItemUse::CancelTrash() {
+void UIController::CancelTrash() {
     Show(trashOptions, false);
     SetUpInventoryButtons();
     const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
     if (frame && itemIcon) frame->AdaptToObjectSize(frame->myTarget = itemIcon->object, true);
 }
 
-void ItemUse::TrashItem() {
+void UIController::TrashItem() {
     Show(trashOptions, false);
     if (!currentItem || IsBlank(currentItem) || !currentItemBase->canBeDiscarded) return;
     if (stashIsOpen) CloseStash();
@@ -237,7 +234,7 @@ void ItemUse::TrashItem() {
         currentItem = ReplaceItemWithBlank(currentItem, currentItem->Parent(), currentItem->SiblingIndex(), true);
         currentItemBase = RecordOf(currentItem);
         Tracker::ST->gameVariables->CheckReduceInventorySize();
-        Whole().PopulatePersonalInventory();
+        PopulatePersonalInventory();
         PopulateSharedInventory();
         FillItemBoxes();
     }
@@ -247,7 +244,7 @@ void ItemUse::TrashItem() {
 
 // ---- Keeping
 
-void ItemUse::ToggleItemLock(bool toggleFirst) {
+void UIController::ToggleItemLock(bool toggleFirst) {
     if (!currentItemBase || !shopSellLock) return;
     if (currentItemBase->canBeSold) shopSellLock->object.SetActive(true);
     if (toggleFirst) currentItemBase->sellLock = !currentItemBase->sellLock;

@@ -1,4 +1,4 @@
-#include "ui/LootWindow.h"
+#include "ui/UIController.h"
 #include "combat/CombatCycler.h"
 #include "combat/ShieldController.h"
 #include "combat/WeaponController.h"
@@ -34,12 +34,9 @@
 #include "story/Invoker.h"
 #include "story/TriggerController.h"
 #include "ui/SystemTimer.h"
-#include "ui/UIController.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
-
-DESCRIBE(LootWindow, TakeItem, TakeGold, TakeAllItems, CollectItems, IncreaseCombatStartNum);
 
 static constexpr int firstCarriedSlot = 14;
 
@@ -57,12 +54,12 @@ static void CountTowards(const char* achievement, std::optional<int> tally) {
     goal->CheckTally();
 }
 
-bool LootWindow::IsFromWorld() const { return currentStash && currentStashC && !currentStashC->dropStash; }
-bool LootWindow::HasLostBattle() const { return InCombat() && (Tracker::ST->gameVariables->justFled || Tracker::ST->gameVariables->allDied); }
+bool UIController::IsFromWorld() const { return currentStash && currentStashC && !currentStashC->dropStash; }
+bool UIController::HasLostBattle() const { return InCombat() && (Tracker::ST->gameVariables->justFled || Tracker::ST->gameVariables->allDied); }
 
 // ---- One thing
 
-void LootWindow::TakeItem() {
+void UIController::TakeItem() {
     if (!currentItem || IsBlank(currentItem)) return;
     const bool isCarried = currentStash && !IsFromWorld();
     const int slot = firstCarriedSlot + currentItem->SiblingIndex();
@@ -71,7 +68,7 @@ void LootWindow::TakeItem() {
     for (const auto& [ore, material] : {std::pair{"iron_ore_1-1", "Iron"}, {"silver_ore_1-1", "Silver"}, {"corundum_ore_1-1", "Corundum"}})
         if (item->prefabName == ore) item->SetMaterialType(material);
 
-    if (item->needsPickAxe && !InCombat() && IsFromWorld()) Mine();
+    if (item->needsPickAxe && !InCombat() && IsFromWorld()) MineOre();
     if (IsFromWorld() && currentStashC->m_StashType == StashController::StashType::Ingredient) ++Progress().statTracker->ingredientsPicked;
     AddBonusOre();
     SetOff();
@@ -81,7 +78,7 @@ void LootWindow::TakeItem() {
     if (item->m_ItemType != ItemBase::ItemType::Recipe) currentItem = {};
     for (const Handle<Object>& thing : {itemStatsDisplay, markForSaleButton}) Show(thing, false);
     for (const Handle<Object>& mark : {itemHighlighter, availabilityHighlighter}) if (mark) mark->Destroy();
-    if (!takingAll) Whole().CheckForQuestCompletion();
+    if (!takingAll) CheckForQuestCompletion();
     ShowEmptySlot();
     if (stashIsOpen && currentStashC) currentStashC->CheckChestInventory();
     LeaveLoot();
@@ -110,7 +107,7 @@ void LootWindow::TakeItem() {
 // ---- Out of the rock
 
 // The leader's own pickaxe finds as many gems as he does. One that is only carried does its part.
-void LootWindow::Mine() {
+void UIController::MineOre() {
     const Ref<ItemBase> pickaxe = Tracker::ST->gameVariables->CheckForPickAxeMaterial("", true);
     if (pickaxe) {
         const EntityStats& leader = *Party().allCharacterStats[0];
@@ -125,7 +122,7 @@ void LootWindow::Mine() {
     if (std::max(std::abs(away.x), std::abs(away.y)) > currentStashC->rangeToReach) CountTowards("ACH_MINE_WITH_TELEKENESIS", {});
 }
 
-void LootWindow::FindGem(float luck) {
+void UIController::FindGem(float luck) {
     const std::string name = Tracker::ST->gameVariables->RollForGem(luck);
     if (name.empty()) return;
     const Handle<Object> found = Content::Template("Prefabs/Items/Gem/" + name)->Copy(Vec3{});
@@ -140,16 +137,16 @@ void LootWindow::FindGem(float luck) {
     else SendItemToSharedInventory(FindBlankSlotInSharedInv(Party().inventoryHolder), found, gem);
 }
 
-void LootWindow::AddBonusOre() {
+void UIController::AddBonusOre() {
     if (!currentStashC || currentStashC->m_StashType != StashController::StashType::Ore) return;
     if (Party().partyMembers[0]->name != "Varur" || Tracker::ST->abilityDetails->oreBoostTimer <= 0) return;
     ++currentItemBase->numberInStack;
     if (!popUpGem) return;
-    const float above = 64 * canvasScale * Tracker::ST->settingsController->dpiValue * Whole().windowAdjustment;
+    const float above = 64 * canvasScale * Tracker::ST->settingsController->dpiValue * windowAdjustment;
     ShowFound(Content::Template("Prefabs/Items/Ingredient/" + currentItemBase->prefabName)->Get<SpriteRenderer>()->sprite, popUpGem->Position() + Vec3{0, above});
 }
 
-void LootWindow::ShowFound(const Ref<Sprite>& picture, Vec3 place) const {
+void UIController::ShowFound(const Ref<Sprite>& picture, Vec3 place) const {
     if (!popUpGem) return;
     const Handle<Object> sign = popUpGem->Copy(place, mainCanvas);
     sign->SetSiblingIndex(0);
@@ -160,7 +157,7 @@ void LootWindow::ShowFound(const Ref<Sprite>& picture, Vec3 place) const {
 
 // ---- What taking it sets off
 
-void LootWindow::SetOff() {
+void UIController::SetOff() {
     ItemBase& item = *currentItemBase;
     const Tracker& all = **Tracker::ST;
     if (!item.invokeString.empty()) {
@@ -200,7 +197,7 @@ static void GrowAgain(StashController& container) {
 
 // ---- Into the bag
 
-void LootWindow::PutAway() {
+void UIController::PutAway() {
     const Handle<Object> item = currentItem, holder = item->Parent();
     const int place = item->SiblingIndex();
     const bool isCarried = currentStash && !IsFromWorld();
@@ -222,7 +219,7 @@ void LootWindow::PutAway() {
 }
 
 // Nodes and chests remember what they gave.
-void LootWindow::NoteTaken() const {
+void UIController::NoteTaken() const {
     if (!IsFromWorld() || !stashIsOpen) return;
     StashBase& contents = *currentStashC->stashBase;
     const ItemBase& item = *currentItemBase;
@@ -231,7 +228,7 @@ void LootWindow::NoteTaken() const {
     GrowAgain(*currentStashC);
 }
 
-void LootWindow::Learn() {
+void UIController::Learn() {
     Tracker::ST->gameVariables->AddRecipe(*currentItemBase);
     if (!currentItem) return;                                   // it lies on a stack of others
     ReplaceItemWithBlank(currentItem, Party().inventoryHolder, currentItem->SiblingIndex(), true);
@@ -245,7 +242,7 @@ static void ShowBlank(Object& picture, const Ref<Sprite>& blank) {
     picture.SetLocalScale({1, 1, 1});
 }
 
-void LootWindow::ShowEmptySlot() {
+void UIController::ShowEmptySlot() {
     const std::string name = currentlySelectedItem ? currentlySelectedItem->name : "";
     const std::optional<int> number = name.find('-') == name.npos ? std::nullopt : ReadWhole(std::string_view(name).substr(name.find('-') + 1));
     if (!currentlySelectedItem) { if (!takingAll) ClearSlot(itemStatsNumber); }
@@ -255,7 +252,7 @@ void LootWindow::ShowEmptySlot() {
 }
 
 // Nobody leaves something behind that exists only once.
-void LootWindow::LeaveLoot() const {
+void UIController::LeaveLoot() const {
     if (!IsShown(combatResolutionUIElements)) return;
     const List<Ref<ItemBase>>& left = combatCycler->combatStash->myItems;
     left.Remove(currentItemBase);
@@ -264,13 +261,13 @@ void LootWindow::LeaveLoot() const {
     if (combatContinue) combatContinue->interactable = !hasUnique;
 }
 
-void LootWindow::Redraw() {
+void UIController::Redraw() {
     PopulateCombatInventory(false);
     Progress().moonstoneCount = Parser::GetItemNumberInGroupInvAndChests("Moonstones");
 }
 
 // A chest can only be sold empty.
-void LootWindow::AllowSaleIfEmpty(const StashController& carried) {
+void UIController::AllowSaleIfEmpty(const StashController& carried) {
     const Handle<ItemHolder> chest = carried.object.Get<ItemHolder>();
     if (!chest) return;
     bool isEmpty = true;
@@ -281,7 +278,7 @@ void LootWindow::AllowSaleIfEmpty(const StashController& carried) {
 
 // ---- Everything
 
-void LootWindow::TakeGold() {
+void UIController::TakeGold() {
     if (HasLostBattle()) return;
     if (currentStash && currentStashC) stash = currentStashC->stashBase;
     if (!stash) return;
@@ -296,7 +293,7 @@ void LootWindow::TakeGold() {
     if (!takingAll) CloseIfEmpty();
 }
 
-void LootWindow::TakeAllItems() {
+void UIController::TakeAllItems() {
     if (HasLostBattle()) return;
     takingAll = true;
     const bool isCarried = currentStash && !IsFromWorld();
@@ -328,7 +325,7 @@ void LootWindow::TakeAllItems() {
     if (isCarried) CloseStash();
     takingAll = false;
     Progress().moonstoneCount = Parser::GetItemNumberInGroupInvAndChests("Moonstones");
-    Whole().CheckForQuestCompletion();
+    CheckForQuestCompletion();
     if (InCombat())
         for (const Handle<Object>& picture : combatInventorySlots) {
             picture->Parent()->Get<Image>()->sprite = itemMaterialFrames[0];
@@ -337,7 +334,7 @@ void LootWindow::TakeAllItems() {
     CloseIfEmpty();
 }
 
-void LootWindow::CollectItems() {
+void UIController::CollectItems() {
     ItemBase& chosen = *currentItemBase;
     const List<Ref<ItemBase>>& items = Party().inventoryItems;
     for (int i = 0; i < items.Count() && chosen.numberInStack < chosen.stackMax; ++i) {
@@ -349,13 +346,13 @@ void LootWindow::CollectItems() {
     }
     Show(collectItemsButton, false);
     PopulateSharedInventory();
-    Whole().FillItemBoxes();
+    FillItemBoxes();
 }
 
 // ---- What a battle has brought
 
 // Weapons and shields lie there as in a bag.
-void LootWindow::PaintSlot(Object& slot, const Object& thing) const {
+void UIController::PaintThing(Object& slot, const Object& thing) const {
     const ItemBase& item = *thing.Get<ItemHolder>()->itemBase;
     const Handle<WeaponController> weapon = thing.Get<WeaponController>();
     const Handle<ShieldController> shield = thing.Get<ShieldController>();
@@ -369,29 +366,29 @@ void LootWindow::PaintSlot(Object& slot, const Object& thing) const {
     if (quality) frame.Child(1)->Get<Image>()->sprite = quality;
 }
 
-void LootWindow::PopulateCombatInventory(bool clearOut) {
+void UIController::PopulateCombatInventory(bool clearOut) {
     if (clearOut) return ClearCombatSlots();
     const int things = combatItemsHolder->ChildCount();
     for (int k = 0; k < combatInventorySlots.Count() && combatSlotStartNum + k < things; ++k) {
         const Handle<Object> thing = combatItemsHolder->Child(combatSlotStartNum + k);
-        PaintSlot(*combatInventorySlots[k], *thing);
+        PaintThing(*combatInventorySlots[k], *thing);
         if (thing == currentItem) PlaceItemHighlighter(combatInventorySlots[k]);
     }
     if (combatDownTab) combatDownTab->object.SetActive(combatSlotStartNum < things - combatSlotFillNum - 4);
     if (combatUpTab) combatUpTab->object.SetActive(combatSlotStartNum >= 1);
 }
 
-void LootWindow::IncreaseCombatStartNum(int increaseBy) {
+void UIController::IncreaseCombatStartNum(int increaseBy) {
     ClearCombatSlots();
     combatSlotStartNum += increaseBy;
     if (itemHighlighter) itemHighlighter->Destroy();
     PopulateCombatInventory(false);
-    if (!combatSlotFillStart) Whole().FetchInventoryItemStats();
+    if (!combatSlotFillStart) FetchInventoryItemStats();
 }
 
-void LootWindow::ClearCombatSlots() { for (const Handle<Object>& picture : combatInventorySlots) ShowBlank(*picture, blankSlot); }
+void UIController::ClearCombatSlots() { for (const Handle<Object>& picture : combatInventorySlots) ShowBlank(*picture, blankSlot); }
 
-void LootWindow::SetUpCombatEndButtons() {
+void UIController::SetUpCombatEndButtons() {
     Tracker::ST->uiJoystickController->SetWindowState("None");
     const List<Handle<Object>> buttons = Tracker::ST->buttonLists->combatEndButtons.Copy();
     Navigation::Offer(buttons, buttons.IsEmpty() ? nullptr : buttons[0]);

@@ -1,10 +1,10 @@
-#include "ui/Panels.h"
+#include "ui/UIController.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
 #include "core/GameVariables.h"
-#include "core/ParserRecords.h"
 #include "core/MonsterBase.h"
+#include "core/ParserRecords.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
@@ -39,26 +39,23 @@
 #include "story/ScrollController.h"
 #include "tutorial/TutorialController.h"
 #include "tutorial/TutorialManager.h"
-#include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(Panels, ToggleSettings, ToggleCredits, ToggleQuests, ToggleRecipes, ToggleMonsterStatistics, ToggleCombatResolution, EnableInstructionMenu, CloseWindow, SetDropDown);
-
 namespace {
 
-struct Panel { bool Panels::*isOpen; List<Handle<Object>> Panels::*elements; };
+struct Panel { bool UIController::*isOpen; List<Handle<Object>> UIController::*elements; };
 
 // Each of these is a menu: the world stands still behind it, but for the spoils of a battle.
 constexpr Panel menus[] = {
-    {&Panels::inventoryToggle, &Panels::inventoryUIElements},
-    {&Panels::settingsToggle, &Panels::settingsUIElements},
-    {&Panels::creditsToggle, &Panels::creditsUIElements},
-    {&Panels::monsterStatisticsToggle, &Panels::monsterStatisticsUIElements},
-    {&Panels::questsToggle, &Panels::questUIElements},
-    {&Panels::combatResolutionToggle, &Panels::combatResolutionUIElements},
-    {&Panels::recipesToggle, &Panels::recipeUIElements},
-    {&Panels::formationToggle, &Panels::formationUIElements},
+    {&UIController::inventoryToggle, &UIController::inventoryUIElements},
+    {&UIController::settingsToggle, &UIController::settingsUIElements},
+    {&UIController::creditsToggle, &UIController::creditsUIElements},
+    {&UIController::monsterStatisticsToggle, &UIController::monsterStatisticsUIElements},
+    {&UIController::questsToggle, &UIController::questUIElements},
+    {&UIController::combatResolutionToggle, &UIController::combatResolutionUIElements},
+    {&UIController::recipesToggle, &UIController::recipeUIElements},
+    {&UIController::formationToggle, &UIController::formationUIElements},
 };
 
 void ShowAll(const List<Handle<Object>>& elements, bool areShown) {
@@ -79,8 +76,8 @@ bool IsTitle() { return SceneController::sceneController->sceneName.starts_with(
 
 // ---- The screen follows the flags
 
-void Panels::ToggleAllTabs() {
-    UIController& shown = Whole();
+void UIController::ToggleAllTabs() {
+    UIController& shown = *this;
     CloseSmallWindows();
     if (!swappingCharacters) {
         ShowPanels();
@@ -98,23 +95,23 @@ void Panels::ToggleAllTabs() {
     Show(splitSetupGroup, false);
 }
 
-void Panels::CloseSmallWindows() {
+void UIController::CloseSmallWindows() {
     ShowFirst(instructionsUIElements, false);
     Show(skillDetailPanel, false);
     Remove(availabilityHighlighter);
     Remove(characterHighlighter);
     Show(readButton, false);
-    Whole().EmtpySkillLocks();
+    EmtpySkillLocks();
 }
 
-void Panels::ShowPanels() {
+void UIController::ShowPanels() {
     for (const Panel& panel : menus) ShowAll(this->*panel.elements, this->*panel.isOpen);
     ShowAll(campingUIElements, campingToggle);
     ShowAll(giveItemUIElements, false);
 }
 
-void Panels::ShowInventoryView() {
-    UIController& shown = Whole();
+void UIController::ShowInventoryView() {
+    UIController& shown = *this;
     if (!inventoryToggle) {
         if (swappingCharacters && aMenuIsOpen && !IsOn(dialogueBook)) shown.PlaceCharacterHighlighter();
         return;
@@ -133,7 +130,7 @@ void Panels::ShowInventoryView() {
     shown.PlaceCharacterHighlighter();
 }
 
-void Panels::ShowUnspentPoints() {
+void UIController::ShowUnspentPoints() {
     if (!characterStats) return;
     for (const Handle<TextGraphic>& text : abilityPointsDisplays) if (text) text->text = std::to_string(characterStats->abilityPoints);
     for (const Handle<TextGraphic>& text : traitPointsDisplays) if (text) text->text = std::to_string(characterStats->traitPoints);
@@ -142,7 +139,7 @@ void Panels::ShowUnspentPoints() {
 
 // ---- The world follows the screen
 
-bool Panels::CheckForMenus() {
+bool UIController::CheckForMenus() {
     Log::Line("Checking for Menus");
     sceneController = SceneController::sceneController;
     if (partyGoldBox) partyGoldBox->text = std::to_string(partyController->goldCoins);
@@ -156,24 +153,24 @@ bool Panels::CheckForMenus() {
     const List<Handle<RotationController>>& dials = Tracker::ST->dayNightController->rotationControllers;
     for (int i = 1; i < dials.Count(); ++i) dials[i]->SetVisibility();
     if (const Handle<ButtonLocationManager> places = Tracker::ST->buttonLocManager; places && Tracker::ST->settingsController->simplerUI) places->ShowFrames(isAnyOpen);
-    if (!isAnyOpen && !inventoryToggle && !sceneController->inCombat) Whole().JoyStickButton(true);
+    if (!isAnyOpen && !inventoryToggle && !sceneController->inCombat) JoyStickButton(true);
     Tracker::ST->playerController->startedOverUI = false;
     return isAnyOpen;
 }
 
-void Panels::Pause() {
+void UIController::Pause() {
     Show(tooltipButton, false);
     Show(joyStickButton, false);
-    Whole().ToggleJoystick(false);
+    ToggleJoystick(false);
     if (buttonLineUp.Count() > 2) Show(buttonLineUp[2], false);
     if (!combatResolutionToggle && !IsTitle()) Time::scale = 0;
     if (!campingUIElements.IsEmpty()) Show(campingUIElements[0]->Child(0), false);
     if (sceneController->inCombat) ShowLifeBars(false);
-    Whole().FillToggleCombatButtons();
+    FillToggleCombatButtons();
 }
 
-void Panels::Resume() {
-    UIController& shown = Whole();
+void UIController::Resume() {
+    UIController& shown = *this;
     const VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
     const bool isInBattle = sceneController->inCombat, camps = Tracker::ST->toggleLight->camping;
     Tracker::ST->gameVariables->RemoveDraggedObjects();
@@ -207,7 +204,7 @@ void Panels::Resume() {
 }
 
 // A monster's life is seen by those who know it, or while something reveals it.
-void Panels::ShowLifeBars(bool areShown) const {
+void UIController::ShowLifeBars(bool areShown) const {
     if (!combatCycler) return;
     const auto isKnown = [this](const std::string& name) {
         for (const Handle<CombatController>& fighter : combatCycler->allCombatController) {
@@ -225,18 +222,18 @@ void Panels::ShowLifeBars(bool areShown) const {
 }
 
 // Tutorials about a panel end with it; the first is about battles.
-void Panels::CancelTutorials() {
+void UIController::CancelTutorials() {
     const Handle<TutorialManager> tutorials = Tracker::ST->tutorialManager;
     if (!tutorials || !tutorials->activeTutorial || tutorials->uiTutorials.IndexOf(tutorials->activeTutorial) < 1) return;
     for (int i = 1; i < tutorials->uiTutorials.Count(); ++i) tutorials->uiTutorials[i]->object.SetActive(false);
-    Whole().SetTutorialState(false);
+    SetTutorialState(false);
 }
 
 // ---- Opening and closing
 
-void Panels::Turn(bool Panels::*panel) {
+void UIController::Turn(bool UIController::*panel) {
     const bool opens = !(this->*panel);
-    for (const Panel& other : menus) if (other.isOpen != &Panels::combatResolutionToggle) this->*other.isOpen = false;
+    for (const Panel& other : menus) if (other.isOpen != &UIController::combatResolutionToggle) this->*other.isOpen = false;
     this->*panel = opens;
     displayInventory = false;
     Remove(newMonster);
@@ -244,22 +241,22 @@ void Panels::Turn(bool Panels::*panel) {
     ToggleAllTabs();
 }
 
-void Panels::ClearPopUps() const { Empty(Tracker::ST->gameVariables->popUpHolder); }
+void UIController::ClearPopUps() const { Empty(Tracker::ST->gameVariables->popUpHolder); }
 
-void Panels::SoundMenu(int sound) const {
+void UIController::SoundMenu(int sound) const {
     SoundController& sounds = *Tracker::ST->soundController;
     if (Tracker::ST->database->_savingOrLoading.empty()) sounds.Play(sounds.menuSounds, sound, 0.35f);
 }
 
-bool Panels::MayOpenSettings() const {
+bool UIController::MayOpenSettings() const {
     const SceneController& scene = **SceneController::sceneController;
     const bool isOffered = scrollController && scrollController->allowSettings;
     return (!scene.dialogueOpen || isOffered) && !IsOn(inputScroll) && !scene.cutsceneWithCombat && !IsOn(dialogueScroll);
 }
 
-void Panels::ToggleSettings() {
+void UIController::ToggleSettings() {
     if (!MayOpenSettings()) return;
-    UIController& shown = Whole();
+    UIController& shown = *this;
     const SceneController& scene = **SceneController::sceneController;
     Log::Line("Canceling Spell Casting from Toggle Settings");
     Tracker::ST->spellDetails->CancelSpellsCasting();
@@ -278,7 +275,7 @@ void Panels::ToggleSettings() {
     if (!scene.inCombat || Tracker::ST->gameVariables->allDied) {
         Show(shown.itemStatsDisplay, false);
         Show(shown.markForSaleButton, false);
-        Turn(&Panels::settingsToggle);
+        Turn(&UIController::settingsToggle);
     }
 
     Database& saved = *Tracker::ST->database;
@@ -295,10 +292,10 @@ void Panels::ToggleSettings() {
     ToggleSettings();
 }
 
-void Panels::ToggleCredits() {
+void UIController::ToggleCredits() {
     if (IsTitle()) { ShowFirst(creditsUIElements, false); return; }
     Empty(damageIconHolder);
-    Turn(&Panels::creditsToggle);
+    Turn(&UIController::creditsToggle);
     ClearPopUps();
     Tracker::ST->playerController->upClickDamper = 2;
     if (AreSettingsOpen()) return;
@@ -308,7 +305,7 @@ void Panels::ToggleCredits() {
 }
 
 // The pages of the party's lore. A shop has pages of its own.
-void Panels::OpenLore(bool Panels::*page, int sound) {
+void UIController::OpenLore(bool UIController::*page, int sound) {
     if (SceneController::sceneController->disableAllClicking || shopping) return;
     ShowFirst(achievementElements, false);
     Turn(page);
@@ -317,12 +314,12 @@ void Panels::OpenLore(bool Panels::*page, int sound) {
     sounds.Play(sounds.menuSounds, sound, 0.5f);
 }
 
-void Panels::ToggleMonsterStatistics() { OpenLore(&Panels::monsterStatisticsToggle, 44); }
-void Panels::ToggleQuests() { OpenLore(&Panels::questsToggle, 45); }
-void Panels::ToggleRecipes() { OpenLore(&Panels::recipesToggle, 46); }
+void UIController::ToggleMonsterStatistics() { OpenLore(&UIController::monsterStatisticsToggle, 44); }
+void UIController::ToggleQuests() { OpenLore(&UIController::questsToggle, 45); }
+void UIController::ToggleRecipes() { OpenLore(&UIController::recipesToggle, 46); }
 
 // Beside it the inventory may stay open, to take the spoils.
-void Panels::ToggleCombatResolution() {
+void UIController::ToggleCombatResolution() {
     if (SceneController::sceneController->disableAllClicking) return;
     Remove(newMonster);
     combatResolutionToggle = !combatResolutionToggle;
@@ -330,13 +327,13 @@ void Panels::ToggleCombatResolution() {
     ToggleAllTabs();
 }
 
-void Panels::ToggleCampingUI() {
+void UIController::ToggleCampingUI() {
     if (SceneController::sceneController->inCombat) return;
     campingToggle = !campingToggle;
     ToggleAllTabs();
 }
 
-void Panels::EnableInstructionMenu() {
+void UIController::EnableInstructionMenu() {
     ShowFirst(instructionsUIElements, true);
     Log::Line("Setting Information Buttons");
     const ButtonLists& lists = *Tracker::ST->buttonLists;
@@ -345,13 +342,13 @@ void Panels::EnableInstructionMenu() {
         if (IsOn(button)) { Navigation::Offer(lists.subInformationButtons.Copy(), button); break; }
 }
 
-void Panels::CloseWindow(Handle<Object> closeThis) {
+void UIController::CloseWindow(Handle<Object> closeThis) {
     closeThis->SetActive(false);
     const bool usesKeys = Tracker::ST->database->usingController || Tracker::ST->uiJoystickController->usedWASD;
     if (monsterStatisticsToggle && usesKeys && Tracker::ST->buttonHighlighter) Tracker::ST->buttonHighlighter->object.SetActive(true);
 }
 
-void Panels::DisableButtons() {
+void UIController::DisableButtons() {
     Log::Line("DisablingButtons");
     ShowAll(upperLeftButtons, false);
     ShowAll(buttonLineUp, false);
@@ -364,19 +361,19 @@ static bool IsPadPressing(const Handle<CombatCycler>& battle) {
     return (!Input::IsHeld(KeyCode::Mouse0) && (pad.gpadSouth[1] || pad.gpadSouth[2] || pad.gpadWest[1] || pad.gpadWest[2])) || (battle && battle->releasedWithController);
 }
 
-bool Panels::IsPointerOverUIObject() const { return !IsPadPressing(combatCycler) && Interface::IsPointerOver(); }
+bool UIController::IsPointerOverUIObject() const { return !IsPadPressing(combatCycler) && Interface::IsPointerOver(); }
 
-bool Panels::IsPointerOverUIObjectSansThumbstick() const {
+bool UIController::IsPointerOverUIObjectSansThumbstick() const {
     if (!IsPointerOverUIObject()) return false;
     return std::ranges::none_of(Interface::ElementsUnder(Input::Pointer()), [](const Handle<Object>& element) { return element->name.find("Joystick") != std::string::npos; });
 }
 
 // Whoever looks later in this frame still sees the list open: the press that closed it was meant for it.
-void Panels::SetDropDown(bool amIActive) {
+void UIController::SetDropDown(bool amIActive) {
     if (amIActive) dropdownIsOpen = true;
     else Run(CloseDropDown());
 }
-Routine Panels::CloseDropDown() {
+Routine UIController::CloseDropDown() {
     co_await EndOfFrame;
     dropdownIsOpen = false;
 }

@@ -1,4 +1,4 @@
-#include "ui/PartyPortraits.h"
+#include "ui/UIController.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
@@ -19,19 +19,16 @@
 #include "presentation/SoundController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
-#include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
-
-DESCRIBE(PartyPortraits);
 
 static bool Camps() { return Tracker::ST->toggleLight->camping; }
 static bool IsInBattle() { return SceneController::sceneController->inCombat; }
 
 // ---- Life and mana
 
-void PartyPortraits::CreateStatSliders() {
+void UIController::CreateStatSliders() {
     statSliders.Clear();
     for (const Handle<Object>& old : createdStatSliders->Children()) old->Destroy();
     for (int i = 0; i < partyController->partyMembers.Count() && i < ui_playerSlots.Count(); ++i) {
@@ -43,7 +40,7 @@ void PartyPortraits::CreateStatSliders() {
     UpdateSliders();
 }
 
-void PartyPortraits::UpdateSliders() {
+void UIController::UpdateSliders() {
     const List<Handle<EntityStats>>& members = partyController->allCharacterStats;
     for (int i = 0; i < std::min(members.Count(), statSliders.Count()); ++i) {
         if (!members[i] || !statSliders[i]) continue;
@@ -53,7 +50,7 @@ void PartyPortraits::UpdateSliders() {
     }
 }
 
-void PartyPortraits::UpdateStatSlider() {
+void UIController::UpdateStatSlider() {
     if (!partyController->partyMembers.IsEmpty()) {
         UpdateSliders();
         UpdateIconColors();
@@ -62,7 +59,7 @@ void PartyPortraits::UpdateStatSlider() {
     if (!combatCycler) partyController->CheckForPartyDeath();
 }
 
-void PartyPortraits::UpdateIconColors() {
+void UIController::UpdateIconColors() {
     const PartyController& party = *partyController;
     for (int i = 0; i < std::min(party.partyMembers.Count(), ui_SlotImages.Count()); ++i) {
         CombatController& fighter = *party.allCharacterCC[i];
@@ -81,7 +78,7 @@ void PartyPortraits::UpdateIconColors() {
 }
 
 // Whoever gets up again comes back on the leader's trail, as far behind as its place in the party.
-void PartyPortraits::RejoinLeader(int slot) const {
+void UIController::RejoinLeader(int slot) const {
     if (slot > 0) {
         const PlayerController& leader = *Tracker::ST->playerController;
         const Handle<Object> hero = partyController->partyMembers[slot];
@@ -95,14 +92,14 @@ void PartyPortraits::RejoinLeader(int slot) const {
 
 // ---- Two heroes change places
 
-int PartyPortraits::SlotOf(const Handle<Object>& portrait) const { return portrait ? ui_playerSlots.IndexOf(portrait) : -1; }
+int UIController::SlotOf(const Handle<Object>& portrait) const { return portrait ? ui_playerSlots.IndexOf(portrait) : -1; }
 
-bool PartyPortraits::MaySwap(int source, int target) const {
+bool UIController::MaySwap(int source, int target) const {
     if (IsInBattle() && combatCycler && !combatCycler->roundOver) return false;
     return std::min(source, target) >= 0 && std::max(source, target) < partyController->partyMembers.Count();
 }
 
-void PartyPortraits::PerformCharacterSwap() {
+void UIController::PerformCharacterSwap() {
     const int source = SlotOf(itemToSwap1), target = SlotOf(itemToSwap2);
     Log::Line("Swapping ", source, " and ", target);
     if (!MaySwap(source, target)) return;
@@ -112,7 +109,7 @@ void PartyPortraits::PerformCharacterSwap() {
     const bool wasAnyDead = party.allCharacterCC[source]->isDead || party.allCharacterCC[target]->isDead;
     RestTalent();
     if (!Camps()) party.partyMembers[0]->SetPosition(leader.object.Position());
-    Exchange(source, target);
+    ExchangeHeroes(source, target);
 
     swappingCharacters = true;
     currentCharacter = party.partyMembers[target];
@@ -138,7 +135,7 @@ void PartyPortraits::PerformCharacterSwap() {
 }
 
 // The new leader needs a moment before its talent works.
-void PartyPortraits::RestTalent() {
+void UIController::RestTalent() {
     float& ticker = Tracker::ST->playerController->abilityTicker;
     if (ticker >= 6) return;
     ticker = 6;
@@ -146,7 +143,7 @@ void PartyPortraits::RestTalent() {
 }
 
 // What belongs to a hero goes with it: its records, and its duty in camp.
-void PartyPortraits::Exchange(int source, int target) const {
+void UIController::ExchangeHeroes(int source, int target) const {
     VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
     for (int* duty : {&progress.firstAidIndex, &progress.musicIndex, &progress.watchIndex}) *duty = *duty == source ? target : *duty == target ? source : *duty;
     const auto exchange = [&](const auto& list) { std::swap(list[source], list[target]); };
@@ -158,7 +155,7 @@ void PartyPortraits::Exchange(int source, int target) const {
 }
 
 // The leader's object stands for the first member; the others follow it, but for those who have fallen.
-void PartyPortraits::WalkOn() const {
+void UIController::WalkOn() const {
     const PartyController& party = *partyController;
     for (int i = 0; i < party.partyMembers.Count(); ++i) {
         party.partyMembers[i]->SetActive(i > 0);
@@ -169,8 +166,8 @@ void PartyPortraits::WalkOn() const {
 }
 
 // Open panels stay with the place in the party, and so show another hero now.
-void PartyPortraits::KeepShowing(int slot) {
-    UIController& shown = Whole();
+void UIController::KeepShowing(int slot) {
+    UIController& shown = *this;
     currentCharacter = currentTalker = partyController->partyMembers[slot];
     characterStats = partyController->allCharacterStats[slot];
     partyController->ShowDismissButtons(displayInventory);
@@ -183,7 +180,7 @@ void PartyPortraits::KeepShowing(int slot) {
 }
 
 // Marks stay until the player has seen the points.
-void PartyPortraits::ShowNewPoints() const {
+void UIController::ShowNewPoints() const {
     const PartyController& party = *partyController;
     const auto mark = [&](const List<Handle<Object>>& marks, int EntityStats::*points, bool HeroBase::*areSeen) {
         for (int i = 0; i < marks.Count(); ++i)
@@ -195,7 +192,7 @@ void PartyPortraits::ShowNewPoints() const {
 }
 
 // Somebody may have a word to say about who leads now, or who was sent to the rear.
-void PartyPortraits::Remark(int source, int target) const {
+void UIController::Remark(int source, int target) const {
     const List<Handle<Object>>& members = partyController->partyMembers;
     const int last = members.Count() - 1, first = std::min(source, target), second = std::max(source, target);
     if (first == 0 && second != last) partyController->ProduceComment("Leader", members[0]->name);
@@ -204,20 +201,20 @@ void PartyPortraits::Remark(int source, int target) const {
 
 // ---- Frames around portraits
 
-Handle<Object> PartyPortraits::Frame(int slot) const {
+Handle<Object> UIController::Frame(int slot) const {
     const Handle<Object> frame = Content::Template("Prefabs/Highlighters/character_highlighter")->Copy(highlightHolder);
     frame->SetPosition(ui_playerSlots[slot]->Position());
     frame->SetActive(true);
     return frame;
 }
 
-void PartyPortraits::PlaceCharacterHighlighter() {
+void UIController::PlaceCharacterHighlighter() {
     if (characterHighlighter) characterHighlighter->Destroy();
     const int slot = currentCharacter ? partyController->partyMembers.IndexOf(currentCharacter) : -1;
     if (slot >= 0 && highlightHolder) characterHighlighter = Frame(slot);
 }
 
-void PartyPortraits::HighLightAllCharacters(const List<Handle<EntityStats>>& confirmedCharacters) {
+void UIController::HighLightAllCharacters(const List<Handle<EntityStats>>& confirmedCharacters) {
     for (const Handle<Object>& old : highlightHolder->Children()) old->Destroy();
     for (const Handle<EntityStats>& hero : confirmedCharacters)
         if (const int slot = partyController->allCharacterStats.IndexOf(hero); slot >= 0) Frame(slot);
@@ -225,26 +222,26 @@ void PartyPortraits::HighLightAllCharacters(const List<Handle<EntityStats>>& con
 
 // ---- Flashes
 
-std::vector<PartyPortraits::Flash>::iterator PartyPortraits::FlashOf(const Handle<Image>& icon) {
+std::vector<UIController::Flash>::iterator UIController::FlashOf(const Handle<Image>& icon) {
     return std::ranges::find_if(flashes_, [&](const Flash& flash) { return flash.icon == icon; });
 }
 
 // A flash ends in the colour that the icon should have by then.
-void PartyPortraits::Tint(const Handle<Image>& icon, Color color) {
+void UIController::Tint(const Handle<Image>& icon, Color color) {
     if (const auto flash = FlashOf(icon); flash != flashes_.end()) flash->rest = color;
     else icon->color = color;
 }
 
-void PartyPortraits::EndFlashes() {
+void UIController::EndFlashes() {
     for (const Flash& flash : flashes_) if (flash.icon) flash.icon->color = flash.rest;
     flashes_.clear();
 }
 
-void PartyPortraits::BeginFlashCharacterIcon(Handle<Object> iconToFlashGO, Color colorToFlash, float flashSpeed) {
+void UIController::BeginFlashCharacterIcon(Handle<Object> iconToFlashGO, Color colorToFlash, float flashSpeed) {
     Run(FlashCharacterIcon(iconToFlashGO, colorToFlash, flashSpeed));
 }
 
-Routine PartyPortraits::FlashCharacterIcon(Handle<Object> iconToFlashGO, Color colorToFlash, float flashSpeed) {
+Routine UIController::FlashCharacterIcon(Handle<Object> iconToFlashGO, Color colorToFlash, float flashSpeed) {
     co_await EndOfFrame;
     const Handle<Image> icon = iconToFlashGO ? iconToFlashGO->Get<Image>() : nullptr;
     if (!icon) co_return;

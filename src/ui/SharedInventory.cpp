@@ -1,31 +1,28 @@
-#include "ui/SharedInventory.h"
+#include "ui/UIController.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
-#include "platform/Log.h"
 #include "platform/Label.h"
+#include "platform/Log.h"
 #include "presentation/DayNightController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
-#include "ui/UIController.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
-
-DESCRIBE(SharedInventory, SplitItems, ChangeAmountToImpliment);
 
 static PartyController& Party() { return *Tracker::ST->partyController; }
 static constexpr const char* blankName = "blank_item";
 
-int SharedInventory::FreePlace(const Object& holder) const {
+int UIController::FreePlace(const Object& holder) const {
     for (int i = 0; i < holder.ChildCount(); ++i)
         if (const Handle<Object> child = holder.Child(i); child->name == blankName && child != emptySlot) return i;
     return -1;
 }
 
-Handle<Object> SharedInventory::FindBlankSlotInSharedInv(Handle<Object> whereToLook) {
+Handle<Object> UIController::FindBlankSlotInSharedInv(Handle<Object> whereToLook) {
     const int place = FreePlace(*whereToLook);
     if (place >= 0) {
         Log::Line("Blank Slot found at Slot: ", place);
@@ -38,7 +35,7 @@ Handle<Object> SharedInventory::FindBlankSlotInSharedInv(Handle<Object> whereToL
     return whereToLook->Child(firstNew);
 }
 
-int SharedInventory::FindBlankSlotInSharedInvNum() {
+int UIController::FindBlankSlotInSharedInvNum() {
     Log::Line("Finding Blank Slot, Num");
     const int place = FreePlace(*Party().inventoryHolder);
     if (place < 0) return -Party().itemStartNum;
@@ -46,7 +43,7 @@ int SharedInventory::FindBlankSlotInSharedInvNum() {
     return place;
 }
 
-int SharedInventory::SendItemToSharedInventory(Handle<Object> replacedObject, Handle<Object> replacingItem, const Ref<ItemBase>& thisItem) {
+int UIController::SendItemToSharedInventory(Handle<Object> replacedObject, Handle<Object> replacingItem, const Ref<ItemBase>& thisItem) {
     PartyController& party = Party();
     Log::Line("Sending ", thisItem->prefabName, " to Shared Inventory");
     const Handle<Object> destination = replacedObject->Parent();
@@ -73,14 +70,14 @@ int SharedInventory::SendItemToSharedInventory(Handle<Object> replacedObject, Ha
 
 // ---- The empty item
 
-Handle<Object> SharedInventory::InsertBlankSlot(Handle<Object> whereToInsert) {
+Handle<Object> UIController::InsertBlankSlot(Handle<Object> whereToInsert) {
     const Handle<Object> blank = blankItem->Copy(whereToInsert);
     blank->name = blankName;
     blank->SetActive(false);
     return blank;
 }
 
-Handle<Object> SharedInventory::ReplaceItemWithBlank(Handle<Object> itemToReplace, Handle<Object> itemHolder, int itemIndex, bool shouldIDestroy) {
+Handle<Object> UIController::ReplaceItemWithBlank(Handle<Object> itemToReplace, Handle<Object> itemHolder, int itemIndex, bool shouldIDestroy) {
     Log::Line("Replacing ", itemToReplace->name, " with Blank");
     itemToReplace->SetSiblingIndex(itemToReplace->Parent()->ChildCount());
     const Handle<Object> blank = InsertBlankSlot(itemHolder);
@@ -118,14 +115,14 @@ static bool AreAlike(const ItemBase& a, const ItemBase& b) {
     return true;
 }
 
-bool SharedInventory::CheckForStacking(const ItemBase& thisItem1, const ItemBase& thisItem2) const {
+bool UIController::CheckForStacking(const ItemBase& thisItem1, const ItemBase& thisItem2) const {
     const int most = std::min(thisItem1.stackMax, thisItem2.stackMax);
     if (most < 2 || !AreAlike(thisItem1, thisItem2)) return false;
     Log::Line("Items have the same name");
     return thisItem1.numberInStack + thisItem2.numberInStack <= most;
 }
 
-bool SharedInventory::CheckForFreeStackMatch(ItemBase& thisItem, Handle<Object>) {
+bool UIController::CheckForFreeStackMatch(ItemBase& thisItem, Handle<Object>) {
     if (thisItem.numberInStack >= thisItem.stackMax) return false;
     for (const Ref<ItemBase>& other : Party().inventoryItems)
         if (CheckForStacking(*other, thisItem)) {
@@ -136,7 +133,7 @@ bool SharedInventory::CheckForFreeStackMatch(ItemBase& thisItem, Handle<Object>)
     return false;
 }
 
-void SharedInventory::SplitItems() {
+void UIController::SplitItems() {
     PartyController& party = Party();
     const Handle<Object> freePlace = FindBlankSlotInSharedInv(party.inventoryHolder);
     Log::Line("Object I am splitting:", currentItem->name);
@@ -157,7 +154,7 @@ void SharedInventory::SplitItems() {
     Log::Line("Added ", amountToImpliment, " to ", part->prefabName);
 
     Select(currentItemBase);
-    UIController& shown = Whole();
+    UIController& shown = *this;
     shown.PopulateSharedInventory();
     shown.PopulatePersonalInventory();
     if (!talking) shown.FetchInventoryItemStats();
@@ -166,7 +163,7 @@ void SharedInventory::SplitItems() {
 }
 
 // Services show the inventory beside a conversation, where the slot itself is chosen.
-void SharedInventory::Select(const Ref<ItemBase>& item) {
+void UIController::Select(const Ref<ItemBase>& item) {
     const List<Ref<ItemBase>>& items = Party().inventoryItems;
     int place = items.Count() - 1;
     while (place > 0 && items[place] != item) --place;
@@ -175,12 +172,12 @@ void SharedInventory::Select(const Ref<ItemBase>& item) {
     currentlySelectedItem = previouslySelectedItem = isBookOpen ? ItemInvSlot[place % int(inventorySlots)] : dummySlot;
 }
 
-void SharedInventory::ChangeAmountToImpliment(int amountToChangeBy) {
+void UIController::ChangeAmountToImpliment(int amountToChangeBy) {
     const int wanted = amountToImpliment + amountToChangeBy;
     if (shopping) {
         amountToImpliment = Clamp(wanted, 1, currentItemBase->numberInStack);
         priceFlash.Stop();
-        priceFlash = Run(Whole().PriceFlash(currentItemBase->currentBarterPrice * amountToImpliment, lastPriceColor));
+        priceFlash = Run(PriceFlash(currentItemBase->currentBarterPrice * amountToImpliment, lastPriceColor));
     } else if (Tracker::ST->toggleLight->camping) {
         amountToImpliment = Clamp(wanted, 0, 9999);
     } else {
@@ -192,7 +189,7 @@ void SharedInventory::ChangeAmountToImpliment(int amountToChangeBy) {
 
 // ---- What is worn
 
-void SharedInventory::ResolveMissingOrExtra(Handle<EntityStats> thisES) {
+void UIController::ResolveMissingOrExtra(Handle<EntityStats> thisES) {
     if (!thisES) return;
     for (int i = thisES->myWornEquipmentIB.Count() - 1; i >= 0; --i) {
         const Ref<ItemBase> item = thisES->myWornEquipmentIB[i];

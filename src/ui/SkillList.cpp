@@ -1,4 +1,4 @@
-#include "ui/SkillList.h"
+#include "ui/UIController.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -21,11 +21,8 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "ui/QuickSlotButton.h"
-#include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
-
-DESCRIBE(SkillList, GenerateSpellsAbilitiesCombat);
 
 // ---- What belongs into it
 
@@ -39,7 +36,7 @@ static bool IsListed(const AbilityBase& ability, const List<Ref<AbilityBase>>& a
 
 // ---- Opening and closing
 
-void SkillList::GenerateSpellsAbilitiesCombat() {
+void UIController::GenerateSpellsAbilitiesCombat() {
     UIController& shown = *Tracker::ST->uiController;
     SceneController& scene = **SceneController::sceneController;
     if (shown.skillAbilitySpellButtonHolder->ChildCount() > 0) {
@@ -66,7 +63,7 @@ void SkillList::GenerateSpellsAbilitiesCombat() {
     FrameFirst();
 }
 
-void SkillList::Open(CombatCycler& battle) {
+void UIController::Open(CombatCycler& battle) {
     UIController& shown = *Tracker::ST->uiController;
     const SkillsHolder& skills = *battle.currentEntityStats->skillsHolder;
     int spells = 0, locked = 0;
@@ -85,7 +82,7 @@ void SkillList::Open(CombatCycler& battle) {
     for (int i = 0; cancel && i < std::min(2, cancel->ChildCount()); ++i) cancel->Child(i)->SetActive(false);
 }
 
-void SkillList::CloseEmpty(CombatCycler& battle) {
+void UIController::CloseEmpty(CombatCycler& battle) {
     Time::scale = 1;
     battle.combatAbilities->ResetMods();
     battle.combatAbilities->ResetButton(true);
@@ -94,7 +91,7 @@ void SkillList::CloseEmpty(CombatCycler& battle) {
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
 }
 
-void SkillList::FrameFirst() const {
+void UIController::FrameFirst() const {
     UIJoystickController& pad = *Tracker::ST->uiJoystickController;
     ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
     pad.objectsList = Tracker::ST->buttonLists->GetListFromGeneratedList(Tracker::ST->uiController->skillAbilitySpellButtonHolder, false, 0, 0);
@@ -106,7 +103,7 @@ void SkillList::FrameFirst() const {
 
 // ---- Its buttons
 
-void SkillList::ListSpells(const EntityStats& caster, const QuickSlotButton& pattern, Layout& layout) const {
+void UIController::ListSpells(const EntityStats& caster, const QuickSlotButton& pattern, Layout& layout) const {
     const PartyController& party = *Tracker::ST->partyController;
     const float gate = Clamp(std::max(party.GetStatBonus(caster.totalSPI), party.GetStatBonus(caster.totalMND)) + 1, 0.f, 9999.f);
     const Handle<Object> mark = spellButton && spellButton->ChildCount() > 1 ? spellButton->Child(1) : nullptr;
@@ -124,7 +121,7 @@ void SkillList::ListSpells(const EntityStats& caster, const QuickSlotButton& pat
     Show(mark, false);
 }
 
-void SkillList::ListAbilities(const EntityStats& caster, const QuickSlotButton& pattern, Layout& layout) const {
+void UIController::ListAbilities(const EntityStats& caster, const QuickSlotButton& pattern, Layout& layout) const {
     using Kind = ItemBase::WeaponType;
     const Ref<ItemBase> weapon = caster.entityController->combatController->weaponIB;
     const bool isRanged = weapon && (weapon->m_WeaponType == Kind::Ranged || weapon->m_WeaponType == Kind::Suck);
@@ -138,7 +135,7 @@ void SkillList::ListAbilities(const EntityStats& caster, const QuickSlotButton& 
 }
 
 // Named "party place/skill_9". A row ends above the third button of the screen.
-Object& SkillList::AddButton(const EntityStats& caster, const AbilityBase& skill, const QuickSlotButton& pattern, Layout& layout) const {
+Object& UIController::AddButton(const EntityStats& caster, const AbilityBase& skill, const QuickSlotButton& pattern, Layout& layout) const {
     const Handle<Object> holder = Tracker::ST->uiController->skillAbilitySpellButtonHolder;
     Object& entry = *pattern.object.Copy(holder);
     entry.name = NumberText(Parser::GetHeroIndex(caster.object.name)) + "/" + skill.skillName + "_9";

@@ -1,4 +1,4 @@
-#include "ui/TooltipAlerts.h"
+#include "ui/UIController.h"
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
@@ -18,11 +18,8 @@
 #include "story/TriggerController.h"
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
-#include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
-
-DESCRIBE(TooltipAlerts, ShowNextTooltip, NextToolTip, DeactivateTooltipButton);
 
 static const List<std::string>& Hints() { return Tracker::ST->messageQueuer->tooltipAlerts; }
 static AlertController& Alert() { return *Tracker::ST->uiController->alertController; }
@@ -41,7 +38,7 @@ static std::string Translated(const std::string& hint) {
     return LocalizationHelper::GetLocalizedStringOrFallback("Tutorial_Main", key, key);
 }
 
-void TooltipAlerts::OpenHint(const List<std::string>& hints, bool hasLargeLayout) {
+void UIController::OpenHint(const List<std::string>& hints, bool hasLargeLayout) {
     if (hints.IsEmpty()) Alert().OpenAlert("", 0, false, "", false, false, false, nullptr, false);
     else {
         const std::string& hint = hints[tooltipNum];
@@ -50,7 +47,7 @@ void TooltipAlerts::OpenHint(const List<std::string>& hints, bool hasLargeLayout
     Alert().tooltipNumbers->text = std::to_string(tooltipNum + 1) + " / " + std::to_string(hints.Count());
 }
 
-void TooltipAlerts::ShowNextTooltip(Handle<Object>) {
+void UIController::ShowNextTooltip(Handle<Object>) {
     const SceneController& scene = **SceneController::sceneController;
     if (scene.disableUIClicking || scene.disableAllClicking || scene.clickingDeactivated) return;
     showingInfo = true;
@@ -68,7 +65,7 @@ void TooltipAlerts::ShowNextTooltip(Handle<Object>) {
     Tracker::ST->gameVariables->myVariables->furthestSeenTooltipNum = tooltipNum;
 }
 
-void TooltipAlerts::OfferTutorial() {
+void UIController::OfferTutorial() {
     const Tracker& all = **Tracker::ST;
     const CombatCycler& battle = *all.uiController->combatCycler;
     if (battle.actionInProgress || !battle.currentEntityStats || !battle.currentEntityStats->entityController->isHero) return;
@@ -85,7 +82,7 @@ void TooltipAlerts::OfferTutorial() {
     all.buttonHighlighter->AdaptToObjectSize(choice.noButton, true);
 }
 
-void TooltipAlerts::NextToolTip(bool forward) {
+void UIController::NextToolTip(bool forward) {
     const bool inCombat = SceneController::sceneController->inCombat;
     const List<std::string>& hints = inCombat ? Tracker::ST->messageQueuer->combatTooltipAlerts : Hints();
     if (hints.IsEmpty()) return;
@@ -95,7 +92,7 @@ void TooltipAlerts::NextToolTip(bool forward) {
     if (!inCombat) ShowParts(4);
 }
 
-void TooltipAlerts::ResetTurnOutliners() {
+void UIController::ResetTurnOutliners() {
     const Handle<CombatCycler> battle = Tracker::ST->uiController->combatCycler;
     if (!SceneController::sceneController->inCombat || !battle) return;
     for (const Handle<Object>& outline : battle->turnOrderOutliners) if (outline) outline->Destroy();
@@ -108,7 +105,7 @@ void TooltipAlerts::ResetTurnOutliners() {
     }
 }
 
-void TooltipAlerts::CheckDistanceDisable(Object& uiElement, const Object& player, const Object& target, float acceptDistance) {
+void UIController::CheckDistanceDisable(Object& uiElement, const Object& player, const Object& target, float acceptDistance) {
     const float light = acceptDistance > Distance(Vec2(player.Position()), Vec2(target.Position())) ? 1 : 0.5f;
     uiElement.Get<Image>()->color = {light, light, light, 1};
 }

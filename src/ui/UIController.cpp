@@ -1,24 +1,53 @@
 #include "ui/UIController.h"
+#include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "input/DismissController.h"
+#include "input/FixedJoystick.h"
+#include "input/InteractionJoystick.h"
+#include "platform/Camera.h"
+#include "platform/Element.h"
+#include "platform/Graphic.h"
 #include "platform/Interface.h"
 #include "platform/Label.h"
 #include "platform/Locales.h"
 #include "platform/NotBuilt.h"
+#include "platform/Object.h"
 #include "platform/Preferences.h"
+#include "platform/Sprite.h"
 #include "platform/SpriteRenderer.h"
+#include "platform/Values.h"
+#include "platform/Widgets.h"
 #include "presentation/FollowBobController.h"
-#include "rules/ItemHolder.h"
 #include "presentation/TimeController.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
+#include "story/AlertController.h"
+#include "story/BookController.h"
+#include "story/ScrollController.h"
 #include "text/CJKLegacyTextWrapper.h"
 #include "text/LocalizedUIText.h"
+#include "tutorial/ButtonBlinker.h"
+#include "ui/ButtonTimer.h"
+#include "ui/InfoController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
+#include "world/StashBase.h"
 #include "world/StashController.h"
 
-DESCRIBE(UIController);
+DESCRIBE(UIController, ToggleSettings, ToggleCredits, ToggleQuests, ToggleRecipes, ToggleMonsterStatistics, ToggleCombatResolution,
+         EnableInstructionMenu, CloseWindow, SetDropDown, JoyStickButton, ResetButton, SetTutorialObject, SetClickedAsTutorialObject,
+         SplitItems, ChangeAmountToImpliment, ToggleSlotSizes, ChangeInventoryRange, ChangeDupInventoryRange, ChangeInventoryRangeMax,
+         ChangeDupInventoryRangeMax, SetWhichSideScroll, DuplicateSlots, ToggleSortingMenu, SortByItemType, SortByNewest, SortByValue,
+         SortByUnidentified, SortBySellable, SortByAll, CloseStash, FetchStashItemStats, TakeItem, TakeGold, TakeAllItems, CollectItems,
+         IncreaseCombatStartNum, ToggleWeildTowHanded, EquipItem, UnequipItem, FetchInventoryItemStats, FetchCharacterItemStats,
+         ConsumeItemProxy, ConsumeItemWithChar, ReadNote, TrashPrep, TrashItem, CancelTrash, ToggleItemLock, ToggleShowStats,
+         ToggleShowResist, ToggleInventory, SetInventoryOnlyState, ToggleEquip, RefreshIcons, ShowNextTooltip, NextToolTip,
+         DeactivateTooltipButton, GenerateSpellsAbilitiesCombat, SkipTurnProxy, DelayTurnProxy, FleeProxy, AutoProxy, FlipCharProxy,
+         SummonHeroProxy, ToggleCombatGrid, SetLastSpellSprite, UnloadCombat, SearchOption);
 
-UIController& UIControllerState::Whole() { return static_cast<UIController&>(*this); }
 
 // ---- Beginning
 

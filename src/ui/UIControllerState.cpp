@@ -1,4 +1,4 @@
-#include "ui/UIControllerState.h"
+#include "ui/UIController.h"
 #include "combat/CombatCycler.h"
 #include "exploration/PartyController.h"
 #include "input/DismissController.h"
@@ -7,8 +7,8 @@
 #include "platform/Camera.h"
 #include "platform/Graphic.h"
 #include "platform/Label.h"
-#include "platform/SpriteRenderer.h"
 #include "platform/Sprite.h"
+#include "platform/SpriteRenderer.h"
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
 #include "story/AlertController.h"
@@ -18,4 +18,3 @@
 #include "world/SceneController.h"
 #include "world/StashController.h"
 
-DESCRIBE(UIControllerState);

@@ -1,4 +1,4 @@
-#include "world/CarriedChest.h"
+#include "world/StashController.h"
 #include "platform/Random.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
@@ -7,16 +7,14 @@
 #include "world/TrapController.h"
 #include <algorithm>
 
-DESCRIBE(CarriedChest);
-
 static int Level() { return SceneController::sceneController->sceneLevel; }
 
-void CarriedChest::Clear() {
+void StashController::Clear() {
     for (const Handle<Object>& thing : itemContainer->Children()) thing->DestroyNow();
     itemsInContainer.Clear();
 }
 
-void CarriedChest::CreateDropStash(bool fillChest) {
+void StashController::CreateDropStash(bool fillChest) {
     const ItemBase& chest = *Get<ItemHolder>()->itemBase;
     const int finds = fillChest ? Random::Whole(1, chest.holdAmount + 1) : 0;
     Clear();
@@ -41,7 +39,7 @@ void CarriedChest::CreateDropStash(bool fillChest) {
     DetermineTrap();
 }
 
-void CarriedChest::ReawakenDropStash() {
+void StashController::ReawakenDropStash() {
     StashBase& record = *stashBase;
     Clear();
     genericItems = record.dropChestGenericItems ? record.dropChestGenericItems.Copy() : newList;
@@ -59,13 +57,13 @@ void CarriedChest::ReawakenDropStash() {
 static bool IsGuarded() { return Random::Whole(0, 20) >= 19 - Level(); }
 static int Difficulty() { return Level() + 10 + Random::Whole(-3, 4); }
 
-void CarriedChest::DetermineLock() {
+void StashController::DetermineLock() {
     if (!trapController || !IsGuarded()) return;
     stashBase->locked = true;
     stashBase->lockDifficulty = lockDifficulty = Difficulty();
 }
 
-void CarriedChest::DetermineTrap() {
+void StashController::DetermineTrap() {
     if (!trapController) return;
     if (IsGuarded()) {
         stashBase->trapped = true;

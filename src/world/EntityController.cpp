@@ -6,20 +6,31 @@
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/SceneBase.h"
+#include "core/SkillsHolder.h"
 #include "core/Tracker.h"
+#include "economy/ShopController.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "magic/SpellDetails.h"
 #include "platform/Animator.h"
 #include "platform/AudioSource.h"
+#include "platform/Clip.h"
+#include "platform/Collider.h"
+#include "platform/Layers.h"
 #include "platform/Material.h"
+#include "platform/Object.h"
 #include "platform/Random.h"
+#include "platform/Sprite.h"
 #include "platform/SpriteRenderer.h"
+#include "platform/Tilemap.h"
 #include "platform/Time.h"
+#include "platform/Values.h"
 #include "presentation/DayNightController.h"
 #include "presentation/EntityShadow.h"
+#include "presentation/FollowBobController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
+#include "rules/ItemHolder.h"
 #include "story/DialogueGraph.h"
 #include "ui/UIController.h"
 #include "world/DailyBehaviorController.h"
@@ -28,10 +39,12 @@
 #include "world/SpawnEntites.h"
 #include "world/WandererController.h"
 
-DESCRIBE(EntityController, ChooseAction, GenerateSpawnables);
+DESCRIBE(EntityController, ActivateConstantIdling, TurnOffAnimations, StopAnimation, EndTaunt, SetIdling, SetWorking, HaltAnimations,
+         PlayIdling, PlayWorking, PlayAwaken, PlayFootsteps, SetCharacterLayer, MakeRipples, StopMovement, CheckDailyPosition,
+         InitiateDailyAction, FollowPlayer, FollowPlayerX, WakeUp, PutToSleep, EndOFAwaken, EndOfGoToSleep, SleepAfterIdle, ToggleStealth,
+         ToggleStealth2, SetFleeLevels, ActivateFollow, MakePet, ClearDeadCampRoles, ShowQuestMarker, GenerateInterest, CheckForNewWords,
+         ChooseAction, GenerateSpawnables);
 
-EntityController& EntityControllerState::Whole() { return static_cast<EntityController&>(*this); }
-const EntityController& EntityControllerState::Whole() const { return static_cast<const EntityController&>(*this); }
 
 // ---- Coming into the scene
 

@@ -1,4 +1,4 @@
-#include "world/EntityControllerState.h"
+#include "world/EntityController.h"
 #include "combat/CombatController.h"
 #include "core/FindPathing.h"
 #include "core/GameVariables.h"
@@ -20,6 +20,4 @@
 #include "world/SceneController.h"
 #include "world/WandererController.h"
 
-DESCRIBE(EntityControllerState);
-
-EntityControllerState::EntityControllerState() : entityState(New<EntityState>()) {}
+EntityController::EntityController() : entityState(New<EntityState>()) {}

@@ -1,4 +1,4 @@
-#include "world/EntityFollowing.h"
+#include "world/EntityController.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/ParserInventory.h"
@@ -32,16 +32,13 @@
 #include "story/ScrollController.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIController.h"
-#include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/ExchangeController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(EntityFollowing, ActivateFollow, MakePet, ClearDeadCampRoles, ShowQuestMarker, GenerateInterest, CheckForNewWords);
-
 // ---- On the trail
 
-void EntityFollowing::ActivateFollow() {
+void EntityController::ActivateFollow() {
     if (!followingPlayer) return;
     const int place = Tracker::ST->partyController->partyMembers.IndexOf(object);
     if (place == 0) object.SetPosition(Tracker::ST->player->Position());
@@ -51,7 +48,7 @@ void EntityFollowing::ActivateFollow() {
 
 // Each member keeps three points of the trail more behind the leader. At rest everybody looks for a spot a little aside, so that
 // the party doesn't stand in a row.
-void EntityFollowing::StepAlongTrail(int place) {
+void EntityController::StepAlongTrail(int place) {
     const PlayerController& leader = *Tracker::ST->playerController;
     const List<Vec2>& trail = leader.followList;
     const int own = place * 3, now = leader.combatSafety > 0 ? place : own;
@@ -87,7 +84,7 @@ void EntityFollowing::StepAlongTrail(int place) {
     }
 }
 
-void EntityFollowing::MoveFollowers() {
+void EntityController::MoveFollowers() {
     const List<Vec2>& trail = Tracker::ST->playerController->followList;
     const int own = 3 * std::max(0, Tracker::ST->partyController->partyMembers.IndexOf(object));
     for (int i = 0; i < followers.Count(); ++i) {
@@ -102,17 +99,17 @@ void EntityFollowing::MoveFollowers() {
     }
 }
 
-void EntityFollowing::MakePet() {
+void EntityController::MakePet() {
     Parser::DestroyAllSharedItemsWithName("_follow");
-    Tracker::ST->playerController->petController = Whole();
+    Tracker::ST->playerController->petController = *this;
     VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
     progress.hasPet = true;
     progress.petName = object.name;
 }
 
-void EntityFollowing::SendMessageMe(const std::string& message) { object.Call(message); }
+void EntityController::SendMessageMe(const std::string& message) { object.Call(message); }
 
-void EntityFollowing::ClearDeadCampRoles() {
+void EntityController::ClearDeadCampRoles() {
     if (!entityState->dead && !entityState->petrified) return;
     UIController& shown = *Tracker::ST->uiController;
     VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
@@ -136,19 +133,19 @@ static bool IsMember(const Object& thing) { return Tracker::ST->partyController-
 static float ToLeader(const Object& thing) { return Distance(Vec2(Tracker::ST->player->Position()), Vec2(thing.Position())); }
 static constexpr float reach = 1.65f;
 
-bool EntityFollowing::TakesPresses() const {
+bool EntityController::TakesPresses() const {
     const SceneController& scene = **SceneController::sceneController;
     if (scene.clickingDeactivated || scene.disableAllClicking || Tracker::ST->timeController->timeAdvancing) return false;
     return interactable && !inCombat && !entityState->dead;
 }
 
-bool EntityFollowing::HasTalk() const {
+bool EntityController::HasTalk() const {
     const Handle<Object>& menu = Tracker::ST->uiController->interactionMenu;
     return !isWanderer && myDialogue && !(menu && menu->IsActiveInScene());
 }
 
 // In camp the party may talk among itself, elsewhere only with others.
-void EntityFollowing::OnMouseDown() {
+void EntityController::OnMouseDown() {
     UIController& shown = *Tracker::ST->uiController;
     const bool isMeant = std::exchange(usingProxy, false) || !Interface::IsPointerOver();
     const bool isAddressed = Tracker::ST->toggleLight->camping || !IsMember(object);
@@ -169,16 +166,16 @@ void EntityFollowing::OnMouseDown() {
     if ((!giveReactors.IsEmpty() || !harvestItem.empty() || harvestMethod == "Bucket") && ToLeader(object) <= reach) OpenExchange();
 }
 
-void EntityFollowing::OpenExchange() {
+void EntityController::OpenExchange() {
     const Handle<Object>& window = Tracker::ST->uiController->exchangeController;
     if (!window) return;
     const std::string title = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Interact", "Interact");
-    window->Get<ExchangeController>()->SetButtonStates(Whole(), title, !giveReactors.IsEmpty(), false, false);
+    window->Get<ExchangeController>()->SetButtonStates(*this, title, !giveReactors.IsEmpty(), false, false);
     const List<Handle<Object>>& buttons = Tracker::ST->buttonLists->exchangeButtons;
     Navigation::Offer(buttons, buttons.IsEmpty() ? Handle<Object>() : buttons[0]);
 }
 
-void EntityFollowing::OnMouseUp() {
+void EntityController::OnMouseUp() {
     usingProxy = false;
     if (IsMember(object) != Tracker::ST->toggleLight->camping) return;
     PlayerController& leader = *Tracker::ST->playerController;
@@ -188,7 +185,7 @@ void EntityFollowing::OnMouseUp() {
         if (HasTalk() && ToLeader(object) > reach) {
             leader.clickPointFloat = object.Position();
             leader.moveToTalk = true;
-            leader.moveToTalker = Whole();
+            leader.moveToTalker = *this;
             leader.movementList.Clear();
             leader.GoToLocation(true);
         }
@@ -196,14 +193,14 @@ void EntityFollowing::OnMouseUp() {
         interactionTimer = 0;
         leader.doNotMove = false;
     }
-    if (!spells.interactableEntities.Contains(Whole())) return;
+    if (!spells.interactableEntities.Contains(*this)) return;
     spells.InitateSpellOCharacter({entityStats});
     leader.upClickDamper = 2;
     Tracker::ST->database->ResetHighlightButtons();
 }
 
 // The menu opens over whoever is held pressed for a moment.
-void EntityFollowing::ActivateMenu() {
+void EntityController::ActivateMenu() {
     UIController& shown = *Tracker::ST->uiController;
     if (inCombat || !interactable || interactionTimer <= 0.175f || !shown.interactionMenu) return;
     Time::scale = 0;
@@ -218,13 +215,13 @@ void EntityFollowing::ActivateMenu() {
 
 // ---- Quests and topics
 
-bool EntityFollowing::CheckForTakenQuests() const {
+bool EntityController::CheckForTakenQuests() const {
     if (!myDialogue) return false;
     for (const Ref<QuestBase>& quest : Tracker::ST->gameVariables->myQuests) if (!quest->completed && quest->questGiver == object.name) return true;
     return false;
 }
 
-int EntityFollowing::GetQuestNum() const {
+int EntityController::GetQuestNum() const {
     int open = questWords.Count();
     if (open > 0)
         for (const Ref<QuestBase>& quest : Tracker::ST->gameVariables->myQuests)
@@ -232,13 +229,13 @@ int EntityFollowing::GetQuestNum() const {
     return open;
 }
 
-void EntityFollowing::ShowQuestMarker() {
+void EntityController::ShowQuestMarker() {
     if (actionAlert) actionAlert->Destroy();
     actionAlert = {};
     if (!inCombat && GetQuestNum() > 0) AddInterestMarker("QuestMarker");
 }
 
-void EntityFollowing::GenerateInterest() {
+void EntityController::GenerateInterest() {
     const PartyController& party = *Tracker::ST->partyController;
     for (const Handle<Object>& hero : party.partyCollection) if (hero && hero->name == object.name) return;
     if (!entityStats || !entityStats->heroBase || IsMember(object)) return;
@@ -256,7 +253,7 @@ void EntityFollowing::GenerateInterest() {
     actionAlert->SetLocalPosition({0, 0.75f, 0});
 }
 
-void EntityFollowing::CheckForNewWords() {
+void EntityController::CheckForNewWords() {
     if (!myDialogue || !entityStats || !entityStats->heroBase) return;
     List<std::string>& known = entityStats->heroBase->iKnowTheseWords;
     if (!known) known = newList;

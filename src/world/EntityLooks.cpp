@@ -1,4 +1,4 @@
-#include "world/EntityLooks.h"
+#include "world/EntityController.h"
 #include "combat/CombatController.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
@@ -19,16 +19,12 @@
 #include "rules/EntityStats.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
-#include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 
-DESCRIBE(EntityLooks, ActivateConstantIdling, TurnOffAnimations, StopAnimation, EndTaunt, SetIdling, SetWorking, HaltAnimations, PlayIdling, PlayWorking,
-         PlayAwaken, PlayFootsteps, SetCharacterLayer, MakeRipples);
-
 // ---- Standing about
 
-void EntityLooks::Begin(const char* action, const char* flag, float loopSpeed, float loops, float more, bool dailyAction) {
+void EntityController::Begin(const char* action, const char* flag, float loopSpeed, float loops, float more, bool dailyAction) {
     lastAction = action;
     idleLoopsTaken = workLoopsTaken = 0;
     animDelay = 1;
@@ -40,26 +36,26 @@ void EntityLooks::Begin(const char* action, const char* flag, float loopSpeed, f
     anim->SetEnabled(true);
 }
 
-void EntityLooks::InitiateIdleAction(bool dailyAction) {
+void EntityController::InitiateIdleAction(bool dailyAction) {
     if (entityState->sleepAfterIdle) anim->SetBool("Sleeping", true);
     anim->SetBool("LoopWork", false);
     Begin("Idle", "Idling", idleSpeed, idleLoops, 0.5f, dailyAction);
     anim->SetFloat("AnimalIdleSpeed", idleSpeed);
 }
 
-void EntityLooks::InitiateWorkAction(bool dailyAction) {
+void EntityController::InitiateWorkAction(bool dailyAction) {
     anim->SetBool("LoopIdle", false);
     Begin("Work", "Working", workSpeed, workLoops, 0.5f, dailyAction);
     anim->SetFloat("AnimalWorkSpeed", workSpeed);
 }
 
-void EntityLooks::InitiateTauntAction(bool dailyAction) {
+void EntityController::InitiateTauntAction(bool dailyAction) {
     anim->SetBool("LoopWork", false);
     Begin("Taunt", "Taunt", idleSpeed, idleLoops, 0, dailyAction);
     anim->SetFloat("AnimalIdleSpeed", idleSpeed);
 }
 
-void EntityLooks::ActivateConstantIdling() {
+void EntityController::ActivateConstantIdling() {
     const bool isFallingAsleep = transitioningToSleep || anim->GetBool("GoingToSleep") || (anim->GetBool("Idling") && entityState->sleepAfterIdle);
     if (entityState->sleeping || isFallingAsleep || anim->GetBool("Taunt")) {
         anim->SetBool("Constantly_Idling", false);
@@ -70,20 +66,20 @@ void EntityLooks::ActivateConstantIdling() {
     }
 }
 
-void EntityLooks::TurnOffAnimations() {
+void EntityController::TurnOffAnimations() {
     for (const char* flag : {"Idling", "Working", "Constantly_Idling"}) anim->SetBool(flag, false);
     anim->SetFloat("MoveX", 0);
     anim->SetFloat("MoveY", 0);
     anim->SetEnabled(true);
 }
 
-void EntityLooks::ShowWay(Animator& anim, Vec2 way) {
+void EntityController::ShowWay(Animator& anim, Vec2 way) {
     if (way == Vec2{}) return;
     anim.SetFloat("WayX", std::abs(way.x));         // to the left it is mirrored
     anim.SetFloat("WayY", way.y);
 }
 
-void EntityLooks::FinishLoops(float& taken, float loops, const char* flag, const char* loopFlag) {
+void EntityController::FinishLoops(float& taken, float loops, const char* flag, const char* loopFlag) {
     if (anim->GetBool(flag)) {
         ++taken;
         anim->SetBool(flag, false);
@@ -94,29 +90,29 @@ void EntityLooks::FinishLoops(float& taken, float loops, const char* flag, const
     actionCounter = 0.05f;
 }
 
-void EntityLooks::StopAnimation() {
+void EntityController::StopAnimation() {
     if (entityState->sleepAfterIdle && enhanceLight) enhanceLight->object.SetActive(false);
     FinishLoops(idleLoopsTaken, idleLoops, "Idling", "LoopIdle");
     FinishLoops(workLoopsTaken, workLoops, "Working", "LoopWork");
 }
 
-void EntityLooks::EndTaunt() { anim->SetBool("Taunt", false); }
-void EntityLooks::SetIdling() { anim->SetBool("Idling", true); anim->SetBool("LoopIdle", false); }
-void EntityLooks::SetWorking() { anim->SetBool("Working", true); anim->SetBool("LoopWork", false); }
+void EntityController::EndTaunt() { anim->SetBool("Taunt", false); }
+void EntityController::SetIdling() { anim->SetBool("Idling", true); anim->SetBool("LoopIdle", false); }
+void EntityController::SetWorking() { anim->SetBool("Working", true); anim->SetBool("LoopWork", false); }
 
-void EntityLooks::HaltAnimations() {
+void EntityController::HaltAnimations() {
     const bool idle = anim->GetBool("Idling") && holdIdleEndFrame, work = anim->GetBool("Working") && holdWorkEndFrame;
     if (!idle && !work) return;
     anim->SetEnabled(false);
     Run(IncreaseLoops(idle, work));
 }
 
-Routine EntityLooks::IncreaseLoops(bool idle, bool) {
+Routine EntityController::IncreaseLoops(bool idle, bool) {
     co_await Seconds(2 * TowardZero(idle ? idleLoops : workLoops));
     Run(ResetAnimationsAfterHold());
 }
 
-Routine EntityLooks::ResetAnimationsAfterHold() {
+Routine EntityController::ResetAnimationsAfterHold() {
     co_await Seconds(0.01f);
     if (anim->IsEnabled()) co_return;               // it has long been doing something else
     TurnOffAnimations();
@@ -127,7 +123,7 @@ Routine EntityLooks::ResetAnimationsAfterHold() {
 
 static float MasterVolume() { return Tracker::ST->settingsController->masterSoundVolume; }
 
-void EntityLooks::PlayActionSound(const char* flag, const List<Ref<Clip>>& sounds, float delay, bool isHeld) {
+void EntityController::PlayActionSound(const char* flag, const List<Ref<Clip>>& sounds, float delay, bool isHeld) {
     if (isHeld) return;
     audioClip = nullptr;
     if (!anim->GetBool(flag) || Tracker::ST->timeController->timeAdvancing || sounds.IsEmpty()) return;
@@ -135,22 +131,22 @@ void EntityLooks::PlayActionSound(const char* flag, const List<Ref<Clip>>& sound
     Run(PlaySound(audioClip, 1, delay));
 }
 
-void EntityLooks::PlayIdling() { PlayActionSound("Idling", idleSounds, idleSoundDelay, holdIdleEndFrame && idleLoopsTaken >= 1); }
-void EntityLooks::PlayWorking() { PlayActionSound("Working", workSounds, workSoundDelay, holdWorkEndFrame && workLoopsTaken >= 1); }
-void EntityLooks::PlayAwaken() {
+void EntityController::PlayIdling() { PlayActionSound("Idling", idleSounds, idleSoundDelay, holdIdleEndFrame && idleLoopsTaken >= 1); }
+void EntityController::PlayWorking() { PlayActionSound("Working", workSounds, workSoundDelay, holdWorkEndFrame && workLoopsTaken >= 1); }
+void EntityController::PlayAwaken() {
     if (!awakenSounds.IsEmpty()) Run(PlaySound(awakenSounds[Random::Whole(0, awakenSounds.Count())], 1, awakenSoundDelay));
 }
 
-Routine EntityLooks::PlaySound(Ref<Clip> thisClip, float playVolume, float delayTime) {
+Routine EntityController::PlaySound(Ref<Clip> thisClip, float playVolume, float delayTime) {
     co_await Seconds(delayTime);
     myAudioSource->PlayOnce(thisClip, playVolume * MasterVolume());
 }
 
-void EntityLooks::PlaySoundReg(const Ref<Clip>& thisClip, float playVolume, float) {
+void EntityController::PlaySoundReg(const Ref<Clip>& thisClip, float playVolume, float) {
     Tracker::ST->soundController->sfxPlayer->PlayOnce(thisClip, MasterVolume() * playVolume);
 }
 
-int EntityLooks::PickAnother(int count) {
+int EntityController::PickAnother(int count) {
     int pick = Random::Whole(0, count);
     while (count > 1 && pick == lastPlayIndex) pick = Random::Whole(0, count);
     return lastPlayIndex = pick;
@@ -165,7 +161,7 @@ static constexpr Surface surfaces[] = {
     {"tw", "wood", &SoundController::footstepsWood, 0.25f},     {"tc", "carpet", &SoundController::footstepsCarpet, 0.3f},
 };
 
-void EntityLooks::PlayFootsteps() {
+void EntityController::PlayFootsteps() {
     if (!makeFootsepSounds) return;
     const SoundController& sounds = *Tracker::ST->soundController;
     const Surface* ground = std::ranges::find(surfaces, surfaceType, &Surface::name);
@@ -185,7 +181,7 @@ static int PictureNumber(std::string_view sprite) {
     return ReadWhole(end.substr(end.rfind('_') + 1)).value_or(0);
 }
 
-std::string EntityLooks::CheckTileType(Vec3 testPos) {
+std::string EntityController::CheckTileType(Vec3 testPos) {
     if (isFlying) return "";
     testPosInt = {int(HalfEven(testPos.x)) - 1, int(HalfEven(testPos.y)) - 1, 0};
     foundWater = false;
@@ -215,7 +211,7 @@ std::string EntityLooks::CheckTileType(Vec3 testPos) {
     return tile;
 }
 
-void EntityLooks::Wade(bool isWet) {
+void EntityController::Wade(bool isWet) {
     inWater = isWet;
     if (entityShadows) entityShadows->waterMod = isWet ? 0.075f : 1;
     if (!isWet) return;
@@ -226,7 +222,7 @@ void EntityLooks::Wade(bool isWet) {
         if (effect && effect->SB->statChangeTitle == "OnFire") effect->ReturnStatsToNormal();
 }
 
-void EntityLooks::FadeWater(float speed, int above) {
+void EntityController::FadeWater(float speed, int above) {
     waterOverlay->sortingOrder = mySpriteRenderer->sortingOrder + above;
     waterOverlay->sortingLayer = mySpriteRenderer->sortingLayer;
     if (!waterFading) return;
@@ -237,21 +233,21 @@ void EntityLooks::FadeWater(float speed, int above) {
     waterOverlay->object.SetLocalPosition({place.x, (1 - fadeStart) * -0.2f, place.z});
 }
 
-bool EntityLooks::HasTileAt(Vec3 place, const List<std::string>& names) const {
+bool EntityController::HasTileAt(Vec3 place, const List<std::string>& names) const {
     const Cell cell{int(place.x) - 1, int(place.y) - 1, 0};
     for (const Handle<Tilemap>& map : avoidanceTilemaps)
         if (map) if (const Ref<Tile> tile = map->TileAt(cell); tile && names.Contains(tile->name)) return true;
     return false;
 }
 
-bool EntityLooks::CheckAvoidanceTiles(Vec3 testPos) const { return !avoidanceTiles.IsEmpty() && HasTileAt(testPos, avoidanceTiles); }
-bool EntityLooks::CheckRefusalTiles(Vec3 testPos) const { return !refusalTiles.IsEmpty() && HasTileAt(testPos, refusalTiles); }
-bool EntityLooks::CheckAdherenceTiles(Vec3 testPos) {
+bool EntityController::CheckAvoidanceTiles(Vec3 testPos) const { return !avoidanceTiles.IsEmpty() && HasTileAt(testPos, avoidanceTiles); }
+bool EntityController::CheckRefusalTiles(Vec3 testPos) const { return !refusalTiles.IsEmpty() && HasTileAt(testPos, refusalTiles); }
+bool EntityController::CheckAdherenceTiles(Vec3 testPos) {
     CheckTileType(testPos);
     return adherenceTiles.IsEmpty() || HasTileAt(testPos, adherenceTiles);
 }
 
-void EntityLooks::MakeRipples() {
+void EntityController::MakeRipples() {
     if (isFlying || rippleTimer >= 0) return;
     if (!Physics::At(object.Position(), waterMask)) { rippleTimer = 0.05f; return; }
     rippleTimer = 0.175f;
@@ -271,7 +267,7 @@ void EntityLooks::MakeRipples() {
 
 // ---- In the picture
 
-void EntityLooks::CheckFlip(float pos1x, float pos2x) {
+void EntityController::CheckFlip(float pos1x, float pos2x) {
     if (pos1x != pos2x) {
         mySpriteRenderer->flipX = pos1x < pos2x;
         if (myShadowSpriteRenderer) myShadowSpriteRenderer->flipX = pos1x < pos2x;
@@ -280,7 +276,7 @@ void EntityLooks::CheckFlip(float pos1x, float pos2x) {
     if (combatController) combatController->FlipOutliners();
 }
 
-void EntityLooks::SetCharacterLayer() {
+void EntityController::SetCharacterLayer() {
     if (!mySpriteRenderer->IsVisible()) return;
     const bool isMember = Tracker::ST->partyController->partyMembers.Contains(object);
     const int order = eleveation + int(HalfEven(object.Position().y * -100)) + 60 + isMember;
@@ -295,7 +291,7 @@ void EntityLooks::SetCharacterLayer() {
     waterOverlay->sortingLayer = mySpriteRenderer->sortingLayer;
 }
 
-Routine EntityLooks::Fade(float speed, float amountToFadeIn, float startingFade) {
+Routine EntityController::Fade(float speed, float amountToFadeIn, float startingFade) {
     while (startingFade != amountToFadeIn) {
         if (std::exchange(interruptFade, false) || !mySpriteRenderer) co_return;
         startingFade = MoveTowards(startingFade, amountToFadeIn, speed * Time::frame);

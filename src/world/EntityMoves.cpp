@@ -1,4 +1,4 @@
-#include "world/EntityMoves.h"
+#include "world/EntityController.h"
 #include "combat/FollowerController.h"
 #include "core/FindPathing.h"
 #include "core/GameVariables.h"
@@ -13,27 +13,24 @@
 #include "presentation/LayerPositionMatcher.h"
 #include "rules/EntityStats.h"
 #include "world/DailyBehaviorController.h"
-#include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 #include "world/SpawnEntites.h"
 #include "world/TownsfolkPaths.h"
 
-DESCRIBE(EntityMoves, StopMovement, CheckDailyPosition, InitiateDailyAction, FollowPlayer, FollowPlayerX);
-
-Vec3 EntityMoves::RoundedPlace() const {
+Vec3 EntityController::RoundedPlace() const {
     const Vec3 place = object.Position();
     return {HalfEven(place.x), HalfEven(place.y), 0};
 }
 
-static Layers MoveMask(const EntityControllerState& it) {
+static Layers MoveMask(const EntityController& it) {
     const GameVariables& game = *Tracker::ST->gameVariables;
     return it.isFlying ? game.flyingMoveMask : game.groundedMoveMask;
 }
 
 // ---- Ways
 
-void EntityMoves::FindWay(Vec3 from, Vec3 to, bool avoids) {
+void EntityController::FindWay(Vec3 from, Vec3 to, bool avoids) {
     if (avoids) findPaths->FindPath(false, entityStats, from, to, avoidanceTiles, avoidanceTilemaps);
     else findPaths->FindPath(false, entityStats, from, to);
     movementList = findPaths->closedList.Copy();
@@ -41,7 +38,7 @@ void EntityMoves::FindWay(Vec3 from, Vec3 to, bool avoids) {
 }
 
 // The search gives the way from the creature's own tile on; it walks from the list's end.
-bool EntityMoves::SetOut() {
+bool EntityController::SetOut() {
     if (movementList.Count() <= 1) return false;
     const List<Vec2> backwards(newList);
     for (int i = movementList.Count() - 1; i >= 1; --i) backwards.Add(movementList[i]);
@@ -53,13 +50,13 @@ bool EntityMoves::SetOut() {
     return currentlyMoving = true;
 }
 
-static void StartWalking(EntityControllerState& it) {
+static void StartWalking(EntityController& it) {
     it.pickAction = false;
     it.anim->SetFloat("AnimalWalkSpeed", it.walkAnimSpeed);
     it.animalMoveSpeed = it.walkSpeed;
 }
 
-void EntityMoves::PlanStraightOrAround(Vec3 goal, bool avoids) {
+void EntityController::PlanStraightOrAround(Vec3 goal, bool avoids) {
     const Vec3 start = RoundedPlace();
     roundedStartingPos = {int(start.x), int(start.y), 0};
     if (Physics::IsBlocked(object.Position(), goal, MoveMask(*this))) FindWay(start, goal, avoids);
@@ -69,7 +66,7 @@ void EntityMoves::PlanStraightOrAround(Vec3 goal, bool avoids) {
     }
 }
 
-bool EntityMoves::GoToLocation(Vec3 goTohere) {
+bool EntityController::GoToLocation(Vec3 goTohere) {
     if (IsGone()) return false;
     const Vec3 start = RoundedPlace();
     const auto failedBefore = [&](Vec3 place) { return SamePlace(place, lastFailedMovePos1) || SamePlace(place, lastFailedMovePos2); };
@@ -84,7 +81,7 @@ bool EntityMoves::GoToLocation(Vec3 goTohere) {
     return !movementList.IsEmpty();
 }
 
-void EntityMoves::TakeNextPoint() {
+void EntityController::TakeNextPoint() {
     anim->SetFloat("MoveX", 1);
     anim->SetEnabled(true);
     if (walkCounter < 0 || walkCounter >= movementList.Count()) return;
@@ -96,7 +93,7 @@ void EntityMoves::TakeNextPoint() {
     if (Tracker::ST->gameVariables->petIdentifier == Handle<Object>(object)) animalMoveSpeed = walkCounter >= 2 ? 4 : 2;
 }
 
-void EntityMoves::StopMovement() {
+void EntityController::StopMovement() {
     movementList.Clear();
     walkCounter = -1;
     entityState->pursuing = false;
@@ -105,7 +102,7 @@ void EntityMoves::StopMovement() {
 // ---- Wandering
 
 // Out of a wall: back to the mark where it came into the scene, or a little toward the open.
-void EntityMoves::LeaveWall() {
+void EntityController::LeaveWall() {
     const SceneController& scene = **SceneController::sceneController;
     const auto goHome = [&] {
         const Handle<Object> mark = scene.spawnEntities ? scene.spawnEntities->object.Child(object.name) : Handle<Object>();
@@ -127,7 +124,7 @@ void EntityMoves::LeaveWall() {
 
 // While it finds no way it tries another one in every frame, so that several of these may be waiting. The first that sets out ends
 // the others: they looked at the ground from where it no longer stands.
-Routine EntityMoves::MoveEntity(Vec3 moveDirection) {
+Routine EntityController::MoveEntity(Vec3 moveDirection) {
     originalPos = {pos.x, pos.y, 0};
     for (int steps = walkDistance - 1; steps >= 0; --steps) {
         const Vec3 way = moveDirection * float(walkDistance);
@@ -162,7 +159,7 @@ Routine EntityMoves::MoveEntity(Vec3 moveDirection) {
 
 // ---- Walks that a scene asks for
 
-void EntityMoves::TimelineMove(Vec2 clickPointFloat) {
+void EntityController::TimelineMove(Vec2 clickPointFloat) {
     Log::Line("TimelineMove: ", object.name, " ", clickPointFloat.x, " ", clickPointFloat.y);
     const Vec2 tile{HalfAway(clickPointFloat.x), HalfAway(clickPointFloat.y)};
     if (Physics::At(tile, moveMask)) Log::Line("HIT SOMETHING");
@@ -180,11 +177,11 @@ void EntityMoves::TimelineMove(Vec2 clickPointFloat) {
     CheckFlip(movementList.Last().x, object.Position().x);
 }
 
-void EntityMoves::BeginMoveSpecialized(Vec3 goTohere, float delayTime, bool destroyIfFailed) {
+void EntityController::BeginMoveSpecialized(Vec3 goTohere, float delayTime, bool destroyIfFailed) {
     Run(GoToLocationSpecailzed(goTohere, delayTime, destroyIfFailed));
 }
 
-Routine EntityMoves::GoToLocationSpecailzed(Vec3 goTohere, float delayTime, bool destroyIfFailed) {
+Routine EntityController::GoToLocationSpecailzed(Vec3 goTohere, float delayTime, bool destroyIfFailed) {
     Log::Line(object.name, " is GOING TO LOCATION: ", goTohere.x, " ", goTohere.y);
     findPaths->FindPath(false, entityStats, object.Position(), goTohere);
     const List<Vec2> way = findPaths->closedList.Copy();
@@ -205,16 +202,16 @@ Routine EntityMoves::GoToLocationSpecailzed(Vec3 goTohere, float delayTime, bool
 
 // ---- Its day
 
-static const TownsfolkPaths& PlaceNow(const EntityControllerState& it) { return *it.dbController->myPaths[it.dbController->currentTimeStep]; }
+static const TownsfolkPaths& PlaceNow(const EntityController& it) { return *it.dbController->myPaths[it.dbController->currentTimeStep]; }
 
-static void ShowMarkerLikeBody(const EntityControllerState& it) { if (it.actionAlert) it.actionAlert->SetActive(it.mySpriteRenderer->IsEnabled()); }
+static void ShowMarkerLikeBody(const EntityController& it) { if (it.actionAlert) it.actionAlert->SetActive(it.mySpriteRenderer->IsEnabled()); }
 
-static void GetUp(EntityControllerState& it) {
+static void GetUp(EntityController& it) {
     it.entityState->sleeping = false;
     it.anim->SetBool("Sleeping", false);
 }
 
-Routine EntityMoves::GoToDailyLocation() {
+Routine EntityController::GoToDailyLocation() {
     if (!PlaceNow(*this).enterBed) GetUp(*this);
     ShowMarkerLikeBody(*this);
     for (const char* flag : {"Idling", "LoopIdle", "Working", "LoopWork"}) anim->SetBool(flag, false);
@@ -227,7 +224,7 @@ Routine EntityMoves::GoToDailyLocation() {
     currentlyMoving = true;
 }
 
-void EntityMoves::CheckDailyPosition() {
+void EntityController::CheckDailyPosition() {
     const Vec3 place = object.Position();
     if (Vec2(place) != dbController->nextTargetLocation) return;
     currentlyMoving = false;
@@ -235,7 +232,7 @@ void EntityMoves::CheckDailyPosition() {
     dbController->completedAction = true;
 }
 
-void EntityMoves::InitiateDailyAction() {
+void EntityController::InitiateDailyAction() {
     DailyBehaviorController& day = *dbController;
     const TownsfolkPaths& place = PlaceNow(*this);
     if (place.performIdle) InitiateIdleAction(true);
@@ -251,7 +248,7 @@ void EntityMoves::InitiateDailyAction() {
     if (place.enterBed) {
         day.DisableVisibility();
         const auto kind = SceneController::sceneController->m_locationState;
-        if ((kind == SceneState::LocationState::Indoor || kind == SceneState::LocationState::Underground) && !day.isInBed) {
+        if ((kind == SceneController::LocationState::Indoor || kind == SceneController::LocationState::Underground) && !day.isInBed) {
             GenerateSleeper(day.bedLocation, day.bedColor, day.bedFlipped);
             day.isInBed = true;
         }
@@ -265,7 +262,7 @@ void EntityMoves::InitiateDailyAction() {
     ShowMarkerLikeBody(*this);
 }
 
-void EntityMoves::GenerateSleeper(Vec3 XYZLoc, const std::string& bedColor, bool flipped) {
+void EntityController::GenerateSleeper(Vec3 XYZLoc, const std::string& bedColor, bool flipped) {
     const List<Handle<Object>>& beds = SceneController::sceneController->availableBeds;
     const auto says = [&](std::string_view word) { return bedColor.find(word) != std::string::npos; };
     const int kind = (says("double") ? 2 : 0) + (says("blue") ? 1 : 0);
@@ -291,7 +288,7 @@ void EntityMoves::GenerateSleeper(Vec3 XYZLoc, const std::string& bedColor, bool
 
 // ---- Behind the leader
 
-void EntityMoves::FollowPlayer() {
+void EntityController::FollowPlayer() {
     anim->SetBool("Idling", false);
     anim->SetBool("Working", false);
     walkCounter = -1;
@@ -306,7 +303,7 @@ void EntityMoves::FollowPlayer() {
     currentlyMoving = true;
 }
 
-void EntityMoves::FollowPlayerX() {
+void EntityController::FollowPlayerX() {
     if (followXTimer > 0) return;
     followXTimer = 0.1f;
     anim->SetBool("Idling", false);

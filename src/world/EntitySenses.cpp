@@ -1,4 +1,4 @@
-#include "world/EntitySenses.h"
+#include "world/EntityController.h"
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
 #include "core/FindPathing.h"
@@ -21,19 +21,16 @@
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
-#include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 #include "world/SpawnController.h"
 #include "world/SpawnEntites.h"
 
-DESCRIBE(EntitySenses, WakeUp, PutToSleep, EndOFAwaken, EndOfGoToSleep, SleepAfterIdle, ToggleStealth, ToggleStealth2, SetFleeLevels);
-
 static float FlatDistance(const Object& a, const Object& b) { return Distance(Vec2(a.Position()), Vec2(b.Position())); }
 
 // ---- Seeing
 
-bool EntitySenses::SpotCheck(EntityController& spotTarget) {
+bool EntityController::SpotCheck(EntityController& spotTarget) {
     spotTarget.CalulateHideValue(spotTarget.object.name == "Player");
     if (entityState->fleeing || anim->GetBool("Idling") || anim->GetBool("Working")) return false;
 
@@ -66,7 +63,7 @@ bool EntitySenses::SpotCheck(EntityController& spotTarget) {
     return entityState->alerted = true;
 }
 
-void EntitySenses::CalulateHideValue(bool asPlayer) {
+void EntityController::CalulateHideValue(bool asPlayer) {
     hideValue = hideMod;
     if (!asPlayer) return;
     const PartyController& party = *Tracker::ST->partyController;
@@ -79,7 +76,7 @@ void EntitySenses::CalulateHideValue(bool asPlayer) {
     hideValue += hideMod;
 }
 
-void EntitySenses::AddInterestMarker(const std::string& markerName) {
+void EntityController::AddInterestMarker(const std::string& markerName) {
     const bool wasShown = actionAlert && actionAlert->name == markerName;
     if (actionAlert) actionAlert->Destroy();
     actionAlert = {};
@@ -95,7 +92,7 @@ void EntitySenses::AddInterestMarker(const std::string& markerName) {
 
 // ---- After the party
 
-Routine EntitySenses::InitiatePursuitAttention(std::string markerName, bool ignoreLvl) {
+Routine EntityController::InitiatePursuitAttention(std::string markerName, bool ignoreLvl) {
     if (anim->GetBool("GoingToSleep")) co_return;
     const int partyLevel = Tracker::ST->partyController->AssessPartyLevel(false);
     if (entityStats->LVL > float(partyLevel / 5 * 4) || ignoreLvl) {
@@ -110,7 +107,7 @@ Routine EntitySenses::InitiatePursuitAttention(std::string markerName, bool igno
 }
 
 // Some places are safe: their walls keep monsters out, and they give up when the party goes behind them.
-void EntitySenses::InitiatePursuit(Vec3 targetLoc, bool isPursuing) {
+void EntityController::InitiatePursuit(Vec3 targetLoc, bool isPursuing) {
     const Vec3 start = object.Position();
     if (const auto between = Physics::Line(start, targetLoc, unblockableMask)) lastHit = between->Thing().name;
     else if (const auto there = Physics::At(HalfEven(Vec2(targetLoc)), unblockableMask)) lastHit = there->Thing().name;
@@ -134,21 +131,21 @@ void EntitySenses::InitiatePursuit(Vec3 targetLoc, bool isPursuing) {
         animalMoveSpeed = walkSpeed;
     } else {
         movementList.Clear();
-        Whole().ChooseAction();
+        ChooseAction();
     }
     currentlyMoving = true;
 }
 
 // ---- Sleep
 
-void EntitySenses::PutToSleep() {
+void EntityController::PutToSleep() {
     if (object.name == Tracker::ST->gameVariables->myVariables->petName || entityState->fleeing || currentlyMoving || entityState->sleeping) return;
     for (const char* flag : {"Waking", "Idling", "Working", "Constantly_Idling", "Sleeping"}) anim->SetBool(flag, false);
     anim->SetBool("GoingToSleep", true);
     if (object.IsActiveInScene()) Run(ToggleEnhanceLight(false, 0.25f));
 }
 
-void EntitySenses::EndOfGoToSleep() {
+void EntityController::EndOfGoToSleep() {
     anim->SetBool("GoingToSleep", false);
     anim->SetBool("Sleeping", true);
     anim->SetBool("Waking", false);
@@ -162,7 +159,7 @@ void EntitySenses::EndOfGoToSleep() {
     transitioningToSleep = false;
 }
 
-void EntitySenses::WakeUp() {
+void EntityController::WakeUp() {
     if (!entityState || !anim || !entityState->sleeping || anim->GetBool("Waking")) return;
     const Handle<SpawnEntites>& marks = SceneController::sceneController->spawnEntities;
     if (marks && marks->spawnController && marks->spawnController->spawnChooser.Contains(object)) return;
@@ -171,14 +168,14 @@ void EntitySenses::WakeUp() {
     else if (enhanceLight) enhanceLight->object.SetActive(true);
 }
 
-void EntitySenses::EndOFAwaken() {
+void EntityController::EndOFAwaken() {
     anim->SetBool("Waking", false);
     anim->SetBool("Sleeping", false);
     entityState->sleeping = false;
     if (!entityState->shadowWhileSleeping && myShadowSpriteRenderer) myShadowSpriteRenderer->SetEnabled(mySpriteRenderer->IsEnabled());
 }
 
-void EntitySenses::SleepAfterIdle() {
+void EntityController::SleepAfterIdle() {
     if (!entityState->sleepAfterIdle) return;
     anim->SetEnabled(true);
     anim->SetBool("Idling", false);
@@ -187,7 +184,7 @@ void EntitySenses::SleepAfterIdle() {
     entityState->pursuing = false;
 }
 
-void EntitySenses::CheckForRandomSleepWake() {
+void EntityController::CheckForRandomSleepWake() {
     if (currentlyMoving || (!randomSleepTime && !randomWakeTime)) return;
     const float time = Tracker::ST->dayNightController->currentTimeOfDay;
     const bool isItsNight = time >= sleepTime || time < wakeTime;
@@ -195,19 +192,19 @@ void EntitySenses::CheckForRandomSleepWake() {
     if (randomWakeTime && entityState->sleeping && !isItsNight) WakeUp();
 }
 
-Routine EntitySenses::BecomeNoticedAfterAwake() {
+Routine EntityController::BecomeNoticedAfterAwake() {
     co_await Seconds(1.25f);
     entityState->unnoticed = false;
 }
 
-Routine EntitySenses::ToggleEnhanceLight(bool toggleValue, float waitTime) {
+Routine EntityController::ToggleEnhanceLight(bool toggleValue, float waitTime) {
     co_await Seconds(waitTime);
     if (enhanceLight) enhanceLight->object.SetActive(toggleValue);
 }
 
 // ---- Fear, hiding, stone
 
-Routine EntitySenses::TemporaryFear(float fearToAdd, float timeToBeAfraid) {
+Routine EntityController::TemporaryFear(float fearToAdd, float timeToBeAfraid) {
     entityState->fleeing = true;
     fleeBalance += fearToAdd;
     co_await Seconds(timeToBeAfraid);
@@ -215,13 +212,13 @@ Routine EntitySenses::TemporaryFear(float fearToAdd, float timeToBeAfraid) {
     entityState->fleeing = false;
 }
 
-void EntitySenses::SetFleeLevels() {
+void EntityController::SetFleeLevels() {
     if (!canFlee) { fleeBalance = -1; return; }
     const float feared = float(Tracker::ST->partyController->AssessPartyLevel(false) / 3 * 2);
     if (entityStats->LVL <= feared) fleeBalance = Clamp(feared - entityStats->LVL - 5, 0.f, 5.f);
 }
 
-void EntitySenses::ToggleStealth(bool playSound) {
+void EntityController::ToggleStealth(bool playSound) {
     const bool hides = !entityState->hidden;
     SoundController& sounds = *Tracker::ST->soundController;
     if (playSound) sounds.Play(sounds.soundFXBank, hides ? 11 : 12, 0.5f);
@@ -237,7 +234,7 @@ void EntitySenses::ToggleStealth(bool playSound) {
     CalulateHideValue(true);
 }
 
-bool EntitySenses::CheckPetrifiedState() {
+bool EntityController::CheckPetrifiedState() {
     if (entityState->petrified) {
         entityState->sleeping = entityState->pursuing = false;
         anim->SetBool("Sleeping", false);

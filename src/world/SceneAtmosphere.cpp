@@ -1,4 +1,4 @@
-#include "world/SceneAtmosphere.h"
+#include "world/SceneController.h"
 #include "core/GameVariables.h"
 #include "core/SceneBase.h"
 #include "core/Tracker.h"
@@ -22,9 +22,7 @@
 #include "world/StashBase.h"
 #include "world/StashController.h"
 
-DESCRIBE(SceneAtmosphere);
-
-void SceneAtmosphere::SetFogTilesIE() {
+void SceneController::SetFogTilesIE() {
     if (!fogBlockerTilemap) return;
     const Vec3 leader = thePlayer->Position();
     const Cell here{int(HalfEven(leader.x - 1)), int(HalfEven(leader.y - 1)), 0};
@@ -32,7 +30,7 @@ void SceneAtmosphere::SetFogTilesIE() {
     for (const Cell around : Tracker::ST->gameVariables->surroundingLocations) fogBlockerTilemap->SetTile({here.x + around.x, here.y + around.y, around.z}, nullptr);
 }
 
-void SceneAtmosphere::ReconcileFogTiles(bool loadingScene) {
+void SceneController::ReconcileFogTiles(bool loadingScene) {
     const List<int>& xs = thisScene->fogBlockerRemovedX;
     const List<int>& ys = thisScene->fogBlockerRemovedY;
     if (loadingScene) {
@@ -45,7 +43,7 @@ void SceneAtmosphere::ReconcileFogTiles(bool loadingScene) {
 
 // ---- Mist
 
-void SceneAtmosphere::InitiateHumidty(float humidityLevel, float changeSpeed) {
+void SceneController::InitiateHumidty(float humidityLevel, float changeSpeed) {
     SpellDetails& spells = *Tracker::ST->spellDetails;
     humidityIE.Stop();
     spells.humidityIE.Stop();
@@ -53,7 +51,7 @@ void SceneAtmosphere::InitiateHumidty(float humidityLevel, float changeSpeed) {
     if (!spells.humidityRunning) Run(humidityIE);
 }
 
-Routine SceneAtmosphere::ChangeHumidity(float humidityLevel, float changeSpeed) {
+Routine SceneController::ChangeHumidity(float humidityLevel, float changeSpeed) {
     const Handle<SpriteRenderer> mist = uiController->fogMaskRenderer;
     if (!mist) co_return;
     List<Handle<SpriteRenderer>> parts{mist};
@@ -69,13 +67,13 @@ Routine SceneAtmosphere::ChangeHumidity(float humidityLevel, float changeSpeed) 
 
 // ---- Light and curses
 
-void SceneAtmosphere::ToggleLightSpell(bool status) {
+void SceneController::ToggleLightSpell(bool status) {
     const List<Handle<Object>>& spells = Tracker::ST->spellDetails->objectSpells;
     spells.RemoveIf([](const Handle<Object>& spell) { return !spell; });
     for (const Handle<Object>& spell : spells.Copy()) if (spell->name == "LightSpell") spell->SetActive(status);
 }
 
-void SceneAtmosphere::TriggerCurse(bool showTentacles, bool) {
+void SceneController::TriggerCurse(bool showTentacles, bool) {
     Material& light = *camController->lightRenderMaterial;
     GameVariables& game = *Tracker::ST->gameVariables;
     ToggleLight& torch = *Tracker::ST->toggleLight;
@@ -95,7 +93,7 @@ void SceneAtmosphere::TriggerCurse(bool showTentacles, bool) {
     ToggleLightSpell(!begins);
 }
 
-Routine SceneAtmosphere::ActivateCurseTemp(bool showTentacles, bool showArcaneMarks) {
+Routine SceneController::ActivateCurseTemp(bool showTentacles, bool showArcaneMarks) {
     Tracker::ST->spellDetails->usingArcaneSight = true;
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(sounds.curseSounds, 0, 0.3f);
@@ -108,7 +106,7 @@ Routine SceneAtmosphere::ActivateCurseTemp(bool showTentacles, bool showArcaneMa
     dnController->SetSceneType(NameOf(m_locationState));
 }
 
-void SceneAtmosphere::RevealFoundMarks() {
+void SceneController::RevealFoundMarks() {
     for (const Handle<ArcaneController>& mark : nearbyArcaneMarksController) if (mark) mark->arcaneBase->found = true;
     for (const Handle<ArcaneController>& mark : allArcaneMarksControllers.Copy()) {
         if (!mark) continue;
@@ -122,7 +120,7 @@ void SceneAtmosphere::RevealFoundMarks() {
     }
 }
 
-Routine SceneAtmosphere::ActivateCurseBurst(float burstLength, bool showTentacles, bool showArcaneMarks, Ref<Clip> playThis) {
+Routine SceneController::ActivateCurseBurst(float burstLength, bool showTentacles, bool showArcaneMarks, Ref<Clip> playThis) {
     Tracker::ST->soundController->Play(playThis);
     TriggerCurse(showTentacles, showArcaneMarks);
     co_await Seconds(burstLength);
@@ -135,7 +133,7 @@ static bool IsMagic(const ItemBase& item) {
     return false;
 }
 
-void SceneAtmosphere::CheckStashesForMagicItems() {
+void SceneController::CheckStashesForMagicItems() {
     const Handle<Object> origin = Content::Template("Prefabs/Effects/MagicalSymbols/arcane_mark_chest");
     if (!origin) return;
     for (const Handle<StashController>& stash : nearbyStashController.Copy()) {
@@ -151,7 +149,7 @@ void SceneAtmosphere::CheckStashesForMagicItems() {
 
 // ---- Creatures around a camp
 
-void SceneAtmosphere::ToggleEnemiesWithinDistance(float distanceToEnable, bool enable) {
+void SceneController::ToggleEnemiesWithinDistance(float distanceToEnable, bool enable) {
     const auto isNear = [&](const EntityController& creature) { return Distance(Vec2(creature.object.Position()), Vec2(thePlayer->Position())) <= distanceToEnable; };
     if (toggledEntities.IsEmpty()) {
         for (const Handle<EntityController>& creature : allEntities.Copy()) {
@@ -177,7 +175,7 @@ void SceneAtmosphere::ToggleEnemiesWithinDistance(float distanceToEnable, bool e
     toggledEntities.Clear();
 }
 
-Routine SceneAtmosphere::DelayParticleActivation(Handle<Object> particles) {
+Routine SceneController::DelayParticleActivation(Handle<Object> particles) {
     co_await EndOfFrame;
     if (particles) particles->SetActive(true);
 }

@@ -1,4 +1,4 @@
-#include "world/SceneEntry.h"
+#include "world/SceneController.h"
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
 #include "core/FindPathing.h"
@@ -37,21 +37,17 @@
 #include "world/EntityState.h"
 #include "world/KioskBase.h"
 #include "world/KioskController.h"
-#include "world/SceneController.h"
 #include "world/SecretBase.h"
 #include "world/SecretController.h"
 #include "world/SpawnEntites.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
 
-DESCRIBE(SceneEntry, CheckForNewTriggers, AddDynamicStashes, RegisterSecrets, SetSceneType);
-
-SceneController& SceneEntry::Whole() { return static_cast<SceneController&>(*this); }
 
 // ---- As the scene is made
 
-void SceneEntry::Created() {
-    SceneController::sceneController = Whole();
+void SceneController::Created() {
+    SceneController::sceneController = *this;
     sceneManager = object;
     sceneName = World::SceneName();
     useMask = Layers::Named({"Obstructions", "Ceiling"});
@@ -75,7 +71,7 @@ void SceneEntry::Created() {
     UpdateKiosks();
 }
 
-void SceneEntry::TakeOthers() {
+void SceneController::TakeOthers() {
     const Tracker& all = **Tracker::ST;
     thePlayer = all.player;
     playerController = all.playerController;
@@ -89,20 +85,20 @@ void SceneEntry::TakeOthers() {
     if (partyController) playerLevelTotal = partyController->AssessPartyLevelTotal();
 }
 
-void SceneEntry::GreetLeader() {
+void SceneController::GreetLeader() {
     PlayerController& leader = *playerController;
     leader.pos = thePlayer->Position();
-    leader.sceneController = Whole();
+    leader.sceneController = *this;
     leader.loadNewArea = loadNewArea;
     leader.findPaths->ReEnable();
-    leader.myEntityController->sceneController = Whole();
+    leader.myEntityController->sceneController = *this;
     for (const Handle<EntityController>& member : partyController->allCharacterControllers) {
-        member->sceneController = Whole();
+        member->sceneController = *this;
         if (member->findPaths) member->findPaths->ReEnable();
     }
 }
 
-void SceneEntry::FindRecord() {
+void SceneController::FindRecord() {
     const List<Ref<SceneBase>>& visited = database->_lookupScene;
     if (Parser::SceneExist(visited, sceneName)) {
         thisScene = Parser::GetScene(visited, sceneName);
@@ -117,7 +113,7 @@ void SceneEntry::FindRecord() {
 }
 
 // The mist hangs as the party left it, and becomes what it usually is here.
-void SceneEntry::ShowMist() {
+void SceneController::ShowMist() {
     const Handle<SpriteRenderer> mist = uiController->fogMaskRenderer;
     if (!mist) return;
     mist->object.SetActive(humidtyLevel > 0);
@@ -127,14 +123,14 @@ void SceneEntry::ShowMist() {
     InitiateHumidty(thisScene->humidityLevel, 0.5f);
 }
 
-Routine SceneEntry::HideLoadingScreen() {
+Routine SceneController::HideLoadingScreen() {
     co_await EndOfFrame;
     co_await EndOfFrame;
     if (uiController->loadingScreen) uiController->loadingScreen->SetActive(false);
 }
 
 // Lit or not, as it was, in the light of this place.
-void SceneEntry::TakeTorchAlong() {
+void SceneController::TakeTorchAlong() {
     ToggleLight& torch = *Tracker::ST->toggleLight;
     const bool isLit = torch.torchStatus;
     torch.torchStatus = !isLit;
@@ -151,7 +147,7 @@ static void Hang(Handle<ParticleSystem>& place, const Handle<ParticleSystem>& pa
     particles->object.SetLocalPosition({0, 0, depth - camera.Position().z});
 }
 
-void SceneEntry::HangParticles() {
+void SceneController::HangParticles() {
     if (!camController) return;
     CameraController& camera = *camController;
     Hang(camera.nightParticles, nightParticles, camera.object);
@@ -167,13 +163,13 @@ void SceneEntry::HangParticles() {
     if (camera.secondFloorShadowCam) camera.secondFloorShadowCam->object.SetActive(containsSecondFloors);
 }
 
-bool SceneEntry::Trains(const HeroBase& hero) const {
+bool SceneController::Trains(const HeroBase& hero) const {
     if (hero.atKiosk) for (const Ref<KioskBase>& post : Tracker::ST->gameVariables->myVariables->allKiosks) if (post->characterAssigned == hero.originalName) return true;
     return false;
 }
 
 // Heroes who wait for the party stand at their places; those who train are put there by their posts.
-void SceneEntry::BringBackHeroes() {
+void SceneController::BringBackHeroes() {
     if (!spawnEntities) return;
     for (const Handle<Object>& place : characterLocations) {
         const Ref<HeroBase> hero = Parser::GetHeroBase(database->_heroBaseCollection, place->name);
@@ -185,7 +181,7 @@ void SceneEntry::BringBackHeroes() {
 
 // ---- Before its first frame
 
-void SceneEntry::Start() {
+void SceneController::Start() {
     inMenu = sceneName == "menu_start";
     inCombat = sceneName.find("combat") != std::string::npos;
     if (!thePlayer) { Run(WithinFirstSecond()); return; }
@@ -220,7 +216,7 @@ void SceneEntry::Start() {
     ReadySliders();
 }
 
-void SceneEntry::ReadySticks() {
+void SceneController::ReadySticks() {
     if (const Handle<UIJoystickController> pad = Tracker::ST->uiJoystickController) pad->ResetHJoystickHighlights();
     if (!inCombat) uiController->ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
     const Handle<InteractionJoystick> disc = uiController->interactionJoystick;
@@ -229,7 +225,7 @@ void SceneEntry::ReadySticks() {
     disc->CloseDisc();
 }
 
-void SceneEntry::CheckForNewTriggers() {
+void SceneController::CheckForNewTriggers() {
     const Handle<Object> triggers = containerDataHandler ? containerDataHandler->triggerContainerTransform : Handle<Object>();
     if (!triggers) return;
     if (!thisScene->_lookup_existingTriggerNames) thisScene->_lookup_existingTriggerNames = newList;
@@ -241,7 +237,7 @@ void SceneEntry::CheckForNewTriggers() {
 }
 
 // What the story once put in the place of the scene's own music plays on.
-void SceneEntry::ReadyMusic() {
+void SceneController::ReadyMusic() {
     if (!musicController) return;
     MusicController& music = *musicController;
     const auto pieceCalled = [&](const std::string& name, const Ref<Clip>& own) -> Ref<Clip> {
@@ -253,7 +249,7 @@ void SceneEntry::ReadyMusic() {
     music.ChooseDayOrNightTrack(false);
 }
 
-void SceneEntry::ReadyView() {
+void SceneController::ReadyView() {
     Time::scale = 1;
     dnController->SetSunColor();
     if (const Handle<Object> grid = Content::Template("Prefabs/Highlighters/fleeBlockGrid")) {
@@ -273,14 +269,14 @@ void SceneEntry::ReadyView() {
     camController->lightRenderMaterial->SetFloat("_AmIInCombat", inCombat && dnController->underGround ? 1 : 0);
 }
 
-void SceneEntry::ReadyTitle() {
+void SceneController::ReadyTitle() {
     GameVariables& game = *Tracker::ST->gameVariables;
     RemoveTitle();
     if (titlePopUp && !game.exitingCombat) Run(AnimateSceneName(sceneTitle));
     game.exitingCombat = false;
 }
 
-void SceneEntry::AddDynamicStashes() {
+void SceneController::AddDynamicStashes() {
     const Handle<Object> origin = Content::Template("Prefabs/Items/buried_stash_1");
     if (!origin) return;
     const List<Ref<StashBase>>& stashes = thisScene->sceneStashes;
@@ -299,7 +295,7 @@ void SceneEntry::AddDynamicStashes() {
     }
 }
 
-void SceneEntry::RegisterSecrets() {
+void SceneController::RegisterSecrets() {
     for (const Handle<Object>& secret : secretContainer->Children()) {
         SecretController& controller = *secret->Get<SecretController>();
         if (const Ref<SecretBase> known = Named::First(thisScene->sceneSecrets, &SecretBase::secretName, secret->name)) controller.thisSecret = known;
@@ -310,7 +306,7 @@ void SceneEntry::RegisterSecrets() {
     }
 }
 
-Routine SceneEntry::ShowCampStatus() {
+Routine SceneController::ShowCampStatus() {
     co_await EndOfFrame;
     const List<Ref<Sprite>>& pictures = Tracker::ST->toggleLight->campSprites;
     const int status = int(thisScene->m_CampStatus);
@@ -318,19 +314,19 @@ Routine SceneEntry::ShowCampStatus() {
         if (const Handle<Image> button = uiController->buttonLineUp[2]->Get<Image>()) button->sprite = pictures[status];
 }
 
-Routine SceneEntry::CalculateBonuses() {
+Routine SceneController::CalculateBonuses() {
     co_await NextFrame;
     partyController->CalculateAllEquipmentBonuses();
     uiController->UpdateStatSlider();
     uiController->UpdateIconColors();
 }
 
-Color SceneEntry::ChooseTorchColor() {
+Color SceneController::ChooseTorchColor() {
     ToggleLight& torch = *Tracker::ST->toggleLight;
     return torch.lightColor = torch.torchStatus ? torchColor : noTorchColor;
 }
 
-void SceneEntry::GoToCheatTarget() {
+void SceneController::GoToCheatTarget() {
     Tracker::ST->gameVariables->cheatTeleporting = false;
     const Handle<Object> target = Object::FindActive("TeleportHere");
     if (!target) return;
@@ -340,7 +336,7 @@ void SceneEntry::GoToCheatTarget() {
     if (camController) camController->object.SetPosition({place.x + 0.5f, place.y + 0.25f, -25});
 }
 
-void SceneEntry::RestartTrail() {
+void SceneController::RestartTrail() {
     PlayerController& leader = *playerController;
     leader.followList.Clear();
     leader.followList.Add(thePlayer->Position());
@@ -348,7 +344,7 @@ void SceneEntry::RestartTrail() {
     leader.lastPos = thePlayer->Position();
 }
 
-void SceneEntry::ReadySliders() {
+void SceneController::ReadySliders() {
     GameVariables& game = *Tracker::ST->gameVariables;
     for (const Handle<Slider>& old : game.kioskSliders) if (old) old->object.Destroy();
     game.kioskSliders.Clear();
@@ -364,11 +360,11 @@ void SceneEntry::ReadySliders() {
     }
 }
 
-void SceneEntry::SetSceneType(const std::string& sceneState) { if (const auto kind = ValueOf<LocationState>(sceneState)) m_locationState = *kind; }
+void SceneController::SetSceneType(const std::string& sceneState) { if (const auto kind = ValueOf<LocationState>(sceneState)) m_locationState = *kind; }
 
 // ---- When everybody is there
 
-void SceneEntry::FinishedLoading() {
+void SceneController::FinishedLoading() {
     finishedLoading = true;
     GameVariables& game = *Tracker::ST->gameVariables;
     if (game.allDied) {
@@ -382,7 +378,7 @@ void SceneEntry::FinishedLoading() {
     if (playerController) playerController->distanceThreshold = 0.25f;
 }
 
-void SceneEntry::RestoreCamp() {
+void SceneController::RestoreCamp() {
     ToggleLight& camp = *Tracker::ST->toggleLight;
     playerController->combatSafety = 99;
     partyController->instantSpread = true;

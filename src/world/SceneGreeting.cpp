@@ -1,4 +1,4 @@
-#include "world/SceneGreeting.h"
+#include "world/SceneController.h"
 #include "core/GameVariables.h"
 #include "core/ParserRecords.h"
 #include "core/SceneBase.h"
@@ -15,11 +15,9 @@
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 
-DESCRIBE(SceneGreeting, AnimateSceneName, AnimateSceneFromHere);
-
 // ---- The scene's name
 
-Handle<TextGraphic> SceneGreeting::AddLetter(const std::string& letter) const {
+Handle<TextGraphic> SceneController::AddLetter(const std::string& letter) const {
     const Handle<Object> made = uiController->titleLetterFade->Copy(uiController->titlePopUpHolder);
     const Handle<TextGraphic> text = made->GetInChildren<TextGraphic>();
     text->text = letter;
@@ -27,11 +25,11 @@ Handle<TextGraphic> SceneGreeting::AddLetter(const std::string& letter) const {
     return text;
 }
 
-void SceneGreeting::RemoveTitle() const {
+void SceneController::RemoveTitle() const {
     if (uiController->titlePopUpHolder) for (const Handle<Object>& letter : uiController->titlePopUpHolder->Children()) letter->Destroy();
 }
 
-Routine SceneGreeting::AnimateSceneName(std::string strComplete) {
+Routine SceneController::AnimateSceneName(std::string strComplete) {
     if (!uiController->titleLetterFade || !uiController->titlePopUpHolder) co_return;
     const std::string title = LocalizationHelper::GetPopUp(strComplete, "PopUps_Main");
     co_await Seconds(1.25f);
@@ -62,9 +60,9 @@ Routine SceneGreeting::AnimateSceneName(std::string strComplete) {
     RemoveTitle();
 }
 
-void SceneGreeting::AnimateSceneFromHere(const std::string& inputName) { Run(AnimateSceneName(inputName)); }
+void SceneController::AnimateSceneFromHere(const std::string& inputName) { Run(AnimateSceneName(inputName)); }
 
-int SceneGreeting::CalculateLengthOfMessage(const TextGraphic& thisTextBox, const Ref<Font>& thisFont, int thisFontSize, char32_t letter) const {
+int SceneController::CalculateLengthOfMessage(const TextGraphic& thisTextBox, const Ref<Font>& thisFont, int thisFontSize, char32_t letter) const {
     TextSettings settings = thisTextBox.SettingsFor({});
     settings.font = thisFont;
     settings.size = float(thisFontSize);
@@ -87,20 +85,20 @@ static void Count(const char* name, int tally) {
     achievement->CheckTally();
 }
 
-void SceneGreeting::CountDoors() const {
+void SceneController::CountDoors() const {
     int doors = 0;
     for (const Ref<SceneBase>& visited : database->_lookupScene) doors += visited->sceneName.ends_with("_door1");
     Count("ACH_VISIT_ALL_MOONS", doors);
 }
 
-void SceneGreeting::CountThePetrified() const {
+void SceneController::CountThePetrified() const {
     if (sceneTitle != "Bleak Halls") return;
     int petrified = 0;
     for (const Handle<EntityController>& creature : allEntities) petrified += creature && creature->entityState->petrified;
     Count("ACH_DECALCIFY_ALL_BLEAK_HALLS", 7 - petrified);
 }
 
-Routine SceneGreeting::WithinFirstSecond() {
+Routine SceneController::WithinFirstSecond() {
     co_await EndOfFrame;
     co_await EndOfFrame;
     withinFirstFrames = false;

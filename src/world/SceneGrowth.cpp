@@ -1,4 +1,4 @@
-#include "world/SceneGrowth.h"
+#include "world/SceneController.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/Named.h"
@@ -21,13 +21,11 @@
 #include "world/StashBase.h"
 #include "world/StashController.h"
 
-DESCRIBE(SceneGrowth);
-
 static float Now() { return Tracker::ST->dayNightController->WorldTime(); }
 
 // ---- What grows back
 
-void SceneGrowth::GrowPlants(float amountToIncrease, bool checkForVisibility) {
+void SceneController::GrowPlants(float amountToIncrease, bool checkForVisibility) {
     if (!thisScene) return;
     SceneBase& record = *thisScene;
     for (List<Ref<StashBase>>* list : {&record.plantStashes, &record.oreStashes, &record.itemStashes}) if (!*list) *list = newList;
@@ -42,7 +40,7 @@ void SceneGrowth::GrowPlants(float amountToIncrease, bool checkForVisibility) {
 }
 
 // A charm that makes it grow faster is used up by the growth that it brings.
-void SceneGrowth::IncreaseTimersInStashList(const List<Ref<StashBase>>& theseStashes, float amountToIncrease) const {
+void SceneController::IncreaseTimersInStashList(const List<Ref<StashBase>>& theseStashes, float amountToIncrease) const {
     const float now = Now();
     for (const Ref<StashBase>& stash : theseStashes) {
         const float days = (now - stash->lastRecordedGlobalTime + amountToIncrease) * stash->timeMultiplier;
@@ -55,7 +53,7 @@ void SceneGrowth::IncreaseTimersInStashList(const List<Ref<StashBase>>& theseSta
 }
 
 // Some grow only while the game is played, as their countdown shows.
-void SceneGrowth::GrowInRealTime(bool checkForVisibility) const {
+void SceneController::GrowInRealTime(bool checkForVisibility) const {
     for (const Handle<StashController>& stash : nearbyStashController.Copy()) {
         if (!stash) continue;
         StashBase& record = *stash->stashBase;
@@ -75,7 +73,7 @@ static void Announce(const HeroBase& hero, const KioskBase& post) {
 }
 
 // One level at a time; the rest of the time counts for the next.
-void SceneGrowth::Train(KioskBase& post) const {
+void SceneController::Train(KioskBase& post) const {
     const float now = Now(), needed = post.neededForAdvancement;
     post.growthTimerRealtime += now - std::exchange(post.lastRecordedGlobalTime, now);
     const Ref<HeroBase> hero = Parser::GetHeroBase(database->_heroBaseCollection, post.characterAssigned);
@@ -96,7 +94,7 @@ void SceneGrowth::Train(KioskBase& post) const {
     partyController->AdvanceNeededForSkill(hero, post, skill >= 0);
 }
 
-void SceneGrowth::ShowProgress(const KioskBase& post) const {
+void SceneController::ShowProgress(const KioskBase& post) const {
     const Ref<HeroBase> hero = Parser::GetHeroBase(database->_heroBaseCollection, post.characterAssigned);
     for (const Handle<KioskController>& here : allKiosks) {
         if (!hero || !here || &*here->kioskBase != &post || !here->mySlider) continue;
@@ -108,16 +106,16 @@ void SceneGrowth::ShowProgress(const KioskBase& post) const {
 
 // ---- Shops
 
-void SceneGrowth::ForgetShopBatch() {
+void SceneController::ForgetShopBatch() {
     shopCToGenerateFrom.Clear();
     statsToGenerateFrom.Clear();
     shopsToGenerateFrom.Clear();
     itemsToGenerate.Clear();
 }
 
-void SceneGrowth::StartBatchShopGeneration() { Run(BatchShopGenerateIE()); }
+void SceneController::StartBatchShopGeneration() { Run(BatchShopGenerateIE()); }
 
-Routine SceneGrowth::BatchShopGenerateIE() {
+Routine SceneController::BatchShopGenerateIE() {
     generatingItems = true;
     const List<Handle<ShopController>> shops = shopCToGenerateFrom.Copy();
     const List<std::string> items = itemsToGenerate.Copy();

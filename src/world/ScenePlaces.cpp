@@ -1,4 +1,4 @@
-#include "world/ScenePlaces.h"
+#include "world/SceneController.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/ParserRecords.h"
@@ -25,11 +25,9 @@
 #include "world/WandererController.h"
 #include <set>
 
-DESCRIBE(ScenePlaces, ActivateMustStones, TeleportToSummoningStone);
-
 // ---- Summoning stones
 
-void ScenePlaces::ActivateStone(const std::string& summoningStoneName) {
+void SceneController::ActivateStone(const std::string& summoningStoneName) {
     const Handle<StoneController> stone = stonesContainer ? Parser::GetSummoningStoneController(thisScene, summoningStoneName) : Handle<StoneController>();
     if (!stone) return;
     stone->thisStone->activated = true;
@@ -41,14 +39,14 @@ void ScenePlaces::ActivateStone(const std::string& summoningStoneName) {
         uiController->ButtonPopIntoPlace(uiController->upperLeftButtons[1], "", true, uiController->subSpritesLore[2]);
 }
 
-void ScenePlaces::ActivateKeyStone(Handle<Object> thisKeyStone) { thisKeyStone->Get<StoneController>()->ActivateKeyStone(); }
+void SceneController::ActivateKeyStone(Handle<Object> thisKeyStone) { thisKeyStone->Get<StoneController>()->ActivateKeyStone(); }
 
-void ScenePlaces::ActivateMustStones() {
+void SceneController::ActivateMustStones() {
     if (stonesContainer) for (const Handle<Object>& child : stonesContainer->Children())
         if (const Handle<StoneController> stone = child->Get<StoneController>(); stone && stone->activateOnLoad) stone->OnMouseDown();
 }
 
-struct ScenePlaces::Nearest {
+struct SceneController::Nearest {
     Vec2 here;
     float distance = 999999;
     std::string sceneName;
@@ -66,7 +64,7 @@ struct ScenePlaces::Nearest {
     bool IsFound() const { return !sceneName.empty(); }
 };
 
-void ScenePlaces::FindNearestSceneStone() {
+void SceneController::FindNearestSceneStone() {
     Nearest nearest{thePlayer->Position()};
     nearest.Look(*thisScene);
     if (!nearest.IsFound()) {
@@ -85,7 +83,7 @@ void ScenePlaces::FindNearestSceneStone() {
     if (nearest.IsFound()) stoneLevelName = nearest.sceneName;
 }
 
-void ScenePlaces::PutLeader(Vec3 place) const {
+void SceneController::PutLeader(Vec3 place) const {
     thePlayer->SetPosition(place);
     playerController->pos = place;
     VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
@@ -95,7 +93,7 @@ void ScenePlaces::PutLeader(Vec3 place) const {
     if (camController) camController->object.SetPosition({place.x + 0.5f, place.y + 0.25f, -25});
 }
 
-void ScenePlaces::TeleportToSummoningStone() {
+void SceneController::TeleportToSummoningStone() {
     FindNearestSceneStone();
     Tracker::ST->gameVariables->allDied = false;
     if (playerController->myEntityController->entityState->hidden) playerController->StealthBypass(false);
@@ -106,7 +104,7 @@ void ScenePlaces::TeleportToSummoningStone() {
     loadNewArea->loadlevelNonAsync(isFound ? stoneLevelName : "underground_Zezivarod_Caverns_lvl1");
 }
 
-List<Ref<StoneBase>> ScenePlaces::GetAllStones(bool foundOnly) const {
+List<Ref<StoneBase>> SceneController::GetAllStones(bool foundOnly) const {
     const List<Ref<StoneBase>> stones(newList);
     std::set<std::string> names;
     for (const Ref<SceneBase>& scene : database->_lookupScene)
@@ -116,9 +114,9 @@ List<Ref<StoneBase>> ScenePlaces::GetAllStones(bool foundOnly) const {
 
 // ---- Training posts
 
-void ScenePlaces::UpdateKiosks() { if (!thisScene->kioskBases) thisScene->kioskBases = newList; }
+void SceneController::UpdateKiosks() { if (!thisScene->kioskBases) thisScene->kioskBases = newList; }
 
-void ScenePlaces::AssignToKiosk(KioskController& thisKiosk) {
+void SceneController::AssignToKiosk(KioskController& thisKiosk) {
     const std::string name = thisKiosk.kioskBase->characterAssigned;
     if (name.empty() || !containerDataHandler || !spawnEntities) return;
     const Vec3 post{Vec2(thisKiosk.object.Position()), -1};
@@ -140,7 +138,7 @@ void ScenePlaces::AssignToKiosk(KioskController& thisKiosk) {
 
 // ---- Wanderers
 
-void ScenePlaces::SpawnWanderers() {
+void SceneController::SpawnWanderers() {
     const Handle<Object> townsfolk = containerDataHandler ? containerDataHandler->townsfolkContainerTransform : Handle<Object>();
     if (!thisScene || !thisScene->_wandererControllers) return;
     for (const Ref<WandererController>& walk : thisScene->_wandererControllers.Copy()) {
@@ -154,7 +152,7 @@ void ScenePlaces::SpawnWanderers() {
     }
 }
 
-Routine ScenePlaces::SetWandererOnPath(Ref<WandererController> wandererController, Handle<EntityController> thisEC) {
+Routine SceneController::SetWandererOnPath(Ref<WandererController> wandererController, Handle<EntityController> thisEC) {
     const WandererController& walk = *wandererController;
     const List<Vec3>& way = thisEC->myPath;
     for (int i = 0; i < std::min(walk.pathX.Count(), walk.pathY.Count()); ++i) way.Add({walk.pathX[i], walk.pathY[i], -1});

@@ -1,4 +1,4 @@
-#include "world/SceneState.h"
+#include "world/SceneController.h"
 #include "combat/CombatCalculator.h"
 #include "combat/CombatCycler.h"
 #include "core/SceneBase.h"
@@ -32,6 +32,4 @@
 #include "world/StashController.h"
 #include "world/ToggleController.h"
 
-DESCRIBE(SceneState);
-
-SceneState::SceneState() : innSkill(New<SkillBase>()) {}
+SceneController::SceneController() : innSkill(New<SkillBase>()) {}

@@ -1,4 +1,4 @@
-#include "world/StashContents.h"
+#include "world/StashController.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
 #include "platform/Content.h"
@@ -12,8 +12,6 @@
 #include "rules/ItemText.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
-
-DESCRIBE(StashContents, RegisterItems);
 
 using Metal = ItemBase::MaterialType;
 
@@ -53,7 +51,7 @@ static void Finish(const Handle<Object>& thing, ItemBase& item) {
     item.CalculateValue();
 }
 
-Handle<Object> StashContents::MakeFrom(const Object& pattern) const {
+Handle<Object> StashController::MakeFrom(const Object& pattern) const {
     const Handle<Object> thing = pattern.Copy(object.Position());
     thing->SetActive(false);
     thing->name = pattern.name;
@@ -61,7 +59,7 @@ Handle<Object> StashContents::MakeFrom(const Object& pattern) const {
 }
 
 // Nothing that holds things or spells lies in a chest that the party carries.
-Handle<Object> StashContents::Make(const ItemText& text) const {
+Handle<Object> StashController::Make(const ItemText& text) const {
     Handle<Object> thing;
     if (text.IsRandom()) {
         const bool isRestricted = dropStash && ReadWhole(text.Folder());
@@ -72,13 +70,13 @@ Handle<Object> StashContents::Make(const ItemText& text) const {
     return thing;
 }
 
-void StashContents::PutIn(const Handle<Object>& thing) {
+void StashController::PutIn(const Handle<Object>& thing) {
     thing->SetPosition(object.Position());
     thing->SetParent(itemContainer);
     itemsInContainer.Add(thing);
 }
 
-void StashContents::GenerateStringItems() {
+void StashController::GenerateStringItems() {
     for (const std::string& line : genericItems.Copy()) {
         const ItemText text(line);
         const Handle<Object> thing = Make(text);
@@ -100,7 +98,7 @@ void StashContents::GenerateStringItems() {
 // ---- As it was left
 
 // What nothing was ever done to is made anew, so that it follows its template.
-void StashContents::GenerateItems(const Ref<StashBase>& stashToGenerate) {
+void StashController::GenerateItems(const Ref<StashBase>& stashToGenerate) {
     const List<Ref<ItemBase>>& items = stashBase->myItems;
     for (int i = 0; i < items.Count(); ++i) {
         const Ref<ItemBase> known = items[i];
@@ -124,19 +122,19 @@ void StashContents::GenerateItems(const Ref<StashBase>& stashToGenerate) {
 
 // ---- What it has held
 
-void StashContents::RegisterSingleItem(const ItemBase& singleItem) {
+void StashController::RegisterSingleItem(const ItemBase& singleItem) {
     const std::string kind = KindOf(singleItem) + (singleItem.forcedEnchant ? "/*" : "");
     stashBase->recordedItems.Add(kind);
     if (dropStash) stashBase->dropChestGenericItems.Add(kind);
     if (singleItem.randomlyGenerated) stashBase->randomItems.Add(kind);
 }
 
-void StashContents::RegisterItems() {
+void StashController::RegisterItems() {
     for (const Ref<ItemBase>& item : stashBase->myItems) if (!stashBase->recordedItems.Contains(KindOf(*item))) RegisterSingleItem(*item);
 }
 
 // Chance may have given it another metal than its template has.
-bool StashContents::HasHeld(const ItemText& text, const ItemBase& pattern) const {
+bool StashController::HasHeld(const ItemText& text, const ItemBase& pattern) const {
     const bool isOfAnyMetal = text.Material() == "RandomMetal" || pattern.m_ItemType == ItemBase::ItemType::Armor;
     const std::string material = NameOf(ValueOf<Metal>(text.Material()).value_or(pattern.m_MaterialType));
     for (const std::string& kind : stashBase->recordedItems) {
@@ -146,7 +144,7 @@ bool StashContents::HasHeld(const ItemText& text, const ItemBase& pattern) const
     return false;
 }
 
-Ref<ItemBase> StashContents::DrawNew(const ItemText& text) const {
+Ref<ItemBase> StashController::DrawNew(const ItemText& text) const {
     const std::optional<int> group = GF::GroupOf(text.Folder());
     if (!group) return nullptr;
     const Ref<ItemBase> item = GF::GenerateItemBase(text.Tier().value_or(0), *group);
@@ -157,7 +155,7 @@ Ref<ItemBase> StashContents::DrawNew(const ItemText& text) const {
     return item;
 }
 
-List<Ref<ItemBase>> StashContents::CheckForNewItems() {
+List<Ref<ItemBase>> StashController::CheckForNewItems() {
     const List<Ref<ItemBase>> fresh(newList);
     if (refreshRandomness) return fresh;
     for (const std::string& line : genericItems) {
@@ -184,14 +182,14 @@ List<Ref<ItemBase>> StashContents::CheckForNewItems() {
 }
 
 // Without texts, such as in a cache that was made on the way, it holds what it holds.
-void StashContents::CheckForOverflowItems() {
+void StashController::CheckForOverflowItems() {
     const int texts = genericItems.Count();
     if (dropStash || stashBase->regenerate || texts == 0 || stashBase->myItems.Count() <= texts) return;
     stashBase->myItems.Resize(texts);
     if (stashBase->randomItems.Count() > texts) stashBase->randomItems.Resize(texts);
 }
 
-void StashContents::BackfillRandomItemsList() {
+void StashController::BackfillRandomItemsList() {
     if (refreshRandomness) return;
     int line = 0;
     for (const std::string& drawn : stashBase->randomItems) {
@@ -203,7 +201,7 @@ void StashContents::BackfillRandomItemsList() {
 
 // ---- By chance
 
-void StashContents::PrepNewStash(int numberOfItems, int maxTier, const List<std::string>& itemsToAdd) {
+void StashController::PrepNewStash(int numberOfItems, int maxTier, const List<std::string>& itemsToAdd) {
     while (numberOfItems-- > 0) {
         std::vector<std::string_view> parts;
         std::string line;
@@ -218,7 +216,7 @@ void StashContents::PrepNewStash(int numberOfItems, int maxTier, const List<std:
     }
 }
 
-void StashContents::GenerateRandomGold() {
+void StashController::GenerateRandomGold() {
     const int luck = Random::Whole(0, 7);
     stashBase->goldCoins = luck == 0 ? 0 : Random::Whole(3 * Level(), 10 * Level() + 1) * (luck == 6 ? 2 : 1);
 }

@@ -12,10 +12,14 @@
 #include "lifecycle/StatTracker.h"
 #include "magic/SpellDetails.h"
 #include "platform/Animator.h"
+#include "platform/Clip.h"
 #include "platform/Collider.h"
 #include "platform/NotBuilt.h"
+#include "platform/Object.h"
 #include "platform/Random.h"
+#include "platform/Sprite.h"
 #include "platform/SpriteRenderer.h"
+#include "platform/Values.h"
 #include "presentation/SoundController.h"
 #include "ui/MapController.h"
 #include "ui/SystemTimer.h"
@@ -26,9 +30,10 @@
 #include "world/SecretController.h"
 #include "world/StashBase.h"
 #include "world/SubStashController.h"
+#include "world/TrapController.h"
 #include <cmath>
 
-DESCRIBE(StashController, CheckChestInventory, SetVisiblity);
+DESCRIBE(StashController, RegisterItems, CheckChestInventory, SetVisiblity);
 
 // ---- Coming into the scene
 

@@ -1,4 +1,4 @@
-#include "world/StashState.h"
+#include "world/StashController.h"
 #include "platform/Animator.h"
 #include "platform/Clip.h"
 #include "platform/Collider.h"
@@ -10,6 +10,4 @@
 #include "world/SubStashController.h"
 #include "world/TrapController.h"
 
-DESCRIBE(StashState);
-
-StashState::StashState() : stashBase(New<StashBase>()) {}
+StashController::StashController() : stashBase(New<StashBase>()) {}

@@ -80,7 +80,7 @@ TEST_F(Searches, WhereToAttackFrom) {
     battle.Block({6, 0}, "Obstructions", {0.5f, 0.5f});
     EXPECT_EQ(abilities.GetTileInRangeThatAllowsAttack(tiles, rat.object, Battle::Fighter(kara), walls, 2), Vec3(3, 0, -1));
     EXPECT_EQ(tiles.Count(), 2) << "the others are out of range or in a wall";
-    EXPECT_EQ(abilities.GetTileInRangeThatAllowsAttack(newList, rat.object, Battle::Fighter(kara), walls, 2), HitTiles::noTile);
+    EXPECT_EQ(abilities.GetTileInRangeThatAllowsAttack(newList, rat.object, Battle::Fighter(kara), walls, 2), CombatCalculator::noTile);
 }
 
 TEST_F(Searches, TheAfraidDontRunPastTheirFear) {

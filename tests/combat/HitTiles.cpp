@@ -24,14 +24,14 @@ TEST(HitTiles, OneOfSeveral) {
     Battle battle;
     battle.Block({2, -3}, "Obstructions");
     const Layers walls = Layers::Named({"Obstructions"});
-    const HitTiles& hits = battle.calculator;
+    const CombatCalculator& hits = battle.calculator;
     const List<Vec3> tiles{{2, 2}, {2, 3}, {2, -3}, {6, 1}, {7, 1}, {-8, 1}, {3, 4}, {1, 1}};
     EXPECT_EQ(hits.GetClosestTile({1.5f, 2.5f}, tiles), Vec3(2, 2));                // halves are rounded to even
-    EXPECT_EQ(hits.GetClosestTile({200, 0}, tiles), HitTiles::noTile);
+    EXPECT_EQ(hits.GetClosestTile({200, 0}, tiles), CombatCalculator::noTile);
     EXPECT_EQ(hits.GetFurthestTile({2, 1}, {}, tiles, walls), Vec3(6, 1));          // the edge of the field is out of reach
     EXPECT_EQ(hits.GetOppositeTile({2, 1}, {2, 3}, tiles, walls), Vec3(2, 3));
     EXPECT_EQ(hits.GetOppositeTile({1, 3}, {1, 2}, List<Vec3>{{2, 2}, {6, 1}}, walls), Vec3(6, 1));
-    EXPECT_EQ(hits.GetOppositeTile({2, 1}, {2, 3}, List<Vec3>{{2, -3}}, walls), HitTiles::noTile);
+    EXPECT_EQ(hits.GetOppositeTile({2, 1}, {2, 3}, List<Vec3>{{2, -3}}, walls), CombatCalculator::noTile);
 }
 
 TEST(HitTiles, EnemiesOnALine) {

@@ -24,8 +24,8 @@ struct Pack : Game {
 };
 
 TEST(SharedInventory, GrowsBeforeItIsFullAndShrinksWhenABlockStandsEmpty) {
-    struct Case { void (GameVariablesInventory::*check)(); int places, free, after; };
-    constexpr auto grow = &GameVariablesInventory::CheckInventoryMax, shrink = &GameVariablesInventory::CheckReduceInventorySize;
+    struct Case { void (GameVariables::*check)(); int places, free, after; };
+    constexpr auto grow = &GameVariables::CheckInventoryMax, shrink = &GameVariables::CheckReduceInventorySize;
     for (const Case& c : {Case{grow, 240, 4, 240}, Case{grow, 240, 3, 360}, Case{shrink, 360, 120, 360}, Case{shrink, 360, 121, 240}, Case{shrink, 240, 240, 240}}) {
         SCOPED_TRACE(std::to_string(c.free) + " free of " + std::to_string(c.places));
         Pack game(c.places, c.free);

@@ -43,7 +43,7 @@ struct Shortcuts : testing::Test {
         place = list;
         return list.object;
     }
-    int Presses(void (GameVariablesShortcuts::*shortcut)()) {
+    int Presses(void (GameVariables::*shortcut)()) {
         const int before = pressed;
         (keys.*shortcut)();
         return pressed - before;

@@ -30,7 +30,7 @@ struct PlayerFogTest : testing::Test {
         game.variables.fogRingTestLocationsDay = List<Cell>{{2, 0, 0}, {6, 1, 0}};
         game.Frames(7);                                     // until it may look again
     }
-    void Look() { leader.Run(leader.DetectFog(3, 0, 0.05f, PlayerFog::leadersTile)); }
+    void Look() { leader.Run(leader.DetectFog(3, 0, 0.05f, PlayerController::leadersTile)); }
 };
 
 TEST_F(PlayerFogTest, EachLineTakesTheFirstBitThatItMeets) {

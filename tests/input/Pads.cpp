@@ -97,13 +97,13 @@ TEST_F(Pads, HaveARivalOnTheScreen) {
 }
 
 TEST_F(Pads, AndKeysCanBeBoundAnew) {
-    EXPECT_EQ(KeyBindings::GetKeyboardDisplayName(KeyCode::None), "---");
-    EXPECT_EQ(KeyBindings::GetKeyboardDisplayName(KeyCode::Joystick1Button2), "Joystick1Button2");
-    EXPECT_EQ(KeyBindings::GetKeyboardDisplayName(KeyCode::RightShift), "Shift (R)");
+    EXPECT_EQ(KeyMapperController::GetKeyboardDisplayName(KeyCode::None), "---");
+    EXPECT_EQ(KeyMapperController::GetKeyboardDisplayName(KeyCode::Joystick1Button2), "Joystick1Button2");
+    EXPECT_EQ(KeyMapperController::GetKeyboardDisplayName(KeyCode::RightShift), "Shift (R)");
     InputEvents::ChangeKeyboard(true, {{Key::Q, "A"}, {Key::RightAlt, "AltGr"}});
     game.Frames(1);
-    EXPECT_EQ(KeyBindings::GetKeyboardDisplayName(KeyCode::Q), "A");
-    EXPECT_EQ(KeyBindings::GetKeyboardDisplayName(KeyCode::RightAlt), "AltGr");
+    EXPECT_EQ(KeyMapperController::GetKeyboardDisplayName(KeyCode::Q), "A");
+    EXPECT_EQ(KeyMapperController::GetKeyboardDisplayName(KeyCode::RightAlt), "AltGr");
 
     state.campKey = KeyCode::G;
     state.SetPlayerPrefs();

@@ -1,5 +1,5 @@
 #include "core/TransferData.h"
-#include "lifecycle/DatabaseFiles.h"
+#include "lifecycle/Database.h"
 #include "tests/Stage.h"
 
 namespace {
@@ -7,12 +7,10 @@ namespace {
 struct SaveSlots : testing::Test {
     Stage stage;
     Files::Path folder = std::filesystem::temp_directory_path() / ("tessarine-slots-" + std::to_string(getpid()));
-    struct Slots : DatabaseFiles { DESCRIBED(Slots, DatabaseFiles) };
-    DatabaseFiles& slots;
-    SaveSlots() : slots((Files::UseDataFolder(folder), stage.Add<Slots>())) {}
+    Database& slots;
+    SaveSlots() : slots((Files::UseDataFolder(folder), stage.Add<Database>())) {}
     ~SaveSlots() override { std::filesystem::remove_all(folder); }
 };
-DESCRIBE(SaveSlots::Slots);
 
 TEST_F(SaveSlots, AGameComesBackFromItsSlot) {
     EXPECT_EQ(slots.SaveName(7), "SAVEGAME7.xml");

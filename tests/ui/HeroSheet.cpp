@@ -11,11 +11,11 @@
 // The character sheet as players use it: on the screen, with the pointer.
 namespace {
 
-using Place = EntityStatsState::Place;
+using Place = EntityStats::Place;
 
 struct HeroSheetOnScreen : Play {
     static Handle<Object> Portrait(int slot) { return Shown().ui_playerSlots[slot]; }
-    static bool IsOpen() { return Panels::IsShown(Shown().inventoryUIElements); }
+    static bool IsOpen() { return UIController::IsShown(Shown().inventoryUIElements); }
 
     void Press(const Handle<Object>& button) {
         ASSERT_TRUE(IsOn(button)) << button->name << " is not there to be pressed";

@@ -6,7 +6,7 @@
 
 namespace {
 
-using Place = EntityStatsState::Place;
+using Place = EntityStats::Place;
 using Type = ItemBase::ItemType;
 using Hands = ItemBase::WeaponType;
 using Body = ItemBase::BodyPlacement;

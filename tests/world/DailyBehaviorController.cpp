@@ -96,7 +96,7 @@ TEST_F(DailyBehaviorTest, IsSeenOnlyWhereItsPlaceIs) {
 }
 
 TEST_F(DailyBehaviorTest, GoesToBed) {
-    game.scene.m_locationState = SceneState::LocationState::Indoor;
+    game.scene.m_locationState = SceneController::LocationState::Indoor;
     for (const char* color : {"red", "blue"}) {
         const Handle<Object> bed = Object::Make(color);
         for (const char* part : {"sleeper", "blanket"}) Object::Make(part, bed)->Add<LayerPositionMatcher>()->SetEnabled(false);

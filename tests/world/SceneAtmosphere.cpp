@@ -15,7 +15,7 @@ struct SceneAtmosphereTest : VisitTest {
         clock.sun = game.Add<PointLight>("sun", game.tracker.object);
         clock.curseColor = {0.5f, 0, 0.5f, 1};
         fill = [](SceneController& scene) {
-            scene.m_locationState = SceneState::LocationState::Indoor;
+            scene.m_locationState = SceneController::LocationState::Indoor;
             scene.humidtyLevel = 0.2f;
             ArcaneController& mark = *Object::Make("mark", scene.object)->Add<ArcaneController>();
             mark.mySpriteRenderer = *mark.object.Add<SpriteRenderer>();
