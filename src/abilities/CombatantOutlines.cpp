@@ -6,6 +6,7 @@
 #include "combat/WeaponController.h"
 #include "core/GameVariables.h"
 #include "core/ScreenHelpers.h"
+#include "core/Signs.h"
 #include "core/Tracker.h"
 #include "platform/NumberText.h"
 #include "platform/SpriteRenderer.h"
@@ -75,16 +76,16 @@ void CombatAbilities::DisableAllEntityBuffers(bool skipMine) { combatCalculator-
 static constexpr Color black{0, 0, 0, 1}, red{1, 0, 0, 1};
 
 void CombatAbilities::ShowHarm(Object& over, float amount, float delay) {
-    Run(Tracker::ST->gameVariables->CreatePopUpText(NumberText(amount), over, {}, 1, 1, red, black, true, false, delay, true, 0, true, false));
+    Run(PopUp{.text = NumberText(amount), .over = over, .color = red, .delay = delay}.Rise());
 }
 
 void CombatAbilities::ShowLife(Object& over, float amount, Color color) {
-    Run(Tracker::ST->gameVariables->CreatePopUpText(NumberText(amount), over, {}, 1, 1, color, black, true, false, 0, true, 0, true, false));
+    Run(PopUp{.text = NumberText(amount), .over = over, .color = color}.Rise());
 }
 
 void CombatAbilities::ShowWord(Object& over, const std::string& english, Color color, float delay) {
     const std::string text = LocalizationHelper::GetPopUp(english, "PopUps_Main");
-    Run(Tracker::ST->gameVariables->CreatePopUpText(text, over, {}, 1, 1, color, black, true, false, delay, false, 1, true, true));
+    Run(PopUp{.text = text, .over = over, .color = color, .delay = delay, .isAboveMenus = false, .kind = PopUp::Word}.Rise());
 }
 
 void CombatAbilities::ToggleEntityVisibility(CombatController& cC, bool makeVisible) {

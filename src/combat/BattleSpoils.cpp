@@ -6,6 +6,7 @@
 #include "combat/WeaponController.h"
 #include "core/GFText.h"
 #include "core/GameVariables.h"
+#include "core/Signs.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
@@ -35,7 +36,7 @@
 #include "world/StashController.h"
 
 static bool IsVictory() { return !Tracker::ST->gameVariables->justFled && !Tracker::ST->gameVariables->allDied; }
-static void Clear(const Handle<Object>& holder) { if (holder) for (const Handle<Object>& child : holder->Children()) child->Destroy(); }
+static void Clear(const Handle<Object>& holder) { if (holder) holder->DestroyChildren(); }
 static void ShowParent(const Handle<TextGraphic>& text, bool isShown) { if (text) Show(text->object.Parent(), isShown); }
 
 // ---- The spoils
@@ -255,7 +256,8 @@ Routine CombatCycler::ParadeFallen(float experience) {
         if (isStone) body.SetBool(ParameterIds::petrified, true);
         body.Play(isStone ? ParameterIds::petrified : ParameterIds::combatDeathNormal);
         if (enemy.entityController->combatController->summoned || experience == 0) continue;
-        Run(Tracker::ST->gameVariables->CreatePopUpText(NumberText(enemy.experienceValue * enemy.LVL), icon, {}, 1, 1, {0, 1, 1, 1}, {0, 0, 0, 1}, true, true, 0.375f, false, 0, true, false));
+        Run(PopUp{.text = NumberText(enemy.experienceValue * enemy.LVL), .over = icon, .color = {0, 1, 1, 1},
+            .isOverInterface = true, .delay = 0.375f, .isAboveMenus = false}.Rise());
     }
 }
 

@@ -75,7 +75,7 @@ void CombatCycler::SkipTurn() {
 }
 
 void CombatCycler::DelayTurn(int) {
-    if (const Handle<Object> list = uiController->skillAbilitySpellButtonHolder) for (const Handle<Object>& entry : list->Children()) entry->Destroy();
+    if (uiController->skillAbilitySpellButtonHolder) uiController->skillAbilitySpellButtonHolder->DestroyChildren();
     HideTurnMarks();
     Log::Line("Delaying Turn");
     Stand();

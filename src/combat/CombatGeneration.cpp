@@ -6,6 +6,7 @@
 #include "core/GFText.h"
 #include "core/GameVariables.h"
 #include "core/Parts.h"
+#include "core/Signs.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
@@ -62,7 +63,7 @@ void CombatCycler::Appear(CombatController& fighter, Color flash) {
     if (!noNewMonsters) return;
     fighter.object.SetPosition(fighter.combatStartPosition);
     fighter.pos = fighter.combatStartPosition;
-    Tracker::ST->gameVariables->StartOutlineFlash(0, fighter, fighter.entityController->outlinerSpriteRenderer, flash, 1, 1, 3, true, false, 0, 0, 0, false);
+    OutlineFlash{.fighter = fighter, .outline = fighter.entityController->outlinerSpriteRenderer, .color = flash, .seconds = 3}.Start();
 }
 
 void CombatCycler::HideQuickSlots() {

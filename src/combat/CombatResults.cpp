@@ -8,6 +8,7 @@
 #include "core/ParserRecords.h"
 #include "core/Parts.h"
 #include "core/ScreenHelpers.h"
+#include "core/Signs.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
@@ -101,7 +102,7 @@ void CombatCycler::CloseInterface() const {
     if (shown.combatSummonButton) shown.combatSummonButton->Get<Button>()->interactable = false;
     if (shown.loreDropdown) shown.loreDropdown->interactable = false;
     if (SceneController::sceneController->sceneName.find("intro") != std::string::npos) database->forceAutoSave = true;
-    if (shown.skillAbilitySpellButtonHolder) for (const Handle<Object>& button : shown.skillAbilitySpellButtonHolder->Children()) button->Destroy();
+    if (shown.skillAbilitySpellButtonHolder) shown.skillAbilitySpellButtonHolder->DestroyChildren();
     for (const Handle<CircleProjector>& ring : {all.gameVariables->rangeRing, all.gameVariables->rangeRingInner}) if (ring) ring->object.SetActive(false);
 }
 
@@ -200,8 +201,8 @@ void CombatCycler::CelebrateLevel(int member) {
     Content::Template("Prefabs/Effects/lvl_up_1-1")->Copy(Vec3(Vec2(hero->Position()), 10));
     const Handle<CombatController> fighter = partyController->allCharacterCC[member];
     Run(GF::ActivateOutlineFlash(0, fighter, fighter->entityController->outlinerSpriteRenderer, {1, 1, 1, 1}, 10, 1, 2, true, true, 3, 1, 0));
-    Run(Tracker::ST->gameVariables->CreatePopUpText(LocalizationHelper::GetPopUp("Level Up!", "PopUps_Main"), hero, {0, 0.25f}, 1, 1, {0, 1, 0, 1}, {0, 0, 0, 0.99f}, true, false,
-                                                    1.5f, false, 1, true, true));
+    Run(PopUp{.text = LocalizationHelper::GetPopUp("Level Up!", "PopUps_Main"), .over = hero, .offset = {0, 0.25f},
+        .color = {0, 1, 0, 1}, .outline = {0, 0, 0, 0.99f}, .delay = 1.5f, .isAboveMenus = false, .kind = PopUp::Word}.Rise());
 }
 
 // One flight, however many ran.

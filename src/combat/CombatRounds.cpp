@@ -155,7 +155,7 @@ void CombatCycler::ClearScreen() const {
     for (const Handle<Object>& part : {quickSlots, Tracker::ST->floatingToolTip, Tracker::ST->floatingToolTip2, shown.movementDisplay, shown.skipTurnButton,
                                        shown.delayTurnButton, shown.autoTurnButton, shown.fleeButton, shown.loadingScreen, shown.gridButton}) Show(part, false);
     if (const Handle<Object> mark = Tracker::ST->toolTipItemHighlighter) mark->Destroy();
-    if (shown.combatStatSlidersGroup) for (const Handle<Object>& bar : shown.combatStatSlidersGroup->Children()) bar->Destroy();
+    if (shown.combatStatSlidersGroup) shown.combatStatSlidersGroup->DestroyChildren();
     shown.allEntitiesID.Clear();
     shown.combatStatSliders.Clear();
     shown.sliderHPIndicators.Clear();

@@ -5,6 +5,7 @@
 #include "combat/GenerateMonsterRoster.h"
 #include "core/FindPathing.h"
 #include "core/GameVariables.h"
+#include "core/Signs.h"
 #include "core/TileGeometry.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
@@ -326,8 +327,8 @@ void CombatCycler::RegenerateParty() {
 
 void CombatCycler::AnnounceAmbush() {
     const float below = -Tracker::ST->settingsController->dpiValue * uiController->canvasScale;
-    Run(Tracker::ST->gameVariables->CreatePopUpText(LocalizationHelper::GetPopUp("Ambush!", "PopUps_Main"), object, {0, below}, 3, 1, {1, 0, 0, 1}, {0, 0, 0, 0.95f}, true, false,
-                                                    0.375f, false, 2, true, true));
+    Run(PopUp{.text = LocalizationHelper::GetPopUp("Ambush!", "PopUps_Main"), .over = object, .offset = {0, below}, .size = 3,
+        .color = {1, 0, 0, 1}, .outline = {0, 0, 0, 0.95f}, .delay = 0.375f, .isAboveMenus = false, .kind = PopUp::News}.Rise());
 }
 
 void CombatCycler::RunStartTriggers() {
@@ -360,7 +361,7 @@ void CombatCycler::ShowBattle() {
     if (!Tracker::ST->binaryChoiceController->choiceActive) Tracker::ST->buttonHighlighter->object.SetPosition(camera.WorldToScreen({}));
     pad.selectButtonDown = pad.showingKeys = false;
     pad.ShowKeys(false, false);
-    if (const Handle<Object> things = shown.combatItemsHolder) for (const Handle<Object>& thing : things->Children()) thing->Destroy();
+    if (shown.combatItemsHolder) shown.combatItemsHolder->DestroyChildren();
 }
 
 void CombatCycler::SetTirednessValues() {

@@ -10,6 +10,7 @@
 #include "core/AbilityBase.h"
 #include "core/GameVariables.h"
 #include "core/ScreenHelpers.h"
+#include "core/Signs.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
@@ -380,7 +381,8 @@ void CombatCycler::MarkTurn() {
     else {
         PlaceTurnHighlighter(currentEntityController);
         if (fighter.isMonster)
-            Tracker::ST->gameVariables->StartOutlineFlash(0, currentEntityController, currentEC->outlinerSpriteRenderer, {0, 1, 1, 0.3f}, 1, 1, 0.4f, true, false, 0, 0, 0, false);
+            OutlineFlash{.fighter = currentEntityController, .outline = currentEC->outlinerSpriteRenderer,
+                .color = {0, 1, 1, 0.3f}, .seconds = 0.4f}.Start();
     }
     PopulateQuickBarIcons();
 }

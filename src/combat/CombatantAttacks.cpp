@@ -6,6 +6,7 @@
 #include "core/GameVariables.h"
 #include "core/ParserRecords.h"
 #include "core/ScreenHelpers.h"
+#include "core/Signs.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
@@ -129,7 +130,8 @@ void CombatController::TakeBlow() {
     abilities.EmptySecondaryHighlightHolder();
     abilities.DisableOutliners(true);
     const Color flash = hits.canBackstab ? Color{1, 0, 0, 1} : isFlanked ? Color{0, 0, 1, 1} : Color{1, 1, 1, 1};
-    Tracker::ST->gameVariables->StartOutlineFlash(0, *this, entityController->outlinerSpriteRenderer, flash, 32, 1, 0.001f, false, true, 4, 1, 0, false);
+    OutlineFlash{.fighter = *this, .outline = entityController->outlinerSpriteRenderer, .color = flash, .size = 32,
+        .seconds = 0.001f, .ends = false, .fadeSpeed = 4, .fadeFrom = 1, .fadeTo = 0}.Start();
 }
 
 Ref<AbilityBase> CombatController::AbilityInUse() const {

@@ -148,7 +148,7 @@ bool CombatController::CanBePressed() const {
 }
 
 void CombatController::OnMouseDown() {
-    if (const Handle<Object> wheel = Tracker::ST->gameVariables->pieSliceHolder) for (const Handle<Object>& slice : wheel->Children()) slice->Destroy();
+    if (Tracker::ST->gameVariables->pieSliceHolder) Tracker::ST->gameVariables->pieSliceHolder->DestroyChildren();
     if (!combatCycler || !SceneController::sceneController->inCombat || !combatCycler->currentEntityController) return;
     CombatCycler& battle = *combatCycler;
     Log::Line("ON MOUSEDOWN");

@@ -7,6 +7,7 @@
 #include "core/FindPathing.h"
 #include "core/GameVariables.h"
 #include "core/ScreenHelpers.h"
+#include "core/Signs.h"
 #include "core/Tracker.h"
 #include "input/ButtonHighlighter.h"
 #include "input/KeyMapperController.h"
@@ -239,7 +240,8 @@ bool CombatController::DoMoveEffects() {
         if (isMired) sounds.Play(sounds.spellSounds, 51);
         if (leavesTrail) sounds.Play(sounds.spellSounds, 53);
         effect.CycleDown();
-        Tracker::ST->gameVariables->StartOutlineFlash(0, *this, entityController->outlinerSpriteRenderer, {1, 1, 1, 1}, 32, 1, 0.001f, false, true, 5, 0.5f, 0, false);
+        OutlineFlash{.fighter = *this, .outline = entityController->outlinerSpriteRenderer, .color = {1, 1, 1, 1}, .size = 32,
+            .seconds = 0.001f, .ends = false, .fadeSpeed = 5, .fadeFrom = 0.5f, .fadeTo = 0}.Start();
     }
     lastMoved = 0;
     if (entityStats->totalHitPoints > 0) return false;

@@ -8,6 +8,7 @@
 #include "core/GameVariables.h"
 #include "core/Parts.h"
 #include "core/ScreenHelpers.h"
+#include "core/Signs.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/SettingsController.h"
@@ -92,7 +93,8 @@ bool CombatCalculator::MarkVictim() {
     const float burst = HalfEven(stats.modVoidMark);
     if (burst < 1) return false;
     GF::GainLifeAndMana(stats, -burst, 0, false, true);
-    gameVariables->TriggerPopUp(NumberText(burst), stats.object, popUpModifier, 1, 1, {1, 0, 1, 1}, gameVariables->damageColor[1], true, false, 0, true, 0, false);
+    PopUp{.text = NumberText(burst), .over = stats.object, .offset = popUpModifier, .color = {1, 0, 1, 1},
+        .outline = gameVariables->damageColor[1]}.Show();
     return true;
 }
 

@@ -48,7 +48,7 @@ void GameVariables::ActivateDeathMode() {
     UIController& shown = *all.uiController;
     PlayerController& leader = *all.playerController;
     Hide(shown.campingUIElements);
-    if (leader.buffHolder) for (const Handle<Object>& marker : leader.buffHolder->Children()) marker->Destroy();
+    if (leader.buffHolder) leader.buffHolder->DestroyChildren();
     for (const Handle<SpriteRenderer>& outline : leader.myEntityController->extraOutliners) if (outline) outline->object.Destroy();
     SilenceMusic(scene.musicController);
     game.deathMode = true;

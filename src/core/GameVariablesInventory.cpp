@@ -3,6 +3,7 @@
 #include "core/HeroBase.h"
 #include "core/Named.h"
 #include "core/ParserInventory.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "economy/BrewController.h"
@@ -26,7 +27,6 @@
 #include "world/StashBase.h"
 
 static constexpr int block = 120;       // places that come and go together
-static VariableBase& Progress() { return *Tracker::ST->gameVariables->myVariables; }
 static bool IsFree(const Ref<ItemBase>& item) { return item->prefabName == "blank_item"; }
 
 // ---- Room in the inventory

@@ -1,5 +1,7 @@
 #include "core/GameVariables.h"
 #include "core/ScreenHelpers.h"
+#include "core/Services.h"
+#include "core/Signs.h"
 #include "core/Tracker.h"
 #include "platform/Animator.h"
 #include "platform/Camera.h"
@@ -16,7 +18,6 @@
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
-static GameVariables& Game() { return *Tracker::ST->gameVariables; }
 static Handle<Object> MainCanvas() { return Tracker::ST->uiController->mainCanvas; }
 
 // ---- Pop-ups
@@ -58,7 +59,7 @@ Routine GameVariables::CreatePopUpText(std::string text, Handle<Object> location
         Log::Warning("Invalid popup index: ", popupIndex);
         co_return;
     }
-    const Handle<Object> popUp = Game().popUpGameObject->object.Copy();
+    const Handle<Object> popUp = Variables().popUpGameObject->object.Copy();
     popUp->SetActive(true);
     Object& style = *popUp->Child(popupIndex);
     PlaceOver(*popUp, *location, posOffset, screenSpace);
@@ -69,7 +70,7 @@ Routine GameVariables::CreatePopUpText(std::string text, Handle<Object> location
     }
     if (popupIndex == 3) popUp->SetLocalScale({modScale, modScale, modScale});
     else StyleText(style, popupIndex, textScale, modScale, setColor, outlineColor, unscaled);
-    popUp->SetParent(unscaled ? Game().topPopUpHolder : Game().popUpHolder);
+    popUp->SetParent(unscaled ? Variables().topPopUpHolder : Variables().popUpHolder);
 
     // The language has its own fonts, and may have put its own text there.
     if (const Handle<LocalizedUIText> localized = style.Get<LocalizedUIText>(); localized && (popupIndex == 1 || popupIndex == 2)) {
@@ -86,7 +87,8 @@ void GameVariables::TriggerPopUp(const std::string& text, Handle<Object> locatio
 
 void GameVariables::WarnParty(const std::string& english) {
     static constexpr Color yellow{1, 235 / 255.f, 4 / 255.f, 1}, black{0, 0, 0, 1};
-    TriggerPopUp(LocalizationHelper::GetPopUp(english, "PopUps_Main"), Tracker::ST->player, {}, 2, 1, yellow, black, true, false, 0, true, 2, true);
+    PopUp{.text = LocalizationHelper::GetPopUp(english, "PopUps_Main"), .over = Tracker::ST->player, .size = 2, .color = yellow,
+        .kind = PopUp::News}.Show();
 }
 
 // ---- Texts with a place of their own
@@ -111,7 +113,7 @@ void GameVariables::ShowEndingText(const std::string& textToShow, Color colorToS
 
 Routine GameVariables::PopObject(Handle<Object> popIt, float destinationSize, float speed) {
     const Handle<Object> flash = popIt->Copy(popIt->Position());
-    for (const Handle<Object>& child : flash->Children()) child->Destroy();
+    flash->DestroyChildren();
     flash->SetParent(MainCanvas());
     const Vec3 size = popIt->LocalScale();
     flash->SetLocalScale(size);

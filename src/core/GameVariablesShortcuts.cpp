@@ -1,5 +1,6 @@
 #include "core/GameVariables.h"
 #include "combat/CombatCycler.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "input/BinaryChoiceController.h"
@@ -18,7 +19,6 @@
 #include "ui/MapController.h"
 #include "ui/UIController.h"
 
-static UIController& Shown() { return *Tracker::ST->uiController; }
 static bool IsOpen(const Handle<Dropdown>& list) { return list && list->object.ChildCount() > 1; }
 static bool IsAnyListOpen() { const UIController& shown = Shown(); return IsOpen(shown.searchDropdown) || IsOpen(shown.actionDropdown) || IsOpen(shown.loreDropdown); }
 

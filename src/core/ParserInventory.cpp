@@ -1,4 +1,5 @@
 #include "core/ParserInventory.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "platform/Log.h"
@@ -35,7 +36,6 @@ static Match WornOfAnyQuality(std::string_view name) {
 
 // ---- Places
 
-static PartyController& Party() { return *Tracker::ST->partyController; }
 static Handle<Object> SharedObject(int slot) { return Party().inventoryHolder->Child(slot); }
 
 static int FirstSlot(const Match& matches) {

@@ -5,6 +5,7 @@
 #include "core/ParserInventory.h"
 #include "core/ParserRecords.h"
 #include "core/Parts.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "economy/ShopBase.h"
@@ -22,7 +23,6 @@
 #include "rules/ItemPictures.h"
 #include "world/SceneController.h"
 
-static SceneController& Scene() { return **SceneController::sceneController; }
 static float Now() { return Tracker::ST->dayNightController->WorldTime(); }
 
 ShopController::ShopController() : shopBase(New<ShopBase>()) {}

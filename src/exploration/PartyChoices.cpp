@@ -5,6 +5,7 @@
 #include "core/HeroBase.h"
 #include "core/ParserRecords.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
@@ -37,7 +38,6 @@
 #include "world/KioskController.h"
 #include "world/SceneController.h"
 
-static SceneController& Scene() { return **SceneController::sceneController; }
 static void AllowClicking(bool isAllowed) { Scene().disableAllClicking = Scene().clickingDeactivated = !isAllowed; }
 static bool IsClickingOff() { return Scene().clickingDeactivated || Scene().disableAllClicking; }
 static std::string Local(const std::string& english, std::string_view key = {}) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key.empty() ? english : key, english); }

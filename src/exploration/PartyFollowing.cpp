@@ -4,6 +4,7 @@
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/Parts.h"
+#include "core/Services.h"
 #include "core/TileGeometry.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
@@ -26,8 +27,6 @@
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 
-static PlayerController& Leader() { return *Tracker::ST->playerController; }
-static SceneController& Scene() { return **SceneController::sceneController; }
 static float FromLeader(const Vec3 place) { return Distance(Vec2(Leader().object.Position()), Vec2(place)); }
 
 // ---- Following

@@ -5,6 +5,7 @@
 #include "core/GameVariables.h"
 #include "core/ParserLevels.h"
 #include "core/SceneBase.h"
+#include "core/Signs.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
@@ -178,7 +179,8 @@ static bool Cure(EntityStats& stats, EntityState& state) {
 }
 
 static void Flash(const EntityController& body, const Handle<CombatController>& fighter) {
-    Tracker::ST->gameVariables->StartOutlineFlash(0, fighter, body.outlinerSpriteRenderer, {0.5f, 1, 1, 0.5f}, 15, 1, 1.75f, true, false, 0, 0, 0, false);
+    OutlineFlash{.fighter = fighter, .outline = body.outlinerSpriteRenderer, .color = {0.5f, 1, 1, 0.5f}, .size = 15,
+        .seconds = 1.75f}.Start();
 }
 
 void PartyController::SetPartyHealth(float healPercentage, bool magicToo, bool effectsToo, bool flash) {

@@ -1,6 +1,7 @@
 #include "exploration/PartyController.h"
 #include "combat/CombatController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "platform/Animator.h"
@@ -20,7 +21,6 @@
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 
-static SceneController& Scene() { return **SceneController::sceneController; }
 static constexpr int chairs = 6;                    // in an inn; the places to get up come after them
 
 static void Hide(const List<Handle<Object>>& buttons, int button) { if (button < buttons.Count()) buttons[button]->SetActive(false); }
@@ -48,7 +48,7 @@ void PartyController::StayAtInn(bool skipToCamped) {
         curtain->fadeSpeed = 0.6f;
     }
     Scene().disableAllClicking = true;
-    if (shown.titlePopUpHolder) for (const Handle<Object>& title : shown.titlePopUpHolder->Children()) title->Destroy();
+    if (shown.titlePopUpHolder) shown.titlePopUpHolder->DestroyChildren();
     camp.daysToCamp = shown.amountToImpliment = 0;
     if (shown.campDaysNumberDisplay) shown.campDaysNumberDisplay->text = "0";
     if (camp.campGroups.Count() > 2) camp.campGroups[2]->SetActive(true);

@@ -6,6 +6,8 @@
 #include "core/HeroBase.h"
 #include "core/ParserRecords.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
+#include "core/Signs.h"
 #include "core/SkillBase.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
@@ -39,11 +41,11 @@
 #include "world/SceneController.h"
 #include "world/SpawnEntites.h"
 
-static SceneController& Scene() { return **SceneController::sceneController; }
 static constexpr int nobody = 9999;                 // has that duty in camp
 
 static void TellAboveLeader(const std::string& text, int kind) {
-    Tracker::ST->gameVariables->TriggerPopUp(text, Tracker::ST->player, {}, 2, 0.5f, {1, 235 / 255.f, 4 / 255.f, 1}, {0, 0, 0, 1}, true, false, 0, true, kind, true);
+    PopUp{.text = text, .over = Tracker::ST->player, .size = 2, .scale = 0.5f, .color = {1, 235 / 255.f, 4 / 255.f, 1},
+        .kind = PopUp::Kind(kind)}.Show();
 }
 
 // ---- Joining

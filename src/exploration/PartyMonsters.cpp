@@ -7,6 +7,7 @@
 #include "core/MonsterBase.h"
 #include "core/ParserRecords.h"
 #include "core/Parts.h"
+#include "core/Services.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
 #include "core/TraitBase.h"
@@ -32,7 +33,6 @@
 #include "world/SceneController.h"
 #include "world/SpawnController.h"
 
-static SceneController& Scene() { return **SceneController::sceneController; }
 static constexpr Color tooStrong{1, 0, 0, 0.5f}, tooCostly{0, 0, 0, 0.5f}, unknown{1, 1, 1, 0.5f}, white{1, 1, 1, 1};
 
 float PartyController::HighestTier(const EntityStats& caster) { return Clamp(std::max(caster.totalSPI - 10, caster.totalMND - 10) * 0.5f + 1, 0.f, 9999.f); }

@@ -7,6 +7,7 @@
 #include "core/ParserRecords.h"
 #include "core/Parts.h"
 #include "core/ScreenHelpers.h"
+#include "core/Signs.h"
 #include "core/SkillBase.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
@@ -82,7 +83,8 @@ int PartyController::AssessPartyCombatLevel(bool includeDead) const {
 
 void PartyController::EXPTrigger(int exp, float delay) {
     const std::string news = LocalizationHelper::GetPopUpMessage("ExperienceGained", "{0} EXP", {exp});
-    Tracker::ST->gameVariables->TriggerPopUp(news, Tracker::ST->player, {}, 2.5f, 1, {1, 0, 0, 1}, {0, 0, 0, 1}, true, false, delay + 0.375f, false, 1, true);
+    PopUp{.text = news, .over = Tracker::ST->player, .size = 2.5f, .color = {1, 0, 0, 1}, .delay = delay + 0.375f,
+        .isAboveMenus = false, .kind = PopUp::Word}.Show();
     for (const Handle<Object>& member : partyMembers) Tracker::ST->leveler->UpdateLVL(member, float(exp), true);
     Tracker::ST->soundController->Play(Tracker::ST->soundController->treasureSounds, 6);
 }
@@ -92,7 +94,8 @@ void PartyController::SkillPointTrigger(int points, float delay) {
     for (int i = 0; i < partyMembers.Count(); ++i) {
         const Handle<EntityStats> member = allCharacterStats[i];
         const Vec3 place = i < tabs.Count() ? GF::SafeScreenToWorldPoint(*Tracker::ST->playerController->mainCamera, tabs[i]->Position()) - Tracker::ST->player->Position() : Vec3();
-        Tracker::ST->gameVariables->TriggerPopUp(NumberText(points), Tracker::ST->player, place, 2, 1, {0, 1, 0, 1}, {0, 0, 0, 1}, true, false, delay + 0.375f, false, 0, false);
+        PopUp{.text = NumberText(points), .over = Tracker::ST->player, .offset = place, .size = 2, .color = {0, 1, 0, 1},
+            .delay = delay + 0.375f, .isAboveMenus = false}.Show();
         member->skillPoints += points;
     }
 }

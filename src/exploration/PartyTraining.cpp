@@ -4,6 +4,7 @@
 #include "core/ParserRecords.h"
 #include "core/Parts.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
@@ -23,8 +24,6 @@
 #include "world/KioskBase.h"
 #include "world/KioskController.h"
 #include "world/SceneController.h"
-
-static SceneController& Scene() { return **SceneController::sceneController; }
 
 void PartyController::AssignCharacterToKiosk(Handle<Object> picture) {
     if (inviteReplace) return ReplaceCharacter(picture);

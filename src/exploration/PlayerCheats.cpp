@@ -3,6 +3,7 @@
 #include "core/AbilityBase.h"
 #include "core/GameVariables.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
@@ -36,8 +37,6 @@
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
-
-static SceneController& Scene() { return **SceneController::sceneController; }
 
 void PlayerController::LookForCheatChord() {
     for (const KeyCode key : {KeyCode::Y, KeyCode::U, KeyCode::O, KeyCode::P}) if (!Input::IsHeld(key)) return;

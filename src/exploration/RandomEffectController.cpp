@@ -3,6 +3,7 @@
 #include "combat/GFStatusIcons.h"
 #include "core/GameVariables.h"
 #include "core/SceneBase.h"
+#include "core/Signs.h"
 #include "core/SkillBase.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
@@ -25,7 +26,7 @@ void RandomEffectController::DetermineRandomEffect(Handle<EntityStats> musician,
     const bool isInn = SceneController::sceneController->thisScene->m_CampStatus == SceneBase::CampStatus::Inn;
     for (const Handle<Object>& hero : heroes) {
         Run(AttachEffect(hero, hero->Get<CombatController>(), value, bonuses, title, 0, 9999, isInn ? "buff_inn_1-1" : "buff_music_1-1", count, 3));
-        Tracker::ST->gameVariables->TriggerPopUp("+", hero, {}, 1, 1, {0, 1, 0, 1}, {0, 0, 0, 1}, true, false, 0.375f, false, 0, false);
+        PopUp{.text = "+", .over = hero, .color = {0, 1, 0, 1}, .delay = 0.375f, .isAboveMenus = false}.Show();
     }
 }
 

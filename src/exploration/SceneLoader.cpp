@@ -23,7 +23,7 @@ DESCRIBE(SceneLoader, LoadSavedLevel);
 
 // ---- Loading
 
-static void DestroyChildren(const Handle<Object>& holder) { if (holder) for (const Handle<Object>& child : holder->Children()) child->Destroy(); }
+static void DestroyChildren(const Handle<Object>& holder) { if (holder) holder->DestroyChildren(); }
 
 void SceneLoader::ClearBanners() {
     DestroyChildren(Tracker::ST->uiController->titlePopUpHolder);

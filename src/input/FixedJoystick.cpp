@@ -1,5 +1,6 @@
 #include "input/FixedJoystick.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "input/ButtonLocationManager.h"
@@ -20,7 +21,6 @@ DESCRIBE(FixedJoystick, SimulatePointerUp, ResetJoystick);
 
 static bool IsRefused() { return SceneController::sceneController->disableAllClicking; }
 static bool IsUnseen() { return Tracker::ST->buttonLocManager && Tracker::ST->buttonLocManager->useDynamicThumbstick; }
-static PlayerController& Leader() { return *Tracker::ST->playerController; }
 
 void FixedJoystick::Created() { if (!background) background = Get<Element>(); }
 

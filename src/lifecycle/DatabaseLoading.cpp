@@ -7,6 +7,7 @@
 #include "core/MonsterBase.h"
 #include "core/Named.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
@@ -47,7 +48,6 @@
 static constexpr int autosave = 11;
 
 static Database& Whole(Database& it) { return static_cast<Database&>(it); }
-static GameVariables& Game() { return *Tracker::ST->gameVariables; }
 template <class T> static void Supply(List<T>& list) { if (!list) list = newList; }
 
 // ---- The file
@@ -70,7 +70,7 @@ void Database::LoadData() {
     game.autoSaving = false;
     if (!file) {
         Log::Warning("The game in slot ", slot, " was not loaded. ", fault);
-        Game().ShowAlertText(LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "LoadFailed", "This game could not be loaded"), {1, 0.4f, 0.3f, 1}, 3);
+        Variables().ShowAlertText(LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "LoadFailed", "This game could not be loaded"), {1, 0.4f, 0.3f, 1}, 3);
         return;
     }
     game._savedIndex = slot;
@@ -91,9 +91,9 @@ void Database::TakeRecords(const TransferData& file) {
     for (List<std::string>* words : {&game._knownCharacters, &game._knownTopicWords}) Supply(*words);
     for (const char* word : {"exit", "treasure", "arcane"}) if (!game._knownTopicWords.Contains(word)) game._knownTopicWords.Add(word);
     Supply(game._myRecipes);
-    Game().myQuests = game._myQuests;
-    Game().myRecipes = game._myRecipes;
-    Game().myVariables = game._myVariables;
+    Variables().myQuests = game._myQuests;
+    Variables().myRecipes = game._myRecipes;
+    Variables().myVariables = game._myVariables;
     VariableBase& progress = *game._myVariables;
     if (!game.onAndroid) progress.joystickUse = true;
     if (!GF::CheckVersionMatch(progress.versionNumber, "0.7.9.5")) Supply(progress.allKiosks);
@@ -123,7 +123,7 @@ void Database::MatchDefinitions() {
 // ---- The end of the game that was played until now
 
 void Database::EndGameInPlay() {
-    GameVariables& game = Game();
+    GameVariables& game = Variables();
     game.UndoDeath();
     game.musicOverride = game.savingDisabled = false;
     for (const Handle<FollowBobController>& marker : game.allFollowers) if (marker && marker->object.Parent()) marker->object.Parent()->Destroy();
@@ -279,7 +279,7 @@ void Database::BringBackLeader() {
 }
 
 void Database::WatchQuests() {
-    GameVariables& game = Game();
+    GameVariables& game = Variables();
     for (const Handle<QuestListener>& watcher : game.questListeners) if (watcher) watcher->Destroy();
     game.questListeners.Clear();
     for (int q = 0; q < game.myQuests.Count(); ++q) {
@@ -309,6 +309,6 @@ void Database::ShowGame() {
     shown.aMenuIsOpen = shown.screenIsCoveredByMenu = shown.aFloatingMenuIsOpen = shown.talking = false;
     SceneController& scene = **SceneController::sceneController;
     scene.disableAllClicking = scene.clickingDeactivated = scene.dialogueOpen = false;
-    Game().SetDropDownsInteractable(true);
+    Variables().SetDropDownsInteractable(true);
     shown.UpdateStatSlider();
 }

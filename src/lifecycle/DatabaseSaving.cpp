@@ -3,6 +3,7 @@
 #include "core/HeroBase.h"
 #include "core/ParserRecords.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
 #include "core/TransferData.h"
@@ -34,7 +35,6 @@
 static constexpr int quickSave = 10, autosave = 11, chapterEnd = 12;
 
 static Database& Whole(Database& it) { return static_cast<Database&>(it); }
-static VariableBase& Progress() { return *Tracker::ST->gameVariables->myVariables; }
 static std::string Words(const char* key, const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key, english); }
 
 // ---- Into the slot

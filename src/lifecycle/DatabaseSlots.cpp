@@ -1,5 +1,6 @@
 #include "lifecycle/Database.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "input/UIJoystickController.h"
@@ -18,7 +19,6 @@ static constexpr Color white{1, 1, 1, 1}, red{1, 0, 0, 1}, cyan{0, 1, 1, 1};
 
 static Database& Whole(Database& it) { return static_cast<Database&>(it); }
 static const Database& Whole(const Database& it) { return static_cast<const Database&>(it); }
-static UIController& Shown() { return *Tracker::ST->uiController; }
 static void PlayMenuSound(int sound) { SoundController& sounds = *Tracker::ST->soundController; sounds.Play(sounds.menuSounds, sound); }
 static std::string Words(const std::string& english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", english, english); }
 

@@ -3,6 +3,7 @@
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "input/BinaryChoiceController.h"
 #include "input/ButtonHighlighter.h"
@@ -17,8 +18,6 @@
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
-static CombatCycler& Battle() { return *SceneController::sceneController->combatCycler; }
-
 static void DropAim(CombatCycler& battle) {
     battle.usedAbilities.Remove(battle.activeAbilityName);
     battle.releaseIE.Stop();
@@ -30,8 +29,8 @@ static void DropAim(CombatCycler& battle) {
 
 static void CloseList(const UIController& shown) {
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
-    if (shown.skillAbilitySpellButtonHolder) for (const Handle<Object>& entry : shown.skillAbilitySpellButtonHolder->Children()) entry->Destroy();
-    if (shown.highlightHolder) for (const Handle<Object>& mark : shown.highlightHolder->Children()) mark->Destroy();
+    if (shown.skillAbilitySpellButtonHolder) shown.skillAbilitySpellButtonHolder->DestroyChildren();
+    if (shown.highlightHolder) shown.highlightHolder->DestroyChildren();
     for (const Handle<Object>& box : {Tracker::ST->floatingToolTip, Tracker::ST->floatingToolTip2, Tracker::ST->leftTooltip}) Show(box, false);
     if (const Handle<Object> mark = Tracker::ST->toolTipItemHighlighter) mark->Destroy();
 }

@@ -49,6 +49,7 @@ void Object::Destroy() {
 
 void Object::Destroy(float seconds) { World::It().endings.push_back({*this, Time::game + double(seconds)}); }
 
+void Object::DestroyChildren() { for (const Handle<Object>& child : Children()) child->Destroy(); }
 void Object::DestroyNow() { if (!IsGone()) World::Remove(*this); }
 
 void Object::KeepAcrossScenes() {

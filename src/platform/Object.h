@@ -38,6 +38,7 @@ public:
     void Destroy();                     // at the end of the frame; until then it exists and counts as a child
     void Destroy(float seconds);        // after so many game seconds
     void DestroyNow();                  // missing and out of the tree when the call returns
+    void DestroyChildren();             // each as Destroy does
     void KeepAcrossScenes();            // with its children; it becomes a root
     bool IsKept() const;
     std::string SceneName() const;      // "DontDestroyOnLoad" for kept objects

@@ -2,6 +2,7 @@
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "economy/ShopController.h"
@@ -29,8 +30,6 @@
 #include "world/SceneController.h"
 
 DESCRIBE(DayNightController, SetSceneType, SetRain);
-
-static SceneController& Scene() { return **SceneController::sceneController; }
 
 void DayNightController::Created() {
     playerController = Tracker::ST->playerController;

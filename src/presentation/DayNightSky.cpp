@@ -1,5 +1,6 @@
 #include "presentation/DayNightController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "lifecycle/SettingsController.h"
@@ -15,7 +16,6 @@
 #include "presentation/ToggleLight.h"
 #include "world/SceneController.h"
 
-static SceneController& Scene() { return **SceneController::sceneController; }
 static bool Etherwalks() { return Tracker::ST->spellDetails->etherwalkTimer < 1; }
 
 // ---- The sun

@@ -3,6 +3,8 @@
 #include "core/GameVariables.h"
 #include "core/Named.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
+#include "core/Signs.h"
 #include "core/SkillBase.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
@@ -40,11 +42,7 @@
 DESCRIBE(TimeController, AdvanceTime, AdvanceTime2X, AdvanceTime1H, AdvanceTime2H, AdvanceTime4H, AdvanceTime8H, AdvanceTime12H, AdvanceTime24H, RestUntilNight,
          RestUntilMorning, RestUntilMoonRise, RestUntilMoonSet, RestUntilHealed, AdvanceTimeXDays, StopAdvance, SpeedUpTime);
 
-static SceneController& Scene() { return **SceneController::sceneController; }
 static DayNightController& Clock() { return *Tracker::ST->dayNightController; }
-static PartyController& Party() { return *Tracker::ST->partyController; }
-static UIController& Shown() { return *Tracker::ST->uiController; }
-static VariableBase& Progress() { return *Tracker::ST->gameVariables->myVariables; }
 
 static bool IsInn() { return Scene().thisScene && Scene().thisScene->m_CampStatus == SceneBase::CampStatus::Inn; }
 
@@ -230,9 +228,9 @@ void TimeController::AdvanceTimeXDays() {
     if ((Tracker::ST->toggleLight->daysToCamp = shown.amountToImpliment) == 0) return;
     const int price = Scene().innCost;
     if (party.goldCoins < price) {
-        static constexpr Color yellow{1, 0.92157f, 0.015686f, 1}, black{0, 0, 0, 1};
+        static constexpr Color yellow{1, 0.92157f, 0.015686f, 1};
         const std::string refusal = LocalizationHelper::GetPopUp("Not enough gold!", "PopUps_Main");
-        Tracker::ST->gameVariables->TriggerPopUp(refusal, Tracker::ST->player, {}, 2, 0.75f, yellow, black, true, false, 0, true, 2, true);
+        PopUp{.text = refusal, .over = Tracker::ST->player, .size = 2, .scale = 0.75f, .color = yellow, .kind = PopUp::News}.Show();
         return;
     }
     if (price > 0) {

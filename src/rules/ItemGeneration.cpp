@@ -2,6 +2,7 @@
 #include "core/GameVariables.h"
 #include "core/ParserInventory.h"
 #include "core/ResourceDB.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
@@ -22,19 +23,18 @@
 static constexpr int triesAtMost = 999;
 
 static const std::string itemFolder = "Prefabs/Items/";
-static GameVariables& Game() { return *Tracker::ST->gameVariables; }
 static int Level() { return SceneController::sceneController->sceneLevel; }
 static ItemBase& RecordOf(const Handle<Object>& item) { return *item->Get<ItemHolder>()->itemBase; }
 
 // Once the party has had a unique item, there will never be another.
 static bool HasPartyHad(const ItemBase& item) {
     const std::string& name = item.identifiedName;
-    return Game().myVariables->uniquesObtained.Contains(name) || Parser::FindItemInGroupInvAndChests(name) || Parser::ReturnItemInCharInv(name);
+    return Variables().myVariables->uniquesObtained.Contains(name) || Parser::FindItemInGroupInvAndChests(name) || Parser::ReturnItemInCharInv(name);
 }
 
 // ---- Bonuses that a new item may have
 
-static void Enchant(ItemBase& item) { GF::FindEnchantedAttributeModifier(item)->ApplyBonuses(item, Game().itemAttributes, Level()); }
+static void Enchant(ItemBase& item) { GF::FindEnchantedAttributeModifier(item)->ApplyBonuses(item, Variables().itemAttributes, Level()); }
 static bool CanHoldEnchantment(const ItemBase& item) {
     return item.canBeEnchanted && item.m_ItemType != ItemBase::ItemType::Gem && item.m_ItemType != ItemBase::ItemType::Chest;
 }
@@ -44,7 +44,7 @@ static void LetChanceImprove(ItemBase& item) {
     const bool isSpecial = item.canBeSpecial && special >= item.enchantDifficulty;
     const bool isSuperior = item.canBeSuperior && superior > 93;
     const bool isEnchanted = CanHoldEnchantment(item) && enchanted >= item.enchantDifficulty;
-    if (isSpecial) item.itemAttributeModifiers[0]->ApplyBonuses(item, Game().specialAttributes, Level());
+    if (isSpecial) item.itemAttributeModifiers[0]->ApplyBonuses(item, Variables().specialAttributes, Level());
     if (isSuperior) item.itemAttributeModifiers[0]->MakeSuperior(float(Level()));
     if (isEnchanted) Enchant(item);
     if (isSpecial || isSuperior || isEnchanted) {
@@ -62,7 +62,7 @@ namespace {
 class Folders {
 public:
     Folders(int group, const List<std::string>& without) {
-        for (const std::string& folder : Game().listOfDirectories[group]->itemDirectory) {
+        for (const std::string& folder : Variables().listOfDirectories[group]->itemDirectory) {
             const Ref<ResourceItem> shelf = without.Contains(folder) ? nullptr : ResourceDB::GetFolder(itemFolder + folder);
             if (shelf) candidates_.insert(candidates_.end(), shelf->childs.size(), folder);
         }
@@ -207,14 +207,14 @@ int GF::GetRandomMetal() {
 }
 
 std::optional<int> GF::GroupOf(const std::string& name) {
-    const List<Ref<DirectoryArray>>& groups = Game().listOfDirectories;
+    const List<Ref<DirectoryArray>>& groups = Variables().listOfDirectories;
     if (const std::optional<int> number = ReadWhole(name)) return *number >= 0 && *number < groups.Count() ? number : std::nullopt;
     for (int i = 0; i < groups.Count(); ++i) if (const auto& folders = groups[i]->itemDirectory; folders.Count() == 1 && folders[0] == name) return i;
     return {};
 }
 
 int GF::GetDirectoryNumFromName(std::string_view nameToLookFor) {
-    const List<Ref<DirectoryArray>>& groups = Game().listOfDirectories;
+    const List<Ref<DirectoryArray>>& groups = Variables().listOfDirectories;
     for (int i = 0; i < groups.Count(); ++i) if (groups[i]->itemDirectory[0] == nameToLookFor) return i;
     return 0;
 }

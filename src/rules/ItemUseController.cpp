@@ -8,6 +8,8 @@
 #include "core/GameVariables.h"
 #include "core/ParserLevels.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
+#include "core/Signs.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
@@ -27,7 +29,6 @@
 DESCRIBE(ItemUseController, HealCharacters, HealAndCureCharacters, UnrootAndUnsilence, PermanentStatGain, ApplyStatChangeToCurrentCharacter);
 
 static UIController& Interface() { return *Tracker::ST->uiController; }
-static PartyController& Party() { return *Tracker::ST->partyController; }
 
 void ItemUseController::InvokeItemUse(const Ref<ItemBase>& itemBase) {
     itemToUse = itemBase;
@@ -48,8 +49,8 @@ Routine ItemUseController::DestroyInvoker(float waitTime) {
 // ---- What is seen and heard of it
 
 static void Flash(const EntityController& hero, Color color) {
-    GameVariables& game = *Tracker::ST->gameVariables;
-    game.StartOutlineFlash(0, hero.combatController, hero.outlinerSpriteRenderer, color, 15, 1, 1.75f, true, false, 0, 0, 0, false);
+    OutlineFlash{.fighter = hero.combatController, .outline = hero.outlinerSpriteRenderer, .color = color, .size = 15,
+        .seconds = 1.75f}.Start();
 }
 
 void ItemUseController::PlaySound() const {

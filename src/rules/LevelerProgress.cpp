@@ -4,6 +4,7 @@
 #include "core/HeroBase.h"
 #include "core/Named.h"
 #include "core/ParserRecords.h"
+#include "core/Signs.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
@@ -48,14 +49,13 @@ static void ShowLearned(const std::string& skillName, Handle<Object> hero, bool 
     game.popUpGameObject->object.Child(3)->Get<Image>()->sprite = Content::Load<Sprite>("Abilities/" + skillName);
     Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 19);
 
-    constexpr Color white{1, 1, 1, 1}, black{0, 0, 0, 1};
     const int place = Tracker::ST->partyController->partyMembers.IndexOf(hero);
     if (onPortrait && place >= 0) {
-        game.TriggerPopUp("", Tracker::ST->uiController->ui_playerSlots[place], {}, 1, 1, white, black, true, true, 0, true, 3, false);
+        PopUp{.over = Tracker::ST->uiController->ui_playerSlots[place], .isOverInterface = true, .kind = PopUp::Picture}.Show();
     } else {
         // The leader's own object is hidden while exploring.
         const Handle<Object> seen = hero->IsActiveInScene() ? hero : Tracker::ST->player;
-        game.TriggerPopUp("", seen, {0, 0.75f, 0}, 1, 1, white, black, true, false, 0.5f, true, 3, false);
+        PopUp{.over = seen, .offset = {0, 0.75f, 0}, .delay = 0.5f, .kind = PopUp::Picture}.Show();
     }
 }
 

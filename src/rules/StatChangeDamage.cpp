@@ -2,6 +2,7 @@
 #include "combat/CombatCycler.h"
 #include "combat/GFPools.h"
 #include "core/GameVariables.h"
+#include "core/Signs.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "lifecycle/StatTracker.h"
@@ -93,7 +94,7 @@ void StatChange::ShowNumber(float amount, float left) const {
     if (!combatCycler || amount <= 0) return;
     GameVariables& game = *Tracker::ST->gameVariables;
     const Color color = game.damageColor[int(SB->m_EffectType)];
-    game.TriggerPopUp(NumberText(amount), object, {}, 1, 1, color, {0, 0, 0, 1}, true, false, 0, true, left > 0 ? 0 : 1, false);
+    PopUp{.text = NumberText(amount), .over = object, .color = color, .kind = PopUp::Kind(left > 0 ? 0 : 1)}.Show();
 }
 
 void StatChange::DropTrail() {

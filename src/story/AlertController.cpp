@@ -2,6 +2,7 @@
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
@@ -32,9 +33,6 @@
 #include "world/SceneController.h"
 
 DESCRIBE(AlertController, ClickCycle, YesButton, SetAlertButtons, InitiateDialogueProgression);
-
-static UIController& Shown() { return *Tracker::ST->uiController; }
-static SceneController& Scene() { return **SceneController::sceneController; }
 
 static bool IsDiscInUse() { return Shown().interactionJoystick && Shown().interactionJoystick->interactionJoystickInUse; }
 

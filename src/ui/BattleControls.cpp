@@ -4,6 +4,7 @@
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
 #include "core/ParserLevels.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
@@ -20,7 +21,6 @@
 #include "tutorial/TutorialObject.h"
 #include "world/SceneController.h"
 
-static CombatCycler& Battle() { return *SceneController::sceneController->combatCycler; }
 static bool IsClickingOff() { return SceneController::sceneController->clickingDeactivated; }
 
 // What the player is asked to do now, if anything.
@@ -34,7 +34,7 @@ bool UIController::IsBusy() const { return Battle().CheckMovements() || Battle()
 
 void UIController::SkipTurnProxy() {
     if (IsBusy()) return;
-    if (const Handle<Object> list = Tracker::ST->uiController->skillAbilitySpellButtonHolder) for (const Handle<Object>& entry : list->Children()) entry->Destroy();
+    if (Tracker::ST->uiController->skillAbilitySpellButtonHolder) Tracker::ST->uiController->skillAbilitySpellButtonHolder->DestroyChildren();
     const TutorialObject* step = SceneController::sceneController->inTutorial ? PresentStep() : nullptr;
     if (step ? step->allowSkipOnly : !IsClickingOff()) Battle().SkipTurn();
 }

@@ -5,6 +5,7 @@
 #include "combat/ShieldController.h"
 #include "combat/WeaponController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/LoadNewArea.h"
@@ -37,9 +38,6 @@
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
-
-static UIController& Shown() { return *Tracker::ST->uiController; }
-static CombatCycler& Battle() { return *SceneController::sceneController->combatCycler; }
 
 // ---- The player has seen enough
 
@@ -177,7 +175,7 @@ void UIController::FinishUnload() {
     PartyController& party = *all.partyController;
     shown.ToggleCombatResolution();
     if (shown.stashGoldText) Show(shown.stashGoldText->object.Parent(), false);
-    if (const Handle<Object> loot = shown.combatItemsHolder) for (const Handle<Object>& thing : loot->Children()) thing->Destroy();
+    if (shown.combatItemsHolder) shown.combatItemsHolder->DestroyChildren();
     for (int i = 0; i < party.partyMembers.Count(); ++i) EndFight(i);
     if (leader.myRimLighting && all.torchImage) leader.myRimLighting->playerLight = all.torchImage->object;
     leader.actionWalkLock = false;

@@ -1,6 +1,7 @@
 #include "ui/UIController.h"
 #include "core/GameVariables.h"
 #include "core/ScreenHelpers.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "input/ButtonLocationManager.h"
@@ -19,7 +20,6 @@
 #include "tutorial/TutorialManager.h"
 #include "world/SceneController.h"
 
-static const VariableBase& Progress() { return *Tracker::ST->gameVariables->myVariables; }
 static bool Camps() { return Tracker::ST->toggleLight->camping; }
 
 // ---- The main row

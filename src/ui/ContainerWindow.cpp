@@ -1,6 +1,7 @@
 #include "ui/UIController.h"
 #include "core/GameVariables.h"
 #include "core/ParserInventory.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
@@ -29,7 +30,6 @@
 
 static constexpr int worldSlots = 14;
 static ItemBase& RecordOf(const Object& thing) { return *thing.Get<ItemHolder>()->itemBase; }
-static PlayerController& Leader() { return *Tracker::ST->playerController; }
 
 void UIController::ShowElements(bool areShown) const { for (const Handle<Object>& element : stashInventoryElements) Show(element, areShown); }
 

@@ -1,5 +1,7 @@
 #include "ui/UIController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
+#include "core/Signs.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
@@ -12,9 +14,6 @@
 #include "world/SceneController.h"
 #include "world/SecretBase.h"
 #include "world/SecretController.h"
-
-static UIController& Shown() { return *Tracker::ST->uiController; }
-static SceneController& Scene() { return **SceneController::sceneController; }
 
 namespace {
 struct Focus { float PartyController::*weight; const char* english; };
@@ -29,8 +28,9 @@ static void FocusOn(const Focus& chosen) {
     const Tracker& all = **Tracker::ST;
     for (const Focus& focus : allFocuses) (*all.partyController).*focus.weight = &focus == &chosen ? 10 : 0;
     const float below = -Shown().canvasScale * all.settingsController->dpiValue;
-    Shown().Run(all.gameVariables->CreatePopUpText(LocalizationHelper::GetPopUp(chosen.english, "PopUps_Main"), all.player, {0, below}, 2, 0.75f, {1, 235 / 255.f, 4 / 255.f, 1},
-                                                   {0, 0, 0, 1}, true, false, 0, false, 2, true, true));
+    Shown().Run(PopUp{.text = LocalizationHelper::GetPopUp(chosen.english, "PopUps_Main"), .over = all.player,
+        .offset = {0, below}, .size = 2, .scale = 0.75f, .color = {1, 235 / 255.f, 4 / 255.f, 1}, .isAboveMenus = false,
+        .kind = PopUp::News}.Rise());
     all.soundController->Play(all.soundController->menuSounds, 43, 0.5f);
 }
 

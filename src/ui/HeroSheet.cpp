@@ -26,7 +26,7 @@ static void Sound(int sound, float volume) {
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(sounds.menuSounds, sound, volume);
 }
-static void Empty(const Handle<Object>& holder) { if (holder) for (const Handle<Object>& child : holder->Children()) child->Destroy(); }
+static void Empty(const Handle<Object>& holder) { if (holder) holder->DestroyChildren(); }
 
 // ---- Whose sheet
 

@@ -1,6 +1,7 @@
 #include "ui/UIController.h"
 #include "core/GFLookups.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "economy/BrewController.h"
@@ -21,7 +22,6 @@
 #include "world/SceneController.h"
 #include "world/StashController.h"
 
-static PartyController& Party() { return *Tracker::ST->partyController; }
 static void Click(int sound) {
     SoundController& sounds = *Tracker::ST->soundController;
     if (!Tracker::ST->database->nowLoading) sounds.Play(sounds.menuSounds, sound, 0.5f);

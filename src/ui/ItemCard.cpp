@@ -3,6 +3,7 @@
 #include "combat/ShieldController.h"
 #include "combat/WeaponController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
 #include "core/TraitBase.h"
@@ -29,8 +30,6 @@
 using Place = EntityStats::Place;
 using Type = ItemBase::ItemType;
 using namespace Things;
-
-static PartyController& Party() { return *Tracker::ST->partyController; }
 
 // ---- Choosing
 

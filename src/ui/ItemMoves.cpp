@@ -3,6 +3,7 @@
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
@@ -25,8 +26,6 @@
 using Place = EntityStats::Place;
 using Type = ItemBase::ItemType;
 using namespace Things;
-
-static PartyController& Party() { return *Tracker::ST->partyController; }
 
 // ---- Whether anything moves
 

@@ -6,6 +6,8 @@
 #include "core/HeroBase.h"
 #include "core/ParserInventory.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
+#include "core/Signs.h"
 #include "core/SkillBase.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
@@ -35,8 +37,6 @@
 #include "world/SceneController.h"
 
 using namespace Things;
-
-static PartyController& Party() { return *Tracker::ST->partyController; }
 
 // ---- Using it up
 
@@ -78,7 +78,7 @@ void UIController::ConsumeItemProxy() {
 void UIController::ConsumeItemWithChar() {
     ConsumeItem();
     sceneController->disableAllClicking = false;
-    if (skillAbilitySpellButtonHolder) for (const Handle<Object>& button : skillAbilitySpellButtonHolder->Children()) button->Destroy();
+    if (skillAbilitySpellButtonHolder) skillAbilitySpellButtonHolder->DestroyChildren();
     ResumeTime();
     if (!campingUIElements.IsEmpty()) Show(campingUIElements[0]->Child(0), true);
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
@@ -86,7 +86,7 @@ void UIController::ConsumeItemWithChar() {
     UpdateStatSlider();
     if (combatCycler) combatCycler->CheckButtonAvailability();
     Party().usingOptionOnCharacter = consuming = false;
-    if (highlightHolder && !IsShown(inventoryUIElements)) for (const Handle<Object>& frame : highlightHolder->Children()) frame->Destroy();
+    if (highlightHolder && !IsShown(inventoryUIElements)) highlightHolder->DestroyChildren();
     if (!combatCycler && !IsShown(inventoryUIElements)) ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
 }
 
@@ -223,7 +223,8 @@ void UIController::TrashItem() {
     // A pet follows whoever has what belongs to it.
     if (!progress.petName.empty() && item->setName == progress.petName) {
         const std::string name = LocalizationHelper::GetEntityNames(progress.petName, "EntityNames_Main");
-        Tracker::ST->gameVariables->TriggerPopUp(LocalizationHelper::GetPopUpMessage("LeavingPet", "Leaving {0}", {name}), Tracker::ST->player, {}, 2, 0.75f, {1, 0, 0, 1}, {0, 0, 0, 1}, true, false, 0, true, 2, false);
+        PopUp{.text = LocalizationHelper::GetPopUpMessage("LeavingPet", "Leaving {0}", {name}), .over = Tracker::ST->player,
+            .size = 2, .scale = 0.75f, .color = {1, 0, 0, 1}, .kind = PopUp::News}.Show();
         Tracker::ST->playerController->RemovePet();
     }
     if (item->numberInStack >= 2 && amountToImpliment < item->numberInStack) {

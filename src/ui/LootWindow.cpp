@@ -6,6 +6,7 @@
 #include "core/GameVariables.h"
 #include "core/ParserInventory.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
@@ -40,8 +41,6 @@
 
 static constexpr int firstCarriedSlot = 14;
 
-static PartyController& Party() { return *Tracker::ST->partyController; }
-static VariableBase& Progress() { return *Tracker::ST->gameVariables->myVariables; }
 static bool InCombat() { return SceneController::sceneController->inCombat; }
 static bool IsBlank(const Handle<Object>& thing) { return thing->name == "blank_item"; }
 static void Sound(const List<Ref<Clip>> SoundController::*kind, int sound, float volume = 1) { SoundController& sounds = *Tracker::ST->soundController; sounds.Play(sounds.*kind, sound, volume); }

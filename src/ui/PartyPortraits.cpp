@@ -30,7 +30,7 @@ static bool IsInBattle() { return SceneController::sceneController->inCombat; }
 
 void UIController::CreateStatSliders() {
     statSliders.Clear();
-    for (const Handle<Object>& old : createdStatSliders->Children()) old->Destroy();
+    createdStatSliders->DestroyChildren();
     for (int i = 0; i < partyController->partyMembers.Count() && i < ui_playerSlots.Count(); ++i) {
         const Handle<Object> bars = statSlider->Copy(createdStatSliders);
         bars->SetPosition(ui_playerSlots[i]->Position());
@@ -215,7 +215,7 @@ void UIController::PlaceCharacterHighlighter() {
 }
 
 void UIController::HighLightAllCharacters(const List<Handle<EntityStats>>& confirmedCharacters) {
-    for (const Handle<Object>& old : highlightHolder->Children()) old->Destroy();
+    highlightHolder->DestroyChildren();
     for (const Handle<EntityStats>& hero : confirmedCharacters)
         if (const int slot = partyController->allCharacterStats.IndexOf(hero); slot >= 0) Frame(slot);
 }

@@ -144,5 +144,5 @@ void QuickSlotButton::invokeFromFullList() {
     if (buttonImage) buttonImage->color = Color{1, 1, 1, 1};
     if (!combatCycler->currentEntityController->summoned) Show(combatCycler->quickSlots, true);
     invokeAbility();
-    if (shown.skillAbilitySpellButtonHolder) for (const Handle<Object>& entry : shown.skillAbilitySpellButtonHolder->Children()) entry->Destroy();
+    if (shown.skillAbilitySpellButtonHolder) shown.skillAbilitySpellButtonHolder->DestroyChildren();
 }

@@ -1,5 +1,6 @@
 #include "ui/UIController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "platform/Label.h"
@@ -13,7 +14,6 @@
 #include "world/StashBase.h"
 #include "world/StashController.h"
 
-static PartyController& Party() { return *Tracker::ST->partyController; }
 static constexpr const char* blankName = "blank_item";
 
 int UIController::FreePlace(const Object& holder) const {

@@ -3,6 +3,7 @@
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
 #include "core/ScreenHelpers.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "input/ButtonHighlighter.h"
@@ -30,9 +31,6 @@ DESCRIBE(TooltipController, DisplayNote, CancelPress, DisplayNoteFromOver, Cance
 
 static constexpr float cancelled = 99;
 
-static UIController& Shown() { return *Tracker::ST->uiController; }
-static SceneController& Scene() { return **SceneController::sceneController; }
-static GameVariables& Game() { return *Tracker::ST->gameVariables; }
 template <class T> static bool IsOn(const Handle<T>& part) { return part && part->object.IsActiveInScene(); }
 
 static bool MayPointAtThings() {
@@ -72,15 +70,15 @@ void TooltipController::DisplayNote() {
 
 Routine TooltipController::DisplayNoteIE() {
     for (; holding < pressTime; co_await EndOfFrame) {
-        Game().haltCountdown = !Scene().withinFirstHalfSecond;
-        if (!Game().haltCountdown) co_return;
+        Variables().haltCountdown = !Scene().withinFirstHalfSecond;
+        if (!Variables().haltCountdown) co_return;
         holding += Time::realFrame;
     }
     if (inMap && holding != cancelled) {
         Show(floatingToolTip, floatingText, SceneText());
         co_return;
     }
-    Game().haltCountdown = false;
+    Variables().haltCountdown = false;
     if (holding == cancelled) co_return;
     if (!IsOn(floatingToolTip) && !IsOn(floatingToolTip2)) Shown().alertController->OpenAlert(SceneText(), 0, false, AlertTitle(), false, false, false, nullptr, false);
     if (showReferenceSlot) CreateItemHighlighter();
@@ -110,12 +108,12 @@ void TooltipController::DisplayNoteFromOver() {
 }
 
 Routine TooltipController::DisplayNoteIEHover() {
-    for (; holding2 < hoverTime - Game().masterTooltipCounter; co_await EndOfFrame) {
-        Game().haltCountdown = !IsOn(Shown().alertScroll) && !Scene().withinFirstHalfSecond;
-        if (!Game().haltCountdown || !Input::isCursorVisible) co_return;
+    for (; holding2 < hoverTime - Variables().masterTooltipCounter; co_await EndOfFrame) {
+        Variables().haltCountdown = !IsOn(Shown().alertScroll) && !Scene().withinFirstHalfSecond;
+        if (!Variables().haltCountdown || !Input::isCursorVisible) co_return;
         holding2 += Time::realFrame;
     }
-    Game().haltCountdown = false;
+    Variables().haltCountdown = false;
     if (holding2 == cancelled || IsOn(Shown().alertScroll)) co_return;
     ShowBox();
     if (showReferenceSlot) CreateItemHighlighter();
@@ -152,7 +150,7 @@ void TooltipController::CancelPressHover() {
     if (IsOn(Shown().inputScroll) || Tracker::ST->database->onAndroid || holding2 == -1 || holding2 == cancelled) return;
     holding2 = cancelled;
     HideBoxes();
-    Game().masterTooltipCounter = 0.65f;                        // the next one opens sooner
+    Variables().masterTooltipCounter = 0.65f;                        // the next one opens sooner
 }
 
 // ---- Pads
@@ -162,10 +160,10 @@ void TooltipController::DisplayNoteFromButtonHighlighter() {
     GetTextFromIcon(true);
     holding = 0;
     holding2 = -1;
-    Game().autoTooltip = true;
+    Variables().autoTooltip = true;
     AlertController& alert = *Shown().alertController;
     alert.OpenAlert(tooltipNote, 0, false, AlertTitle(), false, false, false, nullptr, false);
-    Game().haltCountdown = false;
+    Variables().haltCountdown = false;
 
     // The long parchment takes the note over, and lies where the frame is not.
     const float half = float(Screen::height / 2);

@@ -48,7 +48,6 @@ DESCRIBE(UIController, ToggleSettings, ToggleCredits, ToggleQuests, ToggleRecipe
          DeactivateTooltipButton, GenerateSpellsAbilitiesCombat, SkipTurnProxy, DelayTurnProxy, FleeProxy, AutoProxy, FlipCharProxy,
          SummonHeroProxy, ToggleCombatGrid, SetLastSpellSprite, UnloadCombat, SearchOption);
 
-
 // ---- Beginning
 
 ClassWide<bool> UIController::iExist;
@@ -106,7 +105,7 @@ void UIController::CreateItemFollower(EntityController& thisEC, Object& thisItem
 
 void UIController::ClearPlayerButtons() {
     const Handle<TimeController> rest = Tracker::ST->timeController;
-    if (playerButtonHolder && !(rest && rest->timeAdvancing)) for (const Handle<Object>& button : playerButtonHolder->Children()) button->Destroy();
+    if (playerButtonHolder && !(rest && rest->timeAdvancing)) playerButtonHolder->DestroyChildren();
 }
 
 // ---- Not built yet

@@ -2,6 +2,7 @@
 #include "core/GameVariables.h"
 #include "core/Named.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "platform/Clip.h"
 #include "platform/Collider.h"
@@ -13,7 +14,6 @@
 
 DESCRIBE(ArcaneController);
 
-static SceneController& Scene() { return **SceneController::sceneController; }
 static void Switch(const List<Handle<Object>>& group, bool on) { for (const Handle<Object>& thing : group) if (thing) thing->SetActive(on); }
 
 ArcaneController::ArcaneController() : arcaneBase(New<ArcaneBase>()) {}

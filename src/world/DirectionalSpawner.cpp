@@ -1,6 +1,7 @@
 #include "world/DirectionalSpawner.h"
 #include "abilities/CombatAbilities.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/SpellBase.h"
 #include "core/TileGeometry.h"
 #include "core/Tracker.h"
@@ -22,7 +23,6 @@
 
 DESCRIBE(DirectionalSpawner, SpawnObject);
 
-static SceneController& Scene() { return **SceneController::sceneController; }
 static Handle<Object> Townsfolk() {
     const Handle<ContainerDataHandler>& containers = Scene().containerDataHandler;
     return containers ? containers->townsfolkContainerTransform : nullptr;

@@ -1,9 +1,11 @@
 #include "world/DisarmController.h"
+#include "core/GFLookups.h"
 #include "core/GameVariables.h"
 #include "core/ParserInventory.h"
 #include "core/ParserLevels.h"
 #include "core/ParserRecords.h"
-#include "core/GFLookups.h"
+#include "core/Services.h"
+#include "core/Signs.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
@@ -41,12 +43,11 @@ DESCRIBE(DisarmController, PickLock, UseKey, PickAxe, DisarmTrap, CloseDisarmCon
 static constexpr Color green{0, 1, 0, 1}, red{1, 0, 0, 1}, black{0, 0, 0, 1};
 static constexpr int disarmSkill = 10;              // among the party's skills
 
-static UIController& Shown() { return *Tracker::ST->uiController; }
-static SceneController& Scene() { return **SceneController::sceneController; }
 static void Enable(const Handle<Button>& button, bool isUsable) { if (button) button->interactable = isUsable; }
 
 static void Say(const std::string& english, Color color, float size) {
-    Tracker::ST->gameVariables->TriggerPopUp(LocalizationHelper::GetPopUp(english, "PopUps_Main"), Tracker::ST->player, {}, size, 1, color, black, true, false, 0, true, 2, false);
+    PopUp{.text = LocalizationHelper::GetPopUp(english, "PopUps_Main"), .over = Tracker::ST->player, .size = size, .color = color,
+        .kind = PopUp::News}.Show();
 }
 
 // ---- Shown for something

@@ -2,6 +2,7 @@
 #include "core/GameVariables.h"
 #include "core/Named.h"
 #include "core/SceneBase.h"
+#include "core/Signs.h"
 #include "core/TileGeometry.h"
 #include "core/Tracker.h"
 #include "exploration/LoadNewArea.h"
@@ -126,8 +127,8 @@ void DoorController::Open() {
     Tracker::ST->soundController->Play(openSound);
     doorBase->open = true;
     if (std::exchange(doorBase->locked, false))
-        Tracker::ST->gameVariables->TriggerPopUp(LocalizationHelper::GetPopUp("Unlocked", "PopUps_Main"), object, {}, 1, 1, {1, 235 / 255.f, 4 / 255.f, 1}, {0, 0, 0, 1},
-                                                 true, false, 0.375f, false, 2, false);
+        PopUp{.text = LocalizationHelper::GetPopUp("Unlocked", "PopUps_Main"), .over = object,
+            .color = {1, 235 / 255.f, 4 / 255.f, 1}, .delay = 0.375f, .isAboveMenus = false, .kind = PopUp::News}.Show();
     Show(disableOnOpen, false);
     for (const Handle<Object>& thing : disableTheseOnOpen) Show(thing, false);
     StandAside();

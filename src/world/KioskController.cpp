@@ -3,6 +3,7 @@
 #include "core/HeroBase.h"
 #include "core/Named.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/TileGeometry.h"
@@ -26,9 +27,6 @@
 #include "world/SceneController.h"
 
 DESCRIBE(KioskController);
-
-static SceneController& Scene() { return **SceneController::sceneController; }
-static VariableBase& Progress() { return *Tracker::ST->gameVariables->myVariables; }
 
 KioskController::KioskController() : kioskBase(New<KioskBase>()) {}
 

@@ -26,7 +26,7 @@ Handle<TextGraphic> SceneController::AddLetter(const std::string& letter) const 
 }
 
 void SceneController::RemoveTitle() const {
-    if (uiController->titlePopUpHolder) for (const Handle<Object>& letter : uiController->titlePopUpHolder->Children()) letter->Destroy();
+    if (uiController->titlePopUpHolder) uiController->titlePopUpHolder->DestroyChildren();
 }
 
 Routine SceneController::AnimateSceneName(std::string strComplete) {

@@ -1,6 +1,7 @@
 #include "world/SpawnController.h"
 #include "combat/FeatController.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "lifecycle/Database.h"
@@ -19,8 +20,6 @@
 #include "world/SpawnRules.h"
 
 DESCRIBE(SpawnController);
-
-static SceneController& Scene() { return **SceneController::sceneController; }
 
 // ---- When the party comes
 

@@ -5,6 +5,7 @@
 #include "core/ParserRecords.h"
 #include "core/Parts.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
@@ -22,7 +23,6 @@
 
 DESCRIBE(SpawnEntites);
 
-static SceneController& Scene() { return **SceneController::sceneController; }
 static Ref<HeroBase> HeroCalled(const std::string& name) { return Parser::GetHeroBase(Tracker::ST->database->_heroBaseCollection, name); }
 static bool IsInParty(const std::string& name) { return bool(Parser::GetHeroGameObject(Tracker::ST->partyController->partyMembers, name)); }
 

@@ -1,5 +1,6 @@
 #include "world/StashController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "platform/Content.h"
 #include "platform/Log.h"
@@ -15,7 +16,6 @@
 
 using Metal = ItemBase::MaterialType;
 
-static const GameVariables& Game() { return *Tracker::ST->gameVariables; }
 static int Level() { return SceneController::sceneController->sceneLevel; }
 static Ref<ItemBase>& RecordOf(const Object& thing) { return thing.Get<ItemHolder>()->itemBase; }
 static std::string KindOf(const ItemBase& item) { return NameOf(item.m_ItemType) + "/" + item.prefabName + "/" + NameOf(item.m_MaterialType); }
@@ -31,7 +31,7 @@ static void ImproveArmor(ItemBase& item) {
 
 static void ChooseMaterial(ItemBase& item, const std::string& material) {
     if (!material.empty() && material != "Default") {
-        const List<std::string>& metals = Game().randomMetals;
+        const List<std::string>& metals = Variables().randomMetals;
         if (material != "RandomMetal") item.SetMaterialType(material);
         else if (item.m_MaterialType == Metal::Iron) item.SetMaterialType(metals[Random::Whole(0, std::min(3, metals.Count()))]);
         item.generateFromScratch = false;
@@ -42,7 +42,7 @@ static void ChooseMaterial(ItemBase& item, const std::string& material) {
 static void Enchant(ItemBase& item) {
     item.forcedEnchant = true;
     item.generateFromScratch = false;
-    GF::FindEnchantedAttributeModifier(item)->ApplyBonuses(item, Game().itemAttributes, Level());
+    GF::FindEnchantedAttributeModifier(item)->ApplyBonuses(item, Variables().itemAttributes, Level());
 }
 
 static void Finish(const Handle<Object>& thing, ItemBase& item) {

@@ -3,6 +3,7 @@
 #include "core/Named.h"
 #include "core/ParserRecords.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "platform/Log.h"
@@ -13,7 +14,6 @@
 
 DESCRIBE(StoneController, ActivateKeyStone);
 
-static SceneController& Scene() { return **SceneController::sceneController; }
 static void ShowAll(const List<Handle<SpriteRenderer>>& pictures, bool areShown) { for (const Handle<SpriteRenderer>& picture : pictures) if (picture) picture->SetEnabled(areShown); }
 
 StoneController::StoneController() : thisStone(New<StoneBase>()) {}

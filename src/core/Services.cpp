@@ -1,0 +1,17 @@
+#include "core/Services.h"
+#include "combat/CombatCycler.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "ui/UIController.h"
+#include "world/SceneController.h"
+
+GameVariables& Variables() { return *Tracker::ST->gameVariables; }
+VariableBase& Progress() { return *Variables().myVariables; }
+PartyController& Party() { return *Tracker::ST->partyController; }
+PlayerController& Leader() { return *Tracker::ST->playerController; }
+SceneController& Scene() { return **SceneController::sceneController; }
+UIController& Shown() { return *Tracker::ST->uiController; }
+CombatCycler& Battle() { return *Scene().combatCycler; }
