@@ -1,21 +1,16 @@
 #include "abilities/AbilityFamily.h"
 #include "core/AbilityBase.h"
+#include "core/Families.h"
 #include "core/ParserRecords.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
-#include "platform/Classes.h"
 #include "rules/Leveler.h"
 
 DESCRIBE(AbilityFamily);
 
 bool AbilityFamily::Perform(Object& battle, const std::string& step) {
-    static const std::vector<const ClassInfo*>& families = *new std::vector(ClassesOf(StaticInfo()));
-    for (const ClassInfo* family : families) {
-        if (!family->FindOperation(step)) continue;
-        for (int i = 0; i < battle.ComponentCount(); ++i) if (&battle.ComponentAt(i).Info() == family) return battle.ComponentAt(i).Call(step);
-        return battle.Add(*family).Call(step);
-    }
-    return false;
+    Component* family = Families::Find(StaticInfo(), battle, step);
+    return family && family->Call(step);
 }
 
 CombatAbilities& AbilityFamily::Abilities() const { return *Get<CombatAbilities>(); }
