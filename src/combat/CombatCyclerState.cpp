@@ -40,7 +40,7 @@ static bool AnyOf(const List<Handle<CombatController>>& all, bool CombatControll
 bool CombatCycler::CheckMovements() const { return AnyOf(allCombatController, &CombatController::isMoving); }
 bool CombatCycler::CheckAttacking() const { return AnyOf(allCombatController, &CombatController::isAttacking); }
 
-void CombatCycler::UsePlayersSpeed() const { Time::scale = Tracker::ST->settingsController->combatSpeedSlider->value; }
+void CombatCycler::UsePlayersSpeed() const { uiController->SetWorldSpeed(); }
 
 void CombatCycler::PlaceTurnHighlighter(Handle<CombatController> entityToHighlight) {
     if (!entityToHighlight || !turnCycleHighlighter) return;

@@ -177,6 +177,9 @@ static void PutBelow(const Handle<Object>& thing, Object& holder, int place) {
 void CombatCycler::PutAwayWeapon(CombatController& hero) {
     EntityStats& stats = *hero.entityStats;
     const bool isNatural = hero.weaponIB && hero.weaponIB->tempWeapon;
+    // Teeth come into a place that was free until now.
+    const Handle<Object> present = stats.equipmentHolder->Child(EntityStats::Place::Weapon);
+    if (stats.equipmentHolder->ChildCount() == EntityStats::Place::count && present->name == "blank_item") present->DestroyNow();
     if (isNatural && hero.myWeapon) hero.myWeapon->Destroy();
     PutBelow(isNatural ? stats._ItemWeapon : hero.myWeapon, *stats.equipmentHolder, EntityStats::Place::Weapon);
 }

@@ -29,7 +29,6 @@
 #include "platform/Log.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Tilemap.h"
-#include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
@@ -146,8 +145,7 @@ void CombatCycler::PrepareScreen() {
     UIController& shown = *uiController;
     Show(database->skipButton, false);
     if (const Handle<Image> cover = Tracker::ST->settingsCover) cover->object.SetActive(false);
-    Show(shown.tooltipButton, false);
-    Show(shown.combatTooltipButton, true);
+    shown.ShowHintButton();
     Input::isCursorVisible = false;
     for (const Handle<Object>& tab : shown.levelUpTabs) Show(tab, false);
     shown.aFloatingMenuIsOpen = false;
@@ -348,7 +346,7 @@ void CombatCycler::ShowBattle() {
               partyController->inventoryHolder ? partyController->inventoryHolder->ChildCount() : 0);
     Log::Line("2048 / ", 2048 / camera.Aspect());
     shown.Run(shown.SplitLoadingScreen());
-    if (const Handle<Slider> speed = Tracker::ST->settingsController->combatEntrySpeedSlider) Time::scale = speed->value;
+    shown.SetWorldSpeed();
     Show(shown.combatSummonButton, Tracker::ST->gameVariables->myVariables->combatTeleportation);
     if (!enemiesList.IsEmpty()) shown.firstEnemy = enemiesList[0];
     if (campFire) {

@@ -86,7 +86,7 @@ void GameVariables::TriggerPopUp(const std::string& text, Handle<Object> locatio
 }
 
 void GameVariables::WarnParty(const std::string& english) {
-    static constexpr Color yellow{1, 235 / 255.f, 4 / 255.f, 1}, black{0, 0, 0, 1};
+    static constexpr Color yellow{1, 235 / 255.f, 4 / 255.f, 1};
     PopUp{.text = LocalizationHelper::GetPopUp(english, "PopUps_Main"), .over = Tracker::ST->player, .size = 2, .color = yellow,
         .kind = PopUp::News}.Show();
 }

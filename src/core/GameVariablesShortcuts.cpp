@@ -108,7 +108,8 @@ void GameVariables::PressMenu() {
 
 void GameVariables::AttemptEscape() {
     Log::Line("Escape");
-    if (!IsSomethingOpen()) PressMenu();
+    if (Shown().inventoryToggle) Shown().CloseInventory();
+    else if (!IsSomethingOpen()) PressMenu();
 }
 
 void GameVariables::AttemptEscape2() {

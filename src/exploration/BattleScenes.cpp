@@ -14,7 +14,6 @@
 #include "magic/SpellDetails.h"
 #include "platform/Animator.h"
 #include "platform/SpriteRenderer.h"
-#include "platform/Time.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
 #include "presentation/SoundController.h"
@@ -86,7 +85,7 @@ void BattleScenes::LoadCombat() {
     PutLeader({Vec2(Tracker::ST->player->Position()), -1});
     for (int i = 0; i < party.partyMembers.Count(); ++i) ReadyForBattle(party, i);
     if (shown.campingToggle) shown.ToggleCampingUI();
-    Time::scale = 1;
+    Tracker::ST->uiController->SetWorldSpeed();
     scene.playerIsReady = false;
     CameraController& camera = *Tracker::ST->cameraController;
     if (camera.zoomIE) {
@@ -158,7 +157,7 @@ void BattleScenes::UnloadCombat(bool) {
     leader.mainCamera->object.SetPosition({place.x + 0.5f, place.y + 0.25f, -25});
     ShowTorch(leader);
     leader.enteringBattle = false;
-    Time::scale = 1;
+    Tracker::ST->uiController->SetWorldSpeed();
     SceneController::sceneController->playerIsReady = false;
     game.justFled = false;
     if (const Handle<ButtonLocationManager> places = Tracker::ST->buttonLocManager) places->ShowFrames(!Tracker::ST->settingsController->simplerUI);

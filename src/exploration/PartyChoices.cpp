@@ -17,13 +17,11 @@
 #include "input/Navigation.h"
 #include "input/UIJoystickController.h"
 #include "lifecycle/Database.h"
-#include "lifecycle/SettingsController.h"
 #include "platform/Camera.h"
 #include "platform/Content.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
 #include "platform/SpriteRenderer.h"
-#include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
 #include "presentation/ToggleLight.h"
@@ -52,13 +50,13 @@ void PartyController::OpenPanel(bool pauses) {
     AllowClicking(false);
     ClearChoices();
     if (!pauses) return;
-    Time::scale = 0;
     Panel().SetActive(true);
+    uiController->SetWorldSpeed();
 }
 
 void PartyController::ClosePanel() {
     Panel().SetActive(false);
-    Time::scale = 1;
+    uiController->SetWorldSpeed();
     AllowClicking(true);
 }
 
@@ -205,7 +203,6 @@ void PartyController::CloseCharacterSelect() {
         Tracker::ST->binaryChoiceController->choiceActive = true;
         Run(DisableActiveChoice());
     }
-    if (wasOpen || IsOn(shown.locationSelectMenu)) Time::scale = fights ? Tracker::ST->settingsController->combatSpeedSlider->value : 1;
     bool hadPlaces = false;
     if (const Handle<Object> places = shown.locationSelectMenu) {
         hadPlaces = places->ChildCount() > 3;
@@ -222,6 +219,7 @@ void PartyController::CloseCharacterSelect() {
         Panel().SetActive(false);
         ClearChoices();
     }
+    shown.SetWorldSpeed();
     if (wasOpen || hadPlaces) {
         Log::Line("Resetting Buttons From Char Select");
         database->ResetHighlightButtons();
@@ -230,7 +228,6 @@ void PartyController::CloseCharacterSelect() {
     Tracker::ST->uiJoystickController->lockoutXYAB = true;
     if (!UIController::IsShown(shown.monsterStatisticsUIElements)) return;
     shown.monsterStatisticsUIElements[0]->Child(0)->SetActive(true);
-    Time::scale = 0;
     shown.SetMonsterStatButtons();
 }
 

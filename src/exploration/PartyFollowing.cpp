@@ -15,7 +15,6 @@
 #include "platform/Content.h"
 #include "platform/Log.h"
 #include "platform/SpriteRenderer.h"
-#include "platform/Time.h"
 #include "presentation/EntityShadow.h"
 #include "presentation/FakeRimLighting.h"
 #include "presentation/SwappedTextures.h"
@@ -144,7 +143,7 @@ bool PartyController::SitDown(int direction, const std::string& stance, bool lea
     Log::Line("Found seats for the entire party");
     Tracker::ST->uiController->ToggleButtonLineup();
     partySpread = Scene().clickingDeactivated = true;
-    Time::scale = 1;
+    Tracker::ST->uiController->SetWorldSpeed();
     Run(SpreadToRest(direction, stance, leavePlayerActive));
     for (int i = 0; i < partyMembers.Count(); ++i) {
         EntityController& member = *allCharacterControllers[i];

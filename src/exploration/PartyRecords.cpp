@@ -9,7 +9,6 @@
 #include "platform/Log.h"
 #include "platform/NumberText.h"
 #include "platform/Sprite.h"
-#include "platform/Time.h"
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
@@ -162,7 +161,6 @@ void PartyController::ApplyInputName() {
         (isMember ? saved._heroBase : saved._heroBaseCollection)[dialog.characterInt]->renamedName = name;
     }
     dialog.inputOpen = dialog.nameCharacter = false;
-    Time::scale = 1;
     if (dialog.displayAlertMessage) {
         const std::string news = LocalizationHelper::GetPopUpMessage("JoinedParty", "{0} has joined the party!", {name});
         Tracker::ST->uiController->alertController->OpenAlert(news, 0, false, name, true, true, false, nullptr, true);

@@ -12,7 +12,6 @@
 #include "platform/Camera.h"
 #include "platform/Content.h"
 #include "platform/Log.h"
-#include "platform/Time.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
 #include "ui/UIController.h"
@@ -89,7 +88,7 @@ void SceneLoader::StartNewGame(const std::string& level, Vec3 loadSpot) {
     loadlevelNonAsync(level);
     PutLeader(loadSpot);
     if (SceneController::sceneController) SceneController::sceneController->playerIsReady = true;
-    Time::scale = 1;
+    Tracker::ST->uiController->SetWorldSpeed();
 }
 
 void SceneLoader::LoadSavedLevel() {

@@ -22,7 +22,6 @@
 #include "platform/CopyField.h"
 #include "platform/Log.h"
 #include "platform/SpriteRenderer.h"
-#include "platform/Time.h"
 #include "presentation/DayNightController.h"
 #include "presentation/FollowBobController.h"
 #include "presentation/ToggleLight.h"
@@ -175,7 +174,7 @@ void Database::DistributeTransferData() {
     ShowGame();
     game._myVariables->versionNumber = game.currentVersion;
     if (game._savedIndex > autosave) game._myVariables->newGamePlus = true;
-    Time::scale = 1;
+    Tracker::ST->uiController->SetWorldSpeed();
     Log::Line("FINISHED LOAD");
 }
 
@@ -310,5 +309,6 @@ void Database::ShowGame() {
     SceneController& scene = **SceneController::sceneController;
     scene.disableAllClicking = scene.clickingDeactivated = scene.dialogueOpen = false;
     Variables().SetDropDownsInteractable(true);
+    if (shown.allInventorySlots && shown.advanceBy != Whole(*this)._myVariables->_inventoryExpandSize) shown.ToggleSlotSizes();
     shown.UpdateStatSlider();
 }

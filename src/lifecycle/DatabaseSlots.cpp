@@ -75,7 +75,8 @@ void Database::ShowSlot(int button) {
     const bool saves = mode.starts_with("Save"), restores = mode == "Restore";
     Object& it = *Shown().saveLoadButtons[button];
     it.SetActive(saves || Files::Exists(restores ? game.BackupPath(slot) : game.GetLoadPath(slot)));
-    it.Child(0)->Get<Label>()->text = button == quickSave ? Words("Quick Save") : button == autosave ? Words("Autosave") : Words("Save") + " " + std::to_string(slot);
+    const std::string name = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Slot Name", "Save") + " " + std::to_string(slot);
+    it.Child(0)->Get<Label>()->text = button == quickSave ? Words("Quick Save") : button == autosave ? Words("Autosave") : name;
     const Ref<Sprite> picture = SpriteOfFile(game.PicturePath(slot, restores));
     Image& shown = *it.Child(1)->Get<Image>();
     shown.sprite = picture;

@@ -87,8 +87,7 @@ void Canvas::Enabled() { canvases.Enter(*this); }
 void Canvas::Disabled() { canvases.Leave(*this); }
 
 float Canvas::ScaleFactor() const {
-    const Vec2 fits{Screen::Size().x / referenceResolution.x, Screen::Size().y / referenceResolution.y};
-    return std::exp2(Blend(std::log2(fits.x), std::log2(fits.y), matchHeight));
+    return std::min(Screen::Size().x / referenceResolution.x, Screen::Size().y / referenceResolution.y);
 }
 
 bool Canvas::IsInside() const { return object.Parent() && object.Parent()->GetInParents<Canvas>(); }

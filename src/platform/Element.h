@@ -45,11 +45,10 @@ class Canvas : public Component {
     DESCRIBED(Canvas)
     static constexpr int callOrder = -1000;             // others read its scale
     FIELD(Vec2, referenceResolution, Vec2{1920, 1080});
-    FIELD(float, matchHeight, 0.5f);                    // 0: the width decides the scale, 1: the height
     FIELD(int, sortingOrder, 0);                        // higher ones cover lower ones
 
     bool IsInside() const;                              // another canvas
-    float ScaleFactor() const;
+    float ScaleFactor() const;                          // what is made for the reference fits whole on every screen
     void Created() override { Fit(); }
     void Fit();                                         // to the present size of the screen; every frame by itself
 

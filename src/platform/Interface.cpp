@@ -96,7 +96,8 @@ void Move(Pressed& press, Vec2 position, const std::vector<Handle<Object>>& unde
 void Release(Pressed& press) {
     PointerEvent& event = press.event;
     if (event.pressed) Send(*event.pressed, &Steps::pointerUp, &Component::OnPointerUp, event);
-    const bool isClick = press.clickTaker && !press.isDragging && TakerOf(event.under, &Steps::pointerClick) == press.clickTaker;
+    const bool isOver = press.clickTaker && TakerOf(event.under, &Steps::pointerClick) == press.clickTaker;
+    const bool isClick = isOver && event.isClick && !press.isDragging;
     if (isClick) {
         lastClick = Click{press.clickTaker, Time::real, event.clickCount};
         Send(*press.clickTaker, &Steps::pointerClick, &Component::OnPointerClick, event);

@@ -14,6 +14,7 @@ struct PointerEvent {
     Handle<Object> dragged;
     Handle<Object> under;                   // the front-most element under the pointer
     bool usesThreshold = true;              // a dragged element may turn it off in its press: then it is dragged at once
+    bool isClick = true;                    // whoever made something else of the press turns it off in its release
 };
 
 // The interface's events: what is selected, what lies under the pointer, and what a press does.

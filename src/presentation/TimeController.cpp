@@ -57,7 +57,10 @@ static void Focus(const Handle<Object>& button) {
     frame->AdaptToObjectSize(button, true);
 }
 
-static void SetPace(float scale) { Time::scale = Scene().campingTimeSpeed = scale; }
+static void SetPace(float scale) {
+    Scene().campingTimeSpeed = scale;
+    Shown().SetWorldSpeed();
+}
 
 // ---- Ways to rest
 
@@ -151,7 +154,7 @@ void TimeController::Update() {
     Focus(Button(Shown().campingButtonLineUp, First));
 }
 
-void TimeController::SpeedUpTime(float xSpeed) { Time::scale = xSpeed; }
+void TimeController::SpeedUpTime(float xSpeed) { SetPace(xSpeed); }
 
 // ---- The end of a rest
 
@@ -242,7 +245,7 @@ void TimeController::AdvanceTimeXDays() {
     SetTargetToStopResting();
     for (const int place : {Stop, Days}) Show(Button(shown.campingButtonLineUp, place), false);
     Show(Button(shown.buttonLineUp, 2), false);
-    Time::scale = 1;
+    SetPace(1);
     SleepCharacters();
     timeAdvancing = true;
     if (const Handle<ScreenFade> dark = Tracker::ST->cameraController->screenFade) {

@@ -13,12 +13,10 @@
 #include "input/UIJoystickController.h"
 #include "lifecycle/AchievementBase.h"
 #include "lifecycle/Database.h"
-#include "lifecycle/SettingsController.h"
 #include "platform/Camera.h"
 #include "platform/Input.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
-#include "platform/Time.h"
 #include "platform/Unicode.h"
 #include "platform/Widgets.h"
 #include "presentation/ToggleLight.h"
@@ -28,19 +26,12 @@
 #include "story/ScrollController.h"
 #include "text/MessageQueuer.h"
 #include "ui/InfoController.h"
-#include "ui/MapController.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
 DESCRIBE(AlertController, ClickCycle, YesButton, SetAlertButtons, InitiateDialogueProgression);
 
 static bool IsDiscInUse() { return Shown().interactionJoystick && Shown().interactionJoystick->interactionJoystickInUse; }
-
-// Battles go on behind it, until what was won is shown.
-static void Pause() {
-    const Handle<CombatCycler> battle = Shown().combatCycler;
-    if (!battle || battle->roundOverPreEmpt) Time::scale = 0;
-}
 
 // ---- Opening
 
@@ -151,7 +142,7 @@ void AlertController::Appear(const std::string& alertText, const std::string& ti
     displayText->text = alertText;
     Shown().FixCJKWrapping(displayText);
     if (displayTitleText) displayTitleText->text = titleText;
-    Pause();
+    Shown().SetWorldSpeed();
     Log::Line("Alert Open End");
 }
 
@@ -171,7 +162,6 @@ void AlertController::SetAlertButtons() {
 // ---- Open
 
 void AlertController::Update() {
-    Pause();
     if (Input::WasReleased(KeyCode::Mouse0)) (largeParchment->IsActive() ? largeCloseButton : smallCloseButton)->object.SetActive(true);
     const Handle<InteractionJoystick> disc = Shown().interactionJoystick;
     if (currentPlaque && disc && IsOn(disc->selectionHighlighter))
@@ -179,20 +169,6 @@ void AlertController::Update() {
 }
 
 // ---- Closing
-
-// Other windows hold the world up too, and go on doing so.
-static void LetTimeRun() {
-    const UIController& shown = Shown();
-    const bool isHeldUp = shown.stashIsOpen || IsDiscInUse() || shown.talking || IsOn(shown.exchangeController) || IsOn(shown.disarmController) ||
-                          shown.screenIsCoveredByMenu || shown.dropdownIsOpen || Tracker::ST->mapController->inMap;
-    if (!isHeldUp) {
-        Log::Line("Timescale to 1 in alert");
-        Time::scale = 1;
-    }
-    if (!shown.combatCycler) return;
-    Log::Line("Overriding Time because of Combat. Setting to 1");
-    Time::scale = Tracker::ST->settingsController->combatSpeedSlider->value;
-}
 
 void AlertController::Empty() {
     displayText->text.clear();
@@ -217,7 +193,7 @@ void AlertController::ClickCycle() {
     object.SetActive(false);
     alertOpen = false;
     shown.scrollController->clickWaitTime = 0.1f;
-    LetTimeRun();
+    shown.SetWorldSpeed();
     if (!camps) Scene().clickingDeactivated = false;
     if (!shown.talking && !shown.inventoryToggle) shown.aMenuIsOpen = false;
     Log::Line("Alert Closed");

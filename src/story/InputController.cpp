@@ -13,7 +13,6 @@
 #include "platform/NotBuilt.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
-#include "platform/Time.h"
 #include "platform/Unicode.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
@@ -34,8 +33,6 @@ static InputController::Purpose PurposeOf(std::string_view word) {
 
 void InputController::OpenInput(const std::string& inputText, bool displayImage, Handle<Object> named, std::string_view whatAmIDoing, int, bool displayAlert) {
     Log::Line("Opening Input");
-    timeScaleBeforeInput = Time::scale;
-    Time::scale = 0;
     SceneController::sceneController->disableUIClicking = true;
     purpose = PurposeOf(whatAmIDoing);
     displayAlertMessage = displayAlert;
@@ -55,6 +52,7 @@ void InputController::OpenInput(const std::string& inputText, bool displayImage,
     displayText->text = inputText;
     object.SetActive(true);
     inputOpen = true;
+    Tracker::ST->uiController->SetWorldSpeed();
     if (purpose == Purpose::Speak) return;          // magic words have their own buttons
     Interface::Select(inputField->object);
     inputField->Activate();
@@ -71,8 +69,10 @@ void InputController::SuggestName(const Object& hero) {
 
     // The first hero comes as a man or as a woman.
     const bool isLanna = hero.name == "Reziri" && saved._heroBaseCollection[0]->myTextureIndex == 2;
-    const bool playedBefore = Tracker::ST->gameVariables->myVariables->newGamePlus && characterInt >= 0;
-    inputField->placeholder->text = playedBefore ? heroes[characterInt]->renamedName : LocalizationHelper::GetEntityNames(isLanna ? "Lanna" : hero.name, "EntityNames_Main");
+    const std::string present = characterInt >= 0 ? heroes[characterInt]->renamedName : "";
+    const bool hasOwnName = !present.empty() && (present != hero.name || Tracker::ST->gameVariables->myVariables->newGamePlus);
+    const std::string first = LocalizationHelper::GetEntityNames(isLanna ? "Lanna" : hero.name, "EntityNames_Main");
+    inputField->placeholder->text = hasOwnName ? present : first;
 
     if (const List<Ref<Sprite>>& pictures = hero.Get<EntityController>()->mySprites; !pictures.IsEmpty()) itemImage->sprite = pictures[0];
     const float size = hero.Get<EntityStats>()->iconSize;
@@ -85,8 +85,7 @@ void InputController::ApplyInputField() {
     Log::Line("Applying Input");
     std::string typed = inputField->text;
     if (purpose == Purpose::Character) std::erase_if(typed, [](char c) { return c == '@' || c == '#'; });      // they mark names in talks
-    if (!typed.empty()) inputEntry = typed;
-    Time::scale = 1;
+    if (purpose != Purpose::Character || typed.find_first_not_of(' ') != typed.npos) inputEntry = typed;
     switch (purpose) {
         case Purpose::Character:
             if (inputEntry.empty()) inputEntry = inputField->placeholder->text;
@@ -105,7 +104,6 @@ void InputController::ApplyInputField() {
 }
 
 void InputController::CancelNativeTextInput() {
-    Time::scale = timeScaleBeforeInput;
     if (purpose == Purpose::Speak) FinishSpeaking();
     CloseInputWindow();
 }
@@ -115,10 +113,11 @@ void InputController::CloseInputWindow() {
     inputOpen = false;
     object.SetActive(false);
     Tracker::ST->playerController->upClickDamper = 2;
-    const Handle<Object> words = Tracker::ST->uiController->locationSelectMenu;
-    if (!words) return;
-    words->SetActive(false);
-    for (int i = words->ChildCount() - 1; i >= 3; --i) words->Child(i)->Destroy();
+    if (const Handle<Object> words = Tracker::ST->uiController->locationSelectMenu) {
+        words->SetActive(false);
+        for (int i = words->ChildCount() - 1; i >= 3; --i) words->Child(i)->Destroy();
+    }
+    Tracker::ST->uiController->SetWorldSpeed();
 }
 
 void InputController::FinishSpeaking() {

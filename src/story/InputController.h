@@ -27,7 +27,6 @@ class InputController : public Component {
     FIELD(bool, displayAlertMessage);               // its joining is announced afterwards
     FIELD(std::string, inputEntry);
     FIELD(float, inputNum);
-    FIELD(float, timeScaleBeforeInput, 1);
 
     // What it is for: "character", "item", "speak" or "makeInt"; else any text. The fifth argument changes nothing.
     void OpenInput(const std::string& inputText, bool displayImage, Handle<Object> objectName, std::string_view whatAmIDoing, int characterNum, bool displayAlert);

@@ -30,7 +30,11 @@ static const TutorialObject* PresentStep() {
     return active && active->currentIndex < active->tutorialObject.Count() ? active->tutorialObject[active->currentIndex].OrNull() : nullptr;
 }
 
-bool UIController::IsBusy() const { return Battle().CheckMovements() || Battle().CheckAttacking() || Battle().combatAbilities->executingAbilityOrSpell; }
+// Behind a panel no time passes, so that no turn could end.
+bool UIController::IsBusy() const {
+    const CombatCycler& battle = Battle();
+    return screenIsCoveredByMenu || battle.CheckMovements() || battle.CheckAttacking() || battle.combatAbilities->executingAbilityOrSpell;
+}
 
 void UIController::SkipTurnProxy() {
     if (IsBusy()) return;
@@ -50,7 +54,7 @@ void UIController::FlipCharProxy() { Battle().FlipCharacter(); }
 void UIController::SummonHeroProxy(const std::string& heroName) { if (!IsClickingOff()) Battle().SummonHero(heroName); }
 
 void UIController::AutoProxy() {
-    if (IsClickingOff()) return;
+    if (IsClickingOff() || screenIsCoveredByMenu) return;
     Battle().currentEntityController->usingAutoButton = Battle().currentEntityController->onAuto = true;
     Battle().AutoTurnPhase1();
 }

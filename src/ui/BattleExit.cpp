@@ -62,6 +62,7 @@ void UIController::UnloadCombat(bool askFirst) {
     if (choice.object.IsActiveInScene()) {
         SceneController::sceneController->disableAllClicking = false;
         choice.object.SetActive(false);
+        all.gameVariables->FinishBinaryChoice();
     } else if (askFirst && all.settingsController->askLoot && IsLootLeft()) return AskForLoot();
     UIController& shown = Shown();
     shown.StopAll();
@@ -125,7 +126,8 @@ void UIController::ActivateNewScene() {
 // ---- On the way again
 
 template <class Held> static void LayInBag(const Handle<Object>& thing, const Handle<Held>& look) {
-    if (thing && look && thing->name != "blank_item") if (const Handle<SpriteRenderer> picture = thing->Get<SpriteRenderer>()) picture->sprite = look->myDefaultIcon;
+    if (!thing || !look || !look->myDefaultIcon || thing->name == "blank_item") return;
+    if (const Handle<SpriteRenderer> picture = thing->Get<SpriteRenderer>()) picture->sprite = look->myDefaultIcon;
 }
 
 void UIController::EndFight(int member) const {
@@ -155,8 +157,7 @@ void UIController::ShowField() const {
     Show(shown.joyStickButton, true);
     shown.ToggleJoystick(progress.joystickUse);
     Show(shown.charStatsDisplay, true);
-    if (!SceneController::sceneController->sceneName.starts_with("menu")) Show(shown.tooltipButton, true);
-    Show(shown.combatTooltipButton, false);
+    shown.ShowHintButton();
     shown.toolTipActive = false;
     for (int i = 0; i < shown.upperLeftButtons.Count(); ++i) Show(shown.upperLeftButtons[i], i != 1 || progress.loreEnabled);
     if (const Handle<Object> camp = shown.campCenter ? shown.campCenter->Parent() : nullptr; camp && camp->ChildCount() > 1) camp->Child(1)->SetActive(all.settingsController->tiredValue > 0);

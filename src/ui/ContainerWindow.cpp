@@ -15,21 +15,24 @@
 #include "platform/NotBuilt.h"
 #include "platform/NumberText.h"
 #include "platform/Random.h"
-#include "platform/SpriteRenderer.h"
-#include "platform/Time.h"
 #include "platform/Widgets.h"
+#include "lifecycle/AchievementController.h"
 #include "presentation/SoundController.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "story/TriggerController.h"
+#include "text/LocalizationHelper.h"
+#include "ui/FoundCard.h"
+#include "ui/Things.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
 #include "world/TrapController.h"
 
+using namespace Things;
+
 static constexpr int worldSlots = 14;
-static ItemBase& RecordOf(const Object& thing) { return *thing.Get<ItemHolder>()->itemBase; }
 
 void UIController::ShowElements(bool areShown) const { for (const Handle<Object>& element : stashInventoryElements) Show(element, areShown); }
 
@@ -47,12 +50,13 @@ void UIController::OpenStash(const Ref<StashBase>& thisStash, Handle<Object> sta
     currentStashC = stash->Get<StashController>();
     currentStashC->CheckForControllerAssist(true);
     if (const Handle<TrapController>& trap = currentStashC->trapController; trap && !trap->disabled) notBuilt("TriggerController::ActivateThisTrap");
-    Time::scale = 0;
+    SetWorldSpeed();
 
     stashItems = itemsInContainer;
     ShowElements(true);
     ShowPart(Take, false);
     ShowPart(Mine, false);
+    stashInventoryElements[TakeAll]->Get<Button>()->interactable = true;
     ShowPart(Gold, thisStash->goldCoins >= 1);
     stashInventoryElements[Gold]->Child(0)->Get<TextGraphic>()->text = std::to_string(thisStash->goldCoins);
     SetTutorialState(false);
@@ -67,18 +71,17 @@ void UIController::OpenStash(const Ref<StashBase>& thisStash, Handle<Object> sta
 }
 
 void UIController::CloseStash() {
-    if (!currentStashC) return;
+    if (!stashIsOpen || !currentStashC) return;
     StashController& container = *currentStashC;
     StashBase& record = *container.stashBase;
     const bool isBusy = IsShown(inventoryUIElements) || IsShown(giveItemUIElements);
-    if (!isBusy && !Tracker::ST->spellDetails->castingSpell) Time::scale = 1;
     if (interactionJoystick) interactionJoystick->interactionJoystickInUse = false;
     ShowElements(false);
     if (!record.stayOpen) record.open = false;
 
     SoundController& sounds = *Tracker::ST->soundController;
     const List<Ref<Clip>>& lid = container.closeSound;
-    if (stashIsOpen && !lid.IsEmpty() && !record.stayOpen && !record.empty) sounds.Play(lid, Random::Whole(0, lid.Count()), 0.5f);
+    if (!lid.IsEmpty() && !record.stayOpen && !record.empty) sounds.Play(lid, Random::Whole(0, lid.Count()), 0.5f);
     for (int i = container.itemsInContainer.Count() - 1; i >= 0; --i) {
         if (container.itemsInContainer[i]) continue;
         container.itemsInContainer.RemoveAt(i);
@@ -86,11 +89,11 @@ void UIController::CloseStash() {
     }
     if (itemHighlighter) itemHighlighter->Destroy();
     if (availabilityHighlighter) availabilityHighlighter->Destroy();
-    if (stashIsOpen) {
-        sounds.Play(sounds.menuSounds, 9, 0.5f);
-        if (record.myItems.IsEmpty()) Tracker::ST->gameVariables->tutorialObject = container.itemContainer;
-    }
+    HideFound();
+    sounds.Play(sounds.menuSounds, 9, 0.5f);
+    if (record.myItems.IsEmpty()) Tracker::ST->gameVariables->tutorialObject = container.itemContainer;
     stashIsOpen = false;
+    SetWorldSpeed();
     currentStash = {};
     stashItems = newList;
     container.CheckChestInventory();
@@ -111,6 +114,8 @@ void UIController::CloseStash() {
     Show(splitSetupGroup, false);
     Leader().upClickDamper = 2;
     SetTutorialState(true);
+    const bool hasTakenBook = std::exchange(Tracker::ST->gameVariables->checkForBooksAndNotes, false);
+    if (hasTakenBook) Tracker::ST->achievementController->TestAchivement("ACH_GATHER_ALL_BOOKS_NOTES");
     if (!inventoryToggle && !isInBattle && !shopping) Tracker::ST->database->ResetHighlightButtons();
 }
 
@@ -149,10 +154,10 @@ void UIController::ClearSlot(int slot) const {
 
 void UIController::DrawSlot(Image& slot, const Handle<Object>& thing) const {
     if (!thing) return;
-    const ItemBase& item = RecordOf(*thing);
+    const ItemBase& item = *RecordOf(thing);
     const Handle<Object> picture = slot.object.Child(0);
     picture->Get<Button>()->interactable = true;
-    picture->Get<Image>()->sprite = thing->Get<SpriteRenderer>()->sprite;
+    picture->Get<Image>()->sprite = PictureOf(*thing);
     picture->SetLocalScale({item.imageScale, item.imageScale, 1});
     const bool isPlain = item.m_ItemType == ItemBase::ItemType::Ingredient || item.m_ItemType == ItemBase::ItemType::Food;
     if (!isPlain && !itemMaterialFrames.IsEmpty()) slot.sprite = FrameOf(item);
@@ -162,17 +167,26 @@ void UIController::ShowStacks() {
     if (!invStashItemNumberHolder || !itemDisplayBox) return;
     for (const Handle<Object>& old : invStashItemNumberHolder->Children()) old->DestroyNow();
     for (int i = 0; i < stashItems.Count() && i < stashSlots.Count(); ++i) {
-        if (!stashItems[i] || RecordOf(*stashItems[i]).numberInStack < 2) continue;
-        itemDisplayTextBox->text = std::to_string(RecordOf(*stashItems[i]).numberInStack);
+        if (!stashItems[i] || RecordOf(stashItems[i])->numberInStack < 2) continue;
+        itemDisplayTextBox->text = std::to_string(RecordOf(stashItems[i])->numberInStack);
         const Handle<Object> box = itemDisplayBox->Copy(stashSlots[i]->object.Position(), invStashItemNumberHolder);
         box->SetLocalScale({1, 1, 1});
         box->SetActive(true);
     }
 }
 
-static std::optional<int> SlotNumber(const std::string& name) {
-    const std::size_t dash = name.find('-');
-    return dash == name.npos ? std::nullopt : ReadWhole(std::string_view(name).substr(dash + 1));
+// Ore stays in the rock until somebody has a pickaxe that is hard enough.
+bool UIController::NeedsOtherPickaxe(const ItemBase& item) const {
+    const bool isOre = item.needsPickAxe && IsFromWorld() && currentStashC->m_StashType == StashController::StashType::Ore;
+    return isOre && !Tracker::ST->gameVariables->CheckForPickAxeMaterial(NameOf(currentStashC->m_MaterialNeeded), false);
+}
+
+static std::string AskForPickaxe(StashController::MaterialNeeded metal) {
+    using LocalizationHelper::GetLocalizedStringOrFallback;
+    const bool isAnyHardEnough = metal == StashController::MaterialNeeded::None;
+    if (isAnyHardEnough) return GetLocalizedStringOrFallback("UI_Main", "Requires_a_Pickaxe", "Requires a Pickaxe");
+    const std::string name = LocalizationHelper::GetItemInfo(NameOf(metal), "ItemInfo_Main");
+    return GetLocalizedStringOrFallback("UI_Main", "RequiresMaterialPickaxe", "Requires a {0} Pickaxe", {name});
 }
 
 void UIController::FetchStashItemStats(const std::string& parseThis) {
@@ -181,16 +195,16 @@ void UIController::FetchStashItemStats(const std::string& parseThis) {
     if (!number || *number < 1 || *number > stashItems.Count() || !stashItems[*number - 1]) return;
     itemStatsNumber = *number - 1;
     currentItem = stashItems[itemStatsNumber];
-    currentItemBase = currentItem->Get<ItemHolder>()->itemBase;
+    currentItemBase = RecordOf(currentItem);
     currentlySelectedItem = selected;
     PlaceItemHighlighter(selected);
-    if (itemHighlighter) Element::Of(*itemHighlighter)->sizeDelta = Element::Of(*selected)->sizeDelta + Vec2{16, 16};
 
     const bool isOre = currentItemBase->needsPickAxe && currentStashC->m_StashType == StashController::StashType::Ore;
-    const bool isStrong = !isOre || Tracker::ST->gameVariables->CheckForPickAxeMaterial(NameOf(currentStashC->m_MaterialNeeded), false);
+    const bool isStuck = NeedsOtherPickaxe(*currentItemBase);
+    if (stashCard) stashCard->Describe(*currentItem, isStuck ? AskForPickaxe(currentStashC->m_MaterialNeeded) : "");
     ShowPart(Take, !isOre);
     ShowPart(Mine, isOre);
-    for (const int element : {TakeAll, Mine}) stashInventoryElements[element]->Get<Button>()->interactable = isStrong;
+    for (const int element : {TakeAll, Mine}) stashInventoryElements[element]->Get<Button>()->interactable = !isStuck;
 }
 
 void UIController::CloseIfEmpty() {

@@ -62,6 +62,15 @@ void Fill(const Handle<Slider>& bar, float part) { if (bar) bar->SetValueQuietly
 
 } // namespace
 
+void UIController::ListIconHolders() {
+    const auto add = [this](const Handle<TextGraphic>& box) {
+        if (box && box->object.ChildCount() > 0) allIconPositions.Add(box->object.Child(0));
+    };
+    for (const auto& attribute : attributes) add(this->*attribute.box);
+    for (const auto& number : plainNumbers) add(this->*number.box);
+    for (const Handle<TextGraphic>& box : {characterTotalDefenseBoxText, characterHPBoxText, characterMPBoxText}) add(box);
+}
+
 void UIController::FillStatBoxes() {
     const int slot = currentCharacter ? partyController->partyMembers.IndexOf(currentCharacter) : -1;
     if (slot < 0) return;

@@ -88,7 +88,9 @@ bool UIController::AnswersWindow() {
     return true;
 }
 
+// What is open can always be closed.
 bool UIController::MayOpen() const {
+    if (inventoryToggle) return true;
     const SceneController& scene = *sceneController;
     if (scene.withinFirstFrames || scene.cutsceneWithCombat || IsOn(dialogueScroll) || IsOn(characterCreationUI) || Tracker::ST->gameVariables->allDied) return false;
     return !scene.disableAllClicking && !scene.dialogueOpen && !IsOn(inputScroll);
@@ -113,9 +115,15 @@ void UIController::ChooseForOption() {
 
 // ---- The sheet
 
+bool UIController::IsHeroFree() const {
+    const CombatCycler& battle = *combatCycler;
+    const bool acts = battle.abilityInProgress || battle.castingSpell || battle.CheckAttacking();
+    return partyController->partyMembers.Contains(battle.currentEntity) && !acts;
+}
+
 void UIController::OpenOrClose() {
     const bool isBattle = sceneController->inCombat && combatCycler;
-    if (isBattle && (combatCycler->abilityInProgress || combatCycler->castingSpell || combatCycler->CheckAttacking() || !partyController->partyMembers.Contains(combatCycler->currentEntity))) return;
+    if (isBattle && !inventoryToggle && !combatCycler->roundOver && !IsHeroFree()) return;
     Log::Line("Toggling Inventory");
     if (stashIsOpen) CloseStash();
     if (newMonster) newMonster->Destroy();
@@ -152,12 +160,18 @@ void UIController::ShowSheet(bool wasOpen) {
         Tracker::ST->database->ResetHighlightButtons();
     } else if (keepsCard) {
         PlaceAvailabilityHighlighter();                     // the same item, in other hands
+        FillStatBoxes();
         FillItemBoxes();
     } else {
         currentItem = currentlySelectedItem = {};
-        ToggleShowStats();
+        if (duplicateOpen) FillStatBoxes();
+        else ToggleShowStats();
     }
-    if (inventoryToggle && !wasOpen) SetUpInventoryButtons();
+    if (inventoryToggle && !wasOpen) {
+        Object& sheet = *inventoryUIElements[0];
+        sheet.SetSiblingIndex(sheet.Parent()->ChildCount() - 1);        // before the spoils of a battle
+        SetUpInventoryButtons();
+    }
     Show(wieldTwoHandedButton, false);
     UpdateStatSlider();
     TriggerLvlTabs();
@@ -165,6 +179,12 @@ void UIController::ShowSheet(bool wasOpen) {
     const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
     const int look = sceneController->inCombat && !inventoryToggle;
     if (frame && frame->myImage && look < frame->mySprites.Count()) frame->myImage->sprite = frame->mySprites[look];
+}
+
+// Only a portrait would change the hero on show.
+void UIController::CloseInventory() {
+    Interface::Select(inventoryUIElements[0]);
+    ToggleInventory();
 }
 
 void UIController::SetInventoryOnlyState(bool populateInv) {

@@ -12,6 +12,7 @@
 #include "input/UIJoystickController.h"
 #include "lifecycle/Database.h"
 #include "platform/Graphic.h"
+#include "platform/Interface.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
 #include "platform/NumberText.h"
@@ -19,6 +20,7 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "tutorial/ButtonBlinker.h"
+#include "ui/Things.h"
 #include "world/SceneController.h"
 #include "world/StashController.h"
 
@@ -57,16 +59,10 @@ void UIController::Build(const Element& area, const List<Handle<Object>>& slots,
         }
 }
 
-static int NumberOf(const std::string& slotName) {
-    const std::size_t dash = slotName.find('-');
-    return dash == slotName.npos ? 1 : ReadWhole(std::string_view(slotName).substr(dash + 1)).value_or(1);
-}
-
 void UIController::ToggleSlotSizes() {
     Log::Line("Toggling Slot Sizes");
-    const bool isItemChosen = currentlySelectedItem && currentlySelectedItem->name.find("Item") != std::string::npos;
-    const int chosen = isItemChosen ? NumberOf(currentlySelectedItem->name) - 1 : 0;
-    const bool hasChosen = bool(currentlySelectedItem);
+    const bool isChosen = currentlySelectedItem && Things::Holds(currentlySelectedItem->name, "ItemInv");
+    const int chosen = isChosen ? std::max(0, Things::SlotNumber(currentlySelectedItem->name).value_or(1) - 1 + Party().itemStartNum) : 0;
     Log::Line("Current Int: ", chosen);
 
     const bool grows = inventorySlots == 15;
@@ -76,12 +72,12 @@ void UIController::ToggleSlotSizes() {
     if (grows) PopulateSlots(5, 8);
     else PopulateSlots(3, 5);
     Click(grows ? 32 : 33);
+    if (isChosen) Party().itemStartNum = chosen;                // it stays on show
     for (const Grid& grid : {First(), Second()}) {
         grid.start = grid.start / advanceBy * advanceBy;
         WritePages(grid);
     }
-    if (hasChosen) currentlySelectedItem = ItemInvSlot[chosen % advanceBy];
-    else Log::Line("Hmmmm");
+    if (isChosen) currentlySelectedItem = ItemInvSlot[chosen % advanceBy];
 
     if (!Tracker::ST->database->nowLoading) PopulateSharedInventory();
     if (brewing) sceneController->brewController->SetBrewHighlightButtons();
@@ -119,6 +115,13 @@ int UIController::LastPage() const {
 
 void UIController::ChangeInventoryRangeMax(int changeBy) { TurnPage(Party().itemStartNum, changeBy == 0 ? 0 : LastPage()); }
 void UIController::ChangeDupInventoryRangeMax(int changeBy) { TurnPage(Party().dupItemStartNum, changeBy == 0 ? 0 : LastPage()); }
+
+void UIController::OnScroll(PointerEvent& event) {
+    const Handle<Object> second = dupInventorySlots ? dupInventorySlots->object.Parent() : nullptr;
+    Handle<Object> at = event.under;
+    while (at && at != second) at = at->Parent();
+    SetWhichSideScroll(at ? dupInventorySlots->object : *event.under);
+}
 
 void UIController::SetWhichSideScroll(Handle<Object> thisName) {
     leftSideScroll = thisName->name.find("Dup") != std::string::npos;

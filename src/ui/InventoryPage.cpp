@@ -1,4 +1,3 @@
-#include "combat/WeaponController.h"
 #include "core/GameVariables.h"
 #include "core/ParserInventory.h"
 #include "core/Tracker.h"
@@ -10,7 +9,6 @@
 #include "platform/Graphic.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
-#include "platform/SpriteRenderer.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
@@ -18,6 +16,7 @@
 #include "rules/ItemRequirements.h"
 #include "story/Invoker.h"
 #include "tutorial/ButtonBlinker.h"
+#include "ui/Things.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -55,12 +54,6 @@ void ShowContents(const GridSlot& slot, ItemBase& chest, const StashBase& conten
     if (!mayChange) return;
     chest.canBeSold = filled == 0;
     if (filled > 0) chest.markedForSale = false;
-}
-
-// Weapons in somebody's hands look different from what they are in a bag.
-Ref<Sprite> PictureOf(const Object& thing) {
-    const Handle<WeaponController> weapon = thing.Get<WeaponController>();
-    return weapon && weapon->myDefaultIcon ? weapon->myDefaultIcon : thing.Get<SpriteRenderer>()->sprite;
 }
 
 } // namespace
@@ -124,7 +117,7 @@ void UIController::PaintSlot(const Handle<Object>& picture, int place, bool isSe
         }
     }
     slot.frame.Get<Image>()->sprite = FrameOf(*item);
-    slot.object.Get<Image>()->sprite = PictureOf(thing);
+    slot.object.Get<Image>()->sprite = Things::PictureOf(thing);
     slot.object.SetLocalScale({item->imageScale, item->imageScale, 1});
     if (currentItem && currentItem.OrNull() == &thing) PlaceItemHighlighter(picture);
     Notice(item, picture, isSecond);

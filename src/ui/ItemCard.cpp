@@ -1,6 +1,5 @@
 #include "ui/UIController.h"
 #include "combat/CombatController.h"
-#include "combat/ShieldController.h"
 #include "combat/WeaponController.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
@@ -12,7 +11,6 @@
 #include "platform/Content.h"
 #include "platform/Label.h"
 #include "platform/Sprite.h"
-#include "platform/SpriteRenderer.h"
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
@@ -20,6 +18,7 @@
 #include "rules/StatChangeBase.h"
 #include "text/LocalizationHelper.h"
 #include "ui/ButtonTimer.h"
+#include "ui/FoundCard.h"
 #include "ui/ItemCardText.h"
 #include "ui/Things.h"
 #include "ui/TooltipController.h"
@@ -63,7 +62,9 @@ void UIController::FetchInventoryItemStats() {
     if (std::exchange(fetchNumMod, 0) == 0) PlaceItemHighlighter(currentlySelectedItem);
     PlaceAvailabilityHighlighter();
     currentItemBase->CalculateValue();
+    FillStatBoxes();                                        // what was just taken off no longer counts
     FillItemBoxes();
+    DescribeLoot();
     Tracker::ST->gameVariables->tutorialObject = currentlySelectedItem;
 }
 
@@ -76,7 +77,6 @@ bool UIController::TakeSelectedSlot() {
     if (!number || !isSlot(slot->name)) return false;
     currentlySelectedItem = slot;
     const bool isLoot = combatResolutionToggle && Holds(slot->name, "CombatInv");
-    if (combatTakeButton) combatTakeButton->interactable = isLoot;
     if (isLoot) {
         itemStatsNumber = *number - 1;
         if (const int place = combatSlotStartNum + itemStatsNumber; place < combatItemsHolder->ChildCount()) currentItem = combatItemsHolder->Child(place);
@@ -88,6 +88,15 @@ bool UIController::TakeSelectedSlot() {
     const int onPage = itemStatsNumber - Party().itemStartNum;
     if (slot == dummySlot && onPage >= 0 && onPage < ItemInvSlot.Count()) currentlySelectedItem = ItemInvSlot[onPage];
     return true;
+}
+
+// The card lies over the story of the battle, which comes back with a press on a free slot.
+void UIController::DescribeLoot() const {
+    if (!lootCard) return;
+    const bool isLoot = combatResolutionToggle && currentItem->Parent() == combatItemsHolder && !IsBlank(currentItem);
+    if (isLoot) lootCard->Describe(*currentItem);
+    else lootCard->object.SetActive(false);
+    if (combatTakeButton) combatTakeButton->interactable = isLoot;
 }
 
 void UIController::FetchCharacterItemStats() {
@@ -142,7 +151,7 @@ void UIController::FillItemBoxes() {
     item->currentBarterPrice = item->lastExchangedFor != 0 ? item->lastExchangedFor : PriceOf(*item, Party().GetSharedSkill(currentCharacter, "Barter", true, false), shopping && IsFromBag());
     ShowIcon(*item);
     ShowEffects(*item);
-    ShowButtons(*item);
+    ShowButtons(*item, text.IsReadable());
     ShowStackButtons(*item);
     if (!IsUnreadable(item)) return;
     Show(readButton, false);
@@ -162,7 +171,7 @@ Ref<ItemBase> UIController::FindRival(const ItemBase& item) {
 }
 
 // The better the quality, the later it is looked for. The names keep the words from now on.
-void UIController::NameByQuality(ItemBase& item) const {
+void UIController::NameByQuality(ItemBase& item) {
     const auto praise = [&](const std::string& word) {
         if (Holds(item.unidentifiedName, word)) return;
         for (std::string* name : {&item.unidentifiedName, &item.identifiedName}) *name = word + " " + *name;
@@ -175,14 +184,9 @@ void UIController::NameByQuality(ItemBase& item) const {
 }
 
 void UIController::ShowIcon(const ItemBase& item) const {
-    const Handle<WeaponController> weapon = currentItem->Get<WeaponController>();
-    const Handle<ShieldController> shield = currentItem->Get<ShieldController>();
-    Ref<Sprite> picture = currentItem->Get<SpriteRenderer>()->sprite;
-    if (weapon && weapon->myDefaultIcon) picture = weapon->myDefaultIcon;
-    if (shield && shield->myDefaultIcon) picture = shield->myDefaultIcon;
     for (const Handle<Image>& icon : {itemIcon, shopItemIcon}) {
         if (!icon) continue;
-        icon->sprite = picture;
+        icon->sprite = PictureOf(*currentItem);
         icon->object.SetLocalScale({item.imageScale, item.imageScale, 1});
     }
 }
@@ -196,7 +200,7 @@ static bool HoldsTreasure(const Object& thing) {
     return false;
 }
 
-void UIController::ShowButtons(const ItemBase& item) const {
+void UIController::ShowButtons(const ItemBase& item, bool canBeRead) const {
     const EntityStats& hero = *characterStats;
     const bool isWorn = currentItem->Parent() == hero.equipmentHolder, isFromBag = IsFromBag() && !isWorn;
     const bool isFist = item.charNaturalWeapon, isContainerOpen = stashIsOpen && currentStashC && !currentStashC->dropStash;
@@ -207,7 +211,6 @@ void UIController::ShowButtons(const ItemBase& item) const {
     if (unequipButton) unequipButton->object.SetActive(item.canBeEquipped && isWorn && aMenuIsOpen && !isFist);
     Show(consumeButton, item.consumable && isFromBag && !isContainerOpen);
     Show(identifyButton, item.needsIdentification && !item.identified);
-    const bool canBeRead = item.canBeBookRead || item.canBeNoteRead || (item.invokeOnGenerate.starts_with("LearnSkill") && !item.used);
     Show(readButton, canBeRead && !isContainerOpen);
     Show(noteDisplay, canBeRead || item.consumable);
 

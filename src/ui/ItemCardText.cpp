@@ -55,10 +55,14 @@ float Percent(float part) { return HalfEven(part * 10000) * 0.0001f * 100; }
 
 std::string ItemCardText::Write() const {
     std::string text = item->canBeEquipped ? "" : "\n";
-    text += Notes() + Spells() + Set();
+    text += Notes() + (IsReadable() ? "\n" : "") + Spells() + Set();
     if (weapon) text += Damage() + Kind() + Range();
     text += Armour() + Needs() + Critical() + Specials() + Bonuses() + Growth();
     return text;
+}
+
+bool ItemCardText::IsReadable() const {
+    return item->canBeBookRead || item->canBeNoteRead || (item->invokeOnGenerate.starts_with("LearnSkill") && !item->used);
 }
 
 std::string ItemCardText::Name() const {

@@ -16,6 +16,7 @@ struct ItemCardText {
 
     std::string Name() const;
     std::string Write() const;
+    bool IsReadable() const;
 
 private:
     std::string Notes() const;

@@ -16,13 +16,11 @@
 #include "exploration/PlayerController.h"
 #include "input/ButtonHighlighter.h"
 #include "input/Navigation.h"
-#include "lifecycle/SettingsController.h"
 #include "magic/SpellDetails.h"
 #include "platform/Label.h"
 #include "platform/NotBuilt.h"
 #include "platform/Sprite.h"
 #include "platform/SpriteRenderer.h"
-#include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
@@ -79,7 +77,7 @@ void UIController::ConsumeItemWithChar() {
     ConsumeItem();
     sceneController->disableAllClicking = false;
     if (skillAbilitySpellButtonHolder) skillAbilitySpellButtonHolder->DestroyChildren();
-    ResumeTime();
+    SetWorldSpeed();
     if (!campingUIElements.IsEmpty()) Show(campingUIElements[0]->Child(0), true);
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     characterStats->CalculateEquipmentBonuses();
@@ -88,13 +86,6 @@ void UIController::ConsumeItemWithChar() {
     Party().usingOptionOnCharacter = consuming = false;
     if (highlightHolder && !IsShown(inventoryUIElements)) highlightHolder->DestroyChildren();
     if (!combatCycler && !IsShown(inventoryUIElements)) ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
-}
-
-// Behind an open panel the world stands still.
-void UIController::ResumeTime() const {
-    if (IsShown(inventoryUIElements)) return;
-    const Handle<Slider> battleSpeed = Tracker::ST->settingsController->combatSpeedSlider;
-    Time::scale = sceneController->inCombat && battleSpeed ? battleSpeed->value : 1;
 }
 
 void UIController::ConsumeItem() {
@@ -140,9 +131,12 @@ bool UIController::Teach(ItemBase& item) {
     return hasTaught;
 }
 
-void UIController::TellOfLore(const ItemBase& book) const {
-    const std::string lore = LocalizationHelper::GetSkillsInfo(book.setName, "Skills_Main");
-    Tracker::ST->gameVariables->ShowOverTopText(LocalizationHelper::GetPopUpMessage("LearnedLore", "Learned {0} Lore!", {lore}), {0, 0.45f, 1, 1}, 1);
+void UIController::TellOfLore(const ItemBase& source) const {
+    const std::string lore = LocalizationHelper::GetSkillsInfo(source.setName, "Skills_Main");
+    const std::string news = LocalizationHelper::GetPopUpMessage("LearnedLore", "Learned {0} Lore!", {lore});
+    GameVariables& game = *Tracker::ST->gameVariables;
+    if (source.canBeBookRead) game.ShowOverTopText(news, {0, 0.45f, 1, 1}, 1);
+    else game.TriggerPopUp(news, Tracker::ST->player, {}, 2, 0.75f, {0, 1, 0, 1}, {0, 0, 0, 1}, true, false, 0.375f, true, 2, false);
     MessageQueuer& log = *Tracker::ST->messageQueuer;
     const std::string line = log.GetMessage(MessageQueuer::MessageType::IncreasedLore, characterStats->displayName, lore, "", "");
     log.messageQueue.Add(line);

@@ -1,7 +1,5 @@
 #include "ui/UIController.h"
 #include "combat/CombatCycler.h"
-#include "combat/ShieldController.h"
-#include "combat/WeaponController.h"
 #include "core/GFLookups.h"
 #include "core/GameVariables.h"
 #include "core/ParserInventory.h"
@@ -34,7 +32,9 @@
 #include "rules/ItemHolder.h"
 #include "story/Invoker.h"
 #include "story/TriggerController.h"
+#include "ui/FoundCard.h"
 #include "ui/SystemTimer.h"
+#include "ui/Things.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
@@ -54,6 +54,11 @@ static void CountTowards(const char* achievement, std::optional<int> tally) {
 }
 
 bool UIController::IsFromWorld() const { return currentStash && currentStashC && !currentStashC->dropStash; }
+void UIController::HideFound() const {
+    for (const Handle<FoundCard>& card : {stashCard, lootCard}) if (card) card->object.SetActive(false);
+    if (combatTakeButton) combatTakeButton->interactable = false;
+}
+
 bool UIController::HasLostBattle() const { return InCombat() && (Tracker::ST->gameVariables->justFled || Tracker::ST->gameVariables->allDied); }
 
 // ---- One thing
@@ -77,6 +82,7 @@ void UIController::TakeItem() {
     if (item->m_ItemType != ItemBase::ItemType::Recipe) currentItem = {};
     for (const Handle<Object>& thing : {itemStatsDisplay, markForSaleButton}) Show(thing, false);
     for (const Handle<Object>& mark : {itemHighlighter, availabilityHighlighter}) if (mark) mark->Destroy();
+    HideFound();
     if (!takingAll) CheckForQuestCompletion();
     ShowEmptySlot();
     if (stashIsOpen && currentStashC) currentStashC->CheckChestInventory();
@@ -307,18 +313,15 @@ void UIController::TakeAllItems() {
         ClearCombatSlots();
         if (combatResolutionTextBox) Show(combatResolutionTextBox->Parent()->Parent()->Parent(), true);
     } else {
-        const bool hasPickaxe = Tracker::ST->gameVariables->CheckForPickAxe();
         for (int i = stashItems.Count() - 1; i >= 0; --i) {
-            if (!stashItems[i]) continue;
-            const bool isFree = hasPickaxe || !stashItems[i]->Get<ItemHolder>()->itemBase->needsPickAxe;
+            if (!stashItems[i] || NeedsOtherPickaxe(*stashItems[i]->Get<ItemHolder>()->itemBase)) continue;
             itemStatsNumber = i;
             take(stashItems[i]);
-            if (isFree) ClearSlot(i + (isCarried ? firstCarriedSlot : 0));
         }
     }
     if (!combatResolutionToggle && currentStashC) stash = currentStashC->stashBase;
     TakeGold();
-    for (int i = 0; i < stashSlots.Count(); ++i) ClearSlot(i);
+    if (IsFromWorld()) DrawSlots();
     if (stashInventoryElements.Count() > 4) Show(stashInventoryElements[4], false);
     for (const Handle<Object>& thing : {itemStatsDisplay, markForSaleButton}) Show(thing, false);
     if (isCarried) CloseStash();
@@ -350,13 +353,9 @@ void UIController::CollectItems() {
 
 // ---- What a battle has brought
 
-// Weapons and shields lie there as in a bag.
 void UIController::PaintThing(Object& slot, const Object& thing) const {
     const ItemBase& item = *thing.Get<ItemHolder>()->itemBase;
-    const Handle<WeaponController> weapon = thing.Get<WeaponController>();
-    const Handle<ShieldController> shield = thing.Get<ShieldController>();
-    const Ref<Sprite> icon = weapon ? weapon->myDefaultIcon : shield ? shield->myDefaultIcon : nullptr;
-    slot.Get<Image>()->sprite = icon ? icon : thing.Get<SpriteRenderer>()->sprite;
+    slot.Get<Image>()->sprite = Things::PictureOf(thing);
     slot.SetLocalScale(Vec3{1, 1, 1} * item.imageScale);
     const Object& frame = *slot.Parent();
     frame.Get<Image>()->sprite = MaterialFrame(item);

@@ -148,6 +148,7 @@ bool UIController::CheckForMenus() {
     aMenuIsOpen = showingStats = screenIsCoveredByMenu = isAnyOpen;
     if (isAnyOpen) Pause();
     else Resume();
+    SetWorldSpeed();
 
     // The sun is seen beside every panel, the moons are not.
     const List<Handle<RotationController>>& dials = Tracker::ST->dayNightController->rotationControllers;
@@ -158,12 +159,30 @@ bool UIController::CheckForMenus() {
     return isAnyOpen;
 }
 
+// Battles go on behind messages, and behind the inventory while their spoils are shared out.
+bool UIController::IsWorldHeldUp() const {
+    const bool isMenuOpen = std::ranges::any_of(menus, [this](const Panel& panel) { return this->*panel.isOpen; });
+    if (isMenuOpen && !combatResolutionToggle && !IsTitle()) return true;
+    if (IsOn(alertScroll) && !(combatCycler && !combatCycler->roundOverPreEmpt)) return true;
+    const std::array questions{disarmController, exchangeController, inputScroll, charSelectMenu, locationSelectMenu, interactionMenu};
+    return stashIsOpen || talking || std::ranges::any_of(questions, IsOn);
+}
+
+// The speed before a pause is of no interest: a window may outlast the camp or the battle in which it was opened.
+void UIController::SetWorldSpeed() const {
+    const SettingsController& settings = *Tracker::ST->settingsController;
+    const SceneController& scene = **SceneController::sceneController;
+    const bool isEntering = combatCycler && !combatCycler->roundBegun;
+    const Handle<Slider> battleSpeed = isEntering ? settings.combatEntrySpeedSlider : settings.combatSpeedSlider;
+    const bool camps = Tracker::ST->toggleLight && Tracker::ST->toggleLight->camping;
+    Time::scale = IsWorldHeldUp() ? 0 : camps ? scene.campingTimeSpeed : scene.inCombat && battleSpeed ? battleSpeed->value : 1;
+}
+
 void UIController::Pause() {
     Show(tooltipButton, false);
     Show(joyStickButton, false);
     ToggleJoystick(false);
     if (buttonLineUp.Count() > 2) Show(buttonLineUp[2], false);
-    if (!combatResolutionToggle && !IsTitle()) Time::scale = 0;
     if (!campingUIElements.IsEmpty()) Show(campingUIElements[0]->Child(0), false);
     if (sceneController->inCombat) ShowLifeBars(false);
     FillToggleCombatButtons();
@@ -176,6 +195,7 @@ void UIController::Resume() {
     Tracker::ST->gameVariables->RemoveDraggedObjects();
     if (shown.duplicateOpen) shown.RemoveDuplicateSlots();
     CancelTutorials();
+    ShowHintButton();
     partyController->ShowDismissButtons(false);
     for (const Handle<Object>& window : {saveLoadTab, shown.itemStatsDisplay, shown.markForSaleButton}) Show(window, false);
     buyingTraits = lookingAtNewAbilities = false;
@@ -186,20 +206,15 @@ void UIController::Resume() {
     if (progress.campEnabled && buttonLineUp.Count() > 2) Show(buttonLineUp[2], true);
 
     if (isInBattle) {
-        Show(combatTooltipButton, true);
         ShowLifeBars(true);
     } else {
         if (!campingUIElements.IsEmpty()) Show(campingUIElements[0]->Child(0), true);
-        if (!IsTitle()) Show(tooltipButton, true);
         if (fixedJoystick) fixedJoystick->ResetJoystick();
     }
     if (!camps) {
         Show(joyStickButton, true);
         if (!isInBattle) shown.ToggleJoystick(progress.joystickUse);
     }
-    // The speed before the pause is of no interest: a panel may outlast the camp or the battle in which it was opened.
-    const Handle<Slider> battleSpeed = Tracker::ST->settingsController->combatSpeedSlider;
-    Time::scale = camps ? sceneController->campingTimeSpeed : isInBattle && battleSpeed ? battleSpeed->value : 1;
     shown.EmptyToggleCombatButtons();
 }
 
@@ -261,8 +276,8 @@ void UIController::ToggleSettings() {
     Log::Line("Canceling Spell Casting from Toggle Settings");
     Tracker::ST->spellDetails->CancelSpellsCasting();
     ShowFirst(achievementElements, false);
-    if (currentStashC) shown.CloseStash();
-    if (scene.disableAllClicking || partyController->spreading) return;
+    shown.CloseStash();
+    if (!settingsToggle && (scene.disableAllClicking || partyController->spreading)) return;
 
     if (const Handle<Image> cover = Tracker::ST->settingsCover) cover->object.SetActive(false);
     Show(shown.sortingMenu, false);
@@ -306,7 +321,7 @@ void UIController::ToggleCredits() {
 
 // The pages of the party's lore. A shop has pages of its own.
 void UIController::OpenLore(bool UIController::*page, int sound) {
-    if (SceneController::sceneController->disableAllClicking || shopping) return;
+    if ((SceneController::sceneController->disableAllClicking && !(this->*page)) || shopping) return;
     ShowFirst(achievementElements, false);
     Turn(page);
     ClearPopUps();
@@ -320,7 +335,7 @@ void UIController::ToggleRecipes() { OpenLore(&UIController::recipesToggle, 46);
 
 // Beside it the inventory may stay open, to take the spoils.
 void UIController::ToggleCombatResolution() {
-    if (SceneController::sceneController->disableAllClicking) return;
+    if (SceneController::sceneController->disableAllClicking && !combatResolutionToggle) return;
     Remove(newMonster);
     combatResolutionToggle = !combatResolutionToggle;
     creditsToggle = settingsToggle = formationToggle = monsterStatisticsToggle = questsToggle = recipesToggle = false;

@@ -16,6 +16,7 @@
 #include "platform/Log.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
+#include "presentation/CameraController.h"
 #include "presentation/SoundController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
@@ -108,6 +109,7 @@ void UIController::PerformCharacterSwap() {
     const int shownSlot = characterStats ? party.allCharacterStats.IndexOf(characterStats) : -1;
     const bool wasAnyDead = party.allCharacterCC[source]->isDead || party.allCharacterCC[target]->isDead;
     RestTalent();
+    if (Tracker::ST->cameraController->cameraIsZoomed) Tracker::ST->abilityDetails->TalentReziri();      // nobody else could end it
     if (!Camps()) party.partyMembers[0]->SetPosition(leader.object.Position());
     ExchangeHeroes(source, target);
 

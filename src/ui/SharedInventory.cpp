@@ -134,6 +134,8 @@ bool UIController::CheckForFreeStackMatch(ItemBase& thisItem, Handle<Object>) {
 }
 
 void UIController::SplitItems() {
+    const int amount = std::min(amountToImpliment, currentItemBase->numberInStack - 1);        // one stays
+    if (amount < 1) return;
     PartyController& party = Party();
     const Handle<Object> freePlace = FindBlankSlotInSharedInv(party.inventoryHolder);
     Log::Line("Object I am splitting:", currentItem->name);
@@ -149,9 +151,9 @@ void UIController::SplitItems() {
 
     const Ref<ItemBase> part = splitItem->Get<ItemHolder>()->itemBase;
     party.inventoryItems[place] = part;
-    part->numberInStack = amountToImpliment;
-    currentItemBase->numberInStack -= amountToImpliment;
-    Log::Line("Added ", amountToImpliment, " to ", part->prefabName);
+    part->numberInStack = amount;
+    currentItemBase->numberInStack -= amount;
+    Log::Line("Added ", amount, " to ", part->prefabName);
 
     Select(currentItemBase);
     UIController& shown = *this;

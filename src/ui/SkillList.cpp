@@ -83,7 +83,7 @@ void UIController::Open(CombatCycler& battle) {
 }
 
 void UIController::CloseEmpty(CombatCycler& battle) {
-    Time::scale = 1;
+    SetWorldSpeed();
     battle.combatAbilities->ResetMods();
     battle.combatAbilities->ResetButton(true);
     if (!battle.currentEntityController->summoned) Show(battle.quickSlots, true);

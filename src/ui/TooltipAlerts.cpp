@@ -18,6 +18,7 @@
 #include "story/TriggerController.h"
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
+#include "tutorial/TutorialManager.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
@@ -36,6 +37,14 @@ static std::string Translated(const std::string& hint) {
     for (int word = 0; word < 4 && end != hint.npos; ++word) end = hint.find(' ', word ? end + 1 : 0);
     const std::string key = LocalizationHelper::SanitizeKeyPart(hint.substr(0, end));
     return LocalizationHelper::GetLocalizedStringOrFallback("Tutorial_Main", key, key);
+}
+
+// There is one button for the field and one for battles, each as long as something stands behind it.
+void UIController::ShowHintButton() const {
+    const bool fights = SceneController::sceneController->inCombat;
+    const Handle<TutorialManager> lessons = Tracker::ST->tutorialManager;
+    Show(tooltipButton, !fights && !Hints().IsEmpty());
+    Show(combatTooltipButton, fights && lessons && !lessons->uiTutorials.IsEmpty());
 }
 
 void UIController::OpenHint(const List<std::string>& hints, bool hasLargeLayout) {

@@ -62,7 +62,6 @@ void TooltipController::DisplayNote() {
     GetTextFromIcon(true);
     holding = 0;
     holding2 = -1;
-    timeScaleBefore = Time::scale;
     Tracker::ST->playerController->upClickDamper = 2;           // the leader does not walk here
     waiting_.Stop();
     waiting_ = Run(DisplayNoteIE());
@@ -84,12 +83,17 @@ Routine TooltipController::DisplayNoteIE() {
     if (showReferenceSlot) CreateItemHighlighter();
 }
 
+void TooltipController::OnPointerUp(PointerEvent& event) {
+    event.isClick &= entityInLineup || holding < pressTime || holding == cancelled;
+    CancelPress();
+}
+
 void TooltipController::CancelPress() {
-    if (entityInLineup || IsOn(Shown().inputScroll) || holding == 0 || holding == cancelled) return;
+    if (entityInLineup || IsOn(Shown().inputScroll) || holding <= 0 || holding == cancelled) return;
     holding = cancelled;
     if (IsOn(Shown().alertScroll)) Shown().alertController->ClickCycle();
     HideBoxes();
-    Time::scale = timeScaleBefore;
+    Shown().SetWorldSpeed();
 }
 
 // ---- The resting pointer

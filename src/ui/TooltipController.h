@@ -33,7 +33,6 @@ class TooltipController : public Component {
     // Seconds that press and pointer have lasted: -1 while the other counts, 99 once it is over
     FIELD(float, holding);
     FIELD(float, holding2);
-    FIELD(float, timeScaleBefore, 1);               // the press
 
     // The boxes that all share
     FIELD(Handle<TextGraphic>, floatingText);
@@ -58,7 +57,7 @@ class TooltipController : public Component {
     void Start() override;
     void Disabled() override;
     void OnPointerDown(PointerEvent&) override { DisplayNote(); }
-    void OnPointerUp(PointerEvent&) override { CancelPress(); }
+    void OnPointerUp(PointerEvent& event) override;     // whoever has read the note has pressed nothing
     void OnPointerEnter(PointerEvent&) override { DisplayNoteFromOver(); }
     void OnPointerExit(PointerEvent&) override { CancelPressHover(); }
 

@@ -15,6 +15,7 @@
 #include "platform/NotBuilt.h"
 #include "platform/Object.h"
 #include "platform/Preferences.h"
+#include "platform/Screen.h"
 #include "platform/Sprite.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Values.h"
@@ -31,6 +32,7 @@
 #include "text/LocalizedUIText.h"
 #include "tutorial/ButtonBlinker.h"
 #include "ui/ButtonTimer.h"
+#include "ui/FoundCard.h"
 #include "ui/InfoController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -62,17 +64,20 @@ void UIController::ReLinkScene() { sceneController = SceneController::sceneContr
 void UIController::Start() {
     MeasureCanvas();
     PlaceSticks();
+    ListIconHolders();
     if (slotTemplate && ItemInvSlot.IsEmpty()) PopulateSlots(3, 5);
     if (shopTabMover) shopTabStart = shopTabMover->Position();
     if (sceneController && sceneController->inMenu) ToggleSettings();       // the title's menu
 }
 
-// A press may tremble by so much before it becomes a drag.
+// A press may tremble by so many pixels before it becomes a drag.
+static int DragThreshold() { return std::max(10, int(HalfEven(float(Screen::height / 6) * 0.275f))); }
+
 void UIController::MeasureCanvas() {
     const Handle<Canvas> canvas = mainCanvas ? mainCanvas->Get<Canvas>() : nullptr;
     if (!canvas) return;
     canvasScale = canvas->ScaleFactor();
-    const int threshold = std::max(10, int(HalfEven(15 * canvasScale)));
+    const int threshold = DragThreshold();
     Interface::dragThreshold = float(threshold);
     if (const Handle<GameVariables> game = Tracker::ST->gameVariables) game->dragThreshold = threshold;
 }

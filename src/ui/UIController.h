@@ -214,8 +214,10 @@ class UIController : public Component {
 
     void ToggleAllTabs();
     bool CheckForMenus();                       // pauses the world behind a panel, or lets it go on; true: one is open
+    // For whoever opens or closes a window, or changes the pace: nobody else sets the time scale.
+    void SetWorldSpeed() const;
 
-    // Each opens its panel and closes the others, or closes it. While all clicking is off, nothing happens.
+    // Each opens its panel and closes the others, or closes it. While all clicking is off, nothing opens.
     void ToggleSettings();
     void ToggleCredits();
     void ToggleQuests();
@@ -390,6 +392,7 @@ class UIController : public Component {
     void ChangeInventoryRangeMax(int changeBy);
     void ChangeDupInventoryRangeMax(int changeBy);
     void SetWhichSideScroll(Handle<Object> thisName);               // by what lies under the pointer
+    void OnScroll(PointerEvent& event) override;
 
     void DuplicateSlots();                                          // opens the second grid, or closes it
     void RemoveDuplicateSlots();
@@ -419,6 +422,7 @@ class UIController : public Component {
     FIELD(int, itemStatsNumber);                            // the chosen slot
     FIELD(bool, takingAll);
     FIELD(Handle<Object>, systemTimerTemplate);             // over containers that fill up again
+    FIELD(Handle<class FoundCard>, stashCard);              // tells of the chosen thing
 
     void OpenStash(const Ref<StashBase>& thisStash, Handle<Object> stash, const List<Handle<Object>>& itemsInContainer);
     void CloseStash();
@@ -430,6 +434,7 @@ class UIController : public Component {
     FIELD(List<Handle<Object>>, combatInventorySlots, newList);     // pictures; the second child of their frame is the mark of quality
     FIELD(Handle<Button>, combatContinue);                          // leaves the battle: not while something unique lies there
     FIELD(Handle<Button>, combatTakeButton);
+    FIELD(Handle<class FoundCard>, lootCard);                       // tells of the chosen thing
     FIELD(Handle<Button>, combatDownTab);
     FIELD(Handle<Button>, combatUpTab);
     FIELD(int, combatSlotStartNum);                                 // what lies in the first slot
@@ -515,6 +520,7 @@ class UIController : public Component {
     void FetchInventoryItemStats();                         // of the shared inventory, or of the loot of a battle
     void FetchCharacterItemStats();                         // on the body of the hero on show
 
+    static void NameByQuality(ItemBase& item);              // "Fine Sword"
     void FillItemBoxes();                                   // the card of the chosen item, anew; there is none for a free place
     float GetTraitValues(const EntityStats& thisES, std::string_view checkThis) const;     // what traits add for this kind of weapon
 
@@ -567,6 +573,7 @@ class UIController : public Component {
     void ToggleInventory();                                 // a portrait, or what closes the sheet
     void GetPlayerName();                                   // the hero of the selected portrait comes on show
     void PopulatePersonalInventory();                       // draws what the hero wears anew, after every change of it
+    void CloseInventory();                                  // whatever is selected
     void SetInventoryOnlyState(bool populateInv);           // leaves the other pages of the sheet
     void ToggleEquip();                                     // puts the item chosen last on, or takes it off
     void RefreshIcons();
@@ -584,6 +591,7 @@ class UIController : public Component {
     void NextToolTip(bool forward);
     void ActivateTooltipButton() {}
     void DeactivateTooltipButton() { toolTipActive = false; }
+    void ShowHintButton() const;                    // after every change of place or panel
     void ResetTurnOutliners();                      // nobody's place in the turn order is pointed at any more
     static void CheckDistanceDisable(Object& uiElement, const Object& player, const Object& target, float acceptDistance);     // grey: too far away
 
@@ -709,6 +717,7 @@ private:
     void CloseSmallWindows();
     void ShowPanels();
     void ShowUnspentPoints();
+    bool IsWorldHeldUp() const;
     void Pause();
     void Resume();
     void ShowLifeBars(bool areShown) const;
@@ -781,11 +790,13 @@ private:
     void ShowStacks();
     void ClearSlot(int slot) const;
     void CloseIfEmpty();
+    bool NeedsOtherPickaxe(const ItemBase& item) const;
 
     // ---- LootWindow.cpp
     void PaintThing(Object& slot, const Object& thing) const;    // picture, frame and quality
     bool IsFromWorld() const;                   // not from a chest that is carried
     bool HasLostBattle() const;
+    void HideFound() const;
     void MineOre();
     void FindGem(float luck);
     void AddBonusOre();
@@ -843,9 +854,9 @@ private:
     bool TakeSelectedSlot();
     bool IsFromBag() const { return currentlySelectedItem && currentlySelectedItem->name.find("ItemInv") != std::string::npos; }
     Ref<ItemBase> FindRival(const ItemBase& item);
-    void NameByQuality(ItemBase& item) const;
     void ShowIcon(const ItemBase& item) const;
-    void ShowButtons(const ItemBase& item) const;
+    void ShowButtons(const ItemBase& item, bool canBeRead) const;
+    void DescribeLoot() const;
     void ShowStackButtons(const ItemBase& item);
     void ShowEffects(const ItemBase& item) const;
     void HideCard();
@@ -853,19 +864,20 @@ private:
 
     // ---- ItemUse.cpp
     void ConsumeItem();
-    void ResumeTime() const;
     bool Teach(ItemBase& item);
-    void TellOfLore(const ItemBase& book) const;
+    void TellOfLore(const ItemBase& source) const;
     void QueueTriggers(ItemBase& item) const;
 
     // ---- HeroNumbers.cpp
     void ShowPage(bool isFirst);
     void WriteNumbers(const EntityStats& hero);
+    void ListIconHolders();
 
     // ---- HeroFigure.cpp, HeroSheet.cpp
     bool AnswersBattle() const;
     bool AnswersWindow();
     bool MayOpen() const;
+    bool IsHeroFree() const;                    // to look into its bag in the middle of a battle
     void ClearScreen();
     void ChooseForOption();
     void OpenOrClose();

@@ -17,7 +17,6 @@
 #include "platform/Label.h"
 #include "platform/NotBuilt.h"
 #include "platform/SpriteRenderer.h"
-#include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "presentation/DayNightController.h"
 #include "presentation/SoundController.h"
@@ -40,7 +39,7 @@
 
 DESCRIBE(DisarmController, PickLock, UseKey, PickAxe, DisarmTrap, CloseDisarmController);
 
-static constexpr Color green{0, 1, 0, 1}, red{1, 0, 0, 1}, black{0, 0, 0, 1};
+static constexpr Color green{0, 1, 0, 1}, red{1, 0, 0, 1};
 static constexpr int disarmSkill = 10;              // among the party's skills
 
 static void Enable(const Handle<Button>& button, bool isUsable) { if (button) button->interactable = isUsable; }
@@ -63,7 +62,7 @@ void DisarmController::ResetControllers() {
 void DisarmController::Open(const std::string& title, bool picklock, bool unlock, bool pickaxe, const Ref<Sprite>& keyImg, const Ref<ItemBase>& key) {
     object.SetActive(true);
     SetButtonStates(LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", title, title), picklock, unlock, false, pickaxe, keyImg, key);
-    Time::scale = 0;
+    Shown().SetWorldSpeed();
     const List<Handle<Object>> buttons = Tracker::ST->buttonLists->disarmButtons.Copy();
     buttons.AddAll(GF::AddValidPlayerButtons());
     Navigation::Offer(buttons, buttons.IsEmpty() ? Handle<Object>() : buttons[keyImg && buttons.Count() > 1 ? 1 : 0]);
@@ -158,7 +157,7 @@ void DisarmController::CloseDisarmController() {
     shown.aMenuIsOpen = shown.aFloatingMenuIsOpen = false;
     shown.ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
     if (currentKey) currentKey->canBeDiscarded = true;
-    Time::scale = 1;
+    shown.SetWorldSpeed();
     PlayerController& leader = *Tracker::ST->playerController;
     leader.upClickDamper = 2;
     leader.actionWalkLock = false;

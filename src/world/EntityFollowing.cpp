@@ -203,9 +203,9 @@ void EntityController::OnMouseUp() {
 void EntityController::ActivateMenu() {
     UIController& shown = *Tracker::ST->uiController;
     if (inCombat || !interactable || interactionTimer <= 0.175f || !shown.interactionMenu) return;
-    Time::scale = 0;
     Object& menu = *shown.interactionMenu;
     menu.SetActive(true);
+    shown.SetWorldSpeed();
     UIController::CheckDistanceDisable(*menu.Child(0), *Tracker::ST->player, object, reach);
     menu.SetParent(shown.mainCanvas);
     const float raised = shown.canvasScale * 40 * Tracker::ST->settingsController->dpiValue;

@@ -170,7 +170,7 @@ class SceneController : public Component {
     FIELD(int, innCost);
     FIELD(std::string, innText);
     FIELD(Handle<Object>, lanternPosition);
-    FIELD(float, campingTimeSpeed);
+    FIELD(float, campingTimeSpeed, 1);
 
     // The summoning stone that was chosen
     FIELD(std::string, stoneLevelName);

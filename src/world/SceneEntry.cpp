@@ -23,7 +23,6 @@
 #include "platform/ParticleSystem.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Tilemap.h"
-#include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
@@ -56,7 +55,7 @@ void SceneController::Created() {
     if (!thePlayer) return;                         // no game has begun
 
     GreetLeader();
-    Time::scale = 1;
+    Tracker::ST->uiController->SetWorldSpeed();
     FindRecord();
     ShowMist();
     ReconcileFogTiles(true);
@@ -250,7 +249,7 @@ void SceneController::ReadyMusic() {
 }
 
 void SceneController::ReadyView() {
-    Time::scale = 1;
+    Tracker::ST->uiController->SetWorldSpeed();
     dnController->SetSunColor();
     if (const Handle<Object> grid = Content::Template("Prefabs/Highlighters/fleeBlockGrid")) {
         blockTests = grid;

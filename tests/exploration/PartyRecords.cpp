@@ -96,14 +96,17 @@ struct Naming : Game {
 };
 
 TEST(PartyRecords, ThePlayerNamesHeroes) {
-    struct Case { const char* when; const char* typed; const char* name; };
+    struct Case { const char* when; const char* before; const char* typed; const char* name; };
     for (const Case& c : {
-        Case{"names begin with a capital",      "ärwin", "Ärwin"},
-        Case{"some signs have other meanings",  "a@b#c", "Abc"},
-        Case{"without an answer it keeps its name", "#",  "Brom"},
+        Case{"names begin with a capital",      "Brom", "ärwin", "Ärwin"},
+        Case{"some signs have other meanings",  "Brom", "a@b#c", "Abc"},
+        Case{"without an answer it keeps its name", "Brom", "#",  "Brom"},
+        Case{"or the one that it was given",    "Rex",  "",      "Rex"},
+        Case{"blanks are no answer",            "Rex",  "   ",   "Rex"},
     }) {
         SCOPED_TRACE(c.when);
         Naming game;
+        game.database._heroBase[1]->renamedName = c.before;
         game.party.SetHeroName(1);
         EXPECT_TRUE(game.dialog.inputOpen && game.scene.disableUIClicking);
         EXPECT_EQ(Time::scale, 0);

@@ -60,7 +60,7 @@ TEST_F(Alert, BattlesGoOnBehindIt) {
     game.settings.combatSpeedSlider->maxValue = 3;
     game.settings.combatSpeedSlider->value = 2;
     CombatCycler& battle = game.Serve(game.ui.combatCycler);
-    Time::scale = 2;
+    battle.roundBegun = game.scene.inCombat = true;
     Tell("Kara fell.");
     EXPECT_EQ(Time::scale, 2);
     battle.roundOverPreEmpt = true;

@@ -5,8 +5,10 @@
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
+#include "rules/ItemAttributeModifier.h"
 #include "tests/Play.h"
 #include "ui/Things.h"
+#include "ui/TooltipController.h"
 
 // The character sheet as players use it: on the screen, with the pointer.
 namespace {
@@ -31,8 +33,9 @@ struct HeroSheetOnScreen : Play {
         for (const Ref<ItemBase>& item : Party().inventoryItems) if (item->prefabName == name) count += item->numberInStack;
         return count;
     }
-    static void Carry(const char* name, const char* kind) {
+    static void Carry(const char* name, const char* kind, int count = 1) {
         const Handle<Object> thing = Party().GenerateItem(name, std::string("Items/") + kind), place = Shown().FindBlankSlotInSharedInv(Party().inventoryHolder);
+        Things::RecordOf(thing)->numberInStack = count;
         Shown().SendItemToSharedInventory(place, thing, Things::RecordOf(thing));
         place->Destroy();
     }
@@ -165,6 +168,95 @@ TEST_F(HeroSheetOnScreen, ShowsEveryPage) {
     Press(Portrait(0));
     EXPECT_FALSE(IsOpen());
     EXPECT_FALSE(Shown().duplicateOpen);
+}
+
+TEST_F(HeroSheetOnScreen, StacksArePartedUntilOneIsLeft) {
+    Carry("apple_1-1", "Food", 4);
+    Press(Portrait(0));
+    PressThing("apple_1-1");
+    Shown().ChangeInventoryRange(1);
+    for (int i = 0; i < 5; ++i) if (const Handle<Object> split = Shown().splitSetupGroup->Child("Split"); IsOn(split)) Press(split);
+    int apples = 0;
+    for (const Ref<ItemBase>& item : Party().inventoryItems) {
+        if (item->prefabName != "apple_1-1") continue;
+        EXPECT_GE(item->numberInStack, 1);
+        apples += item->numberInStack;
+    }
+    EXPECT_EQ(apples, 4);
+    Press(Shown().statsLineUp.Last()->Child(0));
+    Look("pages");
+    EXPECT_NE(Shown().ItemInvSlot[0]->Get<Image>()->sprite, Shown().blankSlot) << "the page is drawn";
+}
+
+TEST_F(HeroSheetOnScreen, ShowsTheHeroWhoseFaceWasPressed) {
+    Carry("helmet_1-1", "Armor");
+    Press(Portrait(0));
+    PressThing("helmet_1-1");
+    Press(Portrait(2));
+    Look("other_hero");
+    EXPECT_EQ(Shown().characterNameBoxText->text, "Veriviv");
+    EXPECT_TRUE(IsOn(Shown().itemStatsDisplay)) << "the same thing, in other hands";
+    Press(Shown().statsLineUp.Last()->Child(1));
+    Press(Portrait(1));
+    EXPECT_EQ(Shown().characterNameBoxText->text, "Zezu");
+    EXPECT_TRUE(Shown().duplicateOpen);
+    Look("two_grids");
+
+    // The wheel turns the grid below the pointer.
+    InputEvents::MovePointer(Shown().DupItemInvSlot[4]->Position());
+    InputEvents::TurnWheel(-1);
+    stage.Frames(3);
+    EXPECT_EQ(Party().dupItemStartNum, 15);
+    EXPECT_EQ(Party().itemStartNum, 0);
+    InputEvents::MovePointer(Shown().ItemInvSlot[4]->Position());
+    InputEvents::TurnWheel(-1);
+    stage.Frames(3);
+    EXPECT_EQ(Party().itemStartNum, 15);
+
+    // What is open can be closed, whatever happens.
+    Scene().disableAllClicking = true;
+    InputEvents::Press(KeyCode::Escape);
+    stage.Frames(2);
+    InputEvents::Release(KeyCode::Escape);
+    EXPECT_FALSE(IsOpen());
+    EXPECT_EQ(Time::scale, 1);
+}
+
+TEST_F(HeroSheetOnScreen, WhatIsTakenOffNoLongerCounts) {
+    Carry("helmet_1-1", "Armor");
+    Press(Portrait(0));
+    PressThing("helmet_1-1");
+    Shown().currentItemBase->itemAttributeModifiers[0]->modSTR = 3;
+    const EntityStats& hero = *Party().allCharacterStats[0];
+    const float strength = hero.totalSTR;
+    Press(Shown().equipButton->object);
+    EXPECT_EQ(hero.totalSTR, strength + 3);
+    for (int i = 0; i < 3; ++i) Shown().FillStatBoxes();
+    const Handle<Object> icons = Shown().characterSTRBoxText->object.Child(0);
+    ASSERT_EQ(icons->ChildCount(), 1);
+    EXPECT_EQ(icons->Child(0)->Get<TooltipController>()->tooltipNote.find('\n'), std::string::npos);
+    Shown().ToggleShowStats();
+    Look("icons");
+    Press(Shown().bodySlots[EntityStats::Place::Head]->object);
+    Press(Shown().unequipButton->object);
+    EXPECT_EQ(hero.totalSTR, strength);
+    EXPECT_EQ(icons->ChildCount(), 0);
+}
+
+TEST_F(HeroSheetOnScreen, ShowsThingsAfterALoad) {
+    Press(Portrait(0));
+    Look("before_load");
+    Press(Shown().statsLineUp.Last()->Child(0));
+    Press(Portrait(0));
+    for (const KeyCode key : {KeyCode::F5, KeyCode::F9}) {
+        InputEvents::Press(key);
+        stage.Frames(2);
+        InputEvents::Release(key);
+        stage.Frames(90);
+    }
+    Press(Portrait(0));
+    EXPECT_EQ(Shown().ItemInvSlot.Count(), 40) << "as large as the player left it";
+    Look("after_load");
 }
 
 } // namespace

@@ -123,16 +123,14 @@ TEST_F(Tooltips, AnswerToHeldPresses) {
         const bool isOpen = alert.alertOpen;
         InputEvents::Release(KeyCode::Mouse0);
         game.Frames(2, 0.01f);
-        EXPECT_EQ(Time::scale, 0.5f) << "as before the press";
+        EXPECT_EQ(Time::scale, 1) << "the world goes on";
         EXPECT_FALSE(alert.alertOpen);
         return isOpen;
     };
-    Time::scale = 0.5f;
     EXPECT_FALSE(press(20));
     EXPECT_TRUE(press(30));
     game.scene.clickingDeactivated = true;
     EXPECT_FALSE(press(40));
-    Time::scale = 1;
 }
 
 TEST_F(Tooltips, OpenForPadsOnTheLongParchment) {

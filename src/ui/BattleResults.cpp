@@ -1,0 +1,18 @@
+#include "ui/BattleResults.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "platform/Label.h"
+#include "text/LocalizationHelper.h"
+
+DESCRIBE(BattleResults);
+
+static std::string Words(const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", english, english); }
+
+void BattleResults::Enabled() {
+    const Handle<GameVariables> game = Tracker::ST ? Tracker::ST->gameVariables : nullptr;
+    if (!game || !title || !outlook) return;
+    const bool hasWon = !game->allDied && !game->justFled;
+    title->text = Words(game->allDied ? "Defeat" : game->justFled ? "Escaped" : "Victory");
+    outlook->text = hasWon ? "" : Words(game->allDied ? "The last saved game follows" : "The party got away without spoils");
+    for (const Handle<Object>& part : loot) Show(part, hasWon);
+}

@@ -1,0 +1,43 @@
+#include "ui/FoundCard.h"
+#include "combat/ShieldController.h"
+#include "combat/WeaponController.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "platform/Label.h"
+#include "platform/SpriteRenderer.h"
+#include "rules/EntityStats.h"
+#include "text/LocalizationHelper.h"
+#include "ui/ItemCardText.h"
+#include "ui/Things.h"
+#include "ui/UIController.h"
+
+DESCRIBE(FoundCard);
+
+Ref<Sprite> Things::PictureOf(const Object& thing) {
+    const Handle<WeaponController> weapon = thing.Get<WeaponController>();
+    const Handle<ShieldController> shield = thing.Get<ShieldController>();
+    const Ref<Sprite> icon = weapon ? weapon->myDefaultIcon : shield ? shield->myDefaultIcon : nullptr;
+    return icon ? icon : thing.Get<SpriteRenderer>()->sprite;
+}
+
+void FoundCard::Describe(const Object& thing, const std::string& obstacle) {
+    const Ref<ItemBase> item = thing.Get<ItemHolder>()->itemBase;
+    const Handle<EntityStats> chosen = Tracker::ST->uiController->characterStats;
+    const EntityStats& hero = chosen ? *chosen : *Tracker::ST->partyController->allCharacterStats[0];
+    const Handle<WeaponController> weapon = thing.Get<WeaponController>();
+    if (weapon) weapon->CalculateWeaponDamage(*item);
+    UIController::NameByQuality(*item);
+
+    const ItemCardText words{item, hero, nullptr, nullptr, weapon};
+    icon->sprite = Things::PictureOf(thing);
+    icon->object.SetLocalScale({item->imageScale, item->imageScale, 1});
+    nameText->text = words.Name();
+    materialText->text = LocalizationHelper::GetItemInfo(NameOf(item->m_MaterialType), "ItemInfo_Main");
+    const List<Color>& colors = Tracker::ST->gameVariables->materialColor;
+    if (int(item->m_MaterialType) < colors.Count()) materialText->color = colors[int(item->m_MaterialType)];
+    const std::string facts = words.Write();
+    text->text = facts.substr(std::min(facts.find_first_not_of('\n'), facts.size()));
+    if (!obstacle.empty()) text->text += "\n\n<color=#FF0000>" + obstacle + "</color>";
+    object.SetActive(true);
+}

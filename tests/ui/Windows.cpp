@@ -1,0 +1,211 @@
+#include "combat/CombatCycler.h"
+#include "core/GameVariables.h"
+#include "combat/CombatController.h"
+#include "input/BinaryChoiceController.h"
+#include "magic/AbilityDetails.h"
+#include "platform/Label.h"
+#include "platform/Screen.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "presentation/CameraController.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
+#include "tests/Play.h"
+#include "ui/FoundCard.h"
+#include "ui/Things.h"
+#include "world/DisarmController.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
+#include "world/StashBase.h"
+#include "world/StashController.h"
+
+// The windows of the game as players meet them, by presses.
+namespace {
+
+struct Windows : Play {
+    Windows() { Scene().disableMonsterHits = true; }
+    static bool IsSheetOpen() { return UIController::IsShown(Shown().inventoryUIElements); }
+    void Press(const Handle<Object>& button) {
+        ASSERT_TRUE(IsOn(button)) << (button ? button->name : "nothing") << " is not there to be pressed";
+        Play::Press(*button);
+    }
+    void ClickOn(const char* thing) {
+        Play::ClickOn(Vec2(Object::FindActive(thing)->Position()));
+        for (int i = 0; i < 900 && Leader().currentlyMoving; ++i) stage.Frames();
+        stage.Frames(3);
+    }
+    static Handle<Object> Part(std::initializer_list<const char*> way) {
+        Handle<Object> at = Shown().object;
+        for (const char* name : way) at = at->Child(name);
+        return at;
+    }
+};
+
+// Whatever has a frame must be seen whole, and with it the way out.
+TEST_F(Windows, FitEveryScreen) {
+    for (const auto& [width, height] : {std::pair{1024, 768}, {1280, 1024}, {1280, 800}, {1920, 1080}, {2560, 1080}, {800, 600}}) {
+        SCOPED_TRACE(std::to_string(width) + " x " + std::to_string(height));
+        Screen::width = width;
+        Screen::height = height;
+        if (std::getenv("PICTURES")) { Display::Close(); Display::OpenUnseen(width, height); }
+        std::vector<Handle<Object>> windows = {Part({"Container", "Frame"}), Part({"Lock"}), Part({"Choice"}), Part({"saved_games"})};
+        for (const Handle<Object>& panel : Part({"Panels"})->Children()) windows.push_back(panel);
+        for (const Handle<Object>& window : windows) {
+            window->SetActive(true);
+            stage.Frames(2);
+            const Element& element = *Element::Of(*window);
+            const Vec2 half = element.Size() * (Shown().mainCanvas->LocalScale().x / 2), middle = window->Position();
+            EXPECT_TRUE(middle.x >= half.x && middle.x + half.x <= float(width)) << window->name;
+            EXPECT_TRUE(middle.y >= half.y && middle.y + half.y <= float(height)) << window->name;
+            Look("fit_" + window->name + std::to_string(width));
+            window->SetActive(false);
+        }
+    }
+    Screen::width = 1280;
+    Screen::height = 720;
+}
+
+// What lies in a chest is told before anybody takes it.
+TEST_F(Windows, ChestsTellWhatTheyHold) {
+    ClickOn("Chest by the fire");
+    ASSERT_TRUE(Shown().stashIsOpen);
+    Press(Shown().stashSlots[1]->object.Child(0));
+    Look("chest_card");
+    ASSERT_TRUE(IsOn(Shown().stashCard->object));
+    EXPECT_EQ(Shown().stashCard->nameText->text, "Bread Loaf");
+    EXPECT_LE(Element::Of(*Shown().itemHighlighter)->Size().x, 90);
+    Press(Part({"Container", "Take All"}));
+    EXPECT_FALSE(Shown().stashIsOpen);
+    EXPECT_EQ(Shown().invStashItemNumberHolder->ChildCount(), 0) << "numbers without things";
+    EXPECT_FALSE(IsOn(Shown().stashCard->object));
+
+    // A window closed long ago has no say in the speed of the world.
+    ClickOn("Vault door");
+    ASSERT_TRUE(IsOn(Shown().disarmController));
+    EXPECT_EQ(Time::scale, 0);
+    Press(Shown().upperLeftButtons[0]);
+    EXPECT_EQ(Time::scale, 0);
+    Press(Part({"Lock", "Close"}));
+    EXPECT_EQ(Time::scale, 1);
+}
+
+TEST_F(Windows, OreWaitsForAPickaxe) {
+    StashController& vein = *Object::FindActive("Chest by the fire")->Get<StashController>();
+    ClickOn("Chest by the fire");
+    vein.m_StashType = StashController::StashType::Ore;
+    Things::RecordOf(vein.itemsInContainer[1])->needsPickAxe = true;
+    Press(Shown().stashSlots[1]->object.Child(0));
+    Look("ore");
+    EXPECT_NE(Shown().stashCard->text->text.find("Requires a Pickaxe"), std::string::npos);
+    const Handle<Object> takeAll = Part({"Container", "Take All"});
+    EXPECT_FALSE(takeAll->Get<Button>()->interactable);
+    Press(Part({"Container", "Close"}));
+    ClickOn("Chest by the fire");
+    Press(takeAll);
+    EXPECT_TRUE(Shown().stashIsOpen);
+    Look("ore_left");
+    Press(Part({"Container", "Close"}));
+    ASSERT_EQ(vein.itemsInContainer.Count(), 1);
+    EXPECT_TRUE(Things::RecordOf(vein.itemsInContainer[0])->needsPickAxe);
+}
+
+TEST_F(Windows, AnotherLeaderSeesAsFarAsUsual) {
+    Tracker::ST->abilityDetails->TalentReziri();
+    stage.Frames(60);
+    Shown().itemToSwap1 = Shown().ui_playerSlots[0];
+    Shown().itemToSwap2 = Shown().ui_playerSlots[1];
+    Shown().PerformCharacterSwap();
+    EXPECT_FALSE(Tracker::ST->cameraController->cameraIsZoomed);
+}
+
+TEST_F(Windows, ReadingANotePressesNothing) {
+    const Handle<Object> torch = Shown().buttonLineUp[0];
+    const bool wasLit = Tracker::ST->toggleLight->torchStatus;
+    InputEvents::MovePointer(torch->Position());
+    InputEvents::Press(KeyCode::Mouse0);
+    stage.Frames(30);
+    Look("note");
+    EXPECT_TRUE(IsOn(Shown().alertScroll));
+    EXPECT_EQ(Time::scale, 0);
+    InputEvents::Release(KeyCode::Mouse0);
+    stage.Frames(3);
+    EXPECT_FALSE(IsOn(Shown().alertScroll));
+    EXPECT_EQ(Time::scale, 1);
+    EXPECT_EQ(Tracker::ST->toggleLight->torchStatus, wasLit);
+    Press(torch);
+    EXPECT_NE(Tracker::ST->toggleLight->torchStatus, wasLit);
+}
+
+struct AfterBattle : Windows {
+    AfterBattle() {
+        InputEvents::Press(KeyCode::F5);
+        stage.Frames(30);
+        InputEvents::Release(KeyCode::F5);
+        Scene().disableMonsterHits = false;
+        for (const Handle<EntityController>& it : Scene().allEntities) {
+            if (!it->object.name.starts_with("cave_rat")) continue;
+            Leader().combatSafety = it->entityState->combatSafety = -1;
+            it->object.SetPosition(Leader().object.Position());
+        }
+        for (int i = 0; i < 900 && !(Scene().combatCycler && Fight().roundBegun); ++i) stage.Frames();
+        stage.Frames(120);
+    }
+    static CombatCycler& Fight() { return *Scene().combatCycler; }
+};
+
+TEST_F(AfterBattle, SpoilsAreLookedAtAndTakenOneByOne) {
+    Look("battle_buttons");
+    Fight().KillAll();
+    stage.Frames(600);
+    ASSERT_TRUE(UIController::IsShown(Shown().combatResolutionUIElements));
+    Look("victory");
+    Press(Shown().combatInventorySlots[0]);
+    Look("loot_card");
+    ASSERT_TRUE(Shown().currentItem);
+    EXPECT_TRUE(IsOn(Shown().lootCard->object));
+    const std::string chosen = Things::RecordOf(Shown().currentItem)->prefabName;
+    const int count = Fight().combatStash->myItems.Count();
+    Press(Shown().combatTakeButton->object);
+    EXPECT_EQ(Fight().combatStash->myItems.Count(), count - 1) << chosen;
+    EXPECT_FALSE(IsOn(Shown().lootCard->object));
+
+    Press(Shown().ui_playerSlots[1]);
+    EXPECT_TRUE(IsSheetOpen());
+    Look("sheet_and_spoils");
+    Press(Shown().ui_playerSlots[1]);
+    EXPECT_FALSE(IsSheetOpen());
+
+    Fight().combatStash->goldCoins = 5;
+    Press(Shown().combatContinue->object);
+    ASSERT_TRUE(Tracker::ST->binaryChoiceController->object.IsActiveInScene());
+    Press(Part({"Panels", "Spoils", "Take"}));
+    EXPECT_EQ(Fight().combatStash->goldCoins, 5) << "the question comes first";
+}
+
+// Lost for good: the saved game comes back, with everything in its place.
+TEST_F(AfterBattle, ADefeatSaysSoAndLeadsBack) {
+    const auto isHerosTurn = [] { return Fight().currentEntityController && !Fight().currentEntityController->isMonster; };
+    const auto isFree = [&] { return isHerosTurn() && !Scene().disableAllClicking && !Fight().actionInProgress; };
+    const List<Handle<EntityStats>>& heroes = Party().allCharacterStats;
+    for (int i = 0; i < 1500 && !isFree(); ++i) stage.Frames();
+    Press(Shown().ui_playerSlots[1]);
+    for (const Handle<EntityStats>& hero : heroes) EXPECT_EQ(hero->equipmentHolder->ChildCount(), 12) << hero->object.name;
+    Press(Shown().ui_playerSlots[1]);
+    EXPECT_FALSE(IsSheetOpen());
+
+    for (int i = 0; i < 400 && !UIController::IsShown(Shown().combatResolutionUIElements); ++i) {
+        for (const Handle<EntityStats>& hero : heroes) if (hero->hitPoints > 0) hero->hitPoints = hero->totalHitPoints = 1;
+        if (isHerosTurn()) Shown().SkipTurnProxy();
+        stage.Frames(30);
+    }
+    Look("defeat");
+    EXPECT_EQ(Part({"Panels", "Spoils", "Title"})->Get<Label>()->text, "Defeat");
+    EXPECT_FALSE(IsOn(Part({"Panels", "Spoils", "Take"})));
+    Press(Shown().combatContinue->object);
+    stage.Frames(300);
+    Press(Shown().ui_playerSlots[2]);
+    Look("after_defeat");
+    EXPECT_TRUE(Shown().bodySlots[EntityStats::Place::Weapon]->sprite);
+}
+
+} // namespace
