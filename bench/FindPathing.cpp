@@ -6,6 +6,7 @@
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 #include <benchmark/benchmark.h>
+#include <queue>
 
 namespace {
 
@@ -60,6 +61,29 @@ void FloodOfTenThousandTiles(benchmark::State& state) {
     }
 }
 BENCHMARK(FloodOfTenThousandTiles)->ArgName("refusesWater")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+
+// The same flood over a ready grid, where nothing has to be asked: the least that a search by cost takes.
+void FloodOfAReadyGrid(benchmark::State& state) {
+    constexpr int side = 102;                           // with the wall around
+    for (auto _ : state) {
+        std::vector<double> costs(side * side, 1e9);
+        for (int i = 0; i < side; ++i) for (const int edge : {i, i * side, (side - 1) * side + i, i * side + side - 1}) costs[std::size_t(edge)] = -1;
+        using Entry = std::pair<double, int>;
+        std::priority_queue<Entry, std::vector<Entry>, std::greater<>> queue;
+        queue.emplace(costs[51 * side + 51] = 0, 51 * side + 51);
+        for (; !queue.empty();) {
+            const auto [cost, tile] = queue.top();
+            queue.pop();
+            if (cost > costs[std::size_t(tile)]) continue;
+            for (const int step : {1, -1, side, -side, side + 1, side - 1, -side + 1, -side - 1}) {
+                const double next = cost + (std::abs(step) == 1 || std::abs(step) == side ? 1 : 1.41421354);
+                if (next < costs[std::size_t(tile + step)]) queue.emplace(costs[std::size_t(tile + step)] = next, tile + step);
+            }
+        }
+        benchmark::DoNotOptimize(costs.data());
+    }
+}
+BENCHMARK(FloodOfAReadyGrid)->Unit(benchmark::kMillisecond);
 
 void RouteOfFortyTiles(benchmark::State& state) {
     const Field field;

@@ -1,9 +1,10 @@
 #include "platform/Content.h"
 #include "platform/Display.h"
+#include "platform/Files.h"
 #include "platform/MainLoop.h"
 #include "platform/Scenes.h"
+#include <charconv>
 #include <cstdio>
-#include <cstring>
 
 // tessarine [--scene NAME] [--window WIDTHxHEIGHT] [--picture FILE [--frames N]]
 struct Options {
@@ -15,35 +16,54 @@ struct Options {
 
 static Options Read(int count, char** words) {
     Options options;
-    for (int i = 1; i + 1 < count; i += 2) {
-        const std::string name = words[i];
-        if (name == "--scene") options.scene = words[i + 1];
-        else if (name == "--window") std::sscanf(words[i + 1], "%dx%d", &options.width, &options.height);
-        else if (name == "--picture") options.picture = words[i + 1];
-        else if (name == "--frames") options.frames = std::atoi(words[i + 1]);
+    for (int i = 1; i < count; i += 2) {
+        const std::string name = words[i], value = i + 1 < count ? words[i + 1] : "";
+        const auto isNumber = [&](int& number) {
+            const char* const end = value.data() + value.size();
+            return std::from_chars(value.data(), end, number).ptr == end && number > 0;
+        };
+        bool isFine = !value.empty();
+        if (name == "--scene") options.scene = value;
+        else if (name == "--window") isFine = std::sscanf(value.c_str(), "%dx%d", &options.width, &options.height) == 2;
+        else if (name == "--picture") options.picture = value;
+        else if (name == "--frames") isFine = isFine && isNumber(options.frames);
+        else throw std::runtime_error("There is no option " + name + ".");
+        if (!isFine) throw std::runtime_error(name + " cannot be \"" + value + "\".");
     }
     return options;
 }
 
-// Beside the program, or where it was built from.
-static std::filesystem::path ContentFolder(const char* program) {
-    const auto beside = std::filesystem::path(program).parent_path();
-    for (const auto& folder : {beside / "content", beside / ".." / "content"}) if (std::filesystem::exists(folder)) return folder;
-    return "content";
+// Beside the program, or where it was built from. By which link or name it was started doesn't matter.
+static std::filesystem::path ContentFolder() {
+    const auto beside = std::filesystem::canonical("/proc/self/exe").parent_path();
+    for (const auto& folder : {beside / "content", beside.parent_path() / "content"}) if (std::filesystem::exists(folder)) return folder;
+    throw std::runtime_error("The game's folder \"content\" is neither in " + beside.string() + " nor beside it.");
+}
+
+static void Begin(const std::string& scene) {
+    Scenes::Load(scene);
+    World::Frame(0);
+    if (World::Roots().IsEmpty()) throw std::runtime_error("The scene " + scene + " cannot be loaded from " + Content::Folder().string() + ".");
+}
+
+static void WritePicture(const std::string& file) {
+    const std::vector<std::uint8_t> png = Display::Capture().ToPng();
+    const Files::Result written = Files::Write(file, {reinterpret_cast<const char*>(png.data()), png.size()});
+    if (!written || png.empty()) throw std::runtime_error("No picture was written. " + written.whyNot);
 }
 
 int main(int count, char** words) {
-    const Options options = Read(count, words);
     try {
+        const Options options = Read(count, words);
         World::Begin();
-        Content::Open(ContentFolder(words[0]));
+        Content::Open(ContentFolder());
         if (options.picture.empty()) Display::Open("Tessarine", options.width, options.height);
         else Display::OpenUnseen(options.width, options.height);
-        Scenes::Load(options.scene);
+        Begin(options.scene);
         if (options.picture.empty()) RunUntilQuit();
-        for (int i = 0; i < options.frames && !options.picture.empty(); ++i) {
-            if (i == options.frames - 1) Display::CaptureTo(options.picture);
-            World::Frame(1.f / 60);
+        else {
+            for (int i = 1; i < options.frames; ++i) World::Frame(1.f / 60);
+            WritePicture(options.picture);
         }
         World::Begin();
         Display::Close();

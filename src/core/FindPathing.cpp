@@ -33,6 +33,9 @@ const EntityController* ControllerOf(const Handle<EntityStats>& entityStats) { r
 
 // The reached tiles that the search has yet to leave. The cheapest goes first, and of equally cheap ones the one in the lowest
 // seat; a newcomer takes the seat that was given up last. That decides between equal ways.
+//
+// They wait in boxes of nearly equal costs. No step is cheaper than a box is wide, so nobody joins the box that is being
+// emptied, and it is put in order only once.
 class Frontier {
 public:
     void Put(int step, double cost) {                   // also when the cost of one that waits has changed
@@ -40,14 +43,21 @@ public:
         int& seat = seatOf_[std::size_t(step)];
         if (seat < 0) seat = TakeSeat();
         seats_[std::size_t(seat)] = {step, cost};
-        queue_.push_back({cost, seat});
-        std::push_heap(queue_.begin(), queue_.end());
+        boxes_[std::size_t(cost * boxesForOne) % boxes_.size()].push_back({cost, seat});
+        ++waiting_;
     }
     int First() {                                       // -1: nobody waits
-        while (!queue_.empty()) {
-            const Entry first = queue_.front();
-            std::pop_heap(queue_.begin(), queue_.end());
-            queue_.pop_back();
+        while (waiting_ > 0) {
+            std::vector<Entry>& box = boxes_[box_ % boxes_.size()];
+            if (next_ == box.size()) {
+                box.clear();
+                std::vector<Entry>& following = boxes_[++box_ % boxes_.size()];
+                std::sort(following.begin(), following.end());
+                next_ = 0;
+                continue;
+            }
+            const Entry first = box[next_++];
+            --waiting_;
             const Seat& seat = seats_[std::size_t(first.seat)];
             if (seat.step >= 0 && seat.cost == first.cost) return seat.step;        // else it tells of who sat there before
         }
@@ -65,7 +75,7 @@ private:
     struct Entry {
         double cost;
         int seat;
-        bool operator<(const Entry& other) const { return std::tie(other.cost, other.seat) < std::tie(cost, seat); }     // heaps have the greatest in front
+        bool operator<(const Entry& other) const { return cost != other.cost ? cost < other.cost : seat < other.seat; }
     };
     int TakeSeat() {
         if (free_.empty()) {
@@ -78,7 +88,12 @@ private:
     }
     std::vector<Seat> seats_;
     std::vector<int> free_, seatOf_;
-    std::vector<Entry> queue_;
+
+    // The boxes are used round and round: enough of them for the dearest step.
+    static constexpr int boxesForOne = 8;
+    std::array<std::vector<Entry>, 64> boxes_;
+    static_assert(64 / boxesForOne > acrossCorner + extraCost + 1);
+    std::size_t box_ = 0, next_ = 0, waiting_ = 0;      // the box that is being emptied, and its next entry
 };
 
 } // namespace
@@ -87,11 +102,12 @@ private:
 
 FindPathing::Reached::Reached(Cell start) : slots_(256, -1) { Add(start); }
 
+// Squares of 8 x 8 tiles are scattered; within one, neighbours stay together, as they are looked up together.
 std::size_t FindPathing::Reached::SlotOf(Cell tile) const {
-    const std::uint64_t scattered = (std::uint64_t(std::uint32_t(tile.x)) << 32 | std::uint32_t(tile.y)) * 0x9E3779B97F4A7C15u;
+    const std::uint64_t scattered = (std::uint64_t(std::uint32_t(tile.x >> 3)) << 32 | std::uint32_t(tile.y >> 3)) * 0x9E3779B97F4A7C15u;
     const std::size_t last = slots_.size() - 1;
-    std::size_t slot = (scattered >> 32) & last;
-    while (slots_[slot] >= 0 && !IsSameTile(steps_[std::size_t(slots_[slot])].tile, tile)) slot = (slot + 1) & last;
+    std::size_t slot = ((scattered >> 32 << 6) | std::size_t(tile.y & 7) << 3 | std::size_t(tile.x & 7)) & last;
+    while (slots_[slot] >= 0 && !IsSameTile(steps_[std::size_t(slots_[slot])].tile, tile)) slot = (slot + 65) & last;        // odd, so that it comes by every slot
     return slot;
 }
 
@@ -99,7 +115,7 @@ int FindPathing::Reached::Find(Cell tile) const { return slots_[SlotOf(tile)]; }
 
 int FindPathing::Reached::Add(Cell tile) {
     const int added = int(steps_.size());
-    steps_.push_back({{tile.x, tile.y}, -1, 0, false});
+    steps_.push_back({{tile.x, tile.y}, -1, 0, false, 0});
     if (steps_.size() * 2 > slots_.size()) {
         slots_.assign(slots_.size() * 4, -1);
         for (int i = 0; i < added; ++i) slots_[SlotOf(steps_[std::size_t(i)].tile)] = i;
@@ -193,16 +209,22 @@ template <class GoesOn> void FindPathing::Spread(Reached& reached, const Journey
     Frontier frontier;
     for (int here = 0; here >= 0 && goesOn(here); here = frontier.First()) {
         const Reached::Step from = steps[std::size_t(here)];
+        // Mostly nothing stands anywhere around: one look at the place saves many along its lines.
+        const bool isOpen = Physics::IsOpen(Box::Around(CentreOf(from.tile), {2, 2}), journey.mask);
         for (const Direction& direction : directions) {
             const Cell tile{from.tile.x + direction.x, from.tile.y + direction.y};
             int next = reached.Find(tile);
             // Whether the way from here is better is told by its length alone, not by what it will cost in the end.
             if (next >= 0 && (steps[std::size_t(next)].isLeft || from.cost + direction.length > steps[std::size_t(next)].cost)) continue;
-            if (!CanStep(from.tile, tile, journey.walker, journey.mask)) continue;
+            if (!isOpen && Physics::IsBlocked(CentreOf(from.tile), CentreOf(tile), journey.mask)) continue;
+            if (next < 0 && !IsThisTilePermitted(tile, journey.walker)) continue;
             double cost = from.cost + (journey.combatWeights ? 1 : direction.length);
             if (journey.combatWeights && direction.length > 1) cost += 0.01;
-            if (!journey.overrideExtraCost) cost += GatherExtraTileCost(tile, journey.walker);
-            if (next < 0) next = reached.Add(tile);
+            if (next < 0) {
+                next = reached.Add(tile);
+                if (!journey.overrideExtraCost) steps[std::size_t(next)].extraCost = GatherExtraTileCost(tile, journey.walker);
+            }
+            cost += steps[std::size_t(next)].extraCost;
             steps[std::size_t(next)].from = here;
             steps[std::size_t(next)].cost = cost;
             frontier.Put(next, cost);

@@ -29,7 +29,7 @@ class FindPathing : public Component {
 
     private:
         friend class FindPathing;
-        struct Step { Cell tile; int from; double cost; bool isLeft; };     // left: its neighbours have been looked at
+        struct Step { Cell tile; int from; double cost; bool isLeft; int extraCost; };      // left: its neighbours have been looked at
         int Find(Cell tile) const;                      // its place in `steps_`, or -1
         int Add(Cell tile);
         std::size_t SlotOf(Cell tile) const;

@@ -48,6 +48,8 @@ public:
         return place;
     }
 
+    bool IsEmpty() const { return rows_.size() == 1 && rows_[0].IsEmpty(); }
+
     void GiveBack(Cell place, int width) {
         const auto row = std::find_if(rows_.begin(), rows_.end(), [&](const Row& r) { return r.y == place.y; });
         assert(row != rows_.end());
@@ -76,6 +78,8 @@ struct Block {
     std::array<Level, Atlas::levels> levels;
 
     explicit Block(const Picture& picture);
+    Block(int width, int height);               // room for several, side by side
+    void Paste(const Block& part, int x);
 private:
     void Shrink(const Level& from, Level& to);
     void NoteDistances(Level& level);
@@ -105,6 +109,22 @@ Block::Block(const Picture& p) {
     NoteDistances(whole);
 }
 
+Block::Block(int width, int height) {
+    for (Level& level : levels) {
+        level = {width, height, std::vector<std::uint8_t>(std::size_t(width) * std::size_t(height) * 4)};
+        width /= 2;
+        height /= 2;
+    }
+}
+
+void Block::Paste(const Block& part, int x) {
+    for (std::size_t i = 0; i < levels.size(); ++i, x /= 2)
+        for (int y = 0; y < part.levels[i].height; ++y) {
+            const auto row = part.levels[i].bytes.begin() + std::ptrdiff_t(y) * part.levels[i].width * 4;
+            std::copy_n(row, part.levels[i].width * 4, levels[i].bytes.begin() + (std::ptrdiff_t(y) * levels[i].width + x) * 4);
+        }
+}
+
 void Block::Shrink(const Level& from, Level& to) {
     to.width = from.width / 2;
     to.height = from.height / 2;
@@ -122,6 +142,14 @@ void Block::Shrink(const Level& from, Level& to) {
 // take the shader one look and not a search.
 void Block::NoteDistances(Level& level) {
     constexpr int far = margin + 1;
+    constexpr auto sizes = [] {                                                     // by the squared distance
+        std::array<std::uint8_t, far * far + margin * margin + 1> all{};
+        for (int squared = 0, size = 1; squared < int(all.size()); ++squared) {
+            while (size * size < squared) ++size;
+            all[std::size_t(squared)] = std::uint8_t(size <= margin ? size : 0);
+        }
+        return all;
+    }();
     const int width = level.width, height = level.height;
     std::vector<std::uint8_t> aside(std::size_t(width) * std::size_t(height));      // steps to the shape within the row
     const auto isShape = [&](std::size_t i) { return level.bytes[i * 4 + 3] != 0; };
@@ -133,22 +161,29 @@ void Block::NoteDistances(Level& level) {
         steps = far;
         for (std::size_t i = end; i-- > first;) aside[i] = std::min(aside[i], next(i));
     }
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x) {
-            const std::size_t i = std::size_t(y) * std::size_t(width) + std::size_t(x);
-            if (isShape(i)) continue;
-            int nearest = far * far;
-            for (int v = std::max(y - margin, 0); v <= std::min(y + margin, height - 1); ++v) {
-                const int steps = aside[std::size_t(v) * std::size_t(width) + std::size_t(x)];
-                nearest = std::min(nearest, steps * steps + (v - y) * (v - y));
-            }
-            int size = 1;
-            while (size * size < nearest) ++size;
-            level.bytes[i * 4] = std::uint8_t(size <= margin ? size : 0);
+    for (std::uint8_t& steps : aside) steps = std::uint8_t(steps * steps);
+    std::vector<std::uint8_t> nearest(std::size_t(width), 0);                       // squared, for one row
+    for (int y = 0; y < height; ++y) {
+        std::fill(nearest.begin(), nearest.end(), std::uint8_t(far * far));
+        for (int v = std::max(y - margin, 0); v <= std::min(y + margin, height - 1); ++v) {
+            const std::uint8_t* row = &aside[std::size_t(v) * std::size_t(width)];
+            const auto away = std::uint8_t((v - y) * (v - y));
+            for (std::size_t x = 0; x < nearest.size(); ++x) nearest[x] = std::min(nearest[x], std::uint8_t(row[x] + away));
         }
+        for (std::size_t x = 0; x < nearest.size(); ++x)
+            if (const std::size_t i = std::size_t(y) * std::size_t(width) + x; !isShape(i)) level.bytes[i * 4] = sizes[nearest[x]];
+    }
 }
 
 // ---- The atlas
+
+// Strips as wide as a page allows: so the rows of a page are filled to their ends.
+struct Atlas::Sheet {
+    struct Strip { Block block; int frames; };
+    int frameWidth, frameHeight, count;
+    std::vector<Strip> strips;                  // none for frames without a picture
+    std::vector<Picture> large;                 // frames that need a page and more
+};
 
 struct Atlas::Store {
     std::vector<Place> places;
@@ -159,9 +194,10 @@ struct Atlas::Store {
 
     Region NewRegion();
     void Put(Place& place, const Picture& picture);
+    Place Put(const Block& block);
     void PutInParts(Region region, const Picture& picture);
     void Clear(Region region);
-    void Grow();
+    void Resize(unsigned newRoom);
 };
 
 Atlas::Region Atlas::Store::NewRegion() {
@@ -175,7 +211,12 @@ Atlas::Region Atlas::Store::NewRegion() {
 }
 
 void Atlas::Store::Put(Place& place, const Picture& picture) {
-    const Block block(picture);
+    const Place free = Put(Block(picture));
+    place = {picture.width, picture.height, free.page, free.x + margin, free.y + margin, free.taken};
+}
+
+// Where the block lies, with the gaps around it.
+Atlas::Place Atlas::Store::Put(const Block& block) {
     const auto& whole = block.levels[0];
     std::optional<Cell> corner;
     int page = 0;
@@ -183,8 +224,7 @@ void Atlas::Store::Put(Place& place, const Picture& picture) {
         if (page == int(pages.size())) pages.emplace_back();
         if (!(corner = pages[std::size_t(page)].Take(whole.width, whole.height))) ++page;
     }
-    if (pages.size() > room) Grow();
-    place = {picture.width, picture.height, page, corner->x + margin, corner->y + margin};
+    if (pages.size() > room) Resize(std::max(unsigned(pages.size()), room + room / 2));
 
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
@@ -194,6 +234,7 @@ void Atlas::Store::Put(Place& place, const Picture& picture) {
                         GL_RGBA, GL_UNSIGNED_BYTE, level.bytes.data());
     }
     ++changes;
+    return {whole.width, whole.height, page, corner->x, corner->y, whole.width};
 }
 
 void Atlas::Store::PutInParts(Region region, const Picture& picture) {
@@ -203,7 +244,7 @@ void Atlas::Store::PutInParts(Region region, const Picture& picture) {
             parts.push_back(NewRegion());
             Put(places[parts.back().number], picture.Part(x, y, std::min(largestPart, picture.width - x), std::min(largestPart, picture.height - y)));
         }
-    places[region.number] = {picture.width, picture.height, 0, 0, 0, (picture.width + largestPart - 1) / largestPart, std::move(parts)};
+    places[region.number] = {picture.width, picture.height, 0, 0, 0, 0, (picture.width + largestPart - 1) / largestPart, std::move(parts)};
 }
 
 void Atlas::Store::Clear(Region region) {
@@ -213,13 +254,12 @@ void Atlas::Store::Clear(Region region) {
         Clear(part);
         unused.push_back(part.number);
     }
-    if (!place.parts.empty() || !place.width) return;
-    pages[std::size_t(place.page)].GiveBack({place.x - margin, place.y - margin}, ToGrain(place.width) + 2 * margin);
+    if (place.taken) pages[std::size_t(place.page)].GiveBack({place.x - margin, place.y - margin}, place.taken);
 }
 
-void Atlas::Store::Grow() {
-    const unsigned before = texture, pagesBefore = room;
-    room = std::max(unsigned(pages.size()), room + room / 2);
+void Atlas::Store::Resize(unsigned newRoom) {
+    const unsigned before = texture, kept = std::min(room, newRoom);
+    room = newRoom;
     glActiveTexture(GL_TEXTURE0);
     glGenTextures(1, &texture);
     glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
@@ -230,7 +270,7 @@ void Atlas::Store::Grow() {
     GLuint frame = 0;
     glGenFramebuffers(1, &frame);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
-    for (unsigned page = 0; page < pagesBefore; ++page)
+    for (unsigned page = 0; page < kept; ++page)
         for (int level = 0; level < levels; ++level) {
             glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, before, level, GLint(page));
             glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, GLint(page), 0, 0, pageSide >> level, pageSide >> level);
@@ -253,6 +293,44 @@ void Atlas::Change(Region region, const Picture& picture) {
     if (picture.bytes.empty()) return;
     if (std::max(picture.width, picture.height) > largestPart) store_->PutInParts(region, picture);
     else store_->Put(store_->places[region.number], picture);
+}
+
+std::shared_ptr<const Atlas::Sheet> Atlas::Prepare(const Picture& picture, int frameWidth, int frameHeight, int count) {
+    const auto sheet = std::make_shared<Sheet>(Sheet{frameWidth, frameHeight, count, {}, {}});
+    if (picture.bytes.empty()) return sheet;
+    const int columns = std::max(picture.width / frameWidth, 1), width = ToGrain(frameWidth) + 2 * margin, height = ToGrain(frameHeight) + 2 * margin;
+    const auto frame = [&](int i) { return picture.Part(i % columns * frameWidth, i / columns * frameHeight, frameWidth, frameHeight); };
+    if (std::max(frameWidth, frameHeight) > largestPart) {
+        for (int i = 0; i < count; ++i) sheet->large.push_back(frame(i));
+        return sheet;
+    }
+    const int most = pageSide / width;
+    for (int first = 0; first < count; first += most) {
+        Sheet::Strip strip{Block(width * std::min(most, count - first), height), std::min(most, count - first)};
+        for (int i = 0; i < strip.frames; ++i) strip.block.Paste(Block(frame(first + i)), i * width);
+        sheet->strips.push_back(std::move(strip));
+    }
+    return sheet;
+}
+
+std::vector<Atlas::Region> Atlas::Add(const Sheet& sheet) {
+    std::vector<Region> regions;
+    for (const Picture& frame : sheet.large) regions.push_back(Add(frame));
+    for (const auto& [block, frames] : sheet.strips) {
+        const Place strip = store_->Put(block);
+        for (int i = 0; i < frames; ++i) {
+            regions.push_back(store_->NewRegion());
+            store_->places[regions.back().number] = {sheet.frameWidth, sheet.frameHeight, strip.page, strip.x + i * (strip.width / frames) + margin, strip.y + margin, i ? 0 : strip.taken};
+        }
+    }
+    while (int(regions.size()) < sheet.count) regions.push_back(store_->NewRegion());
+    return regions;
+}
+
+void Atlas::GiveBackPages() {
+    std::vector<Page>& pages = store_->pages;
+    while (pages.size() > 1 && pages.back().IsEmpty()) pages.pop_back();
+    if (store_->room >= 2 * pages.size()) store_->Resize(unsigned(pages.size()));
 }
 
 void Atlas::Remove(Region region) {

@@ -4,7 +4,7 @@
 
 // All pictures that can be drawn, side by side in one texture: whatever shows them goes to the screen in one go.
 //
-// Around each lies a gap in which its outline can be drawn. So the frames of a sheet are added one by one.
+// Around each lies a gap in which its outline can be drawn, also between the frames of a sheet.
 class Atlas {
 public:
     // One of the pictures. Number 0, the one to begin with, is plain white.
@@ -18,7 +18,14 @@ public:
     void Remove(Region region);
     Vec2 SizeOf(Region region) const;
 
+    // All frames of a sheet, cut out of its picture row by row. To prepare them takes nearly all of the time, and any thread
+    // can do it. They are removed together.
+    struct Sheet;
+    static std::shared_ptr<const Sheet> Prepare(const Picture& picture, int frameWidth, int frameHeight, int count);
+    std::vector<Region> Add(const Sheet& sheet);
+
     int Pages() const;                                      // 21 MB each
+    void GiveBackPages();                                   // those that are empty, where that is worth copying the others
 
     // ---- For the painter
 
@@ -29,6 +36,7 @@ public:
     struct Place {
         int width = 0, height = 0;
         int page = 0, x = 0, y = 0;                         // of the upper left corner
+        int taken = 0;                                      // width of the row's piece that goes back with it
         int columns = 0;                                    // a picture larger than a page is cut into parts, row by row
         std::vector<Region> parts;
     };

@@ -133,6 +133,7 @@ std::optional<Physics::Hit> Physics::Line(Vec2 from, Vec2 to, Layers layers) {
 
 std::vector<Physics::Hit> Physics::LineAll(Vec2 from, Vec2 to, Layers layers) { return Found(Now().All(from, to, layers)); }
 bool Physics::IsBlocked(Vec2 from, Vec2 to, Layers layers) { return Now().IsBlocked(from, to, layers); }
+bool Physics::IsOpen(const Box& area, Layers layers) { return Now().IsOpen(area, layers); }
 std::optional<Physics::Hit> Physics::At(Vec2 point, Layers layers) { return Line(point, point, layers); }
 std::vector<Physics::Hit> Physics::AllAt(Vec2 point, Layers layers) { return LineAll(point, point, layers); }
 

@@ -81,6 +81,7 @@ struct Hit {
 std::optional<Hit> Line(Vec2 from, Vec2 to, Layers layers);
 std::vector<Hit> LineAll(Vec2 from, Vec2 to, Layers layers);        // each collider once, in order from the start
 bool IsBlocked(Vec2 from, Vec2 to, Layers layers);                  // the quickest way to ask
+bool IsOpen(const Box& area, Layers layers);                        // surely no line within the area is blocked
 std::optional<Hit> At(Vec2 point, Layers layers);                   // nearest to the viewer
 std::vector<Hit> AllAt(Vec2 point, Layers layers);
 std::vector<Handle<Collider>> Touching(const Collider& area, Layers layers);    // without itself

@@ -58,7 +58,7 @@ void Content::Open(const std::filesystem::path& folder) {
     shelf.templates.clear();
     std::error_code error;
     for (auto it = std::filesystem::recursive_directory_iterator(folder, error); !error && it != std::filesystem::recursive_directory_iterator(); it.increment(error))
-        if (it->is_regular_file()) shelf.files.push_back(std::filesystem::relative(it->path(), folder).generic_string());
+        if (it->is_regular_file()) shelf.files.push_back(it->path().lexically_relative(folder).generic_string());
     if (error) Complain(folder.string(), error.message());
     std::sort(shelf.files.begin(), shelf.files.end());
     if (std::binary_search(shelf.files.begin(), shelf.files.end(), "layers.json")) ContentReader::ReadLayers(folder / "layers.json");
@@ -90,6 +90,7 @@ Ref<Record> describing::LoadAsset(const ClassInfo& info, std::string_view path) 
     const auto known = assets.find(path);
     if (known != assets.end()) return known->second;
     const AssetKind& kind = KindOf(info);
+    assets.emplace(path, nullptr);                  // noted before it is read: within itself it finds nothing, instead of beginning for ever
     Ref<Record> asset;
     if (kind.find) asset = kind.find(std::string(path));
     else if (const auto file = Content::FileOf(kind.folder, path, kind.extension)) asset = kind.read(std::string(path), *file);
@@ -102,6 +103,7 @@ Handle<Object> Content::Template(std::string_view path) {
     Shelf& shelf = It();
     const auto known = shelf.templates.find(path);
     if (known != shelf.templates.end()) return known->second;
+    shelf.templates.emplace(path, nullptr);         // as with assets
     const auto file = FileOf("templates", path);
     Handle<Object> made;
     if (file) World::Apart([&] { made = ContentReader::ReadTemplate(*file); });

@@ -22,7 +22,7 @@ struct Place {
 
 void Complain(const Place& place, const std::string& what) { Content::Complain(place.Words(), what); }
 
-std::string NameFor(const std::filesystem::path& file) { return std::filesystem::relative(file, Content::Folder()).generic_string(); }
+std::string NameFor(const std::filesystem::path& file) { return file.lexically_relative(Content::Folder()).generic_string(); }
 
 std::optional<Json> ReadJson(const std::filesystem::path& file) {
     std::ifstream stream(file, std::ios::binary);
@@ -57,6 +57,7 @@ public:
         const bool outer = overriding_;
         if (const std::string path = TextOf(json, "template"); !path.empty()) {
             if (Handle<Object> source = Content::Template(path)) { object = source->Copy(parent); overriding_ = true; }
+            else if (Content::FileOf("templates", path)) Complain(here, "the template " + path + " is broken, or names itself");
             else Complain(here, "there is no template " + path);
         }
         if (!object) { object = Object::Make(name, parent); overriding_ = false; }

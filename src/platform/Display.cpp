@@ -1,4 +1,5 @@
 #include "platform/Display.h"
+#include "platform/Device.h"
 #include "platform/FrameBuilder.h"
 #include "platform/InputDevices.h"
 #include "platform/InputEvents.h"
@@ -13,6 +14,7 @@ struct Shown {
     Window window;
     Painter painter{window};
     FrameBuilder builder{painter};
+    int refreshesPerFrame = -1;                     // as the window was told last
     explicit Shown(auto&& open) : window(open()) {}
 };
 std::unique_ptr<Shown> shown;
@@ -47,6 +49,8 @@ void Display::Close() {
 }
 
 bool Display::IsOpen() { return bool(shown); }
+bool Display::IsHidden() { return shown && shown->window.IsHidden(); }
+float Display::RefreshRate() { return shown ? shown->window.RefreshRate() : 60; }
 
 void Display::ShowFullScreen() { if (shown) shown->window.ShowFullScreen(); }
 void Display::ShowSized(int width, int height) { if (shown) shown->window.ShowSized(width, height); }
@@ -65,8 +69,9 @@ Display::Effort Display::LastEffort() {
 }
 
 void Display::DrawFrame() {
-    if (!shown) return;
+    if (!shown || (shown->window.IsHidden() && wanted.empty())) return;
     FitScreen();
+    if (std::exchange(shown->refreshesPerFrame, *Device::refreshesPerFrame) != *Device::refreshesPerFrame) shown->window.WaitForDisplay(*Device::refreshesPerFrame);
     shown->painter.Draw(shown->builder.Build());
     for (const std::filesystem::path& file : std::exchange(wanted, {})) {
         const std::vector<std::uint8_t> png = shown->painter.Capture().ToPng();

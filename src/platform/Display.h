@@ -11,6 +11,8 @@ public:
     static void OpenUnseen(int width, int height);                          // draws, but needs no display: for tests and pictures
     static void Close();
     static bool IsOpen();
+    static bool IsHidden();                                                 // the window is minimised, say: nothing is drawn meanwhile
+    static float RefreshRate();                                             // pictures a second that the display shows
 
     static void ShowFullScreen();
     static void ShowSized(int width, int height);

@@ -94,6 +94,7 @@ FontFile& FontFile::Numbered(int number) { return *Files().at(std::size_t(number
 void FontFile::Open() {
     hb_blob_t* const file = hb_blob_create_from_file(path_.c_str());
     hb_face_t* const face = hb_face_create(file, 0);
+    if (hb_face_get_glyph_count(face) == 0) Content::Complain(path_, "this file holds no font");
     font_ = hb_font_create(face);
     const unsigned units = hb_face_get_upem(face);
     hb_font_set_scale(font_, int(units), int(units));

@@ -4,42 +4,94 @@
 #include "platform/Display.h"
 #include "platform/Names.h"
 #include "platform/Screen.h"
+#include <atomic>
+#include <thread>
 
-// ---- Pictures, brought into the atlas when they are first seen
+// ---- Pictures, brought into the atlas when they are first seen: a whole sheet at a time, as its other frames will follow
 
 Atlas::Region FrameBuilder::RegionOf(const Sprite& sprite) {
-    const auto known = sprites_.find(&sprite);
-    if (known != sprites_.end() && known->second.readings == sprite.readings) return known->second.region;
-    const Picture part = PictureOf(sprite);
-    Seen& seen = sprites_[&sprite];
-    if (seen.readings > 0) painter_.Pictures().Change(seen.region, part);
-    else seen.region = painter_.Pictures().Add(part);
-    seen.readings = sprite.readings;
-    return seen.region;
+    if (!sprite.sheet) return RegionOfPlayersPicture(sprite);
+    const auto [known, isNew] = sheets_.try_emplace(sprite.sheet);
+    Sheet& sheet = known->second;
+    if (isNew) {
+        sheet.sheet = Ref<SpriteSheet>(sprite.sheet);
+        firstSights_.push_back(sprite.sheet);
+    }
+    sheet.seenIn = World::SceneNumber();
+    return std::size_t(sprite.frame) < sheet.frames.size() ? sheet.frames[std::size_t(sprite.frame)] : Atlas::Region{};
 }
 
-// Files of the game never change, and most hold many frames: they are read once.
-Picture FrameBuilder::PictureOf(const Sprite& sprite) {
+// Unlike those of the game, these files change.
+Atlas::Region FrameBuilder::RegionOfPlayersPicture(const Sprite& sprite) {
+    PlayersPicture& known = playersPictures_[&sprite];
+    known.seenIn = World::SceneNumber();
+    if (std::exchange(known.readings, sprite.readings) == sprite.readings) return known.region;
     std::string problem;
-    const auto read = [&] {
-        auto picture = Picture::Read(sprite.picture, &problem);
-        if (!picture) Content::Complain(sprite.picture.string(), problem);
-        return picture ? std::move(*picture) : Picture();
-    };
-    if (sprite.readings > 0) return read();
-    auto [file, isNew] = pictures_.try_emplace(sprite.picture.string());
-    if (isNew) file->second = read();
-    return file->second.Part(int(sprite.corner.x), int(sprite.corner.y), int(sprite.size.x), int(sprite.size.y));
+    const auto picture = Picture::Read(sprite.picture, &problem);
+    if (!picture) Content::Complain(sprite.picture.string(), problem);
+    if (known.region.number) painter_.Pictures().Change(known.region, picture.value_or(Picture()));
+    else known.region = painter_.Pictures().Add(picture.value_or(Picture()));
+    return known.region;
 }
 
 Atlas::Region FrameBuilder::RegionOf(GlyphKey glyph) {
-    const auto known = glyphs_.find(glyph);
-    if (known != glyphs_.end()) return known->second.first;
+    const auto [known, isNew] = letters_.try_emplace(glyph);
+    Letter& letter = known->second;
+    letter.seenIn = World::SceneNumber();
+    if (!isNew) return letter.region;
     const GlyphPicture drawn = DrawGlyph(glyph);
-    const Vec2 offset{float(drawn.left), float(drawn.top)};
-    const Atlas::Region region = drawn.width > 0 ? painter_.Pictures().Add(Picture::Shape(drawn.width, drawn.height, drawn.coverage.data(), drawn.width)) : Atlas::Region{};
-    glyphs_[glyph] = {region, offset};
-    return region;
+    letter.offset = {float(drawn.left), float(drawn.top)};
+    if (drawn.width > 0) letter.region = painter_.Pictures().Add(Picture::Shape(drawn.width, drawn.height, drawn.coverage.data(), drawn.width));
+    return letter.region;
+}
+
+// Does the work for each number below `count`, on as many processors as there are.
+template <class Work> static void AllAtOnce(std::size_t count, const Work& work) {
+    std::atomic<std::size_t> next = 0;
+    const auto takePart = [&] { for (std::size_t i; (i = next++) < count;) work(i); };
+    std::vector<std::jthread> others;
+    for (std::size_t i = 1; i < std::min<std::size_t>(count, std::thread::hardware_concurrency()); ++i) others.emplace_back(takePart);
+    takePart();
+}
+
+// Where many things come into view at once, as on entering a scene, their sheets are read side by side.
+bool FrameBuilder::BringFirstSights() {
+    const std::vector<const SpriteSheet*> sheets = std::exchange(firstSights_, {});
+    if (sheets.empty()) return false;
+    struct Prepared { std::shared_ptr<const Atlas::Sheet> sheet; std::string problem; };
+    std::vector<Prepared> prepared(sheets.size());
+    AllAtOnce(sheets.size(), [&](std::size_t i) {
+        const Sprite& first = *sheets[i]->sprites[0];
+        const auto picture = Picture::Read(first.picture, &prepared[i].problem);
+        prepared[i].sheet = Atlas::Prepare(picture.value_or(Picture()), int(first.size.x), int(first.size.y), sheets[i]->sprites.Count());
+    });
+    for (std::size_t i = 0; i < sheets.size(); ++i) {
+        if (!prepared[i].problem.empty()) Content::Complain(sheets[i]->sprites[0]->picture.string(), prepared[i].problem);
+        sheets_[sheets[i]].frames = painter_.Pictures().Add(*prepared[i].sheet);
+    }
+    maps_.clear();                                  // they remember regions
+    return true;
+}
+
+// What the last two scenes did without leaves the card. It is brought again when it is needed.
+void FrameBuilder::ForgetUnseen() {
+    if (std::exchange(tidiedIn_, World::SceneNumber()) == World::SceneNumber()) return;
+    Atlas& atlas = painter_.Pictures();
+    const auto isNeeded = [](const auto& known) { return known.second.seenIn + 2 >= World::SceneNumber(); };
+    std::erase_if(sheets_, [&](const auto& known) {
+        if (isNeeded(known)) return false;
+        for (Atlas::Region frame : known.second.frames) atlas.Remove(frame);
+        return true;
+    });
+    const auto forget = [&](const auto& known) {
+        if (isNeeded(known)) return false;
+        atlas.Remove(known.second.region);
+        return true;
+    };
+    std::erase_if(playersPictures_, forget);
+    std::erase_if(letters_, forget);
+    atlas.GiveBackPages();
+    maps_.clear();
 }
 
 // ---- The world
@@ -114,7 +166,9 @@ void FrameBuilder::AddTilemap(Tilemap& map) {
     }
     for (std::size_t i = 0; i < known.kinds.size(); ++i) {
         const Tile& tile = *known.kinds[i];
-        if (tile.frames.Count() > 0) known.tiles[i].picture = RegionOf(*tile.frames[int(std::int64_t(Time::game * double(tile.framesPerSecond)) % tile.frames.Count())]);
+        if (tile.frames.Count() == 0) continue;
+        const Ref<Sprite>& frame = tile.frames[int(std::int64_t(Time::game * double(tile.framesPerSecond)) % tile.frames.Count())];
+        if (frame) known.tiles[i].picture = RegionOf(*frame);
     }
     Plane plane(map.object);
     if (const Material* material = map.ShownMaterial()) plane.up = plane.up + plane.right * material->GetFloat(NameId("_HorizontalSkew"));
@@ -259,13 +313,13 @@ void FrameBuilder::AddText(const TextGraphic& text, const Place& place) {
 }
 
 void FrameBuilder::AddLetters(const TextLayout& text, const TextLayout::Drawing& drawing, Vec2 corner, Vec2 right, Vec2 up, const Place& place) {
-    letters_.clear();
-    text.AddGlyphs(letters_, drawing);
+    text_.clear();
+    text.AddGlyphs(text_, drawing);
     const Vec2 start{std::round(corner.x), std::round(corner.y)};   // letters are sharp on whole pixels
-    for (const TextLayout::Glyph& letter : letters_) {
+    for (const TextLayout::Glyph& letter : text_) {
         const Atlas::Region region = RegionOf(letter.picture);
         if (region.number == 0) continue;
-        const Vec2 size = painter_.Pictures().SizeOf(region), low = letter.place + glyphs_[letter.picture].second - Vec2{0, size.y};
+        const Vec2 size = painter_.Pictures().SizeOf(region), low = letter.place + letters_[letter.picture].offset - Vec2{0, size.y};
         Painter::Quad quad{};
         quad.corners = Painter::CornersOf({low, low + size});
         for (Vec2& p : quad.corners) p = start + right * p.x + up * p.y;
@@ -312,6 +366,14 @@ void FrameBuilder::AddDebugPanels() {
 
 const Painter::Frame& FrameBuilder::Build() {
     ++frameNumber_;
+    ForgetUnseen();
+    TellAll();
+    while (BringFirstSights()) TellAll();
+    std::erase_if(maps_, [this](const auto& known) { return known.second.usedIn != frameNumber_; });
+    return frame_;
+}
+
+void FrameBuilder::TellAll() {
     frame_.Clear();
     allRenderers.Each([this](Renderer& r) { Add(r); });
     allMasks.Each([this](SpriteMask& m) { AddMask(m); });
@@ -319,7 +381,4 @@ const Painter::Frame& FrameBuilder::Build() {
     for (const Handle<Camera>& camera : Camera::All()) AddCamera(*camera);
     for (const Handle<Canvas>& canvas : Canvas::All()) AddElement(canvas->object, {}, true);
     AddDebugPanels();
-    std::erase_if(maps_, [this](const auto& known) { return known.second.usedIn != frameNumber_; });
-    if (pictures_.size() > 64) pictures_.clear();       // read again in the rare case that another frame is needed
-    return frame_;
 }

@@ -32,9 +32,12 @@ private:
     };
     struct Place { std::optional<Box> clip; float alpha = 1; };         // of an interface element, from what is around it
 
+    void TellAll();
     Atlas::Region RegionOf(const Sprite& sprite);
-    Picture PictureOf(const Sprite& sprite);
+    Atlas::Region RegionOfPlayersPicture(const Sprite& sprite);
     Atlas::Region RegionOf(GlyphKey glyph);
+    bool BringFirstSights();
+    void ForgetUnseen();
     static Painter::Look LookOf(const Material* material, Color color);
     static Painter::Rank RankOf(const std::string& sortingLayer, int order) { return {SortingLayers::Number(sortingLayer), order}; }
     Painter::Quad QuadOf(const Renderer& renderer, Color color);
@@ -58,12 +61,17 @@ private:
 
     Painter& painter_;
     Painter::Frame frame_;
-    std::unordered_map<std::string, Picture> pictures_;                 // files that were read, for the other frames of a sheet
-    struct Seen { Atlas::Region region; int readings = 0; };
-    std::unordered_map<const Sprite*, Seen> sprites_;
-    std::unordered_map<GlyphKey, std::pair<Atlas::Region, Vec2>> glyphs_;           // with the offset from the letter's place
+    // Pictures in the atlas, each with the number of the scene that showed it last.
+    struct Sheet { Ref<SpriteSheet> sheet; std::vector<Atlas::Region> frames; int seenIn = 0; };
+    struct PlayersPicture { Atlas::Region region; int readings = 0, seenIn = 0; };
+    struct Letter { Atlas::Region region; Vec2 offset; int seenIn = 0; };           // from the letter's place
+    std::unordered_map<const SpriteSheet*, Sheet> sheets_;
+    std::vector<const SpriteSheet*> firstSights_;                       // seen in this frame, and not in the atlas yet
+    std::unordered_map<const Sprite*, PlayersPicture> playersPictures_;
+    std::unordered_map<GlyphKey, Letter> letters_;
+    int tidiedIn_ = 0;
     std::unordered_map<const Tilemap*, Map> maps_;
     std::unordered_map<const RenderTexture*, int> canvases_;
-    std::vector<TextLayout::Glyph> letters_;
+    std::vector<TextLayout::Glyph> text_;
     std::uint32_t frameNumber_ = 0;
 };

@@ -54,8 +54,10 @@ const Loaded* Load(std::string_view table, const std::string& code) {
             std::ostringstream text;
             text << std::ifstream(*file, std::ios::binary).rdbuf();
             known->second.emplace().entries = Locales::ReadTable(text.str(), "text/" + path + ".csv");
-            for (auto& [key, value] : known->second->entries) known->second->byKey.emplace(key, value);
+            for (auto& [key, value] : known->second->entries)
+                if (!known->second->byKey.emplace(key, value).second) Content::Complain("text/" + path + ".csv", "the key " + key + " is there twice: the first counts");
         }
+        else if (code == it.all[0].code) Content::Complain("text/" + path + ".csv", "this table of texts is missing");
     }
     return known->second ? &*known->second : nullptr;
 }
@@ -111,21 +113,23 @@ Locales::Table Locales::ReadTable(std::string_view csv, const std::string& name)
     while (!csv.empty()) {
         const int firstLine = line;
         std::vector<std::string> cells(1);
-        bool quoted = false;
+        bool quoted = false, wasQuoted = false, goesOn = false;
         for (; !csv.empty(); csv.remove_prefix(1)) {
             const char c = csv[0];
             line += c == '\n';
             if (quoted) {
                 if (c != '"') cells.back() += c;
                 else if (csv.size() > 1 && csv[1] == '"') { cells.back() += c; csv.remove_prefix(1); }
-                else quoted = false;
+                else { quoted = false; wasQuoted = true; }
             }
             else if (c == '"' && cells.back().empty()) quoted = true;
-            else if (c == ',') cells.emplace_back();
+            else if (c == ',') { cells.emplace_back(); wasQuoted = false; }
             else if (c == '\n') { csv.remove_prefix(1); break; }
-            else if (c != '\r') cells.back() += c;
+            else if (c != '\r') { cells.back() += c; goesOn |= wasQuoted; }
         }
         if (quoted) Content::Complain(name + ", line " + std::to_string(firstLine), "a quote is never closed");
+        // The quote that should have begun a later text closed this one.
+        if (goesOn) Content::Complain(name + ", line " + std::to_string(firstLine), "a text goes on after its closing quote: is another one missing?");
         const bool isHead = firstLine == 1 && cells[0] == "key";
         const bool isEmpty = cells.size() == 1 && cells[0].empty();
         if (isHead || isEmpty) continue;

@@ -1,4 +1,4 @@
 #pragma once
 
-// Frame after frame, as fast as the display or the game wishes, until the game asks to end or its window is closed.
+// Frame after frame, as fast as the display or the player wishes, until the game asks to end or its window is closed.
 void RunUntilQuit();

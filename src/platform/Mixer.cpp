@@ -50,6 +50,12 @@ struct Lock {
 
 bool IsOver(const Mixer::Voice& v) { return !v.loops && v.time > v.length - 1e-6; }
 
+// The card may be a little behind the game: a sound is heard to its last sample.
+bool IsHeardOut(const Mixer::Voice& v) {
+    if (v.stream) return v.stream->HasEnded() && v.at >= double(v.stream->Ready());
+    return !device || !v.samples || v.at >= double(v.samples->Count());
+}
+
 } // namespace
 
 void Mixer::Open() {
@@ -79,7 +85,13 @@ std::shared_ptr<Mixer::Source> Mixer::Add() {
 }
 
 // Without a card nothing is read from the disk.
-static Mixer::Voice VoiceOf(Clip& clip) { return {.samples = device ? clip.Load() : nullptr, .length = double(clip.length)}; }
+static Mixer::Voice VoiceOf(Clip& clip, bool loops = false, double from = 0) {
+    Mixer::Voice voice{.loops = loops, .length = double(clip.length), .time = from};
+    if (device && clip.IsLong()) voice.stream = std::make_shared<SoundStream>(clip.file, from, loops);
+    else if (device) voice.samples = clip.Load();
+    if (voice.samples) voice.at = from * voice.samples->rate;
+    return voice;
+}
 
 void Mixer::PlayOnce(Source& source, Clip& clip, float factor) {
     Voice voice = VoiceOf(clip);
@@ -89,11 +101,8 @@ void Mixer::PlayOnce(Source& source, Clip& clip, float factor) {
 }
 
 void Mixer::Play(Source& source, Clip& clip, bool loops, double from) {
-    Voice voice = VoiceOf(clip);
-    voice.loops = loops;
+    Voice voice = VoiceOf(clip, loops, from);
     voice.isMain = true;
-    voice.time = from;
-    if (voice.samples) voice.at = from * voice.samples->rate;
     const Lock lock;
     std::erase_if(source.voices, [](const Voice& v) { return v.isMain; });
     source.voices.push_back(std::move(voice));
@@ -123,9 +132,11 @@ void Mixer::Advance(float realSeconds) {
         for (Voice& v : source->voices) {
             v.time += double(realSeconds);
             if (v.loops && v.length > 0) v.time = std::fmod(v.time, v.length);
+            if (!v.stream || !v.stream->IsBroken()) continue;
+            Content::Complain(v.stream->file.string(), "it cannot be read");
+            v.stream = nullptr;
         }
-        // The card may be a little behind the game: it is heard to its last sample.
-        std::erase_if(source->voices, [](const Voice& v) { return IsOver(v) && (!device || !v.samples || v.at >= double(v.samples->Count())); });
+        std::erase_if(source->voices, [](const Voice& v) { return IsOver(v) && IsHeardOut(v); });
     }
     std::erase_if(sources, [](const auto& source) { return source.use_count() == 1 && source->voices.empty(); });
 }
@@ -137,27 +148,30 @@ void Mixer::Fill(float* out, int count) {
         if (isPaused) break;
         const float left = std::min(1.f, 1 - source->pan), right = std::min(1.f, 1 + source->pan);
         for (Voice& v : source->voices) {
-            if (!v.samples) continue;
-            const Clip::Samples& s = *v.samples;
-            const std::size_t length = s.Count(), channels = std::size_t(s.channels);
-            const double step = double(s.rate) / rate;
+            const std::size_t length = v.stream ? v.stream->Ready() : v.samples ? v.samples->Count() : 0;
+            if (length == 0) continue;
+            const std::vector<float>& values = v.stream ? v.stream->Values() : v.samples->values;
+            const std::size_t channels = std::size_t(v.stream ? v.stream->Channels() : v.samples->channels), lastPlace = v.stream ? SoundStream::lastPlace : ~std::size_t(0);
+            const double step = double(v.stream ? v.stream->Rate() : v.samples->rate) / rate;
+            const bool beginsAgain = v.loops && !v.stream;          // a stream does so by itself
             const float goal = v.factor * source->volume;
             float gain = v.gain < 0 ? goal : v.gain;
             const float change = (goal - gain) / float(count);      // a new volume is reached without a click
             v.gain = goal;
             for (int i = 0; i < count; ++i, v.at += step, gain += change) {
                 if (v.at >= double(length)) {
-                    if (!v.loops) break;
+                    if (!beginsAgain) break;
                     v.at -= double(length);
                 }
-                const std::size_t a = std::size_t(v.at), b = a + 1 < length ? a + 1 : v.loops ? 0 : a;
+                const std::size_t a = std::size_t(v.at), b = a + 1 < length ? a + 1 : beginsAgain ? 0 : a;
                 const float part = float(v.at - double(a));
-                const auto sample = [&](std::size_t channel) { return gain * (s.values[a * channels + channel] * (1 - part) + s.values[b * channels + channel] * part); };
+                const auto sample = [&](std::size_t channel) { return gain * (values[(a & lastPlace) * channels + channel] * (1 - part) + values[(b & lastPlace) * channels + channel] * part); };
                 const float l = sample(0) * left, r = sample(channels == 1 ? 0 : 1) * right;
                 out[i * 2] += l;
                 out[i * 2 + 1] += r;
                 wet[std::size_t(i)] += (l + r) * source->reverb;
             }
+            if (v.stream) v.stream->LetGo(std::size_t(v.at));
         }
     }
     for (int i = 0; i < count * 2; ++i) {

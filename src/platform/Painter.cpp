@@ -199,7 +199,7 @@ const TileMap& Painter::Tools::MapOf(int tileLayer) {
     std::vector<std::array<std::uint16_t, 4>> places(map.cells.size());
     for (std::size_t i = 0; i < places.size(); ++i) {
         if (map.cells[i] >= map.tiles.size() || !map.tiles[map.cells[i]].number) continue;
-        const auto& [tileWidth, tileHeight, page, x, y, columns, parts] = atlas.PlaceOf(map.tiles[map.cells[i]]);
+        const auto& [tileWidth, tileHeight, page, x, y, taken, columns, parts] = atlas.PlaceOf(map.tiles[map.cells[i]]);
         // The page takes the bits that corners on it leave.
         places[i] = {std::uint16_t(x | (page & 31) << 11), std::uint16_t(y | page >> 5 << 11), std::uint16_t(tileWidth), std::uint16_t(tileHeight)};
     }

@@ -181,7 +181,7 @@ Color QuadWriter::LightAt(Vec2 point, int layer) const {
 }
 
 // Light is worked out at the corners only, so what is larger than a tile is cut up wherever lamps reach it.
-void QuadWriter::WriteLit(const Patch& patch) {
+void QuadWriter::WriteLit(Patch& patch) {
     const Box box = BoundsOf(patch.corners);
     const bool isReached = std::any_of(sight_.lamps.begin(), sight_.lamps.end(), [&](const Painter::Lamp& lamp) {
         return lamp.layers.Has(patch.layer) && box.Touches(Box::Around(lamp.position, {lamp.range * 2, lamp.range * 2}));
@@ -189,8 +189,13 @@ void QuadWriter::WriteLit(const Patch& patch) {
     const float width = Distance(patch.corners[0], patch.corners[1]), height = Distance(patch.corners[0], patch.corners[3]);
     const auto pieces = [&](float length) { return isReached && length > 1.25f ? int(std::ceil(std::min(length, 100.f) * 2)) : 1; };
     const int columns = pieces(width), rows = pieces(height);
-    const auto share = [&](int x, int y) { return Vec2{float(x) / float(columns), float(y) / float(rows)}; };
+    if (columns * rows > 1) return WriteCutUp(patch, columns, rows);
+    for (std::size_t i = 0; i < 4; ++i) patch.light[i] = LightAt(patch.corners[i], patch.layer);
+    Put(patch);
+}
 
+void QuadWriter::WriteCutUp(const Patch& patch, int columns, int rows) {
+    const auto share = [&](int x, int y) { return Vec2{float(x) / float(columns), float(y) / float(rows)}; };
     std::vector<Color> light;
     for (int y = 0; y <= rows; ++y)
         for (int x = 0; x <= columns; ++x) light.push_back(LightAt(Within(patch.corners, {share(x, y), share(x, y)})[0], patch.layer));
@@ -198,7 +203,7 @@ void QuadWriter::WriteLit(const Patch& patch) {
         for (int x = 0; x < columns; ++x) {
             const Color* lower = &light[std::size_t(y * (columns + 1) + x)];
             const Color* upper = lower + columns + 1;
-            Patch piece = columns * rows == 1 ? patch : patch.Cut({share(x, y), share(x + 1, y + 1)});
+            Patch piece = patch.Cut({share(x, y), share(x + 1, y + 1)});
             piece.light = {lower[0], lower[1], upper[1], upper[0]};
             Put(piece);
         }

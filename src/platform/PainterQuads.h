@@ -43,9 +43,10 @@ private:
     struct Patch;
     void Write(const Patch& patch, Atlas::Region picture);
     void WriteInParts(const Patch& patch, const Atlas::Place& place);
-    void WriteLit(const Patch& patch);
+    void WriteLit(Patch& patch);                // fills in its light
     void Put(const Patch& patch);
     Color LightAt(Vec2 point, int layer) const;
+    void WriteCutUp(const Patch& patch, int columns, int rows);
 
     const Atlas& atlas_;
     const Sight& sight_;

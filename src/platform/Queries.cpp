@@ -235,6 +235,23 @@ bool Queries::IsBlocked(Vec2 from, Vec2 to, Layers layers) const {
     return isBlocked;
 }
 
+bool Queries::IsOpen(const Box& area, Layers layers) const {
+    if (!IsInWorld(area.low) || !IsInWorld(area.high)) return false;
+    for (int map : state_->maps)
+        if (const Collider& c = state_->colliders[map]; c.IsOn(layers) && !c.walls->IsOpen(area)) return false;
+    constexpr Vec2 rounding{1 / 64.f, 1 / 64.f};
+    const Box near{area.low - rounding, area.high + rounding};
+    const Cells buckets = InBuckets({area.low, area.high}).cells;
+    for (int y = buckets.low; y <= buckets.high; ++y)
+        for (int x = buckets.left; x <= buckets.right; ++x) {
+            const State::Bucket& bucket = state_->At(x, y);
+            if (!(bucket.layers & layers.bits)) continue;
+            for (const State::Entry& e : bucket.entries)
+                if (const Collider& c = state_->colliders[e.collider]; c.IsOn(layers) && c.shape.HasArea() && c.shape.Bounds().Touches(near)) return false;
+        }
+    return true;
+}
+
 std::vector<void*> Queries::Touching(const Shape& area, Layers layers) const {
     std::vector<Met> all;
     for (int map : state_->maps)

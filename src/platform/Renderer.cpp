@@ -97,11 +97,17 @@ void Visibility::Tell(Renderer& renderer, bool isVisible) {
 
 void Visibility::TellAll() {
     for (const Handle<Renderer>& r : std::exchange(*leaving, {})) if (r && !r->IsActiveAndEnabled()) Tell(*r, false);
-    const std::vector<Handle<Camera>> cameras = Camera::All();
+    // Where a camera looks is worked out once, not for every renderer. Only a turned one sees no upright box.
+    struct Sight { Handle<Camera> camera; Layers layers; std::optional<Box> view; };
+    std::vector<Sight> sights;
+    for (const Handle<Camera>& camera : Camera::All())
+        sights.push_back({camera, camera->layers, camera->object.Rotation() == Turn{} ? std::optional(camera->View()) : std::nullopt});
     allRenderers.Each([&](Renderer& r) {
         const Box bounds = r.Bounds();
-        const auto sees = [&](const Handle<Camera>& camera) { return camera && camera->layers.Has(r.object.Layer()) && camera->Sees(bounds); };
-        const bool isSeen = std::any_of(cameras.begin(), cameras.end(), sees);
+        const int layer = r.object.Layer();
+        const bool isSeen = std::any_of(sights.begin(), sights.end(), [&](const Sight& sight) {
+            return sight.layers.Has(layer) && (sight.view ? sight.view->Touches(bounds) : sight.camera && sight.camera->Sees(bounds));
+        });
         Tell(r, isSeen);
         if (!isSeen) return;
         for (int i = 0; i < r.object.ComponentCount(); ++i)

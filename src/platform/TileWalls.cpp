@@ -71,6 +71,14 @@ double TileWalls::MetAt(const Segment& way, double part, Cell& wall) const {
     return nearest;
 }
 
+bool TileWalls::IsOpen(const Box& area) const {
+    const Cells near = Track({area.low - position, area.high - position}).Within(box_);
+    if (near.right - near.left > 63) return false;
+    for (int y = near.low; y <= near.high && near.left <= near.right; ++y)
+        if (From(near.left, y) & ~std::uint64_t(0) >> (63 - (near.right - near.left))) return false;
+    return true;
+}
+
 std::vector<Cell> TileWalls::Touching(const Shape& area) const {
     std::vector<Cell> cells;
     if (!area.HasArea()) return cells;

@@ -35,6 +35,7 @@ public:
     // At which part of the way the first wall is met. Looks no farther than the given part; 2 when there is none.
     double MetAt(const Segment& way, double part, Cell& wall) const;
     std::vector<Cell> Touching(const Shape& area) const;        // x first, then y
+    bool IsOpen(const Box& area) const;                         // true only if no wall comes near it
 
 private:
     std::uint64_t From(int x, int y) const;

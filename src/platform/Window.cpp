@@ -1,6 +1,7 @@
 #include "platform/Window.h"
 #include <SDL.h>
 #include <cstdlib>
+#include <dlfcn.h>
 #include <stdexcept>
 
 [[noreturn]] static void Refuse(const std::string& why) { throw std::runtime_error(why); }
@@ -18,9 +19,32 @@ static void StartVideo(bool unseen) {
     }
 }
 
+namespace {
+
+// Without a driver for the graphics card, what is asked of an X server fails. Unless somebody hears of it, that ends the
+// program at once with a raw message.
+class XErrorsHeard {
+public:
+    XErrorsHeard() : before_(Set([](void*, void*) { return 0; })) {}
+    ~XErrorsHeard() { Set(before_); }
+private:
+    using Handler = int (*)(void* display, void* error);
+    static Handler Set(Handler handler) {
+        void* const library = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD);
+        const auto set = library ? reinterpret_cast<Handler (*)(Handler)>(dlsym(library, "XSetErrorHandler")) : nullptr;
+        const Handler before = set ? set(handler) : nullptr;
+        if (library) dlclose(library);
+        return before;
+    }
+    Handler before_;
+};
+
+} // namespace
+
 Window::Window(const std::string& title, int width, int height, bool isFullScreen, bool isUnseen) : isUnseen_(isUnseen) {
     StartVideo(isUnseen);
     const unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | (isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    const XErrorsHeard heard;
     Open(title, width, height, flags);
     if (!context_ && SDL_GetCurrentVideoDriver() == std::string("x11")) {
         // Some X servers know only the newer way to a drawing context.
@@ -82,6 +106,13 @@ float Window::DotsPerInch() const {
     float dots = 0;
     return SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window_), &dots, nullptr, nullptr) == 0 && dots > 0 ? dots : 96;
 }
+
+float Window::RefreshRate() const {
+    SDL_DisplayMode mode{};
+    return SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_), &mode) == 0 && mode.refresh_rate > 0 ? float(mode.refresh_rate) : 60;
+}
+
+bool Window::IsHidden() const { return !isUnseen_ && (SDL_GetWindowFlags(window_) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) != 0; }
 
 void Window::ShowFullScreen() { SDL_SetWindowFullscreen(window_, SDL_WINDOW_FULLSCREEN_DESKTOP); }
 

@@ -21,6 +21,8 @@ public:
     Vec2 ToPixel(Vec2 point) const;             // from the system's points, counted from the upper left, to ours from the lower left
     Vec2 DisplaySize() const;                   // of the display it is on
     float DotsPerInch() const;
+    float RefreshRate() const;                  // pictures a second that this display shows
+    bool IsHidden() const;                      // minimised, or on no screen
 
     void ShowFullScreen();
     void ShowSized(int width, int height);

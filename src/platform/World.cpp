@@ -12,6 +12,8 @@
 #include "platform/WorldStore.h"
 #include <chrono>
 
+static int sceneNumber = 0;                         // goes on in a new world
+
 World::Store& World::It() {
     static Store& store = *new Store;
     return store;
@@ -323,6 +325,7 @@ void World::ChangeScene() {
     for (Object* root : std::vector(world.roots)) if (!root->isKept_ && !root->IsGone()) Remove(*root);
     RemoveDoomed();
     world.sceneName = world.nextSceneName;
+    ++sceneNumber;
 
     std::vector<Handle<Object>> made;
     Apart([&] { made = build(); });
@@ -347,6 +350,7 @@ List<Handle<Object>> World::Roots() {
 }
 
 const std::string& World::SceneName() { return It().sceneName; }
+int World::SceneNumber() { return sceneNumber; }
 
 // ---- The rest
 

@@ -10,6 +10,7 @@ public:
 
     static List<Handle<Object>> Roots();            // of the present scene and the kept ones, in order
     static const std::string& SceneName();
+    static int SceneNumber();                       // another with each change of scene, and growing: tells what was needed lately
 
     // At the end of the frame everything that is not kept is destroyed. Then `build` makes the new scene's objects; their
     // Created steps run together when all of them stand.

@@ -87,6 +87,15 @@ TEST_F(ContentTest, MistakesNameTheirPlace) {
     EXPECT_EQ(Content::Complaints().size(), 1u);
 }
 
+TEST_F(ContentTest, NothingIsReadWithinItself) {
+    Write("templates/a.json", R"({"children": [{"template": "b"}]})");
+    Write("templates/b.json", R"({"children": [{"template": "a"}]})");
+    Open();
+    ASSERT_TRUE(Content::Template("a"));
+    EXPECT_EQ(Content::Template("a")->ChildCount(), 1);
+    EXPECT_EQ(Content::Complaints(), std::vector<std::string>{"templates/b.json: children[0]: the template a is broken, or names itself"});
+}
+
 TEST_F(ContentTest, OnlyTheIndexIsFound) {
     Write("templates/a.json", "{}");
     Write("secret.json", "{}");
@@ -126,11 +135,17 @@ TEST_F(ContentTest, AHeldSceneWaitsAndAPlainLoadWins) {
 TEST_F(ContentTest, TextsComeFromTheSelectedLanguage) {
     Write("text/locales.json", R"([{"code": "en", "name": "English"}, {"code": "fr", "name": "Français"}])");
     Write("text/en/UI_Main.csv", "key,text\r\nGreeting,\"Hello, \"\"you\"\"\nand you\"\n\nEmpty,\nBroken\n");
+    Write("text/en/Torn.csv", "key,text\nA,\"left open\nB,\"next\"\nC,c\nC,d\n");
     Write("text/fr/UI_Main.csv", "\xEF\xBB\xBFkey,text\nGreeting,Bonjour\n");
     Open();
     EXPECT_EQ(Locales::Entry("UI_Main", "Greeting"), "Hello, \"you\"\nand you");
     EXPECT_EQ(Locales::Entry("UI_Main", "Empty"), "") << "an empty text is an entry";
     EXPECT_EQ(Content::Complaints(), std::vector<std::string>{"text/en/UI_Main.csv, line 6: a line has a key and a text"});
+    EXPECT_EQ(Locales::Entry("UI_Rest", "Greeting"), std::nullopt);
+    EXPECT_EQ(Locales::Entry("Torn", "C"), "c");
+    const std::vector<std::string> torn{"text/en/UI_Rest.csv: this table of texts is missing",
+        "text/en/Torn.csv, line 2: a text goes on after its closing quote: is another one missing?", "text/en/Torn.csv: the key C is there twice: the first counts"};
+    EXPECT_EQ(Content::Complaints(), torn);
     std::string heard;
     const int listener = Locales::OnSelected([&](const Locales::Locale& l) { heard += l.code; });
     Locales::Select(*Locales::Find("fr"));

@@ -352,6 +352,35 @@ TEST_F(PainterTest, TheAtlasKeepsPicturesApart) {
     EXPECT_THAT(Seen(8, 4), IsAbout(grey)) << "a removed picture shows nothing";
 }
 
+TEST_F(PainterTest, SheetsComeAndGoAsAWhole) {
+    constexpr int columns = 9, count = 70;                      // more than one row of a page holds
+    Picture picture(columns * 50, 8 * 30);
+    const auto colorOf = [](int i) { return Color{float(i % 7) / 6, float(i % 5) / 4, float(i % 3) / 2}; };
+    for (int i = 0; i < count; ++i)
+        for (int y = 0; y < 30; ++y) for (int x = 0; x < 50; ++x) picture.Set(i % columns * 50 + x, i / columns * 30 + y, colorOf(i));
+    const auto sheet = Atlas::Prepare(picture, 50, 30, count);
+    std::vector<std::vector<Atlas::Region>> sheets;
+    const int before = Pictures().Pages();
+    for (int i = 0; i < 40; ++i) sheets.push_back(Pictures().Add(*sheet));
+    EXPECT_GT(Pictures().Pages(), before);
+    const auto looksRight = [&](const std::vector<Atlas::Region>& frames) {
+        for (const int i : {0, 8, 9, 34, 35, 69}) {
+            frame.quads = {At(0, 0, 16, 9)};
+            frame.quads[0].picture = frames[std::size_t(i)];
+            Draw();
+            const Picture p = painter->Capture();
+            for (int y : {0, 18, 35}) for (int x : {0, 32, 63}) EXPECT_THAT(p.At(x, y), IsAbout(colorOf(i))) << i;
+        }
+    };
+    looksRight(sheets[0]);
+    looksRight(sheets[39]);
+    for (std::size_t i = 1; i < sheets.size(); ++i) for (const Atlas::Region region : sheets[i]) Pictures().Remove(region);
+    Pictures().GiveBackPages();
+    EXPECT_EQ(Pictures().Pages(), before);
+    looksRight(sheets[0]);
+    for (const Atlas::Region region : sheets[0]) Pictures().Remove(region);
+}
+
 TEST_F(PainterTest, ShowsPicturesLargerThanAPage) {
     Picture wide(2200, 12, red);
     for (int x = 1100; x < 2200; ++x) for (int y = 0; y < 12; ++y) wide.Set(x, y, x < 2100 ? green : blue);

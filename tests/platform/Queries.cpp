@@ -166,6 +166,30 @@ TEST(Queries, PointsOnEdgesAreExact) {
         }
 }
 
+// Where a place is called open, no line within it may be met; and the open field must be called so.
+TEST(Queries, NothingIsMetWhereAPlaceIsOpen) {
+    std::mt19937 random(5);
+    const auto below = [&](int most) { return float(random() % unsigned(most * 16)) / 16; };
+    Queries queries;
+    const int map = queries.AddTiles(Named("map"), 0, {0.5f, 0.5f});
+    for (int i = 0; i < 60; ++i) queries.SetWall(map, {int(below(100)), int(below(100))}, true);
+    for (int i = 0; i < 60; ++i) {
+        const Vec2 place{below(100), below(100)};
+        if (i % 2) queries.Add(Named("box"), 1, Box::Around(place, {below(3), below(3)}), 0);
+        else queries.Add(Named("disc"), 1, Shape::Circle(place, below(2)), 0);
+    }
+    int open = 0;
+    for (int i = 0; i < 3000; ++i) {
+        const Box place = Box::Around({std::round(below(100)), std::round(below(100))}, {2, 2});
+        if (!queries.IsOpen(place, Layers::all)) continue;
+        ++open;
+        for (int k = 0; k < 20; ++k)
+            ASSERT_FALSE(queries.IsBlocked(place.low + Vec2{below(2), below(2)}, k < 10 ? place.Centre() : place.high, Layers::all));
+    }
+    EXPECT_GT(open, 1500);
+    EXPECT_TRUE(queries.IsOpen(Box{{0, 0}, {100, 100}}, Layers{4})) << "other layers don't count";
+}
+
 TEST(Queries, LinesToNowhereAndFarAway) {
     Queries queries;
     const float nan = std::numeric_limits<float>::quiet_NaN(), infinity = std::numeric_limits<float>::infinity();

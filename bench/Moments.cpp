@@ -1,0 +1,104 @@
+#include "core/Tracker.h"
+#include "exploration/LoadNewArea.h"
+#include "exploration/PlayerController.h"
+#include "platform/Camera.h"
+#include "platform/Content.h"
+#include "platform/Display.h"
+#include "platform/Files.h"
+#include "platform/InputEvents.h"
+#include "platform/Preferences.h"
+#include "platform/Scenes.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
+#include <benchmark/benchmark.h>
+#include <ctime>
+#include <fstream>
+#include <unistd.h>
+
+// The moments in which players could have to wait: the real game, drawn and with sound, told by the longest frame of each. A frame has 16 ms.
+// Only the time of the game's own thread counts, so the machine may be busy with other things.
+extern const std::string contentFolder;
+
+namespace {
+
+double Milliseconds() {
+    timespec now{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
+}
+
+double Megabytes() {
+    long all = 0, present = 0;
+    std::ifstream("/proc/self/statm") >> all >> present;
+    return double(present) * double(sysconf(_SC_PAGESIZE)) / 1e6;
+}
+
+struct Journey {
+    Journey() {
+        setenv("SDL_VIDEODRIVER", "offscreen", 0);
+        setenv("SDL_AUDIODRIVER", "dummy", 0);
+        Files::UseDataFolder(std::filesystem::temp_directory_path() / ("tessarine-bench-" + std::to_string(getpid())));
+        World::Begin();
+        Content::Open(contentFolder);
+        Display::Open("Moments", 640, 360);
+        Scenes::Load("menu_start");
+    }
+    ~Journey() {
+        World::Begin();
+        Display::Close();
+        std::filesystem::remove_all(Files::DataFolder());
+    }
+
+    // The longest of so many frames.
+    static double Longest(int frames) {
+        double longest = 0;
+        while (frames-- > 0) {
+            const double before = Milliseconds();
+            World::Frame(1.f / 60);
+            longest = std::max(longest, Milliseconds() - before);
+        }
+        return longest;
+    }
+    static double Median(int frames) {
+        std::vector<double> all;
+        while (frames-- > 0) all.push_back(Longest(1));
+        std::nth_element(all.begin(), all.begin() + std::ptrdiff_t(all.size() / 2), all.end());
+        return all[all.size() / 2];
+    }
+    static PlayerController& Leader() { return *Tracker::ST->playerController; }
+    static SceneController& Scene() { return **SceneController::sceneController; }
+    static double Travel(const char* scene, Vec2 place) {
+        Scene().loadNewArea->StartNewGame(scene, {place, -1});
+        return Longest(150);
+    }
+    static double Walk(Vec2 place) {
+        InputEvents::Click(Leader().mainCamera->WorldToScreen(place));
+        return Longest(150);
+    }
+    static double Fight() {
+        for (const Handle<EntityController>& creature : Scene().allEntities)
+            if (creature && creature->isMonster) {
+                Leader().TriggerCombatFromOtherSource(*creature, List<Handle<EntityController>>(newList));
+                break;
+            }
+        return Longest(300);
+    }
+};
+
+void Moments(benchmark::State& state) {
+    constexpr const char *caverns = "underground_Zezivarod_Caverns_lvl1", *vale = "outdoor_Zezivarod_Vale";
+    for (auto _ : state) {
+        Journey journey;
+        auto& shown = state.counters;
+        shown["1 start"] = journey.Longest(60);
+        shown["2 first steps"] = std::max(journey.Walk({15, -32}), journey.Walk({19, -32}));
+        shown["3 first visit"] = journey.Travel(vale, {16, 14});
+        shown["4 second visit"] = journey.Travel(caverns, {19, -32});
+        shown["5 first battle"] = journey.Fight();
+        shown["6 frame in battle"] = journey.Median(100);
+        shown["7 MB"] = Megabytes();
+    }
+}
+BENCHMARK(Moments)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+} // namespace
