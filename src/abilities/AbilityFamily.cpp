@@ -17,7 +17,7 @@ CombatAbilities& AbilityFamily::Abilities() const { return *Get<CombatAbilities>
 
 // ---- Whose turn it is
 
-bool AbilityFamily::PlaysItself() const { return Battle().enemiesList.Contains(Battle().currentEntity) || Caster().heroSummoned; }
+bool AbilityFamily::PlaysItself() const { return Caster().PlaysItself(); }
 List<Ref<AbilityBase>> AbilityFamily::CastersAbilities() const { return CasterStats().mySkillsHolder->Get<SkillsHolder>()->myAbilities; }
 
 Ref<AbilityBase> AbilityFamily::Row(const std::string& ability) const {
@@ -46,10 +46,7 @@ bool AbilityFamily::RefuseRooted() const {
 void AbilityFamily::OfferOpponents() const { Abilities().ShowAttackOptions(Caster().object.Position(), Caster(), true, false, false, ""); }
 
 void AbilityFamily::AnswerByItself() const {
-    if (!PlaysItself() || !Battle().currentTarget) return;
-    CombatController& target = *Battle().currentTarget->Get<CombatController>();
-    if (Battle().attackAbility) target.MakeAnAttack();              // a press on the board would be no attack
-    else target.SubForMouseButtonDown();
+    if (PlaysItself() && Battle().currentTarget) Battle().currentTarget->Get<CombatController>()->BeChosen();
 }
 
 // ---- Blows

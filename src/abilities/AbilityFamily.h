@@ -31,7 +31,7 @@ protected:
     // ---- Whose turn it is
     CombatController& Caster() const { return *Battle().currentEntityController; }
     EntityStats& CasterStats() const { return *Battle().currentEntityStats; }
-    bool PlaysItself() const;                                               // a monster, or summoned for the heroes
+    bool PlaysItself() const;                                               // a monster, an ally, or a hero on automatic
     List<Ref<AbilityBase>> CastersAbilities() const;
     Ref<AbilityBase> Row(const std::string& ability) const;                 // its record of the ability
     void Pay(const std::string& ability) const;                             // and learns

@@ -29,7 +29,6 @@ void CombatAbilities::MoveTargetToLocation(Handle<Object> entityToMove, Vec3 mov
 Routine CombatAbilities::MoveTargetToLocationIE(Handle<Object> entityToMove, Vec3 moveLoc, Vec2 knockDirection, float speed, float moveDelay, bool reduceSOT) {
     const Handle<CombatController> fighter = entityToMove->Get<CombatController>();
     const Handle<Object> blocker = fighter->entityStats->myBuffer;
-    if (fighter->brute > 1) moveLoc.y += (fighter->brute - 1) * 0.5f;       // it is drawn by its middle
     const bool staysPut = combatCycler->resistKnockbackTemp && entityToMove == combatCycler->currentEntity;
     fighter->isMoving = !staysPut;
     Show(blocker, false);
@@ -39,7 +38,9 @@ Routine CombatAbilities::MoveTargetToLocationIE(Handle<Object> entityToMove, Vec
     if (!fighter) co_return;
     fighter->pos = moveLoc;
     if (std::abs(knockDirection.x) + std::abs(knockDirection.y) > 1) speed *= 1.25f;
-    for (co_await EndOfFrame; fighter && !SamePlace(entityToMove->Position(), moveLoc); co_await EndOfFrame) {
+    for (co_await EndOfFrame; fighter; co_await EndOfFrame) {
+        combatCycler->StandOnTiles();
+        if (SamePlace(entityToMove->Position(), moveLoc)) break;
         if (blocker) blocker->SetPosition(moveLoc);                         // nobody else may go there
         entityToMove->SetPosition(MoveTowards(entityToMove->Position(), moveLoc, speed * Time::frame));
         if (reduceSOT) speed = Clamp(speed - 30 * Time::frame, 1.f, 10.f);

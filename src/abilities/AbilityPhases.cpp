@@ -26,12 +26,14 @@ static void HideRing(const Handle<CircleProjector>& ring) { if (ring) ring->obje
 
 void CombatAbilities::callAbilityFunction(const std::string& abilityName, EntityStats& callerEntityStats) {
     CombatCycler& battle = *combatCycler;
+    battle.StandOnTiles();
     ResetMods();
     battle.bypassForEntityClick = false;
     if (abilityName == battle.activeAbilityName) return ResetButton(true);
+    const bool isFirstStep = abilityName.find('_') == std::string::npos;
+    if (isFirstStep && !battle.activeAbilityName.empty()) TakeWeaponRange(*battle.currentEntityController);         // not that of the one given up
     battle.activeAbilityName = abilityName;
     thisEntityStats = callerEntityStats;
-    const bool isFirstStep = abilityName.find('_') == std::string::npos;
     if (isFirstStep) {                                              // later ones find those who were pressed
         combatCalculator->defenders.Clear();
         combatCalculator->attackers.Clear();
@@ -43,7 +45,7 @@ void CombatAbilities::callAbilityFunction(const std::string& abilityName, Entity
     Show(Tracker::ST->uiController->fleeButton, false);
     // A hero whom a name without a step kept waiting could do nothing else.
     if (!MessageSender(abilityName) && isFirstStep && battle.heroesList.Contains(battle.currentEntity)) return AbortAbility("nobody knows how to do " + abilityName);
-    if (WaitsForAnswer() && !battle.allEnemiesList.Contains(battle.currentEntity) && !battle.currentEntityController->heroSummoned) AllowCancel();
+    if (WaitsForAnswer() && !battle.currentEntityController->PlaysItself()) AllowCancel();
     if (battle.heroesList.Contains(battle.currentEntity)) AllowLore(true);
 }
 
@@ -90,16 +92,17 @@ void CombatAbilities::ResetButton(bool showAttackOptions) {
     caster->showMovePositions.Stop();
     caster->showMovePositions = Run(caster->ShowMovePositions(0.1f, 0));
     DisableOutliners(true);
-    if (showAttackOptions) ShowWeaponOptions(*caster);
+    if (!showAttackOptions) return;
+    TakeWeaponRange(*caster);
+    ShowAttackOptions(caster->object.Position(), caster, false, false, false, "");
 }
 
-void CombatAbilities::ShowWeaponOptions(const CombatController& caster) {
+void CombatAbilities::TakeWeaponRange(const CombatController& caster) {
     CombatCycler& battle = *combatCycler;
-    if (const Handle<WeaponController> weapon = caster.weaponController) {
-        battle.maxRange = battle.tempMaxRange = weapon->weaponMaxRange;
-        battle.minRange = battle.tempMinRange = weapon->weaponMinRange;
-    }
-    ShowAttackOptions(caster.object.Position(), battle.currentEntityController, false, false, false, "");
+    const Handle<WeaponController> weapon = caster.weaponController;
+    if (!weapon) return;
+    battle.maxRange = battle.tempMaxRange = weapon->weaponMaxRange;
+    battle.minRange = battle.tempMinRange = weapon->weaponMinRange;
 }
 
 void CombatAbilities::ResetAfterTurnContinuation() {
@@ -110,32 +113,47 @@ void CombatAbilities::ResetAfterTurnContinuation() {
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
 }
 
+namespace {
+struct Ending {
+    explicit Ending(int& all) : all(all) { ++all; }
+    ~Ending() { --all; }
+    int& all;
+};
+}
+
+bool CombatAbilities::IsAtWork() const { return executingAbilityOrSpell || endings_ > 0; }
+
 // Where the battle was over before, nobody's turn is left to be ended; and where the blow itself has ended the turn meanwhile, the next
-// one must not lose theirs.
+// one must not lose theirs, be it the same combatant's.
 Routine CombatAbilities::EndSpellCasting(float timeToExecute, bool endTurn) {
+    const Ending present(endings_);
     CombatCycler& battle = *combatCycler;
+    const int turn = battle.turnNumber;
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     const Handle<CombatController> caster = battle.currentEntityController;
     if (!caster && battle.roundOverPreEmpt) co_await NextFrame;
     co_await Seconds(timeToExecute);
-    executingAbilityOrSpell = false;
+    if (turn == battle.turnNumber) executingAbilityOrSpell = false;
     if (!caster) co_return;
     caster->ToggleStanceOn();
     caster->ResetWeaponOffset();
     caster->positionIteration = 0;
-    Lower(battle, {&CombatCycler::abilityInProgress, &CombatCycler::castingSpell, &CombatCycler::waitingForResponse});
+    if (turn == battle.turnNumber) Lower(battle, {&CombatCycler::abilityInProgress, &CombatCycler::castingSpell, &CombatCycler::waitingForResponse});
     caster->anim->speed = caster->animSpeed;
     caster->CycleWeaponImage();
     if (caster->myFakeLightingRenderer) caster->myFakeLightingRenderer->SetEnabled(true);
     CombatCycler::ShowIdleBow(*caster);
-    if (!endTurn || caster != battle.currentEntityController || battle.turnCycleStarted) co_return;
+    if (!endTurn || turn != battle.turnNumber || caster != battle.currentEntityController || battle.turnCycleStarted) co_return;
     battle.IncreaseCycleNum();
     battle.turnInProgress = false;
-    battle.combatCycler = Run(battle.CycleTurn());
+    battle.StartTurnCycle();
 }
 
 Routine CombatAbilities::ResetButtonOnDelay(float delayTime) {
+    const Ending present(endings_);
+    const int turn = combatCycler->turnNumber;
     co_await Seconds(delayTime);
+    if (turn != combatCycler->turnNumber) co_return;
     ResetButton(true);
     ResetMods();
     ResetAfterTurnContinuation();
@@ -143,7 +161,7 @@ Routine CombatAbilities::ResetButtonOnDelay(float delayTime) {
 
 void CombatAbilities::RebootActions() {
     CombatCycler& battle = *combatCycler;
-    if (!battle.enemiesList.Contains(battle.currentEntity) && !battle.currentEntityController->heroSummoned) return;
+    if (!battle.currentEntityController->PlaysItself()) return;
     ++battle.attemptNum;
     battle.AutoTurnPhase1();
 }

@@ -122,6 +122,6 @@ void CombatAbilities::DropMovementHighlighter(Vec2 fromThisPosition) {
 
 void CombatAbilities::DropFinalMovementHighlighter(Vec2 fromThisPosition) {
     if (combatCycler->preparingToSkip) return;
-    if (combatCycler->animated_movement_highlighter) combatCycler->animated_movement_highlighter->Destroy();
+    for (const Handle<Object>& mark : {combatCycler->animated_movement_highlighter, combatCycler->final_animated_movement_highlighter}) if (mark) mark->Destroy();
     combatCycler->final_animated_movement_highlighter = Mark(Content::Template("Prefabs/Effects/movement_highlighter_1-1"), fromThisPosition, {});
 }

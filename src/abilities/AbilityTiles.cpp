@@ -22,15 +22,13 @@ Handle<CombatController> CombatAbilities::GetEntityAtLocation(Vec3 getPosition) 
     CombatCycler& battle = *combatCycler;
     if (battle.usingPortrait) getPosition = Tracker::ST->buttonHighlighter->object.Position();
     battle.usingPortrait = false;
-    const bool areEnlarged = battle.bruteStage == 2;
-    if (areEnlarged) battle.MakeBrutesSmall();
+    battle.StandOnTiles();
     const Vec2 place{HalfEven(getPosition.x * 100) / 100, HalfEven(getPosition.y * 100) / 100};
     for (const Handle<CombatController>& fighter : battle.allCombatController) {
         if (!fighter || fighter->fled || Vec2(fighter->object.Position()) != place) continue;
         const Handle<BoxCollider> body = fighter->entityController->myCollider;
-        if (!fighter->isDead || (body && body->IsEnabled())) return fighter;        // brutes stay small until the next frame
+        if (!fighter->isDead || (body && body->IsEnabled())) return fighter;
     }
-    if (areEnlarged) battle.MakeBrutesBig();
     return {};
 }
 

@@ -41,6 +41,8 @@ class CombatAbilities : public Component {
     FIELD(float, addToHitMod);
     FIELD(float, addDamageMod);
     FIELD(float, multDamageMod, 1);
+    FIELD(float, promisedDamage);                   // by a stance, for the next blow of the turn, whatever else is chosen before
+    FIELD(float, promisedFactor, 1);
     FIELD(float, backstabMod);
     FIELD(bool, nonMagicalDamage);
     FIELD(int, numberOfProjectiles, 1);
@@ -257,7 +259,7 @@ class CombatAbilities : public Component {
     //     Slam_Phase3     and so on: what takes time.
     // 
     // It ends in one way: with the turn (a weapon's blow, or EndSpellCasting), with another action of the same combatant (ResetButtonOnDelay), or
-    // given up (ResetButton). Whoever plays by itself tries something else then (RebootActions).
+    // given up (ResetButton). Whoever plays by itself tries something else then.
     void callAbilityFunction(const std::string& abilityName, EntityStats& callerEntityStats);       // what waits already is given up instead
     bool MessageSender(const std::string& messageToSend);           // runs a step and nothing else; false: there is none of that name
 
@@ -269,6 +271,8 @@ class CombatAbilities : public Component {
     void RebootActions();                                           // only for those who play by themselves
     void AbortAbility(const std::string& reason);
 
+    bool WaitsForAnswer() const;                                    // for a press of whose turn it is
+    bool IsAtWork() const;                                          // an ability is carried out, or has yet to end
     bool IsAutomated(const CombatController& entityToTest) const;   // a monster, or on automatic
     void PrepSpell(CombatController& combatController);             // it stands still in the pose of casting
     Routine DeactivateSelection();
@@ -309,6 +313,6 @@ private:
     template <class Skill> void TellUnlocked(const EntityStats& hero, const List<Ref<Skill>>& skills, const std::string& key, const char* alert) const;
 
     // ---- AbilityPhases.cpp
-    bool WaitsForAnswer() const;
-    void ShowWeaponOptions(const CombatController& caster);
+    int endings_ = 0;                                   // that wait for their moment
+    void TakeWeaponRange(const CombatController& caster);
 };

@@ -73,7 +73,7 @@ void CombatAbilities::DisableAllEntityBuffers(bool skipMine) { combatCalculator-
 
 // ---- What is seen of them
 
-static constexpr Color black{0, 0, 0, 1}, red{1, 0, 0, 1};
+static constexpr Color red{1, 0, 0, 1};
 
 void CombatAbilities::ShowHarm(Object& over, float amount, float delay) {
     Run(PopUp{.text = NumberText(amount), .over = over, .color = red, .delay = delay}.Rise());

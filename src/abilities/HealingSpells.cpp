@@ -79,7 +79,9 @@ void HealingSpells::Cure_Phase2() {
         change->ReturnStatsToNormal();
         hasCured = true;
     }
-    Restore(target, HalfEven(SchoolBonus(spell) + target.totalMaxHP * 0.02f * (Level(spell) - 1) * CasterStats().totalSPI / 10));
+    const float life = HalfEven(SchoolBonus(spell) + target.totalMaxHP * 0.02f * (Level(spell) - 1) * CasterStats().totalSPI / 10);
+    if (life != 0) Restore(target, life);
+    Abilities().Flash(*Victim(), {1, 0, 1, 1}, 15, 1.75f, true, 1, 1, 0);
     if (hasCured) Practise("Cure", CasterStats().toHit);
     PayForSpell("Cure");
     GoOn(spell);

@@ -70,7 +70,8 @@ void HeavyBlows::Slam_Phase2() {
     }
     caster.InitiateAttackAnimation();
     if (Hits().didAnythingGetHit) Practise("Slam");
-    Lunge(0.35f, 0.575f);
+    const List<Ref<Clip>>& thuds = Tracker::ST->soundController->genericFleshHitSound;
+    Lunge(0.35f, 0.575f, thuds.IsEmpty() ? nullptr : thuds[0]);
 }
 
 // ---- Batter

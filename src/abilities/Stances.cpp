@@ -91,7 +91,7 @@ void Stances::Take(const std::string& name, const Stance& stance, std::initializ
 
 void Stances::Resolve() {
     const float strength = Level("Resolve") + 4;
-    Abilities().addDamageMod += Abilities().DmgModCalc(*Row("Resolve"));
+    Abilities().promisedDamage += Abilities().DmgModCalc(*Row("Resolve"));
     Take("Resolve", {.flash = yellow}, {{"ResolveDefense", "debuff_defense", "modDefense", -10}, {"ResolveToHit", "buff_toHit", "modToHit", strength},
                                         {"ResolveDamage", "buff_damage", "dealExtraDamage", strength}});
 }
@@ -116,8 +116,8 @@ void Stances::Focus() {
 void Stances::Pinpoint() {
     const AbilityBase& row = *Row("Pinpoint");
     const float more = Level("Pinpoint") - 1, aim = CasterStats().toHit;
-    Abilities().multDamageMod = 1 + row.dmgMult;
-    Abilities().addDamageMod += Abilities().DmgModCalc(row);
+    Abilities().promisedFactor = 1 + row.dmgMult;
+    Abilities().promisedDamage += Abilities().DmgModCalc(row);
     Take("Pinpoint", {.flash = amber, .sound = 9, .isAction = true}, {{"Pinpoint ToHit", "buff_toHit", "modToHit", aim * 0.3f + aim * (row.dmgMult + 0.01f * more)},
                                                                       {"Pinpoint Critial", "buff_critical", "modCriticalRate", 0.1f + more * row.dmgMult}});
 }

@@ -8,8 +8,6 @@
 #include "rules/EntityStats.h"
 #include "world/EntityController.h"
 
-constexpr int mostAttempts = 11;                        // in one turn
-
 bool CombatCycler::DetermineMoveNeed() {
     Log::Line("*************************Determining Move Need******************************");
     needToMove = false;
@@ -52,7 +50,6 @@ void CombatCycler::MoveToOpenTile() {
     Log::Line("CHOSEN TILE: ", chosenTile);
     if (chosenTile == currentEntity->Position()) {
         Log::Line("This is the tile I am already on.");
-        if (attemptNum <= mostAttempts) Log::Line("attempts below 12 but going to end anyways.");
         Log::Line("Setting END CONDITIONS MET to True C");
         return GiveUpTurn();
     }
@@ -87,16 +84,26 @@ void CombatCycler::ChooseTile() {
 // ---- It does not get there
 
 // The player chose this target, and no other will do.
-bool CombatCycler::MustHandBack() const { return partyController->partyMembers.Contains(currentEntity) && !currentEntityController->usingAutoButton; }
+bool CombatCycler::MustHandBack() const {
+    const CombatController& fighter = *currentEntityController;
+    return partyController->partyMembers.Contains(currentEntity) && !fighter.usingAutoButton && !fighter.fullAuto;
+}
+
+void CombatCycler::HandBack() {
+    CombatController& hero = *currentEntityController;
+    hero.usingAutoButton = hero.onAuto = hero.youCanMoveOnMe = makeAttack = needToMove = failedToCompleteAnAction = cannotReachTarget = false;
+    combatAbilities->ResetMods();
+    combatAbilities->ResetButton(true);
+    PlaceTurnHighlighter(hero);
+    ToggleButtons(true);
+}
 
 void CombatCycler::StrikeFromHere() {
     CombatController& fighter = *currentEntityController;
     if (MustHandBack()) {
         Log::Line("onAuto: ", fighter.onAuto);
         Log::Line("Will not retarget, since not on Auto and did not press Auto button: 1");
-        Log::Line("Setting onAuto to false");
-        fighter.onAuto = false;
-        return;
+        return HandBack();
     }
     Log::Line("#1 I cannot reach my target and Need To Move == ", needToMove);
     AddFailedTarget(currentTarget);
@@ -121,29 +128,17 @@ void CombatCycler::DropAction() {
     Log::Line(hadAction ? "option 3" : "option 2");
     if (hadAction) AddFailedTarget(currentTarget);
     currentActionName.clear();
-    if (++attemptNum <= mostAttempts) return AutoTurnPhase1();
-    Log::Line(hadAction ? "option2c run end turn" : "option2b run end turn");
-    if (hadAction) {                                    // the watch sees it
-        endConditionsMet = true;
-        combatAbilities->executingAbilityOrSpell = false;
-        return;
-    }
-    castingSpell = false;
-    currentEntityController->EndAttackAnimation(*currentEntityController);
-    GiveUpTurn();
+    ++attemptNum;
+    AutoTurnPhase1();
 }
 
 // Nobody finds a way to the target. Who was sent there by the player waits for another word; all others think again.
 void CombatCycler::MarkUnreachable() {
-    CombatController& fighter = *currentEntityController;
-    const bool isSent = MustHandBack() && !fighter.summoned;
+    const bool isSent = MustHandBack();
     if (isSent && currentTarget) GF::XMarkTarget(currentTarget->Position());
     AddFailedTarget(currentTarget);
     tookTurnEndingAction = false;
-    if (!isSent || fighter.fullAuto) return AutoTurnPhase1();
-    fighter.onAuto = fighter.youCanMoveOnMe = false;
-    PlaceTurnHighlighter(currentEntityController);
-    ToggleButtons(true);
+    isSent ? HandBack() : AutoTurnPhase1();
 }
 
 void CombatCycler::TryNextTarget() {
@@ -156,7 +151,7 @@ void CombatCycler::TryNextTarget() {
     }
     Log::Line("Attempt #: ", attemptNum);
     SelectTarget();
-    if (currentTarget && currentTarget != currentEntity) {
+    if (currentTarget && currentTarget != currentEntity && !failedTargets.Contains(currentTarget)) {
         Log::Line("I have a target");
         IsMyTargetInRange(currentEntity->Position(), currentTarget);
         DetermineMoveNeed();
@@ -167,13 +162,14 @@ void CombatCycler::TryNextTarget() {
     failedToCompleteAnAction = cannotReachTarget = true;
     if (skippedAutoPhase1) return AutoTurnPhase1();
     Log::Line("Could not attack, and also did not do AutoTurnPhase 1");
-    if (!heroesList.Contains(currentEntity)) return;
+    if (!partyController->partyMembers.Contains(currentEntity)) return;
     Log::Line("Turning off Auto for hero");
-    activeAbilityName = "FailedAuto";
-    fighter.usingAutoButton = fighter.onAuto = false;
+    HandBack();
 }
 
 void CombatCycler::GiveUpTurn() {
+    if (MustHandBack()) return HandBack();
+    combatAbilities->ResetButton(false);
     turnEndAssesser.Stop();
     assessingTurnEnd = false;
     turnEndAssesser = TurnEndAssesser();

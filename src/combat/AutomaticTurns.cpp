@@ -9,15 +9,63 @@
 #include "core/SpellBase.h"
 #include "platform/Log.h"
 #include "platform/Random.h"
+#include "platform/Time.h"
 #include "rules/EntityStats.h"
-#include "world/SceneController.h"
 
-// ---- One attempt
+// ---- Attempts
 
 void CombatCycler::AutoTurnPhase1() {
-    ++attemptNum;
     Log::Line("*************************Initiating Auto Turn Phase 1******************************");
-    if (SceneController::sceneController->disableAllClicking) return;
+    wantsAttempt_ = true;
+    if (!isTrying_) Try([] {});
+}
+
+void CombatCycler::RunActionSetup() {
+    if (isTrying_) Act();
+    else Try([this] { Act(); });
+}
+
+// Whoever asks for another attempt gets it when the present one is over. One that began nothing has failed, whatever it is waiting for.
+template <class Step> void CombatCycler::Try(Step&& first) {
+    const auto attempt = [this](auto&& step) {
+        World::Guard(*this, "Attempt", step);
+        if (!IsUnderWay()) wantsAttempt_ = true;
+    };
+    StandOnTiles();
+    isTrying_ = true;
+    if (!wantsAttempt_) {
+        attempt(first);
+        if (wantsAttempt_ && IsTurnOpen() && MustHandBack()) {
+            HandBack();
+            wantsAttempt_ = false;
+        }
+    }
+    while (std::exchange(wantsAttempt_, false) && IsTurnOpen()) {
+        if (++attemptNum > mostAttempts) {
+            GiveUpTurn();
+            break;
+        }
+        attempt([this] { Attempt(); });
+    }
+    isTrying_ = wantsAttempt_ = false;
+}
+
+// A walk, a blow, an ability or the end of the turn goes on by itself. So does a player who has the hero back.
+bool CombatCycler::IsUnderWay() const {
+    if (!IsTurnOpen() || forceEnd || endConditionsMet || !currentEntityController->PlaysItself()) return true;
+    return currentEntityController->isMoving || currentEntityController->isAttacking || combatAbilities->IsAtWork();
+}
+
+// An ability may leave its caster with the turn.
+void CombatCycler::RouseIdler() {
+    const bool isIdle = isHandedOver_ && IsTurnOpen() && !IsUnderWay();
+    idleTime_ = isIdle ? idleTime_ + Time::frame : 0;
+    if (idleTime_ < 0.5f) return;
+    idleTime_ = 0;
+    AutoTurnPhase1();
+}
+
+void CombatCycler::Attempt() {
     CombatController& fighter = *currentEntityController;
     Log::Line("*************************Running Auto Turn Phase 1******************************");
     Log::Line("followUpAbility = ", fighter.followUpAbility);
@@ -28,6 +76,7 @@ void CombatCycler::AutoTurnPhase1() {
         Log::Line("Following up previous Ability with ", fighter.followUpAbility);
         abilityActionName = std::exchange(fighter.followUpAbility, "");         // once: if it fails, something else is tried
         combatAbilities->callAbilityFunction(abilityActionName, *currentEntityStats);
+        AnswerAbility();
         skippedAutoPhase1 = true;
         Log::Line("Skipped Auto Phase 1. If I fail my action, hopefully it boots Autophase1 back up.");
         return;
@@ -38,7 +87,7 @@ void CombatCycler::AutoTurnPhase1() {
     SetUpFillingTargets();
     DetermineAction();
     SelectTarget();
-    RunActionSetup();
+    Act();
 }
 
 void CombatCycler::ForgetAbility() {
@@ -195,7 +244,7 @@ bool CombatCycler::CanIStillUseThisSpell(const std::string& thisSpellName) const
 
 // ---- Doing it
 
-void CombatCycler::RunActionSetup() {
+void CombatCycler::Act() {
     Log::Line("*************************Running Action Setup******************************");
     Log::Line("STARTING ASSESSMENT PHASE ", attemptNum);
     const Vec3 here = currentEntity->Position();
@@ -249,14 +298,9 @@ void CombatCycler::TryAnotherTarget() {
     if (failedTargets.Count() >= potentialTargets.Count()) {
         Log::Line("Setting MET END CONDITIONS to true A");
         GiveUpTurn();
-    } else if (currentTarget || attemptNum < 12) AutoTurnPhase1();
-    else {
-        GiveUpTurn();
-        Log::Line("Failed TOO MANY conditions");
-    }
+    } else AutoTurnPhase1();
 }
 
-// It aims at `currentTarget` by itself.
 void CombatCycler::UseAbility() {
     tookTurnEndingAction = true;
     if (!actionList.Contains(currentActionName)) {
@@ -270,4 +314,15 @@ void CombatCycler::UseAbility() {
         if (activeAbilityName == abilityActionName) activeAbilityName.clear();
     }
     combatAbilities->callAbilityFunction(abilityActionName, *currentEntityStats);
+    AnswerAbility();
+    if (IsUnderWay() && !wantsAttempt_) return;
+    Log::Line("Nothing came of ", abilityActionName);
+    actionList.Remove(currentActionName);
+    combatAbilities->ResetMods();
+    combatAbilities->ResetButton(false);
+}
+
+// Many abilities aim at `currentTarget` by themselves. What still waits gets the press that a player would give it.
+void CombatCycler::AnswerAbility() {
+    if (!IsUnderWay() && !wantsAttempt_ && currentTarget && combatAbilities->WaitsForAnswer()) currentTarget->Get<CombatController>()->BeChosen();
 }

@@ -67,7 +67,7 @@ Handle<Object> CombatCycler::AddEntity(const std::string& entityName, Vec3 addLo
 
     stats.LVL += summoningBonus;
     fighter.heroSummoned = !isEnemy;
-    fighter.summoned = isEnemy;
+    fighter.summoned = true;
     fighter.dropItems = !isEnemy;
     stats.LevelMonster();
     GiveTraits(fighter);

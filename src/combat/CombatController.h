@@ -268,6 +268,8 @@ class CombatController : public Component {
     void ResetWeaponOffset();                       // its taunt, waking or spell is over; the first time it checks in
     void InitiateMagicAnimation();
 
+    bool PlaysItself() const;                       // a monster, an ally, or a hero on automatic
+
     // ---- CombatantWalk.cpp
     // How a combatant walks: tile by tile along `movementList`, with what each step does to it.
     static constexpr float pressedTile = 10000;
@@ -296,6 +298,7 @@ class CombatController : public Component {
     // A press on a tile shows the way there, dragging moves its end, and letting go walks it; on a phone a second tap does. A press on a
     // combatant attacks it; on whose turn it is, the second one skips the turn. While an ability waits for its target, a press aims.
     void OnMouseDown() override;
+    void BeChosen();                                // by whoever plays by itself, for the ability that waits
     void OnMouseEnter() override;                   // its life in numbers
     void OnMouseExit() override;
 
@@ -358,7 +361,6 @@ private:
     void TakePressedPoint();
     void DisarmSkip();                              // the next press on it does not skip its turn
     bool IsItsTurn() const;
-    bool PlaysItself() const;
     bool IsOwnTile(Vec2 tile) const { return tile == HalfEven(Vec2(object.Position())); }
     bool FindWay(bool testRun);
     void SetOut();

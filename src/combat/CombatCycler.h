@@ -261,6 +261,7 @@ class CombatCycler : public Component {
     FIELD(bool, roundBegun);                                        // everybody has come in
     FIELD(bool, roundOverPreEmpt);                                  // the end has begun: turns stop at their next step
     FIELD(bool, roundOver);                                         // its results are shown
+    FIELD(bool, partyLeaves);                                       // the player has closed them
     FIELD(bool, victoryTaunt);
     FIELD(bool, myFirstTurn, true);
     FIELD(bool, turnInProcessOfEnding);
@@ -301,6 +302,7 @@ class CombatCycler : public Component {
     FIELD(float, lvlDiffMod);
     FIELD(int, roundsPassed, 1);
     FIELD(float, actionStartTime);                                  // in game time; 0 until the turn is set up
+    FIELD(int, turnNumber);                                         // another one for each action of a combatant
 
     CombatCycler();
     void BeginAction();
@@ -334,6 +336,7 @@ class CombatCycler : public Component {
     // Brutes are larger only to the eye: while a frame is worked out they stand on their tile like others.
     void MakeBrutesSmall();
     void MakeBrutesBig();
+    void StandOnTiles();                                // until the next picture: before anybody asks who stands where
 
     // ---- CombatArrivals.cpp
     // Whoever joins a battle that is already going on, and what the one whose turn it is does beside fighting.
@@ -388,11 +391,13 @@ class CombatCycler : public Component {
     Routine WaitBeforeCycle(float timeToWait, Handle<CombatController> thisCC);         // it taunts, as it could still walk
 
     // ---- CombatTurns.cpp
-    // The change of turns. Whoever ends a turn advances the order, clears `turnInProgress` and starts the next change.
+    // The change of turns. Whoever ends a turn advances the order, clears `turnInProgress` and starts the next change. It goes on when
+    // everybody stands on a tile.
     void StartTurnCycle();                              // its routine is in `combatCycler`
     Routine CycleTurn();
     void IncreaseCycleNum();                            // spends an action; with the last of them the order moves on
     void ForceEndTurn();
+    bool IsTurnOpen() const;                            // somebody may still begin something in it
     static void ShowIdleBow(CombatController& fighter);         // no arrow on it; other weapons stay as they are
 
     // ---- CombatDecisions.cpp
@@ -467,7 +472,7 @@ class CombatCycler : public Component {
     //     with       Ability: the one named next; anything else: its weapon, or its feet
     //     name       of an ability or spell it has, or Random
 
-    // One attempt. It ends in a walk, an attack, an ability, another attempt, or with the turn.
+    // Tries to do something, as often as that fails: 11 attempts end the turn. A player who sent the hero has it back after the first.
     void AutoTurnPhase1();
     void SetUpFillingTargets();
     void DetermineAction();                             // one that is possible, or what was tried last
@@ -547,6 +552,7 @@ class CombatCycler : public Component {
 private:
     // ---- CombatPlacement.cpp
     std::vector<Vec2> SpotsOf(const Tilemap& area) const;
+    bool IsTaken(Vec2 tile) const;
     bool IsOpen(const CombatController& fighter, Vec3 spot) const;
     Vec3 EntryPoint(const CombatController& fighter) const;
     List<Vec3> FindCandidates(const CombatController& fighter) const;
@@ -630,7 +636,11 @@ private:
     Routine CarryBack(StatChange& teleport);
     void ReleaseHands();
     void AdvancePattern();
+    void HoldWalker();
+    Routine ComeToRest();
+    bool IsSomebodyOnTheWay();
     void SnapToTiles();
+    Vec2 FindRest(const CombatController& fighter, const std::vector<Vec2>& taken) const;
     void StopEverybody();
     void DealLastingDamage();
     void ForgetTurn();
@@ -682,6 +692,7 @@ private:
     // ---- AutomaticMoves.cpp
     void GiveUpTurn();                                  // the watch ends it at once
     bool MustHandBack() const;
+    void HandBack();
     void StrikeFromHere();
     void DropAction();
     void ChooseTile();
@@ -689,6 +700,15 @@ private:
     void TryNextTarget();
 
     // ---- AutomaticTurns.cpp
+    static constexpr int mostAttempts = 11;             // in one turn
+    bool isTrying_ = false, wantsAttempt_ = false, isHandedOver_ = false;
+    float idleTime_ = 0;                                // of an automatic turn
+    template <class Step> void Try(Step&& first);
+    bool IsUnderWay() const;
+    void RouseIdler();
+    void Attempt();
+    void Act();
+    void AnswerAbility();
     bool ChooseAction();
     bool ChooseStep(const std::string& name, bool isAttack);
     bool ChooseAbility(const std::string& name);

@@ -176,8 +176,7 @@ void CombatCycler::DetectBattleEnd() {
     if (roundOverPreEmpt) return;
     Log::Line("Detecting End of Combat *********************[][[]][[]][][[][][]");
     GameVariables& game = *Tracker::ST->gameVariables;
-    int summonedLost = 0, accounted = 0;
-    for (const Handle<Object>& summoned : tempHeroesList) summonedLost += deadHeroesList.Contains(summoned) + fledHeroesList.Contains(summoned);
+    int accounted = 0;
     bool hasFled = false;
     for (const Handle<Object>& one : allEntitiesList) {
         if (!partyController->partyMembers.Contains(one)) continue;
@@ -189,7 +188,7 @@ void CombatCycler::DetectBattleEnd() {
     if (accounted == heroesAtStart) {
         Log::Line("All heroes at start accounted for");
         game.justFled = hasFled;
-        if (heroesAtStart == deadHeroesList.Count() + incapacitatedHeroesList.Count() - summonedLost) {
+        if (!hasFled) {
             Log::Line("All heroes have been defeated!");
             messageQueuer->logBook.Add(messageQueuer->GetMessage(MessageType::AllHeroesDefeated, "", "", "", ""));
             game.allDied = true;

@@ -43,6 +43,7 @@ void CombatCycler::Update() {
         Log::Line("FORCING TURN END: timeout");
         return ForceEndTurn();
     }
+    RouseIdler();
     GameVariables& game = *Tracker::ST->gameVariables;
     Tracker::ST->playerController->SetScrollWheelNumbers();
     game.CheckMouseMovement();
@@ -50,8 +51,7 @@ void CombatCycler::Update() {
     FollowPointer();
     FindHidden();
     if (!IsBattleOn()) return;
-    MakeBrutesSmall();
-    bruteStage = 1;
+    StandOnTiles();
     buttonDelayer -= Time::frame;
     if (game.passThroughScene) return;
     TakeAbilityKeys();
@@ -78,7 +78,8 @@ void CombatCycler::AfterUpdate() {
 
 // Monsters and helpers must come to an end. The party may take its time.
 bool CombatCycler::HasTurnTimedOut() const {
-    if (!turnInProgress || roundOverPreEmpt || !currentEntityController || currentEntityController->isDead || partyController->allCharacterCC.Contains(currentEntityController)) return false;
+    if (actionStartTime == 0 || !turnInProgress || roundOverPreEmpt || !currentEntityController || currentEntityController->isDead) return false;
+    if (partyController->allCharacterCC.Contains(currentEntityController)) return false;
     const float limit = (currentEntityStats->isBoss ? 12.f : 10.f) * (currentEntityController->chilled ? 1.5f : 1.f);
     return float(Time::game) - actionStartTime > limit;
 }

@@ -280,3 +280,8 @@ void CombatCycler::MakeBrutesSmall() {
     for (const Handle<CombatController>& one : allCombatController)
         if (one && one->brute > 1 && one->wasOffsetThisFrame) Resize(*one, 1, (one->brute - 1) * -0.5f);
 }
+
+void CombatCycler::StandOnTiles() {
+    if (bruteStage == 2) MakeBrutesSmall();
+    bruteStage = 1;
+}

@@ -66,8 +66,13 @@ std::vector<Vec2> CombatCycler::SpotsOf(const Tilemap& area) const {
     return spots;
 }
 
+bool CombatCycler::IsTaken(Vec2 tile) const {
+    for (const Vec3 taken : takenSpaces) if (SamePlace(Vec2(taken), tile)) return true;
+    return false;
+}
+
 bool CombatCycler::IsOpen(const CombatController& fighter, Vec3 spot) const {
-    const bool isTaken = takenSpaces.Contains(spot), isBlocked = bool(Physics::At(spot, placementMask));
+    const bool isTaken = IsTaken(spot), isBlocked = bool(Physics::At(spot, placementMask));
     const bool isProhibited = static_cast<const CombatCycler&>(*this).CheckForProhibitedTerrain(fighter.object, spot);
     if (isTaken) Log::Line("This spot is taken");
     if (isBlocked) Log::Line("This spot is blocked");
@@ -114,7 +119,7 @@ List<Vec3> CombatCycler::FindCandidates(const CombatController& fighter) const {
     const bool blockMinor = !fighter.entityStats->isFlying;
     const Vec3 wanted = fighter.combatStartPosition;
     const List<Vec3> candidates(newList);
-    const auto consider = [&](Vec3 tile) { if (TestTileEmpty(tile, blockMinor) && !takenSpaces.Contains(tile)) candidates.Add(tile); };
+    const auto consider = [&](Vec3 tile) { if (TestTileEmpty(tile, blockMinor) && !IsTaken(tile)) candidates.Add(tile); };
     consider(wanted);
     for (const Vec3 offset : surroundingTilesTwoLayers) if (!fighter.isMonster || wanted.x + offset.x >= 0) consider(wanted + offset);
     return candidates;
@@ -125,8 +130,8 @@ void CombatCycler::KeepLastWayFree() const { for (const Vec2 tile : Tracker::ST-
 bool CombatCycler::TryDestination(CombatController& fighter, EntityController& body, Vec3 tile, Vec3 zero) {
     fighter.combatStartPosition = tile;
     if (!GF::TestRun(true, tile, zero, body, 99)) return false;
+    KeepLastWayFree();                                  // also for who only wakes there: nobody could strike it behind props
     if (fighter.entityStats->m_EntryType != EntityStats::NaturalEntryType::Static) {
-        KeepLastWayFree();
         const float side = std::abs(fighter.object.Position().x) * (tile.x < 0 ? -1.f : 1.f);
         if (!GF::TestRun(true, {side, 0}, tile, body, 99)) {
             Log::Line(fighter.object.name, " was NOT able to find a way to ", tile);

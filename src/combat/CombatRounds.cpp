@@ -50,6 +50,7 @@ void CombatCycler::BeginFirstRound() {
         fighter->SetEnabled(false);
         fighter->anim->SetBool(ParameterIds::taunt, false);
         fighter->isMoving = false;
+        fighter->numberOfActionsLeft = fighter->entityStats->numberOfActions;
     }
     turnInProgress = false;
     UsePlayersSpeed();
@@ -147,8 +148,12 @@ void CombatCycler::ShowFrozen(const CombatController& fallen, Object& picture) c
 
 // ---- Out of the battle, into another game
 
+// The field's own buttons come back.
 void CombatCycler::ClearScreen() const {
     UIController& shown = *uiController;
+    if (shown.combatResolutionToggle) shown.ToggleCombatResolution();
+    const bool knowsLore = Tracker::ST->gameVariables->myVariables->loreEnabled;
+    for (int i = 0; i < shown.upperLeftButtons.Count(); ++i) Show(shown.upperLeftButtons[i], i != 1 || knowsLore);
     Tracker::ST->buttonLists->combatState = 0;
     shown.ResetTurnOutliners();
     Tracker::ST->buttonHighlighter->HideBarOutlines();
@@ -183,14 +188,16 @@ void CombatCycler::QuickLoad() {
     constexpr int quickSlot = 10;
     SceneController& scene = **SceneController::sceneController;
     const UIController& shown = *uiController;
-    const bool isTyping = IsOn(shown.inputScroll);
-    if (isTyping || IsOn(shown.dialogueScroll)) return;
+    const bool isAsked = Tracker::ST->binaryChoiceController->choiceActive || IsOn(shown.inputScroll) || IsOn(shown.dialogueScroll);
+    if (isAsked || scene.disableAllClicking || partyController->spreading || partyLeaves) {
+        const std::string notNow = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "CannotLoadNow", "The game cannot be loaded now");
+        return Tracker::ST->gameVariables->ShowAlertText(notNow, {1, 0.4f, 0.3f, 1}, 1);
+    }
     std::string fault;
     if (!database->ReadSlot(quickSlot, fault)) { Log::Warning("There is no game to load quickly: ", fault); return; }       // the battle goes on
     Log::Line("Quick loading");
     Tracker::ST->wardMasterController->RemoveCombatWards();
     Tracker::ST->spellDetails->CancelSpellsCasting();
-    if (scene.disableAllClicking || partyController->spreading) return;
     StopAll();
     ClearScreen();
     if (const Handle<LoadNewArea> ways = scene.loadNewArea; ways && ways->async) ways->async->mayActivate = false;

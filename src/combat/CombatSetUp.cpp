@@ -115,7 +115,6 @@ void CombatCycler::LookAtArena() {
     game.monstersKilled.Clear();
     testPather->timeOutLimit = 40;
     scene.disableAllClicking = scene.clickingDeactivated = true;
-    if (const Handle<PointLight> light = Tracker::ST->shadowingLight) light->layers = toggleLight->shadowingLightMask;
     Tracker::ST->combatTorch = combatTorchImage;
     placementMask = blockMask = Layers::Named({"Obstructions", "Ceiling", "MinorObstructions", "TransparentFX"});
     minorBlockMask = Layers::Named({"Obstructions", "Ceiling"});
@@ -292,6 +291,7 @@ void CombatCycler::ResetInterface() {
 // The last in the order first: whoever finds no way in is taken out on the way.
 void CombatCycler::SendEverybodyIn() {
     const float size = uiController->windowAdjustment;
+    for (const Handle<CombatController>& fighter : allCombatController) if (partyController->partyMembers.Contains(fighter->object)) takenSpaces.Add(fighter->combatStartPosition);
     for (int i = allCombatController.Count() - 1; i >= 0; --i) {
         CombatController& fighter = *allCombatController[i];
         const Handle<Object> buffer = fighter.entityStats->myBuffer;
@@ -319,7 +319,7 @@ void CombatCycler::RegenerateParty() {
     for (const Handle<EntityStats>& hero : partyController->allCharacterStats) {
         Log::Line("DOING FOR: ", hero->object.name);
         hero->CalculateEquipmentBonuses();
-        GF::GainLifeAndMana(*hero, hero->modHealthRegen, hero->modManaRegen, false, false);
+        if (hero->hitPoints > 0) GF::GainLifeAndMana(*hero, hero->modHealthRegen, hero->modManaRegen, false, false);
     }
 }
 

@@ -6,6 +6,7 @@
 #include "platform/Animator.h"
 #include "platform/Log.h"
 #include "ui/UIController.h"
+#include "world/SceneController.h"
 
 Routine CombatCycler::TurnEndAssesser() {
     Log::Line("************Assessing Turn End*******************");
@@ -14,7 +15,8 @@ Routine CombatCycler::TurnEndAssesser() {
     assessingTurnEnd = true;
     endConditionsMet = false;
     for (;;) {
-        const bool isDone = endConditionsMet || attemptNum > 11;
+        const bool hasTriedAll = attemptNum > mostAttempts && currentEntityController->PlaysItself();
+        const bool isDone = endConditionsMet || hasTriedAll;
         if (forceEnd) co_return;                        // a newer watch takes over
         if (isDone) {
             if (!combatAbilities->executingAbilityOrSpell) EndTurn();       // or that ends the turn when it is done
@@ -36,7 +38,7 @@ void CombatCycler::EndTurn() {
     Log::Line("Cycling after Attempt Number: ", attemptNum);
     Log::Line("Testing whether this got here wrongly by checking for active attack");
     const Animator& anim = *currentEntityController->anim;
-    if (anim.GetBool(ParameterIds::attacking) || anim.StateTag() == "Attacking" || castingSpell) {
+    if (anim.GetBool(ParameterIds::attacking) || anim.StateTag() == "Attacking" || (castingSpell && combatAbilities->IsAtWork())) {
         Log::Line("Active Attack. Turn will end on it's own");
         return;
     }
@@ -83,14 +85,15 @@ CombatCycler::Failure CombatCycler::AssessFailure() {
 }
 
 Routine CombatCycler::WaitBeforeCycle(float timeToWait, Handle<CombatController> thisCC) {
-    if (turnInProcessOfEnding || thisCC->isDead) co_return;
-    turnInProcessOfEnding = true;
+    if (turnInProcessOfEnding) co_return;
+    turnInProcessOfEnding = SceneController::sceneController->disableAllClicking = true;            // nobody begins anything now
+    const int turn = turnNumber;
     for (const Handle<Object>& button : {uiController->skipTurnButton, uiController->fleeButton, uiController->autoTurnButton, uiController->movementDisplay}) Show(button, false);
-    co_await Seconds(timeToWait);
-    if (thisCC->isDead) co_return;
+    if (!thisCC->isDead) co_await Seconds(timeToWait);
+    if (turn != turnNumber || roundOverPreEmpt) co_return;
     currentEntityController->anim->SetBool(ParameterIds::taunt, false);
     Log::Line("Made it past wait time");
-    currentEntityController->ToggleStanceOn();
+    if (!currentEntityController->isDead) currentEntityController->ToggleStanceOn();
     currentEntityController->SetEnabled(false);
     Log::Line("cyclTurn at 9");
     StartTurnCycle();

@@ -43,7 +43,13 @@
 
 // ---- The order
 
-void CombatCycler::StartTurnCycle() { combatCycler = Run(CycleTurn()); }
+void CombatCycler::StartTurnCycle() {
+    ++turnNumber;
+    combatCycler.Stop();                                // there is one change at a time
+    combatCycler = Run(CycleTurn());
+}
+
+bool CombatCycler::IsTurnOpen() const { return currentEntityController && turnInProgress && !turnCycleStarted && !turnInProcessOfEnding && !roundOverPreEmpt; }
 
 void CombatCycler::IncreaseCycleNum() {
     Log::Line("*** Increasing Cycle Number ****");
@@ -62,7 +68,6 @@ void CombatCycler::IncreaseCycleNum() {
 void CombatCycler::ForceEndTurn() {
     if (!currentEntityController) return;
     waitingForResponse = actionInProgress = abilityInProgress = false;
-    currentEntityController->isMoving = false;
     combatAbilities->ResetButton(false);
     turnEndAssesser.Stop();
     combatCycler.Stop();
@@ -82,17 +87,19 @@ Routine CombatCycler::CycleTurn() {
         co_await way;
     }
     ReleaseHands();
+    HoldWalker();
     AdvancePattern();
     if (currentEntityController) ++currentEntityController->turnsTaken;
     Log::Line("================================CYCLING TURN!!!!========================================");
     while (turnInProgress || turnAffectingActionInProgress) co_await Seconds(0.05f);
     buttonDelayer = 0.15f;
-    while (CheckMovements()) co_await Seconds(0.01f);
-    SnapToTiles();
-    while (!combatCalculator->entitiesToDie.IsEmpty()) {
+    const Routine rest = ComeToRest();
+    co_await rest;
+    for (float patience = 5; patience > 0 && !combatCalculator->entitiesToDie.IsEmpty(); patience -= Time::frame) {
         Log::Line("waiting for someone to die");
         co_await Seconds(0.01f);
     }
+    combatCalculator->entitiesToDie.Clear();
     uiController->UpdateStatSlider();
     co_await Seconds(0.05f);
     StopEverybody();
@@ -141,11 +148,11 @@ Routine CombatCycler::CycleTurn() {
     if (currentEntityController->fled) { SkipTurn(); co_return; }
     Show(uiController->fleeButton, false);
     if (!enemiesList.Contains(currentEntity)) CheckFleePosition();
-    while (currentEntityController->isMoving) co_await EndOfFrame;
+    const Routine flight = ComeToRest();                // from what it fears
+    co_await flight;
     MarkTurn();
     if ((currentEntityStats->stunned || currentEntityStats->frozen) && !currentEntityController->isDead) {
         Log::Line(currentEntity->name, " IS STUNNED OR FROZEN!!!!!");
-        while (CheckMovements()) co_await Seconds(0.01f);
         SkipTurn();
         co_return;
     }
@@ -212,7 +219,8 @@ void CombatCycler::ReleaseHands() {
     if (!Tracker::ST->binaryChoiceController->choiceActive) Tracker::ST->buttonHighlighter->object.SetActive(false);
     if (uiController->loreDropdown) uiController->loreDropdown->interactable = false;
     turnCycleStarted = true;
-    if (areaOfEffectHighlighter) areaOfEffectHighlighter->Destroy();
+    isHandedOver_ = false;
+    for (const Handle<Object>& mark : {areaOfEffectHighlighter, final_animated_movement_highlighter}) if (mark) mark->Destroy();
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     SceneController::sceneController->disableAllClicking = true;
 }
@@ -227,14 +235,54 @@ void CombatCycler::AdvancePattern() {
     stats.patternIndex = stats.patternIndexBase;
 }
 
+// Whose turn is over goes no farther than the tile that it is about to reach.
+void CombatCycler::HoldWalker() {
+    if (!currentEntityController || !currentEntityController->isMoving || currentEntityController->walkCounter < 0) return;
+    CombatController& walker = *currentEntityController;
+    walker.walkCounter = -1;
+    walker.movementList = {Vec2(walker.pos)};
+}
+
+static bool IsOnField(const Handle<CombatController>& fighter) { return fighter && !fighter->isDead && !fighter->fled; }
+static Vec2 PlaceOf(const CombatController& fighter) { return fighter.object.Position(); }
+static bool IsOnTile(const CombatController& fighter) { return SamePlace(PlaceOf(fighter), HalfEven(PlaceOf(fighter))); }
+
+bool CombatCycler::IsSomebodyOnTheWay() {
+    StandOnTiles();
+    for (const Handle<CombatController>& fighter : allCombatController) if (IsOnField(fighter) && (fighter->isMoving || !IsOnTile(*fighter))) return true;
+    return false;
+}
+
+// Whoever was held up between two tiles goes on to the one that it was heading for, or to a free one beside it.
+Vec2 CombatCycler::FindRest(const CombatController& fighter, const std::vector<Vec2>& taken) const {
+    const auto isFree = [&](Vec2 tile) { return std::ranges::none_of(taken, [&](Vec2 other) { return SamePlace(other, tile); }); };
+    const Vec2 nearest = HalfEven(PlaceOf(fighter));
+    if (IsOnTile(fighter) && isFree(nearest)) return nearest;
+    if (const Vec2 goal = HalfEven(Vec2(fighter.pos)); Distance(goal, nearest) < 2 && isFree(goal)) return goal;
+    if (isFree(nearest)) return nearest;
+    for (const Vec3 offset : surroundingTilesTwoLayers)
+        if (const Vec2 tile = nearest + Vec2(offset); isFree(tile) && TestTileEmpty(tile, !fighter.entityStats->isFlying)) return tile;
+    return nearest;
+}
+
+// Nobody is waited for in vain.
+Routine CombatCycler::ComeToRest() {
+    for (float patience = 5; patience > 0 && IsSomebodyOnTheWay(); patience -= Time::frame) co_await Seconds(0.01f);
+    SnapToTiles();
+}
+
 void CombatCycler::SnapToTiles() {
-    for (const Handle<CombatController>& fighter : allCombatController) {
-        if (!fighter || fighter->isDead) continue;
-        const Vec3 tile{HalfEven(Vec2(fighter->object.Position())), -1};
-        if (fighter->object.Position() != tile) Log::Line("MOVED POS TO ROUNDED POSITION FOR: ", fighter->object.name);
-        fighter->object.SetPosition(tile);
-        fighter->pos = tile;
-    }
+    StandOnTiles();
+    std::vector<Vec2> taken;
+    for (const bool isHalfWay : {false, true})          // those who stand on their tiles stay there
+        for (const Handle<CombatController>& fighter : allCombatController) {
+            if (!IsOnField(fighter) || IsOnTile(*fighter) == isHalfWay) continue;
+            const Vec3 tile{FindRest(*fighter, taken), -1};
+            if (fighter->object.Position() != tile) Log::Line("MOVED POS TO ROUNDED POSITION FOR: ", fighter->object.name);
+            fighter->object.SetPosition(tile);
+            fighter->pos = tile;
+            taken.push_back(tile);
+        }
 }
 
 void CombatCycler::StopEverybody() {
@@ -288,7 +336,8 @@ void CombatCycler::ForgetTurn() {
     combatAbilities->DisableOutliners(true);
     combatAbilities->ResetMods();
     combatAbilities->ResetButton(false);
-    combatAbilities->splashMod = 0;
+    combatAbilities->splashMod = combatAbilities->promisedDamage = 0;
+    combatAbilities->promisedFactor = 1;
     combatAbilities->spiralNum = 0;
     combatCalculator->defenders.Clear();
     Tracker::ST->wardMasterController->UpdateWardPositions();
@@ -416,7 +465,7 @@ void CombatCycler::HandOver() {
     CombatController& fighter = *currentEntityController;
     UIController& shown = *uiController;
     SceneController& scene = **SceneController::sceneController;
-    const bool playsItself = enemiesList.Contains(currentEntity) || fighter.fullAuto;
+    const bool playsItself = fighter.PlaysItself();
     const auto allowClicking = [&] { if (!Tracker::ST->binaryChoiceController->choiceActive && !testing) scene.disableAllClicking = scene.clickingDeactivated = false; };
     if (!victoryTaunt) {
         Log::Line("Ran Each Turn Condition");
@@ -428,6 +477,7 @@ void CombatCycler::HandOver() {
         }
     }
     myFirstTurn = false;
+    isHandedOver_ = true;
     if (roundOverPreEmpt) return;
     const Handle<Object> steps = shown.movementDisplay && shown.movementDisplay->ChildCount() > 2 ? shown.movementDisplay->Child(2) : nullptr;
     Show(steps, !playsItself);

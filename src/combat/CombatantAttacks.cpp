@@ -43,7 +43,8 @@ void CombatController::MakeAnAttack() {
     Show(Tracker::ST->uiController->fleeButton, false);
     positionIteration = 0;
     const float distance = Distance(from, tile);
-    if (!isDead && (distance < battle.minRange || distance > battle.maxRange)) return ComeNearer();
+    const bool isTooNear = distance > 0 && distance < battle.minRange;
+    if (!isDead && (isTooNear || distance > battle.maxRange)) return ComeNearer();
     Log::Line(attacker.object.name, " is making attack!!!!!!!!!!!!!!!!!!");
     battle.actionInProgress = true;
     if (!isDead) return TakeBlow();
@@ -89,8 +90,7 @@ void CombatController::ChooseAnother() {
     }
     battle.cannotReachTarget = battle.failedToCompleteAnAction = true;
     Log::Line("I was unable to find another target for attack");
-    if (battle.skippedAutoPhase1) battle.AutoTurnPhase1();
-    else battle.endConditionsMet = true;
+    battle.AutoTurnPhase1();
 }
 
 void CombatController::MoveToAndAttackTarget() {

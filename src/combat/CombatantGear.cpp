@@ -48,7 +48,9 @@ void CombatController::DetermineBrute() {
         brute = 1 + float(steps) / stepsToDouble;
     }
     stats.STR += HalfEven((brute - 1) * stepsToDouble);
-    stats.hitPoints += Clamp(HalfEven(stats.LVL * (brute - 1) * stepsToDouble), stats.hitPointBase, 9999.f);
+    const float life = Clamp(HalfEven(stats.LVL * (brute - 1) * stepsToDouble), stats.hitPointBase, 9999.f);
+    stats.hitPoints += life;
+    stats.maxHP += life;
     if (steps == 1 || steps == 2) {
         const Vec3 tint = steps == 1 ? HSV : HSV2;
         Material& look = mySpriteRenderer->OwnMaterial();
@@ -166,13 +168,15 @@ void CombatController::WearAs(int place, Object& thing) {
     if (place < entityStats->myWornEquipmentIB.Count()) entityStats->myWornEquipmentIB[place] = RecordOf(thing);
 }
 
-// What fits anywhere takes the place of the first thing that it already wears.
+// What fits anywhere takes the first free place, but no hand.
 void CombatController::MakeRandomArmor() {
     myArmor = ChooseRandomItem(entityStats->armorSelection);
     if (!myArmor || RecordOf(*myArmor)->m_BodyPlacement != ItemBase::BodyPlacement::Any) return;
     const List<Ref<ItemBase>>& worn = entityStats->myWornEquipmentIB;
-    for (int place = 0; place < worn.Count(); ++place)
-        if (worn[place] && worn[place]->prefabName != "blank_item") return WearAs(place, *myArmor);
+    for (int place = 0; place < worn.Count(); ++place) {
+        const bool isHand = place == EntityStats::Place::Weapon || place == EntityStats::Place::Shield;
+        if (!isHand && (!worn[place] || worn[place]->prefabName == "blank_item")) return WearAs(place, *myArmor);
+    }
 }
 
 // ---- Gear by its text

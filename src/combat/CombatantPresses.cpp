@@ -143,7 +143,7 @@ bool CombatController::CanBePressed() const {
     const UIController& shown = *Tracker::ST->uiController;
     if (overrideMouse) return true;
     if (onAuto) Log::Line("ON Auto");
-    return !IsClickingOff() && !shown.aMenuIsOpen && !shown.screenIsCoveredByMenu && !isAttacking && !onAuto && !hidden && !isMoving && !combatCycler->selectTilePosition &&
+    return !IsClickingOff() && combatCycler->IsTurnOpen() && !shown.aMenuIsOpen && !shown.screenIsCoveredByMenu && !isAttacking && !onAuto && !hidden && !isMoving && !combatCycler->selectTilePosition &&
            IsLedByPlayer() && (combatCycler->usingPortrait || !IsPointerOverUIObject());
 }
 
@@ -152,6 +152,7 @@ void CombatController::OnMouseDown() {
     if (!combatCycler || !SceneController::sceneController->inCombat || !combatCycler->currentEntityController) return;
     CombatCycler& battle = *combatCycler;
     Log::Line("ON MOUSEDOWN");
+    battle.StandOnTiles();
     if (battle.combatAbilities->executingAbilityOrSpell) return Log::Line("Executing a spell or ability. Cannot continue");
     if (!CanBePressed()) return;
     if (IsItsTurn() && !battle.waitingForResponse && !isMonster && !SceneController::sceneController->inTutorial) return ToggleSkip();
@@ -167,6 +168,13 @@ void CombatController::OnMouseDown() {
         return;
     }
     if (!battle.currentEntityController->anim->GetBool(ParameterIds::castSpell)) Aim("OnMouseDown", true);
+}
+
+void CombatController::BeChosen() {
+    CombatCycler& battle = *combatCycler;
+    battle.releasedPos = object.Position();
+    if (battle.attackAbility && !battle.actionInProgress) MakeAnAttack();           // a press on the board would be no attack
+    else Aim("OnMouseDown", !battle.moveAbility && !battle.selectTilePosition);
 }
 
 void CombatController::ToggleSkip() {

@@ -29,7 +29,7 @@
 static constexpr float depth = -1;
 
 bool CombatController::IsItsTurn() const { return combatCycler->currentEntity == Handle<Object>(object); }
-bool CombatController::PlaysItself() const { return combatCycler->enemiesList.Contains(object) || onAuto || fullAuto; }
+bool CombatController::PlaysItself() const { return combatCycler->enemiesList.Contains(object) || onAuto || fullAuto || heroSummoned; }
 
 void CombatController::DisarmSkip() {
     const UIController& shown = *Tracker::ST->uiController;
@@ -80,19 +80,22 @@ void CombatController::GoToLocation(bool testRun, float pointX, float pointY) {
     if (IsOwnTile(tile) && runningAfraid) EndAfraid();
 }
 
-// Around everybody who lives. Some take more room than their tile.
+// Around everybody who lives. Some take more room than their tile: a blocker of another shape stands for them.
 bool CombatController::FindWay(bool testRun) {
     combatCalculator->EnableEntityBuffers(true, true);
-    const auto showLarge = [&](bool isShown) {
-        for (const Handle<EntityStats>& stats : combatCycler->allEntityStats) if (stats && IsOn(stats->myBuffer)) Show(stats->secondaryBuffer, isShown);
-    };
-    showLarge(true);
+    std::vector<Handle<Object>> large;
+    for (const Handle<EntityStats>& stats : combatCycler->allEntityStats) {
+        if (!stats || !stats->secondaryBuffer || !IsOn(stats->myBuffer)) continue;
+        Show(stats->myBuffer, false);
+        Show(stats->secondaryBuffer, true);
+        large.push_back(stats->secondaryBuffer);
+    }
     const Vec2 start = HalfEven(Vec2(object.Position())), goal{float(clickPointX), float(clickPointY)};
     tempX = int(start.x);
     tempY = int(start.y);
     findPaths->FindPath(testRun, entityStats, start, goal, entityController->avoidanceTiles, entityController->avoidanceTilemaps, false, 0, false,
                         combatCycler->heroesList.Contains(object));
-    showLarge(false);
+    for (const Handle<Object>& blocker : large) Show(blocker, false);
     combatCalculator->DisableAllEntityBuffers(false);
     lastPos = pos;
     movementList = findPaths->closedList.Copy();
@@ -272,6 +275,7 @@ void CombatController::Arrive() {
     Log::Line("I reached my destination: ", object.name);
     if (battle.roundBegun) Tracker::ST->gameVariables->arrivedAtDestination = true;
     battle.combatAbilities->EmptySecondaryHighlightHolder();
+    if (const Handle<Object> goal = battle.final_animated_movement_highlighter) goal->Destroy();
     if (isHerosTurn && !summoned) {
         RefreshMoves(0);
         battle.ToggleButtons(true);
@@ -289,7 +293,7 @@ void CombatController::ArriveOnTurn() {
     battle.actionInProgress = false;
     if (!IsItsTurn() || !PlaysItself()) battle.ToggleButtons(true);
     else {
-        if (!runningAfraid && !battle.beforeAfriadOver) battle.RunActionSetup();
+        if (!runningAfraid && !battle.beforeAfriadOver && battle.IsTurnOpen()) battle.RunActionSetup();
         if (runningAfraid) EndAfraid();
     }
     if (!fullAuto && !onAuto) battle.CheckFleePosition();

@@ -25,7 +25,7 @@ class FeatController : public Component {
     FIELD(Handle<Object>, myTarget);                        // whom it attacks in each turn, if it keeps to one
     FIELD(float, spawnRate, 1);             // how often its kind comes again as the days pass, beside others
     // How many it brings along into a battle
-    FIELD(int, defaultSpawnNumber, 1);              // of its own kind; beyond them companions come
+    FIELD(int, defaultSpawnNumber, 3);              // of its own kind; beyond them companions come
     FIELD(int, minSpawnNumber, 1);
     FIELD(int, maxSpawnNumber, 1);
     FIELD(int, requireMinionsPerMain);

@@ -45,6 +45,8 @@ void CombatCalculator::AttemptToHit(Ref<AbilityBase> abilityUsed, bool shakeCame
     for (int i = 0; i < attackers.Count(); ++i) {
         Face(attackers[i], [&](Object& defender) {
             Meet(defender, abilityUsed, abilityUsed ? abilityUsed->skillName : "");
+            addDamageMod += combatAbilities->promisedDamage;
+            multDamageMod *= combatAbilities->promisedFactor;
             if (ThrowToHit()) {
                 GatherWeaponVulnerabilities();
                 DealDamage(true, true, damageOverride);
@@ -55,6 +57,8 @@ void CombatCalculator::AttemptToHit(Ref<AbilityBase> abilityUsed, bool shakeCame
         });
         LeaveAttacker(abilityUsed, shakeCamera);
     }
+    combatAbilities->promisedDamage = 0;
+    combatAbilities->promisedFactor = 1;
 }
 
 void CombatCalculator::AttemptAbility(const List<Ref<AbilityBase>>& abilityUsed, bool shakeCamera, bool useStr, float damageOverride, bool updateLevel) {

@@ -68,10 +68,11 @@ Routine CombatCalculator::InitiateDeath(Handle<Object> entityToKill) {
     ClearAway(*fighter);
 
     Log::Line("Ward Damage: ", wardDamage);
-    if (wardDamage && combatCycler->currentEntity == entityToKill) {
-        co_await Seconds(1);                // killed by a ward in its own turn
-        combatCycler->SkipTurn();
-        if (combatCycler->currentEntityController) combatCycler->currentEntityController->isMoving = false;
+    const bool isWardsDoing = wardDamage;
+    if (const int turn = combatCycler->turnNumber; combatCycler->currentEntity == entityToKill && combatCycler->IsTurnOpen()) {
+        co_await Seconds(1);                // whatever it had begun does not end the turn any more
+        const bool isStillOpen = turn == combatCycler->turnNumber && combatCycler->IsTurnOpen();
+        if (isStillOpen) isWardsDoing ? combatCycler->SkipTurn() : combatCycler->ForceEndTurn();
     }
     wardDamage = UsingWard() = false;
     if (!fighter) co_return;

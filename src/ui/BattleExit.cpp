@@ -59,12 +59,15 @@ void UIController::AskForLoot() const {
 void UIController::UnloadCombat(bool askFirst) {
     const Tracker& all = **Tracker::ST;
     BinaryChoiceController& choice = *all.binaryChoiceController;
-    if (choice.object.IsActiveInScene()) {
+    const bool isAsked = choice.object.IsActiveInScene();
+    if (!SceneController::sceneController->combatCycler || Battle().partyLeaves || (isAsked && askFirst)) return;
+    if (isAsked) {
         SceneController::sceneController->disableAllClicking = false;
         choice.object.SetActive(false);
         all.gameVariables->FinishBinaryChoice();
     } else if (askFirst && all.settingsController->askLoot && IsLootLeft()) return AskForLoot();
     UIController& shown = Shown();
+    Battle().partyLeaves = true;
     shown.StopAll();
     all.cameraController->ResetCameraToOriginalSize();
     all.gameVariables->passThroughScene = true;

@@ -11,7 +11,9 @@
 #include "core/SpellBase.h"
 #include "presentation/CameraController.h"
 #include "input/BinaryChoiceController.h"
+#include "lifecycle/Database.h"
 #include "platform/Random.h"
+#include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "platform/SpriteRenderer.h"
 #include "rules/EntityStats.h"
@@ -23,15 +25,16 @@
 // The game as players know it: a monster of the caverns touches the party.
 namespace {
 
-struct Battle : Play {
-    Battle() { MeetRat(); }
+struct Caverns : Play {
     static CombatCycler& Fight() { return *Scene().combatCycler; }
 
-    void MeetRat() {
+    void Meet(const List<std::string>& roster) {
         for (const Handle<EntityController>& it : Scene().allEntities) {
-            if (!it->object.name.starts_with("cave_rat")) continue;
+            if (!it || !it->combatController || !it->combatController->isMonster || !it->object.IsActive()) continue;
             Leader().combatSafety = it->entityState->combatSafety = -1;
+            it->entityState->mySpawnables = roster.Copy();
             it->object.SetPosition(Leader().object.Position());
+            break;
         }
         for (int i = 0; i < 600 && !(Scene().combatCycler && Fight().roundBegun); ++i) {
             stage.Frames();
@@ -48,6 +51,12 @@ struct Battle : Play {
         for (int i = 0; i < 6000 && !isOpen(); ++i) stage.Frames();
         return isOpen();
     }
+    void AwaitResults() { for (int i = 0; i < 1200 && !(Fight().roundOver && !Scene().disableAllClicking); ++i) stage.Frames(); }
+};
+
+// With a single rat
+struct Battle : Caverns {
+    Battle() { Meet({"cave_rat_1-1"}); }
 };
 
 TEST_F(Battle, BringsEverybodyOntoTheField) {
@@ -93,14 +102,14 @@ TEST_F(Battle, HeroesStrikeWhomThePlayerPresses) {
 }
 
 // Its spell reaches everybody.
-CombatController* Battle::AwaitCaster(const std::string& hero, const std::string& spell) {
+CombatController* Caverns::AwaitCaster(const std::string& hero, const std::string& spell) {
     CombatController* caster = AwaitTurnOf(hero);
     if (caster) Parser::GetSpellBase(caster->entityStats->skillsHolder->mySpells, spell)->maxRange = 30;
     return caster;
 }
 
 // Whoever acts before lets its turn pass.
-CombatController* Battle::AwaitTurnOf(const std::string& hero) {
+CombatController* Caverns::AwaitTurnOf(const std::string& hero) {
     for (int turn = 0; turn < 12 && AwaitHero(); ++turn) {
         if (Acting().object.name == hero) return &Acting();
         Fight().SkipTurn();
@@ -267,6 +276,86 @@ TEST_F(Battle, IsWonByPresses) {
     Shown().UnloadCombat(false);
     stage.Frames(120);
     for (const Handle<EntityController>& it : Scene().allEntities) EXPECT_FALSE(it && it->object.name.starts_with("cave_rat_1-1/a") && it->object.IsActive()) << it->object.name;
+}
+
+// Nobody waits for a press that never comes, shares a tile, or stays between two, whoever fights and however large it is.
+TEST_F(Caverns, AutomaticTurnsComeToAnEnd) {
+    const List<std::string> everybody = {"cave_rat_1-1/Brute/1", "cave_bat_1-1", "horn_beetle_1-1/Brute/0.5", "slime_1-1", "slime_1-1", "cave_rat_1-1"};
+    Meet(everybody);
+    ASSERT_EQ(Fight().enemiesList.Count(), everybody.Count());
+    Log::Collector log;
+    int turn = -1, turns = 0;
+    double since = Time::game;
+    for (int i = 0; i < 60 * 300 && !Fight().roundOverPreEmpt; ++i) {
+        stage.Frames();
+        const CombatCycler& fight = Fight();
+        ASSERT_LT(Time::game - since, 6) << Acting().object.name;
+        if (IsHerosTurn() && !Acting().onAuto && !fight.actionInProgress && fight.buttonDelayer <= 0) Shown().AutoProxy();
+        if (fight.turnNumber == turn || !fight.IsTurnOpen() || fight.initializing) continue;
+        turn = fight.turnNumber;
+        since = Time::game;
+        ++turns;
+        Fight().StandOnTiles();
+        List<Vec2> taken(newList);
+        for (const Handle<CombatController>& one : fight.allCombatController) {
+            if (one->isDead) continue;
+            const Vec2 place = one->object.Position();
+            ASSERT_EQ(place, HalfEven(place)) << one->object.name;
+            ASSERT_FALSE(taken.Contains(place)) << one->object.name;
+            taken.Add(place);
+        }
+    }
+    EXPECT_TRUE(Fight().roundOverPreEmpt);
+    EXPECT_GT(turns, 10);
+    EXPECT_THAT(log.errors, testing::IsEmpty());
+}
+
+// Afterwards everything is there, and works.
+TEST_F(Caverns, AQuickLoadLeavesABattle) {
+    InputEvents::Press(KeyCode::F5);
+    stage.Frames(30);
+    InputEvents::Release(KeyCode::F5);
+    for (const bool hasEnded : {false, true}) {
+        SCOPED_TRACE(hasEnded ? "on its results" : "in a turn");
+        const Vec2 place = Leader().object.Position();
+        Meet({"cave_rat_1-1", "slime_1-1"});
+        ASSERT_TRUE(AwaitHero());
+        if (hasEnded) {
+            Fight().KillAll();
+            AwaitResults();
+        }
+        InputEvents::Press(KeyCode::F9);
+        stage.Frames(120);
+        InputEvents::Release(KeyCode::F9);
+        Look(hasEnded ? "from_results" : "from_turn");
+        ASSERT_EQ(World::SceneName(), "underground_Zezivarod_Caverns_lvl1");
+        EXPECT_LT(Distance(Vec2(Leader().object.Position()), place), 0.5f);
+        EXPECT_FALSE(UIController::IsShown(Shown().combatResolutionUIElements));
+        for (const bool isOpen : {true, false}) {
+            Press(*Shown().upperLeftButtons[0]);
+            EXPECT_EQ(Shown().AreSettingsOpen(), isOpen);
+        }
+    }
+}
+
+// Whom the party ran from is still there, however often the player presses.
+TEST_F(Battle, IsLeftOnce) {
+    const std::string met = Tracker::ST->database->_enemyToRemove;
+    while (!Fight().roundOverPreEmpt) {
+        ASSERT_TRUE(AwaitHero());
+        Shown().FleeProxy();
+        stage.Frames(60);
+    }
+    AwaitResults();
+    for (int press = 0; press < 2; ++press) {
+        InputEvents::Click(Shown().combatContinue->object.Position());
+        stage.Frames();
+    }
+    stage.Frames(120);
+    EXPECT_FALSE(Scene().combatCycler);
+    bool isThere = false;
+    for (const Handle<EntityController>& it : Scene().allEntities) isThere |= it && it->object.name == met && it->object.IsActive();
+    EXPECT_TRUE(isThere) << met;
 }
 
 TEST_F(Battle, ArmsWhoeverCarriesWeapons) {
