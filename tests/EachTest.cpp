@@ -20,6 +20,7 @@ struct FreshStart : testing::EmptyTestEventListener {
         Preferences::Forget();
     }
     void OnTestEnd(const testing::TestInfo&) override {
+        Files::FinishWork();
         Preferences::Forget();
         std::filesystem::remove_all(folder);
     }

@@ -208,7 +208,6 @@ struct Game : Stage {
         EntityController& creature = *body->Add<EntityController>();
         creature.entityStats = *body->Add<EntityStats>();
         creature.findPaths = leader.findPaths;
-        creature.addToEntityList = false;
         leader.myEntityController = creature;
 
         tracker.player = body;

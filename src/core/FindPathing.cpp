@@ -22,6 +22,7 @@ constexpr Direction directions[] = {
 
 constexpr int extraCost = 5;
 constexpr int probedTiles = 50;
+constexpr int mostTiles = 20000;                        // more than any place has; behind its walls there may be ground without end
 constexpr int patienceForOneWay = 1000, patienceForAllWays = 2000;      // in milliseconds
 
 Vec2 CentreOf(Cell tile) { return {float(tile.x), float(tile.y)}; }
@@ -179,7 +180,7 @@ std::optional<std::vector<Cell>> FindPathing::InternalFindPath(Cell start, Cell 
             way.reset();
             return false;
         }
-        return Time::Milliseconds() - begun <= patienceForOneWay;
+        return tilesLeft <= mostTiles && Time::Milliseconds() - begun <= patienceForOneWay;
     });
     return way;
 }
@@ -196,6 +197,7 @@ FindPathing::Reached FindPathing::FindAllPaths(Handle<EntityStats> entityStats, 
             stopAfter.RemoveIf([&](const Cell& wanted) { return IsSameTile(wanted, tile); });
             if (stopAfter.IsEmpty()) return false;
         }
+        if (reached.Count() > mostTiles) return false;
         if (Time::Milliseconds() - begun <= patienceForAllWays) return true;
         Log::Line("Pathfinding Timed Out - Still Searching After 2 Seconds: ", object.name, " (Returning Found Paths)");
         return false;
@@ -218,8 +220,7 @@ template <class GoesOn> void FindPathing::Spread(Reached& reached, const Journey
             if (next >= 0 && (steps[std::size_t(next)].isLeft || from.cost + direction.length > steps[std::size_t(next)].cost)) continue;
             if (!isOpen && Physics::IsBlocked(CentreOf(from.tile), CentreOf(tile), journey.mask)) continue;
             if (next < 0 && !IsThisTilePermitted(tile, journey.walker)) continue;
-            double cost = from.cost + (journey.combatWeights ? 1 : direction.length);
-            if (journey.combatWeights && direction.length > 1) cost += 0.01;
+            double cost = from.cost + (!journey.combatWeights ? direction.length : direction.length > 1 ? 1.01 : 1);
             if (next < 0) {
                 next = reached.Add(tile);
                 if (!journey.overrideExtraCost) steps[std::size_t(next)].extraCost = GatherExtraTileCost(tile, journey.walker);

@@ -32,7 +32,12 @@ void GameVariables::StartChatter(int charIndex, const std::string& chatText, flo
     Panel().object.SetActive(true);
 }
 
-void GameVariables::StopChatter() { static_cast<GameVariables&>(*this).chatIE.Stop(); }
+// Whoever writes there next must not be cut off where the typing stopped.
+void GameVariables::StopChatter() {
+    static_cast<GameVariables&>(*this).chatIE.Stop();
+    const Handle<TutorialManager> panel = Tracker::ST->tutorialManager;
+    if (panel && panel->displayText) panel->displayText->shownLetters = -1;
+}
 
 Routine GameVariables::AnimateText(std::string strComplete, Ref<Sprite> characterSprite, int soundIndex, float delay) {
     co_await Seconds(delay);

@@ -47,6 +47,7 @@ void GameVariables::ActivateDeathMode() {
     const SceneController& scene = **SceneController::sceneController;
     UIController& shown = *all.uiController;
     PlayerController& leader = *all.playerController;
+    if (shown.stashIsOpen) shown.CloseStash();
     Hide(shown.campingUIElements);
     if (leader.buffHolder) leader.buffHolder->DestroyChildren();
     for (const Handle<SpriteRenderer>& outline : leader.myEntityController->extraOutliners) if (outline) outline->object.Destroy();

@@ -108,7 +108,8 @@ void GameVariables::AddRecipe(const ItemBase& thisItem) {
     Database& database = *Tracker::ST->database;
     if (!database._myRecipes) database._myRecipes = newList;
     const std::string& name = thisItem.attributeList[0];
-    const Ref<RecipeList> recipe = Named::Last(database.defaultRecipeHolder->potionRecipes, &RecipeList::recipeName, name);
+    const Handle<RecipeHolder> catalogue = database.defaultRecipeHolder;
+    const Ref<RecipeList> recipe = catalogue ? Named::Last(catalogue->potionRecipes, &RecipeList::recipeName, name) : nullptr;
     if (!recipe) { Log::Warning("There is no recipe \"", name, "\" to learn from ", thisItem.prefabName, "."); return; }
     if (Named::Has(database._myRecipes, &RecipeList::recipeName, name)) return;
     database._myRecipes.Add(recipe);

@@ -12,6 +12,7 @@
 #include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
 #include "platform/Content.h"
+#include "platform/Log.h"
 #include "platform/NumberText.h"
 #include "platform/Random.h"
 #include "presentation/DayNightController.h"
@@ -143,8 +144,8 @@ void ShopController::GenerateItemList(int timesToExecute, bool useSceneBatch) {
 Routine ShopController::GenerateStringItems(List<std::string> itemsToGenerate) {
     Scene().generatingItems = true;
     for (const std::string& text : itemsToGenerate) {
-        if (IsGone() || !MakeItem(text)) break;
-        co_await EndOfFrame;
+        if (IsGone()) break;
+        if (MakeItem(text)) co_await EndOfFrame;
     }
     Scene().generatingItems = false;
 }
@@ -203,7 +204,10 @@ bool ShopController::MakeItem(const std::string& text) {
     const Wish wish(text);
     Handle<Object> thing = wish.Draw(shopBase->doNotGenerate);
     if (!thing) thing = Make(wish.Path());
-    if (!thing) return false;
+    if (!thing) {
+        Log::Warning(object.name, " does without \"", text, "\": there is no such item.");
+        return false;
+    }
     ItemBase& item = *Stock(thing, wish);
     const float rate = shopBase->generateInterval, days = rate > 0 ? std::floor(timeMadeSpacer / rate) : 0;
     --timeMadeSpacer;

@@ -128,6 +128,8 @@ void PartyController::SetCharacterBuffPositions(bool onPlayer) {
         for (const Handle<Object>& holder : {allCharacterCC[i]->buffHolder, allCharacterCC[i]->buffLocationHolder}) give(holder, *partyMembers[i]);
     if (!onPlayer || partyMembers.IsEmpty()) return;
     PlayerController& leader = *Tracker::ST->playerController;
+    // What still hangs there belonged to a hero of another game.
+    for (const Handle<Object>& old : {leader.buffHolder, leader.buffLocationHolder}) if (old && old->Parent() == Handle<Object>(leader.object)) old->Destroy();
     leader.buffHolder = allCharacterCC[0]->buffHolder;
     leader.buffLocationHolder = allCharacterCC[0]->buffLocationHolder;
     for (const Handle<Object>& holder : {leader.buffHolder, leader.buffLocationHolder}) give(holder, leader.object);

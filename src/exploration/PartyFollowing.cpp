@@ -34,10 +34,31 @@ static void StandStill(EntityController& member, Vec3 goal) {
     member.movementList.Clear();
     member.walkCounter = -1;
     member.anim->SetFloat("MoveX", 0);
-    member.currentlyMoving = false;
+    member.anim->SetBool("IsDead", false);
+    member.currentlyMoving = member.pickedRandomSpot = false;
     member.pos = goal;
     member.SetEnabled(true);
     member.followingPlayer = true;
+}
+
+// As if the leader had come from where there is most room, behind it if possible: the others step aside there, so that
+// nobody hides anybody.
+static List<Vec2> WayHere(int members) {
+    const Vec2 here = Leader().object.Position();
+    const float behind = Leader().mySpriteRenderer->flipX ? 1 : -1, spacing = 0.25f, wanted = float(members - 1) * 3 * spacing + spacing;
+    Vec2 way;
+    float most = 0;
+    for (const Vec2 side : {Vec2{behind, 0}, {behind, -1}, {behind, 1}, {0, -1}, {0, 1}, {-behind, -1}, {-behind, 1}, {-behind, 0}}) {
+        const Vec2 step = side / Length(side);
+        const auto wall = Physics::Line(here, here + step * (wanted + 0.5f), Leader().joyMask);
+        const float room = wall ? Distance(here, wall->point) - 0.5f : wanted;
+        if (room <= most) continue;
+        most = room;
+        way = step;
+    }
+    const List<Vec2> trail{here};
+    for (float back = spacing; back <= most; back += spacing) trail.Add(here + way * back);
+    return trail;
 }
 
 void PartyController::PartyFollow() {
@@ -47,7 +68,7 @@ void PartyController::PartyFollow() {
     // In camp the first member sits there itself; on the way the leader's object stands for it.
     const bool standsForFirst = !camps && !Tracker::ST->gameVariables->myVariables->savedInCamp;
     if (standsForFirst) partyMembers[0]->SetActive(false);
-    Leader().followList = List<Vec2>{here};
+    Leader().followList = WayHere(partyMembers.Count());
     for (int i = standsForFirst; i < partyMembers.Count(); ++i) {
         Object& member = *partyMembers[i];
         member.SetActive(true);

@@ -124,4 +124,10 @@ void PartyController::GenerateSharedItems() {
     }
 }
 
-void PartyController::RefillMIssingItems() { if (inventoryItems.Count() != inventoryHolder->ChildCount()) GenerateSharedItems(); }
+// What the party has counts, not what was saved last.
+void PartyController::RefillMIssingItems() {
+    if (inventoryItems.Count() == inventoryHolder->ChildCount()) return;
+    database->_inventoryItems = inventoryItems.Copy();
+    database->_inventoryItemsSB = inventoryItemsSB.Copy();
+    GenerateSharedItems();
+}

@@ -24,6 +24,8 @@
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Widgets.h"
+#include "presentation/EntityShadow.h"
+#include "presentation/FakeRimLighting.h"
 #include "presentation/FollowBobController.h"
 #include "presentation/SoundController.h"
 #include "presentation/SwappedTextures.h"
@@ -87,6 +89,7 @@ void PartyController::GrowIntoParty(EntityStats& stats, int levelToStopSkillsAt)
     }
     FeatController& feats = *stats.entityController->combatController->featController;
     for (const char* moment : {"oneTime", "onItemChange", "moonRiseFall"}) feats.RunTraits(moment);
+    if (const Handle<EntityShadow> shadow = stats.entityController->entityShadows; shadow && shadow->fakeRimLighting) shadow->fakeRimLighting->instant = true;
     const List<Ref<SkillBase>>& skills = stats.skillsHolder->mySkills;
     for (int i = 0; i < skills.Count(); ++i) {
         Tracker::ST->leveler->SetSkillLvl(stats, stats.object, *skills[i]);

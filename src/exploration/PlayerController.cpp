@@ -133,7 +133,7 @@ void PlayerController::AfterUpdate() {
     if (SceneController::sceneController->combatCycler) return;
     GrowBrutes();
     if (myEntityController->outlinerSpriteRenderer) myEntityController->outlinerSpriteRenderer->flipX = mySpriteRenderer->flipX;
-    if (!IsTextBeingTyped() && !CheckQuickKeys()) return;
+    if (!CheckQuickKeys()) return;
     if (!std::exchange(setLastSprite, false)) return;
     ShowLastSpell();
     SetLastSpellSprite();

@@ -254,6 +254,7 @@ private:
     void FeelGround();
     bool IsWayClear() const;
     void WalkAround();
+    Vec2 FreeTile() const;                                          // under the leader, or the nearest one
     void FindWay(bool nearMode);
     void Move();
     void MoveTorchlight();
@@ -285,6 +286,7 @@ private:
     bool CheckQuickKeys();                          // saves with F5, loads with F9; false: not now, and nothing else in this frame
     void QuickSave();
     void QuickLoad();
+    void Refuse(const char* key, const char* english) const;        // a quick key, with a word
 
     // ---- PlayerHands.cpp
     bool IsTextBeingTyped() const;

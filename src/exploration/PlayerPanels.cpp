@@ -8,7 +8,6 @@
 #include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
 #include "magic/SpellDetails.h"
-#include "platform/Files.h"
 #include "platform/Input.h"
 #include "platform/Log.h"
 #include "platform/Screen.h"
@@ -16,6 +15,7 @@
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
 #include "story/ScrollController.h"
+#include "text/LocalizationHelper.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
@@ -90,37 +90,30 @@ bool PlayerController::CheckQuickKeys() {
     const bool saves = Input::WasPressed(KeyCode::F5), loads = Input::WasPressed(KeyCode::F9);
     if (!saves && !loads) return true;
     const UIController& shown = *uiController;
-    if (saves && IsOn(shown.disarmController)) return false;
-    if (shown.upperLeftButtons.IsEmpty() || !IsOn(shown.upperLeftButtons[0]) || shown.AreSettingsOpen()) return true;
     const SceneController& scene = **SceneController::sceneController;
     const bool maySet = shown.scrollController && shown.scrollController->allowSettings;
-    if ((scene.dialogueOpen && !maySet) || IsOn(shown.inputScroll) || scene.cutsceneWithCombat || IsOn(shown.dialogueScroll)) return false;
-    Log::Line("Canceling Spell Casting from Toggle Settings");
+    const bool isTold = (scene.dialogueOpen && !maySet) || IsOn(shown.inputScroll) || scene.cutsceneWithCombat || IsOn(shown.dialogueScroll);
+    if (loads) {
+        if (isTold) Refuse("CannotLoadNow", "The game cannot be loaded now");
+        else QuickLoad();
+        return false;
+    }
+    const bool hasMenu = !shown.upperLeftButtons.IsEmpty() && IsOn(shown.upperLeftButtons[0]) && !shown.AreSettingsOpen();
+    if (isTold || !hasMenu || IsOn(shown.disarmController) || IsClickingOff() || partyController->spreading) {
+        Refuse("CannotSaveNow", "The game cannot be saved now");
+        return false;
+    }
     Tracker::ST->spellDetails->CancelSpellsCasting();
     if (shown.stashIsOpen) uiController->CloseStash();
-    if (IsClickingOff() || partyController->spreading) return false;
-    if (saves) QuickSave();
-    if (loads) QuickLoad();
+    QuickSave();
     return true;
 }
 
-static constexpr int quickSlot = 10;
-
-static void Prepare(Database& database, const UIController& shown, const char* what) {
-    if (shown.loadingScreen) shown.loadingScreen->SetActive(false);
-    database.autoSaving = true;
-    database._savingOrLoading = what;
+void PlayerController::Refuse(const char* key, const char* english) const {
+    gameVariables->ShowSaveText(LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key, english), {1, 0.4f, 0.3f, 1}, 1);
 }
 
-void PlayerController::QuickSave() {
-    Prepare(*database, *uiController, "Save");
-    const int before = std::exchange(database->_savedIndex, quickSlot);
-    database->SaveData();
-    database->_savedIndex = before;
-}
+void PlayerController::QuickSave() { database->SaveSlot(Database::quickSave); }
 
-void PlayerController::QuickLoad() {
-    if (!Files::Exists(database->GetLoadPath(quickSlot))) return;
-    Prepare(*database, *uiController, "Load");
-    database->SetSaveIndex(quickSlot);
-}
+// Whatever is open ends with the game that is left.
+void PlayerController::QuickLoad() { database->LoadSlot(Database::quickSave); }

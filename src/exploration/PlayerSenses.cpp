@@ -120,7 +120,7 @@ void PlayerController::StashSpotCheck() {
     for (const Handle<StashController>& stash : SceneController::sceneController->nearbyStashController.Copy()) {
         if (!stash || !HoldsSomething(*stash) || IsOn(stash->highlighter) || stash->stashBase->buried || stash->stashBase->found) continue;
         const Vec2 place = stash->object.Position();
-        if (const auto cover = Physics::At(place, fogMask); cover && cover->Thing().name == "Fog") continue;
+        if (Physics::At(place, fogMask)) continue;
         if (FromHere(place) > stash->rangeToSee || partySpot + partyController->spotItems + Roll() < float(stash->difficulty)) continue;
         if (stash->highlighter) stash->highlighter->SetActive(true);
         stash->stashBase->found = true;

@@ -2,6 +2,7 @@
 #include "core/GameVariables.h"
 #include "core/TileGeometry.h"
 #include "exploration/PartyController.h"
+#include "input/FixedJoystick.h"
 #include "platform/Animator.h"
 #include "platform/Log.h"
 #include "world/EntityController.h"
@@ -45,7 +46,7 @@ void PlayerController::ResetWalk() {
 
 void PlayerController::LeaveWall() {
     Log::Line("STUCK!");
-    if (!movementList.IsEmpty()) return;
+    if (!movementList.IsEmpty() && !keyboardMovement && !fixedJoystick->joyStickInUse) return;             // it walks out by itself
     Log::Line("Aa");
     ResetWalk();
     const Vec3 here = object.Position();
@@ -85,6 +86,12 @@ bool PlayerController::SlideAlongWall(Vec2& direction) {
         direction = Short(GF::rotate(straight, changeAngle2));
         look();
         if (isBelow && Physics::IsBlocked(here - Vec2{0, 0.5f}, here - Vec2{0, 0.55f}, joyMask)) numberToAdd.y = here.y;
+    }
+    // Across a corner it still goes along one side of it.
+    for (const Vec2 side : {Vec2{straight.x, 0}, Vec2{0, straight.y}}) {
+        if (!wall || std::min(std::abs(straight.x), std::abs(straight.y)) < 0.1f) break;
+        direction = Short(side);
+        look();
     }
     if (direction.y > 0 && IsNearWhole(here.y, 0.05f)) {
         look();

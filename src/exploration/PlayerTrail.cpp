@@ -36,5 +36,9 @@ void PlayerController::LeaveTrail() {
 void PlayerController::CompressTrail() {
     const List<Handle<Object>>& members = Tracker::ST->partyController->partyMembers;
     if (!currentlyMoving || followList.Count() < 5 || members.Count() < 2 || Distance(Vec2(members[1]->Position()), Vec2(object.Position())) <= 0.25f) return;
-    for (int i = 1; i < followList.Count(); ++i) followList[i] = MoveTowards(followList[i], followList[i - 1], float(i) * 0.05f);
+    constexpr float closest = 0.2f;                 // or after some short ways all would stand on one spot
+    for (int i = 1; i < followList.Count(); ++i) {
+        const float room = Distance(followList[i], followList[i - 1]) - closest;
+        if (room > 0) followList[i] = MoveTowards(followList[i], followList[i - 1], std::min(room, float(i) * 0.05f));
+    }
 }

@@ -2,6 +2,7 @@
 #include "core/FindPathing.h"
 #include "core/GameVariables.h"
 #include "core/ScreenHelpers.h"
+#include "core/TileGeometry.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
@@ -96,9 +97,27 @@ void PlayerController::WalkAround() {
     newDestinationInitiated = false;
 }
 
+// Close beside a wall the leader's own tile may be the wall's.
+Vec2 PlayerController::FreeTile() const {
+    const Vec2 here = object.Position(), own = HalfEven(here);
+    if (!Physics::At(own, ignoreMask)) return own;
+    Vec2 nearest = own;
+    float least = 2;
+    for (const Vec3 aside : GF::surroundingTiles) {
+        const Vec2 tile = own + Vec2(aside);
+        const float distance = Distance(here, tile);
+        if (distance >= least || Physics::At(tile, ignoreMask)) continue;
+        nearest = tile;
+        least = distance;
+    }
+    return nearest;
+}
+
 void PlayerController::FindWay(bool nearMode) {
-    findPaths->FindPath(false, myEntityController->entityStats, HalfEven(Vec2(object.Position())), clickPointInt, {}, {}, nearMode);
+    const Vec2 own = HalfEven(Vec2(object.Position())), start = FreeTile();
+    findPaths->FindPath(false, myEntityController->entityStats, start, clickPointInt, {}, {}, nearMode);
     movementList = findPaths->closedList.Copy();
+    if (start != own && !movementList.IsEmpty()) movementList.Insert(0, own);              // that tile is where the walk begins
     walkCounter = -1;
     newDestinationInitiated = true;
 }
@@ -174,7 +193,8 @@ void PlayerController::WalkOn() {
 
 void PlayerController::Move() {
     const Vec3 next = MoveTowards(object.Position(), pos, Time::frame * moveSpeed);
-    if (!fixedJoystick->joyStickInUse || !Physics::At(next, joyMask)) object.SetPosition(next);
+    const bool isByHand = fixedJoystick->joyStickInUse || keyboardMovement;            // a way that was found avoids the walls by itself
+    if (!isByHand || !Physics::At(next, joyMask)) object.SetPosition(next);
     for (const Handle<EntityController>& member : partyController->allCharacterControllers) member->followSpeed = moveSpeed;
 }
 

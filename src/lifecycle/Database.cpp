@@ -16,7 +16,7 @@
 #include "story/QuestHolder.h"
 #include "world/StashBase.h"
 
-DESCRIBE(Database, SaveData, LoadData, EnablePopUp, SetSaveIndex, PrepToDelete, PrepToRestor, NewGame);
+DESCRIBE(Database, SaveData, LoadData, LoadLastSave, EnablePopUp, SetSaveIndex, PrepToDelete, PrepToRestor, NewGame);
 
 void Database::ResetHighlightButtons() { notBuilt("Database::ResetHighlightButtons"); }
 

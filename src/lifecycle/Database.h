@@ -38,10 +38,15 @@ class Database : public Component {
     std::string BackupPath(int index) const;        // the save before the last one
     std::string PicturePath(int index, bool ofBackup = false) const;
 
-    // Whatever happens while it is written, the slot holds the old game or the new one.
-    Files::Result WriteSlot(int index, const TransferData& game) const;
-    // None if there is no sound file in the slot; then the reason.
-    Ref<TransferData> ReadSlot(int index, std::string& fault) const;
+    // Takes the game down at once and writes it while the game in play goes on. Whatever happens meanwhile, the slot holds the old
+    // game or the new one; afterwards the old one is the backup, if it can still be read.
+    Files::Work WriteSlot(int index, const TransferData& game) const;
+
+    // ---- DatabaseChecking.cpp
+    // None if the slot has no game that can be played from beginning to end; then the reason, in the player's words.
+    Ref<TransferData> ReadSlot(int index, std::string& whyNot);
+    Ref<TransferData> ReadGame(const Files::Path& file, std::string& whyNot);
+    void TellOfGame(const char* key, const char* english, const std::string& whyNot) const;        // in the alert window
 
     Database();
 
@@ -104,8 +109,13 @@ class Database : public Component {
     // ---- DatabaseSaving.cpp
     // Writes the game into its slot. What lives is taken down into the records first; then they all go into one file. The slot keeps
     // the save before as its backup, and a picture of the moment.
-    void SaveData();                                // a save that fails says so and leaves the slot as it was
-    void CreateBackup();
+    static constexpr int quickSave = 10, autosave = 11;
+    static constexpr int beginning = 24;            // of the game in play: behind all slots that the window shows
+
+    void SaveData();                                // into the slot in use
+    void SaveSlot(int slot);                        // a save that fails says so and leaves everything as it was
+    void SaveOnArrival();                           // a new game always; others after a way, if the player wants it
+    void FinishSaving();                            // waits until all is written: asked before anybody looks at saved games
     void GatherTransferData();
 
     // A hero between the record that is saved and the stat block that lives. Lists are shared, so that what it learns is in both.
@@ -114,8 +124,10 @@ class Database : public Component {
 
     // ---- DatabaseLoading.cpp
     // Brings a saved game back: its records take the place of those in play, and the world is made after them. A file that cannot be
-    // read changes nothing.
+    // played changes nothing, and the player is told why.
     void LoadData();                                // the slot in use, or the nearest one below that has a game
+    void LoadLastSave();                            // where the present game was saved last: what a party that has fallen goes back to
+    bool LoadSlot(int slot);                        // this one or none, from wherever the party is
     void DistributeTransferData();
     void ClearSpellData();                          // ends all magic outside battle
 
@@ -131,7 +143,7 @@ class Database : public Component {
     void PrepToDelete();
     void PrepToRestor();
     std::string GetPrefSaveTime(int saveIndex, const std::string& appender = "") const;     // when it was saved, or its "Backup"
-    void RestoreBackup();
+    Files::Result RestoreBackup(int slot) const;            // what the slot held becomes the backup
 
     // ---- DatabaseNewGame.cpp
     // How a new game begins: with a fresh record of everything, the first heroes, and the leader at the edge of the light.
@@ -139,6 +151,8 @@ class Database : public Component {
 
     void Created() override;
     void Start() override;
+    void Update() override;
+    void Destroyed() override;
     void NewGame();
 
     // ---- Database.cpp
@@ -147,21 +161,27 @@ class Database : public Component {
 
 private:
     // ---- DatabaseSaving.cpp
-    void SaveInto(int slot);
+    struct Saving { int slot; Files::Work written; Ref<VariableBase> progress; };
     void TellSlot(int slot) const;
-    void NoteTime(int slot) const;
-    bool WriteGame(int slot);
+    void NoteWritten();
+    void NoteSlot(const Saving& saved) const;
+    Files::Work WriteGame(int slot) const;
+    std::vector<Saving> savings_;                   // on their way to the disk
+    bool hasJustBegun_ = false;                     // a new game, saved nowhere yet
     void TakeDownLeader();
     void TakeDownClock();
     void TakeDownScene();
     void TakeDownCamp();
-    Routine TakePicture(int slot);
-    Routine SavePrefs();
+    Routine TakePicture(int slot, Files::Work written);
 
     // ---- DatabaseLoading.cpp
-    int FindSlot() const;
+    void LoadNearest(int slot);
+    void Play(const TransferData& file, int slot);
+    Routine BeginAnew();
+    Routine TellOfOther(std::string whyNotFirst);
     void TakeRecords(const TransferData& file);
     void EndGameInPlay();
+    void StopLeader() const;
     void FillGaps();
     void MatchDefinitions();
     void BringBackParty();
@@ -175,8 +195,10 @@ private:
     void Open(std::string mode);
     void Close();
     void ShowSlot(int button);
-    void Tint(Color color) const;
+    void ShowMode() const;
     void DeleteSlot(int button);
+    void RestoreSlot(int slot);
+    std::string openedFor_;                         // before it showed the backups
 
     // ---- DatabaseNewGame.cpp
     void ForgetGame();

@@ -1,10 +1,7 @@
 #include "lifecycle/Database.h"
 #include "core/VariableBase.h"
 #include "core/TransferData.h"
-#include "platform/RecordGraph.h"
-
-// The name under which our classes stand in the files.
-constexpr std::string_view library = "Tessarine";
+#include "lifecycle/SavedRecords.h"
 
 Database::Database() : oldDataPath(Files::DataFolder().string()), newDataPath(oldDataPath), _myVariables(New<VariableBase>()) {}
 
@@ -31,10 +28,8 @@ std::string Database::PicturePath(int index, bool ofBackup) const {
     return (Files::Path(newDataPath) / ("SAVEGAMEsaveScreenshot" + std::to_string(index) + (ofBackup ? "Backup.PNG" : ".PNG"))).string();
 }
 
-Files::Result Database::WriteSlot(int index, const TransferData& game) const { return Files::Write(GetWritePath(index), WriteGraph(game, library)); }
-
-Ref<TransferData> Database::ReadSlot(int index, std::string& fault) const {
-    const Files::Contents file = Files::Read(GetLoadPath(index));
-    if (!file) { fault = file.whyNot; return {}; }
-    return ReadGraph<TransferData>(file.bytes, library, fault);
+Files::Work Database::WriteSlot(int index, const TransferData& game) const {
+    return Files::Later([bytes = WriteGraph(game, library), file = Files::Path(GetWritePath(index)), backup = Files::Path(BackupPath(index))] {
+        return Files::Write(file, bytes, IsWorthKeeping(file) ? backup : Files::Path());
+    });
 }

@@ -1,7 +1,6 @@
 #include "lifecycle/Database.h"
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
-#include "core/GFText.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/MonsterBase.h"
@@ -22,6 +21,7 @@
 #include "platform/CopyField.h"
 #include "platform/Log.h"
 #include "platform/SpriteRenderer.h"
+#include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
 #include "presentation/FollowBobController.h"
 #include "presentation/ToggleLight.h"
@@ -44,58 +44,77 @@
 #include "world/KioskBase.h"
 #include "world/SceneController.h"
 
-static constexpr int autosave = 11;
-
-static Database& Whole(Database& it) { return static_cast<Database&>(it); }
 template <class T> static void Supply(List<T>& list) { if (!list) list = newList; }
 
 // ---- The file
 
-int Database::FindSlot() const {
-    const Database& game = static_cast<const Database&>(*this);
-    const auto has = [&](int slot) { return Files::Exists(game.GetLoadPath(slot)); };
-    if (has(game._savedIndex)) return game._savedIndex;
-    int slot = autosave;
-    while (slot > 0 && !has(slot)) --slot;
-    return slot;
+bool Database::LoadSlot(int slot) {
+    std::string whyNot;
+    const Ref<TransferData> game = ReadSlot(slot, whyNot);
+    if (game) Play(*game, slot);
+    else TellOfGame("LoadFailed", "This game could not be loaded", whyNot);
+    return bool(game);
 }
 
-void Database::LoadData() {
-    Database& game = Whole(*this);
-    const int slot = FindSlot();
-    std::string fault;
-    const Ref<TransferData> file = game.ReadSlot(slot, fault);
-    game._savingOrLoading.clear();
-    game.autoSaving = false;
-    if (!file) {
-        Log::Warning("The game in slot ", slot, " was not loaded. ", fault);
-        Variables().ShowAlertText(LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "LoadFailed", "This game could not be loaded"), {1, 0.4f, 0.3f, 1}, 3);
+void Database::LoadData() { LoadNearest(_savedIndex); }
+void Database::LoadLastSave() { LoadNearest(Variables().myVariables->lastSaveIndex); }
+
+// There must be a way on: the save before it, another game of the player's, or a new one. But nobody who has just begun is sent into
+// an older game.
+void Database::LoadNearest(int slot) {
+    struct Place { int slot; Files::Path file; };
+    std::vector<Place> places{{slot, GetLoadPath(slot)}, {slot, BackupPath(slot)}};
+    if (slot != beginning) for (int other = autosave; other >= 0; --other) if (other != slot) places.push_back({other, GetLoadPath(other)});
+    std::string whyNotFirst;
+    for (const Place& place : places) {
+        std::string whyNot;
+        const Ref<TransferData> game = Files::Exists(place.file) ? ReadGame(place.file, whyNot) : nullptr;
+        if (game) Play(*game, place.slot);
+        if (whyNotFirst.empty()) whyNotFirst = whyNot;
+        if (!game) continue;
+        if (!whyNotFirst.empty()) Run(TellOfOther(whyNotFirst));
         return;
     }
-    game._savedIndex = slot;
-    game.nowLoading = true;
+    Run(BeginAnew());
+}
+
+// Once the place is seen.
+Routine Database::TellOfOther(std::string whyNotFirst) {
+    co_await RealSeconds(0.5f);
+    TellOfGame("LoadedOther", "Another saved game was loaded", whyNotFirst);
+}
+
+// Not in the middle of what the scene does now.
+Routine Database::BeginAnew() {
+    co_await NextFrame;
     EndGameInPlay();
-    TakeRecords(*file);
-    DistributeTransferData();
+    NewGame();
+}
+
+void Database::Play(const TransferData& file, int slot) {
+    if (slot != quickSave && slot != autosave && slot != beginning) _savedIndex = slot;
+    nowLoading = true;
+    EndGameInPlay();
+    TakeRecords(file);
+    if (slot > autosave && slot != beginning) _myVariables->newGamePlus = true;
     MatchDefinitions();
-    game.nowLoading = game.autoSave = false;
+    DistributeTransferData();
+    nowLoading = autoSave = autoSaving = hasJustBegun_ = false;
+    _savingOrLoading.clear();
 }
 
 void Database::TakeRecords(const TransferData& file) {
-    Database& game = Whole(*this);
     static constexpr const char* kept[] = {
         "numberIterator", "sceneName", "inventoryItems", "inventoryItemsSB", "knownMonsterTypes", "knownMonsterBodies", "knownMonsters", "heroBase", "heroBaseCollection",
         "lookupScene", "myQuests", "myRecipes", "myVariables", "questNum", "knownCharacters", "knownTopicWords"};
-    for (const char* field : kept) CopyField(file, field, game, "_" + std::string(field));
-    for (List<std::string>* words : {&game._knownCharacters, &game._knownTopicWords}) Supply(*words);
-    for (const char* word : {"exit", "treasure", "arcane"}) if (!game._knownTopicWords.Contains(word)) game._knownTopicWords.Add(word);
-    Supply(game._myRecipes);
-    Variables().myQuests = game._myQuests;
-    Variables().myRecipes = game._myRecipes;
-    Variables().myVariables = game._myVariables;
-    VariableBase& progress = *game._myVariables;
-    if (!game.onAndroid) progress.joystickUse = true;
-    if (!GF::CheckVersionMatch(progress.versionNumber, "0.7.9.5")) Supply(progress.allKiosks);
+    for (const char* field : kept) CopyField(file, field, *this, "_" + std::string(field));
+    for (List<std::string>* words : {&_knownCharacters, &_knownTopicWords}) Supply(*words);
+    for (const char* word : {"exit", "treasure", "arcane"}) if (!_knownTopicWords.Contains(word)) _knownTopicWords.Add(word);
+    Variables().myQuests = _myQuests;
+    Variables().myRecipes = _myRecipes;
+    Variables().myVariables = _myVariables;
+    VariableBase& progress = *_myVariables;
+    if (!onAndroid) progress.joystickUse = true;
     if (progress._playTime < 1) {
         progress._playerLocationX = file.playerLocationX;
         progress._playerLocationY = file.playerLocationY;
@@ -106,45 +125,58 @@ void Database::TakeRecords(const TransferData& file) {
 
 // What the game says about skills, abilities, spells and quests may have changed since.
 void Database::MatchDefinitions() {
-    Database& game = Whole(*this);
-    for (const Ref<HeroBase>& hero : game._heroBase) {
+    for (const Ref<HeroBase>& hero : _heroBase) {
         for (const Ref<SpellBase>& spell : hero->mySpells)
-            if (const Ref<SpellBase> authored = Named::Last(game.defaultSkillsHolder->mySpells, &SpellBase::skillName, spell->skillName)) game.MatchSpell(*spell, *authored);
-        for (const Ref<SkillBase>& skill : hero->mySkills) game.MatchSkill(*skill);
-        for (const Ref<AbilityBase>& ability : hero->myAbilities) game.MatchAbility(*ability);
+            if (const Ref<SpellBase> authored = Named::Last(defaultSkillsHolder->mySpells, &SpellBase::skillName, spell->skillName)) MatchSpell(*spell, *authored);
+        for (const Ref<SkillBase>& skill : hero->mySkills) MatchSkill(*skill);
+        for (const Ref<AbilityBase>& ability : hero->myAbilities) MatchAbility(*ability);
     }
-    if (game.defaultQuestHolder)
-        for (const Ref<QuestBase>& quest : game._myQuests)
-            if (const Ref<QuestBase> authored = Named::Last(game.defaultQuestHolder->myQuests, &QuestBase::questName, quest->questName)) game.MatchQuests(*quest, *authored);
-    for (const Handle<EntityStats>& stats : Tracker::ST->partyController->allCharacterStats) Tracker::ST->leveler->ReassessLocks(stats, stats->skillsHolder->mySpells);
+    if (defaultQuestHolder)
+        for (const Ref<QuestBase>& quest : _myQuests)
+            if (const Ref<QuestBase> authored = Named::Last(defaultQuestHolder->myQuests, &QuestBase::questName, quest->questName)) MatchQuests(*quest, *authored);
 }
 
 // ---- The end of the game that was played until now
 
+// Whatever was open, running or fighting is over, wherever the player was: the field is as at the beginning of the program.
 void Database::EndGameInPlay() {
     GameVariables& game = Variables();
+    const Tracker& all = **Tracker::ST;
+    SceneController& scene = **SceneController::sceneController;
+    all.spellDetails->CancelSpellsCasting();
+    scene.inCombat = scene.disableAllClicking = scene.disableUIClicking = scene.clickingDeactivated = scene.dialogueOpen = scene.cutsceneWithCombat = false;
+    scene.builtUpTriggers.Clear();
+    all.uiController->CloseEverything();
+
     game.UndoDeath();
-    game.musicOverride = game.savingDisabled = false;
+    game.allDied = game.justFled = game.exitingCombat = game.ambushed = game.musicOverride = game.savingDisabled = false;
     for (const Handle<FollowBobController>& marker : game.allFollowers) if (marker && marker->object.Parent()) marker->object.Parent()->Destroy();
     game.allFollowers.Clear();
     game.tutorialObject = {};
     ClearSpellData();
     for (const Handle<StatChange>& effect : game.globalStatChangesList.Copy()) if (effect) effect->ReturnStatsToNormal();
     game.globalStatChangesList.Clear();
-    Tracker::ST->buffController->statList.Clear();
-    Tracker::ST->dayNightController->waitingShops.Clear();
+    all.buffController->statList.Clear();
+    all.dayNightController->waitingShops.Clear();
+    all.dayNightController->secondsInDay = 450;             // it stands still in battles
+    StopLeader();
+}
 
+void Database::StopLeader() const {
     PlayerController& leader = *Tracker::ST->playerController;
+    leader.object.SetActive(true);
+    leader.SetEnabled(true);
+    leader.StopAll();                                       // also on the way into a battle
+    leader.StopPlayerMovement(false, false);
+    leader.enteringBattle = leader.actionWalkLock = leader.hiddenBeforeCombat = false;
     leader.spotTicker = leader.rapidTicker = leader.manualSearchTicker = 0;
     leader.combatSafety = 2;
     leader.abilityTicker = 9.5f;
-    leader.hiddenBeforeCombat = false;
-    leader.SetEnabled(true);
-    UIController& shown = *Tracker::ST->uiController;
-    shown.lastSpellImage = nullptr;
-    shown.currentStashC = {};
-    if (shown.charSelectMenu) shown.charSelectMenu->SetActive(false);
-    if (shown.dialogueScroll) shown.dialogueScroll->SetActive(false);
+    CameraController& camera = *Tracker::ST->cameraController;
+    camera.inCombat = false;
+    camera.followTarget = leader.object;
+    camera.cameraMoveSpeed = 10;
+    camera.ResetCameraToOriginalSize();
 }
 
 void Database::ClearSpellData() {
@@ -166,14 +198,12 @@ void Database::DistributeTransferData() {
     FillGaps();
     BringBackParty();
     BringBackClock();
-    Database& game = Whole(*this);
-    Tracker::ST->partyController->goldCoins = game._myVariables->goldCoins;
+    Tracker::ST->partyController->goldCoins = _myVariables->goldCoins;
     SceneController::sceneController->loadNewArea->LoadSavedLevel();
+    ShowGame();
     BringBackLeader();
     WatchQuests();
-    ShowGame();
-    game._myVariables->versionNumber = game.currentVersion;
-    if (game._savedIndex > autosave) game._myVariables->newGamePlus = true;
+    _myVariables->versionNumber = currentVersion;
     Tracker::ST->uiController->SetWorldSpeed();
     Log::Line("FINISHED LOAD");
 }
@@ -183,33 +213,16 @@ template <class T> static void PadTo(List<T>& list, int count, const T& filling)
     while (list.Count() < count) list.Add(filling);
 }
 
-// Lists that games of earlier versions did not have
+// Lists that were shorter in earlier versions of the game
 void Database::FillGaps() {
-    Database& game = Whole(*this);
-    VariableBase& progress = *game._myVariables;
-    for (const Ref<SceneBase>& scene : game._lookupScene)
-        if (!scene->_lookup_entityFlipX) PadTo(scene->_lookup_entityFlipX, scene->_lookup_heroNames.Count(), false);
-    for (const Ref<HeroBase>& hero : game._heroBase) {
-        Supply(hero->myRevisedStartingAbilities);
-        Supply(hero->myTraits);
-        for (const Ref<ItemBase>& item : hero->myStandardItems) Supply(item->statChangeBase);
-    }
-    for (const Ref<MonsterBase>& monster : game._knownMonsters) Supply(monster->monsterTraits);
-    Supply(game._inventoryItemsSB);
-    Supply(progress.tooltipAlerts);
+    VariableBase& progress = *_myVariables;
+    for (const Ref<SceneBase>& scene : _lookupScene) PadTo(scene->_lookup_entityFlipX, scene->_lookup_heroNames.Count(), false);
     PadTo<std::string>(progress.tooltipPointers, progress.tooltipAlerts.Count(), "0-0-0");
     PadTo<std::string>(progress.formationNames, 12, "");
     PadTo<std::string>(progress.magicWords, 100, "unlearned");
-    PadTo<std::string>(progress.skillNames, game.defaultSkillsHolder->mySkills.Count(), "Reziri");
-    Supply(progress.strippedEnchants);
-    Supply(progress.infoBases);
-    Supply(progress.uniquesObtained);
+    PadTo<std::string>(progress.skillNames, defaultSkillsHolder->mySkills.Count(), "Reziri");
     if (progress.inventoryItemCount == 0) progress.inventoryItemCount = 240;
     if (progress._inventoryExpandSize == 0) progress._inventoryExpandSize = 15;
-    if (!progress.statTracker) progress.statTracker = New<StatTracker>();
-    StatTracker& counted = *progress.statTracker;
-    for (List<std::string>* names : {&counted.oresGotten, &counted.moonsVisited, &counted.potionsBrewed, &counted.obelisksFound, &counted.guardsTalkedTo,
-                                     &counted.dizaruzTalkedTo, &counted.zizavevareTalkedTo}) Supply(*names);
 
     MessageQueuer& log = *Tracker::ST->messageQueuer;
     log.tooltipAlerts = progress.tooltipAlerts;
@@ -248,13 +261,14 @@ void Database::BringBackParty() {
         for (const char* moment : {"oneTime", "dayNightChange", "onItemChange", "moonRiseFall"}) traits.RunTraits(moment);
         stats.CalculateEquipmentBonuses();
         party.SetEmptyWeapon(stats);
+        Tracker::ST->leveler->ReassessLocks(stats, stats.skillsHolder->mySpells);
     }
     party.SwapPlayerSprites();
     party.SetCharacterBuffPositions(true);
 }
 
 void Database::BringBackClock() {
-    const VariableBase& progress = *Whole(*this)._myVariables;
+    const VariableBase& progress = *_myVariables;
     DayNightController& clock = *Tracker::ST->dayNightController;
     for (const char* field : {"currentTimeOfDay", "daysPassed", "dayTime", "nightTime", "dayNightLog"}) CopyField(progress, "_" + std::string(field), clock, field);
     clock.globalTime = clock.lastGlobalTime = progress._globalTime;
@@ -264,7 +278,7 @@ void Database::BringBackClock() {
 }
 
 void Database::BringBackLeader() {
-    const VariableBase& progress = *Whole(*this)._myVariables;
+    const VariableBase& progress = *_myVariables;
     PlayerController& leader = *Tracker::ST->playerController;
     leader.mySpriteRenderer->flipX = progress._flipX;
     ToggleLight& torch = *Tracker::ST->toggleLight;
@@ -300,15 +314,11 @@ void Database::WatchQuests() {
 void Database::ShowGame() {
     UIController& shown = *Tracker::ST->uiController;
     const PartyController& party = *Tracker::ST->partyController;
-    shown.questNum = Whole(*this)._questNum;
-    shown.tooltipNum = Whole(*this)._myVariables->tooltipNum;
+    shown.questNum = _questNum;
+    shown.tooltipNum = _myVariables->tooltipNum;
     shown.currentCharacter = party.partyMembers[0];
     shown.characterStats = party.allCharacterStats[0];
-    if (shown.AreSettingsOpen()) shown.ToggleSettings();
-    shown.aMenuIsOpen = shown.screenIsCoveredByMenu = shown.aFloatingMenuIsOpen = shown.talking = false;
-    SceneController& scene = **SceneController::sceneController;
-    scene.disableAllClicking = scene.clickingDeactivated = scene.dialogueOpen = false;
-    Variables().SetDropDownsInteractable(true);
-    if (shown.allInventorySlots && shown.advanceBy != Whole(*this)._myVariables->_inventoryExpandSize) shown.ToggleSlotSizes();
-    shown.UpdateStatSlider();
+    if (shown.allInventorySlots && shown.advanceBy != _myVariables->_inventoryExpandSize) shown.ToggleSlotSizes();
+    shown.FinishUnload();
+    shown.SetButtonLineup(true);
 }

@@ -59,7 +59,7 @@ void Database::MatchQuests(QuestBase& quest, const QuestBase& authored) {
     Take(quest, authored, {"m_QuestType", "description", "expReward", "skillPointReward", "itemRewards", "questGiver", "wordToGiveQuestGiver"});
     const List<Ref<QuestPhaseBase>>& phases = quest.phases;
     while (phases.Count() > authored.phases.Count()) phases.RemoveAt(phases.Count() - 1);
-    while (phases.Count() < authored.phases.Count()) phases.Add(New<QuestPhaseBase>());         // hidden, and nobody knows of it
+    while (phases.Count() < authored.phases.Count()) phases.Add(DeepCopy(authored.phases[phases.Count()]));
     for (int i = 0; i < phases.Count(); ++i)
         TakeAllBut(*phases[i], *authored.phases[i], {"known", "completed", "hidden", "finalized", "numberNeeded", "remainingNumber"});
 }

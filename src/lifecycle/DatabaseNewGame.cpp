@@ -28,6 +28,7 @@ void Database::Created() {
     saveManagerExists = true;
     object.KeepAcrossScenes();
     LocalizationHelper::CheckLocalization();
+    Files::DeleteUnfinished(newDataPath);
 }
 
 // The game has no title menu yet: it begins at once.
@@ -39,6 +40,7 @@ void Database::NewGame() {
     PackBags();
     BeginRecords();
     PutLeaderUnderground();
+    hasJustBegun_ = true;
 }
 
 void Database::ForgetGame() {
@@ -94,7 +96,7 @@ void Database::BeginRecords() {
     game.myRecipes.Clear();
     game.globalStatChangesList.Clear();
     game.deathMode = game.savingDisabled = game.musicOverride = false;
-    for (const Handle<QuestListener>& listener : game.questListeners) if (listener) listener->object.Destroy();
+    for (const Handle<QuestListener>& listener : game.questListeners) if (listener) listener->Destroy();
     game.questListeners.Clear();
 }
 

@@ -14,6 +14,7 @@
 #include "platform/Clip.h"
 #include "platform/CopyField.h"
 #include "platform/Display.h"
+#include "platform/Input.h"
 #include "platform/Log.h"
 #include "platform/Preferences.h"
 #include "platform/SpriteRenderer.h"
@@ -32,34 +33,67 @@
 #include "world/SceneController.h"
 #include <ctime>
 
-static constexpr int quickSave = 10, autosave = 11, chapterEnd = 12;
+static constexpr int chapterEnd = 12;
 
-static Database& Whole(Database& it) { return static_cast<Database&>(it); }
+static constexpr Color warning{1, 0.4f, 0.3f, 1};
 static std::string Words(const char* key, const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key, english); }
 
 // ---- Into the slot
 
 void Database::SaveData() {
-    Database& game = Whole(*this);
-    if (Tracker::ST->gameVariables->savingDisabled) Log::Line("The game cannot be saved now.");
-    else SaveInto(game._savedIndex);
-    if (game._savedIndex == quickSave || game._savedIndex == autosave) game._savedIndex = game._oldSavedIndex;
-    game.autoSaving = game.forceAutoSave = false;
-    game._savingOrLoading.clear();
+    UIController& shown = *Tracker::ST->uiController;
+    if (!autoSaving && shown.AreSettingsOpen()) shown.ToggleSettings();
+    SaveSlot(_savedIndex);
+    autoSaving = forceAutoSave = false;
+    _savingOrLoading.clear();
 }
 
-void Database::SaveInto(int slot) {
-    UIController& shown = *Tracker::ST->uiController;
-    if (!Whole(*this).autoSaving && shown.AreSettingsOpen()) shown.ToggleSettings();
-    if (slot <= quickSave) Preferences::SetInt("LastSaveIndex", slot);
-    Progress().lastSaveIndex = slot;
+void Database::SaveSlot(int slot) {
+    if (Tracker::ST->gameVariables->savingDisabled)
+        return Tracker::ST->gameVariables->ShowSaveText(Words("CannotSaveNow", "The game cannot be saved now"), warning, 1);
     GatherTransferData();
-    CreateBackup();
-    if (!WriteGame(slot)) return;
+    const Files::Work written = WriteGame(slot);
+    savings_.push_back({slot, written, _myVariables});
     TellSlot(slot);
-    NoteTime(slot);
-    Run(TakePicture(slot));
-    Run(SavePrefs());
+    Run(TakePicture(slot, written));
+}
+
+void Database::SaveOnArrival() {
+    if (std::exchange(hasJustBegun_, false)) SaveSlot(beginning);
+    else if (autoSave && Preferences::GetFloat("AutoSave") == 1) SaveSlot(autosave);
+}
+
+// ---- What becomes of it
+
+void Database::FinishSaving() {
+    Files::FinishWork();
+    NoteWritten();
+}
+
+// The slot counts as saved only when its file is whole.
+void Database::NoteWritten() {
+    while (!savings_.empty() && Files::IsDone(savings_.front().written)) {
+        const Saving saved = savings_.front();
+        savings_.erase(savings_.begin());
+        const Files::Result result = saved.written.get();
+        if (result) { NoteSlot(saved); continue; }
+        Log::Warning("The game was not saved. ", result.whyNot);
+        const bool wasAsked = saved.slot != autosave && saved.slot != beginning;
+        if (wasAsked) TellOfGame("SaveFailed", "The game could not be saved", result.whyNot);
+        else Tracker::ST->gameVariables->ShowSaveText(Words("SaveFailed", "The game could not be saved"), warning, 3);
+    }
+}
+
+void Database::Update() {
+    NoteWritten();
+    if (Input::WasPressed(KeyCode::F9) && Tracker::ST->gameVariables->deathMode) LoadSlot(quickSave);       // no leader looks at keys
+}
+
+// The game ends: what is written now must be known when it is started again.
+void Database::Destroyed() {
+    Files::FinishWork();
+    for (const Saving& saved : savings_) if (saved.written.get()) NoteSlot(saved);
+    savings_.clear();
 }
 
 void Database::TellSlot(int slot) const {
@@ -77,11 +111,15 @@ static std::string Now() {
     return text;
 }
 
-void Database::NoteTime(int slot) const {
-    const std::string key = "Save" + std::to_string(slot);
+void Database::NoteSlot(const Saving& saved) const {
+    saved.progress->lastSaveIndex = saved.slot;
+    if (saved.slot == beginning) return;
+    if (saved.slot <= quickSave) Preferences::SetInt("LastSaveIndex", saved.slot);
+    const std::string key = "Save" + std::to_string(saved.slot);
     if (Preferences::Has(key)) Preferences::SetText(key + "Backup", Preferences::GetText(key));
     Preferences::SetText(key, Now());
-    Preferences::SetInt("HoursSpentInGame", int(Tracker::ST->dayNightController->playTime / 3600));
+    Preferences::SetInt("HoursSpentInGame", int(saved.progress->_playTime / 3600));
+    Preferences::FlushLater();
 }
 
 // What the running game calls "_heroBase" is "heroBase" in the file.
@@ -89,46 +127,34 @@ static constexpr const char* saved[] = {
     "numberIterator", "sceneName", "inventoryItems", "inventoryItemsSB", "knownMonsterTypes", "knownMonsterBodies", "knownMonsters", "heroBase", "heroBaseCollection",
     "lookupScene", "myQuests", "myRecipes", "myVariables", "questNum", "knownCharacters", "knownTopicWords"};
 
-bool Database::WriteGame(int slot) {
-    Database& game = Whole(*this);
+Files::Work Database::WriteGame(int slot) const {
     TransferData file;
-    for (const char* field : saved) CopyField(game, "_" + std::string(field), file, field);
-    const VariableBase& progress = *game._myVariables;
+    for (const char* field : saved) CopyField(*this, "_" + std::string(field), file, field);
+    VariableBase& progress = *_myVariables;
     file.playerLocationX = progress._playerLocationX;
     file.playerLocationY = progress._playerLocationY;
     file.playerLocationZ = progress._playerLocationZ;
     file.flipX = progress._flipX;
-    const Files::Result written = game.WriteSlot(slot, file);
-    if (written) return true;
-    Log::Warning("The game was not saved. ", written.whyNot);
-    Tracker::ST->gameVariables->ShowSaveText(Words("SaveFailed", "The game could not be saved"), {1, 0.4f, 0.3f, 1}, 3);
-    return false;
-}
-
-void Database::CreateBackup() {
-    const Database& game = Whole(*this);
-    const int slot = game._savedIndex;
-    for (const auto& [file, backup] : {std::pair(game.NewSavePath(slot), game.BackupPath(slot)), std::pair(game.PicturePath(slot), game.PicturePath(slot, true))})
-        if (Files::Exists(file)) Files::Copy(file, backup);
+    const int before = std::exchange(progress.lastSaveIndex, slot);
+    const Files::Work written = WriteSlot(slot, file);
+    progress.lastSaveIndex = before;
+    return written;
 }
 
 // The picture of a slot is small: twelve of them are shown at once.
-Routine Database::TakePicture(int slot) {
+Routine Database::TakePicture(int slot, Files::Work written) {
     co_await EndOfFrame;
     if (!Display::IsOpen()) co_return;
-    const std::vector<std::uint8_t> png = Display::Capture().Resized(320, 180).ToPng();
-    Files::Write(Whole(*this).PicturePath(slot), {reinterpret_cast<const char*>(png.data()), png.size()});
-}
-
-Routine Database::SavePrefs() {
-    co_await EndOfFrame;
-    Preferences::Flush();
+    Files::Later([written, screen = Display::Capture(), file = Files::Path(PicturePath(slot)), backup = Files::Path(PicturePath(slot, true))] {
+        if (!written.get()) return Files::Result();
+        const std::vector<std::uint8_t> png = screen.Resized(320, 180).ToPng();
+        return Files::Write(file, {reinterpret_cast<const char*>(png.data()), png.size()}, backup);
+    });
 }
 
 // ---- From what lives into the records
 
 void Database::GatherTransferData() {
-    Database& game = Whole(*this);
     VariableBase& progress = Progress();
     const MessageQueuer& log = *Tracker::ST->messageQueuer;
     progress.tooltipAlerts = log.tooltipAlerts;
@@ -139,16 +165,16 @@ void Database::GatherTransferData() {
 
     const PartyController& party = *Tracker::ST->partyController;
     progress.goldCoins = party.goldCoins;
-    game._inventoryItems = party.inventoryItems.Copy();
-    game._inventoryItemsSB = party.inventoryItemsSB.Copy();
-    for (int i = 0; i < game._heroBase.Count(); ++i) RegisterHero(game._heroBase[i], *party.allCharacterStats[i]);
+    _inventoryItems = party.inventoryItems.Copy();
+    _inventoryItemsSB = party.inventoryItemsSB.Copy();
+    for (int i = 0; i < _heroBase.Count(); ++i) RegisterHero(_heroBase[i], *party.allCharacterStats[i]);
     TakeDownLeader();
     TakeDownClock();
     TakeDownScene();
     TakeDownCamp();
     const UIController& shown = *Tracker::ST->uiController;
     progress.tooltipNum = shown.tooltipNum;
-    game._questNum = shown.questNum;
+    _questNum = shown.questNum;
 }
 
 void Database::TakeDownLeader() {
@@ -178,9 +204,8 @@ static void NoteMusic(SceneBase& record, const MusicController& music) {
 }
 
 void Database::TakeDownScene() {
-    Database& game = Whole(*this);
     SceneController& scene = **SceneController::sceneController;
-    game._sceneName = scene.sceneName;
+    _sceneName = scene.sceneName;
     SceneBase& record = *scene.thisScene;
     if (scene.musicController) NoteMusic(record, *scene.musicController);
     if (scene.containerDataHandler) scene.containerDataHandler->GetLocationsOfEntities(record);
@@ -237,5 +262,5 @@ void Database::RegisterHero(const Ref<HeroBase>& hero, EntityStats& stats) {
     hero->myStandardItems.Clear();
     for (int place = 0; place < EntityStats::Place::count; ++place)
         hero->myStandardItems.Add(stats.equipmentHolder->Child(place)->Get<ItemHolder>()->itemBase);
-    if (const int known = Parser::GetHeroNum(Whole(*this)._heroBaseCollection, hero->originalName); known >= 0) Whole(*this)._heroBaseCollection[known] = hero;
+    if (const int known = Parser::GetHeroNum(_heroBaseCollection, hero->originalName); known >= 0) _heroBaseCollection[known] = hero;
 }

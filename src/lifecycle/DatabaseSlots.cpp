@@ -2,8 +2,10 @@
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
+#include "core/TransferData.h"
 #include "core/VariableBase.h"
 #include "input/UIJoystickController.h"
+#include "lifecycle/SavedRecords.h"
 #include "lifecycle/SettingsController.h"
 #include "platform/Graphic.h"
 #include "platform/Label.h"
@@ -14,11 +16,9 @@
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
-static constexpr int slots = 12, quickSave = 10, autosave = 11;
+static constexpr int slots = 12;
 static constexpr Color white{1, 1, 1, 1}, red{1, 0, 0, 1}, cyan{0, 1, 1, 1};
 
-static Database& Whole(Database& it) { return static_cast<Database&>(it); }
-static const Database& Whole(const Database& it) { return static_cast<const Database&>(it); }
 static void PlayMenuSound(int sound) { SoundController& sounds = *Tracker::ST->soundController; sounds.Play(sounds.menuSounds, sound); }
 static std::string Words(const std::string& english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", english, english); }
 
@@ -35,7 +35,7 @@ static const Mode* Find(std::string_view name) {
 }
 
 int Database::SlotOf(int button) const {
-    const Mode* mode = Find(Whole(*this)._savingOrLoading);
+    const Mode* mode = Find(_savingOrLoading);
     return mode && mode->isSecondGame ? button + slots : button;
 }
 
@@ -46,38 +46,42 @@ void Database::EnablePopUp(const std::string& saveOrLoad) {
 }
 
 void Database::Open(std::string mode) {
-    Database& game = Whole(*this);
-    game._savingOrLoading = mode;
-    if (Preferences::Has("LastSaveIndex") && mode != "Save") game._savedIndex = Preferences::GetInt("LastSaveIndex");
-    Shown().saveLoadText->text = Words(Find(mode)->title);
+    FinishSaving();
+    _savingOrLoading = mode;
+    restoring = mode == "Restore";
+    deleting = false;
+    if (Preferences::Has("LastSaveIndex") && mode != "Save") _savedIndex = Preferences::GetInt("LastSaveIndex");
+    ShowMode();
     for (int button = 0; button < slots; ++button) ShowSlot(button);
     Shown().saveLoadTab->SetActive(true);
     Tracker::ST->uiJoystickController->SetWindowState("SaveLoad");
-    game.SetMenuButtons();
+    SetMenuButtons();
     PlayMenuSound(25);
 }
 
 void Database::Close() {
     deleting = restoring = false;
-    Tint(white);
     Shown().saveLoadTab->SetActive(false);
     Tracker::ST->uiJoystickController->SetWindowState(SceneController::sceneController->inMenu ? "MainMenu" : "Settings");
     PlayMenuSound(9);
 }
 
-void Database::Tint(Color color) const { if (const Handle<Image> frame = Shown().saveLoadTab->Get<Image>()) frame->color = color; }
+// The heading and the frame always tell what the next press on a slot does.
+void Database::ShowMode() const {
+    Shown().saveLoadText->text = deleting ? LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Delete_Game", "Delete Game") : Words(Find(_savingOrLoading)->title);
+    if (const Handle<Image> frame = Shown().saveLoadTab->Get<Image>()) frame->color = deleting ? red : restoring ? cyan : white;
+}
 
 // A button has its caption, its picture and its date as children.
 void Database::ShowSlot(int button) {
-    const Database& game = Whole(*this);
     const int slot = SlotOf(button);
-    const std::string& mode = game._savingOrLoading;
+    const std::string& mode = _savingOrLoading;
     const bool saves = mode.starts_with("Save"), restores = mode == "Restore";
     Object& it = *Shown().saveLoadButtons[button];
-    it.SetActive(saves || Files::Exists(restores ? game.BackupPath(slot) : game.GetLoadPath(slot)));
+    it.SetActive(saves || Files::Exists(restores ? BackupPath(slot) : GetLoadPath(slot)));
     const std::string name = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Slot Name", "Save") + " " + std::to_string(slot);
     it.Child(0)->Get<Label>()->text = button == quickSave ? Words("Quick Save") : button == autosave ? Words("Autosave") : name;
-    const Ref<Sprite> picture = SpriteOfFile(game.PicturePath(slot, restores));
+    const Ref<Sprite> picture = SpriteOfFile(PicturePath(slot, restores));
     Image& shown = *it.Child(1)->Get<Image>();
     shown.sprite = picture;
     shown.SetEnabled(bool(picture));
@@ -86,60 +90,62 @@ void Database::ShowSlot(int button) {
 
 std::string Database::GetPrefSaveTime(int saveIndex, const std::string& appender) const { return Preferences::GetText("Save" + std::to_string(saveIndex) + appender); }
 
+// What is deleted is the saved game itself, so the window shows those and not their backups.
 void Database::PrepToDelete() {
-    restoring = false;
-    deleting = !deleting;
-    Tint(deleting ? red : white);
-    if (!deleting) return;
-    _saveIndexHolder = Whole(*this)._savedIndex;
-    Shown().saveLoadText->text = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Delete_Game", "Delete Game");
+    const bool begins = !deleting;
+    if (restoring) PrepToRestor();
+    deleting = begins;
+    ShowMode();
 }
 
 void Database::PrepToRestor() {
-    deleting = false;
-    restoring = !restoring;
-    Tint(restoring ? cyan : white);
-    Open(restoring ? "Restore" : "Load");
+    if (!restoring) openedFor_ = _savingOrLoading;
+    Open(restoring ? openedFor_ : "Restore");
 }
 
 // ---- A slot was chosen
 
+// Only the open window deletes and restores. Whatever else closed it, the player has thought better of that.
 void Database::SetSaveIndex(int saveIndex) {
-    Database& game = Whole(*this);
+    if (!IsOn(Shown().saveLoadTab)) deleting = restoring = false;
     if (deleting) return DeleteSlot(saveIndex);
     const int slot = SlotOf(saveIndex);
-    if (restoring) {
-        game._savedIndex = slot;
-        RestoreBackup();
-        restoring = false;
-        Tint(white);
-        game._savingOrLoading = "Load";
-    }
-    const int before = game._savedIndex;
-    const bool returns = slot == quickSave || slot == autosave;
-    if (returns) game._oldSavedIndex = before;
-    game._savedIndex = slot;
-    if (const Handle<Object> window = Shown().saveLoadTab) window->SetActive(false);
-    const std::string mode = game._savingOrLoading;
-    if (mode == "Load" || mode == "Continue") game.LoadData();
-    else if (mode.starts_with("Save")) game.SaveData();
-    if (returns) game._savedIndex = before;
+    if (restoring) return RestoreSlot(slot);
+    if (_savingOrLoading == "Load" || _savingOrLoading == "Continue") { LoadSlot(slot); return; }
+    if (!_savingOrLoading.starts_with("Save")) return;
+    Show(Shown().saveLoadTab, false);
+    _oldSavedIndex = std::exchange(_savedIndex, slot);
+    SaveData();
+    if (slot == quickSave || slot == autosave) _savedIndex = _oldSavedIndex;
 }
 
 void Database::DeleteSlot(int button) {
-    Database& game = Whole(*this);
     const int slot = SlotOf(button);
     PrepToDelete();
+    if (const Files::Result deleted = Files::Delete(GetLoadPath(slot)); !deleted) return TellOfGame("DeleteFailed", "This game could not be deleted", deleted.whyNot);
+    Files::Delete(PicturePath(slot));
     Preferences::SetText("Save" + std::to_string(slot), "");
-    Files::Delete(game.PicturePath(slot));
-    Files::Delete(game.GetLoadPath(slot));
     Shown().saveLoadButtons[button]->SetActive(false);
-    game._savedIndex = _saveIndexHolder;
 }
 
-void Database::RestoreBackup() {
-    const Database& game = Whole(*this);
-    const int slot = game._savedIndex;
-    for (const auto& [backup, file] : {std::pair(game.BackupPath(slot), game.NewSavePath(slot)), std::pair(game.PicturePath(slot, true), game.PicturePath(slot))})
-        if (Files::Exists(backup)) Files::Copy(backup, file);
+void Database::RestoreSlot(int slot) {
+    std::string whyNot;
+    const Ref<TransferData> game = ReadGame(BackupPath(slot), whyNot);
+    if (game) whyNot = RestoreBackup(slot).whyNot;
+    if (whyNot.empty()) Play(*game, slot);
+    else TellOfGame("RestoreFailed", "This game could not be restored", whyNot);
+}
+
+// The newer game is not lost by going back: it can be restored in turn. Only one that is broken makes way for good.
+Files::Result Database::RestoreBackup(int slot) const {
+    const Files::Path file = NewSavePath(slot), backup = BackupPath(slot);
+    const bool hasNewer = IsWorthKeeping(file);
+    const Files::Result restored = hasNewer ? Files::Exchange(file, backup) : Files::Copy(backup, file);
+    if (!restored) return restored;
+    const Files::Path picture = PicturePath(slot), oldPicture = PicturePath(slot, true);
+    if (Files::Exists(oldPicture) && !Files::Exchange(picture, oldPicture)) Files::Copy(oldPicture, picture);
+    const std::string key = "Save" + std::to_string(slot), date = Preferences::GetText(key);
+    Preferences::SetText(key, Preferences::GetText(key + "Backup"));
+    if (hasNewer) Preferences::SetText(key + "Backup", date);
+    return restored;
 }

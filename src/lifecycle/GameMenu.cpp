@@ -2,6 +2,7 @@
 #include "core/Tracker.h"
 #include "platform/Device.h"
 #include "platform/Label.h"
+#include "platform/Preferences.h"
 #include "presentation/SoundController.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIController.h"
@@ -12,6 +13,8 @@ void GameMenu::Enabled() {
     isAsking_ = false;
     Say("Quit");
 }
+
+void GameMenu::Disabled() { Preferences::FlushLater(); }
 
 void GameMenu::Say(const char* english) const { if (quitText) quitText->text = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", english, english); }
 

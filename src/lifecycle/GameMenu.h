@@ -12,6 +12,7 @@ class GameMenu : public Component {
     void Quit();                                    // the first press asks, the second ends the game
 
     void Enabled() override;                        // nobody has been asked yet
+    void Disabled() override;                       // what was changed is kept
 
 private:
     void Say(const char* english) const;

@@ -24,9 +24,7 @@ std::string Percent(float part) { return NumberText(HalfEven(part * 100)) + "%";
 // The slider comes to rest on a whole step.
 float Keep(Slider& slider, const char* key, float step = 0) {
     if (step > 0) slider.SetValueQuietly(HalfEven(slider.value / step) * step);
-    if (Preferences::Has(key) && Preferences::GetFloat(key) == slider.value) return slider.value;
     Preferences::SetFloat(key, slider.value);
-    Preferences::Flush();
     return slider.value;
 }
 

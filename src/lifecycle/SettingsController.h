@@ -5,8 +5,8 @@ class Image;
 class Label;
 class Slider;
 
-// The player's settings as they are in force now, and the page that changes them. Every change is remembered at once. A setting
-// that was never changed is what its control shows in the scene; without a control it keeps the value given here.
+// The player's settings as they are in force now, and the page that changes them. What is changed is written when the menu
+// closes. A setting that was never changed is what its control shows in the scene; without a control it keeps the value given here.
 class SettingsController : public Component {
     DESCRIBED(SettingsController)
     FIELD(float, masterSoundVolume, 1);             // multiplies every sound

@@ -21,10 +21,7 @@ void Set(SettingsController& settings, const Switch& it, bool isOn) {
     if (it.flag) settings.*it.flag = isOn;
     if (const Handle<Image> mark = settings.*it.mark) mark->object.SetActive(isOn);
 }
-void Flip(SettingsController& settings, const Switch& it) {
-    Set(settings, it, !IsOn(it));
-    Preferences::Flush();
-}
+void Flip(SettingsController& settings, const Switch& it) { Set(settings, it, !IsOn(it)); }
 
 } // namespace
 

@@ -2,6 +2,9 @@
 #include <algorithm>
 #include <atomic>
 #include <cerrno>
+#include <charconv>
+#include <csignal>
+#include <cstdio>
 #include <cstdlib>
 #include <fcntl.h>
 #include <pwd.h>
@@ -133,10 +136,32 @@ Contents Files::Read(const Path& file) {
     return contents;
 }
 
-Result Files::Write(const Path& file, std::string_view bytes) {
-    // Two running games, or two threads, must not write into the same new file.
+// ---- New files take the place of old ones
+
+// Two running games, or two threads, must not write into the same new file. Its name tells who writes it: ".4711-3.new".
+static Path Fresh(const Path& file) {
     static std::atomic<int> count = 0;
-    const Path fresh = file.string() + "." + std::to_string(getpid()) + "-" + std::to_string(++count) + ".new";
+    return file.string() + "." + std::to_string(getpid()) + "-" + std::to_string(++count) + ".new";
+}
+
+// Whoever has put a link there wants the file it leads to.
+static Path WhereItLeads(Path file) {
+    std::error_code error;
+    for (int i = 0; i < 16 && std::filesystem::is_symlink(file, error); ++i) file = file.parent_path() / std::filesystem::read_symlink(file, error);
+    return file;
+}
+
+// The same bytes under a second name: nothing is copied where the disk can do that, and the first name is never without them.
+static Result KeepAs(const Path& file, const Path& backup) {
+    const Path fresh = Fresh(backup);
+    if (link(file.c_str(), fresh.c_str()) != 0) return Files::Copy(file, backup);
+    const Result result = rename(fresh.c_str(), backup.c_str()) == 0 ? Result() : Failed(backup);
+    unlink(fresh.c_str());                  // it is still there if both names were the same file already
+    return result;
+}
+
+Result Files::Write(const Path& name, std::string_view bytes, const Path& backup) {
+    const Path file = WhereItLeads(name), fresh = Fresh(file);
     Result result;
     {
         const Open out(fresh, O_WRONLY | O_CREAT | O_TRUNC);
@@ -144,6 +169,7 @@ Result Files::Write(const Path& file, std::string_view bytes) {
         // Only when the new bytes lie safely on the disk may they take the place of the old ones.
         if (!out.Write(bytes) || fsync(out.number) != 0) result = Failed(file);
     }
+    if (result && !backup.empty() && Exists(file)) result = KeepAs(file, WhereItLeads(backup));
     if (result && rename(fresh.c_str(), file.c_str()) != 0) result = Failed(file);
     if (!result) {
         unlink(fresh.c_str());
@@ -152,6 +178,27 @@ Result Files::Write(const Path& file, std::string_view bytes) {
     const Open folder(file.has_parent_path() ? file.parent_path() : ".", O_RDONLY | O_DIRECTORY);
     if (folder) fsync(folder.number);       // the exchange itself; where that is not possible, the system does it soon
     return result;
+}
+
+Result Files::Exchange(const Path& one, const Path& other) {
+    if (!Exists(one) || !Exists(other)) return Failed(Exists(one) ? other : one, std::make_error_code(std::errc::no_such_file_or_directory));
+#ifdef RENAME_EXCHANGE
+    if (renameat2(AT_FDCWD, one.c_str(), AT_FDCWD, other.c_str(), RENAME_EXCHANGE) == 0) return {};
+#endif
+    const Path aside = one.string() + ".aside";             // not every disk can do it at once
+    if (const Result moved = Move(one, aside); !moved) return moved;
+    if (const Result moved = Move(other, one); !moved) { Move(aside, one); return moved; }
+    return Move(aside, other);
+}
+
+void Files::DeleteUnfinished(const Path& folder) {
+    for (const std::string& name : List(folder)) {
+        if (!name.ends_with(".new")) continue;
+        const std::string_view writer = std::string_view(name).substr(name.rfind('.', name.size() - 5) + 1);
+        int process = 0;
+        const auto [end, error] = std::from_chars(writer.data(), writer.data() + writer.size(), process);
+        if (error == std::errc() && *end == '-' && process > 0 && kill(process, 0) != 0 && errno == ESRCH) Delete(folder / name);
+    }
 }
 
 Result Files::Append(const Path& file, std::string_view text) {
@@ -169,7 +216,26 @@ bool Files::IsReady(const Path& file) {
     return both && flock(both.number, LOCK_EX | LOCK_NB) == 0;
 }
 
-// ---- Reading beside the game
+// ---- Beside the game
+
+// The last job given; each waits for the one before it.
+static Files::Work& LastWork() {
+    static Files::Work& last = *new Files::Work;
+    static const int atTheEnd = std::atexit(Files::FinishWork);
+    static_cast<void>(atTheEnd);
+    return last;
+}
+
+Files::Work Files::Later(std::function<Result()> job) {
+    // Neither the former job nor what this one holds stays in memory longer than it must.
+    return LastWork() = std::async(std::launch::async, [before = LastWork(), job = std::move(job)]() mutable {
+        if (before.valid()) before.wait();
+        before = {};
+        try { return std::exchange(job, nullptr)(); } catch (const std::exception& error) { return Result{error.what()}; }
+    }).share();
+}
+
+void Files::FinishWork() { if (LastWork().valid()) LastWork().wait(); }
 
 struct Files::Reading::State {
     Contents contents;

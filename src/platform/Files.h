@@ -1,5 +1,8 @@
 #pragma once
+#include <chrono>
 #include <filesystem>
+#include <functional>
+#include <future>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -32,14 +35,23 @@ Result MakeFolder(const Path& folder);                  // with those above it; 
 
 Contents Read(const Path& file);
 // Replaces the whole file at once: whatever happens meanwhile, a crash included, there is either the old one or the new one.
-Result Write(const Path& file, std::string_view bytes);
+// With a backup, the old one is found there afterwards; if writing fails, both are as they were.
+Result Write(const Path& file, std::string_view bytes, const Path& backup = {});
 Result Append(const Path& file, std::string_view text); // makes the file if need be
 Result Copy(const Path& from, const Path& to);          // replaces like Write
 Result Move(const Path& from, const Path& to);          // replaces what is there
+Result Exchange(const Path& one, const Path& other);    // both are there, and each gets the other's name
 Result Delete(const Path& file);                        // a missing one is fine
+void DeleteUnfinished(const Path& folder);              // what games left there that ended while they wrote
 
 // Whether nobody else is writing it, and it can be read and written. A missing file is not ready.
 bool IsReady(const Path& file);
+
+// Does work on files while the game goes on: one job after the other, in the order given. When the game ends, all of it is done first.
+using Work = std::shared_future<Result>;
+Work Later(std::function<Result()> job);
+inline bool IsDone(const Work& work) { return work.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
+void FinishWork();                                      // waits for all that was given so far
 
 // Reads a file while the game goes on:
 //

@@ -226,7 +226,13 @@ void FrameBuilder::AddMask(const SpriteMask& mask) {
     frame_.masks.push_back(made);
 }
 
+// A lamp without a range is the sky: it shines on everything alike.
 void FrameBuilder::AddLamp(const PointLight& light) {
+    if (light.range == 0) {
+        const Color added = light.color * light.intensity;
+        sky_ = {sky_.r + added.r, sky_.g + added.g, sky_.b + added.b, 1};
+        return;
+    }
     const Vec3 place = light.object.Position();
     frame_.lamps.push_back({.position = place, .height = std::abs(place.z), .range = light.range, .color = light.color, .intensity = light.intensity, .layers = light.layers});
 }
@@ -244,7 +250,10 @@ void FrameBuilder::AddCamera(const Camera& camera) {
     if (finish) canvas = {1000000 + int(frame_.views.size()), camera.PixelWidth(), camera.PixelHeight()};
     Painter::View view{.canvas = canvas, .centre = camera.object.Position(), .halfHeight = camera.orthographicSize, .turn = camera.object.Rotation().Angles().z,
         .layers = camera.layers, .background = camera.background};
-    if (camera.isLit) view.ambient = *Display::ambientLight;
+    if (camera.isLit) {
+        const Color ground = *Display::ambientLight;
+        view.ambient = {ground.r + sky_.r, ground.g + sky_.g, ground.b + sky_.b, ground.a};
+    }
     frame_.views.push_back(view);
     if (!finish) return;
     Painter::Composition joined{.canvas = camera.target ? CanvasOf(*camera.target) : Painter::Canvas{}, .shader = finish->shader, .textures = {{"_MainTex", canvas}}, .numbers = {}, .colors = {}};
@@ -375,6 +384,7 @@ const Painter::Frame& FrameBuilder::Build() {
 
 void FrameBuilder::TellAll() {
     frame_.Clear();
+    sky_ = {0, 0, 0, 1};
     allRenderers.Each([this](Renderer& r) { Add(r); });
     allMasks.Each([this](SpriteMask& m) { AddMask(m); });
     allLights.Each([this](PointLight& l) { AddLamp(l); });

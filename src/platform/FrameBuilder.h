@@ -74,4 +74,5 @@ private:
     std::unordered_map<const RenderTexture*, int> canvases_;
     std::vector<TextLayout::Glyph> text_;
     std::uint32_t frameNumber_ = 0;
+    Color sky_;                                         // the light of lamps without a range
 };

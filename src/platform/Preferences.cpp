@@ -1,6 +1,7 @@
 #include "platform/Preferences.h"
 #include "platform/Files.h"
 #include "platform/Log.h"
+#include <atomic>
 #include <cmath>
 #include <cstdlib>
 #include <limits>
@@ -20,6 +21,7 @@ struct Store {
 };
 
 Store store;
+std::atomic<bool> hasFailed = false;        // a write that nobody waited for
 
 Files::Path File() { return Files::DataFolder() / "preferences.json"; }
 
@@ -36,6 +38,7 @@ void ReadValues(const std::string& text) {
 
 void ReadFile() {
     store.isRead = true;
+    Files::FinishWork();
     if (!Files::Exists(File())) return;
     const Files::Contents contents = Files::Read(File());
     std::string mistake = contents.whyNot;
@@ -97,15 +100,34 @@ void Preferences::Delete(std::string_view key) {
     It().hasChanged = true;
 }
 
-bool Preferences::Flush() {
-    if (!store.hasChanged) return true;
+static Files::Work Write() {
     Json json = Json::object();
     for (const auto& [key, value] : store.values) std::visit([&](const auto& plain) { json[key] = plain; }, value);
+    store.hasChanged = false;
     // Text that is not UTF-8 must not keep the rest from being saved.
-    const Files::Result written = Files::Write(File(), json.dump(4, ' ', false, Json::error_handler_t::replace) + "\n");
+    return Files::Later([file = File(), text = json.dump(4, ' ', false, Json::error_handler_t::replace) + "\n"] {
+        const Files::Result written = Files::Write(file, text);
+        if (!written) hasFailed = true;
+        return written;
+    });
+}
+
+bool Preferences::Flush() {
+    Files::FinishWork();
+    if (hasFailed.exchange(false)) store.hasChanged = true;
+    if (!store.hasChanged) return true;
+    const Files::Result written = Write().get();
     if (!written) Log::Warning("The preferences could not be saved: ", written.whyNot);
-    store.hasChanged = !written;
     return bool(written);
 }
 
-void Preferences::Forget() { store = {}; }
+void Preferences::FlushLater() {
+    if (hasFailed.exchange(false)) store.hasChanged = true;
+    if (store.hasChanged) Write();
+}
+
+void Preferences::Forget() {
+    Files::FinishWork();
+    store = {};
+    hasFailed = false;
+}

@@ -22,6 +22,7 @@ void Delete(std::string_view key);
 // Writes what has changed. Also done when the game ends. False, with a warning in the log: the file could not be written,
 // and the changes wait for the next time.
 bool Flush();
+void FlushLater();                          // the same while the game goes on
 
 // Drops unwritten changes; the next use reads the file of the present data folder anew.
 void Forget();

@@ -15,3 +15,6 @@ Ref<Record> ReadGraph(std::string_view file, std::string_view library, const Cla
 template <class T> Ref<T> ReadGraph(std::string_view file, std::string_view library, std::string& fault) {
     return As<T>(ReadGraph(file, library, T::StaticInfo(), fault));
 }
+
+// Whether ReadGraph would succeed, and give what the test takes for good. Any thread may ask, and nothing is left of the attempt.
+bool CanReadGraph(std::string_view file, std::string_view library, const ClassInfo& rootClass, bool (*isGood)(const Record& root));

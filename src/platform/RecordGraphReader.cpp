@@ -394,8 +394,8 @@ private:
         const Thing* thing = Find(number);
         if (!thing) throw Refused{"it refers to an object that is not there"};
         switch (type.kind) {
-            case Kind::Text: if (thing->kind == Thing::Text) { *static_cast<std::string*>(place) = SoundText({thing->bytes, thing->b}); return; } break;
-            case Kind::MaybeText: if (thing->kind == Thing::Text) { *static_cast<std::optional<std::string>*>(place) = SoundText({thing->bytes, thing->b}); return; } break;
+            case Kind::Text: if (thing->kind == Thing::Text) { *static_cast<std::string*>(place) = TextOf(*thing); return; } break;
+            case Kind::MaybeText: if (thing->kind == Thing::Text) { *static_cast<std::optional<std::string>*>(place) = TextOf(*thing); return; } break;
             case Kind::Choice: if (thing->kind == Thing::Choice) { std::memcpy(place, &thing->a, sizeof thing->a); return; } break;
             case Kind::Record:
                 if (thing->kind != Thing::Made) break;
@@ -406,6 +406,12 @@ private:
             default: break;
         }
         throw Refused{"a member is of another class than ours"};
+    }
+
+    // A text that stands in the file once is copied for each who refers to it.
+    std::string TextOf(const Thing& text) {
+        Charge(text.b);
+        return SoundText({text.bytes, text.b});
     }
 
     // Whoever holds the same list in the file holds the same one here.
@@ -459,7 +465,18 @@ Ref<Record> ReadGraph(std::string_view file, std::string_view library, const Cla
         return reader.Read(rootClass);
     } catch (const Refused& refused) {
         fault = refused.reason;
-        reader.GiveUp();
-        return {};
+    } catch (const std::bad_alloc&) {
+        fault = "there is not enough memory for it";
     }
+    reader.GiveUp();
+    return {};
+}
+
+bool CanReadGraph(std::string_view file, std::string_view library, const ClassInfo& rootClass, bool (*isGood)(const Record& root)) {
+    const ApartFromFrames mine;
+    GraphReader reader(file, library);
+    bool isSound = false;
+    try { isSound = isGood(*reader.Read(rootClass)); } catch (const Refused&) {} catch (const std::bad_alloc&) {}
+    reader.GiveUp();
+    return isSound;
 }

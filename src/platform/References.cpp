@@ -14,6 +14,10 @@ Stores& Kept() {
 }
 }
 
+// What this thread keeps to itself, if it does.
+static thread_local constinit std::vector<Retired>* own = nullptr;
+static std::vector<Retired>& RetiredHere() { return own ? *own : Kept().retired; }
+
 Mortal::Mortal() {
     Stores& kept = Kept();
     if (kept.freeSlots.empty()) slot_ = &kept.slots.emplace_back();
@@ -37,12 +41,18 @@ void Record::Drop() {
     }});
 }
 
-void Retire(Retired what) { Kept().retired.push_back(what); }
+void Retire(Retired what) { RetiredHere().push_back(what); }
 
 void FreeRetired() {
-    std::vector<Retired>& retired = Kept().retired;
+    std::vector<Retired>& retired = RetiredHere();
     while (!retired.empty())
         for (Retired r : std::exchange(retired, {})) r.free(r.what);
+}
+
+ApartFromFrames::ApartFromFrames() { own = &retired_; }
+ApartFromFrames::~ApartFromFrames() {
+    FreeRetired();
+    own = nullptr;
 }
 
 void ThrowMissing(const char* what) {

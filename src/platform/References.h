@@ -139,6 +139,15 @@ struct Retired { void* what; void (*free)(void*); };
 void Retire(Retired);
 void FreeRetired();
 
+// While it lives, another thread may make records of its own and let them go: they end with this, not with the frame.
+class ApartFromFrames {
+public:
+    ApartFromFrames();
+    ~ApartFromFrames();
+private:
+    std::vector<Retired> retired_;
+};
+
 // ---- Lists: copying a List shares it, Copy makes a new one, and a List may hold none at all
 
 inline constexpr struct NewList {} newList;     // List<int>() holds no list, List<int>(newList) an empty one

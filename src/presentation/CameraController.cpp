@@ -10,6 +10,7 @@
 #include "platform/Material.h"
 #include "platform/Object.h"
 #include "platform/ParticleSystem.h"
+#include "platform/Screen.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "platform/Values.h"
@@ -43,6 +44,12 @@ void CameraController::Created() {
 }
 
 void CameraController::Start() { HoldPixels(); }
+
+void CameraController::Update() {
+    if (screen_ == Screen::Size()) return;
+    ResetCameraAfterWindowed();
+    if (const Handle<SettingsController> settings = Tracker::ST->settingsController; settings && settings->trueZoomValue != 1) ZoomToNewPositionInstant(settings->trueZoomValue);
+}
 
 // One of the twelve stays free.
 static constexpr int freeCamera = 9;

@@ -88,6 +88,7 @@ class CameraController : public Component {
 
     void Created() override;
     void Start() override;
+    void Update() override;                         // the player may have given the window another size
     void UpdateCameraPos();                         // every frame, once the leader has moved
 
 private:
@@ -100,6 +101,7 @@ private:
     void FindResolution(Vec2 forced);
     void BindTextures() const;
     Vec3 mistSize_;                                 // of the mist over the picture, as authored
+    Vec2 screen_;                                   // for which all of this was worked out
 
     // ---- CameraController.cpp
     Routine GetCameraSize();

@@ -12,6 +12,7 @@ static float Rounded(float value, float steps) { return HalfEven(value * steps) 
 // ---- The size of the view
 
 void CameraController::MeasureScreen() {
+    screen_ = Screen::Size();
     aspectRatio = thisCamera->Aspect();
     targetaspect = 16.f / 9;
     windowaspect = float(Screen::width) / float(Screen::height);

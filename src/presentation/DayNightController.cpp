@@ -63,6 +63,7 @@ void DayNightController::Update() {
     TellDayFromNight();
     ChooseFogRing();
     UpdateSun();
+    ColorSky();
     Advance();
     if (shadowingLight) shadowingLight->color = Tracker::ST->spellDetails->etherwalkTimer < 1 ? Color{0, 0.7f, 1, 1} : toggleLight->lightColor;
     CountSteps();
@@ -116,7 +117,7 @@ void DayNightController::ResetDayDependantTraits() {
 void DayNightController::WakeSleepEntities() {
     const bool isDay = dayNightLog == "Day";
     for (const Handle<EntityController>& creature : Scene().allEntities.Copy()) {
-        if (!creature) return;
+        if (!creature) continue;
         const EntityState& state = *creature->entityState;
         const int rule = state.dayNightSleepWake;
         const bool sleeps = isDay && (rule == 2 || (rule == 3 && !underGround) || rule == 4);

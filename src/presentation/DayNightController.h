@@ -87,11 +87,12 @@ class DayNightController : public Component {
     // ---- DayNightSky.cpp
     // Sun and rain, as the hour and the place have them.
     void UpdateSun();                                           // every frame: its place and its strength
-    void SetLight();                                            // its colour, and the strength of the light that goes with the leader
+    void ColorSky();                                            // every frame: its colour, there and on the dial
+    void SetLight();                                            // the same, and the strength of the light that goes with the leader
     void SetSunColor();                                         // under the ground, where the sky has no part in it
     Routine TransitionSunColor(Color target, float progressTime);       // over so many seconds
 
-    // The hour moves toward another one, ever faster, and stays there while the clock stands. It never passes midnight.
+    // The hour moves toward another one, ever faster, and goes on from there. It never passes midnight.
     Routine RapidTimeShift(float progressTime, float speed);
 
     void CheckRain();                                           // every frame

@@ -27,19 +27,22 @@ void DayNightController::UpdateSun() {
     if (sun) sun->intensity = Tracker::ST->gameVariables->curseMode || !sunGradient ? 1 : sunGradient->GetSunIntensity(currentTimeOfDay).r;
 }
 
+void DayNightController::ColorSky() {
+    const bool isOpen = !underGround && !Etherwalks();
+    if (isOpen && sun && sunGradient) sun->color = sunGradient->GetSunColor(currentTimeOfDay);
+    if (sun && Etherwalks()) sun->color = etherGrey;
+    if (!sundialSun) return;
+    sundialSun->color = !isOpen ? sundialNightColor : sunRotation < 0.7f ? Blend(sundialDayColor, sundialDuskDawnColor, sunRotation * 1.42f)
+                                                                         : Blend(sundialDuskDawnColor, sundialNightColor, (sunRotation - 0.7f) * 3.33f);
+}
+
 void DayNightController::SetLight() {
     const ToggleLight& torch = *toggleLight;
-    if (!underGround && !Etherwalks()) {
-        const float daylight = sun ? sun->intensity : 1;
-        if (shadowingLight) shadowingLight->intensity = sunRotation * mainLightVariance + (4.5f - daylight * sunReducer - (1 - sunRotation)) * torch.lightEnhancement;
-        if (sun && sunGradient) sun->color = sunGradient->GetSunColor(currentTimeOfDay);
-        if (sundialSun) sundialSun->color = sunRotation < 0.7f ? Blend(sundialDayColor, sundialDuskDawnColor, sunRotation * 1.42f)
-                                                               : Blend(sundialDuskDawnColor, sundialNightColor, (sunRotation - 0.7f) * 3.33f);
-    } else {
-        if (sundialSun) sundialSun->color = sundialNightColor;
-        if (shadowingLight && !torch.torchStatus) shadowingLight->intensity = mainLightVariance;
-    }
-    if (sun && Etherwalks()) sun->color = etherGrey;
+    const float daylight = sun ? sun->intensity : 1;
+    if (shadowingLight && !underGround && !Etherwalks())
+        shadowingLight->intensity = sunRotation * mainLightVariance + (4.5f - daylight * sunReducer - (1 - sunRotation)) * torch.lightEnhancement;
+    else if (shadowingLight && !torch.torchStatus) shadowingLight->intensity = mainLightVariance;
+    ColorSky();
 }
 
 void DayNightController::SetSunColor() {
@@ -67,6 +70,7 @@ Routine DayNightController::TransitionSunColor(Color target, float progressTime)
 Routine DayNightController::RapidTimeShift(float progressTime, float speed) {
     for (float passed = 0; currentTimeOfDay != progressTime;) {
         currentTimeOfDay = speed > 0 ? MoveTowards(currentTimeOfDay, progressTime, passed / speed) : progressTime;
+        if (currentTimeOfDay == progressTime) co_return;            // from here on the clock goes on by itself
         passed += Time::frame;
         co_await Seconds(0.05f);
     }

@@ -151,7 +151,7 @@ void EntityShadow::CorrectPivot(bool underGround) {
     const float brute = Brute(), size = entityController->object.LocalScale().x, growth = std::abs(size) - 1;
     adjusted = GetMyAdjustedPivot(*mySpriteRenderer->sprite);
     if (IsLarge()) {
-        adjusted.y += 0.5f;
+        if (underGround) adjusted.y += 0.5f;
         if (entityController->combatController) magicValue = brute == 1.25f ? 3.2f : brute == 1.5f ? 5.3333335f : magicValue;
     }
     myXPivotOffset = (bigFactor - pivot.x) / pixelsPerUnit * float(flipped);

@@ -22,8 +22,8 @@ void MusicController::Created() {
     for (float* volume : {&dayMusicSourceMaxV, &nightMusicSourceMaxV, &swapMusicSourceMaxV}) *volume *= 2;
 }
 
-void MusicController::Start() {
-    if (Tracker::ST->gameVariables->musicOverride) return;
+void MusicController::Begin() {
+    if (std::exchange(hasBegun_, true) || Tracker::ST->gameVariables->musicOverride) return;
     const DayNightController& clock = *Tracker::ST->dayNightController;
     for (const Handle<AudioSource>& source : {source1, source2}) {
         source->SetPosition(startTime);
@@ -68,6 +68,7 @@ void MusicController::Play() {
 }
 
 void MusicController::ChooseDayOrNightTrack(bool mustDo) {
+    Begin();
     if (Tracker::ST->toggleLight->camping && !mustDo) return;
     const DayNightController& clock = *Tracker::ST->dayNightController;
     const Handle<AudioSource> old = Change(0);

@@ -39,7 +39,7 @@ class MusicController : public Component {
     FIELD(float, campMusicTime);
 
     void Created() override;
-    void Start() override;
+    void Start() override { Begin(); }
     void Update() override;
 
     void ChooseDayOrNightTrack(bool mustDo);                // in camp only if it must
@@ -50,6 +50,8 @@ class MusicController : public Component {
     void SwapNightMusic(Ref<Clip> newClip) { nightMusicClip = newClip; }
 
 private:
+    void Begin();                                           // once; the scene may ask for a track before this one's first step
+    bool hasBegun_ = false;
     float& TargetVolume(const Handle<AudioSource>& source) { return source == source1 ? source1TargetV : source2TargetV; }
     Handle<AudioSource> Change(float oldVolume);            // to the other source; gives the old one
     void Play();

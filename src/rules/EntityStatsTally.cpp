@@ -137,6 +137,11 @@ constexpr int evasion = 2, stealth = 11;
 struct Moon { bool Item::*binds; int dial; };
 constexpr Moon moons[] = {{&Item::miala, 3}, {&Item::gammon, 2}, {&Item::tethrys, 1}};
 
+bool IsUp(int dial) {                               // a moon without a dial never rises
+    const List<Handle<RotationController>>& dials = Tracker::ST->dayNightController->rotationControllers;
+    return dial < dials.Count() && dials[dial] && dials[dial]->risen;
+}
+
 struct State { bool Stats::*isSuffered; float Effect::*strength; };
 constexpr State states[] = {
     {&Stats::stunned, &Effect::stunned}, {&Stats::frozen, &Effect::frozen}, {&Stats::rooted, &Effect::rooted},
@@ -230,7 +235,7 @@ void EntityStats::TallyAttributeModifiers(const Ref<ItemAttributeModifier>& newI
     currentItemMods = newItemAttributeModifier;
     const Item& block = *newItemAttributeModifier;
     for (const Moon& moon : moons)
-        if (block.*moon.binds && !Tracker::ST->dayNightController->rotationControllers[moon.dial]->risen) return;
+        if (block.*moon.binds && !IsUp(moon.dial)) return;
     if (thisItem && thisItem->needsIdentification && !thisItem->identified) return;
 
     const bool showsIcons = ShowsIcons();

@@ -29,6 +29,7 @@ void RecipeMaker::WriteRecipe() {
     if (!known) known = database._myRecipes = newList;
     ItemBase& item = *Get<ItemHolder>()->itemBase;
     if (!potion || !item.attributeList[0].empty()) return;
+    if (!database.defaultRecipeHolder || database.defaultRecipeHolder->potionRecipes.IsEmpty()) { Log::Warning(item.prefabName, " tells of no recipe: there are none."); return; }
 
     thisRecipe = Draw(database.defaultRecipeHolder->potionRecipes, known);
     Log::Line(thisRecipe->recipeName);

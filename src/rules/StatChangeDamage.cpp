@@ -24,9 +24,9 @@ static float Throw(float least, float most) { return float(Random::Whole(int(lea
 
 // Those in a battle suffer at everybody's turn, a part each time; what is less than a point waits for the next.
 static float OnePart(float whole, float parts, float& leftOver) {
-    const float part = whole / parts + leftOver;
-    leftOver = part - Down(part);
-    return Down(part);
+    const float part = whole / parts + leftOver, points = Down(part + 0.0001f);         // three thirds are one
+    leftOver = part - points;
+    return points;
 }
 
 static void Die(EntityStats& stats, CombatController& fighter) {

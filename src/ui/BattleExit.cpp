@@ -177,7 +177,7 @@ void UIController::FinishUnload() {
     UIController& shown = Shown();
     PlayerController& leader = *all.playerController;
     PartyController& party = *all.partyController;
-    shown.ToggleCombatResolution();
+    if (shown.combatResolutionToggle) shown.ToggleCombatResolution();
     if (shown.stashGoldText) Show(shown.stashGoldText->object.Parent(), false);
     if (shown.combatItemsHolder) shown.combatItemsHolder->DestroyChildren();
     for (int i = 0; i < party.partyMembers.Count(); ++i) EndFight(i);

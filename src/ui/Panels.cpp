@@ -108,6 +108,7 @@ void UIController::ShowPanels() {
     for (const Panel& panel : menus) ShowAll(this->*panel.elements, this->*panel.isOpen);
     ShowAll(campingUIElements, campingToggle);
     ShowAll(giveItemUIElements, false);
+    if (!settingsToggle) Show(saveLoadTab, false);          // the saved games are a page of the settings
 }
 
 void UIController::ShowInventoryView() {

@@ -10,6 +10,7 @@
 #include "lifecycle/Database.h"
 #include "magic/AbilityDetails.h"
 #include "magic/SpellDetails.h"
+#include "platform/Animator.h"
 #include "platform/Content.h"
 #include "platform/Graphic.h"
 #include "platform/Label.h"
@@ -88,7 +89,9 @@ void UIController::RejoinLeader(int slot) const {
         hero->SetActive(true);
         Log::Line("FP: 8: ", slot);
     }
-    partyController->allCharacterControllers[slot]->followingPlayer = true;
+    EntityController& body = *partyController->allCharacterControllers[slot];
+    body.anim->SetBool("IsDead", false);
+    body.followingPlayer = true;
 }
 
 // ---- Two heroes change places

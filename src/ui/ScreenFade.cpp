@@ -12,5 +12,5 @@ void ScreenFade::Update() {
     const Color shown = fadeColor.WithAlpha(currentAlpha);
     if (mySpriteRenderer) mySpriteRenderer->color = shown;
     if (myImageRenderer) myImageRenderer->color = shown;
-    if (currentAlpha <= 0 && (mySpriteRenderer || myImageRenderer)) object.SetActive(false);
+    if (currentAlpha <= 0 && moveGoal <= 0 && (mySpriteRenderer || myImageRenderer)) object.SetActive(false);
 }

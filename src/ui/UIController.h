@@ -657,6 +657,9 @@ class UIController : public Component {
     void SetLastSpellSprite();
     Routine SetLastSpellSpriteIE(Handle<Dropdown> thisDropdown);    // while the list is open
 
+    // ---- FreshScreen.cpp
+    void CloseEverything();                     // whatever is open, asked or fought over: another game begins
+
     // ---- BattleExit.cpp
     // The way out of a battle: the area has been waiting behind it, and takes the party back a few frames later.
     FIELD(Handle<Object>, cascadingEnemiesBlank);                   // to be copied: one of the fallen
@@ -904,6 +907,9 @@ private:
 
     // ---- BattleControls.cpp
     bool IsBusy() const;
+
+    // ---- FreshScreen.cpp
+    void HideBattle();
 
     // ---- BattleExit.cpp
     bool IsLootLeft() const;

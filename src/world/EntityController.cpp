@@ -368,8 +368,9 @@ void EntityController::GenerateSpawnables() {
 
 // ---- In view or not
 
+// The leader's own body too: it goes where the leader goes, and must not pull the other way.
 bool EntityController::StaysOutOfLists() const {
-    return inCombat || !addToEntityList || Tracker::ST->partyController->allCharacterControllers.Contains(const_cast<EntityController&>(*this));
+    return inCombat || !addToEntityList || object.name == "Player" || Tracker::ST->partyController->allCharacterControllers.Contains(const_cast<EntityController&>(*this));
 }
 
 void EntityController::BecameVisible() {

@@ -46,6 +46,14 @@ void EntityController::ActivateFollow() {
     MoveFollowers();
 }
 
+// Whoever stands there would be hidden.
+static bool IsTaken(Vec2 spot, const EntityController& by) {
+    if (Distance(spot, Vec2(Tracker::ST->player->Position())) < 0.6f) return true;
+    for (const Handle<EntityController>& other : Tracker::ST->partyController->allCharacterControllers)
+        if (&*other != &by && other->followingPlayer && other->object.IsActiveInScene() && Distance(spot, Vec2(other->pos)) < 0.5f) return true;
+    return false;
+}
+
 // Each member keeps three points of the trail more behind the leader. At rest everybody looks for a spot a little aside, so that
 // the party doesn't stand in a row.
 void EntityController::StepAlongTrail(int place) {
@@ -65,8 +73,9 @@ void EntityController::StepAlongTrail(int place) {
         pos = trail[now];
         pickedRandomSpot = false;
     } else if (!pickedRandomSpot) {
-        const Vec2 aside = trail[own] + GF::rotate(trail[now] - here, float(Random::Whole(-60, 60))) * 0.25f;
-        pickedRandomSpot = !Physics::At(aside - Vec2{0, 0.5f}, moveMask);
+        Vec2 aside = trail[own] + GF::rotate(trail[now] - here, float(Random::Whole(-60, 60))) * 0.25f;
+        if (IsTaken(aside, *this)) aside = trail[own] + GF::rotate(Vec2{Random::Real(0.5f, 1.2f), 0}, float(Random::Whole(0, 360)));
+        pickedRandomSpot = !Physics::At(aside - Vec2{0, 0.5f}, moveMask) && !Physics::IsBlocked(trail[own], aside, moveMask) && !IsTaken(aside, *this);
         pos = pickedRandomSpot ? aside : trail[own];
     }
     pos.z = -1;

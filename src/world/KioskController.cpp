@@ -118,7 +118,7 @@ void KioskController::CheckForSkillAdvancement() {
     Log::Line("Kiosk to check: ", object.name);
     KioskBase& post = *kioskBase;
     const Handle<EntityStats> hero = Trainee();
-    if (post.growthTimerRealtime < 1 || !hero) return;
+    if (post.growthTimerRealtime < 1 || post.growthTimerRealtime == 9999 || !hero) return;
     const float whole = std::floor(post.growthTimerRealtime);
     Log::Line("Skill Growth Timer: ", whole);
     post.growthTimerRealtime -= whole;

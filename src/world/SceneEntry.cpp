@@ -128,8 +128,9 @@ Routine SceneController::HideLoadingScreen() {
     if (uiController->loadingScreen) uiController->loadingScreen->SetActive(false);
 }
 
-// Lit or not, as it was, in the light of this place.
+// Lit or not, as it was, in the light of this place. Battles let it shine on figures only.
 void SceneController::TakeTorchAlong() {
+    if (const Handle<PointLight> lamp = Tracker::ST->shadowingLight) lamp->layers = Layers::all;
     ToggleLight& torch = *Tracker::ST->toggleLight;
     const bool isLit = torch.torchStatus;
     torch.torchStatus = !isLit;
@@ -369,8 +370,7 @@ void SceneController::FinishedLoading() {
     if (game.allDied) {
         partyController->SetPartyHealth(0.05f, false, true, true);
         game.allDied = false;
-        database->_savedIndex = game.myVariables->lastSaveIndex;
-        database->LoadData();
+        database->LoadLastSave();
         return;
     }
     if (game.myVariables->savedInCamp) RestoreCamp();

@@ -126,8 +126,7 @@ Routine SceneController::BatchShopGenerateIE() {
     }
     for (int i = 0; i < shops.Count(); ++i) {
         if (!shops[i] || shops[i]->isGenerating) continue;
-        if (!shops[i]->MakeItem(items[i])) break;
-        co_await EndOfFrame;
+        if (shops[i]->MakeItem(items[i])) co_await EndOfFrame;
     }
     generatingItems = false;
 }

@@ -166,7 +166,7 @@ void SpawnEntites::Start() {
     if (entityContainer) spawnController = entityContainer->Get<SpawnController>();
     if (spawnController) spawnController->Setup();
     scene.FinishedLoading();
-    SaveByItself();
+    Tracker::ST->database->SaveOnArrival();
 }
 
 // A state as authored for its kind, and what the mark adds to it
@@ -256,14 +256,4 @@ void SpawnEntites::SettleTriggers() {
         if (!record._lookup_triggerNames.Contains(trigger->name)) trigger->SetActive(false);
         if (record._lookup_triggersToEnable.Contains(trigger->name)) trigger->SetActive(true);
     }
-}
-
-void SpawnEntites::SaveByItself() {
-    Database& database = *Tracker::ST->database;
-    if (!database.autoSave || Preferences::GetFloat("AutoSave") != 1) return;
-    Log::Line("AUTOAVING!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!");
-    if (const Handle<Object> screen = Tracker::ST->uiController->loadingScreen) screen->SetActive(false);
-    database.autoSaving = true;
-    database._savingOrLoading = "Save";
-    database.SetSaveIndex(11);
 }

@@ -39,6 +39,5 @@ private:
     void RebuildCreatures();
     void RebuildHeroes();
     void SettleTriggers();
-    void SaveByItself();
     Handle<Object> cradle_;                         // nothing in it wakes
 };

@@ -30,6 +30,7 @@ static void ImproveArmor(ItemBase& item) {
 }
 
 static void ChooseMaterial(ItemBase& item, const std::string& material) {
+    const Metal before = item.m_MaterialType;
     if (!material.empty() && material != "Default") {
         const List<std::string>& metals = Variables().randomMetals;
         if (material != "RandomMetal") item.SetMaterialType(material);
@@ -37,6 +38,7 @@ static void ChooseMaterial(ItemBase& item, const std::string& material) {
         item.generateFromScratch = false;
     }
     ImproveArmor(item);
+    if (item.m_MaterialType != before) item.madeAdjustments = false;
 }
 
 static void Enchant(ItemBase& item) {
@@ -47,7 +49,7 @@ static void Enchant(ItemBase& item) {
 
 static void Finish(const Handle<Object>& thing, ItemBase& item) {
     GF::CheckForPictures(thing, item);
-    item.MakeMaterialAdjustments();
+    if (!item.madeAdjustments) item.MakeMaterialAdjustments();          // once: the chest may have been opened before
     item.CalculateValue();
 }
 

@@ -14,6 +14,12 @@
 
 DESCRIBE(StoneController, ActivateKeyStone);
 
+static List<bool>& Keystones() {
+    List<bool>& saved = Progress().keyStones;
+    if (!saved) saved = newList;
+    if (saved.Count() < 9) saved.Resize(9);
+    return saved;
+}
 static void ShowAll(const List<Handle<SpriteRenderer>>& pictures, bool areShown) { for (const Handle<SpriteRenderer>& picture : pictures) if (picture) picture->SetEnabled(areShown); }
 
 StoneController::StoneController() : thisStone(New<StoneBase>()) {}
@@ -30,8 +36,15 @@ void StoneController::Created() {
         }
         thisStone->sceneName = Scene().sceneName;
     }
-    if (thisStone->activated) Show(runes, true);
-    else if (thisStone->keyStone) ShowAll(spriteRenderers, false);
+    if (thisStone->activated) {
+        Show(runes, true);
+        SetKeystone();                              // the party may have left before the stone had done so
+    } else if (thisStone->keyStone) ShowAll(spriteRenderers, false);
+}
+
+void StoneController::SetKeystone() const {
+    const List<bool>& keystones = Keystones();
+    if (keyIndex >= 0 && keyIndex < keystones.Count()) keystones[keyIndex] = true;
 }
 
 void StoneController::OnMouseDown() {
@@ -48,16 +61,12 @@ void StoneController::ActivateKeyStone() {
 Routine StoneController::ActivateKeyStoneIE() {
     thisStone->activated = true;
     while (Scene().clickingDeactivated) co_await EndOfFrame;
-    List<bool>& saved = Tracker::ST->gameVariables->myVariables->keyStones;
-    if (!saved) saved = newList;
-    const List<bool> keystones = saved;
-    if (keystones.Count() < 9) keystones.Resize(9);
     co_await Seconds(1.5f);
     SoundController& sounds = *Tracker::ST->soundController;
     CameraShake::Shake(2, 0.1f);
     sounds.Play(sounds.soundFXBank, 6);
     co_await Seconds(1);
     Show(runes, true);
-    if (keyIndex >= 0 && keyIndex < keystones.Count()) keystones[keyIndex] = true;
+    SetKeystone();
     sounds.Play(sounds.soundFXBank, Parser::GetSoundNum("Stone_Activation_1"));
 }

@@ -23,4 +23,7 @@ class StoneController : public Component {
     void OnMouseDown() override;                                    // from any distance
     void ActivateKeyStone();
     Routine ActivateKeyStoneIE();
+
+private:
+    void SetKeystone() const;
 };

@@ -174,7 +174,7 @@ TEST_F(Battle, FireIsThrownAtATile) {
     Press(*Fight().quickSlots->Child("Slot_2"));
     EXPECT_TRUE(Fight().selectTilePosition);
     Look("fire_aim");
-    ClickOn(rat.object.Position() - Vec3(1, 0, 0));
+    ClickOn(rat.object.Position() - Vec3(1, 1, 0));
     for (int i = 0; i < 10; ++i) {
         stage.Frames(8);
         Look("fire" + std::to_string(i));

@@ -48,7 +48,7 @@ TEST_F(LoadNewAreaTest, CarriesThePartyWithinTheScene) {
     EXPECT_TRUE(HasPassed());
     game.Frames(60);
     EXPECT_TRUE(HasPassed()) << "letting go of the button does not send it off again";
-    EXPECT_EQ(Vec2(bodo.object.Position()), (Vec2{20, 10}));
+    EXPECT_LT(Distance(Vec2(bodo.object.Position()), Vec2{20, 10}), 1.5f) << "beside the leader";
     EXPECT_NEAR(leader.mainCamera->object.Position().x, 20.5f, 0.01f);
 }
 

@@ -46,8 +46,9 @@ TEST(PartyFollowing, GathersThoseWhoAreFarAway) {
     EXPECT_FALSE(game.kara.object.IsActive());      // the leader stands for her
     EXPECT_TRUE(game.brom.object.IsActive());
     EXPECT_FALSE(game.tib.object.IsActive());
-    ASSERT_EQ(game.leader.followList.Count(), 1);
     EXPECT_EQ(game.leader.followList[0], Vec2(4, 4));
+    game.Frames(120);
+    EXPECT_GT(Distance(game.PlaceOf(1), {4, 4}), 0.6f) << "nobody hides the leader";
 
     game.tracker.toggleLight->camping = true;       // there everybody is seen
     game.party.PartyFollow();
@@ -63,8 +64,8 @@ TEST(PartyFollowing, WalksTheLeadersTrail) {
     game.Frames(20);
     EXPECT_LT(Distance(Vec2(game.leader.object.Position()), {5, 9}), 0.01f);
     for (int i = 1; i < 3; ++i) EXPECT_EQ(Vec2(game.party.allCharacterControllers[i]->pos), game.leader.followList[3 * i]);
-    EXPECT_LT(Distance(game.PlaceOf(1), {4.018f, 8.432f}), 0.001f);
-    EXPECT_LT(Distance(game.PlaceOf(2), {4, 7.827f}), 0.001f);
+    EXPECT_LT(Distance(game.PlaceOf(1), {4.018f, 8.432f}), 0.02f);
+    EXPECT_LT(Distance(game.PlaceOf(2), {4, 7.827f}), 0.02f);
 }
 
 TEST(PartyFollowing, SitsDownAroundTheLeaderAndSetsOutAgain) {

@@ -174,6 +174,7 @@ TEST_F(PlayerControllerTest, SavesQuicklyWhenThatIsAllowed) {
         game.Frames();
         InputEvents::Release(KeyCode::F5);
         game.Frames();
+        Files::FinishWork();
         return Files::Exists(slot);
     };
     game.database._savedIndex = 3;

@@ -57,7 +57,7 @@ TEST_F(PlayerTrailTest, OthersWalkTheLastTwentyFivePoints) {
 
     leader.combatSafety = 100;                              // after a battle they stand close
     Walk({12, 0});
-    EXPECT_GT(leader.followList[24].x, 10.7f);
+    EXPECT_GT(leader.followList[12].x, 11.3f);
 }
 
 } // namespace

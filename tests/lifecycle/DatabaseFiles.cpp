@@ -1,5 +1,7 @@
+#include "core/HeroBase.h"
 #include "core/TransferData.h"
 #include "lifecycle/Database.h"
+#include "lifecycle/SavedRecords.h"
 #include "tests/Stage.h"
 
 namespace {
@@ -14,16 +16,23 @@ struct SaveSlots : testing::Test {
 
 TEST_F(SaveSlots, AGameComesBackFromItsSlot) {
     EXPECT_EQ(slots.SaveName(7), "SAVEGAME7.xml");
-    std::string fault;
-    EXPECT_FALSE(slots.ReadSlot(7, fault));
-    EXPECT_NE(fault, "");
+    const auto sceneIn = [](const std::string& file) {
+        std::string fault;
+        const Ref<TransferData> back = ReadGraph<TransferData>(Files::Read(file).bytes, library, fault);
+        return back ? back->sceneName : fault;
+    };
     Ref<TransferData> game = New<TransferData>();
-    game->sceneName = "cave";
-    EXPECT_TRUE(slots.WriteSlot(7, *game));
-    const Ref<TransferData> back = slots.ReadSlot(7, fault);
-    ASSERT_TRUE(back) << fault;
-    EXPECT_EQ(back->sceneName, "cave");
-    EXPECT_EQ(Files::List(folder), std::vector<std::string>{"SAVEGAME7.xml"}) << "nothing else is left behind";
+    game->heroBase.Add(New<HeroBase>());
+    for (const char* scene : {"cave", "vale"}) {
+        game->sceneName = scene;
+        EXPECT_TRUE(slots.WriteSlot(7, *game).get());
+        EXPECT_EQ(sceneIn(slots.NewSavePath(7)), scene);
+    }
+    EXPECT_EQ(sceneIn(slots.BackupPath(7)), "cave");
+    EXPECT_EQ(Files::List(folder), (std::vector<std::string>{"BackupSave7", "SAVEGAME7.xml"})) << "nothing else is left behind";
+    Files::Write(slots.NewSavePath(7), "no game");
+    EXPECT_TRUE(slots.WriteSlot(7, *game).get());
+    EXPECT_EQ(sceneIn(slots.BackupPath(7)), "cave") << "a good copy stays until there is a better one";
 }
 
 TEST_F(SaveSlots, TheOldPlaceIsOnlyRead) {
@@ -32,7 +41,7 @@ TEST_F(SaveSlots, TheOldPlaceIsOnlyRead) {
     Files::Write(slots.OldSavePath(3), "x");
     EXPECT_EQ(slots.GetLoadPath(3), slots.OldSavePath(3));
     EXPECT_EQ(slots.GetWritePath(3), slots.NewSavePath(3));
-    EXPECT_TRUE(slots.WriteSlot(3, *New<TransferData>()));
+    EXPECT_TRUE(slots.WriteSlot(3, *New<TransferData>()).get());
     EXPECT_EQ(slots.GetLoadPath(3), slots.NewSavePath(3));
 }
 

@@ -24,6 +24,7 @@ struct SavedGames : Play {
         Game()._savingOrLoading = mode;
         Game().SetSaveIndex(slot);
         stage.Frames(60);
+        Game().FinishSaving();
     }
 };
 
@@ -72,6 +73,10 @@ TEST_F(SavedGames, AreFoundWhereThereIsOne) {
     Act("Save", 7);
     Party().goldCoins = 12;
     Act("Load", 3);
+    EXPECT_EQ(Party().goldCoins, 12) << "the player chose that one and no other";
+    Game()._savedIndex = 3;
+    Game().LoadData();
+    stage.Frames(60);
     EXPECT_EQ(Party().goldCoins, 0);
     EXPECT_EQ(Game()._savedIndex, 7);
     Act("Save", 10);

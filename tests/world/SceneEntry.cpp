@@ -154,7 +154,6 @@ TEST_F(SceneEntryTest, GoesBackAfterADefeat) {
     leader.distanceThreshold = 9;
     Enter();
     EXPECT_FALSE(game.variables.allDied);
-    EXPECT_EQ(game.database._savedIndex, 4);
     EXPECT_EQ(leader.distanceThreshold, 9);
 }
 

@@ -115,6 +115,7 @@ def make():
     save_sheet("Tiles/rock_face_moss", faces("cave", 42, "leaf"), 8)
     save_sheet("Tiles/rock_top", tops("cave", 43), 16)
     save_sheet("Tiles/shade", shade(44), 16)
-    save("Tiles/ceiling", veil(INK, 48, 8))
-    save("Tiles/fog", veil((22, 18, 32), 56, 12))
-    save("Tiles/fog_thin", veil((22, 18, 32), 56, 12, 150))
+    dark = (0, 0, 0)                            # no light falls on it, so that nobody sees where a map ends
+    save("Tiles/ceiling", veil(dark, 48, 8))
+    save("Tiles/fog", veil(dark, 56, 12))
+    save("Tiles/fog_thin", veil(dark, 56, 12, 150))

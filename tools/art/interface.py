@@ -228,7 +228,46 @@ def circle():
     return picture
 
 
+def disc(size, radius, ramp, steps, shade=None):
+    """Round, lit from the upper left; `shade` cuts a crescent out of it."""
+    y, x = np.mgrid[0:size, 0:size] + 0.5
+    c = size / 2
+    r, light = np.hypot(x - c, y - c), np.hypot(x - c + radius * 0.4, y - c + radius * 0.4)
+    tones = np.select([r > radius - 1, light < radius * 0.55, light < radius], [steps[0], steps[1], steps[2]], steps[3])
+    if shade:
+        tones = np.where((np.hypot(x - c - shade, y - c - shade / 3) < radius * 0.85) & (r < radius - 1), steps[0] + 1, tones)
+    return paint(np.where(r < radius, tones, -1), ramp)
+
+
+def clock_face():
+    """Sky above, earth below; sun and moons go round on it."""
+    y, x = np.mgrid[0:64, 0:64] + 0.5
+    r = np.hypot(x - 32, y - 32)
+    rim = disc(64, 31.5, "copper", (0, 4, 3, 2))
+    sky, earth = paint(np.where(y < 20, 2, 1), "blue"), paint(np.where(y > 44, 1, 2), "dirt")
+    inside = np.where((y < 32)[..., None], sky, earth)
+    inside[(y > 31) & (y < 33)] = (*tone("copper", 3), 255)
+    rim[r < 28] = inside[r < 28]
+    rim[(r >= 27) & (r < 28)] = (*tone("copper", 0), 255)
+    return rim
+
+
+# What goes round on the clock
+SKY = {"sun": ("gold", 7, (0, 6, 5, 4), None), "moon_Tethrys": ("ice", 6, (0, 6, 5, 4), 2), "moon_Gammon": ("ember", 6, (0, 6, 5, 4), 2), "moon_Miala": ("violet", 6, (0, 6, 5, 4), 2)}
+
+
+def clock():
+    save("Interface/clock", clock_face())
+    for name, (ramp, radius, steps, shade) in SKY.items():
+        save("Interface/" + name, disc(16, radius, ramp, steps, shade))
+    drop = np.zeros((24, 6, 4), np.uint8)
+    for y in range(24):
+        drop[y, 5 - y // 5] = (*tone("ice", 5), 60 + 6 * y)
+    save("Effects/raindrop", drop)
+
+
 def make():
+    clock()
     save("Interface/panel", panel())
     save("Interface/panel_dark", dark_panel())
     save("Interface/parchment", parchment())

@@ -69,7 +69,8 @@ def ready(name, **more):
 
 def death_screen():
     load = {"name": "Load", "components": {"Button": {"onClick": [{"on": MANAGER, "call": "Database.EnablePopUp", "with": "Load"}]}}}
-    return ready("death_screen", children=[{"name": "Panel", "children": [load]}])
+    go_on = {"name": "Continue", "components": {"Button": {"onClick": [{"on": MANAGER, "call": "Database.LoadLastSave"}]}}}
+    return ready("death_screen", children=[{"name": "Panel", "children": [go_on, load]}])
 
 
 def interface():
@@ -87,13 +88,13 @@ def interface():
         container_window(), lock_panel(),
         covers,
         layer("Highlights"),
+        layer("Top pop-ups"),
+        *(ready(name) for name in ("screen_fade", "banter_panel")), death_screen(), saved_games(),
         layer("Windows", [
             {"name": "Message Log", "template": "Prefabs/Game/messageQueuer", "active": False},
             {"name": "Dialogue Scroll", "active": False, "components": {"Element": {}, "ScrollController": {}}},
             choice_panel(), dismissal(),
             {"name": "Alert", "template": "Prefabs/Game/alertController"}]),
-        layer("Top pop-ups"),
-        *(ready(name) for name in ("screen_fade", "banter_panel")), death_screen(), saved_games(),
         *(ready(name) for name in ("save_text", "alert_text", "over_top_text", "ending_text", "tooltip_high", "tooltip_low", "tooltip_left", "tooltip_map")),
         choice(),
         gate(),

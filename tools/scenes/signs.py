@@ -6,7 +6,7 @@
     Prefabs/Interface/screen_flash  UIController.screenFlash                above the world, below everything else
     Prefabs/Interface/screen_fade   Tracker.screenFade                      above the screen's buttons
     Prefabs/Interface/banter_panel  Tracker.tutorialManager                 above the screen's buttons
-    Prefabs/Interface/death_screen  Tracker.deathScreen                     above screen_fade; tie "Panel/Load" to the list of saved games
+    Prefabs/Interface/death_screen  Tracker.deathScreen                     above screen_fade; tie "Panel/Continue" to the last save, "Panel/Load" to the list
     Prefabs/Interface/save_text     Tracker.saveText                        above panels, as the next three
     Prefabs/Interface/alert_text    Tracker.alertText
     Prefabs/Interface/over_top_text Tracker.overTopText
@@ -94,10 +94,10 @@ def death_screen():
     """It comes up slowly, also while the world is paused."""
     title = label("Title", "The road ends here", (1400, 120), (0, 40), font_size=84, font="Title", color="#d8b890", more={"outline": 3})
     text = label("Text", "Darkness takes the party. What was written down by the fire remains.", (1100, 80), (0, -50), font_size=30, color="#b09a84")
-    load = button("Load", "Load Game", (300, 72), (0, -170))
-    for shown, key, more in (title, "The road ends here", {"preventFontChanges": True}), (text, "Death_Text", {}), (load["children"][0], "Load Game", {}):
+    go_on, load = button("Continue", "Continue", (300, 72), (-170, -170)), button("Load", "Load Game", (300, 72), (170, -170))
+    for shown, key, more in (title, "The road ends here", {"preventFontChanges": True}), (text, "Death_Text", {}), (go_on["children"][0], "Continue", {}), (load["children"][0], "Load Game", {}):
         shown["components"]["LocalizedUIText"] = {"localizationKey": key, "fallbackText": shown["components"]["Label"]["text"], **more}
-    children = [image("Torch", "Interface/hud_torch_out", (160, 160), (0, 190)), title, text, load]
+    children = [image("Torch", "Interface/hud_torch_out", (160, 160), (0, 190)), title, text, go_on, load]
     panel = element("Panel", None, stretch=(0, 0, 0, 0), components={"ElementGroup": {"alpha": 0}, "Animator": {"controller": "Animations/death_screen", "unscaledTime": True}}, children=children)
     return element("death_screen", None, stretch=(0, 0, 0, 0), active=False, children=[panel])
 

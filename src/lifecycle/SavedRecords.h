@@ -1,0 +1,11 @@
+#pragma once
+#include "platform/Files.h"
+#include "platform/RecordGraph.h"
+
+class TransferData;
+
+// The name under which our classes stand in saved games.
+inline constexpr std::string_view library = "Tessarine";
+
+bool IsComplete(const TransferData& game);          // nothing is missing without which no game can go on
+bool IsWorthKeeping(const Files::Path& file);       // a saved game that is complete; any thread may ask

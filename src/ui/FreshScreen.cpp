@@ -1,0 +1,64 @@
+#include "ui/UIController.h"
+#include "core/Tracker.h"
+#include "input/BinaryChoiceController.h"
+#include "input/DismissController.h"
+#include "platform/Graphic.h"
+#include "platform/Widgets.h"
+#include "story/AlertController.h"
+#include "ui/MapController.h"
+#include "world/DisarmController.h"
+#include "world/StashController.h"
+
+// Before another game takes the place of this one. A new window, and a new sign that one is open, is named here too.
+
+static void HideAll(const List<Handle<Object>>& things) { for (const Handle<Object>& thing : things) Show(thing, false); }
+
+void UIController::CloseEverything() {
+    StopAll();
+    EndFlashes();
+    if (IsOn(disarmController)) disarmController->Get<DisarmController>()->CloseDisarmController();
+    if (stashIsOpen) CloseStash();
+    if (IsOn(alertScroll)) alertController->ClickCycle();
+    if (const Handle<BinaryChoiceController> choice = Tracker::ST->binaryChoiceController) {
+        choice->object.SetActive(false);
+        choice->choiceActive = false;
+    }
+    for (const Handle<Dropdown>& list : {loreDropdown, searchDropdown, actionDropdown}) if (list) list->Hide();
+    if (dismissController) dismissController->object.SetActive(false);
+    if (screenFlash) screenFlash->object.SetActive(false);
+    for (const Handle<Object>& window : {inputScroll, dialogueScroll, dialogueBook, characterCreationUI, exchangeController, interactionMenu, saveLoadTab, locationSelectMenu,
+                                         charSelectMenu, loadingScreenSplit, itemStatsDisplay, markForSaleButton, sortingMenu, trashOptions, splitSetupGroup})
+        Show(window, false);
+    for (const List<Handle<Object>>& pages : {settingsPreferencesElements, achievementElements, instructionsUIElements, stashInventoryElements, tutorialUIInfoUIElements})
+        HideAll(pages);
+    HideBattle();
+
+    for (bool UIController::*isOpen : {&UIController::inventoryToggle, &UIController::settingsToggle, &UIController::creditsToggle, &UIController::questsToggle,
+                                       &UIController::recipesToggle, &UIController::formationToggle, &UIController::monsterStatisticsToggle,
+                                       &UIController::combatResolutionToggle, &UIController::campingToggle, &UIController::displayAbilities,
+                                       &UIController::displaySpells, &UIController::displaySkills, &UIController::lookingAtNewAbilities,
+                                       &UIController::lookingAtTraits, &UIController::buyingTraits, &UIController::talking, &UIController::shopping,
+                                       &UIController::brewing, &UIController::training, &UIController::servicing, &UIController::respeccing,
+                                       &UIController::consuming, &UIController::stashIsOpen, &UIController::aFloatingMenuIsOpen, &UIController::dropdownIsOpen,
+                                       &UIController::isDragging, &UIController::readyToSwap, &UIController::swappingCharacters, &UIController::takingAll})
+        this->*isOpen = false;
+    Tracker::ST->mapController->inMap = false;
+    currentStash = {};
+    currentStashC = {};
+    lastSpellImage = nullptr;
+    ToggleAllTabs();
+}
+
+void UIController::HideBattle() {
+    buttonMenuToggles.Clear();                      // those that would come back after a menu
+    quickSlotStatus = false;
+    HideAll(quickSlotLineUp);
+    for (const Handle<Object>& part : {skipTurnButton, delayTurnButton, autoTurnButton, fleeButton, combatSummonButton, gridButton, movementDisplay, actionPanel, combatTooltipButton})
+        Show(part, false);
+    for (const Handle<Object>& holder : {combatStatSlidersGroup, skillAbilitySpellButtonHolder}) if (holder) for (const Handle<Object>& made : holder->Children()) made->Destroy();
+    Show(turnOrderHolder, true);                    // a menu may have hidden it
+    if (turnOrderHolder) for (int i = turnOrderHolder->ChildCount() - 1; i > 0; --i) turnOrderHolder->Child(i)->Destroy();       // the first is their frame
+    combatStatSliders.Clear();
+    sliderHPIndicators.Clear();
+    allEntitiesID.Clear();
+}
