@@ -6,6 +6,7 @@
 #include "platform/Content.h"
 #include "platform/Display.h"
 #include "platform/InputEvents.h"
+#include "platform/Log.h"
 #include "platform/Scenes.h"
 #include "tests/Stage.h"
 #include "ui/UIController.h"
@@ -15,6 +16,8 @@
 //
 // To see what happens: PICTURES=/tmp build/tests --gtest_filter='Battle.*'
 struct Play : testing::Test {
+    // Whatever stops half way says so in the log, and the game goes on: the test must not.
+    Log::Listener ear{[](Log::Level level, const std::string& line) { if (level == Log::Level::Error) ADD_FAILURE() << line; }};
     Stage stage;
     Play() {
         Content::Open(contentFolder);

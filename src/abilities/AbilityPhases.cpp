@@ -4,6 +4,7 @@
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/WeaponController.h"
+#include "core/Families.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
 #include "magic/SpellDetails.h"
@@ -49,6 +50,7 @@ void CombatAbilities::callAbilityFunction(const std::string& abilityName, Entity
     if (battle.heroesList.Contains(battle.currentEntity)) AllowLore(true);
 }
 
+bool CombatAbilities::HasStep(const std::string& step) { return StaticInfo().FindOperation(step) || Families::Has(AbilityFamily::StaticInfo(), step); }
 bool CombatAbilities::MessageSender(const std::string& messageToSend) { return Call(messageToSend) || AbilityFamily::Perform(object, messageToSend); }
 
 bool CombatAbilities::WaitsForAnswer() const {

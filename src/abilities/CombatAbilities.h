@@ -262,6 +262,7 @@ class CombatAbilities : public Component {
     // given up (ResetButton). Whoever plays by itself tries something else then.
     void callAbilityFunction(const std::string& abilityName, EntityStats& callerEntityStats);       // what waits already is given up instead
     bool MessageSender(const std::string& messageToSend);           // runs a step and nothing else; false: there is none of that name
+    static bool HasStep(const std::string& step);                   // whether there is one
 
     void AllowCancel();                                             // while the player chooses
     void ResetButton(bool showAttackOptions);                       // gives up whatever was chosen

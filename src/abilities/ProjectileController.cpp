@@ -23,6 +23,10 @@ std::string ProjectileController::Picture(const char* kind) const { return kind 
 
 // ---- It sets out
 
+std::string ProjectileController::Problem(const Object*) const {
+    return abilityToInvoke.empty() || CombatAbilities::HasStep(abilityToInvoke) ? "" : "no ability has the step " + abilityToInvoke;
+}
+
 void ProjectileController::Created() {
     if (nullSpell || !playAllStages || !anim) return;
     Log::Line("Playing All Spell Stages");

@@ -37,6 +37,7 @@ class ProjectileController : public Component {
     FIELD(Handle<class CombatAbilities>, combatAbilities);
     FIELD(std::string, abilityToInvoke);            // "MagicMissile_Phase4"
     FIELD(bool, invokeAbility, true);
+    std::string Problem(const Object* bearer) const override;
     FIELD(Ref<class SpellBase>, thisSpell);
     FIELD(Handle<class FollowerController>, followController);      // it is carried by one, and ends with it
     FIELD(Ref<Clip>, impactSound);                  // it arrives
@@ -56,7 +57,7 @@ class ProjectileController : public Component {
     FIELD(bool, shakeCam, true);
 
     // ---- Its pictures
-    FIELD(Handle<Animator>, anim);
+    NEEDED(Handle<Animator>, anim);
     FIELD(int, spellSpriteSize);
     FIELD(bool, hasStages);
     FIELD(bool, increaseSizePerLvl);                // level 1 shows the first picture of its growth, level 9 the last
@@ -66,7 +67,7 @@ class ProjectileController : public Component {
     FIELD(float, animFrameLimit, 1);
     FIELD(float, animSpeed, 999);
     FIELD(float, showMyAnimSpeed);
-    FIELD(Handle<SpriteRenderer>, myRenderer);
+    NEEDED(Handle<SpriteRenderer>, myRenderer);
     FIELD(Handle<SpriteRenderer>, mySpriteRenderer);
     FIELD(Handle<SpriteRenderer>, outlinerSpriteRenderer);
     FIELD(Handle<Object>, outliner);                // shown while its outline flashes

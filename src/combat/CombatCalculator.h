@@ -23,9 +23,9 @@ class CombatCalculator : public Component {
     FIELD(Handle<class GameVariables>, gameVariables);
     FIELD(Handle<class Leveler>, leveler);
     FIELD(Handle<class PartyController>, partyController);
-    FIELD(Handle<class CombatCycler>, combatCycler);
+    NEEDED(Handle<class CombatCycler>, combatCycler);
     FIELD(Handle<class MessageQueuer>, messageQueuer);
-    FIELD(Handle<class CombatAbilities>, combatAbilities);
+    NEEDED(Handle<class CombatAbilities>, combatAbilities);
     FIELD(std::string, messageString);                      // the line of the log about the present defender
 
     FIELD(Handle<Object>, attacker);                        // the present one of each

@@ -78,7 +78,7 @@ class CombatController : public Component {
     FIELD(bool, fullAuto);                          // and every other
 
     // Who works with it
-    FIELD(Handle<class FindPathing>, findPaths);
+    NEEDED(Handle<class FindPathing>, findPaths);
     FIELD(Handle<class EntityShadow>, entityShadows);
     FIELD(Handle<class SceneController>, sceneController);
     FIELD(Handle<class DayNightController>, dayNightController);
@@ -86,9 +86,9 @@ class CombatController : public Component {
     FIELD(Handle<class CombatCycler>, combatCycler);                // in battles only, as the next
     FIELD(Handle<class CombatCalculator>, combatCalculator);
     FIELD(Handle<CombatController>, downTarget);
-    FIELD(Handle<class EntityStats>, entityStats);
-    FIELD(Handle<class EntityController>, entityController);
-    FIELD(Handle<class FeatController>, featController);
+    NEEDED(Handle<class EntityStats>, entityStats);
+    NEEDED(Handle<class EntityController>, entityController);
+    NEEDED(Handle<class FeatController>, featController);
     FIELD(Handle<TrailRenderer>, trailRenderer);
     FIELD(List<Handle<class FollowerController>>, followers, newList);
 
@@ -97,12 +97,12 @@ class CombatController : public Component {
     FIELD(Handle<Object>, thisGameObject);
     FIELD(Handle<Object>, healthBarLoc);
     FIELD(Handle<Object>, buffLocationHolder);
-    FIELD(Handle<Object>, buffHolder);
+    NEEDED(Handle<Object>, buffHolder);
     FIELD(List<Vec3>, buffLocations, newList);      // places of the icons; the last one takes all that find no other
     FIELD(List<Handle<SpriteRenderer>>, buffs, newList);            // icons of what works on it
     FIELD(Vec3, pos);                               // walks toward it
     FIELD(Vec3, lastPos);                           // where its last step began
-    FIELD(Handle<Animator>, anim);
+    NEEDED(Handle<Animator>, anim);
     FIELD(float, speedModifier, 1);                 // of all its movements
     FIELD(float, moveAnimSpeed);
     FIELD(float, attackAnimSpeed, 1);
@@ -112,7 +112,7 @@ class CombatController : public Component {
     FIELD(List<Ref<Clip>>, tauntSound, newList);
     FIELD(List<Ref<Clip>>, specialSound, newList);
     FIELD(int, animDelay);
-    FIELD(Handle<SpriteRenderer>, mySpriteRenderer);
+    NEEDED(Handle<SpriteRenderer>, mySpriteRenderer);
     FIELD(Handle<SpriteRenderer>, myShadowSpriteRenderer);
     FIELD(Handle<SpriteRenderer>, myWeaponSpriteRenderer);
     FIELD(Handle<SpriteRenderer>, myWeaponShadowSpriteRenderer);

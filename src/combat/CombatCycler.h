@@ -37,9 +37,9 @@ class CombatCycler : public Component {
     FIELD(Handle<class MessageQueuer>, messageQueuer);
     FIELD(Handle<class UIController>, uiController);
     FIELD(Handle<class QuickSlotButton>, quickSlotButton);
-    FIELD(Handle<class CombatCalculator>, combatCalculator);
-    FIELD(Handle<class CombatAbilities>, combatAbilities);
-    FIELD(Handle<class MusicController>, musicController);
+    NEEDED(Handle<class CombatCalculator>, combatCalculator);
+    NEEDED(Handle<class CombatAbilities>, combatAbilities);
+    NEEDED(Handle<class MusicController>, musicController);
     FIELD(Handle<Object>, quickSlots);                              // the first row of the hero's abilities
     FIELD(Handle<class FindPathing>, testPather);
 
@@ -47,8 +47,8 @@ class CombatCycler : public Component {
     FIELD(Handle<Object>, activateTriggers);                        // holds what is set off when the battle starts
     FIELD(Handle<Object>, thePlayer);
     FIELD(Handle<Object>, theCamera);
-    FIELD(Handle<Object>, combatTorchImage);
-    FIELD(Handle<PointLight>, combatLight);
+    NEEDED(Handle<Object>, combatTorchImage);
+    NEEDED(Handle<PointLight>, combatLight);
     FIELD(Handle<PointLight>, actionLight);                         // follows whoever acts
     FIELD(Handle<Object>, combatTorchDup);
     FIELD(Handle<Object>, campFire);
@@ -60,8 +60,8 @@ class CombatCycler : public Component {
     FIELD(Handle<Object>, arenaBarrier);
     FIELD(Handle<Object>, combatGrid);
     FIELD(Handle<Object>, combatItems);
-    FIELD(Handle<Object>, combatStashObj);
-    FIELD(Handle<Object>, TileHolder);
+    NEEDED(Handle<Object>, combatStashObj);
+    NEEDED(Handle<Object>, TileHolder);
     FIELD(Handle<Object>, propHolder);
     FIELD(Handle<Object>, propBlockersHolder);
     FIELD(int, propHolderMin);
@@ -78,15 +78,15 @@ class CombatCycler : public Component {
     FIELD(Ref<Sprite>, infoButtonNormal);
     FIELD(Handle<Object>, highlighterHolder);                       // marks on tiles go below these two
     FIELD(Handle<Object>, secondaryHighlighterHolder);
-    FIELD(Handle<Tilemap>, allSpotsTile);                           // where somebody may be placed
-    FIELD(Handle<Tilemap>, allySpots);
-    FIELD(Handle<Tilemap>, fleeTiles);
+    NEEDED(Handle<Tilemap>, allSpotsTile);                          // where somebody may be placed
+    NEEDED(Handle<Tilemap>, allySpots);
+    NEEDED(Handle<Tilemap>, fleeTiles);
     FIELD(Handle<Tilemap>, frontLineSpotsTile);
     FIELD(Handle<Tilemap>, midLineSpotsTile);
     FIELD(Handle<Tilemap>, rearLineSpotsTile);
-    FIELD(Handle<Tilemap>, ambushedLineSpotsTile);
+    NEEDED(Handle<Tilemap>, ambushedLineSpotsTile);
     FIELD(Handle<Tilemap>, noStaticSpawns);
-    FIELD(Handle<Tilemap>, entireSpawnField);
+    NEEDED(Handle<Tilemap>, entireSpawnField);
 
     // Whose turn it is: all four describe the same combatant
     FIELD(Handle<Object>, currentEntity);

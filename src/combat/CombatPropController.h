@@ -12,7 +12,7 @@ class TreeShadow;
 class CombatPropController : public Component {
     DESCRIBED(CombatPropController)
     FIELD(Handle<class CombatCycler>, combatCycler);                        // in battles only
-    FIELD(List<Handle<SpriteRenderer>>, mySpriteRenderers, newList);        // the first is its foot; what is lifted above that hides who stands behind
+    NEEDED(List<Handle<SpriteRenderer>>, mySpriteRenderers, newList);       // the first is its foot; what is lifted above that hides who stands behind
     FIELD(List<Handle<SpriteRenderer>>, overLayerSpriteRenderers, newList);             // above the characters, as the next
     FIELD(List<Handle<SpriteRenderer>>, overLayerSpriteRenderers2, newList);
     FIELD(List<Handle<SpriteRenderer>>, underLayerSpriteRenderers, newList);

@@ -114,7 +114,7 @@ void GF::GainLifeAndMana(EntityStats& entityStats, float amountToHeal, float amo
         ui.BeginFlashCharacterIcon(ui.ui_playerSlots[place], healed > energized ? Color{0, 1, 1, 1} : Color{0, 0, 1, 1}, 10);
     }
     ui.UpdateStatSlider();
-    if (fillStatBoxes) ui.FillStatBoxes();
+    if (fillStatBoxes) ui.WriteStatBoxes();
 }
 
 // ---- Resistance

@@ -10,7 +10,8 @@ namespace GF {
 float CalcualteHPLoss(EntityStats& entityStats, int damageDealt);
 void CalcualteMPLoss(EntityStats& entityStats, int damageDealt);
 
-// Up to the highest values. Less than 0 takes away, and lent points don't help. The portraits of party members flash if asked to.
+// Up to the highest values. Less than 0 takes away, and lent points don't help. The portraits of party members flash if asked to, and
+// the character sheet tells the new numbers.
 void GainLifeAndMana(EntityStats& entityStats, float amountToHeal, float amountToEnergize, bool fillStatBoxes, bool flash);
 
 // What resistance leaves of it. Types are names such as "Fire"; "None" is resisted by nobody.

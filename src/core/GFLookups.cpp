@@ -25,13 +25,14 @@ Handle<Object> GF::GetEntity(const std::string& thisEntity, bool waitingHeroesTo
                 if (!place.empty()) Log::Line("Found Entity in ", place);
             }
     };
-    const ContainerDataHandler& containers = *SceneController::sceneController->containerDataHandler;
     lookAmong(Tracker::ST->partyController->partyMembers, "Party Member");
-    lookAmong(containers.townsfolkContainerTransform->Children(), "Townsfolk");
-    if (waitingHeroesToo) lookAmong(containers.heroContainerTransform->Children(), "Heroes");
-    lookAmong(containers.entityContainerTransform->Children(), "Entities");
-    lookAmong(containers.triggerContainerTransform->Children(), "");
-    if (containers.otherObjectsTransform) lookAmong(containers.otherObjectsTransform->Children(), "Other");
+    if (const Handle<ContainerDataHandler> containers = SceneController::sceneController->containerDataHandler) {       // arenas have none
+        lookAmong(containers->townsfolkContainerTransform->Children(), "Townsfolk");
+        if (waitingHeroesToo) lookAmong(containers->heroContainerTransform->Children(), "Heroes");
+        lookAmong(containers->entityContainerTransform->Children(), "Entities");
+        lookAmong(containers->triggerContainerTransform->Children(), "");
+        if (containers->otherObjectsTransform) lookAmong(containers->otherObjectsTransform->Children(), "Other");
+    }
     Log::Line(found ? std::string_view(found->name) : "Entity Null");
     return found;
 }

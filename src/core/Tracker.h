@@ -9,30 +9,30 @@ class Tracker : public Component {
     static ClassWide<Handle<Tracker>> ST;
 
     // The game
-    FIELD(Handle<Object>, gameManager);         // carries most of these
-    FIELD(Handle<class GameVariables>, gameVariables);
-    FIELD(Handle<class Database>, database);
-    FIELD(Handle<class SettingsController>, settingsController);
-    FIELD(Handle<class DayNightController>, dayNightController);
-    FIELD(Handle<class TimeController>, timeController);
-    FIELD(Handle<class SoundController>, soundController);
-    FIELD(Handle<class Leveler>, leveler);
-    FIELD(Handle<class BuffController>, buffController);
-    FIELD(Handle<class GenerateMonsterRoster>, generateMonsterRoster);
-    FIELD(Handle<class WardMasterController>, wardMasterController);
-    FIELD(Handle<class AchievementController>, achievementController);
+    NEEDED(Handle<Object>, gameManager);        // carries most of these
+    NEEDED(Handle<class GameVariables>, gameVariables);
+    NEEDED(Handle<class Database>, database);
+    NEEDED(Handle<class SettingsController>, settingsController);
+    NEEDED(Handle<class DayNightController>, dayNightController);
+    NEEDED(Handle<class TimeController>, timeController);
+    NEEDED(Handle<class SoundController>, soundController);
+    NEEDED(Handle<class Leveler>, leveler);
+    NEEDED(Handle<class BuffController>, buffController);
+    NEEDED(Handle<class GenerateMonsterRoster>, generateMonsterRoster);
+    NEEDED(Handle<class WardMasterController>, wardMasterController);
+    NEEDED(Handle<class AchievementController>, achievementController);
     FIELD(Handle<class RandomEffectController>, randomEffectController);
-    FIELD(Handle<class FindPathing>, testPather);           // belongs to no walker
+    NEEDED(Handle<class FindPathing>, testPather);          // belongs to no walker
 
     // The party and its light
     FIELD(Handle<Object>, partyManager);
-    FIELD(Handle<class PartyController>, partyController);
-    FIELD(Handle<Object>, player);                          // the leader
-    FIELD(Handle<class PlayerController>, playerController);
+    NEEDED(Handle<class PartyController>, partyController);
+    NEEDED(Handle<Object>, player);                         // the leader
+    NEEDED(Handle<class PlayerController>, playerController);
     FIELD(Handle<class Collider>, playerCollider);
     FIELD(Handle<class SpriteRenderer>, playerFakeRimLighterRenedrer);
     FIELD(Handle<class SpriteRenderer>, playerOverlay);
-    FIELD(Handle<class ToggleLight>, toggleLight);
+    NEEDED(Handle<class ToggleLight>, toggleLight);
     FIELD(Handle<class SpriteRenderer>, torchImage);
     FIELD(Handle<Object>, combatTorch);                     // the torch now burning: in a battle it is another one
     FIELD(Handle<Object>, shadowingLightObj);
@@ -40,55 +40,55 @@ class Tracker : public Component {
     FIELD(Handle<class LightFlicker>, shadowLightFlicker);
 
     // What is seen
-    FIELD(Handle<Object>, camera);
-    FIELD(Handle<class CameraController>, cameraController);
-    FIELD(Handle<class ShadowController>, shadowController);
+    NEEDED(Handle<Object>, camera);
+    NEEDED(Handle<class CameraController>, cameraController);
+    NEEDED(Handle<class ShadowController>, shadowController);
     FIELD(Handle<Object>, shadowFader);
-    FIELD(Handle<class ScreenFade>, screenFade);
-    FIELD(Handle<class SpriteCollections>, spriteCollections);
-    FIELD(Handle<class RingSprites>, ringSprites);
-    FIELD(Handle<class NecklaceSprites>, necklaceSprites);
-    FIELD(Handle<class StashSprites>, stashSprites);
+    NEEDED(Handle<class ScreenFade>, screenFade);
+    NEEDED(Handle<class SpriteCollections>, spriteCollections);
+    NEEDED(Handle<class RingSprites>, ringSprites);
+    NEEDED(Handle<class NecklaceSprites>, necklaceSprites);
+    NEEDED(Handle<class StashSprites>, stashSprites);
 
     // Actions, magic and services
-    FIELD(Handle<Object>, universalInvoker);                // its children are actions that every scene may run
-    FIELD(Handle<class Invoker>, invoker);                  // to be copied
-    FIELD(Handle<class TriggerController>, floatingTrigger);        // takes what the interface sets off
+    NEEDED(Handle<Object>, universalInvoker);               // its children are actions that every scene may run
+    NEEDED(Handle<class Invoker>, invoker);                 // to be copied
+    NEEDED(Handle<class TriggerController>, floatingTrigger);       // takes what the interface sets off
     FIELD(List<Handle<Object>>, acts, newList);             // triggers choose one by its index
-    FIELD(Handle<class SpellDetails>, spellDetails);
-    FIELD(Handle<class AbilityDetails>, abilityDetails);
+    NEEDED(Handle<class SpellDetails>, spellDetails);
+    NEEDED(Handle<class AbilityDetails>, abilityDetails);
     FIELD(Handle<class ItemUseController>, itemUseController);
-    FIELD(Handle<Object>, itemInvoker);                     // to be copied for every item used
+    NEEDED(Handle<Object>, itemInvoker);                    // to be copied for every item used
     FIELD(Handle<class ForgeController>, forgeController);
     FIELD(Handle<class SharpenController>, sharpenController);
     FIELD(Handle<class EnchantController>, enchantController);
     FIELD(Handle<class RespecController>, respecMenu);
 
     // Panels and dialogs
-    FIELD(Handle<class UIController>, uiController);
-    FIELD(Handle<class MessageQueuer>, messageQueuer);
-    FIELD(Handle<class QuickSlotButton>, quickSlotButton);
-    FIELD(Handle<class MapController>, mapController);
+    NEEDED(Handle<class UIController>, uiController);
+    NEEDED(Handle<class MessageQueuer>, messageQueuer);
+    NEEDED(Handle<class QuickSlotButton>, quickSlotButton);
+    NEEDED(Handle<class MapController>, mapController);
     FIELD(Handle<class InfoController>, infoController);
     FIELD(Handle<class Button>, infoButton);
     FIELD(Handle<class CardController>, cardController);
-    FIELD(Handle<class BinaryChoiceController>, binaryChoiceController);
+    NEEDED(Handle<class BinaryChoiceController>, binaryChoiceController);
     FIELD(Handle<class ConfirmationController>, confirmationController);
     FIELD(Handle<class StatTrackerController>, messageBoard);
     FIELD(Handle<Object>, sellMenu);
-    FIELD(Handle<Object>, deathScreen);
+    NEEDED(Handle<Object>, deathScreen);
     FIELD(Handle<Object>, fullScreenBlocker);               // keeps every press from what lies behind
     FIELD(Handle<class Image>, settingsCover);
     FIELD(Handle<class LineDrawer>, lineDrawer);
-    FIELD(Handle<Object>, speakingLine);                    // to be copied: a line from one point to another
-    FIELD(Handle<class TutorialManager>, tutorialManager);
+    NEEDED(Handle<Object>, speakingLine);                   // to be copied: a line from one point to another
+    NEEDED(Handle<class TutorialManager>, tutorialManager);
     FIELD(Handle<Object>, GMTutorialHolder);                // the tutorials are its children
 
     // Single texts and tooltips
-    FIELD(Handle<class TextGraphic>, saveText);
-    FIELD(Handle<class TextGraphic>, alertText);
-    FIELD(Handle<class TextGraphic>, overTopText);
-    FIELD(Handle<class TextGraphic>, endingText);
+    NEEDED(Handle<class TextGraphic>, saveText);
+    NEEDED(Handle<class TextGraphic>, alertText);
+    NEEDED(Handle<class TextGraphic>, overTopText);
+    NEEDED(Handle<class TextGraphic>, endingText);
     FIELD(Handle<class TextGraphic>, leaveReviewRequest);
     FIELD(Handle<Object>, floatingToolTip);
     FIELD(Handle<class TextGraphic>, floatingText);
@@ -101,10 +101,10 @@ class Tracker : public Component {
     FIELD(Handle<Object>, toolTipItemHighlighter);          // the first of those made last
 
     // Keys, pads and touch
-    FIELD(Handle<class KeyMapperController>, keyMapperController);
-    FIELD(Handle<class UIJoystickController>, uiJoystickController);
-    FIELD(Handle<class ButtonHighlighter>, buttonHighlighter);
-    FIELD(Handle<class ButtonLists>, buttonLists);
+    NEEDED(Handle<class KeyMapperController>, keyMapperController);
+    NEEDED(Handle<class UIJoystickController>, uiJoystickController);
+    NEEDED(Handle<class ButtonHighlighter>, buttonHighlighter);
+    NEEDED(Handle<class ButtonLists>, buttonLists);
     FIELD(Handle<class RadialController>, radialControllerOutside);
     FIELD(Handle<class RadialLoadController>, radialLoadController);
     FIELD(Handle<class OnScreenKeyboard>, OSK);

@@ -24,8 +24,8 @@ class PartyController : public Component {
     // exploring because the leader's object takes its looks.
     static ClassWide<bool> partyManagerExists;
 
-    FIELD(Handle<class Database>, database);
-    FIELD(Handle<class UIController>, uiController);
+    NEEDED(Handle<class Database>, database);
+    NEEDED(Handle<class UIController>, uiController);
 
     FIELD(List<Handle<Object>>, partyMembers, newList);                             // named after the heroes' first names
     FIELD(List<Handle<class EntityStats>>, allCharacterStats, newList);
@@ -63,7 +63,7 @@ class PartyController : public Component {
     // The shared inventory: as many records, contents of carried containers, and children of the holder. A free place holds "blank_item".
     FIELD(List<Ref<ItemBase>>, inventoryItems, newList);
     FIELD(List<Ref<StashBase>>, inventoryItemsSB, newList);
-    FIELD(Handle<Object>, inventoryHolder);
+    NEEDED(Handle<Object>, inventoryHolder);
     FIELD(int, goldCoins);
 
     // The first entries that the panels show

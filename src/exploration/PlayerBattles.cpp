@@ -36,7 +36,7 @@ bool PlayerController::CheckTrigger(TriggerController& trigger, Vec2 place) {
     }
     if (trigger.onThisTrigger) {
         trigger.LeftTrigger();
-        if (!trigger.invokeFunctionOnLeave.empty()) trigger.Call(trigger.invokeFunctionOnLeave);
+        trigger.SendAMessage(trigger.invokeFunctionOnLeave);
         if (trigger.onThisTrigger && trigger.disableOnLeave) trigger.object.SetActive(false);
     }
     return trigger.onThisTrigger = false;

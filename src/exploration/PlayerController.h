@@ -23,25 +23,25 @@ class PlayerController : public Component {
     // Who works with the leader
     FIELD(Handle<class Database>, database);
     FIELD(Handle<class MessageQueuer>, messageQueuer);
-    FIELD(Handle<class FindPathing>, findPaths);
-    FIELD(Handle<Camera>, mainCamera);
-    FIELD(Handle<class CameraController>, camController);
-    FIELD(Handle<class FixedJoystick>, fixedJoystick);              // also fed by pads and direction keys
-    FIELD(Handle<class PartyController>, partyController);
-    FIELD(Handle<class UIController>, uiController);
+    NEEDED(Handle<class FindPathing>, findPaths);
+    NEEDED(Handle<Camera>, mainCamera);
+    NEEDED(Handle<class CameraController>, camController);
+    NEEDED(Handle<class FixedJoystick>, fixedJoystick);             // also fed by pads and direction keys
+    NEEDED(Handle<class PartyController>, partyController);
+    NEEDED(Handle<class UIController>, uiController);
     FIELD(Handle<Object>, unitGameObject);                          // its own
     FIELD(Handle<class LoadNewArea>, loadNewArea);                  // prepares battles
     FIELD(Handle<class GenerateMonsterRoster>, generateMonsterRoster);
-    FIELD(Handle<class ToggleLight>, toggleLight);
+    NEEDED(Handle<class ToggleLight>, toggleLight);
     FIELD(Handle<class GameVariables>, gameVariables);
-    FIELD(Handle<class EntityController>, myEntityController);      // the leader as a creature
+    NEEDED(Handle<class EntityController>, myEntityController);     // the leader as a creature
     FIELD(Handle<class EntityController>, petController);
     FIELD(Handle<class SceneController>, sceneController);
     FIELD(Handle<class DayNightController>, dnController);
 
     // Body
-    FIELD(Handle<Animator>, anim);
-    FIELD(Handle<SpriteRenderer>, mySpriteRenderer);
+    NEEDED(Handle<Animator>, anim);
+    NEEDED(Handle<SpriteRenderer>, mySpriteRenderer);
     FIELD(Handle<SpriteRenderer>, myShadowSpriteRenderer);
     FIELD(Handle<SpriteRenderer>, myFakeRimLighterRenedrer);
     FIELD(Handle<class FakeRimLighting>, myRimLighting);
@@ -58,7 +58,7 @@ class PlayerController : public Component {
     FIELD(Handle<Object>, buffHolder);
     FIELD(Handle<Object>, buffLocationHolder);
     FIELD(Handle<Object>, playerCollider);
-    FIELD(Handle<BoxCollider>, myCollider);                         // for contact; on only while creatures are checked
+    NEEDED(Handle<BoxCollider>, myCollider);                        // for contact; on only while creatures are checked
     FIELD(Handle<CircleCollider>, characterDetector);               // within it creatures show their chat bubble
 
     // Walking

@@ -7,9 +7,9 @@ class TextGraphic;
 // Asks yes or no. A yes runs an operation of the floating trigger.
 class BinaryChoiceController : public Component {
     DESCRIBED(BinaryChoiceController)
-    FIELD(Handle<Object>, yesButton);
-    FIELD(Handle<Object>, noButton);
-    FIELD(Handle<TextGraphic>, questionText);
+    NEEDED(Handle<Object>, yesButton);
+    NEEDED(Handle<Object>, noButton);
+    NEEDED(Handle<TextGraphic>, questionText);
     FIELD(std::string, triggerToCall);              // the name of that operation
     FIELD(Handle<Image>, tutorialImage);
     FIELD(bool, choiceActive);                      // until the end of the frame in which the player answers

@@ -4,7 +4,7 @@
 // The disc on the screen that offers whatever is near to be dealt with.
 class InteractionJoystick : public Component {
     DESCRIBED(InteractionJoystick)
-    FIELD(Handle<Object>, selectionHighlighter);    // around the thing that is meant
+    NEEDED(Handle<Object>, selectionHighlighter);   // around the thing that is meant
     FIELD(Handle<Object>, buttonDisc);              // around the stick
     FIELD(Handle<Object>, selectionHighlighterRect);
     FIELD(bool, interactionJoystickInUse);          // open, or still closing

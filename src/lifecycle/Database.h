@@ -72,9 +72,9 @@ class Database : public Component {
     FIELD(int, _questNum);                                          // the quest open in the journal
 
     // Catalogues
-    FIELD(Handle<class SkillsHolder>, defaultSkillsHolder);
-    FIELD(Handle<class TraitHolder>, traitHolder);
-    FIELD(Handle<class RecipeHolder>, defaultRecipeHolder);
+    NEEDED(Handle<class SkillsHolder>, defaultSkillsHolder);
+    NEEDED(Handle<class TraitHolder>, traitHolder);
+    NEEDED(Handle<class RecipeHolder>, defaultRecipeHolder);
     FIELD(Handle<class QuestHolder>, defaultQuestHolder);
     FIELD(List<std::string>, availableSkills, newList);
 

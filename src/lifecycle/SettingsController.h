@@ -31,7 +31,7 @@ class SettingsController : public Component {
     FIELD(Handle<Slider>, directDifficultySlider);
     FIELD(Handle<Slider>, tiredSlider);
     FIELD(Handle<Slider>, spawnSlider);
-    FIELD(Handle<Slider>, combatSpeedSlider);       // its value is the time scale of battles
+    NEEDED(Handle<Slider>, combatSpeedSlider);      // its value is the time scale of battles
     FIELD(Handle<Slider>, combatEntrySpeedSlider);  // and this until everybody has come in
 
     // What the sliders stand at, in words

@@ -18,6 +18,15 @@ float AnimationClip::Length() const {
     return longest > 0 ? longest : 1;
 }
 
+std::string AnimationClip::ProblemOn(const Object& player) const {
+    for (const Ref<AnimationEvent>& event : events) {
+        bool isHeard = false;
+        for (int i = 0; i < player.ComponentCount(); ++i) isHeard |= player.ComponentAt(i).Info().FindOperation(event->call) != nullptr;
+        if (!isHeard) return "no component has the operation " + event->call + " that " + path + " calls";
+    }
+    return {};
+}
+
 // ---- Transitions
 
 static AnimationTransition::Condition ReadCondition(std::string_view text) {

@@ -28,6 +28,7 @@ class AnimationClip : public Asset {
     FIELD(List<Ref<AnimationTrack>>, tracks, newList);
     FIELD(List<Ref<AnimationEvent>>, events, newList);
     float Length() const;
+    std::string ProblemOn(const Object& player) const;      // an event that nobody there answers; else empty
 };
 
 // One of several clips of a state, chosen by where two parameters point.

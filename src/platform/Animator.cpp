@@ -147,6 +147,17 @@ void Animator::FireEvents(float from, float to) {
     }
 }
 
+std::string Animator::Problem(const Object* bearer) const {
+    if (!controller || !bearer) return {};
+    std::string problem;
+    const auto look = [&](const Ref<AnimationClip>& clip) { if (clip && problem.empty()) problem = clip->ProblemOn(*bearer); };
+    for (const Ref<AnimationState>& state : controller->states) {
+        look(state->clip);
+        for (const Ref<AnimationDirection>& direction : state->directions) look(direction->clip);
+    }
+    return problem;
+}
+
 // ---- Time
 
 void Animator::Created() { Prepare(); }

@@ -35,6 +35,7 @@ class Animator : public Component {
     std::string ClipName() const;
     bool IsInTransition() const { return changed_; }                // it changed its state in this frame
 
+    std::string Problem(const Object* bearer) const override;
     void Created() override;
     void Enabled() override;
     void Disabled() override;

@@ -10,7 +10,7 @@ class Binding : public Record {
     FIELD(std::string, call);                       // "Class.Operation", or "Operation" of the first component that has it
     FIELD(std::string, with);                       // a text, number, flag or name
     FIELD(Handle<Object>, withObject);              // or an object, or a component on it
-    std::string Problem(const Object& widget) const;        // why it cannot be called; empty if it can
+    std::string Problem(const Object* widget) const override;       // why it cannot be called; empty if it can
 };
 
 void Fire(const List<Ref<Binding>>& bindings, Component& widget);

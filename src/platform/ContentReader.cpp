@@ -2,6 +2,7 @@
 #include "platform/Content.h"
 #include <fstream>
 #include <nlohmann/json.hpp>
+#include <set>
 
 using Json = nlohmann::ordered_json;
 
@@ -269,6 +270,56 @@ private:
 
 } // namespace
 
+namespace {
+
+// Looks through all that a file made, once its links are connected: for needed fields that were left empty, and for what a
+// thing itself knows to be wrong, such as the name of an operation that nobody has.
+class Inspector {
+public:
+    explicit Inspector(const std::filesystem::path& file) : top_(NameFor(file) + ": ") {}
+
+    void Look(const Object& object, const std::string& before = {}) {
+        const std::string way = before + object.name;
+        for (int i = 0; i < object.ComponentCount(); ++i) Look(object.ComponentAt(i), &object, way + ": ");
+        for (int i = 0; i < object.ChildCount(); ++i) Look(*object.Child(i), way + "/");
+    }
+
+    void Look(const Described& thing, const Object* bearer, const std::string& way = {}) {
+        const ClassInfo& info = thing.Info();
+        const auto say = [&](const std::string& what) { Content::Complain(top_ + way + std::string(info.name), what); };
+        const auto* whole = static_cast<const char*>(dynamic_cast<const void*>(&thing));
+        for (std::uint32_t i : info.others) {
+            const Field& field = info.fields[i];
+            if (field.isNeeded && IsMissing(*field.type, whole + field.offset)) say("it needs its " + std::string(field.name));
+            LookInto(*field.type, whole + field.offset, bearer, way);
+        }
+        if (const std::string problem = thing.Problem(bearer); !problem.empty()) say(problem);
+    }
+
+private:
+    static bool IsMissing(const FieldType& type, const void* field) {
+        if (type.kind == Kind::Link) return !type.mortal(field);
+        if (type.kind == Kind::Record) return !type.record(field);
+        if (type.kind != Kind::List) return false;
+        const int count = type.identity(field) ? type.count(field) : 0;
+        for (int i = 0; i < count; ++i) if (IsMissing(type.item(), type.at(field, i))) return true;
+        return count == 0;
+    }
+
+    // Records that stand in this file; assets are looked through where they are read.
+    void LookInto(const FieldType& type, const void* field, const Object* bearer, const std::string& way) {
+        if (type.kind == Kind::Record) {
+            if (const Record* record = type.record(field); record && !record->IsAsset() && seen_.insert(record).second) Look(*record, bearer, way);
+        } else if (type.kind == Kind::List && (type.item().kind == Kind::Record || type.item().kind == Kind::List) && type.identity(field))
+            for (int i = 0, count = type.count(field); i < count; ++i) LookInto(type.item(), type.at(field, i), bearer, way);
+    }
+
+    std::string top_;
+    std::set<const Record*> seen_;          // several fields may share one
+};
+
+} // namespace
+
 std::vector<Handle<Object>> ContentReader::ReadScene(const std::filesystem::path& file) {
     std::vector<Handle<Object>> tops;
     const auto json = ReadJson(file);
@@ -280,6 +331,8 @@ std::vector<Handle<Object>> ContentReader::ReadScene(const std::filesystem::path
     }
     for (const Json& one : (*json)["objects"]) if (Handle<Object> top = reader.ReadObject(one, {}, reader.Top())) tops.push_back(top);
     reader.Connect(tops);
+    Inspector inspector(file);
+    for (const Handle<Object>& top : tops) inspector.Look(*top);
     return tops;
 }
 
@@ -291,6 +344,7 @@ Handle<Object> ContentReader::ReadTemplate(const std::filesystem::path& file) {
     if (!top) return {};
     if (top->name.empty()) top->name = file.stem().string();
     reader.Connect({top});
+    Inspector(file).Look(*top);
     return top;
 }
 
@@ -305,6 +359,7 @@ Ref<Record> ContentReader::ReadRecord(const std::string& path, const std::filesy
     if (asset) { asset->path = path; asset->name = file.stem().string(); }
     reader.ReadFields(*record, *json, nullptr, reader.Top());
     if (asset) asset->Filled();
+    Inspector(file).Look(*record, nullptr);
     return record;
 }
 

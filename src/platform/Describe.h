@@ -42,6 +42,12 @@ public:                                                                 \
     type name PLATFORM_FIRST ## __VA_OPT__(_VALUE) (__VA_ARGS__);       \
     static Member<&Self::name> field_(At<__COUNTER__ - firstField_>)
 
+// A field that operations take for granted: content that leaves it empty is complained about as it is read. Of a list, all
+// items count. Whoever writes `link->` without asking first marks the link, unless code fills it; all others are asked.
+#define NEEDED(type, name, ...)                                         \
+    FIELD(type, name __VA_OPT__(,) __VA_ARGS__);                        \
+    static void needed_(Member<&Self::name>)
+
 // ---- What a field holds
 
 enum class Kind : std::uint8_t { Flag, Whole, Long, Real, Double, Text, MaybeText, Choice, Vec2, Vec3, Color, Cell, List, Record, Link, Layers };
@@ -73,7 +79,7 @@ struct FieldType {
     const char* (*linkClass)() = nullptr;
 };
 
-struct Field { std::string_view name; const FieldType* type; std::uint32_t offset; };
+struct Field { std::string_view name; const FieldType* type; std::uint32_t offset; bool isNeeded = false; };
 
 // ---- Operations that data may call, with nothing or one constant argument
 

@@ -106,7 +106,10 @@ template <class T, std::size_t From = 0> constexpr std::size_t CountFields() {
     else return block;
 }
 template <auto... M> std::string_view PrintedMembers() { return __PRETTY_FUNCTION__; }
-template <class C, class F> Field Row(F C::*member) { return {{}, &TypeOf<F>::type, std::uint32_t(std::bit_cast<std::ptrdiff_t>(member))}; }
+template <class T, auto M> constexpr bool isNeeded = requires { T::needed_(Member<M>{}); };
+template <class C, class F> Field Row(F C::*member, bool isNeeded) {
+    return {{}, &TypeOf<F>::type, std::uint32_t(std::bit_cast<std::ptrdiff_t>(member)), isNeeded};
+}
 
 template <class T, class B> std::ptrdiff_t OffsetOfBase() {
     alignas(T) static char room[sizeof(T)];
@@ -133,7 +136,7 @@ template <class T> constexpr int CallOrder() {
 template <class T, auto... M, class... B>
 const ClassInfo& Make(std::string_view name, const Operation* operations, std::size_t operationCount, Types<Member<M>...>, Types<B...>) {
     static_assert(std::is_same_v<typename T::Self, T>, "write DESCRIBED(TheClass, ItsBases...) first in the class");
-    const Field fields[] = {Row(M)..., Field{}};
+    const Field fields[] = {Row(M, isNeeded<T, M>)..., Field{}};
     const Base bases[] = {{&B::StaticInfo, OffsetOfBase<T, B>()}..., Base{}};
     Draft draft{name, PrintedMembers<M...>(), fields, sizeof...(M), bases, sizeof...(B), operations, operationCount, CallOrder<T>(), {}, nullptr, nullptr};
     if constexpr (std::is_convertible_v<T*, Record*>) {

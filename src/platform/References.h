@@ -9,6 +9,7 @@
 #include <vector>
 
 class ClassInfo;
+class Object;
 
 // Thrown when code reaches for something that is gone, was never there, or lies outside a list.
 // It ends the one step, call or routine that did so, with a line in the log; the game goes on.
@@ -23,6 +24,9 @@ template <class T> constexpr const char* PlainName() { return __PRETTY_FUNCTION_
 class Described {
 public:
     virtual const ClassInfo& Info() const = 0;
+    // What content got wrong in it, beyond fields that do not fit: asked as its file is read, once all links are connected.
+    // `bearer` is the object that has it, if any. Empty: nothing is wrong.
+    virtual std::string Problem(const Object* bearer) const { (void)bearer; return {}; }
     virtual ~Described() = default;
 };
 

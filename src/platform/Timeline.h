@@ -15,6 +15,7 @@ class TimelinePlayer : public Component {
     void Evaluate();                        // shows everything as it is at the present time
     bool IsPlaying() const { return playing_; }
 
+    std::string Problem(const Object* bearer) const override { return timeline && bearer ? timeline->ProblemOn(*bearer) : ""; }
     void Start() override;
     void Update() override;
 

@@ -13,7 +13,7 @@ class CameraController : public Component {
     // ---- CameraFraming.cpp
     // How much of the world the screen shows, and through which pictures: on every screen about the same width of it, in whole pixels
     // of the art. Twelve cameras beside the main one each draw one group of layers; the light composite joins their pictures.
-    FIELD(Handle<Camera>, thisCamera);
+    NEEDED(Handle<Camera>, thisCamera);
     FIELD(List<Handle<Camera>>, cameras, newList);                          // that are kept in whole pixels
     FIELD(List<Handle<PixelPerfectCamera>>, pixelCameras, newList);         // and by what, in the same order
     FIELD(Ref<Material>, material);                                         // the finished picture passes through it

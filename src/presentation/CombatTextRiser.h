@@ -8,8 +8,8 @@ class TextGraphic;
 // picture.
 class CombatTextRiser : public Component {
     DESCRIBED(CombatTextRiser)
-    FIELD(List<Handle<Animator>>, allPopUps, newList);
-    FIELD(List<Handle<TextGraphic>>, allPopUpText, newList);
+    NEEDED(List<Handle<Animator>>, allPopUps, newList);
+    NEEDED(List<Handle<TextGraphic>>, allPopUpText, newList);
     FIELD(Handle<Animator>, activeAnimator);
 
     void SetText(const std::string& popupText, int popupIndex);

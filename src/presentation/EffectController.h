@@ -5,11 +5,11 @@
 class EffectController : public Component {
     DESCRIBED(EffectController)
     enum class EffectType { None, Earth, Fire, Ice, Shock, Poison, Magic, Acid };
-    FIELD(Handle<class LayerPositionMatcher>, layerPositionMatcher);
+    NEEDED(Handle<class LayerPositionMatcher>, layerPositionMatcher);
     FIELD(Handle<class SwappedTextures>, swappedTextures);          // may be missing
     FIELD(Handle<class SpriteRenderer>, effectRenderer);
     FIELD(Handle<class StatChange>, statChange);
-    FIELD(Handle<class SpriteRenderer>, entityOutlineRenderer);
+    NEEDED(Handle<class SpriteRenderer>, entityOutlineRenderer);
     FIELD(EffectType, m_EffectType);
     FIELD(Color, effectColor);
     FIELD(bool, onPlayer);

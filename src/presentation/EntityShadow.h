@@ -10,12 +10,12 @@ class SpriteRenderer;
 class EntityShadow : public Component {
     DESCRIBED(EntityShadow)
     FIELD(Handle<SceneController>, sceneController);
-    FIELD(Handle<class EntityController>, entityController);        // whose shadow it is
-    FIELD(Handle<Object>, shadowBender);            // stretched and moved; the shadow's picture lies below it
-    FIELD(Handle<Object>, thisShadow);              // the picture
+    NEEDED(Handle<class EntityController>, entityController);       // whose shadow it is
+    NEEDED(Handle<Object>, shadowBender);           // stretched and moved; the shadow's picture lies below it
+    NEEDED(Handle<Object>, thisShadow);             // the picture
     FIELD(Handle<Object>, playerLight);             // it turns away from this light
-    FIELD(Handle<SpriteRenderer>, mySpriteRenderer);
-    FIELD(Handle<SpriteRenderer>, myParentsSpriteRenderer);
+    NEEDED(Handle<SpriteRenderer>, mySpriteRenderer);
+    NEEDED(Handle<SpriteRenderer>, myParentsSpriteRenderer);
     FIELD(Handle<SpriteMask>, shape);               // its own: what the figure holds does not darken the same ground twice
     FIELD(float, footHeight);                       // how far the feet stand above the lower edge of the pictures
     FIELD(Handle<Object>, fakeRimLight);            // shown while the party has a light

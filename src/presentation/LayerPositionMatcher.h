@@ -6,7 +6,7 @@ class LayerPositionMatcher : public Component {
     DESCRIBED(LayerPositionMatcher)
     FIELD(Handle<Object>, myHost);
     FIELD(Handle<class SpriteRenderer>, myHostSpriteRenderer);
-    FIELD(Handle<class SpriteRenderer>, mySpriteRenderer);
+    NEEDED(Handle<class SpriteRenderer>, mySpriteRenderer);
     FIELD(bool, matchHost, true);
     FIELD(bool, matchSprite);
     FIELD(int, layerOffset, 3);         // how far above, in sorting orders

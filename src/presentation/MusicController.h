@@ -9,8 +9,8 @@ class MusicController : public Component {
     DESCRIBED(MusicController)
     FIELD(Handle<AudioSource>, dayMusicSource);             // their clips only tell that there is music for that time
     FIELD(Handle<AudioSource>, nightMusicSource);
-    FIELD(Handle<AudioSource>, source1);
-    FIELD(Handle<AudioSource>, source2);
+    NEEDED(Handle<AudioSource>, source1);
+    NEEDED(Handle<AudioSource>, source2);
     FIELD(Handle<AudioSource>, targetSource);               // the one that is heard, or will be
     FIELD(Ref<Clip>, dayMusicClip);
     FIELD(Ref<Clip>, nightMusicClip);                       // none: the day's goes on

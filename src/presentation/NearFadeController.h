@@ -4,7 +4,7 @@
 // A bubble over somebody that shows when the leader is near.
 class NearFadeController : public Component {
     DESCRIBED(NearFadeController)
-    FIELD(Handle<class SpriteRenderer>, mySR);
+    NEEDED(Handle<class SpriteRenderer>, mySR);
     FIELD(Color, myColor);
     FIELD(float, alphaValue);
     FIELD(float, alphaTarget);

@@ -11,7 +11,7 @@ class RotationController : public Component {
     DESCRIBED(RotationController)
     FIELD(Handle<Image>, rotaterImage);
     FIELD(Handle<Object>, rotaterObject);
-    FIELD(Handle<Element>, rotaterImagePos);                // the mark
+    NEEDED(Handle<Element>, rotaterImagePos);               // the mark
     FIELD(Vec3, rotaterRotationAxis);                       // the centre
     FIELD(float, rotaterRotateAngle);                       // in radians; 0 is up
     FIELD(bool, tiedToDayCycle);

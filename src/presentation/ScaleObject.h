@@ -7,7 +7,7 @@ class SpriteRenderer;
 // Lets something grow or shrink while its colour changes, and in the end fade.
 class ScaleObject : public Component {
     DESCRIBED(ScaleObject)
-    FIELD(Handle<Object>, objectToScale);
+    NEEDED(Handle<Object>, objectToScale);
     FIELD(Vec3, startingScale);
     FIELD(Vec3, endingScale);
     FIELD(float, scaleSpeed, 1);                    // a second; colours change by that part of what is left

@@ -7,7 +7,7 @@ class Clip;
 // The sounds that everything shares, played by their place in these lists. Data names them as "list/place".
 class SoundController : public Component {
     DESCRIBED(SoundController)
-    FIELD(Handle<AudioSource>, sfxPlayer);          // every sound without a place of its own
+    NEEDED(Handle<AudioSource>, sfxPlayer);         // every sound without a place of its own
 
     FIELD(List<Ref<Clip>>, soundFXBank, newList);
     FIELD(List<Ref<Clip>>, menuSounds, newList);

@@ -1,6 +1,8 @@
 #include "rules/EntityStats.h"
+#include "abilities/CombatAbilities.h"
 #include "combat/WeaponController.h"
 #include "core/HeroBase.h"
+#include "core/Parts.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
 #include "platform/Object.h"
@@ -16,6 +18,18 @@
 #include "world/SceneController.h"
 
 DESCRIBE(EntityStats);
+
+// "Attack Nearest Ability Slam": the last word is one that battles know.
+std::string EntityStats::Problem(const Object*) const {
+    for (const List<std::string>& actions : {potentialActions, patternActions}) {
+        if (!actions) continue;
+        for (const std::string& action : actions) {
+            const auto words = Parts(action, ' ');
+            if (words.size() == 4 && words[2] == "Ability" && !CombatAbilities::HasStep(std::string(words[3]))) return "no ability is called " + std::string(words[3]);
+        }
+    }
+    return {};
+}
 
 void EntityStats::Created() {
     if (otherObject) return;

@@ -11,6 +11,7 @@ class SkillBase;
 class StatChangeBase;
 class TextGraphic;
 class TraitBase;
+class UIController;
 
 // The stat block of a hero, monster or townsperson. Its sources are named below, each with what it does.
 class EntityStats : public Component {
@@ -35,9 +36,9 @@ class EntityStats : public Component {
 
     FIELD(std::string, weaponType);                                 // the skill that its weapon trains: "OneHandedWeapons"
     FIELD(Handle<class UIController>, uiController);
-    FIELD(Handle<class EntityController>, entityController);
+    NEEDED(Handle<class EntityController>, entityController);
     FIELD(Handle<class CommentController>, commentController);      // heroes only
-    FIELD(Ref<HeroBase>, heroBase);                                 // an empty one for everybody else
+    NEEDED(Ref<HeroBase>, heroBase);                                // an empty one for everybody else
     FIELD(List<Handle<Object>>, destroyUs, newList);                // icons on their way out
     FIELD(float, LVL);                                              // need not be whole
     FIELD(float, alternateLVLMod);
@@ -183,8 +184,8 @@ class EntityStats : public Component {
 
     FIELD(List<Handle<class StatChange>>, statChange, newList);     // what works on it for a time
     FIELD(List<Ref<StatChangeBase>>, statChangeBase, newList);      // and the saved form of each
-    FIELD(Handle<Object>, equipmentHolder);                         // its children 0 to 11 are the things worn
-    FIELD(Handle<Object>, mySkillsHolder);
+    NEEDED(Handle<Object>, equipmentHolder);                        // its children 0 to 11 are the things worn
+    NEEDED(Handle<Object>, mySkillsHolder);
     FIELD(Handle<class SkillsHolder>, skillsHolder);
 
     // Gear and remains of a monster. Chances in percent.
@@ -225,7 +226,7 @@ class EntityStats : public Component {
     FIELD(List<Handle<Object>>, myWornEquipment, newList);
     FIELD(List<Ref<ItemBase>>, myWornEquipmentIB, newList);
     FIELD(List<Handle<Object>>, myCarriedItems, newList);           // to be handed over
-    FIELD(Handle<Object>, myCarriedHolder);
+    NEEDED(Handle<Object>, myCarriedHolder);
     FIELD(List<std::string>, setNames, newList);                    // of the sets it wears pieces of
 
     FIELD(float, modMaxHP);
@@ -269,7 +270,7 @@ class EntityStats : public Component {
     FIELD(float, modTransferenceMagic);
 
     // Battles
-    FIELD(Handle<Object>, myBuffer);
+    NEEDED(Handle<Object>, myBuffer);
     FIELD(Handle<Object>, secondaryBuffer);
     FIELD(List<std::string>, potentialActions);                     // its automatic turns choose among them
     FIELD(int, patternIndex);                                       // in patternActions
@@ -336,6 +337,7 @@ class EntityStats : public Component {
     void AssignWearableItems();             // the twelve places are the first children of equipmentHolder
 
     // ---- EntityStats.cpp
+    std::string Problem(const Object* bearer) const override;
     void Created() override;        // counts, and levels a monster
     void Start() override;          // counts again, now that everybody has filled its fields; also after loading
 
@@ -359,6 +361,7 @@ private:
     // ---- EntityStatsIcons.cpp
     bool IsInParty() const;             // by its object
     bool ShowsIcons() const;
+    void ShowBonusIcons();              // in place of those that were there
     std::string TellOfItem(const ItemBase& item, bool isEnchanted, float amount) const;
     std::string TellOfEffect(const StatChange& effect, float amount) const;
 
@@ -375,6 +378,16 @@ private:
     bool DropWhatIsTooHeavy(const List<Ref<ItemBase>>& dropped) const;
 
     bool isSettling = false;                // CheckForSTRReqFailures is at work
+
+    // What the last count found and the character sheet has a box for: by an effect, or by a block of an item.
+    struct ShownBonus {
+        Handle<class TextGraphic> UIController::*box;
+        Handle<StatChange> effect;
+        Ref<ItemAttributeModifier> block;
+        Ref<ItemBase> item;
+        float amount;
+    };
+    std::vector<ShownBonus> shownBonuses;
 
     // ---- EntityStatsLevels.cpp
     void RaiseToScene();

@@ -5,6 +5,7 @@
 #include "lifecycle/SettingsController.h"
 #include "platform/Content.h"
 #include "platform/Graphic.h"
+#include "platform/Label.h"
 #include "platform/NumberText.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
@@ -25,6 +26,16 @@ void EntityStats::FlushIcons() {
     for (const Handle<Object>& holder : Tracker::ST->uiController->allIconPositions)
         for (const Handle<Object>& icon : holder->Children()) destroyUs.Add(icon);
     for (int i = destroyUs.Count() - 1; i >= 0; --i) destroyUs[i]->DestroyNow();
+}
+
+void EntityStats::ShowBonusIcons() {
+    if (!IsInParty()) return;
+    FlushIcons();
+    if (!ShowsIcons()) return;
+    for (const ShownBonus& bonus : shownBonuses) {
+        const Handle<TextGraphic> box = (*uiController).*bonus.box;
+        if (box && box->object.ChildCount() > 0) AddApplicableIcon(box->object.Child(0), bonus.effect, bonus.block, bonus.item, bonus.amount);
+    }
 }
 
 // ---- One more bonus

@@ -148,13 +148,10 @@ constexpr State states[] = {
     {&Stats::silenced, &Effect::silenced}, {&Stats::diminished, &Effect::diminished}, {&Stats::blind, &Effect::blind},
 };
 
-Handle<Object> IconHolder(const Sheet& sheet, Handle<TextGraphic> Sheet::*box) { return (sheet.*box)->object.Child(0); }
-
 } // namespace
 
 void EntityStats::CalculateEquipmentBonuses() {
     const List<Ref<SkillBase>> skills = skillsHolder->mySkills;
-    if (IsInParty()) FlushIcons();
     ForgetBonuses();
     CalculateWornEquipment();
     CalculateSets();
@@ -164,9 +161,11 @@ void EntityStats::CalculateEquipmentBonuses() {
     AddEffects();
     WieldWithBothHands();
     RecalculateStats(skills);
+    ShowBonusIcons();           // last: whatever the sheet lacks costs a picture, never a number
 }
 
 void EntityStats::ForgetBonuses() {
+    shownBonuses.clear();
     for (const Bonus& bonus : bonuses) this->*bonus.stat = 0;
     for (const auto sum : otherSums) this->*sum = 0;
     modItemMultiplier = 1;
@@ -238,14 +237,13 @@ void EntityStats::TallyAttributeModifiers(const Ref<ItemAttributeModifier>& newI
         if (block.*moon.binds && !IsUp(moon.dial)) return;
     if (thisItem && thisItem->needsIdentification && !thisItem->identified) return;
 
-    const bool showsIcons = ShowsIcons();
     for (const Bonus& bonus : bonuses) {
         if (!bonus.ofItem) continue;
         const float own = block.*bonus.ofItem, forAll = bonus.ofItemForAll ? block.*bonus.ofItemForAll : 0;
         this->*bonus.stat += own + forAll;
-        if (!showsIcons || !bonus.box || (own == 0 && forAll == 0)) continue;
+        if (!bonus.box || (own == 0 && forAll == 0)) continue;
         const bool tellsOwnOnly = bonus.ofItemForAll == &Item::modResistAllWeaponDamage;
-        AddApplicableIcon(IconHolder(*uiController, bonus.box), {}, newItemAttributeModifier, thisItem, tellsOwnOnly ? own : own + forAll);
+        shownBonuses.push_back({bonus.box, {}, newItemAttributeModifier, thisItem, tellsOwnOnly ? own : own + forAll});
     }
 
     const bool isQuiver = thisItem && thisItem->m_ItemType == ItemBase::ItemType::Quiver;
@@ -267,8 +265,7 @@ void EntityStats::AddSpellLevel(const std::string& spellName) const {
 void EntityStats::AddSkillLevels(const Ref<ItemAttributeModifier>& block, const Ref<ItemBase>& item) {
     const List<Ref<SkillBase>>& skills = skillsHolder->mySkills;
     for (int i = 0; i < std::min(skills.Count(), int(std::size(skillLevels))); ++i) skills[i]->outsideEnhancement += (*block).*skillLevels[i];
-    if (skills.Count() > evasion && block->modEvasion != 0 && ShowsIcons())
-        AddApplicableIcon(IconHolder(*uiController, &Sheet::characterDodgeBoxText), {}, block, item, block->modEvasion);
+    if (skills.Count() > evasion && block->modEvasion != 0) shownBonuses.push_back({&Sheet::characterDodgeBoxText, {}, block, item, block->modEvasion});
 }
 
 // ---- The weapon, and what resounds
@@ -321,12 +318,11 @@ void EntityStats::AddEffects() {
 
 void EntityStats::AddEffect(Handle<StatChange> effect) {
     const Effect& payload = *effect->SB;
-    const bool showsIcons = ShowsIcons();
     for (const Bonus& bonus : bonuses) {
         if (!bonus.ofEffect) continue;
         const float own = payload.*bonus.ofEffect, sum = own + (bonus.ofEffectForAll ? payload.*bonus.ofEffectForAll : 0);
         this->*bonus.stat += sum;
-        if (showsIcons && bonus.box && own != 0) AddApplicableIcon(IconHolder(*uiController, bonus.box), effect, {}, {}, sum);
+        if (bonus.box && own != 0) shownBonuses.push_back({bonus.box, effect, {}, {}, sum});
     }
     for (const State& state : states) this->*state.isSuffered |= payload.*state.strength > 0;
     if (skillsHolder->mySkills.Count() > stealth) skillsHolder->mySkills[stealth]->outsideEnhancement += payload.modStealth;

@@ -3,9 +3,16 @@
 #include "core/Tracker.h"
 #include "economy/ForgeController.h"
 #include "rules/ItemAttributeModifier.h"
+#include "rules/ItemUseController.h"
 #include "rules/StatChangeBase.h"
+#include "story/ActionFamily.h"
 
 DESCRIBE(ItemBase);
+
+std::string ItemBase::Problem(const Object*) const {
+    if (!onConsume.empty() && !ItemUseController::StaticInfo().FindOperation(onConsume)) return "nobody knows how to use it up: " + onConsume;
+    return ScriptedActions::ProblemOf(Invoker::StaticInfo(), invokeString);
+}
 
 void ItemBase::SetMaterialType(std::string_view materialName) { m_MaterialType = ValueOf<MaterialType>(materialName).value_or(m_MaterialType); }
 void ItemBase::SetBodyType(std::string_view placementName) { m_BodyPlacement = ValueOf<BodyPlacement>(placementName).value_or(m_BodyPlacement); }

@@ -185,6 +185,8 @@ class ItemBase : public Record {
     FIELD(float, totalArmorRating);
     FIELD(bool, noDamage);
 
+    std::string Problem(const Object* bearer) const override;
+
     // By the names of their members. A name that is none changes nothing.
     void SetMaterialType(std::string_view materialName);
     void SetBodyType(std::string_view placementName);

@@ -10,7 +10,7 @@ class StatChange;
 // is saved.
 class ItemHolder : public Component {
     DESCRIBED(ItemHolder)
-    FIELD(Ref<ItemBase>, itemBase);
+    NEEDED(Ref<ItemBase>, itemBase);
     FIELD(Ref<DialogueGraph>, thisBook);                    // what is written in it
     FIELD(Handle<FollowBobController>, effect);             // floats along with whoever wears it
     FIELD(List<Handle<StatChange>>, statChange, newList);   // what works on this weapon for a time

@@ -25,20 +25,21 @@
 #include "rules/StatChangeBase.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
+#include "world/SceneController.h"
 
 DESCRIBE(ItemUseController, HealCharacters, HealAndCureCharacters, UnrootAndUnsilence, PermanentStatGain, ApplyStatChangeToCurrentCharacter);
 
 static UIController& Interface() { return *Tracker::ST->uiController; }
 
-void ItemUseController::InvokeItemUse(const Ref<ItemBase>& itemBase) {
+void ItemUseController::InvokeItemUse(const Ref<ItemBase>& itemBase, EntityStats& whoUsesIt) {
     itemToUse = itemBase;
+    user = whoUsesIt;
     if (itemToUse->allCharacters) entitiesToEffect = Party().allCharacterStats;
-    else entitiesToEffect.Add(Interface().characterStats);
+    else entitiesToEffect.Add(user);
 
     if (invokeDelay != 0 || !object.IsActiveInScene()) CallLater(itemToUse->onConsume, invokeDelay);
     else if (!Call(itemToUse->onConsume)) Log::Error("Nothing happens with a consumed item: ", itemToUse->onConsume);
     Run(DestroyInvoker(0.1f));
-    Interface().loreDropdown->interactable = true;
 }
 
 Routine ItemUseController::DestroyInvoker(float waitTime) {
@@ -51,6 +52,11 @@ Routine ItemUseController::DestroyInvoker(float waitTime) {
 static void Flash(const EntityController& hero, Color color) {
     OutlineFlash{.fighter = hero.combatController, .outline = hero.outlinerSpriteRenderer, .color = color, .size = 15,
         .seconds = 1.75f}.Start();
+}
+
+static void FlashPortrait(const EntityStats& hero, Color color, float speed) {
+    const int place = Party().partyMembers.IndexOf(hero.object);
+    if (place >= 0 && place < Interface().ui_playerSlots.Count()) Interface().BeginFlashCharacterIcon(Interface().ui_playerSlots[place], color, speed);
 }
 
 void ItemUseController::PlaySound() const {
@@ -68,7 +74,7 @@ void ItemUseController::GenerateReplacement(const std::string& itemName) {
 // ---- Healing
 
 void ItemUseController::Heal(EntityStats& target, bool tell) {
-    const EntityStats& drinker = *Interface().characterStats;
+    const EntityStats& drinker = *user;
     for (const Ref<ItemAttributeModifier>& bonuses : itemToUse->itemAttributeModifiers) {
         const float plain = HalfEven(bonuses->modHitPoints);
         const float life = TowardZero(drinker.modItemMultiplier * plain);
@@ -108,24 +114,23 @@ static bool Binds(const StatChangeBase& change) {
 }
 
 // Whoever was held may walk again in this very turn.
-static void GiveSteps(EntityStats& freed, CombatCycler& battle) {
+static void GiveSteps(EntityStats& freed, CombatController& user, CombatCycler& battle) {
     freed.entityController->combatController->moveLimit = int(freed.movementRate);
     battle.availableMoves.Clear();
     battle.showAvailableMovesNum = 0;
     battle.combatAbilities->EmptyHighlightHolder();
-    battle.AssessAvailablePositions(Interface().characterStats->entityController->combatController, 0);
+    battle.AssessAvailablePositions(user, 0);
     battle.showAvailableMoves = false;
 }
 
 void ItemUseController::UnrootAndUnsilence() {
     Log::Line("Entities to Effect: ", entitiesToEffect.Count());
     for (const Handle<EntityStats>& target : entitiesToEffect) {
-        PlaySound();
         End(*target, Binds);
-        const int place = Parser::GetHeroNum(Tracker::ST->database->_heroBase, target->object.name);
-        Interface().BeginFlashCharacterIcon(Interface().ui_playerSlots[place], {1, 0.6f, 0, 1}, 10);
-        Flash(*Party().allCharacterControllers[place], {1, 0.6f, 1, 1});
-        if (const Handle<CombatCycler> battle = Interface().combatCycler) GiveSteps(*target, *battle);
+        if (const Handle<CombatCycler> battle = SceneController::sceneController->combatCycler) GiveSteps(*target, *user->entityController->combatController, *battle);
+        PlaySound();
+        FlashPortrait(*target, {1, 0.6f, 0, 1}, 10);
+        Flash(*target->entityController, {1, 0.6f, 1, 1});
     }
     Interface().UpdateStatSlider();
     PlaySound();
@@ -134,18 +139,15 @@ void ItemUseController::UnrootAndUnsilence() {
 
 // ---- Growing
 
-// Gives the hero's place in the party.
-int ItemUseController::TasteIt() const {
-    const int place = Party().partyMembers.IndexOf(Interface().currentCharacter);
+void ItemUseController::Taste() const {
     PlaySound();
-    Interface().BeginFlashCharacterIcon(Interface().ui_playerSlots[place], {1, 0, 1, 1}, 5);
-    Flash(*Party().allCharacterControllers[place], {1, 0, 1, 0.85f});
-    return place;
+    FlashPortrait(*user, {1, 0, 1, 1}, 5);
+    Flash(*user->entityController, {1, 0, 1, 0.85f});
 }
 
 void ItemUseController::PermanentStatGain() {
     Log::Line("Applying Permanent Effect");
-    EntityStats& hero = *Party().allCharacterStats[TasteIt()];
+    EntityStats& hero = *user;
     for (const Ref<ItemAttributeModifier>& bonuses : itemToUse->itemAttributeModifiers) {
         hero.enhancedSTR += bonuses->modSTR;
         hero.enhancedAGI += bonuses->modAGI;
@@ -154,30 +156,32 @@ void ItemUseController::PermanentStatGain() {
         hero.enhancedMND += bonuses->modMND;
         hero.enhancedSPD += bonuses->modSPD;
     }
+    hero.CalculateEquipmentBonuses();
     LeaveReplacement();
+    Taste();
     Interface().UpdateStatSlider();
 }
 
 // One effect for each bonus, as long as the hero knows how to brew.
 void ItemUseController::ApplyStatChangeToCurrentCharacter() {
     Log::Line("Applying Stat Effect");
-    TasteIt();
     for (const Ref<ItemAttributeModifier>& bonuses : itemToUse->itemAttributeModifiers)
         for (int i = 0; i < bonuses->attributesModifiedSoFar.Count(); ++i)
             Begin(bonuses->attributesModifiedSoFar[i], bonuses->attributeValuesModifiedSoFar[i]);
+    user->CalculateEquipmentBonuses();              // one that was stacked upon another has not been counted yet
     LeaveReplacement();
+    Taste();
     Interface().UpdateStatSlider();
+    Interface().WriteStatBoxes();
 }
 
 void ItemUseController::Begin(const std::string& bonus, float amount) {
     Log::Line("LIST OF ATTRIBUTES: ", bonus);
     Log::Line("LIST OF ATTRIBUTES: ", amount);
-    const EntityStats& hero = *Interface().characterStats;
-    const Handle<Object> drinker = Interface().currentCharacter;
-
-    StatChange& change = *drinker->Add<StatChange>();
+    const EntityStats& hero = *user;
+    StatChange& change = *hero.object.Add<StatChange>();
     change.Created();
-    change.attachedTo = drinker;
+    change.attachedTo = hero.object;
     change.buffController = Tracker::ST->buffController;
     change.icons.Add(GF::GenerateBuffDebuff(bonus, hero.entityController->combatController));
     change.canStack = itemToUse->consumeStack;
@@ -189,5 +193,4 @@ void ItemUseController::Begin(const std::string& bonus, float amount) {
 
     Tracker::ST->gameVariables->globalStatChangesList.Add(change);
     change.Initiate();      // this may be its end: a stronger one works already
-    Interface().FillStatBoxes();
 }

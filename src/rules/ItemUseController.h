@@ -12,7 +12,7 @@ class ItemUseController : public Component {
     FIELD(List<Handle<class EntityStats>>, entitiesToEffect, newList);
     FIELD(bool, allheroes);
 
-    void InvokeItemUse(const Ref<ItemBase>& itemBase);              // on the hero whose things are shown, or on the whole party
+    void InvokeItemUse(const Ref<ItemBase>& itemBase, EntityStats& whoUsesIt);      // on this hero, or on the whole party
     void GenerateReplacement(const std::string& itemName);          // "folder/template": an empty bottle into the shared inventory
     Routine DestroyInvoker(float waitTime);
 
@@ -25,8 +25,10 @@ class ItemUseController : public Component {
 
 private:
     void Heal(EntityStats& target, bool tell);
-    int TasteIt() const;
+    void Taste() const;
     void Begin(const std::string& bonus, float amount);
     void PlaySound() const;
     void LeaveReplacement();
+
+    Handle<EntityStats> user;
 };

@@ -14,7 +14,7 @@ class Leveler : public Component {
 
     // ---- LevelerExperience.cpp
     // Experience, and what a new level brings. Level n begins at ((n - 1) * levelMult) squared.
-    FIELD(Handle<MessageQueuer>, messageQueuer);
+    NEEDED(Handle<MessageQueuer>, messageQueuer);
 
     // The lists of whoever learned or tried something last: not copies
     FIELD(List<Ref<SkillBase>>, skillBase);

@@ -62,7 +62,9 @@ static void ShowLearned(const std::string& skillName, Handle<Object> hero, bool 
 // A hero who trains here. None if it does so elsewhere.
 static Handle<Object> InScene(const HeroBase& hero) {
     Handle<Object> found;
-    for (const Handle<Object>& child : SceneController::sceneController->containerDataHandler->heroContainerTransform->Children())
+    const Handle<ContainerDataHandler> containers = SceneController::sceneController->containerDataHandler;
+    if (!containers) return found;                  // an arena
+    for (const Handle<Object>& child : containers->heroContainerTransform->Children())
         if (child->name == hero.originalName) found = child;
     return found;
 }

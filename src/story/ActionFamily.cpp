@@ -12,6 +12,10 @@ bool ScriptedActions::Exists(const ClassInfo& carrier, const std::string& action
     return carrier.FindOperation(action) || Families::Has(FamiliesOf(carrier), action);
 }
 
+std::string ScriptedActions::ProblemOf(const ClassInfo& carrier, const std::string& action) {
+    return action.empty() || Exists(carrier, action) ? "" : "there is no scripted action " + action;
+}
+
 static void PerformNow(Component& carrier, const std::string& action) {
     if (carrier.Info().FindOperation(action)) carrier.Call(action);
     else if (Component* family = Families::Find(FamiliesOf(carrier.Info()), carrier.object, action)) family->Call(action);

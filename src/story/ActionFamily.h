@@ -31,6 +31,7 @@ namespace ScriptedActions {
 
 // Whether triggers, or invokers, can do what has that name: their own operations and those of their families. Asked as content is read.
 bool Exists(const ClassInfo& carrier, const std::string& action);
+std::string ProblemOf(const ClassInfo& carrier, const std::string& action);     // what is wrong with the name; empty: nothing
 
 // Does it, after so many seconds of the game. An action that nobody has is told in the log.
 void Perform(Component& carrier, const std::string& action, float delay = 0);

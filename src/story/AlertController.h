@@ -16,39 +16,39 @@ class AlertController : public Component {
     FIELD(Handle<TextGraphic>, displayText);                // those in use
     FIELD(Handle<TextGraphic>, displayTitleText);
     FIELD(Handle<TextGraphic>, displayTextNormal);
-    FIELD(Handle<Object>, titleDarkeningPanel);
+    NEEDED(Handle<Object>, titleDarkeningPanel);
     FIELD(Handle<TextGraphic>, displayTitleText1);
-    FIELD(Handle<TextGraphic>, displayTextAlternate);
-    FIELD(Handle<Object>, largeParchment);
+    NEEDED(Handle<TextGraphic>, displayTextAlternate);
+    NEEDED(Handle<Object>, largeParchment);
     FIELD(Handle<TextGraphic>, displayTitleText2);
     FIELD(Handle<TextGraphic>, displayTextAlternate2);
     FIELD(Handle<Image>, parchment);
     FIELD(Handle<Object>, alertRect);
 
     // Notes about the interface have a parchment of their own
-    FIELD(Handle<Object>, longParchment);
-    FIELD(Handle<TextGraphic>, displayLongTitleText1);
-    FIELD(Handle<TextGraphic>, displayLongText1);
+    NEEDED(Handle<Object>, longParchment);
+    NEEDED(Handle<TextGraphic>, displayLongTitleText1);
+    NEEDED(Handle<TextGraphic>, displayLongText1);
     FIELD(Vec3, longStartPos);
-    FIELD(Handle<Object>, upperPos);
+    NEEDED(Handle<Object>, upperPos);
     FIELD(Handle<Object>, lowerPos);
 
     // Pictures of what it tells of: one is copied for each
-    FIELD(Handle<Object>, itemInstance);
-    FIELD(Handle<Object>, itemInstanceHolder);
-    FIELD(Handle<Image>, itemImageInstance);
-    FIELD(Handle<Image>, itemImage);                        // one of these two is seen
-    FIELD(Handle<Image>, spellImage);
+    NEEDED(Handle<Object>, itemInstance);
+    NEEDED(Handle<Object>, itemInstanceHolder);
+    NEEDED(Handle<Image>, itemImageInstance);
+    NEEDED(Handle<Image>, itemImage);                       // one of these two is seen
+    NEEDED(Handle<Image>, spellImage);
 
-    FIELD(Handle<Button>, yesButton);
+    NEEDED(Handle<Button>, yesButton);
     FIELD(Handle<Button>, noButton);
     FIELD(std::string, yesInvoker);                         // what the template invoker does after a yes
-    FIELD(Handle<Object>, continueButton);
-    FIELD(Handle<Object>, continueButton2);
-    FIELD(Handle<Button>, smallCloseButton);
-    FIELD(Handle<Button>, largeCloseButton);
-    FIELD(Handle<Object>, CycleButtons);                    // through the notes about the interface
-    FIELD(Handle<TextGraphic>, tooltipNumbers);             // "2 / 5"
+    NEEDED(Handle<Object>, continueButton);
+    NEEDED(Handle<Object>, continueButton2);
+    NEEDED(Handle<Button>, smallCloseButton);
+    NEEDED(Handle<Button>, largeCloseButton);
+    NEEDED(Handle<Object>, CycleButtons);                   // through the notes about the interface
+    NEEDED(Handle<TextGraphic>, tooltipNumbers);            // "2 / 5"
 
     FIELD(bool, alertOpen);                                 // also while it waits to appear
     FIELD(bool, buttonsActive);                             // the layout has buttons of its own

@@ -1,5 +1,7 @@
 #include "story/DialogueNode.h"
 #include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "story/ActionFamily.h"
 #include "story/DialogueGraph.h"
 #include "story/Invoker.h"
 #include "story/ScrollController.h"
@@ -11,6 +13,15 @@ DESCRIBE(DialogueOption);
 DESCRIBE(DialogueNode);
 DESCRIBE(BoolNode);
 DESCRIBE(InvokerNode);
+
+std::string BoolNode::Problem(const Object*) const {
+    return PartyController::StaticInfo().FindOperation(invokeFunction) ? "" : id + ": the party has no answer " + invokeFunction;
+}
+
+std::string InvokerNode::Problem(const Object*) const {
+    const std::string problem = ScriptedActions::ProblemOf(Invoker::StaticInfo(), invokeFunction);
+    return problem.empty() ? "" : id + ": " + problem;
+}
 
 static bool IsScrollOpen() {
     const Handle<ScrollController> scroll = Tracker::ST->uiController->scrollController;

@@ -73,6 +73,7 @@ class DialogueNode : public GraphNode {
 class BoolNode : public DialogueNode {
     DESCRIBED(BoolNode, DialogueNode)
     FIELD(std::string, invokeFunction);                 // an operation of the party
+    std::string Problem(const Object* bearer) const override;
 };
 
 // Something that happens in a talk: whoever shows it fills an Invoker from these.
@@ -92,4 +93,5 @@ class InvokerNode : public DialogueNode {
 
     // Lets a copy of the template invoker do it. The walker, which shows the dialogue, removes the copy when that is done.
     void Act(Component& walker, bool inScroll) const;
+    std::string Problem(const Object* bearer) const override;
 };

@@ -13,11 +13,11 @@ class InputController : public Component {
     enum class Purpose { Text, Character, Item, Speak, Number };
 
     FIELD(Handle<TextGraphic>, displayText);        // what is asked
-    FIELD(Handle<InputField>, inputField);          // its placeholder is the suggestion
-    FIELD(Handle<TextGraphic>, typedText);
-    FIELD(Handle<Object>, itemBackground);          // frame and picture of who or what is named
-    FIELD(Handle<Image>, itemImage);
-    FIELD(Handle<Button>, okButton);
+    NEEDED(Handle<InputField>, inputField);         // its placeholder is the suggestion
+    NEEDED(Handle<TextGraphic>, typedText);
+    NEEDED(Handle<Object>, itemBackground);         // frame and picture of who or what is named
+    NEEDED(Handle<Image>, itemImage);
+    NEEDED(Handle<Button>, okButton);
 
     FIELD(Purpose, purpose);
     FIELD(bool, inputOpen);

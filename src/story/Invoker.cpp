@@ -6,6 +6,6 @@
 #include "rules/ItemBase.h"
 #include "story/DialogueGraph.h"
 
-DESCRIBE(Invoker, ResetValues, ActiavteFunctionOnEntity, ActivateTriggers, InitiateTriggerIfActive, TriggerToggle, Blank);
+DESCRIBE(Invoker, Act, ResetValues, ActiavteFunctionOnEntity, ActivateTriggers, InitiateTriggerIfActive, TriggerToggle, Blank);
 
 Routine Invoker::InitializeItemSignal(Ref<ItemBase>, Handle<Object>) { notBuilt("Invoker::InitializeItemSignal"); return {}; }

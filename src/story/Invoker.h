@@ -42,6 +42,8 @@ class Invoker : public Component {
     FIELD(Color, invokeColor);
     FIELD(bool, activated, true);                       // it has acted: copies stay until then
 
+    std::string Problem(const Object* bearer) const override;
+
     void Enabled() override;                            // acts, every time
 
     // Finds somebody in the scene. Whom it does not find leaves `entity` as it was.
@@ -51,6 +53,8 @@ class Invoker : public Component {
     // Run by whoever made a copy: removes it once it has acted, after so many real seconds.
     Routine DestroyMe(float timeToWait);
     void DestroyMeNow();
+
+    void Act();                                         // what it was told to do, now
 
     // ---- Actions
     void ResetValues();                                 // the leader walks and the camera follows as always

@@ -6,6 +6,7 @@
 #include "platform/Log.h"
 #include "platform/Timeline.h"
 #include "presentation/CameraController.h"
+#include "story/ActionFamily.h"
 #include "story/DialogueGraph.h"
 #include "story/TriggerController.h"
 #include "world/ContainerDataHandler.h"
@@ -13,18 +14,22 @@
 #include "world/SceneController.h"
 #include "world/ToggleController.h"
 
+std::string Invoker::Problem(const Object*) const { return ScriptedActions::ProblemOf(StaticInfo(), functionToInvoke); }
+
 void Invoker::Enabled() {
     if (!entity && !entityName.empty()) entity = Object::FindActive(entityName);
     if (functionToInvoke.empty()) Log::Line("Sent a NULL invoke with ", invokeDelay, " delay");
     else if (invokeDelay > 0) {
         activated = false;
         Log::Line("Used INVOKER as an Invoke ", functionToInvoke);
-        CallLater(functionToInvoke, invokeDelay);
+        CallLater("Act", invokeDelay);                          // also if it is switched off meanwhile
     } else {
         Log::Line("Used INVOKER as an SEND MESSAGE: ", functionToInvoke);
-        Call(functionToInvoke);
+        Act();
     }
 }
+
+void Invoker::Act() { ScriptedActions::Perform(*this, functionToInvoke); }
 
 Handle<Object> Invoker::GetEntity(int indexToUse) {
     GetEntityByString(listOfThings[indexToUse]);
@@ -67,7 +72,9 @@ void Invoker::ResetValues() {
 void Invoker::ActiavteFunctionOnEntity() { GetEntity(0)->Get<EntityController>()->SendMessageMe(listOfThings[1]); }
 
 template <class Act> static void WithTriggers(const List<std::string>& names, Act&& act) {
-    const List<Handle<Object>> triggers = SceneController::sceneController->containerDataHandler->triggerContainerTransform->Children();
+    const Handle<ContainerDataHandler> containers = SceneController::sceneController->containerDataHandler;
+    if (!containers) return;                            // an arena
+    const List<Handle<Object>> triggers = containers->triggerContainerTransform->Children();
     for (const std::string& name : names)
         for (const Handle<Object>& trigger : triggers) if (trigger && trigger->name == name) act(*trigger);
 }

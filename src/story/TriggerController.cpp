@@ -4,13 +4,16 @@
 #include "platform/Collider.h"
 #include "platform/Graphic.h"
 #include "platform/NotBuilt.h"
+#include "story/ActionFamily.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 #include "world/TrapController.h"
 
 DESCRIBE(TriggerController, UnloadCombat);
 
-void TriggerController::SendAMessage(const std::string& messageToSend) { Call(messageToSend); }
+std::string TriggerController::Problem(const Object*) const { return ScriptedActions::ProblemOf(StaticInfo(), invokeFunctionOnLeave); }
+
+void TriggerController::SendAMessage(const std::string& messageToSend) { ScriptedActions::Perform(*this, messageToSend); }
 
 void TriggerController::ActivateBinaryChoice() {
     BinaryChoiceController& choice = *Tracker::ST->binaryChoiceController;

@@ -13,6 +13,7 @@ class TriggerController : public Component {
     FIELD(std::string, invokeFunctionOnLeave);      // its operation of that name runs when the leader leaves
     FIELD(std::string, inputName);                  // what its actions work with
     FIELD(int, inputInt);
+    std::string Problem(const Object* bearer) const override;
     void TriggerInitiate();                         // fires
     void DisableTrigger();                          // after its first time, if it has only one
     void LeftTrigger();                             // the leader has left its area

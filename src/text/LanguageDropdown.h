@@ -7,7 +7,7 @@ class Dropdown;
 // Where the player chooses the language, among the preferences.
 class LanguageDropdown : public Component {
     DESCRIBED(LanguageDropdown)
-    FIELD(Handle<Dropdown>, languageDropdown);
+    NEEDED(Handle<Dropdown>, languageDropdown);
     std::vector<Locales::Locale> locales;           // in the order of the options
 
     void PopulateDropdown();

@@ -8,8 +8,8 @@ class Label;
 class MessageQueuer : public Component {
     DESCRIBED(MessageQueuer)
     FIELD(List<std::string>, messageQueue, newList);        // of the present battle, or all that was shown
-    FIELD(Handle<Object>, messageHolder);                   // the lines on the screen are its children
-    FIELD(Handle<Label>, messageTemplate);                  // copied for each line
+    NEEDED(Handle<Object>, messageHolder);                  // the lines on the screen are its children
+    NEEDED(Handle<Label>, messageTemplate);                 // copied for each line
     FIELD(List<std::string>, logBook, newList);
     FIELD(List<std::string>, tooltipAlerts, newList);       // English, in the order in which they came
     FIELD(List<std::string>, combatTooltipAlerts, newList);

@@ -6,7 +6,7 @@
 class TutorialManager : public Component {
     DESCRIBED(TutorialManager)
     FIELD(Handle<class TextGraphic>, displayText);
-    FIELD(Handle<class Image>, speakerImage);
+    NEEDED(Handle<class Image>, speakerImage);
     FIELD(Handle<class Image>, uiPointer);
     FIELD(Handle<class Image>, uiCircle);
     FIELD(Handle<class TutorialController>, activeTutorial);

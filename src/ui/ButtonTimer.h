@@ -4,7 +4,7 @@
 // Beside a button that failed: how long it still suffers from that. A lock forgets within 30 seconds of play.
 class ButtonTimer : public Component {
     DESCRIBED(ButtonTimer)
-    FIELD(Handle<class Slider>, thisSlider);
+    NEEDED(Handle<class Slider>, thisSlider);
     FIELD(Ref<class DoorBase>, doorBase);
     FIELD(Ref<class StashBase>, stashBase);
     FIELD(Handle<Object>, sliderObject);

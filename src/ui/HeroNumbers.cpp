@@ -71,16 +71,26 @@ void UIController::ListIconHolders() {
     for (const Handle<TextGraphic>& box : {characterTotalDefenseBoxText, characterHPBoxText, characterMPBoxText}) add(box);
 }
 
-void UIController::FillStatBoxes() {
+Handle<EntityStats> UIController::HeroOnShow() const {
     const int slot = currentCharacter ? partyController->partyMembers.IndexOf(currentCharacter) : -1;
-    if (slot < 0) return;
+    return slot < 0 ? nullptr : partyController->allCharacterStats[slot];
+}
+
+void UIController::FillStatBoxes() {
+    const Handle<EntityStats> hero = HeroOnShow();
+    if (!hero) return;
     Log::Line("Reassessing in FillStatBoxes");
-    EntityStats& hero = *partyController->allCharacterStats[slot];
-    partyController->AssignWearableItems(hero);
-    hero.CalculateEquipmentBonuses();
+    partyController->AssignWearableItems(*hero);
+    hero->CalculateEquipmentBonuses();
     UpdateStatSlider();
-    Tell(characterNameBoxText, hero.heroBase ? hero.heroBase->renamedName : hero.displayName);
-    WriteNumbers(hero);
+    WriteStatBoxes();
+}
+
+void UIController::WriteStatBoxes() {
+    const Handle<EntityStats> hero = HeroOnShow();
+    if (!hero) return;
+    Tell(characterNameBoxText, hero->heroBase ? hero->heroBase->renamedName : hero->displayName);
+    WriteNumbers(*hero);
 }
 
 void UIController::WriteNumbers(const EntityStats& hero) {

@@ -80,7 +80,6 @@ void UIController::ConsumeItemWithChar() {
     SetWorldSpeed();
     if (!campingUIElements.IsEmpty()) Show(campingUIElements[0]->Child(0), true);
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
-    characterStats->CalculateEquipmentBonuses();
     UpdateStatSlider();
     if (combatCycler) combatCycler->CheckButtonAvailability();
     Party().usingOptionOnCharacter = consuming = false;
@@ -95,7 +94,8 @@ void UIController::ConsumeItem() {
     for (const Ref<ItemAttributeModifier>& block : item->itemAttributeModifiers) block->CheckForBonuses(item);      // notes what it gives
     const Handle<Object> invoker = Tracker::ST->itemInvoker->Copy(Vec3());
     invoker->SetActive(true);
-    invoker->Get<ItemUseController>()->InvokeItemUse(item);
+    invoker->Get<ItemUseController>()->InvokeItemUse(item, *characterStats);
+    if (loreDropdown) loreDropdown->interactable = true;
 
     if (item->numberInStack >= 2) --item->numberInStack;
     else currentItem = ReplaceItemWithBlank(currentItem, Party().inventoryHolder, currentItem->SiblingIndex(), true);

@@ -5,7 +5,7 @@
 // remembers the last.
 class QuickSlotButton : public Component {
     DESCRIBED(QuickSlotButton)
-    FIELD(Handle<class Button>, thisButton);
+    NEEDED(Handle<class Button>, thisButton);
     FIELD(bool, outOfMagic);                        // its ability costs more than there is
 
     // The press before

@@ -28,10 +28,10 @@ class UIController : public Component {
     // What the interface shows and what is chosen in it. Panels bring their own parts of this along.
     FIELD(Handle<class SceneController>, sceneController);
     FIELD(Handle<class CombatCycler>, combatCycler);                // in battles only
-    FIELD(Handle<class PartyController>, partyController);
+    NEEDED(Handle<class PartyController>, partyController);
     FIELD(Handle<class EntityStats>, characterStats);               // whose things and numbers are shown
     FIELD(Handle<Object>, currentCharacter);                        // the same hero's object
-    FIELD(List<Handle<Object>>, ui_playerSlots, newList);           // the portraits, in the order of the party
+    NEEDED(List<Handle<Object>>, ui_playerSlots, newList);          // the portraits, in the order of the party
     FIELD(Handle<class Dropdown>, loreDropdown);
     FIELD(Handle<Object>, currentTalker);
 
@@ -45,11 +45,11 @@ class UIController : public Component {
     FIELD(Handle<class InteractionJoystick>, interactionJoystick);
 
     // Windows
-    FIELD(Handle<Object>, alertScroll);
-    FIELD(Handle<class AlertController>, alertController);
+    NEEDED(Handle<Object>, alertScroll);
+    NEEDED(Handle<class AlertController>, alertController);
     FIELD(Handle<Object>, inputScroll);                             // for typing a text
     FIELD(Handle<Object>, dialogueScroll);                          // the speeches of cutscenes
-    FIELD(Handle<class ScrollController>, scrollController);
+    NEEDED(Handle<class ScrollController>, scrollController);
     FIELD(Handle<class BookController>, bookController);
     FIELD(Handle<class InfoController>, infoController);
     FIELD(bool, aMenuIsOpen, true);                                 // until the first look at all panels
@@ -75,27 +75,27 @@ class UIController : public Component {
     FIELD(Handle<class DismissController>, dismissController);
     FIELD(Handle<Object>, exchangeController);
     FIELD(Handle<Object>, interactionMenu);                         // over a creature that is held pressed
-    FIELD(Handle<Object>, saveLoadTab);                             // the saved games
-    FIELD(Handle<class Label>, saveLoadText);                       // their title
-    FIELD(List<Handle<Object>>, saveLoadButtons, newList);          // one for each slot
+    NEEDED(Handle<Object>, saveLoadTab);                            // the saved games
+    NEEDED(Handle<class Label>, saveLoadText);                      // their title
+    NEEDED(List<Handle<Object>>, saveLoadButtons, newList);         // one for each slot
     FIELD(Handle<Object>, locationSelectMenu);
-    FIELD(Handle<Object>, charSelectMenu);
-    FIELD(Handle<Object>, skillAbilitySpellButtonHolder);
+    NEEDED(Handle<Object>, charSelectMenu);
+    NEEDED(Handle<Object>, skillAbilitySpellButtonHolder);
     FIELD(List<Handle<Object>>, settingsUIElements, newList);
     FIELD(List<Handle<Object>>, instructionsUIElements, newList);
     FIELD(List<Handle<Object>>, recipeUIElements, newList);
     FIELD(List<Handle<Object>>, questUIElements, newList);
     FIELD(int, questStartNum);                                      // the first quest on the page
     FIELD(int, questNum);                                           // the one being read
-    FIELD(List<Handle<Object>>, stashInventoryElements, newList);
+    NEEDED(List<Handle<Object>>, stashInventoryElements, newList);
     FIELD(List<Handle<Object>>, campingUIElements, newList);
 
     // Buttons: torch, search, camp, action, talent, map, stealth; and menu, lore
-    FIELD(List<Handle<Object>>, buttonLineUp, newList);
-    FIELD(List<Handle<Object>>, upperLeftButtons, newList);
-    FIELD(List<Handle<Object>>, statsLineUp, newList);              // beside the inventory
+    NEEDED(List<Handle<Object>>, buttonLineUp, newList);
+    NEEDED(List<Handle<Object>>, upperLeftButtons, newList);
+    NEEDED(List<Handle<Object>>, statsLineUp, newList);             // beside the inventory
     FIELD(Handle<Object>, stealthCenter);                           // where the tutorial points for sneaking
-    FIELD(Handle<class Dropdown>, searchDropdown);
+    NEEDED(Handle<class Dropdown>, searchDropdown);
     FIELD(Handle<class Dropdown>, actionDropdown);
     FIELD(Handle<class Image>, abilityButtonImage);
     FIELD(Ref<class Sprite>, specialActive);                        // on the talent's button when it is ready
@@ -137,9 +137,9 @@ class UIController : public Component {
     FIELD(bool, monsterStatisticsToggle);
 
     // The shared inventory
-    FIELD(Handle<Object>, blankItem);                               // to be copied wherever a place is free
+    NEEDED(Handle<Object>, blankItem);                              // to be copied wherever a place is free
     FIELD(Handle<Object>, emptySlot);                               // never taken for a free place
-    FIELD(Handle<Object>, combatItemsHolder);                       // things on their way from one place to another
+    NEEDED(Handle<Object>, combatItemsHolder);                      // things on their way from one place to another
     FIELD(List<Handle<Object>>, ItemInvSlot, newList);
     FIELD(int, advanceBy, 15);                                      // places on a page
     FIELD(Handle<class StashController>, currentStashC);            // the open container
@@ -147,7 +147,7 @@ class UIController : public Component {
 
     // The character sheet: pictures of the things worn, and a box for each number. The first child of a box holds the icons of
     // what changes its number; allIconPositions are all these holders.
-    FIELD(List<Handle<class Image>>, bodySlots, newList);
+    NEEDED(List<Handle<class Image>>, bodySlots, newList);
     FIELD(List<Handle<Object>>, allIconPositions, newList);
     FIELD(Handle<TextGraphic>, characterSTRBoxText);                      FIELD(Handle<TextGraphic>, characterAGIBoxText);
     FIELD(Handle<TextGraphic>, characterMNDBoxText);                      FIELD(Handle<TextGraphic>, characterSPIBoxText);
@@ -178,7 +178,7 @@ class UIController : public Component {
     // What belongs to each: the first is the panel itself
     FIELD(List<Handle<Object>>, inventoryUIElements, newList);
     FIELD(List<Handle<Object>>, creditsUIElements, newList);
-    FIELD(List<Handle<Object>>, monsterStatisticsUIElements, newList);
+    NEEDED(List<Handle<Object>>, monsterStatisticsUIElements, newList);
     FIELD(List<Handle<Object>>, combatResolutionUIElements, newList);
     FIELD(List<Handle<Object>>, formationUIElements, newList);
     FIELD(List<Handle<Object>>, giveItemUIElements, newList);       // shown by shops: hidden whenever another panel opens or closes
@@ -272,13 +272,13 @@ class UIController : public Component {
     // ---- PartyPortraits.cpp
     // The party beside the field: a portrait for each member, with its life and its mana. Whoever drops one portrait on another has
     // the two heroes change places; the first of them leads.
-    FIELD(Handle<Object>, statSlider);                              // to be copied: a frame that holds the two bars
-    FIELD(Handle<Object>, createdStatSliders);
+    NEEDED(Handle<Object>, statSlider);                             // to be copied: a frame that holds the two bars
+    NEEDED(Handle<Object>, createdStatSliders);
     FIELD(Ref<class Sprite>, specialWaiting);                       // on the talent's button until it is ready again
     FIELD(List<Handle<Object>>, ui_skillIndicators, newList);       // there are new points to spend: one mark for each portrait
     FIELD(List<Handle<Object>>, ui_abilityIndicators, newList);
     FIELD(List<Handle<Object>>, ui_traitIndicators, newList);
-    FIELD(Handle<Object>, highlightHolder);
+    NEEDED(Handle<Object>, highlightHolder);
     FIELD(std::string, currentCharacterName);
 
     // A drag: what is moved, and what lies under the pointer
@@ -304,7 +304,7 @@ class UIController : public Component {
     FIELD(Ref<ItemBase>, currentItemBase);
     FIELD(Handle<Object>, currentlySelectedItem);   // its slot
     FIELD(Handle<Object>, previouslySelectedItem);
-    FIELD(Handle<Object>, dummySlot);               // stands for the slot of an item on another page: its name tells which
+    NEEDED(Handle<Object>, dummySlot);              // stands for the slot of an item on another page: its name tells which
     FIELD(float, inventorySlots, 15);               // on a page
 
     // So many of a stack, or so many days of camping
@@ -341,10 +341,10 @@ class UIController : public Component {
     // 
     // The name of a slot tells what lies in it: "ItemInvSlot-3" is the third of its page. A slot is the first child of a frame, whose
     // other children are the marks on it.
-    FIELD(Handle<Object>, slotTemplate);                            // a frame, to be copied
-    FIELD(Handle<Element>, slotTemplateRect);
-    FIELD(Handle<Element>, allInventorySlots);                      // the grids; the second is named "AllDupSlots"
-    FIELD(Handle<Element>, dupInventorySlots);
+    NEEDED(Handle<Object>, slotTemplate);                           // a frame, to be copied
+    NEEDED(Handle<Element>, slotTemplateRect);
+    NEEDED(Handle<Element>, allInventorySlots);                     // the grids; the second is named "AllDupSlots"
+    NEEDED(Handle<Element>, dupInventorySlots);
     FIELD(List<Handle<Object>>, DupItemInvSlot, newList);
     FIELD(Handle<TextGraphic>, pageDisplayBox);
     FIELD(Handle<TextGraphic>, dupPageDisplayBox);
@@ -358,15 +358,15 @@ class UIController : public Component {
 
     // Numbers over stacks
     FIELD(Handle<Object>, itemNumberHolder);
-    FIELD(Handle<Object>, itemDisplayBox);                          // to be copied
-    FIELD(Handle<TextGraphic>, itemDisplayTextBox);                 // in it
+    NEEDED(Handle<Object>, itemDisplayBox);                         // to be copied
+    NEEDED(Handle<TextGraphic>, itemDisplayTextBox);                // in it
 
     // Frames by material, and marks: unique, honed, fine, exquisite, superior
     FIELD(Ref<Sprite>, blankSlot);
-    FIELD(List<Ref<Sprite>>, itemMaterialFrames, newList);
+    NEEDED(List<Ref<Sprite>>, itemMaterialFrames, newList);
     FIELD(List<Ref<Sprite>>, itemEnchantedMaterialFrames, newList);
-    FIELD(List<Ref<Sprite>>, uniqueFrames, newList);
-    FIELD(List<Ref<Sprite>>, expandButtons, newList);               // small pages, large ones; one grid, two
+    NEEDED(List<Ref<Sprite>>, uniqueFrames, newList);
+    NEEDED(List<Ref<Sprite>>, expandButtons, newList);              // small pages, large ones; one grid, two
     FIELD(List<Handle<class ButtonBlinker>>, itemBlinkers, newList);
     FIELD(Handle<Object>, itemHighlighter);                         // around the chosen slot
 
@@ -400,7 +400,7 @@ class UIController : public Component {
 
     // ---- InventorySorting.cpp
     // The buttons that put the shared inventory in order. What is alike keeps its order, free places come last, and the first page shows.
-    FIELD(Handle<Object>, sortingMenu);
+    NEEDED(Handle<Object>, sortingMenu);
 
     void ToggleSortingMenu();
     void SortByItemType(Handle<Object> thisButton);         // its name tells which kinds come first: "Sort/Weapon/Shield"
@@ -415,7 +415,7 @@ class UIController : public Component {
     // 
     // A slot is a frame; its first child is the picture of the thing, "ItemStash-3" in the third.
     FIELD(Handle<Object>, invStashItemNumberHolder);        // numbers over stacks
-    FIELD(List<Handle<class Image>>, stashSlots, newList);
+    NEEDED(List<Handle<class Image>>, stashSlots, newList);
     FIELD(Ref<Sprite>, nullItem);                           // in a slot that the container does not have
     FIELD(List<Handle<Object>>, stashItems, newList);       // what is on show: the container's own list
     FIELD(Handle<Object>, currentStash);
@@ -431,7 +431,7 @@ class UIController : public Component {
 
     // ---- LootWindow.cpp
     // Takes things out of the open container, or out of what a battle has brought. That is shown a page at a time.
-    FIELD(List<Handle<Object>>, combatInventorySlots, newList);     // pictures; the second child of their frame is the mark of quality
+    NEEDED(List<Handle<Object>>, combatInventorySlots, newList);    // pictures; the second child of their frame is the mark of quality
     FIELD(Handle<Button>, combatContinue);                          // leaves the battle: not while something unique lies there
     FIELD(Handle<Button>, combatTakeButton);
     FIELD(Handle<class FoundCard>, lootCard);                       // tells of the chosen thing
@@ -440,9 +440,9 @@ class UIController : public Component {
     FIELD(int, combatSlotStartNum);                                 // what lies in the first slot
     FIELD(int, combatSlotFillNum);                                  // free places behind the loot
     FIELD(bool, combatSlotFillStart);                               // the first page, before anything was chosen
-    FIELD(Handle<Object>, combatResolutionTextBox);
+    NEEDED(Handle<Object>, combatResolutionTextBox);
     FIELD(Handle<Object>, newLineTextBox);                          // what parts its lines
-    FIELD(Handle<TextGraphic>, stashGoldText);
+    NEEDED(Handle<TextGraphic>, stashGoldText);
     FIELD(Handle<Object>, collectItemsButton);
     FIELD(Ref<StashBase>, stash);                                   // whose gold is taken: that of a battle, or the container's
 
@@ -553,6 +553,7 @@ class UIController : public Component {
     FIELD(Handle<TextGraphic>, characterResistAlterationBoxText);
 
     void FillStatBoxes();                                   // counts what the hero wears anew, and writes all numbers
+    void WriteStatBoxes();                                  // the numbers as they stand
     void ToggleShowStats();                                 // the first page, alone
     void ToggleShowResist();                                // the second
     void ShowNumbers() const;                               // the present one, unless something else stands there
@@ -615,10 +616,10 @@ class UIController : public Component {
     FIELD(Handle<Object>, movementDisplay);
     FIELD(Handle<TextGraphic>, movementNumDisplay); // steps left
     FIELD(Handle<Object>, actionPanel);             // tells what the next press does
-    FIELD(Handle<TextGraphic>, actionPanelText);
+    NEEDED(Handle<TextGraphic>, actionPanelText);
     FIELD(Handle<Object>, gridButton);
     FIELD(Handle<Object>, gridObject);              // the lines between the tiles
-    FIELD(Handle<Object>, turnOrderHolder);         // portraits in the order of their turns, behind its first child
+    NEEDED(Handle<Object>, turnOrderHolder);        // portraits in the order of their turns, behind its first child
     FIELD(Handle<Object>, turnOrderFrame);          // to be copied for each
     FIELD(Handle<Object>, cascadingEnemiesHolder);  // the fallen, among the results
     FIELD(List<Handle<Object>>, combatQuickButtons, newList);
@@ -875,6 +876,7 @@ private:
     void ShowPage(bool isFirst);
     void WriteNumbers(const EntityStats& hero);
     void ListIconHolders();
+    Handle<EntityStats> HeroOnShow() const;                 // none if it is nobody of the party
 
     // ---- HeroFigure.cpp, HeroSheet.cpp
     bool AnswersBattle() const;

@@ -9,10 +9,10 @@ class ContainerDataHandler : public Component {
     DESCRIBED(ContainerDataHandler)
     static constexpr int callOrder = -950;                      // the scene reads it in its own first step
     FIELD(Handle<class Database>, database);
-    FIELD(Handle<Object>, entityContainerTransform);            // creatures
-    FIELD(Handle<Object>, townsfolkContainerTransform);
-    FIELD(Handle<Object>, heroContainerTransform);              // heroes who wait or train here
-    FIELD(Handle<Object>, triggerContainerTransform);
+    NEEDED(Handle<Object>, entityContainerTransform);           // creatures
+    NEEDED(Handle<Object>, townsfolkContainerTransform);
+    NEEDED(Handle<Object>, heroContainerTransform);             // heroes who wait or train here
+    NEEDED(Handle<Object>, triggerContainerTransform);
     FIELD(Handle<Object>, stonessContainerTransform);
     FIELD(Handle<Object>, runeContainerTransform);
     FIELD(Handle<Object>, otherObjectsTransform);               // loose things; may be missing

@@ -12,7 +12,7 @@ class DirectionalSpawner : public Component {
     DESCRIBED(DirectionalSpawner)
 
     // What comes
-    FIELD(List<Handle<Object>>, objectsToSpawn, newList);           // templates: one for each batch
+    NEEDED(List<Handle<Object>>, objectsToSpawn, newList);          // templates: one for each batch
     FIELD(bool, spawnInOrder);                                      // one after the other, not at random
     FIELD(int, spawnIndex, -1);                                     // the last one
     FIELD(bool, spawnOneAtATime);

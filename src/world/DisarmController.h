@@ -18,18 +18,18 @@ class DisarmController : public Component {
     FIELD(Handle<class SecretController>, secretController);
     FIELD(Handle<class TrapController>, trapController);
     FIELD(Handle<TextGraphic>, titleText);
-    FIELD(Handle<Button>, pickLockButton);
+    NEEDED(Handle<Button>, pickLockButton);
     FIELD(Handle<Button>, unlockButton);
     FIELD(Handle<Button>, disarmButton);
     FIELD(Handle<Button>, pickAxeButton);
     FIELD(Handle<Button>, closeButton);
     FIELD(Handle<Object>, unlockBackground);                // around the key
-    FIELD(Handle<Image>, keyImage);
+    NEEDED(Handle<Image>, keyImage);
     FIELD(Ref<Sprite>, keyDefaultSprite);
     FIELD(Handle<Image>, lockDifficultyIndicator);          // this lock is beyond the hero's skill
     FIELD(Handle<Image>, pickerImageSlot);
-    FIELD(Handle<Image>, pickerImage);
-    FIELD(Handle<class ButtonTimer>, unlockTimer);          // how much harder the lock still is after a failure
+    NEEDED(Handle<Image>, pickerImage);
+    NEEDED(Handle<class ButtonTimer>, unlockTimer);         // how much harder the lock still is after a failure
     FIELD(float, difficulty);
     FIELD(Handle<Button>, uiPickLockButton);                // for chests that the party carries, in its inventory
     FIELD(Handle<Button>, uiDisarmButton);

@@ -71,14 +71,14 @@ class EntityController : public Component {
     // Who and what belongs to it
     FIELD(Handle<class SceneController>, sceneController);
     FIELD(Handle<TrailRenderer>, trailRenderer);
-    FIELD(Handle<class FindPathing>, findPaths);
-    FIELD(Handle<class EntityShadow>, entityShadows);
-    FIELD(Handle<class EntityStats>, entityStats);
+    NEEDED(Handle<class FindPathing>, findPaths);
+    NEEDED(Handle<class EntityShadow>, entityShadows);
+    NEEDED(Handle<class EntityStats>, entityStats);
     FIELD(Handle<AudioSource>, myAudioSource);
     FIELD(Ref<Clip>, audioClip);
     FIELD(Ref<class WandererController>, wandererController);
     FIELD(List<Vec3>, myPath, newList);
-    FIELD(Handle<class CombatController>, combatController);
+    NEEDED(Handle<class CombatController>, combatController);
     FIELD(Handle<class DailyBehaviorController>, dbController);
     FIELD(Handle<class DayNightController>, dayNightController);
     FIELD(Handle<class GameVariables>, gameVariables);
@@ -156,9 +156,9 @@ class EntityController : public Component {
     // The way
     FIELD(int, actionOption);
     FIELD(Vec3, pos);                               // the step it is on
-    FIELD(Handle<Animator>, anim);
+    NEEDED(Handle<Animator>, anim);
     FIELD(int, animDelay);
-    FIELD(Handle<SpriteRenderer>, mySpriteRenderer);
+    NEEDED(Handle<SpriteRenderer>, mySpriteRenderer);
     FIELD(Handle<SpriteRenderer>, myShadowSpriteRenderer);
     FIELD(Vec3, lastPosition);
     FIELD(int, stuckTimer);
@@ -180,7 +180,7 @@ class EntityController : public Component {
     FIELD(Vec3, secondTestPos);
     FIELD(int, moveTarget, -1);
     FIELD(Handle<Object>, lookTarget);
-    FIELD(Handle<BoxCollider>, myCollider);
+    NEEDED(Handle<BoxCollider>, myCollider);
     FIELD(bool, inCombat);
     FIELD(bool, firstTimeRunning, true);
 
@@ -219,7 +219,7 @@ class EntityController : public Component {
 
     // Water
     FIELD(bool, foundWater);
-    FIELD(Handle<SpriteRenderer>, waterOverlay);
+    NEEDED(Handle<SpriteRenderer>, waterOverlay);
     FIELD(Vec3, waterPos);
     FIELD(bool, waterFading);
     FIELD(Color, waterAlpha);
@@ -244,7 +244,7 @@ class EntityController : public Component {
     FIELD(List<std::string>, questWords, newList);
     FIELD(bool, wordsChecked);
     FIELD(bool, questsChecked);
-    FIELD(Handle<SpriteRenderer>, outlinerSpriteRenderer);
+    NEEDED(Handle<SpriteRenderer>, outlinerSpriteRenderer);
     FIELD(List<Handle<SpriteRenderer>>, extraOutliners, newList);
 
     FIELD(float, pursuitTimer);

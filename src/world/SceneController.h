@@ -74,7 +74,7 @@ class SceneController : public Component {
     FIELD(Handle<class PartyController>, partyController);
     FIELD(Handle<class DayNightController>, dnController);
     FIELD(Handle<class UIController>, uiController);
-    FIELD(Handle<class LoadNewArea>, loadNewArea);
+    NEEDED(Handle<class LoadNewArea>, loadNewArea);
     FIELD(Handle<class RespecController>, respecController);
     FIELD(Handle<class BrewController>, brewController);
     FIELD(Handle<Object>, combatManager);

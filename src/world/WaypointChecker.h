@@ -7,7 +7,7 @@ class WaypointChecker : public Component {
     DESCRIBED(WaypointChecker)
     FIELD(bool, canCheck);                          // in view
     FIELD(bool, activated);                         // reached or passed
-    FIELD(Handle<class FadeToNothing>, ftn);
+    NEEDED(Handle<class FadeToNothing>, ftn);
     FIELD(float, checkInterval, 0.1f);
     FIELD(float, checkTimer, 0.05f);
     FIELD(bool, leadPoint);                         // the goal itself

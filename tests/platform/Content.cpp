@@ -1,4 +1,5 @@
 #include "tests/Stage.h"
+#include "platform/Binding.h"
 #include "platform/Locales.h"
 #include "platform/NodeGraph.h"
 #include "platform/Scenes.h"
@@ -22,6 +23,18 @@ struct Pot : Component {
     void Created() override { wasCreated = true; knewItsLid = bool(lid); }
     bool wasCreated = false, knewItsLid = false;
 };
+struct Stove : Component {
+    DESCRIBED(Stove)
+    NEEDED(Handle<Pot>, pot);
+    NEEDED(List<Handle<Object>>, plates, newList);
+    NEEDED(Ref<Herb>, spice);
+    FIELD(Handle<Object>, chimney);
+    FIELD(List<Ref<Binding>>, onHot, newList);
+    void PutOut() {}
+};
+struct OilStove : Stove { DESCRIBED(OilStove, Stove) FIELD(Ref<Herb>, oil); };
+DESCRIBE(Stove, PutOut);
+DESCRIBE(OilStove);
 DESCRIBE(Herb);
 DESCRIBE(RareHerb);
 DESCRIBE(Pot);
@@ -94,6 +107,23 @@ TEST_F(ContentTest, NothingIsReadWithinItself) {
     ASSERT_TRUE(Content::Template("a"));
     EXPECT_EQ(Content::Template("a")->ChildCount(), 1);
     EXPECT_EQ(Content::Complaints(), std::vector<std::string>{"templates/b.json: children[0]: the template a is broken, or names itself"});
+}
+
+TEST_F(ContentTest, WhatIsMissingIsToldAsItIsRead) {
+    Write("templates/stove.json", R"({"components": {"Stove": {"plates": ["."], "spice": {}, "onHot": [{"call": "Stove.PutOut"}]}}})");
+    Write("scenes/kitchen.json", R"({"objects": [
+        {"name": "Good", "template": "stove", "components": {"Pot": {}, "Stove": {"pot": "."}}},
+        {"name": "Yard", "children": [{"name": "Bare", "components": {"OilStove": {"plates": ["/Good", null], "onHot": [{"on": "/Good", "call": "PutOut"}, {"call": "Stove.Explode"}]}}}]}
+    ]})");
+    Open();
+    Content::BuildScene("kitchen");
+    const std::vector<std::string> expected{
+        "templates/stove.json: stove: Stove: it needs its pot",         // as it would have to stand alone
+        "scenes/kitchen.json: Yard/Bare: OilStove: it needs its pot",
+        "scenes/kitchen.json: Yard/Bare: OilStove: it needs its plates",
+        "scenes/kitchen.json: Yard/Bare: OilStove: it needs its spice",
+        "scenes/kitchen.json: Yard/Bare: Binding: no component of Bare has the operation Stove.Explode"};
+    EXPECT_EQ(Content::Complaints(), expected);
 }
 
 TEST_F(ContentTest, OnlyTheIndexIsFound) {

@@ -3,7 +3,6 @@
 #include "core/SkillsHolder.h"
 #include "platform/Content.h"
 #include "platform/SpriteRenderer.h"
-#include "platform/Widgets.h"
 #include "presentation/DayNightController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/BuffController.h"
@@ -24,7 +23,6 @@ struct Tavern : Game {
     Ref<ItemBase> item = New<ItemBase>();
 
     Tavern() {
-        ui.loreDropdown = Add<Dropdown>();
         for (EntityStats* hero : {&kara, &brom}) {
             SkillsHolder& mind = *hero->object.Add<SkillsHolder>();
             hero->skillsHolder = mind;
@@ -47,7 +45,7 @@ struct Tavern : Game {
     ItemUseController& Consume(const std::string& action) {
         item->onConsume = action;
         ItemUseController& use = Add<ItemUseController>("invoker");
-        use.InvokeItemUse(item);
+        use.InvokeItemUse(item, kara);
         return use;
     }
     StatChange& Suffer(EntityStats& hero, const std::string& title, float rooted = 0) {
@@ -114,7 +112,7 @@ TEST(Consumables, FreeTheBound) {
     CombatCycler& battle = game.Add<CombatCycler>("battle");
     battle.combatAbilities = game.Add<CombatAbilities>();
     battle.availableMoves.Add({1, 1});
-    game.ui.combatCycler = battle;
+    game.scene.combatCycler = battle;
     game.Consume("UnrootAndUnsilence");
     EXPECT_EQ(body.moveLimit, 3);
     EXPECT_TRUE(battle.availableMoves.IsEmpty());

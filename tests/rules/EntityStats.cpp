@@ -365,3 +365,14 @@ TEST(EntityStats, ShowsWhereBonusesComeFrom) {
     game.kara.CalculateEquipmentBonuses();
     EXPECT_EQ(game.life.ChildCount() + game.strength.ChildCount(), 0);
 }
+
+TEST(EntityStats, ASheetWithoutABoxCostsAPictureAndNoNumber) {
+    OpenSheet game;
+    const Ref<ItemBase> robe = game.Make("Robe", [](auto& block) { block.modResistFire = 5; block.modSTR = 2; });
+    robe->armorRating = 7;
+    game.Wear(Place::Chest, robe);
+    EXPECT_FALSE(game.ui.characterResistFireBoxText);
+    EXPECT_EQ(game.kara.armorRating, 7);
+    EXPECT_EQ(game.kara.totalSTR, game.kara.STR + 2);
+    EXPECT_EQ(game.strength.ChildCount(), 1);
+}

@@ -1,4 +1,5 @@
 #include "story/Invoker.h"
+#include "platform/Log.h"
 #include "story/DialogueGraph.h"
 #include "story/ScrollController.h"
 #include "tests/Game.h"
@@ -43,7 +44,11 @@ TEST_F(Script, ActsEachTimeItIsEnabled) {
     EXPECT_FALSE(gate->IsActive());
     game.Frames(3);
     EXPECT_TRUE(gate->IsActive() && action.activated);
+
+    Log::Collector log;
+    action.invokeDelay = 0;
     Do("Unknown");
+    EXPECT_EQ(log.errors.size(), 1u);
 }
 
 TEST_F(Script, TheLastOfOneNameIsMeant) {

@@ -9,7 +9,7 @@ struct FieldMenus : Play {
         for (int i = 0; i < thing.ComponentCount(); ++i)
             for (const char* event : {"onClick", "onValueChanged", "onEndEdit"})
                 if (const auto* bindings = FieldOf<List<Ref<Binding>>>(thing.ComponentAt(i), event))
-                    for (const Ref<Binding>& binding : *bindings) EXPECT_EQ(binding->Problem(thing), "") << thing.name;
+                    for (const Ref<Binding>& binding : *bindings) EXPECT_EQ(binding->Problem(&thing), "") << thing.name;
         for (const Handle<Object>& child : thing.Children()) if (child->IsActive()) Check(*child);
     }
 };
