@@ -1,0 +1,237 @@
+#include "monkey/Press.h"
+#include "core/FindPathing.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "exploration/PlayerController.h"
+#include "monkey/Promises.h"
+#include "platform/Camera.h"
+#include "platform/InputEvents.h"
+#include "platform/Screen.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "presentation/CameraController.h"
+#include "world/EntityController.h"
+#include <map>
+
+namespace {
+
+using Dice = std::mt19937;
+int Roll(Dice& dice, int below) { return int(dice() % unsigned(below)); }
+template <class T> const T& OneOf(Dice& dice, const std::vector<T>& all) { return all[std::size_t(Roll(dice, int(all.size())))]; }
+
+// ---- What takes presses: parts of the interface, and things of the scene
+
+struct Part { std::string name; Handle<Object> object; };
+
+bool TakesPresses(const Object& object, bool isInterface) {
+    for (int i = 0; i < object.ComponentCount(); ++i) {
+        const Component& it = object.ComponentAt(i);
+        const Steps& steps = it.Info().steps;
+        if (it.IsEnabled() && (isInterface ? steps.pointerClick || steps.pointerDown || steps.drag : steps.mouse)) return true;
+    }
+    return false;
+}
+
+void Gather(Object& object, bool isInterface, std::string way, std::vector<Part>& found) {
+    if (!object.IsActiveInScene()) return;
+    const bool isElement = object.GetPlacer();
+    way = way.empty() || !isElement ? object.name : way + " > " + object.name;
+    if (isElement == isInterface && TakesPresses(object, isInterface)) found.push_back({way, object});
+    if (object.Get<Canvas>()) way.clear();
+    for (int i = 0; i < object.ChildCount(); ++i) Gather(*object.Child(i), isInterface, way, found);
+}
+
+// Of several with one name, the second is called "… #2".
+std::vector<Part> PartsOf(bool isInterface) {
+    std::vector<Part> found;
+    for (const Handle<Object>& root : World::Roots()) Gather(*root, isInterface, "", found);
+    std::map<std::string, int> count;
+    for (Part& part : found) if (const int n = ++count[part.name]; n > 1) part.name += " #" + std::to_string(n);
+    return found;
+}
+
+Handle<Object> Find(const std::string& name, bool isInterface) {
+    for (const Part& part : PartsOf(isInterface)) if (part.name == name) return part.object;
+    return {};
+}
+
+Vec2 MiddleOf(const Object& part) {
+    const auto corners = Element::Of(part)->WorldCorners();
+    return (corners[0] + corners[2]) * 0.5f;
+}
+
+bool CanBePressed(const Object& part) {
+    const std::vector<Handle<Object>> under = Interface::ElementsUnder(MiddleOf(part));
+    return !under.empty() && under[0]->IsChildOf(part);
+}
+
+std::string AnyButton(Dice& dice) {
+    const std::vector<Part> parts = PartsOf(true);
+    for (int tries = 0; tries < 20 && !parts.empty(); ++tries)
+        if (const Part& part = OneOf(dice, parts); CanBePressed(*part.object)) return part.name;
+    return "";
+}
+
+void Click(Vec2 place) {
+    InputEvents::Click(place);
+    Pass(2);
+}
+
+// ---- On the way to monsters, chests and exits
+
+bool IsWellInView(Vec2 place) {
+    const Vec2 margin = Screen::Size() * 0.15f;
+    return place.x > margin.x && place.y > margin.y && place.x < float(Screen::width) - margin.x && place.y < float(Screen::height) - margin.y;
+}
+
+// Where to press: on the thing, or on the farthest step towards it that can be seen.
+Vec2 Towards(const Object& thing) {
+    const Camera& eye = *Tracker::ST->cameraController->thisCamera;
+    const Vec2 there = eye.WorldToScreen(thing.Position());
+    const PlayerController& leader = *Tracker::ST->playerController;
+    if (IsWellInView(there) || !leader.object.IsActiveInScene()) return there;
+    FindPathing& paths = *Tracker::ST->testPather;
+    paths.FindPath(false, leader.myEntityController->entityStats, leader.object.Position(), thing.Position(), {}, {}, true);
+    Vec2 farthest = Screen::Size() * 0.5f;
+    for (const Vec2 tile : paths.closedList) if (const Vec2 seen = eye.WorldToScreen(tile); IsWellInView(seen)) farthest = seen;
+    return farthest;
+}
+
+// It takes several presses to get anywhere: the goal mostly stays the same.
+std::string AnyGoal(Dice& dice) {
+    static std::string goal;
+    if (Time::scale == 0) return "";
+    const std::vector<Part> things = PartsOf(false);
+    if (things.empty()) return "";
+    if (Roll(dice, 8) == 0 || !Find(goal, false)) goal = OneOf(dice, things).name;
+    return goal;
+}
+
+// ---- Closing whatever is open, as players who want to go on do
+
+constexpr const char* closers[] = {"Choice > Yes", "No", "Close", "Close Large", "Continue", "Continue Large", "Leave", "Blocker"};
+
+Handle<Object> FindCloser() {
+    const std::vector<Part> parts = PartsOf(true);
+    for (const std::string name : closers)
+        for (const Part& part : parts)
+            if ((part.name == name || part.name.ends_with(" > " + name)) && CanBePressed(*part.object)) return part.object;
+    return {};
+}
+
+void GoOnAfterDeath() {
+    if (const Handle<Object> load = Find("death_screen > Panel > Load", true)) Click(MiddleOf(*load));
+    for (const Part& part : PartsOf(true)) if (part.name.starts_with("saved_games > Slot")) return Click(MiddleOf(*part.object));
+}
+
+void CloseEverything() {
+    std::string last = "the party is dead";
+    for (int tries = 0, quiet = 0; tries < 30; ++tries) {
+        const Handle<Object> closer = FindCloser();
+        if (IsOn(Tracker::ST->deathScreen)) GoOnAfterDeath();
+        else if (closer) {
+            last = closer->Parent()->name + " > " + closer->name;
+            Click(MiddleOf(*closer));
+        }
+        else if (++quiet == 4) return Rest();           // nothing comes after it, either
+        Pass(30);
+    }
+    throw Broken{"every window can be closed", last};
+}
+
+// ---- All that hands do. A new kind of press is one more row.
+
+Vec2 ScreenPlace(const std::string& parts) {            // "0.25 0.5": so it stays where it is in a window of another size
+    Vec2 place;
+    std::sscanf(parts.c_str(), "%f %f", &place.x, &place.y);
+    return {place.x * float(Screen::width), place.y * float(Screen::height)};
+}
+std::string AnyPlace(Dice& dice) { return std::to_string(float(Roll(dice, 100)) / 100) + " " + std::to_string(float(Roll(dice, 100)) / 100); }
+
+template <const auto& choices> std::string AnyOf(Dice& dice) { return choices[std::size_t(Roll(dice, int(std::size(choices))))]; }
+constexpr const char* directions[] = {"W", "A", "S", "D", "Up", "Left"};
+constexpr const char* keys[] = {"F5", "F5", "F9", "F9", "F9", "Escape", "Escape", "I", "J", "M", "C", "T", "R", "X", "E", "Q", "Z", "V", "F", "Space", "Space", "Slash", "Return",
+                                "Tab", "Alpha1", "Alpha2", "Alpha3", "Alpha4", "Alpha5", "Mouse1", "Mouse2"};
+constexpr const char* sizes[] = {"1280x720", "1280x720", "1920x1080", "800x600", "1024x768", "2560x1080", "640x360"};
+constexpr const char* turns[] = {"1", "-1"};
+
+struct Way {
+    const char* name;
+    int weight;
+    std::string (*choose)(Dice&);                       // nothing: there is none of it now
+    void (*make)(const std::string& what, int frames);
+};
+
+void Hold(const std::string& key, int frames) {
+    InputEvents::Press(CodeNamed(key));
+    Pass(frames);
+    InputEvents::Release(CodeNamed(key));
+}
+
+const Way allWays[] = {
+    {"go", 30, AnyGoal, [](const std::string& what, int frames) {
+        if (const Handle<Object> thing = Find(what, false)) Click(Towards(*thing));
+        Pass(frames);
+    }},
+    {"button", 30, AnyButton, [](const std::string& what, int frames) {
+        if (const Handle<Object> part = Find(what, true)) Click(MiddleOf(*part));
+        Pass(frames);
+    }},
+    {"hold", 2, AnyButton, [](const std::string& what, int frames) {
+        if (const Handle<Object> part = Find(what, true)) InputEvents::MovePointer(MiddleOf(*part));
+        Hold("Mouse0", frames + 30);
+    }},
+    {"drag", 6, [](Dice& dice) {
+        const std::string from = AnyButton(dice), to = AnyButton(dice);
+        return from.empty() ? "" : from + " onto " + to;
+    }, [](const std::string& what, int frames) {
+        const std::size_t middle = what.find(" onto ");
+        const Handle<Object> from = Find(what.substr(0, middle), true), to = Find(what.substr(middle + 6), true);
+        if (!from || !to) return Pass(frames);
+        const Vec2 there = MiddleOf(*to);               // it may be gone by then
+        InputEvents::MovePointer(MiddleOf(*from));
+        InputEvents::Press(KeyCode::Mouse0);
+        Pass(2);
+        InputEvents::MovePointer(there);
+        Pass(frames);
+        InputEvents::Release(KeyCode::Mouse0);
+    }},
+    {"point", 8, AnyPlace, [](const std::string& what, int frames) {
+        Click(ScreenPlace(what));
+        Pass(frames);
+    }},
+    {"key", 12, AnyOf<keys>, Hold},
+    {"walk", 5, AnyOf<directions>, [](const std::string& what, int frames) { Hold(what, frames + 20); }},
+    {"wheel", 2, AnyOf<turns>, [](const std::string& what, int frames) {
+        InputEvents::TurnWheel(std::stof(what));
+        Pass(frames);
+    }},
+    {"size", 1, AnyOf<sizes>, [](const std::string& what, int frames) {
+        std::sscanf(what.c_str(), "%dx%d", &Screen::width, &Screen::height);
+        InputEvents::Resize();
+        Pass(frames);
+    }},
+    {"away", 1, [](Dice&) { return std::string("and back"); }, [](const std::string&, int frames) {
+        InputEvents::Focus(false);
+        Pass(frames);
+        InputEvents::Focus(true);
+    }},
+    {"close", 4, [](Dice&) { return std::string("everything"); }, [](const std::string&, int) { CloseEverything(); }},
+};
+
+} // namespace
+
+Press ChoosePress(Dice& dice) {
+    int all = 0;
+    for (const Way& way : allWays) all += way.weight;
+    for (;;) {
+        int left = Roll(dice, all);
+        const Way* way = allWays;
+        while (left >= way->weight) left -= way++->weight;
+        if (const std::string what = way->choose(dice); !what.empty()) return {0, 1 << Roll(dice, 8), way->name, what};
+    }
+}
+
+void Make(const Press& press) {
+    for (const Way& way : allWays) if (press.kind == way.name) way.make(press.what, press.frames);
+}

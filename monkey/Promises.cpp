@@ -1,0 +1,216 @@
+#include "monkey/Promises.h"
+#include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "lifecycle/Database.h"
+#include "platform/Content.h"
+#include "platform/Device.h"
+#include "platform/Log.h"
+#include "platform/Scenes.h"
+#include "platform/Time.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemBase.h"
+#include "tests/Stage.h"
+#include "ui/UIController.h"
+#include "world/SceneController.h"
+#include <fstream>
+#include <map>
+#include <set>
+#include <unistd.h>
+
+namespace {
+
+SceneController& Scene() { return **SceneController::sceneController; }
+UIController& Shown() { return *Tracker::ST->uiController; }
+PartyController& Party() { return *Tracker::ST->partyController; }
+CombatCycler* Battle() { return Scene().inCombat ? Scene().combatCycler.OrNull() : nullptr; }
+
+// ---- Each says what is wrong now, or nothing
+
+std::string firstError;
+std::string IsLogClean() { return firstError; }
+
+// Whoever may press something has control. In a battle the wait begins anew with every turn.
+std::string HasControl() {
+    const CombatCycler* battle = Battle();
+    if (Shown().aMenuIsOpen || IsOn(Tracker::ST->deathScreen)) return "";
+    if (Time::scale == 0) return Shown().stashIsOpen || IsOn(Shown().disarmController) || IsOn(Shown().alertScroll) ? "" : "time stands still, and nothing is open";
+    if (!Scene().disableAllClicking && !Scene().clickingDeactivated && !(battle && battle->actionInProgress)) return "";
+    return battle && battle->currentEntity ? "the turn of " + battle->currentEntity->name + " doesn't end" : "presses count for nothing";
+}
+
+std::string IsEachOnItsTile() {
+    const CombatCycler* battle = Battle();
+    if (!battle || !battle->roundBegun || battle->roundOverPreEmpt || battle->CheckMovements()) return "";
+    std::map<std::pair<long, long>, std::string> taken;
+    for (const Handle<Object>& one : battle->allLivingEntitiesList) {
+        if (!one || !one->IsActiveInScene()) continue;
+        const Vec2 place = one->Position();
+        std::string& owner = taken[{std::lround(place.x), std::lround(place.y)}];
+        if (!owner.empty()) return owner + " and " + one->name + " stand on one tile";
+        owner = one->name;
+    }
+    return "";
+}
+
+std::string IsLeaderOnOpenGround() {
+    const Object& leader = Tracker::ST->playerController->object;
+    if (Battle() || !leader.IsActiveInScene() || !Physics::At(leader.Position(), Layers::Named({"Obstructions", "MinorObstructions"}))) return "";
+    return "the leader stands in a wall of " + Scene().sceneName;
+}
+
+std::string IsLifeInBounds() {
+    List<Handle<EntityStats>> all = Party().allCharacterStats.Copy();
+    if (Battle()) for (const Handle<EntityStats>& stats : Battle()->allEntityStats) all.Add(stats);
+    for (const Handle<EntityStats>& it : all)
+        if (it && !(it->totalHitPoints >= 0 && it->totalHitPoints <= it->totalMaxHP && it->totalManaPoints >= 0 && it->totalManaPoints <= it->totalMaxMP))
+            return Log::Joined(it->object.name, " has ", it->totalHitPoints, "/", it->totalMaxHP, " life, ", it->totalManaPoints, "/", it->totalMaxMP, " mana");
+    return "";
+}
+
+// What the party carries and wears
+std::map<std::string, int> Things() {
+    std::map<std::string, int> things;
+    const auto count = [&](const Ref<ItemBase>& item) { if (item && item->prefabName != "blank_item" && !item->charNaturalWeapon) things[item->prefabName] += item->numberInStack; };
+    for (const Ref<ItemBase>& item : Party().inventoryItems) count(item);
+    for (const Handle<EntityStats>& hero : Party().allCharacterStats) for (const Ref<ItemBase>& item : hero->myWornEquipmentIB) count(item);
+    return things;
+}
+
+std::string AreStacksWhole() {
+    for (const Ref<ItemBase>& item : Party().inventoryItems)
+        if (!item || item->numberInStack < 1) return item ? Log::Joined("a stack of ", item->numberInStack, " ", item->prefabName) : "a place holds nothing, not even nothing";
+    if (Party().inventoryHolder && Party().inventoryHolder->ChildCount() != Party().inventoryItems.Count()) return "things and their records differ in number";
+    return "";
+}
+
+// ---- A loaded game is one that was saved
+
+std::string GameInPlay() {
+    std::string all = Log::Joined("in ", Scene().sceneName, ", ", Party().goldCoins, " gold");
+    for (const Handle<EntityStats>& hero : Party().allCharacterStats)
+        all += Log::Joined(", ", hero->object.name, " at level ", hero->LVL, " with ", hero->hitPoints, " life, ", hero->manaPoints, " mana, ", hero->experiencePoints, " experience");
+    for (const auto& [name, count] : Things()) all += Log::Joined(", ", count, " ", name);
+    return all;
+}
+
+std::set<std::string> savedGames;
+std::string savedLast, loadedWrong;
+std::filesystem::file_time_type lastWrite;
+const void* record;                                 // another one after each loading
+
+void WatchSavedGames() {
+    std::error_code none;
+    if (const auto now = std::filesystem::last_write_time(Files::DataFolder(), none); now != lastWrite) {
+        lastWrite = now;
+        savedGames.insert(savedLast = GameInPlay());
+    }
+    const void* now = Tracker::ST->gameVariables->myVariables.OrNull();
+    if (std::exchange(record, now) == now) return;
+    if (const std::string loaded = GameInPlay(); !savedGames.contains(loaded)) loadedWrong = "loaded: " + loaded + "\n    saved: " + savedLast;
+}
+std::string IsLoadedGameTheSavedOne() { return loadedWrong; }
+
+// ---- What must hold when nothing is open
+
+std::string IsTheMenuThere() {
+    if (Battle() || Scene().sceneName.starts_with("menu")) return "";
+    if (Time::scale == 0) return "time stands still";
+    return IsOn(Shown().upperLeftButtons[0]) ? "" : "the gear is gone";
+}
+
+void Count(const Object& object, std::map<std::string, int>& count) {
+    for (const Handle<Object>& child : object.Children()) {
+        ++count[object.name + " > " + child->name.substr(0, child->name.find_first_of("0123456789"))];
+        Count(*child, count);
+    }
+}
+
+// What is made once and kept grows a few times at most; what nobody clears away reaches a new height again and again.
+std::string AreObjectsLevel() {
+    struct Height { int most = 0, rises = -1; };
+    static std::map<std::string, Height> heights;
+    std::map<std::string, int> now;
+    for (const Handle<Object>& root : World::Roots()) Count(*root, now);
+    for (const auto& [name, count] : now) {
+        Height& height = heights[World::SceneName() + ": " + name];
+        if (count <= height.most) continue;
+        height.most = count;
+        if (++height.rises == 12) return Log::Joined(name, " grows and grows: ", count);
+    }
+    return "";
+}
+
+std::string IsMemoryLevel() {
+    static int rests = 0;
+    static long before = 0;
+    long whole = 0, used = 0;
+    std::ifstream("/proc/self/statm") >> whole >> used;
+    used = used * sysconf(_SC_PAGESIZE) / 1'000'000;
+    if (++rests == 10) before = used;
+    return rests > 10 && used > before + 200 ? Log::Joined(used, " MB, once ", before) : "";
+}
+
+// A new promise is one more row. It is broken once the same thing has been wrong for so many seconds.
+struct Promise {
+    const char* words;
+    float patience;
+    std::string (*whatIsWrong)();
+    std::string wrong = "";
+    double since = 0;
+};
+Promise always[] = {
+    {"no error is in the log", 0, IsLogClean},
+    {"control comes back", 20, HasControl},
+    {"nobody shares a tile in battle", 3, IsEachOnItsTile},
+    {"the party walks on open ground", 2, IsLeaderOnOpenGround},
+    {"life and mana keep within their bounds", 1, IsLifeInBounds},
+    {"bags are in order", 1, AreStacksWhole},
+    {"a loaded game is a saved one", 0, IsLoadedGameTheSavedOne},
+};
+Promise atRest[] = {
+    {"the menu is there, and time goes on", 0, IsTheMenuThere},
+    {"objects stay level", 0, AreObjectsLevel},
+    {"memory stays level", 0, IsMemoryLevel},
+};
+
+void Ask(Promise& promise) {
+    const std::string wrong = promise.whatIsWrong();
+    if (wrong != promise.wrong) promise.since = Time::real;
+    promise.wrong = wrong;
+    if (!wrong.empty() && Time::real - promise.since >= double(promise.patience)) throw Broken{promise.words, wrong};
+}
+
+} // namespace
+
+std::string WithoutNumbers(std::string text) {
+    std::erase_if(text, [](char c) { return c >= '0' && c <= '9'; });
+    return text;
+}
+
+void StartGame() {
+    static const Log::Listener ear([](Log::Level level, const std::string& text) {
+        if (level != Log::Level::Error || !firstError.empty()) return;
+        if (std::ranges::find(knownErrors, WithoutNumbers(text)) == knownErrors.end()) firstError = text;
+    });
+    World::Begin();
+    Content::Open(contentFolder);
+    Scenes::Load("menu_start");
+    for (int i = 0; i < 90; ++i) World::Frame(1.f / 60);
+    record = Tracker::ST->gameVariables->myVariables.OrNull();
+}
+
+void Pass(int frames) {
+    while (frames-- > 0) {
+        World::Frame(1.f / 60);
+        if (*Device::isQuitting) StartGame();
+        WatchSavedGames();
+        if (Time::frameNumber % 10 == 0) for (Promise& promise : always) Ask(promise);
+    }
+}
+
+void Rest() { for (Promise& promise : atRest) Ask(promise); }
