@@ -17,6 +17,7 @@ class Asset : public Record {
 //
 //     content/scenes/<name>.json       a scene: {"objects": [ ... ]}
 //     content/templates/<path>.json    one object to copy from
+//     content/parts/<path>.json        one object of a scene, in a file of its own
 //     content/data/<path>.json         a record: {"class": "Recipe", ...}; the class may be left out where it is clear
 //     content/layers.json              the names of object layers and sorting layers
 //     content/sprites/<path>.png       and so on: each kind of asset has its folder
@@ -27,6 +28,9 @@ class Asset : public Record {
 //      "template": "Prefabs/Furniture/chest_1-1",      starts as that; what stands here is changed or added, children by name
 //      "components": {"SpriteRenderer": {"sprite": "Furniture/chest_0"}, "StashController": {"enabled": false, "lid": "./Lid"}},
 //      "children": [{"name": "Lid"}]}
+//
+// {"part": "Interface/Quests"} stands for what that file says, as if it were written here: its ways may lead anywhere in the
+// scene. What stands beside "part" changes or adds to it. A template has to stand alone, as the game copies it anywhere.
 //
 // Values: numbers, flags, texts; names for enumerations; [x, y, z]; "#rrggbbaa" or [r, g, b, a]; ["Gates", "Fog"] for layers;
 // lists; {...} for records; a path for assets. Objects and components are named by the way to them: "." is the object itself,

@@ -1,5 +1,6 @@
 #include "platform/ContentReader.h"
 #include "platform/Content.h"
+#include <algorithm>
 #include <fstream>
 #include <nlohmann/json.hpp>
 #include <set>
@@ -21,7 +22,10 @@ struct Place {
     }
 };
 
-void Complain(const Place& place, const std::string& what) { Content::Complain(place.Words(), what); }
+void Complain(const Place& place, const std::string& what) {
+    const std::string words = place.Words();
+    Content::Complain(words.ends_with(": ") ? words.substr(0, words.size() - 2) : words, what);
+}
 
 std::string NameFor(const std::filesystem::path& file) { return file.lexically_relative(Content::Folder()).generic_string(); }
 
@@ -52,6 +56,7 @@ public:
 
     Handle<Object> ReadObject(const Json& json, Handle<Object> parent, const Place& place) {
         if (!json.is_object()) { Complain(place, "an object is written as {...}"); return {}; }
+        if (json.contains("part")) return ReadPartFile(json, parent, place);
         const std::string name = TextOf(json, "name");
         const Place here{&place, name};
         Handle<Object> object = parent && !name.empty() && overriding_ ? parent->Child(name) : Handle<Object>();
@@ -127,6 +132,41 @@ public:
     }
 
 private:
+    // As if the part's file stood here: its ways lead through the whole scene.
+    Handle<Object> ReadPartFile(const Json& json, Handle<Object> parent, const Place& place) {
+        const std::string path = TextOf(json, "part"), step = "part " + path + ": ";
+        const Place here{&place, step};
+        const auto file = Content::FileOf("parts", path);
+        if (!file) { Complain(here, "there is no such part"); return {}; }
+        const bool isInItself = std::find(openParts_.begin(), openParts_.end(), path) != openParts_.end();
+        if (isInItself) { Complain(here, "a part cannot lie in itself"); return {}; }
+        auto part = ReadJson(*file);
+        if (!part) return {};
+        Json changes = json;
+        changes.erase("part");
+        if (part->is_object()) Change(*part, changes);
+        openParts_.push_back(path);
+        Handle<Object> object = ReadObject(*part, parent, here);
+        openParts_.pop_back();
+        return object;
+    }
+
+    // Fields by name, children by theirs; lists are replaced.
+    static void Change(Json& old, const Json& changes) {
+        for (auto& [key, value] : changes.items()) {
+            Json& own = old[key];
+            if (key == "children" && own.is_array() && value.is_array())
+                for (const Json& child : value) {
+                    const std::string name = child.is_object() ? TextOf(child, "name") : "";
+                    const auto isSame = [&](const Json& c) { return c.is_object() && !name.empty() && TextOf(c, "name") == name; };
+                    if (const auto same = std::find_if(own.begin(), own.end(), isSame); same != own.end()) Change(*same, child);
+                    else own.push_back(child);
+                }
+            else if (own.is_object() && value.is_object()) Change(own, value);
+            else own = value;
+        }
+    }
+
     void ReadPart(Object& object, const std::string& key, const Json& value, const Place& place) {
         if (key == "name" || key == "template") return;
         if (key == "tag") Read<std::string>(&object.tag, value, value.is_string(), "a text", place);
@@ -266,6 +306,7 @@ private:
     Place top_;
     bool overriding_ = false;       // inside an object that began as a template: parts of the same name are changed, not added
     std::vector<Reference> references_;
+    std::vector<std::string> openParts_;
 };
 
 } // namespace

@@ -122,7 +122,7 @@ Painter::Look FrameBuilder::LookOf(const Material* material, Color color) {
 Painter::Quad FrameBuilder::QuadOf(const Renderer& renderer, Color color) {
     Painter::Quad quad{};
     quad.look = LookOf(renderer.ShownMaterial(), color);
-    quad.rank = RankOf(renderer.sortingLayer, renderer.sortingOrder);
+    quad.rank = RankOf(renderer.sortingLayer, renderer.Order());
     quad.layer = renderer.object.Layer();
     return quad;
 }

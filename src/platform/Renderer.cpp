@@ -65,6 +65,8 @@ Box SpriteRenderer::Bounds() const {
     return WorldBounds(local);
 }
 
+int SpriteRenderer::Order() const { return sortingOrder + (ordersByPlace ? int(HalfEven(object.Position().y * -100)) : 0); }
+
 Box LineRenderer::Bounds() const {
     std::vector<Vec2> places;
     for (Vec3 p : points) places.push_back(useWorldSpace ? p : object.ToWorld(p));

@@ -18,6 +18,7 @@ class Renderer : public Component {
 
     bool IsVisible() const { return isVisible_; }       // as the last frame ended
     virtual Box Bounds() const = 0;                     // in the world
+    virtual int Order() const { return sortingOrder; }  // as it is drawn
 
     void Enabled() override;
     void Disabled() override;

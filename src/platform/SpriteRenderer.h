@@ -9,7 +9,9 @@ class SpriteRenderer : public Renderer {
     FIELD(bool, flipX, false);
     FIELD(bool, flipY, false);
     FIELD(Masking, masking, Masking::None);     // seen only inside, or only outside, of the masks whose range it lies in
+    FIELD(bool, ordersByPlace, false);          // what stands further down covers it: a unit counts for 100 orders
     Box Bounds() const override;
+    int Order() const override;
 };
 
 // Shows or hides parts of the sprites that lie between its back and its front.

@@ -32,7 +32,7 @@ void FakeRimLightingInanimate::Start() {
         prop->SetLayerRanges();
     }
     mySpriteRenderer->sortingLayer = myParentsSpriteRenderer->sortingLayer;
-    mySpriteRenderer->sortingOrder = myParentsSpriteRenderer->sortingOrder;
+    mySpriteRenderer->sortingOrder = myParentsSpriteRenderer->Order();
     if (!rimMaskRenderer) return;
     rimMaskRenderer->frontLayer = rimMaskRenderer->backLayer = mySpriteRenderer->sortingLayer;
     rimMaskRenderer->frontOrder = mySpriteRenderer->sortingOrder + 3;

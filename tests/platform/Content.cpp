@@ -82,6 +82,38 @@ TEST_F(ContentTest, ASceneStandsAsItIsWritten) {
     EXPECT_FALSE(Content::Template("Kitchen/pot_1-1")->Get<Pot>()->wasCreated) << "templates never start";
 }
 
+TEST_F(ContentTest, APartStandsInAFileOfItsOwn) {
+    Write("templates/pot.json", R"({"components": {"Pot": {"heat": 50}}, "children": [{"name": "Lid"}]})");
+    Write("parts/Kitchen/stove.json", R"({"name": "Stove", "components": {"Pot": {"heat": 9, "herbs": [{"leaves": 1}, {"leaves": 2}], "neighbour": "/Table/Pot"}}, "children": [
+        {"name": "Door", "active": false}, {"name": "Kettle", "template": "pot", "components": {"Pot": {"lid": "./Lid", "neighbour": "../.."}}}]})");
+    Write("parts/endless.json", R"({"name": "Endless", "children": [{"part": "endless"}]})");
+    Write("scenes/kitchen.json", R"({"objects": [{"name": "Table", "components": {"Pot": {}}, "children": [{"name": "Pot", "components": {"Pot": {}}},
+        {"part": "Kitchen/stove", "name": "Oven", "components": {"Pot": {"heat": 7, "herbs": [{"leaves": 5}]}}, "children": [{"name": "Door", "position": [1, 2]}, {"name": "Coal"}]}]}]})");
+    Write("scenes/bad.json", R"({"objects": [{"part": "endless"}, {"part": "nothing"}, {"part": "Kitchen/stove"}]})");
+    Open();
+    Scenes::Load("kitchen");
+    stage.Frames();
+    EXPECT_EQ(Content::Complaints(), std::vector<std::string>());
+    const Handle<Object> table = Object::FindActive("Table"), oven = table->Child("Oven");
+    EXPECT_EQ(oven->Get<Pot>()->heat, 7);
+    EXPECT_EQ(oven->Get<Pot>()->neighbour, table->Child("Pot")->Get<Pot>()) << "its ways lead through the whole scene";
+    ASSERT_EQ(oven->Get<Pot>()->herbs.Count(), 1) << "lists are replaced";
+    EXPECT_EQ(oven->Get<Pot>()->herbs[0]->leaves, 5);
+    ASSERT_EQ(oven->ChildCount(), 3);
+    EXPECT_EQ(oven->Child(0)->LocalPosition(), Vec3(1, 2));
+    EXPECT_FALSE(oven->Child(0)->IsActive());
+    EXPECT_EQ(oven->Child("Kettle")->Get<Pot>()->lid, oven->Child("Kettle")->Child("Lid"));
+    EXPECT_EQ(oven->Child("Kettle")->Get<Pot>()->neighbour, table->Get<Pot>());
+
+    Content::BuildScene("bad");
+    const std::vector<std::string> expected{
+        "scenes/bad.json: part endless: Endless.children[0].part endless: a part cannot lie in itself",
+        "scenes/bad.json: part nothing: there is no such part",
+        "scenes/bad.json: part Kitchen/stove: Stove.components.Pot.neighbour: there is no object /Table/Pot",
+        "scenes/bad.json: part Kitchen/stove: Stove.children[1].Kettle.components.Pot.neighbour: there is no object ../.."};
+    EXPECT_EQ(Content::Complaints(), expected);
+}
+
 TEST_F(ContentTest, MistakesNameTheirPlace) {
     Write("scenes/bad.json", R"({"objects": [{"name": "A", "colour": 1, "components": {"Pot": {"heat": "hot", "size": "Huge", "herbs": [{"leaves": 1.5}], "lid": "./Nothing", "lids": 3}, "Kettle": {}}}]})");
     Write("scenes/broken.json", "{\"objects\": [");

@@ -3,7 +3,13 @@
 A tile's name tells the game how steps sound on it: tdi dirt, tgrav gravel, tgras grass, tst stone, tw wood, tc carpet,
 w water. So nothing else in the game may begin like that.
 """
+import sys
+from pathlib import Path
+
 import numpy as np
+
+sys.path.append(str(Path(__file__).resolve().parents[1]))
+from edges import CASES
 from files import save_moving_tile, save_sheet
 from palette import tone
 from texture import bevel, noise, paint, quiet, scatter, stamp, stones
@@ -141,23 +147,6 @@ GROUNDS = {
 
 
 # --- fringes ---------------------------------------------------------------------------------------------------------
-
-# A cell looks at its eight neighbours: north 1, north-east 2, east 4, south-east 8, south 16, south-west 32, west 64,
-# north-west 128. A corner counts only where both sides beside it do not: 47 cases are left, in this order.
-def _case(mask):
-    for corner, a, b in ((2, 1, 4), (8, 4, 16), (32, 16, 64), (128, 64, 1)):
-        if mask & a or mask & b:
-            mask &= ~corner
-    return mask
-
-
-CASES = sorted({_case(m) for m in range(256)})
-
-
-def case_of(mask):
-    """The frame for a set of neighbours that are of the other kind."""
-    return CASES.index(_case(mask))
-
 
 def reach(mask, depth, seed, ragged=2.0, rounding=5.0):
     """How far inside the neighbouring ground each pixel of a cell lies: positive where that ground covers it."""
