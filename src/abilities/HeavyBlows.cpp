@@ -9,6 +9,7 @@
 #include "presentation/SoundController.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
+#include "rules/Things.h"
 
 // Blows with the whole body behind them. They strike by themselves when their target is chosen.
 class HeavyBlows : public BlowFamily {
@@ -149,7 +150,7 @@ void HeavyBlows::DriveBack(CombatController& victim, const List<Handle<Object>>&
 // ---- Shield Bash
 
 void HeavyBlows::ShieldBash() {
-    if (CasterStats()._ItemShield->name == "blank_item") {
+    if (Things::IsBlank(CasterStats()._ItemShield)) {
         Abilities().ResetButton(true);
         Abilities().ResetMods();
         Abilities().ShowWord(Caster().object, "No Shield", {1, 1, 0, 1});

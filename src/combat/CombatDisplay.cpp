@@ -10,6 +10,7 @@
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
+#include "input/Navigation.h"
 #include "input/ButtonHighlighter.h"
 #include "input/ButtonLists.h"
 #include "input/UIJoystickController.h"
@@ -51,17 +52,11 @@ void CombatCycler::SetCombatButtons() {
     Log::Line("Setting Combat Buttons");
     constexpr int flee = 14;
     const List<Handle<Object>>& buttons = Tracker::ST->buttonLists->combatButtons;
-    UIJoystickController& pad = *Tracker::ST->uiJoystickController;
-    ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
-    pad.objectsList = buttons.Copy();
-    if (uiController->turnOrderHolder) pad.objectsList.AddAll(uiController->turnOrderHolder->Children());
+    const List<Handle<Object>> all = buttons.Copy();
+    if (uiController->turnOrderHolder) all.AddAll(uiController->turnOrderHolder->Children());
     const auto isPressable = [](const Handle<Object>& thing) { const Handle<Button> button = thing ? thing->Get<Button>() : nullptr; return button && button->interactable; };
     const int first = IsOn(uiController->fleeButton) ? flee : !buttons.IsEmpty() && isPressable(buttons[0]) ? 0 : 1;
-    frame.myTarget = first < buttons.Count() ? buttons[first] : nullptr;
-    if (!frame.myTarget || !(database->usingController || pad.usedWASD)) return;
-    frame.object.SetActive(true);
-    if (frame.myImage && !frame.mySprites.IsEmpty()) frame.myImage->sprite = frame.mySprites[0];
-    frame.AdaptToObjectSize(frame.myTarget, true);
+    Navigation::Offer(all, first < buttons.Count() ? buttons[first] : nullptr);
 }
 
 // ---- Texts

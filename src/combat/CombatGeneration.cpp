@@ -20,6 +20,7 @@
 #include "presentation/FollowBobController.h"
 #include "rules/EntityStats.h"
 #include "rules/StatChange.h"
+#include "rules/Things.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -158,7 +159,7 @@ void CombatCycler::GeneratePartyAssets() {
         body.anim->SetFloat(ParameterIds::moveX, 0);
         body.anim->SetFloat(ParameterIds::moveY, 0);
         if (body.actionAlert) body.actionAlert->Destroy();
-        if (stats._ItemWeapon && stats._ItemWeapon->name != "blank_item") stats._ItemWeapon->SetActive(true);
+        if (stats._ItemWeapon && !Things::IsBlank(stats._ItemWeapon)) stats._ItemWeapon->SetActive(true);
         if (body.entityShadows) {
             if (const Handle<FakeRimLighting> rim = body.entityShadows->fakeRimLighting; rim && rim->object.Parent()) rim->object.Parent()->SetActive(true);
             body.entityShadows->playerLight = combatTorchImage;

@@ -23,6 +23,7 @@
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
+#include "rules/Things.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -179,7 +180,7 @@ void CombatCycler::PutAwayWeapon(CombatController& hero) {
     const bool isNatural = hero.weaponIB && hero.weaponIB->tempWeapon;
     // Teeth come into a place that was free until now.
     const Handle<Object> present = stats.equipmentHolder->Child(EntityStats::Place::Weapon);
-    if (stats.equipmentHolder->ChildCount() == EntityStats::Place::count && present->name == "blank_item") present->DestroyNow();
+    if (stats.equipmentHolder->ChildCount() == EntityStats::Place::count && Things::IsBlank(present)) present->DestroyNow();
     if (isNatural && hero.myWeapon) hero.myWeapon->Destroy();
     PutBelow(isNatural ? stats._ItemWeapon : hero.myWeapon, *stats.equipmentHolder, EntityStats::Place::Weapon);
 }
@@ -187,7 +188,7 @@ void CombatCycler::PutAwayWeapon(CombatController& hero) {
 // A quiver in the place of the shield is not held.
 void CombatCycler::HandleShield(CombatController& hero, bool activate) {
     EntityStats& stats = *hero.entityStats;
-    const bool hasShield = stats._ItemShield && stats._ItemShield->name != "blank_item" && stats.myWornEquipmentIB[EntityStats::Place::Shield]->m_ItemType != ItemBase::ItemType::Arrow;
+    const bool hasShield = stats._ItemShield && !Things::IsBlank(stats._ItemShield) && stats.myWornEquipmentIB[EntityStats::Place::Shield]->m_ItemType != ItemBase::ItemType::Arrow;
     if (!hasShield) {
         hero.myShield = {};
         hero.shieldController = {};

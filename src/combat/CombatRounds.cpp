@@ -10,6 +10,7 @@
 #include "exploration/LoadNewArea.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
+#include "input/Navigation.h"
 #include "input/BinaryChoiceController.h"
 #include "input/ButtonHighlighter.h"
 #include "input/ButtonLists.h"
@@ -90,14 +91,7 @@ void CombatCycler::OfferTutorial() const {
     game.arrivedAtDestination = game.attacked = game.delayed = game.skipped = false;
     Log::Line("Setting Binary Choice Buttons 3 ++++++++++++++++++++++++");
 
-    UIJoystickController& pad = *Tracker::ST->uiJoystickController;
-    ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
-    pad.objectsList = Tracker::ST->buttonLists->binaryChoiceButtons;
-    frame.myTarget = choice.noButton;
-    if (frame.myImage && !frame.mySprites.IsEmpty()) frame.myImage->sprite = frame.mySprites[0];
-    pad.dragObjectCheck = false;
-    frame.object.SetActive((database->usingController || pad.usedWASD) && frame.myTarget);
-    if (frame.myTarget) frame.AdaptToObjectSize(frame.myTarget, true);
+    Navigation::Offer(Tracker::ST->buttonLists->binaryChoiceButtons, choice.noButton);
 }
 
 // ---- The results

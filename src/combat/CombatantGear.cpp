@@ -22,6 +22,7 @@
 #include "rules/ItemBase.h"
 #include "rules/ItemGeneration.h"
 #include "rules/ItemHolder.h"
+#include "rules/Things.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
@@ -75,7 +76,7 @@ void CombatController::GrowStronger(int steps) {
 
 // ---- Weapons
 
-static bool IsThing(const Handle<Object>& thing) { return thing && thing->name != "blank_item"; }
+static bool IsThing(const Handle<Object>& thing) { return thing && !Things::IsBlank(thing); }
 static bool HasSome(const List<std::string>& gear) { return gear && !gear.IsEmpty(); }
 
 void CombatController::SetWeaponTypeNumber() {

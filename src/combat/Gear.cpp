@@ -4,11 +4,12 @@
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "rules/StatChangeBase.h"
+#include "rules/Things.h"
 
 List<Ref<ItemBase>> Gear::Worn(const EntityStats& stats) {
     const List<Ref<ItemBase>> items(newList);
     for (const Handle<Object>& thing : stats.myWornEquipment) {
-        if (!thing || thing->name == "blank_item") continue;
+        if (!thing || Things::IsBlank(thing)) continue;
         const Handle<ItemHolder> holder = thing->Get<ItemHolder>();
         if (holder && holder->itemBase) items.Add(holder->itemBase);
     }

@@ -19,6 +19,7 @@
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
+#include "rules/Things.h"
 
 using Type = ItemBase::ItemType;
 using Weapon = ItemBase::WeaponType;
@@ -105,7 +106,7 @@ float CombatCalculator::GetWeaponSTRPenalty(const EntityStats& attackerStats) {
     }
     Log::Line("Cannot use this weapon two-handed either");
     const float ease = 1 - 0.1f * (needed - strength);
-    if (!attackerStats._ItemShield || attackerStats._ItemShield->name == "blank_item") return ease;
+    if (!attackerStats._ItemShield || Things::IsBlank(attackerStats._ItemShield)) return ease;
     Log::Line("Using a shield as well");
     return ease - 0.1f;
 }
@@ -115,7 +116,7 @@ void CombatCalculator::RefreshWeaponSkill() const {
     EntityStats& stats = *attackerEntityStats;
     if (stats.isMonster) return;
     Log::Line("Checking Weapon");
-    if (!stats._ItemWeapon || stats._ItemWeapon->name == "blank_item") return;
+    if (!stats._ItemWeapon || Things::IsBlank(stats._ItemWeapon)) return;
     Ref<ItemBase>& worn = stats.myWornEquipmentIB[EntityStats::Place::Weapon];
     if (!worn) worn = stats._ItemWeapon->Get<ItemHolder>()->itemBase;
     const Weapon type = worn->m_WeaponType;

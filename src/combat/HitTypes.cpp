@@ -12,6 +12,7 @@
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "rules/StatChange.h"
+#include "rules/Things.h"
 
 float CombatCalculator::LeftBy(float resistance) { return 1 - Clamp(resistance / 100, -999999.f, 999999.f); }
 
@@ -47,7 +48,7 @@ void CombatCalculator::AssessAbilityTypes(const AbilityBase& ability) {
 
 void CombatCalculator::CalculateDamageTypes(const EntityStats& entityStats) {
     const Handle<Object> trinket = entityStats._ItemTrinket;
-    if (!trinket || trinket->name == "blank_item") return;
+    if (!trinket || Things::IsBlank(trinket)) return;
     const List<Ref<ItemAttributeModifier>>& bonuses = trinket->Get<ItemHolder>()->itemBase->itemAttributeModifiers;
     for (const DamageKind* kind : Kinds::bodily) this->*kind->damage += Gear::Sum(bonuses, kind->ofItems);
 }

@@ -19,6 +19,7 @@
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
+#include "rules/Things.h"
 #include "story/AlertController.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIController.h"
@@ -27,7 +28,7 @@
 #include "world/StashBase.h"
 
 static constexpr int block = 120;       // places that come and go together
-static bool IsFree(const Ref<ItemBase>& item) { return item->prefabName == "blank_item"; }
+static bool IsFree(const Ref<ItemBase>& item) { return Things::IsBlank(*item); }
 
 // ---- Room in the inventory
 

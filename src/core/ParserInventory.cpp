@@ -8,6 +8,7 @@
 #include "rules/ItemBase.h"
 #include "rules/ItemGeneration.h"
 #include "rules/ItemHolder.h"
+#include "rules/Things.h"
 #include "ui/UIController.h"
 #include "world/StashBase.h"
 
@@ -218,7 +219,7 @@ Handle<Object> Parser::ReturnWeaponInCharInv(std::string_view itemName) {
 List<std::string> Parser::FindItemAttributesForThisCharInv(const EntityStats& characterStats) {
     const List<std::string> words(newList);
     for (const Handle<Object>& worn : characterStats.myWornEquipment) {
-        if (worn->name == "blank_item") continue;
+        if (Things::IsBlank(worn)) continue;
         const ItemBase& item = *worn->Get<ItemHolder>()->itemBase;
         for (const std::string& word : {NameOf(item.m_WeaponClass), NameOf(item.m_WeaponType), NameOf(item.m_ItemType), NameOf(item.m_MaterialType)}) words.Add(word);
     }

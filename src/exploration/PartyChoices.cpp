@@ -234,15 +234,7 @@ void PartyController::CloseCharacterSelect() {
 void PartyController::ReturnToField() const {
     UIController& shown = *uiController;
     if (shown.inventoryToggle || shown.monsterStatisticsToggle || shown.recipesToggle || shown.questsToggle) return;
-    Tracker::ST->buttonLists->combatState = 0;
-    shown.ResetTurnOutliners();
-    ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
-    UIJoystickController& pads = *Tracker::ST->uiJoystickController;
-    frame.HideBarOutlines();
-    frame.myTarget = {};
-    frame.object.SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(Scene().combatCycler->controllerPosXY));
-    pads.SetHighlighterCombatSize();
-    frame.object.SetActive(database->usingController || pads.usedWASD);
+    Navigation::ReturnToField();
 }
 
 // ---- What dialogues ask

@@ -19,6 +19,7 @@
 #include "rules/ItemHolder.h"
 #include "rules/ItemPictures.h"
 #include "rules/Leveler.h"
+#include "rules/Things.h"
 #include "story/CommentController.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
@@ -226,7 +227,7 @@ void PartyController::GeneratePlayerItems(Handle<Object> hero, int slot) {
         itemVar = GenerateItem(item->prefabName, "Items/" + NameOf(item->m_ItemType));
         itemVar->SetParent(stats.equipmentHolder);
         ++itemVarInterator;
-        if (itemVar->name == "blank_item") continue;
+        if (Things::IsBlank(itemVar)) continue;
         ItemHolder& holder = *itemVar->Get<ItemHolder>();
         Refresh(*item, *holder.itemBase);
         holder.itemBase = item;
@@ -238,5 +239,5 @@ void PartyController::GeneratePlayerItems(Handle<Object> hero, int slot) {
 
 void PartyController::MakeSpellsAvailable(Handle<Object> hero) {
     const Handle<Object> book = hero->Get<EntityStats>()->_ItemSpellBook;
-    if (book && book->name != "blank_item") AddSpellsToHero(partyMembers.IndexOf(hero), book->Get<ItemHolder>()->itemBase->attributeList, false);
+    if (book && !Things::IsBlank(book)) AddSpellsToHero(partyMembers.IndexOf(hero), book->Get<ItemHolder>()->itemBase->attributeList, false);
 }

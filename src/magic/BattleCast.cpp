@@ -5,6 +5,7 @@
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
+#include "input/Navigation.h"
 #include "input/BinaryChoiceController.h"
 #include "input/ButtonHighlighter.h"
 #include "input/ButtonLists.h"
@@ -35,18 +36,6 @@ static void CloseList(const UIController& shown) {
     if (const Handle<Object> mark = Tracker::ST->toolTipItemHighlighter) mark->Destroy();
 }
 
-static void ReturnFrameToField(const CombatCycler& battle, UIController& shown) {
-    ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
-    UIJoystickController& pad = *Tracker::ST->uiJoystickController;
-    Tracker::ST->buttonLists->combatState = 0;
-    shown.ResetTurnOutliners();
-    frame.HideBarOutlines();
-    frame.myTarget = {};
-    frame.object.SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(battle.controllerPosXY));
-    pad.SetHighlighterCombatSize();
-    frame.object.SetActive(Tracker::ST->database->usingController || pad.usedWASD);
-}
-
 void CancelBattleCast() {
     CombatCycler& battle = Battle();
     UIController& shown = *Tracker::ST->uiController;
@@ -62,5 +51,5 @@ void CancelBattleCast() {
     }
     shown.aMenuIsOpen = false;
     if (shown.loreDropdown) shown.loreDropdown->interactable = true;
-    if (!shown.monsterStatisticsToggle && !shown.recipesToggle && !shown.questsToggle) ReturnFrameToField(battle, shown);
+    if (!shown.monsterStatisticsToggle && !shown.recipesToggle && !shown.questsToggle) Navigation::ReturnToField();
 }

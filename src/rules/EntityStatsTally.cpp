@@ -18,6 +18,7 @@
 #include "rules/ItemRequirements.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
+#include "rules/Things.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
@@ -281,7 +282,7 @@ void EntityStats::AssessWeapon() {
     if (!_ItemWeapon) return;
     const ItemBase& weapon = *myWornEquipmentIB[Place::Weapon];
     weaponSkill = 0;
-    if (_ItemWeapon->name != "blank_item") {
+    if (!Things::IsBlank(_ItemWeapon)) {
         weaponType = SkillOf(weapon);
         const List<Ref<SkillBase>>& skills = skillsHolder->mySkills;
         if (!skills.IsEmpty()) weaponSkill = Parser::GetSkillLvl(static_cast<EntityStats&>(*this), skills, weaponType);     // monsters may have none

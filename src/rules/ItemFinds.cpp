@@ -1,4 +1,5 @@
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
@@ -35,23 +36,12 @@ static void PutIntoSharedInventory(Handle<Object> thing) {
     freePlace->Destroy();
 }
 
-static void ShowFind(Handle<Object> gem) {
-    const UIController& ui = *Tracker::ST->uiController;
-    const Handle<Object> popUp = ui.popUpGem->Copy();
-    popUp->SetActive(true);
-    popUp->SetParent(ui.mainCanvas);
-    popUp->SetSiblingIndex(0);
-    popUp->Child(0)->Get<Image>()->sprite = gem->Get<SpriteRenderer>()->sprite;
-    SoundController& sounds = *Tracker::ST->soundController;
-    sounds.Play(sounds.menuSounds, 5);
-}
-
 void GF::CheckForGemChange(int boostAmount) {
     GameVariables& game = *Tracker::ST->gameVariables;
     const std::string found = game.RollForGem(Tracker::ST->partyController->allCharacterStats[0]->findGems + float(boostAmount));
     if (found.empty()) return;
     const Handle<Object> gem = MakeHidden("Gem/" + found);
-    ShowFind(gem);
+    Shown().ShowFound(gem->Get<SpriteRenderer>()->sprite);
     ++game.myVariables->statTracker->gemsMined;
     if (Tracker::ST->uiController->CheckForFreeStackMatch(*gem->Get<ItemHolder>()->itemBase, gem)) gem->Destroy();
     else PutIntoSharedInventory(gem);

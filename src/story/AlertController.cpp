@@ -7,6 +7,7 @@
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
+#include "input/Navigation.h"
 #include "input/ButtonHighlighter.h"
 #include "input/ButtonLists.h"
 #include "input/InteractionJoystick.h"
@@ -148,15 +149,11 @@ void AlertController::Appear(const std::string& alertText, const std::string& ti
 
 void AlertController::SetAlertButtons() {
     Log::Line("Setting Alert Highlight Buttons");
-    UIJoystickController& reach = *Tracker::ST->uiJoystickController;
-    ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
-    reach.objectsList = Tracker::ST->buttonLists->alertButtons;
-    frame.myTarget = nullptr;
-    for (const Handle<Object>& button : reach.objectsList) if (!frame.myTarget && button->IsActive()) frame.myTarget = button;      // each layout has others
-    if (!frame.myTarget) return frame.object.SetActive(false);
-    Log::Line("Tracker.ST.buttonHighlighter.myTarget: ", frame.myTarget->name);
-    if (Tracker::ST->database->usingController || reach.usedWASD) frame.object.SetActive(true);
-    frame.AdaptToObjectSize(frame.myTarget, true);
+    const List<Handle<Object>>& buttons = Tracker::ST->buttonLists->alertButtons;
+    Handle<Object> first;
+    for (const Handle<Object>& button : buttons) if (!first && button->IsActive()) first = button;      // each layout has others
+    if (first) Log::Line("Tracker.ST.buttonHighlighter.myTarget: ", first->name);
+    Navigation::Offer(buttons, first);
 }
 
 // ---- Open

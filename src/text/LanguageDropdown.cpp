@@ -1,5 +1,6 @@
 #include "text/LanguageDropdown.h"
 #include "core/Tracker.h"
+#include "input/Navigation.h"
 #include "input/ButtonHighlighter.h"
 #include "input/ButtonLists.h"
 #include "input/UIJoystickController.h"
@@ -51,19 +52,15 @@ void LanguageDropdown::RestoreNavigation() {
     constexpr int place = 24;
     const Handle<Tracker> st = Tracker::ST;
     const List<Handle<Object>> buttons = st->buttonLists->preferencesButtons;
-    const Handle<ButtonHighlighter> frame = st->buttonHighlighter;
     const bool hasPlace = buttons.Count() > place;
 
-    st->uiJoystickController->objectsList = buttons;
     Log::Line("Preference Buttons: ", buttons.Count());
     if (hasPlace) {
         Log::Line(buttons.Count());
         if (buttons[place]) Log::Line(buttons[place]->name);
     }
-    frame->myTarget = languageDropdown->object;
     if (hasPlace) buttons[place] = languageDropdown->object;
-    if (st->database->usingController || st->uiJoystickController->usedWASD) frame->object.SetActive(true);
-    frame->AdaptToObjectSize(frame->myTarget, true);
+    Navigation::Offer(buttons, languageDropdown->object);
 }
 
 void LanguageDropdown::OnLocaleChanged() {

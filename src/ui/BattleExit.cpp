@@ -32,6 +32,7 @@
 #include "presentation/FakeRimLighting.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
+#include "rules/Things.h"
 #include "story/TriggerController.h"
 #include "text/LocalizationHelper.h"
 #include "world/EntityController.h"
@@ -129,7 +130,7 @@ void UIController::ActivateNewScene() {
 // ---- On the way again
 
 template <class Held> static void LayInBag(const Handle<Object>& thing, const Handle<Held>& look) {
-    if (!thing || !look || !look->myDefaultIcon || thing->name == "blank_item") return;
+    if (!thing || !look || !look->myDefaultIcon || Things::IsBlank(thing)) return;
     if (const Handle<SpriteRenderer> picture = thing->Get<SpriteRenderer>()) picture->sprite = look->myDefaultIcon;
 }
 
@@ -138,7 +139,7 @@ void UIController::EndFight(int member) const {
     EntityStats& hero = *party.allCharacterStats[member];
     EntityController& body = *party.allCharacterControllers[member];
     party.allCharacterCC[member]->SetEnabled(false);
-    if (hero._ItemWeapon && hero._ItemWeapon->name != "blank_item") {
+    if (hero._ItemWeapon && !Things::IsBlank(hero._ItemWeapon)) {
         LayInBag(hero._ItemWeapon, hero.myWeaponController);
         if (hero.myWeaponController) hero.myWeaponController->DestroyTorch();
     }

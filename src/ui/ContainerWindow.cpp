@@ -24,7 +24,7 @@
 #include "story/TriggerController.h"
 #include "text/LocalizationHelper.h"
 #include "ui/FoundCard.h"
-#include "ui/Things.h"
+#include "rules/Things.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"

@@ -9,7 +9,7 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemRequirements.h"
-#include "ui/Things.h"
+#include "rules/Things.h"
 #include "world/EntityController.h"
 
 using Place = EntityStats::Place;

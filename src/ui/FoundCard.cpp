@@ -9,7 +9,7 @@
 #include "rules/EntityStats.h"
 #include "text/LocalizationHelper.h"
 #include "ui/ItemCardText.h"
-#include "ui/Things.h"
+#include "rules/Things.h"
 #include "ui/UIController.h"
 
 DESCRIBE(FoundCard);

@@ -15,7 +15,7 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/Leveler.h"
-#include "ui/Things.h"
+#include "rules/Things.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"

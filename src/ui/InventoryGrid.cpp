@@ -20,7 +20,7 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "tutorial/ButtonBlinker.h"
-#include "ui/Things.h"
+#include "rules/Things.h"
 #include "world/SceneController.h"
 #include "world/StashController.h"
 

@@ -16,7 +16,7 @@
 #include "rules/ItemRequirements.h"
 #include "story/Invoker.h"
 #include "tutorial/ButtonBlinker.h"
-#include "ui/Things.h"
+#include "rules/Things.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"

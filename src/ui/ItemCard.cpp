@@ -20,7 +20,7 @@
 #include "ui/ButtonTimer.h"
 #include "ui/FoundCard.h"
 #include "ui/ItemCardText.h"
-#include "ui/Things.h"
+#include "rules/Things.h"
 #include "ui/TooltipController.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"

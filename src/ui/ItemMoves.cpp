@@ -17,7 +17,7 @@
 #include "rules/ItemAttributeModifier.h"
 #include "story/TriggerController.h"
 #include "text/LocalizationHelper.h"
-#include "ui/Things.h"
+#include "rules/Things.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"

@@ -31,7 +31,7 @@
 #include "story/DialogueGraph.h"
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
-#include "ui/Things.h"
+#include "rules/Things.h"
 #include "world/SceneController.h"
 
 using namespace Things;

@@ -34,7 +34,7 @@
 #include "story/TriggerController.h"
 #include "ui/FoundCard.h"
 #include "ui/SystemTimer.h"
-#include "ui/Things.h"
+#include "rules/Things.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
@@ -42,7 +42,7 @@
 static constexpr int firstCarriedSlot = 14;
 
 static bool InCombat() { return SceneController::sceneController->inCombat; }
-static bool IsBlank(const Handle<Object>& thing) { return thing->name == "blank_item"; }
+using Things::IsBlank;
 static void Sound(const List<Ref<Clip>> SoundController::*kind, int sound, float volume = 1) { SoundController& sounds = *Tracker::ST->soundController; sounds.Play(sounds.*kind, sound, volume); }
 
 static void CountTowards(const char* achievement, std::optional<int> tally) {
@@ -132,7 +132,7 @@ void UIController::FindGem(float luck) {
     if (name.empty()) return;
     const Handle<Object> found = Content::Template("Prefabs/Items/Gem/" + name)->Copy(Vec3{});
     found->SetActive(false);
-    ShowFound(found->Get<SpriteRenderer>()->sprite, popUpGem ? popUpGem->Position() : Vec3{});
+    ShowFound(found->Get<SpriteRenderer>()->sprite);
     StatTracker& deeds = *Progress().statTracker;
     ++deeds.gemsMined;
     if (!deeds.oresGotten.Contains(name)) deeds.oresGotten.Add(name);
@@ -148,12 +148,12 @@ void UIController::AddBonusOre() {
     ++currentItemBase->numberInStack;
     if (!popUpGem) return;
     const float above = 64 * canvasScale * Tracker::ST->settingsController->dpiValue * windowAdjustment;
-    ShowFound(Content::Template("Prefabs/Items/Ingredient/" + currentItemBase->prefabName)->Get<SpriteRenderer>()->sprite, popUpGem->Position() + Vec3{0, above});
+    ShowFound(Content::Template("Prefabs/Items/Ingredient/" + currentItemBase->prefabName)->Get<SpriteRenderer>()->sprite, above);
 }
 
-void UIController::ShowFound(const Ref<Sprite>& picture, Vec3 place) const {
+void UIController::ShowFound(const Ref<Sprite>& picture, float above) const {
     if (!popUpGem) return;
-    const Handle<Object> sign = popUpGem->Copy(place, mainCanvas);
+    const Handle<Object> sign = popUpGem->Copy(popUpGem->Position() + Vec3{0, above}, mainCanvas);
     sign->SetSiblingIndex(0);
     sign->Child(0)->Get<Image>()->sprite = picture;
     sign->SetActive(true);
@@ -276,7 +276,7 @@ void UIController::AllowSaleIfEmpty(const StashController& carried) {
     const Handle<ItemHolder> chest = carried.object.Get<ItemHolder>();
     if (!chest) return;
     bool isEmpty = true;
-    for (const Ref<ItemBase>& item : carried.stashBase->myItems) isEmpty &= item->prefabName == "blank_item";
+    for (const Ref<ItemBase>& item : carried.stashBase->myItems) isEmpty &= Things::IsBlank(*item);
     chest->itemBase->canBeSold = isEmpty;
     if (!isEmpty) chest->itemBase->markedForSale = false;
 }

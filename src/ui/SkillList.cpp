@@ -9,6 +9,7 @@
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
+#include "input/Navigation.h"
 #include "input/ButtonHighlighter.h"
 #include "input/ButtonLists.h"
 #include "input/UIJoystickController.h"
@@ -92,13 +93,8 @@ void UIController::CloseEmpty(CombatCycler& battle) {
 }
 
 void UIController::FrameFirst() const {
-    UIJoystickController& pad = *Tracker::ST->uiJoystickController;
-    ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
-    pad.objectsList = Tracker::ST->buttonLists->GetListFromGeneratedList(Tracker::ST->uiController->skillAbilitySpellButtonHolder, false, 0, 0);
-    frame.myTarget = pad.objectsList[0];
-    frame.object.SetActive(Tracker::ST->database->usingController || pad.usedWASD);
-    frame.AdaptToObjectSize(frame.myTarget, true);
-    if (frame.myImage && !frame.mySprites.IsEmpty()) frame.myImage->sprite = frame.mySprites[0];
+    const List<Handle<Object>> buttons = Tracker::ST->buttonLists->GetListFromGeneratedList(skillAbilitySpellButtonHolder, false, 0, 0);
+    Navigation::Offer(buttons, buttons[0]);
 }
 
 // ---- Its buttons

@@ -3,6 +3,7 @@
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
+#include "input/Navigation.h"
 #include "input/BinaryChoiceController.h"
 #include "input/ButtonHighlighter.h"
 #include "input/ButtonLists.h"
@@ -85,10 +86,7 @@ void UIController::OfferTutorial() {
     trigger.inputName = "OpenATutorialTutorial";
     trigger.ActivateBinaryChoice();
     trigger.inputName.clear();
-    all.uiJoystickController->dragObjectCheck = false;
-    all.uiJoystickController->objectsList = all.buttonLists->binaryChoiceButtons;
-    all.buttonHighlighter->myImage->sprite = all.buttonHighlighter->mySprites[0];
-    all.buttonHighlighter->AdaptToObjectSize(choice.noButton, true);
+    Navigation::Offer(all.buttonLists->binaryChoiceButtons, choice.noButton);
 }
 
 void UIController::NextToolTip(bool forward) {

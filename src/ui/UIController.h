@@ -431,6 +431,7 @@ class UIController : public Component {
 
     // ---- LootWindow.cpp
     // Takes things out of the open container, or out of what a battle has brought. That is shown a page at a time.
+    void ShowFound(const Ref<class Sprite>& picture, float above = 0) const;       // a gem, or more of an ore, pops up
     NEEDED(List<Handle<Object>>, combatInventorySlots, newList);    // pictures; the second child of their frame is the mark of quality
     FIELD(Handle<Button>, combatContinue);                          // leaves the battle: not while something unique lies there
     FIELD(Handle<Button>, combatTakeButton);
@@ -811,7 +812,6 @@ private:
     void LeaveLoot() const;
     void Learn();
     void Redraw();
-    void ShowFound(const Ref<class Sprite>& picture, Vec3 place) const;
     static void AllowSaleIfEmpty(const StashController& carried);
 
     // ---- EquipmentRules.cpp

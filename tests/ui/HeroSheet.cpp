@@ -7,7 +7,7 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "tests/Play.h"
-#include "ui/Things.h"
+#include "rules/Things.h"
 #include "ui/TooltipController.h"
 
 // The character sheet as players use it: on the screen, with the pointer.

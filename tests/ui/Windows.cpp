@@ -12,7 +12,7 @@
 #include "rules/EntityStats.h"
 #include "tests/Play.h"
 #include "ui/FoundCard.h"
-#include "ui/Things.h"
+#include "rules/Things.h"
 #include "world/DisarmController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
