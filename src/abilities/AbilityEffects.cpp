@@ -1,4 +1,4 @@
-#include "abilities/CombatAbilities.h"
+#include "abilities/StartEffect.h"
 #include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -20,12 +20,16 @@
 #include "world/EntityController.h"
 
 StatChange& CombatAbilities::CalculateStatChanges(Object& reciever, const NewEffect& effect) {
+    return GF::StartEffect(reciever, effect, combatCycler->currentEntity, float(GF::GetLevelingCurve(1.25f, effect.level, 1, 9999) + 1));
+}
+
+StatChange& GF::StartEffect(Object& reciever, const CombatAbilities::NewEffect& effect, Handle<Object> caster, float turns, bool endsWithScene) {
     StatChange& change = *reciever.Add<StatChange>();
     const Handle<CombatController> fighter = reciever.Get<CombatController>();
     if (!fighter && reciever.Get<WeaponController>()) change.itemHolderStats = reciever.Get<ItemHolder>();
     if (const Handle<SpriteRenderer> icon = GF::GenerateBuffDebuff(effect.icon, fighter)) change.icons.Add(icon);
     change.attachedTo = reciever;
-    change.caster = combatCycler->currentEntity;
+    change.caster = caster;
     change.cycleOnCaster = effect.countsCastersTurns;
     change.clearAtEndOfCombat = effect.endsWithBattle;
     change.buffController = Tracker::ST->buffController;
@@ -33,7 +37,8 @@ StatChange& CombatAbilities::CalculateStatChanges(Object& reciever, const NewEff
     StatChangeBase& numbers = *change.SB;
     numbers.statChangeTitle = effect.title;
     numbers.statModType = effect.type;
-    numbers.statTimer = float(GF::GetLevelingCurve(1.25f, effect.level, 1, 9999) + 1);
+    numbers.statTimer = turns;
+    numbers.clearAfterEachScene = endsWithScene;
     const float amount = effect.override != 0 ? effect.override : Clamp(effect.amount, effect.low, effect.high);
     for (const std::string& field : {effect.field, effect.twin}) if (!field.empty() && !SetNumber(numbers, field, amount)) Log::Warning("No effect can change ", field);
     if (effect.isOngoing) {

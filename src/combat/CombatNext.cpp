@@ -37,6 +37,7 @@ void CombatCycler::HookScripts() {
     SetUpScriptConnections();
     if (enemiesList.IsEmpty()) return DetectBattleEnd();
     currentEntityController->featController->RunTraits("turnStart");
+    if (enemiesList.IsEmpty()) return DetectBattleEnd();            // the last of them died of its own nature
     if (currentEntityController->findPaths) currentEntityController->findPaths->closedList.Clear();
     if (previousCycleNum != entityCycleNum) currentEntityController->numberOfActionsLeft = currentEntityStats->numberOfActions;
     for (int passed = 0; passed < allEntitiesList.Count() && MustPassOver(); ++passed) PassOver();

@@ -1,13 +1,21 @@
 #include "combat/FeatController.h"
-#include "combat/CombatCycler.h"
+#include "combat/TraitFamily.h"
+#include "core/AbilityBase.h"
 #include "core/MonsterBase.h"
+#include "core/Named.h"
 #include "core/ParserRecords.h"
+#include "core/Parts.h"
+#include "core/Services.h"
+#include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
 #include "core/Tracker.h"
 #include "core/TraitBase.h"
 #include "lifecycle/Database.h"
 #include "platform/Log.h"
-#include "rules/EntityStats.h"
+#include "platform/NumberText.h"
 #include "rules/StatChange.h"
+#include "ui/UIController.h"
+#include "world/SceneController.h"
 
 DESCRIBE(FeatController);
 
@@ -18,11 +26,49 @@ List<std::string> FeatController::CreateTypeList() const {
     return names;
 }
 
+// ---- Beginning
+
+// The bestiary shows monsters in its open menu, with all that they can do.
+void FeatController::Created() {
+    const SceneController& scene = Scene();
+    const bool isBattle = scene.sceneName.find("combat") != std::string::npos;
+    if (isBattle) combatCycler = scene.combatCycler;
+    if (isBattle || Shown().aMenuIsOpen) AssignAbilitiesSpells();
+}
+
+template <class Skill> static void Learn(const List<std::string>& names, const List<Ref<Skill>>& catalogue, const List<Ref<Skill>>& own, float level) {
+    if (!names) return;
+    for (const std::string& entry : names) {
+        const auto parts = Parts(entry);
+        const Ref<Skill> known = Named::Last(catalogue, &SkillBase::skillName, parts[0]);
+        if (!known) { Log::Error("No monster can learn \"", parts[0], "\": the catalogue has no such thing."); continue; }
+        own.Add(DeepCopy(known));
+        own.Last()->skill_Lvl = parts.size() > 1 ? float(ReadWhole(parts[1]).value_or(1)) : level;
+    }
+}
+
+void FeatController::AssignAbilitiesSpells() {
+    const Handle<EntityStats> stats = Get<EntityStats>();
+    if (!stats || !stats->isMonster || !stats->skillsHolder) return;
+    const SkillsHolder& all = *Tracker::ST->database->defaultSkillsHolder;
+    Learn(stats->myStartingAbilities, all.myAbilities, stats->skillsHolder->myAbilities, stats->LVL);
+    Learn(stats->myStartingSpells, all.mySpells, stats->skillsHolder->mySpells, stats->LVL);
+}
+
+// ---- Moments
+
+// Some traits have the last word on numbers. They had none while another trait changed them: all is counted once more then.
 void FeatController::RunTraits(std::string_view timingCondition, std::string_view) {
     const bool afterStatCalc = timingCondition == "afterStatCalc";
-    if (!allTraits || (afterStatCalc && runningNonCalcTrait)) return;
-    const auto firstMoment = ValueOf<TraitBase::ImplimentTime>(timingCondition);
-    const auto secondMoment = ValueOf<TraitBase::ImplimentTime2>(timingCondition);
+    if (afterStatCalc && runningNonCalcTrait) { mustCountAgain_ = true; return; }
+    if (!allTraits) return;
+    RunMoment(timingCondition, afterStatCalc);
+    if (!runningNonCalcTrait && std::exchange(mustCountAgain_, false)) Get<EntityStats>()->CalculateEquipmentBonuses();
+}
+
+void FeatController::RunMoment(std::string_view moment, bool afterStatCalc) {
+    const auto firstMoment = ValueOf<TraitBase::ImplimentTime>(moment);
+    const auto secondMoment = ValueOf<TraitBase::ImplimentTime2>(moment);
     for (int i = 0; i < allTraits.Count(); ++i) {           // traits may add and remove traits
         const Ref<TraitBase> trait = activeTrait = allTraits[i];
         if (firstMoment == trait->m_ImplimentTime) {
@@ -43,15 +89,16 @@ void FeatController::RunTraits(std::string_view timingCondition, std::string_vie
 
 // Also for those who are out of sight.
 void FeatController::Perform(const Ref<TraitBase>& trait, const std::string& operation, bool afterStatCalc) {
+    if (operation.empty()) return;
     activeTrait = trait;
     clearEachScene = trait->clearEachScene;
     clearAtDayNightChange = trait->clearAtDayNightChange;
-    const bool wasActive = object.IsActive();
+    const bool wasActive = object.IsActive(), wasRunning = runningNonCalcTrait;
     if (!afterStatCalc) runningNonCalcTrait = true;
     object.SetActive(true);
-    object.Call(operation);
+    if (!TraitFamily::Perform(*this, operation)) Log::Error("There is no trait operation \"", operation, "\" for ", trait->actualName, " of ", object.name, ".");
     object.SetActive(wasActive);
-    runningNonCalcTrait = false;
+    runningNonCalcTrait = wasRunning;
 }
 
 // ---- What the party may know of it

@@ -3,7 +3,7 @@
 
 class TraitBase;
 
-// Runs the traits of an entity at their moments.
+// Runs the traits of an entity at their moments. What they do stands in families: see combat/TraitFamily.h.
 class FeatController : public Component {
     DESCRIBED(FeatController)
     FIELD(std::string, myPrefabName);       // of its template: the bestiary knows it by this name
@@ -46,9 +46,14 @@ class FeatController : public Component {
     // Runs all traits of a moment, such as "turnStart", in their order. Numbers that are counted anew while a trait runs do not
     // run those of "afterStatCalc" once more. The second argument changes nothing.
     void RunTraits(std::string_view timingCondition, std::string_view whatToDo = {});
+    void Created() override;
+    void AssignAbilitiesSpells();                   // a monster's own, from the catalogue: "Slam" at its level, "Slam/3" at 3
     void UpdateKnownInfo();                         // the bestiary takes up those of its kind, its body and its species
     List<std::string> CreateTypeList() const;       // names of all kinds of bodies, then of all kinds of creatures
 
 private:
     void Perform(const Ref<TraitBase>& trait, const std::string& operation, bool afterStatCalc);
+    void RunMoment(std::string_view moment, bool afterStatCalc);
+
+    bool mustCountAgain_ = false;                   // numbers were counted while traits could not have the last word
 };

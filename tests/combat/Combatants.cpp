@@ -1,3 +1,4 @@
+#include "combat/TraitFamily.h"
 #include "tests/Battle.h"
 #include "core/TraitBase.h"
 #include "platform/Collider.h"
@@ -7,8 +8,8 @@
 namespace {
 
 // Counts how often a trait came to its moment.
-class Bell : public Component {
-    DESCRIBED(Bell)
+class Bell : public TraitFamily {
+    DESCRIBED(Bell, TraitFamily)
     FIELD(int, rings);
     void Ring() { ++rings; }
 };

@@ -9,6 +9,7 @@
 #include "rules/ItemAttributeModifier.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
+#include "combat/TraitFamily.h"
 #include "tests/Game.h"
 #include "ui/TooltipController.h"
 
@@ -287,8 +288,8 @@ TEST(EntityStats, BonusesMoveTheCapsOfWhatIsKnown) {
 
 namespace {
 // A trait that changes a number and has the rest follow from it.
-struct ThickSkin : Component {
-    DESCRIBED(ThickSkin)
+struct ThickSkin : TraitFamily {
+    DESCRIBED(ThickSkin, TraitFamily)
     void Harden() {
         EntityStats& stats = *Get<EntityStats>();
         stats.armorRating = 4;
