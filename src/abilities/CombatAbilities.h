@@ -238,6 +238,9 @@ class CombatAbilities : public Component {
     };
     StatChange& AttachSpellEffect(const Ref<SpellBase>& spellBase, CombatController& defenderController, const Affliction& affliction);
 
+    // A worn thing spreads its aura around its wearer, or on whom the wearer has struck.
+    void ApplyItemAura(EntityStats& thisES, Handle<EntityStats> defenderES, const Ref<class ItemBase>& thisIB, const Ref<class AuraBase>& auraBase);
+
     void GenericRoot(CombatController& attackerCC, CombatController& defenderCC, float rootValue);
     Routine CollateralRift(Vec3 atLocation, float delay);
     void AttachWeaponEffect(Handle<class WeaponController> weaponController, Object& defender, CombatController& defenderController, float vulnerability, float timerStart,
