@@ -1,10 +1,18 @@
 #include "abilities/AbilityFamily.h"
+#include "combat/GFLevels.h"
 #include "core/AbilityBase.h"
 #include "core/Families.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
+#include "platform/Clip.h"
 #include "rules/Leveler.h"
+#include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
+#include "ui/QuickSlotButton.h"
+#include "ui/UIController.h"
+#include "world/SceneController.h"
 
 DESCRIBE(AbilityFamily);
 
@@ -27,6 +35,64 @@ Ref<AbilityBase> AbilityFamily::Row(const std::string& ability) const {
 
 void AbilityFamily::Pay(const std::string& ability) const { Abilities().CalculateMPLoss(CasterStats(), CastersAbilities(), {}, ability); }
 void AbilityFamily::Practise(const std::string& ability, float bonus) const { Tracker::ST->leveler->AbilityCheck(Battle().currentEntity, 0, ability, bonus, 1, true); }
+
+bool AbilityFamily::Overcomes(const std::string& ability, float difficulty, float bonus, bool learns) const {
+    return Tracker::ST->leveler->AbilityCheck(Battle().currentEntity, difficulty, ability, bonus, 1, learns);
+}
+
+float AbilityFamily::Level(const std::string& ability) const { return Abilities().EffectiveLevel(*Row(ability)); }
+int AbilityFamily::Turns(float level) { return GF::GetLevelingCurve(1.25f, int(level), 1, 9999) + 1; }
+
+// ---- What is seen and heard
+
+void AbilityFamily::Sound(List<Ref<Clip>> SoundController::*list, int place, float factor) const {
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.*list, place, factor);
+}
+
+void AbilityFamily::Glow(CombatController& who, Color color) const { Abilities().Flash(who, color, 10, 0.01f, false, 3, 1, 0.35f); }
+
+void AbilityFamily::Refuse(const char* english, float delay) const {
+    Abilities().executingAbilityOrSpell = false;
+    Abilities().ResetButton(true);
+    Abilities().ResetMods();
+    Abilities().ShowWord(Caster().object, english, {1, 0, 0.9f, 1}, delay);
+}
+
+// ---- Going on
+
+void AbilityFamily::GoOn(AbilityBase& ability) const {
+    CombatCycler& battle = Battle();
+    Abilities().Run(Abilities().EndSpellCasting(0.25f, false));
+    battle.waitingForResponse = battle.actionInProgress = battle.abilityInProgress = false;
+    Abilities().DisableAllEntityBuffers(false);
+    if (const Handle<QuickSlotButton> slots = Tracker::ST->quickSlotButton) slots->buttonIsPressed = false;
+    Caster().positionIteration = 0;
+    Shown().UpdateStatSlider();
+    Abilities().ResetButton(true);
+    battle.PlaceTurnHighlighter(Caster());
+    battle.moved = ability.usedThisTurn = true;
+    battle.CheckButtonAvailability();
+    Scene().disableAllClicking = false;
+    if (!Caster().summoned) Show(battle.quickSlots, true);
+    Show(Shown().delayTurnButton, false);
+    Show(Shown().skipTurnButton, true);
+    battle.CheckFleePosition();
+}
+
+void AbilityFamily::GoOnLater(AbilityBase& ability, float delay) const {
+    CombatCycler& battle = Battle();
+    if (const Handle<QuickSlotButton> slots = Tracker::ST->quickSlotButton) slots->buttonIsPressed = false;
+    battle.waitingForResponse = battle.abilityInProgress = false;
+    Shown().UpdateStatSlider();
+    battle.PlaceTurnHighlighter(Caster());
+    battle.usedAbilities.Add(ability.skillName);
+    battle.moved = ability.usedThisTurn = true;
+    if (!Caster().summoned) Show(battle.quickSlots, true);
+    Show(Shown().delayTurnButton, false);
+    Show(Shown().skipTurnButton, true);
+    Abilities().Run(Abilities().ResetButtonOnDelay(delay));
+}
 
 // ---- Beginnings
 
@@ -57,6 +123,15 @@ Handle<CombatController> AbilityFamily::Victim() const {
 }
 
 bool AbilityFamily::HasHitLiving() const { return Hits().didAnythingGetHit && Victim() && Victim()->entityStats->hitPoints > 0; }
+
+bool AbilityFamily::IsHeld(const EntityStats& stats) const {
+    for (const Handle<StatChange>& change : stats.statChange) {
+        if (!change) continue;
+        if (change->SB->frozen > 0) return true;
+        for (const char* bond : {"stunned", "rooted", "constricted"}) if (change->SB->effectName.find(bond) != std::string::npos) return true;
+    }
+    return false;
+}
 
 void AbilityFamily::StrikeWith(const Ref<AbilityBase>& ability, bool endsTurn) const {
     Hits().attackers = {Caster().object};

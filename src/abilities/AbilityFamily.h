@@ -3,6 +3,7 @@
 #include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
+#include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
 
 class AbilityBase;
@@ -36,6 +37,19 @@ protected:
     Ref<AbilityBase> Row(const std::string& ability) const;                 // its record of the ability
     void Pay(const std::string& ability) const;                             // and learns
     void Practise(const std::string& ability, float bonus = 0) const;       // learns by the throw alone
+    // The caster's throw against somebody's resistance
+    bool Overcomes(const std::string& ability, float difficulty, float bonus, bool learns = false) const;
+    float Level(const std::string& ability) const;                          // that counts
+    static int Turns(float level);                                          // that an effect of such a level lasts
+
+    // ---- What is seen and heard
+    void Sound(List<Ref<class Clip>> SoundController::*list, int place, float factor = 1) const;
+    void Glow(CombatController& who, Color color) const;                    // its outline flares up and fades
+    void Refuse(const char* english, float delay = 0) const;                // gives the ability up, and says why
+
+    // ---- The same combatant acts again. The delay button is gone for this turn.
+    void GoOn(AbilityBase& ability) const;                                  // at once
+    void GoOnLater(AbilityBase& ability, float delay) const;                // with the pose's end
 
     // ---- Beginnings
     void ClearMarks() const;
@@ -46,5 +60,6 @@ protected:
     // ---- Blows
     Handle<CombatController> Victim() const;                                // the first defender, if there is one
     bool HasHitLiving() const;                                              // and who still stands
+    bool IsHeld(const EntityStats& stats) const;                            // stunned, rooted, bound or frozen
     void StrikeWith(const Ref<AbilityBase>& ability, bool endsTurn = true) const;       // the caster at all defenders
 };

@@ -17,10 +17,6 @@ void BlowFamily::Lunge(float delay, float hang, Ref<Clip> sound) const {
     Abilities().Run(Abilities().MoveToAndBack(Caster(), own, from, to, sound, delay, hang));
 }
 
-bool BlowFamily::Overcomes(const std::string& ability, float difficulty, float bonus) const {
-    return Tracker::ST->leveler->AbilityCheck(Battle().currentEntity, difficulty, ability, bonus, 1, false);
-}
-
 void BlowFamily::SayResisted(CombatController& who) const { Abilities().ShowWord(who.object, "Resisted", {1, 1, 1, 1}, 0.375f); }
 
 bool BlowFamily::Stuns(const std::string& ability) const {

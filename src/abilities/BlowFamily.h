@@ -10,7 +10,6 @@ protected:
     // The victim was hit, lives, can be stunned, and is overcome by the caster's skill. Who can never be stunned says so.
     bool Stuns(const std::string& ability) const;
     void Stun(float level) const;
-    bool Overcomes(const std::string& ability, float difficulty, float bonus) const;    // without learning
     bool StandsFirm(const EntityStats& stats) const { return stats.rooted || stats.resistKnockback; }
     void SayResisted(CombatController& who) const;
 };

@@ -26,12 +26,9 @@ class Cries : public AbilityFamily {
     void Shaddup();     void Shaddup_Phase2();
 
 private:
-    float Level(const std::string& cry) const { return Abilities().EffectiveLevel(*Row(cry)); }
     bool Takes(const std::string& cry, float difficulty, float bonus, bool teaches) const;
-    static int Turns(float level) { return GF::GetLevelingCurve(1.25f, int(level), 1, 9999) + 1; }
     void CryAtNeighbours(const std::string& cry, int count);
     void Startle(CombatController& who, const List<Vec3>& taken);
-    void GoOn(AbilityBase& row);
     void SayResisted(CombatController& who) const { Abilities().ShowWord(who.object, "Resisted", {1, 1, 1, 1}, 0.375f); }
 };
 DESCRIBE(Cries, Howl, Growl, Croak, Shriek, Shaddup, Shaddup_Phase2);
@@ -75,15 +72,6 @@ void Cries::Growl() {
     ClearMarks();
     Run(Growl_Phase2());
     Abilities().executingAbilityOrSpell = true;
-}
-
-static bool IsHeld(const EntityStats& stats) {
-    for (const Handle<StatChange>& change : stats.statChange) {
-        if (!change) continue;
-        if (change->SB->frozen > 0) return true;
-        for (const char* bond : {"stunned", "rooted", "constricted"}) if (change->SB->effectName.find(bond) != std::string::npos) return true;
-    }
-    return false;
 }
 
 // To the free tile farthest from the caster; whoever has none stays.
@@ -150,24 +138,6 @@ Routine Cries::Growl_Phase2() {
     }
     co_await Seconds(0.1f);
     GoOn(*row);
-}
-
-// The caster may act again.
-void Cries::GoOn(AbilityBase& row) {
-    CombatCycler& battle = Battle();
-    UIController& shown = *Tracker::ST->uiController;
-    Abilities().Run(Abilities().EndSpellCasting(0.25f, false));
-    Abilities().DisableAllEntityBuffers(false);
-    Caster().positionIteration = 0;
-    shown.UpdateStatSlider();
-    Abilities().ResetButton(true);
-    battle.PlaceTurnHighlighter(Caster());
-    battle.moved = row.usedThisTurn = true;
-    battle.CheckButtonAvailability();
-    SceneController::sceneController->disableAllClicking = false;
-    if (!Caster().summoned) Show(battle.quickSlots, true);
-    Show(shown.delayTurnButton, false);
-    Show(shown.skipTurnButton, true);
 }
 
 // ---- Those that only neighbours hear

@@ -38,13 +38,10 @@ private:
     void Take(const std::string& name, const Stance& stance, std::initializer_list<Change> changes);
     void FinishUse(AbilityBase& ability);
     void GoFarther(float steps);
-    float Level(const std::string& ability) const { return Abilities().EffectiveLevel(*Row(ability)); }
 };
 DESCRIBE(Stances, Resolve, Audacity, Hurry, Focus, Pinpoint, Parry, Inspire, ManaShield, ManaShield_Phase2);
 
 static constexpr Color yellow{1, 1, 0, 1}, white{1, 1, 1, 1}, violet{1, 0, 1, 1}, amber{1, 0.8f, 0, 1}, green{0, 1, 0, 1};
-
-static void Glow(CombatAbilities& abilities, CombatController& who, Color color) { abilities.Flash(who, color, 10, 0.01f, false, 3, 1, 0.35f); }
 
 void Stances::FinishUse(AbilityBase& ability) {
     ability.usedThisTurn = true;
@@ -75,7 +72,7 @@ void Stances::Take(const std::string& name, const Stance& stance, std::initializ
     Pay(name);
     if (const Handle<QuickSlotButton> slots = Tracker::ST->quickSlotButton) slots->buttonIsPressed = false;
     battle.abilityInProgress = false;
-    Glow(abilities, caster, stance.flash);
+    Glow(caster, stance.flash);
     Tracker::ST->uiController->UpdateStatSlider();
     if (stance.steps > 0) GoFarther(stance.steps);
     battle.PlaceTurnHighlighter(caster);
@@ -149,10 +146,10 @@ void Stances::Inspire() {
         if (!fighter || !Battle().heroesList.Contains(fighter->object)) continue;
         abilities.CalculateStatChanges(fighter->object, {.title = "InspireMovement", .icon = "buff_speed", .field = "modMovementRate", .amount = steps, .low = -100, .high = 100,
                                                          .type = "buff_effect_1-1", .countsCastersTurns = true}).SB->statTimer = float(turns);
-        Glow(abilities, *fighter, green);
+        Glow(*fighter, green);
     }
     Caster().moveLimit += int(steps);
-    Glow(abilities, Caster(), white);
+    Glow(Caster(), white);
     Pay("Inspire");
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(sounds.musicSounds, 1, 0.5f);

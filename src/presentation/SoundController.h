@@ -33,6 +33,7 @@ class SoundController : public Component {
     FIELD(List<Ref<Clip>>, genericBigFleshHitSound, newList);
     FIELD(List<Ref<Clip>>, hitSounds, newList);
     FIELD(List<Ref<Clip>>, missSounds, newList);
+    FIELD(List<Ref<Clip>>, arrowSounds, newList);          // as they leave the string
     FIELD(List<Ref<Clip>>, wingFlaps, newList);
     FIELD(List<Ref<Clip>>, footstepsDirt, newList);
     FIELD(List<Ref<Clip>>, footstepsGrass, newList);

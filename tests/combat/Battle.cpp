@@ -1,4 +1,4 @@
-#include "tests/Play.h"
+#include "tests/combat/Caverns.h"
 #include "abilities/CombatAbilities.h"
 #include "abilities/ProjectileController.h"
 #include "combat/CombatCalculator.h"
@@ -22,37 +22,7 @@
 #include "world/StashBase.h"
 #include "world/EntityState.h"
 
-// The game as players know it: a monster of the caverns touches the party.
 namespace {
-
-struct Caverns : Play {
-    static CombatCycler& Fight() { return *Scene().combatCycler; }
-
-    void Meet(const List<std::string>& roster) {
-        for (const Handle<EntityController>& it : Scene().allEntities) {
-            if (!it || !it->combatController || !it->combatController->isMonster || !it->object.IsActive()) continue;
-            Leader().combatSafety = it->entityState->combatSafety = -1;
-            it->entityState->mySpawnables = roster.Copy();
-            it->object.SetPosition(Leader().object.Position());
-            break;
-        }
-        for (int i = 0; i < 600 && !(Scene().combatCycler && Fight().roundBegun); ++i) {
-            stage.Frames();
-            if (i % 20 == 0) Look("entry" + std::to_string(i));
-        }
-    }
-    static CombatController& Acting() { return *Fight().currentEntityController; }
-    static bool IsHerosTurn() { return Fight().currentEntityController && Party().partyMembers.Contains(Fight().currentEntity); }
-    CombatController* AwaitTurnOf(const std::string& hero);
-    CombatController* AwaitCaster(const std::string& hero, const std::string& spell);
-    // The player may press now.
-    bool AwaitHero() {
-        const auto isOpen = [] { return IsHerosTurn() && !Scene().disableAllClicking && !Fight().actionInProgress && Fight().buttonDelayer <= 0; };
-        for (int i = 0; i < 6000 && !isOpen(); ++i) stage.Frames();
-        return isOpen();
-    }
-    void AwaitResults() { for (int i = 0; i < 1200 && !(Fight().roundOver && !Scene().disableAllClicking); ++i) stage.Frames(); }
-};
 
 // With a single rat
 struct Battle : Caverns {
@@ -99,23 +69,6 @@ TEST_F(Battle, HeroesStrikeWhomThePlayerPresses) {
     for (int i = 0; i < 600 && Fight().currentEntityController == hero; ++i) stage.Frames();
     EXPECT_NE(Fight().currentEntityController, Handle<CombatController>(hero)) << "the turn ends with the blow";
     EXPECT_FALSE(hero.isAttacking);
-}
-
-// Its spell reaches everybody.
-CombatController* Caverns::AwaitCaster(const std::string& hero, const std::string& spell) {
-    CombatController* caster = AwaitTurnOf(hero);
-    if (caster) Parser::GetSpellBase(caster->entityStats->skillsHolder->mySpells, spell)->maxRange = 30;
-    return caster;
-}
-
-// Whoever acts before lets its turn pass.
-CombatController* Caverns::AwaitTurnOf(const std::string& hero) {
-    for (int turn = 0; turn < 12 && AwaitHero(); ++turn) {
-        if (Acting().object.name == hero) return &Acting();
-        Fight().SkipTurn();
-        stage.Frames(30);
-    }
-    return nullptr;
 }
 
 TEST_F(Battle, MissilesFlyAtWhomThePlayerPresses) {

@@ -69,10 +69,20 @@ def breath(frame):
     return heat
 
 
+def shaft(frame):
+    """An arrow, seen from the side."""
+    return np.maximum(np.where(np.abs(X) < 11, 1.2 - np.abs(Y) / 1.2, 0), np.where((X > 6) & (X < 13), 1.2 - np.abs(Y) / np.maximum(13 - X, 0.1) * 1.4, 0))
+
+
 # name: flight, end, ramp, trail and light, then what differs from the others
 MISSILES = {
     "magic_missile": (star, burst, "violet", "#c9a0ff", "#b890ff", {"invokeAbility": False, "abilityToInvoke": "MagicMissile_Phase4"}),
     "poison_dart": (dart, burst, "green", "#a8e070", "#90e060", {"abilityToInvoke": "PoisonDart_Phase4", "speed": 11}),
+    "volley": (shaft, burst, "steel", "#e0e0e0", "#ffffff", {"invokeAbility": False, "abilityToInvoke": "Blank", "straitenAtImpact": False, "destroyAtAll": True, "fadeOut": True}),
+    "poison_bomb": (ball, blast, "slime", "#a8e070", "#90e060", {"abilityToInvoke": "PoisonBomb_Phase4", "speed": 9, "explodeScale": [3, 3, 1], "straitenAtImpact": True}),
+    "plasma": (ball, blast, "violet", "#d080ff", "#c070ff", {"abilityToInvoke": "PlasmaBurst_Phase4", "speed": 12, "explodeScale": [2, 2, 1], "straitenAtImpact": True}),
+    "flame_lance": (dart, blast, "fire", "#ffb050", "#ff9a40", {"abilityToInvoke": "FlameLance_Phase4", "speed": 16, "hitSound": "elementalHits1/03_fire"}),
+    "shard": (dart, burst, "ice", "#c0e8ff", "#a0d8ff", {"abilityToInvoke": "GlacialShards_Phase4", "speed": 13}),
     "fire_ball": (ball, blast, "fire", "#ffb050", "#ff9a40", {"abilityToInvoke": "FireBall_Phase4", "speed": 9, "explodeScale": [3, 3, 1], "straitenAtImpact": True,
                                                              "hitSound": "elementalHits1/03_fire"}),
 }

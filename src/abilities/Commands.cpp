@@ -1,0 +1,338 @@
+#include "abilities/AbilityFamily.h"
+#include "core/AbilityBase.h"
+#include "core/Services.h"
+#include "core/Tracker.h"
+#include "magic/SpellDetails.h"
+#include "platform/Animator.h"
+#include "platform/Collider.h"
+#include "platform/Content.h"
+#include "platform/SpriteRenderer.h"
+#include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
+#include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+
+// Words and gestures that move others: nearer, farther, to one's side, or to fear.
+class Commands : public AbilityFamily {
+    DESCRIBED(Commands, AbilityFamily)
+    void Intimidate();  void Intimidate_Phase2();
+    void Distract();    void Distract_Phase2();
+    void Attract();     void Attract_Phase2();      Routine Attract_Phase3();
+    void Repel();       void Repel_Phase2();        Routine Repel_Phase3();
+    void Rally();       void Rally_Phase2();        Routine Rally_Phase3();         // friends gather round somebody
+    void DrawForth();   Routine DrawForth_Phase2();         // a monster's: all heroes come nearer
+    void Isolate();     Routine Isolate_Phase2();           // one comes nearer, the others shrink back
+
+private:
+    void OfferEverybody() const;
+    bool OfferAgain(const std::string& ability, bool isRefused);
+    void Confuse(const std::string& ability, CombatController& who);
+    void Send(CombatController& who, Vec3 goal, int steps) const;           // nowhere: it stays
+    Routine WaitForWalkers() const;
+    Vec3 Nearer(CombatController& who, const List<Vec3>& taken) const;
+    Vec3 Farther(CombatController& who, const List<Vec3>& taken) const;
+    Routine MoveHeroes(std::string ability, bool allCome);
+};
+DESCRIBE(Commands, Intimidate, Intimidate_Phase2, Distract, Distract_Phase2, Attract, Attract_Phase2, Repel, Repel_Phase2, Rally, Rally_Phase2,
+         DrawForth, Isolate);
+
+// ---- What they share
+
+void Commands::OfferEverybody() const {
+    ClearMarks();
+    Abilities().ShowEnemyPositions(true, true, false);
+    Battle().actionInProgress = Battle().bypassForEntityClick = Battle().waitingForResponse = true;
+}
+
+bool Commands::OfferAgain(const std::string& ability, bool isRefused) {
+    if (!isRefused) return false;
+    Hits().defenders.Clear();
+    Battle().activeAbilityName = ability;
+    Battle().abilityInProgress = true;
+    Abilities().ShowEnemyPositions(true, true, false);
+    return true;
+}
+
+void Commands::Send(CombatController& who, Vec3 goal, int steps) const {
+    if (goal == CombatCalculator::noTile) return;
+    who.SetEnabled(true);
+    who.moveLimit = steps;
+    Battle().chosenTile = goal;
+    Abilities().EnableEntityBuffers(false, true, false);
+    Show(who.entityStats->myBuffer, false);
+    who.EnterField(goal.x, goal.y);
+    Abilities().DisableAllEntityBuffers(false);
+    Caster().positionIteration = 0;
+    Abilities().Run(Abilities().DisableAfterMove(who));
+}
+
+Routine Commands::WaitForWalkers() const {
+    for (int i = 0; i < 3; ++i) co_await EndOfFrame;
+    while (Battle().CheckMovements()) co_await Seconds(0.01f);
+}
+
+static void Leave(const List<Vec3>& tiles, const List<Vec3>& taken) { tiles.RemoveIf([&](const Vec3& tile) { return taken.Contains(Vec3(Vec2(tile))); }); }
+
+// The free tile beside the caster to which it is not far.
+Vec3 Commands::Nearer(CombatController& who, const List<Vec3>& taken) const {
+    const List<Vec3> tiles = Hits().GetFreeTiles(Caster().object.Position(), who.entityController, who.entityController->moveMask, true).Copy();
+    Leave(tiles, taken);
+    return Hits().GetClosestTile(who.object.Position(), tiles);
+}
+
+Vec3 Commands::Farther(CombatController& who, const List<Vec3>& taken) const {
+    const Layers mask = who.entityController->moveMask;
+    const Vec3 from = who.object.Position();
+    const List<Vec3> tiles = Hits().GetFreeTilesLimitedScope(from, who.entityController, mask, true, -7, 6, -3, 3).Copy();
+    Leave(tiles, taken);
+    return Hits().GetFurthestTile(Caster().object.Position(), from, tiles, mask);
+}
+
+// ---- Fear
+
+void Commands::Intimidate() { OfferEverybody(); }
+
+void Commands::Intimidate_Phase2() {
+    Battle().waitingForResponse = false;
+    Abilities().executingAbilityOrSpell = true;
+    ClearMarks();
+    Sound(&SoundController::abilitySounds, 10);
+    CombatController& victim = *Victim();
+    const float level = Level("Intimidate");
+    const int weight = Clamp(int(level) / 3, 1, 6);
+    if (Overcomes("Intimidate", victim.entityStats->resistFear, CasterStats().willpower, true)) {
+        Abilities().CalculateStatChanges(victim.object, {.level = weight, .title = "Intimidate", .icon = "debuff_fear", .field = "afraid",
+                                                         .amount = HalfEven(level * (CasterStats().willpower / 10) * 0.5f), .low = 1, .high = 6, .isOngoing = true});
+        Abilities().CalculateStatChanges(victim.object, {.level = weight, .title = "Cower", .icon = "debuff_willpower", .field = "modWillpower", .amount = -(25 + 3 * (level - 1)),
+                                                         .low = -9999, .high = 9999});
+    } else Practise("Intimidate", 100);
+    Pay("Intimidate");
+    Abilities().Run(Abilities().EndSpellCasting(0.5f, true));
+}
+
+// ---- Looking the other way
+
+void Commands::Distract() { OfferEverybody(); }
+
+void Commands::Distract_Phase2() {
+    CombatController& victim = *Victim();
+    if (OfferAgain("Distract", victim.entityStats->frozen > 0)) return;
+    victim.CheckFlipWWeapon(victim, Caster().object);
+    const bool left = !victim.mySpriteRenderer->flipX;
+    for (const Handle<SpriteRenderer>& picture : {victim.mySpriteRenderer, victim.myShadowSpriteRenderer, victim.entityController->outlinerSpriteRenderer}) if (picture) picture->flipX = left;
+    for (const Handle<SpriteRenderer>& outline : victim.entityController->extraOutliners) if (outline) outline->flipX = left;
+    Battle().waitingForResponse = false;
+    Abilities().executingAbilityOrSpell = true;
+    ClearMarks();
+    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
+    const Ref<AbilityBase> row = Row("Distract");
+    const float level = Level("Distract");
+    Abilities().CalculateStatChanges(Caster().object, {.title = "DistractBackstab", .icon = "buff_null", .field = "modBackstab", .amount = level, .low = -100, .high = 100,
+                                                       .type = "buff_effect_1-1", .countsCastersTurns = true}).SB->statTimer = 1;
+    StatChangeBase& dazed = *Abilities().CalculateStatChanges(victim.object, {.title = "DistractDefense", .icon = "debuff_defense", .field = "modDefense", .twin = "modToHit",
+                                                                              .amount = -level, .low = -100, .high = 100, .countsCastersTurns = true}).SB;
+    dazed.statTimer = level;
+    Glow(Caster(), {1, 0.8f, 0, 1});
+    Sound(&SoundController::spellSounds, 9);
+    Pay("Distract");
+    Practise("Distract");
+    GoOnLater(*row, 0.5f);
+}
+
+// ---- Nearer, and farther
+
+void Commands::Confuse(const std::string& ability, CombatController& who) {
+    const float level = Level(ability);
+    if (Battle().heroesList.Contains(who.object) || !Overcomes(ability, who.entityStats->willpower, 0, true)) return;
+    StatChange& change = Hits().Attach(who, "debuff_mind", ability, float(Turns(level)));
+    change.SB->modMND = -level;
+    change.Initiate();
+}
+
+void Commands::Attract() { OfferEverybody(); }
+
+void Commands::Attract_Phase2() {
+    const EntityStats& victim = *Victim()->entityStats;
+    if (OfferAgain("Attract", victim.rooted || victim.frozen > 0)) return;
+    Battle().waitingForResponse = false;
+    Abilities().executingAbilityOrSpell = true;
+    ClearMarks();
+    Run(Attract_Phase3());
+    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
+    Pay("Attract");
+}
+
+Routine Commands::Attract_Phase3() {
+    const Ref<AbilityBase> row = Row("Attract");
+    const Handle<CombatController> victim = Victim();
+    Caster().TurnOffAllAnimations();
+    Caster().ToggleStanceOff();
+    Caster().InitialTaunt();
+    co_await Seconds(1.25f);
+    if (victim) {
+        Confuse("Attract", *victim);
+        Send(*victim, Nearer(*victim, List<Vec3>(newList)), 1);
+    }
+    Hits().defenders.Clear();
+    Caster().anim->SetBool("Taunt", false);
+    co_await Seconds(0.5f);
+    const Routine walk = WaitForWalkers();
+    co_await walk;
+    if (victim) victim->ToggleStanceOn();
+    GoOn(*row);
+}
+
+void Commands::Repel() { OfferEverybody(); }
+
+void Commands::Repel_Phase2() {
+    const EntityStats& victim = *Victim()->entityStats;
+    if (OfferAgain("Repel", victim.rooted || victim.frozen > 0)) return;
+    Battle().waitingForResponse = false;
+    Abilities().executingAbilityOrSpell = true;
+    ClearMarks();
+    Run(Repel_Phase3());
+    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
+    Practise("Repel");
+    Pay("Repel");
+}
+
+// The caster may still walk afterwards.
+Routine Commands::Repel_Phase3() {
+    const Ref<AbilityBase> row = Row("Repel");
+    const Handle<CombatController> victim = Victim();
+    const bool hadMoved = Battle().moved;
+    Caster().TurnOffAllAnimations();
+    Caster().ToggleStanceOff();
+    Caster().InitialTaunt();
+    co_await Seconds(1.25f);
+    if (victim) {
+        Confuse("Repel", *victim);
+        if (!victim->entityStats->rooted && !IsHeld(*victim->entityStats)) Send(*victim, Farther(*victim, List<Vec3>(newList)), 1);
+    }
+    Hits().defenders.Clear();
+    Caster().anim->SetBool("Taunt", false);
+    co_await Seconds(0.5f);
+    const Routine walk = WaitForWalkers();
+    co_await walk;
+    if (victim) victim->ToggleStanceOn();
+    GoOn(*row);
+    Battle().moved = hadMoved;
+}
+
+// ---- Rally
+
+void Commands::Rally() {
+    ClearMarks();
+    Battle().castingSpell = true;
+    Abilities().ShowAlliedEntities(Caster().object.Position(), Caster(), true, true, true);
+    Battle().waitingForResponse = Battle().targetAllied = true;
+}
+
+void Commands::Rally_Phase2() {
+    Abilities().executingAbilityOrSpell = true;
+    Battle().waitingForResponse = false;
+    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
+    Run(Rally_Phase3());
+}
+
+Routine Commands::Rally_Phase3() {
+    CombatCycler& battle = Battle();
+    const Ref<AbilityBase> row = Row("Rally");
+    const Handle<CombatController> middle = Victim() ? Victim() : Abilities().GetEntityAtLocation(battle.releasedPos);
+    const Handle<Object> thing = CasterStats()._ItemTrinket;
+    const Handle<ItemHolder> holder = thing ? thing->Get<ItemHolder>() : nullptr;
+    const bool hasShawm = holder && holder->itemBase && holder->itemBase->identifiedName.find("Shawm") != std::string::npos;
+    const int steps = int(Down(Level("Rally") / 3)) + 1 + hasShawm;
+    Show(Shown().delayTurnButton, false);
+    ClearMarks();
+    Abilities().DisableOutliners(true);
+    if (middle) {
+        Glow(*middle, {1, 1, 1, 1});
+        const Vec3 place = middle->object.Position();
+        std::vector<Handle<CombatController>> movers;
+        for (const Handle<Object>& hero : battle.heroesList) {
+            const Handle<CombatController> fighter = hero && hero != middle->object ? hero->Get<CombatController>() : nullptr;
+            if (fighter && !fighter->isDead && !IsHeld(*fighter->entityStats) && Distance(Vec2(hero->Position()), Vec2(place)) > 1.5f) movers.push_back(fighter);
+        }
+        const auto far = [&](const Handle<CombatController>& one) { return Distance(Vec2(one->object.Position()), Vec2(place)); };
+        std::stable_sort(movers.begin(), movers.end(), [&](const auto& one, const auto& other) { return far(one) < far(other); });
+        const List<Vec3> taken(newList);
+        for (const Handle<CombatController>& mover : movers) {      // whoever finds no room stays
+            const List<Vec3> tiles = Hits().GetFreeTiles(place, mover->entityController, mover->entityController->moveMask, true).Copy();
+            Leave(tiles, taken);
+            const Vec3 goal = Hits().GetClosestTile(mover->object.Position(), tiles);
+            if (goal == CombatCalculator::noTile) continue;
+            taken.Add(Vec3(Vec2(goal)));
+            Send(*mover, goal, steps);
+        }
+    }
+    Pay("Rally");
+    Sound(&SoundController::musicSounds, 4);
+    Practise("Rally");
+    const Routine walk = WaitForWalkers();
+    co_await walk;
+    GoOnLater(*row, 0.65f);
+}
+
+// ---- What monsters do to a party
+
+void Commands::DrawForth() {
+    ClearMarks();
+    Abilities().executingAbilityOrSpell = true;
+    Run(DrawForth_Phase2());
+}
+void Commands::Isolate() {
+    ClearMarks();
+    Abilities().executingAbilityOrSpell = true;
+    Run(Isolate_Phase2());
+}
+
+Routine Commands::MoveHeroes(std::string ability, bool allCome) {
+    CombatCycler& battle = Battle();
+    const Handle<CombatController> caster = Caster();
+    Pay(ability);
+    caster->attackPosition = {1000, 1000, -1};                      // at nobody
+    Abilities().doNotEndFromAttack = true;
+    caster->InitiateAttackAnimation();
+    Sound(&SoundController::abilitySounds, 5);
+    co_await Seconds(1);
+    caster->EndAttackAnimation(*caster);
+    Abilities().doNotEndFromAttack = false;
+    const List<Vec3> taken(newList);
+    const List<Handle<Object>> heroes = battle.heroesList.Copy();
+    for (const Handle<Object>& hero : heroes) {
+        const Handle<CombatController> fighter = hero ? hero->Get<CombatController>() : nullptr;
+        if (!fighter || fighter->isDead || fighter->entityStats->resistKnockback || IsHeld(*fighter->entityStats)) continue;
+        if (!Overcomes(ability, fighter->entityStats->willpower, 0, true)) continue;
+        const Vec3 goal = allCome || hero == battle.currentTarget ? Nearer(*fighter, taken) : Farther(*fighter, taken);
+        if (goal == CombatCalculator::noTile) continue;
+        taken.Add(Vec3(Vec2(goal)));
+        Send(*fighter, goal, 1);
+    }
+    const Routine walk = WaitForWalkers();
+    co_await walk;
+    caster->anim->SetBool("Taunt", false);
+    Hits().defenders.Clear();
+    co_await Seconds(0.1f);
+    for (const Handle<Object>& hero : heroes) if (const Handle<CombatController> fighter = hero ? hero->Get<CombatController>() : nullptr; fighter && !fighter->isDead) fighter->ToggleStanceOn();
+    Shown().UpdateStatSlider();
+    battle.waitingForResponse = battle.abilityInProgress = false;
+}
+
+Routine Commands::DrawForth_Phase2() {
+    const Routine all = MoveHeroes("DrawForth", true);
+    co_await all;
+    Abilities().Run(Abilities().EndSpellCasting(0.3f, true));
+}
+
+// Another action follows in the same turn.
+Routine Commands::Isolate_Phase2() {
+    const Routine all = MoveHeroes("Isolate", false);
+    co_await all;
+    co_await Seconds(0.3f);
+    Abilities().executingAbilityOrSpell = false;
+    Abilities().ResetButton(false);
+    if (PlaysItself()) Battle().AutoTurnPhase1();
+}

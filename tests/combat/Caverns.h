@@ -1,0 +1,57 @@
+#pragma once
+#include "tests/Play.h"
+#include "combat/CombatCalculator.h"
+#include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
+#include "core/ParserRecords.h"
+#include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
+#include "rules/EntityStats.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
+
+// The game as players know it: a monster of the caverns touches the party.
+struct Caverns : Play {
+    static CombatCycler& Fight() { return *Scene().combatCycler; }
+
+    void Meet(const List<std::string>& roster) {
+        for (const Handle<EntityController>& it : Scene().allEntities) {
+            if (!it || !it->combatController || !it->combatController->isMonster || !it->object.IsActive()) continue;
+            Leader().combatSafety = it->entityState->combatSafety = -1;
+            it->entityState->mySpawnables = roster.Copy();
+            it->object.SetPosition(Leader().object.Position());
+            break;
+        }
+        for (int i = 0; i < 600 && !(Scene().combatCycler && Fight().roundBegun); ++i) {
+            stage.Frames();
+            if (i % 20 == 0) Look("entry" + std::to_string(i));
+        }
+    }
+    static CombatController& Acting() { return *Fight().currentEntityController; }
+    static bool IsHerosTurn() { return Fight().currentEntityController && Party().partyMembers.Contains(Fight().currentEntity); }
+    CombatController* AwaitTurnOf(const std::string& hero);
+    CombatController* AwaitCaster(const std::string& hero, const std::string& spell);           // whose spell reaches everybody
+    // The player may press now.
+    bool AwaitHero() {
+        const auto isOpen = [] { return IsHerosTurn() && !Scene().disableAllClicking && !Fight().actionInProgress && Fight().buttonDelayer <= 0; };
+        for (int i = 0; i < 6000 && !isOpen(); ++i) stage.Frames();
+        return isOpen();
+    }
+    void AwaitResults() { for (int i = 0; i < 1200 && !(Fight().roundOver && !Scene().disableAllClicking); ++i) stage.Frames(); }
+};
+
+// Whoever acts before lets its turn pass.
+inline CombatController* Caverns::AwaitTurnOf(const std::string& hero) {
+    for (int turn = 0; turn < 12 && AwaitHero(); ++turn) {
+        if (Acting().object.name == hero) return &Acting();
+        Fight().SkipTurn();
+        stage.Frames(30);
+    }
+    return nullptr;
+}
+
+inline CombatController* Caverns::AwaitCaster(const std::string& hero, const std::string& spell) {
+    CombatController* caster = AwaitTurnOf(hero);
+    if (caster) Parser::GetSpellBase(caster->entityStats->skillsHolder->mySpells, spell)->maxRange = 30;
+    return caster;
+}

@@ -1,0 +1,109 @@
+#include "abilities/CombatAbilities.h"
+#include "combat/WeaponController.h"
+#include "core/ParserRecords.h"
+#include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
+#include "lifecycle/Database.h"
+#include "platform/Collider.h"
+#include "platform/Time.h"
+#include "rules/EntityStats.h"
+#include "core/GameVariables.h"
+#include "tests/combat/Caverns.h"
+
+namespace {
+
+// A hero who can do everything, beside a rat that nothing kills.
+struct EveryAbility : Caverns {
+    Log::Collector log;
+    EveryAbility() {
+        Meet({"cave_rat_1-1", "cave_rat_1-1", "slime_1-1"});
+        for (const Handle<CombatController>& one : Fight().allCombatController) Harden(*one->entityStats);
+    }
+    static void Harden(EntityStats& stats) {
+        stats.maxHP = stats.hitPoints = stats.totalHitPoints = stats.totalMaxHP = 5000;
+        stats.maxMP = stats.manaPoints = stats.totalManaPoints = stats.totalMaxMP = 500;
+    }
+    // So many tiles away, with nothing between.
+    static void PutBeside(CombatController& hero, float far = 1) {
+        Fight().StandOnTiles();
+        CombatController& rat = *Fight().enemiesCControllers[0];
+        const Vec3 own = hero.object.Position();
+        for (const Vec3& offset : Fight().surroundingTiles) {
+            const Vec3 tile = own + offset * far;
+            if (Fight().combatAbilities->GetEntityAtLocation(tile) || Physics::IsBlocked(own, tile, Tracker::ST->gameVariables->groundedMoveMask)) continue;
+            rat.pos = tile;
+            return rat.object.SetPosition({Vec2(tile), rat.object.Position().z});
+        }
+    }
+    // As the ability offers it: somebody, a marked tile, or the ground beside.
+    void Answer(const CombatController& hero) {
+        const CombatCycler& fight = Fight();
+        const List<Vec3> tiles = fight.combatAbilities->GetHighlightedPositions2();
+        if (!fight.selectTilePosition && !fight.highlightedOpponents.IsEmpty()) ClickOn(fight.highlightedOpponents[0]->Position());
+        else if (!tiles.IsEmpty()) ClickOn(tiles[tiles.Count() / 2]);
+        else ClickOn(fight.enemiesCControllers[0]->object.Position());
+        if (fight.highlightedOpponents.IsEmpty() && tiles.IsEmpty() && fight.waitingForResponse) ClickOn(hero.object.Position() + Vec3{0, 1});
+    }
+    // Whoever uses it acts again, or the turn has passed.
+    void Use(const std::string& name) {
+        SCOPED_TRACE(name);
+        ASSERT_TRUE(AwaitHero());
+        CombatController& hero = Acting();
+        Harden(*hero.entityStats);
+        const bool isForBows = name == "Puncture" || name == "TripleShot";
+        const float usual = hero.weaponController->weaponMaxRange;
+        if (isForBows) hero.weaponController->weaponMaxRange = 6;
+        PutBeside(hero, isForBows ? 2 : 1);
+        const int turn = Fight().turnNumber;
+        log.errors.clear();
+        hero.entityStats->myQuickChoices[1] = name;
+        Press(*Fight().quickSlots->Child("Slot_2"));
+        Look(name + "_aim");
+        if (Fight().highlightedOpponents.IsEmpty() && !Fight().selectTilePosition && isForBows) Fight().combatAbilities->ResetButton(true);    // nobody in sight
+        else if (Fight().waitingForResponse || Fight().attackAbility || Fight().actionInProgress) Answer(hero);
+        const double since = Time::game;
+        int frames = 0;
+        const auto isOver = [&] { return Fight().turnNumber != turn || (!Fight().combatAbilities->executingAbilityOrSpell && !Fight().actionInProgress && Fight().buttonDelayer <= 0); };
+        while (!isOver() && Time::game - since < 12) {
+            stage.Frames();
+            if (++frames % 20 == 0 && frames < 200) Look(name + "_" + std::to_string(frames));
+        }
+        EXPECT_TRUE(isOver());
+        hero.weaponController->weaponMaxRange = usual;
+        EXPECT_THAT(log.errors, testing::IsEmpty());
+        if (Fight().turnNumber == turn) {
+            Fight().combatAbilities->ResetButton(true);
+            Fight().SkipTurn();
+        }
+        for (int i = 0; i < 600 && Fight().turnNumber == turn; ++i) stage.Frames();
+    }
+};
+
+TEST_F(EveryAbility, IsUsedAndOver) {
+    const char* only = std::getenv("ABILITY");
+    const SkillsHolder& all = *Tracker::ST->database->defaultSkillsHolder;
+    for (const Ref<AbilityBase>& row : all.myAbilities.Copy()) {
+        if (only && row->skillName != only) continue;
+        ASSERT_TRUE(AwaitHero());
+        const List<Ref<AbilityBase>>& own = Acting().entityStats->skillsHolder->myAbilities;
+        if (!Parser::FindAbility(own, row->skillName)) own.Add(DeepCopy(row));
+        Use(row->skillName);
+        if (HasFatalFailure()) return;
+    }
+}
+
+TEST_F(EveryAbility, AndEverySpell) {
+    const char* only = std::getenv("ABILITY");
+    const SkillsHolder& all = *Tracker::ST->database->defaultSkillsHolder;
+    for (const Ref<SpellBase>& row : all.mySpells.Copy()) {
+        if ((only && row->skillName != only) || !CombatAbilities::HasStep(row->skillName)) continue;
+        ASSERT_TRUE(AwaitHero());
+        const List<Ref<SpellBase>>& own = Acting().entityStats->skillsHolder->mySpells;
+        if (!Parser::FindSpell(own, row->skillName)) own.Add(DeepCopy(row));
+        Parser::GetSpellBase(own, row->skillName)->maxRange = 20;
+        Use(row->skillName);
+        if (HasFatalFailure()) return;
+    }
+}
+
+}
