@@ -62,6 +62,7 @@ void Database::LoadLastSave() { LoadNearest(Variables().myVariables->lastSaveInd
 // There must be a way on: the save before it, another game of the player's, or a new one. But nobody who has just begun is sent into
 // an older game.
 void Database::LoadNearest(int slot) {
+    FinishSaving();
     struct Place { int slot; Files::Path file; };
     std::vector<Place> places{{slot, GetLoadPath(slot)}, {slot, BackupPath(slot)}};
     if (slot != beginning) for (int other = autosave; other >= 0; --other) if (other != slot) places.push_back({other, GetLoadPath(other)});
@@ -89,6 +90,8 @@ Routine Database::BeginAnew() {
     co_await NextFrame;
     EndGameInPlay();
     NewGame();
+    Shown().FinishUnload();
+    Shown().SetButtonLineup(true);
 }
 
 void Database::Play(const TransferData& file, int slot) {

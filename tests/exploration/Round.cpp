@@ -6,8 +6,7 @@
 #include "input/BinaryChoiceController.h"
 #include "lifecycle/Database.h"
 #include "platform/AudioSource.h"
-#include "platform/Log.h"
-#include <iostream>
+#include "platform/Random.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "presentation/MusicController.h"
@@ -35,13 +34,13 @@ struct Round : Play {
     }
     // How bright the ground around the leader is.
     float Brightness() {
-        if (!Display::IsOpen()) Display::OpenUnseen(1280, 720);
+        Display::OpenUnseen(1280, 720);
         stage.Frames(2);
         const Picture picture = Display::Capture();
         float sum = 0;
         for (int y = picture.height / 4; y < picture.height * 3 / 4; ++y)
             for (int x = picture.width / 4; x < picture.width * 3 / 4; ++x) { const Color c = picture.At(x, y); sum += c.r + c.g + c.b; }
-        stage.Frames();
+        Display::Close();                           // what isn't looked at needn't be drawn
         return sum / float(picture.width * picture.height / 4 * 3);
     }
     void Meet(const char* monster) {
@@ -87,16 +86,17 @@ TEST_F(Round, GoesOnAfterEachBattle) {
     ClickOnce({17, -32});
     Tracker::ST->toggleLight->ToggleTorch(false);
     const float lit = Brightness();
-    Look("before");
     Meet("cave_rat");
     Win();
     ASSERT_EQ(World::SceneName(), caverns);
     ClickOnce({17, -32}, 3);
-    std::cout << Tracker::ST->toggleLight->torchStatus << " " << Log::Joined(Place()) << " " << Tracker::ST->shadowingLight->intensity << "\n";
     EXPECT_NEAR(Brightness(), lit, lit * 0.1f) << "the torch lights the ground as before";
     Look("after");
     ExpectWalk({2, 0});
     ExpectWalk({-2, 0});
+    EXPECT_TRUE(Scene().musicController->targetSource->IsPlaying());
+    stage.Frames(120);
+    for (int i = 1; i < 3; ++i) EXPECT_GT(Distance(Vec2(Party().partyMembers[i]->Position()), Place()), 0.5f) << "nobody hides the leader";
 
     const StashController& chest = Find<StashController>("Chest by the fire");
     ClickOnce(chest.object.Position());
@@ -134,6 +134,26 @@ TEST_F(Round, GoesOnAfterEachBattle) {
     for (const Handle<EntityStats>& hero : Party().allCharacterStats) EXPECT_GT(hero->totalHitPoints, 0) << hero->displayName;
     EXPECT_TRUE(IsOn(Shown().upperLeftButtons[0]));
     ExpectWalk({1, 0});
+}
+
+// By any keys, for any time: whoever stands has a wall before both of them.
+TEST_F(Round, NoWallHoldsWhoeverWalksByKeys) {
+    struct Way { KeyCode key; Vec2 step; };
+    const Way ways[] = {{KeyCode::W, {0, 1}}, {KeyCode::D, {1, 0}}, {KeyCode::S, {0, -1}}, {KeyCode::A, {-1, 0}}};
+    for (int walk = 0; walk < 300; ++walk) {
+        const int first = Random::Whole(0, 4);
+        const Way &one = ways[first], &other = ways[(first + Random::Whole(0, 2)) % 4];            // the same, or the next to the right
+        Leader().combatSafety = 100;
+        const Vec2 from = Place();
+        InputEvents::Press(one.key);
+        InputEvents::Press(other.key);
+        stage.Frames(Random::Whole(10, 70));
+        const auto isFree = [](const Way& way) { return !Physics::IsBlocked(Place(), Place() + way.step * 0.6f, Leader().joyMask); };
+        EXPECT_FALSE(SamePlace(from, Place()) && (isFree(one) || isFree(other))) << Place().x << ", " << Place().y;
+        EXPECT_FALSE(Physics::At(Place(), Leader().joyMask));
+        for (const Way* way : {&one, &other}) InputEvents::Release(way->key);
+        stage.Frames(2);
+    }
 }
 
 // Nobody has to save before the first fight.

@@ -291,7 +291,14 @@ TEST_F(ALostBattle, LeadsToTheLastSaveOrTheOneBefore) {
 // On the way, without a battle: the screen offers what was saved last, also where the list of saved games is empty.
 TEST_F(NothingIsLost, TheDeadGoOnFromTheirLastSave) {
     Scene().disableMonsterHits = true;
-    for (const int gold : {0, 12}) {
+    const Files::Path beginning = Saves().GetLoadPath(Database::beginning);
+    struct Case { const char* left; int gold; };
+    for (const Case& c : {Case{"no file", 0}, {"the beginning", 0}, {"a saved game", 12}}) {
+        SCOPED_TRACE(c.left);
+        const int gold = c.gold;
+        Saves().FinishSaving();
+        if (c.left == std::string_view("no file")) Files::Delete(beginning);
+        else EXPECT_TRUE(Files::Exists(beginning));
         if (gold > 0) Save(3, gold);
         Party().goldCoins = 99;
         Tracker::ST->gameVariables->ActivateDeathMode();

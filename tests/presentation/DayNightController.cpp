@@ -205,6 +205,9 @@ TEST_F(DayNightTest, ScriptsShiftTheHourWithoutTheNight) {
     for (int i = 0; i < 600 && clock.currentTimeOfDay != 0.3f; ++i) { game.Frames(); lowest = std::min(lowest, clock.currentTimeOfDay); }
     EXPECT_EQ(clock.currentTimeOfDay, 0.3f);
     EXPECT_EQ(lowest, 0.3f);
+    Scene().haltTime = false;
+    game.Frames(120);
+    EXPECT_GT(clock.currentTimeOfDay, 0.3f) << "nothing holds the hour any longer";
 
     PointLight& sun = game.Add<PointLight>("sun");
     clock.sun = sun;

@@ -63,6 +63,7 @@ TEST_F(Containers, AreFoundAsTheyWereLeft) {
     EXPECT_EQ(record->myItems[0]->numberInStack, 5);
     EXPECT_EQ(record->myItems[1]->m_MaterialType, ItemBase::MaterialType::Silver);
     EXPECT_TRUE(record->myItems[2]->forcedEnchant);
+    const float strengthOfSilver = record->myItems[1]->strReqMod;
 
     chest->object.DestroyNow();
     EXPECT_EQ(Inside(*(chest = &Put(texts))), "apple_1-1 dagger_1-1 dagger_1-1 " + drawn);
@@ -76,6 +77,7 @@ TEST_F(Containers, AreFoundAsTheyWereLeft) {
     for (int visit = 0; visit < 2; ++visit) {
         chest = &Put(texts);
         EXPECT_EQ(Inside(*chest), "dagger_1-1 dagger_1-1 " + drawn + " ruby_1-1") << "what was added later is there once";
+        EXPECT_EQ(record->myItems[0]->strReqMod, strengthOfSilver) << "silver weighs the same at each visit";
         chest->object.DestroyNow();
     }
 }
