@@ -9,11 +9,16 @@
 #include "core/GameVariables.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
+#include "platform/Clip.h"
+#include "platform/Content.h"
 #include "platform/Log.h"
-#include "platform/NotBuilt.h"
 #include "platform/SpriteRenderer.h"
+#include "presentation/SoundController.h"
 #include "rules/BuffController.h"
 #include "rules/EntityStats.h"
+#include "combat/Gear.h"
+#include "rules/ItemAttributeModifier.h"
+#include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
@@ -50,11 +55,58 @@ StatChange& GF::StartEffect(Object& reciever, const CombatAbilities::NewEffect& 
     return change;
 }
 
-void CombatAbilities::GenericRoot(CombatController&, CombatController&, float) { notBuilt("CombatAbilities::GenericRoot"); }
-Routine CombatAbilities::CollateralRift(Vec3, float) { notBuilt("CombatAbilities::CollateralRift"); co_return; }
-void CombatAbilities::AttachWeaponEffect(Handle<WeaponController>, Object&, CombatController&, float, float, const std::string&, bool, const std::string&, const std::string&,
-                                        float, float, const std::string&) {
-    notBuilt("CombatAbilities::AttachWeaponEffect");
+// The ground takes hold of somebody.
+void CombatAbilities::GenericRoot(CombatController&, CombatController& defenderCC, float rootValue) {
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.spellSounds, 37);
+    sounds.Play(sounds.acidHitSound, 4);
+    lastEffect = nullptr;
+    if (const Handle<Object> look = Content::Template("Prefabs/Spells/grasp_1-1")) lastEffect = look->Copy(defenderCC.object.Position());
+    AttachSpellEffect({}, defenderCC, {.effect = "constricted_1-1", .title = "Constricted", .damageType = "Earth", .turns = rootValue, .vulnerability = defenderCC.entityStats->resistPhysical,
+                                       .least = HalfEven(rootValue / 3), .most = HalfEven(rootValue)});
+}
+
+// Spells take hold where the ground is broken.
+Routine CombatAbilities::CollateralRift(Vec3 atLocation, float delay) {
+    if (delay > 0) co_await Seconds(delay);
+    const Handle<Object> look = Content::Template("Prefabs/Spells/seismic_rift_1-1");
+    if (!look) co_return;
+    combatCycler->ventCracks.Add(look->Copy({Vec2(atLocation), 0}));
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.spellSounds, 4);
+}
+
+// What a weapon's flames, frost or poison leave behind. No skill in transmutation makes it last.
+void CombatAbilities::AttachWeaponEffect(Handle<WeaponController> weaponController, Object& defender, CombatController& defenderController, float vulnerability, float timerStart,
+                                        const std::string& effectName, bool onGoingEffect, const std::string& statChangeTitle, const std::string& damageType, float minDmg, float maxDmg,
+                                        const std::string& statModType) {
+    StatChange& change = combatCalculator->Attach(defenderController, "buff_null", statChangeTitle, timerStart);
+    change.attachedTo = defender;
+    StatChangeBase& harm = *change.SB;
+    harm.effectName = effectName;
+    harm.visibleEffect = true;
+    harm.damageType = damageType;
+    harm.statModType = statModType;
+    harm.vulnerabilityToDmg = vulnerability;
+    const bool isFrost = damageType == "Ice";
+    if (onGoingEffect) {
+        harm.ongoingEffect = true;
+        harm.ongoingDamage = !isFrost;
+        harm.minDamagePerTurn = minDmg;
+        harm.maxDamagePerTurn = maxDmg;
+    }
+    if (damageType == "Poison") harm.cycleEveryTurn = defenderController.poisoned = true;
+    if (isFrost && weaponController) {
+        float frost = 0;
+        if (const Handle<ItemHolder> held = weaponController->Get<ItemHolder>())
+            for (const Ref<ItemAttributeModifier>& bonuses : Gear::Bonuses(*held->itemBase)) frost += bonuses->modIceDamage;
+        harm.modMovementRate -= frost / 3;
+        harm.modDodge -= frost;
+        defenderController.speedModifier = 0.5f;
+        defenderController.chilled = true;
+    }
+    if (const Handle<Object> weapon = combatCalculator->attackerWeapon) change.myEnhancer = weapon->Get<StatChange>();
+    change.Initiate();
 }
 
 Routine CombatAbilities::DelayMagicAttack(Ref<SpellBase> thisSpell, float timeToExecute, std::string effectName, bool applyEffect, bool attemptEnd, float endDelayTime) {

@@ -7,6 +7,8 @@
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
 #include "platform/Clip.h"
+#include "platform/Time.h"
+#include "platform/SpriteRenderer.h"
 #include "rules/Leveler.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
@@ -113,6 +115,18 @@ void AbilityFamily::OfferOpponents() const { Abilities().ShowAttackOptions(Caste
 
 void AbilityFamily::AnswerByItself() const {
     if (PlaysItself() && Battle().currentTarget) Battle().currentTarget->Get<CombatController>()->BeChosen();
+}
+
+// ---- Ways
+
+Routine AbilityFamily::Dash(Handle<CombatController> who, Vec3 tile, float speed) const {
+    who->pos = tile;
+    if (who->trailRenderer) who->trailRenderer->SetEnabled(true);
+    while (who && Vec2(who->object.Position()) != Vec2(tile)) {
+        who->object.SetPosition(MoveTowards(who->object.Position(), Vec3{Vec2(tile), who->object.Position().z}, speed * Time::frame));
+        co_await NextFrame;
+    }
+    if (who && who->trailRenderer) who->trailRenderer->SetEnabled(false);
 }
 
 // ---- Blows

@@ -57,6 +57,9 @@ protected:
     void OfferOpponents() const;                                            // those within range and sight
     void AnswerByItself() const;                                            // presses the target that an automatic turn chose
 
+    // ---- Ways
+    Routine Dash(Handle<CombatController> who, Vec3 tile, float speed) const;           // straight there, in tiles a second
+
     // ---- Blows
     Handle<CombatController> Victim() const;                                // the first defender, if there is one
     bool HasHitLiving() const;                                              // and who still stands

@@ -220,11 +220,6 @@ Routine Manoeuvres::Ebb_Phase3(Vec3 goal) {
 void Manoeuvres::Swap() { OfferNeighbours(); }
 void Manoeuvres::Swap_Phase2() { if (Take("Swap", true)) Run(Swap_Phase3()); }
 
-static Vec3 Toward(Vec3 from, Vec3 to, float step) {
-    const float far = Distance(from, to);
-    return far <= step ? to : from + (to - from) * (step / far);
-}
-
 Routine Manoeuvres::Swap_Phase3() {
     CombatCycler& battle = Battle();
     const Handle<CombatController> target = Victim(), caster = Caster();
@@ -237,8 +232,8 @@ Routine Manoeuvres::Swap_Phase3() {
     target->pos = here;
     Sound(&SoundController::abilitySounds, 3);
     while (target && caster && (caster->object.Position() != there || target->object.Position() != here)) {
-        caster->object.SetPosition(Toward(caster->object.Position(), there, 3 * Time::frame));
-        target->object.SetPosition(Toward(target->object.Position(), here, 5 * Time::frame));
+        caster->object.SetPosition(MoveTowards(caster->object.Position(), there, 3 * Time::frame));
+        target->object.SetPosition(MoveTowards(target->object.Position(), here, 5 * Time::frame));
         co_await Seconds(0.01f);
     }
     if (!target || !caster) co_return;

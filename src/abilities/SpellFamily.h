@@ -8,6 +8,7 @@ class SpellFamily : public AbilityFamily {
 protected:
     List<Ref<SpellBase>> CastersSpells() const;
     Ref<SpellBase> Spell(const std::string& name) const;            // none: the caster does not know it
+    using AbilityFamily::Level;
     static float Level(const SpellBase& spell);                     // with what is lent, but not above its cap
     float SchoolBonus(const SpellBase& spell) const;                // of the caster, who may be at home in its school
     void PayForSpell(const std::string& name) const;                // and learns

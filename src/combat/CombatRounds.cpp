@@ -179,7 +179,6 @@ void CombatCycler::DisbandParty() const {
 }
 
 void CombatCycler::QuickLoad() {
-    constexpr int quickSlot = 10;
     SceneController& scene = **SceneController::sceneController;
     const UIController& shown = *uiController;
     const bool isAsked = Tracker::ST->binaryChoiceController->choiceActive || IsOn(shown.inputScroll) || IsOn(shown.dialogueScroll);
@@ -187,8 +186,8 @@ void CombatCycler::QuickLoad() {
         const std::string notNow = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "CannotLoadNow", "The game cannot be loaded now");
         return Tracker::ST->gameVariables->ShowAlertText(notNow, {1, 0.4f, 0.3f, 1}, 1);
     }
-    std::string fault;
-    if (!database->ReadSlot(quickSlot, fault)) { Log::Warning("There is no game to load quickly: ", fault); return; }       // the battle goes on
+    std::string whyNot;                                 // then the battle goes on
+    if (!database->ReadSlot(Database::quickSave, whyNot)) return database->TellOfGame("LoadFailed", "This game could not be loaded", whyNot);
     Log::Line("Quick loading");
     Tracker::ST->wardMasterController->RemoveCombatWards();
     Tracker::ST->spellDetails->CancelSpellsCasting();
@@ -202,9 +201,7 @@ void CombatCycler::QuickLoad() {
     scene.sceneName = "menu_start";
     DisbandParty();
     Tracker::ST->player->SetActive(true);
-    database->autoSaving = true;
-    database->_savingOrLoading = "Load";
-    database->SetSaveIndex(quickSlot);
+    database->LoadSlot(Database::quickSave);
     SetEnabled(false);
     ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
     if (frame.myImage && !frame.mySprites.IsEmpty()) frame.myImage->sprite = frame.mySprites[0];

@@ -1,5 +1,6 @@
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
+#include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "platform/Graphic.h"
@@ -78,4 +79,7 @@ void GameVariables::UndoDeath() {
     fade.object.SetActive(false);
     fade.fadeColor.a = 1;
     Tracker::ST->deathScreen->SetActive(false);
+    const List<Handle<Object>>& corner = Tracker::ST->uiController->upperLeftButtons;
+    for (int i = 0; i < corner.Count(); ++i)
+        if (corner[i] && (i != 1 || static_cast<GameVariables&>(*this).myVariables->loreEnabled)) corner[i]->SetActive(true);
 }

@@ -55,4 +55,6 @@ class TraitBase : public Record {
     FIELD(float, amountKnown);  // how much of this monster trait the party has seen
     FIELD(std::string, iconName);
     FIELD(int, strReq);         // strength from which on it applies
+
+    std::string Problem(const Object* bearer) const override;
 };

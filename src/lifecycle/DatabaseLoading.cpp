@@ -57,7 +57,10 @@ bool Database::LoadSlot(int slot) {
 }
 
 void Database::LoadData() { LoadNearest(_savedIndex); }
-void Database::LoadLastSave() { LoadNearest(Variables().myVariables->lastSaveIndex); }
+void Database::LoadLastSave() {
+    FinishSaving();                                     // the last one may still be on its way
+    LoadNearest(Variables().myVariables->lastSaveIndex);
+}
 
 // There must be a way on: the save before it, another game of the player's, or a new one. But nobody who has just begun is sent into
 // an older game.

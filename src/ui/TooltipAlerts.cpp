@@ -62,7 +62,7 @@ void UIController::ShowNextTooltip(Handle<Object>) {
     if (scene.disableUIClicking || scene.disableAllClicking || scene.clickingDeactivated) return;
     showingInfo = true;
     if (Hints().IsEmpty()) Alert().object.Child(3)->SetActive(false);
-    detailedUIInfoUIElements[0]->SetActive(false);
+    if (!detailedUIInfoUIElements.IsEmpty()) detailedUIInfoUIElements[0]->SetActive(false);
     if (scene.inCombat) return OfferTutorial();
 
     const int last = Hints().Count() - 1;

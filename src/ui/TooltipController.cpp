@@ -174,7 +174,7 @@ void TooltipController::DisplayNoteFromButtonHighlighter() {
     Vec3 place{alert.longStartPos.x, HalfEven(half / 2.9f), alert.longStartPos.z};
     if (Tracker::ST->buttonHighlighter->object.Position().y < half * 0.5f) {
         place = alert.upperPos->Position();
-        place.y = Shown().ui_SlotPlace_1->Position().y;
+        if (const Handle<Object> portrait = Shown().ui_SlotPlace_1) place.y = portrait->Position().y;
     }
     alert.longParchment->SetPosition(place);
     alert.longParchment->SetActive(true);

@@ -232,8 +232,10 @@ TEST_F(Battle, IsWonByPresses) {
 }
 
 // Nobody waits for a press that never comes, shares a tile, or stays between two, whoever fights and however large it is.
-TEST_F(Caverns, AutomaticTurnsComeToAnEnd) {
-    const List<std::string> everybody = {"cave_rat_1-1/Brute/1", "cave_bat_1-1", "horn_beetle_1-1/Brute/0.5", "slime_1-1", "slime_1-1", "cave_rat_1-1"};
+struct AutomaticBattle : Caverns, testing::WithParamInterface<std::vector<const char*>> {};
+TEST_P(AutomaticBattle, ComesToAnEnd) {
+    const List<std::string> everybody(newList);
+    for (const char* one : GetParam()) everybody.Add(one);
     Meet(everybody);
     ASSERT_EQ(Fight().enemiesList.Count(), everybody.Count());
     Log::Collector log;
@@ -262,6 +264,10 @@ TEST_F(Caverns, AutomaticTurnsComeToAnEnd) {
     EXPECT_GT(turns, 10);
     EXPECT_THAT(log.errors, testing::IsEmpty());
 }
+INSTANTIATE_TEST_SUITE_P(Of, AutomaticBattle, testing::Values(
+    std::vector{"cave_rat_1-1/Brute/1", "cave_bat_1-1", "horn_beetle_1-1/Brute/0.5", "slime_1-1", "slime_1-1", "cave_rat_1-1"},
+    std::vector{"slime_mother_1-1", "crypt_spider_1-1", "banshee_1-1"}, std::vector{"skeleton_1-1", "crypt_knight_1-1", "zombie_1-1"},
+    std::vector{"ghast_1-1", "tunnel_spider_1-1", "bean_beetle_1-1", "lamp_moth_1-1"}, std::vector{"giant_rat_1-1", "giant_bat_1-1", "slime_drop_1-1"}));
 
 // Afterwards everything is there, and works.
 TEST_F(Caverns, AQuickLoadLeavesABattle) {

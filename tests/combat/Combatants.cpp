@@ -153,3 +153,28 @@ TEST_F(Combatants, MayDieOfAStep) {
     EXPECT_LT(Place().x, 0) << Place().x;
     EXPECT_FALSE(hero.isMoving);
 }
+
+// Only the party counts, whoever else fell beside it.
+TEST(BattleEnds, WhenNobodyOfThePartyIsLeft) {
+    struct Case { const char* when; bool karaFled, veriFell, hasEnded, isLost; };
+    for (const Case& c : {
+        Case{"one still stands",            false, false, false, false},
+        Case{"one fled, the other fell",    true,  true,  true,  false},
+        Case{"both fell",                   false, true,  true,  true},
+    }) {
+        SCOPED_TRACE(c.when);
+        Battle battle;
+        CombatCycler& cycler = battle.cycler;
+        cycler.messageQueuer = battle.tracker.messageQueuer;
+        const EntityStats &kara = battle.AddHero("Kara", {0, 0}), &veri = battle.AddHero("Veri", {1, 0});
+        cycler.heroesAtStart = 2;
+        cycler.deadHeroesList.Add(Object::Make("an ally"));
+        (c.karaFled ? cycler.fledHeroesList : cycler.deadHeroesList).Add(kara.object);
+        if (c.veriFell) cycler.deadHeroesList.Add(veri.object);
+        battle.AddEnemy("rat", {3, 0});
+        cycler.DetectBattleEnd();
+        EXPECT_EQ(battle.variables.allDied, c.isLost);
+        EXPECT_EQ(battle.variables.justFled, c.hasEnded && c.karaFled);
+        EXPECT_EQ(cycler.roundOverPreEmpt, c.hasEnded);
+    }
+}

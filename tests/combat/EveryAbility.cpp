@@ -1,5 +1,6 @@
 #include "abilities/CombatAbilities.h"
 #include "combat/WeaponController.h"
+#include "core/MonsterBase.h"
 #include "core/ParserRecords.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
@@ -7,6 +8,7 @@
 #include "platform/Collider.h"
 #include "platform/Time.h"
 #include "rules/EntityStats.h"
+#include "ui/UIController.h"
 #include "core/GameVariables.h"
 #include "tests/combat/Caverns.h"
 
@@ -18,6 +20,13 @@ struct EveryAbility : Caverns {
     EveryAbility() {
         Meet({"cave_rat_1-1", "cave_rat_1-1", "slime_1-1"});
         for (const Handle<CombatController>& one : Fight().allCombatController) Harden(*one->entityStats);
+        for (const auto& [kind, type] : {std::pair("slime_1-1", "Slime"), std::pair("cave_rat_1-1", "Vermin")}) {      // that can be summoned
+            const Ref<MonsterBase> page = New<MonsterBase>();
+            page->monsterName = kind;
+            page->monsterType.Add(type);
+            page->monsterLvl = 1;
+            Tracker::ST->database->_knownMonsters.Add(page);
+        }
     }
     static void Harden(EntityStats& stats) {
         stats.maxHP = stats.hitPoints = stats.totalHitPoints = stats.totalMaxHP = 5000;
@@ -58,6 +67,11 @@ struct EveryAbility : Caverns {
         log.errors.clear();
         hero.entityStats->myQuickChoices[1] = name;
         Press(*Fight().quickSlots->Child("Slot_2"));
+        if (const Handle<Object> choices = Tracker::ST->uiController->charSelectMenu; choices->IsActive()) {
+            Look(name + "_choice");
+            ASSERT_GT(choices->ChildCount(), 4);
+            Press(*choices->Child(4));
+        }
         Look(name + "_aim");
         if (Fight().highlightedOpponents.IsEmpty() && !Fight().selectTilePosition && isForBows) Fight().combatAbilities->ResetButton(true);    // nobody in sight
         else if (Fight().waitingForResponse || Fight().attackAbility || Fight().actionInProgress) Answer(hero);
@@ -79,11 +93,14 @@ struct EveryAbility : Caverns {
     }
 };
 
+// ABILITY="Hop Leap" uses only these two.
+bool IsNamed(std::string_view names, const std::string& name) { return (" " + std::string(names) + " ").find(" " + name + " ") != std::string::npos; }
+
 TEST_F(EveryAbility, IsUsedAndOver) {
     const char* only = std::getenv("ABILITY");
     const SkillsHolder& all = *Tracker::ST->database->defaultSkillsHolder;
     for (const Ref<AbilityBase>& row : all.myAbilities.Copy()) {
-        if (only && row->skillName != only) continue;
+        if (only && !IsNamed(only, row->skillName)) continue;
         ASSERT_TRUE(AwaitHero());
         const List<Ref<AbilityBase>>& own = Acting().entityStats->skillsHolder->myAbilities;
         if (!Parser::FindAbility(own, row->skillName)) own.Add(DeepCopy(row));
@@ -96,7 +113,7 @@ TEST_F(EveryAbility, AndEverySpell) {
     const char* only = std::getenv("ABILITY");
     const SkillsHolder& all = *Tracker::ST->database->defaultSkillsHolder;
     for (const Ref<SpellBase>& row : all.mySpells.Copy()) {
-        if ((only && row->skillName != only) || !CombatAbilities::HasStep(row->skillName)) continue;
+        if ((only && !IsNamed(only, row->skillName)) || !CombatAbilities::HasStep(row->skillName)) continue;
         ASSERT_TRUE(AwaitHero());
         const List<Ref<SpellBase>>& own = Acting().entityStats->skillsHolder->mySpells;
         if (!Parser::FindSpell(own, row->skillName)) own.Add(DeepCopy(row));

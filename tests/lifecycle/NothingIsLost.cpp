@@ -311,6 +311,19 @@ TEST_F(NothingIsLost, TheDeadGoOnFromTheirLastSave) {
     }
 }
 
+TEST_F(NothingIsLost, TheDeadBeginAnewWhenNothingIsSaved) {
+    Scene().disableMonsterHits = true;
+    Saves().FinishSaving();
+    Files::Delete(Saves().NewSavePath(Database::beginning));
+    Party().goldCoins = 99;
+    Tracker::ST->gameVariables->ActivateDeathMode();
+    stage.Frames(240);
+    Press(*Tracker::ST->deathScreen->Child("Panel")->Child("Continue"));
+    stage.Frames(60);
+    EXPECT_EQ(Party().goldCoins, 0);
+    ExpectAField();
+}
+
 TEST_F(NothingIsLost, ASaveThatFailsChangesNothing) {
     Save(3, 30);
     Files::Delete(Saves().NewSavePath(6));

@@ -148,6 +148,15 @@ TEST_F(HeroSheetOnScreen, ABookTeachesOnce) {
     EXPECT_EQ(lore(), before + 20);
 }
 
+TEST_F(HeroSheetOnScreen, ACodexNoticesNewSpellBooks) {
+    Carry("codex_1-1", "Book");
+    Carry("spellbook_apprentice_1-1", "SpellBook");
+    Press(Portrait(0));
+    bool isNoticed = false;
+    for (const Ref<ItemBase>& item : Party().inventoryItems) isNoticed |= item->prefabName == "spellbook_apprentice_1-1" && item->seenInInv;
+    EXPECT_TRUE(isNoticed);
+}
+
 TEST_F(HeroSheetOnScreen, ShowsEveryPage) {
     for (const auto& [name, kind] : {std::pair{"long_sword_1-1", "Weapon"}, {"wooden_buckler_1-1", "Shield"}, {"leather_armor_1-1", "Armor"}, {"arrows_1-1", "Arrow"}, {"apple_1-1", "Food"}, {"codex_1-1", "Book"}}) Carry(name, kind);
     Press(Portrait(0));

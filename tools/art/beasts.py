@@ -289,6 +289,11 @@ CREATURES = {
     "slime_1_atlas_1": (slime, {}),
     "cave_bat_1_atlas_1": (bat, {"aside": 0.5}),
     "horn_beetle_1_atlas_1": (beetle, {}),
+    # relatives
+    "giant_rat_1_atlas_1": (rat, {"fur": "ash"}), "squirrel_1_atlas_1": (rat, {"fur": "autumn"}), "rabbit_1_atlas_1": (rat, {"fur": "linen"}),
+    "slime_drop_1_atlas_1": (slime, {"ramp": "lake"}), "slime_mother_1_atlas_1": (slime, {"ramp": "wine"}),
+    "giant_bat_1_atlas_1": (bat, {"aside": 0.5, "fur": "rat"}), "lamp_moth_1_atlas_1": (bat, {"aside": 0.5, "fur": "straw"}),
+    "tunnel_spider_1_atlas_1": (beetle, {"shell": "fur"}), "crypt_spider_1_atlas_1": (beetle, {"shell": "bone"}), "bean_beetle_1_atlas_1": (beetle, {"shell": "leaf"}),
 }
 
 

@@ -16,6 +16,20 @@ PEOPLE = {
     "Veriviv_atlas_1": Look(skin="umber", hair="ash", style="long", shirt="violet", skirt="violet", trousers="violet", boots="black", belt="gold", scarf="teal", width=0.88, height=1.0),
     "farmer_1_atlas_1": Look(skin="skin", hair="straw", style="short", shirt="linen", trousers="clay", boots="dirt", belt=None, apron="dirt", hat="straw"),
     "villager_1_atlas_1": Look(skin="skin", hair="dirt", style="bun", shirt="teal", skirt="teal", trousers="teal", boots="wood", belt="linen", apron="linen", width=0.94),
+    # Those who could join
+    "Vevura_atlas_1": Look(skin="tan", hair="black", style="tail", shirt="pine", sleeves="leaf", trousers="dirt", boots="clay", belt="wood", cloak="pine", width=0.9),
+    "Varur_atlas_1": Look(skin="umber", hair="ash", style="bald", beard="ash", shirt="dirt", sleeves="clay", trousers="dirt", boots="black", belt="steel", shoulders="stonely", width=1.25, height=0.86),
+    "Voduraze_atlas_1": Look(skin="wine", hair="violet", style="long", shirt="black", skirt="violet", trousers="black", boots="black", belt="blue", width=0.82),
+    "Rezuzov_atlas_1": Look(skin="skin", hair="straw", style="short", shirt="steel", sleeves="blue", trousers="blue", boots="steel", belt="gold", shoulders="gold", width=1.12),
+    "Duvivizir_atlas_1": Look(skin="skin", hair="black", style="hood", shirt="wine", sleeves="black", trousers="black", boots="black", belt="red", cloak="black", width=0.92),
+    "Zudero_atlas_1": Look(skin="tan", hair="autumn", style="tail", shirt="copper", sleeves="linen", trousers="wine", boots="wood", belt="gold", scarf="red", width=0.96),
+    "Divaza_atlas_1": Look(skin="stonely", hair="linen", style="bun", shirt="linen", skirt="linen", trousers="linen", boots="gold", belt="gold", scarf="blue", width=0.9),
+    # The dead
+    "skeleton_1_atlas_1": Look(skin="bone", hair="bone", style="bald", shirt="ash", sleeves="bone", trousers="bone", boots="bone", belt=None, gloves="bone", width=0.74),
+    "zombie_1_atlas_1": Look(skin="green", hair="dirt", style="short", shirt="dirt", sleeves="green", trousers="ash", boots="dirt", belt=None, width=1.04),
+    "ghast_1_atlas_1": Look(skin="slime", hair="black", style="hood", shirt="black", sleeves="black", trousers="black", boots="black", belt=None, cloak="black", width=0.94),
+    "banshee_1_atlas_1": Look(skin="ice", hair="linen", style="long", shirt="ice", skirt="ice", trousers="ice", boots="ice", belt=None, width=0.84),
+    "crypt_knight_1_atlas_1": Look(skin="bone", hair="black", style="bald", shirt="steel", sleeves="steel", trousers="steel", boots="steel", belt="wine", shoulders="steel", gloves="steel", cloak="wine", width=1.1),
 }
 
 
@@ -62,7 +76,7 @@ def portrait(look_, size=64, scale=3.7, heading=24, iris="blue"):
 
 
 def make():
-    for name, iris in (("Reziri_atlas_1", "blue"), ("Reziri_atlas_2", "blue"), ("soldier_1_atlas_1", "green"), ("Veriviv_atlas_1", "gold"), ("farmer_1_atlas_1", "dirt"), ("villager_1_atlas_1", "teal")):
+    for name, iris in (("Reziri_atlas_1", "blue"), ("Reziri_atlas_2", "blue"), ("soldier_1_atlas_1", "green"), ("Veriviv_atlas_1", "gold"), ("farmer_1_atlas_1", "dirt"), ("Vevura_atlas_1", "green"), ("Varur_atlas_1", "dirt"), ("Voduraze_atlas_1", "violet"), ("Rezuzov_atlas_1", "blue"), ("Duvivizir_atlas_1", "red"), ("Zudero_atlas_1", "gold"), ("Divaza_atlas_1", "teal"), ("villager_1_atlas_1", "teal")):
         save("Portraits/" + name.replace("_atlas_1", "").replace("_atlas", ""), portrait(PEOPLE[name], iris=iris))
 
     for name, look_ in PEOPLE.items():
