@@ -1,4 +1,4 @@
-#include "abilities/SpellFamily.h"
+#include "spells/SpellFamily.h"
 #include "combat/GFPools.h"
 #include "combat/WardController.h"
 #include "combat/WardMasterController.h"

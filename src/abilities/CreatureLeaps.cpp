@@ -32,7 +32,8 @@ static Vec3 TileOf(const Object& who) { return {HalfEven(Vec2(who.Position())), 
 // ---- What they share
 
 void CreatureLeaps::Offer(const List<Handle<Object>>& targets, float reach) const {
-    Abilities().ShowAttackOptionsWTargets(Caster().object.Position(), Caster(), true, true, true, "", targets);
+    Battle().tempMaxRange = Battle().maxRange = reach;
+    Abilities().ShowAttackOptionsWTargets(Caster().object.Position(), Caster(), true, true, false, "", targets);
     Abilities().PlaceRangeRing(Caster().object.Position(), reach, faintGreen);
 }
 
@@ -114,11 +115,10 @@ void CreatureLeaps::Leap() {
     ClearMarks();
     CombatCycler& battle = Battle();
     if (RefuseRooted()) return;
-    battle.moveAbility = battle.waitingForResponse = battle.performAbCheckInCalc = true;
+    battle.castingSpell = battle.waitingForResponse = battle.performAbCheckInCalc = true;
     constexpr float least = 1.89f;
     const float reach = CasterStats().movementRate / 3 + 0.25f * Level("Leap") + 1.49f;
     battle.tempMinRange = least;
-    battle.tempMaxRange = battle.maxRange = reach;
     const List<Handle<Object>> targets(newList);
     const List<Vec3> taken(newList);
     for (const Handle<Object>& one : battle.enemiesList) {
@@ -164,7 +164,7 @@ void CreatureLeaps::BellyFlop() {
     if (RefuseRooted()) return;
     ClearMarks();
     CombatCycler& battle = Battle();
-    battle.moveAbility = battle.waitingForResponse = true;
+    battle.castingSpell = battle.waitingForResponse = true;
     const float reach = CasterStats().movementRate * 0.5f + 0.5f * Level("BellyFlop") + 0.89f;
     const List<Handle<Object>> targets(newList);
     for (const Handle<Object>& one : battle.enemiesList) {

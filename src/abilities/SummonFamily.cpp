@@ -86,7 +86,7 @@ void SummonFamily::ChooseElse() const {
     ++battle.attemptNum;
     Abilities().DisableOutliners(true);
     Abilities().executingAbilityOrSpell = false;
-    Abilities().ResetButton(false);
+    Abilities().ResetButton(!PlaysItself());
     if (PlaysItself()) battle.AutoTurnPhase1();
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "abilities/SpellFamily.h"
+#include "spells/SpellFamily.h"
 
 // Those who call others to their side. Whoever comes fights by itself for the side of its caller.
 class SummonFamily : public SpellFamily {

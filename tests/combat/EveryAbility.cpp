@@ -12,6 +12,8 @@
 #include "core/GameVariables.h"
 #include "tests/combat/Caverns.h"
 
+#include <set>
+
 namespace {
 
 // A hero who can do everything, beside a rat that nothing kills.
@@ -39,6 +41,7 @@ struct EveryAbility : Caverns {
         const Vec3 own = hero.object.Position();
         for (const Vec3& offset : Fight().surroundingTiles) {
             const Vec3 tile = own + offset * far;
+            if (far > 1 && offset.x != 0 && offset.y != 0) continue;
             if (Fight().combatAbilities->GetEntityAtLocation(tile) || Physics::IsBlocked(own, tile, Tracker::ST->gameVariables->groundedMoveMask)) continue;
             rat.pos = tile;
             return rat.object.SetPosition({Vec2(tile), rat.object.Position().z});
@@ -51,8 +54,11 @@ struct EveryAbility : Caverns {
         if (!fight.selectTilePosition && !fight.highlightedOpponents.IsEmpty()) ClickOn(fight.highlightedOpponents[0]->Position());
         else if (!tiles.IsEmpty()) ClickOn(tiles[tiles.Count() / 2]);
         else ClickOn(fight.enemiesCControllers[0]->object.Position());
-        if (fight.highlightedOpponents.IsEmpty() && tiles.IsEmpty() && fight.waitingForResponse) ClickOn(hero.object.Position() + Vec3{0, 1});
+        for (const Vec3& offset : fight.surroundingTiles)
+            if (fight.highlightedOpponents.IsEmpty() && tiles.IsEmpty() && fight.waitingForResponse) ClickOn(hero.object.Position() + offset);
     }
+    // They ask for a shield, a bow, somebody's back or companions, or give mana.
+    const std::set<std::string> refused{"ShieldBash", "Safeguard", "TripleShot", "Backstab", "Hamstring", "SummonCompanions", "AbsorbEnergy"};
     // Whoever uses it acts again, or the turn has passed.
     void Use(const std::string& name) {
         SCOPED_TRACE(name);
@@ -62,10 +68,14 @@ struct EveryAbility : Caverns {
         const bool isForBows = name == "Puncture" || name == "TripleShot";
         const float usual = hero.weaponController->weaponMaxRange;
         if (isForBows) hero.weaponController->weaponMaxRange = 6;
-        PutBeside(hero, isForBows ? 2 : 1);
+        PutBeside(hero, isForBows || name == "Leap" || name == "Clash" ? 2 : 1);
         const int turn = Fight().turnNumber;
         log.errors.clear();
+        const float mana = hero.entityStats->totalManaPoints;
         hero.entityStats->myQuickChoices[1] = name;
+        hero.entityStats->totalSPI = 90;                    // no spell is too high
+        hero.entityStats->toHit = 999;
+        Fight().CheckButtonAvailability();
         Press(*Fight().quickSlots->Child("Slot_2"));
         if (const Handle<Object> choices = Tracker::ST->uiController->charSelectMenu; choices->IsActive()) {
             Look(name + "_choice");
@@ -83,6 +93,7 @@ struct EveryAbility : Caverns {
             if (++frames % 20 == 0 && frames < 200) Look(name + "_" + std::to_string(frames));
         }
         EXPECT_TRUE(isOver());
+        if (!refused.contains(name)) EXPECT_LT(hero.entityStats->totalManaPoints, mana) << "it was never used";
         hero.weaponController->weaponMaxRange = usual;
         EXPECT_THAT(log.errors, testing::IsEmpty());
         if (Fight().turnNumber == turn) {
@@ -117,7 +128,9 @@ TEST_F(EveryAbility, AndEverySpell) {
         ASSERT_TRUE(AwaitHero());
         const List<Ref<SpellBase>>& own = Acting().entityStats->skillsHolder->mySpells;
         if (!Parser::FindSpell(own, row->skillName)) own.Add(DeepCopy(row));
-        Parser::GetSpellBase(own, row->skillName)->maxRange = 20;
+        SpellBase& spell = *Parser::GetSpellBase(own, row->skillName);
+        spell.maxRange = 20;
+        spell.isLearned = true;
         Use(row->skillName);
         if (HasFatalFailure()) return;
     }

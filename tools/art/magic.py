@@ -47,9 +47,14 @@ MARKS = {
     "time": ("tall", "gold", "#ffe090", lambda: emblems.hourglass()), "mire": ("tall", "lake", "#6070c0", lambda: emblems.spiral(2)), "analysis": ("tall", "gold", "#ffe090", lambda: emblems.most(emblems.eye(), emblems.ring(13, 0.9))),
     "enchanted": ("tall", "gold", "#ffe0a0", lambda: emblems.most(emblems.ring(11, 1), emblems.burst(8, 9))), "embrace": ("tall", "violet", "#8050c0", lambda: emblems.most(emblems.moon(), emblems.ring(13, 1))),
     "swarm": ("tall", "fur", None, lambda: emblems.orbs(*[(11 * np.cos(k * 2.4) * (k / 14), 11 * np.sin(k * 2.4) * (k / 14), 2.2) for k in range(14)])),
+    "ripple_pulse": ("tall", "ice", "#b0d0ff", lambda: emblems.most(emblems.ring(12, 1.4), emblems.ring(7, 1))),
     "summon_beams": ("small", "glow", "#a0ffd0", lambda: emblems.most(*[emblems.line(x, 16, x, -16, wide) for x, wide in ((-9, 0.7), (-4, 1.3), (0, 2), (5, 1), (9, 0.6))])),
     "mana_flame": ("tall", "blue", "#6080ff", lambda: emblems.flame()), "exorcism": ("tall", "linen", "#ffffff", lambda: emblems.most(emblems.cross(), emblems.ring(12, 1))),
 }
+
+# These vanish by themselves; those stand in the way for some rounds.
+PASSING = {"ripple_pulse", "rift_pulse"}
+SOLID = {"ice_block", "wander_wall"}
 
 # The auras of worn things
 AURAS = {"emberglow": ("fire", "#ff9a40"), "frostbreath": ("ice", "#a0d0ff"), "dreadhum": ("wine", "#a04070")}
@@ -59,9 +64,13 @@ def make():
     for name, (size, ramp, light, sign) in MARKS.items():
         save_sheet(f"Spells/{name}_1", [shining(at(SIZE[size], sign), ramp)], columns=1)
         look = {"SpriteRenderer": {"sprite": f"Spells/{name}_1_0", "sortingLayer": "Characters", "sortingOrder": 900 if name == "summon_beams" else -900}, "FadeToNothing": {"enabled": False}}
+        if name in PASSING:
+            look["FadeToNothing"] = {"fadeSpeed": 1.5, "minimumFade": 0, "destroyOnFade": True}
         if light:
             look["PointLight"] = {"color": light, "intensity": 0.7, "range": 3}
-        template(f"{'Effects' if name == 'summon_beams' else 'Spells'}/{name}_1-1", {"children": [{"name": "Look", "children": [{"name": "Picture", "components": look}]}]})
+        body = {"layer": "MinorObstructions", "components": {"BoxCollider": {"size": [0.9, 0.9]},
+                "ObjectTimer": {"objectTimer": 2, "fadeToNothing": "./Look/Picture", "boxCollider2D": "."}}} if name in SOLID else {}
+        template(f"{'Effects' if name == 'summon_beams' else 'Spells'}/{name}_1-1", {**body, "children": [{"name": "Look", "children": [{"name": "Picture", "components": look}]}]})
     save_sheet("Spells/puncture_effect_1", [shining(np.repeat(np.clip(1.4 - np.abs(np.arange(8) - 3.5) / 2.4, 0, 2)[:, None], 32, 1), "steel")], columns=1, pivot=(0, 4))
     template("Spells/puncture_effect_1-1", {"components": {"SpriteRenderer": {"sprite": "Spells/puncture_effect_1_0", "sortingLayer": "Characters"},
                                                            "FadeToNothing": {"fadeSpeed": 4, "minimumFade": 0, "destroyOnFade": True}}})

@@ -1,14 +1,13 @@
-#include "abilities/SpellFamily.h"
-#include "combat/FeatController.h"
 #include "core/Tracker.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
+#include "spells/FieldSpells.h"
 #include "ui/QuickSlotButton.h"
 #include "ui/UIController.h"
 
 // Spells for friends. They work at once, without anything that flies.
-class HealingSpells : public SpellFamily {
-    DESCRIBED(HealingSpells, SpellFamily)
+class HealingSpells : public FieldSpells {
+    DESCRIBED(HealingSpells, FieldSpells)
     void Heal();        void Heal_Phase2();
     void Cure();        void Cure_Phase2();
 
@@ -39,11 +38,6 @@ void HealingSpells::Heal() {
 void HealingSpells::Cure() { OfferFriends("Cure"); }
 
 // ---- What they do
-
-static bool IsUndead(const CombatController& who) {
-    const FeatController& kind = *who.featController;
-    return kind.m_CreatureType == FeatController::CreatureType::Undead || kind.m_CreatureTypeSecondary == FeatController::CreatureTypeSecondary::Undead;
-}
 
 void HealingSpells::Heal_Phase2() {
     Take();

@@ -1,5 +1,5 @@
 #include "abilities/ProjectileController.h"
-#include "abilities/SpellFamily.h"
+#include "spells/SpellFamily.h"
 #include "combat/GFLevels.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"

@@ -1,4 +1,4 @@
-#include "abilities/SpellFamily.h"
+#include "spells/SpellFamily.h"
 #include "combat/FeatController.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"

@@ -1,5 +1,5 @@
 #include "abilities/ProjectileController.h"
-#include "abilities/SpellFamily.h"
+#include "spells/SpellFamily.h"
 #include "core/ScreenHelpers.h"
 #include "core/Tracker.h"
 #include "platform/Collider.h"

@@ -1,0 +1,148 @@
+#include "combat/GFLevels.h"
+#include "combat/WeaponController.h"
+#include "core/GameVariables.h"
+#include "core/Services.h"
+#include "rules/ItemAttributeModifier.h"
+#include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
+#include "spells/FieldSpells.h"
+
+// What friends carry for a while: fire on a blade, stone on the skin.
+class Blessings : public FieldSpells {
+    DESCRIBED(Blessings, FieldSpells)
+    void Offer();
+    void OfferAndAnswer() { Offer(); AnswerByItself(); }
+
+    // On a weapon: one in a turn, and the caster acts again
+    void BlessWeapon() { Offer(); }             void BlessWeapon_Phase2() { Enchant(0); }
+    void Electrify() { Offer(); }               void Electrify_Phase2() { Enchant(1); }
+    void SearingBrand() { Offer(); }            void SearingBrand_Phase2() { Enchant(2); }
+    void VenemousTouch() { Offer(); }           void VenemousTouch_Phase2() { Enchant(3); }
+
+    // On somebody
+    void ResistShock() { OfferAndAnswer(); }    void ResistShock_Phase2() { Protect("ResistShock"); }
+    void ResistFire() { OfferAndAnswer(); }     void ResistFire_Phase2() { Protect("ResistFire"); }
+    void ResistEarth() { OfferAndAnswer(); }    void ResistEarth_Phase2() { Protect("ResistEarth"); }
+    void ResistIce() { OfferAndAnswer(); }      void ResistIce_Phase2() { Protect("ResistIce"); }
+    void ElementalShield() { OfferAndAnswer(); }        void ElementalShield_Phase2() { Protect("ElementalShield"); }
+    void RepelCorrosion() { OfferAndAnswer(); } void RepelCorrosion_Phase2() { Protect("RepelCorrosion"); }
+    void MaintainForm() { OfferAndAnswer(); }   void MaintainForm_Phase2() { Protect("MaintainForm"); }
+    void StoneSkin() { OfferAndAnswer(); }      void StoneSkin_Phase2() { Protect("StoneSkin"); }
+
+private:
+    void Enchant(int number);
+    void Protect(const char* name);
+};
+DESCRIBE(Blessings, BlessWeapon, BlessWeapon_Phase2, Electrify, Electrify_Phase2, SearingBrand, SearingBrand_Phase2, VenemousTouch, VenemousTouch_Phase2, ResistShock,
+         ResistShock_Phase2, ResistFire, ResistFire_Phase2, ResistEarth, ResistEarth_Phase2, ResistIce, ResistIce_Phase2, ElementalShield, ElementalShield_Phase2,
+         RepelCorrosion, RepelCorrosion_Phase2, MaintainForm, MaintainForm_Phase2, StoneSkin, StoneSkin_Phase2);
+
+void Blessings::Offer() {
+    ClearMarks();
+    Battle().castingSpell = true;
+    Abilities().ShowAlliedEntities(Caster().object.Position(), Caster(), true, true, true);
+    Await(true);
+}
+
+// ---- Weapons
+
+namespace {
+
+struct Enchantment {
+    const char* name;
+    float AbilityBase::*damage;
+    float AbilityBase::*growth;
+    float ItemAttributeModifier::*bonus;
+    int sound, color;
+};
+constexpr Enchantment enchantments[] = {
+    {"BlessWeapon",   &AbilityBase::holyDmg,   &AbilityBase::holyMult,   &ItemAttributeModifier::modHolyDamage,   5, 7},
+    {"Electrify",     &AbilityBase::shockDmg,  &AbilityBase::shockMult,  &ItemAttributeModifier::modShockDamage,  2, 5},
+    {"SearingBrand",  &AbilityBase::fireDmg,   &AbilityBase::fireMult,   &ItemAttributeModifier::modFireDamage,   6, 3},
+    {"VenemousTouch", &AbilityBase::poisonDmg, &AbilityBase::poisonMult, &ItemAttributeModifier::modPoisonDamage, 3, 6},
+};
+
+} // namespace
+
+void Blessings::Enchant(int number) {
+    const Enchantment& kind = enchantments[number];
+    if (!HasChosen(kind.name, false)) return;
+    const Ref<SpellBase> spell = Cast(kind.name);
+    CombatController& bearer = *Victim();
+    Sound(&SoundController::spellSounds, kind.sound);
+    Appear("enchanted", bearer.object.Position());
+    if (const Handle<Object> weapon = bearer.myWeapon) {
+        const float level = Level(*spell), own = (*spell).*kind.damage;
+        const float bonus = SchoolBonus(*spell) + std::ceil((own + own * (level - 1) * (*spell).*kind.growth) * CasterStats().totalSPI / 10);
+        Practise(kind.name);
+        StatChange& glow = Abilities().CalculateStatChanges(*weapon, {.level = int(level), .title = kind.name, .icon = "buff_null", .field = "nullNum", .amount = bonus, .low = -100, .high = 100, .countsCastersTurns = true});
+        const Ref<ItemAttributeModifier> more = New<ItemAttributeModifier>();
+        (*more).*kind.bonus = bonus;
+        glow.SB->itemAttributeModifiers.Add(more);
+        glow.SB->statTimer += CasterStats().modTransmutationMagic + 1;
+        if (const Handle<WeaponController> look = weapon->Get<WeaponController>()) glow.outliner = Abilities().CreateWeaponOutliner(*look, Variables().damageColor[kind.color]);
+    }
+    for (const Enchantment& other : enchantments) if (const Ref<SpellBase> row = Spell(other.name)) row->usedThisTurn = true;
+    PayForSpell(kind.name);
+    GoOn(*spell);
+}
+
+// ---- Bodies
+
+namespace {
+
+struct Protection {
+    const char *name, *title, *icon, *field;
+    float AbilityBase::*growth;
+    float base;
+    Color color;                // of the outline; without one it belongs to the protection before
+};
+constexpr Color none{0, 0, 0, 0};
+constexpr Protection protections[] = {
+    {"ResistShock",     "ResistShock",      "buff_shockRes",  "modResistShock",      &AbilityBase::shockMult,  30, {1, 1, 0, 1}},
+    {"ResistFire",      "ResistFire",       "buff_fireRes",   "modResistFire",       &AbilityBase::fireMult,   30, {1, 0, 0, 1}},
+    {"ResistEarth",     "ResistEarth",      "buff_earthRes",  "modResistEarth",      &AbilityBase::earthMult,  30, {0.3f, 0.2f, 0, 1}},
+    {"ResistIce",       "ResistIce",        "buff_iceRes",    "modResistIce",        &AbilityBase::iceMult,    30, {0, 1, 1, 1}},
+    {"ElementalShield", "ElementalShieldE", "buff_earthRes",  "modResistEarth",      &AbilityBase::earthMult,  10, {1, 0.5f, 0, 1}},
+    {"ElementalShield", "ElementalShieldF", "buff_fireRes",   "modResistFire",       &AbilityBase::earthMult,  10, none},
+    {"ElementalShield", "ElementalShieldI", "buff_iceRes",    "modResistIce",        &AbilityBase::earthMult,  10, none},
+    {"ElementalShield", "ElementalShieldS", "buff_shockRes",  "modResistShock",      &AbilityBase::earthMult,  10, none},
+    {"RepelCorrosion",  "RepelCorrosionA",  "buff_acidRes",   "modResistAcid",       &AbilityBase::poisonMult, 30, {0.7f, 1, 0, 1}},
+    {"RepelCorrosion",  "RepelCorrosionP",  "buff_poisonRes", "modResistPoison",     &AbilityBase::poisonMult, 30, none},
+    {"MaintainForm",    "MaintainFormA",    "buff_alterRes",  "modResistAlteration", nullptr,                  40, {1, 0, 1, 1}},
+    {"MaintainForm",    "MaintainFormD",    "buff_defense",   "modDefense",          nullptr,                  0.25f, none},
+    {"StoneSkin",       "StoneSkin",        "buff_armor",     "modArmorRating",      &AbilityBase::earthMult,  0, {1, 1, 1, 1}},
+};
+
+} // namespace
+
+void Blessings::Protect(const char* name) {
+    if (!HasChosen(name, false)) return;
+    const Ref<SpellBase> spell = Cast(name);
+    CombatController& bearer = *Victim();
+    const float level = Level(*spell), spirit = CasterStats().totalSPI / 10, school = SchoolBonus(*spell);
+    const bool isStone = std::string_view(name) == "StoneSkin";
+    Sound(&SoundController::spellSounds, isStone ? 6 : 11);
+    Appear("enchanted", bearer.object.Position());
+    for (const Protection& kind : protections) {
+        if (std::string_view(kind.name) != name) continue;
+        const float base = isStone ? spell->earthDmg : kind.base;
+        const float growth = kind.growth ? (*spell).*kind.growth : kind.base > 1 ? 0.02f : 1;
+        const float amount = HalfEven(std::ceil((base + (level - 1) * growth * base) * spirit) + school);
+        StatChange& shield = Abilities().CalculateStatChanges(bearer.object, {.level = int(level), .title = kind.title, .icon = kind.icon, .field = kind.field, .amount = amount, .low = 1, .high = 9999,
+                                                                              .type = "buff_effect_1-1", .endsWithBattle = false, .countsCastersTurns = true});
+        StatChangeBase& numbers = *shield.SB;
+        const float turns = isStone ? Clamp(numbers.statTimer, 3.f, 6.f) : float(GF::GetLevelingCurve(1.25f, int(level), 2, 9999) + 3);
+        numbers.statTimer = turns + CasterStats().modTransmutationMagic;
+        if (kind.color.a == 0) continue;
+        shield.outliner = Abilities().CreateEntityOutliner(bearer, kind.color);
+        numbers.hasOutliner = true;
+        numbers.outlinerR = kind.color.r;
+        numbers.outlinerG = kind.color.g;
+        numbers.outlinerB = kind.color.b;
+        numbers.outlinerA = kind.color.a;
+    }
+    Practise(name, CasterStats().toHit);
+    PayForSpell(name);
+    End(1.25f);
+}

@@ -1,0 +1,58 @@
+#include "core/Services.h"
+#include "exploration/PartyController.h"
+#include "platform/Random.h"
+#include "presentation/CameraShake.h"
+#include "spells/FieldSpells.h"
+
+// Small animals, very many of them.
+class Swarms : public FieldSpells {
+    DESCRIBED(Swarms, FieldSpells)
+    void BatSwarm();        // at anybody
+    void RatSwarm();        // at all of them
+
+private:
+    Routine Loose(const char* name, const char* effect, Vec3 goal);
+    bool Gather();          // false: there is nobody
+};
+DESCRIBE(Swarms, BatSwarm, RatSwarm);
+
+bool Swarms::Gather() {
+    ClearMarks();
+    Battle().SetUpFillingTargets();
+    Hits().defenders = Battle().potentialTargets.Copy();
+    if (Hits().defenders.IsEmpty()) Refuse("No Targets");
+    return !Hits().defenders.IsEmpty();
+}
+
+void Swarms::BatSwarm() {
+    if (!Gather()) return;
+    const Handle<Object> victim = Hits().defenders[Random::Whole(0, Hits().defenders.Count())];
+    Hits().defenders = {victim};
+    Run(Loose("BatSwarm", "", victim->Position()));
+}
+
+void Swarms::RatSwarm() {
+    if (!Gather()) return;
+    const bool isHeros = Party().partyMembers.Contains(Caster().object);
+    Run(Loose("RatSwarm", "Poison", {isHeros ? 7.f : -7.f, 0, -1}));
+}
+
+Routine Swarms::Loose(const char* name, const char* effect, Vec3 goal) {
+    const List<Handle<Object>> victims = Hits().defenders.Copy();
+    const Ref<SpellBase> spell = Cast(name);
+    PayForSpell(name);
+    co_await Seconds(0.3f);
+    Sound(&SoundController::spellSounds, 13);
+    const auto somewhere = [](float far) { return Vec3{Random::Real(-far, far), Random::Real(-far, far)}; };
+    const int count = int(3 * Clamp(spell->skill_Lvl, 1.f, float(spell->cappedLevel)));
+    for (int i = 0; i < count; ++i) {
+        Run(Sweep(Leave("swarm", Caster().object.Position() + somewhere(1)), goal + somewhere(0.5f), 6 + Random::Real(0, 6)));
+        co_await Seconds(0.6f / float(count));
+    }
+    co_await Seconds(0.5f);
+    CameraShake::Shake(0.3f, 0.04f);
+    Hits().defenders = victims;
+    Hits().attackers = {Caster().object};
+    Strike(spell, effect);
+    End(0.75f);
+}
