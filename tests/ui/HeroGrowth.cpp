@@ -1,0 +1,61 @@
+#include "core/ParserRecords.h"
+#include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
+#include "platform/Label.h"
+#include "platform/Widgets.h"
+#include "rules/EntityStats.h"
+#include "tests/Play.h"
+#include "ui/HeroGrowth.h"
+
+namespace {
+
+// A hero with points to spend, and the page on which they are spent.
+struct Learning : Play {
+    EntityStats& hero = *Party().allCharacterStats[0];
+    Learning() {
+        hero.skillPoints = 400;
+        hero.abilityPoints = 2;
+        hero.traitPoints = 1;
+        Shown().ToggleInventory();
+        stage.Frames(20);
+        Press(*Page().object.Parent()->Child("Learning"));
+        stage.Frames(5);
+    }
+    static HeroGrowth& Page() { return *Shown().inventoryUIElements[0]->Child("Growth")->Get<HeroGrowth>(); }
+    Object& Row(std::string_view title) {
+        for (const Handle<Object>& row : Page().rows->Children()) if (row->Child("Name")->Get<TextGraphic>()->text == title) return *row;
+        throw std::runtime_error("no row " + std::string(title));
+    }
+};
+
+TEST_F(Learning, SpendsPoints) {
+    Look("skills");
+    const Ref<SkillBase> skill = hero.skillsHolder->mySkills[0];
+    const float before = skill->skill_Lvl;
+    Press(*Page().object.Child("Learn"));
+    EXPECT_LT(hero.skillPoints, 400);
+    EXPECT_GT(skill->skill_Lvl, before);
+
+    Press(*Page().object.Child("Abilities"));
+    Press(Row("Parry"));
+    Look("abilities");
+    Press(*Page().object.Child("Learn"));
+    EXPECT_EQ(hero.abilityPoints, 1);
+    ASSERT_TRUE(Parser::FindAbility(hero.skillsHolder->myAbilities, "Parry"));
+
+    Press(*Page().quickBar->Child("Place_5"));
+    EXPECT_EQ(hero.myQuickChoices[5], "Parry");
+    Look("learned");
+
+    Press(*Page().object.Child("Traits"));
+    Look("traits");
+    Press(*Page().object.Child("Spells"));
+    Look("spells");
+    Shown().ToggleInventory();
+    stage.Frames(10);
+    Shown().ToggleInventory();
+    stage.Frames(10);
+    EXPECT_FALSE(Page().object.IsActive());             // the inventory opens with its things
+}
+
+}
