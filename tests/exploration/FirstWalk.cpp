@@ -1,4 +1,5 @@
 #include "tests/Play.h"
+#include "combat/CombatCycler.h"
 #include "exploration/LoadNewArea.h"
 #include "platform/Log.h"
 #include "platform/Tilemap.h"
@@ -116,6 +117,25 @@ TEST_F(FirstWalk, LeavesAndFindsEverybodyAgain) {
     ASSERT_EQ(World::SceneName(), caverns);
     EXPECT_EQ(Vec2(Creature("cave_rat_1-1/a").object.Position()), (Vec2{33, -25}));
     EXPECT_FALSE(IsFoggy({51, -13})) << "what was seen stays seen";
+}
+
+TEST_F(FirstWalk, FindsTheShelterBehindTheLake) {
+    Travel(vale, {36, 21});
+    Look();
+    ClickOn(Object::FindActive("To the shelter")->Position());
+    stage.Frames(120);
+    ASSERT_EQ(World::SceneName(), "underground_RenaultsShelter");
+    WalkTo({24, 6});
+    Look();
+    ClickOn(Object::FindActive("To the vale")->Position());
+    stage.Frames(240);
+    ASSERT_EQ(World::SceneName(), vale);
+
+    EntityController& beetle = Creature("bean_beetle_1-1/b");
+    beetle.object.SetPosition(Leader().object.Position());
+    for (int i = 0; i < 600 && !(Scene().combatCycler && Scene().combatCycler->roundBegun); ++i) stage.Frames();
+    EXPECT_EQ(World::SceneName(), "combat_outdoor");
+    Look();
 }
 
 // Things that go wrong on the way are no reason to stop.
