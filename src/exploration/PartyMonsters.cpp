@@ -61,11 +61,7 @@ void PartyController::PopulateSpellChoices(Handle<Object> picture) {
 // "cave_rat_1-1" is shown by "cave_rat_1_atlas_1_0".
 static std::string KindOf(const MonsterBase& monster) { return monster.monsterName.substr(0, monster.monsterName.find('-')); }
 
-static Ref<Sprite> PictureOf(const MonsterBase& monster) {
-    Ref<Sprite> found;
-    for (const Ref<Sprite>& picture : Tracker::ST->spriteCollections->allEnemySprites) if (picture->name.starts_with(KindOf(monster))) found = picture;
-    return found;
-}
+static Ref<Sprite> PictureOf(const MonsterBase& monster) { return Tracker::ST->spriteCollections->OfMonster(monster.monsterName); }
 
 Handle<Object> PartyController::MonsterModel() const { return Panel().Child(2); }
 ChoiceGrid PartyController::MonsterGrid(Handle<Object> model, float rowHeight) const { return {Panel(), model, MonsterModel()->Child(3), MonsterModel()->Child(4), rowHeight}; }

@@ -24,11 +24,8 @@
 #include "text/LocalizationHelper.h"
 #include "ui/UIController.h"
 
-DESCRIBE(HeroGrowth, Toggle, ShowSkills, ShowAbilities, ShowSpells, ShowTraits, Choose, Learn, PutOnBar);
+DESCRIBE(HeroGrowth, Toggle, ShowSkills, ShowAbilities, ShowSpells, ShowTraits, Learn, PutOnBar);
 
-static constexpr Color gold{0.98f, 0.79f, 0.38f, 1}, plain{0.95f, 0.9f, 0.78f, 1}, faint{0.6f, 0.55f, 0.5f, 1};
-
-static std::string Say(const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", english, english); }
 static const SkillsHolder& Catalogue() { return *Tracker::ST->database->defaultSkillsHolder; }
 
 EntityStats& HeroGrowth::Hero() const { return *Shown().characterStats; }
@@ -50,16 +47,10 @@ void HeroGrowth::Open(Page page) {
     Fill();
 }
 
-void HeroGrowth::Update() {
-    if (shown_ != Shown().characterStats) Fill();
-}
+bool HeroGrowth::IsStale() const { return shown_ != Shown().characterStats || ListPage::IsStale(); }
 
-// ---- The list
-
-void HeroGrowth::Fill() {
+void HeroGrowth::Gather() {
     shown_ = Shown().characterStats;
-    entries_.clear();
-    rows->DestroyChildren();
     if (Slot() < 0) return;
     switch (page_) {
         case Page::Skills: ListSkills(); break;
@@ -68,19 +59,9 @@ void HeroGrowth::Fill() {
         case Page::Traits: ListTraits(); break;
     }
     ShowBar();
-    Show(std::min(chosen_, int(entries_.size()) - 1));
 }
 
-void HeroGrowth::Add(Entry entry) {
-    const Handle<Object> row = rowTemplate->Copy(rows);
-    row->name = "Row_" + NumberText(int(entries_.size()));
-    row->SetActive(true);
-    row->Child("Name")->Get<TextGraphic>()->text = entry.title;
-    row->Child("Level")->Get<TextGraphic>()->text = entry.level;
-    if (const Ref<Sprite> icon = Content::Load<Sprite>("Abilities/" + entry.icon)) row->Child("Icon")->Get<Image>()->sprite = icon;
-    entry.row = row;
-    entries_.push_back(std::move(entry));
-}
+// ---- What there is
 
 void HeroGrowth::ListSkills() {
     EntityStats& hero = Hero();
@@ -90,8 +71,8 @@ void HeroGrowth::ListSkills() {
         const bool isOwned = skill->doIHaveThisSkill;
         Add({.name = skill->skillName, .title = Named(skill), .level = isOwned ? NumberText(HalfEven(skill->skill_Lvl)) : "",
              .state = isOwned ? Say("Next level") + ": " + NumberText(missing) : Say("Not learned"),
-             .text = LocalizationHelper::GetSkillInfo(skill, LocalizationHelper::SkillTextType::Description, "Skills_Main"), .icon = skill->skillName, .action = "Raise",
-             .isOwned = isOwned, .canLearn = isOwned && hero.skillPoints > 0});
+             .text = LocalizationHelper::GetSkillInfo(skill, LocalizationHelper::SkillTextType::Description, "Skills_Main"), .action = "Raise", .icon = SkillPicture(skill->skillName),
+             .isBright = isOwned, .canLearn = isOwned && hero.skillPoints > 0});
     }
 }
 
@@ -105,7 +86,7 @@ void HeroGrowth::ListAbilities() {
         std::string state = isOwned ? Say("Mastery") + ": " + NumberText(HalfEven(ability->mastery * 100)) + "%" : Say("Price") + ": " + NumberText(ability->skill_Price);
         if (!isTaught) state = Say("Needs") + " " + Named(Parser::GetAbilityBase(Catalogue().myAbilities, ability->lockedBy));
         Add({.name = ability->skillName, .title = Named(ability), .level = isOwned ? NumberText(HalfEven(ability->skill_Lvl)) : "", .state = state,
-             .text = LocalizationHelper::GetSkillInfo(ability, LocalizationHelper::SkillTextType::Description, "Skills_Main"), .icon = ability->skillName, .action = "Learn", .isOwned = isOwned,
+             .text = LocalizationHelper::GetSkillInfo(ability, LocalizationHelper::SkillTextType::Description, "Skills_Main"), .action = "Learn", .icon = SkillPicture(ability->skillName), .isBright = isOwned,
              .canLearn = !isOwned && isTaught && hero.abilityPoints >= ability->skill_Price, .fitsBar = isOwned && ability->quickSlottable});
     };
     for (const Ref<AbilityBase>& ability : own) if (ability->doIHaveThisSkill) add(ability, true);
@@ -126,7 +107,7 @@ void HeroGrowth::ListSpells() {
         const std::string learned = NumberText(HalfEven(std::min(spell->percentLearned, 1.f) * 100)) + "%";
         Add({.name = spell->skillName, .title = Named(spell), .level = NumberText(HalfEven(spell->skill_Lvl + float(spell->bonusLevels))),
              .state = spell->isLearned ? Say("Learned") : (isReady ? Say("From a book") + ", " : "") + Say("Learned") + " " + learned,
-             .text = LocalizationHelper::GetSkillInfo(spell, LocalizationHelper::SkillTextType::Description, "Skills_Main"), .icon = spell->skillName, .isOwned = isReady,
+             .text = LocalizationHelper::GetSkillInfo(spell, LocalizationHelper::SkillTextType::Description, "Skills_Main"), .icon = SkillPicture(spell->skillName), .isBright = isReady,
              .fitsBar = isReady && spell->quickSlottable});
     }
 }
@@ -139,8 +120,8 @@ void HeroGrowth::ListTraits() {
         const bool isStrongEnough = hero.totalSTR >= float(trait->strReq);
         Add({.name = trait->actualName, .title = LocalizationHelper::GetTraitInfo(trait, LocalizationHelper::TraitTextType::DisplayName, "Skills_Main"),
              .state = isOwned ? "" : isStrongEnough ? Say("Price") + ": 1" : Say("Strength") + " " + NumberText(trait->strReq),
-             .text = LocalizationHelper::GetTraitInfo(trait, LocalizationHelper::TraitTextType::Info, "Skills_Main"), .icon = trait->iconName.empty() ? trait->actualName : trait->iconName,
-             .action = "Learn", .isOwned = isOwned, .canLearn = !isOwned && isStrongEnough && hero.traitPoints > 0});
+             .text = LocalizationHelper::GetTraitInfo(trait, LocalizationHelper::TraitTextType::Info, "Skills_Main"), .action = "Learn",
+             .icon = SkillPicture(trait->iconName.empty() ? trait->actualName : trait->iconName), .isBright = isOwned, .canLearn = !isOwned && isStrongEnough && hero.traitPoints > 0});
     };
     for (const Ref<TraitBase>& trait : own) add(trait, true);
     const Ref<VariableBase> variables = Variables().myVariables;
@@ -151,32 +132,17 @@ void HeroGrowth::ListTraits() {
     }
 }
 
-// ---- The card
+// ---- Learning
 
-void HeroGrowth::Show(int entry) {
-    chosen_ = std::max(entry, 0);
-    const bool isAny = chosen_ < int(entries_.size());
-    const Entry card = isAny ? entries_[std::size_t(chosen_)] : Entry{.title = Say("Nothing yet")};
-    nameText->text = card.title;
-    stateText->text = card.state;
-    description->text = card.text;
-    learnButton->object.SetActive(!card.action.empty() && (page_ == Page::Skills || !card.isOwned));
+void HeroGrowth::Chosen(const Entry& card) {
+    learnButton->object.SetActive(!card.action.empty() && (page_ == Page::Skills || !card.isBright));
     learnButton->interactable = card.canLearn;
     learnText->text = card.action.empty() ? "" : Say(card.action.c_str());
-    for (std::size_t i = 0; i < entries_.size(); ++i) entries_[i].row->Child("Name")->Get<TextGraphic>()->color = int(i) == chosen_ ? gold : entries_[i].isOwned ? plain : faint;
-}
-
-void HeroGrowth::Choose() {
-    const Handle<Object> row = Interface::Selected();
-    if (!row || !row->name.starts_with("Row_")) return;
-    Show(std::atoi(row->name.c_str() + 4));
-    SoundController& sounds = *Tracker::ST->soundController;
-    sounds.Play(sounds.menuSounds, 31, 0.25f);
 }
 
 void HeroGrowth::Learn() {
-    if (Slot() < 0 || chosen_ >= int(entries_.size()) || !entries_[std::size_t(chosen_)].canLearn) return;
-    const std::string name = entries_[std::size_t(chosen_)].name;
+    if (Slot() < 0 || !Present() || !Present()->canLearn) return;
+    const std::string name = Present()->name;
     EntityStats& hero = Hero();
     if (page_ == Page::Skills) {                                    // as much as the next level needs, or all that is left
         for (const Ref<SkillBase>& skill : hero.skillsHolder->mySkills) {
@@ -219,8 +185,8 @@ void HeroGrowth::PutOnBar() {
     const List<std::string>& choices = Hero().myQuickChoices;
     const int number = std::atoi(place->name.c_str() + std::string_view("Place_").size());
     if (number < 0 || number >= choices.Count()) return;
-    const bool fits = chosen_ < int(entries_.size()) && entries_[std::size_t(chosen_)].fitsBar;
-    const std::string name = fits ? entries_[std::size_t(chosen_)].name : "Blank";
+    const bool fits = Present() && Present()->fitsBar;
+    const std::string name = fits ? Present()->name : "Blank";
     if (const int before = choices.IndexOf(name); fits && before >= 0) choices[before] = choices[number];        // both change places
     choices[number] = name;
     SoundController& sounds = *Tracker::ST->soundController;

@@ -5,4 +5,6 @@
 class SpriteCollections : public Component {
     DESCRIBED(SpriteCollections)
     FIELD(List<Ref<class Sprite>>, allEnemySprites, newList);       // one for each kind of monster, named after it
+
+    Ref<Sprite> OfMonster(const std::string& name) const;           // "cave_rat_1-1" is shown by "cave_rat_1_atlas_1_0"
 };

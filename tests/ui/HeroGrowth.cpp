@@ -1,6 +1,9 @@
+#include "core/GameVariables.h"
+#include "core/MonsterBase.h"
 #include "core/ParserRecords.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
+#include "lifecycle/Database.h"
 #include "platform/Label.h"
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
@@ -56,6 +59,26 @@ TEST_F(Learning, SpendsPoints) {
     Shown().ToggleInventory();
     stage.Frames(10);
     EXPECT_FALSE(Page().object.IsActive());             // the inventory opens with its things
+}
+
+// What the party knows, on three pages
+TEST_F(Play, KeepsAJournal) {
+    const Ref<MonsterBase> page = New<MonsterBase>();
+    page->monsterName = "cave_rat_1-1";
+    page->monsterLvl = 1;
+    page->knowHP = true;
+    Tracker::ST->database->_knownMonsters.Add(page);
+    const auto count = [&](const List<Handle<Object>>& panel, const char* picture) {
+        stage.Frames(10);
+        Look(picture);
+        return panel[0]->GetInChildren<ListPage>()->rows->ChildCount();
+    };
+    Shown().ToggleMonsterStatistics();
+    EXPECT_EQ(count(Shown().monsterStatisticsUIElements, "bestiary"), 1);
+    Shown().ToggleQuests();
+    EXPECT_EQ(count(Shown().questUIElements, "quests"), Tracker::ST->gameVariables->myQuests.Count());
+    Shown().ToggleRecipes();
+    EXPECT_EQ(count(Shown().recipeUIElements, "recipes"), Tracker::ST->gameVariables->myRecipes.Count());
 }
 
 }
