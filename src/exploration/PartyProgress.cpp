@@ -11,6 +11,7 @@
 #include "core/SkillBase.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
+#include "exploration/Gifts.h"
 #include "exploration/PlayerController.h"
 #include "platform/Content.h"
 #include "platform/Graphic.h"
@@ -108,8 +109,8 @@ static Handle<Object> FindTalker(UIController& shown) {
     return shown.currentTalker = GF::GetEntity(picture.substr(0, picture.find("_atlas_1")) + "-1");
 }
 
-// Into the first free place of the shared inventory. A recipe is learned instead.
-static void Keep(PartyController& party, Handle<Object> thing, const Ref<ItemBase>& item) {
+void Gifts::Keep(Handle<Object> thing, const Ref<ItemBase>& item) {
+    PartyController& party = *Tracker::ST->partyController;
     UIController& shown = *Tracker::ST->uiController;
     party.imagesToDisplay.Add(thing->Get<SpriteRenderer>()->sprite);
     thing->SetParent(shown.combatItemsHolder);
@@ -121,12 +122,12 @@ static void Keep(PartyController& party, Handle<Object> thing, const Ref<ItemBas
     shown.ReplaceItemWithBlank(thing, party.inventoryHolder, thing->SiblingIndex(), true);
 }
 
-static bool HandOver(PartyController& party, const EntityStats& giver, const std::string& name) {
+static bool HandOver(const EntityStats& giver, const std::string& name) {
     const Handle<Object> thing = giver.myCarriedHolder ? giver.myCarriedHolder->Child(name) : nullptr;
     if (!thing) return false;
     const Ref<ItemBase> item = thing->Get<ItemHolder>()->itemBase;
     giver.heroBase->myCarriedItems.Remove(item);
-    Keep(party, thing, item);
+    Gifts::Keep(thing, item);
     return true;
 }
 
@@ -137,7 +138,7 @@ void PartyController::GiveRewards(const List<std::string>& itemsForReward) {
         const std::string folder = "Items/" + std::string(parts[0]), name(parts.size() > 1 ? parts[1] : "");
         const Handle<Object> talker = FindTalker(*Tracker::ST->uiController);
         const Handle<EntityStats> giver = talker ? talker->Get<EntityStats>() : nullptr;
-        if (giver && HandOver(*this, *giver, name)) continue;
+        if (giver && HandOver(*giver, name)) continue;
         if (!Content::Template("Prefabs/" + folder + "/" + name)) { Log::Warning("There is no reward \"", reward, "\"."); continue; }
 
         const Handle<Object> thing = GenerateItem(name, folder);
@@ -145,6 +146,6 @@ void PartyController::GiveRewards(const List<std::string>& itemsForReward) {
         const Ref<ItemBase> item = thing->Get<ItemHolder>()->itemBase;
         if (parts.size() > 2) item->SetMaterialType(parts[2]);
         if (parts.size() > 3) item->numberInStack = ReadWhole(parts[3]).value_or(1);
-        Keep(*this, thing, item);
+        Gifts::Keep(thing, item);
     }
 }

@@ -36,6 +36,7 @@
 #include "story/QuestBase.h"
 #include "story/QuestHolder.h"
 #include "story/QuestListener.h"
+#include "story/Quests.h"
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
 #include "ui/UIController.h"
@@ -301,20 +302,7 @@ void Database::WatchQuests() {
     GameVariables& game = Variables();
     for (const Handle<QuestListener>& watcher : game.questListeners) if (watcher) watcher->Destroy();
     game.questListeners.Clear();
-    for (int q = 0; q < game.myQuests.Count(); ++q) {
-        const QuestBase& quest = *game.myQuests[q];
-        for (int p = 0; p < quest.phases.Count(); ++p) {
-            const Ref<QuestPhaseBase> phase = quest.phases[p];
-            if (!phase->needsListener || phase->completed) continue;
-            QuestListener& watcher = *Tracker::ST->gameManager->Add<QuestListener>();
-            watcher.remainingNumTrigger = phase->numberNeeded;
-            watcher.questLink = quest.questName;
-            watcher.questNum = q;
-            watcher.phaseNum = p;
-            watcher.thisPhase = phase;
-            game.questListeners.Add(watcher);
-        }
-    }
+    for (int i = 0; i < game.myQuests.Count(); ++i) Quests::Watch(*game.myQuests[i], i);
 }
 
 void Database::ShowGame() {

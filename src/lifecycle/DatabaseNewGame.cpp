@@ -12,7 +12,9 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
+#include "story/QuestBase.h"
 #include "story/QuestListener.h"
+#include "story/Quests.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
@@ -40,6 +42,7 @@ void Database::NewGame() {
     PackBags();
     BeginRecords();
     PutLeaderUnderground();
+    if (const Ref<QuestBase> first = Quests::Authored("Seeking The Light")) Quests::Give(first, false, false);
     hasJustBegun_ = true;
 }
 

@@ -1,12 +1,217 @@
 #include "story/BookController.h"
+#include "core/GameVariables.h"
+#include "core/HeroBase.h"
+#include "core/Named.h"
+#include "core/ParserRecords.h"
+#include "core/Services.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "input/ButtonHighlighter.h"
+#include "input/InteractionJoystick.h"
+#include "input/Navigation.h"
+#include "input/UIJoystickController.h"
+#include "lifecycle/AchievementBase.h"
+#include "lifecycle/AchievementController.h"
+#include "lifecycle/Database.h"
+#include "lifecycle/StatTracker.h"
+#include "magic/SpellDetails.h"
+#include "platform/Clip.h"
+#include "platform/Collider.h"
+#include "platform/Label.h"
+#include "platform/Log.h"
 #include "platform/NotBuilt.h"
-#include "platform/Sprite.h"
+#include "platform/Widgets.h"
+#include "presentation/SoundController.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
+#include "story/AlertController.h"
 #include "story/DialogueGraph.h"
+#include "story/QuestBase.h"
+#include "story/QuestListener.h"
+#include "story/Topics.h"
+#include "text/LocalizationHelper.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
 
-DESCRIBE(BookController);
+DESCRIBE(BookController, CloseBook, ManualRenameHero, PopulateTopics, FollowTopic, SetAkerButton, FlipPageForward, FlipPageBack,
+         FlipChapterForward, FlipChapterBack, AddQuest, GiveQuestItem, GiveItemsToPlayer, InviteToParty);
 
-void BookController::DialogueButtonSetup(bool) { notBuilt("BookController::DialogueButtonSetup"); }
-void BookController::OpenBook(Handle<Object>, const Ref<DialogueGraph>&, const Ref<Sprite>&, bool) { notBuilt("BookController::OpenBook"); }
-void BookController::CloseBook() { notBuilt("BookController::CloseBook"); }
 void BookController::TranscribeBook() { notBuilt("BookController::TranscribeBook"); }
 void BookController::TranscribeBookReverse() { notBuilt("BookController::TranscribeBookReverse"); }
+
+DialogueNode& BookController::Answer() const { return *currentDialogue->current; }
+
+// ---- Opening
+
+void BookController::OpenBook(Handle<Object> speaker, const Ref<DialogueGraph>& dialogue, const Ref<Sprite>& speakerImage, bool isBook) {
+    if (!dialogue || !dialogue->startingNode) return Log::Warning(speaker->name, " has nothing to say.");
+    UIController& shown = Shown();
+    Show(shown.tooltipButton, false);
+    Tracker::ST->spellDetails->CancelSpellsCasting();
+    Leader().StopPlayerMovement(false, false);
+    if (opens) Tracker::ST->soundController->Play(opens);
+    shown.ToggleJoystick(false);
+    shown.DisableButtons();
+    shown.talking = shown.aMenuIsOpen = true;
+
+    thisSpeaker = speaker;
+    thisQuest = nullptr;
+    thisQuestListener = {};
+    isABook = isBook;
+    currentDialogue = dialogue;
+    currentDialogue->current = dialogue->startingNode;
+    characterImage->sprite = speakerImage;
+    bookPageNumber1 = 0;
+    for (const Handle<Object>& part : {inviteButton, renameButton, dismissButton, acceptQuestButton, giveItemButton, takeItemButton}) Show(part, false);
+    portraitFrame->SetActive(true);
+    topicArea->SetActive(!isBook);
+    displayText2->object.SetActive(isBook);
+    for (const Handle<TextGraphic>& text : {displayText, displayText2, displayTextAlt}) text->text.clear();
+
+    object.SetActive(true);
+    if (isBook) OpenPages();
+    else OpenTalk();
+    if (shown.interactionJoystick) shown.interactionJoystick->CleanseInteraction();
+    shown.SetWorldSpeed();
+    DialogueButtonSetup(true);
+}
+
+void BookController::OpenPages() {
+    entityController = {};
+    thisSpeakerHeroBase = nullptr;
+    itemBase = thisSpeaker->Get<ItemHolder>()->itemBase;
+    Topics::LearnAll(itemBase->keyword);
+    characterNameBox->text = LocalizationHelper::GetItemInfo(itemBase->unidentifiedName, "ItemInfo_Main");
+    ResetPosition();
+}
+
+void BookController::OpenTalk() {
+    entityController = thisSpeaker->Get<EntityController>();
+    const EntityStats& stats = *thisSpeaker->Get<EntityStats>();
+    const Ref<HeroBase> hero = Named::Last(Tracker::ST->database->_heroBase, &HeroBase::originalName, thisSpeaker->name);
+    thisSpeakerHeroBase = hero ? hero : stats.heroBase;
+    using Words = List<std::string> HeroBase::*;
+    for (const Words words : {&HeroBase::beenAskedTheseWords, &HeroBase::whoHasBeenGreeted, &HeroBase::additionalQuestWords, &HeroBase::unmetKeywords})
+        if (!((*thisSpeakerHeroBase).*words)) (*thisSpeakerHeroBase).*words = newList;
+
+    characterNameBox->text = NameShown();
+    currentAskerNum = 0;
+    MeetWords();
+    CheckForAdditionalQuestWords();
+    PopulateTopics("showConversation");
+    ShowTalkButtons();
+    SetAkerButton(0);                                       // who greets the speaker
+    Count();
+    Party().TogglePartyColliders(false);
+}
+
+// Some words are known as soon as one sees who they are about.
+void BookController::MeetWords() {
+    const List<std::string>& known = Tracker::ST->database->_knownTopicWords;
+    bool isAnyNew = false;
+    for (const List<std::string>& words : {entityController->wordsToAdd, entityController->questWords})
+        for (const std::string& word : words) if (!known.Contains(word)) { known.Add(word); isAnyNew = true; }
+    if (!isAnyNew) return;
+    Tracker::ST->achievementController->TestAchivement("ACH_LEARN_ALL_TOPIC_WORDS");
+    Topics::AskAgain();
+}
+
+std::string BookController::NameShown() const {
+    const HeroBase& record = *thisSpeakerHeroBase;
+    const bool isNamed = !record.renamedName.empty() && record.renamedName != record.originalName;
+    const std::string name = isNamed ? record.renamedName : thisSpeaker->Get<EntityStats>()->displayName;
+    return isNamed && !entityController->isTownsfolk ? name : LocalizationHelper::GetEntityNames(name, "EntityNames_Main");
+}
+
+void BookController::Count() {
+    StatTracker& counted = *Progress().statTracker;
+    const auto add = [&](const List<std::string>& people, const std::string& name) { if (!people.Contains(name)) people.Add(name); };
+    add(counted.peopleTalkedTo, thisSpeaker->name);
+    const auto tally = [&](bool isLocal, const List<std::string>& people, const char* achievement) {
+        if (!isLocal) return;
+        add(people, thisSpeaker->name);
+        const Ref<AchievementBase> all = Parser::GetAchievementBase(Progress().allAchievements, achievement);
+        if (all) all->tallyRecieved = float(people.Count());
+    };
+    tally(entityController->zizavevareLocal, counted.zizavevareTalkedTo, "ACH_TALK_TO_ALL_ZIZAVEVARE");
+    tally(entityController->dizaruzLocal, counted.dizaruzTalkedTo, "ACH_TALK_TO_ALL_DIZARUZ");
+}
+
+// Members can be sent away, others invited, and whoever may join has a name to be changed.
+void BookController::ShowTalkButtons() {
+    const HeroBase& record = *thisSpeakerHeroBase;
+    const bool isMember = Party().partyMembers.Contains(thisSpeaker);
+    const auto offer = [](const Handle<Object>& button, bool isShown, bool isUsable) {
+        Show(button, isShown);
+        if (const Handle<Button> pressed = button ? button->Get<Button>() : nullptr) pressed->interactable = isUsable;
+    };
+    offer(inviteButton, record.canJoinParty || (!isMember && Answer().showInviteButton), !isMember);
+    offer(renameButton, record.canJoinParty || (!isMember && Answer().showInviteButton), true);
+    offer(dismissButton, record.canBeDismissed, isMember);
+    const bool hasQuests = !entityController->questWords.IsEmpty() || !record.additionalQuestWords.IsEmpty();
+    questButton->Get<Button>()->interactable = hasQuests;
+}
+
+void BookController::ResetPosition() {
+    pageNumber = 0;
+    currentDialogue->current = currentDialogue->startingNode;
+    if (isABook) return FillBookPages(0);
+    const std::string& asker = Party().partyMembers[currentAskerNum]->name;
+    const List<Ref<class DialogueOption>>& askers = Answer().options;
+    for (int i = 0; i < askers.Count(); ++i) if (askers[i]->text == asker) return Follow(i);
+}
+
+void BookController::ManualRenameHero() { Party().SetGlobalHeroName(thisSpeaker->name); }
+
+// ---- Keys and pads
+
+void BookController::DialogueButtonSetup(bool changeTarget) {
+    if (Shown().alertController->alertOpen) return;
+    if (const Handle<UIJoystickController> pad = Tracker::ST->uiJoystickController) pad->SetWindowState("Dialogue");
+    List<Handle<Object>> buttons(newList);
+    for (const Handle<Button>& button : object.GetAll<Button>(true)) if (button->object.IsActiveInScene()) buttons.Add(button->object);
+    const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
+    const Handle<Object> before = frame ? frame->myTarget : nullptr;
+    const bool stays = !changeTarget && before && buttons.Contains(before);
+    const Handle<Object> first = buttonHolder->ChildCount() > 0 && !isABook ? buttonHolder->Child(0) : Handle<Object>();
+    Navigation::Offer(buttons, stays ? before : first ? first : buttons.IsEmpty() ? Handle<Object>() : buttons[0]);
+}
+
+// ---- Closing
+
+void BookController::CloseBook() {
+    UIController& shown = Shown();
+    const bool wasOpen = object.IsActiveInScene();
+    if (closes && wasOpen) Tracker::ST->soundController->Play(closes);
+    for (const Handle<Object>& part : {inviteButton, renameButton, dismissButton, shown.inputScroll}) Show(part, false);
+    for (const Handle<Object>& word : buttonHolder->Children()) word->Destroy();
+    object.SetActive(false);
+    if (!isABook) Party().TogglePartyColliders(true);
+    if (currentDialogue) currentDialogue->current = currentDialogue->startingNode;
+    currentWord.clear();
+    shown.talking = false;
+    Party().imagesToDisplay.Clear();
+    Leader().upClickDamper = 2;                             // this very click leads nobody anywhere
+
+    if (!IsOn(shown.alertScroll) && !shown.screenIsCoveredByMenu) {
+        shown.aMenuIsOpen = false;
+        if (!shown.aFloatingMenuIsOpen) shown.ToggleJoystick(Progress().joystickUse);
+    }
+    shown.SetWorldSpeed();
+    if (!shown.inventoryToggle) shown.SetButtonLineup(true);
+    for (int i = 0; i < shown.upperLeftButtons.Count(); ++i) Show(shown.upperLeftButtons[i], i != 1 || Progress().loreEnabled);
+    Show(shown.tooltipButton, true);
+    if (!isABook && entityController) {
+        entityController->CheckForNewWords();
+        entityController->wordsChecked = false;
+    }
+    if (const Handle<UIJoystickController> pad = Tracker::ST->uiJoystickController) pad->SetWindowState("None");
+    Tracker::ST->database->SetMenuButtons();
+    if (wasOpen && shown.displayInventory) shown.SetUpInventoryButtons();
+    for (const char* all : {"ACH_TALK_TO_ALL_ZIZAVEVARE", "ACH_TALK_TO_ALL_DIZARUZ"})
+        if (const Ref<AchievementBase> achievement = Parser::GetAchievementBase(Progress().allAchievements, all)) achievement->CheckTally();
+}

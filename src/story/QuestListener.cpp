@@ -1,12 +1,134 @@
 #include "story/QuestListener.h"
-#include "platform/NotBuilt.h"
+#include "core/MonsterBase.h"
+#include "core/Named.h"
+#include "core/ParserInventory.h"
+#include "core/ParserQuests.h"
+#include "core/ParserRecords.h"
+#include "core/Parts.h"
+#include "core/Services.h"
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "lifecycle/Database.h"
+#include "platform/Log.h"
+#include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
 #include "story/QuestBase.h"
+#include "story/Quests.h"
+#include "ui/UIController.h"
+#include "world/ContainerDataHandler.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
 
 DESCRIBE(QuestListener, TestGoals);
 
-void QuestListener::TestGoals() { notBuilt("QuestListener::TestGoals"); }
+void QuestListener::Complete() {
+    thisPhase->completed = true;
+    if (thisPhase->expReward > 0) Party().EXPTrigger(thisPhase->expReward, 0);
+    Party().GiveRewards(thisPhase->itemRewards);
+    if (const Ref<QuestBase> quest = Quests::Held(thisPhase->parentQuestName)) Parser::CheckQuestCompletion(*quest);
+}
+
+// In its bags, enough of it, or worn by a member
+static bool Holds(std::string_view item, int amount) {
+    const List<Handle<Object>> stacks = Parser::FindItemListInGroupAndChestInv(item, amount);
+    return (stacks && !stacks.IsEmpty()) || Parser::FindItemInAllCharInv(item);
+}
+
+void QuestListener::TestGoals() {
+    const QuestPhaseBase& phase = *thisPhase;
+    if (phase.completed || Scene().inCombat) return;
+    if (phase.solveMethod == "Kill") {
+        if (ReachedKillGoal()) Complete();
+    } else if (phase.solveMethod == "Acquire") {
+        const std::string& item = phase.itemToAcquire;
+        const bool hasEnough = ReachedAcquireGoal();
+        const bool hasOne = Holds(item, 0);
+        if (phase.numberNeeded < 2 ? hasOne : hasEnough) Complete();
+    } else if (phase.solveMethod == "ClearArea") Run(WaitForClearArea());
+}
 
 Routine QuestListener::TestGoalsIE() {
     TestGoals();
     co_await NextFrame;
+}
+
+bool QuestListener::ReachedKillGoal() {
+    int missing = thisPhase->numberNeeded;
+    const List<Ref<MonsterBase>>& pages = Tracker::ST->database->_knownMonsters;
+    for (const std::string& target : thisPhase->entitiesToTarget)
+        if (const Ref<MonsterBase> page = Named::Last(pages, &MonsterBase::monsterName, target)) missing -= page->kills;
+    remainingNumTrigger = missing;
+    thisPhase->remainingNumber = std::clamp(missing, 0, 9999);
+    return missing < 1 && Parser::GetMonstersNum(thisPhase->entitiesToTarget) != 999999;        // somebody has met one of them
+}
+
+bool QuestListener::ReachedAcquireGoal() {
+    const int held = Parser::EnoughItemsInGroupAndChestInv(thisPhase->itemToAcquire, thisPhase->numberNeeded);
+    return (remainingNumTrigger = thisPhase->remainingNumber = thisPhase->numberNeeded - held) < 1;
+}
+
+Routine QuestListener::WaitForClearArea() {
+    while (!Scene().finishedLoading) co_await Seconds(0.01f);
+    const Handle<ContainerDataHandler> containers = Scene().containerDataHandler;
+    const List<std::string>& places = thisPhase->entitiesToTarget;
+    if (!containers || places.IsEmpty() || Scene().sceneTitle.find(places[0]) == std::string::npos) co_return;
+    int left = 0;
+    for (const Handle<Object>& creature : containers->entityContainerTransform->Children())
+        left += creature->name.find(thisPhase->itemToAcquire) != std::string::npos;
+    thisPhase->numberNeeded = left;                         // the journal tells it
+    if (left == 0 && !thisPhase->completed) Complete();
+}
+
+// ---- Giving
+
+// Its own stack is filled up from others of its kind, until there is enough to give.
+static Handle<Object> FillUp(const List<Handle<Object>>& stacks, int amount) {
+    const auto record = [](const Handle<Object>& thing) { return thing->Get<ItemHolder>()->itemBase; };
+    const Ref<ItemBase> first = record(stacks[0]);
+    for (int i = 1; i < stacks.Count() && first->numberInStack < amount; ++i) {
+        const Ref<ItemBase> next = record(stacks[i]);
+        const int moved = std::min(next->numberInStack, amount - first->numberInStack);
+        first->numberInStack += moved;
+        next->numberInStack -= moved;
+        if (next->numberInStack < 1) Shown().ReplaceItemWithBlank(stacks[i], stacks[i]->Parent(), stacks[i]->SiblingIndex(), true);
+    }
+    return stacks[0];
+}
+
+bool QuestListener::HandOver(const std::string& item, int amount) {
+    const List<Handle<Object>> stacks = Parser::FindItemListInGroupAndChestInv(item, amount);
+    const Handle<Object> gift = stacks && !stacks.IsEmpty() ? FillUp(stacks, amount) : Parser::FindItemInAllCharInv(item);
+    if (!gift) return false;
+    Shown().currentItem = gift;
+    Shown().currentItemBase = gift->Get<ItemHolder>()->itemBase;
+    Shown().GiveItem(gift->Parent(), amount);
+    return true;
+}
+
+// Nothing is taken from the party before it has everything that is asked for.
+bool QuestListener::HasAll() const {
+    const int amount = thisPhase->numberNeeded == 9999 ? 1 : thisPhase->numberNeeded;
+    for (const std::string_view item : Parts(thisPhase->itemToAcquire)) if (!Holds(item, amount)) return false;
+    return true;
+}
+
+bool QuestListener::HandOverAll() {
+    if (!HasAll()) return false;
+    const int amount = thisPhase->numberNeeded == 9999 ? 1 : thisPhase->numberNeeded;
+    const std::string wanted = thisPhase->itemToAcquire;
+    for (const std::string_view item : Parts(wanted)) if (!HandOver(std::string(item), amount)) return false;
+    return true;
+}
+
+bool QuestListener::TestOnCommand(EntityController& eC) {
+    if (thisPhase->completed) return false;
+    const std::string& method = thisPhase->solveMethod;
+    if (method == "Give") {
+        const auto isMeant = [&](const std::string& target) { return !target.empty() && eC.object.name.find(target) != std::string::npos; };
+        bool isReceiver = false;
+        for (const std::string& target : thisPhase->entitiesToTarget) isReceiver |= isMeant(target);
+        if (!isReceiver || Scene().inCombat || !HandOverAll()) return false;
+    } else if (method == "Gather" ? thisPhase->remainingNumber != 0 : method != "Confirm") return false;
+    Complete();
+    return true;
 }

@@ -1,9 +1,11 @@
 #pragma once
 #include "platform/Component.h"
 
+class EntityController;
 class QuestPhaseBase;
 
-// Watches for the moment when a step of a quest is done.
+// Watches for the moment when a step of a quest is done. Some goals it finds reached by itself, others wait until somebody
+// is given something, or told.
 class QuestListener : public Component {
     DESCRIBED(QuestListener)
     FIELD(int, remainingNumTrigger);                // what was still missing when it last looked
@@ -12,6 +14,18 @@ class QuestListener : public Component {
     FIELD(int, phaseNum);
     FIELD(Ref<QuestPhaseBase>, thisPhase);
 
-    void TestGoals();                               // whether it is done now
+    void TestGoals();                               // whether it is done now; never in a battle
     Routine TestGoalsIE();
+    bool TestOnCommand(EntityController& eC);       // hands over, counts or confirms; true: that was it
+
+    // Both note what is still missing.
+    bool ReachedKillGoal();
+    bool ReachedAcquireGoal();
+    Routine WaitForClearArea();
+
+private:
+    void Complete();
+    bool HandOverAll();
+    bool HasAll() const;
+    bool HandOver(const std::string& item, int amount);
 };

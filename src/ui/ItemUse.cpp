@@ -18,7 +18,6 @@
 #include "input/Navigation.h"
 #include "magic/SpellDetails.h"
 #include "platform/Label.h"
-#include "platform/NotBuilt.h"
 #include "platform/Sprite.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Widgets.h"
@@ -28,6 +27,7 @@
 #include "rules/ItemUseController.h"
 #include "rules/Leveler.h"
 #include "story/BookController.h"
+#include "story/NoteController.h"
 #include "story/DialogueGraph.h"
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
@@ -154,7 +154,7 @@ void UIController::ReadNote() {
     if (!currentItem || IsBlank(currentItem)) return;
     const Ref<ItemBase> item = RecordOf(currentItem);
     if (item->canBeBookRead && bookController) bookController->OpenBook(currentItem, currentItem->Get<ItemHolder>()->thisBook, currentItem->Get<SpriteRenderer>()->sprite, true);
-    if (item->canBeNoteRead && !item->canBeBookRead) notBuilt("NoteController::OpenScroll");
+    if (item->canBeNoteRead && !item->canBeBookRead) { if (noteController) noteController->OpenScroll(); }
     else if (Teach(*item)) TellOfLore(*item);
     QueueTriggers(*item);
     FillItemBoxes();

@@ -6,6 +6,7 @@
 #include "input/DismissController.h"
 #include "input/FixedJoystick.h"
 #include "input/InteractionJoystick.h"
+#include "magic/SpellDetails.h"
 #include "platform/Camera.h"
 #include "platform/Element.h"
 #include "platform/Graphic.h"
@@ -22,11 +23,16 @@
 #include "platform/Widgets.h"
 #include "presentation/FollowBobController.h"
 #include "presentation/TimeController.h"
+#include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "story/AlertController.h"
 #include "story/BookController.h"
+#include "story/DialogueGraph.h"
+#include "story/NoteController.h"
+#include "story/QuestBase.h"
+#include "story/Quests.h"
 #include "story/ScrollController.h"
 #include "text/CJKLegacyTextWrapper.h"
 #include "text/LocalizedUIText.h"
@@ -113,6 +119,27 @@ void UIController::ClearPlayerButtons() {
     if (playerButtonHolder && !(rest && rest->timeAdvancing)) playerButtonHolder->DestroyChildren();
 }
 
+// ---- The story
+
+void UIController::AddQuest(const Ref<QuestBase>& quest, bool addAlerts, bool displayAlert) {
+    Quests::Give(quest, addAlerts, displayAlert);
+}
+
+void UIController::CheckForQuestCompletion() {
+    Log::Line("Checking Quest Completion");
+    Quests::TestGoals();
+}
+
+// In camp the party talks among itself.
+void UIController::TalkToggle() {
+    if (!currentTalker || (Tracker::ST->toggleLight->camping && !partyController->partyMembers.Contains(currentTalker))) return;
+    Log::Line("Attempting to talk to: ", currentTalker->name);
+    Tracker::ST->spellDetails->ClearSpell("Etherwalk");
+    const EntityController& talker = *currentTalker->Get<EntityController>();
+    const Ref<Sprite> portrait = talker.mySprites.IsEmpty() ? nullptr : talker.mySprites[0];
+    if (talker.myDialogue && bookController) bookController->OpenBook(currentTalker, talker.myDialogue, portrait, false);
+}
+
 // ---- Not built yet
 
 void UIController::FillMonsterStatBoxes() { notBuilt("UIController::FillMonsterStatBoxes"); }
@@ -123,8 +150,6 @@ void UIController::FillQuestBoxes() { notBuilt("UIController::FillQuestBoxes"); 
 void UIController::SendItemToDropChest(Handle<StashController>, Handle<StashController>) { notBuilt("UIController::SendItemToDropChest"); }
 void UIController::ShowAllTeleportOptions() { notBuilt("UIController::ShowAllTeleportOptions"); }
 void UIController::ChangeShopInventoryRange(int) { notBuilt("UIController::ChangeShopInventoryRange"); }
-void UIController::CheckForQuestCompletion() { notBuilt("UIController::CheckForQuestCompletion"); }
-void UIController::TalkToggle() { notBuilt("UIController::TalkToggle"); }
 void UIController::CloseShop() { notBuilt("UIController::CloseShop"); }
 void UIController::EmtpySkillLocks() {}
 void UIController::PopulateAbilities() { notBuilt("UIController::PopulateAbilities"); }
@@ -132,7 +157,6 @@ void UIController::PopulateSpells() { notBuilt("UIController::PopulateSpells"); 
 void UIController::PopulateSkills() { notBuilt("UIController::PopulateSkills"); }
 void UIController::ToggleAddSkillsMenu(bool) { notBuilt("UIController::ToggleAddSkillsMenu"); }
 void UIController::ToggleTraitsMenu(bool) { notBuilt("UIController::ToggleTraitsMenu"); }
-void UIController::AddQuest(const Ref<QuestBase>&, bool, bool) { notBuilt("UIController::AddQuest"); }
 
 void UIController::FixCJKWrapping(Handle<TextGraphic> textComponent) {
     if (!textComponent || textComponent->text.empty() || !CJKLegacyTextWrapper::IsNeededFor(Locales::Selected().code)) return;

@@ -51,6 +51,7 @@ class UIController : public Component {
     FIELD(Handle<Object>, dialogueScroll);                          // the speeches of cutscenes
     NEEDED(Handle<class ScrollController>, scrollController);
     FIELD(Handle<class BookController>, bookController);
+    FIELD(Handle<class NoteController>, noteController);
     FIELD(Handle<class InfoController>, infoController);
     FIELD(bool, aMenuIsOpen, true);                                 // until the first look at all panels
     FIELD(bool, screenIsCoveredByMenu, true);

@@ -1,5 +1,10 @@
 #include "tests/text/Translations.h"
 #include "platform/NumberText.h"
+#include "story/DialogueGraph.h"
+#include "story/QuestBase.h"
+#include "story/QuestHolder.h"
+#include "tests/Stage.h"
+#include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
 #include <iostream>
 #include <set>
@@ -22,10 +27,39 @@ std::optional<std::set<int>> PlaceholdersOf(const std::string& text) {
     return numbers;
 }
 
+// What people say and what quests are about stands in their own files, in English.
+std::map<std::string, std::string> TextsOfStory() {
+    using namespace LocalizationHelper;
+    std::map<std::string, std::string> texts;
+    for (const std::string& path : Content::Paths("talks")) {
+        const Ref<DialogueGraph> talk = Content::Load<DialogueGraph>(path);
+        for (const Ref<GraphNode>& node : talk->nodes) {
+            const DialogueNode& speech = static_cast<DialogueNode&>(*node);
+            const std::string key = SanitizeKeyPart(talk->name) + "_" + SanitizeKeyPart(speech.nodeName) + "_";
+            for (int i = 0; i < speech.whatIHaveToSay.Count(); ++i) texts[key + std::to_string(i)] = speech.whatIHaveToSay[i];
+            for (const Ref<DialogueOption>& answer : speech.options) texts[SanitizeKeyPart(answer->text)] = answer->text;
+        }
+    }
+    for (const Ref<QuestBase>& quest : Content::Template("Prefabs/Game/quests")->Get<QuestHolder>()->myQuests) {
+        const std::string key = "Quests_" + SanitizeKeyPart(quest->questName);
+        texts[key + "_Name"] = quest->questName;
+        texts[key + "_Description"] = quest->description;
+        for (const Ref<QuestPhaseBase>& step : quest->phases) {
+            const std::string ofStep = key + "_Phase_" + SanitizeKeyPart(step->phaseName);
+            texts[ofStep + "_Name"] = step->phaseName;
+            texts[ofStep + "_Description"] = step->description;
+            texts[ofStep + "_Details"] = step->phaseDetails;
+        }
+    }
+    return texts;
+}
+
 // What is missing in a translation appears in English: it is named, and no fault.
 TEST(Tables, TranslationsFitTheEnglishTexts) {
+    Stage stage;
     Content::Open(contentFolder);
     Content::Complaints();
+    const std::map<std::string, std::string> story = TextsOfStory();
     const Locales::Locale& english = Locales::All().front();
     ASSERT_EQ(english.code, "en");
     ASSERT_GE(Locales::All().size(), 3u);
@@ -41,8 +75,9 @@ TEST(Tables, TranslationsFitTheEnglishTexts) {
             for (const auto& [key, text] : *table) {
                 EXPECT_TRUE(keys.insert(key).second) << key << " stands there twice";
                 EXPECT_FALSE(text.empty()) << key;
-                const auto original = texts.find(key);
-                if (original == texts.end()) ADD_FAILURE() << key << " is unknown in English";
+                const auto& home = texts.contains(key) ? texts : story;
+                const auto original = home.find(key);
+                if (original == home.end()) ADD_FAILURE() << key << " is unknown in English";
                 else if (const auto placeholders = PlaceholdersOf(original->second)) EXPECT_EQ(PlaceholdersOf(text), placeholders) << key;
             }
             for (const auto& [key, text] : texts) if (!keys.contains(key)) std::cout << locale.code << "/" << name << " lacks " << key << "\n";

@@ -15,6 +15,7 @@ PEOPLE = {
     # A slight scholar of magic in a long robe.
     "Veriviv_atlas_1": Look(skin="umber", hair="ash", style="long", shirt="violet", skirt="violet", trousers="violet", boots="black", belt="gold", scarf="teal", width=0.88, height=1.0),
     "farmer_1_atlas_1": Look(skin="skin", hair="straw", style="short", shirt="linen", trousers="clay", boots="dirt", belt=None, apron="dirt", hat="straw"),
+    "farm_girl_1_atlas_1": Look(skin="skin", hair="straw", style="tail", shirt="red", skirt="clay", trousers="clay", boots="wood", belt=None, apron="linen", width=0.84, height=0.82),
     "villager_1_atlas_1": Look(skin="skin", hair="dirt", style="bun", shirt="teal", skirt="teal", trousers="teal", boots="wood", belt="linen", apron="linen", width=0.94),
     # Those who could join
     "Vevura_atlas_1": Look(skin="tan", hair="black", style="tail", shirt="pine", sleeves="leaf", trousers="dirt", boots="clay", belt="wood", cloak="pine", width=0.9),
@@ -76,7 +77,7 @@ def portrait(look_, size=64, scale=3.7, heading=24, iris="blue"):
 
 
 def make():
-    for name, iris in (("Reziri_atlas_1", "blue"), ("Reziri_atlas_2", "blue"), ("soldier_1_atlas_1", "green"), ("Veriviv_atlas_1", "gold"), ("farmer_1_atlas_1", "dirt"), ("Vevura_atlas_1", "green"), ("Varur_atlas_1", "dirt"), ("Voduraze_atlas_1", "violet"), ("Rezuzov_atlas_1", "blue"), ("Duvivizir_atlas_1", "red"), ("Zudero_atlas_1", "gold"), ("Divaza_atlas_1", "teal"), ("villager_1_atlas_1", "teal")):
+    for name, iris in (("Reziri_atlas_1", "blue"), ("Reziri_atlas_2", "blue"), ("soldier_1_atlas_1", "green"), ("Veriviv_atlas_1", "gold"), ("farmer_1_atlas_1", "dirt"), ("Vevura_atlas_1", "green"), ("Varur_atlas_1", "dirt"), ("Voduraze_atlas_1", "violet"), ("Rezuzov_atlas_1", "blue"), ("Duvivizir_atlas_1", "red"), ("Zudero_atlas_1", "gold"), ("Divaza_atlas_1", "teal"), ("villager_1_atlas_1", "teal"), ("farm_girl_1_atlas_1", "blue")):
         save("Portraits/" + name.replace("_atlas_1", "").replace("_atlas", ""), portrait(PEOPLE[name], iris=iris))
 
     for name, look_ in PEOPLE.items():

@@ -271,6 +271,7 @@ def make():
     save("Interface/panel", panel())
     save("Interface/panel_dark", dark_panel())
     save("Interface/parchment", parchment())
+    save("Interface/scroll_paper", parchment()[:, 8:40])        # of a scroll: it goes on at both sides
     save_sheet("Interface/button", [button(48, 24, k) for k in ("normal", "hover", "pressed", "off")], 4)
     save_sheet("Interface/button_square", [button(24, 24, k) for k in ("normal", "hover", "pressed", "off")], 4)
     save_sheet("Interface/slot", [slot(k) for k in ("empty", "hover", "chosen", "locked")], 4)

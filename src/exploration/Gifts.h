@@ -1,0 +1,13 @@
+#pragma once
+#include "platform/References.h"
+
+class ItemBase;
+class Object;
+
+// What the party is given.
+namespace Gifts {
+
+// Into the first free place of the shared inventory; the next message shows its picture. A recipe is learned instead.
+void Keep(Handle<Object> thing, const Ref<ItemBase>& item);
+
+} // namespace Gifts

@@ -1,0 +1,90 @@
+#include "story/Quests.h"
+#include "core/GameVariables.h"
+#include "core/ParserQuests.h"
+#include "core/Services.h"
+#include "core/Tracker.h"
+#include "input/UIJoystickController.h"
+#include "lifecycle/Database.h"
+#include "platform/Log.h"
+#include "platform/Sprite.h"
+#include "presentation/SoundController.h"
+#include "story/AlertController.h"
+#include "story/QuestBase.h"
+#include "story/QuestHolder.h"
+#include "story/QuestListener.h"
+#include "text/LocalizationHelper.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
+
+Ref<QuestBase> Quests::Authored(std::string_view name) {
+    const Handle<QuestHolder> all = Tracker::ST->database->defaultQuestHolder;
+    return all ? Parser::GetQuest(all->myQuests, name) : nullptr;
+}
+
+Ref<QuestBase> Quests::Held(std::string_view name) { return Parser::GetQuest(Tracker::ST->database->_myQuests, name); }
+
+static void Tell(const Ref<QuestBase>& quest, std::string_view key, const std::string& english) {
+    const std::string news = LocalizationHelper::GetLocalizedStringOrFallback("Quests_Main", key, english);
+    const std::string name = LocalizationHelper::GetQuestInfo(quest, LocalizationHelper::QuestTextType::Name, "Quests_Main");
+    Shown().alertController->OpenAlert(news, 0, false, name, true, true, false, {}, true);
+}
+
+void Quests::TellOfNew(const Ref<QuestBase>& quest) {
+    Log::Line("Opening Alert from UIController Quest Add");
+    Tell(quest, "A_new_quest_has_been_added", "A new quest has been added!");
+    if (const Handle<UIJoystickController> pad = Tracker::ST->uiJoystickController) pad->ShakeGamePad(0.1f, 0.5f, 0.5f);
+}
+
+void Quests::TellOfUpdate(const Ref<QuestBase>& quest) {
+    Tell(quest, "A_quest_has_been_updated", "A quest has been updated.");
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.menuSounds, 4, 0.3f);
+}
+
+void Quests::Unlock(QuestPhaseBase& phase) {
+    phase.known = true;
+    phase.hidden = false;
+}
+
+void Quests::UnlockFirstHidden(const Ref<QuestBase>& quest) {
+    for (const Ref<QuestPhaseBase>& phase : quest->phases) {
+        if (phase->known || !phase->hidden) continue;
+        Unlock(*phase);
+        return TellOfUpdate(quest);
+    }
+}
+
+void Quests::Watch(const QuestBase& quest, int place) {
+    for (int i = 0; i < quest.phases.Count(); ++i) {
+        const Ref<QuestPhaseBase> phase = quest.phases[i];
+        if (!phase->needsListener || phase->completed) continue;
+        QuestListener& watcher = *Tracker::ST->gameManager->Add<QuestListener>();
+        watcher.remainingNumTrigger = phase->numberNeeded;
+        watcher.questLink = quest.questName;
+        watcher.questNum = place;
+        watcher.phaseNum = i;
+        watcher.thisPhase = phase;
+        Variables().questListeners.Add(watcher);
+    }
+}
+
+void Quests::TestGoals() {
+    for (const Handle<QuestListener>& watcher : Variables().questListeners.Copy()) if (watcher) watcher->TestGoals();
+}
+
+Ref<QuestBase> Quests::Give(const Ref<QuestBase>& quest, bool addAlerts, bool displayAlert) {
+    Log::Line("Adding Quest: ", quest->questName);
+    const List<Ref<QuestBase>>& held = Tracker::ST->database->_myQuests;
+    if (Parser::DoesQuestExist(held, *quest)) return {};
+    const Ref<QuestBase> own = DeepCopy(quest);
+    held.Add(own);
+    for (const Handle<EntityController>& creature : Scene().nearbyEntityController.Copy()) if (creature) creature->questsChecked = false;
+    Watch(*own, held.Count() - 1);
+    if (addAlerts) Shown().CheckQuestAlerts();
+    if (displayAlert) TellOfNew(own);
+    TestGoals();
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.menuSounds, 3, 0.45f);
+    return own;
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "platform/References.h"
+
+class QuestBase;
+class QuestListener;
+class QuestPhaseBase;
+
+// The quests of the game in play: how they are given, and told of.
+namespace Quests {
+
+Ref<QuestBase> Authored(std::string_view name);         // of all there are; none if there is none of that name
+Ref<QuestBase> Held(std::string_view name);             // by the party, done or not
+
+// The party has a copy of its own from now on, which is returned; none if it has one already.
+Ref<QuestBase> Give(const Ref<QuestBase>& quest, bool addAlerts, bool displayAlert);
+void Watch(const QuestBase& quest, int place);          // every open step that somebody has to watch
+void TestGoals();                                       // asks everybody who watches
+
+void Unlock(QuestPhaseBase& phase);                     // the journal lists it, with all that is known
+void UnlockFirstHidden(const Ref<QuestBase>& quest);    // the first step that nobody has heard of yet, and tells of it
+void TellOfNew(const Ref<QuestBase>& quest);
+void TellOfUpdate(const Ref<QuestBase>& quest);
+
+} // namespace Quests

@@ -1,0 +1,275 @@
+#include "tests/Play.h"
+#include "core/GameVariables.h"
+#include "core/HeroBase.h"
+#include "core/MonsterBase.h"
+#include "core/ParserInventory.h"
+#include "core/Services.h"
+#include "core/VariableBase.h"
+#include "exploration/Gifts.h"
+#include "exploration/LoadNewArea.h"
+#include "lifecycle/Database.h"
+#include "lifecycle/StatTracker.h"
+#include "platform/Label.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
+#include "story/AlertController.h"
+#include "story/BookController.h"
+#include "story/DialogueGraph.h"
+#include "story/QuestBase.h"
+#include "story/QuestListener.h"
+#include "story/Quests.h"
+#include "story/ScrollController.h"
+#include "tests/story/Talk.h"
+#include "world/EntityController.h"
+
+namespace {
+
+// A morning in the vale, among people who know something.
+struct Talks : Play {
+    Talks() { Scene().loadNewArea->StartNewGame("outdoor_Zezivarod_Vale", {{28, 9}, -1}); stage.Frames(90); }
+
+    static BookController& Book() { return *Shown().bookController; }
+    static ScrollController& Scroll() { return *Shown().scrollController; }
+    static const QuestPhaseBase& Step(int number) { return *Quests::Held("Seeking The Light")->phases[number]; }
+    static std::string Alert() { return IsOn(Shown().alertScroll) ? Shown().alertController->displayTitleText->text : ""; }
+
+    // One press; the leader walks there first.
+    void TalkTo(const char* person) {
+        for (int tries = 0; tries < 8 && !Book().object.IsActive(); ++tries) {
+            ClickOn(Object::FindActive(person)->Position());
+            for (int i = 0; i < 240 && !Book().object.IsActive(); ++i) stage.Frames();
+        }
+        ASSERT_TRUE(Book().object.IsActiveInScene()) << person;
+    }
+    void AskAbout(const char* word) {
+        const Handle<Object> button = Book().buttonHolder->Child(word);
+        ASSERT_TRUE(button) << word;
+        Press(*button);
+    }
+    void CloseAlert() {
+        const AlertController& alert = *Shown().alertController;
+        for (const Handle<Object>& button : List<Handle<Object>>{alert.continueButton, alert.continueButton2, alert.smallCloseButton->object, alert.largeCloseButton->object})
+            if (IsOn(Shown().alertScroll) && IsOn(button)) Press(*button);
+        EXPECT_FALSE(IsOn(Shown().alertScroll));
+    }
+    void CloseBook() { Press(*Book().object.Child("Close")); }
+    void WaitForSpeech() {
+        for (int i = 0; i < 600 && (Scroll().unfurling || !Scroll().animatingText); ++i) stage.Frames();
+    }
+};
+
+TEST_F(Talks, TheFirstStepsTowardTheLight) {
+    ASSERT_TRUE(Quests::Held("Seeking The Light"));
+    TalkTo("farmer_1-1");
+    EXPECT_TRUE(Step(0).finalized) << "there is daylight to talk in";
+    EXPECT_FALSE(Step(1).hidden) << "one step leads to the next";
+    EXPECT_EQ(Alert(), "Quest Updated!");
+    Look("book_news");
+    CloseAlert();
+    Look("book");
+    EXPECT_FALSE(Book().buttonHolder->Child("jars")) << "nobody has spoken of them";
+
+    AskAbout("fog");
+    EXPECT_TRUE(Step(1).completed);
+    EXPECT_TRUE(Parser::FindItemInGroupInvAndChests("Torch"));
+    CloseAlert();
+    ASSERT_TRUE(IsOn(Book().pageButtonForward));
+    const std::string first = Book().displayText->text;
+    Press(*Book().pageButtonForward);
+    EXPECT_NE(Book().displayText->text, first);
+    EXPECT_NE(Book().displayText->text.find("<color=#934141>jars</color>"), std::string::npos);
+    EXPECT_TRUE(Book().buttonHolder->Child("jars"));
+    Look("book_topic");
+    CloseBook();
+    EXPECT_FALSE(Shown().talking);
+    EXPECT_EQ(Time::scale, 1);
+
+    TalkTo("farm_girl_1-1");
+    AskAbout("jars");
+    EXPECT_TRUE(Step(2).completed);
+    EXPECT_FALSE(Quests::Held("Seeking The Light")->completed) << "the road is long";
+    CloseAlert();
+    CloseBook();
+}
+
+TEST_F(Talks, TheBedBehindTheJars) {
+    Scene().loadNewArea->StartNewGame("underground_RenaultsShelter", {{21, 29}, -1});
+    stage.Frames(90);
+    ClickOn(Object::FindActive("Bed")->Position());
+    EXPECT_TRUE(Step(3).completed);
+    EXPECT_FALSE(Step(4).hidden) << "it leads on";
+    EXPECT_FALSE(Quests::Held("Seeking The Light")->completed);
+    CloseAlert();
+}
+
+TEST_F(Talks, BeetlesArePaidFor) {
+    TalkTo("farmer_1-1");
+    CloseAlert();
+    Press(Book().questButton->object);
+    AskAbout("Beetles In The Beans");
+    ASSERT_TRUE(IsOn(Book().acceptQuestButton));
+    Look("book_quest");
+    Press(*Book().acceptQuestButton);
+    EXPECT_EQ(Shown().alertController->displayText->text, "A new quest has been added!");
+    CloseAlert();
+    EXPECT_FALSE(IsOn(Book().acceptQuestButton));
+    const Ref<QuestBase> quest = Quests::Held("Beetles In The Beans");
+    ASSERT_TRUE(quest);
+    CloseBook();
+
+    const Ref<MonsterBase> page = New<MonsterBase>();
+    page->monsterName = "horn_beetle_1-1";
+    page->kills = 4;
+    Tracker::ST->database->_knownMonsters.Add(page);
+    Quests::TestGoals();
+    EXPECT_EQ(quest->phases[0]->remainingNumber, 1);
+    EXPECT_FALSE(quest->completed);
+    page->kills = 5;
+    const float before = Party().allCharacterStats[1]->experiencePoints;
+    Quests::TestGoals();
+    EXPECT_TRUE(quest->completed);
+    EXPECT_EQ(Alert(), "Quest Completed!");
+    EXPECT_EQ(Party().allCharacterStats[1]->experiencePoints, before + 10);
+    EXPECT_TRUE(Parser::FindItemInGroupInvAndChests("Shovel"));
+    Quests::TestGoals();
+    EXPECT_EQ(Party().allCharacterStats[1]->experiencePoints, before + 10) << "once";
+    CloseAlert();
+
+    TalkTo("farmer_1-1");
+    Press(Book().questButton->object);
+    AskAbout("Beetles In The Beans");
+    EXPECT_NE(Book().displayText->text.find("shovel"), std::string::npos) << Book().displayText->text;
+    CloseBook();
+}
+
+// Each speaker counts each word once, and a greeting from everybody.
+TEST_F(Talks, WhoAskedWhat) {
+    int& count = Progress().statTracker->uniqueConversations;
+    const int before = count;
+    TalkTo("farm_girl_1-1");
+    const std::string toTheFirst = Book().displayText->text;
+    Press(Book().askerTabs[1]->object);
+    EXPECT_NE(Book().displayText->text, toTheFirst) << "she greets a dog in other words";
+    AskAbout("fog");
+    Press(Book().askerTabs[0]->object);
+    EXPECT_EQ(count, before + 3);
+    EXPECT_EQ(Book().currentWord, "fog");
+    CloseBook();
+    TalkTo("farm_girl_1-1");
+    EXPECT_EQ(count, before + 3);
+    CloseBook();
+}
+
+TEST_F(Talks, TheScrollIsPressedThrough) {
+    const Ref<DialogueGraph> talk = Content::Load<DialogueGraph>("out_of_the_hill");
+    ASSERT_TRUE(talk);
+    Scroll().OpenScroll(talk, {});
+    WaitForSpeech();
+    EXPECT_EQ(talk->current->id, "morning");
+    EXPECT_FALSE(IsOn(Scroll().speakerBackground)) << "the narrator has no face";
+    InputEvents::Click({640, 400});
+    stage.Frames(3);
+    EXPECT_FALSE(Scroll().animatingText) << "the first click only finishes the line";
+    InputEvents::Click({640, 400});
+    stage.Frames(30);
+    EXPECT_EQ(talk->current->trueSpeaker, "farmer_1-1");
+    EXPECT_TRUE(IsOn(Scroll().speakerBackground));
+    Look("scroll");
+    for (int clicks = 0; clicks < 8 && !Scroll().selectingOptions; ++clicks) {
+        InputEvents::Click({640, 400});
+        stage.Frames(5);
+    }
+    ASSERT_EQ(Scroll().tempButtonHolder->ChildCount(), 3);
+    Look("scroll_answers");
+    Press(*Scroll().tempButtonHolder->Child("1"));
+    EXPECT_EQ(talk->current->id, "noon");
+    for (int clicks = 0; clicks < 12 && Scroll().object.IsActive(); ++clicks) {
+        InputEvents::Click({640, 400});
+        stage.Frames(40);
+    }
+    EXPECT_FALSE(Scroll().object.IsActive());
+    EXPECT_FALSE(Scene().dialogueOpen);
+    EXPECT_FALSE(Scene().clickingDeactivated);
+}
+
+// A pause rolls it up; who speaks next unrolls it.
+TEST_F(Talks, TheScrollComesBackAfterAPause) {
+    Talk talk;
+    talk.Say("before", {"One."}).Say("after", {"Two."});
+    const Ref<InvokerNode> pause = New<InvokerNode>();
+    pause->id = "pause";
+    pause->characterInt = 9999;
+    pause->whatIHaveToSay = newList;
+    pause->invokeFunction = "Blank";
+    pause->pauseDelay = 1;
+    talk.graph->nodes.Add(pause);
+    talk.Join("before.exit", "pause").Join("pause.exit", "after");
+    talk.Open("before");
+    Scroll().OpenScroll(talk.graph, {});
+    WaitForSpeech();
+    stage.Frames(60);
+    InputEvents::Click({640, 400});
+    stage.Frames(45);
+    EXPECT_EQ(Scroll().leftParchment->fillAmount, 0);
+    EXPECT_TRUE(Scene().dialogueOpen);
+    stage.Frames(120);
+    EXPECT_EQ(Scroll().leftParchment->fillAmount, 1);
+    EXPECT_NE(Scroll().displayText->text.find("Two."), std::string::npos);
+    Scroll().InstantClose();
+}
+
+// Whoever asks for two things takes none before both are there.
+TEST_F(Talks, ThingsAreGivenTogether) {
+    const Ref<QuestPhaseBase> step = New<QuestPhaseBase>();
+    step->solveMethod = "Give";
+    step->entitiesToTarget = {"farm_girl"};
+    step->itemToAcquire = "Bread Loaf/Apple";
+    step->numberNeeded = 9999;
+    QuestListener& watcher = *Tracker::ST->gameManager->Add<QuestListener>();
+    watcher.thisPhase = step;
+    const Handle<Object> girl = Object::FindActive("farm_girl_1-1");
+    Shown().currentTalker = girl;
+    EXPECT_FALSE(watcher.TestOnCommand(*girl->Get<EntityController>()));
+    EXPECT_TRUE(Parser::FindItemInGroupInvAndChests("Bread Loaf"));
+
+    const Handle<Object> apple = Party().GenerateItem("apple_1-1", "Items/Food");
+    Gifts::Keep(apple, apple->Get<ItemHolder>()->itemBase);
+    EXPECT_TRUE(watcher.TestOnCommand(*girl->Get<EntityController>()));
+    EXPECT_TRUE(step->completed);
+    for (const char* item : {"Bread Loaf", "Apple"}) EXPECT_FALSE(Parser::FindItemInGroupInvAndChests(item)) << item;
+}
+
+TEST_F(Talks, SignsNotesAndBooksAreRead) {
+    ClickOn(Object::FindActive("Signpost")->Position());
+    EXPECT_FALSE(Shown().alertController->plaqueOpen) << "too far away";
+    Scene().loadNewArea->StartNewGame("outdoor_Zezivarod_Vale", {{14, 15}, -1});
+    stage.Frames(90);
+    ClickOn(Object::FindActive("Signpost")->Position());
+    EXPECT_TRUE(Shown().alertController->plaqueOpen);
+    EXPECT_TRUE(Shown().alertController->displayText->text.starts_with("West: the hill.")) << Shown().alertController->displayText->text;
+    Look("sign");
+    CloseAlert();
+
+    const Handle<Object> book = Party().GenerateItem("book_1-1", "Items/Book");
+    Shown().currentItem = book;
+    Shown().ReadNote();
+    ASSERT_TRUE(IsOn(Shown().dialogueBook));
+    stage.Frames(2);
+    Look("book_pages");
+    EXPECT_FALSE(Book().displayText2->text.empty());
+    EXPECT_FALSE(IsOn(Book().chapterButtonForward));
+    Press(*Book().pageButtonForward);
+    EXPECT_EQ(Book().pageNumber, 2);
+    EXPECT_FALSE(IsOn(Book().portraitFrame)) << "the title is behind";
+    Press(*Book().chapterButtonForward);
+    EXPECT_EQ(Book().currentDialogue->current->id, "the moons");
+    Press(*Book().chapterButtonBack);
+    EXPECT_EQ(Book().pageNumber, 2) << "the last two pages of the chapter before";
+    CloseBook();
+    EXPECT_EQ(Time::scale, 1);
+}
+
+} // namespace
