@@ -1,4 +1,6 @@
 #include "story/ActionFamily.h"
+#include "core/GFText.h"
+#include "core/Parts.h"
 #include "platform/Log.h"
 
 DESCRIBE(TriggerActions);
@@ -16,19 +18,25 @@ std::string ScriptedActions::ProblemOf(const ClassInfo& carrier, const std::stri
     return action.empty() || Exists(carrier, action) ? "" : "there is no scripted action " + action;
 }
 
-static void PerformNow(Component& carrier, const std::string& action) {
-    if (carrier.Info().FindOperation(action)) carrier.Call(action);
-    else if (Component* family = Families::Find(FamiliesOf(carrier.Info()), carrier.object, action)) family->Call(action);
-    else Log::Error("There is no scripted action \"", action, "\" for ", carrier.object.name, ".");
+// Whoever has it: the carrier itself, or a member of its families
+static Component* Performer(Component& carrier, const std::string& action) {
+    if (action.empty()) return nullptr;
+    if (carrier.Info().FindOperation(action)) return &carrier;
+    Component* const family = Families::Find(FamiliesOf(carrier.Info()), carrier.object, action);
+    if (!family) Log::Error("There is no scripted action \"", action, "\" for ", carrier.object.name, ".");
+    return family;
 }
 
-static Routine PerformLater(Handle<Component> carrier, std::string action, float delay) {
-    co_await Seconds(delay);
-    if (carrier) PerformNow(*carrier, action);
+void ScriptedActions::Perform(Component& carrier, const std::string& action) {
+    if (Component* performer = Performer(carrier, action)) performer->Call(action);
 }
 
-void ScriptedActions::Perform(Component& carrier, const std::string& action, float delay) {
-    if (action.empty()) return;
-    if (delay > 0) carrier.Run(PerformLater(carrier, action, delay));
-    else PerformNow(carrier, action);
+void ScriptedActions::PerformLater(Component& carrier, const std::string& action, float delay) {
+    if (Component* performer = Performer(carrier, action)) performer->CallLater(action, delay);
+}
+
+Vec3 ScriptedActions::PlaceIn(std::string_view text, float z) {
+    const std::vector<std::string_view> parts = Parts(text);
+    if (parts.size() < 2) Log::Error("\"", text, "\" is no place: it should read \"12/-3\".");
+    return {GF::FixParse(parts[0]), parts.size() > 1 ? GF::FixParse(parts[1]) : 0, parts.size() > 2 ? GF::FixParse(parts[2]) : z};
 }

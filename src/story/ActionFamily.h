@@ -19,12 +19,18 @@ class TriggerActions : public Component {
     DESCRIBED(TriggerActions)
 protected:
     TriggerController& Trigger() const { return *Get<TriggerController>(); }
+    const std::string& Text(int index) const { return Trigger().listOfStrings[index]; }
 };
 
 class InvokerActions : public Component {
     DESCRIBED(InvokerActions)
 protected:
     Invoker& Action() const { return *Get<Invoker>(); }
+    void Done() const { Action().activated = true; }
+    const std::string& Text(int index) const { return Action().listOfThings[index]; }
+    // Whom it is about, by the name at this time's place in the list; and the same, unless it knows already.
+    Handle<Object> Named() const { return Action().GetEntity(Action().activationCount); }
+    Handle<Object> Known() const { return Action().entity ? Action().entity : Named(); }
 };
 
 namespace ScriptedActions {
@@ -33,7 +39,12 @@ namespace ScriptedActions {
 bool Exists(const ClassInfo& carrier, const std::string& action);
 std::string ProblemOf(const ClassInfo& carrier, const std::string& action);     // what is wrong with the name; empty: nothing
 
-// Does it, after so many seconds of the game. An action that nobody has is told in the log.
-void Perform(Component& carrier, const std::string& action, float delay = 0);
+// Does it now, or after so many seconds of the game, in the next frame at the earliest. What was put off happens although its
+// carrier was switched off meanwhile. An action that nobody has is told in the log.
+void Perform(Component& carrier, const std::string& action);
+void PerformLater(Component& carrier, const std::string& action, float delay);
+
+// A place as actions have it among their texts: "12/-3", perhaps with a third number.
+Vec3 PlaceIn(std::string_view text, float z = -1);
 
 } // namespace ScriptedActions

@@ -19,7 +19,7 @@ class CharacterList : public Record {
 class CharacterChatChooser : public Component {
     DESCRIBED(CharacterChatChooser)
     FIELD(Ref<CharacterList>, characterList, New<CharacterList>());
-    FIELD(double, recheckTimer);                            // when somebody last spoke here, in days of the world
+    FIELD(double, recheckTimer, -1);                        // when somebody last spoke here, in days of the world; -1: never
     FIELD(bool, randomChar);                                // not always the leader begins
     FIELD(List<Handle<CharacterChatChooser>>, linkedChatters, newList);     // spots that fall silent together with this one
 

@@ -29,7 +29,11 @@ void Invoker::Enabled() {
     }
 }
 
-void Invoker::Act() { ScriptedActions::Perform(*this, functionToInvoke); }
+// Actions that take time take the mark away until they are over.
+void Invoker::Act() {
+    activated = true;
+    ScriptedActions::Perform(*this, functionToInvoke);
+}
 
 Handle<Object> Invoker::GetEntity(int indexToUse) {
     GetEntityByString(listOfThings[indexToUse]);

@@ -9,6 +9,7 @@ class SecretController : public Component {
     FIELD(SecretType, m_SecretType, SecretType::FadeIn);
     FIELD(float, difficulty);                       // to be found; also the seconds until another try
     FIELD(Handle<class TriggerController>, triggerController);      // carries the trap, if it is one
+    FIELD(Handle<Object>, gateLink);                // the hidden door that it is about
 
     SecretController();
     void SecretFound();

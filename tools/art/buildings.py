@@ -122,6 +122,18 @@ def door():
     return frames
 
 
+def gate():
+    """Iron bars between two posts of stone: down, and drawn up."""
+    frames = []
+    for foot in (1, 24):
+        frame = [block((x, 0, 17), (4, 6, 34), "stonely", group="post", bias=-0.08) for x in (-13, 13)]
+        frame += [block((0, 0, 34), (30, 6, 5), "stonely", group="lintel")]
+        bars = [block((x, 0, (foot + 32) / 2), (1.7, 1.7, 32 - foot), "steel", group=f"bar {x}", bias=-0.05) for x in (-8, -4, 0, 4, 8)]
+        bars += [block((0, 0.6, z), (21, 1.6, 1.8), "steel", group=f"rung {z}", bias=0.04) for z in (9, 20, 29) if z > foot]
+        frames.append(shot(frame + bars, 32, 64, foot=(16, 8)))
+    return frames
+
+
 def make():
     save_prop("Outdoor/house_1", house(104, 56, "linen", "clay", -18, (14, 38), chimney=30))
     save_prop("Outdoor/house_2", house(84, 52, "linen", "straw", 14, (-22,), thatch=True))
@@ -130,3 +142,4 @@ def make():
     save_sheet("Tiles/house_roof", roof_tiles("clay"), 3)
     save_sheet("Tiles/house_thatch", roof_tiles("straw"), 3)
     save_prop("Props/door", door(), 3)
+    save_prop("Props/gate", gate(), 2)

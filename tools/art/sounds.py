@@ -198,6 +198,8 @@ SOUNDS = {
     "creatures/rat_1": (0.5, lambda: mixed(0.4, (0, 1, fading(tone(2100, 0.09, (1, 0.3), glide=2700), 0.01, 0.03)), (0.12, 0.8, fading(tone(2500, 0.13, (1, 0.3), glide=1800), 0.01, 0.04)))), "creatures/rat_2": (0.5, lambda: fading(tone(2700, 0.22, (1, 0.4), glide=1700, vibrato=0.03), 0.01, 0.06)),
     "creatures/dog_1": (0.7, lambda: mixed(0.5, *[(t, 1, cry(p, 0.14, 0.7, (900, 1500), 0.04)) for t, p in ((0, 330), (0.2, 350))])), "creatures/dog_2": (0.6, lambda: cry(520, 0.5, 0.55, (1000, 1700), 0.16)),
     "creatures/slime_1": (0.6, lambda: mixed(0.5, (0, 1, fading(tone(120, 0.3, (1, 0.5, 0.3), glide=260), 0.03, 0.06)), (0.05, 0.5, in_water(95)))), "creatures/bat_1": (0.4, lambda: mixed(0.35, *[(0.06 * k, 0.8, fading(tone(4600 + 300 * k, 0.05, glide=3800), 0.004, 0.012)) for k in range(4)])), "creatures/beetle_1": (0.5, lambda: mixed(0.5, *[(0.032 * k, 0.7, knock(96 + k, 1300, 0.005)) for k in range(9)])),
+    "soundFXBank/Earthquake_1": (0.8, lambda: mixed(2.8, (0, 1, fading(filtered(noise(2.7, 141), 25, 150), 0.3, 0.7)), (0.5, 0.4, grains(142, 90, 200, 1400, 1.9, 0.6)),
+                                                    (0.7, 0.5, thud(143, 60, 0.1, 300)), (1.1, 0.4, thud(144, 75, 0.08, 400)))),
     "soundFXBank/lever": (0.7, lambda: mixed(0.6, (0, 0.8, knock(97, 240, 0.02)), (0.08, 0.7, creak(98, 0.25, 60, 90)), (0.33, 1, knock(99, 150, 0.03)))), "soundFXBank/Stone_Activation_1": (0.7, lambda: mixed(2.4, (0, 1, thud(131, 55, 0.12, 260)), (0.05, 0.8, bells(chord(("D", "A"), 3) + chord(("D", "F", "A"), 4), 0.12, 0.5, 1.8, 0.4)))),
     "soundFXBank/hide": (0.45, lambda: swish(100, 200, 1800, 0.4, 0.3)), "soundFXBank/show": (0.45, lambda: swish(101, 400, 2800, 0.3, 0.6)),
 }

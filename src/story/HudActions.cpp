@@ -1,0 +1,166 @@
+#include "core/GameVariables.h"
+#include "core/Services.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PlayerController.h"
+#include "input/InteractionJoystick.h"
+#include "lifecycle/Database.h"
+#include "platform/Graphic.h"
+#include "platform/Log.h"
+#include "platform/Preferences.h"
+#include "story/ActionFamily.h"
+#include "text/MessageQueuer.h"
+#include "ui/MapController.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
+#include "world/SceneController.h"
+
+// ---- What both carriers do
+
+namespace {
+
+void ShutOut() {                                            // the player's clicks
+    if (Leader().myEntityController->entityState->hidden) Leader().StealthBypass(false);
+    Scene().disableAllClicking = true;
+}
+
+void AddHint(const std::string& english) {
+    const List<std::string>& hints = Tracker::ST->messageQueuer->tooltipAlerts;
+    hints.Add(english);
+    if (hints.Count() > 1) Shown().tooltipNum = Progress().furthestSeenTooltipNum + 1;
+}
+
+void ShowSticks(bool areShown) {
+    const UIController& shown = Shown();
+    Show(shown.joyStick, areShown);
+    Show(shown.iaJoyStick, areShown);
+    if (shown.interactionJoystick) Show(shown.interactionJoystick->buttonDisc, areShown);
+}
+
+} // namespace
+
+// ---- Triggers
+
+class HudTriggers : public TriggerActions {
+    DESCRIBED(HudTriggers, TriggerActions)
+
+    void DisableAllClicking() {
+        ShutOut();
+        Leader().upClickDamper = 2;
+        Variables().SetDropDownsInteractable(false);
+        Tracker::ST->mapController->CancelMaker();
+    }
+
+    // ---- Buttons. The story gives them to the player one by one.
+    void EnableSearch() { Progress().searchEnabled = true; }
+    void EnableCamp() { Progress().campEnabled = true; }
+    void EnableAction() { Progress().handEnabled = true; }
+    void EnableTalent() { Progress().talentEnabled = true; }
+    void EnableMap() { Progress().mapEnabled = true; }
+    void EnableStealth() { Progress().stealthEnabled = true; }
+    void EnableWhisper() { Progress().whisperEnabled = true; }
+    void EnableLore() { Progress().loreEnabled = true; }
+    void DisableAllButtonVisibility() {
+        for (const List<Handle<Object>>& row : {Shown().buttonLineUp, Shown().upperLeftButtons})
+            for (const Handle<Object>& button : row) Show(button, false);
+    }
+    // inputGameObject flies to its place; the flag inputName2 is set when it arrives.
+    void ButtonPopIntoPlace() { Shown().ButtonPopIntoPlace(Trigger().inputGameObject, Trigger().inputName2, false, nullptr); }
+    void HighlightButton() { Shown().GenerateButtonFlasher(Shown().buttonLineUp[Trigger().inputInt]); }
+
+    // ---- Help
+    void AddTooltip() { AddHint(Trigger().inputName); }
+    void ActivateTooltipButton() { Shown().ActivateTooltipButton(); }
+    void SetTutorialObject() { Variables().tutorialObject = Trigger().object; }
+    void SetControllerHelpers() {                           // marks for those who play with a pad
+        const Database& device = *Tracker::ST->database;
+        const bool areShown = Trigger().genericBool;
+        if ((areShown && (!device.usingController || device.onAndroid)) || !Trigger().multipleObjects) return;
+        for (int i = 0; i < Trigger().multipleObjects.Count(); ++i)
+            if (const Handle<Object> mark = Trigger().multipleObjects[i]) mark->SetActive(areShown);
+            else Log::Warning("Missing controller helper: ", Trigger().object.name, " | Index: ", i);
+    }
+    void SetJoystick() {
+        Progress().joystickUse = Trigger().genericBool;
+        if (Leader().IsClickingOff()) ShowSticks(Trigger().genericBool);
+        else Shown().ToggleJoystick(Trigger().genericBool);
+    }
+};
+DESCRIBE(HudTriggers, DisableAllClicking, EnableSearch, EnableCamp, EnableAction, EnableTalent, EnableMap, EnableStealth, EnableWhisper,
+         EnableLore, DisableAllButtonVisibility, ButtonPopIntoPlace, HighlightButton, AddTooltip, ActivateTooltipButton,
+         SetTutorialObject, SetControllerHelpers, SetJoystick);
+
+// ---- Invokers
+
+class HudInvokers : public InvokerActions {
+    DESCRIBED(HudInvokers, InvokerActions)
+
+    void DisableAllClicking() {
+        ShutOut();
+        Done();
+    }
+    void DisableCharClicking() {
+        Scene().disableCharClicking = true;
+        Done();
+    }
+    void RestoreClicking() {
+        Scene().disableAllClicking = false;
+        Variables().SetDropDownsInteractable(true);
+        Done();
+    }
+
+    // ---- Buttons
+    void EnableUpperRightButtons() {                        // as far as the player has them
+        const VariableBase& has = Progress();
+        const bool owned[] = {true, has.searchEnabled, has.campEnabled, has.handEnabled, has.talentEnabled,
+            has.mapEnabled, has.stealthEnabled};
+        for (int i = 0; i < int(std::size(owned)); ++i) if (owned[i]) Show(Shown().buttonLineUp[i], true);
+    }
+    // genericBool3: one of the upper left ones, with the picture of a kind of lore; genericBool2: one of the field's; else entity
+    void ButtonPopIntoPlace() {
+        Invoker& a = Action();
+        const UIController& shown = Shown();
+        if (a.genericBool3) a.entity = shown.upperLeftButtons[a.indexNum];
+        else if (a.genericBool2) a.entity = shown.buttonLineUp[a.indexNum];
+        const int picture = a.genericBool3 ? a.indexNum2 : 0;
+        const bool hasPicture = a.genericBool && (a.genericBool3 || !a.genericBool2) && picture < shown.subSpritesLore.Count();
+        Shown().ButtonPopIntoPlace(a.entity, a.substituteName, hasPicture, hasPicture ? shown.subSpritesLore[picture] : nullptr);
+    }
+    void HighlightButton() {
+        Shown().GenerateButtonFlasher(Shown().buttonLineUp[Action().listOfInts[Action().indexNum]]);
+        Done();
+    }
+
+    // ---- Help
+    void AddTooltip() {
+        AddHint(Action().inputText);
+        Done();
+    }
+    Routine ToolTipFlash() { return FlashHints(Action()); }
+    void SetJoystick() {
+        ShowSticks(Action().genericBool);
+        Progress().joystickUse = Action().genericBool;
+        Done();
+    }
+    void DetermineJoystick() {
+        Preferences::SetInt("JoystickInitial", 1);
+        Progress().joystickUse = true;
+    }
+
+private:
+    // The button's own children have the two pictures, dark and bright.
+    static Routine FlashHints(Invoker& action) {
+        const Handle<Object> button = Shown().tooltipButton;
+        if (!button || button->ChildCount() < 2) co_return;
+        const Ref<Sprite> dark = button->Child(0)->Get<Image>()->sprite, bright = button->Child(1)->Get<Image>()->sprite;
+        for (bool isBright = true; !isBright || Shown().toolTipActive; isBright = !isBright) {
+            for (const Handle<Object>& one : {button, Shown().combatTooltipButton})
+                if (one) one->Get<Image>()->sprite = isBright ? bright : dark;
+            co_await Seconds(0.5f);
+        }
+        action.activated = true;
+    }
+};
+DESCRIBE(HudInvokers, DisableAllClicking, DisableCharClicking, RestoreClicking, EnableUpperRightButtons, ButtonPopIntoPlace,
+         HighlightButton, AddTooltip, ToolTipFlash, SetJoystick, DetermineJoystick);

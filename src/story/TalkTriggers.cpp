@@ -1,0 +1,112 @@
+#include "core/ParserQuests.h"
+#include "core/Services.h"
+#include "core/Tracker.h"
+#include "exploration/PlayerController.h"
+#include "lifecycle/Database.h"
+#include "platform/Object.h"
+#include "platform/Timeline.h"
+#include "story/ActionFamily.h"
+#include "story/DialogueGraph.h"
+#include "story/QuestBase.h"
+#include "story/Quests.h"
+#include "story/ScrollController.h"
+#include "story/Topics.h"
+#include "ui/UIController.h"
+#include "world/SceneController.h"
+
+// What places do about talks and quests. Quest and step stand in listOfStrings, or in inputName and inputName2.
+class TalkTriggers : public TriggerActions {
+    DESCRIBED(TalkTriggers, TriggerActions)
+
+    // `dialogue`, unseen with genericBool2. The leader stops, unless genericBool says otherwise. The talk gives back the clicks.
+    void OpenDialogue() {
+        const TriggerController& trigger = Trigger();
+        Scene().disableAllClicking = true;
+        Leader().upClickDamper = 2;
+        ScrollController& scroll = *Shown().scrollController;
+        scroll.doNotShowScroll = trigger.genericBool2;
+        scroll.OpenScroll(trigger.dialogue, {});
+        if (!trigger.genericBool) Leader().StopPlayerMovement(false, false);
+    }
+
+    void AddWordToDictionary() { Topics::Learn(Trigger().inputName); }
+
+    void AddQuest() {
+        const TriggerController& trigger = Trigger();
+        const Ref<QuestBase> quest = Quests::Authored(Text(0));
+        if (!quest || !Quests::Give(quest, trigger.genericBool, trigger.genericBool2)) return;
+        Quests::TellOfNew(quest);
+        const List<Handle<TriggerController>>& others = trigger.otherTriggers;
+        if (trigger.activateOtherTrigger && !others.IsEmpty() && others[0]->triggerByUse) others[0]->TriggerInitiate();
+    }
+
+    // Told now; rewarded when somebody looks at the quest again
+    void CompleteQuestPhase() {
+        const Ref<QuestBase> quest = Held(Text(0));
+        const Ref<QuestPhaseBase> phase = quest ? Parser::GetQuestPhase(quest->phases, Text(1)) : nullptr;
+        if (!phase || phase->completed) return;
+        Quests::Unlock(*phase);
+        phase->completed = true;
+        Quests::TellOfUpdate(quest);
+    }
+
+    // The step before it is done as well, if nobody has noticed. A third name is the step that is known from now on.
+    void CompleteQuestPhaseAndUnlockNext() {
+        const Ref<QuestBase> quest = Held(Text(0));
+        if (!quest || quest->completed) return;
+        const int place = Parser::GetQuestPhaseNum(quest->phases, Text(1));
+        if (QuestPhaseBase& before = *quest->phases[std::max(place - 1, 0)]; !before.completed) before.completed = before.known = before.hidden = true;
+        Quests::Unlock(*quest->phases[place]);
+        quest->phases[place]->completed = true;
+        if (Trigger().listOfStrings.Count() > 2 && Trigger().inputInt == 0) {
+            QuestPhaseBase& next = *Parser::GetQuestPhase(quest->phases, Text(2));
+            if (!next.known && next.hidden) { Quests::Unlock(next); Quests::TellOfUpdate(quest); }
+        }
+        Shown().CheckForQuestCompletion();
+        Parser::CheckQuestCompletion(*quest);
+    }
+
+    void CompleteQuest() {
+        const Ref<QuestBase> quest = Held(Text(0));
+        if (!quest) return;
+        for (const Ref<QuestPhaseBase>& phase : quest->phases) { Quests::Unlock(*phase); phase->completed = true; }
+        Parser::CheckQuestCompletion(*quest);
+    }
+
+    void UnlockNextQuestPhase() { if (const Ref<QuestBase> quest = Held(Trigger().inputName); quest && Trigger().inputInt == 0) Quests::UnlockFirstHidden(quest); }
+    void ForceQuestCheck() { Quests::TestGoals(); }
+
+    // ---- Questions: invokeSecondaryFunction runs and otherTriggers wake, if it is so.
+    void CheckQuestPhaseCompletion() {
+        const TriggerController& trigger = Trigger();
+        const Ref<QuestBase> quest = Held(trigger.inputName);
+        if (!quest || !Parser::GetQuestPhase(quest->phases, trigger.inputName2)->completed) return;
+        ScriptedActions::Perform(Trigger(), trigger.invokeSecondaryFunction);
+        if (!trigger.neverDisable) Trigger().object.SetActive(false);
+        if (!trigger.activateOtherTrigger) trigger.SetOthers(true);
+    }
+
+    void CheckHasQuest() {
+        const TriggerController& trigger = Trigger();
+        if (!Quests::Held(trigger.inputName)) return;
+        ScriptedActions::Perform(Trigger(), trigger.invokeSecondaryFunction);
+        if (!trigger.activateOtherTrigger) trigger.SetOthers(true);
+        Trigger().object.SetActive(false);
+    }
+
+    void CheckIfQuestComplete() {
+        const Ref<QuestBase> quest = Quests::Held(Text(0));
+        if (!quest || !quest->completed) return;
+        ScriptedActions::Perform(Trigger(), Trigger().invokeSecondaryFunction);
+        Trigger().SetOthers(true);
+    }
+
+private:
+    std::string Text(int place) const { return place < Trigger().listOfStrings.Count() ? Trigger().listOfStrings[place] : ""; }
+    static Ref<QuestBase> Held(std::string_view name) {     // with steps
+        const Ref<QuestBase> quest = Quests::Held(name);
+        return quest && !quest->phases.IsEmpty() ? quest : nullptr;
+    }
+};
+DESCRIBE(TalkTriggers, OpenDialogue, AddWordToDictionary, AddQuest, CompleteQuestPhase, CompleteQuestPhaseAndUnlockNext, CompleteQuest, UnlockNextQuestPhase,
+         ForceQuestCheck, CheckQuestPhaseCompletion, CheckHasQuest, CheckIfQuestComplete);

@@ -1,0 +1,160 @@
+#include "core/GameVariables.h"
+#include "core/ParserInventory.h"
+#include "core/ParserRecords.h"
+#include "core/Services.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "economy/ShopBase.h"
+#include "economy/ShopController.h"
+#include "exploration/PartyController.h"
+#include "lifecycle/AchievementBase.h"
+#include "lifecycle/Database.h"
+#include "lifecycle/StatTracker.h"
+#include "platform/Files.h"
+#include "platform/Preferences.h"
+#include "rules/ItemHolder.h"
+#include "story/ActionFamily.h"
+#include "story/ScrollController.h"
+#include "ui/ScreenFade.h"
+#include "ui/UIController.h"
+#include "world/ContainerDataHandler.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
+
+namespace {
+
+void SaveInto(int slot) {
+    Tracker::ST->database->_savingOrLoading = "Save";
+    Tracker::ST->database->SetSaveIndex(slot);
+}
+
+// The ends of chapters, the newest first: each moves on by one slot, with all that belongs to it, and the last one goes.
+constexpr int newestChapter = 12, oldestChapter = 23;
+
+void MoveChaptersOn() {
+    Database& saved = *Tracker::ST->database;
+    saved.FinishSaving();
+    const auto move = [](const Files::Path& from, const Files::Path& to) {
+        return Files::Exists(from) ? Files::Move(from, to) : Files::Delete(to); };
+    for (int slot = oldestChapter - 1; slot >= newestChapter; --slot) {
+        if (!Files::Exists(saved.NewSavePath(slot)) || !move(saved.NewSavePath(slot), saved.NewSavePath(slot + 1))) continue;
+        move(saved.BackupPath(slot), saved.BackupPath(slot + 1));
+        for (bool ofBackup : {false, true}) {
+            move(saved.PicturePath(slot, ofBackup), saved.PicturePath(slot + 1, ofBackup));
+            const char* kind = ofBackup ? "Backup" : "";
+            Preferences::SetText("Save" + std::to_string(slot + 1) + kind, Preferences::GetText("Save" + std::to_string(slot) + kind));
+        }
+    }
+}
+
+} // namespace
+
+// ---- Triggers
+
+class TradeTriggers : public TriggerActions {
+    DESCRIBED(TradeTriggers, TriggerActions)
+
+    void CheckForItem() {
+        if (Trigger().activateOtherTrigger && Parser::FindItemInGroupInv(Trigger().inputName, 0)) Trigger().SetOthers(true);
+    }
+    void ToggleObjectWithItems() {                          // if the party has all of listOfStrings, wherever it carries them
+        for (const std::string& name : Trigger().listOfStrings)
+            if (!name.empty() && !Parser::FindItemInGroupInvAndChests(name) && !Parser::FindItemInAllCharInv(name)) return;
+        Show(Trigger().inputGameObject, Trigger().genericBool);
+    }
+    void AutoSave() {                                       // genericBool: whatever the player's settings say
+        if (Preferences::GetInt("AutoSave") != 1 && !Trigger().genericBool) return;
+        Show(Shown().loadingScreen, false);
+        Tracker::ST->database->autoSaving = true;
+        SaveInto(Database::autosave);
+    }
+};
+DESCRIBE(TradeTriggers, CheckForItem, ToggleObjectWithItems, AutoSave);
+
+// ---- Invokers
+
+class TradeInvokers : public InvokerActions {
+    DESCRIBED(TradeInvokers, InvokerActions)
+
+    // ---- Keepers. substituteName is whose shop it is.
+    void AddItemToShop() { Offer({Action().otherName}); }
+    void AddItemsToShop() { Offer(Action().listOfThings); }
+    void RemoveItemsFromDNG() {                             // what the keeper refused to have
+        const Handle<Object> keeper = Scene().containerDataHandler->townsfolkContainerTransform->Child(Action().substituteName);
+        const Handle<ShopController> own = keeper ? keeper->Get<EntityController>()->shopController : nullptr;
+        if (keeper) Action().entity = keeper;
+        const bool isFound = WithShop([&](const ShopBase& shop) {
+            for (const std::string& item : Action().listOfThings)
+                if (shop.doNotGenerate.Remove(item) && own) own->shopBase->doNotGenerate.Remove(item);
+        });
+        if (isFound) Done();
+    }
+    void DestroyHeldObject() {                              // what was given to whom it belongs
+        const Handle<ItemHolder> hand = Action().object.GetInParents<EntityController>()->givenItemHolder;
+        if (hand && hand->object.ChildCount() > 0) hand->object.Child(0)->Destroy();
+        Done();
+    }
+
+    // ---- Saved games and chapters
+    void SaveGame() {                                       // into slot indexNum
+        if (Action().indexNum == newestChapter) MoveChaptersOn();
+        SaveInto(Action().indexNum);
+    }
+    void CompleteChapter() { Progress().completedChapter1 = true; }
+    void PopEndingAchievement() {
+        const VariableBase& progress = Progress();
+        const std::pair<const char*, bool> feats[] = {
+            {"ACH_WIN_ON_NIGHTMARE",    progress.nightmareUninterrupted},
+            {"ACH_WIN_WITHOUT_DYING",   progress.statTracker->deaths == 0},
+            {"ACH_DONT_USE_RESPECC",    !progress.usedRespecc}};
+        for (const auto& [name, isDone] : feats)
+            if (const Ref<AchievementBase> feat = isDone ? Parser::GetAchievementBase(progress.allAchievements, name) : nullptr)
+                feat->CompleteAchievement();
+    }
+
+    // ---- Out of the ending
+    void ToggleSettings() {
+        LeaveEnding();
+        Shown().scrollController->allowSettings = true;
+        Shown().ToggleSettings();
+        KeepHandsOff();
+    }
+    void ToggleCredits() {
+        LeaveEnding();
+        Shown().ToggleCredits();
+        KeepHandsOff();
+    }
+
+private:
+    // The keeper offers things now, also if the scene says otherwise. Whoever has no record yet gets one.
+    template <class Change> bool WithShop(const Change& change) const {
+        bool isFound = false;
+        for (const Handle<ShopController>& shop : Scene().activeShops.Copy()) {
+            if (!shop || shop->object.name != Action().substituteName) continue;
+            if (Parser::GetHero(Tracker::ST->database->_heroBaseCollection, Action().substituteName)) shop->shopBase->offersGoodsNow = true;
+            else Party().AddHeroToDatabase(shop->object);
+            change(*shop->shopBase);
+            isFound = true;
+        }
+        return isFound;
+    }
+    void Offer(const List<std::string>& items) const {
+        const bool isFound = WithShop([&](const ShopBase& shop) {
+            for (const std::string& item : items)
+                if (!shop.additionalItemsICanGenerate.Contains(item)) shop.additionalItemsICanGenerate.Add(item);
+        });
+        if (isFound) Done();
+    }
+    static void LeaveEnding() {
+        Scene().dialogueOpen = Scene().disableAllClicking = Party().spreading = false;
+        Tracker::ST->database->_savedIndex = Database::autosave;
+        Tracker::ST->screenFade->object.SetActive(false);
+        for (const Handle<Object>& act : Tracker::ST->acts) Show(act, false);
+    }
+    static void KeepHandsOff() {
+        Scene().disableAllClicking = true;
+        for (const Handle<Object>& button : Shown().upperLeftButtons) Show(button, false);
+    }
+};
+DESCRIBE(TradeInvokers, AddItemToShop, AddItemsToShop, RemoveItemsFromDNG, DestroyHeldObject, SaveGame, CompleteChapter,
+         PopEndingAchievement, ToggleSettings, ToggleCredits);
