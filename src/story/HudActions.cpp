@@ -60,7 +60,11 @@ class HudTriggers : public TriggerActions {
     void EnableMap() { Progress().mapEnabled = true; }
     void EnableStealth() { Progress().stealthEnabled = true; }
     void EnableWhisper() { Progress().whisperEnabled = true; }
-    void EnableLore() { Progress().loreEnabled = true; }
+    void EnableLore() {
+        Progress().loreEnabled = true;
+        if (Shown().upperLeftButtons.Count() > 1) Show(Shown().upperLeftButtons[1], true);
+        Shown().CheckQuestAlerts();
+    }
     void DisableAllButtonVisibility() {
         for (const List<Handle<Object>>& row : {Shown().buttonLineUp, Shown().upperLeftButtons})
             for (const Handle<Object>& button : row) Show(button, false);

@@ -10,15 +10,18 @@
 #include "platform/NumberText.h"
 #include "platform/Sprite.h"
 #include "platform/SpriteRenderer.h"
+#include "platform/Widgets.h"
 #include "rules/EntityStats.h"
 #include "economy/RecipeList.h"
 #include "story/QuestBase.h"
 #include "text/LocalizationHelper.h"
 #include "ui/SpriteCollections.h"
+#include "ui/UIController.h"
 
 DESCRIBE(QuestPage);
 DESCRIBE(RecipePage);
 DESCRIBE(BestiaryPage);
+DESCRIBE(LoreMenu, Open);
 
 // ---- Quests
 
@@ -54,6 +57,7 @@ void QuestPage::Gather() {
 
 void QuestPage::Chosen(const Entry& card) {
     for (const Ref<QuestBase>& quest : Variables().myQuests) if (quest->questName == card.name) quest->seen = true;
+    Shown().CheckQuestAlerts();
 }
 
 // ---- Recipes
@@ -94,4 +98,15 @@ void BestiaryPage::Gather() {
         Add({.name = monster->monsterName, .title = LocalizationHelper::GetEntityNames(name, "EntityNames_Main"), .level = NumberText(monster->kills),
              .state = Say("Level") + " " + NumberText(monster->monsterLvl) + (kinds.empty() ? "" : ", " + kinds), .text = text, .icon = Tracker::ST->spriteCollections->OfMonster(monster->monsterName), .isBright = true});
     }
+}
+
+// ---- The book
+
+void LoreMenu::Open() {
+    Dropdown& menu = *Get<Dropdown>();
+    const int page = menu.value;
+    menu.SetValueQuietly(menu.options.Count() + 1);         // closed again, and the same page may be chosen next
+    if (page == 0) Shown().ToggleMonsterStatistics();
+    if (page == 1) Shown().ToggleQuests();
+    if (page == 2) Shown().ToggleRecipes();
 }

@@ -19,3 +19,9 @@ class BestiaryPage : public ListPage {
     DESCRIBED(BestiaryPage, ListPage)
     void Gather() override;
 };
+
+// The party's book in the corner of the screen: its options open the pages.
+class LoreMenu : public Component {
+    DESCRIBED(LoreMenu)
+    void Open();
+};

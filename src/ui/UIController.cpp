@@ -1,6 +1,7 @@
 #include "ui/UIController.h"
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
+#include "core/ParserQuests.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "input/DismissController.h"
@@ -142,11 +143,16 @@ void UIController::TalkToggle() {
 
 // ---- Not built yet
 
-void UIController::FillMonsterStatBoxes() { notBuilt("UIController::FillMonsterStatBoxes"); }
-void UIController::SetMonsterStatButtons() { notBuilt("UIController::SetMonsterStatButtons"); }
+// The pages fill themselves.
+void UIController::FillMonsterStatBoxes() {}
+void UIController::SetMonsterStatButtons() {}
 Routine UIController::PriceFlash(int, std::string) { notBuilt("UIController::PriceFlash"); return {}; }
-void UIController::CheckQuestAlerts() { notBuilt("UIController::CheckQuestAlerts"); }
-void UIController::FillQuestBoxes() { notBuilt("UIController::FillQuestBoxes"); }
+// The book in the corner shines while there is a quest that nobody has read.
+void UIController::CheckQuestAlerts() {
+    const Handle<Image> book = loreDropdown ? loreDropdown->Get<Image>() : nullptr;
+    if (book) book->color = Parser::CheckQuestAlerts(Tracker::ST->gameVariables->myQuests) ? Color{1, 0.8f, 0.35f, 1} : Color{1, 1, 1, 1};
+}
+void UIController::FillQuestBoxes() {}
 void UIController::SendItemToDropChest(Handle<StashController>, Handle<StashController>) { notBuilt("UIController::SendItemToDropChest"); }
 void UIController::ShowAllTeleportOptions() { notBuilt("UIController::ShowAllTeleportOptions"); }
 void UIController::ChangeShopInventoryRange(int) { notBuilt("UIController::ChangeShopInventoryRange"); }

@@ -81,4 +81,20 @@ TEST_F(Play, KeepsAJournal) {
     EXPECT_EQ(count(Shown().recipeUIElements, "recipes"), Tracker::ST->gameVariables->myRecipes.Count());
 }
 
+// It is there after the first steps, and its options open the pages.
+TEST_F(Play, FindsItsBook) {
+    const Handle<Object> book = Shown().upperLeftButtons[1];
+    EXPECT_FALSE(book->IsActive());
+    ClickOn({23, -33});
+    stage.Frames(300);
+    ASSERT_TRUE(book->IsActive());
+    Press(*book);
+    stage.Frames(10);
+    Look("book");
+    Press(*book->Child(1)->Child(0)->Child(0)->Child(2));
+    stage.Frames(10);
+    Look("book_quests");
+    EXPECT_TRUE(Shown().questUIElements[0]->IsActiveInScene());
+}
+
 }
