@@ -1,5 +1,6 @@
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
+#include "lifecycle/Database.h"
 #include "platform/Collider.h"
 #include "platform/Content.h"
 #include "platform/Random.h"
@@ -14,6 +15,8 @@ static void CreaturesInView(benchmark::State& state) {
     Content::Open(contentFolder);
     Random::Seed(1);
     Scenes::Load("menu_start");
+    for (int i = 0; i < 2; ++i) World::Frame(1.f / 60);
+    Tracker::ST->database->NewGame();
     while (World::SceneName() != "underground_Zezivarod_Caverns_lvl1") World::Frame(1.f / 60);
     for (int i = 0; i < 60; ++i) World::Frame(1.f / 60);
 

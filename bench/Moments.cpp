@@ -1,6 +1,7 @@
 #include "core/Tracker.h"
 #include "exploration/LoadNewArea.h"
 #include "exploration/PlayerController.h"
+#include "lifecycle/Database.h"
 #include "platform/Camera.h"
 #include "platform/Content.h"
 #include "platform/Display.h"
@@ -67,6 +68,10 @@ struct Journey {
     }
     static PlayerController& Leader() { return *Tracker::ST->playerController; }
     static SceneController& Scene() { return **SceneController::sceneController; }
+    static double Begin() {
+        Tracker::ST->database->NewGame();
+        return Longest(60);
+    }
     static double Travel(const char* scene, Vec2 place) {
         Scene().loadNewArea->StartNewGame(scene, {place, -1});
         return Longest(150);
@@ -90,7 +95,7 @@ void Moments(benchmark::State& state) {
     for (auto _ : state) {
         Journey journey;
         auto& shown = state.counters;
-        shown["1 start"] = journey.Longest(60);
+        shown["1 start"] = std::max(journey.Longest(2), journey.Begin());
         shown["2 first steps"] = std::max(journey.Walk({15, -32}), journey.Walk({19, -32}));
         shown["3 first visit"] = journey.Travel(vale, {16, 14});
         shown["4 second visit"] = journey.Travel(caverns, {19, -32});

@@ -200,6 +200,8 @@ void StartGame() {
     World::Begin();
     Content::Open(contentFolder);
     Scenes::Load("menu_start");
+    for (int i = 0; i < 2; ++i) World::Frame(1.f / 60);
+    Tracker::ST->database->NewGame();
     for (int i = 0; i < 90; ++i) World::Frame(1.f / 60);
     record = Tracker::ST->gameVariables->myVariables.OrNull();
 }

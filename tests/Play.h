@@ -2,6 +2,7 @@
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
+#include "lifecycle/Database.h"
 #include "platform/Camera.h"
 #include "platform/Content.h"
 #include "platform/Display.h"
@@ -12,20 +13,22 @@
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
-// The game as players open it: the party stands in the first caverns. Tests of the whole game derive from this one.
+// The game as players open it: with its title.
 //
 // To see what happens: PICTURES=/tmp build/tests --gtest_filter='Battle.*'
-struct Play : testing::Test {
+struct AtTitle : testing::Test {
     // Whatever stops half way says so in the log, and the game goes on: the test must not.
     Log::Listener ear{[](Log::Level level, const std::string& line) { if (level == Log::Level::Error) ADD_FAILURE() << line; }};
     Stage stage;
-    Play() {
+    AtTitle() { Start(); }
+    void Start() {
+        World::Begin();
         Content::Open(contentFolder);
         Content::Complaints();
         Scenes::Load("menu_start");
-        stage.Frames(90);
+        stage.Frames(2);
     }
-    ~Play() override { Display::Close(); }
+    ~AtTitle() override { Display::Close(); }
 
     static PlayerController& Leader() { return *Tracker::ST->playerController; }
     static PartyController& Party() { return *Tracker::ST->partyController; }
@@ -49,5 +52,13 @@ struct Play : testing::Test {
         stage.Frames(2);
         Display::CaptureTo(std::string(folder) + "/" + name + ".png");
         stage.Frames();
+    }
+};
+
+// A game has begun: the party stands in the first caverns. Tests of the whole game derive from this one.
+struct Play : AtTitle {
+    Play() {
+        Tracker::ST->database->NewGame();
+        stage.Frames(90);
     }
 };

@@ -24,4 +24,6 @@ class ShopBase : public Record {
     FIELD(bool, generatedStartingItems);
 
     bool Buys(const ItemBase& item, bool alsoSpecial = true) const;         // at the full price
+    static int PriceToParty(const ItemBase& item, float barter);
+    static int PriceToKeeper(const ItemBase& item, float barter, bool isWanted);        // what is not wanted brings half
 };

@@ -22,6 +22,7 @@
 #include "rules/ItemGeneration.h"
 #include "rules/ItemHolder.h"
 #include "rules/ItemPictures.h"
+#include "world/EntityController.h"
 #include "world/SceneController.h"
 
 static float Now() { return Tracker::ST->dayNightController->WorldTime(); }
@@ -44,6 +45,7 @@ void ShopController::Start() {
     if (!shopBase->alwaysMakeOne || shopBase->alwaysMakeOne.IsEmpty()) shopBase->alwaysMakeOne = always;
     if (!entityStats) entityStats = Get<EntityStats>();
     entityStats->heroBase = keeper;
+    if (const Handle<EntityController> body = Get<EntityController>()) body->shopController = static_cast<ShopController&>(*this);
     if (!entityStats->myItemsForSaleHolder) entityStats->myItemsForSaleHolder = Object::Make("SaleItems", object);
     Scene().activeShops.Add(static_cast<ShopController&>(*this));
     CheckForExtraUniques();

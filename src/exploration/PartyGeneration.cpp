@@ -14,6 +14,7 @@
 #include "platform/Log.h"
 #include "platform/NumberText.h"
 #include "platform/SpriteRenderer.h"
+#include "presentation/SwappedTextures.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
@@ -83,6 +84,7 @@ Handle<EntityStats> PartyController::GeneratePlayer(const Ref<HeroBase>& hero) {
     allCharacterControllers.Add(member->Get<EntityController>());
     allCharacterCC.Add(member->Get<CombatController>());
     allCharacterCC[slot]->SetEnabled(false);        // it rests until there is a battle
+    if (const Handle<SwappedTextures> look = member->Get<SwappedTextures>()) look->Start();
     ShowPortrait(slot);
 
     TeachBeginnings(slot);

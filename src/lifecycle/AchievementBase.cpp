@@ -1,7 +1,13 @@
 #include "lifecycle/AchievementBase.h"
-#include "platform/NotBuilt.h"
+#include "core/Tracker.h"
+#include "lifecycle/AchievementController.h"
 
 DESCRIBE(AchievementBase);
 
-void AchievementBase::CheckTally() { notBuilt("AchievementBase::CheckTally"); }
-void AchievementBase::CompleteAchievement() { notBuilt("AchievementBase::CompleteAchievement"); }
+void AchievementBase::CheckTally() { if (tallyNeeded > 0 && tallyRecieved >= tallyNeeded) CompleteAchievement(); }
+
+void AchievementBase::CompleteAchievement() {
+    if (completed) return;
+    completed = true;
+    Tracker::ST->achievementController->PopAchievement(*this);
+}

@@ -201,6 +201,7 @@ private:
     std::string openedFor_;                         // before it showed the backups
 
     // ---- DatabaseNewGame.cpp
+    void GatherParty();
     void ForgetGame();
     void GatherHeroes();
     void PackBags();

@@ -7,6 +7,7 @@
 #include "exploration/LoadNewArea.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
+#include "lifecycle/SettingsController.h"
 #include "platform/Content.h"
 #include "presentation/DayNightController.h"
 #include "rules/EntityStats.h"
@@ -33,17 +34,30 @@ void Database::Created() {
     Files::DeleteUnfinished(newDataPath);
 }
 
-// The game has no title menu yet: it begins at once.
-void Database::Start() { if (World::SceneName() == "menu_start") NewGame(); }
+// Behind the title a party stands ready: what watches the party need not ask whether there is one.
+void Database::Start() { if (World::SceneName() == "menu_start") GatherParty(); }
 
 void Database::NewGame() {
+    if (SceneController::sceneController->inMenu) EndGameInPlay();
+    GatherParty();
+    PutLeaderUnderground();
+    if (const Ref<QuestBase> first = Quests::Authored("Seeking The Light")) Quests::Give(first, false, false);
+    hasJustBegun_ = true;
+}
+
+void Database::GatherParty() {
     ForgetGame();
     GatherHeroes();
     PackBags();
     BeginRecords();
-    PutLeaderUnderground();
-    if (const Ref<QuestBase> first = Quests::Authored("Seeking The Light")) Quests::Give(first, false, false);
-    hasJustBegun_ = true;
+    PartyController& party = *Tracker::ST->partyController;
+    UIController& shown = *Tracker::ST->uiController;
+    party.goldCoins = 0;
+    party.GenerateParty();
+    shown.CreateStatSliders();
+    party.SwapPlayerSprites();
+    shown.currentCharacter = party.partyMembers[0];
+    shown.characterStats = party.allCharacterStats[0];
 }
 
 void Database::ForgetGame() {
@@ -89,6 +103,7 @@ void Database::BeginRecords() {
     progress->firstCamping = progress->joystickUse = true;
     for (bool VariableBase::*given : {&VariableBase::searchEnabled, &VariableBase::talentEnabled, &VariableBase::stealthEnabled})
         (*progress).*given = true;                                  // until the story gives them one by one
+    progress->nightmareUninterrupted = Tracker::ST->settingsController->directDifficultyScale == 3;
     progress->formationNames = newList;
     progress->formationNames.Resize(12);
     progress->magicWords = newList;
@@ -105,19 +120,10 @@ void Database::BeginRecords() {
 
 void Database::PutLeaderUnderground() {
     static constexpr const char* firstArea = "underground_Zezivarod_Caverns_lvl1";
-    PartyController& party = *Tracker::ST->partyController;
     DayNightController& clock = *Tracker::ST->dayNightController;
     clock.globalTime = clock.playTime = 0;
     clock.currentTimeOfDay = 0.5f;
     clock.SetSceneType("Underground");
-    party.goldCoins = 0;
-    party.GenerateParty();
-    Tracker::ST->uiController->CreateStatSliders();
-    party.SwapPlayerSprites();
-    UIController& shown = *Tracker::ST->uiController;
-    shown.currentCharacter = party.partyMembers[0];
-    shown.characterStats = party.allCharacterStats[0];
-    if (shown.settingsToggle) shown.ToggleSettings();               // the title
     Saved()._sceneName = firstArea;
     SceneController::sceneController->loadNewArea->StartNewGame(firstArea, {15, -35, -1});
 }

@@ -1,5 +1,6 @@
 #include "lifecycle/SettingsController.h"
 #include "core/Tracker.h"
+#include "lifecycle/Database.h"
 #include "platform/AudioSource.h"
 #include "platform/Label.h"
 #include "platform/NumberText.h"
@@ -13,7 +14,7 @@
 #include "world/SpawnEntites.h"
 
 DESCRIBE(SettingsController, SetSoundFXVolume, SetMusicVolume, SetZoom, SetCombatSpeed, SetEntryCombatSpeed, SetDirectDifficultySlider, SetTiredValue, SetSpawnValue,
-         ToggleAutoSave, ToggleCombatText, ToggleDisplayHPOnBar, ToggleDisplayHPOnAlways, ToggleAskAboutLoot, ToggleWindowed, ApplyWindowMode);
+         ToggleAutoSave, ToggleCombatText, ToggleDisplayHPOnBar, ToggleDisplayHPOnAlways, ToggleAskAboutLoot, ToggleIdleAnimations, ToggleTabbedAudio, ToggleWindowed, ApplyWindowMode);
 
 namespace {
 
@@ -66,6 +67,8 @@ void SettingsController::SetMusicVolume(Handle<Slider> musicVolMult) {
     if (!musicVolMult) return;
     masterMusicVolume = Keep(*musicVolMult, "MusicVolume");
     Write(musicText, Percent(masterMusicVolume));
+    const Handle<Database> saved = Tracker::ST->database;
+    if (saved && saved->introAudioSource) saved->introAudioSource->volume = masterMusicVolume;      // of the title
     const Handle<SceneController> scene = SceneController::sceneController;
     const Handle<MusicController> music = scene ? scene->musicController : nullptr;
     if (!music) return;

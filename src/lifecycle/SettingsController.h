@@ -51,6 +51,8 @@ class SettingsController : public Component {
     FIELD(Handle<Image>, hpOnBarSprite);
     FIELD(Handle<Image>, hpAlwaysSprite);
     FIELD(Handle<Image>, askLootSprite);
+    FIELD(Handle<Image>, idleAnimationsSprite);
+    FIELD(Handle<Image>, tabbedAudioSprite);
 
     // Take over what the slider shows, remember it and write its label in the player's language.
     void SetSoundFXVolume(Handle<Slider> sfxVolMult);
@@ -67,6 +69,8 @@ class SettingsController : public Component {
     void ToggleDisplayHPOnBar();
     void ToggleDisplayHPOnAlways();
     void ToggleAskAboutLoot();
+    void ToggleIdleAnimations();                    // heroes stir while they wait for their turn
+    void ToggleTabbedAudio();                       // the game is heard while another window is in front
 
     void ToggleWindowed();                          // chooses; the screen changes with the next
     void ApplyWindowMode();
@@ -74,8 +78,10 @@ class SettingsController : public Component {
 
     void SetSliders();                              // brings back what was remembered
     void Start() override { SetSliders(); }
+    void Update() override;
 
 private:
     void ShowSwitches();
     void RestoreWindow();
+    bool isSilenced_ = false;
 };

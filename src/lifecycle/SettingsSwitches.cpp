@@ -1,6 +1,8 @@
 #include "lifecycle/SettingsController.h"
+#include "platform/AudioSource.h"
 #include "platform/Display.h"
 #include "platform/Graphic.h"
+#include "platform/Input.h"
 #include "platform/Label.h"
 #include "platform/Preferences.h"
 #include "platform/Values.h"
@@ -12,7 +14,9 @@ struct Switch { const char* key; bool isOnAtFirst; Handle<Image> SettingsControl
 constexpr Switch autoSave{"AutoSave", true, &SettingsController::autoSaveImage, nullptr}, combatText{"CombatText", true, &SettingsController::combatTextSprite, nullptr},
     lifeOnBar{"DisplayHPOnBar", false, &SettingsController::hpOnBarSprite, &SettingsController::displayHPOnBar},
     lifeAlways{"DisplayHPAlways", false, &SettingsController::hpAlwaysSprite, &SettingsController::displayHPAlways},
-    lootLeft{"AskAboutLoot", true, &SettingsController::askLootSprite, &SettingsController::askLoot};
+    lootLeft{"AskAboutLoot", true, &SettingsController::askLootSprite, &SettingsController::askLoot},
+    idleMoves{"IdleAnimations", true, &SettingsController::idleAnimationsSprite, nullptr},
+    soundBehind{"TabbedAudio", false, &SettingsController::tabbedAudioSprite, nullptr};
 
 bool IsOn(const Switch& it) { return Preferences::GetFloat(it.key, it.isOnAtFirst) != 0; }
 
@@ -26,12 +30,14 @@ void Flip(SettingsController& settings, const Switch& it) { Set(settings, it, !I
 } // namespace
 
 void SettingsController::ShowSwitches() {
-    for (const Switch& each : {autoSave, combatText, lifeOnBar, lifeAlways, lootLeft}) if (this->*each.mark) Set(*this, each, IsOn(each));
+    for (const Switch& each : {autoSave, combatText, lifeOnBar, lifeAlways, lootLeft, idleMoves, soundBehind}) if (this->*each.mark) Set(*this, each, IsOn(each));
 }
 
 void SettingsController::ToggleAutoSave() { Flip(*this, autoSave); }
 void SettingsController::ToggleCombatText() { Flip(*this, combatText); }
 void SettingsController::ToggleAskAboutLoot() { Flip(*this, lootLeft); }
+void SettingsController::ToggleIdleAnimations() { Flip(*this, idleMoves); }
+void SettingsController::ToggleTabbedAudio() { Flip(*this, soundBehind); }
 void SettingsController::ToggleDisplayHPOnBar() {
     if (!IsOn(lifeOnBar)) Set(*this, lifeAlways, false);
     Flip(*this, lifeOnBar);
@@ -39,6 +45,11 @@ void SettingsController::ToggleDisplayHPOnBar() {
 void SettingsController::ToggleDisplayHPOnAlways() {
     if (!IsOn(lifeAlways)) Set(*this, lifeOnBar, false);
     Flip(*this, lifeAlways);
+}
+
+void SettingsController::Update() {
+    const bool isSilenced = !Input::HasFocus() && !IsOn(soundBehind);
+    if (isSilenced != std::exchange(isSilenced_, isSilenced)) AudioSource::PauseAll(isSilenced);
 }
 
 // ---- The window. Until the player has chosen, it stays as the game was started.

@@ -1,8 +1,8 @@
 #pragma once
 #include "platform/Component.h"
 
-// Gives a character or thing the colours of its variant.
+// Gives a hero the look that the player chose for it.
 class SwappedTextures : public Component {
     DESCRIBED(SwappedTextures)
-    void Start() override;              // also called again when the variant has changed
+    void Start() override;              // also called again when another look was chosen
 };

@@ -6,6 +6,9 @@
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
+#include "economy/ShopBase.h"
+#include "economy/ShopController.h"
+#include "economy/TradeWindow.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "input/ButtonHighlighter.h"
@@ -66,7 +69,7 @@ void BookController::OpenBook(Handle<Object> speaker, const Ref<DialogueGraph>& 
     currentDialogue->current = dialogue->startingNode;
     characterImage->sprite = speakerImage;
     bookPageNumber1 = 0;
-    for (const Handle<Object>& part : {inviteButton, renameButton, dismissButton, acceptQuestButton, giveItemButton, takeItemButton}) Show(part, false);
+    for (const Handle<Object>& part : {inviteButton, renameButton, dismissButton, tradeButton, acceptQuestButton, giveItemButton, takeItemButton}) Show(part, false);
     portraitFrame->SetActive(true);
     topicArea->SetActive(!isBook);
     displayText2->object.SetActive(isBook);
@@ -141,7 +144,7 @@ void BookController::Count() {
     tally(entityController->dizaruzLocal, counted.dizaruzTalkedTo, "ACH_TALK_TO_ALL_DIZARUZ");
 }
 
-// Members can be sent away, others invited, and whoever may join has a name to be changed.
+// Members can be sent away, others invited, and whoever may join has a name to be changed. Keepers trade.
 void BookController::ShowTalkButtons() {
     const HeroBase& record = *thisSpeakerHeroBase;
     const bool isMember = Party().partyMembers.Contains(thisSpeaker);
@@ -152,6 +155,8 @@ void BookController::ShowTalkButtons() {
     offer(inviteButton, record.canJoinParty || (!isMember && Answer().showInviteButton), !isMember);
     offer(renameButton, record.canJoinParty || (!isMember && Answer().showInviteButton), true);
     offer(dismissButton, record.canBeDismissed, isMember);
+    const Handle<ShopController> shop = thisSpeaker->Get<ShopController>();
+    offer(tradeButton, shop && (shop->offersGoods || shop->shopBase->offersGoodsNow), true);
     const bool hasQuests = !entityController->questWords.IsEmpty() || !record.additionalQuestWords.IsEmpty();
     questButton->Get<Button>()->interactable = hasQuests;
 }
@@ -187,7 +192,7 @@ void BookController::CloseBook() {
     UIController& shown = Shown();
     const bool wasOpen = object.IsActiveInScene();
     if (closes && wasOpen) Tracker::ST->soundController->Play(closes);
-    for (const Handle<Object>& part : {inviteButton, renameButton, dismissButton, shown.inputScroll}) Show(part, false);
+    for (const Handle<Object>& part : {inviteButton, renameButton, dismissButton, tradeButton, shown.inputScroll}) Show(part, false);
     for (const Handle<Object>& word : buttonHolder->Children()) word->Destroy();
     object.SetActive(false);
     if (!isABook) Party().TogglePartyColliders(true);

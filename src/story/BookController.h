@@ -38,6 +38,8 @@ class BookController : public Component {
     FIELD(Handle<Object>, inviteButton);            // what else one may ask of a hero
     FIELD(Handle<Object>, renameButton);
     FIELD(Handle<Object>, dismissButton);
+    FIELD(Handle<Object>, tradeButton);             // of keepers
+    FIELD(Handle<class TradeWindow>, tradeWindow);
 
     FIELD(Ref<Clip>, opens);
     FIELD(Ref<Clip>, closes);

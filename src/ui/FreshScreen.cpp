@@ -18,6 +18,7 @@ void UIController::CloseEverything() {
     EndFlashes();
     if (IsOn(disarmController)) disarmController->Get<DisarmController>()->CloseDisarmController();
     if (stashIsOpen) CloseStash();
+    CloseShop();
     if (IsOn(alertScroll)) alertController->ClickCycle();
     if (const Handle<BinaryChoiceController> choice = Tracker::ST->binaryChoiceController) {
         choice->object.SetActive(false);

@@ -93,13 +93,9 @@ void UIController::SortByNewest() {
 }
 
 int UIController::PriceOf(const ItemBase& item, float barter, bool isSold) const {
-    const float value = float(item.value), bartered = barter / 100 * value;
-    float price = value - bartered;
-    if (isSold) {
-        const Ref<ShopBase> shop = KeepersShop();
-        price = (shop && shop->Buys(item) ? 1 : 0.5f) * (bartered + float(item.value / 2));
-    }
-    return int(Clamp(HalfEven(price), 1.f, 9999990.f));
+    if (!isSold) return ShopBase::PriceToParty(item, barter);
+    const Ref<ShopBase> shop = KeepersShop();
+    return ShopBase::PriceToKeeper(item, barter, shop && shop->Buys(item));
 }
 
 void UIController::SortByValue() {

@@ -166,7 +166,7 @@ bool UIController::IsWorldHeldUp() const {
     if (isMenuOpen && !combatResolutionToggle && !IsTitle()) return true;
     if (IsOn(alertScroll) && !(combatCycler && !combatCycler->roundOverPreEmpt)) return true;
     const std::array questions{disarmController, exchangeController, inputScroll, charSelectMenu, locationSelectMenu, interactionMenu};
-    return stashIsOpen || talking || std::ranges::any_of(questions, IsOn);
+    return stashIsOpen || talking || shopping || std::ranges::any_of(questions, IsOn);
 }
 
 // The speed before a pause is of no interest: a window may outlast the camp or the battle in which it was opened.
@@ -271,6 +271,7 @@ bool UIController::MayOpenSettings() const {
 }
 
 void UIController::ToggleSettings() {
+    if (IsTitle()) { ShowFirst(settingsPreferencesElements, false); return; }
     if (!MayOpenSettings()) return;
     UIController& shown = *this;
     const SceneController& scene = **SceneController::sceneController;

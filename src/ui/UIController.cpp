@@ -3,6 +3,7 @@
 #include "core/GameVariables.h"
 #include "core/ParserQuests.h"
 #include "core/Tracker.h"
+#include "economy/TradeWindow.h"
 #include "exploration/PartyController.h"
 #include "input/DismissController.h"
 #include "input/FixedJoystick.h"
@@ -141,6 +142,10 @@ void UIController::TalkToggle() {
     if (talker.myDialogue && bookController) bookController->OpenBook(currentTalker, talker.myDialogue, portrait, false);
 }
 
+void UIController::CloseShop() {
+    if (bookController && bookController->tradeWindow) bookController->tradeWindow->Close();
+}
+
 // ---- Not built yet
 
 // The pages fill themselves.
@@ -156,7 +161,6 @@ void UIController::FillQuestBoxes() {}
 void UIController::SendItemToDropChest(Handle<StashController>, Handle<StashController>) { notBuilt("UIController::SendItemToDropChest"); }
 void UIController::ShowAllTeleportOptions() { notBuilt("UIController::ShowAllTeleportOptions"); }
 void UIController::ChangeShopInventoryRange(int) { notBuilt("UIController::ChangeShopInventoryRange"); }
-void UIController::CloseShop() { notBuilt("UIController::CloseShop"); }
 void UIController::EmtpySkillLocks() {}
 void UIController::PopulateAbilities() { notBuilt("UIController::PopulateAbilities"); }
 void UIController::PopulateSpells() { notBuilt("UIController::PopulateSpells"); }

@@ -1,6 +1,7 @@
 #include "tests/Game.h"
 #include "exploration/PlayerController.h"
 #include "input/DropDownDetector.h"
+#include "lifecycle/Database.h"
 #include "platform/Input.h"
 #include "platform/InputEvents.h"
 #include "platform/Scenes.h"
@@ -146,7 +147,7 @@ TEST(ScreenButtons, AnswerToKeysAsToPresses) {
     Content::Open(contentFolder);
     Scenes::Load("menu_start");
     stage.Frames(3);
-    Scenes::Load("underground_Zezivarod_Caverns_lvl1");
+    Tracker::ST->database->NewGame();
     stage.Frames(90);
     GameVariables& keys = *Tracker::ST->gameVariables;
     const UIController& shown = *Tracker::ST->uiController;

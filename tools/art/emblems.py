@@ -130,6 +130,13 @@ EMBLEMS = {
     "ElementalShield": ("violet", "gold", lambda: most(shield() * 0.7, orbs((0, 2, 3.4)))), "RepelCorrosion": ("leaf", "steel", lambda: most(shield() * 0.7, drop(0, 1, 0.6))), "MaintainForm": ("teal", "linen", lambda: most(ring(11, 2), disc(5))),
     "HolyWard": ("copper", "gold", lambda: most(ring(11, 1.8), cross() * (FAR < 8))), "ResistShock": ("blue", "gold", lambda: most(shield() * 0.55, bolt())), "ResistFire": ("ember", "fire", lambda: most(shield() * 0.55, flame(0, 0, 0.75))),
     "ResistEarth": ("dirt", "clay", lambda: most(shield() * 0.55, rocks() * 0.9)), "ResistIce": ("blue", "ice", lambda: most(shield() * 0.55, flake() * 0.95)),
+    # traits
+    "Sturdy": ("dirt", "stonely", lambda: most(shield() * 0.8, rocks() * 0.6)), "StrongGrip": ("dirt", "skin", lambda: most(claws(3), line(-10, -8, 10, -8, 2.6))),
+    "Acuity": ("blue", "gold", lambda: most(eye(), ring(13, 1.2))), "IronWill": ("black", "steel", lambda: most(disc(6), ring(11, 2.4))),
+    "QuickReflexes": ("teal", "linen", lambda: most(steps() * 0.8, arrow(45, (3, 3), 18, 1.6))), "LightSleeper": ("blue", "bone", lambda: most(moon(), arrow(90, (6, -2), 14, 1.6))),
+    "BigBreakfast": ("copper", "straw", lambda: most(np.where(np.hypot(X / 12, (Y - 2) / 7) < 1, 1.1 - np.hypot(X, Y) / 24, 0), line(-5, 3, -3, -2, 1.2) * 0.3)),
+    "KeenNose": ("dirt", "fur", lambda: most(paw(), waves(1) * 0.8)), "Ratcatcher": ("ember", "rat", lambda: most(steps() * 0.8, claws(2) * 0.9)),
+    "Daydreamer": ("violet", "ice", lambda: orbs((-6, 3, 5), (2, 5, 5.6), (8, 1, 4.4), (-6, -7, 2), (-10, -11, 1.3))),
     # of the field
     "Light": ("blue", "gold", lambda: most(disc(5), ring(10, 1.4))), "SeekingLights": ("blue", "gold", lambda: orbs((-7, 4, 3), (6, 7, 3), (1, -6, 3.4))), "ArcaneSight": ("violet", "glow", eye), "Telekinesis": ("violet", "ice", lambda: most(arrow(90, (0, 4), 12), rocks() * 0.6 * (Y > 3))),
     "BindRune": ("violet", "gold", lambda: most(ring(11, 1.6), line(-5, -7, 5, 7, 1.8), line(-5, 7, 5, 7, 1.6), line(-5, -7, 5, -7, 1.6))), "Longstride": ("leaf", "linen", lambda: most(steps(), arrow(0, (0, -12), 18, 1.2))), "Etherwalk": ("violet", "ice", lambda: most(steps(), ring(12, 1.2))),

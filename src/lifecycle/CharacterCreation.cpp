@@ -1,0 +1,270 @@
+#include "lifecycle/CharacterCreation.h"
+#include "combat/CombatController.h"
+#include "combat/FeatController.h"
+#include "core/AbilityBase.h"
+#include "core/GameVariables.h"
+#include "core/HeroBase.h"
+#include "core/Named.h"
+#include "core/Services.h"
+#include "core/SkillsHolder.h"
+#include "core/TileGeometry.h"
+#include "core/Tracker.h"
+#include "core/TraitBase.h"
+#include "exploration/PartyController.h"
+#include "lifecycle/Database.h"
+#include "platform/Content.h"
+#include "platform/Graphic.h"
+#include "platform/Label.h"
+#include "platform/Random.h"
+#include "platform/Sprite.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Widgets.h"
+#include "presentation/SoundController.h"
+#include "presentation/SwappedTextures.h"
+#include "rules/EntityStats.h"
+#include "text/LocalizationHelper.h"
+#include "ui/UIController.h"
+#include <algorithm>
+#include <numeric>
+
+DESCRIBE(CharacterCreation, ShowCharacterCreationUI, CloseCharacterCreationUI, Accept, ChangeCharacterSex, ChangeStatAmountPlus,
+         ChangeStatAmountMinus, ResetStatPoints, RandomizeCharacterStats, RandomizePointDistribution, SelectTrait, SelectAbility);
+
+static constexpr Color ordinary{1, 1, 1, 1}, high{0, 1, 1, 1}, low{1, 0, 0, 1}, dimmed{0.45f, 0.45f, 0.45f, 1};
+
+struct Attribute { const char* name; float EntityStats::*ofHero; int HeroBase::*ofRecord; const char* title; const char* about; };
+static constexpr Attribute attributes[] = {
+    {"STR", &EntityStats::STR, &HeroBase::STR, "Strength", "Blows hit harder, and heavy weapons and armor are no burden."},
+    {"AGI", &EntityStats::AGI, &HeroBase::AGI, "Agility", "Blows and arrows find their target, and locks open more easily."},
+    {"MND", &EntityStats::MND, &HeroBase::MND, "Mind", "There is more mana, spells are learned sooner, and the will is harder to break."},
+    {"SPI", &EntityStats::SPI, &HeroBase::SPI, "Spirit", "Magic comes out stronger, and that of others does less."},
+    {"RES", &EntityStats::RES, &HeroBase::RES, "Resilience", "There is more life, and less gets through to it."},
+    {"SPD", &EntityStats::SPD, &HeroBase::SPD, "Speed", "The hero acts earlier and gets farther."},
+};
+
+static const SkillsHolder& Catalogue() { return *Tracker::ST->database->defaultSkillsHolder; }
+static void Sound(int sound) {
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.menuSounds, sound);
+}
+static std::string Words(const std::string& english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", english, english); }
+
+// ---- Opening and closing
+
+void CharacterCreation::ShowCharacterCreationUI() {
+    object.SetActive(true);
+    Offer();
+    ResetStatPoints();
+    Explain(Words("A new game"), Words("Spend all points, and choose one trait and two abilities."));
+    Sound(25);
+    Interface::Select(attributeRows[0]->Child("More"));
+}
+
+void CharacterCreation::CloseCharacterCreationUI() {
+    object.SetActive(false);
+    Sound(9);
+}
+
+// What only beasts can have is not for this hero, nor what must be learned from monsters first.
+static bool IsOffered(const TraitBase& trait) { return trait.lockedByMonster.empty() && !trait.usableOnlyByAnimals; }
+
+using Choose = void (CharacterCreation::*)(const std::string&);
+static void AddChoice(const Handle<Object>& list, const std::string& name, CharacterCreation& sheet, Choose choose) {
+    const Handle<Object> choice = list->Child(0)->Copy(list);
+    choice->name = name;
+    choice->Child("Picture")->Get<Image>()->sprite = Content::Load<Sprite>("Abilities/" + name);
+    choice->Get<Button>()->listeners.push_back([&sheet, name, choose] { (sheet.*choose)(name); });
+    choice->SetActive(true);
+}
+
+void CharacterCreation::Offer() {
+    if (traitList->ChildCount() > 1) return;
+    for (const Ref<TraitBase>& trait : Catalogue().myTraits)
+        if (IsOffered(*trait)) AddChoice(traitList, trait->actualName, *this, &CharacterCreation::SelectTrait);
+    for (const std::string& ability : Variables().startingAbilityOptions)
+        AddChoice(abilityList, ability, *this, &CharacterCreation::SelectAbility);
+}
+
+// ---- What is seen
+
+static void Mark(const Object& list, bool isFull, const auto& isChosen) {
+    for (int i = 1; i < list.ChildCount(); ++i) {
+        const Object& choice = *list.Child(i);
+        const bool isMine = isChosen(choice.name);
+        choice.Child("Mark")->SetActive(isMine);
+        choice.Child("Picture")->Get<Image>()->color = isFull && !isMine ? dimmed : ordinary;
+    }
+}
+
+void CharacterCreation::ShowSheet() {
+    for (int i = 0; i < attributeRows.Count(); ++i) {
+        const Object& row = *attributeRows[i];
+        const int points = points_.at(std::size_t(i));
+        Label& value = *row.Child("Value")->Get<Label>();
+        value.text = std::to_string(points);
+        value.color = points > usual ? high : points < usual ? low : ordinary;
+        for (const char* button : {"Less", "More"}) row.Child(button)->SetActive(!isRolled_);
+    }
+    statPointDisplay->text = std::to_string(statPoints_);
+    chooseCharImage->sprite = charImages[charSexIndex_ - 1];
+    Mark(*traitList, bool(trait_), [this](const std::string& name) { return trait_ && trait_->actualName == name; });
+    Mark(*abilityList, abilities_.size() == 2, [this](const std::string& name) { return HasAbility(name); });
+    acceptButton->interactable = CheckAcceptConditions();
+}
+
+void CharacterCreation::Explain(const std::string& title, const std::string& text) const {
+    statNameDispaly->text = title;
+    statInfoDispaly->text = text;
+}
+
+void CharacterCreation::ChangeCharacterSex() {
+    charSexIndex_ = charSexIndex_ % charImages.Count() + 1;
+    ShowSheet();
+    Sound(15);
+}
+
+// ---- Attributes
+
+// From a value to the next, or back: the farther from the usual, the dearer.
+static int StepCost(int lower, int usual) { return (lower >= usual ? lower + 2 - usual : usual - lower + 1) / 2; }
+
+void CharacterCreation::Step(const std::string& name, int by) {
+    const auto attribute = std::ranges::find(attributes, name, &Attribute::name);
+    if (isRolled_ || attribute == std::end(attributes)) return;
+    Explain(Words(attribute->title), Words(attribute->about));
+    int& points = points_.at(std::size_t(attribute - attributes));
+    const int price = by * StepCost(std::min(points, points + by), usual);
+    if (points + by < lowest || price > statPoints_) return Sound(9);
+    points += by;
+    statPoints_ -= price;
+    ShowSheet();
+    Sound(15);
+}
+
+void CharacterCreation::ChangeStatAmountPlus(const std::string& attribute) { Step(attribute, 1); }
+void CharacterCreation::ChangeStatAmountMinus(const std::string& attribute) { Step(attribute, -1); }
+
+void CharacterCreation::ForgetChoices() {
+    points_.fill(usual);
+    statPoints_ = freePoints;
+    isRolled_ = false;
+    trait_ = nullptr;
+    abilities_.clear();
+}
+
+void CharacterCreation::ResetStatPoints() {
+    ForgetChoices();
+    ShowSheet();
+    Explain(Words("Reset"), Words("Everything is as it was."));
+    Sound(7);
+}
+
+// Nobody comes out of this a weakling. Who wants to choose can begin again.
+void CharacterCreation::RandomizeCharacterStats() {
+    static constexpr int least = 70;
+    ForgetChoices();
+    do for (int& points : points_) points = GF::DiceRoll(3, 6);
+    while (std::accumulate(points_.begin(), points_.end(), 0) < least);
+    statPoints_ = 0;
+    isRolled_ = true;
+    SelectTrait(traitList->Child(Random::Whole(1, traitList->ChildCount()))->name);
+    while (abilities_.size() < 2)
+        if (const Object& choice = *abilityList->Child(Random::Whole(1, abilityList->ChildCount())); !HasAbility(choice.name)) SelectAbility(choice.name);
+    Explain(Words("Rolled"), Words("The dice have made a hero. They cannot be argued with, only thrown again."));
+}
+
+void CharacterCreation::RandomizePointDistribution() {
+    points_.fill(usual);
+    statPoints_ = freePoints;
+    isRolled_ = false;
+    while (statPoints_ > 0) {
+        std::vector<int*> affordable;
+        for (int& points : points_) if (StepCost(points, usual) <= statPoints_) affordable.push_back(&points);
+        if (affordable.empty()) break;
+        int& points = *affordable[std::size_t(Random::Whole(0, int(affordable.size())))];
+        statPoints_ -= StepCost(points++, usual);
+    }
+    ShowSheet();
+    Explain(Words("Distributed"), Words("The points have found their places. They can still be moved."));
+    Sound(15);
+}
+
+// ---- Trait and abilities
+
+void CharacterCreation::SelectTrait(const std::string& name) {
+    const Ref<TraitBase> trait = Named::First(Catalogue().myTraits, &TraitBase::actualName, name);
+    if (!trait || !IsOffered(*trait)) return;
+    trait_ = trait_ == trait ? nullptr : trait;
+    Explain(LocalizationHelper::GetTraitInfo(trait, LocalizationHelper::TraitTextType::DisplayName, "Skills_Main"),
+            LocalizationHelper::GetTraitInfo(trait, LocalizationHelper::TraitTextType::Info, "Skills_Main"));
+    ShowSheet();
+    Sound(15);
+}
+
+bool CharacterCreation::HasAbility(const std::string& name) const {
+    return std::ranges::find(abilities_, name, &AbilityBase::skillName) != abilities_.end();
+}
+
+void CharacterCreation::SelectAbility(const std::string& name) {
+    const Ref<AbilityBase> ability = Named::First(Catalogue().myAbilities, &AbilityBase::skillName, name);
+    if (!ability) return;
+    if (!std::erase(abilities_, ability)) {
+        if (abilities_.size() == 2) abilities_.erase(abilities_.begin());
+        abilities_.push_back(ability);
+    }
+    Explain(LocalizationHelper::GetSkillInfo(ability, LocalizationHelper::SkillTextType::Text, "Skills_Main"),
+            LocalizationHelper::GetSkillInfo(ability, LocalizationHelper::SkillTextType::Description, "Skills_Main"));
+    ShowSheet();
+    Sound(15);
+}
+
+// ---- The game begins
+
+bool CharacterCreation::CheckAcceptConditions() const { return statPoints_ == 0 && trait_ && abilities_.size() == 2; }
+
+void CharacterCreation::Accept() {
+    if (!CheckAcceptConditions()) return;
+    Sound(25);
+    Tracker::ST->database->NewGame();
+    Shape(*Party().allCharacterStats[0]);
+}
+
+void CharacterCreation::Shape(EntityStats& hero) const {
+    PartyController& party = Party();
+    HeroBase& record = *hero.heroBase;
+    std::string name = nameField->text;
+    std::erase_if(name, [](char c) { return c == '@' || c == '#'; });                   // they mark names in talks
+    const bool isBlank = name.find_first_not_of(' ') == name.npos;
+    record.renamedName = isBlank ? LocalizationHelper::GetEntityNames("Wanderer", "EntityNames_Main") : name;
+    record.myTextureIndex = charSexIndex_;
+    for (std::size_t i = 0; i < points_.size(); ++i) {
+        record.*attributes[i].ofRecord = points_[i];
+        hero.*attributes[i].ofHero = float(points_[i]);
+    }
+
+    const List<std::string> abilities = newList;
+    hero.myQuickChoices = newList;
+    for (const Ref<AbilityBase>& ability : abilities_) {
+        abilities.Add(ability->skillName);
+        hero.myQuickChoices.Add(ability->skillName);
+        if (!ability->givesAbility.empty()) abilities.Add(ability->givesAbility);
+    }
+    while (hero.myQuickChoices.Count() < 8) hero.myQuickChoices.Add("Blank");
+    record.myQuickChoices = hero.myQuickChoices;
+    record.myRevisedStartingAbilities = hero.myStartingAbilities = abilities;
+    hero.skillsHolder->myAbilities.Clear();
+    party.AddAbilitiesToHero(0, abilities);
+
+    party.AddTraitsToHero(0, {trait_->actualName});
+    for (const char* moment : {"oneTime", "onItemChange", "moonRiseFall"}) hero.Get<CombatController>()->featController->RunTraits(moment);
+    party.SetInitialHealthAndMana(hero);
+    hero.CalculateEquipmentBonuses();
+    hero.hitPoints = hero.totalMaxHP;                                                   // with what the trait adds
+    hero.manaPoints = hero.totalMaxMP;
+    hero.CalculateEquipmentBonuses();
+    party.AssignTrueNames();
+    hero.Get<SwappedTextures>()->Start();
+    Shown().ui_SlotImages[0]->sprite = hero.Get<SpriteRenderer>()->sprite;
+    party.SwapPlayerSprites();
+    Shown().CreateStatSliders();
+}

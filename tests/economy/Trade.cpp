@@ -1,0 +1,106 @@
+#include "core/HeroBase.h"
+#include "economy/ShopBase.h"
+#include "economy/ShopController.h"
+#include "exploration/LoadNewArea.h"
+#include "platform/Label.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "rules/ItemBase.h"
+#include "story/BookController.h"
+#include "tests/Play.h"
+
+namespace {
+
+struct Trading : Play {
+    Trading() { Scene().loadNewArea->StartNewGame("outdoor_Zezivarod_Vale", {{24, 6}, -1}); stage.Frames(90); }
+
+    static Object& Book() { return *Shown().dialogueBook; }
+    static Object& Window() { return *Book().Parent()->Child("Trade"); }
+    static List<Ref<ItemBase>> Goods() { return Object::FindActive("farm_girl_1-1")->Get<ShopController>()->shopBase->myShopItems; }
+    static int Count(const List<Ref<ItemBase>>& items, std::string_view name) {
+        int count = 0;
+        for (const Ref<ItemBase>& item : items) if (item->prefabName == name) count += item->numberInStack;
+        return count;
+    }
+    static int Carried(std::string_view name) { return Count(Party().inventoryItems, name); }
+
+    void OpenShop() {
+        for (int tries = 0; tries < 8 && !Book().IsActive(); ++tries) {
+            ClickOn(Object::FindActive("farm_girl_1-1")->Position());
+            for (int i = 0; i < 240 && !Book().IsActive(); ++i) stage.Frames();
+        }
+        ASSERT_TRUE(IsOn(Book().Child("Trade")));
+        Press(*Book().Child("Trade"));
+        ASSERT_TRUE(Window().IsActiveInScene());
+    }
+    void Pick(const std::string& title) {
+        for (const Handle<Object>& row : Window().Child("List")->Child("Viewport")->Child("Content")->Children())
+            if (row->Child("Name")->Get<TextGraphic>()->text.starts_with(title)) return Press(*row);
+        FAIL() << "no " << title;
+    }
+    void PressTrade() { Press(*Window().Child("Card")->Child("Trade")); }
+    int Price() const {
+        const std::string text = Window().Child("Card")->Child("Trade")->Child("Text")->Get<TextGraphic>()->text;
+        return std::atoi(text.c_str() + text.find(':') + 1);
+    }
+    void Tap(KeyCode key) {
+        InputEvents::Press(key);
+        stage.Frames(30);
+        InputEvents::Release(key);
+        stage.Frames(120);
+    }
+};
+
+TEST_F(Trading, ThingsForGoldAndBack) {
+    Party().goldCoins = 100;
+    OpenShop();
+    EXPECT_EQ(Time::scale, 0);
+    EXPECT_FALSE(Book().IsActive());
+    const int apples = Count(Goods(), "apple_1-1"), carried = Carried("apple_1-1");
+    Pick("Apple");
+    Press(*Window().Child("Card")->Child("Amount")->Child("More"));
+    const int cost = Price();
+    Look("trade_buy");
+    PressTrade();
+    EXPECT_EQ(Party().goldCoins, 100 - cost);
+    EXPECT_EQ(Carried("apple_1-1"), carried + 2);
+    EXPECT_EQ(Count(Goods(), "apple_1-1"), apples - 2);
+
+    Press(*Window().Child("Sell"));
+    const int loaves = Carried("bread_loaf_1-1"), loavesThere = Count(Goods(), "bread_loaf_1-1");
+    ASSERT_GT(loaves, 0);
+    Pick("Bread Loaf");
+    const int gain = Price();
+    Look("trade_sell");
+    PressTrade();
+    EXPECT_EQ(Party().goldCoins, 100 - cost + gain);
+    EXPECT_EQ(Carried("bread_loaf_1-1"), loaves - 1);
+    EXPECT_EQ(Count(Goods(), "bread_loaf_1-1"), loavesThere + 1);
+
+    Press(*Shown().ui_playerSlots[2]);
+    EXPECT_EQ(Shown().currentCharacter, Party().partyMembers[2]) << "now she haggles";
+    Press(*Window().Child("Close"));
+    EXPECT_FALSE(Window().IsActive());
+    ASSERT_TRUE(Book().IsActiveInScene()) << "the talk goes on";
+    Look("trade_talk");
+    Press(*Book().Child("Close"));
+    EXPECT_EQ(Time::scale, 1);
+
+    Tap(KeyCode::F5);
+    Party().goldCoins = 0;
+    Tap(KeyCode::F9);
+    EXPECT_EQ(Party().goldCoins, 100 - cost + gain);
+    EXPECT_EQ(Carried("apple_1-1"), carried + 2);
+    EXPECT_EQ(Carried("bread_loaf_1-1"), loaves - 1);
+    EXPECT_EQ(Count(Goods(), "apple_1-1"), apples - 2);
+    EXPECT_EQ(Count(Goods(), "bread_loaf_1-1"), loavesThere + 1);
+    OpenShop();
+    Pick("Bread Loaf");
+    PressTrade();
+    EXPECT_EQ(Carried("bread_loaf_1-1"), loaves) << "what it shows is what it has";
+    Tap(KeyCode::F9);
+    EXPECT_FALSE(Window().IsActive()) << "it ends with the game that is left";
+    EXPECT_EQ(Carried("bread_loaf_1-1"), loaves - 1);
+}
+
+} // namespace

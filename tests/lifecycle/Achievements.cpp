@@ -1,0 +1,46 @@
+#include "core/GameVariables.h"
+#include "core/VariableBase.h"
+#include "lifecycle/AchievementBase.h"
+#include "lifecycle/StatTracker.h"
+#include "platform/Label.h"
+#include "tests/Play.h"
+
+namespace {
+
+struct Achievements : Play {
+    static VariableBase& Progress() { return *Tracker::ST->gameVariables->myVariables; }
+    static AchievementBase& First() { return *Progress().allAchievements[0]; }
+};
+
+TEST_F(Achievements, AreReachedOnceInEachGame) {
+    Progress().statTracker->tilesTraversed = 999.5f;
+    ClickOn(Vec2(Leader().object.Position()) + Vec2(0, 3));
+    stage.Frames(60);
+    EXPECT_TRUE(First().completed);
+    Look("achievement");
+
+    Shown().ToggleSettings();
+    stage.Frames(3);
+    Press(*Shown().settingsUIElements[0]->Child("Menu")->Child("Achievements"));
+    Object& page = *Shown().achievementElements[0];
+    Press(*page.Child("All")->Child("ACH_WALK_1000"));
+    Look("achievements");
+    EXPECT_EQ(page.Child("Name")->Get<Label>()->text, "First Steps");
+    EXPECT_TRUE(page.Child("Count")->Get<Label>()->text.ends_with(" / 1000"));
+    Press(*page.Child("All")->Child("ACH_VISIT_ALL_MOONS"));
+    EXPECT_EQ(page.Child("Count")->Get<Label>()->text, "0 / 3");
+    Press(*page.Child("Close"));
+    EXPECT_FALSE(page.IsActiveInScene());
+
+    // Without any saved game the next one begins anew.
+    Database& saved = *Tracker::ST->database;
+    saved.FinishSaving();
+    Files::Delete(saved.GetLoadPath(Database::beginning));
+    Files::Delete(saved.BackupPath(Database::beginning));
+    saved.LoadLastSave();
+    stage.Frames(90);
+    EXPECT_FALSE(First().completed);
+    EXPECT_LT(First().tallyRecieved, 10);
+}
+
+} // namespace
