@@ -140,3 +140,45 @@ TEST_F(CastSpells, FireBurnsAroundItsTileAndGoesOnBurning) {
     EXPECT_EQ(rat.statChange[0]->SB->statChangeTitle, "OnFire");
     EXPECT_EQ(rat.statChange[0]->SB->maxDamagePerTurn, 8);
 }
+
+// Toma stands between Kara and the rat, the bat beside it, and a mole far behind.
+struct WhoIsHurt { const char *spell, *hurt; float seconds; };
+struct AimAtTheRat : CastSpells, testing::WithParamInterface<WhoIsHurt> {};
+
+TEST_P(AimAtTheRat, HurtsThose) {
+    const WhoIsHurt& c = GetParam();
+    EntityStats& mole = battle.AddEnemy("mole", {6, 0});
+    mole.maxHP = mole.totalMaxHP = mole.hitPoints = mole.totalHitPoints = 20;
+    toma.object.SetPosition({2, 0, -1});
+    for (EntityStats* one : {&rat, &bat, &mole}) one->isMonster = true;
+    for (float y = -2; y <= 2; ++y)
+        for (float x = -2; x <= 2; ++x) if (x != 0 || y != 0) battle.cycler.surroundingTilesTwoLayers.Add({x, y});
+    SpellBase& spell = Know(c.spell, 1);
+    spell.magicDmg = spell.holyDmg = 15;
+
+    abilities.callAbilityFunction(c.spell, kara);
+    battle.cycler.maxRange = 6.89f;
+    battle.cycler.releasedPos = rat.object.Position();
+    if (!battle.cycler.selectTilePosition) hits.defenders = {rat.object};
+    abilities.callAbilityFunction(std::string(c.spell) + "_Phase2", kara);
+    battle.Frames(int(c.seconds * 50), 0.02f);
+    std::string hurt;
+    for (EntityStats* one : {&kara, &toma, &rat, &bat, &mole}) if (one->totalHitPoints < 20) hurt += one->object.name + " ";
+    EXPECT_EQ(hurt, c.hurt);
+    EXPECT_EQ(toma.totalHitPoints > 20, std::string(c.spell) == "Judgement");
+}
+
+INSTANTIATE_TEST_SUITE_P(Spells, AimAtTheRat, testing::Values(
+    WhoIsHurt{"Lightning",       "rat ",                1},
+    WhoIsHurt{"Leech",           "rat ",                1},
+    WhoIsHurt{"Collapse",        "rat ",                1},
+    WhoIsHurt{"MinisterOfWrath", "rat ",                2},
+    WhoIsHurt{"WallOfForce",     "rat mole ",           1.2f},      // which it is hurled against
+    WhoIsHurt{"FlameLance",      "Toma rat mole ",      1},
+    WhoIsHurt{"WaveOfFire",      "Toma rat bat mole ",  1.6f},
+    WhoIsHurt{"PoisonBomb",      "Toma rat bat ",       1},
+    WhoIsHurt{"GlacialShards",   "Toma rat bat ",       1},
+    WhoIsHurt{"Erupt",           "Toma rat bat ",       1},
+    WhoIsHurt{"PlasmaBurst",     "Toma bat ",           1},
+    WhoIsHurt{"Judgement",       "rat bat ",            3}),
+    [](const auto& spell) { return std::string(spell.param.spell); });

@@ -58,7 +58,7 @@ struct EveryAbility : Caverns {
             if (fight.highlightedOpponents.IsEmpty() && tiles.IsEmpty() && fight.waitingForResponse) ClickOn(hero.object.Position() + offset);
     }
     // They ask for a shield, a bow, somebody's back or companions, or give mana.
-    const std::set<std::string> refused{"ShieldBash", "Safeguard", "TripleShot", "Backstab", "Hamstring", "SummonCompanions", "AbsorbEnergy"};
+    const std::set<std::string> refused{"ShieldBash", "Safeguard", "TripleShot", "Backstab", "Hamstring", "SummonCompanions", "AbsorbEnergy", "Leech"};
     // Whoever uses it acts again, or the turn has passed.
     void Use(const std::string& name) {
         SCOPED_TRACE(name);

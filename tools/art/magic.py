@@ -27,6 +27,14 @@ def shining(sign, ramp, strength=1.0):
     return picture
 
 
+def winged():
+    """A robe that widens toward the ground, between two spread wings."""
+    x, y = np.abs(emblems.X), emblems.Y
+    robe = np.where((y > -6) & (y < 13) & (x < 1.6 + (y + 6) * 0.2), 0.95 - y / 40, 0)
+    wing = (np.hypot((x - 7.5) / 7, (y + 2) / 9) < 1) & (np.hypot((x - 9) / 7, (y - 6) / 8.5) > 1) & (x > 2.4)
+    return np.maximum(robe, np.where(wing, 0.75 - 0.25 * np.cos(y * 1.6), 0))
+
+
 # Pictures that several parts of the game name. name: size, ramp, light, sign
 MARKS = {
     "ward_arcane_undertow": ("wide", "lake", "#7090c0", lambda: emblems.most(emblems.waves(5), emblems.spiral(1) * 0.6)),
@@ -49,6 +57,7 @@ MARKS = {
     "swarm": ("tall", "fur", None, lambda: emblems.orbs(*[(11 * np.cos(k * 2.4) * (k / 14), 11 * np.sin(k * 2.4) * (k / 14), 2.2) for k in range(14)])),
     "ripple_pulse": ("tall", "ice", "#b0d0ff", lambda: emblems.most(emblems.ring(12, 1.4), emblems.ring(7, 1))),
     "summon_beams": ("small", "glow", "#a0ffd0", lambda: emblems.most(*[emblems.line(x, 16, x, -16, wide) for x, wide in ((-9, 0.7), (-4, 1.3), (0, 2), (5, 1), (9, 0.6))])),
+    "minister": ("wide", "gold", "#fff0b0", lambda: emblems.most(winged(), emblems.orbs((0, 9, 3)))), "flame": ("tall", "fire", "#ff8030", lambda: emblems.flame()),
     "mana_flame": ("tall", "blue", "#6080ff", lambda: emblems.flame()), "exorcism": ("tall", "linen", "#ffffff", lambda: emblems.most(emblems.cross(), emblems.ring(12, 1))),
 }
 

@@ -74,18 +74,47 @@ def shaft(frame):
     return np.maximum(np.where(np.abs(X) < 11, 1.2 - np.abs(Y) / 1.2, 0), np.where((X > 6) & (X < 13), 1.2 - np.abs(Y) / np.maximum(13 - X, 0.1) * 1.4, 0))
 
 
+def sword(frame):
+    """Point first, with a hilt across."""
+    blade = np.where((X > -9) & (X < 13), 1.25 - np.abs(Y) / np.clip((13 - X) * 0.5, 0.1, 1.7), 0)
+    return np.maximum(blade, np.where((np.abs(X + 7) < 1.2) & (np.abs(Y) < 5) | (np.abs(Y) < 1) & (X > -13) & (X < -7), 0.9, 0))
+
+
 # name: flight, end, ramp, trail and light, then what differs from the others
 MISSILES = {
     "magic_missile": (star, burst, "violet", "#c9a0ff", "#b890ff", {"invokeAbility": False, "abilityToInvoke": "MagicMissile_Phase4"}),
     "poison_dart": (dart, burst, "green", "#a8e070", "#90e060", {"abilityToInvoke": "PoisonDart_Phase4", "speed": 11}),
     "volley": (shaft, burst, "steel", "#e0e0e0", "#ffffff", {"invokeAbility": False, "abilityToInvoke": "Blank", "straitenAtImpact": False, "destroyAtAll": True, "fadeOut": True}),
     "poison_bomb": (ball, blast, "slime", "#a8e070", "#90e060", {"abilityToInvoke": "PoisonBomb_Phase4", "speed": 9, "explodeScale": [3, 3, 1], "straitenAtImpact": True}),
-    "plasma": (ball, blast, "violet", "#d080ff", "#c070ff", {"abilityToInvoke": "PlasmaBurst_Phase4", "speed": 12, "explodeScale": [2, 2, 1], "straitenAtImpact": True}),
-    "flame_lance": (dart, blast, "fire", "#ffb050", "#ff9a40", {"abilityToInvoke": "FlameLance_Phase4", "speed": 16, "hitSound": "elementalHits1/03_fire"}),
-    "shard": (dart, burst, "ice", "#c0e8ff", "#a0d8ff", {"abilityToInvoke": "GlacialShards_Phase4", "speed": 13}),
+    "plasma": (ball, blast, "violet", "#d080ff", "#c070ff", {"speed": 12, "explodeScale": [2, 2, 1], "straitenAtImpact": True}),
+    "flame_lance": (dart, blast, "fire", "#ffb050", "#ff9a40", {}),
+    "shard": (dart, burst, "ice", "#c0e8ff", "#a0d8ff", {"speed": 13}),
+    "judgement": (sword, burst, "gold", "#fff0b0", "#fff0b0", {"speed": 25}),
     "fire_ball": (ball, blast, "fire", "#ffb050", "#ff9a40", {"abilityToInvoke": "FireBall_Phase4", "speed": 9, "explodeScale": [3, 3, 1], "straitenAtImpact": True,
                                                              "hitSound": "elementalHits1/03_fire"}),
 }
+
+# Those of a halo: element, ramp, light
+MOTES = [("Earth", "autumn", "#d0a060"), ("Fire", "fire", "#ff9a40"), ("Shock", "gold", "#fff080"), ("Ice", "ice", "#a0d8ff")]
+
+
+def missile(name, flight, end, ramp, trail, light, more):
+    save_sheet(f"Spells/{name}_1", [glowing(flight(f), ramp) for f in range(FLIGHT)] + [glowing(end(f), ramp) for f in range(BURST)], columns=FLIGHT + BURST)
+    return {"SpriteRenderer": {"sprite": f"Spells/{name}_1_0", "sortingLayer": "Characters", "sortingOrder": 5000},
+            "Animator": {"controller": "Animations/missile"},
+            "TrailRenderer": {"seconds": 0.28, "startColor": trail + "d0", "endColor": trail + "00", "startWidth": 0.28, "endWidth": 0.02, "sortingLayer": "Characters", "sortingOrder": 4990},
+            "PointLight": {"color": light, "intensity": 0.9, "range": 3},
+            "ProjectileController": {
+                "anim": ".", "myRenderer": ".", "mySpriteRenderer": ".", "spellSpriteSize": SIZE, "hasStages": True, "playAllStages": True, "transitionAnimationOnContact": True,
+                "fadeDelay": 0, "fadeSpeed": 8, "fadeOnlyAfterAnimationEnds": True, "shakeCam": False, **more}}
+
+
+def mote(place, element, ramp, light):
+    parts = missile(f"mote_{element.lower()}", star, burst, ramp, light, light, {"explosionDelay": 0.15, "abilityToInvoke": "PrismaticHalo_Phase4", "followController": "."})
+    parts["FollowerController"] = {
+        "myObject": ".", "projectileController": ".", "orbitInEllipse": True, "semiMajorAxis": 0.8, "ecc": 0.8, "speed": 2.4, "angle": round(place * np.pi / 2, 2),
+        "followOffset": [0, 0.4, 0], "invokeFunction": "ActivateImpact", "killOnEnemyDeath": True, "m_EffectType": element}
+    return {"name": element, "active": False, "components": parts}
 
 
 def make():
@@ -93,16 +122,9 @@ def make():
     write("missile_burst", clip(range(FLIGHT, FLIGHT + BURST), 18, False, {}))
     write("missile", {"class": "AnimatorController", "states": [
         {"name": f"Spell_Stages_{SIZE}", "clip": "Animations/missile_flight"}, {"name": f"Spell_Explode_{SIZE}", "clip": "Animations/missile_burst"}]})
-    for name, (flight, end, ramp, trail, light, more) in MISSILES.items():
-        save_sheet(f"Spells/{name}_1", [glowing(flight(f), ramp) for f in range(FLIGHT)] + [glowing(end(f), ramp) for f in range(BURST)], columns=FLIGHT + BURST)
-        template(f"Spells/{name}_1-1", {"components": {
-            "SpriteRenderer": {"sprite": f"Spells/{name}_1_0", "sortingLayer": "Characters", "sortingOrder": 5000},
-            "Animator": {"controller": "Animations/missile"},
-            "TrailRenderer": {"seconds": 0.28, "startColor": trail + "d0", "endColor": trail + "00", "startWidth": 0.28, "endWidth": 0.02, "sortingLayer": "Characters", "sortingOrder": 4990},
-            "PointLight": {"color": light, "intensity": 0.9, "range": 3},
-            "ProjectileController": {
-                "anim": ".", "myRenderer": ".", "mySpriteRenderer": ".", "spellSpriteSize": SIZE, "hasStages": True, "playAllStages": True, "transitionAnimationOnContact": True,
-                "fadeDelay": 0, "fadeSpeed": 8, "fadeOnlyAfterAnimationEnds": True, "shakeCam": False, **more}}})
+    for name, look in MISSILES.items():
+        template(f"Spells/{name}_1-1", {"components": missile(name, *look)})
+    template("Spells/prismatic_halo_1-1", {"children": [mote(place, *look) for place, look in enumerate(MOTES)]})
     save_sheet("Spells/breath_1", [glowing(breath(f), "gold") for f in range(8)], columns=8)
     write("breath", {"class": "AnimatorController", "states": [{"name": "Breath", "clip": "Animations/breath_clip"}]})
     write("breath_clip", clip(range(8), 8, False, {8: "DestroyMe"}))
