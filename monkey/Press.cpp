@@ -5,6 +5,7 @@
 #include "exploration/PlayerController.h"
 #include "monkey/Promises.h"
 #include "platform/Camera.h"
+#include "platform/Collider.h"
 #include "platform/InputEvents.h"
 #include "platform/Screen.h"
 #include "platform/Time.h"
@@ -24,6 +25,7 @@ template <class T> const T& OneOf(Dice& dice, const std::vector<T>& all) { retur
 struct Part { std::string name; Handle<Object> object; };
 
 bool TakesPresses(const Object& object, bool isInterface) {
+    if (!isInterface && !object.Get<Collider>()) return false;          // the pointer never meets it
     for (int i = 0; i < object.ComponentCount(); ++i) {
         const Component& it = object.ComponentAt(i);
         const Steps& steps = it.Info().steps;
@@ -233,5 +235,6 @@ Press ChoosePress(Dice& dice) {
 }
 
 void Make(const Press& press) {
+    lastPress = press.kind + " " + press.what;
     for (const Way& way : allWays) if (press.kind == way.name) way.make(press.what, press.frames);
 }

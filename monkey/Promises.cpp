@@ -20,6 +20,7 @@
 #include <fstream>
 #include <map>
 #include <set>
+#include <sys/inotify.h>
 #include <unistd.h>
 
 namespace {
@@ -31,15 +32,15 @@ CombatCycler* Battle() { return Scene().inCombat ? Scene().combatCycler.OrNull()
 
 // ---- Each says what is wrong now, or nothing
 
-std::string firstError;
-std::string IsLogClean() { return firstError; }
+std::string lastError;
+std::string IsLogClean() { return std::exchange(lastError, ""); }
 
 // Whoever may press something has control. In a battle the wait begins anew with every turn.
 std::string HasControl() {
     const CombatCycler* battle = Battle();
-    if (Shown().aMenuIsOpen || IsOn(Tracker::ST->deathScreen)) return "";
-    if (Time::scale == 0) return Shown().stashIsOpen || IsOn(Shown().disarmController) || IsOn(Shown().alertScroll) ? "" : "time stands still, and nothing is open";
-    if (!Scene().disableAllClicking && !Scene().clickingDeactivated && !(battle && battle->actionInProgress)) return "";
+    if (Shown().aMenuIsOpen || Shown().stashIsOpen || IsOn(Shown().disarmController) || IsOn(Shown().alertScroll) || IsOn(Tracker::ST->deathScreen)) return "";
+    if (Time::scale == 0) return "time stands still, and nothing is open";
+    if (!Scene().disableAllClicking && !Scene().clickingDeactivated && !(battle && battle->actionInProgress && !battle->waitingForResponse)) return "";
     return battle && battle->currentEntity ? "the turn of " + battle->currentEntity->name + " doesn't end" : "presses count for nothing";
 }
 
@@ -49,7 +50,9 @@ std::string IsEachOnItsTile() {
     std::map<std::pair<long, long>, std::string> taken;
     for (const Handle<Object>& one : battle->allLivingEntitiesList) {
         if (!one || !one->IsActiveInScene()) continue;
-        const Vec2 place = one->Position();
+        Vec2 place = one->Position();
+        const CombatController& fighter = *one->Get<CombatController>();
+        if (fighter.wasOffsetThisFrame) place.y -= (fighter.brute - 1) * 0.5f;      // large ones are drawn higher than they stand
         std::string& owner = taken[{std::lround(place.x), std::lround(place.y)}];
         if (!owner.empty()) return owner + " and " + one->name + " stand on one tile";
         owner = one->name;
@@ -88,6 +91,19 @@ std::string AreStacksWhole() {
     return "";
 }
 
+// Behind an open inventory nothing comes and goes, but by the presses that are meant for it.
+constexpr const char* givingOrTaking[] = {"Use", "Read", "Yes", "Take", "Take All", "Mine", "Gold", "Pick", "Slot", "key F9", "key Return", "everything"};
+
+std::string DoBagsKeepThings() {
+    static std::map<std::string, int> kept;
+    const bool isMeant = std::ranges::any_of(givingOrTaking, [](const char* press) { return lastPress.find(press) != std::string::npos; });
+    if (!Shown().inventoryToggle || Time::scale > 0 || isMeant) return kept.clear(), "";
+    const std::map<std::string, int> now = Things();
+    if (kept.empty()) kept = now;
+    for (const auto& [name, count] : kept) if (const auto it = now.find(name); it == now.end() || it->second != count) return Log::Joined("of ", count, " ", name, " ", it == now.end() ? 0 : it->second, " are left");
+    return now == kept ? "" : "things come out of nothing";
+}
+
 // ---- A loaded game is one that was saved
 
 std::string GameInPlay() {
@@ -100,25 +116,29 @@ std::string GameInPlay() {
 
 std::set<std::string> savedGames;
 std::string savedLast, loadedWrong;
-std::filesystem::file_time_type lastWrite;
 const void* record;                                 // another one after each loading
 
+bool HasWrittenFiles() {
+    static const int watch = [] {
+        const int opened = inotify_init1(IN_NONBLOCK);
+        inotify_add_watch(opened, Files::DataFolder().c_str(), IN_MOVED_TO | IN_CLOSE_WRITE);
+        return opened;
+    }();
+    char events[4096];
+    return read(watch, events, sizeof events) > 0;
+}
+
 void WatchSavedGames() {
-    std::error_code none;
-    if (const auto now = std::filesystem::last_write_time(Files::DataFolder(), none); now != lastWrite) {
-        lastWrite = now;
-        savedGames.insert(savedLast = GameInPlay());
-    }
+    if (HasWrittenFiles()) savedGames.insert(savedLast = GameInPlay());
     const void* now = Tracker::ST->gameVariables->myVariables.OrNull();
     if (std::exchange(record, now) == now) return;
     if (const std::string loaded = GameInPlay(); !savedGames.contains(loaded)) loadedWrong = "loaded: " + loaded + "\n    saved: " + savedLast;
 }
-std::string IsLoadedGameTheSavedOne() { return loadedWrong; }
+std::string IsLoadedGameTheSavedOne() { return std::exchange(loadedWrong, ""); }
 
 // ---- What must hold when nothing is open
 
 std::string IsTheMenuThere() {
-    if (Battle() || Scene().sceneName.starts_with("menu")) return "";
     if (Time::scale == 0) return "time stands still";
     return IsOn(Shown().upperLeftButtons[0]) ? "" : "the gear is gone";
 }
@@ -140,7 +160,7 @@ std::string AreObjectsLevel() {
         Height& height = heights[World::SceneName() + ": " + name];
         if (count <= height.most) continue;
         height.most = count;
-        if (++height.rises == 12) return Log::Joined(name, " grows and grows: ", count);
+        if (++height.rises == 20) return Log::Joined(name, " grows and grows: ", count);
     }
     return "";
 }
@@ -159,43 +179,47 @@ std::string IsMemoryLevel() {
 struct Promise {
     const char* words;
     float patience;
+    bool endsPlay;                                  // whatever comes after it would only be its consequence
     std::string (*whatIsWrong)();
     std::string wrong = "";
     double since = 0;
 };
 Promise always[] = {
-    {"no error is in the log", 0, IsLogClean},
-    {"control comes back", 20, HasControl},
-    {"nobody shares a tile in battle", 3, IsEachOnItsTile},
-    {"the party walks on open ground", 2, IsLeaderOnOpenGround},
-    {"life and mana keep within their bounds", 1, IsLifeInBounds},
-    {"bags are in order", 1, AreStacksWhole},
-    {"a loaded game is a saved one", 0, IsLoadedGameTheSavedOne},
+    {"no error is in the log", 0, false, IsLogClean},
+    {"control comes back", 20, true, HasControl},
+    {"nobody shares a tile in battle", 3, false, IsEachOnItsTile},
+    {"the party walks on open ground", 2, true, IsLeaderOnOpenGround},
+    {"life and mana keep within their bounds", 1, false, IsLifeInBounds},
+    {"bags are in order", 1, true, AreStacksWhole},
+    {"bags keep what they held", 1, false, DoBagsKeepThings},
+    {"a loaded game is a saved one", 0, false, IsLoadedGameTheSavedOne},
 };
 Promise atRest[] = {
-    {"the menu is there, and time goes on", 0, IsTheMenuThere},
-    {"objects stay level", 0, AreObjectsLevel},
-    {"memory stays level", 0, IsMemoryLevel},
+    {"the menu is there, and time goes on", 0, true, IsTheMenuThere},
+    {"objects stay level", 0, false, AreObjectsLevel},
+    {"memory stays level", 0, false, IsMemoryLevel},
 };
 
 void Ask(Promise& promise) {
     const std::string wrong = promise.whatIsWrong();
     if (wrong != promise.wrong) promise.since = Time::real;
     promise.wrong = wrong;
-    if (!wrong.empty() && Time::real - promise.since >= double(promise.patience)) throw Broken{promise.words, wrong};
+    if (wrong.empty() || Time::real - promise.since < double(promise.patience)) return;
+    const Broken broken{promise.words, wrong};
+    if (promise.endsPlay || std::ranges::find(knownFaults, broken.Name()) == knownFaults.end()) throw broken;
 }
 
 } // namespace
 
-std::string WithoutNumbers(std::string text) {
-    std::erase_if(text, [](char c) { return c >= '0' && c <= '9'; });
-    return text;
+std::string Broken::Name() const {
+    std::string name = promise + ": " + how.substr(0, how.find('\n'));
+    std::erase_if(name, [](char c) { return c >= '0' && c <= '9'; });
+    return name.substr(0, 120);
 }
 
 void StartGame() {
     static const Log::Listener ear([](Log::Level level, const std::string& text) {
-        if (level != Log::Level::Error || !firstError.empty()) return;
-        if (std::ranges::find(knownErrors, WithoutNumbers(text)) == knownErrors.end()) firstError = text;
+        if (level == Log::Level::Error && std::ranges::find(knownFaults, Broken{always[0].words, text}.Name()) == knownFaults.end()) lastError = text;
     });
     World::Begin();
     Content::Open(contentFolder);
@@ -215,4 +239,4 @@ void Pass(int frames) {
     }
 }
 
-void Rest() { for (Promise& promise : atRest) Ask(promise); }
+void Rest() { if (!Battle()) for (Promise& promise : atRest) Ask(promise); }

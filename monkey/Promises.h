@@ -3,12 +3,16 @@
 #include <vector>
 
 // What players take for granted. The first promise that no longer holds ends the run.
-struct Broken { std::string promise, how; };
+struct Broken {
+    std::string promise, how;
+    std::string Name() const;           // the same for each time that the same thing happens
+};
 
 void StartGame();                       // as the program does
 void Pass(int frames);                  // the game goes on; throws Broken
 void Rest();                            // nothing is open any more: asks what must hold then
 
-// Errors that are known already end no run: texts as they stand in the log, without their numbers.
-inline std::vector<std::string> knownErrors;
-std::string WithoutNumbers(std::string text);
+inline std::string lastPress;           // its kind and what it was about
+
+// What was told already, by its name. It ends no run unless there is no playing on.
+inline std::vector<std::string> knownFaults;

@@ -52,7 +52,7 @@ std::int64_t GameMilliseconds() {
     return 1'700'000'000'000 + std::int64_t(Time::real * 1000) + ++looks / 100;
 }
 
-// What grows a little each time shows best when few presses are made over and over: "0 15 again" plays all before it 15 times.
+// What grows a little each time shows best when few presses are made over and over: "0 25 again" plays all before it 25 times.
 Presses Unrolled(Presses presses) {
     if (presses.empty() || presses.back().kind != "again") return presses;
     const int times = presses.back().frames;
@@ -96,6 +96,7 @@ Run Try(int seed, int count, const std::optional<Presses>& recorded = {}) {
     if (child == 0) {
         prctl(PR_SET_PDEATHSIG, SIGKILL);                       // nobody is left to look at it
         if (!std::freopen((folder / "log").c_str(), "w", stderr)) _exit(1);
+        std::setvbuf(stderr, nullptr, _IOLBF, BUFSIZ);          // complete even after a crash
         Play(seed, count, recorded ? Unrolled(*recorded) : recorded);
         _exit(0);
     }
@@ -112,13 +113,11 @@ Run Try(int seed, int count, const std::optional<Presses>& recorded = {}) {
 
 // ---- The fewest presses that still break it
 
-std::string NameOf(const Broken& broken) { return broken.promise + ": " + WithoutNumbers(broken.how).substr(0, 80); }
-
 Presses Shorten(Presses presses, const Broken& broken, Clock::time_point end) {
-    const auto breaksToo = [&](const Presses& fewer) { return Clock::now() < end && NameOf(Try(0, 0, fewer).broken) == NameOf(broken); };
+    const auto breaksToo = [&](const Presses& fewer) { return Clock::now() < end && Try(0, 0, fewer).broken.Name() == broken.Name(); };
     for (std::size_t last = 2; last < presses.size(); last *= 3) {
         Presses fewer(presses.end() - long(last), presses.end());
-        if (broken.promise.find("level") != std::string::npos) fewer.push_back({0, 20, "again", "and again"});
+        if (broken.promise.find("level") != std::string::npos) fewer.push_back({0, 25, "again", "and again"});
         if (!breaksToo(fewer)) continue;
         presses = fewer;
         break;
@@ -165,13 +164,13 @@ int main(int count, char** words) {
     const auto end = Clock::now() + std::chrono::minutes(minutes);
     for (; Clock::now() < end; ++seed) {
         const Run run = Try(seed, presses);
-        if (run.broken.promise.empty() || faults[NameOf(run.broken)]++ > 0) continue;
-        const Presses fewest = Shorten(run.presses, run.broken, Clock::now() + std::chrono::minutes(3));
+        if (run.broken.promise.empty() || faults[run.broken.Name()]++ > 0) continue;
+        const Presses fewest = Shorten(run.presses, run.broken, Clock::now() + std::chrono::minutes(4));
         const std::string file = "monkey-" + std::to_string(seed) + ".txt";
         for (std::ofstream out(file); const Press& press : fewest) out << press;
         std::cout << file << "  ";
         Tell(run.broken, fewest);
-        if (run.broken.promise.find("log") != std::string::npos) knownErrors.push_back(WithoutNumbers(run.broken.how));
+        knownFaults.push_back(run.broken.Name());
     }
     for (const auto& [name, times] : faults) std::cout << times << " times " << name << '\n';
     std::filesystem::remove_all(folder);

@@ -92,7 +92,8 @@ bool PlayerController::CheckQuickKeys() {
     const UIController& shown = *uiController;
     const SceneController& scene = **SceneController::sceneController;
     const bool maySet = shown.scrollController && shown.scrollController->allowSettings;
-    const bool isTold = (scene.dialogueOpen && !maySet) || IsOn(shown.inputScroll) || scene.cutsceneWithCombat || IsOn(shown.dialogueScroll);
+    const bool isTyping = IsOn(shown.inputScroll);
+    const bool isTold = (scene.dialogueOpen && !maySet) || isTyping || scene.cutsceneWithCombat || IsOn(shown.dialogueScroll);
     if (loads) {
         if (isTold) Refuse("CannotLoadNow", "The game cannot be loaded now");
         else QuickLoad();

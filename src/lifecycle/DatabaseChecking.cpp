@@ -20,7 +20,9 @@
 // A saved game is looked over as a whole before it touches the one in play: a fault that shows half way would cost the player both.
 namespace {
 
-std::string Words(const char* key, const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key, english); }
+std::string Words(const char* key, const char* english) {
+    return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key, english);
+}
 
 // What earlier versions of the game did not save is as in a new record.
 class Completion {
@@ -90,8 +92,8 @@ bool IsLater(std::string_view version, std::string_view present) {
 } // namespace
 
 bool IsComplete(const TransferData& game) {
-    return game.myVariables && game.inventoryItems && IsWhole(game.heroBase) && !game.heroBase.IsEmpty() && IsWhole(game.heroBaseCollection) &&
-           IsWhole(game.lookupScene) && IsWhole(game.myQuests);
+    if (!game.myVariables || !game.inventoryItems || !IsWhole(game.heroBase) || game.heroBase.IsEmpty()) return false;
+    return IsWhole(game.heroBaseCollection) && IsWhole(game.lookupScene) && IsWhole(game.myQuests);
 }
 
 bool IsWorthKeeping(const Files::Path& file) {
@@ -123,7 +125,8 @@ Ref<TransferData> Database::ReadGame(const Files::Path& file, std::string& whyNo
     if (game->myVariables && IsLater(game->myVariables->versionNumber, currentVersion))
         return refuse(Words("SaveFromLater", "This game was saved by a later version of Tessarine."), game->myVariables->versionNumber);
     if (!IsComplete(*game) || HasStrangers(*game)) return refuse(damaged, "a part of it is missing");
-    if (!Content::HasScene(game->sceneName)) return refuse(Words("SavePlaceGone", "The place where this game was saved no longer exists."), game->sceneName);
+    if (!Content::HasScene(game->sceneName))
+        return refuse(Words("SavePlaceGone", "The place where this game was saved no longer exists."), game->sceneName);
     Completion().Complete(*game);
     whyNot.clear();
     return game;

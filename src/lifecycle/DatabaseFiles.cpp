@@ -29,7 +29,8 @@ std::string Database::PicturePath(int index, bool ofBackup) const {
 }
 
 Files::Work Database::WriteSlot(int index, const TransferData& game) const {
-    return Files::Later([bytes = WriteGraph(game, library), file = Files::Path(GetWritePath(index)), backup = Files::Path(BackupPath(index))] {
+    const Files::Path file = GetWritePath(index), backup = BackupPath(index);
+    return Files::Later([bytes = WriteGraph(game, library), file, backup] {
         return Files::Write(file, bytes, IsWorthKeeping(file) ? backup : Files::Path());
     });
 }

@@ -3,7 +3,6 @@
 #include "combat/FeatController.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
-#include "core/MonsterBase.h"
 #include "core/Named.h"
 #include "core/SceneBase.h"
 #include "core/Services.h"
@@ -16,7 +15,7 @@
 #include "exploration/LoadNewArea.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
-#include "lifecycle/StatTracker.h"
+#include "lifecycle/SavedRecords.h"
 #include "magic/SpellDetails.h"
 #include "platform/CopyField.h"
 #include "platform/Log.h"
@@ -42,7 +41,6 @@
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
-#include "world/KioskBase.h"
 #include "world/SceneController.h"
 
 template <class T> static void Supply(List<T>& list) { if (!list) list = newList; }
@@ -111,10 +109,7 @@ void Database::Play(const TransferData& file, int slot) {
 }
 
 void Database::TakeRecords(const TransferData& file) {
-    static constexpr const char* kept[] = {
-        "numberIterator", "sceneName", "inventoryItems", "inventoryItemsSB", "knownMonsterTypes", "knownMonsterBodies", "knownMonsters", "heroBase", "heroBaseCollection",
-        "lookupScene", "myQuests", "myRecipes", "myVariables", "questNum", "knownCharacters", "knownTopicWords"};
-    for (const char* field : kept) CopyField(file, field, *this, "_" + std::string(field));
+    for (const char* field : savedFields) CopyField(file, field, *this, "_" + std::string(field));
     for (List<std::string>* words : {&_knownCharacters, &_knownTopicWords}) Supply(*words);
     for (const char* word : {"exit", "treasure", "arcane"}) if (!_knownTopicWords.Contains(word)) _knownTopicWords.Add(word);
     Variables().myQuests = _myQuests;
@@ -134,13 +129,15 @@ void Database::TakeRecords(const TransferData& file) {
 void Database::MatchDefinitions() {
     for (const Ref<HeroBase>& hero : _heroBase) {
         for (const Ref<SpellBase>& spell : hero->mySpells)
-            if (const Ref<SpellBase> authored = Named::Last(defaultSkillsHolder->mySpells, &SpellBase::skillName, spell->skillName)) MatchSpell(*spell, *authored);
+            if (const Ref<SpellBase> authored = Named::Last(defaultSkillsHolder->mySpells, &SpellBase::skillName, spell->skillName))
+                MatchSpell(*spell, *authored);
         for (const Ref<SkillBase>& skill : hero->mySkills) MatchSkill(*skill);
         for (const Ref<AbilityBase>& ability : hero->myAbilities) MatchAbility(*ability);
     }
     if (defaultQuestHolder)
         for (const Ref<QuestBase>& quest : _myQuests)
-            if (const Ref<QuestBase> authored = Named::Last(defaultQuestHolder->myQuests, &QuestBase::questName, quest->questName)) MatchQuests(*quest, *authored);
+            if (const Ref<QuestBase> authored = Named::Last(defaultQuestHolder->myQuests, &QuestBase::questName, quest->questName))
+                MatchQuests(*quest, *authored);
 }
 
 // ---- The end of the game that was played until now
@@ -151,13 +148,15 @@ void Database::EndGameInPlay() {
     const Tracker& all = **Tracker::ST;
     SceneController& scene = **SceneController::sceneController;
     all.spellDetails->CancelSpellsCasting();
-    scene.inCombat = scene.disableAllClicking = scene.disableUIClicking = scene.clickingDeactivated = scene.dialogueOpen = scene.cutsceneWithCombat = false;
+    scene.inCombat = scene.dialogueOpen = scene.cutsceneWithCombat = false;
+    scene.disableAllClicking = scene.disableUIClicking = scene.clickingDeactivated = false;
     scene.builtUpTriggers.Clear();
     all.uiController->CloseEverything();
 
     game.UndoDeath();
     game.allDied = game.justFled = game.exitingCombat = game.ambushed = game.musicOverride = game.savingDisabled = false;
-    for (const Handle<FollowBobController>& marker : game.allFollowers) if (marker && marker->object.Parent()) marker->object.Parent()->Destroy();
+    for (const Handle<FollowBobController>& marker : game.allFollowers)
+        if (marker && marker->object.Parent()) marker->object.Parent()->Destroy();
     game.allFollowers.Clear();
     game.tutorialObject = {};
     ClearSpellData();
@@ -277,7 +276,8 @@ void Database::BringBackParty() {
 void Database::BringBackClock() {
     const VariableBase& progress = *_myVariables;
     DayNightController& clock = *Tracker::ST->dayNightController;
-    for (const char* field : {"currentTimeOfDay", "daysPassed", "dayTime", "nightTime", "dayNightLog"}) CopyField(progress, "_" + std::string(field), clock, field);
+    for (const char* field : {"currentTimeOfDay", "daysPassed", "dayTime", "nightTime", "dayNightLog"})
+        CopyField(progress, "_" + std::string(field), clock, field);
     clock.globalTime = clock.lastGlobalTime = progress._globalTime;
     clock.playTime = progress._playTime;
     clock.SetSceneType(NameOf(progress.m_locationState));

@@ -10,6 +10,7 @@
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
+#include "lifecycle/SavedRecords.h"
 #include "platform/AudioSource.h"
 #include "platform/Clip.h"
 #include "platform/CopyField.h"
@@ -36,7 +37,9 @@
 static constexpr int chapterEnd = 12;
 
 static constexpr Color warning{1, 0.4f, 0.3f, 1};
-static std::string Words(const char* key, const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key, english); }
+static std::string Words(const char* key, const char* english) {
+    return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key, english);
+}
 
 // ---- Into the slot
 
@@ -101,7 +104,8 @@ void Database::TellSlot(int slot) const {
     GameVariables& game = *Tracker::ST->gameVariables;
     if (slot == quickSave) game.ShowSaveText(Words("QuickSaving", "Quick Saving") + "...", calm, 0);
     if (slot == autosave) game.ShowSaveText(Words("AutoSaving", "AutoSaving") + "...", calm, 0);
-    if (slot == chapterEnd) game.ShowEndingText(Words("Saved Separately for Chapter 2...", "Saved Separately for Chapter 2..."), calm, 2.5f);
+    constexpr const char* apart = "Saved Separately for Chapter 2...";
+    if (slot == chapterEnd) game.ShowEndingText(Words(apart, apart), calm, 2.5f);
 }
 
 static std::string Now() {
@@ -122,14 +126,9 @@ void Database::NoteSlot(const Saving& saved) const {
     Preferences::FlushLater();
 }
 
-// What the running game calls "_heroBase" is "heroBase" in the file.
-static constexpr const char* saved[] = {
-    "numberIterator", "sceneName", "inventoryItems", "inventoryItemsSB", "knownMonsterTypes", "knownMonsterBodies", "knownMonsters", "heroBase", "heroBaseCollection",
-    "lookupScene", "myQuests", "myRecipes", "myVariables", "questNum", "knownCharacters", "knownTopicWords"};
-
 Files::Work Database::WriteGame(int slot) const {
     TransferData file;
-    for (const char* field : saved) CopyField(*this, "_" + std::string(field), file, field);
+    for (const char* field : savedFields) CopyField(*this, "_" + std::string(field), file, field);
     VariableBase& progress = *_myVariables;
     file.playerLocationX = progress._playerLocationX;
     file.playerLocationY = progress._playerLocationY;
@@ -145,7 +144,8 @@ Files::Work Database::WriteGame(int slot) const {
 Routine Database::TakePicture(int slot, Files::Work written) {
     co_await EndOfFrame;
     if (!Display::IsOpen()) co_return;
-    Files::Later([written, screen = Display::Capture(), file = Files::Path(PicturePath(slot)), backup = Files::Path(PicturePath(slot, true))] {
+    const Files::Path file = PicturePath(slot), backup = PicturePath(slot, true);
+    Files::Later([written, screen = Display::Capture(), file, backup] {
         if (!written.get()) return Files::Result();
         const std::vector<std::uint8_t> png = screen.Resized(320, 180).ToPng();
         return Files::Write(file, {reinterpret_cast<const char*>(png.data()), png.size()}, backup);
@@ -161,7 +161,8 @@ void Database::GatherTransferData() {
     progress.tooltipPointers = log.tooltipPointers;
     progress.invokerActivationCounts = newList;
     if (const Handle<Object> scripts = Tracker::ST->universalInvoker)
-        for (const Handle<Object>& script : scripts->Children()) progress.invokerActivationCounts.Add(script->Get<Invoker>()->activationCount);
+        for (const Handle<Object>& script : scripts->Children())
+            progress.invokerActivationCounts.Add(script->Get<Invoker>()->activationCount);
 
     const PartyController& party = *Tracker::ST->partyController;
     progress.goldCoins = party.goldCoins;
@@ -192,15 +193,17 @@ void Database::TakeDownLeader() {
 void Database::TakeDownClock() {
     VariableBase& progress = Progress();
     const DayNightController& clock = *Tracker::ST->dayNightController;
-    for (const char* field : {"currentTimeOfDay", "daysPassed", "dayTime", "nightTime", "dayNightLog"}) CopyField(clock, field, progress, "_" + std::string(field));
+    for (const char* field : {"currentTimeOfDay", "daysPassed", "dayTime", "nightTime", "dayNightLog"})
+        CopyField(clock, field, progress, "_" + std::string(field));
     progress._playTime = float(clock.playTime);
     progress._globalTime = float(std::isinf(clock.globalTime) ? clock.lastGlobalTime : clock.globalTime);
     progress.SetSceneType(NameOf(clock.m_locationState));
 }
 
 static void NoteMusic(SceneBase& record, const MusicController& music) {
-    if (music.dayMusicSource && music.dayMusicSource->clip && music.dayMusicClipOriginal) record.dayClipName = music.dayMusicClipOriginal->name;
-    if (music.nightMusicSource && music.nightMusicSource->clip && music.nightMusicClipOriginal) record.nightClipName = music.nightMusicClipOriginal->name;
+    const auto plays = [](const Handle<AudioSource>& source) { return source && source->clip; };
+    if (plays(music.dayMusicSource) && music.dayMusicClipOriginal) record.dayClipName = music.dayMusicClipOriginal->name;
+    if (plays(music.nightMusicSource) && music.nightMusicClipOriginal) record.nightClipName = music.nightMusicClipOriginal->name;
 }
 
 void Database::TakeDownScene() {

@@ -20,7 +20,10 @@ static constexpr int slots = 12;
 static constexpr Color white{1, 1, 1, 1}, red{1, 0, 0, 1}, cyan{0, 1, 1, 1};
 
 static void PlayMenuSound(int sound) { SoundController& sounds = *Tracker::ST->soundController; sounds.Play(sounds.menuSounds, sound); }
-static std::string Words(const std::string& english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", english, english); }
+static std::string Words(const char* key, const char* english) {
+    return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key, english);
+}
+static std::string Words(const char* english) { return Words(english, english); }
 
 // ---- The window
 
@@ -68,7 +71,7 @@ void Database::Close() {
 
 // The heading and the frame always tell what the next press on a slot does.
 void Database::ShowMode() const {
-    Shown().saveLoadText->text = deleting ? LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Delete_Game", "Delete Game") : Words(Find(_savingOrLoading)->title);
+    Shown().saveLoadText->text = deleting ? Words("Delete_Game", "Delete Game") : Words(Find(_savingOrLoading)->title);
     if (const Handle<Image> frame = Shown().saveLoadTab->Get<Image>()) frame->color = deleting ? red : restoring ? cyan : white;
 }
 
@@ -79,7 +82,7 @@ void Database::ShowSlot(int button) {
     const bool saves = mode.starts_with("Save"), restores = mode == "Restore";
     Object& it = *Shown().saveLoadButtons[button];
     it.SetActive(saves || Files::Exists(restores ? BackupPath(slot) : GetLoadPath(slot)));
-    const std::string name = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Slot Name", "Save") + " " + std::to_string(slot);
+    const std::string name = Words("Slot Name", "Save") + " " + std::to_string(slot);
     it.Child(0)->Get<Label>()->text = button == quickSave ? Words("Quick Save") : button == autosave ? Words("Autosave") : name;
     const Ref<Sprite> picture = SpriteOfFile(PicturePath(slot, restores));
     Image& shown = *it.Child(1)->Get<Image>();
@@ -88,7 +91,9 @@ void Database::ShowSlot(int button) {
     it.Child(2)->Get<Label>()->text = GetPrefSaveTime(slot, restores ? "Backup" : "");
 }
 
-std::string Database::GetPrefSaveTime(int saveIndex, const std::string& appender) const { return Preferences::GetText("Save" + std::to_string(saveIndex) + appender); }
+std::string Database::GetPrefSaveTime(int saveIndex, const std::string& appender) const {
+    return Preferences::GetText("Save" + std::to_string(saveIndex) + appender);
+}
 
 // What is deleted is the saved game itself, so the window shows those and not their backups.
 void Database::PrepToDelete() {
@@ -122,7 +127,8 @@ void Database::SetSaveIndex(int saveIndex) {
 void Database::DeleteSlot(int button) {
     const int slot = SlotOf(button);
     PrepToDelete();
-    if (const Files::Result deleted = Files::Delete(GetLoadPath(slot)); !deleted) return TellOfGame("DeleteFailed", "This game could not be deleted", deleted.whyNot);
+    const Files::Result deleted = Files::Delete(GetLoadPath(slot));
+    if (!deleted) return TellOfGame("DeleteFailed", "This game could not be deleted", deleted.whyNot);
     Files::Delete(PicturePath(slot));
     Preferences::SetText("Save" + std::to_string(slot), "");
     Shown().saveLoadButtons[button]->SetActive(false);

@@ -7,5 +7,10 @@ class TransferData;
 // The name under which our classes stand in saved games.
 inline constexpr std::string_view library = "Tessarine";
 
+// What the running game calls "_heroBase" is "heroBase" in the file.
+inline constexpr const char* savedFields[] = {
+    "numberIterator", "sceneName", "inventoryItems", "inventoryItemsSB", "knownMonsterTypes", "knownMonsterBodies", "knownMonsters", "heroBase",
+    "heroBaseCollection", "lookupScene", "myQuests", "myRecipes", "myVariables", "questNum", "knownCharacters", "knownTopicWords"};
+
 bool IsComplete(const TransferData& game);          // nothing is missing without which no game can go on
 bool IsWorthKeeping(const Files::Path& file);       // a saved game that is complete; any thread may ask

@@ -147,7 +147,8 @@ static Path Fresh(const Path& file) {
 // Whoever has put a link there wants the file it leads to.
 static Path WhereItLeads(Path file) {
     std::error_code error;
-    for (int i = 0; i < 16 && std::filesystem::is_symlink(file, error); ++i) file = file.parent_path() / std::filesystem::read_symlink(file, error);
+    for (int i = 0; i < 16 && std::filesystem::is_symlink(file, error); ++i)
+        file = file.parent_path() / std::filesystem::read_symlink(file, error);
     return file;
 }
 
@@ -181,7 +182,8 @@ Result Files::Write(const Path& name, std::string_view bytes, const Path& backup
 }
 
 Result Files::Exchange(const Path& one, const Path& other) {
-    if (!Exists(one) || !Exists(other)) return Failed(Exists(one) ? other : one, std::make_error_code(std::errc::no_such_file_or_directory));
+    for (const Path& file : {one, other})
+        if (!Exists(file)) return Failed(file, std::make_error_code(std::errc::no_such_file_or_directory));
 #ifdef RENAME_EXCHANGE
     if (renameat2(AT_FDCWD, one.c_str(), AT_FDCWD, other.c_str(), RENAME_EXCHANGE) == 0) return {};
 #endif

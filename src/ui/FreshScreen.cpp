@@ -27,21 +27,22 @@ void UIController::CloseEverything() {
     for (const Handle<Dropdown>& list : {loreDropdown, searchDropdown, actionDropdown}) if (list) list->Hide();
     if (dismissController) dismissController->object.SetActive(false);
     if (screenFlash) screenFlash->object.SetActive(false);
-    for (const Handle<Object>& window : {inputScroll, dialogueScroll, dialogueBook, characterCreationUI, exchangeController, interactionMenu, saveLoadTab, locationSelectMenu,
-                                         charSelectMenu, loadingScreenSplit, itemStatsDisplay, markForSaleButton, sortingMenu, trashOptions, splitSetupGroup})
+    for (const Handle<Object>& window : {inputScroll, dialogueScroll, dialogueBook, characterCreationUI, exchangeController, interactionMenu,
+                                         saveLoadTab, locationSelectMenu, charSelectMenu, loadingScreenSplit, itemStatsDisplay,
+                                         markForSaleButton, sortingMenu, trashOptions, splitSetupGroup})
         Show(window, false);
-    for (const List<Handle<Object>>& pages : {settingsPreferencesElements, achievementElements, instructionsUIElements, stashInventoryElements, tutorialUIInfoUIElements})
+    for (const List<Handle<Object>>& pages : {settingsPreferencesElements, achievementElements, instructionsUIElements, stashInventoryElements,
+                                              tutorialUIInfoUIElements})
         HideAll(pages);
     HideBattle();
 
-    for (bool UIController::*isOpen : {&UIController::inventoryToggle, &UIController::settingsToggle, &UIController::creditsToggle, &UIController::questsToggle,
-                                       &UIController::recipesToggle, &UIController::formationToggle, &UIController::monsterStatisticsToggle,
-                                       &UIController::combatResolutionToggle, &UIController::campingToggle, &UIController::displayAbilities,
-                                       &UIController::displaySpells, &UIController::displaySkills, &UIController::lookingAtNewAbilities,
-                                       &UIController::lookingAtTraits, &UIController::buyingTraits, &UIController::talking, &UIController::shopping,
-                                       &UIController::brewing, &UIController::training, &UIController::servicing, &UIController::respeccing,
-                                       &UIController::consuming, &UIController::stashIsOpen, &UIController::aFloatingMenuIsOpen, &UIController::dropdownIsOpen,
-                                       &UIController::isDragging, &UIController::readyToSwap, &UIController::swappingCharacters, &UIController::takingAll})
+    using UI = UIController;
+    for (bool UI::*isOpen : {&UI::inventoryToggle, &UI::settingsToggle, &UI::creditsToggle, &UI::questsToggle, &UI::recipesToggle,
+                             &UI::formationToggle, &UI::monsterStatisticsToggle, &UI::combatResolutionToggle, &UI::campingToggle,
+                             &UI::displayAbilities, &UI::displaySpells, &UI::displaySkills, &UI::lookingAtNewAbilities, &UI::lookingAtTraits,
+                             &UI::buyingTraits, &UI::talking, &UI::shopping, &UI::brewing, &UI::training, &UI::servicing, &UI::respeccing,
+                             &UI::consuming, &UI::stashIsOpen, &UI::aFloatingMenuIsOpen, &UI::dropdownIsOpen, &UI::isDragging,
+                             &UI::readyToSwap, &UI::swappingCharacters, &UI::takingAll})
         this->*isOpen = false;
     Tracker::ST->mapController->inMap = false;
     currentStash = {};
@@ -54,11 +55,14 @@ void UIController::HideBattle() {
     buttonMenuToggles.Clear();                      // those that would come back after a menu
     quickSlotStatus = false;
     HideAll(quickSlotLineUp);
-    for (const Handle<Object>& part : {skipTurnButton, delayTurnButton, autoTurnButton, fleeButton, combatSummonButton, gridButton, movementDisplay, actionPanel, combatTooltipButton})
+    for (const Handle<Object>& part : {skipTurnButton, delayTurnButton, autoTurnButton, fleeButton, combatSummonButton, gridButton, movementDisplay,
+                                       actionPanel, combatTooltipButton})
         Show(part, false);
-    for (const Handle<Object>& holder : {combatStatSlidersGroup, skillAbilitySpellButtonHolder}) if (holder) for (const Handle<Object>& made : holder->Children()) made->Destroy();
+    for (const Handle<Object>& holder : {combatStatSlidersGroup, skillAbilitySpellButtonHolder})
+        if (holder) for (const Handle<Object>& made : holder->Children()) made->Destroy();
     Show(turnOrderHolder, true);                    // a menu may have hidden it
-    if (turnOrderHolder) for (int i = turnOrderHolder->ChildCount() - 1; i > 0; --i) turnOrderHolder->Child(i)->Destroy();       // the first is their frame
+    const int portraits = turnOrderHolder ? turnOrderHolder->ChildCount() : 0;
+    for (int i = 1; i < portraits; ++i) turnOrderHolder->Child(i)->Destroy();               // the first is their frame
     combatStatSliders.Clear();
     sliderHPIndicators.Clear();
     allEntitiesID.Clear();

@@ -19,6 +19,7 @@
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/StashController.h"
+#include <gmock/gmock.h>
 #include <sstream>
 
 // Whatever a player presses, in whatever order: saved games and progress stay, unless the heading said that they would go.
@@ -76,9 +77,10 @@ struct NothingIsLost : Play {
         EXPECT_FALSE(Alert().alertOpen);
         for (const Handle<Object>& panel : Shown().object.Child("Panels")->Children()) EXPECT_FALSE(panel->IsActive()) << panel->name;
         for (const Handle<Object>& part : Shown().stashInventoryElements) EXPECT_FALSE(part->IsActive()) << part->name;
-        for (const char* window : {"Lock", "Gate", "saved_games", "Choice", "Loading"}) EXPECT_FALSE(Shown().object.Child(window)->IsActive()) << window;
+        for (const char* window : {"Lock", "Gate", "saved_games", "Choice", "Loading"})
+            EXPECT_FALSE(Shown().object.Child(window)->IsActive()) << window;
         for (const Handle<Object>& part : Shown().object.Child("Battle")->Children())
-            EXPECT_TRUE(!part->IsActive() || part->name == "Bars" || part->name == "Turn order" || part->name == "All skills" || part->name == "Hints") << part->name;
+            if (part->IsActive()) EXPECT_THAT(part->name, testing::AnyOf("Bars", "Turn order", "All skills", "Hints"));
         EXPECT_EQ(Time::scale, 1);
         EXPECT_TRUE(Shown().buttonLineUp[0]->IsActiveInScene());
         Press(*Shown().upperLeftButtons[0]);
@@ -244,7 +246,7 @@ struct ALostBattle : NothingIsLost {
     }
     void Lose() {
         MeetRat();
-        for (const Handle<CombatController>& hero : Party().allCharacterCC) hero->entityStats->hitPoints = hero->entityStats->totalHitPoints = 1;
+        for (const Handle<EntityStats>& hero : Party().allCharacterStats) hero->hitPoints = hero->totalHitPoints = 1;
         for (int i = 0; i < 20000 && !UIController::IsShown(Shown().combatResolutionUIElements); ++i) {
             stage.Frames();
             const CombatCycler& fight = *Scene().combatCycler;
@@ -270,7 +272,7 @@ TEST_F(ALostBattle, LeadsBackToTheBeginningOfANewGame) {
     for (const Handle<EntityStats>& hero : Party().allCharacterStats) {
         EXPECT_EQ(hero->hitPoints, hero->maxHP) << hero->object.name;
         for (const Handle<Object>& thing : hero->equipmentHolder->Children())
-            if (const Handle<HeldThing> held = thing->Get<HeldThing>(); held && thing->name != "blank_item") EXPECT_TRUE(thing->Get<SpriteRenderer>()->sprite) << thing->name;
+            if (thing->Get<HeldThing>() && thing->name != "blank_item") EXPECT_TRUE(thing->Get<SpriteRenderer>()->sprite) << thing->name;
     }
     Scene().disableMonsterHits = true;
     Do("I");
@@ -333,6 +335,13 @@ TEST_F(NothingIsLost, ASaveThatFailsChangesNothing) {
     EXPECT_EQ(Preferences::GetInt("LastSaveIndex"), 3);
     EXPECT_FALSE(Preferences::Has("Save6"));
     EXPECT_EQ(Tracker::ST->gameVariables->myVariables->lastSaveIndex, 3);
+
+    Files::Write(Files::Path(Saves().NewSavePath(6)) / "x", "");           // nor can it be deleted
+    Press(Alert().smallCloseButton->object);
+    Do("gear load Delete 6");
+    EXPECT_TRUE(Alert().alertOpen);
+    EXPECT_TRUE(IsOn(Shown().saveLoadButtons[6])) << "what is still there is shown";
+    Look("not_deleted");
 }
 
 TEST_F(NothingIsLost, LargePagesOfTheInventoryStayLarge) {

@@ -141,6 +141,21 @@ TEST(RecordGraph, ADamagedFileIsReadOrRefused) {
     FreeRetired();
 }
 
+// A text may stand in the file once and be held by thousands.
+TEST(RecordGraph, ASmallFileTakesLittleMemory) {
+    constexpr int holders = 2000;
+    Ref<Bag> bag = New<Bag>();
+    bag->words.Add(std::string(1'000'000, 'x'));
+    for (int i = 0; i < holders; ++i) bag->words.Add("a");
+    std::string file = WriteGraph(*bag, library), references;
+    const std::size_t text = file.find("xxxx"), others = text + 1'000'000;
+    for (int i = 0; i < holders; ++i) references += '\x09' + file.substr(text - 7, 4);      // in place of a number, a length and the letter
+    file.replace(others, holders * 7, references);
+    std::string fault;
+    EXPECT_FALSE(ReadGraph<Bag>(file, library, fault));
+    EXPECT_EQ(fault, "it asks for more than it holds");
+}
+
 TEST(RecordGraph, AHeroInTwoListsIsOneHero) {
     Ref<TransferData> game = New<TransferData>();
     Ref<HeroBase> hero = New<HeroBase>();

@@ -6,6 +6,7 @@
 #include <gmock/gmock.h>
 #include <sys/file.h>
 #include <sys/resource.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
@@ -86,6 +87,48 @@ TEST(Files, CopyMoveAndDeleteReplaceWhatIsThere) {
     EXPECT_FALSE(Files::Read(deep));
     EXPECT_THAT(Files::List(folder), ElementsAre("maps"));
     EXPECT_THAT(Files::List(folder / "none"), IsEmpty());
+}
+
+TEST(Files, ANewFileLeavesTheOldOneAsItsBackup) {
+    const Files::Path folder = Files::DataFolder(), save = folder / "save", backup = folder / "backup", elsewhere = folder / "maps/save";
+    Files::MakeFolder(elsewhere.parent_path());
+    Files::Write(elsewhere, "1");
+    std::filesystem::create_symlink("maps/save", save);
+    for (const char* game : {"2", "3"}) EXPECT_TRUE(Files::Write(save, game, backup));
+    EXPECT_TRUE(std::filesystem::is_symlink(save)) << "whoever keeps it elsewhere goes on doing so";
+    EXPECT_EQ(Files::Read(elsewhere).bytes, "3");
+    EXPECT_EQ(Files::Read(backup).bytes, "2");
+    {
+        FullDisk disk(20000);
+        EXPECT_FALSE(Files::Write(save, std::string(50000, 'n'), backup));
+    }
+    EXPECT_EQ(Files::Read(backup).bytes, "2");
+    EXPECT_TRUE(Files::Exchange(save, backup));
+    EXPECT_EQ(Files::Read(save).bytes + Files::Read(backup).bytes, "23");
+    EXPECT_FALSE(Files::Exchange(save, folder / "none"));
+    EXPECT_EQ(Files::Read(save).bytes, "2");
+}
+
+TEST(Files, WorkIsDoneInItsOrder) {
+    const Files::Path file = Files::DataFolder() / "log";
+    for (const char* letter : {"a", "b", "c", "d"}) Files::Later([=] { return Files::Append(file, letter); });
+    const Files::Work failing = Files::Later([]() -> Files::Result { throw std::runtime_error("no room"); });
+    Files::FinishWork();
+    EXPECT_EQ(Files::Read(file).bytes, "abcd");
+    ASSERT_TRUE(Files::IsDone(failing));
+    EXPECT_EQ(failing.get().whyNot, "no room");
+}
+
+TEST(Files, OnlyTheDeadLeaveUnfinishedFiles) {
+    const Files::Path folder = Files::DataFolder();
+    const pid_t dead = fork();
+    if (dead == 0) _exit(0);
+    waitpid(dead, nullptr, 0);
+    const auto halfOf = [](pid_t writer) { return "SAVEGAME2.xml." + std::to_string(writer) + "-1.new"; };
+    const std::string lost = halfOf(dead), inWork = halfOf(getpid());
+    for (const std::string& name : {lost, inWork, std::string("mine.new"), std::string(".new")}) Files::Write(folder / name, "x");
+    Files::DeleteUnfinished(folder);
+    EXPECT_THAT(Files::List(folder), ElementsAre(".new", inWork, "mine.new"));
 }
 
 TEST(Files, NamesFromOutsideStayInsideTheFolder) {
