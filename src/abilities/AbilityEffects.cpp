@@ -51,6 +51,7 @@ StatChange& GF::StartEffect(Object& reciever, const CombatAbilities::NewEffect& 
         numbers.ongoingEffectName = effect.field;
     }
     Tracker::ST->gameVariables->globalStatChangesList.Add(change);
+    change.Created();                                   // who isn't in the scene, as the first of a walking party, has not heard of it yet
     change.Initiate();
     return change;
 }

@@ -3,11 +3,14 @@
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
 #include "combat/WeaponController.h"
+#include "core/ParameterIds.h"
+#include "core/ScreenHelpers.h"
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "lifecycle/Database.h"
 #include "platform/Content.h"
 #include "platform/Log.h"
+#include "platform/Material.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/EffectController.h"
 #include "presentation/ImageMatcher.h"
@@ -152,6 +155,9 @@ static void CopyOutline(StatChange& effect, EntityController& body) {
     matcher->entityController = body;
     matcher->mySpriteRenderer = matcher->Get<SpriteRenderer>();
     matcher->copiedSpriteRenderer = body.outlinerSpriteRenderer;
+    Material& look = effect.outliner->Get<SpriteRenderer>()->OwnMaterial();          // copies begin without it
+    GF::SetOutline(*matcher->mySpriteRenderer, look.GetColor(ParameterIds::outlineFade_OutlineColor), look.GetFloat(ParameterIds::outlineFade_OutlineSize),
+                   look.GetFloat(ParameterIds::outlineFade_OutlineAlpha));
 }
 
 static void CopyPicture(StatChange& effect, const PlayerController& leader) {

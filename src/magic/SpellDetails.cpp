@@ -4,7 +4,6 @@
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
-#include "magic/BattleCast.h"
 #include "platform/Log.h"
 #include "platform/Material.h"
 #include "platform/NotBuilt.h"
@@ -102,11 +101,5 @@ void SpellDetails::EndArcaneSight() {
 
 // ---- Not built yet
 
-void SpellDetails::CancelSpellsCasting() {
-    if (SceneController::sceneController->inCombat && SceneController::sceneController->combatCycler) CancelBattleCast();
-    else if (castingSpell) notBuilt("SpellDetails::CancelSpellsCasting");
-}
 void SpellDetails::InitateSpellOnObject(Handle<Object>) { notBuilt("SpellDetails::InitateSpellOnObject"); }
 void SpellDetails::AddRuneBindings(bool) { notBuilt("SpellDetails::AddRuneBindings"); }
-void SpellDetails::RepeatSpell() { notBuilt("SpellDetails::RepeatSpell"); }
-void SpellDetails::InitateSpellOCharacter(List<Handle<EntityStats>>) { notBuilt("SpellDetails::InitateSpellOCharacter"); }

@@ -7,6 +7,8 @@ class SpellDetails : public Component {
     FIELD(bool, castingSpell);
     FIELD(Ref<class SpellBase>, thisSpell);         // being cast, or cast last
     FIELD(Handle<class EntityStats>, casterStats);  // by whom
+    FIELD(List<Handle<class EntityStats>>, confirmedCharacters, newList);           // whom it would help; then those on whom it works
+    FIELD(bool, spellConditionsMet);                // it has worked: only then it is paid
     FIELD(bool, usingArcaneSight);
     FIELD(List<Handle<class EntityController>>, interactableEntities, newList);     // whom the present spell may be cast on
     FIELD(List<Handle<class MoonCycleController>>, interactableRunes, newList);     // or the runes that it may bind
@@ -24,6 +26,7 @@ class SpellDetails : public Component {
 
     bool IsThere(std::string_view spell) const;     // it stands in the scene
     void CancelSpellsCasting();                     // in a battle also the ability being aimed, and the list that it was chosen from
+    void SpellOutOfCombat();                        // `thisSpell`, by `casterStats`: it waits for whom it is meant, or says why not
     void RepeatSpell();                             // the last one, by the same caster
     void EndArcaneSight();                          // the scene looks as it is again
     void ClearSpell(const std::string& toClear);    // whatever of it stands in the scene; with Etherwalk, what it does ends too
@@ -37,4 +40,6 @@ class SpellDetails : public Component {
 
 private:
     void EndEtherwalk();
+    void EndCast();
+    void PayAndLearn();
 };

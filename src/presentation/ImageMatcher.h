@@ -7,4 +7,6 @@ class ImageMatcher : public Component {
     FIELD(Handle<class SpriteRenderer>, mySpriteRenderer);
     FIELD(Handle<class SpriteRenderer>, copiedSpriteRenderer);
     FIELD(Handle<class EntityController>, entityController);
+
+    void AfterUpdate() override;
 };

@@ -6,6 +6,7 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "spells/FieldSpells.h"
+#include "spells/Protections.h"
 
 // What friends carry for a while: fire on a blade, stone on the skin.
 class Blessings : public FieldSpells {
@@ -88,33 +89,6 @@ void Blessings::Enchant(int number) {
 }
 
 // ---- Bodies
-
-namespace {
-
-struct Protection {
-    const char *name, *title, *icon, *field;
-    float AbilityBase::*growth;
-    float base;
-    Color color;                // of the outline; without one it belongs to the protection before
-};
-constexpr Color none{0, 0, 0, 0};
-constexpr Protection protections[] = {
-    {"ResistShock",     "ResistShock",      "buff_shockRes",  "modResistShock",      &AbilityBase::shockMult,  30, {1, 1, 0, 1}},
-    {"ResistFire",      "ResistFire",       "buff_fireRes",   "modResistFire",       &AbilityBase::fireMult,   30, {1, 0, 0, 1}},
-    {"ResistEarth",     "ResistEarth",      "buff_earthRes",  "modResistEarth",      &AbilityBase::earthMult,  30, {0.3f, 0.2f, 0, 1}},
-    {"ResistIce",       "ResistIce",        "buff_iceRes",    "modResistIce",        &AbilityBase::iceMult,    30, {0, 1, 1, 1}},
-    {"ElementalShield", "ElementalShieldE", "buff_earthRes",  "modResistEarth",      &AbilityBase::earthMult,  10, {1, 0.5f, 0, 1}},
-    {"ElementalShield", "ElementalShieldF", "buff_fireRes",   "modResistFire",       &AbilityBase::earthMult,  10, none},
-    {"ElementalShield", "ElementalShieldI", "buff_iceRes",    "modResistIce",        &AbilityBase::earthMult,  10, none},
-    {"ElementalShield", "ElementalShieldS", "buff_shockRes",  "modResistShock",      &AbilityBase::earthMult,  10, none},
-    {"RepelCorrosion",  "RepelCorrosionA",  "buff_acidRes",   "modResistAcid",       &AbilityBase::poisonMult, 30, {0.7f, 1, 0, 1}},
-    {"RepelCorrosion",  "RepelCorrosionP",  "buff_poisonRes", "modResistPoison",     &AbilityBase::poisonMult, 30, none},
-    {"MaintainForm",    "MaintainFormA",    "buff_alterRes",  "modResistAlteration", nullptr,                  40, {1, 0, 1, 1}},
-    {"MaintainForm",    "MaintainFormD",    "buff_defense",   "modDefense",          nullptr,                  0.25f, none},
-    {"StoneSkin",       "StoneSkin",        "buff_armor",     "modArmorRating",      &AbilityBase::earthMult,  0, {1, 1, 1, 1}},
-};
-
-} // namespace
 
 void Blessings::Protect(const char* name) {
     if (!HasChosen(name, false)) return;

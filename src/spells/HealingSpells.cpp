@@ -2,6 +2,7 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "spells/FieldSpells.h"
+#include "spells/Remedies.h"
 #include "ui/QuickSlotButton.h"
 #include "ui/UIController.h"
 
@@ -54,7 +55,7 @@ void HealingSpells::Heal_Phase2() {
     PayForSpell("Heal");
 }
 
-static bool IsCurable(const StatChange& change) {
+bool IsCurable(const StatChange& change) {
     const StatChangeBase& harm = *change.SB;
     if (harm.frozen > 0 || harm.stunned > 0 || harm.afraid > 0 || harm.effectName == "chilled_1-1") return true;
     for (const char* title : {"Fear", "OnFire", "ManaFire", "Poisoned"}) if (harm.statChangeTitle == title) return true;

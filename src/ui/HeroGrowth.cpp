@@ -11,6 +11,7 @@
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
+#include "magic/FieldMagic.h"
 #include "platform/Content.h"
 #include "platform/Graphic.h"
 #include "platform/Interface.h"
@@ -23,6 +24,7 @@
 #include "rules/Leveler.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIController.h"
+#include "world/SceneController.h"
 
 DESCRIBE(HeroGrowth, Toggle, ShowSkills, ShowAbilities, ShowSpells, ShowTraits, Learn, PutOnBar);
 
@@ -39,18 +41,29 @@ void HeroGrowth::Toggle() {
     if (object.IsActive()) Open(page_);
 }
 
-void HeroGrowth::Disabled() { object.SetActive(false); }           // with the inventory
+static bool IsCasting() {
+    if (!Tracker::ST) return false;                                 // the game ends
+    const Handle<SpellDetails> spells = Tracker::ST->spellDetails;
+    return spells && spells->castingSpell;
+}
+
+void HeroGrowth::Disabled() {                                       // with the inventory
+    if (IsCasting()) Tracker::ST->spellDetails->CancelSpellsCasting();
+    object.SetActive(false);
+}
 
 void HeroGrowth::Open(Page page) {
+    if (IsCasting()) Tracker::ST->spellDetails->CancelSpellsCasting();
     page_ = page;
     chosen_ = 0;
     Fill();
 }
 
-bool HeroGrowth::IsStale() const { return shown_ != Shown().characterStats || ListPage::IsStale(); }
+bool HeroGrowth::IsStale() const { return shown_ != Shown().characterStats || isCasting_ != IsCasting() || ListPage::IsStale(); }
 
 void HeroGrowth::Gather() {
     shown_ = Shown().characterStats;
+    isCasting_ = IsCasting();
     if (Slot() < 0) return;
     switch (page_) {
         case Page::Skills: ListSkills(); break;
@@ -104,11 +117,12 @@ void HeroGrowth::ListSpells() {
     points->text = Say("Mana") + ": " + NumberText(HalfEven(hero.totalManaPoints));
     for (const Ref<SpellBase>& spell : hero.skillsHolder->mySpells) {
         const bool isReady = spell->isLearned || spell->inSpellBook;
+        const bool worksHere = isReady && !Scene().inCombat && FieldMagic::Has(spell->skillName);
         const std::string learned = NumberText(HalfEven(std::min(spell->percentLearned, 1.f) * 100)) + "%";
         Add({.name = spell->skillName, .title = Named(spell), .level = NumberText(HalfEven(spell->skill_Lvl + float(spell->bonusLevels))),
              .state = spell->isLearned ? Say("Learned") : (isReady ? Say("From a book") + ", " : "") + Say("Learned") + " " + learned,
-             .text = LocalizationHelper::GetSkillInfo(spell, LocalizationHelper::SkillTextType::Description, "Skills_Main"), .icon = SkillPicture(spell->skillName), .isBright = isReady,
-             .fitsBar = isReady && spell->quickSlottable});
+             .text = LocalizationHelper::GetSkillInfo(spell, LocalizationHelper::SkillTextType::Description, "Skills_Main"),
+             .action = !worksHere ? "" : isCasting_ ? "Cancel" : "Cast", .icon = SkillPicture(spell->skillName), .isBright = isReady, .canLearn = worksHere, .fitsBar = isReady && spell->quickSlottable});
     }
 }
 
@@ -135,7 +149,7 @@ void HeroGrowth::ListTraits() {
 // ---- Learning
 
 void HeroGrowth::Chosen(const Entry& card) {
-    learnButton->object.SetActive(!card.action.empty() && (page_ == Page::Skills || !card.isBright));
+    learnButton->object.SetActive(!card.action.empty() && (page_ == Page::Skills || page_ == Page::Spells || !card.isBright));
     learnButton->interactable = card.canLearn;
     learnText->text = card.action.empty() ? "" : Say(card.action.c_str());
 }
@@ -143,6 +157,7 @@ void HeroGrowth::Chosen(const Entry& card) {
 void HeroGrowth::Learn() {
     if (Slot() < 0 || !Present() || !Present()->canLearn) return;
     const std::string name = Present()->name;
+    if (page_ == Page::Spells) return Cast(name);
     EntityStats& hero = Hero();
     if (page_ == Page::Skills) {                                    // as much as the next level needs, or all that is left
         for (const Ref<SkillBase>& skill : hero.skillsHolder->mySkills) {
@@ -169,6 +184,14 @@ void HeroGrowth::Learn() {
     Shown().TriggerLvlTabs();
     Fill();
     for (std::size_t i = 0; i < entries_.size(); ++i) if (entries_[i].name == name) Show(int(i));
+}
+
+void HeroGrowth::Cast(const std::string& name) const {
+    SpellDetails& spells = *Tracker::ST->spellDetails;
+    if (spells.castingSpell) return spells.CancelSpellsCasting();
+    spells.casterStats = Hero();
+    spells.thisSpell = Parser::GetSpellBase(Hero().skillsHolder->mySpells, name);
+    spells.SpellOutOfCombat();
 }
 
 // ---- The quick bar

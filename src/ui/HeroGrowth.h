@@ -32,6 +32,7 @@ private:
     void ListAbilities();
     void ListSpells();
     void ListTraits();
+    void Cast(const std::string& name) const;           // outside battles; a second press gives it up
     void ShowBar() const;
     EntityStats& Hero() const;
     int Slot() const;                                   // in the party; -1: none
@@ -39,4 +40,5 @@ private:
 
     Page page_ = Page::Skills;
     Handle<EntityStats> shown_;
+    bool isCasting_ = false;                            // as the page shows it
 };

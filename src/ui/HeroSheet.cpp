@@ -105,12 +105,18 @@ void UIController::ClearScreen() {
     Empty(highlightHolder);
 }
 
+// The caster of a spell stays on show. Whoever presses anything but a portrait wants no spell.
 void UIController::ChooseForOption() {
-    GetPlayerName();
-    if (consuming) return ConsumeItemWithChar();
-    ToggleButtonLineup();
-    Log::Line("Adding ", currentCharacterName, " to Spell Affect list");
-    Tracker::ST->spellDetails->InitateSpellOCharacter({characterStats});
+    if (consuming) {
+        GetPlayerName();
+        return ConsumeItemWithChar();
+    }
+    SpellDetails& spells = *Tracker::ST->spellDetails;
+    const List<Handle<EntityStats>>& heroes = partyController->allCharacterStats;
+    const int slot = ui_playerSlots.IndexOf(Interface::Selected());
+    if (slot >= 0 && slot < heroes.Count()) return spells.InitateSpellOCharacter({heroes[slot]});
+    spells.CancelSpellsCasting();
+    ToggleInventory();
 }
 
 // ---- The sheet

@@ -166,7 +166,8 @@ bool UIController::IsWorldHeldUp() const {
     if (isMenuOpen && !combatResolutionToggle && !IsTitle()) return true;
     if (IsOn(alertScroll) && !(combatCycler && !combatCycler->roundOverPreEmpt)) return true;
     const std::array questions{disarmController, exchangeController, inputScroll, charSelectMenu, locationSelectMenu, interactionMenu};
-    return stashIsOpen || talking || shopping || std::ranges::any_of(questions, IsOn);
+    const Handle<SpellDetails> spells = Tracker::ST->spellDetails;
+    return stashIsOpen || talking || shopping || (spells && spells->castingSpell) || std::ranges::any_of(questions, IsOn);
 }
 
 // The speed before a pause is of no interest: a window may outlast the camp or the battle in which it was opened.

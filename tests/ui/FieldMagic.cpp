@@ -1,0 +1,95 @@
+#include "combat/GFPools.h"
+#include "core/ParserRecords.h"
+#include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
+#include "magic/SpellDetails.h"
+#include "platform/Label.h"
+#include "platform/Time.h"
+#include "rules/EntityStats.h"
+#include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
+#include "tests/Play.h"
+#include "ui/HeroGrowth.h"
+
+namespace {
+
+// Veriviv has opened the page of spells, and the leader is wounded.
+struct FieldMagic : Play {
+    EntityStats &leader = *Party().allCharacterStats[0], &caster = *Party().allCharacterStats[2];
+    SpellDetails& spells = *Tracker::ST->spellDetails;
+    FieldMagic() {
+        GF::CalcualteHPLoss(leader, int(leader.totalHitPoints) - 5);
+        PressPortrait(2);
+        stage.Frames(20);
+        Press(*Page().object.Parent()->Child("Learning"));
+        stage.Frames(5);
+        Press(*Page().object.Child("Spells"));
+        stage.Frames(5);
+    }
+    static HeroGrowth& Page() { return *Shown().inventoryUIElements[0]->Child("Growth")->Get<HeroGrowth>(); }
+    void PressPortrait(int slot) { Press(*Shown().ui_playerSlots[slot]); }
+    void Cast(std::string_view title) {
+        for (const Handle<Object>& row : Page().rows->Children()) {
+            if (row->Child("Name")->Get<TextGraphic>()->text != title) continue;
+            Press(*row);
+            return Press(*Page().object.Child("Learn"));
+        }
+        FAIL() << "no row " << title;
+    }
+};
+
+TEST_F(FieldMagic, HealsWhomThePlayerChooses) {
+    const Ref<SpellBase> heal = Parser::GetSpellBase(caster.skillsHolder->mySpells, "Heal");
+    const float mana = caster.totalManaPoints, learned = heal->percentLearned;
+    Cast("Heal");
+    Look("whom");
+    PressPortrait(2);                                               // has no wound: the spell goes on waiting, and costs nothing
+    Look("refused");
+    EXPECT_TRUE(spells.castingSpell);
+    EXPECT_EQ(caster.totalManaPoints, mana);
+
+    PressPortrait(0);
+    Look("healed");
+    EXPECT_EQ(leader.totalHitPoints, std::min(20.f, leader.totalMaxHP));
+    EXPECT_EQ(caster.totalManaPoints, mana - 4);
+    EXPECT_GT(heal->percentLearned, learned);
+    EXPECT_EQ(Shown().characterStats, Party().allCharacterStats[2]);
+
+    GF::CalcualteHPLoss(leader, 10);
+    Cast("Heal");
+    Shown().CloseInventory();                                       // nobody is healed by it, and the world goes on
+    stage.Frames(5);
+    EXPECT_FALSE(spells.castingSpell || Shown().inventoryToggle);
+    EXPECT_EQ(caster.totalManaPoints, mana - 4);
+    EXPECT_EQ(Time::scale, 1);
+
+    spells.RepeatSpell();
+    stage.Frames(3);
+    EXPECT_EQ(Time::scale, 0);
+    Look("again");
+    PressPortrait(0);
+    Look("world");
+    EXPECT_EQ(caster.totalManaPoints, mana - 8);
+    EXPECT_EQ(Time::scale, 1);
+}
+
+TEST_F(FieldMagic, ProtectsForTheNextBattle) {
+    Party().AddSpellsToHero(2, {"ElementalShield"}, true);
+    Press(*Page().object.Child("Spells"));
+    const float fire = leader.resistFire;
+    Cast("Elemental Shield");
+    PressPortrait(0);
+    ASSERT_EQ(leader.statChange.Count(), 4);
+    for (const Handle<StatChange>& shield : leader.statChange) EXPECT_EQ(shield->SB->statTimer, 5 + caster.modTransmutationMagic) << shield->SB->statChangeTitle;
+    EXPECT_GE(leader.resistFire, fire + 5);
+
+    GF::CalcualteMPLoss(caster, 9999);
+    Cast("Elemental Shield");
+    Look("no mana");
+    EXPECT_FALSE(spells.castingSpell);
+    Shown().CloseInventory();
+    stage.Frames(20);
+    Look("shielded");
+}
+
+}
