@@ -100,6 +100,7 @@ void CombatCycler::ReadyHero(CombatController& hero) {
     body.anim->SetBool("PlayingMusic", false);
     body.anim->SetBool("Sleeping", false);
     body.entityState->sleeping = false;
+    if (const Handle<Object> blocker = hero.entityStats->myBuffer) blocker->SetLocalScale({1, 1, 1});       // whom it made room for is gone
     body.Start();
     body.SetEnabled(false);
     body.inCombat = true;

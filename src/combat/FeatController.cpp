@@ -36,7 +36,8 @@ void FeatController::Created() {
     if (isBattle || Shown().aMenuIsOpen) AssignAbilitiesSpells();
 }
 
-template <class Skill> static void Learn(const List<std::string>& names, const List<Ref<Skill>>& catalogue, const List<Ref<Skill>>& own, float level) {
+template <class Skill>
+static void Learn(const List<std::string>& names, const List<Ref<Skill>>& catalogue, const List<Ref<Skill>>& own, float level) {
     if (!names) return;
     for (const std::string& entry : names) {
         const auto parts = Parts(entry);
@@ -96,7 +97,7 @@ void FeatController::Perform(const Ref<TraitBase>& trait, const std::string& ope
     const bool wasActive = object.IsActive(), wasRunning = runningNonCalcTrait;
     if (!afterStatCalc) runningNonCalcTrait = true;
     object.SetActive(true);
-    if (!TraitFamily::Perform(*this, operation)) Log::Error("There is no trait operation \"", operation, "\" for ", trait->actualName, " of ", object.name, ".");
+    if (!TraitFamily::Perform(*this, operation)) Log::Error("There is no trait operation \"", operation, "\" for ", trait->actualName, ".");
     object.SetActive(wasActive);
     runningNonCalcTrait = wasRunning;
 }

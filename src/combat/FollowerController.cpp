@@ -23,7 +23,9 @@ void FollowerController::Start() {
     if (projectileController) thisSpell = projectileController->thisSpell;
 }
 
-static bool IsDead(const Handle<EntityStats>& stats, const Handle<CombatController>& fighter) { return stats && fighter && fighter->isDead; }
+static bool IsDead(const Handle<EntityStats>& stats, const Handle<CombatController>& fighter) {
+    return stats && fighter && fighter->isDead;
+}
 
 void FollowerController::Update() {
     if (killOnEnemyDeath && IsDead(entityStats, combatController)) {

@@ -4,8 +4,8 @@
 class AudioSource;
 class Clip;
 
-// Something that stays with somebody, such as the orb of a spell. It may circle its host, and does what it was made for after some turns of the
-// combatant whose follower it is.
+// Something that stays with somebody, such as the orb of a spell. It may circle its host, and does what it was made for after some turns
+// of the combatant whose follower it is.
 class FollowerController : public Component {
     DESCRIBED(FollowerController)
     enum class EffectType { Earth, Fire, Shock = 3, Ice };

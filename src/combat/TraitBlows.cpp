@@ -9,7 +9,7 @@
 #include "platform/SpriteRenderer.h"
 #include "rules/ItemBase.h"
 
-// Traits that change the blow or spell being resolved, by Amount(). When each must run is told by the order in which an attempt is resolved:
+// Traits that change the blow or spell being resolved, by Amount(). An attempt is resolved in this order, which tells when each must run:
 //
 //     preAttack       of the attacker: what belongs to its action is taken over after it
 //     preDamageCalc   of the attacker: what it adds to this blow
@@ -20,7 +20,7 @@ class TraitBlows : public TraitFamily {
     DESCRIBED(TraitBlows, TraitFamily)
 
     // ---- It strikes: more damage
-    void EnhanceSpellType() { AddDamage(Hits().currentSpell && NameOf(Hits().currentSpell->m_MagicType) == Word()); }          // "Destruction"
+    void EnhanceSpellType();                                                                // "Destruction"
     void EnhanceWeapon() { AddDamage(!Hits().currentSpell && Wields(Word())); }             // "Sword", "HandToHand"
     void PotencyVsAttribute() { AddDamage(IsOf(*Hits().defenderController, Word())); }      // "Undead", "Fire"
     void BonusForWeaponMaterial() { AddDamage(!Hits().notUsingWeapon && OwnMaterial() == Word()); }     // "Silver"
@@ -40,9 +40,9 @@ class TraitBlows : public TraitFamily {
     void VulnerableToFlanking() { if (Fighter().isFlanked) Hits().multDamageMod *= Amount(); }
     void VulnerableInLight() { Hits().multDamageMod += float(LampsNear()) * GF::FixParse(ThirdWord()); }
     void VulnerableToWeaponMaterial();
-    void ResistWeaponMaterial() { if (!Hits().notUsingWeapon && Material(false) == Word()) Hits().damageReduction += HalfEven(Hits().damageDealt * Amount()); }
-    void IgnoresArmor() { Hits().damageReduction = Clamp(Hits().damageReduction - Amount(), 0.f, 9999.f); }     // so much of its armour is of no use
-    void DamageTypeTaken();                                                                 // the first word is "fire", the second another operation
+    void ResistWeaponMaterial();
+    void IgnoresArmor() { Hits().damageReduction = Clamp(Hits().damageReduction - Amount(), 0.f, 9999.f); }     // its own
+    void DamageTypeTaken();                                                                 // "fire" sets off the second word
 
 private:
     bool NeedsBattle() const override { return true; }
@@ -54,8 +54,14 @@ private:
     void AddForEach(const List<Handle<Object>>& side, bool verminOnly) const;
     int LampsNear() const;
 };
-DESCRIBE(TraitBlows, EnhanceSpellType, EnhanceWeapon, PotencyVsAttribute, BonusForWeaponMaterial, DamageToSummons, DamageFromAdjacency, AdjacentToVermin, IncreasedChanceToBackstab,
-         BlindedByLight, TileReaction, IncreasedSurfaceDodge, VulnerableToFlanking, VulnerableInLight, VulnerableToWeaponMaterial, ResistWeaponMaterial, IgnoresArmor, DamageTypeTaken);
+DESCRIBE(TraitBlows, EnhanceSpellType, EnhanceWeapon, PotencyVsAttribute, BonusForWeaponMaterial, DamageToSummons, DamageFromAdjacency,
+         AdjacentToVermin, IncreasedChanceToBackstab, BlindedByLight, TileReaction, IncreasedSurfaceDodge, VulnerableToFlanking,
+         VulnerableInLight, VulnerableToWeaponMaterial, ResistWeaponMaterial, IgnoresArmor, DamageTypeTaken);
+
+void TraitBlows::EnhanceSpellType() {
+    const Ref<SpellBase> spell = Hits().currentSpell;
+    AddDamage(spell && NameOf(spell->m_MagicType) == Word());
+}
 
 // ---- Weapons
 
@@ -86,8 +92,13 @@ std::string TraitBlows::OwnMaterial() const { return MaterialOf(Fighter().weapon
 std::string TraitBlows::Material(bool bowsAreIron) const {
     const Ref<ItemBase> weapon = Hits().attackerWeaponIB;
     const std::string material = MaterialOf(weapon, *Hits().attackerEntityStats);
-    const bool isPlainBow = bowsAreIron && weapon && weapon->m_WeaponClass == ItemBase::WeaponClass::Bow && !ArrowOf(*Hits().attackerEntityStats);
-    return isPlainBow && material == "Wood" ? "Iron" : material;
+    const bool isBow = weapon && weapon->m_WeaponClass == ItemBase::WeaponClass::Bow && !ArrowOf(*Hits().attackerEntityStats);
+    return bowsAreIron && isBow && material == "Wood" ? "Iron" : material;
+}
+
+void TraitBlows::ResistWeaponMaterial() {
+    if (Hits().notUsingWeapon || Material(false) != Word()) return;
+    Hits().damageReduction += HalfEven(Hits().damageDealt * Amount());
 }
 
 void TraitBlows::VulnerableToWeaponMaterial() {
@@ -104,8 +115,10 @@ bool TraitBlows::IsOf(const CombatController& fighter, const std::string& kind) 
 }
 
 void TraitBlows::AddForEach(const List<Handle<Object>>& side, bool verminOnly) const {
-    for (const Handle<Object>& one : side)
-        if (one && IsNeighbour(*one) && (!verminOnly || IsOf(*one->Get<CombatController>(), "Vermin"))) Abilities().multDamageMod += Amount();
+    for (const Handle<Object>& one : side) {
+        if (!one || !IsNeighbour(*one)) continue;
+        if (!verminOnly || IsOf(*one->Get<CombatController>(), "Vermin")) Abilities().multDamageMod += Amount();
+    }
 }
 
 void TraitBlows::DamageFromAdjacency() {
@@ -117,8 +130,10 @@ void TraitBlows::AdjacentToVermin() { AddForEach(Battle().enemiesList, true); }
 
 int TraitBlows::LampsNear() const {
     int near = 0;
-    for (const Handle<PointLight>& lamp : Battle().listOfLights)
-        near += lamp && lamp->object.IsActiveInScene() && lamp->IsEnabled() && Distance(Vec2(lamp->object.Position()), Vec2(object.Position())) <= Amount();
+    for (const Handle<PointLight>& lamp : Battle().listOfLights) {
+        if (!lamp || !lamp->IsActiveAndEnabled()) continue;
+        near += Distance(Vec2(lamp->object.Position()), Vec2(object.Position())) <= Amount();
+    }
     return near;
 }
 
@@ -126,5 +141,5 @@ int TraitBlows::LampsNear() const {
 
 void TraitBlows::DamageTypeTaken() {
     if (GetNumber(Hits(), Word() + "Dmg").value_or(0) <= 0) return;
-    if (!Perform(Feats(), SecondWord())) Log::Error("There is no trait operation \"", SecondWord(), "\" for ", Trait().actualName, " of ", object.name, ".");
+    if (!Perform(Feats(), SecondWord())) Log::Error("There is no trait operation \"", SecondWord(), "\" for ", Trait().actualName, ".");
 }

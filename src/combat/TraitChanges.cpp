@@ -10,7 +10,7 @@
 #include "rules/StatChangeBase.h"
 #include <cctype>
 
-// Traits that give their bearer other numbers, by Amount(). The first word names the number; where a condition has the first word, the second does.
+// Traits that give their bearer other numbers, by Amount(). The first word names the number, or a condition; then the second does.
 class TraitChanges : public TraitFamily {
     DESCRIBED(TraitChanges, TraitFamily)
 
@@ -23,7 +23,7 @@ class TraitChanges : public TraitFamily {
     void RemoveEffect() { End(Word()); }                            // ends what has that title
 
     // As long as something holds
-    void StatFromItem() { While(Wears(Word()), "StatFromItem" + Word(), SecondWord(), true); }          // "Sword", "OneHanded", "Shield", "Iron"
+    void StatFromItem() { While(Wears(Word()), "StatFromItem" + Word(), SecondWord(), true); }          // "Sword", "Shield", "Iron"
     void DefenseFromItem() { While(Wears(Word()), "DefendseFromItem" + Word(), "modDefense"); }
     void StatFromTile() { While(StandsOn(Word()), "StatFromTile" + Word(), SecondWord(), true); }       // "water"
     void LowHealthStatChange() { While(Stats().totalHitPoints <= Stats().totalMaxHP * 0.25f, "LowHealth" + Word(), "mod" + Word()); }
@@ -40,8 +40,9 @@ private:
     bool Wears(const std::string& kind) const { return Parser::FindItemAttributesForThisCharInv(Stats()).Contains(kind); }
     void Make(const std::string& title, const std::string& field, float shared, float alone) const;
 };
-DESCRIBE(TraitChanges, TraitStatChange, ConditionalTraitStatChange, TraitStatChangePercent, TwoTraitStatChange, IncreaseMaxHP, RemoveEffect, StatFromItem, DefenseFromItem, StatFromTile,
-         LowHealthStatChange, FullHealthStatChange, FlankedStatChange, VulnerableToSomething, ResistSomething, LevelToAttribute);
+DESCRIBE(TraitChanges, TraitStatChange, ConditionalTraitStatChange, TraitStatChangePercent, TwoTraitStatChange, IncreaseMaxHP,
+         RemoveEffect, StatFromItem, DefenseFromItem, StatFromTile, LowHealthStatChange, FullHealthStatChange, FlankedStatChange,
+         VulnerableToSomething, ResistSomething, LevelToAttribute);
 
 void TraitChanges::TraitStatChangePercent() {
     std::string field = Word();
@@ -107,9 +108,8 @@ private:
 DESCRIBE(TraitsOfCompany, HeroAdjacency, GiveStatToAllies, StatFromFire, StatFromDamageType, IncreaseWeaponMinMax);
 
 void TraitsOfCompany::HeroAdjacency() {
-    const Vec2 own = HalfEven(Vec2(object.Position()));
     int heroes = 0;
-    for (const Handle<Object>& hero : Battle().heroesList) heroes += hero && hero->name != object.name && Distance(HalfEven(Vec2(hero->Position())), own) < 1.89f;
+    for (const Handle<Object>& hero : Battle().heroesList) heroes += hero && IsNeighbour(*hero);
     if (heroes < 1) return;
     StatChange& change = Change(Trait().actualName, Word(), Amount() * float(heroes), 0);
     change.clearAtEndOfCombat = change.SB->permanent = true;
@@ -123,13 +123,16 @@ void TraitsOfCompany::GiveStatToAllies() {
     const List<Handle<Object>>& enemies = Battle().enemiesList;
     for (const Handle<Object>& other : (enemies.Contains(own) ? enemies : Battle().heroesList).Copy())
         if (other && other != own)
-            Abilities().CalculateStatChanges(*other, {.level = int(Stats().LVL), .title = Trait().actualName, .icon = SecondWord(), .field = Word(), .amount = Amount(), .low = -99999,
-                                                      .high = 99999, .override = Amount(), .type = "UI_attribute_1-1", .endsWithBattle = false, .countsCastersTurns = true});
+            Abilities().CalculateStatChanges(*other, {
+                .level = int(Stats().LVL), .title = Trait().actualName, .icon = SecondWord(), .field = Word(), .amount = Amount(),
+                .low = -99999, .high = 99999, .override = Amount(), .type = "UI_attribute_1-1", .endsWithBattle = false,
+                .countsCastersTurns = true});
 }
 
 StatChange& TraitsOfCompany::Boost(const std::string& title, const std::string& field) const {
-    return Abilities().CalculateStatChanges(object, {.level = ReadWhole(ThirdWord()).value_or(1), .title = title, .icon = "buff_null", .field = field, .amount = Amount(), .low = -99999,
-                                                     .high = 99999, .override = Amount(), .type = "UI_attribute_1-1", .countsCastersTurns = true});
+    return Abilities().CalculateStatChanges(object, {
+        .level = ReadWhole(ThirdWord()).value_or(1), .title = title, .icon = "buff_null", .field = field, .amount = Amount(), .low = -99999,
+        .high = 99999, .override = Amount(), .type = "UI_attribute_1-1", .countsCastersTurns = true});
 }
 
 void TraitsOfCompany::StatFromFire() {
@@ -147,8 +150,9 @@ void TraitsOfCompany::StatFromDamageType() {
 void TraitsOfCompany::IncreaseWeaponMinMax() {
     const CombatController& acting = *Battle().currentEntityController;
     if (!acting.myWeapon || !acting.weaponIB || acting.weaponIB->m_WeaponClass != ItemBase::WeaponClass::Natural) return;
-    StatChangeBase& numbers = *Abilities().CalculateStatChanges(*acting.myWeapon, {.title = Word(), .icon = "buff_damage", .field = "nullNum", .amount = 1, .low = -100, .high = 100,
-                                                                                   .type = "buff_effect_1-1", .countsCastersTurns = true}).SB;
+    StatChangeBase& numbers = *Abilities().CalculateStatChanges(*acting.myWeapon, {
+        .title = Word(), .icon = "buff_damage", .field = "nullNum", .amount = 1, .low = -100, .high = 100, .type = "buff_effect_1-1",
+        .countsCastersTurns = true}).SB;
     numbers.statTimer = 1;
     numbers.itemAttributeModifiers.Add(New<ItemAttributeModifier>());
     numbers.itemAttributeModifiers[0]->modMinDamage = numbers.itemAttributeModifiers[0]->modMaxDamage = Amount();

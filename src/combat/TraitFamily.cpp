@@ -39,14 +39,19 @@ bool TraitFamily::StandsOn(const std::string& grounds) const {
 
 // Nobody has cast it, so nobody's turns shorten it: the trait itself ends it.
 StatChange& TraitFamily::Change(const std::string& title, const std::string& field, float amount, float override) const {
-    return GF::StartEffect(object, {.title = title, .icon = "buff_null", .field = field, .amount = amount, .low = -99999, .high = 99999, .override = override,
-                                    .type = "UI_attribute_1-1", .endsWithBattle = false, .countsCastersTurns = true}, {}, 1, Feats().clearEachScene);
+    const CombatAbilities::NewEffect effect{
+        .title = title, .icon = "buff_null", .field = field, .amount = amount, .low = -99999, .high = 99999, .override = override,
+        .type = "UI_attribute_1-1", .endsWithBattle = false, .countsCastersTurns = true};
+    return GF::StartEffect(object, effect, {}, 1, Feats().clearEachScene);
 }
 
-void TraitFamily::Keep(const std::string& title, const std::string& field, float amount) const { Change(title, field, amount, amount).SB->permanent = true; }
+void TraitFamily::Keep(const std::string& title, const std::string& field, float amount) const {
+    Change(title, field, amount, amount).SB->permanent = true;
+}
 
 void TraitFamily::End(const std::string& title) const {
-    for (const Handle<StatChange>& change : Stats().statChange.Copy()) if (change && change->SB->statChangeTitle == title) change->ReturnStatsToNormal();
+    for (const Handle<StatChange>& change : Stats().statChange.Copy())
+        if (change && change->SB->statChangeTitle == title) change->ReturnStatsToNormal();
 }
 
 // ---- Signs

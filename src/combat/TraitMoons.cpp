@@ -47,8 +47,9 @@ private:
     void LastUntilDawnOrDusk(const std::string& field) const;
     void MultiplyLife() const;
 };
-DESCRIBE(TraitMoons, TethrysRiseStatChange, TethrysFallStatChange, MialaRiseStatChange, MialaFallStatChange, GammonRiseStatChange, GammonFallStatChange, TethrysImmovable, MoonBound,
-         MoonStruck, MoonCrave, TimeOfDayDamage, StatChangeAtNight, IncreaseHPAtNight, SunlightReduceHP, DefenselessInDaylight, SlowerInDaytime);
+DESCRIBE(TraitMoons, TethrysRiseStatChange, TethrysFallStatChange, MialaRiseStatChange, MialaFallStatChange, GammonRiseStatChange,
+         GammonFallStatChange, TethrysImmovable, MoonBound, MoonStruck, MoonCrave, TimeOfDayDamage, StatChangeAtNight, IncreaseHPAtNight,
+         SunlightReduceHP, DefenselessInDaylight, SlowerInDaytime);
 
 // ---- The sky
 
@@ -103,10 +104,7 @@ void TraitMoons::MoonBound() {
     stats.resistHoly += 100;
     Log::Line("Dealing ", taken, " damage for MoonBound");
     ShowHarm(object, taken, Word());
-    if (stats.totalHitPoints > 0 || !Feats().combatCycler) return;
-    Hits().Run(Hits().InitiateDeath(object));
-    // Whoever dies as its turn begins is passed over anyway.
-    if (Battle().currentEntity == Handle<Object>(object) && !Battle().initializing) Battle().SkipTurn();
+    if (stats.totalHitPoints <= 0 && Feats().combatCycler) Hits().Run(Hits().InitiateDeath(object));
 }
 
 static constexpr Color gold{1, 0.8f, 0, 1}, blue{0, 0.65f, 1, 1};

@@ -56,14 +56,16 @@ class TraitNature : public TraitFamily {
 private:
     void Avoid(const std::string& what) const;
 };
-DESCRIBE(TraitNature, CannotBeStunned, CannotBeFrozen, CannotBeEngulfed, CannotBeSilenced, CannotBeRooted, ImmuneToStatusEffects, ResistKnockback, ExtremeKnockback, ExtremePull,
-         UseTwoHandedAsOne, EnableWeaponKnockback, LevelInConditions, LevelWithScene, NaturalArmor, AvoidsSomething, AvoidsFire, AvoidsGrit, CannotBeFlanked, CannotBeBackstabbed,
-         PreyOnTheWeak, FearOfLight, AttacksSameTarget, MovesAsAGroup, IncreasedMovement, Relentless, NullEffect);
+DESCRIBE(TraitNature, CannotBeStunned, CannotBeFrozen, CannotBeEngulfed, CannotBeSilenced, CannotBeRooted, ImmuneToStatusEffects,
+         ResistKnockback, ExtremeKnockback, ExtremePull, UseTwoHandedAsOne, EnableWeaponKnockback, LevelInConditions, LevelWithScene,
+         NaturalArmor, AvoidsSomething, AvoidsFire, AvoidsGrit, CannotBeFlanked, CannotBeBackstabbed, PreyOnTheWeak, FearOfLight,
+         AttacksSameTarget, MovesAsAGroup, IncreasedMovement, Relentless, NullEffect);
 
 // It can still be diminished, and blinded.
 void TraitNature::ImmuneToStatusEffects() {
     EntityStats& stats = Stats();
-    stats.cannotBeRooted = stats.cannotBeSilenced = stats.cannotBeStunned = stats.cannotBeEngulfed = stats.cannotBeFrozen = stats.cannotBeChilled = true;
+    stats.cannotBeRooted = stats.cannotBeSilenced = stats.cannotBeStunned = true;
+    stats.cannotBeEngulfed = stats.cannotBeFrozen = stats.cannotBeChilled = true;
 }
 
 // Nature's own weapons may have no bonuses yet.
@@ -90,7 +92,9 @@ void TraitNature::NaturalArmor() {
 
 // ---- Ways
 
-template <class T> static void AddNew(const List<T>& known, const List<T>& more) { for (const T& one : more) if (!known.Contains(one)) known.Add(one); }
+template <class T> static void AddNew(const List<T>& known, const List<T>& more) {
+    for (const T& one : more) if (!known.Contains(one)) known.Add(one);
+}
 
 void TraitNature::Avoid(const std::string& what) const { AddNew(Stats().entityController->avoidanceTypes, {what}); }
 
@@ -124,6 +128,8 @@ void TraitsOfTheHorde::LevelLesserMinions() {
 
 void TraitsOfTheHorde::SqueezeThroughBlockades() {
     const float size = Amount();
-    for (const Handle<Object>& fighter : Battle().allEntitiesList)
-        if (const Handle<Object> blocker = fighter ? fighter->Get<EntityStats>()->myBuffer : nullptr) blocker->SetLocalScale({size, size, size});
+    for (const Handle<Object>& fighter : Battle().allEntitiesList) {
+        const Handle<Object> blocker = fighter ? fighter->Get<EntityStats>()->myBuffer : nullptr;
+        if (blocker) blocker->SetLocalScale({size, size, size});
+    }
 }

@@ -34,8 +34,8 @@ DESCRIBE(TraitSummons, SummonEntity);
 void TraitSummons::SummonEntity() {
     if (Stats().frozen) return;
     const TraitBase& trait = Trait();
-    const bool isNamedElsewhere = Word().find('_') == std::string::npos;
-    Battle().Run(SummonEntityIE(Battle(), {isNamedElsewhere ? trait.altInvokeString : Word(), trait.altTraitValue != 0 ? trait.altTraitValue : Amount()}));
+    const std::string kinds = Word().find('_') != std::string::npos ? Word() : trait.altInvokeString;
+    Battle().Run(SummonEntityIE(Battle(), {kinds, trait.altTraitValue != 0 ? trait.altTraitValue : Amount()}));
 }
 
 // It runs on the battle: its bearer may have called with its last breath.
@@ -48,13 +48,14 @@ Routine TraitSummons::SummonEntityIE(Handle<CombatCycler> battle, Call call) {
     const auto kinds = Parts(call.kinds);
     const std::string kind(kinds[std::size_t(Random::Whole(0, int(kinds.size())))]);
     const List<Vec3> tiles = FindRoom(call.count);
+    const Handle<Object> blocker = Content::Template("Prefabs/Highlighters/movement_blocker2");
     std::vector<Handle<Object>> blockers;
     for (int i = 0; i < std::min(int(call.count), tiles.Count()); ++i) {
-        if (const Handle<Object> blocker = Content::Template("Prefabs/Highlighters/movement_blocker2")) blockers.push_back(blocker->Copy(tiles[i]));
+        if (blocker) blockers.push_back(blocker->Copy(tiles[i]));
         Bring(kind, tiles[i]);
     }
     co_await Seconds(0.1f);
-    for (const Handle<Object>& blocker : blockers) if (blocker) blocker->Destroy();
+    for (const Handle<Object>& taken : blockers) if (taken) taken->Destroy();
 }
 
 // Around the summoner, in any order. Where there are too few tiles its own serves too.
@@ -66,7 +67,8 @@ List<Vec3> TraitSummons::FindRoom(float count) const {
     Show(Stats().myBuffer, false);
     const List<Vec3> tiles = Hits().GetFreeTiles(middle, Stats().entityController, Stats().entityController->moveMask, false);
     Abilities().DisableAllEntityBuffers(false);
-    if (acting && acting.OrNull() != &Fighter()) tiles.RemoveIf([&](const Vec3& tile) { return Vec2(tile) == HalfEven(Vec2(acting->object.Position())); });
+    if (acting && acting.OrNull() != &Fighter())
+        tiles.RemoveIf([&](const Vec3& tile) { return Vec2(tile) == HalfEven(Vec2(acting->object.Position())); });
     if (count > float(tiles.Count())) tiles.Add(middle);
     for (int i = 0; i < tiles.Count(); ++i) tiles[i].z = -1;
     return GF::ShuffleVectorList(tiles);

@@ -44,7 +44,8 @@ private:
     void Heal(float amount, float shown, bool fillStatBoxes, Color color, float delay = 0) const;
     Routine Burst(Handle<CombatCycler> battle, std::string kind, float damage);
 };
-DESCRIBE(TraitWounds, Terrify, ChillingTouch, DrainsLife, HealedBySomething, DeepRoots, KnockbackSurrounding, DamageSurrounding, SpreadDamageToAllies, IgniteSkill);
+DESCRIBE(TraitWounds, Terrify, ChillingTouch, DrainsLife, HealedBySomething, DeepRoots, KnockbackSurrounding, DamageSurrounding,
+         SpreadDamageToAllies, IgniteSkill);
 
 // ---- Whom it strikes
 
@@ -64,8 +65,9 @@ bool TraitWounds::Overcomes(float resistance) const {
 
 void TraitWounds::Terrify() {
     if (!Overcomes(Hits().defenderEntityStats->resistFear)) return;
-    Abilities().CalculateStatChanges(*Hits().currentDefender, {.title = "Terrify", .icon = "debuff_fear", .field = "afraid", .amount = 1, .low = -1, .high = 1, .override = 1,
-                                                               .type = "UI_attribute_1-1", .isOngoing = true});
+    Abilities().CalculateStatChanges(*Hits().currentDefender, {
+        .title = "Terrify", .icon = "debuff_fear", .field = "afraid", .amount = 1, .low = -1, .high = 1,
+        .type = "UI_attribute_1-1", .isOngoing = true});
 }
 
 // It slows and makes clumsy, but not those who burn.
@@ -119,7 +121,9 @@ void TraitWounds::DeepRoots() {
 
 // Whom nothing hides from it
 List<Handle<Object>> TraitWounds::Around(bool enemies) const {
-    const List<Handle<Object>> reached = Abilities().GetNearbyEntities(Fighter(), true, {Vec2(object.Position()), -1}, 8, false, enemies, true, false, Battle().surroundingTiles);
+    const Vec3 middle{Vec2(object.Position()), -1};
+    const List<Handle<Object>> reached =
+        Abilities().GetNearbyEntities(Fighter(), true, middle, 8, false, enemies, true, false, Battle().surroundingTiles);
     reached.Remove(object);
     return reached;
 }
@@ -137,7 +141,8 @@ void TraitWounds::KnockbackSurrounding() {
         Abilities().EnableEntityBuffers(false, true, false);
         Show(pushed->entityStats->myBuffer, false);
         const bool standsFirm = pushed->entityStats->rooted || pushed->entityStats->resistKnockback;
-        if (!standsFirm && !Physics::IsBlocked(from, landing, wallsAndFighters)) Abilities().MoveTargetToLocation(pushed->object, landing, direction, 10, 1, true);
+        if (standsFirm || Physics::IsBlocked(from, landing, wallsAndFighters)) continue;
+        Abilities().MoveTargetToLocation(pushed->object, landing, direction, 10, 1, true);
     }
     Abilities().DisableAllEntityBuffers(false);
 }
@@ -167,18 +172,6 @@ void TraitWounds::IgniteSkill() {
 
 void TraitWounds::DamageSurrounding() { Battle().Run(Burst(Battle(), Word(), HalfEven(Amount()))); }
 
-// Who dies in its own turn has no more of it, unless that was over already.
-static void Kill(CombatCycler& battle, CombatController& victim) {
-    if (victim.isAttacking) victim.EndAttackAnimation(*battle.currentEntityController);
-    battle.combatCalculator->Run(battle.combatCalculator->InitiateDeath(victim.object));
-    if (battle.currentEntityController.OrNull() != &victim || !battle.turnInProgress) return;
-    battle.combatAbilities->ResetMods();
-    battle.IncreaseCycleNum();
-    battle.turnInProgress = false;
-    Log::Line("cyclTurn at 12");
-    battle.StartTurnCycle();
-}
-
 // It runs on the battle: by now its bearer may be dead.
 Routine TraitWounds::Burst(Handle<CombatCycler> battle, std::string kind, float damage) {
     const TurnHold hold(*battle);
@@ -191,7 +184,9 @@ Routine TraitWounds::Burst(Handle<CombatCycler> battle, std::string kind, float 
         if (before <= 0 || victim.morphing) continue;
         GF::CalcualteHPLoss(stats, int(HalfEven(GF::DamageProcessor(stats, damage, kind, "None"))));
         if (stats.totalHitPoints < before) ShowHarm(*one, damage, kind);
-        if (stats.totalHitPoints <= 0 && !victim.inKillProcess) Kill(*battle, victim);
+        if (stats.totalHitPoints > 0 || victim.inKillProcess) continue;
+        if (victim.isAttacking) victim.EndAttackAnimation(*battle->currentEntityController);
+        Hits().Run(Hits().InitiateDeath(*one));
     }
     co_await Seconds(0.25f);
 }

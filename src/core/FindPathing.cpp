@@ -91,9 +91,9 @@ private:
     std::vector<int> free_, seatOf_;
 
     // The boxes are used round and round: enough of them for the dearest step.
-    static constexpr int boxesForOne = 8;
-    std::array<std::vector<Entry>, 64> boxes_;
-    static_assert(64 / boxesForOne > acrossCorner + extraCost + 1);
+    static constexpr int boxesForOne = 16;
+    std::array<std::vector<Entry>, 128> boxes_;
+    static_assert(128 / boxesForOne > acrossCorner + extraCost + 1);
     std::size_t box_ = 0, next_ = 0, waiting_ = 0;      // the box that is being emptied, and its next entry
 };
 

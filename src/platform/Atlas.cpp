@@ -177,12 +177,12 @@ void Block::NoteDistances(Level& level) {
 
 // ---- The atlas
 
-// Strips as wide as a page allows: so the rows of a page are filled to their ends.
+// Strips as wide as a page allows: so the rows of a page are filled to their ends. Frames that show nothing take no room.
 struct Atlas::Sheet {
-    struct Strip { Block block; int frames; };
+    struct Strip { Block block; std::vector<int> frames; };
     int frameWidth, frameHeight, count;
-    std::vector<Strip> strips;                  // none for frames without a picture
-    std::vector<Picture> large;                 // frames that need a page and more
+    std::vector<Strip> strips;
+    std::vector<Picture> large;                 // instead, frames that need a page and more
 };
 
 struct Atlas::Store {
@@ -267,15 +267,20 @@ void Atlas::Store::Resize(unsigned newRoom) {
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_NEAREST_MIPMAP_NEAREST);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
     if (!before) return;
-    GLuint frame = 0;
-    glGenFramebuffers(1, &frame);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
+    // By a blit: drivers without a card take a hundred times as long to copy from the framebuffer into a texture.
+    GLuint frames[2]{};
+    glGenFramebuffers(2, frames);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, frames[0]);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frames[1]);
+    glDisable(GL_SCISSOR_TEST);
     for (unsigned page = 0; page < kept; ++page)
         for (int level = 0; level < levels; ++level) {
+            const int side = pageSide >> level;
             glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, before, level, GLint(page));
-            glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, GLint(page), 0, 0, pageSide >> level, pageSide >> level);
+            glFramebufferTextureLayer(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, texture, level, GLint(page));
+            glBlitFramebuffer(0, 0, side, side, 0, 0, side, side, GL_COLOR_BUFFER_BIT, GL_NEAREST);
         }
-    glDeleteFramebuffers(1, &frame);
+    glDeleteFramebuffers(2, frames);
     glDeleteTextures(1, &before);
 }
 
@@ -304,10 +309,17 @@ std::shared_ptr<const Atlas::Sheet> Atlas::Prepare(const Picture& picture, int f
         for (int i = 0; i < count; ++i) sheet->large.push_back(frame(i));
         return sheet;
     }
+    std::vector<int> shown;
+    const auto isClear = [](const Picture& p) {
+        for (std::size_t i = 3; i < p.bytes.size(); i += 4) if (p.bytes[i]) return false;
+        return true;
+    };
+    for (int i = 0; i < count; ++i) if (!isClear(frame(i))) shown.push_back(i);
     const int most = pageSide / width;
-    for (int first = 0; first < count; first += most) {
-        Sheet::Strip strip{Block(width * std::min(most, count - first), height), std::min(most, count - first)};
-        for (int i = 0; i < strip.frames; ++i) strip.block.Paste(Block(frame(first + i)), i * width);
+    for (auto first = shown.begin(); first != shown.end();) {
+        const auto end = first + std::min<std::ptrdiff_t>(most, shown.end() - first);
+        Sheet::Strip strip{Block(width * int(end - first), height), {first, end}};
+        for (int place = 0; first != end; ++first, place += width) strip.block.Paste(Block(frame(*first)), place);
         sheet->strips.push_back(std::move(strip));
     }
     return sheet;
@@ -315,15 +327,16 @@ std::shared_ptr<const Atlas::Sheet> Atlas::Prepare(const Picture& picture, int f
 
 std::vector<Atlas::Region> Atlas::Add(const Sheet& sheet) {
     std::vector<Region> regions;
-    for (const Picture& frame : sheet.large) regions.push_back(Add(frame));
+    for (int i = 0; i < sheet.count; ++i) regions.push_back(store_->NewRegion());
+    for (std::size_t i = 0; i < sheet.large.size(); ++i) Change(regions[i], sheet.large[i]);
     for (const auto& [block, frames] : sheet.strips) {
         const Place strip = store_->Put(block);
-        for (int i = 0; i < frames; ++i) {
-            regions.push_back(store_->NewRegion());
-            store_->places[regions.back().number] = {sheet.frameWidth, sheet.frameHeight, strip.page, strip.x + i * (strip.width / frames) + margin, strip.y + margin, i ? 0 : strip.taken};
+        int x = strip.x + margin, taken = strip.taken;          // the first gives the whole strip back
+        for (const int frame : frames) {
+            store_->places[regions[std::size_t(frame)].number] = {sheet.frameWidth, sheet.frameHeight, strip.page, x, strip.y + margin, std::exchange(taken, 0)};
+            x += strip.width / int(frames.size());
         }
     }
-    while (int(regions.size()) < sheet.count) regions.push_back(store_->NewRegion());
     return regions;
 }
 

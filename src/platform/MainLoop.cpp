@@ -17,16 +17,17 @@ static double FramesASecond() {
 
 void RunUntilQuit() {
     using Clock = std::chrono::steady_clock;
-    using Seconds = std::chrono::duration<double>;
-    auto before = Clock::now();
+    auto before = Clock::now(), due = before;
     while (!*Device::isQuitting) {
         const auto now = Clock::now();
         const float passed = std::chrono::duration<float>(now - before).count();
         before = now;
         InputDevices::Poll();
         World::Frame(std::min(passed, 0.25f));          // after a standstill of the machine the game goes on where it was
-        // Most displays let each picture wait for its turn; then the little that is left here is none of our business.
-        const Seconds frame(1 / FramesASecond());
-        if (Clock::now() - now < frame * 0.8) std::this_thread::sleep_until(now + std::chrono::duration_cast<Clock::duration>(frame));
+        // Most displays let each picture wait for its turn. Then nearly all of the frame's time is over, and there is no need to sleep.
+        const auto frame = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(1 / FramesASecond()));
+        due += frame;
+        if (Clock::now() > due - frame / 5) due = Clock::now();
+        else std::this_thread::sleep_until(due);
     }
 }

@@ -10,7 +10,7 @@
 #include "platform/Renderer.h"
 #include "platform/Scenes.h"
 #include "platform/WorldStore.h"
-#include <chrono>
+#include <ctime>
 
 static int sceneNumber = 0;                         // goes on in a new world
 
@@ -389,8 +389,10 @@ void World::Begin() {
 static std::int64_t (*millisecondSource)() = nullptr;
 
 std::int64_t Time::Milliseconds() {
-    using namespace std::chrono;
-    return millisecondSource ? millisecondSource() : duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+    if (millisecondSource) return millisecondSource();
+    timespec now{};
+    clock_gettime(CLOCK_REALTIME_COARSE, &now);     // it goes on every few milliseconds only, and takes no time: searches look at it for each tile
+    return std::int64_t(now.tv_sec) * 1000 + now.tv_nsec / 1000000;
 }
 
 void Time::SetMilliseconds(std::int64_t (*source)()) { millisecondSource = source; }

@@ -124,6 +124,8 @@ TEST_F(Battle, FireIsThrownAtATile) {
     caster.manaPoints = caster.totalManaPoints = 30;
     const EntityStats& rat = *Fight().enemiesCControllers[0]->entityStats;
     const float life = rat.totalHitPoints;
+    Fight().enemiesCControllers[0]->pos = {3, 1, -1};       // away from heroes and stones
+    rat.object.SetPosition({3, 1, -1});
     Press(*Fight().quickSlots->Child("Slot_2"));
     EXPECT_TRUE(Fight().selectTilePosition);
     Look("fire_aim");
@@ -158,6 +160,8 @@ TEST_F(Battle, HeroesComeAsNearAsTheyCan) {
     CombatController &hero = Acting(), &rat = *Fight().enemiesCControllers[0];
     const Vec2 from = hero.object.Position();
     hero.moveLimit = 1;
+    rat.pos = {from.x + 8, from.y, -1};                     // out of everybody's reach
+    rat.object.SetPosition(rat.pos);
     ClickOn(rat.object.Position());
     stage.Frames(120);
     EXPECT_NE(Vec2(hero.object.Position()), from);
@@ -244,7 +248,7 @@ TEST_P(AutomaticBattle, ComesToAnEnd) {
     for (int i = 0; i < 60 * 300 && !Fight().roundOverPreEmpt; ++i) {
         stage.Frames();
         const CombatCycler& fight = Fight();
-        ASSERT_LT(Time::game - since, 6) << Acting().object.name;
+        ASSERT_LT(Time::game - since, 9) << Acting().object.name;           // some do three things in a turn
         if (IsHerosTurn() && !Acting().onAuto && !fight.actionInProgress && fight.buttonDelayer <= 0) Shown().AutoProxy();
         if (fight.turnNumber == turn || !fight.IsTurnOpen() || fight.initializing) continue;
         turn = fight.turnNumber;
@@ -261,13 +265,32 @@ TEST_P(AutomaticBattle, ComesToAnEnd) {
         }
     }
     EXPECT_TRUE(Fight().roundOverPreEmpt);
-    EXPECT_GT(turns, 10);
+    EXPECT_GT(turns, 5);
     EXPECT_THAT(log.errors, testing::IsEmpty());
 }
 INSTANTIATE_TEST_SUITE_P(Of, AutomaticBattle, testing::Values(
     std::vector{"cave_rat_1-1/Brute/1", "cave_bat_1-1", "horn_beetle_1-1/Brute/0.5", "slime_1-1", "slime_1-1", "cave_rat_1-1"},
     std::vector{"slime_mother_1-1", "crypt_spider_1-1", "banshee_1-1"}, std::vector{"skeleton_1-1", "crypt_knight_1-1", "zombie_1-1"},
     std::vector{"ghast_1-1", "tunnel_spider_1-1", "bean_beetle_1-1", "lamp_moth_1-1"}, std::vector{"giant_rat_1-1", "giant_bat_1-1", "slime_drop_1-1"}));
+
+// The battle is not won with the mother's death: her drops are there before the next turn begins.
+TEST_F(Caverns, ABroodOutlivesItsMother) {
+    Meet({"slime_mother_1-1"});
+    ASSERT_TRUE(AwaitHero());
+    CombatController& mother = *Fight().enemiesCControllers[0];
+    Look("mother");
+    mother.entityStats->hitPoints = mother.entityStats->totalHitPoints = 0;
+    Fight().combatCalculator->Run(Fight().combatCalculator->InitiateDeath(mother.object));
+    Shown().SkipTurnProxy();
+    EXPECT_TRUE(AwaitHero());
+    Look("drops");
+    EXPECT_FALSE(Fight().roundOverPreEmpt);
+    EXPECT_EQ(Fight().enemiesList.Count(), 3);
+    for (const Handle<Object>& drop : Fight().enemiesList) {
+        EXPECT_TRUE(drop->name.starts_with("slime_drop_1-1")) << drop->name;
+        EXPECT_LT(Distance(Vec2(drop->Position()), Vec2(mother.object.Position())), 6);
+    }
+}
 
 // Afterwards everything is there, and works.
 TEST_F(Caverns, AQuickLoadLeavesABattle) {

@@ -47,18 +47,29 @@ struct EveryAbility : Caverns {
             return rat.object.SetPosition({Vec2(tile), rat.object.Position().z});
         }
     }
+    // Where nothing of the interface lies over what is pressed.
+    static void PutInTheMiddle(CombatController& hero) {
+        Fight().StandOnTiles();
+        for (const Vec2 tile : {Vec2{0, 0}, {-1, 0}, {1, 0}, {0, 1}, {-1, 1}, {1, 1}, {-2, 0}, {2, 0}}) {
+            const Handle<CombatController> there = Fight().combatAbilities->GetEntityAtLocation(tile);
+            if (there && there != Handle<CombatController>(hero)) continue;
+            if (Physics::IsBlocked(tile, tile, Tracker::ST->gameVariables->groundedMoveMask)) continue;
+            hero.pos = Vec3(tile, -1);
+            return hero.object.SetPosition({tile, hero.object.Position().z});
+        }
+    }
     // As the ability offers it: somebody, a marked tile, or the ground beside.
     void Answer(const CombatController& hero) {
         const CombatCycler& fight = Fight();
         const List<Vec3> tiles = fight.combatAbilities->GetHighlightedPositions2();
-        if (!fight.selectTilePosition && !fight.highlightedOpponents.IsEmpty()) ClickOn(fight.highlightedOpponents[0]->Position());
+        if (!fight.selectTilePosition && !fight.highlightedOpponents.IsEmpty()) ClickOn(fight.highlightedOpponents[0]->Get<CombatController>()->pos);       // its tile: some are drawn larger
         else if (!tiles.IsEmpty()) ClickOn(tiles[tiles.Count() / 2]);
-        else ClickOn(fight.enemiesCControllers[0]->object.Position());
+        else ClickOn(fight.enemiesCControllers[0]->pos);
         for (const Vec3& offset : fight.surroundingTiles)
             if (fight.highlightedOpponents.IsEmpty() && tiles.IsEmpty() && fight.waitingForResponse) ClickOn(hero.object.Position() + offset);
     }
-    // They ask for a shield, a bow, somebody's back or companions, or give mana.
-    const std::set<std::string> refused{"ShieldBash", "Safeguard", "TripleShot", "Backstab", "Hamstring", "SummonCompanions", "AbsorbEnergy", "Leech"};
+    // They ask for a shield, a bow, somebody's back, companions or somebody summoned, or give mana.
+    const std::set<std::string> refused{"ShieldBash", "Safeguard", "TripleShot", "Backstab", "Hamstring", "SummonCompanions", "Subjigate", "AbsorbEnergy", "Leech"};
     // Whoever uses it acts again, or the turn has passed.
     void Use(const std::string& name) {
         SCOPED_TRACE(name);
@@ -68,6 +79,7 @@ struct EveryAbility : Caverns {
         const bool isForBows = name == "Puncture" || name == "TripleShot";
         const float usual = hero.weaponController->weaponMaxRange;
         if (isForBows) hero.weaponController->weaponMaxRange = 6;
+        PutInTheMiddle(hero);
         PutBeside(hero, isForBows || name == "Leap" || name == "Clash" ? 2 : 1);
         const int turn = Fight().turnNumber;
         log.errors.clear();

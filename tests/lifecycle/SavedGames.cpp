@@ -52,7 +52,7 @@ TEST_F(SavedGames, BringEverythingBack) {
     EXPECT_EQ(Party().inventoryItems.Count(), things);
     EXPECT_EQ(Party().inventoryItems[0]->prefabName, "shepherds_crook_1-1");
     EXPECT_NEAR(Tracker::ST->dayNightController->currentTimeOfDay, 0.75f, 0.01f);
-    EXPECT_EQ(SceneController::sceneController->allEntities.Count(), 4);
+    EXPECT_EQ(SceneController::sceneController->allEntities.Count(), 6);
 }
 
 TEST_F(SavedGames, KeepTheOneBefore) {

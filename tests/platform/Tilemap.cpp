@@ -1,5 +1,7 @@
 #include "tests/Stage.h"
 #include "platform/Camera.h"
+#include "platform/Content.h"
+#include "platform/Display.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Screen.h"
 #include "platform/Tilemap.h"
@@ -33,6 +35,25 @@ TEST(Tilemap, GrowsAndFindsItsCells) {
     map.SwapTile(wall, nullptr);
     EXPECT_EQ(map.Cells().width, 61);
     EXPECT_FALSE(map.HasTile({-18, 3}));
+}
+
+TEST(Tilemap, ShowsMovingTilesAlsoWhenAFrameIsMissing) {
+    Stage stage;
+    Content::Open(contentFolder);
+    Display::OpenUnseen(64, 36);
+    Camera& eye = stage.Add<Camera>("eye");
+    eye.orthographicSize = 1;
+    Tilemap& map = stage.Add<Tilemap>();
+    const Ref<Tile> water = New<Tile>();
+    water->sprite = Content::Load<Tile>("Tiles/water_0")->sprite;
+    water->frames = {water->sprite, nullptr};
+    for (int x = -3; x < 3; ++x) for (int y = -3; y < 3; ++y) map.SetTile({x, y}, water);
+    for (int i = 0; i < 4; ++i) {
+        stage.Frames(1, 0.25f);
+        const Color seen = Display::Capture().At(32, 18);
+        EXPECT_GT(seen.b, seen.r) << i;
+    }
+    Display::Close();
 }
 
 struct Watcher : Component {
