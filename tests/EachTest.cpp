@@ -13,7 +13,8 @@ struct FreshStart : testing::EmptyTestEventListener {
     const Files::Path folder = std::filesystem::temp_directory_path() / ("tessarine-test-" + std::to_string(getpid()));
 
     void OnTestStart(const testing::TestInfo&) override {
-        Random::Seed(1);
+        const char* seed = std::getenv("SEED");                 // SEED=7 build/tests: another chance
+        Random::Seed(seed ? std::strtoull(seed, nullptr, 10) : 1);
         Screen::width = 1280;
         Screen::height = 720;
         Files::UseDataFolder(folder);

@@ -132,7 +132,10 @@ void ProjectileController::Explode() {
     FindOrder();
     if (straitenAtImpact && myRenderer) myRenderer->object.SetLocalRotation({});
     if (moveToDestination) destination = object.Position();
-    if (invokeAbility && !abilityToInvoke.empty() && combatAbilities) combatAbilities->MessageSender(abilityToInvoke);
+    if (invokeAbility && !abilityToInvoke.empty() && combatAbilities) {
+        combatAbilities->lastProjectile = *this;            // its step asks which one went off
+        combatAbilities->MessageSender(abilityToInvoke);
+    }
     if (destroyOnImpact && destroyAtAll) object.Destroy();
 }
 

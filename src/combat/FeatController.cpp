@@ -105,7 +105,8 @@ void FeatController::Perform(const Ref<TraitBase>& trait, const std::string& ope
 // ---- What the party may know of it
 
 static void AddOnce(const List<Ref<TraitBase>>& known, const Ref<TraitBase>& trait) {
-    for (const Ref<TraitBase>& it : known) if (it->actualName == trait->actualName && it->assignmentIdentifier == trait->assignmentIdentifier) return;
+    for (const Ref<TraitBase>& it : known)
+        if (it->actualName == trait->actualName && it->assignmentIdentifier == trait->assignmentIdentifier) return;
     known.Add(trait);
 }
 

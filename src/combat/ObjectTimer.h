@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/Component.h"
 
-// Something on the field of a battle that lasts for some rounds: a block of ice, a fire. Then it fades, and stands in nobody's way any more.
+// Something on the field of a battle that lasts for some rounds: a block of ice, a fire. Then it fades, and is in nobody's way.
 class ObjectTimer : public Component {
     DESCRIBED(ObjectTimer)
     FIELD(float, objectTimer);                                      // in rounds

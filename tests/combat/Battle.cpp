@@ -248,7 +248,7 @@ TEST_P(AutomaticBattle, ComesToAnEnd) {
     for (int i = 0; i < 60 * 300 && !Fight().roundOverPreEmpt; ++i) {
         stage.Frames();
         const CombatCycler& fight = Fight();
-        ASSERT_LT(Time::game - since, 9) << Acting().object.name;           // some do three things in a turn
+        ASSERT_LT(Time::game - since, 9) << Acting().object.name << " with " << fight.abilityActionName << ", " << fight.activeAbilityName;           // some do three things in a turn
         if (IsHerosTurn() && !Acting().onAuto && !fight.actionInProgress && fight.buttonDelayer <= 0) Shown().AutoProxy();
         if (fight.turnNumber == turn || !fight.IsTurnOpen() || fight.initializing) continue;
         turn = fight.turnNumber;

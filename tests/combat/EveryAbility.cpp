@@ -69,7 +69,7 @@ struct EveryAbility : Caverns {
             if (fight.highlightedOpponents.IsEmpty() && tiles.IsEmpty() && fight.waitingForResponse) ClickOn(hero.object.Position() + offset);
     }
     // They ask for a shield, a bow, somebody's back, companions or somebody summoned, or give mana.
-    const std::set<std::string> refused{"ShieldBash", "Safeguard", "TripleShot", "Backstab", "Hamstring", "SummonCompanions", "Subjigate", "AbsorbEnergy", "Leech"};
+    const std::set<std::string> refused{"Remnant", "Mitosis", "ShieldBash", "Safeguard", "TripleShot", "Backstab", "Hamstring", "SummonCompanions", "Subjigate", "AbsorbEnergy", "Leech"};
     // Whoever uses it acts again, or the turn has passed.
     void Use(const std::string& name) {
         SCOPED_TRACE(name);
