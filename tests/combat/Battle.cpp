@@ -18,6 +18,9 @@
 #include "platform/SpriteRenderer.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
+#include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
 #include "world/EntityController.h"
 #include "world/StashBase.h"
 #include "world/EntityState.h"
@@ -290,6 +293,28 @@ TEST_F(Caverns, ABroodOutlivesItsMother) {
         EXPECT_TRUE(drop->name.starts_with("slime_drop_1-1")) << drop->name;
         EXPECT_LT(Distance(Vec2(drop->Position()), Vec2(mother.object.Position())), 6);
     }
+}
+
+// Whoever comes near the wearer feels it.
+TEST_F(Caverns, WornThingsSpreadTheirAuras) {
+    Log::Collector log;
+    Meet({"cave_rat_1-1"});
+    ASSERT_TRUE(AwaitHero());
+    const Handle<CombatController> rat = Fight().enemiesCControllers[0];
+    const Vec3 own = Acting().object.Position();
+    rat->pos = own + Vec3{1, 0};
+    rat->object.SetPosition(rat->pos);
+    Acting().entityStats->myWornEquipmentIB[EntityStats::Place::Neck] = Content::Template("Prefabs/Items/Necklace/humming_locket_1-1")->Get<ItemHolder>()->itemBase;
+    Fight().CheckForAuras(Acting(), false, {});
+    bool isTouched = false;
+    for (int i = 0; i < 900 && !isTouched; ++i) {
+        stage.Frames();
+        if (i % 60 == 0 && IsHerosTurn()) Fight().SkipTurn();
+        for (const Handle<StatChange>& change : rat->entityStats->statChange) isTouched |= change && change->SB->statChangeTitle == "Dreadhum";
+    }
+    Look("aura");
+    EXPECT_TRUE(isTouched);
+    EXPECT_THAT(log.errors, testing::IsEmpty());
 }
 
 // Afterwards everything is there, and works.
