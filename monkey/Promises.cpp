@@ -9,6 +9,7 @@
 #include "lifecycle/Database.h"
 #include "platform/Content.h"
 #include "platform/Device.h"
+#include "platform/Files.h"
 #include "platform/Log.h"
 #include "platform/Scenes.h"
 #include "platform/Time.h"
@@ -233,6 +234,7 @@ void StartGame() {
 void Pass(int frames) {
     while (frames-- > 0) {
         World::Frame(1.f / 60);
+        Files::FinishWork();                            // or a run would not go the same way again
         if (*Device::isQuitting) StartGame();
         WatchSavedGames();
         if (Time::frameNumber % 10 == 0) for (Promise& promise : always) Ask(promise);
