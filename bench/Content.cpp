@@ -14,7 +14,8 @@ BENCHMARK(Index)->Unit(benchmark::kMillisecond);
 
 void WalkThroughTheFolder(benchmark::State& state) {
     for (auto _ : state)
-        for (const auto& entry : std::filesystem::recursive_directory_iterator(contentFolder)) benchmark::DoNotOptimize(entry.is_regular_file());
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(contentFolder))
+            benchmark::DoNotOptimize(entry.is_regular_file());
 }
 BENCHMARK(WalkThroughTheFolder)->Unit(benchmark::kMillisecond);
 
@@ -33,7 +34,8 @@ void ReadAllSounds(benchmark::State& state) {
     std::string bytes(1 << 16, '\0');
     for (auto _ : state)
         for (const std::string& path : Content::Paths("sounds"))
-            if (const auto file = Content::FileOf("sounds", path, ".ogg")) std::ifstream(*file, std::ios::binary).read(bytes.data(), std::streamsize(bytes.size()));
+            if (const auto file = Content::FileOf("sounds", path, ".ogg"))
+                std::ifstream(*file, std::ios::binary).read(bytes.data(), std::streamsize(bytes.size()));
 }
 BENCHMARK(ReadAllSounds)->Unit(benchmark::kMillisecond);
 

@@ -67,7 +67,8 @@ void FloodOfAReadyGrid(benchmark::State& state) {
     constexpr int side = 102;                           // with the wall around
     for (auto _ : state) {
         std::vector<double> costs(side * side, 1e9);
-        for (int i = 0; i < side; ++i) for (const int edge : {i, i * side, (side - 1) * side + i, i * side + side - 1}) costs[std::size_t(edge)] = -1;
+        for (int i = 0; i < side; ++i)
+            for (const int edge : {i, i * side, (side - 1) * side + i, i * side + side - 1}) costs[std::size_t(edge)] = -1;
         using Entry = std::pair<double, int>;
         std::priority_queue<Entry, std::vector<Entry>, std::greater<>> queue;
         queue.emplace(costs[51 * side + 51] = 0, 51 * side + 51);

@@ -17,8 +17,8 @@
 #include <fstream>
 #include <unistd.h>
 
-// The moments in which players could have to wait: the real game, drawn and with sound, told by the longest frame of each. A frame has 16 ms.
-// Only the time of the game's own thread counts, so the machine may be busy with other things.
+// The moments in which players could have to wait: the real game, drawn and with sound, told by the longest frame of each.
+// A frame has 16 ms. Only the time of the game's own thread counts, so the machine may be busy with other things.
 extern const std::string contentFolder;
 
 // Where there is no graphics card, the processor draws, and takes most of a frame for it. That is not the game's own time: so
@@ -105,7 +105,9 @@ void Moments(benchmark::State& state) {
     constexpr const char *caverns = "underground_Zezivarod_Caverns_lvl1", *vale = "outdoor_Zezivarod_Vale";
     auto& shown = state.counters;
     // The least of several journeys: what others do on the machine only ever adds.
-    const auto note = [&](const char* moment, double longest) { shown[moment] = shown.contains(moment) ? std::min(double(shown[moment]), longest) : longest; };
+    const auto note = [&](const char* moment, double longest) {
+        shown[moment] = shown.contains(moment) ? std::min(double(shown[moment]), longest) : longest;
+    };
     for (auto _ : state) {
         Journey journey;
         note("1 start", std::max(journey.Longest(2), journey.Begin()));
@@ -113,6 +115,7 @@ void Moments(benchmark::State& state) {
         note("3 first visit", journey.Travel(vale, {16, 14}));
         note("4 second visit", journey.Travel(caverns, {19, -32}));
         note("5 first battle", journey.Fight());
+        if (!journey.Scene().inCombat) return state.SkipWithError("there was no battle");
         note("6 usual frame in battle", journey.Median(100));
         note("7 MB", Megabytes());
     }

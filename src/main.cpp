@@ -43,7 +43,8 @@ static std::filesystem::path ContentFolder() {
 static void Begin(const std::string& scene) {
     Scenes::Load(scene);
     World::Frame(0);
-    if (World::Roots().IsEmpty()) throw std::runtime_error("The scene " + scene + " cannot be loaded from " + Content::Folder().string() + ".");
+    if (!World::Roots().IsEmpty()) return;
+    throw std::runtime_error("The scene " + scene + " cannot be loaded from " + Content::Folder().string() + ".");
 }
 
 static void WritePicture(const std::string& file) {

@@ -108,7 +108,8 @@ std::size_t FindPathing::Reached::SlotOf(Cell tile) const {
     const std::uint64_t scattered = (std::uint64_t(std::uint32_t(tile.x >> 3)) << 32 | std::uint32_t(tile.y >> 3)) * 0x9E3779B97F4A7C15u;
     const std::size_t last = slots_.size() - 1;
     std::size_t slot = ((scattered >> 32 << 6) | std::size_t(tile.y & 7) << 3 | std::size_t(tile.x & 7)) & last;
-    while (slots_[slot] >= 0 && !IsSameTile(steps_[std::size_t(slots_[slot])].tile, tile)) slot = (slot + 65) & last;        // odd, so that it comes by every slot
+    constexpr std::size_t stride = 65;                  // odd, so that it comes by every slot
+    while (slots_[slot] >= 0 && !IsSameTile(steps_[std::size_t(slots_[slot])].tile, tile)) slot = (slot + stride) & last;
     return slot;
 }
 

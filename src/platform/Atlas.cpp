@@ -72,14 +72,13 @@ private:
     std::vector<Row> rows_{{0, Atlas::pageSide, {{0, Atlas::pageSide}}}};
 };
 
-// A picture as it goes into the texture: with the gap around it, colours multiplied by opacity, in all levels.
+// Frames of a picture as they go into the texture, side by side: with gaps around them, colours multiplied by opacity, in all levels.
 struct Block {
     struct Level { int width, height; std::vector<std::uint8_t> bytes; };
     std::array<Level, Atlas::levels> levels;
 
-    explicit Block(const Picture& picture);
-    Block(int width, int height);               // room for several, side by side
-    void Paste(const Block& part, int x);
+    // Corners are the upper left ones; all frames lie within the picture.
+    Block(const Picture& picture, int frameWidth, int frameHeight, const std::vector<Cell>& corners);
 private:
     void Shrink(const Level& from, Level& to);
     void NoteDistances(Level& level);
@@ -87,42 +86,36 @@ private:
 
 } // namespace
 
-Block::Block(const Picture& p) {
+// Of a pixel's four bytes.
+static std::size_t PlaceIn(int width, int x, int y) { return (std::size_t(y) * std::size_t(width) + std::size_t(x)) * 4; }
+
+Block::Block(const Picture& p, int frameWidth, int frameHeight, const std::vector<Cell>& corners) {
     Level& whole = levels[0];
-    const int width = ToGrain(p.width), height = ToGrain(p.height);
-    whole.width = width + 2 * margin;
+    const int width = ToGrain(frameWidth), height = ToGrain(frameHeight), step = width + 2 * margin;
+    whole.width = step * int(corners.size());
     whole.height = height + 2 * margin;
     whole.bytes.resize(std::size_t(whole.width) * std::size_t(whole.height) * 4);
-    const auto pixel = [&](int x, int y) { return &whole.bytes[(std::size_t(y + margin) * std::size_t(whole.width) + std::size_t(x + margin)) * 4]; };
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x) {
-            // Up to a whole grain the edge goes on, or it would fade in the smaller levels.
-            const std::size_t column = std::size_t(std::min(x, p.width - 1)), row = std::size_t(std::min(y, p.height - 1));
-            const std::uint8_t* from = &p.bytes[(row * std::size_t(p.width) + column) * 4];
-            std::uint8_t* to = pixel(x, y);
+    const auto eachRow = [&](const auto& visit) {
+        for (int frame = 0; frame < int(corners.size()); ++frame)
+            for (int y = 0; y < height; ++y)
+                visit(corners[std::size_t(frame)], y, &whole.bytes[PlaceIn(whole.width, frame * step + margin, y + margin)]);
+    };
+    // Up to a whole grain the edge goes on, or it would fade in the smaller levels.
+    eachRow([&](Cell corner, int y, std::uint8_t* to) {
+        const std::uint8_t* row = &p.bytes[PlaceIn(p.width, corner.x, corner.y + std::min(y, frameHeight - 1))];
+        for (int x = 0; x < width; ++x, to += 4) {
+            const std::uint8_t* from = row + std::min(x, frameWidth - 1) * 4;
+            if (from[3] == 0) continue;
             for (int c = 0; c < 3; ++c) to[c] = std::uint8_t((from[c] * from[3] + 127) / 255);
             to[3] = from[3];
         }
+    });
     for (std::size_t i = 1; i < levels.size(); ++i) Shrink(levels[i - 1], levels[i]);
-    for (int y = 0; y < height; ++y)
-        for (int x = y < p.height ? p.width : 0; x < width; ++x) std::fill_n(pixel(x, y), 4, std::uint8_t(0));
+    eachRow([&](Cell, int y, std::uint8_t* row) {
+        const int seen = y < frameHeight ? frameWidth : 0;
+        std::fill(row + seen * 4, row + width * 4, std::uint8_t(0));
+    });
     NoteDistances(whole);
-}
-
-Block::Block(int width, int height) {
-    for (Level& level : levels) {
-        level = {width, height, std::vector<std::uint8_t>(std::size_t(width) * std::size_t(height) * 4)};
-        width /= 2;
-        height /= 2;
-    }
-}
-
-void Block::Paste(const Block& part, int x) {
-    for (std::size_t i = 0; i < levels.size(); ++i, x /= 2)
-        for (int y = 0; y < part.levels[i].height; ++y) {
-            const auto row = part.levels[i].bytes.begin() + std::ptrdiff_t(y) * part.levels[i].width * 4;
-            std::copy_n(row, part.levels[i].width * 4, levels[i].bytes.begin() + (std::ptrdiff_t(y) * levels[i].width + x) * 4);
-        }
 }
 
 void Block::Shrink(const Level& from, Level& to) {
@@ -211,7 +204,7 @@ Atlas::Region Atlas::Store::NewRegion() {
 }
 
 void Atlas::Store::Put(Place& place, const Picture& picture) {
-    const Place free = Put(Block(picture));
+    const Place free = Put(Block(picture, picture.width, picture.height, {{0, 0}}));
     place = {picture.width, picture.height, free.page, free.x + margin, free.y + margin, free.taken};
 }
 
@@ -300,27 +293,32 @@ void Atlas::Change(Region region, const Picture& picture) {
     else store_->Put(store_->places[region.number], picture);
 }
 
+static bool ShowsAnything(const Picture& picture, Cell corner, int width, int height) {
+    for (int y = corner.y; y < corner.y + height; ++y)
+        for (int x = corner.x; x < corner.x + width; ++x)
+            if (picture.bytes[PlaceIn(picture.width, x, y) + 3]) return true;
+    return false;
+}
+
 std::shared_ptr<const Atlas::Sheet> Atlas::Prepare(const Picture& picture, int frameWidth, int frameHeight, int count) {
     const auto sheet = std::make_shared<Sheet>(Sheet{frameWidth, frameHeight, count, {}, {}});
     if (picture.bytes.empty()) return sheet;
-    const int columns = std::max(picture.width / frameWidth, 1), width = ToGrain(frameWidth) + 2 * margin, height = ToGrain(frameHeight) + 2 * margin;
-    const auto frame = [&](int i) { return picture.Part(i % columns * frameWidth, i / columns * frameHeight, frameWidth, frameHeight); };
-    if (std::max(frameWidth, frameHeight) > largestPart) {
-        for (int i = 0; i < count; ++i) sheet->large.push_back(frame(i));
-        return sheet;
-    }
-    std::vector<int> shown;
-    const auto isClear = [](const Picture& p) {
-        for (std::size_t i = 3; i < p.bytes.size(); i += 4) if (p.bytes[i]) return false;
-        return true;
-    };
-    for (int i = 0; i < count; ++i) if (!isClear(frame(i))) shown.push_back(i);
-    const int most = pageSide / width;
-    for (auto first = shown.begin(); first != shown.end();) {
-        const auto end = first + std::min<std::ptrdiff_t>(most, shown.end() - first);
-        Sheet::Strip strip{Block(width * int(end - first), height), {first, end}};
-        for (int place = 0; first != end; ++first, place += width) strip.block.Paste(Block(frame(*first)), place);
-        sheet->strips.push_back(std::move(strip));
+    const int columns = std::max(picture.width / frameWidth, 1);
+    const bool isLarge = std::max(frameWidth, frameHeight) > largestPart;
+    const std::size_t most = std::size_t(std::max(pageSide / (ToGrain(frameWidth) + 2 * margin), 1));
+    std::vector<int> frames;
+    std::vector<Cell> corners;
+    for (int i = 0; i < count; ++i) {
+        const Cell corner{i % columns * frameWidth, i / columns * frameHeight};
+        const bool isInside = corner.x + frameWidth <= picture.width && corner.y + frameHeight <= picture.height;
+        if (isLarge) sheet->large.push_back(picture.Part(corner.x, corner.y, frameWidth, frameHeight));
+        else if (isInside && ShowsAnything(picture, corner, frameWidth, frameHeight)) {
+            frames.push_back(i);
+            corners.push_back(corner);
+        }
+        if (frames.empty() || (frames.size() < most && i < count - 1)) continue;
+        sheet->strips.push_back({Block(picture, frameWidth, frameHeight, corners), std::exchange(frames, {})});
+        corners.clear();
     }
     return sheet;
 }
@@ -333,7 +331,8 @@ std::vector<Atlas::Region> Atlas::Add(const Sheet& sheet) {
         const Place strip = store_->Put(block);
         int x = strip.x + margin, taken = strip.taken;          // the first gives the whole strip back
         for (const int frame : frames) {
-            store_->places[regions[std::size_t(frame)].number] = {sheet.frameWidth, sheet.frameHeight, strip.page, x, strip.y + margin, std::exchange(taken, 0)};
+            Place& place = store_->places[regions[std::size_t(frame)].number];
+            place = {sheet.frameWidth, sheet.frameHeight, strip.page, x, strip.y + margin, std::exchange(taken, 0)};
             x += strip.width / int(frames.size());
         }
     }

@@ -20,7 +20,8 @@ static float LengthOfOgg(const std::filesystem::path& file) {
     constexpr std::size_t largestPage = 65307, firstPage = 58, soundSoFar = 6, streamNumber = 14, rate = 40;
     std::ifstream stream(file, std::ios::binary);
     std::string head(firstPage, '\0'), end(largestPage, '\0');
-    if (!stream.read(head.data(), std::streamsize(head.size())) || !head.starts_with("OggS") || head.compare(28, 7, "\1vorbis") != 0) return 0;
+    if (!stream.read(head.data(), std::streamsize(head.size()))) return 0;
+    if (!head.starts_with("OggS") || head.compare(28, 7, "\1vorbis") != 0) return 0;
     stream.seekg(0, std::ios::end);
     stream.seekg(std::max<std::streamoff>(stream.tellg() - std::streamoff(end.size()), 0));
     stream.read(end.data(), std::streamsize(end.size()));
@@ -43,7 +44,8 @@ static Ref<Record> ReadClip(const std::string& path) {
             SNDFILE* sound = Open(*file, info);
             if (!sound || info.samplerate <= 0) { Content::Complain("sounds/" + path, sf_strerror(sound)); return {}; }
             sf_close(sound);
-            length = info.frames < SF_COUNT_MAX ? float(double(info.frames) / info.samplerate) : 0;         // unknown where the file was cut short
+            const bool isKnown = info.frames < SF_COUNT_MAX;            // not of a file that was cut short
+            length = isKnown ? float(double(info.frames) / info.samplerate) : 0;
         }
         Ref<Clip> clip = New<Clip>();
         clip->path = path;

@@ -90,7 +90,7 @@ Ref<Record> describing::LoadAsset(const ClassInfo& info, std::string_view path) 
     const auto known = assets.find(path);
     if (known != assets.end()) return known->second;
     const AssetKind& kind = KindOf(info);
-    assets.emplace(path, nullptr);                  // noted before it is read: within itself it finds nothing, instead of beginning for ever
+    assets.emplace(path, nullptr);                  // noted before it is read: within itself it finds nothing, or it would never end
     Ref<Record> asset;
     if (kind.find) asset = kind.find(std::string(path));
     else if (const auto file = Content::FileOf(kind.folder, path, kind.extension)) asset = kind.read(std::string(path), *file);

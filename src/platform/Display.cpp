@@ -71,7 +71,8 @@ Display::Effort Display::LastEffort() {
 void Display::DrawFrame() {
     if (!shown || (shown->window.IsHidden() && wanted.empty())) return;
     FitScreen();
-    if (std::exchange(shown->refreshesPerFrame, *Device::refreshesPerFrame) != *Device::refreshesPerFrame) shown->window.WaitForDisplay(*Device::refreshesPerFrame);
+    const int refreshes = *Device::refreshesPerFrame;
+    if (std::exchange(shown->refreshesPerFrame, refreshes) != refreshes) shown->window.WaitForDisplay(refreshes);
     shown->painter.Draw(shown->builder.Build());
     for (const std::filesystem::path& file : std::exchange(wanted, {})) {
         const std::vector<std::uint8_t> png = shown->painter.Capture().ToPng();

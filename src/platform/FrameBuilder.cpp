@@ -41,8 +41,8 @@ Atlas::Region FrameBuilder::RegionOf(GlyphKey glyph) {
     if (!isNew) return letter.region;
     const GlyphPicture drawn = DrawGlyph(glyph);
     letter.offset = {float(drawn.left), float(drawn.top)};
-    if (drawn.width > 0) letter.region = painter_.Pictures().Add(Picture::Shape(drawn.width, drawn.height, drawn.coverage.data(), drawn.width));
-    return letter.region;
+    if (drawn.width == 0) return letter.region;
+    return letter.region = painter_.Pictures().Add(Picture::Shape(drawn.width, drawn.height, drawn.coverage.data(), drawn.width));
 }
 
 // Does the work for each number below `count`, on as many processors as there are.

@@ -55,7 +55,8 @@ const Loaded* Load(std::string_view table, const std::string& code) {
             text << std::ifstream(*file, std::ios::binary).rdbuf();
             known->second.emplace().entries = Locales::ReadTable(text.str(), "text/" + path + ".csv");
             for (auto& [key, value] : known->second->entries)
-                if (!known->second->byKey.emplace(key, value).second) Content::Complain("text/" + path + ".csv", "the key " + key + " is there twice: the first counts");
+                if (!known->second->byKey.emplace(key, value).second)
+                    Content::Complain("text/" + path + ".csv", "the key " + key + " is there twice: the first counts");
         }
         else if (code == it.all[0].code) Content::Complain("text/" + path + ".csv", "this table of texts is missing");
     }
@@ -129,7 +130,8 @@ Locales::Table Locales::ReadTable(std::string_view csv, const std::string& name)
         }
         if (quoted) Content::Complain(name + ", line " + std::to_string(firstLine), "a quote is never closed");
         // The quote that should have begun a later text closed this one.
-        if (goesOn) Content::Complain(name + ", line " + std::to_string(firstLine), "a text goes on after its closing quote: is another one missing?");
+        if (goesOn)
+            Content::Complain(name + ", line " + std::to_string(firstLine), "a text goes on after its closing quote: is one missing?");
         const bool isHead = firstLine == 1 && cells[0] == "key";
         const bool isEmpty = cells.size() == 1 && cells[0].empty();
         if (isHead || isEmpty) continue;

@@ -151,7 +151,8 @@ void Mixer::Fill(float* out, int count) {
             const std::size_t length = v.stream ? v.stream->Ready() : v.samples ? v.samples->Count() : 0;
             if (length == 0) continue;
             const std::vector<float>& values = v.stream ? v.stream->Values() : v.samples->values;
-            const std::size_t channels = std::size_t(v.stream ? v.stream->Channels() : v.samples->channels), lastPlace = v.stream ? SoundStream::lastPlace : ~std::size_t(0);
+            const std::size_t channels = std::size_t(v.stream ? v.stream->Channels() : v.samples->channels);
+            const std::size_t lastPlace = v.stream ? SoundStream::lastPlace : ~std::size_t(0);
             const double step = double(v.stream ? v.stream->Rate() : v.samples->rate) / rate;
             const bool beginsAgain = v.loops && !v.stream;          // a stream does so by itself
             const float goal = v.factor * source->volume;
@@ -165,7 +166,9 @@ void Mixer::Fill(float* out, int count) {
                 }
                 const std::size_t a = std::size_t(v.at), b = a + 1 < length ? a + 1 : beginsAgain ? 0 : a;
                 const float part = float(v.at - double(a));
-                const auto sample = [&](std::size_t channel) { return gain * (values[(a & lastPlace) * channels + channel] * (1 - part) + values[(b & lastPlace) * channels + channel] * part); };
+                const float* const here = &values[(a & lastPlace) * channels];
+                const float* const next = &values[(b & lastPlace) * channels];
+                const auto sample = [&](std::size_t channel) { return gain * (here[channel] * (1 - part) + next[channel] * part); };
                 const float l = sample(0) * left, r = sample(channels == 1 ? 0 : 1) * right;
                 out[i * 2] += l;
                 out[i * 2 + 1] += r;

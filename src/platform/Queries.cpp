@@ -246,8 +246,10 @@ bool Queries::IsOpen(const Box& area, Layers layers) const {
         for (int x = buckets.left; x <= buckets.right; ++x) {
             const State::Bucket& bucket = state_->At(x, y);
             if (!(bucket.layers & layers.bits)) continue;
-            for (const State::Entry& e : bucket.entries)
-                if (const Collider& c = state_->colliders[e.collider]; c.IsOn(layers) && c.shape.HasArea() && c.shape.Bounds().Touches(near)) return false;
+            for (const State::Entry& e : bucket.entries) {
+                const Collider& c = state_->colliders[e.collider];
+                if (c.IsOn(layers) && c.shape.HasArea() && c.shape.Bounds().Touches(near)) return false;
+            }
         }
     return true;
 }

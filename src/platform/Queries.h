@@ -50,7 +50,7 @@ public:
     std::vector<Hit> All(Vec2 point, Layers layers) const { return All(point, point, layers); }
     bool IsBlocked(Vec2 from, Vec2 to, Layers layers) const;                    // whether there is a hit, sooner than First can tell
     std::vector<void*> Touching(const Shape& area, Layers layers) const;        // the owners, by depth and age
-    bool IsOpen(const Box& area, Layers layers) const;                          // true only if nothing comes near it: no line within is blocked
+    bool IsOpen(const Box& area, Layers layers) const;                          // true only if nothing at all comes near it
 
 private:
     struct State;

@@ -32,7 +32,8 @@ void SoundStream::Read(const std::stop_token& stop, double from, bool loops) {
             continue;
         }
         const std::size_t place = done & lastPlace, wanted = piece - place % piece;
-        const auto read = std::size_t(std::max<sf_count_t>(sf_readf_float(sound.get(), &values_[place * std::size_t(channels_)], sf_count_t(wanted)), 0));
+        float* const to = &values_[place * std::size_t(channels_)];
+        const auto read = std::size_t(std::max<sf_count_t>(sf_readf_float(sound.get(), to, sf_count_t(wanted)), 0));
         done += read;
         ready_.store(done, std::memory_order_release);
         // At the end it begins again, but for a file without any sound.

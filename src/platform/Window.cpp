@@ -109,7 +109,8 @@ float Window::DotsPerInch() const {
 
 float Window::RefreshRate() const {
     SDL_DisplayMode mode{};
-    return SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_), &mode) == 0 && mode.refresh_rate > 0 ? float(mode.refresh_rate) : 60;
+    const bool isKnown = SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_), &mode) == 0 && mode.refresh_rate > 0;
+    return isKnown ? float(mode.refresh_rate) : 60;
 }
 
 bool Window::IsHidden() const { return !isUnseen_ && (SDL_GetWindowFlags(window_) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) != 0; }

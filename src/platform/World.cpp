@@ -391,7 +391,8 @@ static std::int64_t (*millisecondSource)() = nullptr;
 std::int64_t Time::Milliseconds() {
     if (millisecondSource) return millisecondSource();
     timespec now{};
-    clock_gettime(CLOCK_REALTIME_COARSE, &now);     // it goes on every few milliseconds only, and takes no time: searches look at it for each tile
+    // Goes on every few milliseconds only, and costs nothing: searches for a way look at it with each tile.
+    clock_gettime(CLOCK_REALTIME_COARSE, &now);
     return std::int64_t(now.tv_sec) * 1000 + now.tv_nsec / 1000000;
 }
 

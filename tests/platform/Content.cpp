@@ -206,7 +206,8 @@ TEST_F(ContentTest, TextsComeFromTheSelectedLanguage) {
     EXPECT_EQ(Locales::Entry("UI_Rest", "Greeting"), std::nullopt);
     EXPECT_EQ(Locales::Entry("Torn", "C"), "c");
     const std::vector<std::string> torn{"text/en/UI_Rest.csv: this table of texts is missing",
-        "text/en/Torn.csv, line 2: a text goes on after its closing quote: is another one missing?", "text/en/Torn.csv: the key C is there twice: the first counts"};
+        "text/en/Torn.csv, line 2: a text goes on after its closing quote: is one missing?",
+        "text/en/Torn.csv: the key C is there twice: the first counts"};
     EXPECT_EQ(Content::Complaints(), torn);
     std::string heard;
     const int listener = Locales::OnSelected([&](const Locales::Locale& l) { heard += l.code; });

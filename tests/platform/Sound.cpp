@@ -74,7 +74,8 @@ TEST(Clips, LongOnesAreHeardPieceByPiece) {
     for (int waits = 0; heard < 100000 && waits < 5000; ++waits) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         for (const std::size_t ready = stream.Ready(); heard < ready; ++heard)
-            wrong += std::abs(stream.Values()[(heard & SoundStream::lastPlace) * 2] - whole->values[(last + heard) % whole->Count() * 2]) > 1e-3f;
+            wrong += std::abs(stream.Values()[(heard & SoundStream::lastPlace) * 2] -
+                              whole->values[(last + heard) % whole->Count() * 2]) > 1e-3f;
         stream.LetGo(heard);
     }
     EXPECT_GE(heard, 100000u);
