@@ -3,7 +3,7 @@ import numpy as np
 from files import save, save_sheet
 from palette import tone
 from people import DOWN, DOWN_RIGHT, FOOT, RIGHT, SIZE, UP, UP_RIGHT, grey
-from solid import ball, colours, cone, limb, look, turn
+from solid import ball, block, colours, cone, limb, look, turn
 from texture import stamp
 
 EMPTY = np.zeros((SIZE, SIZE, 4), np.uint8)
@@ -238,6 +238,77 @@ def beetle(action, part, shell="teal"):
     return moved(bodies, eyes, np.eye(3), (0, forward, 0))
 
 
+def glove(action, part, leather="red"):
+    """It runs on its fingertips."""
+    legs, rise, fist, lean = 0.0, 0.0, 0.0, 0.0
+    if action == "walk":
+        legs, rise = 1.0, 0.6 * abs(wave(part, 2))
+    if action == "idle":                                                    # beckons
+        lean, rise = 26 * np.sin(np.pi * part), 0.6 * wave(part, 3)
+    if action == "attack":
+        rise, fist, lean = 6 * np.sin(np.pi * part), float(0.3 < part < 0.8), 20 * np.sin(np.pi * part)
+    if action == "hurt":
+        lean = -24 * np.sin(np.pi * part)
+    flat = action in ("sleep", "dead")
+    high = (2.2 if flat else 7.4) + rise + (0.3 * wave(part) if action in ("stand", "ready") else 0)
+    palm = np.array([0, 2.0 * np.sin(np.radians(lean)), high])
+    bodies = [ball(palm, (4.4, 5.0, 2.6), leather, rotation=turn(x=lean), group="palm"), cone(palm + (0, -3.4, 0.8), palm + (0, -7.4, 2.6 if not flat else 0.4), 3.2, 4.2, leather, group="cuff", bias=0.05),
+              cone(palm + (0, -7.0, 2.4 if not flat else 0.4), palm + (0, -8.2, 2.9 if not flat else 0.4), 4.4, 4.4, "linen", group="lace", bias=0.1)]
+    for k, (x, y) in enumerate(((-4.6, 4.4), (-1.7, 6.6), (1.7, 6.8), (4.6, 4.6), (6.2, -0.6))):
+        step = legs * wave(part, 1, k * 0.27)
+        tip = np.array([x * 1.2, y + 1.8 * step, 0.5 + max(0, legs * wave(part, 1, 0.25 + k * 0.27))])
+        if fist:
+            tip = palm + (x * 0.5, 3.6, -2.4)
+        knuckle = (palm + tip) / 2 + (x * 0.15, y * 0.12, 0.6 if flat else 2.4)
+        bodies += limb(palm + (x * 0.5, y * 0.4, 0), knuckle, 1.4, 1.2, leather, group="f%d" % k, bias=0.03) + limb(knuckle, tip, 1.2, 0.9, leather, group="f%d" % k, bias=0.03)
+    return bodies, []
+
+
+def eye(action, part, skin="wine"):
+    """A great eye that floats, with a crown of small ones."""
+    height, lean, shut = 13 + 1.2 * wave(part), 0.0, 0.0
+    if action == "attack":
+        height, lean = 13 + 2 * np.sin(np.pi * part), 5 * np.sin(np.pi * part)
+    if action == "hurt":
+        lean, shut = -4 * np.sin(np.pi * part), 1.0
+    if action == "sleep":
+        height, shut = 8.6 + 0.3 * wave(part), 1.0
+    if action == "dead":
+        height, shut = max(6.6, 13 - 12 * part), float(part > 0.3)
+    at = np.array([0, lean, height])
+    bodies = [ball(at, (7.6, 7.4, 7.4), skin, group="body")]
+    if not shut:
+        bodies += [ball(at + (0, 3.0, 0), (5.4, 5.2, 5.2), "bone", group="white", bias=0.12), ball(at + (0, 6.2, 0), (2.9, 2.2, 2.9), "fire", group="iris", bias=0.1), ball(at + (0, 7.7, 0), (1.2, 0.9, 2.0), "black", group="pupil", bias=-0.2)]
+    for k in range(6):
+        a = np.radians(k * 60 + 8 * wave(part, 1, k / 6))
+        root, tip = at + (5 * np.cos(a), -1 + 3 * np.sin(a), 5.4), at + (8.6 * np.cos(a), -1 + 5 * np.sin(a), 9.6 - (4 if shut else 0))
+        bodies += limb(root, tip, 0.9, 0.7, skin, group="stalk%d" % k) + [ball(tip, 1.5, "bone" if not shut else skin, group="bud%d" % k, bias=0.1)]
+    eyes = [] if shut else [(at + (8.6 * np.cos(np.radians(k * 60)), 0.4 + 5 * np.sin(np.radians(k * 60)), 9.8), (0, 0.9, 0.2), "black", 0, 1) for k in range(6)]
+    return bodies, eyes
+
+
+def cube(action, part, ramp="teal"):
+    """A block of jelly with things in it that nobody has fetched."""
+    tall = 1 + 0.05 * wave(part)
+    lean = 0.0
+    if action == "walk":
+        tall, lean = 1 + 0.12 * wave(part), 4 * wave(part)
+    if action == "attack":
+        tall, lean = 1 + 0.3 * np.sin(np.pi * part), 16 * np.sin(np.pi * part)
+    if action == "hurt":
+        tall, lean = 1 - 0.2 * np.sin(np.pi * part), -10 * np.sin(np.pi * part)
+    if action == "dead":
+        tall = max(0.14, 1 - part)
+    if action == "sleep":
+        tall *= 0.8
+    wide, high = 15 * tall ** -0.35, 16 * tall
+    tilt = turn(x=-lean)
+    bodies = [block(np.array([0, 0, high / 2]), (wide, wide * 0.86, high), ramp, rotation=tilt, group="jelly", gloss=0.35, bias=-0.06)]
+    for k, (x, z, what) in enumerate(((-3.6, 0.3, "gold"), (2.8, 0.55, "red"), (-1.0, 0.72, "linen"), (4.2, 0.24, "copper"))):
+        bodies.append(ball(tilt @ np.array([x, wide * 0.41, high * z]), (1.8, 0.9, 1.6), what, group="in%d" % k, bias=-0.08))
+    return bodies, []
+
+
 def portrait(creature, heading=30, size=64, scale=5.2, at=(29, 33)):
     """The head of one that sits before us; a larger picture needs the eyes drawn."""
     bodies, eyes = creature("sit", 0.0)
@@ -293,6 +364,9 @@ CREATURES = {
     "giant_rat_1_atlas_1": (rat, {"fur": "ash"}), "squirrel_1_atlas_1": (rat, {"fur": "autumn"}), "rabbit_1_atlas_1": (rat, {"fur": "linen"}),
     "slime_drop_1_atlas_1": (slime, {"ramp": "lake"}), "slime_mother_1_atlas_1": (slime, {"ramp": "wine"}),
     "giant_bat_1_atlas_1": (bat, {"aside": 0.5, "fur": "rat"}), "lamp_moth_1_atlas_1": (bat, {"aside": 0.5, "fur": "straw"}),
+    "grown_moth_1_atlas_1": (bat, {"aside": 0.5, "fur": "linen"}), "vascatar_1_atlas_1": (bat, {"aside": 0.5, "fur": "bone"}), "night_owl_1_atlas_1": (bat, {"aside": 0.5, "fur": "dirt"}),
+    "lost_glove_1_atlas_1": (glove, {}), "voracious_cube_1_atlas_1": (cube, {}), "beholder_lesser_1_atlas_1": (eye, {"aside": 0.6}),
+    "dumpling_1_atlas_1": (slime, {"ramp": "linen"}), "embergit_1_atlas_1": (slime, {"ramp": "fire"}), "snorer_1_atlas_1": (slime, {"ramp": "blue"}), "glare_1_atlas_1": (eye, {"aside": 0.6, "skin": "straw"}),
     "tunnel_spider_1_atlas_1": (beetle, {"shell": "fur"}), "crypt_spider_1_atlas_1": (beetle, {"shell": "bone"}), "bean_beetle_1_atlas_1": (beetle, {"shell": "leaf"}),
 }
 

@@ -25,6 +25,11 @@ PEOPLE = {
     "Duvivizir_atlas_1": Look(skin="skin", hair="black", style="hood", shirt="wine", sleeves="black", trousers="black", boots="black", belt="red", cloak="black", width=0.92),
     "Zudero_atlas_1": Look(skin="tan", hair="autumn", style="tail", shirt="copper", sleeves="linen", trousers="wine", boots="wood", belt="gold", scarf="red", width=0.96),
     "Divaza_atlas_1": Look(skin="stonely", hair="linen", style="bun", shirt="linen", skirt="linen", trousers="linen", boots="gold", belt="gold", scarf="blue", width=0.9),
+    # Those who wait under the moons, and the one who never slept
+    "Renault_1_atlas_1": Look(skin="skin", hair="ash", style="long", beard="linen", shirt="ash", skirt="ash", trousers="ash", boots="wood", belt="linen", cloak="straw", width=0.94),
+    "filer_1_atlas_1": Look(skin="stonely", hair="steel", style="bald", shirt="black", sleeves="linen", trousers="black", boots="black", belt="gold", scarf="steel", width=0.8, height=1.04),
+    "aunt_suet_1_atlas_1": Look(skin="skin", hair="autumn", style="bun", shirt="red", skirt="red", trousers="red", boots="wood", belt="linen", apron="linen", width=1.3, height=0.9),
+    "sleeper_1_atlas_1": Look(skin="tan", hair="blue", style="hood", shirt="blue", skirt="blue", trousers="blue", boots="linen", belt=None, width=0.96),
     # The dead
     "skeleton_1_atlas_1": Look(skin="bone", hair="bone", style="bald", shirt="ash", sleeves="bone", trousers="bone", boots="bone", belt=None, gloves="bone", width=0.74),
     "zombie_1_atlas_1": Look(skin="green", hair="dirt", style="short", shirt="dirt", sleeves="green", trousers="ash", boots="dirt", belt=None, width=1.04),

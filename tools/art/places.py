@@ -1,0 +1,95 @@
+"""What stands in the far places: old lamps, lost property, a theatre, a kitchen under a moon."""
+import numpy as np
+from files import over
+from props import add_glow, flame, save_prop, shot
+from solid import ball, block, cone, limb, turn
+
+
+def old_lamp(tall=13):
+    """Cold, then eight burning frames: a small lamp on a post of stone."""
+    frames = []
+    for f in range(-1, 8):
+        top = tall + 3
+        bodies = [cone((0, 0, 0), (0, 0, tall), 4.4, 3.0, "rock", group="post"), ball((0, 0, 0.6), (6.4, 5.0, 1.8), "rock", group="foot"),
+                  block((0, 0, tall + 0.8), (9, 7, 1.6), "rock", group="plate", bias=0.08)]
+        bodies += [block((x, y, top + 3.4), (1.1, 1.1, 7.4), "copper", group="bar", bias=0.05) for x in (-3.4, 3.4) for y in (-2.6, 2.6)]
+        bodies += [cone((0, 0, top + 7), (0, 0, top + 10.4), 5.2, 0.8, "copper", group="roof", bias=0.08)]
+        if f < 0:
+            bodies.append(cone((0, 0, top), (0, 0, top + 2.0), 1.4, 0.8, "ash", group="wick", bias=-0.1))
+        picture = shot(bodies, 32, 64, foot=(16, 10), shadow=(9, 5))
+        if f >= 0:
+            lit = 10 + (top + 1) * 0.85
+            add_glow(picture, 16, 64 - lit - 2, 15, "fire", 76)
+            picture = over(picture, flame(32, 64, (16, int(lit)), f, size=0.5))
+        frames.append(picture)
+    return frames
+
+
+def shelf(kind):
+    """Three boards full of what somebody has left behind."""
+    rng = np.random.default_rng(40 + kind)
+    bodies = [block((0, -3, 17), (28, 2, 34), "wood", group="back", bias=-0.2)] + [block((x, 0, 17), (2, 8, 34), "wood", group="side", bias=0.04) for x in (-13.6, 13.6)]
+    for row, z in enumerate((1, 12, 23, 33.4)):
+        bodies.append(block((0, 0, z), (28, 8, 1.6), "wood", group="board", bias=0.08))
+        if row == 3:
+            continue
+        for k, x in enumerate(np.linspace(-9.5, 9.5, 4)):
+            ramp = ("red", "teal", "straw", "violet", "blue", "linen", "copper")[int(rng.integers(7))]
+            what, at = int(rng.integers(4)), np.array([x, 1.4, z + 1])
+            if what == 0:                                                   # a glove
+                bodies += [ball(at + (0, 0, 2.2), (1.9, 1.3, 2.2), ramp, group="g%d%d" % (row, k))] + [limb(at + (d, 0, 3.4), at + (d * 1.5, 0, 6.2), 0.6, 0.5, ramp, group="g%d%d" % (row, k))[0] for d in (-1.2, 0, 1.2)]
+            elif what == 1:                                                 # a hat
+                bodies += [cone(at, at + (0, 0, 0.9), 3.0, 3.0, ramp, group="h%d%d" % (row, k)), cone(at + (0, 0, 0.9), at + (0, 0, 4.2), 1.9, 1.6, ramp, group="h%d%d" % (row, k), bias=0.05)]
+            elif what == 2:                                                 # an umbrella, shut
+                bodies += limb(at, at + (0.8, 0, 8.4), 0.5, 0.5, "wood", group="u%d%d" % (row, k)) + [cone(at + (0, 0, 1.6), at + (0.6, 0, 7.4), 1.5, 0.6, ramp, group="u%d%d" % (row, k))]
+            else:                                                           # keys in a bowl
+                bodies += [cone(at, at + (0, 0, 2.2), 1.6, 2.8, "clay", group="b%d%d" % (row, k)), ball(at + (0, 0, 2.6), (2.2, 1.6, 1.2), "gold", group="k%d%d" % (row, k), gloss=0.4)]
+    return shot(bodies, 32, 64, foot=(16, 9), shadow=(14, 5))
+
+
+def seats():
+    """Two theatre seats, and the same with somebody's dust on them."""
+    frames = []
+    for ramp in ("red", "wine"):
+        bodies = []
+        for x in (-7.4, 7.4):
+            bodies += [block((x, 0, 5), (11.6, 9, 4), ramp, group="seat%d" % x, bias=0.06), block((x, -5, 10.5), (11.6, 2.6, 15), ramp, group="back%d" % x), ball((x, -5, 18), (5.8, 1.6, 2.2), ramp, group="back%d" % x, bias=0.05)]
+        bodies += [block((x, -0.6, 6), (2.2, 10, 9), "wood", group="arm", bias=0.08) for x in (-14, 0, 14)]
+        frames.append(shot(bodies, 32, 48, foot=(16, 9), shadow=(14, 5)))
+    return frames
+
+
+def stove():
+    """Eight frames: the fire behind its door flickers."""
+    frames = []
+    for f in range(8):
+        bodies = [block((0, 0, 10), (24, 14, 20), "clay", group="body", bias=-0.03), block((0, 0, 20.6), (26, 16, 1.8), "steel", group="plate", bias=0.08), block((0, 7.4, 8), (11, 0.8, 8), "black", group="door"),
+                  cone((8, -3, 21), (8, -3, 42), 2.4, 2.4, "steel", group="pipe"), cone((-4, 1, 21.4), (-4, 1, 28), 4.8, 5.6, "copper", group="pot", gloss=0.3), cone((-4, 1, 28), (-4, 1, 28.6), 5.0, 5.0, "straw", group="soup", bias=0.1)]
+        picture = shot(bodies, 32, 64, foot=(16, 9), shadow=(14, 6))
+        add_glow(picture, 16, 50, 13, "fire", 70 + int(18 * np.sin(f * np.pi / 4)))
+        frames.append(over(picture, flame(32, 64, (16, 10), f, size=0.42)))
+    return frames
+
+
+def wardrobe():
+    bodies = [block((0, 0, 17), (24, 10, 34), "wood", group="box"), block((0, 5.2, 17), (0.8, 0.8, 31), "black", group="gap"), block((0, 0, 35), (27, 12, 2), "wood", group="top", bias=0.1)]
+    bodies += [ball((x, 5.8, 17), 1.0, "gold", group="knob", bias=0.2) for x in (-2.6, 2.6)] + [block((x, 5.1, z), (8.4, 0.7, 12), "wood", group="panel%d%d" % (x, z), bias=0.12) for x in (-6, 6) for z in (9, 25)]
+    return shot(bodies, 32, 64, foot=(16, 9), shadow=(13, 6))
+
+
+def notch():
+    """A narrow way between two rocks, full of white."""
+    bodies = [ball((x, 0, 9), (6.4, 6, 15), "rock", group="rock%d" % x) for x in (-12, 12)] + [ball((x, 2, 3), (5, 5, 5), "rock", group="foot%d" % x) for x in (-13.5, 13.5)]
+    picture = shot(bodies, 48, 48, foot=(24, 9), shadow=(20, 6))
+    add_glow(picture, 24, 26, 18, "linen", 120)
+    return picture
+
+
+def make():
+    save_prop("Props/old_lamp", old_lamp(), 9)
+    save_prop("Props/lamp_post", old_lamp(20), 9)
+    save_prop("Props/shelf", [shelf(k) for k in range(3)], 3)
+    save_prop("Props/seats", seats(), 2)
+    save_prop("Props/stove", stove(), 8)
+    save_prop("Props/wardrobe", wardrobe())
+    save_prop("Outdoor/notch", notch())
