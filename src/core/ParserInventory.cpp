@@ -107,7 +107,8 @@ Handle<Object> Parser::ReturnItemInGroupInv(std::string_view itemName) {
 
 Handle<Object> Parser::ReturnSlotInGroupInv(std::string_view itemName) {
     const int slot = FirstSlot(Exactly(itemName));
-    return slot == nowhere ? Handle<Object>() : Tracker::ST->uiController->ItemInvSlot[slot];
+    const List<Handle<Object>>& slots = Tracker::ST->uiController->ItemInvSlot;
+    return slot < slots.Count() ? slots[slot] : Handle<Object>();               // others are on a later page
 }
 
 static int FirstSlotWithLine(const Match& matches) {

@@ -7,10 +7,12 @@
 #include "core/ParserRecords.h"
 #include "core/Parts.h"
 #include "core/ScreenHelpers.h"
+#include "core/Services.h"
 #include "core/Signs.h"
 #include "core/SkillBase.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
+#include "core/VariableBase.h"
 #include "exploration/Gifts.h"
 #include "exploration/PlayerController.h"
 #include "platform/Content.h"
@@ -120,6 +122,24 @@ void Gifts::Keep(Handle<Object> thing, const Ref<ItemBase>& item) {
     if (item->m_ItemType != ItemBase::ItemType::Recipe) return;
     Tracker::ST->gameVariables->AddRecipe(*item);
     shown.ReplaceItemWithBlank(thing, party.inventoryHolder, thing->SiblingIndex(), true);
+}
+
+void Gifts::TakeFrom(HeroBase& giver, Handle<Object> thing, int amount) {
+    const Ref<ItemBase> own = thing->Get<ItemHolder>()->itemBase;
+    amount = std::min(amount, std::max(own->numberInStack, 1));
+    const Handle<Object> copy = thing->Copy(Vec3());
+    copy->name = thing->name;
+    const Ref<ItemBase> item = copy->Get<ItemHolder>()->itemBase;
+    item->numberInStack = amount;
+    if (item->boolsOnTake)
+        for (const std::string& name : item->boolsOnTake) if (bool* flag = FieldOf<bool>(Progress(), name)) *flag = true;
+    Variables().checkForBooksAndNotes |= item->bookOrNote;
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.treasureSounds, int(item->m_MaterialType));
+    Keep(copy, item);
+    if ((own->numberInStack -= amount) > 0) return;
+    giver.myCarriedItems.Remove(own);
+    thing->DestroyNow();
 }
 
 static bool HandOver(const EntityStats& giver, const std::string& name) {

@@ -24,7 +24,6 @@
 #include "platform/Collider.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
-#include "platform/NotBuilt.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
@@ -43,8 +42,23 @@
 DESCRIBE(BookController, CloseBook, ManualRenameHero, PopulateTopics, FollowTopic, SetAkerButton, FlipPageForward, FlipPageBack,
          FlipChapterForward, FlipChapterBack, AddQuest, GiveQuestItem, GiveItemsToPlayer, InviteToParty);
 
-void BookController::TranscribeBook() { notBuilt("BookController::TranscribeBook"); }
-void BookController::TranscribeBookReverse() { notBuilt("BookController::TranscribeBookReverse"); }
+// ---- For writers, who lay out a chapter on the pages of a scene
+
+void BookController::TranscribeBook() {
+    if (!bookToTranscribe) return;
+    const List<std::string>& lines = bookToTranscribe->current->whatIHaveToSay;
+    lines.Clear();
+    for (const Handle<TextGraphic>& page : bookSetupPages) {
+        if (page->text.empty()) return;
+        lines.Add(page->text);
+    }
+}
+
+void BookController::TranscribeBookReverse() {
+    if (!bookToTranscribe) return;
+    const List<std::string>& lines = bookToTranscribe->current->whatIHaveToSay;
+    for (int i = 0; i < bookSetupPages.Count(); ++i) bookSetupPages[i]->text = i < lines.Count() ? lines[i] : "";
+}
 
 DialogueNode& BookController::Answer() const { return *currentDialogue->current; }
 

@@ -53,6 +53,8 @@ class BookController : public Component {
     void ResetPosition();                           // back to how the speaker greets whoever asks
     void DialogueButtonSetup(bool changeTarget);    // keys and pads reach its buttons
     void ManualRenameHero();
+    FIELD(Ref<DialogueGraph>, bookToTranscribe);    // what its writers work on
+    FIELD(List<Handle<TextGraphic>>, bookSetupPages, newList);
     void TranscribeBook();                          // for writers: the editor's pages into the book
     void TranscribeBookReverse();                   // and back
 

@@ -195,24 +195,7 @@ void BookController::StepIfGiftIsGone() {
 }
 
 void BookController::GiveItemsToPlayer() {
-    SoundController& sounds = *Tracker::ST->soundController;
-    for (const Gift& gift : std::exchange(gifts_, {})) {
-        if (!gift.thing) continue;
-        const Ref<ItemBase> own = gift.thing->Get<ItemHolder>()->itemBase;
-        const int amount = std::min(gift.amount, std::max(own->numberInStack, 1));
-        const Handle<Object> copy = gift.thing->Copy(Vec3());
-        copy->name = gift.thing->name;
-        const Ref<ItemBase> item = copy->Get<ItemHolder>()->itemBase;
-        item->numberInStack = amount;
-        if (item->boolsOnTake)
-            for (const std::string& name : item->boolsOnTake) if (bool* flag = FieldOf<bool>(Progress(), name)) *flag = true;
-        Variables().checkForBooksAndNotes |= item->bookOrNote;
-        sounds.Play(sounds.treasureSounds, int(item->m_MaterialType));
-        Gifts::Keep(copy, item);
-        if ((own->numberInStack -= amount) > 0) continue;
-        thisSpeakerHeroBase->myCarriedItems.Remove(own);
-        gift.thing->DestroyNow();
-    }
+    for (const Gift& gift : std::exchange(gifts_, {})) if (gift.thing) Gifts::TakeFrom(*thisSpeakerHeroBase, gift.thing, gift.amount);
     takeItemButton->SetActive(false);
     StepIfGiftIsGone();
     CheckPageFlip();

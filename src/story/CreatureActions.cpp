@@ -13,6 +13,8 @@
 #include "presentation/FakeRimLighting.h"
 #include "rules/EntityStats.h"
 #include "story/ActionFamily.h"
+#include "story/QuestBase.h"
+#include "story/QuestListener.h"
 #include "world/ContainerDataHandler.h"
 #include "world/DailyBehaviorController.h"
 #include "world/EntityController.h"
@@ -192,6 +194,24 @@ class CreatureTriggers : public TriggerActions {
         const Handle<Object> whom = Whom();
         if (Trigger().genericBool ? !whom || !whom->IsActive() : bool(whom)) Trigger().SetOthers(true);
     }
+    // How many of those who are called so stand in its area. Herders ask; inputInt are enough.
+    void CheckForEntities() {
+        const Handle<BoxCollider> area = Trigger().colliderBounds;
+        int count = 0;
+        for (const std::string& name : Trigger().listOfStrings)
+            for (const Handle<EntityController>& one : Scene().nearbyEntityController.Copy()) {
+                if (!one || !Contains(one->object.name, name)) continue;
+                count += area && area->Bounds().Contains(Vec2(one->object.Position()));
+                for (const Handle<QuestListener>& watcher : Variables().questListeners.Copy()) {
+                    if (!watcher || watcher->thisPhase->solveMethod != "Gather") continue;
+                    for (const std::string& target : watcher->thisPhase->entitiesToTarget) {
+                        if (!Contains(target, name)) continue;
+                        watcher->thisPhase->remainingNumber = std::max(watcher->thisPhase->numberNeeded - count, 0);
+                        if (count >= Trigger().inputInt) watcher->TestOnCommand(*Leader().object.Get<EntityController>());
+                    }
+                }
+            }
+    }
     void CheckForEntityLocation() {
         const Handle<Object> whom = Whom();
         if (whom && SamePlace(whom->Position(), Trigger().locationPos)) Trigger().SetOthers(true);
@@ -231,7 +251,7 @@ private:
 };
 DESCRIBE(CreatureTriggers, MoveEntityToLocation, TeleportEntity, TeleportEntityAndDisableBehaviors, TeleportCharacters, ActivateAndPlace,
          MoveTriggerToPlayer, EntityFaceEntity, ToggleMoves, IdleEntities, WorkEntities, DisableEntityIdleWork, ToggleDailyBehaviors,
-         PutEntityToSleep, PetrifyEntity, CheckForEntity, CheckForEntity2, CheckForEnemyPresence, CheckForEntityLocation,
+         PutEntityToSleep, PetrifyEntity, CheckForEntity, CheckForEntity2, CheckForEnemyPresence, CheckForEntities, CheckForEntityLocation,
          RemoveEntitiesFromScene, SetMaxSpawnables);
 
 // ---- Invokers

@@ -65,5 +65,8 @@ class Invoker : public Component {
     void Blank() { activated = true; }
 
     // ---- Invoker.cpp
+    // A light on things of the inventory
     Routine InitializeItemSignal(Ref<class ItemBase> itemBase, Handle<Object> slotObject);      // first the codex glows, then the new book
+    Routine InitializeSingleItemSignal(Ref<class ItemBase> itemBase, Handle<Object> slotObject);                    // it is known now
+    Routine InitializeSingleItemSignal2(Ref<class ItemBase> itemBase, Handle<Object> slotObject, Color newColor);   // it went wrong
 };

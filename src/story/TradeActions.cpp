@@ -1,4 +1,5 @@
 #include "core/GameVariables.h"
+#include "core/HeroBase.h"
 #include "core/ParserInventory.h"
 #include "core/ParserRecords.h"
 #include "core/Services.h"
@@ -6,15 +7,22 @@
 #include "core/VariableBase.h"
 #include "economy/ShopBase.h"
 #include "economy/ShopController.h"
+#include "exploration/Gifts.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/AchievementBase.h"
 #include "lifecycle/Database.h"
 #include "lifecycle/StatTracker.h"
+#include "input/UIJoystickController.h"
 #include "platform/Files.h"
 #include "platform/Preferences.h"
+#include "presentation/SoundController.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "story/ActionFamily.h"
+#include "story/AlertController.h"
 #include "story/ScrollController.h"
+#include "text/LocalizationHelper.h"
 #include "ui/ScreenFade.h"
 #include "ui/UIController.h"
 #include "world/ContainerDataHandler.h"
@@ -89,6 +97,20 @@ class TradeInvokers : public InvokerActions {
         });
         if (isFound) Done();
     }
+    void GiveItem() {                                       // the second of listOfThings, from whom this time's entry names
+        Log::Line("Giving item/s to Player");
+        const Handle<Object> giver = Named();
+        const EntityStats* stats = giver ? giver->Get<EntityStats>().OrNull() : nullptr;
+        const Handle<Object> thing = stats && stats->myCarriedHolder ? stats->myCarriedHolder->Child(Text(1)) : nullptr;
+        if (!thing) return;
+        const std::string name = LocalizationHelper::GetItemInfo(thing->Get<ItemHolder>()->itemBase->identifiedName, "ItemInfo_Main");
+        Gifts::TakeFrom(*stats->heroBase, thing, 1);
+        const std::string news = LocalizationHelper::GetLocalizedStringOrFallback("Quests_Main", "New_Item_Recieved", "New Item Recieved");
+        Shown().alertController->OpenAlert(news, 0, false, name, true, true, false, {}, true);
+        SoundController& sounds = *Tracker::ST->soundController;
+        sounds.Play(sounds.menuSounds, 19);
+        if (const Handle<UIJoystickController> pad = Tracker::ST->uiJoystickController) pad->ShakeGamePad(0.1f, 0.5f, 0.5f);
+    }
     void DestroyHeldObject() {                              // what was given to whom it belongs
         const Handle<ItemHolder> hand = Action().object.GetInParents<EntityController>()->givenItemHolder;
         if (hand && hand->object.ChildCount() > 0) hand->object.Child(0)->Destroy();
@@ -156,5 +178,5 @@ private:
         for (const Handle<Object>& button : Shown().upperLeftButtons) Show(button, false);
     }
 };
-DESCRIBE(TradeInvokers, AddItemToShop, AddItemsToShop, RemoveItemsFromDNG, DestroyHeldObject, SaveGame, CompleteChapter,
+DESCRIBE(TradeInvokers, AddItemToShop, AddItemsToShop, RemoveItemsFromDNG, GiveItem, DestroyHeldObject, SaveGame, CompleteChapter,
          PopEndingAchievement, ToggleSettings, ToggleCredits);

@@ -1,0 +1,113 @@
+#include "tests/story/Talks.h"
+#include "core/Services.h"
+#include "core/VariableBase.h"
+#include "platform/Files.h"
+#include "presentation/DayNightController.h"
+#include "world/EntityController.h"
+
+namespace {
+
+struct NineLamps : Talks {
+    void GoTo(const std::string& place, Vec2 where) {
+        Scene().loadNewArea->StartNewGame(place, {where, -1});
+        stage.Frames(90);
+    }
+    static bool Burns(int lamp) { return Progress().keyStones && Progress().keyStones.Count() > lamp && Progress().keyStones[lamp]; }
+    // One press beside it; then it takes its time.
+    void WalkUpTo(Vec2 lamp, int number) {
+        ClickOn(lamp);
+        for (int i = 0; i < 900 && !Burns(number); ++i) stage.Frames();
+        EXPECT_TRUE(Burns(number)) << "lamp " << number;
+    }
+};
+
+// Each lamp of the old road can be lit by whoever comes that far, and all nine open the way up the hill.
+TEST_F(NineLamps, OpenTheWayToTheWhiteHill) {
+    GoTo("underground_Zezivarod_Caverns_lvl1", {51, -12});
+    WalkUpTo({49, -12}, 0);
+    Look("lamp_caverns");
+    GoTo("underground_RenaultsShelter", {12, 17});
+    WalkUpTo({15, 17}, 2);
+    Look("lamp_jars");
+
+    GoTo("indoor_Tethrys_door1", {14, 14});
+    Look("tethrys");
+    TalkTo("filer_1-1");
+    for (const char* word : {"job", "ledger", "claim"}) AskAbout(word);
+    CloseBook();
+    WalkUpTo({17, 14}, 4);
+    GoTo("underground_Bleak_Halls_lvl1", {22, 28});
+    Look("bleak_halls");
+    Object::FindActive("beholder_lesser_1-1/a")->Destroy();
+    stage.Frames(2);
+    ClickOn({22, 25});
+    stage.Frames(90);
+    WalkUpTo({26, 27}, 5);
+    GoTo("outdoor_Gammon_door1", {9, 12});
+    Look("gammon");
+    TalkTo("aunt_suet_1-1");
+    for (const char* word : {"job", "supper"}) AskAbout(word);
+    CloseBook();
+    WalkUpTo({13, 13}, 6);
+    GoTo("underground_Miala_door1", {17, 12});
+    Look("miala");
+    TalkTo("sleeper_1-1");
+    AskAbout("fog");
+    EXPECT_TRUE(Burns(8));
+    CloseBook();
+    GoTo("underground_Miala_door1", {7, 8});
+    WalkUpTo({7, 6}, 7);
+
+    // The one under your own window wants to be lit at dusk.
+    Tracker::ST->dayNightController->currentTimeOfDay = 0.9f;
+    GoTo("outdoor_Zezivarod_Vale", {26, 3});
+    WalkUpTo({28, 4}, 1);
+    Look("lamp_window");
+    GoTo("outdoor_Zezivarod_Vale", {17, 22});
+    Look("hill_road");
+    EXPECT_FALSE(Object::FindActive("To the White Hill")) << "one lamp is missing";
+    Progress().keyStones[3] = true;
+    stage.Frames(2);
+    ClickOn({17, 25});
+    for (int i = 0; i < 900 && Scene().sceneName != "outdoor_White_Hill"; ++i) stage.Frames();
+    EXPECT_EQ(Scene().sceneName, "outdoor_White_Hill");
+    stage.Frames(60);
+    Look("white_hill");
+}
+
+// The moth must be gone. Whoever puts out the lamp is seen, and the chapter ends with a save of its own.
+TEST_F(NineLamps, TheLastOneIsPutOut) {
+    Quests::Give(Quests::Authored("Nine Lamps"), false, false);
+    GoTo("outdoor_White_Hill", {6, 5});
+    ClickOn({8, 5});
+    stage.Frames(120);
+    EXPECT_TRUE(Quests::Held("Nine Lamps")->phases[0]->completed);
+    GoTo("outdoor_White_Hill", {20, 23});
+    EXPECT_FALSE(Scroll().object.IsActive());
+    Object::FindActive("vascatar_1-1/a")->Destroy();
+    ClickOn({21, 22});
+    for (int i = 0; i < 400 && !Scroll().object.IsActive(); ++i) stage.Frames();
+    const auto readOn = [&](const char* answer) {
+        for (int i = 0; i < 200 && !Scroll().selectingOptions && Scroll().object.IsActive(); ++i) {
+            if (i % 8 == 0) InputEvents::Click({640, 300});
+            stage.Frames(4);
+        }
+        if (!answer) return;
+        ASSERT_TRUE(Scroll().selectingOptions) << answer;
+        Look("great_lamp_" + std::string(answer));
+        Press(*Scroll().tempButtonHolder->Child(answer));
+    };
+    readOn("1");
+    readOn("1");
+    readOn(nullptr);
+    EXPECT_FALSE(Scroll().object.IsActive());
+    EXPECT_FALSE(Scene().disableAllClicking);
+    EXPECT_TRUE(Progress().completedChapter1);
+    EXPECT_TRUE(Quests::Held("Nine Lamps")->completed);
+    stage.Frames(60);
+    Tracker::ST->database->FinishSaving();
+    EXPECT_TRUE(Files::Exists(Tracker::ST->database->NewSavePath(12)));
+    Look("after_the_end");
+}
+
+} // namespace

@@ -1,0 +1,44 @@
+#pragma once
+#include "tests/Play.h"
+#include "exploration/LoadNewArea.h"
+#include "platform/Label.h"
+#include "platform/Widgets.h"
+#include "story/AlertController.h"
+#include "story/BookController.h"
+#include "story/QuestBase.h"
+#include "story/Quests.h"
+#include "story/ScrollController.h"
+
+// A morning in the vale, among people who know something.
+struct Talks : Play {
+    Talks() { Scene().loadNewArea->StartNewGame("outdoor_Zezivarod_Vale", {{28, 9}, -1}); stage.Frames(90); }
+
+    static BookController& Book() { return *Shown().bookController; }
+    static ScrollController& Scroll() { return *Shown().scrollController; }
+    static const QuestPhaseBase& Step(int number) { return *Quests::Held("Seeking The Light")->phases[number]; }
+    static std::string Alert() { return IsOn(Shown().alertScroll) ? Shown().alertController->displayTitleText->text : ""; }
+
+    // One press; the leader walks there first.
+    void TalkTo(const char* person) {
+        for (int tries = 0; tries < 8 && !Book().object.IsActive(); ++tries) {
+            ClickOn(Object::FindActive(person)->Position());
+            for (int i = 0; i < 240 && !Book().object.IsActive(); ++i) stage.Frames();
+        }
+        ASSERT_TRUE(Book().object.IsActiveInScene()) << person;
+    }
+    void AskAbout(const char* word) {
+        const Handle<Object> button = Book().buttonHolder->Child(word);
+        ASSERT_TRUE(button) << word;
+        Press(*button);
+    }
+    void CloseAlert() {
+        const AlertController& alert = *Shown().alertController;
+        for (const Handle<Object>& button : List<Handle<Object>>{alert.continueButton, alert.continueButton2, alert.smallCloseButton->object, alert.largeCloseButton->object})
+            if (IsOn(Shown().alertScroll) && IsOn(button)) Press(*button);
+        EXPECT_FALSE(IsOn(Shown().alertScroll));
+    }
+    void CloseBook() { Press(*Book().object.Child("Close")); }
+    void WaitForSpeech() {
+        for (int i = 0; i < 600 && (Scroll().unfurling || !Scroll().animatingText); ++i) stage.Frames();
+    }
+};
