@@ -39,7 +39,7 @@
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(BookController, CloseBook, ManualRenameHero, PopulateTopics, FollowTopic, SetAkerButton, FlipPageForward, FlipPageBack,
+DESCRIBE(BookController, CloseBook, ManualRenameHero, PopulateTopics, FollowTopic, ReturnToTopTopic, SetAkerButton, FlipPageForward, FlipPageBack,
          FlipChapterForward, FlipChapterBack, AddQuest, GiveQuestItem, GiveItemsToPlayer, InviteToParty);
 
 // ---- For writers, who lay out a chapter on the pages of a scene
@@ -83,9 +83,11 @@ void BookController::OpenBook(Handle<Object> speaker, const Ref<DialogueGraph>& 
     currentDialogue->current = dialogue->startingNode;
     characterImage->sprite = speakerImage;
     bookPageNumber1 = 0;
+    subject_.clear();
     for (const Handle<Object>& part : {inviteButton, renameButton, dismissButton, tradeButton, acceptQuestButton, giveItemButton, takeItemButton}) Show(part, false);
     portraitFrame->SetActive(true);
     topicArea->SetActive(!isBook);
+    returnButton->SetActive(false);
     displayText2->object.SetActive(isBook);
     for (const Handle<TextGraphic>& text : {displayText, displayText2, displayTextAlt}) text->text.clear();
 

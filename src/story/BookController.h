@@ -74,12 +74,15 @@ class BookController : public Component {
     FIELD(std::string, currentWord);                // in English; "greet" is how talks begin
     FIELD(int, currentAskerNum);                    // the place in the party
     FIELD(bool, showQuests);
+    NEEDED(Handle<Object>, returnButton);           // from a part of a subject to all subjects, with the guide
+    NEEDED(Handle<TextGraphic>, returnToMasterTopic);
 
     void PopulateTopics(const std::string& whatToShow);     // "showConversation" or "showQuests"; empty: the same as before
     void FollowTopic(Handle<TextGraphic> topicToFollow);
     void SetAkerButton(int buttonNum);
     void CheckForAdditionalQuestWords();
     void DarkenSelected();
+    void ReturnToTopTopic();
 
     // ---- BookPages.cpp
     // Texts, and the turning of pages. A part of the talk is a chapter.
@@ -137,6 +140,9 @@ private:
     void RaiseTab();
     void ShowTabs();
     List<std::string> Offered() const;
+    List<std::string> Askable() const;
+    void OpenSubject();
+    std::vector<std::string> subject_;              // what the guide can tell about it; empty: all subjects
     Handle<Object> ButtonOf(const std::string& word) const;
 
     // ---- BookPages.cpp

@@ -43,6 +43,36 @@ List<std::string> BookController::Offered() const {
     return offered;
 }
 
+// The guide answers whatever it knows about, subject by subject. With everybody else, the party must have heard of a word.
+static bool IsGuide(const Object& speaker) { return speaker.name == "cat_3-2"; }
+
+List<std::string> BookController::Askable() const {
+    if (!IsGuide(*thisSpeaker)) return Tracker::ST->database->_knownTopicWords;
+    List<std::string> words(newList);
+    for (const std::string& word : subject_) words.Add(word);
+    if (subject_.empty())
+        for (const Ref<DialogueOption>& topic : currentDialogue->keywordsNode->options) if (!topic->subInfoWord) words.Add(topic->text);
+    return words;
+}
+
+void BookController::OpenSubject() {
+    const DialogueNode& answer = Answer();
+    if (!answer.subInfoWords.IsEmpty()) {
+        subject_.clear();
+        for (const std::string& word : answer.subInfoWords) subject_.push_back(word);
+        returnToMasterTopic->text = LocalizationHelper::GetKeyword(currentWord, "Keyword_Main");
+        PopulateTopics("showConversation");
+    }
+    returnButton->SetActive(!subject_.empty());
+}
+
+void BookController::ReturnToTopTopic() {
+    subject_.clear();
+    returnButton->SetActive(false);
+    PopulateTopics("showConversation");
+    DialogueButtonSetup(true);
+}
+
 // In the order in which the party has learned them. The second column begins after thirteen.
 void BookController::PopulateTopics(const std::string& whatToShow) {
     if (!whatToShow.empty()) showQuests = whatToShow == "showQuests";
@@ -53,7 +83,7 @@ void BookController::PopulateTopics(const std::string& whatToShow) {
     const Object& pattern = showQuests ? *topicButtonLong : *topicButtonShort;
     const Vec2 size = pattern.Get<Element>()->Size(), start = pattern.Get<Element>()->anchoredPosition;
     const List<std::string> offered = Offered(), shown(newList);
-    for (const std::string& known : Tracker::ST->database->_knownTopicWords) {
+    for (const std::string& known : Askable()) {
         std::string word;
         for (const std::string& other : offered) if (known == other || Topics::Variant(known, other) == other) word = other;
         if (word.empty() || shown.Contains(word)) continue;
@@ -146,6 +176,7 @@ void BookController::Ask(const std::string& word) {
     ShowTalkButtons();
     if (Answer().attachedInvokeNode) CheckForInvoke();
     CheckForBoolsCompleted();
+    if (IsGuide(*thisSpeaker)) OpenSubject();
     lastWordClicked = ButtonOf(currentWord);
     DialogueButtonSetup(false);
 }

@@ -8,10 +8,6 @@
 namespace {
 
 struct NineLamps : Talks {
-    void GoTo(const std::string& place, Vec2 where) {
-        Scene().loadNewArea->StartNewGame(place, {where, -1});
-        stage.Frames(90);
-    }
     static bool Burns(int lamp) { return Progress().keyStones && Progress().keyStones.Count() > lamp && Progress().keyStones[lamp]; }
     // One press beside it; then it takes its time.
     void WalkUpTo(Vec2 lamp, int number) {
@@ -23,47 +19,47 @@ struct NineLamps : Talks {
 
 // Each lamp of the old road can be lit by whoever comes that far, and all nine open the way up the hill.
 TEST_F(NineLamps, OpenTheWayToTheWhiteHill) {
-    GoTo("underground_Zezivarod_Caverns_lvl1", {51, -12});
+    GoTo({51, -12}, "underground_Zezivarod_Caverns_lvl1");
     WalkUpTo({49, -12}, 0);
     Look("lamp_caverns");
-    GoTo("underground_RenaultsShelter", {12, 17});
+    GoTo({12, 17}, "underground_RenaultsShelter");
     WalkUpTo({15, 17}, 2);
     Look("lamp_jars");
 
-    GoTo("indoor_Tethrys_door1", {14, 14});
+    GoTo({14, 14}, "indoor_Tethrys_door1");
     Look("tethrys");
     TalkTo("filer_1-1");
     for (const char* word : {"job", "ledger", "claim"}) AskAbout(word);
     CloseBook();
     WalkUpTo({17, 14}, 4);
-    GoTo("underground_Bleak_Halls_lvl1", {22, 28});
+    GoTo({22, 28}, "underground_Bleak_Halls_lvl1");
     Look("bleak_halls");
     Object::FindActive("beholder_lesser_1-1/a")->Destroy();
     stage.Frames(2);
     ClickOn({22, 25});
     stage.Frames(90);
     WalkUpTo({26, 27}, 5);
-    GoTo("outdoor_Gammon_door1", {9, 12});
+    GoTo({9, 12}, "outdoor_Gammon_door1");
     Look("gammon");
     TalkTo("aunt_suet_1-1");
     for (const char* word : {"job", "supper"}) AskAbout(word);
     CloseBook();
     WalkUpTo({13, 13}, 6);
-    GoTo("underground_Miala_door1", {17, 12});
+    GoTo({17, 12}, "underground_Miala_door1");
     Look("miala");
     TalkTo("sleeper_1-1");
     AskAbout("fog");
     EXPECT_TRUE(Burns(8));
     CloseBook();
-    GoTo("underground_Miala_door1", {7, 8});
+    GoTo({7, 8}, "underground_Miala_door1");
     WalkUpTo({7, 6}, 7);
 
     // The one under your own window wants to be lit at dusk.
     Tracker::ST->dayNightController->currentTimeOfDay = 0.9f;
-    GoTo("outdoor_Zezivarod_Vale", {26, 3});
+    GoTo({26, 3}, "outdoor_Zezivarod_Vale");
     WalkUpTo({28, 4}, 1);
     Look("lamp_window");
-    GoTo("outdoor_Zezivarod_Vale", {17, 22});
+    GoTo({17, 22}, "outdoor_Zezivarod_Vale");
     Look("hill_road");
     EXPECT_FALSE(Object::FindActive("To the White Hill")) << "one lamp is missing";
     Progress().keyStones[3] = true;
@@ -78,11 +74,11 @@ TEST_F(NineLamps, OpenTheWayToTheWhiteHill) {
 // The moth must be gone. Whoever puts out the lamp is seen, and the chapter ends with a save of its own.
 TEST_F(NineLamps, TheLastOneIsPutOut) {
     Quests::Give(Quests::Authored("Nine Lamps"), false, false);
-    GoTo("outdoor_White_Hill", {6, 5});
+    GoTo({6, 5}, "outdoor_White_Hill");
     ClickOn({8, 5});
     stage.Frames(120);
     EXPECT_TRUE(Quests::Held("Nine Lamps")->phases[0]->completed);
-    GoTo("outdoor_White_Hill", {20, 23});
+    GoTo({20, 23}, "outdoor_White_Hill");
     EXPECT_FALSE(Scroll().object.IsActive());
     Object::FindActive("vascatar_1-1/a")->Destroy();
     ClickOn({21, 22});

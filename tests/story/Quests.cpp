@@ -72,6 +72,23 @@ TEST_F(Talks, TheBedBehindTheJars) {
     CloseAlert();
 }
 
+// It knows everything, whether the party has heard of it or not, and teaches nobody else's words.
+TEST_F(Talks, TheCatExplainsTheRules) {
+    GoTo({21, 16});
+    TalkTo("cat_3-2");
+    const int known = Tracker::ST->database->_knownTopicWords.Count();
+    EXPECT_FALSE(Book().buttonHolder->Child("turns")) << "one subject at a time";
+    AskAbout("fighting");
+    Look("the_cat");
+    AskAbout("turns");
+    EXPECT_FALSE(Book().buttonHolder->Child("moons"));
+    Press(*Book().returnButton);
+    EXPECT_TRUE(Book().buttonHolder->Child("moons"));
+    EXPECT_FALSE(Book().returnButton->IsActive());
+    CloseBook();
+    EXPECT_EQ(Tracker::ST->database->_knownTopicWords.Count(), known);
+}
+
 TEST_F(Talks, BeetlesArePaidFor) {
     TalkTo("farmer_1-1");
     CloseAlert();

@@ -13,6 +13,10 @@
 struct Talks : Play {
     Talks() { Scene().loadNewArea->StartNewGame("outdoor_Zezivarod_Vale", {{28, 9}, -1}); stage.Frames(90); }
 
+    void GoTo(Vec2 where, const std::string& place = "outdoor_Zezivarod_Vale") {
+        Scene().loadNewArea->StartNewGame(place, {where, -1});
+        stage.Frames(90);
+    }
     static BookController& Book() { return *Shown().bookController; }
     static ScrollController& Scroll() { return *Shown().scrollController; }
     static const QuestPhaseBase& Step(int number) { return *Quests::Held("Seeking The Light")->phases[number]; }

@@ -136,6 +136,14 @@ def dog(action, part, fur="clay", light="linen"):
     return bodies, eyes
 
 
+def cat(action, part, fur="ash"):
+    bodies, eyes = dog(action, part, fur, "linen")
+    head = next(b for b in bodies if b.group == "head")
+    bodies = [b for b in bodies if not str(b.group).startswith("ear") and b.group != "tongue"]
+    bodies += [cone(head.centre + np.array([1.7 * s, -0.4, 1.6]), head.centre + np.array([2.5 * s, -0.6, 5.6]), 1.5, 0.2, fur, group="ear%d" % s, bias=0.05) for s in (1, -1)]
+    return bodies, eyes
+
+
 def slime(action, part, ramp="slime"):
     tall, wide, jump, lean, open_ = 1.0, 1.0, 0.0, 0.0, 0.0
     if action in ("stand", "ready", "sleep"):
@@ -356,6 +364,7 @@ def creature_sheet(creature, foot=FOOT, aside=1.0, works="idle", sits="stand", *
 
 CREATURES = {
     "Zezu_atlas_1": (dog, {"works": "dig", "sits": "sit"}),                  # he goes with the leader, and digs up treasure
+    "cat_3_atlas_2": (cat, {"sits": "sit"}),
     "cave_rat_1_atlas_1": (rat, {}),
     "slime_1_atlas_1": (slime, {}),
     "cave_bat_1_atlas_1": (bat, {"aside": 0.5}),
