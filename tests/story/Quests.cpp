@@ -72,6 +72,30 @@ TEST_F(Talks, TheBedBehindTheJars) {
     CloseAlert();
 }
 
+// Whoever waits on the road can be asked to come along, and goes where the party goes.
+TEST_F(Talks, CompanionsJoin) {
+    struct Case { const char* who; const char* place; Vec2 where; };
+    for (const Case& c : {Case{"Vevura", "outdoor_Zezivarod_Vale", {40, 17}}, Case{"Voduraze", "underground_Zezivarod_Caverns_lvl1", {12, -17}},
+                          Case{"Zudero", "underground_Bleak_Halls_lvl1", {25, 5}}}) {
+        SCOPED_TRACE(c.who);
+        GoTo(c.where, c.place);
+        const int before = Party().partyMembers.Count();
+        TalkTo(c.who);
+        ASSERT_TRUE(IsOn(Book().inviteButton));
+        Press(*Book().inviteButton);
+        stage.Frames(60);
+        EXPECT_EQ(Party().partyMembers.Count(), before + 1);
+        EXPECT_EQ(Party().partyMembers.Last()->name, c.who);
+        if (IsOn(Shown().inputScroll)) Press(*Shown().inputScroll->Child("OK"));
+        if (IsOn(Shown().alertScroll)) CloseAlert();
+        if (Book().object.IsActive()) CloseBook();
+        EXPECT_NE(Time::scale, 0);
+    }
+    GoTo({20, 14});
+    EXPECT_EQ(Party().partyMembers.Count(), 6);
+    Look("six");
+}
+
 // It knows everything, whether the party has heard of it or not, and teaches nobody else's words.
 TEST_F(Talks, TheCatExplainsTheRules) {
     GoTo({21, 16});
