@@ -12,6 +12,7 @@
 #include "presentation/CameraController.h"
 #include "input/BinaryChoiceController.h"
 #include "lifecycle/Database.h"
+#include "exploration/LoadNewArea.h"
 #include "platform/Random.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
@@ -407,5 +408,20 @@ TEST_F(Battle, IsLitByATorchInAHand) {
     EXPECT_EQ(Vec2(hero.weaponController->torchFlame->Position()), Vec2(hero.object.Position()));
     EXPECT_FALSE(hero.weaponController->TorchCheck()) << "it burns already";
 }
+
+// Whoever touches the party anywhere finds a place to fight.
+struct FarPlaces : Caverns, testing::WithParamInterface<std::pair<const char*, Vec2>> {};
+TEST_P(FarPlaces, HaveTheirArenas) {
+    const auto& [place, where] = GetParam();
+    Scene().loadNewArea->StartNewGame(place, {where, -1});
+    stage.Frames(60);
+    const std::string arena = Scene().combatName;
+    Meet({"lost_glove_1-1", "embergit_1-1"});
+    ASSERT_TRUE(Scene().inCombat);
+    EXPECT_EQ(World::SceneName(), arena);
+    EXPECT_TRUE(AwaitHero());
+}
+INSTANTIATE_TEST_SUITE_P(All, FarPlaces, testing::Values(
+    std::pair("indoor_Tethrys_door1", Vec2{16, 7}), std::pair("underground_Miala_door1", Vec2{14, 6}), std::pair("outdoor_White_Hill", Vec2{15, 5})));
 
 } // namespace
