@@ -79,8 +79,8 @@ Routine CreatureSummons::Bring(Call call) {
         arrivals.Add(arrival);
         if (!isSplit) continue;
         EntityStats& copy = *arrival->entityStats;
-        copy.hitPoints = own.hitPoints;
-        copy.totalHitPoints = own.totalHitPoints;
+        copy.hitPoints = std::min(own.hitPoints, copy.maxHP);                       // a brute splits into ordinary ones
+        copy.totalHitPoints = std::min(own.totalHitPoints, copy.totalMaxHP);
         copy.manaPoints = own.manaPoints;
         copy.totalManaPoints = own.totalManaPoints;
         arrival->turnsTaken = -1;
