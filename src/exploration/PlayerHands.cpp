@@ -131,8 +131,11 @@ void PlayerController::Press() {
     if (IsStickHidden()) fixedJoystick->AppearAt(Input::Pointer());
 }
 
+// Whoever chooses the target of a spell does not send the leader anywhere.
+static bool IsAiming() { return Tracker::ST->spellDetails->castingSpell; }
+
 void PlayerController::Hold(bool isOverInterface) {
-    if (startedOverUI || uiController->aMenuIsOpen || IsClickingOff() || doNotMove || clickDamper > 1 || isOverInterface || fixedJoystick->joyStickInUse || actionWalkLock) return;
+    if (startedOverUI || IsAiming() || uiController->aMenuIsOpen || IsClickingOff() || doNotMove || clickDamper > 1 || isOverInterface || fixedJoystick->joyStickInUse || actionWalkLock) return;
     GoToLocation(false);
     ForgetActions();
 }
@@ -148,7 +151,7 @@ void PlayerController::Release() {
         if (pressedOnLeft || pressDamper >= 1) return;
         fixedJoystick->Disappear();
     }
-    if (upClickDamper > 0 || moveToTalk || uiController->aMenuIsOpen || IsClickingOff() || doNotMove || uiController->IsPointerOverUIObject()) return;
+    if (upClickDamper > 0 || IsAiming() || moveToTalk || uiController->aMenuIsOpen || IsClickingOff() || doNotMove || uiController->IsPointerOverUIObject()) return;
     const Vec2 place = GF::SafeScreenToWorldPoint(*camController->thisCamera, Input::Pointer());
     if (!fixedJoystick->joyStickInUse && !actionWalkLock) {
         ForgetActions();

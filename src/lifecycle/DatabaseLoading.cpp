@@ -188,11 +188,13 @@ void Database::StopLeader() const {
 void Database::ClearSpellData() {
     SpellDetails& magic = *Tracker::ST->spellDetails;
     magic.StopAll();
+    if (std::min(magic.etherwalkTimer, magic.longstrideTimer) < 1) magic.EndEtherwalk();        // nobody comes back as a shade
     for (const Routine& spell : magic.environmentConditionSpells) spell.Stop();
     magic.environmentConditionSpells.Clear();
     for (const Handle<Object>& child : Tracker::ST->player->Children()) if (child->name == "LightSpell") child->Destroy();
     Tracker::ST->toggleLight->alternateLightStatus = false;
-    magic.etherwalkTimer = magic.longstrideTimer = 1;
+    magic.etherwalkTimer = magic.longstrideTimer = magic.lightTimer = magic.humidityTimer = 1;
+    magic.humidityRunning = magic.usingArcaneSight = false;
     magic.longstrideSpeed = magic.telekinesisRange = 0;
     for (const Handle<Object>& spell : magic.objectSpells) if (spell) spell->Destroy();
     magic.objectSpells.Clear();

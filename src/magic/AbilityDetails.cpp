@@ -1,23 +1,43 @@
 #include "magic/AbilityDetails.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
+#include "exploration/RandomEffectController.h"
 #include "lifecycle/SettingsController.h"
+#include "magic/Runes.h"
+#include "platform/Content.h"
 #include "platform/Graphic.h"
-#include "platform/NotBuilt.h"
 #include "platform/SpriteRenderer.h"
+#include "platform/Time.h"
 #include "presentation/CameraController.h"
+#include "presentation/FadeToNothing.h"
+#include "presentation/MoonCycleController.h"
 #include "presentation/SoundController.h"
 #include "story/ScrollController.h"
+#include "story/TriggerController.h"
 #include "ui/UIController.h"
+#include "world/ContainerDataHandler.h"
+#include "world/DirectionalSpawner.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
 #include "world/SceneController.h"
+#include <cmath>
 
-DESCRIBE(AbilityDetails, ChooseTalent, TalentReziri, TalentVarur);
+DESCRIBE(AbilityDetails, ChooseTalent, TalentReziri, TalentVarur, TalentDuvivizir, TalentOldDuvivizir, TalentVoduraze, TalentZudero, TalentRezuzov, TalentDivaza,
+         TalentZezu, TalentVeriviv, TalentVevura, TalentVevuraPhase2);
+
+static void Sound(int sound, float volume) {
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.spellSounds, sound, volume);
+}
+
+static float FromLeader(const Object& thing) { return Distance(Vec2(thing.Position()), Vec2(Leader().object.Position())); }
 
 static bool IsBusy() {
-    const SceneController& scene = **SceneController::sceneController;
-    const UIController& shown = *Tracker::ST->uiController;
+    const SceneController& scene = Scene();
+    const UIController& shown = Shown();
     const bool isSpeaking = shown.scrollController && shown.scrollController->object.IsActiveInScene();
     return scene.cutsceneWithCombat || isSpeaking || scene.dialogueOpen || scene.disableAllClicking || IsOn(shown.inputScroll) || shown.stashIsOpen;
 }
@@ -35,9 +55,8 @@ void AbilityDetails::ChooseTalent() {
 
 // Ore yields more for a while.
 void AbilityDetails::TalentVarur() {
-    SoundController& sounds = *Tracker::ST->soundController;
     oreBoostTimer = 10;
-    sounds.Play(sounds.spellSounds, 0, 0.75f);
+    Sound(0, 0.75f);
 }
 
 void AbilityDetails::TalentReziri() {
@@ -62,7 +81,105 @@ void AbilityDetails::SpreadMist(float humidity) const {
     }
 }
 
-// ---- Not built yet
+// ---- Creatures around
 
-void AbilityDetails::ResetTalents() { notBuilt("AbilityDetails::ResetTalents"); }
-void AbilityDetails::GenerateDirectionalPointer(const List<Vec3>&, Handle<Object>, Vec3, float) { notBuilt("AbilityDetails::GenerateDirectionalPointer"); }
+// Townsfolk are no braver than monsters.
+void AbilityDetails::TalentDuvivizir() {
+    for (const Handle<EntityController>& creature : Scene().nearbyEntityController.Copy()) {
+        if (!creature || creature->entityState->petrified || FromLeader(creature->object) > 4) continue;
+        Run(creature->TemporaryFear(3, 3));
+        creature->entityState->pursuing = false;
+    }
+    Sound(1, 0.75f);
+}
+
+void AbilityDetails::TalentOldDuvivizir() { Run(WakeBackRow()); }
+
+Routine AbilityDetails::WakeBackRow() {
+    Sound(25, 1);
+    co_await Seconds(0.25f);
+    for (const Handle<EntityController>& creature : Scene().nearbyEntityController.Copy()) {
+        if (!creature || !creature->isMonster || !creature->entityState->canBeForcedAwake) continue;
+        creature->WakeUp();
+        creature->alertTimer = 4;
+        creature->entityState->hidden = false;
+        creature->fadeIE.Stop();
+        creature->fadeIE = creature->Run(creature->Fade(2, 1, creature->mySpriteRenderer->color.a));
+        if (creature->myShadowSpriteRenderer) creature->myShadowSpriteRenderer->SetEnabled(true);
+    }
+}
+
+void AbilityDetails::TalentRezuzov() {
+    if (Leader().myEntityController->entityState->hidden) Leader().ToggleStealth(false);
+    Run(DrawEyes());
+}
+
+// For one frame there is nobody who could be overlooked less.
+Routine AbilityDetails::DrawEyes() {
+    EntityController& leader = *Leader().myEntityController;
+    const float hidden = std::exchange(leader.hideValue, -100);
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.abilitySounds, 9, 0.75f);
+    const Layers walls = Layers::Named({"Obstructions", "Ceiling"});
+    for (const Handle<EntityController>& creature : Scene().nearbyEntityController.Copy()) {
+        if (!creature || creature->isTownsfolk || creature->isHero || creature->entityState->petrified || creature->entityState->sleeping) continue;
+        if (Physics::IsBlocked(leader.object.Position(), creature->object.Position(), walls)) continue;
+        creature->alertTimer = 4;
+        creature->taunted = true;
+        Run(creature->InitiatePursuitAttention("Attention2", true));
+    }
+    co_await EndOfFrame;
+    leader.hideValue = hidden;
+    co_await Seconds(0.3f);
+    sounds.Play(sounds.alertSounds, 0);
+}
+
+void AbilityDetails::TalentZudero() {
+    Leader().dontWakeTimer = 5;
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.musicSounds, 0);
+    const PartyController& party = Party();
+    for (int i = 0; i < party.partyMembers.Count(); ++i)
+        Run(Tracker::ST->randomEffectController->AttachEffect(party.partyMembers[i], party.allCharacterCC[i], 3, {"modManaRegen", "modHealthRegen"}, "ZuderoTalent", 0, 9999, "buff_music", 2, 1));
+}
+
+// ---- Eyes for what others do not see
+
+static Material& Sight() { return *Tracker::ST->cameraController->lightRenderMaterial; }
+
+// The drier the air, the farther.
+void AbilityDetails::TalentVoduraze() { Sight().SetFloat("_AmIInCombat", Sight().GetFloat("_AmIInCombat") > 0 ? 0 : 5 - 4 * Scene().humidtyLevel); }
+
+void AbilityDetails::ResetTalents() { Sight().SetFloat("_AmIInCombat", 0); }
+
+void AbilityDetails::TalentDivaza() {
+    if (!Scene().containerDataHandler->runeContainerTransform) return;
+    const List<Vec3> places(newList);
+    for (const Handle<MoonCycleController>& rune : AllRunes()) GenerateDirectionalPointer(places, rune->object, {1, 1, 1}, 30);
+    for (const Handle<FadeToNothing>& symbol : Scene().runeSymbols) {
+        if (!symbol) continue;
+        symbol->objectAlpha = {0, 1, 1, 1};
+        symbol->SetEnabled(true);
+    }
+    Sound(0, 0.75f);
+}
+
+// Areas that only wait for somebody to come by hide nothing.
+static bool IsHidden(Vec2 from, Vec2 thing) {
+    for (const Physics::Hit& hit : Physics::LineAll(from, thing, Layers::Named({"Ignore Raycast"})))
+        if (!hit.Thing().Get<TriggerController>() && !hit.Thing().Get<DirectionalSpawner>()) return true;
+    return false;
+}
+
+void AbilityDetails::GenerateDirectionalPointer(const List<Vec3>& exitPositions, Handle<Object> exit, Vec3 spellWidth, float senseCap) {
+    const Vec3 goal = exit->Position(), start = Leader().object.Position();
+    exitPositions.Add(goal);
+    const Vec2 way = Vec2(goal) - Vec2(start);
+    const float sense = Clamp(float(Scene().senseLimit), 0.f, senseCap);
+    if (Length(way) > sense || IsHidden(start, goal)) return;
+    const Handle<Object> arrow = Content::Template("Prefabs/Spells/scanner_1-1")->Copy(start);
+    arrow->Get<SpriteRenderer>()->color = Length(way) < 5 ? Color{0, 1, 1, 1} : Color{1, 0, 0, 1};
+    arrow->SetRotation(Turn::Degrees(std::atan2(way.y, way.x) * 57.29578f));
+    arrow->SetLocalScale(spellWidth);
+    if (Time::scale > 0) arrow->Get<FadeToNothing>()->fadeSpeed /= Time::scale;
+}

@@ -16,11 +16,14 @@
 #include "platform/Content.h"
 #include "platform/Sprite.h"
 #include "platform/Widgets.h"
+#include "presentation/MoonCycleController.h"
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
 #include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
 #include "world/SceneController.h"
 
 // Beside the portrait, as that stands at the edge of the screen
@@ -38,26 +41,40 @@ static float Cost(const EntityStats& caster, const SpellBase& spell) {
 
 // ---- Aiming
 
+static const char* WhatBars(const EntityStats& caster, const SpellBase& spell) {
+    if (caster.totalHitPoints <= 0 || caster.entityController->entityState->petrified) return "Too weak to cast!";
+    if (caster.silenced) return "Silenced!";
+    if (float(spell.spellTier) > PartyController::HighestTier(caster)) return "Too difficult!";
+    return caster.totalManaPoints < Cost(caster, spell) ? "Not enough mana!" : nullptr;
+}
+
 void SpellDetails::SpellOutOfCombat() {
-    if (!thisSpell || !casterStats) return;
+    if (!thisSpell || !casterStats) return Variables().WarnParty("Character or spell not available");
     EntityStats& caster = *casterStats;
-    if (caster.totalHitPoints <= 0) return Refuse(caster, "Too weak to cast!");
-    if (caster.totalManaPoints < Cost(caster, *thisSpell)) return Refuse(caster, "Not enough mana!");
+    if (const char* reason = WhatBars(caster, *thisSpell)) return Refuse(caster, reason);
     UIController& shown = Shown();
     shown.lastSpellImage = Content::Load<Sprite>("Abilities/" + thisSpell->skillName);
-    confirmedCharacters.Clear();
+    ForgetTargets();
+    if (thisSpell->allTarget) {
+        if (shown.inventoryToggle) shown.CloseInventory();          // there is something to see
+        confirmedCharacters = Party().allCharacterStats.Copy();
+        return Work();
+    }
     FieldMagic::Perform(object, thisSpell->skillName + "Conditions");
-    if (confirmedCharacters.IsEmpty()) return Refuse(caster, "Nobody needs it!");
+    const bool isForThings = !interactableEntities.IsEmpty() || !interactableRunes.IsEmpty();
+    if (confirmedCharacters.IsEmpty() && !isForThings) return Refuse(caster, thisSpell->singleTarget ? "Nobody needs it!" : "Nothing in reach!");
+    if (isForThings && shown.inventoryToggle) shown.CloseInventory();           // they stand behind it
     castingSpell = Party().usingOptionOnCharacter = true;
     shown.HighLightAllCharacters(confirmedCharacters);
+    shown.SetButtonLineup(false);
     Show(cancelCastingButton, !shown.inventoryToggle);
     shown.SetWorldSpeed();
     if (const List<Handle<Object>> portraits = GF::AddValidPlayerButtons(); !portraits.IsEmpty()) Navigation::Offer(portraits, portraits[0]);
 }
 
 void SpellDetails::RepeatSpell() {
-    if (castingSpell) CancelSpellsCasting();
-    else SpellOutOfCombat();
+    if (castingSpell) return CancelSpellsCasting();
+    if (thisSpell && casterStats && casterStats->totalManaPoints >= Cost(*casterStats, *thisSpell)) SpellOutOfCombat();
 }
 
 void SpellDetails::CancelSpellsCasting() {
@@ -65,11 +82,23 @@ void SpellDetails::CancelSpellsCasting() {
     else if (castingSpell) EndCast();
 }
 
+void SpellDetails::ForgetTargets() {
+    confirmedCharacters = newList;
+    interactableEntities.Clear();
+    interactableRunes.Clear();
+    for (const Handle<Object>& mark : thingsToDestroy) if (mark) mark->Destroy();
+    thingsToDestroy.Clear();
+    if (newRing) newRing->Destroy();
+    newRing = {};
+}
+
 void SpellDetails::EndCast() {
     UIController& shown = Shown();
     castingSpell = Party().usingOptionOnCharacter = false;
+    ForgetTargets();
     if (shown.highlightHolder) shown.highlightHolder->DestroyChildren();
     Show(cancelCastingButton, false);
+    shown.ToggleButtonLineup();
     shown.SetWorldSpeed();
     Leader().upClickDamper = 2;                                     // the same press is no order to walk
 }
@@ -79,16 +108,26 @@ void SpellDetails::EndCast() {
 // Whoever needs no help is told so, and the spell goes on waiting.
 void SpellDetails::InitateSpellOCharacter(List<Handle<EntityStats>> spellTheseCharacter) {
     if (!castingSpell) return;
-    for (const Handle<EntityStats>& hero : spellTheseCharacter) {
-        if (confirmedCharacters.Contains(hero)) continue;
+    for (const Handle<EntityStats>& target : spellTheseCharacter) {
+        if (confirmedCharacters.Contains(target) || interactableEntities.Contains(target->entityController)) continue;
         Shown().HighLightAllCharacters(confirmedCharacters);
-        return Refuse(*hero, "No need of it!");
+        return Refuse(*target, "No need of it!");
     }
     confirmedCharacters = spellTheseCharacter;
+    Work();
+    EndCast();
+}
+
+void SpellDetails::InitateSpellOnObject(Handle<Object> spellThisObject) {
+    if (!castingSpell || !interactableRunes.Contains(spellThisObject->Get<MoonCycleController>())) return;
+    Work();
+    EndCast();
+}
+
+void SpellDetails::Work() {
     spellConditionsMet = false;
     FieldMagic::Perform(object, thisSpell->skillName);
     if (spellConditionsMet) PayAndLearn();
-    EndCast();
 }
 
 void SpellDetails::PayAndLearn() {

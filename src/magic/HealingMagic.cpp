@@ -4,6 +4,7 @@
 #include "core/Signs.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
+#include "exploration/PartyController.h"
 #include "lifecycle/AchievementController.h"
 #include "magic/FieldMagic.h"
 #include "platform/Animator.h"
@@ -24,7 +25,7 @@ class HealingMagic : public FieldMagic {
     void Heal();
     void DedivovesBreathConditions() { Offer([](const EntityStats& hero) { return hero.totalHitPoints <= 0 && !IsStone(hero); }); }
     void DedivovesBreath();
-    void DecalcifyConditions() { Offer(IsStone); }
+    void DecalcifyConditions();
     void Decalcify();
     void CureConditions() { Offer(IsIll); }
     void Cure();
@@ -63,12 +64,22 @@ void HealingMagic::DedivovesBreath() {
     }
 }
 
+// Those who stand about as stones can be freed, too.
+void HealingMagic::DecalcifyConditions() {
+    Offer(IsStone);
+    for (const Handle<EntityController>& creature : Scene().nearbyEntityController) {
+        if (!creature || !creature->entityState->petrified || !Reaches(creature->object)) continue;
+        Mark(creature->object);
+        Cast().interactableEntities.Add(creature);
+    }
+}
+
 void HealingMagic::Decalcify() {
     for (const Handle<EntityStats>& hero : Chosen()) {
         Works(20);
         EntityController& body = *hero->entityController;
         body.entityState->petrified = false;
-        body.combatController->isDead = true;                       // gets up like the fallen, as soon as there is life in it
+        if (Party().allCharacterStats.Contains(hero)) body.combatController->isDead = true;        // gets up like the fallen, as soon as there is life in it
         body.anim->SetBool("Petrified", false);
         Restore(*hero, HalfEven(SchoolBonus() + hero->totalMaxHP * 0.1f + hero->totalMaxHP * 0.03f * Growth()));
         if (hero->object.name == "Divaza") Progress().divazaPetrified = false;

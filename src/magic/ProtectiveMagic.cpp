@@ -1,6 +1,7 @@
 #include "abilities/StartEffect.h"
 #include "combat/CombatController.h"
 #include "combat/GFLevels.h"
+#include "combat/WeaponController.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "exploration/PartyController.h"
@@ -25,13 +26,26 @@ class ProtectiveMagic : public FieldMagic {
     void MaintainFormConditions() { OfferLiving(); }        void MaintainForm() { Protect(); }
     void StoneSkinConditions() { OfferLiving(); }           void StoneSkin() { Protect(); }
 
+    // On weapons
+    void BlessWeaponConditions() { OfferArmed(); }          void BlessWeapon() { Enchant(); }
+    void ElectrifyConditions() { OfferArmed(); }            void Electrify() { Enchant(); }
+    void SearingBrandConditions() { OfferArmed(); }         void SearingBrand() { Enchant(); }
+    void VenemousTouchConditions() { OfferArmed(); }        void VenemousTouch() { Enchant(); }
+
 private:
-    void OfferLiving() const { Offer([](const EntityStats& hero) { return !hero.entityController->combatController->isDead; }); }
+    static bool Lives(const EntityStats& hero) { return !hero.entityController->combatController->isDead; }
+    static Handle<WeaponController> WeaponOf(const EntityStats& hero) { return hero._ItemWeapon ? hero._ItemWeapon->Get<WeaponController>() : Handle<WeaponController>(); }
+    void OfferLiving() const { Offer(Lives); }
+    void OfferArmed() const { Offer([](const EntityStats& hero) { return Lives(hero) && WeaponOf(hero); }); }
+    int Level() const { return int(Growth()) + 1; }
+    float Turns(int least) const { return float(GF::GetLevelingCurve(1.25f, Level(), least, 9999)) + Caster().modTransmutationMagic; }
     void Protect() const;
+    void Enchant() const;
     float Amount(const Protection& kind) const;
 };
 DESCRIBE(ProtectiveMagic, ElementalShieldConditions, ElementalShield, ResistEarthConditions, ResistEarth, ResistFireConditions, ResistFire, ResistIceConditions, ResistIce,
-         ResistShockConditions, ResistShock, RepelCorrosionConditions, RepelCorrosion, MaintainFormConditions, MaintainForm, StoneSkinConditions, StoneSkin);
+         ResistShockConditions, ResistShock, RepelCorrosionConditions, RepelCorrosion, MaintainFormConditions, MaintainForm, StoneSkinConditions, StoneSkin,
+         BlessWeaponConditions, BlessWeapon, ElectrifyConditions, Electrify, SearingBrandConditions, SearingBrand, VenemousTouchConditions, VenemousTouch);
 
 float ProtectiveMagic::Amount(const Protection& kind) const {
     const SpellBase& spell = Spell();
@@ -55,15 +69,13 @@ static void Outline(StatChange& shield, const EntityStats& hero, Color color) {
 void ProtectiveMagic::Protect() const {
     const SpellBase& spell = Spell();
     const bool isStone = spell.skillName == "StoneSkin";
-    const int level = int(Growth()) + 1;
-    const auto curve = [level](int least) { return float(GF::GetLevelingCurve(1.25f, level, least, 9999)); };
-    const float turns = (isStone ? Clamp(curve(1), 3.f, 6.f) : curve(2) + 3) + Caster().modTransmutationMagic;
+    const float school = Caster().modTransmutationMagic, turns = isStone ? Clamp(Turns(1) - school, 3.f, 6.f) + school : Turns(2) + 3;
     for (const Handle<EntityStats>& hero : Chosen()) {
         Works(isStone ? 6 : 11);
         for (const Protection& kind : protections) {
             if (kind.name != spell.skillName) continue;
             const float amount = HalfEven(SchoolBonus() + Amount(kind));
-            const CombatAbilities::NewEffect effect{.level = level, .title = kind.title, .icon = kind.icon, .field = kind.field, .amount = amount, .low = 1, .high = 9999,
+            const CombatAbilities::NewEffect effect{.level = Level(), .title = kind.title, .icon = kind.icon, .field = kind.field, .amount = amount, .low = 1, .high = 9999,
                                                     .type = "buff_effect_1-1", .endsWithBattle = false, .countsCastersTurns = true};
             StatChange& shield = GF::StartEffect(hero->object, effect, Caster().object, turns);
             const Handle<FadeToNothing> fading = shield.icons.IsEmpty() ? nullptr : shield.icons.Last()->Get<FadeToNothing>();
@@ -72,5 +84,27 @@ void ProtectiveMagic::Protect() const {
             if (!hero->object.IsActiveInScene()) shield.Start();    // the leader's figure walks in its place
         }
         if (hero == Party().allCharacterStats[0]) Party().MatchOutlinersToPlayer();
+    }
+}
+
+// It goes with the weapon, whoever carries that, and grows with the spirit of its bearer.
+void ProtectiveMagic::Enchant() const {
+    const SpellBase& spell = Spell();
+    for (const Enchantment& kind : enchantments) {
+        if (kind.name != spell.skillName) continue;
+        for (const Handle<EntityStats>& hero : Chosen()) {
+            const Handle<WeaponController> weapon = WeaponOf(*hero);
+            if (!weapon) continue;
+            Works(11);
+            Sound(5);
+            const float own = spell.*kind.damage, bonus = SchoolBonus() + std::ceil((own + own * spell.*kind.growth * Growth()) * hero->totalSPI / 10);
+            const CombatAbilities::NewEffect effect{.level = Level(), .title = kind.name, .icon = "buff_null", .field = "nullNum", .amount = bonus, .low = -100, .high = 100,
+                                                    .type = "debuff_effect_1-1", .endsWithBattle = false, .countsCastersTurns = true};
+            StatChange& glow = GF::StartEffect(weapon->object, effect, Caster().object, Turns(1) + 2);
+            const Ref<ItemAttributeModifier> more = New<ItemAttributeModifier>();
+            (*more).*kind.bonus = bonus;
+            glow.SB->itemAttributeModifiers.Add(more);
+            Glow(*hero, Variables().damageColor[kind.color]);
+        }
     }
 }

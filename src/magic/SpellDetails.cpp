@@ -1,14 +1,15 @@
 #include "magic/SpellDetails.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "platform/Log.h"
 #include "platform/Material.h"
-#include "platform/NotBuilt.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/CameraController.h"
+#include "presentation/CircleProjector.h"
 #include "presentation/DayNightController.h"
 #include "presentation/EntityShadow.h"
 #include "presentation/MoonCycleController.h"
@@ -27,6 +28,19 @@ bool SpellDetails::IsThere(std::string_view spell) const {
     return false;
 }
 
+Handle<Object> SpellDetails::CreateRing(float ringRadius, Color ringColor) const {
+    Object& leader = Leader().object;
+    const Handle<Object> made = Variables().rangeRing->object.Copy(leader.Position());
+    made->SetParent(leader);
+    made->SetRotation(Variables().rangeRing->object.Rotation());
+    CircleProjector& ring = *made->Get<CircleProjector>();
+    ring.radius = ringRadius;
+    ring.thisColor = ringColor;
+    made->SetActive(true);
+    ring.DoRenderer();
+    return made;
+}
+
 // ---- How the party looks under a spell
 
 static void Show(EntityController& member, float amount) {
@@ -36,21 +50,21 @@ static void Show(EntityController& member, float amount) {
 
 void SpellDetails::SetFadeOn() {
     Log::Line("Setting Fade");
-    Show(*Tracker::ST->playerController->myEntityController, 0.1f);
-    for (const Handle<EntityController>& member : Tracker::ST->partyController->allCharacterControllers) Show(*member, 0.1f);
+    Show(*Leader().myEntityController, 0.1f);
+    for (const Handle<EntityController>& member : Party().allCharacterControllers) Show(*member, 0.1f);
 }
 
 void SpellDetails::ResetBasicOutlines() {
     const auto restore = [](EntityController& member) {
+        if (member.outlinerSpriteRenderer) member.outlinerSpriteRenderer->object.SetActive(false);
         member.fadeIE.Stop();
         Show(member, 1);
     };
-    for (const Handle<EntityController>& member : Tracker::ST->partyController->allCharacterControllers) {
-        if (member->outlinerSpriteRenderer) member->outlinerSpriteRenderer->SetEnabled(false);
-        restore(*member);
-    }
-    restore(*Tracker::ST->playerController->myEntityController);
+    for (const Handle<EntityController>& member : Party().allCharacterControllers) restore(*member);
+    restore(*Leader().myEntityController);
 }
+
+void SpellDetails::SettleLight() const { Tracker::ST->toggleLight->alternateLightStatus = IsThere("LightSpell") || etherwalkTimer < 1 || longstrideTimer < 1; }
 
 // ---- Ends
 
@@ -68,26 +82,29 @@ void SpellDetails::ClearSpell(const std::string& toClear) {
 
 void SpellDetails::EndEtherwalk() {
     etherwalkTimer = 1;
-    if (const Ref<Material> light = Tracker::ST->cameraController->lightRenderMaterial) light->SetFloat("_Etherwalk", 0);
+    Tracker::ST->cameraController->lightRenderMaterial->SetFloat("_Etherwalk", 0);
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(sounds.spellSounds, 55);
     ResetBasicOutlines();
+    SettleLight();
 }
 
 void SpellDetails::CleanEnvironmentalSpells() {
     for (const Routine& condition : environmentConditionSpells) condition.Stop();
     environmentConditionSpells.Clear();
     humidityRunning = false;
+    humidityTimer = 1;
     ClearSpell("Etherwalk");
     etherwalkTimer = longstrideTimer = 1;
     longstrideSpeed = 0;
 }
 
+// Lights that the dark view had hidden shine again.
 void SpellDetails::EndArcaneSight() {
     SceneController& scene = **SceneController::sceneController;
     ToggleLight& torch = *Tracker::ST->toggleLight;
     usingArcaneSight = false;
-    scene.ToggleLightSpell(false);
+    scene.ToggleLightSpell(true);
     if (const Ref<Material> light = Tracker::ST->cameraController->lightRenderMaterial) {
         light->SetFloat("_DarkenEntities", 0);
         light->SetFloat("_Multiplier", scene.lightMult);
@@ -98,8 +115,3 @@ void SpellDetails::EndArcaneSight() {
     torch.lightColor = torch.torchStatus ? scene.torchColor : scene.noTorchColor;
     if (const Handle<SpriteRenderer> mist = Tracker::ST->uiController->fogMaskRenderer) mist->color = {1, 1, 1, scene.humidtyLevel};
 }
-
-// ---- Not built yet
-
-void SpellDetails::InitateSpellOnObject(Handle<Object>) { notBuilt("SpellDetails::InitateSpellOnObject"); }
-void SpellDetails::AddRuneBindings(bool) { notBuilt("SpellDetails::AddRuneBindings"); }

@@ -182,6 +182,21 @@ void main() {
     color = mix(color, grey * vec3(.65, .85, 1.2), _Etherwalk * .8);
     paint = vec4(color, 1.);
 })"},
+
+        {"Sight", R"(
+uniform sampler2D _MainTex;
+uniform float _Etherwalk;                   // 1: the world as ghosts see it
+uniform float _DarkenEntities;              // 1: as it looks without its light
+uniform float _AmIInCombat;                 // above 1: as eyes see that need none; 5 at the most
+
+void main() {
+    vec3 color = Crisp(_MainTex, at).rgb;
+    color = mix(color, sqrt(color) * vec3(.72, .85, 1.05), clamp((_AmIInCombat - 1.) / 4., 0., 1.) * .85);
+    float grey = dot(color, vec3(.3, .59, .11));
+    color = mix(color, grey * vec3(.65, .85, 1.2), _Etherwalk * .8);
+    color = mix(color, mix(vec3(grey), color, .35) * vec3(.85, .45, 1.15), _DarkenEntities);
+    paint = vec4(color, 1.);
+})"},
     };
     return texts;
 }

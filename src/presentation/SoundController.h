@@ -42,6 +42,7 @@ class SoundController : public Component {
     FIELD(List<Ref<Clip>>, footstepsGrit, newList);
     FIELD(List<Ref<Clip>>, footstepsCarpet, newList);
     FIELD(List<Ref<Clip>>, footstepsWater, newList);
+    FIELD(List<Ref<Clip>>, diggingDirt, newList);
     FIELD(List<Ref<Clip>>, combatMusic, newList);
 
     // The battle music goes on where it stopped

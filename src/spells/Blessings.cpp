@@ -47,24 +47,6 @@ void Blessings::Offer() {
 
 // ---- Weapons
 
-namespace {
-
-struct Enchantment {
-    const char* name;
-    float AbilityBase::*damage;
-    float AbilityBase::*growth;
-    float ItemAttributeModifier::*bonus;
-    int sound, color;
-};
-constexpr Enchantment enchantments[] = {
-    {"BlessWeapon",   &AbilityBase::holyDmg,   &AbilityBase::holyMult,   &ItemAttributeModifier::modHolyDamage,   5, 7},
-    {"Electrify",     &AbilityBase::shockDmg,  &AbilityBase::shockMult,  &ItemAttributeModifier::modShockDamage,  2, 5},
-    {"SearingBrand",  &AbilityBase::fireDmg,   &AbilityBase::fireMult,   &ItemAttributeModifier::modFireDamage,   6, 3},
-    {"VenemousTouch", &AbilityBase::poisonDmg, &AbilityBase::poisonMult, &ItemAttributeModifier::modPoisonDamage, 3, 6},
-};
-
-} // namespace
-
 void Blessings::Enchant(int number) {
     const Enchantment& kind = enchantments[number];
     if (!HasChosen(kind.name, false)) return;

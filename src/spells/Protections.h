@@ -1,6 +1,7 @@
 #pragma once
 #include "core/SpellBase.h"
 #include "platform/Values.h"
+#include "rules/ItemAttributeModifier.h"
 
 inline constexpr Color asBefore{0, 0, 0, 0};
 
@@ -25,4 +26,19 @@ inline constexpr Protection protections[] = {
     {"MaintainForm",    "MaintainFormA",    "buff_alterRes",  "modResistAlteration", nullptr,                  40, {1, 0, 1, 1}},
     {"MaintainForm",    "MaintainFormD",    "buff_defense",   "modDefense",          nullptr,                  0.25f, asBefore},
     {"StoneSkin",       "StoneSkin",        "buff_armor",     "modArmorRating",      &AbilityBase::earthMult,  0, {1, 1, 1, 1}},
+};
+
+// What blessings add to the blows of a weapon
+struct Enchantment {
+    const char* name;
+    float AbilityBase::*damage;
+    float AbilityBase::*growth;
+    float ItemAttributeModifier::*bonus;
+    int sound, color;           // in battles; and a damage colour
+};
+inline constexpr Enchantment enchantments[] = {
+    {"BlessWeapon",   &AbilityBase::holyDmg,   &AbilityBase::holyMult,   &ItemAttributeModifier::modHolyDamage,   5, 7},
+    {"Electrify",     &AbilityBase::shockDmg,  &AbilityBase::shockMult,  &ItemAttributeModifier::modShockDamage,  2, 5},
+    {"SearingBrand",  &AbilityBase::fireDmg,   &AbilityBase::fireMult,   &ItemAttributeModifier::modFireDamage,   6, 3},
+    {"VenemousTouch", &AbilityBase::poisonDmg, &AbilityBase::poisonMult, &ItemAttributeModifier::modPoisonDamage, 3, 6},
 };

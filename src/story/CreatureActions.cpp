@@ -7,6 +7,7 @@
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
+#include "magic/AbilityDetails.h"
 #include "platform/Animator.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/EntityShadow.h"
@@ -292,6 +293,9 @@ class CreatureInvokers : public InvokerActions {
         creature.anim->speed = 1;
         creature.GoToLocation(PlaceIn(Text(1)));
     }
+    void JumpEntity() {                                     // to the second of listOfThings, over whatever is between
+        if (const Handle<Object> whom = Named()) Tracker::ST->abilityDetails->TriggerJump(whom, "", 0, 10, true, false, PlaceIn(Text(1)), false, nullptr);
+    }
     void CompellMovement() {                                // straight there, whatever it was about to do
         Done();
         if (!IsLeader()) return;
@@ -397,7 +401,7 @@ private:
         creature.mySpriteRenderer->SetEnabled(true);
     }
 };
-DESCRIBE(CreatureInvokers, MoveEntity, MoveEntityLocation, MoveEntityToLocation, CompellMovement, TeleportEntity,
+DESCRIBE(CreatureInvokers, MoveEntity, MoveEntityLocation, MoveEntityToLocation, JumpEntity, CompellMovement, TeleportEntity,
          TeleportEntityAndSetLayer, ActivateAndPlace, ChangeSizeOverTime, MoveTriggerToPlayer, FlipEntity, EntityFaceX, EntityFaceEntity,
          PlayersFaceObject, ToggleMoves, SetIdleSpeed, SetAnimSpeed, SetAlwaysIdling, WakeUpEntities, IdleEntities, WorkEntities,
          TauntEntities, DisableEntityIdleWork, ToggleDailyBehaviors, DisableEntity);

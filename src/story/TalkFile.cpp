@@ -49,7 +49,7 @@ bool SetValue(Described& thing, std::string_view key, std::string_view value) {
 }
 
 // Everybody who may ask.
-constexpr const char* heroes[] = {"Reziri", "Zezu", "Veriviv", "Vevura", "Voduraze", "Duvivizir", "Zudero", "Rezuzov", "Varur", "Divaza"};
+constexpr const char* heroes[] = {"Reziri", "Zezu", "Veriviv", "Vevura", "Voduraze", "Duvivizir", "OldDuvivizir", "Zudero", "Rezuzov", "Varur", "Divaza"};
 
 class TalkReader {
 public:

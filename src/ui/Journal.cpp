@@ -108,5 +108,6 @@ void LoreMenu::Open() {
     menu.SetValueQuietly(menu.options.Count() + 1);         // closed again, and the same page may be chosen next
     if (page == 0) Shown().ToggleMonsterStatistics();
     if (page == 1) Shown().ToggleQuests();
-    if (page == 2) Shown().ToggleRecipes();
+    if (page == 2) Shown().ShowTeleportOptions();
+    if (page == 3) Shown().ToggleRecipes();
 }

@@ -10,6 +10,7 @@ class MapController : public Component {
     FIELD(Handle<class WaypointChecker>, dropTrack);                // and of tracks on the ground
     FIELD(List<Handle<Object>>, trails, newList);
     FIELD(List<Handle<Object>>, tracks, newList);
+    FIELD(List<Handle<class WaypointChecker>>, trackingList, newList);      // the same tracks
     FIELD(List<Handle<class WaypointChecker>>, wayPointList, newList);      // the goal and the dots on the way there
 
     void CancelMaker();                             // gives up the goal

@@ -159,7 +159,6 @@ void UIController::CheckQuestAlerts() {
 }
 void UIController::FillQuestBoxes() {}
 void UIController::SendItemToDropChest(Handle<StashController>, Handle<StashController>) { notBuilt("UIController::SendItemToDropChest"); }
-void UIController::ShowAllTeleportOptions() { notBuilt("UIController::ShowAllTeleportOptions"); }
 void UIController::ChangeShopInventoryRange(int) { notBuilt("UIController::ChangeShopInventoryRange"); }
 void UIController::EmtpySkillLocks() {}
 void UIController::PopulateAbilities() { notBuilt("UIController::PopulateAbilities"); }

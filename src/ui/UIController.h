@@ -700,6 +700,7 @@ class UIController : public Component {
     // After a text was written: fits its size and its lines, where the player's language asks for it.
     void FixCJKWrapping(Handle<TextGraphic> textComponent);
     void FillQuestBoxes();              // the quest being read
+    void ShowTeleportOptions();         // the stones that are awake
     void ShowAllTeleportOptions();      // for developers: every scene
     void SendItemToDropChest(Handle<StashController> from, Handle<StashController> to);     // what is dragged; none: the shared inventory
     void ChangeShopInventoryRange(int changeBy);

@@ -162,7 +162,7 @@ static bool IsPartyResting() { return Tracker::ST->toggleLight->camping || Track
 void DoorController::OnMouseDown() {
     const bool byProxy = std::exchange(usingProxy, false);
     UIController& shown = *Tracker::ST->uiController;
-    if (IsPartyResting() || doorBase->destroyed || shown.aMenuIsOpen || shown.stashIsOpen || (!byProxy && shown.IsPointerOverUIObject())) return;
+    if (IsPartyResting() || Tracker::ST->spellDetails->castingSpell || doorBase->destroyed || shown.aMenuIsOpen || shown.stashIsOpen || (!byProxy && shown.IsPointerOverUIObject())) return;
     Tracker::ST->gameVariables->tutorialObject = object;
     PlayerController& leader = *Tracker::ST->playerController;
     const Vec2 here = leader.object.Position();

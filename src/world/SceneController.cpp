@@ -18,6 +18,7 @@
 #include "platform/Values.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
+#include "presentation/FadeToNothing.h"
 #include "presentation/MusicController.h"
 #include "rules/EntityStats.h"
 #include "story/DialogueGraph.h"

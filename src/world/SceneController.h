@@ -82,8 +82,8 @@ class SceneController : public Component {
     FIELD(Handle<class CombatCalculator>, combatCalculator);
     FIELD(Handle<Object>, blankScreen);
     FIELD(Handle<Object>, blankScreenMesh);
-    FIELD(Handle<Object>, runeSymbols);
-    FIELD(Handle<Object>, otherRunes);
+    FIELD(List<Handle<class FadeToNothing>>, runeSymbols, newList);     // show themselves for a moment to who knows about runes
+    FIELD(List<Handle<Object>>, otherRunes, newList);                   // that stand elsewhere
 
     // In view now: things enter and leave these lists by themselves, and only what is in them is looked at
     FIELD(List<Handle<Object>>, nearbyEntities, newList);

@@ -50,6 +50,7 @@ void SceneController::Created() {
     sceneManager = object;
     sceneName = World::SceneName();
     useMask = Layers::Named({"Obstructions", "Ceiling"});
+    if (exitContainer && exitList.IsEmpty()) exitList.AddAll(exitContainer->Children());
     TakeOthers();
     if (playerController) playerController->StopPlayerMovement(true, true);
     if (!thePlayer) return;                         // no game has begun

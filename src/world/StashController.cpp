@@ -232,7 +232,7 @@ void StashController::CheckForControllerAssist(bool activateSet) {
 
 static bool IsClickingOff() {
     const SceneController& scene = **SceneController::sceneController;
-    return scene.clickingDeactivated || scene.disableAllClicking;
+    return scene.clickingDeactivated || scene.disableAllClicking || Tracker::ST->spellDetails->castingSpell;
 }
 
 bool StashController::IsUnseen() const { return stashBase->buried || stashBase->hidden; }

@@ -68,8 +68,9 @@ struct EveryAbility : Caverns {
         for (const Vec3& offset : fight.surroundingTiles)
             if (fight.highlightedOpponents.IsEmpty() && tiles.IsEmpty() && fight.waitingForResponse) ClickOn(hero.object.Position() + offset);
     }
-    // They ask for a shield, a bow, somebody's back, companions or somebody summoned, or give mana.
-    const std::set<std::string> refused{"Remnant", "Mitosis", "ShieldBash", "Safeguard", "TripleShot", "Backstab", "Hamstring", "SummonCompanions", "Subjigate", "AbsorbEnergy", "Leech"};
+    // They ask for a shield, a bow, somebody's back, companions, somebody summoned, fallen or of stone, or give mana.
+    const std::set<std::string> refused{"Remnant", "Mitosis", "ShieldBash", "Safeguard", "TripleShot", "Backstab", "Hamstring", "SummonCompanions", "Subjigate", "AbsorbEnergy", "Leech",
+                                        "DedivovesBreath", "Decalcify"};
     // Whoever uses it acts again, or the turn has passed.
     void Use(const std::string& name) {
         SCOPED_TRACE(name);

@@ -75,6 +75,8 @@ TEST_F(FieldMagic, HealsWhomThePlayerChooses) {
 
 TEST_F(FieldMagic, ProtectsForTheNextBattle) {
     Party().AddSpellsToHero(2, {"ElementalShield"}, true);
+    caster.SPI = 14;                                                // so strong a spell needs it
+    caster.CalculateEquipmentBonuses();
     Press(*Page().object.Child("Spells"));
     const float fire = leader.resistFire;
     Cast("Elemental Shield");

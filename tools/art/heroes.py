@@ -23,6 +23,7 @@ PEOPLE = {
     "Voduraze_atlas_1": Look(skin="wine", hair="violet", style="long", shirt="black", skirt="violet", trousers="black", boots="black", belt="blue", width=0.82),
     "Rezuzov_atlas_1": Look(skin="skin", hair="straw", style="short", shirt="steel", sleeves="blue", trousers="blue", boots="steel", belt="gold", shoulders="gold", width=1.12),
     "Duvivizir_atlas_1": Look(skin="skin", hair="black", style="hood", shirt="wine", sleeves="black", trousers="black", boots="black", belt="red", cloak="black", width=0.92),
+    "OldDuvivizir_atlas_1": Look(skin="skin", hair="ash", style="hood", beard="ash", shirt="ash", sleeves="black", trousers="black", boots="black", belt="wine", cloak="wine", width=0.96, height=0.92),
     "Zudero_atlas_1": Look(skin="tan", hair="autumn", style="tail", shirt="copper", sleeves="linen", trousers="wine", boots="wood", belt="gold", scarf="red", width=0.96),
     "Divaza_atlas_1": Look(skin="stonely", hair="linen", style="bun", shirt="linen", skirt="linen", trousers="linen", boots="gold", belt="gold", scarf="blue", width=0.9),
     # Those who wait under the moons, and the one who never slept
@@ -30,6 +31,8 @@ PEOPLE = {
     "filer_1_atlas_1": Look(skin="stonely", hair="steel", style="bald", shirt="black", sleeves="linen", trousers="black", boots="black", belt="gold", scarf="steel", width=0.8, height=1.04),
     "aunt_suet_1_atlas_1": Look(skin="skin", hair="autumn", style="bun", shirt="red", skirt="red", trousers="red", boots="wood", belt="linen", apron="linen", width=1.3, height=0.9),
     "sleeper_1_atlas_1": Look(skin="tan", hair="blue", style="hood", shirt="blue", skirt="blue", trousers="blue", boots="linen", belt=None, width=0.96),
+    # Those who played to box five
+    "musician_1_atlas_1": Look(skin="skin", hair="dirt", style="short", shirt="linen", sleeves="black", trousers="black", boots="black", belt="wine", cloak="black", width=0.96),
     # The dead
     "skeleton_1_atlas_1": Look(skin="bone", hair="bone", style="bald", shirt="ash", sleeves="bone", trousers="bone", boots="bone", belt=None, gloves="bone", width=0.74),
     "zombie_1_atlas_1": Look(skin="green", hair="dirt", style="short", shirt="dirt", sleeves="green", trousers="ash", boots="dirt", belt=None, width=1.04),
@@ -82,7 +85,7 @@ def portrait(look_, size=64, scale=3.7, heading=24, iris="blue"):
 
 
 def make():
-    for name, iris in (("Reziri_atlas_1", "blue"), ("Reziri_atlas_2", "blue"), ("soldier_1_atlas_1", "green"), ("Veriviv_atlas_1", "gold"), ("farmer_1_atlas_1", "dirt"), ("Vevura_atlas_1", "green"), ("Varur_atlas_1", "dirt"), ("Voduraze_atlas_1", "violet"), ("Rezuzov_atlas_1", "blue"), ("Duvivizir_atlas_1", "red"), ("Zudero_atlas_1", "gold"), ("Divaza_atlas_1", "teal"), ("villager_1_atlas_1", "teal"), ("farm_girl_1_atlas_1", "blue")):
+    for name, iris in (("Reziri_atlas_1", "blue"), ("Reziri_atlas_2", "blue"), ("soldier_1_atlas_1", "green"), ("Veriviv_atlas_1", "gold"), ("farmer_1_atlas_1", "dirt"), ("Vevura_atlas_1", "green"), ("Varur_atlas_1", "dirt"), ("Voduraze_atlas_1", "violet"), ("Rezuzov_atlas_1", "blue"), ("Duvivizir_atlas_1", "red"), ("OldDuvivizir_atlas_1", "wine"), ("Zudero_atlas_1", "gold"), ("Divaza_atlas_1", "teal"), ("villager_1_atlas_1", "teal"), ("farm_girl_1_atlas_1", "blue")):
         save("Portraits/" + name.replace("_atlas_1", "").replace("_atlas", ""), portrait(PEOPLE[name], iris=iris))
 
     for name, look_ in PEOPLE.items():

@@ -1,0 +1,6 @@
+#pragma once
+#include "platform/References.h"
+
+class MoonCycleController;
+
+List<Handle<MoonCycleController>> AllRunes();           // of this scene, whether they are seen now or not

@@ -1,0 +1,218 @@
+#include "combat/CombatController.h"
+#include "combat/GFPools.h"
+#include "combat/Gear.h"
+#include "core/GameVariables.h"
+#include "core/ParserRecords.h"
+#include "core/SceneBase.h"
+#include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
+#include "core/VariableBase.h"
+#include "exploration/LoadNewArea.h"
+#include "lifecycle/Database.h"
+#include "magic/SpellDetails.h"
+#include "platform/Material.h"
+#include "platform/Time.h"
+#include "presentation/CameraController.h"
+#include "presentation/DayNightController.h"
+#include "presentation/MoonCycleController.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemAttributeModifier.h"
+#include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
+#include "tests/Play.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
+#include "world/StashBase.h"
+#include "world/StashController.h"
+
+namespace {
+
+constexpr const char* vale = "outdoor_Zezivarod_Vale";
+
+// The leader has read every book about the road, and has the mind for it.
+struct FieldSpells : Play {
+    SpellDetails& magic = *Tracker::ST->spellDetails;
+    EntityStats& caster = *Party().allCharacterStats[0];
+
+    FieldSpells() { Scene().disableMonsterHits = true; }
+    float before = 0;
+    SpellBase& Cast(const std::string& spell) {
+        Party().AddSpellsToHero(0, {spell}, true);
+        GF::GainLifeAndMana(caster, 0, 9999, true, false);
+        magic.casterStats = caster;
+        magic.thisSpell = Parser::GetSpellBase(caster.skillsHolder->mySpells, spell);
+        magic.thisSpell->spellTier = 1;
+        before = magic.thisSpell->percentLearned;
+        magic.SpellOutOfCombat();
+        stage.Frames();
+        return *magic.thisSpell;
+    }
+    void Wait(float seconds) { stage.Frames(int(seconds * 60)); }
+    void Travel(const char* scene, Vec2 place) {
+        Scene().loadNewArea->StartNewGame(scene, {place, -1});
+        stage.Frames(90);
+        Scene().disableMonsterHits = true;
+    }
+    void Visit(Vec2 place) {
+        ClickOn(place);
+        for (int i = 0; i < 900 && Leader().currentlyMoving; ++i) stage.Frames();
+        stage.Frames(3);
+    }
+    template <class T> T& Find(const char* name) { return *Object::FindActive(name)->Get<T>(); }
+};
+
+TEST_F(FieldSpells, LightGoesAlongAndTeachesOnceItIsOver) {
+    const SpellBase& spell = Cast("Light");
+    const float lesson = caster.totalMND / 100;
+    EXPECT_FLOAT_EQ(spell.percentLearned - before, 2 * lesson);
+    Wait(2);
+    Look("light");
+    EXPECT_TRUE(Tracker::ST->toggleLight->alternateLightStatus);
+    Cast("Light");                                                  // too soon to learn much from it
+    EXPECT_LT(spell.percentLearned - before, 1.3f * lesson);
+    EXPECT_EQ(magic.objectSpells.Count(), 1);
+    Travel(vale, {16, 14});
+    EXPECT_TRUE(magic.IsThere("LightSpell"));
+    Wait(14);
+    EXPECT_FALSE(magic.IsThere("LightSpell") || Tracker::ST->toggleLight->alternateLightStatus);
+}
+
+TEST_F(FieldSpells, JourneysEndAsTheyBegan) {
+    const Ref<Material> sight = Tracker::ST->cameraController->lightRenderMaterial;
+    Cast("Etherwalk");
+    Wait(2);
+    Look("etherwalk");
+    EXPECT_EQ(sight->GetFloat("_Etherwalk"), 1);
+    Cast("Longstride");                                             // one walks or runs
+    EXPECT_EQ(sight->GetFloat("_Etherwalk"), 0);
+    EXPECT_FALSE(magic.IsThere("Etherwalk"));
+    EXPECT_FLOAT_EQ(magic.longstrideSpeed, 0.575f + caster.modTravellingMagic * 0.075f);
+    ClickOn({15, -32});
+    const float from = Leader().object.Position().y;
+    stage.Frames(20);
+    EXPECT_GT(Leader().object.Position().y - from, 0.05f * 20 + 0.1f);
+    Wait(13);
+    EXPECT_EQ(magic.longstrideSpeed, 0);
+    EXPECT_FALSE(Tracker::ST->toggleLight->alternateLightStatus);
+    Look("over");
+    Cast("Etherwalk");
+    Wait(1);
+    Tracker::ST->database->NewGame();
+    stage.Frames(90);
+    EXPECT_EQ(sight->GetFloat("_Etherwalk"), 0);
+    EXPECT_EQ(Leader().mySpriteRenderer->OwnMaterial().GetFloat("_ShaderAlpha"), 1);
+}
+
+TEST_F(FieldSpells, BoundRunesStay) {
+    Travel(vale, {28, 14});
+    MoonCycleController& rune = Find<MoonCycleController>("Sign of Tethrys");
+    Visit(Vec2(rune.object.Position()) + Vec2{0, -1});
+    Tracker::ST->dayNightController->globalTime = 0;
+    for (int i = 0; i < 400 && rune.mySpriteRenderer->color.a <= 0; ++i) {
+        Tracker::ST->dayNightController->globalTime += 0.1;
+        stage.Frames(4);
+    }
+    Cast("BindRune");
+    ASSERT_TRUE(magic.castingSpell);
+    Look("rune");
+    ClickOn(rune.object.Position());
+    EXPECT_FALSE(magic.castingSpell);
+    EXPECT_TRUE(rune.bindObject);
+    Look("bound");
+    Travel("underground_Zezivarod_Caverns_lvl1", {15, -35});
+    Travel(vale, {28, 14});
+    EXPECT_TRUE(Find<MoonCycleController>("Sign of Tethrys").bindObject);
+}
+
+TEST_F(FieldSpells, WaitForTheirTarget) {
+    const Object& chest = *Object::FindActive("Chest by the fire");
+    Visit(Vec2(chest.Position()) + Vec2{1, 0});
+    GF::CalcualteHPLoss(caster, 5);
+    Cast("Heal");
+    ClickOn(chest.Position());
+    EXPECT_FALSE(Shown().stashIsOpen);
+    EXPECT_EQ(Time::scale, 0);
+    Press(*magic.cancelCastingButton);
+    EXPECT_EQ(Time::scale, 1);
+    ClickOn(chest.Position());
+    EXPECT_TRUE(Shown().stashIsOpen);
+}
+
+TEST_F(FieldSpells, StonesComeToLife) {
+    Travel("underground_Bleak_Halls_lvl1", {18, 26});
+    EntityController* divaza = nullptr;
+    for (const Handle<EntityController>& it : Scene().nearbyEntityController) if (it->object.name == "Divaza") divaza = &*it;
+    ASSERT_TRUE(divaza && divaza->entityState->petrified);
+    Press(*Shown().ui_playerSlots[0]);
+    stage.Frames(20);
+    ASSERT_TRUE(Shown().inventoryToggle);
+    Cast("Decalcify");
+    ASSERT_TRUE(magic.castingSpell);
+    EXPECT_FALSE(Shown().inventoryToggle) << "they stand behind it";
+    Look("stone");
+    const Vec3 here = Leader().object.Position();
+    const float mana = caster.totalManaPoints;
+    ClickOn({20, 26});                                              // no way to go while a spell waits
+    EXPECT_EQ(Leader().object.Position(), here);
+    ClickOn(divaza->object.Position());
+    EXPECT_FALSE(divaza->entityState->petrified);
+    EXPECT_FALSE(magic.castingSpell);
+    EXPECT_LT(caster.totalManaPoints, mana);
+    Wait(1);
+    Look("freed");
+}
+
+// It strikes with the weapon, as long as that is under the spell.
+TEST_F(FieldSpells, BlessedWeaponsHurtMore) {
+    const auto holy = [&] { return Gear::Sum(Gear::Bonuses(*caster._ItemWeapon->Get<ItemHolder>()->itemBase), &ItemAttributeModifier::modHolyDamage); };
+    const float before = holy();
+    Cast("BlessWeapon");
+    ASSERT_TRUE(magic.castingSpell);
+    Press(*Shown().ui_playerSlots[0]);
+    EXPECT_GT(holy(), before);
+    Look("blessed");
+}
+
+TEST_F(FieldSpells, TelekinesisReachesTheChestInTheLake) {
+    Travel(vale, {33, 21});
+    StashController& chest = Find<StashController>("Chest in the lake");
+    Visit(chest.object.Position());
+    EXPECT_FALSE(Shown().stashIsOpen);
+    Look("lake");
+    Cast("Telekinesis");
+    Wait(1);
+    Look("telekinesis");
+    Visit(chest.object.Position());
+    EXPECT_TRUE(Shown().stashIsOpen);
+}
+
+TEST_F(FieldSpells, ArcaneSightShowsTheMark) {
+    Travel("underground_Zezivarod_Caverns_lvl1", {28, -12});
+    EXPECT_FALSE(Object::FindActive("Keeper's chest"));
+    Cast("ArcaneSight");
+    Wait(2);
+    Look("sight");
+    Visit(Find<SpriteRenderer>("Mark above the pond").object.Position());
+    Wait(5);
+    Look("mark");
+    EXPECT_TRUE(Object::FindActive("Keeper's chest"));
+}
+
+TEST_F(FieldSpells, DryAirAndSeekingLights) {
+    SceneController& scene = Scene();
+    scene.humidtyLevel = 0.6f;
+    Cast("Dehumidify");
+    Wait(1);
+    EXPECT_EQ(scene.thisScene->tempHumidity, 0.001f);
+    Cast("SeekingLights");
+    Wait(1);
+    Look("seeking");
+    Wait(11);
+    EXPECT_EQ(scene.thisScene->tempHumidity, 0.6f);
+    EXPECT_FALSE(magic.humidityRunning);
+    EXPECT_TRUE(Object::FindActive("seekingLightsMapMarker")) << "somebody was found";
+    Look("mist");
+}
+
+}

@@ -1,0 +1,173 @@
+#include "core/GameVariables.h"
+#include "core/MonsterBase.h"
+#include "core/VariableBase.h"
+#include "exploration/LoadNewArea.h"
+#include "lifecycle/Database.h"
+#include "magic/AbilityDetails.h"
+#include "platform/Material.h"
+#include "platform/Widgets.h"
+#include "presentation/CameraController.h"
+#include "rules/EntityStats.h"
+#include "tests/Play.h"
+#include "tests/story/Talks.h"
+#include "ui/MapController.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
+#include "world/StashBase.h"
+#include "world/StashController.h"
+
+namespace {
+
+constexpr const char* vale = "outdoor_Zezivarod_Vale";
+
+struct Talents : Play {
+    AbilityDetails& talents = *Tracker::ST->abilityDetails;
+    Talents() { Scene().disableMonsterHits = true; }
+    void Wait(float seconds) { stage.Frames(int(seconds * 60)); }
+    void Travel(const char* scene, Vec2 place) {
+        Scene().loadNewArea->StartNewGame(scene, {place, -1});
+        stage.Frames(90);
+        Scene().disableMonsterHits = true;
+    }
+    void Visit(Vec2 place) {
+        ClickOn(place);
+        for (int i = 0; i < 900 && Leader().currentlyMoving; ++i) stage.Frames();
+        stage.Frames(3);
+    }
+};
+
+TEST_F(Talents, ZezuDigsUpWhatIsBuried) {
+    Travel(vale, {14, 18});
+    StashController& buried = *Object::FindActive("Buried by the road")->Get<StashController>();
+    Look("buried");
+    Visit(buried.object.Position());
+    EXPECT_FALSE(Shown().stashIsOpen);
+    talents.TalentZezu();
+    Wait(1);
+    Look("digging");
+    for (int i = 0; i < 900 && Scene().searching; ++i) stage.Frames();
+    EXPECT_FALSE(buried.stashBase->buried || Scene().clickingDeactivated);
+    Look("dug up");
+    Visit(buried.object.Position());
+    EXPECT_TRUE(Shown().stashIsOpen);
+    Look("treasure");
+}
+
+TEST_F(Talents, WorkAtTheirButton) {
+    PlayerController& leader = Leader();
+    const Object& button = *Shown().buttonLineUp[4];
+    Press(button);
+    EXPECT_TRUE(Tracker::ST->cameraController->cameraIsZoomed);
+    Wait(1);
+    Look("wide");
+    Press(button);
+    EXPECT_FALSE(Tracker::ST->cameraController->cameraIsZoomed);
+    Wait(1);
+    Press(button);
+    EXPECT_FALSE(Tracker::ST->cameraController->cameraIsZoomed) << "once in ten seconds";
+    EXPECT_LT(leader.abilityTicker, 2);
+}
+
+TEST_F(Talents, ShowTheWay) {
+    talents.TalentVeriviv();
+    Wait(0.5f);
+    Look("ways out");
+    talents.TalentVoduraze();
+    stage.Frames(2);
+    Look("dark eyes");
+    EXPECT_GT(Tracker::ST->cameraController->lightRenderMaterial->GetFloat("_AmIInCombat"), 1);
+    talents.TalentVoduraze();
+
+    talents.TalentVevura();
+    stage.Frames(3);
+    EXPECT_FALSE(Shown().screenIsCoveredByMenu) << "nobody is known yet";
+    const Ref<MonsterBase> rat = New<MonsterBase>();
+    rat->monsterName = "cave_rat_1-1";
+    rat->kills = 1;
+    Tracker::ST->database->_knownMonsters.Add(rat);
+    talents.TalentVevura();
+    stage.Frames(3);
+    Look("whom to track");
+    Handle<Object> choice;
+    for (const Handle<Object>& button : Shown().charSelectMenu->Children()) if (button->IsActiveInScene() && button->ChildCount() > 0 && button->Child(0)->name.find("cave_rat_1-1") != std::string::npos) choice = button;
+    ASSERT_TRUE(choice);
+    Press(*choice);
+    Wait(2);
+    Look("tracks");
+    EXPECT_GT(Tracker::ST->mapController->trackingList.Count(), 3);
+}
+
+TEST_F(Talents, PointToRunes) {
+    Travel(vale, {24, 13});
+    talents.TalentDivaza();
+    Wait(0.2f);
+    Look("pointers");
+    int arrows = 0;
+    for (const Handle<Object>& thing : World::Roots()) arrows += thing->name.find("scanner") != std::string::npos;
+    EXPECT_EQ(arrows, 1);
+}
+
+TEST_F(Talents, MoveCreatures) {
+    Travel("underground_Zezivarod_Caverns_lvl1", {33, -25});
+    EntityController* rat = nullptr;
+    for (const Handle<EntityController>& it : Scene().allEntities) if (it->object.name == "cave_rat_1-1/a") rat = &*it;
+    ASSERT_TRUE(rat);
+    rat->object.SetPosition({33, -27, -1});
+    rat->pos = rat->object.Position();
+    stage.Frames(2);
+    const auto distance = [&] { return Distance(Vec2(rat->object.Position()), Vec2(Leader().object.Position())); };
+    talents.TalentDuvivizir();
+    Wait(2);
+    EXPECT_GT(distance(), 3.5f);
+    Look("fear");
+    Wait(3);
+    talents.TalentRezuzov();
+    Wait(0.2f);
+    EXPECT_TRUE(rat->taunted);
+    Look("taunted");
+}
+
+TEST_F(Talents, JumpsLandExactly) {
+    const Handle<Object> stone = Object::Make("stone");
+    for (const float seconds : {0.014f, 0.02f, 0.0173f}) {
+        stone->SetPosition({15, -35, -1});
+        talents.TriggerJump(stone, "", 0, 5, true, false, {18, -33}, false, nullptr);
+        stage.Frames(int(1.2f / seconds), seconds);
+        EXPECT_EQ(stone->Position(), (Vec3{18, -33, -1}));
+    }
+}
+
+// A chest in the Shelter holds the book that carries from stone to stone.
+TEST_F(Talks, TheCodexCarriesFromStoneToStone) {
+    Shown().ShowTeleportOptions();
+    EXPECT_FALSE(IsOn(Shown().locationSelectMenu)) << "nobody has the book";
+    GoTo({10, 20}, "underground_RenaultsShelter");
+    for (const Handle<EntityController>& it : Scene().allEntities.Copy()) it->object.Destroy();
+    ClickOn(Object::FindActive("Chest by the desk")->Position());
+    ASSERT_TRUE(Shown().stashIsOpen);
+    Press(*Shown().object.Child("Container")->Child("Take All"));
+    for (int line = 0; line < 20 && !Tracker::ST->gameVariables->myVariables->bookTeleportOption; ++line) {
+        WaitForSpeech();
+        InputEvents::Click({640, 200});
+        stage.Frames(30);
+    }
+    stage.Frames(200);
+    Object& lore = *Shown().object.Child("Corner")->Child("Lore");
+    ASSERT_TRUE(lore.IsActiveInScene());
+    Press(lore);
+    Look("lore");
+    const auto choose = [&](const Object& list, std::string_view caption) {
+        for (const Handle<TextGraphic>& label : list.GetAll<TextGraphic>(true)) if (label->text == caption) return Press(label->object);
+        ADD_FAILURE() << "no " << caption;
+    };
+    choose(lore, "Travel");
+    ASSERT_TRUE(IsOn(Shown().locationSelectMenu));
+    Look("places");
+    choose(*Shown().locationSelectMenu, "Journey's Beginning");
+    stage.Frames(120);
+    EXPECT_EQ(World::SceneName(), "underground_Zezivarod_Caverns_lvl1");
+    EXPECT_FALSE(IsOn(Shown().locationSelectMenu) || Scene().clickingDeactivated);
+    Look("arrived");
+}
+
+}

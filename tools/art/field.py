@@ -1,0 +1,81 @@
+"""What magic outside battles shows: lights, mist, runes and marks on the ground, and what lies under it."""
+import numpy as np
+import emblems
+from files import save, save_sheet
+from magic import at, shining
+from palette import tone
+from texture import noise, paint
+
+RUNES = {                       # of the sun and the three moons; then those that ask for company, for none, and for everything at once
+    "gold": emblems.sun, "blue": emblems.moon, "wine": emblems.drop, "violet": emblems.spiral,
+    "leaf": emblems.leaf, "ash": emblems.crack, "linen": emblems.burst,
+}
+
+
+def halo(size=192):
+    """Soft light without an edge."""
+    y, x = np.mgrid[0:size, 0:size] - (size - 1) / 2
+    far = np.hypot(x, y) / (size / 2)
+    picture = np.zeros((size, size, 4), np.uint8)
+    picture[..., :3] = tone("linen", 6)
+    picture[..., 3] = np.clip((1 - far) * 150, 0, 110) // 8 * 8
+    return picture
+
+
+def mist(size=256):
+    steps = noise(size, 3, 11, 3)
+    picture = np.zeros((size, size, 4), np.uint8)
+    picture[..., :3] = tone("ash", 5)
+    picture[..., 3] = (90 + steps * 110) // 10 * 10
+    return picture
+
+
+def arrow():
+    """Points to the right, from the pivot on."""
+    y, x = np.mgrid[0:32, 0:96] - np.array([15.5, 0])[:, None, None]
+    shaft = np.where((x > 26) & (x < 74), 1.1 - np.abs(y) / 3.5, 0)
+    head = np.where((x >= 66) & (x < 92), 1.3 - np.abs(y) / np.maximum((92 - x) * 0.55, 0.1), 0)
+    return shining(np.maximum(shaft, head), "linen")
+
+
+def earth(depth):
+    """A patch that was turned over: hardly seen, then open, then open and bare."""
+    y, x = np.mgrid[0:32, 0:32] - 15.5
+    far = np.hypot(x / 11, (y - 3) / 7) + noise(32, 6, 5) * 0.25
+    steps = np.where(far < 1.05, 3 + (noise(32, 8, 7) * 2).astype(int), -1)
+    if depth:
+        steps = np.where(far < 0.85, np.where(y < 1, 1, 0), np.where(far < 1.15, np.where(y > 4, 5, 4), -1))
+    picture = paint(steps, "soil" if not depth else "dirt")
+    if not depth:
+        picture[..., 3] = picture[..., 3] * (noise(32, 10, 3) > 0.42) * 0.62
+    if depth == 1:
+        sack = np.where(np.hypot(x / 5.5, (y - 1.5) / 4.6) < 1, 3 + (x + y < -1) * 2 - (x > 2), -1)
+        sack = np.where((np.abs(x) < 2) & (y > -6) & (y < -2), 4, sack)
+        above = paint(sack, "linen")
+        picture[above[..., 3] > 0] = above[above[..., 3] > 0]
+    return picture
+
+
+def track():
+    """Two paws, one before the other, on the way up."""
+    y, x = np.mgrid[0:32, 0:32] - 15.5
+    steps = np.full((32, 32), -1)
+    for across, along in ((-4, 5), (4, -6)):
+        px, py = x - across, y - along
+        pad = np.hypot(px / 2.6, (py - 1.2) / 2.1) < 1
+        toes = np.minimum.reduce([np.hypot(px - a, py - b) for a, b in ((-3, -1.6), (-1, -3), (1.2, -3), (3.2, -1.6))]) < 1.1
+        steps[pad | toes] = 5
+    return paint(steps, "linen")
+
+
+def make():
+    save("Highlighters/track", track())
+    save("Spells/halo_light", halo())
+    save("Effects/damp", mist())
+    save("Spells/scanner_1", arrow(), pivot=(0, 16))
+    save_sheet("Spells/seeking_light_1", [shining(at(32, lambda: emblems.most(emblems.disc(4 + k), emblems.burst(6, 9 + k))), "glow") for k in (0, 1, 2, 1)], columns=4)
+    save_sheet("Props/buried", [earth(depth) for depth in range(3)], columns=3)
+    save_sheet("Props/runes", [shining(at(32, lambda: emblems.most(emblems.ring(13, 1.1), at(32, sign) * (emblems.FAR < 10.5))), ramp) for ramp, sign in RUNES.items()], columns=7)
+    save("Effects/bound", shining(at(48, lambda: emblems.most(emblems.ring(14, 1.2), emblems.chain() * 0.5)), "gold", 0.9))
+    save("Effects/arcane_mark", shining(at(48, lambda: emblems.most(emblems.ring(13, 1), emblems.ring(10, 0.8), emblems.eye())), "violet"))
+    save("Effects/arcane_sign", shining(at(32, lambda: emblems.most(emblems.ring(12, 1.3), emblems.burst(8, 9))), "violet"))
