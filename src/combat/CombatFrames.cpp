@@ -146,8 +146,7 @@ bool CombatCycler::TakePanelKey() const {
     if (IsOn(shown.inputScroll)) return false;
     const int member = partyController->allCharacterStats.IndexOf(currentEntityStats);
     if (member < 0) return true;
-    const bool isViewOpen = shown.inventoryToggle || shown.displayAbilities || shown.displaySpells || shown.displaySkills || shown.lookingAtTraits;
-    if (!shown.aMenuIsOpen && isViewOpen && !shown.settingsToggle) return true;
+    if (!shown.aMenuIsOpen && shown.inventoryToggle && !shown.settingsToggle) return true;
     if (shown.talking || shown.shopping || shown.servicing || shown.brewing || Tracker::ST->gameVariables->allDied || IsOn(shown.alertScroll)) return true;
     const bool leadsBack = !shown.displayInventory && shown.inventoryToggle;
     GameVariables::Press(leadsBack ? shown.statsLineUp[0] : shown.ui_playerSlots[member]);

@@ -54,18 +54,16 @@ bool GF::CheckHeirarchyForTag(Handle<Object> toCheck, std::string_view thisTag) 
     return false;
 }
 
-// A trait that heroes learn from a kind of monster stays locked until the party knows that kind well. Pages of the bestiary
-// are named after single monsters, so a few letters more than the kind's name still mean it.
-static bool IsLocked(const TraitBase& trait, bool useCurrentMonsterList) {
+// Pages of the bestiary are named after single monsters, so a few letters more than the kind's name still mean it.
+bool GF::IsTraitLocked(const TraitBase& trait, bool useCurrentMonsterList) {
     if (trait.unlocked || trait.lockedByMonster.empty()) return false;
-    bool isLocked = true;
     if (useCurrentMonsterList)
         for (const Ref<MonsterBase>& page : Tracker::ST->database->_knownMonsters) {
             const std::string& name = page->monsterName;
-            if (name.find(trait.lockedByMonster) != name.npos && name.size() - trait.lockedByMonster.size() <= 4)
-                isLocked = !Tracker::ST->generateMonsterRoster->GetSpeciesKnown(name);
+            const bool isMeant = name.find(trait.lockedByMonster) != name.npos && name.size() - trait.lockedByMonster.size() <= 4;
+            if (isMeant && Tracker::ST->generateMonsterRoster->GetSpeciesKnown(name)) return false;
         }
-    return isLocked;
+    return true;
 }
 
 List<Ref<TraitBase>> GF::SortTraitListByName(const List<Ref<TraitBase>>& traits, bool useCurrentMonsterList, Handle<EntityStats> currentStats) {
@@ -73,7 +71,7 @@ List<Ref<TraitBase>> GF::SortTraitListByName(const List<Ref<TraitBase>>& traits,
     const bool isAnimal = currentStats && currentStats->isAnimal;
     const List<Ref<TraitBase>> usable(newList), locked(newList), forAnimals(newList);
     for (const Ref<TraitBase>& trait : traits)
-        (trait->usableOnlyByAnimals && !isAnimal ? forAnimals : IsLocked(*trait, useCurrentMonsterList) ? locked : usable).Add(trait);
+        (trait->usableOnlyByAnimals && !isAnimal ? forAnimals : IsTraitLocked(*trait, useCurrentMonsterList) ? locked : usable).Add(trait);
     usable.AddAll(locked);
     usable.AddAll(forAnimals);
     return usable;

@@ -18,6 +18,8 @@ Handle<TriggerController> GetTriggerByName(std::string_view triggerName);       
 Handle<Object> FindParentWithTag(Handle<Object> childObject, std::string_view tag);         // not the object itself
 bool CheckHeirarchyForTag(Handle<Object> toCheck, std::string_view thisTag);                // itself and four above it
 
+// A trait that heroes learn from a kind of monster stays locked until the party knows all about one of that kind.
+bool IsTraitLocked(const TraitBase& trait, bool useCurrentMonsterList);
 // Those that may be taken first, then those still locked, then those for animals only.
 List<Ref<TraitBase>> SortTraitListByName(const List<Ref<TraitBase>>& traits, bool useCurrentMonsterList, Handle<EntityStats> currentStats);
 

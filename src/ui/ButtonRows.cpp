@@ -78,8 +78,7 @@ void UIController::ToggleQuickSlotLineup() {
 void UIController::ToggleStatsLineup() {
     for (int i = 0; i < statsLineUp.Count() - 1; ++i) Show(statsLineUp[i], inventoryToggle);
     if (statsLineUp.IsEmpty()) return;
-    if (!inventoryToggle || lookingAtNewAbilities) Show(statsLineUp.Last(), false);
-    else if (!displaySpells && !displayAbilities && !displaySkills) Show(statsLineUp.Last(), true);
+    Show(statsLineUp.Last(), inventoryToggle);
 }
 
 // ---- Sticks

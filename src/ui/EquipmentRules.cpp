@@ -57,7 +57,6 @@ Handle<Object> UIController::PlaceAvailabilityHighlighter() {
     currentBodySlotInt = place;
     if (!Requirements::IsStrongEnough(hero, item) || item.agiReq > hero.totalAGI || !Requirements::IsMadeFor(hero, item)) return {};
 
-    for (const Handle<TextGraphic>& text : {abilityLevelBoxText, skillInformationBoxText}) if (text) text->text.clear();
     const Handle<Object> slot = bodySlots[place]->object;
     if (slot == currentlySelectedItem) return slot;         // it is worn there
     availabilityHighlighter = Content::Template("Prefabs/Highlighters/availability_highlighter")->Copy(slot);

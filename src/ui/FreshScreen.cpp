@@ -39,8 +39,7 @@ void UIController::CloseEverything() {
     using UI = UIController;
     for (bool UI::*isOpen : {&UI::inventoryToggle, &UI::settingsToggle, &UI::creditsToggle, &UI::questsToggle, &UI::recipesToggle,
                              &UI::formationToggle, &UI::monsterStatisticsToggle, &UI::combatResolutionToggle, &UI::campingToggle,
-                             &UI::displayAbilities, &UI::displaySpells, &UI::displaySkills, &UI::lookingAtNewAbilities, &UI::lookingAtTraits,
-                             &UI::buyingTraits, &UI::talking, &UI::shopping, &UI::brewing, &UI::training, &UI::servicing, &UI::respeccing,
+                             &UI::talking, &UI::shopping, &UI::brewing, &UI::training, &UI::servicing, &UI::respeccing,
                              &UI::consuming, &UI::stashIsOpen, &UI::aFloatingMenuIsOpen, &UI::dropdownIsOpen, &UI::isDragging,
                              &UI::readyToSwap, &UI::swappingCharacters, &UI::takingAll})
         this->*isOpen = false;

@@ -1,44 +1,31 @@
 #pragma once
-#include "ui/ListPage.h"
+#include "platform/Component.h"
 
-class Button;
-class EntityStats;
-class SkillBase;
+class HeroPage;
+class Image;
 
-// What the hero on show can do, and what it could learn: a page of the inventory. Points are spent here, and the quick bar of battles is filled.
-class HeroGrowth : public ListPage {
-    DESCRIBED(HeroGrowth, ListPage)
-    NEEDED(Handle<TextGraphic>, points);
-    NEEDED(Handle<Button>, learnButton);
-    NEEDED(Handle<TextGraphic>, learnText);
-    NEEDED(Handle<Object>, quickBar);                   // its children are the places
+// The pages of the inventory on which the hero on show grows: skills, abilities, spells and traits, and below them the quick bar.
+class HeroGrowth : public Component {
+    DESCRIBED(HeroGrowth)
+    NEEDED(List<Handle<HeroPage>>, pages, newList);     // in this order
+    NEEDED(List<Handle<Image>>, tabs, newList);         // likewise
+    NEEDED(Handle<Object>, newSkills);                  // marks on the tabs: there are points to spend
+    NEEDED(Handle<Object>, newAbilities);
+    NEEDED(Handle<Object>, newTraits);
 
-    void Toggle();
-    void ShowSkills() { Open(Page::Skills); }
-    void ShowAbilities() { Open(Page::Abilities); }
-    void ShowSpells() { Open(Page::Spells); }
-    void ShowTraits() { Open(Page::Traits); }
-    void Learn();
-    void PutOnBar();                                    // what is chosen, on the place that was pressed
-    void Disabled() override;
+    void Toggle();                                      // or back to the things
+    void ShowSkills() { Open(Skills); }
+    void ShowAbilities() { Open(Abilities); }
+    void ShowSpells() { Open(Spells); }
+    void ShowTraits() { Open(Traits); }
+    void ShowSkill(const std::string& name);            // the card of an ability or a spell that the hero has
+    std::string PresentSkill() const;                   // whose card is open
+
+    void Update() override;
+    void Disabled() override { object.SetActive(false); }       // with the inventory, which opens with its things
 
 private:
-    enum class Page { Skills, Abilities, Spells, Traits };
-    void Open(Page page);
-    void Gather() override;
-    void Chosen(const Entry& card) override;
-    bool IsStale() const override;                      // another hero is on show
-    void ListSkills();
-    void ListAbilities();
-    void ListSpells();
-    void ListTraits();
-    void Cast(const std::string& name) const;           // outside battles; a second press gives it up
-    void ShowBar() const;
-    EntityStats& Hero() const;
-    int Slot() const;                                   // in the party; -1: none
-    std::string Named(const Ref<SkillBase>& skill) const;
-
-    Page page_ = Page::Skills;
-    Handle<EntityStats> shown_;
-    bool isCasting_ = false;                            // as the page shows it
+    enum { Skills, Abilities, Spells, Traits };
+    void Open(int page);
+    int page_ = Skills;
 };

@@ -117,7 +117,7 @@ void UIController::ShowNumbers() const {
 void UIController::ShowPage(bool isFirst) {
     statsUp = isFirst;
     resistUp = !isFirst;
-    for (const Handle<Object>& other : {skillSelectionMenu, itemStatsDisplay, markForSaleButton}) Show(other, false);
+    for (const Handle<Object>& other : {itemStatsDisplay, markForSaleButton}) Show(other, false);
     ShowNumbers();
     FillStatBoxes();
     duplicateOpen = false;
@@ -125,16 +125,11 @@ void UIController::ShowPage(bool isFirst) {
     if (!statsLineUp.IsEmpty() && expandButtons.Count() > 2 && statsLineUp.Last()->ChildCount() > 1) statsLineUp.Last()->Child(1)->Get<Image>()->sprite = expandButtons[2];
 }
 
-void UIController::ToggleShowStats() {
-    EmtpySkillLocks();
-    ShowPage(true);
-}
+void UIController::ToggleShowStats() { ShowPage(true); }
 void UIController::ToggleShowResist() { ShowPage(false); }
 
 void UIController::TriggerLvlTabs() {
     if (!characterStats) return;
-    const auto mark = [&](int tab, int points) { if (tab < statsLineUp.Count() && statsLineUp[tab]->ChildCount() > 0) Show(statsLineUp[tab]->Child(0), points > 0); };
-    mark(6, characterStats->traitPoints);
-    mark(3, characterStats->abilityPoints);
+    Show(levelUpHighlighter, characterStats->skillPoints + characterStats->abilityPoints + characterStats->traitPoints > 0);
     ShowNewPoints();
 }

@@ -97,7 +97,6 @@ bool UIController::MayOpen() const {
 }
 
 void UIController::ClearScreen() {
-    Empty(damageIconHolder);
     for (const List<Handle<Object>>& small : {achievementElements, instructionsUIElements, settingsPreferencesElements}) if (!small.IsEmpty()) Show(small[0], false);
     if (loreDropdown) loreDropdown->interactable = true;
     if (IsOn(alertScroll) && alertController) alertController->ClickCycle();
@@ -132,7 +131,6 @@ void UIController::OpenOrClose() {
     if (isBattle && !inventoryToggle && !combatCycler->roundOver && !IsHeroFree()) return;
     Log::Line("Toggling Inventory");
     if (stashIsOpen) CloseStash();
-    if (newMonster) newMonster->Destroy();
     currentPlayerSlot = Interface::Selected();
     const bool wasOpen = inventoryToggle;
     previousCharacterName = wasOpen ? currentCharacterName : "";
@@ -195,8 +193,8 @@ void UIController::CloseInventory() {
 
 void UIController::SetInventoryOnlyState(bool populateInv) {
     Log::Line("SETTING INV ONLY STATE");
-    if (!lookingAtNewAbilities && !statsLineUp.IsEmpty()) Show(statsLineUp.Last(), true);
-    lookingAtTraits = buyingTraits = displayAbilities = displaySpells = displaySkills = lookingAtNewAbilities = false;
+    if (!statsLineUp.IsEmpty()) Show(statsLineUp.Last(), true);
+    Show(combatSkillsDisplay, false);
     displayInventory = true;
     Sound(31, 0.25f);
     if (populateInv) {

@@ -180,7 +180,6 @@ Handle<Object> UIController::PlaceItemHighlighter(Handle<Object> highlightThis) 
     if (itemHighlighter) itemHighlighter->Destroy();
     if (!highlightThis || duplicateOpen) return {};
     Log::Line("Placing Highlighter onto: ", highlightThis->name);
-    for (const Handle<TextGraphic>& text : {abilityLevelBoxText, skillInformationBoxText}) if (text) text->text.clear();
     itemHighlighter = Content::Template("Prefabs/Highlighters/item_highlighter")->Copy(highlightThis);
     itemHighlighter->SetActive(true);
     Element::Of(*itemHighlighter)->anchoredPosition = {};

@@ -84,24 +84,18 @@ void UIController::ToggleAllTabs() {
         shown.ToggleStatsLineup();
     }
     ShowInventoryView();
-    if (!monsterStatisticsToggle) Empty(monsterLoreDisplay, 1);
     CheckForMenus();
     shown.ToggleButtonLineup();
     shown.ToggleQuickSlotLineup();
     swappingCharacters = false;
-    ShowUnspentPoints();
-    if (IsShown(inventoryUIElements)) return;
-    Show(skillSelectionMenu, false);
-    Show(splitSetupGroup, false);
+    if (!IsShown(inventoryUIElements)) Show(splitSetupGroup, false);
 }
 
 void UIController::CloseSmallWindows() {
     ShowFirst(instructionsUIElements, false);
-    Show(skillDetailPanel, false);
     Remove(availabilityHighlighter);
     Remove(characterHighlighter);
     Show(readButton, false);
-    EmtpySkillLocks();
 }
 
 void UIController::ShowPanels() {
@@ -117,25 +111,11 @@ void UIController::ShowInventoryView() {
         if (swappingCharacters && aMenuIsOpen && !IsOn(dialogueBook)) shown.PlaceCharacterHighlighter();
         return;
     }
-    displayInventory = !displayAbilities && !displaySpells && !displaySkills && !lookingAtNewAbilities && !lookingAtTraits;
-    if (displayAbilities) shown.PopulateAbilities();
-    else if (displaySpells) shown.PopulateSpells();
-    else if (displaySkills) shown.PopulateSkills();
-    else if (lookingAtNewAbilities) shown.ToggleAddSkillsMenu(false);
-    else if (lookingAtTraits) shown.ToggleTraitsMenu(buyingTraits);
-    else {
-        shown.PopulatePersonalInventory();
-        shown.PopulateSharedInventory();
-        if (IsOn(shown.charResistDisplay) || IsOn(shown.charStatsDisplay)) shown.FillStatBoxes();
-    }
+    displayInventory = !IsOn(combatSkillsDisplay);
+    shown.PopulatePersonalInventory();
+    shown.PopulateSharedInventory();
+    if (IsOn(shown.charResistDisplay) || IsOn(shown.charStatsDisplay)) shown.FillStatBoxes();
     shown.PlaceCharacterHighlighter();
-}
-
-void UIController::ShowUnspentPoints() {
-    if (!characterStats) return;
-    for (const Handle<TextGraphic>& text : abilityPointsDisplays) if (text) text->text = std::to_string(characterStats->abilityPoints);
-    for (const Handle<TextGraphic>& text : traitPointsDisplays) if (text) text->text = std::to_string(characterStats->traitPoints);
-    if (abilityPointsDisplays.Count() > 2) abilityPointsDisplays[2]->object.Parent()->SetActive(characterStats->abilityPoints > 0);
 }
 
 // ---- The world follows the screen
@@ -200,11 +180,6 @@ void UIController::Resume() {
     ShowHintButton();
     partyController->ShowDismissButtons(false);
     for (const Handle<Object>& window : {saveLoadTab, shown.itemStatsDisplay, shown.markForSaleButton}) Show(window, false);
-    buyingTraits = lookingAtNewAbilities = false;
-    if (IsOn(skillSelectionMenu) && !lookingAtTraits) {
-        skillSelectionMenu->SetActive(false);
-        displayAbilities = true;
-    }
     if (progress.campEnabled && buttonLineUp.Count() > 2) Show(buttonLineUp[2], true);
 
     if (isInBattle) {
@@ -253,8 +228,6 @@ void UIController::Turn(bool UIController::*panel) {
     for (const Panel& other : menus) if (other.isOpen != &UIController::combatResolutionToggle) this->*other.isOpen = false;
     this->*panel = opens;
     displayInventory = false;
-    Remove(newMonster);
-    Show(skillSelectionMenu, false);
     ToggleAllTabs();
 }
 
@@ -289,7 +262,6 @@ void UIController::ToggleSettings() {
         if (bookController) bookController->CloseBook();
     }
     if (IsOn(alertScroll)) alertController->ClickCycle();
-    Remove(newMonster);
     if (!scene.inCombat || Tracker::ST->gameVariables->allDied) {
         Show(shown.itemStatsDisplay, false);
         Show(shown.markForSaleButton, false);
@@ -312,7 +284,6 @@ void UIController::ToggleSettings() {
 
 void UIController::ToggleCredits() {
     if (IsTitle()) { ShowFirst(creditsUIElements, false); return; }
-    Empty(damageIconHolder);
     Turn(&UIController::creditsToggle);
     ClearPopUps();
     Tracker::ST->playerController->upClickDamper = 2;
@@ -339,7 +310,6 @@ void UIController::ToggleRecipes() { OpenLore(&UIController::recipesToggle, 46);
 // Beside it the inventory may stay open, to take the spoils.
 void UIController::ToggleCombatResolution() {
     if (SceneController::sceneController->disableAllClicking && !combatResolutionToggle) return;
-    Remove(newMonster);
     combatResolutionToggle = !combatResolutionToggle;
     creditsToggle = settingsToggle = formationToggle = monsterStatisticsToggle = questsToggle = recipesToggle = false;
     ToggleAllTabs();

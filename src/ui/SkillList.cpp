@@ -22,18 +22,13 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "ui/QuickSlotButton.h"
+#include "ui/SkillBar.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
 // ---- What belongs into it
 
 static bool IsListed(const SpellBase& spell) { return spell.quickSlottable && (spell.isLearned || (spell.inSpellBook && !spell.isLocked)); }
-
-static bool IsListed(const AbilityBase& ability, const List<Ref<AbilityBase>>& all) {
-    if (ability.lockedBy.empty()) return true;
-    const Ref<AbilityBase> lock = Parser::GetAbilityBase(all, ability.lockedBy);
-    return lock && lock->mastery >= 1;
-}
 
 // ---- Opening and closing
 
@@ -100,8 +95,7 @@ void UIController::FrameFirst() const {
 // ---- Its buttons
 
 void UIController::ListSpells(const EntityStats& caster, const QuickSlotButton& pattern, Layout& layout) const {
-    const PartyController& party = *Tracker::ST->partyController;
-    const float gate = Clamp(std::max(party.GetStatBonus(caster.totalSPI), party.GetStatBonus(caster.totalMND)) + 1, 0.f, 9999.f);
+    const float gate = PartyController::HighestTier(caster);
     const Handle<Object> mark = spellButton && spellButton->ChildCount() > 1 ? spellButton->Child(1) : nullptr;
     for (const Ref<SpellBase>& spell : caster.skillsHolder->mySpells) {
         if (!IsListed(*spell)) continue;
@@ -123,7 +117,7 @@ void UIController::ListAbilities(const EntityStats& caster, const QuickSlotButto
     const bool isRanged = weapon && (weapon->m_WeaponType == Kind::Ranged || weapon->m_WeaponType == Kind::Suck);
     const List<Ref<AbilityBase>>& abilities = caster.skillsHolder->myAbilities;
     for (const Ref<AbilityBase>& ability : abilities) {
-        if (!IsListed(*ability, abilities)) continue;
+        if (SkillBar::IsLocked(*ability, abilities)) continue;
         const bool isAffordable = caster.totalManaPoints >= Parser::GetAbilityCost(caster, abilities, ability->skillName, caster.isMonster);
         const bool fits = isRanged ? ability->usableWithRanged : ability->usableWithMelee;
         AddButton(caster, *ability, pattern, layout).Get<Button>()->interactable = isAffordable && fits && !(ability->usableOncePerTurn && ability->usedThisTurn);

@@ -47,7 +47,7 @@
 #include "world/StashBase.h"
 #include "world/StashController.h"
 
-DESCRIBE(UIController, ToggleSettings, ToggleCredits, ToggleQuests, ToggleRecipes, ToggleMonsterStatistics, ToggleCombatResolution,
+DESCRIBE(UIController, ToggleSettings, ToggleCredits, ToggleQuests, ToggleRecipes, ToggleRecipesWithinBrew, ToggleMonsterStatistics, ToggleCombatResolution,
          EnableInstructionMenu, CloseWindow, SetDropDown, JoyStickButton, ResetButton, SetTutorialObject, SetClickedAsTutorialObject,
          SplitItems, ChangeAmountToImpliment, ToggleSlotSizes, ChangeInventoryRange, ChangeDupInventoryRange, ChangeInventoryRangeMax,
          ChangeDupInventoryRangeMax, SetWhichSideScroll, DuplicateSlots, ToggleSortingMenu, SortByItemType, SortByNewest, SortByValue,
@@ -148,24 +148,10 @@ void UIController::CloseShop() {
 
 // ---- Not built yet
 
-// The pages fill themselves.
-void UIController::FillMonsterStatBoxes() {}
 void UIController::SetMonsterStatButtons() {}
 Routine UIController::PriceFlash(int, std::string) { notBuilt("UIController::PriceFlash"); return {}; }
-// The book in the corner shines while there is a quest that nobody has read.
-void UIController::CheckQuestAlerts() {
-    const Handle<Image> book = loreDropdown ? loreDropdown->Get<Image>() : nullptr;
-    if (book) book->color = Parser::CheckQuestAlerts(Tracker::ST->gameVariables->myQuests) ? Color{1, 0.8f, 0.35f, 1} : Color{1, 1, 1, 1};
-}
-void UIController::FillQuestBoxes() {}
 void UIController::SendItemToDropChest(Handle<StashController>, Handle<StashController>) { notBuilt("UIController::SendItemToDropChest"); }
 void UIController::ChangeShopInventoryRange(int) { notBuilt("UIController::ChangeShopInventoryRange"); }
-void UIController::EmtpySkillLocks() {}
-void UIController::PopulateAbilities() { notBuilt("UIController::PopulateAbilities"); }
-void UIController::PopulateSpells() { notBuilt("UIController::PopulateSpells"); }
-void UIController::PopulateSkills() { notBuilt("UIController::PopulateSkills"); }
-void UIController::ToggleAddSkillsMenu(bool) { notBuilt("UIController::ToggleAddSkillsMenu"); }
-void UIController::ToggleTraitsMenu(bool) { notBuilt("UIController::ToggleTraitsMenu"); }
 
 void UIController::FixCJKWrapping(Handle<TextGraphic> textComponent) {
     if (!textComponent || textComponent->text.empty() || !CJKLegacyTextWrapper::IsNeededFor(Locales::Selected().code)) return;

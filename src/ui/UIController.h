@@ -133,7 +133,8 @@ class UIController : public Component {
     FIELD(Handle<Object>, watchGroup);
     FIELD(List<Handle<Object>>, campingButtonLineUp, newList);
 
-    FIELD(bool, displayInventory, true);
+    FIELD(bool, displayInventory, true);                            // the things, and not what the hero can do
+    FIELD(Handle<Object>, combatSkillsDisplay);                     // the pages that show it
     FIELD(bool, showingStats);                                      // on the character sheet
     FIELD(bool, monsterStatisticsToggle);
 
@@ -186,29 +187,14 @@ class UIController : public Component {
     FIELD(List<Handle<Object>>, settingsPreferencesElements, newList);      // a page of the settings, as the next
     FIELD(List<Handle<Object>>, achievementElements, newList);
 
-    // The views of the inventory; with none of them, the things themselves
-    FIELD(bool, displayAbilities);
-    FIELD(bool, displaySpells);
-    FIELD(bool, displaySkills);
-    FIELD(bool, lookingAtNewAbilities);
-    FIELD(bool, lookingAtTraits);
-    FIELD(bool, buyingTraits);
-
     // Small windows and marks that go when panels change
-    FIELD(Handle<Object>, skillDetailPanel);
-    FIELD(Handle<Object>, skillSelectionMenu);
     FIELD(Handle<Object>, splitSetupGroup);
     FIELD(Handle<Object>, readButton);
-    FIELD(Handle<Object>, monsterLoreDisplay);                      // holds the rows of the bestiary behind its first child
-    FIELD(Handle<Object>, damageIconHolder);
-    FIELD(Handle<Object>, newMonster);                              // the creature on show in the bestiary
     FIELD(Handle<Object>, availabilityHighlighter);
     FIELD(Handle<Object>, characterHighlighter);                    // around the portrait of the hero on show
     FIELD(bool, swappingCharacters);                                // two heroes change places: panels stay as they are
 
     FIELD(Handle<TextGraphic>, partyGoldBox);
-    FIELD(List<Handle<TextGraphic>>, abilityPointsDisplays, newList);       // points to spend, of the hero on show
-    FIELD(List<Handle<TextGraphic>>, traitPointsDisplays, newList);
     FIELD(Handle<Object>, tooltipButton);                           // there are hints to be read
     FIELD(Handle<Object>, combatTooltipButton);
     FIELD(Handle<Object>, joyStickButton);                          // shows or hides the stick
@@ -378,8 +364,6 @@ class UIController : public Component {
     FIELD(Handle<Object>, charStatsDisplay);
     FIELD(Handle<Object>, charResistDisplay);
     FIELD(Handle<TextGraphic>, characterNameBoxText);
-    FIELD(Handle<TextGraphic>, abilityLevelBoxText);
-    FIELD(Handle<TextGraphic>, skillInformationBoxText);
 
     void PopulateSlots(int column, int row);                        // builds both grids
     void ToggleSlotSizes();                                         // 15 or 40 on a page
@@ -547,6 +531,7 @@ class UIController : public Component {
     // item takes their place.
     FIELD(bool, statsUp, true);                             // which page
     FIELD(bool, resistUp);
+    FIELD(Handle<Object>, levelUpHighlighter);              // the hero on show has points to spend
     FIELD(Handle<TextGraphic>, characterLVLBoxText);
     FIELD(Handle<TextGraphic>, characterEXPBoxText);        FIELD(Handle<Slider>, characterEXPSlider);
     FIELD(Handle<Slider>, characterHPSlider);               FIELD(Handle<Slider>, characterMPSlider);
@@ -580,6 +565,14 @@ class UIController : public Component {
     void SetInventoryOnlyState(bool populateInv);           // leaves the other pages of the sheet
     void ToggleEquip();                                     // puts the item chosen last on, or takes it off
     void RefreshIcons();
+
+    // ---- Journal.cpp
+    // The pages of what the party knows. They fill themselves; others may ask them to do it anew.
+    FIELD(int, recipeNum);                          // the one being read
+    void FillRecipeBoxes();                         // after the party has more of something, or less
+    void FillMonsterStatBoxes();                    // the page at which the bestiary lies open
+    void ToggleRecipesWithinBrew();                 // beside the kettle, whose window stays open
+    void CheckQuestAlerts();                        // marks the journal while it has something new
 
     // ---- TooltipAlerts.cpp
     // Hints that scripts have collected for the player, read one at a time in the alert window; and what else tells of the things
@@ -686,7 +679,6 @@ class UIController : public Component {
     void Created() override;
     void Start() override;
 
-    void FillMonsterStatBoxes();        // the open page of the bestiary
     void SetMonsterStatButtons();       // for keys and pads
     Routine PriceFlash(int price, std::string colorString);
     void CreateItemFollower(class EntityController& thisEC, Object& thisItem);      // what floats along with whoever wears it, once for each item
@@ -694,7 +686,6 @@ class UIController : public Component {
     void ReLinkScene();                 // to the scene now shown
     void MeasureCanvas();               // when the window has another size
     void CheckForQuestCompletion();     // asks everybody who watches a goal
-    void CheckQuestAlerts();            // marks the journal while it has something new
     FIELD(Handle<Object>, playerButtonHolder);
     void ClearPlayerButtons();          // those of the heroes to choose from, unless the party rests
     // After a text was written: fits its size and its lines, where the player's language asks for it.
@@ -705,12 +696,6 @@ class UIController : public Component {
     void SendItemToDropChest(Handle<StashController> from, Handle<StashController> to);     // what is dragged; none: the shared inventory
     void ChangeShopInventoryRange(int changeBy);
     void CloseShop();
-    void EmtpySkillLocks();
-    void PopulateAbilities();
-    void PopulateSpells();
-    void PopulateSkills();
-    void ToggleAddSkillsMenu(bool playSound);
-    void ToggleTraitsMenu(bool buying);
 
     void TalkToggle();                  // a conversation with the present talker
     void AddQuest(const Ref<class QuestBase>& quest, bool addAlerts, bool displayAlert);     // to the journal
@@ -723,7 +708,6 @@ private:
     void ShowInventoryView();
     void CloseSmallWindows();
     void ShowPanels();
-    void ShowUnspentPoints();
     bool IsWorldHeldUp() const;
     void Pause();
     void Resume();

@@ -200,11 +200,11 @@ TEST(Bonuses, AreDescribedLineByLine) {
 TEST(Bonuses, DescribeFoesAndSpells) {
     Game game;
     const Ref<SpellBase> shock = New<SpellBase>();
-    shock->skillName = "Shock";
+    shock->skillName = "SmallShock";
     shock->skill_Text = "Small Shock";
     game.Serve(game.database.defaultSkillsHolder).mySpells.Add(shock);
     const Ref<Block> block = Bonuses({{"modHoned", 2}, {"modKnockback", 1}}, {{"Undead", 0.2f}, {"", 1}, {"Slime", -0.1f}});
-    block->modExtraSpell = "Shock";
+    block->modExtraSpell = "SmallShock";
     EXPECT_EQ(block->CheckForBonuses(nullptr), "\n+20% damage <color=#86C0FF>vs</color> Undead\n-10% damage <color=#86C0FF>vs</color> Slime"
                                                "\n<color=#BFA3FF>Spell:</color>    +1 Small Shock\nKnockback");
 }

@@ -5,11 +5,12 @@
 #include "magic/SpellDetails.h"
 #include "platform/Label.h"
 #include "platform/Time.h"
+#include "platform/Widgets.h"
 #include "rules/EntityStats.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "tests/Play.h"
-#include "ui/HeroGrowth.h"
+#include "ui/HeroPages.h"
 
 namespace {
 
@@ -21,18 +22,18 @@ struct FieldMagic : Play {
         GF::CalcualteHPLoss(leader, int(leader.totalHitPoints) - 5);
         PressPortrait(2);
         stage.Frames(20);
-        Press(*Page().object.Parent()->Child("Learning"));
+        Press(*Shown().inventoryUIElements[0]->Child("Learning"));
         stage.Frames(5);
-        Press(*Page().object.Child("Spells"));
+        Press(*Shown().combatSkillsDisplay->Child("Spells"));
         stage.Frames(5);
     }
-    static HeroGrowth& Page() { return *Shown().inventoryUIElements[0]->Child("Growth")->Get<HeroGrowth>(); }
+    static SpellPage& Page() { return *Shown().combatSkillsDisplay->GetInChildren<SpellPage>(); }
     void PressPortrait(int slot) { Press(*Shown().ui_playerSlots[slot]); }
     void Cast(std::string_view title) {
         for (const Handle<Object>& row : Page().rows->Children()) {
             if (row->Child("Name")->Get<TextGraphic>()->text != title) continue;
             Press(*row);
-            return Press(*Page().object.Child("Learn"));
+            return Press(Page().actButton->object);
         }
         FAIL() << "no row " << title;
     }
@@ -77,7 +78,8 @@ TEST_F(FieldMagic, ProtectsForTheNextBattle) {
     Party().AddSpellsToHero(2, {"ElementalShield"}, true);
     caster.SPI = 14;                                                // so strong a spell needs it
     caster.CalculateEquipmentBonuses();
-    Press(*Page().object.Child("Spells"));
+    Press(*Shown().combatSkillsDisplay->Child("Spells"));
+    Page().ShowOwn();
     const float fire = leader.resistFire;
     Cast("Elemental Shield");
     PressPortrait(0);

@@ -1,0 +1,140 @@
+#include "core/GameVariables.h"
+#include "core/MonsterBase.h"
+#include "core/ParserQuests.h"
+#include "core/TraitBase.h"
+#include "economy/RecipeHolder.h"
+#include "economy/RecipeList.h"
+#include "platform/Label.h"
+#include "platform/Sprite.h"
+#include "platform/Widgets.h"
+#include "story/QuestBase.h"
+#include "story/QuestHolder.h"
+#include "tests/combat/Caverns.h"
+#include "ui/Journal.h"
+#include "ui/SkillBar.h"
+
+namespace {
+
+struct JournalTest : Play {
+    template <class Page> Page& Open(const List<Handle<Object>>& panel, const char* pictureName) {
+        stage.Frames(10);
+        Look(pictureName);
+        return *panel[0]->GetInChildren<Page>();
+    }
+    static std::string Text(const ListPage& page) {
+        std::string all;
+        for (int i = 1; i < page.lines->ChildCount(); ++i) if (page.lines->Child(i)->IsActive()) all += page.lines->Child(i)->Child("Text")->Get<TextGraphic>()->text + "|";
+        return all;
+    }
+};
+
+TEST_F(JournalTest, TellsOfQuests) {
+    const List<Ref<QuestBase>>& quests = Tracker::ST->gameVariables->myQuests;
+    const Ref<QuestBase> beetles = DeepCopy(Parser::GetQuest(Tracker::ST->database->defaultQuestHolder->myQuests, "Beetles In The Beans"));
+    beetles->phases[0]->remainingNumber = 2;
+    quests.Add(beetles);
+    Shown().ToggleQuests();
+    QuestPage& page = Open<QuestPage>(Shown().questUIElements, "quests");
+    EXPECT_EQ(page.rows->ChildCount(), 2);
+    EXPECT_EQ(page.count->text, "1 / 2");
+    Press(*page.rows->Child(1));
+    Look("quest");
+    EXPECT_TRUE(beetles->seen);
+    EXPECT_NE(Text(page).find("3/5"), std::string::npos) << Text(page);
+
+    // What is ticked, and how many quests it leaves
+    beetles->completed = true;
+    const auto press = [&](const Handle<Toggle>& filter) {
+        Press(filter->object);
+        return page.rows->ChildCount();
+    };
+    page.SetQuestSortType();
+    stage.Frames(2);
+    EXPECT_EQ(page.rows->ChildCount(), 1);
+    EXPECT_EQ(press(page.showDoneQuests), 2);
+    EXPECT_EQ(press(page.showAllQuests), 1) << "done ones alone";
+    EXPECT_EQ(press(page.showLeadQuests), 0);
+    EXPECT_EQ(press(page.showKillQuests), 1);
+}
+
+TEST_F(JournalTest, TellsWhatARecipeNeeds) {
+    Tracker::ST->gameVariables->myRecipes.AddAll(Tracker::ST->database->defaultRecipeHolder->potionRecipes);
+    Shown().ToggleRecipes();
+    const RecipePage& page = Open<RecipePage>(Shown().recipeUIElements, "recipes");
+    EXPECT_EQ(page.rows->ChildCount(), 6);
+    EXPECT_FALSE(page.fillButton->object.IsActive()) << "there is no kettle here";
+    EXPECT_TRUE(Tracker::ST->gameVariables->myRecipes[0]->seen);
+    Press(*page.object.Parent()->Child("Close"));
+    EXPECT_FALSE(Shown().recipesToggle);
+}
+
+TEST_F(JournalTest, StudiesMonsters) {
+    const Ref<MonsterBase> rat = New<MonsterBase>();
+    rat->monsterName = "cave_rat_1-1";
+    rat->knowHP = true;
+    Tracker::ST->database->_knownMonsters.Add(rat);
+    Shown().ToggleMonsterStatistics();
+    BestiaryPage& page = Open<BestiaryPage>(Shown().monsterStatisticsUIElements, "bestiary");
+    ASSERT_EQ(page.rows->ChildCount(), 1);
+    const auto fact = [&](int number) { return page.facts->Child(number)->Get<TextGraphic>()->text; };
+    EXPECT_EQ(fact(0).find("???"), std::string::npos);
+    EXPECT_NE(fact(1).find("???"), std::string::npos);
+    ASSERT_FALSE(rat->monsterTraits.IsEmpty()) << "what was seen can be studied";
+
+    const std::string before = Text(page);
+    for (const Ref<TraitBase>& trait : rat->monsterTraits) trait->amountKnown = 1;
+    page.SetMonsterSortType();
+    stage.Frames(2);
+    EXPECT_GT(Text(page).size(), before.size());
+    Look("bestiary known");
+}
+
+// The fallen lie among the spoils: a press opens their page. And a bar that was changed during the battle is used in it.
+struct InBattle : Caverns {};
+TEST_F(InBattle, SheetAndBestiaryCanBeRead) {
+    Meet({"cave_rat_1-1"});
+    ASSERT_TRUE(AwaitHero());
+    EntityStats& hero = *Acting().entityStats;
+    Press(*Shown().ui_playerSlots[Party().allCharacterStats.IndexOf(hero)]);
+    stage.Frames(20);
+    Press(*Shown().inventoryUIElements[0]->Child("Learning"));
+    SkillBar& bar = *Shown().combatSkillsDisplay->GetInChildren<SkillBar>();
+    const std::string first = hero.myQuickChoices[0];
+    bar.SwapQuickBarSlots(0, 5);
+    Look("sheet in battle");
+    Shown().CloseInventory();
+    stage.Frames(20);
+    Look("back in battle");
+    EXPECT_EQ(Fight().quickSlots->Child(5)->Get<Image>()->sprite->name, first);
+
+    Fight().KillAll();
+    stage.Frames(600);
+    ASSERT_TRUE(UIController::IsShown(Shown().combatResolutionUIElements));
+    Press(*Shown().cascadingEnemiesHolder->Child(0));
+    stage.Frames(5);
+    Look("fallen");
+    ASSERT_TRUE(UIController::IsShown(Shown().monsterStatisticsUIElements));
+    EXPECT_EQ(Shown().monsterStatisticsUIElements[0]->GetInChildren<BestiaryPage>()->nameText->text, "Cave Rat");
+    Press(*Shown().monsterStatisticsUIElements[0]->Child("Close"));
+    stage.Frames(5);
+    EXPECT_FALSE(UIController::IsShown(Shown().monsterStatisticsUIElements));
+    EXPECT_TRUE(UIController::IsShown(Shown().combatResolutionUIElements));
+}
+
+// It is there after the first steps, and its options open the pages.
+TEST_F(Play, FindsItsBook) {
+    const Handle<Object> book = Shown().upperLeftButtons[1];
+    EXPECT_FALSE(book->IsActive());
+    ClickOn({23, -33});
+    stage.Frames(300);
+    ASSERT_TRUE(book->IsActive());
+    Press(*book);
+    stage.Frames(10);
+    Look("book");
+    Press(*book->Child(1)->Child(0)->Child(0)->Child(2));
+    stage.Frames(10);
+    Look("book_quests");
+    EXPECT_TRUE(Shown().questUIElements[0]->IsActiveInScene());
+}
+
+}
