@@ -76,7 +76,7 @@ BENCHMARK(CopyBytes)->Unit(benchmark::kMillisecond);
 
 void Write(benchmark::State& state) {
     const Ref<TransferData> game = LongGame();
-    for (auto _ : state) { const std::string file = WriteGraph(*game, "Tessarine"); state.counters["MB"] = double(file.size()) / 1e6; }
+    for (auto _ : state) { const GraphBytes file = TakeDownGraph(*game, "Tessarine"); state.counters["MB"] = double(file.count) / 1e6; }
 }
 BENCHMARK(Write)->Unit(benchmark::kMillisecond);
 

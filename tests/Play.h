@@ -20,7 +20,7 @@ struct AtTitle : testing::Test {
     // Whatever stops half way says so in the log, and the game goes on: the test must not.
     Log::Listener ear{[](Log::Level level, const std::string& line) { if (level == Log::Level::Error) ADD_FAILURE() << line; }};
     Stage stage;
-    AtTitle() { Start(); }
+    AtTitle() { Start(); PassTheStars(); }
     void Start() {
         World::Begin();
         Content::Open(contentFolder);
@@ -29,6 +29,15 @@ struct AtTitle : testing::Test {
         stage.Frames(2);
     }
     ~AtTitle() override { Display::Close(); }
+
+    // They sink until the menu is seen, or until somebody presses a key.
+    void PassTheStars() {
+        stage.Frames(24);
+        InputEvents::Press(KeyCode::Escape);
+        stage.Frames();
+        InputEvents::Release(KeyCode::Escape);
+        stage.Frames();
+    }
 
     static PlayerController& Leader() { return *Tracker::ST->playerController; }
     static PartyController& Party() { return *Tracker::ST->partyController; }
@@ -53,11 +62,15 @@ struct AtTitle : testing::Test {
         Display::CaptureTo(std::string(folder) + "/" + name + ".png");
         stage.Frames();
     }
+
+protected:
+    struct Unseen {};
+    explicit AtTitle(Unseen) { Start(); }
 };
 
 // A game has begun: the party stands in the first caverns. Tests of the whole game derive from this one.
 struct Play : AtTitle {
-    Play() {
+    Play() : AtTitle(Unseen()) {
         Tracker::ST->database->NewGame();
         stage.Frames(90);
     }

@@ -151,6 +151,8 @@ void BattleScenes::UnloadCombat(bool) {
         progress._playerLocationY = 74;
         progress._playerLocationZ = -1;
         progress.firstIntro = false;
+        // The ground gives way whoever wins: nobody loses the game before it has begun.
+        if (std::exchange(game.allDied, false)) party.SetPartyHealth(0.5f, true, true, false);
     } else SettleMonster(*Parser::GetScene(database._lookupScene, database._sceneName));
     const Vec3 place{progress._playerLocationX, progress._playerLocationY, progress._playerLocationZ};
     PutLeader(game.allDied ? leader.object.Position() : place);

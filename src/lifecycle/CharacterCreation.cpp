@@ -5,6 +5,7 @@
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/Named.h"
+#include "core/ParserRecords.h"
 #include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/TileGeometry.h"
@@ -32,16 +33,25 @@ DESCRIBE(CharacterCreation, ShowCharacterCreationUI, CloseCharacterCreationUI, A
 
 static constexpr Color ordinary{1, 1, 1, 1}, high{0, 1, 1, 1}, low{1, 0, 0, 1}, dimmed{0.45f, 0.45f, 0.45f, 1};
 
-struct Attribute { const char* name; float EntityStats::*ofHero; int HeroBase::*ofRecord; const char* title; const char* about; };
+struct Attribute {
+    const char* name;
+    float EntityStats::*ofHero;
+    int HeroBase::*ofRecord;
+    float EntityStats::*lasting;                    // what elixirs have added for good
+    int HeroBase::*lastingInRecord;
+    const char* title;
+    const char* about;
+};
 static constexpr Attribute attributes[] = {
-    {"STR", &EntityStats::STR, &HeroBase::STR, "Strength", "Blows hit harder, and heavy weapons and armor are no burden."},
-    {"AGI", &EntityStats::AGI, &HeroBase::AGI, "Agility", "Blows and arrows find their target, and locks open more easily."},
-    {"MND", &EntityStats::MND, &HeroBase::MND, "Mind", "There is more mana, spells are learned sooner, and the will is harder to break."},
-    {"SPI", &EntityStats::SPI, &HeroBase::SPI, "Spirit", "Magic comes out stronger, and that of others does less."},
-    {"RES", &EntityStats::RES, &HeroBase::RES, "Resilience", "There is more life, and less gets through to it."},
-    {"SPD", &EntityStats::SPD, &HeroBase::SPD, "Speed", "The hero acts earlier and gets farther."},
+    {"STR", &EntityStats::STR, &HeroBase::STR, &EntityStats::enhancedSTR, &HeroBase::enhancedSTR, "Strength", "Blows hit harder, and heavy weapons and armor are no burden."},
+    {"AGI", &EntityStats::AGI, &HeroBase::AGI, &EntityStats::enhancedAGI, &HeroBase::enhancedAGI, "Agility", "Blows and arrows find their target, and locks open more easily."},
+    {"MND", &EntityStats::MND, &HeroBase::MND, &EntityStats::enhancedMND, &HeroBase::enhancedMND, "Mind", "There is more mana, spells are learned sooner, and the will is harder to break."},
+    {"SPI", &EntityStats::SPI, &HeroBase::SPI, &EntityStats::enhancedSPI, &HeroBase::enhancedSPI, "Spirit", "Magic comes out stronger, and that of others does less."},
+    {"RES", &EntityStats::RES, &HeroBase::RES, &EntityStats::enhancedRES, &HeroBase::enhancedRES, "Resilience", "There is more life, and less gets through to it."},
+    {"SPD", &EntityStats::SPD, &HeroBase::SPD, &EntityStats::enhancedSPD, &HeroBase::enhancedSPD, "Speed", "The hero acts earlier and gets farther."},
 };
 
+static Database& Game() { return *Tracker::ST->database; }
 static const SkillsHolder& Catalogue() { return *Tracker::ST->database->defaultSkillsHolder; }
 static void Sound(int sound) {
     SoundController& sounds = *Tracker::ST->soundController;
@@ -55,18 +65,24 @@ void CharacterCreation::ShowCharacterCreationUI() {
     object.SetActive(true);
     Offer();
     ResetStatPoints();
-    Explain(Words("A new game"), Words("Spend all points, and choose one trait and two abilities."));
+    if (Game().CarriedLeader()) Explain(Words("Once more"), Words("What made you strong stays with you. Choose one trait and two abilities."));
+    else Explain(Words("A new game"), Words("Spend all points, and choose one trait and two abilities."));
     Sound(25);
     Interface::Select(attributeRows[0]->Child("More"));
 }
 
 void CharacterCreation::CloseCharacterCreationUI() {
     object.SetActive(false);
+    Game().ForgetCarried();
     Sound(9);
 }
 
-// What only beasts can have is not for this hero, nor what must be learned from monsters first.
-static bool IsOffered(const TraitBase& trait) { return trait.lockedByMonster.empty() && !trait.usableOnlyByAnimals; }
+// What only beasts can have is not for this hero, nor what must be learned from monsters first. Whoever begins once more has met
+// them, but is no longer surprised by anything.
+bool CharacterCreation::IsOffered(const TraitBase& trait) const {
+    if (trait.usableOnlyByAnimals || (Game().newGamePlus && trait.actualName == "Acuity")) return false;
+    return trait.lockedByMonster.empty() || unlocked_.Contains(trait.actualName);
+}
 
 using Choose = void (CharacterCreation::*)(const std::string&);
 static void AddChoice(const Handle<Object>& list, const std::string& name, CharacterCreation& sheet, Choose choose) {
@@ -78,7 +94,8 @@ static void AddChoice(const Handle<Object>& list, const std::string& name, Chara
 }
 
 void CharacterCreation::Offer() {
-    if (traitList->ChildCount() > 1) return;
+    unlocked_ = Game().UnlockedTraits();
+    for (const Handle<Object>& list : {traitList, abilityList}) while (list->ChildCount() > 1) list->Child(1)->DestroyNow();
     for (const Ref<TraitBase>& trait : Catalogue().myTraits)
         if (IsOffered(*trait)) AddChoice(traitList, trait->actualName, *this, &CharacterCreation::SelectTrait);
     for (const std::string& ability : Variables().startingAbilityOptions)
@@ -104,6 +121,10 @@ void CharacterCreation::ShowSheet() {
         value.text = std::to_string(points);
         value.color = points > usual ? high : points < usual ? low : ordinary;
         for (const char* button : {"Less", "More"}) row.Child(button)->SetActive(!isRolled_);
+        const HeroBase* carried = Game().CarriedLeader();
+        const int lasting = carried ? carried->*attributes[i].lastingInRecord : 0;
+        row.Child("Carried")->SetActive(lasting > 0);
+        row.Child("Carried")->Get<Label>()->text = "+" + std::to_string(lasting);
     }
     statPointDisplay->text = std::to_string(statPoints_);
     chooseCharImage->sprite = charImages[charSexIndex_ - 1];
@@ -147,6 +168,10 @@ void CharacterCreation::ChangeStatAmountMinus(const std::string& attribute) { St
 void CharacterCreation::ForgetChoices() {
     points_.fill(usual);
     statPoints_ = freePoints;
+    if (const HeroBase* carried = Game().CarriedLeader()) {
+        for (std::size_t i = 0; i < points_.size(); ++i) points_[i] = carried->*attributes[i].ofRecord;
+        statPoints_ = 0;
+    }
     isRolled_ = false;
     trait_ = nullptr;
     abilities_.clear();
@@ -173,9 +198,21 @@ void CharacterCreation::RandomizeCharacterStats() {
     Explain(Words("Rolled"), Words("The dice have made a hero. They cannot be argued with, only thrown again."));
 }
 
+// What the attributes would cost, had they all been the usual ones.
+static int WorthOf(const HeroBase& hero, int usual) {
+    int worth = 0;
+    for (const Attribute& attribute : attributes) {
+        const int points = hero.*attribute.ofRecord;
+        for (int lower = usual; lower < points; ++lower) worth += StepCost(lower, usual);
+        for (int lower = points; lower < usual; ++lower) worth -= StepCost(lower, usual);
+    }
+    return std::max(worth, 0);
+}
+
 void CharacterCreation::RandomizePointDistribution() {
+    const HeroBase* carried = Game().CarriedLeader();
     points_.fill(usual);
-    statPoints_ = freePoints;
+    statPoints_ = carried ? WorthOf(*carried, usual) : freePoints;
     isRolled_ = false;
     while (statPoints_ > 0) {
         std::vector<int*> affordable;
@@ -225,8 +262,9 @@ bool CharacterCreation::CheckAcceptConditions() const { return statPoints_ == 0 
 void CharacterCreation::Accept() {
     if (!CheckAcceptConditions()) return;
     Sound(25);
-    Tracker::ST->database->NewGame();
+    Game().PlayIntro();
     Shape(*Party().allCharacterStats[0]);
+    Game().ForgetCarried();
 }
 
 void CharacterCreation::Shape(EntityStats& hero) const {
@@ -240,6 +278,7 @@ void CharacterCreation::Shape(EntityStats& hero) const {
     for (std::size_t i = 0; i < points_.size(); ++i) {
         record.*attributes[i].ofRecord = points_[i];
         hero.*attributes[i].ofHero = float(points_[i]);
+        hero.*attributes[i].lasting = float(record.*attributes[i].lastingInRecord);
     }
 
     const List<std::string> abilities = newList;
@@ -254,6 +293,8 @@ void CharacterCreation::Shape(EntityStats& hero) const {
     record.myRevisedStartingAbilities = hero.myStartingAbilities = abilities;
     hero.skillsHolder->myAbilities.Clear();
     party.AddAbilitiesToHero(0, abilities);
+    for (const std::string& ability : Game().CarriedAbilities())
+        if (!Parser::FindAbility(hero.skillsHolder->myAbilities, ability)) party.AddAbilitiesToHero(0, {ability});
 
     party.AddTraitsToHero(0, {trait_->actualName});
     for (const char* moment : {"oneTime", "onItemChange", "moonRiseFall"}) hero.Get<CombatController>()->featController->RunTraits(moment);

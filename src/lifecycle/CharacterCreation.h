@@ -13,12 +13,13 @@ class Sprite;
 class TraitBase;
 
 // The sheet on which a new game's hero is shaped: name, look, six attributes bought with points, one trait and two abilities.
+// A hero who begins once more keeps the attributes of the last time, and may move them about.
 class CharacterCreation : public Component {
     DESCRIBED(CharacterCreation)
     NEEDED(Handle<InputField>, nameField);                      // left empty, the hero is a wanderer without a name
     NEEDED(Handle<Image>, chooseCharImage);
     NEEDED(List<Ref<Sprite>>, charImages, newList);             // one for each look
-    NEEDED(List<Handle<Object>>, attributeRows, newList);       // named "STR" and so on; each with its "Value", "Less" and "More"
+    NEEDED(List<Handle<Object>>, attributeRows, newList);       // named "STR" and so on; each with "Value", "Less", "More" and "Carried"
     NEEDED(Handle<Label>, statPointDisplay);
     NEEDED(Handle<Label>, statNameDispaly);                     // explains what was pressed last
     NEEDED(Handle<Label>, statInfoDispaly);
@@ -44,6 +45,7 @@ class CharacterCreation : public Component {
 
 private:
     void Offer();
+    bool IsOffered(const TraitBase& trait) const;
     void ShowSheet();
     void Explain(const std::string& title, const std::string& text) const;
     void Step(const std::string& attribute, int by);
@@ -58,5 +60,6 @@ private:
     int charSexIndex_ = 1;
     bool isRolled_ = false;
     Ref<TraitBase> trait_;
+    List<std::string> unlocked_;                                // traits that the monsters of the last time have taught
     std::vector<Ref<AbilityBase>> abilities_;
 };

@@ -16,7 +16,8 @@
 #include "story/QuestHolder.h"
 #include "world/StashBase.h"
 
-DESCRIBE(Database, SaveData, LoadData, LoadLastSave, EnablePopUp, SetSaveIndex, PrepToDelete, PrepToRestor, NewGame);
+DESCRIBE(Database, SaveData, LoadData, LoadLastSave, LoadLatest, EnablePopUp, SetSaveIndex, PrepToDelete, PrepToRestor, NewGame, SkipIntro,
+         NGPlusChoose, ContinueNGPlus, ImportSaveFiles);
 
 void Database::ResetHighlightButtons() { notBuilt("Database::ResetHighlightButtons"); }
 

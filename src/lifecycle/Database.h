@@ -1,7 +1,9 @@
 #pragma once
 #include "platform/Component.h"
 #include "platform/Files.h"
+#include "platform/Log.h"
 #include "platform/World.h"
+#include <optional>
 
 class AbilityBase;
 class AchievementBase;
@@ -84,7 +86,7 @@ class Database : public Component {
     FIELD(bool, autoSave);                                          // the next scene is saved on entry
     FIELD(bool, autoSaving);
     FIELD(bool, forceAutoSave);
-    FIELD(bool, runningIntro);
+    FIELD(bool, runningIntro);                                      // the party has not come past the hill road yet
     FIELD(bool, usingController);                                   // a pad drives the interface
     FIELD(bool, onAndroid);
     FIELD(bool, onApple);
@@ -126,6 +128,8 @@ class Database : public Component {
     // Brings a saved game back: its records take the place of those in play, and the world is made after them. A file that cannot be
     // played changes nothing, and the player is told why.
     void LoadData();                                // the slot in use, or the nearest one below that has a game
+    void LoadLatest();                              // the game that was played last
+    int LatestSlot() const;                         // -1: nobody has played yet
     void LoadLastSave();                            // where the present game was saved last: what a party that has fallen goes back to
     bool LoadSlot(int slot);                        // this one or none, from wherever the party is
     void DistributeTransferData();
@@ -146,14 +150,41 @@ class Database : public Component {
     Files::Result RestoreBackup(int slot) const;            // what the slot held becomes the backup
 
     // ---- DatabaseNewGame.cpp
-    // How a new game begins: with a fresh record of everything, the first heroes, and the leader at the edge of the light.
+    // How a new game begins: with a fresh record of everything, and the leader alone on the hill road. Friends wait at the first
+    // fire; whoever gets there by a shorter way has them from the first moment.
     static ClassWide<bool> saveManagerExists;       // the first one serves the whole run of the game
 
     void Created() override;
     void Start() override;
     void Update() override;
     void Destroyed() override;
-    void NewGame();
+    void NewGame();                                 // at the first fire
+    void PlayIntro();                               // on the hill road; a game that begins once more, behind a door of its own
+    void SkipIntro();                               // from there to the fire
+
+    // ---- DatabaseNewGamePlus.cpp
+    // When the story has been told, it can begin once more, with heroes who are young again but not as they were.
+    FIELD(bool, newGamePlus);                       // such a game is being made
+
+    void NGPlusChoose();                            // from which saved game
+    void ContinueNGPlus();                          // which of them to go on with
+    bool GatherNewGamePlusData(int slot);           // false, and the player is told: there is nothing to begin from
+    void NewGamePlus(int slot);                     // asks who goes into the fog this time
+    void ForgetCarried();                           // the game has begun, or the player has thought better of it
+    const HeroBase* CarriedLeader() const;          // none: everything is new
+    List<std::string> CarriedAbilities() const;     // of the leader, but for those that come with others
+    List<std::string> UnlockedTraits() const;
+    List<std::string> CheckForTraitsToUnlock(const List<Ref<MonsterBase>>& knownMonsters) const;    // what heroes can learn from them
+
+    // ---- DatabaseUpgrade.cpp
+    // Brings what an earlier version of the game has saved up to date.
+    void TestBackwardsCompatibility();
+
+    // ---- DatabaseImport.cpp
+    // Saved games from elsewhere: whatever the player puts into the folder "import" beside them takes its slot. What was there
+    // before is kept, with ".preimport.bak" behind its name.
+    bool IsAnyToImport() const;
+    void ImportSaveFiles();
 
     // ---- Database.cpp
     void SetMenuButtons();                          // for keys and pads, as the present window asks
@@ -196,15 +227,29 @@ private:
     void Close();
     void ShowSlot(int button);
     void ShowMode() const;
+    void MarkSlot() const;
     void DeleteSlot(int button);
     void RestoreSlot(int slot);
     std::string openedFor_;                         // before it showed the backups
 
     // ---- DatabaseNewGame.cpp
-    void GatherParty();
+    struct Beginning;
+    void Begin(const Beginning& beginning);
+    void GatherParty(bool isAlone);
     void ForgetGame();
-    void GatherHeroes();
+    void GatherHeroes(bool isAlone);
     void PackBags();
     void BeginRecords();
-    void PutLeaderUnderground();
+    void LeaveIntro();
+    void HearErrors();
+    std::optional<Log::Listener> ear_;
+
+    // ---- DatabaseNewGamePlus.cpp
+    void Rejuvenate(HeroBase& hero, const HeroBase& fresh, int place) const;
+    void BringCarried();
+    void CarryProgress();
+    Ref<TransferData> carried_;                     // whose heroes begin once more
+
+    // ---- DatabaseUpgrade.cpp
+    struct Upgrade;
 };

@@ -30,7 +30,7 @@ std::string Database::PicturePath(int index, bool ofBackup) const {
 
 Files::Work Database::WriteSlot(int index, const TransferData& game) const {
     const Files::Path file = GetWritePath(index), backup = BackupPath(index);
-    return Files::Later([bytes = WriteGraph(game, library), file, backup] {
-        return Files::Write(file, bytes, IsWorthKeeping(file) ? backup : Files::Path());
+    return Files::Later([bytes = TakeDownGraph(game, library), file, backup] {
+        return Files::Write(file, bytes.View(), IsWorthKeeping(file) ? backup : Files::Path());
     });
 }

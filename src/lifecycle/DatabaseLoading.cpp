@@ -1,6 +1,7 @@
 #include "lifecycle/Database.h"
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
+#include "core/GFText.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/Named.h"
@@ -61,6 +62,20 @@ void Database::LoadLastSave() {
     LoadNearest(Variables().myVariables->lastSaveIndex);
 }
 
+int Database::LatestSlot() const {
+    int latest = -1;
+    for (int slot = 0; slot <= beginning; ++slot) {
+        const Files::Path file = GetLoadPath(slot);
+        if (Files::Exists(file) && (latest < 0 || Files::IsNewer(file, GetLoadPath(latest)))) latest = slot;
+    }
+    return latest;
+}
+
+void Database::LoadLatest() {
+    FinishSaving();
+    if (const int slot = LatestSlot(); slot >= 0) LoadNearest(slot);
+}
+
 // There must be a way on: the save before it, another game of the player's, or a new one. But nobody who has just begun is sent into
 // an older game.
 void Database::LoadNearest(int slot) {
@@ -102,6 +117,7 @@ void Database::Play(const TransferData& file, int slot) {
     EndGameInPlay();
     TakeRecords(file);
     if (slot > autosave && slot != beginning) _myVariables->newGamePlus = true;
+    if (_myVariables->firstIntro) LeaveIntro();
     MatchDefinitions();
     DistributeTransferData();
     nowLoading = autoSave = autoSaving = hasJustBegun_ = false;
@@ -147,6 +163,7 @@ void Database::EndGameInPlay() {
     GameVariables& game = Variables();
     const Tracker& all = **Tracker::ST;
     SceneController& scene = **SceneController::sceneController;
+    runningIntro = false;
     all.spellDetails->CancelSpellsCasting();
     scene.inCombat = scene.dialogueOpen = scene.cutsceneWithCombat = false;
     scene.disableAllClicking = scene.disableUIClicking = scene.clickingDeactivated = false;
@@ -205,6 +222,7 @@ void Database::ClearSpellData() {
 void Database::DistributeTransferData() {
     FillGaps();
     BringBackParty();
+    if (!GF::ParseVersionNumber(_myVariables->versionNumber)) TestBackwardsCompatibility();
     BringBackClock();
     Tracker::ST->partyController->goldCoins = _myVariables->goldCoins;
     SceneController::sceneController->loadNewArea->LoadSavedLevel();
@@ -259,6 +277,7 @@ void Database::BringBackParty() {
         EntityStats& stats = *party.allCharacterStats[i];
         EntityController& body = *party.allCharacterControllers[i];
         if (stats.heroBase->entityState) body.entityState = stats.heroBase->entityState;
+        for (const char* gain : lastingGains) SetNumber(stats, gain, *GetNumber(*stats.heroBase, gain));
         party.allCharacterCC[i]->isDead = body.entityState->dead = stats.hitPoints <= 0;
         PadTo<std::string>(stats.myQuickChoices, 8, "Blank");
         stats.heroBase->myQuickChoices = stats.myQuickChoices;

@@ -1,7 +1,10 @@
 #include "lifecycle/Database.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
+#include "core/Named.h"
 #include "core/ParserRecords.h"
+#include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/LoadNewArea.h"
@@ -32,27 +35,94 @@ void Database::Created() {
     object.KeepAcrossScenes();
     LocalizationHelper::CheckLocalization();
     Files::DeleteUnfinished(newDataPath);
+    // The earliest versions had one saved game, without a number.
+    const Files::Path only = Files::Path(newDataPath) / "SAVEGAME.xml";
+    if (Files::Exists(only) && !Files::Exists(NewSavePath(0))) Files::Move(only, NewSavePath(0));
+    HearErrors();
+}
+
+// Whoever reports a problem sends along what went wrong. The first faults tell most.
+void Database::HearErrors() {
+    ear_.emplace([](Log::Level level, const std::string& line) {
+        static constexpr int enough = 20;
+        const Handle<GameVariables> game = level == Log::Level::Error && Tracker::ST ? Tracker::ST->gameVariables : nullptr;
+        if (game && game->errorsLogged.Count() < enough) game->errorsLogged.Add(line);
+    });
 }
 
 // Behind the title a party stands ready: what watches the party need not ask whether there is one.
-void Database::Start() { if (World::SceneName() == "menu_start") GatherParty(); }
+void Database::Start() { if (World::SceneName() == "menu_start") GatherParty(false); }
 
-void Database::NewGame() {
+// ---- Where it begins
+
+struct Database::Beginning { const char* scene; Vec3 place; const char* kind; float timeOfDay; bool isAlone, isIntro; };
+
+static constexpr const char* hillRoad = "outdoor_Hill_Road";
+static constexpr const char* firstArea = "underground_Zezivarod_Caverns_lvl1";
+static constexpr Vec3 firstFire{15, -35, -1};
+static constexpr int places[] = {5, 4, 6};          // in the formation: of the leader, and of those who wait at that fire
+
+void Database::NewGame() { Begin({firstArea, firstFire, "Underground", 0.5f, false, false}); }
+
+void Database::PlayIntro() {
+    if (newGamePlus) Begin({firstArea, {-25, 77, -1}, "Underground", 0.5f, true, false});
+    else Begin({hillRoad, {-22, 0, -1}, "Outdoor", 0.42f, true, true});
+}
+
+void Database::Begin(const Beginning& beginning) {
     if (SceneController::sceneController->inMenu) EndGameInPlay();
-    GatherParty();
-    PutLeaderUnderground();
+    GatherParty(beginning.isAlone);
+    DayNightController& clock = *Tracker::ST->dayNightController;
+    clock.globalTime = clock.playTime = 0;
+    clock.currentTimeOfDay = beginning.timeOfDay;
+    clock.SetSceneType(beginning.kind);
+    Progress().firstIntro = runningIntro = beginning.isIntro;
+    _sceneName = firstArea;
+    SceneController::sceneController->loadNewArea->StartNewGame(beginning.scene, beginning.place);
     if (const Ref<QuestBase> first = Quests::Authored("Seeking The Light")) Quests::Give(first, false, false);
     hasJustBegun_ = true;
 }
 
-void Database::GatherParty() {
+// ---- Past the hill road
+
+// The game is saved from its first moment as if the party had come to the fire, so this is as if it had been saved and loaded.
+void Database::SkipIntro() {
+    if (!runningIntro) return;
+    GatherTransferData();
+    EndGameInPlay();
+    LeaveIntro();
+    DistributeTransferData();
+    hasJustBegun_ = true;
+}
+
+void Database::LeaveIntro() {
+    VariableBase& progress = *_myVariables;
+    runningIntro = progress.firstIntro = false;
+    _lookupScene.RemoveIf([](const Ref<SceneBase>& scene) { return scene->sceneName == hillRoad; });
+    _sceneName = firstArea;
+    progress._playerLocationX = firstFire.x;
+    progress._playerLocationY = firstFire.y;
+    progress._playerLocationZ = firstFire.z;
+    progress._currentTimeOfDay = 0.5f;              // it is a long way down
+    for (int i = 1; i < std::ssize(places) && i < _heroBaseCollection.Count(); ++i) {
+        const Ref<HeroBase> hero = _heroBaseCollection[i];
+        if (Parser::IsHeroInParty(_heroBase, hero->originalName)) continue;
+        hero->waiting = false;
+        hero->canJoinParty = hero->hasJoined = true;
+        _heroBase.Add(hero);
+    }
+}
+
+// ---- Who and what there is
+
+void Database::GatherParty(bool isAlone) {
     ForgetGame();
-    GatherHeroes();
+    GatherHeroes(isAlone);
     PackBags();
     BeginRecords();
     PartyController& party = *Tracker::ST->partyController;
     UIController& shown = *Tracker::ST->uiController;
-    party.goldCoins = 0;
+    party.goldCoins = _myVariables->goldCoins;
     party.GenerateParty();
     shown.CreateStatSliders();
     party.SwapPlayerSprites();
@@ -71,15 +141,18 @@ void Database::ForgetGame() {
     for (const char* word : {"greet", "job", "fog", "exit", "treasure", "arcane"}) saved._knownTopicWords.Add(word);
 }
 
-void Database::GatherHeroes() {
+void Database::GatherHeroes(bool isAlone) {
     Database& saved = Saved();
     Tracker::ST->partyController->AddAllHeroesToDatabase();
-    static constexpr int places[] = {5, 4, 6};                      // in the formation
+    BringCarried();
     for (int i = 0; i < std::ssize(places) && i < saved._heroBaseCollection.Count(); ++i) {
         const Ref<HeroBase> hero = saved._heroBaseCollection[i];
+        const bool isHere = i == 0 || !isAlone;
         hero->formationIndex = places[i];
-        hero->canJoinParty = hero->hasJoined = true;
-        saved._heroBase.Add(hero);
+        hero->canJoinParty = true;
+        hero->hasJoined = isHere;
+        hero->waiting = !isHere;
+        if (isHere) saved._heroBase.Add(hero);
     }
 }
 
@@ -112,18 +185,9 @@ void Database::BeginRecords() {
     game.myQuests = saved._myQuests;
     game.myRecipes = saved._myRecipes;
     game.myRecipes.Clear();
+    CarryProgress();
     game.globalStatChangesList.Clear();
     game.deathMode = game.savingDisabled = game.musicOverride = false;
     for (const Handle<QuestListener>& listener : game.questListeners) if (listener) listener->Destroy();
     game.questListeners.Clear();
-}
-
-void Database::PutLeaderUnderground() {
-    static constexpr const char* firstArea = "underground_Zezivarod_Caverns_lvl1";
-    DayNightController& clock = *Tracker::ST->dayNightController;
-    clock.globalTime = clock.playTime = 0;
-    clock.currentTimeOfDay = 0.5f;
-    clock.SetSceneType("Underground");
-    Saved()._sceneName = firstArea;
-    SceneController::sceneController->loadNewArea->StartNewGame(firstArea, {15, -35, -1});
 }

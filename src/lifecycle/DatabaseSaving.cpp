@@ -89,6 +89,7 @@ void Database::NoteWritten() {
 
 void Database::Update() {
     NoteWritten();
+    if (skipButton && skipButton->IsActive() != runningIntro) skipButton->SetActive(runningIntro);
     if (Input::WasPressed(KeyCode::F9) && Tracker::ST->gameVariables->deathMode) LoadSlot(quickSave);       // no leader looks at keys
 }
 
@@ -108,7 +109,7 @@ void Database::TellSlot(int slot) const {
     if (slot == chapterEnd) game.ShowEndingText(Words(apart, apart), calm, 2.5f);
 }
 
-static std::string Now() {
+std::string DateForSlots() {
     const std::time_t now = std::time(nullptr);
     char text[32];
     std::strftime(text, sizeof text, "%Y-%m-%d %H:%M", std::localtime(&now));
@@ -121,7 +122,7 @@ void Database::NoteSlot(const Saving& saved) const {
     if (saved.slot <= quickSave) Preferences::SetInt("LastSaveIndex", saved.slot);
     const std::string key = "Save" + std::to_string(saved.slot);
     if (Preferences::Has(key)) Preferences::SetText(key + "Backup", Preferences::GetText(key));
-    Preferences::SetText(key, Now());
+    Preferences::SetText(key, DateForSlots());
     Preferences::SetInt("HoursSpentInGame", int(saved.progress->_playTime / 3600));
     Preferences::FlushLater();
 }
@@ -208,7 +209,7 @@ static void NoteMusic(SceneBase& record, const MusicController& music) {
 
 void Database::TakeDownScene() {
     SceneController& scene = **SceneController::sceneController;
-    _sceneName = scene.sceneName;
+    if (!runningIntro) _sceneName = scene.sceneName;            // nobody comes back to the hill road
     SceneBase& record = *scene.thisScene;
     if (scene.musicController) NoteMusic(record, *scene.musicController);
     if (scene.containerDataHandler) scene.containerDataHandler->GetLocationsOfEntities(record);
@@ -233,7 +234,6 @@ void Database::TakeDownCamp() {
 
 static constexpr const char* ownNumbers[] = {"LVL", "STR", "AGI", "SPI", "MND", "RES", "SPD", "maxHP", "hitPoints", "maxMP", "manaPoints",
                                              "experiencePoints", "skillPoints", "abilityPoints", "traitPoints"};
-static constexpr const char* lastingGains[] = {"enhancedSTR", "enhancedAGI", "enhancedSPI", "enhancedMND", "enhancedRES", "enhancedSPD"};
 
 void Database::CopyHeroValues(HeroBase& hero, EntityStats& stats) {
     for (const char* number : ownNumbers) SetNumber(stats, number, *GetNumber(hero, number));

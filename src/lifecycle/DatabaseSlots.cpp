@@ -56,6 +56,8 @@ void Database::Open(std::string mode) {
     if (Preferences::Has("LastSaveIndex") && mode != "Save") _savedIndex = Preferences::GetInt("LastSaveIndex");
     ShowMode();
     for (int button = 0; button < slots; ++button) ShowSlot(button);
+    MarkSlot();
+    Show(Shown().saveLoadTab->Child("Import"), mode == "Load" && IsAnyToImport());
     Shown().saveLoadTab->SetActive(true);
     Tracker::ST->uiJoystickController->SetWindowState("SaveLoad");
     SetMenuButtons();
@@ -83,12 +85,22 @@ void Database::ShowSlot(int button) {
     Object& it = *Shown().saveLoadButtons[button];
     it.SetActive(saves || Files::Exists(restores ? BackupPath(slot) : GetLoadPath(slot)));
     const std::string name = Words("Slot Name", "Save") + " " + std::to_string(slot);
-    it.Child(0)->Get<Label>()->text = button == quickSave ? Words("Quick Save") : button == autosave ? Words("Autosave") : name;
+    it.Child(0)->Get<Label>()->text = slot == quickSave ? Words("Quick Save") : slot == autosave ? Words("Autosave") : name;
     const Ref<Sprite> picture = SpriteOfFile(PicturePath(slot, restores));
     Image& shown = *it.Child(1)->Get<Image>();
     shown.sprite = picture;
     shown.SetEnabled(bool(picture));
     it.Child(2)->Get<Label>()->text = GetPrefSaveTime(slot, restores ? "Backup" : "");
+}
+
+// Around the one that the present game, or the last one, was saved into.
+void Database::MarkSlot() const {
+    const Handle<Object> mark = Shown().saveLoadTab->Child("Mark");
+    int button = 0;
+    while (button < slots && SlotOf(button) != _savedIndex) ++button;
+    const bool isShown = button < slots && _savingOrLoading != "Restore" && Files::Exists(GetLoadPath(_savedIndex));
+    Show(mark, isShown);
+    if (isShown) mark->SetPosition(Shown().saveLoadButtons[button]->Position());
 }
 
 std::string Database::GetPrefSaveTime(int saveIndex, const std::string& appender) const {
@@ -116,6 +128,12 @@ void Database::SetSaveIndex(int saveIndex) {
     if (deleting) return DeleteSlot(saveIndex);
     const int slot = SlotOf(saveIndex);
     if (restoring) return RestoreSlot(slot);
+    if (_savingOrLoading == "Restart") {
+        Show(Shown().saveLoadTab, false);
+        _savingOrLoading.clear();
+        _savedIndex = slot;
+        return NewGamePlus(slot);
+    }
     if (_savingOrLoading == "Load" || _savingOrLoading == "Continue") { LoadSlot(slot); return; }
     if (!_savingOrLoading.starts_with("Save")) return;
     Show(Shown().saveLoadTab, false);

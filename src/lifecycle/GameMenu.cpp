@@ -1,13 +1,17 @@
 #include "lifecycle/GameMenu.h"
+#include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
+#include "lifecycle/Database.h"
 #include "platform/Device.h"
 #include "platform/Label.h"
+#include "platform/Log.h"
 #include "platform/Preferences.h"
 #include "presentation/SoundController.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIController.h"
 
-DESCRIBE(GameMenu, ShowPreferences, Quit);
+DESCRIBE(GameMenu, ShowPreferences, OpenURL, Quit);
 
 void GameMenu::Enabled() {
     isAsking_ = false;
@@ -23,6 +27,21 @@ void GameMenu::ShowPreferences() {
     sounds.Play(sounds.menuSounds, 25);
     const List<Handle<Object>>& page = Tracker::ST->uiController->settingsPreferencesElements;
     if (!page.IsEmpty()) Show(page[0], true);
+}
+
+static std::string Report() {
+    const GameVariables& game = Variables();
+    std::string report = "ENTER YOUR MESSAGE HERE     ";
+    for (const std::string& error : game.errorsLogged) report += "\n\n" + error;
+    return report + "\n" + game.recentErrors + "\n\n    Version: v " + Tracker::ST->database->currentVersion + " " + NameOf(*Device::system);
+}
+
+void GameMenu::OpenURL(const std::string& thisURL) {
+    const bool isReport = thisURL.starts_with("mailto:") && !Variables().errorsLogged.IsEmpty();
+    const char* joint = thisURL.find('?') == std::string::npos ? "?body=" : "&body=";
+    const std::string link = isReport ? thisURL + joint + Device::InLink(Report()) : thisURL;
+    Log::Line("Opening URL: ", link);
+    Device::OpenLink(link);
 }
 
 // What was not saved would be lost with one slip of the hand.

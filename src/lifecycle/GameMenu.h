@@ -9,6 +9,7 @@ class GameMenu : public Component {
     FIELD(Handle<Label>, quitText);
 
     void ShowPreferences();
+    void OpenURL(const std::string& thisURL);       // a mail takes along what has gone wrong so far
     void Quit();                                    // the first press asks, the second ends the game
 
     void Enabled() override;                        // nobody has been asked yet

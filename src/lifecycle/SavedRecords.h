@@ -12,5 +12,9 @@ inline constexpr const char* savedFields[] = {
     "numberIterator", "sceneName", "inventoryItems", "inventoryItemsSB", "knownMonsterTypes", "knownMonsterBodies", "knownMonsters", "heroBase",
     "heroBaseCollection", "lookupScene", "myQuests", "myRecipes", "myVariables", "questNum", "knownCharacters", "knownTopicWords"};
 
+// What elixirs and the like have added to a hero's attributes.
+inline constexpr const char* lastingGains[] = {"enhancedSTR", "enhancedAGI", "enhancedSPI", "enhancedMND", "enhancedRES", "enhancedSPD"};
+
+std::string DateForSlots();                         // as the window of saved games shows it
 bool IsComplete(const TransferData& game);          // nothing is missing without which no game can go on
 bool IsWorthKeeping(const Files::Path& file);       // a saved game that is complete; any thread may ask

@@ -2,6 +2,7 @@
 #include "core/Tracker.h"
 #include "lifecycle/Database.h"
 #include "platform/AudioSource.h"
+#include "platform/Device.h"
 #include "platform/Label.h"
 #include "platform/NumberText.h"
 #include "platform/Preferences.h"
@@ -9,12 +10,15 @@
 #include "presentation/CameraController.h"
 #include "presentation/MusicController.h"
 #include "text/LocalizationHelper.h"
+#include "ui/UIController.h"
 #include "world/SceneController.h"
 #include "world/SpawnController.h"
 #include "world/SpawnEntites.h"
 
-DESCRIBE(SettingsController, SetSoundFXVolume, SetMusicVolume, SetZoom, SetCombatSpeed, SetEntryCombatSpeed, SetDirectDifficultySlider, SetTiredValue, SetSpawnValue,
-         ToggleAutoSave, ToggleCombatText, ToggleDisplayHPOnBar, ToggleDisplayHPOnAlways, ToggleAskAboutLoot, ToggleIdleAnimations, ToggleTabbedAudio, ToggleWindowed, ApplyWindowMode);
+DESCRIBE(SettingsController, SetMasterVolume, SetSoundFXVolume, SetMusicVolume, SetDPI, SetFramerate, SetZoom, SetCombatSpeed, SetEntryCombatSpeed,
+         SetDirectDifficultySlider, SetTiredValue, SetSpawnValue, ToggleAutoSave, ToggleCombatText, ToggleDisplayHPOnBar, ToggleDisplayHPOnAlways,
+         ToggleAskAboutLoot, ToggleIdleAnimations, ToggleTabbedAudio, ToggleMouseWJoystick, ToggleWindowed, ToggleResolutionMode, SetWindowSize,
+         ApplyWindowMode);
 
 namespace {
 
@@ -29,10 +33,15 @@ float Keep(Slider& slider, const char* key, float step = 0) {
     return slider.value;
 }
 
-struct Remembered { const char* key; Handle<Slider> SettingsController::*slider; void (SettingsController::*take)(Handle<Slider>); };
+// What is kept may count in other units than the slider.
+struct Remembered { const char* key; Handle<Slider> SettingsController::*slider; void (SettingsController::*take)(Handle<Slider>); int unit = 1; };
+constexpr int framesAStep = 30;
 constexpr Remembered sliders[] = {
+    {"MasterVolume", &SettingsController::masterVSlider, &SettingsController::SetMasterVolume},
     {"SoundFXVolume", &SettingsController::sfxSlider, &SettingsController::SetSoundFXVolume},
     {"MusicVolume", &SettingsController::musicSlider, &SettingsController::SetMusicVolume},
+    {"DPIFactor", &SettingsController::dpiSlider, &SettingsController::SetDPI},
+    {"FrameRate", &SettingsController::framerateSlider, &SettingsController::SetFramerate, framesAStep},
     {"ZoomRate", &SettingsController::zoomSlider, &SettingsController::SetZoom},
     {"CombatSpeed", &SettingsController::combatSpeedSlider, &SettingsController::SetCombatSpeed},
     {"CombatEntrySpeed", &SettingsController::combatEntrySpeedSlider, &SettingsController::SetEntryCombatSpeed},
@@ -44,29 +53,38 @@ constexpr Remembered sliders[] = {
 } // namespace
 
 void SettingsController::SetSliders() {
-    for (const Remembered& each : sliders) {
-        const Handle<Slider> slider = this->*each.slider;
-        if (!slider) continue;
-        slider->SetValueQuietly(Preferences::GetFloat(each.key, slider->value));
-        (this->*each.take)(slider);
-    }
+    // First all of them: some look at others.
+    for (const Remembered& each : sliders)
+        if (const Handle<Slider> slider = this->*each.slider)
+            slider->SetValueQuietly(Preferences::GetFloat(each.key, slider->value * float(each.unit)) / float(each.unit));
+    for (const Remembered& each : sliders) if (this->*each.slider) (this->*each.take)(this->*each.slider);
     ShowSwitches();
     RestoreWindow();
 }
 
 // ---- Sound
 
+void SettingsController::SetMasterVolume(Handle<Slider> masterVolMult) {
+    if (!masterVolMult) return;
+    masterVolume = Keep(*masterVolMult, "MasterVolume");
+    Write(masterVText, Percent(masterVolume));
+    SetSoundFXVolume(sfxSlider);
+    SetMusicVolume(musicSlider);
+}
+
 void SettingsController::SetSoundFXVolume(Handle<Slider> sfxVolMult) {
     if (!sfxVolMult) return;
-    masterSoundVolume = Keep(*sfxVolMult, "SoundFXVolume");
-    Write(sfxText, Percent(masterSoundVolume));
+    const float volume = Keep(*sfxVolMult, "SoundFXVolume");
+    masterSoundVolume = volume * masterVolume;
+    Write(sfxText, Percent(volume));
 }
 
 // Heard at once: the music itself would only fade towards it.
 void SettingsController::SetMusicVolume(Handle<Slider> musicVolMult) {
     if (!musicVolMult) return;
-    masterMusicVolume = Keep(*musicVolMult, "MusicVolume");
-    Write(musicText, Percent(masterMusicVolume));
+    const float volume = Keep(*musicVolMult, "MusicVolume");
+    masterMusicVolume = volume * masterVolume;
+    Write(musicText, Percent(volume));
     const Handle<Database> saved = Tracker::ST->database;
     if (saved && saved->introAudioSource) saved->introAudioSource->volume = masterMusicVolume;      // of the title
     const Handle<SceneController> scene = SceneController::sceneController;
@@ -74,6 +92,27 @@ void SettingsController::SetMusicVolume(Handle<Slider> musicVolMult) {
     if (!music) return;
     if (music->source1) music->source1->volume = music->source1TargetV * masterMusicVolume;
     if (music->source2) music->source2->volume = music->source2TargetV * masterMusicVolume;
+}
+
+// ---- The picture
+
+// In eighths, and told as the density for which the interface would be drawn so large.
+void SettingsController::SetDPI(Handle<Slider> dpiMult) {
+    if (!dpiMult) return;
+    static constexpr float usual = 400;
+    const float size = Keep(*dpiMult, "DPIFactor", 0.125f);
+    Write(dpiText, NumberText(size * usual) + " DPI");
+    Canvas::size = size;
+    if (const Handle<UIController> shown = Tracker::ST->uiController) shown->MeasureCanvas();
+}
+
+void SettingsController::SetFramerate(Handle<Slider> framerateMult) {
+    if (!framerateMult) return;
+    const int frames = framesAStep * int(HalfEven(framerateMult->value));
+    framerateMult->SetValueQuietly(float(frames / framesAStep));
+    Preferences::SetInt("FrameRate", frames);
+    Write(framerateText, std::to_string(frames));
+    Device::frameRate = frames;
 }
 
 // ---- Battles and the world

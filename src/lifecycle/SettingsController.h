@@ -9,9 +9,10 @@ class Slider;
 // closes. A setting that was never changed is what its control shows in the scene; without a control it keeps the value given here.
 class SettingsController : public Component {
     DESCRIBED(SettingsController)
+    FIELD(float, masterVolume, 1);                  // in both of the next
     FIELD(float, masterSoundVolume, 1);             // multiplies every sound
     FIELD(float, masterMusicVolume, 1);
-    FIELD(float, masterWindowSize, 1);              // of 1920 x 1080
+    FIELD(float, masterWindowSize, 1);              // of 1920 x 1080, or of the display
     FIELD(float, directDifficultyScale, 1);         // of monsters' pools and attributes
     FIELD(float, tiredValue, 1);                    // 0: nobody grows tired
     FIELD(int, spawnTimeReducer, 10);               // days until monsters come back; 11: never
@@ -24,9 +25,12 @@ class SettingsController : public Component {
     FIELD(bool, displayHPAlways);                   // over everybody's life in a battle; never both
     FIELD(bool, mouseWJoystick);                    // the pointer stays in view beside a pad
 
+    FIELD(Handle<Slider>, masterVSlider);
     FIELD(Handle<Slider>, sfxSlider);
     FIELD(Handle<Slider>, musicSlider);
     FIELD(Handle<Slider>, dpiSlider);
+    FIELD(Handle<Slider>, framerateSlider);         // in steps of 30 pictures a second
+    FIELD(Handle<Slider>, windowSlider);
     FIELD(Handle<Slider>, zoomSlider);
     FIELD(Handle<Slider>, directDifficultySlider);
     FIELD(Handle<Slider>, tiredSlider);
@@ -35,8 +39,12 @@ class SettingsController : public Component {
     FIELD(Handle<Slider>, combatEntrySpeedSlider);  // and this until everybody has come in
 
     // What the sliders stand at, in words
+    FIELD(Handle<Label>, masterVText);
     FIELD(Handle<Label>, sfxText);
     FIELD(Handle<Label>, musicText);
+    FIELD(Handle<Label>, dpiText);
+    FIELD(Handle<Label>, framerateText);
+    FIELD(Handle<Label>, windowText);
     FIELD(Handle<Label>, zoomText);
     FIELD(Handle<Label>, combatSpeedText);
     FIELD(Handle<Label>, combatEntrySpeedText);
@@ -53,10 +61,16 @@ class SettingsController : public Component {
     FIELD(Handle<Image>, askLootSprite);
     FIELD(Handle<Image>, idleAnimationsSprite);
     FIELD(Handle<Image>, tabbedAudioSprite);
+    FIELD(Handle<Image>, mouseWJoystickSprite);
+    FIELD(Handle<Image>, resNativeButton);
+    FIELD(Handle<Object>, applyButton);             // while the window is not yet as it was chosen
 
     // Take over what the slider shows, remember it and write its label in the player's language.
+    void SetMasterVolume(Handle<Slider> masterVolMult);
     void SetSoundFXVolume(Handle<Slider> sfxVolMult);
     void SetMusicVolume(Handle<Slider> musicVolMult);
+    void SetDPI(Handle<Slider> dpiMult);            // how large the interface is drawn
+    void SetFramerate(Handle<Slider> framerateMult);
     void SetZoom(Handle<Slider> zoomMult);
     void SetCombatSpeed(Handle<Slider> speedMult);
     void SetEntryCombatSpeed(Handle<Slider> speedMult);
@@ -72,7 +86,12 @@ class SettingsController : public Component {
     void ToggleIdleAnimations();                    // heroes stir while they wait for their turn
     void ToggleTabbedAudio();                       // the game is heard while another window is in front
 
-    void ToggleWindowed();                          // chooses; the screen changes with the next
+    void ToggleMouseWJoystick();                    // the pointer stays in view beside a pad
+
+    // Choose; the screen changes with ApplyWindowMode
+    void ToggleWindowed();
+    void ToggleResolutionMode();
+    void SetWindowSize(Handle<Slider> sizePercent);
     void ApplyWindowMode();
     void SetWindowDisplays();                       // says which mode is in force
 
@@ -82,6 +101,8 @@ class SettingsController : public Component {
 
 private:
     void ShowSwitches();
+    void ShowWindowed(const char* mode) const;
+    Vec2 WindowSize() const;
     void RestoreWindow();
     bool isSilenced_ = false;
 };

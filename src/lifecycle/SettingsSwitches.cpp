@@ -4,8 +4,10 @@
 #include "platform/Graphic.h"
 #include "platform/Input.h"
 #include "platform/Label.h"
+#include "platform/Log.h"
 #include "platform/Preferences.h"
 #include "platform/Values.h"
+#include "platform/Widgets.h"
 #include "text/LocalizationHelper.h"
 
 namespace {
@@ -16,7 +18,8 @@ constexpr Switch autoSave{"AutoSave", true, &SettingsController::autoSaveImage, 
     lifeAlways{"DisplayHPAlways", false, &SettingsController::hpAlwaysSprite, &SettingsController::displayHPAlways},
     lootLeft{"AskAboutLoot", true, &SettingsController::askLootSprite, &SettingsController::askLoot},
     idleMoves{"IdleAnimations", true, &SettingsController::idleAnimationsSprite, nullptr},
-    soundBehind{"TabbedAudio", false, &SettingsController::tabbedAudioSprite, nullptr};
+    soundBehind{"TabbedAudio", false, &SettingsController::tabbedAudioSprite, nullptr},
+    pointerStays{"MouseWJoystick", false, &SettingsController::mouseWJoystickSprite, &SettingsController::mouseWJoystick};
 
 bool IsOn(const Switch& it) { return Preferences::GetFloat(it.key, it.isOnAtFirst) != 0; }
 
@@ -30,7 +33,7 @@ void Flip(SettingsController& settings, const Switch& it) { Set(settings, it, !I
 } // namespace
 
 void SettingsController::ShowSwitches() {
-    for (const Switch& each : {autoSave, combatText, lifeOnBar, lifeAlways, lootLeft, idleMoves, soundBehind}) if (this->*each.mark) Set(*this, each, IsOn(each));
+    for (const Switch& each : {autoSave, combatText, lifeOnBar, lifeAlways, lootLeft, idleMoves, soundBehind, pointerStays}) if (this->*each.mark) Set(*this, each, IsOn(each));
 }
 
 void SettingsController::ToggleAutoSave() { Flip(*this, autoSave); }
@@ -38,6 +41,7 @@ void SettingsController::ToggleCombatText() { Flip(*this, combatText); }
 void SettingsController::ToggleAskAboutLoot() { Flip(*this, lootLeft); }
 void SettingsController::ToggleIdleAnimations() { Flip(*this, idleMoves); }
 void SettingsController::ToggleTabbedAudio() { Flip(*this, soundBehind); }
+void SettingsController::ToggleMouseWJoystick() { Flip(*this, pointerStays); }
 void SettingsController::ToggleDisplayHPOnBar() {
     if (!IsOn(lifeOnBar)) Set(*this, lifeAlways, false);
     Flip(*this, lifeOnBar);
@@ -55,26 +59,64 @@ void SettingsController::Update() {
 // ---- The window. Until the player has chosen, it stays as the game was started.
 
 static bool IsWindow(const char* key) { return Preferences::GetFloat(key, 1) != 0; }
+static bool IsOfDisplay() { return Preferences::GetInt("ResolutionMode", 1) == 0; }
+
+Vec2 SettingsController::WindowSize() const {
+    const Vec2 largest = IsOfDisplay() ? Display::ScreenSize() : Vec2{1920, 1080};
+    return HalfEven(largest * masterWindowSize);
+}
 
 void SettingsController::RestoreWindow() {
     if (!screenStateText) return;
     Preferences::SetInt("WhichWindowDisplay", IsWindow("WindowedMode"));
+    if (windowSlider) {
+        if (Preferences::Has("WindowedSize")) masterWindowSize = Preferences::GetFloat("WindowedSize");
+        windowSlider->SetValueQuietly(masterWindowSize);
+    }
     if (!IsWindow("WindowedMode")) Display::ShowFullScreen();
+    else if (Preferences::Has("WindowedSize")) Display::ShowSized(int(WindowSize().x), int(WindowSize().y));
     SetWindowDisplays();
 }
 
-void SettingsController::ToggleWindowed() { Preferences::SetInt("WhichWindowDisplay", !IsWindow("WhichWindowDisplay")); }
+void SettingsController::ToggleWindowed() {
+    Preferences::SetInt("WhichWindowDisplay", !IsWindow("WhichWindowDisplay"));
+    ShowWindowed("WhichWindowDisplay");
+    Show(applyButton, IsWindow("WhichWindowDisplay") != IsWindow("WindowedMode"));
+}
+
+void SettingsController::ToggleResolutionMode() {
+    Preferences::SetInt("ResolutionMode", IsOfDisplay());
+    ShowWindowed("WhichWindowDisplay");
+    Show(applyButton, IsWindow("WhichWindowDisplay"));
+}
+
+void SettingsController::SetWindowSize(Handle<Slider> sizePercent) {
+    if (!sizePercent) return;
+    sizePercent->SetValueQuietly(HalfEven(sizePercent->value * 12) / 12);       // the sizes that people know, 1280 x 720 among them
+    masterWindowSize = sizePercent->value;
+    ShowWindowed("WhichWindowDisplay");
+    Show(applyButton, IsWindow("WhichWindowDisplay"));
+}
 
 void SettingsController::ApplyWindowMode() {
     const bool isWindow = IsWindow("WhichWindowDisplay");
     Preferences::SetFloat("WindowedMode", isWindow);
+    Preferences::SetFloat("WindowedSize", masterWindowSize);
     Preferences::Flush();
-    if (isWindow) Display::ShowSized(int(HalfEven(masterWindowSize * 1920)), int(HalfEven(masterWindowSize * 1080)));
+    if (isWindow) Display::ShowSized(int(WindowSize().x), int(WindowSize().y));
     else Display::ShowFullScreen();
     SetWindowDisplays();
 }
 
 void SettingsController::SetWindowDisplays() {
-    const char* mode = IsWindow("WindowedMode") ? "Windowed" : "Fullscreen";
+    ShowWindowed("WindowedMode");
+    Show(applyButton, false);
+}
+
+void SettingsController::ShowWindowed(const char* key) const {
+    const char* mode = IsWindow(key) ? "Windowed" : "Fullscreen";
     if (screenStateText) screenStateText->text = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", mode, mode);
+    if (windowText) windowText->text = IsWindow(key) ? Log::Joined(WindowSize().x, " x ", WindowSize().y) : "";
+    if (windowSlider) windowSlider->interactable = IsWindow(key);
+    if (resNativeButton) resNativeButton->object.SetActive(IsOfDisplay());
 }

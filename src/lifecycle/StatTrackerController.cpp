@@ -1,3 +1,89 @@
 #include "lifecycle/StatTrackerController.h"
+#include "core/SceneBase.h"
+#include "core/Services.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PlayerController.h"
+#include "lifecycle/Database.h"
+#include "lifecycle/StatTracker.h"
+#include "platform/Label.h"
+#include "platform/Object.h"
+#include "presentation/DayNightController.h"
+#include "presentation/SoundController.h"
+#include "text/LocalizationHelper.h"
+#include "ui/UIController.h"
+#include "world/SceneController.h"
+#include "world/SecretBase.h"
 
-DESCRIBE(StatTrackerController);
+DESCRIBE(StatTrackerController, CloseMessageBoard);
+
+static const StatTracker& Counted() { return *Progress().statTracker; }
+static const Database& Game() { return *Tracker::ST->database; }
+
+static int CountWords() {
+    int words = 0;
+    for (const std::string& word : Game()._knownTopicWords) words += !word.empty();
+    return words;
+}
+
+static int CountSecrets() {
+    int secrets = 0;
+    for (const Ref<SceneBase>& scene : Game()._lookupScene)
+        for (const Ref<SecretBase>& secret : scene->sceneSecrets) secrets += secret->found && secret->secretType != "Hazard" && secret->secretType != "Trap";
+    return secrets;
+}
+
+struct Line { const char* name; int (*count)(); };
+static constexpr Line lines[] = {
+    {"battlesFought",         [] { return Counted().battlesFought; }},
+    {"totalMonstersDefeated", [] { return Counted().totalMonstersDefeated; }},
+    {"damageDealt",           [] { return Counted().damageDealt; }},
+    {"damageTaken",           [] { return Counted().damageTaken; }},
+    {"resuscitations",        [] { return Counted().resuscitations; }},
+    {"creaturesSummoned",     [] { return Counted().creaturesSummoned; }},
+    {"tilesTraversed",        [] { return int(Counted().tilesTraversed); }},
+    {"secretsFound",          CountSecrets},
+    {"peopleTalkedTo",        [] { return Counted().peopleTalkedTo.Count(); }},
+    {"uniqueConversations",   [] { return Counted().uniqueConversations; }},
+    {"wordsknown",            CountWords},
+    {"ingredientsPicked",     [] { return Counted().ingredientsPicked; }},
+    {"oreMined",              [] { return Counted().oreMined; }},
+    {"gemsMined",             [] { return Counted().gemsMined; }},
+};
+
+static std::string Duration(double seconds) {
+    const auto whole = (long long)(seconds);
+    return LocalizationHelper::GetLocalizedTime("Stats_TimePlayed", int(whole / 86400), int(whole / 3600 % 24), int(whole / 60 % 60), int(whole % 60));
+}
+
+void StatTrackerController::UpdateStats() const {
+    const auto write = [this](const char* line, const std::string& text) { theBoard->Child(line)->Child("Value")->Get<Label>()->text = text; };
+    for (const Line& line : lines) write(line.name, std::to_string(line.count()));
+    const DayNightController& clock = *Tracker::ST->dayNightController;
+    write("timePlayed", Duration(clock.playTime));
+    write("gameTimePlayed", Duration((clock.globalTime - double(Progress()._acceleratedTime)) * 86400));
+}
+
+void StatTrackerController::OpenMessageBoard() {
+    UpdateStats();
+    theBoard->SetActive(true);
+    Scene().disableUIClicking = Scene().disableAllClicking = true;
+    Shown().DisableButtons();
+    Shown().ToggleJoystick(false);
+    Shown().SetWorldSpeed();
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.menuSounds, 25);
+}
+
+void StatTrackerController::CloseMessageBoard() {
+    theBoard->SetActive(false);
+    Scene().disableUIClicking = Scene().disableAllClicking = false;
+    Leader().upClickDamper = 2;
+    const List<Handle<Object>>& corner = Shown().upperLeftButtons;
+    for (int i = 0; i < corner.Count(); ++i) Show(corner[i], i != 1 || Progress().loreEnabled);
+    Shown().SetButtonLineup(true);
+    Shown().ToggleJoystick(Progress().joystickUse);
+    Shown().SetWorldSpeed();
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.menuSounds, 9);
+}

@@ -52,6 +52,7 @@ bool Display::IsOpen() { return bool(shown); }
 bool Display::IsHidden() { return shown && shown->window.IsHidden(); }
 float Display::RefreshRate() { return shown ? shown->window.RefreshRate() : 60; }
 
+Vec2 Display::ScreenSize() { return shown && !shown->window.IsUnseen() ? shown->window.DisplaySize() : Vec2{1920, 1080}; }
 void Display::ShowFullScreen() { if (shown) shown->window.ShowFullScreen(); }
 void Display::ShowSized(int width, int height) { if (shown) shown->window.ShowSized(width, height); }
 

@@ -14,6 +14,7 @@ public:
     static bool IsHidden();                                                 // the window is minimised, say: nothing is drawn meanwhile
     static float RefreshRate();                                             // pictures a second that the display shows
 
+    static Vec2 ScreenSize();                                               // of the display that the window is on
     static void ShowFullScreen();
     static void ShowSized(int width, int height);
 

@@ -87,7 +87,7 @@ void Canvas::Enabled() { canvases.Enter(*this); }
 void Canvas::Disabled() { canvases.Leave(*this); }
 
 float Canvas::ScaleFactor() const {
-    return std::min(Screen::Size().x / referenceResolution.x, Screen::Size().y / referenceResolution.y);
+    return std::min(Screen::Size().x / referenceResolution.x, Screen::Size().y / referenceResolution.y) * size;
 }
 
 bool Canvas::IsInside() const { return object.Parent() && object.Parent()->GetInParents<Canvas>(); }

@@ -47,6 +47,8 @@ class Canvas : public Component {
     FIELD(Vec2, referenceResolution, Vec2{1920, 1080});
     FIELD(int, sortingOrder, 0);                        // higher ones cover lower ones
 
+    static inline ClassWide<float> size{1};             // the player's wish: 0.5 draws the interface half as large
+
     bool IsInside() const;                              // another canvas
     float ScaleFactor() const;                          // what is made for the reference fits whole on every screen
     void Created() override { Fit(); }

@@ -66,6 +66,11 @@ bool Files::Exists(const Path& file) {
     return std::filesystem::exists(file, error);
 }
 
+bool Files::IsNewer(const Path& one, const Path& other) {
+    std::error_code error;
+    return std::filesystem::last_write_time(one, error) > std::filesystem::last_write_time(other, error);
+}
+
 std::vector<std::string> Files::List(const Path& folder) {
     std::vector<std::string> names;
     std::error_code error;

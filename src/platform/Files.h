@@ -30,6 +30,7 @@ void UseDataFolder(Path folder);                        // another place, by an 
 Path Inside(const Path& folder, std::string_view name);
 
 bool Exists(const Path& file);
+bool IsNewer(const Path& one, const Path& other);       // written later; both are there
 std::vector<std::string> List(const Path& folder);      // the names in it, sorted; none if there is no such folder
 Result MakeFolder(const Path& folder);                  // with those above it; an existing one is fine
 

@@ -1,5 +1,7 @@
 #include "platform/RecordGraph.h"
 #include "platform/RecordGraphFormat.h"
+#include <atomic>
+#include <cstdlib>
 #include <cstring>
 #include <unordered_map>
 
@@ -10,16 +12,20 @@ namespace {
 constexpr std::string_view systemLibrary = "mscorlib, Version=4.0.0.0, Culture=neutral, PublicKeyToken=b77a5c561934e089";
 constexpr std::int32_t rootNumber = 1, libraryNumber = 2;
 
-// The file as far as it is written.
+// The file as far as it is written. It grows in place: for large blocks the system only moves pages about.
 class Bytes {
 public:
+    Bytes() = default;
+    Bytes(const Bytes&) = delete;
+    ~Bytes() { std::free(bytes_); }
+
     // Room for so many bytes; Used takes the end of what was written there.
     char* Room(std::size_t size) {
-        if (bytes_.size() - used_ < size) bytes_.resize(std::max(bytes_.size() * 2, used_ + size + 4096));
-        return bytes_.data() + used_;
+        if (room_ - used_ < size) Grow(size);
+        return bytes_ + used_;
     }
-    void Used(const char* end) { used_ = std::size_t(end - bytes_.data()); }
-    std::string Take() { bytes_.resize(used_); return std::move(bytes_); }
+    void Used(const char* end) { used_ = std::size_t(end - bytes_); }
+    GraphBytes Take() { return {std::shared_ptr<const char>(std::exchange(bytes_, nullptr), [](const char* bytes) { std::free(const_cast<char*>(bytes)); }), used_}; }
 
     template <class... Values> void Add(Values... values) {
         char* to = Room((sizeof values + ...));
@@ -39,8 +45,14 @@ public:
     }
 
 private:
-    std::string bytes_;
-    std::size_t used_ = 0;
+    void Grow(std::size_t size) {
+        room_ = std::max(room_ * 2, used_ + size + (1 << 20));
+        char* grown = static_cast<char*>(std::realloc(bytes_, room_));
+        if (!grown) throw std::bad_alloc();
+        bytes_ = grown;
+    }
+    char* bytes_ = nullptr;
+    std::size_t used_ = 0, room_ = 0;
 };
 
 // The numbers of the records and lists met so far.
@@ -61,8 +73,11 @@ private:
         while (slots_[i].met && slots_[i].met != met) i = (i + 1) & last;
         return slots_[i];
     }
+    // The next game to be saved has about as many as the last one.
     void Grow() {
-        std::vector<Slot> old(std::max<std::size_t>(slots_.size() * 2, 1024));
+        static std::atomic<std::size_t> usual = 1024;
+        std::vector<Slot> old(std::max(slots_.size() * 2, slots_.empty() ? usual.load() : 0));
+        usual = old.size();
         old.swap(slots_);
         for (const Slot& slot : old) if (slot.met) Find(slot.met) = slot;
     }
@@ -74,7 +89,7 @@ class GraphWriter {
 public:
     explicit GraphWriter(std::string_view library) : library_(std::string(library) + ", Version=0.0.0.0, Culture=neutral, PublicKeyToken=null") {}
 
-    std::string Write(const Record& root) {
+    GraphBytes Write(const Record& root) {
         file_.Add(RecordType::SerializedStreamHeader, rootNumber, std::int32_t(-1), std::int32_t(1), std::int32_t(0));
         file_.Add(RecordType::BinaryLibrary, libraryNumber);
         file_.AddName(library_);
@@ -257,4 +272,5 @@ private:
 
 } // namespace
 
-std::string WriteGraph(const Record& root, std::string_view library) { return GraphWriter(library).Write(root); }
+GraphBytes TakeDownGraph(const Record& root, std::string_view library) { return GraphWriter(library).Write(root); }
+std::string WriteGraph(const Record& root, std::string_view library) { return std::string(TakeDownGraph(root, library).View()); }

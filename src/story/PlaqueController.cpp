@@ -8,6 +8,7 @@
 #include "lifecycle/AchievementBase.h"
 #include "lifecycle/AchievementController.h"
 #include "lifecycle/StatTracker.h"
+#include "lifecycle/StatTrackerController.h"
 #include "magic/SpellDetails.h"
 #include "platform/Graphic.h"
 #include "platform/Interface.h"
@@ -45,6 +46,7 @@ std::string PlaqueController::NextKey() {
 
 void PlaqueController::OnMouseDown() {
     if (!IsReadable()) return;
+    if (isMessageBoard && Tracker::ST->messageBoard) return Tracker::ST->messageBoard->OpenMessageBoard();
     Tracker::ST->spellDetails->ClearSpell("Etherwalk");
     Log::Line("Opening Alert from PlaqueController");
     Variables().tutorialObject = object;

@@ -9,6 +9,7 @@ class PlaqueController : public Component {
     FIELD(List<std::string>, plaqueMessages, newList);      // for writers; only how many there are counts
     FIELD(float, viewRange, 1.65f);
     FIELD(int, readIndex);
+    FIELD(bool, isMessageBoard);                    // it tells what the party has done
     FIELD(std::string, townsfolkName);              // who stands guard there; empty: nobody
     FIELD(std::string, giveKeyword);                // a topic learned from it
     FIELD(int, markIndex, none);                    // what the party knows afterwards

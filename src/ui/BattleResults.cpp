@@ -1,6 +1,7 @@
 #include "ui/BattleResults.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
+#include "core/VariableBase.h"
 #include "platform/Label.h"
 #include "text/LocalizationHelper.h"
 
@@ -13,6 +14,6 @@ void BattleResults::Enabled() {
     if (!game || !title || !outlook) return;
     const bool hasWon = !game->allDied && !game->justFled;
     title->text = Words(game->allDied ? "Defeat" : game->justFled ? "Escaped" : "Victory");
-    outlook->text = hasWon ? "" : Words(game->allDied ? "The last saved game follows" : "The party got away without spoils");
+    outlook->text = hasWon ? "" : Words(game->allDied ? game->myVariables->firstIntro ? "The ground gives way" : "The last saved game follows" : "The party got away without spoils");
     for (const Handle<Object>& part : loot) Show(part, hasWon);
 }

@@ -2,6 +2,7 @@
 #include "core/Tracker.h"
 #include "input/BinaryChoiceController.h"
 #include "input/DismissController.h"
+#include "lifecycle/StatTrackerController.h"
 #include "platform/Graphic.h"
 #include "platform/Widgets.h"
 #include "story/AlertController.h"
@@ -26,6 +27,7 @@ void UIController::CloseEverything() {
     }
     for (const Handle<Dropdown>& list : {loreDropdown, searchDropdown, actionDropdown}) if (list) list->Hide();
     if (dismissController) dismissController->object.SetActive(false);
+    if (const Handle<StatTrackerController> board = Tracker::ST->messageBoard) board->theBoard->SetActive(false);
     if (screenFlash) screenFlash->object.SetActive(false);
     for (const Handle<Object>& window : {inputScroll, dialogueScroll, dialogueBook, characterCreationUI, exchangeController, interactionMenu,
                                          saveLoadTab, locationSelectMenu, charSelectMenu, loadingScreenSplit, itemStatsDisplay,

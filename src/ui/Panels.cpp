@@ -19,6 +19,7 @@
 #include "input/UIJoystickController.h"
 #include "lifecycle/Database.h"
 #include "lifecycle/SettingsController.h"
+#include "lifecycle/StatTrackerController.h"
 #include "magic/SpellDetails.h"
 #include "platform/Graphic.h"
 #include "platform/Input.h"
@@ -145,7 +146,9 @@ bool UIController::IsWorldHeldUp() const {
     const bool isMenuOpen = std::ranges::any_of(menus, [this](const Panel& panel) { return this->*panel.isOpen; });
     if (isMenuOpen && !combatResolutionToggle && !IsTitle()) return true;
     if (IsOn(alertScroll) && !(combatCycler && !combatCycler->roundOverPreEmpt)) return true;
-    const std::array questions{disarmController, exchangeController, inputScroll, charSelectMenu, locationSelectMenu, interactionMenu};
+    const Handle<StatTrackerController> board = Tracker::ST->messageBoard;
+    const std::array questions{disarmController, exchangeController, inputScroll, charSelectMenu, locationSelectMenu, interactionMenu,
+                               board ? board->theBoard : Handle<Object>()};
     const Handle<SpellDetails> spells = Tracker::ST->spellDetails;
     return stashIsOpen || talking || shopping || (spells && spells->castingSpell) || std::ranges::any_of(questions, IsOn);
 }

@@ -45,4 +45,13 @@ TEST_F(SaveSlots, TheOldPlaceIsOnlyRead) {
     EXPECT_EQ(slots.GetLoadPath(3), slots.NewSavePath(3));
 }
 
+TEST_F(SaveSlots, TheEarliestVersionsHadOnlyOne) {
+    for (const char* game : {"first", "second"}) {
+        Files::Write(folder / "SAVEGAME.xml", game);
+        Database::saveManagerExists = false;
+        slots.Created();
+        EXPECT_EQ(Files::Read(slots.NewSavePath(0)).bytes, "first") << "and none is lost for it";
+    }
+}
+
 } // namespace

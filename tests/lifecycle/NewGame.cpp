@@ -36,6 +36,7 @@ struct NewGame : AtTitle {
         stage.Frames(30);
         Tracker::ST->database->FinishSaving();
         Start();
+        PassTheStars();
         Press(*Title().Child("Menu")->Child("Load"));
         Look("title_load");
         Press(*Shown().saveLoadButtons[3]);
@@ -69,6 +70,11 @@ TEST_F(NewGame, BeginsWithTheHeroWhomThePlayerShaped) {
     ASSERT_TRUE(MayBegin());
     Press("Accept");
     stage.Frames(90);
+    Look("hill_road");
+    EXPECT_EQ(Scene().sceneName, "outdoor_Hill_Road");
+    EXPECT_EQ(Party().partyMembers.Count(), 1);
+    Press(*Shown().object.Child("Skip"));
+    stage.Frames(90);
     Look("begun");
 
     for (const bool isNextDay : {false, true}) {
@@ -76,6 +82,8 @@ TEST_F(NewGame, BeginsWithTheHeroWhomThePlayerShaped) {
         if (isNextDay) SaveStartAndLoad();
         EXPECT_EQ(Scene().sceneName, "underground_Zezivarod_Caverns_lvl1");
         EXPECT_FALSE(Scene().disableAllClicking);
+        EXPECT_EQ(Party().partyMembers.Count(), 3);
+        EXPECT_FALSE(IsOn(Shown().object.Child("Skip")));
         const EntityStats& hero = Hero();
         EXPECT_EQ(hero.displayName, "Mirabel");
         EXPECT_EQ(std::vector({hero.STR, hero.AGI, hero.MND, hero.SPI, hero.RES, hero.SPD}), (std::vector<float>{16, 9, 11, 16, 10, 10}));

@@ -150,7 +150,7 @@ TEST_F(NothingIsLost, WhatCannotBePlayedIsRefusedBeforeAnythingChanges) {
         Case{"no bag", changed([](TransferData& it) { it.inventoryItems = nullptr; }), "damaged"},
         Case{"no variables", changed([](TransferData& it) { it.myVariables = nullptr; }), "damaged"},
         Case{"a place that nobody has", changed([](TransferData& it) { it.sceneName = "nowhere"; }), "place"},
-        Case{"a later version", changed([](TransferData& it) { it.myVariables->versionNumber = "1.0.10"; }), "later version"},
+        Case{"a later version", changed([](TransferData& it) { it.myVariables->versionNumber = "1.10"; }), "later version"},
         Case{"no file", "", "no saved game"},
     }) {
         SCOPED_TRACE(c.what);

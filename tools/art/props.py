@@ -393,6 +393,14 @@ def signpost():
     return picture
 
 
+def notice_board():
+    """Two posts under a small roof; somebody keeps count on it, with pins."""
+    posts = [block((x, 0, 12), (2.6, 2.6, 24), "wood", group="post") for x in (-11, 11)]
+    board = [block((0, 1, 15), (21, 1.6, 13), "wood", group="board", bias=0.1), block((0, 0, 25.4), (29, 8, 2), "clay", group="roof", bias=0.05)]
+    sheets = [block((x, 2.1, z), (w, 0.6, h), "linen", group=f"sheet{x}", bias=0.16) for x, z, w, h in ((-6, 15.5, 5.4, 7.4), (0.6, 17, 5, 5), (6.6, 14.6, 4.4, 7))]
+    return shot(posts + board + sheets, 32, 48, foot=(16, 9), shadow=(13, 3.5))
+
+
 def haystack():
     return shot(foliage((0, 0, 6), (11, 9, 10), "straw", 77, leaf=1.5, count=200), 32, 32, foot=(16, 8), shadow=(12, 6), folds=2.5)
 
@@ -450,4 +458,5 @@ def make():
     save_prop("Outdoor/fence", fence(), 6)
     save_prop("Outdoor/well", well())
     save_prop("Outdoor/signpost", signpost())
+    save_prop("Outdoor/notice_board", notice_board())
     save_prop("Outdoor/haystack", haystack())

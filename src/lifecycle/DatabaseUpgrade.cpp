@@ -1,0 +1,242 @@
+#include "lifecycle/Database.h"
+#include "combat/TraitHolder.h"
+#include "core/GFText.h"
+#include "core/HeroBase.h"
+#include "core/MonsterBase.h"
+#include "core/Named.h"
+#include "core/ParserRecords.h"
+#include "core/SceneBase.h"
+#include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
+#include "core/Tracker.h"
+#include "core/TraitBase.h"
+#include "core/VariableBase.h"
+#include "economy/RecipeHolder.h"
+#include "economy/RecipeList.h"
+#include "economy/ShopBase.h"
+#include "exploration/PartyController.h"
+#include "platform/Content.h"
+#include "platform/Log.h"
+#include "platform/Object.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemAttributeModifier.h"
+#include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
+#include "story/QuestBase.h"
+#include "story/Quests.h"
+#include "world/StashBase.h"
+
+// Lists that earlier versions did not save at all are there already: the file was completed as it was read.
+namespace {
+
+void AddOnce(const List<std::string>& words, const std::string& word) { if (!words.Contains(word)) words.Add(word); }
+bool Contains(const std::string& text, std::string_view part) { return text.find(part) != text.npos; }
+void PadTo(const List<bool>& flags, int count) { while (flags.Count() < count) flags.Add(false); }
+
+Handle<Object> TemplateIn(std::initializer_list<const char*> folders, const std::string& name) {
+    for (const char* folder : folders) if (const Handle<Object> found = Content::Template(std::string("Prefabs/") + folder + "/" + name)) return found;
+    return {};
+}
+
+// ---- What people and words were called
+
+void RenameQuests(const List<Ref<QuestBase>>& quests) {
+    for (const Ref<QuestBase>& quest : quests) {
+        if (quest->questName != "Delicate Palette") continue;
+        quest->questName = "Delicate Palate";
+        for (const Ref<QuestPhaseBase>& phase : quest->phases) phase->parentQuestName = quest->questName;
+    }
+}
+
+// Some words were learned twice, as one and as many.
+void JoinTopics(const List<std::string>& words) {
+    words.Remove("Delicate Palatte");
+    for (int i = words.Count() - 1; i >= 0; --i) {
+        const std::string word = words[i];
+        if (!word.empty() && (words.Contains(word.substr(0, word.size() - 1)) || words.Contains(word + "s"))) words.RemoveAt(i);
+    }
+}
+
+// ---- Shops
+
+using Kinds = List<std::string> ShopBase::*;
+struct ShopRule { const char* keeper; Kinds list; const char* kind; const char* below = ""; };
+constexpr Kinds never = &ShopBase::doNotGenerate, buys = &ShopBase::typeLimitationAcception, always = &ShopBase::alwaysMakeOne;
+constexpr ShopRule shopRules[] = {
+    // keeper            list    what                           only for games older than
+    {"Irikag_1-1",       never,  "unique"},
+    {"Irikag_1-1",       never,  "SpellBook",                   "1.2.2.5"},
+    {"woodcutter_1-1",   buys,   "Arrow"},
+    {"woodcutter_1-1",   never,  "Staff"},
+    {"woodcutter_1-1",   never,  "HandToHand"},
+    {"smith_1-1",        never,  "Chitin",                      "0.7.9.1"},
+    {"smith_1-1",        always, "Special/bucket_1-1/Default",  "0.7.9.1"},
+    {"butcher_1-1",      never,  "moldy_bread_1-1",             "0.7.9.1"},
+    {"farm_girl_1-1",    never,  "moldy_bread_1-1",             "1.2.2.2"},
+    {"farm_boy_1-1",     buys,   "Charm",                       "0.7.7.2"},
+};
+
+// ---- Things
+
+// Unique weapons have become better: each takes over what its template says now.
+void RefreshUnique(const Ref<ItemBase>& item) {
+    if (!item || !item->unique || item->m_ItemType != ItemBase::ItemType::Weapon) return;
+    const Handle<Object> model = Content::Template("Prefabs/Items/Weapon/" + item->prefabName);
+    if (!model) return;
+    const ItemBase& present = *model->Get<ItemHolder>()->itemBase;
+    item->auraName = present.auraName;
+    item->stunChance = present.stunChance;
+    item->rootChance = present.rootChance;
+    item->diminishChance = present.diminishChance;
+    item->noMinRange = present.noMinRange;
+    item->versatile = present.versatile;
+    item->setName = present.setName;
+    if (present.identifiedName == "Vermis") return;
+    for (const Ref<ItemAttributeModifier>& bonus : present.itemAttributeModifiers)
+        if (bonus && bonus->cannotStrip) item->itemAttributeModifiers.Add(DeepCopy(bonus));
+}
+
+// Of several bonuses for a set only the last one counts.
+void KeepLastSet(const ItemBase& item) {
+    bool isFound = false;
+    for (int i = item.itemAttributeModifiers.Count() - 1; i >= 0; --i) {
+        const Ref<ItemAttributeModifier>& bonus = item.itemAttributeModifiers[i];
+        if (!bonus || bonus->setName.empty()) continue;
+        if (std::exchange(isFound, true)) item.itemAttributeModifiers.RemoveAt(i);
+    }
+}
+
+void Mend(ItemBase& item) {
+    if (item.prefabName == "blank_item") {
+        item.SetMaterialType("Blank");
+        item.usableOnlyByHumanoids = false;
+    }
+    if (item.itemAttributeModifiers.IsEmpty()) item.itemAttributeModifiers.Add(New<ItemAttributeModifier>());
+    if (item.imageScale == 0) item.imageScale = 1;
+    if (Contains(item.prefabName, "spellbook"))
+        if (const Handle<Object> book = Content::Template("Prefabs/Items/SpellBook/" + item.prefabName))
+            item.attributeList = book->Get<ItemHolder>()->itemBase->attributeList.Copy();
+    static constexpr std::pair<const char*, const char*> ores[] = {
+        {"iron_ore_1-1", "Iron"}, {"silver_ore_1-1", "Silver"}, {"corundum_ore_1-1", "Corundum"}};
+    for (const auto& [ore, metal] : ores) if (Contains(item.prefabName, ore)) item.SetMaterialType(metal);
+}
+
+// ---- Skills and knowledge
+
+template <class T> void GiveLimits(const List<Ref<T>>& skills) {
+    for (const Ref<T>& skill : skills) if (skill->cappedLevel == 0) skill->cappedLevel = int(skill->skill_Lvl);
+}
+
+bool IsSame(const TraitBase& one, const TraitBase& other) {
+    return one.actualName == other.actualName && one.assignmentIdentifier == other.assignmentIdentifier;
+}
+
+} // namespace
+
+struct Database::Upgrade {
+    Database& game;
+    VariableBase& progress;
+    const std::string version;              // that saved it
+    bool IsBelow(std::string_view threshold) const { return !GF::CheckVersionMatch(version, threshold); }
+
+    void MendShops() const {
+        for (const ShopRule& rule : shopRules) {
+            const Ref<HeroBase> keeper = Parser::GetHeroBase(game._heroBaseCollection, rule.keeper);
+            if (keeper && keeper->shopBase && (!*rule.below || IsBelow(rule.below))) AddOnce((*keeper->shopBase).*rule.list, rule.kind);
+        }
+    }
+
+    void MendHeroes() const {
+        for (const Ref<HeroBase>& hero : game._heroBaseCollection) {
+            while (hero->additionalQuestWords.Remove("Delicate Palette")) {}
+            if (hero->originalName == "farm_girl_1-1") hero->additionalQuestWords.Remove("Garden Pests");
+            if (progress.newGamePlus && hero->originalName == "Voduraze" && IsBelow("1.8.9.0")) RemindOfSpells(*hero);
+            GiveLimits(hero->myAbilities);
+            GiveLimits(hero->mySpells);
+            for (const Ref<AbilityBase>& ability : hero->myAbilities) if (ability->mastery >= 1) ability->isMastered = true;
+            for (const Ref<ItemBase>& item : hero->myStandardItems) if (item) Mend(*item);
+            constexpr int weapon = 3;
+            if ((hero->canJoinParty || hero->hasJoined) && hero->myStandardItems.Count() > weapon && IsBelow("1.7.6.0"))
+                RefreshUnique(hero->myStandardItems[weapon]);
+            if (Contains(hero->originalName, "wanderer") || Contains(hero->originalName, "(")) continue;
+            if (const Handle<Object> model = TemplateIn({"Characters", "Townsfolk"}, hero->originalName)) hero->iconSize = model->Get<EntityStats>()->iconSize;
+        }
+        if (!game._heroBase.IsEmpty()) game._heroBase[0]->canJoinParty = true;
+        Tracker::ST->partyController->AddAllHeroesToDatabase();
+    }
+
+    void RemindOfSpells(HeroBase& hero) const {
+        for (const char* name : {"Feedback", "Blink"}) {
+            const Ref<SpellBase> taught = Parser::GetSpellBase(game.defaultSkillsHolder->mySpells, name);
+            if (!taught || Parser::FindSpell(hero.mySpells, name)) continue;
+            hero.mySpells.Add(DeepCopy(taught));
+            hero.mySpells.Last()->isLearned = true;
+        }
+    }
+
+    void MendThings() const {
+        const PartyController& party = *Tracker::ST->partyController;
+        const bool hasOldWeapons = IsBelow("1.7.6.0");
+        const auto refresh = [&](const Ref<StashBase>& holder) { if (holder && hasOldWeapons) for (const Ref<ItemBase>& item : holder->myItems) RefreshUnique(item); };
+        for (int i = 0; i < party.inventoryItems.Count(); ++i) {
+            const Ref<ItemBase>& item = party.inventoryItems[i];
+            if (!item) continue;
+            KeepLastSet(*item);
+            Mend(*item);
+            if (hasOldWeapons) RefreshUnique(item);
+            if (item->m_ItemType == ItemBase::ItemType::Chest && i < party.inventoryItemsSB.Count()) refresh(party.inventoryItemsSB[i]);
+        }
+        for (const Ref<SceneBase>& scene : game._lookupScene) for (const Ref<StashBase>& stash : scene->itemStashes) refresh(stash);
+    }
+
+    // What the party knows of a kind of monster stays; what there is to know may have changed.
+    void MatchKnowledge(const List<Ref<TraitBase>>& known, const List<Ref<TraitBase>>& authored) const {
+        for (int i = known.Count() - 1; i >= 0; --i) {
+            bool isDouble = false;
+            for (int earlier = 0; earlier < i && !isDouble; ++earlier) isDouble = IsSame(*known[earlier], *known[i]);
+            if (isDouble) known.RemoveAt(i);
+            else for (const Ref<TraitBase>& trait : authored) if (IsSame(*trait, *known[i])) game.MatchTrait(known[i], trait);
+        }
+    }
+
+    void MatchBestiary() const {
+        MatchKnowledge(game._knownMonsterTypes, game.traitHolder->typeTraits);
+        MatchKnowledge(game._knownMonsterBodies, game.traitHolder->bodyTraits);
+        for (const Ref<MonsterBase>& page : game._knownMonsters) {
+            for (const Ref<TraitBase>& authored : game.traitHolder->speciesTraits)
+                if (Contains(page->monsterName, authored->assignmentIdentifier))
+                    for (const Ref<TraitBase>& own : page->monsterTraits) if (own->actualName == authored->actualName) game.MatchTrait(own, authored);
+            if (const Handle<Object> model = Content::Template("Prefabs/Monsters/" + page->monsterName)) page->iconSize = model->Get<EntityStats>()->iconSize;
+        }
+        for (const Ref<RecipeList>& recipe : game._myRecipes)
+            for (const Ref<RecipeList>& authored : game.defaultRecipeHolder->potionRecipes)
+                if (authored->recipeName == recipe->recipeName) game.MatchRecipes(*recipe, *authored);
+    }
+
+    // Whoever carries the codex was once not told that this is what they had been looking for.
+    void GiveBookQuest() const {
+        const Ref<QuestBase> authored = progress.gotCodex && !Quests::Held("The Book") ? Quests::Authored("The Book") : nullptr;
+        if (const Ref<QuestBase> quest = authored ? Quests::Give(authored, false, false) : nullptr)
+            for (const Ref<QuestPhaseBase>& phase : quest->phases) if (phase->phaseName == "Find the Book") phase->completed = phase->finalized = true;
+    }
+};
+
+void Database::TestBackwardsCompatibility() {
+    Log::Line("RUNNING THROUGH COMPATABILTTY TEST");
+    VariableBase& progress = *_myVariables;
+    const Upgrade upgrade{*this, progress, progress.versionNumber};
+    RenameQuests(_myQuests);
+    JoinTopics(_knownTopicWords);
+    PadTo(progress.markKnowledge, 8);
+    PadTo(progress.runeKnowledge, 7);
+    PadTo(progress.keyStones, 9);
+    if (upgrade.IsBelow("0.8.1.3")) progress.secondaryTutorialsEnabled = true;
+    upgrade.MendShops();
+    upgrade.MendHeroes();
+    upgrade.MendThings();
+    upgrade.MatchBestiary();
+    upgrade.GiveBookQuest();
+    for (const Ref<SceneBase>& scene : _lookupScene)
+        scene->summoningStones.RemoveIf([](const Ref<StoneBase>& stone) { return stone->sceneName.empty(); });
+    _lookupScene.RemoveIf([](const Ref<SceneBase>& scene) { return scene->sceneName == "menu_start" || scene->sceneName == "combat_intro"; });
+}

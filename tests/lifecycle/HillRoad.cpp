@@ -1,0 +1,80 @@
+#include "combat/CombatCycler.h"
+#include "core/HeroBase.h"
+#include "platform/Widgets.h"
+#include "story/ScrollController.h"
+#include "tests/Play.h"
+#include "world/EntityController.h"
+
+namespace {
+
+// The way into the story, by presses alone: along the road, through the first battle, down the slide to the fire.
+struct HillRoad : AtTitle {
+    ScrollController& Scroll() { return *Shown().scrollController; }
+    void Begin() {
+        Press(*Object::FindActive("title_screen")->Child("Menu")->Child("New Game"));
+        Object& sheet = *Shown().characterCreationUI;
+        Press(*sheet.Child("Roll"));
+        Press(*sheet.Child("Accept"));
+        stage.Frames(60);
+    }
+    // Reads on, and takes the first answer.
+    void Listen(const char* picture) {
+        for (int i = 0; i < 400 && !Scroll().object.IsActive(); ++i) stage.Frames();
+        ASSERT_TRUE(Scroll().object.IsActive()) << picture;
+        stage.Frames(100);
+        Look(picture);
+        for (int i = 0; i < 200 && Scroll().object.IsActive() && !Scene().inCombat && !Leader().enteringBattle; ++i) {
+            if (Scroll().selectingOptions) Press(*Scroll().tempButtonHolder->Child("0"));
+            else InputEvents::Click({640, 300});
+            stage.Frames(12);
+        }
+        EXPECT_FALSE(Scroll().object.IsActive() && !Scene().inCombat && !Leader().enteringBattle) << picture;
+    }
+    void Walk(Vec2 way, int steps) {
+        for (; steps > 0; --steps) {
+            ClickOn(Vec2(Leader().object.Position()) + way);
+            stage.Frames(70);
+        }
+    }
+};
+
+TEST_F(HillRoad, LeadsUnderTheHill) {
+    Begin();
+    Listen("road_talk");
+    EXPECT_TRUE(Shown().buttonLineUp[0]->IsActive());
+    Walk({5, 0}, 4);
+    Look("road_on");
+    for (int i = 0; i < 8 && !Scroll().object.IsActive(); ++i) Walk({4, 0}, 1);
+    Listen("road_noon");
+    for (int i = 0; i < 900 && !(Scene().combatCycler && Scene().combatCycler->roundBegun); ++i) stage.Frames();
+    ASSERT_TRUE(Scene().combatCycler);
+    EXPECT_EQ(Scene().combatCycler->enemiesList.Count(), 1);
+    Press(*Shown().object.Child("Choice")->Child("No"));        // no lesson, thank you
+    Look("road_battle");
+    Display::Close();
+    Display::Close();
+    for (int i = 0; i < 6000 && !UIController::IsShown(Shown().combatResolutionUIElements); ++i) {
+        stage.Frames();
+        if (i % 40 == 0 && Scene().combatCycler->currentEntity == Party().partyMembers[0]) Press(*Shown().autoTurnButton);
+    }
+    ASSERT_TRUE(UIController::IsShown(Shown().combatResolutionUIElements));
+    stage.Frames(60);
+    Look("road_won");
+    Press(Shown().combatContinue->object);
+    stage.Frames(60);
+    if (IsOn(Shown().object.Child("Choice"))) Press(*Shown().object.Child("Choice")->Child("Yes"));         // leaves the loot
+    stage.Frames(180);
+    EXPECT_EQ(Scene().sceneName, "underground_Zezivarod_Caverns_lvl1");
+    EXPECT_EQ(Party().partyMembers.Count(), 1);
+    Listen("ledge_talk");
+    Look("ledge");
+    const Handle<Object> slide = Object::FindActive("The slide");
+    for (int i = 0; i < 5 && Leader().object.Position().y > 0; ++i) { ClickOn(slide->Position()); stage.Frames(240); }
+    EXPECT_LT(Leader().object.Position().y, 0);
+    Listen("fire_talk");
+    stage.Frames(60);
+    Look("fire");
+    EXPECT_EQ(Party().partyMembers.Count(), 3);
+}
+
+} // namespace

@@ -1,0 +1,80 @@
+#include "core/GameVariables.h"
+#include "core/TransferData.h"
+#include "core/VariableBase.h"
+#include "exploration/LoadNewArea.h"
+#include "lifecycle/SavedRecords.h"
+#include "lifecycle/StatTracker.h"
+#include "platform/Label.h"
+#include "platform/Time.h"
+#include "rules/EntityStats.h"
+#include "story/AlertController.h"
+#include "tests/Play.h"
+
+namespace {
+
+struct OtherSaves : Play {
+    static Database& Game() { return *Tracker::ST->database; }
+    void Save(int slot, int gold) {
+        Party().goldCoins = gold;
+        Game().SaveSlot(slot);
+        Game().FinishSaving();
+    }
+};
+
+// From another machine, by way of the folder "import".
+TEST_F(OtherSaves, TakeTheirPlacesWithoutLosingAnything) {
+    const Files::Path folder = Files::Path(Game().newDataPath) / "import";
+    Files::MakeFolder(folder);
+    Save(3, 33);
+    Files::Move(Game().NewSavePath(3), folder / Game().SaveName(3));
+    Files::Write(folder / Game().SaveName(5), "not a game at all");
+    Save(3, 1);
+    Shown().ToggleSettings();
+    stage.Frames(3);
+    Press(*Shown().settingsUIElements[0]->Child("Menu")->Child("Load"));
+    Press(*Shown().saveLoadTab->Child("Import"));
+    Look("imported");
+    EXPECT_TRUE(Shown().alertController->alertOpen) << "one of them was no game";
+    Press(Shown().alertController->smallCloseButton->object);
+    EXPECT_FALSE(Files::Exists(folder / Game().SaveName(3)));
+    EXPECT_TRUE(Files::Exists(folder / Game().SaveName(5)));
+    EXPECT_TRUE(Files::Exists(Game().NewSavePath(3) + ".preimport.bak"));
+    Press(*Shown().saveLoadButtons[3]);
+    stage.Frames(60);
+    EXPECT_EQ(Party().goldCoins, 33);
+}
+
+// What elixirs have added is in no other number, so it must come back by itself.
+TEST_F(OtherSaves, OfEarlierVersionsAreBroughtUpToDate) {
+    Party().allCharacterStats[0]->enhancedSTR = 2;
+    Save(3, 3);
+    std::string fault;
+    const Ref<TransferData> game = ReadGraph<TransferData>(Files::Read(Game().NewSavePath(3)).bytes, library, fault);
+    game->myVariables->versionNumber = "1.7.0.0";
+    for (const char* word : {"Book", "Books", "Delicate Palatte"}) game->knownTopicWords.Add(word);
+    Files::Write(Game().NewSavePath(3), WriteGraph(*game, library));
+    ASSERT_TRUE(Game().LoadSlot(3));
+    stage.Frames(60);
+    EXPECT_EQ(Party().allCharacterStats[0]->enhancedSTR, 2);
+    EXPECT_EQ(Tracker::ST->gameVariables->myVariables->versionNumber, Game().currentVersion);
+    EXPECT_TRUE(Game()._knownTopicWords.Contains("Book"));
+    EXPECT_FALSE(Game()._knownTopicWords.Contains("Books") || Game()._knownTopicWords.Contains("Delicate Palatte"));
+}
+
+TEST_F(OtherSaves, AreCountedOnTheBoardOfTheVale) {
+    Scene().loadNewArea->StartNewGame("outdoor_Zezivarod_Vale", {33, 7, -1});
+    stage.Frames(90);
+    Tracker::ST->gameVariables->myVariables->statTracker->battlesFought = 7;
+    ClickOn(Object::FindActive("Notice board")->Position());
+    const Object& board = *Shown().object.Child("Windows")->Child("Statistics");
+    Look("board");
+    ASSERT_TRUE(board.IsActive());
+    EXPECT_EQ(Time::scale, 0);
+    EXPECT_EQ(board.Child("battlesFought")->Child("Value")->Get<Label>()->text, "7");
+    Press(*board.Child("Close"));
+    EXPECT_FALSE(board.IsActive());
+    EXPECT_EQ(Time::scale, 1);
+    EXPECT_TRUE(Shown().buttonLineUp[0]->IsActive());
+}
+
+} // namespace
