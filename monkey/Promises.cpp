@@ -105,12 +105,12 @@ std::string DoBagsKeepThings() {
     return now == kept ? "" : "things come out of nothing";
 }
 
-// ---- A loaded game is one that was saved
+// ---- A loaded game is one that was saved. Life and mana are left out: they grow while the file is written.
 
 std::string GameInPlay() {
     std::string all = Log::Joined("in ", Scene().sceneName, ", ", Party().goldCoins, " gold");
     for (const Handle<EntityStats>& hero : Party().allCharacterStats)
-        all += Log::Joined(", ", hero->object.name, " at level ", hero->LVL, " with ", hero->hitPoints, " life, ", hero->manaPoints, " mana, ", hero->experiencePoints, " experience");
+        all += Log::Joined(", ", hero->object.name, " at level ", hero->LVL, " with ", hero->experiencePoints, " experience");
     for (const auto& [name, count] : Things()) all += Log::Joined(", ", count, " ", name);
     return all;
 }
