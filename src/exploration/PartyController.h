@@ -186,6 +186,9 @@ class PartyController : public Component {
     Routine SpreadToRest(int direction, std::string stance, bool leavePlayerActive);
     Routine ReformGroup();
 
+    Handle<Object> FindRestSpot() const;            // a place near by that is made for resting, but not the one where the leader stands
+    static void ShowLeader(bool isShown);           // hidden, it lets the first member be seen itself
+
     void GenerateInterest();                        // a sign over those who have something to say
     void DeleteInterest();
     void SwapPlayerSprites();                       // the leader's object looks like the first member
@@ -295,8 +298,6 @@ private:
     void CloseConversation() const;
 
     // ---- PartyFollowing.cpp
-    static void ShowLeader(bool isShown);           // hidden, it lets the first member be seen itself
-    Handle<Object> FindRestSpot() const;
     std::vector<Vec3> FindSeats() const;
     bool SitDown(int direction, const std::string& stance, bool leavePlayerActive);         // false: there is no room
     void GetUp();

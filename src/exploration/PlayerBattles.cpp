@@ -95,7 +95,7 @@ Routine PlayerController::LoadBattle(EntityController& monster, List<Handle<Enti
         co_await NextFrame;
     }
     loadNewArea->async->mayActivate = true;
-    toggleLight->lightStatusBeforeCamp = toggleLight->torchStatus;
+    if (!toggleLight->camping) toggleLight->lightStatusBeforeCamp = toggleLight->torchStatus;
     mySpriteRenderer->OwnMaterial().SetFloat("_ShaderAlpha", 1);
     loadNewArea->LoadCombat();
     for (const int button : {5, 3}) if (button < uiController->buttonLineUp.Count() && uiController->buttonLineUp[button]) uiController->buttonLineUp[button]->SetActive(false);

@@ -2,6 +2,7 @@
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
@@ -18,10 +19,13 @@
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 
+// In camp the field takes no presses, but monsters do not mind.
+static bool IsShutOut() { return Scene().disableAllClicking || (Scene().clickingDeactivated && !Tracker::ST->toggleLight->camping); }
+
 void PlayerController::CheckCreature(EntityController& creature) {
     const bool isBoss = SceneController::sceneController->cutsceneWithCombat && creature.entityStats && creature.entityStats->isBoss;
     if (IsOn(uiController->dialogueScroll)) return;
-    if (!isBoss && (Time::scale == 0 || (IsClickingOff() && !gameVariables->myVariables->firstIntro))) return;
+    if (!isBoss && (Time::scale == 0 || (IsShutOut() && !gameVariables->myVariables->firstIntro))) return;
     creature.skillCheckTimer += Time::frame;
     if (creature.isMonster && !creature.entityState->sleeping && combatSafety < 0 && creature.entityState->combatSafety < 0 && IsTouched(creature.object.Position()))
         MeetMonster(creature, isBoss);
@@ -46,7 +50,7 @@ static bool IsIncorporeal(const EntityController& monster) {
 }
 
 void PlayerController::MeetMonster(EntityController& monster, bool isBoss) {
-    if (enteringBattle || gameVariables->allDied || (IsClickingOff() && !isBoss)) return;
+    if (enteringBattle || gameVariables->allDied || (IsShutOut() && !isBoss)) return;
     const bool isUnseen = myEntityController->entityState->hidden && !monster.SpotCheck(*myEntityController);
     if (isUnseen && !isBoss && !monster.entityState->pursuing) return;
     const bool etherwalks = Tracker::ST->spellDetails->etherwalkTimer < 1;

@@ -168,6 +168,7 @@ void Database::EndGameInPlay() {
     scene.inCombat = scene.dialogueOpen = scene.cutsceneWithCombat = false;
     scene.disableAllClicking = scene.disableUIClicking = scene.clickingDeactivated = false;
     scene.builtUpTriggers.Clear();
+    all.toggleLight->ForgetCamp();
     all.uiController->CloseEverything();
 
     game.UndoDeath();

@@ -188,7 +188,8 @@ void Database::TakeDownLeader() {
     progress._playerLocationZ = place.z;
     progress._flipX = leader.mySpriteRenderer->flipX;
     progress.hidden = leader.myEntityController->entityState->hidden;
-    progress._torchStatus = Tracker::ST->toggleLight->torchStatus;
+    const ToggleLight& torch = *Tracker::ST->toggleLight;
+    progress._torchStatus = torch.camping ? torch.lightStatusBeforeCamp : torch.torchStatus;      // camps light it anyway
 }
 
 void Database::TakeDownClock() {

@@ -228,13 +228,14 @@ void FrameBuilder::AddMask(const SpriteMask& mask) {
 
 // A lamp without a range is the sky: it shines on everything alike.
 void FrameBuilder::AddLamp(const PointLight& light) {
+    const float strength = std::max(light.intensity, 0.f) * light.brightness;
     if (light.range == 0) {
-        const Color added = light.color * light.intensity;
+        const Color added = light.color * strength;
         sky_ = {sky_.r + added.r, sky_.g + added.g, sky_.b + added.b, 1};
         return;
     }
     const Vec3 place = light.object.Position();
-    frame_.lamps.push_back({.position = place, .height = std::abs(place.z), .range = light.range, .color = light.color, .intensity = light.intensity, .layers = light.layers});
+    frame_.lamps.push_back({.position = place, .height = std::abs(place.z), .range = light.range, .color = light.color, .intensity = strength, .layers = light.layers});
 }
 
 // ---- Cameras

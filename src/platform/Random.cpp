@@ -48,3 +48,11 @@ void Random::Seed(std::uint64_t seed) {
 
 void Random::Next(std::initializer_list<double> draws) { scripted.insert(scripted.end(), draws); }
 int Random::DrawsLeft() { return int(scripted.size()); }
+
+// ---- For the eye and the ear
+
+static std::minstd_rand glimmer{std::random_device{}()};
+
+static double Share() { return double(glimmer() - std::minstd_rand::min()) / double(std::minstd_rand::max() - std::minstd_rand::min() + 1.); }
+int Chance::Whole(int a, int b) { return a + int(Share() * std::max(b - a, 1)); }
+float Chance::Real(float a, float b) { return float(a + (double(b) - a) * Share()); }

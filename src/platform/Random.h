@@ -19,3 +19,9 @@ void Next(std::initializer_list<double> draws);
 int DrawsLeft();
 
 } // namespace Random
+
+// For what is only seen or heard. It has a stream of its own: the game's numbers are the same with and without it.
+namespace Chance {
+int Whole(int a, int b);
+float Real(float a, float b);
+} // namespace Chance

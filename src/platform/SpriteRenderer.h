@@ -32,7 +32,8 @@ class PointLight : public Component {
     DESCRIBED(PointLight)
     FIELD(Color, color);
     FIELD(float, intensity, 1);
-    FIELD(float, range, 5);
+    FIELD(float, brightness, 1);                // what one unit of intensity adds to the picture
+    FIELD(float, range, 5);                     // 0: the light of the sky, everywhere alike
     FIELD(Layers, layers, Layers::all);         // of the objects that it lights
     void Enabled() override;
     void Disabled() override;

@@ -17,6 +17,8 @@ static void Rumble(float low, float high) {
     if (hands && hands->thisGamePad) hands->thisGamePad->Rumble(low, high);
 }
 
+void CameraShake::Destroyed() { if (shakeInstance == Handle<CameraShake>(*this)) Rumble(0, 0); }
+
 void CameraShake::Shake(float duration, float amount) {
     const Handle<CameraShake> view = shakeInstance;
     if (!view) return;

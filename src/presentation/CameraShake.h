@@ -9,6 +9,7 @@ class CameraShake : public Component {
     static void Shake(float duration, float amount);        // a new one ends the last
 
     void Created() override;
+    void Destroyed() override;              // the pad rests, too
 private:
     Routine cShake(float duration, float amount);
 };

@@ -15,4 +15,5 @@ class EffectController : public Component {
     FIELD(bool, onPlayer);
 
     void SetEffectType(const std::string& effectName);              // "Ice" also draws the outline
+    void AfterUpdate() override;                                    // the outline moves as its bearer does
 };

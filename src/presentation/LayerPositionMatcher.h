@@ -7,8 +7,14 @@ class LayerPositionMatcher : public Component {
     FIELD(Handle<Object>, myHost);
     FIELD(Handle<class SpriteRenderer>, myHostSpriteRenderer);
     NEEDED(Handle<class SpriteRenderer>, mySpriteRenderer);
+    FIELD(Handle<class CombatController>, myWeilderCContoller);     // of the host, if it ever fights
+    FIELD(Handle<Object>, subObject);   // lies opposite
     FIELD(bool, matchHost, true);
     FIELD(bool, matchSprite);
     FIELD(int, layerOffset, 3);         // how far above, in sorting orders
     FIELD(bool, onPlayer);              // the host is the leader
+
+    void Start() override;
+    void AfterUpdate() override;
+    Vec3 CalculatePivotPosition();      // where the host's present frame has its middle; goes there
 };

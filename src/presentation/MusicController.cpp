@@ -1,6 +1,7 @@
 #include "presentation/MusicController.h"
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
+#include "exploration/PartyController.h"
 #include "lifecycle/SettingsController.h"
 #include "platform/AudioSource.h"
 #include "platform/Clip.h"
@@ -49,7 +50,16 @@ void MusicController::Update() {
     }
     currentDayPhase = Tracker::ST->dayNightController->dayTime;
     if (currentDayPhase != lastDayPhase && nightMusicClip) ChooseDayOrNightTrack(false);
-    for (const Handle<AudioSource>& source : {source1, source2}) if (source->volume <= 0 && source->IsPlaying()) source->Stop();
+    for (const Handle<AudioSource>& source : {source1, source2}) {
+        if (source->volume > 0 || !source->IsPlaying()) continue;
+        source->Stop();
+        isMuted_ |= source == targetSource && TargetVolume(source) > 0;
+    }
+    if (isMuted_ && Tracker::ST->settingsController->masterMusicVolume > 0) {       // the player wants to hear it again
+        isMuted_ = false;
+        targetSource->volume = barely;
+        targetSource->Play();
+    }
     lastDayPhase = currentDayPhase;
 }
 
@@ -113,17 +123,41 @@ void MusicController::PlayFanfare() {
     Play();
 }
 
+static constexpr float held = 0.001f;               // never stopped, hardly heard
+
 void MusicController::PlayTransitionMusic(Ref<Clip> thisMusic, float transitionSpeed, bool keepOriginalAboveZero) {
-    static constexpr float held = 0.001f;       // never stopped, hardly heard
     fadeSpeed = transitionSpeed;
     Change(keepOriginalAboveZero ? held : 0);
+    const bool goesOn = TargetVolume(targetSource) == held && targetSource->IsPlaying() && targetSource->clip == thisMusic;
     TargetVolume(targetSource) = transitionMusicSourceTargetV;
     targetSource->clip = thisMusic;
-    const bool goesOn = targetSource->volume == held;
     targetSource->volume = barely;
     if (goesOn) {
         targetSource->SetPosition(campMusicTime);
         campMusicTime = 0;
         if (thisMusic) playingClipName = thisMusic->name;
     } else Play();
+}
+
+void MusicController::BeginTheme(const std::string& hero) {
+    swapBackAfterTalk = nullptr;
+    const List<Handle<Object>>& heroes = Tracker::ST->partyController->partyCollection;
+    const List<Ref<Clip>>& tunes = Tracker::ST->soundController->heroMusic;
+    int own = 0;
+    while (own < heroes.Count() && heroes[own]->name != hero) ++own;
+    if (own >= std::min(heroes.Count(), tunes.Count())) return;
+    swapBackAfterTalk = targetSource->clip;
+    transitionMusicSourceTargetV = 0.25f;
+    previousTransitionSpeed = fadeSpeed;
+    campMusicTime = targetSource->Position();
+    PlayTransitionMusic(tunes[own], 10, true);
+}
+
+void MusicController::EndTheme() {
+    const Ref<Clip> piece = std::exchange(swapBackAfterTalk, nullptr);
+    if (!piece) return;
+    if (previousTransitionSpeed == 0) previousTransitionSpeed = 0.15f;
+    const float volume = std::exchange(transitionMusicSourceTargetV, dayMusicSourceMaxV);
+    PlayTransitionMusic(piece, previousTransitionSpeed, false);
+    transitionMusicSourceTargetV = volume;
 }

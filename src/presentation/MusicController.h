@@ -46,12 +46,15 @@ class MusicController : public Component {
     void PlayCampingMusic();
     void PlayFanfare();
     void PlayTransitionMusic(Ref<Clip> thisMusic, float transitionSpeed, bool keepOriginalAboveZero);
+    // While one of the heroes speaks, its own tune plays. The piece before it waits, hardly heard, and goes on then.
+    void BeginTheme(const std::string& hero);
+    void EndTheme();
     void SwapDayMusic(Ref<Clip> newClip) { dayMusicClip = newClip; }
     void SwapNightMusic(Ref<Clip> newClip) { nightMusicClip = newClip; }
 
 private:
     void Begin();                                           // once; the scene may ask for a track before this one's first step
-    bool hasBegun_ = false;
+    bool hasBegun_ = false, isMuted_ = false;
     float& TargetVolume(const Handle<AudioSource>& source) { return source == source1 ? source1TargetV : source2TargetV; }
     Handle<AudioSource> Change(float oldVolume);            // to the other source; gives the old one
     void Play();

@@ -173,8 +173,8 @@ void TimeController::StopAdvance() {
     timeSpentResting = Clamp(timeSpentResting, 0.f, 1.f);
     PlayForTheParty();
     if (IsInn()) Show(Button(Tracker::ST->toggleLight->campGroups, 2), true);
-    if (shown.actionDropdown) shown.actionDropdown->object.SetActive(true);
-    Show(Button(shown.buttonLineUp, 5), true);
+    if (shown.actionDropdown) shown.actionDropdown->object.SetActive(Progress().handEnabled);
+    Show(Button(shown.buttonLineUp, 5), Progress().mapEnabled);
     timeSpentResting = 0;
     Party().CalculateAllEquipmentBonuses();
     shown.UpdateStatSlider();

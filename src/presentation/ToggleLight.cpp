@@ -1,10 +1,9 @@
 #include "presentation/ToggleLight.h"
-#include "platform/Label.h"
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "platform/Animator.h"
 #include "platform/AudioSource.h"
-#include "platform/NotBuilt.h"
+#include "platform/Label.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/DayNightController.h"
 #include "presentation/ShadowController.h"
@@ -14,15 +13,9 @@
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(ToggleLight, ToggleTorch, ToggleCampFire);
-
-void ToggleLight::ToggleCampFire() { notBuilt("ToggleLight::ToggleCampFire"); }
-Routine ToggleLight::EngageCampfire() { notBuilt("ToggleLight::EngageCampfire"); return {}; }
-Routine ToggleLight::DisengageCampfire() { notBuilt("ToggleLight::DisengageCampfire"); return {}; }
+DESCRIBE(ToggleLight, ToggleTorch, ToggleCampFire, ChangeCampfireState);
 
 void ToggleLight::Created() {
-    shadowingLightMask = Layers::Named({"Shadowcaster", "Lighting", "CastShadowsFade"});
-    shadowingCampfireMask = Layers::Named({"Shadowcaster", "Lighting", "PlayerLayer", "CastShadowsFade"});
     ignoreMask = Layers::Named({"MinorObstructions", "Obstructions", "Ceiling", "Gates", "Holding", "ExitLayers", "HeroBlocker"});
     if (Tracker::ST->torchImage) torchImage = Tracker::ST->torchImage->object;
     shadowingLight = Tracker::ST->shadowingLightObj;

@@ -1,13 +1,18 @@
 #pragma once
 #include "platform/Collider.h"
 #include "platform/Component.h"
+#include <string_view>
 
 class AudioSource;
+class Sprite;
 class SpriteRenderer;
 
 // The party's torch and its camp.
 class ToggleLight : public Component {
     DESCRIBED(ToggleLight)
+
+    // ---- ToggleLight.cpp
+    // The torch: it says how bright and of what colour the light around the leader is, and how well the party is seen.
     FIELD(Handle<Object>, torchImage);                      // in the leader's hand
     FIELD(Handle<SpriteRenderer>, torchRenderer);
     FIELD(Handle<SpriteRenderer>, torchGlow);
@@ -17,32 +22,62 @@ class ToggleLight : public Component {
     FIELD(bool, torchStatus);                               // lit
     FIELD(bool, alternateLightStatus);                      // a spell gives light
     FIELD(bool, avoidConditions);                           // a script changes it, whatever is going on
-    FIELD(bool, lightStatusBeforeCamp);
+    FIELD(bool, lightStatusBeforeCamp);                     // or before a battle
     FIELD(float, lightEnhancement, 1.5f);
     FIELD(Color, lightColor);
     FIELD(Color, curseTorchColor);
     FIELD(float, torchLightRangeAdd);
     FIELD(float, torchLight);                               // how much harder the party is to notice: -20 with a torch, 10 without
-    FIELD(Layers, shadowingLightMask);
-    FIELD(Layers, shadowingCampfireMask);
-    FIELD(Layers, ignoreMask);
-    FIELD(bool, camping);
-    FIELD(Handle<Object>, campFire);                        // at an inn, and in a battle in camp: what stands for it
-    FIELD(int, daysToCamp);
-    FIELD(List<Handle<Object>>, campGroups, newList);       // of the camp's panel; the third is for inns
-    FIELD(Handle<class SceneController>, sceneController);
-    FIELD(List<Vec3>, sittingTiles, newList);               // of the members in camp, seen from the leader
-    FIELD(List<Handle<Object>>, fireToggles, newList);      // who knows that fire may choose it
-    FIELD(Handle<class Label>, tiredText);
-    FIELD(List<Ref<class Sprite>>, campSprites, newList);   // of the camp button: tent, inn, neither
-    FIELD(float, gainSurvivalTimer);                        // seconds until the party may learn survival again
-
-    Routine disengageCamp;                                  // the party is breaking camp
+    FIELD(Layers, ignoreMask);                              // nobody sits behind that
 
     void Created() override;
     void Start() override;
     void ToggleTorch(bool playSound);
-    void ToggleCampFire();                                  // makes camp, or breaks it up
+
+    // ---- Camp.cpp
+    // The party sits down around a fire, and later sets out again. In towns the same press rents a room.
+    FIELD(bool, camping);                                   // from the first step to the fire until a second after the last order to leave
+    FIELD(Handle<Object>, campFire);                        // at an inn a lantern, in a battle in camp its fire
+    FIELD(List<Vec3>, sittingTiles, newList);               // of the members, seen from the fire
+    FIELD(Handle<class SceneController>, sceneController);
+    FIELD(int, daysToCamp);                                 // at an inn
+    FIELD(List<Handle<Object>>, campGroups, newList);       // of the camp's panel; the third is for inns
+    FIELD(List<Handle<Object>>, fireToggles, newList);      // who knows that fire may choose it
+    FIELD(List<Ref<Sprite>>, campSprites, newList);         // of the camp button: tent, inn, neither
+    FIELD(Handle<class Label>, tiredText);                  // how well the party will recover
+    FIELD(float, gainSurvivalTimer);                        // seconds until the party may learn survival again
+    FIELD(bool, stealthStatusBeforeCamp);
+    Routine disengageCamp;                                  // the party is breaking camp
+
+    void ToggleCampFire();                                  // makes camp, or breaks it up; where it rains in, says why not
+    Routine RestOnceInPlace(Vec3 placeToRest);              // the leader is on its way to a place made for camping
     Routine EngageCampfire();                               // the members have come to the fire
     Routine DisengageCampfire();                            // and leave it
+    void ForgetCamp();                                      // another game begins
+
+    // ---- CampControls.cpp
+    // What the player may do in camp: choose the fire, say who does what, and find its buttons.
+    FIELD(bool, campPopUp, true);                           // another fire is shown and heard
+
+    void ChangeCampfireState(int campfireState);            // 0: wounds heal; 1: half as fast, but mana comes back twice as fast
+    void SetCampValues();                                   // the members take up the duties that the progress knows of
+    void SetCampingButtons();                               // of the field: after a spell was cast
+    void SetCampingHighlightButtons();                      // for keys and pads
+
+private:
+    // ---- Camp.cpp
+    bool MayCamp() const;
+    void CloseChoice() const;
+    void SettleHere();
+    void Refuse(std::string_view reason) const;
+    std::vector<Vec3> FindSeats(Vec3 centre) const;
+    void MakeCamp();
+    void SendToSeats(Vec3 centre);
+    void BreakCamp();
+    void StandUp();
+    void LightFire();
+    void SpringTraps() const;
+    void ExplainCamp() const;
+    void ShowRecovery() const;
+    void BecomeLeaderAgain();
 };

@@ -25,6 +25,7 @@
 #include "platform/Label.h"
 #include "platform/Log.h"
 #include "platform/Widgets.h"
+#include "presentation/MusicController.h"
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
@@ -110,6 +111,7 @@ void BookController::OpenPages() {
 
 void BookController::OpenTalk() {
     entityController = thisSpeaker->Get<EntityController>();
+    if (Scene().musicController) Scene().musicController->BeginTheme(thisSpeaker->name);
     const EntityStats& stats = *thisSpeaker->Get<EntityStats>();
     const Ref<HeroBase> hero = Named::Last(Tracker::ST->database->_heroBase, &HeroBase::originalName, thisSpeaker->name);
     thisSpeakerHeroBase = hero ? hero : stats.heroBase;
@@ -212,6 +214,7 @@ void BookController::CloseBook() {
     for (const Handle<Object>& word : buttonHolder->Children()) word->Destroy();
     object.SetActive(false);
     if (!isABook) Party().TogglePartyColliders(true);
+    if (Scene().musicController) Scene().musicController->EndTheme();
     if (currentDialogue) currentDialogue->current = currentDialogue->startingNode;
     currentWord.clear();
     shown.talking = false;

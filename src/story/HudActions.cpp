@@ -38,6 +38,12 @@ void ShowSticks(bool areShown) {
     if (shown.interactionJoystick) Show(shown.interactionJoystick->buttonDisc, areShown);
 }
 
+// A button flies to its place, perhaps with the picture of one of its commands.
+void FlyIn(const Handle<Object>& button, const std::string& flag, bool hasPicture, const List<Ref<Sprite>>& pictures, int picture) {
+    hasPicture &= picture >= 0 && picture < pictures.Count();
+    Shown().ButtonPopIntoPlace(button, flag, hasPicture, hasPicture ? pictures[picture] : nullptr);
+}
+
 } // namespace
 
 // ---- Triggers
@@ -70,7 +76,7 @@ class HudTriggers : public TriggerActions {
             for (const Handle<Object>& button : row) Show(button, false);
     }
     // inputGameObject flies to its place; the flag inputName2 is set when it arrives.
-    void ButtonPopIntoPlace() { Shown().ButtonPopIntoPlace(Trigger().inputGameObject, Trigger().inputName2, false, nullptr); }
+    void ButtonPopIntoPlace() { FlyIn(Trigger().inputGameObject, Trigger().inputName2, Trigger().genericBool, Shown().subSpritesAction, Trigger().inputInt); }
     void HighlightButton() { Shown().GenerateButtonFlasher(Shown().buttonLineUp[Trigger().inputInt]); }
 
     // ---- Help
@@ -127,9 +133,8 @@ class HudInvokers : public InvokerActions {
         const UIController& shown = Shown();
         if (a.genericBool3) a.entity = shown.upperLeftButtons[a.indexNum];
         else if (a.genericBool2) a.entity = shown.buttonLineUp[a.indexNum];
-        const int picture = a.genericBool3 ? a.indexNum2 : 0;
-        const bool hasPicture = a.genericBool && (a.genericBool3 || !a.genericBool2) && picture < shown.subSpritesLore.Count();
-        Shown().ButtonPopIntoPlace(a.entity, a.substituteName, hasPicture, hasPicture ? shown.subSpritesLore[picture] : nullptr);
+        const bool isAction = a.genericBool2 && !a.genericBool3;
+        FlyIn(a.entity, a.substituteName, a.genericBool, isAction ? shown.subSpritesAction : shown.subSpritesLore, a.genericBool3 || isAction ? a.indexNum2 : 0);
     }
     void HighlightButton() {
         Shown().GenerateButtonFlasher(Shown().buttonLineUp[Action().listOfInts[Action().indexNum]]);

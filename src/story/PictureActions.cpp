@@ -131,6 +131,10 @@ class PictureTriggers : public TriggerActions {
     Routine ShiftTimeOfDay() { return Tracker::ST->dayNightController->RapidTimeShift(Trigger().amount, Trigger().amount2); }
     void SetGlobalTime() { Tracker::ST->dayNightController->globalTime = double(Trigger().amount); }
     void SetHaltTime() { Scene().haltTime = Trigger().genericBool; }
+    void SetTimeScale() {
+        Scene().scriptedSpeed = Trigger().amount;
+        Shown().SetWorldSpeed();
+    }
 
 private:
     // A later change of the record leads it elsewhere.
@@ -146,7 +150,7 @@ private:
 };
 DESCRIBE(PictureTriggers, FadeToOrFromColor, RetargetCamera, SetCameraMoveSpeed, ShiftCameraType, ShakeCamera,
          MoveSecondFloorShadowsTowards, MoveSecondFloorShadowsTowardsIE, SetShadowingLightPos, ChangeLightBasedOnY, SetLightIntensity,
-         DisableKazimarFlicker, ToggleTorch, FadeFog, ChangeHumidty, ShiftTimeOfDay, SetGlobalTime, SetHaltTime);
+         DisableKazimarFlicker, ToggleTorch, FadeFog, ChangeHumidty, ShiftTimeOfDay, SetGlobalTime, SetHaltTime, SetTimeScale);
 
 // ---- Invokers
 

@@ -24,6 +24,15 @@ MusicController& Music() { return *Scene().musicController; }
 
 float& TargetVolume() { return Music().targetSource == Music().source1 ? Music().source1TargetV : Music().source2TargetV; }
 
+// The theme of a hero, from a list in the order of the party's collection; none: it falls silent.
+void PlaySong(const List<Ref<Clip>>* songs, const std::string& hero, float volume, float speed, bool atOnce) {
+    int song = -1;
+    for (int i = 0; i < Party().partyCollection.Count(); ++i) if (Party().partyCollection[i]->name == hero) song = i;
+    Music().transitionMusicSourceTargetV = volume;
+    Music().PlayTransitionMusic(songs && song >= 0 && song < songs->Count() ? (*songs)[song] : nullptr, speed, false);
+    if (atOnce) TargetVolume() = volume;
+}
+
 void EndSong() {                                            // back to the music of the scene, also in camp
     Music().ChooseDayOrNightTrack(true);
     Music().transitionMusicSourceTargetV = 0;
@@ -74,6 +83,10 @@ class SoundTriggers : public TriggerActions {
         if (Music().nightMusicClip) Music().nightMusicClip = t.audioClips[t.audioClips.Count() == 1 ? 0 : day + 1];
         if (t.genericBool3) TargetVolume() = t.amount;
         Music().ChooseDayOrNightTrack(false);
+    }
+    void TempTransitionMusic() {                            // the theme of the hero inputName, as loud as `amount`
+        PlaySong(&Sounds().heroMusic, Trigger().inputName, Trigger().amount, Music().fadeSpeed, Trigger().genericBool3);
+        ++Trigger().inputInt;
     }
     void EndTransitionMusic() { EndSong(); }
     void SetDayMusicVolume() { if (Music().dayMusicSource) Music().dayMusicSource->volume = Trigger().amount; }
@@ -127,7 +140,7 @@ private:
         return t.inputGameObject ? t.inputGameObject->Get<Animator>() : nullptr;
     }
 };
-DESCRIBE(SoundTriggers, PlaySound, PlaySoundWVolume, PlayRandomSound, PlaySoundFadeIn, PlaySoundFadeOut, ChangeMusic, EndTransitionMusic,
+DESCRIBE(SoundTriggers, TempTransitionMusic, PlaySound, PlaySoundWVolume, PlayRandomSound, PlaySoundFadeIn, PlaySoundFadeOut, ChangeMusic, EndTransitionMusic,
          SetDayMusicVolume, SetDayMusicFadeSpeed, SetDayMusicTargetVolume, SetSourceTargetVolume, ChangeMusicVolume, ToggleAnimBool,
          TransitionAnimBool, TriggerTimeline, ResetTimeline);
 
@@ -152,12 +165,7 @@ class SoundInvokers : public InvokerActions {
 
     // ---- Music
     void TempTransitionMusic() {                            // a hero's song, from a list of that name
-        const auto* list = FieldOf<List<Ref<Clip>>>(Sounds(), Text(0));
-        int song = -1;
-        for (int i = 0; i < Party().partyCollection.Count(); ++i) if (Party().partyCollection[i]->name == Action().substituteName) song = i;
-        Music().transitionMusicSourceTargetV = Action().amount;
-        Music().PlayTransitionMusic(list && song >= 0 && song < list->Count() ? (*list)[song] : nullptr, 10, false);
-        if (Action().genericBool3) TargetVolume() = Action().amount;
+        PlaySong(FieldOf<List<Ref<Clip>>>(Sounds(), Text(0)), Action().substituteName, Action().amount, 10, Action().genericBool3);
         Done();
     }
     void EndTransitionMusic() {

@@ -160,7 +160,7 @@ void UIController::SetWorldSpeed() const {
     const bool isEntering = combatCycler && !combatCycler->roundBegun;
     const Handle<Slider> battleSpeed = isEntering ? settings.combatEntrySpeedSlider : settings.combatSpeedSlider;
     const bool camps = Tracker::ST->toggleLight && Tracker::ST->toggleLight->camping;
-    Time::scale = IsWorldHeldUp() ? 0 : camps ? scene.campingTimeSpeed : scene.inCombat && battleSpeed ? battleSpeed->value : 1;
+    Time::scale = IsWorldHeldUp() ? 0 : camps ? scene.campingTimeSpeed : scene.inCombat && battleSpeed ? battleSpeed->value : scene.scriptedSpeed;
 }
 
 void UIController::Pause() {

@@ -234,6 +234,7 @@ class UIController : public Component {
     FIELD(List<Handle<Object>>, flyingButtons, newList);            // on their way to their places
     FIELD(Handle<Object>, iaJoyStick);
     FIELD(List<Ref<class Sprite>>, subSpritesLore, newList);        // of what the lore button offers
+    FIELD(List<Ref<class Sprite>>, subSpritesAction, newList);      // and the action button
 
     void ToggleButtonLineup();                  // shows what may be used now
     void SetButtonLineup(bool toSet);           // the same, or nothing

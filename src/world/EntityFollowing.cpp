@@ -144,7 +144,8 @@ static constexpr float reach = 1.65f;
 
 bool EntityController::TakesPresses() const {
     const SceneController& scene = **SceneController::sceneController;
-    if (scene.clickingDeactivated || scene.disableAllClicking || Tracker::ST->timeController->timeAdvancing) return false;
+    const bool isFieldShut = scene.clickingDeactivated && !Tracker::ST->toggleLight->camping;           // around the fire people talk
+    if (isFieldShut || scene.disableAllClicking || Tracker::ST->timeController->timeAdvancing) return false;
     return interactable && !inCombat && !entityState->dead;
 }
 

@@ -171,6 +171,7 @@ class SceneController : public Component {
     FIELD(std::string, innText);
     FIELD(Handle<Object>, lanternPosition);
     FIELD(float, campingTimeSpeed, 1);
+    FIELD(float, scriptedSpeed, 1);                                 // as a script wants it, out of camps and battles
 
     // The summoning stone that was chosen
     FIELD(std::string, stoneLevelName);

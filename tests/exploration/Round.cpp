@@ -32,16 +32,21 @@ struct Round : Play {
         Play::ClickOn(place);
         stage.Frames(60 * seconds);
     }
-    // How bright the ground around the leader is.
+    // How bright the ground around the leader is, in the middle of its flickering.
     float Brightness() {
-        Display::OpenUnseen(1280, 720);
-        stage.Frames(2);
-        const Picture picture = Display::Capture();
+        static constexpr int looks = 10;
         float sum = 0;
-        for (int y = picture.height / 4; y < picture.height * 3 / 4; ++y)
-            for (int x = picture.width / 4; x < picture.width * 3 / 4; ++x) { const Color c = picture.At(x, y); sum += c.r + c.g + c.b; }
+        Display::OpenUnseen(1280, 720);
+        for (int i = 0; i < looks; ++i) {
+            stage.Frames(12);
+            const Picture picture = Display::Capture();
+            float light = 0;
+            for (int y = picture.height / 4; y < picture.height * 3 / 4; ++y)
+                for (int x = picture.width / 4; x < picture.width * 3 / 4; ++x) { const Color c = picture.At(x, y); light += c.r + c.g + c.b; }
+            sum += light / float(picture.width * picture.height / 4 * 3);
+        }
         Display::Close();                           // what isn't looked at needn't be drawn
-        return sum / float(picture.width * picture.height / 4 * 3);
+        return sum / looks;
     }
     void Meet(const char* monster) {
         for (const Handle<EntityController>& it : Scene().allEntities) {

@@ -1,0 +1,83 @@
+#include "presentation/ToggleLight.h"
+#include "core/GameVariables.h"
+#include "core/SceneBase.h"
+#include "core/Services.h"
+#include "core/Signs.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "input/Navigation.h"
+#include "lifecycle/SettingsController.h"
+#include "platform/Graphic.h"
+#include "platform/Material.h"
+#include "platform/Sprite.h"
+#include "platform/SpriteRenderer.h"
+#include "presentation/CombatTextRiser.h"
+#include "presentation/SoundController.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
+#include "world/SceneController.h"
+
+// ---- The fire
+
+void ToggleLight::ChangeCampfireState(int campfireState) {
+    SoundController& sounds = *Tracker::ST->soundController;
+    struct Kind { float hue, health, mana; const Ref<Clip> sound; };
+    const auto sound = [](const List<Ref<Clip>>& bank, int place) { return place < bank.Count() ? bank[place] : nullptr; };
+    const Kind kinds[] = {{0, 1, 1, sound(sounds.spellSounds, 6)}, {9, 0.5f, 2, sound(sounds.fireHitSound, 0)}};
+    Progress().campfireState = campfireState;
+    if (campfireState < 0 || campfireState > 1) return;
+    const Kind& kind = kinds[campfireState];
+    Party().healthMult = kind.health;
+    Party().manaMult = kind.mana;
+    if (const Handle<SpriteRenderer> flames = campFire && campFire->ChildCount() > 3 ? campFire->Child(3)->Get<SpriteRenderer>() : nullptr) {
+        Material& look = flames->OwnMaterial();
+        look.SetFloat("_HueShift", kind.hue);
+        look.SetFloat("_Saturation", 1);
+        look.SetFloat("_Brightness", 0);
+    }
+    if (!campPopUp) return;
+    const List<Ref<Sprite>> bottles = SpritesOf("Items/item_potions_sheet_atlas1");
+    const Handle<CombatTextRiser> sign = Tracker::ST->gameVariables->popUpGameObject;
+    if (const Handle<Image> picture = sign ? sign->object.Child(3)->GetInChildren<Image>() : nullptr; picture && campfireState < bottles.Count()) picture->sprite = bottles[campfireState];
+    sounds.Play(kind.sound);
+    if (sounds.menuSounds.Count() > 19) Run(sounds.PlayDelayedOneShot(sounds.menuSounds[19], 0.5f * Tracker::ST->settingsController->masterSoundVolume, 0.1f));
+    PopUp{.over = Tracker::ST->player, .offset = {0, 0.75f, -1}, .scale = 1.5f, .kind = PopUp::Picture}.Show();
+}
+
+// ---- Duties
+
+void ToggleLight::SetCampValues() {
+    UIController& shown = Shown();
+    const VariableBase& progress = Progress();
+    const List<Handle<Object>>& members = Party().partyMembers;
+    struct Duty { const char* bearer; int place; Handle<Object>& hero; bool EntityState::*flag; };
+    for (const Duty& duty : {Duty{"Tender", progress.firstAidIndex, shown.firstAider, &EntityState::tending}, Duty{"Watcher", progress.watchIndex, shown.keepWatcher, &EntityState::watching},
+                             Duty{"MusicPlayer", progress.musicIndex, shown.musicPlayer, &EntityState::playingMusic}}) {
+        if (duty.place < members.Count()) duty.hero = members[duty.place];
+        else shown.RemoveCampActor(duty.bearer);
+        for (int i = 0; i < members.Count(); ++i) (*Party().allCharacterControllers[i]->entityState).*duty.flag = i == duty.place;
+    }
+}
+
+// ---- Buttons
+
+void ToggleLight::SetCampingButtons() {
+    UIController& shown = Shown();
+    shown.DisableButtons();
+    shown.DisableLineupButtons();
+    const VariableBase& has = Progress();
+    for (const auto& [place, isGiven] : {std::pair{2, has.campEnabled}, std::pair{3, has.handEnabled}, std::pair{5, has.mapEnabled}})
+        if (place < shown.buttonLineUp.Count()) Show(shown.buttonLineUp[place], isGiven);
+    for (int i = 0; i < shown.upperLeftButtons.Count(); ++i) Show(shown.upperLeftButtons[i], i != 1 || has.loreEnabled);
+}
+
+void ToggleLight::SetCampingHighlightButtons() {
+    const UIController& shown = Shown();
+    if (shown.campingUIElements.IsEmpty() || !shown.campingUIElements[0]->IsActive()) return;
+    const List<Handle<Object>>& buttons = shown.campingButtonLineUp;
+    const bool isInn = Scene().thisScene->m_CampStatus == SceneBase::CampStatus::Inn;
+    const int first = isInn ? 11 : 9;                       // to stay; until everybody is well
+    Navigation::Offer(buttons.Copy(), first < buttons.Count() ? buttons[first] : Handle<Object>());
+}

@@ -1,0 +1,243 @@
+#include "core/GameVariables.h"
+#include "core/VariableBase.h"
+#include "exploration/LoadNewArea.h"
+#include "platform/Animator.h"
+#include "platform/AudioSource.h"
+#include "platform/Clip.h"
+#include "presentation/CameraController.h"
+#include "presentation/DayNightController.h"
+#include "presentation/MusicController.h"
+#include "presentation/TimeController.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
+#include "story/BookController.h"
+#include "tests/combat/Caverns.h"
+#include "world/EntityController.h"
+
+namespace {
+
+// The party makes camp by the buttons that players press.
+struct Camp : Caverns {
+    ToggleLight& camp = *Tracker::ST->toggleLight;
+    void PressCamp() { Press(*Shown().buttonLineUp[2]); }
+    void PressRest(const char* name) { Press(*Shown().campingUIElements[0]->Child(0)->Child("Hours")->Child(name)); }
+    void MakeCamp() {
+        PressCamp();
+        stage.Frames(180);
+    }
+    void InSlot(const char* mode) {
+        Database& game = *Tracker::ST->database;
+        game._savingOrLoading = mode;
+        game.SetSaveIndex(4);
+        stage.Frames(90);
+        game.FinishSaving();
+    }
+    void ExpectOnTheRoad() {
+        EXPECT_FALSE(camp.camping);
+        EXPECT_FALSE(Party().spreading);
+        EXPECT_FALSE(Shown().campingToggle);
+        EXPECT_FALSE(Shown().aFloatingMenuIsOpen);
+        EXPECT_FALSE(Scene().clickingDeactivated);
+        EXPECT_FALSE(Tracker::ST->timeController->timeAdvancing);
+        EXPECT_TRUE(Leader().mySpriteRenderer->IsEnabled());
+        const Vec2 here = Leader().object.Position();
+        for (const Vec2 way : {Vec2{0, 2}, {2, 0}, {-2, 0}, {0, -2}}) {
+            ClickOn(here + way);
+            stage.Frames(60);
+            if (Vec2(Leader().object.Position()) != here) break;
+        }
+        EXPECT_NE(Vec2(Leader().object.Position()), here);
+    }
+    void Travel(const char* scene, Vec2 place) {
+        Scene().loadNewArea->StartNewGame(scene, {place, -1});
+        stage.Frames(90);
+    }
+};
+
+TEST_F(Camp, IsMadeAndLeft) {
+    EXPECT_FALSE(camp.torchStatus);
+    PressCamp();
+    EXPECT_TRUE(camp.camping);
+    Look("camp_begins");
+    stage.Frames(180);
+    Look("camp");
+    EXPECT_TRUE(camp.torchStatus);
+    EXPECT_TRUE(Shown().campingToggle);
+    for (const Handle<EntityController>& member : Party().allCharacterControllers) {
+        EXPECT_TRUE(member->anim->GetBool("Sitting")) << member->object.name;
+        EXPECT_LE(Distance(Vec2(member->object.Position()), Vec2(camp.campFire->Position())), 1.5f);
+    }
+    PressRest("Hours 8");
+    stage.Frames(20);
+    Look("camp_asleep");
+    for (int i = 0; i < 3000 && Tracker::ST->timeController->timeAdvancing; ++i) stage.Frames();
+    Look("camp_rested");
+    PressCamp();
+    stage.Frames(90);
+    EXPECT_FALSE(camp.camping);
+    EXPECT_FALSE(camp.torchStatus);
+    EXPECT_EQ(camp.torchLight, 10);
+    Look("camp_left");
+    const Vec2 before = Leader().object.Position();
+    ClickOn(before + Vec2(0, 2));
+    stage.Frames(60);
+    EXPECT_NE(Vec2(Leader().object.Position()), before);
+    stage.Frames(240);
+    EXPECT_FALSE(camp.campFire) << "the ashes are gone";
+}
+
+// Through the door of the cottage by the east road
+TEST_F(Camp, ABedForGold) {
+    Travel("outdoor_Zezivarod_Vale", {44, 9});
+    Party().goldCoins = 25;
+    Look("inn_outside");
+    ClickOn({46.4f, 12});
+    for (int i = 0; i < 400 && World::SceneName() != "indoor_Zezivarod_Cottage"; ++i) stage.Frames();
+    ASSERT_EQ(World::SceneName(), "indoor_Zezivarod_Cottage") << Leader().object.Position().x << " " << Leader().object.Position().y << " " << Leader().moveToExit;
+    stage.Frames(150);
+    Look("inn_arrival");
+    PressCamp();
+    stage.Frames(400);
+    Look("inn_seated");
+    const Object& inn = *Shown().campingUIElements[0]->Child(0)->Child("Inn");
+    ASSERT_TRUE(inn.IsActiveInScene());
+    const double before = Tracker::ST->dayNightController->globalTime;
+    Press(*inn.Child("More Days"));
+    Press(*inn.Child("More Days"));
+    Press(*inn.Child("Stay"));
+    stage.Frames(60);
+    Look("inn_asleep");
+    stage.Frames(300);
+    EXPECT_EQ(Party().goldCoins, 15);
+    EXPECT_NEAR(Tracker::ST->dayNightController->globalTime - before, 2, 0.01);
+    Look("inn_morning");
+    Press(*inn.Child("Leave"));
+    stage.Frames(200);
+    Look("inn_left");
+    EXPECT_FALSE(camp.camping);
+    const Vec2 here = Leader().object.Position();
+    ClickOn({6, 5});
+    stage.Frames(90);
+    EXPECT_NE(Vec2(Leader().object.Position()), here);
+}
+
+TEST_F(Camp, IsThereAgainWhenTheGameIsLoaded) {
+    MakeCamp();
+    std::vector<Vec2> seats;
+    for (const Handle<Object>& member : Party().partyMembers) seats.push_back(member->Position());
+    InSlot("Save");
+    PressCamp();
+    stage.Frames(120);
+    EXPECT_FALSE(camp.camping);
+    InSlot("Load");
+    stage.Frames(90);
+    Look("camp_loaded");
+    EXPECT_TRUE(camp.camping);
+    EXPECT_TRUE(Shown().campingToggle);
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_EQ(Vec2(Party().partyMembers[i]->Position()), seats[std::size_t(i)]);
+        EXPECT_TRUE(Party().allCharacterControllers[i]->anim->GetBool("Sitting"));
+    }
+    PressCamp();
+    stage.Frames(120);
+    EXPECT_FALSE(camp.camping);
+    EXPECT_FALSE(camp.torchStatus);
+    EXPECT_FALSE(Scene().clickingDeactivated);
+}
+
+TEST_F(Camp, EndsWithTheGame) {
+    InSlot("Save");
+    for (const int framesInCamp : {5, 100, 180, 260}) {
+        PressCamp();
+        stage.Frames(framesInCamp);
+        if (framesInCamp == 260) PressRest("Hours 8");
+        stage.Frames(20);
+        InSlot("Load");
+        stage.Frames(90);
+        ExpectOnTheRoad();
+    }
+    Look("camp_forgotten");
+    MakeCamp();
+    EXPECT_TRUE(Shown().campingToggle);
+    for (const Handle<EntityController>& member : Party().allCharacterControllers) EXPECT_TRUE(member->anim->GetBool("Sitting"));
+}
+
+TEST_F(Camp, TakesNoSecondPressOnTheWay) {
+    for (int i = 0; i < 4; ++i) {
+        PressCamp();
+        stage.Frames(25);
+    }
+    stage.Frames(180);
+    EXPECT_TRUE(camp.camping);
+    EXPECT_TRUE(Shown().campingToggle);
+    for (int i = 0; i < 3; ++i) {
+        PressCamp();
+        stage.Frames(10);
+    }
+    stage.Frames(120);
+    ExpectOnTheRoad();
+}
+
+TEST_F(Camp, IsWhereThePartyTalks) {
+    Party().AddNewMemberToParty("Vevura", false, "", false);
+    MakeCamp();
+    ASSERT_EQ(Party().partyMembers.Count(), 4);
+    ClickOn(Party().partyMembers[3]->Position());
+    stage.Frames(10);
+    Look("camp_talk");
+    EXPECT_TRUE(Shown().dialogueBook->IsActiveInScene());
+    EXPECT_EQ(Scene().musicController->targetSource->clip->name, "theme_of_the_huntress");
+    Shown().bookController->CloseBook();
+    EXPECT_EQ(Scene().musicController->targetSource->clip->name, "by_the_fire");
+    stage.Frames(10);
+    PressCamp();
+    stage.Frames(120);
+    EXPECT_FALSE(camp.camping);
+}
+
+// A monster comes to the fire: the battle is fought around it, and afterwards the party walks on.
+TEST_F(Camp, IsNoSafePlace) {
+    const float pace = Tracker::ST->cameraController->cameraMoveSpeed;
+    MakeCamp();
+    Meet({"cave_rat_1-1"});
+    ASSERT_TRUE(Scene().combatCycler);
+    Look("camp_battle");
+    while (!Fight().roundOverPreEmpt) {
+        ASSERT_TRUE(AwaitHero());
+        Shown().FleeProxy();
+        stage.Frames(60);
+    }
+    AwaitResults();
+    Press(Shown().combatContinue->object);
+    stage.Frames(120);
+    Look("camp_after_battle");
+    EXPECT_FALSE(Scene().inCombat);
+    EXPECT_FALSE(camp.camping);
+    EXPECT_FALSE(camp.torchStatus) << "as before the camp";
+    EXPECT_FALSE(Shown().aFloatingMenuIsOpen) << "the exits would stay shut";
+    EXPECT_FALSE(Party().spreading);
+    EXPECT_FALSE(camp.campFire);
+    EXPECT_EQ(Tracker::ST->cameraController->cameraMoveSpeed, pace);
+    ExpectOnTheRoad();
+    MakeCamp();
+    EXPECT_TRUE(camp.camping);
+}
+
+TEST_F(Camp, AnOldFireplaceDrawsTheParty) {
+    Travel("outdoor_Zezivarod_Vale", {25, 11});
+    MakeCamp();
+    EXPECT_EQ(Vec2(Leader().object.Position()), Vec2(27, 12));
+    EXPECT_TRUE(camp.camping);
+    EXPECT_FALSE(Scene().disableAllClicking);
+    Look("camp_fireplace");
+}
+
+TEST_F(Camp, UnderTheMoons) {
+    Travel("outdoor_Zezivarod_Vale", {29, 9});
+    Tracker::ST->dayNightController->currentTimeOfDay = 0.9f;
+    MakeCamp();
+    stage.Frames(60);
+    Look("camp_vale");
+}
+
+}

@@ -1,0 +1,73 @@
+#include "presentation/Lamps.h"
+#include "exploration/LoadNewArea.h"
+#include "platform/SpriteRenderer.h"
+#include "presentation/DayNightController.h"
+#include "presentation/LightFlicker.h"
+#include "presentation/ToggleLight.h"
+#include "tests/Play.h"
+
+namespace {
+
+struct Lamps : Play {
+    DayNightController& clock = *Tracker::ST->dayNightController;
+    Lamps() {
+        Scene().loadNewArea->StartNewGame("outdoor_Zezivarod_Vale", {29, 9, -1});
+        stage.Frames(90);
+    }
+};
+
+TEST_F(Lamps, WindowsAreLitInTheEvening) {
+    const Handle<Object> house = Object::FindActive("House");
+    ASSERT_TRUE(house);
+    const Object& windows = *house->Child("Windows");
+    for (const auto& [hour, isLit] : {std::pair{0.5f, false}, {0.8f, true}, {0.99f, true}, {0.1f, true}, {0.3f, false}, {0.7f, false}}) {
+        SCOPED_TRACE(hour);
+        clock.currentTimeOfDay = hour;
+        stage.Frames(2);
+        EXPECT_EQ(windows.Child(0)->IsActive(), isLit);
+        EXPECT_EQ(windows.Get<SpriteRenderer>()->color.a > 0, isLit);
+    }
+}
+
+TEST_F(Lamps, FadeWithTheLeadersDistance) {
+    struct Case { const char* where; Vec2 away; float end, part; };
+    for (const Case& c : {
+        Case{"beside it",                        {1, 2},  6, 1},
+        Case{"the farther way counts",           {3, 5},  6, 0.25f},
+        Case{"out of reach",                     {9, 0},  6, 0},
+        Case{"no room to fade in: still near",   {2, 0},  2, 1},
+        Case{"no room to fade in: just beyond",  {2.5f, 0}, 2, 0},
+    }) {
+        SCOPED_TRACE(c.where);
+        const Handle<Object> lamp = Object::Make("lamp");
+        lamp->SetPosition(Leader().object.Position() + Vec3(c.away));
+        const Handle<PointLight> light = lamp->Add<PointLight>();
+        light->intensity = 2;
+        const Handle<LightDistanceFade> fade = lamp->Add<LightDistanceFade>();
+        fade->lightToFade = light;
+        fade->distanceToBeginFade = 2;
+        fade->distanceToEndFade = c.end;
+        stage.Frames(2);
+        EXPECT_FLOAT_EQ(light->intensity, 2 * c.part);
+    }
+}
+
+// The torch is worth most where it is dark, and the sun outshines it.
+TEST_F(Lamps, TheLeadersLightKnowsTheHour) {
+    const PointLight& light = *Tracker::ST->shadowingLight;
+    Tracker::ST->toggleLight->ToggleTorch(false);
+    const auto strengthAt = [&](float hour) {
+        clock.currentTimeOfDay = hour;
+        stage.Frames(30);
+        return light.intensity;
+    };
+    const float noon = strengthAt(0.5f), evening = strengthAt(0.78f), night = strengthAt(0.95f);
+    EXPECT_LT(noon, evening);
+    EXPECT_LT(evening, night);
+    EXPECT_GE(light.range, 8);
+    Tracker::ST->toggleLight->ToggleTorch(false);
+    EXPECT_LT(strengthAt(0.95f), night);
+    EXPECT_EQ(light.range, 20);
+}
+
+}
