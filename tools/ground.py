@@ -21,6 +21,8 @@ To lay a new place
     # rock: a face is two tiles high, so leave at least four rows of it between two rooms, and a rim of two around all
     . cave earth   , gravel   _ stone slabs   ; trodden way in a cave   ~ water   a blank: nothing
     " grass        : path     = paving        - planks   c carpet   b blue carpet   0-4 flowers   5-7 tall grass
+    % cave earth that looks like rock until somebody finds the way in: the whole place lies under "/Grid/Ground/Hidden 0", the next
+      one under "Hidden 1", from left to right. A SecretController has that among its setInactives.
 
  2. Run this script.
  3. Write content/scenes/<place>.json by hand; outdoor_Zezivarod_Vale.json is a good one to begin with. It takes the ground as
@@ -46,6 +48,8 @@ GROUND = {
 }
 FLOWERS = "01234567"
 WALLS = {"rock": "rock_face", "moss": "rock_face_moss", "house": "house_wall"}
+
+HIDDEN = "%"
 
 # From the lowest to the highest
 MAPS = ["Water", "Ground", "Shore", "Fringe dirt", "Fringe gravel", "Fringe stone", "Fringe path", "Fringe grass", "Flowers", "Shade",
@@ -107,6 +111,35 @@ def lay(plan, water="cave", beneath=".", walls="rock"):
     return maps
 
 
+def hidden_places(plan):
+    """The tiles of each, from left to right."""
+    left = {(x, len(plan) - 1 - row) for row, line in enumerate(plan) for x, sign in enumerate(line) if sign == HIDDEN}
+    places = []
+    while left:
+        place, found = set(), [min(left)]
+        while found:
+            x, y = found.pop()
+            if (x, y) in left:
+                left.remove((x, y))
+                place.add((x, y))
+                found += [(x + dx, y + dy) for dx, dy, _ in AROUND]
+        places.append(place)
+    return places
+
+
+def cover(number, place, whole, opened, cell):
+    """What makes a place look like rock: whatever would lie there and around it if it were."""
+    near = {(x + dx, y + dy) for x, y in place for dx in range(-2, 3) for dy in range(-3, 4)}
+    parts = []
+    for order, name in enumerate(["Shade", "Faces", "Ceiling"], 20):
+        tiles = {at: tile for at, tile in whole[name].items() if at in near and opened[name].get(at) != tile}
+        if tiles:
+            parts.append(tilemap(name, tiles, cell, **({"sortingLayer": "Tops", "sortingOrder": 1} if name == "Ceiling" else {"sortingOrder": order})))
+    for name, layer in (("Wall", "MinorObstructions"), ("Dark", "Ceiling")):
+        parts.append(tilemap(name, {at: "Tiles/shade_0" for at in place}, cell, layer, enabled=False))
+    return {"name": f"Hidden {number}", "children": parts}
+
+
 # ---- Objects
 
 SIGNS = [chr(c) for c in range(33, 127) if chr(c) not in '"\\'] + [chr(c) for c in range(0xC0, 0x250)]
@@ -125,7 +158,8 @@ def tilemap(name, cells, corner, layer=None, **look):
 
 def ground(plan, corner=(0, 0), fog=False, **kinds):
     """Rock stops everybody, its top also every glance. Water is there even where none lies: scenes name it."""
-    maps = lay(plan, **kinds)
+    floor, rock = ([line.replace(HIDDEN, sign) for line in plan] for sign in ".#")
+    maps = lay(floor, **kinds)
     # Tile (x, y) of the world is cell (x - 1, y - 1) of the grid, which stands half a tile off.
     cell = (corner[0] - 1, corner[1] - 1)
     objects = [tilemap("Water", maps["Water"], cell, "Water", sortingOrder=0)]
@@ -133,9 +167,11 @@ def ground(plan, corner=(0, 0), fog=False, **kinds):
     objects += [tilemap(name, maps[name], cell, sortingOrder=order) for order, name in enumerate(laid, 1 if maps["Water"] else 0)]
     if maps["Ceiling"]:
         objects.append(tilemap("Ceiling", maps["Ceiling"], cell, "Ceiling", sortingLayer="Tops"))
-    rock = {at: "Tiles/shade_0" for at in {**maps["Faces"], **maps["Ceiling"]}}
-    if rock:
-        objects.append(tilemap("Walls", rock, cell, "MinorObstructions", enabled=False))
+    walls = {at: "Tiles/shade_0" for at in {**maps["Faces"], **maps["Ceiling"]}}
+    if walls:
+        objects.append(tilemap("Walls", walls, cell, "MinorObstructions", enabled=False))
+    whole = lay(rock, **kinds)
+    objects += [cover(number, place, whole, maps, cell) for number, place in enumerate(hidden_places(plan))]
     if fog:
         everywhere = {(x, y): "Tiles/fog" for y in range(len(plan)) for x in range(len(plan[0]))}
         objects.append(tilemap("FogBlocker", everywhere, cell, "Fog", sortingLayer="Foreground", color="#404048"))
@@ -162,7 +198,7 @@ def read(file):
     width = max(map(len, rows))
     for number, row in enumerate(rows, len(head.splitlines()) + 2):
         for sign in row:
-            if sign not in GROUND and sign not in FLOWERS + "# ":
+            if sign not in GROUND and sign not in FLOWERS + HIDDEN + "# ":
                 sys.exit(f"{file}, line {number}: there is no ground {sign}")
     return facts, [row.ljust(width) for row in rows]
 

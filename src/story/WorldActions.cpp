@@ -34,6 +34,7 @@
 #include "world/SecretController.h"
 #include "world/ToggleBase.h"
 #include "world/ToggleController.h"
+#include "world/TrapController.h"
 
 // ---- What both carriers do
 
@@ -101,6 +102,20 @@ class WorldTriggers : public TriggerActions {
         const Handle<SecretController> secret = Trigger().secretLink;
         if (secret && !secret->thisSecret->found) secret->SecretFound();
     }
+    void ActivateThisTrap() {                               // removeOnThisAfterTriggered: it may spring again at once
+        TriggerController& t = Trigger();
+        if (t.secretLink && !t.neverDisable) Show(t.secretLink->highlighter, false);
+        if (t.trapLink) t.trapLink->ActivateTrap(true);
+        if (t.removeOnThisAfterTriggered) t.onThisTrigger = false;
+    }
+    void CountSpentToggles() {                              // inputInt of those with inputName in their names: then invokeSecondaryFunction runs, once
+        const auto isMeant = [this](const ToggleBase& one) { return one.used && one.toggleName.find(Trigger().inputName) != std::string::npos; };
+        int spent = 0;
+        for (const Ref<ToggleBase>& one : Scene().thisScene->toggleBases) spent += isMeant(*one);
+        if (spent < Trigger().inputInt) return;
+        Trigger().SendAMessage(Trigger().invokeSecondaryFunction);
+        Trigger().object.SetActive(false);
+    }
     void SetToggleObjectOn() { Throw(true); }
     void SetToggleObjectOff() { Throw(false); }
 
@@ -153,7 +168,7 @@ private:
 };
 DESCRIBE(WorldTriggers, ToggleObject, ToggleObjectActive, SetObjectActive, SetObjectActive2, SetObjectActive3, ToggleOtherObjects,
          DisableObject, OpenDoor, CloseDoor, OpenSecretDoor,
-         ActivateSecret, SetToggleObjectOn, SetToggleObjectOff, ActivateStone, ActivateKeyStone,
+         ActivateSecret, ActivateThisTrap, CountSpentToggles, SetToggleObjectOn, SetToggleObjectOff, ActivateStone, ActivateKeyStone,
          AddInterestMarker, DetectFogAt, SetMoonObjectPerm, SetTentCampingForScene, MakeUnderground, SetLevelElevation, SetScene,
          SetSceneOverride);
 

@@ -49,7 +49,7 @@ void UIController::OpenStash(const Ref<StashBase>& thisStash, Handle<Object> sta
     currentStash = stash;
     currentStashC = stash->Get<StashController>();
     currentStashC->CheckForControllerAssist(true);
-    if (const Handle<TrapController>& trap = currentStashC->trapController; trap && !trap->disabled) notBuilt("TriggerController::ActivateThisTrap");
+    if (const Handle<TrapController>& trap = currentStashC->trapController; trap && !trap->disabled) trap->GoOff();
     SetWorldSpeed();
 
     stashItems = itemsInContainer;

@@ -150,6 +150,7 @@ void UIController::CloseShop() {
 
 void UIController::SetMonsterStatButtons() {}
 Routine UIController::PriceFlash(int, std::string) { notBuilt("UIController::PriceFlash"); return {}; }
+void UIController::OpenDropStash() { notBuilt("UIController::OpenDropStash"); }
 void UIController::SendItemToDropChest(Handle<StashController>, Handle<StashController>) { notBuilt("UIController::SendItemToDropChest"); }
 void UIController::ChangeShopInventoryRange(int) { notBuilt("UIController::ChangeShopInventoryRange"); }
 

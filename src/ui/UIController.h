@@ -694,6 +694,7 @@ class UIController : public Component {
     void FillQuestBoxes();              // the quest being read
     void ShowTeleportOptions();         // the stones that are awake
     void ShowAllTeleportOptions();      // for developers: every scene
+    void OpenDropStash();               // the chosen chest out of the bag: as far as its lock and its trap allow
     void SendItemToDropChest(Handle<StashController> from, Handle<StashController> to);     // what is dragged; none: the shared inventory
     void ChangeShopInventoryRange(int changeBy);
     void CloseShop();

@@ -15,7 +15,6 @@
 #include "input/Navigation.h"
 #include "lifecycle/Database.h"
 #include "platform/Label.h"
-#include "platform/NotBuilt.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Widgets.h"
 #include "presentation/DayNightController.h"
@@ -25,6 +24,7 @@
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "rules/Leveler.h"
+#include "story/TriggerController.h"
 #include "text/LocalizationHelper.h"
 #include "ui/ButtonTimer.h"
 #include "ui/UIController.h"
@@ -59,19 +59,19 @@ void DisarmController::ResetControllers() {
     if (keyImage) keyImage->sprite = keyDefaultSprite;
 }
 
-void DisarmController::Open(const std::string& title, bool picklock, bool unlock, bool pickaxe, const Ref<Sprite>& keyImg, const Ref<ItemBase>& key) {
+void DisarmController::Open(const std::string& title, const Ways& ways) {
     object.SetActive(true);
-    SetButtonStates(LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", title, title), picklock, unlock, false, pickaxe, keyImg, key);
+    SetButtonStates(LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", title, title), ways.picks, ways.unlocks, ways.disarms, ways.digs, ways.keyPicture, ways.key);
     Shown().SetWorldSpeed();
     const List<Handle<Object>> buttons = Tracker::ST->buttonLists->disarmButtons.Copy();
     buttons.AddAll(GF::AddValidPlayerButtons());
-    Navigation::Offer(buttons, buttons.IsEmpty() ? Handle<Object>() : buttons[keyImg && buttons.Count() > 1 ? 1 : 0]);
+    Navigation::Offer(buttons, buttons.IsEmpty() ? Handle<Object>() : buttons[ways.keyPicture && buttons.Count() > 1 ? 1 : 0]);
 }
 
 void DisarmController::ShowLockOf(StashController& stash) {
     ResetControllers();
     stashController = stash;
-    Open("Locked", true, false, false, {}, {});
+    Open("Locked", {.picks = true});
 }
 
 void DisarmController::ShowLockOf(DoorController& door) {
@@ -79,8 +79,18 @@ void DisarmController::ShowLockOf(DoorController& door) {
     doorController = door;
     const DoorBase& record = *door.doorBase;
     const Handle<Object> key = record.keyName.empty() ? Handle<Object>() : Parser::ReturnItemInGroupInv(record.keyName);
-    Open(record.requiresPickAxe ? "Blocked" : "Locked", record.locked, bool(key), record.requiresPickAxe,
-         key ? key->Get<SpriteRenderer>()->sprite : nullptr, key ? key->Get<ItemHolder>()->itemBase : nullptr);
+    Ways ways{.picks = record.locked, .unlocks = bool(key), .digs = record.requiresPickAxe};
+    if (key) {
+        ways.keyPicture = key->Get<SpriteRenderer>()->sprite;
+        ways.key = key->Get<ItemHolder>()->itemBase;
+    }
+    Open(record.requiresPickAxe ? "Blocked" : "Locked", ways);
+}
+
+void DisarmController::ShowTrap(TrapController& trap) {
+    ResetControllers();
+    trapController = trap;
+    Open("TRAP!", {.disarms = true});
 }
 
 // The hero who does this for the party, or else its first.
@@ -135,6 +145,7 @@ void DisarmController::SetButtonStates(const std::string& titleTextTX, bool pick
     const bool mayPick = picklock && (!doorController || doorController->allowPicking);
     Enable(pickLockButton, mayPick);
     Enable(unlockButton, unlock);
+    for (Object* part : {&pickLockButton->object, &unlockButton->object, &keyImage->object}) part->SetActive(!trapController);
     Show(disarmButton->object, disarm);
     Enable(pickAxeButton, pickaxe && Tracker::ST->gameVariables->CheckForPickAxe());
     Show(pickAxeButton->object, pickaxe);
@@ -172,8 +183,15 @@ void DisarmController::PickLock() {
     Enable(pickLockButton, false);
     Enable(unlockButton, false);
     Show(closeButton->object, false);
-    if (object.IsActiveInScene()) Run(Pick());
-    else notBuilt("DisarmController::PickLock");                // of a chest in the inventory
+    if (IsInBag()) PickInBag();
+    else Run(Pick());
+}
+
+static bool HoldsForGood(const Handle<TrapController>& trap) { return trap && trap->triggerController && trap->triggerController->neverDisable; }
+bool DisarmController::IsInBag() const { return stashController && stashController->dropStash; }
+
+bool DisarmController::Tries(float against) const {
+    return Tracker::ST->leveler->SkillCheck(disarmingCharacter->object, against, "Disarm", HalfEven(difficulty / 5), false, true);
 }
 
 Routine DisarmController::Pick() {
@@ -181,8 +199,36 @@ Routine DisarmController::Pick() {
     float harder = stashController ? stashController->stashBase->unlockCounter : 0;
     if (doorController) harder = doorController->doorBase->unlockCounter + (doorController->allowPicking ? 0 : 9999);
     co_await RealSeconds(1);
-    if (Tracker::ST->leveler->SkillCheck(disarmingCharacter->object, difficulty + harder, "Disarm", HalfEven(difficulty / 5), false, true)) OpenTarget();
+    if (Tries(difficulty + harder)) OpenTarget();
     else Fail();
+}
+
+// By whoever's things are on show
+void DisarmController::PickInBag() {
+    UIController& shown = Shown();
+    if (!shown.currentCharacter) return;
+    disarmingCharacter = shown.currentCharacter->Get<EntityStats>();
+    const Handle<StashController> chest = stashController;
+    StashBase& record = *chest->stashBase;
+    difficulty = record.unlockCounter + float(record.lockDifficulty);
+    if (!Tries(difficulty)) return Fail();
+    Say("Success", green, 1.5f);
+    record.locked = false;
+    record.found = true;
+    chest->CheckChestInventory();
+    if (uiPickLockButton) Show(uiPickLockButton->object, false);
+    if (record.trapped && !record.trapSeen && NoticesTrap(record.trapDifficulty)) {
+        record.trapSeen = true;
+        if (uiDisarmButton) Show(uiDisarmButton->object, true);
+        Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 10, 0.5f);
+    }
+    if (record.trapped && record.trapSeen) return;
+    shown.OpenDropStash();
+    if (!HoldsForGood(chest->trapController)) record.trapped = false;
+}
+
+bool DisarmController::NoticesTrap(int trapDifficulty) const {
+    return Tracker::ST->leveler->SkillCheck(disarmingCharacter->object, float(trapDifficulty), "Awareness", float(std::clamp(trapDifficulty / 5, 1, 99)), false, true);
 }
 
 void DisarmController::OpenTarget() {
@@ -204,18 +250,22 @@ void DisarmController::OpenTarget() {
 void DisarmController::Fail() {
     float& counter = doorController ? doorController->doorBase->unlockCounter : stashController->stashBase->unlockCounter;
     float& log = doorController ? doorController->doorBase->unlockTimeLog : stashController->stashBase->unlockTimeLog;
-    if (counter == 0) {
-        const int skill = Parser::GetSkillNum(disarmingCharacter->skillsHolder->mySkills, "Disarm");
-        Tracker::ST->leveler->UpdateSkillLVL(disarmingCharacter->object, "Disarm", true, 1, skill, false);
-    }
+    if (counter == 0) LearnFromFailure();
     counter = 30;
     log = float(Tracker::ST->dayNightController->playTime);
 
     const bool isTrapped = stashController && stashController->trapController && stashController->stashBase->trapped && !stashController->trapController->disabled;
-    if (isTrapped) notBuilt("TriggerController::ActivateThisTrap");
-    else if (IsBeyondSkill()) Say(doorController && !doorController->allowPicking ? "This door requires a key" : "This lock is beyond my skill", red, 1);
+    if (isTrapped) {
+        if (IsInBag()) stashController->stashBase->trapped = false;
+        stashController->trapController->GoOff();
+    } else if (IsBeyondSkill()) Say(doorController && !doorController->allowPicking ? "This door requires a key" : "This lock is beyond my skill", red, 1);
     else Say("Failed", red, 1.5f);
-    CloseDisarmController();
+    if (!IsInBag()) CloseDisarmController();
+}
+
+void DisarmController::LearnFromFailure() const {
+    const int skill = Parser::GetSkillNum(disarmingCharacter->skillsHolder->mySkills, "Disarm");
+    Tracker::ST->leveler->UpdateSkillLVL(disarmingCharacter->object, "Disarm", true, 1, skill, false);
 }
 
 // ---- Other ways
@@ -238,4 +288,31 @@ void DisarmController::PickAxe() {
     if (door && isCarried) door->OpenCloseDoor();
 }
 
-void DisarmController::DisarmTrap() { notBuilt("DisarmController::DisarmTrap"); }
+// ---- Disarming
+
+void DisarmController::SetButtonStatesUI() {
+    TakeDifficulty();
+    if (uiPickLockButton && stashController) uiPickLockButton->object.Get<ButtonTimer>()->stashBase = stashController->stashBase;
+}
+
+// Whoever fails, sets it off.
+void DisarmController::DisarmTrap() {
+    const Handle<TrapController> trap = trapController;
+    if (!trap) return;
+    if (IsInBag() && Shown().currentCharacter) disarmingCharacter = Shown().currentCharacter->Get<EntityStats>();
+    difficulty = float(trap->difficulty);
+    if (Tries(difficulty)) {
+        Say("Success", green, 1.5f);
+        trap->DisableTrap();
+    } else {
+        LearnFromFailure();
+        const Handle<TriggerController> trigger = trap->triggerController;
+        trap->ActivateTrap(false);
+        if (trigger && !HoldsForGood(trap)) trigger->object.SetActive(false);
+        Say("Failed", red, 1.5f);
+    }
+    if (!IsInBag()) return CloseDisarmController();
+    stashController->stashBase->trapped = false;
+    if (uiDisarmButton) Show(uiDisarmButton->object, false);
+    Shown().OpenDropStash();
+}

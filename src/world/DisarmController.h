@@ -9,14 +9,16 @@ class ItemBase;
 class Sprite;
 class StashController;
 class TextGraphic;
+class TrapController;
 
-// The panel for locks and traps: a hero picks the lock, or the party uses its key or a pickaxe. The world stands still behind it.
+// The panel for locks and traps: a hero picks the lock or disarms the trap, or the party uses its key or a pickaxe. The world stands
+// still behind it. Chests that the party carries are dealt with in its inventory, where the panel has two buttons of its own.
 class DisarmController : public Component {
     DESCRIBED(DisarmController)
     FIELD(Handle<DoorController>, doorController);          // what it is about: one of these
     FIELD(Handle<StashController>, stashController);
     FIELD(Handle<class SecretController>, secretController);
-    FIELD(Handle<class TrapController>, trapController);
+    FIELD(Handle<TrapController>, trapController);
     FIELD(Handle<TextGraphic>, titleText);
     NEEDED(Handle<Button>, pickLockButton);
     FIELD(Handle<Button>, unlockButton);
@@ -38,11 +40,13 @@ class DisarmController : public Component {
 
     void ShowLockOf(StashController& stash);
     void ShowLockOf(DoorController& door);                  // or what blocks the way
+    void ShowTrap(TrapController& trap);
 
     void ChoosePicker(EntityStats& hero);                   // for this lock and all to come
     void ResetControllers();
     void SetButtonStates(const std::string& titleTextTX, bool picklock, bool unlock, bool disarm, bool pickaxe, const Ref<Sprite>& keyImg, const Ref<ItemBase>& keyUsed);
-    void PickLock();                                        // takes a second
+    void SetButtonStatesUI();                               // for the carried chest and trap that were put here
+    void PickLock();                                        // takes a second, or none at all in the inventory
     void UseKey();                                          // which is spent
     void PickAxe();
     void DisarmTrap();
@@ -50,12 +54,18 @@ class DisarmController : public Component {
     void HidePickAxe();
 
 private:
-    void Open(const std::string& title, bool picklock, bool unlock, bool pickaxe, const Ref<Sprite>& keyImg, const Ref<ItemBase>& key);
+    struct Ways { bool picks = false, unlocks = false, disarms = false, digs = false; Ref<Sprite> keyPicture; Ref<ItemBase> key; };
+    void Open(const std::string& title, const Ways& ways);
+    bool IsInBag() const;
+    bool NoticesTrap(int trapDifficulty) const;
     void FindPicker();
     void ShowPicker();
     void TakeDifficulty();
     bool IsBeyondSkill() const;
+    bool Tries(float against) const;
+    void LearnFromFailure() const;
     Routine Pick();
+    void PickInBag();
     void OpenTarget();
     void Fail();
 };

@@ -102,6 +102,7 @@ void DoorController::StandAside() {
 
 void DoorController::RevealSecret(bool isDestroyed) {
     if (!secretLink) return;
+    secretLink->Created();                          // it may come after the door
     if (isDestroyed) secretLink->thisSecret->destroyed = true;
     if (!secretLink->thisSecret->found) secretLink->SecretFound();
 }

@@ -8,9 +8,7 @@
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
-#include "input/ButtonLists.h"
 #include "input/InteractionJoystick.h"
-#include "input/Navigation.h"
 #include "lifecycle/Database.h"
 #include "lifecycle/SettingsController.h"
 #include "magic/SpellDetails.h"
@@ -30,7 +28,6 @@
 #include "story/DialogueNode.h"
 #include "story/QuestBase.h"
 #include "story/ScrollController.h"
-#include "text/LocalizationHelper.h"
 #include "ui/UIController.h"
 #include "world/EntityState.h"
 #include "world/ExchangeController.h"
@@ -177,12 +174,7 @@ void EntityController::OnMouseDown() {
 }
 
 void EntityController::OpenExchange() {
-    const Handle<Object>& window = Tracker::ST->uiController->exchangeController;
-    if (!window) return;
-    const std::string title = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Interact", "Interact");
-    window->Get<ExchangeController>()->SetButtonStates(*this, title, !giveReactors.IsEmpty(), false, false);
-    const List<Handle<Object>>& buttons = Tracker::ST->buttonLists->exchangeButtons;
-    Navigation::Offer(buttons, buttons.IsEmpty() ? Handle<Object>() : buttons[0]);
+    if (const Handle<Object>& window = Tracker::ST->uiController->exchangeController) window->Get<ExchangeController>()->Open(*this);
 }
 
 void EntityController::OnMouseUp() {

@@ -1,7 +1,192 @@
 #include "world/ExchangeController.h"
-#include "platform/NotBuilt.h"
+#include "core/GameVariables.h"
+#include "core/ParserInventory.h"
+#include "core/ParserRecords.h"
+#include "core/Services.h"
+#include "core/Signs.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "input/ButtonLists.h"
+#include "input/Navigation.h"
+#include "lifecycle/AchievementBase.h"
+#include "lifecycle/Database.h"
+#include "platform/Clip.h"
+#include "platform/Content.h"
+#include "platform/Label.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Widgets.h"
+#include "presentation/SoundController.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemBase.h"
+#include "rules/ItemGeneration.h"
+#include "rules/ItemHolder.h"
+#include "story/QuestBase.h"
+#include "story/QuestListener.h"
+#include "text/LocalizationHelper.h"
+#include "ui/UIController.h"
 #include "world/EntityController.h"
+#include "world/SceneController.h"
+#include "world/ToggleController.h"
 
-DESCRIBE(ExchangeController);
+DESCRIBE(ExchangeController, GiveItem, UseHarvestTool, CloseExchangeController);
 
-void ExchangeController::SetButtonStates(Handle<EntityController>, const std::string&, bool, bool, bool) { notBuilt("ExchangeController::SetButtonStates"); }
+static Handle<Object> Pattern(const std::string& item) { return Content::Template("Prefabs/Items/" + item); }
+static const std::string& NameOfItem(const Object& thing) { return thing.Get<ItemHolder>()->itemBase->identifiedName; }
+static Handle<Object> Bucket() { return Parser::FindItemInGroupInv("Bucket", 1); }
+
+bool ExchangeController::IsPet() const { return entityController && entityController->object.name == Progress().petName; }
+
+// ---- Open
+
+void ExchangeController::Open(Handle<EntityController> eC) {
+    SetButtonStates(eC, LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Interact", "Interact"));
+    const List<Handle<Object>>& buttons = Tracker::ST->buttonLists->exchangeButtons;
+    Navigation::Offer(buttons, buttons.IsEmpty() ? Handle<Object>() : buttons[0]);
+}
+
+void ExchangeController::SetButtonStates(Handle<EntityController> eC, const std::string& titleTextTX) {
+    lastToggle = {};
+    entityController = eC;
+    UIController& shown = Shown();
+    object.SetActive(true);
+    shown.aMenuIsOpen = shown.aFloatingMenuIsOpen = true;
+    shown.SetWorldSpeed();
+    shown.ToggleJoystick(false);
+    Show(shown.itemStatsDisplay, false);
+    Show(shown.markForSaleButton, false);
+    Scene().disableAllClicking = true;
+    Leader().StopPlayerMovement(false, false);
+
+    titleText->text = titleTextTX;
+    giveButton->interactable = toolButton->interactable = false;
+    if (givePicture) givePicture->sprite = exchangeDefaultSprite;
+    giveButton->object.SetActive(entityController && (IsPet() || !entityController->giveReactors.IsEmpty()));
+    toolButton->object.SetActive(false);
+    if (!entityController) return;
+    OfferGift();
+    if (entityController->harvestMethod == "Bucket" && !entityController->harvestItem.empty())
+        SetToggleTakes("Bucket", entityController->harvestItem, toolSprites.Count() > 1 ? toolSprites[1] : nullptr);
+}
+
+// Of several things that it would like, only the last is offered.
+void ExchangeController::OfferGift() {
+    UIController& shown = Shown();
+    const List<std::string>& wishes = entityController->giveReactors;
+    if (IsPet()) giveButton->interactable = true;
+    else if (!wishes.IsEmpty()) {
+        giveIndex = wishes.Count() - 1;
+        const Handle<Object> wish = Pattern(wishes[giveIndex]);
+        if (!wish) return;
+        shown.currentItem = Parser::FindItemInGroupInv(NameOfItem(*wish), 1);
+        shown.currentItemBase = shown.currentItem ? shown.currentItem->Get<ItemHolder>()->itemBase : nullptr;
+        if (givePicture) givePicture->sprite = wish->Get<SpriteRenderer>()->sprite;
+        giveButton->interactable = bool(shown.currentItem);
+    }
+}
+
+void ExchangeController::SetToggleTakes(const std::string& harvestMethod, const std::string& harvestItem, const Ref<Sprite>& takeSprite) {
+    const bool isOffered = harvestMethod == "Bucket" && !harvestItem.empty();
+    toolButton->object.SetActive(isOffered);
+    toolButton->interactable = isOffered && Bucket();
+    if (toolPicture && takeSprite) toolPicture->sprite = takeSprite;
+}
+
+void ExchangeController::CloseExchangeController() {
+    object.SetActive(false);
+    UIController& shown = Shown();
+    if (!Tracker::ST->toggleLight->camping) Scene().disableAllClicking = false;
+    shown.aMenuIsOpen = shown.aFloatingMenuIsOpen = false;
+    shown.ToggleJoystick(Progress().joystickUse);
+    shown.SetWorldSpeed();
+    Leader().upClickDamper = 2;
+    Tracker::ST->database->ResetHighlightButtons();
+}
+
+// ---- Giving
+
+void ExchangeController::Say(const char* key, const char* english, Color color) const {
+    const std::string name = LocalizationHelper::GetEntityNames(entityController->entityStats->displayName, "EntityNames_Main");
+    PopUp{.text = LocalizationHelper::GetPopUpMessage(key, english, {name}), .over = Tracker::ST->player, .size = 2, .scale = 0.75f, .color = color,
+        .kind = PopUp::News}.Show();
+}
+
+void ExchangeController::GiveItem() {
+    if (!entityController) return;
+    if (IsPet()) return SendAway();
+    const List<std::string>& reactions = entityController->giveReactions;
+    if (giveIndex >= reactions.Count() || reactions[giveIndex] != "Follow") return;
+    // A quest that asks for this gift takes it itself.
+    bool isGiven = false;
+    for (const Handle<QuestListener>& watcher : Variables().questListeners.Copy())
+        if (watcher && watcher->thisPhase->solveMethod == "Give") isGiven |= watcher->TestOnCommand(*entityController);
+    if (!isGiven) {
+        UIController& shown = Shown();
+        if (!shown.currentItem) return;
+        shown.currentTalker = entityController->object;
+        shown.GiveItem(Party().inventoryHolder, 1);
+        Say("FollowingPet", "{0} is Following!", {1, 0.65f, 0, 1});
+    }
+    Adopt();
+    entityController->WakeUp();
+    giveButton->interactable = false;
+}
+
+// The party receives a token. Whoever throws that away lets the animal go.
+void ExchangeController::Adopt() {
+    entityController->MakePet();
+    const List<std::string>& tokens = entityController->recieveReactors;
+    const Handle<Object> pattern = giveIndex < tokens.Count() ? Pattern(tokens[giveIndex]) : nullptr;
+    if (!pattern) return;
+    const Handle<Object> token = pattern->Copy(entityController->object);
+    token->SetActive(false);
+    token->name = pattern->name;
+    const Ref<ItemBase> item = token->Get<ItemHolder>()->itemBase;
+    item->setName = entityController->object.name;
+    UIController& shown = Shown();
+    const Handle<Object> freePlace = shown.FindBlankSlotInSharedInv(Party().inventoryHolder);
+    shown.SendItemToSharedInventory(freePlace, token, item);
+    freePlace->Destroy();
+    if (!item->itemToReplace.empty()) GF::AddWeakItem(item->itemToReplace);
+}
+
+void ExchangeController::SendAway() {
+    Parser::DestroyAllSharedItemsWithName("_follow");
+    Say("LeavingPet", "Leaving {0}", {1, 0, 0, 1});
+    Leader().RemovePet();
+    SetButtonStates(entityController, titleText->text);
+}
+
+// ---- Harvesting
+
+void ExchangeController::UseHarvestTool() {
+    const Handle<ToggleController> plant = lastToggle;
+    SoundController& sounds = *Tracker::ST->soundController;
+    toolButton->interactable = false;
+    if (entityController) {
+        Harvest(entityController->harvestItem);
+        if (entityController->harvestSound) sounds.Play(entityController->harvestSound);
+    } else if (plant) {
+        Harvest(plant->harvestItem[0]);
+        CloseExchangeController();
+        plant->activatesExchange = false;
+        plant->codeInput = true;
+        plant->OnMouseDown();
+        if (plant->harvestSound) sounds.Play(plant->harvestSound);
+        lastToggle = {};
+    }
+}
+
+void ExchangeController::Harvest(const std::string& harvestItem) {
+    const Handle<Object> bucket = Bucket(), product = Pattern(harvestItem);
+    if (!bucket || !product) return;
+    int& buckets = bucket->Get<ItemHolder>()->itemBase->numberInStack;
+    if (buckets > 1) --buckets;
+    else Shown().ReplaceItemWithBlank(bucket, Party().inventoryHolder, bucket->SiblingIndex(), true);
+    if (const Handle<Object> held = Parser::FindItemInGroupInv(NameOfItem(*product), 1)) ++held->Get<ItemHolder>()->itemBase->numberInStack;
+    else GF::AddWeakItem(harvestItem);
+    if (product->name != "nutritious_gel_1-1") return;
+    if (const Ref<AchievementBase> goal = Parser::GetAchievementBase(Progress().allAchievements, "ACH_MILK_NON_BOVINE")) goal->CompleteAchievement();
+}

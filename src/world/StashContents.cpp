@@ -78,8 +78,28 @@ void StashController::PutIn(const Handle<Object>& thing) {
     itemsInContainer.Add(thing);
 }
 
-void StashController::GenerateStringItems() {
-    for (const std::string& line : genericItems.Copy()) {
+void StashController::GenerateStringItems() { FillWith(genericItems.Copy()); }
+
+// What grows back is what was taken, and no more: things that were left count for their texts, those that chance drew for one of its own.
+void StashController::Refill() {
+    const List<std::string> missing = genericItems.Copy();
+    int others = 0;
+    for (const Ref<ItemBase>& left : stashBase->myItems) {
+        int text = 0;
+        while (text < missing.Count() && ItemText(missing[text]).Template() != left->prefabName) ++text;
+        if (text < missing.Count()) missing.RemoveAt(text);
+        else ++others;
+    }
+    for (int i = missing.Count() - 1; i >= 0 && others > 0; --i) {
+        if (!ItemText(missing[i]).IsRandom()) continue;
+        missing.RemoveAt(i);
+        --others;
+    }
+    FillWith(missing);
+}
+
+void StashController::FillWith(const List<std::string>& texts) {
+    for (const std::string& line : texts) {
         const ItemText text(line);
         const Handle<Object> thing = Make(text);
         if (!thing) {

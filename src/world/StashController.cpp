@@ -153,13 +153,20 @@ void StashController::ShowLight() {
     Show(stashLight, shown && (shown == threeQuarterSprite || shown == fullSprite));
 }
 
+// Whoever has been in it knows of it. The secret may not have had its first step yet.
+void StashController::MarkSecret() const {
+    if (!stashBase->hasBeenOpened || !secretLink) return;
+    secretLink->Created();
+    secretLink->thisSecret->found = true;
+}
+
 void StashController::SetVisiblity() {
     StashBase& record = *stashBase;
     if (mySpriteRenderer && &mySpriteRenderer->object != &object && !subStashController) {
         subStashController = mySpriteRenderer->object.Add<SubStashController>();
         subStashController->myParentStashC = *this;
     }
-    if (record.hasBeenOpened && secretLink) secretLink->thisSecret->found = true;
+    MarkSecret();
     if (mySpriteRenderer && !dropStash) mySpriteRenderer->SetEnabled(!record.hidden);
     if (boxCollider) boxCollider->SetEnabled(!record.hidden && !record.empty);
     if (object.ChildCount() > 2) object.Child(2)->SetActive(!record.hidden && !record.empty);       // its shadow
@@ -176,7 +183,7 @@ void StashController::CheckChestInventory() {
         Show(highlighter, false);
         if (anim) anim->SetEnabled(false);
     }
-    if (record.hasBeenOpened && secretLink) secretLink->thisSecret->found = true;
+    MarkSecret();
 
     const bool standsOpen = record.open || (record.stayOpen && record.hasBeenOpened);
     if (record.empty) ShowEmpty();
@@ -204,7 +211,7 @@ void StashController::SetSprite(bool) {
     if (isFull && (record.regenIfVisible || sceneController->withinFirstHalfSecond)) {
         ShowBody(fullSprite);
         if (isGrown && (record.empty || record.myItems.Count() < maxItems)) {
-            GenerateStringItems();
+            Refill();
             record.empty = false;
             if (boxCollider) boxCollider->SetEnabled(!record.hidden);
             if (inTimePlayed >= 1 && refreshRandomness) {

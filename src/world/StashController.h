@@ -129,6 +129,8 @@ private:
     Handle<Object> Make(const ItemText& text) const;
     Handle<Object> MakeFrom(const Object& pattern) const;
     void PutIn(const Handle<Object>& thing);
+    void FillWith(const List<std::string>& texts);
+    void Refill();
     Ref<ItemBase> DrawNew(const ItemText& text) const;
     bool HasHeld(const ItemText& text, const ItemBase& pattern) const;
 
@@ -139,6 +141,7 @@ private:
     void TakeOver(const Ref<StashBase>& saved);
     void FillForTheFirstTime();
     void ShareRecord();
+    void MarkSecret() const;
     void ShowBody(const Ref<Sprite>& sprite);
     void ShowEmpty();
     void ShowLight();

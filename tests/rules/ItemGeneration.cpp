@@ -156,8 +156,9 @@ TEST(ItemGeneration, MakesSomeBetterAndTemplatesNever) {
         const int group = game.variables.listOfDirectories.Count();
         game.variables.listOfDirectories = game.variables.listOfDirectories.Copy();
         game.variables.listOfDirectories.Add(New<DirectoryArray>());
-        game.variables.listOfDirectories.Last()->itemDirectory = {"Clothing"};          // one template only
-        Random::Next({0, 0});
+        game.variables.listOfDirectories.Last()->itemDirectory = {"Clothing"};
+        const Handle<Object> origin = Content::Template("Prefabs/Items/Clothing/shirt_1-1");
+        Random::Next({0, double(Content::Templates("Prefabs/Items/Clothing").IndexOf(origin))});
         Random::Next(c.rolls);
         Random::Next(c.more);
         const Ref<ItemBase> shirt = GF::GenerateItemBase(5, group);
@@ -168,7 +169,7 @@ TEST(ItemGeneration, MakesSomeBetterAndTemplatesNever) {
         EXPECT_EQ(shirt->hasBeenModified, c.more.size() > 0);
         EXPECT_EQ(shirt->generateFromScratch, c.more.size() == 0);
 
-        const ItemBase& pattern = *game.Of(Content::Template("Prefabs/Items/Clothing/shirt_1-1"));
+        const ItemBase& pattern = *game.Of(origin);
         EXPECT_EQ(pattern.itemAttributeModifiers.Count(), 1);
         EXPECT_EQ(pattern.itemAttributeModifiers[0]->modHoned, 0);
         EXPECT_FALSE(pattern.itemAttributeModifiers[0]->superior || pattern.hasBeenModified || pattern.madeAdjustments);

@@ -241,13 +241,15 @@ TEST_F(Talks, ThingsAreGivenTogether) {
     const Handle<Object> girl = Object::FindActive("farm_girl_1-1");
     Shown().currentTalker = girl;
     EXPECT_FALSE(watcher.TestOnCommand(*girl->Get<EntityController>()));
-    EXPECT_TRUE(Parser::FindItemInGroupInvAndChests("Bread Loaf"));
+    const int loaves = Parser::GetItemNumberInGroupInvAndChests("Bread Loaf");
+    EXPECT_GT(loaves, 0);
 
     const Handle<Object> apple = Party().GenerateItem("apple_1-1", "Items/Food");
     Gifts::Keep(apple, apple->Get<ItemHolder>()->itemBase);
     EXPECT_TRUE(watcher.TestOnCommand(*girl->Get<EntityController>()));
     EXPECT_TRUE(step->completed);
-    for (const char* item : {"Bread Loaf", "Apple"}) EXPECT_FALSE(Parser::FindItemInGroupInvAndChests(item)) << item;
+    EXPECT_EQ(Parser::GetItemNumberInGroupInvAndChests("Bread Loaf"), loaves - 1);
+    EXPECT_FALSE(Parser::FindItemInGroupInvAndChests("Apple"));
 }
 
 TEST_F(Talks, SignsNotesAndBooksAreRead) {

@@ -1,7 +1,7 @@
 #include "core/ParserInventory.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
-#include "tests/Play.h"
+#include "tests/world/OnFoot.h"
 #include "world/DoorBase.h"
 #include "world/DoorController.h"
 #include "world/StashBase.h"
@@ -10,24 +10,7 @@
 namespace {
 
 // The chests and the locked door in the first caverns, by clicks as a player makes them.
-struct Vault : Play {
-    Vault() { Scene().disableMonsterHits = true; }
-    template <class T> T& Find(const char* name) { return *Object::FindActive(name)->Get<T>(); }
-
-    // Walks there first if it is far away.
-    void ClickOn(const Object& thing) { ClickOn(Vec2(thing.Position())); }
-    void ClickOn(Vec2 place) {
-        Play::ClickOn(place);
-        for (int i = 0; i < 900 && Leader().currentlyMoving; ++i) stage.Frames();
-        stage.Frames(3);
-    }
-    void Press(const std::string& way) {
-        const Handle<Object> part = Shown().object.Child(way.substr(0, way.find('/')));
-        const Handle<Object> button = way.find('/') == way.npos ? part : part->Child(way.substr(way.find('/') + 1));
-        ASSERT_TRUE(button && button->IsActiveInScene()) << way;
-        Play::Press(*button);
-    }
-};
+struct Vault : OnFoot {};
 
 TEST_F(Vault, IsOpenedWithTheKeyFromTheChest) {
     StashController& chest = Find<StashController>("Chest by the fire");

@@ -317,6 +317,47 @@ def cube(action, part, ramp="teal"):
     return bodies, []
 
 
+def hoofed(action, part, coat="linen", skin="black", wool=True, tall=1.0):
+    """A sheep, or without wool a cow: with horns, an udder and patches."""
+    legs, rise, nod = 0.0, 0.0, 0.0
+    if action == "walk":
+        legs, rise, nod = 1.0, 0.4 * abs(wave(part)), 0.5 * wave(part, 2)
+    if action == "idle":                                                    # grazes
+        nod = -6.4 * np.sin(np.pi * part) ** 0.4 + 0.3 * wave(part, 4)
+    if action in ("attack", "hurt"):
+        nod = -3.0 * np.sin(np.pi * part)
+    asleep = action == "sleep"
+    breath = 0.25 * wave(part) if action in ("stand", "ready", "sleep") else 0
+    high = 2.6 if asleep else 8.6 + rise
+    curls = (lambda x, y, z: 0.12 * np.sign(np.sin(x * 9) * np.sin(y * 10) * np.sin(z * 9))) if wool else None
+    bodies = [ball((0, -1.6, high), (4.8, 7.4, 4.9 + breath) if wool else (4.2, 7.8, 4.4 + breath), coat, group="body", paint=curls)]
+    neck, head = np.array([0, 5.0, high + 1.6]), np.array([0, 9.0, high + 4.4 + nod])
+    bodies += limb(neck, head - (0, 0.8, 0.4), 2.8, 2.1, coat, group="neck") + [ball(head, (2.2, 2.9, 2.4), skin, group="head", bias=0.05), cone(head + (0, 1.2, -0.5), head + (0, 4.0, -1.5), 1.8, 1.4, "wine" if not wool else skin, group="muzzle", bias=0.05)]
+    if wool:
+        bodies.append(ball(head + (0, -1.2, 1.9), (2.3, 2.0, 1.5), coat, group="curl", paint=curls))
+    for s in (1, -1):
+        bodies.append(ball(head + (3.0 * s, -0.9, 0.6), (1.7, 0.8, 0.8), skin, group="ear%d" % s))
+        if not wool:
+            bodies += limb(head + (1.5 * s, -0.8, 2.0), head + (3.2 * s, -0.4, 4.4), 0.7, 0.35, "bone", group="horn%d" % s, bias=0.1)
+        for front in (True, False):
+            if asleep:
+                continue
+            step = legs * wave(part, 1, 0.5 * (front == (s > 0)))
+            hip = np.array([2.5 * s, 3.4 if front else -6.2, high - 2.6])
+            foot = np.array([2.5 * s, hip[1] + 2.2 * step, 0.6 + max(0, legs * wave(part, 1, 0.25 + 0.5 * (front == (s > 0)))) * 1.1])
+            bodies += limb(hip, foot, 1.2, 0.95, skin if wool else coat, group="leg%d%d" % (s, front), bias=-0.06)
+    if not wool:                                                            # patches, and a blaze
+        bodies += [ball((x, y, high + z), (1.6, 2.6, 2.2), "linen", group="patch%d" % y, bias=0.05) for x, y, z in ((3.0, -4, 1.4), (-3.0, 1, 1.2), (1.0, -1, 3.2))] + [ball(head + (0, 1.6, 1.2), (0.8, 1.6, 1.3), "linen", group="blaze", bias=0.05)]
+    if not wool and not asleep:
+        bodies.append(ball((0, -3.6, high - 4.2), (2.2, 2.2, 1.5), "wine", group="udder", bias=0.12))
+    bodies += limb((0, -8.6, high + 1), (0.8 * wave(part), -9.6, high - 3.4), 0.7, 0.6, coat, group="tail")
+    eyes = [] if asleep or action == "dead" else [(head + (1.7 * s, 1.1, 0.7), (0.7 * s, 0.6, 0.3), "gold" if wool else "black", 5 if wool else 0, 1) for s in (1, -1)]
+    if action == "dead":
+        over = min(1, part * 1.7)
+        return moved(bodies, eyes, turn(y=84 * over), (-3.4 * over, 0, 3.4 * over))
+    return moved(bodies, eyes, np.eye(3) * tall, (0, 0, 0))
+
+
 def portrait(creature, heading=30, size=64, scale=5.2, at=(29, 33)):
     """The head of one that sits before us; a larger picture needs the eyes drawn."""
     bodies, eyes = creature("sit", 0.0)
@@ -369,6 +410,7 @@ CREATURES = {
     "slime_1_atlas_1": (slime, {}),
     "cave_bat_1_atlas_1": (bat, {"aside": 0.5}),
     "horn_beetle_1_atlas_1": (beetle, {}),
+    "sheep_1_atlas_1": (hoofed, {}), "cow_1_atlas_1": (hoofed, {"coat": "clay", "skin": "clay", "wool": False, "tall": 1.12}),
     # relatives
     "giant_rat_1_atlas_1": (rat, {"fur": "ash"}), "squirrel_1_atlas_1": (rat, {"fur": "autumn"}), "rabbit_1_atlas_1": (rat, {"fur": "linen"}),
     "slime_drop_1_atlas_1": (slime, {"ramp": "lake"}), "slime_mother_1_atlas_1": (slime, {"ramp": "wine"}),

@@ -110,6 +110,18 @@ def veil(colour, size, rim, strength=255):
     return picture
 
 
+def lifting(colour, size=48, rim=16, half_way=0.6):
+    """As a veil, for many that fade side by side. Where neighbours cover each other they are together as dark as one alone:
+    otherwise a lattice is seen. That is exact when they have faded to `half_way`, and nearly so before and after."""
+    away = np.abs(np.arange(size) + 0.5 - size / 2)
+    share = np.clip((size / 2 - away) / rim, 0, 1)
+    cover = (1 - (1 - half_way) ** np.outer(share, share)) / half_way
+    picture = np.zeros((size, size, 4), np.uint8)
+    picture[..., :3] = colour
+    picture[..., 3] = np.round(cover * 255)
+    return picture
+
+
 def make():
     save_sheet("Tiles/rock_face", faces("cave", 41), 8)
     save_sheet("Tiles/rock_face_moss", faces("cave", 42, "leaf"), 8)
@@ -118,4 +130,5 @@ def make():
     dark = (0, 0, 0)                            # no light falls on it, so that nobody sees where a map ends
     save("Tiles/ceiling", veil(dark, 48, 8))
     save("Tiles/fog", veil(dark, 56, 12))
+    save("Tiles/fog_lifting", lifting(dark))
     save("Tiles/fog_thin", veil(dark, 56, 12, 150))

@@ -193,6 +193,15 @@ def bucket(filling=None):
     return [cone((0, 0, -9), (0, 0, 4), 6.2, 8.2, "wood", group="pail", paint=lambda x, y, z: 0.09 * np.sign(np.sin(np.arctan2(y, x) * 9))), cone((0, 0, -5), (0, 0, -3), 7.3, 7.6, "steel", group="hoop"), ball((0, 0, 4.0), (6.9, 6.9, 0.6), filling or "water", group="inside", bias=0.2 if filling else -0.05)] + ring_of(8, 0.7, "steel", centre=(0, 0, 4), start=0.05, end=np.pi - 0.05)
 
 
+def beans():
+    return [part for x, lean in ((-5, 0.3), (0, 0), (5, -0.25)) for part in limb((x, 0, -8), (x + 8 * lean, 0, 7), 2.0, 1.6, "green", group="pod%d" % x, gloss=0.3)] + [ball((x, 1.8, z), 1.2, "green", group="pod%d" % x, bias=0.25) for x in (-5, 0, 5) for z in (-5, -1, 3)]
+
+
+def tuft():
+    curls = ((0, 0, 4.6), (-4, -1, 4), (4, -2, 4.2), (-2, 4, 3.8), (3, 4, 3.4), (0, -5, 3.4), (-6, 3, 2.6), (7, 2, 2.4))
+    return [ball((x, 0, z), size, "linen", group="curl%d%d" % (x, z), bias=0.05) for x, z, size in curls]
+
+
 def shirt(ramp="linen"):
     return [cone((0, 0, -10), (0, 0, 5), 7.4, 6.8, ramp, flat=0.6, group="shirt"), ball((0, 0, 5), (6.8, 4.1, 2.6), ramp, group="shirt")] + [part for s in (1, -1) for part in limb((6.0 * s, 0, 4.6), (10.6 * s, 0, -3.0), 3.0, 2.6, ramp, group="sleeve%d" % s)] + [ball((0, 3.6, 5.2), (2.6, 1.6, 2.4), "dirt", group="neck", bias=-0.1)]
 
@@ -239,6 +248,7 @@ ITEMS = {
     "recipe_1": lambda: picture(scroll(), 1.12), "note_1": lambda: picture(scroll("blue"), 1.12), "iron_ore_1": lambda: picture(ore("copper"), 1.2), "silver_ore_1": lambda: picture(ore("ash"), 1.2), "corundum_ore_1": lambda: picture(ore("red"), 1.2),
     "moonstones_1": lambda: picture(gem("ice", 4.6, (-5.4, 0, -3)) + gem("teal", 4.2, (5.2, 1, -4)) + gem("violet", 4.6, (0, -1, 5)), 1.15), "gold_1": lambda: picture(coins(), 1.12, pitch=30), "key_1": lambda: picture(key(), 1.2, (0, 0), turn(y=45), pitch=4), "lute_1": lambda: picture(lute(), 1.1, (-1, -1), turn(y=34)),
     "satchel_1": lambda: picture(satchel(), 1.12), "herb_1": lambda: picture(herb(), 1.2, (0, 1)), "orb_1": lambda: picture(orb(), 1.1), "lantern_1": lambda: picture(lantern(), 1.12), "charm_1": lambda: picture(charm(), 1.15), "bucket_1": lambda: picture(bucket(), 1.08, (0, -1), pitch=26), "milk_bucket_1": lambda: picture(bucket("linen"), 1.08, (0, -1), pitch=26),
+    "fleece_1": lambda: picture(cloak("linen"), 1.08, (0, 1)), "glow_sap_1": lambda: picture(bucket("glow"), 1.08, (0, -1), pitch=26), "beans_1": lambda: picture(beans(), 1.15), "lamb_follow_1": lambda: picture(tuft(), 1.2),
     "gel_bucket_1": lambda: picture(bucket("slime"), 1.08, (0, -1), pitch=26), "arrows_1": lambda: picture(arrows(), 1.0, rotation=turn(y=38)), "blunt_arrows_1": lambda: picture(arrows(True), 1.0, rotation=turn(y=38)), "flute_1": lambda: picture(flute(), 1.1, rotation=turn(y=48)),
     "elder_stone_1": lambda: picture(ore("glow"), 1.2), "manatite_1": lambda: picture(ore("blue"), 1.2), "codex_1": lambda: picture(book("black", "ice"), 1.1, heading=14), "moldy_book_1": lambda: picture(book("dirt", "slime"), 1.1, heading=14),
     "blank_item": lambda: np.zeros((32, 32, 4), np.uint8),

@@ -9,7 +9,7 @@ import sys
 from concurrent.futures import ProcessPoolExecutor
 
 sys.dont_write_bytecode = True              # nothing but sources in this folder
-GROUPS = ["music", "ground", "cave", "props", "camping", "shadows", "places", "buildings", "heroes", "beasts", "critters", "held", "interface", "icons", "emblems", "items", "inventory", "effects", "battle", "blows", "spells", "magic", "field", "animations", "sounds", "deeds", "title", "achievements"]
+GROUPS = ["music", "ground", "cave", "props", "camping", "shadows", "places", "devices", "buildings", "heroes", "beasts", "critters", "held", "interface", "icons", "emblems", "items", "inventory", "effects", "battle", "blows", "spells", "magic", "field", "animations", "sounds", "deeds", "title", "achievements"]
 
 
 def make(group):

@@ -1,0 +1,296 @@
+#include "core/HeroBase.h"
+#include "core/ParserInventory.h"
+#include "core/Services.h"
+#include "core/VariableBase.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "presentation/DayNightController.h"
+#include "presentation/ToggleLight.h"
+#include "rules/ItemBase.h"
+#include "rules/ItemGeneration.h"
+#include "story/BookController.h"
+#include "story/QuestBase.h"
+#include "story/Quests.h"
+#include "tests/world/OnFoot.h"
+#include "world/DoorBase.h"
+#include "world/DoorController.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
+#include "world/SecretBase.h"
+#include "world/SecretController.h"
+#include "world/StashBase.h"
+#include "world/StashController.h"
+#include "world/ToggleBase.h"
+#include "world/ToggleController.h"
+
+namespace {
+
+constexpr const char* caverns = "underground_Zezivarod_Caverns_lvl1";
+constexpr const char* vale = "outdoor_Zezivarod_Vale";
+constexpr const char* shelter = "underground_RenaultsShelter";
+
+struct Devices : OnFoot {
+    static int Held(const char* item) { return Parser::GetItemNumberInGroupInvAndChests(item); }
+    static EntityController& Creature(std::string_view name) {
+        for (const Handle<EntityController>& it : Scene().allEntities) if (it && it->object.name == name) return *it;
+        throw Missing(std::string(name) + " is missing");
+    }
+    // It stays where it is, beside the leader.
+    EntityController& Meet(const char* name) {
+        EntityController& it = Creature(name);
+        it.moves = false;
+        it.movementList.Clear();
+        it.object.SetPosition(Leader().object.Position() + Vec3(1, 0));
+        it.pos = it.object.Position();
+        stage.Frames(2);
+        Play::ClickOn(Vec2(it.object.Position()));
+        return it;
+    }
+};
+
+TEST_F(Devices, SleepersHuntOnceSomebodyWakesThem) {
+    Travel(caverns, {17, -16});
+    if (!Tracker::ST->toggleLight->torchStatus) Tracker::ST->toggleLight->ToggleTorch(false);
+    const EntityState& bat = *Creature("cave_bat_1-1/a").entityState;
+    ClickOn({15, -16});
+    stage.Frames(200);
+    EXPECT_TRUE(bat.sleeping) << "whoever keeps away does not wake it";
+    ClickOn({14, -16});
+    EXPECT_TRUE(WaitFor(200, [&] { return !bat.sleeping; }));
+    EXPECT_TRUE(WaitFor(1800, [&] { return bat.pursuing; }));
+    Look("hunted");
+    Leader().myEntityController->hideMod = 1000;
+    EXPECT_TRUE(WaitFor(900, [&] { return !bat.pursuing; })) << "nobody is to be seen any more";
+
+    Leader().myEntityController->hideMod = 0;
+    Travel(vale, {40, 17});
+    const EntityState& moth = *Creature("lamp_moth_1-1/a").entityState;
+    EXPECT_TRUE(WaitFor(300, [&] { return moth.sleeping; })) << "by day";
+    Look("moth");
+    Tracker::ST->dayNightController->currentTimeOfDay = 0.9f;
+    EXPECT_TRUE(WaitFor(600, [&] { return !moth.sleeping; })) << "at night";
+}
+
+TEST_F(Devices, ALeverOpensTheMinersStore) {
+    Travel(caverns, {48, -12});
+    DoorController& gate = Find<DoorController>("Miners' gate");
+    ToggleController& lever = Find<ToggleController>("Lever of the miners");
+    const int gold = Party().goldCoins;
+    Leader().object.SetPosition({52, -16, -1});
+    Leader().pos = Leader().object.Position();
+    Play::ClickOn(Vec2(lever.object.Position()));
+    EXPECT_FALSE(lever.toggleBase->toggleState) << "too far away";
+    WaitFor(600, [&] { return !Leader().currentlyMoving; });
+    ClickOn(lever.object);
+    EXPECT_TRUE(lever.toggleBase->used);
+    EXPECT_EQ(Party().goldCoins, gold + 1);
+    stage.Frames(10);
+    EXPECT_TRUE(gate.doorBase->open);
+    EXPECT_FALSE(Leader().actionWalkLock);
+    Look("lever");
+    for (float y : {-18, -22, -24}) ClickOn({50, y});           // nobody walks where it is dark
+    EXPECT_EQ(Vec2(Leader().object.Position()), (Vec2{50, -24}));
+    Look("store");
+    ClickOn(Find<StashController>("Miners' pail").object);
+    Press("Container/Take All");
+    EXPECT_EQ(Held("Bucket"), 2);
+
+    Travel(caverns, {53, -36});
+    EXPECT_TRUE(Find<ToggleController>("Lever of the miners").toggleBase->used);
+    EXPECT_TRUE(Find<DoorController>("Miners' gate").doorBase->open) << "it stays as it was left";
+    ClickOn(Find<ToggleController>("Drip cap 1").object);
+    EXPECT_FALSE(IsOn(Shown().exchangeController)) << "it is out of reach";
+    ClickOn(Find<ToggleController>("Drip cap 1").object);
+    ASSERT_TRUE(IsOn(Shown().exchangeController));
+    EXPECT_EQ(Time::scale, 0);
+    Look("drip_cap");
+    Press("Windows/Exchange/Choices/Harvest");
+    EXPECT_EQ(Held("Bucket"), 1);
+    EXPECT_EQ(Held("Glow Sap"), 1);
+    EXPECT_EQ(Time::scale, 1);
+    ClickOn(Find<ToggleController>("Drip cap 1").object);
+    EXPECT_FALSE(IsOn(Shown().exchangeController)) << "it is dry";
+}
+
+TEST_F(Devices, AWallTurnsOutToBeNone) {
+    Travel(caverns, {12, -15});
+    Look("roost");
+    ClickOn({10, -10});
+    EXPECT_LT(Leader().object.Position().y, -12) << "it is rock, for all that anybody knows";
+    SecretController& wall = Find<SecretController>("Wall behind the roost");
+    ASSERT_TRUE(WaitFor(9000, [&] { return wall.thisSecret->found; }));
+    stage.Frames(30);
+    Look("roost_open");
+    ClickOn({10, -10});
+    ClickOn(Find<StashController>("Sack behind the roost").object);
+    EXPECT_TRUE(Shown().stashIsOpen);
+    Look("grotto");
+}
+
+TEST_F(Devices, TheOldLampLightsForWhoeverComesWithATorch) {
+    Tracker::ST->toggleLight->torchStatus = false;
+    Travel(caverns, {51, -14});
+    ClickOn({49, -12});
+    stage.Frames(200);
+    EXPECT_FALSE(Progress().keyStones && Progress().keyStones[0]);
+    Look("lamp_dark");
+    Tracker::ST->toggleLight->torchStatus = true;
+    stage.Frames(200);
+    ASSERT_TRUE(Progress().keyStones);
+    EXPECT_TRUE(Progress().keyStones[0]);
+    Look("lamp_lit");
+}
+
+TEST_F(Devices, TheCowIsMilkedAndTheLambFollows) {
+    Travel(vale, {28, 9});
+    GF::AddWeakItem("Special/bucket_1-1");
+    Meet("cow_1-1/a");
+    ASSERT_TRUE(IsOn(Shown().exchangeController));
+    Look("cow");
+    Press("Windows/Exchange/Choices/Harvest");
+    EXPECT_EQ(Held("Bucket"), 0);
+    EXPECT_EQ(Held("Bucket of Milk"), 1);
+    Press("Windows/Exchange/Close");
+    EXPECT_EQ(Time::scale, 1);
+
+    GF::AddWeakItem("Food/apple_1-1");
+    const int apples = Held("Apple");
+    EntityController& lamb = Meet("lamb_1-1/a");
+    Look("lamb");
+    Press("Windows/Exchange/Choices/Give");
+    EXPECT_EQ(Held("Apple"), apples - 1);
+    EXPECT_EQ(Held("Tuft of Wool"), 1);
+    EXPECT_EQ(Progress().petName, "lamb_1-1/a");
+    Press("Windows/Exchange/Close");
+    lamb.moves = true;
+    ClickOn({33, 9});
+    ClickOn({35, 9});
+    EXPECT_TRUE(WaitFor(600, [&] { return lamb.object.Position().x > 32; })) << "it goes where the leader was";
+
+    Meet("lamb_1-1/a");
+    Press("Windows/Exchange/Choices/Give");
+    EXPECT_EQ(Held("Tuft of Wool"), 0);
+    EXPECT_FALSE(Progress().hasPet);
+}
+
+TEST_F(Devices, SheepAreDrivenIntoTheFold) {
+    Quests::Give(Quests::Authored("Counting Sheep"), false, false);
+    Travel(vale, {21, 6});
+    Look("fold");
+    EntityController& sheep = Creature("sheep_1-1/a");
+    sheep.object.SetPosition({19.5f, 6, -1});
+    sheep.pos = sheep.object.Position();
+    const float from = sheep.object.Position().x;
+    stage.Frames(120);
+    EXPECT_LT(sheep.object.Position().x, from) << "it walks away from whoever comes";
+    int x = 13;
+    for (const char* name : {"sheep_1-1/a", "sheep_1-1/b", "sheep_1-1/c", "sheep_1-1/d", "sheep_1-1/e"}) {
+        EntityController& one = Creature(name);
+        one.canFlee = one.moves = false;
+        one.fleeBalance = 0;
+        one.movementList.Clear();
+        one.object.SetPosition({float(x++), 6, -1});
+        one.pos = one.object.Position();
+    }
+    ClickOn({19, 6});
+    stage.Frames(60);
+    EXPECT_TRUE(Quests::Held("Counting Sheep")->completed);
+    Look("counted");
+}
+
+TEST_F(Devices, SomebodyStaysWithTheStrawMan) {
+    Travel(vale, {28, 4});
+    Play::ClickOn({28, 3});
+    stage.Frames(2);
+    const Handle<Object> choice = Shown().object.Child("Windows")->Child("Choice");
+    ASSERT_TRUE(IsOn(choice));
+    Look("straw_man");
+    Press(*choice->Child(choice->ChildCount() - 1));
+    EXPECT_EQ(Party().partyMembers.Count(), 2);
+    EXPECT_TRUE(WaitFor(300, [] { const Handle<Object> pupil = Object::FindActive("Veriviv"); return pupil && Vec2(pupil->Position()) == Vec2{28, 2}; })) << "she trains below it";
+    ASSERT_EQ(Variables().kioskSliders.Count(), 1);
+    EXPECT_TRUE(Variables().kioskSliders[0]->object.IsActiveInScene());
+    Look("training");
+}
+
+TEST_F(Devices, BeansGrowBackAndSayWhen) {
+    Travel(vale, {22, 8});
+    StashController& beans = Find<StashController>("Beans 0");
+    ClickOn(beans.object);
+    Press("Container/Take All");
+    EXPECT_EQ(Held("Beans"), 2);
+    EXPECT_EQ(beans.mySpriteRenderer->sprite, beans.emptySprite);
+    stage.Frames(30);
+    Look("beans");
+    EXPECT_TRUE(beans.myTimer);
+}
+
+TEST_F(Devices, TwelveJarsLightALamp) {
+    Travel(shelter, {9, 21});
+    Look("jars");
+    for (int i = 0; i < 12; ++i) {
+        ToggleController& jar = Find<ToggleController>(("Jar " + std::to_string(i)).c_str());
+        Leader().object.SetPosition(jar.object.Position() + Vec3(i < 7 ? 0 : 1, i < 7 ? -1 : 0));
+        Leader().pos = Leader().object.Position();
+        stage.Frames(30);
+        Play::ClickOn(Vec2(jar.object.Position()));
+        EXPECT_TRUE(jar.toggleBase->used) << i;
+    }
+    stage.Frames(200);
+    Look("jars_broken");
+    ASSERT_TRUE(Progress().keyStones);
+    EXPECT_TRUE(Progress().keyStones[2]);
+}
+
+TEST_F(Devices, VarurIsLetOut) {
+    Travel(shelter, {14, 20});
+    Look("shelf");
+    ASSERT_TRUE(WaitFor(9000, [] { return bool(Object::FindActive("Lever behind the shelf")); }));
+    stage.Frames(100);
+    EXPECT_FALSE(Object::FindActive("Jar shelf"));
+    for (int i = 0; i < 2; ++i) ClickOn(Find<ToggleController>("Lever behind the shelf").object);          // the first press leads there
+    stage.Frames(10);
+    EXPECT_TRUE(Find<DoorController>("Cell gate").doorBase->open);
+    Travel(shelter, {10, 13});
+    ClickOn(*Object::FindActive("Varur"));
+    stage.Frames(60);
+    ASSERT_TRUE(Shown().talking);
+    Look("varur");
+    Press(*Shown().bookController->inviteButton);
+    Press("Windows/Entry/OK");
+    EXPECT_EQ(Party().partyMembers.Count(), 4);
+    stage.Frames(30);
+    Look("varur_joined");
+}
+
+TEST_F(Devices, APickaxeBreaksTheSoftWall) {
+    Travel(shelter, {18, 9});
+    DoorController& wall = Find<DoorController>("Soft wall");
+    ClickOn(wall.object);
+    ASSERT_TRUE(IsOn(Shown().disarmController));
+    Look("soft_wall");
+    Press("Lock/Close");
+    GF::AddWeakItem("Weapon/pickaxe_1-1");
+    ClickOn(wall.object);
+    Press("Lock/Pickaxe");
+    EXPECT_TRUE(wall.doorBase->destroyed);
+    ClickOn({12, 9});
+    EXPECT_EQ(Vec2(Leader().object.Position()), (Vec2{12, 9}));
+    Look("soft_wall_broken");
+}
+
+TEST_F(Devices, TheLastRoomOpensToWhoeverSeesItsMark) {
+    Travel(shelter, {12, 27});
+    ClickOn({17, 28});
+    EXPECT_LT(Leader().object.Position().x, 15);
+    Look("last_door");
+    Scene().Run(Scene().ActivateCurseTemp(true, true));
+    stage.Frames(100);
+    Look("arcane_sight");
+    ASSERT_TRUE(WaitFor(900, [] { return !Object::FindActive("Door of the last room"); }));
+    for (float x : {14, 18}) ClickOn({x, 28});
+    EXPECT_GT(Leader().object.Position().x, 16);
+    Look("last_room");
+}
+
+}
