@@ -4,6 +4,7 @@
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "monkey/Promises.h"
+#include "platform/Actions.h"
 #include "platform/Camera.h"
 #include "platform/Collider.h"
 #include "platform/InputEvents.h"
@@ -170,6 +171,21 @@ void Hold(const std::string& key, int frames) {
     InputEvents::Release(CodeNamed(key));
 }
 
+constexpr int padButtons = int(PadButton::Touchpad) + 1;
+std::string AnyPadButton(Dice& dice) { return std::string(ControlName(PadButton(Roll(dice, padButtons)))); }
+
+void HoldOnPad(const std::string& name, int frames) {
+    if (Input::Pads().empty()) InputEvents::Attach();
+    const std::shared_ptr<Pad> pad = Input::Pads().front();
+    for (int i = 0; i < padButtons; ++i) {
+        if (ControlName(PadButton(i)) != name) continue;
+        InputEvents::Press(pad, PadButton(i));
+        Pass(frames);
+        InputEvents::Release(pad, PadButton(i));
+        Pass(2);
+    }
+}
+
 const Way allWays[] = {
     {"go", 30, AnyGoal, [](const std::string& what, int frames) {
         if (const Handle<Object> thing = Find(what, false)) Click(Towards(*thing));
@@ -203,6 +219,7 @@ const Way allWays[] = {
         Pass(frames);
     }},
     {"key", 12, AnyOf<keys>, Hold},
+    {"pad", 12, AnyPadButton, HoldOnPad},
     {"walk", 5, AnyOf<directions>, [](const std::string& what, int frames) { Hold(what, frames + 20); }},
     {"wheel", 2, AnyOf<turns>, [](const std::string& what, int frames) {
         InputEvents::TurnWheel(std::stof(what));

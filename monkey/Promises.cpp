@@ -6,6 +6,8 @@
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
+#include "input/InteractionJoystick.h"
+#include "input/Navigation.h"
 #include "lifecycle/Database.h"
 #include "platform/Content.h"
 #include "platform/Device.h"
@@ -40,6 +42,7 @@ std::string IsLogClean() { return std::exchange(lastError, ""); }
 std::string HasControl() {
     const CombatCycler* battle = Battle();
     if (Shown().aMenuIsOpen || Shown().stashIsOpen || IsOn(Shown().disarmController) || IsOn(Shown().alertScroll) || IsOn(Tracker::ST->deathScreen)) return "";
+    if (Navigation::Place() || Shown().interactionJoystick->interactionJoystickInUse) return "";
     if (Time::scale == 0) return "time stands still, and nothing is open";
     if (!Scene().disableAllClicking && !Scene().clickingDeactivated && !(battle && battle->actionInProgress && !battle->waitingForResponse)) return "";
     return battle && battle->currentEntity ? "the turn of " + battle->currentEntity->name + " doesn't end" : "presses count for nothing";

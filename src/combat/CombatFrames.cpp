@@ -90,7 +90,8 @@ void CombatCycler::FollowPointer() {
     oldMousePosXY = mousePosXY;
     mousePosXY = GF::GetScreenPos(Input::Pointer());
     const bool isListOpen = shown.skillAbilitySpellButtonHolder && shown.skillAbilitySpellButtonHolder->ChildCount() > 0;
-    if (!isListOpen && !shown.inventoryToggle && !shown.monsterStatisticsToggle && !shown.recipesToggle && !shown.questsToggle) {
+    const bool isOnButton = frame.myTarget && Element::Of(*frame.myTarget);
+    if (!isListOpen && !isOnButton && !shown.inventoryToggle && !shown.monsterStatisticsToggle && !shown.recipesToggle && !shown.questsToggle) {
         oldControllerPosXY = controllerPosXY;
         controllerPosXY = GF::GetScreenPos(frame.object.Position());
     }
@@ -139,9 +140,9 @@ void CombatCycler::TakeTurnKeys() {
     pressedSkipLastFrame = pressedDelayLastFrame = false;
 }
 
-// "i" opens the inventory of the hero whose turn it is, or leads back to it from another view.
+// The key of the inventory opens that of the hero whose turn it is, or leads back to it from another view.
 bool CombatCycler::TakePanelKey() const {
-    if (!Input::WasPressed(KeyCode::I)) return true;
+    if (!Input::WasPressed(Tracker::ST->keyMapperController->inventoryKey)) return true;
     const UIController& shown = *uiController;
     if (IsOn(shown.inputScroll)) return false;
     const int member = partyController->allCharacterStats.IndexOf(currentEntityStats);

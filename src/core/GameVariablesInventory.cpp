@@ -106,13 +106,17 @@ void GameVariables::RemoveCharacterFromFormation(const std::string& characterToR
 // ---- Recipes
 
 void GameVariables::AddRecipe(const ItemBase& thisItem) {
+    const std::string& name = thisItem.attributeList[0];
+    const Handle<RecipeHolder> catalogue = Tracker::ST->database->defaultRecipeHolder;
+    const Ref<RecipeList> recipe = catalogue ? Named::Last(catalogue->potionRecipes, &RecipeList::recipeName, name) : nullptr;
+    if (recipe) LearnRecipe(recipe);
+    else Log::Warning("There is no recipe \"", name, "\" to learn from ", thisItem.prefabName, ".");
+}
+
+void GameVariables::LearnRecipe(const Ref<RecipeList>& recipe) {
     Database& database = *Tracker::ST->database;
     if (!database._myRecipes) database._myRecipes = newList;
-    const std::string& name = thisItem.attributeList[0];
-    const Handle<RecipeHolder> catalogue = database.defaultRecipeHolder;
-    const Ref<RecipeList> recipe = catalogue ? Named::Last(catalogue->potionRecipes, &RecipeList::recipeName, name) : nullptr;
-    if (!recipe) { Log::Warning("There is no recipe \"", name, "\" to learn from ", thisItem.prefabName, "."); return; }
-    if (Named::Has(database._myRecipes, &RecipeList::recipeName, name)) return;
+    if (Named::Has(database._myRecipes, &RecipeList::recipeName, recipe->recipeName)) return;
     database._myRecipes.Add(recipe);
     const std::string title = LocalizationHelper::GetRecipeName(recipe);
     Log::Line(recipe->recipeName, " ", title);

@@ -18,8 +18,6 @@
 #include "input/KeyMapperController.h"
 #include "input/OnScreenKeyboard.h"
 #include "input/RadialController.h"
-#include "input/RadialLoadController.h"
-#include "input/RebindSaveLoad.h"
 #include "input/UIJoystickController.h"
 #include "lifecycle/AchievementController.h"
 #include "lifecycle/Database.h"

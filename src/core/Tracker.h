@@ -106,10 +106,8 @@ class Tracker : public Component {
     NEEDED(Handle<class ButtonHighlighter>, buttonHighlighter);
     NEEDED(Handle<class ButtonLists>, buttonLists);
     FIELD(Handle<class RadialController>, radialControllerOutside);
-    FIELD(Handle<class RadialLoadController>, radialLoadController);
     FIELD(Handle<class OnScreenKeyboard>, OSK);
     FIELD(Handle<class ButtonLocationManager>, buttonLocManager);
-    FIELD(Handle<class RebindSaveLoad>, rebindSaveLoad);
 
     // Stores and platforms
     FIELD(Handle<class SteamAchievements>, steamAchievements);

@@ -1,12 +1,45 @@
 #pragma once
 #include "platform/Component.h"
+#include <array>
 
-// The brewing of potions.
+class ItemBase;
+class RecipeList;
+class Sprite;
+
+// A kettle. Three ingredients lie on its table, in the order in which recipes name them; a potion waits in it until it is taken. What
+// lies there still belongs to the party's bag and is only used up by brewing: whoever walks away loses nothing.
 class BrewController : public Component {
     DESCRIBED(BrewController)
-    void CheckBrewMenu();                                   // brews what lies on the table
-    void EmptyBrewery();                                    // puts it back into the inventory
+    FIELD(List<Ref<RecipeList>>, availableRecipes, newList);        // also those that the party has yet to find out
+    FIELD(float, rangeToReach, 5);
+    FIELD(Ref<Sprite>, mySprite);                                   // on the disc of things within reach
+
+    struct Place {
+        Handle<Object> thing;
+        int count = 0;
+        bool operator==(const Place&) const = default;
+    };
+    std::array<Place, 3> table;
+
+    void Start() override;
+    void OnMouseDown() override;
+    void OpenBrewing();
+
+    int FreeOf(const Handle<Object>& thing) const;                  // of a stack, how many do not lie on the table
+    bool Lay(const Handle<Object>& thing);                          // one of it onto the next free place; false: there is none
+    void EmptyBrewery();
+    void AddPotionIngredientsToCraftTable();                        // of the recipe that is being read; one more of each if they lie there already
+
+    bool MayBrew() const;
+    void CheckBrewMenu();                                           // brews what lies on the table; what fits no recipe is lost
+    Handle<Object> Potion() const { return potion_; }
     void TakePotion();
-    void SetBrewHighlightButtons();                         // what keys and pads can reach
-    void AddPotionIngredientsToCraftTable();                // of the recipe that is open
+    void SetBrewHighlightButtons() {}                               // its window's buttons are reached as all others are
+
+private:
+    bool Fits(const RecipeList& recipe) const;
+    void ReduceItemCounts();
+    void BrewPotion(const Ref<RecipeList>& recipe);
+    Handle<Object> FindIngredient(const std::string& text, const std::vector<Handle<Object>>& taken) const;
+    Handle<Object> potion_;
 };

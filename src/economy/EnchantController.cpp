@@ -1,3 +1,194 @@
 #include "economy/EnchantController.h"
+#include "core/ParserInventory.h"
+#include "core/Services.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "economy/Crafting.h"
+#include "economy/Goods.h"
+#include "platform/Clip.h"
+#include "platform/Label.h"
+#include "platform/NumberText.h"
+#include "platform/Sprite.h"
+#include "platform/Widgets.h"
+#include "presentation/SoundController.h"
+#include "rules/ItemAttributeModifier.h"
+#include "rules/ItemBase.h"
+#include "text/LocalizationHelper.h"
 
-DESCRIBE(EnchantController);
+DESCRIBE(EnchantmentPool, Choose);
+DESCRIBE(EnchantController, StripEnchant, AmplifyEnchantment, DestroyEnchantment);
+
+using Block = ItemAttributeModifier;
+static constexpr const char* manatite = "Manatite";
+
+static std::vector<std::string> LinesOf(const Ref<Block>& block) {
+    std::vector<std::string> lines(1);
+    for (const char letter : block->CheckForBonuses(nullptr)) if (letter == '\n') lines.emplace_back(); else lines.back() += letter;
+    std::erase(lines, "");
+    return lines;
+}
+
+static int EnchantmentsOn(const ItemBase& item, bool onlyLoose = false) {
+    int count = 0;
+    for (const Ref<Block>& block : item.itemAttributeModifiers) count += block->enchantment && !(onlyLoose && block->cannotStrip);
+    return count;
+}
+
+// ---- What waits for another thing
+
+int EnchantmentPool::PriceOf(int place) const {
+    const float weight = Progress().strippedEnchants[place]->GetIdentificationDifficulty();
+    return basePrice + int(Clamp(weight - Crafting::Skill() / 3, 1.f, 99.f));
+}
+
+void EnchantmentPool::Gather() {
+    const std::string heading = LocalizationHelper::GetItemInfo("Enchantments:", "ItemInfo_Main");
+    const auto& pool = Progress().strippedEnchants;
+    for (int i = 0; i < pool.Count(); ++i) {
+        std::vector<std::string> lines = LinesOf(pool[i]);
+        std::erase_if(lines, [&](const std::string& line) { return line.find(heading) != line.npos; });
+        std::string rest;
+        for (std::size_t line = 1; line < lines.size(); ++line) rest += lines[line] + "\n";
+        Add({.title = lines.empty() ? Say("Enchantment") : lines[0], .level = NumberText(PriceOf(i)), .text = rest, .isBright = true});
+    }
+}
+
+void EnchantmentPool::Chosen(const Entry&) {
+    isPicked_ = isPicked_ && Present();
+    if (isPicked_) return;
+    constexpr Color plain{0.95f, 0.9f, 0.78f, 1};
+    if (Present()) Present()->row->Child("Name")->Get<TextGraphic>()->color = plain;
+    nameText->text = Say(Present() ? "Choose an enchantment" : "Nothing was stripped yet");
+    description->text.clear();
+}
+
+void EnchantmentPool::Enabled() {
+    ListPage::Enabled();
+    isPicked_ = false;
+}
+
+void EnchantmentPool::List(bool keepsChoice) {
+    isPicked_ = isPicked_ && keepsChoice;
+    Fill();
+}
+
+void EnchantmentPool::Choose() {
+    isPicked_ = true;
+    ListPage::Choose();
+    object.GetInParents<EnchantController>()->Reassess();
+    if (Present()) Interface::Select(Present()->row);
+}
+
+// ---- The offer
+
+bool EnchantController::Takes(const ItemBase& item) const { return item.canBeEnchanted || EnchantmentsOn(item) > 0; }
+
+int EnchantController::AmplifyCost(const ItemBase& item) {
+    int cost = 0;
+    for (const Ref<Block>& block : item.itemAttributeModifiers) if (block->enchantment) cost += int(HalfEven(block->GetIdentificationDifficulty()));
+    return std::max(cost, 0);                   // what weakens its bearer weighs less than nothing
+}
+
+// The party looks no further into its bags than the thing's own worth demands: what lies behind that does not help to amplify.
+static int ManatiteAtHand(const ItemBase& item) {
+    int worth = item.itemTier;
+    for (const Ref<Block>& block : item.itemAttributeModifiers) {
+        for (const std::string& line : LinesOf(block)) worth += line.find("Enchant") == line.npos;
+        if (!block->enchantment) continue;
+        const float attributes[] = {block->modSTR, block->modAGI, block->modSPI, block->modMND, block->modRES, block->modSPD};
+        const auto* const raised = std::ranges::find_if(attributes, [](float bonus) { return bonus > 0; });
+        worth += 1 + (raised == std::end(attributes) ? 0 : int(*raised));
+    }
+    return Parser::EnoughItemsInGroupAndChestInv(manatite, worth);
+}
+
+void EnchantController::Chosen(const Entry& card) {
+    for (const Handle<Button>& button : {amplifyButton, stripEnchantButton}) button->interactable = false;
+    pool->basePrice = Picked() ? EnchantmentsOn(*Picked()->item) : 0;
+    pool->List(true);
+    trashButton->interactable = pool->Picked() >= 0;
+    Workbench::Chosen(card);
+}
+
+void EnchantController::Reassess() { Chosen({}); }
+
+void EnchantController::Prepare(const Piece& piece) {
+    const ItemBase& item = *piece.item;
+    const std::string name = LocalizationHelper::GetItemInfo(manatite, "ItemInfo_Main");
+    const int carried = Goods::Count(manatite), number = EnchantmentsOn(item);
+    offer->text = name + ": " + NumberText(carried);
+    if (number > 0) {
+        const int cost = AmplifyCost(item);
+        const bool isPayable = ManatiteAtHand(item) >= cost;
+        offer->text += "\n" + Price(Say("Amplify") + ": " + NumberText(cost), isPayable);
+        amplifyButton->interactable = isPayable;
+        stripEnchantButton->interactable = EnchantmentsOn(item, true) > 0;
+    }
+    if (!item.canBeEnchanted) offer->text += "\n" + Say("Cannot be enchanted");
+    else if (item.numberInStack > 1) offer->text += "\n" + Say("Split the stack first");
+    else if (pool->Picked() >= 0) {
+        const int cost = pool->PriceOf(pool->Picked());
+        offer->text += "\n" + Price(Say("Enchant") + ": " + NumberText(cost), carried >= cost);
+        workButton->interactable = carried >= cost;
+    }
+}
+
+// ---- The work
+
+void EnchantController::Do(const Piece& piece) {
+    const int place = pool->Picked();
+    const auto& waiting = Progress().strippedEnchants;
+    if (place < 0 || place >= waiting.Count()) return;
+    ItemBase& item = *piece.item;
+    Goods::Take(manatite, pool->PriceOf(place));
+    item.generateFromScratch = false;
+    item.hasBeenModified = true;
+    Crafting::Base(item);                                           // the first block is always its own
+    item.itemAttributeModifiers.Add(waiting[place]);
+    waiting.RemoveAt(place);
+    pool->List(false);
+    Crafting::MayImprove(item, Crafting::Skill());
+    item.identified = true;
+    Crafting::Practise(1);
+}
+
+void EnchantController::StripEnchant() {
+    if (!Picked() || !stripEnchantButton->interactable) return;
+    const Piece piece = *Picked();
+    Goods::KeepOne(piece.thing);
+    const auto& blocks = piece.item->itemAttributeModifiers;
+    for (int i = blocks.Count() - 1; i >= 0; --i) {
+        const Ref<Block> block = blocks[i];
+        if (!block->enchantment || block->cannotStrip) continue;
+        Progress().strippedEnchants.Add(block);
+        blocks.RemoveAt(i);
+    }
+    Crafting::Base(*piece.item);
+    piece.item->CalculateValue();
+    if (sound) Tracker::ST->soundController->Play(sound);
+    Again(piece.item);
+}
+
+void EnchantController::AmplifyEnchantment() {
+    if (!Picked() || !amplifyButton->interactable) return;
+    const Piece piece = *Picked();
+    const int cost = AmplifyCost(*piece.item);
+    Goods::KeepOne(piece.thing);
+    Goods::Take(manatite, cost);
+    for (const Ref<Block>& block : piece.item->itemAttributeModifiers) if (block->enchantment) block->AmplifyEnchantment(1);
+    piece.item->generateFromScratch = false;
+    piece.item->hasBeenModified = true;
+    piece.item->CalculateValue();
+    if (sound) Tracker::ST->soundController->Play(sound);
+    Again(piece.item);
+}
+
+// The next one takes its place, and is chosen.
+void EnchantController::DestroyEnchantment() {
+    const int place = pool->Picked();
+    const auto& waiting = Progress().strippedEnchants;
+    if (place < 0 || place >= waiting.Count()) return;
+    waiting.RemoveAt(place);
+    pool->List(place < waiting.Count());
+    Reassess();
+}

@@ -1,3 +1,119 @@
 #include "economy/ForgeController.h"
+#include "core/ParserInventory.h"
+#include "core/Services.h"
+#include "economy/Crafting.h"
+#include "economy/Goods.h"
+#include "exploration/PartyController.h"
+#include "platform/Label.h"
+#include "platform/NumberText.h"
+#include "platform/Random.h"
+#include "platform/Widgets.h"
+#include "rules/ItemAttributeModifier.h"
+#include "rules/ItemBase.h"
+#include "text/LocalizationHelper.h"
 
-DESCRIBE(ForgeController);
+DESCRIBE(ForgeController, SetMaterialType);
+
+using Type = ItemBase::ItemType;
+using Stuff = ItemBase::MaterialType;
+
+struct Metal { Stuff material; const char *name, *ore; int price; };
+static constexpr Metal metals[] = {
+    // material           name        ore             gold for each point of difficulty
+    {Stuff::Iron,     "Iron",     "Iron Ore",     30},
+    {Stuff::Silver,   "Silver",   "Silver Ore",   60},
+    {Stuff::Corundum, "Corundum", "Corundum Ore", 90},
+};
+static constexpr int silver = 1;
+
+// ---- What can be done
+
+bool ForgeController::Takes(const ItemBase& item) const {
+    return item.m_ItemType == Type::Weapon || item.m_ItemType == Type::Armor || item.m_ItemType == Type::Shield;
+}
+
+static bool CanBeForged(const ItemBase& item) {
+    static constexpr Stuff workable[] = {Stuff::Wood, Stuff::Bone, Stuff::Iron, Stuff::Silver, Stuff::Corundum};
+    return item.materialUpgradable && std::ranges::find(workable, item.m_MaterialType) != std::end(workable);
+}
+
+ForgeController::Cost ForgeController::CostOf(const ItemBase& item, int metal, float skill) {
+    const int rating = item.armorRating + (metal == silver ? 0 : item.armorBoost);
+    const int ore = item.m_ItemType == Type::Weapon ? 2 * item.itemTier : (rating + 1) / 2;
+    int difficulty = int(item.strReqMod + item.materialDmgBonus) + 1;
+    for (const Ref<ItemAttributeModifier>& block : item.itemAttributeModifiers) difficulty += int(block->modMaxDamage);
+    difficulty = Clamp(difficulty - Crafting::Relief(skill), 1, 9999);
+    return {Clamp(ore, 1, 999999), difficulty * metals[metal].price * item.itemTier};
+}
+
+// ---- The offer
+
+void ForgeController::Gather() {
+    for (int i = 0; i < std::ssize(metals); ++i) {
+        const Handle<Object> text = materialButtons[i]->object.Child("Text");
+        text->Get<TextGraphic>()->text = LocalizationHelper::GetItemInfo(metals[i].ore, "ItemInfo_Main") + " " + NumberText(Goods::Count(metals[i].ore));
+    }
+    Workbench::Gather();
+}
+
+void ForgeController::SetMaterialType(const std::string& materialName) {
+    for (int i = 0; i < std::ssize(metals); ++i) if (metals[i].name == materialName) metal_ = i;
+    isAsked_ = true;
+    Chosen({});
+    isAsked_ = false;
+}
+
+static std::string Effect(const ItemBase& item, int metal) {
+    const auto say = [](const char* key, const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key, english); };
+    if (item.m_ItemType == Type::Weapon)
+        return say("Upgrade_Material", "Upgrade Material") + ": " + LocalizationHelper::GetItemInfo(metals[metal].name, "ItemInfo_Main");
+    if (metal == silver) return say("Lower_Armor_Weight_By_2", "Lower Armor Weight By 2");
+    return metal == 0 ? say("Increase_Armor_Rating_By_1", "Increase Armor Rating By 1") : say("Increase_Armor_Rating_By_2", "Increase Armor Rating By 2");
+}
+
+void ForgeController::Prepare(const Piece& piece) {
+    constexpr Color chosen{1, 1, 1, 1}, other{0.6f, 0.6f, 0.6f, 1};
+    const ItemBase& item = *piece.item;
+    const bool isWorkable = CanBeForged(item);
+    for (int i = 0; i < materialButtons.Count(); ++i) {
+        materialButtons[i]->interactable = isWorkable;
+        materialButtons[i]->Get<Image>()->color = i == metal_ ? chosen : other;
+    }
+    // What is not of these metals cannot be made better as it is, but it can take one of them on.
+    const bool isOfMetal = item.m_MaterialType == Stuff::Iron || item.m_MaterialType == Stuff::Silver;
+    offer->text = isOfMetal || (isAsked_ && isWorkable) ? Effect(item, metal_) : Line("Cannot_Upgrade_This_Material", "Cannot Upgrade This Material");
+    if (!isWorkable) return;
+    const Cost cost = CostOf(item, metal_, Crafting::Skill());
+    const char* ore = metals[metal_].ore;
+    const bool hasOre = Parser::EnoughItemsInGroupAndChestInv(ore, cost.ore) >= cost.ore, hasGold = Party().CheckGoldAmount(cost.gold);
+    offer->text += "\n" + Price(LocalizationHelper::GetItemInfo(ore, "ItemInfo_Main") + ": " + NumberText(cost.ore), hasOre)
+        + "\n" + Price(Line("Cost", "Cost") + ": " + NumberText(cost.gold), hasGold);
+    workButton->interactable = hasOre && hasGold;
+}
+
+// ---- The work
+
+void ForgeController::Do(const Piece& piece) {
+    ItemBase& item = *piece.item;
+    const Metal& metal = metals[metal_];
+    const float skill = Crafting::Skill();
+    const Cost cost = CostOf(item, metal_, skill);
+    Party().goldCoins -= cost.gold;
+    Goods::Take(metal.ore, cost.ore);
+    Goods::KeepOne(piece.thing);
+
+    ItemAttributeModifier& base = Crafting::Base(item);
+    if (metal.material != Stuff::Iron) item.SetMaterialType(metal.name);         // iron strengthens what is there
+    applyingFromForge = true;
+    onlyApplyChangesTo = metal.name;
+    item.MakeMaterialAdjustments();
+    applyingFromForge = false;
+    if (item.m_ItemType == Type::Weapon) {
+        if (metal.material == Stuff::Iron) base.modMaxDamage += 1;
+        Crafting::MayImprove(item, skill);
+    } else {
+        if (Random::Whole(0, 100) <= int(skill) && Random::Whole(0, 6) == 5 && !base.superior) base.MakeSuperior(2);
+        if (metal_ != silver) ++item.armorBoost;
+    }
+    Crafting::Practise(1);
+}

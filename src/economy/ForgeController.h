@@ -1,9 +1,24 @@
 #pragma once
-#include "platform/Component.h"
+#include "economy/Workbench.h"
 
-// Gives items another material.
-class ForgeController : public Component {
-    DESCRIBED(ForgeController)
-    FIELD(bool, applyingFromForge);             // it is changing an item's material right now
-    FIELD(std::string, onlyApplyChangesTo);     // to this one
+// The forge gives weapons, armour and shields a metal, for ore of it and gold. The same metal can be worked in again.
+class ForgeController : public Workbench {
+    DESCRIBED(ForgeController, Workbench)
+    NEEDED(List<Handle<Button>>, materialButtons, newList);         // iron, silver, corundum
+    FIELD(bool, applyingFromForge);                                 // it is changing an item's material right now
+    FIELD(std::string, onlyApplyChangesTo);                         // to this one
+
+    struct Cost { int ore, gold; };
+    static Cost CostOf(const ItemBase& item, int metal, float skill);
+
+    void SetMaterialType(const std::string& materialName);          // works with this metal from now on
+
+private:
+    bool Takes(const ItemBase& item) const override;
+    void Gather() override;
+    void Prepare(const Piece& piece) override;
+    void Do(const Piece& piece) override;
+
+    int metal_ = 0;
+    bool isAsked_ = false;                                          // the metal was chosen for this very thing
 };

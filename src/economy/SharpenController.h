@@ -1,7 +1,15 @@
 #pragma once
-#include "platform/Component.h"
+#include "economy/Workbench.h"
 
-// Sharpens weapons.
-class SharpenController : public Component {
-    DESCRIBED(SharpenController)
+// The grindstone: edges cut deeper for an elder stone and gold. Each time it costs more.
+class SharpenController : public Workbench {
+    DESCRIBED(SharpenController, Workbench)
+    FIELD(int, basePrice, 250);                                     // for the easiest work on a thing of the first tier
+
+    int CostOf(const ItemBase& item, float skill) const;            // in gold
+
+private:
+    bool Takes(const ItemBase& item) const override;                // what has an edge
+    void Prepare(const Piece& piece) override;
+    void Do(const Piece& piece) override;
 };

@@ -3,13 +3,15 @@
 
 DESCRIBE(ShopBase);
 
+static bool HoldsKindOf(const List<std::string>& list, const ItemBase& item) {
+    return list.Contains(NameOf(item.m_ItemType)) || list.Contains(NameOf(item.m_WeaponClass)) || list.Contains(NameOf(item.m_MaterialType));
+}
+
+bool ShopBase::Refuses(const ItemBase& item) const { return HoldsKindOf(itemsThatWillNotBeBought, item) || itemsThatWillNotBeBought.Contains(item.prefabName); }
+
 bool ShopBase::Buys(const ItemBase& item, bool alsoSpecial) const {
-    const std::string kinds[] = {NameOf(item.m_ItemType), NameOf(item.m_WeaponClass), NameOf(item.m_MaterialType)};
-    const auto holds = [&](const List<std::string>& list) {
-        return std::ranges::any_of(kinds, [&](const std::string& kind) { return list.Contains(kind); });
-    };
     const bool isSpecial = alsoSpecial && specialItemsIBuy && specialItemsIBuy.Contains(item.prefabName);
-    return (isSpecial || holds(typeLimitationAcception)) && !holds(itemsThatWillNotBeBought) && !itemsThatWillNotBeBought.Contains(item.prefabName);
+    return (isSpecial || HoldsKindOf(typeLimitationAcception, item)) && !Refuses(item);
 }
 
 static int Whole(float price) { return int(Clamp(HalfEven(price), 1.f, 9999990.f)); }

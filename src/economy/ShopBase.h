@@ -24,6 +24,7 @@ class ShopBase : public Record {
     FIELD(bool, generatedStartingItems);
 
     bool Buys(const ItemBase& item, bool alsoSpecial = true) const;         // at the full price
+    bool Refuses(const ItemBase& item) const;                               // to buy it in bulk, even at half the price
     static int PriceToParty(const ItemBase& item, float barter);
     static int PriceToKeeper(const ItemBase& item, float barter, bool isWanted);        // what is not wanted brings half
 };

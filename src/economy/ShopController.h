@@ -17,12 +17,16 @@ class ShopController : public Component {
     FIELD(Handle<EntityStats>, entityStats);
     FIELD(Ref<ShopBase>, shopBase);                         // as authored, until the keeper has a record
     FIELD(bool, offersGoods);
+    FIELD(bool, offersServices);
+    FIELD(int, costToTrain, 20);                            // for each level that the pupil has
     FIELD(bool, keepsUpWithPartyLevel);
+    FIELD(List<bool>, servicesBools, newList);              // which services: identify, engrave, forge, enchant, sharpen
+    FIELD(List<std::string>, trainSkills, newList);         // "Brew/1/5": it is taught from level 1 on, until 5
     FIELD(List<float>, metalChances, {70, 90, 98});         // in a hundred draws, those above make the second and the third metal
     FIELD(List<std::string>, itemsICanGenerate, newList);
     FIELD(float, daysToKeepItems, 3);
     FIELD(int, maxItemsToHold, 20);
-    FIELD(float, timeMadeSpacer);                           // things still to be made at this restocking: the first is the oldest
+    FIELD(float, timeMadeSpacer);                           // things to be made after this one at the same restocking: the first is the oldest
     FIELD(bool, isGenerating);                              // the objects are still being made
 
     ShopController();
@@ -38,6 +42,14 @@ class ShopController : public Component {
 
     int GetRandomMetal() const;                             // its place in the record's list
     void ResetArmorMaterial(ItemBase& item) const;          // now and then it is better than iron
+
+    // ---- ShopTrade.cpp
+    // Things for gold, at the price that stands on them. What went from the party to a keeper keeps the price it had then.
+    bool TradesNow() const;
+    void PutPrice(ItemBase& item, bool isOfParty) const;    // as the hero on show haggles
+    static bool IsForSale(const Handle<Object>& thing);     // by the party: a container has to be empty, and the player may have locked it
+    void SellToParty(const Handle<Object>& thing, int count);       // if it can pay
+    void BuyFromParty(const Handle<Object>& thing, int count);
 
 private:
     // ---- ShopStock.cpp

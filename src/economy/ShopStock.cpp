@@ -122,7 +122,6 @@ void ShopController::GenerateMissing(bool useSceneBatch) {
     if (keepsUpWithPartyLevel) SetItemLevelLimits();
     const int wanted = int((Now() - shopBase->lastRecordedSpawnTime) * shopBase->generateInterval);
     const int times = wanted < 0 ? 0 : std::min(wanted, maxItemsToHold - shopBase->myShopItems.Count());
-    timeMadeSpacer = float(times);
     GenerateItemList(times, useSceneBatch);
 }
 
@@ -133,6 +132,7 @@ void ShopController::GenerateItemList(int timesToExecute, bool useSceneBatch) {
     if (timesToExecute == 0 || offers.IsEmpty()) return;
     const List<std::string> batch(newList);
     for (int i = timesToExecute - 1; i >= 0; --i) if (float(i) < shopBase->generateInterval * daysToKeepItems) batch.Add(offers[Random::Whole(0, offers.Count())]);
+    timeMadeSpacer = float(batch.Count() - 1);
     SceneController& scene = Scene();
     if (useSceneBatch) for (const std::string& text : batch) {
         scene.shopCToGenerateFrom.Add(static_cast<ShopController&>(*this));

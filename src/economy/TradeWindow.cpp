@@ -1,9 +1,10 @@
 #include "economy/TradeWindow.h"
-#include "combat/WeaponController.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
-#include "core/VariableBase.h"
+#include "economy/Goods.h"
+#include "economy/SellMenu.h"
+#include "economy/ServicesMenu.h"
 #include "economy/ShopBase.h"
 #include "economy/ShopController.h"
 #include "exploration/PartyController.h"
@@ -12,20 +13,16 @@
 #include "platform/NumberText.h"
 #include "platform/Sprite.h"
 #include "platform/Widgets.h"
-#include "presentation/DayNightController.h"
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
-#include "rules/ItemBase.h"
 #include "rules/Things.h"
 #include "story/BookController.h"
-#include "ui/ItemCardText.h"
 #include "ui/UIController.h"
-#include "world/StashBase.h"
-#include "world/StashController.h"
+#include "world/EntityController.h"
 
-DESCRIBE(TradeWindow, Open, Close, ShowGoods, ShowBag, More, Fewer, Trade);
+DESCRIBE(TradeWindow, Open, Close, ShowGoods, ShowBag, ShowServices, ToggleSellOptions, More, Fewer, Trade, MarkForSale, Lock);
 
-static constexpr int coins = 6;                         // among the sounds of treasure
+static constexpr int coins = 6, mark = 20;              // among the sounds of treasure
 
 // ---- Opening and closing
 
@@ -39,30 +36,69 @@ void TradeWindow::Open() {
     shown.characterStats = Party().allCharacterStats[0];
     shown.currentItem = {};
     shown.currentItemBase = nullptr;
-    shown.shopping = shown.aMenuIsOpen = true;
+    shown.aMenuIsOpen = true;
     shown.dialogueBook->SetActive(false);
+    ::Show(shown.shopTab, false);
     object.SetActive(true);
+    for (const Handle<Image>& tab : {buyTab, sellTab}) tab->object.SetActive(shop_->TradesNow());
+    servicesTab->object.SetActive(shop_->offersServices);
+    if (shop_->offersServices) ShowServices();
+    else ShowGoods();
     shown.SetWorldSpeed();
-    ShowGoods();
 }
 
+// Whoever does not talk has nothing more to say.
 void TradeWindow::Close() {
     if (!object.IsActive()) return;
     UIController& shown = Shown();
     object.SetActive(false);
-    shown.shopping = false;
+    shown.shopping = shown.servicing = shown.training = false;
+    const Handle<EntityController> keeper = shop_ ? shop_->Get<EntityController>() : nullptr;
+    ::Show(shown.shopTab, shown.shopTabActive);
     shown.dialogueBook->SetActive(true);
-    shown.bookController->DialogueButtonSetup(true);
+    if (keeper && keeper->noTalking) shown.bookController->CloseBook();
+    else shown.bookController->DialogueButtonSetup(true);
     shown.SetWorldSpeed();
 }
 
-// ---- What there is
+// ---- Its pages
+
+void TradeWindow::ShowTab(const Handle<Image>& tab) {
+    constexpr Color open{1, 1, 1, 1}, closed{0.6f, 0.6f, 0.6f, 1};
+    for (const Handle<Image>& other : {buyTab, sellTab, servicesTab}) other->color = other == tab ? open : closed;
+    const bool isServices = tab == servicesTab;
+    for (const Handle<Object>& part : goodsPage) part->SetActive(!isServices);
+    services->object.SetActive(isServices);
+    sellMenu->object.SetActive(false);
+    sellButtons->SetActive(tab == sellTab);
+    Shown().shopping = !isServices;
+    Shown().servicing = isServices;
+    Shown().training = false;
+}
 
 void TradeWindow::Turn(bool sells) {
     sells_ = sells;
     chosen_ = 0;
     count_ = 1;
+    ShowTab(sells ? sellTab : buyTab);
     Fill();
+}
+
+void TradeWindow::ShowServices() {
+    ShowTab(servicesTab);
+    services->Open(shop_);
+}
+
+void TradeWindow::ToggleSellOptions() {
+    if (sellMenu->object.IsActive()) sellMenu->object.SetActive(false);
+    else sellMenu->Open(shop_);
+}
+
+// ---- What there is
+
+void TradeWindow::Update() {
+    gold->text = Say("Gold") + ": " + NumberText(Party().goldCoins);
+    if (!Shown().servicing) ListPage::Update();
 }
 
 bool TradeWindow::IsStale() const {
@@ -75,46 +111,25 @@ void TradeWindow::Gather() {
     const PartyController& party = Party();
     dealer_ = Shown().currentCharacter;
     goods_ = shop_->shopBase->myShopItems.Count();
-    constexpr Color open{1, 1, 1, 1}, closed{0.6f, 0.6f, 0.6f, 1};
-    buyTab->color = sells_ ? closed : open;
-    sellTab->color = sells_ ? open : closed;
-    gold->text = Say("Gold") + ": " + NumberText(party.goldCoins);
     if (sells_) for (int i = 0; i < party.inventoryItems.Count(); ++i) AddOffer(party.inventoryHolder->Child(i), party.inventoryItems[i]);
     else for (const Handle<Object>& thing : shop_->entityStats->myItemsForSaleHolder->Children()) AddOffer(thing, Things::RecordOf(thing));
 }
 
-static bool IsFull(const StashBase& stash) {
-    for (const Ref<ItemBase>& inside : stash.myItems) if (inside && !Things::IsBlank(*inside)) return true;
-    return stash.goldCoins > 0;
-}
-
-// What went from the party to a keeper keeps the price it had then.
 void TradeWindow::AddOffer(const Handle<Object>& thing, const Ref<ItemBase>& item) {
     if (Things::IsBlank(*item)) return;
-    const UIController& shown = Shown();
-    const float barter = Party().GetSharedSkill(shown.currentCharacter, "Barter", true, false);
-    const bool isWanted = shop_->shopBase->Buys(*item);
-    item->CalculateValue();
-    const int price = sells_ ? ShopBase::PriceToKeeper(*item, barter, isWanted) : ShopBase::PriceToParty(*item, barter);
-    item->currentBarterPrice = item->lastExchangedFor != 0 ? item->lastExchangedFor : price;
-
-    const Handle<StashController> chest = item->chest ? thing->Get<StashController>() : nullptr;
+    shop_->PutPrice(*item, sells_);
     std::string obstacle;
     if (sells_ && item->sellLock) obstacle = Say("Locked");
-    else if (sells_ && (!item->canBeSold || (chest && IsFull(*chest->stashBase)))) obstacle = Say("Not for sale");
+    else if (sells_ && !ShopController::IsForSale(thing)) obstacle = Say("Not for sale");
+    else if (!sells_ && Goods::IsKnownRecipe(*item)) obstacle = Say("Known already");
     else if (!sells_ && !Party().CheckGoldAmount(item->currentBarterPrice)) obstacle = Say("Not enough gold");
-    const bool isHalf = sells_ && obstacle.empty() && item->lastExchangedFor == 0 && !isWanted;
-    const std::string note = isHalf ? Say("Half price") : obstacle;
+    const bool isHalf = sells_ && obstacle.empty() && item->lastExchangedFor == 0 && !shop_->shopBase->Buys(*item);
+    const std::string note = isHalf ? Say("Half price") : obstacle, marked = sells_ && item->markedForSale ? Say("Marked for sale") + "  " : "";
 
-    const Handle<WeaponController> weapon = thing->Get<WeaponController>();
-    if (weapon) weapon->CalculateWeaponDamage(*item);
-    UIController::NameByQuality(*item);
-    const ItemCardText words{item, *shown.characterStats, nullptr, nullptr, weapon};
-    const std::string facts = words.Write(), many = item->numberInStack > 1 ? " (" + NumberText(item->numberInStack) + ")" : "";
+    const Goods::Words words = Goods::Describe(thing);
     offers_.push_back({thing, item, obstacle});
-    Add({.name = item->prefabName, .title = words.Name() + many, .level = NumberText(item->currentBarterPrice),
-         .state = note.empty() ? "" : "<color=#FF0000>" + note + "</color>",
-         .text = facts.substr(std::min(facts.find_first_not_of('\n'), facts.size())),
+    Add({.name = item->prefabName, .title = words.name, .level = NumberText(item->currentBarterPrice),
+         .state = marked + (note.empty() ? "" : "<color=#FF0000>" + note + "</color>"), .text = words.text,
          .icon = Things::PictureOf(*thing), .isBright = note.empty()});
 }
 
@@ -141,6 +156,12 @@ void TradeWindow::ShowPrice() {
     amount->Child("Number")->Get<TextGraphic>()->text = NumberText(count_);
     tradeText->text = Say(sells_ ? "Sell" : "Buy") + ": " + NumberText(std::int64_t(item.currentBarterPrice) * count_);
     tradeButton->interactable = offer->obstacle.empty();
+    flash_.Stop();
+    flash_ = Run(PriceFlash());
+}
+
+Routine TradeWindow::PriceFlash() {
+    for (tradeText->fontSize = 40; tradeText->fontSize > 24; tradeText->fontSize -= 4) co_await RealSeconds(0.0025f);
 }
 
 // ---- Things for gold
@@ -152,66 +173,24 @@ void TradeWindow::Trade() {
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(sounds.treasureSounds, int(offer.item->m_MaterialType));
     sounds.Play(sounds.treasureSounds, coins);
-    if (sells_) Sell(offer, count);
-    else Buy(offer, count);
+    if (sells_) shop_->BuyFromParty(offer.thing, count);
+    else shop_->SellToParty(offer.thing, count);
+    if (sells_) Variables().CheckReduceInventorySize();
     Fill();
 }
 
-// Some of a stack, as a thing of its own
-static Handle<Object> Split(const Handle<Object>& thing, ItemBase& item, const Handle<Object>& holder, int count) {
-    const Handle<Object> part = thing->Copy(holder);
-    part->name = thing->name;
-    part->SetActive(false);
-    Things::RecordOf(part)->numberInStack = count;
-    item.numberInStack -= count;
-    return part;
+void TradeWindow::MarkForSale() {
+    if (!Picked() || !sells_ || !Picked()->item->canBeSold) return;
+    bool& isMarked = Picked()->item->markedForSale;
+    isMarked = !isMarked;
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.treasureSounds, mark);
+    Fill();
 }
 
-static void Remove(const Handle<Object>& thing) {
-    thing->SetParent({});
-    thing->Destroy();
-}
-
-void TradeWindow::Buy(const Offer& offer, int count) {
-    PartyController& party = Party();
-    UIController& shown = Shown();
-    const std::int64_t price = std::int64_t(offer.item->currentBarterPrice) * count;
-    if (price > party.goldCoins) return;
-    party.goldCoins -= int(price);
-
-    const bool isAll = count == offer.item->numberInStack;
-    if (isAll) shop_->shopBase->myShopItems.Remove(offer.item);
-    const Handle<Object> thing = isAll ? offer.thing : Split(offer.thing, *offer.item, shop_->entityStats->myItemsForSaleHolder, count);
-    const Ref<ItemBase> item = Things::RecordOf(thing);
-    if (item->unique && !Progress().uniquesObtained.Contains(item->identifiedName)) Progress().uniquesObtained.Add(item->identifiedName);
-    if (item->m_ItemType == ItemBase::ItemType::Recipe) {           // it is learned at once
-        Tracker::ST->gameVariables->AddRecipe(*item);
-        return Remove(thing);
-    }
-    if (shown.CheckForFreeStackMatch(*item, thing)) return Remove(thing);
-    const Handle<Object> place = shown.FindBlankSlotInSharedInv(party.inventoryHolder);
-    shown.SendItemToSharedInventory(place, thing, item);
-    Remove(place);
-    if (const Handle<StashController> chest = item->chest ? thing->Get<StashController>() : nullptr) {
-        chest->stashBase->goldCoins = 0;
-        chest->CreateDropStash(false);
-    }
-}
-
-void TradeWindow::Sell(const Offer& offer, int count) {
-    PartyController& party = Party();
-    const Handle<Object> goods = shop_->entityStats->myItemsForSaleHolder;
-    const std::int64_t purse = party.goldCoins + std::int64_t(offer.item->currentBarterPrice) * count;
-    party.goldCoins = int(std::min<std::int64_t>(purse, std::numeric_limits<int>::max()));
-
-    Ref<ItemBase> item = offer.item;
-    if (count < item->numberInStack) item = Things::RecordOf(Split(offer.thing, *offer.item, goods, count));
-    else Shown().ReplaceItemWithBlank(offer.thing, party.inventoryHolder, offer.thing->SiblingIndex(), false)->SetParent(goods);
-    item->markedForSale = false;
-    item->lastsForever = item->lastsForever || item->unique;
-    item->daysUntilRemoval = float(Clamp(item->value / 10, 1, 10));
-    item->timeCreated = Tracker::ST->dayNightController->WorldTime();
-    item->lastExchangedFor = item->currentBarterPrice;
-    shop_->shopBase->myShopItems.Add(item);
-    Tracker::ST->gameVariables->CheckReduceInventorySize();
+void TradeWindow::Lock() {
+    if (!Picked() || !sells_) return;
+    bool& isLocked = Picked()->item->sellLock;
+    isLocked = !isLocked;
+    Fill();
 }

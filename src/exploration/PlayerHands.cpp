@@ -6,6 +6,7 @@
 #include "input/FixedJoystick.h"
 #include "input/InteractionJoystick.h"
 #include "input/KeyMapperController.h"
+#include "input/Navigation.h"
 #include "input/UIJoystickController.h"
 #include "magic/SpellDetails.h"
 #include "platform/Content.h"
@@ -25,7 +26,7 @@ bool PlayerController::IsTextBeingTyped() const { return IsOn(uiController->inpu
 bool PlayerController::AreHandsFree() const {
     const UIController& shown = *uiController;
     if (fixedJoystick->joyStickInUse || (shown.interactionJoystick && shown.interactionJoystick->HoldsHands()) || IsClickingOff()) return false;
-    return !IsTextBeingTyped() && !IsOn(shown.dialogueScroll) && !shown.inventoryToggle && !shown.aMenuIsOpen && !shown.screenIsCoveredByMenu;
+    return !IsTextBeingTyped() && !IsOn(shown.dialogueScroll) && !shown.inventoryToggle && !shown.aMenuIsOpen && !shown.screenIsCoveredByMenu && !Navigation::Place();
 }
 
 // ---- Keys for actions

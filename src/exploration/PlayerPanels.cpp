@@ -34,7 +34,6 @@ void PlayerController::SetScrollWheelNumbers() {
     if (!isInventoryOpen && !isBrewing && !shown.shopping && !shown.servicing) return;
     if (shown.rightSideScroll || shown.servicing) shown.ChangeInventoryRange(pages);
     else if (shown.leftSideScroll) shown.ChangeDupInventoryRange(pages);
-    else if (shown.shopScroll) shown.ChangeShopInventoryRange(pages);
 }
 
 // ---- The spell cast last

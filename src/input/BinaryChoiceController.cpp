@@ -1,6 +1,7 @@
 #include "input/BinaryChoiceController.h"
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "input/ButtonLists.h"
 #include "input/Navigation.h"
@@ -9,7 +10,7 @@
 #include "platform/Graphic.h"
 #include "platform/Label.h"
 #include "platform/Sprite.h"
-#include "story/TriggerController.h"
+#include "story/ActionFamily.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
@@ -20,18 +21,25 @@ void BinaryChoiceController::Close() {
     Tracker::ST->gameVariables->FinishBinaryChoice();
 }
 
-// The answer leaves all clicking as its operation left it.
+static void AllowClicking() { Scene().disableUIClicking = Scene().disableAllClicking = Scene().clickingDeactivated = false; }
+
+// The answer leaves all clicking as its operation left it. Without one, nobody else would switch it on again.
 void BinaryChoiceController::YesButton() {
-    if (const Handle<TriggerController> trigger = Tracker::ST->floatingTrigger) trigger->SendAMessage(triggerToCall);
+    const Handle<TriggerController> trigger = Tracker::ST->floatingTrigger;
+    if (trigger) trigger->SendAMessage(triggerToCall);
     Close();
-    if (triggerToCall != "UnloadCombat") Tracker::ST->database->ResetHighlightButtons();
+    if (!trigger || !ScriptedActions::Exists(TriggerController::StaticInfo(), triggerToCall)) AllowClicking();
+    if (triggerToCall == "UnloadCombat") return;
+    Tracker::ST->database->ResetHighlightButtons();
+    Tracker::ST->uiJoystickController->lockoutXYAB = true;
 }
 
 void BinaryChoiceController::NoButton() {
-    SceneController& scene = **SceneController::sceneController;
+    const SceneController& scene = Scene();
     Close();
-    scene.disableUIClicking = scene.disableAllClicking = scene.clickingDeactivated = false;
+    AllowClicking();
     Tracker::ST->database->ResetHighlightButtons();
+    Tracker::ST->uiJoystickController->lockoutXYAB = true;
     if (!scene.inCombat) return;
     UIController& shown = *Tracker::ST->uiController;
     if (const Ref<Sprite> hint = scene.combatCycler->infoButtonT) {

@@ -1,15 +1,27 @@
 #pragma once
 #include "platform/Component.h"
 
-// The frame around what keys and pads would press.
+class Clip;
+class Image;
+class Sprite;
+
+// The frame around what keys and pads would press. In a battle without a window it stands on a tile of the field.
 class ButtonHighlighter : public Component {
     DESCRIBED(ButtonHighlighter)
-    FIELD(Handle<Object>, myTarget);                // what it surrounds
-    FIELD(Handle<class Image>, myImage);
-    FIELD(List<Ref<class Sprite>>, mySprites, newList);             // everywhere, and on the battle's board
-
-    void AdaptToObjectSize(Handle<Object> adaptTo, bool constrict);     // moves there and fits; may pulse once
+    FIELD(Handle<Object>, myTarget);                // what it surrounds; none: a place
+    FIELD(Handle<Image>, myImage);
+    FIELD(List<Ref<Sprite>>, mySprites, newList);   // everywhere, and on the field
+    FIELD(float, margin, 8);                        // around its target
     FIELD(Handle<Object>, upperBarOutline);         // along the portraits of those whose turn comes
     FIELD(Handle<Object>, lowerBarOutline);
+
+    void AdaptToObjectSize(Handle<Object> adaptTo, bool constrict);     // moves there and fits; may pulse once
+    void StandOn(Vec2 place);                       // on the tile under a point of the screen
     void HideBarOutlines() { Show(upperBarOutline, false); Show(lowerBarOutline, false); }
+    void AfterUpdate() override;                    // goes along when its target moves
+
+private:
+    void Fit();
+    void Look(int sprite);
+    float pulse_ = 0;                               // what is left of it
 };

@@ -5,6 +5,7 @@
 #include "exploration/PlayerController.h"
 #include "input/ButtonLocationManager.h"
 #include "input/KeyMapperController.h"
+#include "input/Navigation.h"
 #include "input/UIJoystickController.h"
 #include "platform/Animator.h"
 #include "platform/Element.h"
@@ -58,8 +59,8 @@ void FixedJoystick::Update() {
     if (followsPointer_) FollowPointer();
     const KeyMapperController& pad = *Tracker::ST->keyMapperController;
     const UIJoystickController& driver = *Tracker::ST->uiJoystickController;
-    if (Leader().keyboardMovement || driver.radialOpen || driver.movingUnderRadial > 0 || pad.gpadNorth[1]) return;
-    controllerInUse = pad.gpadHorizontal != 0 || pad.gpadVertical != 0;
+    if (Leader().keyboardMovement || driver.radialOpen || driver.movingUnderRadial > 0 || pad.gpadNorth[1] || SceneController::sceneController->inCombat) return;
+    controllerInUse = (pad.gpadHorizontal != 0 || pad.gpadVertical != 0) && !Navigation::Place();
     if (controllerInUse) {
         joyStickInUse = controllerLastFrame = true;
         direction = Vec2{pad.gpadHorizontal, pad.gpadVertical} * 100;

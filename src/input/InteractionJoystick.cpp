@@ -1,7 +1,256 @@
 #include "input/InteractionJoystick.h"
-#include "platform/NotBuilt.h"
+#include "core/Services.h"
+#include "core/Tracker.h"
+#include "economy/BrewController.h"
+#include "economy/RespecController.h"
+#include "exploration/LoadNewArea.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "input/KeyMapperController.h"
+#include "input/Navigation.h"
+#include "input/UIJoystickController.h"
+#include "lifecycle/SettingsController.h"
+#include "magic/SpellDetails.h"
+#include "platform/Camera.h"
+#include "platform/Graphic.h"
+#include "platform/Interface.h"
+#include "platform/Sprite.h"
+#include "platform/SpriteRenderer.h"
+#include "presentation/CameraController.h"
+#include "presentation/ToggleLight.h"
+#include "story/PlaqueController.h"
+#include "story/TriggerController.h"
+#include "story/TriggerUseController.h"
+#include "ui/MapController.h"
+#include "ui/UIController.h"
+#include "world/DoorBase.h"
+#include "world/DoorController.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
+#include "world/FleeController.h"
+#include "world/KioskController.h"
+#include "world/SceneController.h"
+#include "world/SecretBase.h"
+#include "world/SecretController.h"
+#include "world/StashBase.h"
+#include "world/StashController.h"
+#include "world/ToggleBase.h"
+#include "world/ToggleController.h"
+#include "world/TrapController.h"
 
 DESCRIBE(InteractionJoystick);
 
-void InteractionJoystick::CleanseInteraction() { notBuilt("InteractionJoystick::CleanseInteraction"); }
-void InteractionJoystick::CloseDisc() { notBuilt("InteractionJoystick::CloseDisc"); }
+// ---- What is near
+
+static Ref<Sprite> LookOf(const Object& thing) {
+    const Handle<SpriteRenderer> body = thing.GetInChildren<SpriteRenderer>();
+    return body ? body->sprite : nullptr;
+}
+
+void InteractionJoystick::Offer(const Handle<Object>& thing, float reach, const Ref<Sprite>& picture, std::function<void()> press, Kind kind) {
+    if (!thing || !thing->IsActiveInScene() || Distance(Vec2(thing->Position()), Vec2(Leader().object.Position())) > reach) return;
+    options_.push_back({thing, picture, std::move(press), kind});
+}
+
+// Pressed as if by the pointer, wherever that is.
+template <class T> static auto Press(const Handle<T>& thing) {
+    return [thing] {
+        if constexpr (requires { thing->usingProxy; }) thing->usingProxy = true;
+        thing->OnMouseDown();
+    };
+}
+
+// In this order they fan out. A spell of the field lends longer arms for some of them.
+void InteractionJoystick::Gather() {
+    options_.clear();
+    const SceneController& scene = Scene();
+    const float arms = Tracker::ST->spellDetails->telekinesisRange;
+    const auto offer = [&](const auto& it, float reach) { Offer(it->object, reach, LookOf(it->object), Press(it)); };
+    for (const Handle<StashController>& it : scene.nearbyStashController) {
+        if (!it || it->stashBase->empty || it->stashBase->hidden || !it->showInteraction) continue;
+        Offer(it->object, it->rangeToReach + arms, it->proxySprite ? it->proxySprite : LookOf(it->object), Press(it));
+    }
+    if (const Handle<BrewController> it = scene.brewController) offer(it, rangeToReach);
+    if (const Handle<RespecController> it = scene.respecController) Offer(it->object, rangeToReach, LookOf(it->object), [it] { it->OnMouseUp(); });
+    for (const Handle<KioskController>& it : scene.allKiosks) if (it) offer(it, it->rangeToReach);
+    GatherDoors();
+    for (const Handle<SecretController>& it : scene.nearbySecretController) {
+        const Handle<TrapController> trap = it && it->triggerController ? it->triggerController->trapLink : nullptr;
+        if (trap && it->thisSecret->found && !it->thisSecret->disabled) offer(trap, rangeToReach + arms);
+    }
+    for (const Handle<ToggleController>& it : scene.nearbyToggleController)
+        if (it && !it->toggleBase->used && !it->toggleBase->buried) offer(it, rangeToReach + arms);
+    for (const Handle<Object>& it : scene.exitList) {
+        const Handle<LoadNewArea> exit = it ? it->Get<LoadNewArea>() : nullptr;
+        if (exit && !exit->partOfDoor) offer(exit, exit->rangeToClick);
+    }
+    GatherCreatures();
+    for (const Handle<PlaqueController>& it : scene.nearbyPlaqueController) if (it) offer(it, it->viewRange + arms);
+    for (const Handle<FleeController>& it : scene.nearbyFleeController) if (it) offer(it, it->touchRange + arms);
+    for (const Handle<TriggerController>& it : scene.nearbyTriggerUseController) {
+        Handle<TriggerUseController> use = it ? it->object.GetInChildren<TriggerUseController>() : nullptr;
+        if (it && !use) use = it->object.GetInParents<TriggerUseController>();
+        if (use) Offer(use->object, use->useRange, LookOf(use->object), [use] { use->usingProxy = true; use->OnMouseUp(); });
+    }
+}
+
+void InteractionJoystick::GatherDoors() {
+    for (const Handle<DoorController>& it : Scene().nearbyDoorsController) {
+        if (!it || it->doorBase->hidden || (it->secretLink && it->secretLink->thisSecret->hidden)) continue;
+        const float reach = it->clickdistance + Tracker::ST->spellDetails->telekinesisRange;
+        const bool isOpen = it->doorBase->open;
+        const Ref<Sprite> picture = it->proxySprites.Count() > 1 ? it->proxySprites[isOpen ? 0 : 1] : LookOf(it->object);
+        if (!it->doorBase->destroyed) Offer(it->object, reach, picture, Press(it), Kind::Door);
+        const Handle<LoadNewArea> exit = it->loadNewArea ? it->loadNewArea : it->entrance ? it->entrance->Get<LoadNewArea>() : nullptr;
+        if (exit && it->entrance && isOpen) Offer(it->entrance, reach, picture, Press(exit), Kind::WayThrough);
+    }
+}
+
+// Those who can be given something, milked or talked to.
+void InteractionJoystick::GatherCreatures() {
+    for (const Handle<EntityController>& it : Scene().nearbyEntityController) {
+        const bool isMember = it && Party().partyMembers.Contains(it->object);
+        if (!it || it->entityState->petrified || (isMember && !Tracker::ST->toggleLight->camping)) continue;
+        const bool takes = it->interactable && (!it->giveReactions.IsEmpty() || it->harvestMethod == "Bucket");
+        const bool talks = (it->isTownsfolk && it->interactable) || it->isHero;
+        if (takes || talks) Offer(it->object, rangeToReach, it->mySprites.IsEmpty() ? nullptr : it->mySprites[0], Press(it));
+    }
+}
+
+// ---- The disc
+
+static float Unit() { return Shown().canvasScale * Tracker::ST->settingsController->dpiValue; }
+
+void InteractionJoystick::Open() {
+    Gather();
+    interactionJoystickInUse = true;
+    failedAndStillPressed = options_.empty();
+    FanOut();
+    Shown().SetWorldSpeed();
+}
+
+// A quarter of a circle, from the left of the disc to its top.
+void InteractionJoystick::FanOut() {
+    proxyHolder->DestroyChildren();
+    const int count = int(options_.size());
+    const Vec2 centre = buttonDisc->Position();
+    for (int i = 0; i < count; ++i) {
+        const float radius = Unit() * (33 * float(count) + float(100 / count)), angle = (float(i) + 0.5f) * 1.5707963f / float(count);
+        Option& option = options_[std::size_t(i)];
+        option.proxy = proxyTest->Copy(Vec3{centre.x - radius * std::cos(angle), centre.y + radius * std::sin(angle)}, proxyHolder);
+        option.proxy->name = std::to_string(i);
+        const Handle<Image> icon = option.proxy->Child(0)->Get<Image>();
+        icon->sprite = option.picture;
+        icon->SetEnabled(bool(option.picture));
+        option.proxy->SetActive(true);
+    }
+}
+
+void InteractionJoystick::Select(int option) {
+    selected_ = option >= 0 && option < int(options_.size()) ? option : -1;
+    for (int i = 0; i < int(options_.size()); ++i) {
+        const float size = i == selected_ ? 1.5f : 1;
+        if (const Handle<Object> proxy = options_[std::size_t(i)].proxy) proxy->SetLocalScale({size, size, 1});
+    }
+    selectionHighlighter->SetActive(selected_ >= 0);
+}
+
+void InteractionJoystick::CleanseInteraction() {
+    if (proxyHolder) proxyHolder->DestroyChildren();
+    Select(-1);
+}
+
+void InteractionJoystick::CloseDisc() {
+    CleanseInteraction();
+    options_.clear();
+    interactionJoystickInUse = failedAndStillPressed = isHeldOpen_ = false;
+    Leader().upClickDamper = 2;
+    Shown().SetWorldSpeed();
+}
+
+void InteractionJoystick::Activate(int option) {
+    const std::function<void()> press = option >= 0 && option < int(options_.size()) ? options_[std::size_t(option)].press : nullptr;
+    CloseDisc();
+    if (!press) return;
+    Leader().StopPlayerMovement(false, false);
+    press();
+}
+
+// ---- Keys and pads
+
+bool InteractionJoystick::IsElsewhere() const {
+    const SceneController& scene = Scene();
+    if (scene.inMenu || scene.inCombat || scene.disableAllClicking || scene.clickingDeactivated || scene.dialogueOpen) return true;
+    return Tracker::ST->mapController->inMap || Tracker::ST->uiJoystickController->radialOpen || Party().partyMembers.IsEmpty() || Navigation::Place();
+}
+
+int InteractionJoystick::Nearest() const {
+    const Vec2 here = Leader().object.Position();
+    int best = -1;
+    float least = 100;
+    for (int i = 0; i < int(options_.size()); ++i) {
+        const Vec2 offset = Vec2(options_[std::size_t(i)].thing->Position()) - here;
+        const float far = Length(offset + Vec2{0, -0.25f});
+        if (far < least && Navigation::Rank(offset, aim_, 0) < 1000) { least = far; best = i; }
+    }
+    return best;
+}
+
+void InteractionJoystick::Update() {
+    if (const Handle<Object> meant = selected_ >= 0 ? options_[std::size_t(selected_)].thing : nullptr; meant && selectionHighlighterRect)
+        selectionHighlighterRect->SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(meant->Position()));
+    if (IsElsewhere()) {
+        if (interactionJoystickInUse) CloseDisc();
+        if (buttonDisc && buttonDisc->IsActive()) {
+            isHidden_ = true;
+            buttonDisc->SetActive(false);
+        }
+        return;
+    }
+    if (std::exchange(isHidden_, false)) Show(buttonDisc, true);
+    const KeyMapperController& keys = *Tracker::ST->keyMapperController;
+    const UIJoystickController& driver = *Tracker::ST->uiJoystickController;
+    const Vec2 stick{keys.gpadHorizontal, keys.gpadVertical};
+    if (!interactionJoystickInUse && Length(stick) > 0.1f) aim_ = stick;
+    if (!interactionJoystickInUse && (driver.hAxis != 0 || driver.yAxis != 0)) aim_ = {driver.hAxis, driver.yAxis};
+
+    const bool isHeld = keys.gpadLTriggerValue > 0 || keys.GetKey(keys.skip);
+    if (isHeld && (!interactionJoystickInUse || failedAndStillPressed) && !Scene().withinFirstHalfSecond) {
+        Open();
+        isHeldOpen_ = true;
+        Select(int(options_.size()) / 2);
+    } else if (isHeldOpen_ && !isHeld) return CloseDisc();
+
+    if (keys.gpadWest[0] || keys.gpadSouth[0] || keys.GetKeyDown(keys.interact)) {
+        const bool isOpen = HoldsHands();
+        if (!isOpen) Gather();
+        const int option = isOpen ? selected_ : Nearest();
+        return Activate(option + (!isHeld && LeadsThrough(option)));
+    }
+    const float step = driver.hAxis + driver.yAxis;
+    if (HoldsHands() && step != 0) Select((selected_ + (step > 0 ? 1 : -1) + int(options_.size())) % int(options_.size()));
+}
+
+// A press on an open door leads through it, if there is anything else here to deal with.
+bool InteractionJoystick::LeadsThrough(int option) const {
+    if (option < 1 || option + 1 >= int(options_.size())) return false;
+    return options_[std::size_t(option)].kind == Kind::Door && options_[std::size_t(option) + 1].kind == Kind::WayThrough;
+}
+
+// ---- A finger
+
+void InteractionJoystick::OnPointerDown(PointerEvent& event) {
+    event.usesThreshold = false;
+    if (!IsElsewhere()) Open();
+}
+
+void InteractionJoystick::OnDrag(PointerEvent& event) {
+    int under = -1;
+    for (int i = 0; i < int(options_.size()); ++i) {
+        const Handle<Object> proxy = options_[std::size_t(i)].proxy;
+        if (proxy && Element::Of(*proxy)->Contains(event.position)) under = i;
+    }
+    if (under != selected_) Select(under);
+}
+
+void InteractionJoystick::OnPointerUp(PointerEvent&) { if (interactionJoystickInUse) Activate(selected_); }

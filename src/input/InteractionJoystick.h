@@ -1,16 +1,55 @@
 #pragma once
 #include "platform/Component.h"
+#include <functional>
 
-// The disc on the screen that offers whatever is near to be dealt with.
+class Sprite;
+
+// The disc that offers whatever is near to be dealt with. A finger presses it, slides to one of the pictures that fan out, and lets
+// go. With a pad the left trigger holds it open, with keys the space bar; a quick press of "interact" takes the nearest thing in the
+// direction in which the leader was last sent.
 class InteractionJoystick : public Component {
     DESCRIBED(InteractionJoystick)
     NEEDED(Handle<Object>, selectionHighlighter);   // around the thing that is meant
-    FIELD(Handle<Object>, buttonDisc);              // around the stick
     FIELD(Handle<Object>, selectionHighlighterRect);
-    FIELD(bool, interactionJoystickInUse);          // open, or still closing
+    FIELD(Handle<Object>, buttonDisc);              // its picture
+    FIELD(Handle<Object>, proxyTest);               // to be copied: the picture of one thing
+    FIELD(Handle<Object>, proxyHolder);
+    FIELD(float, rangeToReach, 1.65f);              // of creatures and traps; the others have their own
+    FIELD(bool, interactionJoystickInUse);          // open
     FIELD(bool, failedAndStillPressed);             // nothing was near: meanwhile the leader may walk
 
     bool HoldsHands() const { return interactionJoystickInUse && !failedAndStillPressed; }
     void CleanseInteraction();                      // means nothing any more
     void CloseDisc();
+
+    void Update() override;
+    void OnPointerDown(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override;
+    void OnPointerUp(PointerEvent& event) override;
+
+private:
+    enum class Kind { Other, Door, WayThrough };    // a way through stands right behind its door
+    struct Option {
+        Handle<Object> thing;
+        Ref<Sprite> picture;
+        std::function<void()> press;
+        Kind kind = Kind::Other;
+        Handle<Object> proxy;
+    };
+    void Gather();
+    void Offer(const Handle<Object>& thing, float reach, const Ref<Sprite>& picture, std::function<void()> press, Kind kind = Kind::Other);
+    void GatherDoors();
+    void GatherCreatures();
+    void Open();
+    void FanOut();
+    void Select(int option);
+    void Activate(int option);
+    int Nearest() const;                            // in the aim; -1: none
+    bool LeadsThrough(int option) const;
+    bool IsElsewhere() const;
+    std::vector<Option> options_;
+    int selected_ = -1;
+    Vec2 aim_;
+    bool isHidden_ = false;                         // behind a window
+    bool isHeldOpen_ = false;                       // by a trigger or key
 };

@@ -20,6 +20,8 @@ template <class Visit> static void EachBinding(const ClassInfo& info, Visit visi
     for (const Field& field : info.fields) if (field.type->kind == Kind::Choice) visit(std::string(field.name));
 }
 
+void KeyMapperController::Created() { EachBinding(StaticInfo(), [&](const std::string& name) { firstKeys_.push_back(*FieldOf<KeyCode>(*this, name)); }); }
+
 void KeyMapperController::SetPlayerPrefs() const {
     EachBinding(StaticInfo(), [&](const std::string& name) { Preferences::SetText(name, NameOf(*FieldOf<KeyCode>(*this, name))); });
 }
@@ -30,6 +32,17 @@ void KeyMapperController::LoadPlayerPrefs() {
         if (!Preferences::Has(name)) Preferences::SetText(name, NameOf(code));
         else if (const auto saved = ValueOf<KeyCode>(Preferences::GetText(name))) code = *saved;
     });
+}
+
+// Those of the pad stay.
+void KeyMapperController::SetKeybaordDefaults() {
+    std::size_t place = 0;
+    EachBinding(StaticInfo(), [&](const std::string& name) {
+        const KeyCode first = firstKeys_.at(place++);
+        if (!name.starts_with("joyB")) *FieldOf<KeyCode>(*this, name) = first;
+    });
+    SetPlayerPrefs();
+    SetKeyboardText();
 }
 
 // ---- Shown
@@ -74,8 +87,14 @@ std::string KeyMapperController::GetKeyboardDisplayName(KeyCode code) {
 }
 
 void KeyMapperController::SetKeyboardText() const {
+    const auto keyOf = [&](const Handle<TextGraphic>& label) { return FieldOf<KeyCode>(*this, label->object.name); };
     for (const Handle<TextGraphic>& label : textForKeyboardReassignment) {
-        if (const KeyCode* code = FieldOf<KeyCode>(*this, label->object.name)) label->text = GetKeyboardDisplayName(*code);
-        else Log::Warning("No keyboard KeyCode field exists for text label '", label->object.name, "'.");
+        const KeyCode* code = keyOf(label);
+        if (!code) { Log::Warning("No keyboard KeyCode field exists for text label '", label->object.name, "'."); continue; }
+        label->text = GetKeyboardDisplayName(*code);
+        int sharing = 0;
+        for (const Handle<TextGraphic>& other : textForKeyboardReassignment) if (const KeyCode* its = keyOf(other)) sharing += *its == *code;
+        label->isBold = sharing > 1 && *code != KeyCode::None;
+        label->color = label->isBold ? Color{1, 0.55f, 0.35f, 1} : Color{0.95f, 0.9f, 0.78f, 1};
     }
 }

@@ -1,4 +1,4 @@
 #include "input/KeyMapperController.h"
 #include "platform/Label.h"
 
-DESCRIBE(KeyMapperController, SetPlayerPrefs, SetKeyboardText);
+DESCRIBE(KeyMapperController, SetPlayerPrefs, SetKeyboardText, SetKeybaordDefaults, StopKeyChecks);

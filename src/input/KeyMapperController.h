@@ -52,16 +52,31 @@ class KeyMapperController : public Component {
     bool GetKeyDown(KeyCode code) const;                        // since this frame
     bool GetKeyUp(KeyCode code) const;
 
+    void Created() override;
     void SetPlayerPrefs() const;                                // remembers all of them
     void LoadPlayerPrefs();                                     // what was never changed, or makes no sense, keeps its first key
     void SetKeyboardText() const;
 
+    void SetKeybaordDefaults();
+
     static std::string GetSpecialKeyLocalizationKey(Key key);   // of the few keys whose names are translated; else empty
     static std::string GetKeyboardDisplayName(KeyCode code);    // as it is printed on the player's keyboard
 
-    // ---- KeyMapperController
-    FIELD(bool, assigningJoyKey);                   // the next button is for a command
+    // ---- KeyCapture.cpp
+    // The next key is for the command that the label shows. Escape, or twenty seconds without one, leave it as it was. Two commands may
+    // share a key: then both are marked.
+    FIELD(bool, assigningJoyKey);                   // pads have a page of their own: ControllerRebindManager
     FIELD(bool, assigningKeyboardKey);
+    FIELD(Handle<Object>, keyPrompt);
+    FIELD(Handle<TextGraphic>, newKeyDisplay2);     // its text
+    FIELD(float, keyboardRebindTimeout, 20);        // in real time
+
+    void BeginListeningForKeyInput(Handle<TextGraphic> label);
+    void StopKeyChecks();
+    void Start() override;
+    void Update() override;
+
+    // ---- KeyMapperController
 
     // Buttons: pressed since this frame, held, let go in this frame. South confirms, east goes back, west interacts and north
     // opens the inventory, whatever the player has put there.
@@ -87,4 +102,12 @@ class KeyMapperController : public Component {
 private:
     // ---- KeyBindings.cpp
     bool Hears() const;
+    std::vector<KeyCode> firstKeys_;                // as the game is delivered
+
+    // ---- KeyCapture.cpp
+    enum class Capture { WaitForInitialRelease, WaitForPress, WaitForFinalRelease };
+    Capture state_{};
+    std::string keyToWaitFor_;
+    Key captured_ = Key::None;
+    double until_ = 0;
 };

@@ -1,3 +1,98 @@
 #include "input/OnScreenKeyboard.h"
+#include "platform/Input.h"
+#include "platform/Label.h"
+#include "platform/Unicode.h"
+#include "platform/Widgets.h"
+#include "story/InputController.h"
 
-DESCRIBE(OnScreenKeyboard);
+DESCRIBE(OnScreenKeyboard, WriteKey, WriteAccentKey, Erase, SwitchCaps, SwitchPage, ConfirmInputController);
+
+void OnScreenKeyboard::SetActiveFocus(Handle<InputField> field) {
+    focus = field;
+    pendingAccent.clear();
+    areSignsShown_ = false;
+    object.SetSiblingIndex(object.Parent()->ChildCount());      // above the window that asks
+    object.SetActive(true);
+    Fill();
+}
+
+// ---- Its keys
+
+void OnScreenKeyboard::Fill() {
+    keyHolder->DestroyChildren();
+    const List<std::string>& rows = areSignsShown_ ? signs : letters;
+    for (int row = 0; row < rows.Count(); ++row) {
+        const std::u32string keys = Unicode::Characters(rows[row]);
+        for (std::size_t i = 0; i < keys.size(); ++i) {
+            const Handle<Object> key = keyTemplate->Copy(keyHolder);
+            const std::string letter = Unicode::Text(std::u32string(1, capsEnabled ? Unicode::ToUpper(keys[i]) : keys[i]));
+            key->name = "Key " + letter;
+            key->Get<Element>()->anchoredPosition = {(float(i) - float(keys.size() - 1) / 2) * spacing, -float(row) * spacing};
+            key->GetInChildren<TextGraphic>()->text = letter;
+            key->Get<Button>()->listeners.push_back([self = Handle<OnScreenKeyboard>(*this), letter] { if (self) self->WriteKey(letter); });
+            key->SetActive(true);
+        }
+    }
+}
+
+void OnScreenKeyboard::SwitchCaps() {
+    capsEnabled = !capsEnabled;
+    Fill();
+}
+
+void OnScreenKeyboard::SwitchPage() {
+    areSignsShown_ = !areSignsShown_;
+    Fill();
+}
+
+// ---- Writing
+
+struct Accented { const char* letter; const char* dots; const char* acute; };
+static constexpr Accented accented[] = {
+    {"a", "ä", "á"}, {"e", "ë", "é"}, {"i", "ï", "í"}, {"o", "ö", "ó"}, {"u", "ü", "ú"}, {"y", "ÿ", "ý"},
+    {"A", "Ä", "Á"}, {"E", "Ë", "É"}, {"I", "Ï", "Í"}, {"O", "Ö", "Ó"}, {"U", "Ü", "Ú"}, {"Y", "Ÿ", "Ý"},
+};
+
+// Where there is no such letter, the accent stands before it.
+std::string OnScreenKeyboard::ApplyAccent(const std::string& key, const std::string& accent) {
+    if (key.empty()) return key;
+    for (const Accented& letter : accented) {
+        if (key.front() != letter.letter[0]) continue;
+        if (accent == "¨") return letter.dots;
+        if (accent == "´") return letter.acute;
+    }
+    return accent + key;
+}
+
+void OnScreenKeyboard::WriteKey(const std::string& letter) { if (focus) Write(focus->text + ApplyAccent(letter, std::exchange(pendingAccent, ""))); }
+
+void OnScreenKeyboard::Write(std::string text) {
+    if (focus->characterLimit > 0 && Unicode::Count(text) > focus->characterLimit) return;
+    focus->SetText(std::move(text));
+}
+
+void OnScreenKeyboard::Erase() {
+    if (!focus || focus->text.empty()) return;
+    std::u32string left = Unicode::Characters(focus->text);
+    left.pop_back();
+    Write(Unicode::Text(left));
+}
+
+void OnScreenKeyboard::Update() {
+    if (!focus || !focus->object.IsActiveInScene()) return object.SetActive(false);
+    for (const Keystroke& stroke : Input::Keystrokes()) {
+        if (!stroke.text.empty()) Write(focus->text + stroke.text);
+        else if (stroke.key == Key::Backspace) Erase();
+    }
+    written->text = focus->text;
+}
+
+// As if Return were pressed in the field.
+void OnScreenKeyboard::ConfirmInputController() {
+    object.SetActive(false);
+    if (!focus) return;
+    Interface::Select(focus->object);
+    focus->Activate();
+    focus->Deactivate();
+    if (const Handle<InputController> window = focus->object.GetInParents<InputController>()) window->ApplyInputField();
+}

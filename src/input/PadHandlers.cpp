@@ -4,6 +4,7 @@
 #include "platform/Content.h"
 #include "platform/Files.h"
 #include "platform/Log.h"
+#include "platform/Preferences.h"
 
 using Notice = ActionNotice;
 using ButtonState = List<bool>;
@@ -44,15 +45,28 @@ void UIJoystickController::Created() {
         });
     for (const TriggerAction& t : triggers) hear(t.name, [this, t](const Notice& notice) { if (AcceptGamepadInput(notice)) State().*t.value = notice.value.x; });
     for (const StickAction& s : sticks)
-        hear(s.name, [s](const Notice& notice) {
+        hear(s.name, [this, s](const Notice& notice) {
             State().*s.x = notice.value.x;
             State().*s.y = notice.value.y;
+            if (s.x == &KeyMapperController::gpadHorizontal) walksByKeys_ = !notice.pad;
         });
+    const std::string own = Preferences::GetText("GamepadBindingOverrides");
+    if (const auto fault = own.empty() ? std::nullopt : actions_->LoadOverrides(own)) Log::Warning("Could not load gamepad binding overrides: ", *fault);
     actions_->Enable();
 }
 
-void UIJoystickController::Start() { thisGamePad = Input::CurrentPad(); }
 void UIJoystickController::Destroyed() { actions_.reset(); }
+
+void UIJoystickController::FollowWalkKeys() {
+    Action* walk = actions_ ? actions_->Find("Walk") : nullptr;
+    if (!walk) return;
+    const KeyMapperController& keys = State();
+    const std::pair<const char*, KeyCode> sides[] = {{"up", keys.upKey}, {"down", keys.downKey}, {"left", keys.leftKey}, {"right", keys.rightKey}};
+    for (ActionBinding& binding : walk->bindings)
+        for (const auto& [side, key] : sides)
+            if (binding.isPart && binding.name == side && binding.path.starts_with("<Keyboard>/"))
+                binding.Override("<Keyboard>/" + std::string(NameOf(KeyOf(key))));
+}
 
 void UIJoystickController::AfterUpdate() {
     for (const ButtonAction& b : buttons) {
@@ -76,14 +90,16 @@ bool UIJoystickController::AcceptGamepadInput(const Notice& context) {
 
 // ---- Rumble
 
+// The player's own pad, whenever it was plugged in.
 void UIJoystickController::ShakeGamePad(float shakeTime, float lowFreq, float highFreq) {
-    if (!thisGamePad) return;
-    thisGamePad->Rumble(lowFreq, highFreq);
-    Run(ShakeGamepadIE(shakeTime));
+    const std::shared_ptr<Pad> pad = PlayersPad();
+    if (!pad) return;
+    pad->Rumble(lowFreq, highFreq);
+    Run(ShakeGamepadIE(pad, shakeTime));
 }
 
-Routine UIJoystickController::ShakeGamepadIE(float shakeTime) {
+Routine UIJoystickController::ShakeGamepadIE(std::shared_ptr<Pad> pad, float shakeTime) {
     if (shakeTime == 99999) co_await EndOfFrame;
     else co_await RealSeconds(shakeTime);
-    if (thisGamePad) thisGamePad->StopRumble();
+    pad->StopRumble();
 }

@@ -1,17 +1,139 @@
 #include "input/UIJoystickController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
+#include "core/VariableBase.h"
 #include "exploration/PartyController.h"
-#include "platform/NotBuilt.h"
-#include "platform/Object.h"
-#include "platform/Values.h"
+#include "input/ButtonHighlighter.h"
+#include "input/ControllerRebindManager.h"
+#include "input/KeyMapperController.h"
+#include "input/Navigation.h"
+#include "input/OnScreenKeyboard.h"
+#include "lifecycle/Database.h"
+#include "lifecycle/SettingsController.h"
+#include "platform/Clip.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
 #include "rules/EntityStats.h"
 #include "ui/MapController.h"
 #include "ui/UIController.h"
+#include "world/SceneController.h"
+#include <array>
 
 DESCRIBE(UIJoystickController);
 
-void UIJoystickController::ResetHJoystickHighlights(Handle<Object>) { notBuilt("UIJoystickController::ResetHJoystickHighlights"); }
+static const KeyMapperController& Keys() { return *Tracker::ST->keyMapperController; }
+
+bool UIJoystickController::IsPlayedByButtons() const { return Tracker::ST->database->usingController || usedWASD; }
+
+void UIJoystickController::Update() {
+    const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
+    if (!frame || !frame->Get<Element>()) return;
+    Interface::isNavigationOn = false;              // this does it instead
+    if (Tracker::ST->mapController->inMap) return;          // it takes keys and pads itself
+    if (Keys().assigningKeyboardKey || Keys().assigningJoyKey || ControllerRebindManager::isRebinding) return;
+    CountDown();
+    if (fullLockout > 0) return;
+    WatchMouse();
+    ReadKeys();
+    ReadPad();
+    if (TakeWheel() || TakeMenuButtons()) return;
+    if (MoveInMenus()) return LeaveOrEnterButtons();
+    if (Scene().inCombat) MoveOnField();
+    else LeaveOrEnterButtons();
+}
+
+void UIJoystickController::CountDown() {
+    fullLockout = std::max(0.f, fullLockout - Time::realFrame);
+    movingUnderRadial = std::max(0.f, movingUnderRadial - Time::realFrame);
+    const KeyMapperController& keys = Keys();
+    if (!keys.gpadSouth[1] && !keys.gpadEast[1] && !keys.gpadWest[1] && !keys.gpadNorth[1]) lockoutXYAB = false;
+    if (keys.gpadSouth[2] || Input::WasReleased(keys.skip) || Input::WasReleased(KeyCode::Return)) Run(EndAButtonDelay());
+}
+
+// Whoever looks in this frame still sees that the press was used.
+Routine UIJoystickController::EndAButtonDelay() {
+    co_await EndOfFrame;
+    buttonAClickDelay = false;
+}
+
+// ---- Who plays by what
+
+// Sticks and keys on the screen are for fingers.
+void UIJoystickController::WatchMouse() {
+    const Handle<OnScreenKeyboard> typewriter = Tracker::ST->OSK;
+    if (!Input::Touches().empty() && IsTyping() && typewriter) typewriter->SetActiveFocus(Interface::Selected()->Get<InputField>());
+    const bool isBarred = Scene().inMenu || Scene().disableAllClicking || IsOn(Shown().inputScroll);        // the next touch will do
+    if (bool& isVisible = Variables().myVariables->joyStickVisible; !Input::Touches().empty() && !isVisible && !isBarred) {
+        isVisible = true;
+        Shown().JoyStickButton(true);
+    }
+    const bool isUsed = Input::Axis("Mouse X") != 0 || Input::Axis("Mouse Y") != 0 || Input::WasPressed(KeyCode::Mouse0);
+    if (!isUsed || Scene().inUITutorial) return;
+    if (IsPlayedByButtons()) Tracker::ST->buttonHighlighter->object.SetActive(false);
+    Tracker::ST->database->usingController = usedWASD = false;
+    Input::isCursorVisible = true;
+}
+
+bool UIJoystickController::WasPadUsed() const {
+    const KeyMapperController& keys = Keys();
+    const auto wasPressed = [](const List<bool>& button) { return button[0]; };
+    if (std::ranges::any_of(std::array{keys.gpadSouth, keys.gpadEast, keys.gpadWest, keys.gpadNorth}, wasPressed)) return true;
+    if (std::ranges::any_of(std::array{keys.gpadLShoulder, keys.gpadRShoulder, keys.gpadStart, keys.gpadSelect}, wasPressed)) return true;
+    return keys.gpadDPadHorizontal != 0 || keys.gpadDPadVertical != 0 || (!walksByKeys_ && Length(Vec2{keys.gpadHorizontal, keys.gpadVertical}) >= 0.15f);
+}
+
+// ---- Where the hands push
+
+struct Side { KeyCode KeyMapperController::*key; KeyCode arrow; Vec2 way; };
+static constexpr Side sides[] = {
+    {&KeyMapperController::upKey, KeyCode::UpArrow, {0, 1}},       {&KeyMapperController::downKey, KeyCode::DownArrow, {0, -1}},
+    {&KeyMapperController::leftKey, KeyCode::LeftArrow, {-1, 0}},  {&KeyMapperController::rightKey, KeyCode::RightArrow, {1, 0}},
+};
+
+bool UIJoystickController::IsTyping() {
+    const Handle<Object> selected = Interface::Selected();
+    const Handle<InputField> field = selected ? selected->Get<InputField>() : nullptr;
+    return field && field->IsActivated();
+}
+
+// Opposite keys lead nowhere. Letters that write a text do not move.
+void UIJoystickController::ReadKeys() {
+    hAxis = yAxis = 0;
+    leaning_ = {};
+    if (IsTyping()) return;
+    const Handle<OnScreenKeyboard> typewriter = Tracker::ST->OSK;
+    const bool areLettersTyped = typewriter && typewriter->object.IsActiveInScene();
+    Vec2 pressed;
+    for (const Side& side : sides) {
+        const KeyCode letter = areLettersTyped ? KeyCode::None : Keys().*side.key;
+        if (Input::IsHeld(letter) || Input::IsHeld(side.arrow)) leaning_ += side.way;
+        if (Input::WasPressed(letter) || Input::WasPressed(side.arrow)) pressed += side.way;
+    }
+    hAxis = pressed.x == leaning_.x ? pressed.x : 0;
+    yAxis = pressed.y == leaning_.y ? pressed.y : 0;
+    if (hAxis == 0 && yAxis == 0 && !Input::WasPressed(KeyCode::Tab)) return;
+    usedWASD = true;
+    Tracker::ST->database->usingController = false;
+}
+
+// The cross wins over the stick. Both must come to rest before they push again.
+void UIJoystickController::ReadPad() {
+    const KeyMapperController& keys = Keys();
+    const Vec2 stick = walksByKeys_ ? Vec2() : Vec2{keys.gpadHorizontal, keys.gpadVertical};
+    const auto pushed = [](float cross, float tilt) { return std::abs(cross) >= 0.5f ? cross : std::abs(tilt) >= 0.5f ? tilt : 0; };
+    const Vec2 push{pushed(keys.gpadDPadHorizontal, stick.x), pushed(keys.gpadDPadVertical, stick.y)};
+    if (push != Vec2()) {
+        leaning_ = push;
+        if (atRestLastFrame) { hAxis = push.x; yAxis = push.y; }
+    }
+    leanTime_ = leaning_ == Vec2() ? 0 : leanTime_ + Time::realFrame;
+    atRestLastFrame = push == Vec2();
+    if (!WasPadUsed()) return;
+    Tracker::ST->database->usingController = true;
+    usedWASD = false;
+    if (!Tracker::ST->settingsController->mouseWJoystick) Input::isCursorVisible = false;
+}
 
 // As if the portrait of the hero on show were pressed; from another page of the sheet, the tab of its things.
 void UIJoystickController::OpenInventory() {
@@ -22,11 +144,3 @@ void UIJoystickController::OpenInventory() {
     const bool isOnOtherPage = shown.inventoryToggle && !shown.displayInventory && !shown.statsLineUp.IsEmpty();
     GameVariables::Press(isOnOtherPage ? shown.statsLineUp[0] : shown.ui_playerSlots[std::max(slot, 0)]);
 }
-
-void UIJoystickController::CycleDropDown() { notBuilt("UIJoystickController::CycleDropDown"); }
-void UIJoystickController::SetWindowState(std::string_view) { notBuilt("UIJoystickController::SetWindowState"); }
-void UIJoystickController::CheckDragPrep() { notBuilt("UIJoystickController::CheckDragPrep"); }
-
-void UIJoystickController::ShowKeys(bool, bool) { notBuilt("UIJoystickController::ShowKeys"); }
-void UIJoystickController::SetHighlighterCombatSize() { notBuilt("UIJoystickController::SetHighlighterCombatSize"); }
-Handle<Object> UIJoystickController::FindNearestDirectional(Vec3) { notBuilt("UIJoystickController::FindNearestDirectional"); return {}; }

@@ -2,50 +2,135 @@
 #include "platform/Actions.h"
 #include "platform/Component.h"
 
-// Which window keys and pads move in, and between what.
+class Clip;
+class Slider;
+
+// Plays the game by keys and pads: moves the frame between what Navigation finds, and knows what every button of a pad does where.
 class UIJoystickController : public Component {
     DESCRIBED(UIJoystickController)
+    static constexpr int callOrder = -20;           // a press that is meant for a window is not meant for the leader
 
     // ---- PadHandlers.cpp
     // Hears what the pads do and writes it into the key mapper, where everybody reads it. The first pad on which a button is
     // pressed is the player's: buttons and triggers of others are not heard while it is plugged in.
     std::shared_ptr<Pad> selectedGamepad;
-    std::shared_ptr<Pad> thisGamePad;               // the one that rumbles: plugged in when the game began
 
     void Created() override;
-    void Start() override;
     void AfterUpdate() override;
     void Destroyed() override;
     bool AcceptGamepadInput(const ActionNotice& context);
     void ShakeGamePad(float shakeTime, float lowFreq, float highFreq);         // for 99999 seconds means for this frame
+    std::shared_ptr<Pad> PlayersPad() const { return selectedGamepad && selectedGamepad->IsAttached() ? selectedGamepad : Input::CurrentPad(); }
+    ActionMap* Actions() const { return actions_.get(); }
+    void FollowWalkKeys();                          // walking by the pad's actions knows the player's own keys
 
     // ---- UIJoystickController.cpp
-    FIELD(List<Handle<Object>>, objectsList, newList);      // what the frame may move to now
-    FIELD(bool, dragObjectCheck);                           // what it moves to may be dragged
-    FIELD(bool, usedWASD);                                  // the movement keys drive the interface
+    // Where the player's hands push, in this frame. A key or stick that is held counts once.
+    FIELD(float, hAxis);
+    FIELD(float, yAxis);
+    FIELD(bool, atRestLastFrame, true);             // sticks and cross
+    FIELD(bool, usedWASD);                          // keys drive the interface; until the mouse moves
+    FIELD(float, fullLockout);                      // seconds in which nothing is heard
+    FIELD(bool, buttonAClickDelay);                 // this press has been used up
+    FIELD(bool, lockoutXYAB);                       // the four buttons rest until all are let go
 
-    FIELD(bool, dropDownOpen);
-    FIELD(bool, buttonAClickDelay);                         // the next press has been used up
-    FIELD(bool, lockoutXYAB);                               // the four buttons rest for a moment
-    FIELD(bool, radialOpen);                                // the wheel of actions
-    FIELD(float, movingUnderRadial);                        // seconds until walking goes on after it
-
-    void ResetHJoystickHighlights(Handle<Object> buttonTarget = {});        // forgets what was in reach, and rests there
-    void SetWindowState(std::string_view windowName);
-    void CheckDragPrep();                                   // a drag that the pad asked for begins
+    void Update() override;
+    bool IsPlayedByButtons() const;                 // only then the frame is seen
     void OpenInventory();
-    void CycleDropDown();                                   // moves into the list that is open
 
-    // In battles
-    FIELD(Vec3, oldComabtPos);                              // where the frame last was on the field
+    // ---- PadWindows.cpp
+    // In windows and among the buttons around the field.
+    FIELD(List<Handle<Object>>, windowHolders, newList);    // whose children are windows; the first holds the panels
+    FIELD(List<Handle<Object>>, aroundField, newList);
+    FIELD(List<Handle<Object>>, objectsList, newList);      // what somebody has offered
+    FIELD(bool, choosesFromList);                           // beside windows: only among that
+    FIELD(Ref<Clip>, moves);                                // is heard when the frame does
+    FIELD(bool, dropDownOpen);                              // one of the three menus of the field
+
+    void Focus(Handle<Object> target);              // none hides the frame
+    void ResetHJoystickHighlights(Handle<Object> buttonTarget = {});        // forgets what was in reach, and rests there
+    void SetWindowState(std::string_view) {}        // windows are found by themselves
+    void CycleDropDown() {}
+
+    // Things, portraits and places of the quick bar can be carried: a push while the confirming button is held takes them along.
+    FIELD(bool, dragObjectCheck);                   // a push would
+    FIELD(bool, nowDragging);
+    void CheckDragPrep();                           // the page has turned: so it does
+
+    // ---- PadField.cpp
+    // What else a pad can do on the way: the party's order, the menu, the map; in battles the field's tiles.
+    FIELD(Vec3, oldComabtPos);                      // where the frame last was on the field
     FIELD(bool, selectButtonDown);
     FIELD(bool, showingKeys);
-    void ShowKeys(bool toToggle, bool disableAll);
+    List<Handle<class ShowKeyController>> showKeys{newList};
+
+    void ShowKeys(bool toToggle, bool disableAll);  // which key or button does what
     void SetHighlighterCombatSize();
-    Handle<Object> FindNearestDirectional(Vec3 direction);
+    Handle<Object> FindNearestDirectional(Vec3 direction);          // in objectsList, among those who fight
+
+    // ---- PadWheel.cpp
+    // The wheel of actions: it opens while a shoulder button is held.
+    FIELD(bool, radialOpen);
+    FIELD(float, movingUnderRadial);                // seconds until walking goes on after it
+
+    void ActivateRadial(bool myActivity);
 
 private:
     // ---- PadHandlers.cpp
-    Routine ShakeGamepadIE(float shakeTime);
+    Routine ShakeGamepadIE(std::shared_ptr<Pad> pad, float shakeTime);
     std::unique_ptr<ActionMap> actions_;
+    bool walksByKeys_ = false;                      // they push the left stick's action too
+
+    // ---- UIJoystickController.cpp
+    static bool IsTyping();                         // keys write a text, and do nothing else
+    void ReadKeys();
+    void ReadPad();
+    void WatchMouse();
+    void CountDown();
+    Routine EndAButtonDelay();
+    Vec2 leaning_;                                  // as long as it lasts
+    float leanTime_ = 0;
+    bool WasPadUsed() const;
+
+    // ---- PadWindows.cpp
+    bool MoveInMenus();                             // false: there is nothing but the field
+    void Settle();
+    bool TakeBack();
+    void TakeConfirm();
+    void Press(const Handle<Object>& target);
+    void Push(Vec2 way);
+    void TurnPages();
+    void ScrollList();
+    Handle<class ScrollView> ListInView() const;
+    bool Nudge(Slider& slider, Vec2 way);
+    void BeginDrag();
+    void EndDrag();
+    Handle<Object> place_;                          // where the frame moved last
+    Handle<Object> held_;                           // what the confirming button still holds
+    Handle<Object> lastTab_;
+    bool usedTabs_ = false;                         // a trigger turns one tab each time it is pulled
+    float heldTime_ = 0;
+
+    // ---- PadField.cpp
+    bool TakeMenuButtons();
+    void TakeSelect();
+    void SwitchToButtons();
+    void LeaveOrEnterButtons();
+    void SwapCharacters(int toMove);
+    void CycleCharacter(int toMove);
+    void MoveOnField();
+    bool TakeTurnButtons();
+    Handle<Object> whoseButtons_;                   // in a battle: who chooses among them
+    float selectTimer_ = 0;
+    bool movingCharacter_ = false;
+    int charDragIndex_ = 0;
+
+    // ---- PadWheel.cpp
+    bool TakeWheel();                               // true: it is open
+    void ChooseSector();
+    void ExecuteRadialAction();
+    bool MayOpenWheel() const;
+    int sector_ = -1;
+    Vec2 walkingWay_;                               // the stick pointed there before the wheel opened: it is no choice
+    float wheelTime_ = 0, restTime_ = 0;            // open, and with the sticks at rest
 };

@@ -8,8 +8,8 @@
 #include "core/VariableBase.h"
 #include "economy/RecipeHolder.h"
 #include "economy/RecipeList.h"
+#include "input/Navigation.h"
 #include "platform/AudioSource.h"
-#include "platform/NotBuilt.h"
 #include "platform/Object.h"
 #include "rules/ItemBase.h"
 #include "story/QuestBase.h"
@@ -19,6 +19,7 @@
 DESCRIBE(Database, SaveData, LoadData, LoadLastSave, LoadLatest, EnablePopUp, SetSaveIndex, PrepToDelete, PrepToRestor, NewGame, SkipIntro,
          NGPlusChoose, ContinueNGPlus, ImportSaveFiles);
 
-void Database::ResetHighlightButtons() { notBuilt("Database::ResetHighlightButtons"); }
+void Database::ResetHighlightButtons() { Navigation::Forget(); }
 
-void Database::SetMenuButtons() { notBuilt("Database::SetMenuButtons"); }
+// Whatever window is open is found by itself.
+void Database::SetMenuButtons() {}

@@ -7,6 +7,8 @@
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
+#include "economy/RecipeHolder.h"
+#include "economy/RecipeList.h"
 #include "exploration/LoadNewArea.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
@@ -185,6 +187,7 @@ void Database::BeginRecords() {
     game.myQuests = saved._myQuests;
     game.myRecipes = saved._myRecipes;
     game.myRecipes.Clear();
+    if (saved.defaultRecipeHolder) for (const Ref<RecipeList>& recipe : saved.defaultRecipeHolder->potionRecipes) recipe->seen = recipe->hasMade = false;
     CarryProgress();
     game.globalStatChangesList.Clear();
     game.deathMode = game.savingDisabled = game.musicOverride = false;

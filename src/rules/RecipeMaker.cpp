@@ -25,15 +25,13 @@ void RecipeMaker::Created() { CallLater("WriteRecipe", 0); }
 
 void RecipeMaker::WriteRecipe() {
     Database& database = *Tracker::ST->database;
-    List<Ref<RecipeList>>& known = Tracker::ST->gameVariables->myRecipes;
-    if (!known) known = database._myRecipes = newList;
+    const List<Ref<RecipeList>>& known = Tracker::ST->gameVariables->myRecipes;
     ItemBase& item = *Get<ItemHolder>()->itemBase;
     if (!potion || !item.attributeList[0].empty()) return;
     if (!database.defaultRecipeHolder || database.defaultRecipeHolder->potionRecipes.IsEmpty()) { Log::Warning(item.prefabName, " tells of no recipe: there are none."); return; }
 
     thisRecipe = Draw(database.defaultRecipeHolder->potionRecipes, known);
     Log::Line(thisRecipe->recipeName);
-    if (!Named::Has(known, &RecipeList::recipeName, thisRecipe->recipeName)) known.Add(thisRecipe);
     item.unidentifiedName = item.identifiedName = "Potion Recipe";
     item.attributeList[0] = thisRecipe->recipeName;
 }

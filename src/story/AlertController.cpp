@@ -21,6 +21,7 @@
 #include "platform/Unicode.h"
 #include "platform/Widgets.h"
 #include "presentation/ToggleLight.h"
+#include "story/ActionFamily.h"
 #include "story/BookController.h"
 #include "story/Invoker.h"
 #include "story/PlaqueController.h"
@@ -192,7 +193,8 @@ void AlertController::ClickCycle() {
     shown.scrollController->clickWaitTime = 0.1f;
     shown.SetWorldSpeed();
     if (!camps) Scene().clickingDeactivated = false;
-    if (!shown.talking && !shown.inventoryToggle) shown.aMenuIsOpen = false;
+    const bool isWorking = shown.shopping || shown.servicing || shown.brewing;
+    if (!shown.talking && !shown.inventoryToggle && !isWorking) shown.aMenuIsOpen = false;
     Log::Line("Alert Closed");
 
     // Notes about the interface go with it.
@@ -201,9 +203,9 @@ void AlertController::ClickCycle() {
     for (const Handle<Object>& note : shown.tutorialUIInfoUIElements) note->SetActive(false);
     if (!shown.detailedUIInfoUIElements.IsEmpty()) shown.detailedUIInfoUIElements[0]->SetActive(false);
 
-    if (!IsOn(shown.dialogueBook) && !isInBattle && !camps) shown.ToggleJoystick(progress.joystickUse);
+    if (!IsOn(shown.dialogueBook) && !isWorking && !isInBattle && !camps) shown.ToggleJoystick(progress.joystickUse);
     Tracker::ST->playerController->upClickDamper = 2;                   // this very click leads nobody anywhere
-    if (!isInBattle && !shown.screenIsCoveredByMenu && !shown.shopping && !shown.servicing && !shown.talking) shown.SetButtonLineup(true);
+    if (!isInBattle && !shown.screenIsCoveredByMenu && !isWorking && !shown.talking) shown.SetButtonLineup(true);
     if (shown.interactionJoystick && !IsDiscInUse()) shown.interactionJoystick->selectionHighlighter->SetActive(false);
 
     if (plaqueOpen && currentPlaque && !currentPlaque->townsfolkName.empty())
@@ -229,5 +231,5 @@ void AlertController::GiveBackButtons() const {
 
 void AlertController::YesButton() {
     ClickCycle();
-    Tracker::ST->invoker->CallLater(yesInvoker, 0);
+    ScriptedActions::PerformLater(*Tracker::ST->invoker, yesInvoker, 0);
 }

@@ -6,7 +6,6 @@
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
-#include "economy/ShopBase.h"
 #include "economy/ShopController.h"
 #include "economy/TradeWindow.h"
 #include "exploration/PartyController.h"
@@ -98,6 +97,7 @@ void BookController::OpenBook(Handle<Object> speaker, const Ref<DialogueGraph>& 
     if (shown.interactionJoystick) shown.interactionJoystick->CleanseInteraction();
     shown.SetWorldSpeed();
     DialogueButtonSetup(true);
+    if (!isBook && entityController->noTalking && thisSpeaker->Get<ShopController>()) tradeWindow->Open();
 }
 
 void BookController::OpenPages() {
@@ -174,7 +174,7 @@ void BookController::ShowTalkButtons() {
     offer(renameButton, record.canJoinParty || (!isMember && Answer().showInviteButton), true);
     offer(dismissButton, record.canBeDismissed, isMember);
     const Handle<ShopController> shop = thisSpeaker->Get<ShopController>();
-    offer(tradeButton, shop && (shop->offersGoods || shop->shopBase->offersGoodsNow), true);
+    offer(tradeButton, shop && (shop->TradesNow() || shop->offersServices), true);
     const bool hasQuests = !entityController->questWords.IsEmpty() || !record.additionalQuestWords.IsEmpty();
     questButton->Get<Button>()->interactable = hasQuests;
 }

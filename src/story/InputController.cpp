@@ -10,7 +10,6 @@
 #include "platform/Input.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
-#include "platform/NotBuilt.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Unicode.h"
@@ -36,6 +35,7 @@ void InputController::OpenInput(const std::string& inputText, bool displayImage,
     SceneController::sceneController->disableUIClicking = true;
     purpose = PurposeOf(whatAmIDoing);
     displayAlertMessage = displayAlert;
+    named_ = named;
     inputEntry.clear();
     inputField->validation = purpose == Purpose::Number ? InputField::Validation::Integer : InputField::Validation::None;
     inputField->SetText(purpose == Purpose::Number ? "0" : "");
@@ -91,7 +91,7 @@ void InputController::ApplyInputField() {
             if (inputEntry.empty()) inputEntry = inputField->placeholder->text;
             Tracker::ST->partyController->ApplyInputName();
             break;
-        case Purpose::Item: notBuilt("UIController::ApplyItemName"); break;
+        case Purpose::Item: named_->Get<ItemHolder>()->itemBase->engravedName = inputEntry; break;
         case Purpose::Speak:
             inputEntry = Unicode::ToLower(inputEntry);
             Tracker::ST->soundController->Play(Tracker::ST->soundController->dialogueSounds, Random::Whole(21, 24), 0.35f);

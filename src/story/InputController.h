@@ -39,4 +39,5 @@ private:
     void SuggestName(const Object& hero);
     void CloseInputWindow();
     void FinishSpeaking();
+    Handle<Object> named_;
 };

@@ -142,6 +142,10 @@ class PartyInvokers : public InvokerActions {
         ForgetSpread();
         Done();
     }
+    void SuggestInnStay() {                                 // once the talk is over
+        Shown().CallLater("SuggestInnStay", 0);
+        Done();
+    }
     void StayAtInn() {
         Party().StayAtInn(false);
         Done();
@@ -158,4 +162,4 @@ private:
     }
 };
 DESCRIBE(PartyInvokers, AddNewMemberToParty, SwapHeroIntoParty, RemoveCharacter, HeroCanLeaveParty, SetCharToWaiting, RenameHero,
-         SetHeroNameFromParty, SetHeroNameFromCollection, SetHeroName, SpreadParty, RestoreSpreadSettings, StayAtInn, SetLevelTabs);
+         SetHeroNameFromParty, SetHeroNameFromCollection, SetHeroName, SpreadParty, RestoreSpreadSettings, SuggestInnStay, StayAtInn, SetLevelTabs);

@@ -7,6 +7,7 @@
 #include "core/VariableBase.h"
 #include "economy/ShopBase.h"
 #include "economy/ShopController.h"
+#include "economy/ShopSign.h"
 #include "exploration/Gifts.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/AchievementBase.h"
@@ -65,6 +66,8 @@ class TradeTriggers : public TriggerActions {
     void CheckForItem() {
         if (Trigger().activateOtherTrigger && Parser::FindItemInGroupInv(Trigger().inputName, 0)) Trigger().SetOthers(true);
     }
+    void DropShopButton() { if (Shown().shopTab) Shown().shopTab->Get<ShopSign>()->Drop(Trigger().inputName, Trigger().inputInt); }      // of the keeper named there
+    void StopShopButton() { ShopSign::Raise(); }
     void ToggleObjectWithItems() {                          // if the party has all of listOfStrings, wherever it carries them
         for (const std::string& name : Trigger().listOfStrings)
             if (!name.empty() && !Parser::FindItemInGroupInvAndChests(name) && !Parser::FindItemInAllCharInv(name)) return;
@@ -77,7 +80,7 @@ class TradeTriggers : public TriggerActions {
         SaveInto(Database::autosave);
     }
 };
-DESCRIBE(TradeTriggers, CheckForItem, ToggleObjectWithItems, AutoSave);
+DESCRIBE(TradeTriggers, DropShopButton, StopShopButton, CheckForItem, ToggleObjectWithItems, AutoSave);
 
 // ---- Invokers
 

@@ -100,9 +100,10 @@ void UIController::ToggleJoystick(bool toggleValue) {
 
 void UIController::ShowStickPictures(bool areShown) const {
     const auto show = [areShown](const Handle<Object>& part) { if (const Handle<Image> look = part ? part->Get<Image>() : nullptr) look->SetEnabled(areShown); };
-    show(joyStick);
-    if (joyStick && joyStick->ChildCount() > 0) show(joyStick->Child(0));
-    if (iaJoyStick && iaJoyStick->ChildCount() > 2) show(iaJoyStick->Child(2));
+    for (const Handle<Object>& stick : {joyStick, iaJoyStick}) {
+        show(stick);
+        if (stick && stick->ChildCount() > 0) show(stick->Child(0));
+    }
 }
 
 void UIController::JoystickToggleVisibility(bool isOn) {

@@ -1,5 +1,6 @@
 #include "ui/UIController.h"
 #include "core/Tracker.h"
+#include "economy/RespecController.h"
 #include "input/BinaryChoiceController.h"
 #include "input/DismissController.h"
 #include "lifecycle/StatTrackerController.h"
@@ -20,6 +21,7 @@ void UIController::CloseEverything() {
     if (IsOn(disarmController)) disarmController->Get<DisarmController>()->CloseDisarmController();
     if (stashIsOpen) CloseStash();
     CloseShop();
+    if (respeccing) Tracker::ST->respecMenu->CloseRespec();
     if (IsOn(alertScroll)) alertController->ClickCycle();
     if (const Handle<BinaryChoiceController> choice = Tracker::ST->binaryChoiceController) {
         choice->object.SetActive(false);
@@ -29,7 +31,8 @@ void UIController::CloseEverything() {
     if (dismissController) dismissController->object.SetActive(false);
     if (const Handle<StatTrackerController> board = Tracker::ST->messageBoard) board->theBoard->SetActive(false);
     if (screenFlash) screenFlash->object.SetActive(false);
-    for (const Handle<Object>& window : {inputScroll, dialogueScroll, dialogueBook, characterCreationUI, exchangeController, interactionMenu,
+    shopTabActive = false;
+    for (const Handle<Object>& window : {shopTab, inputScroll, dialogueScroll, dialogueBook, characterCreationUI, exchangeController, interactionMenu,
                                          saveLoadTab, locationSelectMenu, charSelectMenu, loadingScreenSplit, itemStatsDisplay,
                                          markForSaleButton, sortingMenu, trashOptions, splitSetupGroup})
         Show(window, false);

@@ -5,6 +5,7 @@
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
+#include "economy/RespecController.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "input/ButtonHighlighter.h"
@@ -12,7 +13,6 @@
 #include "magic/SpellDetails.h"
 #include "platform/Graphic.h"
 #include "platform/Log.h"
-#include "platform/NotBuilt.h"
 #include "platform/NumberText.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
@@ -84,7 +84,7 @@ bool UIController::AnswersWindow() {
     }
     if (!respeccing) return false;
     GetPlayerName();
-    notBuilt("RespecController::ResetRespeccer");
+    Tracker::ST->respecMenu->ResetRespeccer();
     return true;
 }
 

@@ -150,7 +150,8 @@ bool UIController::IsWorldHeldUp() const {
     const std::array questions{disarmController, exchangeController, inputScroll, charSelectMenu, locationSelectMenu, interactionMenu,
                                board ? board->theBoard : Handle<Object>()};
     const Handle<SpellDetails> spells = Tracker::ST->spellDetails;
-    return stashIsOpen || talking || shopping || (spells && spells->castingSpell) || std::ranges::any_of(questions, IsOn);
+    if (Tracker::ST->uiJoystickController->radialOpen || Tracker::ST->uiJoystickController->dropDownOpen || (interactionJoystick && interactionJoystick->HoldsHands())) return true;
+    return stashIsOpen || talking || shopping || servicing || brewing || respeccing || (spells && spells->castingSpell) || std::ranges::any_of(questions, IsOn);
 }
 
 // The speed before a pause is of no interest: a window may outlast the camp or the battle in which it was opened.

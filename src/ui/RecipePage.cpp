@@ -61,7 +61,10 @@ bool RecipePage::ShowIngredient(const std::string& ingredient, int before) {
     return isHeld;
 }
 
-void RecipePage::PutIntoKettle() { Variables().AddPotionIngredientsToCraftTable(); }
+void RecipePage::PutIntoKettle() {
+    Variables().AddPotionIngredientsToCraftTable();
+    Close();
+}
 
 void RecipePage::Close() {
     if (Shown().brewing) Shown().ToggleRecipesWithinBrew();

@@ -178,8 +178,6 @@ void UIController::ChangeAmountToImpliment(int amountToChangeBy) {
     const int wanted = amountToImpliment + amountToChangeBy;
     if (shopping) {
         amountToImpliment = Clamp(wanted, 1, currentItemBase->numberInStack);
-        priceFlash.Stop();
-        priceFlash = Run(PriceFlash(currentItemBase->currentBarterPrice * amountToImpliment, lastPriceColor));
     } else if (Tracker::ST->toggleLight->camping) {
         amountToImpliment = Clamp(wanted, 0, 9999);
     } else {

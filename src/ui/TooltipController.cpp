@@ -171,7 +171,7 @@ void TooltipController::DisplayNoteFromButtonHighlighter() {
 
     // The long parchment takes the note over, and lies where the frame is not.
     const float half = float(Screen::height / 2);
-    Vec3 place{alert.longStartPos.x, HalfEven(half / 2.9f), alert.longStartPos.z};
+    Vec3 place{float(Screen::width / 2), HalfEven(half / 2.9f)};
     if (Tracker::ST->buttonHighlighter->object.Position().y < half * 0.5f) {
         place = alert.upperPos->Position();
         if (const Handle<Object> portrait = Shown().ui_SlotPlace_1) place.y = portrait->Position().y;
@@ -184,6 +184,7 @@ void TooltipController::DisplayNoteFromButtonHighlighter() {
     alert.displayTextAlternate->text.clear();
     alert.titleDarkeningPanel->SetActive(false);
     alert.yesButton->object.Parent()->Child(0)->SetActive(false);
+    alert.smallCloseButton->object.SetActive(false);
 }
 
 // ---- Marks

@@ -3,12 +3,14 @@
 #include "core/GameVariables.h"
 #include "core/ParserQuests.h"
 #include "core/Tracker.h"
+#include "economy/BrewWindow.h"
 #include "economy/TradeWindow.h"
 #include "exploration/PartyController.h"
 #include "input/DismissController.h"
 #include "input/FixedJoystick.h"
 #include "input/InteractionJoystick.h"
 #include "magic/SpellDetails.h"
+#include "input/ButtonLocationManager.h"
 #include "platform/Camera.h"
 #include "platform/Element.h"
 #include "platform/Graphic.h"
@@ -37,6 +39,7 @@
 #include "story/Quests.h"
 #include "story/ScrollController.h"
 #include "text/CJKLegacyTextWrapper.h"
+#include "text/LocalizationHelper.h"
 #include "text/LocalizedUIText.h"
 #include "tutorial/ButtonBlinker.h"
 #include "ui/ButtonTimer.h"
@@ -49,7 +52,7 @@
 
 DESCRIBE(UIController, ToggleSettings, ToggleCredits, ToggleQuests, ToggleRecipes, ToggleRecipesWithinBrew, ToggleMonsterStatistics, ToggleCombatResolution,
          EnableInstructionMenu, CloseWindow, SetDropDown, JoyStickButton, ResetButton, SetTutorialObject, SetClickedAsTutorialObject,
-         SplitItems, ChangeAmountToImpliment, ToggleSlotSizes, ChangeInventoryRange, ChangeDupInventoryRange, ChangeInventoryRangeMax,
+         SplitItems, SuggestInnStay, ChangeAmountToImpliment, ToggleSlotSizes, ChangeInventoryRange, ChangeDupInventoryRange, ChangeInventoryRangeMax,
          ChangeDupInventoryRangeMax, SetWhichSideScroll, DuplicateSlots, ToggleSortingMenu, SortByItemType, SortByNewest, SortByValue,
          SortByUnidentified, SortBySellable, SortByAll, CloseStash, FetchStashItemStats, TakeItem, TakeGold, TakeAllItems, CollectItems,
          IncreaseCombatStartNum, ToggleWeildTowHanded, EquipItem, UnequipItem, FetchInventoryItemStats, FetchCharacterItemStats,
@@ -90,15 +93,7 @@ void UIController::MeasureCanvas() {
     if (const Handle<GameVariables> game = Tracker::ST->gameVariables) game->dragThreshold = threshold;
 }
 
-// Where the player has put them, and how large
-void UIController::PlaceSticks() const {
-    const std::pair<Handle<Object>, std::string> sticks[] = {{joyStick, "LeftThumbStick"}, {iaJoyStick, "RightThumbStick"}};
-    for (const auto& [stick, key] : sticks) {
-        if (!stick) continue;
-        if (Preferences::Has(key + "X")) stick->SetPosition({Preferences::GetFloat(key + "X"), Preferences::GetFloat(key + "Y")});
-        stick->SetLocalScale(stick->LocalScale() * Preferences::GetFloat(key + "SizeMod", 1));
-    }
-}
+void UIController::PlaceSticks() const { if (const Handle<ButtonLocationManager> places = Tracker::ST->buttonLocManager) places->Place(); }
 
 // ---- Things that float along with their wearers
 
@@ -144,15 +139,22 @@ void UIController::TalkToggle() {
 
 void UIController::CloseShop() {
     if (bookController && bookController->tradeWindow) bookController->tradeWindow->Close();
+    if (brewWindow) brewWindow->Close();
+}
+
+void UIController::SuggestInnStay() {
+    if (sceneController->innCost < 0) return;
+    if (talking) bookController->CloseBook();
+    alertController->yesInvoker = "StayAtInn";
+    const std::string price = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Price", "Price") + ": " + std::to_string(sceneController->innCost);
+    alertController->OpenAlert(LocalizationHelper::GetPopUp(sceneController->innText, "PopUps_Main"), 0, false, sceneController->innCost > 0 ? price : "", true, false, true, {}, true);
 }
 
 // ---- Not built yet
 
 void UIController::SetMonsterStatButtons() {}
-Routine UIController::PriceFlash(int, std::string) { notBuilt("UIController::PriceFlash"); return {}; }
 void UIController::OpenDropStash() { notBuilt("UIController::OpenDropStash"); }
 void UIController::SendItemToDropChest(Handle<StashController>, Handle<StashController>) { notBuilt("UIController::SendItemToDropChest"); }
-void UIController::ChangeShopInventoryRange(int) { notBuilt("UIController::ChangeShopInventoryRange"); }
 
 void UIController::FixCJKWrapping(Handle<TextGraphic> textComponent) {
     if (!textComponent || textComponent->text.empty() || !CJKLegacyTextWrapper::IsNeededFor(Locales::Selected().code)) return;

@@ -85,6 +85,7 @@ class UIController : public Component {
     FIELD(List<Handle<Object>>, settingsUIElements, newList);
     FIELD(List<Handle<Object>>, instructionsUIElements, newList);
     FIELD(List<Handle<Object>>, recipeUIElements, newList);
+    FIELD(Handle<class BrewWindow>, brewWindow);                    // opened by kettles
     FIELD(List<Handle<Object>>, questUIElements, newList);
     FIELD(int, questStartNum);                                      // the first quest on the page
     FIELD(int, questNum);                                           // the one being read
@@ -301,8 +302,6 @@ class UIController : public Component {
     FIELD(Handle<TextGraphic>, selectNumberDisplay);
     FIELD(Handle<TextGraphic>, campDaysNumberDisplay);
     FIELD(Handle<Object>, splitItem);               // taken off a stack last
-    FIELD(std::string, lastPriceColor);             // a tag
-    Routine priceFlash;
 
     Handle<Object> FindBlankSlotInSharedInv(Handle<Object> whereToLook);        // the party's inventory grows if it is full; others give none
     int FindBlankSlotInSharedInvNum();                                          // if it is full, less than 1
@@ -681,7 +680,6 @@ class UIController : public Component {
     void Start() override;
 
     void SetMonsterStatButtons();       // for keys and pads
-    Routine PriceFlash(int price, std::string colorString);
     void CreateItemFollower(class EntityController& thisEC, Object& thisItem);      // what floats along with whoever wears it, once for each item
 
     void ReLinkScene();                 // to the scene now shown
@@ -696,8 +694,8 @@ class UIController : public Component {
     void ShowAllTeleportOptions();      // for developers: every scene
     void OpenDropStash();               // the chosen chest out of the bag: as far as its lock and its trap allow
     void SendItemToDropChest(Handle<StashController> from, Handle<StashController> to);     // what is dragged; none: the shared inventory
-    void ChangeShopInventoryRange(int changeBy);
-    void CloseShop();
+    void CloseShop();                   // and the kettle
+    void SuggestInnStay();              // asks whether the party stays the night, for the price of this scene's inn
 
     void TalkToggle();                  // a conversation with the present talker
     void AddQuest(const Ref<class QuestBase>& quest, bool addAlerts, bool displayAlert);     // to the journal

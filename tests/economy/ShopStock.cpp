@@ -58,7 +58,7 @@ TEST_F(ShopStockTest, FillsItsShelvesForTheDaysThatPassed) {
     game.Frames(5);
     EXPECT_FALSE(Scene().generatingItems);
     ASSERT_EQ(Items().Count(), 3);
-    EXPECT_LT(Items()[0]->timeCreated, Items()[2]->timeCreated);
+    for (int i = 0; i < 3; ++i) EXPECT_NEAR(Items()[i]->timeCreated, 18 + i, 0.1f) << "one for each of the last days";
 
     clock.globalTime = 40;
     Items()[1]->lastsForever = true;

@@ -61,7 +61,7 @@ TEST_F(JournalTest, TellsWhatARecipeNeeds) {
     Tracker::ST->gameVariables->myRecipes.AddAll(Tracker::ST->database->defaultRecipeHolder->potionRecipes);
     Shown().ToggleRecipes();
     const RecipePage& page = Open<RecipePage>(Shown().recipeUIElements, "recipes");
-    EXPECT_EQ(page.rows->ChildCount(), 6);
+    EXPECT_EQ(page.rows->ChildCount(), 7);
     EXPECT_FALSE(page.fillButton->object.IsActive()) << "there is no kettle here";
     EXPECT_TRUE(Tracker::ST->gameVariables->myRecipes[0]->seen);
     Press(*page.object.Parent()->Child("Close"));

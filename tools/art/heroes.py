@@ -17,6 +17,16 @@ PEOPLE = {
     "farmer_1_atlas_1": Look(skin="skin", hair="straw", style="short", shirt="linen", trousers="clay", boots="dirt", belt=None, apron="dirt", hat="straw"),
     "farm_girl_1_atlas_1": Look(skin="skin", hair="straw", style="tail", shirt="red", skirt="clay", trousers="clay", boots="wood", belt=None, apron="linen", width=0.84, height=0.82),
     "villager_1_atlas_1": Look(skin="skin", hair="dirt", style="bun", shirt="teal", skirt="teal", trousers="teal", boots="wood", belt="linen", apron="linen", width=0.94),
+    # The trades of Dizaruz
+    "smith_1_atlas_1": Look(skin="tan", hair="black", style="bald", beard="black", shirt="linen", sleeves="tan", trousers="black", boots="black", belt="steel", apron="clay", gloves="dirt", width=1.28, height=0.96),
+    "enchanter_1_atlas_1": Look(skin="skin", hair="ice", style="long", beard="ice", shirt="blue", skirt="blue", trousers="blue", boots="gold", belt="gold", scarf="violet", width=0.86, height=1.06),
+    "Irikag_1_atlas_1": Look(skin="umber", hair="violet", style="bun", shirt="gold", skirt="wine", trousers="wine", boots="gold", belt="gold", scarf="gold", width=0.98),
+    "potter_1_atlas_1": Look(skin="tan", hair="clay", style="tail", shirt="clay", sleeves="linen", trousers="dirt", boots="dirt", belt=None, apron="ash", width=1.0, height=0.94),
+    "butcher_1_atlas_1": Look(skin="skin", hair="ash", style="short", beard="ash", shirt="red", sleeves="linen", trousers="dirt", boots="wood", belt=None, apron="linen", width=1.3, height=0.92),
+    "mayor_1_atlas_1": Look(skin="skin", hair="linen", style="short", beard="linen", shirt="wine", sleeves="wine", trousers="black", boots="black", belt="gold", scarf="gold", width=1.2, height=0.9),
+    "director_1_atlas_1": Look(skin="umber", hair="black", style="long", shirt="black", sleeves="black", trousers="black", boots="black", belt="red", scarf="red", width=0.84, height=1.04),
+    "lamplighter_1_atlas_1": Look(skin="tan", hair="straw", style="tail", shirt="gold", sleeves="linen", trousers="ash", boots="wood", belt="wood", hat="straw", width=0.86, height=0.94),
+    "guard_1_atlas_1": Look(skin="skin", hair="dirt", style="short", shirt="green", sleeves="steel", trousers="dirt", boots="wood", belt="clay", shoulders="steel", width=1.08),
     # Those who could join
     "Vevura_atlas_1": Look(skin="tan", hair="black", style="tail", shirt="pine", sleeves="leaf", trousers="dirt", boots="clay", belt="wood", cloak="pine", width=0.9),
     "Varur_atlas_1": Look(skin="umber", hair="ash", style="bald", beard="ash", shirt="dirt", sleeves="clay", trousers="dirt", boots="black", belt="steel", shoulders="stonely", width=1.25, height=0.86),

@@ -272,8 +272,47 @@ def clock():
     save("Effects/mist", mist)
 
 
+def plate(size, steps):
+    """What the thumb rests on: a dark dish with a copper rim."""
+    y, x = np.mgrid[0:size, 0:size] + 0.5
+    far, lit = np.hypot(x - size / 2, y - size / 2), x + y < size
+    picture = paint(np.where(far < size / 2 - 3, steps[0], -1), "black")
+    for inner, ramp, high, low in ((3, "copper", 2, 1), (2, "copper", 4, 2), (1, "copper", 0, 0)):
+        ring = (far < size / 2 - inner + 1) & (far >= size / 2 - inner)
+        picture[ring & lit], picture[ring & ~lit] = (*tone(ramp, high), 255), (*tone(ramp, low), 255)
+    return picture
+
+
+def wheel():
+    """Eight fields around a hub."""
+    picture = plate(112, (1,))
+    y, x = np.mgrid[0:112, 0:112] - 55.5
+    far, turn = np.hypot(x, y), (np.degrees(np.arctan2(x, y)) + 22.5) % 45
+    beside = np.minimum(turn, 45 - turn) * far / 57.3
+    picture[(beside < 0.8) & (far > 20) & (far < 52)] = (*tone("copper", 1), 255)
+    for inner, outer, step in ((17, 20, 0), (18, 19, 3)):
+        picture[(far >= inner) & (far < outer)] = (*tone("copper", step), 255)
+    picture[..., 3] = np.where(picture[..., 3] > 0, 235, 0)
+    return picture
+
+
+def sector():
+    """Lights up the uppermost field of the wheel."""
+    y, x = np.mgrid[0:112, 0:112] - 55.5
+    far, turn = np.hypot(x, y), np.abs(np.degrees(np.arctan2(x, -y)))
+    picture = np.zeros((112, 112, 4), np.uint8)
+    inside = (far > 21) & (far < 51) & ((22.5 - turn) * far / 57.3 > 1.5)
+    core = (far > 23) & (far < 49) & ((22.5 - turn) * far / 57.3 > 3.5)
+    picture[inside], picture[core] = (*tone("gold", 5), 255), (*tone("gold", 3), 110)
+    return picture
+
+
 def make():
     clock()
+    save("Interface/stick", plate(80, (1,)))
+    save("Interface/stick_knob", disc(36, 17, "copper", (0, 4, 3, 2)))
+    save("Interface/wheel", wheel())
+    save("Interface/wheel_sector", sector())
     save("Interface/panel", panel())
     save("Interface/panel_dark", dark_panel())
     save("Interface/parchment", parchment())

@@ -412,6 +412,35 @@ def table():
     return shot(top + legs + mug, 32, 32, foot=(16, 8), shadow=(14, 6))
 
 
+def kettle():
+    """A kettle on three legs over its fire: eight frames."""
+    legs = [b for a in (90, 210, 330) for b in limb((8.5 * np.cos(np.radians(a)), 6.5 * np.sin(np.radians(a)), 0), (0, 0, 27), 0.9, 0.8, "black", group="leg%d" % a)]
+    pot = [ball((0, 0, 12), (8.4, 7.4, 6.8), "steel", cuts=[((0, 0, 1), 0.45)], group="pot", bias=-0.12), cone((0, 0, 14.6), (0, 0, 16), 7.7, 7.9, "steel", flat=0.9, group="rim", bias=0.1),
+           ball((0, 0, 15.4), (6.4, 5.6, 0.9), "green", group="brew", bias=0.14), ball((2.2, 0.8, 16.4), 1.1, "green", group="bubble", bias=0.3)]
+    logs = [b for k in range(3) for b in limb((7 * np.cos(k * 2.1), 5 * np.sin(k * 2.1), 1), (0, 0, 2.6), 1.3, 1.0, "ember", group="log%d" % k)]
+    frames = []
+    for f in range(8):
+        back = shot(logs, 32, 48, foot=(16, 9), shadow=(12, 6))
+        add_glow(back, 16, 37, 15, "fire", 70)
+        frames.append(over(over(back, flame(32, 48, (16, 10), f, size=0.8)), shot(legs + pot, 32, 48, foot=(16, 9))))
+    return frames
+
+
+def mirror():
+    """A wardrobe mirror in a gilded frame."""
+    bodies = [block((0, 0, 17), (17, 2.4, 32), "gold", group="frame", bias=-0.05), block((0, 1.4, 17.5), (12.6, 1.0, 27), "ice", group="glass", bias=0.05, gloss=0.4),
+              ball((0, 0.6, 34), (4.4, 1.6, 2.6), "gold", group="crest", bias=0.12), block((0, 0, 1), (19, 7, 2.4), "gold", group="foot")]
+    bodies += limb((-4.6, 2.1, 9), (3.4, 2.1, 27), 0.7, 0.4, "linen", group="gleam", bias=0.35)
+    return shot(bodies, 32, 64, foot=(16, 10), shadow=(11, 5))
+
+
+def anvil():
+    bodies = [cone((0, 0, 0), (0, 0, 8), 6.4, 5.8, "wood", group="block"), block((0, 0, 9), (8, 5, 2.4), "steel", group="foot", bias=-0.1), block((0, 0, 11.4), (5, 4, 3), "steel", group="waist", bias=-0.12),
+              block((-1, 0, 14), (13, 6, 3), "steel", group="face", bias=0.06)]
+    bodies += limb((5, 0, 14.2), (10.6, 0, 14.6), 1.7, 0.5, "steel", group="horn", bias=0.04)
+    return shot(bodies, foot=(16, 7), shadow=(9, 5))
+
+
 def bed():
     bodies = [block((0, 0, 3.5), (16, 30, 5), "wood", group="frame"), block((0, 3.5, 6.5), (14.6, 22, 3), "wine", group="blanket", bias=0.05), block((0, -8, 6.4), (14, 8, 2.6), "linen", group="sheet", bias=0.05),
               ball((0, -10.6, 8.2), (5.6, 3.2, 1.8), "linen", group="pillow", bias=0.12), block((0, -15.4, 7), (17, 2, 13), "wood", group="head", bias=0.08)]
@@ -447,6 +476,9 @@ def make():
     save_prop("Props/chest_iron", chest("steel", "copper"), 5)
     save_prop("Props/table", table())
     save_prop("Props/bed", bed())
+    save_prop("Props/kettle", kettle(), 8)
+    save_prop("Props/mirror", mirror())
+    save_prop("Props/anvil", anvil())
     for kind, seed in (("oak", 1), ("birch", 2), ("autumn", 3), ("pine", 4)):
         stem, crown = tree(kind, seed)
         save_prop(f"Outdoor/tree_{kind}_trunk", stem)

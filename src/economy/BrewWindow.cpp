@@ -1,0 +1,114 @@
+#include "economy/BrewWindow.h"
+#include "core/GameVariables.h"
+#include "core/ParserInventory.h"
+#include "core/Services.h"
+#include "core/Tracker.h"
+#include "economy/BrewController.h"
+#include "economy/Goods.h"
+#include "economy/RecipeList.h"
+#include "economy/Station.h"
+#include "exploration/PartyController.h"
+#include "platform/Content.h"
+#include "platform/Graphic.h"
+#include "platform/Label.h"
+#include "platform/NumberText.h"
+#include "platform/Sprite.h"
+#include "platform/Widgets.h"
+#include "presentation/SoundController.h"
+#include "rules/Things.h"
+#include "text/LocalizationHelper.h"
+#include "ui/UIController.h"
+
+DESCRIBE(BrewWindow, Close, Choose, TakeBack, Brew, Take);
+
+// ---- Opening and closing
+
+void BrewWindow::Open(BrewController& kettle) {
+    kettle_ = kettle;
+    Station::Enter(Shown().brewing);
+    chosen_ = 0;
+    object.SetActive(true);
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.menuSounds, 7);
+}
+
+void BrewWindow::Close() {
+    if (!object.IsActive()) return;
+    if (kettle_) {
+        kettle_->TakePotion();
+        kettle_->EmptyBrewery();
+    }
+    object.SetActive(false);
+    Station::Leave(Shown().brewing);
+}
+
+// ---- The list
+
+bool BrewWindow::IsStale() const { return kettle_ && (brewer_ != Shown().currentCharacter || drawn_ != kettle_->table || ListPage::IsStale()); }
+
+// Nobody cooks a sword: only kinds that some recipe takes are offered.
+void BrewWindow::Gather() {
+    things_.clear();
+    if (!kettle_) return;
+    brewer_ = Shown().currentCharacter;
+    const PartyController& party = Party();
+    const auto isCooked = [&](const std::string& kind) {
+        for (const Ref<RecipeList>& recipe : kettle_->availableRecipes)
+            for (const std::string* part : {&recipe->firstIngredient, &recipe->secondIngredient, &recipe->thirdIngredient})
+                if (part->starts_with(kind + "/")) return true;
+        return false;
+    };
+    for (int i = 0; i < party.inventoryItems.Count(); ++i) {
+        const Ref<ItemBase> item = party.inventoryItems[i];
+        if (Things::IsBlank(*item) || !item->canBeDiscarded || item->unique || !isCooked(NameOf(item->m_ItemType))) continue;
+        const Handle<Object> thing = party.inventoryHolder->Child(i);
+        const int free = kettle_->FreeOf(thing);
+        things_.push_back(thing);
+        Add({.name = item->prefabName, .title = LocalizationHelper::GetItemInfo(item->identifiedName, "ItemInfo_Main"), .level = NumberText(free),
+             .text = Goods::Describe(thing).text, .icon = Things::PictureOf(*thing), .isBright = free > 0});
+    }
+}
+
+void BrewWindow::Chosen(const Entry&) { RefreshBrewingMenu(); }
+
+void BrewWindow::Choose() {
+    ListPage::Choose();
+    if (chosen_ >= int(things_.size())) return;
+    if (!kettle_->Lay(things_[std::size_t(chosen_)])) return;
+    Fill();
+    Interface::Select(Present()->row);                      // so that the next press lays down another
+}
+
+// ---- The table
+
+void BrewWindow::Draw(const Object& place, const Handle<Object>& thing, int count) {
+    Image& picture = *place.Child("Picture")->Get<Image>();
+    picture.object.SetActive(bool(thing));
+    if (thing) picture.sprite = Things::PictureOf(*thing);
+    place.Child("Number")->Get<TextGraphic>()->text = count > 1 ? NumberText(count) : "";
+}
+
+void BrewWindow::RefreshBrewingMenu() {
+    if (!kettle_) return;
+    drawn_ = kettle_->table;
+    for (int i = 0; i < places.Count(); ++i) {
+        const BrewController::Place& place = kettle_->table.at(std::size_t(i));
+        Draw(*places[i], place.thing, place.count);
+    }
+    const Handle<Object> potion = kettle_->Potion();
+    Draw(*output, potion, potion ? Things::RecordOf(potion)->numberInStack : 0);
+    brewButton->interactable = kettle_->MayBrew();
+    takeButton->interactable = bool(potion);
+}
+
+void BrewWindow::TakeBack() {
+    const int place = places.IndexOf(Interface::Selected());
+    if (place >= 0) kettle_->table.at(std::size_t(place)) = {};
+}
+
+void BrewWindow::Brew() { kettle_->CheckBrewMenu(); }
+
+void BrewWindow::Take() {
+    kettle_->TakePotion();
+    Fill();
+}

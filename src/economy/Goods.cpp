@@ -1,0 +1,87 @@
+#include "economy/Goods.h"
+#include "combat/WeaponController.h"
+#include "core/GameVariables.h"
+#include "core/Named.h"
+#include "core/ParserInventory.h"
+#include "core/Services.h"
+#include "core/Tracker.h"
+#include "economy/RecipeHolder.h"
+#include "economy/RecipeList.h"
+#include "exploration/PartyController.h"
+#include "lifecycle/Database.h"
+#include "rules/EntityStats.h"
+#include "rules/Things.h"
+#include "text/LocalizationHelper.h"
+#include "ui/ItemCardText.h"
+#include "ui/UIController.h"
+
+static std::string RecipeOn(const ItemBase& sheet) { return sheet.attributeList.IsEmpty() ? "" : sheet.attributeList[0]; }
+
+bool Goods::IsKnownRecipe(const ItemBase& item) {
+    return item.m_ItemType == ItemBase::ItemType::Recipe && Named::Has(Variables().myRecipes, &RecipeList::recipeName, RecipeOn(item));
+}
+
+Goods::Words Goods::Describe(const Handle<Object>& thing) {
+    const Ref<ItemBase> item = Things::RecordOf(thing);
+    const Handle<WeaponController> weapon = thing->Get<WeaponController>();
+    if (weapon) weapon->CalculateWeaponDamage(*item);
+    UIController::NameByQuality(*item);
+    const ItemCardText words{item, *Shown().characterStats, nullptr, nullptr, weapon};
+    std::string text = words.Write();
+    if (item->m_ItemType == ItemBase::ItemType::Recipe)
+        text = LocalizationHelper::GetRecipeName(Named::Last(Tracker::ST->database->defaultRecipeHolder->potionRecipes, &RecipeList::recipeName, RecipeOn(*item)));
+    text.erase(0, std::min(text.find_first_not_of('\n'), text.size()));
+    return {words.Name() + (item->numberInStack > 1 ? " (" + NumberText(item->numberInStack) + ")" : ""), text};
+}
+
+void Goods::Remove(const Handle<Object>& thing) {
+    thing->SetParent({});
+    thing->Destroy();
+}
+
+// ---- Stacks
+
+Handle<Object> Goods::Split(const Handle<Object>& thing, const Handle<Object>& holder, int count) {
+    const Handle<Object> part = thing->Copy(holder);
+    part->name = thing->name;
+    part->SetActive(false);
+    Things::RecordOf(part)->numberInStack = count;
+    Things::RecordOf(thing)->numberInStack -= count;
+    return part;
+}
+
+static void PutIntoFreePlace(const Handle<Object>& thing) {
+    UIController& shown = Shown();
+    const Handle<Object> place = shown.FindBlankSlotInSharedInv(Party().inventoryHolder);
+    shown.SendItemToSharedInventory(place, thing, Things::RecordOf(thing));
+    Goods::Remove(place);
+}
+
+void Goods::KeepOne(const Handle<Object>& thing) {
+    const int others = Things::RecordOf(thing)->numberInStack - 1;
+    if (others > 0) PutIntoFreePlace(Split(thing, Shown().combatItemsHolder, others));
+}
+
+// ---- The party's bag
+
+void Goods::Receive(const Handle<Object>& thing) {
+    if (Shown().CheckForFreeStackMatch(*Things::RecordOf(thing), thing)) Remove(thing);
+    else PutIntoFreePlace(thing);
+}
+
+int Goods::Count(const std::string& name) {
+    int count = 0;
+    for (const Handle<Object>& thing : Parser::FindItemObjInGroupInv(name)) count += Things::RecordOf(thing)->numberInStack;
+    return count;
+}
+
+void Goods::Take(const std::string& name, int count) {
+    for (const Handle<Object>& thing : Parser::FindItemObjInGroupInv(name)) {
+        if (count < 1) return;
+        int& stack = Things::RecordOf(thing)->numberInStack;
+        const int taken = std::min(count, stack);
+        stack -= taken;
+        count -= taken;
+        if (stack < 1) Shown().ReplaceItemWithBlank(thing, thing->Parent(), thing->SiblingIndex(), true);
+    }
+}

@@ -1,0 +1,70 @@
+#include "economy/Naming.h"
+#include "core/ParserRecords.h"
+#include "core/Services.h"
+#include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
+#include "core/Tracker.h"
+#include "platform/Clip.h"
+#include "platform/Label.h"
+#include "platform/NumberText.h"
+#include "platform/Widgets.h"
+#include "presentation/DayNightController.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemAttributeModifier.h"
+#include "rules/ItemBase.h"
+#include "rules/Leveler.h"
+#include "story/InputController.h"
+#include "ui/UIController.h"
+
+DESCRIBE(IdentifyPanel);
+DESCRIBE(EngravePanel);
+
+// ---- What is it?
+
+static constexpr float weariness = 30;              // after a failure; it passes within as many seconds
+
+static float WearinessOver(const ItemBase& item) {
+    const float passed = float(Tracker::ST->dayNightController->playTime) - item.identifyTimeLog;
+    return Clamp(item.identifyCounter - passed, 0.f, weariness);
+}
+
+float IdentifyPanel::DifficultyOf(const ItemBase& item) {
+    float difficulty = WearinessOver(item) + float(item.identifyDifficulty);
+    for (const Ref<ItemAttributeModifier>& block : item.itemAttributeModifiers) difficulty += block->GetIdentificationDifficulty();
+    const Ref<SpellBase> sight = Parser::GetSpellBase(Shown().characterStats->skillsHolder->mySpells, "ArcaneSight");
+    if (sight) difficulty -= std::floor(Clamp(sight->skill_Lvl, 1.f, std::max(float(sight->cappedLevel), 1.f)));
+    return Clamp(difficulty, 0.f, 9999.f);
+}
+
+bool IdentifyPanel::Identify(ItemBase& item) {
+    const float difficulty = DifficultyOf(item);
+    item.identified = Tracker::ST->leveler->SkillCheck(Shown().currentCharacter, difficulty, "Identify", difficulty, false, true);
+    if (!item.identified) {
+        item.identifyCounter = weariness;
+        item.identifyTimeLog = float(Tracker::ST->dayNightController->playTime);
+    }
+    return item.identified;
+}
+
+bool IdentifyPanel::Takes(const ItemBase& item) const { return item.needsIdentification && !item.identified; }
+
+void IdentifyPanel::Prepare(const Piece& piece) {
+    offer->text = Line("Difficulty", "Difficulty") + ": " + NumberText(HalfEven(DifficultyOf(*piece.item)));
+    if (WearinessOver(*piece.item) > 0) offer->text += "\n" + Line("It keeps its secret for now", "It keeps its secret for now");
+    workButton->interactable = true;
+}
+
+void IdentifyPanel::Do(const Piece& piece) { Identify(*piece.item); }
+
+// ---- What shall it be called?
+
+bool EngravePanel::IsStale() const { return (Picked() && Picked()->item->engravedName != name_) || Workbench::IsStale(); }
+
+void EngravePanel::Prepare(const Piece& piece) {
+    name_ = piece.item->engravedName;
+    workButton->interactable = bool(Shown().inputScroll);
+}
+
+void EngravePanel::Do(const Piece& piece) {
+    Shown().inputScroll->Get<InputController>()->OpenInput(Line("Rename_your_item", "Rename your item") + ":", true, piece.thing, "item", 0, false);
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "platform/Component.h"
+
+class ShopController;
+class TrainingPanel;
+
+// What a keeper does for the party besides trading: one row for each service, then one for each skill that can be learned here.
+// Whatever is pressed opens its panel beside the rows.
+class ServicesMenu : public Component {
+    DESCRIBED(ServicesMenu)
+    NEEDED(Handle<Object>, column);
+    NEEDED(Handle<Object>, entry);                              // to be copied for each row
+    NEEDED(Handle<Object>, heading);                            // and before the skills
+    NEEDED(List<Handle<Object>>, panels, newList);              // a keeper's flags have the same order
+    NEEDED(Handle<TrainingPanel>, training);
+
+    void Open(const Handle<ShopController>& keeper);
+    void Choose();                                              // the row that was pressed
+
+private:
+    void AddRow(const std::string& name, const std::string& text);
+    void Show(const Object& row);
+    Handle<ShopController> keeper_;
+};

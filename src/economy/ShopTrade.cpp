@@ -1,0 +1,74 @@
+#include "economy/ShopController.h"
+#include "core/GameVariables.h"
+#include "core/Services.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "economy/Goods.h"
+#include "economy/ShopBase.h"
+#include "exploration/PartyController.h"
+#include "presentation/DayNightController.h"
+#include "rules/EntityStats.h"
+#include "rules/Things.h"
+#include "ui/UIController.h"
+#include "world/StashBase.h"
+#include "world/StashController.h"
+
+bool ShopController::TradesNow() const { return offersGoods || shopBase->offersGoodsNow; }
+
+void ShopController::PutPrice(ItemBase& item, bool isOfParty) const {
+    const float barter = Party().GetSharedSkill(Shown().currentCharacter, "Barter", true, false);
+    item.CalculateValue();
+    const int price = isOfParty ? ShopBase::PriceToKeeper(item, barter, shopBase->Buys(item)) : ShopBase::PriceToParty(item, barter);
+    item.currentBarterPrice = item.lastExchangedFor != 0 ? item.lastExchangedFor : price;
+}
+
+static bool IsFull(const StashBase& stash) {
+    for (const Ref<ItemBase>& inside : stash.myItems) if (inside && !Things::IsBlank(*inside)) return true;
+    return stash.goldCoins > 0;
+}
+
+bool ShopController::IsForSale(const Handle<Object>& thing) {
+    const ItemBase& item = *Things::RecordOf(thing);
+    const Handle<StashController> chest = item.chest ? thing->Get<StashController>() : nullptr;
+    return !Things::IsBlank(item) && item.canBeSold && !item.sellLock && !(chest && IsFull(*chest->stashBase));
+}
+
+void ShopController::SellToParty(const Handle<Object>& thing, int count) {
+    PartyController& party = Party();
+    const Ref<ItemBase> offered = Things::RecordOf(thing);
+    const std::int64_t price = std::int64_t(offered->currentBarterPrice) * count;
+    if (price > party.goldCoins) return;
+    party.goldCoins -= int(price);
+
+    const bool isAll = count == offered->numberInStack;
+    if (isAll) shopBase->myShopItems.Remove(offered);
+    const Handle<Object> bought = isAll ? thing : Goods::Split(thing, entityStats->myItemsForSaleHolder, count);
+    const Ref<ItemBase> item = Things::RecordOf(bought);
+    if (item->unique && !Progress().uniquesObtained.Contains(item->identifiedName)) Progress().uniquesObtained.Add(item->identifiedName);
+    if (item->m_ItemType == ItemBase::ItemType::Recipe) {           // it is learned at once
+        Tracker::ST->gameVariables->AddRecipe(*item);
+        return Goods::Remove(bought);
+    }
+    Goods::Receive(bought);
+    if (const Handle<StashController> chest = item->chest ? bought->Get<StashController>() : nullptr) {
+        chest->stashBase->goldCoins = 0;
+        chest->CreateDropStash(false);
+    }
+}
+
+void ShopController::BuyFromParty(const Handle<Object>& thing, int count) {
+    PartyController& party = Party();
+    const Handle<Object> goods = entityStats->myItemsForSaleHolder;
+    Ref<ItemBase> item = Things::RecordOf(thing);
+    const std::int64_t purse = party.goldCoins + std::int64_t(item->currentBarterPrice) * count;
+    party.goldCoins = int(std::min<std::int64_t>(purse, std::numeric_limits<int>::max()));
+
+    if (count < item->numberInStack) item = Things::RecordOf(Goods::Split(thing, goods, count));
+    else Shown().ReplaceItemWithBlank(thing, party.inventoryHolder, thing->SiblingIndex(), false)->SetParent(goods);
+    item->markedForSale = false;
+    item->lastsForever = item->lastsForever || item->unique;
+    item->daysUntilRemoval = float(Clamp(item->value / 10, 1, 10));
+    item->timeCreated = Tracker::ST->dayNightController->WorldTime();
+    item->lastExchangedFor = item->currentBarterPrice;
+    shopBase->myShopItems.Add(item);
+}

@@ -1,0 +1,27 @@
+#include "economy/Station.h"
+#include "core/Services.h"
+#include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "ui/UIController.h"
+
+void Station::Enter(bool& isThere) {
+    UIController& shown = Shown();
+    Leader().StopPlayerMovement(false, false);
+    shown.currentCharacter = Party().partyMembers[0];
+    shown.characterStats = Party().allCharacterStats[0];
+    isThere = shown.aMenuIsOpen = true;
+    shown.DisableButtons();
+    shown.ToggleJoystick(false);
+    shown.SetWorldSpeed();
+}
+
+void Station::Leave(bool& isThere) {
+    UIController& shown = Shown();
+    isThere = shown.aMenuIsOpen = false;
+    Leader().upClickDamper = 2;                             // this very click leads nobody anywhere
+    shown.SetWorldSpeed();
+    shown.ToggleButtonLineup();
+    shown.ToggleJoystick(Progress().joystickUse);
+    for (int i = 0; i < shown.upperLeftButtons.Count(); ++i) Show(shown.upperLeftButtons[i], i != 1 || Progress().loreEnabled);
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "ui/ListPage.h"
+
+class Button;
+class Clip;
+class ItemBase;
+
+// One service of a keeper: on the left the things of the party that it can be done to, on the right the chosen one, with what would be
+// done to it and the price. Nothing happens before the button is pressed.
+class Workbench : public ListPage {
+    DESCRIBED(Workbench, ListPage)
+    NEEDED(Handle<TextGraphic>, offer);                 // what would be done, and the price
+    NEEDED(Handle<Button>, workButton);
+    FIELD(Ref<Clip>, sound);                            // of the work
+
+    void Work();                                        // on the chosen thing
+
+protected:
+    struct Piece { Handle<Object> thing; Ref<ItemBase> item; };
+    virtual bool Takes(const ItemBase& item) const = 0;
+    virtual void Prepare(const Piece&) {}               // writes the offer, and says whether the button can be pressed
+    virtual void Do(const Piece& piece) = 0;
+
+    void Gather() override;
+    void Chosen(const Entry& card) override;
+    bool IsStale() const override;                      // another hero looks on
+    void Again(const Ref<ItemBase>& item);              // the list anew, and the same thing chosen
+    const Piece* Picked() const { return chosen_ < int(pieces_.size()) ? &pieces_[std::size_t(chosen_)] : nullptr; }
+
+    static std::string Line(const char* key, const char* english);                     // in the player's language
+    static std::string Price(const std::string& what, bool isPayable);                  // red if it is not
+
+private:
+    std::vector<Piece> pieces_;
+    Handle<Object> onlooker_;
+};

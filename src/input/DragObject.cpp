@@ -1,0 +1,92 @@
+#include "input/DragObject.h"
+#include "core/Services.h"
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "input/ButtonHighlighter.h"
+#include "input/Navigation.h"
+#include "input/UIJoystickController.h"
+#include "magic/SpellDetails.h"
+#include "platform/Graphic.h"
+#include "platform/Widgets.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
+#include "rules/Things.h"
+#include "ui/UIController.h"
+#include "world/SceneController.h"
+
+DESCRIBE(DragObject);
+
+static bool IsTrading() { const UIController& shown = Shown(); return shown.shopping || shown.servicing || shown.training; }
+
+// The thing that lies in this slot.
+bool DragObject::TakeThing() {
+    UIController& shown = Shown();
+    const Handle<Image> picture = Get<Image>();
+    const std::optional<int> number = Things::SlotNumber(object.name);
+    if (IsTrading() || !shown.characterStats || !number || !picture || !picture->sprite || picture->sprite == shown.blankSlot) return false;
+    const bool isWorn = Things::Holds(object.name, "Body"), isInSecond = object.Parent()->Parent() && object.Parent()->Parent()->name == "AllDupSlots";
+    const int place = *number - 1 + (isWorn ? 0 : isInSecond ? Party().dupItemStartNum : Party().itemStartNum);
+    const Handle<Object> holder = isWorn ? shown.characterStats->equipmentHolder : Party().inventoryHolder;
+    if (place < 0 || place >= holder->ChildCount() || Things::IsBlank(holder->Child(place))) return false;
+    shown.rememberItemInvNum = place;
+    shown.currentItem = holder->Child(place);
+    shown.currentItemBase = Things::RecordOf(shown.currentItem);
+    shown.currentlySelectedItem = object;
+    shown.draggingFromDup = isInSecond;
+    shown.PlaceAvailabilityHighlighter();
+    return true;
+}
+
+// The order of the party changes only where it walks in it.
+bool DragObject::TakePortrait() const {
+    const UIController& shown = Shown();
+    if (IsTrading() || shown.brewing || shown.talking || shown.respeccing || IsOn(shown.disarmController)) return false;
+    return !Scene().inCombat && !Tracker::ST->spellDetails->castingSpell && !Tracker::ST->toggleLight->camping;
+}
+
+bool DragObject::Begin() {
+    UIController& shown = Shown();
+    const Handle<Image> picture = Get<Image>();
+    if (IsOn(shown.inputScroll) || IsOn(shown.dialogueScroll) || !picture || !(kind == Kind::Thing ? TakeThing() : TakePortrait())) return false;
+    shown.itemToSwap1 = object;
+    shown.itemToSwap2 = {};
+    shown.isDragging = shown.readyToSwap = true;
+    icon_ = Object::Make("icon", shown.mainCanvas);
+    icon_->Add<Element>()->SetSize(Get<Element>()->Size());
+    const Handle<Image> look = icon_->Add<Image>();
+    look->sprite = picture->sprite;
+    look->isTarget = false;
+    icon_->SetPosition(object.Position());
+    const float size = (kind == Kind::Portrait ? 0.75f : 1) * object.Scale().x / shown.mainCanvas->Scale().x;
+    icon_->SetLocalScale({size, size, 1});
+    return true;
+}
+
+void DragObject::End(Handle<DragObject> target) {
+    UIController& shown = Shown();
+    if (icon_) icon_->Destroy();
+    icon_ = {};
+    shown.isDragging = false;
+    if (target && target->kind == kind && &*target != this) {
+        shown.itemToSwap2 = target->object;
+        kind == Kind::Thing ? shown.PerformSwap() : shown.PerformCharacterSwap();
+    }
+    shown.readyToSwap = shown.draggingFromDup = false;
+}
+
+// ---- Mouse and finger
+
+void DragObject::OnBeginDrag(PointerEvent& event) { if (event.button == 0) Begin(); }
+void DragObject::OnDrag(PointerEvent& event) { if (icon_) icon_->SetPosition(event.position); }
+void DragObject::OnEndDrag(PointerEvent& event) { if (icon_) End(event.under ? event.under->GetInParents<DragObject>() : nullptr); }
+
+void DragObject::OnPointerClick(PointerEvent& event) {
+    if (kind != Kind::Thing || event.button != 0 || event.clickCount != 2) return;
+    for (const Handle<Button>& button : {Shown().equipButton, Shown().unequipButton})
+        if (button && Navigation::IsUsable(button->object)) return button->Press();
+}
+
+// By keys and pads it goes along with the frame.
+void DragObject::Update() { if (icon_ && Tracker::ST->uiJoystickController->nowDragging) icon_->SetPosition(Tracker::ST->buttonHighlighter->object.Position()); }
+
+void DragObject::Disabled() { if (icon_) End({}); }

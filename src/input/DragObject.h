@@ -1,0 +1,27 @@
+#pragma once
+#include "platform/Component.h"
+
+class Image;
+
+// Something that can be carried to another of its kind: a thing to another slot, a portrait to another place in the party. Mouse and
+// finger drag it; keys and pads hold the confirming button and push.
+class DragObject : public Component {
+    DESCRIBED(DragObject)
+    enum class Kind { Thing, Portrait };
+    FIELD(Kind, kind, Kind::Thing);
+
+    bool Begin();                                   // false: there is nothing to carry, or not now
+    void End(Handle<DragObject> target);            // none: it stays where it was
+
+    void OnBeginDrag(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override;
+    void OnEndDrag(PointerEvent& event) override;
+    void OnPointerClick(PointerEvent& event) override;      // twice wears a thing, or takes it off
+    void Update() override;
+    void Disabled() override;
+
+private:
+    bool TakeThing();
+    bool TakePortrait() const;
+    Handle<Object> icon_;
+};

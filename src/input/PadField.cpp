@@ -1,0 +1,189 @@
+#include "input/UIJoystickController.h"
+#include "combat/CombatCycler.h"
+#include "abilities/CombatAbilities.h"
+#include "core/GameVariables.h"
+#include "core/ScreenHelpers.h"
+#include "core/Services.h"
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "input/BinaryChoiceController.h"
+#include "input/ButtonHighlighter.h"
+#include "input/ButtonLists.h"
+#include "input/ControlsWindow.h"
+#include "input/InteractionJoystick.h"
+#include "input/KeyMapperController.h"
+#include "input/Navigation.h"
+#include "input/ShowKeyController.h"
+#include "platform/Camera.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "presentation/CameraController.h"
+#include "ui/UIController.h"
+#include "world/SceneController.h"
+
+static const KeyMapperController& Keys() { return *Tracker::ST->keyMapperController; }
+static ButtonHighlighter& Frame() { return *Tracker::ST->buttonHighlighter; }
+static int Sign(float x) { return x > 0 ? 1 : -1; }
+
+// ---- Menu, map, and the party's order
+
+bool UIJoystickController::TakeMenuButtons() {
+    if (Scene().inMenu) return false;
+    const KeyMapperController& keys = Keys();
+    UIController& shown = Shown();
+    TakeSelect();
+    if (keys.gpadStart[0]) {
+        if (selectButtonDown) Shown().mainCanvas->Child("Windows")->Child("Controls")->Get<ControlsWindow>()->Open();      // all that the buttons do
+        else if (shown.AreSettingsOpen()) shown.ToggleSettings();
+        else if (!Navigation::HasWindow()) {
+            Variables().AttemptEscape2();
+            Leader().escPressed = false;            // no key was pressed
+        }
+        return true;
+    }
+    const bool pushesAlong = yAxis != 0 && std::abs(yAxis) > std::abs(hAxis);
+    if (pushesAlong && keys.gpadNorth[1] && !Navigation::HasWindow() && !Scene().inCombat) { SwapCharacters(Sign(yAxis)); return true; }
+    if (pushesAlong && keys.gpadWest[1] && shown.inventoryToggle) { CycleCharacter(Sign(yAxis)); return true; }
+    if (!keys.gpadNorth[2]) return false;
+    if (std::exchange(movingCharacter_, false)) {
+        shown.PerformCharacterSwap();
+        Focus({});
+    } else if (!Navigation::HasWindow()) OpenInventory();
+    return true;
+}
+
+// A short press opens the map, or leads from the battle's field to its buttons; a long one shows which button does what. On the
+// keyboard that is Tab, which leads to the buttons everywhere.
+void UIJoystickController::TakeSelect() {
+    const bool byKey = Input::WasReleased(KeyCode::Tab);
+    if ((Keys().gpadSelect[0] || Input::WasPressed(KeyCode::Tab)) && !Navigation::HasWindow()) {
+        selectButtonDown = true;
+        selectTimer_ = 0;
+    }
+    if (!selectButtonDown) return;
+    selectTimer_ += Time::realFrame;
+    if (selectTimer_ >= 0.25f && !showingKeys) ShowKeys(true, false);
+    if (!Keys().gpadSelect[2] && !byKey) return;
+    selectButtonDown = false;
+    if (showingKeys) ShowKeys(false, false);
+    else if (byKey || Scene().inCombat) SwitchToButtons();
+    else Variables().AttemptMap();
+}
+
+// The order wraps around. Letting go puts the leader there.
+void UIJoystickController::SwapCharacters(int toMove) {
+    UIController& shown = Shown();
+    const int count = Party().partyMembers.Count();
+    if (count < 2) return;
+    if (!std::exchange(movingCharacter_, true)) {
+        charDragIndex_ = 0;
+        shown.itemToSwap1 = shown.ui_playerSlots[0];
+    }
+    charDragIndex_ = (charDragIndex_ - toMove + count) % count;
+    shown.itemToSwap2 = shown.ui_playerSlots[charDragIndex_];
+    Focus(shown.itemToSwap2);
+}
+
+void UIJoystickController::CycleCharacter(int toMove) {
+    UIController& shown = Shown();
+    const int count = Party().partyMembers.Count();
+    const int present = shown.currentCharacter ? Party().partyMembers.IndexOf(shown.currentCharacter) : -1;
+    const int next = present < 0 ? 0 : (present - toMove + count) % count;
+    if (next != present) GameVariables::Press(shown.ui_playerSlots[next]);
+}
+
+void UIJoystickController::ShowKeys(bool toToggle, bool) {
+    showingKeys = toToggle;
+    for (const Handle<ShowKeyController>& key : showKeys) if (key) key->Show(toToggle);
+}
+
+// ---- The buttons around the field
+
+static bool IsHerosTurn(const CombatCycler& battle) {
+    return battle.currentEntity && Party().partyMembers.Contains(battle.currentEntity) && !battle.combatAbilities->executingAbilityOrSpell && !battle.roundOverPreEmpt;
+}
+
+void UIJoystickController::SwitchToButtons() {
+    int& isAmongButtons = Tracker::ST->buttonLists->combatState;
+    const Handle<CombatCycler> battle = Scene().combatCycler;
+    if (isAmongButtons == 1) {
+        isAmongButtons = 0;
+        if (battle) Navigation::ReturnToField();
+        else Navigation::Forget();
+        return;
+    }
+    if (Navigation::HasWindow() || Scene().inTutorial || (battle && !IsHerosTurn(*battle))) return;
+    isAmongButtons = 1;
+    if (!battle) return;
+    whoseButtons_ = battle->currentEntity;
+    oldComabtPos = battle->controllerPosXY;
+    Show(Frame().upperBarOutline, true);
+    Show(Frame().lowerBarOutline, true);
+    battle->SetCombatButtons();
+}
+
+// On the way the cross of a pad leads to the buttons, and the stick back to the leader's feet.
+void UIJoystickController::LeaveOrEnterButtons() {
+    const KeyMapperController& keys = Keys();
+    const Handle<InteractionJoystick> disc = Shown().interactionJoystick;
+    const Handle<CombatCycler> battle = Scene().combatCycler;
+    if (battle && battle->currentEntity != whoseButtons_ && Tracker::ST->buttonLists->combatState == 1) SwitchToButtons();      // the turn is over
+    if (Scene().inCombat || Scene().inMenu || Navigation::HasWindow() || (disc && disc->interactionJoystickInUse)) return;
+    const bool isPushed = (hAxis != 0 || yAxis != 0) && !usedWASD, byCross = keys.gpadDPadHorizontal != 0 || keys.gpadDPadVertical != 0;
+    const bool isAmongButtons = Tracker::ST->buttonLists->combatState == 1;
+    if (isPushed && byCross != isAmongButtons) SwitchToButtons();
+}
+
+// ---- The field of a battle
+
+static constexpr Box board{{-7, -3}, {6, 3}};
+
+void UIJoystickController::SetHighlighterCombatSize() {
+    const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
+    if (!frame || Tracker::ST->binaryChoiceController->choiceActive || Navigation::Place()) return;
+    frame->myTarget = {};
+    frame->StandOn(frame->object.Position());
+}
+
+void UIJoystickController::MoveOnField() {
+    const Handle<CombatCycler> battle = Scene().combatCycler;
+    if (!battle || !battle->roundBegun || battle->roundOverPreEmpt || TakeTurnButtons() || (hAxis == 0 && yAxis == 0)) return;
+    ButtonHighlighter& frame = Frame();
+    const bool wasSeen = frame.object.IsActive();
+    frame.object.SetActive(true);
+    if (Keys().gpadWest[1]) return battle->CycleEntities({hAxis * 1000, yAxis * 1000});
+    Vec2 tile = GF::GetScreenPos(frame.object.Position());
+    if (!wasSeen || !board.Contains(tile)) tile = battle->currentEntity ? HalfEven(Vec2(battle->currentEntity->Position())) : Vec2();
+    tile += HalfEven(Vec2{hAxis, yAxis});
+    frame.myTarget = {};
+    tile = {Clamp(tile.x, board.low.x, board.high.x), Clamp(tile.y, board.low.y, board.high.y)};
+    frame.StandOn(Tracker::ST->cameraController->thisCamera->WorldToScreen(tile));
+}
+
+// With the back button held, the triggers end the turn or put it off.
+bool UIJoystickController::TakeTurnButtons() {
+    const KeyMapperController& keys = Keys();
+    const bool skips = keys.gpadRTriggerValue > 0.25f, delays = !skips && keys.gpadLTriggerValue > 0.25f;
+    if (!skips && !delays) usedTabs_ = false;
+    if (!keys.gpadEast[1] || (!skips && !delays) || std::exchange(usedTabs_, true)) return false;
+    const Handle<Object> button = skips ? Shown().skipTurnButton : Shown().delayTurnButton;
+    if (!IsOn(button)) return false;
+    GameVariables::Press(button);
+    lockoutXYAB = true;
+    return true;
+}
+
+Handle<Object> UIJoystickController::FindNearestDirectional(Vec3 direction) {
+    const Camera& camera = *Tracker::ST->cameraController->thisCamera;
+    const Vec2 here = Frame().object.Position();
+    Handle<Object> best;
+    float least = 100000;
+    for (const Handle<Object>& one : objectsList) {
+        if (!one || !one->IsActive() || one == Frame().myTarget) continue;
+        const Vec2 offset = Vec2(camera.WorldToScreen(one->Position())) - here;
+        if (Length(offset) < 1) continue;
+        if (const float rank = Navigation::Rank(offset, direction, 1); rank < least) { least = rank; best = one; }
+    }
+    return best ? best : Frame().myTarget;
+}

@@ -1,3 +1,0 @@
-#include "input/RadialLoadController.h"
-
-DESCRIBE(RadialLoadController);

@@ -1,3 +1,0 @@
-#include "input/RebindSaveLoad.h"
-
-DESCRIBE(RebindSaveLoad);

@@ -1,0 +1,16 @@
+#pragma once
+#include "platform/Component.h"
+
+// On a button that a key or a pad presses too: tells which, while the player asks for it.
+class ShowKeyController : public Component {
+    DESCRIBED(ShowKeyController)
+    FIELD(std::string, command);                    // a key of the key mapper: "campKey"; or the key itself: "Escape"
+    FIELD(std::string, padAction);                  // an action of the pad: "Start"; none: the wheel does it
+
+    void Start() override;
+    void Show(bool isShown);
+
+private:
+    std::string Text() const;
+    Handle<Object> cap_;
+};

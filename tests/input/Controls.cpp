@@ -1,0 +1,243 @@
+#include "exploration/LoadNewArea.h"
+#include "input/ControllerRebindManager.h"
+#include "input/InteractionJoystick.h"
+#include "input/OnScreenKeyboard.h"
+#include "platform/Preferences.h"
+#include "platform/Time.h"
+#include "platform/Label.h"
+#include "presentation/ToggleLight.h"
+#include "rules/ItemBase.h"
+#include "rules/Things.h"
+#include "tests/input/Hands.h"
+
+namespace {
+
+struct Controls : AtTitle {
+    static Object& Window() { return *Shown().mainCanvas->Child("Windows")->Child("Controls"); }
+    static Object& Row(const char* page, const char* title) { return *Window().Child(page)->Child("Rows")->Child(title)->Child("Key"); }
+    static std::string Bound(const char* page, const char* title) { return Row(page, title).GetInChildren<TextGraphic>()->text; }
+    static bool IsMarked(const char* page, const char* title) { return Row(page, title).GetInChildren<TextGraphic>()->isBold; }
+    void Open(Hands& hands) {
+        hands.Press(*Object::FindActive("title_screen")->Child("Menu")->Child("Preferences"));
+        Look("preferences");
+        hands.Press(*Shown().settingsPreferencesElements[0]->Child("Controls"));
+        ASSERT_TRUE(Window().IsActiveInScene());
+    }
+    void Begin() {
+        Tracker::ST->database->NewGame();
+        stage.Frames(90);
+    }
+};
+
+TEST_F(Controls, KeysCanBeChangedForGood) {
+    {
+        Keyboardist hands(stage);
+        Open(hands);
+        EXPECT_EQ(Bound("Keys", "Camp"), "C");
+        hands.Press(Row("Keys", "Camp"));               // Return is held, and let go
+        hands.Tap(KeyCode::G);
+        EXPECT_EQ(Bound("Keys", "Camp"), "G");
+        hands.Press(Row("Keys", "Up"));
+        hands.Tap(KeyCode::Escape);
+        EXPECT_EQ(Bound("Keys", "Up"), "W");
+        hands.Press(Row("Keys", "Up"));
+        hands.Tap(KeyCode::T);
+        EXPECT_TRUE(IsMarked("Keys", "Up") && IsMarked("Keys", "Torch")) << "they share a key";
+        Look("controls_shared");
+    }
+    Preferences::Flush();
+    Start();                                            // the program ends and starts again, with another keyboard
+    PassTheStars();
+    Keyboardist hands(stage);
+    InputEvents::ChangeKeyboard(true, {{Key::G, "Ж"}});
+    Open(hands);
+    EXPECT_EQ(Bound("Keys", "Camp"), "Ж");
+    hands.Press(*Window().Child("Reset"));
+    EXPECT_EQ(Bound("Keys", "Camp"), "C");
+    EXPECT_FALSE(IsMarked("Keys", "Torch"));
+}
+
+TEST_F(Controls, PadButtonsToo) {
+    {
+        PadPlayer hands(stage);
+        Open(hands);
+        hands.Press(*Window().Child("Tabs")->Child("Pad"));
+        hands.Press(Row("Buttons", "Inventory"));       // with the button that is still held
+        Look("controls_prompt");
+        hands.Tap(PadButton::RightStick);
+        EXPECT_EQ(Bound("Buttons", "Inventory"), "Right Stick Press");
+        hands.Press(Row("Buttons", "Menu"));
+        hands.Tap(PadButton::Select);
+        EXPECT_TRUE(IsMarked("Buttons", "Menu"));
+        InputEvents::Detach(hands.Device());
+    }
+    Start();
+    Begin();
+    PadPlayer hands(stage);
+    hands.Tap(PadButton::East);                         // whose pad it is
+    hands.Tap(PadButton::North);
+    EXPECT_FALSE(Shown().inventoryToggle);
+    hands.Tap(PadButton::RightStick);
+    EXPECT_TRUE(Shown().inventoryToggle);
+}
+
+TEST_F(Controls, NamesCanBeWrittenWithoutKeys) {
+    const auto write = [&](Hands& hands) {
+        hands.Press(*Object::FindActive("title_screen")->Child("Menu")->Child("New Game"));
+        const Object& name = *Shown().characterCreationUI->Child("Name");
+        hands.Press(name);
+        const OnScreenKeyboard& writer = *Tracker::ST->OSK;
+        ASSERT_TRUE(writer.object.IsActiveInScene());
+        hands.Press(*writer.object.Child("Capitals"));
+        hands.Press(*writer.keyHolder->Child("Key Z"));
+        hands.Press(*writer.object.Child("Capitals"));
+        hands.Press(*writer.object.Child("Acute"));
+        hands.Press(*writer.keyHolder->Child("Key o"));
+        hands.Press(*writer.keyHolder->Child("Key e"));
+        hands.Press(*writer.object.Child("Erase"));
+        Look("writer");
+        hands.Back();
+        EXPECT_FALSE(writer.object.IsActiveInScene());
+        EXPECT_EQ(name.Get<InputField>()->text, "Zó");
+    };
+    { PadPlayer hands(stage); write(hands); }
+    Start();
+    PassTheStars();
+    { Finger hands(stage); write(hands); }
+    EXPECT_EQ(OnScreenKeyboard::ApplyAccent("b", "¨"), "¨b");
+}
+
+TEST_F(Controls, TheWheelTurnsToTheTorch) {
+    Begin();
+    PadPlayer hands(stage);
+    const bool wasLit = Tracker::ST->toggleLight->torchStatus;
+    InputEvents::Press(hands.Device(), PadButton::RightShoulder);
+    stage.Frames(3);
+    EXPECT_EQ(Time::scale, 0);
+    InputEvents::Tilt(hands.Device(), PadButton::RightStick, {1, 0});
+    stage.Frames(3);
+    Look("wheel");
+    InputEvents::Tilt(hands.Device(), PadButton::RightStick, {});
+    stage.Frames(2);
+    InputEvents::Release(hands.Device(), PadButton::RightShoulder);
+    stage.Frames(3);
+    EXPECT_NE(Tracker::ST->toggleLight->torchStatus, wasLit) << "a flick is enough";
+    EXPECT_EQ(Time::scale, 1);
+}
+
+TEST_F(Controls, ThingsCanBeCarried) {
+    Begin();
+    PadPlayer pad(stage);
+    Finger finger(stage);
+    const auto at = [](int slot) { return Things::RecordOf(Party().inventoryHolder->Child(slot))->prefabName; };
+    const std::string first = at(0);
+    pad.OpenBags();
+    ASSERT_TRUE(Shown().inventoryToggle);
+    pad.Press(*Shown().ItemInvSlot[0]);
+    InputEvents::Press(pad.Device(), PadButton::South);
+    stage.Frames(3);
+    for (int i = 0; i < 2; ++i) {
+        InputEvents::Press(pad.Device(), PadButton::Down);
+        stage.Frames(2);
+        InputEvents::Release(pad.Device(), PadButton::Down);
+        stage.Frames(2);
+    }
+    Look("carried");
+    InputEvents::Release(pad.Device(), PadButton::South);
+    stage.Frames(3);
+    EXPECT_EQ(at(6), first) << "two rows below";
+
+    const Vec2 from = Shown().ItemInvSlot[6]->Position(), to = Shown().ItemInvSlot[10]->Position();
+    InputEvents::Touch(1, from);
+    stage.Frames(2);
+    InputEvents::Drag(1, (from + to) * 0.5f);
+    stage.Frames(2);
+    InputEvents::Drag(1, to);
+    stage.Frames(2);
+    InputEvents::Lift(1);
+    stage.Frames(3);
+    EXPECT_EQ(at(10), first);
+    for (int taps = 0; taps < 2; ++taps) finger.TapAt(to);
+    EXPECT_NE(at(10), first) << "two taps wear it";
+}
+
+TEST_F(Controls, HintsAndSliders) {
+    Begin();
+    Keyboardist hands(stage);
+    InputEvents::Press(KeyCode::Tab);
+    stage.Frames(30);
+    Look("hints");
+    EXPECT_TRUE(Shown().upperLeftButtons[0]->Child("Key"));
+    InputEvents::Release(KeyCode::Tab);
+    stage.Frames(3);
+    EXPECT_FALSE(Shown().upperLeftButtons[0]->Child("Key"));
+    hands.Tap(KeyCode::Tab);                            // to the buttons around the field, and back
+    hands.Press(*Shown().ui_playerSlots[1]);
+    EXPECT_TRUE(Shown().inventoryToggle);
+    hands.Back();
+    EXPECT_FALSE(Navigation::Place());
+
+    hands.OpenMenu();
+    hands.Press(*Shown().settingsUIElements[0]->Child("Menu")->Child("Preferences"));
+    const Slider& difficulty = *Shown().settingsPreferencesElements[0]->Child("Difficulty")->Get<Slider>();
+    hands.Press(difficulty.object);
+    const float before = difficulty.value;
+    hands.Tap(KeyCode::RightArrow);
+    EXPECT_EQ(difficulty.value, before + 0.5f) << "its own step, however small the push";
+}
+
+// Held open, the disc offers all that is near; let go, it does nothing.
+TEST_F(Controls, TheDiscOffersWhatIsNear) {
+    Begin();
+    Scene().loadNewArea->StartNewGame("outdoor_Zezivarod_Vale", {{24, 6}, -1});
+    stage.Frames(90);
+    Object& girl = *Object::FindActive("farm_girl_1-1");
+    Leader().object.SetPosition(girl.Position() + Vec3{0, 1.2f});
+    Leader().pos = Leader().object.Position();
+    stage.Frames(10);
+    const InteractionJoystick& disc = *Shown().interactionJoystick;
+    InputEvents::Press(KeyCode::Space);
+    stage.Frames(3);
+    Look("disc");
+    EXPECT_GT(disc.proxyHolder->ChildCount(), 0);
+    EXPECT_TRUE(disc.selectionHighlighter->IsActiveInScene());
+    EXPECT_EQ(Time::scale, 0);
+    InputEvents::Release(KeyCode::Space);
+    stage.Frames(3);
+    EXPECT_FALSE(disc.interactionJoystickInUse || Shown().talking);
+    EXPECT_EQ(Time::scale, 1);
+
+    Keyboardist hands(stage);
+    hands.Walk({0, 1}, 3);                              // she is behind the leader now
+    hands.Use();
+    EXPECT_FALSE(Shown().talking);
+    hands.Walk({0, -1}, 3);
+    hands.Use();
+    EXPECT_TRUE(Shown().talking);
+}
+
+TEST_F(Controls, AnotherHeroTakesTheLead) {
+    Begin();
+    PadPlayer hands(stage);
+    const Handle<Object> second = Party().partyMembers[1];
+    InputEvents::Press(hands.Device(), PadButton::North);
+    stage.Frames(2);
+    InputEvents::Press(hands.Device(), PadButton::Down);
+    stage.Frames(2);
+    InputEvents::Release(hands.Device(), PadButton::Down);
+    stage.Frames(2);
+    InputEvents::Release(hands.Device(), PadButton::North);
+    stage.Frames(3);
+    EXPECT_EQ(Party().partyMembers[0], second);
+    EXPECT_FALSE(Shown().inventoryToggle);
+}
+
+// A nearer one aside loses against one that lies straight ahead, the more so on screens with larger signs.
+TEST(Directions, CountDistanceAndAngle) {
+    const Vec2 right{1000, 0}, ahead{260, 0}, aside{141, 51};
+    EXPECT_LT(Navigation::Rank(aside, right, 1), Navigation::Rank(ahead, right, 1));
+    EXPECT_GT(Navigation::Rank(aside, right, 2), Navigation::Rank(ahead, right, 2));
+    EXPECT_GT(Navigation::Rank({-10, 0}, right, 1), 100000);
+}
+
+} // namespace
