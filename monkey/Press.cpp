@@ -112,7 +112,7 @@ std::string AnyGoal(Dice& dice) {
 
 // ---- Closing whatever is open, as players who want to go on do
 
-constexpr const char* closers[] = {"Choice > Yes", "No", "Close", "Close Large", "Continue", "Continue Large", "Leave", "Blocker"};
+constexpr const char* closers[] = {"Choice > Yes", "No", "Close", "Close Large", "Continue", "Continue Large", "Leave", "Blocker", "Cancel"};
 
 Handle<Object> FindCloser() {
     const std::vector<Part> parts = PartsOf(true);

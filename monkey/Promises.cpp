@@ -9,6 +9,7 @@
 #include "input/InteractionJoystick.h"
 #include "input/Navigation.h"
 #include "lifecycle/Database.h"
+#include "magic/SpellDetails.h"
 #include "platform/Content.h"
 #include "platform/Device.h"
 #include "platform/Files.h"
@@ -18,6 +19,7 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "tests/Stage.h"
+#include "ui/MapController.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 #include <fstream>
@@ -41,7 +43,9 @@ std::string IsLogClean() { return std::exchange(lastError, ""); }
 // Whoever may press something has control. In a battle the wait begins anew with every turn.
 std::string HasControl() {
     const CombatCycler* battle = Battle();
-    if (Shown().aMenuIsOpen || Shown().stashIsOpen || IsOn(Shown().disarmController) || IsOn(Shown().alertScroll) || IsOn(Tracker::ST->deathScreen)) return "";
+    if (Shown().aMenuIsOpen || Shown().stashIsOpen || Tracker::ST->mapController->inMap) return "";
+    for (const Handle<Object>& open : {Shown().disarmController, Shown().alertScroll, Shown().inputScroll, Tracker::ST->spellDetails->cancelCastingButton, Tracker::ST->deathScreen})
+        if (IsOn(open)) return "";
     if (Navigation::Place() || Shown().interactionJoystick->interactionJoystickInUse) return "";
     if (Time::scale == 0) return "time stands still, and nothing is open";
     if (!Scene().disableAllClicking && !Scene().clickingDeactivated && !(battle && battle->actionInProgress && !battle->waitingForResponse)) return "";

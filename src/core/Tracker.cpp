@@ -55,7 +55,6 @@
 #include "tutorial/TutorialManager.h"
 #include "ui/CardController.h"
 #include "ui/InfoController.h"
-#include "ui/LineDrawer.h"
 #include "ui/MapController.h"
 #include "ui/QuickSlotButton.h"
 #include "ui/ScreenFade.h"

@@ -79,7 +79,6 @@ class Tracker : public Component {
     NEEDED(Handle<Object>, deathScreen);
     FIELD(Handle<Object>, fullScreenBlocker);               // keeps every press from what lies behind
     FIELD(Handle<class Image>, settingsCover);
-    FIELD(Handle<class LineDrawer>, lineDrawer);
     NEEDED(Handle<Object>, speakingLine);                   // to be copied: a line from one point to another
     NEEDED(Handle<class TutorialManager>, tutorialManager);
     FIELD(Handle<Object>, GMTutorialHolder);                // the tutorials are its children

@@ -17,5 +17,5 @@ DESCRIBE(PartyController, CalculateAllEquipmentBonuses, MatchOutlinersToPlayer, 
          AssignTrueNames, AddAllHeroesToDatabase, ApplyInputName, PartyFollow, PartyStop, GenerateInterest, DeleteInterest,
          SwapPlayerSprites, TogglePartyColliders, HealStats, CycleDownEffects, AssessMaxDrainStats, AssessDrainStats,
          SetVisibleCharButtons, CheckForPartyDeath, DismissPopUp, DismissCharacter, StayAtInn, ReturnToGroupFromInnRest,
-         PopulateSwapChocies, ReplaceCharacter, CloseCharacterSelect, IsThereRoomInParty, PreventUpClick, PopulateSpellChoices,
+         PopulateCharacterChocies, PopulateSwapChocies, ReplaceCharacter, CloseCharacterSelect, IsThereRoomInParty, PreventUpClick, PopulateSpellChoices,
          ShowAllMonsters, PopulateMonsterChoices, PopulateMonsterChoicesVevura, PreSpawnMonster, AssignCharacterToKiosk);

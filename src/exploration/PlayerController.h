@@ -166,6 +166,7 @@ class PlayerController : public Component {
     // To the tile under the pointer, or to `clickPointFloat` where code has set it. Whoever wants the leader to act there sets
     // one of the moveTo… flags with its target before, and is pressed when the leader arrives.
     void GoToLocation(bool nonClickSystem);
+    Vec2 FreeTile() const;                                          // under the leader, or the nearest one: where its ways begin
     void MoveInStraightLine();                                      // to `clickPointFloat`, whatever is in the way
     void TimelineMove(Vec2 clickPoint);
     void StopPlayerMovement(bool cameraToo, bool snapCamera);       // on the middle of a tile, or at once
@@ -254,7 +255,6 @@ private:
     void FeelGround();
     bool IsWayClear() const;
     void WalkAround();
-    Vec2 FreeTile() const;                                          // under the leader, or the nearest one
     void FindWay(bool nearMode);
     void Move();
     void MoveTorchlight();

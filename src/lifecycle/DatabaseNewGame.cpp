@@ -176,7 +176,8 @@ void Database::BeginRecords() {
     const Ref<VariableBase> progress = New<VariableBase>();
     progress->versionNumber = saved.currentVersion;
     progress->firstCamping = progress->joystickUse = true;
-    for (bool VariableBase::*given : {&VariableBase::searchEnabled, &VariableBase::campEnabled, &VariableBase::talentEnabled, &VariableBase::stealthEnabled})
+    for (bool VariableBase::*given :
+         {&VariableBase::searchEnabled, &VariableBase::handEnabled, &VariableBase::mapEnabled, &VariableBase::campEnabled, &VariableBase::talentEnabled, &VariableBase::stealthEnabled})
         (*progress).*given = true;                                  // until the story gives them one by one
     progress->nightmareUninterrupted = Tracker::ST->settingsController->directDifficultyScale == 3;
     progress->formationNames = newList;

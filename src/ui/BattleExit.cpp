@@ -35,6 +35,7 @@
 #include "rules/Things.h"
 #include "story/TriggerController.h"
 #include "text/LocalizationHelper.h"
+#include "ui/FlyingButton.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
@@ -69,6 +70,7 @@ void UIController::UnloadCombat(bool askFirst) {
     } else if (askFirst && all.settingsController->askLoot && IsLootLeft()) return AskForLoot();
     UIController& shown = Shown();
     Battle().partyLeaves = true;
+    for (const Handle<Object>& flying : shown.flyingButtons.Copy()) if (flying) flying->Get<FlyingButton>()->Arrive();
     shown.StopAll();
     all.cameraController->ResetCameraToOriginalSize();
     all.gameVariables->passThroughScene = true;

@@ -18,6 +18,7 @@
 #include "presentation/TimeController.h"
 #include "presentation/ToggleLight.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/FlyingButton.h"
 #include "world/SceneController.h"
 
 static bool Camps() { return Tracker::ST->toggleLight->camping; }
@@ -46,6 +47,7 @@ bool IsGiven(const HudButton& button) { return !button.isGiven || Progress().*bu
 void UIController::ToggleButtonLineup() {
     Log::Line("Toggline button Lineup");
     const bool isInBattle = SceneController::sceneController->inCombat, camps = Camps();
+    ShowHintButton();
     if (aMenuIsOpen || isInBattle || camps) for (const Handle<Object>& button : buttonLineUp) Show(button, false);
     if (aMenuIsOpen || isInBattle) return;
     const bool rests = camps && Tracker::ST->timeController->timeAdvancing;
@@ -137,31 +139,17 @@ void UIController::JoystickToggleAlpha(float alpha) {
 
 void UIController::ButtonPopIntoPlace(Handle<Object> buttonToMimic, const std::string& boolToEnable, bool useSubSprite, const Ref<Sprite>& spriteToUse) {
     Log::Line("PoppingButton!!!!!");
-    const Handle<Object> copy = buttonToMimic->Copy(mainCanvas);
-    copy->SetActive(false);
+    const Handle<Object> copy = Object::Make("Flying button", mainCanvas);
+    copy->Add<Element>()->sizeDelta = Element::Of(*buttonToMimic)->Size();
+    const Handle<Image> look = copy->Add<Image>(), original = buttonToMimic->Get<Image>();
+    look->sprite = useSubSprite || !original ? spriteToUse : original->sprite;
+    look->isTarget = false;
     copy->SetPosition(GF::GetScreenCenter());
     copy->SetLocalScale({3, 3, 3});
-    if (useSubSprite) copy->Get<Image>()->sprite = spriteToUse;
+    const Handle<FlyingButton> flight = copy->Add<FlyingButton>();
+    flight->place = buttonToMimic;
+    flight->flag = boolToEnable;
     flyingButtons.Add(copy);
-    Run(MoveAndScale(buttonToMimic, copy, boolToEnable));
-}
-
-// In real time: it arrives though the world may stand still.
-Routine UIController::MoveAndScale(Handle<Object> orignalObj, Handle<Object> objectToMS, std::string boolToEnable) {
-    while (talking) co_await EndOfFrame;
-    const Vec3 goal = orignalObj->Position();
-    Show(objectToMS, true);
-    while (objectToMS && Distance(Vec2(objectToMS->Position()), Vec2(goal)) >= 1) {
-        const float part = Time::realFrame * 5;
-        objectToMS->SetPosition(Blend(objectToMS->Position(), goal, part));
-        objectToMS->SetLocalScale(Blend(objectToMS->LocalScale(), Vec3{1, 1, 1}, part));
-        co_await RealSeconds(0.005f);
-    }
-    if (!objectToMS) co_return;
-    if (bool* flag = boolToEnable.empty() ? nullptr : FieldOf<bool>(*Tracker::ST->gameVariables->myVariables, boolToEnable)) *flag = true;
-    Show(orignalObj, true);
-    flyingButtons.Remove(objectToMS);
-    objectToMS->DestroyNow();
 }
 
 // ---- Tutorials

@@ -1,21 +1,119 @@
-#include "ui/UIController.h"
+#include "ui/CampRoles.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "platform/Element.h"
+#include "platform/Graphic.h"
+#include "platform/Interface.h"
+#include "platform/NumberText.h"
+#include "platform/Sprite.h"
+#include "presentation/SoundController.h"
 #include "presentation/TimeController.h"
+#include "rules/EntityStats.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
+
+DESCRIBE(CampRoles, GeneratePlayerButtons, SetPlayerRole);
+
+namespace {
+
+struct Duty {
+    std::string_view name, bearer;
+    Handle<Object> UIController::*hero;
+    int VariableBase::*place;                       // of the hero in the party
+    bool EntityState::*flag;
+};
+constexpr Duty duties[] = {
+    {"Aid",   "Tender",      &UIController::firstAider,  &VariableBase::firstAidIndex, &EntityState::tending},
+    {"Watch", "Watcher",     &UIController::keepWatcher, &VariableBase::watchIndex,    &EntityState::watching},
+    {"Music", "MusicPlayer", &UIController::musicPlayer, &VariableBase::musicIndex,    &EntityState::playingMusic},
+};
+constexpr int nobody = 9999;
+
+bool IsTimeFlying() {
+    const Handle<TimeController> clock = Tracker::ST->timeController;
+    return clock && clock->timeAdvancing;
+}
+
+void Leave(const Duty& duty) {
+    Handle<Object>& hero = Shown().*duty.hero;
+    if (hero && hero == Shown().musicPlayer && Tracker::ST->timeController) Tracker::ST->timeController->PlayMusicCharacter(hero, false);
+    if (const Handle<EntityController> body = hero ? hero->Get<EntityController>() : nullptr) (*body->entityState).*duty.flag = false;
+    hero = {};
+    Progress().*duty.place = nobody;
+}
+
+} // namespace
 
 void UIController::RemoveCampActor(std::string_view whichRoleToRemove) {
-    const Handle<TimeController> clock = Tracker::ST->timeController;
-    if (clock && clock->timeAdvancing) return;
-    UIController& shown = *Tracker::ST->uiController;
-    VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
-    struct Role { std::string_view name; Handle<Object>& holder; const Handle<Object>& icons; int& index; };
-    for (const Role& role : {Role{"Tender", shown.firstAider, shown.fAHeroHolder, progress.firstAidIndex}, Role{"Watcher", shown.keepWatcher, shown.kWHeroHolder, progress.watchIndex},
-                             Role{"MusicPlayer", shown.musicPlayer, shown.pMHeroHolder, progress.musicIndex}}) {
-        if (role.name != whichRoleToRemove) continue;
-        if (role.holder && role.holder == shown.musicPlayer && clock) clock->PlayMusicCharacter(role.holder, false);
-        if (role.icons && role.icons->ChildCount() > 1) role.icons->Child(1)->Destroy();
-        role.holder = {};
-        role.index = 9999;
+    if (IsTimeFlying()) return;
+    for (const Duty& duty : duties) if (duty.bearer == whichRoleToRemove) Leave(duty);
+}
+
+// ---- The heroes beside a duty
+
+void CampRoles::GeneratePlayerButtons(const std::string& duty) {
+    if (IsTimeFlying()) return;
+    UIController& shown = Shown();
+    const bool closes = std::exchange(open_, duty) == duty && shown.playerButtonHolder->ChildCount() > 0;
+    shown.ClearPlayerButtons();
+    if (closes) return open_.clear();
+    const auto row = std::ranges::find(duties, std::string_view(duty), &Duty::name);
+    if (row == std::end(duties)) return;
+    const PartyController& party = Party();
+    Vec3 place = buttons[int(row - std::begin(duties))]->Position();
+    const float step = Element::Of(*playerButton)->Width() * 1.08f * shown.canvasScale;
+    place.x -= step / 2;                            // beside the panel
+    for (int i = 0; i < party.partyMembers.Count(); ++i) {
+        const EntityController& body = *party.allCharacterControllers[i];
+        if (party.allCharacterStats[i]->totalHitPoints <= 0 || body.entityState->petrified) continue;
+        place.x -= step;
+        const Handle<Object> button = playerButton->Copy(place, shown.playerButtonHolder), face = button->Child(0);
+        const float size = party.allCharacterStats[i]->iconSize;
+        button->SetLocalScale({1, 1, 1});
+        face->name = NumberText(i) + "/" + duty;
+        face->SetLocalScale({size, size, 1});
+        if (!body.mySprites.IsEmpty()) face->Get<Image>()->sprite = body.mySprites[0];
+        button->SetActive(true);
     }
+}
+
+void CampRoles::SetPlayerRole() {
+    const Handle<Object> button = Interface::Selected();
+    const std::optional<int> place = button && button->ChildCount() > 0 ? ReadWhole(button->Child(0)->name.substr(0, button->Child(0)->name.find('/'))) : std::nullopt;
+    if (!place || *place >= Party().partyMembers.Count() || IsTimeFlying()) return;
+    const Handle<Object> hero = Party().partyMembers[*place];
+    for (const Duty& duty : duties) {
+        const bool isWanted = duty.name == open_, isBearer = Shown().*duty.hero == hero;
+        if (isWanted || isBearer) Leave(duty);
+        if (!isWanted || isBearer) continue;
+        Shown().*duty.hero = hero;
+        Progress().*duty.place = *place;
+        (*hero->Get<EntityController>()->entityState).*duty.flag = true;
+        if (Tracker::ST->timeController) Tracker::ST->timeController->PlayMusicCharacter(hero, duty.hero == &UIController::musicPlayer);
+    }
+    Shown().ClearPlayerButtons();
+    open_.clear();
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.menuSounds, 31, 0.25f);
+}
+
+// ---- Who has them
+
+void CampRoles::Update() {
+    for (int i = 0; i < std::min(faces.Count(), int(std::size(duties))); ++i) {
+        const Handle<Object>& hero = Shown().*duties[i].hero;
+        const Handle<EntityController> body = hero ? hero->Get<EntityController>() : nullptr;
+        const bool isKnown = body && !body->mySprites.IsEmpty();
+        faces[i]->object.SetActive(isKnown);
+        if (isKnown) faces[i]->sprite = body->mySprites[0];
+    }
+}
+
+void CampRoles::Disabled() {
+    open_.clear();
+    if (Tracker::ST && Tracker::ST->uiController) Shown().ClearPlayerButtons();
 }

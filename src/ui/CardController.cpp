@@ -1,3 +1,53 @@
 #include "ui/CardController.h"
+#include "core/GameVariables.h"
+#include "core/Services.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "platform/Interface.h"
+#include "platform/Label.h"
+#include "presentation/SoundController.h"
+#include "text/LocalizationHelper.h"
 
-DESCRIBE(CardController);
+DESCRIBE(CardController, EnableCard);
+
+namespace {
+struct Card { const char *key, *title, *text; };
+constexpr Card cards[] = {
+    {"Guide_Walking", "On the Way", "Press on the ground and the party walks there; hold, and it follows the pointer. W, A, S and D or a stick lead it as well.\n\nPress on what you meet: doors, chests, people. If it is too far away, the party walks there first."},
+    {"Guide_Party", "The Party", "The portraits show life in red and mana in blue. Press one to see what that hero wears and can do. Drag one onto another to change the order: the first leads.\n\nIn the inventory, Formation tells where everybody stands when a battle begins."},
+    {"Guide_Map", "The Map", "The map shows what the party has seen, and what it has found. Drag it, or turn the wheel to come nearer.\n\nA right press sets a flag, and the party walks there. Two quick presses do both at once."},
+    {"Guide_Hands", "Eyes and Hands", "Search for one kind of thing, and the party will sooner notice it. It can look around anew every fifteen seconds.\n\nThe hand casts spells, uses things, digs, and whispers words that you have learned."},
+    {"Guide_Battle", "In Battle", "Everybody has a turn, in the order shown above. Walk as many steps as are left, and act: press an enemy to strike it, or choose a skill below first.\n\nA turn can be ended, or put off until the next one has had his."},
+    {"Guide_Camp", "Camp and Night", "Rest heals wounds and brings mana back. One hero may tend the others, one keeps watch, one plays.\n\nAt night you see less, and are seen less. A torch changes both."},
+    {"Guide_Moons", "Three Moons", "Tethrys, Gammon and Miala go round on the clock in the corner. When one stands highest, whatever belongs to it is stronger, and some doors open."},
+    {"Guide_Marks", "Marks and Runes", "Old places are full of signs. Plaques explain them: what the party has read, it knows."},
+};
+constexpr Color gold{0.98f, 0.79f, 0.38f, 1}, plain{0.95f, 0.9f, 0.78f, 1};
+std::string Words(const std::string& key, const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key, english); }
+}
+
+static std::string Known(const char* what, const List<bool>& knowledge) {
+    int known = 0;
+    for (const bool isKnown : knowledge) known += isKnown;
+    return "\n" + Words(what, what) + ": " + std::to_string(known) + " / " + std::to_string(knowledge.Count());
+}
+
+void CardController::Enabled() {
+    for (int i = 0; i < std::min(allCards.Count(), int(std::size(cards))); ++i) allCards[i]->text = Words(std::string(cards[i].key) + "_Title", cards[i].title);
+    if (Tracker::ST && Tracker::ST->gameVariables && Tracker::ST->gameVariables->myVariables) ShowCard(0);
+}
+
+void CardController::ShowCard(int card) {
+    const Card& shown = cards[card];
+    titleText->text = Words(std::string(shown.key) + "_Title", shown.title);
+    cardText->text = Words(shown.key, shown.text);
+    if (shown.key == std::string_view("Guide_Marks")) cardText->text += "\n" + Known("Marks known", Progress().markKnowledge) + Known("Runes known", Progress().runeKnowledge);
+    for (int i = 0; i < allCards.Count(); ++i) allCards[i]->color = i == card ? gold : plain;
+}
+
+void CardController::EnableCard() {
+    const Handle<Object> button = Interface::Selected();
+    for (int i = 0; i < std::min(allCards.Count(), int(std::size(cards))); ++i) if (button && allCards[i]->object.Parent() == button) ShowCard(i);
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.menuSounds, 38, 0.25f);
+}

@@ -10,7 +10,9 @@
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
 #include "story/ScrollController.h"
+#include "magic/SpellDetails.h"
 #include "text/LocalizationHelper.h"
+#include "ui/PickList.h"
 #include "world/SceneController.h"
 #include "world/SecretBase.h"
 #include "world/SecretController.h"
@@ -56,4 +58,11 @@ void UIController::SearchOption() {
         Search();
     }
     menu.SetValue(searchAtRest);
+}
+
+void UIController::GenerateSpellsAbilitiesList(const std::string& kind) { if (kind == "Spells" && pickList) pickList->ShowSpells(); }
+
+void UIController::GenerateItemList(bool consumable) {
+    if (Scene().inCombat && skillAbilitySpellButtonHolder->ChildCount() > 0) return Tracker::ST->spellDetails->CancelSpellsCasting();
+    if (consumable && pickList) pickList->ShowItems();
 }

@@ -8,6 +8,7 @@
 #include "platform/Widgets.h"
 #include "story/AlertController.h"
 #include "ui/MapController.h"
+#include "ui/PickList.h"
 #include "world/DisarmController.h"
 #include "world/StashController.h"
 
@@ -17,6 +18,9 @@ static void HideAll(const List<Handle<Object>>& things) { for (const Handle<Obje
 
 void UIController::CloseEverything() {
     StopAll();
+    if (pickList) pickList->Close();
+    for (const Handle<Object>& flying : flyingButtons) if (flying) flying->Destroy();
+    flyingButtons.Clear();
     EndFlashes();
     if (IsOn(disarmController)) disarmController->Get<DisarmController>()->CloseDisarmController();
     if (stashIsOpen) CloseStash();
@@ -48,7 +52,8 @@ void UIController::CloseEverything() {
                              &UI::consuming, &UI::stashIsOpen, &UI::aFloatingMenuIsOpen, &UI::dropdownIsOpen, &UI::isDragging,
                              &UI::readyToSwap, &UI::swappingCharacters, &UI::takingAll})
         this->*isOpen = false;
-    Tracker::ST->mapController->inMap = false;
+    if (Tracker::ST->mapController->inMap) Tracker::ST->mapController->Close();
+    Tracker::ST->mapController->CancelMaker();
     currentStash = {};
     currentStashC = {};
     lastSpellImage = nullptr;

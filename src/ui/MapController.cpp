@@ -1,7 +1,263 @@
 #include "ui/MapController.h"
-#include "platform/NotBuilt.h"
+#include "core/GameVariables.h"
+#include "core/SceneBase.h"
+#include "core/Services.h"
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
+#include "input/KeyMapperController.h"
+#include "platform/Camera.h"
+#include "platform/Clip.h"
+#include "platform/Graphic.h"
+#include "platform/Input.h"
+#include "platform/Interface.h"
+#include "platform/Label.h"
+#include "platform/Screen.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Tilemap.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "presentation/CameraController.h"
+#include "presentation/EntityShadow.h"
+#include "presentation/FakeRimLighting.h"
+#include "presentation/SoundController.h"
+#include "presentation/TimeController.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
+#include "story/AlertController.h"
+#include "text/LocalizationHelper.h"
+#include "ui/UIController.h"
+#include "world/ContainerDataHandler.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
 #include "world/WaypointChecker.h"
 
-DESCRIBE(MapController);
+DESCRIBE(MapController, ToggleMap, CloseDelay, PrepareToDropMarker, WalkToWaypoint, CancelMaker);
 
-void MapController::CancelMaker() { notBuilt("MapController::CancelMaker"); }
+// ---- Opening and closing
+
+bool MapController::MayTurn() const {
+    const UIController& shown = Shown();
+    const SceneController& scene = Scene();
+    if (scene.cutsceneWithCombat || scene.dialogueOpen || scene.inCombat || IsOn(shown.dialogueScroll)) return false;
+    if (shown.showingInfo) shown.alertController->ClickCycle();
+    if (scene.disableAllClicking || (shown.aMenuIsOpen && !inMap) || shown.stashIsOpen || IsOn(shown.inputScroll)) return false;
+    if (IsOn(shown.alertScroll)) shown.alertController->ClickCycle();
+    return true;
+}
+
+void MapController::ToggleMap() {
+    if (!MayTurn()) return;
+    for (const Handle<Object>& box : {Tracker::ST->floatingToolTip, Tracker::ST->floatingToolTip2, Tracker::ST->mapTooltip}) Show(box, false);
+    if (const Handle<Object> marks = Tracker::ST->toolTipItemHighlighter) marks->Destroy();
+    Variables().tutorialObject = mapCenter;
+    if (inMap) Close();
+    else Open();
+}
+
+// Either the world is seen with its buttons, or the map with its own.
+void MapController::ShowMap(bool isShown) const {
+    Show(view, isShown);
+    object.SetActive(isShown);
+    Tracker::ST->cameraController->thisCamera->SetEnabled(!isShown);
+    Shown().mainCanvas->Get<Canvas>()->SetEnabled(!isShown);
+}
+
+void MapController::Open() {
+    Input::isMultiTouch = true;
+    inMap = true;
+    joystickAtRest = dragged = mousePressed = lockOutDrag = areHandsFree = false;
+    dragOrthMultiplier = float(Screen::height) / 2;
+    mapName->text = LocalizationHelper::GetPopUp(Scene().sceneTitle, "PopUps_Main");
+    const Vec3 here = Tracker::ST->camera->Position();
+    thisCamera->object.SetPosition({here.x, here.y, -24});
+    ShowMap(true);
+
+    const Handle<EntityController> leader = Party().allCharacterControllers[0];
+    const Handle<Image> face = walkerButton->object.Child(0)->Get<Image>();
+    const int walking = 16;
+    if (walking < leader->mySprites.Count()) face->sprite = leader->mySprites[walking];
+    const float size = Party().allCharacterStats[0]->iconSize;
+    face->object.SetLocalScale({size, size, 1});
+    walkerButton->interactable = wayPoint && !Tracker::ST->toggleLight->camping;
+    Arm(false);
+
+    Tracker::ST->soundController->Play(unfolds);
+    Tracker::ST->timeController->timeScaleBeforeMap = Time::scale;
+    Shown().SetWorldSpeed();
+    PlaceMapTileMarkers();
+    ShowSecretsFound();
+    HideMoving();
+}
+
+void MapController::Close() {
+    Input::isMultiTouch = false;
+    inMap = placeMarker = false;
+    Show(fakeWayPoint, false);
+    ShowMap(false);
+    Tracker::ST->soundController->Play(folds);
+    Shown().ResumeAt(Tracker::ST->timeController->timeScaleBeforeMap);
+    DestroyMapTileMarkers();
+    for (const Handle<Object>& thing : hiddenThings) Show(thing, true);
+    for (const Handle<SpriteRenderer>& picture : hiddenPictures) if (picture) picture->SetEnabled(true);
+    hiddenThings.clear();
+    hiddenPictures.clear();
+    Leader().upClickDamper = 2;
+}
+
+void MapController::CloseDelay() { Shown().Run(CloseAtEnd(false)); }
+
+Routine MapController::CloseAtEnd(bool walks) {
+    co_await EndOfFrame;
+    if (!inMap) co_return;
+    ToggleMap();
+    if (inMap || !walks || !wayPoint) co_return;
+    PlayerController& leader = Leader();
+    leader.ForgetActions();
+    leader.clickPointFloat = wayPoint->Position();
+    leader.GoToLocation(true);
+}
+
+// ---- What does not belong on a map
+
+void MapController::Hide(const Handle<Object>& thing) {
+    if (!thing || !thing->IsActive()) return;
+    thing->SetActive(false);
+    hiddenThings.push_back(thing);
+}
+
+void MapController::Hide(const Handle<SpriteRenderer>& picture) {
+    if (!picture || !picture->IsEnabled()) return;
+    picture->SetEnabled(false);
+    hiddenPictures.push_back(picture);
+}
+
+void MapController::HideMoving() {
+    const SceneController& scene = Scene();
+    for (const Handle<Object>& thing : {scene.parallaxTile, scene.roomBlockers, scene.mapRemoveObjects}) Hide(thing);
+    if (scene.secondFloorShadowContainer && scene.thisScene->fadeSecondFloor < 1) Hide(scene.secondFloorShadowContainer);
+    for (const Handle<SpriteRenderer>& picture : {Tracker::ST->torchImage, Tracker::ST->playerOverlay}) if (picture) Hide(picture->object);
+
+    const auto hideRim = [this](const EntityController& creature) {
+        if (creature.entityShadows && creature.entityShadows->fakeRimLighting) Hide(creature.entityShadows->fakeRimLighting->mySpriteRenderer);
+    };
+    for (const Handle<EntityController>& creature : scene.allEntities) {
+        if (!creature || !creature->object.IsActiveInScene()) continue;
+        if (creature->isMonster || creature->usesNL) Hide(creature->mySpriteRenderer);
+        hideRim(*creature);
+    }
+    for (const Handle<EntityController>& person : scene.allTownsfolk) {
+        if (!person || !person->object.IsActiveInScene()) continue;
+        hideRim(*person);
+        Hide(person->actionAlert);
+        Hide(person->chatBubble);
+    }
+    for (const Handle<EntityController>& member : Party().allCharacterControllers) hideRim(*member);
+    if (const Handle<ContainerDataHandler> containers = scene.containerDataHandler; containers && containers->heroContainerTransform)
+        for (const Handle<Object>& hero : containers->heroContainerTransform->Children())
+            if (const Handle<EntityController> body = hero->Get<EntityController>()) hideRim(*body);
+}
+
+// ---- Near and far
+
+// The nearer, the finer the steps. It comes as near as the world itself is seen.
+void MapController::Zoom(float by) {
+    if (by == 0) return;
+    const float nearest = by < 0 ? Tracker::ST->cameraController->newOrthoSize : 4.25f;
+    thisCamera->orthographicSize = Clamp(thisCamera->orthographicSize + by / thisCamera->orthographicSize, nearest, 40.f);
+}
+
+void MapController::Pinch() {
+    const std::vector<Touch>& fingers = Input::Touches();
+    if (fingers.empty()) lockOutDrag = false;
+    const float distance = fingers.size() < 2 ? 0 : Distance(fingers[0].position, fingers[1].position);
+    if (previousDistance > 0 && distance > 0) Zoom(previousDistance - distance);
+    if (distance > 0) lockOutDrag = true;
+    previousDistance = distance;
+}
+
+void MapController::Pan() {
+    const KeyMapperController& keys = *Tracker::ST->keyMapperController;
+    const bool isStickAtRest = std::max({std::abs(keys.gpadHorizontal), std::abs(keys.gpadVertical), std::abs(keys.gpadDPadHorizontal), std::abs(keys.gpadDPadVertical)}) < 0.5f;
+    const auto isHeld = [&](KeyCode key, KeyCode arrow) { return Input::IsHeld(key) || Input::IsHeld(arrow); };
+    const bool left = isHeld(keys.leftKey, KeyCode::LeftArrow), right = isHeld(keys.rightKey, KeyCode::RightArrow);
+    const bool up = isHeld(keys.upKey, KeyCode::UpArrow), down = isHeld(keys.downKey, KeyCode::DownArrow);
+    Vec3 way{float(right) - float(left), float(up) - float(down)};
+    float speed = 85;
+    if (!left && !right && !up && !down && joystickAtRest) {
+        way = {keys.gpadDPadHorizontal != 0 ? keys.gpadDPadHorizontal : keys.gpadHorizontal, keys.gpadDPadVertical != 0 ? keys.gpadDPadVertical : keys.gpadVertical};
+        speed = 100;
+    }
+    joystickAtRest |= isStickAtRest;
+    thisCamera->object.SetPosition(thisCamera->object.Position() + way * (speed * Time::realFrame * thisCamera->orthographicSize / 25));
+}
+
+// ---- Every frame
+
+void MapController::Update() {
+    if (!inMap) return;
+    const KeyMapperController& keys = *Tracker::ST->keyMapperController;
+    const float frames = 60 * Time::realFrame;
+    if (keys.gpadRTriggerValue > 0) Zoom(-5 * frames);
+    else if (keys.gpadLTriggerValue > 0) Zoom(5 * frames);
+    if (const float wheel = Input::Axis("Mouse ScrollWheel"); wheel != 0) Zoom(wheel > 0 ? -5 : 5);
+    Pinch();
+    Pan();
+    ReadPad();
+    if (fakeWayPoint && fakeWayPoint->IsActive()) fakeWayPoint->SetPosition(Pointer());
+    if (Input::WasPressed(KeyCode::Escape) || keys.gpadEast[0]) CloseDelay();
+    const bool isPressing = Input::IsHeld(keys.skip) || Input::WasReleased(keys.skip) || keys.gpadSouth[1] || keys.gpadSouth[2];
+    if (areHandsFree && (Input::WasReleased(keys.skip) || keys.gpadSouth[0])) {
+        Interface::Select(walkerButton->object);
+        Interface::Submit(walkerButton->object);
+    }
+    areHandsFree |= !isPressing;
+}
+
+void MapController::ReadPad() {
+    const KeyMapperController& keys = *Tracker::ST->keyMapperController;
+    if (keys.gpadWest[0]) Show(fakeWayPoint, true);
+    if (keys.gpadWest[2]) LetGo(true);
+}
+
+Vec2 MapController::Pointer() const {
+    const KeyMapperController& keys = *Tracker::ST->keyMapperController;
+    return keys.gpadWest[1] || keys.gpadWest[2] ? Vec2{float(Screen::width / 2), float(Screen::height / 2)} : Input::Pointer();
+}
+
+// ---- The pointer
+
+void MapController::OnPointerDown(PointerEvent& event) {
+    dragged = false;
+    if (event.button == 1) return Show(fakeWayPoint, true);
+    mousePressed = true;
+    dragOrigin = event.position;
+    cameraOrigin = thisCamera->object.Position();
+}
+
+void MapController::OnDrag(PointerEvent& event) {
+    if (!mousePressed || event.button != 0 || previousDistance > 0 || lockOutDrag) return;
+    const Vec3 moved = (Vec3(event.position) - dragOrigin) * (-thisCamera->orthographicSize / dragOrthMultiplier);
+    thisCamera->object.SetPosition(cameraOrigin + Vec3(moved.x, moved.y));
+    dragged = true;
+}
+
+void MapController::OnPointerUp(PointerEvent& event) {
+    if (!std::exchange(dragged, false) && !lockOutDrag) LetGo(event.button == 1);
+    Show(fakeWayPoint, false);
+}
+
+// A press on the goal takes it away; the right button, or a pad, sets it at once.
+void MapController::LetGo(bool setsGoal) {
+    Show(fakeWayPoint, false);
+    if (setsGoal && !placeMarker) PrepareToDropMarker();
+    if (wayPoint && Vec2(wayPoint->Position()) == PointedAt()) {
+        if (!placeMarker) Tracker::ST->soundController->Play(removes);
+        RemoveGoal();
+    }
+    if (placeMarker) PlaceMarker();
+}
+
+void MapController::OnPointerClick(PointerEvent& event) {
+    if (event.button == 0 && event.clickCount == 2) PlacemMarkerAndGo();
+}

@@ -40,6 +40,8 @@
 #include "story/ScrollController.h"
 #include "tutorial/TutorialController.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/MapController.h"
+#include "ui/PickList.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
@@ -150,7 +152,9 @@ bool UIController::IsWorldHeldUp() const {
     const std::array questions{disarmController, exchangeController, inputScroll, charSelectMenu, locationSelectMenu, interactionMenu,
                                board ? board->theBoard : Handle<Object>()};
     const Handle<SpellDetails> spells = Tracker::ST->spellDetails;
-    if (Tracker::ST->uiJoystickController->radialOpen || Tracker::ST->uiJoystickController->dropDownOpen || (interactionJoystick && interactionJoystick->HoldsHands())) return true;
+    const UIJoystickController& pad = *Tracker::ST->uiJoystickController;
+    const bool isElsewhere = Tracker::ST->mapController && Tracker::ST->mapController->inMap;
+    if (isElsewhere || pad.radialOpen || pad.dropDownOpen || (interactionJoystick && interactionJoystick->HoldsHands()) || (pickList && pickList->IsOpen())) return true;
     return stashIsOpen || talking || shopping || servicing || brewing || respeccing || (spells && spells->castingSpell) || std::ranges::any_of(questions, IsOn);
 }
 
@@ -162,6 +166,11 @@ void UIController::SetWorldSpeed() const {
     const Handle<Slider> battleSpeed = isEntering ? settings.combatEntrySpeedSlider : settings.combatSpeedSlider;
     const bool camps = Tracker::ST->toggleLight && Tracker::ST->toggleLight->camping;
     Time::scale = IsWorldHeldUp() ? 0 : camps ? scene.campingTimeSpeed : scene.inCombat && battleSpeed ? battleSpeed->value : scene.scriptedSpeed;
+}
+
+void UIController::ResumeAt(float speed) const {
+    SetWorldSpeed();
+    if (Time::scale > 0 && speed > 0) Time::scale = speed;
 }
 
 void UIController::Pause() {
@@ -317,6 +326,13 @@ void UIController::ToggleCombatResolution() {
     combatResolutionToggle = !combatResolutionToggle;
     creditsToggle = settingsToggle = formationToggle = monsterStatisticsToggle = questsToggle = recipesToggle = false;
     ToggleAllTabs();
+}
+
+void UIController::ToggleFormation() {
+    if (SceneController::sceneController->disableAllClicking && !formationToggle) return;
+    Turn(&UIController::formationToggle);
+    ClearPopUps();
+    ToggleJoystick(false);
 }
 
 void UIController::ToggleCampingUI() {

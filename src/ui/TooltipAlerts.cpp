@@ -37,14 +37,14 @@ static std::string Translated(const std::string& hint) {
     std::size_t end = 0;
     for (int word = 0; word < 4 && end != hint.npos; ++word) end = hint.find(' ', word ? end + 1 : 0);
     const std::string key = LocalizationHelper::SanitizeKeyPart(hint.substr(0, end));
-    return LocalizationHelper::GetLocalizedStringOrFallback("Tutorial_Main", key, key);
+    return LocalizationHelper::GetLocalizedStringOrFallback("Tutorial_Main", key, hint);
 }
 
-// There is one button for the field and one for battles, each as long as something stands behind it.
+// There is one button for the field and one for battles, where something must stand behind it.
 void UIController::ShowHintButton() const {
     const bool fights = SceneController::sceneController->inCombat;
     const Handle<TutorialManager> lessons = Tracker::ST->tutorialManager;
-    Show(tooltipButton, !fights && !Hints().IsEmpty());
+    Show(tooltipButton, !fights && !aMenuIsOpen && !SceneController::sceneController->inMenu);
     Show(combatTooltipButton, fights && lessons && !lessons->uiTutorials.IsEmpty());
 }
 

@@ -73,11 +73,11 @@ Routine TooltipController::DisplayNoteIE() {
         if (!Variables().haltCountdown) co_return;
         holding += Time::realFrame;
     }
+    Variables().haltCountdown = false;
     if (inMap && holding != cancelled) {
         Show(floatingToolTip, floatingText, SceneText());
         co_return;
     }
-    Variables().haltCountdown = false;
     if (holding == cancelled) co_return;
     if (!IsOn(floatingToolTip) && !IsOn(floatingToolTip2)) Shown().alertController->OpenAlert(SceneText(), 0, false, AlertTitle(), false, false, false, nullptr, false);
     if (showReferenceSlot) CreateItemHighlighter();

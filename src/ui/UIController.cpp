@@ -45,6 +45,8 @@
 #include "ui/ButtonTimer.h"
 #include "ui/FoundCard.h"
 #include "ui/InfoController.h"
+#include "ui/MapController.h"
+#include "ui/PickList.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
@@ -59,7 +61,7 @@ DESCRIBE(UIController, ToggleSettings, ToggleCredits, ToggleQuests, ToggleRecipe
          ConsumeItemProxy, ConsumeItemWithChar, ReadNote, TrashPrep, TrashItem, CancelTrash, ToggleItemLock, ToggleShowStats,
          ToggleShowResist, ToggleInventory, SetInventoryOnlyState, ToggleEquip, RefreshIcons, ShowNextTooltip, NextToolTip,
          DeactivateTooltipButton, GenerateSpellsAbilitiesCombat, SkipTurnProxy, DelayTurnProxy, FleeProxy, AutoProxy, FlipCharProxy,
-         SummonHeroProxy, ToggleCombatGrid, SetLastSpellSprite, UnloadCombat, SearchOption);
+         SummonHeroProxy, ToggleCombatGrid, SetLastSpellSprite, UnloadCombat, SearchOption, ToggleMap, ToggleFormation);
 
 // ---- Beginning
 
@@ -136,6 +138,8 @@ void UIController::TalkToggle() {
     const Ref<Sprite> portrait = talker.mySprites.IsEmpty() ? nullptr : talker.mySprites[0];
     if (talker.myDialogue && bookController) bookController->OpenBook(currentTalker, talker.myDialogue, portrait, false);
 }
+
+void UIController::ToggleMap() { Tracker::ST->mapController->ToggleMap(); }
 
 void UIController::CloseShop() {
     if (bookController && bookController->tradeWindow) bookController->tradeWindow->Close();

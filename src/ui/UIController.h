@@ -204,6 +204,7 @@ class UIController : public Component {
     bool CheckForMenus();                       // pauses the world behind a panel, or lets it go on; true: one is open
     // For whoever opens or closes a window, or changes the pace: nobody else sets the time scale.
     void SetWorldSpeed() const;
+    void ResumeAt(float speed) const;           // the pace before a pause that changed nothing else, unless the world is still held up
 
     // Each opens its panel and closes the others, or closes it. While all clicking is off, nothing opens.
     void ToggleSettings();
@@ -213,6 +214,8 @@ class UIController : public Component {
     void ToggleMonsterStatistics();
     void ToggleCombatResolution();
     void ToggleCampingUI();                     // beside the others; not in a battle
+    void ToggleMap();
+    void ToggleFormation();                     // who stands where in battle
 
     bool MayOpenSettings() const;               // not while somebody speaks or types
     bool AreSettingsOpen() const { return IsShown(settingsUIElements); }
@@ -666,11 +669,13 @@ class UIController : public Component {
     void ActivateNewScene();                    // lets the waiting scene begin
 
     // ---- CampRoles.cpp
-    // Who does what while the party camps.
     void RemoveCampActor(std::string_view whichRoleToRemove);       // nobody is "Tender", "Watcher" or "MusicPlayer" any more, unless time flies
 
     // ---- FieldMenus.cpp
     // The lists of commands on the field. A list rests at a value behind its last command, so that each can be chosen again.
+    FIELD(Handle<class PickList>, pickList);
+    void GenerateSpellsAbilitiesList(const std::string& kind);      // "Spells": what the party may cast here
+    void GenerateItemList(bool consumable);                         // what it may use up; in a battle, a second call gives the choice up
     void SearchOption();                        // what the party looks for above all; then it searches, once in fifteen seconds
 
     // ---- UIController.cpp
@@ -717,7 +722,6 @@ private:
     Routine CloseDropDown();
 
     // ---- ButtonRows.cpp
-    Routine MoveAndScale(Handle<Object> orignalObj, Handle<Object> objectToMS, std::string boolToEnable);
     bool IsFieldFree() const;
     void ShowStickPictures(bool areShown) const;
 

@@ -3,6 +3,8 @@
 #include "combat/CombatController.h"
 #include "input/BinaryChoiceController.h"
 #include "magic/AbilityDetails.h"
+#include "platform/Element.h"
+#include "platform/Graphic.h"
 #include "platform/Label.h"
 #include "platform/Screen.h"
 #include "platform/Time.h"
@@ -12,6 +14,7 @@
 #include "rules/EntityStats.h"
 #include "tests/Play.h"
 #include "ui/FoundCard.h"
+#include "ui/MapController.h"
 #include "rules/Things.h"
 #include "world/DisarmController.h"
 #include "world/EntityController.h"
@@ -41,25 +44,49 @@ struct Windows : Play {
     }
 };
 
-// Whatever has a frame must be seen whole, and with it the way out.
+// Whatever is shown must be seen whole. Lists show a part of what they hold, and some pictures cover everything.
+void NameWhatLeaves(const Object& thing, const std::string& way, std::string& found) {
+    const Element* element = Element::Of(thing);
+    if (!thing.IsActive() || !element) return;
+    const Handle<Graphic> look = thing.Get<Graphic>();
+    const Handle<TextGraphic> text = thing.Get<TextGraphic>();
+    const auto corners = element->WorldCorners();
+    const Vec2 low = corners[0], high = corners[2], screen = Screen::Size();
+    const bool isSeen = look && look->IsEnabled() && look->color.a > 0 && !(text && text->text.empty()), coversAll = high.x - low.x >= screen.x && high.y - low.y >= screen.y;
+    if (isSeen && !coversAll && (low.x < -1 || low.y < -1 || high.x > screen.x + 1 || high.y > screen.y + 1)) found += "  " + way;
+    if (thing.Get<ClipArea>()) return;
+    for (const Handle<Object>& child : thing.Children()) NameWhatLeaves(*child, way + "/" + child->name, found);
+}
+
 TEST_F(Windows, FitEveryScreen) {
+    stage.Frames(300);                              // the name of the place is gone
     for (const auto& [width, height] : {std::pair{1024, 768}, {1280, 1024}, {1280, 800}, {1920, 1080}, {2560, 1080}, {800, 600}}) {
         SCOPED_TRACE(std::to_string(width) + " x " + std::to_string(height));
         Screen::width = width;
         Screen::height = height;
         if (std::getenv("PICTURES")) { Display::Close(); Display::OpenUnseen(width, height); }
+        stage.Frames(2);
+        std::string found;
+        NameWhatLeaves(*Shown().mainCanvas, "", found);
+        EXPECT_EQ(found, "") << "around the field";
         std::vector<Handle<Object>> windows = {Part({"Container", "Frame"}), Part({"Lock"}), Part({"Choice"}), Part({"saved_games"})};
-        for (const Handle<Object>& panel : Part({"Panels"})->Children()) windows.push_back(panel);
+        for (const char* layer : {"Panels", "Windows"}) for (const Handle<Object>& window : Part({layer})->Children()) windows.push_back(window);
         for (const Handle<Object>& window : windows) {
             window->SetActive(true);
             stage.Frames(2);
-            const Element& element = *Element::Of(*window);
-            const Vec2 half = element.Size() * (Shown().mainCanvas->LocalScale().x / 2), middle = window->Position();
-            EXPECT_TRUE(middle.x >= half.x && middle.x + half.x <= float(width)) << window->name;
-            EXPECT_TRUE(middle.y >= half.y && middle.y + half.y <= float(height)) << window->name;
+            found.clear();
+            NameWhatLeaves(*window, window->name, found);
+            EXPECT_EQ(found, "");
             Look("fit_" + window->name + std::to_string(width));
             window->SetActive(false);
         }
+        Shown().ToggleMap();
+        stage.Frames(2);
+        found.clear();
+        NameWhatLeaves(Tracker::ST->mapController->object, "Map", found);
+        EXPECT_EQ(found, "");
+        Look("fit_map" + std::to_string(width));
+        Shown().ToggleMap();
     }
     Screen::width = 1280;
     Screen::height = 720;

@@ -175,7 +175,23 @@ def template(path, content):
     file.write_text(json.dumps({"name": path.rsplit("/", 1)[1], **content}, indent=1) + "\n")
 
 
+DUG = {"grass": "earth", "dirt": "cave", "grit": "scree", "wood": "wood", "stone": "rock"}
+
+
+def dig_spots():
+    """What stays where somebody has dug: a hole, and beside it what came out."""
+    y, x = np.mgrid[0:32, 0:32] + 0.5
+    uneven = noise(32, 4, 77) * 3
+    hole, heap = np.hypot((x - 13) / 1.3, y - 20) + uneven, np.hypot((x - 23) / 1.1, (y - 17) / 0.9) + uneven
+    for ground, ramp in DUG.items():
+        steps = np.select([heap < 3, heap < 5.5, heap < 6.6, hole < 5, hole < 7, hole < 8], [5, 4, 1, 0, 1, 3], -1)
+        save(f"Effects/dig_spot_{ground}", paint(steps, ramp))
+        template(f"Effects/dig_spot_{ground}_1-1", {"components": {"SpriteRenderer": {"sprite": f"Effects/dig_spot_{ground}", "sortingLayer": "Default", "sortingOrder": 60},
+                                                                   "FadeToNothing": {"fadeSpeed": 0.05, "destroyOnFade": True}}})
+
+
 def make():
+    dig_spots()
     burning = [flame(32, 32, (16, 4), f, size=1.15) for f in range(8)]
     save_sheet("Effects/on_fire_1", burning)
     save_sheet("Effects/mana_fire_1", [recoloured(f, "fire", "violet") for f in burning])

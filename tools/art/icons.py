@@ -316,7 +316,7 @@ def portal():
 
 HUD = {
     "torch": lambda: items.weapon(held.torch_(), 1.05, 7.4), "torch_out": lambda: items.weapon(held.torch_(False), 1.05, 4.4),
-    "search": lambda: small(lens(), 0.9, (-1.5, 2.5)), "camp": camp, "action": lambda: small(hand(), 0.95), "talent": star, "talent_waiting": lambda: star("black"), "map": chart,
+    "search": lambda: small(lens(), 0.9, (-1.5, 2.5)), "camp": camp, "action": lambda: small(hand(), 0.95), "talent": star, "talent_waiting": lambda: star("black"), "map": chart, "goal": lambda: interface.map_sign(*interface.MAP_SIGNS[-1]), "goal_on": lambda: interface.map_sign("gold", interface.MAP_SIGNS[-1][1]),
     "stealth": lambda: eye("blue"), "stealth_on": hooded, "menu": lambda: small(cog(), 0.95), "lore": lambda: small(items.book("teal"), 0.9, heading=14),
     # in battles
     "skip": lambda: chevrons("copper"), "skip_on": lambda: chevrons("gold"), "delay": lambda: small(hourglass(), 0.95), "auto": crossed_swords,

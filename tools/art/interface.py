@@ -307,7 +307,43 @@ def sector():
     return picture
 
 
+# ---- Signs on the map. They are seen small, so each of their pixels is two wide.
+
+MAP_SIGNS = [
+    # the leader, another hero, a door
+    ("red", ["    mmmm    ", "   mhhmmm   ", "  mhwwwwmm  ", "  mhwwwwms  ", "  mmwwwwms  ", "  mmmmmmms  ", "   mmmmms   ", "   smmmss   ", "    mms     ", "    sms     ", "     s      "]),
+    ("blue", ["            ", "    mmm     ", "   mhhmm    ", "   mhwwm    ", "   mmwws    ", "   mmmms    ", "    mss     ", "    ms      ", "     s      "]),
+    ("wood", ["   hhhhh    ", "  hmmmmms   ", "  hmsmsms   ", "  hmsmsms   ", "  hmsmsms   ", "  hmsmwms   ", "  hmsmsms   ", "  hmsmsms   ", "  hmsmsms   "]),
+    # ways out: into the open, into the rock, up, down
+    ("gold", ["            ", "      h     ", "      hh    ", "  hhhhhmh   ", "  mmmmmmmh  ", "  mmmmmmms  ", "  sssssms   ", "      ms    ", "      s     "]),
+    ("gold", ["   hhhhh    ", "  hmmmmmh   ", " hmkkkkkmh  ", " mmkkkkkmm  ", " mkkkkkkkm  ", " mkkkkkkkm  ", " skkkkkkks  ", " skkkkkkks  ", " skkkkkkks  "]),
+    ("gold", ["     h      ", "    hhm     ", "   hhmmm    ", "  hhmmmms   ", " hhmmmmmss  ", "   hmmms    ", "   hmmms    ", "   hmmms    ", "   sssss    "]),
+    ("gold", ["   hhhhh    ", "   hmmms    ", "   hmmms    ", "   hmmms    ", " hhmmmmmss  ", "  hmmmmms   ", "   mmmms    ", "    mms     ", "     s      "]),
+    # what was found: a container; a plant that is growing, one that is ripe; a vein that is spent, one that is full
+    ("copper", ["            ", "  hhhhhhh   ", " hmmmmmmms  ", " mmmmwmmms  ", " kkkkwkkkk  ", " hmmmwmmms  ", " mmmmmmmms  ", " sssssssss  "]),
+    ("leaf", ["            ", "            ", "  hh    h   ", "  hmm  hm   ", "   mmmhm    ", "    mms     ", "     m      ", "     s      ", "     s      "]),
+    ("leaf", ["    www     ", "   wwwww    ", "   wwhww    ", "    www     ", "  h  m   h  ", "  hm m  hm  ", "   mmmmmm   ", "     m      ", "     s      "]),
+    ("steel", ["            ", "            ", "    sss     ", "   smmmss   ", "  smmmmmss  ", "  smmsmmss  ", "  ssssssss  "]),
+    ("ice", ["            ", "    hhh     ", "   hhmms    ", "  hhmmmss   ", "  hmmmmss   ", "   mmmss    ", "    mss     ", "     s      "]),
+    # it grows back
+    ("leaf", ["            ", "            ", "            ", "            ", "            ", "            ", "            ", "            ", "         hh ", "        h  m", "        m  m", "         mm "]),
+    # where the party is to go
+    ("red", ["  khhhhh    ", "  kmmmmmhh  ", "  kmmmmmmms ", "  kmmmmms   ", "  kssss     ", "  k         ", "  k         ", "  k         ", "  k         ", "  k         ", " kkk        "]),
+]
+
+
+def map_sign(ramp, pattern):
+    picture = np.zeros((16, 16, 4), np.uint8)
+    colours = {"h": tone(ramp, 6), "m": tone(ramp, 4), "s": tone(ramp, 2), "w": tone("linen", 6), "k": INK}
+    stamp(picture, pattern, 2, (16 - len(pattern)) // 2, {sign: (*colour, 255) for sign, colour in colours.items()}, wrap=False)
+    full = picture[..., 3] > 0
+    edge = ~full & (np.roll(full, 1, 0) | np.roll(full, -1, 0) | np.roll(full, 1, 1) | np.roll(full, -1, 1))
+    picture[edge] = (*INK, 255)
+    return picture.repeat(2, 0).repeat(2, 1)
+
+
 def make():
+    save_sheet("Interface/map", [map_sign(*sign) for sign in MAP_SIGNS], 7)
     clock()
     save("Interface/stick", plate(80, (1,)))
     save("Interface/stick_knob", disc(36, 17, "copper", (0, 4, 3, 2)))

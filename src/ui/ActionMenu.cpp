@@ -1,0 +1,104 @@
+#include "ui/ActionMenu.h"
+#include "core/GameVariables.h"
+#include "core/Services.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PlayerController.h"
+#include "magic/AbilityDetails.h"
+#include "magic/SpellDetails.h"
+#include "platform/Clip.h"
+#include "platform/Content.h"
+#include "platform/Interface.h"
+#include "platform/Label.h"
+#include "platform/Log.h"
+#include "platform/Random.h"
+#include "platform/Widgets.h"
+#include "presentation/SoundController.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
+#include "exploration/PartyController.h"
+#include "story/InputController.h"
+#include "text/LocalizationHelper.h"
+#include "ui/UIController.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
+
+DESCRIBE(ActionMenu, ActionOption);
+DESCRIBE(SpokenWords);
+
+enum Command { UseSpell, UseItem, DigHere, Speak, CastAgain };
+
+void ActionMenu::ActionOption() {
+    Dropdown& menu = *Get<Dropdown>();
+    const int choice = menu.value;
+    menu.SetValueQuietly(menu.options.Count());
+    UIController& shown = Shown();
+    const SceneController& scene = Scene();
+    if (scene.cutsceneWithCombat || IsOn(shown.dialogueScroll) || scene.dialogueOpen || scene.disableAllClicking || scene.disableUIClicking || shown.stashIsOpen) return;
+    Variables().tutorialObject = object;
+    SoundController& sounds = *Tracker::ST->soundController;
+    if (choice == UseSpell || choice == UseItem) sounds.Play(sounds.menuSounds, 42, 0.5f);
+    switch (choice) {
+        case UseSpell: return shown.GenerateSpellsAbilitiesList("Spells");
+        case UseItem: return shown.GenerateItemList(true);
+        case DigHere: return Dig();
+        case Speak: return Whisper();
+        case CastAgain: return Tracker::ST->spellDetails->RepeatSpell();
+        default: return;
+    }
+}
+
+// ---- Digging
+
+// Opens what lies buried under the leader. Where nothing does, one dig in a hundred turns something up.
+static bool DigUp() {
+    AbilityDetails& talents = *Tracker::ST->abilityDetails;
+    const bool hasStash = talents.CheckForBuriedStash(), hasToggle = talents.CheckForBuriedToggle();
+    if (!hasStash && !hasToggle && Party().allCharacterStats[0]->modDigChance + float(Random::Whole(0, 100)) < 1) {
+        talents.CreateBuriedStash(Leader().object.Position(), talents.GenerateBuriedStashName());
+        Shown().Run(talents.CheckForStashDelayed());
+    }
+    return hasToggle;
+}
+
+void ActionMenu::Dig() const {
+    Log::Line("Use Shovel");
+    const std::string& ground = Leader().myEntityController->surfaceType;
+    const bool isToggle = DigUp();
+    SoundController& sounds = *Tracker::ST->soundController;
+    if (ground == "wood") sounds.Play(digsWood);
+    else if (ground == "stone" || ground == "carpet") sounds.Play(digsStone);
+    else if (!digsSoft.IsEmpty()) sounds.Play(digsSoft[Random::Whole(0, digsSoft.Count())]);
+    if (isToggle) return;
+    const Handle<Object> spot = Content::Template("Prefabs/Effects/dig_spot_" + (ground == "carpet" ? "stone" : ground) + "_1-1");
+    if (spot) spot->Copy(Leader().object.Position() - Vec3(0, 0.4f))->SetActive(true);
+}
+
+// ---- Magic words
+
+void ActionMenu::Whisper() const {
+    UIController& shown = Shown();
+    if (Tracker::ST->toggleLight->camping || !shown.inputScroll) return;
+    Scene().disableAllClicking = true;
+    shown.DisableButtons();
+    Show(shown.tooltipButton, false);
+    InputController& prompt = *shown.inputScroll->Get<InputController>();
+    prompt.OpenInput(LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Speak", "Speak"), false, {}, "speak", 0, false);
+    Interface::Select(prompt.inputField->object);
+    prompt.inputField->Activate();
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.menuSounds, 38);
+}
+
+void SpokenWords::Enabled() {
+    for (const Handle<Object>& old : words->Children()) old->Destroy();
+    const Handle<InputController> prompt = Get<InputController>();
+    if (!prompt || prompt->purpose != InputController::Purpose::Speak || !Tracker::ST || !Tracker::ST->gameVariables->myVariables) return;
+    for (const std::string& word : Progress().magicWords) {
+        if (word == "unlearned") continue;
+        const Handle<Object> button = wordButton->Copy(words);
+        button->name = word;
+        button->Child(0)->Get<TextGraphic>()->text = LocalizationHelper::GetMagicWord(word);
+        button->SetActive(true);
+    }
+}

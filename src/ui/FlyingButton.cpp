@@ -1,0 +1,27 @@
+#include "ui/FlyingButton.h"
+#include "core/Services.h"
+#include "core/VariableBase.h"
+#include "platform/Graphic.h"
+#include "platform/Time.h"
+#include "ui/UIController.h"
+
+DESCRIBE(FlyingButton);
+
+void FlyingButton::Start() { if (place) goal_ = place->Position(); }
+
+void FlyingButton::Update() {
+    const bool waits = Shown().talking;
+    if (const Handle<Image> look = Get<Image>()) look->SetEnabled(!waits);
+    if (waits) return;
+    const float part = Time::realFrame * 5;
+    object.SetPosition(Blend(object.Position(), goal_, part));
+    object.SetLocalScale(Blend(object.LocalScale(), Vec3{1, 1, 1}, part));
+    if (Distance(Vec2(object.Position()), Vec2(goal_)) < 1) Arrive();
+}
+
+void FlyingButton::Arrive() {
+    if (bool* isGiven = flag.empty() ? nullptr : FieldOf<bool>(Progress(), flag)) *isGiven = true;
+    Show(place, true);
+    Shown().flyingButtons.Remove(object);
+    object.Destroy();
+}

@@ -1,3 +1,0 @@
-#include "ui/LineDrawer.h"
-
-DESCRIBE(LineDrawer);

@@ -1,0 +1,162 @@
+#include "exploration/LoadNewArea.h"
+#include "input/KeyMapperController.h"
+#include "platform/Input.h"
+#include "platform/Label.h"
+#include "platform/Screen.h"
+#include "platform/Tilemap.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "tests/Play.h"
+#include "ui/MapController.h"
+
+// The map as players use it, by presses.
+namespace {
+
+struct Map : Play {
+    static MapController& It() { return *Tracker::ST->mapController; }
+    void Toggle() {
+        InputEvents::Press(KeyCode::M);
+        stage.Frames(2);
+        InputEvents::Release(KeyCode::M);
+        stage.Frames(2);
+    }
+    void PressOnMap(Vec2 tile, KeyCode button = KeyCode::Mouse0) {
+        InputEvents::MovePointer(It().thisCamera->WorldToScreen(tile));
+        InputEvents::Press(button);
+        stage.Frames(2);
+        InputEvents::Release(button);
+        stage.Frames(2);
+    }
+    static bool HasSign(Vec2 tile) { return It().signs->HasTile(It().signs->CellAt(tile)); }
+};
+
+TEST_F(Map, StopsTheWorldAndGivesItBack) {
+    Time::scale = 2;
+    Toggle();
+    ASSERT_TRUE(It().inMap);
+    Look("map_caverns");
+    EXPECT_EQ(Time::scale, 0);
+    EXPECT_TRUE(HasSign(Leader().object.Position()));
+    Press(*It().object.Child("Close"));
+    EXPECT_FALSE(It().inMap);
+    EXPECT_EQ(Time::scale, 2);
+    EXPECT_FALSE(HasSign(Leader().object.Position()));
+    Press(*Shown().upperLeftButtons[0]);
+    EXPECT_TRUE(Shown().AreSettingsOpen()) << "the world's own buttons work again";
+}
+
+TEST_F(Map, LeadsThePartyToTheFlag) {
+    Toggle();
+    PressOnMap({18, -31}, KeyCode::Mouse1);
+    ASSERT_TRUE(It().wayPoint);
+    Look("map_goal");
+    Press(It().walkerButton->object);
+    EXPECT_FALSE(It().inMap);
+    Look("map_walk");
+    for (int i = 0; i < 600 && Leader().currentlyMoving; ++i) stage.Frames();
+    stage.Frames(20);
+    EXPECT_EQ(Vec2(Leader().object.Position()), (Vec2{18, -31}));
+    EXPECT_FALSE(It().wayPoint) << "reached";
+}
+
+TEST_F(Map, ShowsTheWaysOutOfEveryPlace) {
+    const std::pair<const char*, Vec2> places[] = {{"underground_Zezivarod_Caverns_lvl1", {51, -13}}, {"outdoor_Zezivarod_Vale", {30, 11}}, {"underground_RenaultsShelter", {22, 8}}};
+    for (const auto& [scene, place] : places) {
+        Scene().loadNewArea->StartNewGame(scene, {place, -1});
+        stage.Frames(200);
+        Toggle();
+        int ways = 0;
+        for (const Handle<Object>& exit : Scene().exitList)
+            if (exit->IsActiveInScene()) { EXPECT_TRUE(HasSign(exit->Position())) << scene << ": " << exit->name; ++ways; }
+        EXPECT_GT(ways, 0) << scene;
+        for (const float size : {9.f, 16.f}) {
+            It().thisCamera->orthographicSize = size;
+            Look(std::string("map_") + scene + std::to_string(int(size)));
+        }
+        Toggle();
+    }
+}
+
+TEST_F(Map, MovesUnderThePointerAndTheKeys) {
+    Toggle();
+    const Vec3 before = It().thisCamera->object.Position();
+    const float size = It().thisCamera->orthographicSize;
+    InputEvents::MovePointer({640, 360});
+    InputEvents::Press(KeyCode::Mouse0);
+    stage.Frames(2);
+    InputEvents::MovePointer({740, 360});
+    stage.Frames(2);
+    InputEvents::Release(KeyCode::Mouse0);
+    stage.Frames(2);
+    EXPECT_NEAR(It().thisCamera->object.Position().x, before.x - 100 * size / 360, 0.01f);
+    InputEvents::TurnWheel(1);
+    stage.Frames(2);
+    EXPECT_NEAR(It().thisCamera->orthographicSize, size - 5 / size, 0.01f);
+    InputEvents::Press(KeyCode::D);
+    stage.Frames(10);
+    InputEvents::Release(KeyCode::D);
+    stage.Frames(2);
+    EXPECT_GT(It().thisCamera->object.Position().x, before.x);
+    EXPECT_EQ(Vec2(Leader().object.Position()), Vec2(Leader().pos)) << "the leader stays where it is";
+    InputEvents::Press(KeyCode::Escape);
+    stage.Frames(2);
+    InputEvents::Release(KeyCode::Escape);
+    stage.Frames(2);
+    EXPECT_FALSE(It().inMap);
+    EXPECT_FALSE(Shown().AreSettingsOpen());
+}
+
+TEST_F(Map, TakesFingers) {
+    Toggle();
+    const auto place = [](Vec2 tile) { return Vec2(It().thisCamera->WorldToScreen(tile)); };
+    Press(*It().object.Child("Goal"));
+    InputEvents::Touch(0, {600, 360});
+    stage.Frames(2);
+    InputEvents::Touch(1, {700, 360});
+    stage.Frames(2);
+    const float size = It().thisCamera->orthographicSize;
+    const Vec3 middle = It().thisCamera->object.Position();
+    InputEvents::Drag(0, {580, 360});
+    InputEvents::Drag(1, {720, 360});
+    stage.Frames(2);
+    EXPECT_NEAR(It().thisCamera->orthographicSize, size - 40 / size, 0.2f) << "apart is nearer";
+    EXPECT_EQ(It().thisCamera->object.Position(), middle);
+    InputEvents::Lift(0);
+    stage.Frames(2);
+    InputEvents::Lift(1);
+    stage.Frames(3);
+    EXPECT_FALSE(It().wayPoint) << "two fingers set no flag";
+    for (const bool isThere : {true, false}) {
+        InputEvents::Touch(0, place({17, -32}));
+        stage.Frames(2);
+        InputEvents::Lift(0);
+        stage.Frames(30);
+        EXPECT_EQ(bool(It().wayPoint), isThere) << "a second touch takes it away";
+    }
+}
+
+TEST_F(Map, ShowsWhatWasFoundAndIsLeft) {
+    const Handle<Object> chest = Object::FindActive("Chest by the fire");
+    const auto isSigned = [&] {
+        Toggle();
+        const bool has = HasSign(chest->Position());
+        Toggle();
+        return has;
+    };
+    EXPECT_FALSE(isSigned());
+    ClickOn(chest->Position());
+    for (int i = 0; i < 900 && Leader().currentlyMoving; ++i) stage.Frames();
+    stage.Frames(3);
+    ASSERT_TRUE(Shown().stashIsOpen);
+    Toggle();
+    EXPECT_FALSE(It().inMap) << "not over an open chest";
+    Shown().CloseStash();
+    stage.Frames(3);
+    EXPECT_TRUE(isSigned());
+    ClickOn(chest->Position());
+    stage.Frames(10);
+    Press(*Shown().object.Child("Container")->Child("Take All"));
+    EXPECT_FALSE(isSigned()) << "empty";
+}
+
+} // namespace

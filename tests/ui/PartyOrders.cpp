@@ -1,0 +1,166 @@
+#include "combat/CombatController.h"
+#include "core/GameVariables.h"
+#include "core/HeroBase.h"
+#include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
+#include "core/VariableBase.h"
+#include "magic/SpellDetails.h"
+#include "platform/Graphic.h"
+#include "platform/Label.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "rules/EntityStats.h"
+#include "story/AlertController.h"
+#include "story/InputController.h"
+#include "story/TriggerController.h"
+#include "tests/Play.h"
+#include "text/MessageQueuer.h"
+#include "ui/CampRoles.h"
+#include "ui/PickList.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
+
+// What the player decides about the party, by presses and drags.
+namespace {
+
+struct PartyOrders : Play {
+    PartyOrders() { Scene().disableMonsterHits = true; }
+    static Handle<Object> Part(std::initializer_list<const char*> way) {
+        Handle<Object> at = Shown().object;
+        for (const char* name : way) at = at->Child(name);
+        return at;
+    }
+    void Press(const Handle<Object>& button) {
+        ASSERT_TRUE(IsOn(button)) << (button ? button->name : "nothing") << " is not there to be pressed";
+        Play::Press(*button);
+    }
+    void Drag(const Object& from, const Object& to) {
+        InputEvents::MovePointer(from.Position());
+        InputEvents::Press(KeyCode::Mouse0);
+        stage.Frames(2);
+        InputEvents::MovePointer(to.Position());
+        stage.Frames(2);
+        InputEvents::Release(KeyCode::Mouse0);
+        stage.Frames(3);
+    }
+    void ChooseAction(int row) {
+        Press(Shown().buttonLineUp[3]);
+        Press(Shown().buttonLineUp[3]->Child(1)->Child(0)->Child(0)->Child(row + 1));
+    }
+};
+
+TEST_F(PartyOrders, FormationIsArrangedCellByCell) {
+    Press(Shown().ui_playerSlots[0]);
+    Press(Part({"Panels", "Inventory", "Formation"}));
+    ASSERT_TRUE(Shown().formationToggle);
+    Look("formation");
+    const List<std::string>& names = Tracker::ST->gameVariables->myVariables->formationNames;
+    const auto cell = [](int number) { return Part({"Panels", "Formation", ("Form_Slot-" + std::to_string(number)).c_str()}); };
+    ASSERT_EQ(names[5], "Reziri");
+    ASSERT_EQ(names[4], "Zezu");
+    Drag(*cell(6), *cell(5));
+    EXPECT_EQ(names[4], "Reziri");
+    EXPECT_EQ(names[5], "Zezu");
+    Press(cell(5));
+    Look("formation_chosen");
+    Press(cell(12));
+    EXPECT_EQ(names[4], "") << "two presses do what a drag does";
+    EXPECT_EQ(names[11], "Reziri");
+    EXPECT_EQ(Tracker::ST->database->_heroBase[0]->formationIndex, 11);
+    Press(Part({"Panels", "Formation", "Back"}));
+    EXPECT_TRUE(UIController::IsShown(Shown().inventoryUIElements));
+    EXPECT_FALSE(UIController::IsShown(Shown().formationUIElements));
+}
+
+TEST_F(PartyOrders, PortraitsAreDraggedIntoAnotherOrder) {
+    const Handle<Object> second = Party().partyMembers[1];
+    Drag(*Shown().ui_playerSlots[0], *Shown().ui_playerSlots[1]);
+    EXPECT_EQ(Party().partyMembers[0], second);
+    EXPECT_FALSE(Shown().inventoryToggle) << "a drag is no press";
+    stage.Frames(60);
+    Look("portraits");
+}
+
+TEST_F(PartyOrders, CampDutiesChangeHands) {
+    Shown().ToggleCampingUI();
+    stage.Frames(2);
+    const Handle<Object> roles = Part({"Panels", "Camp roles"});
+    Press(roles->Child("Watch"));
+    Look("camp_roles");
+    ASSERT_EQ(Shown().playerButtonHolder->ChildCount(), 3);
+    Press(Shown().playerButtonHolder->Child(1));
+    EXPECT_EQ(Shown().keepWatcher, Party().partyMembers[1]);
+    Press(roles->Child("Aid"));
+    Press(Shown().playerButtonHolder->Child(1));
+    const VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    EXPECT_EQ(progress.firstAidIndex, 1);
+    EXPECT_EQ(progress.watchIndex, 9999) << "one duty for each";
+    EXPECT_TRUE(Party().allCharacterControllers[1]->entityState->tending);
+    EXPECT_FALSE(Party().allCharacterControllers[1]->entityState->watching);
+    Look("camp_roles_given");
+}
+
+TEST_F(PartyOrders, SpellsAndThingsAreAtHand) {
+    ChooseAction(0);
+    ASSERT_TRUE(Shown().pickList->IsOpen());
+    EXPECT_EQ(Time::scale, 0);
+    Look("spells");
+    Handle<Object> heal;
+    for (const Handle<Object>& button : Shown().skillAbilitySpellButtonHolder->Children()) if (button->name.ends_with("/Heal")) heal = button;
+    ASSERT_TRUE(heal);
+    Party().allCharacterStats[0]->hitPoints = Party().allCharacterStats[0]->maxHP / 2;
+    Party().allCharacterStats[0]->totalHitPoints = float(Party().allCharacterStats[0]->hitPoints);
+    Press(heal);
+    EXPECT_TRUE(Tracker::ST->spellDetails->castingSpell);
+    Press(Part({"Battle", "Cancel"}));
+    EXPECT_EQ(Time::scale, 1);
+
+    ChooseAction(1);
+    Look("things");
+    ASSERT_GT(Shown().skillAbilitySpellButtonHolder->ChildCount(), 0);
+    Press(Shown().skillAbilitySpellButtonHolder->Child(0));
+    Press(Shown().ui_playerSlots[0]);
+    EXPECT_FALSE(Shown().pickList->IsOpen()) << "eaten";
+    EXPECT_EQ(Time::scale, 1);
+    EXPECT_TRUE(IsOn(Shown().buttonLineUp[3]));
+}
+
+TEST_F(PartyOrders, WordsAreWhispered) {
+    Tracker::ST->gameVariables->myVariables->magicWords[3] = "fundas";
+    ChooseAction(3);
+    ASSERT_TRUE(IsOn(Shown().inputScroll));
+    Look("whisper");
+    Press(Part({"Windows", "Entry", "Words", "fundas"}));
+    Press(Part({"Windows", "Entry", "OK"}));
+    EXPECT_EQ(Shown().inputScroll->Get<InputController>()->inputEntry, "fundas");
+    EXPECT_EQ(Time::scale, 1);
+    ChooseAction(2);
+    Look("dug");
+}
+
+TEST_F(PartyOrders, HelpIsRead) {
+    Press(Part({"Battle", "Hints"}));
+    Look("help");
+    Press(Part({"Windows", "Alert", "Cards", "Card 5"}));
+    Look("help_battle");
+    Press(Part({"Windows", "Alert", "Cards", "Close"}));
+    EXPECT_EQ(Time::scale, 1);
+    Object::FindActive("Crystal light")->Get<TriggerController>()->SendAMessage("CreateInfoDisplay");
+    stage.Frames(3);
+    Look("info_page");
+    Press(Part({"Windows", "Alert", "Pages", "Close"}));
+    Press(Part({"Battle", "Hints"}));
+    Press(Part({"Windows", "Alert", "Info"}));
+    EXPECT_TRUE(IsOn(Part({"Windows", "Alert", "Pages"}))) << "the page can be read again";
+    Press(Part({"Windows", "Alert", "Pages", "Close"}));
+
+    const List<std::string>& hints = Tracker::ST->messageQueuer->tooltipAlerts;
+    for (const char* hint : {"While camping, Tap on Characters to speak to them.", "Somebody waits for you in the vale."}) hints.Add(hint);
+    Press(Part({"Battle", "Hints"}));
+    Look("hints");
+    EXPECT_EQ(Shown().alertController->tooltipNumbers->text, "1 / 2");
+    Press(Part({"Windows", "Alert", "View", "Cycle Buttons", "Forward"}));
+    EXPECT_EQ(Shown().alertController->tooltipNumbers->text, "2 / 2");
+}
+
+} // namespace

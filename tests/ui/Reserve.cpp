@@ -1,0 +1,40 @@
+#include "core/GameVariables.h"
+#include "core/HeroBase.h"
+#include "core/VariableBase.h"
+#include "platform/World.h"
+#include "tests/combat/Caverns.h"
+
+// Somebody who waits elsewhere takes a hero's place in battle, and goes again afterwards.
+TEST_F(Caverns, AReserveHeroComesAndGoes) {
+    Shown().currentTalker = Party().partyMembers[2];
+    Party().DismissCharacter();
+    stage.Frames(5);
+    const std::vector<std::string> before{Party().partyMembers[0]->name, Party().partyMembers[1]->name};
+    Tracker::ST->gameVariables->myVariables->combatTeleportation = true;
+    Meet({"cave_rat_1-1"});
+    ASSERT_TRUE(AwaitHero());
+    ASSERT_TRUE(IsOn(Shown().combatSummonButton));
+    Press(*Shown().combatSummonButton);
+    Look("reserve");
+    ASSERT_TRUE(IsOn(Shown().charSelectMenu));
+    ASSERT_GT(Shown().charSelectMenu->ChildCount(), 4) << "somebody waits";
+    Press(*Shown().charSelectMenu->Child(4));
+    for (int i = 0; i < 600 && !Fight().swappedCharacter; ++i) stage.Frames();
+    ASSERT_TRUE(Fight().swappedCharacter);
+    EXPECT_EQ(Fight().swappedCharacter->name, "Veriviv");
+    ASSERT_TRUE(AwaitHero());
+    Look("reserve_fights");
+    for (int i = 0; i < 20 && Scene().combatCycler && !Fight().roundOver; ++i) {
+        Fight().KillAll();
+        stage.Frames(60);
+    }
+    AwaitResults();
+    Shown().UnloadCombat(false);
+    stage.Frames(120);
+    ASSERT_FALSE(Scene().inCombat);
+    ASSERT_EQ(Party().partyMembers.Count(), 2);
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(Party().partyMembers[i]->name, before[std::size_t(i)]);
+        EXPECT_EQ(Tracker::ST->database->_heroBase[i]->originalName, before[std::size_t(i)]);
+    }
+}
