@@ -293,6 +293,7 @@ void Database::BringBackParty() {
     }
     party.SwapPlayerSprites();
     party.SetCharacterBuffPositions(true);
+    Shown().CreateStatSliders();                    // there may be more heroes than before
 }
 
 void Database::BringBackClock() {

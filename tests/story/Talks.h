@@ -9,10 +9,8 @@
 #include "story/Quests.h"
 #include "story/ScrollController.h"
 
-// A morning in the vale, among people who know something.
-struct Talks : Play {
-    Talks() { Scene().loadNewArea->StartNewGame("outdoor_Zezivarod_Vale", {{28, 9}, -1}); stage.Frames(90); }
-
+// Somebody who talks to people.
+struct Talker : AtTitle {
     void GoTo(Vec2 where, const std::string& place = "outdoor_Zezivarod_Vale") {
         Scene().loadNewArea->StartNewGame(place, {where, -1});
         stage.Frames(90);
@@ -44,5 +42,14 @@ struct Talks : Play {
     void CloseBook() { Press(*Book().object.Child("Close")); }
     void WaitForSpeech() {
         for (int i = 0; i < 600 && (Scroll().unfurling || !Scroll().animatingText); ++i) stage.Frames();
+    }
+};
+
+// A morning in the vale, among people who know something.
+struct Talks : Talker {
+    Talks() {
+        Tracker::ST->database->NewGame();
+        stage.Frames(90);
+        GoTo({28, 9});
     }
 };

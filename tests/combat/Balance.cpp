@@ -1,0 +1,45 @@
+#include "tests/combat/Caverns.h"
+#include "platform/Random.h"
+#include "rules/Leveler.h"
+
+namespace {
+
+// Who is met where, and how far a party has come by then.
+struct Encounter { const char* where; int level; std::vector<const char*> companions, monsters; };
+std::ostream& operator<<(std::ostream& out, const Encounter& encounter) { return out << encounter.where; }
+
+struct Balance : Caverns, testing::WithParamInterface<Encounter> {};
+
+// A party that nobody commands, with no more than it began with, wins on its way.
+TEST_P(Balance, IsOnThePlayersSide) {
+    const Encounter& encounter = GetParam();
+    for (const char* hero : encounter.companions) Party().AddNewMemberToParty(hero, false, "", false);
+    stage.Frames(10);
+    for (const Handle<EntityStats>& hero : Party().allCharacterStats) {
+        for (int i = 0; i < 60 && hero->LVL < float(encounter.level); ++i) Tracker::ST->leveler->UpdateLVL(hero->object, 20, true);
+        hero->CalculateEquipmentBonuses();
+        hero->hitPoints = hero->totalHitPoints = hero->totalMaxHP;
+        hero->manaPoints = hero->totalManaPoints = hero->totalMaxMP;
+    }
+    Random::Seed(100);
+    List<std::string> monsters(newList);
+    for (const char* kind : encounter.monsters) monsters.Add(kind);
+    Meet(monsters);
+    ASSERT_TRUE(Scene().inCombat);
+    for (int i = 0; i < 60 * 400 && !Fight().roundOverPreEmpt; ++i) {
+        stage.Frames();
+        if (IsHerosTurn() && !Acting().onAuto && !Fight().actionInProgress && Fight().buttonDelayer <= 0) Shown().AutoProxy();
+    }
+    int standing = 0;
+    for (const Handle<CombatController>& hero : Party().allCharacterCC) standing += !hero->isDead;
+    EXPECT_GT(standing, 0);
+}
+INSTANTIATE_TEST_SUITE_P(Of, Balance, testing::Values(
+    Encounter{"the caverns", 1, {}, {"cave_rat_1-1", "cave_rat_1-1"}},
+    Encounter{"the shelter", 4, {"Vevura", "Voduraze"}, {"tunnel_spider_1-1", "tunnel_spider_1-1", "tunnel_spider_1-1"}},
+    Encounter{"Tethrys", 7, {"Vevura", "Voduraze", "Varur"}, {"lost_glove_1-1", "lost_glove_1-1", "lost_glove_1-1", "lost_glove_1-1"}},
+    Encounter{"the Bleak Halls", 8, {"Vevura", "Zudero", "Varur"}, {"skeleton_1-1", "zombie_1-1", "crypt_knight_1-1"}},
+    Encounter{"Gammon", 9, {"Vevura", "Zudero", "Varur"}, {"dumpling_1-1", "dumpling_1-1", "embergit_1-1", "embergit_1-1"}},
+    Encounter{"the White Hill", 11, {"Vevura", "Zudero", "Varur"}, {"vascatar_1-1", "grown_moth_1-1"}}));
+
+} // namespace

@@ -1,0 +1,242 @@
+#include "tests/story/Talks.h"
+#include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
+#include "core/FindPathing.h"
+#include "core/Services.h"
+#include "core/VariableBase.h"
+#include "exploration/PlayerController.h"
+#include "platform/Files.h"
+#include "platform/Time.h"
+#include "presentation/DayNightController.h"
+#include "presentation/RotationController.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
+#include "rules/Leveler.h"
+#include "world/EntityController.h"
+
+namespace {
+
+// A player who knows the way, and saves and loads wherever it leads to another place. Small monsters are met elsewhere.
+struct MainRoad : Talker {
+    static bool Burns(int lamp) { return Progress().keyStones && Progress().keyStones.Count() > lamp && Progress().keyStones[lamp]; }
+    static bool IsFighting() { return Scene().inCombat && Scene().combatCycler; }
+
+    bool meetsMonsters = false;
+
+    // Whatever comes up on the way is answered at once: talks, messages, battles.
+    void Answer() {
+        for (int i = 0; i < 600 && !(SceneController::sceneController && *SceneController::sceneController); ++i) stage.Frames();
+        ScrollController& scroll = Scroll();
+        if (IsFighting()) return Fight();
+        if (scroll.object.IsActive()) {
+            const Object& answers = *scroll.tempButtonHolder;
+            if (scroll.selectingOptions && answers.ChildCount() > 0) Press(*answers.Child(0));
+            else InputEvents::Click({640, 300});
+            return stage.Frames(12);
+        }
+        if (IsOn(Shown().alertScroll)) CloseAlert();
+        if (Time::scale != 0) return;
+        Key(KeyCode::Escape);                               // a click on the way has opened something
+    }
+    void Key(KeyCode key) {
+        InputEvents::Press(key);
+        stage.Frames(2);
+        InputEvents::Release(key);
+        stage.Frames(10);
+    }
+    void Fight() {
+        CombatCycler& fight = *Scene().combatCycler;
+        for (int i = 0; i < 60 * 400 && !fight.roundOverPreEmpt; ++i) {
+            stage.Frames();
+            const bool isHeros = fight.roundBegun && fight.currentEntityController && Party().partyMembers.Contains(fight.currentEntity);
+            if (isHeros && !fight.currentEntityController->onAuto && !fight.actionInProgress && fight.buttonDelayer <= 0) Shown().AutoProxy();
+        }
+        for (int i = 0; i < 1200 && !(fight.roundOver && !Scene().disableAllClicking); ++i) stage.Frames();
+        for (const char* button : {"Take", "Leave"}) Press(*Shown().combatResolutionUIElements[0]->Child(button));
+        for (int i = 0; i < 600 && IsFighting(); ++i) stage.Frames();
+        ASSERT_FALSE(IsFighting()) << "the battle is over";
+        stage.Frames(60);
+    }
+
+    // Click by click, each as far as one can see.
+    template <class Test> void WalkUntil(Vec2 goal, const Test& isThere) {
+        for (int clicks = 0; clicks < 150 && !isThere(); ++clicks) {
+            Answer();
+            if (HasFatalFailure()) return;
+            Leader().combatSafety = meetsMonsters ? -1 : 1e6f;
+            PlayerController& leader = Leader();
+            const Vec2 from = leader.object.Position();
+            leader.findPaths->FindPath(false, leader.myEntityController->entityStats, leader.object.Position(), goal, {}, {}, true);
+            Vec2 next = goal;
+            for (const Vec2 tile : leader.findPaths->closedList) if (std::abs(tile.x - from.x) < 8 && std::abs(tile.y - from.y) < 4) next = tile;
+            const bool isNear = std::abs(goal.x - from.x) < 8 && std::abs(goal.y - from.y) < 4;
+            ClickOn(isNear ? goal : next);
+            for (int i = 0; i < 400 && leader.currentlyMoving && !isThere(); ++i) stage.Frames();
+            stage.Frames(5);
+        }
+        EXPECT_TRUE(isThere()) << "at " << goal.x << ", " << goal.y << " in " << Scene().sceneName << "; the leader at " << Leader().object.Position().x << ", " << Leader().object.Position().y;
+    }
+    void WalkTo(Vec2 place) { WalkUntil(place, [&] { return Distance(Vec2(Leader().object.Position()), place) < 0.6f; }); }
+    void Light(int lamp, Vec2 place) {
+        WalkTo(place);
+        for (int i = 0; i < 400 && !Burns(lamp); ++i) stage.Frames();
+        EXPECT_TRUE(Burns(lamp)) << "lamp " << lamp;
+    }
+    void Leave(const char* exit, const std::string& to) {
+        const Handle<Object> way = Object::FindActive(exit);
+        ASSERT_TRUE(way) << exit;
+        WalkUntil(way->Position(), [&] { return Scene().sceneName == to; });
+        ASSERT_EQ(Scene().sceneName, to);
+        stage.Frames(90);
+        Answer();
+        Look(to + "_from_" + exit);
+        SaveAndLoad();
+    }
+    void SaveAndLoad() {
+        const std::string place = Scene().sceneName;
+        const Vec2 where = Leader().object.Position();
+        for (const KeyCode key : {KeyCode::F5, KeyCode::F9}) {
+            Key(key);
+            Tracker::ST->database->FinishSaving();
+            for (int i = 0; i < 24; ++i) {
+                stage.Frames(5);
+                Leader().combatSafety = 1e6f;
+            }
+        }
+        EXPECT_EQ(Scene().sceneName, place);
+        EXPECT_LE(Distance(Vec2(Leader().object.Position()), where), 1.5f) << place;
+    }
+    // What a player would have become on the way so far, well rested.
+    void Grow(int level) {
+        for (const Handle<Object>& hero : Party().partyMembers.Copy())
+            for (int i = 0; i < 60 && hero->Get<EntityStats>()->LVL < level; ++i) Tracker::ST->leveler->UpdateLVL(hero, 20, true);
+        for (const Handle<EntityStats>& one : Party().allCharacterStats) {
+            one->CalculateEquipmentBonuses();
+            one->hitPoints = one->totalHitPoints = one->totalMaxHP;
+            one->manaPoints = one->totalManaPoints = one->totalMaxMP;
+        }
+    }
+    void AwaitMoon(int dial) {
+        DayNightController& sky = *Tracker::ST->dayNightController;
+        sky.globalTime = 6.2831853 / double(sky.rotationControllers[dial]->rotateSpeed) * 40;
+        stage.Frames(120);
+    }
+    void Approach(const char* who) {
+        const Object& person = *Object::FindActive(who);
+        WalkUntil(person.Position(), [&] { return Distance(Vec2(person.Position()), Vec2(Leader().object.Position())) < 3; });
+    }
+    void Invite(const char* who) {
+        Approach(who);
+        TalkTo(who);
+        Press(*Book().inviteButton);
+        stage.Frames(60);
+        for (int i = 0; i < 3 && (IsOn(Shown().alertScroll) || Book().object.IsActive()); ++i) {
+            if (IsOn(Shown().alertScroll)) CloseAlert();
+            if (Book().object.IsActive()) CloseBook();
+            stage.Frames(10);
+        }
+    }
+    void Ask(const char* who, std::initializer_list<const char*> words) {
+        Approach(who);
+        TalkTo(who);
+        for (const char* word : words) AskAbout(word);
+        if (IsOn(Shown().alertScroll)) CloseAlert();
+        CloseBook();
+    }
+};
+
+constexpr const char *caverns = "underground_Zezivarod_Caverns_lvl1", *vale = "outdoor_Zezivarod_Vale", *shelter = "underground_RenaultsShelter", *town = "town_Dizaruz_indoors";
+
+TEST_F(MainRoad, LeadsFromTheTitleToTheEnd) {
+    Press(*Object::FindActive("title_screen")->Child("Menu")->Child("New Game"));
+    Object& sheet = *Shown().characterCreationUI;
+    for (const char* choice : {"Distribute", "Traits/BigBreakfast", "Abilities/Parry", "Abilities/Focus", "Accept"}) {
+        const std::string way = choice;
+        const std::size_t at = way.find('/');
+        Press(at == way.npos ? *sheet.Child(way) : *sheet.Child(way.substr(0, at))->Child(way.substr(at + 1)));
+    }
+    stage.Frames(90);
+    Press(*Tracker::ST->database->skipButton);
+    stage.Frames(120);
+    ASSERT_EQ(Scene().sceneName, caverns);
+    meetsMonsters = false;
+    Answer();
+    ASSERT_EQ(Party().partyMembers.Count(), 3);
+    EXPECT_EQ(Shown().statSliders.Count(), 3) << "everybody's life is seen";
+    if (!Tracker::ST->toggleLight->torchStatus) Press(*Shown().buttonLineUp[0]);
+    Light(0, {49, -12});
+    Leave("To the vale", vale);
+    if (HasFatalFailure()) return;
+    Ask("farmer_1-1", {"fog"});
+
+    AwaitMoon(1);
+    Leave("To Tethrys", "indoor_Tethrys_door1");
+    if (HasFatalFailure()) return;
+    Ask("filer_1-1", {"job", "ledger", "claim"});
+    Light(4, {17, 14});
+    Leave("Back to the lake", vale);
+    AwaitMoon(3);
+
+    Leave("To the shelter", shelter);
+    if (HasFatalFailure()) return;
+    for (int jar = 0; jar < 16 && !Burns(2); ++jar)
+        if (const Handle<Object> glass = Object::FindActive("Jar " + std::to_string(jar))) {
+            const Vec2 place = glass->Position();
+            WalkUntil(place, [&] { return Distance(Vec2(Leader().object.Position()), place) < 1.6f; });
+            ClickOn(place);
+            stage.Frames(60);
+        }
+    for (int i = 0; i < 400 && !Burns(2); ++i) stage.Frames();
+    EXPECT_TRUE(Burns(2)) << "the twelfth jar";
+    WalkTo({13, 27});
+    Scene().Run(Scene().ActivateCurseTemp(true, true));     // Arcane Sight: its mark opens the last room
+    for (int i = 0; i < 900 && Object::FindActive("Door of the last room"); ++i) stage.Frames();
+    Leave("Into the bed", "underground_Miala_door1");
+    if (HasFatalFailure()) return;
+    Ask("sleeper_1-1", {"fog"});
+    EXPECT_TRUE(Burns(8));
+    Light(7, {7, 6});
+    Leave("Back to your bed", shelter);
+    Leave("To the vale", vale);
+    if (HasFatalFailure()) return;
+
+    Tracker::ST->dayNightController->currentTimeOfDay = 0.9f;
+    stage.Frames(30);
+    Light(1, {28, 4});
+    Invite("Vevura");
+    Leave("To Dizaruz", town);
+    if (HasFatalFailure()) return;
+    Light(3, {-14, 9});
+    AwaitMoon(2);
+    Leave("Through the oven", "outdoor_Gammon_door1");
+    if (HasFatalFailure()) return;
+    Ask("aunt_suet_1-1", {"job", "supper"});
+    Light(6, {13, 13});
+    Leave("Back through the oven", town);
+
+    Leave("Down the trapdoor", "underground_Bleak_Halls_lvl1");
+    if (HasFatalFailure()) return;
+    Invite("Zudero");
+    Grow(9);
+    meetsMonsters = true;
+    WalkUntil({37, 19}, [] { return !IsFighting() && !Leader().enteringBattle && !Object::FindActive("beholder_lesser_1-1/a"); });
+    meetsMonsters = false;
+    WalkTo({22, 27});
+    Light(5, {26, 27});
+    Leave("Up the trapdoor", town);
+    Leave("To the vale", vale);
+    Leave("To the White Hill", "outdoor_White_Hill");
+    if (HasFatalFailure()) return;
+
+    Grow(11);
+    meetsMonsters = true;
+    WalkUntil({16, 23}, [] { return !IsFighting() && !Leader().enteringBattle && !Object::FindActive("vascatar_1-1/a"); });
+    meetsMonsters = false;
+    WalkUntil({22, 22}, [] { return Progress().completedChapter1; });
+    stage.Frames(120);
+    Answer();
+    Tracker::ST->database->FinishSaving();
+    EXPECT_TRUE(Files::Exists(Tracker::ST->database->NewSavePath(12))) << "and another one may begin again";
+}
+
+} // namespace
