@@ -330,5 +330,6 @@ void PartyController::ProduceComment(const std::string& actionTaken, const std::
     if (remarks.empty()) return;
     const auto& [hero, remark] = remarks[std::size_t(Random::Whole(0, int(remarks.size())))];
     remark->hasBeenUsed = true;
-    Tracker::ST->gameVariables->StartChatter(hero, remark->reaction, 1);
+    const std::string key = "Comment_" + remark->ownerName + "_" + inReferenceTo + "_" + actionTaken;
+    Tracker::ST->gameVariables->StartChatter(hero, LocalizationHelper::GetLocalizedStringOrFallback("Chatter_Main", key, remark->reaction), 1);
 }

@@ -26,6 +26,7 @@
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "rules/Leveler.h"
+#include "rules/RecipeMaker.h"
 #include "story/ScrollController.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIController.h"
@@ -120,6 +121,7 @@ void Gifts::Keep(Handle<Object> thing, const Ref<ItemBase>& item) {
     shown.SendItemToSharedInventory(free, thing, item);
     free->Destroy();
     if (item->m_ItemType != ItemBase::ItemType::Recipe) return;
+    if (const Handle<RecipeMaker> sheet = thing->Get<RecipeMaker>()) sheet->WriteRecipe();         // it may be new
     Tracker::ST->gameVariables->AddRecipe(*item);
     shown.ReplaceItemWithBlank(thing, party.inventoryHolder, thing->SiblingIndex(), true);
 }

@@ -156,6 +156,7 @@ void Database::GatherHeroes(bool isAlone) {
         hero->waiting = !isHere;
         if (isHere) saved._heroBase.Add(hero);
     }
+    for (const Ref<HeroBase>& hero : saved._heroBaseCollection) hero->canBeDismissed = hero->originalName != "Reziri";        // it is this hero's story
 }
 
 void Database::PackBags() {

@@ -211,6 +211,7 @@ void AlertController::ClickCycle() {
     if (plaqueOpen && currentPlaque && !currentPlaque->townsfolkName.empty())
         if (const Ref<AchievementBase> guards = Parser::GetAchievementBase(progress.allAchievements, "ACH_TALK_TO_ALL_GUARDS")) guards->CheckTally();
     plaqueOpen = false;
+    if (Scene().dialogueOpen) shown.scrollController->ShutOut();        // the talk behind it goes on
     GiveBackButtons();
 }
 

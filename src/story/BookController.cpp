@@ -11,6 +11,7 @@
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "input/ButtonHighlighter.h"
+#include "input/DismissController.h"
 #include "input/InteractionJoystick.h"
 #include "input/Navigation.h"
 #include "input/UIJoystickController.h"
@@ -27,6 +28,7 @@
 #include "presentation/MusicController.h"
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
+#include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "story/AlertController.h"
@@ -35,6 +37,7 @@
 #include "story/QuestListener.h"
 #include "story/Topics.h"
 #include "text/LocalizationHelper.h"
+#include "text/MessageQueuer.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -106,7 +109,19 @@ void BookController::OpenPages() {
     itemBase = thisSpeaker->Get<ItemHolder>()->itemBase;
     Topics::LearnAll(itemBase->keyword);
     characterNameBox->text = LocalizationHelper::GetItemInfo(itemBase->unidentifiedName, "ItemInfo_Main");
+    LearnLore();
     ResetPosition();
+}
+
+// Some books tell of a kind of creature. Once is enough.
+void BookController::LearnLore() {
+    if (itemBase->used || itemBase->invokeOnGenerate != "SelectLowestLoreType" || itemBase->itemAttributeModifiers.IsEmpty()) return;
+    if (!itemBase->itemAttributeModifiers[0]->SelectLowestLoreType(*itemBase)) return;
+    itemBase->used = true;
+    const std::string lore = LocalizationHelper::GetSkillsInfo(itemBase->setName, "Skills_Main");
+    Variables().ShowOverTopText(LocalizationHelper::GetPopUpMessage("LearnedLore", "Learned {0} Lore!", {lore}), {0, 0.45f, 1, 1}, 1);
+    MessageQueuer& log = *Tracker::ST->messageQueuer;
+    log.messageQueue.Add(log.GetMessage(MessageQueuer::MessageType::LearnedLore, Shown().characterStats->displayName, lore, "", ""));
 }
 
 void BookController::OpenTalk() {
@@ -164,14 +179,15 @@ void BookController::Count() {
 
 // Members can be sent away, others invited, and whoever may join has a name to be changed. Keepers trade.
 void BookController::ShowTalkButtons() {
-    const HeroBase& record = *thisSpeakerHeroBase;
+    HeroBase& record = *thisSpeakerHeroBase;
     const bool isMember = Party().partyMembers.Contains(thisSpeaker);
+    if (!isMember && Answer().showInviteButton) record.canJoinParty = true;         // and remembers it
     const auto offer = [](const Handle<Object>& button, bool isShown, bool isUsable) {
         Show(button, isShown);
         if (const Handle<Button> pressed = button ? button->Get<Button>() : nullptr) pressed->interactable = isUsable;
     };
-    offer(inviteButton, record.canJoinParty || (!isMember && Answer().showInviteButton), !isMember);
-    offer(renameButton, record.canJoinParty || (!isMember && Answer().showInviteButton), true);
+    offer(inviteButton, record.canJoinParty, !isMember);
+    offer(renameButton, record.canJoinParty, true);
     offer(dismissButton, record.canBeDismissed, isMember);
     const Handle<ShopController> shop = thisSpeaker->Get<ShopController>();
     offer(tradeButton, shop && (shop->TradesNow() || shop->offersServices), true);
@@ -193,7 +209,7 @@ void BookController::ManualRenameHero() { Party().SetGlobalHeroName(thisSpeaker-
 // ---- Keys and pads
 
 void BookController::DialogueButtonSetup(bool changeTarget) {
-    if (Shown().alertController->alertOpen) return;
+    if (Shown().alertController->alertOpen || !object.IsActiveInScene()) return;
     if (const Handle<UIJoystickController> pad = Tracker::ST->uiJoystickController) pad->SetWindowState("Dialogue");
     List<Handle<Object>> buttons(newList);
     for (const Handle<Button>& button : object.GetAll<Button>(true)) if (button->object.IsActiveInScene()) buttons.Add(button->object);
@@ -211,6 +227,7 @@ void BookController::CloseBook() {
     const bool wasOpen = object.IsActiveInScene();
     if (closes && wasOpen) Tracker::ST->soundController->Play(closes);
     for (const Handle<Object>& part : {inviteButton, renameButton, dismissButton, tradeButton, shown.inputScroll}) Show(part, false);
+    if (shown.dismissController) shown.dismissController->object.SetActive(false);
     for (const Handle<Object>& word : buttonHolder->Children()) word->Destroy();
     object.SetActive(false);
     if (!isABook) Party().TogglePartyColliders(true);
@@ -226,7 +243,7 @@ void BookController::CloseBook() {
         if (!shown.aFloatingMenuIsOpen) shown.ToggleJoystick(Progress().joystickUse);
     }
     shown.SetWorldSpeed();
-    if (!shown.inventoryToggle) shown.SetButtonLineup(true);
+    if (!shown.inventoryToggle) shown.ToggleButtonLineup();
     for (int i = 0; i < shown.upperLeftButtons.Count(); ++i) Show(shown.upperLeftButtons[i], i != 1 || Progress().loreEnabled);
     Show(shown.tooltipButton, true);
     if (!isABook && entityController) {
@@ -236,6 +253,15 @@ void BookController::CloseBook() {
     if (const Handle<UIJoystickController> pad = Tracker::ST->uiJoystickController) pad->SetWindowState("None");
     Tracker::ST->database->SetMenuButtons();
     if (wasOpen && shown.displayInventory) shown.SetUpInventoryButtons();
-    for (const char* all : {"ACH_TALK_TO_ALL_ZIZAVEVARE", "ACH_TALK_TO_ALL_DIZARUZ"})
-        if (const Ref<AchievementBase> achievement = Parser::GetAchievementBase(Progress().allAchievements, all)) achievement->CheckTally();
+    CheckFeats();
+}
+
+void BookController::CheckFeats() const {
+    const auto feat = [](const char* name) { return Parser::GetAchievementBase(Progress().allAchievements, name); };
+    for (const char* all : {"ACH_TALK_TO_ALL_ZIZAVEVARE", "ACH_TALK_TO_ALL_DIZARUZ"}) if (const Ref<AchievementBase> one = feat(all)) one->CheckTally();
+    if (const Ref<AchievementBase> dogs = feat("ACH_TALK_TO_RURORA"); dogs && dogs->prepToComplete) dogs->CompleteAchievement();
+    const bool wasTalk = !isABook && thisSpeaker;
+    if (wasTalk && thisSpeaker->Get<EntityStats>()->displayName == "Yssandra")
+        if (const Ref<AchievementBase> well = feat("ACH_TALK_TO_YSSANDRA")) well->CompleteAchievement();
+    if (Variables().checkForBooksAndNotes) Tracker::ST->achievementController->TestAchivement("ACH_GATHER_ALL_BOOKS_NOTES");
 }

@@ -128,8 +128,10 @@ private:
     DialogueNode& Answer() const;                   // where the talk stands
     void OpenTalk();
     void OpenPages();
+    void LearnLore();
     void MeetWords();
     void Count();
+    void CheckFeats() const;
     void ShowTalkButtons();
     std::string NameShown() const;
 

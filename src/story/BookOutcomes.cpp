@@ -58,8 +58,8 @@ void BookController::TellProgress() {
         if (watcher && watcher->thisPhase->parentQuestName == thisQuest->questName && !watcher->thisPhase->completed) OfferToGive(*watcher);
 }
 
-static Handle<Object> FindHeld(std::string_view item, int amount) {
-    const Handle<Object> carried = Parser::FindItemInGroupInvAndChestsWNumReq(item, amount);
+static Handle<Object> FindHeld(std::string_view item) {
+    const Handle<Object> carried = Parser::FindItemInGroupInvAndChests(item);
     return carried ? carried : Parser::FindItemInAllCharInv(item);
 }
 
@@ -73,13 +73,11 @@ void BookController::OfferToGive(QuestListener& watcher) {
         if (monster) picture = monster->Get<SpriteRenderer>()->sprite;
     } else if (phase.solveMethod == "Give") {
         if (phase.entitiesToTarget.IsEmpty() || phase.entitiesToTarget[0] != thisSpeaker->name) return;
-        const int amount = phase.numberNeeded == 9999 ? 0 : phase.numberNeeded;
-        for (const std::string_view item : Parts(phase.itemToAcquire)) {
-            const Handle<Object> held = FindHeld(item, amount);
-            if (!held) return;
-            Shown().currentItem = held;
-            picture = held->Get<SpriteRenderer>()->sprite;
-        }
+        if (!watcher.HasAll()) return;
+        const Handle<Object> held = FindHeld(Parts(phase.itemToAcquire).back());
+        if (!held) return;
+        Shown().currentItem = held;
+        picture = held->Get<SpriteRenderer>()->sprite;
     } else return;
     thisQuestListener = watcher;
     givenImage->sprite = picture;
@@ -236,6 +234,9 @@ void BookController::InviteToParty() {
         return;
     }
     const std::string name = guest->name;
-    party.AddNewMemberToParty(name, true, name, true);
-    guest->Destroy();                                       // the one who waited here now walks with the party
+    const HeroBase& hero = *guest->Get<EntityStats>()->heroBase;
+    const bool isNamed = hero.renamedName != hero.originalName && !hero.hasJoined;
+    party.AddNewMemberToParty(name, true, name, !isNamed);
+    party.LeaveTraining(name);
+    party.RemoveCharacterFromScene(name);                   // the one who waited here now walks with the party
 }

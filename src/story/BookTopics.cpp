@@ -4,6 +4,7 @@
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
+#include "lifecycle/AchievementBase.h"
 #include "lifecycle/AchievementController.h"
 #include "lifecycle/Database.h"
 #include "lifecycle/StatTracker.h"
@@ -132,6 +133,8 @@ void BookController::Tally() {
     const HeroBase& speaker = *thisSpeakerHeroBase;
     const std::string& asker = Party().partyMembers[currentAskerNum]->name;
     if (currentWord == greeting) {
+        if (asker == "Zezu" && thisSpeaker->Get<EntityStats>()->displayName == "Rurora")
+            if (const Ref<AchievementBase> dogs = Parser::GetAchievementBase(Progress().allAchievements, "ACH_TALK_TO_RURORA")) dogs->prepToComplete = true;
         if (speaker.whoHasBeenGreeted.Contains(asker)) return;
         speaker.whoHasBeenGreeted.Add(asker);
     } else if (speaker.beenAskedTheseWords.Contains(currentWord)) return;
@@ -166,7 +169,10 @@ void BookController::Ask(const std::string& word) {
     CheckForQuestToAdd();
 
     const HeroBase& speaker = *thisSpeakerHeroBase;
-    if (speaker.unmetKeywords.Remove(currentWord) && entityController->actionAlert) entityController->actionAlert->Destroy();
+    if (speaker.unmetKeywords.Contains(currentWord)) {
+        speaker.unmetKeywords.RemoveIf([this](const std::string& word) { return word == currentWord; });
+        if (entityController->actionAlert && speaker.unmetKeywords.IsEmpty()) entityController->actionAlert->Destroy();
+    }
     if (!speaker.beenAskedTheseWords.Contains(currentWord)) speaker.beenAskedTheseWords.Add(currentWord);
     DarkenSelected();
     if (asks) Tracker::ST->soundController->Play(asks, 0.5f);

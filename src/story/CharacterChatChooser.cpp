@@ -24,7 +24,7 @@ Routine Talk(GameVariables& game, std::vector<Remark> remarks) {
             if (!last.IsRunning() || !(game.chatIE == last)) co_return;
         }
         const int member = Parser::GetHeroIndex(remark.speaker);
-        if (member < 0) continue;
+        if (member < 0 || remark.line.empty()) continue;        // not here, or lost for words
         game.StartChatter(member, remark.line, last ? 0 : 0.5f);
         last = game.chatIE;
     }

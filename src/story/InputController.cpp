@@ -37,6 +37,7 @@ void InputController::OpenInput(const std::string& inputText, bool displayImage,
     displayAlertMessage = displayAlert;
     named_ = named;
     inputEntry.clear();
+    Allow(true);
     inputField->validation = purpose == Purpose::Number ? InputField::Validation::Integer : InputField::Validation::None;
     inputField->SetText(purpose == Purpose::Number ? "0" : "");
     itemImage->object.SetLocalScale({1, 1, 1});
@@ -81,10 +82,14 @@ void InputController::SuggestName(const Object& hero) {
 
 // ---- The end of it
 
+// Names stand in the midst of other texts, where these signs mean something else.
+static bool IsMark(char letter) { return std::string_view("@#<>").find(letter) != std::string_view::npos; }
+
 void InputController::ApplyInputField() {
+    if (!okButton->interactable) return;            // a key confirms no more than the button
     Log::Line("Applying Input");
     std::string typed = inputField->text;
-    if (purpose == Purpose::Character) std::erase_if(typed, [](char c) { return c == '@' || c == '#'; });      // they mark names in talks
+    if (purpose == Purpose::Character || purpose == Purpose::Item) std::erase_if(typed, IsMark);
     if (purpose != Purpose::Character || typed.find_first_not_of(' ') != typed.npos) inputEntry = typed;
     switch (purpose) {
         case Purpose::Character:
@@ -138,7 +143,10 @@ void InputController::Update() {
     if (purpose != Purpose::Number) return;
     const std::optional<int> amount = ReadWhole(inputField->text);
     if (!amount) return;
-    const bool isPayable = Tracker::ST->partyController->CheckGoldAmount(*amount);
-    typedText->color = isPayable ? Color{0.1960784f, 0.1960784f, 0.1960784f, 1} : Color{1, 0, 0, 1};
-    okButton->interactable = isPayable;
+    Allow(Tracker::ST->partyController->CheckGoldAmount(*amount));
+}
+
+void InputController::Allow(bool isAllowed) const {
+    typedText->color = isAllowed ? Color{0.1960784f, 0.1960784f, 0.1960784f, 1} : Color{1, 0, 0, 1};
+    okButton->interactable = isAllowed;
 }

@@ -39,5 +39,6 @@ private:
     void SuggestName(const Object& hero);
     void CloseInputWindow();
     void FinishSpeaking();
+    void Allow(bool isAllowed) const;               // the text as it stands
     Handle<Object> named_;
 };

@@ -26,12 +26,12 @@ void PlaqueController::BecameVisible() { if (!Scene().nearbyPlaqueController.Con
 void PlaqueController::BecameInvisible() { if (SceneController::sceneController) Scene().nearbyPlaqueController.Remove(*this); }
 
 // While one is read, the next may be pressed.
-bool PlaqueController::IsReadable() const {
+bool PlaqueController::IsReadable(bool isFromDisc) const {
     const SceneController& scene = Scene();
     const UIController& shown = Shown();
     const bool takesNoClicks = scene.clickingDeactivated || scene.disableAllClicking || scene.disableUIClicking;
     if ((takesNoClicks && !shown.alertController->plaqueOpen) || IsOn(shown.dialogueBook)) return false;
-    if (shown.screenIsCoveredByMenu || shown.aFloatingMenuIsOpen || Interface::IsPointerOver()) return false;
+    if (shown.screenIsCoveredByMenu || shown.aFloatingMenuIsOpen || (!isFromDisc && Interface::IsPointerOver())) return false;
     const float reach = viewRange + Tracker::ST->spellDetails->telekinesisRange;
     return Distance(Vec2(Tracker::ST->player->Position()), Vec2(object.Position())) < reach;
 }
@@ -45,7 +45,7 @@ std::string PlaqueController::NextKey() {
 }
 
 void PlaqueController::OnMouseDown() {
-    if (!IsReadable()) return;
+    if (!IsReadable(std::exchange(usingProxy, false))) return;
     if (isMessageBoard && Tracker::ST->messageBoard) return Tracker::ST->messageBoard->OpenMessageBoard();
     Tracker::ST->spellDetails->ClearSpell("Etherwalk");
     Log::Line("Opening Alert from PlaqueController");

@@ -15,6 +15,7 @@ class PlaqueController : public Component {
     FIELD(int, markIndex, none);                    // what the party knows afterwards
     FIELD(int, runeIndex, none);
     static constexpr int none = 999999;
+    FIELD(bool, usingProxy);                        // the next press comes from the disc of things within reach
 
     void OnMouseDown() override;
     void BecameVisible() override;
@@ -22,6 +23,6 @@ class PlaqueController : public Component {
     void CheckAchievements() const;                 // counts the talk
 
 private:
-    bool IsReadable() const;
+    bool IsReadable(bool isFromDisc) const;
     std::string NextKey();
 };

@@ -70,14 +70,7 @@ class QuestInvokers : public InvokerActions {
     void CheckHasQuestForOptionPath() {
         SoundController& sounds = *Tracker::ST->soundController;
         sounds.Play(sounds.menuSounds, 42, 0.25f);
-        ScrollController& scroll = *Shown().scrollController;
-        scroll.displayText->text.clear();
-        scroll.ClearOptions();
-        scroll.selectingOptions = true;
-        scroll.currentDialogue->current->Step(Quests::Held(Action().otherName) ? 1 : 0);
-        scroll.currentDialogueNum = 0;
-        scroll.clickWaitTime = 0;
-        scroll.ClickDelay();
+        Shown().scrollController->GoOnBy(Quests::Held(Action().otherName) ? 1 : 0);
     }
 
 private:

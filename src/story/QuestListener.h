@@ -17,6 +17,7 @@ class QuestListener : public Component {
     void TestGoals();                               // whether it is done now; never in a battle
     Routine TestGoalsIE();
     bool TestOnCommand(EntityController& eC);       // hands over, counts or confirms; true: that was it
+    bool HasAll() const;                            // that is to be handed over
 
     // Both note what is still missing.
     bool ReachedKillGoal();
@@ -26,6 +27,5 @@ class QuestListener : public Component {
 private:
     void Complete();
     bool HandOverAll();
-    bool HasAll() const;
     bool HandOver(const std::string& item, int amount);
 };

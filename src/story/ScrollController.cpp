@@ -42,9 +42,6 @@ void ScrollController::OpenScroll(const Ref<DialogueGraph>& dialogue, Handle<Tim
     UIController& shown = Shown();
     scene.runningDialogueChain = true;
     if (shown.fixedJoystick) shown.fixedJoystick->ResetJoystick();
-    shown.DisableButtons();
-    shown.ToggleJoystick(false);
-    shown.aMenuIsOpen = true;
     StopDelayRoutine();
     ClearOptions();
     object.SetActive(true);
@@ -52,6 +49,7 @@ void ScrollController::OpenScroll(const Ref<DialogueGraph>& dialogue, Handle<Tim
 
     currentDialogue = dialogue;
     currentDialogue->current = currentDialogue->startingNode;
+    ShutOut();
     ShowSpeaker(false);
     CheckSpeakerBoxSize();
     displayText->text.clear();
@@ -62,6 +60,13 @@ void ScrollController::OpenScroll(const Ref<DialogueGraph>& dialogue, Handle<Tim
     }
     scene.dialogueOpen = scene.clickingDeactivated = true;
     ShowParchment(!doNotShowScroll);
+}
+
+void ScrollController::ShutOut() {
+    Shown().DisableButtons();
+    Shown().ToggleJoystick(false);
+    Shown().aMenuIsOpen = true;
+    Scene().clickingDeactivated = Speech().semiPauseTime;
 }
 
 // Rolled up, as it was built.
@@ -178,7 +183,7 @@ void ScrollController::DisplayText() {
         action->Act(*this, true);
         pause = action->pauseDelay;
         delaySkip = pause > 0;
-        if (currentDialogue->current != speech) return;     // the action itself led on, and showed what follows
+        if (currentDialogue->current != speech || closeScroll) return;      // the action itself led on, and showed what follows
     }
     Scene().clickingDeactivated = speech->semiPauseTime;
     charInt = speech->characterInt;
@@ -316,10 +321,14 @@ void ScrollController::ProgressDownOptionPath() {
     RunOn();
 }
 
-void ScrollController::ClickDelay() { Run(ClickDelayIE()); }
-Routine ScrollController::ClickDelayIE() {
-    co_await EndOfFrame;
+void ScrollController::GoOnBy(int option) {
+    clickWaitTime = 0.1f;
+    displayText->text.clear();
     selectingOptions = false;
+    ClearOptions();
+    Speech().Step(option);
+    currentDialogueNum = 0;
+    ShowNext();
 }
 
 // ---- Closing
@@ -328,10 +337,11 @@ void ScrollController::CloseScroll() {
     SceneController& scene = Scene();
     closeScroll = true;
     if (displayText) displayText->text.clear();
-    if (!scene.runningDialogueChain) {
+    if (!scene.runningDialogueChain) {                      // a message may still be open over it
+        const bool isTold = IsOn(Shown().alertScroll);
         scene.dialogueOpen = false;
-        if (!Tracker::ST->toggleLight->camping) scene.clickingDeactivated = false;
-        Shown().aMenuIsOpen = false;
+        if (!Tracker::ST->toggleLight->camping) scene.clickingDeactivated = isTold;
+        Shown().aMenuIsOpen = isTold;
     }
     ShowSpeaker(false);
     if (director) director->Play();

@@ -61,6 +61,7 @@ class ScrollController : public Component {
     void DisplayText();                             // the present speech, or what happens in its place
     void InitiateDialogueProgression();
     void StopDelayRoutine();
+    void ShutOut();                                 // whoever listens can do nothing else
 
     // Answers. Each button has as its name how many stand before it, and leads that way.
     void CheckForOptions();
@@ -68,7 +69,7 @@ class ScrollController : public Component {
     void OnOption() { clickWaitTime = 10000; }
     void OffOption() { clickWaitTime = 1; }
     void ClearOptions();
-    void ClickDelay();                              // from the next frame on clicks lead on again
+    void GoOnBy(int option);                        // an action has chosen it
 
     void Enabled() override { clickWaitTime = 0; }
     void Update() override;
@@ -103,7 +104,6 @@ private:
     Routine AutoClose();
     Routine IncrementTime();
     Routine DelayAndReturn(float amountToDelay);
-    Routine ClickDelayIE();
     Routine delay_, autoClose_;
     float width_ = 0, leftStart_ = 0, rightStart_ = 0;
 

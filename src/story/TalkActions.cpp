@@ -50,14 +50,7 @@ class TalkInvokers : public InvokerActions {
     // Leads the talk on: option 1 if the flag otherName of the progress is as genericBool says, else 0.
     void CheckBoolForOptionPath() {
         const bool* flag = FieldOf<bool>(Progress(), Action().otherName);
-        ScrollController& scroll = *Shown().scrollController;
-        scroll.clickWaitTime = 0.1f;
-        scroll.displayText->text.clear();
-        scroll.selectingOptions = false;
-        scroll.ClearOptions();
-        scroll.currentDialogue->current->Step(flag && *flag == Action().genericBool ? 1 : 0);
-        scroll.currentDialogueNum = 0;
-        if (!scroll.closeScroll) scroll.DisplayText();
+        Shown().scrollController->GoOnBy(flag && *flag == Action().genericBool ? 1 : 0);
         Action().activated = true;
     }
 

@@ -42,10 +42,10 @@ namespace {
 
 void Flip(const Handle<Object>& thing) { if (thing) thing->SetActive(!thing->IsActive()); }
 
-// Whoever is called that wants to hear the word.
+// Whoever is called that has something to say about the word, unless it has been said.
 void AddInterest(const std::string& name, const std::string& word) {
     for (const Ref<HeroBase>& hero : Tracker::ST->database->_heroBaseCollection)
-        if (hero->originalName == name) hero->unmetKeywords.Add(word);
+        if (hero->originalName == name && !(hero->beenAskedTheseWords && hero->beenAskedTheseWords.Contains(word))) hero->unmetKeywords.Add(word);
     for (const Handle<EntityController>& one : Scene().allTownsfolk.Copy()) if (one && one->object.name == name) one->GenerateInterest();
 }
 

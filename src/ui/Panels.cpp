@@ -306,9 +306,10 @@ void UIController::ToggleCredits() {
     Tracker::ST->database->SetMenuButtons();
 }
 
-// The pages of the party's lore. A shop has pages of its own.
+// The pages of the party's lore. A shop has pages of its own, and whoever speaks is heard out first.
 void UIController::OpenLore(bool UIController::*page, int sound) {
-    if ((SceneController::sceneController->disableAllClicking && !(this->*page)) || shopping) return;
+    const bool isListening = talking || IsOn(dialogueScroll) || IsOn(alertScroll);
+    if (((SceneController::sceneController->disableAllClicking || isListening) && !(this->*page)) || shopping) return;
     ShowFirst(achievementElements, false);
     Turn(page);
     ClearPopUps();

@@ -3,6 +3,7 @@
 #include "core/HeroBase.h"
 #include "core/MonsterBase.h"
 #include "core/ParserInventory.h"
+#include "core/Parts.h"
 #include "core/Services.h"
 #include "core/VariableBase.h"
 #include "exploration/Gifts.h"
@@ -19,12 +20,15 @@
 #include "story/BookController.h"
 #include "story/DialogueGraph.h"
 #include "story/QuestBase.h"
+#include "story/QuestHolder.h"
 #include "story/QuestListener.h"
 #include "story/Quests.h"
 #include "story/ScrollController.h"
 #include "tests/story/Talk.h"
 #include "tests/story/Talks.h"
 #include "world/EntityController.h"
+#include <filesystem>
+#include <set>
 
 namespace {
 
@@ -55,6 +59,13 @@ TEST_F(Talks, TheFirstStepsTowardTheLight) {
     EXPECT_EQ(Time::scale, 1);
 
     TalkTo("farm_girl_1-1");
+    AskAbout("job");
+    AskAbout("sheep");
+    ASSERT_TRUE(IsOn(Book().takeItemButton));
+    Look("book_gift");
+    Press(*Book().takeItemButton);
+    EXPECT_FALSE(IsOn(Book().takeItemButton));
+    EXPECT_TRUE(Parser::FindItemInGroupInvAndChests("Apple"));
     AskAbout("jars");
     EXPECT_TRUE(Step(2).completed);
     EXPECT_FALSE(Quests::Held("Seeking The Light")->completed) << "the road is long";
@@ -70,6 +81,13 @@ TEST_F(Talks, TheBedBehindTheJars) {
     EXPECT_FALSE(Step(4).hidden) << "it leads on";
     EXPECT_FALSE(Quests::Held("Seeking The Light")->completed);
     CloseAlert();
+    for (int i = 0; i < 3; ++i) Step(i).completed = Step(i).finalized = true;       // on the way here
+    GoTo({28, 9});
+    TalkTo("farmer_1-1");
+    AskAbout("bed");
+    EXPECT_TRUE(Quests::Held("Seeking The Light")->completed);
+    CloseAlert();
+    CloseBook();
 }
 
 // Whoever waits on the road can be asked to come along, and goes where the party goes.
@@ -227,6 +245,67 @@ TEST_F(Talks, TheScrollComesBackAfterAPause) {
     EXPECT_EQ(Scroll().leftParchment->fillAmount, 1);
     EXPECT_NE(Scroll().displayText->text.find("Two."), std::string::npos);
     Scroll().InstantClose();
+}
+
+// A message in the midst of a talk lets nobody walk off.
+TEST_F(Talks, TheScrollGoesOnBehindAMessage) {
+    Talk talk;
+    talk.Say("before", {"One."}).Say("after", {"Two.", "Three."});
+    const Ref<InvokerNode> task = New<InvokerNode>();
+    task->id = "task";
+    task->characterInt = 9999;
+    task->whatIHaveToSay = newList;
+    task->invokeFunction = "AddQuest";
+    task->listOfThings = {"Nine Lamps"};
+    task->invokeBool2 = true;
+    talk.graph->nodes.Add(task);
+    talk.Join("before.exit", "task").Join("task.exit", "after");
+    talk.Open("before");
+    Scroll().OpenScroll(talk.graph, {});
+    WaitForSpeech();
+    stage.Frames(60);
+    InputEvents::Click({640, 400});
+    stage.Frames(20);
+    const Vec2 before = Leader().object.Position();
+    CloseAlert();
+    EXPECT_FALSE(Shown().buttonLineUp[0]->IsActive());
+    for (int clicks = 0; clicks < 6 && !Scroll().closeScroll && Scroll().object.IsActive(); ++clicks) {
+        ClickOn(before + Vec2{-2, -2});
+        stage.Frames(30);
+    }
+    stage.Frames(60);
+    EXPECT_EQ(Vec2(Leader().object.Position()), before);
+    EXPECT_FALSE(Scroll().object.IsActive());
+    EXPECT_FALSE(Shown().aMenuIsOpen || Scene().clickingDeactivated);
+}
+
+// What they name is there: things, creatures, people and steps.
+TEST_F(Talks, QuestsAskForWhatThereIs) {
+    std::set<std::string> things;
+    for (const auto& kind : std::filesystem::directory_iterator(std::string(contentFolder) + "/templates/Prefabs/Items"))
+        for (const Handle<Object>& thing : Content::Templates("Prefabs/Items/" + kind.path().stem().string()))
+            if (const Handle<ItemHolder> holder = thing->Get<ItemHolder>()) things.insert(holder->itemBase->identifiedName);
+    std::map<std::string, std::set<std::string>> steps;
+    for (const Ref<QuestBase>& quest : Tracker::ST->database->defaultQuestHolder->myQuests)
+        for (const Ref<QuestPhaseBase>& phase : quest->phases) {
+            SCOPED_TRACE(phase->phaseName);
+            steps[quest->questName].insert(phase->phaseName);
+            EXPECT_EQ(phase->parentQuestName, quest->questName);
+            const std::string& method = phase->solveMethod;
+            if (method == "Give" || method == "Acquire") for (const std::string_view item : Parts(phase->itemToAcquire)) EXPECT_TRUE(things.contains(std::string(item))) << item;
+            if (method == "Kill" || method == "Confirm") for (const std::string& target : phase->entitiesToTarget) EXPECT_TRUE(Content::Template("Prefabs/Monsters/" + target)) << target;
+            EXPECT_EQ(phase->needsListener, method != "Talk" && !method.empty()) << "nobody would notice";
+        }
+    for (const auto& file : std::filesystem::directory_iterator(std::string(contentFolder) + "/talks")) {
+        const Ref<DialogueGraph> talk = Content::Load<DialogueGraph>(file.path().stem().string());
+        for (const Ref<GraphNode>& one : talk->nodes) {
+            const Ref<DialogueNode> speech = As<DialogueNode>(one);
+            SCOPED_TRACE(talk->name + ", " + speech->id);
+            for (const std::string& quest : speech->questsToAdd) EXPECT_TRUE(steps.contains(quest)) << quest;
+            for (const std::string& quest : speech->questsToCheck)
+                for (const std::string& step : speech->phasesToComplete) EXPECT_TRUE(steps[quest].contains(step)) << step;
+        }
+    }
 }
 
 // Whoever asks for two things takes none before both are there.

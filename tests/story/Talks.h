@@ -17,7 +17,7 @@ struct Talker : AtTitle {
     }
     static BookController& Book() { return *Shown().bookController; }
     static ScrollController& Scroll() { return *Shown().scrollController; }
-    static const QuestPhaseBase& Step(int number) { return *Quests::Held("Seeking The Light")->phases[number]; }
+    static QuestPhaseBase& Step(int number) { return *Quests::Held("Seeking The Light")->phases[number]; }
     static std::string Alert() { return IsOn(Shown().alertScroll) ? Shown().alertController->displayTitleText->text : ""; }
 
     // One press; the leader walks there first.

@@ -99,6 +99,38 @@ def menhir():
     return picture, glow
 
 
+def obelisk():
+    """An old stone with a line on it, worn by fingers."""
+    picture = shot([block((0, 0, 3), (17, 11, 6), "cave"), cone((0, 0, 5), (0, 0, 32), 6.4, 4.4, "stonely", flat=0.6), cone((0, 0, 32), (0, 0, 38), 4.4, 0.6, "stonely", flat=0.6)],
+                   32, 64, shadow=(12, 6))
+    for y, width in ((27, 5), (31, 4), (35, 5), (39, 3)):
+        for x in range(16 - width // 2 - 1, 16 + width // 2 + 1):
+            if (x * 7 + y) % 4:
+                picture[y, x] = (*tone("gold", 4), 255)
+    return picture
+
+
+def sentinel():
+    """A guardian of stone with its wings closed, and with its wings open."""
+    body = [block((0, 0, 2.4), (16, 11, 5), "cave"), cone((0, 0, 4), (0, 0, 20), 6.2, 3.6, "stonely", flat=0.7), ball((0, -0.6, 24.5), (3.4, 3, 3.8), "stonely"),
+            *limb((-3.4, -2, 17), (0, -4.4, 12), 1.6, 1.2, "stonely"), *limb((3.4, -2, 17), (0, -4.4, 12), 1.6, 1.2, "stonely")]
+    closed = [cone((side * 3, 2.6, 21), (side * 6.4, 2.6, 5), 3.6, 1.4, "ash", flat=0.4) for side in (-1, 1)]
+    spread = [cone((side * 3, 2.8, 18), (side * reach, 3, height), 2.6, 0.9, "ash", flat=0.5)
+              for side in (-1, 1) for reach, height in ((20, 33), (21, 26), (18, 19), (13, 13))]
+    return [shot(body + closed, 64, 64, shadow=(12, 6)), shot(body + spread, 64, 64, shadow=(14, 6), glow=(32, 34, 26, "ice", 55))]
+
+
+def leak():
+    """Light that comes out of the ground, to be coloured by its place."""
+    picture = np.zeros((64, 32, 4), np.uint8)
+    add_glow(picture, 16, 48, 15, "ash", 70)
+    for seed in range(9):
+        x, foot, top = 5 + seed * 22 % 23, 52 - seed % 3 * 3, 14 + seed * 13 % 24
+        for y in range(top, foot):
+            picture[y, x] = (*tone("ash", 6), int(210 * ((y - top) / (foot - top)) ** 1.4))
+    return picture
+
+
 def boulder(x, y, radii, seed, ramp="rock"):
     rng = np.random.default_rng(seed)
     radii = np.array(radii, float)
@@ -465,6 +497,9 @@ def make():
     save_prop("Cave/rocks", rocks("cave"), 4)
     for path, picture in zip(("Props/summoning_stone", "Props/summoning_stone_runes"), menhir()):
         save_prop(path, picture)
+    save_prop("Props/obelisk", obelisk())
+    save_prop("Props/sentinel", sentinel(), 2)
+    save_prop("Props/leak", leak())
     save_prop("Cave/ladder", ladder())
     save("Cave/exit", cave_mouth(), pivot=(24, 16))
     save("Cave/exit_daylight", cave_mouth("ice"), pivot=(24, 16))
