@@ -175,8 +175,7 @@ constexpr int padButtons = int(PadButton::Touchpad) + 1;
 std::string AnyPadButton(Dice& dice) { return std::string(ControlName(PadButton(Roll(dice, padButtons)))); }
 
 void HoldOnPad(const std::string& name, int frames) {
-    if (Input::Pads().empty()) InputEvents::Attach();
-    const std::shared_ptr<Pad> pad = Input::Pads().front();
+    const std::shared_ptr<Pad> pad = Input::Pads().empty() ? InputEvents::Attach() : Input::Pads().front();
     for (int i = 0; i < padButtons; ++i) {
         if (ControlName(PadButton(i)) != name) continue;
         InputEvents::Press(pad, PadButton(i));

@@ -20,6 +20,7 @@
 #include "magic/SpellDetails.h"
 #include "platform/Animator.h"
 #include "platform/Input.h"
+#include "platform/Interface.h"
 #include "platform/Log.h"
 #include "platform/Material.h"
 #include "platform/SpriteRenderer.h"
@@ -192,7 +193,8 @@ void CombatCycler::TakeDeveloperKeys() {
 
 void CombatCycler::DismissTutorialTexts() const {
     const Handle<Object> tutorials = Tracker::ST->GMTutorialHolder;
-    if (!tutorials || !(Input::WasPressed(KeyCode::Mouse0) || Tracker::ST->keyMapperController->gpadSouth[0])) return;
+    const bool isFieldPressed = Input::WasPressed(KeyCode::Mouse0) && !Interface::IsPointerOver();          // and no button
+    if (!tutorials || !(isFieldPressed || Tracker::ST->keyMapperController->gpadSouth[0])) return;
     for (const Handle<Object>& thing : tutorials->Children()) {
         const Handle<TutorialController> tutorial = thing->IsActive() && thing->name.ends_with("Tutorial") ? thing->Get<TutorialController>() : nullptr;
         if (!tutorial) continue;

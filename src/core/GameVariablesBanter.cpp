@@ -34,7 +34,9 @@ void GameVariables::StartChatter(int charIndex, const std::string& chatText, flo
 
 // Whoever writes there next must not be cut off where the typing stopped.
 void GameVariables::StopChatter() {
-    static_cast<GameVariables&>(*this).chatIE.Stop();
+    Routine& remark = static_cast<GameVariables&>(*this).chatIE;
+    remark.Stop();
+    remark = {};
     const Handle<TutorialManager> panel = Tracker::ST->tutorialManager;
     if (panel && panel->displayText) panel->displayText->shownLetters = -1;
 }

@@ -12,6 +12,7 @@
 #include "core/Tracker.h"
 #include "core/TraitBase.h"
 #include "exploration/PartyController.h"
+#include "input/BinaryChoiceController.h"
 #include "lifecycle/Database.h"
 #include "platform/Content.h"
 #include "platform/Graphic.h"
@@ -23,13 +24,15 @@
 #include "presentation/SoundController.h"
 #include "presentation/SwappedTextures.h"
 #include "rules/EntityStats.h"
+#include "story/TriggerController.h"
 #include "text/LocalizationHelper.h"
+#include "tutorial/TutorialManager.h"
 #include "ui/UIController.h"
 #include <algorithm>
 #include <numeric>
 
-DESCRIBE(CharacterCreation, ShowCharacterCreationUI, CloseCharacterCreationUI, Accept, ChangeCharacterSex, ChangeStatAmountPlus,
-         ChangeStatAmountMinus, ResetStatPoints, RandomizeCharacterStats, RandomizePointDistribution, SelectTrait, SelectAbility);
+DESCRIBE(CharacterCreation, ShowCharacterCreationUI, AskAboutCharCreationTutorial, CloseCharacterCreationUI, Accept, ChangeCharacterSex,
+         ChangeStatAmountPlus, ChangeStatAmountMinus, ResetStatPoints, RandomizeCharacterStats, RandomizePointDistribution, SelectTrait, SelectAbility);
 
 static constexpr Color ordinary{1, 1, 1, 1}, high{0, 1, 1, 1}, low{1, 0, 0, 1}, dimmed{0.45f, 0.45f, 0.45f, 1};
 
@@ -69,6 +72,19 @@ void CharacterCreation::ShowCharacterCreationUI() {
     else Explain(Words("A new game"), Words("Spend all points, and choose one trait and two abilities."));
     Sound(25);
     Interface::Select(attributeRows[0]->Child("More"));
+    if (!Game().CarriedLeader()) AskAboutCharCreationTutorial();
+}
+
+// The answer counts for all lessons on the way: until it is yes, there are none.
+void CharacterCreation::AskAboutCharCreationTutorial() {
+    constexpr int aboutThisSheet = 5;
+    TutorialManager::SetWanted(false);
+    TriggerController& trigger = *Tracker::ST->floatingTrigger;
+    trigger.inputInt = aboutThisSheet;
+    trigger.inputName = "OpenATutorialTutorial";
+    Tracker::ST->binaryChoiceController->questionText->text = LocalizationHelper::GetLocalizedStringOrFallback("Tutorial_Main", "Tutorial_Query", "Tutorial?");
+    trigger.ActivateBinaryChoice();
+    trigger.inputName.clear();
 }
 
 void CharacterCreation::CloseCharacterCreationUI() {

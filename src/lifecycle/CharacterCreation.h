@@ -28,6 +28,7 @@ class CharacterCreation : public Component {
     NEEDED(Handle<Button>, acceptButton);
 
     void ShowCharacterCreationUI();
+    void AskAboutCharCreationTutorial();                        // whether the player wants to be taught
     void CloseCharacterCreationUI();
     void Accept();                                              // the game begins
 

@@ -40,6 +40,7 @@
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
 #include "ui/UIController.h"
+#include "tutorial/TutorialManager.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
@@ -176,7 +177,7 @@ void Database::EndGameInPlay() {
     for (const Handle<FollowBobController>& marker : game.allFollowers)
         if (marker && marker->object.Parent()) marker->object.Parent()->Destroy();
     game.allFollowers.Clear();
-    game.tutorialObject = {};
+    all.tutorialManager->Forget();
     ClearSpellData();
     for (const Handle<StatChange>& effect : game.globalStatChangesList.Copy()) if (effect) effect->ReturnStatsToNormal();
     game.globalStatChangesList.Clear();

@@ -80,7 +80,10 @@ class HudTriggers : public TriggerActions {
     void HighlightButton() { Shown().GenerateButtonFlasher(Shown().buttonLineUp[Trigger().inputInt]); }
 
     // ---- Help
-    void AddTooltip() { AddHint(Trigger().inputName); }
+    void AddTooltip() {                                     // and the button inputGameObject pulses, as by BlinkMenuItem
+        AddHint(Trigger().inputName);
+        Trigger().SendAMessage("BlinkMenuItem");
+    }
     void ActivateTooltipButton() { Shown().ActivateTooltipButton(); }
     void SetTutorialObject() { Variables().tutorialObject = Trigger().object; }
     void SetControllerHelpers() {                           // marks for those who play with a pad

@@ -6,6 +6,7 @@
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
+#include "exploration/PartyController.h"
 #include "input/FixedJoystick.h"
 #include "input/KeyMapperController.h"
 #include "input/Navigation.h"
@@ -90,6 +91,27 @@ void ScrollController::ShowParchment(bool isShown) const {
 }
 
 void ScrollController::ShowSpeaker(bool isShown) const { Show(speakerBackground, isShown); }
+
+void ScrollController::Preview(const std::string& text, bool hasSpeaker) {
+    Measure();
+    object.SetActive(true);
+    SetEnabled(false);
+    Fill(1);
+    ShowParchment(true);
+    ShowSpeaker(hasSpeaker);
+    displayTextSpeaker->object.SetActive(hasSpeaker);
+    displayTextNoSpeaker->object.SetActive(!hasSpeaker);
+    displayText = hasSpeaker ? displayTextSpeaker : displayTextNoSpeaker;
+    displayText->text = text;
+    speakerImage->sprite = Party().allCharacterControllers[0]->mySprites[0];
+}
+
+void ScrollController::EndPreview() {
+    Fill(0);
+    displayText->text.clear();
+    SetEnabled(true);
+    object.SetActive(false);
+}
 
 void ScrollController::RestoreScroll() {
     Shown().DisableButtons();

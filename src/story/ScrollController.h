@@ -71,6 +71,10 @@ class ScrollController : public Component {
     void ClearOptions();
     void GoOnBy(int option);                        // an action has chosen it
 
+    // For translators: it stands open with a text, and nothing else happens.
+    void Preview(const std::string& text, bool hasSpeaker);
+    void EndPreview();
+
     void Enabled() override { clickWaitTime = 0; }
     void Update() override;
 

@@ -1,9 +1,27 @@
 #include "tutorial/TutorialManager.h"
-#include "tutorial/TutorialController.h"
-#include "platform/Graphic.h"
+#include "core/GameVariables.h"
+#include "core/SceneBase.h"
+#include "core/Services.h"
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "lifecycle/Database.h"
+#include "platform/Camera.h"
 #include "platform/Label.h"
+#include "platform/Preferences.h"
+#include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "presentation/CameraController.h"
+#include "tutorial/ButtonBlinker.h"
+#include "tutorial/DragSimulator.h"
+#include "tutorial/TutorialBase.h"
+#include "tutorial/TutorialController.h"
+#include "tutorial/TutorialObject.h"
+#include "ui/UIController.h"
+#include "world/ContainerDataHandler.h"
+#include "world/EntityController.h"
+#include "world/SceneController.h"
 
-DESCRIBE(TutorialManager);
+DESCRIBE(TutorialManager, LaunchSkillsTutorial, LaunchAbSpellTutorial, LaunchEquipmentTutorial, LaunchFormationTutorial, Accept, EndTutorial);
 
 void TutorialManager::DeActivate() {
     remembered_.clear();
@@ -16,4 +34,111 @@ void TutorialManager::DeActivate() {
 void TutorialManager::ReActivate() {
     const Handle<Graphic> parts[] = {displayText, speakerImage, uiPointer, uiCircle};
     for (std::size_t i = 0; i < remembered_.size(); ++i) if (parts[i]) parts[i]->SetEnabled(remembered_[i]);
+}
+
+// ---- The line that is up
+
+int TutorialManager::PlaceOf(const TutorialObject& step) const { return step.inUITutorial ? 2 : Scene().inCombat ? 1 : 0; }
+TextGraphic& TutorialManager::BoxFor(const TutorialObject& step) const { return *std::array{displayText1, displayText2, displayText3}.at(std::size_t(PlaceOf(step))); }
+
+void TutorialManager::ShowStep(const TutorialObject& step, bool isSeen) {
+    if (!isSeen) return HideStep();
+    const std::array backdrops{textBackdrop, textBackdrop2, textBackdrop3};
+    const int place = PlaceOf(step);
+    for (int i = 0; i < int(backdrops.size()); ++i) backdrops.at(std::size_t(i))->SetActive(i == place);
+    const Handle<Object> corner = backdrops.at(std::size_t(place))->Child("Corner");
+    if (!(buttons->Parent() == corner)) buttons->SetParent(corner, false);
+    acceptButton->object.SetActive(step.showAcceptButton);
+    displayText->SetEnabled(false);
+    speakerImage->SetEnabled(place == 0);
+    speakerImage->sprite = step.characterImage ? step.characterImage : Party().allCharacterControllers[0]->mySprites[0];
+    const bool usesPad = Tracker::ST->database->usingController && !step.controllerDialogue.empty();
+    for (int i = 0; i < allHelpers.Count(); ++i) Show(allHelpers[i], usesPad && step.helpersByIndex.Contains(i));
+    Point(step);
+    object.SetActive(true);
+}
+
+// A remark may be made there meanwhile.
+void TutorialManager::HideStep() {
+    for (const Handle<Object>& part : {textBackdrop, textBackdrop2, textBackdrop3, slideHolder, Handle<Object>(uiPointer->object), Handle<Object>(uiCircle->object)})
+        part->SetActive(false);
+    hasConfirmed_ = false;
+    if (!Variables().chatIE.IsRunning()) object.SetActive(false);
+}
+
+// Elements of the interface have their places on the screen, all else is looked up there.
+static Vec2 OnScreen(const Object& thing) { return Element::Of(thing) ? thing.Position() : Tracker::ST->cameraController->thisCamera->WorldToScreen(thing.Position()); }
+
+void TutorialManager::Point(const TutorialObject& step) const {
+    const Handle<Object> target = step.pointToThis, start = step.startFromThis ? step.startFromThis : Tracker::ST->player;
+    const bool hasCircle = IsOn(target) && step.circleUIPointer, hasArrow = IsOn(target) && start && step.longUIPointer;
+    uiCircle->object.SetActive(hasCircle);
+    uiCircle->SetEnabled(true);
+    uiPointer->object.SetActive(hasArrow);
+    uiPointer->SetEnabled(true);
+    slideHolder->SetActive(bool(step.dragSimulator));
+    if (step.dragSimulator) step.dragSimulator->Slide();
+    if (hasCircle) {
+        constexpr float turn = 60;                  // degrees in a second
+        uiCircle->object.SetPosition(OnScreen(*target));
+        uiCircle->object.SetLocalRotation(Turn::Degrees(std::fmod(float(Time::real) * turn, 360.f)));
+    }
+    if (!hasArrow) return;
+    const Vec2 from = OnScreen(*start), way = OnScreen(*target) - from;
+    uiPointer->object.SetPosition(from);
+    uiPointer->object.SetLocalRotation(Turn::Degrees(std::atan2(way.y, way.x) * 57.29578f));
+    Element::Of(uiPointer->object)->sizeDelta.x = Length(way) / Shown().mainCanvas->LocalScale().x;
+}
+
+// ---- Lessons
+
+void TutorialManager::EnalbeTutorial(const std::string& nameToFind) {
+    const Handle<Object> lesson = Tracker::ST->GMTutorialHolder->Child(nameToFind);
+    if (!lesson) return;
+    if (activeTutorial && uiTutorials.Contains(activeTutorial)) activeTutorial->End();
+    onHoldTutorial = activeTutorial;
+    Variables().StopChatter();
+    HideStep();
+    Tracker::ST->GMTutorialHolder->SetActive(true);
+    lesson->Get<TutorialController>()->ActivateAnew();
+}
+
+void TutorialManager::TakeBack(TutorialController& lesson) {
+    if (uiTutorials.Contains(lesson)) Tracker::ST->GMTutorialHolder->SetActive(false);
+    if (activeTutorial == lesson) activeTutorial = std::exchange(onHoldTutorial, {});
+}
+
+void TutorialManager::Forget() {
+    GameVariables& game = Variables();
+    game.StopChatter();
+    game.tutorialObject = {};
+    for (const Handle<TutorialController>& lesson : uiTutorials) lesson->object.SetActive(false);
+    Show(Tracker::ST->GMTutorialHolder, false);
+    activeTutorial = onHoldTutorial = {};
+    HideStep();
+    ButtonBlinker::ClearAll();
+    for (const Handle<Object>& frame : game.iconHighlighters) if (frame) frame->Destroy();
+    game.iconHighlighters.Clear();
+}
+
+// Lessons that have not begun wait for their triggers.
+void TutorialManager::GoOn() {
+    HideStep();
+    const Handle<ContainerDataHandler> places = Scene().containerDataHandler;
+    if (!places || !places->tutorialContainer || !IsWanted()) return;
+    for (const Ref<TutorialBase>& record : Scene().thisScene->tutorialBases.Copy()) {
+        const Handle<Object> lesson = places->tutorialContainer->Child(record->thisTutorialName);
+        const Handle<TutorialController> teacher = lesson ? lesson->Get<TutorialController>() : nullptr;
+        if (teacher && record->currentIndex > 0 && record->currentIndex < teacher->tutorialObject.Count()) return teacher->Activate();
+    }
+}
+
+bool TutorialManager::IsWanted() { return Preferences::GetInt("Lessons", 1) == 1; }
+void TutorialManager::SetWanted(bool isWanted) { Preferences::SetInt("Lessons", isWanted); }
+
+void TutorialManager::EndTutorial() {
+    const Handle<TutorialController> present = activeTutorial;
+    if (!present) return;
+    if (!uiTutorials.Contains(present)) SetWanted(false);
+    present->End();
 }

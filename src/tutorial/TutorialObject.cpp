@@ -1,3 +1,124 @@
 #include "tutorial/TutorialObject.h"
+#include "combat/CombatCycler.h"
+#include "core/GameVariables.h"
+#include "core/ParserInventory.h"
+#include "core/Services.h"
+#include "core/Tracker.h"
+#include "core/VariableBase.h"
+#include "exploration/PartyController.h"
+#include "platform/Clip.h"
+#include "platform/Sprite.h"
+#include "rules/ItemBase.h"
+#include "story/ActionFamily.h"
+#include "tutorial/DragSimulator.h"
+#include "ui/UIController.h"
+#include "world/SceneController.h"
 
 DESCRIBE(TutorialObject);
+
+static bool IsSpecial(const std::string& name) { return name == "Character" || name == "ItemInvSlot"; }
+
+std::string TutorialObject::Problem(const Object*) const {
+    struct Name { const std::string& field; const ClassInfo& owner; };
+    for (const Name& name : {Name{uiBoolToCheck, UIController::StaticInfo()}, {vbBoolToCheck, VariableBase::StaticInfo()},
+                             {gvBoolToCheck, GameVariables::StaticInfo()}, {requiredToKeepActive, UIController::StaticInfo()},
+                             {startFromThisUI, UIController::StaticInfo()}, {invokeToGetPointer ? "" : pointToThisUI, UIController::StaticInfo()}})
+        if (!name.field.empty() && !IsSpecial(name.field) && !name.owner.Find(name.field)) return std::string(name.owner.name) + " has no field " + name.field;
+    for (const std::string& action : {secondarySendMessage, invokeToGetPointer ? pointToThisUI : ""})
+        if (const std::string problem = ScriptedActions::ProblemOf(TriggerController::StaticInfo(), action); !problem.empty()) return problem;
+    return "";
+}
+
+// ---- As it begins
+
+void TutorialObject::ReWake() {
+    if (enterTutorial) Scene().inTutorial = true;
+    if (exitTutorial) Scene().inTutorial = false;
+    FixInventoryIndex();
+    KeepUpdated();
+    if (!secondarySendMessage.empty()) DoFunction(secondarySendMessage);
+    if (!sendUIMessage.empty()) Shown().SendMessageMe(sendUIMessage);
+    if (!myTrigger) return;
+    myTrigger->object.SetActive(true);
+    myTrigger->TriggerInitiate();
+}
+
+Handle<Object> TutorialObject::DoFunction(const std::string& messageToSend) const {
+    TriggerController& trigger = *Tracker::ST->floatingTrigger;
+    trigger.multipleObjects.Clear();
+    trigger.SendAMessage(messageToSend);
+    return trigger.multipleObjects.IsEmpty() ? nullptr : trigger.multipleObjects[0];
+}
+
+// ---- What it points at
+
+static int PlaceOf(const std::string& thing) {
+    if (thing == "Equippable") return Parser::FindFirstEquippableItem();
+    if (thing == "Consumable") return Parser::FindFirstConsumableItem();
+    return Parser::FindItemIndexInGroupInv(thing);
+}
+
+// The bags are opened where the thing lies. From then on the player turns their pages.
+void TutorialObject::FixInventoryIndex() const {
+    for (const auto& [name, thing] : {std::pair(startFromThisUI, itemToFillStarterUIIndex), {pointToThisUI, itemToFillPointerUIIndex}}) {
+        if (name != "ItemInvSlot" || thing.empty()) continue;
+        const int place = PlaceOf(thing), page = int(Shown().inventorySlots);
+        if (place >= Party().inventoryItems.Count()) continue;
+        Shown().ChangeInventoryRangeMax(0);
+        for (int turned = 0; turned < place / page; ++turned) Shown().ChangeInventoryRange(1);
+    }
+}
+
+void TutorialObject::KeepUpdated() {
+    if (invokeToGetPointer) pointToThis = DoFunction(pointToThisUI);
+    else if (!pointToThisUI.empty()) pointToThis = Find(pointToThisUI, uiThingIndex, itemToFillPointerUIIndex);
+    if (!startFromThisUI.empty()) startFromThis = Find(startFromThisUI, uiThingIndex2, itemToFillStarterUIIndex);
+    if (dragSimulator) dragSimulator->Show(startFromThis, pointToThis);
+}
+
+// The object behind a link, or behind one of a list of links; a component stands for its object.
+static Handle<Object> Linked(const Described& owner, const std::string& name, int index) {
+    const Field* field = owner.Info().Find(name);
+    if (!field) return {};
+    const void* place = static_cast<const char*>(dynamic_cast<const void*>(&owner)) + field->offset;
+    const FieldType* type = field->type;
+    if (type->kind == Kind::List) {
+        if (index < 0 || index >= type->count(place)) return {};
+        place = type->at(place, index);
+        type = &type->item();
+    }
+    Mortal* const target = type->kind == Kind::Link ? type->mortal(place) : nullptr;
+    if (const auto part = dynamic_cast<Component*>(target)) return part->object;
+    const auto object = dynamic_cast<Object*>(target);
+    return object ? Handle<Object>(*object) : nullptr;
+}
+
+Handle<Object> TutorialObject::Find(const std::string& name, int index, const std::string& thing) const {
+    const List<Handle<Object>>& heroes = Party().partyMembers;
+    if (name == "Character" && Scene().inCombat) return Battle().currentEntity;
+    if (name == "Character") return index < heroes.Count() ? heroes[index] : nullptr;
+    if (name == "bodySlots" && !thing.empty()) {            // where it would be worn
+        const int place = PlaceOf(thing);
+        index = place < Party().inventoryItems.Count() ? Shown().PlaceFor(*Party().inventoryItems[place]) : -1;
+    }
+    if (name == "ItemInvSlot") index = (thing.empty() ? index : PlaceOf(thing)) - Party().itemStartNum;
+    return Linked(Shown(), name, index);
+}
+
+// ---- When it is over
+
+bool TutorialObject::IsFulfilled() const {
+    const GameVariables& game = Variables();
+    const Handle<Object> used = game.tutorialObject;
+    if (completesOnPointer && (used == pointToThis || (used && extraPointTos.Contains(used)))) return true;
+    const auto isSo = [&](const Described& owner, const std::string& flag) { return GetNumber(owner, flag) == float(checkBoolReq); };
+    if (!uiBoolToCheck.empty()) return isSo(Shown(), uiBoolToCheck);
+    if (!vbBoolToCheck.empty()) return isSo(*game.myVariables, vbBoolToCheck);
+    return !gvBoolToCheck.empty() && isSo(game, gvBoolToCheck);
+}
+
+bool TutorialObject::HasItsPlace() const {
+    if (requiredToKeepActive.empty()) return true;
+    const std::optional<float> flag = GetNumber(Shown(), requiredToKeepActive);
+    return flag ? *flag != 0 : IsOn(Linked(Shown(), requiredToKeepActive, 0));
+}

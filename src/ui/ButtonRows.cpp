@@ -17,6 +17,7 @@
 #include "platform/Time.h"
 #include "presentation/TimeController.h"
 #include "presentation/ToggleLight.h"
+#include "tutorial/HighlightController.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/FlyingButton.h"
 #include "world/SceneController.h"
@@ -155,8 +156,8 @@ void UIController::ButtonPopIntoPlace(Handle<Object> buttonToMimic, const std::s
 // ---- Tutorials
 
 void UIController::GenerateButtonFlasher(Handle<Object> attachTo) {
-    const Handle<Object> flasher = Content::Template("Prefabs/Highlighters/icon_highlighter")->Copy(attachTo);
-    Element::Of(*flasher)->SetSize(Element::Of(*attachTo)->Size());
+    const Handle<Object> flasher = Content::Template("Prefabs/Highlighters/icon_highlighter")->Copy();
+    flasher->Get<HighlightController>()->AttachToButton(*attachTo);
     flasher->SetActive(true);
     Tracker::ST->gameVariables->iconHighlighters.Add(flasher);
 }

@@ -79,12 +79,7 @@ void UIController::Paint(const Grid& grid) {
 }
 
 void UIController::StopBlinking() {
-    for (const Handle<ButtonBlinker>& blinker : itemBlinkers) {
-        if (!blinker) continue;
-        blinker->object.SetLocalScale({1, 1, 1});
-        if (blinker->imageToBlink) blinker->imageToBlink->color = white;
-        blinker->Destroy();
-    }
+    for (const Handle<ButtonBlinker>& blinker : itemBlinkers) if (blinker) blinker->DestroyButton();
     itemBlinkers.Clear();
 }
 

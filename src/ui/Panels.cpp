@@ -229,9 +229,7 @@ void UIController::ShowLifeBars(bool areShown) const {
 // Tutorials about a panel end with it; the first is about battles.
 void UIController::CancelTutorials() {
     const Handle<TutorialManager> tutorials = Tracker::ST->tutorialManager;
-    if (!tutorials || !tutorials->activeTutorial || tutorials->uiTutorials.IndexOf(tutorials->activeTutorial) < 1) return;
-    for (int i = 1; i < tutorials->uiTutorials.Count(); ++i) tutorials->uiTutorials[i]->object.SetActive(false);
-    SetTutorialState(false);
+    if (tutorials && tutorials->activeTutorial && tutorials->uiTutorials.IndexOf(tutorials->activeTutorial) > 0) tutorials->activeTutorial->End();
 }
 
 // ---- Opening and closing

@@ -448,6 +448,7 @@ class UIController : public Component {
     // ---- EquipmentRules.cpp
     // What the hero on show may wear, in which place, and how two hands are shared between weapon, shield and arrows.
     FIELD(int, currentBodySlotInt);                         // the place where the chosen item would be worn
+    int PlaceFor(const ItemBase& item) const;               // where the hero on show would wear it; -1: nowhere
     FIELD(Handle<Button>, equipButton);
     FIELD(Handle<Button>, unequipButton);
     FIELD(Handle<Object>, wieldTwoHandedButton);
@@ -823,7 +824,6 @@ private:
     void FreeHandsForBow(const std::vector<Entry>& entries, const End& first, const End& second);
     bool TakeInOneHand(ItemBase& weapon);
     void TakeInBothHands(const Entry& entry);
-    int PlaceFor(const ItemBase& item) const;
 
     // ---- ItemMoves.cpp
     bool IsUnreadable(const Ref<ItemBase>& item);           // and the card says why

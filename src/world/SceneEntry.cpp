@@ -30,6 +30,7 @@
 #include "presentation/ShadowController.h"
 #include "presentation/ToggleLight.h"
 #include "story/QuestListener.h"
+#include "tutorial/TutorialManager.h"
 #include "ui/UIController.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
@@ -211,6 +212,7 @@ void SceneController::Start() {
     if (!inCombat) Tracker::ST->spellDetails->AddRuneBindings(false);
     if (game.cheatTeleporting) GoToCheatTarget();
     uiController->SetTutorialState(false);
+    if (const Handle<TutorialManager> lessons = Tracker::ST->tutorialManager) lessons->GoOn();
     RestartTrail();
     if (inCombat || Tracker::ST->toggleLight->camping) partyController->PartyStop();
     else partyController->PartyFollow();

@@ -1,4 +1,5 @@
 #include "exploration/LoadNewArea.h"
+#include "input/BinaryChoiceController.h"
 #include "input/ControllerRebindManager.h"
 #include "input/InteractionJoystick.h"
 #include "input/OnScreenKeyboard.h"
@@ -84,6 +85,7 @@ TEST_F(Controls, PadButtonsToo) {
 TEST_F(Controls, NamesCanBeWrittenWithoutKeys) {
     const auto write = [&](Hands& hands) {
         hands.Press(*Object::FindActive("title_screen")->Child("Menu")->Child("New Game"));
+        hands.Press(*Tracker::ST->binaryChoiceController->noButton);            // wants no lessons
         const Object& name = *Shown().characterCreationUI->Child("Name");
         hands.Press(name);
         const OnScreenKeyboard& writer = *Tracker::ST->OSK;

@@ -2,6 +2,7 @@
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "exploration/LoadNewArea.h"
+#include "input/BinaryChoiceController.h"
 #include "platform/Files.h"
 #include "platform/Time.h"
 #include "story/ScrollController.h"
@@ -26,6 +27,7 @@ struct Tour : AtTitle {
         stage.Frames(3);
         Object& sheet = *Shown().characterCreationUI;
         ASSERT_TRUE(sheet.IsActiveInScene());
+        hands.Press(*Tracker::ST->binaryChoiceController->yesButton);           // wants lessons
         hands.Press(*sheet.Child("Distribute"));
         hands.Press(*sheet.Child("Traits")->Child("BigBreakfast"));
         hands.Press(*sheet.Child("Abilities")->Child("Parry"));

@@ -1,5 +1,6 @@
 #include "combat/CombatCycler.h"
 #include "core/HeroBase.h"
+#include "input/BinaryChoiceController.h"
 #include "platform/Widgets.h"
 #include "story/ScrollController.h"
 #include "tests/Play.h"
@@ -12,7 +13,10 @@ struct HillRoad : AtTitle {
     ScrollController& Scroll() { return *Shown().scrollController; }
     void Begin() {
         Press(*Object::FindActive("title_screen")->Child("Menu")->Child("New Game"));
+        Press(*Tracker::ST->binaryChoiceController->yesButton);         // lessons are taught beside all this, and stop nobody
         Object& sheet = *Shown().characterCreationUI;
+        stage.Frames(150);
+        Look("road_creation");
         Press(*sheet.Child("Roll"));
         Press(*sheet.Child("Accept"));
         stage.Frames(60);
@@ -49,7 +53,7 @@ TEST_F(HillRoad, LeadsUnderTheHill) {
     for (int i = 0; i < 900 && !(Scene().combatCycler && Scene().combatCycler->roundBegun); ++i) stage.Frames();
     ASSERT_TRUE(Scene().combatCycler);
     EXPECT_EQ(Scene().combatCycler->enemiesList.Count(), 1);
-    Press(*Shown().object.Child("Choice")->Child("No"));        // no lesson, thank you
+    Press(*Shown().object.Child("Choice")->Child("Yes"));       // and then listens to no word of the lesson
     Look("road_battle");
     Display::Close();
     Display::Close();
@@ -62,7 +66,7 @@ TEST_F(HillRoad, LeadsUnderTheHill) {
     Look("road_won");
     Press(Shown().combatContinue->object);
     stage.Frames(60);
-    if (IsOn(Shown().object.Child("Choice"))) Press(*Shown().object.Child("Choice")->Child("Yes"));         // leaves the loot
+    if (IsOn(Shown().object.Child("Choice"))) Press(*Shown().object.Child("Choice")->Child("Yes"));       // and then listens to no word of the lesson         // leaves the loot
     stage.Frames(180);
     EXPECT_EQ(Scene().sceneName, "underground_Zezivarod_Caverns_lvl1");
     EXPECT_EQ(Party().partyMembers.Count(), 1);

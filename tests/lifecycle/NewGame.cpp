@@ -3,6 +3,7 @@
 #include "core/ParserRecords.h"
 #include "core/SkillsHolder.h"
 #include "core/TraitBase.h"
+#include "input/BinaryChoiceController.h"
 #include "platform/Label.h"
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
@@ -15,7 +16,11 @@ struct NewGame : AtTitle {
     Object& Title() { return *Object::FindActive("title_screen"); }
     Object& Sheet() { return *Shown().characterCreationUI; }
     using AtTitle::Press;
-    void Open() { Press(*Title().Child("Menu")->Child("New Game")); }
+    void Open() {
+        Press(*Title().Child("Menu")->Child("New Game"));
+        WantNoLessons();
+    }
+    void WantNoLessons() { Press(*Tracker::ST->binaryChoiceController->noButton); }
     void Press(const char* button) { Press(*Sheet().Child(button)); }
     void PressKey(KeyCode key) {
         InputEvents::Press(key);
@@ -123,6 +128,7 @@ TEST_F(NewGame, TitleLeadsOnAndBack) {
     EXPECT_FALSE(menu.Child("Load")->IsActiveInScene());        // nothing was saved yet
     PressKey(KeyCode::Return);
     EXPECT_TRUE(Sheet().IsActiveInScene());
+    WantNoLessons();
     Press("Back");
     for (const KeyCode key : {KeyCode::I, KeyCode::M, KeyCode::Escape, KeyCode::Space, KeyCode::C}) PressKey(key);
     EXPECT_FALSE(Shown().inventoryToggle || Shown().settingsToggle);

@@ -5,6 +5,7 @@
 #include "core/Services.h"
 #include "core/VariableBase.h"
 #include "exploration/PlayerController.h"
+#include "input/BinaryChoiceController.h"
 #include "platform/Files.h"
 #include "platform/Time.h"
 #include "presentation/DayNightController.h"
@@ -149,6 +150,7 @@ constexpr const char *caverns = "underground_Zezivarod_Caverns_lvl1", *vale = "o
 
 TEST_F(MainRoad, LeadsFromTheTitleToTheEnd) {
     Press(*Object::FindActive("title_screen")->Child("Menu")->Child("New Game"));
+    Press(*Tracker::ST->binaryChoiceController->yesButton);         // wants lessons, and never listens
     Object& sheet = *Shown().characterCreationUI;
     for (const char* choice : {"Distribute", "Traits/BigBreakfast", "Abilities/Parry", "Abilities/Focus", "Accept"}) {
         const std::string way = choice;

@@ -228,6 +228,22 @@ def circle():
     return picture
 
 
+def pad_hint(lit):
+    """What a lesson asks for on a pad: its stick, or one of the four buttons."""
+    picture = np.zeros((32, 32, 4), np.uint8)
+    y, x = np.mgrid[0:32, 0:32] + 0.5
+    places = {"stick": (16, 16)} if lit == "stick" else {"south": (16, 25), "north": (16, 7), "west": (7, 16), "east": (25, 16)}
+    for name, (left, top) in places.items():
+        far = np.hypot(x - left, y - top)
+        radius, ramp = (15, "copper") if lit == "stick" else (6, "gold" if name == lit else "black")
+        picture[far < radius] = (*tone(ramp, 0), 255)
+        picture[far < radius - 1] = (*tone(ramp, 4 if name == lit else 2), 255)
+        if lit == "stick":
+            picture[far < 10] = (*tone("black", 1), 255)
+            picture[np.hypot(x - 18, y - 13) < 7] = (*tone("gold", 4), 255)
+    return picture
+
+
 def disc(size, radius, ramp, steps, shade=None):
     """Round, lit from the upper left; `shade` cuts a crescent out of it."""
     y, x = np.mgrid[0:size, 0:size] + 0.5
@@ -378,6 +394,8 @@ def make():
     save("Interface/cross", cross())
     save("Interface/dot", dot())
     save("Interface/circle", circle())
+    for what in ("stick", "south", "north"):
+        save("Interface/pad_" + what, pad_hint(what))
     save("Interface/cone", cone(), pivot=(32, 0))
     for name, (rows, ramp) in MARKERS.items():
         save("Interface/" + name, marker(rows, ramp))

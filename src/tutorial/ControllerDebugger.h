@@ -1,0 +1,24 @@
+#pragma once
+#include "platform/Component.h"
+
+class Pad;
+enum class PadButton;
+
+// Tells which pads are plugged in, what is pressed on them, and what the game makes of it. Presses are also written to the log. A pad
+// can be switched off here, when one device comes in twice.
+class ControllerDebugger : public Component {
+    DESCRIBED(ControllerDebugger)
+    FIELD(bool, logButtonDown, true);
+    FIELD(bool, logButtonUp, true);
+
+    void Enabled() override { LogDevices(); }
+    void Update() override { CheckNewInput(); }
+    void OnDebugPanel() override;
+    void LogDevices() const;
+
+private:
+    void CheckNewInput() const;
+    void CheckNewButton(const Pad& pad, PadButton button) const;
+    void CheckLegacyInput() const;
+    void CheckGameMappings() const;
+};

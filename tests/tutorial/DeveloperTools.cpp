@@ -1,0 +1,75 @@
+#include "core/GameVariables.h"
+#include "core/VariableBase.h"
+#include "platform/DebugPanel.h"
+#include "platform/Label.h"
+#include "story/ScrollController.h"
+#include "tests/Play.h"
+#include "tutorial/PopupExampleTester.h"
+#include "tutorial/RuntimeLogCollector.h"
+
+namespace {
+
+struct DeveloperTools : Play {
+    void PressKey(KeyCode key) {
+        InputEvents::Press(key);
+        stage.Frames(2);
+        InputEvents::Release(key);
+        stage.Frames(2);
+    }
+    void PressPanel(const std::string& text) {
+        for (const DebugPanel::Piece& piece : DebugPanel::Pieces())
+            if (piece.text.ends_with(text)) {
+                InputEvents::Click(piece.box.Centre());
+                stage.Frames(3);
+                return;
+            }
+        ADD_FAILURE() << "nothing says " << text;
+    }
+};
+
+TEST_F(DeveloperTools, AreThereForThoseWhoCheat) {
+    PressKey(KeyCode::F10);
+    EXPECT_TRUE(DebugPanel::Pieces().empty());
+    Tracker::ST->gameVariables->myVariables->cheatMode = true;
+    PressKey(KeyCode::F10);
+    PressPanel("Pop-ups");
+    PressPanel("Replay (R)");
+    EXPECT_GT(Tracker::ST->gameVariables->popUpHolder->ChildCount(), 0);
+    Look("tool_pop_ups");
+    PressPanel("Pop-ups");
+
+    PressPanel("Cutscene texts");
+    EXPECT_TRUE(Shown().scrollController->object.IsActiveInScene());
+    const std::string first = Shown().scrollController->displayText->text;
+    PressKey(KeyCode::RightArrow);
+    EXPECT_NE(Shown().scrollController->displayText->text, first);
+    stage.Frames(30);
+    Look("tool_texts");
+    PressKey(KeyCode::F10);
+    EXPECT_FALSE(Shown().scrollController->object.IsActiveInScene());
+    EXPECT_TRUE(DebugPanel::Pieces().empty());
+}
+
+TEST(PopupExampleTester, CanLeaveOutWhatLooksAlike) {
+    Stage stage;
+    PopupExampleTester& tester = stage.Add<PopupExampleTester>();
+    EXPECT_EQ(tester.Playlist().size(), 122u);
+    const std::vector<PopupExampleTester::Example> all = PopupExampleTester::BuildExamples();
+    EXPECT_EQ(PopupExampleTester::SourceLocation(all[2]), "CombatAbilities.cpp : 3");
+    tester.skipIdenticalExamples = true;
+    tester.RebuildPlaylist(true);
+    EXPECT_EQ(tester.Playlist().size(), 70u);
+}
+
+TEST(RuntimeLogCollector, KeepsWhatLedToTheFirstError) {
+    Stage stage;
+    const RuntimeLogCollector& log = stage.Add<RuntimeLogCollector>();
+    for (int i = 1; i <= 9; ++i) Log::Line(i);
+    EXPECT_EQ(log.GetRecentLogs(), "[Log] 3\n[Log] 4\n[Log] 5\n[Log] 6\n[Log] 7\n[Log] 8\n[Log] 9");
+    Log::Warning("it creaks");
+    Log::Error("it breaks");
+    Log::Line("too late");
+    EXPECT_TRUE(log.GetRecentLogs().ends_with("[Log] 9\n[Error] it breaks"));
+}
+
+} // namespace

@@ -1,0 +1,197 @@
+#include "input/BinaryChoiceController.h"
+#include "platform/Widgets.h"
+#include "tests/combat/Caverns.h"
+#include "tutorial/ButtonBlinker.h"
+#include "tutorial/TutorialController.h"
+#include "tutorial/TutorialManager.h"
+#include "tutorial/TutorialObject.h"
+
+// What the game teaches, as players meet it.
+namespace {
+
+struct Lessons : Caverns {
+    static TutorialManager& Panel() { return *Tracker::ST->tutorialManager; }
+    static std::string Step() {
+        const Handle<TutorialController> lesson = Panel().activeTutorial;
+        return lesson ? lesson->tutorialObject[lesson->currentIndex]->object.name : "";
+    }
+    bool Await(const std::string& step, bool isSaid = true) {
+        for (int i = 0; i < 3000; ++i) {
+            if (Step() == step && (!isSaid || (Panel().activeTutorial->running && IsOn(Panel().object)))) return true;
+            stage.Frames();
+        }
+        ADD_FAILURE() << "is at " << Step() << " instead of " << step;
+        return false;
+    }
+    static Handle<Object> Button(const char* name) { return Panel().buttons->Child(name); }
+};
+
+TEST_F(Lessons, LeadFromTheFirstChestToTheFirstSave) {
+    ASSERT_TRUE(Await("Chest"));
+    stage.Frames(200);
+    Look("lesson_chest");
+    ClickOn(Vec2(Object::FindActive("Chest by the fire")->Position()));
+    for (int i = 0; i < 300 && !Shown().stashIsOpen; ++i) stage.Frames();
+    ASSERT_TRUE(Shown().stashIsOpen);
+    EXPECT_FALSE(IsOn(Panel().object)) << "over a window";
+    Press(*Shown().object.Child("Container")->Child("Take All"));
+
+    ASSERT_TRUE(Await("Portrait"));
+    stage.Frames(100);
+    Look("lesson_portrait");
+    Press(*Shown().ui_playerSlots[0]);
+    ASSERT_TRUE(Await("Wearing"));
+    stage.Frames(100);
+    Look("lesson_wearing");
+    Press(*Shown().inventoryUIElements[0]->Child("Close"));
+
+    ASSERT_TRUE(Await("Spells"));
+    stage.Frames(100);
+    Look("lesson_spells");
+    Press(*Button("Continue"));
+    ASSERT_TRUE(Await("Camp"));
+    stage.Frames(100);
+    Look("lesson_camp");
+    Press(*Shown().buttonLineUp[2]);
+    for (int i = 0; i < 600 && Step() == "Camp"; ++i) stage.Frames();
+    EXPECT_EQ(Step(), "Saving");
+    stage.Frames(200);
+    Look("lesson_in_camp");
+    Press(*Shown().buttonLineUp[2]);
+    ASSERT_TRUE(Await("Saving"));
+    stage.Frames(100);
+    Look("lesson_saving");
+    Press(*Shown().upperLeftButtons[0]);
+    EXPECT_EQ(Step(), "Farewell");
+    Press(*Shown().upperLeftButtons[0]);
+    ASSERT_TRUE(Await("Farewell"));
+    stage.Frames(1200);
+    EXPECT_FALSE(Panel().activeTutorial);
+    EXPECT_FALSE(IsOn(Object::FindActive("Lesson by the fire"))) << "for good";
+}
+
+// What the story has just given is pointed out until the player presses it.
+TEST_F(Lessons, PointOutNewButtons) {
+    Leader().object.SetPosition({20, -33, -1});
+    stage.Frames(40);
+    Object& lore = *Shown().upperLeftButtons[1];
+    ASSERT_TRUE(lore.IsActiveInScene());
+    ASSERT_TRUE(lore.Get<ButtonBlinker>());
+    float widest = 1;
+    for (int i = 0; i < 70; ++i, stage.Frames()) widest = std::max(widest, lore.LocalScale().x);
+    EXPECT_EQ(widest, 1.25f);
+    Press(lore);
+    EXPECT_FALSE(lore.Get<ButtonBlinker>());
+    EXPECT_EQ(lore.LocalScale().x, 1);
+    EXPECT_TRUE(Shown().loreDropdown->IsOpen());
+}
+
+// Whoever says yes is shown how to fight, and the fight goes on.
+TEST_F(Lessons, ShowHowToFight) {
+    Meet({"cave_rat_1-1"});
+    for (const bool isBored : {true, false}) {
+        ASSERT_TRUE(AwaitHero());
+        Press(*Shown().combatTooltipButton);
+        Look("lesson_question");
+        Press(*Tracker::ST->binaryChoiceController->yesButton);
+        ASSERT_TRUE(Await("Turns"));
+        EXPECT_TRUE(Scene().inTutorial);
+        if (isBored) Press(*Button("Enough"));
+    }
+    stage.Frames(200);
+    Look("lesson_turns");
+    ClickOn({-1, 0});
+    ASSERT_TRUE(Await("Steps"));
+    stage.Frames(200);
+    Look("lesson_steps");
+    const Vec2 before = Acting().object.Position();
+    ClickOn(before + Vec2(1, 0));
+    ASSERT_TRUE(Await("Blow"));
+    EXPECT_NE(Vec2(Acting().object.Position()), before);
+    stage.Frames(200);
+    Look("lesson_blow");
+    const Handle<Object> rat = Fight().enemiesList[0];
+    for (int turn = 0; turn < 40 && Step() == "Blow"; ++turn) {
+        if (!AwaitHero()) break;
+        Object& hero = Acting().object;
+        const Vec2 way = rat->Position() - hero.Position();
+        if (Length(way) < 1.6f) ClickOn(Vec2(rat->Position()));
+        else ClickOn(HalfEven(Vec2(hero.Position()) + way * (std::min(3.f, Length(way) - 1) / Length(way))));
+        stage.Frames(60);
+        if (Step() != "Blow") break;
+        if (AwaitHero() && &Acting().object == &hero) Press(*Shown().skipTurnButton);
+        stage.Frames(30);
+    }
+    ASSERT_TRUE(Await("Arts"));
+    stage.Frames(200);
+    Look("lesson_arts");
+    ClickOn({-1, 0});
+    ASSERT_TRUE(Await("Way out"));
+    stage.Frames(200);
+    Look("lesson_way_out");
+    ClickOn({-1, 0});
+    stage.Frames(30);
+    EXPECT_FALSE(Panel().activeTutorial);
+    EXPECT_FALSE(IsOn(Panel().object));
+    EXPECT_FALSE(Scene().inTutorial);
+    EXPECT_FALSE(Fight().testing);
+    ASSERT_TRUE(AwaitHero());
+}
+
+// Each page explains itself, and its lesson ends with it.
+TEST_F(Lessons, ExplainEachPageOfTheSheet) {
+    Press(*Shown().ui_playerSlots[0]);
+    Object& sheet = *Shown().inventoryUIElements[0];
+    Press(*sheet.Child("Help"));
+    ASSERT_TRUE(Await("Bags"));
+    stage.Frames(150);
+    Look("page_bags");
+    Press(*Shown().ItemInvSlot[0]);
+    ASSERT_TRUE(Await("Dressing"));
+    Press(*sheet.Child("Learning"));
+    Object& growth = *sheet.Child("Growth");
+    for (const auto& [tab, step] : {std::pair{"Skills", "Practice"}, {"Abilities", "Teachers"}, {"Spells", "Teachers"}}) {
+        SCOPED_TRACE(tab);
+        Press(*growth.Child(tab));
+        Press(*growth.Child(std::string(tab) + " Page")->Child("Help"));
+        ASSERT_TRUE(Await(step));
+        stage.Frames(150);
+        Look(std::string("page_") + tab);
+    }
+    Press(*Button("Continue"));
+    ASSERT_TRUE(Await("Quick bar"));
+    stage.Frames(150);
+    Look("page_bar");
+    Press(*sheet.Child("Formation"));
+    Object& formation = *Shown().formationUIElements[0];
+    Press(*formation.Child("Help"));
+    ASSERT_TRUE(Await("Ranks"));
+    stage.Frames(150);
+    Look("page_formation");
+    Press(*formation.Child("Close"));
+    EXPECT_EQ(Step(), "Chest") << "the world is taught on";
+}
+
+// Progress is saved, and what was waved away stays away.
+TEST_F(Lessons, GoOnWhereThePlayerLeftOff) {
+    const auto saveAndLoad = [&] {
+        Tracker::ST->database->SaveSlot(2);
+        Tracker::ST->database->FinishSaving();
+        EXPECT_TRUE(Tracker::ST->database->LoadSlot(2));
+        stage.Frames(90);
+    };
+    ASSERT_TRUE(Await("Chest"));
+    Press(*Button("Continue"));
+    ASSERT_TRUE(Await("Portrait"));
+    Leader().object.SetPosition({30, -35, -1});                 // far from where it began
+    saveAndLoad();
+    ASSERT_TRUE(Await("Portrait"));
+    Press(*Button("Enough"));
+    EXPECT_FALSE(Panel().activeTutorial);
+    saveAndLoad();
+    stage.Frames(400);
+    EXPECT_FALSE(Panel().activeTutorial);
+    EXPECT_FALSE(IsOn(Panel().object));
+}
+
+} // namespace
