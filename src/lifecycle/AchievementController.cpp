@@ -27,6 +27,7 @@
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
 #include "story/QuestBase.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIController.h"
@@ -71,11 +72,14 @@ template <class T> static int CountIf(const List<Ref<T>>& list, const auto& fits
     return count;
 }
 
-// In the bags, in the containers in them, and on everybody who has ever joined.
+// In the bags, in the containers in them, and on everybody who has ever joined. What the party wears now is not in its records yet.
 static int CountThings(const auto& fits) {
     int count = CountIf(Party().inventoryItems, fits);
     for (const Ref<StashBase>& container : Party().inventoryItemsSB) if (container) count += CountIf(container->myItems, fits);
-    for (const Ref<HeroBase>& hero : Saved()._heroBaseCollection) if (hero->hasJoined) count += CountIf(hero->myStandardItems, fits);
+    for (const Handle<EntityStats>& hero : Party().allCharacterStats)
+        for (int place = 0; place < EntityStats::Place::count; ++place) count += fits(*hero->Worn(place)->Get<ItemHolder>()->itemBase);
+    for (const Ref<HeroBase>& hero : Saved()._heroBaseCollection)
+        if (hero->hasJoined && !Parser::IsHeroInParty(Saved()._heroBase, hero->originalName)) count += CountIf(hero->myStandardItems, fits);
     return count;
 }
 

@@ -65,10 +65,13 @@ static std::string Words(const std::string& english) { return LocalizationHelper
 // ---- Opening and closing
 
 void CharacterCreation::ShowCharacterCreationUI() {
+    const HeroBase* before = Game().CarriedLeader();
     object.SetActive(true);
+    nameField->SetText(before ? before->renamedName : "");
+    charSexIndex_ = before ? Clamp(before->myTextureIndex, 1, charImages.Count()) : 1;
     Offer();
     ResetStatPoints();
-    if (Game().CarriedLeader()) Explain(Words("Once more"), Words("What made you strong stays with you. Choose one trait and two abilities."));
+    if (before) Explain(Words("Once more"), Words("What made you strong stays with you. Choose one trait and two abilities."));
     else Explain(Words("A new game"), Words("Spend all points, and choose one trait and two abilities."));
     Sound(25);
     Interface::Select(attributeRows[0]->Child("More"));

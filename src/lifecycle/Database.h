@@ -241,6 +241,7 @@ private:
     void PackBags();
     void BeginRecords();
     void LeaveIntro();
+    void JoinFriends();
     void HearErrors();
     std::optional<Log::Listener> ear_;
 

@@ -17,7 +17,9 @@
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "lifecycle/SavedRecords.h"
+#include "magic/AbilityDetails.h"
 #include "magic/SpellDetails.h"
+#include "platform/Animator.h"
 #include "platform/CopyField.h"
 #include "platform/Log.h"
 #include "platform/SpriteRenderer.h"
@@ -108,6 +110,7 @@ Routine Database::BeginAnew() {
     co_await NextFrame;
     EndGameInPlay();
     NewGame();
+    for (const Handle<EntityStats>& hero : Tracker::ST->partyController->allCharacterStats) Tracker::ST->partyController->SetEmptyWeapon(*hero);
     Shown().FinishUnload();
     Shown().SetButtonLineup(true);
 }
@@ -118,9 +121,11 @@ void Database::Play(const TransferData& file, int slot) {
     EndGameInPlay();
     TakeRecords(file);
     if (slot > autosave && slot != beginning) _myVariables->newGamePlus = true;
-    if (_myVariables->firstIntro) LeaveIntro();
+    const bool isOnTheRoad = _myVariables->firstIntro;
+    if (isOnTheRoad) LeaveIntro();
     MatchDefinitions();
     DistributeTransferData();
+    if (isOnTheRoad) JoinFriends();
     nowLoading = autoSave = autoSaving = hasJustBegun_ = false;
     _savingOrLoading.clear();
 }
@@ -179,6 +184,8 @@ void Database::EndGameInPlay() {
     game.allFollowers.Clear();
     all.tutorialManager->Forget();
     ClearSpellData();
+    all.abilityDetails->StopAll();                          // whoever digs or flies, here and now
+    all.abilityDetails->zoomLightRangeBonus = 2;
     for (const Handle<StatChange>& effect : game.globalStatChangesList.Copy()) if (effect) effect->ReturnStatsToNormal();
     game.globalStatChangesList.Clear();
     all.buffController->statList.Clear();
@@ -193,6 +200,8 @@ void Database::StopLeader() const {
     leader.SetEnabled(true);
     leader.StopAll();                                       // also on the way into a battle
     leader.StopPlayerMovement(false, false);
+    leader.anim->speed = 1;
+    leader.anim->SetBool("Working", false);
     leader.enteringBattle = leader.actionWalkLock = leader.hiddenBeforeCombat = false;
     leader.spotTicker = leader.rapidTicker = leader.manualSearchTicker = 0;
     leader.combatSafety = 2;
@@ -207,6 +216,7 @@ void Database::StopLeader() const {
 void Database::ClearSpellData() {
     SpellDetails& magic = *Tracker::ST->spellDetails;
     magic.StopAll();
+    if (magic.usingArcaneSight) magic.EndArcaneSight();
     if (std::min(magic.etherwalkTimer, magic.longstrideTimer) < 1) magic.EndEtherwalk();        // nobody comes back as a shade
     for (const Routine& spell : magic.environmentConditionSpells) spell.Stop();
     magic.environmentConditionSpells.Clear();
@@ -279,6 +289,7 @@ void Database::BringBackParty() {
         EntityStats& stats = *party.allCharacterStats[i];
         EntityController& body = *party.allCharacterControllers[i];
         if (stats.heroBase->entityState) body.entityState = stats.heroBase->entityState;
+        body.inCombat = false;                      // even if the last game ends in the middle of a battle
         for (const char* gain : lastingGains) SetNumber(stats, gain, *GetNumber(*stats.heroBase, gain));
         party.allCharacterCC[i]->isDead = body.entityState->dead = stats.hitPoints <= 0;
         PadTo<std::string>(stats.myQuickChoices, 8, "Blank");

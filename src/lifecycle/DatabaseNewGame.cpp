@@ -94,6 +94,7 @@ void Database::SkipIntro() {
     EndGameInPlay();
     LeaveIntro();
     DistributeTransferData();
+    JoinFriends();
     hasJustBegun_ = true;
 }
 
@@ -106,13 +107,13 @@ void Database::LeaveIntro() {
     progress._playerLocationY = firstFire.y;
     progress._playerLocationZ = firstFire.z;
     progress._currentTimeOfDay = 0.5f;              // it is a long way down
-    for (int i = 1; i < std::ssize(places) && i < _heroBaseCollection.Count(); ++i) {
-        const Ref<HeroBase> hero = _heroBaseCollection[i];
-        if (Parser::IsHeroInParty(_heroBase, hero->originalName)) continue;
-        hero->waiting = false;
-        hero->canJoinParty = hero->hasJoined = true;
-        _heroBase.Add(hero);
-    }
+    for (const Ref<HeroBase>& hero : _heroBaseCollection) hero->waiting = false;
+}
+
+// As if they had been met at the fire: they have learned something on the way there.
+void Database::JoinFriends() {
+    for (int i = 1; i < std::ssize(places) && i < _heroBaseCollection.Count(); ++i)
+        Tracker::ST->partyController->AddNewMemberToParty(_heroBaseCollection[i]->originalName, false, "", false);
 }
 
 // ---- Who and what there is
@@ -176,7 +177,7 @@ void Database::BeginRecords() {
     GameVariables& game = *Tracker::ST->gameVariables;
     const Ref<VariableBase> progress = New<VariableBase>();
     progress->versionNumber = saved.currentVersion;
-    progress->firstCamping = progress->joystickUse = true;
+    progress->firstCamping = progress->joystickUse = progress->combatGridStatus = true;
     for (bool VariableBase::*given :
          {&VariableBase::searchEnabled, &VariableBase::handEnabled, &VariableBase::mapEnabled, &VariableBase::campEnabled, &VariableBase::talentEnabled, &VariableBase::stealthEnabled})
         (*progress).*given = true;                                  // until the story gives them one by one

@@ -11,6 +11,7 @@
 #include "core/TransferData.h"
 #include "core/VariableBase.h"
 #include "economy/RecipeList.h"
+#include "exploration/PartyController.h"
 #include "lifecycle/CharacterCreation.h"
 #include "platform/Content.h"
 #include "platform/Object.h"
@@ -114,6 +115,17 @@ static List<Ref<SpellBase>> KeptSpells(const HeroBase& hero) {
     return kept;
 }
 
+// Life and mana of somebody with these attributes on the first level
+static void FindFirstPools(HeroBase& hero, Object& model) {
+    const Handle<Object> body = model.Copy(Vec3());
+    EntityStats& stats = *body->Get<EntityStats>();
+    Tracker::ST->database->CopyHeroValues(hero, stats);
+    Tracker::ST->partyController->SetInitialHealthAndMana(stats);
+    hero.maxHP = hero.hitPoints = int(stats.maxHP);
+    hero.maxMP = hero.manaPoints = int(stats.maxMP);
+    body->DestroyNow();
+}
+
 void Database::Rejuvenate(HeroBase& hero, const HeroBase& fresh, int place) const {
     hero.myTraits = newList;
     hero.traitPoints = 2;
@@ -122,7 +134,6 @@ void Database::Rejuvenate(HeroBase& hero, const HeroBase& fresh, int place) cons
     hero.arcaneLeaksFound = newList;
     hero.canJoinParty = hero.hasJoined = hero.waiting = hero.atKiosk = hero.flipX = false;
     hero.LVL = hero.experiencePoints = 1;
-    hero.maxHP = hero.hitPoints = 0;                                // they are found again as in any new hero
     hero.statChangeBase = newList;
     hero.entityState = nullptr;
     for (const Ref<SkillBase>& skill : hero.mySkills) BeginAgain(*skill);
@@ -134,8 +145,10 @@ void Database::Rejuvenate(HeroBase& hero, const HeroBase& fresh, int place) cons
     for (const char* thing : {"planar_slag_1-1", "spellbook_clarity_1"}) Tracker::ST->database->RemoveItem(thing, hero);
     for (int i = 0; i < std::min(hero.myStandardItems.Count(), fresh.myStandardItems.Count()); ++i)
         if (i != neck && i != finger) hero.myStandardItems[i] = fresh.myStandardItems[i];
-    if (const Handle<Object> model = Content::Template("Prefabs/Characters/" + hero.originalName))
+    if (const Handle<Object> model = Content::Template("Prefabs/Characters/" + hero.originalName)) {
         hero.myQuickChoices = model->Get<EntityStats>()->myQuickChoices.Copy();
+        FindFirstPools(hero, *model);
+    }
     if (hero.originalName == "Veriviv") hero.flipX = true;
     if (hero.originalName == "Divaza") hero.canJoinParty = true;
 }

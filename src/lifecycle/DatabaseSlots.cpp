@@ -53,7 +53,8 @@ void Database::Open(std::string mode) {
     _savingOrLoading = mode;
     restoring = mode == "Restore";
     deleting = false;
-    if (Preferences::Has("LastSaveIndex") && mode != "Save") _savedIndex = Preferences::GetInt("LastSaveIndex");
+    const bool isOfFirstGame = !Find(mode)->isSecondGame;           // only those slots are remembered
+    if (Preferences::Has("LastSaveIndex") && mode != "Save" && isOfFirstGame) _savedIndex = Preferences::GetInt("LastSaveIndex");
     ShowMode();
     for (int button = 0; button < slots; ++button) ShowSlot(button);
     MarkSlot();

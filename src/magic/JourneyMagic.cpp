@@ -43,7 +43,7 @@ template <class Act> static void WithAll(const Act& act) {
 
 static void Outline(Color color, float alpha) {
     WithAll([&](EntityController& body) {
-        if (!body.outlinerSpriteRenderer) return;
+        if (!body.outlinerSpriteRenderer || !body.mySpriteRenderer->IsEnabled()) return;         // in camp the leader's figure is away
         GF::SetOutline(*body.outlinerSpriteRenderer, color, 1, alpha);
         body.outlinerSpriteRenderer->flipX = body.mySpriteRenderer->flipX;
         body.outlinerSpriteRenderer->object.SetActive(true);

@@ -95,6 +95,7 @@ void SpellDetails::CleanEnvironmentalSpells() {
     humidityRunning = false;
     humidityTimer = 1;
     ClearSpell("Etherwalk");
+    if (longstrideTimer < 1) ResetBasicOutlines();
     etherwalkTimer = longstrideTimer = 1;
     longstrideSpeed = 0;
 }

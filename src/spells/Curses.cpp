@@ -1,10 +1,13 @@
 #include "combat/GFLevels.h"
 #include "combat/GFPools.h"
+#include "core/ParserRecords.h"
 #include "core/ScreenHelpers.h"
 #include "core/ParameterIds.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
+#include "core/VariableBase.h"
 #include "exploration/PartyController.h"
+#include "lifecycle/AchievementBase.h"
 #include "platform/Animator.h"
 #include "platform/NumberText.h"
 #include "platform/Random.h"
@@ -139,6 +142,8 @@ void Curses::TurnToStone(CombatController& who) const {
     Sound(&SoundController::spellSounds, 22, 2);
     EntityState& state = *who.entityController->entityState;
     state.petrified = state.dead = true;
+    const bool isOcculant = who.object.name.find("beholder_lesser_1-1") != std::string::npos;         // whose own eye does that to others
+    if (const Ref<AchievementBase> feat = isOcculant ? Parser::GetAchievementBase(Progress().allAchievements, "ACH_PETRIFY_OCCULANT") : nullptr) feat->CompleteAchievement();
     if (battle.enemiesList.Contains(who.object)) {
         GF::CalcualteHPLoss(*who.entityStats, int(who.entityStats->totalHitPoints));
         Hits().Run(Hits().InitiateDeath(who.object));

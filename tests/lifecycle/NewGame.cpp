@@ -88,6 +88,8 @@ TEST_F(NewGame, BeginsWithTheHeroWhomThePlayerShaped) {
         EXPECT_EQ(Scene().sceneName, "underground_Zezivarod_Caverns_lvl1");
         EXPECT_FALSE(Scene().disableAllClicking);
         EXPECT_EQ(Party().partyMembers.Count(), 3);
+        EXPECT_EQ(Shown().statSliders.Count(), 3);
+        EXPECT_EQ(Party().allCharacterStats[2]->LVL, 2) << "as if she had been met at the fire";
         EXPECT_FALSE(IsOn(Shown().object.Child("Skip")));
         const EntityStats& hero = Hero();
         EXPECT_EQ(hero.displayName, "Mirabel");

@@ -5,6 +5,7 @@
 #include "core/SkillsHolder.h"
 #include "core/VariableBase.h"
 #include "platform/Label.h"
+#include "platform/Sprite.h"
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
 #include "story/Invoker.h"
@@ -22,6 +23,8 @@ struct NewGamePlus : AtTitle {
         stage.Frames(60);
         Hero().enhancedSTR = 3;
         Hero().LVL = 9;
+        Hero().heroBase->renamedName = "Mirabel";
+        Hero().heroBase->myTextureIndex = 2;
         Party().AddAbilitiesToHero(0, {"Gouge", "Wallop", "Hurry", "Hamstring"});
         Party().goldCoins = 1239;
         const Ref<MonsterBase> rat = New<MonsterBase>();
@@ -64,9 +67,13 @@ TEST_F(NewGamePlus, KeepsWhatMadeTheHeroesStrong) {
     EXPECT_TRUE(Tracker::ST->gameVariables->myVariables->newGamePlus);
     EXPECT_EQ(Party().goldCoins, 61);
     EXPECT_EQ(Hero().LVL, 1);
+    EXPECT_EQ(Hero().displayName, "Mirabel");
+    EXPECT_EQ(Leader().mySprites[0]->name, "Reziri_atlas_2_0");
     EXPECT_EQ(Hero().enhancedSTR, 3);
     EXPECT_EQ(Hero().totalSTR, Hero().STR + 3);
     EXPECT_GT(Hero().hitPoints, 5);
+    EXPECT_EQ(Hero().skillPoints, 100);
+    EXPECT_EQ(Hero().traitPoints, 2);
     for (const char* ability : {"Parry", "Focus", "Gouge"}) EXPECT_TRUE(Parser::FindAbility(Hero().skillsHolder->myAbilities, ability)) << ability;
     EXPECT_FALSE(Parser::FindAbility(Hero().skillsHolder->myAbilities, "Hamstring")) << "the fifth, and never mastered";
     Look("again_begun");

@@ -68,6 +68,15 @@ struct NothingIsLost : Play {
         stage.Frames(30);
         Saves().FinishSaving();
     }
+    void MeetRat() {
+        for (const Handle<EntityController>& it : Scene().allEntities) {
+            if (!it->object.name.starts_with("cave_rat")) continue;
+            Leader().combatSafety = it->entityState->combatSafety = -1;
+            it->object.SetPosition(Leader().object.Position());
+        }
+        for (int i = 0; i < 600 && !(Scene().combatCycler && Scene().combatCycler->roundBegun); ++i) stage.Frames();
+        ASSERT_TRUE(Scene().combatCycler);
+    }
     static std::string Heading() { return IsOn(Shown().saveLoadTab) ? Shown().saveLoadText->text : "closed"; }
 
     // As on the first day: time runs, the gear opens the menu, and a click leads the party on.
@@ -219,9 +228,14 @@ TEST_F(NothingIsLost, QuickLoadingEndsWhateverIsOpen) {
             for (int i = 0; i < 60 && !Leader().enteringBattle; ++i) stage.Frames();
             ASSERT_TRUE(Leader().enteringBattle && World::SceneName() == caverns);
         }},
+        Case{"a battle", [&] {
+            MeetRat();
+            Press(*Shown().object.Child("Choice")->Child("No"));            // no lesson
+            stage.Frames(60);
+        }},
     }) {
         SCOPED_TRACE(c.what);
-        Scene().disableMonsterHits = std::string_view(c.what) != "the way into a battle";
+        Scene().disableMonsterHits = !std::string_view(c.what).ends_with("a battle");
         Save(10, 33);
         Party().goldCoins = 0;
         c.open();
@@ -229,21 +243,13 @@ TEST_F(NothingIsLost, QuickLoadingEndsWhateverIsOpen) {
         stage.Frames(90);
         EXPECT_EQ(World::SceneName(), caverns);
         EXPECT_EQ(Party().goldCoins, 33);
+        for (int i : {1, 2}) EXPECT_GT(Distance(Vec2(Party().partyMembers[i]->Position()), Vec2(Leader().object.Position())), 0.5f) << "friends step aside";
         Scene().disableMonsterHits = true;
         ExpectAField();
     }
 }
 
 struct ALostBattle : NothingIsLost {
-    void MeetRat() {
-        for (const Handle<EntityController>& it : Scene().allEntities) {
-            if (!it->object.name.starts_with("cave_rat")) continue;
-            Leader().combatSafety = it->entityState->combatSafety = -1;
-            it->object.SetPosition(Leader().object.Position());
-        }
-        for (int i = 0; i < 600 && !(Scene().combatCycler && Scene().combatCycler->roundBegun); ++i) stage.Frames();
-        ASSERT_TRUE(Scene().combatCycler);
-    }
     void Lose() {
         MeetRat();
         for (const Handle<EntityStats>& hero : Party().allCharacterStats) hero->hitPoints = hero->totalHitPoints = 1;

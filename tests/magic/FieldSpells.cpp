@@ -9,6 +9,7 @@
 #include "core/VariableBase.h"
 #include "exploration/LoadNewArea.h"
 #include "lifecycle/Database.h"
+#include "magic/AbilityDetails.h"
 #include "magic/SpellDetails.h"
 #include "platform/Material.h"
 #include "platform/Time.h"
@@ -199,20 +200,56 @@ TEST_F(FieldSpells, ArcaneSightShowsTheMark) {
     EXPECT_TRUE(Object::FindActive("Keeper's chest"));
 }
 
-TEST_F(FieldSpells, DryAirAndSeekingLights) {
-    SceneController& scene = Scene();
-    scene.humidtyLevel = 0.6f;
+TEST_F(FieldSpells, DryAirOpensTheWardrobe) {
+    const auto dream = [&] {
+        Travel("underground_Miala_door1", {12, 15});
+        for (const Handle<EntityController>& it : Scene().allEntities.Copy()) it->object.Destroy();       // owls do not wait
+    };
+    dream();
+    Look("mist");
+    EXPECT_FALSE(Object::FindActive("Chest in the wardrobe"));
     Cast("Dehumidify");
-    Wait(1);
-    EXPECT_EQ(scene.thisScene->tempHumidity, 0.001f);
+    Wait(2);
+    EXPECT_EQ(Scene().thisScene->tempHumidity, 0.001f);
+    EXPECT_TRUE(Object::FindActive("Chest in the wardrobe"));
+    Look("dry");
+    Wait(11);
+    EXPECT_EQ(Scene().thisScene->tempHumidity, Scene().humidtyLevel);
+    EXPECT_FALSE(magic.humidityRunning);
+    Travel("underground_Zezivarod_Caverns_lvl1", {15, -35});
+    dream();
+    Visit(Find<StashController>("Chest in the wardrobe").object.Position());
+    EXPECT_TRUE(Shown().stashIsOpen);
+}
+
+TEST_F(FieldSpells, SeekingLightsFindSomebody) {
     Cast("SeekingLights");
     Wait(1);
     Look("seeking");
     Wait(11);
-    EXPECT_EQ(scene.thisScene->tempHumidity, 0.6f);
-    EXPECT_FALSE(magic.humidityRunning);
-    EXPECT_TRUE(Object::FindActive("seekingLightsMapMarker")) << "somebody was found";
-    Look("mist");
+    EXPECT_TRUE(Object::FindActive("seekingLightsMapMarker"));
+}
+
+// Neither in another place nor in another game
+TEST_F(FieldSpells, LeaveNothingBehind) {
+    Database& saved = *Tracker::ST->database;
+    const auto isOutlined = [] { return Leader().myEntityController->outlinerSpriteRenderer->object.IsActive(); };
+    saved.SaveSlot(3);
+    Cast("Longstride");
+    Wait(1);
+    EXPECT_TRUE(isOutlined());
+    Travel(vale, {16, 14});
+    EXPECT_FALSE(isOutlined());
+    Cast("ArcaneSight");
+    Wait(0.1f);
+    Tracker::ST->abilityDetails->TalentZezu();
+    EXPECT_TRUE(Tracker::ST->gameVariables->curseMode && Scene().searching);
+    saved.LoadSlot(3);
+    stage.Frames(90);
+    EXPECT_FALSE(Tracker::ST->gameVariables->curseMode);
+    const Vec3 here = Leader().object.Position();
+    Wait(4);
+    EXPECT_EQ(Leader().object.Position(), here) << "nobody goes on digging";
 }
 
 }
