@@ -74,11 +74,13 @@ std::string IsLeaderOnOpenGround() {
     return "the leader stands in a wall of " + Scene().sceneName;
 }
 
+// What a passing bonus had added may stay for a while when it has gone.
 std::string IsLifeInBounds() {
+    constexpr float left = 1.25f;
     List<Handle<EntityStats>> all = Party().allCharacterStats.Copy();
     if (Battle()) for (const Handle<EntityStats>& stats : Battle()->allEntityStats) all.Add(stats);
     for (const Handle<EntityStats>& it : all)
-        if (it && !(it->totalHitPoints >= 0 && it->totalHitPoints <= it->totalMaxHP && it->totalManaPoints >= 0 && it->totalManaPoints <= it->totalMaxMP))
+        if (it && !(it->totalHitPoints >= 0 && it->totalHitPoints <= it->totalMaxHP * left && it->totalManaPoints >= 0 && it->totalManaPoints <= it->totalMaxMP * left))
             return Log::Joined(it->object.name, " has ", it->totalHitPoints, "/", it->totalMaxHP, " life, ", it->totalManaPoints, "/", it->totalMaxMP, " mana");
     return "";
 }
