@@ -167,6 +167,11 @@ def ground(plan, corner=(0, 0), fog=False, **kinds):
     objects += [tilemap(name, maps[name], cell, sortingOrder=order) for order, name in enumerate(laid, 1 if maps["Water"] else 0)]
     if maps["Ceiling"]:
         objects.append(tilemap("Ceiling", maps["Ceiling"], cell, "Ceiling", sortingLayer="Tops"))
+        if not fog:                                                         # rock as far as anybody can see
+            size = (len(plan[0]), len(plan))
+            beyond = {(x, y): "Tiles/rock_top_0" for x in range(-16, size[0] + 16) for y in range(-10, size[1] + 10)
+                      if not (0 <= x < size[0] and 0 <= y < size[1])}
+            objects.append({**tilemap("Beyond", beyond, cell, sortingLayer="Tops"), "layer": "TransparentFX"})        # which maps leave out
     walls = {at: "Tiles/shade_0" for at in {**maps["Faces"], **maps["Ceiling"]}}
     if walls:
         objects.append(tilemap("Walls", walls, cell, "MinorObstructions", enabled=False))

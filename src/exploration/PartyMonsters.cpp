@@ -24,6 +24,7 @@
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
+#include "text/LocalizationHelper.h"
 #include "ui/QuickSlotButton.h"
 #include "ui/SpriteCollections.h"
 #include "ui/UIController.h"
@@ -87,7 +88,8 @@ void PartyController::PopulateMonsterChoices() {
 }
 
 void PartyController::PopulateMonsterChoicesVevura() {
-    Say("Choose a Monster to Track", "If that monster type is nearby, you will find tracks leading to it");
+    const auto words = [](const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", english, english); };
+    Say(words("Choose a Monster to Track"), words("If that monster type is nearby, you will find tracks leading to it"));
     OpenPanel();
     ChoiceGrid grid = MonsterGrid(MonsterModel()->Child(2));
     for (const Ref<MonsterBase>& monster : database->_knownMonsters) if (monster->kills != 0) grid.Add("temp/Monster/" + monster->monsterName, PictureOf(*monster), monster->iconSize);

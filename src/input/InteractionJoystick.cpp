@@ -68,7 +68,9 @@ void InteractionJoystick::Gather() {
     const auto offer = [&](const auto& it, float reach) { Offer(it->object, reach, LookOf(it->object), Press(it)); };
     for (const Handle<StashController>& it : scene.nearbyStashController) {
         if (!it || it->stashBase->empty || it->stashBase->hidden || !it->showInteraction) continue;
-        Offer(it->object, it->rangeToReach + arms, it->proxySprite ? it->proxySprite : LookOf(it->object), Press(it));
+        const Handle<TrapController> trap = it->trapController;         // whoever knows of it deals with it first
+        const bool isGuarded = trap && trap->object.IsActiveInScene() && trap->IsKnown();
+        Offer(it->object, it->rangeToReach + arms, it->proxySprite ? it->proxySprite : LookOf(it->object), isGuarded ? Press(trap) : std::function<void()>(Press(it)));
     }
     if (const Handle<BrewController> it = scene.brewController) offer(it, rangeToReach);
     if (const Handle<RespecController> it = scene.respecController) Offer(it->object, rangeToReach, LookOf(it->object), [it] { it->OnMouseUp(); });
@@ -79,7 +81,7 @@ void InteractionJoystick::Gather() {
         if (trap && it->thisSecret->found && !it->thisSecret->disabled) offer(trap, rangeToReach + arms);
     }
     for (const Handle<ToggleController>& it : scene.nearbyToggleController)
-        if (it && !it->toggleBase->used && !it->toggleBase->buried) offer(it, rangeToReach + arms);
+        if (it && !it->toggleBase->used && !it->toggleBase->buried && !it->cannotBeClicked) offer(it, it->rangeToReach + arms);
     for (const Handle<Object>& it : scene.exitList) {
         const Handle<LoadNewArea> exit = it ? it->Get<LoadNewArea>() : nullptr;
         if (exit && !exit->partOfDoor) offer(exit, exit->rangeToClick);

@@ -84,6 +84,11 @@ static void ShowPart(const Object& row, float part) {
     bar->Child("Done")->Get<Element>()->anchorMax.x = Clamp(part, 0.f, 1.f);
 }
 
+void ListPage::ShowNote(const Object& row, const std::string& note) {
+    row.Child("Note")->Get<TextGraphic>()->text = note;
+    row.Child("Name")->Get<Element>()->anchoredPosition.y = note.empty() ? 0 : 10;
+}
+
 void ListPage::Add(Entry entry) {
     entry.row = rowTemplate->Copy(rows);
     const Object& row = *entry.row;
@@ -93,9 +98,8 @@ void ListPage::Add(Entry entry) {
     row.Child("Level")->Get<TextGraphic>()->text = entry.level;
     Image& icon = *row.Child("Icon")->Get<Image>();
     if (entry.icon) icon.sprite = entry.icon;
-    if (const Handle<Object> note = row.Child("Note")) {
-        note->Get<TextGraphic>()->text = entry.note;
-        row.Child("Name")->Get<Element>()->anchoredPosition.y = entry.note.empty() ? 0 : 10;
+    if (row.Child("Note")) {
+        ShowNote(row, entry.note);
         icon.color.a = entry.isBright ? 1 : 0.5f;
     }
     ShowPart(row, entry.part);

@@ -45,6 +45,7 @@ protected:
     bool ShowNamed(std::string_view name);              // false: it is not in the list
     void AddLine(const std::string& text, const Ref<Sprite>& icon = nullptr, float part = -1);
     static void Clear(const Object& holder, int from = 0);
+    static void ShowNote(const Object& row, const std::string& note);
     const Entry* Present() const { return chosen_ < int(entries_.size()) ? &entries_[std::size_t(chosen_)] : nullptr; }
     static std::string Say(const char* english);        // in the player's language
     static std::string Say(const char* key, const char* english, const std::vector<Insert>& inserts);

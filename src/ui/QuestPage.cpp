@@ -80,6 +80,7 @@ void QuestPage::Chosen(const Entry& card) {
     Describe(quest);
     DescribeReward(*quest);
     quest->seen = true;
+    card.row->Child("Level")->Get<TextGraphic>()->text.clear();
     Shown().CheckQuestAlerts();
 }
 

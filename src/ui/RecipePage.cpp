@@ -38,6 +38,7 @@ void RecipePage::Chosen(const Entry& card) {
     Shown().recipeNum = place;
     const Ref<RecipeList> recipe = recipes[place];
     recipe->seen = true;
+    ShowNote(*card.row, "");
     const std::vector<std::string> ingredients{recipe->firstIngredient, recipe->secondIngredient, recipe->thirdIngredient};
     int held = 0;
     for (auto it = ingredients.begin(); it != ingredients.end(); ++it) held += ShowIngredient(*it, int(std::count(ingredients.begin(), it, *it)));

@@ -73,6 +73,7 @@ void SkillPage::Describe(const SkillBase& skill) {
 void SkillPage::UpdateSelectedSkillDisplay() {
     const Ref<SkillBase> skill = Picked();
     increaseSkillMenuGroup->SetActive(bool(skill));
+    confirmButton->object.SetActive(bool(skill));
     if (!skill) return OfferAct("", false, false);
     EntityStats& hero = Hero();
     SkillBase raised = *skill;

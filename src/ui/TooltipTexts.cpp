@@ -59,7 +59,8 @@ void TooltipController::DescribeSkill(bool fromPress) {
     const Ref<SpellBase> spell = Parser::GetSpellBase(catalogue.mySpells, name);
     const Ref<AbilityBase> skill = spell ? Ref<AbilityBase>(spell) : Parser::GetAbilityBase(catalogue.myAbilities, name);
     if (!skill) {
-        tooltipNote = "Use a Spell or Ability in this slot.";
+        constexpr const char* emptySlot = "Use a Spell or Ability in this slot.";
+        tooltipNote = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", emptySlot, emptySlot);
         return;
     }
     const bool inCombat = SceneController::sceneController->inCombat;

@@ -31,7 +31,8 @@ static std::string TeacherOf(const TraitBase& trait) {
 std::string TraitPage::Obstacle(const TraitBase& trait, const EntityStats& hero) {
     if (hero.isAnimal ? trait.usableOnlyByHumanoids : trait.usableOnlyByAnimals) return Say(hero.isAnimal ? "Not for animals" : "For animals only");
     const List<std::string>& freed = Progress().traitsUnlocked;
-    if (GF::IsTraitLocked(trait, true) && !(freed && freed.Contains(trait.actualName))) return Say("Study first") + ": " + TeacherOf(trait);
+    const bool isOwned = Parser::FindTrait(hero.skillsHolder->myTraits, trait.actualName);
+    if (!isOwned && GF::IsTraitLocked(trait, true) && !(freed && freed.Contains(trait.actualName))) return Say("Study first") + ": " + TeacherOf(trait);
     return hero.totalSTR < float(trait.strReq) ? Say("Strength") + ": " + NumberText(trait.strReq) : "";
 }
 

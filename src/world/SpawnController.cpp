@@ -36,7 +36,7 @@ void SpawnController::FindModels() {
 // Whoever left half of a den alive finds it so again.
 bool SpawnController::IsTooQuiet() const {
     int placed = 0;
-    for (const Handle<Object>& creature : object.Children()) placed += !creature->name.ends_with('d');      // "…/Spawned" came later
+    for (const Handle<Object>& creature : object.Children()) placed += !creature->name.ends_with("/Spawned");
     return placed <= maxMonsters / 2 && object.ChildCount() < maxMonsters && dungeonSpawnInterval > 0;
 }
 

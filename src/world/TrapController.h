@@ -64,12 +64,12 @@ class TrapController : public Component {
     void ActivateTrap(bool showTrapText);
     void GoOff();                                           // by its trigger: a lid was lifted, a pick slipped
     void DisableTrap();                                     // for good
+    bool IsKnown() const;                                   // armed, and the party has seen it
     void RandomizeTrap();                                   // for a chest that the party carries
 
 private:
     Handle<class SecretController> Secret() const;
     bool StaysArmed() const;
-    bool IsKnown() const;
     bool IsReached() const;
     std::vector<EntityStats*> ChooseVictims() const;
     void Strike(EntityStats& victim, bool isFirst) const;

@@ -1,5 +1,10 @@
 #include "tests/text/Translations.h"
+#include "core/GameVariables.h"
 #include "platform/NumberText.h"
+#include "rules/AttributeNames.h"
+#include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
+#include "rules/Things.h"
 #include "story/DialogueGraph.h"
 #include "story/QuestBase.h"
 #include "story/QuestHolder.h"
@@ -52,6 +57,24 @@ std::map<std::string, std::string> TextsOfStory() {
         }
     }
     return texts;
+}
+
+// Without a row of its own, a thing has an English name in every language.
+TEST(Tables, ThingsCanBeNamedInEveryLanguage) {
+    Stage stage;
+    Content::Open(contentFolder);
+    Content::Complaints();
+    const Locales::Table& table = *Locales::LoadTable("ItemInfo_Main", Locales::All().front());
+    const std::map<std::string, std::string> names(table.begin(), table.end());
+    for (const Handle<Object>& thing : Content::Templates("Prefabs/Items")) {
+        const Handle<ItemHolder> holder = thing->Get<ItemHolder>();
+        if (!holder || Things::IsBlank(thing)) continue;
+        for (const std::string& name : {holder->itemBase->identifiedName, holder->itemBase->unidentifiedName})
+            EXPECT_TRUE(name.empty() || names.contains("ItemInfo_" + LocalizationHelper::SanitizeKeyPart(name))) << name;
+    }
+    for (const Ref<AttributeNames>& bonus : Content::Template("Prefabs/Game/items")->Get<GameVariables>()->attributeNames)
+        for (const std::string& ending : bonus->progressiveNames)
+            EXPECT_TRUE(names.contains("ItemInfo_of_" + LocalizationHelper::SanitizeKeyPart(ending))) << ending;
 }
 
 // What is missing in a translation appears in English: it is named, and no fault.

@@ -5,6 +5,7 @@
 #include "core/SpellBase.h"
 #include "core/TraitBase.h"
 #include "platform/Label.h"
+#include "platform/NumberText.h"
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
 #include "rules/Things.h"
@@ -90,6 +91,7 @@ TEST_F(Learning, SpendsSkillPointsWhenThePlayerSaysSo) {
     Press(page.actButton->object);                                      // the next one is too dear
     EXPECT_EQ(hero.skillPoints, 8);
     EXPECT_TRUE(hero.heroBase->sawSkillPoints);
+    EXPECT_EQ(Shown().characterToHitBoxText->text, NumberText(hero.toHit)) << "the sheet beside it follows";
 }
 
 TEST_F(Learning, LearnsAbilitiesAndPutsThemOnTheBar) {
