@@ -18,10 +18,13 @@
 #include "platform/Time.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
 #include "tests/Stage.h"
 #include "ui/MapController.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
+#include "world/StashBase.h"
+#include "world/StashController.h"
 #include <fstream>
 #include <map>
 #include <set>
@@ -85,12 +88,23 @@ std::string IsLifeInBounds() {
     return "";
 }
 
-// What the party carries and wears
+// What the party carries, also in its chests, and wears
 std::map<std::string, int> Things() {
     std::map<std::string, int> things;
     const auto count = [&](const Ref<ItemBase>& item) { if (item && item->prefabName != "blank_item" && !item->charNaturalWeapon) things[item->prefabName] += item->numberInStack; };
     for (const Ref<ItemBase>& item : Party().inventoryItems) count(item);
+    for (const Ref<StashBase>& chest : Party().inventoryItemsSB) for (const Ref<ItemBase>& item : chest->myItems) count(item);
     for (const Handle<EntityStats>& hero : Party().allCharacterStats) for (const Ref<ItemBase>& item : hero->myWornEquipmentIB) count(item);
+    return things;
+}
+
+// And what lies before it: in a chest of the world, or among the spoils of a battle
+std::map<std::string, int> ThingsInSight() {
+    std::map<std::string, int> things = Things();
+    List<Handle<Object>> found(newList);
+    if (Shown().stashIsOpen && !Shown().currentStashC->dropStash) found.AddAll(Shown().stashItems);
+    if (Shown().combatResolutionToggle && Shown().combatItemsHolder) found.AddAll(Shown().combatItemsHolder->Children());
+    for (const Handle<Object>& thing : found) if (thing && thing->name != "blank_item") things[thing->name] += thing->Get<ItemHolder>()->itemBase->numberInStack;
     return things;
 }
 
@@ -101,17 +115,28 @@ std::string AreStacksWhole() {
     return "";
 }
 
-// Behind an open inventory nothing comes and goes, but by the presses that are meant for it.
-constexpr const char* givingOrTaking[] = {"Use", "Read", "Yes", "Take", "Take All", "Mine", "Gold", "Pick", "Slot", "key F9", "key Return", "everything"};
+// While the party looks through its things or into a chest, nothing is lost, doubled or made from nothing, but by the presses that are
+// meant for that. Chests come with what is in them, and recipes are learned.
+constexpr const char* usingUp[] = {"Use", "Read", "Yes", "Mine", "Pick", "key F9", "key Return", "everything"};
 
 std::string DoBagsKeepThings() {
     static std::map<std::string, int> kept;
-    const bool isMeant = std::ranges::any_of(givingOrTaking, [](const char* press) { return lastPress.find(press) != std::string::npos; });
-    if (!Shown().inventoryToggle || Time::scale > 0 || isMeant) return kept.clear(), "";
-    const std::map<std::string, int> now = Things();
-    if (kept.empty()) kept = now;
-    for (const auto& [name, count] : kept) if (const auto it = now.find(name); it == now.end() || it->second != count) return Log::Joined("of ", count, " ", name, " ", it == now.end() ? 0 : it->second, " are left");
-    return now == kept ? "" : "things come out of nothing";
+    static std::tuple<const void*, const void*, const void*, int> sight;
+    const UIController& shown = Shown();
+    const bool isChestOpen = shown.stashIsOpen && !shown.currentStashC->dropStash, areSpoilsOpen = shown.combatResolutionToggle;
+    int chests = 0;
+    for (const Ref<StashBase>& chest : Party().inventoryItemsSB) chests += chest->dropStash;
+    const void* game = Tracker::ST->gameVariables->myVariables.OrNull();            // another one after each loading
+    const decltype(sight) now{game, isChestOpen ? shown.currentStash.OrNull() : nullptr, areSpoilsOpen ? Battle() : nullptr, chests};
+    const bool isSame = std::exchange(sight, now) == now, isMeant = std::ranges::any_of(usingUp, [](const char* press) { return lastPress.find(press) != std::string::npos; });
+    const bool isLooking = areSpoilsOpen || ((shown.inventoryToggle || shown.stashIsOpen) && Time::scale == 0);
+    if (!isLooking || !isSame || isMeant) return kept.clear(), "";
+
+    std::map<std::string, int> things = ThingsInSight();
+    things.erase("potion_recipe_1-1");
+    if (kept.empty()) kept = things;
+    for (const auto& [name, count] : kept) if (things[name] != count) return Log::Joined("of ", count, " ", name, " ", things[name], " are left");
+    return things == kept ? "" : "things come out of nothing";
 }
 
 // ---- A loaded game is one that was saved. Life and mana are left out: they grow while the file is written.

@@ -23,10 +23,7 @@ bool Goods::IsKnownRecipe(const ItemBase& item) {
 
 Goods::Words Goods::Describe(const Handle<Object>& thing) {
     const Ref<ItemBase> item = Things::RecordOf(thing);
-    const Handle<WeaponController> weapon = thing->Get<WeaponController>();
-    if (weapon) weapon->CalculateWeaponDamage(*item);
-    UIController::NameByQuality(*item);
-    const ItemCardText words{item, *Shown().characterStats, nullptr, nullptr, weapon};
+    const ItemCardText words = ItemCardText::Of(*thing, *Shown().characterStats, true);
     std::string text = words.Write();
     if (item->m_ItemType == ItemBase::ItemType::Recipe)
         text = LocalizationHelper::GetRecipeName(Named::Last(Tracker::ST->database->defaultRecipeHolder->potionRecipes, &RecipeList::recipeName, RecipeOn(*item)));

@@ -9,6 +9,7 @@
 #include "rules/ItemPictures.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
+#include "world/TrapController.h"
 
 static constexpr const char* moonstones = "moonstones_1-1";
 
@@ -74,7 +75,12 @@ static void MendKinds(ItemBase& item) {
 
 int PartyController::FillChest(StashController& chest, int places, const Ref<StashBase>& contents) {
     chest.stashBase = contents;
-    if (chest.dropStash && !contents->dropStash) { chest.CreateDropStash(true); return 0; }
+    if (chest.dropStash && !contents->dropStash) {
+        const Handle<TrapController> guard = std::exchange(chest.trapController, {});        // it was theirs before the game began
+        chest.CreateDropStash(true);
+        chest.trapController = guard;
+        return 0;
+    }
     while (contents->myItems.Count() < places) contents->myItems.Add(EmptyPlace());
     chest.ReawakenDropStash();
     int stones = 0;

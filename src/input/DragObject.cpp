@@ -9,33 +9,12 @@
 #include "platform/Graphic.h"
 #include "platform/Widgets.h"
 #include "presentation/ToggleLight.h"
-#include "rules/EntityStats.h"
-#include "rules/Things.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
 DESCRIBE(DragObject);
 
 static bool IsTrading() { const UIController& shown = Shown(); return shown.shopping || shown.servicing || shown.training; }
-
-// The thing that lies in this slot.
-bool DragObject::TakeThing() {
-    UIController& shown = Shown();
-    const Handle<Image> picture = Get<Image>();
-    const std::optional<int> number = Things::SlotNumber(object.name);
-    if (IsTrading() || !shown.characterStats || !number || !picture || !picture->sprite || picture->sprite == shown.blankSlot) return false;
-    const bool isWorn = Things::Holds(object.name, "Body"), isInSecond = object.Parent()->Parent() && object.Parent()->Parent()->name == "AllDupSlots";
-    const int place = *number - 1 + (isWorn ? 0 : isInSecond ? Party().dupItemStartNum : Party().itemStartNum);
-    const Handle<Object> holder = isWorn ? shown.characterStats->equipmentHolder : Party().inventoryHolder;
-    if (place < 0 || place >= holder->ChildCount() || Things::IsBlank(holder->Child(place))) return false;
-    shown.rememberItemInvNum = place;
-    shown.currentItem = holder->Child(place);
-    shown.currentItemBase = Things::RecordOf(shown.currentItem);
-    shown.currentlySelectedItem = object;
-    shown.draggingFromDup = isInSecond;
-    shown.PlaceAvailabilityHighlighter();
-    return true;
-}
 
 // The order of the party changes only where it walks in it.
 bool DragObject::TakePortrait() const {
@@ -47,10 +26,10 @@ bool DragObject::TakePortrait() const {
 bool DragObject::Begin() {
     UIController& shown = Shown();
     const Handle<Image> picture = Get<Image>();
-    if (IsOn(shown.inputScroll) || IsOn(shown.dialogueScroll) || !picture || !(kind == Kind::Thing ? TakeThing() : TakePortrait())) return false;
+    if (IsOn(shown.inputScroll) || IsOn(shown.dialogueScroll) || !picture || !(kind == Kind::Thing ? !IsTrading() && shown.PickUp(object) : TakePortrait())) return false;
     shown.itemToSwap1 = object;
     shown.itemToSwap2 = {};
-    shown.isDragging = shown.readyToSwap = true;
+    shown.isDragging = true;
     icon_ = Object::Make("icon", shown.mainCanvas);
     icon_->Add<Element>()->SetSize(Get<Element>()->Size());
     const Handle<Image> look = icon_->Add<Image>();
@@ -67,11 +46,11 @@ void DragObject::End(Handle<DragObject> target) {
     if (icon_) icon_->Destroy();
     icon_ = {};
     shown.isDragging = false;
-    if (target && target->kind == kind && &*target != this) {
+    if (target && &*target != this) {
         shown.itemToSwap2 = target->object;
-        kind == Kind::Thing ? shown.PerformSwap() : shown.PerformCharacterSwap();
+        if (kind == target->kind) kind == Kind::Thing ? shown.PerformSwap() : shown.PerformCharacterSwap();
+        else if (kind == Kind::Thing) shown.HandTo(target->object);
     }
-    shown.readyToSwap = shown.draggingFromDup = false;
 }
 
 // ---- Mouse and finger

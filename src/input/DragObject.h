@@ -3,8 +3,8 @@
 
 class Image;
 
-// Something that can be carried to another of its kind: a thing to another slot, a portrait to another place in the party. Mouse and
-// finger drag it; keys and pads hold the confirming button and push.
+// Something that can be carried to another of its kind: a thing to another slot, a portrait to another place in the party; and a thing to
+// a portrait, whose hero tries it on. Mouse and finger drag it; keys and pads hold the confirming button and push.
 class DragObject : public Component {
     DESCRIBED(DragObject)
     enum class Kind { Thing, Portrait };
@@ -21,7 +21,6 @@ class DragObject : public Component {
     void Disabled() override;
 
 private:
-    bool TakeThing();
     bool TakePortrait() const;
     Handle<Object> icon_;
 };

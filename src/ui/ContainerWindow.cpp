@@ -12,7 +12,6 @@
 #include "lifecycle/Database.h"
 #include "magic/SpellDetails.h"
 #include "platform/Label.h"
-#include "platform/NotBuilt.h"
 #include "platform/NumberText.h"
 #include "platform/Random.h"
 #include "platform/Widgets.h"
@@ -32,63 +31,83 @@
 
 using namespace Things;
 
-static constexpr int worldSlots = 14;
+static bool IsGrowth(const ItemBase& item) { return item.m_MaterialType == ItemBase::MaterialType::Mineral || item.m_MaterialType == ItemBase::MaterialType::Plant; }
 
-void UIController::ShowElements(bool areShown) const { for (const Handle<Object>& element : stashInventoryElements) Show(element, areShown); }
+void UIController::ShowWindow(bool isShown) const {
+    for (int i = 0; i < stashInventoryElements.Count(); ++i) Show(stashInventoryElements[i], isShown && (i < partsOfWindow) == IsFromWorld());
+}
+
+Handle<Object> UIController::PartOfWindow(Part part) const {
+    const int place = part + (IsFromWorld() ? 0 : partsOfWindow);
+    return place < stashInventoryElements.Count() ? stashInventoryElements[place] : nullptr;
+}
 
 // ---- Open and closed
 
+// A chest out of the bag stands beside it, and is drawn again after every change.
 void UIController::OpenStash(const Ref<StashBase>& thisStash, Handle<Object> stash, const List<Handle<Object>>& itemsInContainer) {
-    if (thisStash->dropStash) { notBuilt("UIController::OpenStash"); return; }
-    if (stashIsOpen || aMenuIsOpen || stashInventoryElements.IsEmpty()) return;
-    Leader().upClickDamper = 2;
-    thisStash->hasBeenOpened = thisStash->open = true;
-    ToggleJoystick(false);
-    aFloatingMenuIsOpen = stashIsOpen = true;
-    ToggleButtonLineup();
+    const bool isCarried = thisStash->dropStash, isDrawnAgain = stashIsOpen && currentStash == stash;
+    if ((!isCarried && (stashIsOpen || aMenuIsOpen)) || stashInventoryElements.IsEmpty()) return;
+    thisStash->hasBeenOpened = thisStash->open = stashIsOpen = true;
     currentStash = stash;
     currentStashC = stash->Get<StashController>();
-    currentStashC->CheckForControllerAssist(true);
-    if (const Handle<TrapController>& trap = currentStashC->trapController; trap && !trap->disabled) trap->GoOff();
+    if (!isCarried) LeaveField();
+    if (!isDrawnAgain) SpringTrap();
+    if (!stashIsOpen) return;                               // nobody is left to look into it
     SetWorldSpeed();
 
     stashItems = itemsInContainer;
-    ShowElements(true);
-    ShowPart(Take, false);
-    ShowPart(Mine, false);
-    stashInventoryElements[TakeAll]->Get<Button>()->interactable = true;
-    ShowPart(Gold, thisStash->goldCoins >= 1);
-    stashInventoryElements[Gold]->Child(0)->Get<TextGraphic>()->text = std::to_string(thisStash->goldCoins);
+    ShowWindow(true);
+    for (const Part part : {Take, Mine}) Show(PartOfWindow(part), false);
+    PartOfWindow(TakeAll)->Get<Button>()->interactable = true;
+    if (const Handle<Object> gold = PartOfWindow(Gold)) {
+        gold->SetActive(thisStash->goldCoins >= 1);
+        gold->Child(0)->Get<TextGraphic>()->text = std::to_string(thisStash->goldCoins);
+    }
     SetTutorialState(false);
     DrawSlots();
-
-    const Ref<ItemBase> only = thisStash->myItems.Count() == 1 ? thisStash->myItems[0] : nullptr;
-    if (only && (only->m_MaterialType == ItemBase::MaterialType::Mineral || only->m_MaterialType == ItemBase::MaterialType::Plant)) {
+    if (isCarried) return;
+    if (thisStash->myItems.Count() == 1 && IsGrowth(*thisStash->myItems[0])) {
         Interface::Select(stashSlots[0]->object.Child(0));
         FetchStashItemStats("");
     }
     SetStashButtons();
 }
 
+void UIController::LeaveField() {
+    Leader().upClickDamper = 2;
+    ToggleJoystick(false);
+    aFloatingMenuIsOpen = true;
+    ToggleButtonLineup();
+    currentStashC->CheckForControllerAssist(true);
+}
+
+void UIController::SpringTrap() const {
+    const Handle<TrapController> trap = currentStashC->trapController;
+    StashBase& record = *currentStashC->stashBase;
+    if (!trap || trap->disabled || (record.dropStash && !record.trapped)) return;
+    trap->GoOff();
+    record.trapped = !trap->disabled;
+}
+
 void UIController::CloseStash() {
     if (!stashIsOpen || !currentStashC) return;
     StashController& container = *currentStashC;
     StashBase& record = *container.stashBase;
-    const bool isBusy = IsShown(inventoryUIElements) || IsShown(giveItemUIElements);
+    const bool isBusy = IsShown(inventoryUIElements), isCarried = !IsFromWorld();
     if (interactionJoystick) interactionJoystick->interactionJoystickInUse = false;
-    ShowElements(false);
+    ShowWindow(false);
     if (!record.stayOpen) record.open = false;
 
     SoundController& sounds = *Tracker::ST->soundController;
     const List<Ref<Clip>>& lid = container.closeSound;
     if (!lid.IsEmpty() && !record.stayOpen && !record.empty) sounds.Play(lid, Random::Whole(0, lid.Count()), 0.5f);
-    for (int i = container.itemsInContainer.Count() - 1; i >= 0; --i) {
+    for (int i = container.itemsInContainer.Count() - 1; i >= 0 && !isCarried; --i) {
         if (container.itemsInContainer[i]) continue;
         container.itemsInContainer.RemoveAt(i);
         if (i < record.myItems.Count()) record.myItems.RemoveAt(i);
     }
-    if (itemHighlighter) itemHighlighter->Destroy();
-    if (availabilityHighlighter) availabilityHighlighter->Destroy();
+    for (const Handle<Object>& mark : {itemHighlighter, availabilityHighlighter}) if (mark) mark->Destroy();
     HideFound();
     sounds.Play(sounds.menuSounds, 9, 0.5f);
     if (record.myItems.IsEmpty()) Tracker::ST->gameVariables->tutorialObject = container.itemContainer;
@@ -98,25 +117,29 @@ void UIController::CloseStash() {
     stashItems = newList;
     container.CheckChestInventory();
     container.CheckForControllerAssist(false);
-
-    const bool isInBattle = sceneController->inCombat;
-    if (isBusy) PopulateSharedInventory();
-    else {
-        if (!isInBattle) ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
-        Show(itemStatsDisplay, false);
-        Show(markForSaleButton, false);
-        aFloatingMenuIsOpen = false;
-        ToggleButtonLineup();
+    if (currentItem && currentItem->Parent() == container.itemContainer) {
+        currentItem = {};
+        HideCard();
     }
+    if (isBusy) PopulateSharedInventory();
+    else ReturnToField();
+
     const List<Handle<TriggerController>> waiting = sceneController->builtUpTriggers.Copy();
     sceneController->builtUpTriggers.Clear();
     for (const Handle<TriggerController>& trigger : waiting) if (trigger) trigger->TriggerInitiate();
-    Show(splitSetupGroup, false);
     Leader().upClickDamper = 2;
     SetTutorialState(true);
     const bool hasTakenBook = std::exchange(Tracker::ST->gameVariables->checkForBooksAndNotes, false);
     if (hasTakenBook) Tracker::ST->achievementController->TestAchivement("ACH_GATHER_ALL_BOOKS_NOTES");
-    if (!inventoryToggle && !isInBattle && !shopping) Tracker::ST->database->ResetHighlightButtons();
+}
+
+void UIController::ReturnToField() {
+    const bool isInBattle = sceneController->inCombat;
+    if (!isInBattle) ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
+    for (const Handle<Object>& part : {itemStatsDisplay, markForSaleButton, splitSetupGroup}) Show(part, false);
+    aFloatingMenuIsOpen = false;
+    ToggleButtonLineup();
+    if (!isInBattle && !shopping) Tracker::ST->database->ResetHighlightButtons();
 }
 
 void UIController::SetStashButtons() {
@@ -129,11 +152,12 @@ void UIController::SetStashButtons() {
 // ---- What lies there
 
 // They come in pairs, so that the window has no ragged end.
-static int SlotsFor(int things) { return things < 2 ? 1 : std::min((things + 1) / 2 * 2, worldSlots); }
+static int SlotsFor(int things) { return things < 2 ? 1 : (things + 1) / 2 * 2; }
 
 void UIController::DrawSlots() {
-    const int count = SlotsFor(stashItems.Count());
-    for (int i = 0; i < stashSlots.Count(); ++i) {
+    if (!IsFromWorld()) return DrawChest();
+    const int count = std::min(SlotsFor(stashItems.Count()), worldSlots);
+    for (int i = 0; i < std::min(stashSlots.Count(), worldSlots); ++i) {
         stashSlots[i]->object.SetActive(i < count);
         if (i >= count) continue;
         ClearSlot(i);
@@ -166,7 +190,7 @@ void UIController::DrawSlot(Image& slot, const Handle<Object>& thing) const {
 void UIController::ShowStacks() {
     if (!invStashItemNumberHolder || !itemDisplayBox) return;
     for (const Handle<Object>& old : invStashItemNumberHolder->Children()) old->DestroyNow();
-    for (int i = 0; i < stashItems.Count() && i < stashSlots.Count(); ++i) {
+    for (int i = 0; i < std::min(stashItems.Count(), worldSlots); ++i) {
         if (!stashItems[i] || RecordOf(stashItems[i])->numberInStack < 2) continue;
         itemDisplayTextBox->text = std::to_string(RecordOf(stashItems[i])->numberInStack);
         const Handle<Object> box = itemDisplayBox->Copy(stashSlots[i]->object.Position(), invStashItemNumberHolder);
@@ -198,13 +222,16 @@ void UIController::FetchStashItemStats(const std::string& parseThis) {
     currentItemBase = RecordOf(currentItem);
     currentlySelectedItem = selected;
     PlaceItemHighlighter(selected);
-
+    if (!IsFromWorld()) {
+        HideCardButtons();
+        return FillItemBoxes();
+    }
     const bool isOre = currentItemBase->needsPickAxe && currentStashC->m_StashType == StashController::StashType::Ore;
     const bool isStuck = NeedsOtherPickaxe(*currentItemBase);
-    if (stashCard) stashCard->Describe(*currentItem, isStuck ? AskForPickaxe(currentStashC->m_MaterialNeeded) : "");
-    ShowPart(Take, !isOre);
-    ShowPart(Mine, isOre);
-    for (const int element : {TakeAll, Mine}) stashInventoryElements[element]->Get<Button>()->interactable = !isStuck;
+    if (stashCard) stashCard->Describe(*currentItem, false, isStuck ? AskForPickaxe(currentStashC->m_MaterialNeeded) : "");
+    Show(PartOfWindow(Take), !isOre);
+    Show(PartOfWindow(Mine), isOre);
+    for (const Part part : {TakeAll, Mine}) PartOfWindow(part)->Get<Button>()->interactable = !isStuck;
 }
 
 void UIController::CloseIfEmpty() {

@@ -21,15 +21,11 @@ Ref<Sprite> Things::PictureOf(const Object& thing) {
     return icon ? icon : thing.Get<SpriteRenderer>()->sprite;
 }
 
-void FoundCard::Describe(const Object& thing, const std::string& obstacle) {
+void FoundCard::Describe(const Object& thing, bool isCompared, const std::string& obstacle) {
     const Ref<ItemBase> item = thing.Get<ItemHolder>()->itemBase;
     const Handle<EntityStats> chosen = Tracker::ST->uiController->characterStats;
     const EntityStats& hero = chosen ? *chosen : *Tracker::ST->partyController->allCharacterStats[0];
-    const Handle<WeaponController> weapon = thing.Get<WeaponController>();
-    if (weapon) weapon->CalculateWeaponDamage(*item);
-    UIController::NameByQuality(*item);
-
-    const ItemCardText words{item, hero, nullptr, nullptr, weapon};
+    const ItemCardText words = ItemCardText::Of(thing, hero, isCompared);
     icon->sprite = Things::PictureOf(thing);
     icon->object.SetLocalScale({item->imageScale, item->imageScale, 1});
     nameText->text = words.Name();

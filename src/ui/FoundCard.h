@@ -12,6 +12,6 @@ class FoundCard : public Component {
     FIELD(Handle<TextGraphic>, materialText);
     FIELD(Handle<TextGraphic>, text);
 
-    // In terms of the hero on show. An obstacle to taking it stands below in red.
-    void Describe(const Object& thing, const std::string& obstacle = "");
+    // In terms of the hero on show, and compared with what he wears in its place. An obstacle to taking it stands below in red.
+    void Describe(const Object& thing, bool isCompared, const std::string& obstacle = "");
 };

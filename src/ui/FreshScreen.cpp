@@ -50,7 +50,7 @@ void UIController::CloseEverything() {
                              &UI::formationToggle, &UI::monsterStatisticsToggle, &UI::combatResolutionToggle, &UI::campingToggle,
                              &UI::talking, &UI::shopping, &UI::brewing, &UI::training, &UI::servicing, &UI::respeccing,
                              &UI::consuming, &UI::stashIsOpen, &UI::aFloatingMenuIsOpen, &UI::dropdownIsOpen, &UI::isDragging,
-                             &UI::readyToSwap, &UI::swappingCharacters, &UI::takingAll})
+                             &UI::swappingCharacters, &UI::takingAll})
         this->*isOpen = false;
     if (Tracker::ST->mapController->inMap) Tracker::ST->mapController->Close();
     Tracker::ST->mapController->CancelMaker();

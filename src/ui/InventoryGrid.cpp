@@ -149,7 +149,7 @@ void UIController::DuplicateSlots() {
 
 void UIController::RemoveDuplicateSlots() {
     const bool isAnyoneAlive = !Tracker::ST->gameVariables->allDied;
-    draggingFromDup = duplicateOpen = false;
+    duplicateOpen = false;
     Show(dupInventorySlots->object.Parent(), false);
     Show(charStatsDisplay, true);
     if (characterStats && isAnyoneAlive) FillStatBoxes();

@@ -22,6 +22,7 @@
 #include "ui/ItemCardText.h"
 #include "rules/Things.h"
 #include "ui/TooltipController.h"
+#include "world/DisarmController.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
@@ -34,9 +35,13 @@ using namespace Things;
 
 void UIController::HideCardButtons() const {
     for (const Handle<Object>& button : {trashOptions, readButton, identifyButton, consumeButton}) Show(button, false);
+    if (!disarmController) return;
+    const DisarmController& tools = *disarmController->Get<DisarmController>();
+    for (const Handle<Button>& button : {tools.uiPickLockButton, tools.uiDisarmButton}) if (button) button->object.SetActive(false);
 }
 
-// While two grids stand side by side, there is no room for a card.
+// While two grids stand side by side, there is no room for a card. An open chest stays open: whoever plays by pad chooses a thing
+// before he puts it in.
 void UIController::FetchInventoryItemStats() {
     const Handle<Object> selected = Interface::Selected();
     if (selected) lastClickedOn = selected->name;
@@ -45,7 +50,7 @@ void UIController::FetchInventoryItemStats() {
         return;
     }
     HideCardButtons();
-    if (stashIsOpen) CloseStash();
+    if (stashIsOpen && IsFromWorld()) CloseStash();
     if (inventoryToggle && displayInventory) {
         const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
         const Handle<Object> target = frame ? frame->myTarget : nullptr;
@@ -56,7 +61,7 @@ void UIController::FetchInventoryItemStats() {
     if (!currentItem) return;
 
     currentItemBase = RecordOf(currentItem);
-    currentItemBase->seenInInv = true;
+    if (!std::exchange(currentItemBase->seenInInv, true)) PopulateSharedInventory();
     currentlyClickedItem = currentItem;
     previouslySelectedItem = currentlySelectedItem;
     if (std::exchange(fetchNumMod, 0) == 0) PlaceItemHighlighter(currentlySelectedItem);
@@ -65,6 +70,7 @@ void UIController::FetchInventoryItemStats() {
     FillStatBoxes();                                        // what was just taken off no longer counts
     FillItemBoxes();
     DescribeLoot();
+    if (currentItemBase->chest && currentItem->Parent() == Party().inventoryHolder && IsShown(inventoryUIElements)) OpenDropStash();
     Tracker::ST->gameVariables->tutorialObject = currentlySelectedItem;
 }
 
@@ -94,7 +100,7 @@ bool UIController::TakeSelectedSlot() {
 void UIController::DescribeLoot() const {
     if (!lootCard) return;
     const bool isLoot = combatResolutionToggle && currentItem->Parent() == combatItemsHolder && !IsBlank(currentItem);
-    if (isLoot) lootCard->Describe(*currentItem);
+    if (isLoot) lootCard->Describe(*currentItem, true);
     else lootCard->object.SetActive(false);
     if (combatTakeButton) combatTakeButton->interactable = isLoot;
 }
@@ -126,23 +132,20 @@ void UIController::Write(const Handle<TextGraphic>& place, const Handle<TextGrap
 }
 
 void UIController::FillItemBoxes() {
+    if (stashIsOpen && !IsFromWorld()) Show(PartOfWindow(Take), currentItem && !IsBlank(currentItem) && stashItems.Contains(currentItem));
     if (!currentItem || IsBlank(currentItem) || !characterStats) return HideCard();
     const Ref<ItemBase> item = RecordOf(currentItem);
     if (item->itemAttributeModifiers.IsEmpty()) item->itemAttributeModifiers.Add(New<ItemAttributeModifier>());
     if (item->m_ItemType == Type::Armor) item->strReqTwoHanded = item->strReq;
-    const Handle<WeaponController> weapon = currentItem->Get<WeaponController>();
-    if (weapon) weapon->CalculateWeaponDamage(*item);
 
     const bool isTrading = shopping || servicing || brewing || training;
     for (const Handle<Object>& numbers : {charStatsDisplay, charResistDisplay}) Show(numbers, false);
     Show(itemStatsDisplay, !isTrading && !duplicateOpen);
     Show(shopItemInfoHolder, isTrading);
 
-    const Ref<ItemBase> rival = FindRival(*item);
-    const List<Ref<ItemBase>>& worn = characterStats->myWornEquipmentIB;
-    const int place = currentBodySlotInt;
-    const ItemCardText text{item, *characterStats, rival, place >= 0 && place < worn.Count() ? worn[place] : nullptr, weapon};
-    NameByQuality(*item);
+    const ItemCardText text = ItemCardText::Of(*currentItem, *characterStats, true);
+    canCompare = bool(text.rival);
+    Show(compareButton, canCompare);
     Write(weaponNameBoxText, shopWeaponNameBoxText, text.Name());
     Write(materialBoxText, shopMaterialBoxText, LocalizationHelper::GetItemInfo(NameOf(item->m_MaterialType), "ItemInfo_Main"));
     const List<Color>& colors = Tracker::ST->gameVariables->materialColor;
@@ -159,15 +162,11 @@ void UIController::FillItemBoxes() {
     if (availabilityHighlighter) availabilityHighlighter->Destroy();
 }
 
-// What is worn where it would go, unless it is worn itself
-Ref<ItemBase> UIController::FindRival(const ItemBase& item) {
-    const List<Ref<ItemBase>>& worn = characterStats->myWornEquipmentIB;
-    const bool isWorn = currentlySelectedItem && currentlySelectedItem->name.starts_with("Body");
-    const bool hasPlace = currentBodySlotInt >= 0 && currentBodySlotInt < worn.Count();
-    const bool isInWorld = stashIsOpen && currentStashC && !currentStashC->dropStash;
-    canCompare = !isWorn && !isInWorld && hasPlace && item.canBeEquipped && item.m_ItemType != Type::SpellBook && worn[currentBodySlotInt] && !IsBlank(*worn[currentBodySlotInt]);
-    Show(compareButton, canCompare);
-    return canCompare ? worn[currentBodySlotInt] : nullptr;
+Ref<ItemBase> UIController::WornInstead(const EntityStats& hero, const ItemBase& item) const {
+    const List<Ref<ItemBase>>& worn = hero.myWornEquipmentIB;
+    for (int place = 0; item.canBeEquipped && place < std::min(bodySlots.Count(), worn.Count()); ++place)
+        if (Holds(bodySlots[place]->object.name, NameOf(item.m_BodyPlacement))) return worn[place];
+    return nullptr;
 }
 
 // The better the quality, the later it is looked for. The names keep the words from now on.
@@ -211,6 +210,7 @@ void UIController::ShowButtons(const ItemBase& item, bool canBeRead) const {
     if (unequipButton) unequipButton->object.SetActive(item.canBeEquipped && isWorn && aMenuIsOpen && !isFist);
     Show(consumeButton, item.consumable && isFromBag && !isContainerOpen);
     Show(identifyButton, item.needsIdentification && !item.identified);
+    if (identifyButtonTimer) identifyButtonTimer->itemBase = RecordOf(currentItem);
     Show(readButton, canBeRead && !isContainerOpen);
     Show(noteDisplay, canBeRead || item.consumable);
 

@@ -13,6 +13,7 @@
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemRequirements.h"
+#include "rules/Things.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIController.h"
 
@@ -53,8 +54,21 @@ float Percent(float part) { return HalfEven(part * 10000) * 0.0001f * 100; }
 
 // ---- The whole
 
+ItemCardText ItemCardText::Of(const Object& thing, const EntityStats& hero, bool isCompared) {
+    const Ref<ItemBase> item = thing.Get<ItemHolder>()->itemBase;
+    const Handle<WeaponController> weapon = thing.Get<WeaponController>();
+    if (weapon) weapon->CalculateWeaponDamage(*item);
+    UIController::NameByQuality(*item);
+    const bool isWorn = thing.Parent() == hero.equipmentHolder;
+    const Ref<ItemBase> worn = isWorn ? item : Tracker::ST->uiController->WornInstead(hero, *item);
+    const bool hasRival = isCompared && !isWorn && worn && !Things::IsBlank(*worn) && item->m_ItemType != Type::SpellBook;
+    return {item, hero, hasRival ? worn : nullptr, worn, weapon};
+}
+
 std::string ItemCardText::Write() const {
     std::string text = item->canBeEquipped ? "" : "\n";
+    if (item->needsIdentification && !item->identified && item->identifyCounter > 0)
+        text += In(violet, Phrase("It keeps its secret for now", "It keeps its secret for now")) + "\n\n";
     text += Notes() + (IsReadable() ? "\n" : "") + Spells() + Set();
     if (weapon) text += Damage() + Kind() + Range();
     text += Armour() + Needs() + Critical() + Specials() + Bonuses() + Growth();
@@ -79,9 +93,16 @@ static bool HasNotes(const ItemBase& item) {
     return std::ranges::find(noted, item.m_ItemType) != std::end(noted) || item.prefabName == "moonstones_1-1";
 }
 
-static std::string NotesOn(const ItemBase& item) { return LocalizationHelper::GetItemNotes(NameOf(item.m_ItemType) + "_" + item.prefabName, "ItemNotes_Main"); }
+// Nothing, if nobody has written about it
+static std::string NotesOn(const ItemBase& item) {
+    const std::string name = NameOf(item.m_ItemType) + "_" + item.prefabName, notes = LocalizationHelper::GetItemNotes(name, "ItemNotes_Main");
+    return notes == name ? "" : notes;
+}
 
-std::string ItemCardText::Notes() const { return HasNotes(*item) && !item->itemNotes.empty() ? NotesOn(*item) + "\n" : ""; }
+std::string ItemCardText::Notes() const {
+    const std::string notes = HasNotes(*item) ? NotesOn(*item) : "";
+    return notes.empty() ? "" : notes + "\n";
+}
 
 std::string ItemCardText::Spells() const {
     if (item->m_ItemType != Type::SpellBook) return "";
@@ -209,7 +230,7 @@ std::string ItemCardText::Needs() const {
 static std::string AuraOf(const ItemBase& item) {
     if (item.auraName.empty()) return "";
     const Ref<AuraBase> aura = Parser::GetAuraBase(Tracker::ST->database->defaultSkillsHolder->myAuras, item.auraName);
-    return In(gold, Phrased("ItemInfo_AuraDisplayFormat", "Aura: {0}     {1}", {Word(item.auraName), aura ? std::to_string(aura->maxDamage) : ""})) + "\n";
+    return aura ? In(gold, Phrased("ItemInfo_AuraDisplayFormat", "Aura: {0}     {1}", {Word(item.auraName), aura->maxDamage})) + "\n" : "";
 }
 
 std::string ItemCardText::Specials() const {

@@ -4,6 +4,7 @@
 
 class EntityStats;
 class ItemBase;
+class Object;
 class WeaponController;
 
 // What the card of an item says, in words and numbers, and always in terms of the hero who would use it.
@@ -14,6 +15,7 @@ struct ItemCardText {
     const Ref<ItemBase> worn;                   // in its place, compared or not
     const Handle<WeaponController> weapon;      // if it is one
 
+    static ItemCardText Of(const Object& thing, const EntityStats& hero, bool isCompared);
     std::string Name() const;
     std::string Write() const;
     bool IsReadable() const;

@@ -39,13 +39,15 @@ bool UIController::IsUnreadable(const Ref<ItemBase>& item) {
     return true;
 }
 
+static bool IsInChest(const Handle<Object>& slot) { return slot && Holds(slot->name, "ItemDrop"); }
+
 UIController::MoveEnd UIController::EndAt(const Handle<Object>& slot, bool isStart) const {
     MoveEnd end;
     const std::optional<int> number = SlotNumber(slot->name);
     if (!number) return end;
     end.slot = slot;
     int place = *number - 1;
-    if (Holds(slot->name, "Inv")) {
+    if (Holds(slot->name, "ItemInv")) {
         const Handle<Object> grid = slot->Parent() ? slot->Parent()->Parent() : nullptr;
         const bool isInSecond = grid && grid->name == "AllDupSlots";
         end.holder = Party().inventoryHolder;
@@ -53,8 +55,8 @@ UIController::MoveEnd UIController::EndAt(const Handle<Object>& slot, bool isSta
     } else if (Holds(slot->name, "Body")) {
         end.holder = characterStats->equipmentHolder;
         end.isWorn = true;
-    } else if (Holds(slot->name, "Combat")) {
-        end.holder = combatItemsHolder;
+    } else if (IsInChest(slot) && stashIsOpen && currentStashC) {
+        end.holder = currentStashC->itemContainer;
     }
     if (!end.holder || place < 0 || place >= end.holder->ChildCount()) return end;
     end.thing = end.holder->Child(place);
@@ -64,24 +66,33 @@ UIController::MoveEnd UIController::EndAt(const Handle<Object>& slot, bool isSta
 
 // ---- A move
 
+// Whoever begins a drag reads what it is that he drags, and sees where it can be worn.
+bool UIController::PickUp(const Handle<Object>& slot) {
+    const MoveEnd end = characterStats && MayHandleItems() ? EndAt(slot, false) : MoveEnd();
+    if (!end.thing || IsBlank(end.thing)) return false;
+    HideCardButtons();
+    rememberItemInvNum = end.thing->SiblingIndex();
+    if (end.isWorn) currentBodySlotInt = rememberItemInvNum;
+    currentItem = currentlyClickedItem = end.thing;
+    currentItemBase = end.item;
+    currentlySelectedItem = previouslySelectedItem = slot;
+    if (!std::exchange(currentItemBase->seenInInv, true)) PopulateSharedInventory();
+    PlaceItemHighlighter(slot);
+    PlaceAvailabilityHighlighter();
+    FillItemBoxes();
+    return true;
+}
+
 void UIController::PerformSwap() {
     if (!MayHandleItems() || IsUnreadable(currentItemBase)) return;
-    if (std::exchange(swapOverride, false)) {
-        const struct { const char* slot; Handle<StashController> asStart, asEnd; } kinds[] = {
-            {"ItemBrew", firstStashC, secondStashC}, {"ItemDrop", currentStashC, currentStashC}, {"ItemInv", {}, {}}};
-        const auto find = [&](const Handle<Object>& slot) { return std::ranges::find_if(kinds, [&](const auto& kind) { return slot && Holds(slot->name, kind.slot); }); };
-        const auto from = find(itemToSwap1), to = find(itemToSwap2);
-        if (from != std::end(kinds) && to != std::end(kinds)) SendItemToDropChest(from->asStart, to->asEnd);
-        return;
-    }
-    Move();
+    if (IsInChest(itemToSwap1) || IsInChest(itemToSwap2)) SendItemToDropChest();
+    else Move();
 }
 
 // False: everything lies where it lay, but for what had to leave the hero's hands.
 bool UIController::Move() {
     Show(readButton, false);
     for (const Handle<Object>& mark : {itemHighlighter, availabilityHighlighter}) if (mark) mark->Destroy();
-    readyToSwap = draggingFromDup = false;
     if (!itemToSwap1 || !itemToSwap2) return false;
     MoveEnd from = EndAt(itemToSwap1, true), to = EndAt(itemToSwap2, false);
     if (!from.thing || !to.thing || from.thing == to.thing || (IsBlank(from.thing) && IsBlank(to.thing))) return false;
@@ -214,10 +225,12 @@ void UIController::RunItemTraits() const {
 
 void UIController::EquipItem() {
     if (!MayHandleItems() || !currentItem || IsUnreadable(currentItemBase)) return;
+    if (stashIsOpen) CloseStash();                          // it covers the hero
     const Handle<Object> thing = currentItem;
+    if (!thing) return;
     fetchNumMod = 0;
     equipping = true;
-    itemToSwap1 = PlaceItemHighlighter(currentlySelectedItem);
+    itemToSwap1 = currentlySelectedItem;
     itemToSwap2 = PlaceAvailabilityHighlighter();
     if (Move()) {
         if (const int place = characterStats->myWornEquipment.IndexOf(thing); place >= 0 && place < bodySlots.Count()) {
@@ -249,6 +262,24 @@ void UIController::UnequipItem() {
     PlayItemSound(*item);
     DestroyItemFollowers();
     FocusOn(unequipButton, equipButton);
+}
+
+// Dropped on a portrait: that hero comes on show and tries it on.
+void UIController::HandTo(const Handle<Object>& portrait) {
+    const int hero = ui_playerSlots.IndexOf(portrait);
+    if (hero < 0 || hero >= Party().partyMembers.Count() || !MayHandleItems() || IsInChest(currentlySelectedItem)) return;
+    if (currentItem->Parent() == characterStats->equipmentHolder) UnequipItem();
+    const Handle<Object> thing = currentItem, slot = currentlySelectedItem;
+    if (thing->Parent() != Party().inventoryHolder) return;         // nobody gives his fists away
+    if (Party().partyMembers[hero] != currentCharacter) {
+        Interface::Select(portrait);
+        ToggleInventory();
+    }
+    currentItem = thing;
+    currentItemBase = RecordOf(thing);
+    currentlySelectedItem = slot;
+    rememberItemInvNum = thing->SiblingIndex();
+    EquipItem();
 }
 
 // In the shared inventory, on this page or another

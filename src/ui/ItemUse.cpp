@@ -12,6 +12,7 @@
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
+#include "economy/Naming.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "input/ButtonHighlighter.h"
@@ -29,6 +30,7 @@
 #include "story/BookController.h"
 #include "story/NoteController.h"
 #include "story/DialogueGraph.h"
+#include "story/Invoker.h"
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
 #include "rules/Things.h"
@@ -105,6 +107,21 @@ void UIController::ConsumeItem() {
     if (IsBlank(currentItem) || !IsShown(inventoryUIElements)) ToggleShowStats();
     else FillItemBoxes();                                           // there is more of it
     Tracker::ST->gameVariables->tutorialObject = consumeButton;
+}
+
+// ---- Finding out what it is
+
+void UIController::IdentifyItem() {
+    if (!currentItem || IsBlank(currentItem)) return;
+    const Ref<ItemBase> item = RecordOf(currentItem);
+    if (!item->needsIdentification || item->identified) return;
+    Invoker& signs = *Tracker::ST->invoker;
+    const Handle<Object> picture = itemIcon->object;
+    if (IdentifyPanel::Identify(*item)) signs.Run(signs.InitializeSingleItemSignal(item, picture));
+    else signs.Run(signs.InitializeSingleItemSignal2(item, picture, {1, 0, 0, 1}));
+    PopulateSharedInventory();
+    PopulatePersonalInventory();
+    FillItemBoxes();
 }
 
 // ---- Reading
@@ -201,7 +218,7 @@ void UIController::TrashPrep() {
     currentlyClickedItem = {};
 }
 
-void UIController::CancelTrash() {
+void UIController::SetHightlightTrash() {
     Show(trashOptions, false);
     SetUpInventoryButtons();
     const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;

@@ -39,8 +39,6 @@
 #include "world/StashBase.h"
 #include "world/StashController.h"
 
-static constexpr int firstCarriedSlot = 14;
-
 static bool InCombat() { return SceneController::sceneController->inCombat; }
 using Things::IsBlank;
 static void Sound(const List<Ref<Clip>> SoundController::*kind, int sound, float volume = 1) { SoundController& sounds = *Tracker::ST->soundController; sounds.Play(sounds.*kind, sound, volume); }
@@ -65,10 +63,12 @@ bool UIController::HasLostBattle() const { return InCombat() && (Tracker::ST->ga
 
 void UIController::TakeItem() {
     if (!currentItem || IsBlank(currentItem)) return;
+    if (currentStash ? !stashItems.Contains(currentItem) : currentItem->Parent() != combatItemsHolder) return;      // the party has it already
     const bool isCarried = currentStash && !IsFromWorld();
-    const int slot = firstCarriedSlot + currentItem->SiblingIndex();
+    const int slot = worldSlots + currentItem->SiblingIndex();
     const Handle<Object> picture = isCarried && !takingAll && slot < stashSlots.Count() ? stashSlots[slot]->object.Child(0) : nullptr;
     const Ref<ItemBase> item = currentItemBase = currentItem->Get<ItemHolder>()->itemBase;
+    if (NeedsOtherPickaxe(*item)) return;
     for (const auto& [ore, material] : {std::pair{"iron_ore_1-1", "Iron"}, {"silver_ore_1-1", "Silver"}, {"corundum_ore_1-1", "Corundum"}})
         if (item->prefabName == ore) item->SetMaterialType(material);
 
@@ -80,6 +80,7 @@ void UIController::TakeItem() {
     NoteTaken();
     Sound(&SoundController::treasureSounds, int(item->m_MaterialType));
     if (item->m_ItemType != ItemBase::ItemType::Recipe) currentItem = {};
+    if (isCarried) HideCard();
     for (const Handle<Object>& thing : {itemStatsDisplay, markForSaleButton}) Show(thing, false);
     for (const Handle<Object>& mark : {itemHighlighter, availabilityHighlighter}) if (mark) mark->Destroy();
     HideFound();
@@ -87,7 +88,7 @@ void UIController::TakeItem() {
     ShowEmptySlot();
     if (stashIsOpen && currentStashC) currentStashC->CheckChestInventory();
     LeaveLoot();
-    if (isCarried) {
+    if (isCarried && !takingAll) {
         currentStashC->stashBase->itemsTaken.Clear();
         PopulateSharedInventory();
         OpenStash(currentStashC->stashBase, currentStash, currentStashC->itemsInContainer);
@@ -169,7 +170,7 @@ void UIController::SetOff() {
         const Handle<Object> action = all.invoker->object.Copy(Vec3{});
         action->Get<Invoker>()->functionToInvoke = item.invokeString;
         action->SetActive(true);
-        action->Get<Invoker>()->Destroy();
+        action->Destroy();
     }
     if (item.invokeChild != 0) {
         const Handle<Object> action = all.universalInvoker->Child(item.invokeChild);
@@ -252,7 +253,7 @@ void UIController::ShowEmptySlot() {
     const std::optional<int> number = name.find('-') == name.npos ? std::nullopt : ReadWhole(std::string_view(name).substr(name.find('-') + 1));
     if (!currentlySelectedItem) { if (!takingAll) ClearSlot(itemStatsNumber); }
     else if (!number) currentlySelectedItem = {};
-    else if (!InCombat() || IsShown(inventoryUIElements)) ClearSlot(*number - 1);
+    else if (!InCombat() || IsShown(inventoryUIElements)) { if (IsFromWorld()) ClearSlot(*number - 1); }
     else if (*number < combatResolutionUIElements.Count()) ShowBlank(*combatResolutionUIElements[*number], blankSlot);
 }
 
@@ -314,7 +315,7 @@ void UIController::TakeAllItems() {
         if (combatResolutionTextBox) Show(combatResolutionTextBox->Parent()->Parent()->Parent(), true);
     } else {
         for (int i = stashItems.Count() - 1; i >= 0; --i) {
-            if (!stashItems[i] || NeedsOtherPickaxe(*stashItems[i]->Get<ItemHolder>()->itemBase)) continue;
+            if (!stashItems[i]) continue;
             itemStatsNumber = i;
             take(stashItems[i]);
         }

@@ -102,9 +102,9 @@ void UIController::CloseSmallWindows() {
 }
 
 void UIController::ShowPanels() {
+    if (stashIsOpen && !inventoryToggle && !IsFromWorld()) CloseStash();        // out of the bag
     for (const Panel& panel : menus) ShowAll(this->*panel.elements, this->*panel.isOpen);
     ShowAll(campingUIElements, campingToggle);
-    ShowAll(giveItemUIElements, false);
     if (!settingsToggle) Show(saveLoadTab, false);          // the saved games are a page of the settings
 }
 

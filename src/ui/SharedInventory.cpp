@@ -62,7 +62,8 @@ int UIController::SendItemToSharedInventory(Handle<Object> replacedObject, Handl
         if (thisItem->chest) party.inventoryItemsSB[place] = replacingItem->Get<StashController>()->stashBase;
         party.inventoryItems[place] = thisItem;
     }
-    if (currentStashC && currentStashC->dropStash) party.inventoryItemsSB[currentStashC->object.SiblingIndex()] = currentStashC->stashBase;
+    const bool isChestInBag = currentStashC && currentStashC->dropStash && currentStashC->object.Parent() == party.inventoryHolder;
+    if (isChestInBag) party.inventoryItemsSB[currentStashC->object.SiblingIndex()] = currentStashC->stashBase;
     Tracker::ST->gameVariables->CheckInventoryMax();
     if (thisItem->gatherGlobalTime == 0) thisItem->gatherGlobalTime = Tracker::ST->dayNightController->WorldTime();
     return formerPlace;

@@ -58,7 +58,7 @@ DESCRIBE(UIController, ToggleSettings, ToggleCredits, ToggleQuests, ToggleRecipe
          ChangeDupInventoryRangeMax, SetWhichSideScroll, DuplicateSlots, ToggleSortingMenu, SortByItemType, SortByNewest, SortByValue,
          SortByUnidentified, SortBySellable, SortByAll, CloseStash, FetchStashItemStats, TakeItem, TakeGold, TakeAllItems, CollectItems,
          IncreaseCombatStartNum, ToggleWeildTowHanded, EquipItem, UnequipItem, FetchInventoryItemStats, FetchCharacterItemStats,
-         ConsumeItemProxy, ConsumeItemWithChar, ReadNote, TrashPrep, TrashItem, CancelTrash, ToggleItemLock, ToggleShowStats,
+         ConsumeItemProxy, ConsumeItemWithChar, IdentifyItem, ReadNote, TrashPrep, TrashItem, SetHightlightTrash, ToggleItemLock, ToggleShowStats,
          ToggleShowResist, ToggleInventory, SetInventoryOnlyState, ToggleEquip, RefreshIcons, ShowNextTooltip, NextToolTip,
          DeactivateTooltipButton, GenerateSpellsAbilitiesCombat, SkipTurnProxy, DelayTurnProxy, FleeProxy, AutoProxy, FlipCharProxy,
          SummonHeroProxy, ToggleCombatGrid, SetLastSpellSprite, UnloadCombat, SearchOption, ToggleMap, ToggleFormation);
@@ -157,8 +157,6 @@ void UIController::SuggestInnStay() {
 // ---- Not built yet
 
 void UIController::SetMonsterStatButtons() {}
-void UIController::OpenDropStash() { notBuilt("UIController::OpenDropStash"); }
-void UIController::SendItemToDropChest(Handle<StashController>, Handle<StashController>) { notBuilt("UIController::SendItemToDropChest"); }
 
 void UIController::FixCJKWrapping(Handle<TextGraphic> textComponent) {
     if (!textComponent || textComponent->text.empty() || !CJKLegacyTextWrapper::IsNeededFor(Locales::Selected().code)) return;

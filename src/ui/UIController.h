@@ -184,7 +184,6 @@ class UIController : public Component {
     NEEDED(List<Handle<Object>>, monsterStatisticsUIElements, newList);
     FIELD(List<Handle<Object>>, combatResolutionUIElements, newList);
     FIELD(List<Handle<Object>>, formationUIElements, newList);
-    FIELD(List<Handle<Object>>, giveItemUIElements, newList);       // shown by shops: hidden whenever another panel opens or closes
     FIELD(List<Handle<Object>>, settingsPreferencesElements, newList);      // a page of the settings, as the next
     FIELD(List<Handle<Object>>, achievementElements, newList);
 
@@ -339,7 +338,6 @@ class UIController : public Component {
     FIELD(Handle<TextGraphic>, pageDisplayBox);
     FIELD(Handle<TextGraphic>, dupPageDisplayBox);
     FIELD(bool, duplicateOpen);
-    FIELD(bool, draggingFromDup);
 
     // Which list the mouse wheel turns
     FIELD(bool, leftSideScroll);
@@ -415,6 +413,14 @@ class UIController : public Component {
     void OpenStash(const Ref<StashBase>& thisStash, Handle<Object> stash, const List<Handle<Object>>& itemsInContainer);
     void CloseStash();
     void SetStashButtons();                                 // for keys and pads
+
+    // ---- CarriedChest.cpp
+    // A chest out of the bag opens beside it, in the place of the hero's things. Its slots, "ItemDrop-1" and so on, follow those of the
+    // world in stashSlots; so do its parts in stashInventoryElements.
+    FIELD(Handle<TextGraphic>, chestTitle);
+
+    void OpenDropStash();                                   // the chosen one, as far as its lock and its trap allow
+    void SendItemToDropChest();                             // a thing dragged into it, out of it or within it changes places
     void FetchStashItemStats(const std::string& parseThis); // chooses what lies in the slot of that name; none given: in the one selected
 
     // ---- LootWindow.cpp
@@ -462,16 +468,14 @@ class UIController : public Component {
     // ---- ItemMoves.cpp
     // Moves things between the shared inventory and the body of the hero on show: by a drag, or by the buttons of the item's card.
     // Two things change places, or like things become one stack. In a battle only the hero whose turn it is has its hands free.
-    FIELD(bool, readyToSwap);                               // a drag has begun
-    FIELD(bool, swapOverride);                              // it leads into a container, or out of one
     FIELD(int, rememberItemInvNum);                         // the place of what is dragged, in the shared inventory
     FIELD(bool, equipping);
     FIELD(int, fetchNumMod);                                // the next choice is so many places further on
     FIELD(Handle<Object>, spellsButton);
-    FIELD(Handle<StashController>, firstStashC);            // containers that take part
-    FIELD(Handle<StashController>, secondStashC);
 
+    bool PickUp(const Handle<Object>& slot);                // chooses what is dragged out of it; false: there is nothing to drag
     void PerformSwap();                                     // what lies in itemToSwap1 goes to itemToSwap2, if the hero can wear it there
+    void HandTo(const Handle<Object>& portrait);            // what is dragged
     void EquipItem();                                       // the chosen item
     void UnequipItem();
 
@@ -511,6 +515,7 @@ class UIController : public Component {
     void FetchCharacterItemStats();                         // on the body of the hero on show
 
     static void NameByQuality(ItemBase& item);              // "Fine Sword"
+    Ref<ItemBase> WornInstead(const EntityStats& hero, const ItemBase& item) const;         // in its place; perhaps the empty item
     void FillItemBoxes();                                   // the card of the chosen item, anew; there is none for a free place
     float GetTraitValues(const EntityStats& thisES, std::string_view checkThis) const;     // what traits add for this kind of weapon
 
@@ -522,12 +527,13 @@ class UIController : public Component {
 
     void ConsumeItemProxy();                                // out of a list: the selected button is named "place/…/hero"; then a hero is chosen
     void ConsumeItemWithChar();                             // the chosen item, on the hero on show
+    void IdentifyItem();                                    // the hero on show tries to; whoever has failed has a harder time for a while
     void ReadNote();                                        // and learns from it: a book teaches each hero once
     void GiveItem(Handle<Object> itemLocation, int numberToGive);      // the chosen item, which lies there, to whom the party talks with
 
     void TrashPrep();                                       // asks first
     void TrashItem();                                       // the chosen amount
-    void CancelTrash();
+    void SetHightlightTrash();                              // keeps it
     void ToggleItemLock(bool toggleFirst);                  // a locked item cannot be sold
 
     // ---- HeroNumbers.cpp
@@ -698,8 +704,6 @@ class UIController : public Component {
     void FillQuestBoxes();              // the quest being read
     void ShowTeleportOptions();         // the stones that are awake
     void ShowAllTeleportOptions();      // for developers: every scene
-    void OpenDropStash();               // the chosen chest out of the bag: as far as its lock and its trap allow
-    void SendItemToDropChest(Handle<StashController> from, Handle<StashController> to);     // what is dragged; none: the shared inventory
     void CloseShop();                   // and the kettle
     void SuggestInnStay();              // asks whether the party stays the night, for the price of this scene's inn
 
@@ -778,15 +782,22 @@ private:
     template <class Key> void Sort(const Key& key);
 
     // ---- ContainerWindow.cpp
-    enum Part { Take = 2, TakeAll, Gold, Mine };            // of stashInventoryElements, behind the two that frame it
-    void ShowElements(bool areShown) const;
-    void ShowPart(Part part, bool isShown) const { Show(stashInventoryElements[part], isShown); }
+    enum Part { Take = 2, TakeAll, Gold, Mine, partsOfWindow };     // of stashInventoryElements, behind the two that frame it
+    static constexpr int worldSlots = 14;                   // of stashSlots; those of a carried chest follow
+    void ShowWindow(bool isShown) const;
+    Handle<Object> PartOfWindow(Part part) const;           // of the open one; it may lack some
+    void LeaveField();
+    void ReturnToField();
+    void SpringTrap() const;
     void DrawSlots();
     void DrawSlot(Image& slot, const Handle<Object>& thing) const;
     void ShowStacks();
     void ClearSlot(int slot) const;
     void CloseIfEmpty();
     bool NeedsOtherPickaxe(const ItemBase& item) const;
+
+    // ---- CarriedChest.cpp
+    void DrawChest();
 
     // ---- LootWindow.cpp
     void PaintThing(Object& slot, const Object& thing) const;    // picture, frame and quality
@@ -847,7 +858,6 @@ private:
     void HideCardButtons() const;
     bool TakeSelectedSlot();
     bool IsFromBag() const { return currentlySelectedItem && currentlySelectedItem->name.find("ItemInv") != std::string::npos; }
-    Ref<ItemBase> FindRival(const ItemBase& item);
     void ShowIcon(const ItemBase& item) const;
     void ShowButtons(const ItemBase& item, bool canBeRead) const;
     void DescribeLoot() const;

@@ -46,6 +46,7 @@ class DisarmController : public Component {
     void ResetControllers();
     void SetButtonStates(const std::string& titleTextTX, bool picklock, bool unlock, bool disarm, bool pickaxe, const Ref<Sprite>& keyImg, const Ref<ItemBase>& keyUsed);
     void SetButtonStatesUI();                               // for the carried chest and trap that were put here
+    bool NoticesTrap(int trapDifficulty) const;             // the hero who would disarm it
     void PickLock();                                        // takes a second, or none at all in the inventory
     void UseKey();                                          // which is spent
     void PickAxe();
@@ -57,7 +58,6 @@ private:
     struct Ways { bool picks = false, unlocks = false, disarms = false, digs = false; Ref<Sprite> keyPicture; Ref<ItemBase> key; };
     void Open(const std::string& title, const Ways& ways);
     bool IsInBag() const;
-    bool NoticesTrap(int trapDifficulty) const;
     void FindPicker();
     void ShowPicker();
     void TakeDifficulty();

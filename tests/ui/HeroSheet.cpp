@@ -133,6 +133,24 @@ TEST_F(HeroSheetOnScreen, PartsStacksAndThrowsThemAway) {
     EXPECT_FALSE(IsOn(Shown().itemStatsDisplay));
 }
 
+TEST_F(HeroSheetOnScreen, FindsOutWhatThingsAre) {
+    Carry("helmet_1-1", "Armor");
+    ItemBase& helmet = *Party().inventoryItems[3];
+    helmet.needsIdentification = true;
+    helmet.identifyDifficulty = 9999;
+    Press(Portrait(0));
+    PressThing("helmet_1-1");
+    Look("unknown");
+    Press(Shown().identifyButton);
+    EXPECT_FALSE(helmet.identified);
+    EXPECT_NE(Shown().unifiedInfoBox->text.find("secret"), std::string::npos);
+    Look("unidentified");
+    helmet.identifyDifficulty = -9999;
+    Press(Shown().identifyButton);
+    EXPECT_TRUE(helmet.identified);
+    EXPECT_FALSE(IsOn(Shown().identifyButton));
+}
+
 TEST_F(HeroSheetOnScreen, ABookTeachesOnce) {
     Carry("lore_slime_1-1", "LoreBook");
     EntityStats& hero = *Party().allCharacterStats[0];

@@ -1,0 +1,82 @@
+#include "core/Services.h"
+#include "core/Tracker.h"
+#include "exploration/PartyController.h"
+#include "platform/Label.h"
+#include "platform/Widgets.h"
+#include "presentation/SoundController.h"
+#include "rules/EntityStats.h"
+#include "rules/Things.h"
+#include "ui/ItemCardText.h"
+#include "ui/UIController.h"
+#include "world/DisarmController.h"
+#include "world/StashBase.h"
+#include "world/StashController.h"
+
+using namespace Things;
+
+// A trap that nobody has noticed goes off as the lid is lifted.
+void UIController::OpenDropStash() {
+    const Handle<StashController> chest = currentItem ? currentItem->Get<StashController>() : nullptr;
+    if (!chest || !disarmController) return;
+    if (stashIsOpen && currentStashC != chest) {
+        const Handle<Object> chosen = currentItem;
+        CloseStash();
+        currentItem = chosen;
+    }
+    StashBase& record = *chest->stashBase;
+    DisarmController& tools = *disarmController->Get<DisarmController>();
+    tools.disarmingCharacter = characterStats;
+    if (record.trapped && !record.trapSeen && tools.NoticesTrap(record.trapDifficulty)) {
+        record.trapSeen = true;
+        Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 10, 0.5f);
+    }
+    const bool isTrapKnown = record.trapped && record.trapSeen;
+    if (record.locked || record.trapped) {
+        tools.ResetControllers();
+        tools.stashController = chest;
+        tools.trapController = chest->trapController;
+        tools.SetButtonStatesUI();
+    }
+    if (tools.uiPickLockButton) tools.uiPickLockButton->object.SetActive(record.locked);
+    if (tools.uiDisarmButton) tools.uiDisarmButton->object.SetActive(isTrapKnown);
+    if (!record.locked && !isTrapKnown) chest->Open();
+}
+
+// ---- What lies in it
+
+void UIController::DrawChest() {
+    if (chestTitle) chestTitle->text = ItemCardText::Of(*currentStash, *characterStats, false).Name();
+    for (int i = worldSlots; i < stashSlots.Count(); ++i) {
+        const int place = i - worldSlots;
+        const Object& frame = stashSlots[i]->object;
+        stashSlots[i]->object.SetActive(place < stashItems.Count());
+        if (place >= stashItems.Count()) continue;
+        const ItemBase& item = *RecordOf(stashItems[place]);
+        PaintThing(*frame.Child(0), *stashItems[place]);
+        stashSlots[i]->sprite = FrameOf(item);
+        frame.Child("Count")->Get<TextGraphic>()->text = item.numberInStack > 1 ? std::to_string(item.numberInStack) : "";
+    }
+}
+
+// Chests hold no chests.
+void UIController::SendItemToDropChest() {
+    const MoveEnd from = EndAt(itemToSwap1, true), to = itemToSwap2 ? EndAt(itemToSwap2, false) : MoveEnd();
+    const auto isChest = [](const MoveEnd& end) { return end.item->m_ItemType == ItemBase::ItemType::Chest; };
+    if (!from.thing || !to.thing || from.thing == to.thing || from.isWorn || to.isWorn || isChest(from) || isChest(to)) return;
+    Exchange(from, to);
+    StashController& chest = *currentStashC;
+    for (const MoveEnd* end : {&from, &to}) {
+        if (end->thing->Parent() != chest.itemContainer) continue;
+        chest.itemsInContainer[end->thing->SiblingIndex()] = end->thing;
+        chest.stashBase->myItems[end->thing->SiblingIndex()] = end->item;
+    }
+    AllowSaleIfEmpty(chest);
+    chest.RegisterItems();
+    PlayItemSound(*from.item);
+    PopulateSharedInventory();
+    OpenStash(chest.stashBase, chest.object, chest.itemsInContainer);
+    currentlySelectedItem = previouslySelectedItem = itemToSwap2;
+    PlaceItemHighlighter(itemToSwap2);
+    FillItemBoxes();
+    CheckForQuestCompletion();
+}

@@ -1,0 +1,277 @@
+#include "platform/Label.h"
+#include "platform/Sprite.h"
+#include "platform/Widgets.h"
+#include "rules/EntityStats.h"
+#include "rules/Things.h"
+#include "tests/Play.h"
+#include "tests/input/Hands.h"
+#include "world/DisarmController.h"
+#include "world/StashBase.h"
+#include "world/StashController.h"
+#include "world/TrapController.h"
+#include <map>
+#include <random>
+
+// Things on their way between the bag, the hero, and what lies in a chest, as the player's hand moves them.
+namespace {
+
+using Place = EntityStats::Place;
+
+struct Dragging : Play {
+    static void Carry(const char* name, const char* kind, int count = 1) {
+        const Handle<Object> thing = Party().GenerateItem(name, std::string("Items/") + kind), place = Shown().FindBlankSlotInSharedInv(Party().inventoryHolder);
+        Things::RecordOf(thing)->numberInStack = count;
+        Shown().SendItemToSharedInventory(place, thing, Things::RecordOf(thing));
+        place->Destroy();
+    }
+    void Press(const Handle<Object>& button) {
+        ASSERT_TRUE(IsOn(button)) << (button ? button->name : "nothing") << " is not there to be pressed";
+        Play::Press(*button);
+    }
+    void Drag(const Handle<Object>& from, const Handle<Object>& to) {
+        ASSERT_TRUE(IsOn(from) && IsOn(to)) << (from ? from->name : "nothing") << " to " << (to ? to->name : "nothing");
+        InputEvents::MovePointer(from->Position());
+        InputEvents::Press(KeyCode::Mouse0);
+        stage.Frames(2);
+        InputEvents::MovePointer(to->Position());
+        stage.Frames(2);
+        InputEvents::Release(KeyCode::Mouse0);
+        stage.Frames(3);
+    }
+
+    static Handle<Object> SlotOf(std::string_view name) {
+        const int start = Party().itemStartNum, end = std::min(start + Shown().ItemInvSlot.Count(), Party().inventoryItems.Count());
+        for (int i = start; i < end; ++i) if (Party().inventoryItems[i]->prefabName == name) return Shown().ItemInvSlot[i - start];
+        return {};
+    }
+    static Handle<Object> FreeSlot(int more = 0) { return Shown().ItemInvSlot[Shown().FindBlankSlotInSharedInvNum() + more]; }
+    static Handle<Object> InChest(int place) { return Shown().stashSlots[14 + place]->object.Child(0); }
+    static StashController& Satchel() {
+        for (const Handle<Object>& thing : Party().inventoryHolder->Children()) if (thing->name == "satchel_1-1") return *thing->Get<StashController>();
+        throw std::runtime_error("no satchel");
+    }
+    static std::string Held(int place) { return Satchel().stashBase->myItems[place]->prefabName; }
+    static std::string Worn(int hero, int place) { return Party().allCharacterStats[hero]->myWornEquipmentIB[place]->prefabName; }
+
+    // Everything that the party has, wherever it has it, and what lies in the chest it looks into
+    static std::map<std::string, int> Everything() {
+        std::map<std::string, int> things;
+        const auto count = [&](const Ref<ItemBase>& item) { if (item && !Things::IsBlank(*item) && !item->charNaturalWeapon) things[item->prefabName] += item->numberInStack; };
+        for (const Handle<Object>& thing : Party().inventoryHolder->Children()) {
+            count(Things::RecordOf(thing));
+            if (const Handle<StashController> chest = thing->Get<StashController>()) for (const Handle<Object>& inside : chest->itemContainer->Children()) count(Things::RecordOf(inside));
+        }
+        for (const Handle<EntityStats>& hero : Party().allCharacterStats) for (const Handle<Object>& worn : hero->equipmentHolder->Children()) count(Things::RecordOf(worn));
+        if (Shown().currentStash && !Shown().currentStashC->dropStash) for (const Handle<Object>& thing : Shown().stashItems) if (thing) count(Things::RecordOf(thing));
+        return things;
+    }
+    static std::string Order() {
+        std::string order;
+        for (const Ref<ItemBase>& item : Party().inventoryItems) order += item->prefabName;
+        return order;
+    }
+    // Records and things tell the same.
+    static void ExpectInStep() {
+        const PartyController& party = Party();
+        ASSERT_EQ(party.inventoryItems.Count(), party.inventoryHolder->ChildCount());
+        ASSERT_EQ(party.inventoryItemsSB.Count(), party.inventoryHolder->ChildCount());
+        for (int i = 0; i < party.inventoryItems.Count(); ++i) {
+            const Handle<Object> thing = party.inventoryHolder->Child(i);
+            ASSERT_EQ(party.inventoryItems[i], Things::RecordOf(thing)) << i << ": " << thing->name;
+            const Handle<StashController> chest = thing->Get<StashController>();
+            if (!chest) continue;
+            ASSERT_EQ(party.inventoryItemsSB[i], chest->stashBase);
+            for (int k = 0; k < chest->itemContainer->ChildCount(); ++k) ASSERT_EQ(chest->stashBase->myItems[k], Things::RecordOf(chest->itemContainer->Child(k))) << "in the satchel, " << k;
+        }
+    }
+};
+
+TEST_F(Dragging, LeadsFromTheBagToTheBodyAndToOtherHeroes) {
+    Carry("helmet_1-1", "Armor");
+    Carry("apple_1-1", "Food", 3);
+    Carry("apple_1-1", "Food", 2);
+    Press(Shown().ui_playerSlots[0]);
+    const Handle<Object> slot = SlotOf("helmet_1-1"), head = Shown().bodySlots[Place::Head]->object;
+    Drag(slot, Shown().bodySlots[Place::Feet]->object);
+    EXPECT_EQ(SlotOf("helmet_1-1"), slot) << "it is no shoe";
+    EXPECT_EQ(Shown().weaponNameBoxText->text, "Helmet") << "and the card tells what was dragged";
+    Look("drag_refused");
+    Drag(slot, head);
+    EXPECT_EQ(Worn(0, Place::Head), "helmet_1-1");
+    Drag(head, Shown().ui_playerSlots[2]);
+    EXPECT_EQ(Worn(0, Place::Head), "blank_item");
+    EXPECT_EQ(Worn(2, Place::Head), "helmet_1-1");
+    EXPECT_EQ(Shown().characterNameBoxText->text, "Veriviv");
+    Look("handed_over");
+
+    const Handle<Object> apples = SlotOf("apple_1-1");
+    const int count = Everything()["apple_1-1"];
+    Drag(apples, Shown().ItemInvSlot[Shown().ItemInvSlot.IndexOf(apples) + 1]);
+    EXPECT_EQ(Everything()["apple_1-1"], count);
+    EXPECT_EQ(Things::RecordOf(Party().inventoryHolder->Child(Shown().ItemInvSlot.IndexOf(apples) + 1))->numberInStack, 5);
+
+    // To another page, in the second grid
+    Press(Shown().statsLineUp.Last()->Child(1));
+    Shown().ChangeDupInventoryRange(1);
+    Drag(SlotOf("apple_1-1"), Shown().DupItemInvSlot[2]);
+    EXPECT_EQ(Party().inventoryItems[17]->prefabName, "apple_1-1");
+    Drag(Shown().DupItemInvSlot[2], Shown().ItemInvSlot[14]);
+    EXPECT_EQ(Party().inventoryItems[14]->prefabName, "apple_1-1");
+    ExpectInStep();
+}
+
+TEST_F(Dragging, FillsASatchel) {
+    Carry("helmet_1-1", "Armor");
+    Carry("apple_1-1", "Food", 3);
+    Press(Shown().ui_playerSlots[0]);
+    Press(SlotOf("satchel_1-1"));
+    ASSERT_TRUE(Shown().stashIsOpen);
+    Look("satchel");
+    const std::map<std::string, int> before = Everything();
+    Press(InChest(0));
+    Look("satchel_card");
+    EXPECT_TRUE(IsOn(Shown().itemStatsDisplay));
+    Press(Shown().inventoryUIElements[0]->Child("Chest")->Child("Take All"));
+    EXPECT_FALSE(Shown().stashIsOpen);
+    for (int i = 0; i < 6; ++i) EXPECT_EQ(Held(i), "blank_item");
+    EXPECT_EQ(Everything(), before);
+
+    Press(SlotOf("satchel_1-1"));
+    Drag(SlotOf("apple_1-1"), InChest(4));
+    EXPECT_EQ(Held(4), "apple_1-1");
+    Drag(SlotOf("helmet_1-1"), InChest(4));
+    EXPECT_EQ(Held(4), "helmet_1-1") << "they change places";
+    Drag(InChest(4), InChest(0));
+    EXPECT_EQ(Held(0), "helmet_1-1");
+    Press(SlotOf("apple_1-1"));
+    EXPECT_TRUE(Shown().stashIsOpen) << "a chosen thing can still be put in";
+    Drag(SlotOf("apple_1-1"), InChest(2));
+    Drag(SlotOf("satchel_1-1"), InChest(3));
+    EXPECT_EQ(Held(3), "blank_item") << "not into itself";
+    Look("satchel_filled");
+    EXPECT_FALSE(Things::RecordOf(Satchel().object)->canBeSold);
+    EXPECT_EQ(Everything(), before);
+    ExpectInStep();
+
+    Press(Shown().ui_playerSlots[0]);
+    EXPECT_FALSE(Shown().stashIsOpen);
+    for (const KeyCode key : {KeyCode::F5, KeyCode::F9}) {
+        InputEvents::Press(key);
+        stage.Frames(2);
+        InputEvents::Release(key);
+        stage.Frames(90);
+    }
+    EXPECT_EQ(Everything(), before) << "nor does a saved game lose anything";
+    EXPECT_EQ(Held(0), "helmet_1-1");
+    EXPECT_EQ(Held(2), "apple_1-1");
+    Press(Shown().ui_playerSlots[0]);
+    Press(SlotOf("satchel_1-1"));
+    Press(InChest(2));
+    Press(Shown().inventoryUIElements[0]->Child("Chest")->Child("Take"));
+    EXPECT_EQ(Held(2), "blank_item");
+    EXPECT_EQ(Everything(), before);
+    ExpectInStep();
+}
+
+// A pad carries a thing while its button is held.
+TEST_F(Dragging, GoesWithAPadToo) {
+    PadPlayer hands(stage);
+    hands.OpenBags();
+    hands.Press(*SlotOf("satchel_1-1"));
+    ASSERT_TRUE(Shown().stashIsOpen);
+    hands.Press(*SlotOf("bread_loaf_1-1"));
+    EXPECT_TRUE(Shown().stashIsOpen);
+    const std::map<std::string, int> before = Everything();
+    InputEvents::Press(hands.Device(), PadButton::South);
+    stage.Frames(2);
+    const auto target = [] { return Tracker::ST->buttonHighlighter->myTarget; };
+    for (int pushes = 0; pushes < 6 && !target()->name.starts_with("ItemDrop"); ++pushes) hands.Tap(PadButton::Left);
+    ASSERT_TRUE(target()->name.starts_with("ItemDrop")) << target()->name;
+    const int place = *Things::SlotNumber(target()->name) - 1;
+    Look("carried_by_pad");
+    InputEvents::Release(hands.Device(), PadButton::South);
+    stage.Frames(3);
+    EXPECT_EQ(Held(place), "bread_loaf_1-1");
+    EXPECT_EQ(Everything(), before);
+    hands.Back();
+    EXPECT_FALSE(Shown().stashIsOpen);
+}
+
+// Found ones may be locked, and their clasps may bite.
+TEST_F(Dragging, OpensGuardedSatchels) {
+    StashBase& record = *Satchel().stashBase;
+    const EntityStats& hero = *Party().allCharacterStats[0];
+    const DisarmController& tools = *Shown().disarmController->Get<DisarmController>();
+    EXPECT_FALSE(record.locked) << "the shepherd's own";
+    record.locked = true;
+    record.lockDifficulty = 999;
+    Press(Shown().ui_playerSlots[0]);
+    Press(SlotOf("satchel_1-1"));
+    EXPECT_FALSE(Shown().stashIsOpen);
+    Look("satchel_locked");
+    Press(tools.uiPickLockButton->object);
+    EXPECT_TRUE(record.locked);
+    record.lockDifficulty = -999;
+    Press(tools.uiPickLockButton->object);
+    EXPECT_TRUE(Shown().stashIsOpen);
+    EXPECT_FALSE(IsOn(tools.uiPickLockButton->object));
+    Press(Shown().inventoryUIElements[0]->Child("Chest")->Child("Close"));
+
+    record.trapped = true;
+    record.trapDifficulty = -999;
+    Press(SlotOf("satchel_1-1"));
+    EXPECT_FALSE(Shown().stashIsOpen) << "somebody has noticed";
+    Look("satchel_trapped");
+    Satchel().trapController->difficulty = -999;
+    Press(tools.uiDisarmButton->object);
+    EXPECT_TRUE(Shown().stashIsOpen);
+    EXPECT_EQ(hero.totalHitPoints, hero.totalMaxHP);
+    Press(Shown().inventoryUIElements[0]->Child("Chest")->Child("Close"));
+
+    record.trapped = true;
+    record.trapSeen = Satchel().trapController->disabled = false;
+    record.trapDifficulty = Satchel().trapController->difficulty = 999;
+    Press(SlotOf("satchel_1-1"));
+    EXPECT_TRUE(Shown().stashIsOpen);
+    EXPECT_LT(hero.totalHitPoints, hero.totalMaxHP);
+    EXPECT_FALSE(record.trapped) << "it strikes once";
+}
+
+// Whatever the hand does over these windows, nothing is lost, doubled or made from nothing.
+TEST_F(Dragging, KeepsTheCountOfEveryThing) {
+    for (const auto& [name, kind, count] : {std::tuple{"long_sword_1-1", "Weapon", 1}, {"wooden_buckler_1-1", "Shield", 1}, {"leather_armor_1-1", "Armor", 1}, {"arrows_1-1", "Arrow", 20},
+                                            {"apple_1-1", "Food", 7}, {"apple_1-1", "Food", 3}, {"helmet_1-1", "Armor", 1}, {"healing_1-1", "Potion", 4}}) Carry(name, kind, count);
+    std::mt19937 chance(7);
+    const auto any = [&](const auto& list) { return list[int(chance() % unsigned(list.Count()))]; };
+    Press(Shown().ui_playerSlots[0]);
+    const std::map<std::string, int> before = Everything();
+    std::string order = Order();
+    int moves = 0;
+    for (int step = 0; step < 600 && !HasFailure(); ++step) {
+        UIController& shown = Shown();
+        List<Handle<Object>> slots(newList), buttons(newList);
+        slots.AddAll(shown.ItemInvSlot);
+        for (const Handle<Image>& worn : shown.bodySlots) slots.Add(worn->object);
+        if (shown.duplicateOpen) slots.AddAll(shown.DupItemInvSlot);
+        if (shown.stashIsOpen) for (int i = 0; i < 6; ++i) for (int often = 0; often < 4; ++often) slots.Add(InChest(i));
+        for (int i = 0; i < 3; ++i) slots.Add(shown.ui_playerSlots[i]);
+        for (const Handle<Object>& button : {Handle<Object>(shown.equipButton->object), Handle<Object>(shown.unequipButton->object), shown.collectItemsButton, shown.splitSetupGroup->Child("Split"), shown.wieldTwoHandedButton,
+                                             shown.inventoryUIElements[0]->Child("Chest")->Child("Take"), shown.inventoryUIElements[0]->Child("Chest")->Child("Take All"), shown.statsLineUp.Last()->Child(1)})
+            if (IsOn(button)) buttons.Add(button);
+        List<Handle<Object>> full(newList);
+        for (const Handle<Object>& slot : slots) if (const Ref<Sprite> look = slot->Get<Image>()->sprite; look && look != shown.blankSlot) full.Add(slot);
+        const Handle<Object> satchel = SlotOf("satchel_1-1"), from = step % 12 == 0 && satchel ? satchel : any(full), to = any(slots);
+        const unsigned what = buttons.IsEmpty() ? chance() % 8 : chance() % 10;
+        const Handle<Object> button = what < 8 ? nullptr : any(buttons);
+        SCOPED_TRACE(Log::Joined("step ", step, ": ", button ? button->name : from->name, what < 6 ? " onto " + to->name : ""));
+        if (from != satchel && what < 6) Drag(from, to);
+        else Press(button ? button : from);
+        if (!UIController::IsShown(shown.inventoryUIElements)) Press(shown.ui_playerSlots[0]);
+        EXPECT_EQ(Everything(), before);
+        ExpectInStep();
+        moves += std::exchange(order, Order()) != order;
+    }
+    EXPECT_GT(moves, 30) << "the hand has done something";
+}
+
+} // namespace
