@@ -10,7 +10,6 @@
 #include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
 #include "platform/Layers.h"
-#include "platform/NotBuilt.h"
 #include "platform/Object.h"
 #include "platform/Sprite.h"
 #include "platform/SpriteRenderer.h"

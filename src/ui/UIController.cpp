@@ -17,7 +17,6 @@
 #include "platform/Interface.h"
 #include "platform/Label.h"
 #include "platform/Locales.h"
-#include "platform/NotBuilt.h"
 #include "platform/Object.h"
 #include "platform/Preferences.h"
 #include "platform/Screen.h"
@@ -153,8 +152,6 @@ void UIController::SuggestInnStay() {
     const std::string price = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Price", "Price") + ": " + std::to_string(sceneController->innCost);
     alertController->OpenAlert(LocalizationHelper::GetPopUp(sceneController->innText, "PopUps_Main"), 0, false, sceneController->innCost > 0 ? price : "", true, false, true, {}, true);
 }
-
-// ---- Not built yet
 
 void UIController::SetMonsterStatButtons() {}
 

@@ -6,6 +6,7 @@
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PlayerController.h"
+#include "input/ShowKeyController.h"
 #include "input/UIJoystickController.h"
 #include "lifecycle/AchievementController.h"
 #include "lifecycle/Database.h"
@@ -14,7 +15,6 @@
 #include "platform/Animator.h"
 #include "platform/Clip.h"
 #include "platform/Collider.h"
-#include "platform/NotBuilt.h"
 #include "platform/Object.h"
 #include "platform/Random.h"
 #include "platform/Sprite.h"
@@ -232,7 +232,8 @@ void StashController::CountOre() {
 
 void StashController::CheckForControllerAssist(bool activateSet) {
     if (helperIndexs.IsEmpty() || (activateSet && !Tracker::ST->database->usingController)) return;
-    notBuilt("UIJoystickController::showKeys");
+    const List<Handle<ShowKeyController>>& keys = Tracker::ST->uiJoystickController->showKeys;
+    for (const int index : helperIndexs) if (index >= 0 && index < keys.Count() && keys[index]) keys[index]->Show(activateSet);
 }
 
 // ---- Pressed
