@@ -1,16 +1,13 @@
 #include "economy/EnchantController.h"
 #include "core/ParserInventory.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "economy/Crafting.h"
 #include "economy/Goods.h"
-#include "platform/Clip.h"
 #include "platform/Label.h"
 #include "platform/NumberText.h"
 #include "platform/Sprite.h"
 #include "platform/Widgets.h"
-#include "presentation/SoundController.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "text/LocalizationHelper.h"
@@ -141,7 +138,6 @@ void EnchantController::Do(const Piece& piece) {
     if (place < 0 || place >= waiting.Count()) return;
     ItemBase& item = *piece.item;
     Goods::Take(manatite, pool->PriceOf(place));
-    item.generateFromScratch = false;
     item.hasBeenModified = true;
     Crafting::Base(item);                                           // the first block is always its own
     item.itemAttributeModifiers.Add(waiting[place]);
@@ -164,9 +160,7 @@ void EnchantController::StripEnchant() {
         blocks.RemoveAt(i);
     }
     Crafting::Base(*piece.item);
-    piece.item->CalculateValue();
-    if (sound) Tracker::ST->soundController->Play(sound);
-    Again(piece.item);
+    Finish(piece.item);
 }
 
 void EnchantController::AmplifyEnchantment() {
@@ -176,11 +170,8 @@ void EnchantController::AmplifyEnchantment() {
     Goods::KeepOne(piece.thing);
     Goods::Take(manatite, cost);
     for (const Ref<Block>& block : piece.item->itemAttributeModifiers) if (block->enchantment) block->AmplifyEnchantment(1);
-    piece.item->generateFromScratch = false;
     piece.item->hasBeenModified = true;
-    piece.item->CalculateValue();
-    if (sound) Tracker::ST->soundController->Play(sound);
-    Again(piece.item);
+    Finish(piece.item);
 }
 
 // The next one takes its place, and is chosen.

@@ -28,6 +28,7 @@ Goods::Words Goods::Describe(const Handle<Object>& thing) {
     if (item->m_ItemType == ItemBase::ItemType::Recipe)
         text = LocalizationHelper::GetRecipeName(Named::Last(Tracker::ST->database->defaultRecipeHolder->potionRecipes, &RecipeList::recipeName, RecipeOn(*item)));
     text.erase(0, std::min(text.find_first_not_of('\n'), text.size()));
+    for (std::size_t gap = 0; (gap = text.find("\n\n\n")) != text.npos;) text.erase(gap, 1);
     return {words.Name() + (item->numberInStack > 1 ? " (" + NumberText(item->numberInStack) + ")" : ""), text};
 }
 

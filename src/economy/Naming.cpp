@@ -39,22 +39,29 @@ float IdentifyPanel::DifficultyOf(const ItemBase& item) {
 bool IdentifyPanel::Identify(ItemBase& item) {
     const float difficulty = DifficultyOf(item);
     item.identified = Tracker::ST->leveler->SkillCheck(Shown().currentCharacter, difficulty, "Identify", difficulty, false, true);
-    if (!item.identified) {
+    if (item.identified) item.generateFromScratch = false;          // it no longer is as its template
+    else {
         item.identifyCounter = weariness;
         item.identifyTimeLog = float(Tracker::ST->dayNightController->playTime);
     }
     return item.identified;
 }
 
-bool IdentifyPanel::Takes(const ItemBase& item) const { return item.needsIdentification && !item.identified; }
+void IdentifyPanel::Enabled() {
+    revealed_ = nullptr;
+    Workbench::Enabled();
+}
+
+bool IdentifyPanel::Takes(const ItemBase& item) const { return item.needsIdentification && (!item.identified || (revealed_ && &*revealed_ == &item)); }
 
 void IdentifyPanel::Prepare(const Piece& piece) {
+    if (piece.item->identified) return;
     offer->text = Line("Difficulty", "Difficulty") + ": " + NumberText(HalfEven(DifficultyOf(*piece.item)));
     if (WearinessOver(*piece.item) > 0) offer->text += "\n" + Line("It keeps its secret for now", "It keeps its secret for now");
     workButton->interactable = true;
 }
 
-void IdentifyPanel::Do(const Piece& piece) { Identify(*piece.item); }
+void IdentifyPanel::Do(const Piece& piece) { if (Identify(*piece.item)) revealed_ = piece.item; }
 
 // ---- What shall it be called?
 

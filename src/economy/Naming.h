@@ -6,11 +6,13 @@ class IdentifyPanel : public Workbench {
     DESCRIBED(IdentifyPanel, Workbench)
     static float DifficultyOf(const ItemBase& item);                // for the hero on show
     static bool Identify(ItemBase& item);                           // by the hero on show, who learns from it
+    void Enabled() override;
 
 private:
     bool Takes(const ItemBase& item) const override;
     void Prepare(const Piece& piece) override;
     void Do(const Piece& piece) override;
+    Ref<ItemBase> revealed_;                                        // stays in the list, so that the player sees what it is
 };
 
 // Gives things names of the player's own.

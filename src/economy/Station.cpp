@@ -12,6 +12,7 @@ void Station::Enter(bool& isThere) {
     shown.characterStats = Party().allCharacterStats[0];
     isThere = shown.aMenuIsOpen = true;
     shown.DisableButtons();
+    shown.ShowHintButton();
     shown.ToggleJoystick(false);
     shown.SetWorldSpeed();
 }
@@ -22,6 +23,7 @@ void Station::Leave(bool& isThere) {
     Leader().upClickDamper = 2;                             // this very click leads nobody anywhere
     shown.SetWorldSpeed();
     shown.ToggleButtonLineup();
+    shown.ShowHintButton();
     shown.ToggleJoystick(Progress().joystickUse);
     for (int i = 0; i < shown.upperLeftButtons.Count(); ++i) Show(shown.upperLeftButtons[i], i != 1 || Progress().loreEnabled);
 }

@@ -44,9 +44,14 @@ void Workbench::Work() {
     if (!Picked() || !workButton->interactable) return;
     const Piece piece = *Picked();
     Do(piece);
-    piece.item->CalculateValue();
+    Finish(piece.item);
+}
+
+void Workbench::Finish(const Ref<ItemBase>& item) {
+    item->generateFromScratch = false;                  // it no longer is as its template
+    item->CalculateValue();
     if (sound) Tracker::ST->soundController->Play(sound);
-    Again(piece.item);
+    Again(item);
 }
 
 void Workbench::Again(const Ref<ItemBase>& item) {

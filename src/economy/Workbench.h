@@ -24,13 +24,14 @@ protected:
     void Gather() override;
     void Chosen(const Entry& card) override;
     bool IsStale() const override;                      // another hero looks on
-    void Again(const Ref<ItemBase>& item);              // the list anew, and the same thing chosen
+    void Finish(const Ref<ItemBase>& item);             // it has changed: the list anew, and the same thing chosen
     const Piece* Picked() const { return chosen_ < int(pieces_.size()) ? &pieces_[std::size_t(chosen_)] : nullptr; }
 
     static std::string Line(const char* key, const char* english);                     // in the player's language
     static std::string Price(const std::string& what, bool isPayable);                  // red if it is not
 
 private:
+    void Again(const Ref<ItemBase>& item);
     std::vector<Piece> pieces_;
     Handle<Object> onlooker_;
 };

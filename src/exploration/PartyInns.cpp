@@ -51,7 +51,7 @@ void PartyController::StayAtInn(bool skipToCamped) {
     if (shown.titlePopUpHolder) shown.titlePopUpHolder->DestroyChildren();
     camp.daysToCamp = shown.amountToImpliment = 0;
     if (shown.campDaysNumberDisplay) shown.campDaysNumberDisplay->text = "0";
-    if (camp.campGroups.Count() > 2) camp.campGroups[2]->SetActive(true);
+    for (int i = 0; i < camp.campGroups.Count(); ++i) camp.campGroups[i]->SetActive(i == 2);       // days, not hours
     Run(SitAtInn(skipToCamped));
     Run(GiveInnEffects(skipToCamped));
 }

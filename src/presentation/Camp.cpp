@@ -90,18 +90,22 @@ void ToggleLight::ToggleCampFire() {
     if (!MayCamp() || (Party().spreading && !Party().instantSpread)) { Log::Line("No camp now."); return; }
     UIController& shown = Shown();
     if (shown.playerButtonHolder && shown.playerButtonHolder->ChildCount() > 0) return CloseChoice();
-    const bool isHidden = Leader().myEntityController->entityState->hidden;
-    if (!camping) {
-        stealthStatusBeforeCamp = isHidden;
-        lightStatusBeforeCamp = torchStatus;
-    }
-    if (isHidden) Leader().ToggleStealth(false);
+    ComeToRest();
     const Handle<Object> spot = camping || StandsOnRestSpot() ? nullptr : Party().FindRestSpot();
     if (!spot) return SettleHere();
     Party().spreading = true;
     Leader().TimelineMove(spot->Position());
     Run(RestOnceInPlace(spot->Position()));
     shown.ClearPlayerButtons();
+}
+
+void ToggleLight::ComeToRest() {
+    const bool isHidden = Leader().myEntityController->entityState->hidden;
+    if (!camping) {
+        stealthStatusBeforeCamp = isHidden;
+        lightStatusBeforeCamp = torchStatus;
+    }
+    if (isHidden) Leader().ToggleStealth(false);
 }
 
 // Somebody was to be chosen for a duty: that comes first.

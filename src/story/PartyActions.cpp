@@ -8,6 +8,7 @@
 #include "economy/ShopBase.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
+#include "presentation/ToggleLight.h"
 #include "story/ActionFamily.h"
 #include "story/InputController.h"
 #include "story/ScrollController.h"
@@ -147,6 +148,7 @@ class PartyInvokers : public InvokerActions {
         Done();
     }
     void StayAtInn() {
+        Tracker::ST->toggleLight->ComeToRest();
         Party().StayAtInn(false);
         Done();
     }

@@ -106,7 +106,7 @@ void SceneController::FindRecord() {
         thisScene->humidityLevel = humidtyLevel;
         return;
     }
-    thisScene = New<SceneBase>();
+    if (!thisScene) thisScene = New<SceneBase>();               // some places say how the party rests there
     visited.Add(thisScene);
     thisScene->sceneName = sceneName;
     thisScene->firstTimeLoad = true;

@@ -13,8 +13,10 @@
 #include "exploration/LoadNewArea.h"
 #include "input/DismissController.h"
 #include "platform/Label.h"
+#include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
+#include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemHolder.h"
@@ -174,6 +176,7 @@ TEST_F(Town, TellsWhatThingsAre) {
     ring->identifyDifficulty = -600;
     Press(Find(table, "Card/Work"));
     EXPECT_TRUE(ring->identified);
+    EXPECT_EQ(Text(table, "Card/Name"), "Ring") << "the player sees what it is";
 
     Object& chisel = Service("Engrave Item");
     PickRow(chisel, "Ring");
@@ -341,7 +344,7 @@ TEST_F(Town, SellsWhatCanBeLearned) {
     Press(*trade.Child("Buy"));
     PickRow(trade, "Potion Recipe");
     Look("recipe");
-    EXPECT_FALSE(Text(trade, "Card/Text").empty()) << "it says of what";
+    EXPECT_FALSE(Text(trade, "Card/Story/Viewport/Content/Text").empty()) << "it says of what";
     Press(Find(trade, "Card/Trade"));
     EXPECT_LT(Party().goldCoins, 100);
     ASSERT_EQ(Variables().myRecipes.Count(), 1);
@@ -366,6 +369,27 @@ TEST_F(Town, SuggestsAStayAtTheInn) {
     Press(Shown().alertController->noButton->object);
     EXPECT_EQ(Party().goldCoins, 50);
     EXPECT_EQ(Time::scale, 1);
+
+    Press(*Shown().buttonLineUp[0]);
+    const ToggleLight& camp = *Tracker::ST->toggleLight;
+    ASSERT_TRUE(camp.torchStatus);
+    TalkTo(*Object::FindActive("butcher_1-1"));
+    Press(Find(*Shown().dialogueBook, "Talk/Words/bed"));
+    stage.Frames(10);
+    Press(Shown().alertController->yesButton->object);
+    stage.Frames(400);
+    const Object& resting = *Shown().campingUIElements[0]->Child(0);
+    EXPECT_FALSE(resting.Child("Hours")->IsActive());
+    Press(Find(resting, "Inn/More Days"));
+    Press(Find(resting, "Inn/Stay"));
+    stage.Frames(400);
+    Look("inn_town");
+    EXPECT_EQ(Party().goldCoins, 10);
+    Press(Find(resting, "Inn/Leave"));
+    stage.Frames(200);
+    EXPECT_FALSE(camp.camping);
+    EXPECT_TRUE(camp.torchStatus) << "as it was";
+    EXPECT_EQ(Party().allCharacterControllers[1]->mySpriteRenderer->sortingLayer, "Characters");
 }
 
 TEST_F(Town, KeepsFriendsInItsHall) {
