@@ -84,7 +84,7 @@ void PlayerController::BeWatched(EntityController& creature) {
     state.spottedPlayer = creature.SpotCheck(*myEntityController);
     if (creature.isLivestock) return;
     if (!state.spottedPlayer && state.pursuing) LosePursuer(creature);
-    if (state.spottedPlayer && !state.pursuing && !creature.anim->GetBool("GoingToSleep")) Run(creature.InitiatePursuitAttention("Attention2", false));
+    if (state.spottedPlayer && !state.pursuing && !creature.anim->GetBool("GoingToSleep")) creature.Run(creature.InitiatePursuitAttention("Attention2", false));
 }
 
 void PlayerController::LosePursuer(EntityController& creature) {
@@ -108,5 +108,5 @@ void PlayerController::WakeSleeper(EntityController& sleeper) {
     if (!state.sleeping || !state.proximityWake || dontWakeTimer > 0 || !MayWake(state.dayNightSleepWake, dnController->dayNightLog)) return;
     if (Distance(Vec2(object.Position()), Vec2(sleeper.object.Position())) > state.wakeProximity) return;
     sleeper.WakeUp();
-    Run(sleeper.BecomeNoticedAfterAwake());
+    sleeper.Run(sleeper.BecomeNoticedAfterAwake());
 }

@@ -88,7 +88,7 @@ void AbilityDetails::SpreadMist(float humidity) const {
 void AbilityDetails::TalentDuvivizir() {
     for (const Handle<EntityController>& creature : Scene().nearbyEntityController.Copy()) {
         if (!creature || creature->entityState->petrified || FromLeader(creature->object) > 4) continue;
-        Run(creature->TemporaryFear(3, 3));
+        creature->Run(creature->TemporaryFear(3, 3));
         creature->entityState->pursuing = false;
     }
     Sound(1, 0.75f);
@@ -127,7 +127,7 @@ Routine AbilityDetails::DrawEyes() {
         if (Physics::IsBlocked(leader.object.Position(), creature->object.Position(), walls)) continue;
         creature->alertTimer = 4;
         creature->taunted = true;
-        Run(creature->InitiatePursuitAttention("Attention2", true));
+        creature->Run(creature->InitiatePursuitAttention("Attention2", true));
     }
     co_await EndOfFrame;
     leader.hideValue = hidden;

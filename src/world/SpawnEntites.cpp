@@ -91,6 +91,7 @@ void SpawnEntites::Wake(Object& sleeper, const std::string& name, const Ref<Enti
     }
     EntityController& behaviour = *sleeper.Get<EntityController>();
     behaviour.entityState = state;
+    state->fleeing = false;                         // fear does not outlast a visit
     behaviour.SetEnabled(true);
     const bool isMirrored = state->_lookup_entityFlipX;
     sleeper.SetParent(container);

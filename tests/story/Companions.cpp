@@ -196,6 +196,9 @@ TEST_F(Companions, TheTownHasWork) {
         for (const Ref<ItemBase>& item : Party().inventoryItems) for (const auto& [name, kind] : c.things) EXPECT_NE(item->prefabName, name);
         CloseBook();
     }
+    GoTo({-28, 9}, town);
+    for (const char* post : {"Shooting post", "Lectern"}) EXPECT_TRUE(Object::FindActive(post)) << "they show their thanks";
+    EXPECT_TRUE(Progress().canTrainBrew);
 }
 
 // The last bat takes the quest with it, as soon as somebody looks.

@@ -93,7 +93,7 @@ TEST_F(Talks, TheBedBehindTheJars) {
 // Whoever waits on the road can be asked to come along, and goes where the party goes.
 TEST_F(Talks, CompanionsJoin) {
     struct Case { const char* who; const char* place; Vec2 where; };
-    for (const Case& c : {Case{"Vevura", "outdoor_Zezivarod_Vale", {40, 17}}, Case{"Voduraze", "underground_Zezivarod_Caverns_lvl1", {12, -17}},
+    for (const Case& c : {Case{"Vevura", "outdoor_Zezivarod_Vale", {40, 17}}, Case{"Varur", "underground_RenaultsShelter", {10, 9}},
                           Case{"Zudero", "underground_Bleak_Halls_lvl1", {25, 5}}}) {
         SCOPED_TRACE(c.who);
         GoTo(c.where, c.place);

@@ -9,6 +9,7 @@
 #include "story/QuestBase.h"
 #include "story/QuestHolder.h"
 #include "tests/Stage.h"
+#include "text/KeywordAliasHighlighter.h"
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
 #include <iostream>
@@ -107,6 +108,32 @@ TEST(Tables, TranslationsFitTheEnglishTexts) {
         }
     }
     EXPECT_EQ(Content::Complaints(), std::vector<std::string>());
+}
+
+// A topic is learned by hearing its word: a translation that says it in other words would keep it from the player.
+TEST(Tables, TopicsAreTaughtInEveryLanguage) {
+    using namespace LocalizationHelper;
+    Stage stage;
+    Content::Open(contentFolder);
+    for (const Locales::Locale& locale : Locales::All()) {
+        Locales::Select(locale);
+        const auto keyword = [](const std::string& word) { return GetKeyword(word, "Keyword_Main"); };
+        const auto aliases = [](const std::string& word) { return GetLocalizedStringOrFallback("KeywordAliases_Main", "Keyword_" + SanitizeKeyPart(word), ""); };
+        for (const std::string& path : Content::Paths("talks")) {
+            const Ref<DialogueGraph> talk = Content::Load<DialogueGraph>(path);
+            for (const Ref<GraphNode>& node : talk->nodes) {
+                const DialogueNode& speech = static_cast<DialogueNode&>(*node);
+                if (!speech.highlightWords || speech.highlightWords.IsEmpty()) continue;
+                std::vector<std::string> words;
+                for (const std::string& word : speech.highlightWords) words.push_back(word);
+                std::set<std::string> found;
+                for (int line = 0; line < speech.whatIHaveToSay.Count(); ++line)
+                    for (const char* table : {"Dialogue_Main", "Books_Main"}) KeywordAliasHighlighter::Highlight(GetDialogueLine(talk, As<DialogueNode>(node), line, table, ""), words, keyword, aliases, locale.code, found);
+                for (const std::string& word : words) EXPECT_TRUE(found.contains(word)) << locale.code << ": " << path << ", " << speech.nodeName << " does not say " << word;
+            }
+        }
+    }
+    Locales::Select(Locales::All().front());
 }
 
 TEST(Tables, EveryMessageHasItsTemplate) {

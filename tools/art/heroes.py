@@ -17,6 +17,9 @@ PEOPLE = {
     "farmer_1_atlas_1": Look(skin="skin", hair="straw", style="short", shirt="linen", trousers="clay", boots="dirt", belt=None, apron="dirt", hat="straw"),
     "farm_girl_1_atlas_1": Look(skin="skin", hair="straw", style="tail", shirt="red", skirt="clay", trousers="clay", boots="wood", belt=None, apron="linen", width=0.84, height=0.82),
     "villager_1_atlas_1": Look(skin="skin", hair="dirt", style="bun", shirt="teal", skirt="teal", trousers="teal", boots="wood", belt="linen", apron="linen", width=0.94),
+    "farm_boy_1_atlas_1": Look(skin="skin", hair="straw", style="short", shirt="gold", trousers="blue", boots="wood", belt="dirt", cloak="red", width=0.82, height=0.8),
+    "woodcutter_1_atlas_1": Look(skin="tan", hair="clay", style="bun", shirt="pine", sleeves="leaf", trousers="dirt", boots="wood", belt="wood", shoulders="dirt", width=1.14, height=1.02),
+    "well_1_atlas_1": Look(skin="ice", hair="teal", style="long", shirt="teal", skirt="teal", trousers="teal", boots="teal", belt="linen", scarf="ice", width=0.88),
     # The trades of Dizaruz
     "smith_1_atlas_1": Look(skin="tan", hair="black", style="bald", beard="black", shirt="linen", sleeves="tan", trousers="black", boots="black", belt="steel", apron="clay", gloves="dirt", width=1.28, height=0.96),
     "enchanter_1_atlas_1": Look(skin="skin", hair="ice", style="long", beard="ice", shirt="blue", skirt="blue", trousers="blue", boots="gold", belt="gold", scarf="violet", width=0.86, height=1.06),

@@ -1,6 +1,7 @@
 """What stands in the far places: old lamps, lost property, a theatre, a kitchen under a moon."""
 import numpy as np
 from files import over
+from palette import tone
 from props import add_glow, flame, save_prop, shot
 from solid import ball, block, cone, limb, turn
 
@@ -77,6 +78,22 @@ def wardrobe():
     return shot(bodies, 32, 64, foot=(16, 9), shadow=(13, 6))
 
 
+def open_wardrobe():
+    """Its doors stand open, and there is something in it."""
+    bodies = [block((0, -3, 17), (24, 3, 34), "black", group="inside", bias=-0.1), block((0, 0, 35), (27, 12, 2), "wood", group="top", bias=0.1), block((0, 0, 1), (25, 11, 2), "wood", group="floor", bias=0.06)]
+    bodies += [block((x, 4, 17), (1.8, 12, 32), "wood", group="door%d" % x, bias=0.1) for x in (-12.6, 12.6)]
+    bodies += [cone((x, 0, 12), (x, 0, 29), 3.0, 1.4, ramp, flat=0.6, group="coat%d" % x) for x, ramp in ((-6, "wine"), (0, "teal"), (6, "gold"))]
+    return shot(bodies, 32, 64, foot=(16, 9), shadow=(15, 6))
+
+
+def plaque():
+    """A tablet of stone with a sign and a few words."""
+    picture = shot([block((0, 0, 2), (15, 8, 4), "rock", group="foot"), block((0, 0, 11), (18, 4, 15), "stonely", group="tablet", bias=0.05)], 32, 32, foot=(16, 8), shadow=(11, 4))
+    for x, y in [(13, 8), (14, 7), (15, 7), (16, 7), (17, 8), (17, 9), (16, 10), (15, 10), (14, 10), (13, 9)] + [(x, y) for y in (13, 15) for x in range(10, 22) if (x * 5 + y) % 4]:
+        picture[y, x] = (*tone("gold", 4), 255)
+    return picture
+
+
 def notch():
     """A narrow way between two rocks, full of white."""
     bodies = [ball((x, 0, 9), (6.4, 6, 15), "rock", group="rock%d" % x) for x in (-12, 12)] + [ball((x, 2, 3), (5, 5, 5), "rock", group="foot%d" % x) for x in (-13.5, 13.5)]
@@ -92,4 +109,6 @@ def make():
     save_prop("Props/seats", seats(), 2)
     save_prop("Props/stove", stove(), 8)
     save_prop("Props/wardrobe", wardrobe())
+    save_prop("Props/wardrobe_open", open_wardrobe())
+    save_prop("Props/plaque", plaque())
     save_prop("Outdoor/notch", notch())

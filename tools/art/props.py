@@ -473,9 +473,11 @@ def anvil():
     return shot(bodies, foot=(16, 7), shadow=(9, 5))
 
 
-def bed():
+def bed(sleeper=False):
     bodies = [block((0, 0, 3.5), (16, 30, 5), "wood", group="frame"), block((0, 3.5, 6.5), (14.6, 22, 3), "wine", group="blanket", bias=0.05), block((0, -8, 6.4), (14, 8, 2.6), "linen", group="sheet", bias=0.05),
               ball((0, -10.6, 8.2), (5.6, 3.2, 1.8), "linen", group="pillow", bias=0.12), block((0, -15.4, 7), (17, 2, 13), "wood", group="head", bias=0.08)]
+    if sleeper:
+        bodies += [ball((0, 3, 8.4), (5.4, 10, 3.2), "wine", group="blanket", bias=0.08), ball((0, -9, 10), (3.4, 3.4, 3.0), "skin", group="face", bias=0.2), ball((0, -10.6, 11), (3.8, 3.0, 2.8), "dirt", group="hair", bias=0.18)]
     return shot(bodies, 32, 48, foot=(16, 16))
 
 
@@ -511,6 +513,7 @@ def make():
     save_prop("Props/chest_iron", chest("steel", "copper"), 5)
     save_prop("Props/table", table())
     save_prop("Props/bed", bed())
+    save_prop("Props/bed_taken", bed(sleeper=True))
     save_prop("Props/kettle", kettle(), 8)
     save_prop("Props/mirror", mirror())
     save_prop("Props/anvil", anvil())
