@@ -3,6 +3,7 @@
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
+#include "input/KeyMapperController.h"
 #include "monkey/Promises.h"
 #include "platform/Actions.h"
 #include "platform/Camera.h"
@@ -12,6 +13,7 @@
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
+#include "ui/UIController.h"
 #include "world/EntityController.h"
 #include <map>
 
@@ -129,9 +131,15 @@ void GoOnAfterDeath() {
 
 void CloseEverything() {
     std::string last = "the party is dead";
-    for (int tries = 0, quiet = 0; tries < 30; ++tries) {
+    for (int tries = 0, quiet = 0; tries < 60; ++tries) {
         const Handle<Object> closer = FindCloser();
         if (IsOn(Tracker::ST->deathScreen)) GoOnAfterDeath();
+        else if (IsOn(Tracker::ST->uiController->dialogueScroll)) Click(Screen::Size() * 0.5f);        // reads on
+        else if (Tracker::ST->gameVariables->autoTooltip || Tracker::ST->keyMapperController->assigningKeyboardKey) {       // a pad points at a button, or a key is asked for
+            InputEvents::Press(KeyCode::Escape);
+            Pass(2);
+            InputEvents::Release(KeyCode::Escape);
+        }
         else if (closer) {
             last = closer->Parent()->name + " > " + closer->name;
             Click(MiddleOf(*closer));
@@ -175,7 +183,7 @@ constexpr int padButtons = int(PadButton::Touchpad) + 1;
 std::string AnyPadButton(Dice& dice) { return std::string(ControlName(PadButton(Roll(dice, padButtons)))); }
 
 void HoldOnPad(const std::string& name, int frames) {
-    const std::shared_ptr<Pad> pad = Input::Pads().empty() ? InputEvents::Attach() : Input::Pads().front();
+    static const std::shared_ptr<Pad> pad = InputEvents::Attach();
     for (int i = 0; i < padButtons; ++i) {
         if (ControlName(PadButton(i)) != name) continue;
         InputEvents::Press(pad, PadButton(i));

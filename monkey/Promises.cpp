@@ -117,7 +117,7 @@ std::string AreStacksWhole() {
 
 // While the party looks through its things or into a chest, nothing is lost, doubled or made from nothing, but by the presses that are
 // meant for that. Chests come with what is in them, and recipes are learned.
-constexpr const char* usingUp[] = {"Use", "Read", "Yes", "Mine", "Pick", "key F9", "key Return", "everything"};
+constexpr const char* usingUp[] = {"Use", "Read", "Yes", "Mine", "Pick", "key F9", "key Return", "buttonSouth", "Help", "everything"};
 
 std::string DoBagsKeepThings() {
     static std::map<std::string, int> kept;

@@ -234,7 +234,7 @@ void CombatCycler::PutItemsBackIntoPlace(bool activate) {
         CheckForAuras(hero, false, {});
     }
     PopulateQuickBarIcons();
-    if (!activate) return;
+    if (!activate || !currentEntityController) return;              // whoever fell in its own turn may be gone
     tempMaxRange = currentEntityController->weaponController->weaponMaxRange;
     tempMinRange = currentEntityController->weaponController->weaponMinRange;
     combatAbilities->ShowAttackOptions(currentEntity->Position(), currentEntityController, false, false, false, "");

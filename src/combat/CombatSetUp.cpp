@@ -260,11 +260,9 @@ void CombatCycler::Start() {
 
 void CombatCycler::ResetInterface() {
     UIController& shown = *uiController;
-    UIJoystickController& pad = *Tracker::ST->uiJoystickController;
     const auto parentOf = [](const Handle<Object>& thing) { return thing ? thing->Parent() : nullptr; };
     if (const Handle<Object> camp = parentOf(shown.campCenter); camp && camp->ChildCount() > 1) camp->Child(1)->SetActive(false);
     if (const Handle<Label> tired = toggleLight->tiredText) Show(tired->object.Parent(), false);
-    pad.SetWindowState("None");
     Tracker::ST->buttonLists->combatState = 0;
     shown.ResetTurnOutliners();
     ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;

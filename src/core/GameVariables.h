@@ -191,8 +191,6 @@ class GameVariables : public Component, public ParameterIds {
     Ref<ItemBase> CheckForPickAxeMaterial(const std::string& materialReq, bool forGems);
     std::string RollForGem(float findGemValue);                                 // a template's name; empty: none was found
 
-    void CheckForShovel() {}
-    void CheckForBookTeleport();
 
     // ---- GameVariablesPopUps.cpp
     // Texts and pictures that rise over somebody and fade, and other small movements that catch the eye.

@@ -173,4 +173,3 @@ std::string GameVariables::RollForGem(float findGemValue) {
     return std::ranges::find_if(gems, [&](const auto& gem) { return kind < gem.below; })->gem;
 }
 
-void GameVariables::CheckForBookTeleport() { Log::Line("ZAZOOM"); }

@@ -118,7 +118,6 @@ void GameVariables::AttemptEscape2() {
     PressMenu();
     Tracker::ST->database->usingController = true;
     if (!Tracker::ST->settingsController->mouseWJoystick) Input::isCursorVisible = false;
-    Tracker::ST->database->SetMenuButtons();
 }
 
 // ---- Ends of frames, drags, the pointer

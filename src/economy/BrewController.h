@@ -34,7 +34,6 @@ class BrewController : public Component {
     void CheckBrewMenu();                                           // brews what lies on the table; what fits no recipe is lost
     Handle<Object> Potion() const { return potion_; }
     void TakePotion();
-    void SetBrewHighlightButtons() {}                               // its window's buttons are reached as all others are
 
 private:
     bool Fits(const RecipeList& recipe) const;

@@ -31,6 +31,8 @@ static std::string Words(const std::string& english) { return LocalizationHelper
 
 // ---- The mirror
 
+void RespecStation::Start() { Scene().respecController = *this; }
+
 bool RespecStation::IsInReach() const {
     const UIController& shown = Shown();
     if (shown.aMenuIsOpen || shown.respeccing || !Tracker::ST->respecMenu || shown.IsPointerOverUIObject()) return false;

@@ -42,6 +42,7 @@ private:
 class RespecStation : public Component {
     DESCRIBED(RespecStation)
     FIELD(float, clickdistance, 2);
+    void Start() override;
     void OnMouseDown() override;
     void OnMouseUp() override;
 

@@ -69,7 +69,6 @@ void PartyController::Say(const std::string& title, const std::string& text) con
 }
 
 void PartyController::SetCharacterButtons() {
-    Tracker::ST->uiJoystickController->SetWindowState("Ignore");
     const List<Handle<Object>> buttons = Tracker::ST->buttonLists->GetListFromGeneratedList(Panel(), false, 0, firstButton);
     Navigation::Offer(buttons, buttons.IsEmpty() ? nullptr : buttons[0]);
 }
@@ -228,7 +227,6 @@ void PartyController::CloseCharacterSelect() {
     Tracker::ST->uiJoystickController->lockoutXYAB = true;
     if (!UIController::IsShown(shown.monsterStatisticsUIElements)) return;
     shown.monsterStatisticsUIElements[0]->Child(0)->SetActive(true);
-    shown.SetMonsterStatButtons();
 }
 
 void PartyController::ReturnToField() const {

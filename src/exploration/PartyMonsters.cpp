@@ -188,7 +188,6 @@ void PartyController::OpenPage(const std::string& monster) {
     uiController->monsterStatisticsUIElements[0]->Child(0)->SetActive(true);
     ClearChoices();
     Panel().SetActive(false);
-    uiController->SetMonsterStatButtons();
     Scene().disableAllClicking = Scene().clickingDeactivated = false;
     const List<Ref<MonsterBase>>& pages = database->_knownMonsters;
     for (int i = pages.Count() - 1; i >= 0; --i) if (pages[i]->monsterName == monster) Tracker::ST->gameVariables->myVariables->monsterLoreIndex = i;

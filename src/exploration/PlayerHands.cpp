@@ -33,7 +33,6 @@ bool PlayerController::AreHandsFree() const {
 
 void PlayerController::ReadCommandKeys() {
     const KeyMapperController& keys = *Tracker::ST->keyMapperController;
-    UIJoystickController& lists = *Tracker::ST->uiJoystickController;
     GameVariables& game = *gameVariables;
     if (Input::WasPressed(keys.inventoryKey)) OpenInventory();
     if (Input::WasPressed(keys.questsKey)) {
@@ -46,20 +45,13 @@ void PlayerController::ReadCommandKeys() {
     if (Input::WasPressed(keys.torchKey)) game.AttemptTorch();
     if (Input::WasPressed(keys.talentKey)) game.AttemptTalent();
     if (Input::WasPressed(keys.campKey)) game.AttemptCamp();
-    if (Input::WasPressed(keys.searchKey)) {
-        game.AttemptSearch();
-        lists.CycleDropDown();
-    }
+    if (Input::WasPressed(keys.searchKey)) game.AttemptSearch();
     if (Input::WasPressed(keys.actionKey)) {
         ShowLastSpell();
         setLastSprite = true;
         game.AttemptAction();
-        lists.CycleDropDown();
     }
-    if (Input::WasPressed(keys.loreKey)) {
-        game.AttemptLore();
-        lists.CycleDropDown();
-    }
+    if (Input::WasPressed(keys.loreKey)) game.AttemptLore();
 }
 
 void PlayerController::OpenInventory() {

@@ -28,6 +28,7 @@ void ControllerRebindManager::RefreshLabels() const {
         const ActionBinding* binding = BindingOf(row);
         row.text->text = binding ? binding->Label() : "---";
         row.text->isBold = binding && std::ranges::count(rows, pathOf(row), pathOf) > 1;
+        Show(row.reset, binding && binding->EffectivePath() != binding->path);
         row.text->color = row.text->isBold ? Color{1, 0.55f, 0.35f, 1} : Color{0.95f, 0.9f, 0.78f, 1};
     }
 }
@@ -52,7 +53,7 @@ void ControllerRebindManager::Update() {
         Log::Warning("Controller rebind timed out.");
         return CancelRebind();
     }
-    if (Input::WasPressed(Key::Escape)) return CancelRebind();
+    if (Input::WasPressed(Key::Escape) || Input::WasPressed(KeyCode::Mouse0) || !Input::Touches().empty()) return CancelRebind();
     const std::shared_ptr<Pad> pad = Tracker::ST->uiJoystickController->PlayersPad();
     if (!pad) return;
     const auto find = [&](bool (Pad::*ask)(PadButton) const) {
@@ -85,6 +86,13 @@ void ControllerRebindManager::CancelRebind() {
     isRebinding = false;
     waitingOverlay->SetActive(false);
     for (Action* action : std::exchange(resting_, {})) action->Enable();
+}
+
+void ControllerRebindManager::ResetBinding(int row) {
+    ActionBinding* binding = state_ == Capture::Idle ? BindingOf(rows.at(std::size_t(row))) : nullptr;
+    if (!binding) return;
+    binding->Override("");
+    Keep();
 }
 
 void ControllerRebindManager::RevertAll() {

@@ -13,11 +13,12 @@ class ControllerRebindManager : public Component {
     NEEDED(Handle<TextGraphic>, waitingText);
     FIELD(float, timeoutSeconds, 20);               // in real time
 
-    struct Row { std::string action; Handle<TextGraphic> text; };
+    struct Row { std::string action; Handle<TextGraphic> text; Handle<Object> reset; };       // the last shows while it is not as delivered
     std::vector<Row> rows;
 
     void BeginRebind(int row);
     void CancelRebind();
+    void ResetBinding(int row);
     void RevertAll();
     void RefreshLabels() const;
     void Update() override;

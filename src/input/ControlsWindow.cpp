@@ -23,7 +23,7 @@ static constexpr Named commands[] = {
 };
 static constexpr Named actions[] = {
     {"Confirm", "Confirm"},               {"Cancel/Back", "Back"},              {"Interact", "Use what is near"},  {"Inventory", "Inventory"},
-    {"LeftShoulder", "Wheel, page back"}, {"RightShoulder", "Wheel, page on"},  {"LeftTrigger", "See what is near"},    {"RightTrigger", "Next Tab"},
+    {"LeftShoulder", "Wheel, page back"}, {"RightShoulder", "Wheel, page on"},  {"LeftTrigger", "See what is near"},    {"RightTrigger", "Spells, next tab"},
     {"Select", "Map, or battle buttons"}, {"Start", "Menu"},
 };
 
@@ -61,7 +61,9 @@ void ControlsWindow::Fill() {
     for (const Named& action : actions) {
         const Handle<Object> button = AddRow(buttonRows->object, action.title);
         const int row = int(buttonRows->rows.size());
-        buttonRows->rows.push_back({action.name, button->GetInChildren<TextGraphic>()});
+        const Handle<Object> reset = button->Parent()->Child("Reset");
+        buttonRows->rows.push_back({action.name, button->GetInChildren<TextGraphic>(), reset});
+        reset->Get<Button>()->listeners.push_back([manager = buttonRows, row] { if (manager) manager->ResetBinding(row); });
         button->Get<Button>()->listeners.push_back([manager = buttonRows, row] { if (manager) manager->BeginRebind(row); });
     }
 }

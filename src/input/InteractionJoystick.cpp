@@ -72,8 +72,8 @@ void InteractionJoystick::Gather() {
         const bool isGuarded = trap && trap->object.IsActiveInScene() && trap->IsKnown();
         Offer(it->object, it->rangeToReach + arms, it->proxySprite ? it->proxySprite : LookOf(it->object), isGuarded ? Press(trap) : std::function<void()>(Press(it)));
     }
-    if (const Handle<BrewController> it = scene.brewController) offer(it, rangeToReach);
-    if (const Handle<RespecController> it = scene.respecController) Offer(it->object, rangeToReach, LookOf(it->object), [it] { it->OnMouseUp(); });
+    if (const Handle<BrewController> it = scene.brewController) offer(it, it->rangeToReach);
+    if (const Handle<RespecStation> it = scene.respecController) Offer(it->object, it->clickdistance, LookOf(it->object), [it] { it->OnMouseUp(); });
     for (const Handle<KioskController>& it : scene.allKiosks) if (it) offer(it, it->rangeToReach);
     GatherDoors();
     for (const Handle<SecretController>& it : scene.nearbySecretController) {
@@ -175,7 +175,9 @@ void InteractionJoystick::Activate(int option) {
     CloseDisc();
     if (!press) return;
     Leader().StopPlayerMovement(false, false);
+    isPressing = true;
     press();
+    isPressing = false;
 }
 
 // ---- Keys and pads
@@ -199,6 +201,7 @@ int InteractionJoystick::Nearest() const {
 }
 
 void InteractionJoystick::Update() {
+    isPressing = false;                             // even if the last press went wrong
     if (const Handle<Object> meant = selected_ >= 0 ? options_[std::size_t(selected_)].thing : nullptr; meant && selectionHighlighterRect)
         selectionHighlighterRect->SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(meant->Position()));
     if (IsElsewhere()) {

@@ -56,6 +56,8 @@ void KeyMapperController::Update() {
     }
     if (state_ == Capture::WaitForInitialRelease) {
         if (!IsAnyHeld()) state_ = Capture::WaitForPress;
+    } else if (Input::WasPressed(KeyCode::Mouse0) || !Input::Touches().empty() || gpadEast[0]) {
+        StopKeyChecks();                                    // without a keyboard there is another way out
     } else if (state_ == Capture::WaitForPress) {
         captured_ = KeyPressed();
         if (captured_ == Key::Escape) StopKeyChecks();

@@ -3,6 +3,7 @@
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
+#include "exploration/PartyController.h"
 #include "input/ButtonHighlighter.h"
 #include "input/ButtonLists.h"
 #include "input/UIJoystickController.h"
@@ -67,6 +68,11 @@ static Handle<Object> SkillList() {
 }
 
 bool Navigation::HasWindow() { return !Windows().empty(); }
+
+bool Navigation::IsFieldCovered() {
+    const auto windows = Windows();
+    return !windows.empty() && !Shown().campingUIElements.Contains(windows.front());
+}
 
 Handle<Object> Navigation::Place() {
     if (const Handle<Object> list = OpenList()) return list;
@@ -139,15 +145,21 @@ static Spots ReachOfWindows(const std::vector<Handle<Object>>& windows) {
     return spots;
 }
 
+static void GatherOffered(Spots& spots) {
+    for (const Handle<Object>& button : Driver().objectsList)
+        if (button && Navigation::IsUsable(*button)) spots.push_back({button, BoxOf(*Element::Of(*button)).Centre()});
+}
+
 Spots Navigation::Reach() {
     Spots spots;
     if (const Handle<Object> list = OpenList()) Gather(*list, spots);
     else if (const auto windows = Windows(); !windows.empty()) return ReachOfWindows(windows);
     else if (const Handle<Object> skills = SkillList()) {
-        Gather(*skills, spots);
+        if (Party().usingOptionOnCharacter) GatherOffered(spots);       // something was taken from the list, and is for one of the heroes
+        else Gather(*skills, spots);
         if (const Handle<Object> cancel = Tracker::ST->spellDetails->cancelCastingButton) Gather(*cancel, spots);
     } else if (AreButtonsChosen()) GatherField(spots, false);
-    else for (const Handle<Object>& button : Driver().objectsList) if (button && IsUsable(*button)) spots.push_back({button, BoxOf(*Element::Of(*button)).Centre()});
+    else GatherOffered(spots);
     return spots;
 }
 

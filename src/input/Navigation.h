@@ -25,6 +25,7 @@ using Spots = std::vector<Spot>;
 // Where keys and pads are: in an open list, a window, a choice between portraits, or among the buttons around the field. None: on the field.
 Handle<Object> Place();
 bool HasWindow();                       // the field waits behind it
+bool IsFieldCovered();                  // the same, but for the panels of a camp: they stand beside the field
 bool IsUsable(const Object& thing);     // a button or the like that answers
 Spots Reach();                          // from there
 

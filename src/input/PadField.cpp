@@ -36,12 +36,13 @@ bool UIJoystickController::TakeMenuButtons() {
     if (keys.gpadStart[0]) {
         if (selectButtonDown) Shown().mainCanvas->Child("Windows")->Child("Controls")->Get<ControlsWindow>()->Open();      // all that the buttons do
         else if (shown.AreSettingsOpen()) shown.ToggleSettings();
-        else if (!Navigation::HasWindow()) {
+        else if (!Navigation::IsFieldCovered()) {
             Variables().AttemptEscape2();
             Leader().escPressed = false;            // no key was pressed
         }
         return true;
     }
+    if (TakeSpells()) return true;
     const bool pushesAlong = yAxis != 0 && std::abs(yAxis) > std::abs(hAxis);
     if (pushesAlong && keys.gpadNorth[1] && !Navigation::HasWindow() && !Scene().inCombat) { SwapCharacters(Sign(yAxis)); return true; }
     if (pushesAlong && keys.gpadWest[1] && shown.inventoryToggle) { CycleCharacter(Sign(yAxis)); return true; }
@@ -49,7 +50,7 @@ bool UIJoystickController::TakeMenuButtons() {
     if (std::exchange(movingCharacter_, false)) {
         shown.PerformCharacterSwap();
         Focus({});
-    } else if (!Navigation::HasWindow()) OpenInventory();
+    } else if (!Navigation::IsFieldCovered()) OpenInventory();
     return true;
 }
 
@@ -57,7 +58,7 @@ bool UIJoystickController::TakeMenuButtons() {
 // keyboard that is Tab, which leads to the buttons everywhere.
 void UIJoystickController::TakeSelect() {
     const bool byKey = Input::WasReleased(KeyCode::Tab);
-    if ((Keys().gpadSelect[0] || Input::WasPressed(KeyCode::Tab)) && !Navigation::HasWindow()) {
+    if ((Keys().gpadSelect[0] || Input::WasPressed(KeyCode::Tab)) && !Navigation::IsFieldCovered()) {
         selectButtonDown = true;
         selectTimer_ = 0;
     }
@@ -69,6 +70,21 @@ void UIJoystickController::TakeSelect() {
     if (showingKeys) ShowKeys(false, false);
     else if (byKey || Scene().inCombat) SwitchToButtons();
     else Variables().AttemptMap();
+}
+
+// On the way the right trigger lays out what the party can cast.
+bool UIJoystickController::TakeSpells() {
+    const UIController& shown = Shown();
+    if (Scene().inCombat || Navigation::Place()) return false;
+    if (Keys().gpadRTriggerValue <= 0.25f) {
+        usedTabs_ = false;
+        return false;
+    }
+    const SceneController& scene = Scene();
+    const bool isBarred = scene.disableAllClicking || scene.clickingDeactivated || shown.aMenuIsOpen || shown.aFloatingMenuIsOpen || shown.interactionJoystick->HoldsHands();
+    if (std::exchange(usedTabs_, true) || isBarred || !shown.actionDropdown || !IsOn(Handle<Object>(shown.actionDropdown->object))) return false;
+    Shown().GenerateSpellsAbilitiesList("Spells");
+    return true;
 }
 
 // The order wraps around. Letting go puts the leader there.

@@ -38,7 +38,7 @@ bool UIJoystickController::TakeWheel() {
     ChooseSector();
     const bool isReleased = !keys.gpadLShoulder[1] && !keys.gpadRShoulder[1], isConfirmed = keys.gpadSouth[0] || keys.gpadWest[0];
     if (sector_ >= 0 && (isReleased || isConfirmed)) ExecuteRadialAction();
-    else if (isReleased) ActivateRadial(false);
+    else if (isReleased || Input::HasLostFocus()) ActivateRadial(false);
     return true;
 }
 

@@ -16,6 +16,7 @@
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
 #include "story/AlertController.h"
+#include "ui/HeroGrowth.h"
 #include "ui/TooltipController.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
@@ -59,9 +60,10 @@ void UIJoystickController::ResetHJoystickHighlights(Handle<Object> buttonTarget)
 // Where somebody wished it, else where the player pressed last, else at the beginning.
 void UIJoystickController::Settle() {
     const Navigation::Spots spots = Navigation::Reach();
-    const auto isThere = [&](const Handle<Object>& button) { return button && std::ranges::find(spots, button, &Navigation::Spot::button) != spots.end(); };
+    const auto find = [&](const Handle<Object>& button) { return std::ranges::find(spots, button, &Navigation::Spot::button); };
     const Handle<Object> wished = Frame().myTarget, selected = Interface::Selected();
-    const Handle<Object> target = isThere(wished) ? wished : isThere(selected) ? selected : Navigation::First(spots);
+    const auto pressed = find(selected);                        // what opened the window lies beside it
+    const Handle<Object> target = find(wished) != spots.end() ? wished : pressed != spots.end() && !pressed->isBeside ? selected : Navigation::First(spots);
     Focus(target);
     if (target) Interface::Select(target);
 }
@@ -79,6 +81,7 @@ bool UIJoystickController::MoveInMenus() {
     if (TakeBack()) return true;
     if (!place) {
         if (!isNew) return false;
+        CloseNote();
         Frame().myTarget = {};
         nowDragging = false;
         if (Scene().combatCycler) Navigation::ReturnToField();
@@ -86,11 +89,12 @@ bool UIJoystickController::MoveInMenus() {
         return false;
     }
     const bool isAsked = Input::WasPressed(KeyCode::Return);        // also by those who use the mouse else
+    const bool wasSeen = Frame().object.IsActive();
     if (isAsked && !IsPlayedByButtons()) usedWASD = true;
     if (IsPlayedByButtons() && (isNew || !IsUsable(Frame().myTarget) || !Frame().object.IsActive())) Settle();
     if (hAxis != 0 || yAxis != 0) Push({hAxis, yAxis});
     else if (leanTime_ > 0.4f && Frame().myTarget) if (const Handle<Slider> slider = Frame().myTarget->Get<Slider>()) Nudge(*slider, leaning_);
-    TakeConfirm();
+    if (wasSeen || !Keys().gpadSouth[0]) TakeConfirm();             // who just took up the pad sees first what a press would do
     TurnPages();
     ScrollList();
     return true;
@@ -108,8 +112,9 @@ bool UIJoystickController::TakeBack() {
         EndDrag();
     } else if (list) list->Hide();
     else if (const Handle<Object> exit = place ? Navigation::WayOut(Navigation::Reach()) : nullptr) Press(exit);
-    else if (!Navigation::HasWindow() && IsOn(cancel)) Press(cancel);
+    else if (!Navigation::IsFieldCovered() && IsOn(cancel)) Press(cancel);
     else if (!Navigation::HasWindow() && AreButtonsChosen()) SwitchToButtons();
+    else if (!Navigation::HasWindow() && place && choosesFromList) Navigation::Forget();
     else return false;
     // The leader would open the menu.
     if (const Handle<PlayerController> leader = Tracker::ST->playerController; byKey && leader->IsActiveAndEnabled()) leader->escPressed = true;
@@ -192,6 +197,8 @@ void UIJoystickController::TurnPages() {
     const bool isNewPull = tab != 0 && !std::exchange(usedTabs_, true);
     if (tab == 0) usedTabs_ = false;
     if (!isBack && !isOn && !isNewPull) return;
+    if (isNewPull && Shown().inventoryToggle && !Shown().talking && !Shown().duplicateOpen && place_ == Shown().inventoryUIElements[0])
+        return Shown().combatSkillsDisplay->Get<HeroGrowth>()->Turn(tab);
     const Navigation::Spots spots = Navigation::Reach();
     const Handle<Object> target = Frame().myTarget;
     const Handle<Object> button = isNewPull ? Navigation::Tab(spots, lastTab_, tab) : Navigation::Page(spots, target, isOn);

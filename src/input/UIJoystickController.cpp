@@ -70,7 +70,7 @@ void UIJoystickController::WatchMouse() {
     }
     const bool isUsed = Input::Axis("Mouse X") != 0 || Input::Axis("Mouse Y") != 0 || Input::WasPressed(KeyCode::Mouse0);
     if (!isUsed || Scene().inUITutorial) return;
-    if (IsPlayedByButtons()) Tracker::ST->buttonHighlighter->object.SetActive(false);
+    if (IsPlayedByButtons()) Focus({});
     Tracker::ST->database->usingController = usedWASD = false;
     Input::isCursorVisible = true;
 }
@@ -80,6 +80,7 @@ bool UIJoystickController::WasPadUsed() const {
     const auto wasPressed = [](const List<bool>& button) { return button[0]; };
     if (std::ranges::any_of(std::array{keys.gpadSouth, keys.gpadEast, keys.gpadWest, keys.gpadNorth}, wasPressed)) return true;
     if (std::ranges::any_of(std::array{keys.gpadLShoulder, keys.gpadRShoulder, keys.gpadStart, keys.gpadSelect}, wasPressed)) return true;
+    if (std::max(keys.gpadLTriggerValue, keys.gpadRTriggerValue) > 0.25f) return true;
     return keys.gpadDPadHorizontal != 0 || keys.gpadDPadVertical != 0 || (!walksByKeys_ && Length(Vec2{keys.gpadHorizontal, keys.gpadVertical}) >= 0.15f);
 }
 

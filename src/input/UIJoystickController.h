@@ -49,8 +49,6 @@ class UIJoystickController : public Component {
 
     void Focus(Handle<Object> target);              // none hides the frame
     void ResetHJoystickHighlights(Handle<Object> buttonTarget = {});        // forgets what was in reach, and rests there
-    void SetWindowState(std::string_view) {}        // windows are found by themselves
-    void CycleDropDown() {}
 
     // Things, portraits and places of the quick bar can be carried: a push while the confirming button is held takes them along.
     FIELD(bool, dragObjectCheck);                   // a push would
@@ -113,6 +111,7 @@ private:
 
     // ---- PadField.cpp
     bool TakeMenuButtons();
+    bool TakeSpells();
     void TakeSelect();
     void SwitchToButtons();
     void LeaveOrEnterButtons();

@@ -20,6 +20,3 @@ DESCRIBE(Database, SaveData, LoadData, LoadLastSave, LoadLatest, EnablePopUp, Se
          NGPlusChoose, ContinueNGPlus, ImportSaveFiles);
 
 void Database::ResetHighlightButtons() { Navigation::Forget(); }
-
-// Whatever window is open is found by itself.
-void Database::SetMenuButtons() {}

@@ -187,7 +187,6 @@ class Database : public Component {
     void ImportSaveFiles();
 
     // ---- Database.cpp
-    void SetMenuButtons();                          // for keys and pads, as the present window asks
     void ResetHighlightButtons();                   // keys and pads point at nothing any more
 
 private:

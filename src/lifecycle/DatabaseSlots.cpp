@@ -60,15 +60,12 @@ void Database::Open(std::string mode) {
     MarkSlot();
     Show(Shown().saveLoadTab->Child("Import"), mode == "Load" && IsAnyToImport());
     Shown().saveLoadTab->SetActive(true);
-    Tracker::ST->uiJoystickController->SetWindowState("SaveLoad");
-    SetMenuButtons();
     PlayMenuSound(25);
 }
 
 void Database::Close() {
     deleting = restoring = false;
     Shown().saveLoadTab->SetActive(false);
-    Tracker::ST->uiJoystickController->SetWindowState(SceneController::sceneController->inMenu ? "MainMenu" : "Settings");
     PlayMenuSound(9);
 }
 

@@ -96,6 +96,7 @@ void SpellDetails::EndCast() {
     UIController& shown = Shown();
     castingSpell = Party().usingOptionOnCharacter = false;
     ForgetTargets();
+    Navigation::Forget();                                           // nobody is to be chosen any more
     if (shown.highlightHolder) shown.highlightHolder->DestroyChildren();
     Show(cancelCastingButton, false);
     shown.ToggleButtonLineup();

@@ -14,6 +14,7 @@
 #include "input/UIJoystickController.h"
 #include "lifecycle/AchievementBase.h"
 #include "lifecycle/Database.h"
+#include "magic/SpellDetails.h"
 #include "platform/Camera.h"
 #include "platform/Input.h"
 #include "platform/Label.h"
@@ -28,6 +29,7 @@
 #include "story/ScrollController.h"
 #include "text/MessageQueuer.h"
 #include "ui/InfoController.h"
+#include "ui/PickList.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
@@ -194,7 +196,7 @@ void AlertController::ClickCycle() {
     shown.SetWorldSpeed();
     if (!camps) Scene().clickingDeactivated = false;
     const bool isWorking = shown.shopping || shown.servicing || shown.brewing;
-    if (!shown.talking && !shown.inventoryToggle && !isWorking) shown.aMenuIsOpen = false;
+    if (!shown.talking && !isWorking) shown.aMenuIsOpen = shown.screenIsCoveredByMenu;          // there may be a panel behind it
     Log::Line("Alert Closed");
 
     // Notes about the interface go with it.
@@ -205,7 +207,8 @@ void AlertController::ClickCycle() {
 
     if (!IsOn(shown.dialogueBook) && !isWorking && !isInBattle && !camps) shown.ToggleJoystick(progress.joystickUse);
     Tracker::ST->playerController->upClickDamper = 2;                   // this very click leads nobody anywhere
-    if (!isInBattle && !shown.screenIsCoveredByMenu && !isWorking && !shown.talking) shown.SetButtonLineup(true);
+    const bool isChoosing = Tracker::ST->spellDetails->castingSpell || (shown.pickList && shown.pickList->IsOpen());
+    if (!isInBattle && !shown.screenIsCoveredByMenu && !isWorking && !shown.talking && !isChoosing) shown.SetButtonLineup(true);
     if (shown.interactionJoystick && !IsDiscInUse()) shown.interactionJoystick->selectionHighlighter->SetActive(false);
 
     if (plaqueOpen && currentPlaque && !currentPlaque->townsfolkName.empty())

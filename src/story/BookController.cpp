@@ -210,7 +210,6 @@ void BookController::ManualRenameHero() { Party().SetGlobalHeroName(thisSpeaker-
 
 void BookController::DialogueButtonSetup(bool changeTarget) {
     if (Shown().alertController->alertOpen || !object.IsActiveInScene()) return;
-    if (const Handle<UIJoystickController> pad = Tracker::ST->uiJoystickController) pad->SetWindowState("Dialogue");
     List<Handle<Object>> buttons(newList);
     for (const Handle<Button>& button : object.GetAll<Button>(true)) if (button->object.IsActiveInScene()) buttons.Add(button->object);
     const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
@@ -250,8 +249,6 @@ void BookController::CloseBook() {
         entityController->CheckForNewWords();
         entityController->wordsChecked = false;
     }
-    if (const Handle<UIJoystickController> pad = Tracker::ST->uiJoystickController) pad->SetWindowState("None");
-    Tracker::ST->database->SetMenuButtons();
     if (wasOpen && shown.displayInventory) shown.SetUpInventoryButtons();
     CheckFeats();
 }

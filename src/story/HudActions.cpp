@@ -84,7 +84,7 @@ class HudTriggers : public TriggerActions {
         AddHint(Trigger().inputName);
         Trigger().SendAMessage("BlinkMenuItem");
     }
-    void ActivateTooltipButton() { Shown().ActivateTooltipButton(); }
+    void ActivateTooltipButton() {}                         // it is there as soon as there is a hint
     void SetTutorialObject() { Variables().tutorialObject = Trigger().object; }
     void SetControllerHelpers() {                           // marks for those who play with a pad
         const Database& device = *Tracker::ST->database;

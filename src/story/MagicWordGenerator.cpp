@@ -27,6 +27,7 @@ static std::string Draw(const List<std::string>& syllables, const List<std::stri
 void MagicWordGenerator::AddNewMagicWord(int newWordIndex) {
     VariableBase& game = *Tracker::ST->gameVariables->myVariables;
     Log::Line("Attempting to make magic word at: ", newWordIndex);
+    game.whisperEnabled = true;                     // whoever has been told a word can say it
     if (game.magicWords[newWordIndex] != "unlearned") return;
     for (List<std::string>* used : {&game.usedPrefix, &game.usedSuffix}) if (!*used) *used = newList;
 

@@ -18,6 +18,13 @@ void HeroGrowth::Toggle() {
     Open(page_);
 }
 
+void HeroGrowth::Turn(int by) {
+    const int all = pages.Count() + 1, next = ((object.IsActive() ? page_ + 1 : 0) + by + all) % all;
+    if (next == 0) return Toggle();
+    page_ = next - 1;
+    object.IsActive() ? Open(page_) : Toggle();
+}
+
 void HeroGrowth::Open(int page) {
     page_ = page;
     constexpr Color open{1, 1, 1, 1}, closed{0.6f, 0.6f, 0.6f, 1};

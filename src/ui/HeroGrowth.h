@@ -14,6 +14,7 @@ class HeroGrowth : public Component {
     NEEDED(Handle<Object>, newTraits);
 
     void Toggle();                                      // or back to the things
+    void Turn(int by);                                  // through the things and these pages
     void ShowSkills() { Open(Skills); }
     void ShowAbilities() { Open(Abilities); }
     void ShowSpells() { Open(Spells); }

@@ -80,8 +80,7 @@ void UIController::ToggleSlotSizes() {
     if (isChosen) currentlySelectedItem = ItemInvSlot[chosen % advanceBy];
 
     if (!Tracker::ST->database->nowLoading) PopulateSharedInventory();
-    if (brewing) sceneController->brewController->SetBrewHighlightButtons();
-    else SetUpInventoryButtons();
+    if (!brewing) SetUpInventoryButtons();
     FocusOnTab(0);
 }
 
@@ -173,7 +172,6 @@ void UIController::SetUpInventoryButtons() {
     Log::Line("GETTING Inventory BUTTONS");
     const Handle<ButtonLists> lists = Tracker::ST->buttonLists;
     if (!(inventoryToggle || shopping || brewing) || !lists) return;
-    Tracker::ST->uiJoystickController->SetWindowState("Inventory");
     const Handle<Object> sellMenu = Tracker::ST->sellMenu;
     const bool isSelling = sellMenu && sellMenu->IsActiveInScene();
 

@@ -388,7 +388,6 @@ void UIController::IncreaseCombatStartNum(int increaseBy) {
 void UIController::ClearCombatSlots() { for (const Handle<Object>& picture : combatInventorySlots) ShowBlank(*picture, blankSlot); }
 
 void UIController::SetUpCombatEndButtons() {
-    Tracker::ST->uiJoystickController->SetWindowState("None");
     const List<Handle<Object>> buttons = Tracker::ST->buttonLists->combatEndButtons.Copy();
     Navigation::Offer(buttons, buttons.IsEmpty() ? nullptr : buttons[0]);
     currentlyClickedItem = {};

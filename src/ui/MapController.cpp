@@ -198,8 +198,8 @@ void MapController::Update() {
     if (!inMap) return;
     const KeyMapperController& keys = *Tracker::ST->keyMapperController;
     const float frames = 60 * Time::realFrame;
-    if (keys.gpadRTriggerValue > 0) Zoom(-5 * frames);
-    else if (keys.gpadLTriggerValue > 0) Zoom(5 * frames);
+    if (keys.gpadRTriggerValue > 0 || Input::IsHeld(KeyCode::PageUp)) Zoom(-5 * frames);
+    else if (keys.gpadLTriggerValue > 0 || Input::IsHeld(KeyCode::PageDown)) Zoom(5 * frames);
     if (const float wheel = Input::Axis("Mouse ScrollWheel"); wheel != 0) Zoom(wheel > 0 ? -5 : 5);
     Pinch();
     Pan();
@@ -216,13 +216,14 @@ void MapController::Update() {
 
 void MapController::ReadPad() {
     const KeyMapperController& keys = *Tracker::ST->keyMapperController;
-    if (keys.gpadWest[0]) Show(fakeWayPoint, true);
-    if (keys.gpadWest[2]) LetGo(true);
+    if (keys.gpadWest[0] || Input::WasPressed(keys.interact)) Show(fakeWayPoint, true);
+    if (keys.gpadWest[2] || Input::WasReleased(keys.interact)) LetGo(true);
 }
 
 Vec2 MapController::Pointer() const {
     const KeyMapperController& keys = *Tracker::ST->keyMapperController;
-    return keys.gpadWest[1] || keys.gpadWest[2] ? Vec2{float(Screen::width / 2), float(Screen::height / 2)} : Input::Pointer();
+    const bool isWithoutPointer = keys.gpadWest[1] || keys.gpadWest[2] || Input::IsHeld(keys.interact) || Input::WasReleased(keys.interact);
+    return isWithoutPointer ? Vec2{float(Screen::width / 2), float(Screen::height / 2)} : Input::Pointer();
 }
 
 // ---- The pointer

@@ -102,7 +102,7 @@ private:
     void Pan();
     void ReadPad();
     void LetGo(bool setsGoal);
-    Vec2 Pointer() const;                           // a pad points at the middle
+    Vec2 Pointer() const;                           // pads and keys point at the middle
     Routine CloseAtEnd(bool walks);
     Vec3 dragOrigin, cameraOrigin;
     float previousDistance = 0;                     // between two fingers; 0: there are not two

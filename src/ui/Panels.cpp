@@ -5,6 +5,7 @@
 #include "core/GameVariables.h"
 #include "core/MonsterBase.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
@@ -79,6 +80,8 @@ bool IsTitle() { return SceneController::sceneController->sceneName.starts_with(
 
 // ---- The screen follows the flags
 
+bool UIController::IsAnyMenuOpen() const { return std::ranges::any_of(menus, [this](const Panel& panel) { return this->*panel.isOpen; }); }
+
 void UIController::ToggleAllTabs() {
     UIController& shown = *this;
     CloseSmallWindows();
@@ -104,7 +107,7 @@ void UIController::CloseSmallWindows() {
 void UIController::ShowPanels() {
     if (stashIsOpen && !inventoryToggle && !IsFromWorld()) CloseStash();        // out of the bag
     for (const Panel& panel : menus) ShowAll(this->*panel.elements, this->*panel.isOpen);
-    ShowAll(campingUIElements, campingToggle);
+    ShowAll(campingUIElements, campingToggle && !IsAnyMenuOpen());
     if (!settingsToggle) Show(saveLoadTab, false);          // the saved games are a page of the settings
 }
 
@@ -127,7 +130,7 @@ bool UIController::CheckForMenus() {
     Log::Line("Checking for Menus");
     sceneController = SceneController::sceneController;
     if (partyGoldBox) partyGoldBox->text = std::to_string(partyController->goldCoins);
-    const bool isAnyOpen = std::ranges::any_of(menus, [this](const Panel& panel) { return this->*panel.isOpen; });
+    const bool isAnyOpen = IsAnyMenuOpen();
     Log::Line(isAnyOpen ? "Menu Open true" : "Menu Open False");
     aMenuIsOpen = showingStats = screenIsCoveredByMenu = isAnyOpen;
     if (isAnyOpen) Pause();
@@ -145,8 +148,7 @@ bool UIController::CheckForMenus() {
 
 // Battles go on behind messages, and behind the inventory while their spoils are shared out.
 bool UIController::IsWorldHeldUp() const {
-    const bool isMenuOpen = std::ranges::any_of(menus, [this](const Panel& panel) { return this->*panel.isOpen; });
-    if (isMenuOpen && !combatResolutionToggle && !IsTitle()) return true;
+    if (IsAnyMenuOpen() && !combatResolutionToggle && !IsTitle()) return true;
     if (IsOn(alertScroll) && !(combatCycler && !combatCycler->roundOverPreEmpt)) return true;
     const Handle<StatTrackerController> board = Tracker::ST->messageBoard;
     const std::array questions{disarmController, exchangeController, inputScroll, charSelectMenu, locationSelectMenu, interactionMenu,
@@ -279,14 +281,8 @@ void UIController::ToggleSettings() {
         Turn(&UIController::settingsToggle);
     }
 
-    Database& saved = *Tracker::ST->database;
-    if (AreSettingsOpen()) {
-        SoundMenu(47);
-        if (scene.sceneName != "menu_start") saved.SetMenuButtons();
-    } else {
-        SoundMenu(48);
-        saved.ResetHighlightButtons();
-    }
+    SoundMenu(AreSettingsOpen() ? 47 : 48);
+    if (!AreSettingsOpen()) Tracker::ST->database->ResetHighlightButtons();
     Tracker::ST->playerController->upClickDamper = 2;
     if (!IsShown(settingsPreferencesElements)) return;
     settingsPreferencesElements[0]->SetActive(false);       // from there the way leads back to the settings
@@ -298,16 +294,12 @@ void UIController::ToggleCredits() {
     Turn(&UIController::creditsToggle);
     ClearPopUps();
     Tracker::ST->playerController->upClickDamper = 2;
-    if (AreSettingsOpen()) return;
-    Log::Line("Setting Credits Buttons 2");
-    Tracker::ST->uiJoystickController->SetWindowState("None");
-    Tracker::ST->database->SetMenuButtons();
 }
 
-// The pages of the party's lore. A shop has pages of its own, and whoever speaks is heard out first.
+// The pages of the party's lore. They would lie behind whoever the party deals with, and whoever speaks is heard out first.
 void UIController::OpenLore(bool UIController::*page, int sound) {
-    const bool isListening = talking || IsOn(dialogueScroll) || IsOn(alertScroll);
-    if (((SceneController::sceneController->disableAllClicking || isListening) && !(this->*page)) || shopping) return;
+    const bool isBusy = talking || shopping || servicing || training || brewing || IsOn(dialogueScroll) || IsOn(alertScroll) || SceneController::sceneController->disableAllClicking;
+    if (isBusy && !(this->*page)) return;
     ShowFirst(achievementElements, false);
     Turn(page);
     ClearPopUps();
@@ -364,6 +356,7 @@ void UIController::DisableButtons() {
 // ---- The pointer
 
 static bool IsPadPressing(const Handle<CombatCycler>& battle) {
+    if (const Handle<InteractionJoystick> disc = Shown().interactionJoystick; disc && disc->isPressing) return true;
     const KeyMapperController& pad = *Tracker::ST->keyMapperController;
     return (!Input::IsHeld(KeyCode::Mouse0) && (pad.gpadSouth[1] || pad.gpadSouth[2] || pad.gpadWest[1] || pad.gpadWest[2])) || (battle && battle->releasedWithController);
 }

@@ -10,6 +10,7 @@
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
+#include "input/Navigation.h"
 #include "magic/FieldMagic.h"
 #include "platform/Content.h"
 #include "platform/Graphic.h"
@@ -39,6 +40,7 @@ void PickList::Open() {
     for (const Handle<Object>& old : Holder()->Children()) old->DestroyNow();
     Holder()->SetLocalScale({1, 1, 1});
     isOpen_ = true;
+    for (const Handle<Object>& panel : shown.campingUIElements) Show(panel, false);
     shown.DisableButtons();
     Show(shown.tooltipButton, false);
     shown.ToggleJoystick(false);
@@ -60,9 +62,11 @@ void PickList::Close() {
         shown.consuming = Party().usingOptionOnCharacter = false;
         shown.highlightHolder->DestroyChildren();
     }
+    Navigation::Forget();
     if (shown.itemHighlighter) shown.itemHighlighter->Destroy();
     for (const Handle<Object>& button : Holder()->Children()) button->DestroyNow();
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
+    for (const Handle<Object>& panel : shown.campingUIElements) Show(panel, shown.campingToggle && !shown.screenIsCoveredByMenu);
     for (int i = 0; i < shown.upperLeftButtons.Count(); ++i) Show(shown.upperLeftButtons[i], i != 1 || Progress().loreEnabled);
     shown.ToggleButtonLineup();
     shown.ToggleJoystick(Progress().joystickUse);
@@ -70,9 +74,9 @@ void PickList::Close() {
     Leader().upClickDamper = 2;                     // the same press is no order to walk
 }
 
-// Whoever has used something, or opens a panel, is done with it.
+// Whoever has used something, or opens a panel, is done with it. Notes on its buttons are no panels.
 void PickList::Update() {
-    if (isOpen_ && (Holder()->ChildCount() == 0 || Shown().aMenuIsOpen || Input::WasPressed(KeyCode::Escape))) Close();
+    if (isOpen_ && (Holder()->ChildCount() == 0 || Shown().screenIsCoveredByMenu || Input::WasPressed(KeyCode::Escape))) Close();
 }
 
 // ---- Spells

@@ -1,16 +1,10 @@
 #include "ui/PictureDrag.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
-#include "exploration/PartyController.h"
-#include "magic/SpellDetails.h"
 #include "platform/Graphic.h"
 #include "platform/Interface.h"
-#include "presentation/ToggleLight.h"
 #include "ui/UIController.h"
-#include "world/SceneController.h"
 
 DESCRIBE(PictureDrag);
-DESCRIBE(PortraitDrag);
 
 int PictureDrag::PlaceOf(const Handle<Object>& picture) const {
     for (int i = 0; i < pictures.Count(); ++i) if (pictures[i] && Handle<Object>(pictures[i]->object) == picture) return i;
@@ -49,19 +43,4 @@ void PictureDrag::OnEndDrag(PointerEvent& event) {
 void PictureDrag::Disabled() {
     from_ = -1;
     if (copy_) copy_->Destroy();
-}
-
-// ---- Portraits
-
-bool PortraitDrag::MayDrag(int place) const {
-    const UIController& shown = Shown();
-    const bool isBusy = shown.talking || shown.shopping || shown.servicing || shown.training || shown.brewing || shown.respeccing || IsOn(shown.disarmController);
-    return place < Party().partyMembers.Count() && !isBusy && !Scene().inCombat && !Tracker::ST->spellDetails->castingSpell && !Tracker::ST->toggleLight->camping;
-}
-
-void PortraitDrag::Exchange(int from, int to) {
-    UIController& shown = Shown();
-    shown.itemToSwap1 = shown.ui_playerSlots[from];
-    shown.itemToSwap2 = shown.ui_playerSlots[to];
-    shown.PerformCharacterSwap();
 }

@@ -23,11 +23,3 @@ private:
     int from_ = -1;
     Handle<Object> copy_;                           // follows the pointer
 };
-
-// The party's portraits: their order is the order in which the heroes walk, and the first of them leads.
-class PortraitDrag : public PictureDrag {
-    DESCRIBED(PortraitDrag, PictureDrag)
-protected:
-    bool MayDrag(int place) const override;
-    void Exchange(int from, int to) override;
-};

@@ -153,8 +153,6 @@ void UIController::SuggestInnStay() {
     alertController->OpenAlert(LocalizationHelper::GetPopUp(sceneController->innText, "PopUps_Main"), 0, false, sceneController->innCost > 0 ? price : "", true, false, true, {}, true);
 }
 
-void UIController::SetMonsterStatButtons() {}
-
 void UIController::FixCJKWrapping(Handle<TextGraphic> textComponent) {
     if (!textComponent || textComponent->text.empty() || !CJKLegacyTextWrapper::IsNeededFor(Locales::Selected().code)) return;
     if (const Handle<LocalizedUIText> localized = textComponent->Get<LocalizedUIText>()) localized->ApplyCJKBestFit();

@@ -320,7 +320,6 @@ class UIController : public Component {
     bool CheckForFreeStackMatch(ItemBase& thisItem, Handle<Object> thisItemObj);        // true: all of it now lies on another stack
     void SplitItems();                                      // the chosen amount moves from the chosen stack to a free place
     void ChangeAmountToImpliment(int amountToChangeBy);     // within what can be bought, sold, camped or split
-    void SelectNumberInStack(const Ref<ItemBase>&) {}
 
     void ResolveMissingOrExtra(Handle<EntityStats> thisES); // gives worn items a block of bonuses, and at most one of a set
 
@@ -595,7 +594,6 @@ class UIController : public Component {
 
     void ShowNextTooltip(Handle<Object> thisTooltip);       // in a battle it offers a tutorial instead
     void NextToolTip(bool forward);
-    void ActivateTooltipButton() {}
     void DeactivateTooltipButton() { toolTipActive = false; }
     void ShowHintButton() const;                    // after every change of place or panel
     void ResetTurnOutliners();                      // nobody's place in the turn order is pointed at any more
@@ -691,7 +689,6 @@ class UIController : public Component {
     void Created() override;
     void Start() override;
 
-    void SetMonsterStatButtons();       // for keys and pads
     void CreateItemFollower(class EntityController& thisEC, Object& thisItem);      // what floats along with whoever wears it, once for each item
 
     void ReLinkScene();                 // to the scene now shown
@@ -718,6 +715,7 @@ private:
     void ShowInventoryView();
     void CloseSmallWindows();
     void ShowPanels();
+    bool IsAnyMenuOpen() const;
     bool IsWorldHeldUp() const;
     void Pause();
     void Resume();

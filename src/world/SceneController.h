@@ -75,7 +75,7 @@ class SceneController : public Component {
     FIELD(Handle<class DayNightController>, dnController);
     FIELD(Handle<class UIController>, uiController);
     NEEDED(Handle<class LoadNewArea>, loadNewArea);
-    FIELD(Handle<class RespecController>, respecController);
+    FIELD(Handle<class RespecStation>, respecController);
     FIELD(Handle<class BrewController>, brewController);
     FIELD(Handle<Object>, combatManager);
     FIELD(Handle<class CombatCycler>, combatCycler);                // in battles only, as the next

@@ -41,6 +41,10 @@ TEST_F(Controls, KeysCanBeChangedForGood) {
         hands.Press(Row("Keys", "Up"));
         hands.Tap(KeyCode::Escape);
         EXPECT_EQ(Bound("Keys", "Up"), "W");
+        AtTitle::Press(Row("Keys", "Up"));
+        EXPECT_TRUE(Tracker::ST->keyMapperController->assigningKeyboardKey);
+        AtTitle::Press(*Window().Child("Reset"));
+        EXPECT_FALSE(Tracker::ST->keyMapperController->assigningKeyboardKey) << "the mouse leads back, too";
         hands.Press(Row("Keys", "Up"));
         hands.Tap(KeyCode::T);
         EXPECT_TRUE(IsMarked("Keys", "Up") && IsMarked("Keys", "Torch")) << "they share a key";
@@ -70,6 +74,10 @@ TEST_F(Controls, PadButtonsToo) {
         hands.Press(Row("Buttons", "Menu"));
         hands.Tap(PadButton::Select);
         EXPECT_TRUE(IsMarked("Buttons", "Menu"));
+        const Handle<Object> reset = Row("Buttons", "Menu").Parent()->Child("Reset");
+        hands.Press(*reset);
+        EXPECT_EQ(Bound("Buttons", "Menu"), "Start");
+        EXPECT_FALSE(reset->IsActive());
         InputEvents::Detach(hands.Device());
     }
     Start();
@@ -216,6 +224,28 @@ TEST_F(Controls, TheDiscOffersWhatIsNear) {
     hands.Walk({0, -1}, 3);
     hands.Use();
     EXPECT_TRUE(Shown().talking);
+}
+
+// Wherever the mouse was left.
+TEST_F(Controls, KeysReachWhatTheMouseDoes) {
+    Begin();
+    Keyboardist hands(stage);
+    struct Station { const char *scene, *thing, *window; };
+    for (const Station& it : {Station{"outdoor_Zezivarod_Vale", "Kettle", "Kettle"}, {"outdoor_Zezivarod_Vale", "Notice board", "Statistics"}, {"town_Dizaruz_indoors", "Mirror", "Mirror"}}) {
+        SCOPED_TRACE(it.thing);
+        Scene().loadNewArea->StartNewGame(it.scene, {{24, 6}, -1});
+        stage.Frames(90);
+        Leader().object.SetPosition(Object::FindActive(it.thing)->Position() + Vec3{0, -1});
+        Leader().pos = Leader().object.Position();
+        stage.Frames(10);
+        InputEvents::MovePointer(Shown().upperLeftButtons[0]->Position());
+        hands.Walk({0, 1}, 1);
+        hands.Use();
+        const Object& window = *Shown().mainCanvas->Child("Windows")->Child(it.window);
+        EXPECT_TRUE(window.IsActiveInScene());
+        hands.Back();
+        EXPECT_FALSE(window.IsActiveInScene());
+    }
 }
 
 TEST_F(Controls, AnotherHeroTakesTheLead) {

@@ -8,6 +8,7 @@
 #include "platform/Interface.h"
 #include "platform/Widgets.h"
 #include "tests/Play.h"
+#include "ui/MapController.h"
 #include <deque>
 #include <map>
 
@@ -156,7 +157,8 @@ public:
         TapAt(MiddleOf(button));
     }
     void Back() override {
-        const Handle<Object> exit = Navigation::WayOut(Navigation::Reach());
+        const MapController& map = *Tracker::ST->mapController;
+        const Handle<Object> exit = map.inMap ? map.object.Child("Close") : Navigation::WayOut(Navigation::Reach());
         ASSERT_TRUE(exit);
         Press(*exit);
     }

@@ -5,8 +5,12 @@
 #include "input/BinaryChoiceController.h"
 #include "platform/Files.h"
 #include "platform/Time.h"
+#include "presentation/ToggleLight.h"
 #include "story/ScrollController.h"
 #include "tests/input/Hands.h"
+#include "ui/CampRoles.h"
+#include "ui/MapController.h"
+#include "ui/PickList.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
@@ -96,14 +100,58 @@ struct Tour : AtTitle {
         EXPECT_EQ(Time::scale, 1);
     }
 
+    void LookAtMap(Hands& hands) {
+        const MapController& map = *Tracker::ST->mapController;
+        hands.PressBesideField(*Shown().buttonLineUp[5]);
+        ASSERT_TRUE(map.inMap);
+        hands.Back();
+        EXPECT_FALSE(map.inMap);
+    }
+
+    void Rest(Hands& hands) {
+        hands.PressBesideField(*Shown().buttonLineUp[2]);
+        stage.Frames(180);
+        ASSERT_TRUE(Tracker::ST->toggleLight->camping);
+        Look("tour_camp");
+        const Object& roles = Panel("Camp roles");
+        hands.Press(*roles.Get<CampRoles>()->buttons[1]);
+        hands.Press(*Shown().playerButtonHolder->Child(1));
+        EXPECT_EQ(Shown().keepWatcher, Party().partyMembers[1]);
+        hands.Press(*Shown().buttonLineUp[2]);
+        stage.Frames(180);
+        EXPECT_FALSE(Tracker::ST->toggleLight->camping);
+    }
+
+    // For somebody else than the first, and then on.
+    void Eat(Hands& hands) {
+        const Dropdown& menu = *Shown().actionDropdown;
+        hands.PressBesideField(menu.object);
+        ASSERT_TRUE(menu.IsOpen());
+        hands.Press(*menu.object.Child("Dropdown List")->Child(0)->Child(0)->Child(2));
+        ASSERT_TRUE(Shown().pickList->IsOpen());
+        hands.Press(*Shown().skillAbilitySpellButtonHolder->Child(0));
+        Look("tour_food");
+        hands.Press(*Shown().ui_playerSlots[1]);
+        stage.Frames(5);
+        EXPECT_FALSE(Shown().pickList->IsOpen());
+        const Vec2 before = Leader().object.Position();
+        hands.Walk({0, 1}, 30);
+        EXPECT_NE(Vec2(Leader().object.Position()), before) << "nobody is to be chosen any more";
+    }
+
     void LookThroughBags(Hands& hands) {
         hands.OpenBags();
         ASSERT_TRUE(Shown().inventoryToggle);
         hands.Press(*Shown().ItemInvSlot[0]);
         Look("tour_bags");
         EXPECT_TRUE(IsOn(Shown().itemStatsDisplay));
-        hands.Press(*Shown().ui_playerSlots[1]);
-        EXPECT_EQ(Shown().currentCharacter, Party().partyMembers[1]);
+        const int other = Shown().currentCharacter == Party().partyMembers[0];
+        hands.Press(*Shown().ui_playerSlots[other]);
+        EXPECT_EQ(Shown().currentCharacter, Party().partyMembers[other]);
+        hands.Press(*Panel("Inventory").Child("Learning"));
+        hands.Press(*Shown().combatSkillsDisplay->Child("Traits"));
+        Look("tour_traits");
+        EXPECT_TRUE(Shown().combatSkillsDisplay->Child("Traits Page")->IsActiveInScene());
         hands.Back();
         EXPECT_FALSE(Shown().inventoryToggle);
     }
@@ -169,6 +217,9 @@ struct Tour : AtTitle {
         Begin(hands);
         if (!HasFatalFailure()) WalkAndTalk(hands);
         if (!HasFatalFailure()) Search(hands);
+        if (!HasFatalFailure()) LookAtMap(hands);
+        if (!HasFatalFailure()) Eat(hands);
+        if (!HasFatalFailure()) Rest(hands);
         if (!HasFatalFailure()) LookThroughBags(hands);
         if (!HasFatalFailure()) Save(hands);
         if (!HasFatalFailure()) Fight(hands);

@@ -86,6 +86,7 @@ TEST_F(Wayside, OneHintLeadsToTheNext) {
 
 // Some words are told only further on; whoever comes back with them finds what has waited there.
 TEST_F(Wayside, WordsOpenWhatNoKeyDoes) {
+    Progress().whisperEnabled = true;
     struct Case { const char* place; Vec2 where; const char *word; int number; const char* opens; };
     for (const Case& c : {Case{"outdoor_Zezivarod_Vale", {30, 2}, "fundas", -1, "Chest below the note"}, Case{"indoor_Tethrys_door1", {12, 10}, "", 1, "Box of lost words"},
                           Case{"underground_Bleak_Halls_lvl1", {33, 27}, "", 2, "Open dressing room"}}) {

@@ -126,7 +126,19 @@ TEST_F(PartyOrders, SpellsAndThingsAreAtHand) {
 }
 
 TEST_F(PartyOrders, WordsAreWhispered) {
-    Tracker::ST->gameVariables->myVariables->magicWords[3] = "fundas";
+    VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    progress.magicWords[3] = "fundas";
+    const auto offers = [&](int row) {
+        Press(Shown().buttonLineUp[3]);
+        const bool isThere = IsOn(Shown().buttonLineUp[3]->Child(1)->Child(0)->Child(0)->Child(row + 1));
+        Shown().actionDropdown->Hide();
+        stage.Frames(3);
+        return isThere;
+    };
+    EXPECT_FALSE(offers(2)) << "there is no shovel";
+    EXPECT_FALSE(offers(3)) << "nobody has told the party of magic words";
+    progress.whisperEnabled = true;
+    Party().GiveRewards({"Special/shovel_1-1"});
     ChooseAction(3);
     ASSERT_TRUE(IsOn(Shown().inputScroll));
     Look("whisper");
