@@ -21,7 +21,7 @@
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
-#include "tests/Play.h"
+#include "tests/world/OnFoot.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/StashBase.h"
@@ -32,11 +32,10 @@ namespace {
 constexpr const char* vale = "outdoor_Zezivarod_Vale";
 
 // The leader has read every book about the road, and has the mind for it.
-struct FieldSpells : Play {
+struct FieldSpells : OnFoot {
     SpellDetails& magic = *Tracker::ST->spellDetails;
     EntityStats& caster = *Party().allCharacterStats[0];
 
-    FieldSpells() { Scene().disableMonsterHits = true; }
     float before = 0;
     SpellBase& Cast(const std::string& spell) {
         Party().AddSpellsToHero(0, {spell}, true);
@@ -50,17 +49,6 @@ struct FieldSpells : Play {
         return *magic.thisSpell;
     }
     void Wait(float seconds) { stage.Frames(int(seconds * 60)); }
-    void Travel(const char* scene, Vec2 place) {
-        Scene().loadNewArea->StartNewGame(scene, {place, -1});
-        stage.Frames(90);
-        Scene().disableMonsterHits = true;
-    }
-    void Visit(Vec2 place) {
-        ClickOn(place);
-        for (int i = 0; i < 900 && Leader().currentlyMoving; ++i) stage.Frames();
-        stage.Frames(3);
-    }
-    template <class T> T& Find(const char* name) { return *Object::FindActive(name)->Get<T>(); }
 };
 
 TEST_F(FieldSpells, LightGoesAlongAndTeachesOnceItIsOver) {
@@ -89,7 +77,7 @@ TEST_F(FieldSpells, JourneysEndAsTheyBegan) {
     EXPECT_EQ(sight->GetFloat("_Etherwalk"), 0);
     EXPECT_FALSE(magic.IsThere("Etherwalk"));
     EXPECT_FLOAT_EQ(magic.longstrideSpeed, 0.575f + caster.modTravellingMagic * 0.075f);
-    ClickOn({15, -32});
+    Play::ClickOn({15, -32});
     const float from = Leader().object.Position().y;
     stage.Frames(20);
     EXPECT_GT(Leader().object.Position().y - from, 0.05f * 20 + 0.1f);
@@ -108,7 +96,7 @@ TEST_F(FieldSpells, JourneysEndAsTheyBegan) {
 TEST_F(FieldSpells, BoundRunesStay) {
     Travel(vale, {28, 14});
     MoonCycleController& rune = Find<MoonCycleController>("Sign of Tethrys");
-    Visit(Vec2(rune.object.Position()) + Vec2{0, -1});
+    ClickOn(Vec2(rune.object.Position()) + Vec2{0, -1});
     Tracker::ST->dayNightController->globalTime = 0;
     for (int i = 0; i < 400 && rune.mySpriteRenderer->color.a <= 0; ++i) {
         Tracker::ST->dayNightController->globalTime += 0.1;
@@ -128,7 +116,7 @@ TEST_F(FieldSpells, BoundRunesStay) {
 
 TEST_F(FieldSpells, WaitForTheirTarget) {
     const Object& chest = *Object::FindActive("Chest by the fire");
-    Visit(Vec2(chest.Position()) + Vec2{1, 0});
+    ClickOn(Vec2(chest.Position()) + Vec2{1, 0});
     GF::CalcualteHPLoss(caster, 5);
     Cast("Heal");
     ClickOn(chest.Position());
@@ -178,13 +166,13 @@ TEST_F(FieldSpells, BlessedWeaponsHurtMore) {
 TEST_F(FieldSpells, TelekinesisReachesTheChestInTheLake) {
     Travel(vale, {33, 21});
     StashController& chest = Find<StashController>("Chest in the lake");
-    Visit(chest.object.Position());
+    ClickOn(chest.object.Position());
     EXPECT_FALSE(Shown().stashIsOpen);
     Look("lake");
     Cast("Telekinesis");
     Wait(1);
     Look("telekinesis");
-    Visit(chest.object.Position());
+    ClickOn(chest.object.Position());
     EXPECT_TRUE(Shown().stashIsOpen);
 }
 
@@ -194,7 +182,7 @@ TEST_F(FieldSpells, ArcaneSightShowsTheMark) {
     Cast("ArcaneSight");
     Wait(2);
     Look("sight");
-    Visit(Find<SpriteRenderer>("Mark above the pond").object.Position());
+    ClickOn(Find<SpriteRenderer>("Mark above the pond").object.Position());
     Wait(5);
     Look("mark");
     EXPECT_TRUE(Object::FindActive("Keeper's chest"));
@@ -218,7 +206,7 @@ TEST_F(FieldSpells, DryAirOpensTheWardrobe) {
     EXPECT_FALSE(magic.humidityRunning);
     Travel("underground_Zezivarod_Caverns_lvl1", {15, -35});
     dream();
-    Visit(Find<StashController>("Chest in the wardrobe").object.Position());
+    ClickOn(Find<StashController>("Chest in the wardrobe").object.Position());
     EXPECT_TRUE(Shown().stashIsOpen);
 }
 

@@ -8,8 +8,8 @@
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
 #include "rules/EntityStats.h"
-#include "tests/Play.h"
 #include "tests/story/Talks.h"
+#include "tests/world/OnFoot.h"
 #include "ui/MapController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -20,27 +20,16 @@ namespace {
 
 constexpr const char* vale = "outdoor_Zezivarod_Vale";
 
-struct Talents : Play {
+struct Talents : OnFoot {
     AbilityDetails& talents = *Tracker::ST->abilityDetails;
-    Talents() { Scene().disableMonsterHits = true; }
     void Wait(float seconds) { stage.Frames(int(seconds * 60)); }
-    void Travel(const char* scene, Vec2 place) {
-        Scene().loadNewArea->StartNewGame(scene, {place, -1});
-        stage.Frames(90);
-        Scene().disableMonsterHits = true;
-    }
-    void Visit(Vec2 place) {
-        ClickOn(place);
-        for (int i = 0; i < 900 && Leader().currentlyMoving; ++i) stage.Frames();
-        stage.Frames(3);
-    }
 };
 
 TEST_F(Talents, ZezuDigsUpWhatIsBuried) {
     Travel(vale, {14, 18});
     StashController& buried = *Object::FindActive("Buried by the road")->Get<StashController>();
     Look("buried");
-    Visit(buried.object.Position());
+    ClickOn(buried.object.Position());
     EXPECT_FALSE(Shown().stashIsOpen);
     talents.TalentZezu();
     Wait(1);
@@ -48,7 +37,7 @@ TEST_F(Talents, ZezuDigsUpWhatIsBuried) {
     for (int i = 0; i < 900 && Scene().searching; ++i) stage.Frames();
     EXPECT_FALSE(buried.stashBase->buried || Scene().clickingDeactivated);
     Look("dug up");
-    Visit(buried.object.Position());
+    ClickOn(buried.object.Position());
     EXPECT_TRUE(Shown().stashIsOpen);
     Look("treasure");
 }
