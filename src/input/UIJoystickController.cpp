@@ -69,10 +69,11 @@ void UIJoystickController::WatchMouse() {
         Shown().JoyStickButton(true);
     }
     const bool isUsed = Input::Axis("Mouse X") != 0 || Input::Axis("Mouse Y") != 0 || Input::WasPressed(KeyCode::Mouse0);
-    if (!isUsed || Scene().inUITutorial) return;
+    if (!isUsed) return;
+    Input::isCursorVisible = true;
+    if (Scene().inUITutorial) return;
     if (IsPlayedByButtons()) Focus({});
     Tracker::ST->database->usingController = usedWASD = false;
-    Input::isCursorVisible = true;
 }
 
 bool UIJoystickController::WasPadUsed() const {

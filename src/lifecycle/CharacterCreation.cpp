@@ -75,6 +75,7 @@ void CharacterCreation::ShowCharacterCreationUI() {
     else Explain(Words("A new game"), Words("Spend all points, and choose one trait and two abilities."));
     Sound(25);
     Interface::Select(attributeRows[0]->Child("More"));
+    wereLessonsWanted_ = TutorialManager::IsWanted();
     if (!Game().CarriedLeader()) AskAboutCharCreationTutorial();
 }
 
@@ -90,7 +91,9 @@ void CharacterCreation::AskAboutCharCreationTutorial() {
     trigger.inputName.clear();
 }
 
+// No game begins: other games are taught as before.
 void CharacterCreation::CloseCharacterCreationUI() {
+    TutorialManager::SetWanted(wereLessonsWanted_);
     object.SetActive(false);
     Game().ForgetCarried();
     Sound(9);

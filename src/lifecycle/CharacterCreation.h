@@ -60,6 +60,7 @@ private:
     int statPoints_ = 0;                                        // still free
     int charSexIndex_ = 1;
     bool isRolled_ = false;
+    bool wereLessonsWanted_ = true;
     Ref<TraitBase> trait_;
     List<std::string> unlocked_;                                // traits that the monsters of the last time have taught
     std::vector<Ref<AbilityBase>> abilities_;

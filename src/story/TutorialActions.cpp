@@ -33,6 +33,12 @@ class TutorialTriggers : public TriggerActions {
     }
 
     // The button inputGameObject pulses until it is pressed. That wakes the trigger inputName2, if it is near.
-    void BlinkMenuItem() { if (const Handle<Object> button = Trigger().inputGameObject) button->Add<ButtonBlinker>()->activateTrigger = Trigger().inputName2; }
+    void BlinkMenuItem() {
+        const Handle<Object> button = Trigger().inputGameObject;
+        if (!button) return;
+        Handle<ButtonBlinker> pulse = button->Get<ButtonBlinker>();                 // two would not find its size again
+        if (!pulse) pulse = button->Add<ButtonBlinker>();
+        if (!Trigger().inputName2.empty()) pulse->activateTrigger = Trigger().inputName2;
+    }
 };
 DESCRIBE(TutorialTriggers, ActivateTutorial, OpenATutorialTutorial, BlinkMenuItem);

@@ -78,6 +78,11 @@ void TutorialController::End() {
     scene.disableAllClicking = scene.disableUIClicking = scene.clickingDeactivated = false;
 }
 
+void TutorialController::Hold() {
+    TakeDown();
+    countDown = Step().initialStartTime;
+}
+
 // Also with its scene
 void TutorialController::Disabled() {
     const Handle<TutorialManager> panel = Tracker::ST ? Tracker::ST->tutorialManager : nullptr;
@@ -122,8 +127,9 @@ bool TutorialController::MustWait() const {
     const UIController& shown = Shown();
     const SceneController& scene = Scene();
     const bool isPanelOpen = shown.aMenuIsOpen || IsOn(shown.characterCreationUI);
-    if (Variables().chatIE.IsRunning() || Tracker::ST->binaryChoiceController->object.IsActive()) return true;      // somebody speaks
+    if (Tracker::ST->binaryChoiceController->object.IsActive()) return true;
     if (Step().inUITutorial) return !isPanelOpen;
+    if (Variables().chatIE.IsRunning()) return true;            // somebody speaks, or will go on when the panel is closed
     const bool isBusy = scene.disableAllClicking || scene.clickingDeactivated || Leader().enteringBattle;
     return isPanelOpen || shown.aFloatingMenuIsOpen || Time::scale == 0 || scene.dialogueOpen || (isBusy && !scene.inCombat);
 }

@@ -25,6 +25,7 @@ class TutorialController : public Component {
     void Activate();                                // from where the player left off; a lesson that is over begins anew
     void ActivateAnew();                            // from its first step
     void CycleTutorial();                           // on to the next step
+    void Hold();                                    // another goes first; then the line is said again
     void End();
 
     void Update() override;

@@ -51,7 +51,7 @@ void TutorialManager::ShowStep(const TutorialObject& step, bool isSeen) {
     acceptButton->object.SetActive(step.showAcceptButton);
     displayText->SetEnabled(false);
     speakerImage->SetEnabled(place == 0);
-    speakerImage->sprite = step.characterImage ? step.characterImage : Party().allCharacterControllers[0]->mySprites[0];
+    if (place == 0) speakerImage->sprite = step.characterImage ? step.characterImage : Party().allCharacterControllers[0]->mySprites[0];
     const bool usesPad = Tracker::ST->database->usingController && !step.controllerDialogue.empty();
     for (int i = 0; i < allHelpers.Count(); ++i) Show(allHelpers[i], usesPad && step.helpersByIndex.Contains(i));
     Point(step);
@@ -96,6 +96,7 @@ void TutorialManager::EnalbeTutorial(const std::string& nameToFind) {
     const Handle<Object> lesson = Tracker::ST->GMTutorialHolder->Child(nameToFind);
     if (!lesson) return;
     if (activeTutorial && uiTutorials.Contains(activeTutorial)) activeTutorial->End();
+    if (activeTutorial) activeTutorial->Hold();
     onHoldTutorial = activeTutorial;
     Variables().StopChatter();
     HideStep();
@@ -121,24 +122,29 @@ void TutorialManager::Forget() {
     game.iconHighlighters.Clear();
 }
 
-// Lessons that have not begun wait for their triggers.
+// With the lesson that was begun last, unless it is over. Others wait for their triggers.
 void TutorialManager::GoOn() {
     HideStep();
     const Handle<ContainerDataHandler> places = Scene().containerDataHandler;
     if (!places || !places->tutorialContainer || !IsWanted()) return;
-    for (const Ref<TutorialBase>& record : Scene().thisScene->tutorialBases.Copy()) {
-        const Handle<Object> lesson = places->tutorialContainer->Child(record->thisTutorialName);
+    const List<Ref<TutorialBase>> records = Scene().thisScene->tutorialBases;
+    for (int i = records ? records.Count() - 1 : -1; i >= 0; --i) {
+        const Handle<Object> lesson = places->tutorialContainer->Child(records[i]->thisTutorialName);
         const Handle<TutorialController> teacher = lesson ? lesson->Get<TutorialController>() : nullptr;
-        if (teacher && record->currentIndex > 0 && record->currentIndex < teacher->tutorialObject.Count()) return teacher->Activate();
+        if (!teacher) continue;                     // it was about a panel
+        if (records[i]->currentIndex < teacher->tutorialObject.Count()) teacher->Activate();
+        return;
     }
 }
 
 bool TutorialManager::IsWanted() { return Preferences::GetInt("Lessons", 1) == 1; }
 void TutorialManager::SetWanted(bool isWanted) { Preferences::SetInt("Lessons", isWanted); }
 
+// A page is explained to whoever asks for it: he has only read enough of that.
 void TutorialManager::EndTutorial() {
     const Handle<TutorialController> present = activeTutorial;
     if (!present) return;
-    if (!uiTutorials.Contains(present)) SetWanted(false);
+    const bool isAboutPage = uiTutorials.IndexOf(present) > 0 && !Scene().inMenu;
+    if (!isAboutPage) SetWanted(false);
     present->End();
 }

@@ -53,7 +53,7 @@ class TutorialManager : public Component {
     static bool IsWanted();
     static void SetWanted(bool isWanted);
     void Accept() { hasConfirmed_ = true; }
-    void EndTutorial();                             // no more of this, and none about the world
+    void EndTutorial();                             // no more of this, and, unless it is about a page, of no other
 
 private:
     int PlaceOf(const TutorialObject& step) const;

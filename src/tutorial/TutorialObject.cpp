@@ -52,16 +52,27 @@ Handle<Object> TutorialObject::DoFunction(const std::string& messageToSend) cons
 
 // ---- What it points at
 
+// Past the end of the bags if there is none
 static int PlaceOf(const std::string& thing) {
-    if (thing == "Equippable") return Parser::FindFirstEquippableItem();
-    if (thing == "Consumable") return Parser::FindFirstConsumableItem();
-    return Parser::FindItemIndexInGroupInv(thing);
+    if (thing == "Consumable") return Parser::FindFirstItemOfType("Food");
+    if (thing != "Equippable") return Parser::FindItemIndexInGroupInv(thing);
+    const List<Ref<ItemBase>>& items = Party().inventoryItems;
+    int place = 0;
+    while (place < items.Count() && !items[place]->canBeEquipped) ++place;
+    return place;
+}
+
+// Nothing to try it with? The party finds something plain, once: what it then puts away is not replaced.
+static void Provide(const std::string& thing) {
+    if (thing == "Equippable") Parser::FindFirstEquippableItem();
+    if (thing == "Consumable") Parser::FindFirstConsumableItem();
 }
 
 // The bags are opened where the thing lies. From then on the player turns their pages.
 void TutorialObject::FixInventoryIndex() const {
     for (const auto& [name, thing] : {std::pair(startFromThisUI, itemToFillStarterUIIndex), {pointToThisUI, itemToFillPointerUIIndex}}) {
         if (name != "ItemInvSlot" || thing.empty()) continue;
+        Provide(thing);
         const int place = PlaceOf(thing), page = int(Shown().inventorySlots);
         if (place >= Party().inventoryItems.Count()) continue;
         Shown().ChangeInventoryRangeMax(0);

@@ -8,6 +8,7 @@
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
 #include "tests/Play.h"
+#include "tutorial/TutorialManager.h"
 
 namespace {
 
@@ -144,6 +145,22 @@ TEST_F(NewGame, TitleLeadsOnAndBack) {
     EXPECT_TRUE(Shown().creditsUIElements[0]->IsActiveInScene());
     Press(*Shown().creditsUIElements[0]->Child("Close"));
     EXPECT_FALSE(Shown().creditsUIElements[0]->IsActiveInScene());
+}
+
+// Whoever only looks at the sheet, and goes back, is taught on in his own game.
+TEST_F(NewGame, AsksAboutLessonsForTheGameThatBegins) {
+    TutorialManager::SetWanted(true);
+    Open();
+    EXPECT_FALSE(TutorialManager::IsWanted());
+    Press("Back");
+    EXPECT_TRUE(TutorialManager::IsWanted());
+
+    Press(*Title().Child("Menu")->Child("New Game"));
+    Press(*Tracker::ST->binaryChoiceController->yesButton);
+    stage.Frames(60);
+    EXPECT_TRUE(TutorialManager::IsWanted());
+    Press(*Tracker::ST->tutorialManager->buttons->Child("Enough"));
+    EXPECT_FALSE(TutorialManager::IsWanted()) << "nor on the road";
 }
 
 } // namespace

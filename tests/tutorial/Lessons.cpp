@@ -1,5 +1,9 @@
+#include "core/GameVariables.h"
+#include "core/Services.h"
 #include "input/BinaryChoiceController.h"
+#include "platform/Label.h"
 #include "platform/Widgets.h"
+#include "rules/ItemBase.h"
 #include "tests/combat/Caverns.h"
 #include "tutorial/ButtonBlinker.h"
 #include "tutorial/TutorialController.h"
@@ -172,6 +176,48 @@ TEST_F(Lessons, ExplainEachPageOfTheSheet) {
     EXPECT_EQ(Step(), "Chest") << "the world is taught on";
 }
 
+// A page that explains itself, and a member who makes a remark, leave the lesson its own words.
+TEST_F(Lessons, SpeakOneAtATime) {
+    const auto words = [] { return Panel().displayText3->text; };
+    ASSERT_TRUE(Await("Chest"));
+    Press(*Button("Continue"));
+    ASSERT_TRUE(Await("Portrait"));
+    Variables().StartChatter(0, "I could stay at this fire for ever.", 0);
+    stage.Frames(10);
+    Press(*Shown().ui_playerSlots[0]);
+    ASSERT_TRUE(Await("Wearing"));
+    stage.Frames(20);
+    Press(*Shown().inventoryUIElements[0]->Child("Help"));
+    ASSERT_TRUE(Await("Bags"));
+    stage.Frames(200);
+    EXPECT_THAT(words(), testing::HasSubstr("All that the party carries"));
+    Press(*Button("Enough"));
+    ASSERT_TRUE(Await("Wearing"));
+    stage.Frames(200);
+    EXPECT_THAT(words(), testing::HasSubstr("Press a thing to read about it"));
+}
+
+// Whoever has nothing to wear finds something plain to try it with, but not again and again.
+TEST_F(Lessons, GiveNothingTwice) {
+    const auto countCrooks = [] {
+        int count = 0;
+        for (const Ref<ItemBase>& item : Party().inventoryItems) count += item->prefabName == "shepherds_crook_1-1";
+        return count;
+    };
+    const auto putAway = [] { Shown().ReplaceItemWithBlank(Party().inventoryHolder->Child(0), Party().inventoryHolder, 0, true); };
+    putAway();
+    ASSERT_EQ(countCrooks(), 0);
+    Press(*Shown().ui_playerSlots[0]);
+    Press(*Shown().inventoryUIElements[0]->Child("Help"));
+    ASSERT_TRUE(Await("Bags"));
+    EXPECT_EQ(countCrooks(), 1);
+    Press(*Button("Continue"));
+    ASSERT_TRUE(Await("Dressing"));
+    putAway();
+    stage.Frames(10);
+    EXPECT_EQ(countCrooks(), 0);
+}
+
 // Progress is saved, and what was waved away stays away.
 TEST_F(Lessons, GoOnWhereThePlayerLeftOff) {
     const auto saveAndLoad = [&] {
@@ -181,9 +227,11 @@ TEST_F(Lessons, GoOnWhereThePlayerLeftOff) {
         stage.Frames(90);
     };
     ASSERT_TRUE(Await("Chest"));
+    Leader().object.SetPosition({30, -35, -1});                 // far from where it began
+    saveAndLoad();
+    ASSERT_TRUE(Await("Chest"));
     Press(*Button("Continue"));
     ASSERT_TRUE(Await("Portrait"));
-    Leader().object.SetPosition({30, -35, -1});                 // far from where it began
     saveAndLoad();
     ASSERT_TRUE(Await("Portrait"));
     Press(*Button("Enough"));
