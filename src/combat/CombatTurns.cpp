@@ -369,6 +369,10 @@ void CombatCycler::ForgetTurn() {
 
     UIController& shown = *uiController;
     if (shown.skipTurnImage) shown.skipTurnImage->sprite = shown.skipTurnNormal;
+    if (const Handle<Object> list = shown.skillAbilitySpellButtonHolder; list && list->ChildCount() > 0) {
+        list->DestroyChildren();                    // what the last one could do is no choice for the next
+        shown.aMenuIsOpen = false;
+    }
     HideQuickSlots();
     if (quickSlotButton) {
         quickSlotButton->buttonIsPressed = false;
