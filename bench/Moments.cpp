@@ -18,7 +18,8 @@
 #include <unistd.h>
 
 // The moments in which players could have to wait: the real game, drawn and with sound, told by the longest frame of each.
-// A frame has 16 ms. Only the time of the game's own thread counts, so the machine may be busy with other things.
+// A frame has 16 ms. Only the first of a new place may take longer: players see the loading screen then. Only the time of the
+// game's own thread counts, so the machine may be busy with other things.
 extern const std::string contentFolder;
 
 // Where there is no graphics card, the processor draws, and takes most of a frame for it. That is not the game's own time: so
@@ -91,6 +92,16 @@ struct Journey {
         InputEvents::Click(Leader().mainCamera->WorldToScreen(place));
         return Longest(150);
     }
+    // All places of the later game, one after the other.
+    static double TravelFar() {
+        struct Place { const char* scene; Vec2 where; };
+        double longest = 0;
+        for (const Place& place : {Place{"underground_RenaultsShelter", {22, 8}}, Place{"indoor_Zezivarod_Cottage", {6, 6}}, Place{"town_Dizaruz_indoors", {2, 17}},
+                                   Place{"indoor_Tethrys_door1", {14, 14}}, Place{"underground_Bleak_Halls_lvl1", {22, 28}}, Place{"outdoor_Gammon_door1", {9, 12}},
+                                   Place{"underground_Miala_door1", {17, 12}}, Place{"outdoor_White_Hill", {6, 5}}})
+            longest = std::max(longest, Travel(place.scene, place.where));
+        return longest;
+    }
     static double Fight() {
         for (const Handle<EntityController>& creature : Scene().allEntities)
             if (creature && creature->isMonster) {
@@ -112,12 +123,15 @@ void Moments(benchmark::State& state) {
         Journey journey;
         note("1 start", std::max(journey.Longest(2), journey.Begin()));
         note("2 first steps", std::max(journey.Walk({15, -32}), journey.Walk({19, -32})));
-        note("3 first visit", journey.Travel(vale, {16, 14}));
-        note("4 second visit", journey.Travel(caverns, {19, -32}));
-        note("5 first battle", journey.Fight());
+        note("3 usual frame", journey.Median(100));
+        note("4 first visit", journey.Travel(vale, {16, 14}));
+        note("5 second visit", journey.Travel(caverns, {19, -32}));
+        note("6 far places", journey.TravelFar());
+        journey.Travel(caverns, {19, -32});
+        note("7 first battle", journey.Fight());
         if (!journey.Scene().inCombat) return state.SkipWithError("there was no battle");
-        note("6 usual frame in battle", journey.Median(100));
-        note("7 MB", Megabytes());
+        note("8 usual frame in battle", journey.Median(100));
+        note("9 MB", Megabytes());
     }
 }
 BENCHMARK(Moments)->Iterations(7)->Unit(benchmark::kMillisecond);

@@ -11,7 +11,6 @@
 #include "magic/SpellDetails.h"
 #include "platform/Camera.h"
 #include "platform/Graphic.h"
-#include "platform/Screen.h"
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
 #include "ui/UIController.h"
@@ -90,28 +89,30 @@ static Box BoxOf(const Element& element) {
     return {corners[0], corners[2]};
 }
 
+using Areas = std::vector<Interface::Area>;
+
 // A finger on it would not meet something else.
-static bool IsTouchable(const Object& button, const Box& box) {
+static bool IsTouchable(const Object& button, const Box& box, const Areas& areas) {
     constexpr std::array<Vec2, 5> parts{{{0.5f, 0.5f}, {0.2f, 0.5f}, {0.8f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}}};
     for (const Vec2 part : parts) {
         const Vec2 point{box.low.x + box.Size().x * part.x, box.low.y + box.Size().y * part.y};
-        if (!Box{{}, Screen::Size()}.Contains(point)) continue;
-        if (const auto under = Interface::ElementsUnder(point); !under.empty() && under.front()->IsChildOf(button)) return true;
+        const auto front = std::ranges::find_if(areas, [&](const Interface::Area& area) { return area.box.Contains(point); });
+        if (front != areas.end() && front->object->IsChildOf(button)) return true;
     }
     return false;
 }
 
 static const Element& WindowOf(const ScrollView& list) { return list.viewport ? *list.viewport : *Element::Of(list.object); }
 
-static void Gather(const Object& thing, Spots& spots, bool isBeside = false) {
+static void Gather(const Object& thing, const Areas& areas, Spots& spots, bool isBeside = false) {
     if (!thing.IsActive()) return;
     if (const Element* element = Element::Of(thing); element && Navigation::IsUsable(thing)) {
         const Box box = BoxOf(*element);
         Spot spot{const_cast<Object&>(thing), box.Centre(), thing.GetInParents<ScrollView>(), true, isBeside};
         if (spot.list) spot.isInSight = BoxOf(WindowOf(*spot.list)).Contains(spot.place);
-        if (!spot.isInSight || IsTouchable(thing, box)) spots.push_back(spot);
+        if (!spot.isInSight || IsTouchable(thing, box, areas)) spots.push_back(spot);
     }
-    for (int i = 0; i < thing.ChildCount(); ++i) Gather(*thing.Child(i), spots, isBeside);
+    for (int i = 0; i < thing.ChildCount(); ++i) Gather(*thing.Child(i), areas, spots, isBeside);
 }
 
 // Of a window without a ground of its own, only the buttons take room.
@@ -125,23 +126,25 @@ static Box RoomOf(const Object& window, const Spots& spots) {
     return room;
 }
 
-static void GatherField(Spots& spots, bool isBeside) { for (const Handle<Object>& part : Driver().aroundField) if (part) Gather(*part, spots, isBeside); }
+static void GatherField(const Areas& areas, Spots& spots, bool isBeside) {
+    for (const Handle<Object>& part : Driver().aroundField) if (part) Gather(*part, areas, spots, isBeside);
+}
 
 // Panels fill the screen together: portraits and the row of buttons belong to them.
-static Spots ReachOfWindows(const std::vector<Handle<Object>>& windows) {
+static Spots ReachOfWindows(const std::vector<Handle<Object>>& windows, const Areas& areas) {
     Spots spots;
     const Handle<Object> top = windows.front(), panels = Driver().windowHolders.IsEmpty() ? nullptr : Driver().windowHolders[0];
-    Gather(*top, spots);
+    Gather(*top, areas, spots);
     if (spots.empty()) return spots;                    // it is about to appear
     const Box room = RoomOf(*top, spots);
     const auto isPanel = [&](const Handle<Object>& window) { return window->Parent() == panels; };
     for (std::size_t i = 1; i < windows.size(); ++i) {
         Spots more;
-        Gather(*windows[i], more, true);
+        Gather(*windows[i], areas, more, true);
         if (more.empty() || !((isPanel(top) && isPanel(windows[i])) || !RoomOf(*windows[i], more).Touches(room))) continue;
         spots.insert(spots.end(), more.begin(), more.end());
     }
-    if (isPanel(top)) GatherField(spots, true);
+    if (isPanel(top)) GatherField(areas, spots, true);
     return spots;
 }
 
@@ -151,14 +154,15 @@ static void GatherOffered(Spots& spots) {
 }
 
 Spots Navigation::Reach() {
+    const Areas areas = Interface::Areas();
     Spots spots;
-    if (const Handle<Object> list = OpenList()) Gather(*list, spots);
-    else if (const auto windows = Windows(); !windows.empty()) return ReachOfWindows(windows);
+    if (const Handle<Object> list = OpenList()) Gather(*list, areas, spots);
+    else if (const auto windows = Windows(); !windows.empty()) return ReachOfWindows(windows, areas);
     else if (const Handle<Object> skills = SkillList()) {
         if (Party().usingOptionOnCharacter) GatherOffered(spots);       // something was taken from the list, and is for one of the heroes
-        else Gather(*skills, spots);
-        if (const Handle<Object> cancel = Tracker::ST->spellDetails->cancelCastingButton) Gather(*cancel, spots);
-    } else if (AreButtonsChosen()) GatherField(spots, false);
+        else Gather(*skills, areas, spots);
+        if (const Handle<Object> cancel = Tracker::ST->spellDetails->cancelCastingButton) Gather(*cancel, areas, spots);
+    } else if (AreButtonsChosen()) GatherField(areas, spots, false);
     else GatherOffered(spots);
     return spots;
 }

@@ -217,7 +217,7 @@ Atlas::Place Atlas::Store::Put(const Block& block) {
         if (page == int(pages.size())) pages.emplace_back();
         if (!(corner = pages[std::size_t(page)].Take(whole.width, whole.height))) ++page;
     }
-    if (pages.size() > room) Resize(std::max(unsigned(pages.size()), room + room / 2));
+    if (pages.size() > room) Resize(unsigned(pages.size()) + 1);
 
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
@@ -339,10 +339,11 @@ std::vector<Atlas::Region> Atlas::Add(const Sheet& sheet) {
     return regions;
 }
 
-void Atlas::GiveBackPages() {
+void Atlas::KeepOnePageFree() {
     std::vector<Page>& pages = store_->pages;
     while (pages.size() > 1 && pages.back().IsEmpty()) pages.pop_back();
-    if (store_->room >= 2 * pages.size()) store_->Resize(unsigned(pages.size()));
+    const unsigned wanted = unsigned(pages.size()) + 1;
+    if (store_->room < wanted || store_->room >= 2 * wanted) store_->Resize(wanted);
 }
 
 void Atlas::Remove(Region region) {

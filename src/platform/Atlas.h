@@ -25,7 +25,8 @@ public:
     std::vector<Region> Add(const Sheet& sheet);
 
     int Pages() const;                                      // 21 MB each
-    void GiveBackPages();                                   // those that are empty, where that is worth copying the others
+    // For the pictures to come, as another page means copying all others. More free pages are given back where that is worth it.
+    void KeepOnePageFree();
 
     // ---- For the painter
 

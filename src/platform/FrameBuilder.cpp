@@ -75,7 +75,6 @@ bool FrameBuilder::BringFirstSights() {
 
 // What the last two scenes did without leaves the card. It is brought again when it is needed.
 void FrameBuilder::ForgetUnseen() {
-    if (std::exchange(tidiedIn_, World::SceneNumber()) == World::SceneNumber()) return;
     Atlas& atlas = painter_.Pictures();
     const auto isNeeded = [](const auto& known) { return known.second.seenIn + 2 >= World::SceneNumber(); };
     std::erase_if(sheets_, [&](const auto& known) {
@@ -90,7 +89,6 @@ void FrameBuilder::ForgetUnseen() {
     };
     std::erase_if(playersPictures_, forget);
     std::erase_if(letters_, forget);
-    atlas.GiveBackPages();
     maps_.clear();
 }
 
@@ -376,9 +374,11 @@ void FrameBuilder::AddDebugPanels() {
 
 const Painter::Frame& FrameBuilder::Build() {
     ++frameNumber_;
-    ForgetUnseen();
+    const bool isNewScene = std::exchange(tidiedIn_, World::SceneNumber()) != World::SceneNumber();
+    if (isNewScene) ForgetUnseen();
     TellAll();
     while (BringFirstSights()) TellAll();
+    if (isNewScene) painter_.Pictures().KeepOnePageFree();
     std::erase_if(maps_, [this](const auto& known) { return known.second.usedIn != frameNumber_; });
     return frame_;
 }

@@ -1,6 +1,7 @@
 #include "platform/Interface.h"
 #include "platform/Graphic.h"
 #include "platform/Input.h"
+#include "platform/Screen.h"
 #include "platform/Widgets.h"
 #include <map>
 
@@ -47,14 +48,34 @@ Handle<Object> SelectableAt(Handle<Object> from) {
 
 // ---- What lies under the pointer
 
+bool IsPassedOver(const Object& object, bool isTop) {
+    if (!object.IsActiveInScene() || (!isTop && object.Get<Canvas>())) return true;     // a canvas has its own turn
+    const Handle<ElementGroup> group = object.Get<ElementGroup>();
+    return group && !group->blocksPointer;
+}
+
+Handle<Graphic> TakerOn(const Object& object) {
+    const Handle<Graphic> graphic = object.Get<Graphic>();
+    return graphic && graphic->isTarget && graphic->IsEnabled() ? graphic : nullptr;
+}
+
 void Collect(const Object& object, Vec2 position, std::vector<Handle<Object>>& found, bool isTop = false) {
-    if (!object.IsActiveInScene()) return;
-    if (!isTop && object.Get<Canvas>()) return;                 // it has its own turn
-    if (const Handle<ElementGroup> group = object.Get<ElementGroup>(); group && !group->blocksPointer) return;
+    if (IsPassedOver(object, isTop)) return;
     if (object.Get<ClipArea>() && !Element::Of(object)->Contains(position)) return;
     for (int i = object.ChildCount() - 1; i >= 0; --i) Collect(*object.Child(i), position, found);
-    const Handle<Graphic> graphic = object.Get<Graphic>();
-    if (graphic && graphic->isTarget && graphic->IsEnabled() && graphic->IsHit(position)) found.push_back(const_cast<Object&>(object));
+    if (const Handle<Graphic> graphic = TakerOn(object); graphic && graphic->IsHit(position)) found.push_back(const_cast<Object&>(object));
+}
+
+void Collect(const Object& object, Box seen, std::vector<Interface::Area>& found, bool isTop = false) {
+    if (IsPassedOver(object, isTop)) return;
+    const bool isClip = bool(object.Get<ClipArea>()), takes = bool(TakerOn(object));
+    Box box = seen;
+    if (const Element* element = isClip || takes ? Element::Of(object) : nullptr) {
+        const auto corners = element->WorldCorners();
+        box = {{std::max(seen.low.x, corners[0].x), std::max(seen.low.y, corners[0].y)}, {std::min(seen.high.x, corners[2].x), std::min(seen.high.y, corners[2].y)}};
+    }
+    for (int i = object.ChildCount() - 1; i >= 0; --i) Collect(*object.Child(i), isClip ? box : seen, found);
+    if (takes && box.low.x < box.high.x && box.low.y < box.high.y) found.push_back({const_cast<Object&>(object), box});
 }
 
 // ---- From press to release
@@ -224,6 +245,13 @@ std::vector<Handle<Object>> Interface::ElementsUnder(Vec2 position) {
     std::vector<Handle<Object>> found;
     const std::vector<Handle<Canvas>> canvases = Canvas::All();
     for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) Collect((*canvas)->object, position, found, true);
+    return found;
+}
+
+std::vector<Interface::Area> Interface::Areas() {
+    std::vector<Area> found;
+    const std::vector<Handle<Canvas>> canvases = Canvas::All();
+    for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) Collect((*canvas)->object, Box{{}, Screen::Size()}, found, true);
     return found;
 }
 

@@ -34,6 +34,9 @@ public:
     static void SendPointerClick(Object& object, Vec2 position);
 
     static std::vector<Handle<Object>> ElementsUnder(Vec2 position);        // that take the pointer, front to back
+    // The same of the whole screen, for those who ask about many places at once.
+    struct Area { Handle<Object> object; Box box; };
+    static std::vector<Area> Areas();
     static bool IsPointerOver();                    // any element, in this frame
 
     static inline ClassWide<float> dragThreshold{10};           // in pixels

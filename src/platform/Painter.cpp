@@ -113,7 +113,7 @@ void Painter::Tools::PlanCanvas(Canvas canvas) {
     std::string recipe = RecipeFor(plan);
     const std::span<const Corner> made = std::span(written).subspan(plan.firstCorner);
     if (sheet.drawing && recipe == sheet.recipe && made.size() == sheet.corners.size() &&
-        !std::memcmp(made.data(), sheet.corners.data(), made.size_bytes())) {
+        (made.empty() || !std::memcmp(made.data(), sheet.corners.data(), made.size_bytes()))) {
         written.resize(plan.firstCorner);
         return;
     }

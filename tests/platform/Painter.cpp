@@ -375,7 +375,7 @@ TEST_F(PainterTest, SheetsComeAndGoAsAWhole) {
     looksRight(sheets[0]);
     looksRight(sheets[39]);
     for (std::size_t i = 1; i < sheets.size(); ++i) for (const Atlas::Region region : sheets[i]) Pictures().Remove(region);
-    Pictures().GiveBackPages();
+    Pictures().KeepOnePageFree();
     EXPECT_EQ(Pictures().Pages(), before);
     looksRight(sheets[0]);
     for (const Atlas::Region region : sheets[0]) Pictures().Remove(region);
