@@ -17,6 +17,7 @@
 #include "story/DialogueGraph.h"
 #include "ui/UIController.h"
 #include "world/ContainerDataHandler.h"
+#include "world/Nearby.h"
 #include "world/SceneController.h"
 #include "world/SecretController.h"
 #include "world/TrapController.h"
@@ -34,19 +35,16 @@ std::string TriggerController::Problem(const Object*) const {
 
 // ---- In view
 
+static constexpr Nearby<TriggerController> inView{&SceneController::nearbyTriggers, &SceneController::nearbyTriggerController};
+
 void TriggerController::BecameVisible() {
-    const Handle<SceneController> scene = SceneController::sceneController;
-    if (!scene || scene->nearbyTriggerController.Contains(*this)) return;
-    scene->nearbyTriggers.Add(object);
-    scene->nearbyTriggerController.Add(*this);
+    inView.Enter(*this);
     SetEnabled(true);
 }
 
 void TriggerController::BecameInvisible() {
+    inView.Leave(*this);
     SetEnabled(false);
-    const Handle<SceneController> scene = SceneController::sceneController;
-    if (!scene || !scene->nearbyTriggerController.Remove(*this)) return;
-    scene->nearbyTriggers.Remove(object);
 }
 
 // ---- Firing

@@ -10,6 +10,7 @@
 #include "platform/Time.h"
 #include "presentation/SoundController.h"
 #include "world/ArcaneBase.h"
+#include "world/Nearby.h"
 #include "world/SceneController.h"
 
 DESCRIBE(ArcaneController);
@@ -40,18 +41,14 @@ void ArcaneController::Created() {
     if (arcaneBase->triggered) TriggerThis(false);
 }
 
+static constexpr Nearby<ArcaneController> inView{&SceneController::nearbyArcaneMarks, &SceneController::nearbyArcaneMarksController};
+
 void ArcaneController::BecameVisible() {
-    if (!Scene().nearbyArcaneMarksController.Contains(*this)) {
-        Scene().nearbyArcaneMarks.Add(object);
-        Scene().nearbyArcaneMarksController.Add(*this);
-    }
+    inView.Enter(*this);
     if (revealedSprite && mySpriteRenderer->sprite == revealedSprite) Find();
 }
 
-void ArcaneController::BecameInvisible() {
-    Scene().nearbyArcaneMarks.Remove(object);
-    Scene().nearbyArcaneMarksController.Remove(*this);
-}
+void ArcaneController::BecameInvisible() { inView.Leave(*this); }
 
 void ArcaneController::Show(bool isShown) { mySpriteRenderer->sprite = isShown ? revealedSprite : nullptr; }
 

@@ -17,6 +17,7 @@
 #include "ui/UIController.h"
 #include "world/DisarmController.h"
 #include "world/DoorBase.h"
+#include "world/Nearby.h"
 #include "world/SceneController.h"
 #include "world/SecretBase.h"
 #include "world/SecretController.h"
@@ -72,17 +73,15 @@ void DoorController::StartDoorDestroyed() {
     SetEnabled(false);
 }
 
+static constexpr Nearby<DoorController> inView{&SceneController::nearbyDoors, &SceneController::nearbyDoorsController};
+
 void DoorController::BecameVisible() {
-    if (!sceneController) return;
-    sceneController->nearbyDoors.Add(object);
-    sceneController->nearbyDoorsController.Add(*this);
+    inView.Enter(*this);
     SetEnabled(true);
 }
 
 void DoorController::BecameInvisible() {
-    if (!sceneController) return;
-    sceneController->nearbyDoors.Remove(object);
-    sceneController->nearbyDoorsController.Remove(*this);
+    inView.Leave(*this);
     SetEnabled(false);
 }
 

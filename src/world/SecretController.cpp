@@ -21,6 +21,7 @@
 #include "text/MessageQueuer.h"
 #include "world/DoorBase.h"
 #include "world/DoorController.h"
+#include "world/Nearby.h"
 #include "world/SceneController.h"
 #include "world/SecretBase.h"
 #include "world/StashBase.h"
@@ -63,18 +64,16 @@ void SecretController::Start() {
     if (area && trap && !trap->disabled && !thisSecret->disabled) area->SetEnabled(false);
 }
 
+static constexpr Nearby<SecretController> inView{&SceneController::nearbySecrets, &SceneController::nearbySecretController};
+
 void SecretController::BecameVisible() {
-    const Handle<SceneController> scene = SceneController::sceneController;
-    if (!scene || scene->nearbySecretController.Contains(*this)) return;
-    scene->nearbySecrets.Add(object);
-    scene->nearbySecretController.Add(*this);
+    inView.Enter(*this);
     SetEnabled(true);
 }
 
 void SecretController::BecameInvisible() {
+    inView.Leave(*this);
     SetEnabled(false);
-    const Handle<SceneController> scene = SceneController::sceneController;
-    if (scene && scene->nearbySecretController.Remove(*this)) scene->nearbySecrets.Remove(object);
 }
 
 void SecretController::Update() {

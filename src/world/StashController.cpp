@@ -25,6 +25,7 @@
 #include "ui/SystemTimer.h"
 #include "ui/UIController.h"
 #include "world/DisarmController.h"
+#include "world/Nearby.h"
 #include "world/SceneController.h"
 #include "world/SecretBase.h"
 #include "world/SecretController.h"
@@ -117,18 +118,16 @@ void StashController::Start() {
 
 // ---- In view or not
 
+static constexpr Nearby<StashController> inView{&SceneController::nearbyStashes, &SceneController::nearbyStashController};
+
 void StashController::BecameVisible() {
-    if (!sceneController) return;
-    if (!sceneController->nearbyStashes.Contains(object)) sceneController->nearbyStashes.Add(object);
-    if (!sceneController->nearbyStashController.Contains(*this)) sceneController->nearbyStashController.Add(*this);
+    inView.Enter(*this);
     SetEnabled(true);
     SetSprite(true);
 }
 
 void StashController::BecameInvisible() {
-    if (!sceneController) return;
-    sceneController->nearbyStashes.Remove(object);
-    sceneController->nearbyStashController.Remove(*this);
+    inView.Leave(*this);
     SetEnabled(false);
 }
 

@@ -22,6 +22,7 @@
 #include "ui/UIController.h"
 #include "world/DirectionalSpawner.h"
 #include "world/ExchangeController.h"
+#include "world/Nearby.h"
 #include "world/SceneController.h"
 #include "world/SecretBase.h"
 #include "world/SecretController.h"
@@ -59,18 +60,16 @@ void ToggleController::Created() {
     CountPot();
 }
 
+static constexpr Nearby<ToggleController> inView{&SceneController::nearbyToggles, &SceneController::nearbyToggleController};
+
 void ToggleController::BecameVisible() {
-    const Handle<SceneController> scene = SceneController::sceneController;
-    if (!scene || scene->nearbyToggleController.Contains(*this)) return;
-    scene->nearbyToggles.Add(object);
-    scene->nearbyToggleController.Add(*this);
+    inView.Enter(*this);
     SetEnabled(true);
 }
 
 void ToggleController::BecameInvisible() {
+    inView.Leave(*this);
     SetEnabled(false);
-    const Handle<SceneController> scene = SceneController::sceneController;
-    if (scene && scene->nearbyToggleController.Remove(*this)) scene->nearbyToggles.Remove(object);
 }
 
 void ToggleController::SawThis() {
