@@ -77,6 +77,14 @@ std::string IsLeaderOnOpenGround() {
     return "the leader stands in a wall of " + Scene().sceneName;
 }
 
+// In a battle the weapon is in the hand.
+std::string HasEverybodyTwelvePlaces() {
+    if (Battle()) return "";
+    for (const Handle<EntityStats>& hero : Party().allCharacterStats)
+        if (const int places = hero->equipmentHolder->ChildCount(); places != 12) return Log::Joined(hero->object.name, " wears ", places, " things in ", Scene().sceneName);
+    return "";
+}
+
 // What a passing bonus had added may stay for a while when it has gone.
 std::string IsLifeInBounds() {
     constexpr float left = 1.25f;
@@ -117,7 +125,7 @@ std::string AreStacksWhole() {
 
 // While the party looks through its things or into a chest, nothing is lost, doubled or made from nothing, but by the presses that are
 // meant for that. Chests come with what is in them, and recipes are learned.
-constexpr const char* usingUp[] = {"Use", "Read", "Yes", "Mine", "Pick", "key F9", "key Return", "buttonSouth", "Help", "everything"};
+constexpr const char* usingUp[] = {"Use", "Read", "Yes", "Dismiss", "Mine", "Pick", "key F9", "key Return", "buttonSouth", "Help", "everything"};
 
 std::string DoBagsKeepThings() {
     static std::map<std::string, int> kept;
@@ -225,6 +233,7 @@ Promise always[] = {
     {"nobody shares a tile in battle", 3, false, IsEachOnItsTile},
     {"the party walks on open ground", 2, true, IsLeaderOnOpenGround},
     {"life and mana keep within their bounds", 1, false, IsLifeInBounds},
+    {"the body has twelve places", 2, true, HasEverybodyTwelvePlaces},
     {"bags are in order", 1, true, AreStacksWhole},
     {"bags keep what they held", 1, false, DoBagsKeepThings},
     {"a loaded game is a saved one", 0, false, IsLoadedGameTheSavedOne},

@@ -41,6 +41,7 @@ void PartyController::Created() {
 void PartyController::AssignWearableItems(EntityStats& stats) {
     const SceneController& scene = **SceneController::sceneController;
     if (scene.inCombat && !scene.combatCycler->handlingInventory) return;
+    if (stats.equipmentHolder->ChildCount() < EntityStats::Place::count) return;      // the weapon is still in the hand that fought
     stats.AssignWearableItems();
     if (const Handle<CombatController> fighter = FighterOf(stats)) fighter->hasWeapon = stats._ItemWeapon->name != blankName;
     for (const Handle<Object>& worn : stats.equipmentHolder->Children()) worn->SetActive(false);
