@@ -144,10 +144,14 @@ void UIController::OpenOrClose() {
         combatCycler->PutItemsBackIntoPlace(false);
     }
     ShowSheet(wasOpen);
-    if (isBattle && !inventoryToggle && combatCycler->handlingInventory) {
-        combatCycler->handlingInventory = false;
-        combatCycler->PutItemsBackIntoPlace(true);
-    }
+    FightOn();
+}
+
+// What the heroes fight with goes back to their hands when the sheet has closed, whatever closed it.
+void UIController::FightOn() const {
+    if (!sceneController->inCombat || !combatCycler || inventoryToggle || !combatCycler->handlingInventory) return;
+    combatCycler->handlingInventory = false;
+    combatCycler->PutItemsBackIntoPlace(true);
 }
 
 void UIController::ShowSheet(bool wasOpen) {

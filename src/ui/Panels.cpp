@@ -242,6 +242,7 @@ void UIController::Turn(bool UIController::*panel) {
     this->*panel = opens;
     displayInventory = false;
     ToggleAllTabs();
+    FightOn();
 }
 
 void UIController::ClearPopUps() const { Empty(Tracker::ST->gameVariables->popUpHolder); }

@@ -885,6 +885,7 @@ private:
     void ChooseForOption();
     void OpenOrClose();
     void ShowSheet(bool wasOpen);
+    void FightOn() const;
     void HandleItemsInBattle() const;
 
     void TakeUpArms() const;
