@@ -6,6 +6,7 @@
 #include "core/Tracker.h"
 #include "exploration/LoadNewArea.h"
 #include "exploration/PartyController.h"
+#include "input/DismissController.h"
 #include "lifecycle/Database.h"
 #include "platform/Log.h"
 #include "platform/Material.h"
@@ -103,6 +104,7 @@ Routine PlayerController::LoadBattle(EntityController& monster, List<Handle<Enti
 
 void PlayerController::PutEverythingAside() {
     UIController& shown = *uiController;
+    if (shown.dismissController) shown.dismissController->object.SetActive(false);       // whoever is here fights
     if (IsOn(shown.disarmController)) shown.disarmController->Get<DisarmController>()->CloseDisarmController();
     gameVariables->SetDropDownsInteractable(false);
     shown.SetButtonLineup(false);
