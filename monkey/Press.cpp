@@ -3,6 +3,7 @@
 #include "core/GameVariables.h"
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
+#include "input/ControllerRebindManager.h"
 #include "input/KeyMapperController.h"
 #include "monkey/Promises.h"
 #include "platform/Actions.h"
@@ -135,7 +136,7 @@ void CloseEverything() {
         const Handle<Object> closer = FindCloser();
         if (IsOn(Tracker::ST->deathScreen)) GoOnAfterDeath();
         else if (IsOn(Tracker::ST->uiController->dialogueScroll)) Click(Screen::Size() * 0.5f);        // reads on
-        else if (Tracker::ST->gameVariables->autoTooltip || Tracker::ST->keyMapperController->assigningKeyboardKey) {       // a pad points at a button, or a key is asked for
+        else if (Tracker::ST->gameVariables->autoTooltip || Tracker::ST->keyMapperController->assigningKeyboardKey || ControllerRebindManager::isRebinding) {       // a pad points at a button, or a key is asked for
             InputEvents::Press(KeyCode::Escape);
             Pass(2);
             InputEvents::Release(KeyCode::Escape);
