@@ -117,6 +117,14 @@ void AbilityFamily::AnswerByItself() const {
     if (PlaysItself() && Battle().currentTarget) Battle().currentTarget->Get<CombatController>()->BeChosen();
 }
 
+void AbilityFamily::AskForOneNear() const {
+    CombatCycler& battle = Battle();
+    battle.castingSpell = battle.waitingForResponse = true;
+    ++battle.tempMaxRange;
+    OfferOpponents();
+    AnswerByItself();
+}
+
 // ---- Ways
 
 Routine AbilityFamily::Dash(Handle<CombatController> who, Vec3 tile, float speed) const {

@@ -55,6 +55,7 @@ protected:
     void ClearMarks() const;
     bool RefuseRooted() const;                                              // true: nothing else happens, and the player sees why
     void OfferOpponents() const;                                            // those within range and sight
+    void AskForOneNear() const;                                             // a step further than its weapon reaches
     void AnswerByItself() const;                                            // presses the target that an automatic turn chose
 
     // ---- Ways

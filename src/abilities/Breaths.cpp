@@ -40,11 +40,7 @@ void Breaths::FinishBreath(const char* name, const char* other) const {
 
 void Breaths::Melt() {
     ClearMarks();
-    CombatCycler& battle = Battle();
-    battle.castingSpell = battle.waitingForResponse = true;
-    ++battle.tempMaxRange;
-    OfferOpponents();
-    AnswerByItself();
+    AskForOneNear();
 }
 
 Routine Breaths::Melt_Phase2() {

@@ -33,11 +33,7 @@ List<Handle<Object>> CreatureBlows::Neighbours(int most) const {
 void CreatureBlows::Sting() {
     ClearMarks();
     if (CasterStats().rooted) return Abilities().ResetButton(true);
-    CombatCycler& battle = Battle();
-    battle.castingSpell = battle.waitingForResponse = true;
-    ++battle.tempMaxRange;
-    OfferOpponents();
-    AnswerByItself();
+    AskForOneNear();
 }
 
 Routine CreatureBlows::Sting_Phase2() {

@@ -81,6 +81,15 @@ TEST_F(PartyOrders, PortraitsAreDraggedIntoAnotherOrder) {
     Look("portraits");
 }
 
+TEST_F(PartyOrders, NobodyIsDismissedInTheNameOfAnother) {
+    const Handle<Object> question = Part({"Windows", "Dismissal"});
+    Press(Shown().ui_playerSlots[1]);
+    Press(Shown().ui_playerSlots[1]->Child(0));
+    ASSERT_TRUE(IsOn(question));
+    Press(Shown().ui_playerSlots[2]);
+    EXPECT_FALSE(IsOn(question)) << "it asked about the hero who was shown before";
+}
+
 TEST_F(PartyOrders, CampDutiesChangeHands) {
     Shown().ToggleCampingUI();
     stage.Frames(2);
