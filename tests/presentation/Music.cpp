@@ -68,12 +68,12 @@ TEST_F(Music, EverySoundThatIsAskedForIsThere) {
     const SoundController& sounds = *Tracker::ST->soundController;
     struct Bank { const char* name; const List<Ref<Clip>>& clips; std::vector<int> places; int all; };
     for (const Bank& bank : {
-        Bank{"general",     sounds.soundFXBank,    {0, 1, 6, 11, 12}, 0}, Bank{"interface", sounds.menuSounds, {}, 58}, Bank{"spells", sounds.spellSounds, {}, 58},
+        Bank{"general",     sounds.soundFXBank,    {0, 1, 4, 5, 6, 7, 11, 12}, 0}, Bank{"interface", sounds.menuSounds, {}, 58}, Bank{"spells", sounds.spellSounds, {}, 58},
         Bank{"camp",        sounds.campSounds,     {}, 3},  Bank{"battles",  sounds.battleAlerts, {}, 3},   Bank{"alerts",   sounds.alertSounds,  {}, 2},
         Bank{"food",        sounds.foodSounds,     {0, 1, 13}, 0}, Bank{"things", sounds.treasureSounds, {}, 22}, Bank{"blows on things", sounds.hitSounds, {}, 8},
         Bank{"ice",         sounds.iceHitSound,    {}, 4},  Bank{"acid",     sounds.acidHitSound, {}, 5},   Bank{"piercing", sounds.pierceFleshHitSound, {}, 2},
         Bank{"breaking",    sounds.breakSounds,    {}, 4},  Bank{"curses",   sounds.curseSounds,  {}, 1},   Bank{"abilities", sounds.abilitySounds, {}, 17},
-        Bank{"exits",       sounds.exitSounds,     {}, 5},  Bank{"battle music", sounds.combatMusic, {}, 1}, Bank{"digging", sounds.diggingDirt, {}, 2},
+        Bank{"exits",       sounds.exitSounds,     {}, 5},  Bank{"battle music", sounds.combatMusic, {}, 2}, Bank{"digging", sounds.diggingDirt, {}, 2},
         Bank{"heroes",      sounds.heroMusic,      {}, Party().partyCollection.Count()},
     }) {
         SCOPED_TRACE(bank.name);

@@ -50,4 +50,4 @@ def make():
         write(f"abilitySounds/{place:02}_{name}", sound(), 0.7)
     for place, (name, sound) in enumerate(SONGS):
         made = sound()
-        write(f"musicSounds/{place}_{name}", made, 0.7, FINE if name in ("lute", "flute") else 22050)
+        write(f"musicSounds/{place}_{name}", made, 0.3 if name in ("flute", "trumpet", "shawm") else 0.7, FINE if name in ("lute", "flute") else 22050)

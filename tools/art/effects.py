@@ -206,7 +206,7 @@ def make():
     for number, (name, sound) in enumerate(HITS.items()):
         write(f"elementalHits1/{number:02}_{name}", sound(), 0.75)
     for name, sound in ICE.items():
-        write("iceHitSound/" + name, sound(), 0.7)
+        write("iceHitSound/" + name, sound(), 0.35 if name == "ice_2" else 0.7)
 
     kinds = sorted({*BONUSES.values(), *AFFLICTIONS.values(), *SOURCES.values()})
     save_sheet("Effects/signs", [sign(*kind) for kind in kinds])

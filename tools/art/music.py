@@ -20,13 +20,13 @@ def envelope(length, attack, release, rate=RATE):
 
 
 def string(f, seconds, seed, soft=0.5, damp=0.996):
-    """A plucked string: a burst of noise that runs around in a loop and loses its edge with each turn."""
+    """A plucked string: its first shape runs around in a loop and loses its edge with each turn. Every pluck of a note is as strong as the last."""
     period = int(round(RATE / f))
-    rng = np.random.default_rng(seed)
-    turn = rng.uniform(-1, 1, period)
+    at = 2 * np.pi * np.arange(period) / period
+    turn = sum(np.sin(np.pi * k * 0.22) / k * np.sin(k * at) for k in range(1, min(24, period // 2)))       # plucked at a fifth of its length
     for _ in range(int(2 + 6 * soft)):
         turn = (turn + np.roll(turn, 1)) / 2
-    turn /= np.abs(turn).max()
+    turn *= 0.36 / turn.std()
     turns = []
     for _ in range(int(seconds * RATE / period) + 1):
         turns.append(turn)
@@ -149,6 +149,7 @@ class Piece:
             out[:, side] += np.fft.irfft(np.fft.rfft(self.wet[:, side]) * np.fft.rfft(whole), self.length) * 0.9
         out = np.tanh(out / np.abs(out).max() * 1.25)
         write("Music/" + name, out, loudness, RATE, quality=2, closed=True)
+        return out
 
 
 def under_the_mountain():
@@ -209,7 +210,8 @@ def road_through_the_fields():
         if bar >= 16:
             for k, n in enumerate(chords[name][1].split()[:2]):
                 piece.note(strings, bar * 3, 3, n, 0.055, side=(-0.55, 0.5)[k], room=0.5)
-    piece.finish("road_through_the_fields", hall=1.6)
+    out = piece.finish("road_through_the_fields", hall=1.6)
+    write("Music/title", out, 0.24, RATE, quality=2, closed=True)          # places play their music softly, the title as it is
 
 
 # The eight notes that call the dog. Everything else in the game is made from them.
@@ -265,19 +267,79 @@ def sharp_teeth():
         notes, low = chords[name]
         notes = notes.split()
         for k in range(8):                                                  # bows that never rest
-            piece.note(fiddle, bar * 4 + k / 2, 0.5, notes[(0, 2, 1, 2, 3, 2, 1, 2)[k]], 0.13 if k % 4 == 0 else 0.085, side=-0.5, room=0.25)
+            piece.note(fiddle, bar * 4 + k / 2, 0.5, notes[(0, 2, 1, 2, 3, 2, 1, 2)[k]], 0.195 if k % 4 == 0 else 0.13, side=-0.5, room=0.25)
         for at, length in ((0, 1.5), (1.5, 1), (3, 1)):
-            piece.note(bass, bar * 4 + at, length, low, 0.26, room=0.1)
-        for at, pitch_, loud in ((0, "D2", 0.42), (1.5, "D2", 0.28), (2, "A2", 0.22), (3, "D2", 0.34), (3.5, "A2", 0.16)):
+            piece.note(bass, bar * 4 + at, length, low, 0.09, room=0.1)
+        for at, pitch_, loud in ((0, "D2", 0.17), (1.5, "D2", 0.11), (2, "A2", 0.09), (3, "D2", 0.14), (3.5, "A2", 0.065)):
             piece.note(drum, bar * 4 + at, 0.3, pitch_, loud, side=0.1, room=0.25)
         if bar % 8 == 7:
             for k in range(4):
-                piece.note(drum, bar * 4 + 2 + k / 2, 0.3, "C3", 0.16 + 0.05 * k, side=0.4, room=0.3)
+                piece.note(drum, bar * 4 + 2 + k / 2, 0.3, "C3", 0.065 + 0.02 * k, side=0.4, room=0.3)
     call = "D5:1.5 Bb4:0.5 A4:2 F4:1.5 A4:0.5 G4:2 A4:1.5 Bb4:0.5 D5:2 C5:4 "
-    piece.melody(horn, 0, call + "D5:1.5 Bb4:0.5 A4:2 F4:1.5 A4:0.5 D5:2 Bb4:3 G4:1 A4:4", 0.16, side=0.3, room=0.35)
-    piece.melody(fiddle, 32, "D5:1 E5:1 F5:2 C5:1 A4:1 F4:2 G4:1 C5:1 E5:2 D5:3 Bb4:1 F5:1 D5:1 Bb4:2 G4:1 Bb4:1 D5:2 C#5:2 E5:2 A5:4", 0.15, side=0.35, room=0.3)
-    piece.melody(horn, 64, call + "Bb4:2 D5:2 F5:3 D5:1 E5:2 C#5:2 D5:4", 0.16, side=0.3, room=0.35)
+    piece.melody(horn, 0, call + "D5:1.5 Bb4:0.5 A4:2 F4:1.5 A4:0.5 D5:2 Bb4:3 G4:1 A4:4", 0.24, side=0.3, room=0.35)
+    piece.melody(fiddle, 32, "D5:1 E5:1 F5:2 C5:1 A4:1 F4:2 G4:1 C5:1 E5:2 D5:3 Bb4:1 F5:1 D5:1 Bb4:2 G4:1 Bb4:1 D5:2 C#5:2 E5:2 A5:4", 0.225, side=0.35, room=0.3)
+    piece.melody(horn, 64, call + "Bb4:2 D5:2 F5:3 D5:1 E5:2 C#5:2 D5:4", 0.24, side=0.3, room=0.35)
     piece.finish("sharp_teeth", hall=1.2, loudness=0.7)
+
+
+def larger_than_the_lamp():
+    """A battle with something that fills the room. It grows: steps in the dark, then bows, then the horn, and at last everybody."""
+    chords = {"Dm": ("D3 A3 D4 F4", "D2"), "Bb": ("Bb2 F3 Bb3 D4", "Bb1"), "C": ("C3 G3 C4 E4", "C2"), "Gm": ("G2 D3 G3 Bb3", "G1"), "A": ("A2 E3 A3 C#4", "A1"), "F": ("F2 C3 F3 A3", "F1")}
+    line = "Dm Dm Bb Gm Dm F C A".split()
+    piece = Piece(len(line) * 4 * 6, 132, 6)
+    for bar, name in enumerate(line * 6):
+        notes, low = chords[name]
+        notes, part = notes.split(), bar // 8
+        for k, n in enumerate(notes[1:]):
+            piece.note(strings, bar * 4, 4, n, (0.07, 0.06, 0.05, 0.05, 0.09, 0.06)[part], side=(-0.6, 0, 0.6)[k], room=0.5)
+        for at, length in ((0, 1.5), (2.5, 1)):
+            piece.note(bass, bar * 4 + at, length, low, 0.09, room=0.1)
+        for at, pitch_, loud in ((0, "D2", 0.15), (0.5, "D2", 0.08)) if part in (0, 4) else ((0, "D2", 0.17), (1, "A2", 0.06), (1.5, "D2", 0.11), (2.5, "D2", 0.12), (3, "A2", 0.09), (3.5, "A2", 0.07)):
+            piece.note(drum, bar * 4 + at, 0.3, pitch_, loud, side=0.1, room=0.3)
+        if part not in (0, 4):
+            for k in range(8):
+                piece.note(fiddle, bar * 4 + k / 2, 0.5, notes[(0, 1, 2, 1, 3, 2, 1, 2)[k]], 0.17 if k % 4 == 0 else 0.11, side=-0.5, room=0.25)
+        if bar % 8 == 7 and part != 3:
+            for k in range(6):
+                piece.note(drum, bar * 4 + 1 + k / 2, 0.3, "C3", 0.04 + 0.02 * k, side=0.4, room=0.3)
+    slow = "D4:4 A4:4 D5:2 Bb4:2 Bb4:2 G4:2 A4:3 F4:1 C5:2 A4:2 G4:2 E5:2 C#5:2 E5:2 "
+    quick = "D5:1 F5:1 A5:1 F5:1 E5:0.5 F5:0.5 E5:1 D5:2 D5:1 Bb4:1 F5:2 D5:1 Bb4:1 G4:2 A4:1 D5:1 F5:2 C5:1 A4:1 F5:1 C5:1 E5:1 C5:1 G5:2 E5:1 C#5:1 A4:2 "
+    piece.melody(horn, 64, slow, 0.24, side=0.3, room=0.35)
+    piece.melody(fiddle, 96, quick, 0.22, side=0.35, room=0.3)
+    piece.melody(bell, 128, slow, 0.13, side=-0.2, room=0.6)                # the eye of it
+    piece.melody(fiddle, 160, quick, 0.2, side=0.4, room=0.3)
+    piece.melody(horn, 160, slow, 0.22, side=0.2, room=0.35)
+    piece.finish("larger_than_the_lamp", hall=1.6, loudness=0.7)
+
+
+def everybody_has_a_part():
+    """Dizaruz: a town that rehearses while it trades. The bassoon keeps the shop open."""
+    chords = {"G": ("G2", "B3 D4"), "D": ("D3", "A3 F#4"), "Em": ("E2", "B3 G4"), "C": ("C3", "C4 E4"), "Bm": ("B2", "B3 F#4"), "Am": ("A2", "C4 E4")}
+    first, second = "G D Em C G D C D", "Em Bm C G Am Em D D"
+    order = " ".join((first, second, first) * 2).split()
+    piece = Piece(len(order) * 4, 112, 7)
+    for bar, name in enumerate(order):
+        low, high = chords[name]
+        piece.note(bassoon, bar * 4, 1, low, 0.17, side=-0.3, room=0.25)
+        piece.note(bassoon, bar * 4 + 2, 1, low, 0.13, side=-0.3, room=0.25)
+        for at in (1, 3, 3.5) if bar % 4 == 3 else (1, 3):
+            for k, n in enumerate(high.split()):
+                piece.note(string, bar * 4 + at + 0.02 * k, 0.6, n, 0.12, side=0.1, room=0.3)
+        if bar >= 24:
+            for k, n in enumerate(high.split()):
+                piece.note(strings, bar * 4, 4, n, 0.045, side=(-0.5, 0.5)[k], room=0.5)
+    walk = ("D5:1.5 B4:0.5 D5:1 B4:1 A4:1.5 F#4:0.5 A4:2 G4:1.5 A4:0.5 B4:1 E5:1 C5:1 E5:1 G4:2 "
+            "B4:1.5 D5:0.5 G5:1 D5:1 F#5:1 D5:1 A4:2 E5:1 C5:1 G4:1 E4:1 F#4:1 A4:1 D5:2 ")
+    talk = ("E5:2 B4:1 G4:1 D5:2 B4:1 F#4:1 C5:1 B4:1 C5:1 E5:1 D5:3 B4:1 "
+            "C5:1 A4:1 E5:1 C5:1 B4:1 G4:1 E4:2 F#4:1 G4:1 A4:1 C5:1 A4:2 D5:2 ")
+    at = piece.melody(string, 0, walk, 0.42, side=0.2, room=0.35)
+    at = piece.melody(flute, at, talk, 0.13, side=0.3, room=0.4)
+    at = piece.melody(string, at, walk, 0.42, side=0.2, room=0.35)
+    at = piece.melody(fiddle, at, walk, 0.14, side=0.35, room=0.4)
+    at = piece.melody(flute, at, talk, 0.14, side=0.3, room=0.4)
+    piece.melody(fiddle, at, walk, 0.13, side=0.35, room=0.4)
+    piece.melody(flute, at, walk, 0.1, side=-0.1, room=0.45)
+    piece.finish("everybody_has_a_part", hall=1.8)
 
 
 def pot(f, length, seed):
@@ -391,7 +453,21 @@ TUNES = {
 }
 
 
+def second_voice(song, bars, beats):
+    """Below each note of a song the next one of its bar's chord, a third away or more."""
+    at, voice = 0, []
+    for part in song.split():
+        name, length = part.split(":")
+        if name != "-":
+            low, high = bars[int(at // beats) % len(bars)].split(":")
+            tones = [pitch(n) * 2.0 ** k for n in [low, *high.split(",")] if n != "-" for k in range(-2, 5)]
+            voice.append((at, float(length), max(f for f in tones if f < pitch(name) * 2 ** (-2.5 / 12))))
+        at += float(length)
+    return voice
+
+
 def tune(name):
+    """Alone the first time; the second time with chords that are held, and with a second voice."""
     beats, speed, bars, player, loud, song = TUNES[name]
     bars = bars.split()
     piece = Piece(beats * len(bars) * 2, speed, len(name) + beats)
@@ -403,11 +479,17 @@ def tune(name):
                 if n != "-":
                     piece.note(string, bar * beats + k, 0.8, n, 0.11, side=0.0, room=0.3)
     piece.melody(player, 0, song, loud, side=0.2, room=0.4)
-    piece.melody(player, beats * len(bars), song, loud, side=0.2, room=0.4)
+    again = beats * len(bars)
+    piece.melody(player, again, song, loud, side=0.2, room=0.4)
+    for at, length, below in second_voice(song, bars, beats):
+        piece.note(player, again + at, length, below, loud * 0.45, side=-0.25, room=0.45)
+    for bar, chord in enumerate(bars):
+        for k, n in enumerate(n for n in chord.split(":")[1].split(",") if n != "-"):
+            piece.note(strings, again + bar * beats, beats, n, 0.05, side=(-0.5, 0.5)[k], room=0.5)
     piece.finish("theme_of_the_" + name, hall=1.7)
 
 
-PIECES = [under_the_mountain, road_through_the_fields, under_three_moons, by_the_fire, sharp_teeth, lost_property, supper_is_ready, five_more_minutes, the_seventh_chair]
+PIECES = [under_the_mountain, road_through_the_fields, under_three_moons, by_the_fire, sharp_teeth, larger_than_the_lamp, everybody_has_a_part, lost_property, supper_is_ready, five_more_minutes, the_seventh_chair]
 
 
 def make():

@@ -32,9 +32,14 @@ def filtered(sound, low=None, high=None, steep=2, peaks=(), rate=RATE):
 
 
 def fading(sound, attack=0.002, half=0.05, rate=RATE):
-    """Rises within `attack` and then loses half of its strength every `half` seconds."""
+    """Rises within `attack` and then loses half of its strength every `half` seconds. The last 6 ms end it: a tone cut off ticks."""
     t = np.arange(len(sound)) / rate
-    return sound * np.minimum(1, t / max(attack, 1e-5)) * 0.5 ** (np.maximum(0, t - attack) / half)
+    return sound * np.minimum(1, t / max(attack, 1e-5)) * 0.5 ** (np.maximum(0, t - attack) / half) * np.minimum(1, t[::-1] / 0.006)
+
+
+def pressed(sound, by):
+    """Louder without a higher peak: what is soft comes up to what is loud."""
+    return np.tanh(sound / np.abs(sound).max() * by)
 
 
 def tone(pitch, seconds, harmonics=(1,), rate=RATE, vibrato=0.0, glide=None):
