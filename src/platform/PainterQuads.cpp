@@ -165,6 +165,16 @@ void QuadWriter::WriteInParts(const Patch& patch, const Atlas::Place& place) {
     }
 }
 
+// Where lamps meet, pictures keep their colours: what would be brighter than white bends towards a little more than that, and
+// half way to a light without colour. Dimmer light stays as it is.
+static Color Bent(const Color& light) {
+    const float brightest = std::max({light.r, light.g, light.b}), beyond = brightest - 1;
+    if (beyond <= 0) return light;
+    const float share = beyond / (beyond + 0.5f), brightness = 1 + 0.15f * share;
+    const auto bent = [&](float part) { return std::lerp(part / brightest, 1.f, 0.5f * share) * brightness; };
+    return {bent(light.r), bent(light.g), bent(light.b), light.a};
+}
+
 Color QuadWriter::LightAt(Vec2 point, int layer) const {
     Color light = sight_.ambient->WithAlpha(1);
     for (const Painter::Lamp& lamp : sight_.lamps) {
@@ -177,7 +187,7 @@ Color QuadWriter::LightAt(Vec2 point, int layer) const {
         light.g += lamp.color.g * strength;
         light.b += lamp.color.b * strength;
     }
-    return light;
+    return Bent(light);
 }
 
 // Light is worked out at the corners only, so what is larger than a tile is cut up wherever lamps reach it.

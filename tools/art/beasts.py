@@ -6,20 +6,27 @@ from people import DOWN, DOWN_RIGHT, FOOT, RIGHT, SIZE, UP, UP_RIGHT, grey
 from solid import ball, block, colours, cone, limb, look, turn
 from texture import stamp
 
-EMPTY = np.zeros((SIZE, SIZE, 4), np.uint8)
+LARGE = 2 * SIZE                # the frames of what does not fit into one tile
 
 
-def picture_of(bodies, eyes, heading, foot=FOOT, folds=2.0):
-    """`eyes` are (point, outward, ramp, tone, height in pixels)."""
-    seen = look(bodies, SIZE, SIZE, foot, heading=heading, shade=(0.25, 0.58))
+def foot_of(frame):
+    """What is large bulges further towards the viewer, and so below the point on which it stands."""
+    return FOOT[1] if frame == SIZE else FOOT[1] + 8
+
+
+def picture_of(bodies, eyes, heading, frame=SIZE, folds=2.0, size=1.0):
+    """`eyes` are (point, outward, ramp, tone, height in pixels), and grow with the body."""
+    grain = max(1, round(size * 0.8))
+    bodies, eyes = moved(bodies, eyes, np.eye(3) * size)
+    seen = look(bodies, frame, frame, (frame / 2, foot_of(frame)), heading=heading, shade=(0.25, 0.58))
     image = colours(seen, folds=folds)
     for point, outward, ramp, step, tall in eyes:
         if (seen.view @ np.asarray(outward, float))[2] < 0.2:
             continue
         column, row, depth = seen.project(point)
         column, row = int(column), int(row)
-        if 1 <= column < SIZE - 1 and 1 <= row < SIZE - 1 and seen.filled[row, column] and seen.depth[row, column] < depth + 2.5:
-            image[row - tall + 1:row + 1, column, :3] = tone(ramp, step)
+        if 1 <= column < frame - 1 and 1 <= row < frame - 1 and seen.filled[row, column] and seen.depth[row, column] < depth + 2.5 * grain:
+            image[row - tall * grain + 1:row + 1, column - grain // 2:column - grain // 2 + grain, :3] = tone(ramp, step)
     return image
 
 
@@ -34,7 +41,9 @@ def moved(bodies, eyes, matrix, offset=(0, 0, 0)):
 
 # Each creature is an operation of what it does and how far it has come in doing it: 0 to 1.
 
-def rat(action, part, fur="rat"):
+def rat(action, part, fur="rat", kind="rat"):
+    """Rabbits and squirrels are built like it, but for ears, tail and paws."""
+    bare = "wine" if kind == "rat" else fur
     stretch, rise, head, curl, legs, bite = 0.0, 0.0, 0.0, 0.4 * wave(part), 0.0, 0.0
     if action == "walk":
         legs, rise, head, curl = 1.0, 0.5 * abs(wave(part)), 0.4 * wave(part, 2), wave(part)
@@ -59,14 +68,27 @@ def rat(action, part, fur="rat"):
         bodies.append(cone(at + way * 2.6 - (0, 0, 1.4 + bite), at + way * 4.4 - (0, 0, 1.2 + bite), 1.1, 0.6, "wine", group="jaw"))
         bodies.append(cone(at + way * 4.4 - (0, 0, 0.6), at + way * 4.6 - (0, 0, 2.4), 0.6, 0.3, "bone", group="teeth", bias=0.3))
     for sign in (1, -1):
-        bodies.append(ball(at + (2.4 * sign, -1.4, 2.5), (1.7, 0.8, 1.9), "wine", group="ear%d" % sign, bias=0.02))
+        if kind == "rabbit":
+            lay_back = 5.0 if asleep or action in ("hurt", "attack") else 0.5
+            bodies += limb(at + (1.3 * sign, -0.8, 2.0), at + (1.9 * sign, -0.8 - lay_back, 9.2 - 0.8 * lay_back), 1.1, 0.9, fur, group="ear%d" % sign, bias=0.06) \
+                + [ball(at + (1.7 * sign, 0.1 - 0.5 * lay_back, 5.8 - 0.4 * lay_back), (0.5, 0.6, 2.2), "wine", group="inner%d" % sign, bias=0.1)]
+        elif kind == "squirrel":
+            bodies.append(cone(at + (1.7 * sign, -0.8, 1.8), at + (2.2 * sign, -1.0, 4.8), 1.1, 0.2, fur, group="ear%d" % sign))
+        else:
+            bodies.append(ball(at + (2.4 * sign, -1.4, 2.5), (1.7, 0.8, 1.9), "wine", group="ear%d" % sign, bias=0.02))
         for which, y in ((0, 3.2), (1, -4.4)):
             step = legs * wave(part, 1, 0.5 * (which == (sign > 0)))
             foot = (2.7 * sign, y + stretch * 0.6 + 2.2 * step, max(0, legs * wave(part, 1, 0.25 + 0.5 * (which == (sign > 0)))) * 1.2 + 0.5)
             if not asleep and not (action == "idle" and which == 0 and head > 2.5):
-                bodies += limb((2.2 * sign, y + stretch * 0.6, 2.8 + rise), foot, 1.3, 0.9, fur, group="leg%d%d" % (sign, which), bias=-0.08) + [ball(np.add(foot, (0, 0.7, 0)), (0.9, 1.3, 0.7), "wine", group="paw%d%d" % (sign, which))]
-    tail = [np.array([0, -7.6 + stretch * 0.4, 3.4 - low * 0.6])]
-    for k in range(4):
+                bodies += limb((2.2 * sign, y + stretch * 0.6, 2.8 + rise), foot, 1.3, 0.9, fur, group="leg%d%d" % (sign, which), bias=-0.08) + [ball(np.add(foot, (0, 0.7, 0)), (0.9, 1.3, 0.7), bare, group="paw%d%d" % (sign, which))]
+    root = np.array([0, -7.6 + stretch * 0.4, 3.4 - low * 0.6])
+    if kind == "rabbit":
+        bodies.append(ball(root + (0, -0.4, 1.4), 2.1, "bone", group="tail", bias=0.12))
+    if kind == "squirrel":                                                  # it stands over the back
+        for k, (y, z, r) in enumerate(((-0.6, 2.2, 2.6), (-1.8, 6.8, 3.5), (0.4, 11.2, 2.9))):
+            bodies.append(ball(root + (0.7 * curl * k, y, z if not asleep else 2.2 + 0.5 * k), r, fur, group="tail", bias=0.05))
+    tail = [root] if kind == "rat" else []
+    for k in range(4 * len(tail)):
         bend = (0.8 * k if asleep else 0.25 + (0.3 + 0.5 * curl) * k)
         tail.append(tail[-1] + np.array([np.sin(bend) * 1.9, -np.cos(bend) * 1.9, 0.25 if k > 2 and not asleep else -0.4]))
     for k, (a, b) in enumerate(zip(tail, tail[1:])):
@@ -144,7 +166,27 @@ def cat(action, part, fur="ash"):
     return bodies, eyes
 
 
-def slime(action, part, ramp="slime"):
+def pleated(middle, r, high):
+    """A dumpling: folded dough with a knot on top."""
+    top = middle + (0, 0, high * 1.0)
+    folds = [cone(top + (4.6 * np.cos(a), 4.2 * np.sin(a), -1.6), top + (1.2 * np.cos(a), 1.1 * np.sin(a), 0.9), 1.3, 0.8, "linen", group="fold%d" % (k % 2), bias=0.1 if k % 2 else -0.14) for k, a in enumerate(np.linspace(0, 2 * np.pi, 9)[:-1])]
+    return folds + [ball(top + (0, 0, 1.8), (1.9, 1.9, 1.7), "straw", group="knot", bias=0.05)]
+
+
+def burning(middle, r, high):
+    return [cone(middle + (x, -0.6, high * z), middle + (1.5 * x, -1.0, high * z + tall), wide, 0.2, "fire", group="flame%d" % k, bias=0.2) for k, (x, z, tall, wide) in enumerate(((0, 0.9, 8, 2.8), (-4.4, 0.66, 6, 2.2), (4.4, 0.66, 5.4, 2.2)))]
+
+
+def with_young(middle, r, high):
+    """Two small ones show inside."""
+    young = []
+    for k, (x, z, size) in enumerate(((-0.36, 0.4, 2.9), (0.34, 0.3, 2.4))):
+        at = middle + (x * r, r * 0.72, high * z)
+        young += [ball(at, (size, 1.6, size * 0.9), "glow", group="young%d" % k, bias=-0.02)] + [ball(at + (0.9 * s, 1.5, 0.3), (0.45, 0.5, 0.7), "black", group="look%d%d" % (k, s), bias=-0.3) for s in (1, -1)]
+    return young
+
+
+def slime(action, part, ramp="slime", squat=1.0, sleepy=False, more=None):
     tall, wide, jump, lean, open_ = 1.0, 1.0, 0.0, 0.0, 0.0
     if action in ("stand", "ready", "sleep"):
         tall = 1 + 0.06 * wave(part)
@@ -162,7 +204,7 @@ def slime(action, part, ramp="slime"):
     if action == "sleep":
         tall *= 0.72
     wide = min(1.45, tall ** -0.45)
-    high, r = 11.5 * tall, 8.2 * wide
+    high, r = 11.5 * tall * squat, 8.2 * wide * squat ** -0.35
     middle = np.array([0, lean * 2, jump])
     jelly = [ball(middle + (0, 0, high * 0.12), (r, r * 0.92, high * 0.92), ramp, cuts=[((0, 0, -1), 0.14)], gloss=0.34, bias=-0.10, group="jelly"),
              cone(middle + (0, 0, 0), middle + (0, 0, 1.2), r * 1.04, r * 0.98, ramp, flat=0.92, group="jelly", bias=-0.2)]
@@ -170,15 +212,16 @@ def slime(action, part, ramp="slime"):
         jelly += [ball((a, b, 0.8), (1.8, 1.6, 1.1), ramp, gloss=0.4, group="drop") for a, b in ((-11, 1), (10.5, 2.5), (4, 7))]
     # things swallowed earlier shimmer through
     shine = lambda dx, dz, s: ball(middle + (dx * r, r * 0.80, high * dz), s, ramp, bias=-0.24, group="jelly")
-    jelly += [shine(-0.42, 0.22, 1.5), shine(0.36, 0.16, 1.1)]
+    jelly += more(middle, r, high) if more and tall > 0.5 else [shine(-0.42, 0.22, 1.5), shine(0.36, 0.16, 1.1)]
     eyes = []
-    if action not in ("sleep", "dead") or (action == "dead" and part < 0.3):
+    shut = sleepy and action in ("stand", "ready", "walk", "idle")
+    if not shut and (action not in ("sleep", "dead") or (action == "dead" and part < 0.3)):
         for s in (1, -1):
             eyes.append((middle + (2.9 * s * wide, r * 0.80 + lean, high * 0.56), (0.35 * s, 0.9, 0.2), "black", 0, 2))
         if open_:
             eyes += [(middle + (dx, r * 0.86 + lean, high * 0.27), (0.1 * dx, 0.9, 0), "black", 0, 2) for dx in (-1, 0, 1)]
-    elif action == "sleep":
-        eyes = [(middle + (dx * wide, r * 0.80, high * 0.45), (0.1 * dx, 0.9, 0.2), "slime", 1, 1) for dx in (-3.4, -2.4, 2.4, 3.4)]
+    elif action == "sleep" or shut:
+        eyes = [(middle + (dx * wide, r * 0.80, high * 0.45), (0.1 * dx, 0.9, 0.2), ramp, 0, 1) for dx in (-3.4, -2.4, 2.4, 3.4)]
     return jelly, eyes
 
 
@@ -213,6 +256,106 @@ def bat(action, part, fur="fur"):
             bodies.append(ball((start + end) / 2 + frame[:, 2] * hang * deep * 0.42, (np.linalg.norm(end - start) * 0.56, 0.5, deep * 0.62), "wine", rotation=frame, group="web%d" % s, bias=-0.06))
     eyes = [] if folded or action == "dead" else [((1.25 * s, 3.4, 4.6), (0.3 * s, 0.9, 0.2), "gold", 5, 1) for s in (1, -1)]
     return moved(bodies, eyes, turn(x=-lean), at)
+
+
+def moth(action, part, fur="linen", wing="straw", spot="wine"):
+    """Two pairs of broad wings, an eye on each of the upper ones, a collar of fur and feathered feelers."""
+    beat = {"stand": wave(part, 2), "walk": wave(part, 2), "ready": wave(part, 2), "idle": wave(part, 2), "attack": wave(part, 2), "hurt": -0.8, "dead": 0.4}.get(action, 0)
+    height, lean, forward = 12.5 - 1.2 * beat, 8, 0.0
+    if action == "attack":
+        forward, lean = 5.5 * np.sin(np.pi * part), 8 + 22 * np.sin(np.pi * part)
+    if action == "hurt":
+        forward, lean = -3 * np.sin(np.pi * part), -16
+    if action == "dead":
+        height, lean = max(2.4, 12.5 - 17 * part), 84 * min(1, part * 1.6)
+    folded = action == "sleep"
+    if folded:
+        height, lean = 5.4 + 0.15 * wave(part), 4
+    at = np.array([0, forward, height])
+    rings = lambda x, y, z: np.where((z * 3.2) % 1 < 0.3, -0.14, 0)
+    bodies = [ball((0, 0, -2.6), (2.0, 2.0, 4.4), fur, group="body", paint=rings), ball((0, 0.3, 2.2), (2.9, 2.6, 2.0), fur, group="collar", bias=0.14), ball((0, 1.1, 4.6), (2.0, 2.0, 1.9), "dirt", group="head", bias=0.05)]
+    for s in (1, -1):
+        feeler = np.array([0.9 * s, 1.4, 6.0])
+        tip = feeler + (3.0 * s, 0.8, 3.2)
+        bodies += [cone(feeler, tip, 0.5, 0.4, fur, group="feeler%d" % s, bias=0.1)] + [cone(feeler + (tip - feeler) * k, feeler + (tip - feeler) * k + (-0.9 * s, 0, 1.3), 0.4, 0.2, fur, group="feeler%d" % s, bias=0.1) for k in (0.35, 0.65, 0.95)]
+        swing = turn(y=-s * 26 * beat) if not folded else turn(y=s * 64)
+        hinge = np.array([1.2 * s, -0.9, 1.2])
+        place = lambda x, z: hinge + swing @ np.array([x * s, 0, z])
+        bodies += [ball(place(6.2, 2.2), (6.2, 0.6, 4.6), wing, rotation=swing @ turn(y=-16 * s), group="upper%d" % s, bias=0.04),
+                   ball(place(4.6, -3.6) + (0, -0.5, 0), (4.6, 0.6, 3.9), wing, rotation=swing @ turn(y=24 * s), group="lower%d" % s, bias=-0.08),
+                   ball(place(7.4, 2.6), (2.0, 0.95, 1.9), spot, rotation=swing, group="spot%d" % s), ball(place(7.4, 2.6), (0.9, 1.25, 0.9), "gold", rotation=swing, group="pupil%d" % s, bias=0.2)]
+    eyes = [] if folded or action == "dead" else [((1.1 * s, 2.9, 4.9), (0.4 * s, 0.9, 0.2), "black", 0, 2) for s in (1, -1)]
+    return moved(bodies, eyes, turn(x=-lean), at)
+
+
+def owl(action, part, feathers="dirt", face="linen"):
+    """A round head without a neck, and wings that make no sound."""
+    beat = {"stand": wave(part), "walk": wave(part, 2), "ready": wave(part), "idle": wave(part), "attack": wave(part, 2), "hurt": -0.8, "dead": -0.9}.get(action, 0)
+    height, lean, forward, glance = 10.5 - 1.3 * beat, 6, 0.0, 0.0
+    if action == "idle":
+        glance = 70 * np.sin(2 * np.pi * part)                              # it looks behind itself
+    if action == "attack":
+        forward, lean = 5.5 * np.sin(np.pi * part), 6 + 24 * np.sin(np.pi * part)
+    if action == "hurt":
+        forward, lean = -3 * np.sin(np.pi * part), -14
+    if action == "dead":
+        height, lean = max(3.6, 10.5 - 15 * part), 82 * min(1, part * 1.6)
+    folded = action == "sleep"
+    if folded:
+        height = 6.4 + 0.2 * wave(part)
+    flecks = lambda x, y, z: np.where((y > 0.2) & (np.sin(x * 11) * np.sin(z * 12) > 0.45), -0.16, 0)
+    bodies = [ball((0, 0, 0), (4.3, 3.8, 5.2), feathers, group="body"), ball((0, 1.3, -0.6), (3.2, 3.0, 4.0), face, group="breast", paint=flecks, bias=-0.05)]
+    round_ = turn(z=glance)
+    head = lambda x, y, z: np.array([0, 0.3, 5.4]) + round_ @ np.array([x, y, z], float)
+    bodies += [ball(head(0, 0, 0), (4.5, 4.0, 3.9), feathers, group="head", bias=0.04), cone(head(0, 3.6, -0.2), head(0, 4.7, -1.5), 0.8, 0.2, "gold", group="beak", bias=0.1)]
+    for s in (1, -1):
+        bodies.append(ball(head(1.75 * s, 2.2, 0.1), (2.3, 1.9, 2.6), face, group="face", bias=0.1))
+        if folded:
+            bodies.append(ball((3.9 * s, -0.4, -0.4), (1.5, 2.8, 4.6), feathers, group="wing%d" % s, bias=-0.1))
+        else:
+            flap = turn(y=-s * 44 * beat)
+            bodies += [ball(np.array([3.4 * s, -0.4, 1.6]) + flap @ np.array([4.6 * s, 0, -0.6]), (5.0, 0.8, 2.9), feathers, rotation=flap, group="wing%d" % s, bias=-0.06)]
+            bodies += [cone(np.array([3.4 * s, -0.4, 1.6]) + flap @ np.array([(5.2 + 1.9 * k) * s, 0, -2.2 + 0.5 * k]), np.array([3.4 * s, -0.4, 1.6]) + flap @ np.array([(5.8 + 2.2 * k) * s, 0, -5.4 + 1.1 * k]), 1.0, 0.5, feathers, flat=0.6, group="quill%d%d" % (s, k), bias=-0.12) for k in range(3)]
+        bodies += limb((1.6 * s, 0.8, -4.6), (1.7 * s, 1.8, -6.2), 0.8, 0.7, "gold", group="claw%d" % s)
+    bodies.append(ball((0, -3.0, -4.4), (2.4, 1.0, 2.4), feathers, group="tail", bias=-0.1))
+    eyes = []
+    if not folded and action != "dead":
+        eyes = [(head(1.8 * s, 4.1, 0.2), round_ @ np.array([0.2 * s, 0.9, 0.2]), "black", 0, 2) for s in (1, -1)] + [(head(2.6 * s, 3.9, 0.2), round_ @ np.array([0.2 * s, 0.9, 0.2]), "gold", 4, 2) for s in (1, -1)]
+    return moved(bodies, eyes, turn(x=-lean), np.array([0, forward, height]))
+
+
+def spider(action, part, hide="fur", mark=None):
+    """A small head, a great behind, and eight knees above its back."""
+    legs, lift, forward, rear = 0.0, 0.0, 0.0, 0.0
+    if action == "walk":
+        legs, lift = 1.0, 0.4 * abs(wave(part, 2))
+    if action == "idle":
+        lift = 0.9 * wave(part, 2)
+    if action == "attack":
+        forward, rear = (-2.5 * np.sin(np.pi * part / 0.4) if part < 0.4 else 4.6 * np.sin(np.pi * (part - 0.4) / 0.6)), 24 * np.sin(np.pi * min(1, part * 1.3))
+    if action == "hurt":
+        forward, rear = -2.6 * np.sin(np.pi * part), 14 * np.sin(np.pi * part)
+    if action in ("stand", "ready"):
+        lift = 0.3 * wave(part)
+    low, curled = (1.8, True) if action == "sleep" else (0, action == "dead")
+    high = 5.2 - low + lift
+    bodies = [ball((0, -4.6, high + 1.0), (4.8, 5.4, 4.5), hide, group="behind", gloss=0.12), ball((0, 2.0, high - 0.6), (2.9, 3.0, 2.2), hide, group="breast", bias=-0.05), ball((0, 4.9, high - 0.9), (1.9, 1.6, 1.6), hide, group="head", bias=0.05)]
+    if mark:
+        bodies += [ball((0, -5.2 + y, high + 5.0 - 0.12 * y * y), (1.0, 1.2, 0.6), mark, group="mark", bias=0.1) for y in (-1.6, 1.2)]
+    for s in (1, -1):
+        bodies.append(cone((0.8 * s, 6.2, high - 1.6), (0.7 * s, 6.9, high - 3.2), 0.6, 0.2, "black", group="fang%d" % s, bias=0.1))
+        for k, (root, knee_y, foot_y) in enumerate(((3.6, 5.6, 8.6), (2.4, 2.4, 3.4), (1.0, -1.6, -2.8), (-0.2, -5.0, -8.0))):
+            phase = 0.5 * ((k + (s > 0)) % 2)
+            step, up = legs * wave(part, 1, phase), max(0, legs * wave(part, 1, phase + 0.25))
+            knee, foot = np.array([5.8 * s, knee_y + step, high + 4.4 + 0.6 * up]), np.array([(9.4 - 0.5 * abs(k - 1.5)) * s, foot_y + 1.9 * step, 0.3 + 1.4 * up])
+            if curled:
+                knee, foot = np.array([4.6 * s, knee_y * 0.6, high + 2.4]), np.array([2.2 * s, foot_y * 0.4, high + (4.0 if action == "dead" else -2.4)])
+            bodies += limb((2.0 * s, root, high - 0.4), knee, 0.75, 0.65, hide, group="leg%d%d" % (s, k), bias=0.02) + limb(knee, foot, 0.65, 0.35, hide, group="leg%d%d" % (s, k), bias=0.06)
+    eyes = [] if action in ("sleep", "dead") else [((x * s, 6.2, high + z), (0.4 * s, 0.85, 0.2), "ember", 5, 1) for s in (1, -1) for x, z in ((0.8, -0.6),)]
+    if action == "dead":
+        over = min(1, part * 1.7)
+        return moved(bodies, eyes, turn(y=172 * over), (0, 0, 9.0 * over))
+    return moved(bodies, eyes, turn(x=rear), (0, forward, 0.08 * rear))
 
 
 def beetle(action, part, shell="teal"):
@@ -370,16 +513,17 @@ def portrait(creature, heading=30, size=64, scale=5.2, at=(29, 33)):
     return image
 
 
-def creature_sheet(creature, foot=FOOT, aside=1.0, works="idle", sits="stand", **more):
-    """`aside`: how far it turns to the side; what has wide wings shows them better from the front."""
-    frames = [EMPTY] * 256
+def creature_sheet(creature, size=1.0, frame=SIZE, aside=1.0, works="idle", sits="stand", **more):
+    """`size` is that of the body: pixels stay as they are. `aside`: how far it turns to the side; what has wide wings shows them better
+    from the front."""
+    frames = [np.zeros((frame, frame, 4), np.uint8)] * 256
     side = lambda heading: heading * aside if heading < 90 else 180 - (180 - heading) * aside
 
     def lay(first, action, heading, count=8, whole=True):
         """`whole`: the last frame leads back to the first; otherwise it is the end."""
         for k in range(count):
             bodies, eyes = creature(action, k / count if whole else k / max(1, count - 1), **more)
-            frames[first + k] = picture_of(bodies, eyes, side(heading), foot)
+            frames[first + k] = picture_of(bodies, eyes, side(heading), frame, size=size)
 
     lay(0, "stand", DOWN_RIGHT)
     for first, heading in ((16, RIGHT), (32, DOWN), (48, UP), (64, DOWN_RIGHT), (80, UP_RIGHT)):
@@ -405,24 +549,25 @@ def creature_sheet(creature, foot=FOOT, aside=1.0, works="idle", sits="stand", *
 
 CREATURES = {
     "Zezu_atlas_1": (dog, {"works": "dig", "sits": "sit"}),                  # he goes with the leader, and digs up treasure
-    "cat_3_atlas_2": (cat, {"sits": "sit"}),
-    "cave_rat_1_atlas_1": (rat, {}),
-    "slime_1_atlas_1": (slime, {}),
-    "cave_bat_1_atlas_1": (bat, {"aside": 0.5}),
-    "horn_beetle_1_atlas_1": (beetle, {}),
+    "cat_3_atlas_2": (cat, {"sits": "sit", "size": 0.8}),
+    "cave_rat_1_atlas_1": (rat, {}), "giant_rat_1_atlas_1": (rat, {"fur": "ash", "size": 1.35, "frame": LARGE}),
+    "rabbit_1_atlas_1": (rat, {"fur": "linen", "kind": "rabbit", "size": 0.9}), "squirrel_1_atlas_1": (rat, {"fur": "autumn", "kind": "squirrel", "size": 0.75}),
+    "slime_1_atlas_1": (slime, {}), "slime_drop_1_atlas_1": (slime, {"ramp": "lake", "size": 0.7}), "slime_mother_1_atlas_1": (slime, {"ramp": "wine", "more": with_young, "size": 1.6, "frame": LARGE}),
+    "dumpling_1_atlas_1": (slime, {"ramp": "linen", "more": pleated, "squat": 0.86}), "embergit_1_atlas_1": (slime, {"ramp": "ember", "more": burning, "squat": 0.8, "size": 0.95}),
+    "snorer_1_atlas_1": (slime, {"ramp": "blue", "squat": 0.62, "sleepy": True, "size": 1.8, "frame": LARGE}), "voracious_cube_1_atlas_1": (cube, {"size": 1.4, "frame": LARGE}),
+    "cave_bat_1_atlas_1": (bat, {"aside": 0.5}), "giant_bat_1_atlas_1": (bat, {"aside": 0.5, "fur": "rat", "size": 1.3, "frame": LARGE}), "night_owl_1_atlas_1": (owl, {"size": 1.15, "frame": LARGE}),
+    "lamp_moth_1_atlas_1": (moth, {"aside": 0.5, "fur": "linen", "wing": "straw", "size": 0.9}), "grown_moth_1_atlas_1": (moth, {"aside": 0.5, "wing": "clay", "size": 1.4, "frame": LARGE}),
+    "vascatar_1_atlas_1": (moth, {"aside": 0.5, "fur": "bone", "wing": "ash", "spot": "violet", "size": 2.1, "frame": LARGE}),
+    "horn_beetle_1_atlas_1": (beetle, {}), "bean_beetle_1_atlas_1": (beetle, {"shell": "leaf", "size": 0.85}),
+    "tunnel_spider_1_atlas_1": (spider, {}), "crypt_spider_1_atlas_1": (spider, {"hide": "bone", "mark": "wine", "size": 1.15}),
     "sheep_1_atlas_1": (hoofed, {}), "cow_1_atlas_1": (hoofed, {"coat": "clay", "skin": "clay", "wool": False, "tall": 1.12}),
-    # relatives
-    "giant_rat_1_atlas_1": (rat, {"fur": "ash"}), "squirrel_1_atlas_1": (rat, {"fur": "autumn"}), "rabbit_1_atlas_1": (rat, {"fur": "linen"}),
-    "slime_drop_1_atlas_1": (slime, {"ramp": "lake"}), "slime_mother_1_atlas_1": (slime, {"ramp": "wine"}),
-    "giant_bat_1_atlas_1": (bat, {"aside": 0.5, "fur": "rat"}), "lamp_moth_1_atlas_1": (bat, {"aside": 0.5, "fur": "straw"}),
-    "grown_moth_1_atlas_1": (bat, {"aside": 0.5, "fur": "linen"}), "vascatar_1_atlas_1": (bat, {"aside": 0.5, "fur": "bone"}), "night_owl_1_atlas_1": (bat, {"aside": 0.5, "fur": "dirt"}),
-    "lost_glove_1_atlas_1": (glove, {}), "voracious_cube_1_atlas_1": (cube, {}), "beholder_lesser_1_atlas_1": (eye, {"aside": 0.6}),
-    "dumpling_1_atlas_1": (slime, {"ramp": "linen"}), "embergit_1_atlas_1": (slime, {"ramp": "fire"}), "snorer_1_atlas_1": (slime, {"ramp": "blue"}), "glare_1_atlas_1": (eye, {"aside": 0.6, "skin": "straw"}),
-    "tunnel_spider_1_atlas_1": (beetle, {"shell": "fur"}), "crypt_spider_1_atlas_1": (beetle, {"shell": "bone"}), "bean_beetle_1_atlas_1": (beetle, {"shell": "leaf"}),
+    "lamb_1_atlas_1": (hoofed, {"size": 0.72}), "bell_ewe_1_atlas_1": (hoofed, {"size": 1.2, "frame": LARGE}),
+    "lost_glove_1_atlas_1": (glove, {}), "beholder_lesser_1_atlas_1": (eye, {"aside": 0.6, "size": 1.7, "frame": LARGE}), "glare_1_atlas_1": (eye, {"aside": 0.6, "skin": "straw"}),
 }
 
 
 def make():
     save("Portraits/Zezu", portrait(dog))
     for name, (creature, more) in CREATURES.items():
-        save_sheet("Characters/" + name, creature_sheet(creature, **more), 16)
+        # However large it is, it stands in the middle of a tile.
+        save_sheet("Characters/" + name, creature_sheet(creature, **more), 16, pivot=(more.get("frame", SIZE) / 2, SIZE / 2 + foot_of(more.get("frame", SIZE)) - FOOT[1]))

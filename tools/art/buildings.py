@@ -8,14 +8,15 @@ from solid import block, cone, limb, turn
 from texture import noise, paint
 
 
-def _rows(across, down, deep=0.20, joint=0.13):
-    """Tones for shingles or boards on a face of a block: dark lower edges and staggered joints."""
+def _rows(across, down, deep=0.20):
+    """Tones for shingles on a slope: rounded lower edges, soft joints, and darker towards the eaves."""
     def tones(x, y, z):
         row = np.floor((y + 1) * down / 2)
         along = ((x + 1) * across / 2 + 0.5 * (row % 2)) % 1
         into = ((y + 1) * down / 2) % 1
         odd = np.sin(row * 12.9898 + np.floor((x + 1) * across / 2 + 0.5 * (row % 2)) * 78.233) * 43758.5453 % 1
-        return np.where(into > 1 - deep, -0.22, np.where(into < 0.22, 0.07, 0)) - np.where(along < joint, 0.13, 0) + 0.10 * (odd - 0.5)
+        edge = 1 - deep - 0.24 * np.abs(along - 0.5) ** 2 * 4               # each one hangs lowest in its middle
+        return np.where(into > edge, -0.2, np.where(into < 0.22, 0.07, 0)) - np.where(along < 0.08, 0.05, 0) + 0.10 * (odd - 0.5) - 0.07 * (y + 1)
     return tones
 
 
@@ -60,7 +61,7 @@ def wall_tiles():
     grain = noise(TILE, 8, 91, 2)
     for row in range(2):
         for kind in range(4):
-            steps = np.where(grain > 0.62, 4, 5)
+            steps = np.where(grain > 0.75, 3, 4)
             picture = paint(steps, "linen")
             beam = lambda x0, x1, y0, y1: _beam(picture, x0, x1, y0, y1)
             beam(0, TILE, 0, 4) if row == 0 else beam(0, TILE, 17, 20)
@@ -102,7 +103,8 @@ def roof_tiles(ramp):
     row, into = y // 8, y % 8
     along = (x + 5 * (row % 2)) % 10
     odd = (np.sin(row * 12.9898 + (x + 5 * (row % 2)) // 10 * 78.233) * 43758.5453) % 1
-    steps = np.where(into == 7, 1, np.where(into == 0, 5, np.where(odd > 0.75, 3, 4))) - (along == 0)
+    hangs = 7 - ((along < 2) | (along > 7)).astype(int) - ((along == 0) | (along == 9))      # rounded, lowest in the middle
+    steps = np.where(into == hangs, 1, np.where(into > hangs, 2, np.where(into == 0, 5, np.where(odd > 0.75, 3, 4)))) - ((y > 2 * TILE) & (into < hangs))
     steps = np.where(y < 5, np.where(y < 2, 6, 5), np.where(y == 5, 1, steps))
     steps = np.where((x < 3) | (x >= size - 3), np.where((x == 0) | (x == size - 1), 0, np.where(x < 3, 5, 3)), steps)
     steps = np.where(y >= size - 2, np.where(y == size - 1, 0, 2), steps)

@@ -42,7 +42,9 @@ def drop(x=0, y=0, size=1.0):
 def bolt(): return most(line(3, 13, -4, 1, 2.6), line(-4, 1, 4, 1, 2.2), line(4, 1, -3, -13, 2.4))
 def flake(): return most(*[line(0, 0, 12 * np.cos(a), 12 * np.sin(a), 1.8) for a in np.arange(6) * np.pi / 3 + np.pi / 6],
                          *[line(8 * np.cos(a), 8 * np.sin(a), 11 * np.cos(a + w), 11 * np.sin(a + w), 1.5) for a in np.arange(6) * np.pi / 3 + np.pi / 6 for w in (0.4, -0.4)])
-def waves(count=3): return most(*[np.where(np.abs(X) < 13, 1.25 - np.abs(-Y - (k - (count - 1) / 2) * 7 - 2.2 * np.sin(X * 0.45)) / 2.1, 0) for k in range(count)])
+def waves(count=3, flow=0.0):
+    """They run out towards the edge of a circle."""
+    return most(*[1.25 - np.abs(-Y - (k - (count - 1) / 2) * 7 - 2.2 * np.sin(X * 0.45 + flow)) / 2.1 for k in range(count)]) * np.clip((14 - FAR) / 4, 0, 1)
 def claws(count=3): return most(*[line(-9 + 7 * k, 11, -6 + 7 * k, -11, 2.0) for k in range(count)])
 def crack(): return most(line(-12, 8, -5, 2, 2), line(-5, 2, 1, 5, 2), line(1, 5, 4, -3, 2.2), line(4, -3, 12, -9, 1.8), line(4, -3, -4, -10, 1.8))
 def wall(): return np.where((np.abs(X) < 12) & (np.abs(Y) < 11), np.where((np.abs(Y % 7.3) < 1) | (np.abs((X + 6 * (np.floor(Y / 7.3) % 2)) % 12) < 1), 0.15, 0.85 - Y / 40), 0)
@@ -62,6 +64,14 @@ def sun(): return most(disc(6.5), *[line(8.5 * np.cos(a), 8.5 * np.sin(a), 12.5 
 def hourglass(): return np.where((np.abs(X) < np.abs(Y) * 0.8 + 1) & (np.abs(Y) < 11), np.where(Y > 4, 1.1, 0.6), np.where((np.abs(Y) > 10) & (np.abs(Y) < 13) & (np.abs(X) < 10), 0.9, 0))
 def wings(): return most(*[line(s * 2, -4, s * (12 - k), 9 - 5 * k, 2.2) for s in (1, -1) for k in range(4)])
 def chain(): return most(*[moved(1.2 - np.abs(np.hypot(X / 1.0, Y / 1.4) - 4.2) / 1.9, x, y) for x, y in ((-6, 6), (0, 0), (6, -6))])
+def frog(): return most(np.where(np.hypot(X / 10, (Y - 2) / 7) < 1, 1.0 - FAR / 34, 0) * np.where((np.abs(Y - 4 + np.abs(X) * 0.25) < 0.9) & (np.abs(X) < 8), 0.15, 1), orbs((-5.5, 6, 3.6), (5.5, 6, 3.6)), *[-2 * (np.hypot(X - x, Y + 7) < 1.4) for x in (-5.5, 5.5)]) * np.where((np.hypot(np.abs(X) - 5.5, Y + 7) < 1.5), 0.1, 1)
+def helmet(): return np.where((np.hypot(X / 9, (Y + 1) / 11) < 1) & (Y < 1) | ((np.abs(X) < 9) & (Y >= 1) & (Y < 11)), np.where(((np.abs(Y - 1.5) < 1.5) & (np.abs(X) < 7)) | ((np.abs(X) < 1.1) & (Y > 1)), 0.1, 1.15 - np.abs(X + 3) / 18), 0)
+def lantern(): return most(np.where((np.abs(X) < 6.5) & (Y > -6) & (Y < 8), np.where(np.abs(X) > 5, 0.5, 1.3 - np.hypot(X, Y - 2) / 14), 0), np.where((np.abs(X) < 8) & ((np.abs(Y - 9.5) < 1.6) | (np.abs(Y + 7) < 1.6)), 0.6, 0), 1.1 - np.abs(np.hypot(X, Y + 8.5) - 4) / 1.4 - 9 * (Y > -8))
+def bowl(): return np.where((np.hypot(X / 12, (Y + 1) / 11) < 1) & (Y > -1), 0.95 - np.abs(X + 4) / 40, 0) + np.where((np.hypot(X / 12, (Y + 1) / 3) < 1) & (Y <= -1), 0.5, 0)
+def boot(): return most(np.where((X > -8) & (X < 0) & (Y > -12) & (Y < 9), 0.95 - np.abs(X + 5) / 24, 0), np.where((np.hypot((X - 2) / 9.5, (Y - 8) / 5.5) < 1) & (Y < 10) & (X > -8), 1.0 - np.abs(Y - 5) / 20, 0), np.where((np.abs(Y - 11) < 1.2) & (X > -8.5) & (X < 11), 0.5, 0), np.where((np.abs(Y + 11) < 1.8) & (X > -9) & (X < 1), 1.1, 0))
+def rodent(): return most(np.where(np.hypot((X + 1) / 9, (Y - 3) / 6) < 1, 1.0 - FAR / 34, 0), np.where(np.hypot((X - 8) / 5, (Y - 3.5) / 3.6) < 1, 1.0, 0), orbs((5, 3, 3.2)), 1.1 - np.abs(np.hypot(X + 9, Y + 2) - 6) / 1.3 - 9 * (X > -9)) * np.where(np.hypot(X - 9, Y - 2.5) < 1.2, 0.1, 1)
+def fist(): return most(*[np.where((np.abs(X - x) < 2.5) & (Y > -7 + 0.3 * abs(x)) & (Y < 3), 1.05 - np.abs(X - x + 1) / 7, 0) for x in (-7.5, -2.5, 2.5, 7.5)], np.where((np.abs(X) < 9.5) & (Y >= 3) & (Y < 11), 0.75 - np.abs(X + 5) / 50, 0), np.where(np.hypot((X + 4) / 8, (Y - 4.5) / 2.6) < 1, 1.15, 0))
+def figure(): return most(moved(disc(3.4), 0, 6), np.where((np.hypot(X / 5.4, (Y - 7) / 9) < 1) & (Y < 11), 0.9, 0))
 def spikes(): return most(*[np.where((-Y > -11) & (np.abs(X - x) < (h + Y) / h * 3.4), 1.1 - np.abs(X - x) / 5, 0) for x, h in ((-9, 4), (-3, 11), (4, 8), (10, 2))])
 
 
@@ -90,7 +100,7 @@ EMBLEMS = {
     "Intimidate": ("wine", "bone", skull), "Distract": ("blue", "linen", lambda: most(eye(), line(-11, 10, 11, -10, 1.5))),
     "Attract": ("copper", "gold", lambda: most(disc(3.4), arrow(0, (-8, 0), 9), arrow(180, (8, 0), 9))), "Repel": ("copper", "gold", lambda: most(disc(3.4), arrow(180, (-8, 0), 9), arrow(0, (8, 0), 9))),
     "Rally": ("copper", "linen", lambda: most(disc(3), *[arrow(np.degrees(a) + 180, (8.5 * np.cos(a), 8.5 * np.sin(a)), 7, 1.6) for a in np.arange(4) * np.pi / 2 + np.pi / 4])),
-    "DrawForth": ("wine", "violet", lambda: most(chain(), arrow(180, (-2, -9), 14, 1.5))), "Isolate": ("black", "linen", lambda: most(disc(3), ring(11, 1.4))),
+    "DrawForth": ("wine", "violet", lambda: most(chain(), arrow(180, (-2, -9), 14, 1.5))), "Isolate": ("black", "linen", lambda: most(figure(), ring(13, 0.9) * (np.abs(X) > 8))),
     # shaping
     "Cascade": ("violet", "ice", lambda: most(disc(4), orbs((-8, 5, 2.6), (8, 5, 2.6), (0, -9, 2.6), (0, 10, 2)))), "ArcaneFlow": ("violet", "glow", lambda: waves(3)),
     "ArcaneUndertow": ("blue", "lake", lambda: most(waves(2), spiral(1) * 0.8)), "ArcaneEddy": ("blue", "violet", lambda: spiral(2)),
@@ -102,7 +112,7 @@ EMBLEMS = {
     "Sweep": ("dirt", "steel", lambda: np.where(-Y > -5, 1.2 - np.abs(np.hypot(X, Y - 5) - 12) / 3, 0)), "SeismicSlam": ("dirt", "clay", lambda: most(crack(), burst(8, 7))),
     "PsychicSlap": ("violet", "skin", lambda: most(line(-5, -8, -5, 6, 2.6), line(0, -8, 0, 9, 2.6), line(5, -8, 5, 6, 2.6), line(-9, -3, -5, -8, 2.4))),
     "Creep": ("black", "violet", steps), "Snatch": ("wine", "tan", lambda: most(claws(2), ring(11, 1.6))), "Howl": ("blue", "fur", lambda: most(moon(), waves(1))),
-    "Croak": ("leaf", "slime", lambda: most(ring(5, 1.8), ring(9, 1.8), ring(13, 1.5))), "Shaddup": ("wine", "linen", lambda: most(line(-9, 0, 9, 0, 1.8), *[line(x, 4, x, -4, 1.4) for x in (-6, 0, 6)])),
+    "Croak": ("dirt", "slime", frog), "Shaddup": ("wine", "linen", lambda: most(line(-9, 0, 9, 0, 1.8), *[line(x, 4, x, -4, 1.4) for x in (-6, 0, 6)])),
     "HatchYoung": ("leaf", "bone", lambda: np.where(np.hypot(X / 8, Y / 11) < 1, np.where(np.abs(Y + 2.5 * np.abs(X % 5 - 2.5) - 3) < 1.1, 0.1, 1 - FAR / 30), 0)),
     "Release": ("black", "glow", lambda: orbs((0, 5, 5), (-5, -5, 3.6), (6, -6, 3))), "Remnant": ("black", "bone", lambda: moved(skull(), 0, 2) * (FAR < 13)),
     "Protect": ("blue", "steel", shield), "Courage": ("copper", "gold", sun), "Cleanse": ("teal", "glow", lambda: most(drop(-4, 1, 0.8), drop(7, -4, 0.5))),
@@ -121,21 +131,21 @@ EMBLEMS = {
     "TideOfShadow": ("black", "violet", lambda: waves(3)), "HeavenlyRain": ("blue", "gold", lambda: most(drop(-7, 4, 0.5), drop(0, -3, 0.6), drop(7, 5, 0.5))), "SunNova": ("ember", "gold", sun),
     "EnduringFlame": ("ember", "fire", lambda: most(flame(0, 0, 0.8), ring(13, 1.3))), "Ignite": ("ember", "fire", flame), "Feedback": ("violet", "wine", lambda: most(spiral(1), bolt() * 0.9)),
     "IcyGrip": ("blue", "ice", lambda: most(claws(3), ring(12, 1.2))), "Exorcise": ("copper", "linen", lambda: most(cross(), ring(12, 1.4))), "UmbralEmbrace": ("black", "violet", lambda: most(moon(), ring(13, 1.2))),
-    "UnstableRift": ("violet", "wine", lambda: most(crack(), spiral(1) * 0.5)), "BatSwarm": ("black", "fur", lambda: most(moved(wings(), -5, 3) * 0.9, disc(2))), "RatSwarm": ("dirt", "rat", lambda: most(paw(), steps() * 0.6)),
-    "Web": ("dirt", "linen", web), "BondsOfZakerunda": ("dirt", "clay", chain), "SolmariasGrasp": ("leaf", "autumn", lambda: most(claws(3), line(-12, -11, 12, -11, 2))), "Petrify": ("dirt", "stonely", lambda: most(rocks(), eye() * 0.8)),
+    "UnstableRift": ("violet", "wine", lambda: most(crack(), spiral(1) * 0.5)), "BatSwarm": ("black", "fur", lambda: most(moved(wings(), -5, 3) * 0.9, disc(2))), "RatSwarm": ("black", "rat", rodent),
+    "Web": ("dirt", "linen", web), "BondsOfZakerunda": ("dirt", "clay", chain), "SolmariasGrasp": ("leaf", "autumn", lambda: most(*[line(3 * x, -12, 11 * np.sin(x * 0.5), 9 - 2 * abs(x), 1.9) for x in (-2, -1, 0, 1, 2)], leaf() * 0.35)), "Petrify": ("dirt", "stonely", lambda: most(rocks(), eye() * 0.8)),
     "IceBlock": ("blue", "ice", lambda: np.where(np.maximum(np.abs(X), np.abs(Y)) < 10, 1.1 - np.abs(X + Y) / 24, 0)), "Planemire": ("violet", "lake", lambda: most(spiral(1), steps() * 0.8)), "WanderWall": ("violet", "glow", wall),
-    "TimeRipple": ("violet", "gold", hourglass), "Crevice": ("dirt", "black", crack), "Blink": ("violet", "ice", lambda: most(disc(4), ring(8, 1.4), ring(12, 1.2))), "Analyze": ("blue", "gold", eye),
+    "TimeRipple": ("violet", "gold", hourglass), "Crevice": ("dirt", "black", crack), "Blink": ("violet", "ice", lambda: most(moved(figure(), -6, 0) * 0.5, moved(figure(), 6, 0), arrow(0, (0, 11), 12, 1.3))), "Analyze": ("blue", "gold", eye),
     "BlessWeapon": ("copper", "gold", lambda: most(line(-9, -9, 10, 10, 2.4), line(-8, -1, -1, -8, 2), orbs((8, -7, 2.4)))), "Electrify": ("blue", "gold", lambda: most(line(-9, -9, 10, 10, 2.2), bolt() * 0.9)),
     "SearingBrand": ("ember", "fire", lambda: most(line(-9, -9, 6, 6, 2.2), flame(7, 5, 0.5))), "VenemousTouch": ("leaf", "slime", lambda: most(line(-9, -9, 10, 10, 2.2), drop(7, -4, 0.5))), "StoneSkin": ("dirt", "stonely", lambda: shield() * 0.9 - (rocks() > 1) * 0.25),
-    "ElementalShield": ("violet", "gold", lambda: most(shield() * 0.7, orbs((0, 2, 3.4)))), "RepelCorrosion": ("leaf", "steel", lambda: most(shield() * 0.7, drop(0, 1, 0.6))), "MaintainForm": ("teal", "linen", lambda: most(ring(11, 2), disc(5))),
+    "ElementalShield": ("violet", "gold", lambda: most(shield() * 0.7, orbs((0, 2, 3.4)))), "RepelCorrosion": ("leaf", "steel", lambda: most(shield() * 0.7, drop(0, 1, 0.6))), "MaintainForm": ("teal", "linen", lambda: most(figure(), shield() * 0.35)),
     "HolyWard": ("copper", "gold", lambda: most(ring(11, 1.8), cross() * (FAR < 8))), "ResistShock": ("blue", "gold", lambda: most(shield() * 0.55, bolt())), "ResistFire": ("ember", "fire", lambda: most(shield() * 0.55, flame(0, 0, 0.75))),
     "ResistEarth": ("dirt", "clay", lambda: most(shield() * 0.55, rocks() * 0.9)), "ResistIce": ("blue", "ice", lambda: most(shield() * 0.55, flake() * 0.95)),
     # traits
-    "Sturdy": ("dirt", "stonely", lambda: most(shield() * 0.8, rocks() * 0.6)), "StrongGrip": ("dirt", "skin", lambda: most(claws(3), line(-10, -8, 10, -8, 2.6))),
-    "Acuity": ("blue", "gold", lambda: most(eye(), ring(13, 1.2))), "IronWill": ("black", "steel", lambda: most(disc(6), ring(11, 2.4))),
-    "QuickReflexes": ("teal", "linen", lambda: most(steps() * 0.8, arrow(45, (3, 3), 18, 1.6))), "LightSleeper": ("blue", "bone", lambda: most(moon(), arrow(90, (6, -2), 14, 1.6))),
+    "Sturdy": ("dirt", "stonely", lambda: most(shield() * 0.8, rocks() * 0.6)), "StrongGrip": ("blue", "skin", fist),
+    "Acuity": ("blue", "gold", lambda: most(eye(), ring(13, 1.2))), "IronWill": ("black", "steel", helmet),
+    "QuickReflexes": ("teal", "linen", lambda: most(moved(figure(), 5, 0), *[line(-12, y, -3, y, 1.3) for y in (7, 1, -5)])), "LightSleeper": ("blue", "bone", lambda: most(moon(), arrow(90, (6, -2), 14, 1.6))),
     "BigBreakfast": ("copper", "straw", lambda: most(np.where(np.hypot(X / 12, (Y - 2) / 7) < 1, 1.1 - np.hypot(X, Y) / 24, 0), line(-5, 3, -3, -2, 1.2) * 0.3)),
-    "KeenNose": ("dirt", "fur", lambda: most(paw(), waves(1) * 0.8)), "Ratcatcher": ("ember", "rat", lambda: most(steps() * 0.8, claws(2) * 0.9)),
+    "KeenNose": ("dirt", "fur", lambda: most(paw(), waves(1) * 0.8)), "Ratcatcher": ("ember", "bone", lambda: most(rodent() * 0.8, ring(13, 1.6), line(-9, 9, 9, -9, 1.6))),
     "Daydreamer": ("violet", "ice", lambda: orbs((-6, 3, 5), (2, 5, 5.6), (8, 1, 4.4), (-6, -7, 2), (-10, -11, 1.3))),
     "Hearty": ("wine", "red", lambda: most(orbs((-4.6, 3.6, 5.4), (4.6, 3.6, 5.4)), np.where((-Y < 3) & (np.abs(X) < 10 + (-Y) * 0.9), 1.0 - FAR / 40, 0))),
     "DeepBreath": ("blue", "linen", lambda: most(waves(2), arrow(0, (2, 9), 16, 1.4))), "Reckless": ("ember", "red", lambda: most(arrow(45, (2, 2), 20, 2.4), burst(7, 6))),
@@ -143,7 +153,7 @@ EMBLEMS = {
     "Swordmate": ("blue", "steel", lambda: most(line(-9, -9, 10, 10, 2.4), line(9, -9, -10, 10, 2.4))), "ShieldBearer": ("dirt", "gold", lambda: most(shield(), line(0, 8, 0, -8, 1.4) * 0.2)),
     "PainfulCraze": ("wine", "red", lambda: most(spiral(1), claws(2) * 0.8)), "OnceBitten": ("dirt", "bone", lambda: most(*[np.where((np.abs(X - x) < (8 - np.abs(Y)) * 0.42) & (Y * s > -1), 1.1 - np.abs(X - x) / 6, 0) for s in (1, -1) for x in (-9, -3, 3, 9)])),
     "HotHead": ("ember", "fire", lambda: most(flame(0, 5, 0.65), moved(disc(5.5), 0, -6))), "HandyBlows": ("dirt", "skin", lambda: most(orbs((-6, 1, 4), (-2, 3, 4), (2, 3, 4), (6, 1, 4)), moved(disc(7), 0, -4) * 0.9)),
-    "SlimeCutter": ("leaf", "slime", lambda: most(drop(0, 0, 0.95) * 0.8, line(-11, -9, 11, 9, 1.8))), "IronHand": ("black", "steel", lambda: most(claws(3), line(-10, -8, 10, -8, 3.4))),
+    "SlimeCutter": ("leaf", "slime", lambda: most(drop(0, 0, 0.95) * 0.8, line(-11, -9, 11, 9, 1.8))), "IronHand": ("black", "steel", fist),
     "LightFingers": ("teal", "gold", lambda: most(claws(2) * 0.8, orbs((6, -6, 4.4)))), "Banisher": ("copper", "gold", lambda: most(burst(8, 9), ring(12, 1.4))),
     "SideBySide": ("blue", "linen", lambda: most(*[most(moved(disc(3.6), x, 6), np.where((np.hypot((X - x) / 5.4, (Y - 7) / 9) < 1) & (Y < 10), 0.9, 0)) for x in (-6, 6)])),
     "Dreadful": ("black", "wine", lambda: most(skull(), ring(13, 1.2))), "ColdHands": ("blue", "ice", lambda: most(claws(3) * 0.8, flake())),
@@ -152,10 +162,10 @@ EMBLEMS = {
     "TethrysName": ("blue", "bone", lambda: most(moon(), line(2, -5, 11, -5, 1.4), line(2, -9, 9, -9, 1.4))), "TethrysAnchor": ("blue", "steel", lambda: most(line(0, 9, 0, -10, 2.2), line(-6, 5, 6, 5, 1.8), np.where(-Y < -2, 1.2 - np.abs(np.hypot(X, Y + 0.5) - 10) / 2, 0))),
     "TethrysShy": ("blue", "linen", lambda: most(moon() * 0.8, line(-10, 10, 10, -10, 1.6))), "MialaDream": ("teal", "bone", lambda: most(moon(), orbs((7, 6, 2), (10, 10, 1.4)))),
     "MialaWake": ("teal", "linen", lambda: most(eye(), moved(disc(2.2), 0, 11))), "GammonFed": ("copper", "straw", lambda: most(np.where((np.hypot(X / 12, (Y - 1) / 11) < 1) & (-Y < 0), 1.0 - FAR / 30, 0), waves(1) * 0.5 * (-Y > 2))),
-    "GammonHungry": ("copper", "linen", lambda: most(ring(11, 1.8), ring(6, 1.2) * 0.7)), "NightEyes": ("black", "gold", lambda: most(*[np.where(np.hypot((X - x) / 5.2, Y / 3.8) < 1, np.where(np.abs(X - x) < 1.1, 0.1, 1.1), 0) for x in (-7, 7)])),
+    "GammonHungry": ("copper", "linen", bowl), "NightEyes": ("black", "gold", lambda: most(*[np.where(np.hypot((X - x) / 5.2, Y / 3.8) < 1, np.where(np.abs(X - x) < 1.1, 0.1, 1.1), 0) for x in (-7, 7)])),
     # of the field
-    "Light": ("blue", "gold", lambda: most(disc(5), ring(10, 1.4))), "SeekingLights": ("blue", "gold", lambda: orbs((-7, 4, 3), (6, 7, 3), (1, -6, 3.4))), "ArcaneSight": ("violet", "glow", eye), "Telekinesis": ("violet", "ice", lambda: most(arrow(90, (0, 4), 12), rocks() * 0.6 * (Y > 3))),
-    "BindRune": ("violet", "gold", lambda: most(ring(11, 1.6), line(-5, -7, 5, 7, 1.8), line(-5, 7, 5, 7, 1.6), line(-5, -7, 5, -7, 1.6))), "Longstride": ("leaf", "linen", lambda: most(steps(), arrow(0, (0, -12), 18, 1.2))), "Etherwalk": ("violet", "ice", lambda: most(steps(), ring(12, 1.2))),
+    "Light": ("blue", "gold", lantern), "SeekingLights": ("blue", "gold", lambda: orbs((-7, 4, 3), (6, 7, 3), (1, -6, 3.4))), "ArcaneSight": ("violet", "glow", eye), "Telekinesis": ("violet", "ice", lambda: most(arrow(90, (0, 4), 12), rocks() * 0.6 * (Y > 3))),
+    "BindRune": ("violet", "gold", lambda: most(ring(11, 1.6), line(-5, -7, 5, 7, 1.8), line(-5, 7, 5, 7, 1.6), line(-5, -7, 5, -7, 1.6))), "Longstride": ("leaf", "linen", boot), "Etherwalk": ("violet", "ice", lambda: most(steps(), ring(12, 1.2))),
     "Gravitanos": ("black", "violet", lambda: most(disc(5), ring(9, 1.5), arrow(90, (0, 9), 8, 1.3))), "Dehumidify": ("dirt", "straw", lambda: most(drop(0, 0, 0.9), line(-11, 11, 11, -11, 1.6))),
 }
 

@@ -60,7 +60,7 @@ def slabs(seed, ramp, across, down, jitter, cracks=14, gap=1.7):
     steps = bevel(ids, gaps, [3, 3, 4], seed)
     wear = noise(FIELD, 12, seed + 4, 2)
     steps = np.where((wear > 0.70) & ~gaps, steps - 1, steps)
-    steps = np.where(gaps, 1, np.clip(quiet(steps), 2, 5))
+    steps = np.where(gaps, 2, np.clip(quiet(steps), 3, 4))              # calmer than whoever walks on it
     for i, (x, y) in enumerate(scatter(FIELD, cracks, seed + 2, 18)):
         stamp(steps, (["c  ", " cc", "  c"], ["  c", " c ", "cc "], ["cc", " c"])[i % 3], x, y, {"c": 2})
     return paint(steps, ramp)
@@ -87,7 +87,7 @@ def paving(seed, ramp):
             left += width
     wear = noise(FIELD, 16, seed + 4, 2)
     steps = np.where((wear > 0.72) & (steps > 2), steps - 1, steps)
-    return paint(np.clip(steps, 1, 5), ramp)
+    return paint(np.clip(steps, 2, 4), ramp)
 
 
 def planks(seed, ramp="wood"):
@@ -140,7 +140,7 @@ GROUNDS = {
     "tdi_track": lambda: dirt(18, "trodden", 26),
     "tgrav": lambda: gravel(13, "scree"),
     "tgras": lambda: grass(14),
-    "tst_cave": lambda: slabs(15, "rock", 7, 8, 0.85),
+    "tst_cave": lambda: slabs(15, "scree", 5, 6, 0.85),
     "tst_paving": lambda: paving(16, "stonely"),
     "tw": lambda: planks(17),
 }

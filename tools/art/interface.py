@@ -148,13 +148,13 @@ def marker(text_rows, ramp):
     """A sign over somebody's head, in a bubble."""
     picture = np.zeros((32, 32, 4), np.uint8)
     y, x = np.mgrid[0:32, 0:32] + 0.5
-    bubble = (((x - 16) / 10.5) ** 2 + ((y - 13) / 10.0) ** 2 < 1) | ((y > 20) & (y < 28) & (np.abs(x - 16) < (28 - y) * 0.55))
-    picture[bubble] = (*tone("linen", 6), 255)
-    picture[bubble & (((x - 14.5) / 10.5) ** 2 + ((y - 11.8) / 10.0) ** 2 > 0.94)] = (*tone("linen", 4), 255)
+    bubble = (((x - 16) / 7.5) ** 2 + ((y - 14) / 8.0) ** 2 < 1) | ((y > 20) & (y < 27) & (np.abs(x - 16) < (27 - y) * 0.5))     # narrower than a head
+    picture[bubble] = (*tone("linen", 5), 255)
+    picture[bubble & (((x - 15) / 7.5) ** 2 + ((y - 13) / 8.0) ** 2 > 0.94)] = (*tone("linen", 3), 255)
     edge = ~bubble & (np.roll(bubble, 1, 0) | np.roll(bubble, -1, 0) | np.roll(bubble, 1, 1) | np.roll(bubble, -1, 1))
     picture[edge] = (*tone("dirt", 0), 255)
     w = max(map(len, text_rows))
-    stamp(picture, text_rows, 16 - w // 2, 13 - len(text_rows) // 2, {"x": (*tone(ramp, 3), 255), "o": (*tone(ramp, 1), 255)}, wrap=False)
+    stamp(picture, text_rows, 16 - w // 2, 14 - len(text_rows) // 2, {"x": (*tone(ramp, 3), 255), "o": (*tone(ramp, 1), 255)}, wrap=False)
     return picture
 
 

@@ -52,6 +52,7 @@ class Look:
     width: float = 1.0                  # of the body
     height: float = 1.0
     hat: str = None
+    floats: bool = False                # it has no feet, and its robe ends in nothing
 
 
 def _bent(start, end, length, out):
@@ -75,7 +76,7 @@ def person(look_, pose):
     side = spine @ shoulders
 
     # legs
-    for sign, foot in ((1, P.left_foot), (-1, P.right_foot)):
+    for sign, foot in ((1, P.left_foot), (-1, P.right_foot)) if not L.floats else ():
         foot = np.array(foot, float)
         ankle = foot + (0, 0, 1.6)
         hip = hips + side @ np.array([1.9 * sign * w, 0, 0])
@@ -172,9 +173,9 @@ def person(look_, pose):
 # --- poses -----------------------------------------------------------------------------------------------------------
 
 def stand(k, frames=8, **more):
-    """Breathing: the chest and the hands rise a little."""
+    """Breathing: chest and hands rise by a pixel, and once in a breath the eyes close."""
     up = 0.5 - 0.5 * np.cos(2 * np.pi * k / frames)
-    return Pose(hips=(0, 0, 7.5 - 0.35 * up), nod=2 * up, left_hand=(5.0, 0.8, 8.2 + 0.5 * up), right_hand=(-5.0, 0.8, 8.2 + 0.5 * up), flow=0.4 * up, **more)
+    return Pose(hips=(0, 0, 7.2 + 1.1 * up), nod=2 * up, left_hand=(5.0, 0.8, 8.2 + 0.5 * up), right_hand=(-5.0, 0.8, 8.2 + 0.5 * up), flow=0.4 * up, **({"eyes": "shut" if k == frames - 2 else "open"} | more))
 
 
 def walk(k, frames=8, stride=3.9, lift=2.4, swing=3.4, look_=0):
@@ -182,7 +183,7 @@ def walk(k, frames=8, stride=3.9, lift=2.4, swing=3.4, look_=0):
     feet = []
     for sign in (1, -1):
         along, up = sign * np.sin(phase), sign * np.cos(phase)
-        feet.append((1.6 * sign, stride * along, lift * max(0, up) ** 1.2))
+        feet.append((2.5 * sign, stride * along, lift * max(0, up) ** 1.2))
     reach = np.sin(phase)
     return Pose(hips=(0, 0, 7.3 + 0.55 * np.cos(2 * phase)), lean=5, twist=-9 * reach, glance=9 * reach + look_, left_foot=feet[0], right_foot=feet[1],
                 left_hand=(4.8, 0.8 - swing * reach, 8.4 + 0.5 * abs(reach)), right_hand=(-4.8, 0.8 + swing * reach, 8.4 + 0.5 * abs(reach)), flow=1.4 + 0.5 * np.cos(2 * phase))
@@ -284,8 +285,10 @@ RIGHT, DOWN, UP, DOWN_RIGHT, UP_RIGHT = 62, 0, 180, 32, 130       # headings
 def figure(look_, pose, heading, holding="right hand"):
     """One frame, and with it the shape of what lies before the hand that holds the weapon."""
     parts, marks = person(look_, pose)
-    picture = look(parts, SIZE, SIZE, FOOT, heading=heading, shade=(0.25, 0.58))
+    picture = look(parts, SIZE, SIZE, FOOT if not look_.floats else (FOOT[0], FOOT[1] + 3), heading=heading, shade=(0.25, 0.58))
     image = colours(picture)
+    if look_.floats and pose.fall < 30:
+        image = fraying(image)
     for point, outward in marks["eyes"]:
         if (picture.view @ outward)[2] < 0.30:
             continue
@@ -304,6 +307,21 @@ def figure(look_, pose, heading, holding="right hand"):
     mask = np.zeros_like(image)
     mask[before] = 255
     return image, mask
+
+
+def fraying(image):
+    """A figure whose lowest third fades, down to a ragged hem."""
+    out = image.copy()
+    rows = np.flatnonzero(image[..., 3].any(axis=1))
+    top, bottom = rows[0], rows[-1]
+    for x in range(SIZE):
+        filled = np.flatnonzero(image[:, x, 3])
+        if len(filled) and filled[-1] > bottom - 5:
+            out[filled[-1] - (0, 2, 1, 3, 0, 1)[x % 6] + 1:, x] = 0
+    third = (bottom - top) // 3
+    fade = np.clip((bottom + 2 - np.arange(SIZE)) / (third + 2), 0.25, 1)
+    out[..., 3] = (out[..., 3] * np.round(fade * 4)[:, None] / 4).astype(np.uint8)
+    return out
 
 
 def grey(image, ramp="stonely"):

@@ -2,7 +2,7 @@
 import numpy as np
 from files import over
 from palette import tone
-from props import add_glow, flame, save_prop, shot
+from props import add_glow, bed, flame, save_prop, shot
 from solid import ball, block, cone, limb, turn
 
 
@@ -102,6 +102,41 @@ def notch():
     return picture
 
 
+def trapdoor():
+    """A frame of planks around a dark square, its lid thrown back, and the top of a ladder."""
+    bodies = [block((0, 0, 0.6), (24, 21, 1.2), "black", group="hole", bias=-0.5)]
+    bodies += [block((x, 0, 1.4), (3.6, 25, 2.6), "wood", group="side%d" % x, bias=0.05) for x in (-13, 13)] + [block((0, y, 1.4), (29, 3.6, 2.6), "wood", group="end%d" % y, bias=0.08) for y in (-12, 12)]
+    bodies += [block((0, -14.5, 12), (25, 2, 22), "wood", group="lid", bias=-0.08, paint=lambda x, y, z: np.where((x * 2.5) % 1 < 0.14, -0.18, 0)), block((0, -13.2, 12), (25, 1, 2.2), "steel", group="band")]
+    bodies += [b for x in (-4.4, 4.4) for b in limb((x, 4, 0), (x, -1, 11), 1.1, 1.1, "clay", group="pole%d" % x)] + [b for z, y in ((3.4, 2.6), (8.2, 0.4)) for b in limb((-4.4, y, z), (4.4, y, z), 0.9, 0.9, "clay", group="rung", bias=0.1)]
+    return shot(bodies, 32, 64, foot=(16, 13))
+
+
+def oven_mouth():
+    """An arch of bricks, large enough to walk into, and embers behind it."""
+    brick = lambda x, y, z: np.where(((z * 5) % 1 < 0.16) | ((x * 3 + 0.5 * np.floor(z * 5)) % 1 < 0.1), -0.16, 0)
+    bodies = [block((0, 0, 18), (32, 6, 36), "clay", group="bricks", paint=brick), block((0, 3.2, 12), (18, 1, 22), "black", group="dark", bias=-0.5), cone((0, 2.6, 22), (0, 3.9, 22), 9.2, 9.2, "black", group="dark", bias=-0.5)]
+    bodies += [block((11.4 * np.sin(a), 4.0, 22 + 11.4 * np.cos(a)), (4.4, 2.4, 5.0), "clay", rotation=turn(y=np.degrees(a)), group="arch%d" % (k % 2), bias=0.1) for k, a in enumerate(np.linspace(-1.5, 1.5, 9))]
+    bodies += [ball((x, 4.2, 1.8), (2.6, 1.6, 1.8), "ember", group="ember%d" % (x % 2), bias=0.25) for x in (-7, -3, 1, 5)] + [block((0, 5, 0.8), (28, 6, 1.8), "stonely", group="hearth", bias=0.08)]
+    picture = shot(bodies, 32, 64, foot=(16, 8))
+    add_glow(picture, 16, 48, 15, "fire", 95)
+    return picture
+
+
+def standing_stones():
+    """Two tall stones at the water, and between them the light of a moon that lies in it."""
+    bodies = [b for x, tall in ((-12, 29), (12, 25)) for b in (cone((x, 0, 0), (x * 0.94, 0, tall), 5.4, 3.4, "stonely", flat=0.8, group="stone%d" % x), ball((x * 0.94, 0, tall), (3.4, 2.7, 2.4), "stonely", group="stone%d" % x))] + [ball((x, 2, 2), (4.6, 4, 2.6), "stonely", group="foot%d" % x) for x in (-15, 14)]
+    picture = shot(bodies, 48, 48, foot=(24, 9), shadow=(20, 6))
+    add_glow(picture, 24, 26, 13, "ice", 120)
+    return picture
+
+
+def dreaming_bed():
+    """Its cover is turned back, and it is darker inside than it should be."""
+    picture = bed()
+    add_glow(picture, 16, picture.shape[0] - 20, 15, "lake", 110)
+    return picture
+
+
 def make():
     save_prop("Props/old_lamp", old_lamp(), 9)
     save_prop("Props/lamp_post", old_lamp(20), 9)
@@ -112,3 +147,7 @@ def make():
     save_prop("Props/wardrobe_open", open_wardrobe())
     save_prop("Props/plaque", plaque())
     save_prop("Outdoor/notch", notch())
+    save_prop("Outdoor/standing_stones", standing_stones())
+    save_prop("Props/trapdoor", trapdoor())
+    save_prop("Props/oven_mouth", oven_mouth())
+    save_prop("Props/bed_dreaming", dreaming_bed())

@@ -322,7 +322,11 @@ def tree(kind, seed):
         return shot(stem, w, h, foot=foot, shadow=(15, 7)), shot(crown, w, h, foot=foot)
     stem = trunk(34, 4.2, seed, "wood" if kind != "birch" else "bone")
     ramp = {"oak": "leaf", "birch": "green", "autumn": "autumn"}[kind]
-    crown = foliage((0, 0, 58), (28, 22, 24), ramp, seed, leaf=3.4, count=260)
+    crown = []
+    for k, (centre, radii) in enumerate({"oak": (((-13, -2, 47), (19, 16, 17)), ((14, -3, 49), (18, 16, 17)), ((1, 1, 59), (20, 17, 18))),      # wide, of three
+                                         "birch": (((0, 0, 53), (17, 15, 28)),),                                                                 # tall and narrow
+                                         "autumn": (((-6, 0, 54), (22, 18, 20)), ((13, -1, 45), (15, 14, 14)))}[kind]):                          # lopsided
+        crown += foliage(centre, radii, ramp, seed + k, leaf=3.4, count=260 if kind == "birch" else 170, group="crown%d" % k)
     return shot(stem, w, h, foot=foot, shadow=(20, 8)), shot(crown, w, h, foot=foot, folds=3.0)
 
 
