@@ -20,6 +20,7 @@ static bool ShowPanel() {
     const bool isShown = !shown.aMenuIsOpen && !shown.aFloatingMenuIsOpen;
     Panel().speakerImage->SetEnabled(isShown);
     Panel().displayText->SetEnabled(isShown);
+    Panel().remarkBackdrop->SetEnabled(isShown);
     return isShown;
 }
 
@@ -27,7 +28,7 @@ void GameVariables::StartChatter(int charIndex, const std::string& chatText, flo
     const EntityController& speaker = *Tracker::ST->partyController->allCharacterControllers[charIndex];
     StopChatter();                                  // one remark at a time
     static_cast<GameVariables&>(*this).chatIE = Run(AnimateText(chatText, speaker.mySprites[0], speaker.dialogueSoundIndex, delay));
-    for (const Handle<Image>& image : {Panel().uiCircle, Panel().uiPointer, Panel().speakerImage}) image->SetEnabled(false);
+    for (const Handle<Image>& image : {Panel().uiCircle, Panel().uiPointer, Panel().speakerImage, Panel().remarkBackdrop}) image->SetEnabled(false);
     Panel().displayText->text.clear();
     Panel().object.SetActive(true);
 }

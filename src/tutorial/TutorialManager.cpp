@@ -25,14 +25,14 @@ DESCRIBE(TutorialManager, LaunchSkillsTutorial, LaunchAbSpellTutorial, LaunchEqu
 
 void TutorialManager::DeActivate() {
     remembered_.clear();
-    for (const Handle<Graphic>& part : std::initializer_list<Handle<Graphic>>{displayText, speakerImage, uiPointer, uiCircle}) {
+    for (const Handle<Graphic>& part : std::initializer_list<Handle<Graphic>>{displayText, remarkBackdrop, speakerImage, uiPointer, uiCircle}) {
         remembered_.push_back(part && part->IsEnabled());
         if (part) part->SetEnabled(false);
     }
 }
 
 void TutorialManager::ReActivate() {
-    const Handle<Graphic> parts[] = {displayText, speakerImage, uiPointer, uiCircle};
+    const Handle<Graphic> parts[] = {displayText, remarkBackdrop, speakerImage, uiPointer, uiCircle};
     for (std::size_t i = 0; i < remembered_.size(); ++i) if (parts[i]) parts[i]->SetEnabled(remembered_[i]);
 }
 
@@ -50,6 +50,7 @@ void TutorialManager::ShowStep(const TutorialObject& step, bool isSeen) {
     if (!(buttons->Parent() == corner)) buttons->SetParent(corner, false);
     acceptButton->object.SetActive(step.showAcceptButton);
     displayText->SetEnabled(false);
+    remarkBackdrop->SetEnabled(false);
     speakerImage->SetEnabled(place == 0);
     if (place == 0) speakerImage->sprite = step.characterImage ? step.characterImage : Party().allCharacterControllers[0]->mySprites[0];
     const bool usesPad = Tracker::ST->database->usingController && !step.controllerDialogue.empty();

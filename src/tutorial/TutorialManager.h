@@ -13,6 +13,7 @@ class TutorialObject;
 class TutorialManager : public Component {
     DESCRIBED(TutorialManager)
     NEEDED(Handle<TextGraphic>, displayText);       // of remarks
+    NEEDED(Handle<Image>, remarkBackdrop);
     NEEDED(Handle<TextGraphic>, displayText1);      // of lessons about the world,
     NEEDED(Handle<TextGraphic>, displayText2);      // about battles
     NEEDED(Handle<TextGraphic>, displayText3);      // and about panels

@@ -59,9 +59,12 @@ struct MainRoad : Talker {
         stage.Frames(60);
     }
 
-    // Click by click, each as far as one can see.
-    template <class Test> void WalkUntil(Vec2 goal, const Test& isThere) {
+    static Vec2 PlaceOf(Vec2 place) { return place; }
+    static Vec2 PlaceOf(const Object& person) { return person.Position(); }
+    // Click by click, each as far as one can see; whoever walks about is followed.
+    template <class Goal, class Test> void WalkUntil(const Goal& to, const Test& isThere) {
         for (int clicks = 0; clicks < 150 && !isThere(); ++clicks) {
+            const Vec2 goal = PlaceOf(to);
             Answer();
             if (HasFatalFailure()) return;
             Leader().combatSafety = meetsMonsters ? -1 : 1e6f;
@@ -75,7 +78,7 @@ struct MainRoad : Talker {
             for (int i = 0; i < 400 && leader.currentlyMoving && !isThere(); ++i) stage.Frames();
             stage.Frames(5);
         }
-        EXPECT_TRUE(isThere()) << "at " << goal.x << ", " << goal.y << " in " << Scene().sceneName << "; the leader at " << Leader().object.Position().x << ", " << Leader().object.Position().y;
+        EXPECT_TRUE(isThere()) << "at " << PlaceOf(to).x << ", " << PlaceOf(to).y << " in " << Scene().sceneName << "; the leader at " << Leader().object.Position().x << ", " << Leader().object.Position().y;
     }
     void WalkTo(Vec2 place) { WalkUntil(place, [&] { return Distance(Vec2(Leader().object.Position()), place) < 0.6f; }); }
     void Light(int lamp, Vec2 place) {
@@ -124,7 +127,7 @@ struct MainRoad : Talker {
     }
     void Approach(const char* who) {
         const Object& person = *Object::FindActive(who);
-        WalkUntil(person.Position(), [&] { return Distance(Vec2(person.Position()), Vec2(Leader().object.Position())) < 3; });
+        WalkUntil(person, [&] { return Distance(Vec2(person.Position()), Vec2(Leader().object.Position())) < 3; });
     }
     void Invite(const char* who) {
         Approach(who);
@@ -221,7 +224,7 @@ TEST_F(MainRoad, LeadsFromTheTitleToTheEnd) {
     Invite("Zudero");
     Grow(9);
     meetsMonsters = true;
-    WalkUntil({37, 19}, [] { return !IsFighting() && !Leader().enteringBattle && !Object::FindActive("beholder_lesser_1-1/a"); });
+    WalkUntil(Vec2{37, 19}, [] { return !IsFighting() && !Leader().enteringBattle && !Object::FindActive("beholder_lesser_1-1/a"); });
     meetsMonsters = false;
     WalkTo({22, 27});
     Light(5, {26, 27});
@@ -232,9 +235,9 @@ TEST_F(MainRoad, LeadsFromTheTitleToTheEnd) {
 
     Grow(11);
     meetsMonsters = true;
-    WalkUntil({16, 23}, [] { return !IsFighting() && !Leader().enteringBattle && !Object::FindActive("vascatar_1-1/a"); });
+    WalkUntil(Vec2{16, 23}, [] { return !IsFighting() && !Leader().enteringBattle && !Object::FindActive("vascatar_1-1/a"); });
     meetsMonsters = false;
-    WalkUntil({22, 22}, [] { return Progress().completedChapter1; });
+    WalkUntil(Vec2{22, 22}, [] { return Progress().completedChapter1; });
     stage.Frames(120);
     Answer();
     Tracker::ST->database->FinishSaving();

@@ -55,6 +55,29 @@ def parchment():
     return picture
 
 
+def page():
+    """A whole sheet for what is read: fibres, stains, and a rim that many thumbs have darkened."""
+    height, width = 280, 480
+    y, x = np.mgrid[0:height, 0:width]
+    near = np.minimum(np.minimum(x, width - 1 - x), np.minimum(y, height - 1 - y))
+    cloud = np.tile(noise(256, 10, 31, 3), (2, 2))[:height, :width]
+    steps = np.where(near + 26 * (cloud - 0.5) < 9, 4, 5)
+    steps = np.where(near + 18 * (cloud - 0.5) < 2, 3, steps)
+    picture = paint(steps, "linen")
+    between = (np.array(tone("linen", 4), int) + 2 * np.array(tone("linen", 5), int)) // 3
+    rng = np.random.default_rng(32)
+    for _ in range(150):                                                    # fibres
+        fx, fy, length, slope = rng.integers(8, width - 40), rng.integers(8, height - 8), int(rng.integers(5, 22)), rng.uniform(-0.25, 0.25)
+        for k in range(length):
+            row = int(fy + slope * k)
+            if 4 < row < height - 4 and steps[row, fx + k] == 5:
+                picture[row, fx + k, :3] = between
+    ragged = near < np.where(cloud > 0.66, 1, 0)
+    picture[near == 0] = (*tone("dirt", 1), 255)
+    picture[ragged & (near == 0)] = 0
+    return picture
+
+
 def button(width, height, kind):
     """Normal, under the pointer, pressed, switched off."""
     steps = {"normal": (2, 3, 1), "hover": (3, 4, 2), "pressed": (1, 1, 2), "off": (1, 2, 1)}[kind]
@@ -368,6 +391,7 @@ def make():
     save("Interface/panel", panel())
     save("Interface/panel_dark", dark_panel())
     save("Interface/parchment", parchment())
+    save("Interface/page", page())
     save("Interface/scroll_paper", parchment()[:, 8:40])        # of a scroll: it goes on at both sides
     save_sheet("Interface/button", [button(48, 24, k) for k in ("normal", "hover", "pressed", "off")], 4)
     save_sheet("Interface/button_square", [button(24, 24, k) for k in ("normal", "hover", "pressed", "off")], 4)
