@@ -1,4 +1,5 @@
 #include "core/ParserQuests.h"
+#include "core/GameVariables.h"
 #include "core/Named.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
@@ -41,6 +42,12 @@ static void Announce(QuestBase& quest, std::string_view titleKey, const std::str
     sounds.Play(sounds.menuSounds, sound, 0.3f);
 }
 
+// What is to be done now, above the message
+static void TellStep(QuestBase& quest, QuestPhaseBase& step) {
+    const std::string task = LocalizationHelper::GetQuestPhaseInfo(Ref<QuestBase>(&quest), Ref<QuestPhaseBase>(&step), LocalizationHelper::QuestPhaseTextType::Description, "Quests_Main");
+    Tracker::ST->gameVariables->ShowOverTopText(task, {1, 0.8f, 0.35f, 1}, 4);
+}
+
 // The last step has itself as the next one.
 static void FinishPhase(QuestBase& quest, int number) {
     QuestPhaseBase& phase = *quest.phases[number];
@@ -54,6 +61,7 @@ static void FinishPhase(QuestBase& quest, int number) {
         next.known = true;
         next.hidden = false;
     }
+    if (next.known && !next.completed) TellStep(quest, next);
 }
 
 static void FinishQuest(QuestBase& quest) {

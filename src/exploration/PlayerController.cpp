@@ -240,7 +240,9 @@ void PlayerController::MeetCreatures() {
     for (const Handle<EntityController>& creature : SceneController::sceneController->nearbyEntityController.Copy()) if (creature) CheckCreature(*creature);
 }
 
+// Whatever begins now would be lost in the battle.
 void PlayerController::EnterTriggers() {
+    if (enteringBattle) return;
     const SceneController& scene = **SceneController::sceneController;
     for (const List<Handle<TriggerController>>& triggers : {scene.universalTriggerControllers, scene.nearbyTriggerController})
         for (const Handle<TriggerController>& trigger : triggers.Copy()) if (trigger && trigger->object.IsActiveInScene()) CheckTrigger(*trigger, posVec2);

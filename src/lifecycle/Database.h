@@ -206,7 +206,7 @@ private:
 
     // ---- DatabaseLoading.cpp
     void LoadNearest(int slot);
-    void Play(const TransferData& file, int slot);
+    void Play(const TransferData& file, int slot, bool isSecondGame = false);      // chosen among those of New Game+
     Routine BeginAnew();
     Routine TellOfOther(std::string whyNotFirst);
     void TakeRecords(const TransferData& file);
@@ -240,6 +240,7 @@ private:
     void PackBags();
     void BeginRecords();
     void LeaveIntro();
+    void GiveButtons() const;
     void JoinFriends();
     void HearErrors();
     std::optional<Log::Listener> ear_;

@@ -54,7 +54,7 @@ template <class T> static void Supply(List<T>& list) { if (!list) list = newList
 bool Database::LoadSlot(int slot) {
     std::string whyNot;
     const Ref<TransferData> game = ReadSlot(slot, whyNot);
-    if (game) Play(*game, slot);
+    if (game) Play(*game, slot, slot > autosave && slot != beginning);
     else TellOfGame("LoadFailed", "This game could not be loaded", whyNot);
     return bool(game);
 }
@@ -115,12 +115,13 @@ Routine Database::BeginAnew() {
     Shown().SetButtonLineup(true);
 }
 
-void Database::Play(const TransferData& file, int slot) {
+void Database::Play(const TransferData& file, int slot, bool isSecondGame) {
     if (slot != quickSave && slot != autosave && slot != beginning) _savedIndex = slot;
     nowLoading = true;
     EndGameInPlay();
     TakeRecords(file);
-    if (slot > autosave && slot != beginning) _myVariables->newGamePlus = true;
+    _myVariables->lastSaveIndex = slot;                     // the ends of chapters move on from slot to slot
+    if (isSecondGame) _myVariables->newGamePlus = true;
     const bool isOnTheRoad = _myVariables->firstIntro;
     if (isOnTheRoad) LeaveIntro();
     MatchDefinitions();

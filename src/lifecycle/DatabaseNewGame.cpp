@@ -79,6 +79,8 @@ void Database::Begin(const Beginning& beginning) {
     clock.currentTimeOfDay = beginning.timeOfDay;
     clock.SetSceneType(beginning.kind);
     Progress().firstIntro = runningIntro = beginning.isIntro;
+    if (beginning.isIntro) _heroBaseCollection[1]->renamedName = LocalizationHelper::GetEntityNames("Dog", "EntityNames_Main");
+    else GiveButtons();
     _sceneName = firstArea;
     SceneController::sceneController->loadNewArea->StartNewGame(beginning.scene, beginning.place);
     if (const Ref<QuestBase> first = Quests::Authored("Seeking The Light")) Quests::Give(first, false, false);
@@ -108,6 +110,15 @@ void Database::LeaveIntro() {
     progress._playerLocationZ = firstFire.z;
     progress._currentTimeOfDay = 0.5f;              // it is a long way down
     for (const Ref<HeroBase>& hero : _heroBaseCollection) hero->waiting = false;
+    _heroBaseCollection[1]->renamedName = _heroBaseCollection[1]->originalName;
+    GiveButtons();
+}
+
+// On the way from the hill road to the first fire the story gives them one by one.
+void Database::GiveButtons() const {
+    for (bool VariableBase::*given :
+         {&VariableBase::searchEnabled, &VariableBase::handEnabled, &VariableBase::mapEnabled, &VariableBase::campEnabled, &VariableBase::talentEnabled, &VariableBase::stealthEnabled})
+        (*_myVariables).*given = true;
 }
 
 // As if they had been met at the fire: they have learned something on the way there.
@@ -157,7 +168,7 @@ void Database::GatherHeroes(bool isAlone) {
         hero->waiting = !isHere;
         if (isHere) saved._heroBase.Add(hero);
     }
-    for (const Ref<HeroBase>& hero : saved._heroBaseCollection) hero->canBeDismissed = hero->originalName != "Reziri";        // it is this hero's story
+    for (const Ref<HeroBase>& hero : saved._heroBaseCollection) hero->canBeDismissed = false;               // there is no home to go to yet
 }
 
 void Database::PackBags() {
@@ -178,9 +189,6 @@ void Database::BeginRecords() {
     const Ref<VariableBase> progress = New<VariableBase>();
     progress->versionNumber = saved.currentVersion;
     progress->firstCamping = progress->joystickUse = progress->combatGridStatus = true;
-    for (bool VariableBase::*given :
-         {&VariableBase::searchEnabled, &VariableBase::handEnabled, &VariableBase::mapEnabled, &VariableBase::campEnabled, &VariableBase::talentEnabled, &VariableBase::stealthEnabled})
-        (*progress).*given = true;                                  // until the story gives them one by one
     progress->nightmareUninterrupted = Tracker::ST->settingsController->directDifficultyScale == 3;
     progress->formationNames = newList;
     progress->formationNames.Resize(12);

@@ -144,6 +144,7 @@ private:
     List<std::string> Offered() const;
     List<std::string> Askable() const;
     void OpenSubject();
+    static bool IsGuide(const Object& speaker);
     std::vector<std::string> subject_;              // what the guide can tell about it; empty: all subjects
     Handle<Object> ButtonOf(const std::string& word) const;
 

@@ -58,9 +58,10 @@ void BookController::TellProgress() {
         if (watcher && watcher->thisPhase->parentQuestName == thisQuest->questName && !watcher->thisPhase->completed) OfferToGive(*watcher);
 }
 
+// Of whatever quality
 static Handle<Object> FindHeld(std::string_view item) {
-    const Handle<Object> carried = Parser::FindItemInGroupInvAndChests(item);
-    return carried ? carried : Parser::FindItemInAllCharInv(item);
+    const List<Handle<Object>> carried = Parser::FindItemListInGroupAndChestInv(item, 0);
+    return carried && !carried.IsEmpty() ? carried[0] : Parser::FindItemInAllCharInv(item);
 }
 
 // The button shows what would be handed over, or the creature of which there is to tell.
@@ -74,7 +75,7 @@ void BookController::OfferToGive(QuestListener& watcher) {
     } else if (phase.solveMethod == "Give") {
         if (phase.entitiesToTarget.IsEmpty() || phase.entitiesToTarget[0] != thisSpeaker->name) return;
         if (!watcher.HasAll()) return;
-        const Handle<Object> held = FindHeld(Parts(phase.itemToAcquire).back());
+        const Handle<Object> held = FindHeld(QuestListener::HeldOf(Parts(phase.itemToAcquire).back()));
         if (!held) return;
         Shown().currentItem = held;
         picture = held->Get<SpriteRenderer>()->sprite;

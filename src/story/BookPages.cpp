@@ -64,11 +64,12 @@ std::string BookController::CheckforHighlightWords(const std::string& dialogueTe
         const std::string key = "Keyword_" + LocalizationHelper::SanitizeKeyPart(word);
         return LocalizationHelper::GetLocalizedStringOrFallback("KeywordAliases_Main", key, "");
     };
+    const bool isOnlyTold = !isABook && thisSpeaker && IsGuide(*thisSpeaker);           // the guide explains, and puts no words into the party's mouth
     std::set<std::string> found;
     const std::string coloured = KeywordAliasHighlighter::Highlight(text, topics, keyword, aliases, Locales::Selected().code, found);
     bool isAnyNew = false;
     for (const std::string& word : topics)
-        if (found.contains(word) && !Tracker::ST->database->_knownTopicWords.Contains(word)) { Topics::Learn(word); isAnyNew = true; }
+        if (!isOnlyTold && found.contains(word) && !Tracker::ST->database->_knownTopicWords.Contains(word)) { Topics::Learn(word); isAnyNew = true; }
     if (isAnyNew && !isABook) PopulateTopics("");
     return coloured;
 }

@@ -40,12 +40,12 @@ List<std::string> BookController::Offered() const {
         offered.AddAll(entityController->questWords);
         offered.AddAll(thisSpeakerHeroBase->additionalQuestWords);
     } else if (currentDialogue->keywordsNode)
-        for (const Ref<DialogueOption>& topic : currentDialogue->keywordsNode->options) if (topic->showInMainTopicArea) offered.Add(topic->text);
+        for (const Ref<DialogueOption>& topic : currentDialogue->keywordsNode->options) if (topic->showInMainTopicArea && topic->IsOffered()) offered.Add(topic->text);
     return offered;
 }
 
 // The guide answers whatever it knows about, subject by subject. With everybody else, the party must have heard of a word.
-static bool IsGuide(const Object& speaker) { return speaker.name == "cat_3-2"; }
+bool BookController::IsGuide(const Object& speaker) { return speaker.name == "cat_3-2"; }
 
 List<std::string> BookController::Askable() const {
     if (!IsGuide(*thisSpeaker)) return Tracker::ST->database->_knownTopicWords;

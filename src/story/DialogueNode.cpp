@@ -1,4 +1,6 @@
 #include "story/DialogueNode.h"
+#include "core/ParserInventory.h"
+#include "core/ParserQuests.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "story/ActionFamily.h"
@@ -13,6 +15,12 @@ DESCRIBE(DialogueOption);
 DESCRIBE(DialogueNode);
 DESCRIBE(BoolNode);
 DESCRIBE(InvokerNode);
+
+bool DialogueOption::IsOffered() const {
+    if (hidden) return false;
+    if (Parser::MetPhaseCondition(questPhaseCondition)) return true;
+    return !itemCondition.empty() && (Parser::FindItemInGroupInv(itemCondition, 0) || Parser::FindItemInAllCharInv(itemCondition));
+}
 
 std::string BoolNode::Problem(const Object*) const {
     return PartyController::StaticInfo().FindOperation(invokeFunction) ? "" : id + ": the party has no answer " + invokeFunction;

@@ -5,6 +5,7 @@
 class DialogueOption : public Record {
     DESCRIBED(DialogueOption)
     FIELD(std::string, text);                           // English
+    bool IsOffered() const;                             // now, by the next three
     FIELD(bool, hidden);
     FIELD(std::string, questPhaseCondition);            // shown once that phase is done; empty: always
     FIELD(std::string, itemCondition);                  // also shown while the party holds that item

@@ -38,8 +38,10 @@ void ShowSticks(bool areShown) {
     if (shown.interactionJoystick) Show(shown.interactionJoystick->buttonDisc, areShown);
 }
 
-// A button flies to its place, perhaps with the picture of one of its commands.
+// A button flies to its place, perhaps with the picture of one of its commands. It is the player's even if the game is saved and loaded
+// meanwhile, and never comes twice.
 void FlyIn(const Handle<Object>& button, const std::string& flag, bool hasPicture, const List<Ref<Sprite>>& pictures, int picture) {
+    if (bool* isOwned = FieldOf<bool>(Progress(), flag); isOwned && std::exchange(*isOwned, true)) return;
     hasPicture &= picture >= 0 && picture < pictures.Count();
     Shown().ButtonPopIntoPlace(button, flag, hasPicture, hasPicture ? pictures[picture] : nullptr);
 }

@@ -5,6 +5,7 @@
 #include "core/Signs.h"
 #include "core/TileGeometry.h"
 #include "core/Tracker.h"
+#include "core/VariableBase.h"
 #include "economy/ShopBase.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
@@ -123,6 +124,11 @@ class PartyInvokers : public InvokerActions {
         Tracker::ST->database->_heroBase[Action().indexNum]->renamedName = Action().otherName;
         Done();
     }
+    void TellHeroName() {                                   // otherName's own; whoever had a name in an earlier game keeps it
+        const Ref<HeroBase> hero = Parser::GetHeroBase(AllHeroes(), Action().otherName);
+        if (hero && !Progress().newGamePlus) hero->renamedName = hero->originalName;
+        Done();
+    }
     void SetHeroNameFromParty() { AskForName(Party().partyMembers[Action().indexNum], Action().indexNum); }
     void SetHeroNameFromCollection() { AskForName(Party().partyCollection[Action().indexNum], Action().indexNum); }
     void SetHeroName() {                                    // a member, by its place among all heroes
@@ -163,5 +169,5 @@ private:
         Done();
     }
 };
-DESCRIBE(PartyInvokers, AddNewMemberToParty, SwapHeroIntoParty, RemoveCharacter, HeroCanLeaveParty, SetCharToWaiting, RenameHero,
+DESCRIBE(PartyInvokers, AddNewMemberToParty, SwapHeroIntoParty, RemoveCharacter, HeroCanLeaveParty, SetCharToWaiting, RenameHero, TellHeroName,
          SetHeroNameFromParty, SetHeroNameFromCollection, SetHeroName, SpreadParty, RestoreSpreadSettings, SuggestInnStay, StayAtInn, SetLevelTabs);

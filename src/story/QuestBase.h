@@ -12,9 +12,9 @@ class QuestPhaseBase : public Record {
     FIELD(List<std::string>, itemRewards, newList);     // "folder/template", then perhaps "/material" and "/count"
 
     // How it is solved, and what that means for the other three
-    FIELD(std::string, solveMethod);    // "Kill", "Acquire", "ClearArea", "Give", "Gather", "Talk" ...
+    FIELD(std::string, solveMethod);    // "Kill", "Acquire", "ClearArea", "Give", "Gather", "Light", "Talk" ...
     FIELD(List<std::string>, entitiesToTarget);
-    FIELD(std::string, itemToAcquire);
+    FIELD(std::string, itemToAcquire);  // "Herb/Apple": both; "Fleece|Tuft of Wool": either
 
     FIELD(bool, known);             // the journal shows its details
     FIELD(bool, completed);

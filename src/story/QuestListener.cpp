@@ -17,6 +17,7 @@
 #include "ui/UIController.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
+#include "world/KeystoneController.h"
 #include "world/SceneController.h"
 
 DESCRIBE(QuestListener, TestGoals);
@@ -34,6 +35,11 @@ static bool Holds(std::string_view item, int amount) {
     return (stacks && !stacks.IsEmpty()) || Parser::FindItemInAllCharInv(item);
 }
 
+std::string QuestListener::HeldOf(std::string_view either) {
+    for (const std::string_view item : Parts(either, '|')) if (Holds(item, 0)) return std::string(item);
+    return std::string(Parts(either, '|')[0]);
+}
+
 void QuestListener::TestGoals() {
     const QuestPhaseBase& phase = *thisPhase;
     if (phase.completed || Scene().inCombat) return;
@@ -45,6 +51,12 @@ void QuestListener::TestGoals() {
         const bool hasOne = Holds(item, 0);
         if (phase.numberNeeded < 2 ? hasOne : hasEnough) Complete();
     } else if (phase.solveMethod == "ClearArea") Run(WaitForClearArea());
+    else if (phase.solveMethod == "Light") CountLamps();
+}
+
+void QuestListener::CountLamps() const {
+    thisPhase->numberNeeded = Keystones::count;
+    thisPhase->remainingNumber = Keystones::count - Keystones::AwakeNow();
 }
 
 Routine QuestListener::TestGoalsIE() {
@@ -108,7 +120,7 @@ bool QuestListener::HandOver(const std::string& item, int amount) {
 // Nothing is taken from the party before it has everything that is asked for.
 bool QuestListener::HasAll() const {
     const int amount = thisPhase->numberNeeded == 9999 ? 1 : thisPhase->numberNeeded;
-    for (const std::string_view item : Parts(thisPhase->itemToAcquire)) if (!Holds(item, amount)) return false;
+    for (const std::string_view item : Parts(thisPhase->itemToAcquire)) if (!Holds(HeldOf(item), amount)) return false;
     return true;
 }
 
@@ -116,7 +128,7 @@ bool QuestListener::HandOverAll() {
     if (!HasAll()) return false;
     const int amount = thisPhase->numberNeeded == 9999 ? 1 : thisPhase->numberNeeded;
     const std::string wanted = thisPhase->itemToAcquire;
-    for (const std::string_view item : Parts(wanted)) if (!HandOver(std::string(item), amount)) return false;
+    for (const std::string_view item : Parts(wanted)) if (!HandOver(HeldOf(item), amount)) return false;
     return true;
 }
 

@@ -18,6 +18,7 @@ class QuestListener : public Component {
     Routine TestGoalsIE();
     bool TestOnCommand(EntityController& eC);       // hands over, counts or confirms; true: that was it
     bool HasAll() const;                            // that is to be handed over
+    static std::string HeldOf(std::string_view either);     // which of "Fleece|Tuft of Wool" the party has; the first if none
 
     // Both note what is still missing.
     bool ReachedKillGoal();
@@ -26,6 +27,7 @@ class QuestListener : public Component {
 
 private:
     void Complete();
+    void CountLamps() const;                        // for the journal: the step ends where they lead
     bool HandOverAll();
     bool HandOver(const std::string& item, int amount);
 };

@@ -1,7 +1,5 @@
 #include "story/ScrollController.h"
 #include "core/GameVariables.h"
-#include "core/ParserInventory.h"
-#include "core/ParserQuests.h"
 #include "core/ParserRecords.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
@@ -146,7 +144,7 @@ void ScrollController::Unroll() {
     Fill(leftParchment->fillAmount + 1.25f / fillTime * Time::frame);
 }
 
-// For a pause it only gets out of sight.
+// For a pause it only gets out of sight. It does so over whatever has opened meanwhile and holds the world.
 void ScrollController::RollUp() {
     if (leftParchment->fillAmount == 0) {
         if (finished) GiveBackSticks();
@@ -158,7 +156,7 @@ void ScrollController::RollUp() {
         }
         closeScroll = false;
     }
-    Fill(leftParchment->fillAmount - 1.25f / fillTime * Time::frame);
+    Fill(leftParchment->fillAmount - 1.25f / fillTime * (Time::scale == 0 ? Time::realFrame : Time::frame));
 }
 
 void ScrollController::GiveBackSticks() const { Shown().ToggleJoystick(Progress().joystickUse); }
@@ -288,20 +286,13 @@ Routine ScrollController::AutoClose() {
 
 // ---- Answers
 
-static bool IsOffered(const DialogueOption& option) {
-    if (option.hidden) return false;
-    if (Parser::MetPhaseCondition(option.questPhaseCondition)) return true;
-    const std::string& item = option.itemCondition;
-    return !item.empty() && (Parser::FindItemInGroupInv(item, 0) || Parser::FindItemInAllCharInv(item));
-}
-
 // They wait until all is said.
 void ScrollController::CheckForOptions() {
     optionNum = 0;
     if (currentDialogueNum < Speech().whatIHaveToSay.Count() - 1) return;
     for (const Ref<DialogueOption>& option : Speech().options) {
         selectingOptions = true;
-        if (IsOffered(*option)) AddAnswer(*option);
+        if (option->IsOffered()) AddAnswer(*option);
     }
     if (optionNum == 0) return;
     const List<Handle<Object>> answers = tempButtonHolder->Children();

@@ -57,6 +57,7 @@ void TriggerController::TriggerInitiate() {
 
 Routine TriggerController::TriggerInitiateIE() {
     co_await Seconds(initialDelay);
+    if (Leader().enteringBattle) co_return;         // what happens only once waits until the party is back
     Fire(false);
     if (disableFirstTime && !neverDisable) object.SetActive(false);
 }
@@ -67,6 +68,7 @@ void TriggerController::Fire(bool isInstant) {
     if (hasUpdate) SetEnabled(true);
     if ((!onThisTrigger || triggerByUse) && !invokeFunction.empty()) {
         Log::Line("Hit a Trigger:", object.name);
+        if (disableFirstTime) Leader().combatSafety = std::max(Leader().combatSafety, 0.5f);        // no battle takes it away
         if (isInstant && makeInstant) ScriptedActions::Perform(*this, invokeFunction);
         else ScriptedActions::PerformLater(*this, invokeFunction, invokeDelay);
         if (isInstant && addToEnableList)

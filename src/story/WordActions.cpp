@@ -14,6 +14,7 @@
 #include "story/InputController.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIController.h"
+#include "world/KeystoneController.h"
 #include "world/SceneController.h"
 #include "world/SecretBase.h"
 #include "world/SecretController.h"
@@ -147,10 +148,8 @@ class WordInvokers : public InvokerActions {
         Done();
     }
     void SetFinalCodexKey() {                               // the ninth keystone is a page of the codex
-        List<bool>& awake = Progress().keyStones;
-        if (!awake) awake = newList;
-        if (awake.Count() < 9) awake.Resize(9);
-        awake[8] = true;
+        Keystones::Wake(8);
+        Keystones::Tell();
     }
     void AddCounter() {                                     // the party gives as much gold as was typed last
         const float gold = std::max(Typed().inputNum, 0.f);

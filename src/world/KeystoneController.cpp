@@ -1,21 +1,49 @@
 #include "world/KeystoneController.h"
 #include "core/GameVariables.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "core/VariableBase.h"
+#include "story/Quests.h"
+#include "text/LocalizationHelper.h"
 
 DESCRIBE(KeystoneController);
 
-static const List<bool>& Awake() { return Tracker::ST->gameVariables->myVariables->keyStones; }
+// ---- The nine
+
+static const List<bool>& Awake() {
+    List<bool>& awake = Progress().keyStones;
+    if (!awake) awake = newList;
+    if (awake.Count() < Keystones::count) awake.Resize(Keystones::count);
+    return awake;
+}
+
+void Keystones::Wake(int number) {
+    const List<bool>& awake = Awake();
+    if (number >= 0 && number < awake.Count()) awake[number] = true;
+}
+
+int Keystones::AwakeNow() {
+    int sum = 0;
+    for (const bool isAwake : Awake()) sum += isAwake;
+    return sum;
+}
+
+void Keystones::Tell() {
+    const std::string news = LocalizationHelper::GetPopUpMessage("LampsBurning", "{0} of 9 lamps burn", {std::to_string(AwakeNow())});
+    Variables().ShowOverTopText(news, {1, 0.8f, 0.35f, 1}, 3);
+    Quests::TestGoals();
+}
+
+// ---- What shows them
 
 void KeystoneController::Start() {
     for (int i = 0; i < keyStones.Count(); ++i) {
         if (onToggle.Contains(keyStones[i]) || offToggle.Contains(keyStones[i])) continue;
-        Show(keyStones[i], Awake() && i < Awake().Count() && Awake()[i]);
+        Show(keyStones[i], i < Awake().Count() && Awake()[i]);
     }
 }
 
 void KeystoneController::Update() {
-    if (!Awake() || Awake().Count() < 9 || Awake().Contains(false)) return;
+    if (Awake().Contains(false)) return;
     for (const Handle<Object>& thing : onToggle) Show(thing, true);
     for (const Handle<Object>& thing : offToggle) Show(thing, false);
 }

@@ -1,6 +1,16 @@
 #pragma once
 #include "platform/Component.h"
 
+// The nine lamps of the old road
+namespace Keystones {
+
+constexpr int count = 9;
+void Wake(int number);                                      // any other number is none of them
+int AwakeNow();                                             // how many
+void Tell();                                                // that, to the player
+
+} // namespace Keystones
+
 // What a scene shows of the nine keystones, and what happens when all of them are awake.
 class KeystoneController : public Component {
     DESCRIBED(KeystoneController)

@@ -234,7 +234,7 @@ void SceneController::CheckForNewTriggers() {
     if (!thisScene->_lookup_existingTriggerNames) thisScene->_lookup_existingTriggerNames = newList;
     for (const Handle<Object>& trigger : triggers->Children())
         if (!thisScene->_lookup_existingTriggerNames.Contains(trigger->name)) {
-            thisScene->_lookup_triggerNames.Add(trigger->name);
+            if (trigger->IsActive()) thisScene->_lookup_triggerNames.Add(trigger->name);
             thisScene->_lookup_existingTriggerNames.Add(trigger->name);
         }
 }

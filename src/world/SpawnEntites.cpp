@@ -185,7 +185,7 @@ void SpawnEntites::PopulateFirst() {
     record.firstTimeLoad = false;
     if (triggerContainer)
         for (const Handle<Object>& trigger : triggerContainer->Children())
-            if (!record._lookup_triggerNames.Contains(trigger->name)) record._lookup_triggerNames.Add(trigger->name);
+            if (trigger->IsActive() && !record._lookup_triggerNames.Contains(trigger->name)) record._lookup_triggerNames.Add(trigger->name);
     for (const Handle<Object>& place : object.Children()) World::Guard(*this, place->name.c_str(), [&] {
         const Mark mark(*place);
         spawnLoc = {mark.place, -1};
@@ -249,12 +249,11 @@ void SpawnEntites::RebuildHeroes() {
     }
 }
 
+// The record decides both ways: one that was sprung sleeps on, and one that the story has woken stays awake.
 void SpawnEntites::SettleTriggers() {
     SceneBase& record = *Scene().thisScene;
     if (!record._lookup_triggersToEnable) record._lookup_triggersToEnable = newList;
     if (!triggerContainer) return;
-    for (const Handle<Object>& trigger : triggerContainer->Children()) {
-        if (!record._lookup_triggerNames.Contains(trigger->name)) trigger->SetActive(false);
-        if (record._lookup_triggersToEnable.Contains(trigger->name)) trigger->SetActive(true);
-    }
+    for (const Handle<Object>& trigger : triggerContainer->Children())
+        trigger->SetActive(record._lookup_triggerNames.Contains(trigger->name) || record._lookup_triggersToEnable.Contains(trigger->name));
 }

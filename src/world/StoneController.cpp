@@ -10,16 +10,11 @@
 #include "platform/SpriteRenderer.h"
 #include "presentation/CameraShake.h"
 #include "presentation/SoundController.h"
+#include "world/KeystoneController.h"
 #include "world/SceneController.h"
 
 DESCRIBE(StoneController, ActivateKeyStone);
 
-static List<bool>& Keystones() {
-    List<bool>& saved = Progress().keyStones;
-    if (!saved) saved = newList;
-    if (saved.Count() < 9) saved.Resize(9);
-    return saved;
-}
 static void ShowAll(const List<Handle<SpriteRenderer>>& pictures, bool areShown) { for (const Handle<SpriteRenderer>& picture : pictures) if (picture) picture->SetEnabled(areShown); }
 
 StoneController::StoneController() : thisStone(New<StoneBase>()) {}
@@ -38,13 +33,8 @@ void StoneController::Created() {
     }
     if (thisStone->activated) {
         Show(runes, true);
-        SetKeystone();                              // the party may have left before the stone had done so
+        Keystones::Wake(keyIndex);                  // the party may have left before the stone had done so
     } else if (thisStone->keyStone) ShowAll(spriteRenderers, false);
-}
-
-void StoneController::SetKeystone() const {
-    const List<bool>& keystones = Keystones();
-    if (keyIndex >= 0 && keyIndex < keystones.Count()) keystones[keyIndex] = true;
 }
 
 void StoneController::OnMouseDown() {
@@ -54,6 +44,7 @@ void StoneController::OnMouseDown() {
 }
 
 void StoneController::ActivateKeyStone() {
+    if (thisStone->activated) return;
     ShowAll(spriteRenderers, true);
     Run(ActivateKeyStoneIE());
 }
@@ -67,6 +58,7 @@ Routine StoneController::ActivateKeyStoneIE() {
     sounds.Play(sounds.soundFXBank, 6);
     co_await Seconds(1);
     Show(runes, true);
-    SetKeystone();
+    Keystones::Wake(keyIndex);
     sounds.Play(sounds.soundFXBank, Parser::GetSoundNum("Stone_Activation_1"));
+    Keystones::Tell();                              // it may stand out of sight
 }

@@ -23,7 +23,4 @@ class StoneController : public Component {
     void OnMouseDown() override;                                    // from any distance
     void ActivateKeyStone();
     Routine ActivateKeyStoneIE();
-
-private:
-    void SetKeystone() const;
 };

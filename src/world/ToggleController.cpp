@@ -181,6 +181,18 @@ Routine ToggleController::PerformSwap() {
         trigger->InitiateTriggerIfActive();
         if (trigger->disableAfterUseTrigger) trigger->object.SetActive(false);
     }
+    if (reachesOthers > 0) Run(PassOn());
+}
+
+// Glass that breaks makes the glass beside it ring until it breaks too.
+Routine ToggleController::PassOn() const {
+    co_await Seconds(0.2f);
+    for (const Handle<Object>& beside : object.Parent()->Children()) {
+        const Handle<ToggleController> other = beside->Get<ToggleController>();
+        if (!other || other->toggleBase->used || Distance(Vec2(beside->Position()), Vec2(object.Position())) > reachesOthers) continue;
+        other->Flip();
+        other->swapping_ = other->Run(other->PerformSwap());
+    }
 }
 
 void ToggleController::PerformSwapNoIE() {

@@ -50,6 +50,7 @@ class ToggleController : public Component {
     FIELD(Handle<TriggerController>, onTriggerController);
     FIELD(Handle<TriggerController>, offTriggerController);
     FIELD(bool, alwaysEnableTrigger);                               // wakes them first
+    FIELD(float, reachesOthers);                                    // those beside it, so many tiles away, are flipped next
     FIELD(List<Handle<TriggerController>>, triggers, newList);      // fire either way
     FIELD(bool, triggerIE, true);                                   // once each; else everything happens again for each of them
     FIELD(bool, hasCoins);                                          // and with them, now and then a gem
@@ -92,6 +93,7 @@ private:
     void Flip();
     void FlipGroup() const;
     void BringAbout();
+    Routine PassOn() const;
     void PayCoins();
     void ReleaseCritters() const;
     void Spend();

@@ -8,7 +8,9 @@
 #include "core/SpellBase.h"
 #include "core/TraitBase.h"
 #include "lifecycle/AchievementController.h"
+#include "platform/Label.h"
 #include "platform/Log.h"
+#include "presentation/FadeToNothing.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/Leveler.h"
 #include "story/QuestBase.h"
@@ -225,6 +227,8 @@ struct Quests : Carried {
         game.Serve(game.tracker.dayNightController);
         game.Serve(game.tracker.leveler);
         game.Serve(game.tracker.achievementController);
+        game.tracker.overTopText = game.Add<Label>("next step");
+        game.tracker.overTopText->object.Add<FadeToNothing>();
         for (int i = 0; i < 8; ++i) Put("blank_item");
         quest->questName = "The Old Mill";
         quest->orderDependant = true;

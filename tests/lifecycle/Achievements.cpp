@@ -1,9 +1,19 @@
+#include "combat/FeatController.h"
 #include "core/GameVariables.h"
+#include "core/ParserRecords.h"
+#include "core/TraitBase.h"
 #include "core/VariableBase.h"
+#include "economy/RecipeHolder.h"
+#include "economy/RecipeList.h"
 #include "lifecycle/AchievementBase.h"
 #include "lifecycle/StatTracker.h"
 #include "platform/Label.h"
+#include "story/QuestBase.h"
+#include "story/QuestHolder.h"
 #include "tests/Play.h"
+#include "world/SpawnEntites.h"
+#include <map>
+#include <set>
 
 namespace {
 
@@ -41,6 +51,23 @@ TEST_F(Achievements, AreReachedOnceInEachGame) {
     stage.Frames(90);
     EXPECT_FALSE(First().completed);
     EXPECT_LT(First().tallyRecieved, 10);
+}
+
+TEST_F(Achievements, AskForNoMoreThanThereIs) {
+    int species = 0, characteristics = 0, potions = 0;
+    std::set<std::string> shared;
+    for (const Handle<Object>& origin : Content::Templates("Prefabs/Monsters")) {
+        int own = 0;
+        for (const Ref<TraitBase>& trait : Scene().spawnEntities->Reserve(origin->name)->Get<FeatController>()->allTraits)
+            if (trait->speciesTrait) ++own;
+            else shared.insert(trait->actualName);
+        species += own > 0;
+        characteristics += own;
+    }
+    for (const Ref<RecipeList>& recipe : Tracker::ST->database->defaultRecipeHolder->potionRecipes) potions += recipe->category == "Potion";
+    for (const auto& [name, most] : std::map<std::string, int>{{"ACH_LEARN_ALL_TRAITS", species}, {"ACH_LEARN_ALL_CHARACTERISTICS", characteristics + int(shared.size())},
+                                                               {"ACH_BREW_EVERY_POTION", potions}, {"ACH_COMPLETE_ALL_QUESTS", Tracker::ST->database->defaultQuestHolder->myQuests.Count()}})
+        EXPECT_LE(Parser::GetAchievementBase(Progress().allAchievements, name)->tallyNeeded, most) << name;
 }
 
 } // namespace

@@ -61,6 +61,22 @@ TEST_F(OtherSaves, OfEarlierVersionsAreBroughtUpToDate) {
     EXPECT_FALSE(Game()._knownTopicWords.Contains("Books") || Game()._knownTopicWords.Contains("Delicate Palatte"));
 }
 
+// The end of a chapter moves on when another story ends. It is still the game to which a fallen party goes back, and goes on as what it
+// was, unless it was chosen to begin once more.
+TEST_F(OtherSaves, KnowTheSlotThatTheyWereReadFrom) {
+    Save(12, 12);
+    Files::Move(Game().NewSavePath(12), Game().NewSavePath(13));
+    Save(12, 1);
+    ASSERT_TRUE(Game().LoadSlot(13));
+    EXPECT_TRUE(Tracker::ST->gameVariables->myVariables->newGamePlus);
+    Game().LoadLastSave();
+    EXPECT_EQ(Party().goldCoins, 12);
+    Tracker::ST->gameVariables->myVariables->newGamePlus = false;
+    Save(12, 1);
+    Game().LoadLatest();
+    EXPECT_FALSE(Tracker::ST->gameVariables->myVariables->newGamePlus);
+}
+
 TEST_F(OtherSaves, AreCountedOnTheBoardOfTheVale) {
     Scene().loadNewArea->StartNewGame("outdoor_Zezivarod_Vale", {33, 7, -1});
     stage.Frames(90);

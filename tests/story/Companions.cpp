@@ -1,6 +1,7 @@
 #include "tests/story/Talks.h"
 #include "core/HeroBase.h"
 #include "core/MonsterBase.h"
+#include "core/ParserInventory.h"
 #include "core/TraitBase.h"
 #include "core/Services.h"
 #include "core/VariableBase.h"
@@ -40,8 +41,11 @@ struct Companions : Talks {
     }
 };
 
-// Round the fire they say what they think. Whoever is sent away stays, until somebody asks again.
+// Round the fire they say what they think. Whoever is sent away stays, until somebody asks again. That needs a home to go to.
 TEST_F(Companions, GoAndComeBack) {
+    EXPECT_FALSE(Tracker::ST->database->_heroBase[2]->canBeDismissed);
+    GoTo({14, 14});
+    GoTo({28, 9});
     TalkTo("farmer_1-1");
     CloseAlert();
     AskAbout("fog");
@@ -82,6 +86,7 @@ TEST_F(Companions, GoAndComeBack) {
 
 // A seventh takes the place of another, who rests at home and not in the leader's boots.
 TEST_F(Companions, SixTravel) {
+    GoTo({14, 14});
     GoTo({40, 17});
     Invite("Vevura");
     GoTo({27, 12});
@@ -150,6 +155,11 @@ TEST_F(Companions, ReadANoteAndSayItsWord) {
     whisper(word);
     EXPECT_TRUE(Object::FindActive("Chest under the floor"));
     Look("floor");
+    Database& game = *Tracker::ST->database;
+    game.SaveSlot(3);
+    ASSERT_TRUE(game.LoadSlot(3));
+    stage.Frames(90);
+    EXPECT_TRUE(Object::FindActive("Chest under the floor")) << "a word is said once";
 }
 
 // Whoever asks for something has it afterwards, and something to say about it.
@@ -199,6 +209,28 @@ TEST_F(Companions, TheTownHasWork) {
     GoTo({-28, 9}, town);
     for (const char* post : {"Shooting post", "Lectern"}) EXPECT_TRUE(Object::FindActive(post)) << "they show their thanks";
     EXPECT_TRUE(Progress().canTrainBrew);
+}
+
+TEST_F(Companions, AnyWoolWillDo) {
+    Quests::Give(Quests::Authored("The Role Of The Shepherd"), false, false);
+    GoTo({-1, 0}, "town_Dizaruz_indoors");
+    struct Case { const char *name, *kind, *as; };
+    for (const Case& c : {Case{"fleece_1-1", "Clothing", "Superior Fleece"}, Case{"lamb_follow_1-1", "FollowIcon", "Tuft of Wool"}}) {
+        SCOPED_TRACE(c.as);
+        const Handle<Object> wool = Party().GenerateItem(c.name, std::string("Items/") + c.kind);
+        Things::RecordOf(wool)->identifiedName = c.as;
+        Gifts::Keep(wool, Things::RecordOf(wool));
+        TalkTo("director_1-1");
+        Press(Book().questButton->object);
+        AskAbout("The Role Of The Shepherd");
+        ASSERT_TRUE(IsOn(Book().giveItemButton));
+        if (c.name == std::string("fleece_1-1")) Parser::DestroyAllSharedItemsWithName("fleece");
+        else Press(*Book().giveItemButton);
+        if (IsOn(Shown().alertScroll)) CloseAlert();
+        CloseBook();
+    }
+    EXPECT_TRUE(Quests::Held("The Role Of The Shepherd")->completed);
+    EXPECT_FALSE(Parser::FindItemInGroupInvAndChests("Tuft of Wool"));
 }
 
 // The last bat takes the quest with it, as soon as somebody looks.

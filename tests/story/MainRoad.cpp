@@ -49,6 +49,7 @@ struct MainRoad : Talker {
         CombatCycler& fight = *Scene().combatCycler;
         for (int i = 0; i < 60 * 400 && !fight.roundOverPreEmpt; ++i) {
             stage.Frames();
+            if (const BinaryChoiceController& lesson = *Tracker::ST->binaryChoiceController; lesson.object.IsActiveInScene()) Press(*lesson.noButton);
             const bool isHeros = fight.roundBegun && fight.currentEntityController && Party().partyMembers.Contains(fight.currentEntity);
             if (isHeros && !fight.currentEntityController->onAuto && !fight.actionInProgress && fight.buttonDelayer <= 0) Shown().AutoProxy();
         }
@@ -107,6 +108,7 @@ struct MainRoad : Talker {
                 Leader().combatSafety = 1e6f;
             }
         }
+        EXPECT_TRUE(Files::Exists(Tracker::ST->database->NewSavePath(Database::quickSave)));
         EXPECT_EQ(Scene().sceneName, place);
         EXPECT_LE(Distance(Vec2(Leader().object.Position()), where), 1.5f) << place;
     }
@@ -161,12 +163,17 @@ TEST_F(MainRoad, LeadsFromTheTitleToTheEnd) {
         Press(at == way.npos ? *sheet.Child(way) : *sheet.Child(way.substr(0, at))->Child(way.substr(at + 1)));
     }
     stage.Frames(90);
-    Press(*Tracker::ST->database->skipButton);
-    stage.Frames(120);
-    ASSERT_EQ(Scene().sceneName, caverns);
-    meetsMonsters = false;
-    Answer();
-    ASSERT_EQ(Party().partyMembers.Count(), 3);
+    ASSERT_EQ(Scene().sceneName, "outdoor_Hill_Road");
+    EXPECT_FALSE(Progress().searchEnabled);
+    WalkUntil(Vec2{6, 0}, [] { return Scene().sceneName == caverns && Progress().stealthEnabled; });
+    if (HasFatalFailure()) return;
+    stage.Frames(90);
+    SaveAndLoad();                                          // somebody waits at the fire, whatever happens on the ledge
+    EXPECT_EQ(Tracker::ST->database->_heroBaseCollection[1]->renamedName, "Dog");
+    WalkUntil(Object::FindActive("The slide")->Position(), [] { return Party().partyMembers.Count() == 3 && !Scroll().object.IsActive(); });
+    if (HasFatalFailure()) return;
+    EXPECT_EQ(Party().allCharacterStats[1]->displayName, "Zezu");
+    EXPECT_TRUE(Progress().campEnabled && Progress().handEnabled && Progress().talentEnabled && Progress().mapEnabled);
     EXPECT_EQ(Shown().statSliders.Count(), 3) << "everybody's life is seen";
     if (!Tracker::ST->toggleLight->torchStatus) Press(*Shown().buttonLineUp[0]);
     Light(0, {49, -12});
@@ -178,6 +185,7 @@ TEST_F(MainRoad, LeadsFromTheTitleToTheEnd) {
     Leave("To Tethrys", "indoor_Tethrys_door1");
     if (HasFatalFailure()) return;
     Ask("filer_1-1", {"job", "ledger", "claim"});
+    SaveAndLoad();
     Light(4, {17, 14});
     Leave("Back to the lake", vale);
     AwaitMoon(3);
@@ -216,6 +224,7 @@ TEST_F(MainRoad, LeadsFromTheTitleToTheEnd) {
     Leave("Through the oven", "outdoor_Gammon_door1");
     if (HasFatalFailure()) return;
     Ask("aunt_suet_1-1", {"job", "supper"});
+    SaveAndLoad();
     Light(6, {13, 13});
     Leave("Back through the oven", town);
 
@@ -227,6 +236,7 @@ TEST_F(MainRoad, LeadsFromTheTitleToTheEnd) {
     WalkUntil(Vec2{37, 19}, [] { return !IsFighting() && !Leader().enteringBattle && !Object::FindActive("beholder_lesser_1-1/a"); });
     meetsMonsters = false;
     WalkTo({22, 27});
+    SaveAndLoad();
     Light(5, {26, 27});
     Leave("Up the trapdoor", town);
     Leave("To the vale", vale);
@@ -242,6 +252,28 @@ TEST_F(MainRoad, LeadsFromTheTitleToTheEnd) {
     Answer();
     Tracker::ST->database->FinishSaving();
     EXPECT_TRUE(Files::Exists(Tracker::ST->database->NewSavePath(12))) << "and another one may begin again";
+    for (const char* quest : {"Seeking The Light", "Nine Lamps"}) EXPECT_TRUE(Quests::Held(quest) && Quests::Held(quest)->completed) << quest;
+
+    // The day after
+    if (Shown().creditsToggle) Shown().ToggleCredits();
+    EXPECT_FALSE(Progress().newGamePlus);
+    for (int visit = 0; visit < 3; ++visit) {
+        SCOPED_TRACE(visit);
+        if (visit == 1) SaveAndLoad();
+        if (visit == 2) {
+            Leave("Back to the vale", vale);
+            Leave("To the White Hill", "outdoor_White_Hill");
+        }
+        WalkTo({16, 23});
+        WalkTo({22, 22});
+        stage.Frames(120);
+        EXPECT_FALSE(Scroll().object.IsActive()) << "the end is told once";
+        EXPECT_FALSE(Object::FindActive("The great lamp")->Child("Flame")->IsActive());
+        EXPECT_FALSE(Object::FindActive("Too much light"));
+    }
+    EXPECT_FALSE(Files::Exists(Tracker::ST->database->NewSavePath(13)));
+    Tracker::ST->database->LoadLatest();
+    EXPECT_FALSE(Progress().newGamePlus) << "it goes on as what it was";
 }
 
 } // namespace

@@ -103,6 +103,16 @@ TEST_F(NineLamps, TheLastOneIsPutOut) {
     stage.Frames(60);
     Tracker::ST->database->FinishSaving();
     EXPECT_TRUE(Files::Exists(Tracker::ST->database->NewSavePath(12)));
+    ASSERT_TRUE(UIController::IsShown(Shown().creditsUIElements));
+    Look("credits");
+    Press(*Shown().creditsUIElements[0]->Child("Close"));
+    EXPECT_FALSE(Leader().IsClickingOff());
+    TalkTo("Renault_1-1");
+    EXPECT_NE(Book().displayText->text.find("You have grown"), std::string::npos) << Book().displayText->text;
+    AskAbout("job");
+    EXPECT_NE(Book().displayText->text.find("evening company"), std::string::npos) << Book().displayText->text;
+    CloseBook();
+    stage.Frames(120);
     Look("after_the_end");
 }
 

@@ -20,7 +20,7 @@ TEST_F(Talks, TheOldStonesOfTheRoad) {
         Place{"underground_Bleak_Halls_lvl1", {28, 7}, {27, 22}, none},
         Place{"outdoor_Gammon_door1", {20, 12}, none, {7, 5}},
         Place{"underground_Miala_door1", {22, 12}, none, {18, 5}},
-        Place{"outdoor_White_Hill", {5, 6}, {27, 12}, none}}) {
+        Place{"outdoor_White_Hill", {17, 6}, {27, 12}, none}}) {
         SCOPED_TRACE(p.scene);
         const int read = Progress().statTracker->obelisksFound.Count();
         const auto visit = [&](Vec2 where) {

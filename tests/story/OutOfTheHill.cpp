@@ -1,7 +1,44 @@
 #include "tests/Play.h"
 #include "exploration/LoadNewArea.h"
+#include "platform/Label.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
 #include "story/DialogueGraph.h"
 #include "story/ScrollController.h"
+
+// Until he is found, the dog is just that.
+TEST_F(AtTitle, TheFireBringsTheNameBack) {
+    Tracker::ST->database->PlayIntro();
+    stage.Frames(90);
+    Scene().loadNewArea->StartNewGame("underground_Zezivarod_Caverns_lvl1", {{15, -34}, -1});
+    stage.Frames(90);
+    ScrollController& scroll = *Shown().scrollController;
+    scroll.OpenScroll(Content::Load<DialogueGraph>("first_fire"), {});
+    std::string heard;
+    for (int i = 0; i < 60 && !scroll.selectingOptions; ++i) {
+        stage.Frames(8);
+        if (scroll.displayText) heard += scroll.displayText->text + "\n";
+        if (i % 2) InputEvents::Click({640, 300});
+        if (i == 16) Look("first_fire");
+    }
+    for (const char* words : {"Dog: ", "his name: Zezu."}) EXPECT_NE(heard.find(words), std::string::npos) << heard;
+}
+
+// Who meets a monster where somebody would speak hears it later.
+TEST_F(Play, ABattleTakesNoTalkAway) {
+    Scene().loadNewArea->StartNewGame("outdoor_Zezivarod_Vale", {{15, 14}, -1});
+    stage.Frames(90);
+    EntityController& beetle = *Object::FindActive("bean_beetle_1-1/a")->Get<EntityController>();
+    beetle.moves = false;
+    beetle.movementList.Clear();
+    beetle.entityState->sleeping = false;
+    Leader().combatSafety = beetle.entityState->combatSafety = -1;
+    for (Object* one : {&Leader().object, &beetle.object}) one->SetPosition({19, 12, -1});
+    Leader().pos = beetle.pos = beetle.object.Position();
+    for (int i = 0; i < 30 && !Leader().enteringBattle; ++i) stage.Frames();
+    ASSERT_TRUE(Leader().enteringBattle);
+    EXPECT_TRUE(Object::FindActive("Out of the hill"));
+}
 
 // The party comes along the road, and somebody calls out to it.
 TEST_F(Play, OdvarCallsFromTheFence) {

@@ -41,7 +41,7 @@ TEST_F(Talks, TheFirstStepsTowardTheLight) {
     Look("book_news");
     CloseAlert();
     Look("book");
-    EXPECT_FALSE(Book().buttonHolder->Child("jars")) << "nobody has spoken of them";
+    for (const char* word : {"jars", "bed"}) EXPECT_FALSE(Book().buttonHolder->Child(word)) << "nobody has spoken of it";
 
     AskAbout("fog");
     EXPECT_TRUE(Step(1).completed);
@@ -66,6 +66,9 @@ TEST_F(Talks, TheFirstStepsTowardTheLight) {
     Press(*Book().takeItemButton);
     EXPECT_FALSE(IsOn(Book().takeItemButton));
     EXPECT_TRUE(Parser::FindItemInGroupInvAndChests("Apple"));
+    AskAbout("sheep");
+    EXPECT_FALSE(IsOn(Book().takeItemButton)) << "she had two, and one is hers";
+    EXPECT_NE(Book().displayText->text.find("that one is mine"), std::string::npos) << Book().displayText->text;
     AskAbout("jars");
     EXPECT_TRUE(Step(2).completed);
     EXPECT_FALSE(Quests::Held("Seeking The Light")->completed) << "the road is long";
@@ -119,6 +122,7 @@ TEST_F(Talks, TheCatExplainsTheRules) {
     GoTo({21, 16});
     TalkTo("cat_3-2");
     const int known = Tracker::ST->database->_knownTopicWords.Count();
+    AskAbout("moons");
     EXPECT_FALSE(Book().buttonHolder->Child("turns")) << "one subject at a time";
     AskAbout("fighting");
     Look("the_cat");
@@ -292,7 +296,7 @@ TEST_F(Talks, QuestsAskForWhatThereIs) {
             steps[quest->questName].insert(phase->phaseName);
             EXPECT_EQ(phase->parentQuestName, quest->questName);
             const std::string& method = phase->solveMethod;
-            if (method == "Give" || method == "Acquire") for (const std::string_view item : Parts(phase->itemToAcquire)) EXPECT_TRUE(things.contains(std::string(item))) << item;
+            if (method == "Give" || method == "Acquire") for (const std::string_view items : Parts(phase->itemToAcquire)) for (const std::string_view item : Parts(items, '|')) EXPECT_TRUE(things.contains(std::string(item))) << item;
             if (method == "Kill" || method == "Confirm") for (const std::string& target : phase->entitiesToTarget) EXPECT_TRUE(Content::Template("Prefabs/Monsters/" + target)) << target;
             EXPECT_EQ(phase->needsListener, method != "Talk" && !method.empty()) << "nobody would notice";
         }

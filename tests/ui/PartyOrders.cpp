@@ -83,6 +83,7 @@ TEST_F(PartyOrders, PortraitsAreDraggedIntoAnotherOrder) {
 
 TEST_F(PartyOrders, NobodyIsDismissedInTheNameOfAnother) {
     const Handle<Object> question = Part({"Windows", "Dismissal"});
+    Tracker::ST->database->_heroBase[1]->canBeDismissed = true;
     Press(Shown().ui_playerSlots[1]);
     Press(Shown().ui_playerSlots[1]->Child(0));
     ASSERT_TRUE(IsOn(question));

@@ -225,17 +225,20 @@ TEST_F(Devices, BeansGrowBackAndSayWhen) {
     EXPECT_TRUE(beans.myTimer);
 }
 
+// A jar that breaks takes those beside it along.
 TEST_F(Devices, TwelveJarsLightALamp) {
     Travel(shelter, {9, 21});
     Look("jars");
-    for (int i = 0; i < 12; ++i) {
+    for (const int i : {0, 4, 7}) {
         ToggleController& jar = Find<ToggleController>(("Jar " + std::to_string(i)).c_str());
         Leader().object.SetPosition(jar.object.Position() + Vec3(i < 7 ? 0 : 1, i < 7 ? -1 : 0));
         Leader().pos = Leader().object.Position();
         stage.Frames(30);
         Play::ClickOn(Vec2(jar.object.Position()));
         EXPECT_TRUE(jar.toggleBase->used) << i;
+        stage.Frames(60);
     }
+    for (int i = 0; i < 12; ++i) EXPECT_TRUE(Find<ToggleController>(("Jar " + std::to_string(i)).c_str()).toggleBase->used) << i;
     stage.Frames(200);
     Look("jars_broken");
     ASSERT_TRUE(Progress().keyStones);
