@@ -97,6 +97,9 @@ void CombatAbilities::ResetButton(bool showAttackOptions) {
     if (!showAttackOptions) return;
     TakeWeaponRange(*caster);
     ShowAttackOptions(caster->object.Position(), caster, false, false, false, "");
+    if (caster->PlaysItself() || !battle.IsTurnOpen() || Tracker::ST->uiController->screenIsCoveredByMenu) return;
+    battle.ToggleButtons(true);                                     // an ability that is chosen takes some of them away
+    battle.CheckFleePosition();
 }
 
 void CombatAbilities::TakeWeaponRange(const CombatController& caster) {

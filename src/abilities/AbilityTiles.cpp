@@ -36,6 +36,7 @@ bool CombatAbilities::TestTargetValidity(const std::string& resetName, bool test
     CombatCycler& battle = *combatCycler;
     const List<Handle<Object>>& defenders = combatCalculator->defenders;
     if (!defenders.IsEmpty() && (!testHighlighted || battle.highlightedOpponents.Contains(defenders[0]))) return false;
+    if (!defenders.IsEmpty() && defenders[0]) SayWhyNot(*defenders[0]);
     defenders.Clear();
     battle.activeAbilityName = resetName;
     const Vec3 from = battle.currentEntity->Position();
@@ -45,6 +46,15 @@ bool CombatAbilities::TestTargetValidity(const std::string& resetName, bool test
         GF::XMarkTarget(wall->point);
     }
     return true;
+}
+
+void CombatAbilities::SayWhyNot(Object& target) {
+    CombatCycler& battle = *combatCycler;
+    if (battle.currentEntityController->PlaysItself()) return;
+    const Vec3 from = battle.currentEntity->Position();
+    const bool isInRange = battle.IsMyTargetInRange(from, target), isTooNear = !isInRange && battle.lastDistanceChecked < battle.minRange;
+    const bool isSeen = battle.DoIHaveLineOfSight(battle.currentEntity, from, target, target.Position(), false);
+    ShowWord(target, isTooNear ? "Too near" : !isInRange ? "Out of range" : !isSeen ? "Something is in the way" : "Not this one", {1, 1, 1, 1});
 }
 
 // ---- Lists of tiles

@@ -83,6 +83,7 @@ class CombatAbilities : public Component {
 
     // True: the target is not valid, and the ability waits for another one. `testHighlighted` allows only those who were offered.
     bool TestTargetValidity(const std::string& resetName, bool testHighlighted);
+    void SayWhyNot(Object& target);                         // it cannot be struck from here: to the player, over its head
 
     // Whole rings of tiles around the target, taken or not, from the nearest to the farthest. Without a target: where the combatant stands.
     List<Vec3> GetFreeTilesInRange(Handle<Object> target, Handle<CombatController> cC, int minRange, int maxRange, Layers checkMask);

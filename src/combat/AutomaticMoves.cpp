@@ -103,7 +103,9 @@ void CombatCycler::StrikeFromHere() {
     if (MustHandBack()) {
         Log::Line("onAuto: ", fighter.onAuto);
         Log::Line("Will not retarget, since not on Auto and did not press Auto button: 1");
-        return HandBack();
+        HandBack();
+        if (currentTarget) combatAbilities->SayWhyNot(*currentTarget);         // its steps did not suffice
+        return;
     }
     Log::Line("#1 I cannot reach my target and Need To Move == ", needToMove);
     AddFailedTarget(currentTarget);

@@ -11,6 +11,7 @@
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "input/ButtonHighlighter.h"
+#include "input/UIJoystickController.h"
 #include "lifecycle/AchievementController.h"
 #include "platform/Animator.h"
 #include "platform/Collider.h"
@@ -198,15 +199,20 @@ void CombatCycler::WriteMessages() const {
     GameVariables& game = *Tracker::ST->gameVariables;
     std::string report;
     const std::string lineBreak = uiController->newLineTextBox ? uiController->newLineTextBox->Get<TextGraphic>()->text : "\n";
-    for (const std::string& line : messageQueuer->messageQueue) {
-        report += line + lineBreak;
-        messageQueuer->logBook.Add(line);
+    const List<std::string>& news = messageQueuer->messageQueue;
+    messageQueuer->logBook.AddAll(news);
+    for (int i = 0; i < news.Count(); ++i) {                // what happened ten times is told once
+        if (news.IndexOf(news[i]) < i) continue;
+        int times = 0;
+        for (const std::string& other : news) times += other == news[i];
+        report += news[i] + (times > 1 ? " ×" + std::to_string(times) : "") + lineBreak;
     }
     if (game.justFled) {
         for (const Handle<Object>& fallen : deadEnemiesList) game.monstersKilled.Add(fallen->Get<FeatController>()->myPrefabName);
         report += "Heroes fled";
     }
     uiController->combatResolutionTextBox->Get<TextGraphic>()->text = report;
+    if (const Handle<ScrollView> list = uiController->combatResolutionTextBox->GetInParents<ScrollView>()) list->SetVerticalPosition(1);
 }
 
 void CombatCycler::CloseFight() {
@@ -223,6 +229,7 @@ void CombatCycler::CloseFight() {
     shown.combatSlotFillStart = true;
     shown.PopulateCombatInventory(!IsVictory());
     Show(shown.combatResolutionTextBox->Parent()->Parent()->Parent(), true);
+    if (IsVictory() && combatStash->myItems.IsEmpty() && combatStash->goldCoins < 1) Tracker::ST->uiJoystickController->Focus(shown.combatContinue->object);
     Tracker::ST->cameraController->inCombat = false;
     roundOver = true;
 

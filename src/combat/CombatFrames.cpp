@@ -115,7 +115,7 @@ void CombatCycler::ShowHidden(CombatController& fighter) const {
         isOutlined = isOutlined || outline->object.IsActive();
     }
     for (const Handle<StatChange>& effect : fighter.entityStats->statChange) if (effect && effect->effect) effect->effect->SetActive(!fighter.hidden);
-    if (!isOutlined && fighter.behindSomethingSR) fighter.behindSomethingSR->object.SetActive(fighter.behindSomething);
+    if (fighter.behindSomethingSR) fighter.behindSomethingSR->object.SetActive(fighter.behindSomething && !isOutlined);
 }
 
 // ---- Keys

@@ -58,10 +58,13 @@ Routine CombatCycler::CombatResolution() {
     EndEffects();
     EndPoses();
     gain.experience = ExperienceOfEach(gain.trainingValue);
+    const List<std::string> duringFight = messageQueuer->messageQueue.Copy();
+    messageQueuer->messageQueue.Clear();                    // new levels are told first
     for (int i = 0; i < partyController->partyMembers.Count(); ++i) Reward(i, gain);
     CountFlight();
     for (const Handle<CombatController>& fighter : allCombatController) if (fighter) fighter->SetEnabled(false);
     AddNewEnemiesToLore();
+    messageQueuer->messageQueue.AddAll(duringFight);
     if (gain.hasNewLevel) {
         sounds.Play(sounds.menuSounds, 18);
         CameraShake::Shake(2, 0.075f);

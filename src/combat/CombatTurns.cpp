@@ -102,6 +102,8 @@ Routine CombatCycler::CycleTurn() {
     combatCalculator->entitiesToDie.Clear();
     uiController->UpdateStatSlider();
     co_await Seconds(0.05f);
+    while (Tracker::ST->binaryChoiceController->choiceActive) co_await EndOfFrame;     // nobody strikes from behind a question
+    SceneController::sceneController->disableAllClicking = true;                        // the answer has allowed it
     StopEverybody();
     DealLastingDamage();
     ForgetTurn();
@@ -483,8 +485,8 @@ void CombatCycler::HandOver() {
     myFirstTurn = false;
     isHandedOver_ = true;
     if (roundOverPreEmpt) return;
-    const Handle<Object> steps = shown.movementDisplay && shown.movementDisplay->ChildCount() > 2 ? shown.movementDisplay->Child(2) : nullptr;
-    Show(steps, !playsItself);
+    const Handle<Object> turnsRound = shown.movementDisplay && shown.movementDisplay->ChildCount() > 2 ? shown.movementDisplay->Child(2) : nullptr;
+    Show(turnsRound, !playsItself);
     if (playsItself) {
         Log::Line("TURNING OFF QUICK SLOTS");
         HideQuickSlots();

@@ -60,6 +60,7 @@ void CombatController::ComeNearer() {
     if (attacker.isMonster || attacker.summoned) return;
     combatCycler->ToggleButtons(true);
     attacker.onAuto = false;
+    combatCycler->combatAbilities->SayWhyNot(object);
 }
 
 // The player sees why nothing happens, if nobody can stand beside it.
@@ -72,6 +73,7 @@ void CombatController::FindWayAround() {
     }
     const List<Vec3> free = combatCalculator->GetFreeTiles(object.Position(), entityController, attacker.entityController->moveMask, true);
     if (!free.IsEmpty() && attacker.moveLimit >= 1) MoveToAndAttackTarget();
+    else combatCycler->combatAbilities->SayWhyNot(object);
 }
 
 void CombatController::ChooseAnother() {

@@ -225,7 +225,10 @@ void CombatController::PressTile() {
     TakePressedTile();
     const Vec2 tile{float(clickPointX), float(clickPointY)};
     const bool isOwn = IsOwnTile(tile), isConfirmed = battle.mouseGoingUp || Tracker::ST->database->onAndroid;
-    if (!isOwn && isConfirmed && testAttackPosition == tile) {
+    const bool isMeant = !isOwn && isConfirmed && testAttackPosition == tile;
+    if (isMeant && moveLimit < 1) {
+        if (!battle.combatAbilities->GetEntityAtLocation(tile)) battle.combatAbilities->ShowWord(object, "No steps left", {1, 1, 1, 1});
+    } else if (isMeant) {
         GoToLocation(false, pressedTile, pressedTile);
         Log::Line("Attempted Movement");
         battle.combatAbilities->DisableOutliners(true);
@@ -238,15 +241,17 @@ void CombatController::PressTile() {
     Tracker::ST->gameVariables->arrivedAtDestination = true;
 }
 
-// And whom it could strike from there.
+// And whom it could strike from there. Where its steps do not lead, nobody is offered but those whom it reaches from here.
 void CombatController::ShowWayTo(Vec2 tile) {
     CombatCycler& battle = *combatCycler;
     testAttackPosition = tile;
+    const Vec2 from = battle.availableMoves.Contains(tile) ? tile : HalfEven(Vec2(object.Position()));
     if (weaponController) {
         battle.tempMaxRange = weaponController->weaponMaxRange;
         battle.tempMinRange = weaponController->weaponMinRange;
     }
-    battle.combatAbilities->ShowAttackOptions(tile, *this, true, false, false, "");
+    battle.combatAbilities->ShowAttackOptions(from, *this, true, false, false, "");
+    if (moveLimit < 1) return;
     battle.combatAbilities->DropMovementHighlighter(tile);
     battle.MakeHighlightPath(tile);
 }

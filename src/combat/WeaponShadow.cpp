@@ -53,7 +53,7 @@ void WeaponShadow::FallFromLight(float alpha) {
     const EntityShadow& body = *entityController->entityShadows;
     myHorizontalSkew = body.myHorizontalSkew;
     verticalReScale = body.verticalReScale;
-    mySpriteRenderer->OwnMaterial().SetFloat(ParameterIds::shadows_HorizontalSkew, myHorizontalSkew);
+    ShadowController::LeanFromLight(*mySpriteRenderer, myHorizontalSkew, verticalReScale);
     const Vec3 size = entityController->object.LocalScale();
     object.Parent()->SetLocalScale({size.x, size.y * verticalReScale, size.z});
 }
@@ -62,7 +62,7 @@ void WeaponShadow::FallFromSun() {
     const ShadowController& sun = *Tracker::ST->shadowController;
     myHorizontalSkew = sun.treeMyHorizontalSkew;
     verticalReScale = sun.treeVerticalReScale;
-    mySpriteRenderer->OwnMaterial().SetFloat(ParameterIds::shadows_HorizontalSkew, object.Parent()->LocalScale().x * myHorizontalSkew);
+    ShadowController::LeanFromSun(*mySpriteRenderer, object.Parent()->LocalScale().x * myHorizontalSkew);
     object.Parent()->SetLocalScale(sun.treeReScale);
 }
 

@@ -177,16 +177,18 @@ void UIJoystickController::MoveOnField() {
     frame.StandOn(Tracker::ST->cameraController->thisCamera->WorldToScreen(tile));
 }
 
-// With the back button held, the triggers end the turn or put it off.
+// The triggers press the two buttons beside the steps. With the back button held, they end the turn or put it off.
 bool UIJoystickController::TakeTurnButtons() {
     const KeyMapperController& keys = Keys();
     const bool skips = keys.gpadRTriggerValue > 0.25f, delays = !skips && keys.gpadLTriggerValue > 0.25f;
     if (!skips && !delays) usedTabs_ = false;
-    if (!keys.gpadEast[1] || (!skips && !delays) || std::exchange(usedTabs_, true)) return false;
-    const Handle<Object> button = skips ? Shown().skipTurnButton : Shown().delayTurnButton;
-    if (!IsOn(button)) return false;
+    if ((!skips && !delays) || std::exchange(usedTabs_, true)) return false;
+    const bool isAboutTurn = keys.gpadEast[1];
+    const Handle<Object> steps = Shown().movementDisplay;
+    const Handle<Object> button = isAboutTurn ? (skips ? Shown().skipTurnButton : Shown().delayTurnButton) : steps ? steps->Child(skips ? "Skills" : "Turn round") : nullptr;
+    if (!button || !button->IsActiveInScene()) return false;
     GameVariables::Press(button);
-    lockoutXYAB = true;
+    lockoutXYAB = isAboutTurn;
     return true;
 }
 

@@ -16,6 +16,7 @@
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
 #include "story/AlertController.h"
+#include "text/LocalizationHelper.h"
 #include "ui/HeroGrowth.h"
 #include "ui/TooltipController.h"
 #include "ui/UIController.h"
@@ -102,6 +103,12 @@ bool UIJoystickController::MoveInMenus() {
 
 // ---- Back
 
+static void TellOfBattleWithoutMenu() {
+    const Handle<CombatCycler> battle = Scene().combatCycler;
+    if (!battle || !battle->roundBegun || battle->roundOverPreEmpt || Navigation::HasWindow()) return;
+    Variables().ShowAlertText(LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "NoMenuInBattle", "The menu opens after the battle. F9 loads the last quick save."), {1, 1, 1, 1}, 1);
+}
+
 bool UIJoystickController::TakeBack() {
     const bool byKey = Input::WasPressed(KeyCode::Escape), byMouse = Input::WasReleased(KeyCode::Mouse1) && Navigation::HasWindow();
     if ((!byKey && !byMouse && !Keys().gpadEast[0]) || (byKey && IsTyping())) return false;
@@ -115,7 +122,10 @@ bool UIJoystickController::TakeBack() {
     else if (!Navigation::IsFieldCovered() && IsOn(cancel)) Press(cancel);
     else if (!Navigation::HasWindow() && AreButtonsChosen()) SwitchToButtons();
     else if (!Navigation::HasWindow() && place && choosesFromList) Navigation::Forget();
-    else return false;
+    else {
+        if (byKey) TellOfBattleWithoutMenu();
+        return false;
+    }
     // The leader would open the menu.
     if (const Handle<PlayerController> leader = Tracker::ST->playerController; byKey && leader->IsActiveAndEnabled()) leader->escPressed = true;
     return true;

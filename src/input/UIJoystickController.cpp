@@ -48,7 +48,8 @@ void UIJoystickController::CountDown() {
     movingUnderRadial = std::max(0.f, movingUnderRadial - Time::realFrame);
     const KeyMapperController& keys = Keys();
     if (!keys.gpadSouth[1] && !keys.gpadEast[1] && !keys.gpadWest[1] && !keys.gpadNorth[1]) lockoutXYAB = false;
-    if (keys.gpadSouth[2] || Input::WasReleased(keys.skip) || Input::WasReleased(KeyCode::Return)) Run(EndAButtonDelay());
+    const bool isConfirming = keys.gpadSouth[1] || Input::IsHeld(keys.skip) || Input::IsHeld(KeyCode::Return);
+    if (buttonAClickDelay && !isConfirming) Run(EndAButtonDelay());         // whatever the press was made with
 }
 
 // Whoever looks in this frame still sees that the press was used.

@@ -25,7 +25,6 @@ static void DropAim(CombatCycler& battle) {
     battle.waitingToReleasePhase2 = battle.activatingReleasePhase2 = false;
     battle.combatAbilities->ResetMods();
     battle.combatAbilities->ResetButton(true);
-    if (battle.currentEntityController) battle.CheckFleePosition();
 }
 
 static void CloseList(const UIController& shown) {

@@ -134,7 +134,7 @@ void EntityShadow::FallFromLight(float alpha) {
     const Vec3 way = shadowBender->Position() - playerLight->Position(), size = entityController->object.LocalScale();
     myHorizontalSkew = ShadowController::Limited(way.x);
     verticalReScale = ShadowController::Limited(way.y);
-    mySpriteRenderer->OwnMaterial().SetFloat(ParameterIds::shadows_HorizontalSkew, myHorizontalSkew);
+    ShadowController::LeanFromLight(*mySpriteRenderer, myHorizontalSkew, verticalReScale);
     if (size.x != 0) shadowBender->SetLocalScale(Vec3{size.x, size.y * verticalReScale, size.z} / size.x);
 }
 
@@ -142,7 +142,7 @@ void EntityShadow::FallFromSun() {
     const ShadowController& sun = *Tracker::ST->shadowController;
     myHorizontalSkew = sun.treeMyHorizontalSkew;
     verticalReScale = sun.treeVerticalReScale;
-    mySpriteRenderer->OwnMaterial().SetFloat(ParameterIds::shadows_HorizontalSkew, shadowBender->LocalScale().x * myHorizontalSkew);
+    ShadowController::LeanFromSun(*mySpriteRenderer, shadowBender->LocalScale().x * myHorizontalSkew);
     if (const float size = entityController->object.LocalScale().x; size != 0) shadowBender->SetLocalScale(sun.treeReScale / size);
 }
 

@@ -3,6 +3,7 @@
 #include "core/ParameterIds.h"
 #include "core/Tracker.h"
 #include "platform/Material.h"
+#include "platform/SpriteRenderer.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
 #include "ui/UIController.h"
@@ -47,6 +48,15 @@ void ShadowController::DarkenScene(float strength) {
     const Handle<CameraController> camera = Tracker::ST->cameraController;
     if (camera && camera->lightRenderMaterial) camera->lightRenderMaterial->SetFloat(ParameterIds::nightShadowFade, strength);
 }
+
+static void Lean(SpriteRenderer& shadow, float skew, float opacity) {
+    Material& look = shadow.OwnMaterial();
+    look.SetFloat(ParameterIds::shadows_HorizontalSkew, skew);
+    look.SetFloat(ParameterIds::fade_ShaderAlpha, opacity);
+}
+
+void ShadowController::LeanFromSun(SpriteRenderer& shadow, float skew) { Lean(shadow, skew, 1); }
+void ShadowController::LeanFromLight(SpriteRenderer& shadow, float skew, float stretch) { Lean(shadow, skew, 1 / std::max(1.f, Length(Vec2{skew, stretch}))); }
 
 void ShadowController::FallAtNight(const Turn& sun) {
     shadowNightAlpha = Clamp((std::abs(sunRotation) - 0.8f) * 9, 0.f, fullNight);

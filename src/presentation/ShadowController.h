@@ -2,6 +2,7 @@
 #include "platform/World.h"
 
 class DayNightController;
+class SpriteRenderer;
 struct Turn;
 
 // Where the shadows of the scene fall, and how dark they are. By day they follow the sun, at night and underground the light of the party.
@@ -25,6 +26,8 @@ class ShadowController : public Component {
     FIELD(float, shadowDayAlpha);
     FIELD(float, shadowNightAlpha);
 
+    static void LeanFromSun(SpriteRenderer& shadow, float skew);
+    static void LeanFromLight(SpriteRenderer& shadow, float skew, float stretch);       // the longer, the fainter: no black streaks
     static float Limited(float length) { return Clamp(length, -6.f, 6.f); }     // no shadow is longer, or leans further
 
     void FindLights();

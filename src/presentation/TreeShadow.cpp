@@ -67,7 +67,7 @@ void TreeShadow::FallFromLight(float strength) {
     mySpriteRenderer->flipX = size.x == -1;
     myHorizontalSkew = ShadowController::Limited(place.x - playerLight->Position().x) * xFlipper;
     verticalReScale = ShadowController::Limited(place.y - (playerController->object.Position().y - 0.5f));
-    mySpriteRenderer->OwnMaterial().SetFloat(ParameterIds::shadows_HorizontalSkew, myHorizontalSkew);
+    ShadowController::LeanFromLight(*mySpriteRenderer, myHorizontalSkew, verticalReScale);
     reScale = {size.x, size.y * verticalReScale, size.z};
     object.SetLocalScale(reScale);
 }
@@ -76,7 +76,7 @@ void TreeShadow::FallFromSun() {
     mySpriteRenderer->flipX = false;
     myHorizontalSkew = shadowController->treeMyHorizontalSkew * xFlipper;
     verticalReScale = shadowController->treeVerticalReScale;
-    mySpriteRenderer->OwnMaterial().SetFloat(ParameterIds::shadows_HorizontalSkew, object.Parent()->LocalScale().x * myHorizontalSkew);
+    ShadowController::LeanFromSun(*mySpriteRenderer, object.Parent()->LocalScale().x * myHorizontalSkew);
     object.SetLocalScale(shadowController->treeReScale);
 }
 

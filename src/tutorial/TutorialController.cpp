@@ -73,8 +73,7 @@ void TutorialController::End() {
     scene.inTutorial = scene.inUITutorial = false;
     const Handle<CombatCycler> battle = Battlefield();
     if (!battle) return;
-    battle->testing = false;
-    if (battle->currentEntityController) battle->currentEntityController->overrideMouse = false;
+    OpenField(*battle);
     scene.disableAllClicking = scene.disableUIClicking = scene.clickingDeactivated = false;
 }
 
@@ -207,6 +206,12 @@ void TutorialController::CloseField() {
     if (battle->currentEntityController) battle->currentEntityController->overrideMouse = true;
 }
 
+// Whose turn it was when the field was closed may have acted since.
+void TutorialController::OpenField(CombatCycler& battle) {
+    battle.testing = false;
+    for (const Handle<CombatController>& fighter : battle.allCombatController) if (fighter) fighter->overrideMouse = false;
+}
+
 Routine TutorialController::PrepareForPlayerInteraction() {
     co_await RealSeconds(0.5f);
     const Handle<CombatCycler> battle = Battlefield();
@@ -214,6 +219,6 @@ Routine TutorialController::PrepareForPlayerInteraction() {
         End();
         co_return;
     }
-    battle->currentEntityController->overrideMouse = battle->testing = false;
+    OpenField(*battle);
     Scene().disableAllClicking = Scene().clickingDeactivated = false;
 }

@@ -43,6 +43,7 @@ private:
     void Say();
     void TakeDown();
     void CloseField();
+    static void OpenField(CombatCycler& battle);
     Routine AnimateText(std::string strComplete, std::string textType);
     Routine PrepareForPlayerInteraction();
 };

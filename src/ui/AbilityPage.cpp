@@ -122,5 +122,5 @@ void AbilityPage::BuySkill() {
     Party().AddAbilitiesToHero(Slot(), {name});
     if (!bar->Holds(name)) bar->AddOrRemove(name);      // if there is room
     Spent();
-    HeroPage::ShowOwn(name);
+    Refill();                                           // one may want more of them
 }

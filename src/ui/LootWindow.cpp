@@ -334,6 +334,7 @@ void UIController::TakeAllItems() {
             picture->Parent()->Get<Image>()->sprite = itemMaterialFrames[0];
             picture->Parent()->Child(1)->SetActive(false);
         }
+    if (InCombat() && !IsLootLeft()) Tracker::ST->uiJoystickController->Focus(combatContinue->object);
     CloseIfEmpty();
 }
 

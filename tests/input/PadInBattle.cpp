@@ -43,14 +43,45 @@ TEST_F(PadInBattle, HasShortWays) {
 
     pad.Tap(PadButton::Select);
     EXPECT_TRUE(IsAmongButtons());
+    EXPECT_EQ(Tracker::ST->buttonHighlighter->myTarget, Fight().quickSlots->Child(0));
     pad.Back();
     EXPECT_FALSE(IsAmongButtons());
+    const Object& list = *Shown().skillAbilitySpellButtonHolder;
+    pad.Tap(PadButton::RightTrigger);
+    EXPECT_GT(list.ChildCount(), 0);
+    pad.Back();
+    EXPECT_EQ(list.ChildCount(), 0);
     InputEvents::Press(pad.Device(), PadButton::East);
     stage.Frames(2);
     pad.Tap(PadButton::RightTrigger);
     InputEvents::Release(pad.Device(), PadButton::East);
     stage.Frames(60);
     EXPECT_NE(Fight().currentEntity, hero);
+}
+
+// The frame stands where most people want to go on.
+TEST_F(PadInBattle, TakesAllAndLeaves) {
+    for (const bool hasLoot : {false, true}) {
+        SCOPED_TRACE(hasLoot ? "some gold" : "nothing");
+        Meet({"cave_rat_1-1"});
+        ASSERT_TRUE(AwaitHero());
+        pad.Tap(PadButton::Right);
+        CombatController& rat = *Fight().enemiesCControllers[0];
+        rat.dropItems = hasLoot;
+        rat.entityStats->extraGoldCarried = 10;
+        Fight().KillAll();
+        AwaitResults();
+        stage.Frames(30);
+        const auto framed = [] { return Tracker::ST->buttonHighlighter->myTarget; };
+        if (hasLoot) {
+            EXPECT_EQ(framed()->name, "Take");
+            pad.ReadOn();
+        }
+        EXPECT_EQ(framed(), Handle<Object>(Shown().combatContinue->object));
+        pad.ReadOn();
+        stage.Frames(120);
+        EXPECT_FALSE(Scene().combatCycler);
+    }
 }
 
 } // namespace

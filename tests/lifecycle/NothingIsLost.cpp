@@ -89,7 +89,7 @@ struct NothingIsLost : Play {
         for (const char* window : {"Lock", "Gate", "saved_games", "Choice", "Loading"})
             EXPECT_FALSE(Shown().object.Child(window)->IsActive()) << window;
         for (const Handle<Object>& part : Shown().object.Child("Battle")->Children())
-            if (part->IsActive()) EXPECT_THAT(part->name, testing::AnyOf("Bars", "Turn order", "All skills", "Hints"));
+            if (part->IsActive()) EXPECT_THAT(part->name, testing::AnyOf("Bars", "Turn order", "All skills", "Hints", "News"));
         EXPECT_EQ(Time::scale, 1);
         EXPECT_TRUE(Shown().buttonLineUp[0]->IsActiveInScene());
         Press(*Shown().upperLeftButtons[0]);

@@ -107,6 +107,8 @@ TEST_F(Learning, LearnsAbilitiesAndPutsThemOnTheBar) {
     EXPECT_EQ(hero.abilityPoints, 1);
     ASSERT_TRUE(Parser::FindAbility(hero.skillsHolder->myAbilities, "Parry"));
     EXPECT_EQ(Bar(), "Slam Parry Blank Blank ");
+    Press(Row(page, "Parry"));                              // the list of what is new stays open
+    Press(page.ownTab->object);
 
     const SkillBar& bar = *page.bar;
     const auto place = [&](int number) { return Vec2(bar.places[number]->Position()); };

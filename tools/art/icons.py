@@ -286,6 +286,18 @@ def chevrons(ramp):
     return picture
 
 
+def two_ways():
+    """An arrow to the left, and one back."""
+    picture = np.zeros((32, 32, 4), np.uint8)
+    y, x = np.mgrid[0:32, 0:32] - 15.5
+    for way in (-1, 1):
+        along, across = x * way, np.abs(y - way * 5.5)
+        head, shaft = (along > 3) & (across + along < 12.5), (along > -11) & (along <= 3)
+        for grown, step in ((1.3, 0), (0, 4)):
+            picture[(head & (across < 7 + grown)) | (shaft & (across < 1.6 + grown) & (along > -10 - grown)) if grown else (head & (across + along < 11)) | (shaft & (across < 1.6))] = (*tone("copper", step), 255)
+    return picture
+
+
 def hourglass():
     plates = [cone((0, 0, z), (0, 0, z + 1.6), 7.2, 7.2, "wood", group="plate%d" % z) for z in (-11, 9)]
     glass = [cone((0, 0, 9), (0, 0, 0), 5.8, 1.0, "ice", group="upper"), cone((0, 0, -9.4), (0, 0, 0), 5.8, 1.0, "ice", group="lower", bias=0.05)]
@@ -319,7 +331,7 @@ HUD = {
     "search": lambda: small(lens(), 0.9, (-1.5, 2.5)), "camp": camp, "action": lambda: small(hand(), 0.95), "talent": star, "talent_waiting": lambda: star("black"), "map": chart, "goal": lambda: interface.map_sign(*interface.MAP_SIGNS[-1]), "goal_on": lambda: interface.map_sign("gold", interface.MAP_SIGNS[-1][1]),
     "stealth": lambda: eye("blue"), "stealth_on": hooded, "menu": lambda: small(cog(), 0.95), "lore": lambda: small(items.book("teal"), 0.9, heading=14),
     # in battles
-    "skip": lambda: chevrons("copper"), "skip_on": lambda: chevrons("gold"), "delay": lambda: small(hourglass(), 0.95), "auto": crossed_swords,
+    "skip": lambda: chevrons("copper"), "skip_on": lambda: chevrons("gold"), "delay": lambda: small(hourglass(), 0.95), "auto": crossed_swords, "turn": two_ways,
     "flee": lambda: small(winged_boot(), 0.95, (2, 0)), "grid": lattice, "summon": portal, "skills": lambda: small(items.book("wine"), 0.9, heading=14), "cancel": interface.cross, "hint": lambda: interface.marker(*interface.MARKERS["Attention3"]),
 }
 

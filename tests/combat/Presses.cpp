@@ -1,0 +1,139 @@
+#include "combat/FeatController.h"
+#include "core/GameVariables.h"
+#include "core/MonsterBase.h"
+#include "core/ScreenHelpers.h"
+#include "input/BinaryChoiceController.h"
+#include "magic/SpellDetails.h"
+#include "platform/Label.h"
+#include "platform/SpriteRenderer.h"
+#include "tests/combat/Caverns.h"
+#include "tests/input/Hands.h"
+
+namespace {
+
+// What a mouse does on the field, and what it is told.
+struct Presses : Caverns {
+    static Vec2 FreeTile(const CombatController& hero) {
+        return hero.combatCalculator->GetFreeTiles(hero.object.Position(), {}, Tracker::ST->gameVariables->groundedMoveMask, true)[0];
+    }
+    void Tap(KeyCode key) { Keyboardist(stage).Tap(key); }
+    static Object& Button(const char* name) { return *Shown().object.Child("Battle")->Child("Movement")->Child(name); }
+    static std::string News() {
+        const Handle<Object> panel = Shown().object.Child("Battle")->Child("News")->Child("Panel");
+        return panel->IsActive() ? panel->Child("Text")->Get<TextGraphic>()->text : "";
+    }
+    // Over heads, in this moment
+    static bool IsSaid(const std::string& word) {
+        for (const Handle<Object>& holder : {Tracker::ST->gameVariables->popUpHolder, Tracker::ST->gameVariables->topPopUpHolder})
+            for (const Handle<TextGraphic>& text : holder->GetAll<TextGraphic>(true)) if (text->text == word) return true;
+        return false;
+    }
+};
+
+// However the last window was closed, the next press on the ground counts.
+struct AfterWindow : Presses, testing::WithParamInterface<const char*> {
+    PadPlayer pad{stage};
+    void Close() {
+        const std::string way = GetParam();
+        if (way == "Escape") Tap(KeyCode::Escape);
+        else if (way == "other mouse button") Tap(KeyCode::Mouse1);
+        else if (way == "pad's back") pad.Back();
+        else Press(*Navigation::WayOut(Navigation::Reach()));
+    }
+};
+TEST_P(AfterWindow, TheGroundTakesPresses) {
+    Press(*Shown().ui_playerSlots[0]);
+    ASSERT_TRUE(Navigation::HasWindow());
+    Close();
+    ASSERT_FALSE(Navigation::HasWindow());
+    Meet({"cave_rat_1-1"});
+    for (const bool inBattle : {false, true}) {
+        SCOPED_TRACE(inBattle ? "a window of the battle" : "a window before it");
+        ASSERT_TRUE(AwaitHero());
+        if (inBattle) {
+            Press(*Shown().combatTooltipButton);
+            ASSERT_TRUE(Navigation::HasWindow());
+            Close();
+            ASSERT_FALSE(Navigation::HasWindow());
+        }
+        CombatController& hero = Acting();
+        const Vec2 goal = FreeTile(hero);
+        ClickOn(goal);
+        stage.Frames(120);
+        EXPECT_EQ(Vec2(hero.object.Position()), goal);
+    }
+}
+INSTANTIATE_TEST_SUITE_P(ClosedBy, AfterWindow, testing::Values("Escape", "other mouse button", "pad's back", "its own button"));
+
+// The moth is quicker than anybody.
+TEST_F(Presses, NobodyStrikesFromBehindAQuestion) {
+    Scene().combatName = "combat_intro";
+    Meet({"lamp_moth_1-1"});
+    ASSERT_TRUE(Tracker::ST->binaryChoiceController->object.IsActiveInScene());
+    const Handle<Object> moth = Fight().enemiesList[0];
+    const Vec3 place = moth->Position();
+    stage.Frames(600);
+    EXPECT_EQ(moth->Position(), place);
+    Press(*Tracker::ST->binaryChoiceController->noButton);
+    EXPECT_TRUE(AwaitHero());
+}
+
+TEST_F(Presses, WhatIsGivenUpLeavesTheTurnAsItWas) {
+    Meet({"cave_rat_1-1"});
+    ASSERT_TRUE(AwaitTurnOf("Veriviv"));
+    const Handle<Object> slot = Fight().quickSlots->Child(1), cancel = Tracker::ST->spellDetails->cancelCastingButton;
+    const Vec2 own = Acting().object.Position();
+    for (const bool fromList : {false, true}) {
+        SCOPED_TRACE(fromList ? "from the list of all" : "from the quick bar");
+        if (fromList) Press(Button("Skills"));
+        Press(fromList ? *Shown().skillAbilitySpellButtonHolder->Child(0) : *slot);
+        ASSERT_TRUE(IsOn(cancel));
+        Press(*cancel);
+        for (const Handle<Object>& button : {Shown().autoTurnButton, Shown().skipTurnButton, Shown().delayTurnButton, Fight().quickSlots}) EXPECT_TRUE(IsOn(button)) << button->name;
+        EXPECT_EQ(Vec2(Acting().object.Position()), own);
+    }
+}
+
+// Whatever cannot be done, the player is told why.
+TEST_F(Presses, AreAnswered) {
+    Meet({"cave_rat_1-1"});
+    ASSERT_TRUE(AwaitTurnOf("Veriviv"));
+    CombatController &hero = Acting(), &rat = *Fight().enemiesCControllers[0];
+    rat.pos = {6, 3, -1};
+    rat.object.SetPosition(rat.pos);
+    stage.Frames(2);
+    Press(*Fight().quickSlots->Child(1));
+    ClickOn(rat.pos);
+    EXPECT_TRUE(IsSaid("Out of range")) << "the missile";
+    Press(*Tracker::ST->spellDetails->cancelCastingButton);
+    stage.Frames(150);
+
+    for (const int steps : {1, 0}) {
+        hero.moveLimit = steps;
+        ClickOn(rat.pos);
+        for (int i = 0; i < 60 && !IsSaid("Out of range"); ++i) stage.Frames();
+        EXPECT_TRUE(IsSaid("Out of range")) << "the staff, after steps: " << steps;
+        stage.Frames(150);
+    }
+    const Vec2 own = hero.object.Position();
+    ClickOn(own + Vec2{0, 2});
+    EXPECT_TRUE(IsSaid("No steps left"));
+    EXPECT_EQ(Vec2(hero.object.Position()), own);
+
+    EXPECT_EQ(News(), "");
+    InputEvents::MovePointer(Leader().mainCamera->WorldToScreen(rat.pos));
+    stage.Frames(3);
+    EXPECT_EQ(News(), "Cave Rat");
+    const Ref<MonsterBase> page = New<MonsterBase>();
+    page->monsterName = rat.featController->myPrefabName;
+    page->knowHP = true;
+    Tracker::ST->database->_knownMonsters.Add(page);
+    stage.Frames(3);
+    EXPECT_THAT(News(), testing::HasSubstr(" / "));
+
+    const bool looksLeft = hero.mySpriteRenderer->flipX;
+    Press(Button("Turn round"));
+    EXPECT_NE(hero.mySpriteRenderer->flipX, looksLeft);
+}
+
+} // namespace
