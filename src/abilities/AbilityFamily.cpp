@@ -72,6 +72,7 @@ void AbilityFamily::GoOn(AbilityBase& ability) const {
     Caster().positionIteration = 0;
     Shown().UpdateStatSlider();
     Abilities().ResetButton(true);
+    Abilities().ResetMods();
     battle.PlaceTurnHighlighter(Caster());
     battle.moved = ability.usedThisTurn = true;
     battle.CheckButtonAvailability();
@@ -145,15 +146,6 @@ Handle<CombatController> AbilityFamily::Victim() const {
 }
 
 bool AbilityFamily::HasHitLiving() const { return Hits().didAnythingGetHit && Victim() && Victim()->entityStats->hitPoints > 0; }
-
-bool AbilityFamily::IsHeld(const EntityStats& stats) const {
-    for (const Handle<StatChange>& change : stats.statChange) {
-        if (!change) continue;
-        if (change->SB->frozen > 0) return true;
-        for (const char* bond : {"stunned", "rooted", "constricted"}) if (change->SB->effectName.find(bond) != std::string::npos) return true;
-    }
-    return false;
-}
 
 void AbilityFamily::StrikeWith(const Ref<AbilityBase>& ability, bool endsTurn) const {
     Hits().attackers = {Caster().object};

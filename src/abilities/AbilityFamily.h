@@ -50,6 +50,7 @@ protected:
     // ---- The same combatant acts again. The delay button is gone for this turn.
     void GoOn(AbilityBase& ability) const;                                  // at once
     void GoOnLater(AbilityBase& ability, float delay) const;                // with the pose's end
+    void UseUpSteps() const { Caster().moveLimit = 0; }                     // before: it acts again, but walks no more
 
     // ---- Beginnings
     void ClearMarks() const;
@@ -64,6 +65,5 @@ protected:
     // ---- Blows
     Handle<CombatController> Victim() const;                                // the first defender, if there is one
     bool HasHitLiving() const;                                              // and who still stands
-    bool IsHeld(const EntityStats& stats) const;                            // stunned, rooted, bound or frozen
     void StrikeWith(const Ref<AbilityBase>& ability, bool endsTurn = true) const;       // the caster at all defenders
 };

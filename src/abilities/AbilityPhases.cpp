@@ -32,10 +32,14 @@ void CombatAbilities::callAbilityFunction(const std::string& abilityName, Entity
     battle.bypassForEntityClick = false;
     if (abilityName == battle.activeAbilityName) return ResetButton(true);
     const bool isFirstStep = abilityName.find('_') == std::string::npos;
-    if (isFirstStep && !battle.activeAbilityName.empty()) TakeWeaponRange(*battle.currentEntityController);         // not that of the one given up
+    if (isFirstStep && !battle.activeAbilityName.empty()) {         // it is given up, with its reach and all that it promised
+        TakeWeaponRange(*battle.currentEntityController);
+        ForgetAim();
+    }
     battle.activeAbilityName = abilityName;
     thisEntityStats = callerEntityStats;
     if (isFirstStep) {                                              // later ones find those who were pressed
+        ++choices_;
         combatCalculator->defenders.Clear();
         combatCalculator->attackers.Clear();
     }
@@ -82,6 +86,7 @@ void CombatAbilities::ResetButton(bool showAttackOptions) {
                    &B::abilityInProgress, &B::attackAbility, &B::attackAbilityResponse, &B::moveAbility, &B::castingSpell, &B::waitingForResponse, &B::targetAllied,
                    &B::selectTilePosition});
     summonName.clear();
+    ForgetAim();
     if (const Handle<QuickSlotButton> slots = Tracker::ST->quickSlotButton) slots->buttonIsPressed = false;
     battle.CheckButtonAvailability();
     for (const Handle<CombatController>& fighter : battle.allCombatController)
@@ -95,11 +100,27 @@ void CombatAbilities::ResetButton(bool showAttackOptions) {
     caster->showMovePositions = Run(caster->ShowMovePositions(0.1f, 0));
     DisableOutliners(true);
     if (!showAttackOptions) return;
+    OfferAutomaticTurn();
     TakeWeaponRange(*caster);
     ShowAttackOptions(caster->object.Position(), caster, false, false, false, "");
     if (caster->PlaysItself() || !battle.IsTurnOpen() || Tracker::ST->uiController->screenIsCoveredByMenu) return;
     battle.ToggleButtons(true);                                     // an ability that is chosen takes some of them away
     battle.CheckFleePosition();
+}
+
+// What an aimed blow lent its bearer before it fell.
+void CombatAbilities::ForgetAim() {
+    combatCycler->resistKnockbackTemp = false;
+    combatCalculator->attackerTypeAdvantage.clear();
+    combatCalculator->attackerTypeAdvantageDmgMult = 1;
+}
+
+// Its button is gone while something is chosen. Behind a menu it waits with the others.
+void CombatAbilities::OfferAutomaticTurn() const {
+    const UIController& shown = *Tracker::ST->uiController;
+    if (!combatCycler->IsTurnOpen() || combatCycler->currentEntityController->PlaysItself()) return;
+    if (shown.buttonMenuToggles.IsEmpty()) Show(shown.autoTurnButton, true);
+    else if (shown.autoTurnButton && !shown.buttonMenuToggles.Contains(shown.autoTurnButton)) shown.buttonMenuToggles.Add(shown.autoTurnButton);
 }
 
 void CombatAbilities::TakeWeaponRange(const CombatController& caster) {
@@ -133,17 +154,18 @@ bool CombatAbilities::IsAtWork() const { return executingAbilityOrSpell || endin
 Routine CombatAbilities::EndSpellCasting(float timeToExecute, bool endTurn) {
     const Ending present(endings_);
     CombatCycler& battle = *combatCycler;
-    const int turn = battle.turnNumber;
+    const int turn = battle.turnNumber, choice = choices_;
+    const auto isPresent = [&] { return turn == battle.turnNumber && choice == choices_; };
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     const Handle<CombatController> caster = battle.currentEntityController;
     if (!caster && battle.roundOverPreEmpt) co_await NextFrame;
     co_await Seconds(timeToExecute);
-    if (turn == battle.turnNumber) executingAbilityOrSpell = false;
+    if (isPresent()) executingAbilityOrSpell = false;
     if (!caster) co_return;
     caster->ToggleStanceOn();
     caster->ResetWeaponOffset();
     caster->positionIteration = 0;
-    if (turn == battle.turnNumber) Lower(battle, {&CombatCycler::abilityInProgress, &CombatCycler::castingSpell, &CombatCycler::waitingForResponse});
+    if (isPresent()) Lower(battle, {&CombatCycler::abilityInProgress, &CombatCycler::castingSpell, &CombatCycler::waitingForResponse});
     caster->anim->speed = caster->animSpeed;
     caster->CycleWeaponImage();
     if (caster->myFakeLightingRenderer) caster->myFakeLightingRenderer->SetEnabled(true);

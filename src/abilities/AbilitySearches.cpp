@@ -13,8 +13,7 @@
 
 static Cell TileOf(Vec2 place) { return {int(HalfEven(place.x)), int(HalfEven(place.y))}; }
 static Vec2 MiddleOf(Cell tile) { return {float(tile.x), float(tile.y)}; }
-static Layers Walls() { return Layers::Named({"Obstructions", "Ceiling", "Gates", "Holding"}); }
-static Layers WallsAndFighters() { return Walls() | Layers::Named({"TransparentFX"}); }
+static Layers WallsAndFighters() { return Layers::Named({"Obstructions", "Ceiling", "Gates", "Holding", "TransparentFX"}); }
 
 // ---- Who is near
 
@@ -27,9 +26,8 @@ std::vector<Handle<Object>> CombatAbilities::LookAround(Vec3 middle, bool disabl
     const Handle<CombatController> inTheMiddle = disableOnLocation ? GetEntityAtLocation(middle) : nullptr;
     EnableEntityBuffers(!disableOnLocation, true, !disableOnLocation);
     if (inTheMiddle) Show(inTheMiddle->entityStats->myBuffer, false);
-    const Layers mask = ignoreFXLayer ? Walls() : WallsAndFighters();
     for (const Vec3& offset : offsets)
-        if (const auto hit = Physics::Line(middle, middle + offset, mask); hit && hit->Thing().name.find("entityBuffer") != std::string::npos) met.push_back(hit->Thing().Parent());
+        if (const auto hit = Physics::Line(middle, middle + offset, WallsAndFighters()); hit && hit->Thing().name.find("entityBuffer") != std::string::npos) met.push_back(hit->Thing().Parent());
     return met;
 }
 

@@ -31,7 +31,6 @@ class CombatAbilities : public Component {
     FIELD(bool, executingAbilityOrSpell);                   // presses wait
     FIELD(bool, doNotEndFromAttack);                        // its blow does not end the turn
     FIELD(bool, activelySummoning);                         // creatures are on their way onto the field
-    FIELD(bool, ignoreFXLayer);                             // searches don't meet combatants
     FIELD(List<Handle<Object>>, protectedEntities, newList);        // the present ability never hits them
     FIELD(List<float>, distancesToTargets, newList);        // of what was last put in order by distance
     FIELD(float, splashMod);                                // the part of the damage that neighbours take
@@ -63,7 +62,7 @@ class CombatAbilities : public Component {
 
     // Lasting ones. Whoever asked for them destroys them.
     Handle<Object> CreateEntityOutliner(CombatController& cC, Color newColor);
-    Handle<Object> CreateWeaponOutliner(const WeaponController& wC, Color newColor);     // none: the weapon has no outline
+    static Handle<Object> CreateWeaponOutliner(const WeaponController& wC, Color newColor);     // none: the weapon has no outline
     Handle<Object> CreateHiddenOutliner(CombatController& cC);      // shines through what stands before it; hidden until then
 
     // "Mine": the blocker of whose turn it is, which is off after the first and on after the second.
@@ -319,5 +318,8 @@ private:
 
     // ---- AbilityPhases.cpp
     int endings_ = 0;                                   // that wait for their moment
+    int choices_ = 0;                                   // made so far: an ending leaves alone what was chosen since
     void TakeWeaponRange(const CombatController& caster);
+    void ForgetAim();
+    void OfferAutomaticTurn() const;
 };

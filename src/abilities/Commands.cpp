@@ -22,7 +22,7 @@ class Commands : public AbilityFamily {
     void Attract();     void Attract_Phase2();      Routine Attract_Phase3();
     void Repel();       void Repel_Phase2();        Routine Repel_Phase3();
     void Rally();       void Rally_Phase2();        Routine Rally_Phase3();         // friends gather round somebody
-    void DrawForth();   Routine DrawForth_Phase2();         // a monster's: all heroes come nearer
+    void DrawForth();   Routine DrawForth_Phase2();         // a monster's: all opponents come nearer
     void Isolate();     Routine Isolate_Phase2();           // one comes nearer, the others shrink back
 
 private:
@@ -30,10 +30,11 @@ private:
     bool OfferAgain(const std::string& ability, bool isRefused);
     void Confuse(const std::string& ability, CombatController& who);
     void Send(CombatController& who, Vec3 goal, int steps) const;           // nowhere: it stays
+    Vec3 KeepTile(const CombatController& who, const List<Handle<Object>>& kept) const;       // where its steps end, for nobody else
     Routine WaitForWalkers() const;
     Vec3 Nearer(CombatController& who, const List<Vec3>& taken) const;
     Vec3 Farther(CombatController& who, const List<Vec3>& taken) const;
-    Routine MoveHeroes(std::string ability, bool allCome);
+    Routine MoveOpponents(std::string ability, bool allCome);
 };
 DESCRIBE(Commands, Intimidate, Intimidate_Phase2, Distract, Distract_Phase2, Attract, Attract_Phase2, Repel, Repel_Phase2, Rally, Rally_Phase2,
          DrawForth, Isolate);
@@ -67,6 +68,15 @@ void Commands::Send(CombatController& who, Vec3 goal, int steps) const {
     Caster().positionIteration = 0;
     Abilities().Run(Abilities().DisableAfterMove(who));
 }
+
+Vec3 Commands::KeepTile(const CombatController& who, const List<Handle<Object>>& kept) const {
+    const bool isOnItsWay = who.isMoving && !who.movementList.IsEmpty();
+    const Vec3 tile = Vec3(isOnItsWay ? who.movementList[0] : HalfEven(Vec2(who.object.Position())));
+    if (const Handle<Object> blocker = Content::Template("Prefabs/Highlighters/path_blocker1")) kept.Add(blocker->Copy(tile));
+    return tile;
+}
+
+static void Free(const List<Handle<Object>>& kept) { for (const Handle<Object>& blocker : kept) if (blocker) blocker->DestroyNow(); }
 
 Routine Commands::WaitForWalkers() const {
     for (int i = 0; i < 3; ++i) co_await EndOfFrame;
@@ -138,6 +148,7 @@ void Commands::Distract_Phase2() {
     Sound(&SoundController::spellSounds, 9);
     Pay("Distract");
     Practise("Distract");
+    UseUpSteps();
     GoOnLater(*row, 0.5f);
 }
 
@@ -181,6 +192,7 @@ Routine Commands::Attract_Phase3() {
     const Routine walk = WaitForWalkers();
     co_await walk;
     if (victim) victim->ToggleStanceOn();
+    UseUpSteps();
     GoOn(*row);
 }
 
@@ -209,7 +221,7 @@ Routine Commands::Repel_Phase3() {
     co_await Seconds(1.25f);
     if (victim) {
         Confuse("Repel", *victim);
-        if (!victim->entityStats->rooted && !IsHeld(*victim->entityStats)) Send(*victim, Farther(*victim, List<Vec3>(newList)), 1);
+        if (!victim->entityStats->rooted && !victim->IsBound()) Send(*victim, Farther(*victim, List<Vec3>(newList)), 1);
     }
     Hits().defenders.Clear();
     Caster().anim->SetBool("Taunt", false);
@@ -226,7 +238,14 @@ Routine Commands::Repel_Phase3() {
 void Commands::Rally() {
     ClearMarks();
     Battle().castingSpell = true;
-    Abilities().ShowAlliedEntities(Caster().object.Position(), Caster(), true, true, true);
+    const Vec3 own = Caster().object.Position();
+    Abilities().ShowAlliedEntities(own, Caster(), true, true, true);
+    for (const Handle<Object>& one : Battle().targetList) {         // they may also gather round an opponent
+        CombatController& opponent = *one->Get<CombatController>();
+        if (opponent.hidden || !Battle().IsMyTargetInRange(own, one)) continue;
+        Abilities().Outline(opponent, {1, 0, 0, 1});
+        Battle().highlightedOpponents.Add(one);
+    }
     Battle().waitingForResponse = Battle().targetAllied = true;
 }
 
@@ -254,11 +273,12 @@ Routine Commands::Rally_Phase3() {
         std::vector<Handle<CombatController>> movers;
         for (const Handle<Object>& hero : battle.heroesList) {
             const Handle<CombatController> fighter = hero && hero != middle->object ? hero->Get<CombatController>() : nullptr;
-            if (fighter && !fighter->isDead && !IsHeld(*fighter->entityStats) && Distance(Vec2(hero->Position()), Vec2(place)) > 1.5f) movers.push_back(fighter);
+            if (fighter && !fighter->isDead && !fighter->IsBound() && Distance(Vec2(hero->Position()), Vec2(place)) > 1.5f) movers.push_back(fighter);
         }
         const auto far = [&](const Handle<CombatController>& one) { return Distance(Vec2(one->object.Position()), Vec2(place)); };
         std::stable_sort(movers.begin(), movers.end(), [&](const auto& one, const auto& other) { return far(one) < far(other); });
         const List<Vec3> taken(newList);
+        const List<Handle<Object>> kept(newList);
         for (const Handle<CombatController>& mover : movers) {      // whoever finds no room stays
             const List<Vec3> tiles = Hits().GetFreeTiles(place, mover->entityController, mover->entityController->moveMask, true).Copy();
             Leave(tiles, taken);
@@ -266,7 +286,9 @@ Routine Commands::Rally_Phase3() {
             if (goal == CombatCalculator::noTile) continue;
             taken.Add(Vec3(Vec2(goal)));
             Send(*mover, goal, steps);
+            taken.Add(KeepTile(*mover, kept));
         }
+        Free(kept);
     }
     Pay("Rally");
     Sound(&SoundController::musicSounds, 4);
@@ -276,7 +298,7 @@ Routine Commands::Rally_Phase3() {
     GoOnLater(*row, 0.65f);
 }
 
-// ---- What monsters do to a party
+// ---- What monsters do to a party, or for one
 
 void Commands::DrawForth() {
     ClearMarks();
@@ -289,7 +311,7 @@ void Commands::Isolate() {
     Run(Isolate_Phase2());
 }
 
-Routine Commands::MoveHeroes(std::string ability, bool allCome) {
+Routine Commands::MoveOpponents(std::string ability, bool allCome) {
     CombatCycler& battle = Battle();
     const Handle<CombatController> caster = Caster();
     Pay(ability);
@@ -301,38 +323,41 @@ Routine Commands::MoveHeroes(std::string ability, bool allCome) {
     caster->EndAttackAnimation(*caster);
     Abilities().doNotEndFromAttack = false;
     const List<Vec3> taken(newList);
-    const List<Handle<Object>> heroes = battle.heroesList.Copy();
-    for (const Handle<Object>& hero : heroes) {
-        const Handle<CombatController> fighter = hero ? hero->Get<CombatController>() : nullptr;
-        if (!fighter || fighter->isDead || fighter->entityStats->resistKnockback || IsHeld(*fighter->entityStats)) continue;
+    const List<Handle<Object>> kept(newList);
+    const List<Handle<Object>> opponents = battle.targetList.Copy();
+    for (const Handle<Object>& one : opponents) {
+        const Handle<CombatController> fighter = one ? one->Get<CombatController>() : nullptr;
+        if (!fighter || fighter->isDead || fighter->entityStats->resistKnockback || fighter->IsBound()) continue;
         if (!Overcomes(ability, fighter->entityStats->willpower, 0, true)) continue;
-        const Vec3 goal = allCome || hero == battle.currentTarget ? Nearer(*fighter, taken) : Farther(*fighter, taken);
+        const Vec3 goal = allCome || one == battle.currentTarget ? Nearer(*fighter, taken) : Farther(*fighter, taken);
         if (goal == CombatCalculator::noTile) continue;
-        taken.Add(Vec3(Vec2(goal)));
         Send(*fighter, goal, 1);
+        taken.Add(KeepTile(*fighter, kept));
     }
+    Free(kept);
     const Routine walk = WaitForWalkers();
     co_await walk;
     caster->anim->SetBool("Taunt", false);
     Hits().defenders.Clear();
     co_await Seconds(0.1f);
-    for (const Handle<Object>& hero : heroes) if (const Handle<CombatController> fighter = hero ? hero->Get<CombatController>() : nullptr; fighter && !fighter->isDead) fighter->ToggleStanceOn();
+    for (const Handle<Object>& one : opponents) if (const Handle<CombatController> fighter = one ? one->Get<CombatController>() : nullptr; fighter && !fighter->isDead) fighter->ToggleStanceOn();
     Shown().UpdateStatSlider();
     battle.waitingForResponse = battle.abilityInProgress = false;
 }
 
 Routine Commands::DrawForth_Phase2() {
-    const Routine all = MoveHeroes("DrawForth", true);
+    const Routine all = MoveOpponents("DrawForth", true);
     co_await all;
     Abilities().Run(Abilities().EndSpellCasting(0.3f, true));
 }
 
 // Another action follows in the same turn.
 Routine Commands::Isolate_Phase2() {
-    const Routine all = MoveHeroes("Isolate", false);
+    const Routine all = MoveOpponents("Isolate", false);
     co_await all;
     co_await Seconds(0.3f);
+    Row("Isolate")->usedThisTurn = true;
     Abilities().executingAbilityOrSpell = false;
-    Abilities().ResetButton(false);
+    Abilities().ResetButton(!PlaysItself());
     if (PlaysItself()) Battle().AutoTurnPhase1();
 }

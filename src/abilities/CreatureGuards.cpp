@@ -83,7 +83,7 @@ Routine CreatureGuards::Courage_Phase2() {
         const Handle<CombatController> who = one ? one->Get<CombatController>() : nullptr;
         if (!who || who->isDead) continue;
         for (const Handle<StatChange>& change : who->entityStats->statChange.Copy())
-            if (change && change->SB->afraid > 0 && !change->SB->effectName.empty()) change->ReturnStatsToNormal();
+            if (change && change->SB->afraid > 0) change->ReturnStatsToNormal();
         Strengthen("Courage", *who, std::max(HalfEven((level - 1) * 0.5f), 1.f) + 1, std::max(HalfEven((level - 1) * 3), 1.f) + 20, float(Turns(level)));
     }
     Sound(&SoundController::spellSounds, 11);
@@ -96,9 +96,9 @@ void CreatureGuards::Cleanse() {
 }
 
 static bool IsImpurity(const StatChange& change) {
-    if (change.SB->frozen > 0) return true;
-    for (const char* name : {"mana_fire", "on_fire", "stunned", "silenced", "rooted", "constricted", "chilled"})
-        if (change.SB->effectName.find(name) != std::string::npos) return true;
+    const StatChangeBase& harm = *change.SB;
+    if (harm.frozen > 0 || harm.stunned > 0 || harm.silenced > 0 || harm.rooted > 0) return true;
+    for (const char* name : {"mana_fire", "on_fire", "rooted", "constricted", "chilled"}) if (harm.effectName.find(name) != std::string::npos) return true;
     return false;
 }
 

@@ -56,8 +56,10 @@ void CreatureSummons::Mitosis() {
 Routine CreatureSummons::Bring(Call call) {
     const Ref<AbilityBase> row = Row(call.name);
     const List<Vec3> room = FindRoom();
-    if (room.IsEmpty() || call.kinds.empty() || (call.isCounted && row->usedThisCombat >= row->timesPerCombat)) {
+    const bool isSpent = call.isCounted && row->usedThisCombat >= row->timesPerCombat;
+    if (room.IsEmpty() || call.kinds.empty() || isSpent) {
         Log::Line("There was nowhere to ", call.name, "!!");
+        if (isSpent && CasterStats().patternActions) CasterStats().patternActions.Remove(std::string("Ability Self Ability ") + call.name);
         ChooseElse();
         co_return;
     }
@@ -67,7 +69,7 @@ Routine CreatureSummons::Bring(Call call) {
     co_await Seconds(0.15f);
 
     const EntityStats& own = CasterStats();
-    const bool isSplit = call.kinds[0] == Caster().featController->myPrefabName;
+    const bool isSplit = std::string_view(call.name) == "Mitosis";
     const float aside = Battle().currentEC->mySpriteRenderer && Battle().currentEC->mySpriteRenderer->flipX ? 0.25f : -0.25f;
     const Vec3 from = Caster().object.Position() + (isSplit ? Vec3() : Vec3{aside, 0.55f});
     const List<Handle<CombatController>> arrivals(newList);

@@ -119,7 +119,7 @@ Routine Cries::Growl_Phase2() {
         Hits().defenders.Add(hearer);
         who.SetEnabled(true);
         who.moveLimit = 1;
-        if (!IsHeld(stats)) Startle(who, taken);
+        if (!who.IsBound()) Startle(who, taken);
     }
     Hits().AttemptAbility({row}, false, false, level, true);
     caster->anim->SetBool("Taunt", false);

@@ -240,6 +240,7 @@ Routine Manoeuvres::Swap_Phase3() {
     const bool isFriend = battle.heroesList.Contains(target->object) == battle.heroesList.Contains(caster->object);
     WeakenDefence("SwapDefense", target->object, isFriend ? Level("Swap") : -Level("Swap"), isFriend);
     Pay("Swap");
+    UseUpSteps();
     GoOnLater(*row, 0.8f);
     battle.CheckFleePosition();
     Show(battle.turnCycleHighlighter, true);
@@ -281,5 +282,6 @@ Routine Manoeuvres::LetsDance_Phase3() {
     }
     Pay("LetsDance");
     co_await EndOfFrame;
+    UseUpSteps();
     GoOn(*row);
 }

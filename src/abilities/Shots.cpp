@@ -92,7 +92,7 @@ void Shots::Puncture() {
     CombatCycler& battle = Battle();
     battle.actionInProgress = battle.bypassForEntityClick = battle.waitingForResponse = battle.attackAbility = true;
     Abilities().addDamageMod += Abilities().DmgModCalc(*Row("Puncture"));
-    Aim(1.89f, Caster().weaponIB->m_WeaponType == ItemBase::WeaponType::Ranged ? battle.maxRange - 2 : battle.maxRange);
+    Aim(1.89f, Caster().weaponIB->m_WeaponType == ItemBase::WeaponType::Ranged ? battle.maxRange - 2 : battle.tempMaxRange);
     Offer(false);
     AnswerByItself();
 }

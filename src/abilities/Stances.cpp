@@ -96,7 +96,7 @@ void Stances::Resolve() {
 void Stances::Audacity() {
     const float daring = std::ceil(Level("Audacity"));
     Take("Audacity", {.flash = yellow}, {{"AudacityDefense", "debuff_defense", "modDefense", -daring}, {"AudacityDodge", "debuff_dodge", "modDodge", -daring},
-                                         {"AudacityDamage", "buff_damage", "extraDamage", daring}});
+                                         {"AudacityDamage", "buff_damage", "dealExtraDamage", daring}});
 }
 
 void Stances::Hurry() {
@@ -168,6 +168,7 @@ void Stances::ManaShield() {
 
 void Stances::ManaShield_Phase2() {
     CombatAbilities& abilities = Abilities();
+    if (abilities.TestTargetValidity("ManaShield", true)) return;
     CombatController& friendly = *Victim();
     ClearMarks();
     abilities.DisableOutliners(true);

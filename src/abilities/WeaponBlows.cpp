@@ -212,5 +212,6 @@ void WeaponBlows::KnockNeighbours(float level) {
         const float harm = HalfEven(GF::DamageProcessor(*neighbour->entityStats, level, "Blunt", "None"));
         GF::CalcualteHPLoss(*neighbour->entityStats, int(harm));
         abilities.ShowHarm(neighbour->object, harm, 1);
+        Battle().UpdateMonsterSlider(*neighbour->entityStats);
     }
 }

@@ -139,17 +139,27 @@ bool CombatCycler::ChooseAction() {
     return kind == "Ability" ? ChooseAbility(name) : ChooseStep(name, isAttack);
 }
 
+static bool AreUsesLeft(const CombatController& fighter, const std::string& name, const Ref<AbilityBase>& skill) {
+    int used = 0;
+    for (const std::string& special : fighter.lastSpecialUsed) used += special == name;
+    const bool isLeft = skill && used < skill->timesPerCombat;
+    Log::Line("I can still use this ability: ", isLeft);
+    return isLeft;
+}
+
 // With the weapon or on foot, unless it is an ability that strikes or walks.
 bool CombatCycler::ChooseStep(const std::string& name, bool isAttack) {
     (isAttack ? makeAttack : needToMove) = true;
     if (!isAttack) actionToTake = "Move";
-    const bool isAbility = strCut2[2] == "Ability", isUsable = !isAbility || TestIfAbilityCanBeUsed(name);
+    const bool isAbility = strCut2[2] == "Ability";
+    const Ref<AbilityBase> ability = isAbility ? Parser::GetAbilityBase(currentEntityStats->skillsHolder->myAbilities, name) : nullptr;
+    const bool isLeft = !ability || (!ability->usedThisTurn && AreUsesLeft(*currentEntityController, name, ability));
+    const bool isUsable = !isAbility || (isLeft && TestIfAbilityCanBeUsed(name));
     if (isAbility && isUsable) {
         (isAttack ? needToUseAttackAbility : needToUseMoveAbility) = true;
         abilityActionName = name;
     }
     if (isAbility) Log::Line(isUsable ? "Using a " : "Not enough MP to use a ", isAttack ? "Attack" : "Move", " ability action");
-    const Ref<AbilityBase> ability = isAbility ? Parser::GetAbilityBase(currentEntityStats->skillsHolder->myAbilities, name) : nullptr;
     ChooseRange(ability, isAttack || !ability || ability->lineOfSight);
     return isUsable;
 }
@@ -160,7 +170,7 @@ bool CombatCycler::ChooseAbility(const std::string& name) {
         Log::Warning(currentEntity->name, " does not have the ability \"", name, "\"");
         return false;
     }
-    const bool isLeft = CanIStillUseThisAbility(name);
+    const bool isLeft = CanIStillUseThisAbility(name) && !ability->usedThisTurn;
     const bool isChosen = TestIfAbilityCanBeUsed(name) && isLeft && MayRepeat(name, currentEntityStats->repeatAbilities);
     ChooseRange(ability, ability->lineOfSight);
     Log::Line(isChosen ? "Using a Stationary ability action" : !MayRepeat(name, false) ? "Used this action last turn" : "Not enough MP to use a Stationary ability action");
@@ -178,7 +188,7 @@ bool CombatCycler::ChooseSpell(const std::string& name) {
         Log::Warning(currentEntity->name, " does not have the spell \"", name, "\"");
         return false;
     }
-    const bool isLeft = CanIStillUseThisSpell(name);
+    const bool isLeft = CanIStillUseThisSpell(name) && !spell->usedThisTurn;
     if (!TestIfSpellCanBeUsed(name) || !isLeft || !MayRepeat(name, currentEntityStats->repeatSpells)) {
         Log::Line(!MayRepeat(name, false) ? "Used this action last turn" : "Not enough MP to use a Stationary spell action");
         ChooseRange(nullptr, true);
@@ -222,14 +232,6 @@ bool CombatCycler::TestIfAbilityCanBeUsed(const std::string& actionName) const {
 bool CombatCycler::TestIfSpellCanBeUsed(const std::string& actionName) const {
     const EntityStats& stats = *currentEntityStats;
     return HasMana(stats, stats.freeMagic || stats.totalManaPoints >= Parser::GetSpellCost(stats, stats.skillsHolder->mySpells, actionName, stats.isMonster));
-}
-
-static bool AreUsesLeft(const CombatController& fighter, const std::string& name, const Ref<AbilityBase>& skill) {
-    int used = 0;
-    for (const std::string& special : fighter.lastSpecialUsed) used += special == name;
-    const bool isLeft = skill && used < skill->timesPerCombat;
-    Log::Line("I can still use this ability: ", isLeft);
-    return isLeft;
 }
 
 bool CombatCycler::CanIStillUseThisAbility(const std::string& thisAbilityName) const {
@@ -281,7 +283,9 @@ void CombatCycler::StrikeTarget() {
     Log::Line("Not an Ability");
     const Handle<CombatController> attacker = currentEntityController;
     currentTarget->Get<CombatController>()->MakeAnAttack();
-    if (attacker) attacker->SubForMouseButtonUp();
+    if (!attacker) return;
+    attacker->SubForMouseButtonUp();
+    if (attacker->isAttacking) attacker->lastSpecialUsed.Insert(0, "");              // after a plain blow the same trick may follow again
 }
 
 void CombatCycler::TryAnotherTarget() {
@@ -313,11 +317,22 @@ void CombatCycler::UseAbility() {
         Log::Line("Ability: ", abilityActionName);
         if (activeAbilityName == abilityActionName) activeAbilityName.clear();
     }
-    combatAbilities->callAbilityFunction(abilityActionName, *currentEntityStats);
+    const int failed = failedTargets.Count();
+    const Handle<CombatController> fighter = currentEntityController;
+    const std::string name = abilityActionName;
+    combatAbilities->callAbilityFunction(name, *currentEntityStats);
     AnswerAbility();
-    if (IsUnderWay() && !wantsAttempt_) return;
-    Log::Line("Nothing came of ", abilityActionName);
-    actionList.Remove(currentActionName);
+    if (IsUnderWay() && !wantsAttempt_) {
+        if (fighter) fighter->lastSpecialUsed.Insert(0, name);
+        return;
+    }
+    Log::Line("Nothing came of ", name);
+    // It may do for somebody else. When nobody is left for it, they all are again for another action.
+    const bool wasForAnother = failedTargets.Count() > failed && targetList.Contains(failedTargets.Last());
+    if (!wasForAnother || FillPotentialTargets(whoToTarget).IsEmpty()) {
+        actionList.Remove(currentActionName);
+        if (wasForAnother) failedTargets.Clear();
+    }
     combatAbilities->ResetMods();
     combatAbilities->ResetButton(false);
 }

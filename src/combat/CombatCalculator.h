@@ -327,7 +327,7 @@ private:
     void EndAbility();                                              // the heroes' side is done with it
     void BeginAttempts();
     void Face(Handle<Object> next, const std::function<void(Object&)>& strike);             // all defenders, one by one
-    void Meet(Object& defender, const Ref<AbilityBase>& ability, const std::string& special);
+    void Meet(Object& defender, const Ref<AbilityBase>& ability);
     bool ThrowToHit();
     void Land();
     void Miss();

@@ -66,7 +66,7 @@ class CombatController : public Component {
     FIELD(Vec3, HSV2, Vec3{0, 1, 0});
 
     // What it remembers, the latest first
-    FIELD(List<std::string>, lastSpecialUsed, newList);
+    FIELD(List<std::string>, lastSpecialUsed, newList);             // by itself: abilities and spells, and nothing for a plain blow
     FIELD(List<std::string>, usedAgainstMe, newList);
     FIELD(List<std::string>, lastAttackedMe, newList);
     FIELD(List<std::string>, lastDamageType, newList);
@@ -257,6 +257,7 @@ class CombatController : public Component {
 
     void Afraid(Handle<Object> afraidCaster);       // runs from that one
     void EndAfraid();
+    bool IsBound() const;                           // stunned, rooted or frozen: it stays on its tile
 
     // ---- CombatantStances.cpp
     // How a combatant holds itself: ready to strike, casting, at rest.
@@ -348,7 +349,6 @@ private:
     void WalkIn();
     void PlanEntry();
     void BeginPose();
-    bool IsBound() const;
 
     // ---- CombatantStances.cpp
     enum class Grip { None, OneHand, TwoHands, Bow };

@@ -246,7 +246,7 @@ void CombatController::ShowWayTo(Vec2 tile) {
     CombatCycler& battle = *combatCycler;
     testAttackPosition = tile;
     const Vec2 from = battle.availableMoves.Contains(tile) ? tile : HalfEven(Vec2(object.Position()));
-    if (weaponController) {
+    if (weaponController && battle.activeAbilityName.empty()) {             // what waits has a reach of its own
         battle.tempMaxRange = weaponController->weaponMaxRange;
         battle.tempMinRange = weaponController->weaponMinRange;
     }

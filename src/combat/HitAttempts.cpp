@@ -44,7 +44,7 @@ void CombatCalculator::AttemptToHit(Ref<AbilityBase> abilityUsed, bool shakeCame
     BeginAttempts();
     for (int i = 0; i < attackers.Count(); ++i) {
         Face(attackers[i], [&](Object& defender) {
-            Meet(defender, abilityUsed, abilityUsed ? abilityUsed->skillName : "");
+            Meet(defender, abilityUsed);
             addDamageMod += combatAbilities->promisedDamage;
             multDamageMod *= combatAbilities->promisedFactor;
             if (ThrowToHit()) {
@@ -66,7 +66,7 @@ void CombatCalculator::AttemptAbility(const List<Ref<AbilityBase>>& abilityUsed,
     for (int i = 0; i < attackers.Count(); ++i) {
         const Ref<AbilityBase> ability = abilityUsed.IsEmpty() ? nullptr : abilityUsed[std::min(i, abilityUsed.Count() - 1)];
         Face(attackers[i], [&](Object& defender) {
-            Meet(defender, ability, ability && i < abilityUsed.Count() ? ability->skillName : "");
+            Meet(defender, ability);
             if (updateLevel) DealDamage(false, useStr, damageOverride);
             Land();
         });
@@ -105,13 +105,12 @@ void CombatCalculator::TakeDefender(Object& defender) {
 }
 
 // The two face each other: where they stand, and what the party knows of such monsters.
-void CombatCalculator::Meet(Object& defender, const Ref<AbilityBase>& ability, const std::string& special) {
+void CombatCalculator::Meet(Object& defender, const Ref<AbilityBase>& ability) {
     InitiateAttempt();
     thisAbility = ability;
     if (ability) Log::Line("Using Ability: ", ability->skillName);
     TakeDefender(defender);
     SetUpAttacker();
-    attackerController->lastSpecialUsed.Insert(0, special);
     missed = combatCycler->waitingForResponse = false;
     attackerController->featController->RunTraits("preDamageCalc");
     defenderController->isFlanked = false;

@@ -59,7 +59,6 @@ void CombatCalculator::Cast(const Casting& casting) {
     AddNeighbours();
     const SpellBase& spell = *currentSpell;
     addDamageMod += spell.dmgMod + spell.dmgMod * spell.dmgMult * LevelsAboveFirst(spell.skill_Lvl + float(spell.bonusLevels), spell.cappedLevel);
-    attackerController->lastSpecialUsed.Insert(0, spell.skillName);
     attackerController->featController->RunTraits("preDefenderCycle");
     for (int place = 0; place < defenders.Count(); ++place) {
         const int hits = TakeRepeats(place);
@@ -130,7 +129,7 @@ float CombatCalculator::Throw(const Casting& casting, int place) {
     const EntityStats& defender = *defenderEntityStats;
     const float body = AssessPhysicalSpellTypes(*currentSpell, defender), elements = AssessSpellTypes(*currentSpell, defender);
     minDamage = int(Clamp(HalfEven(spellDamage * 0.5f), 0.f, 999999.f));
-    if (!currentSpell->ignoresArmor) CalculateArmorResistance();
+    if (!currentSpell->ignoresArmor && !casting.isDeadly) CalculateArmorResistance();
     const float resistance = nonMagicalDamage ? defender.resistPhysicalDamage : defender.resistMagic;
     const auto isOvercome = [&] {
         return leveler->AbilityCheck(attacker, body * (resistance * elements), currentSpell->skillName, 0, 1, casting.teaches && !alreadyCheckForSpellIncrease);
@@ -145,7 +144,7 @@ float CombatCalculator::Throw(const Casting& casting, int place) {
     const float damage = Damage(place) * (takesAll ? 1 : 0.5f);
     if (casting.fixed > 0 && !(casting.isDeadly && casting.fixed == allLife)) return casting.fixed;
     if (!casting.isDeadly) return damage;
-    return takesAll || casting.fixed == allLife ? defender.maxHP : HalfEven(defender.totalMaxHP * 0.25f);
+    return takesAll || casting.fixed == allLife ? std::max(defender.maxHP, defender.totalHitPoints) : HalfEven(defender.totalMaxHP * 0.25f);
 }
 
 float CombatCalculator::Damage(int place) {

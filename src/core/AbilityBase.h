@@ -50,7 +50,7 @@ class AbilityBase : public SkillBase {
     FIELD(bool, stun);
     FIELD(bool, freeze);
 
-    // Distance at which monsters and automatic heroes use it
+    // Distance at which monsters and automatic heroes use it; 0: that of the weapon
     FIELD(int, minAbilityRange);
     FIELD(int, maxAbilityRange);
 

@@ -69,7 +69,7 @@ bool LoadNewArea::IsRefused(bool isProxy) const {
     if (shown.skillAbilitySpellButtonHolder && shown.skillAbilitySpellButtonHolder->ChildCount() > 0) return true;
     if (shown.screenIsCoveredByMenu || shown.aFloatingMenuIsOpen || Tracker::ST->partyController->spreading || Tracker::ST->toggleLight->camping) return true;
     const PlayerController& leader = *Tracker::ST->playerController;
-    if (leader.enteringBattle) return true;                         // nobody walks out of a battle that has begun
+    if (leader.enteringBattle || SceneController::sceneController->searching) return true;    // nobody walks out of a battle that has begun, nor away from the digging dog
     if (Tracker::ST->database->runningIntro) return false;
     const bool isPointedAt = !isProxy && !leader.currentlyMoving && !leader.fixedJoystick->joyStickInUse && !leader.keyboardMovement;
     return loadScene || (isPointedAt && shown.IsPointerOverUIObject());

@@ -27,6 +27,7 @@
 #include "story/TriggerController.h"
 #include "text/LocalizationHelper.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/DeedFacts.h"
 #include "ui/UIController.h"
 #include <algorithm>
 #include <numeric>
@@ -271,8 +272,10 @@ void CharacterCreation::SelectAbility(const std::string& name) {
         if (abilities_.size() == 2) abilities_.erase(abilities_.begin());
         abilities_.push_back(ability);
     }
+    std::string text = LocalizationHelper::GetSkillInfo(ability, LocalizationHelper::SkillTextType::Description, "Skills_Main");
+    for (const std::string& fact : DeedFacts(*ability)) text += " " + fact;
     Explain(LocalizationHelper::GetSkillInfo(ability, LocalizationHelper::SkillTextType::Text, "Skills_Main"),
-            LocalizationHelper::GetSkillInfo(ability, LocalizationHelper::SkillTextType::Description, "Skills_Main"));
+            text);
     ShowSheet();
     Sound(15);
 }

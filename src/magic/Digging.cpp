@@ -113,19 +113,34 @@ void AbilityDetails::TalentZezu() {
     Run(Search());
 }
 
+// Clicks are off until the search is over, however it ends.
+struct Digger {
+    Handle<SceneController> scene = Scene();
+    Handle<PlayerController> leader = Leader();
+    Digger() { scene->clickingDeactivated = scene->searching = true; }
+    ~Digger() {
+        if (scene) scene->clickingDeactivated = scene->searching = false;
+        if (!leader) return;
+        leader->moveSpeed = 3.5f;
+        leader->anim->speed = 1;
+    }
+    bool IsGone() const { return !scene || !leader; }               // to another place, or into another game
+};
+
 // Here and there, then where something smells of having been buried. Where nothing does, luck may help.
 Routine AbilityDetails::Search() {
-    SceneController& scene = Scene();
-    scene.clickingDeactivated = scene.searching = true;
+    const Digger digger;
     for (int steps = 0; steps < 2; ++steps) {
         StepAside();
         Leader().currentlyMoving = true;
         co_await Seconds(0.5f);
+        if (digger.IsGone()) co_return;
         const Routine digs = Dig(0.9f);
         co_await digs;
+        if (digger.IsGone()) co_return;
     }
     Buried found = FindBuried();
-    if (!found.Thing() && !scene.inCombat) {
+    if (!found.Thing() && !digger.scene->inCombat) {
         const Vec3 place = StepAside();
         const int slot = Parser::GetHeroIndex("Zezu");
         if (slot >= 0 && Party().allCharacterStats[slot]->modDigChance + float(Random::Whole(1, 101)) > 90) found.stash = CreateBuriedStash(place, GenerateBuriedStashName());
@@ -136,16 +151,13 @@ Routine AbilityDetails::Search() {
         if (GF::TestRun(false, here, place, body, 99) || GF::TestRun(false, place, here, body, 99)) {
             const Routine walks = WalkTo(place);
             co_await walks;
-            if (!Scene().inCombat && Distance(Vec2(Leader().object.Position()), Vec2(place)) < 0.1f) {
+            if (!digger.IsGone() && !digger.scene->inCombat && Distance(Vec2(Leader().object.Position()), Vec2(place)) < 0.1f) {
                 const Routine digs = Dig(1);
                 co_await digs;
-                if (!Scene().inCombat) TurnUp(found);
+                if (!digger.IsGone() && !digger.scene->inCombat) TurnUp(found);
             }
         }
     }
-    Scene().clickingDeactivated = Scene().searching = false;
-    Leader().moveSpeed = 3.5f;
-    Leader().anim->speed = 1;
 }
 
 // A lever has to be nearer than a container.

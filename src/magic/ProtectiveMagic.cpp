@@ -104,7 +104,9 @@ void ProtectiveMagic::Enchant() const {
             const Ref<ItemAttributeModifier> more = New<ItemAttributeModifier>();
             (*more).*kind.bonus = bonus;
             glow.SB->itemAttributeModifiers.Add(more);
-            Glow(*hero, Variables().damageColor[kind.color]);
+            const Color color = Variables().damageColor[kind.color];
+            glow.outliner = CombatAbilities::CreateWeaponOutliner(*weapon, color);         // seen in battles
+            Glow(*hero, color);
         }
     }
 }

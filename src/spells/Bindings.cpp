@@ -112,7 +112,6 @@ Routine Bindings::SolmariasGrasp_Phase2() {
     Sound(&SoundController::spellSounds, 37);
     Sound(&SoundController::acidHitSound, 4);
     Abilities().lastEffect = Leave("grasp", victim->object.Position());
-    Caster().lastSpecialUsed.Insert(0, "SolmariasGrasp");
     Abilities().constrictTypes = {"Earth"};
     const float strength = SchoolBonus(*spell) + Abilities().addDamageMod + (3 * (Level(*spell) - 1) + 1) * CasterStats().totalSPI / 10;
     Abilities().Run(Abilities().AttachSpellEffectIE(spell, CasterStats(), victim->object, "Constrict", strength));

@@ -47,6 +47,11 @@ void Blessings::Offer() {
 
 // ---- Weapons
 
+static bool IsEnchanted(const Object& weapon, std::string_view title) {
+    for (const Handle<StatChange>& effect : weapon.GetAll<StatChange>()) if (effect->SB->statChangeTitle == title) return true;
+    return false;
+}
+
 void Blessings::Enchant(int number) {
     const Enchantment& kind = enchantments[number];
     if (!HasChosen(kind.name, false)) return;
@@ -57,7 +62,7 @@ void Blessings::Enchant(int number) {
     if (const Handle<Object> weapon = bearer.myWeapon) {
         const float level = Level(*spell), own = (*spell).*kind.damage;
         const float bonus = SchoolBonus(*spell) + std::ceil((own + own * (level - 1) * (*spell).*kind.growth) * CasterStats().totalSPI / 10);
-        Practise(kind.name);
+        if (!IsEnchanted(*weapon, kind.name)) Practise(kind.name);         // the same once more teaches nothing
         StatChange& glow = Abilities().CalculateStatChanges(*weapon, {.level = int(level), .title = kind.name, .icon = "buff_null", .field = "nullNum", .amount = bonus, .low = -100, .high = 100, .countsCastersTurns = true});
         const Ref<ItemAttributeModifier> more = New<ItemAttributeModifier>();
         (*more).*kind.bonus = bonus;

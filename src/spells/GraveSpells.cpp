@@ -4,6 +4,7 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "spells/FieldSpells.h"
+#include "text/LocalizationHelper.h"
 #include "combat/GFLevels.h"
 
 // Cold, and what waits in the dark.
@@ -60,12 +61,13 @@ Routine GraveSpells::Exorcise_Phase2() {
     if (!victim) co_return;
     const float school = SchoolBonus(*spell), level = Level(*spell);
     const float difficulty = std::max(float(stats.LVL - CasterStats().LVL) + 3, 0.f) * 10 + stats.willpower - school;
-    if (!Overcomes("Exorcise", difficulty, 0) || stats.isBoss) {
-        SayResisted(*victim);
+    if (!Overcomes("Exorcise", difficulty, 0) || stats.isBoss) SayResisted(*victim);
+    else Hits().AttemptMagic({spell}, false, "", false, 1, false, true, 0, 1, true);
+    if (stats.totalHitPoints > 0) {
         const int strength = Clamp(int(level) / 3, 1, 6);
         Abilities().CalculateStatChanges(victim->object, {.level = strength, .title = "Shriek", .icon = "debuff_fear", .field = "afraid",
                                                           .amount = HalfEven(level * CasterStats().totalSPI / 10 * 0.5f), .low = 1, .high = 6, .isOngoing = true});
-    } else Hits().AttemptMagic({spell}, false, "", false, 1, false, true, 0, 1, true);
+    }
     End(0.6f);
     co_await Seconds(0.25f);
     if (victim) victim->anim->SetBool("InPain", false);
@@ -76,6 +78,7 @@ Routine GraveSpells::Exorcise_Phase2() {
 void GraveSpells::UmbralEmbrace() {
     OfferThoseInSight("UmbralEmbrace");
     AnswerByItself();
+    Battle().abilityActionText = LocalizationHelper::GetPopUp("Select a Location or Crevice", "PopUps_Main");
 }
 
 Routine GraveSpells::UmbralEmbrace_Phase2() {
@@ -90,13 +93,14 @@ Routine GraveSpells::UmbralEmbrace_Phase2() {
     }
     PayForSpell("UmbralEmbrace");
     Sound(&SoundController::spellSounds, 13);
-    const int more = int(Clamp(Down((CasterStats().totalSPI / 10 * float(GF::ReturnMaxCastingLevel(*spell, CasterStats())) - 3) * 0.5f), 0.f, 10.f));
-    for (int arm = 0; arm < more + 2; ++arm) {
+    const int arms = 2 + int(std::max(Down((CasterStats().totalSPI / 10 * float(GF::ReturnMaxCastingLevel(*spell, CasterStats())) - 3) * 0.5f), 0.f));
+    constexpr int mostSeen = 12;
+    for (int arm = 0; arm < std::min(arms, mostSeen); ++arm) {
         Appear("embrace", place + Vec3{arm % 2 ? 0.25f : -0.25f, 0.1f * float(arm / 2)});
         co_await Seconds(0.1f);
     }
     co_await Seconds(0.3f);
-    if (victim) Embrace(spell, more + 2);
+    if (victim) Embrace(spell, arms);
     End(1);
 }
 

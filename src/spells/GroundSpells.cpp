@@ -7,6 +7,7 @@
 #include "presentation/CameraShake.h"
 #include "presentation/DayNightController.h"
 #include "spells/FieldSpells.h"
+#include "text/LocalizationHelper.h"
 
 // What a spell leaves on the ground: cracks, rifts, ice, and holy places.
 class GroundSpells : public FieldSpells {
@@ -103,6 +104,7 @@ void GroundSpells::IceBlock() {
     Await(false);
     Battle().selectTilePosition = true;
     AnswerByItself();
+    Battle().abilityActionText = LocalizationHelper::GetPopUp("Select a Target or Location", "PopUps_Main");
 }
 
 Routine GroundSpells::IceBlock_Phase2() {

@@ -71,7 +71,8 @@ void HolyBlows::Judge(const Ref<SpellBase>& spell, Vec3 goal) {
 void HolyBlows::MinisterOfWrath() { AskForOpponent("MinisterOfWrath"); }
 
 void HolyBlows::MinisterOfWrath_Phase2() {
-    if (!HasChosen("MinisterOfWrath", true)) return;
+    if (!HasChosen("MinisterOfWrath", false)) return;
+    if (!Battle().targetList.Contains(Victim()->object)) return TryAgain("MinisterOfWrath");           // no opponent is too far away, nor behind a wall
     Begin("MinisterOfWrath", Victim()->object.Position());
     Sound(&SoundController::spellSounds, 44);
     Sound(&SoundController::spellSounds, 34);

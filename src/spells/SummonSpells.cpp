@@ -32,9 +32,9 @@ private:
     bool Choose(const char* name, const std::vector<std::string>& allowed, const std::vector<std::string>& restricted);
     void AimAtTile(const char* name, float moreRange) const;
     bool RefuseTile(const char* name, Vec3 tile) const;
-    List<Vec3> TilesAround(Vec3 middle) const;
+    List<Vec3> TilesAround(Vec3 middle, float reach) const;
     Routine Call(Plan plan, Vec3 tile);
-    void Strengthen(EntityStats& stats, float factor, float bonus) const;
+    void Strengthen(EntityStats& stats, float factor, float life, float mana) const;
     void AimAtSummoned(const char* name, bool anybodys) const;
     CombatController* TakeSummoned(const char* name);
     void Claim(CombatController& creature) const;
@@ -69,7 +69,10 @@ bool SummonSpells::Choose(const char* name, const std::vector<std::string>& allo
     Party().PopulateMonsterChoicesCombat(yes, no);
     const bool knowsAny = Shown().charSelectMenu->ChildCount() > 4;             // the window's own parts come first
     Show(Shown().charSelectMenu, knowsAny);
-    if (!knowsAny) Refuse("No Targets");
+    if (!knowsAny) {
+        Party().CloseCharacterSelect();                     // it had switched all clicking off
+        Refuse("No Targets");
+    }
     return false;
 }
 
@@ -99,19 +102,19 @@ bool SummonSpells::RefuseTile(const char* name, Vec3 tile) const {
     return true;
 }
 
-// The tile itself first, then any free ones within two steps
-List<Vec3> SummonSpells::TilesAround(Vec3 middle) const {
+// The tile itself first, then any free ones within two steps that the caster still reaches
+List<Vec3> SummonSpells::TilesAround(Vec3 middle, float reach) const {
     const Vec3 tile{HalfEven(Vec2(middle)), -1};
-    const List<Vec3> tiles = GF::ShuffleVectorList(Abilities().GetTeleportTile(tile, *Battle().currentEC, Battle().tempMaxRange + 2 + CasterStats().modSpellRange, false, Abilities().blockMask,
-                                                                               Battle().surroundingTilesTwoLayers));
+    const List<Vec3> tiles =
+        GF::ShuffleVectorList(Abilities().GetTeleportTile(tile, *Battle().currentEC, reach, false, Abilities().blockMask, Battle().surroundingTilesTwoLayers));
     tiles.RemoveIf([&](const Vec3& one) { return Vec2(one) == Vec2(tile); });
     tiles.Insert(0, tile);
     return Abilities().StripListOfPLayerLocs(tiles);
 }
 
-void SummonSpells::Strengthen(EntityStats& stats, float factor, float bonus) const {
-    for (const auto points : {&EntityStats::maxHP, &EntityStats::hitPoints, &EntityStats::totalHitPoints, &EntityStats::maxMP, &EntityStats::manaPoints, &EntityStats::totalManaPoints})
-        stats.*points = HalfEven(stats.*points * factor) + bonus;
+void SummonSpells::Strengthen(EntityStats& stats, float factor, float life, float mana) const {
+    for (const auto points : {&EntityStats::maxHP, &EntityStats::hitPoints, &EntityStats::totalHitPoints}) stats.*points = HalfEven(stats.*points * factor) + life;
+    for (const auto points : {&EntityStats::maxMP, &EntityStats::manaPoints, &EntityStats::totalManaPoints}) stats.*points = HalfEven(stats.*points * factor) + mana;
 }
 
 Routine SummonSpells::Call(Plan plan, Vec3 tile) {
@@ -127,7 +130,7 @@ Routine SummonSpells::Call(Plan plan, Vec3 tile) {
     co_await Seconds(0.5f);
     static const std::vector<std::string> vermin{"giant_rat_1-1", "giant_bat_1-1", "slime_drop_1-1", "tunnel_spider_1-1"}, small{"squirrel_1-1", "rabbit_1-1"};
     const bool isDistraction = chosen.empty() || std::string_view(plan.name) == "SummonDistraction";
-    const List<Vec3> tiles = TilesAround(tile);
+    const List<Vec3> tiles = TilesAround(tile, (isDistraction ? 0 : Battle().tempMaxRange) + 2 + CasterStats().modSpellRange);
     const int count = std::min(plan.count, tiles.Count());
     const List<Handle<CombatController>> arrivals(newList);
     Abilities().DisableAllEntityBuffers(true);
@@ -137,7 +140,9 @@ Routine SummonSpells::Call(Plan plan, Vec3 tile) {
         const std::string kind = i == 0 && !isDistraction ? chosen : others[std::size_t(Random::Whole(0, int(others.size())))];
         const Handle<CombatController> arrival = Bring(kind, tiles[i], tiles[i], CasterStats().modSummoningMagic + plan.level);
         if (!arrival) continue;
-        Strengthen(*arrival->entityStats, plan.factor, plan.bonus);
+        EntityStats& stats = *arrival->entityStats;
+        if (isDistraction) Strengthen(stats, 1, TowardZero(plan.bonus * stats.hitPointLeveler), TowardZero(plan.bonus * stats.magicPointLeveler));
+        else Strengthen(stats, plan.factor, plan.bonus, plan.bonus);
         Shine(*arrival);
         arrivals.Add(arrival);
     }
@@ -169,7 +174,7 @@ void SummonSpells::SummonDistraction_Phase2() {
     const Vec3 tile = Battle().releasedPos;
     if (RefuseTile("SummonDistraction", tile)) return;
     const SpellBase& spell = *Spell("SummonDistraction");
-    Run(Call({"SummonDistraction", std::min(int(Down((Level(spell) - 1) * 0.25f)) + 1, 3), true, 1, TowardZero(SchoolBonus(spell)), 0}, tile));
+    Run(Call({"SummonDistraction", std::min(int(Down((Level(spell) - 1) * 0.25f)) + 1, 3), true, 1, SchoolBonus(spell), 0}, tile));
 }
 
 // ---- The dead rise
@@ -192,12 +197,11 @@ Routine SummonSpells::CallOfDecay_Phase2() {
     co_await Seconds(0.5f);
     const List<Vec3> room = FindRoom();
     const List<Handle<CombatController>> arrivals(newList);
-    for (int i = 0; i < std::min(most, std::min(room.Count(), 3)); ++i) {
+    for (int i = 0; i < std::min(most, room.Count()); ++i) {
         if (CallsForHeroes() && CountSummoned(false) > 5) break;
         if (const Handle<CombatController> zombie = Bring("zombie_1-1", room[i], room[i], CasterStats().modSummoningMagic)) arrivals.Add(zombie);
         co_await Seconds(0.1f);
     }
-    Caster().lastSpecialUsed.Insert(0, "CallOfDecay");
     const Routine rest = Settle(arrivals);
     co_await rest;
     PayForSpell("CallOfDecay");
@@ -268,7 +272,8 @@ void SummonSpells::Subjigate_Phase2() {
     EntityStats& stats = *creature->entityStats;
     const float level = Level(spell) - 1;
     if (Overcomes("Subjigate", stats.LVL + stats.willpower, CasterStats().modSummoningMagic + 3 * level, true)) {
-        Strengthen(stats, 1, (SchoolBonus(spell) + 5) * level);
+        const float more = (SchoolBonus(spell) + 5) * level;
+        Strengthen(stats, 1, more, more);
         Abilities().CreateEntityOutliner(*creature, {1, 0, 1, 1});
         Claim(*creature);
         Sound(&SoundController::spellSounds, 36);
@@ -300,9 +305,7 @@ void SummonSpells::Destabilize_Phase2() {
     CameraShake::Shake(0.25f, 0.45f);
     Hits().AttemptMagic({spell}, false, "", true, 1, false, true, 999999, 0, true);
     Hits().defenders = List<Handle<Object>>(newList);
-    Abilities().ignoreFXLayer = true;
     Abilities().GetNearbyEntities(Caster(), true, place, 8, false, true, true, true, Battle().surroundingTiles);
-    Abilities().ignoreFXLayer = false;
     Hits().AttemptMagic({spell}, false, "", true, 0.5f, false, false, 0, 1, false);
     Abilities().Run(Abilities().EndSpellCasting(1.5f, true));
 }

@@ -61,6 +61,7 @@ void Vents::StunBy(const SpellBase& spell) {
     StatChange& stun = Hits().Attach(*Victim(), "debuff_stun", "Stunned", turns);
     stun.SB->stunned = Level(spell);
     stun.SB->effectName = "stunned";
+    stun.clearAtEndOfCombat = true;
     stun.Initiate();
 }
 

@@ -16,6 +16,7 @@
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
 #include "text/LocalizationHelper.h"
+#include "ui/DeedFacts.h"
 #include "ui/HeroPages.h"
 #include "ui/SkillBar.h"
 
@@ -96,6 +97,7 @@ void AbilityPage::Chosen(const Entry& card) {
     OfferUse(ability, ability && !isNew_);
     OfferAct("Learn", ability && isNew_ && card.isBright, card.canLearn);
     if (!ability) return;
+    for (const std::string& fact : DeedFacts(*ability)) AddLine(fact);
     if (isNew_) DescribeNew(ability);
     else Describe(ability);
 }

@@ -119,7 +119,6 @@ private:
     static std::string NoteOn(const SpellBase& spell, const EntityStats& hero);
     static std::string StateOf(const SpellBase& spell, const EntityStats& hero);
     void Describe(const Ref<SpellBase>& spell);
-    void DescribeStrength(const SpellBase& spell);
     bool isCasting_ = false;                            // as the page shows it
 };
 

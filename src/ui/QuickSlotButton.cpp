@@ -60,7 +60,13 @@ void QuickSlotButton::LeaveTurnOrder() const {
 
 void QuickSlotButton::invokeAbility() {
     CombatCycler& battle = *combatCycler;
-    if (sceneController->inTutorial || sceneController->disableAllClicking || combatAbilities->executingAbilityOrSpell) return;
+    if (sceneController->inTutorial) return;
+    if (combatAbilities->executingAbilityOrSpell) {         // the press counts for what was chosen, not for nothing
+        later_.Stop();
+        later_ = combatAbilities->Run(PressAgain(Interface::Selected()));
+        return;
+    }
+    if (sceneController->disableAllClicking) return;
     LeaveTurnOrder();
     battle.deferredMagicLossMove = battle.deferredMagicLossAttack = 0;
     if (battle.currentEntityController->isMoving) return;
@@ -88,6 +94,14 @@ void QuickSlotButton::invokeAbility() {
     battle.abilityActionText = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Select_a_Target", "Select a Target");
     combatAbilities->callAbilityFunction(name, *entityStats);
     Tracker::ST->uiController->aMenuIsOpen = false;
+}
+
+Routine QuickSlotButton::PressAgain(Handle<Object> pressed) {
+    const int turn = combatCycler->turnNumber;
+    while (combatCycler && turn == combatCycler->turnNumber && combatAbilities->executingAbilityOrSpell) co_await NextFrame;
+    if (!combatCycler || !pressed || turn != combatCycler->turnNumber || !combatCycler->IsTurnOpen()) co_return;
+    Interface::Select(pressed);
+    invokeAbility();
 }
 
 void QuickSlotButton::GiveUp() const {

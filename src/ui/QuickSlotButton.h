@@ -33,4 +33,6 @@ private:
     void Press();
     Ref<class AbilityBase> Find(const std::string& name) const;
     void GiveUp() const;
+    Routine PressAgain(Handle<Object> pressed);     // as soon as the same combatant may act again
+    Routine later_;
 };

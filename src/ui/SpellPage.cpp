@@ -15,6 +15,7 @@
 #include "rules/Leveler.h"
 #include "rules/Things.h"
 #include "text/LocalizationHelper.h"
+#include "ui/DeedFacts.h"
 #include "ui/HeroPages.h"
 #include "ui/SkillBar.h"
 #include "ui/UIController.h"
@@ -113,43 +114,12 @@ void SpellPage::Describe(const Ref<SpellBase>& spell) {
     if (IsTooHard(*spell, hero))
         AddLine(Say("SpellTierRequirement", "You do not meet the required spell tier.\nYou need {0} or {1} {2} to use this spell.",
                     {Red(Say("Spirit")), Red(Say("Mind")), "<color=#FAC960>" + NumberText(2 * spell->spellTier + 8) + "</color>"}));
-    DescribeStrength(*spell);
-    constexpr int everywhere = 99;
-    if (spell->maxRange > 0 && spell->maxRange != everywhere) AddLine(Fact(Say("Range"), NumberText(spell->maxRange)));
+    for (const DeedStrength& it : DeedStrengths(*spell, hero)) AddLine(it.text, SkillPicture(it.picture));
+    for (const std::string& fact : DeedFacts(*spell)) AddLine(fact);
     AddLine(Say("SpellSchoolDescription", "This spell belongs to the {0} school of magic",
                 {LocalizationHelper::GetSkillInfo(spell, LocalizationHelper::SkillTextType::School, "Skills_Main")}));
     AddLine(Fact(Say("Max Level"), NumberText(hero.modMaxSpellLvl + float(spell->bonusLevels + spell->max_Level))));
     AddLine(MissingPoints(*spell));
-}
-
-struct Strength { const char *kind, *picture, *name; };
-
-constexpr Strength damages[] = {
-    {"magic", "MagicMissile", "Magic"}, {"earth", "Collapse", "Earth"},    {"fire", "FireBall", "Fire"},  {"ice", "GlacialShards", "Ice"},
-    {"shock", "Shock", "Shock"},        {"poison", "PoisonDart", "Poison"}, {"holy", "Judgement", "Holy"}, {"acid", "Melt", "Acid"},
-};
-constexpr Strength helps[] = {
-    {"heal", "Heal", "Life"},
-    {"earthShield", "ResistEarth", "Earth Resistance"},      {"fireShield", "ResistFire", "Fire Resistance"},
-    {"iceShield", "ResistIce", "Ice Resistance"},            {"shockShield", "ResistShock", "Shock Resistance"},
-    {"poisonShield", "RepelCorrosion", "Poison Resistance"}, {"genericShield", "ElementalShield", "Resistances"},
-    {"acidShield", "RepelCorrosion", "Acid Resistance"},     {"armor", "StoneSkin", "Armor"},
-};
-
-// A line for each kind of damage or help, with what the hero on show makes of it at the chosen level
-void SpellPage::DescribeStrength(const SpellBase& spell) {
-    const EntityStats& hero = Hero();
-    const Ref<ExtraDetails> shown = spell.extraDetails && !spell.extraDetails.IsEmpty() ? spell.extraDetails[0] : nullptr;
-    const float learned = spell.skill_Lvl + float(spell.bonusLevels), levels = learned < 1 ? 0 : std::min(learned, float(spell.cappedLevel)) - 1;
-    const float school = Shown().GetTraitValues(hero, NameOf(spell.m_MagicType));
-    const auto tell = [&](const Strength& it, const Described& source, const char* first, const char* growth) {
-        const float value = GetNumber(source, it.kind + std::string(first)).value_or(0), more = GetNumber(source, it.kind + std::string(growth)).value_or(0);
-        if (value == 0) return;
-        const float amount = HalfEven(school + (value + value * more * levels) * (hero.totalSPI / 10));
-        AddLine("<color=#FAC960>" + NumberText(amount) + "</color>  " + Say(it.name), SkillPicture(it.picture));
-    };
-    if (spell.damageSpell) for (const Strength& it : damages) shown ? tell(it, *shown, "DmgDisplay", "MultDisplay") : tell(it, spell, "Dmg", "Mult");
-    else if (shown) for (const Strength& it : helps) tell(it, *shown, "Amount", "Mult");
 }
 
 void SpellPage::Cast() {

@@ -15,6 +15,7 @@
 #include "rules/ItemBase.h"
 #include "story/AlertController.h"
 #include "text/LocalizationHelper.h"
+#include "ui/DeedFacts.h"
 #include "ui/TooltipController.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
@@ -70,7 +71,13 @@ void TooltipController::DescribeSkill(bool fromPress) {
     using enum LocalizationHelper::SkillTextType;
     const std::string head = Golden(LocalizationHelper::GetSkillInfo(skill, Text, "Skills_Main") + ": ") + "<color=#00BFFF>   " +
                              LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Cost", "Cost") + ":  " + NumberText(cost) + "</color>";
-    const std::string description = LocalizationHelper::GetSkillInfo(skill, Description, "Skills_Main");
+    std::string description = LocalizationHelper::GetSkillInfo(skill, Description, "Skills_Main");
+    if (const Ref<SpellBase> own = spell ? Parser::GetSpellBase(hero.skillsHolder->mySpells, name) : nullptr) {
+        std::string strengths;
+        for (const DeedStrength& it : DeedStrengths(*own, hero)) strengths += (strengths.empty() ? "\n" : ", ") + it.text;
+        description += strengths;
+    }
+    for (const std::string& fact : DeedFacts(*skill)) description += "\n" + fact;
     if (fromPress) titleText = head;
     tooltipNote = fromPress ? description : head + "\n" + description;
 }

@@ -245,7 +245,7 @@ TEST_F(Blows, StancesLastOneTurn) {
     struct Case { const char* ability; float level; int changes; const char* field; float strength; bool goesOn; };
     for (const Case& c : {
         Case{"Resolve",  1,    3, "dealExtraDamage", 5,  true},
-        Case{"Audacity", 2.3f, 3, "extraDamage",     3,  true},
+        Case{"Audacity", 2.3f, 3, "dealExtraDamage", 3,  true},
         Case{"Hurry",    6,    1, "modMovementRate", 3,  true},
         Case{"Pinpoint", 1,    2, "modCriticalRate", 0.1f, true},
         Case{"Parry",    2,    1, "modParry",        4,  false},

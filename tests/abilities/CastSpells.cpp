@@ -141,6 +141,36 @@ TEST_F(CastSpells, FireBurnsAroundItsTileAndGoesOnBurning) {
     EXPECT_EQ(rat.statChange[0]->SB->maxDamagePerTurn, 8);
 }
 
+// No armour saves it, and those beside it feel the burst.
+TEST_F(CastSpells, CalledCreaturesBurst) {
+    Know("Destabilize", 1).magicDmg = 20;
+    EntityStats& mole = battle.AddEnemy("mole", {3, -1});
+    for (EntityStats* one : {&rat, &mole}) one->hitPoints = one->totalHitPoints = one->maxHP = one->totalMaxHP = 128;
+    Battle::Fighter(rat).summoned = true;
+    rat.armorRating = 5;
+    Cast("Destabilize", rat);
+    EXPECT_LE(rat.totalHitPoints, 0);
+    EXPECT_LT(mole.totalHitPoints, 128);
+    EXPECT_GT(mole.totalHitPoints, 0);
+}
+
+TEST_F(CastSpells, FriendsTakeFearAndBondsAway) {
+    using Effect = CombatAbilities::NewEffect;
+    for (const char* ability : {"Courage", "Cleanse"}) battle.Ability(kara, ability, 1);
+    for (const auto& [ability, field] : {std::pair("Courage", "afraid"), {"Cleanse", "stunned"}, {"Cleanse", "silenced"}}) {
+        SCOPED_TRACE(field);
+        abilities.CalculateStatChanges(toma.object, Effect{.title = "Trouble", .icon = "debuff_fear", .field = field, .amount = 3, .low = 1, .high = 6});
+        const auto isTroubled = [&] {
+            for (const Handle<StatChange>& change : toma.statChange) if (change && change->SB->statChangeTitle == "Trouble") return true;
+            return false;
+        };
+        EXPECT_TRUE(isTroubled());
+        abilities.callAbilityFunction(ability, kara);
+        battle.Frames(15, 0.1f);
+        EXPECT_FALSE(isTroubled());
+    }
+}
+
 // Toma stands between Kara and the rat, the bat beside it, and a mole far behind.
 struct WhoIsHurt { const char *spell, *hurt; float seconds; };
 struct AimAtTheRat : CastSpells, testing::WithParamInterface<WhoIsHurt> {};

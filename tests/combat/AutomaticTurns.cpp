@@ -1,5 +1,8 @@
 #include "core/AbilityBase.h"
 #include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
+#include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
 #include "tests/Battle.h"
 
 namespace {
@@ -27,6 +30,11 @@ struct AutomaticTurns : testing::Test {
         ability->skill_Cost = cost;
         rat.skillsHolder->myAbilities.Add(ability);
         return *ability;
+    }
+    void BeginTurnOfRat() {
+        battle.HandOver(rat);
+        rat.totalManaPoints = rat.manaPoints = 50;
+        cycler.attemptNum = 1;
     }
     std::string Choose(const std::string& rule) const {
         cycler.SetUpFillingTargets();
@@ -91,6 +99,41 @@ TEST_F(AutomaticTurns, UseWhatTheyCan) {
         EXPECT_EQ(Decide({"Ability Self Ability Howl"}), c.chosen);
         EXPECT_TRUE(cycler.actionList.IsEmpty());
     }
+}
+
+// Whatever strikes nobody counts as well.
+TEST_F(AutomaticTurns, UseUpTheirTricks) {
+    BeginTurnOfRat();
+    AbilityBase& belch = Teach("Belch", 1);
+    belch.timesPerCombat = 2;
+    rat.repeatAbilities = true;
+    const std::string action = "Ability Self Ability Belch";
+    for (int use = 0; use < 2; ++use) {
+        cycler.actionList = {action};
+        cycler.AutoTurnPhase1();
+        EXPECT_TRUE(belch.usedThisTurn);
+        EXPECT_EQ(Decide({action}), "") << "once in a turn";
+        battle.Frames(10, 0.1f);
+        belch.usedThisTurn = false;
+    }
+    EXPECT_EQ(Decide({action}), "") << "twice in a battle";
+}
+
+// Whom a web holds already is passed over, not the web.
+TEST_F(AutomaticTurns, TryTheSameOnAnother) {
+    BeginTurnOfRat();
+    const Ref<SpellBase> web = New<SpellBase>();
+    web->skillName = "Web";
+    web->maxRange = 9;
+    rat.skillsHolder->mySpells = {web};
+    StatChange& bond = *veri.object.Add<StatChange>();
+    bond.SB->statChangeTitle = "Webbed";
+    veri.statChange.Add(bond);
+    cycler.actionList = {"Spell Nearest Spell Web"};
+    cycler.AutoTurnPhase1();
+    EXPECT_TRUE(cycler.failedTargets.Contains(veri.object));
+    EXPECT_EQ(cycler.activeAbilityName, "Web_Phase2");
+    EXPECT_EQ(cycler.currentTarget, Handle<Object>(kara.object));
 }
 
 TEST_F(AutomaticTurns, FollowTheirPattern) {

@@ -79,7 +79,10 @@ struct EveryAbility : Caverns {
         Harden(*hero.entityStats);
         const bool isForBows = name == "Puncture" || name == "TripleShot";
         const float usual = hero.weaponController->weaponMaxRange;
-        if (isForBows) hero.weaponController->weaponMaxRange = 6;
+        if (isForBows) {
+            hero.weaponController->weaponMaxRange = 6;
+            Fight().combatAbilities->ResetButton(true);
+        }
         PutInTheMiddle(hero);
         PutBeside(hero, isForBows || name == "Leap" || name == "Clash" ? 2 : 1);
         const int turn = Fight().turnNumber;
@@ -107,6 +110,13 @@ struct EveryAbility : Caverns {
         }
         EXPECT_TRUE(isOver());
         if (!refused.contains(name)) EXPECT_LT(hero.entityStats->totalManaPoints, mana) << "it was never used";
+        if (hero.entityStats->totalManaPoints < mana) {
+            stage.Frames(60);                               // a dart's poison works before the turn has passed
+            const SkillsHolder& known = *hero.entityStats->skillsHolder;
+            const Ref<AbilityBase> ability = Parser::GetAbilityBase(known.myAbilities, name), spell = Parser::GetSpellBase(known.mySpells, name), row = ability ? ability : spell;
+            EXPECT_EQ(row->doesNotEndTurn, Fight().turnNumber == turn) << "its card says otherwise";
+            EXPECT_EQ(row->usableOncePerTurn, row->doesNotEndTurn) << "or it could be used without end";
+        }
         hero.weaponController->weaponMaxRange = usual;
         EXPECT_THAT(log.errors, testing::IsEmpty());
         if (Fight().turnNumber == turn) {

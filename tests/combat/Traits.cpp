@@ -131,6 +131,10 @@ TEST(Traits, AreWhatIsSaidOfThem) {
         {"ArthropodShell", 0, 2, [](Bout& b) { b.bearer->LVL = 4; b.bearer->CalculateEquipmentBonuses(); return b.bearer->armorRating; }},
         {"HumanWill", 10, 12, After("willpower")},
         {"PetLoyal", 11, 21, After("resistFear")},
+        {"UndeadHoly", 100, -50, After("resistHoly")},
+        {"UndeadGround", 0, 1, [](Bout& b) { b.Live(); return float(b.bearer->entityController->avoidanceTypes.Contains("Holy")); }},
+        {"UndeadPoison", 0, 100, After("resistPoison")},
+        {"UndeadFear", 11, 91, After("resistFear")},
         {"AmorphousBody", 0, 1, After("cannotBeRooted")},
         {"AcidBody", 0, 100, After("resistAcid")},
         // ---- Rats
@@ -245,6 +249,10 @@ TEST(Traits, AreWhatIsSaidOfThem) {
             return b.bearer->LVL;
         }},
         {"SlimeDropBursts", 0, 2, [](Bout& b) { b.Run({"onDeath"}); b.battle.Frames(60); return 1000 - b.kara.totalHitPoints; }},
+        // ---- Of fire
+        {"EmbergitFire", 0, 100, After("resistFire")},
+        {"EmbergitIce", 0, -50, After("resistIce")},
+        {"GlareFire", 0, 50, After("resistFire")},
         // ---- Heroes
         {"Sturdy", 11, 16, After("resistPhysical")},
         {"StrongGrip", 0, 1, [](Bout& b) {

@@ -42,6 +42,17 @@ TEST_F(Talents, ZezuDigsUpWhatIsBuried) {
     Look("treasure");
 }
 
+TEST_F(Talents, EndWithThePlaceThatTheyBeganIn) {
+    Travel(vale, {14, 18});
+    talents.TalentZezu();
+    Wait(0.7f);
+    Travel(vale, {20, 18});
+    const Vec3 here = Leader().object.Position();
+    Wait(5);
+    EXPECT_EQ(Leader().object.Position(), here) << "nobody digs there";
+    EXPECT_FALSE(Scene().searching || Scene().clickingDeactivated);
+}
+
 TEST_F(Talents, WorkAtTheirButton) {
     PlayerController& leader = Leader();
     const Object& button = *Shown().buttonLineUp[4];

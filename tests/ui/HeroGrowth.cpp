@@ -176,7 +176,7 @@ TEST_F(Learning, UsesSpellsAtTheLevelThatThePlayerWants) {
     const SpellPage& page = Open<SpellPage>();
     EXPECT_EQ(missile->cappedLevel, 3);
     Look("spells");
-    const auto strength = [&] { return page.lines->Child(page.lines->ChildCount() - 5)->Child("Text")->Get<TextGraphic>()->text; };
+    const auto strength = [&] { return page.lines->Child(page.lines->ChildCount() - 6)->Child("Text")->Get<TextGraphic>()->text; };
     const std::string full = strength();
     Press(*page.spellLevelSetup->Child("Lower"));
     EXPECT_EQ(missile->cappedLevel, 2);

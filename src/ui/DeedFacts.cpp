@@ -1,0 +1,52 @@
+#include "ui/DeedFacts.h"
+#include "abilities/CombatAbilities.h"
+#include "core/SpellBase.h"
+#include "core/Services.h"
+#include "platform/NumberText.h"
+#include "rules/EntityStats.h"
+#include "text/LocalizationHelper.h"
+#include "ui/UIController.h"
+
+static std::string Say(const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", english, english); }
+
+struct Strength { const char *kind, *picture, *name; };
+
+constexpr Strength damages[] = {
+    {"magic", "MagicMissile", "Magic"}, {"earth", "Collapse", "Earth"},    {"fire", "FireBall", "Fire"},  {"ice", "GlacialShards", "Ice"},
+    {"shock", "Shock", "Shock"},        {"poison", "PoisonDart", "Poison"}, {"holy", "Judgement", "Holy"}, {"acid", "Melt", "Acid"},
+};
+constexpr Strength helps[] = {
+    {"heal", "Heal", "Life"},
+    {"earthShield", "ResistEarth", "Earth Resistance"},      {"fireShield", "ResistFire", "Fire Resistance"},
+    {"iceShield", "ResistIce", "Ice Resistance"},            {"shockShield", "ResistShock", "Shock Resistance"},
+    {"poisonShield", "RepelCorrosion", "Poison Resistance"}, {"genericShield", "ElementalShield", "Resistances"},
+    {"acidShield", "RepelCorrosion", "Acid Resistance"},     {"armor", "StoneSkin", "Armor"},
+};
+
+std::vector<DeedStrength> DeedStrengths(const SpellBase& spell, const EntityStats& hero) {
+    std::vector<DeedStrength> all;
+    const Ref<ExtraDetails> shown = spell.extraDetails && !spell.extraDetails.IsEmpty() ? spell.extraDetails[0] : nullptr;
+    const float learned = spell.skill_Lvl + float(spell.bonusLevels), levels = learned < 1 ? 0 : std::min(learned, float(spell.cappedLevel)) - 1;
+    const float school = Shown().GetTraitValues(hero, NameOf(spell.m_MagicType));
+    const auto tell = [&](const Strength& it, const Described& source, const char* first, const char* growth) {
+        const float value = GetNumber(source, it.kind + std::string(first)).value_or(0), more = GetNumber(source, it.kind + std::string(growth)).value_or(0);
+        if (value == 0) return;
+        const float amount = HalfEven(school + (value + value * more * levels) * (hero.totalSPI / 10));
+        all.push_back({"<color=#FAC960>" + NumberText(amount) + "</color>  " + Say(it.name), it.picture});
+    };
+    if (spell.damageSpell) for (const Strength& it : damages) shown ? tell(it, *shown, "DmgDisplay", "MultDisplay") : tell(it, spell, "Dmg", "Mult");
+    else if (shown) for (const Strength& it : helps) tell(it, *shown, "Amount", "Mult");
+    return all;
+}
+
+std::vector<std::string> DeedFacts(const AbilityBase& deed) {
+    std::vector<std::string> facts;
+    if (!CombatAbilities::HasStep(deed.skillName)) return facts;
+    const SpellBase* spell = dynamic_cast<const SpellBase*>(&deed);
+    constexpr int everywhere = 99;
+    const int range = spell ? spell->maxRange : deed.maxAbilityRange;
+    if (range > 0 && range < everywhere) facts.push_back("<color=#FFF4C2>" + Say("Range") + ": </color><color=#FAC960>" + NumberText(range) + "</color>");
+    else if (!spell && deed.lineOfSight) facts.push_back(Say("Reaches as far as the weapon."));
+    facts.push_back(deed.doesNotEndTurn ? Say("Once a turn, and you may act again.") : Say("Your turn ends with it."));
+    return facts;
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+#include <vector>
+
+class AbilityBase;
+class EntityStats;
+class SpellBase;
+
+// What the catalogue knows of an ability or spell in battles: how far it reaches, and what becomes of the turn.
+std::vector<std::string> DeedFacts(const AbilityBase& deed);
+
+// One for each kind of damage or help, with what the hero makes of it at the chosen level.
+struct DeedStrength { std::string text, picture; };         // the picture is that of a spell
+std::vector<DeedStrength> DeedStrengths(const SpellBase& spell, const EntityStats& hero);
