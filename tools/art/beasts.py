@@ -14,11 +14,11 @@ def foot_of(frame):
     return FOOT[1] if frame == SIZE else FOOT[1] + 8
 
 
-def picture_of(bodies, eyes, heading, frame=SIZE, folds=2.0, size=1.0):
+def picture_of(bodies, eyes, heading, frame=SIZE, folds=2.0, size=1.0, foot=None):
     """`eyes` are (point, outward, ramp, tone, height in pixels), and grow with the body."""
     grain = max(1, round(size * 0.8))
     bodies, eyes = moved(bodies, eyes, np.eye(3) * size)
-    seen = look(bodies, frame, frame, (frame / 2, foot_of(frame)), heading=heading, shade=(0.25, 0.58))
+    seen = look(bodies, frame, frame, foot or (frame / 2, foot_of(frame)), heading=heading, shade=(0.25, 0.58))
     image = colours(seen, folds=folds)
     for point, outward, ramp, step, tall in eyes:
         if (seen.view @ np.asarray(outward, float))[2] < 0.2:
