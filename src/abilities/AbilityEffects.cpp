@@ -25,7 +25,8 @@
 #include "world/EntityController.h"
 
 StatChange& CombatAbilities::CalculateStatChanges(Object& reciever, const NewEffect& effect) {
-    return GF::StartEffect(reciever, effect, combatCycler->currentEntity, float(GF::GetLevelingCurve(1.25f, effect.level, 1, 9999) + 1));
+    const float turns = effect.turns > 0 ? effect.turns : float(GF::GetLevelingCurve(1.25f, effect.level, 1, 9999) + 1);
+    return GF::StartEffect(reciever, effect, combatCycler->currentEntity, turns);
 }
 
 StatChange& GF::StartEffect(Object& reciever, const CombatAbilities::NewEffect& effect, Handle<Object> caster, float turns, bool endsWithScene) {
@@ -54,6 +55,14 @@ StatChange& GF::StartEffect(Object& reciever, const CombatAbilities::NewEffect& 
     change.Created();                                   // who isn't in the scene, as the first of a walking party, has not heard of it yet
     change.Initiate();
     return change;
+}
+
+void GF::OutlineEffect(StatChange& effect, CombatController& bearer, Color color) {
+    if (effect.HasEnded() || !bearer.entityController->outlinerSpriteRenderer) return;
+    effect.outliner = Tracker::ST->gameVariables->CreateEntityOutliner(bearer, color, !effect.combatCycler);
+    StatChangeBase& numbers = *effect.SB;
+    numbers.hasOutliner = true;
+    numbers.outlinerR = color.r, numbers.outlinerG = color.g, numbers.outlinerB = color.b, numbers.outlinerA = color.a;
 }
 
 // The ground takes hold of somebody.

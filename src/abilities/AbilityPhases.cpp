@@ -29,7 +29,7 @@ void CombatAbilities::callAbilityFunction(const std::string& abilityName, Entity
     CombatCycler& battle = *combatCycler;
     battle.StandOnTiles();
     ResetMods();
-    battle.bypassForEntityClick = false;
+    battle.bypassForEntityClick = combatCalculator->wardDamage = false;
     if (abilityName == battle.activeAbilityName) return ResetButton(true);
     const bool isFirstStep = abilityName.find('_') == std::string::npos;
     if (isFirstStep && !battle.activeAbilityName.empty()) {         // it is given up, with its reach and all that it promised

@@ -222,6 +222,7 @@ class CombatAbilities : public Component {
         bool isOngoing = false;                         // acts on every tick
         bool endsWithBattle = true;
         bool countsCastersTurns = false;
+        float turns = 0;                                // in place of those that the level gives. Against another of its title they count.
     };
     // On a combatant or on a weapon. It has begun.
     StatChange& CalculateStatChanges(Object& reciever, const NewEffect& effect);

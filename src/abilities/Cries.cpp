@@ -1,4 +1,5 @@
 #include "abilities/AbilityFamily.h"
+#include "abilities/StartEffect.h"
 #include "combat/GFLevels.h"
 #include "combat/WeaponController.h"
 #include "core/AbilityBase.h"
@@ -204,7 +205,7 @@ void Cries::Shaddup_Phase2() {
                                                                                .low = 1, .high = 9999, .type = "buff_effect_1-1", .endsWithBattle = false, .countsCastersTurns = true});
         silence.SB->statTimer = Clamp(silence.SB->statTimer, 0.f, 6.f);
         if (!silence.icons.IsEmpty() && silence.icons.Last()) if (const Handle<FadeToNothing> fade = silence.icons.Last()->Get<FadeToNothing>()) fade->SetEnabled(false);
-        silence.outliner = Abilities().CreateEntityOutliner(target, {0.55f, 0.45f, 0.85f, 1});
+        GF::OutlineEffect(silence, target, {0.55f, 0.45f, 0.85f, 1});
         Takes("Shaddup", 0, CasterStats().toHit, true);
     }
     Pay("Shaddup");

@@ -1,4 +1,5 @@
 #include "abilities/AbilityFamily.h"
+#include "abilities/StartEffect.h"
 #include "combat/GFLevels.h"
 #include "core/AbilityBase.h"
 #include "core/ParserLevels.h"
@@ -182,11 +183,9 @@ void Stances::ManaShield_Phase2() {
     const float level = Level("ManaShield");
     constexpr Color shimmer{0.25f, 0, 1, 1};
     StatChange& shield = abilities.CalculateStatChanges(friendly.object, {.level = int(level), .title = "ManaShield", .icon = "buff_null", .field = "modManaShield",
-        .amount = std::ceil(10 * level * (CasterStats().totalSPI / 10)), .low = 1, .high = 9999, .type = "buff_effect_1-1", .endsWithBattle = false, .countsCastersTurns = true});
-    StatChangeBase& numbers = *shield.SB;
-    numbers.statTimer = CasterStats().modTransmutationMagic + 3;
-    shield.outliner = abilities.CreateEntityOutliner(friendly, shimmer);
-    numbers.outlinerR = shimmer.r, numbers.outlinerG = shimmer.g, numbers.outlinerB = shimmer.b, numbers.outlinerA = shimmer.a;
+        .amount = std::ceil(10 * level * (CasterStats().totalSPI / 10)), .low = 1, .high = 9999, .type = "buff_effect_1-1", .endsWithBattle = false, .countsCastersTurns = true,
+        .turns = CasterStats().modTransmutationMagic + 3});
+    GF::OutlineEffect(shield, friendly, shimmer);
     Practise("ManaShield", CasterStats().toHit);
     Pay("ManaShield");
 }

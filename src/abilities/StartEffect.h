@@ -8,4 +8,7 @@ namespace GF {
 StatChange& StartEffect(Object& reciever, const CombatAbilities::NewEffect& effect, Handle<Object> caster, float turns,
                         bool endsWithScene = false);
 
+// It shines as long as it lasts, also in a game that is loaded meanwhile. One that has lost against a stronger one gets no outline.
+void OutlineEffect(StatChange& effect, CombatController& bearer, Color color);
+
 } // namespace GF

@@ -85,8 +85,10 @@ void CombatCycler::Attempt() {
     ForgetAbility();
     if (fighter.isMoving) { Log::Line("I am moving. Skipping the rest of Autoturn Phase 1"); return; }
     SetUpFillingTargets();
-    DetermineAction();
-    SelectTarget();
+    if (!ChooseToHeal()) {
+        DetermineAction();
+        SelectTarget();
+    }
     Act();
 }
 

@@ -307,7 +307,6 @@ private:
     StatChange& Wound(const WoundKind& kind, float depth);
 
     // ---- HitDamage.cpp
-    void FeelDamage() const;                                        // the defender's traits
     void CountRecords();                                            // of the highest damage
     void ThrowWeapon();
     float SumUp(bool includeWeapon, bool usesStrength);
@@ -322,6 +321,7 @@ private:
 
     // ---- HitAttempts.cpp
     bool IsProtected(const Handle<Object>& defender) const;         // the present ability spares it, or it is gone
+    void TakeAttacker();
     void TakeDefender(Object& defender);
     void Tell(MessageQueuer::MessageType what, const std::string& subject, const std::string& amount);
     void EndAbility();                                              // the heroes' side is done with it

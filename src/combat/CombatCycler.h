@@ -379,7 +379,8 @@ class CombatCycler : public Component {
     Routine DestroyViewBlocker();
 
     // ---- CombatNext.cpp
-    // Takes the combatant whose turn comes. Whatever lasts for a number of its turns is a turn shorter then.
+    // Takes the combatant whose turn comes. Whatever lasts for a number of its turns is a turn shorter then. Nobody begins a turn without
+    // enemies, and the last of them may die here.
     void HookScripts();
     void SetUpScriptConnections();
 
@@ -703,12 +704,14 @@ private:
     static constexpr int mostAttempts = 11;             // in one turn
     bool isTrying_ = false, wantsAttempt_ = false, isHandedOver_ = false;
     float idleTime_ = 0;                                // of an automatic turn
+    bool hasSeenToFriends_ = false;                     // in this turn
     template <class Step> void Try(Step&& first);
     bool IsUnderWay() const;
     void RouseIdler();
     void Attempt();
     void Act();
     void AnswerAbility();
+    bool ChooseToHeal();
     bool ChooseAction();
     bool ChooseStep(const std::string& name, bool isAttack);
     bool ChooseAbility(const std::string& name);

@@ -35,11 +35,11 @@ void CombatCycler::SetUpScriptConnections() {
 
 void CombatCycler::HookScripts() {
     SetUpScriptConnections();
-    if (enemiesList.IsEmpty()) return DetectBattleEnd();
+    if (enemiesList.IsEmpty()) return;
     if (previousCycleNum != entityCycleNum) currentEntityController->numberOfActionsLeft = currentEntityStats->numberOfActions;
     for (int passed = 0; passed < allEntitiesList.Count() && MustPassOver(); ++passed) PassOver();
     currentEntityController->featController->RunTraits("turnStart");       // not those of the dead
-    if (enemiesList.IsEmpty()) return DetectBattleEnd();                    // the last of them died of its own nature
+    if (enemiesList.IsEmpty()) return;                                      // the last of them died of its own nature
     if (currentEntityController->findPaths) currentEntityController->findPaths->closedList.Clear();
 
     currentEntityController->hasMoved = false;

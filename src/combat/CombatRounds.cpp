@@ -148,9 +148,7 @@ void CombatCycler::ClearScreen() const {
     if (shown.combatResolutionToggle) shown.ToggleCombatResolution();
     const bool knowsLore = Tracker::ST->gameVariables->myVariables->loreEnabled;
     for (int i = 0; i < shown.upperLeftButtons.Count(); ++i) Show(shown.upperLeftButtons[i], i != 1 || knowsLore);
-    Tracker::ST->buttonLists->combatState = 0;
-    shown.ResetTurnOutliners();
-    Tracker::ST->buttonHighlighter->HideBarOutlines();
+    HideTurnMarks();
     for (const Handle<Object>& part : {quickSlots, Tracker::ST->floatingToolTip, Tracker::ST->floatingToolTip2, shown.movementDisplay, shown.skipTurnButton,
                                        shown.delayTurnButton, shown.autoTurnButton, shown.fleeButton, shown.loadingScreen, shown.gridButton}) Show(part, false);
     if (const Handle<Object> mark = Tracker::ST->toolTipItemHighlighter) mark->Destroy();
@@ -189,6 +187,7 @@ void CombatCycler::QuickLoad() {
     std::string whyNot;                                 // then the battle goes on
     if (!database->ReadSlot(Database::quickSave, whyNot)) return database->TellOfGame("LoadFailed", "This game could not be loaded", whyNot);
     Log::Line("Quick loading");
+    PutItemsBackIntoPlace(false);                       // that offers the next action once more
     Tracker::ST->wardMasterController->RemoveCombatWards();
     Tracker::ST->spellDetails->CancelSpellsCasting();
     StopAll();
@@ -197,7 +196,6 @@ void CombatCycler::QuickLoad() {
     scene.inCombat = Tracker::ST->cameraController->inCombat = false;
     PlayerController& leader = *Tracker::ST->playerController;
     leader.enteringBattle = leader.actionWalkLock = false;
-    PutItemsBackIntoPlace(false);
     scene.sceneName = "menu_start";
     DisbandParty();
     Tracker::ST->player->SetActive(true);

@@ -112,7 +112,11 @@ Routine CombatCycler::CycleTurn() {
     currentEntityController->downTarget = {};
     currentEntityController->iClicked = waitingToReleasePhase2 = activatingReleasePhase2 = false;
     Regenerate();
-    if (enemiesList.IsEmpty()) co_return;
+    if (enemiesList.IsEmpty()) {
+        while (turnAffectingActionInProgress) co_await Seconds(0.05f);
+        DetectBattleEnd();
+        co_return;
+    }
     Log::Line("Scripts Hooked for: ", currentEntity->name);
     UsePlayersSpeed();
     beforeAfriadOver = true;
@@ -132,6 +136,7 @@ Routine CombatCycler::CycleTurn() {
     initializing = false;
     if (currentEntityStats->potentialActions) actionList.AddAll(currentEntityStats->potentialActions);
     BuryStragglers();
+    while (turnAffectingActionInProgress) co_await Seconds(0.05f);      // the dead may burst, and others with them
     if (currentEntityStats->totalHitPoints <= 0) {
         co_await Seconds(0.2f);
         Log::Line("I have died. Do not continue my turn.");
@@ -365,6 +370,7 @@ void CombatCycler::ForgetTurn() {
     for (const List<Handle<Object>>& list : {potentialTargets, failedTargets, highlightedOpponents}) list.Clear();
     Log::Line("Cleared FAILED targets");
     usedAbilities.Clear();
+    hasSeenToFriends_ = false;
     actionList.Clear();
     availableMoves.Clear();
     lastResortPositions.Clear();

@@ -31,7 +31,7 @@ static bool ActsOnAll(WardType type) {
 
 static void EndEffectsOf(const Object& ward, const EntityStats& stats) {
     for (const Handle<StatChange>& change : stats.statChange.Copy())
-        if (change && change->requiresWard && change->requiresWard->name == ward.name) change->ReturnStatsToNormal();
+        if (change && change->requiresWard.OrNull() == &ward) change->ReturnStatsToNormal();
 }
 
 bool CombatCycler::CheckForWardInteraction(EntityController& entityC) {
@@ -42,14 +42,14 @@ bool CombatCycler::CheckForWardInteraction(EntityController& entityC) {
     wards.spellAttackers.Clear();
     wards.stackedWardSpells.Clear();
     wards.stackedWardAbilities.Clear();
-    for (int i = 0; i < wards.allWards.Count(); ++i) {
+    const auto isWithin = [&](int ward) { return wards.Covers(ward, entityC.object.Position()); };
+    for (int i = 0; i < wards.allWards.Count(); ++i) if (wards.wardControllers[i] && !isWithin(i)) EndEffectsOf(wards.wardControllers[i]->object, stats);
+    for (int i = 0; i < wards.allWards.Count(); ++i) {              // what one has just ended may begin anew in another
         const Handle<WardController> ward = wards.wardControllers[i];
-        if (!ward) continue;
-        if (!wards.Covers(i, entityC.object.Position())) EndEffectsOf(ward->object, stats);
-        else if (ActsOnAll(ward->m_WardType) || entityC.avoidanceTypes.Contains(NameOf(ward->m_WardType))) {
-            if (initializing) wards.startingWards.Add(wards.allWards[i]);
-            ward->EnactEffect(*entityC.combatController);
-        }
+        if (!ward || !isWithin(i)) continue;
+        if (!ActsOnAll(ward->m_WardType) && !entityC.avoidanceTypes.Contains(NameOf(ward->m_WardType))) continue;
+        if (initializing) wards.startingWards.Add(wards.allWards[i]);
+        ward->EnactEffect(*entityC.combatController);
     }
     if (!wards.stackedWardSpells.IsEmpty() || !wards.stackedWardAbilities.IsEmpty()) {
         Log::Line("Initiating Ward Hits");

@@ -41,6 +41,7 @@ void CombatCalculator::Created() {
 void CombatCalculator::AttemptToHit(Ref<AbilityBase> abilityUsed, bool shakeCamera, bool endAfter, float damageOverride, bool updateLevel) {
     Tracker::ST->buttonHighlighter->object.SetActive(false);
     endAfterAttacks = endAfter;
+    wardDamage = false;                                             // whatever struck on the way here
     BeginAttempts();
     for (int i = 0; i < attackers.Count(); ++i) {
         Face(attackers[i], [&](Object& defender) {
@@ -102,6 +103,7 @@ void CombatCalculator::TakeDefender(Object& defender) {
     defenderController = defender.Get<CombatController>();
     defenderEntityStats = defenderController->entityStats;
     defenderController->lastAttackedMe.Insert(0, attacker->name);
+    defenderController->lastDamageType.Add("Generic");              // until it is known what strikes
 }
 
 // The two face each other: where they stand, and what the party knows of such monsters.
@@ -209,13 +211,19 @@ void CombatCalculator::InitiateAttempt() {
     attackerWeaponIB = nullptr;
 }
 
-void CombatCalculator::SetUpAttacker() {
+void CombatCalculator::TakeAttacker() {
     attackerController = attacker->Get<CombatController>();
     attackerEntityStats = attacker->Get<EntityStats>();
+}
+
+// What its traits add to the action counts for this defender alone: for the next one they are asked again.
+void CombatCalculator::SetUpAttacker() {
+    TakeAttacker();
+    CombatAbilities& present = *combatAbilities;
+    const float factor = present.multDamageMod, backstab = present.backstabMod;
     attackerController->featController->RunTraits("preAttack");
-    const CombatAbilities& present = *combatAbilities;
-    multDamageMod = present.multDamageMod;
-    backstabMod = present.backstabMod;
+    multDamageMod = std::exchange(present.multDamageMod, factor);
+    backstabMod = std::exchange(present.backstabMod, backstab);
     addDamageMod = present.addDamageMod;
     addToHitMod = present.addToHitMod;
     nonMagicalDamage = present.nonMagicalDamage;

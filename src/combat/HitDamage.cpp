@@ -211,21 +211,16 @@ void CombatCalculator::ThrowCritical() {
 float CombatCalculator::PassArmor(float damageOverride) {
     const float unstoppable = float(CalculateArmorResistance());
     const float factor = CalculateTypeMult();
-    FeelDamage();
+    defenderController->featController->RunTraits("postDamage");
 
     const float least = unstoppable < 0 ? 0 : std::min(damageDealt, unstoppable);
     const float damage = HalfEven(Clamp(factor * damageDealt - damageReduction, 0.f, 999999.f));
     return damageOverride != 0 ? damageOverride : std::max(damage, least);
 }
 
-void CombatCalculator::FeelDamage() const {
-    const CombatController& defender = *defenderController;
-    while (defender.lastDamageType.Count() < defender.lastAttackedMe.Count()) defender.lastDamageType.Add("Generic");
-    defender.featController->RunTraits("postDamage");
-}
-
 void CombatCalculator::Steal() {
     EntityStats& thief = *attackerEntityStats;
+    if (thief.totalHitPoints <= 0) return;                          // its ward has outlived it
     const float delay = (IsRanged() ? 1.575f : 0.825f) * 0.5f + 0.825f;
     if (const float life = std::min(thief.lifeSteal, damageDealt); life > 0) {
         GF::GainLifeAndMana(thief, life, 0, false, true);

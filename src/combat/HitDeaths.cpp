@@ -148,8 +148,8 @@ void CombatCalculator::LayDown(CombatController& fighter) {
 void CombatCalculator::CountFallenHero(CombatController& fighter) {
     combatCycler->deadHeroesList.Add(fighter.object);
     combatCycler->heroesList.Remove(fighter.object);
-    const int slot = fighter.entityStats->partyIndex;
-    if (slot < uiController->ui_SlotImages.Count()) uiController->ui_SlotImages[slot]->color = partyController->deadTint;
+    const int place = partyController->partyMembers.IndexOf(fighter.object);             // friends of the party have no portrait
+    if (place >= 0 && place < uiController->ui_SlotImages.Count()) uiController->ui_SlotImages[place]->color = partyController->deadTint;
     if (fighter.weaponController && fighter.weaponController->torchWeapon) combatCycler->DropTorch();
 }
 

@@ -54,20 +54,22 @@ Routine CombatCalculator::AddDelay(float amountToDelay) {
 }
 
 void CombatCalculator::Cast(const Casting& casting) {
-    InitiateAttempt();
-    SetUpAttacker();
+    TakeAttacker();
     AddNeighbours();
     const SpellBase& spell = *currentSpell;
-    addDamageMod += spell.dmgMod + spell.dmgMod * spell.dmgMult * LevelsAboveFirst(spell.skill_Lvl + float(spell.bonusLevels), spell.cappedLevel);
+    float forTheFirst = spell.dmgMod + spell.dmgMod * spell.dmgMult * LevelsAboveFirst(spell.skill_Lvl + float(spell.bonusLevels), spell.cappedLevel);
     attackerController->featController->RunTraits("preDefenderCycle");
     for (int place = 0; place < defenders.Count(); ++place) {
         const int hits = TakeRepeats(place);
         if (IsProtected(defenders[place])) continue;
+        InitiateAttempt();
+        TakeDefender(*defenders[place]);
+        SetUpAttacker();
+        addDamageMod += std::exchange(forTheFirst, 0.f);            // the spell's own bonus
         Enchant(casting, place, hits);
         bonusDamageMult = 1;
-        InitiateAttempt();
-        SetUpAttacker();
     }
+    InitiateAttempt();
     EndAbility();
     ResetValues();
 }
@@ -100,7 +102,6 @@ int CombatCalculator::TakeRepeats(int place) const {
 }
 
 void CombatCalculator::Enchant(const Casting& casting, int place, int hits) {
-    TakeDefender(*defenders[place]);
     missed = false;
     messageString.clear();
     attackerController->featController->RunTraits("preDamageCalc");
@@ -110,7 +111,7 @@ void CombatCalculator::Enchant(const Casting& casting, int place, int hits) {
     if (hits > 1) Log::Line("Multiple Hits: ", hits);
     Log::Line("Damage Dealt: ", damageDealt);
     const float kind = CalculateTypeMult();
-    FeelDamage();
+    defenderController->featController->RunTraits("postDamage");
     damageDealt = lastDamageDealt = HalfEven(Clamp(kind * damageDealt - damageReduction, 0.f, 999999.f));
     const float suffered = GF::CalcualteHPLoss(*defenderEntityStats, int(damageDealt));
     Log::Line("Finalized Damage: ", suffered);

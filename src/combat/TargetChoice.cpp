@@ -1,9 +1,15 @@
 #include "combat/CombatCycler.h"
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
+#include "core/Named.h"
+#include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
+#include "exploration/PartyController.h"
 #include "platform/Log.h"
 #include "platform/Random.h"
 #include "rules/EntityStats.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
 
 using Targets = List<Handle<Object>>;
 
@@ -150,6 +156,27 @@ void CombatCycler::SelectAlliedTarget() {
     Log::Line("List is empty or null");
     currentTarget = {};
     FillPotentialTargets(isHero ? "Monsters" : "Heroes");
+}
+
+// ---- Friends first
+
+// A hero who can heal tries that once in its turn, before anything else, when somebody of the party is on the last quarter of its life.
+bool CombatCycler::ChooseToHeal() {
+    if (!partyController->partyMembers.Contains(currentEntity) || MustHandBack()) return false;
+    failedTargets.RemoveIf([&](const Handle<Object>& one) { return heroesList.Contains(one); });        // whoever was too far away is no opponent less
+    if (std::exchange(hasSeenToFriends_, true)) return false;
+    const Handle<Object> dying = FindMost(heroesList, -0.25f, [&](const Handle<Object>& one) {
+        const EntityStats& stats = *one->Get<EntityStats>();
+        const bool canBeHelped = partyController->partyMembers.Contains(one) && stats.totalHitPoints > 0 && !stats.entityController->entityState->petrified;
+        return canBeHelped ? -stats.totalHitPoints / stats.totalMaxHP : none;
+    });
+    const Ref<SpellBase> heal = Named::Last(currentEntityStats->skillsHolder->mySpells, &SpellBase::skillName, "Heal");
+    const bool canHeal = heal && (heal->isLearned || (heal->inSpellBook && !heal->isLocked));
+    if (!dying || !canHeal || !ChooseSpell("Heal")) return false;
+    currentActionName = "Spell Allied Spell Heal";
+    currentTarget = dying;
+    potentialTargets = {dying};
+    return true;
 }
 
 // ---- Another one

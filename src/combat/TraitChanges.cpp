@@ -1,4 +1,4 @@
-#include "abilities/CombatAbilities.h"
+#include "abilities/StartEffect.h"
 #include "combat/CombatController.h"
 #include "combat/TraitFamily.h"
 #include "core/ParserInventory.h"
@@ -24,7 +24,7 @@ class TraitChanges : public TraitFamily {
 
     // As long as something holds
     void StatFromItem() { While(Wears(Word()), "StatFromItem" + Word(), SecondWord(), true); }          // "Sword", "Shield", "Iron"
-    void DefenseFromItem() { While(Wears(Word()), "DefendseFromItem" + Word(), "modDefense"); }
+    void DefenseFromItem() { While(Wears(Word()), "DefendseFromItem" + Word(), "modDefense", true); }
     void StatFromTile() { While(StandsOn(Word()), "StatFromTile" + Word(), SecondWord(), true); }       // "water"
     void LowHealthStatChange() { While(Stats().totalHitPoints <= Stats().totalMaxHP * 0.25f, "LowHealth" + Word(), "mod" + Word()); }
     void FullHealthStatChange() { While(Stats().totalHitPoints >= Stats().totalMaxHP, "FullHealth" + Word(), "mod" + Word()); }
@@ -143,8 +143,7 @@ void TraitsOfCompany::StatFromFire() {
 void TraitsOfCompany::StatFromDamageType() {
     const List<std::string>& struckBy = Fighter().lastDamageType;
     if (struckBy.IsEmpty() || struckBy.Last() != Word()) return;
-    StatChange& change = Boost("StatFromDamageType" + Word(), "mod" + SecondWord());
-    change.outliner = Abilities().CreateEntityOutliner(Fighter(), {1, 1, 0, 1});
+    GF::OutlineEffect(Boost("StatFromDamageType" + Word(), "mod" + SecondWord()), Fighter(), {1, 1, 0, 1});
 }
 
 void TraitsOfCompany::IncreaseWeaponMinMax() {

@@ -1,6 +1,7 @@
 #include "combat/TraitFamily.h"
 #include "abilities/StartEffect.h"
 #include "combat/CombatController.h"
+#include "combat/GFPools.h"
 #include "core/Families.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
@@ -52,6 +53,13 @@ void TraitFamily::Keep(const std::string& title, const std::string& field, float
 void TraitFamily::End(const std::string& title) const {
     for (const Handle<StatChange>& change : Stats().statChange.Copy())
         if (change && change->SB->statChangeTitle == title) change->ReturnStatsToNormal();
+}
+
+// Whoever has just lost the last point of life lies down only a moment later.
+bool TraitFamily::Restore(float life, float mana, bool fillStatBoxes) const {
+    if (Stats().totalHitPoints <= 0) return false;
+    GF::GainLifeAndMana(Stats(), life, mana, fillStatBoxes, true);
+    return true;
 }
 
 // ---- Signs

@@ -50,6 +50,7 @@ protected:
     StatChange& Change(const std::string& title, const std::string& field, float amount, float override) const;
     void Keep(const std::string& title, const std::string& field, float amount) const;          // for good
     void End(const std::string& title) const;
+    bool Restore(float life, float mana, bool fillStatBoxes = false) const;                     // false: there is no life left to heal
 
     // ---- What is seen
     static void ShowGain(Object& over, float amount, Color color, float delay = 0);

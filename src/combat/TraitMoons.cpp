@@ -110,9 +110,8 @@ void TraitMoons::MoonBound() {
 static constexpr Color gold{1, 0.8f, 0, 1}, blue{0, 0.65f, 1, 1};
 
 void TraitMoons::MoonStruck() {
-    if (!AreAllUp()) return;
+    if (!AreAllUp() || !Restore(std::ceil(Amount()), 0)) return;
     Tracker::ST->soundController->Play(Tracker::ST->soundController->spellSounds, 27);
-    GF::GainLifeAndMana(Stats(), std::ceil(Amount()), 0, false, true);
     ShowGain(object, Amount(), gold);
 }
 
@@ -122,14 +121,8 @@ void TraitMoons::MoonCrave() {
     const float gain = std::ceil(part * Stats().totalMaxHP);
     if (gain == 0) return;
     const std::string wanted = Word();
-    if (wanted.find("Health") != std::string::npos) {
-        GF::GainLifeAndMana(Stats(), gain, 0, false, true);
-        ShowGain(object, gain, gold);
-    }
-    if (wanted.find("Mana") != std::string::npos) {
-        GF::GainLifeAndMana(Stats(), 0, gain, false, true);
-        ShowGain(object, gain, blue);
-    }
+    if (wanted.find("Health") != std::string::npos && Restore(gain, 0)) ShowGain(object, gain, gold);
+    if (wanted.find("Mana") != std::string::npos && Restore(0, gain)) ShowGain(object, gain, blue);
 }
 
 // ---- Day and night

@@ -95,15 +95,13 @@ void TraitWounds::ChillingTouch() {
 
 void TraitWounds::DrainsLife() {
     const float damage = Hits().damageDealt, gain = HalfEven(Amount() * damage);
-    GF::GainLifeAndMana(Stats(), gain, 0, false, true);
-    if (damage > 0) ShowGain(object, gain, {0, 1, 0, 1}, 0.375f);
+    if (Restore(gain, 0) && damage > 0) ShowGain(object, gain, {0, 1, 0, 1}, 0.375f);
 }
 
 // ---- Itself
 
 void TraitWounds::Heal(float amount, float shown, bool fillStatBoxes, Color color, float delay) const {
-    GF::GainLifeAndMana(Stats(), std::ceil(amount), 0, fillStatBoxes, true);
-    ShowGain(object, shown, color, delay);
+    if (Restore(std::ceil(amount), 0, fillStatBoxes)) ShowGain(object, shown, color, delay);
 }
 
 void TraitWounds::HealedBySomething() {

@@ -124,12 +124,12 @@ void WardController::SpreadAura(CombatController& fighter) {
         const bool isWet = fighter.entityController->inWater && !stats.isFlying;
         if (burns ? isWet || stats.cannotBeEngulfed : stats.cannotBeChilled) return;
         const Handle<StatChange> before = FindEffect(stats, burns ? "OnFire" : "Chilled");
-        const bool isEnough = before && (chills || before->SB->maxDamagePerTurn >= float(aura.maxDamage));
+        if (before && (chills || before->SB->maxDamagePerTurn >= float(aura.maxDamage))) return;
+        if (before) before->ReturnStatsToNormal();                  // it would win against one whose numbers come only below
         change = &Battle().combatAbilities->AttachSpellEffect(spellLink, fighter, {
             .effect = burns ? "on_fire_1-1" : "chilled_1-1", .title = burns ? "OnFire" : "Chilled", .damageType = aura.effectType,
             .turns = float(defenseAmount), .vulnerability = burns ? stats.resistFire : stats.resistIce, .difficulty = 1,
             .least = float(defenseAmount / 2), .most = float(defenseAmount)});
-        if (isEnough) return;
     }
     if (fighter.isDead) return;
     if (!change) {

@@ -168,7 +168,8 @@ void WardMasterController::Pulse(WardController& pulsingWard) {
     BeginBlows();
     hits.attackers = {pulsingWard.caster};
     const float school = GetNumber(*battle.currentEntityStats, "mod" + NameOf(spell.m_MagicType) + "Magic").value_or(0);
-    const bool overCrack = look && (look->name.find("crevice") != std::string::npos || look->name.find("seismic") != std::string::npos);
+    const std::string ground = pulsingWard.object.ChildCount() > 0 ? pulsingWard.object.Child(0)->name : "";        // the crack that it rises from
+    const bool overCrack = ground.find("crevice") != std::string::npos || ground.find("seismic") != std::string::npos;
     battle.combatAbilities->addDamageMod = school + (overCrack ? 5.f : 0.f);
     hits.AttemptMagic({pulsingWard.spellLink}, false, "", false, 1, false, false, 0, 2, false);
     battle.combatAbilities->addDamageMod = 0;

@@ -104,7 +104,9 @@ void BattleScenes::SettleMonster(const SceneBase& area) const {
     const int place = area._lookup_entityNames.IndexOf(database._enemyToRemove);
     const Ref<EntityState> monster = place < 0 ? nullptr : area._lookup_entities[place];
     if (game.justFled) {
-        if (monster && !game.allDied) for (const std::string& killed : game.monstersKilled) monster->mySpawnables.Remove(killed);
+        if (!monster || game.allDied) return;
+        for (const std::string& killed : game.monstersKilled) monster->mySpawnables.Remove(killed);
+        monster->combatSafety = 12;                     // seconds. It stands where it met the party, who may have to pass it.
         return;
     }
     if (game.allDied) return;

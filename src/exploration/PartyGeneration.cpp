@@ -74,7 +74,6 @@ Handle<EntityStats> PartyController::GeneratePlayer(const Ref<HeroBase>& hero) {
     const int slot = partyMembers.Count() - 1;
     const Handle<EntityStats> stats = characterStats = member->Get<EntityStats>();
     stats->heroBase = hero;
-    stats->partyIndex = slot;
     if (stats->commentController) stats->commentController->ReconcileComments();
     const bool hasPlayed = hero->maxHP != 0;
     if (hasPlayed) Tracker::ST->database->CopyHeroValues(*hero, *stats);

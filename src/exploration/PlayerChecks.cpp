@@ -79,6 +79,7 @@ void PlayerController::StartBattle(EntityController& monster) {
 
 void PlayerController::BeWatched(EntityController& creature) {
     EntityState& state = *creature.entityState;
+    if (state.combatSafety > 0) return;                 // it has just fought, and lets them go
     if (creature.spotTimeOutTimer != 0 || state.sleeping || state.petrified || creature.isHero || !(state.watching || creature.isLivestock)) return;
     if (creature.anim->GetBool("Idling") || creature.anim->GetBool("Working")) return;
     state.spottedPlayer = creature.SpotCheck(*myEntityController);

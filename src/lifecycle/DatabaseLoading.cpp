@@ -179,7 +179,7 @@ void Database::EndGameInPlay() {
     all.uiController->CloseEverything();
 
     game.UndoDeath();
-    game.allDied = game.justFled = game.exitingCombat = game.ambushed = game.musicOverride = game.savingDisabled = false;
+    game.allDied = game.justFled = game.exitingCombat = game.combatTraining = game.ambushed = game.musicOverride = game.savingDisabled = false;
     for (const Handle<FollowBobController>& marker : game.allFollowers)
         if (marker && marker->object.Parent()) marker->object.Parent()->Destroy();
     game.allFollowers.Clear();

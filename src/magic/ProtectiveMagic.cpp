@@ -55,17 +55,6 @@ float ProtectiveMagic::Amount(const Protection& kind) const {
     return kind.base > 1 ? std::ceil((Growth() * 0.02f * kind.base + kind.base) * spirit) : std::ceil(Growth() * kind.base + kind.base);
 }
 
-// It is drawn again after loading.
-static void Outline(StatChange& shield, const EntityStats& hero, Color color) {
-    shield.outliner = Variables().CreateEntityOutliner(hero.entityController->combatController, color, true);
-    StatChangeBase& numbers = *shield.SB;
-    numbers.hasOutliner = true;
-    numbers.outlinerR = color.r;
-    numbers.outlinerG = color.g;
-    numbers.outlinerB = color.b;
-    numbers.outlinerA = color.a;
-}
-
 void ProtectiveMagic::Protect() const {
     const SpellBase& spell = Spell();
     const bool isStone = spell.skillName == "StoneSkin";
@@ -80,7 +69,7 @@ void ProtectiveMagic::Protect() const {
             StatChange& shield = GF::StartEffect(hero->object, effect, Caster().object, turns);
             const Handle<FadeToNothing> fading = shield.icons.IsEmpty() ? nullptr : shield.icons.Last()->Get<FadeToNothing>();
             if (fading) fading->SetEnabled(false);
-            if (kind.color.a > 0) Outline(shield, *hero, kind.color);
+            if (kind.color.a > 0) GF::OutlineEffect(shield, *hero->entityController->combatController, kind.color);
             if (!hero->object.IsActiveInScene()) shield.Start();    // the leader's figure walks in its place
         }
         if (hero == Party().allCharacterStats[0]) Party().MatchOutlinersToPlayer();

@@ -166,7 +166,6 @@ class EntityStats : public Component {
     FIELD(float, naturalRange);
 
     FIELD(std::string, displayName);
-    FIELD(int, partyIndex);
 
     // What it starts with
     FIELD(List<std::string>, myEquipment);

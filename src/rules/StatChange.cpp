@@ -178,6 +178,11 @@ void StatChange::ReturnStatsToNormal() {
     Destroy();
 }
 
+bool StatChange::HasEnded() const {
+    const auto isOn = [&](const List<Handle<StatChange>>& all) { return all.Contains(*const_cast<StatChange*>(this)); };
+    return entityStats ? !isOn(entityStats->statChange) : itemHolderStats && !isOn(itemHolderStats->statChange);
+}
+
 void StatChange::LeaveLists() {
     Tracker::ST->gameVariables->globalStatChangesList.Remove(*this);
     if (buffController) buffController->statList.Remove(*this);

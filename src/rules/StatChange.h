@@ -44,6 +44,7 @@ class StatChange : public Component {
     void Initiate();
     void CycleDown();                   // one tick: it hurts, may break, and ends when its time is up
     void ReturnStatsToNormal();         // ends it
+    bool HasEnded() const;
 
     void DealDamage();                  // of one tick
     void DropTrail();                   // a wall where the bearer last stood

@@ -17,6 +17,7 @@
 #include "rules/StatChangeBase.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
+#include "world/EntityState.h"
 
 // Poison, fire and mires: what an effect does to its bearer, tick by tick.
 
@@ -30,7 +31,7 @@ static float OnePart(float whole, float parts, float& leftOver) {
 }
 
 static void Die(EntityStats& stats, CombatController& fighter) {
-    fighter.isDead = true;
+    fighter.isDead = stats.entityController->entityState->dead = true;
     if (stats.entityController->isHero) ++Tracker::ST->gameVariables->myVariables->statTracker->deaths;
     stats.entityController->ClearDeadCampRoles();
 }

@@ -1,3 +1,4 @@
+#include "abilities/StartEffect.h"
 #include "combat/GFLevels.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
@@ -87,7 +88,7 @@ Routine Bindings::BondsOfZakerunda_Phase2() {
         numbers.statTimer = Clamp(numbers.statTimer, 0.f, 6.f) + CasterStats().modTransmutationMagic;
         numbers.rooted = numbers.silenced;
         if (isGhost) numbers.modResistPhysicalDamage = -90;
-        silence.outliner = Abilities().CreateEntityOutliner(*victim, {0.55f, 0.45f, 0.85f, 1});
+        GF::OutlineEffect(silence, *victim, {0.55f, 0.45f, 0.85f, 1});
         const float most = spell->bluntDmg * (spirit * std::max(std::min(spell->skill_Lvl, float(spell->cappedLevel)) - 1, 0.f) * spell->bluntMult + 1);
         Abilities().lastEffect = chains;
         StatChange& crush = Abilities().AttachSpellEffect(spell, *victim, {.effect = "constricted_1-1", .title = "Constricted", .damageType = "Blunt", .turns = Level(*spell) * spell->breakEffectMod,

@@ -1,3 +1,4 @@
+#include "abilities/StartEffect.h"
 #include "combat/GFLevels.h"
 #include "combat/WeaponController.h"
 #include "core/GameVariables.h"
@@ -68,7 +69,7 @@ void Blessings::Enchant(int number) {
         (*more).*kind.bonus = bonus;
         glow.SB->itemAttributeModifiers.Add(more);
         glow.SB->statTimer += CasterStats().modTransmutationMagic + 1;
-        if (const Handle<WeaponController> look = weapon->Get<WeaponController>()) glow.outliner = Abilities().CreateWeaponOutliner(*look, Variables().damageColor[kind.color]);
+        if (const Handle<WeaponController> look = weapon->Get<WeaponController>(); look && !glow.HasEnded()) glow.outliner = Abilities().CreateWeaponOutliner(*look, Variables().damageColor[kind.color]);
     }
     for (const Enchantment& other : enchantments) if (const Ref<SpellBase> row = Spell(other.name)) row->usedThisTurn = true;
     PayForSpell(kind.name);
@@ -90,18 +91,10 @@ void Blessings::Protect(const char* name) {
         const float base = isStone ? spell->earthDmg : kind.base;
         const float growth = kind.growth ? (*spell).*kind.growth : kind.base > 1 ? 0.02f : 1;
         const float amount = HalfEven(std::ceil((base + (level - 1) * growth * base) * spirit) + school);
+        const float turns = isStone ? Clamp(float(GF::GetLevelingCurve(1.25f, int(level), 1, 9999) + 1), 3.f, 6.f) : float(GF::GetLevelingCurve(1.25f, int(level), 2, 9999) + 3);
         StatChange& shield = Abilities().CalculateStatChanges(bearer.object, {.level = int(level), .title = kind.title, .icon = kind.icon, .field = kind.field, .amount = amount, .low = 1, .high = 9999,
-                                                                              .type = "buff_effect_1-1", .endsWithBattle = false, .countsCastersTurns = true});
-        StatChangeBase& numbers = *shield.SB;
-        const float turns = isStone ? Clamp(numbers.statTimer, 3.f, 6.f) : float(GF::GetLevelingCurve(1.25f, int(level), 2, 9999) + 3);
-        numbers.statTimer = turns + CasterStats().modTransmutationMagic;
-        if (kind.color.a == 0) continue;
-        shield.outliner = Abilities().CreateEntityOutliner(bearer, kind.color);
-        numbers.hasOutliner = true;
-        numbers.outlinerR = kind.color.r;
-        numbers.outlinerG = kind.color.g;
-        numbers.outlinerB = kind.color.b;
-        numbers.outlinerA = kind.color.a;
+                                                                              .type = "buff_effect_1-1", .endsWithBattle = false, .countsCastersTurns = true, .turns = turns + CasterStats().modTransmutationMagic});
+        if (kind.color.a > 0) GF::OutlineEffect(shield, bearer, kind.color);
     }
     Practise(name, CasterStats().toHit);
     PayForSpell(name);

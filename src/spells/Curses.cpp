@@ -1,3 +1,4 @@
+#include "abilities/StartEffect.h"
 #include "combat/GFLevels.h"
 #include "combat/GFPools.h"
 #include "core/ParserRecords.h"
@@ -197,7 +198,7 @@ Routine Curses::Blink_Phase2() {
                                                                              .endsWithBattle = false, .countsCastersTurns = true});
     blessing.SB->statTimer = Clamp(blessing.SB->statTimer, 0.f, 6.f) + CasterStats().modTransmutationMagic;
     blessing.SB->modArmorRating = 2 * level;
-    blessing.outliner = Abilities().CreateEntityOutliner(*caster, {1, 0, 1, 1});
+    GF::OutlineEffect(blessing, *caster, {1, 0, 1, 1});
     caster->morphing = false;
     End(0.5f);
 }

@@ -1,3 +1,4 @@
+#include "abilities/StartEffect.h"
 #include "core/Tracker.h"
 #include "platform/Animator.h"
 #include "presentation/DayNightController.h"
@@ -122,6 +123,6 @@ void GraveSpells::Embrace(const Ref<SpellBase>& spell, int arms) const {
     numbers.modResistPhysicalDamage = isGhost ? -90.f : isVoid ? -25.f : 0.f;           // what has no body has one now
     numbers.vulnerabilityToDmg += stats.reflex - (1 + 3 * more) * spirit;
     numbers.difficultyToBreak = Level(*spell) * spell->breakEffectMod;
-    hold.outliner = Abilities().CreateEntityOutliner(victim, {0, 0.12f, 0.25f, 1});
+    GF::OutlineEffect(hold, victim, {0, 0.12f, 0.25f, 1});
     Abilities().Run(Abilities().AttachSpellEffectIE(spell, CasterStats(), victim.object, "Root", school + (1 + 4 * more) * spirit));
 }

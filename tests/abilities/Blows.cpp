@@ -284,10 +284,20 @@ TEST_F(Blows, FriendsAreInspiredAndShielded) {
     Learn("ManaShield", 2);
     kara.totalSPI = 15;
     kara.modTransmutationMagic = 1;
-    Use("ManaShield");
-    EXPECT_TRUE(cycler.highlightedOpponents.Contains(zezu.object));
-    hits.defenders = {zezu.object};
-    Use("ManaShield_Phase2");
-    EXPECT_EQ(zezu.statChange.Last()->SB->modManaShield, 30);
-    EXPECT_EQ(zezu.statChange.Last()->SB->statTimer, 4);
+    zezu.entityController->outlinerSpriteRenderer = battle.Add<SpriteRenderer>("outline", zezu.object);
+    for (const char* when : {"the first time", "renewed a turn later"}) {
+        SCOPED_TRACE(when);
+        Use("ManaShield");
+        EXPECT_TRUE(cycler.highlightedOpponents.Contains(zezu.object));
+        hits.defenders = {zezu.object};
+        Use("ManaShield_Phase2");
+        EXPECT_EQ(zezu.statChange.Last()->SB->modManaShield, 30);
+        EXPECT_EQ(zezu.statChange.Last()->SB->statTimer, 4);
+        EXPECT_EQ(zezu.statChange.Count(), 2) << "with the inspiration";
+        battle.Frames(20, 0.1f);
+        const List<Handle<SpriteRenderer>> outlines = zezu.entityController->extraOutliners.Copy();
+        outlines.RemoveIf([](const Handle<SpriteRenderer>& outline) { return !outline; });
+        EXPECT_EQ(outlines.Count(), 1);
+        zezu.statChange.Last()->CycleDown();
+    }
 }

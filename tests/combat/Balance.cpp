@@ -5,12 +5,12 @@
 namespace {
 
 // Who is met where, and how far a party has come by then.
-struct Encounter { const char* where; int level; std::vector<const char*> companions, monsters; };
+struct Encounter { const char* where; int level, rounds; std::vector<const char*> companions, monsters; };
 std::ostream& operator<<(std::ostream& out, const Encounter& encounter) { return out << encounter.where; }
 
 struct Balance : Caverns, testing::WithParamInterface<Encounter> {};
 
-// A party that nobody commands, with no more than it began with, wins on its way.
+// A party that nobody commands, with no more than it began with, wins on its way, and before anybody is tired of it.
 TEST_P(Balance, IsOnThePlayersSide) {
     const Encounter& encounter = GetParam();
     for (const char* hero : encounter.companions) Party().AddNewMemberToParty(hero, false, "", false);
@@ -33,13 +33,18 @@ TEST_P(Balance, IsOnThePlayersSide) {
     int standing = 0;
     for (const Handle<CombatController>& hero : Party().allCharacterCC) standing += !hero->isDead;
     EXPECT_GT(standing, 0);
+    EXPECT_LE(Fight().roundsPassed, encounter.rounds);
 }
+
+// As many as travel by then, and as many as they meet.
+const std::vector<const char*> five{"Vevura", "Varur"}, six{"Vevura", "Varur", "Rezuzov"};
 INSTANTIATE_TEST_SUITE_P(Of, Balance, testing::Values(
-    Encounter{"the caverns", 1, {}, {"cave_rat_1-1", "cave_rat_1-1"}},
-    Encounter{"the shelter", 4, {"Vevura", "Voduraze"}, {"tunnel_spider_1-1", "tunnel_spider_1-1", "tunnel_spider_1-1"}},
-    Encounter{"Tethrys", 7, {"Vevura", "Voduraze", "Varur"}, {"lost_glove_1-1", "lost_glove_1-1", "lost_glove_1-1", "lost_glove_1-1"}},
-    Encounter{"the Bleak Halls", 8, {"Vevura", "Zudero", "Varur"}, {"skeleton_1-1", "zombie_1-1", "crypt_knight_1-1"}},
-    Encounter{"Gammon", 9, {"Vevura", "Zudero", "Varur"}, {"dumpling_1-1", "dumpling_1-1", "embergit_1-1", "embergit_1-1"}},
-    Encounter{"the White Hill", 11, {"Vevura", "Zudero", "Varur"}, {"vascatar_1-1", "grown_moth_1-1"}}));
+    Encounter{"the caverns", 1, 6, {}, {"cave_rat_1-1", "cave_rat_1-1"}},
+    Encounter{"the shelter", 4, 15, five, {"tunnel_spider_1-1", "tunnel_spider_1-1", "tunnel_spider_1-1", "slime_drop_1-1"}},
+    Encounter{"Tethrys", 7, 15, six, {"lost_glove_1-1", "lost_glove_1-1", "lost_glove_1-1", "lost_glove_1-1", "lost_glove_1-1"}},
+    Encounter{"the Bleak Halls", 8, 18, six, {"skeleton_1-1", "skeleton_1-1", "zombie_1-1", "crypt_knight_1-1", "crypt_knight_1-1"}},
+    Encounter{"box five", 9, 18, six, {"beholder_lesser_1-1", "ghast_1-1"}},
+    Encounter{"Gammon", 9, 18, six, {"dumpling_1-1", "dumpling_1-1", "embergit_1-1", "embergit_1-1"}},
+    Encounter{"the White Hill", 11, 40, six, {"vascatar_1-1", "grown_moth_1-1"}}));
 
 } // namespace

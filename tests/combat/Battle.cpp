@@ -10,6 +10,7 @@
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "presentation/CameraController.h"
+#include "presentation/CircleProjector.h"
 #include "input/BinaryChoiceController.h"
 #include "lifecycle/Database.h"
 #include "exploration/LoadNewArea.h"
@@ -58,6 +59,20 @@ TEST_F(Battle, HeroesWalkWhereThePlayerPresses) {
     EXPECT_EQ(hero.moveLimit, steps - 1);
     EXPECT_TRUE(AwaitHero());
     EXPECT_EQ(&Acting(), &hero) << "it may still act";
+}
+
+// Who chooses for itself sees to friends first, and walks there if it has to.
+TEST_F(Battle, HeroesHealThoseWhoAreNearlyDead) {
+    CombatController* veriviv = AwaitTurnOf("Veriviv");
+    ASSERT_TRUE(veriviv);
+    EntityStats& zezu = *Party().allCharacterStats[1];
+    ASSERT_NE(zezu.object.name, "Veriviv");
+    zezu.hitPoints = zezu.totalHitPoints = 2;
+    const float mana = veriviv->entityStats->totalManaPoints;
+    Shown().AutoProxy();
+    for (int i = 0; i < 600 && Fight().currentEntityController == Handle<CombatController>(*veriviv); ++i) stage.Frames();
+    EXPECT_GT(zezu.totalHitPoints, 5);
+    EXPECT_LT(veriviv->entityStats->totalManaPoints, mana);
 }
 
 // Far away: it goes there by itself.
@@ -318,6 +333,35 @@ TEST_F(Caverns, WornThingsSpreadTheirAuras) {
     EXPECT_THAT(log.errors, testing::IsEmpty());
 }
 
+// A drop that dies between two turns bursts a moment later, and may take the last hero along.
+TEST_F(Caverns, NoBattleIsWonAndLostAtOnce) {
+    Meet({"slime_drop_1-1"});
+    ASSERT_TRUE(AwaitHero());
+    const Handle<CombatController> drop = Fight().enemiesCControllers[0], last = Acting();
+    while (Fight().enemiesCControllers.Count() > 1) {
+        EntityStats& other = *Fight().enemiesCControllers.Last()->entityStats;
+        other.hitPoints = other.totalHitPoints = 0;
+        drop->combatCalculator->Run(drop->combatCalculator->InitiateDeath(other.object));
+        stage.Frames(90);
+    }
+    for (const Handle<Object>& hero : Fight().heroesList.Copy()) {
+        if (hero == Handle<Object>(last->object)) continue;
+        hero->Get<EntityStats>()->hitPoints = hero->Get<EntityStats>()->totalHitPoints = 0;
+        last->combatCalculator->Run(last->combatCalculator->InitiateDeath(hero));
+        stage.Frames(90);
+    }
+    Fight().SkipTurn();
+    for (int i = 0; i < 900 && !(Fight().currentEntityController == drop && Fight().IsTurnOpen()); ++i) stage.Frames();
+    last->entityStats->hitPoints = last->entityStats->totalHitPoints = 1;
+    drop->pos = last->object.Position() + Vec3{1, 0};
+    drop->object.SetPosition(drop->pos);
+    drop->entityStats->hitPoints = drop->entityStats->totalHitPoints = 0;
+    Fight().ForceEndTurn();
+    for (int i = 0; i < 900 && !Fight().roundOverPreEmpt; ++i) stage.Frames();
+    EXPECT_TRUE(Fight().roundOverPreEmpt && last->isDead);
+    EXPECT_TRUE(Tracker::ST->gameVariables->allDied);
+}
+
 // Afterwards everything is there, and works.
 TEST_F(Caverns, AQuickLoadLeavesABattle) {
     InputEvents::Press(KeyCode::F5);
@@ -332,6 +376,7 @@ TEST_F(Caverns, AQuickLoadLeavesABattle) {
             Fight().KillAll();
             AwaitResults();
         }
+        Tracker::ST->gameVariables->combatTraining = true;
         InputEvents::Press(KeyCode::F9);
         stage.Frames(120);
         InputEvents::Release(KeyCode::F9);
@@ -339,6 +384,8 @@ TEST_F(Caverns, AQuickLoadLeavesABattle) {
         ASSERT_EQ(World::SceneName(), "underground_Zezivarod_Caverns_lvl1");
         EXPECT_LT(Distance(Vec2(Leader().object.Position()), place), 0.5f);
         EXPECT_FALSE(UIController::IsShown(Shown().combatResolutionUIElements));
+        EXPECT_FALSE(Tracker::ST->gameVariables->rangeRing->object.IsActive());
+        EXPECT_FALSE(Tracker::ST->gameVariables->combatTraining) << "the next battle is no practice";
         for (const bool isOpen : {true, false}) {
             Press(*Shown().upperLeftButtons[0]);
             EXPECT_EQ(Shown().AreSettingsOpen(), isOpen);

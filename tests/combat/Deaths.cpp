@@ -65,6 +65,19 @@ TEST_F(Deaths, OfHeroesAndThoseWhomTheySummoned) {
     EXPECT_EQ(battle.cycler.experienceAccumulation, 0) << "the wolf came later";
 }
 
+// Friends who fight beside the party have no portrait.
+TEST_F(Deaths, DarkenTheirOwnPortrait) {
+    EntityStats &tom = battle.AddHero("Tom", {0, 1}), &wolf = battle.AddHero("wolf", {0, 2});
+    battle.party.partyMembers.Remove(wolf.object);
+    battle.ui.ui_SlotImages = {battle.Add<Image>("first"), battle.Add<Image>("second")};
+    battle.party.deadTint = {0.3f, 0, 0, 1};
+    const auto isDark = [&](int place) { return battle.ui.ui_SlotImages[place]->color == battle.party.deadTint; };
+    Strike(rat, wolf, 50);
+    EXPECT_FALSE(isDark(0) || isDark(1));
+    Strike(rat, tom, 50);
+    EXPECT_TRUE(!isDark(0) && isDark(1));
+}
+
 TEST_F(Deaths, NotInLessons) {
     battle.scene.inTutorial = true;
     Strike(rat, kara, 50);

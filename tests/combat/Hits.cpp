@@ -71,8 +71,7 @@ TEST_F(Hits, ElementsAreThrownAndResisted) {
     rat.resistFire = 50;
     EXPECT_EQ(Strike({10, 0, 0, 6, 4, 100}), 6 + 1 + 2);
     EXPECT_EQ(hits.predominateDamageType, 3);
-    EXPECT_EQ(Battle::Fighter(rat).lastDamageType.Count(), 3);
-    EXPECT_EQ(Battle::Fighter(rat).lastDamageType[0], "Fire");
+    for (const char* kind : {"Fire", "Slashing", "Piercing"}) EXPECT_TRUE(Battle::Fighter(rat).lastDamageType.Contains(kind));
     rat.resistFire = 150;
     EXPECT_EQ(Strike({10, 0, 0, 6, 4, 100}), 6 + 1 - 2) << "it heals a little";
 }

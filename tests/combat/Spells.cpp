@@ -1,5 +1,7 @@
 #include "combat/GFLevels.h"
 #include "core/SpellBase.h"
+#include "core/TraitBase.h"
+#include "platform/Log.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "tests/Battle.h"
@@ -81,6 +83,23 @@ TEST_F(Spells, AimedTwiceAtOneHitItOnce) {
     EXPECT_EQ(bat.hitPoints, 100 - 24);
     EXPECT_EQ(hits.defenders.Count(), 2);
     EXPECT_EQ(battle.tracker.messageQueuer->logBook.Count(), 2);
+}
+
+// As the first deed of a battle, and whoever was struck before.
+TEST_F(Spells, BanishThoseWhoWereSummoned) {
+    Log::Collector log;
+    const Ref<TraitBase> banisher = New<TraitBase>();
+    banisher->m_ImplimentTime = TraitBase::ImplimentTime::preAttack;
+    banisher->invokeFunction = "DamageToSummons";
+    banisher->traitValue = 0.5f;
+    FeatController& feats = *Battle::Fighter(kara).featController;
+    feats.combatCycler = battle.cycler;
+    feats.allTraits.Add(banisher);
+    for (const bool isSummoned : {true, false, true}) {
+        Battle::Fighter(rat).summoned = isSummoned;
+        EXPECT_EQ(Damage({100, 20}), isSummoned ? 30 : 20);
+    }
+    EXPECT_THAT(log.errors, testing::IsEmpty());
 }
 
 TEST_F(Spells, PoisonFindsNoWeakness) {

@@ -351,6 +351,67 @@ TEST(Traits, AreWhatIsSaidOfThem) {
     for (const Ref<TraitBase>& trait : All()) EXPECT_TRUE(tried.contains(trait->actualName)) << trait->actualName << " has not been tried";
 }
 
+TEST(Traits, HealNobodyWhoHasDied) {
+    struct Healer { const char *operation, *word; };
+    for (const Healer& healer : {Healer{"HealedBySomething", "Poison"}, {"DeepRoots", ""}, {"DrainsLife", ""}, {"MoonStruck", ""}, {"MoonCrave", "Health"}}) {
+        SCOPED_TRACE(healer.operation);
+        for (const float life : {1.f, 0.f}) {
+            Bout bout("VerminFear", false);
+            const Ref<TraitBase> trait = New<TraitBase>();
+            trait->m_ImplimentTime = TraitBase::ImplimentTime::postDefense;
+            trait->invokeFunction = healer.operation;
+            trait->invokeString = healer.word;
+            trait->traitValue = 2;
+            Bout::Feats(bout.beast).allTraits.Add(trait);
+            bout.hits.hitByPoison = bout.beast.entityController->inWater = true;
+            bout.hits.damageDealt = 5;
+            for (const auto& dial : bout.clock.rotationControllers) dial->rotaterImagePos->anchoredPosition = {0, -10};
+            bout.RaiseMoons({1, 2, 3});
+            bout.beast.hitPoints = bout.beast.totalHitPoints = life;
+            bout.Run({"postDefense"});
+            EXPECT_EQ(bout.beast.totalHitPoints > life, life > 0);
+        }
+    }
+}
+
+// "Once Bitten" asks what struck last, whoever missed before. Its outline goes with it.
+TEST(Traits, RememberTheirOwnBlow) {
+    Bout bout("OnceBitten", true);
+    const auto outlines = [&] { return bout.kara.entityController->extraOutliners.Count(); };
+    bout.kara.entityController->outlinerSpriteRenderer = bout.battle.Add<SpriteRenderer>("outline", bout.kara.object);
+    Bout::Weapon(bout.beast).m_DamageType = ItemBase::DamageType::Piercing;
+    bout.kara.dodge = 1000;
+    bout.battle.BeginTurn(bout.beast);
+    bout.hits.attackers = {bout.beast.object};
+    bout.hits.defenders = {bout.kara.object};
+    Random::Next({10, 999, 0});
+    bout.hits.AttemptToHit(nullptr, false, true, 0, false);
+    EXPECT_TRUE(bout.hits.missed || bout.kara.totalHitPoints == 1000);
+    EXPECT_EQ(bout.kara.modDefense, 0);
+    bout.kara.dodge = 0;
+    for (int bite = 1; bite <= 2; ++bite) {
+        bout.Strike(bout.beast, bout.kara);
+        EXPECT_EQ(bout.kara.modDefense, 4);
+        EXPECT_EQ(outlines(), 1);
+    }
+}
+
+// Of three who are struck at once, each suffers as much as one alone.
+TEST(Traits, HelpTheirBearerOnceForEachVictim) {
+    Bout bout("SideBySide", true);
+    EntityStats& third = bout.battle.AddEnemy("third", {0, -1});
+    bout.Refresh();
+    third.hitPoints = third.totalHitPoints = third.maxHP = third.totalMaxHP = 1000;
+    third.defense = 0;
+    bout.battle.BeginTurn(bout.kara);
+    bout.hits.attackers = {bout.kara.object};
+    bout.hits.defenders = {bout.beast.object, bout.cub.object, third.object};
+    Random::Next({10, 0, 0, 101, 100, 10, 0, 0, 101, 100, 10, 0, 0, 101, 100});
+    bout.hits.AttemptToHit(nullptr, false, true, 0, false);
+    Random::Seed(1);
+    for (const EntityStats* victim : {&bout.beast, &bout.cub, &third}) EXPECT_EQ(victim->totalHitPoints, 1000 - 111) << victim->object.name;
+}
+
 // Whoever a player can meet has them all, and the bestiary has words for each.
 TEST(Traits, AreMetAndTold) {
     Content::Open(contentFolder);

@@ -1,4 +1,5 @@
 #include "combat/WardController.h"
+#include "core/AuraBase.h"
 #include "core/SpellBase.h"
 #include "platform/Tilemap.h"
 #include "rules/StatChange.h"
@@ -87,6 +88,68 @@ TEST_F(Wards, TakeStepsFromWhoWadesThrough) {
     ASSERT_EQ(rat.statChange.Count(), 1);
     EXPECT_EQ(rat.statChange[0]->SB->modSPD, -1);
     EXPECT_EQ(rat.statChange[0]->SB->statTimer, 3);
+}
+
+// Whoever strikes after a walk through fumes remembers whom.
+TEST_F(Wards, LeaveLaterBlowsAlone) {
+    WardController& fumes = Lay("Poison", 1, {3, 0}, Ability(1));
+    fumes.caster = rat.object;
+    Visit(kara, {3, 0});
+    EXPECT_TRUE(battle.calculator.wardDamage);
+    battle.calculator.attackers = {kara.object};
+    battle.calculator.defenders = {rat.object};
+    battle.calculator.AttemptToHit(nullptr, false, true, 1, false);
+    battle.Frames(20, 0.1f);
+    EXPECT_EQ(battle.cycler.lastAttackedByHero.Count(), 1);
+}
+
+// All auras have one name.
+TEST_F(Wards, OfTheFirstWearerWorkBesideTheSecond) {
+    for (const Vec2 place : {Vec2{2, 0}, Vec2{8, 0}}) {
+        WardController& ward = Lay("ResistMagic", 1, place, Ability(1));
+        ward.effectIsStatChange = true;
+        ward.defenseAmount = 1;
+    }
+    Visit(rat, {2, 1});
+    EXPECT_EQ(rat.statChange.Count(), 1);
+    Visit(rat, {5, 0});
+    EXPECT_TRUE(rat.statChange.IsEmpty());
+}
+
+TEST_F(Wards, OfFireTakeTheirPlaceWhereALessFireBurns) {
+    const Ref<AuraBase> ember = New<AuraBase>();
+    ember->skillName = ember->auraName = "Ember";
+    ember->effectType = "Fire";
+    ember->maxDamage = ember->statTimer = 3;
+    ember->onGoingEffect = ember->onGoingDamage = true;
+    WardController& ward = Lay("Aura", 1, {2, 0});
+    ward.effectIsStatChange = true;
+    ward.auraLink = ember;
+    for (const float before : {1.f, 9.f}) {
+        battle.abilities.AttachSpellEffect({}, Battle::Fighter(rat), {.effect = "on_fire_1-1", .title = "OnFire", .damageType = "Fire", .turns = 9, .most = before});
+        Visit(rat, {2, 0});
+        ASSERT_EQ(rat.statChange.Count(), 1);
+        EXPECT_EQ(rat.statChange[0]->SB->maxDamagePerTurn, std::max(before, 3.f));
+    }
+}
+
+TEST_F(Wards, StrikeHarderOverACrack) {
+    float harm[2] = {};
+    for (const bool hasCrack : {false, true}) {
+        WardController& rift = Lay("Pulse", 1, {4, 0});
+        const Ref<SpellBase> spell = rift.spellLink = New<SpellBase>();
+        spell->skillName = "UnstableRift";
+        spell->magicDmg = 4;
+        rift.wardObject = Object::Make("rift_1-1");
+        if (hasCrack) Object::Make("crevice_1-1]3", rift.object);
+        rat.hitPoints = rat.totalHitPoints = 100;
+        rat.defense = 0;
+        Random::Next({100, 4});
+        all.Pulse(rift);
+        Random::Seed(1);
+        harm[hasCrack] = 100 - rat.totalHitPoints;
+    }
+    EXPECT_EQ(harm[true], harm[false] + 5);
 }
 
 // Holy ground strikes only those who shun it, and several wards of one ability strike once.

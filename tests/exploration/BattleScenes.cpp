@@ -32,6 +32,7 @@ struct BattleScenesTest : testing::Test {
     void Meet(const char* name) {
         wolf->_lookup_entityName = game.database._enemyToRemove = name;
         wolf->removedAfterCombat = false;
+        wolf->combatSafety = 0;
         wolf->mySpawnables = List<std::string>{"wolf_1-1", "wolf_1-1", "wolf_2-1", "rat_1-1"};
         woods->_lookup_entityNames = List<std::string>{"deer", name};
         woods->_lookup_entities = List<Ref<EntityState>>{New<EntityState>(), wolf};
@@ -80,6 +81,7 @@ TEST_F(BattleScenesTest, TheMonsterFaresAsTheBattleWent) {
         EXPECT_EQ(wolf->mySpawnables.Count(), c.group);
         if (c.group == 2) EXPECT_EQ(wolf->mySpawnables[0], "wolf_1-1");
         EXPECT_EQ(wolf->removedAfterCombat, c.removed);
+        EXPECT_EQ(wolf->combatSafety > 4, c.fled && !c.allDied) << "time to get away from it";
         EXPECT_EQ(leader.object.Position(), c.allDied ? Vec3(0, 0, -1) : Vec3(3, 2, -1));
         EXPECT_FALSE(leader.enteringBattle);
         EXPECT_FALSE(game.variables.justFled);

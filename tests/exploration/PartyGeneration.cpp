@@ -39,7 +39,6 @@ TEST(PartyGeneration, NewHeroesBeginWithWhatTheirTemplatesGive) {
         const EntityStats& stats = game.Member(slot);
         SCOPED_TRACE(stats.object.name);
         EXPECT_FALSE(stats.object.IsActive());
-        EXPECT_EQ(stats.partyIndex, slot);
         EXPECT_GT(stats.hitPoints, 0);
         EXPECT_EQ(stats.hitPoints, stats.maxHP);
         EXPECT_EQ(stats.skillsHolder->mySkills.Count(), 15);

@@ -13,6 +13,7 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "tests/Game.h"
+#include "world/EntityState.h"
 
 // A hero, and what works on her for a time.
 struct Effects : Game {
@@ -314,6 +315,7 @@ TEST(Effects, KillOutsideOfBattles) {
     fire.DealDamage();
     fire.DealDamage();
     EXPECT_TRUE(game.body.isDead);
+    EXPECT_TRUE(game.kara.entityController->entityState->dead) << "it has no duty in the camp any more";
     EXPECT_EQ(game.kara.hitPoints, 0);
     EXPECT_EQ(game.variables.myVariables->statTracker->deaths, 1);
 
