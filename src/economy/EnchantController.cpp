@@ -127,7 +127,7 @@ void EnchantController::Prepare(const Piece& piece) {
         const int cost = pool->PriceOf(pool->Picked());
         offer->text += "\n" + Price(Say("Enchant") + ": " + NumberText(cost), carried >= cost);
         workButton->interactable = carried >= cost;
-    }
+    } else offer->text += "\n" + Say(Progress().strippedEnchants.IsEmpty() ? "First strip an enchantment from another thing" : "Choose an enchantment");
 }
 
 // ---- The work

@@ -42,6 +42,8 @@ bool RespecStation::IsInReach() const {
 void RespecStation::OnMouseDown() { if (IsInReach()) Leader().StopPlayerMovement(false, false); }
 
 void RespecStation::OnMouseUp() {
+    const float reach = clickdistance + Tracker::ST->spellDetails->telekinesisRange;
+    if (Leader().IsSentTo(object, reach)) return Leader().GoAndUse(object, reach, [it = Handle<RespecStation>(*this)] { it->OnMouseUp(); });
     if (!IsInReach()) return;
     Leader().upClickDamper = 2;
     Tracker::ST->respecMenu->SetupRespeccer(object.Position());

@@ -38,6 +38,7 @@ void Workbench::Chosen(const Entry&) {
     workButton->interactable = false;
     workButton->object.SetActive(Picked());
     if (Picked()) Prepare(*Picked());
+    else offer->text = Line("Take off first what is worn", "Take off first what is worn");
 }
 
 void Workbench::Work() {

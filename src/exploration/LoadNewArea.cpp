@@ -57,7 +57,7 @@ float LoadNewArea::CheckDistToExit() {
     if (!colliderName) return 0;
     const Vec2 leader = Tracker::ST->player->Position(), exit = colliderName->object.Position();
     const auto hit = Physics::Line(leader, exit, checkMask);
-    hit_ = hit ? Handle<Collider>(hit->collider) : Handle<Collider>();
+    hit_ = hit ? Handle<Collider>(hit->collider) : SamePlace(leader, exit) ? colliderName : Handle<Collider>();     // nothing is between
     return Distance(leader, exit);
 }
 
@@ -112,19 +112,19 @@ void LoadNewArea::ActivateOnMouseDown() {
     OnMouseDown();
 }
 
+void LoadNewArea::SendLeader() {
+    Tracker::ST->playerController->GoAndUse(object, rangeToClick, [it = Handle<LoadNewArea>(*this)] {
+        it->usingMoveProxy = true;
+        it->OnMouseDown();
+    });
+}
+
 void LoadNewArea::OnMouseUp() {
     PlayerController& leader = *Tracker::ST->playerController;
     if (IsOn(Tracker::ST->uiController->characterCreationUI) || leader.IsClickingOff()) return;
     leader.actionWalkLock = false;
-    leader.upClickDamper = 2;
-    if (CheckDistToExit() > rangeToClick && GF::GetSurroundingValidity(object.Position())) {
-        leader.clickPointFloat = object.Position();
-        leader.moveToExit = true;
-        leader.moveToThisExit = *this;
-        leader.movementList.Clear();
-        leader.GoToLocation(true);
-    }
     usingProxy = usingMoveProxy = false;
+    if (leader.IsSentTo(object, colliderName ? rangeToClick : 1e6f)) SendLeader();
 }
 
 // ---- Within the scene

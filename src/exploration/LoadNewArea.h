@@ -31,6 +31,7 @@ class LoadNewArea : public BattleScenes {
     void OnMouseDown() override;
     void OnMouseUp() override;
     void ActivateOnMouseDown();                     // from the menu of places
+    void SendLeader();                              // who walks here and leaves
     float CheckDistToExit();
 
 private:

@@ -104,6 +104,7 @@ Routine PlayerController::LoadBattle(EntityController& monster, List<Handle<Enti
 
 void PlayerController::PutEverythingAside() {
     UIController& shown = *uiController;
+    ForgetActions();
     if (shown.dismissController) shown.dismissController->object.SetActive(false);       // whoever is here fights
     if (IsOn(shown.disarmController)) shown.disarmController->Get<DisarmController>()->CloseDisarmController();
     gameVariables->SetDropDownsInteractable(false);

@@ -112,6 +112,7 @@ void PlayerController::OfferTeleports() { uiController->ShowAllTeleportOptions()
 void PlayerController::GoToThirdCreature() {
     const Handle<Object> creatures = Scene().containerDataHandler->entityContainerTransform;
     if (creatures->ChildCount() > 2) object.SetPosition(creatures->Child(2)->Position());
+    StopPlayerMovement(false, false);               // it has nothing more to do where it was going
     Scene().disableAllClicking = Scene().clickingDeactivated = false;
 }
 

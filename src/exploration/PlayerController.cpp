@@ -34,13 +34,9 @@
 #include "ui/MapController.h"
 #include "ui/UIController.h"
 #include "world/ArcaneController.h"
-#include "world/DoorController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
-#include "world/KioskController.h"
 #include "world/SceneController.h"
-#include "world/StashController.h"
-#include "world/TrapController.h"
 
 DESCRIBE(PlayerController, ActivateConstantIdling, PetSetup, RemovePet, ResetLongstride, SecretsSpotCheck, TogglesSpotCheck,
          EnemySpotCheck, StashSpotCheck, ToggleStealth, StealthBypass);
@@ -87,6 +83,7 @@ void PlayerController::Start() {
 // ---- Every frame
 
 void PlayerController::Update() {
+    NotePress();
     if (!escPressed && Input::WasPressed(KeyCode::Escape)) gameVariables->AttemptEscape();
     if (Input::WasReleased(KeyCode::Escape)) escPressed = false;
     SetScrollWheelNumbers();
@@ -98,7 +95,7 @@ void PlayerController::Update() {
     if (Tracker::ST->mapController->inMap) return;
 
     FindSpeed();
-    if (ServeWalkThenInteract()) return;
+    if (RunErrand()) return;
     if (targetMatch) pos = targetMatch->Position();
     if (!IsTextBeingTyped() && !keys.assigningKeyboardKey && !keys.assigningJoyKey) {
         ReadDebugKeys();
@@ -171,36 +168,6 @@ void PlayerController::ShowChatBubbles() {
             fade->alphaTarget = creature->object.IsActiveInScene() && creature->mySpriteRenderer->IsEnabled() && !creature->actionAlert && !IsClickingOff() &&
                                 nearby.Contains(creature->object.Position());
     }
-}
-
-// ---- Arrived where it meant to do something
-
-template <class T> static void ForgetIfGone(bool& wants, const Handle<T>& target) {
-    if (!wants || target) return;
-    Log::Line("What the leader went for is gone.");
-    wants = false;
-}
-
-template <class T, class Owner> static bool Serve(bool& wants, Handle<T>& target, bool Owner::*proxy) {
-    if (!std::exchange(wants, false)) return false;
-    T& thing = *std::exchange(target, {});
-    thing.*proxy = true;
-    thing.OnMouseDown();
-    return true;
-}
-
-bool PlayerController::ServeWalkThenInteract() {
-    if (!WalksToAct()) return false;
-    ForgetIfGone(moveToTalk, moveToTalker);
-    ForgetIfGone(moveToOpenDoor, moveToThisDoor);
-    ForgetIfGone(moveToExit, moveToThisExit);
-    ForgetIfGone(moveToStash, moveToThisStash);
-    ForgetIfGone(moveToTrap, moveToThisTrap);
-    ForgetIfGone(moveToKiosk, moveToThisKiosk);
-    if (movementList.IsEmpty() || !SamePlace(Vec2(object.Position()), movementList[0])) return false;
-    return Serve(moveToTalk, moveToTalker, &EntityController::usingProxy) || Serve(moveToOpenDoor, moveToThisDoor, &DoorController::usingProxy) ||
-           Serve(moveToExit, moveToThisExit, &LoadNewArea::usingMoveProxy) || Serve(moveToStash, moveToThisStash, &StashController::usingProxy) ||
-           Serve(moveToTrap, moveToThisTrap, &TrapController::usingProxy) || Serve(moveToKiosk, moveToThisKiosk, &KioskController::usingProxy);
 }
 
 // ---- Clocks, and whatever lies near

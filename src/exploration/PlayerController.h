@@ -97,20 +97,6 @@ class PlayerController : public Component {
     FIELD(double, distanceChecker);                                 // walked since the last point
     FIELD(float, distanceThreshold, 0.25f);
 
-    // Walks first, then acts: at most one of these counts
-    FIELD(bool, moveToTalk);
-    FIELD(bool, moveToOpenDoor);
-    FIELD(bool, moveToExit);
-    FIELD(bool, moveToStash);
-    FIELD(bool, moveToTrap);
-    FIELD(bool, moveToKiosk);
-    FIELD(Handle<class EntityController>, moveToTalker);
-    FIELD(Handle<class DoorController>, moveToThisDoor);
-    FIELD(Handle<class LoadNewArea>, moveToThisExit);
-    FIELD(Handle<class StashController>, moveToThisStash);
-    FIELD(Handle<class TrapController>, moveToThisTrap);
-    FIELD(Handle<class KioskController>, moveToThisKiosk);
-
     // Layers that matter to the leader
     FIELD(Layers, checkMask);                                       // exits
     FIELD(Layers, spotMask);                                        // hides what lies behind
@@ -163,8 +149,7 @@ class PlayerController : public Component {
     // How the leader walks: to a place pointed at, or where a scene's script wants it. Walks go straight, or from point to point of a
     // way over the tiles.
 
-    // To the tile under the pointer, or to `clickPointFloat` where code has set it. Whoever wants the leader to act there sets
-    // one of the moveTo… flags with its target before, and is pressed when the leader arrives.
+    // To the tile under the pointer, or to `clickPointFloat` where code has set it.
     void GoToLocation(bool nonClickSystem);
     Vec2 FreeTile() const;                                          // under the leader, or the nearest one: where its ways begin
     void MoveInStraightLine();                                      // to `clickPointFloat`, whatever is in the way
@@ -178,8 +163,23 @@ class PlayerController : public Component {
     void RemovePet();
     void ResetLongstride();
 
-    bool WalksToAct() const { return moveToTalk || moveToOpenDoor || moveToExit || moveToStash || moveToTrap || moveToKiosk; }
-    void ForgetActions();
+    // ---- PlayerErrands.cpp
+    // Whatever can be used answers to a press from nearby. If it was out of reach, the end of the press sends the leader: it walks up to
+    // the thing, after it if that moves, and uses it there. Where nobody can get, a word says so.
+    bool IsSentTo(const Object& thing, float reach);                // the press that ends now was for it, from too far away
+    void GoAndUse(Object& thing, float reach, std::function<void()> use);
+    template <class Thing> void WalkUpTo(Thing& thing, float reach) {
+        if (IsSentTo(thing.object, reach)) GoAndUse(thing.object, reach, PressOn(Handle<Thing>(thing)));
+    }
+    // As if by the pointer, wherever that is.
+    template <class Thing> static std::function<void()> PressOn(const Handle<Thing>& thing) {
+        return [thing] {
+            if constexpr (requires { thing->usingProxy; }) thing->usingProxy = true;
+            thing->OnMouseDown();
+        };
+    }
+    bool WalksToAct() const { return bool(errand_.use); }
+    void ForgetActions() { errand_ = {}; }
 
     // ---- PlayerSteps.cpp
     // How the leader walks by keys and stick: one short step, planned anew in every frame. Where a wall is in the way it slides along.
@@ -261,6 +261,18 @@ private:
     void LookAtCorner();
     void TakeNextPoint();
     void Rest();
+
+    // ---- PlayerErrands.cpp
+    void NotePress();
+    bool MayGoTo(const Object& thing) const;
+    void Approach();
+    void FindPlaceWithinReach();
+    bool HasArrived() const;
+    void GiveUp();
+    bool RunErrand();                                               // true: it has arrived and acts
+    struct Errand { Handle<Object> thing; float reach = 0; std::function<void()> use; Vec2 place; };   // where it was when the walk was planned
+    Errand errand_;
+    Vec2 pressedFrom_{1e6f, 1e6f};                                  // where it stood at the last press
 
     // ---- PlayerSteps.cpp
     Vec2 Short(Vec2 way) const;
@@ -362,7 +374,6 @@ private:
     // ---- PlayerController.cpp
     void ShowChatBubbles();
     void CountTooltipsDown();
-    bool ServeWalkThenInteract();                   // true: it has arrived and acts
     void RunClocks();
     void LookForHiddenThings();
     void MeetCreatures();

@@ -116,7 +116,6 @@ void PlayerController::ReadPointer() {
 }
 
 void PlayerController::Press() {
-    startedOverUI = uiController->IsPointerOverUIObject();
     if (uiController->aMenuIsOpen || IsClickingOff() || doNotMove || clickDamper > 1 || uiController->IsPointerOverUIObjectSansThumbstick()) return;
     if (Input::Pointer().x >= float(Screen::width / 4)) return;
     pressedOnLeft = true;
@@ -144,12 +143,13 @@ void PlayerController::Release() {
         if (pressedOnLeft || pressDamper >= 1) return;
         fixedJoystick->Disappear();
     }
-    if (upClickDamper > 0 || IsAiming() || moveToTalk || uiController->aMenuIsOpen || IsClickingOff() || doNotMove || uiController->IsPointerOverUIObject()) return;
+    if (upClickDamper > 0 || IsAiming() || WalksToAct() || uiController->aMenuIsOpen || IsClickingOff() || doNotMove || uiController->IsPointerOverUIObject()) return;
     const Vec2 place = GF::SafeScreenToWorldPoint(*camController->thisCamera, Input::Pointer());
     if (!fixedJoystick->joyStickInUse && !actionWalkLock) {
         ForgetActions();
         clickPointFloat = HalfAway(place);
         GoToLocation(true);
+        if (movementList.IsEmpty() || Physics::At(clickPointInt, ignoreMask)) GF::XMarkTarget(Vec3(place, -1));
     }
     UseTrapsAt(place);
 }

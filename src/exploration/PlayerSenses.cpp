@@ -115,13 +115,19 @@ static bool HoldsSomething(const StashController& stash) {
     return false;
 }
 
+// What the party has its mind on, it sees sooner.
+static float FocusOn(StashController::StashType kind) {
+    const PartyController& party = *Tracker::ST->partyController;
+    return kind == StashController::StashType::Ore ? party.spotOre : kind == StashController::StashType::Ingredient ? party.spotIngredients : party.spotItems;
+}
+
 void PlayerController::StashSpotCheck() {
     if (IsMapShown(*uiController)) return;
     for (const Handle<StashController>& stash : SceneController::sceneController->nearbyStashController.Copy()) {
         if (!stash || !HoldsSomething(*stash) || IsOn(stash->highlighter) || stash->stashBase->buried || stash->stashBase->found) continue;
         const Vec2 place = stash->object.Position();
         if (Physics::At(place, fogMask)) continue;
-        if (FromHere(place) > stash->rangeToSee || partySpot + partyController->spotItems + Roll() < float(stash->difficulty)) continue;
+        if (FromHere(place) > stash->rangeToSee || partySpot + FocusOn(stash->m_StashType) + Roll() < float(stash->difficulty)) continue;
         if (stash->highlighter) stash->highlighter->SetActive(true);
         stash->stashBase->found = true;
         messageQueuer->logBook.Add(messageQueuer->GetMessage(MessageQueuer::MessageType::SpottedStash, partyController->allCharacterStats[0]->displayName, "", "", ""));

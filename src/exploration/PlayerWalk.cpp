@@ -21,11 +21,6 @@
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 
-void PlayerController::ForgetActions() {
-    moveToTalk = moveToOpenDoor = moveToExit = moveToStash = moveToTrap = moveToKiosk = false;
-    moveToTalker = {}; moveToThisDoor = {}; moveToThisExit = {}; moveToThisStash = {}; moveToThisTrap = {}; moveToThisKiosk = {};
-}
-
 // ---- Speed
 
 float PlayerController::WalkingSpeed(float slowest) const {

@@ -52,25 +52,18 @@ void InteractionJoystick::Offer(const Handle<Object>& thing, float reach, const 
     options_.push_back({thing, picture, std::move(press), kind});
 }
 
-// Pressed as if by the pointer, wherever that is.
-template <class T> static auto Press(const Handle<T>& thing) {
-    return [thing] {
-        if constexpr (requires { thing->usingProxy; }) thing->usingProxy = true;
-        thing->OnMouseDown();
-    };
-}
-
 // In this order they fan out. A spell of the field lends longer arms for some of them.
 void InteractionJoystick::Gather() {
     options_.clear();
     const SceneController& scene = Scene();
     const float arms = Tracker::ST->spellDetails->telekinesisRange;
-    const auto offer = [&](const auto& it, float reach) { Offer(it->object, reach, LookOf(it->object), Press(it)); };
+    const auto offer = [&](const auto& it, float reach) { Offer(it->object, reach, LookOf(it->object), PlayerController::PressOn(it)); };
     for (const Handle<StashController>& it : scene.nearbyStashController) {
         if (!it || it->stashBase->empty || it->stashBase->hidden || !it->showInteraction) continue;
         const Handle<TrapController> trap = it->trapController;         // whoever knows of it deals with it first
         const bool isGuarded = trap && trap->object.IsActiveInScene() && trap->IsKnown();
-        Offer(it->object, it->rangeToReach + arms, it->proxySprite ? it->proxySprite : LookOf(it->object), isGuarded ? Press(trap) : std::function<void()>(Press(it)));
+        Offer(it->object, it->rangeToReach + arms, it->proxySprite ? it->proxySprite : LookOf(it->object),
+              isGuarded ? PlayerController::PressOn(trap) : PlayerController::PressOn(it));
     }
     if (const Handle<BrewController> it = scene.brewController) offer(it, it->rangeToReach);
     if (const Handle<RespecStation> it = scene.respecController) Offer(it->object, it->clickdistance, LookOf(it->object), [it] { it->OnMouseUp(); });
@@ -102,9 +95,9 @@ void InteractionJoystick::GatherDoors() {
         const float reach = it->clickdistance + Tracker::ST->spellDetails->telekinesisRange;
         const bool isOpen = it->doorBase->open;
         const Ref<Sprite> picture = it->proxySprites.Count() > 1 ? it->proxySprites[isOpen ? 0 : 1] : LookOf(it->object);
-        if (!it->doorBase->destroyed) Offer(it->object, reach, picture, Press(it), Kind::Door);
+        if (!it->doorBase->destroyed) Offer(it->object, reach, picture, PlayerController::PressOn(it), Kind::Door);
         const Handle<LoadNewArea> exit = it->loadNewArea ? it->loadNewArea : it->entrance ? it->entrance->Get<LoadNewArea>() : nullptr;
-        if (exit && it->entrance && isOpen) Offer(it->entrance, reach, picture, Press(exit), Kind::WayThrough);
+        if (exit && it->entrance && isOpen) Offer(it->entrance, reach, picture, PlayerController::PressOn(exit), Kind::WayThrough);
     }
 }
 
@@ -115,7 +108,7 @@ void InteractionJoystick::GatherCreatures() {
         if (!it || it->entityState->petrified || (isMember && !Tracker::ST->toggleLight->camping)) continue;
         const bool takes = it->interactable && (!it->giveReactions.IsEmpty() || it->harvestMethod == "Bucket");
         const bool talks = (it->isTownsfolk && it->interactable) || it->isHero;
-        if (takes || talks) Offer(it->object, rangeToReach, it->mySprites.IsEmpty() ? nullptr : it->mySprites[0], Press(it));
+        if (takes || talks) Offer(it->object, rangeToReach, it->mySprites.IsEmpty() ? nullptr : it->mySprites[0], PlayerController::PressOn(it));
     }
 }
 

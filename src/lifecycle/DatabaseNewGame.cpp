@@ -62,7 +62,7 @@ struct Database::Beginning { const char* scene; Vec3 place; const char* kind; fl
 static constexpr const char* hillRoad = "outdoor_Hill_Road";
 static constexpr const char* firstArea = "underground_Zezivarod_Caverns_lvl1";
 static constexpr Vec3 firstFire{15, -35, -1};
-static constexpr int places[] = {5, 4, 6};          // in the formation: of the leader, and of those who wait at that fire
+static constexpr int places[] = {5, 6, 4};          // in the formation: of the leader, the dog before it and the mage behind
 
 void Database::NewGame() { Begin({firstArea, firstFire, "Underground", 0.5f, false, false}); }
 

@@ -331,7 +331,7 @@ void InputField::Update() {
 }
 
 void InputField::Refresh() {
-    if (placeholder) placeholder->SetEnabled(text.empty() && !isEditing_);
+    if (placeholder) placeholder->SetEnabled(text.empty());
     if (!textLabel) return;
     const bool isCaretSeen = isEditing_ && std::fmod(Time::real, 1.0) < 0.6;
     textLabel->text = text;

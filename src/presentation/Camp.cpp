@@ -350,8 +350,13 @@ void ToggleLight::ExplainCamp() const {
     const List<std::string>& hints = Tracker::ST->messageQueuer->tooltipAlerts;
     hints.Add("While camping, Tap on Characters to speak to them.");
     shown.tooltipNum = Clamp(shown.tooltipNum + 1, 0, hints.Count() - 1);
-    for (const Handle<Object>& duty : {shown.aidGroup, shown.watchGroup})
-        if (const Handle<Image> button = duty ? duty->GetInChildren<Image>() : nullptr) button->object.Add<ButtonBlinker>()->imageToBlink = button;
+    for (const Handle<Object>& duty : {shown.aidGroup, shown.watchGroup}) {
+        const Handle<Image> button = duty ? duty->GetInChildren<Image>() : nullptr;
+        if (!button) continue;
+        ButtonBlinker& pulse = *button->object.Add<ButtonBlinker>();
+        pulse.imageToBlink = button;
+        pulse.bigSize = {1.05f, 1.05f, 1};          // larger, they would cover each other's words
+    }
 }
 
 void ToggleLight::ShowRecovery() const {

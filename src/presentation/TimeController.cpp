@@ -82,7 +82,12 @@ void TimeController::AdvanceTime12H() { Begin({&TimeController::advanceTimeByHou
 void TimeController::AdvanceTime24H() { Begin({&TimeController::advanceTimeByHour, 36, 24, 1 / increment}); }
 void TimeController::RestUntilNight() { Begin({&TimeController::advanceTimeTillNight, 5}); }
 void TimeController::RestUntilMorning() { Begin({&TimeController::advanceTimeTillMorning, 5}); }
-void TimeController::RestUntilHealed() { Begin({&TimeController::advanceTimeTillHealed, 5}); }
+void TimeController::RestUntilHealed() {
+    if (!IsPartyWell()) return Begin({&TimeController::advanceTimeTillHealed, 5});
+    const PartyController& party = Party();
+    const bool isWhole = party.totalPartyHealth >= party.totalPartyMaxHealth && party.totalPartyMagic >= party.totalPartyMaxMagic;
+    Variables().WarnParty(isWhole ? "Everybody is well" : "Nobody recovers any further");
+}
 void TimeController::RestUntilMoonRise() { NoteMoons(true); Begin({&TimeController::advanceTimeTillMoonRise, 8}); }
 void TimeController::RestUntilMoonSet() { NoteMoons(false); Begin({&TimeController::advanceTimeTillMoonSet, 8}); }
 
@@ -291,8 +296,9 @@ Routine TimeController::PassDays() {
     const Ref<SkillBase> comfort = Scene().innSkill;
     if (const Handle<RandomEffectController> effects = Tracker::ST->randomEffectController)
         effects->DetermineRandomEffect({}, comfort, party.partyMembers, effects->campingEffects, 1, "InnEnhancement", int(comfort->skill_Lvl), true);
-    co_await Seconds(0.01f);
+    co_await Seconds(0.1f);                                     // until the effects are there
     party.CalculateAllEquipmentBonuses();
+    party.SetPartyHealth(1, true, false, false);                // a good bed lends more life: that is full, too
     Shown().UpdateStatSlider();
 }
 

@@ -46,6 +46,7 @@ void AlertController::OpenAlert(const std::string& alertText, float delay, bool 
     yesButton->object.Parent()->Child(0)->SetActive(true);
     longParchment->SetActive(false);
     currentPlaque = nullptr;
+    Show(cover, !showSideButtons && (Shown().screenIsCoveredByMenu || Shown().stashIsOpen || IsOn(Shown().dialogueBook)));
     Shown().ToggleJoystick(false);
     Shown().aMenuIsOpen = true;
 

@@ -24,6 +24,7 @@ class AlertController : public Component {
     FIELD(Handle<TextGraphic>, displayTextAlternate2);
     FIELD(Handle<Image>, parchment);
     FIELD(Handle<Object>, alertRect);
+    FIELD(Handle<Object>, cover);                   // keeps presses from the window behind it, if there is one
 
     // Notes about the interface have a parchment of their own
     NEEDED(Handle<Object>, longParchment);

@@ -2,6 +2,7 @@
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
@@ -101,6 +102,7 @@ void InputController::ApplyInputField() {
             inputEntry = Unicode::ToLower(inputEntry);
             Tracker::ST->soundController->Play(Tracker::ST->soundController->dialogueSounds, Random::Whole(21, 24), 0.35f);
             FinishSpeaking();
+            Leader().Run(AwaitAnswer());
             break;
         case Purpose::Number: inputNum = float(ReadWhole(inputEntry).value_or(0)); break;
         case Purpose::Text: break;
@@ -123,6 +125,13 @@ void InputController::CloseInputWindow() {
         for (int i = words->ChildCount() - 1; i >= 3; --i) words->Child(i)->Destroy();
     }
     Tracker::ST->uiController->SetWorldSpeed();
+}
+
+// Places listen a few times in a second.
+Routine InputController::AwaitAnswer() {
+    isHeard = inputEntry.empty();
+    co_await Seconds(1);
+    if (!isHeard) Variables().WarnParty("Nothing answers");
 }
 
 void InputController::FinishSpeaking() {

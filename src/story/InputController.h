@@ -27,6 +27,7 @@ class InputController : public Component {
     FIELD(bool, displayAlertMessage);               // its joining is announced afterwards
     FIELD(std::string, inputEntry);
     FIELD(float, inputNum);
+    FIELD(bool, isHeard);                           // something has answered to the word spoken last
 
     // What it is for: "character", "item", "speak" or "makeInt"; else any text. The fifth argument changes nothing.
     void OpenInput(const std::string& inputText, bool displayImage, Handle<Object> objectName, std::string_view whatAmIDoing, int characterNum, bool displayAlert);
@@ -39,6 +40,7 @@ private:
     void SuggestName(const Object& hero);
     void CloseInputWindow();
     void FinishSpeaking();
+    Routine AwaitAnswer();
     void Allow(bool isAllowed) const;               // the text as it stands
     Handle<Object> named_;
 };

@@ -4,6 +4,7 @@
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
+#include "exploration/PlayerController.h"
 #include "input/InteractionJoystick.h"
 #include "lifecycle/AchievementBase.h"
 #include "lifecycle/AchievementController.h"
@@ -25,6 +26,9 @@ DESCRIBE(PlaqueController);
 void PlaqueController::BecameVisible() { if (!Scene().nearbyPlaqueController.Contains(*this)) Scene().nearbyPlaqueController.Add(*this); }
 void PlaqueController::BecameInvisible() { if (SceneController::sceneController) Scene().nearbyPlaqueController.Remove(*this); }
 
+float PlaqueController::Reach() const { return viewRange + Tracker::ST->spellDetails->telekinesisRange; }
+void PlaqueController::OnMouseUp() { Leader().WalkUpTo(*this, Reach()); }
+
 // While one is read, the next may be pressed.
 bool PlaqueController::IsReadable(bool isFromDisc) const {
     const SceneController& scene = Scene();
@@ -32,8 +36,7 @@ bool PlaqueController::IsReadable(bool isFromDisc) const {
     const bool takesNoClicks = scene.clickingDeactivated || scene.disableAllClicking || scene.disableUIClicking;
     if ((takesNoClicks && !shown.alertController->plaqueOpen) || IsOn(shown.dialogueBook)) return false;
     if (shown.screenIsCoveredByMenu || shown.aFloatingMenuIsOpen || (!isFromDisc && Interface::IsPointerOver())) return false;
-    const float reach = viewRange + Tracker::ST->spellDetails->telekinesisRange;
-    return Distance(Vec2(Tracker::ST->player->Position()), Vec2(object.Position())) < reach;
+    return Distance(Vec2(Tracker::ST->player->Position()), Vec2(object.Position())) <= Reach();
 }
 
 std::string PlaqueController::NextKey() {

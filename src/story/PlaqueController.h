@@ -18,11 +18,13 @@ class PlaqueController : public Component {
     FIELD(bool, usingProxy);                        // the next press comes from the disc of things within reach
 
     void OnMouseDown() override;
+    void OnMouseUp() override;                      // from afar the leader walks there first
     void BecameVisible() override;
     void BecameInvisible() override;
     void CheckAchievements() const;                 // counts the talk
 
 private:
+    float Reach() const;
     bool IsReadable(bool isFromDisc) const;
     std::string NextKey();
 };

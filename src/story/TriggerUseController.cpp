@@ -31,6 +31,7 @@ void TriggerUseController::OnMouseUp() {
         disc->CloseDisc();
     }
     if (Distance(Vec2(Leader().object.Position()), Vec2(object.Position())) <= useRange) Use();
+    else if (Leader().IsSentTo(object, useRange)) Leader().GoAndUse(object, useRange, [it = Handle<TriggerUseController>(*this)] { it->Use(); });
     Leader().upClickDamper = 2;
 }
 

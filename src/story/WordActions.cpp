@@ -112,6 +112,7 @@ class WordTriggers : public TriggerActions {
         }
         const std::string& typed = Typed().inputEntry;
         if (!LocalizationHelper::MatchesMagicWord(typed, magicWord) && !LocalizationHelper::MatchesMagicWord(typed, t.inputName)) return;
+        Typed().isHeard = true;
         if (t.secretLink && t.secretLink->gateLink) Trigger().SendAMessage("OpenSecretDoor");
         if (t.secretLink && !t.secretLink->thisSecret->found) t.secretLink->SecretFound();
         t.SetOthers(true);

@@ -126,7 +126,7 @@ bool TutorialController::MustWait() const {
     const UIController& shown = Shown();
     const SceneController& scene = Scene();
     const bool isPanelOpen = shown.aMenuIsOpen || IsOn(shown.characterCreationUI);
-    if (Tracker::ST->binaryChoiceController->object.IsActive()) return true;
+    if (Tracker::ST->binaryChoiceController->object.IsActive() || IsOn(Tracker::ST->deathScreen)) return true;
     if (Step().inUITutorial) return !isPanelOpen;
     if (Variables().chatIE.IsRunning()) return true;            // somebody speaks, or will go on when the panel is closed
     const bool isBusy = scene.disableAllClicking || scene.clickingDeactivated || Leader().enteringBattle;

@@ -67,7 +67,10 @@ void UIController::OpenStash(const Ref<StashBase>& thisStash, Handle<Object> sta
     SetTutorialState(false);
     DrawSlots();
     if (isCarried) return;
-    if (thisStash->myItems.Count() == 1 && IsGrowth(*thisStash->myItems[0])) {
+    // What one can do with it is told at once; also that one lacks the pickaxe for it.
+    bool isRock = !stashItems.IsEmpty() && stashItems[0];
+    for (const Handle<Object>& thing : stashItems) isRock = isRock && (!thing || NeedsOtherPickaxe(*RecordOf(thing)));
+    if (isRock || (thisStash->myItems.Count() == 1 && IsGrowth(*thisStash->myItems[0]))) {
         Interface::Select(stashSlots[0]->object.Child(0));
         FetchStashItemStats("");
     }

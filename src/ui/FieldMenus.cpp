@@ -13,9 +13,13 @@
 #include "magic/SpellDetails.h"
 #include "text/LocalizationHelper.h"
 #include "ui/PickList.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
 #include "world/SceneController.h"
 #include "world/SecretBase.h"
 #include "world/SecretController.h"
+#include "world/StashBase.h"
+#include "world/StashController.h"
 
 namespace {
 struct Focus { float PartyController::*weight; const char* english; };
@@ -36,15 +40,29 @@ static void FocusOn(const Focus& chosen) {
     all.soundController->Play(all.soundController->menuSounds, 43, 0.5f);
 }
 
+// Secrets, containers and creatures in view that the party knows of.
+static int CountKnown() {
+    int known = 0;
+    for (const Handle<SecretController>& it : Scene().nearbySecretController) known += it && it->thisSecret->found;
+    for (const Handle<StashController>& it : Scene().nearbyStashController) known += it && it->stashBase->found;
+    for (const Handle<EntityController>& it : Scene().nearbyEntityController) known += it && !it->entityState->unnoticed && !it->entityState->hidden;
+    return known;
+}
+
 // What was overlooked may be found now.
 static void Search() {
     PlayerController& leader = *Tracker::ST->playerController;
     if (leader.manualSearchTicker > 0) return Log::Line("Too soon to search again");
     for (const Handle<SecretController>& secret : Scene().nearbySecretController) if (secret) secret->thisSecret->attempted = false;
     Log::Line("Searching");
+    const int known = CountKnown();
     leader.SecretsSpotCheck();
     leader.EnemySpotCheck();
+    leader.StashSpotCheck();
     leader.manualSearchTicker = 15;
+    if (CountKnown() > known) return;
+    leader.Run(PopUp{.text = LocalizationHelper::GetPopUp("Nothing new here", "PopUps_Main"), .over = leader.object, .size = 2, .scale = 0.75f,
+        .delay = 1, .isAboveMenus = false, .kind = PopUp::News}.Rise());
 }
 
 void UIController::SearchOption() {

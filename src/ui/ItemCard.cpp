@@ -158,6 +158,7 @@ void UIController::FillItemBoxes() {
     ShowStackButtons(*item);
     if (!IsUnreadable(item)) return;
     Show(readButton, false);
+    if (item->hasBeenEquipped) return;                      // it is a hero's own
     if (equipButton) equipButton->object.SetActive(false);
     if (availabilityHighlighter) availabilityHighlighter->Destroy();
 }

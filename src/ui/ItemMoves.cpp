@@ -31,6 +31,9 @@ using namespace Things;
 
 bool UIController::MayHandleItems() const { return !sceneController->inCombat || !combatCycler || combatCycler->currentEntity == currentCharacter; }
 
+// Whoever came with a book of spells takes it off and puts it on again, read or not.
+static bool IsOwnBook(const EntityStats& hero, const Ref<ItemBase>& item) { return item && (item->hasBeenEquipped || hero.myWornEquipmentIB.Contains(item)); }
+
 // To those who have no codex, a book of spells is a block of wood.
 bool UIController::IsUnreadable(const Ref<ItemBase>& item) {
     if (!item || item->m_ItemType != Type::SpellBook || Tracker::ST->gameVariables->myVariables->gotCodex) return false;
@@ -84,7 +87,7 @@ bool UIController::PickUp(const Handle<Object>& slot) {
 }
 
 void UIController::PerformSwap() {
-    if (!MayHandleItems() || IsUnreadable(currentItemBase)) return;
+    if (!MayHandleItems() || (IsUnreadable(currentItemBase) && !IsOwnBook(*characterStats, currentItemBase))) return;
     if (IsInChest(itemToSwap1) || IsInChest(itemToSwap2)) SendItemToDropChest();
     else Move();
 }
@@ -105,7 +108,10 @@ bool UIController::Move() {
         if (isStack) Stack(from, to);
         else {
             if (to.isWorn) KeepRest(from);
-            if (from.isWorn) KeepRest(to);
+            if (from.isWorn) {
+                KeepRest(to);
+                from.item->hasBeenEquipped = true;
+            }
             Exchange(from, to);
         }
         Choose(from, to, isStack);
@@ -224,7 +230,7 @@ void UIController::RunItemTraits() const {
 // ---- The buttons of the card
 
 void UIController::EquipItem() {
-    if (!MayHandleItems() || !currentItem || IsUnreadable(currentItemBase)) return;
+    if (!MayHandleItems() || !currentItem || (IsUnreadable(currentItemBase) && !IsOwnBook(*characterStats, currentItemBase))) return;
     if (stashIsOpen) CloseStash();                          // it covers the hero
     const Handle<Object> thing = currentItem;
     if (!thing) return;
@@ -252,6 +258,7 @@ void UIController::UnequipItem() {
     ClearSpellMarks();
     TakeOff(thing->SiblingIndex());
     item->unableToUse = false;
+    item->hasBeenEquipped = true;
     if (item->m_WeaponType == ItemBase::WeaponType::Ranged) TakeOff(Place::Shield);        // its arrows
     DressAgain();
     UIController& shown = *this;

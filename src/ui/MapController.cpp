@@ -3,6 +3,7 @@
 #include "core/SceneBase.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
+#include "exploration/LoadNewArea.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "input/KeyMapperController.h"
@@ -107,6 +108,12 @@ void MapController::Close() {
 
 void MapController::CloseDelay() { Shown().Run(CloseAtEnd(false)); }
 
+// Whoever puts the flag on a way out means to leave.
+static Handle<LoadNewArea> ExitAt(Vec2 place) {
+    for (const Handle<Object>& way : Scene().exitList) if (way && way->IsActiveInScene() && Distance(place, Vec2(way->Position())) < 1) return way->Get<LoadNewArea>();
+    return {};
+}
+
 Routine MapController::CloseAtEnd(bool walks) {
     co_await EndOfFrame;
     if (!inMap) co_return;
@@ -114,6 +121,7 @@ Routine MapController::CloseAtEnd(bool walks) {
     if (inMap || !walks || !wayPoint) co_return;
     PlayerController& leader = Leader();
     leader.ForgetActions();
+    if (const Handle<LoadNewArea> exit = ExitAt(wayPoint->Position())) co_return exit->SendLeader();
     leader.clickPointFloat = wayPoint->Position();
     leader.GoToLocation(true);
 }

@@ -115,6 +115,7 @@ void UIController::PerformCharacterSwap() {
     if (Tracker::ST->cameraController->cameraIsZoomed) Tracker::ST->abilityDetails->TalentReziri();      // nobody else could end it
     if (!Camps()) party.partyMembers[0]->SetPosition(leader.object.Position());
     ExchangeHeroes(source, target);
+    if (!Camps()) party.partyMembers[0]->SetActive(false);              // it is seen as the leader now, and may have been about to fade
 
     swappingCharacters = true;
     currentCharacter = party.partyMembers[target];

@@ -145,7 +145,8 @@ void DisarmController::SetButtonStates(const std::string& titleTextTX, bool pick
     const bool mayPick = picklock && (!doorController || doorController->allowPicking);
     Enable(pickLockButton, mayPick);
     Enable(unlockButton, unlock);
-    for (Object* part : {&pickLockButton->object, &unlockButton->object, &keyImage->object}) part->SetActive(!trapController);
+    const bool hasLock = !trapController && (picklock || unlock || !pickaxe);          // a boulder has none
+    for (Object* part : {&pickLockButton->object, &unlockButton->object, &keyImage->object}) part->SetActive(hasLock);
     Show(disarmButton->object, disarm);
     Enable(pickAxeButton, pickaxe && Tracker::ST->gameVariables->CheckForPickAxe());
     Show(pickAxeButton->object, pickaxe);

@@ -153,9 +153,7 @@ void DoorController::Break() {
 
 // ---- Pressed
 
-bool DoorController::IsReached() const {
-    return Distance(Vec2(Tracker::ST->player->Position()), Vec2(object.Position())) <= clickdistance + Tracker::ST->spellDetails->telekinesisRange;
-}
+float DoorController::Reach() const { return clickdistance + Tracker::ST->spellDetails->telekinesisRange; }
 
 static bool IsPartyResting() { return Tracker::ST->toggleLight->camping || Tracker::ST->partyController->spreading; }
 
@@ -168,7 +166,7 @@ void DoorController::OnMouseDown() {
     const Vec2 here = leader.object.Position();
     if (const auto under = Physics::At(here, checkMask); under && under->Thing().name.find(doorName) != std::string::npos) return;      // it stands in the doorway
     leader.CheckFlip(object.Position().x, here.x, false);
-    if (!IsReached()) return;
+    if (Distance(here, Vec2(object.Position())) > Reach()) return;
     if (!byProxy) leader.actionWalkLock = true;
     leader.StopPlayerMovement(false, false);
     if (doorBase->hidden) return;
@@ -177,19 +175,12 @@ void DoorController::OnMouseDown() {
 }
 
 void DoorController::OnMouseUp() {
-    const UIController& shown = *Tracker::ST->uiController;
-    const bool isMeant = std::exchange(usingProxy, false) || !shown.IsPointerOverUIObject();
-    SceneController& scene = **SceneController::sceneController;
-    if (IsPartyResting() || scene.disableAllClicking || scene.clickingDeactivated) return;
+    usingProxy = false;
     PlayerController& leader = *Tracker::ST->playerController;
+    if (IsPartyResting() || leader.IsClickingOff()) return;
     leader.actionWalkLock = false;
     leader.upClickDamper = 2;
-    if (!isMeant || doorBase->open || IsReached() || !GF::GetSurroundingValidity(object.Position())) return;
-    leader.clickPointFloat = object.Position();
-    leader.moveToOpenDoor = true;
-    leader.moveToThisDoor = *this;
-    leader.movementList.Clear();
-    leader.GoToLocation(true);
+    if (!doorBase->open) leader.WalkUpTo(*this, Reach());
 }
 
 void DoorController::SecretFound() { if (secretLink) secretLink->SecretFound(); }

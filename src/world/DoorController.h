@@ -65,5 +65,5 @@ private:
     void Close();
     void Break();
     void RevealSecret(bool isDestroyed);
-    bool IsReached() const;
+    float Reach() const;
 };

@@ -200,8 +200,13 @@ void EntityController::Start() {
     GenerateInterest();
     if (entityStats && entityStats->totalHitPoints > 0) entityState->dead = false;
     if (isHero && party.allCharacterControllers.Contains(*this)) {
-        const float alpha = Tracker::ST->spellDetails->etherwalkTimer < 1 ? 0.01f : entityShadows ? entityShadows->stealthMod : 1;
-        mySpriteRenderer->OwnMaterial().SetFloat("_ShaderAlpha", alpha);
+        // Whoever comes to a party that sneaks, sneaks along.
+        const bool sneaks = entityState->sneaking = playerController && playerController->myEntityController->entityState->sneaking;
+        if (sneaks && entityShadows) {
+            entityShadows->shadowFadeAmount = 0.05f;
+            entityShadows->stealthMod = 0.1f;
+        }
+        mySpriteRenderer->OwnMaterial().SetFloat("_ShaderAlpha", Tracker::ST->spellDetails->etherwalkTimer < 1 ? 0.01f : sneaks ? 0.5f : 1);
     }
     Run(RestUnlessSeen());
 }

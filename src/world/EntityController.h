@@ -405,6 +405,7 @@ private:
     // ---- EntityFollowing.cpp
     bool TakesPresses() const;
     bool HasTalk() const;
+    bool TakesThings() const;
     void OpenExchange();
     void StepAlongTrail(int place);
     void MoveFollowers();

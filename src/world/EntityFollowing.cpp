@@ -146,6 +146,8 @@ bool EntityController::TakesPresses() const {
     return interactable && !inCombat && !entityState->dead;
 }
 
+bool EntityController::TakesThings() const { return !giveReactors.IsEmpty() || !harvestItem.empty() || harvestMethod == "Bucket"; }
+
 bool EntityController::HasTalk() const {
     const Handle<Object>& menu = Tracker::ST->uiController->interactionMenu;
     return !isWanderer && myDialogue && !(menu && menu->IsActiveInScene());
@@ -170,7 +172,7 @@ void EntityController::OnMouseDown() {
             return;
         }
     }
-    if ((!giveReactors.IsEmpty() || !harvestItem.empty() || harvestMethod == "Bucket") && ToLeader(object) <= reach) OpenExchange();
+    if (TakesThings() && ToLeader(object) <= reach) OpenExchange();
 }
 
 void EntityController::OpenExchange() {
@@ -184,13 +186,7 @@ void EntityController::OnMouseUp() {
     SpellDetails& spells = *Tracker::ST->spellDetails;
     if (TakesPresses()) {
         if (Tracker::ST->uiController->aMenuIsOpen) return;
-        if (HasTalk() && ToLeader(object) > reach) {
-            leader.clickPointFloat = object.Position();
-            leader.moveToTalk = true;
-            leader.moveToTalker = *this;
-            leader.movementList.Clear();
-            leader.GoToLocation(true);
-        }
+        if (HasTalk() || TakesThings()) leader.WalkUpTo(*this, reach);
         activateInteractionTimer = false;
         interactionTimer = 0;
         leader.doNotMove = false;

@@ -3,6 +3,7 @@
 #include "core/Named.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
 #include "lifecycle/AchievementController.h"
 #include "lifecycle/Database.h"
 #include "magic/SpellDetails.h"
@@ -30,11 +31,14 @@ void FleeController::BecameVisible() {
 
 void FleeController::BecameInvisible() { if (SceneController::sceneController) SceneController::sceneController->nearbyFleeController.Remove(*this); }
 
+float FleeController::Reach() const { return touchRange + Tracker::ST->spellDetails->telekinesisRange; }
+void FleeController::OnMouseUp() { if (catchable) Tracker::ST->playerController->WalkUpTo(*this, Reach()); }
+
 void FleeController::OnMouseDown() {
     const SceneController& scene = **SceneController::sceneController;
     SpellDetails& spells = *Tracker::ST->spellDetails;
     if (scene.clickingDeactivated || scene.disableAllClicking || !catchable) return;
-    if (Distance(Vec2(Tracker::ST->player->Position()), Vec2(object.Position())) > touchRange + spells.telekinesisRange) return;
+    if (Distance(Vec2(Tracker::ST->player->Position()), Vec2(object.Position())) > Reach()) return;
     spells.ClearSpell("Etherwalk");
     if (!giveItemName.empty()) GiveItem();
     object.Destroy();

@@ -19,8 +19,10 @@ class FleeController : public Component {
     void BecameInvisible() override;
     void Destroyed() override { BecameInvisible(); }
     void OnMouseDown() override;
+    void OnMouseUp() override;
     void CheckQuests(const Ref<ItemBase>& itemBase);        // to be begun with this thing, or watching for it
 
 private:
+    float Reach() const;
     void GiveItem();
 };

@@ -90,17 +90,7 @@ void KioskController::OnMouseDown() {
 
 void KioskController::OnMouseUp() {
     usingProxy = false;
-    if (Scene().disableAllClicking || Scene().clickingDeactivated || DistanceToLeader() <= rangeToReach + Tracker::ST->spellDetails->telekinesisRange) return;
-    Log::Line("ZOOM");
-    PlayerController& leader = *Tracker::ST->playerController;
-    leader.StopPlayerMovement(false, false);
-    leader.clickDamper = leader.upClickDamper = 2;
-    if (!GF::GetSurroundingValidity(object.Position())) return;
-    leader.clickPointFloat = object.Position();
-    leader.moveToKiosk = true;
-    leader.moveToThisKiosk = *this;
-    leader.movementList.Clear();
-    leader.GoToLocation(true);
+    Tracker::ST->playerController->WalkUpTo(*this, rangeToReach);
 }
 
 // ---- What the hero takes along

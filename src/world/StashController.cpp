@@ -244,12 +244,13 @@ static bool IsClickingOff() {
 
 bool StashController::IsUnseen() const { return stashBase->buried || stashBase->hidden; }
 
+float StashController::Reach() const { return rangeToReach + Clamp(Tracker::ST->spellDetails->telekinesisRange, 0.f, telekinesisLimit); }
+
 bool StashController::MayBeOpened(bool byProxy) const {
     const UIController& shown = *Tracker::ST->uiController;
     if (dropStash) return true;
     if (IsClickingOff() || shown.stashIsOpen || (!byProxy && shown.IsPointerOverUIObject())) return false;
-    const float reach = rangeToReach + Clamp(Tracker::ST->spellDetails->telekinesisRange, 0.f, telekinesisLimit);
-    return Distance(Vec2(Tracker::ST->player->Position()), Vec2(roundedPos)) <= reach;
+    return Distance(Vec2(Tracker::ST->player->Position()), Vec2(roundedPos)) <= Reach();
 }
 
 void StashController::OnMouseDown() {
@@ -278,16 +279,6 @@ void StashController::Open() {
 }
 
 void StashController::OnMouseUp() {
-    const UIController& shown = *Tracker::ST->uiController;
-    const bool isMeant = std::exchange(usingProxy, false) || !shown.IsPointerOverUIObject();
-    if (!isMeant || shown.aMenuIsOpen || shown.stashIsOpen || IsClickingOff() || IsUnseen() || IsOn(shown.inputScroll)) return;
-    if ((stashBase->open && !stashBase->stayOpen) || stashBase->empty) return;
-    PlayerController& leader = *Tracker::ST->playerController;
-    leader.upClickDamper = 2;
-    if (!GF::GetSurroundingValidity(object.Position())) return;
-    leader.clickPointFloat = object.Position();
-    leader.moveToStash = true;
-    leader.moveToThisStash = *this;
-    leader.movementList.Clear();
-    leader.GoToLocation(true);
+    usingProxy = false;
+    if (!IsUnseen() && !stashBase->empty && (!stashBase->open || stashBase->stayOpen)) Tracker::ST->playerController->WalkUpTo(*this, Reach());
 }

@@ -148,4 +148,5 @@ private:
     bool HoldsThings() const;
     bool IsUnseen() const;
     bool MayBeOpened(bool byProxy) const;
+    float Reach() const;
 };

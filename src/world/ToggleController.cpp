@@ -83,10 +83,8 @@ void ToggleController::SawThis() {
 // What only scripts work, they work at any time.
 bool ToggleController::AreHandsFree() const { return cannotBeClicked || (!Shown().screenIsCoveredByMenu && !Shown().stashIsOpen && !Leader().IsClickingOff()); }
 
-bool ToggleController::IsReached() const {
-    const float reach = rangeToReach + Clamp(Tracker::ST->spellDetails->telekinesisRange, 0.f, maxTelekinesis);
-    return Distance(Vec2(Leader().object.Position()), Vec2(object.Position())) <= reach;
-}
+float ToggleController::Reach() const { return rangeToReach + Clamp(Tracker::ST->spellDetails->telekinesisRange, 0.f, maxTelekinesis); }
+bool ToggleController::IsReached() const { return Distance(Vec2(Leader().object.Position()), Vec2(object.Position())) <= Reach(); }
 
 // A gate does not close on whoever stands in it.
 bool ToggleController::IsInTheWay() const {
@@ -123,6 +121,7 @@ void ToggleController::OnMouseDown() {
 void ToggleController::OnMouseUp() {
     Leader().actionWalkLock = false;
     Leader().upClickDamper = 2;
+    if (!anyDistance && !cannotBeClicked && !toggleBase->used && !toggleBase->buried) Leader().WalkUpTo(*this, Reach());
 }
 
 // Something that is spent takes no presses any more, nor their ends.

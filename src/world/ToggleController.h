@@ -86,6 +86,7 @@ class ToggleController : public Component {
 private:
     bool IsSpent() const;
     bool AreHandsFree() const;
+    float Reach() const;
     bool IsReached() const;
     bool IsInTheWay() const;
     void OfferHarvest();

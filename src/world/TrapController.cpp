@@ -40,9 +40,8 @@ Handle<SecretController> TrapController::Secret() const { return triggerControll
 bool TrapController::StaysArmed() const { return !disableAfterUse || (triggerController && triggerController->neverDisable); }
 bool TrapController::IsKnown() const { return !disabled && (!Secret() || Secret()->thisSecret->found); }
 
-bool TrapController::IsReached() const {
-    return Distance(Vec2(Tracker::ST->player->Position()), Vec2(object.Position())) <= clickDistance + Tracker::ST->spellDetails->telekinesisRange;
-}
+float TrapController::Reach() const { return clickDistance + Tracker::ST->spellDetails->telekinesisRange; }
+bool TrapController::IsReached() const { return Distance(Vec2(Tracker::ST->player->Position()), Vec2(object.Position())) <= Reach(); }
 
 // ---- Pressed
 
@@ -56,22 +55,13 @@ void TrapController::OnMouseDown() {
 }
 
 void TrapController::OnMouseUp() {
-    const bool byProxy = std::exchange(usingProxy, false);
-    PlayerController& leader = Leader();
-    if (!IsKnown() || leader.IsClickingOff()) return;
-    if (IsReached()) {
-        usingProxy = byProxy;
-        if (byProxy) OnMouseDown();
-        return;
+    const bool byProxy = usingProxy;
+    if (!IsKnown()) usingProxy = false;
+    else if (byProxy && IsReached()) OnMouseDown();
+    else {
+        usingProxy = false;
+        Leader().WalkUpTo(*this, Reach());
     }
-    leader.StopPlayerMovement(false, false);
-    leader.clickDamper = leader.upClickDamper = 2;
-    if (!GF::GetSurroundingValidity(object.Position())) return;
-    leader.clickPointFloat = object.Position();
-    leader.moveToTrap = true;
-    leader.moveToThisTrap = *this;
-    leader.movementList.Clear();
-    leader.GoToLocation(true);
 }
 
 // ---- It goes off

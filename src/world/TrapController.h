@@ -70,6 +70,7 @@ class TrapController : public Component {
 private:
     Handle<class SecretController> Secret() const;
     bool StaysArmed() const;
+    float Reach() const;
     bool IsReached() const;
     std::vector<EntityStats*> ChooseVictims() const;
     void Strike(EntityStats& victim, bool isFirst) const;

@@ -158,7 +158,7 @@ TEST_F(FirstWalk, GoesOnWhateverHappens) {
     exit.object.Destroy();                          // while the leader is on the way to it
     stage.Frames(120);
     EXPECT_EQ(World::SceneName(), caverns);
-    WalkTo({50, -12});
+    WalkTo({51, -11});                              // any lower, a lesson's panel takes the press
 }
 
 TEST_F(FirstWalk, LooksAsItShould) {

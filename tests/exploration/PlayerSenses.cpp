@@ -95,6 +95,31 @@ TEST_F(PlayerSensesTest, ContainersAreFoundWithSomethingInThem) {
     EXPECT_NE(messages.logBook[0].find("Kara"), std::string::npos);
 }
 
+TEST_F(PlayerSensesTest, EachKindOfContainerHasItsOwnFocus) {
+    using Kind = StashController::StashType;
+    struct Case { float PartyController::*focus; Kind kind; bool finds; };
+    for (const Case& c : {
+        Case{&PartyController::spotOre,         Kind::Ore,        true},
+        Case{&PartyController::spotOre,         Kind::Item,       false},
+        Case{&PartyController::spotIngredients, Kind::Ingredient, true},
+        Case{&PartyController::spotItems,       Kind::Item,       true},
+        Case{&PartyController::spotItems,       Kind::Ore,        false},
+    }) {
+        SCOPED_TRACE(NameOf(c.kind));
+        StashController& stash = game.Add<StashController>("stash");
+        stash.itemsInContainer.Add(Object::Make("thing"));
+        stash.m_StashType = c.kind;
+        stash.difficulty = 15;                      // with a roll of 10 at the most, and the party's 4
+        game.scene.nearbyStashController.Add(stash);
+        game.party.*c.focus = 10;
+        Random::Next({5});
+        leader.StashSpotCheck();
+        EXPECT_EQ(stash.stashBase->found, c.finds);
+        game.party.*c.focus = 0;
+        game.scene.nearbyStashController.Clear();
+    }
+}
+
 // ---- Sneaking, and fear
 
 TEST_F(PlayerSensesTest, ThePartySneaksTogether) {

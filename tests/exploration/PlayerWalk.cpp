@@ -184,11 +184,7 @@ struct Visited : PlayerWalkTest {
     LoadNewArea& exit = *game.Add<BoxCollider>("Exit").object.Add<LoadNewArea>();
     void GoFor(Vec2 place) {
         exit.object.SetPosition(place);
-        leader.clickPointFloat = place;
-        leader.moveToExit = true;
-        leader.moveToThisExit = exit;
-        leader.movementList.Clear();
-        leader.GoToLocation(true);
+        exit.SendLeader();
     }
 };
 
@@ -198,11 +194,10 @@ TEST_F(Visited, IsPressedOnceWhenTheLeaderComes) {
     GoFor({6, 3});
     game.Frames(60);
     ExpectAt({5, 3});                                       // one unit before it
-    EXPECT_TRUE(leader.moveToExit);
+    EXPECT_TRUE(leader.WalksToAct());
     game.Frames(3);
     ExpectAt({20, 10});
-    EXPECT_FALSE(leader.moveToExit);
-    EXPECT_FALSE(leader.moveToThisExit);
+    EXPECT_FALSE(leader.WalksToAct());
 }
 
 TEST_F(Visited, IsLeftAloneWhenTheLeaderTurnsAway) {
@@ -210,13 +205,13 @@ TEST_F(Visited, IsLeftAloneWhenTheLeaderTurnsAway) {
     game.Frames(20);
     InputEvents::Press(KeyCode::A);
     game.Frames(10);
-    EXPECT_FALSE(leader.moveToExit);
+    EXPECT_FALSE(leader.WalksToAct());
     InputEvents::Release(KeyCode::A);
     GoFor({6, 3});
     game.Frames(2);
     Click({3, 8});
     game.Frames(2);
-    EXPECT_FALSE(leader.moveToExit);
+    EXPECT_FALSE(leader.WalksToAct());
     EXPECT_EQ(leader.movementList[0], (Vec2{3, 8}));
 }
 
@@ -226,7 +221,7 @@ TEST_F(Visited, MayBeGoneByThen) {
     game.Frames(20);
     exit.object.Destroy();
     game.Frames(60);
-    EXPECT_FALSE(leader.moveToExit);
+    EXPECT_FALSE(leader.WalksToAct());
     EXPECT_TRUE(log.Has("What the leader went for is gone."));
     EXPECT_TRUE(log.errors.empty());
     Click({5, 6});

@@ -14,7 +14,7 @@ TEST_F(PadInBattle, ChoosesAndAims) {
     Meet({"cave_rat_1-1"});
     ASSERT_TRUE(AwaitTurnOf("Veriviv"));
     CombatController& rat = *Fight().enemiesList[0]->Get<CombatController>();
-    rat.object.SetPosition(Acting().object.Position() + Vec3{2, 0});
+    rat.object.SetPosition(Acting().object.Position() + Vec3{0, 2});
     rat.entityController->pos = rat.object.Position();
     stage.Frames(5);
     const float life = rat.entityStats->totalHitPoints;

@@ -93,7 +93,7 @@ TEST_F(Camp, ABedForGold) {
     Look("inn_outside");
     ClickOn({46.4f, 12});
     for (int i = 0; i < 400 && World::SceneName() != "indoor_Zezivarod_Cottage"; ++i) stage.Frames();
-    ASSERT_EQ(World::SceneName(), "indoor_Zezivarod_Cottage") << Leader().object.Position().x << " " << Leader().object.Position().y << " " << Leader().moveToExit;
+    ASSERT_EQ(World::SceneName(), "indoor_Zezivarod_Cottage") << Leader().object.Position().x << " " << Leader().object.Position().y << " " << Leader().WalksToAct();
     stage.Frames(150);
     Look("inn_arrival");
     PressCamp();
@@ -111,6 +111,7 @@ TEST_F(Camp, ABedForGold) {
     EXPECT_EQ(Party().goldCoins, 15);
     EXPECT_NEAR(Tracker::ST->dayNightController->globalTime - before, 2, 0.01);
     Look("inn_morning");
+    for (const Handle<EntityStats>& hero : Party().allCharacterStats) EXPECT_EQ(hero->totalHitPoints, hero->totalMaxHP) << hero->displayName;
     Press(*inn.Child("Leave"));
     stage.Frames(200);
     Look("inn_left");

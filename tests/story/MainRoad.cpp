@@ -69,6 +69,9 @@ struct MainRoad : Talker {
             Answer();
             if (HasFatalFailure()) return;
             Leader().combatSafety = meetsMonsters ? -1 : 1e6f;
+            // Whoever does not fight gets no monster out of the way: it would take the press.
+            for (const Handle<EntityController>& it : Scene().nearbyEntityController.Copy())
+                if (!meetsMonsters && it && it->isMonster && Distance(Vec2(it->object.Position()), goal) < 1) it->object.SetActive(false);
             PlayerController& leader = Leader();
             const Vec2 from = leader.object.Position();
             leader.findPaths->FindPath(false, leader.myEntityController->entityStats, leader.object.Position(), goal, {}, {}, true);

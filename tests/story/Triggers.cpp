@@ -278,11 +278,32 @@ TEST_F(Wanderer, MakesAWishAtTheWell) {
     Arrive("outdoor_Zezivarod_Vale", {30, 9});
     const Vec2 well = Object::FindActive("Wishing well")->Position();
     ClickOn(well);
-    EXPECT_EQ(Said(4), "") << "too far away";
-    Arrive("outdoor_Zezivarod_Vale", well + Vec2{0, -1.5f});
-    ClickOn(well);
     Look("well");
     EXPECT_NE(Said(4).find("down there"), std::string::npos);
+}
+
+// Somebody in the party says in time what a place asks for.
+TEST_F(Wanderer, IsWarned) {
+    struct Place { const char* scene; Vec2 from; const char* word; };
+    for (const Place& p : {
+        Place{"underground_RenaultsShelter",      {9, 19},  "chest"},
+        Place{"town_Dizaruz_indoors",             {2, 3},   "rested and well armed"},
+        Place{"underground_Bleak_Halls_lvl1",     {30, 20}, "ghast"},
+        Place{"underground_Miala_door1",          {10, 13}, "boulder"},
+    }) {
+        SCOPED_TRACE(p.scene);
+        Arrive(p.scene, p.from);
+        EXPECT_NE(Said(9).find(p.word), std::string::npos);
+    }
+}
+
+TEST_F(Wanderer, WondersAtTheFirstBookOfSpells) {
+    const Object& chest = *Object::FindActive("Chest by the fire");
+    Arrive("underground_Zezivarod_Caverns_lvl1", Vec2(chest.Position()) + Vec2{1, 0});
+    ClickOn(Object::FindActive("Chest by the fire")->Position());
+    ASSERT_TRUE(Shown().stashIsOpen);
+    Shown().TakeAllItems();
+    EXPECT_NE(Said(12).find("slices of wood"), std::string::npos);
 }
 
 } // namespace

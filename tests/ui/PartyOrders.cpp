@@ -57,10 +57,10 @@ TEST_F(PartyOrders, FormationIsArrangedCellByCell) {
     const List<std::string>& names = Tracker::ST->gameVariables->myVariables->formationNames;
     const auto cell = [](int number) { return Part({"Panels", "Formation", ("Form_Slot-" + std::to_string(number)).c_str()}); };
     ASSERT_EQ(names[5], "Reziri");
-    ASSERT_EQ(names[4], "Zezu");
+    ASSERT_EQ(names[4], "Veriviv") << "behind the others";
     Drag(*cell(6), *cell(5));
     EXPECT_EQ(names[4], "Reziri");
-    EXPECT_EQ(names[5], "Zezu");
+    EXPECT_EQ(names[5], "Veriviv");
     Press(cell(5));
     Look("formation_chosen");
     Press(cell(12));

@@ -78,10 +78,10 @@ TEST_F(Devices, ALeverOpensTheMinersStore) {
     const int gold = Party().goldCoins;
     Leader().object.SetPosition({52, -16, -1});
     Leader().pos = Leader().object.Position();
+    stage.Frames(60);                                           // until the camera is there, too
     Play::ClickOn(Vec2(lever.object.Position()));
-    EXPECT_FALSE(lever.toggleBase->toggleState) << "too far away";
-    WaitFor(600, [&] { return !Leader().currentlyMoving; });
-    ClickOn(lever.object);
+    EXPECT_FALSE(lever.toggleBase->toggleState) << "nobody is there yet";
+    WaitFor(600, [&] { return !Leader().WalksToAct(); });
     EXPECT_TRUE(lever.toggleBase->used);
     EXPECT_EQ(Party().goldCoins, gold + 1);
     stage.Frames(10);
@@ -99,8 +99,6 @@ TEST_F(Devices, ALeverOpensTheMinersStore) {
     EXPECT_TRUE(Find<ToggleController>("Lever of the miners").toggleBase->used);
     EXPECT_TRUE(Find<DoorController>("Miners' gate").doorBase->open) << "it stays as it was left";
     ClickOn(Find<ToggleController>("Drip cap 1").object);
-    EXPECT_FALSE(IsOn(Shown().exchangeController)) << "it is out of reach";
-    ClickOn(Find<ToggleController>("Drip cap 1").object);
     ASSERT_TRUE(IsOn(Shown().exchangeController));
     EXPECT_EQ(Time::scale, 0);
     Look("drip_cap");
@@ -113,11 +111,16 @@ TEST_F(Devices, ALeverOpensTheMinersStore) {
 }
 
 TEST_F(Devices, AWallTurnsOutToBeNone) {
-    Travel(caverns, {12, -15});
+    Travel(caverns, {17, -20});
+    SecretController& wall = Find<SecretController>("Wall behind the roost");
+    const float difficulty = std::exchange(wall.difficulty, 1000);
+    Leader().object.SetPosition({12, -15, -1});
+    Leader().pos = Leader().object.Position();
+    stage.Frames(60);
     Look("roost");
     ClickOn({10, -10});
     EXPECT_LT(Leader().object.Position().y, -12) << "it is rock, for all that anybody knows";
-    SecretController& wall = Find<SecretController>("Wall behind the roost");
+    wall.difficulty = difficulty;
     ASSERT_TRUE(WaitFor(9000, [&] { return wall.thisSecret->found; }));
     stage.Frames(30);
     Look("roost_open");

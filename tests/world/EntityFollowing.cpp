@@ -3,6 +3,7 @@
 #include "story/DialogueGraph.h"
 #include "story/QuestBase.h"
 #include "tests/world/Creature.h"
+#include "world/HeadSign.h"
 
 namespace {
 
@@ -52,9 +53,34 @@ TEST_F(EntityFollowingTest, TheLeaderWalksToWhoIsFarAway) {
     farmer.pos = farmer.object.Position();
     InputEvents::Click(game.OnScreen({5, 0}));
     game.Frames(3);
-    EXPECT_TRUE(leader.moveToTalk);
+    EXPECT_TRUE(leader.WalksToAct());
     game.Frames(120);
-    EXPECT_FALSE(leader.moveToTalk);
+    EXPECT_FALSE(leader.WalksToAct());
+    EXPECT_TRUE(game.variables.tutorialObject == Handle<Object>(farmer.object));
+}
+
+TEST_F(EntityFollowingTest, TheLeaderGoesAfterWhoWalksAbout) {
+    farmer.object.SetPosition({5, 0, -1});
+    farmer.pos = farmer.object.Position();
+    InputEvents::Click(game.OnScreen({5, 0}));
+    game.Frames(20);
+    farmer.object.SetPosition({5, 5, -1});
+    farmer.pos = farmer.object.Position();
+    game.Frames(180);
+    EXPECT_TRUE(game.variables.tutorialObject == Handle<Object>(farmer.object));
+}
+
+TEST_F(EntityFollowingTest, ASignOverTheHeadIsPressedForWhoBearsIt) {
+    farmer.object.SetPosition({1, 0, -1});
+    farmer.pos = farmer.object.Position();
+    HeadSign& mark = game.Add<HeadSign>("mark", farmer.object);
+    mark.object.Add<BoxCollider>()->size = {0.7f, 0.7f};
+    mark.object.SetLocalPosition({0, 1});
+    game.Frames(2);
+    const Vec2 sign = mark.object.Position();
+    ASSERT_FALSE(farmer.myCollider->Contains(sign));
+    InputEvents::Click(game.OnScreen(sign));
+    game.Frames(3);
     EXPECT_TRUE(game.variables.tutorialObject == Handle<Object>(farmer.object));
 }
 

@@ -1,0 +1,13 @@
+#pragma once
+#include "platform/Component.h"
+
+// The sign over somebody's head. A press on it is meant for whoever stands below, if that one takes any.
+class HeadSign : public Component {
+    DESCRIBED(HeadSign)
+    void Update() override;
+    void OnMouseDown() override;
+    void OnMouseUp() override;
+
+private:
+    Handle<class EntityController> Bearer() const;
+};
