@@ -447,6 +447,7 @@ class CombatCycler : public Component {
     // All of them leave the target in `currentTarget`. Of several equally good ones the first is taken. Where nobody will do, most
     // rules leave the target as it was.
     void SelectTarget();
+    static bool IsTarget(std::string_view word);    // whether an action can aim so
     void SelectRandomTarget(const List<Handle<Object>>& available);
     void SelectNearestTarget(const List<Handle<Object>>& available);
     void SelectFurthestTarget(const List<Handle<Object>>& available);
@@ -685,6 +686,7 @@ private:
     void DismissTutorialTexts() const;
 
     // ---- TargetChoice.cpp
+    struct TargetRule;
     void AddFailedTarget(const Handle<Object>& target);
     bool IsEligible(const Handle<Object>& one) const;
     float DistanceTo(const Object& one) const;

@@ -11,6 +11,7 @@
 #include "core/Tracker.h"
 #include "core/TraitBase.h"
 #include "lifecycle/Database.h"
+#include "platform/Content.h"
 #include "platform/Log.h"
 #include "platform/NumberText.h"
 #include "rules/StatChange.h"
@@ -18,6 +19,11 @@
 #include "world/SceneController.h"
 
 DESCRIBE(FeatController);
+
+std::string FeatController::Problem(const Object*) const {
+    const bool isThere = myPrefabName.empty() || Content::HasTemplate("Prefabs/Monsters/" + myPrefabName);
+    return isThere ? "" : "the bestiary would look for a monster " + myPrefabName;
+}
 
 List<std::string> FeatController::CreateTypeList() const {
     const List<std::string> names(newList);

@@ -6,6 +6,7 @@ class TraitBase;
 // Runs the traits of an entity at their moments. What they do stands in families: see combat/TraitFamily.h.
 class FeatController : public Component {
     DESCRIBED(FeatController)
+    std::string Problem(const Object* bearer) const override;
     FIELD(std::string, myPrefabName);       // of its template: the bestiary knows it by this name
     enum class CreatureType {
         Vermin, Undead, Goblinoid, Fae, Slime, Arthropod, Animal, Pet, Humanoid, Human, Bird, Livestock, Amphibian, Mollusk,

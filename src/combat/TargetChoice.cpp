@@ -39,9 +39,16 @@ void CombatCycler::AddFailedTarget(const Handle<Object>& target) { if (target &&
 
 // ---- The rules
 
-void CombatCycler::SelectTarget() {
-    struct Rule { std::string_view name; bool isAttack; void (*select)(CombatCycler&, const Targets&); };
-    static constexpr Rule rules[] = {
+// The second word of an action
+struct CombatCycler::TargetRule {
+    std::string_view name;
+    bool isAttack;
+    void (*select)(CombatCycler&, const Targets&);
+    static const TargetRule* Find(std::string_view name);
+};
+
+const CombatCycler::TargetRule* CombatCycler::TargetRule::Find(std::string_view name) {
+    static constexpr TargetRule rules[] = {
         {"Random",   true,  [](CombatCycler& turn, const Targets& available) { turn.SelectRandomTarget(available); }},
         {"Nearest",  true,  [](CombatCycler& turn, const Targets& available) { turn.SelectNearestTarget(available); }},
         {"MiddleX",  true,  [](CombatCycler& turn, const Targets& available) { turn.SelectMiddleXTarget(available); }},
@@ -52,6 +59,13 @@ void CombatCycler::SelectTarget() {
         {"Self",     false, [](CombatCycler& turn, const Targets&) { turn.currentTarget = turn.currentEntity; }},
         {"Allied",   false, [](CombatCycler& turn, const Targets&) { turn.SelectAlliedTarget(); }},
     };
+    const TargetRule* rule = std::ranges::find(rules, name, &TargetRule::name);
+    return rule == std::end(rules) ? nullptr : rule;
+}
+
+bool CombatCycler::IsTarget(std::string_view word) { return TargetRule::Find(word); }
+
+void CombatCycler::SelectTarget() {
     if (!strCut2 || strCut2.Count() < 2) { currentTarget = {}; return; }
     Log::Line("*************************Selecting A Target******************************");
     foundValidTarget = false;
@@ -64,10 +78,9 @@ void CombatCycler::SelectTarget() {
     if (potentialTargets.IsEmpty() && strCut2[1] != "Self") currentTarget = {};
     else {
         Log::Line("Current Entity is: ", currentEntity->name);
-        for (const Rule& rule : rules) {
-            if (rule.name != strCut2[1]) continue;
-            rule.select(*this, available);
-            if (rule.isAttack) actionToTake = "Attack";
+        if (const TargetRule* rule = TargetRule::Find(strCut2[1])) {
+            rule->select(*this, available);
+            if (rule->isAttack) actionToTake = "Attack";
         }
     }
     Log::Line("Current Target is: ", currentTarget ? currentTarget->name : "NULL");

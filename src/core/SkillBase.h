@@ -34,4 +34,6 @@ class SkillBase : public Record {
     FIELD(bool, allTarget);                 // or on the whole party
     FIELD(float, outsideEnhancement);       // levels lent by equipment and rest
     FIELD(bool, iAmSkill);
+
+    std::string Problem(const Object* bearer) const override;
 };

@@ -11,6 +11,7 @@
 #include "input/FixedJoystick.h"
 #include "lifecycle/Database.h"
 #include "magic/SpellDetails.h"
+#include "platform/Content.h"
 #include "platform/AudioSource.h"
 #include "platform/Clip.h"
 #include "platform/Graphic.h"
@@ -37,6 +38,8 @@
 #include "world/SecretController.h"
 
 DESCRIBE(LoadNewArea, ActivateOnMouseDown);
+
+std::string LoadNewArea::Problem(const Object*) const { return levelName.empty() || Content::FileOf("scenes", levelName) ? "" : "it leads nowhere: there is no place " + levelName; }
 
 LoadNewArea::LoadNewArea() : thisExit(New<ExitBase>()) {}
 

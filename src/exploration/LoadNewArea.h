@@ -27,6 +27,7 @@ class LoadNewArea : public BattleScenes {
     FIELD(bool, usingMoveProxy);                    // the leader has come for it
 
     LoadNewArea();
+    std::string Problem(const Object* bearer) const override;
     void Created() override;
     void OnMouseDown() override;
     void OnMouseUp() override;

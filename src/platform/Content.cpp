@@ -120,6 +120,8 @@ std::vector<std::string> Content::SceneNames() { return Paths("scenes"); }
 
 bool Content::HasScene(std::string_view name) { return FileOf("scenes", name).has_value(); }
 
+bool Content::HasTemplate(std::string_view path) { return FileOf("templates", path).has_value(); }
+
 std::vector<Handle<Object>> Content::BuildScene(const std::string& name) {
     const auto file = FileOf("scenes", name);
     return file ? ContentReader::ReadScene(*file) : std::vector<Handle<Object>>();

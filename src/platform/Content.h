@@ -49,6 +49,7 @@ List<Handle<Object>> Templates(std::string_view folder);
 std::vector<std::string> SceneNames();
 std::vector<Handle<Object>> BuildScene(const std::string& name);                // inside World::ReplaceScene
 bool HasScene(std::string_view name);
+bool HasTemplate(std::string_view path);                    // without reading it
 
 // Paths of all files of one kind, without folder and extension, sorted.
 std::vector<std::string> Paths(std::string_view kindFolder, std::string_view below = {});

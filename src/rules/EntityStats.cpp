@@ -1,15 +1,18 @@
 #include "rules/EntityStats.h"
 #include "abilities/CombatAbilities.h"
+#include "combat/CombatCycler.h"
 #include "combat/WeaponController.h"
 #include "core/HeroBase.h"
 #include "core/Parts.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
+#include "platform/Content.h"
 #include "platform/Object.h"
 #include "platform/Values.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
+#include "rules/ItemText.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "story/CommentController.h"
@@ -19,12 +22,16 @@
 
 DESCRIBE(EntityStats);
 
-// "Attack Nearest Ability Slam": the last word is one that battles know.
+// "Attack Nearest Ability Slam": battles know the second word and the last one.
 std::string EntityStats::Problem(const Object*) const {
+    if (!naturalWeapon.empty() && !Content::HasTemplate("Prefabs/Items/Weapon/" + naturalWeapon)) return "there is no weapon " + naturalWeapon;
+    for (const List<std::string>& things : {initialItems, alwaysItemDrops, commonItemDrops, uncommonItemDrops, rareItemDrops, uniqueItemDrops})
+        if (const std::string problem = ItemText::ProblemIn(things); !problem.empty()) return problem;
     for (const List<std::string>& actions : {potentialActions, patternActions}) {
         if (!actions) continue;
         for (const std::string& action : actions) {
             const auto words = Parts(action, ' ');
+            if (words.size() > 1 && !CombatCycler::IsTarget(words[1])) return "nobody is aimed at by the word " + std::string(words[1]);
             if (words.size() == 4 && words[2] == "Ability" && !CombatAbilities::HasStep(std::string(words[3]))) return "no ability is called " + std::string(words[3]);
         }
     }

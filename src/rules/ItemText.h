@@ -1,6 +1,7 @@
 #pragma once
 #include "core/Parts.h"
 #include "platform/NumberText.h"
+#include "platform/References.h"
 #include <algorithm>
 
 // A text that tells which item there is to be, part by part:
@@ -22,6 +23,9 @@ public:
     std::optional<int> Tier() const { return ReadWhole(parts_[3]); }
     bool IsEnchanted() const { return parts_[3] == "*" || parts_[4] == "*"; }
     std::optional<int> Count() const { return parts_[3] == "|" ? ReadWhole(parts_[4]) : std::nullopt; }
+
+    // For content: which of these texts names nothing that there is; empty if all do.
+    static std::string ProblemIn(const List<std::string>& texts);
 
 private:
     std::vector<std::string> parts_;

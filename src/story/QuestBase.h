@@ -29,6 +29,8 @@ class QuestPhaseBase : public Record {
     // A talk only counts once this phase of that quest is done.
     FIELD(std::string, conditionalQuest);
     FIELD(std::string, conditionalPhase);
+
+    std::string Problem(const Object* bearer) const override;
 };
 
 // What the party has been asked to do. Once given, it is a copy of the authored quest.
@@ -52,4 +54,6 @@ class QuestBase : public Record {
     FIELD(bool, seen);                                  // the journal has shown it
     FIELD(List<Ref<QuestPhaseBase>>, phases, newList);  // in order
     FIELD(bool, orderDependant);                        // one step unlocks the next
+
+    std::string Problem(const Object* bearer) const override;
 };

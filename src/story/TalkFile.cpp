@@ -1,8 +1,11 @@
+#include "core/Named.h"
 #include "core/Parts.h"
 #include "platform/Log.h"
 #include "platform/NumberText.h"
 #include "platform/Unicode.h"
 #include "story/DialogueGraph.h"
+#include "story/QuestBase.h"
+#include "story/QuestHolder.h"
 #include <fstream>
 #include <map>
 
@@ -181,6 +184,17 @@ private:
         const auto [key, value] = Halves(line, ":");
         if (!last_) Add(New<DialogueNode>()).characterInt = 100;
         if (!SetValue(*lastValues_, key, value)) Complain("nothing here is called " + std::string(key) + ", or not with this value");
+        if (lastValues_ == static_cast<Described*>(last_.OrNull())) CheckQuests(key);
+    }
+
+    // Quests and their steps stand in plain words.
+    void CheckQuests(std::string_view key) {
+        if (key != "offers" && key != "advances" && key != "solves" && !key.starts_with("quests") && !key.starts_with("phases")) return;
+        for (const List<std::string>& quests : {last_->questsToAdd, last_->questsToCheck})
+            for (const std::string& quest : quests) if (!QuestHolder::Catalogue(quest)) Complain("there is no quest " + quest);
+        for (const std::string& quest : last_->questsToCheck)
+            for (const std::string& step : last_->phasesToComplete)
+                if (const Ref<QuestBase> known = QuestHolder::Catalogue(quest); known && !Named::Last(known->phases, &QuestPhaseBase::phaseName, step)) Complain(quest + " has no step " + step);
     }
 
     void JoinWays() {

@@ -32,6 +32,7 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemHolder.h"
 #include "story/DialogueGraph.h"
+#include "story/QuestHolder.h"
 #include "ui/UIController.h"
 #include "world/DailyBehaviorController.h"
 #include "world/EntityState.h"
@@ -44,6 +45,11 @@ DESCRIBE(EntityController, ActivateConstantIdling, TurnOffAnimations, StopAnimat
          InitiateDailyAction, FollowPlayer, FollowPlayerX, WakeUp, PutToSleep, EndOFAwaken, EndOfGoToSleep, SleepAfterIdle, ToggleStealth,
          ToggleStealth2, SetFleeLevels, ActivateFollow, MakePet, ClearDeadCampRoles, ShowQuestMarker, GenerateInterest, CheckForNewWords,
          ChooseAction, GenerateSpawnables);
+
+std::string EntityController::Problem(const Object*) const {
+    for (const std::string& quest : questWords) if (!QuestHolder::Catalogue(quest)) return "there is no quest " + quest;
+    return {};
+}
 
 
 // ---- Coming into the scene

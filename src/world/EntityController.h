@@ -374,6 +374,7 @@ class EntityController : public Component {
     void CheckForNewWords();
 
     // ---- EntityController.cpp
+    std::string Problem(const Object* bearer) const override;
     void Created() override;
     void Enabled() override;
     void Start() override;

@@ -255,6 +255,7 @@ class SceneController : public Component {
 
     // ---- SceneEntry.cpp
     // How a scene comes to life around the party: it finds its record, or begins one, and brings back what that says.
+    std::string Problem(const Object* bearer) const override;
     void Created() override;                        // before everything else of the scene
     void Start() override;
     void FinishedLoading();                         // everybody is there

@@ -30,6 +30,14 @@ static bool IsInParty(const std::string& name) { return bool(Parser::GetHeroGame
 static std::string KindOf(const std::string& name) { return std::string(Parts(name)[0]); }
 static bool IsMonster(const std::string& name) { return KindOf(name).find('_') != std::string::npos; }
 
+static std::string TemplateOf(const std::string& name) { return (IsMonster(name) ? "Prefabs/Monsters/" : "Prefabs/Characters/") + KindOf(name); }
+
+std::string SpawnEntites::Problem(const Object* marks) const {
+    for (int i = 0; i < marks->ChildCount(); ++i)
+        if (const std::string& mark = marks->Child(i)->name; !Content::HasTemplate(TemplateOf(mark))) return "nobody stands on the mark " + mark + ": there is no " + TemplateOf(mark);
+    return {};
+}
+
 struct SpawnEntites::Mark {
     std::string name, kind;                         // "rat_1-1/b/Petrified", "rat_1-1"
     Vec2 place;
@@ -71,7 +79,7 @@ Handle<Object> SpawnEntites::MakeAsleep(const std::string& path) {
 
 Handle<Object> SpawnEntites::Reserve(const std::string& kind) {
     for (const Handle<Object>& known : reserveMonsters) if (known && known->name == kind) return known;
-    const Handle<Object> made = MakeAsleep((IsMonster(kind) ? "Prefabs/Monsters/" : "Prefabs/Characters/") + kind);
+    const Handle<Object> made = MakeAsleep(TemplateOf(kind));
     if (!made) return {};
     made->name = kind;
     EntityStats& stats = *made->Get<EntityStats>();

@@ -20,6 +20,7 @@ class SpawnEntites : public Component {
     FIELD(List<Handle<Object>>, reserveMonsters, newList);                          // one of each kind, asleep, with all that its kind has
     FIELD(List<Handle<class EntityController>>, reserveMonstersEC, newList);
 
+    std::string Problem(const Object* bearer) const override;
     void Created() override;
     void Start() override;
 

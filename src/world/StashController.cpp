@@ -15,12 +15,14 @@
 #include "platform/Animator.h"
 #include "platform/Clip.h"
 #include "platform/Collider.h"
+#include "platform/Content.h"
 #include "platform/Object.h"
 #include "platform/Random.h"
 #include "platform/Sprite.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Values.h"
 #include "presentation/SoundController.h"
+#include "rules/ItemText.h"
 #include "ui/MapController.h"
 #include "ui/SystemTimer.h"
 #include "ui/UIController.h"
@@ -35,6 +37,8 @@
 #include <cmath>
 
 DESCRIBE(StashController, RegisterItems, CheckChestInventory, SetVisiblity);
+
+std::string StashController::Problem(const Object*) const { return ItemText::ProblemIn(genericItems); }
 
 // ---- Coming into the scene
 

@@ -109,6 +109,7 @@ class StashController : public Component {
     void DetermineTrap();
 
     // ---- StashController.cpp
+    std::string Problem(const Object* bearer) const override;
     void Created() override;
     void Start() override;
     void BecameVisible() override;

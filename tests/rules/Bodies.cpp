@@ -35,7 +35,6 @@ TEST(Bodies, StandInTheWorld) {
             EXPECT_NE(stats.heroBase, origin->Get<EntityStats>()->heroBase) << "everybody has a record of his own";
             EXPECT_EQ(stats.entityController->combatController->featController->Get<EntityStats>(), Handle<EntityStats>(stats));
             EXPECT_TRUE(body->Get<SpriteRenderer>()->sprite);
-            EXPECT_TRUE(Content::Template("Prefabs/Items/Weapon/" + stats.naturalWeapon));
             body->DestroyNow();
         }
     }
@@ -60,10 +59,6 @@ TEST(Bodies, FindTheirAbilitiesInTheCatalogue) {
         expectEach(stats.myStartingTraits, all.myTraits, &TraitBase::actualName);
         expectEach(stats.lockedSkills, all.mySkills, &SkillBase::skillName);
     }
-    const auto expectIcons = [](const auto& records) { for (const auto& record : records) EXPECT_TRUE(Content::Load<Sprite>("Abilities/" + record->skillName)) << record->skillName; };
-    expectIcons(all.mySkills);
-    expectIcons(all.myAbilities);
-    expectIcons(all.mySpells);
     for (const Ref<SkillBase>& skill : all.mySkills)
         for (const std::string& stat : skill->helperStats) EXPECT_TRUE(FieldOf<float>(*Content::Template("Prefabs/Game/hero")->Get<EntityStats>(), stat)) << stat;
 }

@@ -289,27 +289,14 @@ TEST_F(Talks, QuestsAskForWhatThereIs) {
     for (const auto& kind : std::filesystem::directory_iterator(std::string(contentFolder) + "/templates/Prefabs/Items"))
         for (const Handle<Object>& thing : Content::Templates("Prefabs/Items/" + kind.path().stem().string()))
             if (const Handle<ItemHolder> holder = thing->Get<ItemHolder>()) things.insert(holder->itemBase->identifiedName);
-    std::map<std::string, std::set<std::string>> steps;
     for (const Ref<QuestBase>& quest : Tracker::ST->database->defaultQuestHolder->myQuests)
         for (const Ref<QuestPhaseBase>& phase : quest->phases) {
             SCOPED_TRACE(phase->phaseName);
-            steps[quest->questName].insert(phase->phaseName);
             EXPECT_EQ(phase->parentQuestName, quest->questName);
             const std::string& method = phase->solveMethod;
             if (method == "Give" || method == "Acquire") for (const std::string_view items : Parts(phase->itemToAcquire)) for (const std::string_view item : Parts(items, '|')) EXPECT_TRUE(things.contains(std::string(item))) << item;
-            if (method == "Kill" || method == "Confirm") for (const std::string& target : phase->entitiesToTarget) EXPECT_TRUE(Content::Template("Prefabs/Monsters/" + target)) << target;
             EXPECT_EQ(phase->needsListener, method != "Talk" && !method.empty()) << "nobody would notice";
         }
-    for (const auto& file : std::filesystem::directory_iterator(std::string(contentFolder) + "/talks")) {
-        const Ref<DialogueGraph> talk = Content::Load<DialogueGraph>(file.path().stem().string());
-        for (const Ref<GraphNode>& one : talk->nodes) {
-            const Ref<DialogueNode> speech = As<DialogueNode>(one);
-            SCOPED_TRACE(talk->name + ", " + speech->id);
-            for (const std::string& quest : speech->questsToAdd) EXPECT_TRUE(steps.contains(quest)) << quest;
-            for (const std::string& quest : speech->questsToCheck)
-                for (const std::string& step : speech->phasesToComplete) EXPECT_TRUE(steps[quest].contains(step)) << step;
-        }
-    }
 }
 
 // Whoever asks for two things takes none before both are there.

@@ -29,10 +29,6 @@ struct JournalTest : Play {
 };
 
 TEST_F(JournalTest, TellsOfQuests) {
-    for (const Ref<QuestBase>& quest : Tracker::ST->database->defaultQuestHolder->myQuests) {
-        const std::string& giver = quest->questGiver;
-        EXPECT_TRUE(Content::Template((giver.find('-') == giver.npos ? "Prefabs/Characters/" : "Prefabs/Townsfolk/") + giver)) << giver << " has no face beside " << quest->questName;
-    }
     const List<Ref<QuestBase>>& quests = Tracker::ST->gameVariables->myQuests;
     const Ref<QuestBase> beetles = DeepCopy(Parser::GetQuest(Tracker::ST->database->defaultQuestHolder->myQuests, "Beetles In The Beans"));
     beetles->phases[0]->remainingNumber = 2;

@@ -148,6 +148,7 @@ EMBLEMS = {
     "KeenNose": ("dirt", "fur", lambda: most(paw(), waves(1) * 0.8)), "Ratcatcher": ("ember", "bone", lambda: most(rodent() * 0.8, ring(13, 1.6), line(-9, 9, 9, -9, 1.6))),
     "Daydreamer": ("violet", "ice", lambda: orbs((-6, 3, 5), (2, 5, 5.6), (8, 1, 4.4), (-6, -7, 2), (-10, -11, 1.3))),
     "Hearty": ("wine", "red", lambda: most(orbs((-4.6, 3.6, 5.4), (4.6, 3.6, 5.4)), np.where((-Y < 3) & (np.abs(X) < 10 + (-Y) * 0.9), 1.0 - FAR / 40, 0))),
+    "Comfort": ("wine", "linen", lambda: most(line(-12, -11, -12, 7, 2), line(12, -11, 12, -2, 2), line(-12, -6, 12, -6, 2.6), moved(disc(4.4), -6, 0), np.where((X > -3) & (X < 11) & (np.abs(Y - 2) < 3), 0.7, 0))),
     "DeepBreath": ("blue", "linen", lambda: most(waves(2), arrow(0, (2, 9), 16, 1.4))), "Reckless": ("ember", "red", lambda: most(arrow(45, (2, 2), 20, 2.4), burst(7, 6))),
     "CaveBorn": ("black", "stonely", lambda: most(np.where((np.hypot(X / 12, (Y - 4) / 13) < 1) & (np.hypot(X / 6.5, (Y - 7) / 9) > 1) & (-Y > -10), 1.0 - np.abs(X) / 40, 0), orbs((0, -4, 2)))),
     "Swordmate": ("blue", "steel", lambda: most(line(-9, -9, 10, 10, 2.4), line(9, -9, -10, 10, 2.4))), "ShieldBearer": ("dirt", "gold", lambda: most(shield(), line(0, 8, 0, -8, 1.4) * 0.2)),
