@@ -97,7 +97,10 @@ bool PlayerController::SlideAlongWall(Vec2& direction) {
         look();
         pos.y = HalfEven(pos.y);
     }
-    return !wall;
+    // Who walks straight at a door or a wall stands before it. Past a corner, a step aside leads on.
+    const Vec2 way = numberToAdd - here;
+    const bool isStraight = std::min(std::abs(straight.x), std::abs(straight.y)) < 0.1f;
+    return !wall && (!isStraight || way.x * straight.x + way.y * straight.y >= 0.3f);
 }
 
 // Half a tile away from those above and below.

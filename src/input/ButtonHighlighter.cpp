@@ -20,18 +20,22 @@ void ButtonHighlighter::AdaptToObjectSize(Handle<Object> adaptTo, bool constrict
 // Pictures of things and heroes are drawn larger than the slot that they lie in: the frame keeps to the slot.
 static bool IsInSlot(const Object& thing) { return Things::SlotNumber(thing.name) || thing.name.starts_with("UI_PlayerSlot_"); }
 
+Box ButtonHighlighter::Around(const Object& button) {
+    const auto corners = Element::Of(button)->WorldCorners();
+    const Vec3 own = IsInSlot(button) ? button.LocalScale() : Vec3{1, 1, 1};
+    const Vec2 size = corners[2] - corners[0];
+    return Box::Around((corners[0] + corners[2]) * 0.5f, {std::abs(size.x / own.x), std::abs(size.y / own.y)});
+}
+
 void ButtonHighlighter::Fit() {
     const Handle<Element> frame = Get<Element>();
     if (!frame || !myTarget) return;
-    const Element* target = Element::Of(*myTarget);
-    if (!target) return StandOn(Tracker::ST->cameraController->thisCamera->WorldToScreen(myTarget->Position()));
+    if (!Element::Of(*myTarget)) return StandOn(Tracker::ST->cameraController->thisCamera->WorldToScreen(myTarget->Position()));
     Look(0);
-    const auto corners = target->WorldCorners();
-    const Vec3 own = myTarget->LocalScale(), unit = object.Parent()->Scale();
-    Vec2 size = (corners[2] - corners[0]);
-    if (IsInSlot(*myTarget)) size = {size.x / own.x, size.y / own.y};
-    frame->SetSize(Vec2{std::abs(size.x / unit.x), std::abs(size.y / unit.y)} + Vec2{margin, margin});
-    object.SetPosition((corners[0] + corners[2]) * 0.5f);
+    const Box box = Around(*myTarget);
+    const Vec3 unit = object.Parent()->Scale();
+    frame->SetSize(Vec2{box.Size().x / unit.x, box.Size().y / unit.y} + Vec2{margin, margin});
+    object.SetPosition(box.Centre());
     object.SetLocalScale({1 + pulse_, 1 + pulse_, 1});
 }
 

@@ -15,6 +15,7 @@ class ButtonHighlighter : public Component {
     FIELD(Handle<Object>, upperBarOutline);         // along the portraits of those whose turn comes
     FIELD(Handle<Object>, lowerBarOutline);
 
+    static Box Around(const Object& button);        // what it surrounds there
     void AdaptToObjectSize(Handle<Object> adaptTo, bool constrict);     // moves there and fits; may pulse once
     void StandOn(Vec2 place);                       // on the tile under a point of the screen
     void HideBarOutlines() { Show(upperBarOutline, false); Show(lowerBarOutline, false); }

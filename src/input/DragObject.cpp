@@ -1,4 +1,5 @@
 #include "input/DragObject.h"
+#include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
@@ -60,9 +61,19 @@ void DragObject::OnDrag(PointerEvent& event) { if (icon_) icon_->SetPosition(eve
 void DragObject::OnEndDrag(PointerEvent& event) { if (icon_) End(event.under ? event.under->GetInParents<DragObject>() : nullptr); }
 
 void DragObject::OnPointerClick(PointerEvent& event) {
-    if (kind != Kind::Thing || event.button != 0 || event.clickCount != 2) return;
+    if (event.button == 0 && event.clickCount == 2) WearOrTakeOff();
+}
+
+void DragObject::WearOrTakeOff() const {
+    if (kind != Kind::Thing) return;
     for (const Handle<Button>& button : {Shown().equipButton, Shown().unequipButton})
         if (button && Navigation::IsUsable(button->object)) return button->Press();
+}
+
+// The card of the thing. An open chest leaves no room for it.
+void DragObject::TellAbout(const Object&) {
+    const UIController& shown = Shown();
+    if (kind == Kind::Thing && shown.inventoryToggle && !shown.stashIsOpen && !shown.duplicateOpen) GameVariables::Press(object);
 }
 
 // By keys and pads it goes along with the frame.

@@ -1,11 +1,12 @@
 #pragma once
+#include "input/Teller.h"
 #include "platform/Component.h"
 
 class Image;
 
 // Something that can be carried to another of its kind: a thing to another slot, a portrait to another place in the party; and a thing to
 // a portrait, whose hero tries it on. Mouse and finger drag it; keys and pads hold the confirming button and push.
-class DragObject : public Component {
+class DragObject : public Component, public Teller {
     DESCRIBED(DragObject)
     enum class Kind { Thing, Portrait };
     FIELD(Kind, kind, Kind::Thing);
@@ -17,6 +18,8 @@ class DragObject : public Component {
     void OnDrag(PointerEvent& event) override;
     void OnEndDrag(PointerEvent& event) override;
     void OnPointerClick(PointerEvent& event) override;      // twice wears a thing, or takes it off
+    void WearOrTakeOff() const;
+    void TellAbout(const Object& button) override;
     void Update() override;
     void Disabled() override;
 

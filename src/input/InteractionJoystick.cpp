@@ -181,23 +181,34 @@ bool InteractionJoystick::IsElsewhere() const {
     return Tracker::ST->mapController->inMap || Tracker::ST->uiJoystickController->radialOpen || Party().partyMembers.IsEmpty() || Navigation::Place();
 }
 
-int InteractionJoystick::Nearest() const {
-    const Vec2 here = Leader().object.Position();
-    int best = -1;
-    float least = 100;
-    for (int i = 0; i < int(options_.size()); ++i) {
-        const Vec2 offset = Vec2(options_[std::size_t(i)].thing->Position()) - here;
-        const float far = Length(offset + Vec2{0, -0.25f});
-        if (far < least && Navigation::Rank(offset, aim_, 0) < 1000) { least = far; best = i; }
+// Where the leader looks; or else beside it, and it turns there. What lies behind its back is not meant.
+int InteractionJoystick::Nearest() {
+    const Vec2 here = Leader().object.Position(), left{-aim_.y, aim_.x};
+    for (const Vec2 way : {aim_, left, left * -1}) {
+        int best = -1;
+        float least = 100;
+        for (int i = 0; i < int(options_.size()); ++i) {
+            const Vec2 offset = Vec2(options_[std::size_t(i)].thing->Position()) - here;
+            const float far = Length(offset + Vec2{0, -0.25f});
+            if (far < least && Navigation::Rank(offset, way) < 1000) { least = far; best = i; }
+        }
+        if (best < 0) continue;
+        aim_ = way;
+        Leader().CheckFlip(here.x + way.x, here.x, false);
+        return best;
     }
-    return best;
+    return -1;
 }
 
 void InteractionJoystick::Update() {
     isPressing = false;                             // even if the last press went wrong
     if (const Handle<Object> meant = selected_ >= 0 ? options_[std::size_t(selected_)].thing : nullptr; meant && selectionHighlighterRect)
         selectionHighlighterRect->SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(meant->Position()));
+    const KeyMapperController& keys = *Tracker::ST->keyMapperController;
+    const bool isHeld = keys.gpadLTriggerValue > 0 || keys.GetKey(keys.skip);
+    isSpent_ &= isHeld;
     if (IsElsewhere()) {
+        isSpent_ = wasElsewhere_ = true;
         if (interactionJoystickInUse) CloseDisc();
         if (buttonDisc && buttonDisc->IsActive()) {
             isHidden_ = true;
@@ -206,14 +217,13 @@ void InteractionJoystick::Update() {
         return;
     }
     if (std::exchange(isHidden_, false)) Show(buttonDisc, true);
-    const KeyMapperController& keys = *Tracker::ST->keyMapperController;
+    if (std::exchange(wasElsewhere_, false)) return;         // the press that closed a window is not meant for what lies behind it
     const UIJoystickController& driver = *Tracker::ST->uiJoystickController;
     const Vec2 stick{keys.gpadHorizontal, keys.gpadVertical};
     if (!interactionJoystickInUse && Length(stick) > 0.1f) aim_ = stick;
     if (!interactionJoystickInUse && (driver.hAxis != 0 || driver.yAxis != 0)) aim_ = {driver.hAxis, driver.yAxis};
 
-    const bool isHeld = keys.gpadLTriggerValue > 0 || keys.GetKey(keys.skip);
-    if (isHeld && (!interactionJoystickInUse || failedAndStillPressed) && !Scene().withinFirstHalfSecond) {
+    if (isHeld && !isSpent_ && (!interactionJoystickInUse || failedAndStillPressed) && !Scene().withinFirstHalfSecond) {
         Open();
         isHeldOpen_ = true;
         Select(int(options_.size()) / 2);

@@ -46,7 +46,7 @@ private:
     void FanOut();
     void Select(int option);
     void Activate(int option);
-    int Nearest() const;                            // in the aim; -1: none
+    int Nearest();                                  // in the aim, or beside it; -1: none
     bool LeadsThrough(int option) const;
     bool IsElsewhere() const;
     std::vector<Option> options_;
@@ -54,4 +54,6 @@ private:
     Vec2 aim_;
     bool isHidden_ = false;                         // behind a window
     bool isHeldOpen_ = false;                       // by a trigger or key
+    bool isSpent_ = false;                          // what holds it was pressed for something else
+    bool wasElsewhere_ = false;
 };

@@ -80,7 +80,7 @@ std::string KeyMapperController::GetKeyboardDisplayName(KeyCode code) {
     const Key key = KeyOf(code);
     std::string label = NameOf(code);
     if (key == Key::None) return label;
-    if (const std::string printed(Unicode::Trimmed(Input::HasKeyboard() ? Input::LabelOf(key) : "")); !printed.empty()) label = printed;
+    if (const std::string printed(Unicode::Trimmed(Input::LabelOf(key))); !printed.empty()) label = printed;
     if ((key == Key::LeftAlt || key == Key::RightAlt) && IsAltOfItsOwn(label)) return label;
     if (const NamedKey* named = Find(key)) return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", GetSpecialKeyLocalizationKey(key), label) + named->side;
     return label == "j" ? "J" : label;

@@ -7,12 +7,13 @@
 #include "input/ButtonHighlighter.h"
 #include "input/ButtonLists.h"
 #include "input/UIJoystickController.h"
-#include "lifecycle/SettingsController.h"
 #include "magic/SpellDetails.h"
 #include "platform/Camera.h"
 #include "platform/Graphic.h"
+#include "platform/Label.h"
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
+#include "tutorial/TutorialManager.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 #include <array>
@@ -20,6 +21,7 @@
 using Navigation::Spot, Navigation::Spots;
 
 static constexpr float elsewhere = 1e9f;
+static constexpr float aslant = 10000;               // more than any screen is wide: what lies straight ahead comes first
 
 static bool AreButtonsChosen() { const Handle<ButtonLists> lists = Tracker::ST->buttonLists; return lists && lists->combatState == 1; }
 static UIJoystickController& Driver() { return *Tracker::ST->uiJoystickController; }
@@ -41,18 +43,23 @@ static bool HasButton(const Object& thing) {
 // Notes that only explain something open and close by themselves.
 static bool IsNote(const Handle<Object>& window) { return window == Shown().alertScroll && Variables().autoTooltip; }
 
-// The topmost first.
-static std::vector<Handle<Object>> Windows() {
-    std::vector<Handle<Object>> open;
+// The part of it that lies over the rest.
+static Handle<Object> Innermost(Handle<Object> window) {
+    for (const Handle<Object>& part : Driver().innerWindows) if (part && part->IsActiveInScene() && part->IsChildOf(*window) && HasButton(*part)) window = part;
+    return window;
+}
+
+static Handle<Object> WindowOnTop() {
     const Handle<Object> interface = Tracker::ST->uiController ? Shown().mainCanvas : nullptr;
-    const auto add = [&](const Handle<Object>& window) { if (!IsNote(window) && HasButton(*window)) open.push_back(window); };
+    const auto isWindow = [](const Handle<Object>& thing) { return !IsNote(thing) && HasButton(*thing); };
     for (int i = interface ? interface->ChildCount() - 1 : -1; i >= 0; --i) {
         const Handle<Object> thing = interface->Child(i);
         if (!thing->IsActive() || Driver().aroundField.Contains(thing)) continue;
-        if (!Driver().windowHolders.Contains(thing)) add(thing);
-        else for (int k = thing->ChildCount() - 1; k >= 0; --k) add(thing->Child(k));
+        if (!Driver().windowHolders.Contains(thing)) {
+            if (isWindow(thing)) return Innermost(thing);
+        } else for (int k = thing->ChildCount() - 1; k >= 0; --k) if (isWindow(thing->Child(k))) return Innermost(thing->Child(k));
     }
-    return open;
+    return {};
 }
 
 // Of a drop-down menu.
@@ -66,16 +73,19 @@ static Handle<Object> SkillList() {
     return list && list->ChildCount() > 0 && list->IsActiveInScene() ? list : nullptr;
 }
 
-bool Navigation::HasWindow() { return !Windows().empty(); }
+bool Navigation::HasWindow() { return bool(WindowOnTop()); }
+
+// They stand side by side around the fire.
+static bool IsOfCamp(const Handle<Object>& window) { return Shown().campingUIElements.Contains(window); }
 
 bool Navigation::IsFieldCovered() {
-    const auto windows = Windows();
-    return !windows.empty() && !Shown().campingUIElements.Contains(windows.front());
+    const Handle<Object> window = WindowOnTop();
+    return window && !IsOfCamp(window);
 }
 
 Handle<Object> Navigation::Place() {
     if (const Handle<Object> list = OpenList()) return list;
-    if (const auto windows = Windows(); !windows.empty()) return windows.front();
+    if (const Handle<Object> window = WindowOnTop()) return window;
     if (const Handle<Object> list = SkillList()) return list;
     if (AreButtonsChosen()) return Shown().mainCanvas;
     if (Driver().choosesFromList) for (const Handle<Object>& button : Driver().objectsList) if (button && IsUsable(*button)) return Shown().mainCanvas;
@@ -106,58 +116,43 @@ static const Element& WindowOf(const ScrollView& list) { return list.viewport ? 
 
 static void Gather(const Object& thing, const Areas& areas, Spots& spots, bool isBeside = false) {
     if (!thing.IsActive()) return;
-    if (const Element* element = Element::Of(thing); element && Navigation::IsUsable(thing)) {
-        const Box box = BoxOf(*element);
-        Spot spot{const_cast<Object&>(thing), box.Centre(), thing.GetInParents<ScrollView>(), true, isBeside};
-        if (spot.list) spot.isInSight = BoxOf(WindowOf(*spot.list)).Contains(spot.place);
+    if (Element::Of(thing) && Navigation::IsUsable(thing)) {
+        const Box box = ButtonHighlighter::Around(thing);
+        Spot spot{const_cast<Object&>(thing), box, thing.GetInParents<ScrollView>(), true, isBeside};
+        if (spot.list) spot.isInSight = BoxOf(WindowOf(*spot.list)).Contains(box.Centre());
         if (!spot.isInSight || IsTouchable(thing, box, areas)) spots.push_back(spot);
     }
     for (int i = 0; i < thing.ChildCount(); ++i) Gather(*thing.Child(i), areas, spots, isBeside);
-}
-
-// Of a window without a ground of its own, only the buttons take room.
-static Box RoomOf(const Object& window, const Spots& spots) {
-    if (window.Get<Graphic>()) return BoxOf(*Element::Of(window));
-    Box room{spots.front().place, spots.front().place};
-    for (const Spot& spot : spots) {
-        room.low = {std::min(room.low.x, spot.place.x), std::min(room.low.y, spot.place.y)};
-        room.high = {std::max(room.high.x, spot.place.x), std::max(room.high.y, spot.place.y)};
-    }
-    return room;
 }
 
 static void GatherField(const Areas& areas, Spots& spots, bool isBeside) {
     for (const Handle<Object>& part : Driver().aroundField) if (part) Gather(*part, areas, spots, isBeside);
 }
 
-// Panels fill the screen together: portraits and the row of buttons belong to them.
-static Spots ReachOfWindows(const std::vector<Handle<Object>>& windows, const Areas& areas) {
+static Spots ReachOfWindow(const Handle<Object>& window, const Areas& areas) {
     Spots spots;
-    const Handle<Object> top = windows.front(), panels = Driver().windowHolders.IsEmpty() ? nullptr : Driver().windowHolders[0];
-    Gather(*top, areas, spots);
-    if (spots.empty()) return spots;                    // it is about to appear
-    const Box room = RoomOf(*top, spots);
-    const auto isPanel = [&](const Handle<Object>& window) { return window->Parent() == panels; };
-    for (std::size_t i = 1; i < windows.size(); ++i) {
-        Spots more;
-        Gather(*windows[i], areas, more, true);
-        if (more.empty() || !((isPanel(top) && isPanel(windows[i])) || !RoomOf(*windows[i], more).Touches(room))) continue;
-        spots.insert(spots.end(), more.begin(), more.end());
+    if (IsOfCamp(window)) {
+        for (const Handle<Object>& panel : Shown().campingUIElements) if (panel->IsActiveInScene()) Gather(*panel, areas, spots);
+        GatherField(areas, spots, true);
+        return spots;
     }
-    if (isPanel(top)) GatherField(areas, spots, true);
+    Gather(*window, areas, spots);
+    if (spots.empty()) return spots;                    // it is about to appear
+    if (Driver().choosesHero.Contains(window)) for (const Handle<Object>& portrait : Shown().ui_playerSlots) Gather(*portrait, areas, spots, true);
+    if (const Handle<TutorialManager> lesson = Tracker::ST->tutorialManager) Gather(lesson->object, areas, spots, true);
     return spots;
 }
 
 static void GatherOffered(Spots& spots) {
     for (const Handle<Object>& button : Driver().objectsList)
-        if (button && Navigation::IsUsable(*button)) spots.push_back({button, BoxOf(*Element::Of(*button)).Centre()});
+        if (button && Navigation::IsUsable(*button)) spots.push_back({button, ButtonHighlighter::Around(*button)});
 }
 
 Spots Navigation::Reach() {
     const Areas areas = Interface::Areas();
     Spots spots;
     if (const Handle<Object> list = OpenList()) Gather(*list, areas, spots);
-    else if (const auto windows = Windows(); !windows.empty()) return ReachOfWindows(windows, areas);
+    else if (const Handle<Object> window = WindowOnTop()) return ReachOfWindow(window, areas);
     else if (const Handle<Object> skills = SkillList()) {
         if (Party().usingOptionOnCharacter) GatherOffered(spots);       // something was taken from the list, and is for one of the heroes
         else Gather(*skills, areas, spots);
@@ -177,7 +172,7 @@ void Navigation::Offer(const List<Handle<Object>>& buttons, Handle<Object> targe
     // Where a window is open it is searched anyway. What outlives it must not hold the leader's feet.
     driver->choosesFromList = !HasWindow() && !AreButtonsChosen();
     driver->dragObjectCheck = false;
-    driver->Focus(target);
+    if (!driver->IsAtHome()) driver->Focus(target);
 }
 
 void Navigation::Forget() {
@@ -196,7 +191,7 @@ void Navigation::ReturnToField() {
     Driver().Focus({});
     Driver().objectsList = newList;
     Driver().choosesFromList = false;
-    frame.object.SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(Battle().controllerPosXY));
+    frame.object.SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(Driver().oldComabtPos));
     Driver().SetHighlighterCombatSize();
     frame.object.SetActive(Driver().IsPlayedByButtons());
 }
@@ -217,12 +212,58 @@ Handle<Object> Navigation::WayOut(const Spots& spots) {
     return {};
 }
 
-// As one reads. Nobody means to leave at once.
+// At the first row of a list, or else as one reads. Nobody means to leave at once, or to ask for help.
 Handle<Object> Navigation::First(const Spots& spots) {
-    const Spot* best = nullptr;
-    const auto rank = [](const Spot& spot) { return (IsExit(*spot.button) ? elsewhere : 0) + (spot.isBeside ? elsewhere : 0) + spot.place.x * 0.3f - spot.place.y; };
-    for (const Spot& spot : spots) if (spot.isInSight && (!best || rank(spot) < rank(*best))) best = &spot;
-    return best ? best->button : nullptr;
+    const auto find = [&](const auto& counts) {
+        const Spot* best = nullptr;
+        const auto rank = [](const Spot& spot) { return (IsExit(*spot.button) || spot.button->name == "Help" ? elsewhere : 0) + spot.box.low.x * 0.3f - spot.box.high.y; };
+        for (const Spot& spot : spots) if (spot.isInSight && counts(spot) && (!best || rank(spot) < rank(*best))) best = &spot;
+        return best ? best->button : Handle<Object>();
+    };
+    for (const Handle<Object>& beginning : Driver().beginnings)
+        if (beginning && beginning->IsActiveInScene())
+            if (const Handle<Object> first = find([&](const Spot& spot) { return !spot.isBeside && spot.button->IsChildOf(*beginning); })) return first;
+    if (const Handle<Object> row = find([](const Spot& spot) { return !spot.isBeside && spot.list; })) return row;
+    if (const Handle<Object> first = find([](const Spot& spot) { return !spot.isBeside; })) return first;
+    return find([](const Spot&) { return true; });
+}
+
+Handle<Object> Navigation::Nearest(const Spots& spots, const Box& place) {
+    Handle<Object> best;
+    float least = elsewhere;
+    for (const Spot& spot : spots) {
+        if (!spot.isInSight || spot.isBeside || IsExit(*spot.button)) continue;
+        if (const float far = Distance(spot.box.Centre(), place.Centre()); far < least) { least = far; best = spot.button; }
+    }
+    return best;
+}
+
+// A stretch of the screen along the way, or across it.
+struct Stretch {
+    float low, high;
+    float Middle() const { return (low + high) / 2; }
+    float Length() const { return high - low; }
+};
+
+static Stretch Along(const Box& box, Vec2 way) {
+    if (std::abs(way.x) > std::abs(way.y)) return way.x > 0 ? Stretch{box.low.x, box.high.x} : Stretch{-box.high.x, -box.low.x};
+    return way.y > 0 ? Stretch{box.low.y, box.high.y} : Stretch{-box.high.y, -box.low.y};
+}
+
+std::optional<float> Navigation::HowFar(const Box& from, const Box& to, Vec2 way) {
+    const Vec2 across{way.y, way.x};
+    const Stretch here = Along(from, way), there = Along(to, way), side = Along(from, across), itsSide = Along(to, across);
+    const float shared = std::min(side.high, itsSide.high) - std::max(side.low, itsSide.low), smaller = std::min(side.Length(), itsSide.Length());
+    const float ahead = std::max(0.f, there.low - here.high), aside = std::max(0.f, -shared);
+    // What lies upon it, such as the cross on a portrait, is to its side. What begins beside it is not ahead.
+    if (here.high - there.low > 0.25f * std::min(here.Length(), there.Length())) {
+        const bool isUpon = way.x != 0 && shared > 0 && (there.low >= here.Middle() || there.Middle() >= here.high);
+        if (!isUpon) return {};
+    }
+    if (aside > ahead * 8) return {};
+    if (aside > std::min(ahead * 0.2f, smaller * 0.5f)) return aslant + ahead + aside * 2;
+    // Of two in the same distance, the one that lies more squarely ahead.
+    return ahead + aside * 3 + (smaller - std::max(0.f, shared)) * 0.1f;
 }
 
 static float AngleBetween(Vec2 a, Vec2 b) {
@@ -230,14 +271,9 @@ static float AngleBetween(Vec2 a, Vec2 b) {
     return both < 1e-15f ? 0 : std::acos(Clamp((a.x * b.x + a.y * b.y) / both, -1.f, 1.f)) * 57.29578f;
 }
 
-float Navigation::Rank(Vec2 offset, Vec2 way, float scale) {
+float Navigation::Rank(Vec2 offset, Vec2 way) {
     const float angle = AngleBetween(offset, way);
-    return angle > 60 ? elsewhere : Length(offset) + angle * 5 * scale;
-}
-
-static float Scale() {
-    const UIController& shown = Shown();
-    return shown.canvasScale * Tracker::ST->settingsController->dpiValue * shown.windowAdjustment;
+    return angle > 60 ? elsewhere : Length(offset) + angle * 5;
 }
 
 // What the content links, wins.
@@ -251,23 +287,24 @@ static Handle<Object> Linked(const Handle<Object>& from, Vec2 way) {
 Handle<Object> Navigation::Next(const Spots& spots, const Handle<Object>& from, Vec2 way) {
     if (const Handle<Object> linked = Linked(from, way)) return linked;
     const auto here = std::ranges::find(spots, from, &Spot::button);
-    const Vec2 place = here != spots.end() ? here->place : Vec2(Tracker::ST->buttonHighlighter->object.Position());
-    const Handle<ScrollView> list = here != spots.end() ? here->list : nullptr;
-    const auto search = [&](const auto& counts, const auto& rank) {
+    const Vec2 frame = Tracker::ST->buttonHighlighter->object.Position();
+    const Box place = here != spots.end() ? here->box : Box{frame, frame};
+    const auto search = [&](const auto& counts) {
         Handle<Object> best;
         float least = elsewhere;
         for (const Spot& spot : spots) {
             if (spot.button == from || !counts(spot)) continue;
-            if (const float one = rank(spot.place - place); one < least) { least = one; best = spot.button; }
+            const auto far = HowFar(place, spot.box, way);
+            if (!far) continue;
+            const float rank = *far > aslant && IsExit(*spot.button) ? *far * 1.3f - aslant * 0.3f : *far;        // nobody means to leave
+            if (rank < least) { least = rank; best = spot.button; }
         }
         return best;
     };
-    const auto ahead = [&](Vec2 offset) { return Rank(offset, way, Scale()); };
-    if (list) if (const Handle<Object> row = search([&](const Spot& spot) { return spot.list == list; }, ahead)) return row;
-    const auto isSeen = [](const Spot& spot) { return spot.isInSight; };
-    if (const Handle<Object> next = search(isSeen, ahead)) return next;
-    // Far aside, but nothing else is there: so nothing is out of reach.
-    return search(isSeen, [&](Vec2 offset) { const float angle = AngleBetween(offset, way); return angle < 85 ? Length(offset) + angle * 5 * Scale() : elsewhere; });
+    const bool isWithin = here != spots.end() && !here->isBeside;
+    if (isWithin && here->list) if (const Handle<Object> row = search([&](const Spot& spot) { return spot.list == here->list; })) return row;
+    if (isWithin) if (const Handle<Object> next = search([](const Spot& spot) { return spot.isInSight && !spot.isBeside; })) return next;
+    return search([](const Spot& spot) { return spot.isInSight; });
 }
 
 // ---- Pages, tabs and lists
@@ -279,18 +316,38 @@ Handle<Object> Navigation::Page(const Spots& spots, const Handle<Object>& from, 
     for (const Spot& spot : spots)
         for (const Pair& pair : pages) {
             const bool isPair = spot.button->name == (isNext ? pair.on : pair.back) && spot.button->Parent()->Child(isNext ? pair.back : pair.on);
-            if (const float far = Distance(spot.place, place); isPair && far < least) { least = far; best = spot.button; }
+            if (const float far = Distance(spot.box.Centre(), place); isPair && far < least) { least = far; best = spot.button; }
         }
+    return best;
+}
+
+Handle<Object> Navigation::PageOfList(const Spots& spots, const Handle<Object>& from, bool isNext) {
+    const auto here = std::ranges::find(spots, from, &Spot::button);
+    if (here == spots.end() || !here->list) return {};
+    const float height = BoxOf(WindowOf(*here->list)).Size().y, way = isNext ? -1 : 1;
+    Handle<Object> best;
+    float farthest = 0;
+    for (const Spot& spot : spots) {
+        const float far = (spot.box.Centre().y - here->box.Centre().y) * way;
+        if (spot.list == here->list && far > farthest && far < height) { farthest = far; best = spot.button; }
+    }
     return best;
 }
 
 Handle<Object> Navigation::Tab(const Spots& spots, const Handle<Object>& from, int by) {
     std::vector<Handle<Object>> tabs;
-    for (const Spot& spot : spots) if (spot.button->Parent()->name == "Tabs") tabs.push_back(spot.button);
+    for (const Handle<Object>& tab : Driver().tabs) if (std::ranges::find(spots, tab, &Spot::button) != spots.end()) tabs.push_back(tab);
     if (tabs.empty()) return {};
     const auto present = std::ranges::find(tabs, from);
     const int count = int(tabs.size()), place = present == tabs.end() ? 0 : int(present - tabs.begin());
     return tabs[std::size_t((place + by + count) % count)];
+}
+
+bool Navigation::Repeats(const Object& button) {
+    const Handle<Object> holder = button.Parent();
+    for (const Pair& pair : pages) if (holder && holder->Child(pair.back) && holder->Child(pair.on) && (button.name == pair.back || button.name == pair.on)) return true;
+    const Handle<TextGraphic> label = button.GetInChildren<TextGraphic>();
+    return label && (label->text == "+" || label->text == "-");
 }
 
 void Navigation::ShowInList(const Object& button) {

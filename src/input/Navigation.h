@@ -1,6 +1,8 @@
 #pragma once
 #include "platform/References.h"
 #include "platform/Values.h"
+#include <optional>
+#include <vector>
 
 class Object;
 class ScrollView;
@@ -9,13 +11,13 @@ class ScrollView;
 // its lists also what is scrolled out of sight.
 //
 // Windows are the things in the interface's "Panels" and "Windows", and whatever else in it has buttons, but for what lies around the
-// field (UIJoystickController::aroundField). What stands beside the window on top, and does not touch it, is in reach with it. Some
-// buttons are known by their names: WayOut and Page tell which.
+// field. What cannot be seen from that, UIJoystickController is told: which parts of a window are windows of their own, beside which
+// the portraits choose a hero, where one begins. Some buttons are known by their names: WayOut and Page tell which.
 namespace Navigation {
 
 struct Spot {
     Handle<Object> button;
-    Vec2 place;                         // its middle on the screen
+    Box box;                            // on the screen
     Handle<ScrollView> list;            // that it lies in
     bool isInSight = true;              // of that list
     bool isBeside = false;              // the window on top
@@ -29,21 +31,31 @@ bool IsFieldCovered();                  // the same, but for the panels of a cam
 bool IsUsable(const Object& thing);     // a button or the like that answers
 Spots Reach();                          // from there
 
-// For those who have a wish where to begin. Beside windows, the buttons are all that can be chosen from.
+// For those who have a wish where to begin; whoever is in that window already stays where they are. Beside windows, the buttons are all
+// that can be chosen from.
 void Offer(const List<Handle<Object>>& buttons, Handle<Object> target);
 void Forget();                          // nothing is to be chosen any more
 
 Handle<Object> First(const Spots& spots);
-// The nearest that lies that way; what lies aside counts as farther. Within a list its own rows come first.
+Handle<Object> Nearest(const Spots& spots, const Box& place);          // to where something was that is gone
+// What the eye would call the next thing that way: the nearest one straight ahead, however wide or shifted it is, else the nearest
+// aside. Within a list its own rows come first, within a window its own buttons.
 Handle<Object> Next(const Spots& spots, const Handle<Object>& from, Vec2 way);
-float Rank(Vec2 offset, Vec2 way, float scale);         // less is better; farther than any screen: it lies elsewhere
+// How far it is from edge to edge. Less is better; none: it does not lie that way.
+std::optional<float> HowFar(const Box& from, const Box& to, Vec2 way);
+// The same for points, such as those who fight: an angle counts as a way.
+float Rank(Vec2 offset, Vec2 way);                                      // farther than any screen: it lies elsewhere
 
 // "No", "Cancel", "Close", "Back", "Leave" or "Continue", whichever comes first.
 Handle<Object> WayOut(const Spots& spots);
 // "Back" and "On", "Up" and "Down", or "Previous" and "Next" side by side turn a page; the pair nearest to `from` counts.
 Handle<Object> Page(const Spots& spots, const Handle<Object>& from, bool isNext);
-// The neighbour of a button among those in "Tabs".
+// In a list without pages: the row that stands as far away as the list is high, or else its last.
+Handle<Object> PageOfList(const Spots& spots, const Handle<Object>& from, bool isNext);
+// The neighbour of the tab that was pressed last.
 Handle<Object> Tab(const Spots& spots, const Handle<Object>& from, int by);
+// Held, it works on and on: what says "+" or "-", or turns pages.
+bool Repeats(const Object& button);
 
 void ShowInList(const Object& button);  // scrolls to it
 

@@ -11,6 +11,7 @@ void OnScreenKeyboard::SetActiveFocus(Handle<InputField> field) {
     focus = field;
     pendingAccent.clear();
     areSignsShown_ = false;
+    capsEnabled = isFirstLetter_ = field->text.empty();
     object.SetSiblingIndex(object.Parent()->ChildCount());      // above the window that asks
     object.SetActive(true);
     Fill();
@@ -37,6 +38,7 @@ void OnScreenKeyboard::Fill() {
 
 void OnScreenKeyboard::SwitchCaps() {
     capsEnabled = !capsEnabled;
+    isFirstLetter_ = false;
     Fill();
 }
 
@@ -64,7 +66,11 @@ std::string OnScreenKeyboard::ApplyAccent(const std::string& key, const std::str
     return accent + key;
 }
 
-void OnScreenKeyboard::WriteKey(const std::string& letter) { if (focus) Write(focus->text + ApplyAccent(letter, std::exchange(pendingAccent, ""))); }
+void OnScreenKeyboard::WriteKey(const std::string& letter) {
+    if (!focus) return;
+    Write(focus->text + ApplyAccent(letter, std::exchange(pendingAccent, "")));
+    if (std::exchange(isFirstLetter_, false) && capsEnabled) SwitchCaps();
+}
 
 void OnScreenKeyboard::Write(std::string text) {
     if (focus->characterLimit > 0 && Unicode::Count(text) > focus->characterLimit) return;
@@ -85,6 +91,11 @@ void OnScreenKeyboard::Update() {
         else if (stroke.key == Key::Backspace) Erase();
     }
     written->text = focus->text;
+}
+
+void OnScreenKeyboard::CloseOSK() {
+    pendingAccent.clear();
+    object.SetActive(false);
 }
 
 // As if Return were pressed in the field.

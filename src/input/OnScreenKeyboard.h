@@ -24,6 +24,7 @@ class OnScreenKeyboard : public Component {
     void SwitchCaps();
     void SwitchPage();
     void ConfirmInputController();
+    void CloseOSK();                                // back to the question, which is not answered yet
     void Update() override;
 
     static std::string ApplyAccent(const std::string& key, const std::string& accent);
@@ -32,4 +33,5 @@ private:
     void Fill();
     void Write(std::string text);
     bool areSignsShown_ = false;
+    bool isFirstLetter_ = false;                    // names begin with a capital
 };

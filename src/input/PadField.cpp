@@ -33,6 +33,8 @@ bool UIJoystickController::TakeMenuButtons() {
     const KeyMapperController& keys = Keys();
     UIController& shown = Shown();
     TakeSelect();
+    // They work wherever the frame stands on the field.
+    if ((keys.gpadStart[0] || keys.gpadNorth[2] || (keys.gpadRTriggerValue > 0.25f && !Scene().inCombat)) && Tracker::ST->buttonLists->combatState == 1 && !Navigation::HasWindow()) SwitchToButtons();
     if (keys.gpadStart[0]) {
         if (selectButtonDown) Shown().mainCanvas->Child("Windows")->Child("Controls")->Get<ControlsWindow>()->Open();      // all that the buttons do
         else if (shown.AreSettingsOpen()) shown.ToggleSettings();
@@ -133,7 +135,6 @@ void UIJoystickController::SwitchToButtons() {
     isAmongButtons = 1;
     if (!battle) return;
     whoseButtons_ = battle->currentEntity;
-    oldComabtPos = battle->controllerPosXY;
     Show(Frame().upperBarOutline, true);
     Show(Frame().lowerBarOutline, true);
     battle->SetCombatButtons();
@@ -164,6 +165,7 @@ void UIJoystickController::SetHighlighterCombatSize() {
 
 void UIJoystickController::MoveOnField() {
     const Handle<CombatCycler> battle = Scene().combatCycler;
+    if (const Handle<Object> target = Frame().myTarget; !target || !Element::Of(*target)) oldComabtPos = GF::GetScreenPos(Frame().object.Position());
     if (!battle || !battle->roundBegun || battle->roundOverPreEmpt || TakeTurnButtons() || (hAxis == 0 && yAxis == 0)) return;
     ButtonHighlighter& frame = Frame();
     const bool wasSeen = frame.object.IsActive();
@@ -201,7 +203,7 @@ Handle<Object> UIJoystickController::FindNearestDirectional(Vec3 direction) {
         if (!one || !one->IsActive() || one == Frame().myTarget) continue;
         const Vec2 offset = Vec2(camera.WorldToScreen(one->Position())) - here;
         if (Length(offset) < 1) continue;
-        if (const float rank = Navigation::Rank(offset, direction, 1); rank < least) { least = rank; best = one; }
+        if (const float rank = Navigation::Rank(offset, direction); rank < least) { least = rank; best = one; }
     }
     return best ? best : Frame().myTarget;
 }

@@ -10,6 +10,7 @@
 #include "input/KeyMapperController.h"
 #include "input/Navigation.h"
 #include "input/OnScreenKeyboard.h"
+#include "input/Teller.h"
 #include "lifecycle/Database.h"
 #include "magic/SpellDetails.h"
 #include "platform/Time.h"
@@ -37,9 +38,16 @@ static void CloseNote() {
 // With a pad there is no pointer to rest on a button: around the field it tells at once what it does.
 static void Explain(const Handle<Object>& target) {
     const Handle<TooltipController> note = target ? target->Get<TooltipController>() : nullptr;
-    if (!note || Navigation::HasWindow()) return;
-    if (Tracker::ST->database->usingController) note->DisplayNoteFromButtonHighlighter();
+    if (!note) return;
+    if (Navigation::HasWindow()) note->DisplayNoteFromFrame();
+    else if (Tracker::ST->database->usingController) note->DisplayNoteFromButtonHighlighter();
     else note->DisplayNoteFromOver();
+}
+
+// Windows with a card show there what the frame comes to.
+static void TellAbout(const Object& button) {
+    for (Handle<Object> holder = const_cast<Object&>(button); holder; holder = holder->Parent())
+        for (int i = 0; i < holder->ComponentCount(); ++i) if (auto* teller = dynamic_cast<Teller*>(&holder->ComponentAt(i))) return teller->TellAbout(button);
 }
 
 void UIJoystickController::Focus(Handle<Object> target) {
@@ -47,7 +55,10 @@ void UIJoystickController::Focus(Handle<Object> target) {
     const Handle<Object> before = std::exchange(frame.myTarget, target);
     frame.object.SetActive(target && IsPlayedByButtons());
     if (target) frame.AdaptToObjectSize(target, true);
-    if (before == target || !IsPlayedByButtons()) return;
+    if (before == target) return;
+    steps_.clear();
+    presses_ = 0;
+    if (!IsPlayedByButtons()) return;
     CloseNote();
     if (const Handle<TooltipController> note = before ? before->Get<TooltipController>() : nullptr) note->CancelPressHover();
     Explain(target);
@@ -58,15 +69,75 @@ void UIJoystickController::ResetHJoystickHighlights(Handle<Object> buttonTarget)
     if (buttonTarget && Tracker::ST->buttonHighlighter) Frame().object.SetPosition(buttonTarget->Position());
 }
 
-// Where somebody wished it, else where the player pressed last, else at the beginning.
+// ---- From window to window
+
+static const Navigation::Spot* Find(const Navigation::Spots& spots, const Handle<Object>& button) {
+    const auto found = std::ranges::find(spots, button, &Navigation::Spot::button);
+    return button && found != spots.end() ? &*found : nullptr;
+}
+
+// Most often a look at its middle is enough.
+static bool IsInReach(const Handle<Object>& button) {
+    if (!IsUsable(button)) return false;
+    const auto under = Interface::ElementsUnder(ButtonHighlighter::Around(*button).Centre());
+    return (!under.empty() && under.front()->IsChildOf(*button)) || Find(Navigation::Reach(), button);
+}
+
+bool UIJoystickController::IsAtHome() const {
+    const Handle<Object> target = Frame().myTarget;
+    return IsPlayedByButtons() && !stations_.empty() && stations_.back().place == Navigation::Place() && IsInReach(target) && target->IsChildOf(*stations_.back().place);
+}
+
+// Windows that were left on the way back are forgotten.
+void UIJoystickController::Enter(const Handle<Object>& place) {
+    const auto known = std::ranges::find(stations_, place, &Station::place);
+    if (known != stations_.end()) stations_.erase(known + 1, stations_.end());
+    else stations_.push_back({place, {}, {}});
+    isNew_ = true;
+    lostFrame_ = Time::frameNumber;
+    leanTime_ = -1e9f;                              // whoever walked in here has not pushed the frame
+}
+
+// It remembers where it stands: what opens next gives it back.
+void UIJoystickController::Remember() {
+    const Handle<Object> target = Frame().myTarget;
+    if (IsUsable(target) && Element::Of(*target)) {
+        stations_.back().target = target;
+        stations_.back().box = ButtonHighlighter::Around(*target);
+    }
+}
+
+// Back from another window it stands where it stood before. A new one begins where somebody wished it, or at its beginning; so does a
+// page that has turned. If only what it stood on is gone, it goes to what lies nearest.
 void UIJoystickController::Settle() {
     const Navigation::Spots spots = Navigation::Reach();
-    const auto find = [&](const Handle<Object>& button) { return std::ranges::find(spots, button, &Navigation::Spot::button); };
-    const Handle<Object> wished = Frame().myTarget, selected = Interface::Selected();
-    const auto pressed = find(selected);                        // what opened the window lies beside it
-    const Handle<Object> target = find(wished) != spots.end() ? wished : pressed != spots.end() && !pressed->isBeside ? selected : Navigation::First(spots);
+    const Station& station = stations_.back();
+    const bool wasMouseUsed = Time::frameNumber > lostFrame_ + 1;               // what it pressed last counts
+    const Handle<Object> present = Frame().myTarget, selected = wasMouseUsed ? Interface::Selected() : nullptr;
+    const auto within = [&](const Handle<Object>& button) {
+        const Navigation::Spot* spot = Find(spots, button);
+        return spot && !spot->isBeside ? button : Handle<Object>();
+    };
+    Handle<Object> target;
+    if (!std::exchange(isNew_, false)) target = present ? Find(spots, present) ? present : nullptr : within(selected);
+    if (!target) target = within(station.target);
+    const bool hasTurned = IsUsable(station.target) || (station.target && !station.target->IsActiveInScene() && !station.target->GetInParents<ScrollView>());
+    if (!target && station.box.Size() != Vec2() && !hasTurned) target = Navigation::Nearest(spots, station.box);
+    if (!target) target = within(present);
+    if (!target) target = within(selected);
+    if (!target) target = Navigation::First(spots);
     Focus(target);
     if (target) Interface::Select(target);
+    lostFrame_ = 0;
+}
+
+void UIJoystickController::LeaveWindows() {
+    stations_.clear();
+    CloseNote();
+    Frame().myTarget = {};
+    nowDragging = false;
+    if (Scene().combatCycler) Navigation::ReturnToField();
+    else Frame().object.SetActive(false);
 }
 
 // ---- Every frame
@@ -78,24 +149,24 @@ bool UIJoystickController::MoveInMenus() {
     if (dropDownOpen != wasOpen) shown.SetWorldSpeed();         // the world waits for the choice
 
     const Handle<Object> place = Navigation::Place();
-    const bool isNew = place != std::exchange(place_, place);
-    if (TakeBack()) return true;
     if (!place) {
-        if (!isNew) return false;
-        CloseNote();
-        Frame().myTarget = {};
-        nowDragging = false;
-        if (Scene().combatCycler) Navigation::ReturnToField();
-        else Frame().object.SetActive(false);
-        return false;
+        if (!stations_.empty()) LeaveWindows();
+        return TakeBack();
     }
+    if (stations_.empty() || place != stations_.back().place) Enter(place);
+    else if (!isNew_) Remember();
+    if (TakeBack()) return true;
+    const KeyMapperController& keys = Keys();
     const bool isAsked = Input::WasPressed(KeyCode::Return);        // also by those who use the mouse else
     const bool wasSeen = Frame().object.IsActive();
     if (isAsked && !IsPlayedByButtons()) usedWASD = true;
-    if (IsPlayedByButtons() && (isNew || !IsUsable(Frame().myTarget) || !Frame().object.IsActive())) Settle();
+    if (!isNew_ && Frame().object.IsActive() && IsInReach(Frame().myTarget)) lostFrame_ = 0;
+    else if (lostFrame_ == 0) lostFrame_ = Time::frameNumber;
+    if (IsPlayedByButtons() && lostFrame_ == Time::frameNumber) return true;        // in the next frame a new page has filled
+    if (IsPlayedByButtons() && lostFrame_ > 0) Settle();
     if (hAxis != 0 || yAxis != 0) Push({hAxis, yAxis});
-    else if (leanTime_ > 0.4f && Frame().myTarget) if (const Handle<Slider> slider = Frame().myTarget->Get<Slider>()) Nudge(*slider, leaning_);
-    if (wasSeen || !Keys().gpadSouth[0]) TakeConfirm();             // who just took up the pad sees first what a press would do
+    if (wasSeen || !keys.gpadSouth[0]) TakeConfirm();             // who just took up the pad sees first what a press would do
+    if (const Handle<OnScreenKeyboard> typewriter = Tracker::ST->OSK; keys.gpadWest[0] && typewriter && place == typewriter->object) typewriter->Erase();
     TurnPages();
     ScrollList();
     return true;
@@ -112,12 +183,13 @@ static void TellOfBattleWithoutMenu() {
 bool UIJoystickController::TakeBack() {
     const bool byKey = Input::WasPressed(KeyCode::Escape), byMouse = Input::WasReleased(KeyCode::Mouse1) && Navigation::HasWindow();
     if ((!byKey && !byMouse && !Keys().gpadEast[0]) || (byKey && IsTyping())) return false;
-    const Handle<Object> place = place_, cancel = Tracker::ST->spellDetails->cancelCastingButton;
+    const Handle<Object> place = stations_.empty() ? nullptr : stations_.back().place, cancel = Tracker::ST->spellDetails->cancelCastingButton;
     const Handle<Dropdown> list = place && place->Parent() ? place->Parent()->Get<Dropdown>() : nullptr;
     if (nowDragging) {
         Frame().myTarget = {};
         EndDrag();
     } else if (list) list->Hide();
+    else if (const Handle<OnScreenKeyboard> typewriter = Tracker::ST->OSK; typewriter && place == typewriter->object) typewriter->CloseOSK();
     else if (const Handle<Object> exit = place ? Navigation::WayOut(Navigation::Reach()) : nullptr) Press(exit);
     else if (!Navigation::IsFieldCovered() && IsOn(cancel)) Press(cancel);
     else if (!Navigation::HasWindow() && AreButtonsChosen()) SwitchToButtons();
@@ -133,7 +205,7 @@ bool UIJoystickController::TakeBack() {
 
 // ---- Confirm
 
-// Held on the same button it presses again and again.
+// Held on the same button it presses again and again, if that turns a page or changes a number.
 void UIJoystickController::TakeConfirm() {
     const KeyMapperController& keys = Keys();
     const bool isPressed = keys.gpadSouth[0] || (!IsTyping() && (Input::WasPressed(KeyCode::Return) || (usedWASD && keys.GetKeyDown(keys.skip))));
@@ -148,18 +220,21 @@ void UIJoystickController::TakeConfirm() {
     }
     if (!isHeld && !(usedWASD && Input::IsHeld(keys.skip))) {
         dragObjectCheck = false;
+        const Handle<DragObject> thing = held_ && presses_ == 2 ? held_->Get<DragObject>() : nullptr;
         if (nowDragging) EndDrag();
+        else if (thing) thing->WearOrTakeOff();
         held_ = {};
         return;
     }
     heldTime_ += Time::realFrame;
-    if (heldTime_ < 0.35f || nowDragging || held_ != target || !IsUsable(target) || target->Get<DragObject>() || target->Get<InputField>()) return;
-    heldTime_ = 0;
+    if (heldTime_ < 0.35f || nowDragging || held_ != target || !IsUsable(target) || !Navigation::Repeats(*target)) return;
+    heldTime_ = 0.2f;
     Press(target);
 }
 
 void UIJoystickController::Press(const Handle<Object>& target) {
     CloseNote();
+    presses_ = target == Frame().myTarget ? presses_ % 2 + 1 : 0;
     buttonAClickDelay = true;
     if (const Handle<CombatCycler> battle = Scene().combatCycler) battle->pressedSkipLastFrame = true;
     else if (AreButtonsChosen()) SwitchToButtons();             // one press, and the leader walks on
@@ -171,19 +246,39 @@ void UIJoystickController::Press(const Handle<Object>& target) {
 
 // ---- Directions
 
-void UIJoystickController::Push(Vec2 way) {
+Handle<Object> UIJoystickController::Ahead(Vec2 way) const {
+    Navigation::Spots spots = Navigation::Reach();
+    if (nowDragging) std::erase_if(spots, [](const Navigation::Spot& spot) { return !spot.button->Get<DragObject>(); });        // nothing else can take it
+    if (!steps_.empty() && steps_.back().way == way * -1 && Find(spots, steps_.back().from)) return steps_.back().from;
+    return Navigation::Next(spots, Frame().myTarget, way);
+}
+
+void UIJoystickController::Push(Vec2 push) {
+    const Vec2 way = std::abs(push.x) > std::abs(push.y) ? Vec2{push.x > 0 ? 1.f : -1.f, 0} : Vec2{0, push.y > 0 ? 1.f : -1.f};
     const Handle<Object> from = Frame().myTarget;
     if (const Handle<Slider> slider = from ? from->Get<Slider>() : nullptr; slider && Nudge(*slider, way)) return;
     if (dragObjectCheck && !nowDragging) BeginDrag();
-    const Handle<Object> next = Navigation::Next(Navigation::Reach(), from, way);
+    const Handle<Object> next = Ahead(way);
     if (!next) {
         // Texts have no rows to move to.
         const Handle<ScrollView> text = ListInView();
         if (text && way.y != 0) text->SetVerticalPosition(text->VerticalPosition() + (way.y > 0 ? 0.2f : -0.2f));
         return;
     }
+    std::vector<Step> steps = std::move(steps_);
+    if (!steps.empty() && steps.back().way == way * -1 && steps.back().from == next) steps.pop_back();
+    else steps.push_back({from, way});
+    GoTo(next);
+    steps_ = std::move(steps);
+}
+
+void UIJoystickController::GoTo(const Handle<Object>& next) {
     Navigation::ShowInList(*next);
     Focus(next);
+    Interface::Select(next);
+    isLooking = true;
+    if (!nowDragging) TellAbout(*next);
+    isLooking = false;
     Interface::Select(next);
     if (moves) Tracker::ST->soundController->Play(moves, 0.15f);
 }
@@ -192,7 +287,6 @@ void UIJoystickController::Push(Vec2 way) {
 bool UIJoystickController::Nudge(Slider& slider, Vec2 way) {
     const float along = slider.isVertical ? way.y : way.x, across = slider.isVertical ? way.x : way.y;
     if (std::abs(along) <= std::abs(across)) return false;
-    if (leanTime_ > 0.4f) leanTime_ -= 0.08f;
     const float before = slider.value, step = (slider.maxValue - slider.minValue) / 20 * (along > 0 ? 1 : -1);
     for (int steps = 1; steps <= 20 && slider.value == before; ++steps) slider.SetValue(before + step * float(steps));
     return true;
@@ -207,11 +301,12 @@ void UIJoystickController::TurnPages() {
     const bool isNewPull = tab != 0 && !std::exchange(usedTabs_, true);
     if (tab == 0) usedTabs_ = false;
     if (!isBack && !isOn && !isNewPull) return;
-    if (isNewPull && Shown().inventoryToggle && !Shown().talking && !Shown().duplicateOpen && place_ == Shown().inventoryUIElements[0])
+    if (isNewPull && Shown().inventoryToggle && !Shown().talking && !Shown().duplicateOpen && stations_.back().place == Shown().inventoryUIElements[0])
         return Shown().combatSkillsDisplay->Get<HeroGrowth>()->Turn(tab);
     const Navigation::Spots spots = Navigation::Reach();
     const Handle<Object> target = Frame().myTarget;
     const Handle<Object> button = isNewPull ? Navigation::Tab(spots, lastTab_, tab) : Navigation::Page(spots, target, isOn);
+    if (!button && !isNewPull) if (const Handle<Object> row = Navigation::PageOfList(spots, target, isOn)) return GoTo(row);
     if (!button) return;
     if (isNewPull) lastTab_ = button;
     Press(button);
@@ -222,14 +317,23 @@ void UIJoystickController::TurnPages() {
 Handle<ScrollView> UIJoystickController::ListInView() const {
     const Handle<Object> target = Frame().myTarget;
     if (const Handle<ScrollView> own = target ? target->GetInParents<ScrollView>() : nullptr) return own;
-    for (const Handle<ScrollView>& list : place_->GetAll<ScrollView>(true)) if (list->object.IsActiveInScene()) return list;
+    for (const Handle<ScrollView>& list : stations_.back().place->GetAll<ScrollView>(true)) if (list->object.IsActiveInScene()) return list;
     return {};
 }
 
 void UIJoystickController::ScrollList() {
     const float tilt = Keys().gpadRJoyVertical;             // down is positive
     if (std::abs(tilt) < 0.15f) return;
-    if (const Handle<ScrollView> list = ListInView()) list->SetVerticalPosition(list->VerticalPosition() - tilt * Time::realFrame * 0.6f);
+    const Handle<ScrollView> list = ListInView();
+    if (!list) return;
+    list->SetVerticalPosition(list->VerticalPosition() - tilt * Time::realFrame * 0.6f);
+    // The frame stays in sight.
+    const Navigation::Spots spots = Navigation::Reach();
+    const Navigation::Spot* row = Find(spots, Frame().myTarget);
+    if (!row || row->list != list || row->isInSight) return;
+    Navigation::Spots seen;
+    for (const Navigation::Spot& spot : spots) if (spot.list == list && spot.isInSight) seen.push_back(spot);
+    if (const Handle<Object> next = Navigation::Nearest(seen, row->box)) Focus(next);
 }
 
 // ---- Things that are carried

@@ -69,7 +69,7 @@ void UIJoystickController::WatchMouse() {
         isVisible = true;
         Shown().JoyStickButton(true);
     }
-    const bool isUsed = Input::Axis("Mouse X") != 0 || Input::Axis("Mouse Y") != 0 || Input::WasPressed(KeyCode::Mouse0);
+    const bool isUsed = Input::Axis("Mouse X") != 0 || Input::Axis("Mouse Y") != 0 || Input::WasPressed(KeyCode::Mouse0) || !Input::Touches().empty();
     if (!isUsed) return;
     Input::isCursorVisible = true;
     if (Scene().inUITutorial) return;
@@ -130,12 +130,22 @@ void UIJoystickController::ReadPad() {
         leaning_ = push;
         if (atRestLastFrame) { hAxis = push.x; yAxis = push.y; }
     }
-    leanTime_ = leaning_ == Vec2() ? 0 : leanTime_ + Time::realFrame;
+    Repeat();
     atRestLastFrame = push == Vec2();
     if (!WasPadUsed()) return;
     Tracker::ST->database->usingController = true;
     usedWASD = false;
     if (!Tracker::ST->settingsController->mouseWJoystick) Input::isCursorVisible = false;
+}
+
+// Held, a direction pushes on.
+void UIJoystickController::Repeat() {
+    if (leaning_ == Vec2() || hAxis != 0 || yAxis != 0) leanTime_ = 0;
+    else leanTime_ += Time::realFrame;
+    if (leanTime_ < 0.4f) return;
+    leanTime_ -= 0.1f;
+    hAxis = leaning_.x;
+    yAxis = leaning_.y;
 }
 
 // As if the portrait of the hero on show were pressed; from another page of the sheet, the tab of its things.

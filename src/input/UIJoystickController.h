@@ -25,7 +25,7 @@ class UIJoystickController : public Component {
     void FollowWalkKeys();                          // walking by the pad's actions knows the player's own keys
 
     // ---- UIJoystickController.cpp
-    // Where the player's hands push, in this frame. A key or stick that is held counts once.
+    // Where the player's hands push, in this frame. A key or stick that is held pushes again and again.
     FIELD(float, hAxis);
     FIELD(float, yAxis);
     FIELD(bool, atRestLastFrame, true);             // sticks and cross
@@ -40,14 +40,21 @@ class UIJoystickController : public Component {
 
     // ---- PadWindows.cpp
     // In windows and among the buttons around the field.
-    FIELD(List<Handle<Object>>, windowHolders, newList);    // whose children are windows; the first holds the panels
+    FIELD(List<Handle<Object>>, windowHolders, newList);    // whose children are windows
     FIELD(List<Handle<Object>>, aroundField, newList);
+    FIELD(List<Handle<Object>>, innerWindows, newList);     // parts of windows that lie over the rest; the outer ones first
+    FIELD(List<Handle<Object>>, choosesHero, newList);      // windows that ask the portraits whom they are for
+    FIELD(List<Handle<Object>>, beginnings, newList);       // of windows that do not begin at their first button: one, or what holds it
+    FIELD(List<Handle<Object>>, tabs, newList);             // are turned by the triggers
     FIELD(List<Handle<Object>>, objectsList, newList);      // what somebody has offered
     FIELD(bool, choosesFromList);                           // beside windows: only among that
     FIELD(Ref<Clip>, moves);                                // is heard when the frame does
     FIELD(bool, dropDownOpen);                              // one of the three menus of the field
 
     void Focus(Handle<Object> target);              // none hides the frame
+    Handle<Object> Ahead(Vec2 way) const;           // where a push leads; back the same way leads where the frame came from
+    bool IsAtHome() const;                          // the frame stands in the window on top
+    FIELD(bool, isLooking);                         // the frame comes by and wants to be told: nothing opens
     void ResetHJoystickHighlights(Handle<Object> buttonTarget = {});        // forgets what was in reach, and rests there
 
     // Things, portraits and places of the quick bar can be carried: a push while the confirming button is held takes them along.
@@ -83,6 +90,7 @@ private:
     static bool IsTyping();                         // keys write a text, and do nothing else
     void ReadKeys();
     void ReadPad();
+    void Repeat();
     void WatchMouse();
     void CountDown();
     Routine EndAButtonDelay();
@@ -96,14 +104,27 @@ private:
     bool TakeBack();
     void TakeConfirm();
     void Press(const Handle<Object>& target);
-    void Push(Vec2 way);
+    void Push(Vec2 push);
+    void GoTo(const Handle<Object>& next);
     void TurnPages();
     void ScrollList();
     Handle<class ScrollView> ListInView() const;
     bool Nudge(Slider& slider, Vec2 way);
     void BeginDrag();
     void EndDrag();
-    Handle<Object> place_;                          // where the frame moved last
+    void Enter(const Handle<Object>& place);
+    void LeaveWindows();
+    void Remember();
+
+    // The windows that the frame went through, each opened from the one before.
+    struct Station { Handle<Object> place, target; Box box; };
+    std::vector<Station> stations_;
+    bool isNew_ = false;                            // the last one: the frame has not come there yet
+    std::uint32_t lostFrame_ = 0;                   // since when it stands nowhere
+    // The steps since it last jumped.
+    struct Step { Handle<Object> from; Vec2 way; };
+    std::vector<Step> steps_;
+    int presses_ = 0;                               // of the button that it stands on: two wear a thing, as two clicks do
     Handle<Object> held_;                           // what the confirming button still holds
     Handle<Object> lastTab_;
     bool usedTabs_ = false;                         // a trigger turns one tab each time it is pulled

@@ -46,6 +46,8 @@ static std::string Words(const std::string& english) { return LocalizationHelper
 
 // A game that begins, or that was loaded, brings another record along.
 void AchievementController::Update() {
+    const Handle<Object> selected = Interface::Selected();
+    if (selected != std::exchange(told_, selected) && selected && selected->Parent() == achievementImages) DisplayAchievment(selected->name);
     const Ref<VariableBase> progress = Variables().myVariables;
     if (progress == known_) return;
     known_ = progress;
@@ -228,7 +230,6 @@ void AchievementController::PopulateAchievements() {
     for (int i = achievementImages->ChildCount() - 1; i < all.Count(); ++i) {
         const Handle<Object> made = achievementImages->Child(0)->Copy(achievementImages);
         made->name = all[i]->achievementName;
-        made->Get<Button>()->listeners.push_back([this, name = made->name] { DisplayAchievment(name); });
         made->SetActive(true);
     }
     for (int i = 0; i < all.Count(); ++i) {

@@ -28,4 +28,5 @@ private:
     Routine ScaleAndWait(Handle<Object> shown);
     Ref<VariableBase> known_;                                       // whose list is up to date
     int numberOfPopUps_ = 0;
+    Handle<Object> told_;                                           // by a press, or by keys and pads that came to it
 };

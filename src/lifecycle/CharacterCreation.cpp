@@ -161,6 +161,28 @@ void CharacterCreation::Explain(const std::string& title, const std::string& tex
     statInfoDispaly->text = text;
 }
 
+void CharacterCreation::Explain(const Ref<TraitBase>& trait) const {
+    Explain(LocalizationHelper::GetTraitInfo(trait, LocalizationHelper::TraitTextType::DisplayName, "Skills_Main"),
+            LocalizationHelper::GetTraitInfo(trait, LocalizationHelper::TraitTextType::Info, "Skills_Main"));
+}
+
+void CharacterCreation::Explain(const Ref<AbilityBase>& ability) const {
+    std::string text = LocalizationHelper::GetSkillInfo(ability, LocalizationHelper::SkillTextType::Description, "Skills_Main");
+    for (const std::string& fact : DeedFacts(*ability)) text += " " + fact;
+    Explain(LocalizationHelper::GetSkillInfo(ability, LocalizationHelper::SkillTextType::Text, "Skills_Main"), text);
+}
+
+// One row of an attribute has several buttons.
+void CharacterCreation::TellAbout(const Object& button) {
+    const Handle<Object> holder = button.Parent();
+    if (holder == traitList) {
+        if (const Ref<TraitBase> trait = Named::First(Catalogue().myTraits, &TraitBase::actualName, button.name)) Explain(trait);
+    } else if (holder == abilityList) {
+        if (const Ref<AbilityBase> ability = Named::First(Catalogue().myAbilities, &AbilityBase::skillName, button.name)) Explain(ability);
+    } else if (const auto attribute = std::ranges::find(attributes, holder->name, &Attribute::name); attribute != std::end(attributes))
+        Explain(Words(attribute->title), Words(attribute->about));
+}
+
 void CharacterCreation::ChangeCharacterSex() {
     charSexIndex_ = charSexIndex_ % charImages.Count() + 1;
     ShowSheet();
@@ -255,8 +277,7 @@ void CharacterCreation::SelectTrait(const std::string& name) {
     const Ref<TraitBase> trait = Named::First(Catalogue().myTraits, &TraitBase::actualName, name);
     if (!trait || !IsOffered(*trait)) return;
     trait_ = trait_ == trait ? nullptr : trait;
-    Explain(LocalizationHelper::GetTraitInfo(trait, LocalizationHelper::TraitTextType::DisplayName, "Skills_Main"),
-            LocalizationHelper::GetTraitInfo(trait, LocalizationHelper::TraitTextType::Info, "Skills_Main"));
+    Explain(trait);
     ShowSheet();
     Sound(15);
 }
@@ -272,10 +293,7 @@ void CharacterCreation::SelectAbility(const std::string& name) {
         if (abilities_.size() == 2) abilities_.erase(abilities_.begin());
         abilities_.push_back(ability);
     }
-    std::string text = LocalizationHelper::GetSkillInfo(ability, LocalizationHelper::SkillTextType::Description, "Skills_Main");
-    for (const std::string& fact : DeedFacts(*ability)) text += " " + fact;
-    Explain(LocalizationHelper::GetSkillInfo(ability, LocalizationHelper::SkillTextType::Text, "Skills_Main"),
-            text);
+    Explain(ability);
     ShowSheet();
     Sound(15);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "input/Teller.h"
 #include "platform/Component.h"
 #include <array>
 #include <vector>
@@ -14,7 +15,7 @@ class TraitBase;
 
 // The sheet on which a new game's hero is shaped: name, look, six attributes bought with points, one trait and two abilities.
 // A hero who begins once more keeps the attributes of the last time, and may move them about.
-class CharacterCreation : public Component {
+class CharacterCreation : public Component, public Teller {
     DESCRIBED(CharacterCreation)
     NEEDED(Handle<InputField>, nameField);                      // left empty, the hero is a wanderer without a name
     NEEDED(Handle<Image>, chooseCharImage);
@@ -43,12 +44,15 @@ class CharacterCreation : public Component {
     // earlier. What is chosen and pressed again is given back.
     void SelectTrait(const std::string& trait);
     void SelectAbility(const std::string& ability);
+    void TellAbout(const Object& button) override;
 
 private:
     void Offer();
     bool IsOffered(const TraitBase& trait) const;
     void ShowSheet();
     void Explain(const std::string& title, const std::string& text) const;
+    void Explain(const Ref<TraitBase>& trait) const;
+    void Explain(const Ref<AbilityBase>& ability) const;
     void Step(const std::string& attribute, int by);
     void ForgetChoices();
     bool HasAbility(const std::string& name) const;

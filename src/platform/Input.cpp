@@ -125,9 +125,20 @@ bool Input::HasKeyboardChanged() { return It().hasKeyboardChanged; }
 bool Input::IsHeld(Key key) { return It().held[std::size_t(key)]; }
 bool Input::WasPressed(Key key) { return It().pressed[std::size_t(key)]; }
 
+// On most keyboards, for those that do not tell.
+static std::string UsualLabel(Key key) {
+    constexpr std::pair<Key, const char*> signs[] = {
+        {Key::Minus, "-"}, {Key::Equals, "="}, {Key::LeftBracket, "["}, {Key::RightBracket, "]"}, {Key::Backslash, "\\"}, {Key::Semicolon, ";"},
+        {Key::Quote, "'"}, {Key::Backquote, "`"}, {Key::Comma, ","}, {Key::Period, "."}, {Key::Slash, "/"},
+    };
+    for (const auto& [sign, label] : signs) if (sign == key) return label;
+    const std::string name = NameOf(key);
+    return name.starts_with("Digit") ? name.substr(5) : name;
+}
+
 std::string Input::LabelOf(Key key) {
     const std::string& label = It().labels[std::size_t(key)];
-    return label.empty() ? NameOf(key) : label;
+    return label.empty() ? UsualLabel(key) : label;
 }
 
 const std::vector<Keystroke>& Input::Keystrokes() { return It().keystrokes; }

@@ -8,6 +8,7 @@
 #include "input/FixedJoystick.h"
 #include "input/KeyMapperController.h"
 #include "input/Navigation.h"
+#include "input/UIJoystickController.h"
 #include "lifecycle/AchievementController.h"
 #include "lifecycle/Database.h"
 #include "lifecycle/SettingsController.h"
@@ -297,6 +298,7 @@ void ScrollController::CheckForOptions() {
     if (optionNum == 0) return;
     const List<Handle<Object>> answers = tempButtonHolder->Children();
     Navigation::Offer(answers, answers[answers.Count() - optionNum]);
+    Tracker::ST->uiJoystickController->fullLockout = 0.75f;         // who reads on quickly has not seen them yet
 }
 
 void ScrollController::AddAnswer(const DialogueOption& option) {

@@ -45,9 +45,12 @@ void CardController::ShowCard(int card) {
     for (int i = 0; i < allCards.Count(); ++i) allCards[i]->color = i == card ? gold : plain;
 }
 
+void CardController::TellAbout(const Object& button) {
+    for (int i = 0; i < std::min(allCards.Count(), int(std::size(cards))); ++i) if (allCards[i]->object.Parent().OrNull() == &button) ShowCard(i);
+}
+
 void CardController::EnableCard() {
-    const Handle<Object> button = Interface::Selected();
-    for (int i = 0; i < std::min(allCards.Count(), int(std::size(cards))); ++i) if (button && allCards[i]->object.Parent() == button) ShowCard(i);
+    if (const Handle<Object> button = Interface::Selected()) TellAbout(*button);
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(sounds.menuSounds, 38, 0.25f);
 }

@@ -8,6 +8,7 @@
 #include "core/TraitBase.h"
 #include "exploration/PartyController.h"
 #include "input/ButtonHighlighter.h"
+#include "input/UIJoystickController.h"
 #include "platform/Content.h"
 #include "platform/Label.h"
 #include "platform/Sprite.h"
@@ -70,7 +71,8 @@ void UIController::FetchInventoryItemStats() {
     FillStatBoxes();                                        // what was just taken off no longer counts
     FillItemBoxes();
     DescribeLoot();
-    if (currentItemBase->chest && currentItem->Parent() == Party().inventoryHolder && IsShown(inventoryUIElements)) OpenDropStash();
+    const Handle<UIJoystickController> driver = Tracker::ST->uiJoystickController;
+    if (!(driver && driver->isLooking) && currentItemBase->chest && currentItem->Parent() == Party().inventoryHolder && IsShown(inventoryUIElements)) OpenDropStash();
     Tracker::ST->gameVariables->tutorialObject = currentlySelectedItem;
 }
 

@@ -178,6 +178,11 @@ void ListPage::AddLine(const std::string& text, const Ref<Sprite>& icon, float p
     ShowPart(*line, part);
 }
 
+void ListPage::TellAbout(const Object& row) {
+    if (row.Parent() != rows) return;
+    if (const int entry = std::atoi(row.name.c_str() + 4); entry != chosen_) Show(entry);
+}
+
 void ListPage::Choose() {
     const Handle<Object> row = Interface::Selected();
     if (!row || !row->name.starts_with("Row_")) return;

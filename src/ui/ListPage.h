@@ -1,4 +1,5 @@
 #pragma once
+#include "input/Teller.h"
 #include "platform/Component.h"
 
 class Image;
@@ -9,7 +10,7 @@ class TextGraphic;
 // A list on the left, and a card on the right for whatever is chosen in it. Each page says what it lists.
 //
 // A row has a Name, a Level and an Icon; it may also have a Note, which stands small below the name, and a Bar for what is half done.
-class ListPage : public Component {
+class ListPage : public Component, public Teller {
     DESCRIBED(ListPage)
     NEEDED(Handle<Object>, rows);                       // of the list
     NEEDED(Handle<Object>, rowTemplate);
@@ -22,6 +23,7 @@ class ListPage : public Component {
     FIELD(Handle<Object>, lineTemplate);
 
     void Choose();                                      // the row that was pressed
+    void TellAbout(const Object& row) override;
     void Enabled() override { isStale_ = true; }
     void Update() override;
 

@@ -389,7 +389,6 @@ void UIController::IncreaseCombatStartNum(int increaseBy) {
 void UIController::ClearCombatSlots() { for (const Handle<Object>& picture : combatInventorySlots) ShowBlank(*picture, blankSlot); }
 
 void UIController::SetUpCombatEndButtons() {
-    const List<Handle<Object>> buttons = Tracker::ST->buttonLists->combatEndButtons.Copy();
-    Navigation::Offer(buttons, buttons.IsEmpty() ? nullptr : buttons[0]);
+    Navigation::Offer(Tracker::ST->buttonLists->combatEndButtons.Copy(), {});        // it begins where windows do
     currentlyClickedItem = {};
 }

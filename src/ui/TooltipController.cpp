@@ -100,7 +100,17 @@ void TooltipController::CancelPress() {
 
 void TooltipController::DisplayNoteFromOver() {
     const Database& device = *Tracker::ST->database;
+    isFramed_ = false;
     if (device.onAndroid || device.onApple || IsOn(Tracker::ST->confirmationController) || !Input::isCursorVisible || !MayPointAtThings()) return;
+    WaitForBox();
+}
+
+void TooltipController::DisplayNoteFromFrame() {
+    isFramed_ = true;
+    if (MayPointAtThings()) WaitForBox();
+}
+
+void TooltipController::WaitForBox() {
     if (entityInLineup) return OutlineCombatant();
     holding = -1;
     holding2 = 0;
@@ -114,7 +124,7 @@ void TooltipController::DisplayNoteFromOver() {
 Routine TooltipController::DisplayNoteIEHover() {
     for (; holding2 < hoverTime - Variables().masterTooltipCounter; co_await EndOfFrame) {
         Variables().haltCountdown = !IsOn(Shown().alertScroll) && !Scene().withinFirstHalfSecond;
-        if (!Variables().haltCountdown || !Input::isCursorVisible) co_return;
+        if (!Variables().haltCountdown || (!isFramed_ && !Input::isCursorVisible)) co_return;
         holding2 += Time::realFrame;
     }
     Variables().haltCountdown = false;
@@ -132,7 +142,7 @@ void TooltipController::Show(const Handle<Object>& box, const Handle<TextGraphic
 // Where the pointer is not: the first box lies in the upper half of the screen, the second in the lower.
 void TooltipController::ShowBox() {
     const bool isSkillOrItem = isAbilityOrSpell || isItem, isLive = isSkillOrItem || isBuff;
-    const float y = Input::Pointer().y, half = float(Screen::height / 2);
+    const float y = isFramed_ ? object.Position().y : Input::Pointer().y, half = float(Screen::height / 2);
     if (useLeftTooltip) Show(leftTooltip, leftToolText, isLive ? tooltipNote : SceneText());
     else if (y > half) {
         const bool isFreeQuickSlot = isAbilityOrSpell && object.name.find("QuickSlot") != std::string::npos && Icon()->sprite && Icon()->sprite->name == "Blank";

@@ -48,6 +48,7 @@ class TooltipController : public Component {
     void CancelPress();
     void DisplayNoteFromOver();                     // the pointer comes
     void CancelPressHover();
+    void DisplayNoteFromFrame();                    // keys or a pad do, in a window: the small box, too
     void DisplayNoteFromButtonHighlighter();        // a pad does; until it closes the window or moves on
 
     void GetTextFromIcon(bool fromPress);           // title and note of what the element shows now; in a box the title leads the note
@@ -64,6 +65,7 @@ class TooltipController : public Component {
 private:
     Routine DisplayNoteIE();
     Routine DisplayNoteIEHover();
+    void WaitForBox();
     Routine CreateOutlinerIE(Handle<CombatController> cC, Handle<SpriteRenderer> sR, Color newColor);
     std::string SceneText();
     std::string AlertTitle() const { return isItem || isAbilityOrSpell || isTalent ? titleText : ""; }
@@ -78,4 +80,5 @@ private:
 
     Routine waiting_;
     bool isBoxOpen_ = false;
+    bool isFramed_ = false;                         // and not pointed at
 };

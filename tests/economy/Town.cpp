@@ -12,6 +12,7 @@
 #include "economy/ShopController.h"
 #include "exploration/LoadNewArea.h"
 #include "input/DismissController.h"
+#include "input/Navigation.h"
 #include "platform/Label.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
@@ -323,6 +324,7 @@ TEST_F(Town, CallsKeepersByTheirSigns) {
     ClickOn({-28, 13});
     stage.Frames(120);
     ASSERT_TRUE(sign.IsActive());
+    EXPECT_FALSE(Navigation::Place()) << "keys and pads walk on";
     Press(sign);
     EXPECT_TRUE(Window("Trade").IsActive());
     EXPECT_EQ(Shown().currentTalker->name, "potter_1-1");

@@ -66,7 +66,8 @@ TEST_F(Controls, PadButtonsToo) {
     {
         PadPlayer hands(stage);
         Open(hands);
-        hands.Press(*Window().Child("Tabs")->Child("Pad"));
+        hands.Tap(PadButton::RightTrigger);
+        EXPECT_TRUE(Window().Child("Buttons")->IsActive()) << "triggers turn the tabs";
         hands.Press(Row("Buttons", "Inventory"));       // with the button that is still held
         Look("controls_prompt");
         hands.Tap(PadButton::RightStick);
@@ -98,9 +99,7 @@ TEST_F(Controls, NamesCanBeWrittenWithoutKeys) {
         hands.Press(name);
         const OnScreenKeyboard& writer = *Tracker::ST->OSK;
         ASSERT_TRUE(writer.object.IsActiveInScene());
-        hands.Press(*writer.object.Child("Capitals"));
-        hands.Press(*writer.keyHolder->Child("Key Z"));
-        hands.Press(*writer.object.Child("Capitals"));
+        hands.Press(*writer.keyHolder->Child("Key Z"));         // names begin with a capital
         hands.Press(*writer.object.Child("Acute"));
         hands.Press(*writer.keyHolder->Child("Key o"));
         hands.Press(*writer.keyHolder->Child("Key e"));
@@ -230,8 +229,8 @@ TEST_F(Controls, TheDiscOffersWhatIsNear) {
 TEST_F(Controls, KeysReachWhatTheMouseDoes) {
     Begin();
     Keyboardist hands(stage);
-    struct Station { const char *scene, *thing, *window; };
-    for (const Station& it : {Station{"outdoor_Zezivarod_Vale", "Kettle", "Kettle"}, {"outdoor_Zezivarod_Vale", "Notice board", "Statistics"}, {"town_Dizaruz_indoors", "Mirror", "Mirror"}}) {
+    struct Station { const char *scene, *thing, *window; bool asksWho; };
+    for (const Station& it : {Station{"outdoor_Zezivarod_Vale", "Kettle", "Kettle", true}, {"outdoor_Zezivarod_Vale", "Notice board", "Statistics", false}, {"town_Dizaruz_indoors", "Mirror", "Mirror", true}}) {
         SCOPED_TRACE(it.thing);
         Scene().loadNewArea->StartNewGame(it.scene, {{24, 6}, -1});
         stage.Frames(90);
@@ -243,6 +242,12 @@ TEST_F(Controls, KeysReachWhatTheMouseDoes) {
         hands.Use();
         const Object& window = *Shown().mainCanvas->Child("Windows")->Child(it.window);
         EXPECT_TRUE(window.IsActiveInScene());
+        hands.LookAround();
+        if (it.asksWho) {
+            hands.Press(*Shown().ui_playerSlots[1]);
+            EXPECT_EQ(Shown().currentCharacter, Party().partyMembers[1]) << "it is for whoever is pressed";
+            EXPECT_TRUE(window.IsActiveInScene());
+        }
         hands.Back();
         EXPECT_FALSE(window.IsActiveInScene());
     }
@@ -264,12 +269,26 @@ TEST_F(Controls, AnotherHeroTakesTheLead) {
     EXPECT_FALSE(Shown().inventoryToggle);
 }
 
-// A nearer one aside loses against one that lies straight ahead, the more so on screens with larger signs.
-TEST(Directions, CountDistanceAndAngle) {
-    const Vec2 right{1000, 0}, ahead{260, 0}, aside{141, 51};
-    EXPECT_LT(Navigation::Rank(aside, right, 1), Navigation::Rank(ahead, right, 1));
-    EXPECT_GT(Navigation::Rank(aside, right, 2), Navigation::Rank(ahead, right, 2));
-    EXPECT_GT(Navigation::Rank({-10, 0}, right, 1), 100000);
+// Places are compared from edge to edge: what lies in the same row or column comes first, however wide or shifted it is.
+TEST(Directions, LeadToTheNextThing) {
+    const Vec2 up{0, 1}, down{0, -1}, left{-1, 0}, right{1, 0};
+    const auto box = [](float x, float y, float width, float height) { return Box{{x, y}, {x + width, y + height}}; };
+    struct Case { const char* what; Box from, next, other; Vec2 way; };
+    for (const Case& c : {
+        Case{"the shifted one below, not the one below that", box(837, 400, 180, 10), box(828, 350, 120, 26), box(828, 310, 240, 26), down},
+        Case{"the near tab, not a key far below", box(100, 600, 200, 40), box(310, 600, 200, 40), box(320, 520, 60, 30), right},
+        Case{"the wide row below a small tab", box(245, 600, 115, 34), box(138, 530, 420, 40), box(138, 485, 420, 40), down},
+        Case{"the one that is barely aside, not the far one in the row", box(14, 540, 48, 48), box(134, 474, 60, 60), box(460, 506, 80, 80), right},
+        Case{"of two in the same distance the squarer one", box(317, 322, 180, 10), box(148, 240, 200, 26), box(485, 240, 200, 26), down},
+        Case{"the neighbour, not the cross that lies on it", box(14, 540, 48, 48), box(14, 600, 48, 48), box(41, 566, 16, 16), up},
+        Case{"whatever there is, if nothing is ahead", box(528, 220, 224, 36), box(945, 15, 150, 28), box(528, 265, 224, 36), right},
+    }) {
+        SCOPED_TRACE(c.what);
+        const auto next = Navigation::HowFar(c.from, c.next, c.way);
+        ASSERT_TRUE(next);
+        EXPECT_LT(*next, Navigation::HowFar(c.from, c.other, c.way).value_or(1e9f));
+    }
+    EXPECT_FALSE(Navigation::HowFar(box(0, 0, 10, 10), box(20, 0, 10, 10), left));
 }
 
 } // namespace

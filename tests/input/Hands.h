@@ -8,9 +8,10 @@
 #include "platform/Interface.h"
 #include "platform/Widgets.h"
 #include "tests/Play.h"
+#include "tutorial/TutorialManager.h"
 #include "ui/MapController.h"
 #include <deque>
-#include <map>
+#include <set>
 
 // One pair of hands plays the game: by keys alone, by a pad alone or with a finger alone. Tests say what is to be done, not how.
 class Hands {
@@ -26,6 +27,7 @@ public:
     virtual void OpenBags() = 0;
     virtual void Strike(Vec2 tile) = 0;             // the field of a battle
     virtual void PressBesideField(const Object& button) { Press(button); }
+    virtual void LookAround() {}                    // in the window on top
 
 protected:
     Stage& stage_;
@@ -50,29 +52,67 @@ public:
         if (Frame().myTarget == goal) Confirm();
     }
 
+    // Wherever it is pushed, the frame stays in the window and on something that is seen; and pushed back, it returns.
+    void LookAround() override {
+        const Handle<Object> window = Navigation::Place();
+        ASSERT_TRUE(window);
+        SCOPED_TRACE(window->name);
+        ExpectOnSomething();
+        for (const Vec2 way : {Vec2{0, -1}, {1, 0}, {0, -1}, {0, -1}, {1, 0}, {1, 0}, {0, 1}, {-1, 0}, {0, 1}, {-1, 0}, {-1, 0}, {-1, 0}, {0, 1}, {0, 1}, {0, 1}}) {
+            const Handle<Object> before = Frame().myTarget;
+            if (before && before->Get<Slider>() && way.x != 0) continue;
+            Push(way);
+            ExpectOnSomething();
+            const Handle<Object> after = Frame().myTarget;
+            if (after == before || !after || (after->Get<Slider>() && way.x != 0)) continue;
+            Push(way * -1);
+            EXPECT_EQ(NameOf(Frame().myTarget), NameOf(before)) << "back from " << after->name;
+            Push(way);
+        }
+        EXPECT_EQ(Navigation::Place(), window);
+    }
+
     void ReadOn() override { Confirm(); }
 
 protected:
     virtual void Push(Vec2 way) = 0;
     virtual void Confirm() = 0;
+    static void ExpectOnSomething() {
+        const Handle<Object> target = Frame().myTarget, window = Navigation::Place();
+        ASSERT_TRUE(target && Frame().object.IsActiveInScene()) << "the frame stands on nothing";
+        const Box box = ButtonHighlighter::Around(*target);
+        bool isSeen = false;
+        for (const Vec2 part : {Vec2{0.5f, 0.5f}, {0.2f, 0.5f}, {0.8f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}}) {
+            const auto under = Interface::ElementsUnder({box.low.x + box.Size().x * part.x, box.low.y + box.Size().y * part.y});
+            isSeen |= !under.empty() && under.front()->IsChildOf(*target);
+        }
+        EXPECT_TRUE(isSeen) << target->name << " lies behind something";
+        const UIController& shown = *Tracker::ST->uiController;
+        const bool isLesson = target->IsChildOf(Tracker::ST->tutorialManager->object), isBesideCamp = shown.campingUIElements.Contains(window);
+        EXPECT_TRUE(target->IsChildOf(*window) || shown.ui_playerSlots.Contains(target) || isLesson || isBesideCamp) << target->name << " lies outside " << window->name;
+    }
     static ButtonHighlighter& Frame() { return *Tracker::ST->buttonHighlighter; }
     static std::string NameOf(const Handle<Object>& thing) { return thing ? thing->name : "nothing"; }
 
     static constexpr Vec2 ways[] = {{0, 1}, {0, -1}, {-1, 0}, {1, 0}};
+    // Pushed back, the frame returns: no way goes on like that.
     static std::vector<Vec2> WayTo(const Handle<Object>& goal) {
+        struct Place { Handle<Object> at; std::vector<Vec2> way; };
         const Navigation::Spots spots = Navigation::Reach();
-        std::map<const Object*, std::vector<Vec2>> found{{Frame().myTarget.OrNull(), {}}};
-        std::deque<Handle<Object>> open{Frame().myTarget};
+        std::set<std::pair<const Object*, int>> seen;
+        std::deque<Place> open{{Frame().myTarget, {}}};
         while (!open.empty()) {
-            const Handle<Object> at = open.front();
+            const Place here = open.front();
             open.pop_front();
-            for (const Vec2 way : ways) {
-                const Handle<Object> next = StepFrom(spots, at, way);
-                if (!next || found.contains(&*next)) continue;
-                found[&*next] = found[at.OrNull()];
-                found[&*next].push_back(way);
-                if (next == goal) return found[&*next];
-                open.push_back(next);
+            for (int i = 0; i < 4; ++i) {
+                if (!here.way.empty() && here.way.back() == ways[i] * -1) continue;
+                const bool isFirst = here.way.empty() && !(here.at && here.at->Get<Slider>() && ways[i].x != 0);
+                const Handle<Object> next = isFirst ? Tracker::ST->uiJoystickController->Ahead(ways[i]) : StepFrom(spots, here.at, ways[i]);
+                if (!next || !seen.insert({&*next, i}).second) continue;
+                Place there{next, here.way};
+                there.way.push_back(ways[i]);
+                if (next == goal) return there.way;
+                open.push_back(there);
             }
         }
         return {};

@@ -84,4 +84,24 @@ TEST_F(PadInBattle, TakesAllAndLeaves) {
     }
 }
 
+// From the buttons, and from any window, the frame comes back to the tile where it stood.
+TEST_F(PadInBattle, RemembersTheTile) {
+    Meet({"cave_rat_1-1"});
+    ASSERT_TRUE(AwaitHero());
+    pad.Tap(PadButton::Right);
+    pad.Tap(PadButton::Up);
+    const Vec2 tile = Fight().controllerPosXY;
+    pad.Tap(PadButton::Select);
+    pad.Tap(PadButton::Right);
+    pad.Back();
+    EXPECT_EQ(Vec2(Fight().controllerPosXY), tile);
+    pad.Tap(PadButton::Select);
+    pad.OpenBags();
+    ASSERT_TRUE(Shown().inventoryToggle);
+    pad.Tap(PadButton::Right);
+    pad.Back();
+    ASSERT_FALSE(Navigation::Place());
+    EXPECT_EQ(Vec2(Fight().controllerPosXY), tile);
+}
+
 } // namespace

@@ -31,7 +31,10 @@ struct Tour : AtTitle {
         stage.Frames(3);
         Object& sheet = *Shown().characterCreationUI;
         ASSERT_TRUE(sheet.IsActiveInScene());
+        hands.LookAround();
         hands.Press(*Tracker::ST->binaryChoiceController->yesButton);           // wants lessons
+        stage.Frames(3);
+        hands.LookAround();
         hands.Press(*sheet.Child("Distribute"));
         hands.Press(*sheet.Child("Traits")->Child("BigBreakfast"));
         hands.Press(*sheet.Child("Abilities")->Child("Parry"));
@@ -53,8 +56,13 @@ struct Tour : AtTitle {
         ASSERT_TRUE(scroll.object.IsActive());
         stage.Frames(100);
         for (int i = 0; i < 200 && scroll.object.IsActive(); ++i) {
-            if (scroll.selectingOptions) hands.Press(*scroll.tempButtonHolder->Child("0"));
-            else hands.ReadOn();
+            if (scroll.selectingOptions) {
+                const Handle<Object> answer = scroll.tempButtonHolder->Child("0");
+                if (!dynamic_cast<Finger*>(&hands)) hands.ReadOn();
+                ASSERT_TRUE(answer && scroll.selectingOptions) << "whoever reads on quickly has not seen the answers yet";
+                stage.Frames(60);
+                hands.Press(*answer);
+            } else hands.ReadOn();
             stage.Frames(12);
         }
         EXPECT_FALSE(scroll.object.IsActive());
@@ -74,12 +82,29 @@ struct Tour : AtTitle {
         Look("tour_near");
         hands.Use();
         ASSERT_TRUE(Shown().talking) << "with the farm girl";
+        hands.LookAround();
         Look("tour_talk");
         hands.Press(*Shown().dialogueBook->Child("Trade"));
         ASSERT_TRUE(Window("Trade").IsActiveInScene());
+        hands.LookAround();
+        for (const int who : {1, 0}) {
+            hands.Press(*Shown().ui_playerSlots[who]);
+            EXPECT_EQ(Shown().currentCharacter, Party().partyMembers[who]) << "haggles";
+        }
         hands.Press(*Window("Trade").Child("List")->Child("Viewport")->Child("Content")->Children().Last());
         hands.Press(*Window("Trade").Child("Sell"));
         Look("tour_trade");
+        hands.LookAround();
+        hands.Press(*Window("Trade").Child("Card")->Child("Own")->Child("Many"));
+        hands.LookAround();
+        hands.Press(*Window("Trade").Child("Many")->Child("Wearable"));
+        hands.LookAround();
+        for (const char* left : {"Question", "Many"}) {
+            hands.Back();
+            EXPECT_FALSE(Window("Trade").Child("Many")->Child("Question")->IsActiveInScene()) << left;
+            EXPECT_TRUE(Window("Trade").IsActive());
+        }
+        EXPECT_FALSE(Window("Trade").Child("Many")->IsActive());
         hands.Back();
         for (int windows = 0; windows < 3 && Navigation::HasWindow(); ++windows) hands.Back();
         EXPECT_FALSE(Navigation::HasWindow());
@@ -97,6 +122,7 @@ struct Tour : AtTitle {
         EXPECT_FALSE(menu.IsOpen());
         EXPECT_EQ(Party().spotSecrets, 10);
         stage.Frames(2);
+        EXPECT_FALSE(Tracker::ST->buttonHighlighter->object.IsActive()) << "nothing is framed on the field";
         EXPECT_EQ(Time::scale, 1);
     }
 
@@ -113,6 +139,7 @@ struct Tour : AtTitle {
         stage.Frames(180);
         ASSERT_TRUE(Tracker::ST->toggleLight->camping);
         Look("tour_camp");
+        hands.LookAround();
         const Object& roles = Panel("Camp roles");
         hands.Press(*roles.Get<CampRoles>()->buttons[1]);
         hands.Press(*Shown().playerButtonHolder->Child(1));
@@ -145,15 +172,29 @@ struct Tour : AtTitle {
         hands.Press(*Shown().ItemInvSlot[0]);
         Look("tour_bags");
         EXPECT_TRUE(IsOn(Shown().itemStatsDisplay));
+        hands.LookAround();
         const int other = Shown().currentCharacter == Party().partyMembers[0];
         hands.Press(*Shown().ui_playerSlots[other]);
         EXPECT_EQ(Shown().currentCharacter, Party().partyMembers[other]);
         hands.Press(*Panel("Inventory").Child("Learning"));
+        hands.LookAround();
         hands.Press(*Shown().combatSkillsDisplay->Child("Traits"));
         Look("tour_traits");
+        hands.LookAround();
         EXPECT_TRUE(Shown().combatSkillsDisplay->Child("Traits Page")->IsActiveInScene());
         hands.Back();
         EXPECT_FALSE(Shown().inventoryToggle);
+    }
+
+    // The pages of the party's lore, and its order.
+    void Read(Hands& hands) {
+        for (void (UIController::*toggle)() : {&UIController::ToggleQuests, &UIController::ToggleRecipes, &UIController::ToggleMonsterStatistics, &UIController::ToggleFormation}) {
+            (Shown().*toggle)();
+            stage.Frames(3);
+            hands.LookAround();
+            hands.Back();
+            EXPECT_FALSE(Navigation::HasWindow());
+        }
     }
 
     void Fight(Hands& hands) {
@@ -195,10 +236,17 @@ struct Tour : AtTitle {
         hands.OpenMenu();
         ASSERT_TRUE(Shown().AreSettingsOpen());
         Object& menu = *Panel("Settings").Child("Menu");
+        hands.LookAround();
+        hands.Press(*menu.Child("Achievements"));
+        hands.LookAround();
+        hands.Back();
+        ASSERT_TRUE(Shown().AreSettingsOpen());
         hands.Press(*menu.Child("Preferences"));
+        hands.LookAround();
         hands.Press(*Panel("Preferences").Child("Controls"));
         ASSERT_TRUE(Window("Controls").IsActiveInScene());
         Look("tour_controls");
+        hands.LookAround();
         hands.Press(*Window("Controls").Child("Tabs")->Child("Pad"));
         Look("tour_controls_pad");
         hands.Press(*Window("Controls").Child("Tabs")->Child("Touch"));
@@ -207,6 +255,7 @@ struct Tour : AtTitle {
         hands.Back();
         if (!Shown().AreSettingsOpen()) hands.OpenMenu();
         hands.Press(*menu.Child("Save"));
+        hands.LookAround();
         hands.Press(*Shown().saveLoadButtons[2]);
         stage.Frames(60);
         Tracker::ST->database->FinishSaving();
@@ -221,6 +270,7 @@ struct Tour : AtTitle {
         if (!HasFatalFailure()) Eat(hands);
         if (!HasFatalFailure()) Rest(hands);
         if (!HasFatalFailure()) LookThroughBags(hands);
+        if (!HasFatalFailure()) Read(hands);
         if (!HasFatalFailure()) Save(hands);
         if (!HasFatalFailure()) Fight(hands);
     }

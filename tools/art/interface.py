@@ -191,7 +191,7 @@ MARKERS = {
 
 
 def frame_corners(size, ramp="gold"):
-    """The focus frame: four corners around what the pad has chosen."""
+    """Four corners: golden ones around what the pad stands on, pale ones around what is chosen."""
     picture = np.zeros((size, size, 4), np.uint8)
     arm = size // 4
     for k, step in ((0, 0), (1, 5), (2, 4), (3, 0)):
@@ -415,6 +415,7 @@ def make():
         save("Interface/" + name, picture, pivot=(tip[0] - 1, 16 - tip[1] + 1))
     save("Interface/focus", frame_corners(32))
     save("Interface/focus_board", frame_corners(54))
+    save("Interface/chosen", frame_corners(32, "linen"))
     save("Interface/cross", cross())
     save("Interface/dot", dot())
     save("Interface/circle", circle())

@@ -1,0 +1,176 @@
+#include "exploration/LoadNewArea.h"
+#include "input/OnScreenKeyboard.h"
+#include "lifecycle/AchievementController.h"
+#include "platform/Label.h"
+#include "rules/Things.h"
+#include "story/AlertController.h"
+#include "story/InputController.h"
+#include "tests/input/Hands.h"
+#include "ui/HeroGrowth.h"
+
+namespace {
+
+// What one press does, and what a held one does.
+struct OnePress : Play {
+    PadPlayer pad{stage};
+    static Handle<Object> Framed() { return Tracker::ST->buttonHighlighter->myTarget; }
+    void Hold(PadButton button, int frames) {
+        InputEvents::Press(pad.Device(), button);
+        stage.Frames(frames);
+        InputEvents::Release(pad.Device(), button);
+        stage.Frames(3);
+    }
+    void GoTo(const char* scene, Vec2 place) {
+        Scene().loadNewArea->StartNewGame(scene, {place, -1});
+        stage.Frames(90);
+    }
+    void StandAt(Vec2 place) {
+        Leader().object.SetPosition(place);
+        Leader().pos = Leader().object.Position();
+        stage.Frames(10);
+    }
+};
+
+TEST_F(OnePress, CloseSignsForGood) {
+    GoTo("outdoor_Zezivarod_Vale", {24, 6});
+    StandAt(Vec2(Object::FindActive("Signpost")->Position()) + Vec2{0, -1});
+    pad.Walk({0, 1}, 2);
+    pad.Tap(PadButton::South);
+    ASSERT_TRUE(Shown().alertController->alertOpen);
+    stage.Frames(20);
+    pad.Tap(PadButton::South);
+    EXPECT_FALSE(Shown().alertController->alertOpen) << "the same press does not read it again";
+    pad.Tap(PadButton::South);
+    EXPECT_TRUE(Shown().alertController->alertOpen);
+}
+
+// Beside the leader, it turns by itself; behind its back nothing is meant.
+TEST_F(OnePress, UseWhatIsBeside) {
+    GoTo("outdoor_Zezivarod_Vale", {24, 6});
+    const Vec2 sign = Object::FindActive("Signpost")->Position();
+    StandAt(sign + Vec2{0.9f, -0.1f});
+    pad.Walk({0, 1}, 1);
+    pad.Use();
+    EXPECT_TRUE(Shown().alertController->alertOpen);
+    EXPECT_TRUE(Leader().mySpriteRenderer->flipX) << "it looks at the sign";
+}
+
+TEST_F(OnePress, RepeatOnlyWhereThatHelps) {
+    GoTo("underground_Zezivarod_Caverns_lvl1", {15, -35});
+    pad.OpenBags();
+    const Object& bag = *Shown().inventoryUIElements[0];
+    pad.Press(*bag.Child("Turn")->Child("On"));
+    const int before = Party().itemStartNum;
+    Hold(PadButton::South, 60);
+    EXPECT_GT(Party().itemStartNum, before + 2 * Shown().ItemInvSlot.Count()) << "pages turn on";
+    pad.Press(*bag.Child("Learning"));
+    const Handle<Object> first = Framed();
+    ASSERT_TRUE(first);
+    Hold(PadButton::Down, 60);
+    EXPECT_GE(std::atoi(Framed()->name.c_str() + 4), 4) << "so does a direction";
+    pad.Press(*Shown().combatSkillsDisplay->Child("Back"));
+    Hold(PadButton::South, 90);
+    EXPECT_TRUE(Shown().displayInventory) << "but nothing else";
+}
+
+// Whatever the frame comes to explains itself.
+TEST_F(OnePress, IsNotNeededToBeTold) {
+    pad.OpenBags();
+    pad.Tap(PadButton::Right);
+    EXPECT_TRUE(IsOn(Shown().itemStatsDisplay));
+    EXPECT_EQ(Shown().currentItem, Party().inventoryHolder->Child(1));
+    pad.Tap(PadButton::Right);
+    EXPECT_FALSE(Shown().stashIsOpen) << "but a satchel stays shut";
+    pad.Press(*Shown().inventoryUIElements[0]->Child("Learning"));
+    const HeroGrowth& pages = *Shown().combatSkillsDisplay->Get<HeroGrowth>();
+    const std::string first = pages.PresentSkill();
+    pad.Tap(PadButton::Down);
+    EXPECT_NE(pages.PresentSkill(), first);
+    pad.Back();
+    pad.OpenMenu();
+    pad.Press(*Shown().settingsUIElements[0]->Child("Menu")->Child("Achievements"));
+    pad.Tap(PadButton::Down);
+    EXPECT_NE(Tracker::ST->achievementController->achievementNameText->text, "");
+}
+
+TEST_F(OnePress, WearAThingWhenTheyAreTwo) {
+    const auto first = [] { return Things::RecordOf(Party().inventoryHolder->Child(0))->prefabName; };
+    const std::string thing = first();
+    pad.OpenBags();
+    EXPECT_EQ(Framed(), Shown().ItemInvSlot[0]) << "the bag begins at its first thing";
+    pad.Tap(PadButton::South);
+    EXPECT_EQ(first(), thing);
+    pad.Tap(PadButton::South);
+    EXPECT_NE(first(), thing);
+}
+
+TEST_F(OnePress, CloseOneThing) {
+    pad.OpenBags();
+    const Object& bag = *Shown().inventoryUIElements[0];
+    const Handle<Object> sort = bag.Child("Turn")->Child("Sort") ? bag.Child("Turn")->Child("Sort") : bag.Child("Sort");
+    pad.Press(*sort);
+    ASSERT_TRUE(Shown().sortingMenu->IsActive());
+    pad.Back();
+    EXPECT_FALSE(Shown().sortingMenu->IsActive());
+    EXPECT_TRUE(Shown().inventoryToggle);
+    EXPECT_EQ(Framed(), sort) << "it gives the frame back";
+}
+
+// Shoulders turn the pages of a list that has none.
+TEST_F(OnePress, TurnPagesOfLongLists) {
+    pad.OpenBags();
+    pad.Press(*Shown().inventoryUIElements[0]->Child("Learning"));
+    const auto row = [] { return std::atoi(Framed()->name.c_str() + 4); };
+    ASSERT_EQ(row(), 0);
+    pad.Tap(PadButton::RightShoulder);
+    EXPECT_GT(row(), 5);
+    pad.Tap(PadButton::RightShoulder);
+    const int last = row();
+    pad.Tap(PadButton::RightShoulder);
+    EXPECT_EQ(row(), last);
+    for (int pages = 0; pages < 3; ++pages) pad.Tap(PadButton::LeftShoulder);
+    EXPECT_EQ(row(), 0);
+}
+
+// The keyboard on the screen leads back to the question, which is not answered by that.
+TEST_F(OnePress, AnswerNothingByGoingBack) {
+    InputController& question = *Shown().inputScroll->Get<InputController>();
+    question.OpenInput("A name?", false, Party().partyMembers[1], "text", 0, false);
+    question.inputField->Deactivate();
+    stage.Frames(3);
+    pad.Press(question.inputField->object);
+    const Object& writer = Tracker::ST->OSK->object;
+    ASSERT_TRUE(writer.IsActiveInScene());
+    for (const char* letter : {"Key R", "Key e"}) pad.Press(*writer.Child("Keys")->Child(letter));
+    pad.Tap(PadButton::West);
+    EXPECT_EQ(question.inputField->text, "R") << "one button takes the last letter back";
+    pad.Back();
+    EXPECT_FALSE(writer.IsActiveInScene());
+    EXPECT_TRUE(Shown().inputScroll->IsActive());
+    EXPECT_TRUE(question.inputEntry.empty());
+    pad.Back();
+    EXPECT_FALSE(Shown().inputScroll->IsActive());
+    EXPECT_TRUE(question.inputEntry.empty());
+}
+
+TEST_F(OnePress, OpenBagsFromTheButtonsOfTheField) {
+    pad.Tap(PadButton::Down);
+    ASSERT_TRUE(Framed());
+    pad.OpenBags();
+    EXPECT_TRUE(Shown().inventoryToggle);
+    pad.Back();
+    EXPECT_FALSE(Navigation::Place());
+}
+
+// Who walks straight at a door stands before it.
+TEST_F(OnePress, PushAgainstAShutDoor) {
+    GoTo("underground_Zezivarod_Caverns_lvl1", {15, -35});
+    const Vec2 door = Object::FindActive("Vault door")->Position();
+    for (const Vec2 shift : {Vec2{0, -2}, {0.04f, -2.03f}, {-0.2f, -2.3f}, {0.2f, -1.7f}, {0, -2.45f}}) {
+        StandAt(door + shift);
+        pad.Walk({0, 1}, 60);
+        EXPECT_NEAR(Leader().object.Position().x, door.x + shift.x, 0.3f);
+    }
+}
+
+} // namespace
