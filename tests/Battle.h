@@ -1,6 +1,8 @@
 #pragma once
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatCalculator.h"
+#include "combat/AutomaticTurns.h"
+#include "combat/BattleEnd.h"
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
 #include "combat/GenerateMonsterRoster.h"
@@ -152,6 +154,8 @@ private:
         Need(tracker.toggleLight);
         Need(tracker.wardMasterController);
         CombatCycler& made = Add<CombatCycler>("CombatManager");
+        made.object.Add<AutomaticTurns>();
+        made.object.Add<BattleEnd>();
         scene.combatCycler = ui.combatCycler = made;
         return made;
     }

@@ -1,5 +1,6 @@
 #include "abilities/CombatAbilities.h"
 #include "abilities/AbilityFamily.h"
+#include "combat/AutomaticTurns.h"
 #include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -190,7 +191,7 @@ void CombatAbilities::RebootActions() {
     CombatCycler& battle = *combatCycler;
     if (!battle.currentEntityController->PlaysItself()) return;
     ++battle.attemptNum;
-    battle.AutoTurnPhase1();
+    battle.Get<AutomaticTurns>()->AutoTurnPhase1();
 }
 
 void CombatAbilities::AbortAbility(const std::string& reason) {

@@ -1,4 +1,5 @@
 #include "abilities/BlowFamily.h"
+#include "combat/AutomaticTurns.h"
 #include "combat/WeaponController.h"
 #include "core/AbilityBase.h"
 #include "core/ParameterIds.h"
@@ -74,10 +75,10 @@ bool Ambushes::FindPrey(const char* rule, float range, bool inSight) {
     battle.strToCut2 = rule;
     battle.strCut2 = newList;
     for (const std::string_view word : Parts(battle.strToCut2, ' ')) battle.strCut2.Add(std::string(word));
-    battle.SetUpFillingTargets();
+    battle.Get<AutomaticTurns>()->SetUpFillingTargets();
     battle.potentialTiles.Clear();
     while (battle.potentialTiles.IsEmpty() && !battle.potentialTargets.IsEmpty()) {
-        battle.SelectTarget();
+        battle.Get<AutomaticTurns>()->SelectTarget();
         if (!battle.currentTarget) break;
         const EntityController& body = *battle.currentEC;
         battle.potentialTiles = Abilities().GetTeleportTile(battle.currentTarget->Position(), body, range, inSight, body.moveMask, battle.surroundingTiles).Copy();
@@ -150,7 +151,7 @@ Routine Ambushes::Rush_Phase2() {
     const List<std::string>& own = CasterStats().potentialActions;
     if (!own.IsEmpty() && !battle.actionList.Contains(own[0])) battle.actionList.Add(own[0]);
     Abilities().executingAbilityOrSpell = false;
-    battle.AutoTurnPhase1();
+    battle.Get<AutomaticTurns>()->AutoTurnPhase1();
 }
 
 // ---- Creep: behind somebody

@@ -1,4 +1,5 @@
 #include "abilities/AbilityFamily.h"
+#include "combat/AutomaticTurns.h"
 #include "core/AbilityBase.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
@@ -359,5 +360,5 @@ Routine Commands::Isolate_Phase2() {
     Row("Isolate")->usedThisTurn = true;
     Abilities().executingAbilityOrSpell = false;
     Abilities().ResetButton(!PlaysItself());
-    if (PlaysItself()) Battle().AutoTurnPhase1();
+    if (PlaysItself()) Battle().Get<AutomaticTurns>()->AutoTurnPhase1();
 }

@@ -1,4 +1,5 @@
 #include "abilities/SummonFamily.h"
+#include "combat/AutomaticTurns.h"
 #include "combat/FeatController.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
@@ -87,7 +88,7 @@ void SummonFamily::ChooseElse() const {
     Abilities().DisableOutliners(true);
     Abilities().executingAbilityOrSpell = false;
     Abilities().ResetButton(!PlaysItself());
-    if (PlaysItself()) battle.AutoTurnPhase1();
+    if (PlaysItself()) battle.Get<AutomaticTurns>()->AutoTurnPhase1();
 }
 
 bool SummonFamily::RefuseSummoned() const {

@@ -1,6 +1,7 @@
-#include "combat/CombatCycler.h"
+#include "combat/AutomaticTurns.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
 #include "core/ScreenHelpers.h"
 #include "exploration/PartyController.h"
 #include "platform/Log.h"
@@ -8,174 +9,185 @@
 #include "rules/EntityStats.h"
 #include "world/EntityController.h"
 
-bool CombatCycler::DetermineMoveNeed() {
+bool AutomaticTurns::DetermineMoveNeed() {
+    CombatCycler& battle = Battle();
     Log::Line("*************************Determining Move Need******************************");
-    needToMove = false;
-    const bool isInReach = isTargetInRange && (doIHaveLineOfSight || !doINeedLineOfSight);
-    if (isInReach || currentTarget == currentEntity) return false;
+    battle.needToMove = false;
+    const bool isInReach = battle.isTargetInRange && (battle.doIHaveLineOfSight || !battle.doINeedLineOfSight);
+    if (isInReach || battle.currentTarget == battle.currentEntity) return false;
     Log::Line("Do I need to MOVE?");
-    if (enemiesList.Contains(currentEntity) && currentEntityController->moveLimit < 1) {
+    if (battle.enemiesList.Contains(battle.currentEntity) && battle.currentEntityController->moveLimit < 1) {
         Log::Line("Move Limit is 0");
-        return needToMove = failedToCompleteAnAction = true;
+        return battle.needToMove = battle.failedToCompleteAnAction = true;
     }
-    if (currentTarget) {
+    if (battle.currentTarget) {
         Log::Line("Need To Move");
         actionToTake = "Move";
-        needToMove = true;
+        battle.needToMove = true;
     }
-    Log::Line("Need to Move Variable: ", needToMove);
-    return needToMove;
+    Log::Line("Need to Move Variable: ", battle.needToMove);
+    return battle.needToMove;
 }
 
 // ---- On the way
 
-void CombatCycler::PrepareToMoveToTarget() {
+void AutomaticTurns::PrepareToMoveToTarget() {
+    CombatCycler& battle = Battle();
     Log::Line("*************************Preparing To Move To Target******************************");
-    if (!needToMove || currentEntityController->moveLimit < 1) return;
+    if (!battle.needToMove || battle.currentEntityController->moveLimit < 1) return;
     Log::Line("Preparing to Move to Target");
-    combatAbilities->EnableEntityBuffers(true, true, false);
+    battle.combatAbilities->EnableEntityBuffers(true, true, false);
 }
 
-void CombatCycler::MoveToOpenTile() {
+void AutomaticTurns::MoveToOpenTile() {
+    CombatCycler& battle = Battle();
     Log::Line("*************************Move To Open Tile******************************");
-    if (!needToMove) { Log::Line("I do not need to move"); return; }
-    CombatController& fighter = *currentEntityController;
+    if (!battle.needToMove) { Log::Line("I do not need to move"); return; }
+    CombatController& fighter = *battle.currentEntityController;
     if (fighter.moveLimit < 1) return StrikeFromHere();
     ChooseTile();
-    chosenTile.z = -1;
+    battle.chosenTile.z = -1;
     Log::Line("Moving to Open Tile!");
-    if (const Handle<SpriteRenderer> mark = turnCycleHighlighter ? turnCycleHighlighter->Get<SpriteRenderer>() : nullptr) mark->SetEnabled(false);
+    if (const Handle<SpriteRenderer> mark = battle.turnCycleHighlighter ? battle.turnCycleHighlighter->Get<SpriteRenderer>() : nullptr) mark->SetEnabled(false);
     fighter.youCanMoveOnMe = true;
-    if (Vec2(chosenTile) == Vec2{-100, -100}) return MarkUnreachable();
-    Log::Line("CHOSEN TILE: ", chosenTile);
-    if (chosenTile == currentEntity->Position()) {
+    if (Vec2(battle.chosenTile) == Vec2{-100, -100}) return MarkUnreachable();
+    Log::Line("CHOSEN TILE: ", battle.chosenTile);
+    if (battle.chosenTile == battle.currentEntity->Position()) {
         Log::Line("This is the tile I am already on.");
         Log::Line("Setting END CONDITIONS MET to True C");
         return GiveUpTurn();
     }
-    fighter.GoToLocation(false, chosenTile.x, chosenTile.y);
-    combatAbilities->DisableAllEntityBuffers(false);
+    fighter.GoToLocation(false, battle.chosenTile.x, battle.chosenTile.y);
+    battle.combatAbilities->DisableAllEntityBuffers(false);
     if (fighter.movementList.IsEmpty()) return TryNextTarget();
-    foundValidTarget = true;
-    needToMove = false;
-    if (!actionList.Contains(currentActionName)) actionList.Add(currentActionName);     // it acts on its arrival
-    if (!currentEntityStats->potentialActions || !currentEntityStats->potentialActions.Contains(currentActionName))
+    battle.foundValidTarget = true;
+    battle.needToMove = false;
+    if (!battle.actionList.Contains(battle.currentActionName)) battle.actionList.Add(battle.currentActionName);     // it acts on its arrival
+    if (!battle.currentEntityStats->potentialActions || !battle.currentEntityStats->potentialActions.Contains(battle.currentActionName))
         Log::Line("+++++++ This Action Did Not Previously Exist For This Entity +++++++");
-    Log::Line("Added ", currentActionName, " back ]]]]]]]]]]]]]]]]]]]]]]]]]] Moving to Open Tile");
+    Log::Line("Added ", battle.currentActionName, " back ]]]]]]]]]]]]]]]]]]]]]]]]]] Moving to Open Tile");
 }
 
-void CombatCycler::ChooseTile() {
-    if (!currentTarget || (isTargetInRange && (doIHaveLineOfSight || !doINeedLineOfSight))) return;
+void AutomaticTurns::ChooseTile() {
+    CombatCycler& battle = Battle();
+    if (!battle.currentTarget || (battle.isTargetInRange && (battle.doIHaveLineOfSight || !battle.doINeedLineOfSight))) return;
     constexpr int farthest = 20;
-    const int reach = std::min(int(maxRange), farthest);
-    const Layers mask = currentEC->attackMask;
-    List<Vec3> tiles = combatAbilities->GetFreeTilesInRange(currentTarget, currentEntityController, int(minRange), reach < 2 ? 1 : reach, mask);
-    tiles = combatAbilities->ReduceOccupiedPositions(tiles);
-    if (potentialTargets.Count() > 1) tiles = combatAbilities->ReduceAvoidAndAdherePositions(currentEntityController, tiles);
-    chosenTile = combatAbilities->GetTileInRangeThatAllowsAttack(tiles, currentTarget, currentEntityController, mask, maxRange);
-    Log::Line("Closest tile that allows attack is: ", chosenTile);
-    if (chosenTile.x != HalfEven(chosenTile.x)) {
-        chosenTile.x += 0.5f;
+    const int reach = std::min(int(battle.maxRange), farthest);
+    const Layers mask = battle.currentEC->attackMask;
+    List<Vec3> tiles = battle.combatAbilities->GetFreeTilesInRange(battle.currentTarget, battle.currentEntityController, int(battle.minRange), reach < 2 ? 1 : reach, mask);
+    tiles = battle.combatAbilities->ReduceOccupiedPositions(tiles);
+    if (battle.potentialTargets.Count() > 1) tiles = battle.combatAbilities->ReduceAvoidAndAdherePositions(battle.currentEntityController, tiles);
+    battle.chosenTile = battle.combatAbilities->GetTileInRangeThatAllowsAttack(tiles, battle.currentTarget, battle.currentEntityController, mask, battle.maxRange);
+    Log::Line("Closest tile that allows attack is: ", battle.chosenTile);
+    if (battle.chosenTile.x != HalfEven(battle.chosenTile.x)) {
+        battle.chosenTile.x += 0.5f;
         Log::Line("Had to modify X value of Chosen Tile by +0.5f");
     }
-    Log::Line("Re-Chosen Tile: ", chosenTile);
+    Log::Line("Re-Chosen Tile: ", battle.chosenTile);
 }
 
 // ---- It does not get there
 
 // The player chose this target, and no other will do.
-bool CombatCycler::MustHandBack() const {
-    const CombatController& fighter = *currentEntityController;
-    return partyController->partyMembers.Contains(currentEntity) && !fighter.usingAutoButton && !fighter.fullAuto;
+bool AutomaticTurns::MustHandBack() const {
+    CombatCycler& battle = Battle();
+    const CombatController& fighter = *battle.currentEntityController;
+    return battle.partyController->partyMembers.Contains(battle.currentEntity) && !fighter.usingAutoButton && !fighter.fullAuto;
 }
 
-void CombatCycler::HandBack() {
-    CombatController& hero = *currentEntityController;
-    hero.usingAutoButton = hero.onAuto = hero.youCanMoveOnMe = makeAttack = needToMove = failedToCompleteAnAction = cannotReachTarget = false;
-    combatAbilities->ResetMods();
-    combatAbilities->ResetButton(true);
-    PlaceTurnHighlighter(hero);
-    ToggleButtons(true);
+void AutomaticTurns::HandBack() {
+    CombatCycler& battle = Battle();
+    CombatController& hero = *battle.currentEntityController;
+    hero.usingAutoButton = hero.onAuto = hero.youCanMoveOnMe = battle.makeAttack = battle.needToMove = battle.failedToCompleteAnAction = battle.cannotReachTarget = false;
+    battle.combatAbilities->ResetMods();
+    battle.combatAbilities->ResetButton(true);
+    battle.PlaceTurnHighlighter(hero);
+    battle.ToggleButtons(true);
 }
 
-void CombatCycler::StrikeFromHere() {
-    CombatController& fighter = *currentEntityController;
+void AutomaticTurns::StrikeFromHere() {
+    CombatCycler& battle = Battle();
+    CombatController& fighter = *battle.currentEntityController;
     if (MustHandBack()) {
         Log::Line("onAuto: ", fighter.onAuto);
         Log::Line("Will not retarget, since not on Auto and did not press Auto button: 1");
         HandBack();
-        if (currentTarget) combatAbilities->SayWhyNot(*currentTarget);         // its steps did not suffice
+        if (battle.currentTarget) battle.combatAbilities->SayWhyNot(*battle.currentTarget);         // its steps did not suffice
         return;
     }
-    Log::Line("#1 I cannot reach my target and Need To Move == ", needToMove);
-    AddFailedTarget(currentTarget);
+    Log::Line("#1 I cannot reach my target and Need To Move == ", battle.needToMove);
+    AddFailedTarget(battle.currentTarget);
     Log::Line("Attempting to retarget this to another target");
-    currentTarget = SelectTargetInRange();
-    tookTurnEndingAction = false;
-    if (!currentTarget || currentTarget == currentEntity) return DropAction();
-    needToMove = false;                                 // this one is near enough
-    if (abilityActionName.empty()) currentTarget->Get<CombatController>()->MakeAnAttack();
+    battle.currentTarget = SelectTargetInRange();
+    battle.tookTurnEndingAction = false;
+    if (!battle.currentTarget || battle.currentTarget == battle.currentEntity) return DropAction();
+    battle.needToMove = false;                                 // this one is near enough
+    if (battle.abilityActionName.empty()) battle.currentTarget->Get<CombatController>()->MakeAnAttack();
     else PerformAction();
 }
 
-void CombatCycler::DropAction() {
+void AutomaticTurns::DropAction() {
+    CombatCycler& battle = Battle();
     Log::Line("No valid entities within range could be found: Move Limit 0");
-    actionList.Remove(currentActionName);
-    failedToCompleteAnAction = cannotReachTarget = true;
-    if (skippedAutoPhase1) {
+    battle.actionList.Remove(battle.currentActionName);
+    battle.failedToCompleteAnAction = battle.cannotReachTarget = true;
+    if (battle.skippedAutoPhase1) {
         Log::Line("option 1");
         return AutoTurnPhase1();
     }
-    const bool hadAction = !currentActionName.empty();
+    const bool hadAction = !battle.currentActionName.empty();
     Log::Line(hadAction ? "option 3" : "option 2");
-    if (hadAction) AddFailedTarget(currentTarget);
-    currentActionName.clear();
-    ++attemptNum;
+    if (hadAction) AddFailedTarget(battle.currentTarget);
+    battle.currentActionName.clear();
+    ++battle.attemptNum;
     AutoTurnPhase1();
 }
 
 // Nobody finds a way to the target. Who was sent there by the player waits for another word; all others think again.
-void CombatCycler::MarkUnreachable() {
+void AutomaticTurns::MarkUnreachable() {
+    CombatCycler& battle = Battle();
     const bool isSent = MustHandBack();
-    if (isSent && currentTarget) GF::XMarkTarget(currentTarget->Position());
-    AddFailedTarget(currentTarget);
-    tookTurnEndingAction = false;
+    if (isSent && battle.currentTarget) GF::XMarkTarget(battle.currentTarget->Position());
+    AddFailedTarget(battle.currentTarget);
+    battle.tookTurnEndingAction = false;
     isSent ? HandBack() : AutoTurnPhase1();
 }
 
-void CombatCycler::TryNextTarget() {
-    CombatController& fighter = *currentEntityController;
-    Log::Line("#2 I cannot reach my target and Need To Move == ", needToMove);
+void AutomaticTurns::TryNextTarget() {
+    CombatCycler& battle = Battle();
+    CombatController& fighter = *battle.currentEntityController;
+    Log::Line("#2 I cannot reach my target and Need To Move == ", battle.needToMove);
     Log::Line("#2 My moveLimit is:", fighter.moveLimit);
-    if (currentTarget && !failedTargets.Contains(currentTarget)) {
+    if (battle.currentTarget && !battle.failedTargets.Contains(battle.currentTarget)) {
         Log::Line("Removing failed target");
-        failedTargets.Add(currentTarget);
+        battle.failedTargets.Add(battle.currentTarget);
     }
-    Log::Line("Attempt #: ", attemptNum);
+    Log::Line("Attempt #: ", battle.attemptNum);
     SelectTarget();
-    if (currentTarget && currentTarget != currentEntity && !failedTargets.Contains(currentTarget)) {
+    if (battle.currentTarget && battle.currentTarget != battle.currentEntity && !battle.failedTargets.Contains(battle.currentTarget)) {
         Log::Line("I have a target");
-        IsMyTargetInRange(currentEntity->Position(), currentTarget);
+        battle.IsMyTargetInRange(battle.currentEntity->Position(), battle.currentTarget);
         DetermineMoveNeed();
         return PerformAction();
     }
     Log::Line("No valid entities within range could be found: Could Not Move");
-    actionList.Remove(currentActionName);
-    failedToCompleteAnAction = cannotReachTarget = true;
-    if (skippedAutoPhase1) return AutoTurnPhase1();
+    battle.actionList.Remove(battle.currentActionName);
+    battle.failedToCompleteAnAction = battle.cannotReachTarget = true;
+    if (battle.skippedAutoPhase1) return AutoTurnPhase1();
     Log::Line("Could not attack, and also did not do AutoTurnPhase 1");
-    if (!partyController->partyMembers.Contains(currentEntity)) return;
+    if (!battle.partyController->partyMembers.Contains(battle.currentEntity)) return;
     Log::Line("Turning off Auto for hero");
     HandBack();
 }
 
-void CombatCycler::GiveUpTurn() {
+void AutomaticTurns::GiveUpTurn() {
+    CombatCycler& battle = Battle();
     if (MustHandBack()) return HandBack();
-    combatAbilities->ResetButton(false);
-    turnEndAssesser.Stop();
-    assessingTurnEnd = false;
-    turnEndAssesser = TurnEndAssesser();
-    endConditionsMet = forceEnd = true;
-    combatAbilities->executingAbilityOrSpell = false;
-    Run(turnEndAssesser);
+    battle.combatAbilities->ResetButton(false);
+    battle.turnEndAssesser.Stop();
+    battle.assessingTurnEnd = false;
+    battle.turnEndAssesser = battle.TurnEndAssesser();
+    battle.endConditionsMet = battle.forceEnd = true;
+    battle.combatAbilities->executingAbilityOrSpell = false;
+    Run(battle.turnEndAssesser);
 }

@@ -1,6 +1,7 @@
-#include "combat/CombatCycler.h"
+#include "combat/AutomaticTurns.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
 #include "combat/WeaponController.h"
 #include "core/ParserLevels.h"
 #include "core/ParserRecords.h"
@@ -12,36 +13,41 @@
 #include "platform/Time.h"
 #include "rules/EntityStats.h"
 
+DESCRIBE(AutomaticTurns);
+
+CombatCycler& AutomaticTurns::Battle() const { return *Get<CombatCycler>(); }
+
 // ---- Attempts
 
-void CombatCycler::AutoTurnPhase1() {
+void AutomaticTurns::AutoTurnPhase1() {
     Log::Line("*************************Initiating Auto Turn Phase 1******************************");
     wantsAttempt_ = true;
     if (!isTrying_) Try([] {});
 }
 
-void CombatCycler::RunActionSetup() {
+void AutomaticTurns::RunActionSetup() {
     if (isTrying_) Act();
     else Try([this] { Act(); });
 }
 
 // Whoever asks for another attempt gets it when the present one is over. One that began nothing has failed, whatever it is waiting for.
-template <class Step> void CombatCycler::Try(Step&& first) {
+template <class Step> void AutomaticTurns::Try(Step&& first) {
+    CombatCycler& battle = Battle();
     const auto attempt = [this](auto&& step) {
         World::Guard(*this, "Attempt", step);
         if (!IsUnderWay()) wantsAttempt_ = true;
     };
-    StandOnTiles();
+    battle.StandOnTiles();
     isTrying_ = true;
     if (!wantsAttempt_) {
         attempt(first);
-        if (wantsAttempt_ && IsTurnOpen() && MustHandBack()) {
+        if (wantsAttempt_ && battle.IsTurnOpen() && MustHandBack()) {
             HandBack();
             wantsAttempt_ = false;
         }
     }
-    while (std::exchange(wantsAttempt_, false) && IsTurnOpen()) {
-        if (++attemptNum > mostAttempts) {
+    while (std::exchange(wantsAttempt_, false) && battle.IsTurnOpen()) {
+        if (++battle.attemptNum > mostAttempts) {
             GiveUpTurn();
             break;
         }
@@ -51,37 +57,39 @@ template <class Step> void CombatCycler::Try(Step&& first) {
 }
 
 // A walk, a blow, an ability or the end of the turn goes on by itself. So does a player who has the hero back.
-bool CombatCycler::IsUnderWay() const {
-    if (!IsTurnOpen() || forceEnd || endConditionsMet || !currentEntityController->PlaysItself()) return true;
-    return currentEntityController->isMoving || currentEntityController->isAttacking || combatAbilities->IsAtWork();
+bool AutomaticTurns::IsUnderWay() const {
+    CombatCycler& battle = Battle();
+    if (!battle.IsTurnOpen() || battle.forceEnd || battle.endConditionsMet || !battle.currentEntityController->PlaysItself()) return true;
+    return battle.currentEntityController->isMoving || battle.currentEntityController->isAttacking || battle.combatAbilities->IsAtWork();
 }
 
 // An ability may leave its caster with the turn.
-void CombatCycler::RouseIdler() {
-    const bool isIdle = isHandedOver_ && IsTurnOpen() && !IsUnderWay();
+void AutomaticTurns::RouseIdler() {
+    const bool isIdle = Battle().isHandedOver && Battle().IsTurnOpen() && !IsUnderWay();
     idleTime_ = isIdle ? idleTime_ + Time::frame : 0;
     if (idleTime_ < 0.5f) return;
     idleTime_ = 0;
     AutoTurnPhase1();
 }
 
-void CombatCycler::Attempt() {
-    CombatController& fighter = *currentEntityController;
+void AutomaticTurns::Attempt() {
+    CombatCycler& battle = Battle();
+    CombatController& fighter = *battle.currentEntityController;
     Log::Line("*************************Running Auto Turn Phase 1******************************");
     Log::Line("followUpAbility = ", fighter.followUpAbility);
-    ToggleButtons(false);
-    needToMove = cannotReachTarget = false;
+    battle.ToggleButtons(false);
+    battle.needToMove = battle.cannotReachTarget = false;
     if (!fighter.followUpAbility.empty()) {             // the second step of what it did last
-        failedToCompleteAnAction = false;
+        battle.failedToCompleteAnAction = false;
         Log::Line("Following up previous Ability with ", fighter.followUpAbility);
-        abilityActionName = std::exchange(fighter.followUpAbility, "");         // once: if it fails, something else is tried
-        combatAbilities->callAbilityFunction(abilityActionName, *currentEntityStats);
+        battle.abilityActionName = std::exchange(fighter.followUpAbility, "");         // once: if it fails, something else is tried
+        battle.combatAbilities->callAbilityFunction(battle.abilityActionName, *battle.currentEntityStats);
         AnswerAbility();
-        skippedAutoPhase1 = true;
+        battle.skippedAutoPhase1 = true;
         Log::Line("Skipped Auto Phase 1. If I fail my action, hopefully it boots Autophase1 back up.");
         return;
     }
-    skippedAutoPhase1 = false;
+    battle.skippedAutoPhase1 = false;
     ForgetAbility();
     if (fighter.isMoving) { Log::Line("I am moving. Skipping the rest of Autoturn Phase 1"); return; }
     SetUpFillingTargets();
@@ -92,32 +100,35 @@ void CombatCycler::Attempt() {
     Act();
 }
 
-void CombatCycler::ForgetAbility() {
-    abilityActionName.clear();
-    needToUseMoveAbility = needToUseAttackAbility = needToUseStationaryAbility = false;
+void AutomaticTurns::ForgetAbility() {
+    CombatCycler& battle = Battle();
+    battle.abilityActionName.clear();
+    battle.needToUseMoveAbility = battle.needToUseAttackAbility = battle.needToUseStationaryAbility = false;
 }
 
-void CombatCycler::SetUpFillingTargets() {
-    const bool isEnemy = enemiesList.Contains(currentEntity);
+void AutomaticTurns::SetUpFillingTargets() {
+    CombatCycler& battle = Battle();
+    const bool isEnemy = battle.enemiesList.Contains(battle.currentEntity);
     whoToTarget = isEnemy ? "Heroes" : "Monsters";
-    targetList = isEnemy ? heroesList : enemiesList;
+    battle.targetList = isEnemy ? battle.heroesList : battle.enemiesList;
     FillPotentialTargets(whoToTarget);
 }
 
 // ---- What to do
 
-void CombatCycler::DetermineAction() {
-    EntityStats& stats = *currentEntityStats;
-    strCut2 = nullptr;
-    while (!actionList.IsEmpty()) {
+void AutomaticTurns::DetermineAction() {
+    CombatCycler& battle = Battle();
+    EntityStats& stats = *battle.currentEntityStats;
+    battle.strCut2 = nullptr;
+    while (!battle.actionList.IsEmpty()) {
         ForgetAbility();
-        chooseAction = Random::Whole(0, actionList.Count());
-        currentActionName = actionList[chooseAction];
-        if (const List<std::string>& pattern = stats.patternActions; pattern && !pattern.IsEmpty()) currentActionName = pattern[stats.patternIndex++ % pattern.Count()];
-        actionList.RemoveAt(chooseAction);              // also for a pattern: each turn has so many tries
-        strToCut2 = currentActionName;
-        strCut2 = newList;
-        for (const std::string_view word : Parts(currentActionName, ' ')) strCut2.Add(std::string(word));
+        chooseAction = Random::Whole(0, battle.actionList.Count());
+        battle.currentActionName = battle.actionList[chooseAction];
+        if (const List<std::string>& pattern = stats.patternActions; pattern && !pattern.IsEmpty()) battle.currentActionName = pattern[stats.patternIndex++ % pattern.Count()];
+        battle.actionList.RemoveAt(chooseAction);              // also for a pattern: each turn has so many tries
+        battle.strToCut2 = battle.currentActionName;
+        battle.strCut2 = newList;
+        for (const std::string_view word : Parts(battle.currentActionName, ' ')) battle.strCut2.Add(std::string(word));
         if (ChooseAction()) return;
     }
 }
@@ -127,17 +138,18 @@ template <class Skill> static std::string NameOf(const std::string& word, const 
     return skills.IsEmpty() ? "" : skills[Random::Whole(0, skills.Count())]->skillName;
 }
 
-bool CombatCycler::ChooseAction() {
-    const std::string& kind = strCut2[0];
+bool AutomaticTurns::ChooseAction() {
+    CombatCycler& battle = Battle();
+    const std::string& kind = battle.strCut2[0];
     const bool isAttack = kind == "Attack", isSpell = kind == "Spell";
     if (!isAttack && !isSpell && kind != "Move" && kind != "Ability") return false;
-    if (strCut2.Count() < 4) {
-        Log::Warning(currentEntity->name, " has an action without four words: \"", currentActionName, "\"");
+    if (battle.strCut2.Count() < 4) {
+        Log::Warning(battle.currentEntity->name, " has an action without four words: \"", battle.currentActionName, "\"");
         return false;
     }
-    const SkillsHolder& skills = *currentEntityStats->skillsHolder;
-    if (isSpell) return ChooseSpell(NameOf(strCut2[3], skills.mySpells));
-    const std::string name = NameOf(strCut2[3], skills.myAbilities);
+    const SkillsHolder& skills = *battle.currentEntityStats->skillsHolder;
+    if (isSpell) return ChooseSpell(NameOf(battle.strCut2[3], skills.mySpells));
+    const std::string name = NameOf(battle.strCut2[3], skills.myAbilities);
     return kind == "Ability" ? ChooseAbility(name) : ChooseStep(name, isAttack);
 }
 
@@ -150,73 +162,77 @@ static bool AreUsesLeft(const CombatController& fighter, const std::string& name
 }
 
 // With the weapon or on foot, unless it is an ability that strikes or walks.
-bool CombatCycler::ChooseStep(const std::string& name, bool isAttack) {
-    (isAttack ? makeAttack : needToMove) = true;
+bool AutomaticTurns::ChooseStep(const std::string& name, bool isAttack) {
+    CombatCycler& battle = Battle();
+    (isAttack ? battle.makeAttack : battle.needToMove) = true;
     if (!isAttack) actionToTake = "Move";
-    const bool isAbility = strCut2[2] == "Ability";
-    const Ref<AbilityBase> ability = isAbility ? Parser::GetAbilityBase(currentEntityStats->skillsHolder->myAbilities, name) : nullptr;
-    const bool isLeft = !ability || (!ability->usedThisTurn && AreUsesLeft(*currentEntityController, name, ability));
+    const bool isAbility = battle.strCut2[2] == "Ability";
+    const Ref<AbilityBase> ability = isAbility ? Parser::GetAbilityBase(battle.currentEntityStats->skillsHolder->myAbilities, name) : nullptr;
+    const bool isLeft = !ability || (!ability->usedThisTurn && AreUsesLeft(*battle.currentEntityController, name, ability));
     const bool isUsable = !isAbility || (isLeft && TestIfAbilityCanBeUsed(name));
     if (isAbility && isUsable) {
-        (isAttack ? needToUseAttackAbility : needToUseMoveAbility) = true;
-        abilityActionName = name;
+        (isAttack ? battle.needToUseAttackAbility : battle.needToUseMoveAbility) = true;
+        battle.abilityActionName = name;
     }
     if (isAbility) Log::Line(isUsable ? "Using a " : "Not enough MP to use a ", isAttack ? "Attack" : "Move", " ability action");
     ChooseRange(ability, isAttack || !ability || ability->lineOfSight);
     return isUsable;
 }
 
-bool CombatCycler::ChooseAbility(const std::string& name) {
-    const Ref<AbilityBase> ability = Parser::GetAbilityBase(currentEntityStats->skillsHolder->myAbilities, name);
+bool AutomaticTurns::ChooseAbility(const std::string& name) {
+    CombatCycler& battle = Battle();
+    const Ref<AbilityBase> ability = Parser::GetAbilityBase(battle.currentEntityStats->skillsHolder->myAbilities, name);
     if (!ability) {
-        Log::Warning(currentEntity->name, " does not have the ability \"", name, "\"");
+        Log::Warning(battle.currentEntity->name, " does not have the ability \"", name, "\"");
         return false;
     }
     const bool isLeft = CanIStillUseThisAbility(name) && !ability->usedThisTurn;
-    const bool isChosen = TestIfAbilityCanBeUsed(name) && isLeft && MayRepeat(name, currentEntityStats->repeatAbilities);
+    const bool isChosen = TestIfAbilityCanBeUsed(name) && isLeft && MayRepeat(name, battle.currentEntityStats->repeatAbilities);
     ChooseRange(ability, ability->lineOfSight);
     Log::Line(isChosen ? "Using a Stationary ability action" : !MayRepeat(name, false) ? "Used this action last turn" : "Not enough MP to use a Stationary ability action");
     if (isChosen) {
-        needToUseStationaryAbility = true;
-        abilityActionName = name;
+        battle.needToUseStationaryAbility = true;
+        battle.abilityActionName = name;
     }
     return isChosen;
 }
 
-bool CombatCycler::ChooseSpell(const std::string& name) {
+bool AutomaticTurns::ChooseSpell(const std::string& name) {
+    CombatCycler& battle = Battle();
     Log::Line("Spell Chosen: ", name);
-    const Ref<SpellBase> spell = Parser::GetSpellBase(currentEntityStats->skillsHolder->mySpells, name);
+    const Ref<SpellBase> spell = Parser::GetSpellBase(battle.currentEntityStats->skillsHolder->mySpells, name);
     if (!spell) {
-        Log::Warning(currentEntity->name, " does not have the spell \"", name, "\"");
+        Log::Warning(battle.currentEntity->name, " does not have the spell \"", name, "\"");
         return false;
     }
     const bool isLeft = CanIStillUseThisSpell(name) && !spell->usedThisTurn;
-    if (!TestIfSpellCanBeUsed(name) || !isLeft || !MayRepeat(name, currentEntityStats->repeatSpells)) {
+    if (!TestIfSpellCanBeUsed(name) || !isLeft || !MayRepeat(name, battle.currentEntityStats->repeatSpells)) {
         Log::Line(!MayRepeat(name, false) ? "Used this action last turn" : "Not enough MP to use a Stationary spell action");
         ChooseRange(nullptr, true);
         return false;
     }
     Log::Line("Using a Stationary spell action");
-    needToUseStationaryAbility = true;
-    abilityActionName = name;
-    tempMaxRange = float(spell->maxRange);
-    tempMinRange = float(spell->minRange);
-    doINeedLineOfSight = spell->lineOfSight;
+    battle.needToUseStationaryAbility = true;
+    battle.abilityActionName = name;
+    battle.tempMaxRange = float(spell->maxRange);
+    battle.tempMinRange = float(spell->minRange);
+    battle.doINeedLineOfSight = spell->lineOfSight;
     return true;
 }
 
 // Monsters do not do the same trick twice in a row.
-bool CombatCycler::MayRepeat(const std::string& name, bool doesRepeat) const {
-    const List<std::string>& used = currentEntityController->lastSpecialUsed;
-    return doesRepeat || !currentEntityController->isMonster || used.IsEmpty() || used[0] != name;
+bool AutomaticTurns::MayRepeat(const std::string& name, bool doesRepeat) const {
+    const List<std::string>& used = Battle().currentEntityController->lastSpecialUsed;
+    return doesRepeat || !Battle().currentEntityController->isMonster || used.IsEmpty() || used[0] != name;
 }
 
 // An ability without a range of its own has that of the weapon.
-void CombatCycler::ChooseRange(const Ref<AbilityBase>& ability, bool needsSight) {
-    const Handle<WeaponController> weapon = currentEntityController->weaponController;
-    tempMaxRange = ability && ability->maxAbilityRange ? float(ability->maxAbilityRange) : weapon ? weapon->weaponMaxRange : 1;
-    tempMinRange = ability && ability->minAbilityRange ? float(ability->minAbilityRange) : weapon ? weapon->weaponMinRange : 0;
-    doINeedLineOfSight = needsSight;
+void AutomaticTurns::ChooseRange(const Ref<AbilityBase>& ability, bool needsSight) {
+    CombatCycler& battle = Battle();
+    const Handle<WeaponController> weapon = battle.currentEntityController->weaponController;
+    battle.tempMaxRange = ability && ability->maxAbilityRange ? float(ability->maxAbilityRange) : weapon ? weapon->weaponMaxRange : 1;
+    battle.tempMinRange = ability && ability->minAbilityRange ? float(ability->minAbilityRange) : weapon ? weapon->weaponMinRange : 0;
+    battle.doINeedLineOfSight = needsSight;
 }
 
 // ---- What it can do
@@ -226,103 +242,108 @@ static bool HasMana(const EntityStats& stats, bool isEnough) {
     return isEnough || stats.isBoss;
 }
 
-bool CombatCycler::TestIfAbilityCanBeUsed(const std::string& actionName) const {
-    const EntityStats& stats = *currentEntityStats;
+bool AutomaticTurns::TestIfAbilityCanBeUsed(const std::string& actionName) const {
+    const EntityStats& stats = *Battle().currentEntityStats;
     return HasMana(stats, stats.totalManaPoints >= Parser::GetAbilityCost(stats, stats.skillsHolder->myAbilities, actionName, stats.isMonster));
 }
 
-bool CombatCycler::TestIfSpellCanBeUsed(const std::string& actionName) const {
-    const EntityStats& stats = *currentEntityStats;
+bool AutomaticTurns::TestIfSpellCanBeUsed(const std::string& actionName) const {
+    const EntityStats& stats = *Battle().currentEntityStats;
     return HasMana(stats, stats.freeMagic || stats.totalManaPoints >= Parser::GetSpellCost(stats, stats.skillsHolder->mySpells, actionName, stats.isMonster));
 }
 
-bool CombatCycler::CanIStillUseThisAbility(const std::string& thisAbilityName) const {
-    const EntityStats& stats = *currentEntityStats;
-    return !stats.diminished && AreUsesLeft(*currentEntityController, thisAbilityName, Parser::GetAbilityBase(stats.skillsHolder->myAbilities, thisAbilityName));
+bool AutomaticTurns::CanIStillUseThisAbility(const std::string& thisAbilityName) const {
+    const EntityStats& stats = *Battle().currentEntityStats;
+    return !stats.diminished && AreUsesLeft(*Battle().currentEntityController, thisAbilityName, Parser::GetAbilityBase(stats.skillsHolder->myAbilities, thisAbilityName));
 }
 
-bool CombatCycler::CanIStillUseThisSpell(const std::string& thisSpellName) const {
-    const EntityStats& stats = *currentEntityStats;
-    return !stats.silenced && AreUsesLeft(*currentEntityController, thisSpellName, Parser::GetSpellBase(stats.skillsHolder->mySpells, thisSpellName));
+bool AutomaticTurns::CanIStillUseThisSpell(const std::string& thisSpellName) const {
+    const EntityStats& stats = *Battle().currentEntityStats;
+    return !stats.silenced && AreUsesLeft(*Battle().currentEntityController, thisSpellName, Parser::GetSpellBase(stats.skillsHolder->mySpells, thisSpellName));
 }
 
 // ---- Doing it
 
-void CombatCycler::Act() {
+void AutomaticTurns::Act() {
+    CombatCycler& battle = Battle();
     Log::Line("*************************Running Action Setup******************************");
-    Log::Line("STARTING ASSESSMENT PHASE ", attemptNum);
-    const Vec3 here = currentEntity->Position();
-    if (currentTarget) {
-        isTargetInRange = IsMyTargetInRange(here, currentTarget);
-        doIHaveLineOfSight = DoIHaveLineOfSight(currentEntity, here, currentTarget, currentTarget->Position(), false);
+    Log::Line("STARTING ASSESSMENT PHASE ", battle.attemptNum);
+    const Vec3 here = battle.currentEntity->Position();
+    if (battle.currentTarget) {
+        battle.isTargetInRange = battle.IsMyTargetInRange(here, battle.currentTarget);
+        battle.doIHaveLineOfSight = battle.DoIHaveLineOfSight(battle.currentEntity, here, battle.currentTarget, battle.currentTarget->Position(), false);
     } else Log::Line("I do not have a target");
-    needToMove = DetermineMoveNeed();
+    battle.needToMove = DetermineMoveNeed();
     PerformAction();
 }
 
-void CombatCycler::PerformAction() {
-    attemptedAnAction = true;
-    if (needToMove && !needToUseMoveAbility) {
+void AutomaticTurns::PerformAction() {
+    CombatCycler& battle = Battle();
+    battle.attemptedAnAction = true;
+    if (battle.needToMove && !battle.needToUseMoveAbility) {
         Log::Line("Attempting to actually MOVE");
         PrepareToMoveToTarget();
         MoveToOpenTile();
-    } else if (needToUseMoveAbility || needToUseStationaryAbility) {
+    } else if (battle.needToUseMoveAbility || battle.needToUseStationaryAbility) {
         Log::Line("Using a Move Ability");
-        if (currentTarget) return UseAbility();
+        if (battle.currentTarget) return UseAbility();
         Log::Line("Tried to Use a Move Ability, but had no target");
         AutoTurnPhase1();
     } else StrikeTarget();
 }
 
-void CombatCycler::StrikeTarget() {
-    const bool isPossible = makeAttack && currentTarget && !failedTargets.Contains(currentTarget) && !potentialTargets.IsEmpty() && (doIHaveLineOfSight || !doINeedLineOfSight);
+void AutomaticTurns::StrikeTarget() {
+    CombatCycler& battle = Battle();
+    const bool isPossible = battle.makeAttack && battle.currentTarget && !battle.failedTargets.Contains(battle.currentTarget) && !battle.potentialTargets.IsEmpty() && (battle.doIHaveLineOfSight || !battle.doINeedLineOfSight);
     if (!isPossible) return TryAnotherTarget();
-    if (needToUseAttackAbility) {
+    if (battle.needToUseAttackAbility) {
         Log::Line("Using Attack Ability");
         return UseAbility();
     }
     Log::Line("Making attack in Perform Action");
     Log::Line("Not an Ability");
-    const Handle<CombatController> attacker = currentEntityController;
-    currentTarget->Get<CombatController>()->MakeAnAttack();
+    const Handle<CombatController> attacker = battle.currentEntityController;
+    battle.currentTarget->Get<CombatController>()->MakeAnAttack();
     if (!attacker) return;
     attacker->SubForMouseButtonUp();
     if (attacker->isAttacking) attacker->lastSpecialUsed.Insert(0, "");              // after a plain blow the same trick may follow again
 }
 
-void CombatCycler::TryAnotherTarget() {
+void AutomaticTurns::TryAnotherTarget() {
+    CombatCycler& battle = Battle();
     Log::Line("I thought I could initiate an attack but I cannot");
-    Log::Line("makeAttack: ", makeAttack);
-    Log::Line("needTomove: ", needToMove);
-    Log::Line("potentialTargets Count: ", potentialTargets.Count());
-    Log::Line("doIHaveLineOfSight: ", doIHaveLineOfSight);
-    Log::Line("doINeedLineOfSight: ", doINeedLineOfSight);
-    AddFailedTarget(currentTarget);
-    tryAttackingAnotherTarget = true;
-    for (const Handle<Object>& target : failedTargets) if (target) Log::Line("Failed Targets: ", target->name);
-    for (const Handle<Object>& target : potentialTargets) if (target) Log::Line("Potential Targets: ", target->name);
-    if (failedTargets.Count() >= potentialTargets.Count()) {
+    Log::Line("makeAttack: ", battle.makeAttack);
+    Log::Line("needTomove: ", battle.needToMove);
+    Log::Line("potentialTargets Count: ", battle.potentialTargets.Count());
+    Log::Line("doIHaveLineOfSight: ", battle.doIHaveLineOfSight);
+    Log::Line("doINeedLineOfSight: ", battle.doINeedLineOfSight);
+    AddFailedTarget(battle.currentTarget);
+    battle.tryAttackingAnotherTarget = true;
+    for (const Handle<Object>& target : battle.failedTargets) if (target) Log::Line("Failed Targets: ", target->name);
+    for (const Handle<Object>& target : battle.potentialTargets) if (target) Log::Line("Potential Targets: ", target->name);
+    if (battle.failedTargets.Count() >= battle.potentialTargets.Count()) {
         Log::Line("Setting MET END CONDITIONS to true A");
         GiveUpTurn();
     } else AutoTurnPhase1();
 }
 
-void CombatCycler::UseAbility() {
-    tookTurnEndingAction = true;
-    if (!actionList.Contains(currentActionName)) {
-        actionList.Add(currentActionName);
-        Log::Line("Added ", currentActionName, " back ]]]]]]]]]]]]]]]]]]]]]]]]]]");
+void AutomaticTurns::UseAbility() {
+    CombatCycler& battle = Battle();
+    battle.tookTurnEndingAction = true;
+    if (!battle.actionList.Contains(battle.currentActionName)) {
+        battle.actionList.Add(battle.currentActionName);
+        Log::Line("Added ", battle.currentActionName, " back ]]]]]]]]]]]]]]]]]]]]]]]]]]");
     }
-    if (!needToUseAttackAbility) {                      // the name of the running one would switch it off
+    if (!battle.needToUseAttackAbility) {                      // the name of the running one would switch it off
         Log::Line("Resetting Active Ability Name");
-        Log::Line("Active: ", activeAbilityName);
-        Log::Line("Ability: ", abilityActionName);
-        if (activeAbilityName == abilityActionName) activeAbilityName.clear();
+        Log::Line("Active: ", battle.activeAbilityName);
+        Log::Line("Ability: ", battle.abilityActionName);
+        if (battle.activeAbilityName == battle.abilityActionName) battle.activeAbilityName.clear();
     }
-    const int failed = failedTargets.Count();
-    const Handle<CombatController> fighter = currentEntityController;
-    const std::string name = abilityActionName;
-    combatAbilities->callAbilityFunction(name, *currentEntityStats);
+    const int failed = battle.failedTargets.Count();
+    const Handle<CombatController> fighter = battle.currentEntityController;
+    const std::string name = battle.abilityActionName;
+    battle.combatAbilities->callAbilityFunction(name, *battle.currentEntityStats);
     AnswerAbility();
     if (IsUnderWay() && !wantsAttempt_) {
         if (fighter) fighter->lastSpecialUsed.Insert(0, name);
@@ -330,16 +351,17 @@ void CombatCycler::UseAbility() {
     }
     Log::Line("Nothing came of ", name);
     // It may do for somebody else. When nobody is left for it, they all are again for another action.
-    const bool wasForAnother = failedTargets.Count() > failed && targetList.Contains(failedTargets.Last());
+    const bool wasForAnother = battle.failedTargets.Count() > failed && battle.targetList.Contains(battle.failedTargets.Last());
     if (!wasForAnother || FillPotentialTargets(whoToTarget).IsEmpty()) {
-        actionList.Remove(currentActionName);
-        if (wasForAnother) failedTargets.Clear();
+        battle.actionList.Remove(battle.currentActionName);
+        if (wasForAnother) battle.failedTargets.Clear();
     }
-    combatAbilities->ResetMods();
-    combatAbilities->ResetButton(false);
+    battle.combatAbilities->ResetMods();
+    battle.combatAbilities->ResetButton(false);
 }
 
 // Many abilities aim at `currentTarget` by themselves. What still waits gets the press that a player would give it.
-void CombatCycler::AnswerAbility() {
-    if (!IsUnderWay() && !wantsAttempt_ && currentTarget && combatAbilities->WaitsForAnswer()) currentTarget->Get<CombatController>()->BeChosen();
+void AutomaticTurns::AnswerAbility() {
+    CombatCycler& battle = Battle();
+    if (!IsUnderWay() && !wantsAttempt_ && battle.currentTarget && battle.combatAbilities->WaitsForAnswer()) battle.currentTarget->Get<CombatController>()->BeChosen();
 }

@@ -1,5 +1,6 @@
-#include "combat/CombatCycler.h"
+#include "combat/BattleEnd.h"
 #include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
 #include "combat/ShieldController.h"
 #include "combat/WeaponController.h"
 #include "platform/Content.h"
@@ -29,25 +30,25 @@ static bool IsThing(const Handle<Object>& thing) { return thing && !thing->name.
 static bool IsOfBody(const ItemBase& weapon) { return weapon.tempWeapon || weapon.charNaturalWeapon; }
 
 // Claws and teeth stay with their owner, and so do arrows.
-void CombatCycler::DropHeld(const EntityStats& enemy) const {
+void BattleEnd::DropHeld(const EntityStats& enemy) const {
     if (const Handle<Object> weapon = enemy._ItemWeapon; IsThing(weapon)) {
         weapon->SetActive(false);
-        if (!enemy.excludeFromDrops.Contains(weapon->name) && !IsOfBody(*weapon->Get<ItemHolder>()->itemBase)) LayDown(*weapon, weapon->Get<WeaponController>(), combatItems);
+        if (!enemy.excludeFromDrops.Contains(weapon->name) && !IsOfBody(*weapon->Get<ItemHolder>()->itemBase)) LayDown(*weapon, weapon->Get<WeaponController>(), Battle().combatItems);
     }
     if (const Handle<Object> shield = enemy._ItemShield; IsThing(shield)) {
         if (shield->Get<ItemHolder>()->itemBase->m_ItemType == ItemBase::ItemType::Arrow) return;
         shield->SetActive(false);
-        if (!enemy.excludeFromDrops.Contains(shield->name)) LayDown(*shield, shield->Get<ShieldController>(), combatItems);
+        if (!enemy.excludeFromDrops.Contains(shield->name)) LayDown(*shield, shield->Get<ShieldController>(), Battle().combatItems);
     }
 }
 
-void CombatCycler::DropWorn(const EntityStats& enemy, int trainingValue) const {
+void BattleEnd::DropWorn(const EntityStats& enemy, int trainingValue) const {
     if (!enemy.equipmentHolder) return;
     for (int i = enemy.equipmentHolder->ChildCount() - 1; i >= 0; --i)
-        if (IsThing(enemy.equipmentHolder->Child(i)) && Random::Whole(0, 5) < 5 - trainingValue) enemy.equipmentHolder->Child(i)->SetParent(combatItems);
+        if (IsThing(enemy.equipmentHolder->Child(i)) && Random::Whole(0, 5) < 5 - trainingValue) enemy.equipmentHolder->Child(i)->SetParent(Battle().combatItems);
 }
 
-void CombatCycler::DropRolled(const EntityStats& enemy, int trainingValue) {
+void BattleEnd::DropRolled(const EntityStats& enemy, int trainingValue) {
     const int least = 5 - int(Clamp(float(trainingValue - 1), 1.f, 99.f));
     const List<std::string> drops(newList);
     for (const std::string& item : enemy.alwaysItemDrops) {
@@ -66,27 +67,28 @@ void CombatCycler::DropRolled(const EntityStats& enemy, int trainingValue) {
     }
     for (const Handle<Object>& thing : GF::GenerateStringItems(drops)) {
         if (enemy.excludeFromDrops.Contains(thing->name)) { thing->Destroy(); continue; }
-        thing->SetParent(combatItems);
+        thing->SetParent(Battle().combatItems);
         thing->SetActive(false);
         ++itemsAccumulated;
     }
 }
 
 // Nobody leaves something behind that exists only once.
-void CombatCycler::CountSpoils() const {
-    combatStash->myItems.Clear();
+void BattleEnd::CountSpoils() const {
+    CombatCycler& battle = Battle();
+    battle.combatStash->myItems.Clear();
     bool hasUnique = false;
-    for (const Handle<Object>& thing : uiController->combatItemsHolder->Children()) {
-        combatStash->myItems.Add(thing->Get<ItemHolder>()->itemBase);
-        hasUnique |= combatStash->myItems.Last()->unique;
+    for (const Handle<Object>& thing : battle.uiController->combatItemsHolder->Children()) {
+        battle.combatStash->myItems.Add(thing->Get<ItemHolder>()->itemBase);
+        hasUnique |= battle.combatStash->myItems.Last()->unique;
     }
     if (hasUnique) Log::Line("Unique Item Present: Cannot Continue Yet");
-    if (uiController->combatContinue) uiController->combatContinue->interactable = !hasUnique;
+    if (battle.uiController->combatContinue) battle.uiController->combatContinue->interactable = !hasUnique;
 }
 
-void CombatCycler::GenerateLootDrop(Handle<Object> deadEnemy, int trainingValue) {
+void BattleEnd::GenerateLootDrop(Handle<Object> deadEnemy, int trainingValue) {
     EntityStats& enemy = *deadEnemy->Get<EntityStats>();
-    combatStash->goldCoins += int(HalfEven(Random::Real(0, enemy.LVL) + float(enemy.extraGoldCarried) * 1.25f));
+    Battle().combatStash->goldCoins += int(HalfEven(Random::Real(0, enemy.LVL) + float(enemy.extraGoldCarried) * 1.25f));
     enemy.SetEnabled(false);
     enemy.entityController->SetEnabled(false);
     enemy.entityController->combatController->SetEnabled(false);
@@ -96,11 +98,12 @@ void CombatCycler::GenerateLootDrop(Handle<Object> deadEnemy, int trainingValue)
     CountSpoils();
 }
 
-void CombatCycler::GenerateItemFill() {
+void BattleEnd::GenerateItemFill() {
+    CombatCycler& battle = Battle();
     constexpr int row = 4;
-    itemsAccumulated = combatItems->ChildCount();
-    uiController->combatSlotFillNum = 3 * row - itemsAccumulated % row;
+    itemsAccumulated = battle.combatItems->ChildCount();
+    battle.uiController->combatSlotFillNum = 3 * row - itemsAccumulated % row;
     Log::Line("Generating Combat Fill");
     const Handle<Object> blank = Content::Template("Prefabs/Items/Blank/blank_item");
-    for (int i = 0; i < uiController->combatSlotFillNum; ++i) blank->Copy(Vec3{}, combatItems)->SetActive(false);
+    for (int i = 0; i < battle.uiController->combatSlotFillNum; ++i) blank->Copy(Vec3{}, battle.combatItems)->SetActive(false);
 }

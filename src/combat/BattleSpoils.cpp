@@ -1,5 +1,6 @@
-#include "combat/CombatCycler.h"
+#include "combat/BattleEnd.h"
 #include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
 #include "combat/ShieldController.h"
 #include "combat/WardMasterController.h"
@@ -58,10 +59,11 @@ struct Cascade {
     }
 };
 
-void CombatCycler::ShowInCascade(const Handle<Object>& fallen, Cascade& cascade) const {
+void BattleEnd::ShowInCascade(const Handle<Object>& fallen, Cascade& cascade) const {
+    CombatCycler& battle = Battle();
     const EntityStats& enemy = *fallen->Get<EntityStats>();
     const bool isStill = enemy.frozen || enemy.permanentFreeze;
-    Object& icon = *cascader->Copy(cascader->Position(), uiController->cascadingEnemiesHolder);
+    Object& icon = *battle.cascader->Copy(battle.cascader->Position(), battle.uiController->cascadingEnemiesHolder);
     icon.name = fallen->Get<FeatController>()->myPrefabName;
     icon.SetActive(true);
     MatchSprites& match = *icon.Add<MatchSprites>();
@@ -69,7 +71,7 @@ void CombatCycler::ShowInCascade(const Handle<Object>& fallen, Cascade& cascade)
     match.imageToMatch = enemy.entityController->myShadowSpriteRenderer;
     match.MatchLayers();
     match.SetEnabled(!isStill);
-    icon.SetPosition(cascade.Next(cascader->Position(), 1 / icon.LocalScale().x));
+    icon.SetPosition(cascade.Next(battle.cascader->Position(), 1 / icon.LocalScale().x));
     icon.SetLocalScale(enemy.pixel64 ? Vec3{2, 2, 1} : Vec3{enemy.iconSize, enemy.iconSize, 1});
     if (enemy.frozen) return;
     Animator& body = *enemy.entityController->anim;
@@ -77,35 +79,38 @@ void CombatCycler::ShowInCascade(const Handle<Object>& fallen, Cascade& cascade)
     body.SetBool(ParameterIds::isDead, true);
 }
 
-void CombatCycler::ShowGold(int trainingValue) const {
+void BattleEnd::ShowGold(int trainingValue) const {
+    CombatCycler& battle = Battle();
     float luck = 1;
-    for (int i = 0; i < partyController->partyMembers.Count(); ++i) if (!partyController->allCharacterCC[i]->isDead) luck += partyController->allCharacterStats[i]->findGold / 100;
-    int& gold = combatStash->goldCoins;
+    for (int i = 0; i < battle.partyController->partyMembers.Count(); ++i) if (!battle.partyController->allCharacterCC[i]->isDead) luck += battle.partyController->allCharacterStats[i]->findGold / 100;
+    int& gold = battle.combatStash->goldCoins;
     gold = int(std::ceil(luck * float(gold / trainingValue)));
-    uiController->stashGoldText->text = NumberText(gold);
-    ShowParent(uiController->stashGoldText, gold > 0);
+    battle.uiController->stashGoldText->text = NumberText(gold);
+    ShowParent(battle.uiController->stashGoldText, gold > 0);
 }
 
-void CombatCycler::GatherSpoils(int trainingValue) {
-    UIController& shown = *uiController;
-    Show(quickSlots, false);
-    cascader = shown.cascadingEnemiesBlank;
+void BattleEnd::GatherSpoils(int trainingValue) {
+    CombatCycler& battle = Battle();
+    UIController& shown = *battle.uiController;
+    Show(battle.quickSlots, false);
+    battle.cascader = shown.cascadingEnemiesBlank;
     const Element& end = *shown.combatInventorySlots[3]->Get<Element>();
     Cascade cascade{end.object.Position().x - end.Width() / 2};
-    for (const Handle<Object>& fallen : deadEnemiesList) {
+    for (const Handle<Object>& fallen : battle.deadEnemiesList) {
         ShowInCascade(fallen, cascade);
         if (fallen->Get<EntityStats>()->entityController->combatController->dropItems) GenerateLootDrop(fallen, trainingValue);
     }
     ShowGold(trainingValue);
     TallyMonsterKills();
-    combatStashC = combatStashObj->Get<StashController>();
-    combatStashC->stashBase = combatStash;
-    shown.currentStashC = combatStashC;
-    shown.stash = combatStash;
+    battle.combatStashC = battle.combatStashObj->Get<StashController>();
+    battle.combatStashC->stashBase = battle.combatStash;
+    shown.currentStashC = battle.combatStashC;
+    shown.stash = battle.combatStash;
 }
 
-void CombatCycler::OpenResults(int trainingValue) {
-    UIController& shown = *uiController;
+void BattleEnd::OpenResults(int trainingValue) {
+    CombatCycler& battle = Battle();
+    UIController& shown = *battle.uiController;
     shown.SetUpCombatEndButtons();
     for (const Handle<Object>& thing : {Tracker::ST->floatingToolTip, Tracker::ST->floatingToolTip2, shown.combatSummonButton}) Show(thing, false);
     if (const Handle<Object> mark = Tracker::ST->toolTipItemHighlighter) mark->Destroy();
@@ -119,11 +124,11 @@ void CombatCycler::OpenResults(int trainingValue) {
     shown.ToggleCombatResolution();
     ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
     if (!frame.mySprites.IsEmpty()) frame.myImage->sprite = frame.mySprites[0];
-    if (dummyLightObj) dummyLightObj->Destroy();
+    if (battle.dummyLightObj) battle.dummyLightObj->Destroy();
     Clear(shown.cascadingEnemiesHolder);
 
-    combatItems = shown.combatItemsHolder;
-    combatStash->goldCoins = 0;
+    battle.combatItems = shown.combatItemsHolder;
+    battle.combatStash->goldCoins = 0;
     shown.stashGoldText->text = "0";
     ShowParent(shown.stashGoldText, false);
     if (IsVictory()) GatherSpoils(trainingValue);
@@ -132,18 +137,19 @@ void CombatCycler::OpenResults(int trainingValue) {
 
 // ---- The party as it was
 
-void CombatCycler::ShowLeader() const {
-    PlayerController& leader = *thePlayer->Get<PlayerController>();
+void BattleEnd::ShowLeader() const {
+    CombatCycler& battle = Battle();
+    PlayerController& leader = *battle.thePlayer->Get<PlayerController>();
     leader.mySpriteRenderer->SetEnabled(true);
     if (leader.myEntityController->myShadowSpriteRenderer) leader.myEntityController->myShadowSpriteRenderer->SetEnabled(true);
     if (const Handle<SpriteMask> mask = leader.object.Get<SpriteMask>()) mask->SetEnabled(true);
     leader.myCollider->SetSize({0.95f, 0.95f});
-    toggleLight->camping = false;
-    if (toggleLight->torchStatus && Tracker::ST->torchImage) Tracker::ST->torchImage->SetEnabled(true);
+    battle.toggleLight->camping = false;
+    if (battle.toggleLight->torchStatus && Tracker::ST->torchImage) Tracker::ST->torchImage->SetEnabled(true);
 }
 
 // What was held goes back among the things worn.
-void CombatCycler::Disarm(CombatController& fighter) {
+void BattleEnd::Disarm(CombatController& fighter) {
     if (fighter.weaponController) fighter.weaponController->iveBeenActivatedBefore = true;
     Show(fighter.myWeapon, false);
     fighter.SetEnabled(false);
@@ -156,51 +162,54 @@ void CombatCycler::Disarm(CombatController& fighter) {
 }
 
 // A healthy hero tends one wounded friend: the last who lets himself be helped.
-void CombatCycler::TendWounds(const List<Handle<EntityStats>>& healthy, const List<Handle<EntityStats>>& wounded) const {
+void BattleEnd::TendWounds(const List<Handle<EntityStats>>& healthy, const List<Handle<EntityStats>>& wounded) const {
+    CombatCycler& battle = Battle();
     for (const Handle<EntityStats>& healer : healthy) {
         for (int i = wounded.Count() - 1; i >= 0; --i) {
             if (!wounded[i] || !healer) continue;
             EntityStats& patient = *wounded[i];
-            if (!leveler->SkillCheck(healer->object, patient.LVL, "FirstAid", 1, false, true)) continue;
+            if (!battle.leveler->SkillCheck(healer->object, patient.LVL, "FirstAid", 1, false, true)) continue;
             patient.hitPoints += HalfEven(patient.totalMaxHP * 0.1f);
-            const std::string news = messageQueuer->GetMessage(MessageQueuer::MessageType::TendedWounds, healer->displayName, "", patient.displayName, "");
+            const std::string news = battle.messageQueuer->GetMessage(MessageQueuer::MessageType::TendedWounds, healer->displayName, "", patient.displayName, "");
             GF::AddMessage(news);
-            messageQueuer->messageQueue.Add(news);
+            battle.messageQueuer->messageQueue.Add(news);
             wounded.RemoveAt(i);
             break;
         }
     }
 }
 
-void CombatCycler::RestoreHeroes() {
+void BattleEnd::RestoreHeroes() {
+    CombatCycler& battle = Battle();
     const List<Handle<EntityStats>> healthy(newList), wounded(newList);
-    for (const Handle<Object>& member : partyController->partyMembers) {
-        if (heoroesStartedDead.Contains(member)) continue;
+    for (const Handle<Object>& member : battle.partyController->partyMembers) {
+        if (battle.heoroesStartedDead.Contains(member)) continue;
         EntityStats& hero = *member->Get<EntityStats>();
         CombatController& fighter = *hero.entityController->combatController;
         fighter.iveBeenActivatedAlready = true;
         fighter.checkedIn = false;
         fighter.moveLimit = 100;
         fighter.numberOfActionsLeft = hero.numberOfActions;
-        member->SetParent(partyManager);
+        member->SetParent(battle.partyManager);
         fighter.TurnOffAllAnimations();
-        partyController->RegenerateEquipSetup(hero);
+        battle.partyController->RegenerateEquipSetup(hero);
         Disarm(fighter);
         if (fighter.isDead) continue;
         const float life = hero.hitPoints / hero.totalMaxHP;
         if (life > 0.75f) healthy.Add(hero);
         if (life < 0.5f) wounded.Add(hero);
     }
-    partyController->RefillMIssingItems();
+    battle.partyController->RefillMIssingItems();
     TendWounds(healthy, wounded);
 }
 
-void CombatCycler::WriteMessages() const {
+void BattleEnd::WriteMessages() const {
+    CombatCycler& battle = Battle();
     GameVariables& game = *Tracker::ST->gameVariables;
     std::string report;
-    const std::string lineBreak = uiController->newLineTextBox ? uiController->newLineTextBox->Get<TextGraphic>()->text : "\n";
-    const List<std::string>& news = messageQueuer->messageQueue;
-    messageQueuer->logBook.AddAll(news);
+    const std::string lineBreak = battle.uiController->newLineTextBox ? battle.uiController->newLineTextBox->Get<TextGraphic>()->text : "\n";
+    const List<std::string>& news = battle.messageQueuer->messageQueue;
+    battle.messageQueuer->logBook.AddAll(news);
     for (int i = 0; i < news.Count(); ++i) {                // what happened ten times is told once
         if (news.IndexOf(news[i]) < i) continue;
         int times = 0;
@@ -208,18 +217,19 @@ void CombatCycler::WriteMessages() const {
         report += news[i] + (times > 1 ? " ×" + std::to_string(times) : "") + lineBreak;
     }
     if (game.justFled) {
-        for (const Handle<Object>& fallen : deadEnemiesList) game.monstersKilled.Add(fallen->Get<FeatController>()->myPrefabName);
+        for (const Handle<Object>& fallen : battle.deadEnemiesList) game.monstersKilled.Add(fallen->Get<FeatController>()->myPrefabName);
         report += "Heroes fled";
     }
-    uiController->combatResolutionTextBox->Get<TextGraphic>()->text = report;
-    if (const Handle<ScrollView> list = uiController->combatResolutionTextBox->GetInParents<ScrollView>()) list->SetVerticalPosition(1);
+    battle.uiController->combatResolutionTextBox->Get<TextGraphic>()->text = report;
+    if (const Handle<ScrollView> list = battle.uiController->combatResolutionTextBox->GetInParents<ScrollView>()) list->SetVerticalPosition(1);
 }
 
-void CombatCycler::CloseFight() {
-    UIController& shown = *uiController;
+void BattleEnd::CloseFight() {
+    CombatCycler& battle = Battle();
+    UIController& shown = *battle.uiController;
     GenerateItemFill();
     if (const Handle<Object> fader = Tracker::ST->shadowFader) fader->SetLocalScale(fader->LocalScale() / 1.6f);
-    for (const Handle<Object>& enemy : allEnemiesList) {
+    for (const Handle<Object>& enemy : battle.allEnemiesList) {
         if (!enemy) continue;
         const List<Handle<StatChange>> changes = enemy->Get<EntityStats>()->statChange.Copy();
         for (int i = changes.Count() - 1; i >= 0; --i) if (changes[i]) changes[i]->ReturnStatsToNormal();
@@ -229,26 +239,27 @@ void CombatCycler::CloseFight() {
     shown.combatSlotFillStart = true;
     shown.PopulateCombatInventory(!IsVictory());
     Show(shown.combatResolutionTextBox->Parent()->Parent()->Parent(), true);
-    if (IsVictory() && combatStash->myItems.IsEmpty() && combatStash->goldCoins < 1) Tracker::ST->uiJoystickController->Focus(shown.combatContinue->object);
+    if (IsVictory() && battle.combatStash->myItems.IsEmpty() && battle.combatStash->goldCoins < 1) Tracker::ST->uiJoystickController->Focus(shown.combatContinue->object);
     Tracker::ST->cameraController->inCombat = false;
-    roundOver = true;
+    battle.roundOver = true;
 
-    const bool wasSwapped = swappedCharacter && originalSwap;
+    const bool wasSwapped = battle.swappedCharacter && battle.originalSwap;
     if (wasSwapped) {
-        partyController->partyMembers.Add(originalSwap);
-        originalSwap->SetLocalScale({1, 1, 1});
+        battle.partyController->partyMembers.Add(battle.originalSwap);
+        battle.originalSwap->SetLocalScale({1, 1, 1});
     }
     RestoreHeroes();
-    if (wasSwapped) partyController->partyMembers.Remove(originalSwap);
+    if (wasSwapped) battle.partyController->partyMembers.Remove(battle.originalSwap);
     WriteMessages();
 }
 
 // ---- The fallen
 
-Routine CombatCycler::ParadeFallen(float experience) {
-    for (int i = 0; i < deadEnemiesList.Count(); ++i) {
+Routine BattleEnd::ParadeFallen(float experience) {
+    CombatCycler& battle = Battle();
+    for (int i = 0; i < battle.deadEnemiesList.Count(); ++i) {
         co_await Seconds(0.5f);
-        const Handle<Object> fallen = deadEnemiesList[i], holder = uiController->cascadingEnemiesHolder;
+        const Handle<Object> fallen = battle.deadEnemiesList[i], holder = battle.uiController->cascadingEnemiesHolder;
         if (!fallen || i >= holder->ChildCount()) continue;
         const Handle<Object> icon = holder->Child(i);
         icon->Get<Image>()->SetEnabled(true);
@@ -268,4 +279,4 @@ Routine CombatCycler::ParadeFallen(float experience) {
     }
 }
 
-void CombatCycler::PutOutTorch() const { if (!torchStatusStStart) toggleLight->ToggleTorch(false); }
+void BattleEnd::PutOutTorch() const { if (!Battle().torchStatusStStart) Battle().toggleLight->ToggleTorch(false); }

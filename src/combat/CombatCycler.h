@@ -96,7 +96,6 @@ class CombatCycler : public Component {
 
     // What it brings
     FIELD(float, experienceAccumulation);                           // of the fallen enemies
-    FIELD(int, itemsAccumulated);
     FIELD(Ref<StashBase>, combatStash);
     FIELD(Handle<class StashController>, combatStashC);
     FIELD(List<Handle<Slider>>, activeSliders, newList);            // hidden while a menu is open
@@ -176,6 +175,7 @@ class CombatCycler : public Component {
     FIELD(bool, selectionActive);                                   // presses on the board wait
 
     // The turn and its action: all of these begin anew with every turn
+    bool isHandedOver = false;                                      // whoever has the turn may act
     FIELD(bool, turnCycleStarted);                                  // between two turns
     FIELD(bool, actionInProgress, true);                            // presses on the board start nothing new
     FIELD(bool, bypassForEntityClick);                              // but the next one on a combatant does
@@ -232,12 +232,10 @@ class CombatCycler : public Component {
 
     // Turns that play by themselves
     FIELD(Handle<Object>, cascader);
-    FIELD(int, chooseAction);
     FIELD(List<Handle<Object>>, potentialTargets, newList);
     FIELD(List<Handle<Object>>, highlightedOpponents, newList);
     FIELD(List<Handle<Object>>, targetList, newList);
     FIELD(Handle<Object>, currentTarget);
-    FIELD(std::string, whoToTarget);
     FIELD(List<Vec3>, potentialTiles, newList);
     FIELD(Vec3, chosenTile, Vec3{-100, -100, -100});                // none
     FIELD(bool, makeAttack);
@@ -253,7 +251,6 @@ class CombatCycler : public Component {
     FIELD(bool, preparingToSkip);
     FIELD(bool, tryAttackingAnotherTarget);
     FIELD(bool, outOfMagicPoints);
-    FIELD(std::string, actionToTake);
     FIELD(std::string, abilityActionName);
     FIELD(float, lastDistanceChecked);
 
@@ -378,12 +375,6 @@ class CombatCycler : public Component {
     void SetTirednessValues();                          // fighting those who are stronger wears the party out
     Routine DestroyViewBlocker();
 
-    // ---- CombatNext.cpp
-    // Takes the combatant whose turn comes. Whatever lasts for a number of its turns is a turn shorter then. Nobody begins a turn without
-    // enemies, and the last of them may die here.
-    void HookScripts();
-    void SetUpScriptConnections();
-
     // ---- CombatTurnEnds.cpp
     // A turn ends by itself when its combatant has nothing left to do.
 
@@ -401,7 +392,12 @@ class CombatCycler : public Component {
     bool IsTurnOpen() const;                            // somebody may still begin something in it
     static void ShowIdleBow(CombatController& fighter);         // no arrow on it; other weapons stay as they are
 
-    // ---- CombatDecisions.cpp
+    // Takes the combatant whose turn comes. Whatever lasts for a number of its turns is a turn shorter then. Nobody begins a turn without
+    // enemies, and the last of them may die here.
+    void HookScripts();
+    void SetUpScriptConnections();
+
+    // ---- FleeAndDelay.cpp
     // A turn may pass without an action, and a battle without a victory.
     void SkipTurn();
     void DelayTurn(int amountToDelay);                  // behind the next one who lives, whatever the amount
@@ -438,56 +434,6 @@ class CombatCycler : public Component {
     Routine RemoveQuickPressDelayIE();
     void CycleEntities(Vec3 direction);                 // the pad's frame moves to the next combatant that way
 
-    // ---- TargetChoice.cpp
-    // Whom an automatic turn is meant for. The second word of its action in `strCut2` names the rule.
-
-    // Everybody of a side who can be attacked, in the order of turns: "Heroes" or "Monsters". The list is `potentialTargets`.
-    List<Handle<Object>> FillPotentialTargets(const std::string& targetType);
-
-    // All of them leave the target in `currentTarget`. Of several equally good ones the first is taken. Where nobody will do, most
-    // rules leave the target as it was.
-    void SelectTarget();
-    static bool IsTarget(std::string_view word);    // whether an action can aim so
-    void SelectRandomTarget(const List<Handle<Object>>& available);
-    void SelectNearestTarget(const List<Handle<Object>>& available);
-    void SelectFurthestTarget(const List<Handle<Object>>& available);
-    void SelectMiddleXTarget(const List<Handle<Object>>& available);            // neither the leftmost nor the rightmost
-    void SelectSingleTarget(const List<Handle<Object>>& available);             // the same in every turn, until it falls
-    void SelectWeakestTarget(const List<Handle<Object>>& available);
-    void SelectMostChargedTarget(const List<Handle<Object>>& available);        // who has most mana
-    void SelectAlliedTarget();                                                  // anybody of its own side, itself included
-
-    Handle<Object> SelectTargetInRange();               // from where it stands; whom it cannot hit joins `failedTargets`
-
-    // ---- AutomaticMoves.cpp
-    // Walks to where the target can be hit, if it cannot be hit from here.
-    bool DetermineMoveNeed();
-    void PrepareToMoveToTarget();                       // the others stand in the way
-    void MoveToOpenTile();                              // where it could attack from; RunActionSetup goes on after the walk
-
-    // ---- AutomaticTurns.cpp
-    // Monsters, allies and heroes on automatic choose for themselves what to do.
-    // 
-    // The actions of a combatant are texts of four words:
-    //     what       Attack, Move, Ability, Spell
-    //     on whom    a rule of CombatCycler::SelectTarget
-    //     with       Ability: the one named next; anything else: its weapon, or its feet
-    //     name       of an ability or spell it has, or Random
-
-    // Tries to do something, as often as that fails: 11 attempts end the turn. A player who sent the hero has it back after the first.
-    void AutoTurnPhase1();
-    void SetUpFillingTargets();
-    void DetermineAction();                             // one that is possible, or what was tried last
-    void RunActionSetup();                              // goes on after a walk
-    void PerformAction();
-
-    // Enough mana. A boss always has.
-    bool TestIfAbilityCanBeUsed(const std::string& actionName) const;
-    bool TestIfSpellCanBeUsed(const std::string& actionName) const;
-    // Uses left in this battle
-    bool CanIStillUseThisAbility(const std::string& thisAbilityName) const;
-    bool CanIStillUseThisSpell(const std::string& thisSpellName) const;
-
     // ---- QuickBar.cpp
     // The abilities and spells at hand for the hero whose turn it is, and which of them it can use now.
     void PopulateQuickBarIcons();
@@ -519,25 +465,6 @@ class CombatCycler : public Component {
     // "SubForMouseButtonDown" aims at a tile, anything else at somebody: without anybody there the ability goes on waiting. The other mouse
     // button, or the pad's east or west, takes back the aim, not the ability. Kept in `releaseIE`.
     Routine SpellAbilityHoldPattern(std::string messageToSend);
-
-    // ---- MonsterKnowledge.cpp
-    // What the party learns of the monsters that it has defeated. Knowledge only grows.
-
-    // A battle teaches once about each kind, however many of it fell. Whoever meets a new kind first writes a page about it.
-    void AddNewEnemiesToLore();
-    float AssessLoreLearning(EntityStats& entityStats) const;           // drawn anew with every call; 0 for a party without the skill
-    void TallyMonsterKills() const;
-
-    // ---- BattleLoot.cpp
-    // What the fallen leave behind. It gathers unseen below `combatItems`, from where the window of the results shows it.
-    void GenerateLootDrop(Handle<Object> deadEnemy, int trainingValue);         // 4 after a training fight, which brings less; otherwise 1
-    void GenerateItemFill();                        // free places behind it: whole rows, and at least two more of them
-
-    // ---- CombatResults.cpp
-    // The end of a battle: its results, then its window. The party leaves the arena when the player closes that.
-
-    // Once in each arena. GameVariables tells how it ended: `justFled`, `allDied`, or neither after a victory.
-    Routine CombatResolution();
 
     // ---- CombatCycler.cpp
     static constexpr int callOrder = -800;              // its frame begins before that of the combatants
@@ -621,12 +548,6 @@ private:
 
     bool isBattle_ = false, hasBegun_ = false;
 
-    // ---- CombatNext.cpp
-    bool MustPassOver() const;
-    void PassOver();
-    void CountDownItsSpells() const;
-    void CountDownItsEffects();
-
     // ---- CombatTurnEnds.cpp
     enum class Failure { None, TurnEnds, GoesOn };
     void EndTurn();
@@ -658,7 +579,12 @@ private:
     void HandOver();
     void PointPadAtTarget();
 
-    // ---- CombatDecisions.cpp
+    bool MustPassOver() const;
+    void PassOver();
+    void CountDownItsSpells() const;
+    void CountDownItsEffects();
+
+    // ---- FleeAndDelay.cpp
     struct Place { Handle<Object> entity; Handle<CombatController> fighter; Handle<EntityStats> stats; };
     Place TakeFromOrder(int place) const;
     void PutIntoOrder(int place, const Place& who) const;
@@ -685,47 +611,6 @@ private:
     void TakeDeveloperKeys();
     void DismissTutorialTexts() const;
 
-    // ---- TargetChoice.cpp
-    struct TargetRule;
-    void AddFailedTarget(const Handle<Object>& target);
-    bool IsEligible(const Handle<Object>& one) const;
-    float DistanceTo(const Object& one) const;
-    Handle<Object> FindNearest(const List<Handle<Object>>& available) const;
-
-    // ---- AutomaticMoves.cpp
-    void GiveUpTurn();                                  // the watch ends it at once
-    bool MustHandBack() const;
-    void HandBack();
-    void StrikeFromHere();
-    void DropAction();
-    void ChooseTile();
-    void MarkUnreachable();
-    void TryNextTarget();
-
-    // ---- AutomaticTurns.cpp
-    static constexpr int mostAttempts = 11;             // in one turn
-    bool isTrying_ = false, wantsAttempt_ = false, isHandedOver_ = false;
-    float idleTime_ = 0;                                // of an automatic turn
-    bool hasSeenToFriends_ = false;                     // in this turn
-    template <class Step> void Try(Step&& first);
-    bool IsUnderWay() const;
-    void RouseIdler();
-    void Attempt();
-    void Act();
-    void AnswerAbility();
-    bool ChooseToHeal();
-    bool ChooseAction();
-    bool ChooseStep(const std::string& name, bool isAttack);
-    bool ChooseAbility(const std::string& name);
-    bool ChooseSpell(const std::string& name);
-    bool MayRepeat(const std::string& name, bool doesRepeat) const;
-    void ChooseRange(const Ref<AbilityBase>& ability, bool needsSight);
-    void ForgetAbility();
-
-    void StrikeTarget();
-    void TryAnotherTarget();
-    void UseAbility();
-
     // ---- QuickBar.cpp
     List<Handle<QuickSlotButton>> Slots() const;
     bool FitsWeapon(const AbilityBase& skill) const;
@@ -747,43 +632,4 @@ private:
     void TakeBack();
     void FadeArea() const;
 
-    // ---- MonsterKnowledge.cpp
-    List<Handle<Object>> LivingHeroes() const;
-    void Learn(const List<Ref<TraitBase>>& entries, std::initializer_list<std::string> kinds, EntityStats& monster) const;
-    void Remember(TraitBase& entry, float amount, const EntityStats& monster) const;
-    void StudyPage(MonsterBase& page, EntityStats& monster) const;
-
-    // ---- BattleLoot.cpp
-    void DropHeld(const EntityStats& enemy) const;
-    void DropWorn(const EntityStats& enemy, int trainingValue) const;
-    void DropRolled(const EntityStats& enemy, int trainingValue);
-    void CountSpoils() const;
-
-    // ---- BattleSpoils.cpp
-    void OpenResults(int trainingValue);
-    void CloseFight();
-    Routine ParadeFallen(float experience);           // half a second for each
-    void PutOutTorch() const;                       // if it was out before
-    void GatherSpoils(int trainingValue);
-    void ShowInCascade(const Handle<Object>& fallen, struct Cascade& cascade) const;
-    void ShowGold(int trainingValue) const;
-    void ShowLeader() const;
-    void RestoreHeroes();
-    static void Disarm(CombatController& fighter);
-    void TendWounds(const List<Handle<EntityStats>>& healthy, const List<Handle<EntityStats>>& wounded) const;
-    void WriteMessages() const;
-
-    // ---- CombatResults.cpp
-    struct Gain { int trainingValue = 1; float experience = 0; bool hasNewLevel = false; };
-
-    void CloseInterface() const;
-    void StopFight();
-    void EndEffects() const;
-    void EndPoses() const;
-    float ExperienceOfEach(int trainingValue) const;
-    void Reward(int member, Gain& gain);
-    void CelebrateLevel(int member);
-    void CountFlight() const;
-    bool OpenEndAlert(const std::string& alert) const;          // false: there is nothing to tell
-    void FitMessageLog() const;
 };

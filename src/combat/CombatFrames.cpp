@@ -1,4 +1,5 @@
 #include "combat/CombatCycler.h"
+#include "combat/AutomaticTurns.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
@@ -44,7 +45,7 @@ void CombatCycler::Update() {
         Log::Line("FORCING TURN END: timeout");
         return ForceEndTurn();
     }
-    RouseIdler();
+    Get<AutomaticTurns>()->RouseIdler();
     GameVariables& game = *Tracker::ST->gameVariables;
     Tracker::ST->playerController->SetScrollWheelNumbers();
     game.CheckMouseMovement();

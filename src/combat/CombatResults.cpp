@@ -1,6 +1,7 @@
-#include "combat/CombatCycler.h"
+#include "combat/BattleEnd.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
 #include "core/AbilityBase.h"
 #include "core/FindPathing.h"
 #include "core/GameVariables.h"
@@ -44,10 +45,15 @@
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 
-Routine CombatCycler::CombatResolution() {
-    if (roundOverPreEmpt) co_return;
+DESCRIBE(BattleEnd);
+
+CombatCycler& BattleEnd::Battle() const { return *Get<CombatCycler>(); }
+
+Routine BattleEnd::CombatResolution() {
+    CombatCycler& battle = Battle();
+    if (battle.roundOverPreEmpt) co_return;
     CloseInterface();
-    roundOverPreEmpt = true;
+    battle.roundOverPreEmpt = true;
     co_await EndOfFrame;
 
     GameVariables& game = *Tracker::ST->gameVariables;
@@ -58,25 +64,25 @@ Routine CombatCycler::CombatResolution() {
     EndEffects();
     EndPoses();
     gain.experience = ExperienceOfEach(gain.trainingValue);
-    const List<std::string> duringFight = messageQueuer->messageQueue.Copy();
-    messageQueuer->messageQueue.Clear();                    // new levels are told first
-    for (int i = 0; i < partyController->partyMembers.Count(); ++i) Reward(i, gain);
+    const List<std::string> duringFight = battle.messageQueuer->messageQueue.Copy();
+    battle.messageQueuer->messageQueue.Clear();                    // new levels are told first
+    for (int i = 0; i < battle.partyController->partyMembers.Count(); ++i) Reward(i, gain);
     CountFlight();
-    for (const Handle<CombatController>& fighter : allCombatController) if (fighter) fighter->SetEnabled(false);
+    for (const Handle<CombatController>& fighter : battle.allCombatController) if (fighter) fighter->SetEnabled(false);
     AddNewEnemiesToLore();
-    messageQueuer->messageQueue.AddAll(duringFight);
+    battle.messageQueuer->messageQueue.AddAll(duringFight);
     if (gain.hasNewLevel) {
         sounds.Play(sounds.menuSounds, 18);
         CameraShake::Shake(2, 0.075f);
     }
-    game.myVariables->tiredness += lvlDiffMod * float(roundsPassed) + 0.1f;
+    game.myVariables->tiredness += battle.lvlDiffMod * float(battle.roundsPassed) + 0.1f;
     co_await Seconds(1.75f);
 
     if (gain.hasNewLevel) sounds.Play(sounds.menuSounds, 11);
     co_await Seconds(gain.hasNewLevel ? 2 : 0.25f);
 
-    uiController->ResetTurnOutliners();
-    for (const std::string& alert : endAlerts) if (OpenEndAlert(alert)) co_await Seconds(0.01f);        // the world stands until it is closed
+    battle.uiController->ResetTurnOutliners();
+    for (const std::string& alert : battle.endAlerts) if (OpenEndAlert(alert)) co_await Seconds(0.01f);        // the world stands until it is closed
     FitMessageLog();
     co_await Seconds(0.25f);
 
@@ -88,52 +94,54 @@ Routine CombatCycler::CombatResolution() {
         co_await parade;
     }
     PutOutTorch();
-    for (const Handle<CombatController>& hero : partyController->allCharacterCC) if (hero->behindSomethingSR) hero->behindSomethingSR->object.SetActive(false);
+    for (const Handle<CombatController>& hero : battle.partyController->allCharacterCC) if (hero->behindSomethingSR) hero->behindSomethingSR->object.SetActive(false);
     game.ambushed = false;
 }
 
 // ---- The fight stops
 
-void CombatCycler::CloseInterface() const {
-    UIController& shown = *uiController;
+void BattleEnd::CloseInterface() const {
+    CombatCycler& battle = Battle();
+    UIController& shown = *battle.uiController;
     const Tracker& all = **Tracker::ST;
-    combatCycler.Stop();
+    battle.combatCycler.Stop();
     shown.ClearCombatSlots();
-    if (infoButtonNormal && shown.combatTooltipButton) shown.combatTooltipButton->Get<Image>()->sprite = infoButtonNormal;
+    if (battle.infoButtonNormal && shown.combatTooltipButton) shown.combatTooltipButton->Get<Image>()->sprite = battle.infoButtonNormal;
     for (const Handle<Object>& thing : {all.floatingToolTip, all.floatingToolTip2, shown.actionPanel, shown.tooltipButton}) Show(thing, false);
     if (all.toolTipItemHighlighter) all.toolTipItemHighlighter->Destroy();
     if (shown.combatSummonButton) shown.combatSummonButton->Get<Button>()->interactable = false;
     if (shown.loreDropdown) shown.loreDropdown->interactable = false;
-    if (SceneController::sceneController->sceneName.find("intro") != std::string::npos) database->forceAutoSave = true;
+    if (SceneController::sceneController->sceneName.find("intro") != std::string::npos) battle.database->forceAutoSave = true;
     if (shown.skillAbilitySpellButtonHolder) shown.skillAbilitySpellButtonHolder->DestroyChildren();
     for (const Handle<CircleProjector>& ring : {all.gameVariables->rangeRing, all.gameVariables->rangeRingInner}) if (ring) ring->object.SetActive(false);
 }
 
-void CombatCycler::StopFight() {
-    UIController& shown = *uiController;
+void BattleEnd::StopFight() {
+    CombatCycler& battle = Battle();
+    UIController& shown = *battle.uiController;
     if (const Handle<InteractionJoystick> disc = shown.interactionJoystick; disc && disc->buttonDisc) disc->buttonDisc->SetLocalScale({0.3f, 0.3f, 1});
     if (shown.combatTakeButton) shown.combatTakeButton->interactable = false;
-    buffController->statList.RemoveIf([](const Handle<StatChange>& it) { return !it; });
-    combatAbilities->DisableOutliners(true);
+    battle.buffController->statList.RemoveIf([](const Handle<StatChange>& it) { return !it; });
+    battle.combatAbilities->DisableOutliners(true);
     Tracker::ST->testPather->timeOutLimit = 40;
-    turnEndAssesser.Stop();
-    if (turnCycleHighlighter) turnCycleHighlighter->Destroy();
-    currentEntityController = {};
-    currentEntity = {};
-    victoryTaunt = actionInProgress = true;
+    battle.turnEndAssesser.Stop();
+    if (battle.turnCycleHighlighter) battle.turnCycleHighlighter->Destroy();
+    battle.currentEntityController = {};
+    battle.currentEntity = {};
+    battle.victoryTaunt = battle.actionInProgress = true;
     shown.quickSlotStatus = false;
     for (const Handle<Object>& button : {shown.gridButton, shown.fleeButton, shown.skipTurnButton, shown.delayTurnButton, shown.autoTurnButton, shown.movementDisplay}) Show(button, false);
     if (const Handle<Object> order = shown.turnOrderHolder) for (int i = order->ChildCount() - 1; i > 0; --i) order->Child(i)->Destroy();
 
     const GameVariables& game = *Tracker::ST->gameVariables;
     bool stands = false;
-    for (const Handle<Object>& hero : heroesList) {
+    for (const Handle<Object>& hero : battle.heroesList) {
         const EntityController& body = *hero->Get<EntityController>();
         stands |= !body.combatController->isDead && !body.entityState->petrified;
     }
     SoundController& sounds = *Tracker::ST->soundController;
-    if (!stands && sounds.battleAlerts.Count() > 2) musicController->fanfareClip = sounds.battleAlerts[2];
-    if (!game.justFled || game.allDied) musicController->PlayFanfare();
+    if (!stands && sounds.battleAlerts.Count() > 2) battle.musicController->fanfareClip = sounds.battleAlerts[2];
+    if (!game.justFled || game.allDied) battle.musicController->PlayFanfare();
     BinaryChoiceController& choice = *Tracker::ST->binaryChoiceController;
     choice.object.SetActive(false);
     choice.choiceActive = false;
@@ -145,8 +153,9 @@ static void EndWithBattle(StatChange& change) {
     if (change.clearAtEndOfCombat) change.ReturnStatsToNormal();
 }
 
-void CombatCycler::EndEffects() const {
-    for (const Handle<CombatController>& fighter : allCombatController)
+void BattleEnd::EndEffects() const {
+    CombatCycler& battle = Battle();
+    for (const Handle<CombatController>& fighter : battle.allCombatController)
         if (fighter) for (const Handle<StatChange>& change : fighter->entityStats->statChange) if (change) change->cycleOnCaster = false;
 
     const List<Handle<StatChange>>& everywhere = Tracker::ST->gameVariables->globalStatChangesList;
@@ -157,14 +166,14 @@ void CombatCycler::EndEffects() const {
         changes[i]->combatCycler = {};
         EndWithBattle(*changes[i]);
     }
-    for (int i = partyController->allCharacterStats.Count() - 1; i >= 0; --i) {
-        const List<Handle<StatChange>> own = partyController->allCharacterStats[i]->statChange.Copy();
+    for (int i = battle.partyController->allCharacterStats.Count() - 1; i >= 0; --i) {
+        const List<Handle<StatChange>> own = battle.partyController->allCharacterStats[i]->statChange.Copy();
         for (int k = own.Count() - 1; k >= 0; --k) if (own[k]) EndWithBattle(*own[k]);
     }
 }
 
-void CombatCycler::EndPoses() const {
-    for (const Handle<CombatController>& hero : partyController->allCharacterCC) {
+void BattleEnd::EndPoses() const {
+    for (const Handle<CombatController>& hero : Battle().partyController->allCharacterCC) {
         EntityController& body = *hero->entityController;
         hero->TurnOffAllAnimations();
         hero->anim->SetBool(ParameterIds::constantlyIdling, false);
@@ -173,46 +182,49 @@ void CombatCycler::EndPoses() const {
         hero->anim->speed = 0.5f;
         body.inCombat = false;
         if (body.myCollider) body.myCollider->SetEnabled(true);
-        if (body.myAudioSource) partyController->SetSoundBlend(*body.myAudioSource, 1);
+        if (body.myAudioSource) Battle().partyController->SetSoundBlend(*body.myAudioSource, 1);
     }
 }
 
 // ---- What it was worth
 
-float CombatCycler::ExperienceOfEach(int trainingValue) const {
-    const int heroes = heroesList.Count() - incapacitatedHeroesList.Count();
-    return heroes > 0 ? HalfEven(experienceAccumulation / float(heroes) / float(trainingValue)) : 0;
+float BattleEnd::ExperienceOfEach(int trainingValue) const {
+    CombatCycler& battle = Battle();
+    const int heroes = battle.heroesList.Count() - battle.incapacitatedHeroesList.Count();
+    return heroes > 0 ? HalfEven(battle.experienceAccumulation / float(heroes) / float(trainingValue)) : 0;
 }
 
-void CombatCycler::Reward(int member, Gain& gain) {
-    CombatController& fighter = *partyController->allCharacterCC[member];
-    const Handle<Object> hero = partyController->partyMembers[member];
+void BattleEnd::Reward(int member, Gain& gain) {
+    CombatCycler& battle = Battle();
+    CombatController& fighter = *battle.partyController->allCharacterCC[member];
+    const Handle<Object> hero = battle.partyController->partyMembers[member];
     if (fighter.behindSomethingSR) fighter.behindSomethingSR->object.SetActive(false);
-    if (heoroesStartedDead.Contains(hero)) return;
+    if (battle.heoroesStartedDead.Contains(hero)) return;
     fighter.checkedIn = false;
     fighter.iveBeenActivatedAlready = true;
     fighter.moveLimit = 100;
     fighter.numberOfActionsLeft = fighter.entityStats->numberOfActions;
-    hero->SetParent(partyManager);
-    if (fighter.isDead || fighter.fled || fighter.entityController->entityState->petrified || !leveler->UpdateLVL(hero, gain.experience, false)) return;
+    hero->SetParent(battle.partyManager);
+    if (fighter.isDead || fighter.fled || fighter.entityController->entityState->petrified || !battle.leveler->UpdateLVL(hero, gain.experience, false)) return;
     gain.hasNewLevel = true;
     CelebrateLevel(member);
 }
 
-void CombatCycler::CelebrateLevel(int member) {
-    const Handle<Object> hero = partyController->partyMembers[member];
+void BattleEnd::CelebrateLevel(int member) {
+    const Handle<Object> hero = Battle().partyController->partyMembers[member];
     Content::Template("Prefabs/Effects/lvl_up_1-1")->Copy(Vec3(Vec2(hero->Position()), 10));
-    const Handle<CombatController> fighter = partyController->allCharacterCC[member];
+    const Handle<CombatController> fighter = Battle().partyController->allCharacterCC[member];
     Run(GF::ActivateOutlineFlash(0, fighter, fighter->entityController->outlinerSpriteRenderer, {1, 1, 1, 1}, 10, 1, 2, true, true, 3, 1, 0));
     Run(PopUp{.text = LocalizationHelper::GetPopUp("Level Up!", "PopUps_Main"), .over = hero, .offset = {0, 0.25f},
         .color = {0, 1, 0, 1}, .outline = {0, 0, 0, 0.99f}, .delay = 1.5f, .isAboveMenus = false, .kind = PopUp::Word}.Rise());
 }
 
 // One flight, however many ran.
-void CombatCycler::CountFlight() const {
+void BattleEnd::CountFlight() const {
+    CombatCycler& battle = Battle();
     bool hasFled = false;
-    for (int i = 0; i < partyController->partyMembers.Count(); ++i)
-        if (!heoroesStartedDead.Contains(partyController->partyMembers[i])) hasFled |= std::exchange(partyController->allCharacterCC[i]->fled, false);
+    for (int i = 0; i < battle.partyController->partyMembers.Count(); ++i)
+        if (!battle.heoroesStartedDead.Contains(battle.partyController->partyMembers[i])) hasFled |= std::exchange(battle.partyController->allCharacterCC[i]->fled, false);
     if (!hasFled) return;
     const VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
     const int flights = ++progress.statTracker->timesFled;
@@ -231,14 +243,15 @@ constexpr News allNews[] = {
 };
 }
 
-bool CombatCycler::OpenEndAlert(const std::string& alert) const {
+bool BattleEnd::OpenEndAlert(const std::string& alert) const {
+    CombatCycler& battle = Battle();
     const auto parts = Parts(alert);
     if (parts.size() < 3) return false;
     const std::string name(parts[0]), skillName(parts[2]);
     int place = -1;
-    for (int i = 0; i < database->_heroBase.Count(); ++i) if (database->_heroBase[i]->renamedName == name) place = i;
-    if (place < 0 || place >= partyController->allCharacterStats.Count()) return false;
-    const SkillsHolder& skills = *partyController->allCharacterStats[place]->skillsHolder;
+    for (int i = 0; i < battle.database->_heroBase.Count(); ++i) if (battle.database->_heroBase[i]->renamedName == name) place = i;
+    if (place < 0 || place >= battle.partyController->allCharacterStats.Count()) return false;
+    const SkillsHolder& skills = *battle.partyController->allCharacterStats[place]->skillsHolder;
 
     std::string text;
     const auto news = std::ranges::find_if(allNews, [&](const News& it) { return parts[1] == it.kind; });
@@ -251,13 +264,13 @@ bool CombatCycler::OpenEndAlert(const std::string& alert) const {
         text = LocalizationHelper::GetPopUpMessage(news->key, news->english, {"<color=#000637>" + name + "</color>",
                                                    (news->ofSpell ? "<color=#A22F95>" : "<color=#004DC6>") + shownSkill + "</color>"});
     }
-    uiController->alertController->OpenAlert(text, 0, false, "", true, false, false, Content::Load<::Sprite>("Abilities/" + skillName), false);
+    battle.uiController->alertController->OpenAlert(text, 0, false, "", true, false, false, Content::Load<::Sprite>("Abilities/" + skillName), false);
     return true;
 }
 
 // As high as its lines, which stay where they are.
-void CombatCycler::FitMessageLog() const {
-    const Handle<Element> log = messageQueuer->messageHolder ? messageQueuer->messageHolder->Get<Element>() : nullptr;
+void BattleEnd::FitMessageLog() const {
+    const Handle<Element> log = Battle().messageQueuer->messageHolder ? Battle().messageQueuer->messageHolder->Get<Element>() : nullptr;
     if (!log || log->object.ChildCount() == 0) return;
     const List<Handle<Object>> lines = log->object.Children();
     std::vector<Vec3> places;

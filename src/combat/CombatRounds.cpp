@@ -1,4 +1,6 @@
 #include "combat/CombatCycler.h"
+#include "combat/AutomaticTurns.h"
+#include "combat/BattleEnd.h"
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
 #include "combat/WardMasterController.h"
@@ -190,7 +192,7 @@ void CombatCycler::QuickLoad() {
     PutItemsBackIntoPlace(false);                       // that offers the next action once more
     Tracker::ST->wardMasterController->RemoveCombatWards();
     Tracker::ST->spellDetails->CancelSpellsCasting();
-    StopAll();
+    for (Component* part : std::initializer_list<Component*>{this, &*Get<AutomaticTurns>(), &*Get<BattleEnd>()}) part->StopAll();
     ClearScreen();
     if (const Handle<LoadNewArea> ways = scene.loadNewArea; ways && ways->async) ways->async->mayActivate = false;
     scene.inCombat = Tracker::ST->cameraController->inCombat = false;

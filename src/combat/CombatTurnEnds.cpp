@@ -1,5 +1,6 @@
 #include "combat/CombatCycler.h"
 #include "abilities/CombatAbilities.h"
+#include "combat/AutomaticTurns.h"
 #include "combat/CombatController.h"
 #include "core/ParameterIds.h"
 #include "exploration/PartyController.h"
@@ -15,7 +16,7 @@ Routine CombatCycler::TurnEndAssesser() {
     assessingTurnEnd = true;
     endConditionsMet = false;
     for (;;) {
-        const bool hasTriedAll = attemptNum > mostAttempts && currentEntityController->PlaysItself();
+        const bool hasTriedAll = attemptNum > AutomaticTurns::mostAttempts && currentEntityController->PlaysItself();
         const bool isDone = endConditionsMet || hasTriedAll;
         if (forceEnd) co_return;                        // a newer watch takes over
         if (isDone) {
@@ -71,11 +72,11 @@ CombatCycler::Failure CombatCycler::AssessFailure() {
     if (fighter.usingAutoButton || !partyController->partyMembers.Contains(currentEntity)) {
         Log::Line("SELECT A NEW ACTION");
         failedTargets.Clear();
-        SetUpFillingTargets();
+        Get<AutomaticTurns>()->SetUpFillingTargets();
         ++attemptNum;
         Log::Line("Attempt Number: ", attemptNum);
         Log::Line("using using auto-button, or a monster or summon. Autoturnpahse1");
-        AutoTurnPhase1();
+        Get<AutomaticTurns>()->AutoTurnPhase1();
     } else {
         Log::Line("Not using auto-button. Reverting to normal turn");
         fighter.onAuto = endConditionsMet = false;

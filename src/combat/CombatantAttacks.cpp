@@ -1,5 +1,6 @@
 #include "combat/CombatController.h"
 #include "abilities/CombatAbilities.h"
+#include "combat/AutomaticTurns.h"
 #include "combat/CombatCalculator.h"
 #include "combat/CombatCycler.h"
 #include "core/AbilityBase.h"
@@ -81,7 +82,7 @@ void CombatController::ChooseAnother() {
     CombatController& attacker = *battle.currentEntityController;
     ++battle.attemptNum;
     if (battle.currentTarget && !battle.failedTargets.Contains(object)) battle.failedTargets.Add(object);
-    battle.currentTarget = battle.SelectTargetInRange();
+    battle.currentTarget = battle.Get<AutomaticTurns>()->SelectTargetInRange();
     battle.tookTurnEndingAction = false;
     if (battle.currentTarget) {
         Log::Line("Attempting to retarget this to another target");
@@ -92,7 +93,7 @@ void CombatController::ChooseAnother() {
     }
     battle.cannotReachTarget = battle.failedToCompleteAnAction = true;
     Log::Line("I was unable to find another target for attack");
-    battle.AutoTurnPhase1();
+    battle.Get<AutomaticTurns>()->AutoTurnPhase1();
 }
 
 void CombatController::MoveToAndAttackTarget() {
@@ -100,9 +101,9 @@ void CombatController::MoveToAndAttackTarget() {
     CombatCycler& battle = *combatCycler;
     battle.currentTarget = object;
     battle.isTargetInRange = false;
-    battle.DetermineMoveNeed();
-    battle.PrepareToMoveToTarget();
-    battle.MoveToOpenTile();
+    battle.Get<AutomaticTurns>()->DetermineMoveNeed();
+    battle.Get<AutomaticTurns>()->PrepareToMoveToTarget();
+    battle.Get<AutomaticTurns>()->MoveToOpenTile();
     CombatController& attacker = *battle.currentEntityController;
     if (!battle.activeAbilityName.empty() || !attacker.isMoving) return;
     Log::Line("No active ability, going auto");

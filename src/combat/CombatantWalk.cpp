@@ -1,5 +1,6 @@
 #include "combat/CombatController.h"
 #include "abilities/CombatAbilities.h"
+#include "combat/AutomaticTurns.h"
 #include "combat/CombatCalculator.h"
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
@@ -293,7 +294,7 @@ void CombatController::ArriveOnTurn() {
     battle.actionInProgress = false;
     if (!IsItsTurn() || !PlaysItself()) battle.ToggleButtons(true);
     else {
-        if (!runningAfraid && !battle.beforeAfriadOver && battle.IsTurnOpen()) battle.RunActionSetup();
+        if (!runningAfraid && !battle.beforeAfriadOver && battle.IsTurnOpen()) battle.Get<AutomaticTurns>()->RunActionSetup();
         if (runningAfraid) EndAfraid();
     }
     if (!fullAuto && !onAuto) battle.CheckFleePosition();

@@ -1,5 +1,6 @@
-#include "combat/CombatCycler.h"
+#include "combat/BattleEnd.h"
 #include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
 #include "core/MonsterBase.h"
 #include "core/Parts.h"
@@ -15,45 +16,47 @@
 
 static FeatController& Feats(const EntityStats& monster) { return *monster.object.Get<FeatController>(); }
 
-float CombatCycler::AssessLoreLearning(EntityStats& entityStats) const {
-    const PartyController& party = *partyController;
+float BattleEnd::AssessLoreLearning(EntityStats& entityStats) const {
+    CombatCycler& battle = Battle();
+    const PartyController& party = *battle.partyController;
     float roll = Random::Real(0, float(10 + party.AssessPartyLevel(false)));
-    for (const std::string& bonus : analyzedMonsters) {
+    for (const std::string& bonus : battle.analyzedMonsters) {
         const auto parts = Parts(bonus);
         if (parts.size() > 1 && parts[0] == Feats(entityStats).myPrefabName) roll += float(ReadWhole(parts[1]).value_or(0));
     }
     const float shared = party.GetSharedSkill(party.allCharacterStats.Last()->object, "MonsterLore", false, false);
-    return shared / entityStats.LVL / (roll + loreAtStart + shared >= 2 * entityStats.LVL ? 10 : 20);
+    return shared / entityStats.LVL / (roll + battle.loreAtStart + shared >= 2 * entityStats.LVL ? 10 : 20);
 }
 
-List<Handle<Object>> CombatCycler::LivingHeroes() const {
+List<Handle<Object>> BattleEnd::LivingHeroes() const {
+    CombatCycler& battle = Battle();
     const List<Handle<Object>> living(newList);
-    for (int i = 0; i < partyController->partyMembers.Count(); ++i) if (!partyController->allCharacterCC[i]->isDead) living.Add(partyController->partyMembers[i]);
+    for (int i = 0; i < battle.partyController->partyMembers.Count(); ++i) if (!battle.partyController->allCharacterCC[i]->isDead) living.Add(battle.partyController->partyMembers[i]);
     return living;
 }
 
 // What is known once stays known, and teaches the skill itself that one time.
-void CombatCycler::Remember(TraitBase& entry, float amount, const EntityStats& monster) const {
+void BattleEnd::Remember(TraitBase& entry, float amount, const EntityStats& monster) const {
     entry.amountKnown += amount;
     if (entry.amountKnown < 1 || entry.amountKnown >= 999) return;
-    leveler->IncreasePartySkill(LivingHeroes(), 0, "MonsterLore", monster.LVL);
+    Battle().leveler->IncreasePartySkill(LivingHeroes(), 0, "MonsterLore", monster.LVL);
     entry.amountKnown = 999;
 }
 
 // Of its kind and its body too, though little from one monster.
-void CombatCycler::Learn(const List<Ref<TraitBase>>& entries, std::initializer_list<std::string> kinds, EntityStats& monster) const {
+void BattleEnd::Learn(const List<Ref<TraitBase>>& entries, std::initializer_list<std::string> kinds, EntityStats& monster) const {
     for (const Ref<TraitBase>& entry : entries)
         if (std::ranges::find(kinds, entry->assignmentIdentifier) != kinds.end()) Remember(*entry, AssessLoreLearning(monster) * 0.125f, monster);
 }
 
-void CombatCycler::StudyPage(MonsterBase& page, EntityStats& monster) const {
+void BattleEnd::StudyPage(MonsterBase& page, EntityStats& monster) const {
     const FeatController& feats = Feats(monster);
     for (const Ref<TraitBase>& trait : page.monsterTraits) {
         const float amount = AssessLoreLearning(monster);
         Remember(*trait, page.monsterLvl <= 5 ? 2 * amount : amount, monster);
     }
-    Learn(database->_knownMonsterTypes, {NameOf(feats.m_CreatureType), NameOf(feats.m_CreatureTypeSecondary)}, monster);
-    Learn(database->_knownMonsterBodies, {NameOf(feats.m_BodyType)}, monster);
+    Learn(Battle().database->_knownMonsterTypes, {NameOf(feats.m_CreatureType), NameOf(feats.m_CreatureTypeSecondary)}, monster);
+    Learn(Battle().database->_knownMonsterBodies, {NameOf(feats.m_BodyType)}, monster);
     for (bool MonsterBase::*fact : {&MonsterBase::knowHP, &MonsterBase::knowMP, &MonsterBase::knowInitiative, &MonsterBase::knowWeaponInfo, &MonsterBase::knowRange,
                                     &MonsterBase::knowDefense, &MonsterBase::knowCompanions})
         if (!(page.*fact)) page.*fact = AssessLoreLearning(monster) > 0;
@@ -71,14 +74,15 @@ static void Describe(MonsterBase& page, const EntityStats& monster) {
     page.needsWater = monster.entityController->needsWater;
 }
 
-void CombatCycler::AddNewEnemiesToLore() {
+void BattleEnd::AddNewEnemiesToLore() {
+    CombatCycler& battle = Battle();
     const List<std::string> studied(newList);
-    for (const Handle<Object>& fallen : deadEnemiesList) {
+    for (const Handle<Object>& fallen : battle.deadEnemiesList) {
         EntityStats& monster = *fallen->Get<EntityStats>();
         FeatController& feats = Feats(monster);
         const std::string& name = feats.myPrefabName;
         bool isKnown = false;
-        for (const Ref<MonsterBase>& page : database->_knownMonsters.Copy()) {
+        for (const Ref<MonsterBase>& page : battle.database->_knownMonsters.Copy()) {
             if (page->monsterName != name) continue;
             isKnown = true;
             if (!page->monsterTraits) {
@@ -95,13 +99,13 @@ void CombatCycler::AddNewEnemiesToLore() {
         const Ref<MonsterBase> page = New<MonsterBase>();
         page->monsterName = name;
         Describe(*page, monster);
-        database->_knownMonsters.Add(page);
+        battle.database->_knownMonsters.Add(page);
         feats.UpdateKnownInfo();
-        leveler->IncreasePartySkill(LivingHeroes(), 0, "MonsterLore", monster.LVL);
+        battle.leveler->IncreasePartySkill(LivingHeroes(), 0, "MonsterLore", monster.LVL);
     }
 }
 
-void CombatCycler::TallyMonsterKills() const {
-    for (const Ref<MonsterBase>& page : database->_knownMonsters)
-        for (const Handle<Object>& fallen : deadEnemiesList) page->kills += fallen->Get<FeatController>()->myPrefabName == page->monsterName;
+void BattleEnd::TallyMonsterKills() const {
+    for (const Ref<MonsterBase>& page : Battle().database->_knownMonsters)
+        for (const Handle<Object>& fallen : Battle().deadEnemiesList) page->kills += fallen->Get<FeatController>()->myPrefabName == page->monsterName;
 }

@@ -1,6 +1,6 @@
 #include "rules/EntityStats.h"
 #include "abilities/CombatAbilities.h"
-#include "combat/CombatCycler.h"
+#include "combat/AutomaticTurns.h"
 #include "combat/WeaponController.h"
 #include "core/HeroBase.h"
 #include "core/Parts.h"
@@ -31,7 +31,7 @@ std::string EntityStats::Problem(const Object*) const {
         if (!actions) continue;
         for (const std::string& action : actions) {
             const auto words = Parts(action, ' ');
-            if (words.size() > 1 && !CombatCycler::IsTarget(words[1])) return "nobody is aimed at by the word " + std::string(words[1]);
+            if (words.size() > 1 && !AutomaticTurns::IsTarget(words[1])) return "nobody is aimed at by the word " + std::string(words[1]);
             if (words.size() == 4 && words[2] == "Ability" && !CombatAbilities::HasStep(std::string(words[3]))) return "no ability is called " + std::string(words[3]);
         }
     }

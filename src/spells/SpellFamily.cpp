@@ -1,4 +1,5 @@
 #include "spells/SpellFamily.h"
+#include "combat/AutomaticTurns.h"
 #include "combat/GFPools.h"
 #include "core/ParserRecords.h"
 #include "core/SkillsHolder.h"
@@ -50,7 +51,7 @@ void SpellFamily::ChooseAnother() const {
     ++battle.attemptNum;
     Abilities().DisableOutliners(true);
     Abilities().ResetButton(true);
-    battle.AutoTurnPhase1();
+    battle.Get<AutomaticTurns>()->AutoTurnPhase1();
 }
 
 EntityStats& SpellFamily::Touch(int sound, Color glow) const {

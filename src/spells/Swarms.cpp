@@ -1,4 +1,5 @@
 #include "core/Services.h"
+#include "combat/AutomaticTurns.h"
 #include "exploration/PartyController.h"
 #include "platform/Random.h"
 #include "presentation/CameraShake.h"
@@ -18,7 +19,7 @@ DESCRIBE(Swarms, BatSwarm, RatSwarm);
 
 bool Swarms::Gather() {
     ClearMarks();
-    Battle().SetUpFillingTargets();
+    Battle().Get<AutomaticTurns>()->SetUpFillingTargets();
     Hits().defenders = Battle().potentialTargets.Copy();
     if (Hits().defenders.IsEmpty()) Refuse("No Targets");
     return !Hits().defenders.IsEmpty();

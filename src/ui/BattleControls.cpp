@@ -1,5 +1,6 @@
 #include "ui/UIController.h"
 #include "abilities/CombatAbilities.h"
+#include "combat/AutomaticTurns.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
@@ -56,7 +57,7 @@ void UIController::SummonHeroProxy(const std::string& heroName) { if (!IsClickin
 void UIController::AutoProxy() {
     if (IsClickingOff() || screenIsCoveredByMenu) return;
     Battle().currentEntityController->usingAutoButton = Battle().currentEntityController->onAuto = true;
-    Battle().AutoTurnPhase1();
+    Battle().Get<AutomaticTurns>()->AutoTurnPhase1();
 }
 
 void UIController::ToggleCombatGrid() {

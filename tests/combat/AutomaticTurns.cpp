@@ -1,4 +1,5 @@
 #include "core/AbilityBase.h"
+#include "combat/AutomaticTurns.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "rules/StatChange.h"
@@ -8,13 +9,13 @@
 namespace {
 
 // A rat faces three heroes; its turn has begun.
-struct AutomaticTurns : testing::Test {
+struct OwnTurns : testing::Test {
     Battle battle;
     CombatCycler& cycler = battle.cycler;
     EntityStats &kara = battle.AddHero("Kara", {-3, 0}), &veri = battle.AddHero("Veri", {0, 0}), &zezu = battle.AddHero("Zezu", {2, 4});
     EntityStats &rat = battle.AddEnemy("rat", {1, 0}), &bat = battle.AddEnemy("bat", {5, 5});
 
-    AutomaticTurns() {
+    OwnTurns() {
         battle.BeginTurn(rat);
         rat.skillsHolder->myAbilities = List<Ref<AbilityBase>>(newList);
         rat.totalManaPoints = 5;
@@ -37,20 +38,20 @@ struct AutomaticTurns : testing::Test {
         cycler.attemptNum = 1;
     }
     std::string Choose(const std::string& rule) const {
-        cycler.SetUpFillingTargets();
+        cycler.Get<AutomaticTurns>()->SetUpFillingTargets();
         cycler.strCut2 = {"Attack", rule};
-        cycler.SelectTarget();
+        cycler.Get<AutomaticTurns>()->SelectTarget();
         return cycler.currentTarget ? cycler.currentTarget->name : "nobody";
     }
     // What it decides on, out of these.
     std::string Decide(const List<std::string>& actions) const {
         cycler.actionList = actions.Copy();
-        cycler.DetermineAction();
+        cycler.Get<AutomaticTurns>()->DetermineAction();
         return cycler.abilityActionName;
     }
 };
 
-TEST_F(AutomaticTurns, MeanSomebody) {
+TEST_F(OwnTurns, MeanSomebody) {
     struct Case { const char *rule, *target; };
     for (const Case& c : {Case{"Nearest", "Veri"}, {"Furthest", "Zezu"}, {"MiddleX", "Veri"}, {"Weakest", "Veri"}, {"Self", "rat"}, {"Single", "Veri"}})
         EXPECT_EQ(Choose(c.rule), c.target) << c.rule;
@@ -64,7 +65,7 @@ TEST_F(AutomaticTurns, MeanSomebody) {
     EXPECT_EQ(Choose("Random"), "Zezu");
 }
 
-TEST_F(AutomaticTurns, PassOverWhoCannotBeAttacked) {
+TEST_F(OwnTurns, PassOverWhoCannotBeAttacked) {
     EXPECT_EQ(Choose("Single"), "Veri");
     kara.object.SetPosition({1, 1, -1});
     veri.object.SetPosition({-6, 0, -1});
@@ -79,7 +80,7 @@ TEST_F(AutomaticTurns, PassOverWhoCannotBeAttacked) {
     EXPECT_EQ(Choose("Self"), "rat");
 }
 
-TEST_F(AutomaticTurns, UseWhatTheyCan) {
+TEST_F(OwnTurns, UseWhatTheyCan) {
     struct Case { const char* when; float mana; bool isBoss; const char* last; int uses; bool isWeakened; const char* chosen; };
     for (const Case& c : {
         Case{"enough mana",               3, false, "",     9, false, "Howl"},
@@ -102,7 +103,7 @@ TEST_F(AutomaticTurns, UseWhatTheyCan) {
 }
 
 // Whatever strikes nobody counts as well.
-TEST_F(AutomaticTurns, UseUpTheirTricks) {
+TEST_F(OwnTurns, UseUpTheirTricks) {
     BeginTurnOfRat();
     AbilityBase& belch = Teach("Belch", 1);
     belch.timesPerCombat = 2;
@@ -110,7 +111,7 @@ TEST_F(AutomaticTurns, UseUpTheirTricks) {
     const std::string action = "Ability Self Ability Belch";
     for (int use = 0; use < 2; ++use) {
         cycler.actionList = {action};
-        cycler.AutoTurnPhase1();
+        cycler.Get<AutomaticTurns>()->AutoTurnPhase1();
         EXPECT_TRUE(belch.usedThisTurn);
         EXPECT_EQ(Decide({action}), "") << "once in a turn";
         battle.Frames(10, 0.1f);
@@ -120,7 +121,7 @@ TEST_F(AutomaticTurns, UseUpTheirTricks) {
 }
 
 // Whom a web holds already is passed over, not the web.
-TEST_F(AutomaticTurns, TryTheSameOnAnother) {
+TEST_F(OwnTurns, TryTheSameOnAnother) {
     BeginTurnOfRat();
     const Ref<SpellBase> web = New<SpellBase>();
     web->skillName = "Web";
@@ -130,13 +131,13 @@ TEST_F(AutomaticTurns, TryTheSameOnAnother) {
     bond.SB->statChangeTitle = "Webbed";
     veri.statChange.Add(bond);
     cycler.actionList = {"Spell Nearest Spell Web"};
-    cycler.AutoTurnPhase1();
+    cycler.Get<AutomaticTurns>()->AutoTurnPhase1();
     EXPECT_TRUE(cycler.failedTargets.Contains(veri.object));
     EXPECT_EQ(cycler.activeAbilityName, "Web_Phase2");
     EXPECT_EQ(cycler.currentTarget, Handle<Object>(kara.object));
 }
 
-TEST_F(AutomaticTurns, FollowTheirPattern) {
+TEST_F(OwnTurns, FollowTheirPattern) {
     for (const char* name : {"Howl", "Leap"}) Teach(name, 1);
     rat.patternActions = {"Ability Self Ability Howl", "Attack Nearest Ability Leap", "Dance", "Ability Self", "Ability Self Ability Fly"};
     const List<std::string> tries = {"a", "b", "c", "d", "e", "f"};
@@ -148,7 +149,7 @@ TEST_F(AutomaticTurns, FollowTheirPattern) {
     EXPECT_EQ(cycler.actionList.Count(), 2) << "each look costs a try";
 }
 
-TEST_F(AutomaticTurns, ReachAsFarAsTheirAction) {
+TEST_F(OwnTurns, ReachAsFarAsTheirAction) {
     struct Case { const char* when; float min, max; Vec2 place; bool isReached; };
     for (const Case& c : {
         Case{"beside it",             0, 1, {2, 0}, true},
@@ -165,7 +166,7 @@ TEST_F(AutomaticTurns, ReachAsFarAsTheirAction) {
 }
 
 // Nobody can be reached: the turn must not hang.
-TEST_F(AutomaticTurns, EndWhenNobodyIsLeftToTry) {
+TEST_F(OwnTurns, EndWhenNobodyIsLeftToTry) {
     rat.potentialActions = {"Attack Nearest Weapon None", "Attack Random Weapon None"};
     cycler.actionList = rat.potentialActions.Copy();
     Battle::Fighter(rat).moveLimit = 0;
@@ -174,7 +175,7 @@ TEST_F(AutomaticTurns, EndWhenNobodyIsLeftToTry) {
     battle.scene.disableAllClicking = false;
     cycler.turnInProgress = true;
     cycler.attemptNum = 1;
-    cycler.AutoTurnPhase1();
+    cycler.Get<AutomaticTurns>()->AutoTurnPhase1();
     battle.Frames(3);
     cycler.Run(cycler.TurnEndAssesser());
     battle.Frames(3);

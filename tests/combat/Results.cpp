@@ -1,4 +1,5 @@
 #include "tests/Battle.h"
+#include "combat/BattleEnd.h"
 #include "core/MonsterBase.h"
 #include "core/TraitBase.h"
 #include "world/StashBase.h"
@@ -36,7 +37,7 @@ struct Results : testing::Test {
 TEST_F(Results, AFirstMeetingOpensAPageAndTheNextOneTeaches) {
     LearnLore(10);
     Fallen("goblin_1-1");
-    battle.cycler.AddNewEnemiesToLore();
+    battle.cycler.Get<BattleEnd>()->AddNewEnemiesToLore();
     ASSERT_EQ(battle.database._knownMonsters.Count(), 1);
     EXPECT_EQ(Page().monsterName, "goblin_1-1");
     EXPECT_EQ(Page().monsterType.Count(), 1);
@@ -45,10 +46,10 @@ TEST_F(Results, AFirstMeetingOpensAPageAndTheNextOneTeaches) {
     EXPECT_FALSE(Page().knowHP);
 
     for (int i = 0; i < 3; ++i) Fallen("goblin_1-1");
-    battle.cycler.TallyMonsterKills();
+    battle.cycler.Get<BattleEnd>()->TallyMonsterKills();
     EXPECT_EQ(Page().kills, 4);
     Page().monsterTraits[0]->amountKnown = 0.9f;
-    battle.cycler.AddNewEnemiesToLore();
+    battle.cycler.Get<BattleEnd>()->AddNewEnemiesToLore();
     EXPECT_EQ(battle.database._knownMonsters.Count(), 1);
     EXPECT_EQ(Page().monsterTraits[0]->amountKnown, 999);
     EXPECT_TRUE(Page().knowHP && Page().knowCompanions);
@@ -56,9 +57,9 @@ TEST_F(Results, AFirstMeetingOpensAPageAndTheNextOneTeaches) {
 
 TEST_F(Results, NobodyWithoutTheSkillLearnsAnything) {
     EntityStats& goblin = Fallen("goblin_1-1");
-    EXPECT_EQ(battle.cycler.AssessLoreLearning(goblin), 0);
+    EXPECT_EQ(battle.cycler.Get<BattleEnd>()->AssessLoreLearning(goblin), 0);
     LearnLore(8);
-    EXPECT_GT(battle.cycler.AssessLoreLearning(goblin), 0);
+    EXPECT_GT(battle.cycler.Get<BattleEnd>()->AssessLoreLearning(goblin), 0);
 }
 
 TEST_F(Results, FreePlacesFillUpTheRows) {
@@ -66,7 +67,7 @@ TEST_F(Results, FreePlacesFillUpTheRows) {
     for (const Case& c : {Case{0, 12}, {5, 16}, {8, 20}}) {
         const Handle<Object> loot = battle.cycler.combatItems = Object::Make("Loot");
         for (int i = 0; i < c.things; ++i) Battle::Thing(Battle::Item("apple"), loot);
-        battle.cycler.GenerateItemFill();
+        battle.cycler.Get<BattleEnd>()->GenerateItemFill();
         EXPECT_EQ(loot->ChildCount(), c.places) << c.things;
     }
 }
@@ -77,12 +78,12 @@ TEST_F(Results, OnlyThingsAreLeftBehind) {
     Battle::Fighter(goblin).weaponIB->charNaturalWeapon = true;
     goblin.equipmentHolder = Object::Make("Equipment");
     Battle::Thing(Battle::Item("", "blank_item"), goblin.equipmentHolder);
-    battle.cycler.GenerateLootDrop(goblin.object, 1);
+    battle.cycler.Get<BattleEnd>()->GenerateLootDrop(goblin.object, 1);
     EXPECT_EQ(battle.cycler.combatStash->goldCoins, 2);         // 2.5 goes to the even number
     EXPECT_EQ(battle.cycler.combatItems->ChildCount(), 0) << "claws and free places stay";
 
     Battle::Fighter(goblin).weaponIB->charNaturalWeapon = false;
-    battle.cycler.GenerateLootDrop(goblin.object, 1);
+    battle.cycler.Get<BattleEnd>()->GenerateLootDrop(goblin.object, 1);
     EXPECT_EQ(battle.cycler.combatStash->myItems.Count(), 1);
 }
 

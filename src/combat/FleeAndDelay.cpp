@@ -1,5 +1,6 @@
 #include "combat/CombatCycler.h"
 #include "abilities/CombatAbilities.h"
+#include "combat/BattleEnd.h"
 #include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "combat/GenerateMonsterRoster.h"
@@ -195,7 +196,8 @@ void CombatCycler::DetectBattleEnd() {
         }
     } else if (enemiesList.IsEmpty()) Log::Line("Battle is OVER!!!!");
     else return;
-    Run(CombatResolution());
+    BattleEnd& end = *Get<BattleEnd>();
+    end.Run(end.CombatResolution());
 }
 
 void CombatCycler::KillAll() {
@@ -214,5 +216,6 @@ void CombatCycler::KillAll() {
         enemy->SetPosition(enemy->Position() + Vec3(0, 0, 0.1f));
         fighter.pos = enemy->Position();
     }
-    Run(CombatResolution());
+    BattleEnd& end = *Get<BattleEnd>();
+    end.Run(end.CombatResolution());
 }
