@@ -143,7 +143,6 @@ void CombatCycler::PrepareMarkers() {
 void CombatCycler::PrepareScreen() {
     UIController& shown = *uiController;
     Show(database->skipButton, false);
-    if (const Handle<Image> cover = Tracker::ST->settingsCover) cover->object.SetActive(false);
     shown.ShowHintButton();
     Input::isCursorVisible = false;
     for (const Handle<Object>& tab : shown.levelUpTabs) Show(tab, false);

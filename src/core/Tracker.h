@@ -70,7 +70,6 @@ class Tracker : public Component {
     NEEDED(Handle<class QuickSlotButton>, quickSlotButton);
     NEEDED(Handle<class MapController>, mapController);
     FIELD(Handle<class InfoController>, infoController);
-    FIELD(Handle<class Button>, infoButton);
     FIELD(Handle<class CardController>, cardController);
     NEEDED(Handle<class BinaryChoiceController>, binaryChoiceController);
     FIELD(Handle<class ConfirmationController>, confirmationController);
@@ -78,7 +77,6 @@ class Tracker : public Component {
     FIELD(Handle<Object>, sellMenu);
     NEEDED(Handle<Object>, deathScreen);
     FIELD(Handle<Object>, fullScreenBlocker);               // keeps every press from what lies behind
-    FIELD(Handle<class Image>, settingsCover);
     NEEDED(Handle<Object>, speakingLine);                   // to be copied: a line from one point to another
     NEEDED(Handle<class TutorialManager>, tutorialManager);
     FIELD(Handle<Object>, GMTutorialHolder);                // the tutorials are its children

@@ -204,7 +204,6 @@ void PartyController::ForgetBelongings(EntityStats& stats) const {
     UIController& shown = *uiController;
     if (!shown.lastSpellImage || Tracker::ST->spellDetails->casterStats != Handle<EntityStats>(stats)) return;
     shown.lastSpellImage = nullptr;
-    if (shown.actionDropdown && shown.actionDropdown->options.Count() > 4) shown.actionDropdown->options[4]->image = nullptr;
 }
 
 void PartyController::RemoveMember(int slot) {

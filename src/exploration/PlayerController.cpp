@@ -130,10 +130,7 @@ void PlayerController::AfterUpdate() {
     if (SceneController::sceneController->combatCycler) return;
     GrowBrutes();
     if (myEntityController->outlinerSpriteRenderer) myEntityController->outlinerSpriteRenderer->flipX = mySpriteRenderer->flipX;
-    if (!CheckQuickKeys()) return;
-    if (!std::exchange(setLastSprite, false)) return;
-    ShowLastSpell();
-    SetLastSpellSprite();
+    CheckQuickKeys();
 }
 
 void PlayerController::CountTooltipsDown() {

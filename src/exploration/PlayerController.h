@@ -124,7 +124,6 @@ class PlayerController : public Component {
     FIELD(int, upClickDamper);
     FIELD(int, pressDamper, 1);
     FIELD(bool, keyboardMovement);
-    FIELD(bool, setLastSprite);
     FIELD(float, flipXTicker);                                      // until the sprite may turn again
     FIELD(bool, escPressed);
     FIELD(bool, pressedOnLeft);                                     // the left quarter of the screen
@@ -192,7 +191,6 @@ class PlayerController : public Component {
     // ---- PlayerPanels.cpp
     // What wheel and keys do to the interface while the party is on its way, and what the leader keeps up to date there.
     void SetScrollWheelNumbers();
-    void SetLastSpellSprite();                      // whether the last spell may be cast again, in the open list of actions
     void RemoveExtraBlockers();
 
     // ---- PlayerSenses.cpp
@@ -293,9 +291,8 @@ private:
     void ShrinkBrutes();
 
     // ---- PlayerPanels.cpp
-    void ShowLastSpell();
     void MoveShopTab();
-    bool CheckQuickKeys();                          // saves with F5, loads with F9; false: not now, and nothing else in this frame
+    void CheckQuickKeys();                          // saves with F5, loads with F9
     void QuickSave();
     void QuickLoad();
     void Refuse(const char* key, const char* english) const;        // a quick key, with a word

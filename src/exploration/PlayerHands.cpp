@@ -16,6 +16,7 @@
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
 #include "story/TriggerController.h"
+#include "ui/HelpWindow.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 #include "world/SecretController.h"
@@ -46,11 +47,7 @@ void PlayerController::ReadCommandKeys() {
     if (Input::WasPressed(keys.talentKey)) game.AttemptTalent();
     if (Input::WasPressed(keys.campKey)) game.AttemptCamp();
     if (Input::WasPressed(keys.searchKey)) game.AttemptSearch();
-    if (Input::WasPressed(keys.actionKey)) {
-        ShowLastSpell();
-        setLastSprite = true;
-        game.AttemptAction();
-    }
+    if (Input::WasPressed(keys.actionKey)) game.AttemptAction();
     if (Input::WasPressed(keys.loreKey)) game.AttemptLore();
 }
 
@@ -59,13 +56,9 @@ void PlayerController::OpenInventory() {
     if (uiController->inventoryToggle && !uiController->statsLineUp.IsEmpty()) GameVariables::Press(uiController->statsLineUp[0]);
 }
 
-// First the menu, then its page of instructions; if that is open already, both close.
+// The guide; pressed again, it closes.
 void PlayerController::OpenInstructions() {
-    UIController& shown = *uiController;
-    if (!shown.upperLeftButtons.IsEmpty() && IsOn(shown.upperLeftButtons[0]) && !shown.AreSettingsOpen()) GameVariables::Press(shown.upperLeftButtons[0]);
-    const Handle<Button> information = Tracker::ST->infoButton;
-    if (!shown.instructionsUIElements.IsEmpty() && IsOn(shown.instructionsUIElements[0])) shown.ToggleSettings();
-    else if (information && information->object.IsActiveInScene()) GameVariables::Press(information->object);
+    if (const Handle<HelpWindow> help = uiController->alertScroll->Get<HelpWindow>()) help->Open();
 }
 
 // ---- Keys to walk by: they push the stick

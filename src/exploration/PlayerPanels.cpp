@@ -1,8 +1,5 @@
 #include "exploration/PlayerController.h"
 #include "core/GameVariables.h"
-#include "core/ParserLevels.h"
-#include "core/SkillsHolder.h"
-#include "core/SpellBase.h"
 #include "core/Tracker.h"
 #include "economy/EnchantController.h"
 #include "exploration/PartyController.h"
@@ -36,33 +33,6 @@ void PlayerController::SetScrollWheelNumbers() {
     else if (shown.leftSideScroll) shown.ChangeDupInventoryRange(pages);
 }
 
-// ---- The spell cast last
-
-void PlayerController::ShowLastSpell() {
-    const Handle<Dropdown> actions = uiController->actionDropdown;
-    if (uiController->lastSpellImage && actions && actions->options.Count() > 4) actions->options[4]->image = uiController->lastSpellImage;
-}
-
-static bool CanCastAgain(const SpellDetails& spells) {
-    if (!spells.casterStats || !spells.thisSpell) return true;
-    const EntityStats& caster = *spells.casterStats;
-    return caster.hitPoints > 0 && caster.manaPoints >= Parser::GetSpellCost(caster, caster.skillsHolder->mySpells, spells.thisSpell->skillName, false);
-}
-
-void PlayerController::SetLastSpellSprite() {
-    const Handle<Dropdown> actions = uiController->actionDropdown;
-    if (!actions || actions->object.ChildCount() < 2 || !uiController->lastSpellImage) return;
-    const Handle<Object> rows = actions->object.Child(1)->Child(0)->Child(0);
-    if (rows->ChildCount() < 6) return;
-    const Handle<Object> row = rows->Child(5);
-    const Handle<Toggle> choice = row->Get<Toggle>();
-    if (!choice) return;
-    if (const std::size_t at = row->name.find("NullOption"); at != std::string::npos) row->name.replace(at, 10, "RepeatSpell");
-    choice->interactable = CanCastAgain(*Tracker::ST->spellDetails);
-    Log::Line("Casting again: ", choice->interactable);
-    if (const Handle<Image> picture = row->GetInChildren<Image>()) picture->color.a = choice->interactable ? 1 : 0.25f;
-}
-
 void PlayerController::RemoveExtraBlockers() {
     const Handle<Object> canvas = uiController->object.Child(0);
     const int count = canvas->ChildCount();
@@ -85,9 +55,9 @@ void PlayerController::MoveShopTab() {
 
 // ---- Quick keys
 
-bool PlayerController::CheckQuickKeys() {
+void PlayerController::CheckQuickKeys() {
     const bool saves = Input::WasPressed(KeyCode::F5), loads = Input::WasPressed(KeyCode::F9);
-    if (!saves && !loads) return true;
+    if (!saves && !loads) return;
     const UIController& shown = *uiController;
     const SceneController& scene = **SceneController::sceneController;
     const bool maySet = shown.scrollController && shown.scrollController->allowSettings;
@@ -96,17 +66,14 @@ bool PlayerController::CheckQuickKeys() {
     if (loads) {
         if (isTold) Refuse("CannotLoadNow", "The game cannot be loaded now");
         else QuickLoad();
-        return false;
+        return;
     }
     const bool hasMenu = !shown.upperLeftButtons.IsEmpty() && IsOn(shown.upperLeftButtons[0]) && !shown.AreSettingsOpen();
-    if (isTold || !hasMenu || IsOn(shown.disarmController) || IsClickingOff() || partyController->spreading) {
-        Refuse("CannotSaveNow", "The game cannot be saved now");
-        return false;
-    }
+    if (isTold || !hasMenu || IsOn(shown.disarmController) || IsClickingOff() || partyController->spreading)
+        return Refuse("CannotSaveNow", "The game cannot be saved now");
     Tracker::ST->spellDetails->CancelSpellsCasting();
     if (shown.stashIsOpen) uiController->CloseStash();
     QuickSave();
-    return true;
 }
 
 void PlayerController::Refuse(const char* key, const char* english) const {

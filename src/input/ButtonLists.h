@@ -7,9 +7,6 @@ class ButtonLists : public Component {
     FIELD(List<Handle<Object>>, preferencesButtons, newList);
     FIELD(List<Handle<Object>>, binaryChoiceButtons, newList);
     FIELD(List<Handle<Object>>, alertButtons, newList);
-    FIELD(List<Handle<Object>>, informationButtons, newList);
-    FIELD(List<Handle<Object>>, subInformationButtons, newList);         // of its pages
-    FIELD(List<Handle<Object>>, formationButtons, newList);
     FIELD(List<Handle<Object>>, inventoryButtons, newList);
     FIELD(List<Handle<Object>>, inventoryWChestButtons, newList);
     FIELD(List<Handle<Object>>, shopInventoryButtons, newList);

@@ -1,13 +1,18 @@
 #include "input/DropDownDetector.h"
 #include "core/GameVariables.h"
 #include "core/ParserInventory.h"
+#include "core/ParserLevels.h"
 #include "core/Services.h"
+#include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "magic/SpellDetails.h"
 #include "platform/Element.h"
+#include "platform/Graphic.h"
 #include "platform/Widgets.h"
 #include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
@@ -16,14 +21,28 @@ DESCRIBE(DropDownDetector);
 static bool Camps() { return Tracker::ST->toggleLight->camping; }
 static bool HasShovel() { return Parser::FindItemInGroupInv("Shovel", 1) || Parser::FindItemInAllCharInv("Shovel"); }
 
+constexpr int castAgain = 4;
 struct Condition { Handle<Dropdown> UIController::*list; int option; bool (*isMet)(); };
 static constexpr Condition conditions[] = {
     {&UIController::loreDropdown,   2, [] { return Progress().bookTeleportOption && !Camps() && !Scene().inCombat; }},      // travel
     {&UIController::loreDropdown,   3, [] { return !Variables().myRecipes.IsEmpty(); }},
     {&UIController::actionDropdown, 2, [] { return HasShovel() && !Camps(); }},
     {&UIController::actionDropdown, 3, [] { return Progress().whisperEnabled && !Camps(); }},
-    {&UIController::actionDropdown, 4, [] { return Tracker::ST->spellDetails->thisSpell && Tracker::ST->spellDetails->casterStats; }},
+    {&UIController::actionDropdown, castAgain, [] { return Tracker::ST->spellDetails->thisSpell && Tracker::ST->spellDetails->casterStats; }},
 };
+
+// The spell cast last shows its picture, pale while the caster lacks the mana.
+static void ShowLastSpell(const Object& row) {
+    const SpellDetails& last = *Tracker::ST->spellDetails;
+    if (!last.thisSpell || !last.casterStats) return;
+    const EntityStats& caster = *last.casterStats;
+    const bool canCast = caster.hitPoints > 0 && caster.manaPoints >= Parser::GetSpellCost(caster, caster.skillsHolder->mySpells, last.thisSpell->skillName, false);
+    row.Get<Toggle>()->interactable = canCast;
+    Image& picture = *row.Child("Item Image")->Get<Image>();
+    picture.sprite = Shown().lastSpellImage;
+    picture.color.a = canCast ? 1 : 0.25f;
+    picture.SetEnabled(bool(picture.sprite));
+}
 
 // The list is as long as what it offers.
 void DropDownDetector::Enabled() {
@@ -36,4 +55,5 @@ void DropDownDetector::Enabled() {
         row->SetActive(false);
         Get<Element>()->sizeDelta.y -= row->Get<Element>()->sizeDelta.y + 2;
     }
+    if (Shown().actionDropdown == menu && castAgain + 1 < rows->ChildCount()) ShowLastSpell(*rows->Child(castAgain + 1));
 }

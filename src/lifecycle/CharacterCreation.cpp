@@ -46,6 +46,7 @@ struct Attribute {
     const char* title;
     const char* about;
 };
+constexpr std::size_t strength = 0;
 static constexpr Attribute attributes[] = {
     {"STR", &EntityStats::STR, &HeroBase::STR, &EntityStats::enhancedSTR, &HeroBase::enhancedSTR, "Strength", "Blows hit harder, and heavy weapons and armor are no burden."},
     {"AGI", &EntityStats::AGI, &HeroBase::AGI, &EntityStats::enhancedAGI, &HeroBase::enhancedAGI, "Agility", "Blows and arrows find their target, and locks open more easily."},
@@ -169,6 +170,8 @@ void CharacterCreation::Explain(const Ref<TraitBase>& trait) const {
 void CharacterCreation::Explain(const Ref<AbilityBase>& ability) const {
     std::string text = LocalizationHelper::GetSkillInfo(ability, LocalizationHelper::SkillTextType::Description, "Skills_Main");
     for (const std::string& fact : DeedFacts(*ability)) text += " " + fact;
+    if (const Ref<AbilityBase> next = Named::First(Catalogue().myAbilities, &AbilityBase::skillName, ability->givesAbility))
+        text += "\n" + Words("Leads on to") + ": " + LocalizationHelper::GetSkillInfo(next, LocalizationHelper::SkillTextType::Text, "Skills_Main");
     Explain(LocalizationHelper::GetSkillInfo(ability, LocalizationHelper::SkillTextType::Text, "Skills_Main"), text);
 }
 
@@ -237,7 +240,10 @@ void CharacterCreation::RandomizeCharacterStats() {
     while (std::accumulate(points_.begin(), points_.end(), 0) < least);
     statPoints_ = 0;
     isRolled_ = true;
-    SelectTrait(traitList->Child(Random::Whole(1, traitList->ChildCount()))->name);
+    do {
+        trait_ = nullptr;
+        SelectTrait(traitList->Child(Random::Whole(1, traitList->ChildCount()))->name);
+    } while (trait_->strReq > points_[strength]);           // it could do nothing
     while (abilities_.size() < 2)
         if (const Object& choice = *abilityList->Child(Random::Whole(1, abilityList->ChildCount())); !HasAbility(choice.name)) SelectAbility(choice.name);
     Explain(Words("Rolled"), Words("The dice have made a hero. They cannot be argued with, only thrown again."));

@@ -146,7 +146,7 @@ class Database : public Component {
     void SetSaveIndex(int saveIndex);                       // acts on a slot as the window, or `_savingOrLoading`, says
     void PrepToDelete();
     void PrepToRestor();
-    std::string GetPrefSaveTime(int saveIndex, const std::string& appender = "") const;     // when it was saved, or its "Backup"
+    std::string GetPrefSaveTime(int saveIndex, const std::string& appender = "") const;     // "2026-05-01 12:00|The Vale|Zezu, Bren", or that of its "Backup"
     Files::Result RestoreBackup(int slot) const;            // what the slot held becomes the backup
 
     // ---- DatabaseNewGame.cpp
@@ -191,10 +191,11 @@ class Database : public Component {
 
 private:
     // ---- DatabaseSaving.cpp
-    struct Saving { int slot; Files::Work written; Ref<VariableBase> progress; };
+    struct Saving { int slot; Files::Work written; Ref<VariableBase> progress; std::string about; };
     void TellSlot(int slot) const;
     void NoteWritten();
     void NoteSlot(const Saving& saved) const;
+    std::string PlaceAndParty() const;
     Files::Work WriteGame(int slot) const;
     std::vector<Saving> savings_;                   // on their way to the disk
     bool hasJustBegun_ = false;                     // a new game, saved nowhere yet

@@ -56,7 +56,7 @@ void Database::SaveSlot(int slot) {
         return Tracker::ST->gameVariables->ShowSaveText(Words("CannotSaveNow", "The game cannot be saved now"), warning, 1);
     GatherTransferData();
     const Files::Work written = WriteGame(slot);
-    savings_.push_back({slot, written, _myVariables});
+    savings_.push_back({slot, written, _myVariables, PlaceAndParty()});
     TellSlot(slot);
     Run(TakePicture(slot, written));
 }
@@ -109,6 +109,13 @@ void Database::TellSlot(int slot) const {
     if (slot == chapterEnd) game.ShowEndingText(Words(apart, apart), calm, 2.5f);
 }
 
+// "The Vale|Zezu, Bren"
+std::string Database::PlaceAndParty() const {
+    std::string names;
+    for (const Ref<HeroBase>& member : _heroBase) names += (names.empty() ? "" : ", ") + member->renamedName;
+    return Scene().sceneTitle + "|" + names;
+}
+
 std::string DateForSlots() {
     const std::time_t now = std::time(nullptr);
     char text[32];
@@ -122,7 +129,7 @@ void Database::NoteSlot(const Saving& saved) const {
     if (saved.slot <= quickSave) Preferences::SetInt("LastSaveIndex", saved.slot);
     const std::string key = "Save" + std::to_string(saved.slot);
     if (Preferences::Has(key)) Preferences::SetText(key + "Backup", Preferences::GetText(key));
-    Preferences::SetText(key, DateForSlots());
+    Preferences::SetText(key, DateForSlots() + "|" + saved.about);
     Preferences::SetInt("HoursSpentInGame", int(saved.progress->_playTime / 3600));
     Preferences::FlushLater();
 }

@@ -15,6 +15,7 @@
 #include "text/LocalizationHelper.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
+#include <sstream>
 
 static constexpr int slots = 12;
 static constexpr Color white{1, 1, 1, 1}, red{1, 0, 0, 1}, cyan{0, 1, 1, 1};
@@ -75,7 +76,7 @@ void Database::ShowMode() const {
     if (const Handle<Image> frame = Shown().saveLoadTab->Get<Image>()) frame->color = deleting ? red : restoring ? cyan : white;
 }
 
-// A button has its caption, its picture and its date as children.
+// A button has its caption, its picture and its date as children, and over the picture the place and the party.
 void Database::ShowSlot(int button) {
     const int slot = SlotOf(button);
     const std::string& mode = _savingOrLoading;
@@ -88,7 +89,13 @@ void Database::ShowSlot(int button) {
     Image& shown = *it.Child(1)->Get<Image>();
     shown.sprite = picture;
     shown.SetEnabled(bool(picture));
-    it.Child(2)->Get<Label>()->text = GetPrefSaveTime(slot, restores ? "Backup" : "");
+    std::istringstream notes(GetPrefSaveTime(slot, restores ? "Backup" : ""));
+    std::string date, place, party;
+    for (std::string* part : {&date, &place}) std::getline(notes, *part, '|');
+    std::getline(notes, party);
+    it.Child(2)->Get<Label>()->text = date;
+    it.Child("Place")->Get<Label>()->text = place.empty() ? "" : LocalizationHelper::GetPopUp(place, "PopUps_Main");
+    it.Child("Party")->Get<Label>()->text = party;
 }
 
 // Around the one that the present game, or the last one, was saved into.

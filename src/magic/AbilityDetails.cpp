@@ -15,7 +15,6 @@
 #include "presentation/FadeToNothing.h"
 #include "presentation/MoonCycleController.h"
 #include "presentation/SoundController.h"
-#include "presentation/Weather.h"
 #include "story/ScrollController.h"
 #include "story/TriggerController.h"
 #include "ui/UIController.h"
@@ -165,10 +164,10 @@ void AbilityDetails::TalentDivaza() {
     Sound(0, 0.75f);
 }
 
-// Areas that only wait for somebody to come by hide nothing, nor do clouds.
+// Areas that only wait for somebody to come by hide nothing.
 static bool IsHidden(Vec2 from, Vec2 thing) {
     for (const Physics::Hit& hit : Physics::LineAll(from, thing, Layers::Named({"Ignore Raycast"})))
-        if (!hit.Thing().Get<TriggerController>() && !hit.Thing().Get<DirectionalSpawner>() && !hit.Thing().GetInParents<CloudGenerator>()) return true;
+        if (!hit.Thing().Get<TriggerController>() && !hit.Thing().Get<DirectionalSpawner>()) return true;
     return false;
 }
 

@@ -268,6 +268,7 @@ void ScrollView::AfterUpdate() {
     const float whole = content->Size().y, seen = whole - Hidden().y;
     verticalBar->size = whole > 0 ? seen / whole : 1;
     verticalBar->SetValueQuietly(VerticalPosition());
+    verticalBar->object.SetActive(Hidden().y > 0);          // what fits has no bar
 }
 
 // ---- InputField

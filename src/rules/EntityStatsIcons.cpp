@@ -76,7 +76,10 @@ void EntityStats::AddApplicableIcon(Handle<Object> whereToPutIcon, Handle<StatCh
     if (thisStat) tooltip.tooltipNote += TellOfEffect(*thisStat, amount);
     if (thisItemBase) {
         tooltip.tooltipNote += TellOfItem(*thisItemBase, isItem && thisModifier->enchantment, amount);
-        if (const int place = myWornEquipmentIB.IndexOf(thisItemBase); place >= 0) tooltip.highlighterReference.Add(uiController->bodySlots[place]->object);
+        if (const int place = myWornEquipmentIB.IndexOf(thisItemBase); place >= 0) {
+            tooltip.highlighterReference.Add(uiController->bodySlots[place]->object);
+            tooltip.showReferenceSlot = true;
+        }
     }
 }
 

@@ -203,7 +203,6 @@ void AlertController::ClickCycle() {
     // Notes about the interface go with it.
     shown.showingInfo = false;
     if (shown.infoController) shown.infoController->object.SetActive(false);
-    for (const Handle<Object>& note : shown.tutorialUIInfoUIElements) note->SetActive(false);
     if (!shown.detailedUIInfoUIElements.IsEmpty()) shown.detailedUIInfoUIElements[0]->SetActive(false);
 
     if (!IsOn(shown.dialogueBook) && !isWorking && !isInBattle && !camps) shown.ToggleJoystick(progress.joystickUse);

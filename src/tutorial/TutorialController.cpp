@@ -13,6 +13,7 @@
 #include "lifecycle/Database.h"
 #include "platform/Graphic.h"
 #include "platform/Label.h"
+#include "platform/Locales.h"
 #include "platform/Time.h"
 #include "platform/Unicode.h"
 #include "presentation/SoundController.h"
@@ -113,6 +114,10 @@ void TutorialController::Update() {
     const bool waits = MustWait();
     if (Panel().HasConfirmed() || Step().IsFulfilled() || (!waits && HasBeenSaid())) return CycleTutorial();
     if (Step().keepUpdated) Step().KeepUpdated();
+    if (running && language_ != Locales::Selected().code) {
+        TakeDown();
+        Say();
+    }
     Panel().ShowStep(Step(), running && !waits);
 }
 
@@ -152,6 +157,7 @@ void TutorialController::Say() {
     const TutorialObject& step = Step();
     const Database& device = *Tracker::ST->database;
     running = true;
+    language_ = Locales::Selected().code;
     countDown = step.repeatTime;
     removeTextCountdown = timeBeforeRemoveText;
     if (device.usingController && !device.onAndroid && !step.controllerDialogue.empty()) Run(AnimateText(step.controllerDialogue, "controller"));

@@ -32,6 +32,7 @@ class TutorialController : public Component {
     void Disabled() override;
 
 private:
+    std::string language_;                          // in which the line was said
     bool IsOver() const;
     TutorialObject& Step() const;
     Handle<CombatCycler> Battlefield();             // only for the lesson about battles

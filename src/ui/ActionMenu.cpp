@@ -16,6 +16,7 @@
 #include "presentation/SoundController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
+#include "story/AlertController.h"
 #include "exploration/PartyController.h"
 #include "story/InputController.h"
 #include "text/LocalizationHelper.h"
@@ -35,6 +36,7 @@ void ActionMenu::ActionOption() {
     UIController& shown = Shown();
     const SceneController& scene = Scene();
     if (scene.cutsceneWithCombat || IsOn(shown.dialogueScroll) || scene.dialogueOpen || scene.disableAllClicking || scene.disableUIClicking || shown.stashIsOpen) return;
+    if (shown.showingInfo) shown.alertController->ClickCycle();         // the guide would lie over what is offered
     Variables().tutorialObject = object;
     SoundController& sounds = *Tracker::ST->soundController;
     if (choice == UseSpell || choice == UseItem) sounds.Play(sounds.menuSounds, 42, 0.5f);

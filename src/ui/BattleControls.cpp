@@ -86,38 +86,7 @@ void UIController::EmptyToggleCombatButtons() {
     Show(turnOrderHolder, true);
 }
 
-// ---- Cast again
-
-constexpr int castAgain = 4;                            // its place among the leader's actions
-
-void UIController::SetLastSpellSprite() {
-    const UIController& shown = *Tracker::ST->uiController;
-    if (!shown.lastSpellImage || !shown.actionDropdown) return;
-    shown.actionDropdown->options[castAgain]->image = shown.lastSpellImage;
-    if (!SceneController::sceneController->inCombat) Tracker::ST->playerController->setLastSprite = true;
-}
-
-Routine UIController::SetLastSpellSpriteIE(Handle<Dropdown> thisDropdown) {
-    const UIController& shown = *Tracker::ST->uiController;
-    co_await EndOfFrame;
-    if (!thisDropdown || !shown.actionDropdown || shown.actionDropdown->object.ChildCount() < 2 || !shown.lastSpellImage) co_return;
-    thisDropdown->options[castAgain]->image = shown.lastSpellImage;
-    Handle<Object> entry;
-    while (!entry) {
-        const Object& menu = shown.actionDropdown->object;
-        if (menu.ChildCount() < 2) co_return;           // the list was closed
-        const Handle<Object> rows = menu.Child(1)->Child(0)->Child(0);
-        if (rows->ChildCount() > castAgain + 1) entry = rows->Child(castAgain + 1);
-        else co_await EndOfFrame;
-    }
-    if (const std::size_t place = entry->name.find("NullOption"); place != std::string::npos) entry->name.replace(place, 10, "RepeatSpell");
-    const SpellDetails& last = *Tracker::ST->spellDetails;
-    if (!last.casterStats || !last.thisSpell) co_return;
-    const EntityStats& caster = *last.casterStats;
-    const bool isAffordable = caster.totalManaPoints >= Parser::GetSpellCost(caster, caster.skillsHolder->mySpells, last.thisSpell->skillName, false);
-    entry->Get<Toggle>()->interactable = isAffordable;
-    entry->Child(0)->Get<Image>()->color = Color{1, 1, 1, isAffordable ? 1.f : 0.25f};
-}
+// ---- What the battle shows
 
 void UIController::SetSliderColor(Handle<Slider> thisSlider, Color newColor) {
     if (const Handle<Image> filling = thisSlider->object.Child(1)->Child(0)->Get<Image>()) filling->color = newColor;

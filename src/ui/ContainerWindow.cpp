@@ -111,6 +111,7 @@ void UIController::CloseStash() {
         if (i < record.myItems.Count()) record.myItems.RemoveAt(i);
     }
     for (const Handle<Object>& mark : {itemHighlighter, availabilityHighlighter}) if (mark) mark->Destroy();
+    if (invStashItemNumberHolder) invStashItemNumberHolder->DestroyChildren();
     HideFound();
     sounds.Play(sounds.menuSounds, 9, 0.5f);
     if (record.myItems.IsEmpty()) Tracker::ST->gameVariables->tutorialObject = container.itemContainer;

@@ -6,6 +6,7 @@
 #include "exploration/PartyController.h"
 #include "platform/Label.h"
 #include "platform/SpriteRenderer.h"
+#include "platform/Widgets.h"
 #include "rules/EntityStats.h"
 #include "text/LocalizationHelper.h"
 #include "ui/ItemCardText.h"
@@ -35,5 +36,6 @@ void FoundCard::Describe(const Object& thing, bool isCompared, const std::string
     const std::string facts = words.Write();
     text->text = facts.substr(std::min(facts.find_first_not_of('\n'), facts.size()));
     if (!obstacle.empty()) text->text += "\n\n<color=#FF0000>" + obstacle + "</color>";
+    if (const Handle<ScrollView> view = text->object.GetInParents<ScrollView>()) view->SetVerticalPosition(1);
     object.SetActive(true);
 }

@@ -40,9 +40,7 @@ void UIController::CloseEverything() {
                                          saveLoadTab, locationSelectMenu, charSelectMenu, loadingScreenSplit, itemStatsDisplay,
                                          markForSaleButton, sortingMenu, trashOptions, splitSetupGroup})
         Show(window, false);
-    for (const List<Handle<Object>>& pages : {settingsPreferencesElements, achievementElements, instructionsUIElements, stashInventoryElements,
-                                              tutorialUIInfoUIElements})
-        HideAll(pages);
+    for (const List<Handle<Object>>& pages : {settingsPreferencesElements, achievementElements, stashInventoryElements}) HideAll(pages);
     HideBattle();
 
     using UI = UIController;

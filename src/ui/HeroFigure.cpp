@@ -16,6 +16,7 @@
 #include "rules/ItemAttributeModifier.h"
 #include "rules/Leveler.h"
 #include "rules/Things.h"
+#include "ui/HeroGrowth.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -99,11 +100,8 @@ void UIController::LendSpells() const {
         for (const Ref<ItemAttributeModifier>& block : Worn(place)->itemAttributeModifiers) add(block->modExtraSpell);
 
     const int slot = partyController->partyMembers.IndexOf(currentCharacter);
-    if (slot >= 0 && !names.IsEmpty() && !Tracker::ST->database->nowLoading && partyController->AddSpellsToHero(slot, names, false) && spellsButton && abilityButtonHighlighter) {
-        const Handle<Object> mark = abilityButtonHighlighter->Copy(spellsButton);
-        mark->SetLocalScale({1, 1, 1});
-        mark->SetActive(true);
-    }
+    if (slot >= 0 && !names.IsEmpty() && !Tracker::ST->database->nowLoading && partyController->AddSpellsToHero(slot, names, false))
+        if (const Handle<HeroGrowth> growth = combatSkillsDisplay ? combatSkillsDisplay->Get<HeroGrowth>() : nullptr) growth->learner = characterStats;
     if (!characterStats->skillsHolder) return;
     const List<Ref<SpellBase>>& known = characterStats->skillsHolder->mySpells;
     if (Tracker::ST->leveler) Tracker::ST->leveler->ReassessLocks(characterStats, known);

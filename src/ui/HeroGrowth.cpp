@@ -27,6 +27,7 @@ void HeroGrowth::Turn(int by) {
 
 void HeroGrowth::Open(int page) {
     page_ = page;
+    if (page == Spells && learner == Shown().characterStats) learner = nullptr;
     constexpr Color open{1, 1, 1, 1}, closed{0.6f, 0.6f, 0.6f, 1};
     for (int i = 0; i < pages.Count(); ++i) {
         pages[i]->object.SetActive(i == page);
@@ -50,4 +51,5 @@ void HeroGrowth::Update() {
     newSkills->SetActive(hero.skillPoints > 0);
     newAbilities->SetActive(hero.abilityPoints > 0);
     newTraits->SetActive(hero.traitPoints > 0);
+    newSpells->SetActive(learner == Shown().characterStats);
 }

@@ -12,6 +12,8 @@ class HeroGrowth : public Component {
     NEEDED(Handle<Object>, newSkills);                  // marks on the tabs: there are points to spend
     NEEDED(Handle<Object>, newAbilities);
     NEEDED(Handle<Object>, newTraits);
+    NEEDED(Handle<Object>, newSpells);                  // or spells that the hero has not looked at yet
+    FIELD(Handle<class EntityStats>, learner);          // whose they are
 
     void Toggle();                                      // or back to the things
     void Turn(int by);                                  // through the things and these pages

@@ -98,7 +98,7 @@ bool UIController::MayOpen() const {
 }
 
 void UIController::ClearScreen() {
-    for (const List<Handle<Object>>& small : {achievementElements, instructionsUIElements, settingsPreferencesElements}) if (!small.IsEmpty()) Show(small[0], false);
+    for (const List<Handle<Object>>& small : {achievementElements, settingsPreferencesElements}) if (!small.IsEmpty()) Show(small[0], false);
     if (loreDropdown) loreDropdown->interactable = true;
     if (IsOn(alertScroll) && alertController) alertController->ClickCycle();
     if (!Interface::Selected()) Interface::Select(ui_playerSlots[0]);

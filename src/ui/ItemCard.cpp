@@ -130,7 +130,11 @@ void UIController::HideCard() {
 }
 
 void UIController::Write(const Handle<TextGraphic>& place, const Handle<TextGraphic>& inShop, const std::string& text) const {
-    for (const Handle<TextGraphic>& line : {place, inShop}) if (line) line->text = text;
+    for (const Handle<TextGraphic>& line : {place, inShop}) {
+        if (!line) continue;
+        line->text = text;
+        if (const Handle<ScrollView> view = line->object.GetInParents<ScrollView>()) view->SetVerticalPosition(1);
+    }
 }
 
 void UIController::FillItemBoxes() {

@@ -72,6 +72,7 @@ std::string ItemCardText::Write() const {
     text += Notes() + (IsReadable() ? "\n" : "") + Spells() + Set();
     if (weapon) text += Damage() + Kind() + Range();
     text += Armour() + Needs() + Critical() + Specials() + Bonuses() + Growth();
+    text.erase(text.find_last_not_of(" \n") + 1);
     return text;
 }
 

@@ -67,6 +67,17 @@ UIController::MoveEnd UIController::EndAt(const Handle<Object>& slot, bool isSta
     return end;
 }
 
+Handle<Object> UIController::ThingIn(const Handle<Object>& slot) const {
+    const auto at = [number = SlotNumber(slot->name)](const List<Handle<Object>>& things, int first) {
+        const int place = first + number.value_or(0) - 1;
+        return place >= 0 && place < things.Count() ? things[place] : nullptr;
+    };
+    const Handle<Object> thing = Holds(slot->name, "ItemStash") ? at(stashItems, 0)
+                               : Holds(slot->name, "CombatInv") ? at(combatItemsHolder->Children(), combatSlotStartNum)
+                               : characterStats ? EndAt(slot, false).thing : nullptr;
+    return thing && !IsBlank(thing) ? thing : nullptr;
+}
+
 // ---- A move
 
 // Whoever begins a drag reads what it is that he drags, and sees where it can be worn.
@@ -198,7 +209,6 @@ void UIController::ShowMove(const MoveEnd& from, const MoveEnd& to) {
         RemoveSetBonuses(*end->item);
         if (end->item->itemAttributeModifiers.IsEmpty()) end->item->itemAttributeModifiers.Add(New<ItemAttributeModifier>());
     }
-    ClearSpellMarks();
     DressAgain();
     UIController& shown = *this;
     shown.PopulatePersonalInventory();
@@ -212,11 +222,6 @@ void UIController::ShowMove(const MoveEnd& from, const MoveEnd& to) {
     Tracker::ST->gameVariables->tutorialObject = itemToSwap2;
     for (const Handle<Object>& worn : characterStats->myWornEquipment) if (worn) shown.CreateItemFollower(*characterStats->entityController, *worn);
     DestroyItemFollowers();
-}
-
-void UIController::ClearSpellMarks() const {
-    if (!spellsButton) return;
-    for (const Handle<Object>& mark : spellsButton->Children()) if (!Holds(mark->name, "Text") && !Holds(mark->name, "Center")) mark->Destroy();
 }
 
 void UIController::RunItemTraits() const {
@@ -255,7 +260,6 @@ void UIController::UnequipItem() {
     if (item->charNaturalWeapon) return;
     const Handle<Object> thing = currentItem;
     fetchNumMod = 0;
-    ClearSpellMarks();
     TakeOff(thing->SiblingIndex());
     item->unableToUse = false;
     item->hasBeenEquipped = true;

@@ -20,16 +20,9 @@ std::string ListPage::Say(const char* key, const char* english, const std::vecto
 }
 Ref<Sprite> ListPage::SkillPicture(const std::string& name) { return Content::Load<Sprite>("Abilities/" + name); }
 
-// A card that fits has no bar.
-static void FitBar(const Handle<Object>& content) {
-    const Handle<ScrollView> view = content ? content->GetInParents<ScrollView>() : nullptr;
-    if (view && view->verticalBar) view->verticalBar->object.SetActive(view->content->Height() > view->viewport->Height());
-}
-
 void ListPage::Update() {
     if (IsStale()) Fill();
     FollowSelection();
-    FitBar(lines);
 }
 
 // ---- The list

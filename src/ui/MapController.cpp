@@ -19,8 +19,6 @@
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
-#include "presentation/EntityShadow.h"
-#include "presentation/FakeRimLighting.h"
 #include "presentation/SoundController.h"
 #include "presentation/TimeController.h"
 #include "presentation/ToggleLight.h"
@@ -28,7 +26,6 @@
 #include "story/AlertController.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIController.h"
-#include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 #include "world/WaypointChecker.h"
@@ -86,6 +83,7 @@ void MapController::Open() {
     Tracker::ST->soundController->Play(unfolds);
     Tracker::ST->timeController->timeScaleBeforeMap = Time::scale;
     Shown().SetWorldSpeed();
+    CoverGroundsApart();                // first: what they cover gets no signs
     PlaceMapTileMarkers();
     ShowSecretsFound();
     HideMoving();
@@ -101,6 +99,7 @@ void MapController::Close() {
     DestroyMapTileMarkers();
     for (const Handle<Object>& thing : hiddenThings) Show(thing, true);
     for (const Handle<SpriteRenderer>& picture : hiddenPictures) if (picture) picture->SetEnabled(true);
+    blank->ClearAll();
     hiddenThings.clear();
     hiddenPictures.clear();
     Leader().upClickDamper = 2;
@@ -142,28 +141,30 @@ void MapController::Hide(const Handle<SpriteRenderer>& picture) {
 
 void MapController::HideMoving() {
     const SceneController& scene = Scene();
-    for (const Handle<Object>& thing : {scene.parallaxTile, scene.roomBlockers, scene.mapRemoveObjects}) Hide(thing);
+    for (const Handle<Object>& thing : {scene.parallaxTile, scene.roomBlockers}) Hide(thing);
     if (scene.secondFloorShadowContainer && scene.thisScene->fadeSecondFloor < 1) Hide(scene.secondFloorShadowContainer);
     for (const Handle<SpriteRenderer>& picture : {Tracker::ST->torchImage, Tracker::ST->playerOverlay}) if (picture) Hide(picture->object);
 
-    const auto hideRim = [this](const EntityController& creature) {
-        if (creature.entityShadows && creature.entityShadows->fakeRimLighting) Hide(creature.entityShadows->fakeRimLighting->mySpriteRenderer);
-    };
-    for (const Handle<EntityController>& creature : scene.allEntities) {
-        if (!creature || !creature->object.IsActiveInScene()) continue;
-        if (creature->isMonster || creature->usesNL) Hide(creature->mySpriteRenderer);
-        hideRim(*creature);
+    for (const Handle<EntityController>& creature : scene.allEntities)
+        if (creature && creature->object.IsActiveInScene() && (creature->isMonster || creature->usesNL)) Hide(creature->mySpriteRenderer);
+}
+
+static bool IsOn(const List<Handle<Tilemap>>& ground, Vec2 place) {
+    for (const Handle<Tilemap>& layer : ground) if (layer->HasTile(layer->CellAt(place))) return true;
+    return false;
+}
+
+// The ground of the party is drawn as far as it was seen; of the others, nothing.
+void MapController::CoverGroundsApart() {
+    const Vec2 leader = Tracker::ST->player->Position();
+    for (const Handle<Object>& ground : Scene().mapRemoveObjects) {
+        const List<Handle<Tilemap>> layers = ground->GetAll<Tilemap>(true);
+        if (IsOn(layers, leader)) continue;
+        for (const Handle<Tilemap>& layer : layers) {
+            const auto [corner, width, height] = layer->Cells();
+            for (int x = 0; x < width; ++x) for (int y = 0; y < height; ++y) blank->SetTile({corner.x + x, corner.y + y}, blankTile);
+        }
     }
-    for (const Handle<EntityController>& person : scene.allTownsfolk) {
-        if (!person || !person->object.IsActiveInScene()) continue;
-        hideRim(*person);
-        Hide(person->actionAlert);
-        Hide(person->chatBubble);
-    }
-    for (const Handle<EntityController>& member : Party().allCharacterControllers) hideRim(*member);
-    if (const Handle<ContainerDataHandler> containers = scene.containerDataHandler; containers && containers->heroContainerTransform)
-        for (const Handle<Object>& hero : containers->heroContainerTransform->Children())
-            if (const Handle<EntityController> body = hero->Get<EntityController>()) hideRim(*body);
 }
 
 // ---- Near and far

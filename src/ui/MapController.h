@@ -25,6 +25,8 @@ class MapController : public Component {
     FIELD(Handle<Object>, view);                    // what the map sees with, and its signs
     FIELD(Handle<Camera>, thisCamera);
     FIELD(Handle<TextGraphic>, mapName);
+    NEEDED(Handle<Tilemap>, blank);                 // covers grounds where the party is not
+    FIELD(Ref<Tile>, blankTile);
     FIELD(Handle<Object>, mapCenter);               // where tutorials point
     FIELD(float, dragOrthMultiplier, 540);          // pixels of the screen for each unit, at size 1: so it stays under the pointer
     FIELD(bool, joystickAtRest);                    // since it was opened: a stick that is held then does not move it
@@ -97,6 +99,7 @@ private:
     void Hide(const Handle<Object>& thing);
     void Hide(const Handle<SpriteRenderer>& picture);
     void HideMoving();
+    void CoverGroundsApart();
     void Zoom(float by);
     void Pinch();
     void Pan();
@@ -112,6 +115,7 @@ private:
     std::vector<Handle<SpriteRenderer>> hiddenPictures;
 
     // ---- MapSigns.cpp
+    void Put(const Handle<Tilemap>& layer, Vec2 place, const Ref<Tile>& sign) const;
     void PlaceStash(const class StashController& container) const;
 
     // ---- MapGoal.cpp

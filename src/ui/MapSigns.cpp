@@ -15,7 +15,9 @@
 #include "world/StashBase.h"
 #include "world/StashController.h"
 
-static void Put(const Handle<Tilemap>& layer, Vec2 place, const Ref<Tile>& sign) { layer->SetTile(layer->CellAt(place), sign); }
+void MapController::Put(const Handle<Tilemap>& layer, Vec2 place, const Ref<Tile>& sign) const {
+    if (!blank->HasTile(blank->CellAt(place))) layer->SetTile(layer->CellAt(place), sign);
+}
 
 static bool StaysBehind(const std::string& hero) {
     for (const Ref<HeroBase>& record : Tracker::ST->database->_heroBaseCollection)

@@ -98,7 +98,6 @@ void UIController::ToggleAllTabs() {
 }
 
 void UIController::CloseSmallWindows() {
-    ShowFirst(instructionsUIElements, false);
     Remove(availabilityHighlighter);
     Remove(characterHighlighter);
     Show(readButton, false);
@@ -269,7 +268,6 @@ void UIController::ToggleSettings() {
     shown.CloseStash();
     if (!settingsToggle && (scene.disableAllClicking || partyController->spreading)) return;
 
-    if (const Handle<Image> cover = Tracker::ST->settingsCover) cover->object.SetActive(false);
     Show(shown.sortingMenu, false);
     if (shopping || talking || brewing || training || servicing) {
         shown.CloseShop();
@@ -331,15 +329,6 @@ void UIController::ToggleCampingUI() {
     if (SceneController::sceneController->inCombat) return;
     campingToggle = !campingToggle;
     ToggleAllTabs();
-}
-
-void UIController::EnableInstructionMenu() {
-    ShowFirst(instructionsUIElements, true);
-    Log::Line("Setting Information Buttons");
-    const ButtonLists& lists = *Tracker::ST->buttonLists;
-    Navigation::Offer(lists.informationButtons.Copy(), lists.informationButtons.Count() > 1 ? lists.informationButtons[1] : Handle<Object>());
-    for (const Handle<Object>& button : lists.subInformationButtons)
-        if (IsOn(button)) { Navigation::Offer(lists.subInformationButtons.Copy(), button); break; }
 }
 
 void UIController::CloseWindow(Handle<Object> closeThis) {

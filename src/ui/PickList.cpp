@@ -96,11 +96,16 @@ void PickList::AddSpells(int slot) {
     List<Ref<ItemBase>> lending(newList);           // weapon, book, trinket and finger
     for (const int place : {3, 6, 9, 11}) if (place < worn.Count() && worn[place]) lending.Add(worn[place]);
     const float gate = std::max(0.f, std::max(party.GetStatBonus(caster.totalSPI), party.GetStatBonus(caster.totalMND)) + 1);
-    const float unit = Shown().canvasScale;
-    Vec3 place = Shown().ui_playerSlots[slot]->Position() + Vec3(130 * unit, 0);
+    std::vector<Ref<SpellBase>> offered;
     for (const Ref<SpellBase>& spell : spells) {
         Parser::ToggleBookSpell(*spell, lending);
-        if (!FieldMagic::Has(spell->skillName) || !(spell->isLearned || (spell->inSpellBook && !spell->isLocked))) continue;
+        if (FieldMagic::Has(spell->skillName) && (spell->isLearned || (spell->inSpellBook && !spell->isLocked))) offered.push_back(spell);
+    }
+    // A long row moves closer together.
+    const float unit = Shown().canvasScale, half = 40 * unit;
+    Vec3 place = Shown().ui_playerSlots[slot]->Position() + Vec3(130 * unit, 0);
+    const float step = std::min(76 * unit, (float(Screen::width) - half - place.x) / float(std::max<std::size_t>(offered.size(), 2) - 1));
+    for (const Ref<SpellBase>& spell : offered) {
         const bool isTooHard = gate < float(spell->spellTier);
         const Handle<Object> button = spellButton->Copy(place, Holder());
         button->name = NumberText(slot) + "/" + spell->skillName;
@@ -109,7 +114,7 @@ void PickList::AddSpells(int slot) {
         button->Get<Button>()->interactable = !isTooHard && caster.totalManaPoints >= Parser::GetSpellCost(caster, spells, spell->skillName, false);
         button->Child(0)->SetActive(isTooHard);
         button->SetActive(true);
-        place.x += 76 * unit;
+        place.x += step;
     }
 }
 

@@ -87,8 +87,8 @@ void SkillPage::UpdateSelectedSkillDisplay() {
 
     const int needed = Levels().PointsToNextLevel(hero, *skill, LevelOf(*skill));
     const bool suffices = needed <= hero.skillPoints;
-    OfferAct("Next Level", true, suffices);
-    actText->text += ": " + (suffices ? NumberText(needed) : "<color=#FF0000>" + NumberText(needed) + "</color>");
+    OfferAct("", true, suffices);
+    actText->text = Say("NextLevelForFormat", "Next level for {0} points", {suffices ? NumberText(needed) : "<color=#FF0000>" + NumberText(needed) + "</color>"});
 }
 
 void SkillPage::ChangeSkillAmountToImpliment(int by) {

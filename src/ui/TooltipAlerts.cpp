@@ -14,6 +14,7 @@
 #include "platform/Log.h"
 #include "platform/Unicode.h"
 #include "platform/Widgets.h"
+#include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "story/AlertController.h"
 #include "story/TriggerController.h"
@@ -59,7 +60,8 @@ void UIController::OpenHint(const List<std::string>& hints, bool hasLargeLayout)
 
 void UIController::ShowNextTooltip(Handle<Object>) {
     const SceneController& scene = **SceneController::sceneController;
-    if (scene.disableUIClicking || scene.disableAllClicking || scene.clickingDeactivated) return;
+    const bool isFieldClosed = scene.clickingDeactivated && !Tracker::ST->toggleLight->camping;         // as it is all through a camp
+    if (scene.disableUIClicking || scene.disableAllClicking || isFieldClosed) return;
     showingInfo = true;
     if (Hints().IsEmpty()) Alert().object.Child(3)->SetActive(false);
     if (!detailedUIInfoUIElements.IsEmpty()) detailedUIInfoUIElements[0]->SetActive(false);

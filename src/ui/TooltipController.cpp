@@ -58,6 +58,7 @@ std::string TooltipController::SceneText() { return LocalizationHelper::GetToolt
 // ---- Held presses
 
 void TooltipController::DisplayNote() {
+    if (isSlot) return CancelPressHover();
     if (entityInLineup || !MayPointAtThings()) return;
     GetTextFromIcon(true);
     holding = 0;
@@ -115,7 +116,7 @@ void TooltipController::WaitForBox() {
     holding = -1;
     holding2 = 0;
     GetTextFromIcon(false);
-    if (holding2 == cancelled) return;
+    if (holding2 == cancelled || (isSlot && tooltipNote.empty())) return;
     Tracker::ST->playerController->upClickDamper = 2;
     waiting_.Stop();
     waiting_ = Run(DisplayNoteIEHover());
@@ -137,9 +138,23 @@ void TooltipController::Show(const Handle<Object>& box, const Handle<TextGraphic
     text->text = note;
     box->SetActive(true);
     isBoxOpen_ = true;
+    PlaceBeside(*box);
 }
 
-// Where the pointer is not: the first box lies in the upper half of the screen, the second in the lower.
+// Above it in the lower half of the screen, else below it
+void TooltipController::PlaceBeside(const Object& box) const {
+    const Element* mine = Element::Of(object);
+    Element* note = Element::Of(box);
+    if (!mine || !note) return;
+    const std::array corners = mine->WorldCorners();
+    const float unit = box.Scale().x, gap = 10 * unit, half = note->Width() / 2 * unit + gap;
+    const float bottom = corners[0].y, top = corners[2].y, middle = (corners[0].x + corners[2].x) / 2;
+    const bool hangs = bottom + top > float(Screen::height);
+    note->pivot = {0.5f, hangs ? 1.f : 0.f};
+    note->object.SetPosition({Clamp(middle, half, float(Screen::width) - half), hangs ? bottom - gap : top + gap});
+}
+
+// One box serves elements of the upper half of the screen, the other those of the lower.
 void TooltipController::ShowBox() {
     const bool isSkillOrItem = isAbilityOrSpell || isItem, isLive = isSkillOrItem || isBuff;
     const float y = isFramed_ ? object.Position().y : Input::Pointer().y, half = float(Screen::height / 2);

@@ -15,6 +15,7 @@ class TooltipController : public Component {
 
     // What the element is; none of these: its note says it all
     FIELD(bool, isItem);                            // its name begins with a place of the shared inventory
+    FIELD(bool, isSlot);                            // things lie in it, which a press takes up: only a resting pointer is told what they are
     FIELD(bool, isAbilityOrSpell);                  // its picture is named after the skill, and its name tells whose it is: "2/…" or "…_2"
     FIELD(bool, oneLevelDown);                      // that picture is on its first child
     FIELD(bool, isTalent);                          // the leader's
@@ -70,12 +71,14 @@ private:
     std::string SceneText();
     std::string AlertTitle() const { return isItem || isAbilityOrSpell || isTalent ? titleText : ""; }
     void Show(const Handle<Object>& box, const Handle<TextGraphic>& text, const std::string& note);
+    void PlaceBeside(const Object& box) const;
     void ShowBox();
     void HideBoxes();
     void OutlineCombatant();
     Handle<Image> Icon() const;
     void DescribeSkill(bool fromPress);
     void DescribeItem(bool fromPress);
+    void DescribeSlot();
     void DescribeTalent(bool fromPress);
 
     Routine waiting_;

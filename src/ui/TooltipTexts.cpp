@@ -5,6 +5,7 @@
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
+#include "economy/Goods.h"
 #include "lifecycle/Database.h"
 #include "platform/Graphic.h"
 #include "platform/Label.h"
@@ -34,6 +35,7 @@ void TooltipController::GetTextFromIcon(bool fromPress) {
     if (isAbilityOrSpell) DescribeSkill(fromPress);
     else if (isItem) DescribeItem(fromPress);
     else if (isTalent) DescribeTalent(fromPress);
+    else if (isSlot) DescribeSlot();
 }
 
 Handle<Image> TooltipController::Icon() const { return (oneLevelDown ? *object.Child(0) : object).Get<Image>(); }
@@ -114,6 +116,14 @@ void TooltipController::DescribeItem(bool fromPress) {
     if (tooltipNote.empty()) tooltipNote = item->itemNotes;
 }
 
+void TooltipController::DescribeSlot() {
+    tooltipNote.clear();
+    const Handle<Object> thing = Tracker::ST->uiController->ThingIn(object);
+    if (!thing) return;
+    const Goods::Words words = Goods::Describe(thing);
+    tooltipNote = Golden(words.name) + (words.text.empty() ? "" : "\n" + words.text);
+}
+
 // ---- Talents
 
 void TooltipController::DescribeTalent(bool fromPress) {
@@ -121,5 +131,6 @@ void TooltipController::DescribeTalent(bool fromPress) {
     const auto text = [](const std::string& key) { return LocalizationHelper::GetSkillsInfo(LocalizationHelper::SanitizeKeyPart(key), "Skills_Main"); };
     const std::string name = text(leader.specialAbilityName);
     if (fromPress) titleText = Golden(name);
-    tooltipNote = fromPress ? leader.specialAbilityText : Golden(name + ": ") + text(leader.specialAbilityName + "_Text");
+    const std::string what = LocalizationHelper::GetLocalizedStringOrFallback("Skills_Main", "Skills_" + LocalizationHelper::SanitizeKeyPart(leader.specialAbilityName) + "_Text", leader.specialAbilityText);
+    tooltipNote = fromPress ? what : Golden(name + ": ") + what;
 }

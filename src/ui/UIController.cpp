@@ -52,7 +52,7 @@
 #include "world/StashController.h"
 
 DESCRIBE(UIController, ToggleSettings, ToggleCredits, ToggleQuests, ToggleRecipes, ToggleRecipesWithinBrew, ToggleMonsterStatistics, ToggleCombatResolution,
-         EnableInstructionMenu, CloseWindow, SetDropDown, JoyStickButton, ResetButton, SetTutorialObject, SetClickedAsTutorialObject,
+         CloseWindow, SetDropDown, JoyStickButton, ResetButton, SetTutorialObject, SetClickedAsTutorialObject,
          SplitItems, SuggestInnStay, ChangeAmountToImpliment, ToggleSlotSizes, ChangeInventoryRange, ChangeDupInventoryRange, ChangeInventoryRangeMax,
          ChangeDupInventoryRangeMax, SetWhichSideScroll, DuplicateSlots, ToggleSortingMenu, SortByItemType, SortByNewest, SortByValue,
          SortByUnidentified, SortBySellable, SortByAll, CloseStash, FetchStashItemStats, TakeItem, TakeGold, TakeAllItems, CollectItems,
@@ -60,7 +60,7 @@ DESCRIBE(UIController, ToggleSettings, ToggleCredits, ToggleQuests, ToggleRecipe
          ConsumeItemProxy, ConsumeItemWithChar, IdentifyItem, ReadNote, TrashPrep, TrashItem, SetHightlightTrash, ToggleItemLock, ToggleShowStats,
          ToggleShowResist, ToggleInventory, SetInventoryOnlyState, ToggleEquip, RefreshIcons, ShowNextTooltip, NextToolTip,
          DeactivateTooltipButton, GenerateSpellsAbilitiesCombat, SkipTurnProxy, DelayTurnProxy, FleeProxy, AutoProxy, FlipCharProxy,
-         SummonHeroProxy, ToggleCombatGrid, SetLastSpellSprite, UnloadCombat, SearchOption, ToggleMap, ToggleFormation);
+         SummonHeroProxy, ToggleCombatGrid, UnloadCombat, SearchOption, ToggleMap, ToggleFormation);
 
 // ---- Beginning
 

@@ -64,7 +64,6 @@ class UIController : public Component {
     FIELD(bool, respeccing);                                        // points are given out anew
     FIELD(bool, stashIsOpen);
     FIELD(bool, dropdownIsOpen);
-    FIELD(List<Handle<Object>>, tutorialUIInfoUIElements, newList);
     FIELD(bool, inventoryToggle);
     FIELD(Handle<Object>, dialogueBook);                            // the book of conversations
     FIELD(Handle<Object>, loadingScreen);
@@ -83,7 +82,6 @@ class UIController : public Component {
     NEEDED(Handle<Object>, charSelectMenu);
     NEEDED(Handle<Object>, skillAbilitySpellButtonHolder);
     FIELD(List<Handle<Object>>, settingsUIElements, newList);
-    FIELD(List<Handle<Object>>, instructionsUIElements, newList);
     FIELD(List<Handle<Object>>, recipeUIElements, newList);
     FIELD(Handle<class BrewWindow>, brewWindow);                    // opened by kettles
     FIELD(List<Handle<Object>>, questUIElements, newList);
@@ -220,7 +218,6 @@ class UIController : public Component {
     bool AreSettingsOpen() const { return IsShown(settingsUIElements); }
     static bool IsShown(const List<Handle<Object>>& panel) { return !panel.IsEmpty() && IsOn(panel[0]); }
 
-    void EnableInstructionMenu();
     void CloseWindow(Handle<Object> closeThis);
     void DisableButtons();                      // until the next look at them
 
@@ -470,8 +467,8 @@ class UIController : public Component {
     FIELD(int, rememberItemInvNum);                         // the place of what is dragged, in the shared inventory
     FIELD(bool, equipping);
     FIELD(int, fetchNumMod);                                // the next choice is so many places further on
-    FIELD(Handle<Object>, spellsButton);
 
+    Handle<Object> ThingIn(const Handle<Object>& slot) const;       // of the bags, the body, the open container or the spoils; none: it is free
     bool PickUp(const Handle<Object>& slot);                // chooses what is dragged out of it; false: there is nothing to drag
     void PerformSwap();                                     // what lies in itemToSwap1 goes to itemToSwap2, if the hero can wear it there
     void HandTo(const Handle<Object>& portrait);            // what is dragged
@@ -562,7 +559,6 @@ class UIController : public Component {
     // A place on the figure is a frame with two children: the picture of the thing, "BodyItemHead_Slot-2", and the mark of its quality.
     // The picture's own child has the shape that shows while the place is free.
     FIELD(Handle<Image>, characterFigure);                  // the hero itself, behind its things
-    FIELD(Handle<Object>, abilityButtonHighlighter);        // to be copied: there are new spells
     FIELD(Handle<Object>, currentPlayerSlot);               // the portrait pressed last
     FIELD(std::string, previousCharacterName);
     FIELD(bool, switchingCharacter);                        // the last press led to another hero
@@ -656,10 +652,6 @@ class UIController : public Component {
     FIELD(List<Handle<Object>>, buttonMenuToggles, newList);
     void FillToggleCombatButtons();
     void EmptyToggleCombatButtons();
-
-    // The spell cast last, among the leader's actions
-    void SetLastSpellSprite();
-    Routine SetLastSpellSpriteIE(Handle<Dropdown> thisDropdown);    // while the list is open
 
     // ---- FreshScreen.cpp
     void CloseEverything();                     // whatever is open, asked or fought over: another game begins
@@ -837,7 +829,6 @@ private:
     // ---- ItemMoves.cpp
     bool IsUnreadable(const Ref<ItemBase>& item);           // and the card says why
     bool MayHandleItems() const;
-    void ClearSpellMarks() const;                           // new spells, told of at their button
     void RunItemTraits() const;
     struct MoveEnd : End { Handle<Object> holder; };
     MoveEnd EndAt(const Handle<Object>& slot, bool isStart) const;

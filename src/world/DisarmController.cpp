@@ -175,6 +175,7 @@ void DisarmController::CloseDisarmController() {
     leader.actionWalkLock = false;
     Tracker::ST->database->ResetHighlightButtons();
     if (shown.inventoryToggle) shown.SetUpInventoryButtons();
+    else if (const Handle<Object>& frame = shown.characterHighlighter) frame->Destroy();        // around whoever was to try
 }
 
 // ---- Picking the lock
@@ -196,7 +197,6 @@ bool DisarmController::Tries(float against) const {
 }
 
 Routine DisarmController::Pick() {
-    if (const Handle<Object>& frame = Shown().characterHighlighter) frame->Destroy();
     float harder = stashController ? stashController->stashBase->unlockCounter : 0;
     if (doorController) harder = doorController->doorBase->unlockCounter + (doorController->allowPicking ? 0 : 9999);
     co_await RealSeconds(1);

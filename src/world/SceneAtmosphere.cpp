@@ -26,8 +26,13 @@ void SceneController::SetFogTilesIE() {
     if (!fogBlockerTilemap) return;
     const Vec3 leader = thePlayer->Position();
     const Cell here{int(HalfEven(leader.x - 1)), int(HalfEven(leader.y - 1)), 0};
-    fogBlockerTilemap->SetTile(here, nullptr);
-    for (const Cell around : Tracker::ST->gameVariables->surroundingLocations) fogBlockerTilemap->SetTile({here.x + around.x, here.y + around.y, around.z}, nullptr);
+    const auto lift = [this](Cell cell) {
+        if (!fogBlockerTilemap->HasTile(cell)) return;
+        fogBlockerTilemap->SetTile(cell, nullptr);
+        fogBlockerRemovedList.Add(cell);            // seen like all that follows: without it, the map had a hole at the next visit
+    };
+    lift(here);
+    for (const Cell around : Tracker::ST->gameVariables->surroundingLocations) lift({here.x + around.x, here.y + around.y, around.z});
 }
 
 void SceneController::ReconcileFogTiles(bool loadingScene) {

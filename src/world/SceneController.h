@@ -140,7 +140,7 @@ class SceneController : public Component {
     FIELD(Handle<Object>, sweeperHolder);
     FIELD(Handle<Object>, fleeBlocksTester);
     FIELD(Handle<Object>, mapObjectsOnly);
-    FIELD(Handle<Object>, mapRemoveObjects);
+    FIELD(List<Handle<Object>>, mapRemoveObjects, newList);         // grounds apart from the others: on the map only while the party is there
     FIELD(Handle<Object>, roomBlockers);
     FIELD(Handle<Object>, parallaxTile);
     FIELD(Layers, useMask);

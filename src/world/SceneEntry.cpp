@@ -82,7 +82,6 @@ void SceneController::TakeOthers() {
     database = all.database;
     uiController = all.uiController;
     if (uiController) uiController->ReLinkScene();
-    if (all.settingsCover) all.settingsCover->object.SetActive(false);
     if (partyController) playerLevelTotal = partyController->AssessPartyLevelTotal();
 }
 

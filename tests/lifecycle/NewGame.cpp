@@ -112,9 +112,10 @@ TEST_F(NewGame, BeginsWithTheHeroWhomThePlayerShaped) {
 
 TEST_F(NewGame, ChanceMakesHeroesWhoMayBegin) {
     Open();
-    for (int i = 0; i < 20; ++i) {
+    for (int i = 0; i < 80; ++i) {
         Press("Roll");
         EXPECT_TRUE(MayBegin());
+        EXPECT_FALSE(Sheet().Child("Traits")->Child("StrongGrip")->Child("Mark")->IsActive()) << "three dice never give strength enough";
     }
     Press("Reset");
     EXPECT_EQ(Free(), "24");

@@ -3,6 +3,7 @@
 #include "core/VariableBase.h"
 #include "exploration/LoadNewArea.h"
 #include "lifecycle/Database.h"
+#include "platform/Label.h"
 #include "platform/Log.h"
 #include "platform/Preferences.h"
 #include "presentation/DayNightController.h"
@@ -102,6 +103,8 @@ TEST_F(SavedGames, StandInTheirWindow) {
     Game().EnablePopUp("Load");
     const UIController& shown = *Tracker::ST->uiController;
     for (int i = 0; i < 12; ++i) EXPECT_EQ(shown.saveLoadButtons[i]->IsActiveInScene(), i == 0 || i == 4) << i;
+    EXPECT_EQ(shown.saveLoadButtons[4]->Child("Place")->Get<Label>()->text, "The Caverns of Zezivarod");
+    EXPECT_NE(shown.saveLoadButtons[4]->Child("Party")->Get<Label>()->text.find("Zezu"), std::string::npos);
     Game().PrepToDelete();
     Game().SetSaveIndex(4);
     EXPECT_FALSE(Files::Exists(Game().GetLoadPath(4)));

@@ -2,6 +2,7 @@
 #include "core/Services.h"
 #include "input/BinaryChoiceController.h"
 #include "platform/Label.h"
+#include "platform/Locales.h"
 #include "platform/Widgets.h"
 #include "rules/ItemBase.h"
 #include "tests/combat/Caverns.h"
@@ -195,6 +196,10 @@ TEST_F(Lessons, SpeakOneAtATime) {
     ASSERT_TRUE(Await("Wearing"));
     stage.Frames(200);
     EXPECT_THAT(words(), testing::HasSubstr("Press a thing to read about it"));
+    Locales::Select(*Locales::Find("fr"));
+    stage.Frames(200);
+    EXPECT_THAT(words(), testing::Not(testing::HasSubstr("Press a thing"))) << "it is said again in the language chosen meanwhile";
+    Locales::Select(*Locales::Find("en"));
 }
 
 // Whoever has nothing to wear finds something plain to try it with, but not again and again.

@@ -3,6 +3,7 @@
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "magic/SpellDetails.h"
+#include "platform/Graphic.h"
 #include "platform/Label.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
@@ -11,6 +12,7 @@
 #include "rules/StatChangeBase.h"
 #include "tests/Play.h"
 #include "ui/HeroPages.h"
+#include "ui/PickList.h"
 
 namespace {
 
@@ -94,6 +96,41 @@ TEST_F(FieldMagic, ProtectsForTheNextBattle) {
     Shown().CloseInventory();
     stage.Frames(20);
     Look("shielded");
+}
+
+TEST_F(FieldMagic, CanBeCastAgainWhileThereIsMana) {
+    Cast("Heal");
+    PressPortrait(0);
+    Shown().CloseInventory();
+    stage.Frames(5);
+    Dropdown& menu = *Shown().actionDropdown;
+    for (const bool hasMana : {true, false}) {
+        if (!hasMana) GF::CalcualteMPLoss(caster, 9999);
+        menu.Show();
+        stage.Frames(2);
+        Look("cast_again");
+        const Object& row = *menu.object.Child("Dropdown List")->Child(0)->Child(0)->Children().Last();
+        const Image& picture = *row.Child("Item Image")->Get<Image>();
+        ASSERT_TRUE(picture.IsEnabled() && picture.sprite);
+        EXPECT_NE(picture.sprite->name.find("Heal"), std::string::npos);
+        EXPECT_EQ(picture.color.a, hasMana ? 1 : 0.25f);
+        EXPECT_EQ(row.Get<Toggle>()->interactable, hasMana);
+        menu.Hide();
+        stage.Frames(2);
+    }
+}
+
+// Whoever knows them all
+TEST_F(FieldMagic, OffersALongRowOnTheScreen) {
+    for (const Ref<SpellBase>& spell : Tracker::ST->database->defaultSkillsHolder->mySpells) Party().AddSpellsToHero(2, {spell->skillName}, true);
+    Shown().CloseInventory();
+    stage.Frames(5);
+    Shown().pickList->ShowSpells();
+    stage.Frames(2);
+    Look("all_spells");
+    const List<Handle<Object>> buttons = Shown().skillAbilitySpellButtonHolder->Children();
+    ASSERT_GT(buttons.Count(), 20);
+    for (const Handle<Object>& button : buttons) EXPECT_LE(Element::Of(*button)->WorldCorners()[2].x, 1280) << button->name;
 }
 
 }

@@ -1,6 +1,7 @@
 #include "tests/Play.h"
 #include "platform/Binding.h"
 #include "platform/Widgets.h"
+#include "presentation/ToggleLight.h"
 
 namespace {
 
@@ -28,6 +29,33 @@ TEST_F(FieldMenus, TheSearchHasOneAimAtATime) {
     EXPECT_EQ(Party().spotTraps, 10);
     EXPECT_EQ(Leader().manualSearchTicker, left) << "too soon for another search";
     EXPECT_EQ(menu.value, 6) << "ready for the next command";
+}
+
+// "/" opens it, and so does the button, also in a camp. Whoever chooses something to do has read enough.
+TEST_F(FieldMenus, TheGuideIsThereAndGoes) {
+    const auto slash = [&] {
+        InputEvents::Press(KeyCode::Slash);
+        stage.Frames(2);
+        InputEvents::Release(KeyCode::Slash);
+        stage.Frames(2);
+        return IsOn(Shown().alertScroll);
+    };
+    EXPECT_TRUE(slash());
+    EXPECT_FALSE(slash());
+    Press(*Shown().tooltipButton);
+    EXPECT_TRUE(IsOn(Shown().alertScroll));
+    Shown().actionDropdown->SetValue(1);
+    stage.Frames(2);
+    EXPECT_FALSE(IsOn(Shown().alertScroll));
+    InputEvents::Press(KeyCode::Escape);
+    stage.Frames(3);
+    InputEvents::Release(KeyCode::Escape);
+    stage.Frames(3);
+    EXPECT_TRUE(IsOn(Shown().tooltipButton));
+
+    Tracker::ST->toggleLight->camping = Scene().clickingDeactivated = true;
+    Press(*Shown().tooltipButton);
+    EXPECT_TRUE(IsOn(Shown().alertScroll));
 }
 
 } // namespace

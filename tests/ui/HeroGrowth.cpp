@@ -8,6 +8,8 @@
 #include "platform/NumberText.h"
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
+#include "rules/ItemAttributeModifier.h"
+#include "rules/ItemBase.h"
 #include "rules/Things.h"
 #include "tests/Play.h"
 #include "ui/HeroGrowth.h"
@@ -59,6 +61,19 @@ struct Learning : Play {
         return all;
     }
 };
+
+TEST_F(Learning, MarksSpellsThatAThingHasBrought) {
+    const Object& mark = *Growth().Child("Spells")->Child("New");
+    EXPECT_FALSE(mark.IsActive());
+    const Ref<ItemAttributeModifier> lends = New<ItemAttributeModifier>();
+    lends->modExtraSpell = "Heal";
+    hero.myWornEquipmentIB[EntityStats::Place::Weapon]->itemAttributeModifiers.Add(lends);
+    Shown().PopulatePersonalInventory();
+    stage.Frames(2);
+    EXPECT_TRUE(mark.IsActive());
+    Turn("Spells");
+    EXPECT_FALSE(mark.IsActive());
+}
 
 // A level of 4 points, and the next of 12
 TEST_F(Learning, SpendsSkillPointsWhenThePlayerSaysSo) {

@@ -28,6 +28,7 @@ struct Map : Play {
         stage.Frames(2);
     }
     static bool HasSign(Vec2 tile) { return It().signs->HasTile(It().signs->CellAt(tile)); }
+    static bool IsCovered(Vec2 tile) { return It().blank->HasTile(It().blank->CellAt(tile)); }
 };
 
 TEST_F(Map, StopsTheWorldAndGivesItBack) {
@@ -67,7 +68,7 @@ TEST_F(Map, ShowsTheWaysOutOfEveryPlace) {
         Toggle();
         int ways = 0;
         for (const Handle<Object>& exit : Scene().exitList)
-            if (exit->IsActiveInScene()) { EXPECT_TRUE(HasSign(exit->Position())) << scene << ": " << exit->name; ++ways; }
+            if (exit->IsActiveInScene() && !IsCovered(exit->Position())) { EXPECT_TRUE(HasSign(exit->Position())) << scene << ": " << exit->name; ++ways; }
         EXPECT_GT(ways, 0) << scene;
         for (const float size : {9.f, 16.f}) {
             It().thisCamera->orthographicSize = size;
@@ -75,6 +76,32 @@ TEST_F(Map, ShowsTheWaysOutOfEveryPlace) {
         }
         Toggle();
     }
+}
+
+// A pool far off lies on a ground of its own. Its way out leads back to the caverns.
+TEST_F(Map, ShowsAGroundApartOnlyToThoseWhoStandOnIt) {
+    const Vec2 pool{-49, -26}, wayOut{-49, -24}, caverns = Leader().object.Position();
+    for (const bool isThere : {false, true}) {
+        if (isThere) Leader().object.SetPosition({pool, -1});
+        stage.Frames(2);
+        Toggle();
+        EXPECT_EQ(IsCovered(pool), !isThere);
+        EXPECT_EQ(HasSign(wayOut), isThere);
+        EXPECT_FALSE(IsCovered(caverns)) << "that is for the fog";
+        Look(isThere ? "map_pool" : "map_before_pool");
+        if (!isThere) {
+            PressOnMap(pool, KeyCode::Mouse1);
+            EXPECT_FALSE(It().wayPoint);
+        }
+        Toggle();
+    }
+}
+
+// The hour and the weather are no part of the land.
+TEST_F(Map, LeavesOutMistShadowsAndRims) {
+    const Object& companion = *Party().partyMembers[1];
+    const Handle<Object> shadow = companion.Child("Bender")->Child("Shadow"), rim = companion.Child("Rim")->Child("Light");
+    for (const Handle<Object>& thing : {Handle<Object>(Shown().fogMaskRenderer->object), shadow, rim}) EXPECT_FALSE(It().thisCamera->layers.Has(thing->Layer())) << thing->name;
 }
 
 TEST_F(Map, MovesUnderThePointerAndTheKeys) {

@@ -13,6 +13,7 @@
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "tests/Play.h"
+#include "tutorial/TutorialManager.h"
 #include "ui/FoundCard.h"
 #include "ui/MapController.h"
 #include "rules/Things.h"
@@ -101,6 +102,9 @@ TEST_F(Windows, ChestsTellWhatTheyHold) {
     ASSERT_TRUE(IsOn(Shown().stashCard->object));
     EXPECT_EQ(Shown().stashCard->nameText->text, "Bread Loaf");
     EXPECT_LE(Element::Of(*Shown().itemHighlighter)->Size().x, 90);
+    Press(Part({"Container", "Close"}));
+    EXPECT_EQ(Shown().invStashItemNumberHolder->ChildCount(), 0) << "numbers without a window";
+    ClickOn("Chest by the fire");
     Press(Part({"Container", "Take All"}));
     EXPECT_FALSE(Shown().stashIsOpen);
     EXPECT_EQ(Shown().invStashItemNumberHolder->ChildCount(), 0) << "numbers without things";
@@ -112,8 +116,35 @@ TEST_F(Windows, ChestsTellWhatTheyHold) {
     EXPECT_EQ(Time::scale, 0);
     Press(Shown().upperLeftButtons[0]);
     EXPECT_EQ(Time::scale, 0);
+    Press(Shown().ui_playerSlots[2]);
+    EXPECT_TRUE(Shown().characterHighlighter) << "who is to try";
     Press(Part({"Lock", "Close"}));
+    EXPECT_FALSE(Shown().characterHighlighter);
     EXPECT_EQ(Time::scale, 1);
+}
+
+TEST_F(Windows, ThingsTellWhatTheyAreWhileThePointerRests) {
+    const auto rest = [&](const Handle<Object>& slot) {
+        InputEvents::MovePointer(slot->Position());
+        stage.Frames(70);
+        return IsOn(Tracker::ST->floatingToolTip2) ? Tracker::ST->floatingText2->text : "";
+    };
+    Tracker::ST->tutorialManager->EndTutorial();
+    ClickOn("Chest by the fire");
+    EXPECT_NE(rest(Shown().stashSlots[1]->object.Child(0)).find("Bread Loaf"), std::string::npos);
+    Press(Part({"Container", "Close"}));
+    Press(Shown().ui_playerSlots[0]);
+    EXPECT_NE(rest(Shown().ItemInvSlot[0]).find("Crook"), std::string::npos);
+    Look("thing_hint");
+    const Handle<Object>& box = Tracker::ST->floatingToolTip2;
+    EXPECT_LT(std::abs(box->Position().y - Shown().ItemInvSlot[0]->Position().y), 80) << "beside it";
+    EXPECT_EQ(rest(Shown().ItemInvSlot[14]), "") << "nothing lies there";
+    InputEvents::MovePointer(Shown().ItemInvSlot[0]->Position());
+    InputEvents::Press(KeyCode::Mouse0);
+    stage.Frames(40);
+    EXPECT_FALSE(IsOn(Shown().alertScroll)) << "whoever holds it is about to drag it";
+    InputEvents::Release(KeyCode::Mouse0);
+    stage.Frames(2);
 }
 
 TEST_F(Windows, OreWaitsForAPickaxe) {

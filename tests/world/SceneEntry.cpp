@@ -53,12 +53,13 @@ TEST_F(SceneEntryTest, ClearsTheFogThatWasLifted) {
     EXPECT_FALSE(Scene().fogBlockerTilemap->HasTile({10, 6})) << "around the leader it is gone at once";
     EXPECT_FALSE(Scene().fogBlockerTilemap->HasTile({11, 6}));
     EXPECT_TRUE(Scene().fogBlockerTilemap->HasTile({9, 6}));
-    Scene().fogBlockerRemovedList = List<Cell>{{-3, 4, 0}};
+    Scene().fogBlockerRemovedList.Add({-3, 4, 0});
     Leave();
     leader.object.SetPosition({0, 0, -1});
     Enter();
     EXPECT_FALSE(Scene().fogBlockerTilemap->HasTile({-3, 4}));
-    EXPECT_TRUE(Scene().fogBlockerTilemap->HasTile({10, 6})) << "only what the party has seen is written down";
+    EXPECT_FALSE(Scene().fogBlockerTilemap->HasTile({10, 6})) << "nor does it come back where the party once arrived";
+    EXPECT_TRUE(Scene().fogBlockerTilemap->HasTile({9, 6})) << "only what the party has seen is written down";
 }
 
 TEST_F(SceneEntryTest, HangsItsMist) {
