@@ -135,7 +135,7 @@ void CloseEverything() {
     for (int tries = 0, quiet = 0; tries < 60; ++tries) {
         const Handle<Object> closer = FindCloser();
         if (IsOn(Tracker::ST->deathScreen)) GoOnAfterDeath();
-        else if (IsOn(Tracker::ST->uiController->dialogueScroll)) Click(Screen::Size() * 0.5f);        // reads on
+        else if (!closer && IsOn(Tracker::ST->uiController->dialogueScroll)) Click(Screen::Size() * 0.5f);        // reads on
         else if (Tracker::ST->gameVariables->autoTooltip || Tracker::ST->keyMapperController->assigningKeyboardKey || ControllerRebindManager::isRebinding) {       // a pad points at a button, or a key is asked for
             InputEvents::Press(KeyCode::Escape);
             Pass(2);
@@ -260,6 +260,8 @@ Press ChoosePress(Dice& dice) {
 }
 
 void Make(const Press& press) {
-    lastPress = press.kind + " " + press.what;
+    static std::string present;
+    const std::string before = std::exchange(present, press.kind + " " + press.what);
+    lastPresses = before + "\n" + present;
     for (const Way& way : allWays) if (press.kind == way.name) way.make(press.what, press.frames);
 }

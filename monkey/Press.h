@@ -8,7 +8,7 @@
 //
 // presses that button and lets 30 frames pass. What isn't there is not pressed, so any line may be taken out.
 struct Press {
-    int number = 0;                     // chance begins anew with it, whatever was taken out before
+    std::int64_t number = 0;            // chance begins anew with it, whatever was taken out before
     int frames = 0;
     std::string kind, what;
 };

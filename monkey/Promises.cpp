@@ -125,7 +125,7 @@ std::string AreStacksWhole() {
 
 // While the party looks through its things or into a chest, nothing is lost, doubled or made from nothing, but by the presses that are
 // meant for that. Chests come with what is in them, and recipes are learned.
-constexpr const char* usingUp[] = {"Use", "Read", "Yes", "Dismiss", "Mine", "Pick", "key F9", "key Return", "buttonSouth", "Help", "everything"};
+constexpr const char* usingUp[] = {"Use", "Read", "Yes", "Dismiss", "Mine", "Pick", "key F9", "key Return", "key Space", "buttonSouth", "Help", "everything"};
 
 std::string DoBagsKeepThings() {
     static std::map<std::string, int> kept;
@@ -136,7 +136,7 @@ std::string DoBagsKeepThings() {
     for (const Ref<StashBase>& chest : Party().inventoryItemsSB) chests += chest->dropStash;
     const void* game = Tracker::ST->gameVariables->myVariables.OrNull();            // another one after each loading
     const decltype(sight) now{game, isChestOpen ? shown.currentStash.OrNull() : nullptr, areSpoilsOpen ? Battle() : nullptr, chests};
-    const bool isSame = std::exchange(sight, now) == now, isMeant = std::ranges::any_of(usingUp, [](const char* press) { return lastPress.find(press) != std::string::npos; });
+    const bool isSame = std::exchange(sight, now) == now, isMeant = std::ranges::any_of(usingUp, [](const char* press) { return lastPresses.find(press) != std::string::npos; });
     const bool isLooking = areSpoilsOpen || ((shown.inventoryToggle || shown.stashIsOpen) && Time::scale == 0);
     if (!isLooking || !isSame || isMeant) return kept.clear(), "";
 

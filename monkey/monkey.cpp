@@ -74,7 +74,7 @@ void Play(int seed, int count, const std::optional<Presses>& recorded) {
         for (int i = 0; i < (recorded ? int(recorded->size()) : count); ++i) {
             alarm(120);                                         // ends a frame that doesn't
             Press press = recorded ? (*recorded)[std::size_t(i)] : ChoosePress(dice);
-            if (!recorded) press.number = seed * 100'000 + i;
+            if (!recorded) press.number = seed * std::int64_t(100'000) + i;
             record << press << std::flush;
             Random::Seed(std::uint64_t(press.number));
             Make(press);

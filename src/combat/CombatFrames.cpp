@@ -31,6 +31,7 @@
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/StatChange.h"
+#include "tutorial/PopupExampleTester.h"
 #include "tutorial/TutorialController.h"
 #include "tutorial/TutorialObject.h"
 #include "ui/UIController.h"
@@ -72,7 +73,7 @@ void CombatCycler::AfterUpdate() {
     if (!uiController || !IsBattleOn()) return;
     MakeBrutesBig();
     bruteStage = 2;
-    if (roundBegun && Input::WasPressed(KeyCode::F9)) QuickLoad();
+    if (roundBegun && Input::WasPressed(KeyCode::F9) && !PopupExampleTester::isOpen) QuickLoad();
     if (game.tutorialChecking) RunTutorialChecks();
 }
 

@@ -221,7 +221,8 @@ template <class GoesOn> void FindPathing::Spread(Reached& reached, const Journey
             if (next >= 0 && (steps[std::size_t(next)].isLeft || from.cost + direction.length > steps[std::size_t(next)].cost)) continue;
             if (!isOpen && Physics::IsBlocked(CentreOf(from.tile), CentreOf(tile), journey.mask)) continue;
             if (next < 0 && !IsThisTilePermitted(tile, journey.walker)) continue;
-            double cost = from.cost + (!journey.combatWeights ? direction.length : direction.length > 1 ? 1.01 : 1);
+            double cost = from.cost + (journey.combatWeights ? 1 : direction.length);
+            if (journey.combatWeights && direction.length > 1) cost += 0.01;        // by itself: the last digits decide between equal ways
             if (next < 0) {
                 next = reached.Add(tile);
                 if (!journey.overrideExtraCost) steps[std::size_t(next)].extraCost = GatherExtraTileCost(tile, journey.walker);

@@ -134,13 +134,22 @@ void GameVariables::AddPotionIngredientsToCraftTable() { SceneController::sceneC
 
 // ---- Pickaxes and gems
 
-bool GameVariables::CheckForPickAxe() { return Parser::FindItemInGroupInv("Pickaxe", 0) || Parser::FindItemInAllCharInv("Pickaxe"); }
+// Good ones have names of their own: the template tells what they are.
+static List<Ref<ItemBase>> Pickaxes() {
+    const PartyController& party = *Tracker::ST->partyController;
+    const List<Ref<ItemBase>> things = party.inventoryItems.Copy();
+    for (const Handle<EntityStats>& hero : party.allCharacterStats)
+        for (const Handle<Object>& worn : hero->equipmentHolder->Children()) things.Add(worn->Get<ItemHolder>()->itemBase);
+    things.RemoveIf([](const Ref<ItemBase>& thing) { return !thing || !thing->prefabName.starts_with("pickaxe_"); });
+    return things;
+}
+
+bool GameVariables::CheckForPickAxe() { return !Pickaxes().IsEmpty(); }
 
 Ref<ItemBase> GameVariables::CheckForPickAxeMaterial(const std::string& materialReq, bool forGems) {
     static constexpr std::string_view metals[] = {"None", "Iron", "Silver", "Corundum"};       // each cuts what the ones before it cut
     Log::Line("Required: ", materialReq);
-    const List<Ref<ItemBase>> pickaxes = Parser::FindItemsInGroupInv("Pickaxe");
-    pickaxes.AddAll(Parser::FindItemsInAllCharInv("Pickaxe"));
+    const List<Ref<ItemBase>> pickaxes = Pickaxes();
 
     if (!materialReq.empty()) {
         const auto* const required = std::ranges::find(metals, materialReq);

@@ -84,13 +84,6 @@ Handle<Object> Parser::FindItemInGroupInv(std::string_view itemName, int numRequ
     return found;
 }
 
-List<Ref<ItemBase>> Parser::FindItemsInGroupInv(std::string_view itemName) {
-    const List<Ref<ItemBase>> found(newList);
-    const Match matches = OfAnyQuality(itemName);
-    for (const Ref<ItemBase>& item : Party().inventoryItems) if (matches(*item)) found.Add(item);
-    return found;
-}
-
 int Parser::FindItemIndexInGroupInv(std::string_view itemName) { return FirstSlot(InAnyCase(itemName)); }
 
 int Parser::EnoughItemsInGroupInv(std::string_view itemName, int numberToFind) {
@@ -196,12 +189,6 @@ List<Handle<Object>> Parser::FindItemListInGroupAndChestInv(std::string_view ite
 Handle<Object> Parser::FindItemInAllCharInv(std::string_view itemName) {
     Handle<Object> found;
     VisitWorn(WornOfAnyQuality(itemName), KeepFirst(found));
-    return found;
-}
-
-List<Ref<ItemBase>> Parser::FindItemsInAllCharInv(std::string_view itemName) {
-    const List<Ref<ItemBase>> found(newList);
-    VisitWorn(WornOfAnyQuality(itemName), [&](const ItemBase&, Handle<Object> thing) { found.Add(thing->Get<ItemHolder>()->itemBase); return false; });
     return found;
 }
 

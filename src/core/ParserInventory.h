@@ -13,7 +13,6 @@ namespace Parser {
 
 // ---- The shared inventory, slot by slot
 Handle<Object> FindItemInGroupInv(std::string_view itemName, int numRequirement);                       // plain; a stack of at least so many
-List<Ref<ItemBase>> FindItemsInGroupInv(std::string_view itemName);                                     // plain
 int FindItemIndexInGroupInv(std::string_view itemName);                                                 // 999999 if missing
 int EnoughItemsInGroupInv(std::string_view itemName, int numberToFind);                                 // counts until there are enough; case counts
 Handle<Object> ReturnItemInGroupInv(std::string_view itemName);                                         // case counts
@@ -35,7 +34,6 @@ List<Handle<Object>> FindItemListInGroupAndChestInv(std::string_view itemName, i
 
 // ---- Worn by the members, in their order. Case counts.
 Handle<Object> FindItemInAllCharInv(std::string_view itemName);                                         // plain
-List<Ref<ItemBase>> FindItemsInAllCharInv(std::string_view itemName);                                   // plain
 Handle<Object> ReturnItemInCharInv(std::string_view itemName);
 Handle<Object> ReturnWeaponInCharInv(std::string_view itemName);
 List<std::string> FindItemAttributesForThisCharInv(const EntityStats& characterStats);                  // class, weapon kind, kind and material of each thing worn

@@ -220,11 +220,21 @@ static void Refresh(ItemBase& item, const ItemBase& present) {
     item.imageScale = present.imageScale;
 }
 
+// In earlier versions an orb took the place of a shield.
+static void MoveOrb(const List<Ref<ItemBase>>& worn) {
+    using Place = EntityStats::Place;
+    if (worn.Count() < Place::count || worn[Place::Shield]->m_ItemType != ItemBase::ItemType::Orb) return;
+    worn[Place::Shield]->m_BodyPlacement = ItemBase::BodyPlacement::Trinket;
+    if (Things::IsBlank(*worn[Place::Trinket])) std::swap(worn[Place::Shield], worn[Place::Trinket]);
+}
+
 void PartyController::GeneratePlayerItems(Handle<Object> hero, int slot) {
     currentCharacter = hero;
     itemVarInterator = 0;
     EntityStats& stats = *allCharacterStats[slot];
-    for (const Ref<ItemBase>& item : Tracker::ST->database->_heroBase[slot]->myStandardItems) {
+    const List<Ref<ItemBase>>& worn = Tracker::ST->database->_heroBase[slot]->myStandardItems;
+    MoveOrb(worn);
+    for (const Ref<ItemBase>& item : worn) {
         itemVar = GenerateItem(item->prefabName, "Items/" + NameOf(item->m_ItemType));
         itemVar->SetParent(stats.equipmentHolder);
         ++itemVarInterator;

@@ -39,6 +39,7 @@ static void TakeOver(ItemBase& item, const ItemBase& present) {
     item.overrideShieldUse = present.overrideShieldUse;
     if (item.m_ItemType == ItemBase::ItemType::Key) item.identifiedName = present.identifiedName;
     if (item.m_ItemType == ItemBase::ItemType::SpellBook) item.canBeSold = false;
+    if (item.m_ItemType == ItemBase::ItemType::Orb) item.m_BodyPlacement = present.m_BodyPlacement;
     if (item.prefabName != moonstones) return;
     item.canBeSold = false;
     item.itemNotes = present.itemNotes;

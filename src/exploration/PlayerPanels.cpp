@@ -13,6 +13,7 @@
 #include "rules/EntityStats.h"
 #include "story/ScrollController.h"
 #include "text/LocalizationHelper.h"
+#include "tutorial/PopupExampleTester.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
@@ -56,7 +57,7 @@ void PlayerController::MoveShopTab() {
 // ---- Quick keys
 
 void PlayerController::CheckQuickKeys() {
-    const bool saves = Input::WasPressed(KeyCode::F5), loads = Input::WasPressed(KeyCode::F9);
+    const bool saves = Input::WasPressed(KeyCode::F5), loads = Input::WasPressed(KeyCode::F9) && !PopupExampleTester::isOpen;
     if (!saves && !loads) return;
     const UIController& shown = *uiController;
     const SceneController& scene = **SceneController::sceneController;

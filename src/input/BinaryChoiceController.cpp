@@ -11,6 +11,7 @@
 #include "platform/Label.h"
 #include "platform/Sprite.h"
 #include "story/ActionFamily.h"
+#include "tutorial/TutorialManager.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
@@ -36,6 +37,7 @@ void BinaryChoiceController::YesButton() {
 
 void BinaryChoiceController::NoButton() {
     const SceneController& scene = Scene();
+    if (scene.inMenu) TutorialManager::SetWanted(false);        // before a game only this is asked
     Close();
     AllowClicking();
     Tracker::ST->database->ResetHighlightButtons();

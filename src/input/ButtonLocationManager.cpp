@@ -1,6 +1,7 @@
 #include "input/ButtonLocationManager.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
+#include "lifecycle/SettingsController.h"
 #include "platform/Interface.h"
 #include "platform/Preferences.h"
 #include "platform/Widgets.h"
@@ -16,6 +17,16 @@ void ButtonLocationManager::ShowFrames(bool areShown) {
 void ButtonLocationManager::Created() {
     startingLeft_ = leftStick->Position();
     startingRight_ = rightStick->Position();
+}
+
+// On small screens the buttons leave more of the field to be seen.
+void ButtonLocationManager::Start() {
+    if (!Tracker::ST->settingsController->simplerUI) return;
+    const UIController& shown = Shown();
+    ShowFrames(false);
+    const List<Handle<Object>> buttons{shown.tooltipButton, shown.combatTooltipButton};
+    for (const List<Handle<Object>>& row : {shown.upperLeftButtons, shown.buttonLineUp, shown.statsLineUp}) buttons.AddAll(row);
+    for (const Handle<Object>& button : buttons) if (button) button->SetLocalScale(button->LocalScale() * 0.85f);
 }
 
 // In force, and on the page that changes it.

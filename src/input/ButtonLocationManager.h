@@ -17,6 +17,7 @@ class ButtonLocationManager : public Component {
     FIELD(Handle<Image>, dynamicMark);              // on the switch for a stick that appears
 
     void Created() override;
+    void Start() override;
     void ChangeLeftThumbstickSize(float amountToChange) { ChangeSize("LeftThumbStickSizeMod", amountToChange); }
     void ChangeRightThumbstickSize(float amountToChange) { ChangeSize("RightThumbStickSizeMod", amountToChange); }
     void ChangeThumbstickOpacity();                 // to what the slider shows

@@ -81,10 +81,9 @@ void CharacterCreation::ShowCharacterCreationUI() {
     if (!Game().CarriedLeader()) AskAboutCharCreationTutorial();
 }
 
-// The answer counts for all lessons on the way: until it is yes, there are none.
+// The answer counts for all lessons on the way.
 void CharacterCreation::AskAboutCharCreationTutorial() {
     constexpr int aboutThisSheet = 5;
-    TutorialManager::SetWanted(false);
     TriggerController& trigger = *Tracker::ST->floatingTrigger;
     trigger.inputInt = aboutThisSheet;
     trigger.inputName = "OpenATutorialTutorial";

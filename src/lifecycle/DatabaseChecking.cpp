@@ -24,55 +24,104 @@ std::string Words(const char* key, const char* english) {
     return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key, english);
 }
 
-// What earlier versions of the game did not save is as in a new record.
+void* Place(const Record& record, const Field& field) {
+    return static_cast<char*>(const_cast<void*>(dynamic_cast<const void*>(&record))) + field.offset;
+}
+bool HoldsRecords(const FieldType& type, const void* place) { return type.kind == Kind::List && type.identity(place) && type.item().kind == Kind::Record; }
+
+// Every record of a saved game once, with whatever the visit itself adds; until a visit says that it has seen enough.
+template <class Visit> void VisitAll(const Record& root, Visit&& visit) {
+    std::set<const Record*> seen;
+    std::vector<Record*> waiting;
+    const auto reach = [&](Record* record) { if (record && seen.insert(record).second) waiting.push_back(record); };
+    reach(const_cast<Record*>(&root));
+    while (!waiting.empty()) {
+        Record& record = *waiting.back();
+        waiting.pop_back();
+        if (visit(record)) return;
+        for (const std::uint32_t i : record.Info().others) {
+            const FieldType& type = *record.Info().fields[i].type;
+            const void* const place = Place(record, record.Info().fields[i]);
+            if (type.kind == Kind::Record) reach(type.record(place));
+            else if (HoldsRecords(type, place)) for (int at = 0; at < type.count(place); ++at) reach(type.item().record(type.at(place, at)));
+        }
+    }
+}
+
+// What earlier versions of the game did not save, and numbers that mean nothing, are as in a new record.
 class Completion {
 public:
-    void Complete(Record& root) {
-        Reach(&root);
-        while (!reached_.empty()) {
-            Record& record = *reached_.back();
-            reached_.pop_back();
+    void Complete(const Record& root) {
+        VisitAll(root, [this](const Record& record) {
             const Record& fresh = FreshOf(record.Info());
-            for (const std::uint32_t i : record.Info().others) {
-                const Field& field = record.Info().fields[i];
+            for (const Field& field : record.Info().fields) {
                 Fill(*field.type, Place(record, field), Place(fresh, field));
+                MendNumbers(*field.type, Place(record, field), Place(fresh, field));
             }
-        }
+            return false;
+        });
     }
 
 private:
-    static char* Place(const Record& record, const Field& field) {
-        return static_cast<char*>(const_cast<void*>(dynamic_cast<const void*>(&record))) + field.offset;
-    }
-    void Reach(Record* record) {
-        if (record && seen_.insert(record).second) reached_.push_back(record);
-    }
     const Record& FreshOf(const ClassInfo& info) {
         Ref<Record>& fresh = fresh_[&info];
         if (!fresh) fresh = Ref<Record>(info.makeRecord());
         return *fresh;
     }
 
-    void Fill(const FieldType& type, void* place, const void* usual) {
+    static void Fill(const FieldType& type, void* place, const void* usual) {
         if (type.kind == Kind::Record) {
             if (!type.record(place) && type.record(usual)) type.refer(place, DeepCopy(*type.record(usual)).OrNull());
-            Reach(type.record(place));
-        } else if (type.kind == Kind::List) {
-            if (!type.identity(place) && type.identity(usual)) {
-                type.copy(usual, place);
-                type.own(place);
-            }
-            if (type.identity(place) && type.item().kind == Kind::Record)
-                for (int i = 0; i < type.count(place); ++i) Reach(type.item().record(type.at(place, i)));
+        } else if (type.kind == Kind::List && !type.identity(place) && type.identity(usual)) {
+            type.copy(usual, place);
+            type.own(place);
         }
     }
 
-    std::set<const Record*> seen_;
-    std::vector<Record*> reached_;
+    // Neither places nor times nor progress ever come near this.
+    template <class Number> static void Mend(Number& number, Number usual) { if (!(std::abs(number) < Number(1e9))) number = usual; }
+
+    static void MendNumbers(const FieldType& type, void* place, const void* usual) {
+        switch (type.kind) {
+            case Kind::Real: case Kind::Vec2: case Kind::Vec3: case Kind::Color:
+                for (std::size_t i = 0; i < type.size / sizeof(float); ++i) Mend(static_cast<float*>(place)[i], static_cast<const float*>(usual)[i]);
+                break;
+            case Kind::Double: Mend(*static_cast<double*>(place), *static_cast<const double*>(usual)); break;
+            case Kind::List: {
+                static constexpr double zeros[4] = {};
+                if (type.identity(place) && type.item().kind != Kind::List) for (int i = 0; i < type.count(place); ++i) MendNumbers(type.item(), type.at(place, i), zeros);
+                break;
+            }
+            default: break;
+        }
+    }
+
     std::map<const ClassInfo*, Ref<Record>> fresh_;
 };
 
-template <class T> bool IsWhole(const List<Ref<T>>& list) { return list && !list.Contains(nullptr); }
+// What decides how much is made, or where in a list somebody is looked for
+void MendCounts(const TransferData& game) {
+    constexpr int smallestBag = 240, tilesOfFormation = 12;
+    int& places = game.myVariables->inventoryItemCount;
+    places = Clamp(places, smallestBag, std::max(smallestBag, game.inventoryItems.Count()));
+    for (const List<Ref<HeroBase>>& heroes : {game.heroBase, game.heroBaseCollection})
+        for (const Ref<HeroBase>& hero : heroes) hero->formationIndex = Clamp(hero->formationIndex, 0, tilesOfFormation - 1);
+}
+
+// A list of records with an empty place. Only in the bag there may be some: they become free places.
+bool HasGaps(const TransferData& game) {
+    bool isFound = false;
+    VisitAll(game, [&](const Record& record) {
+        for (const std::uint32_t i : record.Info().others) {
+            const Field& field = record.Info().fields[i];
+            const void* const list = Place(record, field);
+            if (!HoldsRecords(*field.type, list) || field.name.starts_with("inventoryItems")) continue;
+            for (int at = 0; at < field.type->count(list); ++at) isFound |= !field.type->item().record(field.type->at(list, at));
+        }
+        return isFound;
+    });
+    return isFound;
+}
 
 bool HasStrangers(const TransferData& game) {
     for (const Ref<HeroBase>& hero : game.heroBase) if (!Content::Template("Prefabs/Characters/" + hero->originalName)) return true;
@@ -92,12 +141,13 @@ bool IsLater(std::string_view version, std::string_view present) {
 } // namespace
 
 bool IsComplete(const TransferData& game) {
-    if (!game.myVariables || !game.inventoryItems || !IsWhole(game.heroBase) || game.heroBase.IsEmpty()) return false;
-    return IsWhole(game.heroBaseCollection) && IsWhole(game.lookupScene) && IsWhole(game.myQuests);
+    return game.myVariables && game.inventoryItems && game.heroBase && !game.heroBase.IsEmpty() && game.heroBaseCollection && game.lookupScene && game.myQuests &&
+           !HasGaps(game);
 }
 
 bool IsWorthKeeping(const Files::Path& file) {
     const Files::Contents contents = Files::Read(file);
+    if (!contents && !Files::IsReady(file)) return Files::Exists(file);         // it may not be read: nobody knows what is in it
     const auto isGame = [](const Record& root) { return IsComplete(static_cast<const TransferData&>(root)); };
     return contents && CanReadGraph(contents.bytes, library, TransferData::StaticInfo(), isGame);
 }
@@ -127,7 +177,11 @@ Ref<TransferData> Database::ReadGame(const Files::Path& file, std::string& whyNo
     if (!IsComplete(*game) || HasStrangers(*game)) return refuse(damaged, "a part of it is missing");
     if (!Content::HasScene(game->sceneName))
         return refuse(Words("SavePlaceGone", "The place where this game was saved no longer exists."), game->sceneName);
+    // Some earlier versions saved a time without end.
+    VariableBase& progress = *game->myVariables;
+    if (progress._globalTime == INFINITY) progress._globalTime = progress._playTime / 1000;
     Completion().Complete(*game);
+    MendCounts(*game);
     whyNot.clear();
     return game;
 }

@@ -22,7 +22,7 @@ std::string Database::GetWritePath(int index) const {
     return NewSavePath(index);
 }
 
-std::string Database::BackupPath(int index) const { return (Files::Path(newDataPath) / ("BackupSave" + std::to_string(index))).string(); }
+std::string Database::BackupPath(int index) const { return (Files::Path(newDataPath) / ("SAVEGAMEBackupSave" + std::to_string(index))).string(); }
 
 std::string Database::PicturePath(int index, bool ofBackup) const {
     return (Files::Path(newDataPath) / ("SAVEGAMEsaveScreenshot" + std::to_string(index) + (ofBackup ? "Backup.PNG" : ".PNG"))).string();

@@ -22,6 +22,7 @@
 #include "platform/Animator.h"
 #include "platform/CopyField.h"
 #include "platform/Log.h"
+#include "platform/Preferences.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
@@ -65,7 +66,9 @@ void Database::LoadLastSave() {
     LoadNearest(Variables().myVariables->lastSaveIndex);
 }
 
+// The dates of files mislead whoever has set the clock back.
 int Database::LatestSlot() const {
+    if (const int noted = Preferences::GetInt("LatestSave", -1); noted >= 0 && Files::Exists(GetLoadPath(noted))) return noted;
     int latest = -1;
     for (int slot = 0; slot <= beginning; ++slot) {
         const Files::Path file = GetLoadPath(slot);
@@ -110,7 +113,6 @@ Routine Database::BeginAnew() {
     co_await NextFrame;
     EndGameInPlay();
     NewGame();
-    for (const Handle<EntityStats>& hero : Tracker::ST->partyController->allCharacterStats) Tracker::ST->partyController->SetEmptyWeapon(*hero);
     Shown().FinishUnload();
     Shown().SetButtonLineup(true);
 }
@@ -145,7 +147,6 @@ void Database::TakeRecords(const TransferData& file) {
         progress._playerLocationY = file.playerLocationY;
         progress._playerLocationZ = file.playerLocationZ;
     }
-    if (progress._globalTime == INFINITY) progress._globalTime = progress._playTime / 1000;
 }
 
 // What the game says about skills, abilities, spells and quests may have changed since.
@@ -260,7 +261,6 @@ void Database::FillGaps() {
     PadTo<std::string>(progress.formationNames, 12, "");
     PadTo<std::string>(progress.magicWords, 100, "unlearned");
     PadTo<std::string>(progress.skillNames, defaultSkillsHolder->mySkills.Count(), "Reziri");
-    if (progress.inventoryItemCount == 0) progress.inventoryItemCount = 240;
     if (progress._inventoryExpandSize == 0) progress._inventoryExpandSize = 15;
 
     MessageQueuer& log = *Tracker::ST->messageQueuer;
@@ -283,6 +283,12 @@ static void BringBackEffects(PartyController& party, EntityStats& stats) {
     }
 }
 
+void WakeTraits(EntityStats& hero) {
+    FeatController& traits = *hero.entityController->combatController->featController;
+    for (const char* moment : {"oneTime", "dayNightChange", "onItemChange", "moonRiseFall"}) traits.RunTraits(moment);
+    hero.CalculateEquipmentBonuses();
+}
+
 void Database::BringBackParty() {
     PartyController& party = *Tracker::ST->partyController;
     party.GenerateParty();
@@ -299,8 +305,7 @@ void Database::BringBackParty() {
         traits.allTraits = stats.skillsHolder->myTraits;
         stats.AssignTraits();
         BringBackEffects(party, stats);
-        for (const char* moment : {"oneTime", "dayNightChange", "onItemChange", "moonRiseFall"}) traits.RunTraits(moment);
-        stats.CalculateEquipmentBonuses();
+        WakeTraits(stats);
         party.SetEmptyWeapon(stats);
         Tracker::ST->leveler->ReassessLocks(stats, stats.skillsHolder->mySpells);
     }

@@ -12,6 +12,7 @@
 #include "exploration/LoadNewArea.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
+#include "lifecycle/SavedRecords.h"
 #include "lifecycle/SettingsController.h"
 #include "platform/Content.h"
 #include "presentation/DayNightController.h"
@@ -37,9 +38,13 @@ void Database::Created() {
     object.KeepAcrossScenes();
     LocalizationHelper::CheckLocalization();
     Files::DeleteUnfinished(newDataPath);
-    // The earliest versions had one saved game, without a number.
-    const Files::Path only = Files::Path(newDataPath) / "SAVEGAME.xml";
-    if (Files::Exists(only) && !Files::Exists(NewSavePath(0))) Files::Move(only, NewSavePath(0));
+    // What earlier versions called their files: the first had one saved game, without a number.
+    const auto rename = [this](const std::string& old, const Files::Path& present) {
+        const Files::Path file = Files::Path(newDataPath) / old;
+        if (Files::Exists(file) && !Files::Exists(present)) Files::Move(file, present);
+    };
+    rename("SAVEGAME.xml", NewSavePath(0));
+    for (int slot = 0; slot <= beginning; ++slot) rename("BackupSave" + std::to_string(slot), BackupPath(slot));
     HearErrors();
 }
 
@@ -138,6 +143,10 @@ void Database::GatherParty(bool isAlone) {
     UIController& shown = *Tracker::ST->uiController;
     party.goldCoins = _myVariables->goldCoins;
     party.GenerateParty();
+    for (const Handle<EntityStats>& hero : party.allCharacterStats) {
+        WakeTraits(*hero);
+        party.SetEmptyWeapon(*hero);
+    }
     shown.CreateStatSliders();
     party.SwapPlayerSprites();
     shown.currentCharacter = party.partyMembers[0];

@@ -125,7 +125,8 @@ std::string DateForSlots() {
 
 void Database::NoteSlot(const Saving& saved) const {
     saved.progress->lastSaveIndex = saved.slot;
-    if (saved.slot == beginning) return;
+    Preferences::SetInt("LatestSave", saved.slot);
+    if (saved.slot == beginning) return Preferences::FlushLater();
     if (saved.slot <= quickSave) Preferences::SetInt("LastSaveIndex", saved.slot);
     const std::string key = "Save" + std::to_string(saved.slot);
     if (Preferences::Has(key)) Preferences::SetText(key + "Backup", Preferences::GetText(key));
@@ -221,7 +222,7 @@ void Database::TakeDownScene() {
     SceneBase& record = *scene.thisScene;
     if (scene.musicController) NoteMusic(record, *scene.musicController);
     if (scene.containerDataHandler) scene.containerDataHandler->GetLocationsOfEntities(record);
-    record.oldSceneGlobalTime = float(Tracker::ST->dayNightController->globalTime);
+    record.oldSceneGlobalTime = Tracker::ST->dayNightController->WorldTime();
     scene.GrowPlants(0, false);
     scene.ReconcileFogTiles(false);
 }

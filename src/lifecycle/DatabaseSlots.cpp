@@ -76,26 +76,30 @@ void Database::ShowMode() const {
     if (const Handle<Image> frame = Shown().saveLoadTab->Get<Image>()) frame->color = deleting ? red : restoring ? cyan : white;
 }
 
-// A button has its caption, its picture and its date as children, and over the picture the place and the party.
+// A card has its caption, its picture and its date as children; where there is room, the place and the party too.
+void ShowOnCard(const Database& saved, int slot, const Object& card, bool ofBackup) {
+    const std::string name = Words("Slot Name", "Save") + " " + std::to_string(slot);
+    card.Child(0)->Get<Label>()->text = slot == Database::quickSave ? Words("Quick Save") : slot == Database::autosave ? Words("Autosave") : name;
+    const Ref<Sprite> picture = SpriteOfFile(saved.PicturePath(slot, ofBackup));
+    Image& shown = *card.Child(1)->Get<Image>();
+    shown.sprite = picture;
+    shown.SetEnabled(bool(picture));
+    std::istringstream notes(saved.GetPrefSaveTime(slot, ofBackup ? "Backup" : ""));
+    std::string date, place, party;
+    for (std::string* part : {&date, &place}) std::getline(notes, *part, '|');
+    std::getline(notes, party);
+    card.Child(2)->Get<Label>()->text = date;
+    if (const Handle<Object> where = card.Child("Place")) where->Get<Label>()->text = place.empty() ? "" : LocalizationHelper::GetPopUp(place, "PopUps_Main");
+    if (const Handle<Object> who = card.Child("Party")) who->Get<Label>()->text = party;
+}
+
 void Database::ShowSlot(int button) {
     const int slot = SlotOf(button);
     const std::string& mode = _savingOrLoading;
     const bool saves = mode.starts_with("Save"), restores = mode == "Restore";
     Object& it = *Shown().saveLoadButtons[button];
     it.SetActive(saves || Files::Exists(restores ? BackupPath(slot) : GetLoadPath(slot)));
-    const std::string name = Words("Slot Name", "Save") + " " + std::to_string(slot);
-    it.Child(0)->Get<Label>()->text = slot == quickSave ? Words("Quick Save") : slot == autosave ? Words("Autosave") : name;
-    const Ref<Sprite> picture = SpriteOfFile(PicturePath(slot, restores));
-    Image& shown = *it.Child(1)->Get<Image>();
-    shown.sprite = picture;
-    shown.SetEnabled(bool(picture));
-    std::istringstream notes(GetPrefSaveTime(slot, restores ? "Backup" : ""));
-    std::string date, place, party;
-    for (std::string* part : {&date, &place}) std::getline(notes, *part, '|');
-    std::getline(notes, party);
-    it.Child(2)->Get<Label>()->text = date;
-    it.Child("Place")->Get<Label>()->text = place.empty() ? "" : LocalizationHelper::GetPopUp(place, "PopUps_Main");
-    it.Child("Party")->Get<Label>()->text = party;
+    ShowOnCard(*this, slot, it, restores);
 }
 
 // Around the one that the present game, or the last one, was saved into.

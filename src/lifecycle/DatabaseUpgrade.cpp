@@ -14,6 +14,7 @@
 #include "economy/RecipeHolder.h"
 #include "economy/RecipeList.h"
 #include "economy/ShopBase.h"
+#include "economy/ShopController.h"
 #include "exploration/PartyController.h"
 #include "platform/Content.h"
 #include "platform/Log.h"
@@ -31,6 +32,7 @@ namespace {
 
 void AddOnce(const List<std::string>& words, const std::string& word) { if (!words.Contains(word)) words.Add(word); }
 bool Contains(const std::string& text, std::string_view part) { return text.find(part) != text.npos; }
+void Rename(std::string& text, std::string_view was, std::string_view is) { if (const std::size_t at = text.find(was); at != text.npos) text.replace(at, was.size(), is); }
 void PadTo(const List<bool>& flags, int count) { while (flags.Count() < count) flags.Add(false); }
 
 Handle<Object> TemplateIn(std::initializer_list<const char*> folders, const std::string& name) {
@@ -74,6 +76,15 @@ constexpr ShopRule shopRules[] = {
     {"butcher_1-1",      never,  "moldy_bread_1-1",             "0.7.9.1"},
     {"farm_girl_1-1",    never,  "moldy_bread_1-1",             "1.2.2.2"},
     {"farm_boy_1-1",     buys,   "Charm",                       "0.7.7.2"},
+};
+
+// Who deals in more by now: what the keeper's template adds to the list.
+struct NewKinds { const char* keeper; Kinds list; const char* below; };
+constexpr NewKinds newKinds[] = {
+    {"smith_1-1",        buys,  "0.7.9.1"},
+    {"woodcutter_1-1",   buys,  "0.7.9.1"},
+    {"farm_girl_1-1",    never, "1.2.2.2"},
+    {"butcher_1-1",      never, "1.2.2.2"},
 };
 
 // ---- Things
@@ -121,6 +132,18 @@ void Mend(ItemBase& item) {
     for (const auto& [ore, metal] : ores) if (Contains(item.prefabName, ore)) item.SetMaterialType(metal);
 }
 
+// They were named and brewed otherwise.
+void MendPotion(ItemBase& item) {
+    if (item.m_ItemType != ItemBase::ItemType::Potion || item.itemAttributeModifiers.IsEmpty()) return;
+    for (std::string* name : {&item.unidentifiedName, &item.identifiedName}) {
+        Rename(*name, "Rejuvination", "Rejuvenation");
+        Rename(*name, "of Regeneration", "of Health Regeneration");
+    }
+    ItemAttributeModifier& strength = *item.itemAttributeModifiers[0];
+    if (item.prefabName == "mana_1-1") strength.modManaPoints = 100;
+    if (item.prefabName == "healing_1-1") strength.modHitPoints = 100;
+}
+
 // ---- Skills and knowledge
 
 template <class T> void GiveLimits(const List<Ref<T>>& skills) {
@@ -143,6 +166,23 @@ struct Database::Upgrade {
         for (const ShopRule& rule : shopRules) {
             const Ref<HeroBase> keeper = Parser::GetHeroBase(game._heroBaseCollection, rule.keeper);
             if (keeper && keeper->shopBase && (!*rule.below || IsBelow(rule.below))) AddOnce((*keeper->shopBase).*rule.list, rule.kind);
+        }
+        for (const Ref<HeroBase>& keeper : game._heroBaseCollection) {
+            if (!keeper->shopBase) continue;
+            const Handle<Object> model = Content::Template("Prefabs/Townsfolk/" + keeper->originalName);
+            if (const Handle<ShopController> shop = model ? model->Get<ShopController>() : nullptr) FollowTemplate(*keeper->shopBase, *shop->shopBase, keeper->originalName);
+            if (keeper->originalName == "smith_1-1" && IsBelow("1.2.2.2"))
+                for (int i = 0; i < keeper->shopBase->alwaysMakeOne.Count(); ++i) Rename(keeper->shopBase->alwaysMakeOne[i], "pick_axe_1-1", "pickaxe_1-1");
+        }
+    }
+
+    void FollowTemplate(ShopBase& shop, const ShopBase& present, const std::string& keeper) const {
+        if (shop.specialItemsIBuy.IsEmpty()) shop.specialItemsIBuy = present.specialItemsIBuy.Copy();
+        shop.itemsThatWillNotBeBought = present.itemsThatWillNotBeBought.Copy();
+        for (const NewKinds& more : newKinds) {
+            if (keeper != more.keeper || !IsBelow(more.below)) continue;
+            for (const std::string& kind : present.*more.list) AddOnce(shop.*more.list, kind);
+            if (more.list == buys) shop.typeLimitationAcception.Remove("Weapon");       // not every kind of them any more
         }
     }
 
@@ -183,6 +223,7 @@ struct Database::Upgrade {
             if (!item) continue;
             KeepLastSet(*item);
             Mend(*item);
+            if (IsBelow("1.0.2.9")) MendPotion(*item);
             if (hasOldWeapons) RefreshUnique(item);
             if (item->m_ItemType == ItemBase::ItemType::Chest && i < party.inventoryItemsSB.Count()) refresh(party.inventoryItemsSB[i]);
         }
@@ -208,6 +249,7 @@ struct Database::Upgrade {
                     for (const Ref<TraitBase>& own : page->monsterTraits) if (own->actualName == authored->actualName) game.MatchTrait(own, authored);
             if (const Handle<Object> model = Content::Template("Prefabs/Monsters/" + page->monsterName)) page->iconSize = model->Get<EntityStats>()->iconSize;
         }
+        for (const Ref<RecipeList>& recipe : game._myRecipes) Rename(recipe->recipeName, "Rejuvination", "Rejuvenation");
         for (const Ref<RecipeList>& recipe : game._myRecipes)
             for (const Ref<RecipeList>& authored : game.defaultRecipeHolder->potionRecipes)
                 if (authored->recipeName == recipe->recipeName) game.MatchRecipes(*recipe, *authored);

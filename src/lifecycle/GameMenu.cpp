@@ -3,6 +3,7 @@
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "lifecycle/Database.h"
+#include "lifecycle/SavedRecords.h"
 #include "platform/Device.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
@@ -16,6 +17,15 @@ DESCRIBE(GameMenu, ShowPreferences, OpenURL, Quit);
 void GameMenu::Enabled() {
     isAsking_ = false;
     Say("Quit");
+    ShowSavedGame();
+}
+
+void GameMenu::ShowSavedGame() const {
+    Database& saved = *Tracker::ST->database;
+    saved.FinishSaving();
+    const bool isAny = Files::Exists(saved.GetLoadPath(saved._savedIndex));
+    Show(savedGame, isAny);
+    if (savedGame && isAny) ShowOnCard(saved, saved._savedIndex, *savedGame);
 }
 
 void GameMenu::Disabled() { Preferences::FlushLater(); }

@@ -7,6 +7,7 @@ class Label;
 class GameMenu : public Component {
     DESCRIBED(GameMenu)
     FIELD(Handle<Label>, quitText);
+    FIELD(Handle<Object>, savedGame);               // name, picture and date of the slot in use
 
     void ShowPreferences();
     void OpenURL(const std::string& thisURL);       // a mail takes along what has gone wrong so far
@@ -17,5 +18,6 @@ class GameMenu : public Component {
 
 private:
     void Say(const char* english) const;
+    void ShowSavedGame() const;
     bool isAsking_ = false;
 };

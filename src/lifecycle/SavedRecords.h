@@ -15,6 +15,8 @@ inline constexpr const char* savedFields[] = {
 // What elixirs and the like have added to a hero's attributes.
 inline constexpr const char* lastingGains[] = {"enhancedSTR", "enhancedAGI", "enhancedSPI", "enhancedMND", "enhancedRES", "enhancedSPD"};
 
+void ShowOnCard(const class Database& saved, int slot, const class Object& card, bool ofBackup = false);       // name, picture and date: its children
+void WakeTraits(class EntityStats& hero);           // those that work outside battles, too
 std::string DateForSlots();                         // as the window of saved games shows it
 bool IsComplete(const TransferData& game);          // nothing is missing without which no game can go on
 bool IsWorthKeeping(const Files::Path& file);       // a saved game that is complete; any thread may ask

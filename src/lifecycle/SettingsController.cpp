@@ -9,7 +9,9 @@
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
 #include "presentation/MusicController.h"
+#include "presentation/ToggleLight.h"
 #include "text/LocalizationHelper.h"
+#include "ui/HelpWindow.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 #include "world/SpawnController.h"
@@ -17,7 +19,7 @@
 
 DESCRIBE(SettingsController, SetMasterVolume, SetSoundFXVolume, SetMusicVolume, SetDPI, SetFramerate, SetZoom, SetCombatSpeed, SetEntryCombatSpeed,
          SetDirectDifficultySlider, SetTiredValue, SetSpawnValue, ToggleAutoSave, ToggleCombatText, ToggleDisplayHPOnBar, ToggleDisplayHPOnAlways,
-         ToggleAskAboutLoot, ToggleIdleAnimations, ToggleTabbedAudio, ToggleMouseWJoystick, ToggleWindowed, ToggleResolutionMode, SetWindowSize,
+         ToggleAskAboutLoot, ToggleIdleAnimations, ToggleTabbedAudio, ToggleMouseWJoystick, ToggleNoUIOutline, FollowInfoSequence, ToggleWindowed, ToggleResolutionMode, SetWindowSize,
          ApplyWindowMode);
 
 namespace {
@@ -131,6 +133,7 @@ void SettingsController::SetTiredValue(Handle<Slider> tiredScale) {
     if (!tiredScale) return;
     constexpr const char* names[] = {"None", "Normal", "Difficult", "Inhumane"};
     tiredValue = Keep(*tiredScale, "TiredValue", 0.5f);
+    if (const Handle<ToggleLight> camp = Tracker::ST->toggleLight; camp && camp->camping) camp->ShowRecovery();
     if (const int name = int(tiredValue); float(name) == tiredValue && name >= 0 && name < 4) Write(tiredText, Words(names[name]));
 }
 
@@ -142,6 +145,8 @@ void SettingsController::SetSpawnValue(Handle<Slider> spawnScale) {
     const Handle<SceneController> scene = SceneController::sceneController;
     if (scene && scene->spawnEntities && scene->spawnEntities->spawnController) scene->spawnEntities->spawnController->newDungeonSpawnInterval = spawnTimeReducer == never ? 0 : spawnTimeReducer;
 }
+
+void SettingsController::FollowInfoSequence(const std::string& toFollow) { Tracker::ST->uiController->alertScroll->Get<HelpWindow>()->ShowCard(ReadWhole(toFollow).value_or(0)); }
 
 void SettingsController::SetZoom(Handle<Slider> zoomMult) {
     if (!zoomMult) return;

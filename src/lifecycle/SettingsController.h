@@ -63,6 +63,8 @@ class SettingsController : public Component {
     FIELD(Handle<Image>, tabbedAudioSprite);
     FIELD(Handle<Image>, mouseWJoystickSprite);
     FIELD(Handle<Image>, resNativeButton);
+    FIELD(Handle<Image>, noUIOutline);
+    FIELD(Handle<Object>, restartNotice2);          // beside a switch that counts from the next start
     FIELD(Handle<Object>, applyButton);             // while the window is not yet as it was chosen
 
     // Take over what the slider shows, remember it and write its label in the player's language.
@@ -87,6 +89,7 @@ class SettingsController : public Component {
     void ToggleTabbedAudio();                       // the game is heard while another window is in front
 
     void ToggleMouseWJoystick();                    // the pointer stays in view beside a pad
+    void ToggleNoUIOutline();                       // the interface of small screens, from the next start
 
     // Choose; the screen changes with ApplyWindowMode
     void ToggleWindowed();
@@ -94,6 +97,8 @@ class SettingsController : public Component {
     void SetWindowSize(Handle<Slider> sizePercent);
     void ApplyWindowMode();
     void SetWindowDisplays();                       // says which mode is in force
+
+    void FollowInfoSequence(const std::string& toFollow);           // the help card of that number explains an option
 
     void SetSliders();                              // brings back what was remembered
     void Start() override { SetSliders(); }

@@ -19,7 +19,8 @@ constexpr Switch autoSave{"AutoSave", true, &SettingsController::autoSaveImage, 
     lootLeft{"AskAboutLoot", true, &SettingsController::askLootSprite, &SettingsController::askLoot},
     idleMoves{"IdleAnimations", true, &SettingsController::idleAnimationsSprite, nullptr},
     soundBehind{"TabbedAudio", false, &SettingsController::tabbedAudioSprite, nullptr},
-    pointerStays{"MouseWJoystick", false, &SettingsController::mouseWJoystickSprite, &SettingsController::mouseWJoystick};
+    pointerStays{"MouseWJoystick", false, &SettingsController::mouseWJoystickSprite, &SettingsController::mouseWJoystick},
+    simpler{"NoUIOutline", false, &SettingsController::noUIOutline, nullptr};
 
 bool IsOn(const Switch& it) { return Preferences::GetFloat(it.key, it.isOnAtFirst) != 0; }
 
@@ -33,7 +34,8 @@ void Flip(SettingsController& settings, const Switch& it) { Set(settings, it, !I
 } // namespace
 
 void SettingsController::ShowSwitches() {
-    for (const Switch& each : {autoSave, combatText, lifeOnBar, lifeAlways, lootLeft, idleMoves, soundBehind, pointerStays}) if (this->*each.mark) Set(*this, each, IsOn(each));
+    for (const Switch& each : {autoSave, combatText, lifeOnBar, lifeAlways, lootLeft, idleMoves, soundBehind, pointerStays, simpler}) if (this->*each.mark) Set(*this, each, IsOn(each));
+    simplerUI = IsOn(simpler);
 }
 
 void SettingsController::ToggleAutoSave() { Flip(*this, autoSave); }
@@ -42,6 +44,10 @@ void SettingsController::ToggleAskAboutLoot() { Flip(*this, lootLeft); }
 void SettingsController::ToggleIdleAnimations() { Flip(*this, idleMoves); }
 void SettingsController::ToggleTabbedAudio() { Flip(*this, soundBehind); }
 void SettingsController::ToggleMouseWJoystick() { Flip(*this, pointerStays); }
+void SettingsController::ToggleNoUIOutline() {
+    Flip(*this, simpler);
+    Show(restartNotice2, IsOn(simpler) != simplerUI);
+}
 void SettingsController::ToggleDisplayHPOnBar() {
     if (!IsOn(lifeOnBar)) Set(*this, lifeAlways, false);
     Flip(*this, lifeOnBar);

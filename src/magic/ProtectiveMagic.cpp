@@ -70,7 +70,6 @@ void ProtectiveMagic::Protect() const {
             const Handle<FadeToNothing> fading = shield.icons.IsEmpty() ? nullptr : shield.icons.Last()->Get<FadeToNothing>();
             if (fading) fading->SetEnabled(false);
             if (kind.color.a > 0) GF::OutlineEffect(shield, *hero->entityController->combatController, kind.color);
-            if (!hero->object.IsActiveInScene()) shield.Start();    // the leader's figure walks in its place
         }
         if (hero == Party().allCharacterStats[0]) Party().MatchOutlinersToPlayer();
     }

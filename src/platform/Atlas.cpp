@@ -170,6 +170,9 @@ void Block::NoteDistances(Level& level) {
 
 // ---- The atlas
 
+// Room for one page more than there are; from the beginning for as many as the first places fill, as more room means copying all pages.
+static unsigned RoomFor(std::size_t pages) { return std::max(unsigned(pages) + 1, 3u); }
+
 // Strips as wide as a page allows: so the rows of a page are filled to their ends. Frames that show nothing take no room.
 struct Atlas::Sheet {
     struct Strip { Block block; std::vector<int> frames; };
@@ -217,7 +220,7 @@ Atlas::Place Atlas::Store::Put(const Block& block) {
         if (page == int(pages.size())) pages.emplace_back();
         if (!(corner = pages[std::size_t(page)].Take(whole.width, whole.height))) ++page;
     }
-    if (pages.size() > room) Resize(unsigned(pages.size()) + 1);
+    if (pages.size() > room) Resize(RoomFor(pages.size()));
 
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
@@ -342,7 +345,7 @@ std::vector<Atlas::Region> Atlas::Add(const Sheet& sheet) {
 void Atlas::KeepOnePageFree() {
     std::vector<Page>& pages = store_->pages;
     while (pages.size() > 1 && pages.back().IsEmpty()) pages.pop_back();
-    const unsigned wanted = unsigned(pages.size()) + 1;
+    const unsigned wanted = RoomFor(pages.size());
     if (store_->room < wanted || store_->room >= 2 * wanted) store_->Resize(wanted);
 }
 

@@ -118,7 +118,10 @@ List<Handle<Object>> Content::Templates(std::string_view folder) {
 
 std::vector<std::string> Content::SceneNames() { return Paths("scenes"); }
 
-bool Content::HasScene(std::string_view name) { return FileOf("scenes", name).has_value(); }
+bool Content::HasScene(std::string_view name) {
+    const auto file = FileOf("scenes", name);
+    return file && ContentReader::CanReadScene(*file);
+}
 
 bool Content::HasTemplate(std::string_view path) { return FileOf("templates", path).has_value(); }
 

@@ -48,7 +48,7 @@ Handle<Object> Template(std::string_view path);
 List<Handle<Object>> Templates(std::string_view folder);
 std::vector<std::string> SceneNames();
 std::vector<Handle<Object>> BuildScene(const std::string& name);                // inside World::ReplaceScene
-bool HasScene(std::string_view name);
+bool HasScene(std::string_view name);                       // one that can be read: a broken file is no scene
 bool HasTemplate(std::string_view path);                    // without reading it
 
 // Paths of all files of one kind, without folder and extension, sorted.

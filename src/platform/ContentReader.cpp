@@ -361,16 +361,22 @@ private:
 
 } // namespace
 
+static std::optional<Json> ObjectsOf(const std::filesystem::path& file) {
+    auto json = ReadJson(file);
+    if (!json) return {};
+    if (json->is_object() && json->contains("objects") && (*json)["objects"].is_array()) return std::move((*json)["objects"]);
+    Content::Complain(NameFor(file), "a scene is written as {\"objects\": [...]}");
+    return {};
+}
+
+bool ContentReader::CanReadScene(const std::filesystem::path& file) { return ObjectsOf(file).has_value(); }
+
 std::vector<Handle<Object>> ContentReader::ReadScene(const std::filesystem::path& file) {
     std::vector<Handle<Object>> tops;
-    const auto json = ReadJson(file);
-    if (!json) return tops;
+    const auto objects = ObjectsOf(file);
+    if (!objects) return tops;
     Reader reader(file);
-    if (!json->is_object() || !json->contains("objects") || !(*json)["objects"].is_array()) {
-        Complain(reader.Top(), "a scene is written as {\"objects\": [...]}");
-        return tops;
-    }
-    for (const Json& one : (*json)["objects"]) if (Handle<Object> top = reader.ReadObject(one, {}, reader.Top())) tops.push_back(top);
+    for (const Json& one : *objects) if (Handle<Object> top = reader.ReadObject(one, {}, reader.Top())) tops.push_back(top);
     reader.Connect(tops);
     Inspector inspector(file);
     for (const Handle<Object>& top : tops) inspector.Look(*top);

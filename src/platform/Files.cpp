@@ -123,11 +123,13 @@ struct Open {
 } // namespace
 
 Contents Files::Read(const Path& file) {
+    constexpr off_t most = 100 << 20;       // none of ours is nearly so large, and what is read must fit into memory
     struct stat about;
     // Opening a pipe would wait for its writer.
     const Open in(file, O_RDONLY | O_NONBLOCK);
     if (!in || fstat(in.number, &about) != 0) return {Failed(file)};
     if (!S_ISREG(about.st_mode)) return {Result{file.filename().string() + " is not a file"}};
+    if (about.st_size > most) return {Result{file.filename().string() + " is too large"}};
     Contents contents;
     contents.bytes.resize(std::size_t(about.st_size));
     std::size_t done = 0;

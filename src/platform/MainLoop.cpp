@@ -4,6 +4,7 @@
 #include "platform/InputDevices.h"
 #include "platform/World.h"
 #include <chrono>
+#include <csignal>
 #include <thread>
 
 // More frames than the display shows would only empty the battery. A hidden window is nobody's worry: the game just goes on.
@@ -15,10 +16,15 @@ static double FramesASecond() {
     return *Device::refreshesPerFrame > 0 ? std::min(shown, wished) : wished;
 }
 
+// Whoever closes the terminal in which the game was started ends it, as by closing the window; unless it was told to stay.
+static volatile std::sig_atomic_t isTerminalClosed = false;
+static void HearTerminal() { if (std::signal(SIGHUP, [](int) { isTerminalClosed = true; }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN); }
+
 void RunUntilQuit() {
+    HearTerminal();
     using Clock = std::chrono::steady_clock;
     auto before = Clock::now(), due = before;
-    while (!*Device::isQuitting) {
+    while (!*Device::isQuitting && !isTerminalClosed) {
         const auto now = Clock::now();
         const float passed = std::chrono::duration<float>(now - before).count();
         before = now;

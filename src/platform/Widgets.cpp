@@ -280,9 +280,13 @@ void InputField::SetText(std::string wanted) {
     Fire(onValueChanged, *this);
 }
 
+// The key that opens a field is not typed into it.
+static std::uint32_t openedInFrame = 0;
+
 void InputField::Activate() {
     if (!IsInteractable()) return;
     isEditing_ = true;
+    openedInFrame = Time::frameNumber;
     MoveCaretToEnd();
     Refresh();
 }
@@ -312,6 +316,7 @@ static int Letters(const std::string& text) { return int(std::count_if(text.begi
 void InputField::Update() {
     if (!isEditing_) return;
     if (Interface::Selected() != Handle<Object>(object)) return Deactivate();
+    if (openedInFrame == Time::frameNumber) return;
     const std::string before = text;
     for (const Keystroke& stroke : Input::Keystrokes()) {
         if (!stroke.text.empty()) {

@@ -1,5 +1,6 @@
 #include "platform/Window.h"
 #include <SDL.h>
+#include <algorithm>
 #include <cstdlib>
 #include <dlfcn.h>
 #include <stdexcept>
@@ -41,8 +42,17 @@ private:
 
 } // namespace
 
+// Nobody reaches the edges of a window that is larger than its display.
+static void Fit(int display, int& width, int& height) {
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(display, &room) != 0) return;
+    width = std::min(width, room.w);
+    height = std::min(height, room.h);
+}
+
 Window::Window(const std::string& title, int width, int height, bool isFullScreen, bool isUnseen) : isUnseen_(isUnseen) {
     StartVideo(isUnseen);
+    if (!isUnseen) Fit(0, width, height);
     const unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | (isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     const XErrorsHeard heard;
     Open(title, width, height, flags);
@@ -119,6 +129,7 @@ void Window::ShowFullScreen() { SDL_SetWindowFullscreen(window_, SDL_WINDOW_FULL
 
 void Window::ShowSized(int width, int height) {
     SDL_SetWindowFullscreen(window_, 0);
+    if (!isUnseen_) Fit(SDL_GetWindowDisplayIndex(window_), width, height);
     SDL_SetWindowSize(window_, width, height);
     SDL_SetWindowPosition(window_, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
 }

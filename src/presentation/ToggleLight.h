@@ -55,6 +55,7 @@ class ToggleLight : public Component {
     Routine EngageCampfire();                               // the members have come to the fire
     Routine DisengageCampfire();                            // and leave it
     void ForgetCamp();                                      // another game begins
+    void ShowRecovery() const;                              // how well the party sleeps, if it grows tired at all
 
     // ---- CampControls.cpp
     // What the player may do in camp: choose the fire, say who does what, and find its buttons.
@@ -79,6 +80,5 @@ private:
     void LightFire();
     void SpringTraps() const;
     void ExplainCamp() const;
-    void ShowRecovery() const;
     void BecomeLeaderAgain();
 };

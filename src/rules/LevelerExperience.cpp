@@ -63,6 +63,7 @@ bool Leveler::UpdateLVL(Handle<Object> entity, float exp, bool playSound) {
     const float gained = float(newLevel) - oldLevel;
     if (gained != 0) {
         for (int i = 0; float(i) < gained; ++i) GainLevel(stats);
+        if (gained > 0) stats.CalculateEquipmentBonuses();          // whoever heals now counts with the new totals
         Tracker::ST->uiController->TriggerLvlTabs();
         if (!playingLevelSound && playSound) {
             playingLevelSound = true;

@@ -60,6 +60,7 @@ void StatChange::Initiate() {
     if (SB->m_EffectType != Type::None && SB->m_EffectType != Type::Generic)
         Tracker::ST->soundController->Play(Tracker::ST->soundController->elementalHits1, int(SB->m_EffectType), 0.5f);
     if (combatCycler) PopInIcons();
+    else if (!object.IsActiveInScene()) Start();            // the leader's figure walks in its place
 }
 
 // The others with the same title on the same bearer.

@@ -146,7 +146,7 @@ Routine SummonSpells::Call(Plan plan, Vec3 tile) {
         Shine(*arrival);
         arrivals.Add(arrival);
     }
-    Progress().statTracker->creaturesSummoned += count;
+    Progress().statTracker->creaturesSummoned += arrivals.Count();
     const Routine rest = Settle(arrivals);
     co_await rest;
     PayForSpell(plan.name);

@@ -21,7 +21,11 @@ class PopupExampleTester : public Component {
     static std::string ResolveText(const std::string& value);
     static std::string SourceLocation(const Example& example);
 
+    static inline ClassWide<bool> isOpen{false};    // then its keys mean nothing else
+
     void Created() override;
+    void Enabled() override { isOpen = true; }
+    void Disabled() override { isOpen = false; }
     void Update() override;
     void OnDebugPanel() override;
 

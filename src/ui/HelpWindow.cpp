@@ -2,6 +2,7 @@
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
+#include "platform/Interface.h"
 #include "story/AlertController.h"
 #include "text/MessageQueuer.h"
 #include "ui/InfoController.h"
@@ -34,7 +35,17 @@ void HelpWindow::LoadInfoBoxes() {
 void HelpWindow::ToggleDetailedUIInfo() { ShowOnly(guide); }
 void HelpWindow::ToggleNormalInfoOnly() { ShowOnly(hints); }
 
+static void OpenEmpty(const HelpWindow& window) { window.Get<AlertController>()->OpenAlert("", 0, false, "", false, false, false, nullptr, false); }
+
 void HelpWindow::ShowPages() {
-    Get<AlertController>()->OpenAlert("", 0, false, "", false, false, false, nullptr, false);
+    OpenEmpty(*this);
     ShowOnly(pages->object);
+}
+
+void HelpWindow::ShowCard(int number) {
+    OpenEmpty(*this);
+    ShowOnly(guide);
+    const Handle<Object> card = guide->Child(number);
+    Interface::Select(card);
+    Interface::Submit(*card);
 }

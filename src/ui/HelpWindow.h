@@ -17,6 +17,7 @@ class HelpWindow : public Component {
     void ToggleDetailedUIInfo();
     void ToggleNormalInfoOnly();
     void ShowPages();                               // for the story: the page that it has just made
+    void ShowCard(int number);                      // for options: the card that explains them
 
 private:
     void ShowOnly(const Handle<Object>& view) const;

@@ -9,7 +9,6 @@
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "input/ButtonHighlighter.h"
-#include "input/DismissController.h"
 #include "lifecycle/Database.h"
 #include "magic/SpellDetails.h"
 #include "platform/Graphic.h"
@@ -131,7 +130,6 @@ void UIController::OpenOrClose() {
     const bool isBattle = sceneController->inCombat && combatCycler;
     if (isBattle && !inventoryToggle && !combatCycler->roundOver && !IsHeroFree()) return;
     Log::Line("Toggling Inventory");
-    if (dismissController) dismissController->object.SetActive(false);          // it asked about the hero who was shown
     if (stashIsOpen) CloseStash();
     currentPlayerSlot = Interface::Selected();
     const bool wasOpen = inventoryToggle;

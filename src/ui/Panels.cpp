@@ -13,6 +13,7 @@
 #include "input/ButtonHighlighter.h"
 #include "input/ButtonLists.h"
 #include "input/ButtonLocationManager.h"
+#include "input/DismissController.h"
 #include "input/FixedJoystick.h"
 #include "input/InteractionJoystick.h"
 #include "input/KeyMapperController.h"
@@ -98,6 +99,7 @@ void UIController::ToggleAllTabs() {
 }
 
 void UIController::CloseSmallWindows() {
+    if (dismissController) dismissController->object.SetActive(false);          // it asked about the hero who was shown
     Remove(availabilityHighlighter);
     Remove(characterHighlighter);
     Show(readButton, false);

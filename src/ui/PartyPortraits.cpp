@@ -175,6 +175,7 @@ void UIController::WalkOn() const {
 void UIController::KeepShowing(int slot) {
     UIController& shown = *this;
     currentCharacter = currentTalker = partyController->partyMembers[slot];
+    currentCharacterName = currentCharacter->name;
     characterStats = partyController->allCharacterStats[slot];
     partyController->ShowDismissButtons(displayInventory);
     if (inventoryToggle) {

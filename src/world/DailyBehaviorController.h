@@ -5,6 +5,7 @@
 // the scene's kind, so that a shopkeeper is in the shop by day and in the street at dusk.
 class DailyBehaviorController : public Component {
     DESCRIBED(DailyBehaviorController)
+    static constexpr int callOrder = 910;           // once SpawnEntites has put everybody where the party left them
     FIELD(Handle<class EntityController>, entityController);
     FIELD(Handle<class DayNightController>, dnController);
     FIELD(List<Handle<class TownsfolkPaths>>, myPaths, newList);

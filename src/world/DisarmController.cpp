@@ -256,11 +256,12 @@ void DisarmController::Fail() {
     log = float(Tracker::ST->dayNightController->playTime);
 
     const bool isTrapped = stashController && stashController->trapController && stashController->stashBase->trapped && !stashController->trapController->disabled;
+    if (IsBeyondSkill()) Say(doorController && !doorController->allowPicking ? "This door requires a key" : "This lock is beyond my skill", red, 1);
+    else if (!isTrapped) Say("Failed", red, 1.5f);
     if (isTrapped) {
         if (IsInBag()) stashController->stashBase->trapped = false;
         stashController->trapController->GoOff();
-    } else if (IsBeyondSkill()) Say(doorController && !doorController->allowPicking ? "This door requires a key" : "This lock is beyond my skill", red, 1);
-    else Say("Failed", red, 1.5f);
+    }
     if (!IsInBag()) CloseDisarmController();
 }
 

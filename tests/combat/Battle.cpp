@@ -14,6 +14,8 @@
 #include "input/BinaryChoiceController.h"
 #include "lifecycle/Database.h"
 #include "exploration/LoadNewArea.h"
+#include "platform/Animator.h"
+#include "platform/Preferences.h"
 #include "platform/Random.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
@@ -42,6 +44,15 @@ TEST_F(Battle, BringsEverybodyOntoTheField) {
     for (const Handle<Object>& hero : Fight().heroesList) EXPECT_LT(hero->Position().x, 0) << hero->name;
     for (const Handle<Object>& enemy : Fight().enemiesList) EXPECT_GE(enemy->Position().x, 0) << enemy->name;
     EXPECT_FALSE(Leader().object.IsActive()) << "the heroes stand for themselves";
+}
+
+TEST_F(Caverns, HeroesKeepStillIfThePlayerWantsThat) {
+    Preferences::SetFloat("IdleAnimations", 0);
+    Meet({"cave_rat_1-1"});
+    ASSERT_TRUE(AwaitHero());
+    stage.Frames(60);
+    for (const Handle<CombatController>& hero : Party().allCharacterCC) EXPECT_TRUE(hero->anim->StateName().ends_with("Quiet")) << hero->object.name << ": " << hero->anim->StateName();
+    for (const Handle<CombatController>& rat : Fight().enemiesCControllers) EXPECT_FALSE(rat->anim->StateName().ends_with("Quiet"));
 }
 
 TEST_F(Battle, HeroesWalkWhereThePlayerPresses) {

@@ -68,9 +68,9 @@ struct EveryAbility : Caverns {
         for (const Vec3& offset : fight.surroundingTiles)
             if (fight.highlightedOpponents.IsEmpty() && tiles.IsEmpty() && fight.waitingForResponse) ClickOn(hero.object.Position() + offset);
     }
-    // They ask for a shield, a bow, somebody's back, companions, somebody summoned, fallen or of stone, or give mana.
+    // They ask for a shield, a bow, somebody's back, companions, somebody summoned, fallen, undead or of stone, or give mana.
     const std::set<std::string> refused{"Remnant", "Mitosis", "ShieldBash", "Safeguard", "TripleShot", "Backstab", "Hamstring", "SummonCompanions", "Subjigate", "AbsorbEnergy", "Leech",
-                                        "DedivovesBreath", "Decalcify"};
+                                        "DedivovesBreath", "Decalcify", "Exorcise"};
     // Whoever uses it acts again, or the turn has passed.
     void Use(const std::string& name) {
         SCOPED_TRACE(name);

@@ -66,7 +66,8 @@ TEST(Formation, GivesEveryHeroAPlaceWhileThereIsOne) {
 TEST(Pickaxes, CutTheirOwnMetalAndSofterOnes) {
     Pack game(0, 0);
     const auto add = [&](ItemBase::MaterialType metal, float gems) {
-        const Ref<ItemBase> pickaxe = game.Item("Fine Pickaxe");
+        const Ref<ItemBase> pickaxe = game.Item("Silver Pickaxe of Life");
+        pickaxe->prefabName = "pickaxe_1-1";
         pickaxe->m_MaterialType = metal;
         pickaxe->itemAttributeModifiers.Add(New<ItemAttributeModifier>());
         pickaxe->itemAttributeModifiers[0]->modFindGems = gems;

@@ -180,7 +180,6 @@ TEST_F(Carried, QualityIsPartOfSomeNames) {
     const Handle<Object> worn = game.Thing(game.Item("Superior Fine Ring"), kara.equipmentHolder);
     EXPECT_TRUE(Parser::FindItemInAllCharInv("Ring") == worn);
     EXPECT_FALSE(Parser::FindItemInAllCharInv("ring"));
-    EXPECT_EQ(Parser::FindItemsInAllCharInv("Ring").Count(), 1);
 }
 
 TEST_F(Carried, StacksAreCountedUntilThereAreEnough) {

@@ -29,10 +29,30 @@ TEST_F(SaveSlots, AGameComesBackFromItsSlot) {
         EXPECT_EQ(sceneIn(slots.NewSavePath(7)), scene);
     }
     EXPECT_EQ(sceneIn(slots.BackupPath(7)), "cave");
-    EXPECT_EQ(Files::List(folder), (std::vector<std::string>{"BackupSave7", "SAVEGAME7.xml"})) << "nothing else is left behind";
+    EXPECT_EQ(Files::List(folder), (std::vector<std::string>{"SAVEGAME7.xml", "SAVEGAMEBackupSave7"})) << "nothing else is left behind";
     Files::Write(slots.NewSavePath(7), "no game");
     EXPECT_TRUE(slots.WriteSlot(7, *game).get());
     EXPECT_EQ(sceneIn(slots.BackupPath(7)), "cave") << "a good copy stays until there is a better one";
+}
+
+// It may be a good game of somebody's. Root reads everything, so it becomes somebody else meanwhile.
+TEST_F(SaveSlots, WhatMayNotBeReadIsKept) {
+    std::filesystem::permissions(folder, std::filesystem::perms::all);
+    const uid_t user = geteuid();
+    if (user == 0) ASSERT_EQ(seteuid(65534), 0);
+    Files::Write(slots.NewSavePath(7), "locked");
+    std::filesystem::permissions(slots.NewSavePath(7), std::filesystem::perms::none);
+    EXPECT_TRUE(slots.WriteSlot(7, *New<TransferData>()).get());
+    std::filesystem::permissions(slots.BackupPath(7), std::filesystem::perms::owner_read);
+    EXPECT_EQ(Files::Read(slots.BackupPath(7)).bytes, "locked");
+    if (user == 0) ASSERT_EQ(seteuid(0), 0);
+}
+
+TEST_F(SaveSlots, BackupsOfEarlierVersionsAreFound) {
+    Files::Write(folder / "BackupSave3", "x");
+    Database::saveManagerExists = false;
+    slots.Created();
+    EXPECT_EQ(Files::Read(slots.BackupPath(3)).bytes, "x");
 }
 
 TEST_F(SaveSlots, TheOldPlaceIsOnlyRead) {

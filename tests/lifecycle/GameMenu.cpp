@@ -7,6 +7,7 @@
 #include "platform/Preferences.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
+#include "ui/CardController.h"
 
 namespace {
 
@@ -31,6 +32,10 @@ TEST_F(TheMenu, SavesAndLoads) {
 
     Party().goldCoins = 0;
     Open();
+    Look("menu_saved");
+    const Handle<Object> card = Shown().settingsUIElements[0]->Child("Menu")->Child("Saved Game");
+    EXPECT_TRUE(card->IsActive());
+    EXPECT_EQ(card->Child("Caption")->Get<Label>()->text, "Save 4");
     Choose("Load");
     Press(*Shown().saveLoadButtons[4]);
     stage.Frames(60);
@@ -84,6 +89,13 @@ TEST_F(TheMenu, KeepsPreferences) {
     Press(*page.Child("Ask about Loot"));
     EXPECT_FALSE(settings.askLoot);
     Look("preferences_changed");
+    Press(*page.Child("About Tiredness"));
+    Look("help_for_tiredness");
+    const Handle<Object> cards = Shown().alertScroll->Child("Cards");
+    EXPECT_EQ(cards->Get<CardController>()->titleText->text, "Camp and Night");
+    Press(*cards->Child("Close"));
+    EXPECT_TRUE(page.IsActiveInScene());
+    EXPECT_EQ(Time::scale, 0);
     Press(*page.Child("Language"));
     Look("languages");
     Dropdown& languages = *page.Child("Language")->Get<Dropdown>();
@@ -94,6 +106,9 @@ TEST_F(TheMenu, KeepsPreferences) {
     Look("preferences_french");
     languages.SetValue(0);
     stage.Frames(3);
+    const float size = Shown().upperLeftButtons[0]->LocalScale().x;
+    Press(*page.Child("Smaller Buttons"));
+    EXPECT_TRUE(IsOn(page.Child("From the next Start")));
     Press(*page.Child("Close"));
     EXPECT_FALSE(page.IsActiveInScene());
     EXPECT_TRUE(Shown().AreSettingsOpen());
@@ -106,6 +121,11 @@ TEST_F(TheMenu, KeepsPreferences) {
     EXPECT_NEAR(settings.masterSoundVolume, 0.5f, 0.03f);
     EXPECT_EQ(settings.directDifficultyScale, 3);
     EXPECT_FALSE(settings.askLoot);
+    Start();
+    Tracker::ST->database->NewGame();
+    stage.Frames(90);
+    Look("smaller");
+    EXPECT_LT(Shown().upperLeftButtons[0]->LocalScale().x, size);
 }
 
 } // namespace

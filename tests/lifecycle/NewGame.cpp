@@ -4,6 +4,7 @@
 #include "core/SkillsHolder.h"
 #include "core/TraitBase.h"
 #include "input/BinaryChoiceController.h"
+#include "platform/Interface.h"
 #include "platform/Label.h"
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
@@ -148,10 +149,34 @@ TEST_F(NewGame, TitleLeadsOnAndBack) {
     EXPECT_FALSE(Shown().creditsUIElements[0]->IsActiveInScene());
 }
 
+// Escape passes the stars; one press more must not begin a game.
+TEST_F(NewGame, NoWayBackLeadsIntoTheLastGame) {
+    Tracker::ST->database->SaveSlot(3);
+    Tracker::ST->database->FinishSaving();
+    Start();
+    PassTheStars();
+    for (const KeyCode key : {KeyCode::Escape, KeyCode::Mouse1, KeyCode::Escape}) PressKey(key);
+    stage.Frames(30);
+    EXPECT_TRUE(Scene().inMenu);
+}
+
+TEST_F(NewGame, ANameIsTypedByKeysAlone) {
+    Open();
+    Interface::Select(Sheet().Child("Name"));
+    PressKey(KeyCode::Return);
+    InputEvents::Type("Mira");
+    stage.Frames(2);
+    PressKey(KeyCode::Return);
+    EXPECT_EQ(Sheet().Child("Name")->Get<InputField>()->text, "Mira");
+    EXPECT_TRUE(Sheet().IsActiveInScene());
+}
+
 // Whoever only looks at the sheet, and goes back, is taught on in his own game.
 TEST_F(NewGame, AsksAboutLessonsForTheGameThatBegins) {
     TutorialManager::SetWanted(true);
-    Open();
+    Press(*Title().Child("Menu")->Child("New Game"));
+    EXPECT_TRUE(TutorialManager::IsWanted()) << "whoever ends the game now has not answered";
+    WantNoLessons();
     EXPECT_FALSE(TutorialManager::IsWanted());
     Press("Back");
     EXPECT_TRUE(TutorialManager::IsWanted());

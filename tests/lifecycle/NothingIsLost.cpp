@@ -5,6 +5,8 @@
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/SceneBase.h"
+#include "core/SkillBase.h"
+#include "core/SkillsHolder.h"
 #include "core/TransferData.h"
 #include "core/VariableBase.h"
 #include "lifecycle/Database.h"
@@ -156,6 +158,7 @@ TEST_F(NothingIsLost, WhatCannotBePlayedIsRefusedBeforeAnythingChanges) {
         Case{"no party", changed([](TransferData& it) { it.heroBase.Clear(); }), "damaged"},
         Case{"a missing hero", changed([](TransferData& it) { it.heroBase[1] = nullptr; }), "damaged"},
         Case{"an unknown hero", changed([](TransferData& it) { it.heroBase[1]->originalName = "nobody"; }), "damaged"},
+        Case{"an empty place among the spells", changed([](TransferData& it) { it.heroBase[0]->mySpells.Add(nullptr); }), "damaged"},
         Case{"no bag", changed([](TransferData& it) { it.inventoryItems = nullptr; }), "damaged"},
         Case{"no variables", changed([](TransferData& it) { it.myVariables = nullptr; }), "damaged"},
         Case{"a place that nobody has", changed([](TransferData& it) { it.sceneName = "nowhere"; }), "place"},
@@ -201,6 +204,25 @@ TEST_F(NothingIsLost, WhatCannotBePlayedIsRefusedBeforeAnythingChanges) {
     stage.Frames(30);
     EXPECT_EQ(Party().goldCoins, 7);
     ExpectAField();
+}
+
+TEST_F(NothingIsLost, SenselessNumbersBecomeUsualOnes) {
+    Save(10, 7);
+    const Files::Path file = Saves().NewSavePath(10);
+    std::string fault;
+    const Ref<TransferData> game = ReadGraph<TransferData>(Files::Read(file).bytes, library, fault);
+    game->myVariables->inventoryItemCount = 2000000000;
+    game->heroBase[0]->formationIndex = 900;
+    game->heroBase[0]->mySkills[0]->skill_Progress = INFINITY;
+    game->myVariables->_playerLocationX = game->playerLocationX = NAN;
+    Files::Write(file, WriteGraph(*game, library));
+    Key(KeyCode::F9);
+    stage.Frames(30);
+    EXPECT_EQ(Party().goldCoins, 7);
+    EXPECT_EQ(Party().inventoryItems.Count(), 240);
+    EXPECT_LT(Party().allCharacterStats[0]->heroBase->formationIndex, 12);
+    EXPECT_EQ(Party().allCharacterStats[0]->skillsHolder->mySkills[0]->skill_Progress, 0);
+    EXPECT_EQ(Leader().object.Position().x, 0);
 }
 
 TEST_F(NothingIsLost, QuickLoadingEndsWhateverIsOpen) {

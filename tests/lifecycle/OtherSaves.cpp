@@ -7,6 +7,7 @@
 #include "platform/Label.h"
 #include "platform/Time.h"
 #include "rules/EntityStats.h"
+#include "rules/ItemBase.h"
 #include "story/AlertController.h"
 #include "tests/Play.h"
 
@@ -50,13 +51,18 @@ TEST_F(OtherSaves, OfEarlierVersionsAreBroughtUpToDate) {
     Save(3, 3);
     std::string fault;
     const Ref<TransferData> game = ReadGraph<TransferData>(Files::Read(Game().NewSavePath(3)).bytes, library, fault);
-    game->myVariables->versionNumber = "1.7.0.0";
+    game->myVariables->versionNumber = "1.0.0.0";
+    const Ref<ItemBase> potion = game->inventoryItems[0];
+    potion->m_ItemType = ItemBase::ItemType::Potion;
+    potion->prefabName = "rejuvination_1-1";
+    potion->identifiedName = "Rejuvination Potion";
     for (const char* word : {"Book", "Books", "Delicate Palatte"}) game->knownTopicWords.Add(word);
     Files::Write(Game().NewSavePath(3), WriteGraph(*game, library));
     ASSERT_TRUE(Game().LoadSlot(3));
     stage.Frames(60);
     EXPECT_EQ(Party().allCharacterStats[0]->enhancedSTR, 2);
     EXPECT_EQ(Tracker::ST->gameVariables->myVariables->versionNumber, Game().currentVersion);
+    EXPECT_EQ(Party().inventoryItems[0]->identifiedName, "Rejuvenation Potion");
     EXPECT_TRUE(Game()._knownTopicWords.Contains("Book"));
     EXPECT_FALSE(Game()._knownTopicWords.Contains("Books") || Game()._knownTopicWords.Contains("Delicate Palatte"));
 }

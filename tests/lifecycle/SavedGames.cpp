@@ -10,6 +10,7 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "world/EntityController.h"
+#include <map>
 
 namespace {
 
@@ -56,6 +57,21 @@ TEST_F(SavedGames, BringEverythingBack) {
     EXPECT_EQ(SceneController::sceneController->allEntities.Count(), 6);
 }
 
+std::map<std::string, float> NumbersOf(const EntityStats& hero) {
+    std::map<std::string, float> all;
+    for (const Field& field : hero.Info().fields) if (const std::optional<float> number = GetNumber(hero, field.name)) all[std::string(field.name)] = *number;
+    return all;
+}
+
+// Their traits work from the first moment.
+TEST_F(SavedGames, BringHeroesBackAsTheyBegan) {
+    std::vector<std::map<std::string, float>> before;
+    for (const Handle<EntityStats>& hero : Party().allCharacterStats) before.push_back(NumbersOf(*hero));
+    Act("Save", 3);
+    Act("Load", 3);
+    for (std::size_t i = 0; i < before.size(); ++i) EXPECT_EQ(NumbersOf(*Party().allCharacterStats[int(i)]), before[i]);
+}
+
 TEST_F(SavedGames, KeepTheOneBefore) {
     Party().goldCoins = 1;
     Act("Save", 2);
@@ -82,6 +98,18 @@ TEST_F(SavedGames, AreFoundWhereThereIsOne) {
     EXPECT_EQ(Game()._savedIndex, 7);
     Act("Save", 10);
     EXPECT_EQ(Game()._savedIndex, 7) << "a quick save leaves the slot in use";
+}
+
+TEST_F(SavedGames, GoOnFromTheOneWrittenLast) {
+    Party().goldCoins = 1;
+    Act("Save", 1);
+    // The clock of the machine goes back.
+    std::filesystem::last_write_time(Game().NewSavePath(1), std::filesystem::file_time_type::clock::now() + std::chrono::hours(24));
+    Party().goldCoins = 2;
+    Act("Save", 2);
+    Game().LoadLatest();
+    stage.Frames(60);
+    EXPECT_EQ(Party().goldCoins, 2);
 }
 
 TEST_F(SavedGames, DoNoHarmWhenTheyAreBroken) {

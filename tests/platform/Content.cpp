@@ -130,6 +130,8 @@ TEST_F(ContentTest, MistakesNameTheirPlace) {
     EXPECT_EQ(Content::Complaints(), expected);
     EXPECT_TRUE(Content::BuildScene("broken").empty());
     EXPECT_EQ(Content::Complaints().size(), 1u);
+    EXPECT_TRUE(Content::HasScene("bad"));
+    EXPECT_FALSE(Content::HasScene("broken")) << "nobody is sent there";
 }
 
 TEST_F(ContentTest, NothingIsReadWithinItself) {

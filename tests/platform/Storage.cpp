@@ -131,6 +131,13 @@ TEST(Files, OnlyTheDeadLeaveUnfinishedFiles) {
     EXPECT_THAT(Files::List(folder), ElementsAre(".new", inWork, "mine.new"));
 }
 
+TEST(Files, WhatCannotBeOursIsNotReadWhole) {
+    const Files::Path file = Files::DataFolder() / "SAVEGAME1.xml";
+    ASSERT_TRUE(Files::Write(file, "game"));
+    std::filesystem::resize_file(file, 4ull << 30);         // takes no room on the disk
+    EXPECT_THAT(Files::Read(file).whyNot, HasSubstr("too large"));
+}
+
 TEST(Files, NamesFromOutsideStayInsideTheFolder) {
     for (const std::string name : {"SAVEGAME1.xml", "Ärger .png", "..x"}) EXPECT_EQ(Files::Inside("/data", name), "/data/" + name);
     for (const std::string name : {"", ".", "..", "../x", "/etc/passwd", "a\\b", "C:x", "a\nb"})
@@ -192,6 +199,20 @@ TEST(Preferences, ABrokenFileIsPutAside) {
         EXPECT_EQ(Files::Read(Files::DataFolder() / "preferences.broken.json").bytes, broken);
         EXPECT_FALSE(Files::Exists(file));
     }
+}
+
+TEST(Preferences, OfTwoGamesKeepWhatEachHasChanged) {
+    const Files::Path file = Files::DataFolder() / "preferences.json";
+    Preferences::SetText("Save1", "mine");
+    Preferences::SetInt("FrameRate", 60);
+    ASSERT_TRUE(Preferences::Flush());
+    ASSERT_TRUE(Files::Write(file, R"({"Save1": "mine", "Save2": "theirs", "FrameRate": 30})"));
+    Preferences::SetText("Save1", "mine again");
+    ASSERT_TRUE(Preferences::Flush());
+    Preferences::Forget();
+    EXPECT_EQ(Preferences::GetText("Save1"), "mine again");
+    EXPECT_EQ(Preferences::GetText("Save2"), "theirs");
+    EXPECT_EQ(Preferences::GetInt("FrameRate"), 30);
 }
 
 TEST(Preferences, WhatCouldNotBeSavedWaitsForTheNextTime) {

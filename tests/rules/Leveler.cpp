@@ -59,7 +59,7 @@ struct Learning : Game {
 TEST(Leveler, ExperienceBringsLevels) {
     Learning game;
     game.kara.hitPointBase = 20;
-    game.kara.totalRES = 12;
+    game.kara.RES = game.kara.totalRES = 12;
     EXPECT_FALSE(game.leveler.UpdateLVL(game.kara.object, 6, true)) << "6.25 are needed";
     EXPECT_EQ(game.kara.experiencePoints, 6);
     EXPECT_EQ(game.Told(""), 0);

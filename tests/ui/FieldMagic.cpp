@@ -8,6 +8,10 @@
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
+#include "rules/ItemAttributeModifier.h"
+#include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
+#include "rules/ItemUseController.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "tests/Play.h"
@@ -76,6 +80,28 @@ TEST_F(FieldMagic, HealsWhomThePlayerChooses) {
     EXPECT_EQ(Time::scale, 1);
 }
 
+// Though the leader's own figure is hidden: after loading it is shown in battles, too.
+TEST_F(FieldMagic, ATonicIsNotedWithItsIcon) {
+    const Ref<ItemBase> tonic = DeepCopy(Content::Template("Prefabs/Items/Potion/tonic_1-1")->Get<ItemHolder>()->itemBase);
+    tonic->itemAttributeModifiers[0]->CheckForBonuses(tonic);       // its card was read
+    const int before = leader.statChange.Count();
+    Object::Make("invoker")->Add<ItemUseController>()->InvokeItemUse(tonic, leader);
+    ASSERT_GT(leader.statChange.Count(), before);
+    EXPECT_FALSE(leader.statChange.Last()->SB->buffIconName.IsEmpty());
+}
+
+// A quest may raise a level while nobody looks at the sheet.
+TEST_F(FieldMagic, HealsAfterAGainedLevel) {
+    Party().EXPTrigger(50, 0);
+    ASSERT_GT(leader.LVL, 1);
+    GF::CalcualteHPLoss(leader, 5);
+    const float before = leader.totalHitPoints;
+    Cast("Heal");
+    PressPortrait(0);
+    EXPECT_GT(leader.totalHitPoints, before);
+    EXPECT_LE(leader.totalHitPoints, leader.totalMaxHP);
+}
+
 TEST_F(FieldMagic, ProtectsForTheNextBattle) {
     Party().AddSpellsToHero(2, {"ElementalShield"}, true);
     caster.SPI = 14;                                                // so strong a spell needs it
@@ -83,10 +109,11 @@ TEST_F(FieldMagic, ProtectsForTheNextBattle) {
     Press(*Shown().combatSkillsDisplay->Child("Spells"));
     Page().ShowOwn();
     const float fire = leader.resistFire;
+    const List<Handle<StatChange>> before = leader.statChange.Copy();           // what its traits do
     Cast("Elemental Shield");
     PressPortrait(0);
-    ASSERT_EQ(leader.statChange.Count(), 4);
-    for (const Handle<StatChange>& shield : leader.statChange) EXPECT_EQ(shield->SB->statTimer, 5 + caster.modTransmutationMagic) << shield->SB->statChangeTitle;
+    ASSERT_EQ(leader.statChange.Count(), before.Count() + 4);
+    for (const Handle<StatChange>& shield : leader.statChange) if (!before.Contains(shield)) EXPECT_EQ(shield->SB->statTimer, 5 + caster.modTransmutationMagic) << shield->SB->statChangeTitle;
     EXPECT_GE(leader.resistFire, fire + 5);
 
     GF::CalcualteMPLoss(caster, 9999);

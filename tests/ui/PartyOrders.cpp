@@ -89,6 +89,19 @@ TEST_F(PartyOrders, NobodyIsDismissedInTheNameOfAnother) {
     ASSERT_TRUE(IsOn(question));
     Press(Shown().ui_playerSlots[2]);
     EXPECT_FALSE(IsOn(question)) << "it asked about the hero who was shown before";
+    Press(Shown().ui_playerSlots[1]);
+    Press(Shown().ui_playerSlots[1]->Child(0));
+    ASSERT_TRUE(IsOn(question));
+    Shown().ToggleQuests();
+    EXPECT_FALSE(IsOn(question)) << "nor does it wait behind another window";
+}
+
+TEST_F(PartyOrders, OnePressClosesTheSheetAfterAnExchange) {
+    Press(Shown().ui_playerSlots[1]);
+    Drag(*Shown().ui_playerSlots[1], *Shown().ui_playerSlots[2]);
+    ASSERT_TRUE(Shown().inventoryToggle);
+    Press(Shown().ui_playerSlots[1]);
+    EXPECT_FALSE(Shown().inventoryToggle);
 }
 
 TEST_F(PartyOrders, CampDutiesChangeHands) {

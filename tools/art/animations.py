@@ -29,6 +29,8 @@ CLIPS = {
     "taunt": (range(196, 200), 6, False, armed(4, at0="PlayTauntSound") | {4: "EndTaunt ResetWeaponOffset ShowReadyPose"}),
     "ready": (range(120, 124), 5, True, {}),
     "ready_both": ([124, 125, 126, 125], 5, True, {}),
+    "ready_quiet": ([120], 1, True, {}),
+    "ready_both_quiet": ([124], 1, True, {}),
     "strike": (range(96, 104), 12, False, armed(8, at2="PlayWeaponSound", at4="GenerateAttackEffect")),
     "strike_both": (range(144, 152), 10, False, armed(8, at2="PlayWeaponSound", at4="GenerateAttackEffect")),
     "shoot": (range(160, 168), 10, False, armed(8, at5="PlayWeaponSound GenerateAttackEffect")),
@@ -67,6 +69,8 @@ STATES = {
     "March": ("march", "AnimalWalkSpeed"),
     "Ready": ("ready", ""),
     "ReadyBoth": ("ready_both", ""),
+    "ReadyQuiet": ("ready_quiet", ""),          # heroes whose player wants them to keep still
+    "ReadyBothQuiet": ("ready_both_quiet", ""),
     "Strike": ("strike", ""),
     "StrikeBoth": ("strike_both", ""),
     "Shoot": ("shoot", ""),
@@ -74,7 +78,7 @@ STATES = {
 }
 
 # What the game has to know of a state.
-TAGS = {"Attacking": ["Strike", "StrikeBoth", "Shoot"], "Idling": ["Still", "Stand", "Ready", "ReadyBoth"]}
+TAGS = {"Attacking": ["Strike", "StrikeBoth", "Shoot"], "Idling": ["Still", "Stand", "Ready", "ReadyBoth", "ReadyQuiet", "ReadyBothQuiet"]}
 
 # The first line that holds says what it does.
 CHOICES = [
@@ -92,6 +96,8 @@ CHOICES = [
     ("CastSpell", "Cast"),
     ("Taunt", "Taunt"),
     ("CombatMoveX", "March"),
+    ("CombatStance_TwoHanded !CIdleOverride", "ReadyBothQuiet"),
+    ("CombatStance_OneHanded !CIdleOverride", "ReadyQuiet"),
     ("CombatStance_TwoHanded", "ReadyBoth"),
     ("CombatStance_OneHanded", "Ready"),
     ("MoveX", "Walk"),
@@ -106,6 +112,7 @@ CHOICES = [
 ROUNDS = [("Idle", "LoopIdle"), ("Work", "LoopWork")]
 
 PARAMETERS = ["WayX", "WayY", "LoopIdle", "LoopWork", "AnimalConstantlyIdleSpeed", "AnimalWalkSpeed", "AnimalIdleSpeed", "AnimalWorkSpeed"]
+SET_AT_FIRST = ["CIdleOverride"]
 
 
 def write(path, what):
@@ -133,4 +140,4 @@ def make():
     write("flutter_clip", clip(range(4), 10, True, {}))             # birds and butterflies
     write("flutter", {"class": "AnimatorController", "states": [{"name": "Fly", "clip": "Animations/flutter_clip"}]})
     names = sorted({name.lstrip("!") for when, _ in CHOICES for name in when.split()}) + PARAMETERS
-    write("creature", {"class": "AnimatorController", "parameters": [{"name": name} for name in names], "states": states, "transitions": rounds + choices})
+    write("creature", {"class": "AnimatorController", "parameters": [{"name": name} | ({"value": 1} if name in SET_AT_FIRST else {}) for name in names], "states": states, "transitions": rounds + choices})
