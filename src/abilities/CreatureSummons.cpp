@@ -1,6 +1,7 @@
 #include "abilities/SummonFamily.h"
 #include "combat/FeatController.h"
 #include "core/AbilityBase.h"
+#include "core/Parts.h"
 #include "platform/Clip.h"
 #include "platform/Log.h"
 #include "platform/Random.h"
@@ -39,7 +40,8 @@ void CreatureSummons::Begin(const Call& call) {
 void CreatureSummons::SummonCompanions() {
     if (RefuseSummoned()) return;
     std::vector<std::string> kinds;
-    for (const std::string& kind : Caster().featController->monsterCompanions) if (kind != Caster().featController->myPrefabName) kinds.push_back(kind);
+    for (const std::string& companion : Caster().featController->monsterCompanions)             // "cave_rat_1-1/Brute/0.5": whoever is called comes as it is
+        if (const std::string kind(Parts(companion)[0]); kind != Caster().featController->myPrefabName) kinds.push_back(kind);
     Begin({.name = "SummonCompanions", .kinds = kinds, .most = int(Level("SummonCompanions")), .ending = 1, .isCounted = true});
 }
 void CreatureSummons::HatchYoung() { if (!RefuseSummoned()) Begin({.name = "HatchYoung", .kinds = {"crypt_spider_1-1", "tunnel_spider_1-1"}, .most = 3}); }

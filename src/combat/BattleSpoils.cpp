@@ -2,6 +2,7 @@
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
+#include "combat/GenerateMonsterRoster.h"
 #include "combat/ShieldController.h"
 #include "combat/WardMasterController.h"
 #include "combat/WeaponController.h"
@@ -203,6 +204,13 @@ void BattleEnd::RestoreHeroes() {
     TendWounds(healthy, wounded);
 }
 
+// Brutes that came as such are listed by their size, those that chance made by their kind alone.
+static std::string RosterEntryOf(const Object& monster) {
+    const std::string kind = monster.Get<FeatController>()->myPrefabName;
+    const std::string ofBrute = kind + "/Brute/" + NumberText(monster.Get<CombatController>()->brute - 1);
+    return Tracker::ST->generateMonsterRoster->monsterRoster.Contains(ofBrute) ? ofBrute : kind;
+}
+
 void BattleEnd::WriteMessages() const {
     CombatCycler& battle = Battle();
     GameVariables& game = *Tracker::ST->gameVariables;
@@ -217,7 +225,7 @@ void BattleEnd::WriteMessages() const {
         report += news[i] + (times > 1 ? " ×" + std::to_string(times) : "") + lineBreak;
     }
     if (game.justFled) {
-        for (const Handle<Object>& fallen : battle.deadEnemiesList) game.monstersKilled.Add(fallen->Get<FeatController>()->myPrefabName);
+        for (const Handle<Object>& fallen : battle.deadEnemiesList) game.monstersKilled.Add(RosterEntryOf(*fallen));
         report += "Heroes fled";
     }
     battle.uiController->combatResolutionTextBox->Get<TextGraphic>()->text = report;

@@ -172,7 +172,7 @@ void CombatCycler::GeneratePartyAssets() {
         JoinAgain(hero);
         BeginHeroTraits(hero);
         AddHiddenFrame(hero);
-        for (const Handle<FollowBobController>& follower : body.followers) if (follower) follower->object.SetPosition(member.Position());
+        for (const Handle<FollowBobController>& follower : body.followers) if (follower) follower->object.Parent()->SetPosition(member.Position());
     }
 }
 

@@ -114,6 +114,7 @@ void CombatController::TakeWeapon(Object& weapon) {
     if (!weaponController) return;
     WeaponController& held = *weaponController;
     held.BelongTo(*this);
+    if (held.extensionShadow) held.extensionShadow->entityController = entityController;
     myWeaponMaskRenderer = held.mySpriteMask;
     myWeaponRimMaskRenderer = {};
     if (const Handle<FakeRimLighting> rim = held.weaponFakeRimLighting) {
@@ -169,10 +170,22 @@ void CombatController::WearAs(int place, Object& thing) {
     if (place < entityStats->myWornEquipmentIB.Count()) entityStats->myWornEquipmentIB[place] = RecordOf(thing);
 }
 
+static int PlaceOf(ItemBase::BodyPlacement part) {
+    using Part = ItemBase::BodyPlacement;
+    using Place = EntityStats::Place;
+    static constexpr std::pair<Part, int> places[] = {
+        {Part::Back, Place::Back}, {Part::Head, Place::Head}, {Part::Neck, Place::Neck}, {Part::Chest, Place::Chest}, {Part::Waist, Place::Waist},
+        {Part::Hands, Place::Hands}, {Part::Finger, Place::Finger}, {Part::Feet, Place::Feet}, {Part::Trinket, Place::Trinket}};
+    for (const auto& [wornOn, place] : places) if (wornOn == part) return place;
+    return -1;
+}
+
 // What fits anywhere takes the first free place, but no hand.
 void CombatController::MakeRandomArmor() {
     myArmor = ChooseRandomItem(entityStats->armorSelection);
-    if (!myArmor || RecordOf(*myArmor)->m_BodyPlacement != ItemBase::BodyPlacement::Any) return;
+    if (!myArmor) return;
+    if (const int own = PlaceOf(RecordOf(*myArmor)->m_BodyPlacement); own >= 0) return WearAs(own, *myArmor);
+    if (RecordOf(*myArmor)->m_BodyPlacement != ItemBase::BodyPlacement::Any) return;
     const List<Ref<ItemBase>>& worn = entityStats->myWornEquipmentIB;
     for (int place = 0; place < worn.Count(); ++place) {
         const bool isHand = place == EntityStats::Place::Weapon || place == EntityStats::Place::Shield;

@@ -56,6 +56,10 @@ void WeaponController::AfterUpdate() {
     if (permanentPivot) CalculatePermanentPivot();
     negativeScaler = mySpriteRenderer->flipX ? -1 : 1;
     CoverWithBody();
+    if (extensionPiece1) {                          // on the side to which its holder looks
+        const Vec3 place = extensionPiece1->LocalPosition();
+        extensionPiece1->SetLocalPosition({std::abs(place.x) * float(negativeScaler), place.y, place.z});
+    }
     if (extensionPiece1Renderer && extensionShadow) extensionShadow->object.Get<SpriteRenderer>()->sprite = extensionPiece1Renderer->sprite;
 }
 

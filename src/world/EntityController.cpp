@@ -128,7 +128,8 @@ void EntityController::LearnGround() {
     if (avoidsPaths) { avoidanceTilemaps = maps.Copy(); avoidanceTiles.AddAll(game.pathTileNames); }
     if (refusePaths) { avoidanceTilemaps = maps.Copy(); refusalTiles.AddAll(game.pathTileNames); }
     using Rule = std::pair<bool, List<std::string>>;
-    for (const auto& [applies, tiles] : {Rule{avoidsWater, avoidanceTiles}, {refusesWater, refusalTiles}, {needsWater, adherenceTiles}}) {
+    const bool isAtHomeInWater = needsWater && !inCombat;                   // in a battle it comes ashore
+    for (const auto& [applies, tiles] : {Rule{avoidsWater, avoidanceTiles}, {refusesWater, refusalTiles}, {isAtHomeInWater, adherenceTiles}}) {
         if (!applies) continue;
         for (const Handle<Tilemap>& map : maps)
             if (map && map->object.name.find("Water") != std::string::npos && !avoidanceTilemaps.Contains(map)) avoidanceTilemaps.Add(map);

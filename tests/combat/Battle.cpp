@@ -301,7 +301,44 @@ TEST_P(AutomaticBattle, ComesToAnEnd) {
 INSTANTIATE_TEST_SUITE_P(Of, AutomaticBattle, testing::Values(
     std::vector{"cave_rat_1-1/Brute/1", "cave_bat_1-1", "horn_beetle_1-1/Brute/0.5", "slime_1-1", "slime_1-1", "cave_rat_1-1"},
     std::vector{"slime_mother_1-1", "crypt_spider_1-1", "banshee_1-1"}, std::vector{"skeleton_1-1", "crypt_knight_1-1", "zombie_1-1"},
-    std::vector{"ghast_1-1", "tunnel_spider_1-1", "bean_beetle_1-1", "lamp_moth_1-1"}, std::vector{"giant_rat_1-1", "giant_bat_1-1", "slime_drop_1-1"}));
+    std::vector{"ghast_1-1", "tunnel_spider_1-1", "bean_beetle_1-1", "lamp_moth_1-1"}, std::vector{"giant_rat_1-1", "giant_bat_1-1", "slime_drop_1-1"},
+    std::vector{"cave_feeder_1-1"}));
+
+// Each kind of place has a field of its own, on which everybody finds room; cracks and lamps are known to those who use them.
+struct Field { const char* name; int cracks, lamps; };
+std::ostream& operator<<(std::ostream& out, const Field& field) { return out << field.name; }
+struct FieldOfBattle : Caverns, testing::WithParamInterface<Field> {};
+TEST_P(FieldOfBattle, HasRoomForEverybody) {
+    Scene().combatName = GetParam().name;
+    Meet({"snorer_1-1", "crypt_knight_1-1", "skeleton_1-1", "skeleton_1-1"});
+    ASSERT_EQ(World::SceneName(), GetParam().name);
+    EXPECT_EQ(Fight().enemiesList.Count(), 4);
+    EXPECT_EQ(Fight().ventCracks.Count(), GetParam().cracks);
+    EXPECT_EQ(Fight().listOfLights.Count(), 1 + GetParam().lamps) << "and the torch";
+    EXPECT_TRUE(AwaitHero());
+}
+INSTANTIATE_TEST_SUITE_P(Of, FieldOfBattle, testing::Values(
+    Field{"combat_hall", 0, 1}, Field{"combat_bedroom", 0, 1}, Field{"combat_kitchen", 2, 0}, Field{"combat_shelter", 0, 1}, Field{"combat_white_hill", 1, 0}));
+
+// Whoever was beaten before the party ran stays beaten, however large.
+TEST_F(Caverns, ABeatenBruteIsNotMetAgain) {
+    Meet({"cave_rat_1-1", "cave_rat_1-1/Brute/0.5"});
+    ASSERT_TRUE(AwaitHero());
+    const std::string met = Tracker::ST->database->_enemyToRemove;
+    for (const Handle<CombatController>& rat : Fight().enemiesCControllers.Copy()) {
+        if (rat->brute <= 1) continue;
+        rat->entityStats->hitPoints = rat->entityStats->totalHitPoints = 0;
+        Fight().combatCalculator->Run(Fight().combatCalculator->InitiateDeath(rat->object));
+    }
+    Flee();
+    Press(Shown().combatContinue->object);
+    stage.Frames(120);
+    for (const Handle<EntityController>& it : Scene().allEntities)
+        if (it && it->object.name == met) {
+            ASSERT_EQ(it->entityState->mySpawnables.Count(), 1);
+            EXPECT_EQ(it->entityState->mySpawnables[0], "cave_rat_1-1");
+        }
+}
 
 // The battle is not won with the mother's death: her drops are there before the next turn begins.
 TEST_F(Caverns, ABroodOutlivesItsMother) {
@@ -407,12 +444,7 @@ TEST_F(Caverns, AQuickLoadLeavesABattle) {
 // Whom the party ran from is still there, however often the player presses.
 TEST_F(Battle, IsLeftOnce) {
     const std::string met = Tracker::ST->database->_enemyToRemove;
-    while (!Fight().roundOverPreEmpt) {
-        ASSERT_TRUE(AwaitHero());
-        Shown().FleeProxy();
-        stage.Frames(60);
-    }
-    AwaitResults();
+    Flee();
     for (int press = 0; press < 2; ++press) {
         InputEvents::Click(Shown().combatContinue->object.Position());
         stage.Frames();

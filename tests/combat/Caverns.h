@@ -37,6 +37,15 @@ struct Caverns : Play {
         for (int i = 0; i < 6000 && !isOpen(); ++i) stage.Frames();
         return isOpen();
     }
+    // One hero after the other
+    void Flee() {
+        while (!Fight().roundOverPreEmpt) {
+            ASSERT_TRUE(AwaitHero());
+            Shown().FleeProxy();
+            stage.Frames(60);
+        }
+        AwaitResults();
+    }
     void AwaitResults() { for (int i = 0; i < 1200 && !(Fight().roundOver && !Scene().disableAllClicking); ++i) stage.Frames(); }
 };
 

@@ -219,6 +219,30 @@ TEST_F(HeldThings, GrowOnThoseWhoBringNone) {
     EXPECT_EQ(foe.weaponController->minDamage, 4);
 }
 
+TEST_F(HeldThings, AreWornWhereTheyBelong) {
+    rat.armorSelection = {"Armor/helmet_1-1"};
+    foe.MakeRandomArmor();
+    EXPECT_EQ(rat.myWornEquipmentIB[EntityStats::Place::Head]->prefabName, "helmet_1-1");
+}
+
+// What is too long for its picture goes on beside it, on the side to which its holder looks, and only in a thrust.
+TEST_F(HeldThings, ReachFartherThanTheirPictures) {
+    WeaponController& spear = Arm("spear_1-1");
+    hero.DetermineStance();
+    for (const bool left : {false, true}) {
+        SCOPED_TRACE(left);
+        hero.mySpriteRenderer->flipX = left;
+        hero.positionIteration = 4;
+        hero.MoveWeaponPosition();
+        battle.Frames(2);
+        EXPECT_EQ(spear.extensionPiece1Renderer->sprite->frame, 68 + 88);
+        EXPECT_EQ(spear.extensionPiece1->LocalPosition().x, left ? -2 : 2);
+        hero.positionIteration = 0;
+        hero.CycleWeaponImage();
+        EXPECT_EQ(spear.extensionPiece1Renderer->sprite->frame, 9);
+    }
+}
+
 TEST_F(HeldThings, AreStrongerInTheHandsOfBrutes) {
     const auto grow = [&](float preset, bool canBe) {
         EntityStats& one = battle.AddEnemy("brute", {2, 2});

@@ -137,6 +137,8 @@ TEST(Traits, AreWhatIsSaidOfThem) {
         {"UndeadFear", 11, 91, After("resistFear")},
         {"AmorphousBody", 0, 1, After("cannotBeRooted")},
         {"AcidBody", 0, 100, After("resistAcid")},
+        {"IncorporealBody", 0, 90, After("resistPhysicalDamage")},
+        {"VoidBody", 0, 25, After("resistPhysicalDamage")},
         // ---- Rats
         {"CaveRatPack", 0, 1, [](Bout& b) { b.Live(); return b.cub.modToHit; }},
         {"CaveRatShoulders", 101, 116, [](Bout& b) { Bout::Feats(b.cub).m_CreatureType = Body::Vermin; return b.Deals(); }},

@@ -54,6 +54,7 @@ struct Round : Play {
             Leader().combatSafety = it->entityState->combatSafety = -1;
             it->object.SetPosition(Leader().object.Position());
             it->pos = it->object.Position();
+            break;
         }
         for (int i = 0; i < 900 && !(Scene().combatCycler && Scene().combatCycler->roundBegun); ++i) stage.Frames();
         ASSERT_TRUE(IsFighting()) << monster;

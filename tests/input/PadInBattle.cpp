@@ -34,6 +34,8 @@ TEST_F(PadInBattle, HasShortWays) {
     Meet({"cave_rat_1-1"});
     ASSERT_TRUE(AwaitHero());
     const Handle<Object> hero = Fight().currentEntity, rat = Fight().enemiesList[0];
+    rat->SetPosition({2, 0, rat->Position().z});                    // to the right of the frame
+    rat->Get<EntityController>()->pos = rat->Position();
     InputEvents::Press(pad.Device(), PadButton::West);
     for (int pushes = 0; pushes < 4 && Vec2(Fight().controllerPosXY) != HalfEven(Vec2(rat->Position())); ++pushes) pad.Tap(PadButton::Right);
     EXPECT_EQ(Vec2(Fight().controllerPosXY), HalfEven(Vec2(rat->Position())));

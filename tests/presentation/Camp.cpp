@@ -203,12 +203,7 @@ TEST_F(Camp, IsNoSafePlace) {
     Meet({"cave_rat_1-1"});
     ASSERT_TRUE(Scene().combatCycler);
     Look("camp_battle");
-    while (!Fight().roundOverPreEmpt) {
-        ASSERT_TRUE(AwaitHero());
-        Shown().FleeProxy();
-        stage.Frames(60);
-    }
-    AwaitResults();
+    Flee();
     Press(Shown().combatContinue->object);
     stage.Frames(120);
     Look("camp_after_battle");

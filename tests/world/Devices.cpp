@@ -183,9 +183,10 @@ TEST_F(Devices, SheepAreDrivenIntoTheFold) {
     EntityController& sheep = Creature("sheep_1-1/a");
     sheep.object.SetPosition({19.5f, 6, -1});
     sheep.pos = sheep.object.Position();
-    const float from = sheep.object.Position().x;
+    const auto away = [&] { return Distance(Vec2(sheep.object.Position()), Vec2(Leader().object.Position())); };
+    const float before = away();
     stage.Frames(120);
-    EXPECT_LT(sheep.object.Position().x, from) << "it walks away from whoever comes";
+    EXPECT_GT(away(), before) << "it walks away from whoever comes";
     int x = 13;
     for (const char* name : {"sheep_1-1/a", "sheep_1-1/b", "sheep_1-1/c", "sheep_1-1/d", "sheep_1-1/e"}) {
         EntityController& one = Creature(name);

@@ -501,6 +501,41 @@ def hoofed(action, part, coat="linen", skin="black", wool=True, tall=1.0):
     return moved(bodies, eyes, np.eye(3) * tall, (0, 0, 0))
 
 
+def feeder(action, part, hide="lake", belly="bone"):
+    """A broad fish that has come to stand on its fins. Before its mouth hangs a light."""
+    gape, forward, sway, rise = 0.5, 0.0, 0.4 * wave(part), 0.25 * wave(part)
+    if action == "walk":
+        sway, rise = wave(part), 0.5 * abs(wave(part))
+    if action == "idle":                                                    # shows its light about
+        sway, gape = 1.2 * wave(part), 0.5 + 0.8 * np.sin(np.pi * part)
+    if action == "attack":
+        gape, forward = 0.5 + 3.6 * np.sin(np.pi * min(1, part * 1.5)), (-2.5 if part < 0.3 else 5.0) * np.sin(np.pi * part)
+    if action == "hurt":
+        forward, gape = -3 * np.sin(np.pi * part), 2.0 * np.sin(np.pi * part)
+    asleep = action == "sleep"
+    if asleep:
+        gape, rise = 0.2, -1.6
+    at = np.array([0, forward, 5.4 + rise])
+    stripes = lambda x, y, z: np.where(np.abs((y * 2.6) % 1 - 0.5) < 0.15, -0.12, 0)
+    bodies = [ball(at + (0, -2.5, 0), (5.6, 7.0, 5.0), hide, group="body", paint=stripes, gloss=0.3), ball(at + (0, 2.6, 0.6), (6.2, 4.8, 4.4), hide, group="body", gloss=0.3),
+              ball(at + (0, 3.4, -2.2 - gape), (5.6, 4.8, 2.2), belly, group="jaw", bias=-0.04)]
+    if gape > 0.4:
+        bodies.append(ball(at + (0, 4.4, -1.0 - 0.5 * gape), (4.7, 3.6, 0.5 + 0.5 * gape), "wine", group="mouth", bias=-0.2))
+        bodies += [cone(at + (x, 7.4 - 0.16 * x * x, -0.6), at + (x, 7.6 - 0.16 * x * x, -2.6), 0.7, 0.1, "bone", group="tooth%d" % x, bias=0.3) for x in (-4, -2, 0, 2, 4)]
+    tail = at + (2.2 * sway, -10.5, 0.4)
+    bodies += limb(at + (0, -7.5, 0), tail, 3.0, 1.3, hide, group="tail") + [ball(tail + (0.8 * sway, -2.2, 0.6), (0.7, 2.6, 4.0), hide, group="fin", bias=0.08), ball(at + (0, -2.5, 5.2), (0.6, 4.2, 2.2), hide, group="crest", bias=0.1)]
+    for s in (1, -1):
+        bodies += [ball(at + (6.4 * s, -0.6 + sway * s, -3.0), (2.6, 1.5, 1.1), hide, rotation=turn(y=26 * s), group="side%d" % s, bias=0.06), *limb(at + (4.6 * s, 5.2, -2.0 - gape), at + (7.0 * s, 7.4, -4.4), 0.5, 0.25, belly, group="barb%d" % s)]
+    if action != "dead":
+        bend = at + (0.6 * sway, 3.6, 8.2 - 3.0 * asleep)
+        bodies += limb(at + (0, 0.8, 4.4), bend, 0.6, 0.5, hide, group="rod") + limb(bend, bend + (0.8 * sway, 4.6, -1.0), 0.5, 0.4, hide, group="rod") + [ball(bend + (0.8 * sway, 5.2, -1.9), 1.5, "glow", group="light", bias=0.3)]
+    eyes = [] if asleep or action == "dead" else [(at + (3.4 * s, 5.6, 3.4), (0.5 * s, 0.7, 0.4), "linen", 6, 1) for s in (1, -1)]
+    if action == "dead":
+        over = min(1, part * 1.7)
+        return moved(bodies, eyes, turn(y=172 * over), (0, 0, 9.5 * over))
+    return bodies, eyes
+
+
 def portrait(creature, heading=30, size=64, scale=5.2, at=(29, 33)):
     """The head of one that sits before us; a larger picture needs the eyes drawn."""
     bodies, eyes = creature("sit", 0.0)
@@ -563,6 +598,7 @@ CREATURES = {
     "sheep_1_atlas_1": (hoofed, {}), "cow_1_atlas_1": (hoofed, {"coat": "clay", "skin": "clay", "wool": False, "tall": 1.12}),
     "lamb_1_atlas_1": (hoofed, {"size": 0.72}), "bell_ewe_1_atlas_1": (hoofed, {"size": 1.2, "frame": LARGE}),
     "lost_glove_1_atlas_1": (glove, {}), "beholder_lesser_1_atlas_1": (eye, {"aside": 0.6, "size": 1.7, "frame": LARGE}), "glare_1_atlas_1": (eye, {"aside": 0.6, "skin": "straw"}),
+    "cave_feeder_1_atlas_1": (feeder, {"size": 1.5, "frame": LARGE}),
 }
 
 

@@ -34,12 +34,30 @@ def shovel():
     return limb((0, 0, -6), (0, 0, 10), 0.95, 0.95, "wood", group="shaft") + [block((0, 0, -6.4), (1.4, 5, 1.6), "wood", group="handle"), ball((0, 0, 14), (1.0, 3.4, 4.8), "steel", group="blade", bias=0.05)]
 
 
-def crook():
-    bodies = limb((0, 0, -12), (0, 0, 13), 1.0, 1.1, "wood", group="shaft")
+def crook(ramp="wood"):
+    bodies = limb((0, 0, -12), (0, 0, 13), 1.0, 1.1, ramp, group="shaft")
     ring = [np.array([0, 3.2 - 3.4 * np.cos(a), 14.2 + 3.6 * np.sin(a)]) for a in np.linspace(0, 4.1, 8)]
     for a, b in zip(ring, ring[1:]):
-        bodies += limb(a, b, 1.1, 1.0, "wood", group="shaft", bias=0.05)
+        bodies += limb(a, b, 1.1, 1.0, ramp, group="shaft", bias=0.05)
     return bodies
+
+
+def spear(reach=27):
+    """54 long; `reach` of it lie in front of the hand."""
+    return limb((0, 0, reach - 54), (0, 0, reach - 7), 0.9, 0.9, "wood", group="shaft") + [cone((0, 0, reach - 9), (0, 0, reach - 7), 1.5, 1.5, "gold", group="collar"), cone((0, 0, reach - 7.4), (0, 0, reach), 2.1, 0.1, "steel", flat=0.5, hint=(1, 0, 0), group="blade", bias=0.12)]
+
+
+def rolling_pin():
+    return limb((0, 0, -3), (0, 0, 3), 1.0, 1.0, "clay", group="handle") + [cone((0, 0, 3), (0, 0, 15), 2.7, 2.7, "wood", group="roll", bias=0.05)] + limb((0, 0, 15), (0, 0, 18.5), 1.0, 1.1, "clay", group="knob")
+
+
+def umbrella():
+    folds = lambda x, y, z: 0.14 * np.sign(np.sin(np.arctan2(x, y) * 5))
+    return limb((0, 0, -3), (0, 0, 4), 0.8, 0.8, "wood", group="handle") + [cone((0, 0, 3), (0, 0, 16), 2.4, 0.8, "wine", paint=folds, group="cloth"), cone((0, 0, 16), (0, 0, 21), 0.8, 0.1, "steel", group="tip", bias=0.15)]
+
+
+def baton():
+    return [ball((0, 0, -2), (1.6, 1.6, 2.4), "wood", group="cork"), *limb((0, 0, 0), (0, 0, 15), 0.7, 0.45, "linen", group="stick", bias=0.12)]
 
 
 def staff(gem="violet"):
@@ -83,13 +101,14 @@ def buckler(face_="wood", rim="steel"):
 WEAPONS = {
     "long_sword_1": sword, "dagger_1": lambda: sword(length=8, width=1.6, hilt="copper"), "duskfang_1": lambda: sword("violet", length=9, width=1.7, hilt="black"),
     "hand_axe_1": axe, "great_axe_1": lambda: axe(length=20, both=True), "mace_1": mace, "torch_1": torch_, "shepherds_crook_1": crook, "staff_1": staff,
+    "rolling_pin_1": rolling_pin, "umbrella_1": umbrella, "baton_1": baton, "stage_hook_1": lambda: crook("wine"), "lullaby_1": lambda: staff("ice"),
     "pickaxe_1": pickaxe, "pickaxe_silver_1": lambda: pickaxe("bone"), "pickaxe_corundum_1": lambda: pickaxe("red"),
 }
 SHIELDS = {"wooden_buckler_1": buckler, "steel_shield_1": lambda: buckler("steel", "gold")}
 
 
-def _frame(bodies, point, heading, up=None, edge=None):
-    """Puts a thing into a hand. `up` is where it points, `edge` where its edge looks."""
+def _frame(bodies, point, heading, up=None, edge=None, width=HELD):
+    """Puts a thing into a hand. `up` is where it points, `edge` where its edge looks. A wider picture goes on to the right."""
     if up is not None:
         z = np.array(up, float) / np.linalg.norm(up)
         x = np.cross(np.array(edge if edge is not None else (0, 1, -0.6), float), z)
@@ -98,7 +117,7 @@ def _frame(bodies, point, heading, up=None, edge=None):
     else:
         bodies = [b.placed(np.eye(3), np.asarray(point, float)) for b in bodies]
     border = (HELD - SIZE) / 2
-    return colours(look(bodies, HELD, HELD, (FOOT[0] + border, FOOT[1] + border), heading=heading, shade=(0.27, 0.60)))
+    return colours(look(bodies, width, HELD, (FOOT[0] + border, FOOT[1] + border), heading=heading, shade=(0.27, 0.60)))
 
 
 LOW = (-0.10, 0.75, 0.60)                                                   # how a weapon is carried while walking
@@ -124,6 +143,18 @@ def weapon_sheet(make_):
         if pose.fall:
             blade = (-0.9, -0.3, 0.06)
         frames[number] = _frame(make_(), marks["right hand"], RIGHT, blade)
+    return frames
+
+
+def spear_sheet():
+    """Thrusts instead of swinging. What is too far in front for its frame is the picture 88 further on, which lies to the right of it."""
+    frames = [np.zeros((HELD, HELD, 4), np.uint8)] * 176
+    thrust = dict(zip(range(65, 73), (22, 18, 20, 38, 42, 38, 32, 28)))
+    for number, pose in poses().items():
+        _, marks = person(Look(), pose)
+        way = (-0.9, -0.3, 0.06) if pose.fall else (0.08, 0.99, -0.06) if number in thrust else pose.blade or LOW
+        whole = _frame(spear(thrust.get(number, 27)), marks["right hand"], RIGHT, way, width=2 * HELD)
+        frames[number], frames[number + 88] = whole[:, :HELD], whole[:, HELD:]
     return frames
 
 
@@ -154,5 +185,6 @@ def make():
     for name, shape in WEAPONS.items():
         save_sheet(f"Weapons/{name}_atlas_1", weapon_sheet(shape), 16)
     save_sheet("Weapons/short_bow_1_atlas_1", bow_sheet(), 16)
+    save_sheet("Weapons/spear_1_atlas_1", spear_sheet(), 16)
     for name, shape in SHIELDS.items():
         save_sheet(f"Shields/{name}_atlas_1", shield_sheet(shape), 16)

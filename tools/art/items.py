@@ -202,6 +202,30 @@ def tuft():
     return [ball((x, 0, z), size, "linen", group="curl%d%d" % (x, z), bias=0.05) for x, z, size in curls]
 
 
+def pencil():
+    return [cone((0, 0, -11), (0, 0, 7), 2.3, 2.3, "red", group="wood"), cone((0, 0, 7), (0, 0, 11), 2.3, 0.8, "linen", group="point"), cone((0, 0, 10.4), (0, 0, 13), 0.9, 0.1, "wine", group="lead"), cone((0, 0, -13), (0, 0, -11), 2.4, 2.4, "gold", group="cap")]
+
+
+def moon(string=True):
+    """Nearly full. Somebody has tied it to a string."""
+    seas = lambda x, y, z: np.where((x - 0.3) ** 2 + (z - 0.2) ** 2 < 0.09, -0.16, 0) + np.where((x + 0.35) ** 2 + (z + 0.4) ** 2 < 0.05, -0.14, 0)
+    return [ball((0, 0, -1), 7.4, "straw", paint=seas, group="moon", bias=0.14)] + (limb((0, 0, 6), (2.6, 0, 13), 0.5, 0.5, "linen", group="string") if string else [])
+
+
+def ticket():
+    lines = lambda x, y, z: np.where((np.abs((z * 2.4) % 1 - 0.5) < 0.14) & (np.abs(x) < 0.7), -0.28, 0)
+    return [block((0, 0, -1), (12, 1, 18), "gold", paint=lines, group="card"), ball((0, 1, 5.4), (1.5, 1, 1.5), "black", group="hole", bias=-0.2)] + ring_of(2.6, 0.5, "linen", centre=(0, 0.6, 8.6), count=10)
+
+
+def eaten(drawn):
+    """What moths have left of it."""
+    drawn = drawn.copy()
+    for x, y, r in ((11, 15, 1.6), (19, 20, 2.1), (14, 25, 1.5), (21, 12, 1.2), (9, 22, 1.2)):
+        rows, columns = np.ogrid[:32, :32]
+        drawn[(columns - x) ** 2 + (rows - y) ** 2 <= r * r] = 0
+    return drawn
+
+
 def shirt(ramp="linen"):
     return [cone((0, 0, -10), (0, 0, 5), 7.4, 6.8, ramp, flat=0.6, group="shirt"), ball((0, 0, 5), (6.8, 4.1, 2.6), ramp, group="shirt")] + [part for s in (1, -1) for part in limb((6.0 * s, 0, 4.6), (10.6 * s, 0, -3.0), 3.0, 2.6, ramp, group="sleeve%d" % s)] + [ball((0, 3.6, 5.2), (2.6, 1.6, 2.4), "dirt", group="neck", bias=-0.1)]
 
@@ -251,6 +275,9 @@ ITEMS = {
     "fleece_1": lambda: picture(cloak("linen"), 1.08, (0, 1)), "glow_sap_1": lambda: picture(bucket("glow"), 1.08, (0, -1), pitch=26), "beans_1": lambda: picture(beans(), 1.15), "lamb_follow_1": lambda: picture(tuft(), 1.2),
     "gel_bucket_1": lambda: picture(bucket("slime"), 1.08, (0, -1), pitch=26), "arrows_1": lambda: picture(arrows(), 1.0, rotation=turn(y=38)), "blunt_arrows_1": lambda: picture(arrows(True), 1.0, rotation=turn(y=38)), "flute_1": lambda: picture(flute(), 1.1, rotation=turn(y=48)),
     "elder_stone_1": lambda: picture(ore("glow"), 1.2), "manatite_1": lambda: picture(ore("blue"), 1.2), "codex_1": lambda: picture(book("black", "ice"), 1.1, heading=14), "moldy_book_1": lambda: picture(book("dirt", "slime"), 1.1, heading=14),
+    "spear_1": lambda: weapon(held.spear(), 0.72, 0), "rolling_pin_1": lambda: weapon(held.rolling_pin(), 1.3, 9.6), "umbrella_1": lambda: weapon(held.umbrella(), 1.25, 10.6), "baton_1": lambda: weapon(held.baton(), 1.4, 8.6),
+    "stage_hook_1": lambda: weapon(held.crook("wine"), 1.0, 3.0), "lullaby_1": lambda: weapon(held.staff("ice"), 1.0, 4.6), "red_pencil_1": lambda: weapon(pencil(), 1.1), "moon_on_a_string_1": lambda: picture(moon(), 1.15, (-1, 1)),
+    "claim_ticket_1": lambda: picture(ticket(), 1.1, rotation=turn(y=-14)), "moth_eaten_cloak_1": lambda: eaten(picture(cloak("ash"), 1.08, (0, 1))), "knee_book_1": lambda: picture(book("green", "linen"), 1.1, heading=14),
     "blank_item": lambda: np.zeros((32, 32, 4), np.uint8),
 }
 
@@ -259,3 +286,4 @@ def make():
     for name, draw in ITEMS.items():
         save("Items/" + name, draw())
     save_sheet("Items/item_potions_sheet_atlas1", flame_sheet(), 8)
+    save("Effects/little_moon_1", picture(moon(False), 0.5, size=12))

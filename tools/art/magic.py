@@ -116,7 +116,7 @@ PASSING = {"ripple_pulse", "rift_pulse"}
 SOLID = {"ice_block", "wander_wall"}
 
 # The auras of worn things
-AURAS = {"emberglow": ("fire", "#ff9a40"), "frostbreath": ("ice", "#a0d0ff"), "dreadhum": ("wine", "#a04070")}
+AURAS = {"emberglow": ("fire", "#ff9a40"), "frostbreath": ("ice", "#a0d0ff"), "dreadhum": ("wine", "#a04070"), "mothdust": ("ash", "#b8b0a8")}
 
 
 def make():

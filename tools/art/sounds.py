@@ -289,6 +289,8 @@ SOUNDS = {
     "creatures/great_moth_dies": (0.8, lambda: mixed(2.8, (0, 1, fading(flutter(386, 2.4, 7, 60, 1100), 0.01, 0.7)), (0, 0.8, fading(tone(220, 2.2, (1, 0.7, 0.5, 0.3), glide=42, vibrato=0.04), 0.1, 0.5)), (2.0, 1, thud(387, 48, 0.12, 300)))),
     "creatures/owl_1": (0.5, lambda: mixed(1.1, (0, 0.8, fading(tone(410, 0.2, (1, 0.15), glide=430), 0.03, 0.07)), (0.34, 1, fading(tone(420, 0.6, (1, 0.15), glide=375, vibrato=0.03), 0.04, 0.2)))),
     "creatures/owl_dies": (0.5, lambda: cry(1250, 0.8, 0.5, (1500, 2800), 0.2)),
+    "creatures/feeder_1": (0.6, lambda: mixed(1.0, (0, 1, fading(tone(92, 0.7, (1, 0.7, 0.4, 0.2), glide=54, vibrato=0.05), 0.04, 0.2)), (0.1, 0.8, in_water(410)), (0.45, 0.9, knock(411, 180, 0.02)))),
+    "creatures/feeder_dies": (0.7, lambda: mixed(1.7, (0, 1, fading(tone(150, 1.2, (1, 0.7, 0.4, 0.2), glide=38, vibrato=0.08), 0.02, 0.35)), *[(0.2 + 0.16 * k, 0.8 - 0.1 * k, in_water(412 + k)) for k in range(6)])),
     "creatures/eye_1": (0.55, lambda: mixed(1.0, (0, 1, fading(tone(196, 0.8, (1, 0.2, 0.5, 0.1, 0.3), vibrato=0.06), 0.15, 0.2)), (0.1, 0.4, in_water(388)))),
     "creatures/eye_dies": (0.65, lambda: mixed(1.4, (0, 1, fading(tone(392, 1.1, (1, 0.2, 0.5, 0.1, 0.3), glide=70, vibrato=0.1), 0.02, 0.25)), (0.7, 1, in_water(389)))),
     "creatures/ember_1": (0.5, lambda: mixed(0.8, (0, 1, swish(390, 200, 2600, 0.6, 0.3)), (0, 0.7, crackle(0.7, 391)))), "creatures/ember_dies": (0.5, lambda: mixed(1.2, (0, 1, fading(filtered(noise(1.1, 392), 2400, 8500), 0.02, 0.18)), (0, 0.6, crackle(0.9, 393)))),
