@@ -19,7 +19,7 @@
 #include "text/LocalizationHelper.h"
 #include "ui/UIController.h"
 
-DESCRIBE(BrewWindow, Close, Choose, TakeBack, Brew, Take);
+DESCRIBE(BrewWindow, Close, Choose, TakeBack, Brew, Take, ReadPotion);
 
 // ---- Opening and closing
 
@@ -104,6 +104,14 @@ void BrewWindow::RefreshBrewingMenu() {
 void BrewWindow::TakeBack() {
     const int place = places.IndexOf(Interface::Selected());
     if (place >= 0) kettle_->table.at(std::size_t(place)) = {};
+}
+
+void BrewWindow::ReadPotion() {
+    const Handle<Object> potion = kettle_ ? kettle_->Potion() : nullptr;
+    if (!potion) return;
+    const Goods::Words words = Goods::Describe(potion);
+    nameText->text = words.name;
+    description->text = words.text;
 }
 
 void BrewWindow::Brew() { kettle_->CheckBrewMenu(); }

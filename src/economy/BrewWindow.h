@@ -19,6 +19,7 @@ class BrewWindow : public ListPage {
     void TakeBack();                                            // from the place that was pressed
     void Brew();
     void Take();
+    void ReadPotion();                                          // about the one that waits
 
 private:
     void Gather() override;

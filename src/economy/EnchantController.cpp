@@ -113,12 +113,14 @@ void EnchantController::Prepare(const Piece& piece) {
     const ItemBase& item = *piece.item;
     const std::string name = LocalizationHelper::GetItemInfo(manatite, "ItemInfo_Main");
     const int carried = Goods::Count(manatite), number = EnchantmentsOn(item);
+    bool lacksManatite = false;
     offer->text = name + ": " + NumberText(carried);
     if (number > 0) {
         const int cost = AmplifyCost(item);
         const bool isPayable = ManatiteAtHand(item) >= cost;
-        offer->text += "\n" + Price(Say("Amplify") + ": " + NumberText(cost), isPayable);
-        amplifyButton->interactable = isPayable;
+        if (item.canBeEnchanted) offer->text += "\n" + Price(Say("Amplify") + ": " + NumberText(cost), isPayable);
+        amplifyButton->interactable = isPayable && item.canBeEnchanted;
+        lacksManatite = !isPayable && item.canBeEnchanted;
         stripEnchantButton->interactable = EnchantmentsOn(item, true) > 0;
     }
     if (!item.canBeEnchanted) offer->text += "\n" + Say("Cannot be enchanted");
@@ -127,7 +129,9 @@ void EnchantController::Prepare(const Piece& piece) {
         const int cost = pool->PriceOf(pool->Picked());
         offer->text += "\n" + Price(Say("Enchant") + ": " + NumberText(cost), carried >= cost);
         workButton->interactable = carried >= cost;
+        lacksManatite |= carried < cost;
     } else offer->text += "\n" + Say(Progress().strippedEnchants.IsEmpty() ? "First strip an enchantment from another thing" : "Choose an enchantment");
+    if (lacksManatite) offer->text += "\n" + Say("Collect more Manatite");
 }
 
 // ---- The work
@@ -160,7 +164,7 @@ void EnchantController::StripEnchant() {
         blocks.RemoveAt(i);
     }
     Crafting::Base(*piece.item);
-    Finish(piece.item);
+    Finish(piece.item, {1, 0, 0, 1});
 }
 
 void EnchantController::AmplifyEnchantment() {
@@ -171,7 +175,7 @@ void EnchantController::AmplifyEnchantment() {
     Goods::Take(manatite, cost);
     for (const Ref<Block>& block : piece.item->itemAttributeModifiers) if (block->enchantment) block->AmplifyEnchantment(1);
     piece.item->hasBeenModified = true;
-    Finish(piece.item);
+    Finish(piece.item, {0, 0, 0, 0});
 }
 
 // The next one takes its place, and is chosen.

@@ -40,4 +40,5 @@ private:
     void Prepare(const Piece& piece) override;
     void Chosen(const Entry& card) override;
     void Do(const Piece& piece) override;
+    Color Glow(const ItemBase&) const override { return {1, 1, 1, 1}; }
 };

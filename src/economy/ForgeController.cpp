@@ -79,13 +79,15 @@ void ForgeController::Prepare(const Piece& piece) {
         materialButtons[i]->interactable = isWorkable;
         materialButtons[i]->Get<Image>()->color = i == metal_ ? chosen : other;
     }
-    // What is not of these metals cannot be made better as it is, but it can take one of them on.
+    // What is not of these metals cannot be made better as it is. It can take one of them on, but only if the player says which.
     const bool isOfMetal = item.m_MaterialType == Stuff::Iron || item.m_MaterialType == Stuff::Silver;
-    offer->text = isOfMetal || (isAsked_ && isWorkable) ? Effect(item, metal_) : Line("Cannot_Upgrade_This_Material", "Cannot Upgrade This Material");
-    if (!isWorkable) return;
+    const bool isOffered = isWorkable && (isOfMetal || isAsked_);
+    offer->text = isOffered ? Effect(item, metal_) : Line("Cannot_Upgrade_This_Material", "Cannot Upgrade This Material");
+    if (!isOffered) return;
     const Cost cost = CostOf(item, metal_, Crafting::Skill());
     const char* ore = metals[metal_].ore;
     const bool hasOre = Parser::EnoughItemsInGroupAndChestInv(ore, cost.ore) >= cost.ore, hasGold = Party().CheckGoldAmount(cost.gold);
+    if (const std::string change = Foresee(piece, [this](ItemBase& model) { Improve(model); }); !change.empty()) offer->text += "\n" + change;
     offer->text += "\n" + Price(LocalizationHelper::GetItemInfo(ore, "ItemInfo_Main") + ": " + NumberText(cost.ore), hasOre)
         + "\n" + Price(Line("Cost", "Cost") + ": " + NumberText(cost.gold), hasGold);
     workButton->interactable = hasOre && hasGold;
@@ -93,27 +95,28 @@ void ForgeController::Prepare(const Piece& piece) {
 
 // ---- The work
 
-void ForgeController::Do(const Piece& piece) {
-    ItemBase& item = *piece.item;
+void ForgeController::Improve(ItemBase& item) {
     const Metal& metal = metals[metal_];
-    const float skill = Crafting::Skill();
-    const Cost cost = CostOf(item, metal_, skill);
-    Party().goldCoins -= cost.gold;
-    Goods::Take(metal.ore, cost.ore);
-    Goods::KeepOne(piece.thing);
-
     ItemAttributeModifier& base = Crafting::Base(item);
     if (metal.material != Stuff::Iron) item.SetMaterialType(metal.name);         // iron strengthens what is there
     applyingFromForge = true;
     onlyApplyChangesTo = metal.name;
     item.MakeMaterialAdjustments();
     applyingFromForge = false;
-    if (item.m_ItemType == Type::Weapon) {
-        if (metal.material == Stuff::Iron) base.modMaxDamage += 1;
-        Crafting::MayImprove(item, skill);
-    } else {
-        if (Random::Whole(0, 100) <= int(skill) && Random::Whole(0, 6) == 5 && !base.superior) base.MakeSuperior(2);
-        if (metal_ != silver) ++item.armorBoost;
-    }
+    if (item.m_ItemType != Type::Weapon) item.armorBoost += metal_ != silver;
+    else if (metal.material == Stuff::Iron) base.modMaxDamage += 1;
+}
+
+void ForgeController::Do(const Piece& piece) {
+    ItemBase& item = *piece.item;
+    const float skill = Crafting::Skill();
+    const Cost cost = CostOf(item, metal_, skill);
+    Party().goldCoins -= cost.gold;
+    Goods::Take(metals[metal_].ore, cost.ore);
+    Goods::KeepOne(piece.thing);
+    Improve(item);
+    ItemAttributeModifier& base = Crafting::Base(item);
+    if (item.m_ItemType == Type::Weapon) Crafting::MayImprove(item, skill);
+    else if (Random::Whole(0, 100) <= int(skill) && Random::Whole(0, 6) == 5 && !base.superior) base.MakeSuperior(2);
     Crafting::Practise(1);
 }

@@ -18,6 +18,7 @@ private:
     void Gather() override;
     void Prepare(const Piece& piece) override;
     void Do(const Piece& piece) override;
+    void Improve(ItemBase& item);                                    // the metal in, without the luck of a skilled hand
 
     int metal_ = 0;
     bool isAsked_ = false;                                          // the metal was chosen for this very thing

@@ -9,6 +9,7 @@
 #include "economy/RecipeList.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
+#include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
 #include "rules/Things.h"
 #include "text/LocalizationHelper.h"
@@ -30,6 +31,14 @@ Goods::Words Goods::Describe(const Handle<Object>& thing) {
     text.erase(0, std::min(text.find_first_not_of('\n'), text.size()));
     for (std::size_t gap = 0; (gap = text.find("\n\n\n")) != text.npos;) text.erase(gap, 1);
     return {words.Name() + (item->numberInStack > 1 ? " (" + NumberText(item->numberInStack) + ")" : ""), text};
+}
+
+void Goods::Mark(ItemBase& item) {
+    constexpr int mark = 20, refusal = 33;
+    SoundController& sounds = *Tracker::ST->soundController;
+    if (!item.canBeSold) return sounds.Play(sounds.menuSounds, refusal, 0.5f);
+    item.markedForSale = !item.markedForSale;
+    sounds.Play(sounds.treasureSounds, mark);
 }
 
 void Goods::Remove(const Handle<Object>& thing) {

@@ -12,6 +12,8 @@ bool IsKnownRecipe(const ItemBase& item);                               // there
 struct Words { std::string name, text; };
 Words Describe(const Handle<Object>& thing);                            // as the hero on show sees it
 
+void Mark(ItemBase& item);                                              // for the next keeper, or not any more; what nobody may buy only clicks
+
 // ---- Stacks
 Handle<Object> Split(const Handle<Object>& thing, const Handle<Object>& holder, int count);     // so many of it, as a thing of their own
 void KeepOne(const Handle<Object>& thing);                              // a thing is worked on alone: the others move to a free place of the bag

@@ -62,6 +62,7 @@ void IdentifyPanel::Prepare(const Piece& piece) {
 }
 
 void IdentifyPanel::Do(const Piece& piece) { if (Identify(*piece.item)) revealed_ = piece.item; }
+Color IdentifyPanel::Glow(const ItemBase& item) const { return {1, 1, 1, item.identified ? 1.f : 0.f}; }
 
 // ---- What shall it be called?
 

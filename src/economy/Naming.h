@@ -12,6 +12,7 @@ private:
     bool Takes(const ItemBase& item) const override;
     void Prepare(const Piece& piece) override;
     void Do(const Piece& piece) override;
+    Color Glow(const ItemBase& item) const override;
     Ref<ItemBase> revealed_;                                        // stays in the list, so that the player sees what it is
 };
 

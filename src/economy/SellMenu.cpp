@@ -102,6 +102,7 @@ void SellMenu::Ask(const std::string& what) {
     const bool vendorOnly = (what == "wearable" || what == "kinds") && !sellNonVendor->isOn;
     questionText->text = LocalizationHelper::GetSellQuestion(Name(), !sellMagical->isOn, vendorOnly) + "\n\n"
         + LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "SellAll_Sum", "Things: {0}, gold: {1}", {count, NumberText(sum)});
+    if (sellNonVendor->isOn) questionText->text += "\n" + LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "SellAll_Half", "What this keeper does not deal in goes at half the price.");
     question->Child("Yes")->Get<Button>()->interactable = count > 0;
     question->SetActive(true);
     SoundController& sounds = *Tracker::ST->soundController;

@@ -24,10 +24,24 @@ int SharpenController::CostOf(const ItemBase& item, float skill) const {
     return Clamp(difficulty - Crafting::Relief(skill), 1, 9999) * basePrice * item.itemTier;
 }
 
+static void Sharpen(ItemBase& item) {
+    bool isFirstTime = true;
+    const auto sharpen = [](ItemAttributeModifier& edge) { ++edge.modMinDamage; ++edge.modMaxDamage; };
+    for (const Ref<ItemAttributeModifier>& block : item.itemAttributeModifiers)
+        if (block->sharpened) { sharpen(*block); isFirstTime = false; }
+    if (!isFirstTime) return;
+    const Ref<ItemAttributeModifier> edge = New<ItemAttributeModifier>();
+    edge->sharpened = true;
+    sharpen(*edge);
+    Crafting::Base(item);                                           // the first block is always its own
+    item.itemAttributeModifiers.Add(edge);
+}
+
 void SharpenController::Prepare(const Piece& piece) {
     const int gold = CostOf(*piece.item, Crafting::Skill()), stones = Goods::Count(stone);
     const std::string name = LocalizationHelper::GetItemInfo(stone, "ItemInfo_Main");
-    offer->text = Line("Sharpen_With", "Sharpen With") + ": " + name + "\n" + Price(name + ": 1 / " + NumberText(stones), stones > 0)
+    const std::string change = Foresee(piece, Sharpen);
+    offer->text = Line("Sharpen_With", "Sharpen With") + ": " + name + "\n" + (change.empty() ? "" : change + "\n") + Price(name + ": 1 / " + NumberText(stones), stones > 0)
         + "\n" + Price(Line("Cost", "Cost") + ": " + NumberText(gold), Party().CheckGoldAmount(gold));
     workButton->interactable = stones > 0 && Party().CheckGoldAmount(gold);
 }
@@ -36,14 +50,5 @@ void SharpenController::Do(const Piece& piece) {
     Party().goldCoins -= CostOf(*piece.item, Crafting::Skill());
     Goods::Take(stone, 1);
     Goods::KeepOne(piece.thing);
-    bool isFirstTime = true;
-    const auto sharpen = [](ItemAttributeModifier& edge) { ++edge.modMinDamage; ++edge.modMaxDamage; };
-    for (const Ref<ItemAttributeModifier>& block : piece.item->itemAttributeModifiers)
-        if (block->sharpened) { sharpen(*block); isFirstTime = false; }
-    if (!isFirstTime) return;
-    const Ref<ItemAttributeModifier> edge = New<ItemAttributeModifier>();
-    edge->sharpened = true;
-    sharpen(*edge);
-    Crafting::Base(*piece.item);                                    // the first block is always its own
-    piece.item->itemAttributeModifiers.Add(edge);
+    Sharpen(*piece.item);
 }

@@ -22,7 +22,8 @@
 
 DESCRIBE(TradeWindow, Open, Close, ShowGoods, ShowBag, ShowServices, ToggleSellOptions, More, Fewer, Trade, MarkForSale, Lock);
 
-static constexpr int coins = 6, mark = 20;              // among the sounds of treasure
+static constexpr int padlockCloses = 55, padlockOpens = 56;     // among those of menus
+static constexpr int coins = 6;                         // among the sounds of treasure
 
 // ---- Opening and closing
 
@@ -70,7 +71,7 @@ void TradeWindow::ShowTab(const Handle<Image>& tab) {
     for (const Handle<Object>& part : goodsPage) part->SetActive(!isServices);
     services->object.SetActive(isServices);
     sellMenu->object.SetActive(false);
-    sellButtons->SetActive(tab == sellTab);
+    for (const Handle<Object>& buttons : sellButtons) buttons->SetActive(tab == sellTab);
     Shown().shopping = !isServices;
     Shown().servicing = isServices;
     Shown().training = false;
@@ -124,13 +125,23 @@ void TradeWindow::AddOffer(const Handle<Object>& thing, const Ref<ItemBase>& ite
     else if (!sells_ && Goods::IsKnownRecipe(*item)) obstacle = Say("Known already");
     else if (!sells_ && !Party().CheckGoldAmount(item->currentBarterPrice)) obstacle = Say("Not enough gold");
     const bool isHalf = sells_ && obstacle.empty() && item->lastExchangedFor == 0 && !shop_->shopBase->Buys(*item);
-    const std::string note = isHalf ? Say("Half price") : obstacle, marked = sells_ && item->markedForSale ? Say("Marked for sale") + "  " : "";
+    const std::string note = isHalf ? Say("Half price") : obstacle, marked = sells_ && item->markedForSale ? Say("Marked for sale") + "  " : !sells_ && item->lastExchangedFor != 0 ? Say("You sold this") + "  " : "";
 
     const Goods::Words words = Goods::Describe(thing);
     offers_.push_back({thing, item, obstacle});
     Add({.name = item->prefabName, .title = words.name, .level = NumberText(item->currentBarterPrice),
          .state = marked + (note.empty() ? "" : "<color=#FF0000>" + note + "</color>"), .text = words.text,
          .icon = Things::PictureOf(*thing), .isBright = note.empty()});
+    Dress(*entries_.back().row, *item);
+}
+
+void TradeWindow::Dress(const Object& row, const ItemBase& item) const {
+    const UIController& shown = Shown();
+    row.Child("Frame")->Get<Image>()->sprite = shown.FrameOf(item);
+    const Ref<Sprite> quality = shown.QualityMark(item);
+    row.Child("Quality")->SetActive(bool(quality));
+    if (quality) row.Child("Quality")->Get<Image>()->sprite = quality;
+    row.Child("Sold before")->SetActive(!sells_ && item.lastExchangedFor != 0);
 }
 
 void TradeWindow::Chosen(const Entry&) {
@@ -180,11 +191,8 @@ void TradeWindow::Trade() {
 }
 
 void TradeWindow::MarkForSale() {
-    if (!Picked() || !sells_ || !Picked()->item->canBeSold) return;
-    bool& isMarked = Picked()->item->markedForSale;
-    isMarked = !isMarked;
-    SoundController& sounds = *Tracker::ST->soundController;
-    sounds.Play(sounds.treasureSounds, mark);
+    if (!Picked() || !sells_) return;
+    Goods::Mark(*Picked()->item);
     Fill();
 }
 
@@ -192,5 +200,7 @@ void TradeWindow::Lock() {
     if (!Picked() || !sells_) return;
     bool& isLocked = Picked()->item->sellLock;
     isLocked = !isLocked;
+    SoundController& sounds = *Tracker::ST->soundController;
+    sounds.Play(sounds.menuSounds, isLocked ? padlockCloses : padlockOpens);
     Fill();
 }

@@ -19,7 +19,7 @@ class TradeWindow : public ListPage {
     NEEDED(List<Handle<Object>>, goodsPage, newList);   // what only the first two pages have
     NEEDED(Handle<ServicesMenu>, services);
     NEEDED(Handle<SellMenu>, sellMenu);
-    NEEDED(Handle<Object>, sellButtons);                // what can be done with the party's own things besides selling them one by one
+    NEEDED(List<Handle<Object>>, sellButtons, newList); // what can be done with the party's own things besides selling them one by one
     NEEDED(Handle<Button>, tradeButton);
     NEEDED(Handle<TextGraphic>, tradeText);
     NEEDED(Handle<Object>, amount);                     // how many of a stack
@@ -50,6 +50,7 @@ private:
     bool IsStale() const override;                      // another hero deals, or the keeper has something new
     void Count(int change);
     void AddOffer(const Handle<Object>& thing, const Ref<ItemBase>& item);
+    void Dress(const Object& row, const ItemBase& item) const;      // as its slot in a bag
     void ShowPrice();
     Routine PriceFlash();                               // it shrinks into its place
     const Offer* Picked() const { return chosen_ < int(offers_.size()) ? &offers_[std::size_t(chosen_)] : nullptr; }

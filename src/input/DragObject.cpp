@@ -42,8 +42,21 @@ bool DragObject::Begin() {
     return true;
 }
 
+void DragObject::PointAt(const Handle<Object>& thing) {
+    const Handle<DragObject> target = thing && kind == Kind::Portrait ? thing->GetInParents<DragObject>() : nullptr;
+    const bool isOther = target && target->kind == Kind::Portrait && &*target != this;
+    const Handle<Image> picture = isOther ? target->Get<Image>() : nullptr;
+    if (picture == lit_) return;
+    if (lit_) lit_->color = unlit_;
+    lit_ = picture;
+    if (!lit_) return;
+    unlit_ = lit_->color;
+    lit_->color = {0, 1, 1, 1};
+}
+
 void DragObject::End(Handle<DragObject> target) {
     UIController& shown = Shown();
+    PointAt({});
     if (icon_) icon_->Destroy();
     icon_ = {};
     shown.isDragging = false;
@@ -57,7 +70,11 @@ void DragObject::End(Handle<DragObject> target) {
 // ---- Mouse and finger
 
 void DragObject::OnBeginDrag(PointerEvent& event) { if (event.button == 0) Begin(); }
-void DragObject::OnDrag(PointerEvent& event) { if (icon_) icon_->SetPosition(event.position); }
+void DragObject::OnDrag(PointerEvent& event) {
+    if (!icon_) return;
+    icon_->SetPosition(event.position);
+    PointAt(event.under);
+}
 void DragObject::OnEndDrag(PointerEvent& event) { if (icon_) End(event.under ? event.under->GetInParents<DragObject>() : nullptr); }
 
 void DragObject::OnPointerClick(PointerEvent& event) {
@@ -77,6 +94,11 @@ void DragObject::TellAbout(const Object&) {
 }
 
 // By keys and pads it goes along with the frame.
-void DragObject::Update() { if (icon_ && Tracker::ST->uiJoystickController->nowDragging) icon_->SetPosition(Tracker::ST->buttonHighlighter->object.Position()); }
+void DragObject::Update() {
+    if (!icon_ || !Tracker::ST->uiJoystickController->nowDragging) return;
+    const ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
+    icon_->SetPosition(frame.object.Position());
+    PointAt(frame.myTarget);
+}
 
 void DragObject::Disabled() { if (icon_) End({}); }

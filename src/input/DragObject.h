@@ -25,5 +25,8 @@ class DragObject : public Component, public Teller {
 
 private:
     bool TakePortrait() const;
+    void PointAt(const Handle<Object>& thing);      // a portrait below the one that is carried shines
     Handle<Object> icon_;
+    Handle<Image> lit_;
+    Color unlit_;
 };

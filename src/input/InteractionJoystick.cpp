@@ -63,7 +63,7 @@ void InteractionJoystick::Gather() {
         const Handle<TrapController> trap = it->trapController;         // whoever knows of it deals with it first
         const bool isGuarded = trap && trap->object.IsActiveInScene() && trap->IsKnown();
         Offer(it->object, it->rangeToReach + arms, it->proxySprite ? it->proxySprite : LookOf(it->object),
-              isGuarded ? PlayerController::PressOn(trap) : PlayerController::PressOn(it));
+              isGuarded ? PlayerController::PressOn(trap) : PlayerController::PressOn(it), isGuarded ? Kind::Trapped : Kind::Other);
     }
     if (const Handle<BrewController> it = scene.brewController) offer(it, it->rangeToReach);
     if (const Handle<RespecStation> it = scene.respecController) Offer(it->object, it->clickdistance, LookOf(it->object), [it] { it->OnMouseUp(); });
@@ -137,6 +137,7 @@ void InteractionJoystick::FanOut() {
         const Handle<Image> icon = option.proxy->Child(0)->Get<Image>();
         icon->sprite = option.picture;
         icon->SetEnabled(bool(option.picture));
+        option.proxy->Child("Trap")->SetActive(option.kind == Kind::Trapped);
         option.proxy->SetActive(true);
     }
 }

@@ -30,7 +30,7 @@ class InteractionJoystick : public Component {
     void OnPointerUp(PointerEvent& event) override;
 
 private:
-    enum class Kind { Other, Door, WayThrough };    // a way through stands right behind its door
+    enum class Kind { Other, Door, WayThrough, Trapped };       // a way through stands right behind its door
     struct Option {
         Handle<Object> thing;
         Ref<Sprite> picture;

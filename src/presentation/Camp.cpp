@@ -329,10 +329,11 @@ void ToggleLight::LightFire() {
     if (const Handle<PointLight> glow = campFire->ChildCount() > 0 ? campFire->Child(0)->Get<PointLight>() : nullptr) glow->SetEnabled(true);
     const Handle<AudioSource> crackling = campFire->Get<AudioSource>();
     if (!crackling) return;
-    crackling->volume *= Tracker::ST->settingsController->masterMusicVolume;
+    const float wanted = Tracker::ST->settingsController->masterSoundVolume;
+    crackling->volume *= wanted;
     crackling->Play();
     sounds.newFadeTriggered = true;
-    Run(sounds.FadeOutSound(crackling, 0.4f, 0.25f, false, false));
+    Run(sounds.FadeOutSound(crackling, 0.4f * wanted, 0.25f, false, false));
 }
 
 // A camp on top of a trap is noticed by whoever sits on it.

@@ -9,7 +9,7 @@ class TextGraphic;
 class CombatTextRiser : public Component {
     DESCRIBED(CombatTextRiser)
     NEEDED(List<Handle<Animator>>, allPopUps, newList);
-    NEEDED(List<Handle<TextGraphic>>, allPopUpText, newList);
+    FIELD(List<Handle<TextGraphic>>, allPopUpText, newList);        // of the first three
     FIELD(Handle<Animator>, activeAnimator);
 
     void SetText(const std::string& popupText, int popupIndex);

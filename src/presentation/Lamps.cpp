@@ -103,12 +103,13 @@ void NightLightingFade::FadeThroughNight(float hour) {
     for (const Handle<Object>& thing : otherThingsToHide) Show(thing, isThere && !isEmpty);
 }
 
-// From midnight to offTime what is on stays on.
+// From midnight to offTime what is on stays on; whoever comes in then finds it lit.
 void NightLightingFade::KeepHours(float hour) {
-    if (hour > onTime && !imOn) {
+    const bool hasJustBegun = !imOn && !imOff;
+    if ((hour > onTime && !imOn) || (hour < offTime && hasJustBegun)) {
         Show(childGameLight, true);
         Show(lightSub, true);
-        Glow(Clamp(hour, minBrightness, maxBrightness));
+        Glow(Clamp(std::max(hour, onTime), minBrightness, maxBrightness));
         imOn = true;
         imOff = false;
     } else if (hour > offTime && hour < onTime && !imOff) {

@@ -154,6 +154,7 @@ void TimeController::Update() {
         pace = increment / 4;
     } else if (!advanceTime && !advanceTime2X) return;
     Pass(pace);
+    Tracker::ST->toggleLight->ShowRecovery();
     if (!isEnough && timerIncrement < stopLimit) return;
     StopAdvance();
     Focus(Button(Shown().campingButtonLineUp, First));
@@ -348,8 +349,8 @@ void TimeController::PlayMusicCharacter(Handle<Object> characterToPlay, bool mus
     musician.anim->SetBool("Sleeping", false);
     musician.anim->SetBool("PlayingMusic", plays);
     musician.entityState->playingMusic = plays;
-    const Handle<Object> notes = Shown().musicParticles;
-    if (!notes) return;
+    const Handle<Object> notes = Shown().musicParticles, player = Shown().musicPlayer;
+    if (!notes || (player && player != characterToPlay)) return;        // another hero's duty does not silence the music
     notes->SetActive(plays);
     notes->SetPosition(characterToPlay->Position() + Vec3(0, 0.25f));
     notes->SetLocalScale(characterToPlay->LocalScale() / 3);

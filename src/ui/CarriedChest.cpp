@@ -58,6 +58,21 @@ void UIController::DrawChest() {
     }
 }
 
+bool UIController::MayPutIn() const {
+    return currentItem && !IsBlank(currentItem) && currentItem->Parent() == Party().inventoryHolder && RecordOf(currentItem)->m_ItemType != ItemBase::ItemType::Chest
+        && FreePlace(*currentStashC->itemContainer) >= 0;
+}
+
+void UIController::PutIntoChest() {
+    if (!stashIsOpen || IsFromWorld() || !MayPutIn()) return;
+    itemToSwap1 = currentlySelectedItem;
+    itemToSwap2 = stashSlots[worldSlots + FreePlace(*currentStashC->itemContainer)]->object.Child(0);
+    rememberItemInvNum = currentItem->SiblingIndex();
+    const Handle<Object> slot = itemToSwap1;
+    PerformSwap();
+    FocusOn(putInButton->Get<Button>(), slot->Get<Button>());          // where the next thing is near
+}
+
 // Chests hold no chests.
 void UIController::SendItemToDropChest() {
     const MoveEnd from = EndAt(itemToSwap1, true), to = itemToSwap2 ? EndAt(itemToSwap2, false) : MoveEnd();

@@ -59,6 +59,7 @@ void UIController::OpenStash(const Ref<StashBase>& thisStash, Handle<Object> sta
     stashItems = itemsInContainer;
     ShowWindow(true);
     for (const Part part : {Take, Mine}) Show(PartOfWindow(part), false);
+    Show(putInButton, false);
     PartOfWindow(TakeAll)->Get<Button>()->interactable = true;
     if (const Handle<Object> gold = PartOfWindow(Gold)) {
         gold->SetActive(thisStash->goldCoins >= 1);

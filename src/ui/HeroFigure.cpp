@@ -78,13 +78,14 @@ void UIController::DrawPlace(int place) const {
     frame.color = picture.color = item.unableToUse ? red : white;
 }
 
-// What takes both hands is seen in both.
+// What takes both hands is seen in both, but never over an orb that hangs beside it.
 void UIController::DrawSecondHand() const {
     const Ref<ItemBase> weapon = Worn(Place::Weapon);
     const Type other = Worn(Place::Shield)->m_ItemType;
     if (weapon->m_ItemType != Type::Weapon || other == Type::Arrow || other == Type::Shield) return;
     if (weapon->m_WeaponType == Hands::Ranged) weapon->usingTwoHanded = true;
     if (!weapon->usingTwoHanded && (weapon->m_WeaponType != Hands::TwoHanded || characterStats->useTwoHandedAsOne)) return;
+    if (!IsBlank(*Worn(Place::Shield))) return;
     Image& picture = *bodySlots[Place::Shield];
     picture.sprite = bodySlots[Place::Weapon]->sprite;
     picture.color = ghost;

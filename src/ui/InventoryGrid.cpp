@@ -59,10 +59,17 @@ void UIController::Build(const Element& area, const List<Handle<Object>>& slots,
         }
 }
 
+// The chosen slot may stand for a thing on another page. While two grids stand side by side, it is just the slot that was pressed.
+int UIController::ChosenPlace() const {
+    if (!currentlySelectedItem || !Things::Holds(currentlySelectedItem->name, "ItemInv")) return -1;
+    const Handle<Object> thing = duplicateOpen ? EndAt(currentlySelectedItem, false).thing : currentItem;
+    return thing && thing->Parent() == Party().inventoryHolder ? thing->SiblingIndex() : -1;
+}
+
 void UIController::ToggleSlotSizes() {
     Log::Line("Toggling Slot Sizes");
-    const bool isChosen = currentlySelectedItem && Things::Holds(currentlySelectedItem->name, "ItemInv");
-    const int chosen = isChosen ? std::max(0, Things::SlotNumber(currentlySelectedItem->name).value_or(1) - 1 + Party().itemStartNum) : 0;
+    const int chosen = ChosenPlace();
+    const bool isChosen = chosen >= 0;
     Log::Line("Current Int: ", chosen);
 
     const bool grows = inventorySlots == 15;

@@ -48,7 +48,7 @@ template <class Key> void UIController::Sort(const Key& key) {
     for (const Handle<Object>& panel : {itemStatsDisplay, markForSaleButton, sortingMenu}) if (panel) panel->SetActive(false);
     ToggleShowStats();
     ChangeInventoryRangeMax(0);
-    SetUpInventoryButtons();
+    if (!shopping) SetUpInventoryButtons();
 }
 
 // ---- The chosen ones, the rest, free places

@@ -6,6 +6,7 @@
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
 #include "core/TraitBase.h"
+#include "economy/Goods.h"
 #include "exploration/PartyController.h"
 #include "input/ButtonHighlighter.h"
 #include "input/UIJoystickController.h"
@@ -125,20 +126,21 @@ void UIController::FetchCharacterItemStats() {
 // ---- The card
 
 void UIController::HideCard() {
-    for (const Handle<Object>& part : {itemStatsDisplay, markForSaleButton, shopItemInfoHolder, noteDisplay, wieldTwoHandedButton}) Show(part, false);
+    for (const Handle<Object>& part : {itemStatsDisplay, markForSaleButton, wieldTwoHandedButton}) Show(part, false);
     if (!duplicateOpen) ShowNumbers();
 }
 
-void UIController::Write(const Handle<TextGraphic>& place, const Handle<TextGraphic>& inShop, const std::string& text) const {
-    for (const Handle<TextGraphic>& line : {place, inShop}) {
-        if (!line) continue;
-        line->text = text;
-        if (const Handle<ScrollView> view = line->object.GetInParents<ScrollView>()) view->SetVerticalPosition(1);
-    }
+static void Write(const Handle<TextGraphic>& place, const std::string& text) {
+    if (!place) return;
+    place->text = text;
+    if (const Handle<ScrollView> view = place->object.GetInParents<ScrollView>()) view->SetVerticalPosition(1);
 }
 
 void UIController::FillItemBoxes() {
-    if (stashIsOpen && !IsFromWorld()) Show(PartOfWindow(Take), currentItem && !IsBlank(currentItem) && stashItems.Contains(currentItem));
+    if (stashIsOpen && !IsFromWorld()) {
+        Show(PartOfWindow(Take), currentItem && !IsBlank(currentItem) && stashItems.Contains(currentItem));
+        Show(putInButton, MayPutIn());
+    }
     if (!currentItem || IsBlank(currentItem) || !characterStats) return HideCard();
     const Ref<ItemBase> item = RecordOf(currentItem);
     if (item->itemAttributeModifiers.IsEmpty()) item->itemAttributeModifiers.Add(New<ItemAttributeModifier>());
@@ -147,16 +149,15 @@ void UIController::FillItemBoxes() {
     const bool isTrading = shopping || servicing || brewing || training;
     for (const Handle<Object>& numbers : {charStatsDisplay, charResistDisplay}) Show(numbers, false);
     Show(itemStatsDisplay, !isTrading && !duplicateOpen);
-    Show(shopItemInfoHolder, isTrading);
 
     const ItemCardText text = ItemCardText::Of(*currentItem, *characterStats, true);
     canCompare = bool(text.rival);
     Show(compareButton, canCompare);
-    Write(weaponNameBoxText, shopWeaponNameBoxText, text.Name());
-    Write(materialBoxText, shopMaterialBoxText, LocalizationHelper::GetItemInfo(NameOf(item->m_MaterialType), "ItemInfo_Main"));
+    Write(weaponNameBoxText, text.Name());
+    Write(materialBoxText, LocalizationHelper::GetItemInfo(NameOf(item->m_MaterialType), "ItemInfo_Main"));
     const List<Color>& colors = Tracker::ST->gameVariables->materialColor;
-    for (const Handle<TextGraphic>& line : {materialBoxText, shopMaterialBoxText}) if (line && int(item->m_MaterialType) < colors.Count()) line->color = colors[int(item->m_MaterialType)];
-    Write(unifiedInfoBox, unifiedShopInfoBox, text.Write());
+    if (materialBoxText && int(item->m_MaterialType) < colors.Count()) materialBoxText->color = colors[int(item->m_MaterialType)];
+    Write(unifiedInfoBox, text.Write());
     item->currentBarterPrice = item->lastExchangedFor != 0 ? item->lastExchangedFor : PriceOf(*item, Party().GetSharedSkill(currentCharacter, "Barter", true, false), shopping && IsFromBag());
     ShowIcon(*item);
     ShowEffects(*item);
@@ -190,11 +191,9 @@ void UIController::NameByQuality(ItemBase& item) {
 }
 
 void UIController::ShowIcon(const ItemBase& item) const {
-    for (const Handle<Image>& icon : {itemIcon, shopItemIcon}) {
-        if (!icon) continue;
-        icon->sprite = PictureOf(*currentItem);
-        icon->object.SetLocalScale({item.imageScale, item.imageScale, 1});
-    }
+    if (!itemIcon) return;
+    itemIcon->sprite = PictureOf(*currentItem);
+    itemIcon->object.SetLocalScale({item.imageScale, item.imageScale, 1});
 }
 
 // ---- Its buttons
@@ -219,14 +218,20 @@ void UIController::ShowButtons(const ItemBase& item, bool canBeRead) const {
     Show(identifyButton, item.needsIdentification && !item.identified);
     if (identifyButtonTimer) identifyButtonTimer->itemBase = RecordOf(currentItem);
     Show(readButton, canBeRead && !isContainerOpen);
-    Show(noteDisplay, canBeRead || item.consumable);
-
     Show(trashIcon, item.canBeDiscarded && isFromBag && !HoldsTreasure(*currentItem));
+    Show(markForSaleButton, item.canBeSold && isFromBag && !isContainerOpen);
+    if (markForSaleButton) markForSaleButton->Child("Mark")->SetActive(item.markedForSale);
 
     // A bow always takes both hands, and so does a large weapon, unless the hero is a giant.
     const bool canChangeGrip = isWorn && currentItem->SiblingIndex() == Place::Weapon && item.m_ItemType == Type::Weapon && !isFist
         && (item.m_WeaponType == ItemBase::WeaponType::OneHanded || hero.useTwoHandedAsOne) && item.m_WeaponClass != ItemBase::WeaponClass::Bow && IsBlank(*Worn(Place::Shield));
     Show(wieldTwoHandedButton, canChangeGrip);
+}
+
+void UIController::MarkForSale() {
+    if (!currentItemBase || !IsFromBag()) return;
+    Goods::Mark(*currentItemBase);
+    markForSaleButton->Child("Mark")->SetActive(currentItemBase->markedForSale);
 }
 
 // In other places of the bag, to be gathered into one stack

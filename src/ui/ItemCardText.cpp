@@ -48,7 +48,7 @@ std::string Judged(float own, float rival) { return Judged(NumberText(own), own,
 
 // As the hero changes it
 std::string Changed(const std::string& text, float total, float own) { return total > own ? In(bonus, text) : total < own ? In(worse, text) : text; }
-float Percent(float part) { return HalfEven(part * 10000) * 0.0001f * 100; }
+float Percent(float part) { return HalfEven(part * 10000) / 100; }
 
 } // namespace
 

@@ -253,17 +253,3 @@ void UIController::TrashItem() {
     if (item->prefabName == "moonstones_1-1") progress.moonstoneCount = Parser::GetItemNumberInGroupInvAndChests("Moonstones");
     SetUpInventoryButtons();
 }
-
-// ---- Keeping
-
-void UIController::ToggleItemLock(bool toggleFirst) {
-    if (!currentItemBase || !shopSellLock) return;
-    if (currentItemBase->canBeSold) shopSellLock->object.SetActive(true);
-    if (toggleFirst) currentItemBase->sellLock = !currentItemBase->sellLock;
-    const bool isLocked = currentItemBase->sellLock;
-    Show(shopSellLock->object.Child(0), !isLocked);
-    Show(shopSellLock->object.Child(1), isLocked);
-    if (shopSellButton) shopSellButton->interactable = !isLocked;
-    SoundController& sounds = *Tracker::ST->soundController;
-    if (toggleFirst) sounds.Play(sounds.menuSounds, isLocked ? 55 : 56);
-}

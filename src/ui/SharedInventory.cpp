@@ -184,7 +184,7 @@ void UIController::ChangeAmountToImpliment(int amountToChangeBy) {
     } else {
         amountToImpliment = Clamp(wanted, 1, currentItemBase->numberInStack - 1);       // one stays
     }
-    for (const Handle<TextGraphic>& display : {splitNumberDisplay, selectNumberDisplay, campDaysNumberDisplay})
+    for (const Handle<TextGraphic>& display : {splitNumberDisplay, campDaysNumberDisplay})
         if (display) display->text = std::to_string(amountToImpliment);
 }
 

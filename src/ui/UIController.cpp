@@ -57,10 +57,10 @@ DESCRIBE(UIController, ToggleSettings, ToggleCredits, ToggleQuests, ToggleRecipe
          ChangeDupInventoryRangeMax, SetWhichSideScroll, DuplicateSlots, ToggleSortingMenu, SortByItemType, SortByNewest, SortByValue,
          SortByUnidentified, SortBySellable, SortByAll, CloseStash, FetchStashItemStats, TakeItem, TakeGold, TakeAllItems, CollectItems,
          IncreaseCombatStartNum, ToggleWeildTowHanded, EquipItem, UnequipItem, FetchInventoryItemStats, FetchCharacterItemStats,
-         ConsumeItemProxy, ConsumeItemWithChar, IdentifyItem, ReadNote, TrashPrep, TrashItem, SetHightlightTrash, ToggleItemLock, ToggleShowStats,
+         ConsumeItemProxy, ConsumeItemWithChar, IdentifyItem, ReadNote, TrashPrep, TrashItem, SetHightlightTrash, ToggleShowStats,
          ToggleShowResist, ToggleInventory, SetInventoryOnlyState, ToggleEquip, RefreshIcons, ShowNextTooltip, NextToolTip,
          DeactivateTooltipButton, GenerateSpellsAbilitiesCombat, SkipTurnProxy, DelayTurnProxy, FleeProxy, AutoProxy, FlipCharProxy,
-         SummonHeroProxy, ToggleCombatGrid, UnloadCombat, SearchOption, ToggleMap, ToggleFormation);
+         SummonHeroProxy, ToggleCombatGrid, UnloadCombat, SearchOption, ToggleMap, ToggleFormation, MarkForSale, PutIntoChest);
 
 // ---- Beginning
 

@@ -298,7 +298,6 @@ class UIController : public Component {
     // So many of a stack, or so many days of camping
     FIELD(int, amountToImpliment);
     FIELD(Handle<TextGraphic>, splitNumberDisplay);
-    FIELD(Handle<TextGraphic>, selectNumberDisplay);
     FIELD(Handle<TextGraphic>, campDaysNumberDisplay);
     FIELD(Handle<Object>, splitItem);               // taken off a stack last
 
@@ -357,16 +356,21 @@ class UIController : public Component {
     FIELD(Handle<EntityStats>, shopKeeperStats);
     FIELD(Handle<Object>, currentlyClickedItem);
     FIELD(Handle<Object>, itemStatsDisplay);                        // the card of the chosen item
-    FIELD(Handle<Object>, markForSaleButton);
+    FIELD(Handle<Object>, markForSaleButton);                       // on that card; its "Mark" shows that the item is meant for the next keeper
     FIELD(Handle<Object>, charStatsDisplay);
     FIELD(Handle<Object>, charResistDisplay);
     FIELD(Handle<TextGraphic>, characterNameBoxText);
 
     void PopulateSlots(int column, int row);                        // builds both grids
     void ToggleSlotSizes();                                         // 15 or 40 on a page
+    void MarkForSale();                                             // the chosen item, or not any more
+    void PutIntoChest();                                            // the chosen item, into the one that stands beside the bag
+    FIELD(Handle<Object>, putInButton);                             // for that; with fingers and mice it can also be dragged
 
     void PopulateSharedInventory();                                 // draws the page anew, after every change of what is carried
     Handle<Object> PlaceItemHighlighter(Handle<Object> highlightThis);
+    Ref<Sprite> FrameOf(const ItemBase& item) const;                // by its material, and by what is on it
+    Ref<Sprite> QualityMark(const ItemBase& item) const;            // none: it is of ordinary make
 
     // By so many pages; the second two to the first page (0) or the last that holds something
     void ChangeInventoryRange(int changeBy);
@@ -492,11 +496,6 @@ class UIController : public Component {
     FIELD(std::string, fakeLine);                           // before what an unknown enchantment hides
     FIELD(Handle<Image>, enchantTemplate);                  // to be copied, for each effect that works on the item
     FIELD(Handle<Object>, enchantHolder);                   // its first child stays
-    FIELD(Handle<Object>, shopItemInfoHolder);              // the shop's card
-    FIELD(Handle<Image>, shopItemIcon);
-    FIELD(Handle<TextGraphic>, unifiedShopInfoBox);
-    FIELD(Handle<TextGraphic>, shopWeaponNameBoxText);
-    FIELD(Handle<TextGraphic>, shopMaterialBoxText);
 
     // Buttons
     FIELD(Handle<Object>, consumeButton);
@@ -504,7 +503,6 @@ class UIController : public Component {
     FIELD(Handle<ButtonTimer>, identifyButtonTimer);        // until the hero may try again
     FIELD(Handle<Object>, trashIcon);
     FIELD(Handle<Object>, trashOptions);                    // asks whether it shall go; its second and third child are the answers
-    FIELD(Handle<Object>, noteDisplay);                     // beside what can be read or used up
 
     // Each chooses what lies in the slot that is selected, and shows its card.
     void FetchInventoryItemStats();                         // of the shared inventory, or of the loot of a battle
@@ -518,8 +516,6 @@ class UIController : public Component {
     // ---- ItemUse.cpp
     // What the player does with a single thing besides moving it: uses it on a hero, reads it, gives it away, throws it away.
     FIELD(Handle<TextGraphic>, trashText);                  // the question before it is gone for good
-    FIELD(Handle<Button>, shopSellButton);
-    FIELD(Handle<Button>, shopSellLock);                    // its children: a padlock open, and one closed
 
     void ConsumeItemProxy();                                // out of a list: the selected button is named "place/…/hero"; then a hero is chosen
     void ConsumeItemWithChar();                             // the chosen item, on the hero on show
@@ -530,7 +526,6 @@ class UIController : public Component {
     void TrashPrep();                                       // asks first
     void TrashItem();                                       // the chosen amount
     void SetHightlightTrash();                              // keeps it
-    void ToggleItemLock(bool toggleFirst);                  // a locked item cannot be sold
 
     // ---- HeroNumbers.cpp
     // The numbers of the hero on show, beside its things: its strengths on one page, what it withstands on the other. The card of an
@@ -740,13 +735,12 @@ private:
 
     // ---- SharedInventory.cpp
     int FreePlace(const Object& holder) const;
+    bool MayPutIn() const;                                          // the chosen item, into the open chest
     void Select(const Ref<ItemBase>& item);
 
     // ---- InventoryGrid.cpp, InventoryPage.cpp
     Ref<ShopBase> KeepersShop() const;                              // of the keeper on show
-    Ref<Sprite> FrameOf(const ItemBase& item) const;
     Ref<Sprite> MaterialFrame(const ItemBase& item) const;
-    Ref<Sprite> QualityMark(const ItemBase& item) const;            // none: it is of ordinary make
     struct Grid {
         List<Handle<Object>> slots;
         int& start;                 // the first place on the page
@@ -756,6 +750,7 @@ private:
     Grid First();
     Grid Second();
     void Build(const Element& area, const List<Handle<Object>>& slots, int columns, int rows);
+    int ChosenPlace() const;                                        // in the shared inventory; -1: none
     void WritePages(const Grid& grid) const;
     void TurnPage(int& start, int to);
     int LastPage() const;
@@ -853,7 +848,6 @@ private:
     void ShowStackButtons(const ItemBase& item);
     void ShowEffects(const ItemBase& item) const;
     void HideCard();
-    void Write(const Handle<TextGraphic>& place, const Handle<TextGraphic>& inShop, const std::string& text) const;
 
     // ---- ItemUse.cpp
     void ConsumeItem();

@@ -109,6 +109,8 @@ TEST_F(Town, ForgesAndSharpens) {
     PickRow(forge, "Long Sword");
     Press(Find(forge, "Card/Silver"));
     Look("forge");
+    EXPECT_NE(Text(forge, "Card/Offer").find("Afterwards"), std::string::npos) << Text(forge, "Card/Offer");
+    EXPECT_EQ(sword->m_MaterialType, ItemBase::MaterialType::Iron) << "it only tells";
     ASSERT_TRUE(CanPress(forge, "Card/Work"));
     Press(Find(forge, "Card/Work"));
     EXPECT_EQ(sword->m_MaterialType, ItemBase::MaterialType::Silver);
@@ -118,7 +120,12 @@ TEST_F(Town, ForgesAndSharpens) {
     Press(Find(forge, "Card/Work"));
     EXPECT_EQ(Party().goldCoins, 2000 - 120);
 
+    PickRow(forge, "Dagger");
+    EXPECT_FALSE(CanPress(forge, "Card/Work"));
+    EXPECT_NE(Text(forge, "Card/Offer").find("Take it off"), std::string::npos) << "somebody wears it: " << Text(forge, "Card/Offer");
+
     Object& stone = Service("Sharpen Weapon");
+    PickRow(stone, "Long Sword");
     Look("sharpen");
     Press(Find(stone, "Card/Work"));
     EXPECT_EQ(sword->itemAttributeModifiers.Last()->modMaxDamage, 1);
@@ -143,6 +150,9 @@ TEST_F(Town, MovesEnchantments) {
     Give("Ingredient/manatite_1-1", 30);
     Deal("enchanter_1-1");
     Object& desk = Service("Enchant Item");
+    PickRow(desk, "Shepherd's Crook");
+    Look("enchant_nothing");
+    EXPECT_NE(Text(desk, "Card/Offer").find("strip an enchantment"), std::string::npos) << "it tells what is missing";
     PickRow(desk, "Ring");
     Press(Find(desk, "Card/Strip"));
     const List<Ref<ItemAttributeModifier>>& pool = Progress().strippedEnchants;
@@ -265,6 +275,7 @@ TEST_F(Town, AsksBeforeItSellsMany) {
     EXPECT_TRUE(Party().inventoryItems.Contains(bread));
     Press(*many.Child("Unwanted"));
     Press(*many.Child("Marked"));
+    Look("sell_half");
     Press(Find(many, "Question/Yes"));
     EXPECT_TRUE(shop.myShopItems.Contains(bread));
     EXPECT_TRUE(Party().inventoryItems.Contains(sword)) << "iron is refused in bulk";

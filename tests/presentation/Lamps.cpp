@@ -29,6 +29,15 @@ TEST_F(Lamps, WindowsAreLitInTheEvening) {
     }
 }
 
+TEST_F(Lamps, AreStillLitForWhoComesAfterMidnight) {
+    clock.currentTimeOfDay = 0.05f;
+    Scene().loadNewArea->StartNewGame("outdoor_Zezivarod_Vale", {29, 9, -1});
+    stage.Frames(90);
+    const Object& windows = *Object::FindActive("House")->Child("Windows");
+    EXPECT_TRUE(windows.Child(0)->IsActive());
+    EXPECT_GT(windows.Get<SpriteRenderer>()->color.a, 0.5f);
+}
+
 TEST_F(Lamps, FadeWithTheLeadersDistance) {
     struct Case { const char* where; Vec2 away; float end, part; };
     for (const Case& c : {

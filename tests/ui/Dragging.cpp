@@ -1,7 +1,9 @@
 #include "platform/Label.h"
+#include "platform/Random.h"
 #include "platform/Sprite.h"
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
+#include "rules/ItemGeneration.h"
 #include "rules/Things.h"
 #include "tests/Play.h"
 #include "tests/input/Hands.h"
@@ -195,6 +197,51 @@ TEST_F(Dragging, GoesWithAPadToo) {
     EXPECT_EQ(Everything(), before);
     hands.Back();
     EXPECT_FALSE(Shown().stashIsOpen);
+}
+
+// Nobody has to know that.
+TEST_F(Dragging, HasAButtonForTheSatchel) {
+    PadPlayer hands(stage);
+    hands.OpenBags();
+    hands.Press(*SlotOf("satchel_1-1"));
+    const std::map<std::string, int> before = Everything();
+    const Object& chest = *Shown().inventoryUIElements[0]->Child("Chest");
+    EXPECT_FALSE(IsOn(chest.Child("Put In"))) << "not into itself";
+    hands.Press(*SlotOf("bread_loaf_1-1"));
+    hands.Press(*chest.Child("Put In"));
+    Look("put_in");
+    EXPECT_FALSE(SlotOf("bread_loaf_1-1"));
+    EXPECT_FALSE(IsOn(chest.Child("Put In")));
+    EXPECT_EQ(Everything(), before);
+    ExpectInStep();
+}
+
+TEST_F(Dragging, ShowsWithWhomAHeroWouldChangePlaces) {
+    const auto color = [](int hero) { return Shown().ui_playerSlots[hero]->Get<Image>()->color; };
+    const Color before = color(1);
+    InputEvents::MovePointer(Shown().ui_playerSlots[0]->Position());
+    InputEvents::Press(KeyCode::Mouse0);
+    stage.Frames(2);
+    for (const int over : {2, 1, 0}) {
+        InputEvents::MovePointer(Shown().ui_playerSlots[over]->Position());
+        stage.Frames(2);
+        for (const int hero : {1, 2}) EXPECT_EQ(color(hero).r < 0.1f, hero == over) << hero << ", with the pointer on " << over;
+    }
+    InputEvents::Release(KeyCode::Mouse0);
+    stage.Frames(2);
+    EXPECT_EQ(color(1), before);
+}
+
+TEST_F(Dragging, ShowsAGemAsItIsFound) {
+    Random::Next({450, 0});
+    GF::CheckForGemChange(50);
+    stage.Frames(20);
+    const Handle<Object> sign = Shown().mainCanvas->Child(0);
+    EXPECT_EQ(sign->name, "Found");
+    EXPECT_GT(sign->Child(0)->Get<Image>()->color.a, 0.9f);
+    Look("gem");
+    stage.Frames(200);
+    EXPECT_FALSE(sign);
 }
 
 // Found ones may be locked, and their clasps may bite.

@@ -83,8 +83,17 @@ TEST(InventoryGrid, ShowsPageByPage) {
     EXPECT_EQ(pages(), "1 / 3");
     EXPECT_EQ(game.variables.myVariables->_inventoryExpandSize, 40);
     game.ui.currentlySelectedItem = game.ui.ItemInvSlot[20];
+    game.ui.currentItem = game.party.inventoryHolder->Child(20);
     game.ui.ToggleSlotSizes();
     EXPECT_EQ(game.ui.currentlySelectedItem->name, "ItemInvSlot-6");
+    EXPECT_EQ(pages(), "2 / 8");
+
+    // What was taken off last may lie on another page than the one on show.
+    game.ui.ChangeInventoryRangeMax(1);
+    game.ui.currentlySelectedItem = Object::Make("ItemInv_Slot-17");
+    game.ui.currentItem = game.party.inventoryHolder->Child(16);
+    game.ui.ToggleSlotSizes();
+    EXPECT_EQ(pages(), "1 / 3");
 }
 
 TEST(InventoryGrid, MarksWhatMatters) {

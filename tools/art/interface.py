@@ -295,10 +295,32 @@ def clock_face():
 SKY = {"sun": ("gold", 7, (0, 6, 5, 4), None), "moon_Tethrys": ("ice", 6, (0, 6, 5, 4), 2), "moon_Gammon": ("ember", 6, (0, 6, 5, 4), 2), "moon_Miala": ("violet", 6, (0, 6, 5, 4), 2)}
 
 
+def crowned(moon, ramp):
+    """At its highest: rays all round."""
+    y, x = np.mgrid[0:16, 0:16] + 0.5
+    r, way = np.hypot(x - 8, y - 8), np.arctan2(y - 8, x - 8)
+    moon[(r >= 6.2) & (r < 8.4) & (np.cos(8 * way) > 0.1)] = (*tone("gold", 6), 255)
+    return moon
+
+
+def notes():
+    """One that rises over whoever plays."""
+    rows = ["....####", "....#..#", "....#..#", "....#..#", ".####.##", "####.###", ".##..##."]
+    lit = np.array([[c == "#" for c in row] for row in rows])
+    picture = np.zeros((*lit.shape, 4), np.uint8)
+    picture[lit] = (*tone("gold", 6), 255)
+    return picture
+
+
 def clock():
     save("Interface/clock", clock_face())
     for name, (ramp, radius, steps, shade) in SKY.items():
         save("Interface/" + name, disc(16, radius, ramp, steps, shade))
+    for name, (ramp, radius, steps, shade) in list(SKY.items())[1:]:
+        save("Interface/" + name + "_low", disc(16, radius, ramp, (0, 3, 2, 1), shade))
+        save("Interface/" + name + "_high", crowned(disc(16, radius - 0.5, ramp, steps), ramp))
+        save("Interface/" + name.replace("moon", "gem"), disc(10, 5, ramp, (0, 6, 5, 3)))
+    save("Effects/note", notes())
     drop = np.zeros((24, 6, 4), np.uint8)
     for y in range(24):
         drop[y, 5 - y // 5] = (*tone("ice", 5), 60 + 6 * y)
