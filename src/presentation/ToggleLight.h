@@ -66,8 +66,6 @@ class ToggleLight : public Component {
     void SetCampingButtons();                               // of the field: after a spell was cast
     void SetCampingHighlightButtons();                      // for keys and pads
 
-    void ShowRecovery() const;                              // how well they rest by now, as the meter beside it
-
 private:
     // ---- Camp.cpp
     bool MayCamp() const;
