@@ -9,6 +9,7 @@
 #include "platform/InputEvents.h"
 #include "platform/Log.h"
 #include "platform/Scenes.h"
+#include "story/ScrollController.h"
 #include "tests/Stage.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
@@ -52,6 +53,19 @@ struct AtTitle : testing::Test {
     void Press(const Object& button) {
         InputEvents::Click(button.Position());
         stage.Frames(3);
+    }
+    // Somebody has something to say, or to show, before the player goes on. Each question takes the next answer, by its place; then
+    // it is always the first.
+    void HearOut(std::initializer_list<int> answers = {}) {
+        const int* answer = answers.begin();
+        const ScrollController& scroll = *Shown().scrollController;
+        for (int i = 0; i < 600 && !Scene().inCombat && (Scene().dialogueOpen || Scene().disableAllClicking); ++i) {
+            const Object& choices = *scroll.tempButtonHolder;
+            if (scroll.selectingOptions && choices.ChildCount() > 0) Press(*choices.Child(answer != answers.end() ? *answer++ : 0));
+            else if (Scene().dialogueOpen && !IsOn(Shown().inputScroll)) InputEvents::Click({640, 300});
+            stage.Frames(6);
+        }
+        stage.Frames(60);                               // the view comes back
     }
     // Only for the eye: without PICTURES, not even time passes.
     void Look(const std::string& name) {

@@ -145,7 +145,8 @@ private:
     // Several answers may lead the same way: "Zezu / Veriviv -> hello".
     void AddAnswer(std::string_view line) {
         const auto [texts, to] = Halves(line, "->");
-        if (As<BoolNode>(last_)) {
+        const bool isFork = last_ && last_->characterInt == 9999 && !last_->options.IsEmpty();
+        if (isFork) {
             const int place = texts == "yes";
             if (place == 0 && texts != "no") Complain("a question is answered with yes or no");
             ways_.push_back({Log::Joined(last_->id, ".options ", place), std::string(to), line_});
@@ -168,6 +169,7 @@ private:
         if (last_ && last_->characterInt != 9999) last_->attachedInvokeNode = true;
         const Ref<InvokerNode> action = New<InvokerNode>();
         action->invokeFunction = name;
+        if (name.ends_with("ForOptionPath")) action->options = {New<DialogueOption>(), New<DialogueOption>()};       // it leads on itself
         Add(action).characterInt = 9999;
         if (const std::string problem = action->Problem(nullptr); !problem.empty()) Complain(problem);
     }

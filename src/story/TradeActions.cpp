@@ -63,9 +63,7 @@ void MoveChaptersOn() {
 class TradeTriggers : public TriggerActions {
     DESCRIBED(TradeTriggers, TriggerActions)
 
-    void CheckForItem() {
-        if (Trigger().activateOtherTrigger && Parser::FindItemInGroupInv(Trigger().inputName, 0)) Trigger().SetOthers(true);
-    }
+    void CheckForItem() { if (Parser::FindItemInGroupInv(Trigger().inputName, 0)) Trigger().SetOthers(true); }     // the party has inputName
     void DropShopButton() { if (Shown().shopTab) Shown().shopTab->Get<ShopSign>()->Drop(Trigger().inputName, Trigger().inputInt); }      // of the keeper named there
     void StopShopButton() { ShopSign::Raise(); }
     void ToggleObjectWithItems() {                          // if the party has all of listOfStrings, wherever it carries them

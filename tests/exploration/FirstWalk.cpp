@@ -112,6 +112,7 @@ TEST_F(FirstWalk, LeavesAndFindsEverybodyAgain) {
     stage.Frames(120);
     ASSERT_EQ(World::SceneName(), vale);
     EXPECT_EQ(Place(), (Vec2{5, 18}));
+    HearOut();
     ClickOn(Object::FindActive("To the caverns")->Position());
     stage.Frames(120);
     ASSERT_EQ(World::SceneName(), caverns);

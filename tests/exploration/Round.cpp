@@ -118,9 +118,12 @@ TEST_F(Round, GoesOnAfterEachBattle) {
 
     Scene().loadNewArea->StartNewGame(caverns, {51, -13, -1});
     stage.Frames(90);
+    ClickOnce({50, -11});
+    HearOut();                                          // the lamp by the way out has seen the torch
     ClickOnce(Find<LoadNewArea>("To the vale").object.Position(), 4);
     ASSERT_EQ(World::SceneName(), vale);
     Look("vale_by_exit");
+    HearOut();
 
     Party().goldCoins = 0;
     InputEvents::Press(KeyCode::F9);

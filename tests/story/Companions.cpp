@@ -176,7 +176,7 @@ TEST_F(Companions, TheTownHasWork) {
         Case{town, {-28, 10}, "soldier_1-1", "Proof Of Spiders", {}, "minus six"},
         Case{town, {-8, 18}, "enchanter_1-1", "Every Other Word", {{"manatite_1-1", "Ingredient"}, {"manatite_1-1", "Ingredient"}, {"manatite_1-1", "Ingredient"}}, "All of me"},
         Case{town, {-28, 18}, "potter_1-1", "One Whole Jar", {{"jar_of_daylight_1-1", "Special"}}, "make cups"},
-        Case{town, {-1, 0}, "director_1-1", "The Role Of The Shepherd", {{"fleece_1-1", "Clothing"}}, "They wept"}}) {
+        Case{town, {-1, 0}, "director_1-1", "The Role Of The Shepherd", {{"fleece_1-1", "Clothing"}}, "that is wool"}}) {
         SCOPED_TRACE(c.quest);
         GoTo(c.where, c.scene);
         TalkTo(c.who);

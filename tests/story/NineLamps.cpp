@@ -44,6 +44,8 @@ TEST_F(NineLamps, OpenTheWayToTheWhiteHill) {
     TalkTo("aunt_suet_1-1");
     for (const char* word : {"job", "supper"}) AskAbout(word);
     CloseBook();
+    stage.Frames(30);
+    HearOut();                                          // everybody sits down first
     WalkUpTo({13, 13}, 6);
     GoTo({17, 12}, "underground_Miala_door1");
     Look("miala");

@@ -198,6 +198,7 @@ TEST_F(Talks, TheScrollIsPressedThrough) {
     ASSERT_TRUE(talk);
     Scroll().OpenScroll(talk, {});
     WaitForSpeech();
+    stage.Frames(8);                                    // it begins with a fork, which takes no clicks for a moment
     EXPECT_EQ(talk->current->id, "morning");
     EXPECT_FALSE(IsOn(Scroll().speakerBackground)) << "the narrator has no face";
     InputEvents::Click({640, 400});

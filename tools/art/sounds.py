@@ -303,6 +303,9 @@ SOUNDS = {
     "soundFXBank/identified": (0.5, lambda: mixed(1.3, (0, 0.35, swish(403, 1500, 7000, 0.5, 0.6)), (0.25, 1, bells([NOTE("A", 5), NOTE("E", 6)], 0.07, 0.2, 0.9)))),
     "soundFXBank/glow": (0.5, lambda: mixed(1.9, *[(0.09 * k, 0.6, fading(tone(NOTE(n, o), 1.5, (1, 0.25, 0.1)), 0.3, 0.25)) for k, (n, o) in enumerate((("D", 4), ("A", 4), ("F#", 5)))], (0.3, 0.2, swish(404, 2000, 8000, 1.1)))),
     "soundFXBank/coins": (0.6, lambda: coins(405, 9, 0.4)),
+    # Each lamp of the old road has one of the eight notes that call the dog
+    **{f"soundFXBank/note_{k + 1}": (0.6, lambda n=n, o=o: add(0.5 * fading(tone(NOTE(n, o), 2.4, (1, 0.12), vibrato=0.006), 0.08, 0.5), bells([NOTE(n, o)], 0.1, 0.5, 2.4)))
+       for k, (n, o) in enumerate((("D", 5), ("B", 4), ("A", 4), ("F#", 4), ("A", 4), ("G", 4), ("A", 4), ("B", 4)))},
     "soundFXBank/hide": (0.45, lambda: swish(100, 200, 1800, 0.4, 0.3)), "soundFXBank/show": (0.45, lambda: swish(101, 400, 2800, 0.3, 0.6)),
 }
 
