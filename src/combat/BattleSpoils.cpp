@@ -30,6 +30,7 @@
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
 #include "rules/StatChange.h"
+#include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
@@ -226,7 +227,7 @@ void BattleEnd::WriteMessages() const {
     }
     if (game.justFled) {
         for (const Handle<Object>& fallen : battle.deadEnemiesList) game.monstersKilled.Add(RosterEntryOf(*fallen));
-        report += "Heroes fled";
+        report += LocalizationHelper::GetPopUp("Heroes fled", "PopUps_Main");
     }
     battle.uiController->combatResolutionTextBox->Get<TextGraphic>()->text = report;
     if (const Handle<ScrollView> list = battle.uiController->combatResolutionTextBox->GetInParents<ScrollView>()) list->SetVerticalPosition(1);

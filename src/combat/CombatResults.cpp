@@ -249,7 +249,7 @@ bool BattleEnd::OpenEndAlert(const std::string& alert) const {
     if (parts.size() < 3) return false;
     const std::string name(parts[0]), skillName(parts[2]);
     int place = -1;
-    for (int i = 0; i < battle.database->_heroBase.Count(); ++i) if (battle.database->_heroBase[i]->renamedName == name) place = i;
+    for (int i = 0; i < battle.database->_heroBase.Count(); ++i) if (battle.database->_heroBase[i]->ShownName() == name) place = i;
     if (place < 0 || place >= battle.partyController->allCharacterStats.Count()) return false;
     const SkillsHolder& skills = *battle.partyController->allCharacterStats[place]->skillsHolder;
 

@@ -16,7 +16,7 @@ class TraitBase;
 class HeroBase : public Record {
     DESCRIBED(HeroBase)
     FIELD(std::string, originalName);   // of its object; everything finds the hero by it
-    FIELD(std::string, renamedName);    // what the player sees
+    FIELD(std::string, renamedName);    // the player's own, or an English one: ShownName tells what is seen
 
     // Attributes, each with what elixirs and level-ups have added for good
     FIELD(int, LVL);
@@ -79,4 +79,5 @@ class HeroBase : public Record {
     FIELD(Ref<EntityState>, entityState);                       // none before it has stood in a scene
 
     HeroBase();
+    std::string ShownName() const;                              // in the player's language, unless the player has given it
 };

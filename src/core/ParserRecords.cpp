@@ -100,7 +100,7 @@ Handle<EntityStats> Parser::GetHeroStatsByOrigName(const List<Handle<EntityStats
 
 std::string Parser::GetRenamedName(const std::string& originalName) {
     const Ref<HeroBase> hero = GetHeroBase(Tracker::ST->database->_heroBaseCollection, originalName);
-    return hero ? hero->renamedName : originalName;
+    return hero ? hero->ShownName() : originalName;
 }
 
 Ref<Sprite> Parser::GetHeroSprite(std::string_view heroName) {

@@ -108,7 +108,7 @@ void PartyController::ShowPortrait(int slot) const {
 }
 
 void PartyController::AssignTrueNames() {
-    for (int i = 0; i < partyMembers.Count(); ++i) allCharacterStats[i]->displayName = Tracker::ST->database->_heroBase[i]->renamedName;
+    for (int i = 0; i < partyMembers.Count(); ++i) allCharacterStats[i]->displayName = Tracker::ST->database->_heroBase[i]->ShownName();
 }
 
 // ---- What they can do

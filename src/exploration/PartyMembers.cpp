@@ -73,8 +73,8 @@ void PartyController::AddNewMemberToParty(const std::string& memberToAdd, bool p
 }
 
 void PartyController::Announce(const HeroBase& hero) const {
-    const std::string news = LocalizationHelper::GetPopUpMessage("JoinedParty", "{0} has joined the party!", {hero.renamedName});
-    uiController->alertController->OpenAlert(news, 0, false, hero.renamedName, true, true, false, nullptr, true);
+    const std::string news = LocalizationHelper::GetPopUpMessage("JoinedParty", "{0} has joined the party!", {hero.ShownName()});
+    uiController->alertController->OpenAlert(news, 0, false, hero.ShownName(), true, true, false, nullptr, true);
     Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 6, 0.5f);
 }
 

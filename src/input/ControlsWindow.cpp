@@ -7,7 +7,7 @@
 #include "platform/Label.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
-#include "text/LocalizationHelper.h"
+#include "text/LocalizedUIText.h"
 
 DESCRIBE(ControlsWindow, Open, Close, ShowPage, Reset);
 
@@ -27,7 +27,6 @@ static constexpr Named actions[] = {
     {"Select", "Map, or battle buttons"}, {"Start", "Menu"},
 };
 
-static std::string Say(const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", english, english); }
 static KeyMapperController& Keys() { return *Tracker::ST->keyMapperController; }
 
 void ControlsWindow::Open() {
@@ -45,7 +44,7 @@ void ControlsWindow::Close() {
 Handle<Object> ControlsWindow::AddRow(const Handle<Object>& rows, const char* title) const {
     const Handle<Object> row = rowTemplate->Copy(rows);
     row->name = title;
-    row->Child("Name")->Get<TextGraphic>()->text = Say(title);
+    LocalizedUIText::Write(row->Child("Name"), title);
     row->SetActive(true);
     return row->Child("Key");
 }

@@ -10,9 +10,11 @@
 #include "magic/SpellDetails.h"
 #include "platform/Element.h"
 #include "platform/Graphic.h"
+#include "platform/Label.h"
 #include "platform/Widgets.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
+#include "text/LocalizedUIText.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
@@ -44,11 +46,12 @@ static void ShowLastSpell(const Object& row) {
     picture.SetEnabled(bool(picture.sprite));
 }
 
-// The list is as long as what it offers.
+// Its commands are in the language of the player. The list is as long as what it offers.
 void DropDownDetector::Enabled() {
     const Handle<Dropdown> menu = object.Parent() ? object.Parent()->Get<Dropdown>() : nullptr;
     if (!menu || !Tracker::ST || !Tracker::ST->uiController) return;
     const Handle<Object> rows = object.Child(0)->Child(0);
+    for (int i = 0; i < menu->options.Count(); ++i) LocalizedUIText::Write(rows->Child(i + 1)->GetInChildren<Label>()->object, menu->options[i]->text);
     for (const Condition& one : conditions) {
         if (Shown().*one.list != menu || one.option + 1 >= rows->ChildCount() || one.isMet()) continue;
         const Handle<Object> row = rows->Child(one.option + 1);

@@ -69,7 +69,7 @@ static std::string Words(const std::string& english) { return LocalizationHelper
 void CharacterCreation::ShowCharacterCreationUI() {
     const HeroBase* before = Game().CarriedLeader();
     object.SetActive(true);
-    nameField->SetText(before ? before->renamedName : "");
+    nameField->SetText(before ? before->ShownName() : "");
     charSexIndex_ = before ? Clamp(before->myTextureIndex, 1, charImages.Count()) : 1;
     Offer();
     ResetStatPoints();
@@ -321,7 +321,7 @@ void CharacterCreation::Shape(EntityStats& hero) const {
     std::string name = nameField->text;
     std::erase_if(name, [](char c) { return c == '@' || c == '#'; });                   // they mark names in talks
     const bool isBlank = name.find_first_not_of(' ') == name.npos;
-    record.renamedName = isBlank ? LocalizationHelper::GetEntityNames("Wanderer", "EntityNames_Main") : name;
+    record.renamedName = isBlank ? "Wanderer" : name;
     record.myTextureIndex = charSexIndex_;
     for (std::size_t i = 0; i < points_.size(); ++i) {
         record.*attributes[i].ofRecord = points_[i];

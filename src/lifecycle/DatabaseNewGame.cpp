@@ -84,7 +84,7 @@ void Database::Begin(const Beginning& beginning) {
     clock.currentTimeOfDay = beginning.timeOfDay;
     clock.SetSceneType(beginning.kind);
     Progress().firstIntro = runningIntro = beginning.isIntro;
-    if (beginning.isIntro) _heroBaseCollection[1]->renamedName = LocalizationHelper::GetEntityNames("Dog", "EntityNames_Main");
+    if (beginning.isIntro) _heroBaseCollection[1]->renamedName = "Dog";
     else GiveButtons();
     _sceneName = firstArea;
     SceneController::sceneController->loadNewArea->StartNewGame(beginning.scene, beginning.place);

@@ -98,6 +98,7 @@ void TextLayout::ReadText() {
     bytes_.clear();
     runs_.clear();
     OpenTags open;
+    const bool isFrench = Unicode::StartsWith(settings_.language, "fr");
     const auto endRun = [&] {
         if (LetterCount() == (runs_.empty() ? 0 : runs_.back().end)) return;
         Style style{settings_.isBold, settings_.isItalic, 0, {}};
@@ -123,7 +124,7 @@ void TextLayout::ReadText() {
         }
         const int start = int(at);
         if (const char32_t letter = Plain(Unicode::Next(text_, at))) {
-            letters_ += letter;
+            letters_ += isFrench && letter == '\'' ? U'’' : letter;          // however it was typed
             bytes_.push_back(start);
         }
     }
@@ -143,7 +144,7 @@ int TextLayout::SourceOf(int letter, const std::vector<Font::Source>& sources, i
 // Cuts the text into pieces of one file each. Colours do not cut, or a coloured letter would stand differently.
 bool TextLayout::Shape() {
     glyphs_.clear();
-    mayBreakBefore_.clear();
+    breaksBefore_.clear();
     lines_.assign(1, {});
     preferredHeight_ = 0;
     if (!font_ || font_->Sources(false, false).empty()) return false;
@@ -163,8 +164,20 @@ bool TextLayout::Shape() {
         while (to < runs_[last].end && letters_[to] != '\n' && SourceOf(to, sources, source) == source) ++to;
         ShapePiece(from, to, int(run), source, *sources[source].file);
     }
+    if (Unicode::StartsWith(settings_.language, "fr")) SpaceSigns();
     lefts_.resize(glyphs_.size());
     return true;
+}
+
+// French keeps its high signs away from the word before them, also where the game has put that word and the sign together.
+void TextLayout::SpaceSigns() {
+    constexpr std::u32string_view signs = U":;?!%";
+    constexpr float space = 0.22f;
+    for (std::size_t i = 1; i < glyphs_.size(); ++i) {
+        const std::size_t letter = std::size_t(glyphs_[i].letter);
+        const bool endsWord = letter + 1 == letters_.size() || Unicode::IsWhiteSpace(letters_[letter + 1]);          // "12:30" stays as it is
+        if (endsWord && signs.find(letters_[letter]) != signs.npos && Unicode::IsLetterOrDigit(letters_[letter - 1])) glyphs_[i - 1].advance += space;
+    }
 }
 
 void TextLayout::ShapePiece(int from, int to, int run, int source, FontFile& file) {
@@ -194,14 +207,34 @@ void TextLayout::ShapePiece(int from, int to, int run, int source, FontFile& fil
 
 // ---- From glyphs to lines
 
-// One for each set of rules. In Japanese the small kana start no line.
-static UBreakIterator* BreaksFor(std::string_view language) {
+// Where lines may end by the rules of the language. One iterator is kept for each set of rules.
+static std::vector<std::size_t> BreaksOf(const std::u32string& letters, const std::string& rules) {
     static auto& known = *new std::map<std::string, UBreakIterator*>;
-    const char* const rules = Unicode::StartsWith(language, "zh") ? "zh" : Unicode::StartsWith(language, "ja") ? "ja@lb=strict" : "en";
-    const auto [breaks, isNew] = known.emplace(rules, nullptr);
+    std::u16string units;
+    for (char32_t c : letters) {
+        if (c > 0xffff) units += U16_LEAD(c);
+        units += c > 0xffff ? char16_t(U16_TRAIL(c)) : char16_t(c);
+    }
     UErrorCode error = U_ZERO_ERROR;
-    if (isNew) breaks->second = ubrk_open(UBRK_LINE, rules, nullptr, 0, &error);
-    return breaks->second;
+    const auto [breaks, isNew] = known.emplace(rules, nullptr);
+    if (isNew) breaks->second = ubrk_open(UBRK_LINE, rules.c_str(), nullptr, 0, &error);
+    ubrk_setText(breaks->second, units.data(), std::int32_t(units.size()), &error);
+    std::vector<std::size_t> found;
+    if (U_FAILURE(error)) return found;
+    std::size_t letter = 0;
+    int unit = 0;
+    for (int at = ubrk_first(breaks->second); at != UBRK_DONE; at = ubrk_next(breaks->second)) {
+        while (unit < at) unit += letters[letter++] > 0xffff ? 2 : 1;
+        found.push_back(letter);
+    }
+    return found;
+}
+
+// French has a space inside its quotation marks and before its high signs. It belongs to them, so no line ends there.
+static bool IsSpaceOfSign(const std::u32string& letters, std::size_t space) {
+    constexpr std::u32string_view signs = U"»:;?!%";
+    if (letters[space] != ' ') return false;
+    return (space > 0 && letters[space - 1] == U'«') || (space + 1 < letters.size() && signs.find(letters[space + 1]) != signs.npos);
 }
 
 static bool IsHangul(char32_t c) { return c >= 0xac00 && c <= 0xd7a3; }
@@ -212,25 +245,25 @@ static bool IsCJK(char32_t c) {
     return std::ranges::any_of(blocks, [c](const auto& block) { return c >= block.first && c <= block.second; });
 }
 
+// Endings are written in hiragana, and so are many small words. Only behind a particle does another word begin there.
+static bool IsJapaneseEnding(char32_t before, char32_t c) {
+    constexpr std::u32string_view particles = U"はがをにでともへのやて";
+    return c >= 0x3041 && c <= 0x309f && Unicode::IsLetterOrDigit(before) && particles.find(before) == particles.npos;
+}
+
 void TextLayout::FindBreaks() {
-    mayBreakBefore_.assign(letters_.size() + 1, false);
-    std::u16string units;
-    for (char32_t c : letters_) {
-        if (c > 0xffff) units += U16_LEAD(c);
-        units += c > 0xffff ? char16_t(U16_TRAIL(c)) : char16_t(c);
-    }
-    UErrorCode error = U_ZERO_ERROR;
-    UBreakIterator* const breaks = BreaksFor(settings_.language);
-    ubrk_setText(breaks, units.data(), std::int32_t(units.size()), &error);
-    std::size_t letter = 0;
-    int unit = 0;
-    if (U_SUCCESS(error)) for (int at = ubrk_first(breaks); at != UBRK_DONE; at = ubrk_next(breaks)) {
-        while (unit < at) unit += letters_[letter++] > 0xffff ? 2 : 1;
-        mayBreakBefore_[letter] = true;
-    }
+    breaksBefore_.assign(letters_.size() + 1, Break::None);
+    // In Japanese the small kana start no line, and words stay whole where they can.
+    const bool isJapanese = Unicode::StartsWith(settings_.language, "ja");
+    const std::string rules = Unicode::StartsWith(settings_.language, "zh") ? "zh" : isJapanese ? "ja@lb=strict" : "en";
+    for (std::size_t i : BreaksOf(letters_, rules)) breaksBefore_[i] = isJapanese ? Break::InWord : Break::BetweenWords;
+    if (isJapanese)
+        for (std::size_t i : BreaksOf(letters_, rules + ";lw=phrase"))
+            if (i == 0 || i == letters_.size() || !IsJapaneseEnding(letters_[i - 1], letters_[i])) breaksBefore_[i] = Break::BetweenWords;
     for (std::size_t i = 1; i < letters_.size(); ++i) {
-        if (IsHangul(letters_[i - 1]) && IsHangul(letters_[i])) mayBreakBefore_[i] = false;         // Korean wraps whole words
-        if (settings_.breaksInsideCJK && IsCJK(letters_[i - 1]) && IsCJK(letters_[i])) mayBreakBefore_[i] = true;
+        if (IsHangul(letters_[i - 1]) && IsHangul(letters_[i])) breaksBefore_[i] = Break::None;     // Korean wraps whole words
+        if (IsSpaceOfSign(letters_, i - 1)) breaksBefore_[i] = Break::None;
+        if (settings_.breaksInsideCJK && IsCJK(letters_[i - 1]) && IsCJK(letters_[i])) breaksBefore_[i] = Break::BetweenWords;
     }
 }
 
@@ -264,12 +297,16 @@ int TextLayout::EndOfLine(int start, float& width, bool& cutsWord) {
     }
     if (end == count) return end;
 
-    if (mayBreakBefore_.empty()) FindBreaks();
-    const int tooFar = end;
-    while (end > start && !(startsLetter(end) && mayBreakBefore_[glyphs_[end].letter])) --end;
-    if (end == start) {
+    if (breaksBefore_.empty()) FindBreaks();
+    const auto lastBreak = [&](Break kind) {
+        int at = end;
+        while (at > start && !(startsLetter(at) && breaksBefore_[glyphs_[at].letter] >= kind)) --at;
+        return at;
+    };
+    if (const int whole = lastBreak(Break::BetweenWords); whole > start) end = whole;
+    else {
         cutsWord = true;
-        end = tooFar;
+        if (const int inWord = lastBreak(Break::InWord); inWord > start) end = inWord;
     }
     int seen = end;
     while (seen > start && IsSpace(seen - 1)) --seen;

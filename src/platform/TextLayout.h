@@ -87,6 +87,7 @@ private:
 
     void ReadText();
     bool Shape();
+    void SpaceSigns();
     void ShapePiece(int from, int to, int run, int source, FontFile& file);
     int SourceOf(int letter, const std::vector<Font::Source>& sources, int previous) const;
     void FindBreaks();
@@ -107,7 +108,8 @@ private:
     std::vector<int> bytes_;                                            // where each letter stands in the text
     std::vector<Run> runs_;
     std::vector<Shaped> glyphs_;
-    std::vector<char> mayBreakBefore_;                                  // each letter; empty until a line is too long
+    enum class Break : char { None, InWord, BetweenWords };
+    std::vector<Break> breaksBefore_;                                   // each letter; empty until a line is too long
     std::vector<float> lefts_;                                          // of each glyph, in its line
     std::vector<Line> lines_{Line()};
     float size_ = 0, preferredHeight_ = 0;

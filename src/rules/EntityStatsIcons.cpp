@@ -90,12 +90,21 @@ std::string EntityStats::TellOfItem(const ItemBase& item, bool isEnchanted, floa
     return std::string(isEnchanted ? gold : white) + name + "</color>: +" + NumberText(amount);
 }
 
+static std::string Words(const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", english, english); }
+
+// Most effects are named after the ability or spell that they come from, and those of potions after an attribute.
+static std::string NameOfEffect(const std::string& title) {
+    for (const char* kind : {"Ability_", "Spell_"})
+        if (const std::string name = LocalizationHelper::GetLocalizedStringOrFallback("Skills_Main", "Skills_" + std::string(kind) + title + "_Text", ""); !name.empty()) return name;
+    return LocalizationHelper::GetItemInfo(title, "ItemInfo_Main");
+}
+
 std::string EntityStats::TellOfEffect(const StatChange& effect, float amount) const {
-    std::string note = std::string(gold) + effect.SB->statChangeTitle + "</color>: +" + NumberText(amount);
+    std::string note = std::string(gold) + NameOfEffect(effect.SB->statChangeTitle) + "</color>: +" + NumberText(amount);
     if (effect.caster && !effect.caster->name.empty()) {
-        note += "\nCast by: ";
+        note += "\n" + Words("Cast by") + ": ";
         for (const Handle<EntityStats>& member : Tracker::ST->partyController->allCharacterStats)
-            if (member->object.name == effect.caster->name) note += member->heroBase->renamedName;
+            if (member->object.name == effect.caster->name) note += member->heroBase->ShownName();
     }
-    return note + "\nRounds Left: " + NumberText(effect.SB->statTimer);
+    return note + "\n" + Words("Rounds Left") + ": " + NumberText(effect.SB->statTimer);
 }

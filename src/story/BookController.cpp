@@ -159,8 +159,7 @@ void BookController::MeetWords() {
 std::string BookController::NameShown() const {
     const HeroBase& record = *thisSpeakerHeroBase;
     const bool isNamed = !record.renamedName.empty() && record.renamedName != record.originalName;
-    const std::string name = isNamed ? record.renamedName : thisSpeaker->Get<EntityStats>()->displayName;
-    return isNamed && !entityController->isTownsfolk ? name : LocalizationHelper::GetEntityNames(name, "EntityNames_Main");
+    return isNamed ? record.ShownName() : LocalizationHelper::GetEntityNames(thisSpeaker->Get<EntityStats>()->displayName, "EntityNames_Main");
 }
 
 void BookController::Count() {

@@ -30,7 +30,7 @@ std::string BookController::GetLocalizedDialogue(int textIndex) const {
 std::string BookController::CheckForCharacterNames(const std::string& dialogueText) const {
     const std::string& meant = Answer().referencedCharacterName;
     const Ref<HeroBase> hero = meant.empty() ? nullptr : Parser::GetHeroBase(Tracker::ST->database->_heroBaseCollection, meant);
-    const std::string name = hero ? hero->renamedName : thisSpeakerHeroBase ? thisSpeakerHeroBase->originalName : "";
+    const std::string name = hero ? hero->ShownName() : thisSpeakerHeroBase ? thisSpeakerHeroBase->originalName : "";
     std::string text;
     for (const char letter : dialogueText) if (letter == '#') text += name; else text += letter;
     return text;

@@ -93,7 +93,7 @@ void BookController::PopulateTopics(const std::string& whatToShow) {
         const int row = shown.Count() % 13, column = shown.Count() / 13;
         button->Get<Element>()->anchoredPosition = start + Vec2{size.x * 1.1f * float(column), -size.y * 1.15f * float(row)};
         const Ref<HeroBase> hero = Parser::GetHeroBase(Tracker::ST->database->_heroBaseCollection, word);
-        button->GetInChildren<TextGraphic>()->text = hero ? hero->renamedName : LocalizationHelper::GetKeyword(word, "Keyword_Main");
+        button->GetInChildren<TextGraphic>()->text = hero ? hero->ShownName() : LocalizationHelper::GetKeyword(word, "Keyword_Main");
         button->SetActive(true);
         shown.Add(word);
     }

@@ -74,7 +74,7 @@ void InputController::SuggestName(const Object& hero) {
     const std::string present = characterInt >= 0 ? heroes[characterInt]->renamedName : "";
     const bool hasOwnName = !present.empty() && (present != hero.name || Tracker::ST->gameVariables->myVariables->newGamePlus);
     const std::string first = LocalizationHelper::GetEntityNames(isLanna ? "Lanna" : hero.name, "EntityNames_Main");
-    inputField->placeholder->text = hasOwnName ? present : first;
+    inputField->placeholder->text = hasOwnName ? heroes[characterInt]->ShownName() : first;
 
     if (const List<Ref<Sprite>>& pictures = hero.Get<EntityController>()->mySprites; !pictures.IsEmpty()) itemImage->sprite = pictures[0];
     const float size = hero.Get<EntityStats>()->iconSize;

@@ -83,7 +83,7 @@ void ScrollController::SetUpSpeaker() {
 
 static std::string PresentName(const std::string& hero) {
     const Ref<HeroBase> known = Parser::GetHeroBase(Tracker::ST->database->_heroBaseCollection, hero);
-    return known ? known->renamedName : "";
+    return known ? known->ShownName() : "";
 }
 
 std::string ScrollController::WithNames(std::string line) const {
@@ -100,7 +100,7 @@ std::string ScrollController::SpeakerName() const {
     if (charInt == narrator) return "";
     if (charInt <= lastHero) {
         const List<Ref<HeroBase>>& heroes = Tracker::ST->database->_heroBaseCollection;
-        return charInt < heroes.Count() ? heroes[charInt]->renamedName : "";
+        return charInt < heroes.Count() ? heroes[charInt]->ShownName() : "";
     }
     if (!speech.displaySpeaker.empty()) return LocalizationHelper::GetEntityNames(speech.displaySpeaker, "EntityNames_Main");
     return PresentName(speech.trueSpeaker);

@@ -301,7 +301,7 @@ bool WorldInvokers::Strengthen(HeroBase& hero, const std::string& attribute) con
         copy->SetLocalPosition({Vec2(copy->LocalPosition()), 10});
         copy->SetActive(true);
     }
-    PopUp{.text = LocalizationHelper::GetPopUp(attribute, "PopUps_Main"), .over = stats->object, .color = {0, 1, 0, 1}, .delay = 1.65f,
+    PopUp{.text = LocalizationHelper::GetItemInfo(attribute, "ItemInfo_Main"), .over = stats->object, .color = {0, 1, 0, 1}, .delay = 1.65f,
           .isAboveMenus = false}.Show();
     return true;
 }

@@ -1,5 +1,6 @@
 #include "text/LanguageDropdown.h"
 #include "core/Tracker.h"
+#include "exploration/PartyController.h"
 #include "input/Navigation.h"
 #include "input/ButtonHighlighter.h"
 #include "input/ButtonLists.h"
@@ -84,6 +85,7 @@ void LanguageDropdown::RefreshOtherSettings() {
     settings->SetDirectDifficultySlider(settings->directDifficultySlider);
     settings->SetSpawnValue(settings->spawnSlider);
     settings->SetWindowDisplays();
+    if (const Handle<PartyController> party = Tracker::ST->partyController) party->AssignTrueNames();
 }
 
 void LanguageDropdown::CloseDropdown() { if (languageDropdown) languageDropdown->Hide(); }

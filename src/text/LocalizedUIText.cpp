@@ -48,6 +48,13 @@ void LocalizedUIText::CaptureOriginalFontSettings() {
     originalValuesCaptured = uiText || tmpText;
 }
 
+void LocalizedUIText::Write(const Handle<Object>& label, const std::string& english) {
+    const Handle<LocalizedUIText> own = label->Get<LocalizedUIText>();
+    LocalizedUIText& text = own ? *own : *label->Add<LocalizedUIText>();
+    text.localizationKey = text.fallbackText = english;
+    text.RefreshText();
+}
+
 void LocalizedUIText::RefreshText() {
     CaptureOriginalFontSettings();
     RefreshFont();

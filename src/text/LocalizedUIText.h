@@ -47,6 +47,9 @@ class LocalizedUIText : public Component {
     FIELD(bool, originalValuesCaptured);
     FIELD(bool, originalResizeTextForBestFit);
 
+    // The label of this object says this from now on, in whatever language the player has.
+    static void Write(const Handle<Object>& label, const std::string& english);
+
     void RefreshText();                             // text, font and size
     void RefreshFont();                             // not of labels whose font is their look
     void ApplyCJKBestFit();                         // after others have written a text

@@ -183,7 +183,7 @@ Routine TutorialController::AnimateText(std::string strComplete, std::string tex
     TextGraphic& box = Panel().BoxFor(*step);
     std::string line = LocalizationHelper::GetTutorialLine(step, strComplete, textType, "Tutorial_Main");
     if (const Ref<HeroBase> hero = Named::First(Tracker::ST->database->_heroBaseCollection, &HeroBase::originalName, step->characterReference))
-        line = Replaced(line, "@", hero->renamedName);
+        line = Replaced(line, "@", hero->ShownName());
     box.text = line;
     Shown().FixCJKWrapping(box);
     line = box.text;

@@ -111,7 +111,7 @@ void AbilityPage::Describe(const Ref<AbilityBase>& ability) {
 }
 
 void AbilityPage::DescribeNew(const Ref<AbilityBase>& ability) {
-    stateText->text = Fact(Say("Price"), NumberText(ability->skill_Price)) + "\n" + Fact(Say("Cost"), NumberText(ability->skill_Cost));
+    stateText->text = Fact(Say("Ability Points"), NumberText(ability->skill_Price)) + "\n" + Fact(Say("Cost"), NumberText(ability->skill_Cost));
     if (ability->givesAbility.empty()) return;
     const Ref<AbilityBase> next = Parser::GetAbilityBase(Catalogue().myAbilities, ability->givesAbility);
     AddLine(Fact(Say("Leads on to"), Named(next)), SkillPicture(ability->givesAbility));

@@ -89,7 +89,7 @@ void UIController::FillStatBoxes() {
 void UIController::WriteStatBoxes() {
     const Handle<EntityStats> hero = HeroOnShow();
     if (!hero) return;
-    Tell(characterNameBoxText, hero->heroBase ? hero->heroBase->renamedName : hero->displayName);
+    Tell(characterNameBoxText, hero->heroBase ? hero->heroBase->ShownName() : hero->displayName);
     WriteNumbers(*hero);
 }
 

@@ -256,8 +256,8 @@ void UIController::ShowEffects(const ItemBase& item) const {
     if (!enchantHolder || !enchantTemplate) return;
     for (int i = enchantHolder->ChildCount() - 1; i > 0; --i) enchantHolder->Child(i)->DestroyNow();
     static constexpr struct { const char* note; float ItemAttributeModifier::*damage; } damages[] = {
-        {"War Song Damage: +", &ItemAttributeModifier::modMinDamage},    {"Fire Damage: +", &ItemAttributeModifier::modFireDamage},   {"Holy Damage: +", &ItemAttributeModifier::modHolyDamage},
-        {"Poison Damage: +", &ItemAttributeModifier::modPoisonDamage},   {"Shock Damage: +", &ItemAttributeModifier::modShockDamage},
+        {"War Song Damage", &ItemAttributeModifier::modMinDamage},    {"Fire Damage", &ItemAttributeModifier::modFireDamage},   {"Holy Damage", &ItemAttributeModifier::modHolyDamage},
+        {"Poison Damage", &ItemAttributeModifier::modPoisonDamage},   {"Shock Damage", &ItemAttributeModifier::modShockDamage},
     };
     for (const Ref<StatChangeBase>& effect : item.statChangeBase) {
         if (!effect) continue;
@@ -267,7 +267,7 @@ void UIController::ShowEffects(const ItemBase& item) const {
         const Handle<TooltipController> tooltip = icon->Get<TooltipController>();
         if (!tooltip || effect->itemAttributeModifiers.IsEmpty()) continue;
         for (const auto& [note, damage] : damages)
-            if (const float more = (*effect->itemAttributeModifiers[0]).*damage; more > 0) tooltip->tooltipNote = note + NumberText(more);
+            if (const float more = (*effect->itemAttributeModifiers[0]).*damage; more > 0) tooltip->tooltipNote = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", note, note) + ": +" + NumberText(more);
     }
 }
 

@@ -180,7 +180,7 @@ void UIController::KeepShowing(int slot) {
     partyController->ShowDismissButtons(displayInventory);
     if (inventoryToggle) {
         ShowInventoryView();
-        if (shown.characterNameBoxText) shown.characterNameBoxText->text = Tracker::ST->database->_heroBase[slot]->renamedName;
+        if (shown.characterNameBoxText) shown.characterNameBoxText->text = Tracker::ST->database->_heroBase[slot]->ShownName();
         if (displayInventory) shown.ToggleShowStats();
     }
     shown.TriggerLvlTabs();

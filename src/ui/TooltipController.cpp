@@ -191,7 +191,8 @@ void TooltipController::DisplayNoteFromButtonHighlighter() {
     holding2 = -1;
     Variables().autoTooltip = true;
     AlertController& alert = *Shown().alertController;
-    alert.OpenAlert(tooltipNote, 0, false, AlertTitle(), false, false, false, nullptr, false);
+    const bool isLive = isAbilityOrSpell || isItem || isBuff;
+    alert.OpenAlert(isLive ? tooltipNote : SceneText(), 0, false, AlertTitle(), false, false, false, nullptr, false);
     Variables().haltCountdown = false;
 
     // The long parchment takes the note over, and lies where the frame is not.

@@ -53,7 +53,7 @@ void TraitPage::ListFor(EntityStats& hero) {
 
 void TraitPage::Chosen(const Entry& card) {
     OfferAct("Learn", isNew_ && card.isBright, card.canLearn);
-    stateText->text = card.note.empty() && isNew_ && Present() ? Fact(Say("Price"), "1") : card.note;
+    stateText->text = card.note.empty() && isNew_ && Present() ? Fact(Say("Trait Points"), "1") : card.note;
 }
 
 void TraitPage::BuySkill() {

@@ -69,7 +69,7 @@ void SceneController::GrowInRealTime(bool checkForVisibility) const {
 
 static void Announce(const HeroBase& hero, const KioskBase& post) {
     const std::string skill = LocalizationHelper::GetSkillsInfo(post.mySkillDisplayName, "Skills_Main");
-    Tracker::ST->gameVariables->ShowAlertText(LocalizationHelper::GetPopUpMessage("KioskSkillLeveled", "{0} leveled {1}", {hero.renamedName, skill}), {0, 1, 1, 1}, 3);
+    Tracker::ST->gameVariables->ShowAlertText(LocalizationHelper::GetPopUpMessage("KioskSkillLeveled", "{0} leveled {1}", {hero.ShownName(), skill}), {0, 1, 1, 1}, 3);
 }
 
 // One level at a time; the rest of the time counts for the next.

@@ -86,6 +86,9 @@ TEST_F(TextLayoutTest, LinesEndWhereTheLanguageLetsThem) {
         Case{"Chinese", "zh", 50, false, "有钥|匙。"},
         Case{"Chinese", "zh", 50, true, "有钥匙|。"},
         Case{"Japanese", "ja", 50, false, "これ|だって"},                               // "これだ" would fit
+        Case{"Japanese", "ja", 100, false, "ガモンと|ミアラが巡る"},
+        Case{"Japanese", "ja", 130, false, "扉を|押してみましょう"},
+        Case{"Book", "fr", 60, false, "Il dit |« oui » : |non !"},
         Case{"Korean", "ko", 70, false, "늙은 |뱃사공은 |배를"},
     }) {
         std::string text = c.lines;
@@ -113,6 +116,16 @@ TEST_F(TextLayoutTest, LinesKnowTheirPlaceInTheTextAsGiven) {
     EXPECT_EQ(std::tuple(second.letter, second.character, second.byte), std::tuple(3, 25, 28));
     EXPECT_EQ(std::tuple(last.letter, last.character, last.byte), std::tuple(6, 36, 39));
     EXPECT_EQ(layout.LetterBox(6).low.x, 0);
+}
+
+TEST_F(TextLayoutTest, FrenchSignsStandApart) {
+    const auto width = [](const char* text, const char* language) {
+        TextLayout layout;
+        layout.LayOut(text, In("Book", language, 1000));
+        return layout.PreferredWidth();
+    };
+    for (const char* text : {"Vie: 5", "<b>Vie</b>: 5", "Vraiment?", "50%"}) EXPECT_GT(width(text, "fr"), width(text, "en") + 2) << text;
+    for (const char* text : {"Vie : 5", "12:30", "Non ?!", "!"}) EXPECT_EQ(width(text, "fr"), width(text, "en")) << text;
 }
 
 TEST_F(TextLayoutTest, WidthCountsSpacesOnlyWhereTheyAreSeen) {

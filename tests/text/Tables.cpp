@@ -1,5 +1,9 @@
 #include "tests/text/Translations.h"
+#include "combat/TraitHolder.h"
 #include "core/GameVariables.h"
+#include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
+#include "core/TraitBase.h"
 #include "platform/NumberText.h"
 #include "rules/AttributeNames.h"
 #include "rules/ItemBase.h"
@@ -12,7 +16,8 @@
 #include "text/KeywordAliasHighlighter.h"
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
-#include <iostream>
+#include <filesystem>
+#include <fstream>
 #include <set>
 
 namespace {
@@ -39,11 +44,15 @@ std::map<std::string, std::string> TextsOfStory() {
     std::map<std::string, std::string> texts;
     for (const std::string& path : Content::Paths("talks")) {
         const Ref<DialogueGraph> talk = Content::Load<DialogueGraph>(path);
+        // In conversations the answers are topics, and what the story asks itself: only the topics are seen.
+        bool isConversation = false;
+        for (const Ref<GraphNode>& node : talk->nodes) isConversation |= static_cast<DialogueNode&>(*node).nodeName == "topics";
         for (const Ref<GraphNode>& node : talk->nodes) {
             const DialogueNode& speech = static_cast<DialogueNode&>(*node);
             const std::string key = SanitizeKeyPart(talk->name) + "_" + SanitizeKeyPart(speech.nodeName) + "_";
             for (int i = 0; i < speech.whatIHaveToSay.Count(); ++i) texts[key + std::to_string(i)] = speech.whatIHaveToSay[i];
-            for (const Ref<DialogueOption>& answer : speech.options) texts[SanitizeKeyPart(answer->text)] = answer->text;
+            if (!isConversation || speech.nodeName == "topics")
+                for (const Ref<DialogueOption>& answer : speech.options) texts[(isConversation ? "Keyword_" : "") + SanitizeKeyPart(answer->text)] = answer->text;
         }
     }
     for (const Ref<QuestBase>& quest : Content::Template("Prefabs/Game/quests")->Get<QuestHolder>()->myQuests) {
@@ -56,6 +65,39 @@ std::map<std::string, std::string> TextsOfStory() {
             texts[ofStep + "_Description"] = step->description;
             texts[ofStep + "_Details"] = step->phaseDetails;
         }
+    }
+    return texts;
+}
+
+// What one can do stands in the records of skills and traits, in English. Monsters bring their own.
+std::map<std::string, std::string> TextsOfSkills() {
+    using LocalizationHelper::SanitizeKeyPart;
+    std::map<std::string, std::string> texts;
+    const auto add = [&](const char* kind, const auto& records) {
+        for (const auto& skill : records) {
+            const std::string key = "Skills_" + std::string(kind) + "_" + SanitizeKeyPart(skill->skillName);
+            texts[key + "_Text"] = skill->skill_Text;
+            texts[key + "_Description"] = skill->skill_Description;
+            texts[key + "_Detail"] = skill->skill_Detail;
+        }
+    };
+    const auto addTraits = [&](const List<Ref<TraitBase>>& traits) {
+        for (const Ref<TraitBase>& trait : traits) {
+            const std::string& name = !trait->actualName.empty() ? trait->actualName : !trait->assignmentIdentifier.empty() ? trait->assignmentIdentifier : trait->displayName;
+            const std::string key = "Skills_Trait_" + SanitizeKeyPart(name);
+            texts[key + "_DisplayName"] = trait->displayName;
+            texts[key + "_Info"] = trait->traitInfo;
+            texts[key + "_Detail"] = trait->traitDetail;
+        }
+    };
+    for (const Handle<Object>& one : Content::Templates("Prefabs")) {
+        if (const Handle<SkillsHolder> all = one->Get<SkillsHolder>()) {
+            add("Skill", all->mySkills);
+            add("Ability", all->myAbilities);
+            add("Spell", all->mySpells);
+            addTraits(all->myTraits);
+        }
+        if (const Handle<TraitHolder> kinds = one->Get<TraitHolder>()) for (const auto& traits : {kinds->typeTraits, kinds->bodyTraits, kinds->speciesTraits}) addTraits(traits);
     }
     return texts;
 }
@@ -78,12 +120,14 @@ TEST(Tables, ThingsCanBeNamedInEveryLanguage) {
             EXPECT_TRUE(names.contains("ItemInfo_of_" + LocalizationHelper::SanitizeKeyPart(ending))) << ending;
 }
 
-// What is missing in a translation appears in English: it is named, and no fault.
+// What is missing in a translation appears in English: it is listed beside the tests, in "untranslated.txt", and no fault.
 TEST(Tables, TranslationsFitTheEnglishTexts) {
     Stage stage;
     Content::Open(contentFolder);
     Content::Complaints();
-    const std::map<std::string, std::string> story = TextsOfStory();
+    const std::map<std::string, std::string> story = TextsOfStory(), skills = TextsOfSkills();
+    std::map<std::string, std::set<std::string>> translated;                    // by language
+    std::ofstream list(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "untranslated.txt");
     const Locales::Locale& english = Locales::All().front();
     ASSERT_EQ(english.code, "en");
     ASSERT_GE(Locales::All().size(), 3u);
@@ -94,7 +138,7 @@ TEST(Tables, TranslationsFitTheEnglishTexts) {
         for (const Locales::Locale& locale : Locales::All()) {
             SCOPED_TRACE(locale.code + "/" + name);
             const Locales::Table* table = Locales::LoadTable(name, locale);
-            if (!table) { std::cout << locale.code << " has no " << name << "\n"; continue; }
+            if (!table) { list << locale.code << " has no " << name << "\n"; continue; }
             std::set<std::string> keys;
             for (const auto& [key, text] : *table) {
                 EXPECT_TRUE(keys.insert(key).second) << key << " stands there twice";
@@ -104,9 +148,14 @@ TEST(Tables, TranslationsFitTheEnglishTexts) {
                 if (original == home.end()) ADD_FAILURE() << key << " is unknown in English";
                 else if (const auto placeholders = PlaceholdersOf(original->second)) EXPECT_EQ(PlaceholdersOf(text), placeholders) << key;
             }
-            for (const auto& [key, text] : texts) if (!keys.contains(key)) std::cout << locale.code << "/" << name << " lacks " << key << "\n";
+            for (const auto& [key, text] : texts) if (!keys.contains(key)) list << locale.code << "/" << name << " lacks " << key << ": " << text << "\n";
+            translated[locale.code].merge(keys);
         }
     }
+    for (const auto* records : {&story, &skills})
+        for (const auto& [code, keys] : translated)
+            for (const auto& [key, text] : *records)
+                if (code != english.code && !text.empty() && !keys.contains(key)) list << code << " lacks " << key << ": " << text << "\n";
     EXPECT_EQ(Content::Complaints(), std::vector<std::string>());
 }
 

@@ -1,5 +1,9 @@
 #include "tests/Play.h"
+#include "core/ParserRecords.h"
+#include "input/ControlsWindow.h"
 #include "platform/Binding.h"
+#include "platform/Label.h"
+#include "platform/Locales.h"
 #include "platform/Widgets.h"
 #include "presentation/ToggleLight.h"
 
@@ -56,6 +60,24 @@ TEST_F(FieldMenus, TheGuideIsThereAndGoes) {
     Tracker::ST->toggleLight->camping = Scene().clickingDeactivated = true;
     Press(*Shown().tooltipButton);
     EXPECT_TRUE(IsOn(Shown().alertScroll));
+}
+
+// Also those that were written in another language before.
+TEST_F(FieldMenus, WordsAreThoseOfTheLanguageChosenLast) {
+    ControlsWindow& controls = *Shown().mainCanvas->Child("Windows")->Child("Controls")->Get<ControlsWindow>();
+    for (const auto& [code, ore, up, dog] : {std::array{"en", "Ore", "Up", "Zezu"}, std::array{"ja", "鉱石", "上", "ゼズ"}, std::array{"fr", "Minerai", "Haut", "Zezu"}}) {
+        Locales::Select(*Locales::Find(code));
+        Dropdown& menu = *Shown().searchDropdown;
+        menu.Show();
+        EXPECT_EQ(menu.object.Child("Dropdown List")->Child(0)->Child(0)->Child(1)->GetInChildren<Label>()->text, ore);
+        menu.Hide();
+        stage.Frames();
+        controls.Open();
+        stage.Frames();
+        EXPECT_EQ(controls.object.Child("Keys")->Child("Rows")->Child("Up")->Child("Name")->Get<Label>()->text, up);
+        controls.Close();
+        EXPECT_EQ(Parser::GetRenamedName("Zezu"), dog);
+    }
 }
 
 } // namespace
