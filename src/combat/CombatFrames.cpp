@@ -196,7 +196,7 @@ void CombatCycler::TakeDeveloperKeys() {
 void CombatCycler::DismissTutorialTexts() const {
     const Handle<Object> tutorials = Tracker::ST->GMTutorialHolder;
     const bool isFieldPressed = Input::WasPressed(KeyCode::Mouse0) && !Interface::IsPointerOver();          // and no button
-    if (!tutorials || !(isFieldPressed || Tracker::ST->keyMapperController->gpadSouth[0])) return;
+    if (!tutorials || !(isFieldPressed || Tracker::ST->keyMapperController->gpadSouth[0] || Input::WasPressed(KeyCode::Return))) return;
     for (const Handle<Object>& thing : tutorials->Children()) {
         const Handle<TutorialController> tutorial = thing->IsActive() && thing->name.ends_with("Tutorial") ? thing->Get<TutorialController>() : nullptr;
         if (!tutorial) continue;

@@ -64,7 +64,9 @@ void ButtonLocationManager::ChangeThumbstickOpacity() {
 }
 
 void ButtonLocationManager::ToggleDynamicThumbsticks() {
-    Preferences::SetInt("DynamicThumbsticks", Preferences::GetInt("DynamicThumbsticks") == 0);
+    const bool appears = Preferences::GetInt("DynamicThumbsticks") == 0;
+    Preferences::SetInt("DynamicThumbsticks", appears);
+    if (appears) Preferences::SetFloat("ThumbstickOpacity", 0.5f);
     Keep();
     Place();
 }

@@ -1,13 +1,16 @@
 #include "input/ControlsWindow.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "input/ButtonLocationManager.h"
 #include "input/ControllerRebindManager.h"
 #include "input/KeyMapperController.h"
+#include "lifecycle/Database.h"
 #include "platform/Input.h"
 #include "platform/Label.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
 #include "text/LocalizedUIText.h"
+#include "ui/UIController.h"
 
 DESCRIBE(ControlsWindow, Open, Close, ShowPage, Reset);
 
@@ -32,13 +35,15 @@ static KeyMapperController& Keys() { return *Tracker::ST->keyMapperController; }
 void ControlsWindow::Open() {
     object.SetActive(true);
     if (!std::exchange(isFilled_, true)) Fill();
-    ShowPage(0);
+    ShowPage(Tracker::ST->database->usingController ? 1 : 0);
+    Shown().SetWorldSpeed();
 }
 
 void ControlsWindow::Close() {
     Keys().StopKeyChecks();
     buttonRows->CancelRebind();
     object.SetActive(false);
+    Shown().SetWorldSpeed();
 }
 
 Handle<Object> ControlsWindow::AddRow(const Handle<Object>& rows, const char* title) const {

@@ -1,4 +1,5 @@
 #include "input/InteractionJoystick.h"
+#include "core/ScreenHelpers.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "economy/BrewController.h"
@@ -21,6 +22,7 @@
 #include "story/PlaqueController.h"
 #include "story/TriggerController.h"
 #include "story/TriggerUseController.h"
+#include "tutorial/TutorialManager.h"
 #include "ui/MapController.h"
 #include "ui/UIController.h"
 #include "world/DoorBase.h"
@@ -47,6 +49,8 @@ static Ref<Sprite> LookOf(const Object& thing) {
     return body ? body->sprite : nullptr;
 }
 
+static bool IsAtFire() { return Tracker::ST->toggleLight->camping; }
+
 void InteractionJoystick::Offer(const Handle<Object>& thing, float reach, const Ref<Sprite>& picture, std::function<void()> press, Kind kind) {
     if (!thing || !thing->IsActiveInScene() || Distance(Vec2(thing->Position()), Vec2(Leader().object.Position())) > reach) return;
     options_.push_back({thing, picture, std::move(press), kind});
@@ -55,6 +59,7 @@ void InteractionJoystick::Offer(const Handle<Object>& thing, float reach, const 
 // In this order they fan out. A spell of the field lends longer arms for some of them.
 void InteractionJoystick::Gather() {
     options_.clear();
+    if (IsAtFire()) return GatherCompanions();
     const SceneController& scene = Scene();
     const float arms = Tracker::ST->spellDetails->telekinesisRange;
     const auto offer = [&](const auto& it, float reach) { Offer(it->object, reach, LookOf(it->object), PlayerController::PressOn(it)); };
@@ -101,14 +106,27 @@ void InteractionJoystick::GatherDoors() {
     }
 }
 
+static Ref<Sprite> LookOf(const EntityController& creature) { return creature.mySprites.IsEmpty() ? nullptr : creature.mySprites[0]; }
+
 // Those who can be given something, milked or talked to.
 void InteractionJoystick::GatherCreatures() {
     for (const Handle<EntityController>& it : Scene().nearbyEntityController) {
-        const bool isMember = it && Party().partyMembers.Contains(it->object);
-        if (!it || it->entityState->petrified || (isMember && !Tracker::ST->toggleLight->camping)) continue;
+        if (!it || it->entityState->petrified || Party().partyMembers.Contains(it->object)) continue;
         const bool takes = it->interactable && (!it->giveReactions.IsEmpty() || it->harvestMethod == "Bucket");
         const bool talks = (it->isTownsfolk && it->interactable) || it->isHero;
-        if (takes || talks) Offer(it->object, rangeToReach, it->mySprites.IsEmpty() ? nullptr : it->mySprites[0], PlayerController::PressOn(it));
+        if (takes || talks) Offer(it->object, rangeToReach, LookOf(*it), PlayerController::PressOn(it));
+    }
+}
+
+// Whoever sits farther off is walked up to.
+void InteractionJoystick::GatherCompanions() {
+    for (const Handle<EntityController>& it : Party().allCharacterControllers) {
+        if (!it || it->entityState->petrified || Party().partyMembers[0] == Handle<Object>(it->object)) continue;
+        Offer(it->object, 10, LookOf(*it), [it, reach = rangeToReach] {
+            const std::function<void()> press = PlayerController::PressOn(it);
+            const bool isNear = Distance(Vec2(it->object.Position()), Vec2(Leader().object.Position())) <= reach;
+            isNear ? press() : Leader().GoAndUse(it->object, reach, press);
+        });
     }
 }
 
@@ -142,13 +160,26 @@ void InteractionJoystick::FanOut() {
     }
 }
 
+// Creatures that are meant shine at their edges.
+static void Outline(const Handle<Object>& thing, bool isMeant) {
+    const Handle<EntityController> creature = thing ? thing->Get<EntityController>() : nullptr;
+    if (!creature) return;
+    SpriteRenderer& outline = *creature->outlinerSpriteRenderer;
+    GF::SetOutline(outline, {1, 0.66f, 0, 1}, 10, 0.5f);
+    outline.sprite = creature->mySpriteRenderer->sprite;
+    outline.flipX = creature->mySpriteRenderer->flipX;
+    outline.object.SetActive(isMeant);
+}
+
 void InteractionJoystick::Select(int option) {
+    if (selected_ >= 0) Outline(options_[std::size_t(selected_)].thing, false);
     selected_ = option >= 0 && option < int(options_.size()) ? option : -1;
     for (int i = 0; i < int(options_.size()); ++i) {
         const float size = i == selected_ ? 1.5f : 1;
         if (const Handle<Object> proxy = options_[std::size_t(i)].proxy) proxy->SetLocalScale({size, size, 1});
     }
     selectionHighlighter->SetActive(selected_ >= 0);
+    if (selected_ >= 0) Outline(options_[std::size_t(selected_)].thing, true);
 }
 
 void InteractionJoystick::CleanseInteraction() {
@@ -178,14 +209,18 @@ void InteractionJoystick::Activate(int option) {
 
 bool InteractionJoystick::IsElsewhere() const {
     const SceneController& scene = Scene();
-    if (scene.inMenu || scene.inCombat || scene.disableAllClicking || scene.clickingDeactivated || scene.dialogueOpen) return true;
-    return Tracker::ST->mapController->inMap || Tracker::ST->uiJoystickController->radialOpen || Party().partyMembers.IsEmpty() || Navigation::Place();
+    if (scene.inMenu || scene.inCombat || scene.disableAllClicking || scene.dialogueOpen) return true;
+    if (Tracker::ST->mapController->inMap || Tracker::ST->uiJoystickController->radialOpen || Party().partyMembers.IsEmpty()) return true;
+    if (IsAtFire()) return Navigation::IsFieldCovered();            // the buttons of the camp stand beside it
+    return scene.clickingDeactivated || Navigation::Place();
 }
 
-// Where the leader looks; or else beside it, and it turns there. What lies behind its back is not meant.
+// Where the leader looks; or else beside it, and it turns there. What lies behind its back is not meant, but around a fire.
+// There, whoever has something to say comes first.
 int InteractionJoystick::Nearest() {
+    if (IsAtFire()) for (int i = 0; i < int(options_.size()); ++i) if (options_[std::size_t(i)].thing->Get<EntityController>()->actionAlert) return i;
     const Vec2 here = Leader().object.Position(), left{-aim_.y, aim_.x};
-    for (const Vec2 way : {aim_, left, left * -1}) {
+    for (const Vec2 way : {aim_, left, left * -1, IsAtFire() ? aim_ * -1 : aim_}) {
         int best = -1;
         float least = 100;
         for (int i = 0; i < int(options_.size()); ++i) {
@@ -206,7 +241,7 @@ void InteractionJoystick::Update() {
     if (const Handle<Object> meant = selected_ >= 0 ? options_[std::size_t(selected_)].thing : nullptr; meant && selectionHighlighterRect)
         selectionHighlighterRect->SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(meant->Position()));
     const KeyMapperController& keys = *Tracker::ST->keyMapperController;
-    const bool isHeld = keys.gpadLTriggerValue > 0 || keys.GetKey(keys.skip);
+    const bool isHeld = keys.gpadLTriggerValue > 0 || (!IsAtFire() && keys.GetKey(keys.skip));        // there it presses buttons
     isSpent_ &= isHeld;
     if (IsElsewhere()) {
         isSpent_ = wasElsewhere_ = true;
@@ -219,6 +254,11 @@ void InteractionJoystick::Update() {
     }
     if (std::exchange(isHidden_, false)) Show(buttonDisc, true);
     if (std::exchange(wasElsewhere_, false)) return;         // the press that closed a window is not meant for what lies behind it
+    const bool isConfirmed = keys.gpadSouth[0] || keys.GetKeyDown(keys.skip) || Input::WasPressed(KeyCode::Return);
+    if (isConfirmed && Tracker::ST->tutorialManager->AcceptOnField()) {         // that is all it does
+        isSpent_ = true;
+        return;
+    }
     const UIJoystickController& driver = *Tracker::ST->uiJoystickController;
     const Vec2 stick{keys.gpadHorizontal, keys.gpadVertical};
     if (!interactionJoystickInUse && Length(stick) > 0.1f) aim_ = stick;
@@ -229,14 +269,18 @@ void InteractionJoystick::Update() {
         isHeldOpen_ = true;
         Select(int(options_.size()) / 2);
     } else if (isHeldOpen_ && !isHeld) return CloseDisc();
+    if (isTouched_ && failedAndStillPressed && !Scene().withinFirstHalfSecond) Open();         // something may have come near
 
-    if (keys.gpadWest[0] || keys.gpadSouth[0] || keys.GetKeyDown(keys.interact)) {
+    const bool isConfirming = keys.gpadSouth[0] && (HoldsHands() || !IsAtFire());
+    if (keys.gpadWest[0] || isConfirming || keys.GetKeyDown(keys.interact)) {
         const bool isOpen = HoldsHands();
         if (!isOpen) Gather();
         const int option = isOpen ? selected_ : Nearest();
         return Activate(option + (!isHeld && LeadsThrough(option)));
     }
-    const float step = driver.hAxis + driver.yAxis;
+    const Vec2 tilt{keys.gpadRJoyHorizontal, -keys.gpadRJoyVertical};
+    const bool isTilted = Length(tilt) > 0.5f, wasTilted = std::exchange(wasTilted_, isTilted);        // either stick will do
+    const float step = driver.hAxis + driver.yAxis + (isTilted && !wasTilted ? tilt.x + tilt.y : 0);
     if (HoldsHands() && step != 0) Select((selected_ + (step > 0 ? 1 : -1) + int(options_.size())) % int(options_.size()));
 }
 
@@ -250,7 +294,9 @@ bool InteractionJoystick::LeadsThrough(int option) const {
 
 void InteractionJoystick::OnPointerDown(PointerEvent& event) {
     event.usesThreshold = false;
-    if (!IsElsewhere()) Open();
+    if (IsElsewhere()) return;
+    isTouched_ = true;
+    Open();
 }
 
 void InteractionJoystick::OnDrag(PointerEvent& event) {
@@ -262,4 +308,7 @@ void InteractionJoystick::OnDrag(PointerEvent& event) {
     if (under != selected_) Select(under);
 }
 
-void InteractionJoystick::OnPointerUp(PointerEvent&) { if (interactionJoystickInUse) Activate(selected_); }
+void InteractionJoystick::OnPointerUp(PointerEvent&) {
+    isTouched_ = false;
+    if (interactionJoystickInUse) Activate(selected_);
+}

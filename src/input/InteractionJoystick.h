@@ -42,6 +42,7 @@ private:
     void Offer(const Handle<Object>& thing, float reach, const Ref<Sprite>& picture, std::function<void()> press, Kind kind = Kind::Other);
     void GatherDoors();
     void GatherCreatures();
+    void GatherCompanions();                        // around the fire
     void Open();
     void FanOut();
     void Select(int option);
@@ -54,6 +55,8 @@ private:
     Vec2 aim_;
     bool isHidden_ = false;                         // behind a window
     bool isHeldOpen_ = false;                       // by a trigger or key
+    bool isTouched_ = false;                        // by a finger, which waits for something to come near
+    bool wasTilted_ = false;                        // the right stick
     bool isSpent_ = false;                          // what holds it was pressed for something else
     bool wasElsewhere_ = false;
 };

@@ -1,11 +1,13 @@
 #include "input/OnScreenKeyboard.h"
+#include "platform/Graphic.h"
 #include "platform/Input.h"
 #include "platform/Label.h"
+#include "platform/Preferences.h"
 #include "platform/Unicode.h"
 #include "platform/Widgets.h"
 #include "story/InputController.h"
 
-DESCRIBE(OnScreenKeyboard, WriteKey, WriteAccentKey, Erase, SwitchCaps, SwitchPage, ConfirmInputController);
+DESCRIBE(OnScreenKeyboard, WriteKey, WriteAccentKey, Erase, SwitchCaps, SwitchPage, NextLook, ConfirmInputController);
 
 void OnScreenKeyboard::SetActiveFocus(Handle<InputField> field) {
     focus = field;
@@ -34,6 +36,30 @@ void OnScreenKeyboard::Fill() {
             key->SetActive(true);
         }
     }
+    Dress();
+}
+
+struct Look { Color board, keys, others, letters; };
+static constexpr Look looks[] = {
+    {{1, 1, 1, 1},             {1, 1, 1, 1},             {1, 1, 1, 1},             {0.95f, 0.9f, 0.78f, 1}},
+    {{1, 1, 1, 1},             {1, 1, 1, 1},             {0.55f, 0.9f, 1, 1},      {0.95f, 0.9f, 0.78f, 1}},
+    {{1, 1, 1, 1},             {1, 1, 1, 1},             {0.7f, 1, 0.6f, 1},       {0.95f, 0.9f, 0.78f, 1}},
+    {{0.35f, 0.35f, 0.4f, 1},  {0.5f, 0.55f, 0.75f, 1},  {0.35f, 0.4f, 0.6f, 1},   {1, 1, 1, 1}},
+};
+
+void OnScreenKeyboard::Dress() const {
+    const Look& look = looks[std::size_t(Clamp(Preferences::GetInt("KeyboardLook"), 0, int(std::size(looks)) - 1))];
+    object.Get<Image>()->color = look.board;
+    for (const Handle<Button>& key : object.GetAll<Button>(true)) {
+        key->Get<Image>()->color = key->object.Parent() == keyHolder ? look.keys : look.others;
+        if (const Handle<TextGraphic> label = key->object.GetInChildren<TextGraphic>()) label->color = look.letters;
+    }
+}
+
+void OnScreenKeyboard::NextLook() {
+    Preferences::SetInt("KeyboardLook", (Preferences::GetInt("KeyboardLook") + 1) % int(std::size(looks)));
+    Preferences::FlushLater();
+    Dress();
 }
 
 void OnScreenKeyboard::SwitchCaps() {

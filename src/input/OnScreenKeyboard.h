@@ -23,6 +23,7 @@ class OnScreenKeyboard : public Component {
     void Erase();                                   // the last letter
     void SwitchCaps();
     void SwitchPage();
+    void NextLook();                                // there are four
     void ConfirmInputController();
     void CloseOSK();                                // back to the question, which is not answered yet
     void Update() override;
@@ -31,6 +32,7 @@ class OnScreenKeyboard : public Component {
 
 private:
     void Fill();
+    void Dress() const;
     void Write(std::string text);
     bool areSignsShown_ = false;
     bool isFirstLetter_ = false;                    // names begin with a capital

@@ -10,6 +10,7 @@
 #include "input/BinaryChoiceController.h"
 #include "input/ButtonHighlighter.h"
 #include "input/ButtonLists.h"
+#include "input/ButtonNames.h"
 #include "input/ControlsWindow.h"
 #include "input/InteractionJoystick.h"
 #include "input/KeyMapperController.h"
@@ -19,6 +20,7 @@
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
+#include "ui/HeroGrowth.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
@@ -29,15 +31,17 @@ static int Sign(float x) { return x > 0 ? 1 : -1; }
 // ---- Menu, map, and the party's order
 
 bool UIJoystickController::TakeMenuButtons() {
+    TakeSelect();
     if (Scene().inMenu) return false;
     const KeyMapperController& keys = Keys();
     UIController& shown = Shown();
-    TakeSelect();
     // They work wherever the frame stands on the field.
     if ((keys.gpadStart[0] || keys.gpadNorth[2] || (keys.gpadRTriggerValue > 0.25f && !Scene().inCombat)) && Tracker::ST->buttonLists->combatState == 1 && !Navigation::HasWindow()) SwitchToButtons();
     if (keys.gpadStart[0]) {
-        if (selectButtonDown) Shown().mainCanvas->Child("Windows")->Child("Controls")->Get<ControlsWindow>()->Open();      // all that the buttons do
-        else if (shown.AreSettingsOpen()) shown.ToggleSettings();
+        if (std::exchange(selectButtonDown, false)) {           // all that the buttons do
+            ShowKeys(false, false);
+            Shown().controls->Open();
+        } else if (shown.AreSettingsOpen()) shown.ToggleSettings();
         else if (!Navigation::IsFieldCovered()) {
             Variables().AttemptEscape2();
             Leader().escPressed = false;            // no key was pressed
@@ -48,6 +52,7 @@ bool UIJoystickController::TakeMenuButtons() {
     const bool pushesAlong = yAxis != 0 && std::abs(yAxis) > std::abs(hAxis);
     if (pushesAlong && keys.gpadNorth[1] && !Navigation::HasWindow() && !Scene().inCombat) { SwapCharacters(Sign(yAxis)); return true; }
     if (pushesAlong && keys.gpadWest[1] && shown.inventoryToggle) { CycleCharacter(Sign(yAxis)); return true; }
+    if (hAxis != 0 && !pushesAlong && keys.gpadWest[1] && IsInBags()) { shown.combatSkillsDisplay->Get<HeroGrowth>()->Turn(Sign(hAxis)); return true; }
     if (!keys.gpadNorth[2]) return false;
     if (std::exchange(movingCharacter_, false)) {
         shown.PerformCharacterSwap();
@@ -57,10 +62,10 @@ bool UIJoystickController::TakeMenuButtons() {
 }
 
 // A short press opens the map, or leads from the battle's field to its buttons; a long one shows which button does what. On the
-// keyboard that is Tab, which leads to the buttons everywhere.
+// keyboard that is Tab, which leads to the buttons everywhere. In windows only the long press counts.
 void UIJoystickController::TakeSelect() {
     const bool byKey = Input::WasReleased(KeyCode::Tab);
-    if ((Keys().gpadSelect[0] || Input::WasPressed(KeyCode::Tab)) && !Navigation::IsFieldCovered()) {
+    if (Keys().gpadSelect[0] || (Input::WasPressed(KeyCode::Tab) && !IsTyping())) {
         selectButtonDown = true;
         selectTimer_ = 0;
     }
@@ -69,8 +74,9 @@ void UIJoystickController::TakeSelect() {
     if (selectTimer_ >= 0.25f && !showingKeys) ShowKeys(true, false);
     if (!Keys().gpadSelect[2] && !byKey) return;
     selectButtonDown = false;
-    if (showingKeys) ShowKeys(false, false);
-    else if (byKey || Scene().inCombat) SwitchToButtons();
+    if (showingKeys) return ShowKeys(false, false);
+    if (Navigation::IsFieldCovered()) return;
+    if (byKey || Scene().inCombat) SwitchToButtons();
     else Variables().AttemptMap();
 }
 
@@ -113,7 +119,25 @@ void UIJoystickController::CycleCharacter(int toMove) {
 
 void UIJoystickController::ShowKeys(bool toToggle, bool) {
     showingKeys = toToggle;
-    for (const Handle<ShowKeyController>& key : showKeys) if (key) key->Show(toToggle);
+    for (const Handle<ShowKeyController>& key : showKeys) if (key) key->Show(toToggle && !Navigation::IsFieldCovered());
+    for (const Handle<Object>& cap : caps_) if (cap) cap->Destroy();
+    caps_.clear();
+    if (toToggle && Navigation::HasWindow()) ShowKeysOfWindow();
+}
+
+// What a press would do now.
+void UIJoystickController::ShowKeysOfWindow() {
+    const Navigation::Spots spots = Navigation::Reach();
+    const Handle<Object> target = Frame().myTarget, exit = Navigation::WayOut(spots);
+    const struct { Handle<Object> button; const char* name; } all[] = {
+        {target, "confirm"},
+        {exit == target ? nullptr : exit, "back"},
+        {Navigation::Page(spots, target, false), "page back"},
+        {Navigation::Page(spots, target, true), "page on"},
+        {Navigation::Tab(spots, lastTab_, -1), "tab back"},
+        {IsInBags() ? Shown().inventoryUIElements[0]->Child("Learning") : Navigation::Tab(spots, lastTab_, 1), "tab on"},
+    };
+    for (const auto& one : all) if (one.button) caps_.push_back(ShowKeyController::MakeCap(*one.button, ButtonNames::Of(one.name)));
 }
 
 // ---- The buttons around the field
@@ -122,7 +146,18 @@ static bool IsHerosTurn(const CombatCycler& battle) {
     return battle.currentEntity && Party().partyMembers.Contains(battle.currentEntity) && !battle.combatAbilities->executingAbilityOrSpell && !battle.roundOverPreEmpt;
 }
 
-void UIJoystickController::SwitchToButtons() {
+// Seen from the leader.
+static Handle<Object> ButtonTowards(Vec2 way) {
+    const Vec2 here = Tracker::ST->cameraController->thisCamera->WorldToScreen(Leader().object.Position());
+    const Navigation::Spots spots = Navigation::Reach();
+    Handle<Object> best = Navigation::First(spots);
+    float least = 100000;                           // farther than any screen
+    for (const Navigation::Spot& spot : spots)
+        if (const float rank = Navigation::Rank(spot.box.Centre() - here, way); rank < least) { least = rank; best = spot.button; }
+    return best;
+}
+
+void UIJoystickController::SwitchToButtons(Vec2 way) {
     int& isAmongButtons = Tracker::ST->buttonLists->combatState;
     const Handle<CombatCycler> battle = Scene().combatCycler;
     if (isAmongButtons == 1) {
@@ -133,7 +168,7 @@ void UIJoystickController::SwitchToButtons() {
     }
     if (Navigation::HasWindow() || Scene().inTutorial || (battle && !IsHerosTurn(*battle))) return;
     isAmongButtons = 1;
-    if (!battle) return;
+    if (!battle) return Focus(ButtonTowards(way));
     whoseButtons_ = battle->currentEntity;
     Show(Frame().upperBarOutline, true);
     Show(Frame().lowerBarOutline, true);
@@ -149,7 +184,7 @@ void UIJoystickController::LeaveOrEnterButtons() {
     if (Scene().inCombat || Scene().inMenu || Navigation::HasWindow() || (disc && disc->interactionJoystickInUse)) return;
     const bool isPushed = (hAxis != 0 || yAxis != 0) && !usedWASD, byCross = keys.gpadDPadHorizontal != 0 || keys.gpadDPadVertical != 0;
     const bool isAmongButtons = Tracker::ST->buttonLists->combatState == 1;
-    if (isPushed && byCross != isAmongButtons) SwitchToButtons();
+    if (isPushed && byCross != isAmongButtons) SwitchToButtons({hAxis, yAxis});
 }
 
 // ---- The field of a battle

@@ -18,6 +18,7 @@
 #include "presentation/SoundController.h"
 #include "story/AlertController.h"
 #include "text/LocalizationHelper.h"
+#include "tutorial/TutorialManager.h"
 #include "ui/HeroGrowth.h"
 #include "ui/TooltipController.h"
 #include "ui/UIController.h"
@@ -38,7 +39,9 @@ static void CloseNote() {
 // With a pad there is no pointer to rest on a button: around the field it tells at once what it does.
 static void Explain(const Handle<Object>& target) {
     const Handle<TooltipController> note = target ? target->Get<TooltipController>() : nullptr;
-    if (!note) return;
+    const UIController& shown = Shown();
+    const bool hasCard = note && note->isSlot && shown.inventoryToggle && !shown.stashIsOpen && !shown.duplicateOpen;         // which says the same
+    if (!note || hasCard) return;
     if (Navigation::HasWindow()) note->DisplayNoteFromFrame();
     else if (Tracker::ST->database->usingController) note->DisplayNoteFromButtonHighlighter();
     else note->DisplayNoteFromOver();
@@ -98,9 +101,10 @@ void UIJoystickController::Enter(const Handle<Object>& place) {
     leanTime_ = -1e9f;                              // whoever walked in here has not pushed the frame
 }
 
-// It remembers where it stands: what opens next gives it back.
+// It remembers where it stands: what opens next gives it back, and so does a lesson that has been read.
 void UIJoystickController::Remember() {
     const Handle<Object> target = Frame().myTarget;
+    if (target && target->IsChildOf(Tracker::ST->tutorialManager->object)) return;
     if (IsUsable(target) && Element::Of(*target)) {
         stations_.back().target = target;
         stations_.back().box = ButtonHighlighter::Around(*target);
@@ -272,14 +276,18 @@ void UIJoystickController::Push(Vec2 push) {
     steps_ = std::move(steps);
 }
 
+static void LookAt(UIJoystickController& driver, const Handle<Object>& thing) {
+    Interface::Select(thing);
+    driver.isLooking = true;
+    if (!driver.nowDragging) TellAbout(*thing);
+    driver.isLooking = false;
+    Interface::Select(thing);
+}
+
 void UIJoystickController::GoTo(const Handle<Object>& next) {
     Navigation::ShowInList(*next);
     Focus(next);
-    Interface::Select(next);
-    isLooking = true;
-    if (!nowDragging) TellAbout(*next);
-    isLooking = false;
-    Interface::Select(next);
+    LookAt(*this, next);
     if (moves) Tracker::ST->soundController->Play(moves, 0.15f);
 }
 
@@ -301,8 +309,7 @@ void UIJoystickController::TurnPages() {
     const bool isNewPull = tab != 0 && !std::exchange(usedTabs_, true);
     if (tab == 0) usedTabs_ = false;
     if (!isBack && !isOn && !isNewPull) return;
-    if (isNewPull && Shown().inventoryToggle && !Shown().talking && !Shown().duplicateOpen && stations_.back().place == Shown().inventoryUIElements[0])
-        return Shown().combatSkillsDisplay->Get<HeroGrowth>()->Turn(tab);
+    if (isNewPull && IsInBags()) return Shown().combatSkillsDisplay->Get<HeroGrowth>()->Turn(tab);
     const Navigation::Spots spots = Navigation::Reach();
     const Handle<Object> target = Frame().myTarget;
     const Handle<Object> button = isNewPull ? Navigation::Tab(spots, lastTab_, tab) : Navigation::Page(spots, target, isOn);
@@ -310,7 +317,13 @@ void UIJoystickController::TurnPages() {
     if (!button) return;
     if (isNewPull) lastTab_ = button;
     Press(button);
-    if (IsUsable(target)) Interface::Select(target);
+    if (IsUsable(target)) LookAt(*this, target);            // another thing lies there now
+}
+
+// They have tabs of their own.
+bool UIJoystickController::IsInBags() const {
+    const UIController& shown = Shown();
+    return shown.inventoryToggle && !shown.talking && !shown.duplicateOpen && !stations_.empty() && stations_.back().place == shown.inventoryUIElements[0];
 }
 
 // The one that the frame is in, or else the window's first.

@@ -9,8 +9,8 @@ class ShowKeyController : public Component {
 
     void Start() override;
     void Show(bool isShown);
+    static Handle<Object> MakeCap(Object& button, const std::string& text);
 
 private:
-    std::string Text() const;
     Handle<Object> cap_;
 };

@@ -6,6 +6,7 @@
 #include "exploration/PartyController.h"
 #include "input/ButtonHighlighter.h"
 #include "input/ControllerRebindManager.h"
+#include "input/InteractionJoystick.h"
 #include "input/KeyMapperController.h"
 #include "input/Navigation.h"
 #include "input/OnScreenKeyboard.h"
@@ -24,20 +25,26 @@ DESCRIBE(UIJoystickController);
 
 static const KeyMapperController& Keys() { return *Tracker::ST->keyMapperController; }
 
+// It is pushed itself, also where there are buttons beside it.
+static bool HoldsDisc() {
+    const Handle<InteractionJoystick> disc = Shown().interactionJoystick;
+    return disc && disc->HoldsHands();
+}
+
 bool UIJoystickController::IsPlayedByButtons() const { return Tracker::ST->database->usingController || usedWASD; }
 
 void UIJoystickController::Update() {
     const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
     if (!frame || !frame->Get<Element>()) return;
     Interface::isNavigationOn = false;              // this does it instead
-    if (Tracker::ST->mapController->inMap) return;          // it takes keys and pads itself
+    if (Tracker::ST->mapController->inMap) return frame->object.SetActive(false);          // it takes keys and pads itself
     if (Keys().assigningKeyboardKey || Keys().assigningJoyKey || ControllerRebindManager::isRebinding) return;
     CountDown();
     if (fullLockout > 0) return;
     WatchMouse();
     ReadKeys();
     ReadPad();
-    if (TakeWheel() || TakeMenuButtons()) return;
+    if (TakeWheel() || TakeMenuButtons() || HoldsDisc()) return;
     if (MoveInMenus()) return LeaveOrEnterButtons();
     if (Scene().inCombat) MoveOnField();
     else LeaveOrEnterButtons();

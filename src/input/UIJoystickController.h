@@ -107,6 +107,7 @@ private:
     void Push(Vec2 push);
     void GoTo(const Handle<Object>& next);
     void TurnPages();
+    bool IsInBags() const;
     void ScrollList();
     Handle<class ScrollView> ListInView() const;
     bool Nudge(Slider& slider, Vec2 way);
@@ -134,7 +135,9 @@ private:
     bool TakeMenuButtons();
     bool TakeSpells();
     void TakeSelect();
-    void SwitchToButtons();
+    void ShowKeysOfWindow();
+    std::vector<Handle<Object>> caps_;              // what it shows
+    void SwitchToButtons(Vec2 way = {0, -1});       // or back
     void LeaveOrEnterButtons();
     void SwapCharacters(int toMove);
     void CycleCharacter(int toMove);

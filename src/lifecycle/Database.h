@@ -138,13 +138,14 @@ class Database : public Component {
     // ---- DatabaseSlots.cpp
     // The window of saved games: twelve slots, of which the last two are the quick save and the autosave. It is open for one of
     // "Save", "Load", "Restore" or, once the story has been told, "Save Game NG+", "Continue" and "Restart", which have slots of their own.
-    FIELD(bool, deleting);                          // the next press deletes
+    FIELD(bool, deleting);                          // the next press asks whether to delete
     FIELD(bool, restoring);                         // or brings back what the slot held before its last save
-    FIELD(int, _saveIndexHolder);
+    FIELD(int, _saveIndexHolder);                   // which button's game the question is about
 
     void EnablePopUp(const std::string& saveOrLoad);        // opens it, or closes it
     void SetSaveIndex(int saveIndex);                       // acts on a slot as the window, or `_savingOrLoading`, says
     void PrepToDelete();
+    void AnswerDelete(bool isMeant);
     void PrepToRestor();
     std::string GetPrefSaveTime(int saveIndex, const std::string& appender = "") const;     // "2026-05-01 12:00|The Vale|Zezu, Bren", or that of its "Backup"
     Files::Result RestoreBackup(int slot) const;            // what the slot held becomes the backup
@@ -228,6 +229,9 @@ private:
     void ShowSlot(int button);
     void ShowMode() const;
     void MarkSlot() const;
+    void BeginAtNewest() const;
+    static Handle<Object> Question();
+    void AskToDelete(int button);
     void DeleteSlot(int button);
     void RestoreSlot(int slot);
     std::string openedFor_;                         // before it showed the backups

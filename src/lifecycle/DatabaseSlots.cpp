@@ -4,7 +4,7 @@
 #include "core/Tracker.h"
 #include "core/TransferData.h"
 #include "core/VariableBase.h"
-#include "input/UIJoystickController.h"
+#include "input/Navigation.h"
 #include "lifecycle/SavedRecords.h"
 #include "lifecycle/SettingsController.h"
 #include "platform/Graphic.h"
@@ -60,8 +60,22 @@ void Database::Open(std::string mode) {
     for (int button = 0; button < slots; ++button) ShowSlot(button);
     MarkSlot();
     Show(Shown().saveLoadTab->Child("Import"), mode == "Load" && IsAnyToImport());
+    Show(Question(), false);
     Shown().saveLoadTab->SetActive(true);
+    BeginAtNewest();
     PlayMenuSound(25);
+}
+
+// Whoever saves begins at the slot in use, all others at the newest game.
+void Database::BeginAtNewest() const {
+    const bool saves = _savingOrLoading.starts_with("Save");
+    const auto file = [&](int button) { return restoring ? BackupPath(SlotOf(button)) : GetLoadPath(SlotOf(button)); };
+    int newest = -1;
+    for (int button = 0; button < slots; ++button) {
+        const bool counts = saves ? SlotOf(button) == _savedIndex : Files::Exists(file(button));
+        if (counts && (newest < 0 || Files::IsNewer(file(button), file(newest)))) newest = button;
+    }
+    if (newest >= 0) Navigation::Offer(Shown().saveLoadButtons, Shown().saveLoadButtons[newest]);
 }
 
 void Database::Close() {
@@ -134,7 +148,7 @@ void Database::PrepToRestor() {
 // Only the open window deletes and restores. Whatever else closed it, the player has thought better of that.
 void Database::SetSaveIndex(int saveIndex) {
     if (!IsOn(Shown().saveLoadTab)) deleting = restoring = false;
-    if (deleting) return DeleteSlot(saveIndex);
+    if (deleting) return AskToDelete(saveIndex);
     const int slot = SlotOf(saveIndex);
     if (restoring) return RestoreSlot(slot);
     if (_savingOrLoading == "Restart") {
@@ -151,9 +165,24 @@ void Database::SetSaveIndex(int saveIndex) {
     if (slot == quickSave || slot == autosave) _savedIndex = _oldSavedIndex;
 }
 
+Handle<Object> Database::Question() { return Shown().saveLoadTab->Child("Question"); }
+
+// What was saved only once cannot be restored.
+void Database::AskToDelete(int button) {
+    _saveIndexHolder = button;
+    const Object& card = *Shown().saveLoadButtons[button];
+    Question()->Child("Text")->Get<Label>()->text = Words("Delete this game?") + "\n" + card.Child(0)->Get<Label>()->text + "\n" + card.Child(2)->Get<Label>()->text;
+    Question()->SetActive(true);
+}
+
+void Database::AnswerDelete(bool isMeant) {
+    Question()->SetActive(false);
+    PrepToDelete();
+    if (isMeant) DeleteSlot(_saveIndexHolder);
+}
+
 void Database::DeleteSlot(int button) {
     const int slot = SlotOf(button);
-    PrepToDelete();
     const Files::Result deleted = Files::Delete(GetLoadPath(slot));
     if (!deleted) return TellOfGame("DeleteFailed", "This game could not be deleted", deleted.whyNot);
     Files::Delete(PicturePath(slot));

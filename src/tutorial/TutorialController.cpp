@@ -10,6 +10,8 @@
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "input/BinaryChoiceController.h"
+#include "input/ButtonNames.h"
+#include "input/UIJoystickController.h"
 #include "lifecycle/Database.h"
 #include "platform/Graphic.h"
 #include "platform/Label.h"
@@ -160,7 +162,7 @@ void TutorialController::Say() {
     language_ = Locales::Selected().code;
     countDown = step.repeatTime;
     removeTextCountdown = timeBeforeRemoveText;
-    if (device.usingController && !device.onAndroid && !step.controllerDialogue.empty()) Run(AnimateText(step.controllerDialogue, "controller"));
+    if (Tracker::ST->uiJoystickController->IsPlayedByButtons() && !device.onAndroid && !step.controllerDialogue.empty()) Run(AnimateText(step.controllerDialogue, "controller"));
     else if (device.onAndroid && !step.androidDialogue.empty()) Run(AnimateText(step.androidDialogue, "android"));
     else Run(AnimateText(step.dialogue, "dialogue"));
 }
@@ -181,7 +183,7 @@ static std::string Replaced(std::string text, std::string_view what, const std::
 Routine TutorialController::AnimateText(std::string strComplete, std::string textType) {
     const Handle<TutorialObject> step = Step();
     TextGraphic& box = Panel().BoxFor(*step);
-    std::string line = LocalizationHelper::GetTutorialLine(step, strComplete, textType, "Tutorial_Main");
+    std::string line = ButtonNames::FillIn(LocalizationHelper::GetTutorialLine(step, strComplete, textType, "Tutorial_Main"));
     if (const Ref<HeroBase> hero = Named::First(Tracker::ST->database->_heroBaseCollection, &HeroBase::originalName, step->characterReference))
         line = Replaced(line, "@", hero->ShownName());
     box.text = line;

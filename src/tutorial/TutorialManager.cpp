@@ -141,6 +141,12 @@ void TutorialManager::GoOn() {
 bool TutorialManager::IsWanted() { return Preferences::GetInt("Lessons", 1) == 1; }
 void TutorialManager::SetWanted(bool isWanted) { Preferences::SetInt("Lessons", isWanted); }
 
+bool TutorialManager::AcceptOnField() {
+    if (!activeTutorial || !activeTutorial->running || !IsOn(Handle<Object>(object)) || !activeTutorial->tutorialObject[activeTutorial->currentIndex]->IsOnlyRead()) return false;
+    Accept();
+    return true;
+}
+
 // A page is explained to whoever asks for it: he has only read enough of that.
 void TutorialManager::EndTutorial() {
     const Handle<TutorialController> present = activeTutorial;

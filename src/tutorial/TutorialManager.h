@@ -54,6 +54,7 @@ class TutorialManager : public Component {
     static bool IsWanted();
     static void SetWanted(bool isWanted);
     void Accept() { hasConfirmed_ = true; }
+    bool AcceptOnField();                           // if there is a line that is only to be read
     void EndTutorial();                             // no more of this, and, unless it is about a page, of no other
 
 private:

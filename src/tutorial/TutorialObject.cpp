@@ -128,6 +128,10 @@ bool TutorialObject::IsFulfilled() const {
     return !gvBoolToCheck.empty() && isSo(game, gvBoolToCheck);
 }
 
+bool TutorialObject::IsOnlyRead() const {
+    return showAcceptButton && !completesOnPointer && uiBoolToCheck.empty() && vbBoolToCheck.empty() && gvBoolToCheck.empty();
+}
+
 bool TutorialObject::HasItsPlace() const {
     if (requiredToKeepActive.empty()) return true;
     const std::optional<float> flag = GetNumber(Shown(), requiredToKeepActive);

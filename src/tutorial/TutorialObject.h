@@ -14,7 +14,8 @@ class TriggerController;
 class TutorialObject : public Component {
     DESCRIBED(TutorialObject)
 
-    // What is said, in English. Phones and pads may need other words.
+    // What is said, in English. Phones may need other words, and so do those who play by keys or a pad: "{use}" stands there for what
+    // they press (input/ButtonNames.cpp).
     FIELD(std::string, dialogue);
     FIELD(std::string, androidDialogue);
     FIELD(std::string, controllerDialogue);
@@ -71,6 +72,7 @@ class TutorialObject : public Component {
     void ReWake();                                  // it becomes the present one
     void KeepUpdated();                             // looks up what it points at
     bool IsFulfilled() const;                       // by what the player has done
+    bool IsOnlyRead() const;                        // there is nothing to be done
     bool HasItsPlace() const;                       // what the lesson needs is still there
 
 private:

@@ -7,6 +7,8 @@
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "input/KeyMapperController.h"
+#include "input/ShowKeyController.h"
+#include "input/UIJoystickController.h"
 #include "platform/Camera.h"
 #include "platform/Clip.h"
 #include "platform/Graphic.h"
@@ -83,10 +85,17 @@ void MapController::Open() {
     Tracker::ST->soundController->Play(unfolds);
     Tracker::ST->timeController->timeScaleBeforeMap = Time::scale;
     Shown().SetWorldSpeed();
+    ShowKeys();
     CoverGroundsApart();                // first: what they cover gets no signs
     PlaceMapTileMarkers();
     ShowSecretsFound();
     HideMoving();
+}
+
+// The frame does not come here: whoever has no pointer sees what to press.
+void MapController::ShowKeys() const {
+    const bool isPlayedByButtons = Tracker::ST->uiJoystickController->IsPlayedByButtons();
+    for (const Handle<ShowKeyController>& key : object.GetAll<ShowKeyController>(true)) key->Show(isPlayedByButtons);
 }
 
 void MapController::Close() {
@@ -215,8 +224,9 @@ void MapController::Update() {
     ReadPad();
     if (fakeWayPoint && fakeWayPoint->IsActive()) fakeWayPoint->SetPosition(Pointer());
     if (Input::WasPressed(KeyCode::Escape) || keys.gpadEast[0]) CloseDelay();
-    const bool isPressing = Input::IsHeld(keys.skip) || Input::WasReleased(keys.skip) || keys.gpadSouth[1] || keys.gpadSouth[2];
-    if (areHandsFree && (Input::WasReleased(keys.skip) || keys.gpadSouth[0])) {
+    const bool isReleased = Input::WasReleased(keys.skip) || Input::WasReleased(KeyCode::Return);
+    const bool isPressing = isReleased || Input::IsHeld(keys.skip) || Input::IsHeld(KeyCode::Return) || keys.gpadSouth[1] || keys.gpadSouth[2];
+    if (areHandsFree && (isReleased || keys.gpadSouth[0])) {
         Interface::Select(walkerButton->object);
         Interface::Submit(walkerButton->object);
     }

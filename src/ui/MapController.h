@@ -96,6 +96,7 @@ private:
     bool MayTurn() const;
     void Open();
     void ShowMap(bool isShown) const;
+    void ShowKeys() const;
     void Hide(const Handle<Object>& thing);
     void Hide(const Handle<SpriteRenderer>& picture);
     void HideMoving();

@@ -13,6 +13,7 @@
 #include "input/ButtonHighlighter.h"
 #include "input/ButtonLists.h"
 #include "input/ButtonLocationManager.h"
+#include "input/ControlsWindow.h"
 #include "input/DismissController.h"
 #include "input/FixedJoystick.h"
 #include "input/InteractionJoystick.h"
@@ -153,6 +154,7 @@ bool UIController::IsWorldHeldUp() const {
     if (IsOn(alertScroll) && !(combatCycler && !combatCycler->roundOverPreEmpt)) return true;
     const Handle<StatTrackerController> board = Tracker::ST->messageBoard;
     const std::array questions{disarmController, exchangeController, inputScroll, charSelectMenu, locationSelectMenu, interactionMenu,
+                               controls ? Handle<Object>(controls->object) : nullptr,
                                board ? board->theBoard : Handle<Object>()};
     const Handle<SpellDetails> spells = Tracker::ST->spellDetails;
     const UIJoystickController& pad = *Tracker::ST->uiJoystickController;
@@ -246,6 +248,12 @@ void UIController::Turn(bool UIController::*panel) {
     FightOn();
 }
 
+void UIController::TurnWithin(bool UIController::*opener, bool UIController::*page) {
+    const bool opens = !(this->*page), leadsBack = !opens && wasOpenedWithin_;
+    wasOpenedWithin_ = opens && this->*opener;
+    Turn(leadsBack ? opener : page);
+}
+
 void UIController::ClearPopUps() const { Empty(Tracker::ST->gameVariables->popUpHolder); }
 
 void UIController::SoundMenu(int sound) const {
@@ -292,7 +300,7 @@ void UIController::ToggleSettings() {
 
 void UIController::ToggleCredits() {
     if (IsTitle()) { ShowFirst(creditsUIElements, false); return; }
-    Turn(&UIController::creditsToggle);
+    TurnWithin(&UIController::settingsToggle, &UIController::creditsToggle);
     ClearPopUps();
     Tracker::ST->playerController->upClickDamper = 2;
 }
@@ -322,7 +330,7 @@ void UIController::ToggleCombatResolution() {
 
 void UIController::ToggleFormation() {
     if (SceneController::sceneController->disableAllClicking && !formationToggle) return;
-    Turn(&UIController::formationToggle);
+    TurnWithin(&UIController::inventoryToggle, &UIController::formationToggle);
     ClearPopUps();
     ToggleJoystick(false);
 }

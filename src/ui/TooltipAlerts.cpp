@@ -7,6 +7,7 @@
 #include "input/BinaryChoiceController.h"
 #include "input/ButtonHighlighter.h"
 #include "input/ButtonLists.h"
+#include "input/ButtonNames.h"
 #include "input/UIJoystickController.h"
 #include "lifecycle/SettingsController.h"
 #include "platform/Graphic.h"
@@ -38,7 +39,7 @@ static std::string Translated(const std::string& hint) {
     std::size_t end = 0;
     for (int word = 0; word < 4 && end != hint.npos; ++word) end = hint.find(' ', word ? end + 1 : 0);
     const std::string key = LocalizationHelper::SanitizeKeyPart(hint.substr(0, end));
-    return LocalizationHelper::GetLocalizedStringOrFallback("Tutorial_Main", key, hint);
+    return ButtonNames::FillIn(LocalizationHelper::GetLocalizedStringOrFallback("Tutorial_Main", key, hint));
 }
 
 // There is one button for the field and one for battles, where something must stand behind it.

@@ -6,6 +6,7 @@
 #include "economy/BrewWindow.h"
 #include "economy/TradeWindow.h"
 #include "exploration/PartyController.h"
+#include "input/ControlsWindow.h"
 #include "input/DismissController.h"
 #include "input/FixedJoystick.h"
 #include "input/InteractionJoystick.h"

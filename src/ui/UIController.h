@@ -72,6 +72,7 @@ class UIController : public Component {
     FIELD(Handle<Object>, systemTimerHolder);                       // countdowns over containers that fill up again
     FIELD(bool, consuming);                                         // somebody is about to eat or drink
     FIELD(Handle<Object>, disarmController);
+    NEEDED(Handle<class ControlsWindow>, controls);
     FIELD(Handle<class DismissController>, dismissController);
     FIELD(Handle<Object>, exchangeController);
     FIELD(Handle<Object>, interactionMenu);                         // over a creature that is held pressed
@@ -697,6 +698,8 @@ class UIController : public Component {
 private:
     // ---- Panels.cpp
     void Turn(bool UIController::*panel);             // opens it alone, or closes it
+    void TurnWithin(bool UIController::*opener, bool UIController::*page);       // closed, it leads back to where it was opened from
+    bool wasOpenedWithin_ = false;
     void ClearPopUps() const;
     void SoundMenu(int sound) const;
     void ShowInventoryView();

@@ -1,7 +1,12 @@
 #include "exploration/LoadNewArea.h"
+#include "input/ControlsWindow.h"
+#include "input/InteractionJoystick.h"
 #include "input/OnScreenKeyboard.h"
 #include "lifecycle/AchievementController.h"
+#include "lifecycle/Database.h"
+#include "platform/Files.h"
 #include "platform/Label.h"
+#include "platform/Time.h"
 #include "rules/Things.h"
 #include "story/AlertController.h"
 #include "story/InputController.h"
@@ -81,6 +86,10 @@ TEST_F(OnePress, IsNotNeededToBeTold) {
     EXPECT_EQ(Shown().currentItem, Party().inventoryHolder->Child(1));
     pad.Tap(PadButton::Right);
     EXPECT_FALSE(Shown().stashIsOpen) << "but a satchel stays shut";
+    pad.Tap(PadButton::RightShoulder);
+    EXPECT_FALSE(IsOn(Shown().itemStatsDisplay)) << "nothing lies there on the next page";
+    pad.Tap(PadButton::LeftShoulder);
+    EXPECT_TRUE(IsOn(Shown().itemStatsDisplay));
     pad.Press(*Shown().inventoryUIElements[0]->Child("Learning"));
     const HeroGrowth& pages = *Shown().combatSkillsDisplay->Get<HeroGrowth>();
     const std::string first = pages.PresentSkill();
@@ -130,6 +139,10 @@ TEST_F(OnePress, TurnPagesOfLongLists) {
     EXPECT_EQ(row(), last);
     for (int pages = 0; pages < 3; ++pages) pad.Tap(PadButton::LeftShoulder);
     EXPECT_EQ(row(), 0);
+    InputEvents::Press(pad.Device(), PadButton::West);          // held, it turns the tabs
+    pad.Tap(PadButton::Left);
+    InputEvents::Release(pad.Device(), PadButton::West);
+    EXPECT_TRUE(Shown().displayInventory);
 }
 
 // The keyboard on the screen leads back to the question, which is not answered by that.
@@ -151,6 +164,115 @@ TEST_F(OnePress, AnswerNothingByGoingBack) {
     pad.Back();
     EXPECT_FALSE(Shown().inputScroll->IsActive());
     EXPECT_TRUE(question.inputEntry.empty());
+}
+
+// Whoever opens the saved games means the newest one, and deletes none by a slip of the thumb.
+TEST_F(OnePress, DeleteNothingUnasked) {
+    Database& games = *Tracker::ST->database;
+    for (const int slot : {2, Database::autosave, 0}) {
+        games._savingOrLoading = "Save";
+        games.SetSaveIndex(slot);
+        stage.Frames(10);
+        games.FinishSaving();
+    }
+    games.EnablePopUp("Load");
+    stage.Frames(5);
+    EXPECT_EQ(Framed(), Shown().saveLoadButtons[0]);
+    pad.Press(*Shown().saveLoadTab->Child("Delete"));
+    pad.Press(*Shown().saveLoadButtons[2]);
+    EXPECT_EQ(Framed()->name, "No");
+    pad.LookAround();
+    Look("delete");
+    pad.Back();
+    EXPECT_TRUE(Files::Exists(games.GetLoadPath(2)));
+    pad.Press(*Shown().saveLoadTab->Child("Delete"));
+    pad.Press(*Shown().saveLoadButtons[2]);
+    pad.Press(*Shown().saveLoadTab->Child("Question")->Child("Yes"));
+    EXPECT_FALSE(Files::Exists(games.GetLoadPath(2)));
+}
+
+// The cross leads from the leader to what lies there.
+TEST_F(OnePress, ReachTheButtonsOfTheField) {
+    for (const auto& [button, holder] : {std::pair{PadButton::Down, "Buttons"}, {PadButton::Left, "Portraits"}}) {
+        pad.Tap(button);
+        ASSERT_TRUE(Framed());
+        EXPECT_TRUE(Framed()->IsChildOf(*Shown().mainCanvas->Child(holder))) << Framed()->name << " instead of the " << holder;
+        pad.Back();
+        EXPECT_FALSE(Navigation::Place());
+    }
+}
+
+// Held, one button tells what all of them do, in windows too.
+TEST_F(OnePress, TellWhatTheButtonsDo) {
+    const auto caps = [&](const Object& button) { return button.Child("Key") ? button.Child("Key")->GetInChildren<TextGraphic>()->text : ""; };
+    pad.OpenBags();
+    const Object& bag = *Shown().inventoryUIElements[0];
+    InputEvents::Press(pad.Device(), PadButton::Select);
+    stage.Frames(30);
+    Look("keys_in_bags");
+    EXPECT_EQ(caps(*Framed()), "A");
+    EXPECT_EQ(caps(*bag.Child("Close")), "B");
+    EXPECT_EQ(caps(*bag.Child("Turn")->Child("On")), "RB");
+    EXPECT_EQ(caps(*bag.Child("Learning")), "RT");
+    InputEvents::Release(pad.Device(), PadButton::Select);
+    stage.Frames(3);
+    EXPECT_EQ(caps(*bag.Child("Close")), "");
+    EXPECT_FALSE(Tracker::ST->mapController->inMap);
+    pad.Back();
+    InputEvents::Press(pad.Device(), PadButton::Select);
+    stage.Frames(30);
+    pad.Tap(PadButton::Start);
+    InputEvents::Release(pad.Device(), PadButton::Select);
+    stage.Frames(3);
+    EXPECT_TRUE(Shown().controls->pages[1]->IsActiveInScene()) << "that of the pad";
+    EXPECT_EQ(Time::scale, 0);
+    EXPECT_FALSE(Tracker::ST->mapController->inMap);
+    pad.Back();
+    EXPECT_EQ(Time::scale, 1);
+}
+
+// A finger may wait on the hand until somebody comes near, and either stick chooses there.
+TEST_F(OnePress, ChooseOnTheDisc) {
+    GoTo("outdoor_Zezivarod_Vale", {24, 6});
+    const Object& girl = *Object::FindActive("farm_girl_1-1");
+    const Object& hand = *Shown().iaJoyStick;
+    const Object& options = *Shown().interactionJoystick->proxyHolder;
+    Finger(stage).TapAt({640, 500});                // so it is seen
+    StandAt(Vec2(girl.Position()) + Vec2{0, -40});
+    const Vec2 place = hand.Position();
+    InputEvents::Touch(1, place);
+    stage.Frames(5);
+    ASSERT_EQ(options.ChildCount(), 0) << "nobody is near yet";
+    StandAt(girl.Position());
+    stage.Frames(60);                               // until the picture has followed
+    StandAt(Vec2(girl.Position()) + Vec2{0, 1.2f});
+    EXPECT_GT(options.ChildCount(), 0);
+    InputEvents::Lift(1);
+    stage.Frames(5);
+    EXPECT_FALSE(Shown().talking);
+
+    pad.Tap(PadButton::LeftStick);
+    Object::FindActive("farm_boy_1-1")->SetPosition(Leader().object.Position() + Vec3{0.5f, 0});
+    InputEvents::Press(pad.Device(), PadButton::LeftTrigger);
+    stage.Frames(5);
+    ASSERT_GT(options.ChildCount(), 1);
+    const auto chosen = [&] {
+        int found = -1;
+        for (int i = 0; i < options.ChildCount(); ++i) if (options.Child(i)->LocalScale().x > 1) found = i;
+        return found;
+    };
+    const int before = chosen();
+    for (const PadButton stick : {PadButton::RightStick, PadButton::LeftStick}) {
+        const int last = chosen();
+        InputEvents::Tilt(pad.Device(), stick, {1, 0});
+        stage.Frames(3);
+        EXPECT_EQ(chosen(), (last + 1) % options.ChildCount());
+        InputEvents::Tilt(pad.Device(), stick, {});
+        stage.Frames(3);
+    }
+    EXPECT_NE(before, -1);
+    InputEvents::Release(pad.Device(), PadButton::LeftTrigger);
+    stage.Frames(3);
 }
 
 TEST_F(OnePress, OpenBagsFromTheButtonsOfTheField) {

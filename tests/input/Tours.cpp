@@ -13,6 +13,7 @@
 #include "ui/PickList.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
+#include "world/ExchangeController.h"
 #include "world/SceneController.h"
 
 namespace {
@@ -111,6 +112,20 @@ struct Tour : AtTitle {
         EXPECT_EQ(Time::scale, 1);
     }
 
+    // What somebody can be given, or gives.
+    void MilkCow(Hands& hands) {
+        for (const Handle<EntityController>& it : Scene().allEntities) {
+            if (!it || it->harvestMethod != "Bucket") continue;
+            Shown().exchangeController->Get<ExchangeController>()->Open(*it);
+            break;
+        }
+        stage.Frames(3);
+        ASSERT_TRUE(IsOn(Shown().exchangeController));
+        hands.LookAround();
+        hands.Back();
+        EXPECT_FALSE(Navigation::HasWindow());
+    }
+
     void Search(Hands& hands) {
         GoTo("underground_Zezivarod_Caverns_lvl1", {15, -35});
         const Dropdown& menu = *Shown().searchDropdown;
@@ -124,6 +139,38 @@ struct Tour : AtTitle {
         stage.Frames(2);
         EXPECT_FALSE(Tracker::ST->buttonHighlighter->object.IsActive()) << "nothing is framed on the field";
         EXPECT_EQ(Time::scale, 1);
+    }
+
+    void StandBefore(Hands& hands, const Object& thing, Vec2 offset) {
+        Leader().object.SetPosition(thing.Position() + Vec3(offset));
+        Leader().pos = Leader().object.Position();
+        stage.Frames(10);
+        hands.Walk(offset * -1, 2);
+    }
+
+    // A chest, a lock, and the stones of the road.
+    void UseThings(Hands& hands) {
+        GoTo("underground_Zezivarod_Caverns_lvl1", {15, -35});
+        StandBefore(hands, *Object::FindActive("Chest by the fire"), {0, -1});
+        hands.Use();
+        ASSERT_TRUE(Shown().stashIsOpen);
+        hands.LookAround();
+        hands.Press(*Shown().object.Child("Container")->Child("Take All"));
+        EXPECT_FALSE(Shown().stashIsOpen);
+        StandBefore(hands, *Object::FindActive("Vault door"), {0, -1});
+        hands.Use();
+        ASSERT_TRUE(IsOn(Shown().disarmController));
+        hands.LookAround();
+        hands.Press(*Shown().ui_playerSlots[2]);
+        EXPECT_EQ(Shown().currentCharacter, Party().partyMembers[2]) << "picks it";
+        hands.Back();
+        EXPECT_FALSE(Navigation::HasWindow());
+        Shown().ShowAllTeleportOptions();
+        stage.Frames(3);
+        ASSERT_TRUE(IsOn(Shown().locationSelectMenu));
+        hands.LookAround();
+        hands.Back();
+        EXPECT_FALSE(Navigation::HasWindow());
     }
 
     void LookAtMap(Hands& hands) {
@@ -144,6 +191,12 @@ struct Tour : AtTitle {
         hands.Press(*roles.Get<CampRoles>()->buttons[1]);
         hands.Press(*Shown().playerButtonHolder->Child(1));
         EXPECT_EQ(Shown().keepWatcher, Party().partyMembers[1]);
+        if (!dynamic_cast<Finger*>(&hands)) {
+            hands.Use();
+            for (int i = 0; i < 200 && !Shown().talking; ++i) stage.Frames();
+            EXPECT_TRUE(Shown().talking) << "with a companion";
+            hands.Back();
+        }
         hands.Press(*Shown().buttonLineUp[2]);
         stage.Frames(180);
         EXPECT_FALSE(Tracker::ST->toggleLight->camping);
@@ -162,7 +215,7 @@ struct Tour : AtTitle {
         stage.Frames(5);
         EXPECT_FALSE(Shown().pickList->IsOpen());
         const Vec2 before = Leader().object.Position();
-        hands.Walk({0, 1}, 30);
+        hands.Walk({0, -1}, 30);
         EXPECT_NE(Vec2(Leader().object.Position()), before) << "nobody is to be chosen any more";
     }
 
@@ -176,6 +229,10 @@ struct Tour : AtTitle {
         const int other = Shown().currentCharacter == Party().partyMembers[0];
         hands.Press(*Shown().ui_playerSlots[other]);
         EXPECT_EQ(Shown().currentCharacter, Party().partyMembers[other]);
+        hands.Press(*Panel("Inventory").Child("Formation"));
+        EXPECT_TRUE(Shown().formationToggle);
+        hands.Back();
+        ASSERT_TRUE(Shown().inventoryToggle) << "where it was opened";
         hands.Press(*Panel("Inventory").Child("Learning"));
         hands.LookAround();
         hands.Press(*Shown().combatSkillsDisplay->Child("Traits"));
@@ -237,6 +294,10 @@ struct Tour : AtTitle {
         ASSERT_TRUE(Shown().AreSettingsOpen());
         Object& menu = *Panel("Settings").Child("Menu");
         hands.LookAround();
+        hands.Press(*menu.Child("Credits"));
+        EXPECT_FALSE(Shown().AreSettingsOpen());
+        hands.Back();
+        ASSERT_TRUE(Shown().AreSettingsOpen()) << "where the credits were opened";
         hands.Press(*menu.Child("Achievements"));
         hands.LookAround();
         hands.Back();
@@ -265,6 +326,8 @@ struct Tour : AtTitle {
     void Play(Hands& hands) {
         Begin(hands);
         if (!HasFatalFailure()) WalkAndTalk(hands);
+        if (!HasFatalFailure()) MilkCow(hands);
+        if (!HasFatalFailure()) UseThings(hands);
         if (!HasFatalFailure()) Search(hands);
         if (!HasFatalFailure()) LookAtMap(hands);
         if (!HasFatalFailure()) Eat(hands);

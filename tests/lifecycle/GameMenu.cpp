@@ -51,9 +51,9 @@ TEST_F(TheMenu, LeadsOnAndBack) {
     EXPECT_TRUE(Shown().creditsToggle);
     EXPECT_FALSE(Shown().AreSettingsOpen());
     Press(*Shown().creditsUIElements[0]->Child("Close"));
-    EXPECT_FALSE(Shown().aMenuIsOpen);
+    EXPECT_FALSE(Shown().creditsToggle);
+    ASSERT_TRUE(Shown().AreSettingsOpen());
 
-    Open();
     Choose("Quit");
     EXPECT_FALSE(*Device::isQuitting);
     Choose("Continue");

@@ -65,6 +65,7 @@ struct NothingIsLost : Play {
             else if (word == "F9") Key(KeyCode::F9);
             else if (word == "I") Key(KeyCode::I);
             else if (std::isdigit(word[0])) Press(*Shown().saveLoadButtons[std::stoi(word)]);
+            else if (word == "Yes" || word == "No") Press(*Shown().saveLoadTab->Child("Question")->Child(word));
             else Press(*Shown().saveLoadTab->Child(word));
         }
         stage.Frames(30);
@@ -117,11 +118,13 @@ TEST_F(NothingIsLost, InAnyOrderOfPresses) {
         Case{"gear load Restore gear gear load 1",     1, "closed",      {1, 2, 10}},
         Case{"gear load Delete",                      50, "Delete Game", {1, 2, 10}},
         Case{"gear load Delete Delete",               50, "Load Game",   {1, 2, 10}},
-        Case{"gear load Delete 1",                    50, "Load Game",   {0, 2, 10}},
-        Case{"gear save Delete 1",                    50, "Save Game",   {0, 2, 10}},
+        Case{"gear load Delete 1 Yes",                50, "Load Game",   {0, 2, 10}},
+        Case{"gear load Delete 1 No",                 50, "Load Game",   {1, 2, 10}},
+        Case{"gear load Delete 1 F9",                 10, "closed",      {1, 2, 10}},
+        Case{"gear save Delete 1 Yes",                50, "Save Game",   {0, 2, 10}},
         Case{"gear save Restore Restore 2",           50, "closed",      {1, 50, 10}},
         Case{"gear load Restore Delete",              50, "Delete Game", {1, 2, 10}},
-        Case{"gear load Restore Delete 1",            50, "Load Game",   {0, 2, 10}},
+        Case{"gear load Restore Delete 1 Yes",        50, "Load Game",   {0, 2, 10}},
         Case{"gear load Restore 1",                    5, "closed",      {5, 2, 10}},
         Case{"gear load Restore 1 gear load Restore 1", 1, "closed",     {1, 2, 10}},
         Case{"gear save F5 2",                        50, "closed",      {1, 50, 10}},
@@ -366,7 +369,7 @@ TEST_F(NothingIsLost, ASaveThatFailsChangesNothing) {
 
     Files::Write(Files::Path(Saves().NewSavePath(6)) / "x", "");           // nor can it be deleted
     Press(Alert().smallCloseButton->object);
-    Do("gear load Delete 6");
+    Do("gear load Delete 6 Yes");
     EXPECT_TRUE(Alert().alertOpen);
     EXPECT_TRUE(IsOn(Shown().saveLoadButtons[6])) << "what is still there is shown";
     Look("not_deleted");

@@ -134,8 +134,14 @@ TEST_F(SavedGames, StandInTheirWindow) {
     EXPECT_EQ(shown.saveLoadButtons[4]->Child("Place")->Get<Label>()->text, "The Caverns of Zezivarod");
     EXPECT_NE(shown.saveLoadButtons[4]->Child("Party")->Get<Label>()->text.find("Zezu"), std::string::npos);
     Game().PrepToDelete();
-    Game().SetSaveIndex(4);
-    EXPECT_FALSE(Files::Exists(Game().GetLoadPath(4)));
+    for (const bool isMeant : {false, true}) {
+        if (isMeant) Game().PrepToDelete();
+        Game().SetSaveIndex(4);
+        EXPECT_TRUE(Files::Exists(Game().GetLoadPath(4))) << "it asks first";
+        Game().AnswerDelete(isMeant);
+        EXPECT_EQ(Files::Exists(Game().GetLoadPath(4)), !isMeant);
+        EXPECT_FALSE(Game().deleting);
+    }
     EXPECT_TRUE(shown.saveLoadTab->IsActiveInScene());
     Game().EnablePopUp("Load");
     EXPECT_FALSE(shown.saveLoadTab->IsActiveInScene());

@@ -1,6 +1,7 @@
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "input/BinaryChoiceController.h"
+#include "input/InteractionJoystick.h"
 #include "platform/Label.h"
 #include "platform/Locales.h"
 #include "platform/Widgets.h"
@@ -200,6 +201,44 @@ TEST_F(Lessons, SpeakOneAtATime) {
     stage.Frames(200);
     EXPECT_THAT(words(), testing::Not(testing::HasSubstr("Press a thing"))) << "it is said again in the language chosen meanwhile";
     Locales::Select(*Locales::Find("en"));
+}
+
+// Whoever opens the bags too early, and asks about them, is still led to the chest.
+TEST_F(Lessons, KeepTheRingOnTheGoal) {
+    ASSERT_TRUE(Await("Chest"));
+    for (const bool asks : {false, true}) {
+        Press(*Shown().ui_playerSlots[0]);
+        if (asks) Press(*Shown().inventoryUIElements[0]->Child("Help"));
+        stage.Frames(100);
+        Press(*Shown().inventoryUIElements[0]->Child("Close"));
+        stage.Frames(300);
+        EXPECT_EQ(Step(), "Chest");
+        EXPECT_TRUE(IsOn(Handle<Object>(Panel().uiCircle->object))) << asks;
+    }
+}
+
+// What is only to be read goes on by any key that confirms. What asks for something does not.
+TEST_F(Lessons, AreReadByKeys) {
+    ASSERT_TRUE(Await("Chest"));
+    const auto tap = [&](KeyCode key) {
+        InputEvents::Press(key);
+        stage.Frames(2);
+        InputEvents::Release(key);
+        stage.Frames(3);
+    };
+    tap(KeyCode::Tab);                              // plays by keys
+    tap(KeyCode::Tab);
+    tap(KeyCode::Return);
+    EXPECT_EQ(Step(), "Chest");
+    for (const KeyCode key : {KeyCode::Return, KeyCode::Space}) {
+        Panel().activeTutorial->currentIndex = 2;   // before the spells
+        Panel().activeTutorial->CycleTutorial();
+        ASSERT_TRUE(Await("Spells"));
+        EXPECT_THAT(Panel().displayText1->text, testing::HasSubstr("Press I, choose the portrait"));
+        tap(key);
+        EXPECT_EQ(Step(), "Camp");
+        EXPECT_FALSE(Shown().interactionJoystick->interactionJoystickInUse);
+    }
 }
 
 // Whoever has nothing to wear finds something plain to try it with, but not again and again.

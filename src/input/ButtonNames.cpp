@@ -1,0 +1,51 @@
+#include "input/ButtonNames.h"
+#include "core/Tracker.h"
+#include "input/KeyMapperController.h"
+#include "input/UIJoystickController.h"
+#include "lifecycle/Database.h"
+#include "platform/Content.h"
+#include "text/LocalizationHelper.h"
+
+static std::string OfKey(const std::string& command) {
+    if (command.empty()) return "";
+    const KeyCode* key = FieldOf<KeyCode>(*Tracker::ST->keyMapperController, command);
+    return KeyMapperController::GetKeyboardDisplayName(key ? *key : CodeNamed(command));
+}
+
+std::string ButtonNames::Of(const std::string& command, const std::string& padAction) {
+    if (!Tracker::ST->database->usingController) return OfKey(command);
+    ActionMap* actions = Tracker::ST->uiJoystickController->Actions();
+    const Action* action = actions && !padAction.empty() ? actions->Find(padAction) : nullptr;
+    return action ? action->bindings.front().Label() : "";
+}
+
+struct Named { const char* name; const char* command; const char* padAction; };
+static constexpr Named names[] = {
+    {"use",       "interact",     "Interact"},      {"confirm",  "Return",   "Confirm"},
+    {"back",      "Escape",       "Cancel/Back"},   {"menu",     "Escape",   "Start"},
+    {"bags",      "inventoryKey", "Inventory"},     {"near",     "skip",     "LeftTrigger"},
+    {"page back", "PageUp",       "LeftShoulder"},  {"page on",  "PageDown", "RightShoulder"},
+    {"tab back",  "",             "LeftTrigger"},   {"tab on",   "",         "RightTrigger"},
+    {"nearer",    "PageUp",       "RightTrigger"},  {"farther",  "PageDown", "LeftTrigger"},
+    {"skills",    "Tab",          "Select"},
+};
+
+std::string ButtonNames::Of(const std::string& name) {
+    const bool usesPad = Tracker::ST->database->usingController;
+    const auto words = [](const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", english, english); };
+    if (name == "walk") return usesPad ? words("the left stick") : OfKey("upKey") + ", " + OfKey("leftKey") + ", " + OfKey("downKey") + ", " + OfKey("rightKey");
+    if (name == "buttons") return usesPad ? words("the cross") : OfKey("Tab");
+    for (const Named& one : names) if (name == one.name) return Of(one.command, one.padAction);
+    return name;
+}
+
+std::string ButtonNames::FillIn(std::string text) {
+    for (std::size_t from = text.find('{'); from != text.npos; from = text.find('{', from)) {
+        const std::size_t end = text.find('}', from);
+        if (end == text.npos) break;
+        const std::string name = Of(text.substr(from + 1, end - from - 1));
+        text.replace(from, end + 1 - from, name);
+        from += name.size();
+    }
+    return text;
+}
