@@ -20,6 +20,7 @@
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "tests/Stage.h"
+#include "ui/Bag.h"
 #include "ui/MapController.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
@@ -110,8 +111,8 @@ std::map<std::string, int> Things() {
 std::map<std::string, int> ThingsInSight() {
     std::map<std::string, int> things = Things();
     List<Handle<Object>> found(newList);
-    if (Shown().stashIsOpen && !Shown().currentStashC->dropStash) found.AddAll(Shown().stashItems);
-    if (Shown().combatResolutionToggle && Shown().combatItemsHolder) found.AddAll(Shown().combatItemsHolder->Children());
+    if (Shown().stashIsOpen && !Shown().Bags().currentStashC->dropStash) found.AddAll(Shown().Bags().stashItems);
+    if (Shown().combatResolutionToggle && Shown().Bags().combatItemsHolder) found.AddAll(Shown().Bags().combatItemsHolder->Children());
     for (const Handle<Object>& thing : found) if (thing && thing->name != "blank_item") things[thing->name] += thing->Get<ItemHolder>()->itemBase->numberInStack;
     return things;
 }
@@ -131,11 +132,11 @@ std::string DoBagsKeepThings() {
     static std::map<std::string, int> kept;
     static std::tuple<const void*, const void*, const void*, int> sight;
     const UIController& shown = Shown();
-    const bool isChestOpen = shown.stashIsOpen && !shown.currentStashC->dropStash, areSpoilsOpen = shown.combatResolutionToggle;
+    const bool isChestOpen = shown.stashIsOpen && !shown.Bags().currentStashC->dropStash, areSpoilsOpen = shown.combatResolutionToggle;
     int chests = 0;
     for (const Ref<StashBase>& chest : Party().inventoryItemsSB) chests += chest->dropStash;
     const void* game = Tracker::ST->gameVariables->myVariables.OrNull();            // another one after each loading
-    const decltype(sight) now{game, isChestOpen ? shown.currentStash.OrNull() : nullptr, areSpoilsOpen ? Battle() : nullptr, chests};
+    const decltype(sight) now{game, isChestOpen ? shown.Bags().currentStash.OrNull() : nullptr, areSpoilsOpen ? Battle() : nullptr, chests};
     const bool isSame = std::exchange(sight, now) == now, isMeant = std::ranges::any_of(usingUp, [](const char* press) { return lastPresses.find(press) != std::string::npos; });
     const bool isLooking = areSpoilsOpen || ((shown.inventoryToggle || shown.stashIsOpen) && Time::scale == 0);
     if (!isLooking || !isSame || isMeant) return kept.clear(), "";

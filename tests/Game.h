@@ -37,6 +37,7 @@
 #include "story/ScrollController.h"
 #include "tests/Stage.h"
 #include "text/MessageQueuer.h"
+#include "ui/Bag.h"
 #include "ui/MapController.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
@@ -62,6 +63,7 @@ struct Game : Stage {
     SceneController& scene = Add<SceneController>("SceneManager");
 
     Game() {
+        ui.object.Add<Bag>();
         SceneController::sceneController = scene;
         ui.sceneController = scene;
         ui.partyController = scene.partyController = party;

@@ -3,6 +3,7 @@
 #include "combat/CombatCycler.h"
 #include "combat/ShieldController.h"
 #include "combat/WeaponController.h"
+#include "core/Services.h"
 #include "platform/Content.h"
 #include "platform/Log.h"
 #include "platform/Random.h"
@@ -12,6 +13,7 @@
 #include "rules/ItemBase.h"
 #include "rules/ItemGeneration.h"
 #include "rules/ItemHolder.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/StashBase.h"
@@ -75,15 +77,16 @@ void BattleEnd::DropRolled(const EntityStats& enemy, int trainingValue) {
 
 // Nobody leaves something behind that exists only once.
 void BattleEnd::CountSpoils() const {
+    Bag& bags = Shown().Bags();
     CombatCycler& battle = Battle();
     battle.combatStash->myItems.Clear();
     bool hasUnique = false;
-    for (const Handle<Object>& thing : battle.uiController->combatItemsHolder->Children()) {
+    for (const Handle<Object>& thing : bags.combatItemsHolder->Children()) {
         battle.combatStash->myItems.Add(thing->Get<ItemHolder>()->itemBase);
         hasUnique |= battle.combatStash->myItems.Last()->unique;
     }
     if (hasUnique) Log::Line("Unique Item Present: Cannot Continue Yet");
-    if (battle.uiController->combatContinue) battle.uiController->combatContinue->interactable = !hasUnique;
+    if (bags.combatContinue) bags.combatContinue->interactable = !hasUnique;
 }
 
 void BattleEnd::GenerateLootDrop(Handle<Object> deadEnemy, int trainingValue) {
@@ -102,8 +105,8 @@ void BattleEnd::GenerateItemFill() {
     CombatCycler& battle = Battle();
     constexpr int row = 4;
     itemsAccumulated = battle.combatItems->ChildCount();
-    battle.uiController->combatSlotFillNum = 3 * row - itemsAccumulated % row;
+    battle.uiController->Bags().combatSlotFillNum = 3 * row - itemsAccumulated % row;
     Log::Line("Generating Combat Fill");
     const Handle<Object> blank = Content::Template("Prefabs/Items/Blank/blank_item");
-    for (int i = 0; i < battle.uiController->combatSlotFillNum; ++i) blank->Copy(Vec3{}, battle.combatItems)->SetActive(false);
+    for (int i = 0; i < battle.uiController->Bags().combatSlotFillNum; ++i) blank->Copy(Vec3{}, battle.combatItems)->SetActive(false);
 }

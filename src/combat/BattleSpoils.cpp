@@ -8,6 +8,7 @@
 #include "combat/WeaponController.h"
 #include "core/GFText.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Signs.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
@@ -32,6 +33,7 @@
 #include "rules/StatChange.h"
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -87,16 +89,17 @@ void BattleEnd::ShowGold(int trainingValue) const {
     for (int i = 0; i < battle.partyController->partyMembers.Count(); ++i) if (!battle.partyController->allCharacterCC[i]->isDead) luck += battle.partyController->allCharacterStats[i]->findGold / 100;
     int& gold = battle.combatStash->goldCoins;
     gold = int(std::ceil(luck * float(gold / trainingValue)));
-    battle.uiController->stashGoldText->text = NumberText(gold);
-    ShowParent(battle.uiController->stashGoldText, gold > 0);
+    battle.uiController->Bags().stashGoldText->text = NumberText(gold);
+    ShowParent(battle.uiController->Bags().stashGoldText, gold > 0);
 }
 
 void BattleEnd::GatherSpoils(int trainingValue) {
     CombatCycler& battle = Battle();
     UIController& shown = *battle.uiController;
+    Bag& bags = shown.Bags();
     Show(battle.quickSlots, false);
     battle.cascader = shown.cascadingEnemiesBlank;
-    const Element& end = *shown.combatInventorySlots[3]->Get<Element>();
+    const Element& end = *bags.combatInventorySlots[3]->Get<Element>();
     Cascade cascade{end.object.Position().x - end.Width() / 2};
     for (const Handle<Object>& fallen : battle.deadEnemiesList) {
         ShowInCascade(fallen, cascade);
@@ -106,14 +109,15 @@ void BattleEnd::GatherSpoils(int trainingValue) {
     TallyMonsterKills();
     battle.combatStashC = battle.combatStashObj->Get<StashController>();
     battle.combatStashC->stashBase = battle.combatStash;
-    shown.currentStashC = battle.combatStashC;
-    shown.stash = battle.combatStash;
+    bags.currentStashC = battle.combatStashC;
+    bags.stash = battle.combatStash;
 }
 
 void BattleEnd::OpenResults(int trainingValue) {
     CombatCycler& battle = Battle();
     UIController& shown = *battle.uiController;
-    shown.SetUpCombatEndButtons();
+    Bag& bags = shown.Bags();
+    bags.SetUpCombatEndButtons();
     for (const Handle<Object>& thing : {Tracker::ST->floatingToolTip, Tracker::ST->floatingToolTip2, shown.combatSummonButton}) Show(thing, false);
     if (const Handle<Object> mark = Tracker::ST->toolTipItemHighlighter) mark->Destroy();
     if (shown.loreDropdown) shown.loreDropdown->interactable = true;
@@ -129,10 +133,10 @@ void BattleEnd::OpenResults(int trainingValue) {
     if (battle.dummyLightObj) battle.dummyLightObj->Destroy();
     Clear(shown.cascadingEnemiesHolder);
 
-    battle.combatItems = shown.combatItemsHolder;
+    battle.combatItems = bags.combatItemsHolder;
     battle.combatStash->goldCoins = 0;
-    shown.stashGoldText->text = "0";
-    ShowParent(shown.stashGoldText, false);
+    bags.stashGoldText->text = "0";
+    ShowParent(bags.stashGoldText, false);
     if (IsVictory()) GatherSpoils(trainingValue);
     for (const char* lore : {"ACH_LEARN_ALL_TRAITS", "ACH_LEARN_ALL_CHARACTERISTICS"}) Tracker::ST->achievementController->TestAchivement(lore);
 }
@@ -213,10 +217,11 @@ static std::string RosterEntryOf(const Object& monster) {
 }
 
 void BattleEnd::WriteMessages() const {
+    Bag& bags = Shown().Bags();
     CombatCycler& battle = Battle();
     GameVariables& game = *Tracker::ST->gameVariables;
     std::string report;
-    const std::string lineBreak = battle.uiController->newLineTextBox ? battle.uiController->newLineTextBox->Get<TextGraphic>()->text : "\n";
+    const std::string lineBreak = bags.newLineTextBox ? bags.newLineTextBox->Get<TextGraphic>()->text : "\n";
     const List<std::string>& news = battle.messageQueuer->messageQueue;
     battle.messageQueuer->logBook.AddAll(news);
     for (int i = 0; i < news.Count(); ++i) {                // what happened ten times is told once
@@ -229,13 +234,14 @@ void BattleEnd::WriteMessages() const {
         for (const Handle<Object>& fallen : battle.deadEnemiesList) game.monstersKilled.Add(RosterEntryOf(*fallen));
         report += LocalizationHelper::GetPopUp("Heroes fled", "PopUps_Main");
     }
-    battle.uiController->combatResolutionTextBox->Get<TextGraphic>()->text = report;
-    if (const Handle<ScrollView> list = battle.uiController->combatResolutionTextBox->GetInParents<ScrollView>()) list->SetVerticalPosition(1);
+    bags.combatResolutionTextBox->Get<TextGraphic>()->text = report;
+    if (const Handle<ScrollView> list = bags.combatResolutionTextBox->GetInParents<ScrollView>()) list->SetVerticalPosition(1);
 }
 
 void BattleEnd::CloseFight() {
     CombatCycler& battle = Battle();
     UIController& shown = *battle.uiController;
+    Bag& bags = shown.Bags();
     GenerateItemFill();
     if (const Handle<Object> fader = Tracker::ST->shadowFader) fader->SetLocalScale(fader->LocalScale() / 1.6f);
     for (const Handle<Object>& enemy : battle.allEnemiesList) {
@@ -244,11 +250,11 @@ void BattleEnd::CloseFight() {
         for (int i = changes.Count() - 1; i >= 0; --i) if (changes[i]) changes[i]->ReturnStatsToNormal();
     }
     ShowLeader();
-    shown.combatSlotStartNum = 0;
-    shown.combatSlotFillStart = true;
-    shown.PopulateCombatInventory(!IsVictory());
-    Show(shown.combatResolutionTextBox->Parent()->Parent()->Parent(), true);
-    if (IsVictory() && battle.combatStash->myItems.IsEmpty() && battle.combatStash->goldCoins < 1) Tracker::ST->uiJoystickController->Focus(shown.combatContinue->object);
+    bags.combatSlotStartNum = 0;
+    bags.combatSlotFillStart = true;
+    bags.PopulateCombatInventory(!IsVictory());
+    Show(bags.combatResolutionTextBox->Parent()->Parent()->Parent(), true);
+    if (IsVictory() && battle.combatStash->myItems.IsEmpty() && battle.combatStash->goldCoins < 1) Tracker::ST->uiJoystickController->Focus(bags.combatContinue->object);
     Tracker::ST->cameraController->inCombat = false;
     battle.roundOver = true;
 

@@ -40,6 +40,7 @@
 #include "story/AlertController.h"
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -105,7 +106,7 @@ void BattleEnd::CloseInterface() const {
     UIController& shown = *battle.uiController;
     const Tracker& all = **Tracker::ST;
     battle.combatCycler.Stop();
-    shown.ClearCombatSlots();
+    shown.Bags().ClearCombatSlots();
     if (battle.infoButtonNormal && shown.combatTooltipButton) shown.combatTooltipButton->Get<Image>()->sprite = battle.infoButtonNormal;
     for (const Handle<Object>& thing : {all.floatingToolTip, all.floatingToolTip2, shown.actionPanel, shown.tooltipButton}) Show(thing, false);
     if (all.toolTipItemHighlighter) all.toolTipItemHighlighter->Destroy();
@@ -120,7 +121,7 @@ void BattleEnd::StopFight() {
     CombatCycler& battle = Battle();
     UIController& shown = *battle.uiController;
     if (const Handle<InteractionJoystick> disc = shown.interactionJoystick; disc && disc->buttonDisc) disc->buttonDisc->SetLocalScale({0.3f, 0.3f, 1});
-    if (shown.combatTakeButton) shown.combatTakeButton->interactable = false;
+    if (shown.Bags().combatTakeButton) shown.Bags().combatTakeButton->interactable = false;
     battle.buffController->statList.RemoveIf([](const Handle<StatChange>& it) { return !it; });
     battle.combatAbilities->DisableOutliners(true);
     Tracker::ST->testPather->timeOutLimit = 40;

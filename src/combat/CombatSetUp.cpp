@@ -39,6 +39,7 @@
 #include "story/TriggerController.h"
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
+#include "ui/Bag.h"
 #include "ui/MapController.h"
 #include "ui/QuickSlotButton.h"
 #include "ui/UIController.h"
@@ -356,7 +357,7 @@ void CombatCycler::ShowBattle() {
     if (!Tracker::ST->binaryChoiceController->choiceActive) Tracker::ST->buttonHighlighter->object.SetPosition(camera.WorldToScreen({}));
     pad.selectButtonDown = pad.showingKeys = false;
     pad.ShowKeys(false, false);
-    if (shown.combatItemsHolder) shown.combatItemsHolder->DestroyChildren();
+    if (shown.Bags().combatItemsHolder) shown.Bags().combatItemsHolder->DestroyChildren();
 }
 
 void CombatCycler::SetTirednessValues() {

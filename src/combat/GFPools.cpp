@@ -15,6 +15,7 @@
 #include "rules/ItemHolder.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -114,7 +115,7 @@ void GF::GainLifeAndMana(EntityStats& entityStats, float amountToHeal, float amo
         ui.BeginFlashCharacterIcon(ui.ui_playerSlots[place], healed > energized ? Color{0, 1, 1, 1} : Color{0, 0, 1, 1}, 10);
     }
     ui.UpdateStatSlider();
-    if (fillStatBoxes) ui.WriteStatBoxes();
+    if (fillStatBoxes) ui.Bags().WriteStatBoxes();
 }
 
 // ---- Resistance

@@ -8,6 +8,7 @@
 #include "presentation/MusicController.h"
 #include "presentation/SoundController.h"
 #include "presentation/ToggleLight.h"
+#include "ui/Bag.h"
 #include "ui/ScreenFade.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
@@ -48,7 +49,7 @@ void GameVariables::ActivateDeathMode() {
     const SceneController& scene = **SceneController::sceneController;
     UIController& shown = *all.uiController;
     PlayerController& leader = *all.playerController;
-    if (shown.stashIsOpen) shown.CloseStash();
+    if (shown.stashIsOpen) shown.Bags().CloseStash();
     Hide(shown.campingUIElements);
     if (leader.buffHolder) leader.buffHolder->DestroyChildren();
     for (const Handle<SpriteRenderer>& outline : leader.myEntityController->extraOutliners) if (outline) outline->object.Destroy();

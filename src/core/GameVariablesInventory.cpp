@@ -22,6 +22,7 @@
 #include "rules/Things.h"
 #include "story/AlertController.h"
 #include "text/LocalizationHelper.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -65,7 +66,7 @@ void GameVariables::CheckReduceInventorySize() {
         party.inventoryItems.RemoveAt(last);
         party.inventoryHolder->Child(last)->Destroy();
     }
-    const int lastPage = party.inventoryItems.Count() - Tracker::ST->uiController->advanceBy;
+    const int lastPage = party.inventoryItems.Count() - Tracker::ST->uiController->Bags().advanceBy;
     party.itemStartNum = Clamp(party.itemStartNum, 0, lastPage);
     if (party.dupItemStartNum > lastPage) party.dupItemStartNum = Clamp(party.dupItemStartNum, 0, lastPage);
 }

@@ -16,6 +16,7 @@
 #include "story/AlertController.h"
 #include "story/BookController.h"
 #include "story/DialogueGraph.h"
+#include "ui/Bag.h"
 #include "ui/MapController.h"
 #include "ui/UIController.h"
 
@@ -108,7 +109,7 @@ void GameVariables::PressMenu() {
 
 void GameVariables::AttemptEscape() {
     Log::Line("Escape");
-    if (Shown().inventoryToggle) Shown().CloseInventory();
+    if (Shown().inventoryToggle) Shown().Bags().CloseInventory();
     else if (!IsSomethingOpen()) PressMenu();
 }
 

@@ -22,6 +22,7 @@
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/Things.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
@@ -137,7 +138,7 @@ void BrewController::ReduceItemCounts() {
     for (Place& place : table) {
         const Handle<Object> thing = place.thing;
         if (--place.count < 1) place = {};
-        if (--Things::RecordOf(thing)->numberInStack < 1) Shown().ReplaceItemWithBlank(thing, thing->Parent(), thing->SiblingIndex(), true);
+        if (--Things::RecordOf(thing)->numberInStack < 1) Shown().Bags().ReplaceItemWithBlank(thing, thing->Parent(), thing->SiblingIndex(), true);
     }
 }
 

@@ -13,6 +13,7 @@
 #include "rules/EntityStats.h"
 #include "rules/Things.h"
 #include "text/LocalizationHelper.h"
+#include "ui/Bag.h"
 #include "ui/ItemCardText.h"
 #include "ui/UIController.h"
 
@@ -59,20 +60,20 @@ Handle<Object> Goods::Split(const Handle<Object>& thing, const Handle<Object>& h
 
 static void PutIntoFreePlace(const Handle<Object>& thing) {
     UIController& shown = Shown();
-    const Handle<Object> place = shown.FindBlankSlotInSharedInv(Party().inventoryHolder);
-    shown.SendItemToSharedInventory(place, thing, Things::RecordOf(thing));
+    const Handle<Object> place = shown.Bags().FindBlankSlotInSharedInv(Party().inventoryHolder);
+    shown.Bags().SendItemToSharedInventory(place, thing, Things::RecordOf(thing));
     Goods::Remove(place);
 }
 
 void Goods::KeepOne(const Handle<Object>& thing) {
     const int others = Things::RecordOf(thing)->numberInStack - 1;
-    if (others > 0) PutIntoFreePlace(Split(thing, Shown().combatItemsHolder, others));
+    if (others > 0) PutIntoFreePlace(Split(thing, Shown().Bags().combatItemsHolder, others));
 }
 
 // ---- The party's bag
 
 void Goods::Receive(const Handle<Object>& thing) {
-    if (Shown().CheckForFreeStackMatch(*Things::RecordOf(thing), thing)) Remove(thing);
+    if (Shown().Bags().CheckForFreeStackMatch(*Things::RecordOf(thing), thing)) Remove(thing);
     else PutIntoFreePlace(thing);
 }
 
@@ -89,6 +90,6 @@ void Goods::Take(const std::string& name, int count) {
         const int taken = std::min(count, stack);
         stack -= taken;
         count -= taken;
-        if (stack < 1) Shown().ReplaceItemWithBlank(thing, thing->Parent(), thing->SiblingIndex(), true);
+        if (stack < 1) Shown().Bags().ReplaceItemWithBlank(thing, thing->Parent(), thing->SiblingIndex(), true);
     }
 }

@@ -9,6 +9,7 @@
 #include "presentation/DayNightController.h"
 #include "rules/EntityStats.h"
 #include "rules/Things.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
@@ -64,7 +65,7 @@ void ShopController::BuyFromParty(const Handle<Object>& thing, int count) {
     party.goldCoins = int(std::min<std::int64_t>(purse, std::numeric_limits<int>::max()));
 
     if (count < item->numberInStack) item = Things::RecordOf(Goods::Split(thing, goods, count));
-    else Shown().ReplaceItemWithBlank(thing, party.inventoryHolder, thing->SiblingIndex(), false)->SetParent(goods);
+    else Shown().Bags().ReplaceItemWithBlank(thing, party.inventoryHolder, thing->SiblingIndex(), false)->SetParent(goods);
     item->markedForSale = false;
     item->lastsForever = item->lastsForever || item->unique;
     item->daysUntilRemoval = float(Clamp(item->value / 10, 1, 10));

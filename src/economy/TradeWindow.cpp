@@ -17,6 +17,7 @@
 #include "rules/EntityStats.h"
 #include "rules/Things.h"
 #include "story/BookController.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 
@@ -29,14 +30,15 @@ static constexpr int coins = 6;                         // among the sounds of t
 
 void TradeWindow::Open() {
     UIController& shown = Shown();
+    Bag& bags = shown.Bags();
     const Handle<Object> keeper = shown.bookController->thisSpeaker;
     shop_ = keeper ? keeper->Get<ShopController>() : nullptr;
     if (!shop_) return;
-    shown.shopKeeperStats = shop_->entityStats;
+    bags.shopKeeperStats = shop_->entityStats;
     shown.currentCharacter = Party().partyMembers[0];
     shown.characterStats = Party().allCharacterStats[0];
-    shown.currentItem = {};
-    shown.currentItemBase = nullptr;
+    bags.currentItem = {};
+    bags.currentItemBase = nullptr;
     shown.aMenuIsOpen = true;
     shown.dialogueBook->SetActive(false);
     ::Show(shown.shopTab, false);
@@ -137,8 +139,8 @@ void TradeWindow::AddOffer(const Handle<Object>& thing, const Ref<ItemBase>& ite
 
 void TradeWindow::Dress(const Object& row, const ItemBase& item) const {
     const UIController& shown = Shown();
-    row.Child("Frame")->Get<Image>()->sprite = shown.FrameOf(item);
-    const Ref<Sprite> quality = shown.QualityMark(item);
+    row.Child("Frame")->Get<Image>()->sprite = shown.Bags().FrameOf(item);
+    const Ref<Sprite> quality = shown.Bags().QualityMark(item);
     row.Child("Quality")->SetActive(bool(quality));
     if (quality) row.Child("Quality")->Get<Image>()->sprite = quality;
     row.Child("Sold before")->SetActive(!sells_ && item.lastExchangedFor != 0);

@@ -20,6 +20,7 @@
 #include "presentation/SwappedTextures.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
@@ -294,7 +295,7 @@ void PartyController::SwapPlayerSprites() {
         leader.myRimLighting->bigFactor = half;
         leader.myRimLighting->bigMod.y = stats.pixel64 ? -0.075f : 0;
     }
-    Tracker::ST->uiController->TriggerLvlTabs();
+    Tracker::ST->uiController->Bags().TriggerLvlTabs();
 }
 
 void PartyController::TogglePartyColliders(bool value) { for (const Handle<EntityController>& member : allCharacterControllers) if (member->myCollider) member->myCollider->SetEnabled(value); }

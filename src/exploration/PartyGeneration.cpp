@@ -22,6 +22,7 @@
 #include "rules/Leveler.h"
 #include "rules/Things.h"
 #include "story/CommentController.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 
@@ -52,7 +53,7 @@ void PartyController::GenerateParty() {
             leveler.SetSkillLvl(stats, stats->object, *skills[i]);
             leveler.UpdatePartySkills(stats, *skills[i], i);
         }
-        Tracker::ST->uiController->ResolveMissingOrExtra(stats);
+        Tracker::ST->uiController->Bags().ResolveMissingOrExtra(stats);
     }
     AssignTrueNames();
     AssessMaxDrainStats();

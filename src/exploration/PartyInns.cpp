@@ -15,6 +15,7 @@
 #include "presentation/TimeController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
+#include "ui/Bag.h"
 #include "ui/ScreenFade.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
@@ -35,6 +36,7 @@ void PartyController::StayAtInn(bool skipToCamped) {
         return;
     }
     UIController& shown = *uiController;
+    Bag& bags = shown.Bags();
     ToggleLight& camp = *Tracker::ST->toggleLight;
     shown.ToggleJoystick(false);
     camp.camping = true;
@@ -49,8 +51,8 @@ void PartyController::StayAtInn(bool skipToCamped) {
     }
     Scene().disableAllClicking = true;
     if (shown.titlePopUpHolder) shown.titlePopUpHolder->DestroyChildren();
-    camp.daysToCamp = shown.amountToImpliment = 0;
-    if (shown.campDaysNumberDisplay) shown.campDaysNumberDisplay->text = "0";
+    camp.daysToCamp = bags.amountToImpliment = 0;
+    if (bags.campDaysNumberDisplay) bags.campDaysNumberDisplay->text = "0";
     for (int i = 0; i < camp.campGroups.Count(); ++i) camp.campGroups[i]->SetActive(i == 2);       // days, not hours
     Run(SitAtInn(skipToCamped));
     Run(GiveInnEffects(skipToCamped));

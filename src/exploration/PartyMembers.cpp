@@ -37,6 +37,7 @@
 #include "story/CommentController.h"
 #include "text/LocalizationHelper.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -101,9 +102,9 @@ void PartyController::GrowIntoParty(EntityStats& stats, int levelToStopSkillsAt)
 
 void PartyController::BeginWithGear(EntityStats& stats) {
     SetEmptyWeapon(stats);
-    uiController->TriggerLvlTabs();
+    uiController->Bags().TriggerLvlTabs();
     SingleFollow(stats.object);
-    uiController->ResolveMissingOrExtra(stats);
+    uiController->Bags().ResolveMissingOrExtra(stats);
     FeatController& feats = *stats.entityController->combatController->featController;
     feats.runningNonCalcTrait = false;
     feats.RunTraits("afterStatCalc");
@@ -181,7 +182,7 @@ void PartyController::DismissCharacter() {
     Tracker::ST->gameVariables->RemoveCharacterFromFormation(hero->originalName);
     Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 26);
     SetVisibleCharButtons();
-    if (shown.inventoryToggle) shown.SetUpInventoryButtons();
+    if (shown.inventoryToggle) shown.Bags().SetUpInventoryButtons();
     if (Tracker::ST->spellDetails->etherwalkTimer < 1) Tracker::ST->spellDetails->SetFadeOn();
 }
 
@@ -216,7 +217,7 @@ void PartyController::RemoveMember(int slot) {
     allCharacterStats.RemoveAt(slot);
     const UIController& shown = *uiController;
     for (int i = partyMembers.Count(); i < shown.ui_SlotImages.Count(); ++i) {
-        const Handle<SpriteRenderer> blank = shown.blankItem ? shown.blankItem->Get<SpriteRenderer>() : nullptr;
+        const Handle<SpriteRenderer> blank = shown.Bags().blankItem ? shown.Bags().blankItem->Get<SpriteRenderer>() : nullptr;
         shown.ui_SlotImages[i]->sprite = blank ? blank->sprite : nullptr;
         shown.ui_SlotImages[i]->object.SetLocalScale(shown.scaleFixer);
     }
@@ -270,13 +271,14 @@ void PartyController::SendToWaitPos(Object& hero) {
 
 void PartyController::ShowNextHero(int slot) {
     UIController& shown = *uiController;
+    Bag& bags = shown.Bags();
     shown.currentCharacter = partyMembers[slot];
     shown.characterStats = allCharacterStats[slot];
     shown.currentCharacterName = partyMembers[slot]->name;
     if (shown.inventoryToggle) {
-        shown.PopulatePersonalInventory();
-        shown.PopulateSharedInventory();
-        shown.FillStatBoxes();
+        bags.PopulatePersonalInventory();
+        bags.PopulateSharedInventory();
+        bags.FillStatBoxes();
     }
     shown.PlaceCharacterHighlighter();
     shown.UpdateStatSlider();

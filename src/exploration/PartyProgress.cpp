@@ -29,6 +29,7 @@
 #include "rules/RecipeMaker.h"
 #include "story/ScrollController.h"
 #include "text/LocalizationHelper.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -115,15 +116,16 @@ static Handle<Object> FindTalker(UIController& shown) {
 void Gifts::Keep(Handle<Object> thing, const Ref<ItemBase>& item) {
     PartyController& party = *Tracker::ST->partyController;
     UIController& shown = *Tracker::ST->uiController;
+    Bag& bags = shown.Bags();
     party.imagesToDisplay.Add(thing->Get<SpriteRenderer>()->sprite);
-    thing->SetParent(shown.combatItemsHolder);
-    const Handle<Object> free = shown.FindBlankSlotInSharedInv(party.inventoryHolder);
-    shown.SendItemToSharedInventory(free, thing, item);
+    thing->SetParent(bags.combatItemsHolder);
+    const Handle<Object> free = bags.FindBlankSlotInSharedInv(party.inventoryHolder);
+    bags.SendItemToSharedInventory(free, thing, item);
     free->Destroy();
     if (item->m_ItemType != ItemBase::ItemType::Recipe) return;
     if (const Handle<RecipeMaker> sheet = thing->Get<RecipeMaker>()) sheet->WriteRecipe();         // it may be new
     Tracker::ST->gameVariables->AddRecipe(*item);
-    shown.ReplaceItemWithBlank(thing, party.inventoryHolder, thing->SiblingIndex(), true);
+    bags.ReplaceItemWithBlank(thing, party.inventoryHolder, thing->SiblingIndex(), true);
 }
 
 void Gifts::TakeFrom(HeroBase& giver, Handle<Object> thing, int amount) {

@@ -17,6 +17,7 @@
 #include "presentation/ToggleLight.h"
 #include "story/TriggerController.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/ArcaneBase.h"
 #include "world/ArcaneController.h"
@@ -111,7 +112,7 @@ void PlayerController::PutEverythingAside() {
     shown.SetButtonLineup(false);
     if (const Handle<TutorialManager> tutorials = Tracker::ST->tutorialManager) tutorials->object.SetActive(false);
     shown.SetTutorialState(false);
-    if (shown.stashIsOpen) shown.CloseStash();
+    if (shown.stashIsOpen) shown.Bags().CloseStash();
     Tracker::ST->timeController->StopAdvance();
 }
 

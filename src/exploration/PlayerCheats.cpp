@@ -32,6 +32,7 @@
 #include "story/BookController.h"
 #include "story/DialogueGraph.h"
 #include "story/QuestBase.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
@@ -70,7 +71,7 @@ void PlayerController::ReadDebugKeys() {
 // ---- Things, quests and the scene
 
 void PlayerController::MakeItemSuperior() {
-    const Ref<ItemBase> item = uiController->currentItemBase;
+    const Ref<ItemBase> item = uiController->Bags().currentItemBase;
     if (item && !item->itemAttributeModifiers.IsEmpty()) item->itemAttributeModifiers[0]->MakeSuperior(float(Scene().sceneLevel));
 }
 

@@ -14,6 +14,7 @@
 #include "story/ScrollController.h"
 #include "text/LocalizationHelper.h"
 #include "tutorial/PopupExampleTester.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
@@ -22,6 +23,7 @@
 void PlayerController::SetScrollWheelNumbers() {
     const float wheel = Input::Axis("Mouse ScrollWheel");
     UIController& shown = *uiController;
+    Bag& bags = shown.Bags();
     const Handle<EnchantController> enchanting = Tracker::ST->enchantController;
     if (Input::Pointer().x > float(Screen::width) / 2.25f && enchanting && IsOn(enchanting->displayGroup)) return;
     gameVariables->mouseWheelTicks = wheel > 0 ? 1 : wheel < 0 ? -1 : 0;
@@ -30,8 +32,8 @@ void PlayerController::SetScrollWheelNumbers() {
     const bool isInventoryOpen = !IsOn(shown.dialogueBook) && shown.inventoryToggle && shown.displayInventory;
     const bool isBrewing = shown.brewing && !(!shown.recipeUIElements.IsEmpty() && IsOn(shown.recipeUIElements[0]));
     if (!isInventoryOpen && !isBrewing && !shown.shopping && !shown.servicing) return;
-    if (shown.rightSideScroll || shown.servicing) shown.ChangeInventoryRange(pages);
-    else if (shown.leftSideScroll) shown.ChangeDupInventoryRange(pages);
+    if (bags.rightSideScroll || shown.servicing) bags.ChangeInventoryRange(pages);
+    else if (bags.leftSideScroll) bags.ChangeDupInventoryRange(pages);
 }
 
 void PlayerController::RemoveExtraBlockers() {
@@ -73,7 +75,7 @@ void PlayerController::CheckQuickKeys() {
     if (isTold || !hasMenu || IsOn(shown.disarmController) || IsClickingOff() || partyController->spreading)
         return Refuse("CannotSaveNow", "The game cannot be saved now");
     Tracker::ST->spellDetails->CancelSpellsCasting();
-    if (shown.stashIsOpen) uiController->CloseStash();
+    if (shown.stashIsOpen) uiController->Bags().CloseStash();
     QuickSave();
 }
 

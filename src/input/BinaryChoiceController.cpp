@@ -12,6 +12,7 @@
 #include "platform/Sprite.h"
 #include "story/ActionFamily.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
@@ -47,7 +48,7 @@ void BinaryChoiceController::NoButton() {
     if (const Ref<Sprite> hint = scene.combatCycler->infoButtonT) {
         if (shown.combatTooltipButton) shown.combatTooltipButton->Get<Image>()->sprite = hint;
     } else if (UIController::IsShown(shown.combatResolutionUIElements)) {
-        shown.SetUpCombatEndButtons();
+        shown.Bags().SetUpCombatEndButtons();
         const List<Handle<Object>>& buttons = Tracker::ST->buttonLists->combatEndButtons;
         constexpr int leave = 12;                   // behind the slots
         if (buttons.Count() > leave) Navigation::Offer(Tracker::ST->uiJoystickController->objectsList, buttons[leave]);

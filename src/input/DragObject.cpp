@@ -10,6 +10,7 @@
 #include "platform/Graphic.h"
 #include "platform/Widgets.h"
 #include "presentation/ToggleLight.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
@@ -27,7 +28,7 @@ bool DragObject::TakePortrait() const {
 bool DragObject::Begin() {
     UIController& shown = Shown();
     const Handle<Image> picture = Get<Image>();
-    if (IsOn(shown.inputScroll) || IsOn(shown.dialogueScroll) || !picture || !(kind == Kind::Thing ? !IsTrading() && shown.PickUp(object) : TakePortrait())) return false;
+    if (IsOn(shown.inputScroll) || IsOn(shown.dialogueScroll) || !picture || !(kind == Kind::Thing ? !IsTrading() && shown.Bags().PickUp(object) : TakePortrait())) return false;
     shown.itemToSwap1 = object;
     shown.itemToSwap2 = {};
     shown.isDragging = true;
@@ -62,8 +63,8 @@ void DragObject::End(Handle<DragObject> target) {
     shown.isDragging = false;
     if (target && &*target != this) {
         shown.itemToSwap2 = target->object;
-        if (kind == target->kind) kind == Kind::Thing ? shown.PerformSwap() : shown.PerformCharacterSwap();
-        else if (kind == Kind::Thing) shown.HandTo(target->object);
+        if (kind == target->kind) kind == Kind::Thing ? shown.Bags().PerformSwap() : shown.PerformCharacterSwap();
+        else if (kind == Kind::Thing) shown.Bags().HandTo(target->object);
     }
 }
 
@@ -83,14 +84,14 @@ void DragObject::OnPointerClick(PointerEvent& event) {
 
 void DragObject::WearOrTakeOff() const {
     if (kind != Kind::Thing) return;
-    for (const Handle<Button>& button : {Shown().equipButton, Shown().unequipButton})
+    for (const Handle<Button>& button : {Shown().Bags().equipButton, Shown().Bags().unequipButton})
         if (button && Navigation::IsUsable(button->object)) return button->Press();
 }
 
 // The card of the thing. An open chest leaves no room for it.
 void DragObject::TellAbout(const Object&) {
     const UIController& shown = Shown();
-    if (kind == Kind::Thing && shown.inventoryToggle && !shown.stashIsOpen && !shown.duplicateOpen) GameVariables::Press(object);
+    if (kind == Kind::Thing && shown.inventoryToggle && !shown.stashIsOpen && !shown.Bags().duplicateOpen) GameVariables::Press(object);
 }
 
 // By keys and pads it goes along with the frame.

@@ -19,6 +19,7 @@
 #include "story/AlertController.h"
 #include "text/LocalizationHelper.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/Bag.h"
 #include "ui/HeroGrowth.h"
 #include "ui/TooltipController.h"
 #include "ui/UIController.h"
@@ -40,7 +41,7 @@ static void CloseNote() {
 static void Explain(const Handle<Object>& target) {
     const Handle<TooltipController> note = target ? target->Get<TooltipController>() : nullptr;
     const UIController& shown = Shown();
-    const bool hasCard = note && note->isSlot && shown.inventoryToggle && !shown.stashIsOpen && !shown.duplicateOpen;         // which says the same
+    const bool hasCard = note && note->isSlot && shown.inventoryToggle && !shown.stashIsOpen && !shown.Bags().duplicateOpen;         // which says the same
     if (!note || hasCard) return;
     if (Navigation::HasWindow()) note->DisplayNoteFromFrame();
     else if (Tracker::ST->database->usingController) note->DisplayNoteFromButtonHighlighter();
@@ -323,7 +324,7 @@ void UIJoystickController::TurnPages() {
 // They have tabs of their own.
 bool UIJoystickController::IsInBags() const {
     const UIController& shown = Shown();
-    return shown.inventoryToggle && !shown.talking && !shown.duplicateOpen && !stations_.empty() && stations_.back().place == shown.inventoryUIElements[0];
+    return shown.inventoryToggle && !shown.talking && !shown.Bags().duplicateOpen && !stations_.empty() && stations_.back().place == shown.inventoryUIElements[0];
 }
 
 // The one that the frame is in, or else the window's first.

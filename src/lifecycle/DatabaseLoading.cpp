@@ -44,6 +44,7 @@
 #include "text/MessageQueuer.h"
 #include "ui/UIController.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/Bag.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
@@ -348,12 +349,13 @@ void Database::WatchQuests() {
 
 void Database::ShowGame() {
     UIController& shown = *Tracker::ST->uiController;
+    Bag& bags = shown.Bags();
     const PartyController& party = *Tracker::ST->partyController;
     shown.questNum = _questNum;
     shown.tooltipNum = _myVariables->tooltipNum;
     shown.currentCharacter = party.partyMembers[0];
     shown.characterStats = party.allCharacterStats[0];
-    if (shown.allInventorySlots && shown.advanceBy != _myVariables->_inventoryExpandSize) shown.ToggleSlotSizes();
+    if (bags.allInventorySlots && bags.advanceBy != _myVariables->_inventoryExpandSize) bags.ToggleSlotSizes();
     shown.FinishUnload();
     shown.SetButtonLineup(true);
 }

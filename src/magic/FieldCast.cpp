@@ -21,6 +21,7 @@
 #include "rules/Leveler.h"
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -56,14 +57,14 @@ void SpellDetails::SpellOutOfCombat() {
     shown.lastSpellImage = Content::Load<Sprite>("Abilities/" + thisSpell->skillName);
     ForgetTargets();
     if (thisSpell->allTarget) {
-        if (shown.inventoryToggle) shown.CloseInventory();          // there is something to see
+        if (shown.inventoryToggle) shown.Bags().CloseInventory();          // there is something to see
         confirmedCharacters = Party().allCharacterStats.Copy();
         return Work();
     }
     FieldMagic::Perform(object, thisSpell->skillName + "Conditions");
     const bool isForThings = !interactableEntities.IsEmpty() || !interactableRunes.IsEmpty();
     if (confirmedCharacters.IsEmpty() && !isForThings) return Refuse(caster, thisSpell->singleTarget ? "Nobody needs it!" : "Nothing in reach!");
-    if (isForThings && shown.inventoryToggle) shown.CloseInventory();           // they stand behind it
+    if (isForThings && shown.inventoryToggle) shown.Bags().CloseInventory();           // they stand behind it
     castingSpell = Party().usingOptionOnCharacter = true;
     shown.HighLightAllCharacters(confirmedCharacters);
     shown.SetButtonLineup(false);
@@ -146,5 +147,5 @@ void SpellDetails::PayAndLearn() {
     Tracker::ST->achievementController->TestAchivement("ACH_MEMORIZE_ALL_SPELLBOOK_SPELLS");
     Tracker::ST->leveler->ReassessLocks(caster, caster.skillsHolder->mySpells);
     Shown().UpdateStatSlider();
-    Shown().WriteStatBoxes();
+    Shown().Bags().WriteStatBoxes();
 }

@@ -14,6 +14,7 @@
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "platform/Values.h"
+#include "ui/Bag.h"
 #include "ui/ScreenFade.h"
 #include "ui/UIController.h"
 #include "world/KioskController.h"
@@ -76,7 +77,7 @@ void CameraController::UpdateCameraPos() {
                     : lerpMove ? Blend(here, followTPos, step) : MoveTowards(here, followTPos, cameraMoveSpeed * Time::smoothFrame);
     object.SetPosition(next);
 
-    if (const Handle<StashController> open = shown.currentStashC; shown.stashIsOpen && open && !open->dropStash && open->highlighter && shown.interactionJoystick)
+    if (const Handle<StashController> open = shown.Bags().currentStashC; shown.stashIsOpen && open && !open->dropStash && open->highlighter && shown.interactionJoystick)
         if (const Handle<Object> frame = shown.interactionJoystick->selectionHighlighterRect) frame->SetPosition(thisCamera->WorldToScreen(open->highlighter->Position()));
     projectedFromPos = Blend(next, followTPos, step) - next;
     if (SceneController::sceneController) for (const Handle<KioskController>& post : SceneController::sceneController->allKiosks) if (post) post->UpdatePos();

@@ -31,6 +31,7 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "text/LocalizationHelper.h"
+#include "ui/Bag.h"
 #include "ui/ScreenFade.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
@@ -234,7 +235,7 @@ void TimeController::SetTargetToStopResting() { if (const Handle<Object> stop = 
 void TimeController::AdvanceTimeXDays() {
     UIController& shown = Shown();
     PartyController& party = Party();
-    if ((Tracker::ST->toggleLight->daysToCamp = shown.amountToImpliment) == 0) return;
+    if ((Tracker::ST->toggleLight->daysToCamp = shown.Bags().amountToImpliment) == 0) return;
     const int price = Scene().innCost;
     if (party.goldCoins < price) {
         static constexpr Color yellow{1, 0.92157f, 0.015686f, 1};

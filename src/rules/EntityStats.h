@@ -2,6 +2,7 @@
 #include "platform/Component.h"
 
 class AbilityBase;
+class Bag;
 class EntityStats;
 class FeatController;
 class HeroBase;
@@ -380,7 +381,7 @@ private:
 
     // What the last count found and the character sheet has a box for: by an effect, or by a block of an item.
     struct ShownBonus {
-        Handle<class TextGraphic> UIController::*box;
+        Handle<class TextGraphic> Bag::*box;
         Handle<StatChange> effect;
         Ref<ItemAttributeModifier> block;
         Ref<ItemBase> item;

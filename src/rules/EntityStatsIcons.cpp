@@ -12,6 +12,7 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "text/LocalizationHelper.h"
+#include "ui/Bag.h"
 #include "ui/TooltipController.h"
 #include "ui/UIController.h"
 
@@ -23,7 +24,7 @@ bool EntityStats::ShowsIcons() const { return IsInParty() && Tracker::ST->uiCont
 // At once: the places must be free for the icons to come.
 void EntityStats::FlushIcons() {
     destroyUs.Clear();
-    for (const Handle<Object>& holder : Tracker::ST->uiController->allIconPositions)
+    for (const Handle<Object>& holder : Tracker::ST->uiController->Bags().allIconPositions)
         for (const Handle<Object>& icon : holder->Children()) destroyUs.Add(icon);
     for (int i = destroyUs.Count() - 1; i >= 0; --i) destroyUs[i]->DestroyNow();
 }
@@ -33,7 +34,7 @@ void EntityStats::ShowBonusIcons() {
     FlushIcons();
     if (!ShowsIcons()) return;
     for (const ShownBonus& bonus : shownBonuses) {
-        const Handle<TextGraphic> box = (*uiController).*bonus.box;
+        const Handle<TextGraphic> box = uiController->Bags().*bonus.box;
         if (box && box->object.ChildCount() > 0) AddApplicableIcon(box->object.Child(0), bonus.effect, bonus.block, bonus.item, bonus.amount);
     }
 }
@@ -77,7 +78,7 @@ void EntityStats::AddApplicableIcon(Handle<Object> whereToPutIcon, Handle<StatCh
     if (thisItemBase) {
         tooltip.tooltipNote += TellOfItem(*thisItemBase, isItem && thisModifier->enchantment, amount);
         if (const int place = myWornEquipmentIB.IndexOf(thisItemBase); place >= 0) {
-            tooltip.highlighterReference.Add(uiController->bodySlots[place]->object);
+            tooltip.highlighterReference.Add(uiController->Bags().bodySlots[place]->object);
             tooltip.showReferenceSlot = true;
         }
     }

@@ -19,6 +19,7 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "rules/Things.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
@@ -29,7 +30,7 @@ namespace {
 using Stats = EntityStats;
 using Item = ItemAttributeModifier;
 using Effect = StatChangeBase;
-using Sheet = UIController;
+using Sheet = Bag;
 
 struct Bonus {
     float Stats::*stat;
@@ -350,8 +351,8 @@ void EntityStats::CheckForSTRReqFailures() {
         hasChanged = true;
     }
     if (!hasChanged || !Tracker::ST->uiController->displayInventory) return;
-    Tracker::ST->uiController->PopulateSharedInventory();
-    Tracker::ST->uiController->PopulatePersonalInventory();
+    Tracker::ST->uiController->Bags().PopulateSharedInventory();
+    Tracker::ST->uiController->Bags().PopulatePersonalInventory();
 }
 
 // True: something changed.

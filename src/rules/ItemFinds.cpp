@@ -13,6 +13,7 @@
 #include "rules/ItemBase.h"
 #include "rules/ItemGeneration.h"
 #include "rules/ItemHolder.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 
 // Things that come into the shared inventory by themselves.
@@ -31,8 +32,8 @@ static Handle<Object> MakeHidden(const std::string& path) {
 
 static void PutIntoSharedInventory(Handle<Object> thing) {
     UIController& ui = *Tracker::ST->uiController;
-    const Handle<Object> freePlace = ui.FindBlankSlotInSharedInv(Tracker::ST->partyController->inventoryHolder);
-    ui.SendItemToSharedInventory(freePlace, thing, thing->Get<ItemHolder>()->itemBase);
+    const Handle<Object> freePlace = ui.Bags().FindBlankSlotInSharedInv(Tracker::ST->partyController->inventoryHolder);
+    ui.Bags().SendItemToSharedInventory(freePlace, thing, thing->Get<ItemHolder>()->itemBase);
     freePlace->Destroy();
 }
 
@@ -41,9 +42,9 @@ void GF::CheckForGemChange(int boostAmount) {
     const std::string found = game.RollForGem(Tracker::ST->partyController->allCharacterStats[0]->findGems + float(boostAmount));
     if (found.empty()) return;
     const Handle<Object> gem = MakeHidden("Gem/" + found);
-    Shown().ShowFound(gem->Get<SpriteRenderer>()->sprite);
+    Shown().Bags().ShowFound(gem->Get<SpriteRenderer>()->sprite);
     ++game.myVariables->statTracker->gemsMined;
-    if (Tracker::ST->uiController->CheckForFreeStackMatch(*gem->Get<ItemHolder>()->itemBase, gem)) gem->Destroy();
+    if (Tracker::ST->uiController->Bags().CheckForFreeStackMatch(*gem->Get<ItemHolder>()->itemBase, gem)) gem->Destroy();
     else PutIntoSharedInventory(gem);
 }
 

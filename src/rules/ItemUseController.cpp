@@ -23,6 +23,7 @@
 #include "rules/ItemGeneration.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -172,7 +173,7 @@ void ItemUseController::ApplyStatChangeToCurrentCharacter() {
     LeaveReplacement();
     Taste();
     Interface().UpdateStatSlider();
-    Interface().WriteStatBoxes();
+    Interface().Bags().WriteStatBoxes();
 }
 
 void ItemUseController::Begin(const std::string& bonus, float amount) {

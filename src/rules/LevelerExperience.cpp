@@ -10,6 +10,7 @@
 #include "rules/EntityStats.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -64,7 +65,7 @@ bool Leveler::UpdateLVL(Handle<Object> entity, float exp, bool playSound) {
     if (gained != 0) {
         for (int i = 0; float(i) < gained; ++i) GainLevel(stats);
         if (gained > 0) stats.CalculateEquipmentBonuses();          // whoever heals now counts with the new totals
-        Tracker::ST->uiController->TriggerLvlTabs();
+        Tracker::ST->uiController->Bags().TriggerLvlTabs();
         if (!playingLevelSound && playSound) {
             playingLevelSound = true;
             Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 11, 0.5f);

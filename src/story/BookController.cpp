@@ -38,6 +38,7 @@
 #include "story/Topics.h"
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -248,7 +249,7 @@ void BookController::CloseBook() {
         entityController->CheckForNewWords();
         entityController->wordsChecked = false;
     }
-    if (wasOpen && shown.displayInventory) shown.SetUpInventoryButtons();
+    if (wasOpen && shown.displayInventory) shown.Bags().SetUpInventoryButtons();
     CheckFeats();
 }
 

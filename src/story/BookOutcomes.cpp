@@ -25,6 +25,7 @@
 #include "story/QuestListener.h"
 #include "story/Quests.h"
 #include "text/LocalizationHelper.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 
@@ -77,7 +78,7 @@ void BookController::OfferToGive(QuestListener& watcher) {
         if (!watcher.HasAll()) return;
         const Handle<Object> held = FindHeld(QuestListener::HeldOf(Parts(phase.itemToAcquire).back()));
         if (!held) return;
-        Shown().currentItem = held;
+        Shown().Bags().currentItem = held;
         picture = held->Get<SpriteRenderer>()->sprite;
     } else return;
     thisQuestListener = watcher;
@@ -107,7 +108,7 @@ void BookController::AddQuest() {
 void BookController::GiveQuestItem() {
     if (!thisQuestListener) return;
     Shown().currentTalker = thisSpeaker;
-    const bool isPet = Shown().currentItem && Shown().currentItem->name.find("follow") != std::string::npos;
+    const bool isPet = Shown().Bags().currentItem && Shown().Bags().currentItem->name.find("follow") != std::string::npos;
     if (!thisQuestListener->TestOnCommand(*entityController)) return;
     if (isPet) Leader().RemovePet();
     Ask(currentWord);

@@ -11,6 +11,7 @@
 #include "story/Topics.h"
 #include "story/TriggerController.h"
 #include "text/LocalizationHelper.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 
 DESCRIBE(NoteController, CloseScroll);
@@ -30,7 +31,7 @@ std::string NoteController::WithMagicWords(const std::string& text) {
 }
 
 void NoteController::OpenScroll() {
-    const Handle<Object> note = Shown().currentItem;
+    const Handle<Object> note = Shown().Bags().currentItem;
     ItemBase& item = *note->Get<ItemHolder>()->itemBase;
     Topics::LearnAll(item.keyword);
     displayText->text = WithMagicWords(LocalizationHelper::GetLoreNotes(item.prefabName, "LoreNotes_Main"));
@@ -44,7 +45,7 @@ void NoteController::OpenScroll() {
 void NoteController::CloseScroll() {
     if (!object.IsActiveInScene()) return;
     object.SetActive(false);
-    if (Shown().displayInventory) Shown().SetUpInventoryButtons();
+    if (Shown().displayInventory) Shown().Bags().SetUpInventoryButtons();
 }
 
 void NoteController::Update() { if (!UIController::IsShown(Shown().inventoryUIElements)) CloseScroll(); }

@@ -14,6 +14,7 @@
 #include "rules/ItemHolder.h"
 #include "story/QuestBase.h"
 #include "story/Quests.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
@@ -102,18 +103,19 @@ static Handle<Object> FillUp(const List<Handle<Object>>& stacks, int amount) {
         const int moved = std::min(next->numberInStack, amount - first->numberInStack);
         first->numberInStack += moved;
         next->numberInStack -= moved;
-        if (next->numberInStack < 1) Shown().ReplaceItemWithBlank(stacks[i], stacks[i]->Parent(), stacks[i]->SiblingIndex(), true);
+        if (next->numberInStack < 1) Shown().Bags().ReplaceItemWithBlank(stacks[i], stacks[i]->Parent(), stacks[i]->SiblingIndex(), true);
     }
     return stacks[0];
 }
 
 bool QuestListener::HandOver(const std::string& item, int amount) {
+    Bag& bags = Shown().Bags();
     const List<Handle<Object>> stacks = Parser::FindItemListInGroupAndChestInv(item, amount);
     const Handle<Object> gift = stacks && !stacks.IsEmpty() ? FillUp(stacks, amount) : Parser::FindItemInAllCharInv(item);
     if (!gift) return false;
-    Shown().currentItem = gift;
-    Shown().currentItemBase = gift->Get<ItemHolder>()->itemBase;
-    Shown().GiveItem(gift->Parent(), amount);
+    bags.currentItem = gift;
+    bags.currentItemBase = gift->Get<ItemHolder>()->itemBase;
+    bags.GiveItem(gift->Parent(), amount);
     return true;
 }
 

@@ -28,7 +28,7 @@ DESCRIBE(TriggerController, TriggerInitiate, InitiateTriggerIfActive, SetTrigger
 std::string TriggerController::Problem(const Object*) const {
     for (const std::string* action : {&invokeFunction, &invokeSecondaryFunction, &invokeFunctionOnConstant, &invokeFunctionOnLeave})
         if (const std::string problem = ScriptedActions::ProblemOf(StaticInfo(), *action); !problem.empty()) return problem;
-    if (!reflectionGameObject.empty() && !UIController::StaticInfo().Find(reflectionGameObject))
+    if (!reflectionGameObject.empty() && !UIController::OwnerOf(reflectionGameObject))
         return "the interface has no field " + reflectionGameObject;
     return "";
 }
@@ -84,7 +84,7 @@ void TriggerController::Fire(bool isInstant) {
 void TriggerController::FindObject() {
     if (!findName.empty()) inputGameObject = Object::FindActive(findName);
     if (reflectionGameObject.empty()) return;
-    const UIController& shown = Shown();
+    const Described& shown = Shown().Having(reflectionGameObject);
     if (reflectionGameObjectIndex == 9999) {
         if (const auto* one = FieldOf<Handle<Object>>(shown, reflectionGameObject)) inputGameObject = *one;
     } else if (const auto* all = FieldOf<List<Handle<Object>>>(shown, reflectionGameObject))

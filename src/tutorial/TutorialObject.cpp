@@ -11,6 +11,7 @@
 #include "rules/ItemBase.h"
 #include "story/ActionFamily.h"
 #include "tutorial/DragSimulator.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
@@ -19,11 +20,10 @@ DESCRIBE(TutorialObject);
 static bool IsSpecial(const std::string& name) { return name == "Character" || name == "ItemInvSlot"; }
 
 std::string TutorialObject::Problem(const Object*) const {
-    struct Name { const std::string& field; const ClassInfo& owner; };
-    for (const Name& name : {Name{uiBoolToCheck, UIController::StaticInfo()}, {vbBoolToCheck, VariableBase::StaticInfo()},
-                             {gvBoolToCheck, GameVariables::StaticInfo()}, {requiredToKeepActive, UIController::StaticInfo()},
-                             {startFromThisUI, UIController::StaticInfo()}, {invokeToGetPointer ? "" : pointToThisUI, UIController::StaticInfo()}})
-        if (!name.field.empty() && !IsSpecial(name.field) && !name.owner.Find(name.field)) return std::string(name.owner.name) + " has no field " + name.field;
+    for (const std::string& name : {uiBoolToCheck, requiredToKeepActive, startFromThisUI, invokeToGetPointer ? "" : pointToThisUI})
+        if (!name.empty() && !IsSpecial(name) && !UIController::OwnerOf(name)) return "the interface has no field " + name;
+    if (!vbBoolToCheck.empty() && !VariableBase::StaticInfo().Find(vbBoolToCheck)) return "VariableBase has no field " + vbBoolToCheck;
+    if (!gvBoolToCheck.empty() && !GameVariables::StaticInfo().Find(gvBoolToCheck)) return "GameVariables has no field " + gvBoolToCheck;
     for (const std::string& action : {secondarySendMessage, invokeToGetPointer ? pointToThisUI : ""})
         if (const std::string problem = ScriptedActions::ProblemOf(TriggerController::StaticInfo(), action); !problem.empty()) return problem;
     return "";
@@ -70,13 +70,14 @@ static void Provide(const std::string& thing) {
 
 // The bags are opened where the thing lies. From then on the player turns their pages.
 void TutorialObject::FixInventoryIndex() const {
+    Bag& bags = Shown().Bags();
     for (const auto& [name, thing] : {std::pair(startFromThisUI, itemToFillStarterUIIndex), {pointToThisUI, itemToFillPointerUIIndex}}) {
         if (name != "ItemInvSlot" || thing.empty()) continue;
         Provide(thing);
-        const int place = PlaceOf(thing), page = int(Shown().inventorySlots);
+        const int place = PlaceOf(thing), page = int(bags.inventorySlots);
         if (place >= Party().inventoryItems.Count()) continue;
-        Shown().ChangeInventoryRangeMax(0);
-        for (int turned = 0; turned < place / page; ++turned) Shown().ChangeInventoryRange(1);
+        bags.ChangeInventoryRangeMax(0);
+        for (int turned = 0; turned < place / page; ++turned) bags.ChangeInventoryRange(1);
     }
 }
 
@@ -110,10 +111,10 @@ Handle<Object> TutorialObject::Find(const std::string& name, int index, const st
     if (name == "Character") return index < heroes.Count() ? heroes[index] : nullptr;
     if (name == "bodySlots" && !thing.empty()) {            // where it would be worn
         const int place = PlaceOf(thing);
-        index = place < Party().inventoryItems.Count() ? Shown().PlaceFor(*Party().inventoryItems[place]) : -1;
+        index = place < Party().inventoryItems.Count() ? Shown().Bags().PlaceFor(*Party().inventoryItems[place]) : -1;
     }
     if (name == "ItemInvSlot") index = (thing.empty() ? index : PlaceOf(thing)) - Party().itemStartNum;
-    return Linked(Shown(), name, index);
+    return Linked(Shown().Having(name), name, index);
 }
 
 // ---- When it is over
@@ -123,7 +124,7 @@ bool TutorialObject::IsFulfilled() const {
     const Handle<Object> used = game.tutorialObject;
     if (completesOnPointer && (used == pointToThis || (used && extraPointTos.Contains(used)))) return true;
     const auto isSo = [&](const Described& owner, const std::string& flag) { return GetNumber(owner, flag) == float(checkBoolReq); };
-    if (!uiBoolToCheck.empty()) return isSo(Shown(), uiBoolToCheck);
+    if (!uiBoolToCheck.empty()) return isSo(Shown().Having(uiBoolToCheck), uiBoolToCheck);
     if (!vbBoolToCheck.empty()) return isSo(*game.myVariables, vbBoolToCheck);
     return !gvBoolToCheck.empty() && isSo(game, gvBoolToCheck);
 }
@@ -134,6 +135,6 @@ bool TutorialObject::IsOnlyRead() const {
 
 bool TutorialObject::HasItsPlace() const {
     if (requiredToKeepActive.empty()) return true;
-    const std::optional<float> flag = GetNumber(Shown(), requiredToKeepActive);
-    return flag ? *flag != 0 : IsOn(Linked(Shown(), requiredToKeepActive, 0));
+    const std::optional<float> flag = GetNumber(Shown().Having(requiredToKeepActive), requiredToKeepActive);
+    return flag ? *flag != 0 : IsOn(Linked(Shown().Having(requiredToKeepActive), requiredToKeepActive, 0));
 }

@@ -35,6 +35,7 @@
 #include "rules/Things.h"
 #include "story/TriggerController.h"
 #include "text/LocalizationHelper.h"
+#include "ui/Bag.h"
 #include "ui/FlyingButton.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -69,6 +70,7 @@ void UIController::UnloadCombat(bool askFirst) {
         all.gameVariables->FinishBinaryChoice();
     } else if (askFirst && all.settingsController->askLoot && IsLootLeft()) return AskForLoot();
     UIController& shown = Shown();
+    Bag& bags = shown.Bags();
     Battle().partyLeaves = true;
     for (const Handle<Object>& flying : shown.flyingButtons.Copy()) if (flying) flying->Get<FlyingButton>()->Arrive();
     shown.StopAll();
@@ -79,7 +81,7 @@ void UIController::UnloadCombat(bool askFirst) {
     if (all.gameVariables->justFled) all.playerController->combatSafety = 4;
     if (shown.loreDropdown) shown.loreDropdown->interactable = true;
     all.buttonHighlighter->object.SetActive(false);
-    if (shown.currentlySelectedItem && shown.currentlySelectedItem->name.find("Combat") != std::string::npos && shown.itemHighlighter) shown.itemHighlighter->Destroy();
+    if (bags.currentlySelectedItem && bags.currentlySelectedItem->name.find("Combat") != std::string::npos && bags.itemHighlighter) bags.itemHighlighter->Destroy();
     if (turnOrderHolder) for (int i = turnOrderHolder->ChildCount() - 1; i > 0; --i) turnOrderHolder->Child(i)->Destroy();
     TakeBackSwapped();
     all.database->autoSave = all.database->autoSaving = all.database->forceAutoSave;
@@ -162,7 +164,7 @@ void UIController::ShowField() const {
     if (shown.fixedJoystick) shown.fixedJoystick->ResetJoystick();
     Show(shown.joyStickButton, true);
     shown.ToggleJoystick(progress.joystickUse);
-    Show(shown.charStatsDisplay, true);
+    Show(shown.Bags().charStatsDisplay, true);
     shown.ShowHintButton();
     shown.toolTipActive = false;
     for (int i = 0; i < shown.upperLeftButtons.Count(); ++i) Show(shown.upperLeftButtons[i], i != 1 || progress.loreEnabled);
@@ -178,11 +180,12 @@ void UIController::RestoreLight() const {
 void UIController::FinishUnload() {
     const Tracker& all = **Tracker::ST;
     UIController& shown = Shown();
+    Bag& bags = shown.Bags();
     PlayerController& leader = *all.playerController;
     PartyController& party = *all.partyController;
     if (shown.combatResolutionToggle) shown.ToggleCombatResolution();
-    if (shown.stashGoldText) Show(shown.stashGoldText->object.Parent(), false);
-    if (shown.combatItemsHolder) shown.combatItemsHolder->DestroyChildren();
+    if (bags.stashGoldText) Show(bags.stashGoldText->object.Parent(), false);
+    if (bags.combatItemsHolder) bags.combatItemsHolder->DestroyChildren();
     for (int i = 0; i < party.partyMembers.Count(); ++i) EndFight(i);
     if (leader.myRimLighting && all.torchImage) leader.myRimLighting->playerLight = all.torchImage->object;
     leader.actionWalkLock = false;

@@ -1,3 +1,4 @@
+#include "ui/Bag.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
@@ -15,17 +16,18 @@
 using namespace Things;
 
 // A trap that nobody has noticed goes off as the lid is lifted.
-void UIController::OpenDropStash() {
+void Bag::OpenDropStash() {
+    UIController& shown = Shown();
     const Handle<StashController> chest = currentItem ? currentItem->Get<StashController>() : nullptr;
-    if (!chest || !disarmController) return;
-    if (stashIsOpen && currentStashC != chest) {
+    if (!chest || !shown.disarmController) return;
+    if (shown.stashIsOpen && currentStashC != chest) {
         const Handle<Object> chosen = currentItem;
         CloseStash();
         currentItem = chosen;
     }
     StashBase& record = *chest->stashBase;
-    DisarmController& tools = *disarmController->Get<DisarmController>();
-    tools.disarmingCharacter = characterStats;
+    DisarmController& tools = *shown.disarmController->Get<DisarmController>();
+    tools.disarmingCharacter = shown.characterStats;
     if (record.trapped && !record.trapSeen && tools.NoticesTrap(record.trapDifficulty)) {
         record.trapSeen = true;
         Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 10, 0.5f);
@@ -44,8 +46,8 @@ void UIController::OpenDropStash() {
 
 // ---- What lies in it
 
-void UIController::DrawChest() {
-    if (chestTitle) chestTitle->text = ItemCardText::Of(*currentStash, *characterStats, false).Name();
+void Bag::DrawChest() {
+    if (chestTitle) chestTitle->text = ItemCardText::Of(*currentStash, *Shown().characterStats, false).Name();
     for (int i = worldSlots; i < stashSlots.Count(); ++i) {
         const int place = i - worldSlots;
         const Object& frame = stashSlots[i]->object;
@@ -58,24 +60,26 @@ void UIController::DrawChest() {
     }
 }
 
-bool UIController::MayPutIn() const {
+bool Bag::MayPutIn() const {
     return currentItem && !IsBlank(currentItem) && currentItem->Parent() == Party().inventoryHolder && RecordOf(currentItem)->m_ItemType != ItemBase::ItemType::Chest
         && FreePlace(*currentStashC->itemContainer) >= 0;
 }
 
-void UIController::PutIntoChest() {
-    if (!stashIsOpen || IsFromWorld() || !MayPutIn()) return;
-    itemToSwap1 = currentlySelectedItem;
-    itemToSwap2 = stashSlots[worldSlots + FreePlace(*currentStashC->itemContainer)]->object.Child(0);
+void Bag::PutIntoChest() {
+    UIController& shown = Shown();
+    if (!shown.stashIsOpen || IsFromWorld() || !MayPutIn()) return;
+    shown.itemToSwap1 = currentlySelectedItem;
+    shown.itemToSwap2 = stashSlots[worldSlots + FreePlace(*currentStashC->itemContainer)]->object.Child(0);
     rememberItemInvNum = currentItem->SiblingIndex();
-    const Handle<Object> slot = itemToSwap1;
+    const Handle<Object> slot = shown.itemToSwap1;
     PerformSwap();
     FocusOn(putInButton->Get<Button>(), slot->Get<Button>());          // where the next thing is near
 }
 
 // Chests hold no chests.
-void UIController::SendItemToDropChest() {
-    const MoveEnd from = EndAt(itemToSwap1, true), to = itemToSwap2 ? EndAt(itemToSwap2, false) : MoveEnd();
+void Bag::SendItemToDropChest() {
+    UIController& shown = Shown();
+    const MoveEnd from = EndAt(shown.itemToSwap1, true), to = shown.itemToSwap2 ? EndAt(shown.itemToSwap2, false) : MoveEnd();
     const auto isChest = [](const MoveEnd& end) { return end.item->m_ItemType == ItemBase::ItemType::Chest; };
     if (!from.thing || !to.thing || from.thing == to.thing || from.isWorn || to.isWorn || isChest(from) || isChest(to)) return;
     Exchange(from, to);
@@ -90,8 +94,8 @@ void UIController::SendItemToDropChest() {
     PlayItemSound(*from.item);
     PopulateSharedInventory();
     OpenStash(chest.stashBase, chest.object, chest.itemsInContainer);
-    currentlySelectedItem = previouslySelectedItem = itemToSwap2;
-    PlaceItemHighlighter(itemToSwap2);
+    currentlySelectedItem = previouslySelectedItem = shown.itemToSwap2;
+    PlaceItemHighlighter(shown.itemToSwap2);
     FillItemBoxes();
-    CheckForQuestCompletion();
+    shown.CheckForQuestCompletion();
 }

@@ -1,4 +1,4 @@
-#include "ui/UIController.h"
+#include "ui/Bag.h"
 #include "core/GameVariables.h"
 #include "core/ParserInventory.h"
 #include "core/Services.h"
@@ -24,6 +24,7 @@
 #include "text/LocalizationHelper.h"
 #include "ui/FoundCard.h"
 #include "rules/Things.h"
+#include "ui/UIController.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
@@ -33,28 +34,29 @@ using namespace Things;
 
 static bool IsGrowth(const ItemBase& item) { return item.m_MaterialType == ItemBase::MaterialType::Mineral || item.m_MaterialType == ItemBase::MaterialType::Plant; }
 
-void UIController::ShowWindow(bool isShown) const {
-    for (int i = 0; i < stashInventoryElements.Count(); ++i) Show(stashInventoryElements[i], isShown && (i < partsOfWindow) == IsFromWorld());
+void Bag::ShowWindow(bool isShown) const {
+    for (int i = 0; i < Shown().stashInventoryElements.Count(); ++i) Show(Shown().stashInventoryElements[i], isShown && (i < partsOfWindow) == IsFromWorld());
 }
 
-Handle<Object> UIController::PartOfWindow(Part part) const {
+Handle<Object> Bag::PartOfWindow(Part part) const {
     const int place = part + (IsFromWorld() ? 0 : partsOfWindow);
-    return place < stashInventoryElements.Count() ? stashInventoryElements[place] : nullptr;
+    return place < Shown().stashInventoryElements.Count() ? Shown().stashInventoryElements[place] : nullptr;
 }
 
 // ---- Open and closed
 
 // A chest out of the bag stands beside it, and is drawn again after every change.
-void UIController::OpenStash(const Ref<StashBase>& thisStash, Handle<Object> stash, const List<Handle<Object>>& itemsInContainer) {
-    const bool isCarried = thisStash->dropStash, isDrawnAgain = stashIsOpen && currentStash == stash;
-    if ((!isCarried && (stashIsOpen || aMenuIsOpen)) || stashInventoryElements.IsEmpty()) return;
-    thisStash->hasBeenOpened = thisStash->open = stashIsOpen = true;
+void Bag::OpenStash(const Ref<StashBase>& thisStash, Handle<Object> stash, const List<Handle<Object>>& itemsInContainer) {
+    UIController& shown = Shown();
+    const bool isCarried = thisStash->dropStash, isDrawnAgain = shown.stashIsOpen && currentStash == stash;
+    if ((!isCarried && (shown.stashIsOpen || shown.aMenuIsOpen)) || shown.stashInventoryElements.IsEmpty()) return;
+    thisStash->hasBeenOpened = thisStash->open = shown.stashIsOpen = true;
     currentStash = stash;
     currentStashC = stash->Get<StashController>();
     if (!isCarried) LeaveField();
     if (!isDrawnAgain) SpringTrap();
-    if (!stashIsOpen) return;                               // nobody is left to look into it
-    SetWorldSpeed();
+    if (!shown.stashIsOpen) return;                               // nobody is left to look into it
+    shown.SetWorldSpeed();
 
     stashItems = itemsInContainer;
     ShowWindow(true);
@@ -65,7 +67,7 @@ void UIController::OpenStash(const Ref<StashBase>& thisStash, Handle<Object> sta
         gold->SetActive(thisStash->goldCoins >= 1);
         gold->Child(0)->Get<TextGraphic>()->text = std::to_string(thisStash->goldCoins);
     }
-    SetTutorialState(false);
+    shown.SetTutorialState(false);
     DrawSlots();
     if (isCarried) return;
     // What one can do with it is told at once; also that one lacks the pickaxe for it.
@@ -78,15 +80,16 @@ void UIController::OpenStash(const Ref<StashBase>& thisStash, Handle<Object> sta
     SetStashButtons();
 }
 
-void UIController::LeaveField() {
+void Bag::LeaveField() {
+    UIController& shown = Shown();
     Leader().upClickDamper = 2;
-    ToggleJoystick(false);
-    aFloatingMenuIsOpen = true;
-    ToggleButtonLineup();
+    shown.ToggleJoystick(false);
+    shown.aFloatingMenuIsOpen = true;
+    shown.ToggleButtonLineup();
     currentStashC->CheckForControllerAssist(true);
 }
 
-void UIController::SpringTrap() const {
+void Bag::SpringTrap() const {
     const Handle<TrapController> trap = currentStashC->trapController;
     StashBase& record = *currentStashC->stashBase;
     if (!trap || trap->disabled || (record.dropStash && !record.trapped)) return;
@@ -94,12 +97,13 @@ void UIController::SpringTrap() const {
     record.trapped = !trap->disabled;
 }
 
-void UIController::CloseStash() {
-    if (!stashIsOpen || !currentStashC) return;
+void Bag::CloseStash() {
+    UIController& shown = Shown();
+    if (!shown.stashIsOpen || !currentStashC) return;
     StashController& container = *currentStashC;
     StashBase& record = *container.stashBase;
-    const bool isBusy = IsShown(inventoryUIElements), isCarried = !IsFromWorld();
-    if (interactionJoystick) interactionJoystick->interactionJoystickInUse = false;
+    const bool isBusy = shown.IsShown(shown.inventoryUIElements), isCarried = !IsFromWorld();
+    if (shown.interactionJoystick) shown.interactionJoystick->interactionJoystickInUse = false;
     ShowWindow(false);
     if (!record.stayOpen) record.open = false;
 
@@ -111,13 +115,13 @@ void UIController::CloseStash() {
         container.itemsInContainer.RemoveAt(i);
         if (i < record.myItems.Count()) record.myItems.RemoveAt(i);
     }
-    for (const Handle<Object>& mark : {itemHighlighter, availabilityHighlighter}) if (mark) mark->Destroy();
+    for (const Handle<Object>& mark : {itemHighlighter, shown.availabilityHighlighter}) if (mark) mark->Destroy();
     if (invStashItemNumberHolder) invStashItemNumberHolder->DestroyChildren();
     HideFound();
     sounds.Play(sounds.menuSounds, 9, 0.5f);
     if (record.myItems.IsEmpty()) Tracker::ST->gameVariables->tutorialObject = container.itemContainer;
-    stashIsOpen = false;
-    SetWorldSpeed();
+    shown.stashIsOpen = false;
+    shown.SetWorldSpeed();
     currentStash = {};
     stashItems = newList;
     container.CheckChestInventory();
@@ -129,26 +133,27 @@ void UIController::CloseStash() {
     if (isBusy) PopulateSharedInventory();
     else ReturnToField();
 
-    const List<Handle<TriggerController>> waiting = sceneController->builtUpTriggers.Copy();
-    sceneController->builtUpTriggers.Clear();
+    const List<Handle<TriggerController>> waiting = shown.sceneController->builtUpTriggers.Copy();
+    shown.sceneController->builtUpTriggers.Clear();
     for (const Handle<TriggerController>& trigger : waiting) if (trigger) trigger->TriggerInitiate();
     Leader().upClickDamper = 2;
-    SetTutorialState(true);
+    shown.SetTutorialState(true);
     const bool hasTakenBook = std::exchange(Tracker::ST->gameVariables->checkForBooksAndNotes, false);
     if (hasTakenBook) Tracker::ST->achievementController->TestAchivement("ACH_GATHER_ALL_BOOKS_NOTES");
 }
 
-void UIController::ReturnToField() {
-    const bool isInBattle = sceneController->inCombat;
-    if (!isInBattle) ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
-    for (const Handle<Object>& part : {itemStatsDisplay, markForSaleButton, splitSetupGroup}) Show(part, false);
-    aFloatingMenuIsOpen = false;
-    ToggleButtonLineup();
-    if (!isInBattle && !shopping) Tracker::ST->database->ResetHighlightButtons();
+void Bag::ReturnToField() {
+    UIController& shown = Shown();
+    const bool isInBattle = shown.sceneController->inCombat;
+    if (!isInBattle) shown.ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
+    for (const Handle<Object>& part : {itemStatsDisplay, markForSaleButton, shown.splitSetupGroup}) Show(part, false);
+    shown.aFloatingMenuIsOpen = false;
+    shown.ToggleButtonLineup();
+    if (!isInBattle && !shown.shopping) Tracker::ST->database->ResetHighlightButtons();
 }
 
-void UIController::SetStashButtons() {
-    if (IsShown(inventoryUIElements)) return;
+void Bag::SetStashButtons() {
+    if (Shown().IsShown(Shown().inventoryUIElements)) return;
     const List<Handle<Object>>& buttons = Tracker::ST->buttonLists->stashButtons;
     Navigation::Offer(buttons, buttons.IsEmpty() ? Handle<Object>() : buttons[0]);
     currentlyClickedItem = {};
@@ -159,7 +164,7 @@ void UIController::SetStashButtons() {
 // They come in pairs, so that the window has no ragged end.
 static int SlotsFor(int things) { return things < 2 ? 1 : (things + 1) / 2 * 2; }
 
-void UIController::DrawSlots() {
+void Bag::DrawSlots() {
     if (!IsFromWorld()) return DrawChest();
     const int count = std::min(SlotsFor(stashItems.Count()), worldSlots);
     for (int i = 0; i < std::min(stashSlots.Count(), worldSlots); ++i) {
@@ -172,7 +177,7 @@ void UIController::DrawSlots() {
     ShowStacks();
 }
 
-void UIController::ClearSlot(int slot) const {
+void Bag::ClearSlot(int slot) const {
     if (slot < 0 || slot >= stashSlots.Count()) return;
     Image& frame = *stashSlots[slot];
     frame.sprite = itemMaterialFrames.IsEmpty() ? frame.sprite : itemMaterialFrames[0];
@@ -181,7 +186,7 @@ void UIController::ClearSlot(int slot) const {
     picture->SetLocalScale({1, 1, 1});
 }
 
-void UIController::DrawSlot(Image& slot, const Handle<Object>& thing) const {
+void Bag::DrawSlot(Image& slot, const Handle<Object>& thing) const {
     if (!thing) return;
     const ItemBase& item = *RecordOf(thing);
     const Handle<Object> picture = slot.object.Child(0);
@@ -192,7 +197,7 @@ void UIController::DrawSlot(Image& slot, const Handle<Object>& thing) const {
     if (!isPlain && !itemMaterialFrames.IsEmpty()) slot.sprite = FrameOf(item);
 }
 
-void UIController::ShowStacks() {
+void Bag::ShowStacks() {
     if (!invStashItemNumberHolder || !itemDisplayBox) return;
     for (const Handle<Object>& old : invStashItemNumberHolder->Children()) old->DestroyNow();
     for (int i = 0; i < std::min(stashItems.Count(), worldSlots); ++i) {
@@ -205,7 +210,7 @@ void UIController::ShowStacks() {
 }
 
 // Ore stays in the rock until somebody has a pickaxe that is hard enough.
-bool UIController::NeedsOtherPickaxe(const ItemBase& item) const {
+bool Bag::NeedsOtherPickaxe(const ItemBase& item) const {
     const bool isOre = item.needsPickAxe && IsFromWorld() && currentStashC->m_StashType == StashController::StashType::Ore;
     return isOre && !Tracker::ST->gameVariables->CheckForPickAxeMaterial(NameOf(currentStashC->m_MaterialNeeded), false);
 }
@@ -218,7 +223,7 @@ static std::string AskForPickaxe(StashController::MaterialNeeded metal) {
     return GetLocalizedStringOrFallback("UI_Main", "RequiresMaterialPickaxe", "Requires a {0} Pickaxe", {name});
 }
 
-void UIController::FetchStashItemStats(const std::string& parseThis) {
+void Bag::FetchStashItemStats(const std::string& parseThis) {
     const Handle<Object> selected = Interface::Selected();
     const std::optional<int> number = selected ? SlotNumber(parseThis.empty() ? selected->name : parseThis) : std::nullopt;
     if (!number || *number < 1 || *number > stashItems.Count() || !stashItems[*number - 1]) return;
@@ -239,6 +244,6 @@ void UIController::FetchStashItemStats(const std::string& parseThis) {
     for (const Part part : {TakeAll, Mine}) PartOfWindow(part)->Get<Button>()->interactable = !isStuck;
 }
 
-void UIController::CloseIfEmpty() {
-    if (stashIsOpen && currentStashC->stashBase->empty && currentStashC->stashBase->open && !sceneController->inCombat) CloseStash();
+void Bag::CloseIfEmpty() {
+    if (Shown().stashIsOpen && currentStashC->stashBase->empty && currentStashC->stashBase->open && !Shown().sceneController->inCombat) CloseStash();
 }

@@ -5,6 +5,7 @@
 #include "platform/NumberText.h"
 #include "rules/EntityStats.h"
 #include "text/LocalizationHelper.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 
 static std::string Say(const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", english, english); }
@@ -27,7 +28,7 @@ std::vector<DeedStrength> DeedStrengths(const SpellBase& spell, const EntityStat
     std::vector<DeedStrength> all;
     const Ref<ExtraDetails> shown = spell.extraDetails && !spell.extraDetails.IsEmpty() ? spell.extraDetails[0] : nullptr;
     const float learned = spell.skill_Lvl + float(spell.bonusLevels), levels = learned < 1 ? 0 : std::min(learned, float(spell.cappedLevel)) - 1;
-    const float school = Shown().GetTraitValues(hero, NameOf(spell.m_MagicType));
+    const float school = Shown().Bags().GetTraitValues(hero, NameOf(spell.m_MagicType));
     const auto tell = [&](const Strength& it, const Described& source, const char* first, const char* growth) {
         const float value = GetNumber(source, it.kind + std::string(first)).value_or(0), more = GetNumber(source, it.kind + std::string(growth)).value_or(0);
         if (value == 0) return;

@@ -1,5 +1,6 @@
-#include "ui/UIController.h"
+#include "ui/Bag.h"
 #include "combat/CombatController.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "platform/Content.h"
@@ -10,6 +11,7 @@
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemRequirements.h"
 #include "rules/Things.h"
+#include "ui/UIController.h"
 #include "world/EntityController.h"
 
 using Place = EntityStats::Place;
@@ -28,18 +30,18 @@ bool IsWeapon(const ItemBase& item, Hands hands) {
 
 } // namespace
 
-Ref<ItemBase> UIController::Worn(int place) const { return RecordOf(characterStats->equipmentHolder->Child(place)); }
+Ref<ItemBase> Bag::Worn(int place) const { return RecordOf(Shown().characterStats->equipmentHolder->Child(place)); }
 
 // ---- Places
 
 // "Any" fits wherever no hand is needed.
-bool UIController::CheckSlotRequirement(const ItemBase& item, std::string_view slot) const {
+bool Bag::CheckSlotRequirement(const ItemBase& item, std::string_view slot) const {
     const bool fitsAnywhere = item.m_BodyPlacement == ItemBase::BodyPlacement::Any;
     return item.m_ItemType == Type::Blank || Holds(slot, NameOf(item.m_BodyPlacement)) || (fitsAnywhere && !Holds(slot, "Weapon") && !Holds(slot, "Shield"));
 }
 
 // Its own place, or the last free one of those that fit; below 0 there is none.
-int UIController::PlaceFor(const ItemBase& item) const {
+int Bag::PlaceFor(const ItemBase& item) const {
     const bool fitsAnywhere = item.m_BodyPlacement == ItemBase::BodyPlacement::Any;
     int found = -1;
     for (int place = 0; place < bodySlots.Count() && (fitsAnywhere || found < 0); ++place)
@@ -47,11 +49,12 @@ int UIController::PlaceFor(const ItemBase& item) const {
     return found;
 }
 
-Handle<Object> UIController::PlaceAvailabilityHighlighter() {
-    if (availabilityHighlighter) availabilityHighlighter->Destroy();
-    if (!currentItem || !characterStats) return {};
+Handle<Object> Bag::PlaceAvailabilityHighlighter() {
+    UIController& shown = Shown();
+    if (shown.availabilityHighlighter) shown.availabilityHighlighter->Destroy();
+    if (!currentItem || !shown.characterStats) return {};
     const ItemBase& item = *RecordOf(currentItem);
-    const EntityStats& hero = *characterStats;
+    const EntityStats& hero = *shown.characterStats;
     const int place = PlaceFor(item);
     if (place < 0) return {};
     currentBodySlotInt = place;
@@ -59,19 +62,19 @@ Handle<Object> UIController::PlaceAvailabilityHighlighter() {
 
     const Handle<Object> slot = bodySlots[place]->object;
     if (slot == currentlySelectedItem) return slot;         // it is worn there
-    availabilityHighlighter = Content::Template("Prefabs/Highlighters/availability_highlighter")->Copy(slot);
-    availabilityHighlighter->SetActive(true);
-    Element::Of(*availabilityHighlighter)->anchoredPosition = {};
+    shown.availabilityHighlighter = Content::Template("Prefabs/Highlighters/availability_highlighter")->Copy(slot);
+    shown.availabilityHighlighter->SetActive(true);
+    Element::Of(*shown.availabilityHighlighter)->anchoredPosition = {};
     const Vec3 scale = slot->LocalScale();                  // of the picture: its frame has none
-    availabilityHighlighter->SetLocalScale({1 / scale.x, 1 / scale.y, 1});
+    shown.availabilityHighlighter->SetLocalScale({1 / scale.x, 1 / scale.y, 1});
     return slot;
 }
 
 // ---- Who can wear it
 
 // With both hands, strength alone decides.
-bool UIController::CanPutOn(ItemBase& item) const {
-    const EntityStats& hero = *characterStats;
+bool Bag::CanPutOn(ItemBase& item) const {
+    const EntityStats& hero = *Shown().characterStats;
     if (IsBlank(item)) return true;
     if (!Requirements::IsMadeFor(hero, item)) return false;
     if (hero.totalSTR >= Requirements::StrengthFor(item, false)) return hero.totalAGI >= item.agiReq;
@@ -79,7 +82,7 @@ bool UIController::CanPutOn(ItemBase& item) const {
     return item.usingTwoHanded = true;
 }
 
-bool UIController::MayChangePlaces(const End& first, const End& second) {
+bool Bag::MayChangePlaces(const End& first, const End& second) {
     std::vector<Entry> entries;                             // onto the body
     if (second.isWorn) entries.push_back({*first.item, *second.item});
     if (first.isWorn) entries.push_back({*second.item, *first.item});
@@ -91,8 +94,8 @@ bool UIController::MayChangePlaces(const End& first, const End& second) {
 
 // ---- Two hands
 
-void UIController::TakeOff(int place) {
-    const Handle<Object> thing = characterStats->equipmentHolder->Child(place);
+void Bag::TakeOff(int place) {
+    const Handle<Object> thing = Shown().characterStats->equipmentHolder->Child(place);
     const Ref<ItemBase> item = Worn(place);
     if (IsBlank(*item)) return;
     RemoveSetBonuses(*item);
@@ -100,7 +103,7 @@ void UIController::TakeOff(int place) {
 }
 
 // The order matters: each rule sees what the one before it has left in the hands.
-bool UIController::PrepareHands(const std::vector<Entry>& entries, const End& first, const End& second) {
+bool Bag::PrepareHands(const std::vector<Entry>& entries, const End& first, const End& second) {
     const auto find = [&](auto&& test) { const auto it = std::ranges::find_if(entries, test); return it == entries.end() ? nullptr : &*it; };
     if (find([](const Entry& e) { return IsShield(e.comes) && !e.comes.overrideShieldUse; }) && !FreeHandForShield()) return false;
     FreeHandsForBow(entries, first, second);
@@ -114,8 +117,8 @@ bool UIController::PrepareHands(const std::vector<Entry>& entries, const End& fi
 }
 
 // A bow never gives way to a shield. Another weapon does, unless one hand is enough for it.
-bool UIController::FreeHandForShield() {
-    const EntityStats& hero = *characterStats;
+bool Bag::FreeHandForShield() {
+    const EntityStats& hero = *Shown().characterStats;
     ItemBase& weapon = *Worn(Place::Weapon);
     if (IsWeapon(weapon, Hands::Ranged)) {
         if (unequipButton) unequipButton->object.SetActive(false);
@@ -131,7 +134,7 @@ bool UIController::FreeHandForShield() {
 }
 
 // Only arrows go with a bow, and they go where it goes.
-void UIController::FreeHandsForBow(const std::vector<Entry>& entries, const End& first, const End& second) {
+void Bag::FreeHandsForBow(const std::vector<Entry>& entries, const End& first, const End& second) {
     const ItemBase &one = *first.item, &other = *second.item;
     const bool isOneBow = IsWeapon(one, Hands::Ranged), isOtherBow = IsWeapon(other, Hands::Ranged);
     if (std::ranges::any_of(entries, [](const Entry& e) { return IsWeapon(e.comes, Hands::Ranged) && !e.goes.overrideShieldUse; })) {
@@ -141,37 +144,38 @@ void UIController::FreeHandsForBow(const std::vector<Entry>& entries, const End&
     }
 }
 
-bool UIController::TakeInOneHand(ItemBase& weapon) {
+bool Bag::TakeInOneHand(ItemBase& weapon) {
     weapon.usingTwoHanded = false;
-    if (characterStats->totalSTR >= Requirements::StrengthFor(weapon, false)) return true;
-    if (characterStats->totalSTR < Requirements::StrengthFor(weapon, true)) return false;
+    if (Shown().characterStats->totalSTR >= Requirements::StrengthFor(weapon, false)) return true;
+    if (Shown().characterStats->totalSTR < Requirements::StrengthFor(weapon, true)) return false;
     TakeOff(Place::Shield);
     return weapon.usingTwoHanded = true;
 }
 
-void UIController::TakeInBothHands(const Entry& entry) {
-    if (characterStats->useTwoHandedAsOne) {
+void Bag::TakeInBothHands(const Entry& entry) {
+    if (Shown().characterStats->useTwoHandedAsOne) {
         entry.comes.usingTwoHanded = entry.goes.usingTwoHanded = false;
     } else if (!IsBlank(*Worn(Place::Shield))) {
         TakeOff(Place::Shield);
-        CombatController& fighter = *characterStats->entityController->combatController;
+        CombatController& fighter = *Shown().characterStats->entityController->combatController;
         fighter.myShield = {};
         fighter.shieldController = {};
     }
 }
 
-void UIController::RemoveSetBonuses(const ItemBase& item) const {
+void Bag::RemoveSetBonuses(const ItemBase& item) const {
     if (!item.setName.empty()) item.itemAttributeModifiers.RemoveIf([](const Ref<ItemAttributeModifier>& block) { return !block->setName.empty(); });
 }
 
 // Whoever is too weak for one hand keeps to both.
-void UIController::ToggleWeildTowHanded() {
+void Bag::ToggleWeildTowHanded() {
     const ItemBase& inOtherHand = *Worn(Place::Shield);
     if (!currentItem || (!IsBlank(inOtherHand) && !inOtherHand.overrideShieldUse)) return;
     ItemBase& weapon = *RecordOf(currentItem);
-    weapon.usingTwoHanded = !weapon.usingTwoHanded || characterStats->totalSTR < Requirements::StrengthFor(weapon, false);
-    UIController& shown = *this;
-    shown.PopulatePersonalInventory();
-    shown.FillStatBoxes();
-    shown.FillItemBoxes();
+    weapon.usingTwoHanded = !weapon.usingTwoHanded || Shown().characterStats->totalSTR < Requirements::StrengthFor(weapon, false);
+    UIController& shown = Shown();
+    Bag& bags = shown.Bags();
+    bags.PopulatePersonalInventory();
+    bags.FillStatBoxes();
+    bags.FillItemBoxes();
 }

@@ -15,6 +15,7 @@
 #include "platform/Sprite.h"
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -35,7 +36,7 @@ void Formation::FillFormationSlots() const {
         const int hero = i < names.Count() && !names[i].empty() ? Parser::GetHeroIndex(names[i]) : -1;
         cell.color = {1, 1, 1, 1};
         cell.object.SetLocalScale({1, 1, 1});
-        cell.sprite = Shown().blankSlot;
+        cell.sprite = Shown().Bags().blankSlot;
         if (hero < 0 || hero >= party.partyMembers.Count()) continue;
         const EntityController& body = *party.allCharacterControllers[hero];
         const bool isStone = body.entityState->petrified;
@@ -74,6 +75,6 @@ void Formation::FormationBackButton() {
     shown.formationToggle = false;
     shown.inventoryToggle = true;
     shown.ToggleAllTabs();
-    shown.ToggleShowStats();
+    shown.Bags().ToggleShowStats();
     Leader().upClickDamper = 2;
 }

@@ -7,6 +7,7 @@
 #include "platform/Graphic.h"
 #include "platform/Widgets.h"
 #include "story/AlertController.h"
+#include "ui/Bag.h"
 #include "ui/MapController.h"
 #include "ui/PickList.h"
 #include "world/DisarmController.h"
@@ -17,13 +18,14 @@
 static void HideAll(const List<Handle<Object>>& things) { for (const Handle<Object>& thing : things) Show(thing, false); }
 
 void UIController::CloseEverything() {
+    Bag& bags = Bags();
     StopAll();
     if (pickList) pickList->Close();
     for (const Handle<Object>& flying : flyingButtons) if (flying) flying->Destroy();
     flyingButtons.Clear();
     EndFlashes();
     if (IsOn(disarmController)) disarmController->Get<DisarmController>()->CloseDisarmController();
-    if (stashIsOpen) CloseStash();
+    if (stashIsOpen) bags.CloseStash();
     CloseShop();
     if (respeccing) Tracker::ST->respecMenu->CloseRespec();
     if (IsOn(alertScroll)) alertController->ClickCycle();
@@ -37,8 +39,8 @@ void UIController::CloseEverything() {
     if (screenFlash) screenFlash->object.SetActive(false);
     shopTabActive = false;
     for (const Handle<Object>& window : {shopTab, inputScroll, dialogueScroll, dialogueBook, characterCreationUI, exchangeController, interactionMenu,
-                                         saveLoadTab, locationSelectMenu, charSelectMenu, loadingScreenSplit, itemStatsDisplay,
-                                         markForSaleButton, sortingMenu, trashOptions, splitSetupGroup})
+                                         saveLoadTab, locationSelectMenu, charSelectMenu, loadingScreenSplit, bags.itemStatsDisplay,
+                                         bags.markForSaleButton, bags.sortingMenu, bags.trashOptions, splitSetupGroup})
         Show(window, false);
     for (const List<Handle<Object>>& pages : {settingsPreferencesElements, achievementElements, stashInventoryElements}) HideAll(pages);
     HideBattle();
@@ -48,12 +50,13 @@ void UIController::CloseEverything() {
                              &UI::formationToggle, &UI::monsterStatisticsToggle, &UI::combatResolutionToggle, &UI::campingToggle,
                              &UI::talking, &UI::shopping, &UI::brewing, &UI::training, &UI::servicing, &UI::respeccing,
                              &UI::consuming, &UI::stashIsOpen, &UI::aFloatingMenuIsOpen, &UI::dropdownIsOpen, &UI::isDragging,
-                             &UI::swappingCharacters, &UI::takingAll})
+                             &UI::swappingCharacters})
         this->*isOpen = false;
+    bags.takingAll = false;
     if (Tracker::ST->mapController->inMap) Tracker::ST->mapController->Close();
     Tracker::ST->mapController->CancelMaker();
-    currentStash = {};
-    currentStashC = {};
+    bags.currentStash = {};
+    bags.currentStashC = {};
     lastSpellImage = nullptr;
     ToggleAllTabs();
 }

@@ -4,17 +4,19 @@
 #include "core/SkillsHolder.h"
 #include "platform/Graphic.h"
 #include "rules/EntityStats.h"
+#include "ui/Bag.h"
 #include "ui/HeroPages.h"
 #include "ui/UIController.h"
 
 DESCRIBE(HeroGrowth, Toggle, ShowSkills, ShowAbilities, ShowSpells, ShowTraits);
 
 void HeroGrowth::Toggle() {
-    if (object.IsActive()) return Shown().SetInventoryOnlyState(true);
+    Bag& bags = Shown().Bags();
+    if (object.IsActive()) return bags.SetInventoryOnlyState(true);
     object.SetActive(true);
     Shown().displayInventory = false;
-    Show(Shown().itemStatsDisplay, false);
-    Shown().ShowNumbers();
+    Show(bags.itemStatsDisplay, false);
+    bags.ShowNumbers();
     Open(page_);
 }
 
@@ -45,7 +47,7 @@ std::string HeroGrowth::PresentSkill() const { return pages[page_]->PresentSkill
 
 // Whoever presses a thing on the hero's figure wants to see its card.
 void HeroGrowth::Update() {
-    if (IsOn(Shown().itemStatsDisplay)) return Toggle();
+    if (IsOn(Shown().Bags().itemStatsDisplay)) return Toggle();
     if (!Shown().characterStats) return;
     const EntityStats& hero = *Shown().characterStats;
     newSkills->SetActive(hero.skillPoints > 0);

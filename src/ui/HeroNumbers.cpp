@@ -1,5 +1,6 @@
-#include "ui/UIController.h"
+#include "ui/Bag.h"
 #include "core/HeroBase.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
@@ -10,46 +11,47 @@
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
+#include "ui/UIController.h"
 
 namespace {
 
-using Box = Handle<TextGraphic> UIController::*;
+using Box = Handle<TextGraphic> Bag::*;
 using Number = float EntityStats::*;
 
 // An attribute has the colour of what is done to it.
 constexpr struct { Box box; Number total, own, trained; } attributes[] = {
-    {&UIController::characterSTRBoxText, &EntityStats::totalSTR, &EntityStats::STR, &EntityStats::enhancedSTR},
-    {&UIController::characterAGIBoxText, &EntityStats::totalAGI, &EntityStats::AGI, &EntityStats::enhancedAGI},
-    {&UIController::characterMNDBoxText, &EntityStats::totalMND, &EntityStats::MND, &EntityStats::enhancedMND},
-    {&UIController::characterSPIBoxText, &EntityStats::totalSPI, &EntityStats::SPI, &EntityStats::enhancedSPI},
-    {&UIController::characterRESBoxText, &EntityStats::totalRES, &EntityStats::RES, &EntityStats::enhancedRES},
-    {&UIController::characterSPDBoxText, &EntityStats::totalSPD, &EntityStats::SPD, &EntityStats::enhancedSPD},
+    {&Bag::characterSTRBoxText, &EntityStats::totalSTR, &EntityStats::STR, &EntityStats::enhancedSTR},
+    {&Bag::characterAGIBoxText, &EntityStats::totalAGI, &EntityStats::AGI, &EntityStats::enhancedAGI},
+    {&Bag::characterMNDBoxText, &EntityStats::totalMND, &EntityStats::MND, &EntityStats::enhancedMND},
+    {&Bag::characterSPIBoxText, &EntityStats::totalSPI, &EntityStats::SPI, &EntityStats::enhancedSPI},
+    {&Bag::characterRESBoxText, &EntityStats::totalRES, &EntityStats::RES, &EntityStats::enhancedRES},
+    {&Bag::characterSPDBoxText, &EntityStats::totalSPD, &EntityStats::SPD, &EntityStats::enhancedSPD},
 };
 
 constexpr struct { Box box; Number number; } plainNumbers[] = {
-    {&UIController::characterLVLBoxText, &EntityStats::LVL},
-    {&UIController::characterArmorRatingBoxText, &EntityStats::armorRating},
-    {&UIController::characterToHitBoxText, &EntityStats::toHit},
-    {&UIController::characterDodgeBoxText, &EntityStats::dodge},
-    {&UIController::characterInitiativeBoxText, &EntityStats::initiative},
-    {&UIController::characterMovementRateBoxText, &EntityStats::movementRate},
-    {&UIController::characterWillpowerBoxText, &EntityStats::willpower},
-    {&UIController::characterReflexBoxText, &EntityStats::reflex},
-    {&UIController::characterResistPhysicalBoxText, &EntityStats::resistPhysical},
-    {&UIController::characterResistFearBoxText, &EntityStats::resistFear},
-    {&UIController::characterResistMindBoxText, &EntityStats::resistMind},
-    {&UIController::characterResistMagicBoxText, &EntityStats::resistMagic},
-    {&UIController::characterResistEarthBoxText, &EntityStats::resistEarth},
-    {&UIController::characterResistFireBoxText, &EntityStats::resistFire},
-    {&UIController::characterResistIceBoxText, &EntityStats::resistIce},
-    {&UIController::characterResistShockBoxText, &EntityStats::resistShock},
-    {&UIController::characterResistPoisonBoxText, &EntityStats::resistPoison},
-    {&UIController::characterResistAcidBoxText, &EntityStats::resistAcid},
-    {&UIController::characterResistEvilBoxText, &EntityStats::resistEvil},
-    {&UIController::characterResistAlterationBoxText, &EntityStats::resistAlteration},
-    {&UIController::characterResistSlashingBoxText, &EntityStats::resistSlashing},
-    {&UIController::characterResistPiercingBoxText, &EntityStats::resistPiercing},
-    {&UIController::characterResistBluntBoxText, &EntityStats::resistBlunt},
+    {&Bag::characterLVLBoxText, &EntityStats::LVL},
+    {&Bag::characterArmorRatingBoxText, &EntityStats::armorRating},
+    {&Bag::characterToHitBoxText, &EntityStats::toHit},
+    {&Bag::characterDodgeBoxText, &EntityStats::dodge},
+    {&Bag::characterInitiativeBoxText, &EntityStats::initiative},
+    {&Bag::characterMovementRateBoxText, &EntityStats::movementRate},
+    {&Bag::characterWillpowerBoxText, &EntityStats::willpower},
+    {&Bag::characterReflexBoxText, &EntityStats::reflex},
+    {&Bag::characterResistPhysicalBoxText, &EntityStats::resistPhysical},
+    {&Bag::characterResistFearBoxText, &EntityStats::resistFear},
+    {&Bag::characterResistMindBoxText, &EntityStats::resistMind},
+    {&Bag::characterResistMagicBoxText, &EntityStats::resistMagic},
+    {&Bag::characterResistEarthBoxText, &EntityStats::resistEarth},
+    {&Bag::characterResistFireBoxText, &EntityStats::resistFire},
+    {&Bag::characterResistIceBoxText, &EntityStats::resistIce},
+    {&Bag::characterResistShockBoxText, &EntityStats::resistShock},
+    {&Bag::characterResistPoisonBoxText, &EntityStats::resistPoison},
+    {&Bag::characterResistAcidBoxText, &EntityStats::resistAcid},
+    {&Bag::characterResistEvilBoxText, &EntityStats::resistEvil},
+    {&Bag::characterResistAlterationBoxText, &EntityStats::resistAlteration},
+    {&Bag::characterResistSlashingBoxText, &EntityStats::resistSlashing},
+    {&Bag::characterResistPiercingBoxText, &EntityStats::resistPiercing},
+    {&Bag::characterResistBluntBoxText, &EntityStats::resistBlunt},
 };
 
 std::string Colored(float total, float own) {
@@ -62,7 +64,7 @@ void Fill(const Handle<Slider>& bar, float part) { if (bar) bar->SetValueQuietly
 
 } // namespace
 
-void UIController::ListIconHolders() {
+void Bag::ListIconHolders() {
     const auto add = [this](const Handle<TextGraphic>& box) {
         if (box && box->object.ChildCount() > 0) allIconPositions.Add(box->object.Child(0));
     };
@@ -71,29 +73,30 @@ void UIController::ListIconHolders() {
     for (const Handle<TextGraphic>& box : {characterTotalDefenseBoxText, characterHPBoxText, characterMPBoxText}) add(box);
 }
 
-Handle<EntityStats> UIController::HeroOnShow() const {
-    const int slot = currentCharacter ? partyController->partyMembers.IndexOf(currentCharacter) : -1;
-    return slot < 0 ? nullptr : partyController->allCharacterStats[slot];
+Handle<EntityStats> Bag::HeroOnShow() const {
+    UIController& shown = Shown();
+    const int slot = shown.currentCharacter ? shown.partyController->partyMembers.IndexOf(shown.currentCharacter) : -1;
+    return slot < 0 ? nullptr : shown.partyController->allCharacterStats[slot];
 }
 
-void UIController::FillStatBoxes() {
+void Bag::FillStatBoxes() {
     const Handle<EntityStats> hero = HeroOnShow();
     if (!hero) return;
     Log::Line("Reassessing in FillStatBoxes");
-    partyController->AssignWearableItems(*hero);
+    Shown().partyController->AssignWearableItems(*hero);
     hero->CalculateEquipmentBonuses();
-    UpdateStatSlider();
+    Shown().UpdateStatSlider();
     WriteStatBoxes();
 }
 
-void UIController::WriteStatBoxes() {
+void Bag::WriteStatBoxes() {
     const Handle<EntityStats> hero = HeroOnShow();
     if (!hero) return;
     Tell(characterNameBoxText, hero->heroBase ? hero->heroBase->ShownName() : hero->displayName);
     WriteNumbers(*hero);
 }
 
-void UIController::WriteNumbers(const EntityStats& hero) {
+void Bag::WriteNumbers(const EntityStats& hero) {
     for (const auto& [box, total, own, trained] : attributes) Tell(this->*box, Colored(hero.*total, hero.*own + hero.*trained));
     for (const auto& [box, number] : plainNumbers) Tell(this->*box, NumberText(hero.*number));
     Tell(characterTotalDefenseBoxText, NumberText(HalfEven(hero.defense)));
@@ -109,12 +112,13 @@ void UIController::WriteNumbers(const EntityStats& hero) {
 
 // ---- Pages
 
-void UIController::ShowNumbers() const {
+void Bag::ShowNumbers() const {
     Show(charStatsDisplay, statsUp);
     Show(charResistDisplay, resistUp);
 }
 
-void UIController::ShowPage(bool isFirst) {
+void Bag::ShowPage(bool isFirst) {
+    UIController& shown = Shown();
     statsUp = isFirst;
     resistUp = !isFirst;
     for (const Handle<Object>& other : {itemStatsDisplay, markForSaleButton}) Show(other, false);
@@ -122,14 +126,15 @@ void UIController::ShowPage(bool isFirst) {
     FillStatBoxes();
     duplicateOpen = false;
     if (dupInventorySlots) Show(dupInventorySlots->object.Parent(), false);
-    if (!statsLineUp.IsEmpty() && expandButtons.Count() > 2 && statsLineUp.Last()->ChildCount() > 1) statsLineUp.Last()->Child(1)->Get<Image>()->sprite = expandButtons[2];
+    if (!shown.statsLineUp.IsEmpty() && expandButtons.Count() > 2 && shown.statsLineUp.Last()->ChildCount() > 1) shown.statsLineUp.Last()->Child(1)->Get<Image>()->sprite = expandButtons[2];
 }
 
-void UIController::ToggleShowStats() { ShowPage(true); }
-void UIController::ToggleShowResist() { ShowPage(false); }
+void Bag::ToggleShowStats() { ShowPage(true); }
+void Bag::ToggleShowResist() { ShowPage(false); }
 
-void UIController::TriggerLvlTabs() {
-    if (!characterStats) return;
-    Show(levelUpHighlighter, characterStats->skillPoints + characterStats->abilityPoints + characterStats->traitPoints > 0);
-    ShowNewPoints();
+void Bag::TriggerLvlTabs() {
+    UIController& shown = Shown();
+    if (!shown.characterStats) return;
+    Show(levelUpHighlighter, shown.characterStats->skillPoints + shown.characterStats->abilityPoints + shown.characterStats->traitPoints > 0);
+    shown.ShowNewPoints();
 }

@@ -13,6 +13,7 @@
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
 #include "text/LocalizationHelper.h"
+#include "ui/Bag.h"
 #include "ui/HeroPages.h"
 #include "ui/SkillBar.h"
 #include "ui/UIController.h"
@@ -76,14 +77,14 @@ void HeroPage::OfferAct(const char* english, bool isThere, bool isReady) {
 void HeroPage::NotePoints(const char* english, int amount, bool HeroBase::*areSeen) {
     points->text = Say(english) + ": " + NumberText(amount);
     (*Hero().heroBase).*areSeen = true;
-    Shown().TriggerLvlTabs();
+    Shown().Bags().TriggerLvlTabs();
 }
 
 void HeroPage::Spent() {
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(sounds.menuSounds, 52);
-    Shown().FillStatBoxes();                            // they stand beside the page
-    Shown().TriggerLvlTabs();
+    Shown().Bags().FillStatBoxes();                            // they stand beside the page
+    Shown().Bags().TriggerLvlTabs();
 }
 
 // ---- Deeds

@@ -1,7 +1,8 @@
-#include "ui/UIController.h"
+#include "ui/Bag.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
@@ -19,6 +20,7 @@
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
 #include "story/AlertController.h"
+#include "ui/UIController.h"
 #include "world/DisarmController.h"
 #include "world/SceneController.h"
 
@@ -31,88 +33,95 @@ static void Empty(const Handle<Object>& holder) { if (holder) holder->DestroyChi
 // ---- Whose sheet
 
 // Other buttons, such as the one that closes the sheet, leave the hero on show.
-void UIController::GetPlayerName() {
+void Bag::GetPlayerName() {
+    UIController& shown = Shown();
     const Handle<Object> selected = Interface::Selected();
-    const int slot = selected ? ui_playerSlots.IndexOf(selected) : 0;
-    const List<Handle<Object>>& members = partyController->partyMembers;
-    if (slot >= 0 || !members.Contains(currentCharacter)) currentCharacter = members[slot >= 0 && slot < members.Count() ? slot : 0];
-    currentCharacterName = currentCharacter->name;
-    characterStats = currentCharacter->Get<EntityStats>();
-    Log::Line("TESTING 1: ", currentCharacterName);
-    PlaceCharacterHighlighter();
+    const int slot = selected ? shown.ui_playerSlots.IndexOf(selected) : 0;
+    const List<Handle<Object>>& members = shown.partyController->partyMembers;
+    if (slot >= 0 || !members.Contains(shown.currentCharacter)) shown.currentCharacter = members[slot >= 0 && slot < members.Count() ? slot : 0];
+    shown.currentCharacterName = shown.currentCharacter->name;
+    shown.characterStats = shown.currentCharacter->Get<EntityStats>();
+    Log::Line("TESTING 1: ", shown.currentCharacterName);
+    shown.PlaceCharacterHighlighter();
 }
 
 // ---- A press on a portrait
 
-void UIController::ToggleInventory() {
+void Bag::ToggleInventory() {
+    UIController& shown = Shown();
     if (AnswersBattle() || AnswersWindow()) return;
-    ResolveMissingOrExtra(characterStats);
+    ResolveMissingOrExtra(shown.characterStats);
     if (!MayOpen()) return;
     ClearScreen();
-    if (partyController->usingOptionOnCharacter) return ChooseForOption();
+    if (shown.partyController->usingOptionOnCharacter) return ChooseForOption();
 
     Show(sortingMenu, false);
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
-    Empty(skillAbilitySpellButtonHolder);
-    if (shopping || servicing || training || brewing) {
+    Empty(shown.skillAbilitySpellButtonHolder);
+    if (shown.shopping || shown.servicing || shown.training || shown.brewing) {
         GetPlayerName();
         PopulateSharedInventory();                          // in the eyes of this hero
         if (currentItem) FillItemBoxes();
         return;
     }
-    if (!partyController->spreading && !talking) OpenOrClose();
+    if (!shown.partyController->spreading && !shown.talking) OpenOrClose();
 }
 
 // An action may be meant for one of the heroes: the portrait stands for the hero on the field.
-bool UIController::AnswersBattle() const {
-    if (!sceneController->inCombat || !combatCycler || !combatCycler->waitingForResponse || !combatCycler->targetAllied) return false;
-    const int slot = ui_playerSlots.IndexOf(Interface::Selected());
-    if (slot < 0 || slot >= partyController->partyMembers.Count()) return false;
-    const Handle<Object> hero = partyController->partyMembers[slot];
-    if (!combatCycler->heroesList.Contains(hero) || combatCycler->fledHeroesList.Contains(hero)) return true;
-    combatCycler->usingPortrait = true;
+bool Bag::AnswersBattle() const {
+    UIController& shown = Shown();
+    if (!shown.sceneController->inCombat || !shown.combatCycler || !shown.combatCycler->waitingForResponse || !shown.combatCycler->targetAllied) return false;
+    const int slot = shown.ui_playerSlots.IndexOf(Interface::Selected());
+    if (slot < 0 || slot >= shown.partyController->partyMembers.Count()) return false;
+    const Handle<Object> hero = shown.partyController->partyMembers[slot];
+    if (!shown.combatCycler->heroesList.Contains(hero) || shown.combatCycler->fledHeroesList.Contains(hero)) return true;
+    shown.combatCycler->usingPortrait = true;
     hero->Get<CombatController>()->OnMouseDown();
     return true;
 }
 
 // The hero picks the lock from now on, or gives out its points anew.
-bool UIController::AnswersWindow() {
-    if (IsOn(disarmController)) {
+bool Bag::AnswersWindow() {
+    UIController& shown = Shown();
+    if (IsOn(shown.disarmController)) {
         GetPlayerName();
-        disarmController->Get<DisarmController>()->ChoosePicker(*characterStats);
+        shown.disarmController->Get<DisarmController>()->ChoosePicker(*shown.characterStats);
         return true;
     }
-    if (!respeccing) return false;
+    if (!shown.respeccing) return false;
     GetPlayerName();
     Tracker::ST->respecMenu->ResetRespeccer();
     return true;
 }
 
 // What is open can always be closed.
-bool UIController::MayOpen() const {
-    if (inventoryToggle) return true;
-    const SceneController& scene = *sceneController;
-    if (scene.withinFirstFrames || scene.cutsceneWithCombat || IsOn(dialogueScroll) || IsOn(characterCreationUI) || Tracker::ST->gameVariables->allDied) return false;
-    return !scene.disableAllClicking && !scene.dialogueOpen && !IsOn(inputScroll);
+bool Bag::MayOpen() const {
+    UIController& shown = Shown();
+    if (shown.inventoryToggle) return true;
+    const SceneController& scene = *shown.sceneController;
+    if (scene.withinFirstFrames || scene.cutsceneWithCombat || IsOn(shown.dialogueScroll) || IsOn(shown.characterCreationUI) || Tracker::ST->gameVariables->allDied) return false;
+    return !scene.disableAllClicking && !scene.dialogueOpen && !IsOn(shown.inputScroll);
 }
 
-void UIController::ClearScreen() {
-    for (const List<Handle<Object>>& small : {achievementElements, settingsPreferencesElements}) if (!small.IsEmpty()) Show(small[0], false);
-    if (loreDropdown) loreDropdown->interactable = true;
-    if (IsOn(alertScroll) && alertController) alertController->ClickCycle();
-    if (!Interface::Selected()) Interface::Select(ui_playerSlots[0]);
-    Empty(highlightHolder);
+void Bag::ClearScreen() {
+    UIController& shown = Shown();
+    for (const List<Handle<Object>>& small : {shown.achievementElements, shown.settingsPreferencesElements}) if (!small.IsEmpty()) Show(small[0], false);
+    if (shown.loreDropdown) shown.loreDropdown->interactable = true;
+    if (IsOn(shown.alertScroll) && shown.alertController) shown.alertController->ClickCycle();
+    if (!Interface::Selected()) Interface::Select(shown.ui_playerSlots[0]);
+    Empty(shown.highlightHolder);
 }
 
 // The caster of a spell stays on show. Whoever presses anything but a portrait wants no spell.
-void UIController::ChooseForOption() {
-    if (consuming) {
+void Bag::ChooseForOption() {
+    UIController& shown = Shown();
+    if (shown.consuming) {
         GetPlayerName();
         return ConsumeItemWithChar();
     }
     SpellDetails& spells = *Tracker::ST->spellDetails;
-    const List<Handle<EntityStats>>& heroes = partyController->allCharacterStats;
-    const int slot = ui_playerSlots.IndexOf(Interface::Selected());
+    const List<Handle<EntityStats>>& heroes = shown.partyController->allCharacterStats;
+    const int slot = shown.ui_playerSlots.IndexOf(Interface::Selected());
     if (slot >= 0 && slot < heroes.Count()) return spells.InitateSpellOCharacter({heroes[slot]});
     spells.CancelSpellsCasting();
     ToggleInventory();
@@ -120,48 +129,51 @@ void UIController::ChooseForOption() {
 
 // ---- The sheet
 
-bool UIController::IsHeroFree() const {
-    const CombatCycler& battle = *combatCycler;
+bool Bag::IsHeroFree() const {
+    const CombatCycler& battle = *Shown().combatCycler;
     const bool acts = battle.abilityInProgress || battle.castingSpell || battle.CheckAttacking();
-    return partyController->partyMembers.Contains(battle.currentEntity) && !acts;
+    return Shown().partyController->partyMembers.Contains(battle.currentEntity) && !acts;
 }
 
-void UIController::OpenOrClose() {
-    const bool isBattle = sceneController->inCombat && combatCycler;
-    if (isBattle && !inventoryToggle && !combatCycler->roundOver && !IsHeroFree()) return;
+void Bag::OpenOrClose() {
+    UIController& shown = Shown();
+    const bool isBattle = shown.sceneController->inCombat && shown.combatCycler;
+    if (isBattle && !shown.inventoryToggle && !shown.combatCycler->roundOver && !IsHeroFree()) return;
     Log::Line("Toggling Inventory");
-    if (stashIsOpen) CloseStash();
+    if (shown.stashIsOpen) CloseStash();
     currentPlayerSlot = Interface::Selected();
-    const bool wasOpen = inventoryToggle;
-    previousCharacterName = wasOpen ? currentCharacterName : "";
+    const bool wasOpen = shown.inventoryToggle;
+    previousCharacterName = wasOpen ? shown.currentCharacterName : "";
     GetPlayerName();
-    switchingCharacter = wasOpen && previousCharacterName != currentCharacterName;
-    inventoryToggle = !wasOpen || switchingCharacter;
+    switchingCharacter = wasOpen && previousCharacterName != shown.currentCharacterName;
+    shown.inventoryToggle = !wasOpen || switchingCharacter;
     if (switchingCharacter) Sound(30, 0.05f);
-    else Sound(inventoryToggle ? 28 : 29, 0.35f);
-    if (isBattle && inventoryToggle && !combatCycler->handlingInventory && !combatCycler->roundOverPreEmpt) {
-        combatCycler->handlingInventory = true;
-        combatCycler->PutItemsBackIntoPlace(false);
+    else Sound(shown.inventoryToggle ? 28 : 29, 0.35f);
+    if (isBattle && shown.inventoryToggle && !shown.combatCycler->handlingInventory && !shown.combatCycler->roundOverPreEmpt) {
+        shown.combatCycler->handlingInventory = true;
+        shown.combatCycler->PutItemsBackIntoPlace(false);
     }
     ShowSheet(wasOpen);
     FightOn();
 }
 
 // What the heroes fight with goes back to their hands when the sheet has closed, whatever closed it.
-void UIController::FightOn() const {
-    if (!sceneController->inCombat || !combatCycler || inventoryToggle || !combatCycler->handlingInventory) return;
-    combatCycler->handlingInventory = false;
-    combatCycler->PutItemsBackIntoPlace(true);
+void Bag::FightOn() const {
+    UIController& shown = Shown();
+    if (!shown.sceneController->inCombat || !shown.combatCycler || shown.inventoryToggle || !shown.combatCycler->handlingInventory) return;
+    shown.combatCycler->handlingInventory = false;
+    shown.combatCycler->PutItemsBackIntoPlace(true);
 }
 
-void UIController::ShowSheet(bool wasOpen) {
-    const bool keepsCard = switchingCharacter && IsOn(itemStatsDisplay) && currentItem && currentItem->Parent() == partyController->inventoryHolder;
-    for (bool UIController::*other : {&UIController::creditsToggle, &UIController::settingsToggle, &UIController::recipesToggle, &UIController::formationToggle, &UIController::questsToggle}) this->*other = false;
-    monsterStatisticsToggle = false;
-    ToggleAllTabs();
+void Bag::ShowSheet(bool wasOpen) {
+    UIController& shown = Shown();
+    const bool keepsCard = switchingCharacter && IsOn(itemStatsDisplay) && currentItem && currentItem->Parent() == shown.partyController->inventoryHolder;
+    for (bool UIController::*other : {&UIController::creditsToggle, &UIController::settingsToggle, &UIController::recipesToggle, &UIController::formationToggle, &UIController::questsToggle}) shown.*other = false;
+    shown.monsterStatisticsToggle = false;
+    shown.ToggleAllTabs();
 
     if (itemHighlighter && !keepsCard) itemHighlighter->Destroy();
-    if (!inventoryToggle) {
+    if (!shown.inventoryToggle) {
         for (const Handle<Object>& part : {itemStatsDisplay, markForSaleButton, trashOptions}) Show(part, false);
         currentItem = currentlySelectedItem = previouslySelectedItem = {};
         currentItemBase = {};
@@ -175,31 +187,32 @@ void UIController::ShowSheet(bool wasOpen) {
         if (duplicateOpen) FillStatBoxes();
         else ToggleShowStats();
     }
-    if (inventoryToggle && !wasOpen) {
-        Object& sheet = *inventoryUIElements[0];
+    if (shown.inventoryToggle && !wasOpen) {
+        Object& sheet = *shown.inventoryUIElements[0];
         sheet.SetSiblingIndex(sheet.Parent()->ChildCount() - 1);        // before the spoils of a battle
         SetUpInventoryButtons();
     }
     Show(wieldTwoHandedButton, false);
-    UpdateStatSlider();
+    shown.UpdateStatSlider();
     TriggerLvlTabs();
     Tracker::ST->playerController->upClickDamper = 2;
     const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
-    const int look = sceneController->inCombat && !inventoryToggle;
+    const int look = shown.sceneController->inCombat && !shown.inventoryToggle;
     if (frame && frame->myImage && look < frame->mySprites.Count()) frame->myImage->sprite = frame->mySprites[look];
 }
 
 // Only a portrait would change the hero on show.
-void UIController::CloseInventory() {
-    Interface::Select(inventoryUIElements[0]);
+void Bag::CloseInventory() {
+    Interface::Select(Shown().inventoryUIElements[0]);
     ToggleInventory();
 }
 
-void UIController::SetInventoryOnlyState(bool populateInv) {
+void Bag::SetInventoryOnlyState(bool populateInv) {
+    UIController& shown = Shown();
     Log::Line("SETTING INV ONLY STATE");
-    if (!statsLineUp.IsEmpty()) Show(statsLineUp.Last(), true);
-    Show(combatSkillsDisplay, false);
-    displayInventory = true;
+    if (!shown.statsLineUp.IsEmpty()) Show(shown.statsLineUp.Last(), true);
+    Show(shown.combatSkillsDisplay, false);
+    shown.displayInventory = true;
     Sound(31, 0.25f);
     if (populateInv) {
         PopulatePersonalInventory();
@@ -208,13 +221,15 @@ void UIController::SetInventoryOnlyState(bool populateInv) {
     SetUpInventoryButtons();
 }
 
-void UIController::ToggleEquip() {
+void Bag::ToggleEquip() {
+    UIController& shown = Shown();
     const Handle<Object> holder = currentlyClickedItem ? currentlyClickedItem->Parent() : nullptr;
-    const Handle<Button> button = holder && holder == partyController->inventoryHolder ? equipButton : characterStats && holder == characterStats->equipmentHolder ? unequipButton : nullptr;
+    const Handle<Button> button = holder && holder == shown.partyController->inventoryHolder ? equipButton : shown.characterStats && holder == shown.characterStats->equipmentHolder ? unequipButton : nullptr;
     if (button) Interface::Submit(button->object);
 }
 
-void UIController::RefreshIcons() {
-    const int slot = partyController->partyMembers.IndexOf(currentCharacter);
-    if (slot >= 0) partyController->allCharacterStats[slot]->CalculateEquipmentBonuses();
+void Bag::RefreshIcons() {
+    UIController& shown = Shown();
+    const int slot = shown.partyController->partyMembers.IndexOf(shown.currentCharacter);
+    if (slot >= 0) shown.partyController->allCharacterStats[slot]->CalculateEquipmentBonuses();
 }

@@ -1,4 +1,4 @@
-#include "ui/UIController.h"
+#include "ui/Bag.h"
 #include "core/GFLookups.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
@@ -21,6 +21,7 @@
 #include "rules/ItemBase.h"
 #include "tutorial/ButtonBlinker.h"
 #include "rules/Things.h"
+#include "ui/UIController.h"
 #include "world/SceneController.h"
 #include "world/StashController.h"
 
@@ -29,12 +30,12 @@ static void Click(int sound) {
     if (!Tracker::ST->database->nowLoading) sounds.Play(sounds.menuSounds, sound, 0.5f);
 }
 
-UIController::Grid UIController::First() { return {ItemInvSlot, Party().itemStartNum, pageDisplayBox, false}; }
-UIController::Grid UIController::Second() { return {DupItemInvSlot, Party().dupItemStartNum, dupPageDisplayBox, true}; }
+Bag::Grid Bag::First() { return {ItemInvSlot, Party().itemStartNum, pageDisplayBox, false}; }
+Bag::Grid Bag::Second() { return {DupItemInvSlot, Party().dupItemStartNum, dupPageDisplayBox, true}; }
 
 // ---- Slots
 
-void UIController::PopulateSlots(int column, int row) {
+void Bag::PopulateSlots(int column, int row) {
     Log::Line("Populating Slots");
     const float scale = column == 3 ? 1 : allInventorySlots->Width() / float(column) / 36 * 0.5f;
     slotTemplate->SetLocalScale({scale, scale, 1});
@@ -43,7 +44,7 @@ void UIController::PopulateSlots(int column, int row) {
     Build(*dupInventorySlots, DupItemInvSlot, column, row);
 }
 
-void UIController::Build(const Element& area, const List<Handle<Object>>& slots, int columns, int rows) {
+void Bag::Build(const Element& area, const List<Handle<Object>>& slots, int columns, int rows) {
     for (const Handle<Object>& old : area.object.Children()) old->DestroyNow();
     slots.Clear();
     const float start = slotTemplateRect->anchoredPosition.x;
@@ -60,13 +61,14 @@ void UIController::Build(const Element& area, const List<Handle<Object>>& slots,
 }
 
 // The chosen slot may stand for a thing on another page. While two grids stand side by side, it is just the slot that was pressed.
-int UIController::ChosenPlace() const {
+int Bag::ChosenPlace() const {
     if (!currentlySelectedItem || !Things::Holds(currentlySelectedItem->name, "ItemInv")) return -1;
     const Handle<Object> thing = duplicateOpen ? EndAt(currentlySelectedItem, false).thing : currentItem;
     return thing && thing->Parent() == Party().inventoryHolder ? thing->SiblingIndex() : -1;
 }
 
-void UIController::ToggleSlotSizes() {
+void Bag::ToggleSlotSizes() {
+    UIController& shown = Shown();
     Log::Line("Toggling Slot Sizes");
     const int chosen = ChosenPlace();
     const bool isChosen = chosen >= 0;
@@ -75,7 +77,7 @@ void UIController::ToggleSlotSizes() {
     const bool grows = inventorySlots == 15;
     Tracker::ST->gameVariables->myVariables->_inventoryExpandSize = advanceBy = grows ? 40 : 15;
     inventorySlots = float(advanceBy);
-    if (!statsLineUp.IsEmpty()) statsLineUp.Last()->Child(0)->Get<Image>()->sprite = expandButtons[grows ? 1 : 0];
+    if (!shown.statsLineUp.IsEmpty()) shown.statsLineUp.Last()->Child(0)->Get<Image>()->sprite = expandButtons[grows ? 1 : 0];
     if (grows) PopulateSlots(5, 8);
     else PopulateSlots(3, 5);
     Click(grows ? 32 : 33);
@@ -87,18 +89,18 @@ void UIController::ToggleSlotSizes() {
     if (isChosen) currentlySelectedItem = ItemInvSlot[chosen % advanceBy];
 
     if (!Tracker::ST->database->nowLoading) PopulateSharedInventory();
-    if (!brewing) SetUpInventoryButtons();
+    if (!shown.brewing) SetUpInventoryButtons();
     FocusOnTab(0);
 }
 
 // ---- Pages
 
-void UIController::WritePages(const Grid& grid) const {
+void Bag::WritePages(const Grid& grid) const {
     const int count = Party().inventoryItems.Count();
     if (grid.pages) grid.pages->text = std::to_string(grid.start / advanceBy + 1) + " / " + std::to_string(count / advanceBy);
 }
 
-void UIController::TurnPage(int& start, int to) {
+void Bag::TurnPage(int& start, int to) {
     start = to;
     if (itemHighlighter) itemHighlighter->Destroy();
     PopulateSharedInventory();
@@ -106,11 +108,11 @@ void UIController::TurnPage(int& start, int to) {
 }
 
 static int Onwards(int start, int by, int page) { return std::min(std::max(start + by * page, 0), Party().inventoryItems.Count() - page); }
-void UIController::ChangeInventoryRange(int changeBy) { TurnPage(Party().itemStartNum, Onwards(Party().itemStartNum, changeBy, advanceBy)); }
-void UIController::ChangeDupInventoryRange(int changeBy) { TurnPage(Party().dupItemStartNum, Onwards(Party().dupItemStartNum, changeBy, advanceBy)); }
+void Bag::ChangeInventoryRange(int changeBy) { TurnPage(Party().itemStartNum, Onwards(Party().itemStartNum, changeBy, advanceBy)); }
+void Bag::ChangeDupInventoryRange(int changeBy) { TurnPage(Party().dupItemStartNum, Onwards(Party().dupItemStartNum, changeBy, advanceBy)); }
 
 // Where the last thing lies
-int UIController::LastPage() const {
+int Bag::LastPage() const {
     const List<Ref<ItemBase>>& items = Party().inventoryItems;
     const int page = int(inventorySlots);
     if (items.Count() <= page) return items.Count() - advanceBy;
@@ -119,17 +121,17 @@ int UIController::LastPage() const {
     return (last < 0 ? items.Count() - 1 : last) / page * page;
 }
 
-void UIController::ChangeInventoryRangeMax(int changeBy) { TurnPage(Party().itemStartNum, changeBy == 0 ? 0 : LastPage()); }
-void UIController::ChangeDupInventoryRangeMax(int changeBy) { TurnPage(Party().dupItemStartNum, changeBy == 0 ? 0 : LastPage()); }
+void Bag::ChangeInventoryRangeMax(int changeBy) { TurnPage(Party().itemStartNum, changeBy == 0 ? 0 : LastPage()); }
+void Bag::ChangeDupInventoryRangeMax(int changeBy) { TurnPage(Party().dupItemStartNum, changeBy == 0 ? 0 : LastPage()); }
 
-void UIController::OnScroll(PointerEvent& event) {
+void Bag::OnScroll(PointerEvent& event) {
     const Handle<Object> second = dupInventorySlots ? dupInventorySlots->object.Parent() : nullptr;
     Handle<Object> at = event.under;
     while (at && at != second) at = at->Parent();
     SetWhichSideScroll(at ? dupInventorySlots->object : *event.under);
 }
 
-void UIController::SetWhichSideScroll(Handle<Object> thisName) {
+void Bag::SetWhichSideScroll(Handle<Object> thisName) {
     leftSideScroll = thisName->name.find("Dup") != std::string::npos;
     shopScroll = !leftSideScroll && thisName->name.ends_with('(');
     rightSideScroll = !leftSideScroll && !shopScroll;
@@ -137,14 +139,14 @@ void UIController::SetWhichSideScroll(Handle<Object> thisName) {
 
 // ---- The second grid. It takes the place of the hero's numbers.
 
-void UIController::DuplicateSlots() {
+void Bag::DuplicateSlots() {
     if (duplicateOpen) {
         RemoveDuplicateSlots();
     } else {
         duplicateOpen = true;
         Show(dupInventorySlots->object.Parent(), true);
         for (const Handle<Object>& panel : {itemStatsDisplay, markForSaleButton, charStatsDisplay, charResistDisplay}) Show(panel, false);
-        if (!statsLineUp.IsEmpty()) statsLineUp.Last()->Child(1)->Get<Image>()->sprite = expandButtons[3];
+        if (!Shown().statsLineUp.IsEmpty()) Shown().statsLineUp.Last()->Child(1)->Get<Image>()->sprite = expandButtons[3];
         Click(32);
         PopulateSharedInventory();
         Log::Line("Setting up Inventory Slots from Add Duplicates");
@@ -153,13 +155,14 @@ void UIController::DuplicateSlots() {
     FocusOnTab(1);
 }
 
-void UIController::RemoveDuplicateSlots() {
+void Bag::RemoveDuplicateSlots() {
+    UIController& shown = Shown();
     const bool isAnyoneAlive = !Tracker::ST->gameVariables->allDied;
     duplicateOpen = false;
     Show(dupInventorySlots->object.Parent(), false);
     Show(charStatsDisplay, true);
-    if (characterStats && isAnyoneAlive) FillStatBoxes();
-    if (!statsLineUp.IsEmpty()) statsLineUp.Last()->Child(1)->Get<Image>()->sprite = expandButtons[2];
+    if (shown.characterStats && isAnyoneAlive) FillStatBoxes();
+    if (!shown.statsLineUp.IsEmpty()) shown.statsLineUp.Last()->Child(1)->Get<Image>()->sprite = expandButtons[2];
     Click(33);
     if (isAnyoneAlive) PopulateSharedInventory();
     Log::Line("Setting up Inventory Slots from Removing Duplicates");
@@ -168,17 +171,19 @@ void UIController::RemoveDuplicateSlots() {
 
 // ---- Keys and pads
 
-void UIController::FocusOnTab(int button) {
+void Bag::FocusOnTab(int button) {
+    UIController& shown = Shown();
     const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
-    if (!inventoryToggle || !displayInventory || !frame || statsLineUp.IsEmpty()) return;
-    frame->myTarget = statsLineUp.Last()->Child(button);
+    if (!shown.inventoryToggle || !shown.displayInventory || !frame || shown.statsLineUp.IsEmpty()) return;
+    frame->myTarget = shown.statsLineUp.Last()->Child(button);
     frame->AdaptToObjectSize(frame->myTarget, true);
 }
 
-void UIController::SetUpInventoryButtons() {
+void Bag::SetUpInventoryButtons() {
+    UIController& shown = Shown();
     Log::Line("GETTING Inventory BUTTONS");
     const Handle<ButtonLists> lists = Tracker::ST->buttonLists;
-    if (!(inventoryToggle || shopping || brewing) || !lists) return;
+    if (!(shown.inventoryToggle || shown.shopping || shown.brewing) || !lists) return;
     const Handle<Object> sellMenu = Tracker::ST->sellMenu;
     const bool isSelling = sellMenu && sellMenu->IsActiveInScene();
 
@@ -188,8 +193,8 @@ void UIController::SetUpInventoryButtons() {
     } else {
         if (allInventorySlots) buttons.AddAll(lists->GetListFromGeneratedList(allInventorySlots->object, true, 0, 0));
         if (duplicateOpen) buttons.AddAll(lists->GetListFromGeneratedList(dupInventorySlots->object, true, 0, 0));
-        if (shopping) buttons.AddAll(lists->shopInventoryButtons);
-        const bool isChestOpen = stashIsOpen && currentStashC && currentStashC->dropStash;
+        if (shown.shopping) buttons.AddAll(lists->shopInventoryButtons);
+        const bool isChestOpen = shown.stashIsOpen && currentStashC && currentStashC->dropStash;
         buttons.AddAll(isChestOpen ? lists->inventoryWChestButtons : lists->inventoryButtons);
         buttons.AddAll(GF::AddValidPlayerButtons());
     }

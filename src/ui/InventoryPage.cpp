@@ -1,5 +1,7 @@
+#include "ui/Bag.h"
 #include "core/GameVariables.h"
 #include "core/ParserInventory.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "economy/ShopBase.h"
@@ -58,7 +60,7 @@ void ShowContents(const GridSlot& slot, ItemBase& chest, const StashBase& conten
 
 } // namespace
 
-void UIController::PopulateSharedInventory() {
+void Bag::PopulateSharedInventory() {
     if (SceneController::sceneController->inMenu) return;
     Log::Line("Populating Shared Inventory");
     if (itemNumberHolder)
@@ -70,7 +72,7 @@ void UIController::PopulateSharedInventory() {
     if (duplicateOpen) Paint(Second());
 }
 
-void UIController::Paint(const Grid& grid) {
+void Bag::Paint(const Grid& grid) {
     const int places = std::min(Tracker::ST->gameVariables->myVariables->inventoryItemCount, Tracker::ST->partyController->inventoryItems.Count());
     WritePages(grid);
     grid.start = Clamp(grid.start, 0, places);
@@ -78,18 +80,19 @@ void UIController::Paint(const Grid& grid) {
     for (int k = 0; k < grid.slots.Count() && grid.start + k < places; ++k) PaintSlot(grid.slots[k], grid.start + k, grid.isSecond);
 }
 
-void UIController::StopBlinking() {
+void Bag::StopBlinking() {
     for (const Handle<ButtonBlinker>& blinker : itemBlinkers) if (blinker) blinker->DestroyButton();
     itemBlinkers.Clear();
 }
 
-Ref<ShopBase> UIController::KeepersShop() const {
+Ref<ShopBase> Bag::KeepersShop() const {
     const Handle<EntityController> keeper = shopKeeperStats ? shopKeeperStats->entityController : nullptr;
     return keeper && keeper->shopController ? keeper->shopController->shopBase : nullptr;
 }
 
 // The second grid only looks: it changes nothing about the items, but that they have been seen.
-void UIController::PaintSlot(const Handle<Object>& picture, int place, bool isSecond) {
+void Bag::PaintSlot(const Handle<Object>& picture, int place, bool isSecond) {
+    UIController& shown = Shown();
     const PartyController& party = *Tracker::ST->partyController;
     const Object& thing = *party.inventoryHolder->Child(place);
     const Ref<ItemBase> item = party.inventoryItems[place] ? party.inventoryItems[place] : thing.Get<ItemHolder>()->itemBase;
@@ -98,17 +101,17 @@ void UIController::PaintSlot(const Handle<Object>& picture, int place, bool isSe
     slot.frame.Get<Image>()->color = white;
 
     if (!IsEmpty(*item)) {
-        const Ref<ShopBase> shop = shopping || servicing ? KeepersShop() : nullptr;
+        const Ref<ShopBase> shop = shown.shopping || shown.servicing ? KeepersShop() : nullptr;
         slot.Show(Buys, shop && shop->Buys(*item, !isSecond));
         if (item->numberInStack > 1) ShowCount(slot.frame, item->numberInStack);
         slot.Show(Unseen, !item->seenInInv);
         slot.Show(Unknown, item->needsIdentification && !item->identified);
         if (const Ref<Sprite> quality = QualityMark(*item)) slot.Show(Quality, quality);
         if (item->m_ItemType == ItemBase::ItemType::Chest) ShowContents(slot, *item, *party.inventoryItemsSB[place], !isSecond);
-        if (characterStats) {
+        if (shown.characterStats) {
             if (item->strReqTwoHanded == 0) item->strReqTwoHanded = item->strReq;
             if (item->itemAttributeModifiers.IsEmpty() && !isSecond) item->itemAttributeModifiers.Add(New<ItemAttributeModifier>());
-            if (!(Requirements::IsStrongEnough(*characterStats, *item) && Requirements::IsMadeFor(*characterStats, *item))) slot.frame.Get<Image>()->color = red;
+            if (!(Requirements::IsStrongEnough(*shown.characterStats, *item) && Requirements::IsMadeFor(*shown.characterStats, *item))) slot.frame.Get<Image>()->color = red;
         }
     }
     slot.frame.Get<Image>()->sprite = FrameOf(*item);
@@ -120,29 +123,30 @@ void UIController::PaintSlot(const Handle<Object>& picture, int place, bool isSe
 }
 
 // Over a stack, while somebody looks at the goods
-void UIController::ShowCount(const Object& frame, int count) {
-    const bool isPanelOpen = !inventoryUIElements.IsEmpty() && inventoryUIElements[0]->IsActiveInScene();
-    if (!itemNumberHolder || !(isPanelOpen || shopping || servicing || training || brewing)) return;
+void Bag::ShowCount(const Object& frame, int count) {
+    UIController& shown = Shown();
+    const bool isPanelOpen = !shown.inventoryUIElements.IsEmpty() && shown.inventoryUIElements[0]->IsActiveInScene();
+    if (!itemNumberHolder || !(isPanelOpen || shown.shopping || shown.servicing || shown.training || shown.brewing)) return;
     itemDisplayTextBox->text = std::to_string(count);
     const Handle<Object> box = itemDisplayBox->Copy(frame.Child(0)->Position(), itemNumberHolder);
     box->SetLocalScale(frame.LocalScale());             // small pages have large slots
     box->SetActive(true);
 }
 
-Ref<Sprite> UIController::FrameOf(const ItemBase& item) const {
+Ref<Sprite> Bag::FrameOf(const ItemBase& item) const {
     if (IsEmpty(item)) return itemMaterialFrames[int(ItemBase::MaterialType::Blank)];
     if (item.unique && item.m_ItemType != ItemBase::ItemType::Note) return uniqueFrames[0];
     return MaterialFrame(item);
 }
 
-Ref<Sprite> UIController::MaterialFrame(const ItemBase& item) const {
+Ref<Sprite> Bag::MaterialFrame(const ItemBase& item) const {
     bool isEnchanted = false;
     for (const Ref<ItemAttributeModifier>& block : item.itemAttributeModifiers) isEnchanted |= block->enchantment;
     return (isEnchanted ? itemEnchantedMaterialFrames : itemMaterialFrames)[int(item.m_MaterialType)];
 }
 
 // The better the quality, the later it is looked for; what is superior shows nothing else.
-Ref<Sprite> UIController::QualityMark(const ItemBase& item) const {
+Ref<Sprite> Bag::QualityMark(const ItemBase& item) const {
     int mark = 0;
     for (const Ref<ItemAttributeModifier>& block : item.itemAttributeModifiers) {
         const int quality = block->modHoned > 0 ? 1 : block->modFine > 0 ? 2 : block->modExquisite > 0 ? 3 : 0;
@@ -153,7 +157,7 @@ Ref<Sprite> UIController::QualityMark(const ItemBase& item) const {
 }
 
 // A codex points out every spell book that is new.
-void UIController::Notice(const Ref<ItemBase>& item, const Handle<Object>& slot, bool isSecond) {
+void Bag::Notice(const Ref<ItemBase>& item, const Handle<Object>& slot, bool isSecond) {
     if (item->seenInInv) return;
     if (item->m_ItemType != ItemBase::ItemType::SpellBook) {
         if (isSecond) item->seenInInv = true;
@@ -163,7 +167,7 @@ void UIController::Notice(const Ref<ItemBase>& item, const Handle<Object>& slot,
     }
 }
 
-void UIController::Blink(Object& slot) {
+void Bag::Blink(Object& slot) {
     ButtonBlinker& blinker = *slot.Add<ButtonBlinker>();
     blinker.color2 = {0, 1, 1, 1};
     blinker.bigSize = {1.05f, 1.05f, 1};
@@ -171,7 +175,7 @@ void UIController::Blink(Object& slot) {
     itemBlinkers.Add(blinker);
 }
 
-Handle<Object> UIController::PlaceItemHighlighter(Handle<Object> highlightThis) {
+Handle<Object> Bag::PlaceItemHighlighter(Handle<Object> highlightThis) {
     if (itemHighlighter) itemHighlighter->Destroy();
     if (!highlightThis || duplicateOpen) return {};
     Log::Line("Placing Highlighter onto: ", highlightThis->name);

@@ -1,4 +1,5 @@
-#include "ui/UIController.h"
+#include "ui/Bag.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "economy/ShopBase.h"
 #include "exploration/PartyController.h"
@@ -6,11 +7,12 @@
 #include "input/Navigation.h"
 #include "presentation/SoundController.h"
 #include "rules/ItemBase.h"
+#include "ui/UIController.h"
 #include <numeric>
 
 using Type = ItemBase::ItemType;
 
-void UIController::ToggleSortingMenu() {
+void Bag::ToggleSortingMenu() {
     sortingMenu->SetActive(!sortingMenu->IsActive());
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(sounds.menuSounds, 32, 0.5f);
@@ -32,7 +34,7 @@ static void Rearrange(PartyController& party, const std::vector<int>& order) {
 }
 
 // The lowest key comes first.
-template <class Key> void UIController::Sort(const Key& key) {
+template <class Key> void Bag::Sort(const Key& key) {
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(sounds.menuSounds, 52);
     PartyController& party = *Tracker::ST->partyController;
@@ -48,7 +50,7 @@ template <class Key> void UIController::Sort(const Key& key) {
     for (const Handle<Object>& panel : {itemStatsDisplay, markForSaleButton, sortingMenu}) if (panel) panel->SetActive(false);
     ToggleShowStats();
     ChangeInventoryRangeMax(0);
-    if (!shopping) SetUpInventoryButtons();
+    if (!Shown().shopping) SetUpInventoryButtons();
 }
 
 // ---- The chosen ones, the rest, free places
@@ -61,7 +63,7 @@ static bool IsOre(const ItemBase& item) {
     return std::ranges::find(ores, item.identifiedName) != std::end(ores);
 }
 
-void UIController::SortByItemType(Handle<Object> thisButton) {
+void Bag::SortByItemType(Handle<Object> thisButton) {
     std::vector<std::string> kinds;
     std::string_view rest = thisButton->name;
     for (std::size_t slash; (slash = rest.find('/')) != rest.npos;) {
@@ -77,33 +79,34 @@ void UIController::SortByItemType(Handle<Object> thisButton) {
     });
 }
 
-void UIController::SortByUnidentified(Handle<Object>) {
+void Bag::SortByUnidentified(Handle<Object>) {
     Sort([](const ItemBase& item) { return GroupOf(item, item.needsIdentification && !item.identified); });
 }
 
-void UIController::SortBySellable(Handle<Object>) {
+void Bag::SortBySellable(Handle<Object>) {
     const ShopBase& shop = *KeepersShop();
     Sort([&](const ItemBase& item) { return GroupOf(item, shop.Buys(item)); });
 }
 
 // ---- By numbers
 
-void UIController::SortByNewest() {
+void Bag::SortByNewest() {
     Sort([](const ItemBase& item) { return item.prefabName.starts_with("blank_") ? std::numeric_limits<float>::max() : -item.gatherGlobalTime; });
 }
 
-int UIController::PriceOf(const ItemBase& item, float barter, bool isSold) const {
+int Bag::PriceOf(const ItemBase& item, float barter, bool isSold) const {
     if (!isSold) return ShopBase::PriceToParty(item, barter);
     const Ref<ShopBase> shop = KeepersShop();
     return ShopBase::PriceToKeeper(item, barter, shop && shop->Buys(item));
 }
 
-void UIController::SortByValue() {
-    const float barter = Tracker::ST->partyController->GetSharedSkill(currentCharacter, "Barter", true, false);
+void Bag::SortByValue() {
+    UIController& shown = Shown();
+    const float barter = Tracker::ST->partyController->GetSharedSkill(shown.currentCharacter, "Barter", true, false);
     Sort([&](ItemBase& item) {
         if (item.prefabName.starts_with("blank_")) return item.currentBarterPrice = 0;
         item.CalculateValue();
-        const int price = PriceOf(item, barter, shopping || servicing);
+        const int price = PriceOf(item, barter, shown.shopping || shown.servicing);
         item.currentBarterPrice = item.lastExchangedFor != 0 ? item.lastExchangedFor : price;
         return -price;
     });
@@ -117,7 +120,7 @@ static std::string KindOf(const ItemBase& item) {
     return NameOf(item.m_ItemType);
 }
 
-void UIController::SortByAll() {
+void Bag::SortByAll() {
     std::vector<std::string> kinds;
     const auto place = [&](const std::string& kind) { return int(std::ranges::find(kinds, kind) - kinds.begin()); };
     const auto add = [&](const std::string& kind) { if (place(kind) == int(kinds.size())) kinds.push_back(kind); };

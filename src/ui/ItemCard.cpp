@@ -1,4 +1,4 @@
-#include "ui/UIController.h"
+#include "ui/Bag.h"
 #include "combat/CombatController.h"
 #include "combat/WeaponController.h"
 #include "core/GameVariables.h"
@@ -24,6 +24,7 @@
 #include "ui/ItemCardText.h"
 #include "rules/Things.h"
 #include "ui/TooltipController.h"
+#include "ui/UIController.h"
 #include "world/DisarmController.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
@@ -35,16 +36,18 @@ using namespace Things;
 
 // ---- Choosing
 
-void UIController::HideCardButtons() const {
-    for (const Handle<Object>& button : {trashOptions, readButton, identifyButton, consumeButton}) Show(button, false);
-    if (!disarmController) return;
-    const DisarmController& tools = *disarmController->Get<DisarmController>();
+void Bag::HideCardButtons() const {
+    UIController& shown = Shown();
+    for (const Handle<Object>& button : {trashOptions, shown.readButton, identifyButton, consumeButton}) Show(button, false);
+    if (!shown.disarmController) return;
+    const DisarmController& tools = *shown.disarmController->Get<DisarmController>();
     for (const Handle<Button>& button : {tools.uiPickLockButton, tools.uiDisarmButton}) if (button) button->object.SetActive(false);
 }
 
 // While two grids stand side by side, there is no room for a card. An open chest stays open: whoever plays by pad chooses a thing
 // before he puts it in.
-void UIController::FetchInventoryItemStats() {
+void Bag::FetchInventoryItemStats() {
+    UIController& shown = Shown();
     const Handle<Object> selected = Interface::Selected();
     if (selected) lastClickedOn = selected->name;
     if (duplicateOpen) {
@@ -52,8 +55,8 @@ void UIController::FetchInventoryItemStats() {
         return;
     }
     HideCardButtons();
-    if (stashIsOpen && IsFromWorld()) CloseStash();
-    if (inventoryToggle && displayInventory) {
+    if (shown.stashIsOpen && IsFromWorld()) CloseStash();
+    if (shown.inventoryToggle && shown.displayInventory) {
         const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
         const Handle<Object> target = frame ? frame->myTarget : nullptr;
         SetUpInventoryButtons();
@@ -73,19 +76,19 @@ void UIController::FetchInventoryItemStats() {
     FillItemBoxes();
     DescribeLoot();
     const Handle<UIJoystickController> driver = Tracker::ST->uiJoystickController;
-    if (!(driver && driver->isLooking) && currentItemBase->chest && currentItem->Parent() == Party().inventoryHolder && IsShown(inventoryUIElements)) OpenDropStash();
+    if (!(driver && driver->isLooking) && currentItemBase->chest && currentItem->Parent() == Party().inventoryHolder && shown.IsShown(shown.inventoryUIElements)) OpenDropStash();
     Tracker::ST->gameVariables->tutorialObject = currentlySelectedItem;
 }
 
 // Whoever presses a button of the card means the item on it. False: what is selected is no slot.
-bool UIController::TakeSelectedSlot() {
+bool Bag::TakeSelectedSlot() {
     const auto isSlot = [](const std::string& name) { return Holds(name, "ItemInv") || Holds(name, "CombatInv"); };
     if (!isSlot(Interface::Selected()->name) && previouslySelectedItem) Interface::Select(previouslySelectedItem);
     const Handle<Object> slot = Interface::Selected();
     const std::optional<int> number = SlotNumber(slot->name);
     if (!number || !isSlot(slot->name)) return false;
     currentlySelectedItem = slot;
-    const bool isLoot = combatResolutionToggle && Holds(slot->name, "CombatInv");
+    const bool isLoot = Shown().combatResolutionToggle && Holds(slot->name, "CombatInv");
     if (isLoot) {
         itemStatsNumber = *number - 1;
         if (const int place = combatSlotStartNum + itemStatsNumber; place < combatItemsHolder->ChildCount()) currentItem = combatItemsHolder->Child(place);
@@ -100,22 +103,23 @@ bool UIController::TakeSelectedSlot() {
 }
 
 // The card lies over the story of the battle, which comes back with a press on a free slot.
-void UIController::DescribeLoot() const {
+void Bag::DescribeLoot() const {
     if (!lootCard) return;
-    const bool isLoot = combatResolutionToggle && currentItem->Parent() == combatItemsHolder && !IsBlank(currentItem);
+    const bool isLoot = Shown().combatResolutionToggle && currentItem->Parent() == combatItemsHolder && !IsBlank(currentItem);
     if (isLoot) lootCard->Describe(*currentItem, true);
     else lootCard->object.SetActive(false);
     if (combatTakeButton) combatTakeButton->interactable = isLoot;
 }
 
-void UIController::FetchCharacterItemStats() {
+void Bag::FetchCharacterItemStats() {
+    UIController& shown = Shown();
     const Handle<Object> slot = Interface::Selected();
     const std::optional<int> number = slot ? SlotNumber(slot->name) : std::nullopt;
     HideCardButtons();
-    if (availabilityHighlighter) availabilityHighlighter->Destroy();
-    if (!number || !currentCharacter || *number < 1 || *number > Place::count) return;
-    characterStats = currentCharacter->Get<EntityStats>();
-    currentItem = currentlyClickedItem = characterStats->equipmentHolder->Child(*number - 1);
+    if (shown.availabilityHighlighter) shown.availabilityHighlighter->Destroy();
+    if (!number || !shown.currentCharacter || *number < 1 || *number > Place::count) return;
+    shown.characterStats = shown.currentCharacter->Get<EntityStats>();
+    currentItem = currentlyClickedItem = shown.characterStats->equipmentHolder->Child(*number - 1);
     currentItemBase = RecordOf(currentItem);
     currentlySelectedItem = slot;
     currentBodySlotInt = *number - 1;
@@ -125,7 +129,7 @@ void UIController::FetchCharacterItemStats() {
 
 // ---- The card
 
-void UIController::HideCard() {
+void Bag::HideCard() {
     for (const Handle<Object>& part : {itemStatsDisplay, markForSaleButton, wieldTwoHandedButton}) Show(part, false);
     if (!duplicateOpen) ShowNumbers();
 }
@@ -136,21 +140,22 @@ static void Write(const Handle<TextGraphic>& place, const std::string& text) {
     if (const Handle<ScrollView> view = place->object.GetInParents<ScrollView>()) view->SetVerticalPosition(1);
 }
 
-void UIController::FillItemBoxes() {
-    if (stashIsOpen && !IsFromWorld()) {
+void Bag::FillItemBoxes() {
+    UIController& shown = Shown();
+    if (shown.stashIsOpen && !IsFromWorld()) {
         Show(PartOfWindow(Take), currentItem && !IsBlank(currentItem) && stashItems.Contains(currentItem));
         Show(putInButton, MayPutIn());
     }
-    if (!currentItem || IsBlank(currentItem) || !characterStats) return HideCard();
+    if (!currentItem || IsBlank(currentItem) || !shown.characterStats) return HideCard();
     const Ref<ItemBase> item = RecordOf(currentItem);
     if (item->itemAttributeModifiers.IsEmpty()) item->itemAttributeModifiers.Add(New<ItemAttributeModifier>());
     if (item->m_ItemType == Type::Armor) item->strReqTwoHanded = item->strReq;
 
-    const bool isTrading = shopping || servicing || brewing || training;
+    const bool isTrading = shown.shopping || shown.servicing || shown.brewing || shown.training;
     for (const Handle<Object>& numbers : {charStatsDisplay, charResistDisplay}) Show(numbers, false);
     Show(itemStatsDisplay, !isTrading && !duplicateOpen);
 
-    const ItemCardText text = ItemCardText::Of(*currentItem, *characterStats, true);
+    const ItemCardText text = ItemCardText::Of(*currentItem, *shown.characterStats, true);
     canCompare = bool(text.rival);
     Show(compareButton, canCompare);
     Write(weaponNameBoxText, text.Name());
@@ -158,19 +163,19 @@ void UIController::FillItemBoxes() {
     const List<Color>& colors = Tracker::ST->gameVariables->materialColor;
     if (materialBoxText && int(item->m_MaterialType) < colors.Count()) materialBoxText->color = colors[int(item->m_MaterialType)];
     Write(unifiedInfoBox, text.Write());
-    item->currentBarterPrice = item->lastExchangedFor != 0 ? item->lastExchangedFor : PriceOf(*item, Party().GetSharedSkill(currentCharacter, "Barter", true, false), shopping && IsFromBag());
+    item->currentBarterPrice = item->lastExchangedFor != 0 ? item->lastExchangedFor : PriceOf(*item, Party().GetSharedSkill(shown.currentCharacter, "Barter", true, false), shown.shopping && IsFromBag());
     ShowIcon(*item);
     ShowEffects(*item);
     ShowButtons(*item, text.IsReadable());
     ShowStackButtons(*item);
     if (!IsUnreadable(item)) return;
-    Show(readButton, false);
+    Show(shown.readButton, false);
     if (item->hasBeenEquipped) return;                      // it is a hero's own
     if (equipButton) equipButton->object.SetActive(false);
-    if (availabilityHighlighter) availabilityHighlighter->Destroy();
+    if (shown.availabilityHighlighter) shown.availabilityHighlighter->Destroy();
 }
 
-Ref<ItemBase> UIController::WornInstead(const EntityStats& hero, const ItemBase& item) const {
+Ref<ItemBase> Bag::WornInstead(const EntityStats& hero, const ItemBase& item) const {
     const List<Ref<ItemBase>>& worn = hero.myWornEquipmentIB;
     for (int place = 0; item.canBeEquipped && place < std::min(bodySlots.Count(), worn.Count()); ++place)
         if (Holds(bodySlots[place]->object.name, NameOf(item.m_BodyPlacement))) return worn[place];
@@ -178,7 +183,7 @@ Ref<ItemBase> UIController::WornInstead(const EntityStats& hero, const ItemBase&
 }
 
 // The better the quality, the later it is looked for. The names keep the words from now on.
-void UIController::NameByQuality(ItemBase& item) {
+void Bag::NameByQuality(ItemBase& item) {
     const auto praise = [&](const std::string& word) {
         if (Holds(item.unidentifiedName, word)) return;
         for (std::string* name : {&item.unidentifiedName, &item.identifiedName}) *name = word + " " + *name;
@@ -190,7 +195,7 @@ void UIController::NameByQuality(ItemBase& item) {
     }
 }
 
-void UIController::ShowIcon(const ItemBase& item) const {
+void Bag::ShowIcon(const ItemBase& item) const {
     if (!itemIcon) return;
     itemIcon->sprite = PictureOf(*currentItem);
     itemIcon->object.SetLocalScale({item.imageScale, item.imageScale, 1});
@@ -205,19 +210,20 @@ static bool HoldsTreasure(const Object& thing) {
     return false;
 }
 
-void UIController::ShowButtons(const ItemBase& item, bool canBeRead) const {
-    const EntityStats& hero = *characterStats;
+void Bag::ShowButtons(const ItemBase& item, bool canBeRead) const {
+    UIController& shown = Shown();
+    const EntityStats& hero = *shown.characterStats;
     const bool isWorn = currentItem->Parent() == hero.equipmentHolder, isFromBag = IsFromBag() && !isWorn;
-    const bool isFist = item.charNaturalWeapon, isContainerOpen = stashIsOpen && currentStashC && !currentStashC->dropStash;
+    const bool isFist = item.charNaturalWeapon, isContainerOpen = shown.stashIsOpen && currentStashC && !currentStashC->dropStash;
     if (equipButton) {
-        equipButton->object.SetActive(item.canBeEquipped && isFromBag && aMenuIsOpen);
+        equipButton->object.SetActive(item.canBeEquipped && isFromBag && shown.aMenuIsOpen);
         equipButton->interactable = Requirements::IsStrongEnough(hero, item) && item.agiReq <= hero.totalAGI && Requirements::IsMadeFor(hero, item);
     }
-    if (unequipButton) unequipButton->object.SetActive(item.canBeEquipped && isWorn && aMenuIsOpen && !isFist);
+    if (unequipButton) unequipButton->object.SetActive(item.canBeEquipped && isWorn && shown.aMenuIsOpen && !isFist);
     Show(consumeButton, item.consumable && isFromBag && !isContainerOpen);
     Show(identifyButton, item.needsIdentification && !item.identified);
     if (identifyButtonTimer) identifyButtonTimer->itemBase = RecordOf(currentItem);
-    Show(readButton, canBeRead && !isContainerOpen);
+    Show(shown.readButton, canBeRead && !isContainerOpen);
     Show(trashIcon, item.canBeDiscarded && isFromBag && !HoldsTreasure(*currentItem));
     Show(markForSaleButton, item.canBeSold && isFromBag && !isContainerOpen);
     if (markForSaleButton) markForSaleButton->Child("Mark")->SetActive(item.markedForSale);
@@ -228,7 +234,7 @@ void UIController::ShowButtons(const ItemBase& item, bool canBeRead) const {
     Show(wieldTwoHandedButton, canChangeGrip);
 }
 
-void UIController::MarkForSale() {
+void Bag::MarkForSale() {
     if (!currentItemBase || !IsFromBag()) return;
     Goods::Mark(*currentItemBase);
     markForSaleButton->Child("Mark")->SetActive(currentItemBase->markedForSale);
@@ -242,9 +248,10 @@ static bool HasMoreOf(const ItemBase& item) {
     return false;
 }
 
-void UIController::ShowStackButtons(const ItemBase& item) {
-    const bool isBattle = sceneController->inCombat && !IsShown(inventoryUIElements), isInWorld = stashIsOpen && currentStashC && !currentStashC->dropStash;
-    Show(splitSetupGroup, item.numberInStack > 1 && IsFromBag() && !isBattle && !isInWorld);
+void Bag::ShowStackButtons(const ItemBase& item) {
+    UIController& shown = Shown();
+    const bool isBattle = shown.sceneController->inCombat && !shown.IsShown(shown.inventoryUIElements), isInWorld = shown.stashIsOpen && currentStashC && !currentStashC->dropStash;
+    Show(shown.splitSetupGroup, item.numberInStack > 1 && IsFromBag() && !isBattle && !isInWorld);
     Show(collectItemsButton, IsFromBag() && !isBattle && HasMoreOf(item));
     amountToImpliment = Clamp(item.numberInStack / 2, 1, 9999);
     if (splitNumberDisplay) splitNumberDisplay->text = std::to_string(amountToImpliment);
@@ -252,7 +259,7 @@ void UIController::ShowStackButtons(const ItemBase& item) {
 
 // ---- What works on a weapon for a time
 
-void UIController::ShowEffects(const ItemBase& item) const {
+void Bag::ShowEffects(const ItemBase& item) const {
     if (!enchantHolder || !enchantTemplate) return;
     for (int i = enchantHolder->ChildCount() - 1; i > 0; --i) enchantHolder->Child(i)->DestroyNow();
     static constexpr struct { const char* note; float ItemAttributeModifier::*damage; } damages[] = {
@@ -276,7 +283,7 @@ static std::string Without(std::string text, std::string_view part) {
     return text;
 }
 
-float UIController::GetTraitValues(const EntityStats& hero, std::string_view kind) const {
+float Bag::GetTraitValues(const EntityStats& hero, std::string_view kind) const {
     float sum = 0;
     if (hero.skillsHolder) for (const Ref<TraitBase>& trait : hero.skillsHolder->myTraits) if (Without(Without(trait->invokeString, "mod"), "Magic") == kind) sum += trait->traitValue;
     return sum;

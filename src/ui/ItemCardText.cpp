@@ -15,6 +15,7 @@
 #include "rules/ItemRequirements.h"
 #include "rules/Things.h"
 #include "text/LocalizationHelper.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 
 using Type = ItemBase::ItemType;
@@ -58,9 +59,9 @@ ItemCardText ItemCardText::Of(const Object& thing, const EntityStats& hero, bool
     const Ref<ItemBase> item = thing.Get<ItemHolder>()->itemBase;
     const Handle<WeaponController> weapon = thing.Get<WeaponController>();
     if (weapon) weapon->CalculateWeaponDamage(*item);
-    UIController::NameByQuality(*item);
+    Bag::NameByQuality(*item);
     const bool isWorn = thing.Parent() == hero.equipmentHolder;
-    const Ref<ItemBase> worn = isWorn ? item : Tracker::ST->uiController->WornInstead(hero, *item);
+    const Ref<ItemBase> worn = isWorn ? item : Tracker::ST->uiController->Bags().WornInstead(hero, *item);
     const bool hasRival = isCompared && !isWorn && worn && !Things::IsBlank(*worn) && item->m_ItemType != Type::SpellBook;
     return {item, hero, hasRival ? worn : nullptr, worn, weapon};
 }
@@ -143,7 +144,7 @@ int ItemCardText::HeroBonus() const {
     const UIController& shown = *Tracker::ST->uiController;
     const float aim = item->m_WeaponType == Hands::Ranged ? TowardZero(hero.totalAGI - 10) : 0;
     const float spirit = IsHand(*item) ? TowardZero(hero.totalSPI - 10) : 0;
-    const float traits = shown.GetTraitValues(hero, IsHand(*item) ? "HandToHand" : NameOf(item->m_WeaponType)) + shown.GetTraitValues(hero, NameOf(item->m_WeaponClass));
+    const float traits = shown.Bags().GetTraitValues(hero, IsHand(*item) ? "HandToHand" : NameOf(item->m_WeaponType)) + shown.Bags().GetTraitValues(hero, NameOf(item->m_WeaponClass));
     const float added = Sum(*item, &Block::modMinDamage) + weapon->modMinDamage;
     const float grip = TakesBothHands() ? 1.33333f : 1;
     const float strength = worn && worn->useSTR ? (added + weapon->minDamage + item->materialDmgBonus) * (grip * ((spirit + aim + hero.totalSTR) / 10) - 1)
@@ -260,7 +261,7 @@ static std::string HeadingOf(const Block& block, const EntityStats& hero, const 
 
 std::string ItemCardText::Bonuses() const {
     const bool isKnown = !item->needsIdentification || item->identified;
-    const std::string& hidden = Tracker::ST->uiController->fakeLine;
+    const std::string& hidden = Tracker::ST->uiController->Bags().fakeLine;
     std::string text;
     bool hasHeading = false;
     for (const Ref<Block>& block : item->itemAttributeModifiers) {

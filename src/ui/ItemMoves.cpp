@@ -1,4 +1,4 @@
-#include "ui/UIController.h"
+#include "ui/Bag.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
@@ -18,6 +18,7 @@
 #include "story/TriggerController.h"
 #include "text/LocalizationHelper.h"
 #include "rules/Things.h"
+#include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
@@ -29,13 +30,13 @@ using namespace Things;
 
 // ---- Whether anything moves
 
-bool UIController::MayHandleItems() const { return !sceneController->inCombat || !combatCycler || combatCycler->currentEntity == currentCharacter; }
+bool Bag::MayHandleItems() const { return !Shown().sceneController->inCombat || !Shown().combatCycler || Shown().combatCycler->currentEntity == Shown().currentCharacter; }
 
 // Whoever came with a book of spells takes it off and puts it on again, read or not.
 static bool IsOwnBook(const EntityStats& hero, const Ref<ItemBase>& item) { return item && (item->hasBeenEquipped || hero.myWornEquipmentIB.Contains(item)); }
 
 // To those who have no codex, a book of spells is a block of wood.
-bool UIController::IsUnreadable(const Ref<ItemBase>& item) {
+bool Bag::IsUnreadable(const Ref<ItemBase>& item) {
     if (!item || item->m_ItemType != Type::SpellBook || Tracker::ST->gameVariables->myVariables->gotCodex) return false;
     constexpr const char* key = "It_appears_to_be_a_block_of_thinly_sliced_wood";
     if (unifiedInfoBox) unifiedInfoBox->text = "\n" + LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key, "It appears to be a block of thinly sliced wood");
@@ -44,7 +45,7 @@ bool UIController::IsUnreadable(const Ref<ItemBase>& item) {
 
 static bool IsInChest(const Handle<Object>& slot) { return slot && Holds(slot->name, "ItemDrop"); }
 
-UIController::MoveEnd UIController::EndAt(const Handle<Object>& slot, bool isStart) const {
+Bag::MoveEnd Bag::EndAt(const Handle<Object>& slot, bool isStart) const {
     MoveEnd end;
     const std::optional<int> number = SlotNumber(slot->name);
     if (!number) return end;
@@ -56,9 +57,9 @@ UIController::MoveEnd UIController::EndAt(const Handle<Object>& slot, bool isSta
         end.holder = Party().inventoryHolder;
         place = isStart ? rememberItemInvNum : place + (isInSecond ? Party().dupItemStartNum : Party().itemStartNum);
     } else if (Holds(slot->name, "Body")) {
-        end.holder = characterStats->equipmentHolder;
+        end.holder = Shown().characterStats->equipmentHolder;
         end.isWorn = true;
-    } else if (IsInChest(slot) && stashIsOpen && currentStashC) {
+    } else if (IsInChest(slot) && Shown().stashIsOpen && currentStashC) {
         end.holder = currentStashC->itemContainer;
     }
     if (!end.holder || place < 0 || place >= end.holder->ChildCount()) return end;
@@ -67,22 +68,22 @@ UIController::MoveEnd UIController::EndAt(const Handle<Object>& slot, bool isSta
     return end;
 }
 
-Handle<Object> UIController::ThingIn(const Handle<Object>& slot) const {
+Handle<Object> Bag::ThingIn(const Handle<Object>& slot) const {
     const auto at = [number = SlotNumber(slot->name)](const List<Handle<Object>>& things, int first) {
         const int place = first + number.value_or(0) - 1;
         return place >= 0 && place < things.Count() ? things[place] : nullptr;
     };
     const Handle<Object> thing = Holds(slot->name, "ItemStash") ? at(stashItems, 0)
                                : Holds(slot->name, "CombatInv") ? at(combatItemsHolder->Children(), combatSlotStartNum)
-                               : characterStats ? EndAt(slot, false).thing : nullptr;
+                               : Shown().characterStats ? EndAt(slot, false).thing : nullptr;
     return thing && !IsBlank(thing) ? thing : nullptr;
 }
 
 // ---- A move
 
 // Whoever begins a drag reads what it is that he drags, and sees where it can be worn.
-bool UIController::PickUp(const Handle<Object>& slot) {
-    const MoveEnd end = characterStats && MayHandleItems() ? EndAt(slot, false) : MoveEnd();
+bool Bag::PickUp(const Handle<Object>& slot) {
+    const MoveEnd end = Shown().characterStats && MayHandleItems() ? EndAt(slot, false) : MoveEnd();
     if (!end.thing || IsBlank(end.thing)) return false;
     HideCardButtons();
     rememberItemInvNum = end.thing->SiblingIndex();
@@ -97,18 +98,20 @@ bool UIController::PickUp(const Handle<Object>& slot) {
     return true;
 }
 
-void UIController::PerformSwap() {
-    if (!MayHandleItems() || (IsUnreadable(currentItemBase) && !IsOwnBook(*characterStats, currentItemBase))) return;
-    if (IsInChest(itemToSwap1) || IsInChest(itemToSwap2)) SendItemToDropChest();
+void Bag::PerformSwap() {
+    UIController& shown = Shown();
+    if (!MayHandleItems() || (IsUnreadable(currentItemBase) && !IsOwnBook(*shown.characterStats, currentItemBase))) return;
+    if (IsInChest(shown.itemToSwap1) || IsInChest(shown.itemToSwap2)) SendItemToDropChest();
     else Move();
 }
 
 // False: everything lies where it lay, but for what had to leave the hero's hands.
-bool UIController::Move() {
-    Show(readButton, false);
-    for (const Handle<Object>& mark : {itemHighlighter, availabilityHighlighter}) if (mark) mark->Destroy();
-    if (!itemToSwap1 || !itemToSwap2) return false;
-    MoveEnd from = EndAt(itemToSwap1, true), to = EndAt(itemToSwap2, false);
+bool Bag::Move() {
+    UIController& shown = Shown();
+    Show(shown.readButton, false);
+    for (const Handle<Object>& mark : {itemHighlighter, shown.availabilityHighlighter}) if (mark) mark->Destroy();
+    if (!shown.itemToSwap1 || !shown.itemToSwap2) return false;
+    MoveEnd from = EndAt(shown.itemToSwap1, true), to = EndAt(shown.itemToSwap2, false);
     if (!from.thing || !to.thing || from.thing == to.thing || (IsBlank(from.thing) && IsBlank(to.thing))) return false;
 
     // The free place that takes part is not free for what is put away meanwhile.
@@ -133,7 +136,7 @@ bool UIController::Move() {
 }
 
 // Nobody wears a whole stack.
-void UIController::KeepRest(const MoveEnd& end) {
+void Bag::KeepRest(const MoveEnd& end) {
     if (end.item->numberInStack < 2) return;
     currentItem = end.thing;
     currentItemBase = end.item;
@@ -143,12 +146,12 @@ void UIController::KeepRest(const MoveEnd& end) {
     equipping = wasEquipping;
 }
 
-void UIController::Stack(const MoveEnd& from, const MoveEnd& to) {
+void Bag::Stack(const MoveEnd& from, const MoveEnd& to) {
     to.item->numberInStack += std::exchange(from.item->numberInStack, 0);
     ReplaceItemWithBlank(from.thing, from.holder, from.thing->SiblingIndex(), true);
 }
 
-void UIController::Exchange(const MoveEnd& one, const MoveEnd& other) const {
+void Bag::Exchange(const MoveEnd& one, const MoveEnd& other) const {
     const int place = one.thing->SiblingIndex(), otherPlace = other.thing->SiblingIndex();
     one.thing->SetParent(other.holder);
     other.thing->SetParent(one.holder);
@@ -167,8 +170,9 @@ void UIController::Exchange(const MoveEnd& one, const MoveEnd& other) const {
 }
 
 // The item that was moved stays the chosen one, or the one that had to give way to it.
-void UIController::Choose(const MoveEnd& from, const MoveEnd& to, bool isStacked) {
-    if (itemToSwap1 == currentlySelectedItem || itemToSwap2 == currentlySelectedItem) {
+void Bag::Choose(const MoveEnd& from, const MoveEnd& to, bool isStacked) {
+    UIController& shown = Shown();
+    if (shown.itemToSwap1 == currentlySelectedItem || shown.itemToSwap2 == currentlySelectedItem) {
         Show(itemStatsDisplay, false);
         Show(markForSaleButton, false);
         if (!duplicateOpen) {
@@ -178,54 +182,53 @@ void UIController::Choose(const MoveEnd& from, const MoveEnd& to, bool isStacked
     }
     Show(wieldTwoHandedButton, false);
     const bool isAtStart = !isStacked && (equipping || IsBlank(from.thing));
-    currentlySelectedItem = isAtStart ? itemToSwap1 : itemToSwap2;
+    currentlySelectedItem = isAtStart ? shown.itemToSwap1 : shown.itemToSwap2;
     if (!currentItem || IsBlank(currentItem)) currentItem = isAtStart || !IsBlank(to.thing) ? to.thing : from.thing;
     currentItemBase = currentItem ? RecordOf(currentItem) : nullptr;
 }
 
 // Some things wait to be worn for the first time.
-void UIController::WakeTriggers(const MoveEnd& end) const {
+void Bag::WakeTriggers(const MoveEnd& end) const {
     ItemBase& item = *end.item;
-    if (!end.thing || end.thing->Parent() != characterStats->equipmentHolder || !item.activateTriggersOnEquip || item.activateTriggersOnEquip.IsEmpty() || item.hasBeenEquipped) return;
-    for (const Handle<Object>& trigger : sceneController->nearbyTriggers.Copy())
+    if (!end.thing || end.thing->Parent() != Shown().characterStats->equipmentHolder || !item.activateTriggersOnEquip || item.activateTriggersOnEquip.IsEmpty() || item.hasBeenEquipped) return;
+    for (const Handle<Object>& trigger : Shown().sceneController->nearbyTriggers.Copy())
         if (trigger && item.activateTriggersOnEquip.Contains(trigger->name)) trigger->Get<TriggerController>()->TriggerInitiate();
     item.hasBeenEquipped = true;
     item.blinkUntilEquipped = false;
 }
 
 // Fists, claws and teeth never lie in a bag, and empty hands are such.
-void UIController::DressAgain() const {
+void Bag::DressAgain() {
     PartyController& party = Party();
-    UIController& shown = *Tracker::ST->uiController;
     for (const Handle<Object>& thing : party.inventoryHolder->Children())
-        if (RecordOf(thing)->charNaturalWeapon) shown.ReplaceItemWithBlank(thing, party.inventoryHolder, thing->SiblingIndex(), true);
-    party.AssignWearableItems(*characterStats);
-    party.SetEmptyWeapon(*characterStats);
+        if (RecordOf(thing)->charNaturalWeapon) ReplaceItemWithBlank(thing, party.inventoryHolder, thing->SiblingIndex(), true);
+    party.AssignWearableItems(*Shown().characterStats);
+    party.SetEmptyWeapon(*Shown().characterStats);
 }
 
-void UIController::ShowMove(const MoveEnd& from, const MoveEnd& to) {
+void Bag::ShowMove(const MoveEnd& from, const MoveEnd& to) {
     for (const MoveEnd* end : {&from, &to}) {
         WakeTriggers(*end);
         RemoveSetBonuses(*end->item);
         if (end->item->itemAttributeModifiers.IsEmpty()) end->item->itemAttributeModifiers.Add(New<ItemAttributeModifier>());
     }
     DressAgain();
-    UIController& shown = *this;
-    shown.PopulatePersonalInventory();
+    PopulatePersonalInventory();
     RunItemTraits();
     PopulateSharedInventory();
-    if (!duplicateOpen) shown.FillStatBoxes();
+    if (!duplicateOpen) FillStatBoxes();
     PlaceItemHighlighter(currentlySelectedItem);
     PlaceAvailabilityHighlighter();
     PlayItemSound(*from.item);
     PlayItemSound(*to.item);
-    Tracker::ST->gameVariables->tutorialObject = itemToSwap2;
-    for (const Handle<Object>& worn : characterStats->myWornEquipment) if (worn) shown.CreateItemFollower(*characterStats->entityController, *worn);
+    UIController& shown = Shown();
+    Tracker::ST->gameVariables->tutorialObject = shown.itemToSwap2;
+    for (const Handle<Object>& worn : shown.characterStats->myWornEquipment) if (worn) shown.CreateItemFollower(*shown.characterStats->entityController, *worn);
     DestroyItemFollowers();
 }
 
-void UIController::RunItemTraits() const {
-    const Handle<EntityController> hero = characterStats->entityController;
+void Bag::RunItemTraits() const {
+    const Handle<EntityController> hero = Shown().characterStats->entityController;
     const Handle<FeatController> feats = hero && hero->combatController ? hero->combatController->featController : nullptr;
     if (!feats) return;
     feats->RunTraits("onItemChange", "SendMessage");
@@ -234,17 +237,18 @@ void UIController::RunItemTraits() const {
 
 // ---- The buttons of the card
 
-void UIController::EquipItem() {
-    if (!MayHandleItems() || !currentItem || (IsUnreadable(currentItemBase) && !IsOwnBook(*characterStats, currentItemBase))) return;
-    if (stashIsOpen) CloseStash();                          // it covers the hero
+void Bag::EquipItem() {
+    UIController& shown = Shown();
+    if (!MayHandleItems() || !currentItem || (IsUnreadable(currentItemBase) && !IsOwnBook(*shown.characterStats, currentItemBase))) return;
+    if (shown.stashIsOpen) CloseStash();                          // it covers the hero
     const Handle<Object> thing = currentItem;
     if (!thing) return;
     fetchNumMod = 0;
     equipping = true;
-    itemToSwap1 = currentlySelectedItem;
-    itemToSwap2 = PlaceAvailabilityHighlighter();
+    shown.itemToSwap1 = currentlySelectedItem;
+    shown.itemToSwap2 = PlaceAvailabilityHighlighter();
     if (Move()) {
-        if (const int place = characterStats->myWornEquipment.IndexOf(thing); place >= 0 && place < bodySlots.Count()) {
+        if (const int place = shown.characterStats->myWornEquipment.IndexOf(thing); place >= 0 && place < bodySlots.Count()) {
             currentItem = thing;
             currentlySelectedItem = bodySlots[place]->object;
         }
@@ -254,8 +258,8 @@ void UIController::EquipItem() {
     equipping = false;
 }
 
-void UIController::UnequipItem() {
-    if (!MayHandleItems() || !currentItem || IsBlank(currentItem) || currentItem->Parent() != characterStats->equipmentHolder) return;
+void Bag::UnequipItem() {
+    if (!MayHandleItems() || !currentItem || IsBlank(currentItem) || currentItem->Parent() != Shown().characterStats->equipmentHolder) return;
     const Ref<ItemBase> item = currentItemBase = RecordOf(currentItem);
     if (item->charNaturalWeapon) return;
     const Handle<Object> thing = currentItem;
@@ -265,8 +269,7 @@ void UIController::UnequipItem() {
     item->hasBeenEquipped = true;
     if (item->m_WeaponType == ItemBase::WeaponType::Ranged) TakeOff(Place::Shield);        // its arrows
     DressAgain();
-    UIController& shown = *this;
-    shown.PopulatePersonalInventory();
+    PopulatePersonalInventory();
     RunItemTraits();
     PopulateSharedInventory();
     ChoosePlace(thing->SiblingIndex());
@@ -276,13 +279,14 @@ void UIController::UnequipItem() {
 }
 
 // Dropped on a portrait: that hero comes on show and tries it on.
-void UIController::HandTo(const Handle<Object>& portrait) {
-    const int hero = ui_playerSlots.IndexOf(portrait);
+void Bag::HandTo(const Handle<Object>& portrait) {
+    UIController& shown = Shown();
+    const int hero = shown.ui_playerSlots.IndexOf(portrait);
     if (hero < 0 || hero >= Party().partyMembers.Count() || !MayHandleItems() || IsInChest(currentlySelectedItem)) return;
-    if (currentItem->Parent() == characterStats->equipmentHolder) UnequipItem();
+    if (currentItem->Parent() == shown.characterStats->equipmentHolder) UnequipItem();
     const Handle<Object> thing = currentItem, slot = currentlySelectedItem;
     if (thing->Parent() != Party().inventoryHolder) return;         // nobody gives his fists away
-    if (Party().partyMembers[hero] != currentCharacter) {
+    if (Party().partyMembers[hero] != shown.currentCharacter) {
         Interface::Select(portrait);
         ToggleInventory();
     }
@@ -294,7 +298,7 @@ void UIController::HandTo(const Handle<Object>& portrait) {
 }
 
 // In the shared inventory, on this page or another
-void UIController::ChoosePlace(int place) {
+void Bag::ChoosePlace(int place) {
     const int onPage = place - Party().itemStartNum;
     if (onPage >= 0 && onPage < ItemInvSlot.Count()) {
         previouslySelectedItem = ItemInvSlot[onPage];
@@ -307,7 +311,7 @@ void UIController::ChoosePlace(int place) {
     FetchInventoryItemStats();
 }
 
-void UIController::FocusOn(const Handle<Button>& from, const Handle<Button>& to) const {
+void Bag::FocusOn(const Handle<Button>& from, const Handle<Button>& to) const {
     const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
     if (!frame || !from || !to || frame->myTarget != Handle<Object>(from->object)) return;
     frame->myTarget = to->object;
@@ -316,20 +320,21 @@ void UIController::FocusOn(const Handle<Button>& from, const Handle<Button>& to)
 
 // ---- What is heard and seen of things
 
-void UIController::PlayItemSound(const ItemBase& item) const {
+void Bag::PlayItemSound(const ItemBase& item) const {
     if (item.m_ItemType == Type::Blank) return;
     const bool isBook = item.m_ItemType == Type::Book || item.m_ItemType == Type::LoreBook || item.m_ItemType == Type::SpellBook;
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(sounds.treasureSounds, int(isBook ? ItemBase::MaterialType::Book : item.m_MaterialType));
 }
 
-void UIController::DestroyItemFollowers() {
-    if (!characterStats || !characterStats->entityController) return;
-    const auto isWorn = [this](const std::string& name) {
-        for (const Handle<Object>& worn : characterStats->myWornEquipment) if (worn && worn->name == name) return true;
+void Bag::DestroyItemFollowers() {
+    UIController& shown = Shown();
+    if (!shown.characterStats || !shown.characterStats->entityController) return;
+    const auto isWorn = [&](const std::string& name) {
+        for (const Handle<Object>& worn : shown.characterStats->myWornEquipment) if (worn && worn->name == name) return true;
         return false;
     };
-    characterStats->entityController->followers.RemoveIf([&](const Handle<FollowBobController>& follower) {
+    shown.characterStats->entityController->followers.RemoveIf([&](const Handle<FollowBobController>& follower) {
         if (follower && isWorn(follower->myItemPrefabName)) return false;
         if (follower) follower->object.Parent()->Destroy();
         return true;

@@ -1,4 +1,4 @@
-#include "ui/UIController.h"
+#include "ui/Bag.h"
 #include "combat/CombatCycler.h"
 #include "core/GFLookups.h"
 #include "core/GFText.h"
@@ -34,6 +34,7 @@
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
 #include "rules/Things.h"
+#include "ui/UIController.h"
 #include "world/SceneController.h"
 
 using namespace Things;
@@ -47,7 +48,8 @@ static std::vector<std::string> Words(const std::string& name, char mark) {
 }
 
 // In a battle it is for the hero whose turn it is, and works at once.
-void UIController::ConsumeItemProxy() {
+void Bag::ConsumeItemProxy() {
+    UIController& shown = Shown();
     const Handle<Object> button = Interface::Selected();
     const std::vector<std::string> words = Words(button ? button->name : "", '/');
     const std::optional<int> place = ReadWhole(words[0]), hero = ReadWhole(words.back());
@@ -55,63 +57,65 @@ void UIController::ConsumeItemProxy() {
     if (words.size() < 2 || !place || *place < 0 || *place >= party.inventoryHolder->ChildCount()) return;
     currentItem = party.inventoryHolder->Child(*place);
     currentItemBase = RecordOf(currentItem);
-    if (combatCycler) {
-        currentCharacter = combatCycler->currentEntity;
-        characterStats = currentCharacter->Get<EntityStats>();
-        if (skillAbilitySpellButtonHolder && skillAbilitySpellButtonHolder->ChildCount() > 0) aMenuIsOpen = false;
+    if (shown.combatCycler) {
+        shown.currentCharacter = shown.combatCycler->currentEntity;
+        shown.characterStats = shown.currentCharacter->Get<EntityStats>();
+        if (shown.skillAbilitySpellButtonHolder && shown.skillAbilitySpellButtonHolder->ChildCount() > 0) shown.aMenuIsOpen = false;
         ConsumeItemWithChar();
         Tracker::ST->gameVariables->FinishBinaryChoice();
         Tracker::ST->gameVariables->FinishSelectionActive();
         return;
     }
     if (hero && *hero >= 0 && *hero < party.partyMembers.Count()) {
-        currentCharacter = party.partyMembers[*hero];
-        characterStats = party.allCharacterStats[*hero];
+        shown.currentCharacter = party.partyMembers[*hero];
+        shown.characterStats = party.allCharacterStats[*hero];
     }
-    consuming = party.usingOptionOnCharacter = true;
-    HighLightAllCharacters(party.allCharacterStats);
+    shown.consuming = party.usingOptionOnCharacter = true;
+    shown.HighLightAllCharacters(party.allCharacterStats);
     PlaceItemHighlighter(button);
     const List<Handle<Object>> portraits = GF::AddValidPlayerButtons();
     if (!portraits.IsEmpty()) Navigation::Offer(portraits, portraits[0]);
 }
 
-void UIController::ConsumeItemWithChar() {
+void Bag::ConsumeItemWithChar() {
+    UIController& shown = Shown();
     ConsumeItem();
-    sceneController->disableAllClicking = false;
-    if (skillAbilitySpellButtonHolder) skillAbilitySpellButtonHolder->DestroyChildren();
-    SetWorldSpeed();
-    if (!campingUIElements.IsEmpty()) Show(campingUIElements[0]->Child(0), true);
+    shown.sceneController->disableAllClicking = false;
+    if (shown.skillAbilitySpellButtonHolder) shown.skillAbilitySpellButtonHolder->DestroyChildren();
+    shown.SetWorldSpeed();
+    if (!shown.campingUIElements.IsEmpty()) Show(shown.campingUIElements[0]->Child(0), true);
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
-    UpdateStatSlider();
-    if (combatCycler) combatCycler->CheckButtonAvailability();
-    Party().usingOptionOnCharacter = consuming = false;
-    if (highlightHolder && !IsShown(inventoryUIElements)) highlightHolder->DestroyChildren();
-    if (!combatCycler && !IsShown(inventoryUIElements)) ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
+    shown.UpdateStatSlider();
+    if (shown.combatCycler) shown.combatCycler->CheckButtonAvailability();
+    Party().usingOptionOnCharacter = shown.consuming = false;
+    if (shown.highlightHolder && !shown.IsShown(shown.inventoryUIElements)) shown.highlightHolder->DestroyChildren();
+    if (!shown.combatCycler && !shown.IsShown(shown.inventoryUIElements)) shown.ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
 }
 
-void UIController::ConsumeItem() {
+void Bag::ConsumeItem() {
+    UIController& shown = Shown();
     if (!MayHandleItems() || !currentItem || IsBlank(currentItem)) return;
     const Ref<ItemBase> item = currentItemBase = RecordOf(currentItem);
     if (!item->consumable) return;
     for (const Ref<ItemAttributeModifier>& block : item->itemAttributeModifiers) block->CheckForBonuses(item);      // notes what it gives
     const Handle<Object> invoker = Tracker::ST->itemInvoker->Copy(Vec3());
     invoker->SetActive(true);
-    invoker->Get<ItemUseController>()->InvokeItemUse(item, *characterStats);
-    if (loreDropdown) loreDropdown->interactable = true;
+    invoker->Get<ItemUseController>()->InvokeItemUse(item, *shown.characterStats);
+    if (shown.loreDropdown) shown.loreDropdown->interactable = true;
 
     if (item->numberInStack >= 2) --item->numberInStack;
     else currentItem = ReplaceItemWithBlank(currentItem, Party().inventoryHolder, currentItem->SiblingIndex(), true);
     currentItemBase = RecordOf(currentItem);
     PopulateSharedInventory();
     Show(itemDisplayBox, false);
-    if (IsBlank(currentItem) || !IsShown(inventoryUIElements)) ToggleShowStats();
+    if (IsBlank(currentItem) || !shown.IsShown(shown.inventoryUIElements)) ToggleShowStats();
     else FillItemBoxes();                                           // there is more of it
     Tracker::ST->gameVariables->tutorialObject = consumeButton;
 }
 
 // ---- Finding out what it is
 
-void UIController::IdentifyItem() {
+void Bag::IdentifyItem() {
     if (!currentItem || IsBlank(currentItem)) return;
     const Ref<ItemBase> item = RecordOf(currentItem);
     if (!item->needsIdentification || item->identified) return;
@@ -128,7 +132,8 @@ void UIController::IdentifyItem() {
 
 // "LearnSkill_MonsterLore_20": so much progress. From a book it comes to every hero who can read and has not read it yet, from anything
 // else only to the one who uses it. False: nobody has learned anything.
-bool UIController::Teach(ItemBase& item) {
+bool Bag::Teach(ItemBase& item) {
+    UIController& shown = Shown();
     const std::vector<std::string> lesson = Words(item.invokeOnGenerate, '_');
     if (lesson.size() < 3 || lesson[0] != "LearnSkill" || (!item.canBeBookRead && item.used)) return false;
     if (!item.charactersWhoUsed) item.charactersWhoUsed = newList;
@@ -136,42 +141,43 @@ bool UIController::Teach(ItemBase& item) {
     for (int i = 0; i < Party().partyMembers.Count(); ++i) {
         const Handle<EntityStats> hero = Party().allCharacterStats[i];
         const Ref<SkillBase> skill = Parser::GetSkillBase(hero->skillsHolder->mySkills, lesson[1]);
-        const bool mayLearn = item.canBeBookRead ? !hero->isAnimal && !item.charactersWhoUsed.Contains(hero->object.name) : hero == characterStats;
+        const bool mayLearn = item.canBeBookRead ? !hero->isAnimal && !item.charactersWhoUsed.Contains(hero->object.name) : hero == shown.characterStats;
         if (!mayLearn || !skill || !skill->doIHaveThisSkill) continue;
         skill->skill_Progress += ReadFloat(lesson[2]).value_or(0);
         Tracker::ST->leveler->SetSkillLvl(hero, hero->object, *skill);
         item.charactersWhoUsed.Add(hero->object.name);
-        if (i < ui_playerSlots.Count()) BeginFlashCharacterIcon(ui_playerSlots[i], {0, 1, 1, 1}, 3);
+        if (i < shown.ui_playerSlots.Count()) shown.BeginFlashCharacterIcon(shown.ui_playerSlots[i], {0, 1, 1, 1}, 3);
         hasTaught = true;
     }
     item.used |= hasTaught;
     return hasTaught;
 }
 
-void UIController::TellOfLore(const ItemBase& source) const {
+void Bag::TellOfLore(const ItemBase& source) const {
     const std::string lore = LocalizationHelper::GetSkillsInfo(source.setName, "Skills_Main");
     const std::string news = LocalizationHelper::GetPopUpMessage("LearnedLore", "Learned {0} Lore!", {lore});
     GameVariables& game = *Tracker::ST->gameVariables;
     if (source.canBeBookRead) game.ShowOverTopText(news, {0, 0.45f, 1, 1}, 1);
     else game.TriggerPopUp(news, Tracker::ST->player, {}, 2, 0.75f, {0, 1, 0, 1}, {0, 0, 0, 1}, true, false, 0.375f, true, 2, false);
     MessageQueuer& log = *Tracker::ST->messageQueuer;
-    const std::string line = log.GetMessage(MessageQueuer::MessageType::IncreasedLore, characterStats->displayName, lore, "", "");
+    const std::string line = log.GetMessage(MessageQueuer::MessageType::IncreasedLore, Shown().characterStats->displayName, lore, "", "");
     log.messageQueue.Add(line);
-    if (sceneController->inCombat) GF::AddMessage(line);
+    if (Shown().sceneController->inCombat) GF::AddMessage(line);
 }
 
 // Each fires once, when the window is closed.
-void UIController::QueueTriggers(ItemBase& item) const {
+void Bag::QueueTriggers(ItemBase& item) const {
     if (!item.activateTriggersOnTake) return;
     for (int i = 0; i < item.activateTriggersOnTake.Count(); ++i)
-        if (const std::string name = std::exchange(item.activateTriggersOnTake[i], {}); !name.empty()) sceneController->builtUpTriggers.Add(GF::GetTriggerByName(name));
+        if (const std::string name = std::exchange(item.activateTriggersOnTake[i], {}); !name.empty()) Shown().sceneController->builtUpTriggers.Add(GF::GetTriggerByName(name));
 }
 
-void UIController::ReadNote() {
+void Bag::ReadNote() {
+    UIController& shown = Shown();
     if (!currentItem || IsBlank(currentItem)) return;
     const Ref<ItemBase> item = RecordOf(currentItem);
-    if (item->canBeBookRead && bookController) bookController->OpenBook(currentItem, currentItem->Get<ItemHolder>()->thisBook, currentItem->Get<SpriteRenderer>()->sprite, true);
-    if (item->canBeNoteRead && !item->canBeBookRead) { if (noteController) noteController->OpenScroll(); }
+    if (item->canBeBookRead && shown.bookController) shown.bookController->OpenBook(currentItem, currentItem->Get<ItemHolder>()->thisBook, currentItem->Get<SpriteRenderer>()->sprite, true);
+    if (item->canBeNoteRead && !item->canBeBookRead) { if (shown.noteController) shown.noteController->OpenScroll(); }
     else if (Teach(*item)) TellOfLore(*item);
     QueueTriggers(*item);
     FillItemBoxes();
@@ -179,8 +185,8 @@ void UIController::ReadNote() {
 
 // ---- Giving
 
-void UIController::GiveItem(Handle<Object> itemLocation, int numberToGive) {
-    EntityStats& receiver = *currentTalker->Get<EntityStats>();
+void Bag::GiveItem(Handle<Object> itemLocation, int numberToGive) {
+    EntityStats& receiver = *Shown().currentTalker->Get<EntityStats>();
     const Ref<ItemBase> item = currentItemBase;
     const auto leaveReplacement = [&] {
         if (item->itemToReplace.empty()) return;
@@ -206,7 +212,7 @@ void UIController::GiveItem(Handle<Object> itemLocation, int numberToGive) {
 
 // ---- Throwing away
 
-void UIController::TrashPrep() {
+void Bag::TrashPrep() {
     if (!IsOn(trashIcon) || !trashOptions) return;
     const bool isMany = amountToImpliment > 1 && currentItemBase->numberInStack > 1;
     const std::string question = isMany ? LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "DestroyItemsQuestionFormat", "Destroy these {0} items?", {amountToImpliment})
@@ -218,17 +224,17 @@ void UIController::TrashPrep() {
     currentlyClickedItem = {};
 }
 
-void UIController::SetHightlightTrash() {
+void Bag::SetHightlightTrash() {
     Show(trashOptions, false);
     SetUpInventoryButtons();
     const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
     if (frame && itemIcon) frame->AdaptToObjectSize(frame->myTarget = itemIcon->object, true);
 }
 
-void UIController::TrashItem() {
+void Bag::TrashItem() {
     Show(trashOptions, false);
     if (!currentItem || IsBlank(currentItem) || !currentItemBase->canBeDiscarded) return;
-    if (stashIsOpen) CloseStash();
+    if (Shown().stashIsOpen) CloseStash();
     const Ref<ItemBase> item = currentItemBase;
     VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
     // A pet follows whoever has what belongs to it.

@@ -1,4 +1,4 @@
-#include "ui/UIController.h"
+#include "ui/Bag.h"
 #include "combat/CombatCycler.h"
 #include "core/GFLookups.h"
 #include "core/GameVariables.h"
@@ -35,6 +35,7 @@
 #include "ui/FoundCard.h"
 #include "ui/SystemTimer.h"
 #include "rules/Things.h"
+#include "ui/UIController.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
@@ -51,17 +52,18 @@ static void CountTowards(const char* achievement, std::optional<int> tally) {
     goal->CheckTally();
 }
 
-bool UIController::IsFromWorld() const { return currentStash && currentStashC && !currentStashC->dropStash; }
-void UIController::HideFound() const {
+bool Bag::IsFromWorld() const { return currentStash && currentStashC && !currentStashC->dropStash; }
+void Bag::HideFound() const {
     for (const Handle<FoundCard>& card : {stashCard, lootCard}) if (card) card->object.SetActive(false);
     if (combatTakeButton) combatTakeButton->interactable = false;
 }
 
-bool UIController::HasLostBattle() const { return InCombat() && (Tracker::ST->gameVariables->justFled || Tracker::ST->gameVariables->allDied); }
+bool Bag::HasLostBattle() const { return InCombat() && (Tracker::ST->gameVariables->justFled || Tracker::ST->gameVariables->allDied); }
 
 // ---- One thing
 
-void UIController::TakeItem() {
+void Bag::TakeItem() {
+    UIController& shown = Shown();
     if (!currentItem || IsBlank(currentItem)) return;
     if (currentStash ? !stashItems.Contains(currentItem) : currentItem->Parent() != combatItemsHolder) return;      // the party has it already
     const bool isCarried = currentStash && !IsFromWorld();
@@ -82,11 +84,11 @@ void UIController::TakeItem() {
     if (item->m_ItemType != ItemBase::ItemType::Recipe) currentItem = {};
     if (isCarried) HideCard();
     for (const Handle<Object>& thing : {itemStatsDisplay, markForSaleButton}) Show(thing, false);
-    for (const Handle<Object>& mark : {itemHighlighter, availabilityHighlighter}) if (mark) mark->Destroy();
+    for (const Handle<Object>& mark : {itemHighlighter, shown.availabilityHighlighter}) if (mark) mark->Destroy();
     HideFound();
-    if (!takingAll) CheckForQuestCompletion();
+    if (!takingAll) shown.CheckForQuestCompletion();
     ShowEmptySlot();
-    if (stashIsOpen && currentStashC) currentStashC->CheckChestInventory();
+    if (shown.stashIsOpen && currentStashC) currentStashC->CheckChestInventory();
     LeaveLoot();
     if (isCarried && !takingAll) {
         currentStashC->stashBase->itemsTaken.Clear();
@@ -113,7 +115,7 @@ void UIController::TakeItem() {
 // ---- Out of the rock
 
 // The leader's own pickaxe finds as many gems as he does. One that is only carried does its part.
-void UIController::MineOre() {
+void Bag::MineOre() {
     const Ref<ItemBase> pickaxe = Tracker::ST->gameVariables->CheckForPickAxeMaterial("", true);
     if (pickaxe) {
         const EntityStats& leader = *Party().allCharacterStats[0];
@@ -128,7 +130,7 @@ void UIController::MineOre() {
     if (std::max(std::abs(away.x), std::abs(away.y)) > currentStashC->rangeToReach) CountTowards("ACH_MINE_WITH_TELEKENESIS", {});
 }
 
-void UIController::FindGem(float luck) {
+void Bag::FindGem(float luck) {
     const std::string name = Tracker::ST->gameVariables->RollForGem(luck);
     if (name.empty()) return;
     const Handle<Object> found = Content::Template("Prefabs/Items/Gem/" + name)->Copy(Vec3{});
@@ -143,18 +145,18 @@ void UIController::FindGem(float luck) {
     else SendItemToSharedInventory(FindBlankSlotInSharedInv(Party().inventoryHolder), found, gem);
 }
 
-void UIController::AddBonusOre() {
+void Bag::AddBonusOre() {
     if (!currentStashC || currentStashC->m_StashType != StashController::StashType::Ore) return;
     if (Party().partyMembers[0]->name != "Varur" || Tracker::ST->abilityDetails->oreBoostTimer <= 0) return;
     ++currentItemBase->numberInStack;
     if (!popUpGem) return;
-    const float above = 64 * canvasScale * Tracker::ST->settingsController->dpiValue * windowAdjustment;
+    const float above = 64 * Shown().canvasScale * Tracker::ST->settingsController->dpiValue * Shown().windowAdjustment;
     ShowFound(Content::Template("Prefabs/Items/Ingredient/" + currentItemBase->prefabName)->Get<SpriteRenderer>()->sprite, above);
 }
 
-void UIController::ShowFound(const Ref<Sprite>& picture, float above) const {
+void Bag::ShowFound(const Ref<Sprite>& picture, float above) const {
     if (!popUpGem) return;
-    const Handle<Object> sign = popUpGem->Copy(popUpGem->Position() + Vec3{0, above}, mainCanvas);
+    const Handle<Object> sign = popUpGem->Copy(popUpGem->Position() + Vec3{0, above}, Shown().mainCanvas);
     sign->SetSiblingIndex(0);
     sign->Child(0)->Get<Image>()->sprite = picture;
     sign->SetActive(true);
@@ -163,7 +165,7 @@ void UIController::ShowFound(const Ref<Sprite>& picture, float above) const {
 
 // ---- What taking it sets off
 
-void UIController::SetOff() {
+void Bag::SetOff() {
     ItemBase& item = *currentItemBase;
     const Tracker& all = **Tracker::ST;
     if (!item.invokeString.empty()) {
@@ -203,7 +205,8 @@ static void GrowAgain(StashController& container) {
 
 // ---- Into the bag
 
-void UIController::PutAway() {
+void Bag::PutAway() {
+    UIController& shown = Shown();
     const Handle<Object> item = currentItem, holder = item->Parent();
     const int place = item->SiblingIndex();
     const bool isCarried = currentStash && !IsFromWorld();
@@ -211,12 +214,12 @@ void UIController::PutAway() {
         item->SetParent(Tracker::ST->object);
         if (isCarried) ReplaceItemWithBlank(item, holder, place, true);
         else item->Destroy();
-        if (InCombat() && !IsShown(inventoryUIElements)) InsertBlankSlot(combatItemsHolder)->SetSiblingIndex(place);
+        if (InCombat() && !shown.IsShown(shown.inventoryUIElements)) InsertBlankSlot(combatItemsHolder)->SetSiblingIndex(place);
     } else {
         const Handle<Object> freePlace = FindBlankSlotInSharedInv(Party().inventoryHolder);
         SendItemToSharedInventory(freePlace, item, currentItemBase);
         if (IsFromWorld()) freePlace->Destroy();
-        if (currentItemBase->chest) if (const Handle<StashController> chest = item->Get<StashController>()) chest->CreateDropStash(!shopping);
+        if (currentItemBase->chest) if (const Handle<StashController> chest = item->Get<StashController>()) chest->CreateDropStash(!shown.shopping);
     }
     if (!isCarried) return;
     const Handle<Object> left = currentStashC->itemContainer->Child(place);
@@ -225,8 +228,8 @@ void UIController::PutAway() {
 }
 
 // Nodes and chests remember what they gave.
-void UIController::NoteTaken() const {
-    if (!IsFromWorld() || !stashIsOpen) return;
+void Bag::NoteTaken() const {
+    if (!IsFromWorld() || !Shown().stashIsOpen) return;
     StashBase& contents = *currentStashC->stashBase;
     const ItemBase& item = *currentItemBase;
     contents.itemsTaken.Add(NameOf(item.m_ItemType) + "/" + item.prefabName + "/" + NameOf(item.m_MaterialType));
@@ -234,7 +237,7 @@ void UIController::NoteTaken() const {
     GrowAgain(*currentStashC);
 }
 
-void UIController::Learn() {
+void Bag::Learn() {
     Tracker::ST->gameVariables->AddRecipe(*currentItemBase);
     if (!currentItem) return;                                   // it lies on a stack of others
     ReplaceItemWithBlank(currentItem, Party().inventoryHolder, currentItem->SiblingIndex(), true);
@@ -248,32 +251,34 @@ static void ShowBlank(Object& picture, const Ref<Sprite>& blank) {
     picture.SetLocalScale({1, 1, 1});
 }
 
-void UIController::ShowEmptySlot() {
+void Bag::ShowEmptySlot() {
+    UIController& shown = Shown();
     const std::string name = currentlySelectedItem ? currentlySelectedItem->name : "";
     const std::optional<int> number = name.find('-') == name.npos ? std::nullopt : ReadWhole(std::string_view(name).substr(name.find('-') + 1));
     if (!currentlySelectedItem) { if (!takingAll) ClearSlot(itemStatsNumber); }
     else if (!number) currentlySelectedItem = {};
-    else if (!InCombat() || IsShown(inventoryUIElements)) { if (IsFromWorld()) ClearSlot(*number - 1); }
-    else if (*number < combatResolutionUIElements.Count()) ShowBlank(*combatResolutionUIElements[*number], blankSlot);
+    else if (!InCombat() || shown.IsShown(shown.inventoryUIElements)) { if (IsFromWorld()) ClearSlot(*number - 1); }
+    else if (*number < shown.combatResolutionUIElements.Count()) ShowBlank(*shown.combatResolutionUIElements[*number], blankSlot);
 }
 
 // Nobody leaves something behind that exists only once.
-void UIController::LeaveLoot() const {
-    if (!IsShown(combatResolutionUIElements)) return;
-    const List<Ref<ItemBase>>& left = combatCycler->combatStash->myItems;
+void Bag::LeaveLoot() const {
+    UIController& shown = Shown();
+    if (!shown.IsShown(shown.combatResolutionUIElements)) return;
+    const List<Ref<ItemBase>>& left = shown.combatCycler->combatStash->myItems;
     left.Remove(currentItemBase);
     bool hasUnique = false;
     for (const Ref<ItemBase>& item : left) hasUnique |= item->unique;
     if (combatContinue) combatContinue->interactable = !hasUnique;
 }
 
-void UIController::Redraw() {
+void Bag::Redraw() {
     PopulateCombatInventory(false);
     Progress().moonstoneCount = Parser::GetItemNumberInGroupInvAndChests("Moonstones");
 }
 
 // A chest can only be sold empty.
-void UIController::AllowSaleIfEmpty(const StashController& carried) {
+void Bag::AllowSaleIfEmpty(const StashController& carried) {
     const Handle<ItemHolder> chest = carried.object.Get<ItemHolder>();
     if (!chest) return;
     bool isEmpty = true;
@@ -284,7 +289,8 @@ void UIController::AllowSaleIfEmpty(const StashController& carried) {
 
 // ---- Everything
 
-void UIController::TakeGold() {
+void Bag::TakeGold() {
+    UIController& shown = Shown();
     if (HasLostBattle()) return;
     if (currentStash && currentStashC) stash = currentStashC->stashBase;
     if (!stash) return;
@@ -292,14 +298,15 @@ void UIController::TakeGold() {
     Party().goldCoins += gold;
     if (gold > 0) Sound(&SoundController::treasureSounds, 6);
     const int display = currentStash && !IsFromWorld() ? 10 : 4;
-    if (display < stashInventoryElements.Count()) Show(stashInventoryElements[display], false);
-    if (combatResolutionToggle && stashGoldText) stashGoldText->text = "0";
+    if (display < shown.stashInventoryElements.Count()) Show(shown.stashInventoryElements[display], false);
+    if (shown.combatResolutionToggle && stashGoldText) stashGoldText->text = "0";
     if (currentStashC) currentStashC->CheckChestInventory();
-    if (partyGoldBox) partyGoldBox->text = NumberText(Party().goldCoins);
+    if (shown.partyGoldBox) shown.partyGoldBox->text = NumberText(Party().goldCoins);
     if (!takingAll) CloseIfEmpty();
 }
 
-void UIController::TakeAllItems() {
+void Bag::TakeAllItems() {
+    UIController& shown = Shown();
     if (HasLostBattle()) return;
     takingAll = true;
     const bool isCarried = currentStash && !IsFromWorld();
@@ -320,25 +327,25 @@ void UIController::TakeAllItems() {
             take(stashItems[i]);
         }
     }
-    if (!combatResolutionToggle && currentStashC) stash = currentStashC->stashBase;
+    if (!shown.combatResolutionToggle && currentStashC) stash = currentStashC->stashBase;
     TakeGold();
     if (IsFromWorld()) DrawSlots();
-    if (stashInventoryElements.Count() > 4) Show(stashInventoryElements[4], false);
+    if (shown.stashInventoryElements.Count() > 4) Show(shown.stashInventoryElements[4], false);
     for (const Handle<Object>& thing : {itemStatsDisplay, markForSaleButton}) Show(thing, false);
     if (isCarried) CloseStash();
     takingAll = false;
     Progress().moonstoneCount = Parser::GetItemNumberInGroupInvAndChests("Moonstones");
-    CheckForQuestCompletion();
+    shown.CheckForQuestCompletion();
     if (InCombat())
         for (const Handle<Object>& picture : combatInventorySlots) {
             picture->Parent()->Get<Image>()->sprite = itemMaterialFrames[0];
             picture->Parent()->Child(1)->SetActive(false);
         }
-    if (InCombat() && !IsLootLeft()) Tracker::ST->uiJoystickController->Focus(combatContinue->object);
+    if (InCombat() && !shown.IsLootLeft()) Tracker::ST->uiJoystickController->Focus(combatContinue->object);
     CloseIfEmpty();
 }
 
-void UIController::CollectItems() {
+void Bag::CollectItems() {
     ItemBase& chosen = *currentItemBase;
     const List<Ref<ItemBase>>& items = Party().inventoryItems;
     for (int i = 0; i < items.Count() && chosen.numberInStack < chosen.stackMax; ++i) {
@@ -355,7 +362,7 @@ void UIController::CollectItems() {
 
 // ---- What a battle has brought
 
-void UIController::PaintThing(Object& slot, const Object& thing) const {
+void Bag::PaintThing(Object& slot, const Object& thing) const {
     const ItemBase& item = *thing.Get<ItemHolder>()->itemBase;
     slot.Get<Image>()->sprite = Things::PictureOf(thing);
     slot.SetLocalScale(Vec3{1, 1, 1} * item.imageScale);
@@ -366,7 +373,7 @@ void UIController::PaintThing(Object& slot, const Object& thing) const {
     if (quality) frame.Child(1)->Get<Image>()->sprite = quality;
 }
 
-void UIController::PopulateCombatInventory(bool clearOut) {
+void Bag::PopulateCombatInventory(bool clearOut) {
     if (clearOut) return ClearCombatSlots();
     const int things = combatItemsHolder->ChildCount();
     for (int k = 0; k < combatInventorySlots.Count() && combatSlotStartNum + k < things; ++k) {
@@ -378,7 +385,7 @@ void UIController::PopulateCombatInventory(bool clearOut) {
     if (combatUpTab) combatUpTab->object.SetActive(combatSlotStartNum >= 1);
 }
 
-void UIController::IncreaseCombatStartNum(int increaseBy) {
+void Bag::IncreaseCombatStartNum(int increaseBy) {
     ClearCombatSlots();
     combatSlotStartNum += increaseBy;
     if (itemHighlighter) itemHighlighter->Destroy();
@@ -386,9 +393,9 @@ void UIController::IncreaseCombatStartNum(int increaseBy) {
     if (!combatSlotFillStart) FetchInventoryItemStats();
 }
 
-void UIController::ClearCombatSlots() { for (const Handle<Object>& picture : combatInventorySlots) ShowBlank(*picture, blankSlot); }
+void Bag::ClearCombatSlots() { for (const Handle<Object>& picture : combatInventorySlots) ShowBlank(*picture, blankSlot); }
 
-void UIController::SetUpCombatEndButtons() {
+void Bag::SetUpCombatEndButtons() {
     Navigation::Offer(Tracker::ST->buttonLists->combatEndButtons.Copy(), {});        // it begins where windows do
     currentlyClickedItem = {};
 }

@@ -43,6 +43,7 @@
 #include "story/ScrollController.h"
 #include "tutorial/TutorialController.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/Bag.h"
 #include "ui/MapController.h"
 #include "ui/PickList.h"
 #include "world/EntityController.h"
@@ -107,7 +108,7 @@ void UIController::CloseSmallWindows() {
 }
 
 void UIController::ShowPanels() {
-    if (stashIsOpen && !inventoryToggle && !IsFromWorld()) CloseStash();        // out of the bag
+    if (stashIsOpen && !inventoryToggle && !Bags().IsFromWorld()) Bags().CloseStash();        // out of the bag
     for (const Panel& panel : menus) ShowAll(this->*panel.elements, this->*panel.isOpen);
     ShowAll(campingUIElements, campingToggle && !IsAnyMenuOpen());
     if (!settingsToggle) Show(saveLoadTab, false);          // the saved games are a page of the settings
@@ -115,14 +116,15 @@ void UIController::ShowPanels() {
 
 void UIController::ShowInventoryView() {
     UIController& shown = *this;
+    Bag& bags = shown.Bags();
     if (!inventoryToggle) {
         if (swappingCharacters && aMenuIsOpen && !IsOn(dialogueBook)) shown.PlaceCharacterHighlighter();
         return;
     }
     displayInventory = !IsOn(combatSkillsDisplay);
-    shown.PopulatePersonalInventory();
-    shown.PopulateSharedInventory();
-    if (IsOn(shown.charResistDisplay) || IsOn(shown.charStatsDisplay)) shown.FillStatBoxes();
+    bags.PopulatePersonalInventory();
+    bags.PopulateSharedInventory();
+    if (IsOn(bags.charResistDisplay) || IsOn(bags.charStatsDisplay)) bags.FillStatBoxes();
     shown.PlaceCharacterHighlighter();
 }
 
@@ -190,14 +192,15 @@ void UIController::Pause() {
 
 void UIController::Resume() {
     UIController& shown = *this;
+    Bag& bags = shown.Bags();
     const VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
     const bool isInBattle = sceneController->inCombat, camps = Tracker::ST->toggleLight->camping;
     Tracker::ST->gameVariables->RemoveDraggedObjects();
-    if (shown.duplicateOpen) shown.RemoveDuplicateSlots();
+    if (bags.duplicateOpen) bags.RemoveDuplicateSlots();
     CancelTutorials();
     ShowHintButton();
     partyController->ShowDismissButtons(false);
-    for (const Handle<Object>& window : {saveLoadTab, shown.itemStatsDisplay, shown.markForSaleButton}) Show(window, false);
+    for (const Handle<Object>& window : {saveLoadTab, bags.itemStatsDisplay, bags.markForSaleButton}) Show(window, false);
     if (progress.campEnabled && buttonLineUp.Count() > 2) Show(buttonLineUp[2], true);
 
     if (isInBattle) {
@@ -245,7 +248,7 @@ void UIController::Turn(bool UIController::*panel) {
     this->*panel = opens;
     displayInventory = false;
     ToggleAllTabs();
-    FightOn();
+    Bags().FightOn();
 }
 
 void UIController::TurnWithin(bool UIController::*opener, bool UIController::*page) {
@@ -271,22 +274,23 @@ void UIController::ToggleSettings() {
     if (IsTitle()) { ShowFirst(settingsPreferencesElements, false); return; }
     if (!MayOpenSettings()) return;
     UIController& shown = *this;
+    Bag& bags = shown.Bags();
     const SceneController& scene = **SceneController::sceneController;
     Log::Line("Canceling Spell Casting from Toggle Settings");
     Tracker::ST->spellDetails->CancelSpellsCasting();
     ShowFirst(achievementElements, false);
-    shown.CloseStash();
+    bags.CloseStash();
     if (!settingsToggle && (scene.disableAllClicking || partyController->spreading)) return;
 
-    Show(shown.sortingMenu, false);
+    Show(bags.sortingMenu, false);
     if (shopping || talking || brewing || training || servicing) {
         shown.CloseShop();
         if (bookController) bookController->CloseBook();
     }
     if (IsOn(alertScroll)) alertController->ClickCycle();
     if (!scene.inCombat || Tracker::ST->gameVariables->allDied) {
-        Show(shown.itemStatsDisplay, false);
-        Show(shown.markForSaleButton, false);
+        Show(bags.itemStatsDisplay, false);
+        Show(bags.markForSaleButton, false);
         Turn(&UIController::settingsToggle);
     }
 

@@ -21,6 +21,7 @@
 #include "presentation/SoundController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
+#include "ui/Bag.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
@@ -174,16 +175,17 @@ void UIController::WalkOn() const {
 // Open panels stay with the place in the party, and so show another hero now.
 void UIController::KeepShowing(int slot) {
     UIController& shown = *this;
+    Bag& bags = shown.Bags();
     currentCharacter = currentTalker = partyController->partyMembers[slot];
     currentCharacterName = currentCharacter->name;
     characterStats = partyController->allCharacterStats[slot];
     partyController->ShowDismissButtons(displayInventory);
     if (inventoryToggle) {
         ShowInventoryView();
-        if (shown.characterNameBoxText) shown.characterNameBoxText->text = Tracker::ST->database->_heroBase[slot]->ShownName();
-        if (displayInventory) shown.ToggleShowStats();
+        if (bags.characterNameBoxText) bags.characterNameBoxText->text = Tracker::ST->database->_heroBase[slot]->ShownName();
+        if (displayInventory) bags.ToggleShowStats();
     }
-    shown.TriggerLvlTabs();
+    bags.TriggerLvlTabs();
 }
 
 // Marks stay until the player has seen the points.

@@ -23,6 +23,7 @@
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -63,7 +64,7 @@ void PickList::Close() {
         shown.highlightHolder->DestroyChildren();
     }
     Navigation::Forget();
-    if (shown.itemHighlighter) shown.itemHighlighter->Destroy();
+    if (shown.Bags().itemHighlighter) shown.Bags().itemHighlighter->Destroy();
     for (const Handle<Object>& button : Holder()->Children()) button->DestroyNow();
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     for (const Handle<Object>& panel : shown.campingUIElements) Show(panel, shown.campingToggle && !shown.screenIsCoveredByMenu);

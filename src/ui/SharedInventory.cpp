@@ -1,28 +1,45 @@
-#include "ui/UIController.h"
+#include "ui/Bag.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
+#include "platform/Widgets.h"
 #include "presentation/DayNightController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
+#include "tutorial/ButtonBlinker.h"
+#include "ui/ButtonTimer.h"
+#include "ui/FoundCard.h"
+#include "ui/UIController.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
 
+DESCRIBE(Bag, SplitItems, ChangeAmountToImpliment, ToggleSlotSizes, ChangeInventoryRange, ChangeDupInventoryRange, ChangeInventoryRangeMax,
+         ChangeDupInventoryRangeMax, SetWhichSideScroll, DuplicateSlots, ToggleSortingMenu, SortByItemType, SortByNewest, SortByValue,
+         SortByUnidentified, SortBySellable, SortByAll, CloseStash, FetchStashItemStats, TakeItem, TakeGold, TakeAllItems, CollectItems,
+         IncreaseCombatStartNum, ToggleWeildTowHanded, EquipItem, UnequipItem, FetchInventoryItemStats, FetchCharacterItemStats,
+         ConsumeItemProxy, ConsumeItemWithChar, IdentifyItem, ReadNote, TrashPrep, TrashItem, SetHightlightTrash, ToggleShowStats,
+         ToggleShowResist, ToggleInventory, SetInventoryOnlyState, ToggleEquip, RefreshIcons, MarkForSale, PutIntoChest);
+
+void Bag::Start() {
+    ListIconHolders();
+    if (slotTemplate && ItemInvSlot.IsEmpty()) PopulateSlots(3, 5);
+}
+
 static constexpr const char* blankName = "blank_item";
 
-int UIController::FreePlace(const Object& holder) const {
+int Bag::FreePlace(const Object& holder) const {
     for (int i = 0; i < holder.ChildCount(); ++i)
         if (const Handle<Object> child = holder.Child(i); child->name == blankName && child != emptySlot) return i;
     return -1;
 }
 
-Handle<Object> UIController::FindBlankSlotInSharedInv(Handle<Object> whereToLook) {
+Handle<Object> Bag::FindBlankSlotInSharedInv(Handle<Object> whereToLook) {
     const int place = FreePlace(*whereToLook);
     if (place >= 0) {
         Log::Line("Blank Slot found at Slot: ", place);
@@ -35,7 +52,7 @@ Handle<Object> UIController::FindBlankSlotInSharedInv(Handle<Object> whereToLook
     return whereToLook->Child(firstNew);
 }
 
-int UIController::FindBlankSlotInSharedInvNum() {
+int Bag::FindBlankSlotInSharedInvNum() {
     Log::Line("Finding Blank Slot, Num");
     const int place = FreePlace(*Party().inventoryHolder);
     if (place < 0) return -Party().itemStartNum;
@@ -43,7 +60,7 @@ int UIController::FindBlankSlotInSharedInvNum() {
     return place;
 }
 
-int UIController::SendItemToSharedInventory(Handle<Object> replacedObject, Handle<Object> replacingItem, const Ref<ItemBase>& thisItem) {
+int Bag::SendItemToSharedInventory(Handle<Object> replacedObject, Handle<Object> replacingItem, const Ref<ItemBase>& thisItem) {
     PartyController& party = Party();
     Log::Line("Sending ", thisItem->prefabName, " to Shared Inventory");
     const Handle<Object> destination = replacedObject->Parent();
@@ -71,14 +88,14 @@ int UIController::SendItemToSharedInventory(Handle<Object> replacedObject, Handl
 
 // ---- The empty item
 
-Handle<Object> UIController::InsertBlankSlot(Handle<Object> whereToInsert) {
+Handle<Object> Bag::InsertBlankSlot(Handle<Object> whereToInsert) {
     const Handle<Object> blank = blankItem->Copy(whereToInsert);
     blank->name = blankName;
     blank->SetActive(false);
     return blank;
 }
 
-Handle<Object> UIController::ReplaceItemWithBlank(Handle<Object> itemToReplace, Handle<Object> itemHolder, int itemIndex, bool shouldIDestroy) {
+Handle<Object> Bag::ReplaceItemWithBlank(Handle<Object> itemToReplace, Handle<Object> itemHolder, int itemIndex, bool shouldIDestroy) {
     Log::Line("Replacing ", itemToReplace->name, " with Blank");
     itemToReplace->SetSiblingIndex(itemToReplace->Parent()->ChildCount());
     const Handle<Object> blank = InsertBlankSlot(itemHolder);
@@ -116,14 +133,14 @@ static bool AreAlike(const ItemBase& a, const ItemBase& b) {
     return true;
 }
 
-bool UIController::CheckForStacking(const ItemBase& thisItem1, const ItemBase& thisItem2) const {
+bool Bag::CheckForStacking(const ItemBase& thisItem1, const ItemBase& thisItem2) const {
     const int most = std::min(thisItem1.stackMax, thisItem2.stackMax);
     if (most < 2 || !AreAlike(thisItem1, thisItem2)) return false;
     Log::Line("Items have the same name");
     return thisItem1.numberInStack + thisItem2.numberInStack <= most;
 }
 
-bool UIController::CheckForFreeStackMatch(ItemBase& thisItem, Handle<Object>) {
+bool Bag::CheckForFreeStackMatch(ItemBase& thisItem, Handle<Object>) {
     if (thisItem.numberInStack >= thisItem.stackMax) return false;
     for (const Ref<ItemBase>& other : Party().inventoryItems)
         if (CheckForStacking(*other, thisItem)) {
@@ -134,7 +151,7 @@ bool UIController::CheckForFreeStackMatch(ItemBase& thisItem, Handle<Object>) {
     return false;
 }
 
-void UIController::SplitItems() {
+void Bag::SplitItems() {
     const int amount = std::min(amountToImpliment, currentItemBase->numberInStack - 1);        // one stays
     if (amount < 1) return;
     PartyController& party = Party();
@@ -157,27 +174,28 @@ void UIController::SplitItems() {
     Log::Line("Added ", amount, " to ", part->prefabName);
 
     Select(currentItemBase);
-    UIController& shown = *this;
-    shown.PopulateSharedInventory();
-    shown.PopulatePersonalInventory();
-    if (!talking) shown.FetchInventoryItemStats();
+    UIController& shown = Shown();
+    Bag& bags = shown.Bags();
+    bags.PopulateSharedInventory();
+    bags.PopulatePersonalInventory();
+    if (!Shown().talking) bags.FetchInventoryItemStats();
     Log::Line("Split Object: ", splitItem->name);
     Tracker::ST->gameVariables->CheckInventoryMax();
 }
 
 // Services show the inventory beside a conversation, where the slot itself is chosen.
-void UIController::Select(const Ref<ItemBase>& item) {
+void Bag::Select(const Ref<ItemBase>& item) {
     const List<Ref<ItemBase>>& items = Party().inventoryItems;
     int place = items.Count() - 1;
     while (place > 0 && items[place] != item) --place;
-    const bool isBookOpen = dialogueBook && dialogueBook->IsActiveInScene();
+    const bool isBookOpen = Shown().dialogueBook && Shown().dialogueBook->IsActiveInScene();
     dummySlot->name = "ItemInv_Slot-" + std::to_string(place + 1 - (isBookOpen ? 0 : Party().itemStartNum));
     currentlySelectedItem = previouslySelectedItem = isBookOpen ? ItemInvSlot[place % int(inventorySlots)] : dummySlot;
 }
 
-void UIController::ChangeAmountToImpliment(int amountToChangeBy) {
+void Bag::ChangeAmountToImpliment(int amountToChangeBy) {
     const int wanted = amountToImpliment + amountToChangeBy;
-    if (shopping) {
+    if (Shown().shopping) {
         amountToImpliment = Clamp(wanted, 1, currentItemBase->numberInStack);
     } else if (Tracker::ST->toggleLight->camping) {
         amountToImpliment = Clamp(wanted, 0, 9999);
@@ -190,7 +208,7 @@ void UIController::ChangeAmountToImpliment(int amountToChangeBy) {
 
 // ---- What is worn
 
-void UIController::ResolveMissingOrExtra(Handle<EntityStats> thisES) {
+void Bag::ResolveMissingOrExtra(Handle<EntityStats> thisES) {
     if (!thisES) return;
     for (int i = thisES->myWornEquipmentIB.Count() - 1; i >= 0; --i) {
         const Ref<ItemBase> item = thisES->myWornEquipmentIB[i];

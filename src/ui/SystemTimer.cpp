@@ -5,6 +5,7 @@
 #include "platform/Log.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
@@ -14,8 +15,8 @@ DESCRIBE(SystemTimer);
 
 Handle<SystemTimer> SystemTimer::Over(StashController& container) {
     const UIController& shown = *Tracker::ST->uiController;
-    if (!shown.systemTimerTemplate) return {};
-    const Handle<Object> made = shown.systemTimerTemplate->Copy(Vec3());
+    if (!shown.Bags().systemTimerTemplate) return {};
+    const Handle<Object> made = shown.Bags().systemTimerTemplate->Copy(Vec3());
     const Handle<SystemTimer> timer = made->Get<SystemTimer>();
     timer->stashController = container;
     made->SetActive(true);

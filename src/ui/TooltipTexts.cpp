@@ -16,6 +16,7 @@
 #include "rules/ItemBase.h"
 #include "story/AlertController.h"
 #include "text/LocalizationHelper.h"
+#include "ui/Bag.h"
 #include "ui/DeedFacts.h"
 #include "ui/TooltipController.h"
 #include "ui/UIController.h"
@@ -118,7 +119,7 @@ void TooltipController::DescribeItem(bool fromPress) {
 
 void TooltipController::DescribeSlot() {
     tooltipNote.clear();
-    const Handle<Object> thing = Tracker::ST->uiController->ThingIn(object);
+    const Handle<Object> thing = Tracker::ST->uiController->Bags().ThingIn(object);
     if (!thing) return;
     const Goods::Words words = Goods::Describe(thing);
     tooltipNote = Golden(words.name) + (words.text.empty() ? "" : "\n" + words.text);

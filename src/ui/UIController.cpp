@@ -42,6 +42,7 @@
 #include "text/LocalizationHelper.h"
 #include "text/LocalizedUIText.h"
 #include "tutorial/ButtonBlinker.h"
+#include "ui/Bag.h"
 #include "ui/ButtonTimer.h"
 #include "ui/FoundCard.h"
 #include "ui/InfoController.h"
@@ -52,16 +53,19 @@
 #include "world/StashBase.h"
 #include "world/StashController.h"
 
-DESCRIBE(UIController, ToggleSettings, ToggleCredits, ToggleQuests, ToggleRecipes, ToggleRecipesWithinBrew, ToggleMonsterStatistics, ToggleCombatResolution,
-         CloseWindow, SetDropDown, JoyStickButton, ResetButton, SetTutorialObject, SetClickedAsTutorialObject,
-         SplitItems, SuggestInnStay, ChangeAmountToImpliment, ToggleSlotSizes, ChangeInventoryRange, ChangeDupInventoryRange, ChangeInventoryRangeMax,
-         ChangeDupInventoryRangeMax, SetWhichSideScroll, DuplicateSlots, ToggleSortingMenu, SortByItemType, SortByNewest, SortByValue,
-         SortByUnidentified, SortBySellable, SortByAll, CloseStash, FetchStashItemStats, TakeItem, TakeGold, TakeAllItems, CollectItems,
-         IncreaseCombatStartNum, ToggleWeildTowHanded, EquipItem, UnequipItem, FetchInventoryItemStats, FetchCharacterItemStats,
-         ConsumeItemProxy, ConsumeItemWithChar, IdentifyItem, ReadNote, TrashPrep, TrashItem, SetHightlightTrash, ToggleShowStats,
-         ToggleShowResist, ToggleInventory, SetInventoryOnlyState, ToggleEquip, RefreshIcons, ShowNextTooltip, NextToolTip,
-         DeactivateTooltipButton, GenerateSpellsAbilitiesCombat, SkipTurnProxy, DelayTurnProxy, FleeProxy, AutoProxy, FlipCharProxy,
-         SummonHeroProxy, ToggleCombatGrid, UnloadCombat, SearchOption, ToggleMap, ToggleFormation, MarkForSale, PutIntoChest);
+DESCRIBE(UIController, ToggleSettings, ToggleCredits, ToggleQuests, ToggleRecipes, ToggleRecipesWithinBrew, ToggleMonsterStatistics,
+         ToggleCombatResolution, CloseWindow, SetDropDown, JoyStickButton, ResetButton, SetTutorialObject, SetClickedAsTutorialObject,
+         SuggestInnStay, ShowNextTooltip, NextToolTip, DeactivateTooltipButton, GenerateSpellsAbilitiesCombat, SkipTurnProxy,
+         DelayTurnProxy, FleeProxy, AutoProxy, FlipCharProxy, SummonHeroProxy, ToggleCombatGrid, UnloadCombat, SearchOption, ToggleMap,
+         ToggleFormation);
+
+Bag& UIController::Bags() const { return *Get<Bag>(); }
+
+const ClassInfo* UIController::OwnerOf(std::string_view field) {
+    for (const ClassInfo* owner : {&StaticInfo(), &Bag::StaticInfo()}) if (owner->Find(field)) return owner;
+    return nullptr;
+}
+const Described& UIController::Having(std::string_view field) const { return OwnerOf(field) == &Bag::StaticInfo() ? static_cast<const Described&>(Bags()) : *this; }
 
 // ---- Beginning
 
@@ -77,8 +81,6 @@ void UIController::ReLinkScene() { sceneController = SceneController::sceneContr
 void UIController::Start() {
     MeasureCanvas();
     PlaceSticks();
-    ListIconHolders();
-    if (slotTemplate && ItemInvSlot.IsEmpty()) PopulateSlots(3, 5);
     if (shopTabMover) shopTabStart = shopTabMover->Position();
     if (sceneController && sceneController->inMenu) ToggleSettings();       // the title's menu
 }

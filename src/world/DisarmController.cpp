@@ -26,6 +26,7 @@
 #include "rules/Leveler.h"
 #include "story/TriggerController.h"
 #include "text/LocalizationHelper.h"
+#include "ui/Bag.h"
 #include "ui/ButtonTimer.h"
 #include "ui/UIController.h"
 #include "world/DoorBase.h"
@@ -137,8 +138,8 @@ void DisarmController::SetButtonStates(const std::string& titleTextTX, bool pick
     UIController& shown = Shown();
     shown.ToggleJoystick(false);
     shown.aMenuIsOpen = shown.aFloatingMenuIsOpen = true;
-    Show(shown.itemStatsDisplay, false);
-    Show(shown.markForSaleButton, false);
+    Show(shown.Bags().itemStatsDisplay, false);
+    Show(shown.Bags().markForSaleButton, false);
     Scene().disableAllClicking = true;
 
     TakeDifficulty();
@@ -174,7 +175,7 @@ void DisarmController::CloseDisarmController() {
     leader.upClickDamper = 2;
     leader.actionWalkLock = false;
     Tracker::ST->database->ResetHighlightButtons();
-    if (shown.inventoryToggle) shown.SetUpInventoryButtons();
+    if (shown.inventoryToggle) shown.Bags().SetUpInventoryButtons();
     else if (const Handle<Object>& frame = shown.characterHighlighter) frame->Destroy();        // around whoever was to try
 }
 
@@ -224,7 +225,7 @@ void DisarmController::PickInBag() {
         Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 10, 0.5f);
     }
     if (record.trapped && record.trapSeen) return;
-    shown.OpenDropStash();
+    shown.Bags().OpenDropStash();
     if (!HoldsForGood(chest->trapController)) record.trapped = false;
 }
 
@@ -279,7 +280,7 @@ void DisarmController::UseKey() {
     const Handle<Object> key = Parser::ReturnItemInGroupInv(door->doorBase->keyName);
     CloseDisarmController();
     if (!key) return;
-    Shown().ReplaceItemWithBlank(key, Tracker::ST->partyController->inventoryHolder, key->SiblingIndex(), true);
+    Shown().Bags().ReplaceItemWithBlank(key, Tracker::ST->partyController->inventoryHolder, key->SiblingIndex(), true);
     door->OpenCloseDoor();
 }
 
@@ -316,5 +317,5 @@ void DisarmController::DisarmTrap() {
     if (!IsInBag()) return CloseDisarmController();
     stashController->stashBase->trapped = false;
     if (uiDisarmButton) Show(uiDisarmButton->object, false);
-    Shown().OpenDropStash();
+    Shown().Bags().OpenDropStash();
 }

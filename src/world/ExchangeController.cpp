@@ -26,6 +26,7 @@
 #include "story/QuestBase.h"
 #include "story/QuestListener.h"
 #include "text/LocalizationHelper.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -55,8 +56,8 @@ void ExchangeController::SetButtonStates(Handle<EntityController> eC, const std:
     shown.aMenuIsOpen = shown.aFloatingMenuIsOpen = true;
     shown.SetWorldSpeed();
     shown.ToggleJoystick(false);
-    Show(shown.itemStatsDisplay, false);
-    Show(shown.markForSaleButton, false);
+    Show(shown.Bags().itemStatsDisplay, false);
+    Show(shown.Bags().markForSaleButton, false);
     Scene().disableAllClicking = true;
     Leader().StopPlayerMovement(false, false);
 
@@ -74,16 +75,17 @@ void ExchangeController::SetButtonStates(Handle<EntityController> eC, const std:
 // Of several things that it would like, only the last is offered.
 void ExchangeController::OfferGift() {
     UIController& shown = Shown();
+    Bag& bags = shown.Bags();
     const List<std::string>& wishes = entityController->giveReactors;
     if (IsPet()) giveButton->interactable = true;
     else if (!wishes.IsEmpty()) {
         giveIndex = wishes.Count() - 1;
         const Handle<Object> wish = Pattern(wishes[giveIndex]);
         if (!wish) return;
-        shown.currentItem = Parser::FindItemInGroupInv(NameOfItem(*wish), 1);
-        shown.currentItemBase = shown.currentItem ? shown.currentItem->Get<ItemHolder>()->itemBase : nullptr;
+        bags.currentItem = Parser::FindItemInGroupInv(NameOfItem(*wish), 1);
+        bags.currentItemBase = bags.currentItem ? bags.currentItem->Get<ItemHolder>()->itemBase : nullptr;
         if (givePicture) givePicture->sprite = wish->Get<SpriteRenderer>()->sprite;
-        giveButton->interactable = bool(shown.currentItem);
+        giveButton->interactable = bool(bags.currentItem);
     }
 }
 
@@ -124,9 +126,9 @@ void ExchangeController::GiveItem() {
         if (watcher && watcher->thisPhase->solveMethod == "Give") isGiven |= watcher->TestOnCommand(*entityController);
     if (!isGiven) {
         UIController& shown = Shown();
-        if (!shown.currentItem) return;
+        if (!shown.Bags().currentItem) return;
         shown.currentTalker = entityController->object;
-        shown.GiveItem(Party().inventoryHolder, 1);
+        shown.Bags().GiveItem(Party().inventoryHolder, 1);
         Say("FollowingPet", "{0} is Following!", {1, 0.65f, 0, 1});
     }
     Adopt();
@@ -146,8 +148,8 @@ void ExchangeController::Adopt() {
     const Ref<ItemBase> item = token->Get<ItemHolder>()->itemBase;
     item->setName = entityController->object.name;
     UIController& shown = Shown();
-    const Handle<Object> freePlace = shown.FindBlankSlotInSharedInv(Party().inventoryHolder);
-    shown.SendItemToSharedInventory(freePlace, token, item);
+    const Handle<Object> freePlace = shown.Bags().FindBlankSlotInSharedInv(Party().inventoryHolder);
+    shown.Bags().SendItemToSharedInventory(freePlace, token, item);
     freePlace->Destroy();
     if (!item->itemToReplace.empty()) GF::AddWeakItem(item->itemToReplace);
 }
@@ -184,7 +186,7 @@ void ExchangeController::Harvest(const std::string& harvestItem) {
     if (!bucket || !product) return;
     int& buckets = bucket->Get<ItemHolder>()->itemBase->numberInStack;
     if (buckets > 1) --buckets;
-    else Shown().ReplaceItemWithBlank(bucket, Party().inventoryHolder, bucket->SiblingIndex(), true);
+    else Shown().Bags().ReplaceItemWithBlank(bucket, Party().inventoryHolder, bucket->SiblingIndex(), true);
     if (const Handle<Object> held = Parser::FindItemInGroupInv(NameOfItem(*product), 1)) ++held->Get<ItemHolder>()->itemBase->numberInStack;
     else GF::AddWeakItem(harvestItem);
     if (product->name != "nutritious_gel_1-1") return;

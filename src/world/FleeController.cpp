@@ -14,6 +14,7 @@
 #include "story/QuestBase.h"
 #include "story/QuestHolder.h"
 #include "story/QuestListener.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
@@ -57,7 +58,7 @@ void FleeController::GiveItem() {
         item = caught->Get<ItemHolder>()->itemBase;
         caught->name = item->prefabName;
         UIController& bag = *Tracker::ST->uiController;
-        bag.SendItemToSharedInventory(bag.FindBlankSlotInSharedInv(Tracker::ST->partyController->inventoryHolder), caught, item);
+        bag.Bags().SendItemToSharedInventory(bag.Bags().FindBlankSlotInSharedInv(Tracker::ST->partyController->inventoryHolder), caught, item);
     }
     Tracker::ST->achievementController->TestAchivement("ACH_COLLECT_50_BUTTERFLIES");
     CheckQuests(item);

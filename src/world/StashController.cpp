@@ -23,6 +23,7 @@
 #include "platform/Values.h"
 #include "presentation/SoundController.h"
 #include "rules/ItemText.h"
+#include "ui/Bag.h"
 #include "ui/MapController.h"
 #include "ui/SystemTimer.h"
 #include "ui/UIController.h"
@@ -273,7 +274,7 @@ void StashController::OnMouseDown() {
 
 void StashController::Open() {
     UIController& shown = *Tracker::ST->uiController;
-    shown.OpenStash(stashBase, object, itemsInContainer);
+    shown.Bags().OpenStash(stashBase, object, itemsInContainer);
     Tracker::ST->gameVariables->tutorialObject = object;
     if (secretLink && !secretLink->thisSecret->found) secretLink->SecretFound();
     if (!openSound.IsEmpty()) Tracker::ST->soundController->Play(openSound, Random::Whole(0, openSound.Count()), 0.5f);

@@ -25,6 +25,7 @@
 #include "rules/ItemHolder.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
+#include "ui/Bag.h"
 #include "world/EntityController.h"
 #include "world/StashBase.h"
 #include "world/EntityState.h"
@@ -224,12 +225,12 @@ TEST_F(Battle, ShowsItsResultsAndLetsThePartyGo) {
     UIController& shown = Shown();
     ASSERT_TRUE(UIController::IsShown(shown.combatResolutionUIElements));
     EXPECT_EQ(shown.cascadingEnemiesHolder->ChildCount(), kills);
-    EXPECT_GE(shown.combatItemsHolder->ChildCount(), 12);
+    EXPECT_GE(shown.Bags().combatItemsHolder->ChildCount(), 12);
 
     Fight().combatStash->goldCoins = 5;                 // the player is asked whether to leave it
     const BinaryChoiceController& question = *Tracker::ST->binaryChoiceController;
     for (const Handle<Object>& answer : {question.noButton, question.yesButton}) {
-        Press(shown.combatContinue->object);
+        Press(shown.Bags().combatContinue->object);
         ASSERT_TRUE(question.object.IsActiveInScene());
         Look("question");
         Press(*answer);
@@ -331,7 +332,7 @@ TEST_F(Caverns, ABeatenBruteIsNotMetAgain) {
         Fight().combatCalculator->Run(Fight().combatCalculator->InitiateDeath(rat->object));
     }
     Flee();
-    Press(Shown().combatContinue->object);
+    Press(Shown().Bags().combatContinue->object);
     stage.Frames(120);
     for (const Handle<EntityController>& it : Scene().allEntities)
         if (it && it->object.name == met) {
@@ -446,7 +447,7 @@ TEST_F(Battle, IsLeftOnce) {
     const std::string met = Tracker::ST->database->_enemyToRemove;
     Flee();
     for (int press = 0; press < 2; ++press) {
-        InputEvents::Click(Shown().combatContinue->object.Position());
+        InputEvents::Click(Shown().Bags().combatContinue->object.Position());
         stage.Frames();
     }
     stage.Frames(120);

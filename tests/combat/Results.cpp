@@ -2,6 +2,7 @@
 #include "combat/BattleEnd.h"
 #include "core/MonsterBase.h"
 #include "core/TraitBase.h"
+#include "ui/Bag.h"
 #include "world/StashBase.h"
 
 namespace {
@@ -11,7 +12,7 @@ struct Results : testing::Test {
     Results() {
         battle.AddHero("Kara", {-1, 0});
         battle.cycler.database = battle.database;
-        battle.cycler.combatItems = battle.ui.combatItemsHolder = Object::Make("Loot");
+        battle.cycler.combatItems = battle.ui.Bags().combatItemsHolder = Object::Make("Loot");
         battle.cycler.combatStash = New<StashBase>();
     }
     EntityStats& Fallen(const std::string& kind, float level = 4) {

@@ -5,6 +5,7 @@
 #include "platform/Random.h"
 #include "rules/ItemAttributeModifier.h"
 #include "tests/Game.h"
+#include "ui/Bag.h"
 #include "world/StashBase.h"
 
 namespace {
@@ -36,8 +37,8 @@ TEST(SharedInventory, GrowsBeforeItIsFullAndShrinksWhenABlockStandsEmpty) {
         EXPECT_EQ(game.party.inventoryItemsSB.Count(), c.after);
         EXPECT_EQ(game.party.inventoryHolder->ChildCount(), c.after);
         EXPECT_EQ(game.variables.myVariables->inventoryItemCount, c.after);
-        EXPECT_LE(game.party.itemStartNum, c.after - game.ui.advanceBy);
-        EXPECT_LE(game.party.dupItemStartNum, c.after - game.ui.advanceBy);
+        EXPECT_LE(game.party.itemStartNum, c.after - game.ui.Bags().advanceBy);
+        EXPECT_LE(game.party.dupItemStartNum, c.after - game.ui.Bags().advanceBy);
     }
 }
 

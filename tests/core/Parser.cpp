@@ -15,6 +15,7 @@
 #include "rules/Leveler.h"
 #include "story/QuestBase.h"
 #include "tests/Game.h"
+#include "ui/Bag.h"
 #include "world/StashBase.h"
 
 namespace {
@@ -201,7 +202,7 @@ TEST_F(Carried, StacksAreCountedUntilThereAreEnough) {
 }
 
 TEST_F(Carried, AllThingsOfANameAreTakenAway) {
-    game.ui.blankItem = game.Thing(game.Item("", "blank_item"));
+    game.ui.Bags().blankItem = game.Thing(game.Item("", "blank_item"));
     for (const char* name : {"letter_1-1", "Apple", "old_letter_1-1", "letter_1-1"}) Put(name);
     Parser::DestroyAllSharedItemsWithName("letter");
     game.Frames();
@@ -220,8 +221,8 @@ struct Quests : Carried {
     Log::Collector log;
 
     Quests() {
-        game.ui.blankItem = game.Thing(game.Item("", "blank_item"));
-        game.ui.combatItemsHolder = Object::Make("on the way");
+        game.ui.Bags().blankItem = game.Thing(game.Item("", "blank_item"));
+        game.ui.Bags().combatItemsHolder = Object::Make("on the way");
         game.AddAlert();
         game.Serve(game.tracker.dayNightController);
         game.Serve(game.tracker.leveler);

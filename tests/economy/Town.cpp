@@ -24,6 +24,7 @@
 #include "rules/Things.h"
 #include "story/AlertController.h"
 #include "tests/Play.h"
+#include "ui/Bag.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
 
@@ -77,7 +78,7 @@ struct Town : Play {
         throw Missing(text);
     }
     static Ref<ItemBase> Give(const std::string& path, int count = 1) {
-        const Handle<Object> thing = Content::Template("Prefabs/Items/" + path)->Copy(Shown().combatItemsHolder);
+        const Handle<Object> thing = Content::Template("Prefabs/Items/" + path)->Copy(Shown().Bags().combatItemsHolder);
         thing->name = path.substr(path.find('/') + 1);
         thing->SetActive(false);
         const Ref<ItemBase> item = Things::RecordOf(thing);

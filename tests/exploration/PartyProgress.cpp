@@ -1,6 +1,7 @@
 #include "platform/Log.h"
 #include "rules/Leveler.h"
 #include "tests/Game.h"
+#include "ui/Bag.h"
 #include "world/StashBase.h"
 
 namespace {
@@ -89,8 +90,8 @@ TEST(PartyProgress, RewardsAreHandedOverOrMade) {
     game.party.inventoryHolder = Object::Make("Inventory");
     game.variables.myVariables->inventoryItemCount = 8;
     game.party.GenerateSharedItems();
-    game.ui.blankItem = Content::Template("Prefabs/Items/Blank/blank_item");
-    game.ui.combatItemsHolder = Object::Make("on the way");
+    game.ui.Bags().blankItem = Content::Template("Prefabs/Items/Blank/blank_item");
+    game.ui.Bags().combatItemsHolder = Object::Make("on the way");
 
     EntityStats& smith = *Content::Template("Prefabs/Game/hero")->Copy(Vec3())->Get<EntityStats>();
     smith.object.name = "smith";
@@ -113,5 +114,5 @@ TEST(PartyProgress, RewardsAreHandedOverOrMade) {
     EXPECT_EQ(smith.heroBase->myCarriedItems.Count(), 1);
     EXPECT_EQ(smith.myCarriedHolder->ChildCount(), 1);
     EXPECT_EQ(game.party.imagesToDisplay.Count(), 2);
-    EXPECT_EQ(game.ui.combatItemsHolder->ChildCount(), 0);
+    EXPECT_EQ(game.ui.Bags().combatItemsHolder->ChildCount(), 0);
 }

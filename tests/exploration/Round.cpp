@@ -12,6 +12,7 @@
 #include "presentation/MusicController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
+#include "ui/Bag.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/StashController.h"
@@ -63,7 +64,7 @@ struct Round : Play {
         for (int i = 0; i < 1800 && !UIController::IsShown(Shown().combatResolutionUIElements); ++i) stage.Frames();
         ASSERT_TRUE(UIController::IsShown(Shown().combatResolutionUIElements));
         stage.Frames(120);
-        Press(Shown().combatContinue->object);
+        Press(Shown().Bags().combatContinue->object);
         const BinaryChoiceController& question = *Tracker::ST->binaryChoiceController;
         if (question.object.IsActiveInScene()) Press(*question.yesButton);
         stage.Frames(180);

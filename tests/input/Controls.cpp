@@ -10,6 +10,7 @@
 #include "rules/ItemBase.h"
 #include "rules/Things.h"
 #include "tests/input/Hands.h"
+#include "ui/Bag.h"
 
 namespace {
 
@@ -142,7 +143,7 @@ TEST_F(Controls, ThingsCanBeCarried) {
     const std::string first = at(0);
     pad.OpenBags();
     ASSERT_TRUE(Shown().inventoryToggle);
-    pad.Press(*Shown().ItemInvSlot[0]);
+    pad.Press(*Shown().Bags().ItemInvSlot[0]);
     InputEvents::Press(pad.Device(), PadButton::South);
     stage.Frames(3);
     for (int i = 0; i < 2; ++i) {
@@ -156,7 +157,7 @@ TEST_F(Controls, ThingsCanBeCarried) {
     stage.Frames(3);
     EXPECT_EQ(at(6), first) << "two rows below";
 
-    const Vec2 from = Shown().ItemInvSlot[6]->Position(), to = Shown().ItemInvSlot[10]->Position();
+    const Vec2 from = Shown().Bags().ItemInvSlot[6]->Position(), to = Shown().Bags().ItemInvSlot[10]->Position();
     InputEvents::Touch(1, from);
     stage.Frames(2);
     InputEvents::Drag(1, (from + to) * 0.5f);

@@ -11,6 +11,7 @@
 #include "story/AlertController.h"
 #include "story/InputController.h"
 #include "tests/input/Hands.h"
+#include "ui/Bag.h"
 #include "ui/HeroGrowth.h"
 
 namespace {
@@ -67,7 +68,7 @@ TEST_F(OnePress, RepeatOnlyWhereThatHelps) {
     pad.Press(*bag.Child("Turn")->Child("On"));
     const int before = Party().itemStartNum;
     Hold(PadButton::South, 60);
-    EXPECT_GT(Party().itemStartNum, before + 2 * Shown().ItemInvSlot.Count()) << "pages turn on";
+    EXPECT_GT(Party().itemStartNum, before + 2 * Shown().Bags().ItemInvSlot.Count()) << "pages turn on";
     pad.Press(*bag.Child("Learning"));
     const Handle<Object> first = Framed();
     ASSERT_TRUE(first);
@@ -82,14 +83,14 @@ TEST_F(OnePress, RepeatOnlyWhereThatHelps) {
 TEST_F(OnePress, IsNotNeededToBeTold) {
     pad.OpenBags();
     pad.Tap(PadButton::Right);
-    EXPECT_TRUE(IsOn(Shown().itemStatsDisplay));
-    EXPECT_EQ(Shown().currentItem, Party().inventoryHolder->Child(1));
+    EXPECT_TRUE(IsOn(Shown().Bags().itemStatsDisplay));
+    EXPECT_EQ(Shown().Bags().currentItem, Party().inventoryHolder->Child(1));
     pad.Tap(PadButton::Right);
     EXPECT_FALSE(Shown().stashIsOpen) << "but a satchel stays shut";
     pad.Tap(PadButton::RightShoulder);
-    EXPECT_FALSE(IsOn(Shown().itemStatsDisplay)) << "nothing lies there on the next page";
+    EXPECT_FALSE(IsOn(Shown().Bags().itemStatsDisplay)) << "nothing lies there on the next page";
     pad.Tap(PadButton::LeftShoulder);
-    EXPECT_TRUE(IsOn(Shown().itemStatsDisplay));
+    EXPECT_TRUE(IsOn(Shown().Bags().itemStatsDisplay));
     pad.Press(*Shown().inventoryUIElements[0]->Child("Learning"));
     const HeroGrowth& pages = *Shown().combatSkillsDisplay->Get<HeroGrowth>();
     const std::string first = pages.PresentSkill();
@@ -106,7 +107,7 @@ TEST_F(OnePress, WearAThingWhenTheyAreTwo) {
     const auto first = [] { return Things::RecordOf(Party().inventoryHolder->Child(0))->prefabName; };
     const std::string thing = first();
     pad.OpenBags();
-    EXPECT_EQ(Framed(), Shown().ItemInvSlot[0]) << "the bag begins at its first thing";
+    EXPECT_EQ(Framed(), Shown().Bags().ItemInvSlot[0]) << "the bag begins at its first thing";
     pad.Tap(PadButton::South);
     EXPECT_EQ(first(), thing);
     pad.Tap(PadButton::South);
@@ -118,9 +119,9 @@ TEST_F(OnePress, CloseOneThing) {
     const Object& bag = *Shown().inventoryUIElements[0];
     const Handle<Object> sort = bag.Child("Turn")->Child("Sort") ? bag.Child("Turn")->Child("Sort") : bag.Child("Sort");
     pad.Press(*sort);
-    ASSERT_TRUE(Shown().sortingMenu->IsActive());
+    ASSERT_TRUE(Shown().Bags().sortingMenu->IsActive());
     pad.Back();
-    EXPECT_FALSE(Shown().sortingMenu->IsActive());
+    EXPECT_FALSE(Shown().Bags().sortingMenu->IsActive());
     EXPECT_TRUE(Shown().inventoryToggle);
     EXPECT_EQ(Framed(), sort) << "it gives the frame back";
 }

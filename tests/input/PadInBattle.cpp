@@ -1,6 +1,7 @@
 #include "input/ButtonLists.h"
 #include "tests/combat/Caverns.h"
 #include "tests/input/Hands.h"
+#include "ui/Bag.h"
 
 namespace {
 
@@ -79,7 +80,7 @@ TEST_F(PadInBattle, TakesAllAndLeaves) {
             EXPECT_EQ(framed()->name, "Take");
             pad.ReadOn();
         }
-        EXPECT_EQ(framed(), Handle<Object>(Shown().combatContinue->object));
+        EXPECT_EQ(framed(), Handle<Object>(Shown().Bags().combatContinue->object));
         pad.ReadOn();
         stage.Frames(120);
         EXPECT_FALSE(Scene().combatCycler);

@@ -8,6 +8,7 @@
 #include "presentation/ToggleLight.h"
 #include "story/ScrollController.h"
 #include "tests/input/Hands.h"
+#include "ui/Bag.h"
 #include "ui/CampRoles.h"
 #include "ui/MapController.h"
 #include "ui/PickList.h"
@@ -222,9 +223,9 @@ struct Tour : AtTitle {
     void LookThroughBags(Hands& hands) {
         hands.OpenBags();
         ASSERT_TRUE(Shown().inventoryToggle);
-        hands.Press(*Shown().ItemInvSlot[0]);
+        hands.Press(*Shown().Bags().ItemInvSlot[0]);
         Look("tour_bags");
-        EXPECT_TRUE(IsOn(Shown().itemStatsDisplay));
+        EXPECT_TRUE(IsOn(Shown().Bags().itemStatsDisplay));
         hands.LookAround();
         const int other = Shown().currentCharacter == Party().partyMembers[0];
         hands.Press(*Shown().ui_playerSlots[other]);

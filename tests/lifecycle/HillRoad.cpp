@@ -4,6 +4,7 @@
 #include "platform/Widgets.h"
 #include "story/ScrollController.h"
 #include "tests/Play.h"
+#include "ui/Bag.h"
 #include "world/EntityController.h"
 
 namespace {
@@ -64,7 +65,7 @@ TEST_F(HillRoad, LeadsUnderTheHill) {
     ASSERT_TRUE(UIController::IsShown(Shown().combatResolutionUIElements));
     stage.Frames(60);
     Look("road_won");
-    Press(Shown().combatContinue->object);
+    Press(Shown().Bags().combatContinue->object);
     stage.Frames(60);
     if (IsOn(Shown().object.Child("Choice"))) Press(*Shown().object.Child("Choice")->Child("Yes"));       // and then listens to no word of the lesson         // leaves the loot
     stage.Frames(180);

@@ -18,6 +18,7 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemHolder.h"
 #include "story/AlertController.h"
+#include "ui/Bag.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/StashController.h"
@@ -286,7 +287,7 @@ struct ALostBattle : NothingIsLost {
         ASSERT_TRUE(UIController::IsShown(Shown().combatResolutionUIElements));
         ASSERT_TRUE(Tracker::ST->gameVariables->allDied);
         stage.Frames(60);
-        Press(Shown().combatContinue->object);
+        Press(Shown().Bags().combatContinue->object);
         stage.Frames(180);
     }
 };
@@ -376,12 +377,12 @@ TEST_F(NothingIsLost, ASaveThatFailsChangesNothing) {
 }
 
 TEST_F(NothingIsLost, LargePagesOfTheInventoryStayLarge) {
-    Shown().ToggleSlotSizes();
+    Shown().Bags().ToggleSlotSizes();
     Save(3, 1);
-    Shown().ToggleSlotSizes();
-    EXPECT_EQ(Shown().inventorySlots, 15);
+    Shown().Bags().ToggleSlotSizes();
+    EXPECT_EQ(Shown().Bags().inventorySlots, 15);
     Do("gear load 3");
-    EXPECT_EQ(Shown().inventorySlots, 40);
+    EXPECT_EQ(Shown().Bags().inventorySlots, 40);
 }
 
 } // namespace

@@ -11,8 +11,8 @@ namespace {
 
 struct Charm : Record { DESCRIBED(Charm) enum class Metal { Iron, Gold }; FIELD(std::string, name); FIELD(int, power, 7); FIELD(bool, shines, true); FIELD(Metal, metal); };
 struct Ring : Charm { DESCRIBED(Ring, Charm) FIELD(float, size, 1.5f); FIELD(Ref<Ring>, twin); };
-struct Bag : Record {
-    DESCRIBED(Bag)
+struct Sack : Record {
+    DESCRIBED(Sack)
     FIELD(List<Ref<Charm>>, charms, newList);
     FIELD(List<int>, coins, newList);
     FIELD(List<int>, sameCoins);
@@ -25,10 +25,10 @@ struct Bag : Record {
 };
 // The same class as an older game had it, and as a newer one will.
 struct Newer : Record { DESCRIBED(Newer) FIELD(int, kept, 1); FIELD(List<int>, added, newList); FIELD(int, number, 5); FIELD(Ref<Charm>, charm); };
-struct Older : Record { DESCRIBED(Older) FIELD(int, kept, 1); FIELD(Ref<Bag>, gone); FIELD(std::string, goneText); FIELD(float, number, 3); };
+struct Older : Record { DESCRIBED(Older) FIELD(int, kept, 1); FIELD(Ref<Sack>, gone); FIELD(std::string, goneText); FIELD(float, number, 3); };
 DESCRIBE(Charm);
 DESCRIBE(Ring);
-DESCRIBE(Bag);
+DESCRIBE(Sack);
 DESCRIBE(Newer);
 DESCRIBE(Older);
 
@@ -41,8 +41,8 @@ template <class T> Ref<T> ThereAndBack(const Ref<T>& record) {
     return back;
 }
 
-Ref<Bag> FullBag() {
-    Ref<Bag> bag = New<Bag>();
+Ref<Sack> FullBag() {
+    Ref<Sack> bag = New<Sack>();
     Ref<Ring> ring = New<Ring>();
     ring->name = "Ring of éclairs"; ring->power = -3; ring->shines = false; ring->metal = Charm::Metal::Gold; ring->twin = ring;
     bag->charms = {ring, nullptr, New<Charm>(), ring};
@@ -56,7 +56,7 @@ Ref<Bag> FullBag() {
 }
 
 TEST(RecordGraph, KeepsWhatIsSharedAndWhatIsNone) {
-    Ref<Bag> bag = FullBag(), back = ThereAndBack(bag);
+    Ref<Sack> bag = FullBag(), back = ThereAndBack(bag);
     const Ref<Ring> ring = As<Ring>(back->best);
     ASSERT_TRUE(ring);
     EXPECT_EQ(ring->name, "Ring of éclairs");
@@ -79,7 +79,7 @@ TEST(RecordGraph, KeepsWhatIsSharedAndWhatIsNone) {
 
 TEST(RecordGraph, MembersAreMatchedByName) {
     Ref<Older> old = New<Older>();
-    old->kept = 4; old->gone = New<Bag>(); old->goneText = "x"; old->number = 2;
+    old->kept = 4; old->gone = New<Sack>(); old->goneText = "x"; old->number = 2;
     std::string file = WriteGraph(*old, library), fault;
     for (std::size_t at = file.find("Older"); at != file.npos; at = file.find("Older")) file.replace(at, 5, "Newer");
     const Ref<Newer> back = ReadGraph<Newer>(file, library, fault);
@@ -88,7 +88,7 @@ TEST(RecordGraph, MembersAreMatchedByName) {
     EXPECT_TRUE(back->added == nullptr) << "a list that the file does not have is none";
     EXPECT_EQ(back->number, 0) << "a number of another kind is no such member";
     EXPECT_FALSE(ReadGraph<Newer>(file, "AnotherGame", fault));
-    EXPECT_FALSE(ReadGraph<Bag>(file, library, fault));
+    EXPECT_FALSE(ReadGraph<Sack>(file, library, fault));
 }
 
 TEST(RecordGraph, ALongChainNeedsNoDeepStack) {
@@ -119,12 +119,12 @@ TEST(RecordGraph, IsWrittenInThePublishedFormat) {
 }
 
 TEST(RecordGraph, ADamagedFileIsReadOrRefused) {
-    Ref<Bag> bag = FullBag();
+    Ref<Sack> bag = FullBag();
     const std::string file = WriteGraph(*bag, library);
     As<Ring>(bag->best)->twin = nullptr;
     const auto attempt = [](const std::string& damaged) {
         std::string fault;
-        const Ref<Bag> read = ReadGraph<Bag>(damaged, library, fault);
+        const Ref<Sack> read = ReadGraph<Sack>(damaged, library, fault);
         EXPECT_EQ(bool(read), fault.empty());
         if (read && read->best) if (const Ref<Ring> ring = As<Ring>(read->best)) ring->twin = nullptr;
         return bool(read);
@@ -144,7 +144,7 @@ TEST(RecordGraph, ADamagedFileIsReadOrRefused) {
 // A text may stand in the file once and be held by thousands.
 TEST(RecordGraph, ASmallFileTakesLittleMemory) {
     constexpr int holders = 2000;
-    Ref<Bag> bag = New<Bag>();
+    Ref<Sack> bag = New<Sack>();
     bag->words.Add(std::string(1'000'000, 'x'));
     for (int i = 0; i < holders; ++i) bag->words.Add("a");
     std::string file = WriteGraph(*bag, library), references;
@@ -152,7 +152,7 @@ TEST(RecordGraph, ASmallFileTakesLittleMemory) {
     for (int i = 0; i < holders; ++i) references += '\x09' + file.substr(text - 7, 4);      // in place of a number, a length and the letter
     file.replace(others, holders * 7, references);
     std::string fault;
-    EXPECT_FALSE(ReadGraph<Bag>(file, library, fault));
+    EXPECT_FALSE(ReadGraph<Sack>(file, library, fault));
     EXPECT_EQ(fault, "it asks for more than it holds");
 }
 

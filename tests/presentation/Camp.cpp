@@ -12,6 +12,7 @@
 #include "rules/EntityStats.h"
 #include "story/BookController.h"
 #include "tests/combat/Caverns.h"
+#include "ui/Bag.h"
 #include "world/EntityController.h"
 
 namespace {
@@ -204,7 +205,7 @@ TEST_F(Camp, IsNoSafePlace) {
     ASSERT_TRUE(Scene().combatCycler);
     Look("camp_battle");
     Flee();
-    Press(Shown().combatContinue->object);
+    Press(Shown().Bags().combatContinue->object);
     stage.Frames(120);
     Look("camp_after_battle");
     EXPECT_FALSE(Scene().inCombat);

@@ -9,6 +9,7 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "tests/world/Visit.h"
+#include "ui/Bag.h"
 
 namespace {
 
@@ -82,7 +83,7 @@ TEST_F(TimeControllerTest, UntilSomethingHappens) {
 TEST_F(TimeControllerTest, AnInnWantsItsPriceOnce) {
     Scene().innCost = 10;
     game.party.goldCoins = 9;
-    game.ui.amountToImpliment = 3;
+    game.ui.Bags().amountToImpliment = 3;
     rest.AdvanceTimeXDays();
     EXPECT_FALSE(rest.timeAdvancing);
     EXPECT_EQ(game.party.goldCoins, 9);

@@ -13,6 +13,7 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "tests/Game.h"
+#include "ui/Bag.h"
 
 // Two heroes and something to drink.
 struct Tavern : Game {
@@ -185,7 +186,7 @@ TEST(Consumables, TheStrongerTonicStays) {
 TEST(Consumables, AnEmptyBucketRemains) {
     Tavern game;
     game.party.inventoryHolder = Object::Make("inventory");
-    game.ui.combatItemsHolder = Object::Make("on the way");
+    game.ui.Bags().combatItemsHolder = Object::Make("on the way");
     for (int i = 0; i < 6; ++i) {
         Object::Make(i == 0 ? "sword_1-1" : "blank_item", game.party.inventoryHolder)->Add<ItemHolder>()->itemBase = New<ItemBase>();
         game.party.inventoryItems.Add(game.party.inventoryHolder->Child(i)->Get<ItemHolder>()->itemBase);

@@ -11,6 +11,7 @@
 #include "rules/StatChangeBase.h"
 #include "combat/TraitFamily.h"
 #include "tests/Game.h"
+#include "ui/Bag.h"
 #include "ui/TooltipController.h"
 
 using Place = EntityStats::Place;
@@ -314,12 +315,12 @@ TEST(EntityStats, TraitsHaveTheLastWord) {
 // ---- Icons on the character sheet
 
 struct OpenSheet : Wardrobe {
-    Object& strength = Box(ui.characterSTRBoxText);
-    Object& life = Box(ui.characterHPBoxText);
+    Object& strength = Box(ui.Bags().characterSTRBoxText);
+    Object& life = Box(ui.Bags().characterHPBoxText);
 
     OpenSheet() {
-        for (auto box : {&UIController::characterAGIBoxText, &UIController::characterTotalDefenseBoxText, &UIController::characterDodgeBoxText}) Box(ui.*box);
-        for (int i = 0; i < Place::count; ++i) ui.bodySlots.Add(Add<Image>("slot " + std::to_string(i)));
+        for (auto box : {&Bag::characterAGIBoxText, &Bag::characterTotalDefenseBoxText, &Bag::characterDodgeBoxText}) Box(ui.Bags().*box);
+        for (int i = 0; i < Place::count; ++i) ui.Bags().bodySlots.Add(Add<Image>("slot " + std::to_string(i)));
         ui.displayInventory = ui.showingStats = true;
         ui.canvasScale = 2;
         settings.dpiValue = 0.5f;
@@ -327,7 +328,7 @@ struct OpenSheet : Wardrobe {
     Object& Box(Handle<TextGraphic>& place) {
         place = Add<RichLabel>("box");
         const Handle<Object> holder = Object::Make("icons", place->object);
-        ui.allIconPositions.Add(holder);
+        ui.Bags().allIconPositions.Add(holder);
         return *holder;
     }
     static std::string Note(const Object& icons, int index) { return icons.Child(index)->Get<TooltipController>()->tooltipNote; }
@@ -372,7 +373,7 @@ TEST(EntityStats, ASheetWithoutABoxCostsAPictureAndNoNumber) {
     const Ref<ItemBase> robe = game.Make("Robe", [](auto& block) { block.modResistFire = 5; block.modSTR = 2; });
     robe->armorRating = 7;
     game.Wear(Place::Chest, robe);
-    EXPECT_FALSE(game.ui.characterResistFireBoxText);
+    EXPECT_FALSE(game.ui.Bags().characterResistFireBoxText);
     EXPECT_EQ(game.kara.armorRating, 7);
     EXPECT_EQ(game.kara.totalSTR, game.kara.STR + 2);
     EXPECT_EQ(game.strength.ChildCount(), 1);

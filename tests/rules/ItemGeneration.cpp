@@ -16,6 +16,7 @@
 #include "rules/RingSprites.h"
 #include "rules/StashSprites.h"
 #include "tests/Game.h"
+#include "ui/Bag.h"
 #include "world/StashBase.h"
 
 // How chance makes items, out of the game's own templates and tables.
@@ -53,7 +54,7 @@ struct Market : Game {
             skills.mySpells.Last()->canBeRandom = true;
         }
         party.inventoryHolder = Object::Make("inventory");
-        ui.combatItemsHolder = Object::Make("on the way");
+        ui.Bags().combatItemsHolder = Object::Make("on the way");
         for (int i = 0; i < 6; ++i) {
             party.inventoryItems.Add(Item("", "blank_item"));
             party.inventoryItemsSB.Add(New<StashBase>());
@@ -331,8 +332,8 @@ TEST(ItemPictures, PreciousNecklacesResound) {
 TEST(ItemFinds, GoIntoTheSharedInventory) {
     Market game;
     game.ui.mainCanvas = Object::Make("canvas");
-    game.ui.popUpGem = Object::Make("pop-up");
-    Object::Make("gem", game.ui.popUpGem)->Add<Image>();
+    game.ui.Bags().popUpGem = Object::Make("pop-up");
+    Object::Make("gem", game.ui.Bags().popUpGem)->Add<Image>();
     const int& mined = game.variables.myVariables->statTracker->gemsMined;
 
     Random::Next({100});
@@ -347,7 +348,7 @@ TEST(ItemFinds, GoIntoTheSharedInventory) {
     EXPECT_EQ(game.party.inventoryItems[0]->numberInStack, 2);
     EXPECT_EQ(game.party.inventoryHolder->Child(1)->name, "moldy_bread_1-1");
     EXPECT_EQ(game.party.inventoryHolder->ChildCount(), 6);
-    EXPECT_EQ(game.ui.combatItemsHolder->ChildCount(), 0);
+    EXPECT_EQ(game.ui.Bags().combatItemsHolder->ChildCount(), 0);
     EXPECT_EQ(game.ui.mainCanvas->ChildCount(), 2);
 }
 

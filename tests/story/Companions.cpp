@@ -14,6 +14,7 @@
 #include "story/DialogueGraph.h"
 #include "story/InputController.h"
 #include "story/NoteController.h"
+#include "ui/Bag.h"
 
 namespace {
 
@@ -36,7 +37,7 @@ struct Companions : Talks {
     }
     void PressThing(std::string_view name) {
         for (int i = 0; i < Party().inventoryItems.Count(); ++i)
-            if (Party().inventoryItems[i]->prefabName == name) return Press(*Shown().ItemInvSlot[i - Party().itemStartNum]);
+            if (Party().inventoryItems[i]->prefabName == name) return Press(*Shown().Bags().ItemInvSlot[i - Party().itemStartNum]);
         FAIL() << name << " is not in the bag";
     }
 };

@@ -26,6 +26,7 @@
 #include "story/ScrollController.h"
 #include "tests/story/Talk.h"
 #include "tests/story/Talks.h"
+#include "ui/Bag.h"
 #include "world/EntityController.h"
 #include <filesystem>
 #include <set>
@@ -335,8 +336,8 @@ TEST_F(Talks, SignsNotesAndBooksAreRead) {
     CloseAlert();
 
     const Handle<Object> book = Party().GenerateItem("book_1-1", "Items/Book");
-    Shown().currentItem = book;
-    Shown().ReadNote();
+    Shown().Bags().currentItem = book;
+    Shown().Bags().ReadNote();
     ASSERT_TRUE(IsOn(Shown().dialogueBook));
     stage.Frames(2);
     Look("book_pages");

@@ -11,6 +11,7 @@
 #include "tests/Game.h"
 #include "tests/Play.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/Bag.h"
 #include "world/ContainerDataHandler.h"
 #include "world/DoorBase.h"
 #include "world/DoorController.h"
@@ -302,7 +303,7 @@ TEST_F(Wanderer, WondersAtTheFirstBookOfSpells) {
     Arrive("underground_Zezivarod_Caverns_lvl1", Vec2(chest.Position()) + Vec2{1, 0});
     ClickOn(Object::FindActive("Chest by the fire")->Position());
     ASSERT_TRUE(Shown().stashIsOpen);
-    Shown().TakeAllItems();
+    Shown().Bags().TakeAllItems();
     EXPECT_NE(Said(12).find("slices of wood"), std::string::npos);
 }
 

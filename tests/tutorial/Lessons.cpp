@@ -11,6 +11,7 @@
 #include "tutorial/TutorialController.h"
 #include "tutorial/TutorialManager.h"
 #include "tutorial/TutorialObject.h"
+#include "ui/Bag.h"
 
 // What the game teaches, as players meet it.
 namespace {
@@ -152,7 +153,7 @@ TEST_F(Lessons, ExplainEachPageOfTheSheet) {
     ASSERT_TRUE(Await("Bags"));
     stage.Frames(150);
     Look("page_bags");
-    Press(*Shown().ItemInvSlot[0]);
+    Press(*Shown().Bags().ItemInvSlot[0]);
     ASSERT_TRUE(Await("Dressing"));
     Press(*sheet.Child("Learning"));
     Object& growth = *sheet.Child("Growth");
@@ -248,7 +249,7 @@ TEST_F(Lessons, GiveNothingTwice) {
         for (const Ref<ItemBase>& item : Party().inventoryItems) count += item->prefabName == "shepherds_crook_1-1";
         return count;
     };
-    const auto putAway = [] { Shown().ReplaceItemWithBlank(Party().inventoryHolder->Child(0), Party().inventoryHolder, 0, true); };
+    const auto putAway = [] { Shown().Bags().ReplaceItemWithBlank(Party().inventoryHolder->Child(0), Party().inventoryHolder, 0, true); };
     putAway();
     ASSERT_EQ(countCrooks(), 0);
     Press(*Shown().ui_playerSlots[0]);

@@ -7,6 +7,7 @@
 #include "rules/Things.h"
 #include "tests/Play.h"
 #include "tests/input/Hands.h"
+#include "ui/Bag.h"
 #include "world/DisarmController.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
@@ -21,9 +22,9 @@ using Place = EntityStats::Place;
 
 struct Dragging : Play {
     static void Carry(const char* name, const char* kind, int count = 1) {
-        const Handle<Object> thing = Party().GenerateItem(name, std::string("Items/") + kind), place = Shown().FindBlankSlotInSharedInv(Party().inventoryHolder);
+        const Handle<Object> thing = Party().GenerateItem(name, std::string("Items/") + kind), place = Shown().Bags().FindBlankSlotInSharedInv(Party().inventoryHolder);
         Things::RecordOf(thing)->numberInStack = count;
-        Shown().SendItemToSharedInventory(place, thing, Things::RecordOf(thing));
+        Shown().Bags().SendItemToSharedInventory(place, thing, Things::RecordOf(thing));
         place->Destroy();
     }
     void Press(const Handle<Object>& button) {
@@ -42,12 +43,12 @@ struct Dragging : Play {
     }
 
     static Handle<Object> SlotOf(std::string_view name) {
-        const int start = Party().itemStartNum, end = std::min(start + Shown().ItemInvSlot.Count(), Party().inventoryItems.Count());
-        for (int i = start; i < end; ++i) if (Party().inventoryItems[i]->prefabName == name) return Shown().ItemInvSlot[i - start];
+        const int start = Party().itemStartNum, end = std::min(start + Shown().Bags().ItemInvSlot.Count(), Party().inventoryItems.Count());
+        for (int i = start; i < end; ++i) if (Party().inventoryItems[i]->prefabName == name) return Shown().Bags().ItemInvSlot[i - start];
         return {};
     }
-    static Handle<Object> FreeSlot(int more = 0) { return Shown().ItemInvSlot[Shown().FindBlankSlotInSharedInvNum() + more]; }
-    static Handle<Object> InChest(int place) { return Shown().stashSlots[14 + place]->object.Child(0); }
+    static Handle<Object> FreeSlot(int more = 0) { return Shown().Bags().ItemInvSlot[Shown().Bags().FindBlankSlotInSharedInvNum() + more]; }
+    static Handle<Object> InChest(int place) { return Shown().Bags().stashSlots[14 + place]->object.Child(0); }
     static StashController& Satchel() {
         for (const Handle<Object>& thing : Party().inventoryHolder->Children()) if (thing->name == "satchel_1-1") return *thing->Get<StashController>();
         throw std::runtime_error("no satchel");
@@ -64,7 +65,7 @@ struct Dragging : Play {
             if (const Handle<StashController> chest = thing->Get<StashController>()) for (const Handle<Object>& inside : chest->itemContainer->Children()) count(Things::RecordOf(inside));
         }
         for (const Handle<EntityStats>& hero : Party().allCharacterStats) for (const Handle<Object>& worn : hero->equipmentHolder->Children()) count(Things::RecordOf(worn));
-        if (Shown().currentStash && !Shown().currentStashC->dropStash) for (const Handle<Object>& thing : Shown().stashItems) if (thing) count(Things::RecordOf(thing));
+        if (Shown().Bags().currentStash && !Shown().Bags().currentStashC->dropStash) for (const Handle<Object>& thing : Shown().Bags().stashItems) if (thing) count(Things::RecordOf(thing));
         return things;
     }
     static std::string Order() {
@@ -93,31 +94,31 @@ TEST_F(Dragging, LeadsFromTheBagToTheBodyAndToOtherHeroes) {
     Carry("apple_1-1", "Food", 3);
     Carry("apple_1-1", "Food", 2);
     Press(Shown().ui_playerSlots[0]);
-    const Handle<Object> slot = SlotOf("helmet_1-1"), head = Shown().bodySlots[Place::Head]->object;
-    Drag(slot, Shown().bodySlots[Place::Feet]->object);
+    const Handle<Object> slot = SlotOf("helmet_1-1"), head = Shown().Bags().bodySlots[Place::Head]->object;
+    Drag(slot, Shown().Bags().bodySlots[Place::Feet]->object);
     EXPECT_EQ(SlotOf("helmet_1-1"), slot) << "it is no shoe";
-    EXPECT_EQ(Shown().weaponNameBoxText->text, "Helmet") << "and the card tells what was dragged";
+    EXPECT_EQ(Shown().Bags().weaponNameBoxText->text, "Helmet") << "and the card tells what was dragged";
     Look("drag_refused");
     Drag(slot, head);
     EXPECT_EQ(Worn(0, Place::Head), "helmet_1-1");
     Drag(head, Shown().ui_playerSlots[2]);
     EXPECT_EQ(Worn(0, Place::Head), "blank_item");
     EXPECT_EQ(Worn(2, Place::Head), "helmet_1-1");
-    EXPECT_EQ(Shown().characterNameBoxText->text, "Veriviv");
+    EXPECT_EQ(Shown().Bags().characterNameBoxText->text, "Veriviv");
     Look("handed_over");
 
     const Handle<Object> apples = SlotOf("apple_1-1");
     const int count = Everything()["apple_1-1"];
-    Drag(apples, Shown().ItemInvSlot[Shown().ItemInvSlot.IndexOf(apples) + 1]);
+    Drag(apples, Shown().Bags().ItemInvSlot[Shown().Bags().ItemInvSlot.IndexOf(apples) + 1]);
     EXPECT_EQ(Everything()["apple_1-1"], count);
-    EXPECT_EQ(Things::RecordOf(Party().inventoryHolder->Child(Shown().ItemInvSlot.IndexOf(apples) + 1))->numberInStack, 5);
+    EXPECT_EQ(Things::RecordOf(Party().inventoryHolder->Child(Shown().Bags().ItemInvSlot.IndexOf(apples) + 1))->numberInStack, 5);
 
     // To another page, in the second grid
     Press(Shown().statsLineUp.Last()->Child(1));
-    Shown().ChangeDupInventoryRange(1);
-    Drag(SlotOf("apple_1-1"), Shown().DupItemInvSlot[2]);
+    Shown().Bags().ChangeDupInventoryRange(1);
+    Drag(SlotOf("apple_1-1"), Shown().Bags().DupItemInvSlot[2]);
     EXPECT_EQ(Party().inventoryItems[17]->prefabName, "apple_1-1");
-    Drag(Shown().DupItemInvSlot[2], Shown().ItemInvSlot[14]);
+    Drag(Shown().Bags().DupItemInvSlot[2], Shown().Bags().ItemInvSlot[14]);
     EXPECT_EQ(Party().inventoryItems[14]->prefabName, "apple_1-1");
     ExpectInStep();
 }
@@ -132,7 +133,7 @@ TEST_F(Dragging, FillsASatchel) {
     const std::map<std::string, int> before = Everything();
     Press(InChest(0));
     Look("satchel_card");
-    EXPECT_TRUE(IsOn(Shown().itemStatsDisplay));
+    EXPECT_TRUE(IsOn(Shown().Bags().itemStatsDisplay));
     Press(Shown().inventoryUIElements[0]->Child("Chest")->Child("Take All"));
     EXPECT_FALSE(Shown().stashIsOpen);
     for (int i = 0; i < 6; ++i) EXPECT_EQ(Held(i), "blank_item");
@@ -297,16 +298,16 @@ TEST_F(Dragging, KeepsTheCountOfEveryThing) {
     for (int step = 0; step < 600 && !HasFailure(); ++step) {
         UIController& shown = Shown();
         List<Handle<Object>> slots(newList), buttons(newList);
-        slots.AddAll(shown.ItemInvSlot);
-        for (const Handle<Image>& worn : shown.bodySlots) slots.Add(worn->object);
-        if (shown.duplicateOpen) slots.AddAll(shown.DupItemInvSlot);
+        slots.AddAll(shown.Bags().ItemInvSlot);
+        for (const Handle<Image>& worn : shown.Bags().bodySlots) slots.Add(worn->object);
+        if (shown.Bags().duplicateOpen) slots.AddAll(shown.Bags().DupItemInvSlot);
         if (shown.stashIsOpen) for (int i = 0; i < 6; ++i) for (int often = 0; often < 4; ++often) slots.Add(InChest(i));
         for (int i = 0; i < 3; ++i) slots.Add(shown.ui_playerSlots[i]);
-        for (const Handle<Object>& button : {Handle<Object>(shown.equipButton->object), Handle<Object>(shown.unequipButton->object), shown.collectItemsButton, shown.splitSetupGroup->Child("Split"), shown.wieldTwoHandedButton,
+        for (const Handle<Object>& button : {Handle<Object>(shown.Bags().equipButton->object), Handle<Object>(shown.Bags().unequipButton->object), shown.Bags().collectItemsButton, shown.splitSetupGroup->Child("Split"), shown.Bags().wieldTwoHandedButton,
                                              shown.inventoryUIElements[0]->Child("Chest")->Child("Take"), shown.inventoryUIElements[0]->Child("Chest")->Child("Take All"), shown.statsLineUp.Last()->Child(1)})
             if (IsOn(button)) buttons.Add(button);
         List<Handle<Object>> full(newList);
-        for (const Handle<Object>& slot : slots) if (const Ref<Sprite> look = slot->Get<Image>()->sprite; look && look != shown.blankSlot) full.Add(slot);
+        for (const Handle<Object>& slot : slots) if (const Ref<Sprite> look = slot->Get<Image>()->sprite; look && look != shown.Bags().blankSlot) full.Add(slot);
         const Handle<Object> satchel = SlotOf("satchel_1-1"), from = step % 12 == 0 && satchel ? satchel : any(full), to = any(slots);
         const unsigned what = buttons.IsEmpty() ? chance() % 8 : chance() % 10;
         const Handle<Object> button = what < 8 ? nullptr : any(buttons);

@@ -15,6 +15,7 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "tests/Play.h"
+#include "ui/Bag.h"
 #include "ui/HeroPages.h"
 #include "ui/PickList.h"
 
@@ -64,7 +65,7 @@ TEST_F(FieldMagic, HealsWhomThePlayerChooses) {
 
     GF::CalcualteHPLoss(leader, 10);
     Cast("Heal");
-    Shown().CloseInventory();                                       // nobody is healed by it, and the world goes on
+    Shown().Bags().CloseInventory();                                       // nobody is healed by it, and the world goes on
     stage.Frames(5);
     EXPECT_FALSE(spells.castingSpell || Shown().inventoryToggle);
     EXPECT_EQ(caster.totalManaPoints, mana - 4);
@@ -120,7 +121,7 @@ TEST_F(FieldMagic, ProtectsForTheNextBattle) {
     Cast("Elemental Shield");
     Look("no mana");
     EXPECT_FALSE(spells.castingSpell);
-    Shown().CloseInventory();
+    Shown().Bags().CloseInventory();
     stage.Frames(20);
     Look("shielded");
 }
@@ -128,7 +129,7 @@ TEST_F(FieldMagic, ProtectsForTheNextBattle) {
 TEST_F(FieldMagic, CanBeCastAgainWhileThereIsMana) {
     Cast("Heal");
     PressPortrait(0);
-    Shown().CloseInventory();
+    Shown().Bags().CloseInventory();
     stage.Frames(5);
     Dropdown& menu = *Shown().actionDropdown;
     for (const bool hasMana : {true, false}) {
@@ -150,7 +151,7 @@ TEST_F(FieldMagic, CanBeCastAgainWhileThereIsMana) {
 // Whoever knows them all
 TEST_F(FieldMagic, OffersALongRowOnTheScreen) {
     for (const Ref<SpellBase>& spell : Tracker::ST->database->defaultSkillsHolder->mySpells) Party().AddSpellsToHero(2, {spell->skillName}, true);
-    Shown().CloseInventory();
+    Shown().Bags().CloseInventory();
     stage.Frames(5);
     Shown().pickList->ShowSpells();
     stage.Frames(2);

@@ -12,6 +12,7 @@
 #include "rules/ItemBase.h"
 #include "rules/Things.h"
 #include "tests/Play.h"
+#include "ui/Bag.h"
 #include "ui/HeroGrowth.h"
 #include "ui/HeroPages.h"
 #include "ui/SkillBar.h"
@@ -25,7 +26,7 @@ struct Learning : Play {
         hero.skillPoints = 12;
         hero.abilityPoints = 2;
         hero.traitPoints = 1;
-        Shown().ToggleInventory();
+        Shown().Bags().ToggleInventory();
         stage.Frames(20);
         Press(*Shown().inventoryUIElements[0]->Child("Learning"));
         stage.Frames(5);
@@ -68,7 +69,7 @@ TEST_F(Learning, MarksSpellsThatAThingHasBrought) {
     const Ref<ItemAttributeModifier> lends = New<ItemAttributeModifier>();
     lends->modExtraSpell = "Heal";
     hero.myWornEquipmentIB[EntityStats::Place::Weapon]->itemAttributeModifiers.Add(lends);
-    Shown().PopulatePersonalInventory();
+    Shown().Bags().PopulatePersonalInventory();
     stage.Frames(2);
     EXPECT_TRUE(mark.IsActive());
     Turn("Spells");
@@ -106,7 +107,7 @@ TEST_F(Learning, SpendsSkillPointsWhenThePlayerSaysSo) {
     Press(page.actButton->object);                                      // the next one is too dear
     EXPECT_EQ(hero.skillPoints, 8);
     EXPECT_TRUE(hero.heroBase->sawSkillPoints);
-    EXPECT_EQ(Shown().characterToHitBoxText->text, NumberText(hero.toHit)) << "the sheet beside it follows";
+    EXPECT_EQ(Shown().Bags().characterToHitBoxText->text, NumberText(hero.toHit)) << "the sheet beside it follows";
 }
 
 TEST_F(Learning, LearnsAbilitiesAndPutsThemOnTheBar) {
@@ -141,15 +142,15 @@ TEST_F(Learning, LearnsAbilitiesAndPutsThemOnTheBar) {
     Press(page.barButton->object);
     EXPECT_EQ(Bar(), "Blank Blank Blank Slam ");
 
-    Shown().ToggleInventory();
+    Shown().Bags().ToggleInventory();
     stage.Frames(10);
-    Shown().ToggleInventory();
+    Shown().Bags().ToggleInventory();
     stage.Frames(10);
     EXPECT_FALSE(Growth().IsActive());                  // the inventory opens with its things
     Press(*Shown().inventoryUIElements[0]->Child("Learning"));
-    Press(Shown().bodySlots[3]->object);
+    Press(Shown().Bags().bodySlots[3]->object);
     EXPECT_FALSE(Growth().IsActive());                  // the card of a thing can be read
-    EXPECT_TRUE(IsOn(Shown().itemStatsDisplay));
+    EXPECT_TRUE(IsOn(Shown().Bags().itemStatsDisplay));
 }
 
 TEST_F(Learning, TakesTraitsThatItMayHave) {

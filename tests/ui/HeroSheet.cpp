@@ -8,6 +8,7 @@
 #include "rules/ItemAttributeModifier.h"
 #include "tests/Play.h"
 #include "rules/Things.h"
+#include "ui/Bag.h"
 #include "ui/TooltipController.h"
 
 // The character sheet as players use it: on the screen, with the pointer.
@@ -24,7 +25,7 @@ struct HeroSheetOnScreen : Play {
         Play::Press(*button);
     }
     void PressThing(std::string_view name) {
-        for (int i = 0; i < Party().inventoryItems.Count(); ++i) if (Party().inventoryItems[i]->prefabName == name) return Press(Shown().ItemInvSlot[i - Party().itemStartNum]);
+        for (int i = 0; i < Party().inventoryItems.Count(); ++i) if (Party().inventoryItems[i]->prefabName == name) return Press(Shown().Bags().ItemInvSlot[i - Party().itemStartNum]);
         FAIL() << name << " is not in the bag";
     }
     static std::string Worn(int place) { return Party().allCharacterStats[0]->myWornEquipmentIB[place]->prefabName; }
@@ -34,9 +35,9 @@ struct HeroSheetOnScreen : Play {
         return count;
     }
     static void Carry(const char* name, const char* kind, int count = 1) {
-        const Handle<Object> thing = Party().GenerateItem(name, std::string("Items/") + kind), place = Shown().FindBlankSlotInSharedInv(Party().inventoryHolder);
+        const Handle<Object> thing = Party().GenerateItem(name, std::string("Items/") + kind), place = Shown().Bags().FindBlankSlotInSharedInv(Party().inventoryHolder);
         Things::RecordOf(thing)->numberInStack = count;
-        Shown().SendItemToSharedInventory(place, thing, Things::RecordOf(thing));
+        Shown().Bags().SendItemToSharedInventory(place, thing, Things::RecordOf(thing));
         place->Destroy();
     }
 };
@@ -45,10 +46,10 @@ TEST_F(HeroSheetOnScreen, OpensWithAPortraitAndClosesWithIt) {
     Press(Portrait(0));
     ASSERT_TRUE(IsOpen());
     EXPECT_EQ(Time::scale, 0) << "the world waits";
-    EXPECT_EQ(Shown().characterNameBoxText->text, "Reziri");
+    EXPECT_EQ(Shown().Bags().characterNameBoxText->text, "Reziri");
     Press(Portrait(2));
     EXPECT_TRUE(IsOpen()) << "another hero comes on show";
-    EXPECT_EQ(Shown().characterNameBoxText->text, "Veriviv");
+    EXPECT_EQ(Shown().Bags().characterNameBoxText->text, "Veriviv");
     Press(Portrait(2));
     EXPECT_FALSE(IsOpen());
     EXPECT_EQ(Time::scale, 1);
@@ -63,33 +64,33 @@ TEST_F(HeroSheetOnScreen, PutsThingsOnAndTakesThemOff) {
     Press(Portrait(0));
     Look("opened");
     PressThing("helmet_1-1");
-    EXPECT_TRUE(IsOn(Shown().itemStatsDisplay));
+    EXPECT_TRUE(IsOn(Shown().Bags().itemStatsDisplay));
     Look("helmet");
-    Press(Shown().equipButton->object);
+    Press(Shown().Bags().equipButton->object);
     EXPECT_EQ(Worn(Place::Head), "helmet_1-1");
     EXPECT_EQ(Count("helmet_1-1"), 0);
     Look("worn");
-    Press(Shown().unequipButton->object);
+    Press(Shown().Bags().unequipButton->object);
     EXPECT_EQ(Worn(Place::Head), "blank_item");
     EXPECT_EQ(Count("helmet_1-1"), 1);
-    Press(Shown().equipButton->object);                     // it is still the chosen one
+    Press(Shown().Bags().equipButton->object);                     // it is still the chosen one
     EXPECT_EQ(Worn(Place::Head), "helmet_1-1");
-    Press(Shown().bodySlots[Place::Head]->object);
-    Press(Shown().unequipButton->object);
+    Press(Shown().Bags().bodySlots[Place::Head]->object);
+    Press(Shown().Bags().unequipButton->object);
     EXPECT_EQ(Worn(Place::Head), "blank_item");
 }
 
 TEST_F(HeroSheetOnScreen, EmptyHandsAreFists) {
     Press(Portrait(0));
     PressThing("shepherds_crook_1-1");
-    Press(Shown().equipButton->object);
+    Press(Shown().Bags().equipButton->object);
     EXPECT_EQ(Worn(Place::Weapon), "shepherds_crook_1-1");
     Look("crook");
-    Press(Shown().unequipButton->object);
+    Press(Shown().Bags().unequipButton->object);
     EXPECT_EQ(Worn(Place::Weapon), "bare_hands_1-1");
     EXPECT_EQ(Count("bare_hands_1-1"), 0) << "nobody can carry fists";
-    Press(Shown().bodySlots[Place::Weapon]->object);
-    EXPECT_FALSE(IsOn(Shown().unequipButton->object));
+    Press(Shown().Bags().bodySlots[Place::Weapon]->object);
+    EXPECT_FALSE(IsOn(Shown().Bags().unequipButton->object));
 }
 
 TEST_F(HeroSheetOnScreen, HealsWithAPotion) {
@@ -99,10 +100,10 @@ TEST_F(HeroSheetOnScreen, HealsWithAPotion) {
     hero.hitPoints = 1;
     Press(Portrait(0));
     PressThing("healing_1-1");
-    Press(Shown().collectItemsButton);
-    EXPECT_EQ(Shown().currentItemBase->numberInStack, 2);
+    Press(Shown().Bags().collectItemsButton);
+    EXPECT_EQ(Shown().Bags().currentItemBase->numberInStack, 2);
     Look("potion");
-    Press(Shown().consumeButton);
+    Press(Shown().Bags().consumeButton);
     EXPECT_EQ(hero.totalHitPoints, hero.totalMaxHP);
     EXPECT_EQ(Count("healing_1-1"), 1);
     EXPECT_TRUE(IsOpen());
@@ -113,24 +114,24 @@ TEST_F(HeroSheetOnScreen, PartsStacksAndThrowsThemAway) {
     for (int i = 0; i < 4; ++i) Carry("apple_1-1", "Food");
     Press(Portrait(0));
     PressThing("apple_1-1");
-    Press(Shown().collectItemsButton);
-    EXPECT_EQ(Shown().currentItemBase->numberInStack, 4);
+    Press(Shown().Bags().collectItemsButton);
+    EXPECT_EQ(Shown().Bags().currentItemBase->numberInStack, 4);
     Look("stack");
     Press(Shown().splitSetupGroup->Child("Split"));         // half of them
-    EXPECT_EQ(Shown().currentItemBase->numberInStack, 2);
+    EXPECT_EQ(Shown().Bags().currentItemBase->numberInStack, 2);
     EXPECT_EQ(Count("apple_1-1"), 4);
-    EXPECT_TRUE(IsOn(Shown().itemHighlighter));
-    Press(Shown().trashIcon);
+    EXPECT_TRUE(IsOn(Shown().Bags().itemHighlighter));
+    Press(Shown().Bags().trashIcon);
     Look("question");
-    Press(Shown().trashOptions->Child("No"));
+    Press(Shown().Bags().trashOptions->Child("No"));
     EXPECT_EQ(Count("apple_1-1"), 4);
-    Press(Shown().trashIcon);
-    Press(Shown().trashOptions->Child("Yes"));
+    Press(Shown().Bags().trashIcon);
+    Press(Shown().Bags().trashOptions->Child("Yes"));
     EXPECT_EQ(Count("apple_1-1"), 3) << "one of the two";
-    Press(Shown().trashIcon);
-    Press(Shown().trashOptions->Child("Yes"));
+    Press(Shown().Bags().trashIcon);
+    Press(Shown().Bags().trashOptions->Child("Yes"));
     EXPECT_EQ(Count("apple_1-1"), 2);
-    EXPECT_FALSE(IsOn(Shown().itemStatsDisplay));
+    EXPECT_FALSE(IsOn(Shown().Bags().itemStatsDisplay));
 }
 
 TEST_F(HeroSheetOnScreen, FindsOutWhatThingsAre) {
@@ -141,14 +142,14 @@ TEST_F(HeroSheetOnScreen, FindsOutWhatThingsAre) {
     Press(Portrait(0));
     PressThing("helmet_1-1");
     Look("unknown");
-    Press(Shown().identifyButton);
+    Press(Shown().Bags().identifyButton);
     EXPECT_FALSE(helmet.identified);
-    EXPECT_NE(Shown().unifiedInfoBox->text.find("secret"), std::string::npos);
+    EXPECT_NE(Shown().Bags().unifiedInfoBox->text.find("secret"), std::string::npos);
     Look("unidentified");
     helmet.identifyDifficulty = -9999;
-    Press(Shown().identifyButton);
+    Press(Shown().Bags().identifyButton);
     EXPECT_TRUE(helmet.identified);
-    EXPECT_FALSE(IsOn(Shown().identifyButton));
+    EXPECT_FALSE(IsOn(Shown().Bags().identifyButton));
 }
 
 TEST_F(HeroSheetOnScreen, ABookTeachesOnce) {
@@ -162,7 +163,7 @@ TEST_F(HeroSheetOnScreen, ABookTeachesOnce) {
     const float before = lore();
     Press(Shown().readButton);
     EXPECT_EQ(lore(), before + 20);
-    Shown().ReadNote();
+    Shown().Bags().ReadNote();
     EXPECT_EQ(lore(), before + 20);
 }
 
@@ -178,30 +179,30 @@ TEST_F(HeroSheetOnScreen, ACodexNoticesNewSpellBooks) {
 TEST_F(HeroSheetOnScreen, ShowsEveryPage) {
     for (const auto& [name, kind] : {std::pair{"long_sword_1-1", "Weapon"}, {"wooden_buckler_1-1", "Shield"}, {"leather_armor_1-1", "Armor"}, {"arrows_1-1", "Arrow"}, {"apple_1-1", "Food"}, {"codex_1-1", "Book"}}) Carry(name, kind);
     Press(Portrait(0));
-    Press(Shown().charStatsDisplay->Child(Shown().charStatsDisplay->ChildCount() - 1));
-    EXPECT_TRUE(IsOn(Shown().charResistDisplay));
+    Press(Shown().Bags().charStatsDisplay->Child(Shown().Bags().charStatsDisplay->ChildCount() - 1));
+    EXPECT_TRUE(IsOn(Shown().Bags().charResistDisplay));
     Look("resistances");
     PressThing("long_sword_1-1");
     Look("sword");
     Press(Shown().inventoryUIElements[0]->Child("Sort"));
     Look("sorting");
-    Press(Shown().sortingMenu->Child("New"));
+    Press(Shown().Bags().sortingMenu->Child("New"));
     Press(Shown().statsLineUp.Last()->Child(0));
-    EXPECT_EQ(Shown().ItemInvSlot.Count(), 40);
+    EXPECT_EQ(Shown().Bags().ItemInvSlot.Count(), 40);
     Look("large");
     Press(Shown().statsLineUp.Last()->Child(1));
-    EXPECT_TRUE(Shown().duplicateOpen);
+    EXPECT_TRUE(Shown().Bags().duplicateOpen);
     Look("two");
     Press(Portrait(0));
     EXPECT_FALSE(IsOpen());
-    EXPECT_FALSE(Shown().duplicateOpen);
+    EXPECT_FALSE(Shown().Bags().duplicateOpen);
 }
 
 TEST_F(HeroSheetOnScreen, StacksArePartedUntilOneIsLeft) {
     Carry("apple_1-1", "Food", 4);
     Press(Portrait(0));
     PressThing("apple_1-1");
-    Shown().ChangeInventoryRange(1);
+    Shown().Bags().ChangeInventoryRange(1);
     for (int i = 0; i < 5; ++i) if (const Handle<Object> split = Shown().splitSetupGroup->Child("Split"); IsOn(split)) Press(split);
     int apples = 0;
     for (const Ref<ItemBase>& item : Party().inventoryItems) {
@@ -212,7 +213,7 @@ TEST_F(HeroSheetOnScreen, StacksArePartedUntilOneIsLeft) {
     EXPECT_EQ(apples, 4);
     Press(Shown().statsLineUp.Last()->Child(0));
     Look("pages");
-    EXPECT_NE(Shown().ItemInvSlot[0]->Get<Image>()->sprite, Shown().blankSlot) << "the page is drawn";
+    EXPECT_NE(Shown().Bags().ItemInvSlot[0]->Get<Image>()->sprite, Shown().Bags().blankSlot) << "the page is drawn";
 }
 
 TEST_F(HeroSheetOnScreen, ShowsTheHeroWhoseFaceWasPressed) {
@@ -221,21 +222,21 @@ TEST_F(HeroSheetOnScreen, ShowsTheHeroWhoseFaceWasPressed) {
     PressThing("helmet_1-1");
     Press(Portrait(2));
     Look("other_hero");
-    EXPECT_EQ(Shown().characterNameBoxText->text, "Veriviv");
-    EXPECT_TRUE(IsOn(Shown().itemStatsDisplay)) << "the same thing, in other hands";
+    EXPECT_EQ(Shown().Bags().characterNameBoxText->text, "Veriviv");
+    EXPECT_TRUE(IsOn(Shown().Bags().itemStatsDisplay)) << "the same thing, in other hands";
     Press(Shown().statsLineUp.Last()->Child(1));
     Press(Portrait(1));
-    EXPECT_EQ(Shown().characterNameBoxText->text, "Zezu");
-    EXPECT_TRUE(Shown().duplicateOpen);
+    EXPECT_EQ(Shown().Bags().characterNameBoxText->text, "Zezu");
+    EXPECT_TRUE(Shown().Bags().duplicateOpen);
     Look("two_grids");
 
     // The wheel turns the grid below the pointer.
-    InputEvents::MovePointer(Shown().DupItemInvSlot[4]->Position());
+    InputEvents::MovePointer(Shown().Bags().DupItemInvSlot[4]->Position());
     InputEvents::TurnWheel(-1);
     stage.Frames(3);
     EXPECT_EQ(Party().dupItemStartNum, 15);
     EXPECT_EQ(Party().itemStartNum, 0);
-    InputEvents::MovePointer(Shown().ItemInvSlot[4]->Position());
+    InputEvents::MovePointer(Shown().Bags().ItemInvSlot[4]->Position());
     InputEvents::TurnWheel(-1);
     stage.Frames(3);
     EXPECT_EQ(Party().itemStartNum, 15);
@@ -253,19 +254,19 @@ TEST_F(HeroSheetOnScreen, WhatIsTakenOffNoLongerCounts) {
     Carry("helmet_1-1", "Armor");
     Press(Portrait(0));
     PressThing("helmet_1-1");
-    Shown().currentItemBase->itemAttributeModifiers[0]->modSTR = 3;
+    Shown().Bags().currentItemBase->itemAttributeModifiers[0]->modSTR = 3;
     const EntityStats& hero = *Party().allCharacterStats[0];
     const float strength = hero.totalSTR;
-    Press(Shown().equipButton->object);
+    Press(Shown().Bags().equipButton->object);
     EXPECT_EQ(hero.totalSTR, strength + 3);
-    for (int i = 0; i < 3; ++i) Shown().FillStatBoxes();
-    const Handle<Object> icons = Shown().characterSTRBoxText->object.Child(0);
+    for (int i = 0; i < 3; ++i) Shown().Bags().FillStatBoxes();
+    const Handle<Object> icons = Shown().Bags().characterSTRBoxText->object.Child(0);
     ASSERT_EQ(icons->ChildCount(), 1);
     EXPECT_EQ(icons->Child(0)->Get<TooltipController>()->tooltipNote.find('\n'), std::string::npos);
-    Shown().ToggleShowStats();
+    Shown().Bags().ToggleShowStats();
     Look("icons");
-    Press(Shown().bodySlots[EntityStats::Place::Head]->object);
-    Press(Shown().unequipButton->object);
+    Press(Shown().Bags().bodySlots[EntityStats::Place::Head]->object);
+    Press(Shown().Bags().unequipButton->object);
     EXPECT_EQ(hero.totalSTR, strength);
     EXPECT_EQ(icons->ChildCount(), 0);
 }
@@ -282,7 +283,7 @@ TEST_F(HeroSheetOnScreen, ShowsThingsAfterALoad) {
         stage.Frames(90);
     }
     Press(Portrait(0));
-    EXPECT_EQ(Shown().ItemInvSlot.Count(), 40) << "as large as the player left it";
+    EXPECT_EQ(Shown().Bags().ItemInvSlot.Count(), 40) << "as large as the player left it";
     Look("after_load");
 }
 

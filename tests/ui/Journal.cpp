@@ -10,6 +10,7 @@
 #include "story/QuestBase.h"
 #include "story/QuestHolder.h"
 #include "tests/combat/Caverns.h"
+#include "ui/Bag.h"
 #include "ui/Journal.h"
 #include "ui/SkillBar.h"
 
@@ -102,7 +103,7 @@ TEST_F(InBattle, SheetAndBestiaryCanBeRead) {
     const std::string first = hero.myQuickChoices[0];
     bar.SwapQuickBarSlots(0, 5);
     Look("sheet in battle");
-    Shown().CloseInventory();
+    Shown().Bags().CloseInventory();
     stage.Frames(20);
     Look("back in battle");
     EXPECT_EQ(Fight().quickSlots->Child(5)->Get<Image>()->sprite->name, first);

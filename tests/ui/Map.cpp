@@ -7,6 +7,7 @@
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "tests/Play.h"
+#include "ui/Bag.h"
 #include "ui/MapController.h"
 
 // The map as players use it, by presses.
@@ -177,7 +178,7 @@ TEST_F(Map, ShowsWhatWasFoundAndIsLeft) {
     ASSERT_TRUE(Shown().stashIsOpen);
     Toggle();
     EXPECT_FALSE(It().inMap) << "not over an open chest";
-    Shown().CloseStash();
+    Shown().Bags().CloseStash();
     stage.Frames(3);
     EXPECT_TRUE(isSigned());
     ClickOn(chest->Position());

@@ -1,44 +1,45 @@
 #include "rules/ItemAttributeModifier.h"
-#include "tests/ui/Bag.h"
+#include "tests/ui/Carrying.h"
+#include "ui/Bag.h"
 #include "world/StashController.h"
 
 namespace {
 
 TEST(SharedInventory, FindsAFreePlace) {
-    Bag game({"sword", "", ""});
-    game.ui.emptySlot = game.party.inventoryHolder->Child(1);
-    EXPECT_EQ(game.ui.FindBlankSlotInSharedInv(game.party.inventoryHolder), game.party.inventoryHolder->Child(2));
-    EXPECT_EQ(game.ui.FindBlankSlotInSharedInvNum(), 2);
+    Carrying game({"sword", "", ""});
+    game.ui.Bags().emptySlot = game.party.inventoryHolder->Child(1);
+    EXPECT_EQ(game.ui.Bags().FindBlankSlotInSharedInv(game.party.inventoryHolder), game.party.inventoryHolder->Child(2));
+    EXPECT_EQ(game.ui.Bags().FindBlankSlotInSharedInvNum(), 2);
 }
 
 TEST(SharedInventory, GrowsWhenAPlaceIsAskedFor) {
-    Bag full({"sword", "axe"});
+    Carrying full({"sword", "axe"});
     full.party.itemStartNum = 15;
-    EXPECT_EQ(full.ui.FindBlankSlotInSharedInvNum(), -15);
-    EXPECT_EQ(full.ui.FindBlankSlotInSharedInv(full.party.inventoryHolder)->SiblingIndex(), 2);
+    EXPECT_EQ(full.ui.Bags().FindBlankSlotInSharedInvNum(), -15);
+    EXPECT_EQ(full.ui.Bags().FindBlankSlotInSharedInv(full.party.inventoryHolder)->SiblingIndex(), 2);
     EXPECT_EQ(full.party.inventoryItems.Count(), 122);
     EXPECT_EQ(full.variables.myVariables->inventoryItemCount, 122);
-    EXPECT_FALSE(full.ui.FindBlankSlotInSharedInv(full.ui.combatItemsHolder));
+    EXPECT_FALSE(full.ui.Bags().FindBlankSlotInSharedInv(full.ui.Bags().combatItemsHolder));
 }
 
 TEST(SharedInventory, ThingsChangePlaces) {
-    Bag game({"sword", "", "axe", "", "", "", ""});
+    Carrying game({"sword", "", "axe", "", "", "", ""});
     game.clock.globalTime = 3;
-    const Handle<Object> chest = game.Thing(game.Item("chest"), game.ui.combatItemsHolder);
+    const Handle<Object> chest = game.Thing(game.Item("chest"), game.ui.Bags().combatItemsHolder);
     chest->Get<ItemHolder>()->itemBase->chest = true;
     chest->Add<StashController>()->stashBase = New<StashBase>();
     const Handle<Object> freePlace = game.party.inventoryHolder->Child(1);
-    EXPECT_EQ(game.ui.SendItemToSharedInventory(freePlace, chest, chest->Get<ItemHolder>()->itemBase), 0);
+    EXPECT_EQ(game.ui.Bags().SendItemToSharedInventory(freePlace, chest, chest->Get<ItemHolder>()->itemBase), 0);
     EXPECT_EQ(game.Order(), "sword chest axe - - - -") << "four are free: it does not grow";
     EXPECT_EQ(game.party.inventoryItemsSB[1], chest->Get<StashController>()->stashBase);
-    EXPECT_EQ(freePlace->Parent(), game.ui.combatItemsHolder);
+    EXPECT_EQ(freePlace->Parent(), game.ui.Bags().combatItemsHolder);
     EXPECT_EQ(game.At(1).gatherGlobalTime, 3);
 
-    const Handle<Object> taken = game.ui.ReplaceItemWithBlank(chest, game.party.inventoryHolder, 1, false);
+    const Handle<Object> taken = game.ui.Bags().ReplaceItemWithBlank(chest, game.party.inventoryHolder, 1, false);
     EXPECT_EQ(taken, chest);
     EXPECT_EQ(chest->SiblingIndex(), 7) << "one too many: the caller's";
     chest->SetParent({});
-    game.ui.ReplaceItemWithBlank(game.party.inventoryHolder->Child(2), game.party.inventoryHolder, 2, true);
+    game.ui.Bags().ReplaceItemWithBlank(game.party.inventoryHolder->Child(2), game.party.inventoryHolder, 2, true);
     EXPECT_EQ(game.Order(), "sword - - - - - -");
     EXPECT_NE(game.party.inventoryItemsSB[1], chest->Get<StashController>()->stashBase);
 }
@@ -56,46 +57,46 @@ TEST(SharedInventory, StacksWhatIsAlike) {
         Case{"stronger",           [](ItemBase& i) { i.itemAttributeModifiers[0]->modHitPoints = 3; }, false},
     }) {
         SCOPED_TRACE(c.when);
-        Bag game({"sword", "apple", ""});
+        Carrying game({"sword", "apple", ""});
         game.At(1).itemAttributeModifiers.Add(New<ItemAttributeModifier>());
         game.At(1).numberInStack = 5;
         game.At(1).stackMax = 10;
         const Ref<ItemBase> more = DeepCopy(game.party.inventoryItems[1]);
         c.change(*more);
         const int count = more->numberInStack;
-        EXPECT_EQ(game.ui.CheckForStacking(game.At(1), *more), c.stacks);
-        EXPECT_EQ(game.ui.CheckForFreeStackMatch(*more, {}), c.stacks);
+        EXPECT_EQ(game.ui.Bags().CheckForStacking(game.At(1), *more), c.stacks);
+        EXPECT_EQ(game.ui.Bags().CheckForFreeStackMatch(*more, {}), c.stacks);
         EXPECT_EQ(more->numberInStack, c.stacks ? 0 : count);
         EXPECT_EQ(game.At(1).numberInStack, c.stacks ? 10 : 5);
     }
 }
 
 TEST(SharedInventory, SplitsAStack) {
-    Bag game({"sword", "apple", "", "", "", "", ""});
-    const Handle<TextGraphic> display = game.ui.splitNumberDisplay = game.Add<Label>();
-    game.ui.currentItem = game.party.inventoryHolder->Child(1);
-    game.ui.currentItemBase = game.party.inventoryItems[1];
+    Carrying game({"sword", "apple", "", "", "", "", ""});
+    const Handle<TextGraphic> display = game.ui.Bags().splitNumberDisplay = game.Add<Label>();
+    game.ui.Bags().currentItem = game.party.inventoryHolder->Child(1);
+    game.ui.Bags().currentItemBase = game.party.inventoryItems[1];
     game.At(1).numberInStack = 5;
     for (const auto& [step, amount] : {std::pair{-3, 1}, {2, 3}, {9, 4}, {-1, 3}}) {
-        game.ui.ChangeAmountToImpliment(step);
-        EXPECT_EQ(game.ui.amountToImpliment, amount);
+        game.ui.Bags().ChangeAmountToImpliment(step);
+        EXPECT_EQ(game.ui.Bags().amountToImpliment, amount);
         EXPECT_EQ(display->text, std::to_string(amount));
     }
-    game.ui.SplitItems();
+    game.ui.Bags().SplitItems();
     EXPECT_EQ(game.Order(), "sword apple apple - - - -");
     EXPECT_EQ(game.At(1).numberInStack, 2);
     EXPECT_EQ(game.At(2).numberInStack, 3);
-    EXPECT_EQ(game.ui.dummySlot->name, "ItemInv_Slot-2");
-    EXPECT_EQ(game.ui.previouslySelectedItem, game.ui.dummySlot);
+    EXPECT_EQ(game.ui.Bags().dummySlot->name, "ItemInv_Slot-2");
+    EXPECT_EQ(game.ui.Bags().previouslySelectedItem, game.ui.Bags().dummySlot);
 
     game.light.camping = true;
-    game.ui.amountToImpliment = 0;
-    game.ui.ChangeAmountToImpliment(20000);
-    EXPECT_EQ(game.ui.amountToImpliment, 9999);
+    game.ui.Bags().amountToImpliment = 0;
+    game.ui.Bags().ChangeAmountToImpliment(20000);
+    EXPECT_EQ(game.ui.Bags().amountToImpliment, 9999);
 }
 
 TEST(SharedInventory, MendsWhatIsWorn) {
-    Bag game({});
+    Carrying game({});
     EntityStats& kara = game.AddHero("Kara");
     const Ref<ItemBase> ring = game.Item("ring"), cap = game.Item("cap");
     for (const char* set : {"Old", "", "New"}) {
@@ -104,7 +105,7 @@ TEST(SharedInventory, MendsWhatIsWorn) {
     }
     kara.myWornEquipmentIB[11] = ring;
     kara.myWornEquipmentIB[2] = cap;
-    game.ui.ResolveMissingOrExtra(kara);
+    game.ui.Bags().ResolveMissingOrExtra(kara);
     EXPECT_EQ(cap->itemAttributeModifiers.Count(), 1);
     ASSERT_EQ(ring->itemAttributeModifiers.Count(), 2);
     EXPECT_EQ(ring->itemAttributeModifiers[1]->setName, "New");

@@ -2,7 +2,8 @@
 #include "platform/Graphic.h"
 #include "platform/Sprite.h"
 #include "rules/ItemAttributeModifier.h"
-#include "tests/ui/Bag.h"
+#include "tests/ui/Carrying.h"
+#include "ui/Bag.h"
 
 namespace {
 
@@ -25,23 +26,23 @@ constexpr Gear gear[] = {
 };
 
 // Kara before her wardrobe: the bag holds a thing for each name.
-struct Wardrobe : Bag {
+struct Wardrobe : Carrying {
     EntityStats& kara = AddHero("Kara");
     const Handle<Object> canvas = Piece("canvas", {});
     const int places;
 
-    explicit Wardrobe(const std::vector<std::string>& names) : Bag(names), places(int(names.size())) {
+    explicit Wardrobe(const std::vector<std::string>& names) : Carrying(names), places(int(names.size())) {
         party.allCharacterCC[0]->featController = party.partyMembers[0]->Add<FeatController>();
         kara.isHumanoid = true;
         kara.naturalWeapon = "bare_hands_1-1";
         kara.totalSTR = kara.totalAGI = 10;
         for (const char* place : {"Back", "Head", "Neck", "Weapon", "Chest", "Shield", "Book", "Waist", "Hands", "Trinket", "Feet", "Finger"}) {
-            const Handle<Object> frame = Piece("frame", canvas), picture = Piece("BodyItem" + std::string(place) + "_Slot-" + std::to_string(ui.bodySlots.Count() + 1), frame);
+            const Handle<Object> frame = Piece("frame", canvas), picture = Piece("BodyItem" + std::string(place) + "_Slot-" + std::to_string(ui.Bags().bodySlots.Count() + 1), frame);
             Piece("mark", frame);
             Piece("shape", picture);
-            ui.bodySlots.Add(picture->Get<Image>());
+            ui.Bags().bodySlots.Add(picture->Get<Image>());
         }
-        for (int i = 0; i < 22; ++i) ui.itemMaterialFrames.Add(New<Sprite>());
+        for (int i = 0; i < 22; ++i) ui.Bags().itemMaterialFrames.Add(New<Sprite>());
         for (const Handle<Object>& worn : kara.equipmentHolder->Children()) worn->Add<SpriteRenderer>();
         for (int i = 0; i < party.inventoryItems.Count(); ++i) Shape(At(i));
     }
@@ -66,9 +67,9 @@ struct Wardrobe : Bag {
     void Drag(int from, int to) {
         const Handle<Object> slot = Piece("ItemInvSlot-" + std::to_string(from + 1), canvas);
         ui.itemToSwap1 = slot;
-        ui.itemToSwap2 = ui.bodySlots[to]->object;
-        ui.rememberItemInvNum = from;
-        ui.PerformSwap();
+        ui.itemToSwap2 = ui.Bags().bodySlots[to]->object;
+        ui.Bags().rememberItemInvNum = from;
+        ui.Bags().PerformSwap();
     }
     std::string Worn(int place) {
         const std::string& name = kara.equipmentHolder->Child(place)->name;

@@ -17,6 +17,7 @@
 #include "ui/FoundCard.h"
 #include "ui/MapController.h"
 #include "rules/Things.h"
+#include "ui/Bag.h"
 #include "world/DisarmController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -97,18 +98,18 @@ TEST_F(Windows, FitEveryScreen) {
 TEST_F(Windows, ChestsTellWhatTheyHold) {
     ClickOn("Chest by the fire");
     ASSERT_TRUE(Shown().stashIsOpen);
-    Press(Shown().stashSlots[1]->object.Child(0));
+    Press(Shown().Bags().stashSlots[1]->object.Child(0));
     Look("chest_card");
-    ASSERT_TRUE(IsOn(Shown().stashCard->object));
-    EXPECT_EQ(Shown().stashCard->nameText->text, "Bread Loaf");
-    EXPECT_LE(Element::Of(*Shown().itemHighlighter)->Size().x, 90);
+    ASSERT_TRUE(IsOn(Shown().Bags().stashCard->object));
+    EXPECT_EQ(Shown().Bags().stashCard->nameText->text, "Bread Loaf");
+    EXPECT_LE(Element::Of(*Shown().Bags().itemHighlighter)->Size().x, 90);
     Press(Part({"Container", "Close"}));
-    EXPECT_EQ(Shown().invStashItemNumberHolder->ChildCount(), 0) << "numbers without a window";
+    EXPECT_EQ(Shown().Bags().invStashItemNumberHolder->ChildCount(), 0) << "numbers without a window";
     ClickOn("Chest by the fire");
     Press(Part({"Container", "Take All"}));
     EXPECT_FALSE(Shown().stashIsOpen);
-    EXPECT_EQ(Shown().invStashItemNumberHolder->ChildCount(), 0) << "numbers without things";
-    EXPECT_FALSE(IsOn(Shown().stashCard->object));
+    EXPECT_EQ(Shown().Bags().invStashItemNumberHolder->ChildCount(), 0) << "numbers without things";
+    EXPECT_FALSE(IsOn(Shown().Bags().stashCard->object));
 
     // A window closed long ago has no say in the speed of the world.
     ClickOn("Vault door");
@@ -131,15 +132,15 @@ TEST_F(Windows, ThingsTellWhatTheyAreWhileThePointerRests) {
     };
     Tracker::ST->tutorialManager->EndTutorial();
     ClickOn("Chest by the fire");
-    EXPECT_NE(rest(Shown().stashSlots[1]->object.Child(0)).find("Bread Loaf"), std::string::npos);
+    EXPECT_NE(rest(Shown().Bags().stashSlots[1]->object.Child(0)).find("Bread Loaf"), std::string::npos);
     Press(Part({"Container", "Close"}));
     Press(Shown().ui_playerSlots[0]);
-    EXPECT_NE(rest(Shown().ItemInvSlot[0]).find("Crook"), std::string::npos);
+    EXPECT_NE(rest(Shown().Bags().ItemInvSlot[0]).find("Crook"), std::string::npos);
     Look("thing_hint");
     const Handle<Object>& box = Tracker::ST->floatingToolTip2;
-    EXPECT_LT(std::abs(box->Position().y - Shown().ItemInvSlot[0]->Position().y), 80) << "beside it";
-    EXPECT_EQ(rest(Shown().ItemInvSlot[14]), "") << "nothing lies there";
-    InputEvents::MovePointer(Shown().ItemInvSlot[0]->Position());
+    EXPECT_LT(std::abs(box->Position().y - Shown().Bags().ItemInvSlot[0]->Position().y), 80) << "beside it";
+    EXPECT_EQ(rest(Shown().Bags().ItemInvSlot[14]), "") << "nothing lies there";
+    InputEvents::MovePointer(Shown().Bags().ItemInvSlot[0]->Position());
     InputEvents::Press(KeyCode::Mouse0);
     stage.Frames(40);
     EXPECT_FALSE(IsOn(Shown().alertScroll)) << "whoever holds it is about to drag it";
@@ -152,9 +153,9 @@ TEST_F(Windows, OreWaitsForAPickaxe) {
     ClickOn("Chest by the fire");
     vein.m_StashType = StashController::StashType::Ore;
     Things::RecordOf(vein.itemsInContainer[1])->needsPickAxe = true;
-    Press(Shown().stashSlots[1]->object.Child(0));
+    Press(Shown().Bags().stashSlots[1]->object.Child(0));
     Look("ore");
-    EXPECT_NE(Shown().stashCard->text->text.find("Requires a Pickaxe"), std::string::npos);
+    EXPECT_NE(Shown().Bags().stashCard->text->text.find("Requires a Pickaxe"), std::string::npos);
     const Handle<Object> takeAll = Part({"Container", "Take All"});
     EXPECT_FALSE(takeAll->Get<Button>()->interactable);
     Press(Part({"Container", "Close"}));
@@ -217,15 +218,15 @@ TEST_F(AfterBattle, SpoilsAreLookedAtAndTakenOneByOne) {
     stage.Frames(600);
     ASSERT_TRUE(UIController::IsShown(Shown().combatResolutionUIElements));
     Look("victory");
-    Press(Shown().combatInventorySlots[0]);
+    Press(Shown().Bags().combatInventorySlots[0]);
     Look("loot_card");
-    ASSERT_TRUE(Shown().currentItem);
-    EXPECT_TRUE(IsOn(Shown().lootCard->object));
-    const std::string chosen = Things::RecordOf(Shown().currentItem)->prefabName;
+    ASSERT_TRUE(Shown().Bags().currentItem);
+    EXPECT_TRUE(IsOn(Shown().Bags().lootCard->object));
+    const std::string chosen = Things::RecordOf(Shown().Bags().currentItem)->prefabName;
     const int count = Fight().combatStash->myItems.Count();
-    Press(Shown().combatTakeButton->object);
+    Press(Shown().Bags().combatTakeButton->object);
     EXPECT_EQ(Fight().combatStash->myItems.Count(), count - 1) << chosen;
-    EXPECT_FALSE(IsOn(Shown().lootCard->object));
+    EXPECT_FALSE(IsOn(Shown().Bags().lootCard->object));
 
     Press(Shown().ui_playerSlots[1]);
     EXPECT_TRUE(IsSheetOpen());
@@ -234,7 +235,7 @@ TEST_F(AfterBattle, SpoilsAreLookedAtAndTakenOneByOne) {
     EXPECT_FALSE(IsSheetOpen());
 
     Fight().combatStash->goldCoins = 5;
-    Press(Shown().combatContinue->object);
+    Press(Shown().Bags().combatContinue->object);
     ASSERT_TRUE(Tracker::ST->binaryChoiceController->object.IsActiveInScene());
     Press(Part({"Panels", "Spoils", "Take"}));
     EXPECT_EQ(Fight().combatStash->goldCoins, 5) << "the question comes first";
@@ -259,11 +260,11 @@ TEST_F(AfterBattle, ADefeatSaysSoAndLeadsBack) {
     Look("defeat");
     EXPECT_EQ(Part({"Panels", "Spoils", "Title"})->Get<Label>()->text, "Defeat");
     EXPECT_FALSE(IsOn(Part({"Panels", "Spoils", "Take"})));
-    Press(Shown().combatContinue->object);
+    Press(Shown().Bags().combatContinue->object);
     stage.Frames(300);
     Press(Shown().ui_playerSlots[2]);
     Look("after_defeat");
-    EXPECT_TRUE(Shown().bodySlots[EntityStats::Place::Weapon]->sprite);
+    EXPECT_TRUE(Shown().Bags().bodySlots[EntityStats::Place::Weapon]->sprite);
 }
 
 } // namespace

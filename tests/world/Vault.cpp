@@ -2,6 +2,7 @@
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "tests/world/OnFoot.h"
+#include "ui/Bag.h"
 #include "world/DoorBase.h"
 #include "world/DoorController.h"
 #include "world/StashBase.h"
@@ -19,7 +20,7 @@ TEST_F(Vault, IsOpenedWithTheKeyFromTheChest) {
     EXPECT_EQ(Time::scale, 0);
     Look("chest");
 
-    InputEvents::Click(Shown().stashSlots[1]->object.Position());
+    InputEvents::Click(Shown().Bags().stashSlots[1]->object.Position());
     stage.Frames(3);
     Look("chosen");
     const int bread = Parser::GetItemNumberInGroupInvAndChests("Bread Loaf");

@@ -1,7 +1,7 @@
 #include "core/SceneBase.h"
 #include "lifecycle/AchievementController.h"
 #include "presentation/FadeToNothing.h"
-#include "tests/ui/Bag.h"
+#include "tests/ui/Carrying.h"
 #include "tests/world/Creature.h"
 #include "world/FleeController.h"
 #include "world/FogInteractionController.h"
@@ -61,10 +61,10 @@ TEST_F(CreatureTest, TheRoomOfThePartyIsNotHidden) {
     EXPECT_TRUE(there);
 }
 
-struct Meadow : Bag {
+struct Meadow : Carrying {
     PlayerController& leader = (AddHero("Kara"), AddLeader());
     FleeController* critter = nullptr;
-    Meadow() : Bag({"apple_1-1", "", "", "", "", "", ""}) { Serve(tracker.achievementController); }
+    Meadow() : Carrying({"apple_1-1", "", "", "", "", "", ""}) { Serve(tracker.achievementController); }
 
     void Fly(Vec2 place, const char* becomes) {
         critter = &Add<FleeController>("critter");

@@ -8,16 +8,16 @@
 #include "world/StashBase.h"
 
 // What the party carries: a place for each name, in their order; "" is a free one.
-struct Bag : Game {
+struct Carrying : Game {
     DayNightController& clock = Serve(tracker.dayNightController);
     ToggleLight& light = Serve(tracker.toggleLight);
 
-    explicit Bag(const std::vector<std::string>& names) {
+    explicit Carrying(const std::vector<std::string>& names) {
         party.inventoryHolder = Object::Make("InventoryItems");
-        ui.combatItemsHolder = Object::Make("on the way");
-        ui.blankItem = Content::Template("Prefabs/Items/Blank/blank_item")->Copy();
-        ui.blankItem->SetActive(false);
-        ui.dummySlot = Object::Make("dummy");
+        ui.Bags().combatItemsHolder = Object::Make("on the way");
+        ui.Bags().blankItem = Content::Template("Prefabs/Items/Blank/blank_item")->Copy();
+        ui.Bags().blankItem->SetActive(false);
+        ui.Bags().dummySlot = Object::Make("dummy");
         for (const std::string& name : names) {
             const Ref<ItemBase> item = Item(name, name.empty() ? "blank_item" : name);
             if (!name.empty()) item->m_ItemType = ItemBase::ItemType::Special;
