@@ -41,7 +41,7 @@ Handle<Object> CombatAbilities::CreateWeaponOutliner(const WeaponController& wC,
     const Handle<Object> copy = wC.outlinerRenderer->object.Copy(wC.outlinerRenderer->object.Parent());
     copy->SetLocalPosition({});
     copy->SetActive(true);
-    GF::SetOutline(*copy->Get<SpriteRenderer>(), newColor.WithAlpha(0.3f), 2, 0.75f);
+    GF::SetOutline(*copy->Get<SpriteRenderer>(), newColor.WithAlpha(0.6f), 2, 0.75f);
     return copy;
 }
 
@@ -56,7 +56,6 @@ Handle<Object> CombatAbilities::CreateHiddenOutliner(CombatController& cC) {
     look.sortingLayer = "Foreground";
     ImageMatcher& matcher = *frame->Add<ImageMatcher>();
     matcher.mySpriteRenderer = look;
-    matcher.copiedSpriteRenderer = cC.mySpriteRenderer;
     matcher.entityController = cC.entityController;
     return frame;
 }

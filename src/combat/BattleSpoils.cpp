@@ -76,7 +76,10 @@ void BattleEnd::ShowInCascade(const Handle<Object>& fallen, Cascade& cascade) co
     match.MatchLayers();
     match.SetEnabled(!isStill);
     icon.SetPosition(cascade.Next(battle.cascader->Position(), 1 / icon.LocalScale().x));
+    Element& place = *icon.Get<Element>();
+    place.MovePivot({0, 0});                        // however large, it lies on the ground, within the window
     icon.SetLocalScale(enemy.pixel64 ? Vec3{2, 2, 1} : Vec3{enemy.iconSize, enemy.iconSize, 1});
+    place.MovePivot({0.5f, 0.5f});
     if (enemy.frozen) return;
     Animator& body = *enemy.entityController->anim;
     body.SetBool(ParameterIds::inCombatStance, true);

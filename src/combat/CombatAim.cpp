@@ -10,26 +10,31 @@
 #include "core/Tracker.h"
 #include "input/ButtonHighlighter.h"
 #include "input/KeyMapperController.h"
+#include "platform/Camera.h"
+#include "platform/Collider.h"
 #include "platform/Input.h"
 #include "platform/Log.h"
 #include "platform/SpriteRenderer.h"
+#include "presentation/CameraController.h"
 #include "presentation/FadeToNothing.h"
 #include "rules/EntityStats.h"
 #include "ui/UIController.h"
+#include "world/EntityController.h"
 
 Routine CombatCycler::SpellAbilityHoldPattern(std::string messageToSend) {
     if (currentEntityController->isMoving) co_return;
     waitingToReleasePhase2 = true;
+    const bool atTile = messageToSend == "SubForMouseButtonDown";
     ShowArea();
     for (;; co_await EndOfFrame) {
         const KeyMapperController& keys = *Tracker::ST->keyMapperController;
         if (std::exchange(mouseGoingUp, false)) {
             selectionActive = false;
-            Deliver(messageToSend == "SubForMouseButtonDown", AimPoint(releasedWithController));
+            Deliver(atTile, AimPoint(releasedWithController, atTile));
             FadeArea();
             co_return;
         }
-        const Vec3 tile = AimPoint(keys.gpadSouth[1] || Input::IsHeld(KeyCode::Return));
+        const Vec3 tile = AimPoint(keys.gpadSouth[1] || Input::IsHeld(KeyCode::Return), atTile);
         object.SetPosition(tile);
         if (areaOfEffectHighlighter) areaOfEffectHighlighter->SetPosition(tile);
         if (Input::IsHeld(KeyCode::Mouse1) || keys.gpadEast[1] || keys.gpadWest[1]) {
@@ -39,8 +44,22 @@ Routine CombatCycler::SpellAbilityHoldPattern(std::string messageToSend) {
     }
 }
 
-Vec3 CombatCycler::AimPoint(bool byPad) const {
-    return GF::GetScreenPos(byPad ? Tracker::ST->buttonHighlighter->object.Position() : Vec3(Input::Pointer()));
+Vec3 CombatCycler::AimPoint(bool byPad, bool atTile) const {
+    const Vec3 point = byPad ? Tracker::ST->buttonHighlighter->object.Position() : Vec3(Input::Pointer());
+    const Handle<CombatController> target = atTile ? nullptr : FighterAt(point);
+    return target ? Vec3(HalfEven(Vec2(target->object.Position()))) : GF::GetScreenPos(point);
+}
+
+Handle<CombatController> CombatCycler::FighterAt(Vec3 screenPoint) const {
+    const Vec2 tile = GF::GetScreenPos(screenPoint), point = Tracker::ST->cameraController->thisCamera->ScreenToWorld(screenPoint);
+    const auto first = [&](const auto& isMeant) -> Handle<CombatController> {
+        for (const Handle<CombatController>& fighter : allCombatController)
+            if (const Handle<BoxCollider> body = fighter && !fighter->fled && !fighter->hidden ? fighter->entityController->myCollider : nullptr)
+                if ((!fighter->isDead || body->IsEnabled()) && isMeant(*fighter, *body)) return fighter;
+        return {};
+    };
+    const Handle<CombatController> onTile = first([&](const CombatController& fighter, const BoxCollider&) { return HalfEven(Vec2(fighter.object.Position())) == tile; });
+    return onTile ? onTile : first([&](const CombatController&, const BoxCollider& body) { return body.Contains(point); });
 }
 
 // The area that it will reach, or a dot.

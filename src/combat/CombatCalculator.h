@@ -48,8 +48,6 @@ class CombatCalculator : public Component {
     // Damage of the present hit
     FIELD(float, damageDealt);
     FIELD(float, lastDamageDealt);                          // kept after the attempt
-    FIELD(float, hitAttempt);                               // the highest that attack and dodge can throw
-    FIELD(float, dodgeAttempt);
     FIELD(float, damageReduction);                          // by armour
     FIELD(float, minStrMod);
     FIELD(float, naturalMod);
@@ -229,6 +227,9 @@ class CombatCalculator : public Component {
     // One ability for each attacker; the last one serves the rest. Without `updateLevel` nothing is hurt.
     void AttemptAbility(const List<Ref<AbilityBase>>& abilityUsed, bool shakeCamera, bool useStr, float damageOverride, bool updateLevel);
 
+    // In percent, for a blow with the weapon from where they stand. What stirs only as the blow falls may still change it.
+    int ChanceToHit(const CombatController& attacking, const CombatController& defending) const;
+
     // ---- Their steps
     void InitiateAttempt();                                         // everything that belongs to one defender begins anew
     void SetUpAttacker();
@@ -328,6 +329,9 @@ private:
     void BeginAttempts();
     void Face(Handle<Object> next, const std::function<void(Object&)>& strike);             // all defenders, one by one
     void Meet(Object& defender, const Ref<AbilityBase>& ability);
+    struct Throws { int blowFrom, blowTo, bonus, dodgeTo; };        // a dodge is thrown from 0 on
+    Throws ThrowsOf(const CombatController& attacking, const EntityStats& dodging, float toHitFactor, float dodgeFactor, float lore) const;
+    float LoreOf(const CombatController& monster) const;            // what the party knows of its kind helps to hit it
     bool ThrowToHit();
     void Land();
     void Miss();

@@ -465,6 +465,8 @@ class CombatCycler : public Component {
     // "SubForMouseButtonDown" aims at a tile, anything else at somebody: without anybody there the ability goes on waiting. The other mouse
     // button, or the pad's east or west, takes back the aim, not the ability. Kept in `releaseIE`.
     Routine SpellAbilityHoldPattern(std::string messageToSend);
+    // Whom a press there means: whoever stands on the tile, else a large one whose body covers it.
+    Handle<CombatController> FighterAt(Vec3 screenPoint) const;
 
     // ---- CombatCycler.cpp
     static constexpr int callOrder = -800;              // its frame begins before that of the combatants
@@ -627,7 +629,7 @@ private:
 
     // ---- CombatAim.cpp
     void ShowArea();
-    Vec3 AimPoint(bool byPad) const;
+    Vec3 AimPoint(bool byPad, bool atTile) const;
     void Deliver(bool atTile, Vec3 tile);
     void TakeBack();
     void FadeArea() const;

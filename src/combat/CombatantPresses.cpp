@@ -151,6 +151,8 @@ void CombatController::OnMouseDown() {
     if (Tracker::ST->gameVariables->pieSliceHolder) Tracker::ST->gameVariables->pieSliceHolder->DestroyChildren();
     if (!combatCycler || !SceneController::sceneController->inCombat || !combatCycler->currentEntityController) return;
     CombatCycler& battle = *combatCycler;
+    if (Input::WasPressed(KeyCode::Mouse0) && !battle.usingPortrait)
+        if (const Handle<CombatController> meant = battle.FighterAt(Input::Pointer()); meant && !(meant == *this)) return meant->OnMouseDown();
     Log::Line("ON MOUSEDOWN");
     battle.StandOnTiles();
     if (battle.combatAbilities->executingAbilityOrSpell) return Log::Line("Executing a spell or ability. Cannot continue");

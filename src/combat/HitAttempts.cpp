@@ -122,8 +122,7 @@ void CombatCalculator::Meet(Object& defender, const Ref<AbilityBase>& ability) {
     if (combatCycler->enemiesList.Contains(currentDefender)) {
         attackerController->featController->RunTraits("postPositioning");
         defenderController->featController->RunTraits("preDefense");
-        const int known = combatCycler->loreBoostName.IndexOf(defenderController->featController->myPrefabName);
-        if (known >= 0 && combatCycler->heroesList.Contains(attacker)) loreBoost = combatCycler->loreBoostValue[known];
+        if (combatCycler->heroesList.Contains(attacker)) loreBoost = LoreOf(*defenderController);
     }
     defenderAnimator = defenderController->anim;
 }
@@ -138,21 +137,45 @@ static bool OpenEyes(EntityStats& stats) {
     return true;
 }
 
-bool CombatCalculator::ThrowToHit() {
-    EntityStats &striking = *attackerEntityStats, &dodging = *defenderEntityStats;
-    const bool isMember = partyController->partyMembers.Contains(attacker);
-    const float firmness = attackerController->hasMoved ? 1 : 1.1f;
-    hitAttempt = loreBoost + HalfEven(firmness * dynamicToHitMod * HalfEven(striking.toHit)) + (isMember ? 0 : TowardZero(striking.LVL));
-    if (striking.isBoss) hitAttempt += 20;
-    dodgeAttempt = HalfEven(dodging.dodge * dynamicDodgeMod);
+float CombatCalculator::LoreOf(const CombatController& monster) const {
+    const int known = combatCycler->loreBoostName.IndexOf(monster.featController->myPrefabName);
+    return known < 0 ? 0 : combatCycler->loreBoostValue[known];
+}
 
-    int blow = Random::Whole(int(striking.toHit * 0.5f), int(hitAttempt)) + int(addToHitMod);
-    int dodge = Random::Whole(0, int(dodgeAttempt));
-    if (isMember && striking.LVL < dodging.LVL) blow += int(dodging.LVL - striking.LVL);
-    if (OpenEyes(striking)) blow = 0;
-    if (OpenEyes(dodging)) dodge = 0;
-    const bool isLucky = Random::Whole(0, 21) == 20;
+CombatCalculator::Throws CombatCalculator::ThrowsOf(const CombatController& attacking, const EntityStats& dodging, float toHitFactor, float dodgeFactor, float lore) const {
+    const EntityStats& striking = *attacking.entityStats;
+    const bool isMember = partyController->partyMembers.Contains(attacking.object);
+    const float firmness = attacking.hasMoved ? 1 : 1.1f;
+    float highest = lore + HalfEven(firmness * toHitFactor * HalfEven(striking.toHit)) + (isMember ? 0 : TowardZero(striking.LVL));
+    if (striking.isBoss) highest += 20;
+    const float catchUp = isMember ? std::max(dodging.LVL - striking.LVL, 0.f) : 0;
+    return {int(striking.toHit * 0.5f), int(highest), int(catchUp), int(HalfEven(dodging.dodge * dodgeFactor))};
+}
+
+static constexpr int luck = 21;                     // one throw in so many hits whatever it meets
+
+bool CombatCalculator::ThrowToHit() {
+    const Throws throws = ThrowsOf(*attackerController, *defenderEntityStats, dynamicToHitMod, dynamicDodgeMod, loreBoost);
+    int blow = Random::Whole(throws.blowFrom, throws.blowTo) + int(addToHitMod) + throws.bonus;
+    int dodge = Random::Whole(0, throws.dodgeTo);
+    if (OpenEyes(*attackerEntityStats)) blow = 0;
+    if (OpenEyes(*defenderEntityStats)) dodge = 0;
+    const bool isLucky = Random::Whole(0, luck) == luck - 1;
     return blow >= dodge || isLucky;
+}
+
+int CombatCalculator::ChanceToHit(const CombatController& attacking, const CombatController& defending) const {
+    const EntityStats& dodging = *defending.entityStats;
+    const Throws throws = ThrowsOf(attacking, dodging, 1, 1, LoreOf(defending));
+    const auto [low, high] = std::minmax(throws.blowFrom, throws.blowTo);
+    const int blows = std::max(high - low, 1), dodges = dodging.blind ? 1 : std::max(throws.dodgeTo, 1);
+    float hits = 0;                                 // of all blows
+    for (int blow = low; blow < low + blows; ++blow) {
+        const int thrown = attacking.entityStats->blind ? 0 : blow + int(combatAbilities->addToHitMod) + throws.bonus;
+        hits += float(std::clamp(thrown + 1, 0, dodges)) / float(dodges);
+    }
+    const float share = hits / float(blows);
+    return int(HalfEven(100 * (share + (1 - share) / luck)));
 }
 
 // ---- What came of it
@@ -179,7 +202,7 @@ void CombatCalculator::LeaveDefender() {
     attackerController->featController->RunTraits("postAttack");
     defenderController->featController->RunTraits("postDefense");
     GF::CalcualteMPLoss(*attackerEntityStats, int(combatCycler->deferredMagicLossAttack));
-    damageDealt = hitAttempt = dodgeAttempt = damageReduction = 0;
+    damageDealt = damageReduction = 0;
     messageQueuer->logBook.Add(messageString);
     bonusDamageMult = 1;
 }

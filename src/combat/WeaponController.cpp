@@ -11,7 +11,6 @@
 #include "platform/ParticleSystem.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Tilemap.h"
-#include "presentation/EntityShadow.h"
 #include "presentation/FakeRimLighting.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
@@ -68,9 +67,7 @@ void WeaponController::CoverWithBody() {
     if (!mySpriteMask) return;
     const int frame = animationNumber + framesToMask;
     mySpriteMask->sprite = frame < newMaskSprite.Count() ? newMaskSprite[frame] : nullptr;
-    const Handle<EntityShadow> shadow = entityController->entityShadows;
-    const Vec3 pivot = mySpriteMask->sprite && shadow ? shadow->GetMyAdjustedPivot(*mySpriteMask->sprite) : Vec3();
-    mySpriteMask->object.SetPosition(myWeilder->Position() - pivot);
+    mySpriteMask->object.SetPosition(myWeilder->Position());
     mySpriteMask->object.SetLocalScale({float(negativeScaler), 1, 1});
 }
 

@@ -33,11 +33,11 @@ void WeaponShadow::BeforeDrawing() {
     if (!makeShadow) return;
     const DayNightController& clock = *Tracker::ST->dayNightController;
     const ToggleLight& torch = *Tracker::ST->toggleLight;
-    const float strength = shadowFadeMultiplier * body.waterMod * body.stealthMod;
+    const float strength = shadowFadeMultiplier * body.waterMod * body.stealthMod * 0.5f;           // no darker than the body's
     if (clock.underGround || clock.nightTime) {
         const bool isLit = torch.torchStatus || torch.alternateLightStatus;
         Show(fakeRimLight, isLit);
-        if (isLit) FallFromLight(strength * (clock.underGround ? 0.5f : Tracker::ST->shadowController->shadowNightAlpha));
+        if (isLit) FallFromLight(strength * (clock.underGround ? 1 : Tracker::ST->shadowController->shadowNightAlpha));
         else SetAlpha(0);
         mySpriteRenderer->flipX = entityController->mySpriteRenderer->flipX;
     } else if (clock.dayTime) {

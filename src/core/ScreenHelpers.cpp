@@ -75,8 +75,9 @@ Vec3 GF::CalculateSpritePosition(const EntityStats& wielder, const SpriteRendere
     const Vec2 pivot = maskSprites[body.sprite->frame + framesAhead]->pivot;
     const auto offset = [](float pixels) { return (pixels / 32 - 0.5f) * (pixels < 0.5f ? -1 : 1); };
     float x = offset(pivot.x) * (body.flipX ? -1 : 1);
-    if (wielder.pixel64) x += wielder.entityController->mySpriteRenderer->flipX ? 0.5f : -0.5f;
-    return {x, offset(pivot.y), -1};
+    if (!wielder.pixel64) return {x, offset(pivot.y), -1};
+    x += wielder.entityController->mySpriteRenderer->flipX ? 0.5f : -0.5f;
+    return {x, offset(pivot.y) - 0.25f, -1};                // large pictures reach lower
 }
 
 void GF::SetOutline(SpriteRenderer& renderer, Color color, float size, float alpha) {

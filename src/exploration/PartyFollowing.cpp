@@ -286,13 +286,10 @@ void PartyController::SwapPlayerSprites() {
     if (const Handle<SwappedTextures> palette = leader.Get<SwappedTextures>()) palette->Start();
 
     const EntityStats& stats = *allCharacterStats[0];
-    const float half = stats.pixel64 ? 32 : 16;
     leader.anim->SetBool("Player64", stats.pixel64);
     body.entityStats->pixel64 = stats.pixel64;
-    if (body.entityShadows) body.entityShadows->bigFactor = half;
     if (leader.myRimLighting) {
         leader.myRimLighting->weaponDistanceMult = stats.rimLightMoveSpeed;
-        leader.myRimLighting->bigFactor = half;
         leader.myRimLighting->bigMod.y = stats.pixel64 ? -0.075f : 0;
     }
     Tracker::ST->uiController->Bags().TriggerLvlTabs();

@@ -9,7 +9,6 @@
 #include "presentation/FakeRimLighting.h"
 #include "presentation/ShadowController.h"
 #include "presentation/ToggleLight.h"
-#include "rules/EntityStats.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
@@ -17,22 +16,10 @@
 DESCRIBE(EntityShadow);
 
 bool EntityShadow::IsBattle() const { return sceneController && sceneController->inCombat; }
-bool EntityShadow::IsLarge() const { return entityController && entityController->entityStats && entityController->entityStats->pixel64; }
-float EntityShadow::Brute() const { return entityController->combatController ? entityController->combatController->brute : 1; }
-
-Vec3 EntityShadow::GetMyAdjustedPivot(const Sprite& sprite) const {
-    const bool isMirrored = myParentsSpriteRenderer && myParentsSpriteRenderer->flipX;
-    float x = sprite.pivot.x / pixelsPerUnit - 0.5f;
-    if (!isMirrored) x = -x;
-    if (IsLarge()) x += isMirrored ? -0.5f : 0.5f;
-    const float y = sprite.pivot.y / pixelsPerUnit - 0.5f;
-    return {x, sprite.pivot.y < 0.5f ? y : -y};
-}
 
 // ---- Its life
 
 void EntityShadow::Created() {
-    bigFactor = IsLarge() ? 32 : 16;
     sceneController = SceneController::sceneController;
     FindLights();
 }
@@ -99,7 +86,6 @@ void EntityShadow::BeforeDrawing() {
     if (!mySpriteRenderer || !myParentsSpriteRenderer || !entityController || !shadowBender || !Tracker::ST->shadowController) return;
     const EntityController& owner = *entityController;
     if (owner.currentAnimationNum < owner.mySprites.Count()) mySpriteRenderer->sprite = owner.mySprites[owner.currentAnimationNum];
-    flipped = mySpriteRenderer->flipX ? 1 : -1;
     if (makeShadow) Fall();
     const bool sleepsWithout = owner.entityState && owner.entityState->sleeping && !owner.entityState->shadowWhileSleeping;
     if (noShadow || sleepsWithout) shadowAlpha.a = 0;
@@ -125,7 +111,6 @@ void EntityShadow::Fall() {
         shadowAlpha.a = strength * shadows.shadowDayAlpha;
         FallFromSun();
     }
-    if (mySpriteRenderer->sprite) CorrectPivot(clock.underGround);
     Lie();
 }
 
@@ -146,24 +131,12 @@ void EntityShadow::FallFromSun() {
     if (const float size = entityController->object.LocalScale().x; size != 0) shadowBender->SetLocalScale(sun.treeReScale / size);
 }
 
-void EntityShadow::CorrectPivot(bool underGround) {
-    const Vec2 pivot = mySpriteRenderer->sprite->pivot;
-    const float brute = Brute(), size = entityController->object.LocalScale().x, growth = std::abs(size) - 1;
-    adjusted = GetMyAdjustedPivot(*mySpriteRenderer->sprite);
-    if (IsLarge()) {
-        if (underGround) adjusted.y += 0.5f;
-        if (entityController->combatController) magicValue = brute == 1.25f ? 3.2f : brute == 1.5f ? 5.3333335f : magicValue;
-    }
-    myXPivotOffset = (bigFactor - pivot.x) / pixelsPerUnit * float(flipped);
-    if (!underGround) myXPivotOffset += (brute - 1) * adjusted.x * float(flipped);
-    myYPivotOffset = (brute - 1) * adjusted.y - (magicValue + 16 - pivot.y) / pixelsPerUnit * size + growth / (growth * 2 + 2);
-}
-
 // However it leans, it begins at the feet.
 void EntityShadow::Lie() {
     const Vec3 place = entityController->object.Position();
-    const float size = entityController->object.LocalScale().x, feet = 0.5f - footHeight;
-    if (thisShadow) thisShadow->SetLocalPosition({myXPivotOffset + myHorizontalSkew * myYPivotOffset, myYPivotOffset, 0});
-    shadowBender->SetPosition({place.x + myHorizontalSkew * feet, place.y - feet + verticalReScale * feet - (std::abs(size) - 1) * feet, 0});
+    const float size = entityController->object.LocalScale().x, growth = std::abs(size) - 1, feet = 0.5f - footHeight;
+    const float lift = growth / (growth * 2 + 2);
+    if (thisShadow) thisShadow->SetLocalPosition({myHorizontalSkew * lift, lift, 0});
+    shadowBender->SetPosition({place.x + myHorizontalSkew * feet, place.y - feet + verticalReScale * feet - growth * feet, 0});
     if (size < 0) mySpriteRenderer->flipX = true;
 }

@@ -23,20 +23,13 @@ class EntityShadow : public Component {
     FIELD(Color, shadowAlpha, Color{0, 0, 0, 0.25f});
     FIELD(float, myHorizontalSkew, 0.5f);           // how far it leans to the side, and how long it is
     FIELD(float, verticalReScale, 1);
-    FIELD(float, myXPivotOffset);                   // for pictures that are not held by their middle
-    FIELD(float, myYPivotOffset);
     FIELD(bool, makeShadow);                        // it is in view, or there is a battle
-    FIELD(int, flipped);                            // 1: mirrored, else -1
-    FIELD(float, bigFactor, 16);                    // half the width of its pictures
-    FIELD(float, magicValue);                       // pixels by which large pictures stand higher in battles
     FIELD(float, shadowFadeMultiplier, 1);
     FIELD(float, shadowFadeAmount, 1);
     FIELD(float, stealthMod, 1);                    // fainter while its figure sneaks
     FIELD(float, waterMod, 1);                      // and on water
     FIELD(bool, noShadow);
-    FIELD(Vec3, adjusted);                          // where its present picture is held
 
-    Vec3 GetMyAdjustedPivot(const Sprite& sprite) const;        // how far its feet stand from the middle of the picture
     void GenerateAnimationNumber();                 // tells its owner which frame it shows
     void FindLights();
 
@@ -50,11 +43,8 @@ class EntityShadow : public Component {
 
 private:
     bool IsBattle() const;
-    bool IsLarge() const;
-    float Brute() const;
     void Fall();
     void FallFromLight(float alpha);
     void FallFromSun();
-    void CorrectPivot(bool underGround);
     void Lie();
 };

@@ -19,7 +19,6 @@ DESCRIBE(FakeRimLighting);
 constexpr float brightest = 0.75f;
 
 bool FakeRimLighting::IsLarge() const { return entityController && entityController->entityStats && entityController->entityStats->pixel64; }
-float FakeRimLighting::Brute() const { return entityController && entityController->combatController ? entityController->combatController->brute : 1; }
 
 // A light below the figure hardly reaches its edges.
 float FakeRimLighting::StrengthFrom(float lightY) const {
@@ -40,7 +39,6 @@ void FakeRimLighting::Enabled() {
 }
 
 void FakeRimLighting::Start() {
-    bigFactor = IsLarge() && !IsHeld() ? 32 : 16;
     Link();
     if (!CanShine()) return;
     object.SetLocalPosition({});
@@ -63,7 +61,6 @@ void FakeRimLighting::Start() {
     }
     mySpriteRenderer->flipX = myParentsSpriteRenderer->flipX;
     if (rimMaskRenderer) rimMaskRenderer->sprite = mySpriteRenderer->sprite;
-    if (mySpriteRenderer->sprite) CorrectPivot();
 }
 
 void FakeRimLighting::TellHolder() {
@@ -95,7 +92,6 @@ void FakeRimLighting::AfterUpdate() {
     if (shadowController->playerLight) playerLightPos = shadowController->playerLight->Position();
     if (myParentEntity->name != "Player") mySpriteRenderer->SetEnabled(myParentsSpriteRenderer->IsEnabled());
     CopyPicture();
-    if (mySpriteRenderer->sprite) CorrectPivot();
     MoveFromLight();
     Shine();
     PlaceMask();
@@ -125,17 +121,6 @@ void FakeRimLighting::CopyPicture() {
     if (rimMaskRenderer) rimMaskRenderer->sprite = mySpriteRenderer->sprite;
 }
 
-void FakeRimLighting::CorrectPivot() {
-    const Sprite& picture = *mySpriteRenderer->sprite;
-    const float growth = Brute() - 1, side = mySpriteRenderer->flipX ? 1 : -1;
-    if (entityController && entityController->entityShadows) adjusted = entityController->entityShadows->GetMyAdjustedPivot(picture);
-    if (IsLarge()) adjusted.y += 0.5f;
-    pivotAdjustment.x = ((picture.pivot.x - bigFactor) / pixelsPerUnit + side * growth * adjusted.x) * -side;
-    pivotAdjustment.y = (picture.pivot.y - 16) / pixelsPerUnit - growth * adjusted.y;
-    if (rimMask) rimMask->SetLocalScale({-side, 1, 1});
-    if (!IsHeld() && !secondaryLighter) object.SetLocalPosition(pivotAdjustment);
-}
-
 void FakeRimLighting::MoveFromLight() {
     const Vec3 place = myParentEntity->Position();
     angleDifference = {(playerLightPos.x - place.x) * -0.5f, (playerLightPos.y + 0.15f - place.y) / -3};
@@ -157,11 +142,11 @@ void FakeRimLighting::Shine() {
     else ShineTowards(0.2f);
 }
 
+// However large the figure is: all its pictures are held at the same point.
 void FakeRimLighting::PlaceMask() {
     if (!rimMask) return;
-    if (IsLarge() && sceneController && sceneController->inCombat && Brute() > 1) manualOffset.y = (Brute() - 1) * 0.5f;
-    const Vec3 offset{mySpriteRenderer->flipX ? manualOffset.x : -manualOffset.x, manualOffset.y};
-    rimMask->SetPosition(myParentEntity->Position() + offset + (IsHeld() ? Vec3() : pivotAdjustment));
+    rimMask->SetLocalScale({mySpriteRenderer->flipX ? -1.f : 1.f, 1, 1});
+    rimMask->SetPosition(myParentEntity->Position());
 }
 
 Routine FakeRimLighting::FadeSprite(Handle<SpriteRenderer> myRenderer, float speed, float startingFade, float amountToFadeTo) {

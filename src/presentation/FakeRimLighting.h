@@ -12,16 +12,12 @@ class FakeRimLighting : public RimLighting {
     FIELD(bool, weaponShadow);                      // it lies on a weapon or shield
     FIELD(bool, extensionShadow);                   // on the far end of a long weapon
     FIELD(int, userHandOffset);                     // of a weapon: how far in front of its holder it lies
-    FIELD(float, bigFactor, 16);                    // half the width of its pictures
     FIELD(Vec2, bigMod);
-    FIELD(Vec3, manualOffset);                      // of the mask, for large figures in battles
-    FIELD(Vec3, pivotAdjustment, Vec3{16, 16, 0});
     FIELD(float, weaponDistanceMult, 1);            // how far it moves away from the light
     FIELD(bool, noRimLight);
     FIELD(bool, secondaryLighter);                  // another one on the same figure
     FIELD(bool, initialized);                       // it has been in its place
     FIELD(bool, instant);                           // the next frame puts it there at once
-    FIELD(Vec3, adjusted);
 
     void Enabled() override;
     void Start() override;
@@ -31,12 +27,10 @@ class FakeRimLighting : public RimLighting {
 private:
     bool IsHeld() const { return weaponShadow || extensionShadow; }
     bool IsLarge() const;
-    float Brute() const;
     float StrengthFrom(float lightY) const;
     void TellHolder();
     void StandAbove();
     void CopyPicture();
-    void CorrectPivot();
     void MoveFromLight();
     void Shine();
     void PlaceMask();

@@ -37,7 +37,7 @@ Vec3 LayerPositionMatcher::CalculatePivotPosition() {
     const auto offset = [](float pixels) { return pixels / pixelsPerUnit - 0.5f; };
     const bool isLarge = onPlayer ? frame->size.x == 64 : myWeilderCContoller && myWeilderCContoller->entityStats->pixel64;
     Vec3 place{offset(frame->pivot.x) * (host.flipX ? -1.f : 1.f), offset(frame->pivot.y), -1};
-    if (isLarge) place.x += host.flipX ? 0.5f : -0.5f;
+    if (isLarge) place += Vec3{host.flipX ? 0.5f : -0.5f, -0.25f};          // large pictures reach lower
     object.SetLocalPosition(place);
     return place;
 }

@@ -86,7 +86,6 @@ void StatChange::ShowIceShell() {
     shell->Get<PolygonCollider>()->SetEnabled(false);
     if (!entityStats) return;
     shell->Get<SpriteRenderer>()->sortingOrder = entityStats->entityController->mySpriteRenderer->sortingOrder + 5;
-    if (entityStats->pixel64) shell->SetPosition(shell->Position() - Vec3{0, 0.5f});
 }
 
 void StatChange::RemoveLooks() {

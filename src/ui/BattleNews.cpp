@@ -1,5 +1,6 @@
 #include "ui/BattleNews.h"
 #include "abilities/CombatAbilities.h"
+#include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
@@ -10,6 +11,7 @@
 #include "exploration/PartyController.h"
 #include "input/ButtonHighlighter.h"
 #include "input/UIJoystickController.h"
+#include "platform/Input.h"
 #include "platform/Interface.h"
 #include "platform/Label.h"
 #include "platform/NumberText.h"
@@ -28,10 +30,8 @@ static Handle<CombatController> PointedAt(const CombatCycler& battle) {
     const bool byFrame = Tracker::ST->uiJoystickController->IsPlayedByButtons();
     if (byFrame && Tracker::ST->buttonHighlighter->myTarget) return {};             // it is on a button
     if (!byFrame && Interface::IsPointerOver()) return {};
-    const Vec2 tile = byFrame ? battle.controllerPosXY : battle.mousePosXY;
-    for (const Handle<CombatController>& fighter : battle.allCombatController)
-        if (fighter && !fighter->isDead && !fighter->fled && !fighter->hidden && HalfEven(Vec2(fighter->object.Position())) == tile) return fighter;
-    return {};
+    const Handle<CombatController> fighter = battle.FighterAt(byFrame ? Tracker::ST->buttonHighlighter->object.Position() : Vec3(Input::Pointer()));
+    return fighter && !fighter->isDead ? fighter : nullptr;
 }
 
 // How well a monster is, only those can tell who know its kind, or have revealed it.
@@ -44,15 +44,39 @@ static std::string Describe(const CombatController& fighter) {
     return name + "     " + NumberText(stats.totalHitPoints) + " / " + NumberText(std::max(stats.totalHitPoints, stats.totalMaxHP));
 }
 
+// From here, or from where its steps lead. Whoever presses all the same spends them on the way.
+static bool CanReach(const CombatCycler& battle, const CombatController& acting, Vec2 target) {
+    const auto isInRange = [&](Vec2 from) { const float way = Distance(from, target); return way >= battle.minRange && way <= battle.maxRange; };
+    if (isInRange(HalfEven(Vec2(acting.object.Position())))) return true;
+    if (acting.moveLimit >= 1) for (const Vec2& tile : battle.availableMoves) if (isInRange(tile)) return true;
+    return false;
+}
+
+// Only weapons can miss.
+static std::string ChanceAgainst(const CombatCycler& battle, const CombatController& fighter) {
+    const Handle<CombatController> acting = battle.currentEntityController;
+    const bool isAiming = acting && !acting->onAuto && battle.heroesList.Contains(acting->object) && battle.enemiesList.Contains(fighter.object) &&
+                          (battle.activeAbilityName.empty() || battle.attackAbility);
+    if (!isAiming) return "";
+    if (!CanReach(battle, *acting, HalfEven(Vec2(fighter.object.Position())))) return "     " + LocalizationHelper::GetPopUp("Out of range", "PopUps_Main");
+    const std::string title = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "To Hit", "To Hit");
+    return "     " + title + " " + NumberText(battle.combatCalculator->ChanceToHit(*acting, fighter)) + "%";
+}
+
 void BattleNews::AfterUpdate() {
     if (!SceneController::sceneController || !Tracker::ST->messageQueuer) return;
     const std::string deed = LatestDeed();          // also between battles: what is old then is no news in the next
     const Handle<CombatCycler> battle = Scene().combatCycler;
-    const bool isQuiet = battle && battle->roundBegun && !battle->roundOverPreEmpt && !Shown().screenIsCoveredByMenu && !IsOn(Shown().actionPanel) &&
-                         Preferences::GetFloat("CombatText", 1) != 0;
-    const Handle<CombatController> fighter = isQuiet ? PointedAt(*battle) : nullptr;
-    if (isQuiet) text->text = fighter ? Describe(*fighter) : deed;
-    panel->SetActive(isQuiet && !text->text.empty());
+    const bool isOpen = battle && battle->roundBegun && !battle->roundOverPreEmpt && !Shown().screenIsCoveredByMenu && Preferences::GetFloat("CombatText", 1) != 0;
+    const Handle<CombatController> fighter = isOpen ? PointedAt(*battle) : nullptr;
+    if (age_ == 0) struck_ = fighter;
+    else if (!(fighter == struck_)) struck_ = {};
+    if (fighter && (deed.empty() || !(fighter == struck_))) {
+        const std::string action = !battle->activeAbilityName.empty() ? "<color=#FFE017>" + battle->accurateAbilityName + ":     </color>" : "";
+        text->text = action + Describe(*fighter) + ChanceAgainst(*battle, *fighter);
+        Show(Shown().actionPanel, false);           // it asks for a target, and here is one
+    } else text->text = deed;
+    panel->SetActive(isOpen && !IsOn(Shown().actionPanel) && !text->text.empty());
 }
 
 std::string BattleNews::LatestDeed() {

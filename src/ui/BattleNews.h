@@ -3,7 +3,8 @@
 
 class TextGraphic;
 
-// The line at the upper edge of a battle, while it asks for nothing: whom the pointer or the frame rests on, else what was done last.
+// The line at the upper edge of a battle: whom the pointer or the frame rests on, and how surely a weapon hits it; else, while nothing is
+// asked, what was done last. Whoever has just pressed somebody reads first what came of it.
 class BattleNews : public Component {
     DESCRIBED(BattleNews)
     NEEDED(Handle<Object>, panel);
@@ -15,4 +16,5 @@ private:
     std::string LatestDeed();
     int told_ = 0;                                  // lines of the log
     float age_ = 0;                                 // seconds since the last one
+    Handle<class CombatController> struck_;         // under the pointer since then
 };

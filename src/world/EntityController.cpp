@@ -167,8 +167,6 @@ void EntityController::Start() {
         const Vec3 size = chatBubble->LocalScale();
         chatBubble->SetLocalScale({-size.x, size.y, 1});
     }
-    const bool isLargeHero = isHero && entityStats && entityStats->pixel64;
-    if (isLargeHero && outlinerSpriteRenderer) outlinerSpriteRenderer->object.SetLocalPosition({0, 0.5f});
     if (alwaysIdles && !entityState->sleeping) anim->SetBool("Idling", true);
     if (alwaysWorks) anim->SetBool("Working", true);
     if (alwaysIdles || alwaysWorks) pos = object.Position();
@@ -333,23 +331,14 @@ void EntityController::Rest() {
 }
 
 void EntityController::AfterUpdate() {
-    const auto pivotOf = [&](const Sprite& sprite) { return entityShadows->GetMyAdjustedPivot(sprite); };
     if (entityShadows && currentAnimationNum < mySprites.Count()) {
         const Ref<Sprite> shown = mySprites[currentAnimationNum];
-        if (enhanceLight) {
-            const Vec3 pivot = pivotOf(*shown);
-            enhanceLight->object.SetLocalPosition({-pivot.x, -pivot.y, lightZ});
-        }
+        if (enhanceLight) enhanceLight->object.SetLocalPosition({0, 0, lightZ});
         if (inWater && combatController && combatController->myFakeLightingRenderer) combatController->myRimMaskRenderer->sprite = shown;
     }
     currentY = object.Position().y;
     if (currentY != lastY || (isWanderer && mySpriteRenderer->sortingOrder == 61)) SetCharacterLayer();
-    if (outlinerSpriteRenderer) {
-        if (isHero && entityStats && entityStats->pixel64) outlinerSpriteRenderer->object.SetLocalPosition({0, 0.5f});
-        outlinerSpriteRenderer->flipX = mySpriteRenderer->flipX;
-        if (const Ref<Sprite> outline = outlinerSpriteRenderer->sprite; enhanceLight && entityShadows && outline)
-            outlinerSpriteRenderer->object.SetLocalPosition(-pivotOf(*outline));
-    }
+    if (outlinerSpriteRenderer) outlinerSpriteRenderer->flipX = mySpriteRenderer->flipX;
     if (entityState->forcedBrute > 0 && combatController && !combatController->bruteSet && !inCombat) {
         combatController->brute = entityState->forcedBrute + 1;
         combatController->DetermineBrute();

@@ -45,6 +45,7 @@ INSTANTIATE_TEST_SUITE_P(Of, Balance, testing::Values(
     Encounter{"the Bleak Halls", 8, 18, six, {"skeleton_1-1", "skeleton_1-1", "zombie_1-1", "crypt_knight_1-1", "crypt_knight_1-1"}},
     Encounter{"box five", 9, 18, six, {"beholder_lesser_1-1", "ghast_1-1"}},
     Encounter{"Gammon", 9, 18, six, {"dumpling_1-1", "dumpling_1-1", "embergit_1-1", "embergit_1-1"}},
-    Encounter{"the White Hill", 11, 40, six, {"vascatar_1-1", "grown_moth_1-1"}}));
+    Encounter{"the White Hill", 11, 15, six, {"grown_moth_1-1", "glare_1-1"}},
+    Encounter{"the great lamp", 11, 18, six, {"vascatar_1-1"}}));
 
 } // namespace

@@ -136,6 +136,15 @@ TEST_F(BattleScreen, ShowsWhoMovesWhen) {
     EXPECT_FALSE(Battle::Fighter(bat).isDead);
 }
 
+// What shines through a bush is where its fighter stands.
+TEST_F(BattleScreen, ShowsWhoIsHiddenInPlace) {
+    const CombatController& fighter = Battle::Fighter(kara);
+    const Handle<Object> shine = battle.abilities.CreateHiddenOutliner(*kara.entityController->combatController);
+    shine->SetActive(true);
+    battle.Frames(2);
+    EXPECT_EQ(Vec2(shine->Position()), Vec2(fighter.object.Position()));
+}
+
 TEST_F(BattleScreen, LetsOnlyTheFreshWait) {
     battle.ui.skipTurnButton = Object::Make("Skip");
     battle.ui.delayTurnButton = Object::Make("Delay");

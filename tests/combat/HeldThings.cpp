@@ -179,9 +179,9 @@ TEST_F(HeldThings, ThrowTheirShadowOnThatOfTheBody) {
     for (const Case& c : {
         Case{"a torch in a cave", true, false, true, true, 0.25f, true},
         Case{"the dark of a cave", true, false, true, false, 0, true},
-        Case{"a torch at night", false, true, false, true, 0.4f, true},
+        Case{"a torch at night", false, true, false, true, 0.2f, true},
         Case{"night", false, true, false, false, 0, true},
-        Case{"day", false, false, true, true, 0.15f, false},
+        Case{"day", false, false, true, true, 0.075f, false},
     }) {
         SCOPED_TRACE(c.when);
         clock.underGround = c.underGround;

@@ -94,6 +94,40 @@ TEST_F(Presses, WhatIsGivenUpLeavesTheTurnAsItWas) {
     }
 }
 
+// The great moth covers half of its neighbours' tiles.
+TEST_F(Presses, MeanWhoeverStandsThereElseTheBodyThatIsSeen) {
+    Meet({"vascatar_1-1", "cave_rat_1-1"});
+    CombatController &moth = *Fight().enemiesCControllers[0], &rat = *Fight().enemiesCControllers[1];
+    const Vec3 behind{3, 1, -1};
+    const auto place = [&](Vec3 ratsPlace) {
+        moth.object.SetPosition(moth.pos = {3, 0, -1});
+        rat.object.SetPosition(rat.pos = ratsPlace);
+        for (CombatController* monster : {&moth, &rat}) monster->entityStats->hitPoints = monster->entityStats->totalHitPoints = 200;
+        stage.Frames(2);
+    };
+    const auto isHurt = [](const CombatController& monster) { return monster.entityStats->totalHitPoints < 200; };
+    for (const bool isRatBehind : {true, false}) {
+        SCOPED_TRACE(isRatBehind ? "the rat" : "the moth's wings");
+        ASSERT_TRUE(AwaitCaster("Veriviv", "MagicMissile"));
+        place(isRatBehind ? behind : Vec3{6, -2, -1});
+        InputEvents::MovePointer(Leader().mainCamera->WorldToScreen(behind));
+        stage.Frames(2);
+        EXPECT_THAT(News(), testing::StartsWith(isRatBehind ? "Cave Rat" : "The Vascatar"));
+        Press(*Fight().quickSlots->Child(1));
+        ClickOn(behind);
+        for (int i = 0; i < 150 && !isHurt(rat) && !isHurt(moth); ++i) stage.Frames();
+        EXPECT_EQ(isHurt(rat), isRatBehind);
+        EXPECT_EQ(isHurt(moth), !isRatBehind);
+        stage.Frames(60);
+    }
+    ASSERT_TRUE(AwaitTurnOf("Reziri"));
+    Acting().object.SetPosition(Acting().pos = {2, 1, -1});
+    place(behind);
+    ClickOn(behind);
+    stage.Frames(120);
+    EXPECT_EQ(rat.lastAttackedMe[0], "Reziri") << "with the sword";
+}
+
 // Whatever cannot be done, the player is told why.
 TEST_F(Presses, AreAnswered) {
     Meet({"cave_rat_1-1"});
@@ -123,7 +157,11 @@ TEST_F(Presses, AreAnswered) {
     EXPECT_EQ(News(), "");
     InputEvents::MovePointer(Leader().mainCamera->WorldToScreen(rat.pos));
     stage.Frames(3);
-    EXPECT_EQ(News(), "Cave Rat");
+    EXPECT_EQ(News(), "Cave Rat     Out of range");
+    rat.object.SetPosition(own + Vec2{1, 0});
+    InputEvents::MovePointer(Leader().mainCamera->WorldToScreen(rat.object.Position()));
+    stage.Frames(3);
+    EXPECT_THAT(News(), testing::StartsWith("Cave Rat     To Hit "));
     const Ref<MonsterBase> page = New<MonsterBase>();
     page->monsterName = rat.featController->myPrefabName;
     page->knowHP = true;

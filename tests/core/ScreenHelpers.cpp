@@ -193,9 +193,9 @@ TEST_F(ScreenHelpersTest, PlacesHeldThingsByThePivotOfTheFrame) {
     body.flipX = true;
     EXPECT_EQ(GF::CalculateSpritePosition(stats, body, mask), Vec3(-0.25f, -0.25f, -1));
     stats.pixel64 = true;
-    EXPECT_EQ(GF::CalculateSpritePosition(stats, body, mask), Vec3(0.25f, -0.25f, -1));
+    EXPECT_EQ(GF::CalculateSpritePosition(stats, body, mask), Vec3(0.25f, -0.5f, -1));
     body.sprite->frame = 0;
-    EXPECT_EQ(GF::CalculateSpritePosition(stats, body, mask), Vec3(0, 0.5f, -1)) << "pivots at the very edge count from the other side";
+    EXPECT_EQ(GF::CalculateSpritePosition(stats, body, mask), Vec3(0, 0.25f, -1)) << "pivots at the very edge count from the other side";
 }
 
 // ---- What runs on the shared variables

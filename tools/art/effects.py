@@ -59,6 +59,15 @@ AFFLICTIONS = {
     "debuff_fear": ("skull", "wine"), "debuff_void_mark": ("skull", "violet"),
 }
 
+# What abilities and spells lay on somebody, in the colours of the signs above.
+STATES = {
+    "buff_damage": ("blade", "gold"), "buff_critical": ("blade", "fire"), "buff_armor": ("shield", "gold"), "buff_defense": ("shield", "gold"), "buff_speed": ("wing", "gold"),
+    "debuff_defense": ("shield", "wine"), "debuff_resist_physical": ("shield", "wine"), "debuff_speed": ("wing", "ash"), "debuff_dodge": ("wing", "ash"),
+    "debuff_reflex": ("wing", "blue"), "debuff_willpower": ("eye", "violet"), "debuff_mind": ("eye", "violet"), "debuff_mark": ("eye", "gold"),
+    "debuff_blind": ("eye", "black"), "debuff_silenced": ("star", "wine"), "debuff_planemire": ("skull", "dirt"), "debuff_wander_wall": ("star", "teal"),
+    "debuff_ripple": ("star", "violet"),
+}
+
 # What a good rest leaves behind.
 RESTS = {"buff_inn": ("heart", "clay"), "buff_music": ("star", "blue")}
 
@@ -212,7 +221,7 @@ def make():
     save_sheet("Effects/signs", [sign(*kind) for kind in kinds])
     picture = lambda kind: f"Effects/signs_{kinds.index(kind)}"
     template("Effects/Buffs/buff_null_1-1", {"components": {"SpriteRenderer": {"sortingLayer": "Characters"}}})
-    for name, kind in {**BONUSES, **AFFLICTIONS, **RESTS}.items():
+    for name, kind in {**BONUSES, **AFFLICTIONS, **STATES, **RESTS}.items():
         template(f"Effects/Buffs/{name}_1-1", {"components": {"SpriteRenderer": {"sprite": picture(kind), "sortingLayer": "Characters"}}})
     for name, kind in {**SOURCES, **{"UI_" + name: kind for name, kind in RESTS.items()}}.items():
         # One unit wide: the sheet enlarges it.
