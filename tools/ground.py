@@ -156,6 +156,15 @@ def tilemap(name, cells, corner, layer=None, **look):
     return {"name": name, **({"layer": layer} if layer else {}), "components": {**parts, **({"TileCollider": {}} if layer else {})}}
 
 
+def heights(places, cell):
+    """Grass grows on the rocks round a green place, too, in their shade. Maps leave it out."""
+    grass = {(x, y): f"Tiles/tgras_{x % 4 + 4 * (-y % 4)}" for x, y in places}
+    near = {(x + dx, y + dy) for x, y in places for dx, dy, _ in AROUND} - places
+    rim = {(x, y): f"Tiles/fringe_grass_{case_of(sum(bit for dx, dy, bit in AROUND if (x + dx, y + dy) in places))}" for x, y in near}
+    return [{**tilemap(name, tiles, cell, sortingLayer="Tops", sortingOrder=order, color="#78867c"), "layer": "TransparentFX"}
+            for order, (name, tiles) in enumerate((("Heights", grass), ("Rim of the heights", rim)), 1)]
+
+
 def ground(plan, corner=(0, 0), fog=False, **kinds):
     """Rock stops everybody, its top also every glance. Water is there even where none lies: scenes name it."""
     floor, rock = ([line.replace(HIDDEN, sign) for line in plan] for sign in ".#")
@@ -171,7 +180,10 @@ def ground(plan, corner=(0, 0), fog=False, **kinds):
             size = (len(plan[0]), len(plan))
             beyond = {(x, y): "Tiles/rock_top_0" for x in range(-16, size[0] + 16) for y in range(-10, size[1] + 10)
                       if not (0 <= x < size[0] and 0 <= y < size[1])}
-            objects.append({**tilemap("Beyond", beyond, cell, sortingLayer="Tops"), "layer": "TransparentFX"})        # which maps leave out
+            if kinds.get("beneath") == '"':
+                objects += heights({at for at, tile in {**maps["Ceiling"], **beyond}.items() if tile == "Tiles/rock_top_0"}, cell)
+            else:
+                objects.append({**tilemap("Beyond", beyond, cell, sortingLayer="Tops"), "layer": "TransparentFX"})    # which maps leave out
     walls = {at: "Tiles/shade_0" for at in {**maps["Faces"], **maps["Ceiling"]}}
     if walls:
         objects.append(tilemap("Walls", walls, cell, "MinorObstructions", enabled=False))

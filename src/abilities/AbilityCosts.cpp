@@ -2,6 +2,7 @@
 #include "combat/CombatCycler.h"
 #include "combat/GFPools.h"
 #include "core/GFText.h"
+#include "core/GameVariables.h"
 #include "core/ParserLevels.h"
 #include "core/ParserRecords.h"
 #include "core/SkillsHolder.h"
@@ -21,6 +22,7 @@ float CombatAbilities::DmgModCalc(const AbilityBase& ability) { return ability.d
 
 void CombatAbilities::CalculateMPLoss(EntityStats& entityStats, const List<Ref<AbilityBase>>& abilityBase, const List<Ref<SpellBase>>& spellBase, const std::string& skillName) {
     const EntityStats& caster = *combatCycler->currentEntityStats;
+    if (combatCycler->heroesList.Contains(entityStats.object)) Tracker::ST->gameVariables->tutorialObject = combatCycler->quickSlots;
     if (abilityBase) {
         GF::CalcualteMPLoss(entityStats, int(Parser::GetAbilityCost(caster, abilityBase, skillName, caster.isMonster)));
         Master(entityStats, abilityBase, skillName);

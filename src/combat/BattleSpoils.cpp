@@ -219,11 +219,18 @@ static std::string RosterEntryOf(const Object& monster) {
     return Tracker::ST->generateMonsterRoster->monsterRoster.Contains(ofBrute) ? ofBrute : kind;
 }
 
+static bool IsNewLevel(const std::string& line) {
+    const MessageQueuer& log = *Tracker::ST->messageQueuer;
+    for (const Handle<EntityStats>& member : Tracker::ST->partyController->allCharacterStats)
+        if (line == log.GetMessage(MessageQueuer::MessageType::GainedLevel, member->displayName, "", "", "")) return true;
+    return false;
+}
+
 void BattleEnd::WriteMessages() const {
     Bag& bags = Shown().Bags();
     CombatCycler& battle = Battle();
     GameVariables& game = *Tracker::ST->gameVariables;
-    std::string report;
+    std::string levels, rest;
     const std::string lineBreak = bags.newLineTextBox ? bags.newLineTextBox->Get<TextGraphic>()->text : "\n";
     const List<std::string>& news = battle.messageQueuer->messageQueue;
     battle.messageQueuer->logBook.AddAll(news);
@@ -231,8 +238,10 @@ void BattleEnd::WriteMessages() const {
         if (news.IndexOf(news[i]) < i) continue;
         int times = 0;
         for (const std::string& other : news) times += other == news[i];
-        report += news[i] + (times > 1 ? " ×" + std::to_string(times) : "") + lineBreak;
+        const bool isLevel = IsNewLevel(news[i]);
+        (isLevel ? levels : rest) += (isLevel ? "<color=#FFD97A>" + news[i] + "</color>" : news[i]) + (times > 1 ? " ×" + std::to_string(times) : "") + lineBreak;
     }
+    std::string report = levels + rest;                     // nobody has to look for the levels among the skills
     if (game.justFled) {
         for (const Handle<Object>& fallen : battle.deadEnemiesList) game.monstersKilled.Add(RosterEntryOf(*fallen));
         report += LocalizationHelper::GetPopUp("Heroes fled", "PopUps_Main");

@@ -41,11 +41,11 @@ void CombatController::MakeAnAttack() {
         Log::Line("There was an obstacle: ", wall->Thing().name);
         return attacker.isMonster || attacker.onAuto ? ChooseAnother() : FindWayAround();
     }
-    Show(Tracker::ST->uiController->fleeButton, false);
     positionIteration = 0;
     const float distance = Distance(from, tile);
     const bool isTooNear = distance > 0 && distance < battle.minRange;
     if (!isDead && (isTooNear || distance > battle.maxRange)) return ComeNearer();
+    Show(Tracker::ST->uiController->fleeButton, false);
     Log::Line(attacker.object.name, " is making attack!!!!!!!!!!!!!!!!!!");
     battle.actionInProgress = true;
     if (!isDead) return TakeBlow();

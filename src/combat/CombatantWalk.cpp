@@ -58,7 +58,9 @@ void CombatController::GoToLocation(bool testRun, float pointX, float pointY) {
     if (const Handle<Object> marks = combatCycler->secondaryHighlighterHolder)
         for (const Handle<Object>& mark : marks->Children()) if (mark->name.starts_with("_")) mark->Destroy();
     featController->RunTraits("preMove");
-    Show(Tracker::ST->uiController->fleeButton, false);
+    const Handle<Object> wayOut = Tracker::ST->uiController->fleeButton;
+    const bool canFlee = IsOn(wayOut);
+    Show(wayOut, false);
     ShowWalkingPose();
 
     Vec2 goal{pointX, pointY};
@@ -79,6 +81,7 @@ void CombatController::GoToLocation(bool testRun, float pointX, float pointY) {
         acting.youCanMoveOnMe = false;
     }
     if (IsOwnTile(tile) && runningAfraid) EndAfraid();
+    if (!isMoving && canFlee) Show(wayOut, true);       // it stands where it stood
 }
 
 // Around everybody who lives. Some take more room than their tile: a blocker of another shape stands for them.

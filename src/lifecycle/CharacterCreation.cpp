@@ -33,7 +33,7 @@
 #include <numeric>
 
 DESCRIBE(CharacterCreation, ShowCharacterCreationUI, AskAboutCharCreationTutorial, CloseCharacterCreationUI, Accept, ChangeCharacterSex,
-         ChangeStatAmountPlus, ChangeStatAmountMinus, ResetStatPoints, RandomizeCharacterStats, RandomizePointDistribution, SelectTrait, SelectAbility);
+         ChangeStatAmountPlus, ChangeStatAmountMinus, ExplainAttribute, ResetStatPoints, RandomizeCharacterStats, RandomizePointDistribution, SelectTrait, SelectAbility);
 
 static constexpr Color ordinary{1, 1, 1, 1}, high{0, 1, 1, 1}, low{1, 0, 0, 1}, dimmed{0.45f, 0.45f, 0.45f, 1};
 
@@ -181,8 +181,7 @@ void CharacterCreation::TellAbout(const Object& button) {
         if (const Ref<TraitBase> trait = Named::First(Catalogue().myTraits, &TraitBase::actualName, button.name)) Explain(trait);
     } else if (holder == abilityList) {
         if (const Ref<AbilityBase> ability = Named::First(Catalogue().myAbilities, &AbilityBase::skillName, button.name)) Explain(ability);
-    } else if (const auto attribute = std::ranges::find(attributes, holder->name, &Attribute::name); attribute != std::end(attributes))
-        Explain(Words(attribute->title), Words(attribute->about));
+    } else ExplainAttribute(holder->name);
 }
 
 void CharacterCreation::ChangeCharacterSex() {
@@ -196,15 +195,25 @@ void CharacterCreation::ChangeCharacterSex() {
 // From a value to the next, or back: the farther from the usual, the dearer.
 static int StepCost(int lower, int usual) { return (lower >= usual ? lower + 2 - usual : usual - lower + 1) / 2; }
 
+void CharacterCreation::ExplainAttribute(const std::string& name) {
+    const auto attribute = std::ranges::find(attributes, name, &Attribute::name);
+    if (attribute == std::end(attributes)) return;
+    const int price = StepCost(points_.at(std::size_t(attribute - attributes)), usual);
+    Explain(Words(attribute->title), Words(attribute->about) + (isRolled_ ? "" : "\n" + Words("The next step up costs") + ": " + std::to_string(price)));
+}
+
 void CharacterCreation::Step(const std::string& name, int by) {
     const auto attribute = std::ranges::find(attributes, name, &Attribute::name);
     if (isRolled_ || attribute == std::end(attributes)) return;
-    Explain(Words(attribute->title), Words(attribute->about));
     int& points = points_.at(std::size_t(attribute - attributes));
     const int price = by * StepCost(std::min(points, points + by), usual);
-    if (points + by < lowest || price > statPoints_) return Sound(9);
-    points += by;
-    statPoints_ -= price;
+    const bool isPossible = points + by >= lowest && price <= statPoints_;
+    if (isPossible) {
+        points += by;
+        statPoints_ -= price;
+    }
+    ExplainAttribute(name);
+    if (!isPossible) return Sound(9);
     ShowSheet();
     Sound(15);
 }

@@ -36,6 +36,7 @@ class CharacterCreation : public Component, public Teller {
     void ChangeCharacterSex();
     void ChangeStatAmountPlus(const std::string& attribute);    // changes nothing if the points do not suffice
     void ChangeStatAmountMinus(const std::string& attribute);
+    void ExplainAttribute(const std::string& attribute);        // what it is good for, and the price of more
     void ResetStatPoints();
     void RandomizeCharacterStats();                             // rolls the dice for everything; their result cannot be changed
     void RandomizePointDistribution();

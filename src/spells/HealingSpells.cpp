@@ -14,6 +14,7 @@ class HealingSpells : public FieldSpells {
 
 private:
     void OfferFriends(const std::string& name);
+    bool IsTooFar(const std::string& name) const;
     void GoOn(SpellBase& spell);
 };
 DESCRIBE(HealingSpells, Heal, Heal_Phase2, Cure, Cure_Phase2);
@@ -38,9 +39,13 @@ void HealingSpells::Heal() {
 
 void HealingSpells::Cure() { OfferFriends("Cure"); }
 
+// Only friends within reach are outlined, and only they are helped. The others are still offered.
+bool HealingSpells::IsTooFar(const std::string& name) const { return Victim() && !PlaysItself() && Abilities().TestTargetValidity(name, true); }
+
 // ---- What they do
 
 void HealingSpells::Heal_Phase2() {
+    if (IsTooFar("Heal")) return;
     Take();
     if (!Victim()) return TryAgain("Heal");
     const SpellBase& spell = *Spell("Heal");
@@ -63,6 +68,7 @@ bool IsCurable(const StatChange& change) {
 }
 
 void HealingSpells::Cure_Phase2() {
+    if (IsTooFar("Cure")) return;
     Take();
     if (!Victim()) return TryAgain("Cure");
     SpellBase& spell = *Spell("Cure");

@@ -51,6 +51,8 @@ void AlertController::OpenAlert(const std::string& alertText, float delay, bool 
     Shown().aMenuIsOpen = true;
 
     for (int i = 0; i < 5; ++i) object.Child(i)->SetActive(i == 3);
+    // What somebody has just said stays in sight.
+    Element::Of(*object.Child(3))->anchoredPosition = Shown().talking && lowerPos ? Element::Of(*lowerPos)->anchoredPosition : Vec2();
     for (const Handle<TextGraphic>& text : {displayTextNormal, displayTextAlternate, displayTextAlternate2}) text->text.clear();
     Log::Line("!!!!!!!!!!", alertText);
     ShowPictures(spriteImage);
@@ -131,6 +133,9 @@ void AlertController::ShowContinue(bool showContinue, bool isShort) {
     buttonsActive = showContinue;
     continueButton->SetActive(showContinue && isShort);
     continueButton2->SetActive(showContinue && !isShort);
+    // It lies at the lower edge of whichever paper is up.
+    const float lower = largeParchment->IsActive() ? (Element::Of(*largeParchment)->sizeDelta.y - Element::Of(*alertRect)->sizeDelta.y) / 2 : 0;
+    Element::Of(*continueButton2)->anchoredPosition = Element::Of(*continueButton)->anchoredPosition - Vec2(0, lower);
     largeCloseButton->object.SetActive(!showContinue && largeParchment->IsActive());
     smallCloseButton->object.SetActive(!showContinue && !largeParchment->IsActive());
 }

@@ -40,7 +40,8 @@ static std::string Describe(const CombatController& fighter) {
     const bool isOfParty = Party().partyMembers.Contains(fighter.object);
     const std::string name = isOfParty ? stats.displayName : LocalizationHelper::GetEntityNames(stats.displayName, "EntityNames_Main");
     const Ref<MonsterBase> page = isOfParty ? nullptr : Parser::GetMonsterBase(fighter.featController->myPrefabName);
-    if (!isOfParty && !(page && page->knowHP) && !(fighter.mySlider && fighter.mySlider->object.IsActive())) return name;
+    if (!isOfParty && !(page && page->knowHP) && !(fighter.mySlider && fighter.mySlider->object.IsActive()))
+        return name + "     " + LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Life_not_known", "(life not known yet)");
     return name + "     " + NumberText(stats.totalHitPoints) + " / " + NumberText(std::max(stats.totalHitPoints, stats.totalMaxHP));
 }
 

@@ -93,6 +93,7 @@ void ExchangeController::SetToggleTakes(const std::string& harvestMethod, const 
     const bool isOffered = harvestMethod == "Bucket" && !harvestItem.empty();
     toolButton->object.SetActive(isOffered);
     toolButton->interactable = isOffered && Bucket();
+    if (isOffered && !Bucket()) titleText->text = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Needs_a_bucket", "Needs an empty bucket");
     if (toolPicture && takeSprite) toolPicture->sprite = takeSprite;
 }
 

@@ -142,6 +142,21 @@ TEST_F(Battle, FriendsAreHealedByAPress) {
     EXPECT_NE(Fight().currentEntityController.OrNull(), veriviv);
 }
 
+// Whoever is not outlined is not helped either, and the spell still waits.
+TEST_F(Battle, FriendsOutOfReachAreNotHealed) {
+    CombatController* veriviv = AwaitTurnOf("Veriviv");
+    ASSERT_TRUE(veriviv);
+    CombatController& friendly = *Party().partyMembers[1]->Get<CombatController>();
+    friendly.object.SetPosition(veriviv->object.Position() + Vec3(9, 0));
+    friendly.pos = friendly.object.Position();
+    friendly.entityStats->hitPoints = friendly.entityStats->totalHitPoints = 2;
+    Press(*Fight().quickSlots->Child("Slot_3"));
+    ClickOn(friendly.object.Position());
+    stage.Frames(30);
+    EXPECT_EQ(friendly.entityStats->totalHitPoints, 2);
+    EXPECT_TRUE(Fight().waitingForResponse);
+}
+
 // Beside the rat: the press is meant for the ground, and what stands near it burns too.
 TEST_F(Battle, FireIsThrownAtATile) {
     Random::Seed(3);

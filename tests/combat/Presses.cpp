@@ -65,6 +65,19 @@ TEST_P(AfterWindow, TheGroundTakesPresses) {
 }
 INSTANTIATE_TEST_SUITE_P(ClosedBy, AfterWindow, testing::Values("Escape", "other mouse button", "pad's back", "its own button"));
 
+// A press that leads nowhere leaves the way out open.
+TEST_F(Presses, TheEdgeOfTheFieldStaysAWayOut) {
+    Meet({"cave_rat_1-1"});
+    ASSERT_TRUE(AwaitHero());
+    CombatController& hero = Acting();
+    hero.object.SetPosition({-7, hero.object.Position().y, -1});
+    hero.pos = hero.object.Position();
+    Fight().CheckFleePosition();
+    ASSERT_TRUE(IsOn(Shown().fleeButton));
+    hero.GoToLocation(false, 40, 40);
+    EXPECT_TRUE(IsOn(Shown().fleeButton));
+}
+
 // The moth is quicker than anybody.
 TEST_F(Presses, NobodyStrikesFromBehindAQuestion) {
     Scene().combatName = "combat_intro";
@@ -157,11 +170,11 @@ TEST_F(Presses, AreAnswered) {
     EXPECT_EQ(News(), "");
     InputEvents::MovePointer(Leader().mainCamera->WorldToScreen(rat.pos));
     stage.Frames(3);
-    EXPECT_EQ(News(), "Cave Rat     Out of range");
+    EXPECT_EQ(News(), "Cave Rat     (life not known yet)     Out of range");
     rat.object.SetPosition(own + Vec2{1, 0});
     InputEvents::MovePointer(Leader().mainCamera->WorldToScreen(rat.object.Position()));
     stage.Frames(3);
-    EXPECT_THAT(News(), testing::StartsWith("Cave Rat     To Hit "));
+    EXPECT_THAT(News(), testing::StartsWith("Cave Rat     (life not known yet)     To Hit "));
     const Ref<MonsterBase> page = New<MonsterBase>();
     page->monsterName = rat.featController->myPrefabName;
     page->knowHP = true;

@@ -415,7 +415,7 @@ TEST_F(Town, KeepsFriendsInItsHall) {
     GoTo("outdoor_Zezivarod_Vale", {17, 18});
     ClickOn({13, 18});
     stage.Frames(240);
-    GoTo("outdoor_Zezivarod_Vale", {44, 9});
+    GoTo("town_Dizaruz_indoors", {-28, 9});
     TalkTo(*Scene().containerDataHandler->heroContainerTransform->Child("Rezuzov"));
     Press(*Shown().dialogueBook->Child("Invite"));
     stage.Frames(30);

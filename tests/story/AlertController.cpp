@@ -1,4 +1,5 @@
 #include "combat/CombatCycler.h"
+#include "platform/Element.h"
 #include "platform/Label.h"
 #include "platform/Sprite.h"
 #include "platform/Time.h"
@@ -27,6 +28,7 @@ TEST_F(Alert, LongTextsTakeTheLargeParchment) {
         Case{60, "News", true,  false, false, "Parchment Titled Close "},
         Case{59, "News", true,  true,  true,  "Parchment Titled Continue "},
         Case{60, "News", true,  true,  true,  "Parchment Large Continue Large "},
+        Case{60, "",     false, true,  true,  "Parchment Continue Large "},
     }) {
         const std::string text(std::size_t(c.length), 'x');
         alert.OpenAlert(text, 0, false, c.title, c.alternative, c.hasContinue, false, {}, c.mayGrow);
@@ -35,6 +37,9 @@ TEST_F(Alert, LongTextsTakeTheLargeParchment) {
         EXPECT_EQ(seen, c.seen) << c.length << " " << c.title;
         EXPECT_EQ(alert.displayText->text, text);
         EXPECT_TRUE(alert.displayText->IsActiveAndEnabled());
+        const Object& paper = alert.largeParchment->IsActive() ? *alert.largeParchment : *alert.alertRect;
+        for (const Handle<Object>& button : {alert.continueButton, alert.continueButton2})
+            if (button->IsActive()) EXPECT_GT(Element::Of(*button)->WorldCorners()[0].y, Element::Of(paper)->WorldCorners()[0].y) << "on the paper";
     }
 }
 

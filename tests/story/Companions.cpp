@@ -90,11 +90,11 @@ TEST_F(Companions, SixTravel) {
     GoTo({14, 14});
     GoTo({40, 17});
     Invite("Vevura");
-    GoTo({27, 12});
+    GoTo({-4, -1}, "town_Dizaruz_indoors");
     Invite("Duvivizir");
     Invite("OldDuvivizir");
     ASSERT_EQ(Party().partyMembers.Count(), 6);
-    GoTo({45, 9});
+    GoTo({-28, 9}, "town_Dizaruz_indoors");
     TalkTo("Rezuzov");
     Press(*Book().inviteButton);
     stage.Frames(10);
@@ -103,6 +103,7 @@ TEST_F(Companions, SixTravel) {
     stage.Frames(30);
     if (IsOn(Shown().alertScroll)) CloseAlert();
     EXPECT_TRUE(Travels("Rezuzov"));
+    GoTo({46, 9});
     ClickOn({46, 11.6f});
     for (int i = 0; i < 600 && Scene().sceneName != "indoor_Zezivarod_Cottage"; ++i) stage.Frames();
     EXPECT_EQ(Party().partyMembers[0]->name, "Reziri");

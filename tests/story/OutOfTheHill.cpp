@@ -1,9 +1,13 @@
 #include "tests/Play.h"
 #include "exploration/LoadNewArea.h"
+#include "core/ParserQuests.h"
 #include "platform/Label.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "story/DialogueGraph.h"
+#include "story/AlertController.h"
+#include "story/QuestBase.h"
+#include "story/Quests.h"
 #include "story/ScrollController.h"
 
 // Until he is found, the dog is just that.
@@ -58,6 +62,10 @@ TEST_F(Play, OdvarCallsFromTheFence) {
         stage.Frames(40);
     }
     EXPECT_FALSE(scroll.object.IsActive());
+    EXPECT_TRUE(Parser::GetQuestPhase(Quests::Held("Seeking The Light")->phases, "Find Daylight")->finalized);
+    ASSERT_TRUE(IsOn(Shown().alertScroll));
+    Look("odvar_news");
+    Press(*Shown().alertController->continueButton);
     EXPECT_FALSE(Scene().disableAllClicking);
     EXPECT_TRUE(Shown().buttonLineUp[0]->IsActive());
     const Vec2 before = Leader().object.Position();

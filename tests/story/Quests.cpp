@@ -224,6 +224,7 @@ TEST_F(Talks, TheScrollIsPressedThrough) {
     }
     EXPECT_FALSE(Scroll().object.IsActive());
     EXPECT_FALSE(Scene().dialogueOpen);
+    CloseAlert();
     EXPECT_FALSE(Scene().clickingDeactivated);
 }
 

@@ -1,3 +1,4 @@
+#include "abilities/CombatAbilities.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "input/BinaryChoiceController.h"
@@ -132,7 +133,12 @@ TEST_F(Lessons, ShowHowToFight) {
     ASSERT_TRUE(Await("Arts"));
     stage.Frames(200);
     Look("lesson_arts");
-    ClickOn({-1, 0});
+    ASSERT_TRUE(AwaitHero());
+    Press(*Fight().quickSlots->Child(0));
+    stage.Frames(30);
+    EXPECT_TRUE(Fight().abilityInProgress || Step() != "Arts") << "it does what it says";
+    Fight().combatAbilities->ResetButton(true);
+    if (Step() == "Arts") Press(*Button("Continue"));
     ASSERT_TRUE(Await("Way out"));
     stage.Frames(200);
     Look("lesson_way_out");
