@@ -266,6 +266,7 @@ void StartGame() {
     static const Log::Listener ear([](Log::Level level, const std::string& text) {
         if (level == Log::Level::Error && std::ranges::find(knownFaults, Broken{always[0].words, text}.Name()) == knownFaults.end()) lastError = text;
     });
+    HasWrittenFiles();                                  // from now on: a game is saved as it begins
     World::Begin();
     Content::Open(contentFolder);
     Scenes::Load("menu_start");

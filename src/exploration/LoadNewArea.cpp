@@ -94,17 +94,16 @@ void LoadNewArea::OnMouseDown() {
     else LeaveScene();
 }
 
-// Whoever lacks what it takes is told so, and stays.
+// Whoever lacks what it takes is told so, and stays; likewise where there is no place to go to.
 bool LoadNewArea::MayPass() const {
-    for (const std::string& item : itemReqToPass) {
-        if (item.empty() || Parser::FindItemInGroupInvAndChests(item) || Parser::FindItemInAllCharInv(item)) continue;
-        Tracker::ST->gameVariables->WarnParty("Something Prevents You From Passing Through");
-        PlayerController& leader = *Tracker::ST->playerController;
-        leader.StopPlayerMovement(false, false);
-        leader.clickDamper = leader.upClickDamper = 15;
-        return false;
-    }
-    return true;
+    bool isOpen = levelName.empty() || CanLoad(levelName);
+    for (const std::string& item : itemReqToPass) isOpen &= item.empty() || Parser::FindItemInGroupInvAndChests(item) || Parser::FindItemInAllCharInv(item);
+    if (isOpen) return true;
+    Tracker::ST->gameVariables->WarnParty("Something Prevents You From Passing Through");
+    PlayerController& leader = *Tracker::ST->playerController;
+    leader.StopPlayerMovement(false, false);
+    leader.clickDamper = leader.upClickDamper = 15;
+    return false;
 }
 
 void LoadNewArea::ActivateOnMouseDown() {
@@ -190,7 +189,6 @@ static void BringWaitingHeroes(const SceneController& scene) {
 }
 
 void LoadNewArea::LeaveScene() {
-    if (!CanLoad(levelName)) return;
     if (secretController) secretController->SecretFound();
     PlayerController& leader = *Tracker::ST->playerController;
     leader.upClickDamper = 2;

@@ -44,6 +44,13 @@ static void ShareOut(StatChangeBase& effect, float value, const List<std::string
     }
 }
 
+// What it adds to the most that a hero can have is there at once, unless the last one's is still there.
+static void Fill(float& points, float& total, float most, float before) {
+    const float added = std::min(most - before, std::max(most - points, 0.f));
+    points += added;
+    total += added;
+}
+
 Routine RandomEffectController::AttachEffect(Handle<Object> hero, Handle<CombatController> fighter, float value, List<std::string> bonuses, std::string title,
                                              int lowClamp, int highClamp, std::string icon, int count, int skillMult) {
     co_await Seconds(0.05f);
@@ -60,14 +67,11 @@ Routine RandomEffectController::AttachEffect(Handle<Object> hero, Handle<CombatC
     if (fighter->myWeapon) effect->myEnhancer = fighter->myWeapon->Get<StatChange>();
     effect->Created();                              // the first hero's own object may be hidden
 
-    // What it adds to the most that a hero can have is there at once.
     EntityStats& stats = *hero->Get<EntityStats>();
     const float life = stats.maxHP, mana = stats.maxMP;
     effect->Initiate();
     Log::Line("Hp Diff: ", life);
     Log::Line("Mp Diff: ", mana);
-    stats.hitPoints += stats.maxHP - life;
-    stats.totalHitPoints += stats.maxHP - life;
-    stats.manaPoints += stats.maxMP - mana;
-    stats.totalManaPoints += stats.maxMP - mana;
+    Fill(stats.hitPoints, stats.totalHitPoints, stats.maxHP, life);
+    Fill(stats.manaPoints, stats.totalManaPoints, stats.maxMP, mana);
 }

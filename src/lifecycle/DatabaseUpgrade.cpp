@@ -35,9 +35,14 @@ bool Contains(const std::string& text, std::string_view part) { return text.find
 void Rename(std::string& text, std::string_view was, std::string_view is) { if (const std::size_t at = text.find(was); at != text.npos) text.replace(at, was.size(), is); }
 void PadTo(const List<bool>& flags, int count) { while (flags.Count() < count) flags.Add(false); }
 
-Handle<Object> TemplateIn(std::initializer_list<const char*> folders, const std::string& name) {
-    for (const char* folder : folders) if (const Handle<Object> found = Content::Template(std::string("Prefabs/") + folder + "/" + name)) return found;
+// Records know townsfolk by the name of their object, which their file need not have.
+Handle<Object> Townsperson(const std::string& name) {
+    for (const Handle<Object>& one : Content::Templates("Prefabs/Townsfolk")) if (one->name == name) return one;
     return {};
+}
+Handle<Object> Person(const std::string& name) {
+    const Handle<Object> hero = Content::Template("Prefabs/Characters/" + name);
+    return hero ? hero : Townsperson(name);
 }
 
 // ---- What people and words were called
@@ -169,7 +174,7 @@ struct Database::Upgrade {
         }
         for (const Ref<HeroBase>& keeper : game._heroBaseCollection) {
             if (!keeper->shopBase) continue;
-            const Handle<Object> model = Content::Template("Prefabs/Townsfolk/" + keeper->originalName);
+            const Handle<Object> model = Townsperson(keeper->originalName);
             if (const Handle<ShopController> shop = model ? model->Get<ShopController>() : nullptr) FollowTemplate(*keeper->shopBase, *shop->shopBase, keeper->originalName);
             if (keeper->originalName == "smith_1-1" && IsBelow("1.2.2.2"))
                 for (int i = 0; i < keeper->shopBase->alwaysMakeOne.Count(); ++i) Rename(keeper->shopBase->alwaysMakeOne[i], "pick_axe_1-1", "pickaxe_1-1");
@@ -182,7 +187,7 @@ struct Database::Upgrade {
         for (const NewKinds& more : newKinds) {
             if (keeper != more.keeper || !IsBelow(more.below)) continue;
             for (const std::string& kind : present.*more.list) AddOnce(shop.*more.list, kind);
-            if (more.list == buys) shop.typeLimitationAcception.Remove("Weapon");       // not every kind of them any more
+            if (more.list == buys && !present.typeLimitationAcception.Contains("Weapon")) shop.typeLimitationAcception.Remove("Weapon");     // only some kinds of them
         }
     }
 
@@ -199,7 +204,7 @@ struct Database::Upgrade {
             if ((hero->canJoinParty || hero->hasJoined) && hero->myStandardItems.Count() > weapon && IsBelow("1.7.6.0"))
                 RefreshUnique(hero->myStandardItems[weapon]);
             if (Contains(hero->originalName, "wanderer") || Contains(hero->originalName, "(")) continue;
-            if (const Handle<Object> model = TemplateIn({"Characters", "Townsfolk"}, hero->originalName)) hero->iconSize = model->Get<EntityStats>()->iconSize;
+            if (const Handle<Object> model = Person(hero->originalName)) hero->iconSize = model->Get<EntityStats>()->iconSize;
         }
         if (!game._heroBase.IsEmpty()) game._heroBase[0]->canJoinParty = true;
         Tracker::ST->partyController->AddAllHeroesToDatabase();

@@ -11,6 +11,7 @@
 #include "core/VariableBase.h"
 #include "economy/ShopController.h"
 #include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
 #include "exploration/RandomEffectController.h"
 #include "input/ButtonHighlighter.h"
 #include "input/KeyMapperController.h"
@@ -98,6 +99,7 @@ static constexpr bool TimeController::*modes[] = {
 };
 
 void TimeController::Begin(const Plan& plan) {
+    if (Leader().enteringBattle) return;            // the rest would end in the middle of it, and sit everybody down
     ToggleTimeButtons(false, plan.buttonLeft);
     for (bool TimeController::*mode : modes) this->*mode = mode == plan.mode;
     if (plan.secondsAnHour > 0) increment2 = plan.secondsAnHour;

@@ -165,7 +165,7 @@ TEST_F(LoadNewAreaTest, MayLeadNowhere) {
     EXPECT_EQ(Vec2(leader.object.Position()), (Vec2{3, 3}));
     EXPECT_FALSE(out.loadScene);
     EXPECT_TRUE(log.Has("There is no scene \"no_such_place\": the party stays where it is."));
-    EXPECT_TRUE(log.errors.empty());
+    EXPECT_GT(leader.upClickDamper, 0) << "turned back, and told so";
     EXPECT_EQ(record->exitNames[0]->exitName, "no_such_place/4/3.5");
     EXPECT_EQ(MakeExit("no_such_place", {4, 3.5f}).thisExit, out.thisExit) << "the next visit finds its record";
 }

@@ -73,4 +73,8 @@ TEST(RandomEffectController, MoreLifeIsThereAtOnce) {
     EXPECT_EQ(game.kara.maxHP, 23);
     EXPECT_EQ(game.kara.hitPoints, before + 3);
     EXPECT_EQ(game.kara.totalHitPoints, before + 3);
+    game.kara.hitPoints = game.kara.maxHP;
+    game.kara.statChange[0]->ReturnStatsToNormal();
+    game.Rest(5, {"modRES"}, 1, {0, 3});
+    EXPECT_EQ(game.kara.hitPoints, game.kara.maxHP) << "or a hero would live the longer the more often he rests";
 }

@@ -1,6 +1,9 @@
 #include "core/GameVariables.h"
+#include "core/HeroBase.h"
+#include "core/ParserRecords.h"
 #include "core/TransferData.h"
 #include "core/VariableBase.h"
+#include "economy/ShopBase.h"
 #include "exploration/LoadNewArea.h"
 #include "lifecycle/SavedRecords.h"
 #include "lifecycle/StatTracker.h"
@@ -48,6 +51,8 @@ TEST_F(OtherSaves, TakeTheirPlacesWithoutLosingAnything) {
 // What elixirs have added is in no other number, so it must come back by itself.
 TEST_F(OtherSaves, OfEarlierVersionsAreBroughtUpToDate) {
     Party().allCharacterStats[0]->enhancedSTR = 2;
+    Scene().loadNewArea->StartNewGame("town_Dizaruz_indoors", {-1, 0, -1});
+    stage.Frames(60);
     Save(3, 3);
     std::string fault;
     const Ref<TransferData> game = ReadGraph<TransferData>(Files::Read(Game().NewSavePath(3)).bytes, library, fault);
@@ -56,6 +61,7 @@ TEST_F(OtherSaves, OfEarlierVersionsAreBroughtUpToDate) {
     potion->m_ItemType = ItemBase::ItemType::Potion;
     potion->prefabName = "rejuvination_1-1";
     potion->identifiedName = "Rejuvination Potion";
+    Parser::GetHeroBase(game->heroBaseCollection, "butcher_1-1")->shopBase->itemsThatWillNotBeBought.Clear();
     for (const char* word : {"Book", "Books", "Delicate Palatte"}) game->knownTopicWords.Add(word);
     Files::Write(Game().NewSavePath(3), WriteGraph(*game, library));
     ASSERT_TRUE(Game().LoadSlot(3));
@@ -63,6 +69,7 @@ TEST_F(OtherSaves, OfEarlierVersionsAreBroughtUpToDate) {
     EXPECT_EQ(Party().allCharacterStats[0]->enhancedSTR, 2);
     EXPECT_EQ(Tracker::ST->gameVariables->myVariables->versionNumber, Game().currentVersion);
     EXPECT_EQ(Party().inventoryItems[0]->identifiedName, "Rejuvenation Potion");
+    EXPECT_TRUE(Parser::GetHeroBase(Game()._heroBaseCollection, "butcher_1-1")->shopBase->itemsThatWillNotBeBought.Contains("moldy_bread_1-1"));
     EXPECT_TRUE(Game()._knownTopicWords.Contains("Book"));
     EXPECT_FALSE(Game()._knownTopicWords.Contains("Books") || Game()._knownTopicWords.Contains("Delicate Palatte"));
 }

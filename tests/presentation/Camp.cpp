@@ -220,6 +220,20 @@ TEST_F(Camp, IsNoSafePlace) {
     EXPECT_TRUE(camp.camping);
 }
 
+// Its buttons are there until the battle is. Whoever sat down in the middle of that would never strike.
+TEST_F(Camp, NobodyLiesDownWhenAMonsterIsThere) {
+    MakeCamp();
+    EntityController& rat = *Object::FindActive("cave_rat_1-1/a")->Get<EntityController>();
+    Leader().combatSafety = rat.entityState->combatSafety = -1;
+    rat.object.SetPosition(Leader().object.Position());
+    for (int i = 0; i < 60 && !Leader().enteringBattle; ++i) stage.Frames();
+    ASSERT_TRUE(Leader().enteringBattle);
+    PressRest("Hours 2");
+    ASSERT_TRUE(AwaitHero());
+    stage.Frames(60 * 20);
+    EXPECT_FALSE(Acting().anim->GetBool("Sitting"));
+}
+
 TEST_F(Camp, AnOldFireplaceDrawsTheParty) {
     Travel("outdoor_Zezivarod_Vale", {25, 11});
     MakeCamp();
