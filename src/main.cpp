@@ -1,14 +1,19 @@
+#include "core/GameVariables.h"
+#include "core/Tracker.h"
+#include "exploration/LoadNewArea.h"
+#include "lifecycle/Database.h"
 #include "platform/Content.h"
 #include "platform/Display.h"
 #include "platform/Files.h"
 #include "platform/MainLoop.h"
 #include "platform/Scenes.h"
+#include "world/SceneController.h"
 #include <charconv>
 #include <cstdio>
 
-// tessarine [--scene NAME] [--window WIDTHxHEIGHT] [--picture FILE [--frames N]]
+// tessarine [--scene PLACE] [--window WIDTHxHEIGHT] [--picture FILE [--frames N]]
 struct Options {
-    std::string scene = "menu_start";
+    std::string scene = "menu_start";           // or a place, where a new game begins
     int width = 1280, height = 720;
     std::string picture;            // draws unseen, writes it after so many frames, and ends
     int frames = 60;
@@ -40,11 +45,28 @@ static std::filesystem::path ContentFolder() {
     throw std::runtime_error("The game's folder \"content\" is neither in " + beside.string() + " nor beside it.");
 }
 
-static void Begin(const std::string& scene) {
+static void Load(const std::string& scene) {
     Scenes::Load(scene);
     World::Frame(0);
     if (!World::Roots().IsEmpty()) return;
     throw std::runtime_error("The scene " + scene + " cannot be loaded from " + Content::Folder().string() + ".");
+}
+
+static bool IsPlace(const std::string& scene) {
+    bool isPlace = false;
+    World::Apart([&] { for (const Handle<Object>& one : Content::BuildScene(scene)) isPlace |= bool(one->GetInChildren<SceneController>()); });
+    return isPlace;
+}
+
+// A place of the game cannot stand alone: a new game begins at the title, and goes there at once.
+static void Begin(const std::string& scene) {
+    if (scene == "menu_start" || !IsPlace(scene)) return Load(scene);
+    Load("menu_start");
+    World::Frame(0);
+    Tracker::ST->database->NewGame();
+    for (int i = 0; i < 3; ++i) World::Frame(0);                    // until the party stands in the first caverns
+    Tracker::ST->gameVariables->cheatTeleporting = true;            // to its TeleportHere
+    SceneController::sceneController->loadNewArea->StartNewGame(scene, {});
 }
 
 static void WritePicture(const std::string& file) {

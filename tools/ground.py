@@ -25,7 +25,7 @@ To lay a new place
       one under "Hidden 1", from left to right. A SecretController has that among its setInactives.
 
  2. Run this script.
- 3. Write content/scenes/<place>.json by hand; outdoor_Zezivarod_Vale.json is a good one to begin with. It takes the ground as
+ 3. Write content/scenes/<place>.json by hand; underground_Miala_door1.json is a good one to begin with. It takes the ground as
     {"name": "Grid", "template": "Grounds/<place>"} and its things from content/templates/Prefabs/{Cave,Outdoor,Props,...}, which
     bring their picture, their light and what stands in the way: {"template": "Prefabs/Outdoor/well", "position": [37, 7]}.
     Things cover each other by where they stand. Move, add and remove them in the scene: no tool ever writes it.

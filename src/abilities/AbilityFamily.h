@@ -19,7 +19,7 @@ class AbilityBase;
 //     };
 //     DESCRIBE(Kicks, Stomp, Stomp_Phase2);
 //
-// abilities/AbilityPhases.h tells what the steps have to do.
+// What the steps have to do stands in abilities/CombatAbilities.h, under AbilityPhases.cpp.
 class AbilityFamily : public Component {
     DESCRIBED(AbilityFamily)
     static bool Perform(Object& battle, const std::string& step);           // false: no family has it

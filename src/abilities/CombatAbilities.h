@@ -42,7 +42,7 @@ class CombatAbilities : public Component {
     FIELD(float, multDamageMod, 1);
     FIELD(float, promisedDamage);                   // by a stance, for the next blow of the turn, whatever else is chosen before
     FIELD(float, promisedFactor, 1);
-    FIELD(float, backstabMod);
+    FIELD(float, backstabMod);                      // the calculator takes it over, defender by defender
     FIELD(bool, nonMagicalDamage);
     FIELD(int, numberOfProjectiles, 1);
     void ResetMods();
@@ -239,7 +239,7 @@ class CombatAbilities : public Component {
     };
     StatChange& AttachSpellEffect(const Ref<SpellBase>& spellBase, CombatController& defenderController, const Affliction& affliction);
 
-    // A worn thing spreads its aura around its wearer, or on whom the wearer has struck.
+    // ItemAuras.cpp: a worn thing spreads its aura around its wearer, or on whom the wearer has struck.
     void ApplyItemAura(EntityStats& thisES, Handle<EntityStats> defenderES, const Ref<class ItemBase>& thisIB, const Ref<class AuraBase>& auraBase);
 
     void GenericRoot(CombatController& attackerCC, CombatController& defenderCC, float rootValue);

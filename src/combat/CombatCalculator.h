@@ -61,7 +61,7 @@ class CombatCalculator : public Component {
     FIELD(List<float>, dividedDamages, newList);            // shares of a spell on several
     FIELD(float, preDamageMod);
     FIELD(float, multDamageMod);
-    FIELD(float, backstabMod);
+    FIELD(float, backstabMod);                              // the ability's own, and for this defender what traits add to it
     FIELD(float, materialResist);                           // taken off the defender's resistance, in percent
     FIELD(float, dynamicDefenseMod);
     FIELD(float, dynamicDodgeMod);
@@ -82,7 +82,7 @@ class CombatCalculator : public Component {
     FIELD(bool, nonMagicalDamage);
     FIELD(List<Handle<Object>>, entitiesToDie, newList);
     FIELD(bool, finished);
-    FIELD(bool, canBackstab);
+    FIELD(bool, canBackstab);                               // it stands behind the defender; after ThrowBackstab: it has stabbed there
     FIELD(bool, madeSkillCheck);
     FIELD(bool, hitByPoison);
 

@@ -471,7 +471,7 @@ class CombatCycler : public Component {
     // ---- CombatCycler.cpp
     static constexpr int callOrder = -800;              // its frame begins before that of the combatants
 
-    // Wards and auras on the field
+    // ---- CombatWards.cpp: wards and auras on the field
     bool CheckForWardInteraction(EntityController& entityC);       // true: it has no life left
     void CheckWardimers();
     void AddWardTypeToMyAvoidanceTilemaps(EntityController& myEC);

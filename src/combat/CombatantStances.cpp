@@ -91,3 +91,5 @@ void CombatController::InitiateMagicAnimation() {
     CombatAbilities& abilities = *combatCycler->combatAbilities;
     Run(abilities.CheckFlipIE(*this));
 }
+
+bool CombatController::PlaysItself() const { return combatCycler->enemiesList.Contains(object) || onAuto || fullAuto || heroSummoned; }

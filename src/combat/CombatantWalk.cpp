@@ -30,7 +30,6 @@
 static constexpr float depth = -1;
 
 bool CombatController::IsItsTurn() const { return combatCycler->currentEntity == Handle<Object>(object); }
-bool CombatController::PlaysItself() const { return combatCycler->enemiesList.Contains(object) || onAuto || fullAuto || heroSummoned; }
 
 void CombatController::DisarmSkip() {
     const UIController& shown = *Tracker::ST->uiController;

@@ -1,12 +1,12 @@
 #pragma once
+#include "combat/CombatCalculator.h"
+#include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
 #include "core/TraitBase.h"
 #include "rules/EntityStats.h"
 
 class CombatAbilities;
-class CombatCalculator;
-class CombatController;
 class StatChange;
 
 // Traits that are alike. A trait names an operation; it is found by that name: whatever a family describes can be named in content, with

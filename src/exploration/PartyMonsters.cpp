@@ -78,7 +78,7 @@ void PartyController::PopulateMonsterChoices() {
     Say();
     OpenPanel();
     ChoiceGrid grid = MonsterGrid(MonsterModel());
-    for (const Ref<Sprite>& picture : Tracker::ST->spriteCollections->allEnemySprites) {
+    for (const Ref<Sprite>& picture : Tracker::ST->spriteCollections->Monsters()) {
         const MonsterBase* known = nullptr;
         for (const Ref<MonsterBase>& monster : database->_knownMonsters) if (!known && picture->name.starts_with(KindOf(*monster))) known = monster.OrNull();
         if (known) grid.Add("temp/Monster/" + known->monsterName, picture, known->iconSize);

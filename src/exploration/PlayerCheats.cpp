@@ -153,7 +153,7 @@ static void TeachAllSpells(const List<Ref<SpellBase>>& known, const List<Ref<Spe
         for (const Ref<SpellBase>& own : known) has |= own->skillName == spell->skillName;
         if (!has) known.Add(DeepCopy(spell));
     }
-    for (const Ref<SpellBase>& spell : known) spell->isLearned = true;
+    for (const Ref<SpellBase>& spell : known) spell->doIHaveThisSkill = spell->isLearned = true;
 }
 
 static void ListTraits(const List<Ref<TraitBase>>& traits, const char* mark) {

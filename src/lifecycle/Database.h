@@ -157,8 +157,8 @@ class Database : public Component {
 
     void Created() override;
     void Start() override;
-    void Update() override;
-    void Destroyed() override;
+    void Update() override;                         // DatabaseSaving.cpp
+    void Destroyed() override;                      // DatabaseSaving.cpp
     void NewGame();                                 // at the first fire
     void PlayIntro();                               // on the hill road; a game that begins once more, behind a door of its own
     void SkipIntro();                               // from there to the fire

@@ -18,8 +18,7 @@
 #include "world/SpawnEntites.h"
 
 DESCRIBE(SettingsController, SetMasterVolume, SetSoundFXVolume, SetMusicVolume, SetDPI, SetFramerate, SetZoom, SetCombatSpeed, SetEntryCombatSpeed,
-         SetDirectDifficultySlider, SetTiredValue, SetSpawnValue, ToggleAutoSave, ToggleCombatText, ToggleDisplayHPOnBar, ToggleDisplayHPOnAlways,
-         ToggleAskAboutLoot, ToggleIdleAnimations, ToggleTabbedAudio, ToggleMouseWJoystick, ToggleNoUIOutline, FollowInfoSequence, ToggleWindowed, ToggleResolutionMode, SetWindowSize,
+         SetDirectDifficultySlider, SetTiredValue, SetSpawnValue, Toggle, FollowInfoSequence, ToggleWindowed, ToggleResolutionMode, SetWindowSize,
          ApplyWindowMode);
 
 namespace {
@@ -61,6 +60,7 @@ void SettingsController::SetSliders() {
             slider->SetValueQuietly(Preferences::GetFloat(each.key, slider->value * float(each.unit)) / float(each.unit));
     for (const Remembered& each : sliders) if (this->*each.slider) (this->*each.take)(this->*each.slider);
     ShowSwitches();
+    simplerUI = Preferences::GetFloat("NoUIOutline") != 0;
     RestoreWindow();
 }
 

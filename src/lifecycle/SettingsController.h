@@ -53,17 +53,8 @@ class SettingsController : public Component {
     FIELD(Handle<Label>, spawnText);
     FIELD(Handle<Label>, screenStateText);
 
-    // Marks of what is on
-    FIELD(Handle<Image>, autoSaveImage);
-    FIELD(Handle<Image>, combatTextSprite);
-    FIELD(Handle<Image>, hpOnBarSprite);
-    FIELD(Handle<Image>, hpAlwaysSprite);
-    FIELD(Handle<Image>, askLootSprite);
-    FIELD(Handle<Image>, idleAnimationsSprite);
-    FIELD(Handle<Image>, tabbedAudioSprite);
-    FIELD(Handle<Image>, mouseWJoystickSprite);
-    FIELD(Handle<Image>, resNativeButton);
-    FIELD(Handle<Image>, noUIOutline);
+    FIELD(Handle<Object>, page);                    // where the switches stand
+    FIELD(Handle<Image>, resNativeButton);          // the mark of a window as large as the display allows
     FIELD(Handle<Object>, restartNotice2);          // beside a switch that counts from the next start
     FIELD(Handle<Object>, applyButton);             // while the window is not yet as it was chosen
 
@@ -80,16 +71,8 @@ class SettingsController : public Component {
     void SetTiredValue(Handle<Slider> tiredScale);
     void SetSpawnValue(Handle<Slider> spawnScale);
 
-    void ToggleAutoSave();
-    void ToggleCombatText();
-    void ToggleDisplayHPOnBar();
-    void ToggleDisplayHPOnAlways();
-    void ToggleAskAboutLoot();
-    void ToggleIdleAnimations();                    // heroes stir while they wait for their turn
-    void ToggleTabbedAudio();                       // the game is heard while another window is in front
-
-    void ToggleMouseWJoystick();                    // the pointer stays in view beside a pad
-    void ToggleNoUIOutline();                       // the interface of small screens, from the next start
+    // Whatever the switches in SettingsSwitches.cpp name. The buttons that call this are marked while theirs is on.
+    void Toggle(const std::string& preference);
 
     // Choose; the screen changes with ApplyWindowMode
     void ToggleWindowed();
@@ -103,6 +86,7 @@ class SettingsController : public Component {
     void SetSliders();                              // brings back what was remembered
     void Start() override { SetSliders(); }
     void Update() override;
+    std::string Problem(const Object* bearer) const override;
 
 private:
     void ShowSwitches();

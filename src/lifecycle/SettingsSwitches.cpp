@@ -10,55 +10,77 @@
 #include "platform/Widgets.h"
 #include "text/LocalizationHelper.h"
 
+// ---- What is on or off. Everybody asks Preferences for it by its name.
+
 namespace {
 
-struct Switch { const char* key; bool isOnAtFirst; Handle<Image> SettingsController::*mark; bool SettingsController::*flag; };
-constexpr Switch autoSave{"AutoSave", true, &SettingsController::autoSaveImage, nullptr}, combatText{"CombatText", true, &SettingsController::combatTextSprite, nullptr},
-    lifeOnBar{"DisplayHPOnBar", false, &SettingsController::hpOnBarSprite, &SettingsController::displayHPOnBar},
-    lifeAlways{"DisplayHPAlways", false, &SettingsController::hpAlwaysSprite, &SettingsController::displayHPAlways},
-    lootLeft{"AskAboutLoot", true, &SettingsController::askLootSprite, &SettingsController::askLoot},
-    idleMoves{"IdleAnimations", true, &SettingsController::idleAnimationsSprite, nullptr},
-    soundBehind{"TabbedAudio", false, &SettingsController::tabbedAudioSprite, nullptr},
-    pointerStays{"MouseWJoystick", false, &SettingsController::mouseWJoystickSprite, &SettingsController::mouseWJoystick},
-    simpler{"NoUIOutline", false, &SettingsController::noUIOutline, nullptr};
+struct Switch {
+    std::string_view name;
+    bool isOnAtFirst;
+    bool SettingsController::*flag = nullptr;       // for whoever asks in every frame
+    std::string_view rival = {};                    // goes off when this one goes on
+};
+constexpr Switch switches[] = {
+    {"AutoSave", true},                             // whenever the party comes to another place
+    {"CombatText", true},                           // a line says what everybody does in battles
+    {"DisplayHPOnBar", false, &SettingsController::displayHPOnBar, "DisplayHPAlways"},
+    {"DisplayHPAlways", false, &SettingsController::displayHPAlways, "DisplayHPOnBar"},
+    {"AskAboutLoot", true, &SettingsController::askLoot},
+    {"IdleAnimations", true},                       // heroes stir while they wait for their turn
+    {"TabbedAudio", false},                         // the game is heard while another window is in front
+    {"MouseWJoystick", false, &SettingsController::mouseWJoystick},
+    {"NoUIOutline", false},                         // the interface of small screens, from the next start
+};
 
-bool IsOn(const Switch& it) { return Preferences::GetFloat(it.key, it.isOnAtFirst) != 0; }
+const Switch* Named(std::string_view name) {
+    const auto found = std::find_if(std::begin(switches), std::end(switches), [&](const Switch& one) { return one.name == name; });
+    return found == std::end(switches) ? nullptr : found;
+}
+
+bool IsOn(const Switch& it) { return Preferences::GetFloat(it.name, it.isOnAtFirst) != 0; }
+bool IsOn(std::string_view name) { return IsOn(*Named(name)); }
 
 void Set(SettingsController& settings, const Switch& it, bool isOn) {
-    if (!Preferences::Has(it.key) || IsOn(it) != isOn) Preferences::SetFloat(it.key, isOn);
+    if (!Preferences::Has(it.name) || IsOn(it) != isOn) Preferences::SetFloat(it.name, isOn);
     if (it.flag) settings.*it.flag = isOn;
-    if (const Handle<Image> mark = settings.*it.mark) mark->object.SetActive(isOn);
 }
-void Flip(SettingsController& settings, const Switch& it) { Set(settings, it, !IsOn(it)); }
+
+// Which preference a button changes, if it does.
+const std::string* ChangedBy(const Button& button) {
+    for (const Ref<Binding>& binding : button.onClick) if (binding->call == "SettingsController.Toggle") return &binding->with;
+    return nullptr;
+}
 
 } // namespace
 
-void SettingsController::ShowSwitches() {
-    for (const Switch& each : {autoSave, combatText, lifeOnBar, lifeAlways, lootLeft, idleMoves, soundBehind, pointerStays, simpler}) if (this->*each.mark) Set(*this, each, IsOn(each));
-    simplerUI = IsOn(simpler);
+std::string SettingsController::Problem(const Object*) const {
+    if (page) for (const Handle<Button>& button : page->GetAll<Button>(true))
+        if (const std::string* name = ChangedBy(*button); name && !Named(*name)) return button->object.name + " changes " + *name + ", which is no switch";
+    return {};
 }
 
-void SettingsController::ToggleAutoSave() { Flip(*this, autoSave); }
-void SettingsController::ToggleCombatText() { Flip(*this, combatText); }
-void SettingsController::ToggleAskAboutLoot() { Flip(*this, lootLeft); }
-void SettingsController::ToggleIdleAnimations() { Flip(*this, idleMoves); }
-void SettingsController::ToggleTabbedAudio() { Flip(*this, soundBehind); }
-void SettingsController::ToggleMouseWJoystick() { Flip(*this, pointerStays); }
-void SettingsController::ToggleNoUIOutline() {
-    Flip(*this, simpler);
-    Show(restartNotice2, IsOn(simpler) != simplerUI);
+void SettingsController::ShowSwitches() {
+    if (!page) return;
+    for (const Handle<Button>& button : page->GetAll<Button>(true)) {
+        const std::string* name = ChangedBy(*button);
+        const Switch* it = name ? Named(*name) : nullptr;
+        if (!it) continue;
+        Set(*this, *it, IsOn(*it));
+        button->object.Child("Box")->Child("Mark")->SetActive(IsOn(*it));
+    }
 }
-void SettingsController::ToggleDisplayHPOnBar() {
-    if (!IsOn(lifeOnBar)) Set(*this, lifeAlways, false);
-    Flip(*this, lifeOnBar);
-}
-void SettingsController::ToggleDisplayHPOnAlways() {
-    if (!IsOn(lifeAlways)) Set(*this, lifeOnBar, false);
-    Flip(*this, lifeAlways);
+
+void SettingsController::Toggle(const std::string& preference) {
+    const Switch* it = Named(preference);
+    if (!it) return;
+    if (const Switch* rival = Named(it->rival); rival && !IsOn(*it)) Set(*this, *rival, false);
+    Set(*this, *it, !IsOn(*it));
+    ShowSwitches();
+    Show(restartNotice2, IsOn("NoUIOutline") != simplerUI);
 }
 
 void SettingsController::Update() {
-    const bool isSilenced = !Input::HasFocus() && !IsOn(soundBehind);
+    const bool isSilenced = !Input::HasFocus() && !IsOn("TabbedAudio");
     if (isSilenced != std::exchange(isSilenced_, isSilenced)) AudioSource::PauseAll(isSilenced);
 }
 

@@ -43,6 +43,7 @@ class AbilityDetails : public Component {
                      bool playSoundOnLand, Ref<class Clip> soundToPlay);
 
 private:
+    // ---- AbilityDetails.cpp
     void SpreadMist(float humidity) const;
     Routine WakeBackRow();
     Routine DrawEyes();

@@ -59,6 +59,7 @@ class SpellDetails : public Component {
     void SettleLight() const;                       // whether spells give light, after one has begun or ended
 
 private:
+    // ---- FieldCast.cpp
     void Work();
     void PayAndLearn();
     void ForgetTargets();

@@ -32,7 +32,7 @@ class ToggleLight : public Component {
 
     void Created() override;
     void Start() override;
-    void ToggleTorch(bool playSound);
+    void ToggleTorch(bool playSound);                       // nothing else does: it never burns down. To have it lit or out, first set `torchStatus` to the opposite.
 
     // ---- Camp.cpp
     // The party sits down around a fire, and later sets out again. In towns the same press rents a room.

@@ -2,7 +2,9 @@
 #include "abilities/CombatAbilities.h"
 #include "combat/AutomaticTurns.h"
 #include "combat/WeaponController.h"
+#include "core/AbilityBase.h"
 #include "core/HeroBase.h"
+#include "core/Named.h"
 #include "core/Parts.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
@@ -23,6 +25,13 @@
 DESCRIBE(EntityStats);
 
 // "Attack Nearest Ability Slam": battles know the second word and the last one.
+// By itself, or as others are taught it: "Slam", or "Slam/3" for a level of its own.
+static bool Knows(const EntityStats& stats, std::string_view ability) {
+    if (stats.skillsHolder && Named::Has(stats.skillsHolder->myAbilities, &SkillBase::skillName, ability)) return true;
+    if (stats.myStartingAbilities) for (const std::string& taught : stats.myStartingAbilities) if (Parts(taught)[0] == ability) return true;
+    return false;
+}
+
 std::string EntityStats::Problem(const Object*) const {
     if (!naturalWeapon.empty() && !Content::HasTemplate("Prefabs/Items/Weapon/" + naturalWeapon)) return "there is no weapon " + naturalWeapon;
     for (const List<std::string>& things : {initialItems, alwaysItemDrops, commonItemDrops, uncommonItemDrops, rareItemDrops, uniqueItemDrops})
@@ -33,6 +42,7 @@ std::string EntityStats::Problem(const Object*) const {
             const auto words = Parts(action, ' ');
             if (words.size() > 1 && !AutomaticTurns::IsTarget(words[1])) return "nobody is aimed at by the word " + std::string(words[1]);
             if (words.size() == 4 && words[2] == "Ability" && !CombatAbilities::HasStep(std::string(words[3]))) return "no ability is called " + std::string(words[3]);
+            if (words.size() == 4 && words[2] == "Ability" && isMonster && !Knows(*this, words[3])) return "it would use " + std::string(words[3]) + ", which it has not learned";
         }
     }
     return {};

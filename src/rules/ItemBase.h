@@ -132,8 +132,8 @@ class ItemBase : public Record {
     FIELD(bool, canBeDiscarded, true);
     FIELD(int, value);                  // worked out from all the rest
     FIELD(int, uniqueValue);            // added to it
-    FIELD(int, currentBarterPrice);     // before any bartering
-    FIELD(int, lastExchangedFor);
+    FIELD(int, currentBarterPrice);     // after bartering: what the keeper on show asks or gives, since it was last looked at
+    FIELD(int, lastExchangedFor);       // when it last changed hands, and its price ever since; 0: it never did
 
     FIELD(bool, torch);
     FIELD(bool, hasCordedExtension);

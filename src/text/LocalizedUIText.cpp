@@ -59,7 +59,7 @@ void LocalizedUIText::RefreshText() {
     CaptureOriginalFontSettings();
     RefreshFont();
     if (!localizationKey.empty()) {
-        const std::string text = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", localizationKey, fallbackText);
+        const std::string text = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", localizationKey, fallbackText.empty() ? localizationKey : fallbackText);
         if (uiText) uiText->text = text;
         if (tmpText) tmpText->text = text;
     }

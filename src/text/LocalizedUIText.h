@@ -27,7 +27,7 @@ class LocalizedUIText : public Component {
     FIELD(bool, useCJKBestFit);                     // looks for a Chinese or Japanese size that fits, if there is an override
     FIELD(int, cjkCharactersPerLine, 18);           // fewer lines than these make are never asked for
     FIELD(std::string, localizationKey);            // in the table UI_Main; empty: others write the text
-    FIELD(std::string, fallbackText);               // English
+    FIELD(std::string, fallbackText);               // English, where the key is not
     FIELD(Handle<Label>, uiText);                   // none: those of this object
     FIELD(Handle<RichLabel>, tmpText);
     FIELD(FontType, fontType, FontType::Automatic);

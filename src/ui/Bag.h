@@ -129,8 +129,8 @@ class Bag : public Component {
 
     void PopulateSlots(int column, int row);                        // builds both grids
     void ToggleSlotSizes();                                         // 15 or 40 on a page
-    void MarkForSale();                                             // the chosen item, or not any more
-    void PutIntoChest();                                            // the chosen item, into the one that stands beside the bag
+    void MarkForSale();                                             // ItemCard.cpp: the chosen item, or not any more
+    void PutIntoChest();                                            // CarriedChest.cpp: the chosen item, into the one that stands beside the bag
     FIELD(Handle<Object>, putInButton);                             // for that; with fingers and mice it can also be dragged
 
     void PopulateSharedInventory();                                 // draws the page anew, after every change of what is carried
@@ -187,7 +187,7 @@ class Bag : public Component {
 
     void OpenDropStash();                                   // the chosen one, as far as its lock and its trap allow
     void SendItemToDropChest();                             // a thing dragged into it, out of it or within it changes places
-    void FetchStashItemStats(const std::string& parseThis); // chooses what lies in the slot of that name; none given: in the one selected
+    void FetchStashItemStats(const std::string& parseThis); // ContainerWindow.cpp: chooses what lies in the slot of that name; none given: in the one selected
 
     // ---- LootWindow.cpp
     // Takes things out of the open container, or out of what a battle has brought. That is shown a page at a time.
@@ -337,7 +337,7 @@ class Bag : public Component {
 private:
     // ---- SharedInventory.cpp
     int FreePlace(const Object& holder) const;
-    bool MayPutIn() const;                                          // the chosen item, into the open chest
+    bool MayPutIn() const;                                          // CarriedChest.cpp: the chosen item, into the open chest
     void Select(const Ref<ItemBase>& item);
 
     // ---- InventoryGrid.cpp, InventoryPage.cpp

@@ -323,6 +323,7 @@ void UIController::OpenLore(bool UIController::*page, int sound) {
 void UIController::ToggleMonsterStatistics() { OpenLore(&UIController::monsterStatisticsToggle, 44); }
 void UIController::ToggleQuests() { OpenLore(&UIController::questsToggle, 45); }
 void UIController::ToggleRecipes() { OpenLore(&UIController::recipesToggle, 46); }
+void UIController::ToggleMap() { Tracker::ST->mapController->ToggleMap(); }
 
 // Beside it the inventory may stay open, to take the spoils.
 void UIController::ToggleCombatResolution() {

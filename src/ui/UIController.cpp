@@ -46,7 +46,6 @@
 #include "ui/ButtonTimer.h"
 #include "ui/FoundCard.h"
 #include "ui/InfoController.h"
-#include "ui/MapController.h"
 #include "ui/PickList.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -140,8 +139,6 @@ void UIController::TalkToggle() {
     const Ref<Sprite> portrait = talker.mySprites.IsEmpty() ? nullptr : talker.mySprites[0];
     if (talker.myDialogue && bookController) bookController->OpenBook(currentTalker, talker.myDialogue, portrait, false);
 }
-
-void UIController::ToggleMap() { Tracker::ST->mapController->ToggleMap(); }
 
 void UIController::CloseShop() {
     if (bookController && bookController->tradeWindow) bookController->tradeWindow->Close();

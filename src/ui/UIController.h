@@ -381,9 +381,9 @@ class UIController : public Component {
     void ClearPlayerButtons();          // those of the heroes to choose from, unless the party rests
     // After a text was written: fits its size and its lines, where the player's language asks for it.
     void FixCJKWrapping(Handle<TextGraphic> textComponent);
-    void FillQuestBoxes();              // the quest being read
-    void ShowTeleportOptions();         // the stones that are awake
-    void ShowAllTeleportOptions();      // for developers: every scene
+    void FillQuestBoxes();              // Journal.cpp: the quest being read
+    void ShowTeleportOptions();         // magic/Waystones.cpp: the stones that are awake
+    void ShowAllTeleportOptions();      // magic/Waystones.cpp, for developers: every scene
     void CloseShop();                   // and the kettle
     void SuggestInnStay();              // asks whether the party stays the night, for the price of this scene's inn
 

@@ -11,7 +11,6 @@
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "lifecycle/Database.h"
-#include "platform/Content.h"
 #include "platform/Layers.h"
 #include "platform/Object.h"
 #include "platform/ParticleSystem.h"
@@ -40,9 +39,5 @@
 
 DESCRIBE(SceneController, AnimateSceneName, AnimateSceneFromHere, ActivateMustStones, TeleportToSummoningStone, CheckForNewTriggers,
          AddDynamicStashes, RegisterSecrets, SetSceneType);
-
-std::string SceneController::Problem(const Object*) const {
-    return combatName.empty() || Content::FileOf("scenes", combatName) ? "" : "its battles have no place: there is no " + combatName;
-}
 
 ClassWide<Handle<SceneController>> SceneController::sceneController;

@@ -46,6 +46,10 @@
 
 // ---- As the scene is made
 
+std::string SceneController::Problem(const Object*) const {
+    return combatName.empty() || Content::FileOf("scenes", combatName) ? "" : "its battles have no place: there is no " + combatName;
+}
+
 void SceneController::Created() {
     SceneController::sceneController = *this;
     sceneManager = object;

@@ -143,7 +143,7 @@ TEST(Tables, TranslationsFitTheEnglishTexts) {
             for (const auto& [key, text] : *table) {
                 EXPECT_TRUE(keys.insert(key).second) << key << " stands there twice";
                 EXPECT_FALSE(text.empty()) << key;
-                const auto& home = texts.contains(key) ? texts : story;
+                const auto& home = texts.contains(key) ? texts : story.contains(key) ? story : skills;
                 const auto original = home.find(key);
                 if (original == home.end()) ADD_FAILURE() << key << " is unknown in English";
                 else if (const auto placeholders = PlaceholdersOf(original->second)) EXPECT_EQ(PlaceholdersOf(text), placeholders) << key;

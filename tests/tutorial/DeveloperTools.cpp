@@ -1,4 +1,5 @@
 #include "core/GameVariables.h"
+#include "core/SkillsHolder.h"
 #include "core/VariableBase.h"
 #include "platform/DebugPanel.h"
 #include "platform/Label.h"
@@ -6,6 +7,7 @@
 #include "tests/Play.h"
 #include "tutorial/PopupExampleTester.h"
 #include "tutorial/RuntimeLogCollector.h"
+#include "ui/HeroPages.h"
 
 namespace {
 
@@ -48,6 +50,21 @@ TEST_F(DeveloperTools, AreThereForThoseWhoCheat) {
     PressKey(KeyCode::F10);
     EXPECT_FALSE(Shown().scrollController->object.IsActiveInScene());
     EXPECT_TRUE(DebugPanel::Pieces().empty());
+}
+
+// A spell that was only just written can be tried at once.
+TEST_F(DeveloperTools, TeachEverySpell) {
+    Tracker::ST->gameVariables->myVariables->cheatMode = true;
+    InputEvents::Press(KeyCode::LeftShift);
+    PressKey(KeyCode::O);
+    InputEvents::Release(KeyCode::LeftShift);
+    Press(*Shown().ui_playerSlots[2]);
+    stage.Frames(20);
+    Press(*Shown().inventoryUIElements[0]->Child("Learning"));
+    Press(*Shown().combatSkillsDisplay->Child("Spells"));
+    stage.Frames(5);
+    const SpellPage& page = *Shown().combatSkillsDisplay->GetInChildren<SpellPage>();
+    EXPECT_EQ(page.rows->ChildCount(), Tracker::ST->database->defaultSkillsHolder->mySpells.Count());
 }
 
 TEST(PopupExampleTester, CanLeaveOutWhatLooksAlike) {
