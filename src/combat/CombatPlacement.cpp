@@ -107,11 +107,13 @@ Vec3 CombatCycler::SetRandomLocation(CombatController& entityToPlace, const Tile
 // ---- Where it ends up
 
 Vec3 CombatCycler::TestValidityOfZero(EntityController& eController, Vec3 zeroPos) const {
+    const Vec3 middle = zeroPos;
     for (int moves = 1; moves <= 1000 && eController.avoidanceTiles.Contains(eController.CheckTileType(zeroPos)); ++moves) {
         zeroPos.x += 1;
         if (moves == 1000) Log::Line(gaveUp);
     }
-    return zeroPos;
+    // A road may run from wall to wall: then whoever shuns roads takes it all the same.
+    return TestTileEmpty(zeroPos, !eController.entityStats->isFlying) ? zeroPos : middle;
 }
 
 // Its own tile first, then those around it. Monsters stay on their side.

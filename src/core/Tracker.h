@@ -29,7 +29,6 @@ class Tracker : public Component {
     NEEDED(Handle<class PartyController>, partyController);
     NEEDED(Handle<Object>, player);                         // the leader
     NEEDED(Handle<class PlayerController>, playerController);
-    FIELD(Handle<class Collider>, playerCollider);
     FIELD(Handle<class SpriteRenderer>, playerFakeRimLighterRenedrer);
     FIELD(Handle<class SpriteRenderer>, playerOverlay);
     NEEDED(Handle<class ToggleLight>, toggleLight);

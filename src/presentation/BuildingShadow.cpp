@@ -9,14 +9,11 @@
 DESCRIBE(BuildingShadow);
 DESCRIBE(LayerShadowOffset);
 
-static Vec3 PlaceOfParent(const Object& object) { return object.Parent() ? object.Parent()->Position() : object.Position(); }
-
 void BuildingShadow::Start() {
     dnController = Tracker::ST->dayNightController;
     shadowController = Tracker::ST->shadowController;
     if (!thisTileMap) thisTileMap = Get<Tilemap>();
     thisTileMap->color.a = 0.25f;
-    startPosition = PlaceOfParent(object);
     myHorizontalSkew = 0;
 }
 
@@ -28,7 +25,6 @@ void BuildingShadow::Update() {
         myHorizontalSkew = shadowController->buildingMyHorizontalSkew;
         thisTileMap->OwnMaterial().SetFloat(ParameterIds::shadows_HorizontalSkew, myHorizontalSkew);
         object.SetLocalScale(shadowController->buildingReScale);
-        object.SetPosition({startPosition.x - myHorizontalSkew * startPosition.y, startPosition.y, 0});
     }
 }
 
@@ -37,7 +33,7 @@ void LayerShadowOffset::Start() {
     if (!myTilemap) myTilemap = Get<Tilemap>();
     myTilemap->color.a = 0.25f;
     shadowAlpha = myTilemap->color;
-    startPosition = PlaceOfParent(object);
+    startPosition = object.Parent() ? object.Parent()->Position() : object.Position();
 }
 
 void LayerShadowOffset::AfterUpdate() {

@@ -3,14 +3,14 @@
 
 class Tilemap;
 
-// The shadow of a house: a map of tiles that leans away from the sun. At night there is none.
+// The shadow of a house: a map of tiles that leans away from the sun. It lies at the foot of the wall, from where it leans. At night
+// there is none.
 class BuildingShadow : public Component {
     DESCRIBED(BuildingShadow)
     FIELD(Handle<class DayNightController>, dnController);
     FIELD(Handle<class ShadowController>, shadowController);
     FIELD(Handle<Tilemap>, thisTileMap);
     FIELD(float, myHorizontalSkew);
-    FIELD(Vec3, startPosition);                     // of the house
     FIELD(Color, shadowAlpha, Color{0, 0, 0, 0});
 
     void Start() override;

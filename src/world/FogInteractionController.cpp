@@ -1,5 +1,6 @@
 #include "world/FogInteractionController.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
+#include "exploration/PlayerController.h"
 #include "platform/Collider.h"
 
 DESCRIBE(FogInteractionController);
@@ -7,11 +8,9 @@ DESCRIBE(FogInteractionController);
 void FogInteractionController::Start() {
     fogTilemap = Get<Tilemap>();
     fogCollider = Get<TileCollider>();
-    if (!playerCollider) playerCollider = Tracker::ST->playerCollider;
     fogTilemap->SetEnabled(true);
 }
 
 void FogInteractionController::Update() {
-    if (!playerCollider || !playerCollider->IsActiveAndEnabled()) return;
-    for (const Cell cell : fogCollider->CellsTouching(*playerCollider)) fogTilemap->SetTile(cell, nullptr);
+    for (const Cell cell : fogCollider->CellsTouching(*Leader().myCollider)) fogTilemap->SetTile(cell, nullptr);
 }

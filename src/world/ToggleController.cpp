@@ -105,7 +105,10 @@ void ToggleController::OnMouseDown() {
     }
     const bool isByHand = !std::exchange(codeInput, false) && Input::WasPressed(KeyCode::Mouse0);
     if ((isByHand && cannotBeClicked) || toggleBase->used || (toggleBase->oneTime && swapping_.IsRunning())) return;
-    if (needsPickAxe && !Variables().CheckForPickAxe()) return;
+    if (needsPickAxe && !Variables().CheckForPickAxe()) {
+        if (isByHand && IsReached()) Variables().WarnParty("Only a pickaxe gets through");
+        return;
+    }
     if (!anyDistance) {
         if (!AreHandsFree() || !IsReached()) return;
         StopLeader(isByHand);

@@ -5,6 +5,7 @@
 #include "platform/Tilemap.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
+#include "world/DoorController.h"
 #include "world/EntityController.h"
 
 // The game as players open it, played by a script: out of the first picture into the caverns, into the vale and back.
@@ -123,6 +124,7 @@ TEST_F(FirstWalk, LeavesAndFindsEverybodyAgain) {
 TEST_F(FirstWalk, FindsTheShelterBehindTheLake) {
     Travel(vale, {36, 21});
     Look();
+    Object::FindActive("Door in the rock")->Get<DoorController>()->OpenCloseDoor();
     ClickOn(Object::FindActive("To the shelter")->Position());
     stage.Frames(120);
     ASSERT_EQ(World::SceneName(), "underground_RenaultsShelter");

@@ -15,6 +15,7 @@
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/ExchangeController.h"
+#include "world/FleeController.h"
 #include "world/SceneController.h"
 
 namespace {
@@ -81,6 +82,7 @@ struct Tour : AtTitle {
         Leader().pos = Leader().object.Position();
         stage.Frames(10);
         hands.Walk({0, -1}, 3);
+        for (const Handle<FleeController>& butterfly : Scene().nearbyFleeController.Copy()) if (butterfly) butterfly->object.SetActive(false);     // one may fly nearer
         Look("tour_near");
         hands.Use();
         ASSERT_TRUE(Shown().talking) << "with the farm girl";

@@ -164,6 +164,8 @@ TEST_F(ShadowsInPlay, ComeWithTheTorch) {
         Tracker::ST->dayNightController->currentTimeOfDay = time;
         stage.Frames(60);
         EXPECT_GT(shadow.mySpriteRenderer->color.a, 0.1f);
+        const Object& house = *Object::FindActive("House");
+        EXPECT_EQ(Vec2(house.Child("Foot")->Child("Shadow")->Position()), Vec2(house.Position()) - Vec2(0.5f, 0.5f)) << "it leans from the foot of the wall";
         Look("shadows_by_day_" + std::to_string(int(time * 10)));
     }
 }

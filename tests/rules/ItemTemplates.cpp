@@ -44,7 +44,7 @@ TEST(ItemTemplates, AreWholeAndWhereTheGameLooksForThem) {
         ASSERT_TRUE(thing.Get<SpriteRenderer>() && thing.Get<SpriteRenderer>()->sprite);
         if (item->m_ItemType == Type::Blank) continue;
 
-        EXPECT_TRUE(item->prefabName.ends_with("_1-1"));
+        EXPECT_TRUE(item->prefabName.ends_with("_1-1") || item->prefabName == "spellbook_clarity_1");       // by that name a new game takes it away
         EXPECT_FALSE(item->unidentifiedName.empty() || item->identifiedName.empty() || item->itemAttributeModifiers.IsEmpty());
         EXPECT_EQ(item->canBeEquipped, item->m_BodyPlacement != ItemBase::BodyPlacement::None);
         EXPECT_TRUE(item->setName.empty() || item->m_ItemType == Type::LoreBook || sets.count(item->setName));

@@ -13,6 +13,7 @@
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
+#include "story/MagicWordGenerator.h"
 #include "world/EntityController.h"
 
 namespace {
@@ -193,6 +194,10 @@ TEST_F(MainRoad, LeadsFromTheTitleToTheEnd) {
     Leave("Back to the lake", vale);
     AwaitMoon(3);
 
+    Tracker::ST->database->Get<MagicWordGenerator>()->AddNewMagicWord(0);       // the note with the spare beds tells it
+    WalkTo({36, 22});
+    EXPECT_FALSE(Object::FindActive("To the shelter"));
+    Whisper(Progress().magicWords[0]);
     Leave("To the shelter", shelter);
     if (HasFatalFailure()) return;
     for (int jar = 0; jar < 16 && !Burns(2); ++jar)
@@ -224,6 +229,9 @@ TEST_F(MainRoad, LeadsFromTheTitleToTheEnd) {
     if (HasFatalFailure()) return;
     Light(3, {-14, 9});
     AwaitMoon(2);
+    WalkTo({-8, 2});
+    ClickOn({-8, 3});                                       // nobody is a guest without a ladle
+    Press(*Shown().object.Child("Container")->Child("Take All"));
     Leave("Through the oven", "outdoor_Gammon_door1");
     if (HasFatalFailure()) return;
     Ask("aunt_suet_1-1", {"job", "supper"});

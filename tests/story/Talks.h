@@ -5,6 +5,7 @@
 #include "platform/Widgets.h"
 #include "story/AlertController.h"
 #include "story/BookController.h"
+#include "story/InputController.h"
 #include "story/QuestBase.h"
 #include "story/Quests.h"
 #include "story/ScrollController.h"
@@ -38,6 +39,15 @@ struct Talker : AtTitle {
         for (const Handle<Object>& button : List<Handle<Object>>{alert.continueButton, alert.continueButton2, alert.smallCloseButton->object, alert.largeCloseButton->object})
             if (IsOn(Shown().alertScroll) && IsOn(button)) Press(*button);
         EXPECT_FALSE(IsOn(Shown().alertScroll));
+    }
+    void Whisper(const std::string& text) {
+        Dropdown& hands = *Shown().buttonLineUp[3]->Get<Dropdown>();
+        Press(hands.object);
+        Press(*hands.object.Child("Dropdown List")->Child(0)->Child(0)->Child(4));
+        ASSERT_TRUE(IsOn(Shown().inputScroll));
+        Shown().inputScroll->Get<InputController>()->inputField->SetText(text);
+        Press(*Shown().inputScroll->Child("OK"));
+        stage.Frames(60);
     }
     void CloseBook() { Press(*Book().object.Child("Close")); }
     void WaitForSpeech() {

@@ -9,7 +9,6 @@
 #include "lifecycle/AchievementBase.h"
 #include "presentation/DayNightController.h"
 #include "presentation/ToggleLight.h"
-#include "story/InputController.h"
 #include "world/DailyBehaviorController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -21,15 +20,6 @@ namespace {
 struct Wayside : Talks {
     static bool HasFeat(const char* name) { return Parser::GetAchievementBase(Progress().allAchievements, name)->completed; }
     void SetHour(float hour) { Tracker::ST->dayNightController->currentTimeOfDay = hour / 24; }
-    void Whisper(const std::string& text) {
-        Dropdown& hands = *Shown().buttonLineUp[3]->Get<Dropdown>();
-        Press(hands.object);
-        Press(*hands.object.Child("Dropdown List")->Child(0)->Child(0)->Child(4));
-        ASSERT_TRUE(IsOn(Shown().inputScroll));
-        Shown().inputScroll->Get<InputController>()->inputField->SetText(text);
-        Press(*Shown().inputScroll->Child("OK"));
-        stage.Frames(60);
-    }
 };
 
 TEST_F(Wayside, PeopleOfTheVale) {
@@ -89,7 +79,7 @@ TEST_F(Wayside, WordsOpenWhatNoKeyDoes) {
     Progress().whisperEnabled = true;
     struct Case { const char* place; Vec2 where; const char *word; int number; const char* opens; };
     for (const Case& c : {Case{"outdoor_Zezivarod_Vale", {30, 2}, "fundas", -1, "Chest below the note"}, Case{"indoor_Tethrys_door1", {12, 10}, "", 1, "Box of lost words"},
-                          Case{"underground_Bleak_Halls_lvl1", {33, 27}, "", 2, "Open dressing room"}}) {
+                          Case{"underground_Bleak_Halls_lvl1", {33, 27}, "", 2, "Open dressing room"}, Case{"outdoor_Zezivarod_Vale", {36, 22}, "", 0, "To the shelter"}}) {
         SCOPED_TRACE(c.opens);
         Leader().combatSafety = 60;
         GoTo(c.where, c.place);
@@ -116,6 +106,19 @@ TEST_F(Wayside, WardrobesKnowTheirVisitors) {
     GoTo({14, 14}, "indoor_Tethrys_door1");
     EXPECT_TRUE(Object::FindActive("Open to the fae"));
     EXPECT_FALSE(Object::FindActive("Open to the others"));
+}
+
+// Cloth hangs over the shops of the town, and only whoever comes in sees what is under it.
+TEST_F(Wayside, ShopsAreSeenFromWithin) {
+    const auto isCovered = [](const char* keeper) { return bool(Object::FindActive("Awnings")->Child(keeper)) && Object::FindActive("Awnings")->Child(keeper)->IsActive(); };
+    GoTo({-28, 12}, "town_Dizaruz_indoors");
+    EXPECT_TRUE(isCovered("Callor"));
+    ClickOn({-28, 16});
+    for (int i = 0; i < 240 && isCovered("Callor"); ++i) stage.Frames();
+    EXPECT_FALSE(isCovered("Callor"));
+    EXPECT_TRUE(isCovered("Irikag"));
+    GoTo({-18, 18}, "town_Dizaruz_indoors");
+    EXPECT_FALSE(isCovered("Irikag")) << "the party stands in it";
 }
 
 // By night one row of beds stands in the street, and by day the shops are open.

@@ -281,9 +281,21 @@ TEST_F(Devices, APickaxeBreaksTheSoftWall) {
     ClickOn(wall.object);
     Press("Lock/Pickaxe");
     EXPECT_TRUE(wall.doorBase->destroyed);
+    EXPECT_FALSE(IsOn(Object::FindActive("Things")->Child("Cell gate"))) << "it hung in the same masonry";
     ClickOn({12, 9});
     EXPECT_EQ(Vec2(Leader().object.Position()), (Vec2{12, 9}));
     Look("soft_wall_broken");
+}
+
+TEST_F(Devices, ThePantryIsFrozenShut) {
+    Travel("outdoor_Gammon_door1", {19, 7});
+    ToggleController& ice = Find<ToggleController>("Ice over the pantry");
+    ClickOn(ice.object);
+    EXPECT_FALSE(ice.toggleBase->used) << "bare hands do not get through";
+    EXPECT_FALSE(Object::FindActive("Pantry"));
+    GF::AddWeakItem("Weapon/pickaxe_1-1");
+    ClickOn(ice.object);
+    EXPECT_TRUE(WaitFor(60, [] { return bool(Object::FindActive("Pantry")); }));
 }
 
 TEST_F(Devices, TheLastRoomOpensToWhoeverSeesItsMark) {

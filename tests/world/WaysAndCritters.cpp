@@ -35,8 +35,7 @@ TEST_F(CreatureTest, FogLiftsWhereTheLeaderTouchesIt) {
     Tilemap& fog = game.Add<Tilemap>("fog");
     for (int x = -3; x < 3; ++x) fog.SetTile({x, 0}, New<Tile>());
     fog.object.Add<TileCollider>();
-    fog.object.Add<FogInteractionController>()->playerCollider = leader.myCollider;
-    leader.myCollider->SetEnabled(true);
+    fog.object.Add<FogInteractionController>();
     leader.object.SetPosition({0.6f, 0.5f});
     leader.pos = leader.object.Position();
     fog.object.Get<FogInteractionController>()->Start();

@@ -136,6 +136,29 @@ def gate():
     return frames
 
 
+def awning_tiles():
+    """Striped cloth over a stall, seen from above: ridge, slope and fringe, each with left end, middle and right end. Pale, for scenes to dye."""
+    frames = []
+    y, x = np.mgrid[0:TILE, 0:TILE]
+    for row in range(3):
+        for column in range(3):
+            light = np.where(x // 8 % 2, 0.62, 0.95) - 0.05 * np.cos((x % 8 - 3.5) / 8 * 2 * np.pi)
+            if row == 0:
+                light = np.where(y < 3, light - 0.16, light + np.where(y < 5, 0.05, 0))
+            if row == 2:
+                light = light - np.where((y >= 20) & (y < 22), 0.22, 0) - np.where(y >= 22, 0.08, 0)
+            seam = ((column == 0) & (x < 2)) | ((column == 2) & (x > TILE - 3))
+            picture = np.zeros((TILE, TILE, 4), np.uint8)
+            picture[..., :3] = (np.clip(np.where(seam, light - 0.2, light), 0, 1) * 12).round()[..., None] / 12 * 255
+            picture[..., 3] = 255
+            if row == 2:                                                    # each stripe ends in a round tongue
+                tongue = 26 + 4 * np.sqrt(np.clip(1 - ((x % 8 - 3.5) / 4) ** 2, 0, 1))
+                picture[y > tongue] = 0
+                picture[(y <= tongue) & (y + 1.4 > tongue)] = (*INK, 255)
+            frames.append(picture)
+    return frames
+
+
 def make():
     save_prop("Outdoor/house_1", house(104, 56, "linen", "clay", -18, (14, 38), chimney=30))
     save_prop("Outdoor/house_2", house(84, 52, "linen", "straw", 14, (-22,), thatch=True))
@@ -143,5 +166,6 @@ def make():
     save_sheet("Tiles/house_wall", wall_tiles(), 4)
     save_sheet("Tiles/house_roof", roof_tiles("clay"), 3)
     save_sheet("Tiles/house_thatch", roof_tiles("straw"), 3)
+    save_sheet("Tiles/awning", awning_tiles(), 3)
     save_prop("Props/door", door(), 3)
     save_prop("Props/gate", gate(), 2)

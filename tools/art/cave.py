@@ -132,3 +132,4 @@ def make():
     save("Tiles/fog", veil(dark, 56, 12))
     save("Tiles/fog_lifting", lifting(dark))
     save("Tiles/fog_thin", veil(dark, 56, 12, 150))
+    save("Tiles/fog_white", lifting((226, 234, 238), 64, 32, 0.8))

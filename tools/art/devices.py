@@ -25,6 +25,28 @@ def jar(light="gold"):
     return [whole, cracked, broken]
 
 
+def opera_glasses():
+    """On a stand, looking to the left and to the right."""
+    def look_to(side):
+        tube = lambda y: [cone((-3 * side, y, 20), (6 * side, y, 20.6), 2.0, 2.9, "black", group="tube%d" % y, gloss=0.5), cone((6 * side, y, 20.6), (6.8 * side, y, 20.7), 3.1, 3.1, "gold", group="rim%d" % y, bias=0.1)]
+        return [cone((0, 0, 0), (0, 0, 1.6), 5.4, 4.6, "gold", group="foot"), *limb((0, 0, 1), (0, 0, 18), 0.9, 0.9, "gold", group="stand"), *tube(-3), *tube(3)]
+    return [shot(look_to(side), 32, 48, foot=(16, 9), shadow=(7, 4)) for side in (-1, 1)]
+
+
+def ladles():
+    """A rack beside a stove."""
+    rack = limb((-9, 0, 0), (-9, 0, 25), 1.0, 1.0, "wood", group="left") + limb((9, 0, 0), (9, 0, 25), 1.0, 1.0, "wood", group="right") + limb((-11, 0, 24), (11, 0, 24), 1.0, 1.0, "wood", group="bar", bias=0.05)
+    hung = [part for x in (-5, 0, 5) for part in limb((x, 1.6, 22), (x, 1.6, 12), 0.6, 0.6, "steel", group="handle%d" % x) + [ball((x, 2.2, 10), (2.4, 2, 2.2), "steel", group="bowl%d" % x, gloss=0.5)]]
+    return [shot(rack + more, 32, 48, foot=(16, 9), shadow=(11, 3)) for more in (hung, [])]
+
+
+def hat():
+    """Somebody has left it upside down, on purpose: with something in it, and empty."""
+    felt = [cone((0, 0, 0), (0, 0, 5), 4.4, 5.6, "wine", group="crown"), cone((0, 0, 5), (0, 0, 5.8), 9.4, 9.8, "wine", group="brim", bias=0.08), cone((0, 0, 5.7), (0, 0, 5.9), 5.2, 5.2, "black", group="inside")]
+    coins = [ball((x, y, 6.2), (1.5, 1.3, 0.8), "gold", group="coin%d" % k, gloss=0.6, bias=0.2) for k, (x, y) in enumerate(((-2.4, 0), (1.2, 1.6), (2.4, -1.4), (-0.4, -2)))]
+    return [shot(felt + more, 32, 32, foot=(16, 9), shadow=(9, 4)) for more in (coins, [])]
+
+
 def wire():
     """Stones that wait for somebody to stumble."""
     pegs = [part for x in (-12, 12) for part in limb((x, 0, 0), (x, 0, 6), 1.1, 0.8, "wood", group="peg%d" % x)]
@@ -108,6 +130,9 @@ def make():
     save_prop("Props/lever", lever(), 2)
     save_prop("Props/jar", jar(), 3)
     save_prop("Props/straw_man", straw_man())
+    save_prop("Props/opera_glasses", opera_glasses(), 2)
+    save_prop("Props/ladles", ladles(), 2)
+    save_prop("Props/hat", hat(), 2)
     save_prop("Props/trap_wire", wire())
     save("Props/trap_plate", plate(), pivot=(16, 15))
     save("Highlighters/danger", danger())

@@ -253,6 +253,10 @@ def flame_sheet():
     return [fire, cold] + [picture(potion(ramp, shape)) for ramp, shape in (("red", "round"), ("blue", "round"), ("slime", "tall"), ("violet", "cone"), ("gold", "tall"), ("teal", "cone"))]
 
 
+def ladle():
+    return limb((0, 0, -1), (0, 0, 11), 0.8, 0.7, "steel", group="handle") + [ball((1.4, 0, -4), (3.8, 3.2, 3.0), "steel", group="bowl", gloss=0.5), ball((1.4, 1.2, -2.6), (2.8, 2.6, 1.2), "black", group="inside")]
+
+
 ITEMS = {
     "long_sword_1": lambda: weapon(held.sword(length=20, width=2.4), 1.0, 8.5), "dagger_1": lambda: weapon(held.sword(length=12, width=2.2, hilt="copper"), 1.1, 4.8),
     "hand_axe_1": lambda: weapon(held.axe(length=16), 1.15, 7.4), "great_axe_1": lambda: weapon(held.axe(length=22, both=True), 1.05, 9.6), "mace_1": lambda: weapon(held.mace(), 1.3, 7.6),
@@ -278,6 +282,7 @@ ITEMS = {
     "spear_1": lambda: weapon(held.spear(), 0.72, 0), "rolling_pin_1": lambda: weapon(held.rolling_pin(), 1.3, 9.6), "umbrella_1": lambda: weapon(held.umbrella(), 1.25, 10.6), "baton_1": lambda: weapon(held.baton(), 1.4, 8.6),
     "stage_hook_1": lambda: weapon(held.crook("wine"), 1.0, 3.0), "lullaby_1": lambda: weapon(held.staff("ice"), 1.0, 4.6), "red_pencil_1": lambda: weapon(pencil(), 1.1), "moon_on_a_string_1": lambda: picture(moon(), 1.15, (-1, 1)),
     "claim_ticket_1": lambda: picture(ticket(), 1.1, rotation=turn(y=-14)), "moth_eaten_cloak_1": lambda: eaten(picture(cloak("ash"), 1.08, (0, 1))), "knee_book_1": lambda: picture(book("green", "linen"), 1.1, heading=14),
+    "ladle_1": lambda: picture(ladle(), 1.1, (0, 0), rotation=turn(y=38)),
     "blank_item": lambda: np.zeros((32, 32, 4), np.uint8),
 }
 

@@ -1,9 +1,10 @@
 """What stands in the far places: old lamps, lost property, a theatre, a kitchen under a moon."""
 import numpy as np
-from files import over
+from files import over, save
 from palette import tone
 from props import add_glow, bed, flame, save_prop, shot
 from solid import ball, block, cone, limb, turn
+from texture import noise
 
 
 def old_lamp(tall=13):
@@ -137,7 +138,47 @@ def dreaming_bed():
     return picture
 
 
+def fat():
+    """A pool on a kitchen floor, with bubbles."""
+    bubbles = [ball((x, y, 0.9), (r, r * 0.8, r * 0.7), "gold", group="bubble%d" % k, gloss=0.7, bias=0.15) for k, (x, y, r) in enumerate(((-9, 1, 1.8), (-2, -4, 2.4), (5, 2, 1.6), (11, -2, 2), (1, 4, 1.3)))]
+    return shot([ball((0, 0, 0), (19, 9, 0.9), "gold", group="pool"), ball((-9, -3, 0), (9, 7, 0.8), "gold", group="pool"), *bubbles], 48, 32, foot=(24, 14))
+
+
+def glass_floor(across=5, down=3):
+    """Panes in a frame, to look through at whatever lies below."""
+    y, x = np.mgrid[0:down * 32, 0:across * 32]
+    picture = np.zeros((*x.shape, 4), np.uint8)
+    glint = ((x + y) % 64 < 5) | ((x + y) % 64 == 8)
+    picture[glint] = (*tone("ice", 6), 44)
+    bar = (x % 32 < 2) | (x % 32 > 29) | (y % 32 < 2) | (y % 32 > 29)
+    rim = (x < 4) | (y < 4) | (x >= x.shape[1] - 4) | (y >= x.shape[0] - 4)
+    picture[bar | rim] = (*tone("steel", 3), 255)
+    picture[((x % 32 == 0) | (y % 32 == 0)) | (rim & ((x == 3) | (y == 3)))] = (*tone("steel", 5), 255)
+    return picture
+
+
+def vale_from_above(width=448, height=288):
+    """The vale by night, from as far up as a moon: a river, woods, and the lamps of the old road."""
+    land = noise(512, 6, 91, 4)[:height, :width]
+    wood = noise(512, 40, 92, 2)[:height, :width]
+    picture = np.zeros((height, width, 4), np.uint8)
+    picture[...] = (*tone("pine", 1), 255)
+    for least, step in ((0.46, 2), (0.66, 3)):
+        picture[land + 0.18 * (wood - 0.5) > least] = (*tone("pine", step), 255)
+    y, x = np.mgrid[0:height, 0:width]
+    river = np.abs(y - height * (0.5 + 0.16 * np.sin(x / 52) + 0.05 * np.sin(x / 17))) < 3 + 2 * np.sin(x / 31)
+    picture[river] = (*tone("blue", 2), 255)
+    for k in range(9):
+        away = np.hypot(x - 60 - 41 * k, y - int(height * 0.5 + 46 * np.cos(k * 0.9) - 12)) / (9 if k == 5 else 6)
+        for reach, share in ((1, 0.2), (0.6, 0.3), (0.3, 1)):
+            picture[away < reach, :3] = picture[away < reach, :3] * (1 - share) + np.array(tone("fire", 5)) * share
+    return picture
+
+
 def make():
+    save_prop("Props/fat", fat())
+    save("Props/glass_floor", glass_floor())
+    save("Outdoor/vale_from_above", vale_from_above())
     save_prop("Props/old_lamp", old_lamp(), 9)
     save_prop("Props/lamp_post", old_lamp(20), 9)
     save_prop("Props/shelf", [shelf(k) for k in range(3)], 3)

@@ -7,6 +7,7 @@ from ground import TILE
 SHAPES = {      # its shadow: the pictures of a thing, one on the other
     "oak": ["tree_oak_trunk", "tree_oak_crown"], "birch": ["tree_birch_trunk", "tree_birch_crown"], "pine": ["tree_pine_trunk", "tree_pine_crown"],
     "autumn": ["tree_autumn_trunk", "tree_autumn_crown"], "dead": ["tree_dead"], "well": ["well"], "signpost": ["signpost"], "haystack": ["haystack"],
+    "house_1": ["house_1"], "house_2": ["house_2"],
 }
 
 
@@ -53,5 +54,5 @@ def make():
             over(whole, picture, (width - picture.shape[1]) // 2, height - picture.shape[0])
         solid = whole[..., 3] > 150                                         # the soft shade at its foot stays out
         whole[:] = 0
-        whole[solid] = (0, 0, 0, 255)
+        whole[solid] = (0, 0, 0, 115 if name.startswith("house") else 255)          # the sun alone decides how dark those of houses are
         save("Outdoor/shadow_" + name, whole, pivot=(width / 2, TILE / 2))
