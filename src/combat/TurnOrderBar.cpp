@@ -53,10 +53,22 @@ void CombatCycler::PopulateTurnOrderIcons() {
     Log::Line("Populated Turn Order Icons");
 }
 
+// Sheets leave very different room around their creatures, which all fill their frames here. Only brutes stand out.
+static void FitIntoFrame(Element& face, const Sprite& body, float iconSize, float brute) {
+    static constexpr float edges = 8;
+    const Box seen = body.VisiblePart();
+    const float room = face.object.Parent()->Get<Element>()->Width() - edges, zoom = room / std::max(seen.Size().x, seen.Size().y);
+    face.SetSize(body.size * (zoom / iconSize));
+    face.anchoredPosition = (body.size * 0.5f - seen.Centre()) * (zoom * brute);
+}
+
 void CombatCycler::ShowFace(Object& portrait, const CombatController& fighter) const {
     Image& picture = *portrait.Get<Image>();
-    if (const List<Ref<Sprite>>& body = fighter.entityController->mySprites; !body.IsEmpty()) picture.sprite = body[0];
     const float size = fighter.entityStats->iconSize * fighter.brute;
+    if (const List<Ref<Sprite>>& body = fighter.entityController->mySprites; !body.IsEmpty()) {
+        picture.sprite = body[0];
+        FitIntoFrame(*portrait.Get<Element>(), *body[0], fighter.entityStats->iconSize, fighter.brute);
+    }
     portrait.SetLocalScale({size, size, 1});
     if (fighter.brute <= 1) return;
     const Vec3 color = fighter.brute > 1.25f ? fighter.HSV2 : fighter.HSV;

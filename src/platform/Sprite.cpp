@@ -1,4 +1,5 @@
 #include "platform/Sprite.h"
+#include "platform/Picture.h"
 #include <array>
 #include <fstream>
 #include <map>
@@ -78,6 +79,21 @@ static const AssetKind sprites{&Sprite::StaticInfo, "sprites", ".png", &FindSpri
 
 Ref<Sprite> Sprite::Sibling(int wanted) const {
     return sheet && wanted >= 0 && wanted < sheet->sprites.Count() ? sheet->sprites[wanted] : nullptr;
+}
+
+Box Sprite::VisiblePart() const {
+    if (visible_) return *visible_;
+    const Picture file = Picture::Read(picture).value_or(Picture());
+    Box part{size, {}};
+    for (int y = 0; y < int(size.y); ++y) for (int x = 0; x < int(size.x); ++x) {
+        if (file.At(int(corner.x) + x, int(corner.y) + y).a == 0) continue;
+        const float up = size.y - float(y);
+        part.low = {std::min(part.low.x, float(x)), std::min(part.low.y, up - 1)};
+        part.high = {std::max(part.high.x, float(x + 1)), std::max(part.high.y, up)};
+    }
+    if (part.high.x <= part.low.x) part = {{}, size};           // nothing to see: the whole frame
+    visible_ = part;
+    return part;
 }
 
 List<Ref<Sprite>> SpritesOf(std::string_view sheetPath) {

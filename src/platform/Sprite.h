@@ -19,7 +19,11 @@ class Sprite : public Asset {
 
     Vec2 SizeInUnits() const { return size / float(pixelsPerUnit); }
     Box Bounds() const { return {-pivot / float(pixelsPerUnit), (size - pivot) / float(pixelsPerUnit)}; }   // around the object
+    Box VisiblePart() const;                // in pixels from the lower left corner; the file is read for it, once
     Ref<Sprite> Sibling(int frame) const;   // another frame of the same sheet; none if there is none
+
+private:
+    mutable std::optional<Box> visible_;
 };
 
 // All frames of a picture in order: content/sprites/<path>.png, cut as <path>.json says:

@@ -9,8 +9,25 @@ static constexpr const char* paperAndInk = R"(
 uniform sampler2D _MainTex;                 // the place, in plain colours
 uniform sampler2D _UnseenTex;               // fog over what nobody has seen
 uniform sampler2D _SignsTex;
+uniform float _Tile;                        // in pixels
 
 float Grain(vec2 p) { return fract(sin(dot(floor(p), vec2(12.9898, 78.233))) * 43758.5453); }
+
+// The heart of the rock has one colour everywhere, and the place ends in it.
+bool IsRock(vec2 p) {
+    vec4 there = texture(_MainTex, p / vec2(textureSize(_MainTex, 0)));
+    return there.a < .99 || distance(there.rgb, vec3(16., 12., 22.) / 255.) < .02;
+}
+
+// 1 at the rim of the rock and 0 most of a tile behind it, as if shaded with a pen.
+float Shading(vec2 pixel) {
+    for (float ring = 0.; ring < 8.; ++ring) {
+        float near = (ring + Grain(pixel / 2.)) / 8.;
+        for (float turn = 0.; turn < 6.28; turn += .524)
+            if (!IsRock(pixel + near * .8 * _Tile * vec2(cos(turn), sin(turn)))) return 1. - near;
+    }
+    return 0.;
+}
 
 void main() {
     vec2 pixel = at * vec2(textureSize(_MainTex, 0));
@@ -19,6 +36,7 @@ void main() {
     float light = dot(seen.rgb, vec3(.3, .59, .11));
     vec3 drawn = mix(vec3(.27, .18, .11), paper, smoothstep(.03, .5, light));
     drawn *= mix(vec3(1.), seen.rgb / max(light, .04), .3);             // a thin wash of its own colours
+    if (IsRock(pixel)) drawn = mix(paper, drawn, Shading(pixel));
     float blank = max(smoothstep(.3, .75, texture(_UnseenTex, at).a), 1. - seen.a);
     vec3 color = mix(drawn, paper, blank) * (1. - .5 * blank * (1. - blank));
     color *= 1. - .35 * smoothstep(.45, .95, length((at - .5) * vec2(1.15, 1.25)));      // worn at the edges
@@ -39,6 +57,7 @@ void MapDrawing::Created() {
 
 void MapDrawing::AfterUpdate() {
     const Camera& leading = *Get<Camera>();
+    leading.finish->SetFloat("_Tile", float(Screen::height) / (2 * leading.orthographicSize));
     for (const Handle<Camera>& camera : {unseen, signs}) {
         camera->target->width = Screen::width;
         camera->target->height = Screen::height;

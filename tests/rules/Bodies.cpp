@@ -34,7 +34,13 @@ TEST(Bodies, StandInTheWorld) {
             EXPECT_EQ(stats.heroBase->totalMND, stats.totalMND);
             EXPECT_NE(stats.heroBase, origin->Get<EntityStats>()->heroBase) << "everybody has a record of his own";
             EXPECT_EQ(stats.entityController->combatController->featController->Get<EntityStats>(), Handle<EntityStats>(stats));
-            EXPECT_TRUE(body->Get<SpriteRenderer>()->sprite);
+            const Ref<Sprite> picture = body->Get<SpriteRenderer>()->sprite;
+            ASSERT_TRUE(picture);
+            if (stats.isMonster) {
+                const float head = (picture->VisiblePart().high.y - picture->pivot.y) / pixelsPerUnit, bar = stats.entityController->combatController->healthBarLoc->Position().y;
+                EXPECT_GT(bar, head - 0.05f);
+                EXPECT_LT(bar, head + 0.4f) << "its life seems to be a neighbour's";
+            }
             body->DestroyNow();
         }
     }

@@ -6,6 +6,8 @@
 #include "platform/Element.h"
 #include "platform/Graphic.h"
 #include "platform/Label.h"
+#include "platform/Locales.h"
+#include "platform/NumberText.h"
 #include "platform/Screen.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
@@ -92,6 +94,36 @@ TEST_F(Windows, FitEveryScreen) {
     }
     Screen::width = 1280;
     Screen::height = 720;
+}
+
+// Whatever is written in a language has room. A single line may stand out a little above and below.
+void NameWhatIsTooLong(const Object& thing, const std::string& way, std::string& found) {
+    const Handle<TextGraphic> text = thing.Get<TextGraphic>();
+    const Vec2 room = Element::Of(thing) ? Element::Of(thing)->Size() : Vec2{};
+    if (text && !text->text.empty() && !text->bestFit && room.x > 1 && room.y > 1 && !thing.Get<ContentFitter>()) {
+        const Vec2 needed = text->PreferredSize(room.x);
+        const auto told = [](Vec2 size) { return NumberText(int(size.x)) + " x " + NumberText(int(size.y)); };
+        if ((!text->wraps && needed.x > room.x + 1) || needed.y > room.y * 1.25f) found += "  " + way + " needs " + told(needed) + " of " + told(room) + ": " + text->text + "\n";
+    }
+    for (const Handle<Object>& child : thing.Children()) NameWhatIsTooLong(*child, way + "/" + child->name, found);
+}
+
+TEST_F(Windows, HaveRoomForTheirWordsInEveryLanguage) {
+    std::vector<Handle<Object>> windows = {Part({"Container", "Frame"}), Part({"Lock"}), Part({"Choice"}), Part({"saved_games"})};
+    for (const char* layer : {"Panels", "Windows"}) for (const Handle<Object>& window : Part({layer})->Children()) windows.push_back(window);
+    for (const char* language : {"en", "fr", "ja"}) {
+        SCOPED_TRACE(language);
+        Locales::Select(*Locales::Find(language));
+        for (const Handle<Object>& window : windows) {
+            window->SetActive(true);
+            stage.Frames(1);
+            std::string found;
+            NameWhatIsTooLong(*window, window->name, found);
+            EXPECT_EQ(found, "");
+            window->SetActive(false);
+        }
+    }
+    Locales::Select(*Locales::Find("en"));
 }
 
 // What lies in a chest is told before anybody takes it.

@@ -98,7 +98,7 @@ def portrait(look_, size=64, scale=3.7, heading=24, iris="blue"):
 
 
 def make():
-    for name, iris in (("Reziri_atlas_1", "blue"), ("Reziri_atlas_2", "blue"), ("soldier_1_atlas_1", "green"), ("Veriviv_atlas_1", "gold"), ("farmer_1_atlas_1", "dirt"), ("Vevura_atlas_1", "green"), ("Varur_atlas_1", "dirt"), ("Voduraze_atlas_1", "violet"), ("Rezuzov_atlas_1", "blue"), ("Duvivizir_atlas_1", "red"), ("OldDuvivizir_atlas_1", "wine"), ("Zudero_atlas_1", "gold"), ("Divaza_atlas_1", "teal"), ("villager_1_atlas_1", "teal"), ("farm_girl_1_atlas_1", "blue")):
+    for name, iris in (("Reziri_atlas_1", "blue"), ("Reziri_atlas_2", "blue"), ("Veriviv_atlas_1", "gold"), ("Vevura_atlas_1", "green"), ("Varur_atlas_1", "dirt"), ("Voduraze_atlas_1", "violet"), ("Rezuzov_atlas_1", "blue"), ("Duvivizir_atlas_1", "red"), ("Zudero_atlas_1", "gold"), ("Divaza_atlas_1", "teal")):
         save("Portraits/" + name.replace("_atlas_1", "").replace("_atlas", ""), portrait(PEOPLE[name], iris=iris))
 
     for name, look_ in PEOPLE.items():
