@@ -15,7 +15,7 @@
 // The first child holds the sprite that glows.
 static Handle<Object> GlowOf(const Object& aura) { return aura.ChildCount() > 0 && aura.Child(0)->ChildCount() > 0 ? aura.Child(0)->Child(0) : Handle<Object>(); }
 
-static Routine Grow(Handle<Object> aura) {
+static Routine ApplyItemAura_Phase2(Handle<Object> aura) {
     while (aura && aura->LocalScale().x < 0.98f) {
         const Vec3 size = aura->LocalScale();
         const float part = Clamp(Time::frame * 7, 0.f, 1.f);
@@ -50,7 +50,7 @@ void CombatAbilities::ApplyItemAura(EntityStats& thisES, Handle<EntityStats> def
         picture->SetLocalScale({0.05f, 0.05f, 0.05f});
         if (const Handle<Object> glow = GlowOf(*picture)) glow->Get<SpriteRenderer>()->color = {1, 1, 1, 0};
         ward.wardObject = picture;
-        Run(Grow(picture));
+        Run(ApplyItemAura_Phase2(picture));
     }
     wards.UpdateWardPositions();
     SoundController& sounds = *Tracker::ST->soundController;

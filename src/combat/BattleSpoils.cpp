@@ -266,7 +266,7 @@ void BattleEnd::CloseFight() {
     bags.combatSlotFillStart = true;
     bags.PopulateCombatInventory(!IsVictory());
     Show(bags.combatResolutionTextBox->Parent()->Parent()->Parent(), true);
-    if (IsVictory() && battle.combatStash->myItems.IsEmpty() && battle.combatStash->goldCoins < 1) Tracker::ST->uiJoystickController->Focus(bags.combatContinue->object);
+    if (IsVictory() && battle.combatStash->myItems.IsEmpty() && battle.combatStash->goldCoins < 1) Tracker::ST->uiJoystickController->SetNewHighlightTarget(bags.combatContinue->object);
     Tracker::ST->cameraController->inCombat = false;
     battle.roundOver = true;
 

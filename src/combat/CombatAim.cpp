@@ -31,7 +31,7 @@ Routine CombatCycler::SpellAbilityHoldPattern(std::string messageToSend) {
         if (std::exchange(mouseGoingUp, false)) {
             selectionActive = false;
             Deliver(atTile, AimPoint(releasedWithController, atTile));
-            FadeArea();
+            DestroySpellHighlighter();
             co_return;
         }
         const Vec3 tile = AimPoint(keys.gpadSouth[1] || Input::IsHeld(KeyCode::Return), atTile);
@@ -86,7 +86,7 @@ void CombatCycler::ShowArea() {
     areaOfEffectHighlighter->Get<SpriteRenderer>()->color = areaOfEffectHighlighter->Get<FadeToNothing>()->objectAlpha = color;
 }
 
-void CombatCycler::FadeArea() const { if (areaOfEffectHighlighter) areaOfEffectHighlighter->Get<FadeToNothing>()->fadeSpeed = 2; }
+void CombatCycler::DestroySpellHighlighter() const { if (areaOfEffectHighlighter) areaOfEffectHighlighter->Get<FadeToNothing>()->fadeSpeed = 2; }
 
 void CombatCycler::Deliver(bool atTile, Vec3 tile) {
     const Handle<CombatController> target = atTile ? currentEntityController : combatAbilities->GetEntityAtLocation(tile);
@@ -103,6 +103,6 @@ void CombatCycler::Deliver(bool atTile, Vec3 tile) {
 void CombatCycler::TakeBack() {
     Log::Line("Cancelled click");
     waitingToReleasePhase2 = activatingReleasePhase2 = releasedWithController = false;
-    FadeArea();
+    DestroySpellHighlighter();
     for (const Handle<CombatController>& fighter : allCombatController) if (fighter) fighter->downTarget = {};
 }

@@ -632,6 +632,6 @@ private:
     Vec3 AimPoint(bool byPad, bool atTile) const;
     void Deliver(bool atTile, Vec3 tile);
     void TakeBack();
-    void FadeArea() const;
+    void DestroySpellHighlighter() const;
 
 };

@@ -42,7 +42,7 @@ void HeldThing::Disabled() { if (!object.IsActive() && myDefaultIcon && mySprite
 
 bool HeldThing::IsHeld() const { return myWeilder && myWeilderSpriteRenderer && myWeilderSpriteRenderer->sprite && !newMaskSprite.IsEmpty(); }
 
-void HeldThing::FollowHand(int framesAhead) {
+void HeldThing::CalculateWeaponPosition(int framesAhead) {
     animationNumber = myWeilderSpriteRenderer->sprite->frame;
     if (animationNumber + framesAhead < newMaskSprite.Count())
         weilderOffset = GF::CalculateSpritePosition(*myWeilderController->entityStats, *myWeilderSpriteRenderer, newMaskSprite, framesAhead);

@@ -40,5 +40,5 @@ protected:
     struct Sheets { std::string_view folder, usual; };              // and the thing shown for all that have no sheet
     virtual Sheets WhereSheetsAre() const = 0;
     bool IsHeld() const;
-    void FollowHand(int framesAhead);
+    void CalculateWeaponPosition(int framesAhead);
 };

@@ -68,7 +68,7 @@ void TraitFamily::ShowGain(Object& over, float amount, Color color, float delay)
     PopUp{.text = NumberText(amount), .over = over, .color = color, .delay = delay, .isAboveMenus = false}.Show();
 }
 
-void TraitFamily::ShowHarm(Object& over, float amount, const std::string& kind) {
+void TraitFamily::PopUpDamage(Object& over, float amount, const std::string& kind) {
     using Kind = StatChangeBase::EffectType;
     ShowGain(over, amount, Variables().damageColor[int(ValueOf<Kind>(kind).value_or(Kind::Generic))]);
 }

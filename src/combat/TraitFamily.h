@@ -54,7 +54,7 @@ protected:
 
     // ---- What is seen
     static void ShowGain(Object& over, float amount, Color color, float delay = 0);
-    static void ShowHarm(Object& over, float amount, const std::string& kind);                  // in the colour of its kind: "Fire"
+    static void PopUpDamage(Object& over, float amount, const std::string& kind);                  // in the colour of its kind: "Fire"
 };
 
 // The next turn waits as long as one of these lives, however its routine ends.

@@ -103,7 +103,7 @@ void TraitMoons::MoonBound() {
     GF::CalcualteHPLoss(stats, int(taken));
     stats.resistHoly += 100;
     Log::Line("Dealing ", taken, " damage for MoonBound");
-    ShowHarm(object, taken, Word());
+    PopUpDamage(object, taken, Word());
     if (stats.totalHitPoints <= 0 && Feats().combatCycler) Hits().Run(Hits().InitiateDeath(object));
 }
 

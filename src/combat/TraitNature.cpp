@@ -38,8 +38,8 @@ class TraitNature : public TraitFamily {
     void NaturalArmor();                            // so much for each level
 
     // ---- Where it does not walk
-    void AvoidsSomething() { Avoid(Word()); }       // wards of "Fire", "Light"
-    void AvoidsFire() { Avoid("Fire"); }
+    void AvoidsSomething() { AddAvoidTypeToMyAvoidanceTypes(Word()); }       // wards of "Fire", "Light"
+    void AvoidsFire() { AddAvoidTypeToMyAvoidanceTypes("Fire"); }
     void AvoidsGrit();
 
     // ---- Others ask for these by the names of the traits, or they are true of whoever plays by itself.
@@ -54,7 +54,7 @@ class TraitNature : public TraitFamily {
     void NullEffect() {}
 
 private:
-    void Avoid(const std::string& what) const;
+    void AddAvoidTypeToMyAvoidanceTypes(const std::string& what) const;
 };
 DESCRIBE(TraitNature, CannotBeStunned, CannotBeFrozen, CannotBeEngulfed, CannotBeSilenced, CannotBeRooted, ImmuneToStatusEffects,
          ResistKnockback, ExtremeKnockback, ExtremePull, UseTwoHandedAsOne, EnableWeaponKnockback, LevelInConditions, LevelWithScene,
@@ -96,7 +96,7 @@ template <class T> static void AddNew(const List<T>& known, const List<T>& more)
     for (const T& one : more) if (!known.Contains(one)) known.Add(one);
 }
 
-void TraitNature::Avoid(const std::string& what) const { AddNew(Stats().entityController->avoidanceTypes, {what}); }
+void TraitNature::AddAvoidTypeToMyAvoidanceTypes(const std::string& what) const { AddNew(Stats().entityController->avoidanceTypes, {what}); }
 
 void TraitNature::AvoidsGrit() {
     AddNew(Stats().entityController->avoidanceTilemaps, Scene().avoidanceTilemaps);

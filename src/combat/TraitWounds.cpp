@@ -42,7 +42,7 @@ private:
     bool Overcomes(float resistance) const;
     List<Handle<Object>> Around(bool enemies) const;
     void Heal(float amount, float shown, bool fillStatBoxes, Color color, float delay = 0) const;
-    Routine Burst(Handle<CombatCycler> battle, std::string kind, float damage);
+    Routine DamageSurroundingIE(Handle<CombatCycler> battle, std::string kind, float damage);
 };
 DESCRIBE(TraitWounds, Terrify, ChillingTouch, DrainsLife, HealedBySomething, DeepRoots, KnockbackSurrounding, DamageSurrounding,
          SpreadDamageToAllies, IgniteSkill);
@@ -152,7 +152,7 @@ void TraitWounds::SpreadDamageToAllies() {
     for (const Handle<Object>& friendly : Around(false)) {
         EntityStats& stats = *friendly->Get<EntityStats>();
         GF::CalcualteHPLoss(stats, int(HalfEven(GF::DamageProcessor(stats, damage, kind, "None"))));
-        ShowHarm(*friendly, damage, kind);
+        PopUpDamage(*friendly, damage, kind);
     }
 }
 
@@ -164,14 +164,14 @@ void TraitWounds::IgniteSkill() {
         const float damage = TowardZero(Amount() * Parser::GetSkillLvl(stats, stats.skillsHolder->mySkills, Word()));
         if (damage <= 0) continue;
         GF::CalcualteHPLoss(stats, int(damage));
-        ShowHarm(*hero, damage, Word());
+        PopUpDamage(*hero, damage, Word());
     }
 }
 
-void TraitWounds::DamageSurrounding() { Battle().Run(Burst(Battle(), Word(), HalfEven(Amount()))); }
+void TraitWounds::DamageSurrounding() { Battle().Run(DamageSurroundingIE(Battle(), Word(), HalfEven(Amount()))); }
 
 // It runs on the battle: by now its bearer may be dead.
-Routine TraitWounds::Burst(Handle<CombatCycler> battle, std::string kind, float damage) {
+Routine TraitWounds::DamageSurroundingIE(Handle<CombatCycler> battle, std::string kind, float damage) {
     const TurnHold hold(*battle);
     co_await Seconds(0.25f);
     if (IsGone() || damage <= 0) co_return;
@@ -181,7 +181,7 @@ Routine TraitWounds::Burst(Handle<CombatCycler> battle, std::string kind, float 
         const float before = stats.totalHitPoints;
         if (before <= 0 || victim.morphing) continue;
         GF::CalcualteHPLoss(stats, int(HalfEven(GF::DamageProcessor(stats, damage, kind, "None"))));
-        if (stats.totalHitPoints < before) ShowHarm(*one, damage, kind);
+        if (stats.totalHitPoints < before) PopUpDamage(*one, damage, kind);
         if (stats.totalHitPoints > 0 || victim.inKillProcess) continue;
         if (victim.isAttacking) victim.EndAttackAnimation(*battle->currentEntityController);
         Hits().Run(Hits().InitiateDeath(*one));

@@ -49,7 +49,7 @@ void WeaponController::Hide() {
 
 void WeaponController::AfterUpdate() {
     if (!IsHeld() || !mySpriteRenderer) return;
-    FollowHand(0);
+    CalculateWeaponPosition(0);
     if (const Handle<SpriteRenderer> outline = entityController->outlinerSpriteRenderer) outline->object.SetLocalPosition(weilderOffset);
     myOffset = {};
     if (permanentPivot) CalculatePermanentPivot();

@@ -178,7 +178,7 @@ class GameVariables : public Component, public ParameterIds {
     void RemoveCharacterFromFormation(const std::string& characterToRemove);
 
     void AddRecipe(const ItemBase& thisItem);                                   // learns what is written on a recipe
-    void LearnRecipe(const Ref<RecipeList>& recipe);                            // of the catalogue, once
+    void CheckForRecipe(const Ref<RecipeList>& recipe);                            // of the catalogue, once
 
     // Buttons of the brewing table
     void ActivateBrewController();

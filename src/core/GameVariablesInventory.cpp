@@ -110,11 +110,11 @@ void GameVariables::AddRecipe(const ItemBase& thisItem) {
     const std::string& name = thisItem.attributeList[0];
     const Handle<RecipeHolder> catalogue = Tracker::ST->database->defaultRecipeHolder;
     const Ref<RecipeList> recipe = catalogue ? Named::Last(catalogue->potionRecipes, &RecipeList::recipeName, name) : nullptr;
-    if (recipe) LearnRecipe(recipe);
+    if (recipe) CheckForRecipe(recipe);
     else Log::Warning("There is no recipe \"", name, "\" to learn from ", thisItem.prefabName, ".");
 }
 
-void GameVariables::LearnRecipe(const Ref<RecipeList>& recipe) {
+void GameVariables::CheckForRecipe(const Ref<RecipeList>& recipe) {
     Database& database = *Tracker::ST->database;
     if (!database._myRecipes) database._myRecipes = newList;
     if (Named::Has(database._myRecipes, &RecipeList::recipeName, recipe->recipeName)) return;

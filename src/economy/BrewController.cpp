@@ -47,7 +47,7 @@ void BrewController::OnMouseDown() {
 
 void BrewController::OpenBrewing() {
     Leader().CheckFlip(object.Position().x, Leader().object.Position().x, false);
-    Shown().brewWindow->Open(*this);
+    Shown().brewWindow->BrewToggle(*this);
 }
 
 // ---- The table
@@ -173,7 +173,7 @@ void BrewController::BrewPotion(const Ref<RecipeList>& recipe) {
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(sounds.foodSounds, drink);
 
-    Variables().LearnRecipe(recipe);
+    Variables().CheckForRecipe(recipe);
     Crafting::Practise(Things::RecordOf(potion_)->itemTier);
     Named::Last(Variables().myRecipes, &RecipeList::recipeName, recipe->recipeName)->hasMade = true;
     Tracker::ST->achievementController->TestAchivement("ACH_BREW_EVERY_POTION");

@@ -23,7 +23,7 @@ DESCRIBE(BrewWindow, Close, Choose, TakeBack, Brew, Take, ReadPotion);
 
 // ---- Opening and closing
 
-void BrewWindow::Open(BrewController& kettle) {
+void BrewWindow::BrewToggle(BrewController& kettle) {
     kettle_ = kettle;
     Station::Enter(Shown().brewing);
     chosen_ = 0;

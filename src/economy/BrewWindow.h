@@ -13,7 +13,7 @@ class BrewWindow : public ListPage {
     NEEDED(Handle<Button>, brewButton);
     NEEDED(Handle<Button>, takeButton);
 
-    void Open(BrewController& kettle);
+    void BrewToggle(BrewController& kettle);
     void Close();                                               // the party takes everything along
     void Choose();
     void TakeBack();                                            // from the place that was pressed

@@ -64,7 +64,7 @@ void EnchantmentPool::Enabled() {
     isPicked_ = false;
 }
 
-void EnchantmentPool::List(bool keepsChoice) {
+void EnchantmentPool::PopulateEnchants(bool keepsChoice) {
     isPicked_ = isPicked_ && keepsChoice;
     Fill();
 }
@@ -102,7 +102,7 @@ static int ManatiteAtHand(const ItemBase& item) {
 void EnchantController::Chosen(const Entry& card) {
     for (const Handle<Button>& button : {amplifyButton, stripEnchantButton}) button->interactable = false;
     pool->basePrice = Picked() ? EnchantmentsOn(*Picked()->item) : 0;
-    pool->List(true);
+    pool->PopulateEnchants(true);
     trashButton->interactable = pool->Picked() >= 0;
     Workbench::Chosen(card);
 }
@@ -146,7 +146,7 @@ void EnchantController::Do(const Piece& piece) {
     Crafting::Base(item);                                           // the first block is always its own
     item.itemAttributeModifiers.Add(waiting[place]);
     waiting.RemoveAt(place);
-    pool->List(false);
+    pool->PopulateEnchants(false);
     Crafting::MayImprove(item, Crafting::Skill());
     item.identified = true;
     Crafting::Practise(1);
@@ -184,6 +184,6 @@ void EnchantController::DestroyEnchantment() {
     const auto& waiting = Progress().strippedEnchants;
     if (place < 0 || place >= waiting.Count()) return;
     waiting.RemoveAt(place);
-    pool->List(place < waiting.Count());
+    pool->PopulateEnchants(place < waiting.Count());
     Reassess();
 }

@@ -12,7 +12,7 @@ class EnchantmentPool : public ListPage {
     void Enabled() override;
     int Picked() const { return isPicked_ ? chosen_ : -1; }         // its place among them
     int PriceOf(int place) const;                                   // in manatite
-    void List(bool keepsChoice);                                    // anew
+    void PopulateEnchants(bool keepsChoice);                                    // anew
 
 private:
     void Gather() override;

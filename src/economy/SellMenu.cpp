@@ -15,7 +15,7 @@
 #include "text/LocalizationHelper.h"
 #include "ui/UIController.h"
 
-DESCRIBE(SellMenu, Ask, ShowKinds, Yes, No);
+DESCRIBE(SellMenu, AskQuestion, ShowKinds, ExecuteInvoker, CloseMenu);
 
 static constexpr int coins = 6;                                     // among the sounds of treasure
 
@@ -88,7 +88,7 @@ std::string SellMenu::Name() const {
     return LocalizationHelper::GetSellTypeList(wanted_);
 }
 
-void SellMenu::Ask(const std::string& what) {
+void SellMenu::AskQuestion(const std::string& what) {
     what_ = what;
     const Handle<Object> pressed = Interface::Selected();
     if (what == "kinds" && (!pressed || pressed->Parent() != kinds)) return;
@@ -109,9 +109,9 @@ void SellMenu::Ask(const std::string& what) {
     sounds.Play(sounds.menuSounds, 1);
 }
 
-void SellMenu::Yes() {
+void SellMenu::ExecuteInvoker() {
     const std::vector<Piece> pieces = Choose();
-    for (const Piece& piece : pieces) keeper_->BuyFromParty(piece.thing, piece.item->numberInStack);
+    for (const Piece& piece : pieces) keeper_->SellSelectedItem(piece.thing, piece.item->numberInStack);
     question->SetActive(false);
     if (pieces.empty()) return;
     Variables().CheckReduceInventorySize();
@@ -119,4 +119,4 @@ void SellMenu::Yes() {
     sounds.Play(sounds.treasureSounds, coins);
 }
 
-void SellMenu::No() { question->SetActive(false); }
+void SellMenu::CloseMenu() { question->SetActive(false); }

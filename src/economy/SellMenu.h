@@ -17,10 +17,10 @@ class SellMenu : public Component {
     NEEDED(Handle<TextGraphic>, questionText);
 
     void Open(const Handle<ShopController>& keeper);
-    void Ask(const std::string& what);                          // "marked", "accepted", "wearable", or the kinds of the pressed button
+    void AskQuestion(const std::string& what);                          // "marked", "accepted", "wearable", or the kinds of the pressed button
     void ShowKinds();                                           // which the keeper deals in; the others only bring half
-    void Yes();
-    void No();
+    void ExecuteInvoker();
+    void CloseMenu();
 
 private:
     struct Piece { Handle<Object> thing; Ref<ItemBase> item; };

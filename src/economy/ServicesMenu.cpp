@@ -14,7 +14,7 @@
 #include "text/LocalizationHelper.h"
 #include "ui/UIController.h"
 
-DESCRIBE(ServicesMenu, Choose);
+DESCRIBE(ServicesMenu, ServicesToggle);
 
 static constexpr struct { const char *key, *english; } services[] = {
     {"Identify_Item", "Identify Item"}, {"Engrave_Item", "Engrave Item"}, {"Forge_Item", "Forge Item"},
@@ -27,7 +27,7 @@ void ServicesMenu::AddRow(const std::string& name, const std::string& text) {
     row->SetActive(true);
 }
 
-void ServicesMenu::Open(const Handle<ShopController>& keeper) {
+void ServicesMenu::ServicesToggleProxy(const Handle<ShopController>& keeper) {
     keeper_ = keeper;
     for (int i = column->ChildCount() - 1; i >= 0; --i) column->Child(i)->DestroyNow();
     for (int i = 0; i < std::min(keeper->servicesBools.Count(), int(std::size(services))); ++i)
@@ -41,7 +41,7 @@ void ServicesMenu::Open(const Handle<ShopController>& keeper) {
     for (const Handle<Object>& row : column->Children()) if (row->name != heading->name) return Show(*row);
 }
 
-void ServicesMenu::Choose() {
+void ServicesMenu::ServicesToggle() {
     const Handle<Object> row = Interface::Selected();
     if (!row || row->Parent() != column) return;
     SoundController& sounds = *Tracker::ST->soundController;

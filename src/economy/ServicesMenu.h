@@ -14,8 +14,8 @@ class ServicesMenu : public Component {
     NEEDED(List<Handle<Object>>, panels, newList);              // a keeper's flags have the same order
     NEEDED(Handle<TrainingPanel>, training);
 
-    void Open(const Handle<ShopController>& keeper);
-    void Choose();                                              // the row that was pressed
+    void ServicesToggleProxy(const Handle<ShopController>& keeper);
+    void ServicesToggle();                                              // the row that was pressed
 
 private:
     void AddRow(const std::string& name, const std::string& text);

@@ -48,8 +48,8 @@ class ShopController : public Component {
     bool TradesNow() const;
     void PutPrice(ItemBase& item, bool isOfParty) const;    // as the hero on show haggles
     static bool IsForSale(const Handle<Object>& thing);     // by the party: a container has to be empty, and the player may have locked it
-    void SellToParty(const Handle<Object>& thing, int count);       // if it can pay
-    void BuyFromParty(const Handle<Object>& thing, int count);
+    void BuySelectedItem(const Handle<Object>& thing, int count);       // if it can pay
+    void SellSelectedItem(const Handle<Object>& thing, int count);
 
 private:
     // ---- ShopStock.cpp

@@ -34,7 +34,7 @@ bool ShopController::IsForSale(const Handle<Object>& thing) {
     return !Things::IsBlank(item) && item.canBeSold && !item.sellLock && !(chest && IsFull(*chest->stashBase));
 }
 
-void ShopController::SellToParty(const Handle<Object>& thing, int count) {
+void ShopController::BuySelectedItem(const Handle<Object>& thing, int count) {
     PartyController& party = Party();
     const Ref<ItemBase> offered = Things::RecordOf(thing);
     const std::int64_t price = std::int64_t(offered->currentBarterPrice) * count;
@@ -57,7 +57,7 @@ void ShopController::SellToParty(const Handle<Object>& thing, int count) {
     }
 }
 
-void ShopController::BuyFromParty(const Handle<Object>& thing, int count) {
+void ShopController::SellSelectedItem(const Handle<Object>& thing, int count) {
     PartyController& party = Party();
     const Handle<Object> goods = entityStats->myItemsForSaleHolder;
     Ref<ItemBase> item = Things::RecordOf(thing);

@@ -89,7 +89,7 @@ void TradeWindow::Turn(bool sells) {
 
 void TradeWindow::ShowServices() {
     ShowTab(servicesTab);
-    services->Open(shop_);
+    services->ServicesToggleProxy(shop_);
 }
 
 void TradeWindow::ToggleSellOptions() {
@@ -186,8 +186,8 @@ void TradeWindow::Trade() {
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(sounds.treasureSounds, int(offer.item->m_MaterialType));
     sounds.Play(sounds.treasureSounds, coins);
-    if (sells_) shop_->BuyFromParty(offer.thing, count);
-    else shop_->SellToParty(offer.thing, count);
+    if (sells_) shop_->SellSelectedItem(offer.thing, count);
+    else shop_->BuySelectedItem(offer.thing, count);
     if (sells_) Variables().CheckReduceInventorySize();
     Fill();
 }

@@ -76,11 +76,11 @@ void Workbench::Finish(const Ref<ItemBase>& item, Color glow) {
     item->generateFromScratch = false;                  // it no longer is as its template
     item->CalculateValue();
     if (sound) Tracker::ST->soundController->Play(sound);
-    Again(item);
+    ReFindItem(item);
     if (glow.a > 0 && Present()) Tracker::ST->invoker->Run(Tracker::ST->invoker->InitializeSingleItemSignal2(item, Present()->row->Child("Icon"), glow));
 }
 
-void Workbench::Again(const Ref<ItemBase>& item) {
+void Workbench::ReFindItem(const Ref<ItemBase>& item) {
     Fill();
     for (std::size_t i = 0; i < pieces_.size(); ++i) if (pieces_[i].item == item) Show(int(i));
 }

@@ -37,7 +37,7 @@ protected:
 
 private:
     void AddPiece(const Handle<Object>& thing, const std::string& wearer);
-    void Again(const Ref<ItemBase>& item);
+    void ReFindItem(const Ref<ItemBase>& item);
     std::vector<Piece> pieces_;
     Handle<Object> onlooker_;
 };

@@ -54,7 +54,7 @@ void ControllerRebindManager::Update() {
         return CancelRebind();
     }
     if (Input::WasPressed(Key::Escape) || Input::WasPressed(KeyCode::Mouse0) || !Input::Touches().empty()) return CancelRebind();
-    const std::shared_ptr<Pad> pad = Tracker::ST->uiJoystickController->PlayersPad();
+    const std::shared_ptr<Pad> pad = Tracker::ST->uiJoystickController->GetGamepad();
     if (!pad) return;
     const auto find = [&](bool (Pad::*ask)(PadButton) const) {
         for (int i = 0; i < assignable; ++i) if (((*pad).*ask)(PadButton(i))) return i;

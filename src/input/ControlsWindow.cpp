@@ -12,7 +12,7 @@
 #include "text/LocalizedUIText.h"
 #include "ui/UIController.h"
 
-DESCRIBE(ControlsWindow, Open, Close, ShowPage, Reset);
+DESCRIBE(ControlsWindow, EnableKeyBinding, ClearWindows, ShowPage, Reset);
 
 struct Named { const char* name; const char* title; };
 static constexpr Named commands[] = {
@@ -32,14 +32,14 @@ static constexpr Named actions[] = {
 
 static KeyMapperController& Keys() { return *Tracker::ST->keyMapperController; }
 
-void ControlsWindow::Open() {
+void ControlsWindow::EnableKeyBinding() {
     object.SetActive(true);
     if (!std::exchange(isFilled_, true)) Fill();
     ShowPage(Tracker::ST->database->usingController ? 1 : 0);
     Shown().SetWorldSpeed();
 }
 
-void ControlsWindow::Close() {
+void ControlsWindow::ClearWindows() {
     Keys().StopKeyChecks();
     buttonRows->CancelRebind();
     object.SetActive(false);

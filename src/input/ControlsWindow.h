@@ -11,8 +11,8 @@ class ControlsWindow : public Component {
     NEEDED(Handle<ControllerRebindManager>, buttonRows);
     NEEDED(Handle<Object>, rowTemplate);            // a name, and a button with what is bound
 
-    void Open();
-    void Close();
+    void EnableKeyBinding();
+    void ClearWindows();
     void ShowPage(int page);
     void Reset();                                   // what the page shows
     void Update() override;

@@ -25,7 +25,7 @@ bool DragObject::TakePortrait() const {
     return !Scene().inCombat && !Tracker::ST->spellDetails->castingSpell && !Tracker::ST->toggleLight->camping;
 }
 
-bool DragObject::Begin() {
+bool DragObject::SimulateOnBeginDrag() {
     UIController& shown = Shown();
     const Handle<Image> picture = Get<Image>();
     if (IsOn(shown.inputScroll) || IsOn(shown.dialogueScroll) || !picture || !(kind == Kind::Thing ? !IsTrading() && shown.Bags().PickUp(object) : TakePortrait())) return false;
@@ -55,7 +55,7 @@ void DragObject::PointAt(const Handle<Object>& thing) {
     lit_->color = {0, 1, 1, 1};
 }
 
-void DragObject::End(Handle<DragObject> target) {
+void DragObject::SimulateOnMouseUp(Handle<DragObject> target) {
     UIController& shown = Shown();
     PointAt({});
     if (icon_) icon_->Destroy();
@@ -70,13 +70,13 @@ void DragObject::End(Handle<DragObject> target) {
 
 // ---- Mouse and finger
 
-void DragObject::OnBeginDrag(PointerEvent& event) { if (event.button == 0) Begin(); }
+void DragObject::OnBeginDrag(PointerEvent& event) { if (event.button == 0) SimulateOnBeginDrag(); }
 void DragObject::OnDrag(PointerEvent& event) {
     if (!icon_) return;
     icon_->SetPosition(event.position);
     PointAt(event.under);
 }
-void DragObject::OnEndDrag(PointerEvent& event) { if (icon_) End(event.under ? event.under->GetInParents<DragObject>() : nullptr); }
+void DragObject::OnEndDrag(PointerEvent& event) { if (icon_) SimulateOnMouseUp(event.under ? event.under->GetInParents<DragObject>() : nullptr); }
 
 void DragObject::OnPointerClick(PointerEvent& event) {
     if (event.button == 0 && event.clickCount == 2) WearOrTakeOff();
@@ -102,4 +102,4 @@ void DragObject::Update() {
     PointAt(frame.myTarget);
 }
 
-void DragObject::Disabled() { if (icon_) End({}); }
+void DragObject::Disabled() { if (icon_) SimulateOnMouseUp({}); }

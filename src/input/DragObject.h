@@ -11,8 +11,8 @@ class DragObject : public Component, public Teller {
     enum class Kind { Thing, Portrait };
     FIELD(Kind, kind, Kind::Thing);
 
-    bool Begin();                                   // false: there is nothing to carry, or not now
-    void End(Handle<DragObject> target);            // none: it stays where it was
+    bool SimulateOnBeginDrag();                                   // false: there is nothing to carry, or not now
+    void SimulateOnMouseUp(Handle<DragObject> target);            // none: it stays where it was
 
     void OnBeginDrag(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;

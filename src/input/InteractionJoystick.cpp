@@ -57,7 +57,7 @@ void InteractionJoystick::Offer(const Handle<Object>& thing, float reach, const 
 }
 
 // In this order they fan out. A spell of the field lends longer arms for some of them.
-void InteractionJoystick::Gather() {
+void InteractionJoystick::GatherInteractions() {
     options_.clear();
     if (IsAtFire()) return GatherCompanions();
     const SceneController& scene = Scene();
@@ -134,16 +134,16 @@ void InteractionJoystick::GatherCompanions() {
 
 static float Unit() { return Shown().canvasScale * Tracker::ST->settingsController->dpiValue; }
 
-void InteractionJoystick::Open() {
-    Gather();
+void InteractionJoystick::SimulatePointerDown() {
+    GatherInteractions();
     interactionJoystickInUse = true;
     failedAndStillPressed = options_.empty();
-    FanOut();
+    PrimaryCircle();
     Shown().SetWorldSpeed();
 }
 
 // A quarter of a circle, from the left of the disc to its top.
-void InteractionJoystick::FanOut() {
+void InteractionJoystick::PrimaryCircle() {
     proxyHolder->DestroyChildren();
     const int count = int(options_.size());
     const Vec2 centre = buttonDisc->Position();
@@ -265,16 +265,16 @@ void InteractionJoystick::Update() {
     if (!interactionJoystickInUse && (driver.hAxis != 0 || driver.yAxis != 0)) aim_ = {driver.hAxis, driver.yAxis};
 
     if (isHeld && !isSpent_ && (!interactionJoystickInUse || failedAndStillPressed) && !Scene().withinFirstHalfSecond) {
-        Open();
+        SimulatePointerDown();
         isHeldOpen_ = true;
         Select(int(options_.size()) / 2);
     } else if (isHeldOpen_ && !isHeld) return CloseDisc();
-    if (isTouched_ && failedAndStillPressed && !Scene().withinFirstHalfSecond) Open();         // something may have come near
+    if (isTouched_ && failedAndStillPressed && !Scene().withinFirstHalfSecond) SimulatePointerDown();         // something may have come near
 
     const bool isConfirming = keys.gpadSouth[0] && (HoldsHands() || !IsAtFire());
     if (keys.gpadWest[0] || isConfirming || keys.GetKeyDown(keys.interact)) {
         const bool isOpen = HoldsHands();
-        if (!isOpen) Gather();
+        if (!isOpen) GatherInteractions();
         const int option = isOpen ? selected_ : Nearest();
         return Activate(option + (!isHeld && LeadsThrough(option)));
     }
@@ -296,7 +296,7 @@ void InteractionJoystick::OnPointerDown(PointerEvent& event) {
     event.usesThreshold = false;
     if (IsElsewhere()) return;
     isTouched_ = true;
-    Open();
+    SimulatePointerDown();
 }
 
 void InteractionJoystick::OnDrag(PointerEvent& event) {

@@ -38,13 +38,13 @@ private:
         Kind kind = Kind::Other;
         Handle<Object> proxy;
     };
-    void Gather();
+    void GatherInteractions();
     void Offer(const Handle<Object>& thing, float reach, const Ref<Sprite>& picture, std::function<void()> press, Kind kind = Kind::Other);
     void GatherDoors();
     void GatherCreatures();
     void GatherCompanions();                        // around the fire
-    void Open();
-    void FanOut();
+    void SimulatePointerDown();
+    void PrimaryCircle();
     void Select(int option);
     void Activate(int option);
     int Nearest();                                  // in the aim, or beside it; -1: none

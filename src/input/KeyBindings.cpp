@@ -26,7 +26,7 @@ void KeyMapperController::SetPlayerPrefs() const {
     EachBinding(StaticInfo(), [&](const std::string& name) { Preferences::SetText(name, NameOf(*FieldOf<KeyCode>(*this, name))); });
 }
 
-void KeyMapperController::LoadPlayerPrefs() {
+void KeyMapperController::StartKeyBindings() {
     EachBinding(StaticInfo(), [&](const std::string& name) {
         KeyCode& code = *FieldOf<KeyCode>(*this, name);
         if (!Preferences::Has(name)) Preferences::SetText(name, NameOf(code));

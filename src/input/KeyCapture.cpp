@@ -11,7 +11,7 @@
 static void FollowWalkKeys() { if (const Handle<UIJoystickController> driver = Tracker::ST->uiJoystickController) driver->FollowWalkKeys(); }
 
 void KeyMapperController::Start() {
-    LoadPlayerPrefs();
+    StartKeyBindings();
     FollowWalkKeys();
 }
 

@@ -54,7 +54,7 @@ class KeyMapperController : public Component {
 
     void Created() override;
     void SetPlayerPrefs() const;                                // remembers all of them
-    void LoadPlayerPrefs();                                     // what was never changed, or makes no sense, keeps its first key
+    void StartKeyBindings();                                     // what was never changed, or makes no sense, keeps its first key
     void SetKeyboardText() const;
 
     void SetKeybaordDefaults();

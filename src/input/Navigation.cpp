@@ -172,7 +172,7 @@ void Navigation::Offer(const List<Handle<Object>>& buttons, Handle<Object> targe
     // Where a window is open it is searched anyway. What outlives it must not hold the leader's feet.
     driver->choosesFromList = !HasWindow() && !AreButtonsChosen();
     driver->dragObjectCheck = false;
-    if (!driver->IsAtHome()) driver->Focus(target);
+    if (!driver->IsAtHome()) driver->SetNewHighlightTarget(target);
 }
 
 void Navigation::Forget() {
@@ -180,7 +180,7 @@ void Navigation::Forget() {
     if (!driver || !Tracker::ST->buttonHighlighter) return;
     driver->objectsList = newList;
     driver->choosesFromList = false;
-    driver->Focus({});
+    driver->SetNewHighlightTarget({});
 }
 
 void Navigation::ReturnToField() {
@@ -188,7 +188,7 @@ void Navigation::ReturnToField() {
     Tracker::ST->buttonLists->combatState = 0;
     Shown().ResetTurnOutliners();
     frame.HideBarOutlines();
-    Driver().Focus({});
+    Driver().SetNewHighlightTarget({});
     Driver().objectsList = newList;
     Driver().choosesFromList = false;
     frame.object.SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(Driver().oldComabtPos));
@@ -213,7 +213,7 @@ Handle<Object> Navigation::WayOut(const Spots& spots) {
 }
 
 // At the first row of a list, or else as one reads. Nobody means to leave at once, or to ask for help.
-Handle<Object> Navigation::First(const Spots& spots) {
+Handle<Object> Navigation::FindNearestButton(const Spots& spots) {
     const auto find = [&](const auto& counts) {
         const Spot* best = nullptr;
         const auto rank = [](const Spot& spot) { return (IsExit(*spot.button) || spot.button->name == "Help" ? elsewhere : 0) + spot.box.low.x * 0.3f - spot.box.high.y; };
@@ -350,7 +350,7 @@ bool Navigation::Repeats(const Object& button) {
     return label && (label->text == "+" || label->text == "-");
 }
 
-void Navigation::ShowInList(const Object& button) {
+void Navigation::UpdateScrollToSelected(const Object& button) {
     const Handle<ScrollView> list = button.GetInParents<ScrollView>();
     const Element* row = Element::Of(button);
     if (!list || !list->content || !row) return;

@@ -36,7 +36,7 @@ Spots Reach();                          // from there
 void Offer(const List<Handle<Object>>& buttons, Handle<Object> target);
 void Forget();                          // nothing is to be chosen any more
 
-Handle<Object> First(const Spots& spots);
+Handle<Object> FindNearestButton(const Spots& spots);
 Handle<Object> Nearest(const Spots& spots, const Box& place);          // to where something was that is gone
 // What the eye would call the next thing that way: the nearest one straight ahead, however wide or shifted it is, else the nearest
 // aside. Within a list its own rows come first, within a window its own buttons.
@@ -57,7 +57,7 @@ Handle<Object> Tab(const Spots& spots, const Handle<Object>& from, int by);
 // Held, it works on and on: what says "+" or "-", or turns pages.
 bool Repeats(const Object& button);
 
-void ShowInList(const Object& button);  // scrolls to it
+void UpdateScrollToSelected(const Object& button);  // scrolls to it
 
 // In a battle, with no panel open: the frame rests on the tile where it last stood.
 void ReturnToField();

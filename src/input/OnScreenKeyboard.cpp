@@ -7,7 +7,7 @@
 #include "platform/Widgets.h"
 #include "story/InputController.h"
 
-DESCRIBE(OnScreenKeyboard, WriteKey, WriteAccentKey, Erase, SwitchCaps, SwitchPage, NextLook, ConfirmInputController);
+DESCRIBE(OnScreenKeyboard, WriteKey, WriteAccentKey, Erase, SwitchCaps, SetKeyboardType, NextLook, ConfirmInputController);
 
 void OnScreenKeyboard::SetActiveFocus(Handle<InputField> field) {
     focus = field;
@@ -68,7 +68,7 @@ void OnScreenKeyboard::SwitchCaps() {
     Fill();
 }
 
-void OnScreenKeyboard::SwitchPage() {
+void OnScreenKeyboard::SetKeyboardType() {
     areSignsShown_ = !areSignsShown_;
     Fill();
 }

@@ -22,7 +22,7 @@ class OnScreenKeyboard : public Component {
     void WriteAccentKey(const std::string& accent) { pendingAccent = accent; }
     void Erase();                                   // the last letter
     void SwitchCaps();
-    void SwitchPage();
+    void SetKeyboardType();
     void NextLook();                                // there are four
     void ConfirmInputController();
     void CloseOSK();                                // back to the question, which is not answered yet

@@ -40,7 +40,7 @@ bool UIJoystickController::TakeMenuButtons() {
     if (keys.gpadStart[0]) {
         if (std::exchange(selectButtonDown, false)) {           // all that the buttons do
             ShowKeys(false, false);
-            Shown().controls->Open();
+            Shown().controls->EnableKeyBinding();
         } else if (shown.AreSettingsOpen()) shown.ToggleSettings();
         else if (!Navigation::IsFieldCovered()) {
             Variables().AttemptEscape2();
@@ -52,11 +52,11 @@ bool UIJoystickController::TakeMenuButtons() {
     const bool pushesAlong = yAxis != 0 && std::abs(yAxis) > std::abs(hAxis);
     if (pushesAlong && keys.gpadNorth[1] && !Navigation::HasWindow() && !Scene().inCombat) { SwapCharacters(Sign(yAxis)); return true; }
     if (pushesAlong && keys.gpadWest[1] && shown.inventoryToggle) { CycleCharacter(Sign(yAxis)); return true; }
-    if (hAxis != 0 && !pushesAlong && keys.gpadWest[1] && IsInBags()) { shown.combatSkillsDisplay->Get<HeroGrowth>()->Turn(Sign(hAxis)); return true; }
+    if (hAxis != 0 && !pushesAlong && keys.gpadWest[1] && IsInBags()) { shown.combatSkillsDisplay->Get<HeroGrowth>()->CycleInventoryTab(Sign(hAxis)); return true; }
     if (!keys.gpadNorth[2]) return false;
     if (std::exchange(movingCharacter_, false)) {
         shown.PerformCharacterSwap();
-        Focus({});
+        SetNewHighlightTarget({});
     } else if (!Navigation::IsFieldCovered()) OpenInventory();
     return true;
 }
@@ -106,7 +106,7 @@ void UIJoystickController::SwapCharacters(int toMove) {
     }
     charDragIndex_ = (charDragIndex_ - toMove + count) % count;
     shown.itemToSwap2 = shown.ui_playerSlots[charDragIndex_];
-    Focus(shown.itemToSwap2);
+    SetNewHighlightTarget(shown.itemToSwap2);
 }
 
 void UIJoystickController::CycleCharacter(int toMove) {
@@ -150,7 +150,7 @@ static bool IsHerosTurn(const CombatCycler& battle) {
 static Handle<Object> ButtonTowards(Vec2 way) {
     const Vec2 here = Tracker::ST->cameraController->thisCamera->WorldToScreen(Leader().object.Position());
     const Navigation::Spots spots = Navigation::Reach();
-    Handle<Object> best = Navigation::First(spots);
+    Handle<Object> best = Navigation::FindNearestButton(spots);
     float least = 100000;                           // farther than any screen
     for (const Navigation::Spot& spot : spots)
         if (const float rank = Navigation::Rank(spot.box.Centre() - here, way); rank < least) { least = rank; best = spot.button; }
@@ -168,7 +168,7 @@ void UIJoystickController::SwitchToButtons(Vec2 way) {
     }
     if (Navigation::HasWindow() || Scene().inTutorial || (battle && !IsHerosTurn(*battle))) return;
     isAmongButtons = 1;
-    if (!battle) return Focus(ButtonTowards(way));
+    if (!battle) return SetNewHighlightTarget(ButtonTowards(way));
     whoseButtons_ = battle->currentEntity;
     Show(Frame().upperBarOutline, true);
     Show(Frame().lowerBarOutline, true);

@@ -92,7 +92,7 @@ bool UIJoystickController::AcceptGamepadInput(const Notice& context) {
 
 // The player's own pad, whenever it was plugged in.
 void UIJoystickController::ShakeGamePad(float shakeTime, float lowFreq, float highFreq) {
-    const std::shared_ptr<Pad> pad = PlayersPad();
+    const std::shared_ptr<Pad> pad = GetGamepad();
     if (!pad) return;
     pad->Rumble(lowFreq, highFreq);
     Run(ShakeGamepadIE(pad, shakeTime));

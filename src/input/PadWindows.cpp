@@ -54,7 +54,7 @@ static void TellAbout(const Object& button) {
         for (int i = 0; i < holder->ComponentCount(); ++i) if (auto* teller = dynamic_cast<Teller*>(&holder->ComponentAt(i))) return teller->TellAbout(button);
 }
 
-void UIJoystickController::Focus(Handle<Object> target) {
+void UIJoystickController::SetNewHighlightTarget(Handle<Object> target) {
     ButtonHighlighter& frame = Frame();
     const Handle<Object> before = std::exchange(frame.myTarget, target);
     frame.object.SetActive(target && IsPlayedByButtons());
@@ -130,8 +130,8 @@ void UIJoystickController::Settle() {
     if (!target && station.box.Size() != Vec2() && !hasTurned) target = Navigation::Nearest(spots, station.box);
     if (!target) target = within(present);
     if (!target) target = within(selected);
-    if (!target) target = Navigation::First(spots);
-    Focus(target);
+    if (!target) target = Navigation::FindNearestButton(spots);
+    SetNewHighlightTarget(target);
     if (target) Interface::Select(target);
     lostFrame_ = 0;
 }
@@ -195,8 +195,8 @@ bool UIJoystickController::TakeBack() {
         EndDrag();
     } else if (list) list->Hide();
     else if (const Handle<OnScreenKeyboard> typewriter = Tracker::ST->OSK; typewriter && place == typewriter->object) typewriter->CloseOSK();
-    else if (const Handle<Object> exit = place ? Navigation::WayOut(Navigation::Reach()) : nullptr) Press(exit);
-    else if (!Navigation::IsFieldCovered() && IsOn(cancel)) Press(cancel);
+    else if (const Handle<Object> exit = place ? Navigation::WayOut(Navigation::Reach()) : nullptr) ExecuteSelection(exit);
+    else if (!Navigation::IsFieldCovered() && IsOn(cancel)) ExecuteSelection(cancel);
     else if (!Navigation::HasWindow() && AreButtonsChosen()) SwitchToButtons();
     else if (!Navigation::HasWindow() && place && choosesFromList) Navigation::Forget();
     else {
@@ -217,7 +217,7 @@ void UIJoystickController::TakeConfirm() {
     const bool isHeld = keys.gpadSouth[1] || Input::IsHeld(KeyCode::Return);
     const Handle<Object> target = Frame().myTarget;
     if (isPressed && IsUsable(target)) {
-        Press(target);
+        ExecuteSelection(target);
         held_ = target;
         heldTime_ = 0;
         dragObjectCheck = true;
@@ -234,10 +234,10 @@ void UIJoystickController::TakeConfirm() {
     heldTime_ += Time::realFrame;
     if (heldTime_ < 0.35f || nowDragging || held_ != target || !IsUsable(target) || !Navigation::Repeats(*target)) return;
     heldTime_ = 0.2f;
-    Press(target);
+    ExecuteSelection(target);
 }
 
-void UIJoystickController::Press(const Handle<Object>& target) {
+void UIJoystickController::ExecuteSelection(const Handle<Object>& target) {
     CloseNote();
     presses_ = target == Frame().myTarget ? presses_ % 2 + 1 : 0;
     buttonAClickDelay = true;
@@ -262,7 +262,7 @@ void UIJoystickController::Push(Vec2 push) {
     const Vec2 way = std::abs(push.x) > std::abs(push.y) ? Vec2{push.x > 0 ? 1.f : -1.f, 0} : Vec2{0, push.y > 0 ? 1.f : -1.f};
     const Handle<Object> from = Frame().myTarget;
     if (const Handle<Slider> slider = from ? from->Get<Slider>() : nullptr; slider && Nudge(*slider, way)) return;
-    if (dragObjectCheck && !nowDragging) BeginDrag();
+    if (dragObjectCheck && !nowDragging) SetObjectToDrag();
     const Handle<Object> next = Ahead(way);
     if (!next) {
         // Texts have no rows to move to.
@@ -286,8 +286,8 @@ static void LookAt(UIJoystickController& driver, const Handle<Object>& thing) {
 }
 
 void UIJoystickController::GoTo(const Handle<Object>& next) {
-    Navigation::ShowInList(*next);
-    Focus(next);
+    Navigation::UpdateScrollToSelected(*next);
+    SetNewHighlightTarget(next);
     LookAt(*this, next);
     if (moves) Tracker::ST->soundController->Play(moves, 0.15f);
 }
@@ -310,14 +310,14 @@ void UIJoystickController::TurnPages() {
     const bool isNewPull = tab != 0 && !std::exchange(usedTabs_, true);
     if (tab == 0) usedTabs_ = false;
     if (!isBack && !isOn && !isNewPull) return;
-    if (isNewPull && IsInBags()) return Shown().combatSkillsDisplay->Get<HeroGrowth>()->Turn(tab);
+    if (isNewPull && IsInBags()) return Shown().combatSkillsDisplay->Get<HeroGrowth>()->CycleInventoryTab(tab);
     const Navigation::Spots spots = Navigation::Reach();
     const Handle<Object> target = Frame().myTarget;
     const Handle<Object> button = isNewPull ? Navigation::Tab(spots, lastTab_, tab) : Navigation::Page(spots, target, isOn);
     if (!button && !isNewPull) if (const Handle<Object> row = Navigation::PageOfList(spots, target, isOn)) return GoTo(row);
     if (!button) return;
     if (isNewPull) lastTab_ = button;
-    Press(button);
+    ExecuteSelection(button);
     if (IsUsable(target)) LookAt(*this, target);            // another thing lies there now
 }
 
@@ -347,14 +347,14 @@ void UIJoystickController::ScrollList() {
     if (!row || row->list != list || row->isInSight) return;
     Navigation::Spots seen;
     for (const Navigation::Spot& spot : spots) if (spot.list == list && spot.isInSight) seen.push_back(spot);
-    if (const Handle<Object> next = Navigation::Nearest(seen, row->box)) Focus(next);
+    if (const Handle<Object> next = Navigation::Nearest(seen, row->box)) SetNewHighlightTarget(next);
 }
 
 // ---- Things that are carried
 
-void UIJoystickController::BeginDrag() {
+void UIJoystickController::SetObjectToDrag() {
     const Handle<DragObject> thing = Frame().myTarget ? Frame().myTarget->Get<DragObject>() : nullptr;
-    nowDragging = thing && thing->Begin();
+    nowDragging = thing && thing->SimulateOnBeginDrag();
     if (nowDragging) held_ = thing->object;
 }
 
@@ -362,7 +362,7 @@ void UIJoystickController::EndDrag() {
     nowDragging = false;
     const Handle<DragObject> thing = held_ ? held_->Get<DragObject>() : nullptr;
     const Handle<Object> target = Frame().myTarget;
-    if (thing) thing->End(target ? target->Get<DragObject>() : nullptr);
+    if (thing) thing->SimulateOnMouseUp(target ? target->Get<DragObject>() : nullptr);
 }
 
-void UIJoystickController::CheckDragPrep() { if (dragObjectCheck && atRestLastFrame && !nowDragging) BeginDrag(); }
+void UIJoystickController::CheckDragPrep() { if (dragObjectCheck && atRestLastFrame && !nowDragging) SetObjectToDrag(); }

@@ -80,11 +80,11 @@ void UIJoystickController::WatchMouse() {
     if (!isUsed) return;
     Input::isCursorVisible = true;
     if (Scene().inUITutorial) return;
-    if (IsPlayedByButtons()) Focus({});
+    if (IsPlayedByButtons()) SetNewHighlightTarget({});
     Tracker::ST->database->usingController = usedWASD = false;
 }
 
-bool UIJoystickController::WasPadUsed() const {
+bool UIJoystickController::CheckForControllerActivity() const {
     const KeyMapperController& keys = Keys();
     const auto wasPressed = [](const List<bool>& button) { return button[0]; };
     if (std::ranges::any_of(std::array{keys.gpadSouth, keys.gpadEast, keys.gpadWest, keys.gpadNorth}, wasPressed)) return true;
@@ -139,7 +139,7 @@ void UIJoystickController::ReadPad() {
     }
     Repeat();
     atRestLastFrame = push == Vec2();
-    if (!WasPadUsed()) return;
+    if (!CheckForControllerActivity()) return;
     Tracker::ST->database->usingController = true;
     usedWASD = false;
     if (!Tracker::ST->settingsController->mouseWJoystick) Input::isCursorVisible = false;

@@ -20,7 +20,7 @@ class UIJoystickController : public Component {
     void Destroyed() override;
     bool AcceptGamepadInput(const ActionNotice& context);
     void ShakeGamePad(float shakeTime, float lowFreq, float highFreq);         // for 99999 seconds means for this frame
-    std::shared_ptr<Pad> PlayersPad() const { return selectedGamepad && selectedGamepad->IsAttached() ? selectedGamepad : Input::CurrentPad(); }
+    std::shared_ptr<Pad> GetGamepad() const { return selectedGamepad && selectedGamepad->IsAttached() ? selectedGamepad : Input::CurrentPad(); }
     ActionMap* Actions() const { return actions_.get(); }
     void FollowWalkKeys();                          // walking by the pad's actions knows the player's own keys
 
@@ -51,7 +51,7 @@ class UIJoystickController : public Component {
     FIELD(Ref<Clip>, moves);                                // is heard when the frame does
     FIELD(bool, dropDownOpen);                              // one of the three menus of the field
 
-    void Focus(Handle<Object> target);              // none hides the frame
+    void SetNewHighlightTarget(Handle<Object> target);              // none hides the frame
     Handle<Object> Ahead(Vec2 way) const;           // where a push leads; back the same way leads where the frame came from
     bool IsAtHome() const;                          // the frame stands in the window on top
     FIELD(bool, isLooking);                         // the frame comes by and wants to be told: nothing opens
@@ -96,14 +96,14 @@ private:
     Routine EndAButtonDelay();
     Vec2 leaning_;                                  // as long as it lasts
     float leanTime_ = 0;
-    bool WasPadUsed() const;
+    bool CheckForControllerActivity() const;
 
     // ---- PadWindows.cpp
     bool MoveInMenus();                             // false: there is nothing but the field
     void Settle();
     bool TakeBack();
     void TakeConfirm();
-    void Press(const Handle<Object>& target);
+    void ExecuteSelection(const Handle<Object>& target);
     void Push(Vec2 push);
     void GoTo(const Handle<Object>& next);
     void TurnPages();
@@ -111,7 +111,7 @@ private:
     void ScrollList();
     Handle<class ScrollView> ListInView() const;
     bool Nudge(Slider& slider, Vec2 way);
-    void BeginDrag();
+    void SetObjectToDrag();
     void EndDrag();
     void Enter(const Handle<Object>& place);
     void LeaveWindows();

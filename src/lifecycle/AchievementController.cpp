@@ -96,7 +96,7 @@ static int CountWords() {
 static int CountQuests() { return CountIf(Variables().myQuests, [](const QuestBase& quest) { return quest.completed; }); }
 static bool IsKnown(const TraitBase& trait) { return trait.amountKnown >= 1; }
 
-static int CountSpecies() {
+static int GetAllSpeciesKnown() {
     return CountIf(Saved()._knownMonsters, [](const MonsterBase& monster) {
         const auto isOfSpecies = [](const TraitBase& trait) { return trait.speciesTrait; };
         const auto isKnownOne = [&](const TraitBase& trait) { return isOfSpecies(trait) && IsKnown(trait); };
@@ -105,7 +105,7 @@ static int CountSpecies() {
     });
 }
 
-static int CountCharacteristics() {
+static int GetAllKnownCharacteristics() {
     int count = CountIf(Saved()._knownMonsterBodies, IsKnown) + CountIf(Saved()._knownMonsterTypes, IsKnown);
     for (const Ref<MonsterBase>& monster : Saved()._knownMonsters) count += CountIf(monster->monsterTraits, IsKnown);
     return count;
@@ -150,8 +150,8 @@ static constexpr Tally tallies[] = {
     {"ACH_HEAR_ALL_CONVERSATIONS", [] { return Numbers().uniqueConversations; }},
     {"ACH_LEARN_ALL_TOPIC_WORDS", CountWords},
     {"ACH_COMPLETE_ALL_QUESTS", CountQuests},
-    {"ACH_LEARN_ALL_TRAITS", CountSpecies},
-    {"ACH_LEARN_ALL_CHARACTERISTICS", CountCharacteristics},
+    {"ACH_LEARN_ALL_TRAITS", GetAllSpeciesKnown},
+    {"ACH_LEARN_ALL_CHARACTERISTICS", GetAllKnownCharacteristics},
     {"ACH_BREW_EVERY_POTION", [] { return CountIf(Variables().myRecipes, IsBrewedPotion); }},
     {"ACH_FIND_ALL_OBELISKS", [] { return Numbers().obelisksFound.Count(); }},
     {"ACH_COLLECT_50_BUTTERFLIES", [] { return Parser::GetItemNumberInGroupInvAndChests("Butterfly"); }},

@@ -238,7 +238,7 @@ private:
 
     // ---- DatabaseNewGame.cpp
     struct Beginning;
-    void Begin(const Beginning& beginning);
+    void SetInitialData(const Beginning& beginning);
     void GatherParty(bool isAlone);
     void ForgetGame();
     void GatherHeroes(bool isAlone);

@@ -69,14 +69,14 @@ static constexpr const char* firstArea = "underground_Zezivarod_Caverns_lvl1";
 static constexpr Vec3 firstFire{15, -35, -1};
 static constexpr int places[] = {5, 6, 4};          // in the formation: of the leader, the dog before it and the mage behind
 
-void Database::NewGame() { Begin({firstArea, firstFire, "Underground", 0.5f, false, false}); }
+void Database::NewGame() { SetInitialData({firstArea, firstFire, "Underground", 0.5f, false, false}); }
 
 void Database::PlayIntro() {
-    if (newGamePlus) Begin({firstArea, {-25, 77, -1}, "Underground", 0.5f, true, false});
-    else Begin({hillRoad, {-22, 0, -1}, "Outdoor", 0.42f, true, true});
+    if (newGamePlus) SetInitialData({firstArea, {-25, 77, -1}, "Underground", 0.5f, true, false});
+    else SetInitialData({hillRoad, {-22, 0, -1}, "Outdoor", 0.42f, true, true});
 }
 
-void Database::Begin(const Beginning& beginning) {
+void Database::SetInitialData(const Beginning& beginning) {
     if (SceneController::sceneController->inMenu) EndGameInPlay();
     GatherParty(beginning.isAlone);
     DayNightController& clock = *Tracker::ST->dayNightController;

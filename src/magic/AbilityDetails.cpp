@@ -93,9 +93,9 @@ void AbilityDetails::TalentDuvivizir() {
     Sound(1, 0.75f);
 }
 
-void AbilityDetails::TalentOldDuvivizir() { Run(WakeBackRow()); }
+void AbilityDetails::TalentOldDuvivizir() { Run(TalentOldDuvivizirIE()); }
 
-Routine AbilityDetails::WakeBackRow() {
+Routine AbilityDetails::TalentOldDuvivizirIE() {
     Sound(25, 1);
     co_await Seconds(0.25f);
     for (const Handle<EntityController>& creature : Scene().nearbyEntityController.Copy()) {
@@ -111,11 +111,11 @@ Routine AbilityDetails::WakeBackRow() {
 
 void AbilityDetails::TalentRezuzov() {
     if (Leader().myEntityController->entityState->hidden) Leader().ToggleStealth(false);
-    Run(DrawEyes());
+    Run(TalenRezuzovDelay());
 }
 
 // For one frame there is nobody who could be overlooked less.
-Routine AbilityDetails::DrawEyes() {
+Routine AbilityDetails::TalenRezuzovDelay() {
     EntityController& leader = *Leader().myEntityController;
     const float hidden = std::exchange(leader.hideValue, -100);
     SoundController& sounds = *Tracker::ST->soundController;
@@ -155,7 +155,7 @@ void AbilityDetails::ResetTalents() { Sight().SetFloat("_AmIInCombat", 0); }
 void AbilityDetails::TalentDivaza() {
     if (!Scene().containerDataHandler->runeContainerTransform) return;
     const List<Vec3> places(newList);
-    for (const Handle<MoonCycleController>& rune : AllRunes()) GenerateDirectionalPointer(places, rune->object, {1, 1, 1}, 30);
+    for (const Handle<MoonCycleController>& rune : GetInteractableRunes()) GenerateDirectionalPointer(places, rune->object, {1, 1, 1}, 30);
     for (const Handle<FadeToNothing>& symbol : Scene().runeSymbols) {
         if (!symbol) continue;
         symbol->objectAlpha = {0, 1, 1, 1};

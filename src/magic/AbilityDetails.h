@@ -45,21 +45,21 @@ class AbilityDetails : public Component {
 private:
     // ---- AbilityDetails.cpp
     void SpreadMist(float humidity) const;
-    Routine WakeBackRow();
-    Routine DrawEyes();
+    Routine TalentOldDuvivizirIE();
+    Routine TalenRezuzovDelay();
 
     // ---- Digging.cpp
     struct Buried;
     Buried FindBuried() const;
-    Routine Search();
+    Routine TalentZezuCycle();
     Routine Dig(float seconds);
     Routine WalkTo(Vec3 place);
     Vec3 StepAside();
     void TurnUp(Buried found);
 
     // ---- Tracks.cpp
-    Routine ShowWaysOut();
-    Routine ShowTracks(std::string monsterName);
+    Routine TalentVerivivIE();
+    Routine TalentVevuraIE(std::string monsterName);
 
     // ---- Jumps.cpp
     Routine Fly(Handle<Object> entity, float waitTime, float flySpeed, bool doJump, Vec3 goal, Ref<Clip> landing);

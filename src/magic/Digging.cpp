@@ -110,7 +110,7 @@ void AbilityDetails::TalentZezu() {
         return;
     }
     Leader().StopPlayerMovement(true, false);
-    Run(Search());
+    Run(TalentZezuCycle());
 }
 
 // Clicks are off until the search is over, however it ends.
@@ -128,7 +128,7 @@ struct Digger {
 };
 
 // Here and there, then where something smells of having been buried. Where nothing does, luck may help.
-Routine AbilityDetails::Search() {
+Routine AbilityDetails::TalentZezuCycle() {
     const Digger digger;
     for (int steps = 0; steps < 2; ++steps) {
         StepAside();

@@ -77,7 +77,7 @@ void FieldMagic::Keep(Object& thing) const {
     all.Add(thing);
 }
 
-Routine FieldMagic::Count(float SpellDetails::*progress, float seconds) const {
+Routine FieldMagic::ProgressSpellLearnTimer(float SpellDetails::*progress, float seconds) const {
     SpellDetails& cast = Cast();
     for (float left = seconds; left > 0; left -= Time::frame) {
         const float part = left / seconds;

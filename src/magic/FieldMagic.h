@@ -32,7 +32,7 @@ protected:
     // In the place of what an earlier cast began or made
     void Begin(Routine& run, const Routine& next, bool endsWithScene = false) const;
     void Keep(Object& thing) const;
-    Routine Count(float SpellDetails::*progress, float seconds) const;          // from 0 to 1, gently
+    Routine ProgressSpellLearnTimer(float SpellDetails::*progress, float seconds) const;          // from 0 to 1, gently
 
     static void Sound(int sound);
     static void Glow(EntityStats& hero, Color color);

@@ -28,9 +28,9 @@ class JourneyMagic : public FieldMagic {
 private:
     float Lasting() const { return SchoolBonus() + Growth() + 11; }         // seconds
     Handle<Object> SpreadVeil() const;
-    Routine Walk(Handle<Object> veil);
-    Routine Stride();
-    Routine TurnSky();
+    Routine EtherwalkIE(Handle<Object> veil);
+    Routine LongstrideIE();
+    Routine GravitanosIE();
 };
 DESCRIBE(JourneyMagic, Etherwalk, Longstride, Gravitanos);
 
@@ -71,7 +71,7 @@ void JourneyMagic::Etherwalk() {
     Works(54);
     const Handle<Object> veil = SpreadVeil();
     Keep(*veil);
-    Begin(cast.etherwalkIE, Walk(veil));
+    Begin(cast.etherwalkIE, EtherwalkIE(veil));
 }
 
 // Two layers of darkness under the party, in the shape of the light that a spell gives
@@ -92,7 +92,7 @@ Handle<Object> JourneyMagic::SpreadVeil() const {
     return veil;
 }
 
-Routine JourneyMagic::Walk(Handle<Object> veil) {
+Routine JourneyMagic::EtherwalkIE(Handle<Object> veil) {
     SpellDetails& cast = Cast();
     const float seconds = Lasting();
     cast.etherwalkTimer = 0;
@@ -118,11 +118,11 @@ void JourneyMagic::Longstride() {
     cast.ClearSpell("Etherwalk");
     Teach(cast.longstrideTimer);
     Works(54);
-    Begin(cast.longstrideIE, Stride());
+    Begin(cast.longstrideIE, LongstrideIE());
 }
 
 // Whoever stops it sets the progress to 1: nothing is heard then, unless it was nearly over.
-Routine JourneyMagic::Stride() {
+Routine JourneyMagic::LongstrideIE() {
     SpellDetails& cast = Cast();
     const float seconds = Lasting();
     cast.longstrideTimer = 0;
@@ -150,11 +150,11 @@ static constexpr float together = 40.052177f;                       // days from
 void JourneyMagic::Gravitanos() {
     Teach(1);
     Works(47);
-    Begin(Cast().gravitanosIE, TurnSky(), true);
+    Begin(Cast().gravitanosIE, GravitanosIE(), true);
 }
 
 // Only the sky moves on: for all that grows, sells or comes back, no time passes.
-Routine JourneyMagic::TurnSky() {
+Routine JourneyMagic::GravitanosIE() {
     DayNightController& clock = *Tracker::ST->dayNightController;
     VariableBase& progress = Progress();
     const float start = float(clock.globalTime), goal = start - std::fmod(start, together) + together;

@@ -18,7 +18,7 @@ class LightMagic : public FieldMagic {
     void ArcaneSight();
 
 private:
-    Routine Shine(Handle<SpriteRenderer> light);
+    Routine LightIE(Handle<SpriteRenderer> light);
     static void Set(SpriteRenderer& light, float alpha);
     Routine progress_;
 };
@@ -39,8 +39,8 @@ void LightMagic::Light() {
     light->SetActive(true);
     Keep(*light);
     cast.SettleLight();
-    Begin(progress_, Count(&SpellDetails::lightTimer, Growth() * 30 + 10));
-    Begin(cast.lightIE, Shine(look));
+    Begin(progress_, ProgressSpellLearnTimer(&SpellDetails::lightTimer, Growth() * 30 + 10));
+    Begin(cast.lightIE, LightIE(look));
 }
 
 // It shines around as brightly as it can be seen.
@@ -51,7 +51,7 @@ void LightMagic::Set(SpriteRenderer& light, float alpha) {
     if (lamp && model && full > 0) lamp->intensity = model->intensity * std::max(alpha, 0.f) / full;
 }
 
-Routine LightMagic::Shine(Handle<SpriteRenderer> light) {
+Routine LightMagic::LightIE(Handle<SpriteRenderer> light) {
     const float full = Tracker::ST->dayNightController->lightSpellAlphaAtStart, seconds = Growth() * 30 + 10;
     while (light && light->color.a < full) {
         Set(*light, light->color.a + (full + 0.05f - light->color.a) * Clamp(Time::frame, 0.f, 1.f));

@@ -23,7 +23,7 @@ class RuneMagic : public FieldMagic {
 DESCRIBE(RuneMagic, BindRuneConditions, BindRune);
 
 // Some stand in groups.
-List<Handle<MoonCycleController>> AllRunes() {
+List<Handle<MoonCycleController>> GetInteractableRunes() {
     const List<Handle<MoonCycleController>> runes(newList);
     const auto add = [&](const Handle<Object>& thing) {
         const Handle<MoonCycleController> rune = thing->Get<MoonCycleController>();
@@ -40,7 +40,7 @@ List<Handle<MoonCycleController>> AllRunes() {
 }
 
 void RuneMagic::BindRuneConditions() {
-    for (const Handle<MoonCycleController>& rune : AllRunes()) {
+    for (const Handle<MoonCycleController>& rune : GetInteractableRunes()) {
         if (!rune->canBeBound || !Reaches(rune->object) || rune->mySpriteRenderer->color.a == 0) continue;
         rune->myCollider->SetEnabled(true);                         // until time goes on
         Mark(rune->object);
@@ -64,7 +64,7 @@ static bool IsBound(const MoonCycleController& rune, const std::string& entry) {
 
 void SpellDetails::AddRuneBindings(bool addSkill) {
     const Handle<Object> look = Content::Template("Prefabs/Effects/bind_rune_1-1");
-    for (const Handle<MoonCycleController>& rune : AllRunes()) {
+    for (const Handle<MoonCycleController>& rune : GetInteractableRunes()) {
         if (!rune->canBeBound) continue;
         if (const Handle<Object> mark = rune->bindObject) {
             --rune->mySpriteRenderer->sortingOrder;

@@ -3,4 +3,4 @@
 
 class MoonCycleController;
 
-List<Handle<MoonCycleController>> AllRunes();           // of this scene, whether they are seen now or not
+List<Handle<MoonCycleController>> GetInteractableRunes();           // of this scene, whether they are seen now or not

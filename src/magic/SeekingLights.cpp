@@ -24,8 +24,8 @@ class SeekingLightsMagic : public FieldMagic {
 private:
     struct Found { Handle<Object> creature; List<Cell> way; };
     std::vector<Found> Search(int range) const;
-    Routine Send();
-    Routine Guide(Handle<Object> light, Handle<Object> creature, List<Cell> way);
+    Routine SeekingLightsIE();
+    Routine EntityMonitor(Handle<Object> light, Handle<Object> creature, List<Cell> way);
     Routine MarkOnMap(Vec3 place);
     static Routine Vanish(Handle<Object> light, float seconds);
 };
@@ -41,10 +41,10 @@ void SeekingLightsMagic::SeekingLights() {
     Teach(1);
     Works();
     Routine another;
-    Begin(another, Send(), true);
+    Begin(another, SeekingLightsIE(), true);
 }
 
-Routine SeekingLightsMagic::Send() {
+Routine SeekingLightsMagic::SeekingLightsIE() {
     const int range = int(Growth()) + 40;
     const std::vector<Found> found = Search(range);
     const List<Handle<Object>> lights(newList);
@@ -55,7 +55,7 @@ Routine SeekingLightsMagic::Send() {
     }
     for (int i = 0; i < lights.Count(); ++i) {
         Routine flight;
-        if (i < int(found.size())) Begin(flight, Guide(lights[i], found[std::size_t(i)].creature, found[std::size_t(i)].way), true);
+        if (i < int(found.size())) Begin(flight, EntityMonitor(lights[i], found[std::size_t(i)].creature, found[std::size_t(i)].way), true);
         else Begin(flight, Vanish(lights[i], 2), true);             // nobody is left for it
         co_await Seconds(0.3f);
     }
@@ -82,7 +82,7 @@ std::vector<SeekingLightsMagic::Found> SeekingLightsMagic::Search(int range) con
 }
 
 // Along the way that the party would take, and after the creature if that has moved meanwhile.
-Routine SeekingLightsMagic::Guide(Handle<Object> light, Handle<Object> creature, List<Cell> way) {
+Routine SeekingLightsMagic::EntityMonitor(Handle<Object> light, Handle<Object> creature, List<Cell> way) {
     SoundController& sounds = *Tracker::ST->soundController;
     if (sounds.spellSounds.Count() > 33 && sounds.spellSounds[33]) Cast().Run(GF::PlayDelayedSound(sounds.spellSounds[33], 1, 1.8f));
     co_await Seconds(1.3f);

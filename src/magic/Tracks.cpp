@@ -43,7 +43,7 @@ void AbilityDetails::TalentVeriviv() {
     using Place = DayNightController::LocationState;
     const Place place = Tracker::ST->dayNightController->m_locationState;
     if (Scene().exitList.IsEmpty() || (place != Place::Underground && place != Place::Indoor)) return;
-    Run(ShowWaysOut());
+    Run(TalentVerivivIE());
     Sound(25);
 }
 
@@ -56,7 +56,7 @@ static List<Cell> WayTo(const FindPathing::Reached& ways, Vec2 exit) {
     return shortest;
 }
 
-Routine AbilityDetails::ShowWaysOut() {
+Routine AbilityDetails::TalentVerivivIE() {
     const List<Vec2> exits(newList);
     const List<Cell> goals(newList);
     for (const Handle<Object>& exit : Scene().exitList) {
@@ -88,10 +88,10 @@ void AbilityDetails::TalentVevuraPhase2(Handle<Object> buttonName) {
     before.Clear();
     Party().CloseCharacterSelect();
     Sound(14);
-    Run(ShowTracks(monster));
+    Run(TalentVevuraIE(monster));
 }
 
-Routine AbilityDetails::ShowTracks(std::string monsterName) {
+Routine AbilityDetails::TalentVevuraIE(std::string monsterName) {
     MapController& map = *Tracker::ST->mapController;
     map.trackingList.Clear();
     const List<Handle<Object>> creatures(newList);

@@ -15,8 +15,8 @@ class WorldMagic : public FieldMagic {
     void Dehumidify();
 
 private:
-    Routine ReachFar(Handle<CircleProjector> ring);
-    Routine Dry();
+    Routine TelekinesisIE(Handle<CircleProjector> ring);
+    Routine DehumidifyIE();
     Routine ThinOut(float humidity);
     Routine progress_;
 };
@@ -31,10 +31,10 @@ void WorldMagic::Telekinesis() {
     const Handle<Object> ring = cast.CreateRing(Clamp(cast.telekinesisRange + 1.75f, 0.f, 5.31f), {0, 1, 0.75f, 0});
     ring->name = "Telekinesis";
     Keep(*ring);
-    Begin(cast.telekinesisIE, ReachFar(ring->Get<CircleProjector>()));
+    Begin(cast.telekinesisIE, TelekinesisIE(ring->Get<CircleProjector>()));
 }
 
-Routine WorldMagic::ReachFar(Handle<CircleProjector> ring) {
+Routine WorldMagic::TelekinesisIE(Handle<CircleProjector> ring) {
     const auto fade = [ring](float by) {
         ring->thisColor.a += by;
         ring->DoRenderer();
@@ -63,11 +63,11 @@ void WorldMagic::Dehumidify() {
     Works(28);
     Scene().humidityIE.Stop();
     cast.humidityRunning = true;
-    Begin(progress_, Count(&SpellDetails::humidityTimer, Growth() * 20 + 10), true);
-    Begin(cast.humidityIE, Dry(), true);
+    Begin(progress_, ProgressSpellLearnTimer(&SpellDetails::humidityTimer, Growth() * 20 + 10), true);
+    Begin(cast.humidityIE, DehumidifyIE(), true);
 }
 
-Routine WorldMagic::Dry() {
+Routine WorldMagic::DehumidifyIE() {
     const float seconds = Growth() * 20 + 10;
     const Routine dries = ThinOut(dry);
     co_await dries;

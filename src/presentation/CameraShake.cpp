@@ -14,7 +14,7 @@ void CameraShake::Created() { if (!shakeInstance) shakeInstance = *this; }
 
 static void Rumble(float low, float high) {
     const Handle<UIJoystickController> hands = Tracker::ST->uiJoystickController;
-    if (const std::shared_ptr<Pad> pad = hands ? hands->PlayersPad() : nullptr) pad->Rumble(low, high);
+    if (const std::shared_ptr<Pad> pad = hands ? hands->GetGamepad() : nullptr) pad->Rumble(low, high);
 }
 
 void CameraShake::Destroyed() { if (shakeInstance == Handle<CameraShake>(*this)) Rumble(0, 0); }

@@ -15,7 +15,7 @@ class GraveSpells : public FieldSpells {
     void Exorcise();            Routine Exorcise_Phase2();              // the undead leave, or are at least afraid
     void UmbralEmbrace();       Routine UmbralEmbrace_Phase2();         // arms of shadow hold somebody
 private:
-    void Embrace(const Ref<SpellBase>& spell, int arms) const;
+    void UmbralEmbrace_Phase4(const Ref<SpellBase>& spell, int arms) const;
 };
 DESCRIBE(GraveSpells, IcyGrip, IcyGrip_Phase2, Exorcise, Exorcise_Phase2, UmbralEmbrace, UmbralEmbrace_Phase2);
 
@@ -101,11 +101,11 @@ Routine GraveSpells::UmbralEmbrace_Phase2() {
         co_await Seconds(0.1f);
     }
     co_await Seconds(0.3f);
-    if (victim) Embrace(spell, arms);
+    if (victim) UmbralEmbrace_Phase4(spell, arms);
     End(1);
 }
 
-void GraveSpells::Embrace(const Ref<SpellBase>& spell, int arms) const {
+void GraveSpells::UmbralEmbrace_Phase4(const Ref<SpellBase>& spell, int arms) const {
     CombatController& victim = *Victim();
     EntityStats& stats = *victim.entityStats;
     int before = 0;

@@ -15,7 +15,7 @@ class HolyBlows : public AimedSpells {
 private:
     Routine Judgement_Phase3(Vec3 goal);
     void DropSword(const Ref<SpellBase>& spell, Vec3 goal) const;
-    void Judge(const Ref<SpellBase>& spell, Vec3 goal);
+    void Judgement_Phase4(const Ref<SpellBase>& spell, Vec3 goal);
     Routine MinisterOfWrath_Phase3();
 };
 DESCRIBE(HolyBlows, Judgement, Judgement_Phase2, MinisterOfWrath, MinisterOfWrath_Phase2);
@@ -40,7 +40,7 @@ Routine HolyBlows::Judgement_Phase3(Vec3 goal) {
         co_await Seconds(2 / float(swords - 1));
     }
     co_await Seconds(0.5f);
-    Judge(spell, goal);
+    Judgement_Phase4(spell, goal);
     End(1);
 }
 
@@ -51,7 +51,7 @@ void HolyBlows::DropSword(const Ref<SpellBase>& spell, Vec3 goal) const {
 }
 
 // Monsters are judged by what they are, not by whose side they are on.
-void HolyBlows::Judge(const Ref<SpellBase>& spell, Vec3 goal) {
+void HolyBlows::Judgement_Phase4(const Ref<SpellBase>& spell, Vec3 goal) {
     const float mercy = HalfEven((spell->holyDmg * 0.25f + Level(*spell) - 1) * CasterStats().totalSPI / 10);
     Hits().defenders.Clear();
     Abilities().GetNearbyEntities(Caster(), true, goal, 32, true, true, true, true, Battle().surroundingTilesTwoLayers);

@@ -28,7 +28,7 @@ class SummonSpells : public SummonFamily {
 
 private:
     struct Plan { const char* name; int count; bool choosesOthers; float factor, bonus, level; };
-    bool IsFull(bool vermin, const char* english) const;
+    bool CheckForSummonLimit(bool vermin, const char* english) const;
     bool Choose(const char* name, const std::vector<std::string>& allowed, const std::vector<std::string>& restricted);
     void AimAtTile(const char* name, float moreRange) const;
     bool RefuseTile(const char* name, Vec3 tile) const;
@@ -44,7 +44,7 @@ DESCRIBE(SummonSpells, SummonMonster, SummonMonster_Phase2, SummonVermin, Summon
 
 // ---- Whom to call, and where
 
-bool SummonSpells::IsFull(bool vermin, const char* english) const {
+bool SummonSpells::CheckForSummonLimit(bool vermin, const char* english) const {
     if (CountSummoned(vermin) <= (vermin ? 5 : 1)) return false;
     if (!CasterStats().isMonster)
         PopUp{.text = LocalizationHelper::GetPopUp(english, "PopUps_Main"), .over = Tracker::ST->camera, .color = {1, 0.92f, 0.016f, 1}, .delay = 0.375f, .isAboveMenus = false, .kind = PopUp::Word}.Show();
@@ -88,12 +88,12 @@ void SummonSpells::AimAtTile(const char* name, float moreRange) const {
 }
 
 void SummonSpells::SummonMonster() {
-    if (!IsFull(false, "Too Many Summons") && Choose("SummonMonster", {"Any"}, {"Undead", "Vermin"})) AimAtTile("SummonMonster", Clamp(Down(Level(*Spell("SummonMonster")) / 3), 1.f, 99.f));
+    if (!CheckForSummonLimit(false, "Too Many Summons") && Choose("SummonMonster", {"Any"}, {"Undead", "Vermin"})) AimAtTile("SummonMonster", Clamp(Down(Level(*Spell("SummonMonster")) / 3), 1.f, 99.f));
 }
 void SummonSpells::SummonVermin() {
-    if (!IsFull(true, "Too Many Summons") && Choose("SummonVermin", {"Vermin"}, {"Undead"})) AimAtTile("SummonVermin", Clamp(Down(Level(*Spell("SummonVermin")) / 3), 1.f, 99.f));
+    if (!CheckForSummonLimit(true, "Too Many Summons") && Choose("SummonVermin", {"Vermin"}, {"Undead"})) AimAtTile("SummonVermin", Clamp(Down(Level(*Spell("SummonVermin")) / 3), 1.f, 99.f));
 }
-void SummonSpells::SummonDistraction() { if (!RefuseSummoned() && !IsFull(true, "Too Many Rodents!")) AimAtTile("SummonDistraction", 0); }
+void SummonSpells::SummonDistraction() { if (!RefuseSummoned() && !CheckForSummonLimit(true, "Too Many Rodents!")) AimAtTile("SummonDistraction", 0); }
 
 bool SummonSpells::RefuseTile(const char* name, Vec3 tile) const {
     const float far = Distance(Vec2(Caster().object.Position()), Vec2(tile));

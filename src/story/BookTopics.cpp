@@ -86,7 +86,7 @@ void BookController::PopulateTopics(const std::string& whatToShow) {
     const List<std::string> offered = Offered(), shown(newList);
     for (const std::string& known : Askable()) {
         std::string word;
-        for (const std::string& other : offered) if (known == other || Topics::Variant(known, other) == other) word = other;
+        for (const std::string& other : offered) if (known == other || Topics::CheckWordForVariants(known, other) == other) word = other;
         if (word.empty() || shown.Contains(word)) continue;
         const Handle<Object> button = pattern.Copy(buttonHolder);
         button->name = word;

@@ -42,7 +42,7 @@ void Topics::LearnAll(std::string_view words) {
     for (const std::string_view word : Parts(words)) if (!word.empty()) Learn(std::string(word));
 }
 
-std::string Topics::Variant(const std::string& word, std::string_view wanted) {
+std::string Topics::CheckWordForVariants(const std::string& word, std::string_view wanted) {
     if (word.empty()) return word;
     if (word.substr(0, word.size() - 1) == wanted || word + "s" == wanted) return std::string(wanted);
     return word;

@@ -10,6 +10,6 @@ void LearnAll(std::string_view words);          // joined by "/"
 void AskAgain();                                // everybody in the scene looks anew whether there is something to ask
 
 // "fog", "fogs" and "Goblin", "Goblins" are one topic. Gives the form that `wanted` has, else the word itself.
-std::string Variant(const std::string& word, std::string_view wanted);
+std::string CheckWordForVariants(const std::string& word, std::string_view wanted);
 
 } // namespace Topics

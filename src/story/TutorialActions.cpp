@@ -19,7 +19,7 @@ class TutorialTriggers : public TriggerActions {
         if (!lesson || lesson->IsActive() || !TutorialManager::IsWanted()) return;
         for (const Handle<Object>& other : lesson->Parent()->Children()) other->SetActive(false);
         Variables().StopChatter();
-        panel.HideStep();
+        panel.ResetTutorialbjects();
         lesson->Get<TutorialController>()->Activate();
     }
 

@@ -88,7 +88,7 @@ void TutorialController::Hold() {
 // Also with its scene
 void TutorialController::Disabled() {
     const Handle<TutorialManager> panel = Tracker::ST ? Tracker::ST->tutorialManager : nullptr;
-    if (panel && panel->activeTutorial == *this) panel->HideStep();
+    if (panel && panel->activeTutorial == *this) panel->ResetTutorialbjects();
 }
 
 // ---- Steps
@@ -170,7 +170,7 @@ void TutorialController::Say() {
 void TutorialController::TakeDown() {
     StopAll();
     running = false;
-    if (Panel().activeTutorial == *this) Panel().HideStep();
+    if (Panel().activeTutorial == *this) Panel().ResetTutorialbjects();
 }
 
 static std::string Replaced(std::string text, std::string_view what, const std::string& with) {

@@ -42,7 +42,7 @@ int TutorialManager::PlaceOf(const TutorialObject& step) const { return step.inU
 TextGraphic& TutorialManager::BoxFor(const TutorialObject& step) const { return *std::array{displayText1, displayText2, displayText3}.at(std::size_t(PlaceOf(step))); }
 
 void TutorialManager::ShowStep(const TutorialObject& step, bool isSeen) {
-    if (!isSeen) return HideStep();
+    if (!isSeen) return ResetTutorialbjects();
     const std::array backdrops{textBackdrop, textBackdrop2, textBackdrop3};
     const int place = PlaceOf(step);
     for (int i = 0; i < int(backdrops.size()); ++i) backdrops.at(std::size_t(i))->SetActive(i == place);
@@ -60,7 +60,7 @@ void TutorialManager::ShowStep(const TutorialObject& step, bool isSeen) {
 }
 
 // A remark may be made there meanwhile.
-void TutorialManager::HideStep() {
+void TutorialManager::ResetTutorialbjects() {
     for (const Handle<Object>& part : {textBackdrop, textBackdrop2, textBackdrop3, slideHolder, Handle<Object>(uiPointer->object), Handle<Object>(uiCircle->object)})
         part->SetActive(false);
     hasConfirmed_ = false;
@@ -100,7 +100,7 @@ void TutorialManager::EnalbeTutorial(const std::string& nameToFind) {
     if (activeTutorial) activeTutorial->Hold();
     onHoldTutorial = activeTutorial;
     Variables().StopChatter();
-    HideStep();
+    ResetTutorialbjects();
     Tracker::ST->GMTutorialHolder->SetActive(true);
     lesson->Get<TutorialController>()->ActivateAnew();
 }
@@ -117,7 +117,7 @@ void TutorialManager::Forget() {
     for (const Handle<TutorialController>& lesson : uiTutorials) lesson->object.SetActive(false);
     Show(Tracker::ST->GMTutorialHolder, false);
     activeTutorial = onHoldTutorial = {};
-    HideStep();
+    ResetTutorialbjects();
     ButtonBlinker::ClearAll();
     for (const Handle<Object>& frame : game.iconHighlighters) if (frame) frame->Destroy();
     game.iconHighlighters.Clear();
@@ -125,7 +125,7 @@ void TutorialManager::Forget() {
 
 // With the lesson that was begun last, unless it is over. Others wait for their triggers.
 void TutorialManager::GoOn() {
-    HideStep();
+    ResetTutorialbjects();
     const Handle<ContainerDataHandler> places = Scene().containerDataHandler;
     if (!places || !places->tutorialContainer || !IsWanted()) return;
     const List<Ref<TutorialBase>> records = Scene().thisScene->tutorialBases;

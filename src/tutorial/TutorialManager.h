@@ -37,7 +37,7 @@ class TutorialManager : public Component {
     // ---- For the lesson that is taught
     TextGraphic& BoxFor(const TutorialObject& step) const;
     void ShowStep(const TutorialObject& step, bool isSeen);
-    void HideStep();
+    void ResetTutorialbjects();
     bool HasConfirmed() { return std::exchange(hasConfirmed_, false); }     // since it was last asked
     void TakeBack(TutorialController& lesson);      // it is over
     void GoOn();                                    // where the player has left off in this scene

@@ -33,7 +33,7 @@ int AbilityPage::HighestLevel(const AbilityBase& deed) const {
 void AbilityPage::ListFor(EntityStats& hero) {
     if (isNew_) {
         NotePoints("Ability Points", hero.abilityPoints, &HeroBase::sawAbilityPoints);
-        return ListNew(hero);
+        return ToggleAddSkillsMenu(hero);
     }
     points->text = Say("Ability Points") + ": " + NumberText(hero.abilityPoints);
     ListTalent(hero);
@@ -77,7 +77,7 @@ static bool IsKnownToAnother(const AbilityBase& ability) {
 }
 static bool IsForOthers(const AbilityBase& ability, const EntityStats& hero) { return hero.isAnimal ? ability.pickableOnlyByHumanoids : ability.pickableOnlyByAnimals; }
 
-void AbilityPage::ListNew(const EntityStats& hero) {
+void AbilityPage::ToggleAddSkillsMenu(const EntityStats& hero) {
     const List<Ref<AbilityBase>>& own = hero.skillsHolder->myAbilities;
     for (const std::string& name : Variables().upgradeAbilities) {
         const Ref<AbilityBase> ability = Parser::GetAbilityBase(Catalogue().myAbilities, name);

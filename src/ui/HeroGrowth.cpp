@@ -8,9 +8,9 @@
 #include "ui/HeroPages.h"
 #include "ui/UIController.h"
 
-DESCRIBE(HeroGrowth, Toggle, ShowSkills, ShowAbilities, ShowSpells, ShowTraits);
+DESCRIBE(HeroGrowth, ToggleCombatSkills, ToggleSkills, ToggleAbilities, ToggleSpells, ToggleTraitsMenu);
 
-void HeroGrowth::Toggle() {
+void HeroGrowth::ToggleCombatSkills() {
     Bag& bags = Shown().Bags();
     if (object.IsActive()) return bags.SetInventoryOnlyState(true);
     object.SetActive(true);
@@ -20,11 +20,11 @@ void HeroGrowth::Toggle() {
     Open(page_);
 }
 
-void HeroGrowth::Turn(int by) {
+void HeroGrowth::CycleInventoryTab(int by) {
     const int all = pages.Count() + 1, next = ((object.IsActive() ? page_ + 1 : 0) + by + all) % all;
-    if (next == 0) return Toggle();
+    if (next == 0) return ToggleCombatSkills();
     page_ = next - 1;
-    object.IsActive() ? Open(page_) : Toggle();
+    object.IsActive() ? Open(page_) : ToggleCombatSkills();
 }
 
 void HeroGrowth::Open(int page) {
@@ -47,7 +47,7 @@ std::string HeroGrowth::PresentSkill() const { return pages[page_]->PresentSkill
 
 // Whoever presses a thing on the hero's figure wants to see its card.
 void HeroGrowth::Update() {
-    if (IsOn(Shown().Bags().itemStatsDisplay)) return Toggle();
+    if (IsOn(Shown().Bags().itemStatsDisplay)) return ToggleCombatSkills();
     if (!Shown().characterStats) return;
     const EntityStats& hero = *Shown().characterStats;
     newSkills->SetActive(hero.skillPoints > 0);

@@ -15,12 +15,12 @@ class HeroGrowth : public Component {
     NEEDED(Handle<Object>, newSpells);                  // or spells that the hero has not looked at yet
     FIELD(Handle<class EntityStats>, learner);          // whose they are
 
-    void Toggle();                                      // or back to the things
-    void Turn(int by);                                  // through the things and these pages
-    void ShowSkills() { Open(Skills); }
-    void ShowAbilities() { Open(Abilities); }
-    void ShowSpells() { Open(Spells); }
-    void ShowTraits() { Open(Traits); }
+    void ToggleCombatSkills();                                      // or back to the things
+    void CycleInventoryTab(int by);                                  // through the things and these pages
+    void ToggleSkills() { Open(Skills); }
+    void ToggleAbilities() { Open(Abilities); }
+    void ToggleSpells() { Open(Spells); }
+    void ToggleTraitsMenu() { Open(Traits); }
     void ShowSkill(const std::string& name);            // the card of an ability or a spell that the hero has
     std::string PresentSkill() const;                   // whose card is open
 

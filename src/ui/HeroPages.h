@@ -99,7 +99,7 @@ private:
     int HighestLevel(const AbilityBase& deed) const override;
     void ListTalent(const EntityStats& hero);
     void ListOwn(EntityStats& hero);
-    void ListNew(const EntityStats& hero);
+    void ToggleAddSkillsMenu(const EntityStats& hero);
     void Describe(const Ref<AbilityBase>& ability);
     void DescribeNew(const Ref<AbilityBase>& ability);
 };

@@ -12,9 +12,9 @@
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(LoreMenu, Open, SpecialToggleMonsterStatistics);
+DESCRIBE(LoreMenu, LoreOption, SpecialToggleMonsterStatistics);
 
-void LoreMenu::Open() {
+void LoreMenu::LoreOption() {
     Dropdown& menu = *Get<Dropdown>();
     const int page = menu.value;
     menu.SetValueQuietly(menu.options.Count() + 1);         // closed again, and the same page may be chosen next

@@ -76,6 +76,6 @@ private:
 // The party's book in the corner of the screen: its options open the pages.
 class LoreMenu : public Component {
     DESCRIBED(LoreMenu)
-    void Open();
+    void LoreOption();
     void SpecialToggleMonsterStatistics();              // at the monster after which the selected element is named: one of the fallen
 };

@@ -341,7 +341,7 @@ void Bag::TakeAllItems() {
             picture->Parent()->Get<Image>()->sprite = itemMaterialFrames[0];
             picture->Parent()->Child(1)->SetActive(false);
         }
-    if (InCombat() && !shown.IsLootLeft()) Tracker::ST->uiJoystickController->Focus(combatContinue->object);
+    if (InCombat() && !shown.IsLootLeft()) Tracker::ST->uiJoystickController->SetNewHighlightTarget(combatContinue->object);
     CloseIfEmpty();
 }
 

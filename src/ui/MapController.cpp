@@ -185,7 +185,7 @@ void MapController::Zoom(float by) {
     thisCamera->orthographicSize = Clamp(thisCamera->orthographicSize + by / thisCamera->orthographicSize, nearest, 40.f);
 }
 
-void MapController::Pinch() {
+void MapController::FingerMonitor() {
     const std::vector<Touch>& fingers = Input::Touches();
     if (fingers.empty()) lockOutDrag = false;
     const float distance = fingers.size() < 2 ? 0 : Distance(fingers[0].position, fingers[1].position);
@@ -219,7 +219,7 @@ void MapController::Update() {
     if (keys.gpadRTriggerValue > 0 || Input::IsHeld(KeyCode::PageUp)) Zoom(-5 * frames);
     else if (keys.gpadLTriggerValue > 0 || Input::IsHeld(KeyCode::PageDown)) Zoom(5 * frames);
     if (const float wheel = Input::Axis("Mouse ScrollWheel"); wheel != 0) Zoom(wheel > 0 ? -5 : 5);
-    Pinch();
+    FingerMonitor();
     Pan();
     ReadPad();
     if (fakeWayPoint && fakeWayPoint->IsActive()) fakeWayPoint->SetPosition(Pointer());

@@ -102,7 +102,7 @@ private:
     void HideMoving();
     void CoverGroundsApart();
     void Zoom(float by);
-    void Pinch();
+    void FingerMonitor();
     void Pan();
     void ReadPad();
     void LetGo(bool setsGoal);

@@ -109,7 +109,7 @@ TEST_F(Pads, AndKeysCanBeBoundAnew) {
     state.SetPlayerPrefs();
     Preferences::SetText("mapKey", "no key at all");
     KeyMapperController& next = game.Add<KeyMapperController>();
-    next.LoadPlayerPrefs();
+    next.StartKeyBindings();
     EXPECT_EQ(next.campKey, KeyCode::G);
     EXPECT_EQ(next.mapKey, KeyCode::M);
     EXPECT_EQ(next.joyB7, KeyCode::Joystick1Button7);

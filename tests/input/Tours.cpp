@@ -356,7 +356,7 @@ TEST_F(Tour, NoButtonIsOutOfReach) {
             window->SetActive(true);
             stage.Frames(3);
             const Navigation::Spots spots = Navigation::Reach();
-            const Handle<Object> first = Navigation::First(spots);
+            const Handle<Object> first = Navigation::FindNearestButton(spots);
             std::vector<Handle<Object>> found{first};
             for (std::size_t i = 0; first && i < found.size(); ++i)
                 for (const Vec2 way : {Vec2{0, 1}, Vec2{0, -1}, Vec2{-1, 0}, Vec2{1, 0}})

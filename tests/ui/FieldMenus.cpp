@@ -72,10 +72,10 @@ TEST_F(FieldMenus, WordsAreThoseOfTheLanguageChosenLast) {
         EXPECT_EQ(menu.object.Child("Dropdown List")->Child(0)->Child(0)->Child(1)->GetInChildren<Label>()->text, ore);
         menu.Hide();
         stage.Frames();
-        controls.Open();
+        controls.EnableKeyBinding();
         stage.Frames();
         EXPECT_EQ(controls.object.Child("Keys")->Child("Rows")->Child("Up")->Child("Name")->Get<Label>()->text, up);
-        controls.Close();
+        controls.ClearWindows();
         EXPECT_EQ(Parser::GetRenamedName("Zezu"), dog);
     }
 }
