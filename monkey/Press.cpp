@@ -235,7 +235,6 @@ const Way allWays[] = {
     }},
     {"size", 1, AnyOf<sizes>, [](const std::string& what, int frames) {
         std::sscanf(what.c_str(), "%dx%d", &Screen::width, &Screen::height);
-        InputEvents::Resize();
         Pass(frames);
     }},
     {"away", 1, [](Dice&) { return std::string("and back"); }, [](const std::string&, int frames) {

@@ -38,6 +38,7 @@
 #include "tests/Stage.h"
 #include "text/MessageQueuer.h"
 #include "ui/Bag.h"
+#include "ui/BattleControls.h"
 #include "ui/MapController.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
@@ -64,6 +65,7 @@ struct Game : Stage {
 
     Game() {
         ui.object.Add<Bag>();
+        ui.object.Add<BattleControls>();
         SceneController::sceneController = scene;
         ui.sceneController = scene;
         ui.partyController = scene.partyController = party;

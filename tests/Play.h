@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Tracker.h"
+#include "exploration/LoadNewArea.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "lifecycle/Database.h"
@@ -45,6 +46,11 @@ struct AtTitle : testing::Test {
     static UIController& Shown() { return *Tracker::ST->uiController; }
     static SceneController& Scene() { return **SceneController::sceneController; }
 
+    // The party stands there at once, and everything has come in.
+    void GoTo(const std::string& scene, Vec2 place, int frames = 90) {
+        Scene().loadNewArea->StartNewGame(scene, {place, -1});
+        stage.Frames(frames);
+    }
     // A press and a release on a place of the world, or on a part of the interface.
     void ClickOn(Vec2 place) {
         InputEvents::Click(Leader().mainCamera->WorldToScreen(place));

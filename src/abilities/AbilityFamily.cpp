@@ -12,6 +12,7 @@
 #include "rules/Leveler.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
+#include "ui/BattleControls.h"
 #include "ui/QuickSlotButton.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
@@ -78,8 +79,8 @@ void AbilityFamily::GoOn(AbilityBase& ability) const {
     battle.CheckButtonAvailability();
     Scene().disableAllClicking = false;
     if (!Caster().summoned) Show(battle.quickSlots, true);
-    Show(Shown().delayTurnButton, false);
-    Show(Shown().skipTurnButton, true);
+    Show(Shown().InBattle().delayTurnButton, false);
+    Show(Shown().InBattle().skipTurnButton, true);
     battle.CheckFleePosition();
 }
 
@@ -92,8 +93,8 @@ void AbilityFamily::GoOnLater(AbilityBase& ability, float delay) const {
     battle.usedAbilities.Add(ability.skillName);
     battle.moved = ability.usedThisTurn = true;
     if (!Caster().summoned) Show(battle.quickSlots, true);
-    Show(Shown().delayTurnButton, false);
-    Show(Shown().skipTurnButton, true);
+    Show(Shown().InBattle().delayTurnButton, false);
+    Show(Shown().InBattle().skipTurnButton, true);
     Abilities().Run(Abilities().ResetButtonOnDelay(delay));
 }
 

@@ -15,6 +15,7 @@
 #include "platform/Widgets.h"
 #include "presentation/CircleProjector.h"
 #include "rules/EntityStats.h"
+#include "ui/BattleControls.h"
 #include "ui/QuickSlotButton.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
@@ -47,8 +48,8 @@ void CombatAbilities::callAbilityFunction(const std::string& abilityName, Entity
     const GameVariables& game = *Tracker::ST->gameVariables;
     HideRing(game.rangeRing);
     HideRing(game.rangeRingInner);
-    Show(Tracker::ST->uiController->autoTurnButton, false);
-    Show(Tracker::ST->uiController->fleeButton, false);
+    Show(Tracker::ST->uiController->InBattle().autoTurnButton, false);
+    Show(Tracker::ST->uiController->InBattle().fleeButton, false);
     // A hero whom a name without a step kept waiting could do nothing else.
     if (!MessageSender(abilityName) && isFirstStep && battle.heroesList.Contains(battle.currentEntity)) return AbortAbility("nobody knows how to do " + abilityName);
     if (WaitsForAnswer() && !battle.currentEntityController->PlaysItself()) AllowCancel();
@@ -69,7 +70,7 @@ void CombatAbilities::AllowCancel() {
     AllowLore(false);
     Show(combatCycler->quickSlots, false);
     if (!shown.campingUIElements.IsEmpty() && shown.campingUIElements[0]->ChildCount() > 0) shown.campingUIElements[0]->Child(0)->SetActive(false);
-    Show(executingAbilityOrSpell ? shown.delayTurnButton : cancel, !executingAbilityOrSpell);
+    Show(executingAbilityOrSpell ? shown.InBattle().delayTurnButton : cancel, !executingAbilityOrSpell);
     for (int i = 0; cancel && i < std::min(2, cancel->ChildCount()); ++i) cancel->Child(i)->SetActive(false);
 }
 
@@ -119,9 +120,10 @@ void CombatAbilities::ForgetAim() {
 // Its button is gone while something is chosen. Behind a menu it waits with the others.
 void CombatAbilities::OfferAutomaticTurn() const {
     const UIController& shown = *Tracker::ST->uiController;
+    BattleControls& controls = shown.InBattle();
     if (!combatCycler->IsTurnOpen() || combatCycler->currentEntityController->PlaysItself()) return;
-    if (shown.buttonMenuToggles.IsEmpty()) Show(shown.autoTurnButton, true);
-    else if (shown.autoTurnButton && !shown.buttonMenuToggles.Contains(shown.autoTurnButton)) shown.buttonMenuToggles.Add(shown.autoTurnButton);
+    if (controls.buttonMenuToggles.IsEmpty()) Show(controls.autoTurnButton, true);
+    else if (controls.autoTurnButton && !controls.buttonMenuToggles.Contains(controls.autoTurnButton)) controls.buttonMenuToggles.Add(controls.autoTurnButton);
 }
 
 void CombatAbilities::TakeWeaponRange(const CombatController& caster) {

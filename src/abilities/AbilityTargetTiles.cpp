@@ -12,6 +12,7 @@
 #include "platform/Content.h"
 #include "presentation/CameraController.h"
 #include "rules/EntityStats.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 
 // The marks on single tiles: what an ability can reach, and where the hero can go.
@@ -71,7 +72,7 @@ List<Vec2> CombatAbilities::ShowAvailablePositions(const Object& entity, const L
 
 // Pads move from mark to mark.
 void CombatAbilities::LetPadBegin() const {
-    if (const Handle<Object>& marks = combatCycler->highlighterHolder; marks && marks->ChildCount() > 0) Tracker::ST->uiController->middleTile = marks->Child(0);
+    if (const Handle<Object>& marks = combatCycler->highlighterHolder; marks && marks->ChildCount() > 0) Tracker::ST->uiController->InBattle().middleTile = marks->Child(0);
 }
 
 List<Vec3> CombatAbilities::GetHighlightedPositions() const { return TilesOf(combatCycler->highlighterHolder); }

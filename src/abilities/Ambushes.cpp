@@ -14,7 +14,6 @@
 #include "platform/Time.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
-#include "ui/UIController.h"
 #include "world/EntityController.h"
 
 // Creatures that come from where nobody looks: out of the ground, from behind, out of thin air.

@@ -13,7 +13,6 @@
 #include "platform/Clip.h"
 #include "platform/Content.h"
 #include "presentation/FadeToNothing.h"
-#include "ui/UIController.h"
 
 // What creatures breathe and spit: acid, fumes, and worse.
 class Breaths : public SpellFamily {

@@ -24,7 +24,6 @@ class CombatAbilities : public Component {
     FIELD(Handle<EntityStats>, thisEntityStats);            // who was named with the latest step
     FIELD(Handle<Object>, lastEffect);
     FIELD(Handle<class ProjectileController>, lastProjectile);
-    FIELD(Ref<class SpellBase>, lastSpell);
     FIELD(std::string, summonName);                         // the creature that a spell is to call
     FIELD(List<std::string>, constrictTypes, newList);      // kinds of damage of what binds somebody
 
@@ -32,9 +31,7 @@ class CombatAbilities : public Component {
     FIELD(bool, doNotEndFromAttack);                        // its blow does not end the turn
     FIELD(bool, activelySummoning);                         // creatures are on their way onto the field
     FIELD(List<Handle<Object>>, protectedEntities, newList);        // the present ability never hits them
-    FIELD(List<float>, distancesToTargets, newList);        // of what was last put in order by distance
     FIELD(float, splashMod);                                // the part of the damage that neighbours take
-    FIELD(int, spiralNum);
 
     // What the present ability adds to its attack
     FIELD(float, addToHitMod);
@@ -44,7 +41,6 @@ class CombatAbilities : public Component {
     FIELD(float, promisedFactor, 1);
     FIELD(float, backstabMod);                      // the calculator takes it over, defender by defender
     FIELD(bool, nonMagicalDamage);
-    FIELD(int, numberOfProjectiles, 1);
     void ResetMods();
 
     FIELD(Layers, blockMask);                               // what stops whoever is pushed
@@ -92,15 +88,12 @@ class CombatAbilities : public Component {
     List<Vec3> StripListOfPLayerLocs(const List<Vec3>& toStrip) const;              // everybody's
     List<Vec3> ReduceAvoidAndAdherePositions(Handle<CombatController> moveChecker, const List<Vec3>& positions) const;      // they become last resorts
 
-    List<Vec2> GetFreeTilesFromExisting(Vec2 startPos, const List<Vec2>& startingPositions, int range, Layers checkMask) const;    // in a clear line
 
     // Of the tiles around the target, those that are free and near enough to the creature; `lineOfSight` asks for a clear line instead.
     List<Vec3> GetTeleportTile(Vec3 targetPos, const EntityController& checkerEC, float moveRange, bool lineOfSight, Layers checkMask, const List<Vec3>& tilesToCheck);
     List<Vec3> GetBehindTile(Vec3 targetPos, const EntityController& checkerEC, float moveRange, bool lineOfSight, Layers checkMask, const List<Vec3>& tilesToCheck);
-    List<Vec3> GetRandomSurroundingTles(EntityController& entityController, int numberToGet, bool freeSpacesOnly);
 
     Handle<Object> CheckForCrevice(Vec2 targetLocation) const;      // the crack in the ground there, if there is one
-    float DistanceFromNearestLight(const Object& entity) const;     // at most 15
     float DistanceFromTorch(const Object& entity) const;            // or from the camp's fire
 
     // ---- AbilityTargetTiles.cpp, AbilityTargets.cpp
@@ -194,7 +187,6 @@ class CombatAbilities : public Component {
     // As far as there is room, and two tiles at least. Whoever it crashes into suffers half of the damage.
     void ExtremeKnockback(CombatController& myTarget, CombatController& thisAttacker, float lastDamageDealt);
     void ExtremePull(CombatController& myTarget, CombatController& thisAttacker, float lastDamageDealt);        // to the attacker, or to what stands between
-    Routine RestoreKnockBack(bool originalKnockback, Handle<EntityStats> thisES);
 
     // ---- AbilityCosts.cpp
     // Whoever uses an ability or spell pays for it, and learns.
@@ -279,11 +271,21 @@ class CombatAbilities : public Component {
     bool WaitsForAnswer() const;                                    // for a press of whose turn it is
     bool IsAtWork() const;                                          // an ability is carried out, or has yet to end
     bool IsAutomated(const CombatController& entityToTest) const;   // a monster, or on automatic
-    void PrepSpell(CombatController& combatController);             // it stands still in the pose of casting
-    Routine DeactivateSelection();
 
     void Blank();                                                   // what an empty place on the quick bar does
     void Cocoon() {}
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(Ref<class SpellBase>, lastSpell);
+    FIELD(List<float>, distancesToTargets, newList);        // of what was last put in order by distance
+    FIELD(int, spiralNum);
+    FIELD(int, numberOfProjectiles, 1);
+    Routine DeactivateSelection();
+    void PrepSpell(CombatController& combatController);             // it stands still in the pose of casting
+    Routine RestoreKnockBack(bool originalKnockback, Handle<EntityStats> thisES);
+    float DistanceFromNearestLight(const Object& entity) const;     // at most 15
+    List<Vec3> GetRandomSurroundingTles(EntityController& entityController, int numberToGet, bool freeSpacesOnly);
+    List<Vec2> GetFreeTilesFromExisting(Vec2 startPos, const List<Vec2>& startingPositions, int range, Layers checkMask) const;    // in a clear line
 
 private:
     // ---- AbilityTiles.cpp

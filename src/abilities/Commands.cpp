@@ -12,6 +12,7 @@
 #include "rules/ItemHolder.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 
@@ -265,7 +266,7 @@ Routine Commands::Rally_Phase3() {
     const Handle<ItemHolder> holder = thing ? thing->Get<ItemHolder>() : nullptr;
     const bool hasShawm = holder && holder->itemBase && holder->itemBase->identifiedName.find("Shawm") != std::string::npos;
     const int steps = int(Down(Level("Rally") / 3)) + 1 + hasShawm;
-    Show(Shown().delayTurnButton, false);
+    Show(Shown().InBattle().delayTurnButton, false);
     ClearMarks();
     Abilities().DisableOutliners(true);
     if (middle) {

@@ -14,7 +14,6 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "rules/Things.h"
-#include "ui/UIController.h"
 #include "world/EntityController.h"
 
 // What shields or restores those beside the caster.

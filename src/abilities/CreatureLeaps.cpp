@@ -6,7 +6,6 @@
 #include "magic/SpellDetails.h"
 #include "platform/Animator.h"
 #include "platform/Clip.h"
-#include "ui/UIController.h"
 #include "world/EntityController.h"
 
 // Creatures jump: to a free tile, at somebody, or on top of somebody.

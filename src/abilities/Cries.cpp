@@ -13,7 +13,6 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "ui/QuickSlotButton.h"
-#include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 

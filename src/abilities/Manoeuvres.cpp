@@ -12,7 +12,6 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
 #include "world/EntityController.h"
 
 // Who stands where counts as much as a blow: pushing, changing places, slipping past and away.

@@ -66,7 +66,6 @@ class ProjectileController : public Component {
     FIELD(bool, loopStages);
     FIELD(float, animFrameLimit, 1);
     FIELD(float, animSpeed, 999);
-    FIELD(float, showMyAnimSpeed);
     NEEDED(Handle<SpriteRenderer>, myRenderer);
     FIELD(Handle<SpriteRenderer>, mySpriteRenderer);
     FIELD(Handle<SpriteRenderer>, outlinerSpriteRenderer);
@@ -82,7 +81,6 @@ class ProjectileController : public Component {
     FIELD(bool, destroyAtAll, true);                // false: nothing of the following ends it
     FIELD(bool, destroyOnAnimEnd);
     FIELD(bool, destroyOnImpact);
-    FIELD(List<Handle<class FadeToNothing>>, fadeList, newList);
     FIELD(Handle<class ObjectTimer>, objectTimer);
 
     void Explode();
@@ -93,6 +91,10 @@ class ProjectileController : public Component {
     void Start() override;
     void Update() override;
     void AfterUpdate() override;
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(float, showMyAnimSpeed);
+    FIELD(List<Handle<class FadeToNothing>>, fadeList, newList);
 
 private:
     std::string Picture(const char* kind) const;    // "Spell_Explode_" and the size

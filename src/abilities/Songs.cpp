@@ -13,6 +13,7 @@
 #include "rules/ItemHolder.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 
 // War songs. The right instrument carries them farther, and so does a good musician.
@@ -32,7 +33,7 @@ DESCRIBE(Songs, WarSong, WarSong_Phase2, Dismay, Dismay_Phase2);
 void Songs::Begin() const {
     ClearMarks();
     Abilities().executingAbilityOrSpell = true;
-    Show(Shown().delayTurnButton, false);
+    Show(Shown().InBattle().delayTurnButton, false);
     Caster().TurnOffAllAnimations();
     Caster().ToggleStanceOff();
     Caster().InitialTaunt();

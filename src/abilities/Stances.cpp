@@ -10,6 +10,7 @@
 #include "rules/ItemHolder.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
+#include "ui/BattleControls.h"
 #include "ui/QuickSlotButton.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
@@ -46,7 +47,7 @@ static constexpr Color yellow{1, 1, 0, 1}, white{1, 1, 1, 1}, violet{1, 0, 1, 1}
 
 void Stances::FinishUse(AbilityBase& ability) {
     ability.usedThisTurn = true;
-    Show(Tracker::ST->uiController->delayTurnButton, false);
+    Show(Tracker::ST->uiController->InBattle().delayTurnButton, false);
 }
 
 void Stances::GoFarther(float steps) {
@@ -77,7 +78,7 @@ void Stances::Take(const std::string& name, const Stance& stance, std::initializ
     Tracker::ST->uiController->UpdateStatSlider();
     if (stance.steps > 0) GoFarther(stance.steps);
     battle.PlaceTurnHighlighter(caster);
-    Show(Tracker::ST->uiController->skipTurnButton, true);
+    Show(Tracker::ST->uiController->InBattle().skipTurnButton, true);
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(stance.endsTurn ? sounds.abilitySounds : sounds.spellSounds, stance.sound);
     Practise(name);

@@ -10,7 +10,6 @@ class AutomaticTurns : public Component {
     DESCRIBED(AutomaticTurns)
     FIELD(int, chooseAction);
     FIELD(std::string, whoToTarget);
-    FIELD(std::string, actionToTake);
 
     // ---- AutomaticTurns.cpp
     // The actions of a combatant are texts of four words:
@@ -62,6 +61,9 @@ class AutomaticTurns : public Component {
     void SelectAlliedTarget();                                                  // anybody of its own side, itself included
 
     Handle<Object> SelectTargetInRange();               // from where it stands; whom it cannot hit joins `failedTargets`
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(std::string, actionToTake);
 
 private:
     CombatCycler& Battle() const;

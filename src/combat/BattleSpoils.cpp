@@ -34,6 +34,7 @@
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
 #include "ui/Bag.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -67,7 +68,7 @@ void BattleEnd::ShowInCascade(const Handle<Object>& fallen, Cascade& cascade) co
     CombatCycler& battle = Battle();
     const EntityStats& enemy = *fallen->Get<EntityStats>();
     const bool isStill = enemy.frozen || enemy.permanentFreeze;
-    Object& icon = *battle.cascader->Copy(battle.cascader->Position(), battle.uiController->cascadingEnemiesHolder);
+    Object& icon = *battle.cascader->Copy(battle.cascader->Position(), battle.uiController->InBattle().cascadingEnemiesHolder);
     icon.name = fallen->Get<FeatController>()->myPrefabName;
     icon.SetActive(true);
     MatchSprites& match = *icon.Add<MatchSprites>();
@@ -101,7 +102,7 @@ void BattleEnd::GatherSpoils(int trainingValue) {
     UIController& shown = *battle.uiController;
     Bag& bags = shown.Bags();
     Show(battle.quickSlots, false);
-    battle.cascader = shown.cascadingEnemiesBlank;
+    battle.cascader = shown.InBattle().cascadingEnemiesBlank;
     const Element& end = *bags.combatInventorySlots[3]->Get<Element>();
     Cascade cascade{end.object.Position().x - end.Width() / 2};
     for (const Handle<Object>& fallen : battle.deadEnemiesList) {
@@ -119,14 +120,15 @@ void BattleEnd::GatherSpoils(int trainingValue) {
 void BattleEnd::OpenResults(int trainingValue) {
     CombatCycler& battle = Battle();
     UIController& shown = *battle.uiController;
+    BattleControls& controls = shown.InBattle();
     Bag& bags = shown.Bags();
     bags.SetUpCombatEndButtons();
-    for (const Handle<Object>& thing : {Tracker::ST->floatingToolTip, Tracker::ST->floatingToolTip2, shown.combatSummonButton}) Show(thing, false);
+    for (const Handle<Object>& thing : {Tracker::ST->floatingToolTip, Tracker::ST->floatingToolTip2, controls.combatSummonButton}) Show(thing, false);
     if (const Handle<Object> mark = Tracker::ST->toolTipItemHighlighter) mark->Destroy();
     if (shown.loreDropdown) shown.loreDropdown->interactable = true;
-    Clear(shown.combatStatSlidersGroup);
-    shown.allEntitiesID.Clear();
-    shown.combatStatSliders.Clear();
+    Clear(controls.combatStatSlidersGroup);
+    controls.allEntitiesID.Clear();
+    controls.combatStatSliders.Clear();
     shown.sliderHPIndicators.Clear();
     Tracker::ST->wardMasterController->RemoveCombatWards();
     SceneController::sceneController->disableAllClicking = false;
@@ -134,7 +136,7 @@ void BattleEnd::OpenResults(int trainingValue) {
     ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
     if (!frame.mySprites.IsEmpty()) frame.myImage->sprite = frame.mySprites[0];
     if (battle.dummyLightObj) battle.dummyLightObj->Destroy();
-    Clear(shown.cascadingEnemiesHolder);
+    Clear(controls.cascadingEnemiesHolder);
 
     battle.combatItems = bags.combatItemsHolder;
     battle.combatStash->goldCoins = 0;
@@ -286,7 +288,7 @@ Routine BattleEnd::ParadeFallen(float experience) {
     CombatCycler& battle = Battle();
     for (int i = 0; i < battle.deadEnemiesList.Count(); ++i) {
         co_await Seconds(0.5f);
-        const Handle<Object> fallen = battle.deadEnemiesList[i], holder = battle.uiController->cascadingEnemiesHolder;
+        const Handle<Object> fallen = battle.deadEnemiesList[i], holder = battle.uiController->InBattle().cascadingEnemiesHolder;
         if (!fallen || i >= holder->ChildCount()) continue;
         const Handle<Object> icon = holder->Child(i);
         icon->Get<Image>()->SetEnabled(true);
@@ -306,4 +308,4 @@ Routine BattleEnd::ParadeFallen(float experience) {
     }
 }
 
-void BattleEnd::PutOutTorch() const { if (!Battle().torchStatusStStart) Battle().toggleLight->ToggleTorch(false); }
+void BattleEnd::PutOutTorch() const { if (!Battle().torchStatusStStart) Battle().toggleLight->SetTorch(false, false); }

@@ -18,6 +18,7 @@
 #include "presentation/CameraController.h"
 #include "presentation/FadeToNothing.h"
 #include "rules/EntityStats.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 
@@ -94,7 +95,7 @@ void CombatCycler::Deliver(bool atTile, Vec3 tile) {
     activatingReleasePhase2 = bool(target);
     if (!target) { Log::Line("Did not find target at: ", tile); return; }
     Log::Line("Dropping position: ", tile);
-    Show(uiController->fleeButton, false);
+    Show(uiController->InBattle().fleeButton, false);
     releasedPos = tile;
     if (atTile) target->SubForMouseButtonDown();
     else target->OnMouseDown();

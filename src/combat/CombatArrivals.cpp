@@ -22,6 +22,7 @@
 #include "presentation/EntityShadow.h"
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -31,16 +32,17 @@
 
 Handle<Slider> CombatCycler::GiveSlider(CombatController& fighter, Vec3 size) {
     UIController& shown = *uiController;
-    if (!shown.combatStatSlider) return {};
+    BattleControls& controls = shown.InBattle();
+    if (!controls.combatStatSlider) return {};
     statSliderCC.Add(fighter);
-    const Handle<Object> bar = shown.combatStatSlider->Copy(shown.combatStatSlidersGroup);
+    const Handle<Object> bar = controls.combatStatSlider->Copy(controls.combatStatSlidersGroup);
     bar->name = fighter.object.name;
     bar->SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(fighter.object.Position()));
     bar->SetLocalScale(size);
     bar->SetActive(false);
     fighter.mySlider = bar->Get<Slider>();
-    shown.allEntitiesID.Add(statSliderCC.Count() - 1);
-    shown.combatStatSliders.Add(fighter.mySlider);
+    controls.allEntitiesID.Add(statSliderCC.Count() - 1);
+    controls.combatStatSliders.Add(fighter.mySlider);
     const Handle<TextGraphic> numbers = bar->Child(3)->Get<TextGraphic>();
     const EntityStats& stats = *fighter.entityStats;
     numbers->text = NumberText(stats.totalHitPoints) + " / " + NumberText(std::max(stats.totalHitPoints, stats.totalMaxHP));
@@ -185,7 +187,7 @@ void CombatCycler::SummonHero(const std::string& heroName) {
     Run(GF::ChangeSizeOverTime(newcomer, 15, 1, 0.25f, false));
     TakeOverTurn(hero);
 
-    if (const Handle<Object> button = uiController->combatSummonButton) button->Get<Button>()->interactable = false;
+    if (const Handle<Object> button = uiController->InBattle().combatSummonButton) button->Get<Button>()->interactable = false;
     old->SetPosition({100, 100, -1});
     former->SetEnabled(false);
     if (hero.entityController->myCollider) hero.entityController->myCollider->SetEnabled(true);

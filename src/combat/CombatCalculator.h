@@ -41,7 +41,6 @@ class CombatCalculator : public Component {
     FIELD(Ref<ItemBase>, alternateItemBase);
     FIELD(Handle<class CombatController>, attackerController);
     FIELD(Handle<CombatController>, defenderController);
-    FIELD(Handle<Animator>, defenderAnimator);
     FIELD(Handle<class EntityStats>, attackerEntityStats);
     FIELD(Handle<EntityStats>, defenderEntityStats);
 
@@ -86,7 +85,6 @@ class CombatCalculator : public Component {
     FIELD(bool, madeSkillCheck);
     FIELD(bool, hitByPoison);
 
-    FIELD(float, weaponVulnerability);                      // to each kind of damage of the weapon
     FIELD(float, weaponVulnerability2);
     FIELD(float, loreBoost);                                // by what the party knows of such monsters
 
@@ -94,7 +92,6 @@ class CombatCalculator : public Component {
     FIELD(Vec3, popUpModifier);
     FIELD(Layers, attackMask);
     FIELD(Layers, attackMaskMinor);
-    FIELD(Layers, attackMaskMajor);
     FIELD(float, shakeTime, 0.15f);
     FIELD(float, shakeAmount, 0.04f);
     FIELD(std::string, hitType);                            // what it sounds like: "slash", "pierce/blunt", "generic_big"
@@ -250,6 +247,11 @@ class CombatCalculator : public Component {
     // What a spell does by itself, added to spellDamage. Both give how much the defender's resistances count in its throw.
     float AssessPhysicalSpellTypes(const SpellBase& spellBase, const EntityStats& entityStats);
     float AssessSpellTypes(const SpellBase& spellBase, const EntityStats& entityStats);
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(Handle<Animator>, defenderAnimator);
+    FIELD(float, weaponVulnerability);                      // to each kind of damage of the weapon
+    FIELD(Layers, attackMaskMajor);
 
 private:
     // ---- HitSigns.cpp

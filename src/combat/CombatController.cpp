@@ -26,6 +26,7 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -112,7 +113,7 @@ void CombatController::TakeServices() {
     if (behindSomethingSR) behindSomethingSR->color = Color{1, 1, 1, isOutdoor ? 0.65f : 0.5f};
     if (!heroSummoned) return;
     UIController& shown = *Tracker::ST->uiController;
-    for (const Handle<Slider>& life : shown.combatStatSliders) if (life && life->object.name == object.name) shown.SetSliderColor(life, {1, 0, 1, 0.5f});
+    for (const Handle<Slider>& life : shown.InBattle().combatStatSliders) if (life && life->object.name == object.name) shown.InBattle().SetSliderColor(life, {1, 0, 1, 0.5f});
 }
 
 void CombatController::StandStill() {
@@ -161,7 +162,7 @@ void CombatController::Update() {
 }
 
 void CombatController::ShowStepsLeft() const {
-    const Handle<TextGraphic> number = Tracker::ST->uiController->movementNumDisplay;
+    const Handle<TextGraphic> number = Tracker::ST->uiController->InBattle().movementNumDisplay;
     const Handle<CombatController> acting = combatCycler->currentEntityController;
     if (number && acting && combatCycler->roundBegun && !combatCycler->roundOverPreEmpt) number->text = NumberText(acting->moveLimit);
 }

@@ -94,7 +94,6 @@ class CombatController : public Component {
 
     // How it is seen and heard
     FIELD(float, entityMoveSpeed);                  // tiles a second
-    FIELD(Handle<Object>, thisGameObject);
     FIELD(Handle<Object>, healthBarLoc);
     FIELD(Handle<Object>, buffLocationHolder);
     NEEDED(Handle<Object>, buffHolder);
@@ -124,13 +123,9 @@ class CombatController : public Component {
     FIELD(Vec3, walkPosition);
     FIELD(Vec2, clickPointFloat);                   // the tile pressed last
     FIELD(Cell, clickPointInt);
-    FIELD(Vec3, clickPoint3D);
     FIELD(int, clickPointX);
     FIELD(int, clickPointY);
-    FIELD(int, tempX);
-    FIELD(int, tempY);
     FIELD(int, moveTarget, -1);
-    FIELD(bool, newDestinationInitiated);
     FIELD(Layers, enterMask);
     FIELD(Layers, blockMask);
     FIELD(Layers, attackMask);
@@ -166,7 +161,6 @@ class CombatController : public Component {
     FIELD(int, shieldIdleSprite);
     FIELD(int, weaponMoveRangedSprite);
     FIELD(int, shieldMoveSprite);
-    FIELD(Vec3, spellEmissionPoint);
     FIELD(int, positionIteration);
     FIELD(int, positionCut);
     FIELD(int, layerMod);
@@ -181,7 +175,6 @@ class CombatController : public Component {
     // Rims of light, and what cuts them to their shapes
     FIELD(Handle<SpriteRenderer>, myFakeLightingRenderer);
     FIELD(Handle<SpriteMask>, myRimMaskRenderer);
-    FIELD(Handle<SpriteRenderer>, myWeaponFakeLightingRenderer);
     FIELD(Handle<SpriteMask>, myWeaponRimMaskRenderer);
     FIELD(Handle<SpriteMask>, myWeaponMaskRenderer);
     FIELD(Handle<SpriteRenderer>, myShieldFakeLightingRenderer);
@@ -320,6 +313,15 @@ class CombatController : public Component {
     // For developers: where its way in stands.
     void LogEntryState(const std::string& stage) const;
     Routine DebugTauntCompletion();
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(Handle<Object>, thisGameObject);
+    FIELD(Vec3, clickPoint3D);
+    FIELD(int, tempX);
+    FIELD(int, tempY);
+    FIELD(bool, newDestinationInitiated);
+    FIELD(Vec3, spellEmissionPoint);
+    FIELD(Handle<SpriteRenderer>, myWeaponFakeLightingRenderer);
 
 private:
     // ---- CombatantGear.cpp

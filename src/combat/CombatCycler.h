@@ -52,7 +52,6 @@ class CombatCycler : public Component {
     FIELD(Handle<PointLight>, actionLight);                         // follows whoever acts
     FIELD(Handle<Object>, combatTorchDup);
     FIELD(Handle<Object>, campFire);
-    FIELD(Handle<Object>, mainLightWard);
     FIELD(Handle<Object>, dummyLightObj);
     FIELD(bool, torchIsBeingHeld);
     FIELD(bool, torchStatusStStart);                                // as it was before the battle
@@ -144,7 +143,6 @@ class CombatCycler : public Component {
     FIELD(List<Handle<Object>>, heoroesStartedDead, newList);
     FIELD(List<Handle<Object>>, tempHeroesList, newList);           // summoned
     FIELD(List<Handle<Object>>, heroesList, newList);               // the heroes' side still standing, with all who help them
-    FIELD(List<Handle<Object>>, alliesList, newList);
     FIELD(List<Handle<Object>>, failedTargets, newList);            // of the present action
     FIELD(List<Handle<class ObjectTimer>>, objectTimers, newList);
     FIELD(List<Handle<Object>>, ventCracks, newList);
@@ -169,7 +167,6 @@ class CombatCycler : public Component {
     FIELD(int, entityCycleNum);                                     // the place whose turn it is
     FIELD(int, previousCycleNum);
     FIELD(bool, usingPortrait);                                     // the last press came by a portrait
-    FIELD(bool, summoningHero);
     FIELD(int, bruteStage);                                         // 1 while the frame is worked out, 2 after: brutes are drawn larger then
     FIELD(bool, quickPressDelay);
     FIELD(bool, selectionActive);                                   // presses on the board wait
@@ -202,18 +199,15 @@ class CombatCycler : public Component {
     FIELD(std::string, activeAbilityName);
     FIELD(std::string, accurateAbilityName);
     FIELD(std::string, abilityActionText);
-    FIELD(float, deferredMagicLossMove);                            // mana to be taken with the move, the attack, the end of the turn
-    FIELD(float, deferredMagicLossAttack);
+    FIELD(float, deferredMagicLossAttack);                          // mana to be taken with the attack, or the end of the turn
     FIELD(float, deferredMagicLossTurnEnd);
     FIELD(int, attemptNum);
     FIELD(float, buttonDelayer, 1);                                 // presses on the board count from 0 on
 
     // Placing
     FIELD(List<Vec3>, takenSpaces, newList);
-    FIELD(List<Vec3>, lastResortPositions, newList);
     FIELD(List<Vec3>, fleePositions, newList);
     FIELD(Vec3, placementLocation);
-    FIELD(float, placementLocationX);
     FIELD(float, placementLocationY);
     FIELD(List<Vec3>, tileMapPositions, newList);
     FIELD(List<Vec2>, allSpots, newList);
@@ -224,9 +218,6 @@ class CombatCycler : public Component {
     FIELD(List<Handle<Object>>, entityColliders, newList);
     FIELD(List<Vec3>, surroundingTiles, newList);
     FIELD(List<Vec3>, surroundingTilesTwoLayers, newList);
-    FIELD(List<Vec3>, surroundingTilesThreeLayers, newList);
-    FIELD(List<Vec3>, allSpawnPositions, newList);
-    FIELD(List<Vec3>, availableSpawnTiles, newList);
     FIELD(List<Vec3>, preservedTiles, newList);
     FIELD(List<Vec2>, preservedTilesTemp, newList);
 
@@ -373,7 +364,6 @@ class CombatCycler : public Component {
 
     void DisablePlayer();                               // the leader's walking figure leaves the field
     void SetTirednessValues();                          // fighting those who are stronger wears the party out
-    Routine DestroyViewBlocker();
 
     // ---- CombatTurnEnds.cpp
     // A turn ends by itself when its combatant has nothing left to do.
@@ -479,6 +469,18 @@ class CombatCycler : public Component {
     void RemoveAuraFromEntity(Object& toRemoveFrom, WardController& toRemove);
     void RemoveAllAurasFromEntity(Object& toRemoveFrom);
     bool CheckForProhibitedTerrain(const Object& prohibitedEntity, Vec3 placementLocation) const;
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(Handle<Object>, mainLightWard);
+    FIELD(List<Handle<Object>>, alliesList, newList);
+    FIELD(bool, summoningHero);
+    FIELD(float, deferredMagicLossMove);                            // mana to be taken with the move
+    FIELD(List<Vec3>, lastResortPositions, newList);
+    FIELD(float, placementLocationX);
+    FIELD(List<Vec3>, surroundingTilesThreeLayers, newList);
+    FIELD(List<Vec3>, allSpawnPositions, newList);
+    FIELD(List<Vec3>, availableSpawnTiles, newList);
+    Routine DestroyViewBlocker();
 
 private:
     // ---- CombatPlacement.cpp

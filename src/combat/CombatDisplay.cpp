@@ -26,6 +26,7 @@
 #include "presentation/CameraController.h"
 #include "rules/EntityStats.h"
 #include "text/LocalizationHelper.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 
@@ -35,10 +36,11 @@ static Vec3 OnScreen(Vec3 place) { return Tracker::ST->cameraController->thisCam
 
 void CombatCycler::ToggleButtons(bool enable) {
     const UIController& shown = *uiController;
+    BattleControls& controls = shown.InBattle();
     const bool isShown = enable && heroesList.Contains(currentEntity), isFresh = isShown && !HasActed() && !moved;
-    for (const Handle<Object>& button : {shown.skipTurnButton, shown.autoTurnButton, shown.movementDisplay}) Show(button, isShown);
-    Show(shown.delayTurnButton, isFresh && currentEntityController->numberOfActionsLeft == currentEntityStats->numberOfActions);
-    Show(shown.combatSummonButton, isFresh && Tracker::ST->gameVariables->myVariables->combatTeleportation);
+    for (const Handle<Object>& button : {controls.skipTurnButton, controls.autoTurnButton, controls.movementDisplay}) Show(button, isShown);
+    Show(controls.delayTurnButton, isFresh && currentEntityController->numberOfActionsLeft == currentEntityStats->numberOfActions);
+    Show(controls.combatSummonButton, isFresh && Tracker::ST->gameVariables->myVariables->combatTeleportation);
 }
 
 bool CombatCycler::HasActed() const {
@@ -49,13 +51,14 @@ bool CombatCycler::HasActed() const {
 }
 
 void CombatCycler::SetCombatButtons() {
+    BattleControls& controls = uiController->InBattle();
     Log::Line("Setting Combat Buttons");
     constexpr int flee = 14;
     const List<Handle<Object>>& buttons = Tracker::ST->buttonLists->combatButtons;
     const List<Handle<Object>> all = buttons.Copy();
-    if (uiController->turnOrderHolder) all.AddAll(uiController->turnOrderHolder->Children());
+    if (controls.turnOrderHolder) all.AddAll(controls.turnOrderHolder->Children());
     const auto isPressable = [](const Handle<Object>& thing) { const Handle<Button> button = thing ? thing->Get<Button>() : nullptr; return button && button->interactable; };
-    const int first = IsOn(uiController->fleeButton) ? flee : !buttons.IsEmpty() && isPressable(buttons[0]) ? 0 : 1;
+    const int first = IsOn(controls.fleeButton) ? flee : !buttons.IsEmpty() && isPressable(buttons[0]) ? 0 : 1;
     Navigation::Offer(all, first < buttons.Count() ? buttons[first] : nullptr);
 }
 
@@ -64,15 +67,16 @@ void CombatCycler::SetCombatButtons() {
 // What the next press will do.
 void CombatCycler::CheckForActionText() {
     const UIController& shown = *uiController;
-    if (!shown.actionPanel || Preferences::GetFloat("CombatText", 1) == 0) return;
-    Show(shown.actionPanel, false);
+    BattleControls& controls = shown.InBattle();
+    if (!controls.actionPanel || Preferences::GetFloat("CombatText", 1) == 0) return;
+    Show(controls.actionPanel, false);
     if (!currentEntity || !heroesList.Contains(currentEntity) || currentEntityController->heroSummoned) return;
     const Animator& anim = *currentEntityController->anim;
     if (waitingForResponse && !anim.GetBool(ParameterIds::attacking) && !anim.GetBool(ParameterIds::castSpell))
-        shown.actionPanelText->text = "<color=#FFE017>" + accurateAbilityName + ":     </color>" + abilityActionText;
-    else if (animated_movement_highlighter && !anim.GetBool(ParameterIds::isMoving)) shown.actionPanelText->text = LocalizationHelper::GetPopUp("Move", "PopUps_Main");
+        controls.actionPanelText->text = "<color=#FFE017>" + accurateAbilityName + ":     </color>" + abilityActionText;
+    else if (animated_movement_highlighter && !anim.GetBool(ParameterIds::isMoving)) controls.actionPanelText->text = LocalizationHelper::GetPopUp("Move", "PopUps_Main");
     else return;
-    Show(shown.actionPanel, true);
+    Show(controls.actionPanel, true);
 }
 
 void CombatCycler::RunTutorialChecks() {
@@ -84,7 +88,7 @@ void CombatCycler::RunTutorialChecks() {
 void CombatCycler::UpdateMonsterSlider(EntityStats& stats) {
     const int place = stats.entityController ? statSliderCC.IndexOf(stats.entityController->combatController) : -1;
     if (place < 0) return;
-    Slider& life = *uiController->combatStatSliders[place];
+    Slider& life = *uiController->InBattle().combatStatSliders[place];
     life.SetValue(stats.totalHitPoints / stats.totalMaxHP);
     uiController->sliderHPIndicators[place]->text = NumberText(stats.totalHitPoints) + " / " + NumberText(std::max(stats.totalHitPoints, stats.totalMaxHP));
     if (life.value <= 0) life.object.SetActive(false);
@@ -92,10 +96,11 @@ void CombatCycler::UpdateMonsterSlider(EntityStats& stats) {
 
 void CombatCycler::UpdateSliderPositions() {
     const UIController& shown = *uiController;
-    const int count = shown.combatStatSlidersGroup ? std::min(shown.combatStatSlidersGroup->ChildCount(), shown.allEntitiesID.Count()) : 0;
+    BattleControls& controls = shown.InBattle();
+    const int count = controls.combatStatSlidersGroup ? std::min(controls.combatStatSlidersGroup->ChildCount(), controls.allEntitiesID.Count()) : 0;
     for (int i = 0; i < count; ++i)
-        if (const Handle<CombatController> fighter = statSliderCC[shown.allEntitiesID[i]]; fighter && fighter->healthBarLoc)
-            shown.combatStatSlidersGroup->Child(i)->SetPosition(OnScreen(fighter->healthBarLoc->Position()));
+        if (const Handle<CombatController> fighter = statSliderCC[controls.allEntitiesID[i]]; fighter && fighter->healthBarLoc)
+            controls.combatStatSlidersGroup->Child(i)->SetPosition(OnScreen(fighter->healthBarLoc->Position()));
 }
 
 // ---- On the field

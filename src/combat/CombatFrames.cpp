@@ -34,6 +34,7 @@
 #include "tutorial/PopupExampleTester.h"
 #include "tutorial/TutorialController.h"
 #include "tutorial/TutorialObject.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -136,10 +137,11 @@ void CombatCycler::TakeAbilityKeys() const {
 }
 
 void CombatCycler::TakeTurnKeys() {
+    BattleControls& controls = uiController->InBattle();
     const KeyMapperController& keys = *Tracker::ST->keyMapperController;
     const bool mayAct = !combatAbilities->executingAbilityOrSpell && !uiController->aMenuIsOpen;
-    if (mayAct && !pressedSkipLastFrame && Input::WasPressed(keys.skip) && uiController->skipTurnButton) GameVariables::Press(uiController->skipTurnButton);
-    if (mayAct && !pressedDelayLastFrame && Input::WasPressed(keys.delay) && IsOn(uiController->delayTurnButton)) GameVariables::Press(uiController->delayTurnButton);
+    if (mayAct && !pressedSkipLastFrame && Input::WasPressed(keys.skip) && controls.skipTurnButton) GameVariables::Press(controls.skipTurnButton);
+    if (mayAct && !pressedDelayLastFrame && Input::WasPressed(keys.delay) && IsOn(controls.delayTurnButton)) GameVariables::Press(controls.delayTurnButton);
     pressedSkipLastFrame = pressedDelayLastFrame = false;
 }
 
@@ -174,7 +176,7 @@ void CombatCycler::TakeDeveloperKeys() {
         }
         shown.UpdateStatSlider();
     };
-    if (Input::WasPressed(KeyCode::B)) Show(shown.combatStatSlidersGroup, false);
+    if (Input::WasPressed(KeyCode::B)) Show(shown.InBattle().combatStatSlidersGroup, false);
     if (Input::WasPressed(KeyCode::E)) setPools(false, 1);
     if (Input::WasPressed(KeyCode::X)) setPools(true, 100);
     if (Input::WasPressed(KeyCode::Y)) {

@@ -7,6 +7,7 @@
 #include "combat/WardMasterController.h"
 #include "combat/WeaponController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
@@ -24,12 +25,12 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/Things.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
 static bool IsTorch(const Handle<Object>& thing) { return thing && thing->name.find("torch") != std::string::npos; }
-static WardMasterController& Wards() { return *Tracker::ST->wardMasterController; }
 
 // ---- At the beginning
 
@@ -93,8 +94,7 @@ void CombatCycler::LightCampFire() {
 
 void CombatCycler::LightTorch() {
     Log::Line("------------------ LIGHT TYPE 1 -------------------------");
-    if (!toggleLight->torchStatus) toggleLight->ToggleTorch(false);
-    toggleLight->torchStatus = true;
+    if (!toggleLight->torchStatus) toggleLight->SetTorch(true, false);
     const DayNightController& clock = *Tracker::ST->dayNightController;
     if (clock.m_locationState == DayNightController::LocationState::Outdoor) combatLight->color = combatLight->color * (clock.sunRotation + 0.5f);
     if (!torchIsBeingHeld) combatTorchImage->SetPosition({Tracker::ST->gameVariables->ambushed ? 0.f : -3.f, 0, -0.01f});
@@ -218,7 +218,7 @@ void CombatCycler::DropLostAuras(CombatController& hero) {
 
 void CombatCycler::PutItemsBackIntoPlace(bool activate) {
     Log::Line("Swapping Items back and forth");
-    Show(uiController->combatSummonButton, activate && Tracker::ST->gameVariables->myVariables->combatTeleportation);
+    Show(uiController->InBattle().combatSummonButton, activate && Tracker::ST->gameVariables->myVariables->combatTeleportation);
     if (!activate) {
         combatAbilities->ResetMods();
         combatAbilities->ResetButton(true);

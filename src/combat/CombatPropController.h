@@ -37,7 +37,6 @@ class CombatPropController : public Component {
     FIELD(int, applyOffset);                        // so much farther in front than its place says
     FIELD(Layers, waterMask);
     FIELD(Vec3, footingOffset);                     // where its foot stands
-    FIELD(Vec3, waterTile);
     FIELD(bool, inWater);
 
     void Created() override;
@@ -47,6 +46,9 @@ class CombatPropController : public Component {
     void SortWaterSprites();
     void SetLayerRanges();
     void HideMarkers();
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(Vec3, waterTile);
 
 private:
     void SortSprites();

@@ -41,6 +41,7 @@
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
 #include "ui/Bag.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -104,13 +105,14 @@ Routine BattleEnd::CombatResolution() {
 void BattleEnd::CloseInterface() const {
     CombatCycler& battle = Battle();
     UIController& shown = *battle.uiController;
+    BattleControls& controls = shown.InBattle();
     const Tracker& all = **Tracker::ST;
     battle.combatCycler.Stop();
     shown.Bags().ClearCombatSlots();
     if (battle.infoButtonNormal && shown.combatTooltipButton) shown.combatTooltipButton->Get<Image>()->sprite = battle.infoButtonNormal;
-    for (const Handle<Object>& thing : {all.floatingToolTip, all.floatingToolTip2, shown.actionPanel, shown.tooltipButton}) Show(thing, false);
+    for (const Handle<Object>& thing : {all.floatingToolTip, all.floatingToolTip2, controls.actionPanel, shown.tooltipButton}) Show(thing, false);
     if (all.toolTipItemHighlighter) all.toolTipItemHighlighter->Destroy();
-    if (shown.combatSummonButton) shown.combatSummonButton->Get<Button>()->interactable = false;
+    if (controls.combatSummonButton) controls.combatSummonButton->Get<Button>()->interactable = false;
     if (shown.loreDropdown) shown.loreDropdown->interactable = false;
     if (SceneController::sceneController->sceneName.find("intro") != std::string::npos) battle.database->forceAutoSave = true;
     if (shown.skillAbilitySpellButtonHolder) shown.skillAbilitySpellButtonHolder->DestroyChildren();
@@ -120,6 +122,7 @@ void BattleEnd::CloseInterface() const {
 void BattleEnd::StopFight() {
     CombatCycler& battle = Battle();
     UIController& shown = *battle.uiController;
+    BattleControls& controls = shown.InBattle();
     if (const Handle<InteractionJoystick> disc = shown.interactionJoystick; disc && disc->buttonDisc) disc->buttonDisc->SetLocalScale({0.3f, 0.3f, 1});
     if (shown.Bags().combatTakeButton) shown.Bags().combatTakeButton->interactable = false;
     battle.buffController->statList.RemoveIf([](const Handle<StatChange>& it) { return !it; });
@@ -131,8 +134,8 @@ void BattleEnd::StopFight() {
     battle.currentEntity = {};
     battle.victoryTaunt = battle.actionInProgress = true;
     shown.quickSlotStatus = false;
-    for (const Handle<Object>& button : {shown.gridButton, shown.fleeButton, shown.skipTurnButton, shown.delayTurnButton, shown.autoTurnButton, shown.movementDisplay}) Show(button, false);
-    if (const Handle<Object> order = shown.turnOrderHolder) for (int i = order->ChildCount() - 1; i > 0; --i) order->Child(i)->Destroy();
+    for (const Handle<Object>& button : {controls.gridButton, controls.fleeButton, controls.skipTurnButton, controls.delayTurnButton, controls.autoTurnButton, controls.movementDisplay}) Show(button, false);
+    if (const Handle<Object> order = controls.turnOrderHolder) for (int i = order->ChildCount() - 1; i > 0; --i) order->Child(i)->Destroy();
 
     const GameVariables& game = *Tracker::ST->gameVariables;
     bool stands = false;

@@ -36,6 +36,7 @@
 #include "rules/EntityStats.h"
 #include "story/TriggerController.h"
 #include "text/LocalizationHelper.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -105,7 +106,7 @@ void CombatCycler::ShowFallen() const {
         const EntityController& body = *enemy->entityController;
         if (body.myShadowSpriteRenderer && body.currentAnimationNum < body.mySprites.Count()) body.myShadowSpriteRenderer->sprite = body.mySprites[body.currentAnimationNum];
     }
-    const Handle<Object> cascade = uiController->cascadingEnemiesHolder;
+    const Handle<Object> cascade = uiController->InBattle().cascadingEnemiesHolder;
     for (int i = 0; cascade && i < std::min(deadEnemiesList.Count(), cascade->ChildCount()); ++i)
         if (const Handle<Object> enemy = deadEnemiesList[i]; enemy && isFrozen(*enemy->Get<EntityStats>())) ShowFrozen(*enemy->Get<CombatController>(), *cascade->Child(i));
 }
@@ -147,19 +148,20 @@ void CombatCycler::ShowFrozen(const CombatController& fallen, Object& picture) c
 // The field's own buttons come back.
 void CombatCycler::ClearScreen() const {
     UIController& shown = *uiController;
+    BattleControls& controls = shown.InBattle();
     if (shown.combatResolutionToggle) shown.ToggleCombatResolution();
     const bool knowsLore = Tracker::ST->gameVariables->myVariables->loreEnabled;
     for (int i = 0; i < shown.upperLeftButtons.Count(); ++i) Show(shown.upperLeftButtons[i], i != 1 || knowsLore);
     HideTurnMarks();
-    for (const Handle<Object>& part : {quickSlots, Tracker::ST->floatingToolTip, Tracker::ST->floatingToolTip2, shown.movementDisplay, shown.skipTurnButton,
-                                       shown.delayTurnButton, shown.autoTurnButton, shown.fleeButton, shown.loadingScreen, shown.gridButton}) Show(part, false);
+    for (const Handle<Object>& part : {quickSlots, Tracker::ST->floatingToolTip, Tracker::ST->floatingToolTip2, controls.movementDisplay, controls.skipTurnButton,
+                                       controls.delayTurnButton, controls.autoTurnButton, controls.fleeButton, shown.loadingScreen, controls.gridButton}) Show(part, false);
     if (const Handle<Object> mark = Tracker::ST->toolTipItemHighlighter) mark->Destroy();
-    if (shown.combatStatSlidersGroup) shown.combatStatSlidersGroup->DestroyChildren();
-    shown.allEntitiesID.Clear();
-    shown.combatStatSliders.Clear();
+    if (controls.combatStatSlidersGroup) controls.combatStatSlidersGroup->DestroyChildren();
+    controls.allEntitiesID.Clear();
+    controls.combatStatSliders.Clear();
     shown.sliderHPIndicators.Clear();
-    if (!shown.turnOrderHolder) return;
-    const List<Handle<Object>> portraits = shown.turnOrderHolder->Children();
+    if (!controls.turnOrderHolder) return;
+    const List<Handle<Object>> portraits = controls.turnOrderHolder->Children();
     for (int i = 0; i < portraits.Count(); ++i) {
         Log::Line("Emptying turn order holder");
         if (i > 0) portraits[i]->Destroy();

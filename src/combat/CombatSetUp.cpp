@@ -40,6 +40,7 @@
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
 #include "ui/Bag.h"
+#include "ui/BattleControls.h"
 #include "ui/MapController.h"
 #include "ui/QuickSlotButton.h"
 #include "ui/UIController.h"
@@ -108,7 +109,7 @@ void CombatCycler::LookAtArena() {
             holder->SetLocalScale({1, 1, 1});
             holder->SetLocalPosition({});
         }
-    uiController->gridObject = combatGrid;
+    uiController->InBattle().gridObject = combatGrid;
     if (const Handle<Tilemap> grid = combatGrid ? combatGrid->Get<Tilemap>() : nullptr)
         grid->color = clock.nightTime || clock.underGround ? Color{1, 1, 1, 1} : Color{0.275f, 0.45f, 1, 1};
     Show(combatGrid, game.myVariables->combatGridStatus);
@@ -154,8 +155,8 @@ void CombatCycler::PrepareScreen() {
     Show(quickSlots, false);
     shown.quickSlotStatus = false;
     Show(shown.joyStickButton, false);
-    shown.combatQuickButtons.Clear();
-    if (quickSlots) shown.combatQuickButtons.AddAll(quickSlots->Children());
+    shown.InBattle().combatQuickButtons.Clear();
+    if (quickSlots) shown.InBattle().combatQuickButtons.AddAll(quickSlots->Children());
 }
 
 void CombatCycler::PlayBattleMusic() {
@@ -281,9 +282,9 @@ void CombatCycler::ResetInterface() {
         disc->failedAndStillPressed = false;
     }
     Show(shown.musicParticles, false);
-    Show(shown.gridButton, true);
+    Show(shown.InBattle().gridButton, true);
     Show(shown.upperLeftButtons.IsEmpty() ? nullptr : shown.upperLeftButtons[0], false);
-    if (const Handle<Object> summon = shown.combatSummonButton) if (const Handle<Button> button = summon->Get<Button>()) button->interactable = true;
+    if (const Handle<Object> summon = shown.InBattle().combatSummonButton) if (const Handle<Button> button = summon->Get<Button>()) button->interactable = true;
 }
 
 // The last in the order first: whoever finds no way in is taken out on the way.
@@ -339,14 +340,15 @@ void CombatCycler::RunStartTriggers() {
 
 void CombatCycler::ShowBattle() {
     UIController& shown = *uiController;
+    BattleControls& controls = shown.InBattle();
     const Camera& camera = *Tracker::ST->cameraController->thisCamera;
     Log::Line("IB Count: ", partyController->inventoryItems.Count(), " SB Count: ", partyController->inventoryItemsSB.Count(), " Item Count: ",
               partyController->inventoryHolder ? partyController->inventoryHolder->ChildCount() : 0);
     Log::Line("2048 / ", 2048 / camera.Aspect());
-    shown.Run(shown.SplitLoadingScreen());
+    shown.Run(controls.SplitLoadingScreen());
     shown.SetWorldSpeed();
-    Show(shown.combatSummonButton, Tracker::ST->gameVariables->myVariables->combatTeleportation);
-    if (!enemiesList.IsEmpty()) shown.firstEnemy = enemiesList[0];
+    Show(controls.combatSummonButton, Tracker::ST->gameVariables->myVariables->combatTeleportation);
+    if (!enemiesList.IsEmpty()) controls.firstEnemy = enemiesList[0];
     if (campFire) {
         if (campFire->ChildCount() > 2) campFire->Child(2)->SetActive(true);
         else Log::Line("Campfire missing");

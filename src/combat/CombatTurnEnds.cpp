@@ -6,6 +6,7 @@
 #include "exploration/PartyController.h"
 #include "platform/Animator.h"
 #include "platform/Log.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
@@ -86,10 +87,11 @@ CombatCycler::Failure CombatCycler::AssessFailure() {
 }
 
 Routine CombatCycler::WaitBeforeCycle(float timeToWait, Handle<CombatController> thisCC) {
+    BattleControls& controls = uiController->InBattle();
     if (turnInProcessOfEnding) co_return;
     turnInProcessOfEnding = SceneController::sceneController->disableAllClicking = true;            // nobody begins anything now
     const int turn = turnNumber;
-    for (const Handle<Object>& button : {uiController->skipTurnButton, uiController->fleeButton, uiController->autoTurnButton, uiController->movementDisplay}) Show(button, false);
+    for (const Handle<Object>& button : {controls.skipTurnButton, controls.fleeButton, controls.autoTurnButton, controls.movementDisplay}) Show(button, false);
     if (!thisCC->isDead) co_await Seconds(timeToWait);
     if (turn != turnNumber || roundOverPreEmpt) co_return;
     currentEntityController->anim->SetBool(ParameterIds::taunt, false);

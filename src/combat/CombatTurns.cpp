@@ -41,6 +41,7 @@
 #include "rules/ItemHolder.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
+#include "ui/BattleControls.h"
 #include "ui/QuickSlotButton.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
@@ -158,7 +159,7 @@ Routine CombatCycler::CycleTurn() {
         co_return;
     }
     if (currentEntityController->fled) { SkipTurn(); co_return; }
-    Show(uiController->fleeButton, false);
+    Show(uiController->InBattle().fleeButton, false);
     if (!enemiesList.Contains(currentEntity)) CheckFleePosition();
     const Routine flight = ComeToRest();                // from what it fears
     co_await flight;
@@ -381,7 +382,8 @@ void CombatCycler::ForgetTurn() {
     lastResortPositions.Clear();
 
     UIController& shown = *uiController;
-    if (shown.skipTurnImage) shown.skipTurnImage->sprite = shown.skipTurnNormal;
+    BattleControls& controls = shown.InBattle();
+    if (controls.skipTurnImage) controls.skipTurnImage->sprite = controls.skipTurnNormal;
     if (const Handle<Object> list = shown.skillAbilitySpellButtonHolder; list && list->ChildCount() > 0) {
         list->DestroyChildren();                    // what the last one could do is no choice for the next
         shown.aMenuIsOpen = false;
@@ -391,7 +393,7 @@ void CombatCycler::ForgetTurn() {
         quickSlotButton->buttonIsPressed = false;
         quickSlotButton->buttonNum = -1;
     }
-    for (const Handle<Object>& button : shown.combatQuickButtons) if (const Handle<Image> picture = button->Get<Image>()) picture->color = Color{1, 1, 1, 1};
+    for (const Handle<Object>& button : controls.combatQuickButtons) if (const Handle<Image> picture = button->Get<Image>()) picture->color = Color{1, 1, 1, 1};
 }
 
 // ---- The turn that begins
@@ -481,6 +483,7 @@ void CombatCycler::ShowOptions() {
 void CombatCycler::HandOver() {
     CombatController& fighter = *currentEntityController;
     UIController& shown = *uiController;
+    BattleControls& controls = shown.InBattle();
     SceneController& scene = **SceneController::sceneController;
     const bool playsItself = fighter.PlaysItself();
     const auto allowClicking = [&] { if (!Tracker::ST->binaryChoiceController->choiceActive && !testing) scene.disableAllClicking = scene.clickingDeactivated = false; };
@@ -496,7 +499,7 @@ void CombatCycler::HandOver() {
     myFirstTurn = false;
     isHandedOver = true;
     if (roundOverPreEmpt) return;
-    const Handle<Object> turnsRound = shown.movementDisplay && shown.movementDisplay->ChildCount() > 2 ? shown.movementDisplay->Child(2) : nullptr;
+    const Handle<Object> turnsRound = controls.movementDisplay && controls.movementDisplay->ChildCount() > 2 ? controls.movementDisplay->Child(2) : nullptr;
     Show(turnsRound, !playsItself);
     if (playsItself) {
         Log::Line("TURNING OFF QUICK SLOTS");
@@ -504,7 +507,7 @@ void CombatCycler::HandOver() {
     } else {
         if (!fighter.summoned) Show(quickSlots, true);
         shown.quickSlotStatus = true;
-        if (shown.movementNumDisplay) shown.movementNumDisplay->text = NumberText(currentEntityStats->movementRate);
+        if (controls.movementNumDisplay) controls.movementNumDisplay->text = NumberText(currentEntityStats->movementRate);
     }
     ToggleButtons(!playsItself);
     allowClicking();

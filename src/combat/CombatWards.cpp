@@ -6,6 +6,7 @@
 #include "combat/WardMasterController.h"
 #include "core/AuraBase.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
@@ -18,8 +19,6 @@
 #include "world/EntityController.h"
 
 using WardType = WardController::WardType;
-
-static WardMasterController& Wards() { return *Tracker::ST->wardMasterController; }
 
 // ---- Whoever stands in a ward
 

@@ -20,6 +20,7 @@
 #include "presentation/CircleProjector.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -45,7 +46,7 @@ void CombatController::MakeAnAttack() {
     const float distance = Distance(from, tile);
     const bool isTooNear = distance > 0 && distance < battle.minRange;
     if (!isDead && (isTooNear || distance > battle.maxRange)) return ComeNearer();
-    Show(Tracker::ST->uiController->fleeButton, false);
+    Show(Tracker::ST->uiController->InBattle().fleeButton, false);
     Log::Line(attacker.object.name, " is making attack!!!!!!!!!!!!!!!!!!");
     battle.actionInProgress = true;
     if (!isDead) return TakeBlow();

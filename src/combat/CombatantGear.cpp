@@ -27,7 +27,6 @@
 #include "world/SceneController.h"
 
 static const std::string itemFolder = "Prefabs/Items/";
-static Ref<ItemBase> RecordOf(const Object& thing) { return thing.Get<ItemHolder>()->itemBase; }
 
 // ---- Brutes
 
@@ -167,7 +166,7 @@ void CombatController::GenerateMyShield() {
 
 void CombatController::WearAs(int place, Object& thing) {
     if (place < entityStats->myWornEquipment.Count()) entityStats->myWornEquipment[place] = thing;
-    if (place < entityStats->myWornEquipmentIB.Count()) entityStats->myWornEquipmentIB[place] = RecordOf(thing);
+    if (place < entityStats->myWornEquipmentIB.Count()) entityStats->myWornEquipmentIB[place] = Things::RecordOf(thing);
 }
 
 static int PlaceOf(ItemBase::BodyPlacement part) {
@@ -184,8 +183,8 @@ static int PlaceOf(ItemBase::BodyPlacement part) {
 void CombatController::MakeRandomArmor() {
     myArmor = ChooseRandomItem(entityStats->armorSelection);
     if (!myArmor) return;
-    if (const int own = PlaceOf(RecordOf(*myArmor)->m_BodyPlacement); own >= 0) return WearAs(own, *myArmor);
-    if (RecordOf(*myArmor)->m_BodyPlacement != ItemBase::BodyPlacement::Any) return;
+    if (const int own = PlaceOf(Things::RecordOf(myArmor)->m_BodyPlacement); own >= 0) return WearAs(own, *myArmor);
+    if (Things::RecordOf(myArmor)->m_BodyPlacement != ItemBase::BodyPlacement::Any) return;
     const List<Ref<ItemBase>>& worn = entityStats->myWornEquipmentIB;
     for (int place = 0; place < worn.Count(); ++place) {
         const bool isHand = place == EntityStats::Place::Weapon || place == EntityStats::Place::Shield;
@@ -200,7 +199,7 @@ Handle<Object> CombatController::ChooseRandomItem(List<std::string> itemSelectio
     const Handle<Object> item = GenerateStringItems(itemSelection[Random::Whole(0, itemSelection.Count())]);
     if (!item) return {};
     item->SetParent(entityStats->equipmentHolder);
-    item->name = RecordOf(*item)->prefabName;
+    item->name = Things::RecordOf(item)->prefabName;
     return item;
 }
 
@@ -217,7 +216,7 @@ Handle<Object> CombatController::GenerateStringItems(const std::string& itemToMa
         thing->name = part(1);
     }
     thing->SetParent(object);
-    const Ref<ItemBase> item = RecordOf(*thing);
+    const Ref<ItemBase> item = Things::RecordOf(thing);
     if (parts.size() > 2 && parts[2] != "Default") {
         item->generateFromScratch = false;
         item->SetMaterialType(parts[2]);

@@ -8,6 +8,7 @@
 #include "presentation/FakeRimLighting.h"
 #include "rules/EntityStats.h"
 #include "rules/StatChange.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 
@@ -98,5 +99,5 @@ void CombatController::ToggleMyOutlines(bool toggleState) {
 }
 
 void CombatController::ToggleMyHealthBar(bool toggleState) {
-    for (const Handle<Slider>& bar : Tracker::ST->uiController->combatStatSliders) if (bar && bar->object.name == object.name) bar->object.SetActive(toggleState);
+    for (const Handle<Slider>& bar : Tracker::ST->uiController->InBattle().combatStatSliders) if (bar && bar->object.name == object.name) bar->object.SetActive(toggleState);
 }

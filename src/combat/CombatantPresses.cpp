@@ -4,6 +4,7 @@
 #include "combat/CombatCycler.h"
 #include "combat/WeaponController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "input/BinaryChoiceController.h"
 #include "input/KeyMapperController.h"
@@ -16,14 +17,12 @@
 #include "platform/Log.h"
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
 static constexpr Vec2 noTile{5000, 5000};
 static constexpr std::string_view targetPhase = "_Phase2";
-
-static const KeyMapperController& Keys() { return *Tracker::ST->keyMapperController; }
-static bool IsClickingOff() { return SceneController::sceneController->disableAllClicking || SceneController::sceneController->clickingDeactivated; }
 
 bool CombatController::IsLedByPlayer() const {
     const CombatController& acting = *combatCycler->currentEntityController;
@@ -32,7 +31,7 @@ bool CombatController::IsLedByPlayer() const {
 
 // ---- Every frame
 
-bool CombatController::IsFieldOpen() const { return !IsClickingOff() && !combatCycler->roundOver; }
+bool CombatController::IsFieldOpen() const { return Scene().TakesClicks() && !combatCycler->roundOver; }
 
 bool CombatController::MayPress() const {
     return combatCycler->buttonDelayer <= 0 && !combatCycler->actionInProgress && !combatCycler->combatAbilities->executingAbilityOrSpell;
@@ -143,7 +142,7 @@ bool CombatController::CanBePressed() const {
     const UIController& shown = *Tracker::ST->uiController;
     if (overrideMouse) return true;
     if (onAuto) Log::Line("ON Auto");
-    return !IsClickingOff() && combatCycler->IsTurnOpen() && !shown.aMenuIsOpen && !shown.screenIsCoveredByMenu && !isAttacking && !onAuto && !hidden && !isMoving && !combatCycler->selectTilePosition &&
+    return Scene().TakesClicks() && combatCycler->IsTurnOpen() && !shown.aMenuIsOpen && !shown.screenIsCoveredByMenu && !isAttacking && !onAuto && !hidden && !isMoving && !combatCycler->selectTilePosition &&
            IsLedByPlayer() && (combatCycler->usingPortrait || !IsPointerOverUIObject());
 }
 
@@ -191,7 +190,8 @@ void CombatController::ToggleSkip() {
 void CombatController::ArmSkip() {
     combatCycler->preparingToSkip = true;
     const UIController& shown = *Tracker::ST->uiController;
-    if (shown.skipTurnImage) shown.skipTurnImage->sprite = shown.skipTurnHighlighted;
+    BattleControls& controls = shown.InBattle();
+    if (controls.skipTurnImage) controls.skipTurnImage->sprite = controls.skipTurnHighlighted;
 }
 
 // ---- A press on the board

@@ -9,6 +9,7 @@
 #include "platform/SpriteRenderer.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 
@@ -73,8 +74,8 @@ void CombatController::InitiateMagicAnimation() {
     CombatController& acting = *combatCycler->currentEntityController;
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     if (myFakeLightingRenderer) myFakeLightingRenderer->SetEnabled(false);
-    Show(shown.skipTurnButton, false);
-    if (!IsOn(Tracker::ST->GMTutorialHolder)) Show(shown.delayTurnButton, false);
+    Show(shown.InBattle().skipTurnButton, false);
+    if (!IsOn(Tracker::ST->GMTutorialHolder)) Show(shown.InBattle().delayTurnButton, false);
     if (const Handle<PointLight> light = combatCycler->actionLight) {
         light->object.SetPosition(acting.object.Position());
         light->color = entityStats->magicColor;

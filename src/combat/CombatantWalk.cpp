@@ -24,6 +24,7 @@
 #include "rules/EntityStats.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 
@@ -33,8 +34,9 @@ bool CombatController::IsItsTurn() const { return combatCycler->currentEntity ==
 
 void CombatController::DisarmSkip() {
     const UIController& shown = *Tracker::ST->uiController;
+    BattleControls& controls = shown.InBattle();
     combatCycler->preparingToSkip = false;
-    if (shown.skipTurnImage) shown.skipTurnImage->sprite = shown.skipTurnNormal;
+    if (controls.skipTurnImage) controls.skipTurnImage->sprite = controls.skipTurnNormal;
 }
 
 void CombatController::ResetColliders() {
@@ -57,7 +59,7 @@ void CombatController::GoToLocation(bool testRun, float pointX, float pointY) {
     if (const Handle<Object> marks = combatCycler->secondaryHighlighterHolder)
         for (const Handle<Object>& mark : marks->Children()) if (mark->name.starts_with("_")) mark->Destroy();
     featController->RunTraits("preMove");
-    const Handle<Object> wayOut = Tracker::ST->uiController->fleeButton;
+    const Handle<Object> wayOut = Tracker::ST->uiController->InBattle().fleeButton;
     const bool canFlee = IsOn(wayOut);
     Show(wayOut, false);
     ShowWalkingPose();
@@ -114,7 +116,7 @@ void CombatController::SetOut() {
     combatCycler->ToggleButtons(false);
     DisarmSkip();
     RefreshMoves(0.1f);
-    if (!IsOn(Tracker::ST->GMTutorialHolder)) Show(shown.delayTurnButton, false);
+    if (!IsOn(Tracker::ST->GMTutorialHolder)) Show(shown.InBattle().delayTurnButton, false);
     ToggleStanceOff();
     anim->speed = speedModifier * moveAnimSpeed;
     combatCycler->actionInProgress = isMoving = true;

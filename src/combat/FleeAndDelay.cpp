@@ -24,6 +24,7 @@
 #include "text/MessageQueuer.h"
 #include "tutorial/TutorialController.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 
@@ -55,8 +56,9 @@ std::string CombatCycler::NameOfCurrent() const {
 // ---- Not now
 
 void CombatCycler::SkipTurn() {
+    BattleControls& controls = uiController->InBattle();
     HideTurnMarks();
-    for (const Handle<Object>& button : {uiController->skipTurnButton, uiController->delayTurnButton, uiController->autoTurnButton}) Show(button, false);
+    for (const Handle<Object>& button : {controls.skipTurnButton, controls.delayTurnButton, controls.autoTurnButton}) Show(button, false);
     Log::Line("Skipping Turn");
     Stand();
     currentEntityController->numberOfActionsLeft = 1;           // and with it all others are gone
@@ -139,7 +141,7 @@ void CombatCycler::CheckFleePosition() {
     if (generateMonsterRoster->cannotFlee || currentEntityController->isMonster) return;
     const Vec3 place = currentEntity->Position();
     if (place.x != -7 && place.x != 6 && std::abs(place.y) != 4) return;
-    Show(uiController->fleeButton, true);
+    Show(uiController->InBattle().fleeButton, true);
     Log::Line(currentEntity->name, " is able to FLEE");
 }
 

@@ -21,6 +21,7 @@
 #include "rules/Leveler.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 
 using Message = MessageQueuer::MessageType;
@@ -223,8 +224,9 @@ void CombatCalculator::LeaveAttacker(const Ref<AbilityBase>& ability, bool shake
 // ---- Beginning anew
 
 void CombatCalculator::InitiateAttempt() {
+    BattleControls& controls = uiController->InBattle();
     ++combatCycler->attemptNum;
-    for (const Handle<Object>& button : {uiController->skipTurnButton, uiController->delayTurnButton, uiController->autoTurnButton}) if (button) button->SetActive(false);
+    for (const Handle<Object>& button : {controls.skipTurnButton, controls.delayTurnButton, controls.autoTurnButton}) if (button) button->SetActive(false);
     finished = canBackstab = didAnythingGetHit = hitFull = hitHalf = nonMagicalDamage = hitByPoison = false;
     dynamicToHitMod = multDamageMod = dynamicDefenseMod = dynamicDodgeMod = popUpSize = 1;
     predominateDamageType = 0;

@@ -27,6 +27,7 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "text/MessageQueuer.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -120,7 +121,7 @@ void CombatCalculator::LayDown(CombatController& fighter) {
     stats.hitPoints = stats.totalHitPoints = stats.hitPointsRemainder = 0;
     Log::Line(fighter.object.name, " I am DEAD");
     const int slider = combatCycler->statSliderCC.IndexOf(fighter);
-    if (slider >= 0 && uiController->allEntitiesID.Contains(slider)) uiController->combatStatSliders[slider]->object.SetActive(false);
+    if (slider >= 0 && uiController->InBattle().allEntitiesID.Contains(slider)) uiController->InBattle().combatStatSliders[slider]->object.SetActive(false);
 
     // Its turns no longer count anybody's time.
     for (const Handle<CombatController>& other : combatCycler->allCombatController)

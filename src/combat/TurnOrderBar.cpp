@@ -15,6 +15,7 @@
 #include "platform/Sprite.h"
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 
@@ -25,7 +26,7 @@ enum { face, upperMark, lowerMark };
 static bool IsEdgeTaken() { return Tracker::ST->database->onApple && Device::SafeArea().low.y > 1; }
 
 void CombatCycler::PopulateTurnOrderIcons() {
-    const Handle<Object> holder = uiController->turnOrderHolder, frame = uiController->turnOrderFrame;
+    const Handle<Object> holder = uiController->InBattle().turnOrderHolder, frame = uiController->InBattle().turnOrderFrame;
     if (!holder || !frame) return;
     const List<Handle<Object>> before = holder->Children();
     for (int i = 1; i < before.Count(); ++i) {
@@ -82,7 +83,7 @@ void CombatCycler::ShowFace(Object& portrait, const CombatController& fighter) c
 
 // In the middle of the screen.
 void CombatCycler::PlaceBar(Vec3 firstPlace, float step, int portraits) {
-    Object& holder = *uiController->turnOrderHolder;
+    Object& holder = *uiController->InBattle().turnOrderHolder;
     float x = float(Screen::width) / 2 - step * float(allLivingEntitiesList.Count()) * 0.5f;
     if (IsEdgeTaken()) {
         const float size = portraits + 1 < 14 ? 0.85f : 0.85f - 0.036f * float(std::min(portraits + 1, 112) - 13);

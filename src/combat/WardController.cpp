@@ -23,8 +23,6 @@
 
 DESCRIBE(WardController);
 
-static WardMasterController& Wards() { return *Tracker::ST->wardMasterController; }
-
 void WardController::SetWardType(const std::string& wardType) {
     Log::Line("Setting Ward type to: ", wardType);
     m_WardType = ValueOf<WardType>(wardType).value_or(WardType::None);

@@ -9,7 +9,6 @@ class StatChange;
 class WardController : public Component {
     DESCRIBED(WardController)
     enum class WardType { None, Magic, Earth, Fire, Ice, Shock, Poison, Holy, Light, ArmorRating, ResistMagic, Slow, Aura, Pulse };
-    FIELD(float, wardSize, 1);
     FIELD(WardType, m_WardType, WardType::None);
     FIELD(int, defenseAmount);                      // its strength
     FIELD(Handle<Object>, wardObject);              // what is seen of it, and goes with it
@@ -30,6 +29,9 @@ class WardController : public Component {
     void CycleDown();                               // a turn of its caster is over
     void EnactEffect(CombatController& cC);         // on somebody who stands in it. Blows are only gathered: see WardMasterController::AttemptToHit.
     void End();
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(float, wardSize, 1);
 
 private:
     bool Concerns(const CombatController& fighter) const;

@@ -27,7 +27,6 @@ class WardMasterController : public Component {
     NEEDED(Ref<class Tile>, blockingTile);
     FIELD(bool, usingWard);                                         // the blow being resolved is a ward's
     FIELD(bool, usingWardHits);                                     // some of its blows are still to come
-    FIELD(List<Handle<Tilemap>>, startingWards, newList);           // in which somebody stood as the turn began
 
     // `stepsOutwards` counts rings of tiles; 9902 is a wall two tiles up and down. None for what it does not have to do with: a spell, an
     // ability, an aura. Whoever makes it tells it its caster, its time and what is seen of it.
@@ -41,6 +40,9 @@ class WardMasterController : public Component {
     void Forget(WardController& ward);
 
     bool Covers(int ward, Vec2 place) const;                        // whether the tile of that place belongs to it
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(List<Handle<Tilemap>>, startingWards, newList);           // in which somebody stood as the turn began
 
 private:
     bool Covers(const Tilemap& tiles, Vec2 middle, Vec2 place) const;

@@ -50,9 +50,7 @@ class GameVariables : public Component, public ParameterIds {
     FIELD(bool, autoTooltip);                                       // a tooltip shows that nobody pressed for
     FIELD(bool, traitAbilitySelectionOpen);
     FIELD(bool, traitMenuOpen);
-    FIELD(bool, abilityMenuOpen);
     FIELD(bool, passThroughScene);                                  // the next scene is entered without its greetings
-    FIELD(bool, introAlreadyLoaded);
     FIELD(bool, savingDisabled);
     FIELD(bool, justFled);                                          // out of the last battle
     FIELD(bool, allDied);
@@ -73,9 +71,7 @@ class GameVariables : public Component, public ParameterIds {
     FIELD(bool, haltCountdown);                                     // of tooltips
     FIELD(float, masterTooltipCounter);
     FIELD(float, mouseMoveTimer);                                   // seconds that the mouse has been on the move
-    FIELD(int, mouseWheelTicks);
     FIELD(int, dragThreshold, 10);                                      // in pixels
-    FIELD(Color, defaultLighting);
     FIELD(Handle<Object>, tutorialObject);                          // what the tutorial points at
     FIELD(List<Handle<Object>>, draggedObjects, newList);
     Routine chatIE;                                                 // the remark being typed
@@ -99,7 +95,6 @@ class GameVariables : public Component, public ParameterIds {
     FIELD(List<std::string>, randomMetals, newList);
     FIELD(List<Color>, materialColor, newList);
     FIELD(List<Color>, damageColor, newList);
-    FIELD(List<Ref<Sprite>>, damageIcon, newList);
     FIELD(List<int>, approvedBowImages, newList);
     FIELD(List<Ref<Sprite>>, pickOutlines, newList);
     FIELD(List<std::string>, startingAbilityOptions, newList);
@@ -191,7 +186,6 @@ class GameVariables : public Component, public ParameterIds {
     Ref<ItemBase> CheckForPickAxeMaterial(const std::string& materialReq, bool forGems);
     std::string RollForGem(float findGemValue);                                 // a template's name; empty: none was found
 
-
     // ---- GameVariablesPopUps.cpp
     // Texts and pictures that rise over somebody and fade, and other small movements that catch the eye.
 
@@ -273,6 +267,13 @@ class GameVariables : public Component, public ParameterIds {
     // Replaces the file of this speaker or else of this item, in the folder "Dialogues" among the player's files. Speakers with
     // the same first name share one. A note has its text, everything else its dialogue, which is left where the reading ended.
     void OutPutCharacterSpeechToFile(Handle<EntityStats> thisEntity, Ref<ItemBase> thisItem, Handle<TextGraphic> thisText, Ref<DialogueGraph> myDialogue);
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(bool, abilityMenuOpen);
+    FIELD(bool, introAlreadyLoaded);
+    FIELD(int, mouseWheelTicks);
+    FIELD(Color, defaultLighting);
+    FIELD(List<Ref<Sprite>>, damageIcon, newList);
 
 private:
     // ---- GameVariablesShortcuts.cpp

@@ -39,14 +39,16 @@ class ResourceDB : public Asset {
     ResourceDB();
     void Filled() override;                 // makes the tree out of the items; what comes before its folder is left out
 
-    int FileCount() const;
-    int FolderCount() const;
 
     static ResourceDB& Instance();
     static Ref<ResourceItem> GetFolder(std::string_view aPath);
     static std::vector<Ref<ResourceItem>> GetAllAssets(std::string_view aName, const ClassInfo* aAssetType = nullptr);
     static Ref<ResourceItem> GetAsset(std::string_view aName, const ClassInfo* aAssetType = nullptr);      // the first of them
+
+    // Kept for those who read the state from outside; no rule asks for it.
     static std::string ConvertPath(std::string aPath);                                                      // "a\b" is "a/b"
+    int FolderCount() const;
+    int FileCount() const;
 
 private:
     static ClassWide<Ref<ResourceDB>> instance;

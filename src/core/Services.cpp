@@ -1,10 +1,15 @@
 #include "core/Services.h"
 #include "combat/CombatCycler.h"
+#include "combat/WardMasterController.h"
 #include "core/GameVariables.h"
+#include "core/SkillsHolder.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
+#include "input/KeyMapperController.h"
+#include "lifecycle/Database.h"
+#include "presentation/ToggleLight.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
@@ -15,3 +20,8 @@ PlayerController& Leader() { return *Tracker::ST->playerController; }
 SceneController& Scene() { return **SceneController::sceneController; }
 UIController& Shown() { return *Tracker::ST->uiController; }
 CombatCycler& Battle() { return *Scene().combatCycler; }
+WardMasterController& Wards() { return *Tracker::ST->wardMasterController; }
+KeyMapperController& Keys() { return *Tracker::ST->keyMapperController; }
+Database& Saved() { return *Tracker::ST->database; }
+const SkillsHolder& Catalogue() { return *Saved().defaultSkillsHolder; }
+bool Camps() { return Tracker::ST->toggleLight->camping; }

@@ -1,12 +1,16 @@
 #pragma once
 
 class CombatCycler;
+class Database;
 class GameVariables;
+class KeyMapperController;
 class PartyController;
 class PlayerController;
 class SceneController;
+class SkillsHolder;
 class UIController;
 class VariableBase;
+class WardMasterController;
 
 // Who is asked most. All of them stand while the game runs, but for the battle.
 GameVariables& Variables();
@@ -16,3 +20,8 @@ PlayerController& Leader();
 SceneController& Scene();           // the one now shown
 UIController& Shown();              // the interface
 CombatCycler& Battle();             // only in battles
+WardMasterController& Wards();
+KeyMapperController& Keys();
+Database& Saved();                  // the records of the game in play, and its files
+const SkillsHolder& Catalogue();    // all that heroes can learn
+bool Camps();                       // the party sits around a fire

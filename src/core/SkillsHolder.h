@@ -11,7 +11,6 @@ class StatChangeBase;
 // All that one character can do. The catalogue of everything there is to learn is one too.
 class SkillsHolder : public Component {
     DESCRIBED(SkillsHolder)
-    FIELD(std::string, characterName);
     FIELD(List<Ref<SkillBase>>, mySkills, newList);
     FIELD(List<Ref<AbilityBase>>, myAbilities, newList);
     FIELD(List<Ref<SpellBase>>, mySpells, newList);
@@ -20,4 +19,7 @@ class SkillsHolder : public Component {
     FIELD(Ref<StatChangeBase>, statChangeBase);         // a new one of its own
 
     SkillsHolder();
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(std::string, characterName);
 };

@@ -41,7 +41,7 @@ void BrewController::Start() {
 
 void BrewController::OnMouseDown() {
     const UIController& shown = Shown();
-    if (shown.stashIsOpen || shown.aMenuIsOpen || Tracker::ST->toggleLight->camping || shown.IsPointerOverUIObject() || Leader().IsClickingOff()) return;
+    if (shown.stashIsOpen || shown.aMenuIsOpen || Tracker::ST->toggleLight->camping || shown.IsPointerOverUIObject() || !Scene().TakesClicks()) return;
     OpenBrewing();
 }
 

@@ -12,7 +12,6 @@ class BrewController : public Component {
     DESCRIBED(BrewController)
     FIELD(List<Ref<RecipeList>>, availableRecipes, newList);        // also those that the party has yet to find out
     FIELD(float, rangeToReach, 5);
-    FIELD(Ref<Sprite>, mySprite);                                   // on the disc of things within reach
 
     struct Place {
         Handle<Object> thing;
@@ -34,6 +33,9 @@ class BrewController : public Component {
     void CheckBrewMenu();                                           // brews what lies on the table; what fits no recipe is lost
     Handle<Object> Potion() const { return potion_; }
     void TakePotion();
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(Ref<Sprite>, mySprite);
 
 private:
     bool Fits(const RecipeList& recipe) const;

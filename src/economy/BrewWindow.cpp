@@ -18,8 +18,9 @@
 #include "rules/Things.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIController.h"
+#include "world/SceneController.h"
 
-DESCRIBE(BrewWindow, Close, Choose, TakeBack, Brew, Take, ReadPotion);
+DESCRIBE(BrewWindow, Close, ToggleRecipesWithinBrew, Choose, TakeBack, Brew, Take, ReadPotion);
 
 // ---- Opening and closing
 
@@ -30,6 +31,13 @@ void BrewWindow::BrewToggle(BrewController& kettle) {
     object.SetActive(true);
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(sounds.menuSounds, 7);
+}
+
+void BrewWindow::ToggleRecipesWithinBrew() {
+    UIController& shown = Shown();
+    if (Scene().disableAllClicking) return;
+    shown.recipesToggle = !shown.recipesToggle;
+    for (const Handle<Object>& element : shown.recipeUIElements) ::Show(element, shown.recipesToggle);
 }
 
 void BrewWindow::Close() {

@@ -15,6 +15,7 @@ class BrewWindow : public ListPage {
 
     void BrewToggle(BrewController& kettle);
     void Close();                                               // the party takes everything along
+    void ToggleRecipesWithinBrew();                             // beside it
     void Choose();
     void TakeBack();                                            // from the place that was pressed
     void Brew();

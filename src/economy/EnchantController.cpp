@@ -12,6 +12,8 @@
 #include "rules/ItemBase.h"
 #include "text/LocalizationHelper.h"
 
+using LocalizationHelper::Say;
+
 DESCRIBE(EnchantmentPool, Choose);
 DESCRIBE(EnchantController, StripEnchant, AmplifyEnchantment, DestroyEnchantment);
 

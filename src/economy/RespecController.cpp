@@ -23,11 +23,12 @@
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
+using LocalizationHelper::Say;
+
 DESCRIBE(RespecController, ChangeStatAmountPlus, ChangeStatAmountMinus, AcceptStats, CloseRespec);
 DESCRIBE(RespecStation);
 
 static constexpr int pricePerChange = 500;
-static std::string Words(const std::string& english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", english, english); }
 
 // ---- The mirror
 
@@ -79,8 +80,8 @@ void RespecController::CloseRespec() {
 void RespecController::Step(const std::string& name, int by) {
     const auto* const attribute = std::ranges::find_if(heroAttributes, [&](const HeroAttribute& a) { return a.name == name; });
     if (attribute == std::end(heroAttributes)) return;
-    statName->text = Words(attribute->title);
-    infoText->text = Words(attribute->about);
+    statName->text = Say(attribute->title);
+    infoText->text = Say(attribute->about);
     float& value = values_.at(std::size_t(attribute - heroAttributes));
     const int price = by * HeroAttribute::StepCost(int(std::min(value, value + float(by))));
     if (value + float(by) < HeroAttribute::lowest || price > points_) return;
@@ -109,10 +110,10 @@ void RespecController::UpdateInfo() {
         CheckStat(text);
         rows[i]->Child("Bonus")->Get<TextGraphic>()->text = enhanced != 0 ? "+" + NumberText(enhanced) : "";
     }
-    pointsDisplay->text = Words("Free points") + ": " + NumberText(points_);
+    pointsDisplay->text = Say("Free points") + ": " + NumberText(points_);
     const int cost = GoldCost();
     const bool isPayable = Party().CheckGoldAmount(cost);
-    goldCostText->text = (isPayable ? "<color=#FFFFFF>" : "<color=#FF0000>") + Words("Cost") + ": " + NumberText(cost)
+    goldCostText->text = (isPayable ? "<color=#FFFFFF>" : "<color=#FF0000>") + Say("Cost") + ": " + NumberText(cost)
         + " / " + NumberText(Party().goldCoins) + "</color>";
     acceptButton->interactable = points_ == 0 && isPayable;
 }

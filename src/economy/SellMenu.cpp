@@ -13,7 +13,6 @@
 #include "rules/ItemAttributeModifier.h"
 #include "rules/Things.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
 
 DESCRIBE(SellMenu, AskQuestion, ShowKinds, ExecuteInvoker, CloseMenu);
 

@@ -24,3 +24,9 @@ int ShopBase::PriceToParty(const ItemBase& item, float barter) {
 int ShopBase::PriceToKeeper(const ItemBase& item, float barter, bool isWanted) {
     return Whole((isWanted ? 1 : 0.5f) * (barter / 100 * float(item.value) + float(item.value / 2)));
 }
+
+int ShopBase::PutPrice(ItemBase& item, float barter, bool isOfParty, const ShopBase* buyer) {
+    const int price = isOfParty ? PriceToKeeper(item, barter, buyer && buyer->Buys(item)) : PriceToParty(item, barter);
+    item.currentBarterPrice = item.lastExchangedFor != 0 ? item.lastExchangedFor : price;
+    return price;
+}

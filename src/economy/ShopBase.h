@@ -18,13 +18,17 @@ class ShopBase : public Record {
     FIELD(List<std::string>, doNotGenerate, newList);               // kinds that never appear; "unique" also lets unique goods go stale
     FIELD(List<std::string>, additionalItemsICanGenerate, newList);
     FIELD(List<std::string>, specialItemsIBuy, newList);            // templates that are bought whatever their kind
-    FIELD(bool, timePastGenerate);
+    FIELD(bool, timePastGenerate);          // no rule asks for it
     FIELD(float, generateInterval, 1);                              // new goods in a day
-    FIELD(float, generateTimer, 1);
-    FIELD(bool, generatedStartingItems);
+    FIELD(float, generateTimer, 1);         // no rule asks for it
+    FIELD(bool, generatedStartingItems);    // no rule asks for it
 
     bool Buys(const ItemBase& item, bool alsoSpecial = true) const;         // at the full price
     bool Refuses(const ItemBase& item) const;                               // to buy it in bulk, even at half the price
     static int PriceToParty(const ItemBase& item, float barter);
     static int PriceToKeeper(const ItemBase& item, float barter, bool isWanted);        // what is not wanted brings half
+
+    // Writes on the item what it costs, or what `buyer` gives for it. What was traded before keeps the price of that time; returned is
+    // what it would cost otherwise.
+    static int PutPrice(ItemBase& item, float barter, bool isOfParty, const ShopBase* buyer);
 };

@@ -17,10 +17,8 @@
 bool ShopController::TradesNow() const { return offersGoods || shopBase->offersGoodsNow; }
 
 void ShopController::PutPrice(ItemBase& item, bool isOfParty) const {
-    const float barter = Party().GetSharedSkill(Shown().currentCharacter, "Barter", true, false);
     item.CalculateValue();
-    const int price = isOfParty ? ShopBase::PriceToKeeper(item, barter, shopBase->Buys(item)) : ShopBase::PriceToParty(item, barter);
-    item.currentBarterPrice = item.lastExchangedFor != 0 ? item.lastExchangedFor : price;
+    ShopBase::PutPrice(item, Party().GetSharedSkill(Shown().currentCharacter, "Barter", true, false), isOfParty, shopBase.OrNull());
 }
 
 static bool IsFull(const StashBase& stash) {

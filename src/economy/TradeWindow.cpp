@@ -17,9 +17,12 @@
 #include "rules/EntityStats.h"
 #include "rules/Things.h"
 #include "story/BookController.h"
+#include "text/LocalizationHelper.h"
 #include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
+
+using LocalizationHelper::Say;
 
 DESCRIBE(TradeWindow, Open, Close, ShowGoods, ShowBag, ShowServices, ToggleSellOptions, More, Fewer, Trade, MarkForSale, Lock);
 

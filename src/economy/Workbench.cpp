@@ -15,6 +15,8 @@
 #include "ui/ItemCardText.h"
 #include "ui/UIController.h"
 
+using LocalizationHelper::Say;
+
 DESCRIBE(Workbench, Work);
 
 std::string Workbench::Line(const char* key, const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key, english); }

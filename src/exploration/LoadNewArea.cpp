@@ -3,6 +3,7 @@
 #include "core/HeroBase.h"
 #include "core/ParserInventory.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/TileGeometry.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
@@ -123,7 +124,7 @@ void LoadNewArea::SendLeader() {
 
 void LoadNewArea::OnMouseUp() {
     PlayerController& leader = *Tracker::ST->playerController;
-    if (IsOn(Tracker::ST->uiController->characterCreationUI) || leader.IsClickingOff()) return;
+    if (IsOn(Tracker::ST->uiController->characterCreationUI) || !Scene().TakesClicks()) return;
     leader.actionWalkLock = false;
     usingProxy = usingMoveProxy = false;
     if (leader.IsSentTo(object, colliderName ? rangeToClick : 1e6f)) SendLeader();

@@ -37,7 +37,6 @@
 #include "world/SceneController.h"
 
 static void AllowClicking(bool isAllowed) { Scene().disableAllClicking = Scene().clickingDeactivated = !isAllowed; }
-static bool IsClickingOff() { return Scene().clickingDeactivated || Scene().disableAllClicking; }
 static std::string Local(const std::string& english, std::string_view key = {}) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key.empty() ? english : key, english); }
 static constexpr Color red{1, 0, 0, 0.5f}, pink{1, 0.5f, 0.5f, 1}, pale{1, 1, 1, 0.5f};
 static constexpr int firstButton = 4;               // among the panel's children
@@ -102,7 +101,7 @@ bool PartyController::IsDown(const HeroBase& hero) const {
 void PartyController::PopulateCharacterChocies(const std::string& kioskUser) {
     Say();
     const bool fights = Scene().inCombat;
-    if (fights && IsClickingOff()) return;
+    if (fights && !Scene().TakesClicks()) return;
     OpenPanel();
     const Handle<KioskController> post = fights ? nullptr : currentKiosk;
     if (fights) Say(Local("Select a Character to Swap with"), Local("That Character will stay for the remainder of the battle"));
@@ -130,7 +129,7 @@ void PartyController::PopulateCharacterChocies(const std::string& kioskUser) {
 }
 
 void PartyController::PopulateSwapChocies() {
-    if (Scene().inCombat && IsClickingOff()) return;
+    if (Scene().inCombat && !Scene().TakesClicks()) return;
     Say(Local("Choose a Character to Replace", "Choose_a_Character_to_Replace"),
         Local("The replaced character will find a place to rest in Zizavevare, or the Town Hall", "The_replaced_character"));
     OpenPanel();

@@ -68,10 +68,7 @@ class PartyController : public Component {
 
     // The first entries that the panels show
     FIELD(int, itemStartNum);
-    FIELD(int, lastDraggedIndex, -1);
     FIELD(int, dupItemStartNum);
-    FIELD(int, abilityStartNum);
-    FIELD(int, spellStartNum);
 
     FIELD(List<Vec3>, campPlacement, newList);
     FIELD(Layers, ignoreMask);
@@ -83,7 +80,6 @@ class PartyController : public Component {
     FIELD(List<Ref<Sprite>>, imagesToDisplay, newList);                             // gifts that the next alert shows
 
     // Following and rest
-    FIELD(bool, partyFollow);
     FIELD(bool, partySpread);
     FIELD(bool, spreading);
     FIELD(bool, instantSpread);
@@ -136,7 +132,6 @@ class PartyController : public Component {
     int AssessPartyLevelTotal() const { return AssessPartyCombatLevel(true); }
 
     void EXPTrigger(int exp, float delay);                          // every member gets all of it
-    void SkillPointTrigger(int points, float delay);
     void GiveRewards(const List<std::string>& itemsForReward);      // "folder/template", then perhaps "/material" and "/count"
     void IdentifyItem(const Ref<ItemBase>&) {}
 
@@ -151,7 +146,6 @@ class PartyController : public Component {
     void AddAbilitiesToHero(int slot, const List<std::string>& names);
     bool AddSpellsToHero(int slot, const List<std::string>& names, bool fullKnowledge);     // false: it knows them all
     void AddTraitsToHero(int slot, const List<std::string>& names);
-    void AddStartingSkills(const std::string& heroName);
 
     void GeneratePlayerItems(Handle<Object> hero, int slot);        // what it wears
     void TeachBeginnings(int slot);                                 // skills, abilities, spells and traits
@@ -220,7 +214,6 @@ class PartyController : public Component {
     void DismissCharacter();
     void DismissPopUp();                            // asks first; the party never stays without anybody who stands
     void SetDismissButtons();                       // for keys and pads
-    void SetDisarmButtons();
     void ShowDismissButtons(bool showThem);         // on the portrait of the hero on show
     void SendToWaitPos(Object& hero);               // on foot, or at once where there is no way
     bool AllButOneDead(Handle<Object> currentChar) const;           // nobody else stands
@@ -258,7 +251,6 @@ class PartyController : public Component {
     // Questions of dialogues: the answer is in conversationBool
     void CheckBool(const std::string& invokeString);
     void IsThereRoomInParty() { conversationBool = partyMembers.Count() < 6; }
-    int GetJoinableCharactersNUm() const;
     Handle<EntityStats> GetHeroFromPartyOrHeroContainer(const std::string& hero) const;     // none: it is not here
     void PreventUpClick() const;                                    // the press that is ending does not send the leader off
 
@@ -285,6 +277,16 @@ class PartyController : public Component {
     // How long the training lasts until the next level
     void SetNeededForSkill(const std::vector<std::string>& nameParts, const Handle<EntityStats>& stats) const;
     void AdvanceNeededForSkill(const Ref<HeroBase>& hero, KioskBase& post, bool isSkill) const;
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(int, lastDraggedIndex, -1);
+    FIELD(int, abilityStartNum);
+    FIELD(int, spellStartNum);
+    FIELD(bool, partyFollow);
+    int GetJoinableCharactersNUm() const;
+    void SetDisarmButtons();
+    void AddStartingSkills(const std::string& heroName);
+    void SkillPointTrigger(int points, float delay);
 
 private:
     // ---- PartyInventory.cpp

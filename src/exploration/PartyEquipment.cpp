@@ -20,13 +20,13 @@
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "rules/StatChange.h"
+#include "rules/Things.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
 static constexpr const char* blankName = "blank_item";
 using Place = EntityStats::Place;
 
-static Ref<ItemBase> RecordOf(const Handle<Object>& thing) { return thing->Get<ItemHolder>()->itemBase; }
 static Handle<CombatController> FighterOf(const EntityStats& stats) { return stats.entityController ? stats.entityController->combatController : nullptr; }
 
 void PartyController::Created() {
@@ -46,7 +46,7 @@ void PartyController::AssignWearableItems(EntityStats& stats) {
     if (const Handle<CombatController> fighter = FighterOf(stats)) fighter->hasWeapon = stats._ItemWeapon->name != blankName;
     for (const Handle<Object>& worn : stats.equipmentHolder->Children()) worn->SetActive(false);
     // A dog wears such teeth around its neck.
-    if (const Ref<ItemBase> onHead = RecordOf(stats._ItemHead); stats.object.name == "Zezu" && onHead->prefabName == "ashkins_fangs_1-1") onHead->SetBodyType("Neck");
+    if (const Ref<ItemBase> onHead = Things::RecordOf(stats._ItemHead); stats.object.name == "Zezu" && onHead->prefabName == "ashkins_fangs_1-1") onHead->SetBodyType("Neck");
 }
 
 void PartyController::RegenerateEquipSetup(EntityStats& stats) {
@@ -62,13 +62,13 @@ void PartyController::RegenerateEquipSetup(EntityStats& stats) {
         else if (place == Place::Weapon && fighter && fighter->myWeapon) worn[place] = fighter->myWeapon;
         worn[place]->SetParent(holder);
         worn[place]->SetSiblingIndex(0);
-        stats.myWornEquipmentIB[place] = RecordOf(worn[place]);
+        stats.myWornEquipmentIB[place] = Things::RecordOf(worn[place]);
     }
 
     // What is left belongs into the shared inventory, if that misses it.
     for (int i = holder.ChildCount() - 1; i >= Place::count; --i) {
         const Handle<Object> stray = holder.Child(i);
-        const int slot = inventoryItems.IndexOf(RecordOf(stray));
+        const int slot = inventoryItems.IndexOf(Things::RecordOf(stray));
         if (slot < 0 || inventoryHolder->ChildCount() >= inventoryItems.Count()) { stray->Destroy(); continue; }
         stray->SetParent(inventoryHolder);
         stray->SetSiblingIndex(slot);
@@ -94,7 +94,7 @@ bool PartyController::SetEmptyWeapon(EntityStats& stats) {
     weapon->SetActive(false);
     weapon->SetParent(stats.equipmentHolder);
     weapon->SetSiblingIndex(Place::Weapon);
-    const Ref<ItemBase> record = RecordOf(weapon);
+    const Ref<ItemBase> record = Things::RecordOf(weapon);
     weapon->name = record->prefabName;
     record->charNaturalWeapon = true;
     record->tempWeapon = false;

@@ -4,6 +4,7 @@
 #include "core/HeroBase.h"
 #include "core/ParserRecords.h"
 #include "core/Parts.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
@@ -114,7 +115,6 @@ void PartyController::AssignTrueNames() {
 
 // ---- What they can do
 
-static const SkillsHolder& Catalogue() { return *Tracker::ST->database->defaultSkillsHolder; }
 static bool IsLocked(const EntityStats& stats, const SkillBase& skill) { return stats.lockedSkills && stats.lockedSkills.Contains(skill.skillName); }
 
 // Who has played before knows more already.

@@ -38,6 +38,7 @@
 #include "text/LocalizationHelper.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/Bag.h"
+#include "ui/CampRoles.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -131,7 +132,7 @@ void PartyController::DismissPopUp() {
     if (dialog) dialog->object.SetActive(!isNeeded);
     if (isNeeded) return;
     currentCharacter = hero;
-    if (dialog) dialog->titleText->text = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Dismiss", "Dismiss") + " " + allCharacterStats[slot]->displayName + "?";
+    if (dialog) dialog->titleText->text = LocalizationHelper::Say("Dismiss") + " " + allCharacterStats[slot]->displayName + "?";
     SetDismissButtons();
 }
 
@@ -190,7 +191,7 @@ void PartyController::LeaveCampDuties(int slot) {
     UIController& shown = *uiController;
     VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
     const std::pair<Handle<Object>, const char*> duties[] = {{shown.firstAider, "Tender"}, {shown.keepWatcher, "Watcher"}, {shown.musicPlayer, "MusicPlayer"}};
-    for (const auto& [holder, duty] : duties) if (holder == partyMembers[slot]) shown.RemoveCampActor(duty);
+    for (const auto& [holder, duty] : duties) if (holder == partyMembers[slot]) CampRoles::RemoveCampActor(duty);
     for (int* index : {&progress.firstAidIndex, &progress.watchIndex, &progress.musicIndex}) {
         if (*index == slot) *index = nobody;
         else if (*index > slot && *index != nobody) --*index;

@@ -4,7 +4,6 @@
 #include "platform/Label.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
-#include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/KioskController.h"
 #include "world/StashBase.h"

@@ -25,6 +25,7 @@
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
 #include "text/LocalizationHelper.h"
+#include "ui/Journal.h"
 #include "ui/QuickSlotButton.h"
 #include "ui/SpriteCollections.h"
 #include "ui/UIController.h"
@@ -88,8 +89,7 @@ void PartyController::PopulateMonsterChoices() {
 }
 
 void PartyController::PopulateMonsterChoicesVevura() {
-    const auto words = [](const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", english, english); };
-    Say(words("Choose a Monster to Track"), words("If that monster type is nearby, you will find tracks leading to it"));
+    Say(LocalizationHelper::Say("Choose a Monster to Track"), LocalizationHelper::Say("If that monster type is nearby, you will find tracks leading to it"));
     OpenPanel();
     ChoiceGrid grid = MonsterGrid(MonsterModel()->Child(2));
     for (const Ref<MonsterBase>& monster : database->_knownMonsters) if (monster->kills != 0) grid.Add("temp/Monster/" + monster->monsterName, PictureOf(*monster), monster->iconSize);
@@ -191,7 +191,7 @@ void PartyController::OpenPage(const std::string& monster) {
     Scene().disableAllClicking = Scene().clickingDeactivated = false;
     const List<Ref<MonsterBase>>& pages = database->_knownMonsters;
     for (int i = pages.Count() - 1; i >= 0; --i) if (pages[i]->monsterName == monster) Tracker::ST->gameVariables->myVariables->monsterLoreIndex = i;
-    uiController->FillMonsterStatBoxes();
+    Journal::FillMonsterStatBoxes();
     Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 37, 0.75f);
 }
 

@@ -18,6 +18,7 @@
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
 #include "text/LocalizationHelper.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
@@ -33,7 +34,7 @@ void PartyController::AssignCharacterToKiosk(Handle<Object> picture) {
     const std::string hero = parts[0];
     if (Scene().inCombat) {
         ClosePanel();
-        uiController->SummonHeroProxy(hero);
+        uiController->InBattle().SummonHeroProxy(hero);
     } else if (AllButOneDead(Parser::GetHeroGameObject(partyMembers, hero))) {
         ClosePanel();
         Tracker::ST->gameVariables->WarnParty("Don't abandon your party!");

@@ -12,9 +12,7 @@
 #include "exploration/PartyController.h"
 #include "input/KeyMapperController.h"
 #include "lifecycle/Database.h"
-#include "lifecycle/SteamAchievements.h"
-#include "lifecycle/SteamChecker.h"
-#include "lifecycle/SteamManager.h"
+#include "lifecycle/Stores.h"
 #include "platform/Camera.h"
 #include "platform/Content.h"
 #include "platform/Input.h"
@@ -33,6 +31,8 @@
 #include "story/DialogueGraph.h"
 #include "story/QuestBase.h"
 #include "ui/Bag.h"
+#include "ui/BattleControls.h"
+#include "ui/Journal.h"
 #include "ui/UIController.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
@@ -93,7 +93,7 @@ void PlayerController::DropQuest() {
     if (quests.IsEmpty() || shown.questUIElements.IsEmpty() || !IsOn(shown.questUIElements[0])) return;
     quests.RemoveAt(shown.questNum);
     shown.questNum = Clamp(shown.questNum, 0, quests.Count() - 1);
-    if (!quests.IsEmpty()) shown.FillQuestBoxes();
+    if (!quests.IsEmpty()) Journal::FillQuestBoxes();
 }
 
 void PlayerController::ArmStopTriggers() {
@@ -144,7 +144,7 @@ void PlayerController::RaiseSpells() {
 
 void PlayerController::MasterAbilities() {
     for (const Handle<EntityStats>& hero : partyController->allCharacterStats) for (const Ref<AbilityBase>& ability : hero->skillsHolder->myAbilities) ability->mastery = 1;
-    if (uiController->combatStatSlidersGroup) uiController->combatStatSlidersGroup->SetActive(false);
+    if (uiController->InBattle().combatStatSlidersGroup) uiController->InBattle().combatStatSlidersGroup->SetActive(false);
 }
 
 static void TeachAllSpells(const List<Ref<SpellBase>>& known, const List<Ref<SpellBase>>& catalogue) {

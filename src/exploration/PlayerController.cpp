@@ -3,6 +3,7 @@
 #include "core/FindPathing.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/LoadNewArea.h"
 #include "exploration/PartyController.h"
@@ -162,7 +163,7 @@ void PlayerController::ShowChatBubbles() {
             creature->wordsChecked = creature->questsChecked = true;
         }
         if (const Handle<NearFadeController> fade = creature->chatBubble->Get<NearFadeController>())
-            fade->alphaTarget = creature->object.IsActiveInScene() && creature->mySpriteRenderer->IsEnabled() && !creature->actionAlert && !IsClickingOff() &&
+            fade->alphaTarget = creature->object.IsActiveInScene() && creature->mySpriteRenderer->IsEnabled() && !creature->actionAlert && Scene().TakesClicks() &&
                                 nearby.Contains(creature->object.Position());
     }
 }

@@ -29,7 +29,6 @@ class PlayerController : public Component {
     NEEDED(Handle<class FixedJoystick>, fixedJoystick);             // also fed by pads and direction keys
     NEEDED(Handle<class PartyController>, partyController);
     NEEDED(Handle<class UIController>, uiController);
-    FIELD(Handle<Object>, unitGameObject);                          // its own
     FIELD(Handle<class LoadNewArea>, loadNewArea);                  // prepares battles
     FIELD(Handle<class GenerateMonsterRoster>, generateMonsterRoster);
     NEEDED(Handle<class ToggleLight>, toggleLight);
@@ -71,7 +70,6 @@ class PlayerController : public Component {
     FIELD(float, distToTarget);
     FIELD(bool, currentlyMoving);
     FIELD(bool, movingInStraightLine);
-    FIELD(bool, newDestinationInitiated);
     FIELD(bool, doNotMove);                                         // refuses walks by pointer
     FIELD(bool, actionWalkLock);                                    // likewise, set by the interface
     FIELD(int, clickPointX);                                        // the tile pointed to
@@ -132,8 +130,6 @@ class PlayerController : public Component {
     FIELD(float, shopTabDistanceToDrop);
     FIELD(List<std::string>, languages, List<std::string>{"en", "ja", "ko", "zh", "es", "fr", "de", "it", "pt-PT", "pt-BR", "ru", "pl", "uk"});
 
-    bool IsClickingOff() const;                                     // the scene takes no presses now
-
     // ---- PlayerFog.cpp
     // How fog lifts around the leader. Lines go out from its tile to a ring of others, and the first bit of fog that each of them
     // meets is gone. There are three rings, each with a pass of its own.
@@ -191,7 +187,6 @@ class PlayerController : public Component {
     // ---- PlayerPanels.cpp
     // What wheel and keys do to the interface while the party is on its way, and what the leader keeps up to date there.
     void SetScrollWheelNumbers();
-    void RemoveExtraBlockers();
 
     // ---- PlayerSenses.cpp
     // What the leader notices on its way. Each look is a roll from 0 to 10 and the party's shared awareness against how well a thing
@@ -233,6 +228,11 @@ class PlayerController : public Component {
     void Start() override;
     void Update() override;
     void AfterUpdate() override;
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(Handle<Object>, unitGameObject);                          // its own
+    FIELD(bool, newDestinationInitiated);
+    void RemoveExtraBlockers();
 
 private:
     // ---- PlayerFog.cpp

@@ -1,4 +1,5 @@
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
@@ -7,6 +8,7 @@
 #include "platform/Log.h"
 #include "presentation/ToggleLight.h"
 #include "ui/UIController.h"
+#include "world/SceneController.h"
 #include <algorithm>
 
 // Before anything moves in this frame: what was in reach then has answered by itself.
@@ -20,7 +22,7 @@ void PlayerController::NotePress() {
 bool PlayerController::MayGoTo(const Object& thing) const {
     const UIController& shown = *uiController;
     const bool isByTheFire = toggleLight->camping && partyController->partyMembers.Contains(const_cast<Object&>(thing));
-    if ((IsClickingOff() && !isByTheFire) || Tracker::ST->spellDetails->castingSpell || startedOverUI || shown.IsPointerOverUIObject()) return false;
+    if ((!Scene().TakesClicks() && !isByTheFire) || Tracker::ST->spellDetails->castingSpell || startedOverUI || shown.IsPointerOverUIObject()) return false;
     return !shown.aMenuIsOpen && !shown.stashIsOpen && !shown.screenIsCoveredByMenu && !IsTextBeingTyped();
 }
 
@@ -77,7 +79,7 @@ bool PlayerController::RunErrand() {
         ForgetActions();
         return false;
     }
-    if (IsClickingOff() && !toggleLight->camping) return false;         // it waits until what has come up on the way is put aside
+    if (!Scene().TakesClicks() && !toggleLight->camping) return false;         // it waits until what has come up on the way is put aside
     const Vec2 here = object.Position(), goal = errand_.thing->Position();
     const bool isNear = Distance(here, goal) <= errand_.reach, hasMoved = HalfAway(goal) != HalfAway(errand_.place);
     if (hasMoved && !isNear) Approach();

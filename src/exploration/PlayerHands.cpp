@@ -1,6 +1,7 @@
 #include "exploration/PlayerController.h"
 #include "core/GameVariables.h"
 #include "core/ScreenHelpers.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "input/ButtonLocationManager.h"
 #include "input/FixedJoystick.h"
@@ -26,7 +27,7 @@ bool PlayerController::IsTextBeingTyped() const { return IsOn(uiController->inpu
 
 bool PlayerController::AreHandsFree() const {
     const UIController& shown = *uiController;
-    if (fixedJoystick->joyStickInUse || (shown.interactionJoystick && shown.interactionJoystick->HoldsHands()) || IsClickingOff()) return false;
+    if (fixedJoystick->joyStickInUse || (shown.interactionJoystick && shown.interactionJoystick->HoldsHands()) || !Scene().TakesClicks()) return false;
     return !IsTextBeingTyped() && !IsOn(shown.dialogueScroll) && !shown.inventoryToggle && !shown.aMenuIsOpen && !shown.screenIsCoveredByMenu && !Navigation::Place();
 }
 
@@ -79,16 +80,16 @@ void PlayerController::ReadDirectionKeys() {
         if (!keyboardMovement) stick.SimulatePointerUp();           // opposite keys
     }
     if (!keyboardMovement) return;
-    if (!IsClickingOff() && !uiController->inventoryToggle) JoyStickDirectionMove(stick.direction, false);
+    if (Scene().TakesClicks() && !uiController->inventoryToggle) JoyStickDirectionMove(stick.direction, false);
     if (isAnyHeld) return;
 
-    if (!IsClickingOff() && !Physics::At(object.Position(), joyMask)) StopPlayerMovement(false, false);
+    if (Scene().TakesClicks() && !Physics::At(object.Position(), joyMask)) StopPlayerMovement(false, false);
     keyboardMovement = false;
     Input::ResetAxes();
     stick.joyStickInUse = stick.controllerInUse = false;
     stick.controllerLastFrame = true;
     stick.direction = {};
-    if (!IsClickingOff()) stick.SimulatePointerUp();
+    if (Scene().TakesClicks()) stick.SimulatePointerUp();
 }
 
 // ---- The pointer
@@ -109,7 +110,7 @@ void PlayerController::ReadPointer() {
 }
 
 void PlayerController::Press() {
-    if (uiController->aMenuIsOpen || IsClickingOff() || doNotMove || clickDamper > 1 || uiController->IsPointerOverUIObjectSansThumbstick()) return;
+    if (uiController->aMenuIsOpen || !Scene().TakesClicks() || doNotMove || clickDamper > 1 || uiController->IsPointerOverUIObjectSansThumbstick()) return;
     if (Input::Pointer().x >= float(Screen::width / 4)) return;
     pressedOnLeft = true;
     pressDamper = 1;
@@ -120,13 +121,13 @@ void PlayerController::Press() {
 static bool IsAiming() { return Tracker::ST->spellDetails->castingSpell; }
 
 void PlayerController::Hold(bool isOverInterface) {
-    if (startedOverUI || IsAiming() || uiController->aMenuIsOpen || IsClickingOff() || doNotMove || clickDamper > 1 || isOverInterface || fixedJoystick->joyStickInUse || actionWalkLock) return;
+    if (startedOverUI || IsAiming() || uiController->aMenuIsOpen || !Scene().TakesClicks() || doNotMove || clickDamper > 1 || isOverInterface || fixedJoystick->joyStickInUse || actionWalkLock) return;
     GoToLocation(false);
     ForgetActions();
 }
 
 void PlayerController::MarkPlace() {
-    if (startedOverUI || IsClickingOff() || doNotMove || uiController->IsPointerOverUIObject() || IsStickHidden() || Time::scale == 0 || actionWalkLock) return;
+    if (startedOverUI || !Scene().TakesClicks() || doNotMove || uiController->IsPointerOverUIObject() || IsStickHidden() || Time::scale == 0 || actionWalkLock) return;
     if (const Handle<Object> mark = Content::Template("Prefabs/Highlighters/position_highlighter"))
         mark->Copy(movingInStraightLine ? Vec3(clickPointFloat, -1) : Vec3(float(clickPointX), float(clickPointY), -1))->SetActive(true);
 }
@@ -136,7 +137,7 @@ void PlayerController::Release() {
         if (pressedOnLeft || pressDamper >= 1) return;
         fixedJoystick->Disappear();
     }
-    if (upClickDamper > 0 || IsAiming() || WalksToAct() || uiController->aMenuIsOpen || IsClickingOff() || doNotMove || uiController->IsPointerOverUIObject()) return;
+    if (upClickDamper > 0 || IsAiming() || WalksToAct() || uiController->aMenuIsOpen || !Scene().TakesClicks() || doNotMove || uiController->IsPointerOverUIObject()) return;
     const Vec2 place = GF::SafeScreenToWorldPoint(*camController->thisCamera, Input::Pointer());
     if (!fixedJoystick->joyStickInUse && !actionWalkLock) {
         ForgetActions();

@@ -1,5 +1,6 @@
 #include "exploration/PlayerController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "economy/EnchantController.h"
 #include "exploration/PartyController.h"
@@ -72,7 +73,7 @@ void PlayerController::CheckQuickKeys() {
         return;
     }
     const bool hasMenu = !shown.upperLeftButtons.IsEmpty() && IsOn(shown.upperLeftButtons[0]) && !shown.AreSettingsOpen();
-    if (isTold || !hasMenu || IsOn(shown.disarmController) || IsClickingOff() || partyController->spreading)
+    if (isTold || !hasMenu || IsOn(shown.disarmController) || !Scene().TakesClicks() || partyController->spreading)
         return Refuse("CannotSaveNow", "The game cannot be saved now");
     Tracker::ST->spellDetails->CancelSpellsCasting();
     if (shown.stashIsOpen) uiController->Bags().CloseStash();

@@ -23,8 +23,3 @@
 #include "world/TrapController.h"
 
 ClassWide<bool> PlayerController::playerExists;
-
-bool PlayerController::IsClickingOff() const {
-    const SceneController& scene = **SceneController::sceneController;
-    return scene.disableAllClicking || scene.clickingDeactivated;
-}

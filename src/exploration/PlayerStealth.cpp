@@ -1,5 +1,6 @@
 #include "exploration/PlayerController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
@@ -24,7 +25,7 @@
 
 void PlayerController::ToggleStealth(bool playSound) {
     const UIController& shown = *uiController;
-    if (shown.talking || IsOn(shown.inputScroll) || IsClickingOff() || shown.stashIsOpen) return;
+    if (shown.talking || IsOn(shown.inputScroll) || !Scene().TakesClicks() || shown.stashIsOpen) return;
     gameVariables->tutorialObject = shown.stealthCenter;
     StealthBypass(playSound);
 }

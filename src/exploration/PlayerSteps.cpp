@@ -1,5 +1,6 @@
 #include "exploration/PlayerController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/TileGeometry.h"
 #include "exploration/PartyController.h"
 #include "input/FixedJoystick.h"
@@ -7,13 +8,14 @@
 #include "platform/Log.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
+#include "world/SceneController.h"
 
 Vec2 PlayerController::Short(Vec2 way) const { return {Clamp(way.x, -tempNum, tempNum), Clamp(way.y, -tempNum, tempNum)}; }
 
 static bool IsNearWhole(float x, float by) { return std::abs(std::abs(x) - HalfEven(std::abs(x))) < by; }
 
 void PlayerController::JoyStickDirectionMove(Vec2 direction, bool overrideSpeed) {
-    if (IsClickingOff()) return;
+    if (!Scene().TakesClicks()) return;
     changeAngle1 = direction.x < 0 ? 30 : -30;
     changeAngle2 = direction.x < 0 ? -60 : 60;
     const Vec2 here = object.Position();

@@ -2,6 +2,7 @@
 #include "core/FindPathing.h"
 #include "core/GameVariables.h"
 #include "core/ScreenHelpers.h"
+#include "core/Services.h"
 #include "core/TileGeometry.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
@@ -20,6 +21,7 @@
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
+#include "world/SceneController.h"
 
 // ---- Speed
 
@@ -29,7 +31,7 @@ float PlayerController::WalkingSpeed(float slowest) const {
     return Clamp(baseSpeed, slowest, 3.f) - slowDown + Tracker::ST->spellDetails->longstrideSpeed + Clamp(quickness, 0.f, most);
 }
 
-void PlayerController::FindSpeed() { moveSpeed = IsClickingOff() ? baseSpeed - slowDown : WalkingSpeed(0.5f); }
+void PlayerController::FindSpeed() { moveSpeed = Scene().TakesClicks() ? WalkingSpeed(0.5f) : baseSpeed - slowDown; }
 
 void PlayerController::ResetLongstride() {
     SpellDetails& spells = *Tracker::ST->spellDetails;
@@ -139,7 +141,7 @@ void PlayerController::TimelineMove(Vec2 clickPoint) {
     if (!Physics::At(clickPointInt, ignoreMask)) {
         Log::Line("2");
         FindWay(false);
-        if (IsClickingOff() && movementList.Count() == 1) walkCounter = 0;
+        if (!Scene().TakesClicks() && movementList.Count() == 1) walkCounter = 0;
         if (SetOut()) {
             Log::Line("3");
             CallPet();

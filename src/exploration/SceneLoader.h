@@ -16,7 +16,6 @@ class SceneLoader : public Component {
     std::shared_ptr<Scenes::Loading> async;
 
     void loadlevelNonAsync(const std::string& level);
-    void loadlevel(const std::string& level);
     void preLoadlevelAsync(const std::string& level);                       // waits for its permission
     Routine LoadNewScene(std::string level, bool allowAsyncLoad);
 
@@ -31,4 +30,7 @@ protected:
     static void PutLeader(Vec3 place);
     static void ClearBanners();
     void ReleasePendingLoad() const;                                        // a scene held back gives way to the next
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    void loadlevel(const std::string& level);
 };

@@ -32,9 +32,8 @@ static constexpr Named names[] = {
 
 std::string ButtonNames::Of(const std::string& name) {
     const bool usesPad = Tracker::ST->database->usingController;
-    const auto words = [](const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", english, english); };
-    if (name == "walk") return usesPad ? words("the left stick") : OfKey("upKey") + ", " + OfKey("leftKey") + ", " + OfKey("downKey") + ", " + OfKey("rightKey");
-    if (name == "buttons") return usesPad ? words("the cross") : OfKey("Tab");
+    if (name == "walk") return usesPad ? LocalizationHelper::Say("the left stick") : OfKey("upKey") + ", " + OfKey("leftKey") + ", " + OfKey("downKey") + ", " + OfKey("rightKey");
+    if (name == "buttons") return usesPad ? LocalizationHelper::Say("the cross") : OfKey("Tab");
     for (const Named& one : names) if (name == one.name) return Of(one.command, one.padAction);
     return name;
 }

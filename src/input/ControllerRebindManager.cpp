@@ -26,7 +26,7 @@ void ControllerRebindManager::RefreshLabels() const {
     const auto pathOf = [&](const Row& row) { const ActionBinding* binding = BindingOf(row); return binding ? binding->EffectivePath() : ""; };
     for (const Row& row : rows) {
         const ActionBinding* binding = BindingOf(row);
-        row.text->text = binding ? LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", binding->Label(), binding->Label()) : "---";
+        row.text->text = binding ? LocalizationHelper::Say(binding->Label()) : "---";
         row.text->isBold = binding && std::ranges::count(rows, pathOf(row), pathOf) > 1;
         Show(row.reset, binding && binding->EffectivePath() != binding->path);
         row.text->color = row.text->isBold ? Color{1, 0.55f, 0.35f, 1} : Color{0.95f, 0.9f, 0.78f, 1};

@@ -30,8 +30,6 @@ static constexpr Named actions[] = {
     {"Select", "Map, or battle buttons"}, {"Start", "Menu"},
 };
 
-static KeyMapperController& Keys() { return *Tracker::ST->keyMapperController; }
-
 void ControlsWindow::EnableKeyBinding() {
     object.SetActive(true);
     if (!std::exchange(isFilled_, true)) Fill();

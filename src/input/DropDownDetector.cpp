@@ -20,7 +20,6 @@
 
 DESCRIBE(DropDownDetector);
 
-static bool Camps() { return Tracker::ST->toggleLight->camping; }
 static bool HasShovel() { return Parser::FindItemInGroupInv("Shovel", 1) || Parser::FindItemInAllCharInv("Shovel"); }
 
 constexpr int castAgain = 4;

@@ -50,7 +50,6 @@ class KeyMapperController : public Component {
 
     bool GetKey(KeyCode code) const;                            // held
     bool GetKeyDown(KeyCode code) const;                        // since this frame
-    bool GetKeyUp(KeyCode code) const;
 
     void Created() override;
     void SetPlayerPrefs() const;                                // remembers all of them
@@ -98,6 +97,9 @@ class KeyMapperController : public Component {
     FIELD(float, gpadDPadVertical);
     FIELD(float, gpadRJoyHorizontal);
     FIELD(float, gpadRJoyVertical);                 // of the right stick: down is positive
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    bool GetKeyUp(KeyCode code) const;
 
 private:
     // ---- KeyBindings.cpp

@@ -20,11 +20,12 @@
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
+#include "ui/BattleControls.h"
 #include "ui/HeroGrowth.h"
+#include "ui/PickList.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
-static const KeyMapperController& Keys() { return *Tracker::ST->keyMapperController; }
 static ButtonHighlighter& Frame() { return *Tracker::ST->buttonHighlighter; }
 static int Sign(float x) { return x > 0 ? 1 : -1; }
 
@@ -89,9 +90,9 @@ bool UIJoystickController::TakeSpells() {
         return false;
     }
     const SceneController& scene = Scene();
-    const bool isBarred = scene.disableAllClicking || scene.clickingDeactivated || shown.aMenuIsOpen || shown.aFloatingMenuIsOpen || shown.interactionJoystick->HoldsHands();
+    const bool isBarred = !scene.TakesClicks() || shown.aMenuIsOpen || shown.aFloatingMenuIsOpen || shown.interactionJoystick->HoldsHands();
     if (std::exchange(usedTabs_, true) || isBarred || !shown.actionDropdown || !IsOn(Handle<Object>(shown.actionDropdown->object))) return false;
-    Shown().GenerateSpellsAbilitiesList("Spells");
+    shown.pickList->ShowSpells();
     return true;
 }
 
@@ -216,13 +217,14 @@ void UIJoystickController::MoveOnField() {
 
 // The triggers press the two buttons beside the steps. With the back button held, they end the turn or put it off.
 bool UIJoystickController::TakeTurnButtons() {
+    BattleControls& controls = Shown().InBattle();
     const KeyMapperController& keys = Keys();
     const bool skips = keys.gpadRTriggerValue > 0.25f, delays = !skips && keys.gpadLTriggerValue > 0.25f;
     if (!skips && !delays) usedTabs_ = false;
     if ((!skips && !delays) || std::exchange(usedTabs_, true)) return false;
     const bool isAboutTurn = keys.gpadEast[1];
-    const Handle<Object> steps = Shown().movementDisplay;
-    const Handle<Object> button = isAboutTurn ? (skips ? Shown().skipTurnButton : Shown().delayTurnButton) : steps ? steps->Child(skips ? "Skills" : "Turn round") : nullptr;
+    const Handle<Object> steps = controls.movementDisplay;
+    const Handle<Object> button = isAboutTurn ? (skips ? controls.skipTurnButton : controls.delayTurnButton) : steps ? steps->Child(skips ? "Skills" : "Turn round") : nullptr;
     if (!button || !button->IsActiveInScene()) return false;
     GameVariables::Press(button);
     lockoutXYAB = isAboutTurn;

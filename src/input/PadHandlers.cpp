@@ -32,7 +32,7 @@ void UIJoystickController::Created() {
     if (!file) { Log::Warning("There are no actions for pads: data/PlayerInputActions is missing."); return; }
     actions_ = std::make_unique<ActionMap>(Files::Read(*file).bytes);
     const auto hear = [this](const char* name, Action::Listener listener) {
-        if (Action* action = actions_->Find(name)) action->Subscribe(this, std::move(listener));
+        if (Action* action = actions_->Find(name)) action->Subscribe(std::move(listener));
         else Log::Warning("PlayerInputActions has no action \"", name, "\".");
     };
     for (const ButtonAction& b : buttons)

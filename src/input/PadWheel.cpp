@@ -15,8 +15,6 @@
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
-static const KeyMapperController& Keys() { return *Tracker::ST->keyMapperController; }
-
 bool UIJoystickController::MayOpenWheel() const {
     const SceneController& scene = Scene();
     const Handle<InteractionJoystick> disc = Shown().interactionJoystick;

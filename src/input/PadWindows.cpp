@@ -25,7 +25,6 @@
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
-static const KeyMapperController& Keys() { return *Tracker::ST->keyMapperController; }
 static ButtonHighlighter& Frame() { return *Tracker::ST->buttonHighlighter; }
 static bool IsUsable(const Handle<Object>& thing) { return thing && Navigation::IsUsable(*thing); }
 static bool AreButtonsChosen() { return Tracker::ST->buttonLists->combatState == 1; }

@@ -23,8 +23,6 @@
 
 DESCRIBE(UIJoystickController);
 
-static const KeyMapperController& Keys() { return *Tracker::ST->keyMapperController; }
-
 // It is pushed itself, also where there are buttons beside it.
 static bool HoldsDisc() {
     const Handle<InteractionJoystick> disc = Shown().interactionJoystick;

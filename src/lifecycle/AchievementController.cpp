@@ -64,7 +64,6 @@ void AchievementController::UpdateAchievementList(const VariableBase& progress) 
 
 // ---- Counting
 
-static const Database& Saved() { return *Tracker::ST->database; }
 static const StatTracker& Numbers() { return *Progress().statTracker; }
 static Ref<SceneBase> Visited(const char* scene) { return Named::First(Saved()._lookupScene, &SceneBase::sceneName, scene); }
 
@@ -88,11 +87,7 @@ static int CountThings(const auto& fits) {
 static bool IsReadable(const ItemBase& item) { return item.bookOrNote && item.prefabName != "decomposing_book_1-1"; }
 static bool IsUniqueWeapon(const ItemBase& item) { return item.unique && item.m_ItemType == ItemBase::ItemType::Weapon; }
 static bool IsBrewedPotion(const RecipeList& recipe) { return recipe.hasMade && recipe.category == "Potion"; }
-static int CountWords() {
-    int count = 0;
-    for (const std::string& word : Saved()._knownTopicWords) count += !word.empty();
-    return count;
-}
+static int CountWords() { return Saved().CountKnownWords(); }
 static int CountQuests() { return CountIf(Variables().myQuests, [](const QuestBase& quest) { return quest.completed; }); }
 static bool IsKnown(const TraitBase& trait) { return trait.amountKnown >= 1; }
 
@@ -119,13 +114,9 @@ static int CountSpells() {
     return most;
 }
 
-static bool IsSecretFound(const SecretBase& secret) { return secret.found && secret.secretType != "Hazard" && secret.secretType != "Trap"; }
-static int CountSecrets() {
-    int count = 0;
-    for (const Ref<SceneBase>& scene : Saved()._lookupScene) {
-        count += CountIf(scene->sceneSecrets, IsSecretFound);
-        count += CountIf(scene->sceneDoors, [](const DoorBase& door) { return door.secret && !door.hidden; });
-    }
+static int CountSecretsAndDoors() {
+    int count = Saved().CountSecretsFound();
+    for (const Ref<SceneBase>& scene : Saved()._lookupScene) count += CountIf(scene->sceneDoors, [](const DoorBase& door) { return door.secret && !door.hidden; });
     return count;
 }
 
@@ -158,7 +149,7 @@ static constexpr Tally tallies[] = {
     {"ACH_ACTIVATE_ALL_ANGELS", [] { return int(GF::GetNumberCounter("SentinelWingsOpen")); }},
     {"ACH_FIND_ALL_UNIQUE_WEAPONS", [] { return CountThings(IsUniqueWeapon); }},
     {"ACH_MEMORIZE_ALL_SPELLBOOK_SPELLS", CountSpells},
-    {"ACH_FIND_ALL_SECRETS", CountSecrets},
+    {"ACH_FIND_ALL_SECRETS", CountSecretsAndDoors},
     {"ACH_DECALCIFY_ALL_BLEAK_HALLS", CountFreed},
     {"ACH_TAKE_50000_DAMAGE", [] { return Numbers().damageTaken; }},
     {"ACH_DEAL_200000_DAMAGE", [] { return Numbers().damageDealt; }},

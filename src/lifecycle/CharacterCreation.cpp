@@ -32,6 +32,8 @@
 #include <algorithm>
 #include <numeric>
 
+using LocalizationHelper::Say;
+
 DESCRIBE(CharacterCreation, ShowCharacterCreationUI, AskAboutCharCreationTutorial, CloseCharacterCreationUI, Accept, ChangeCharacterSex,
          ChangeStatAmountPlus, ChangeStatAmountMinus, ExplainAttribute, ResetStatPoints, RandomizeCharacterStats, RandomizePointDistribution, SelectTrait, SelectAbility);
 
@@ -56,29 +58,26 @@ static constexpr Attribute attributes[] = {
     {"SPD", &EntityStats::SPD, &HeroBase::SPD, &EntityStats::enhancedSPD, &HeroBase::enhancedSPD, "Speed", "The hero acts earlier and gets farther."},
 };
 
-static Database& Game() { return *Tracker::ST->database; }
-static const SkillsHolder& Catalogue() { return *Tracker::ST->database->defaultSkillsHolder; }
 static void Sound(int sound) {
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(sounds.menuSounds, sound);
 }
-static std::string Words(const std::string& english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", english, english); }
 
 // ---- Opening and closing
 
 void CharacterCreation::ShowCharacterCreationUI() {
-    const HeroBase* before = Game().CarriedLeader();
+    const HeroBase* before = Saved().CarriedLeader();
     object.SetActive(true);
     nameField->SetText(before ? before->ShownName() : "");
     charSexIndex_ = before ? Clamp(before->myTextureIndex, 1, charImages.Count()) : 1;
     Offer();
     ResetStatPoints();
-    if (before) Explain(Words("Once more"), Words("What made you strong stays with you. Choose one trait and two abilities."));
-    else Explain(Words("A new game"), Words("Spend all points, and choose one trait and two abilities."));
+    if (before) Explain(Say("Once more"), Say("What made you strong stays with you. Choose one trait and two abilities."));
+    else Explain(Say("A new game"), Say("Spend all points, and choose one trait and two abilities."));
     Sound(25);
     Interface::Select(attributeRows[0]->Child("More"));
     wereLessonsWanted_ = TutorialManager::IsWanted();
-    if (!Game().CarriedLeader()) AskAboutCharCreationTutorial();
+    if (!Saved().CarriedLeader()) AskAboutCharCreationTutorial();
 }
 
 // The answer counts for all lessons on the way.
@@ -96,14 +95,14 @@ void CharacterCreation::AskAboutCharCreationTutorial() {
 void CharacterCreation::CloseCharacterCreationUI() {
     TutorialManager::SetWanted(wereLessonsWanted_);
     object.SetActive(false);
-    Game().ForgetCarried();
+    Saved().ForgetCarried();
     Sound(9);
 }
 
 // What only beasts can have is not for this hero, nor what must be learned from monsters first. Whoever begins once more has met
 // them, but is no longer surprised by anything.
 bool CharacterCreation::IsOffered(const TraitBase& trait) const {
-    if (trait.usableOnlyByAnimals || (Game().newGamePlus && trait.actualName == "Acuity")) return false;
+    if (trait.usableOnlyByAnimals || (Saved().newGamePlus && trait.actualName == "Acuity")) return false;
     return trait.lockedByMonster.empty() || unlocked_.Contains(trait.actualName);
 }
 
@@ -117,7 +116,7 @@ static void AddChoice(const Handle<Object>& list, const std::string& name, Chara
 }
 
 void CharacterCreation::Offer() {
-    unlocked_ = Game().UnlockedTraits();
+    unlocked_ = Saved().UnlockedTraits();
     for (const Handle<Object>& list : {traitList, abilityList}) while (list->ChildCount() > 1) list->Child(1)->DestroyNow();
     for (const Ref<TraitBase>& trait : Catalogue().myTraits)
         if (IsOffered(*trait)) AddChoice(traitList, trait->actualName, *this, &CharacterCreation::SelectTrait);
@@ -144,7 +143,7 @@ void CharacterCreation::ShowSheet() {
         value.text = std::to_string(points);
         value.color = points > usual ? high : points < usual ? low : ordinary;
         for (const char* button : {"Less", "More"}) row.Child(button)->SetActive(!isRolled_);
-        const HeroBase* carried = Game().CarriedLeader();
+        const HeroBase* carried = Saved().CarriedLeader();
         const int lasting = carried ? carried->*attributes[i].lastingInRecord : 0;
         row.Child("Carried")->SetActive(lasting > 0);
         row.Child("Carried")->Get<Label>()->text = "+" + std::to_string(lasting);
@@ -170,7 +169,7 @@ void CharacterCreation::Explain(const Ref<AbilityBase>& ability) const {
     std::string text = LocalizationHelper::GetSkillInfo(ability, LocalizationHelper::SkillTextType::Description, "Skills_Main");
     for (const std::string& fact : DeedFacts(*ability)) text += " " + fact;
     if (const Ref<AbilityBase> next = Named::First(Catalogue().myAbilities, &AbilityBase::skillName, ability->givesAbility))
-        text += "\n" + Words("Leads on to") + ": " + LocalizationHelper::GetSkillInfo(next, LocalizationHelper::SkillTextType::Text, "Skills_Main");
+        text += "\n" + Say("Leads on to") + ": " + LocalizationHelper::GetSkillInfo(next, LocalizationHelper::SkillTextType::Text, "Skills_Main");
     Explain(LocalizationHelper::GetSkillInfo(ability, LocalizationHelper::SkillTextType::Text, "Skills_Main"), text);
 }
 
@@ -199,7 +198,7 @@ void CharacterCreation::ExplainAttribute(const std::string& name) {
     const auto attribute = std::ranges::find(attributes, name, &Attribute::name);
     if (attribute == std::end(attributes)) return;
     const int price = StepCost(points_.at(std::size_t(attribute - attributes)), usual);
-    Explain(Words(attribute->title), Words(attribute->about) + (isRolled_ ? "" : "\n" + Words("The next step up costs") + ": " + std::to_string(price)));
+    Explain(Say(attribute->title), Say(attribute->about) + (isRolled_ ? "" : "\n" + Say("The next step up costs") + ": " + std::to_string(price)));
 }
 
 void CharacterCreation::Step(const std::string& name, int by) {
@@ -224,7 +223,7 @@ void CharacterCreation::ChangeStatAmountMinus(const std::string& attribute) { St
 void CharacterCreation::ForgetChoices() {
     points_.fill(usual);
     statPoints_ = freePoints;
-    if (const HeroBase* carried = Game().CarriedLeader()) {
+    if (const HeroBase* carried = Saved().CarriedLeader()) {
         for (std::size_t i = 0; i < points_.size(); ++i) points_[i] = carried->*attributes[i].ofRecord;
         statPoints_ = 0;
     }
@@ -236,7 +235,7 @@ void CharacterCreation::ForgetChoices() {
 void CharacterCreation::ResetStatPoints() {
     ForgetChoices();
     ShowSheet();
-    Explain(Words("Reset"), Words("Everything is as it was."));
+    Explain(Say("Reset"), Say("Everything is as it was."));
     Sound(7);
 }
 
@@ -254,7 +253,7 @@ void CharacterCreation::RandomizeCharacterStats() {
     } while (trait_->strReq > points_[strength]);           // it could do nothing
     while (abilities_.size() < 2)
         if (const Object& choice = *abilityList->Child(Random::Whole(1, abilityList->ChildCount())); !HasAbility(choice.name)) SelectAbility(choice.name);
-    Explain(Words("Rolled"), Words("The dice have made a hero. They cannot be argued with, only thrown again."));
+    Explain(Say("Rolled"), Say("The dice have made a hero. They cannot be argued with, only thrown again."));
 }
 
 // What the attributes would cost, had they all been the usual ones.
@@ -269,7 +268,7 @@ static int WorthOf(const HeroBase& hero, int usual) {
 }
 
 void CharacterCreation::RandomizePointDistribution() {
-    const HeroBase* carried = Game().CarriedLeader();
+    const HeroBase* carried = Saved().CarriedLeader();
     points_.fill(usual);
     statPoints_ = carried ? WorthOf(*carried, usual) : freePoints;
     isRolled_ = false;
@@ -281,7 +280,7 @@ void CharacterCreation::RandomizePointDistribution() {
         statPoints_ -= StepCost(points++, usual);
     }
     ShowSheet();
-    Explain(Words("Distributed"), Words("The points have found their places. They can still be moved."));
+    Explain(Say("Distributed"), Say("The points have found their places. They can still be moved."));
     Sound(15);
 }
 
@@ -319,9 +318,9 @@ bool CharacterCreation::CheckAcceptConditions() const { return statPoints_ == 0 
 void CharacterCreation::Accept() {
     if (!CheckAcceptConditions()) return;
     Sound(25);
-    Game().PlayIntro();
+    Saved().PlayIntro();
     Shape(*Party().allCharacterStats[0]);
-    Game().ForgetCarried();
+    Saved().ForgetCarried();
 }
 
 void CharacterCreation::Shape(EntityStats& hero) const {
@@ -350,7 +349,7 @@ void CharacterCreation::Shape(EntityStats& hero) const {
     record.myRevisedStartingAbilities = hero.myStartingAbilities = abilities;
     hero.skillsHolder->myAbilities.Clear();
     party.AddAbilitiesToHero(0, abilities);
-    for (const std::string& ability : Game().CarriedAbilities())
+    for (const std::string& ability : Saved().CarriedAbilities())
         if (!Parser::FindAbility(hero.skillsHolder->myAbilities, ability)) party.AddAbilitiesToHero(0, {ability});
 
     party.AddTraitsToHero(0, {trait_->actualName});

@@ -95,7 +95,6 @@ class Database : public Component {
     FIELD(Handle<Object>, skipButton);                              // out of the intro
     FIELD(Handle<class AudioSource>, introAudioSource);             // the music of the title menu
 
-
     // ---- DatabaseMatching.cpp
     // A saved game has copies of all that its heroes can do and have been asked. What the game says about such a thing may change with a
     // new version; what the player has made of it stays. Each of these takes over the first and leaves the second.
@@ -107,6 +106,10 @@ class Database : public Component {
     void MatchRecipes(RecipeList& thisRecipe, const RecipeList& recipeToMatch);
     void MatchAchievement(AchievementBase& thisAch, const AchievementBase& toMatch);
     void RemoveItem(const std::string& itemName, HeroBase& thisHero);       // off what it wears
+
+    // ---- DatabaseRecords.cpp
+    int CountKnownWords() const;                    // topics of talks
+    int CountSecretsFound() const;                  // on the ground; neither doors nor traps
 
     // ---- DatabaseSaving.cpp
     // Writes the game into its slot. What lives is taken down into the records first; then they all go into one file. The slot keeps

@@ -17,12 +17,10 @@
 #include <map>
 #include <set>
 
+using LocalizationHelper::Say;
+
 // A saved game is looked over as a whole before it touches the one in play: a fault that shows half way would cost the player both.
 namespace {
-
-std::string Words(const char* key, const char* english) {
-    return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key, english);
-}
 
 void* Place(const Record& record, const Field& field) {
     return static_cast<char*>(const_cast<void*>(dynamic_cast<const void*>(&record))) + field.offset;
@@ -164,8 +162,8 @@ Ref<TransferData> Database::ReadGame(const Files::Path& file, std::string& whyNo
         Log::Warning("The game in ", file.string(), " cannot be played: ", detail);
         return Ref<TransferData>();
     };
-    const std::string damaged = Words("SaveDamaged", "This saved game is damaged.");
-    if (!Files::Exists(file)) return refuse(Words("SaveMissing", "There is no saved game here."), "there is none");
+    const std::string damaged = Say("SaveDamaged", "This saved game is damaged.");
+    if (!Files::Exists(file)) return refuse(Say("SaveMissing", "There is no saved game here."), "there is none");
     const Files::Contents contents = Files::Read(file);
     if (!contents) return refuse(damaged, contents.whyNot);
     std::string fault;
@@ -173,10 +171,10 @@ Ref<TransferData> Database::ReadGame(const Files::Path& file, std::string& whyNo
     if (!game) return refuse(damaged, fault);
     // Saved again by this version, it would lose whatever only the later one knows.
     if (game->myVariables && IsLater(game->myVariables->versionNumber, currentVersion))
-        return refuse(Words("SaveFromLater", "This game was saved by a later version of Tessarine."), game->myVariables->versionNumber);
+        return refuse(Say("SaveFromLater", "This game was saved by a later version of Tessarine."), game->myVariables->versionNumber);
     if (!IsComplete(*game) || HasStrangers(*game)) return refuse(damaged, "a part of it is missing");
     if (!Content::HasScene(game->sceneName))
-        return refuse(Words("SavePlaceGone", "The place where this game was saved no longer exists."), game->sceneName);
+        return refuse(Say("SavePlaceGone", "The place where this game was saved no longer exists."), game->sceneName);
     // Some earlier versions saved a time without end.
     VariableBase& progress = *game->myVariables;
     if (progress._globalTime == INFINITY) progress._globalTime = progress._playTime / 1000;
@@ -187,5 +185,5 @@ Ref<TransferData> Database::ReadGame(const Files::Path& file, std::string& whyNo
 }
 
 void Database::TellOfGame(const char* key, const char* english, const std::string& whyNot) const {
-    Tracker::ST->uiController->alertController->OpenAlert(whyNot, 0, false, Words(key, english), true, false, false, {}, false);
+    Tracker::ST->uiController->alertController->OpenAlert(whyNot, 0, false, Say(key, english), true, false, false, {}, false);
 }

@@ -4,7 +4,6 @@
 #include "lifecycle/SavedRecords.h"
 #include "platform/Preferences.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
 
 static constexpr int slots = 12;
 

@@ -42,6 +42,8 @@
 #include "story/Quests.h"
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
+#include "ui/BattleControls.h"
+#include "ui/FreshScreen.h"
 #include "ui/UIController.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/Bag.h"
@@ -114,7 +116,7 @@ Routine Database::BeginAnew() {
     co_await NextFrame;
     EndGameInPlay();
     NewGame();
-    Shown().FinishUnload();
+    Shown().InBattle().FinishUnload();
     Shown().SetButtonLineup(true);
 }
 
@@ -178,7 +180,7 @@ void Database::EndGameInPlay() {
     scene.disableAllClicking = scene.disableUIClicking = scene.clickingDeactivated = false;
     scene.builtUpTriggers.Clear();
     all.toggleLight->ForgetCamp();
-    all.uiController->CloseEverything();
+    CloseEverything();
 
     game.UndoDeath();
     game.allDied = game.justFled = game.exitingCombat = game.combatTraining = game.ambushed = game.musicOverride = game.savingDisabled = false;
@@ -330,13 +332,9 @@ void Database::BringBackLeader() {
     const VariableBase& progress = *_myVariables;
     PlayerController& leader = *Tracker::ST->playerController;
     leader.mySpriteRenderer->flipX = progress._flipX;
-    ToggleLight& torch = *Tracker::ST->toggleLight;
-    torch.avoidConditions = true;
-    torch.torchStatus = !progress._torchStatus;     // so that lighting it, or putting it out, has all its effects
-    torch.ToggleTorch(false);
-    torch.avoidConditions = false;
+    Tracker::ST->toggleLight->SetTorch(progress._torchStatus, false);
     EntityState& state = *leader.myEntityController->entityState;
-    state.hidden = !progress.hidden;                // likewise
+    state.hidden = !progress.hidden;                // so that hiding, or coming out, has all its effects
     leader.ToggleStealth(false);
 }
 
@@ -356,6 +354,6 @@ void Database::ShowGame() {
     shown.currentCharacter = party.partyMembers[0];
     shown.characterStats = party.allCharacterStats[0];
     if (bags.allInventorySlots && bags.advanceBy != _myVariables->_inventoryExpandSize) bags.ToggleSlotSizes();
-    shown.FinishUnload();
+    shown.InBattle().FinishUnload();
     shown.SetButtonLineup(true);
 }

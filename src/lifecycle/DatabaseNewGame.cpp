@@ -30,8 +30,6 @@
 
 ClassWide<bool> Database::saveManagerExists;
 
-static Database& Saved() { return *Tracker::ST->database; }
-
 void Database::Created() {
     if (saveManagerExists) { object.Destroy(); return; }
     saveManagerExists = true;

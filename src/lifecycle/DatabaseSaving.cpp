@@ -34,12 +34,11 @@
 #include "world/SceneController.h"
 #include <ctime>
 
+using LocalizationHelper::Say;
+
 static constexpr int chapterEnd = 12;
 
 static constexpr Color warning{1, 0.4f, 0.3f, 1};
-static std::string Words(const char* key, const char* english) {
-    return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key, english);
-}
 
 // ---- Into the slot
 
@@ -53,7 +52,7 @@ void Database::SaveData() {
 
 void Database::SaveSlot(int slot) {
     if (Tracker::ST->gameVariables->savingDisabled)
-        return Tracker::ST->gameVariables->ShowSaveText(Words("CannotSaveNow", "The game cannot be saved now"), warning, 1);
+        return Tracker::ST->gameVariables->ShowSaveText(Say("CannotSaveNow", "The game cannot be saved now"), warning, 1);
     GatherTransferData();
     const Files::Work written = WriteGame(slot);
     savings_.push_back({slot, written, _myVariables, PlaceAndParty()});
@@ -83,7 +82,7 @@ void Database::NoteWritten() {
         Log::Warning("The game was not saved. ", result.whyNot);
         const bool wasAsked = saved.slot != autosave && saved.slot != beginning;
         if (wasAsked) TellOfGame("SaveFailed", "The game could not be saved", result.whyNot);
-        else Tracker::ST->gameVariables->ShowSaveText(Words("SaveFailed", "The game could not be saved"), warning, 3);
+        else Tracker::ST->gameVariables->ShowSaveText(Say("SaveFailed", "The game could not be saved"), warning, 3);
     }
 }
 
@@ -103,10 +102,10 @@ void Database::Destroyed() {
 void Database::TellSlot(int slot) const {
     constexpr Color calm{0, 1, 1, 1};
     GameVariables& game = *Tracker::ST->gameVariables;
-    if (slot == quickSave) game.ShowSaveText(Words("QuickSaving", "Quick Saving") + "...", calm, 0);
-    if (slot == autosave) game.ShowSaveText(Words("AutoSaving", "AutoSaving") + "...", calm, 0);
+    if (slot == quickSave) game.ShowSaveText(Say("QuickSaving", "Quick Saving") + "...", calm, 0);
+    if (slot == autosave) game.ShowSaveText(Say("AutoSaving", "AutoSaving") + "...", calm, 0);
     constexpr const char* apart = "Saved Separately for Chapter 2...";
-    if (slot == chapterEnd) game.ShowEndingText(Words(apart, apart), calm, 2.5f);
+    if (slot == chapterEnd) game.ShowEndingText(Say(apart, apart), calm, 2.5f);
 }
 
 // "The Vale|Zezu, Bren"

@@ -17,14 +17,12 @@
 #include "world/SceneController.h"
 #include <sstream>
 
+using LocalizationHelper::Say;
+
 static constexpr int slots = 12;
 static constexpr Color white{1, 1, 1, 1}, red{1, 0, 0, 1}, cyan{0, 1, 1, 1};
 
 static void PlayMenuSound(int sound) { SoundController& sounds = *Tracker::ST->soundController; sounds.Play(sounds.menuSounds, sound); }
-static std::string Words(const char* key, const char* english) {
-    return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key, english);
-}
-static std::string Words(const char* english) { return Words(english, english); }
 
 // ---- The window
 
@@ -86,14 +84,14 @@ void Database::Close() {
 
 // The heading and the frame always tell what the next press on a slot does.
 void Database::ShowMode() const {
-    Shown().saveLoadText->text = deleting ? Words("Delete_Game", "Delete Game") : Words(Find(_savingOrLoading)->title);
+    Shown().saveLoadText->text = deleting ? Say("Delete_Game", "Delete Game") : Say(Find(_savingOrLoading)->title);
     if (const Handle<Image> frame = Shown().saveLoadTab->Get<Image>()) frame->color = deleting ? red : restoring ? cyan : white;
 }
 
 // A card has its caption, its picture and its date as children; where there is room, the place and the party too.
 void ShowOnCard(const Database& saved, int slot, const Object& card, bool ofBackup) {
-    const std::string name = Words("Slot Name", "Save") + " " + std::to_string(slot);
-    card.Child(0)->Get<Label>()->text = slot == Database::quickSave ? Words("Quick Save") : slot == Database::autosave ? Words("Autosave") : name;
+    const std::string name = Say("Slot Name", "Save") + " " + std::to_string(slot);
+    card.Child(0)->Get<Label>()->text = slot == Database::quickSave ? Say("Quick Save") : slot == Database::autosave ? Say("Autosave") : name;
     const Ref<Sprite> picture = SpriteOfFile(saved.PicturePath(slot, ofBackup));
     Image& shown = *card.Child(1)->Get<Image>();
     shown.sprite = picture;
@@ -171,7 +169,7 @@ Handle<Object> Database::Question() { return Shown().saveLoadTab->Child("Questio
 void Database::AskToDelete(int button) {
     _saveIndexHolder = button;
     const Object& card = *Shown().saveLoadButtons[button];
-    Question()->Child("Text")->Get<Label>()->text = Words("Delete this game?") + "\n" + card.Child(0)->Get<Label>()->text + "\n" + card.Child(2)->Get<Label>()->text;
+    Question()->Child("Text")->Get<Label>()->text = Say("Delete this game?") + "\n" + card.Child(0)->Get<Label>()->text + "\n" + card.Child(2)->Get<Label>()->text;
     Question()->SetActive(true);
 }
 

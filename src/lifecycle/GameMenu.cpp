@@ -30,7 +30,7 @@ void GameMenu::ShowSavedGame() const {
 
 void GameMenu::Disabled() { Preferences::FlushLater(); }
 
-void GameMenu::Say(const char* english) const { if (quitText) quitText->text = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", english, english); }
+void GameMenu::Say(const char* english) const { if (quitText) quitText->text = LocalizationHelper::Say(english); }
 
 void GameMenu::ShowPreferences() {
     SoundController& sounds = *Tracker::ST->soundController;

@@ -17,13 +17,14 @@
 #include "world/SpawnController.h"
 #include "world/SpawnEntites.h"
 
+using LocalizationHelper::Say;
+
 DESCRIBE(SettingsController, SetMasterVolume, SetSoundFXVolume, SetMusicVolume, SetDPI, SetFramerate, SetZoom, SetCombatSpeed, SetEntryCombatSpeed,
          SetDirectDifficultySlider, SetTiredValue, SetSpawnValue, Toggle, FollowInfoSequence, ToggleWindowed, ToggleResolutionMode, SetWindowSize,
          ApplyWindowMode);
 
 namespace {
 
-std::string Words(const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", english, english); }
 void Write(const Handle<Label>& label, const std::string& text) { if (label) label->text = text; }
 std::string Percent(float part) { return NumberText(HalfEven(part * 100)) + "%"; }
 
@@ -126,7 +127,7 @@ void SettingsController::SetDirectDifficultySlider(Handle<Slider> directScale) {
     if (!directScale) return;
     constexpr const char* names[] = {"Easy", "Normal", "Hard", "Brutal", "Horrifying", "Nightmare"};
     directDifficultyScale = Keep(*directScale, "DirectDifficultyScale", 0.5f);
-    if (const int name = int(directDifficultyScale * 2) - 1; name >= 0 && name < 6) Write(directDifficultyText, Words(names[name]));
+    if (const int name = int(directDifficultyScale * 2) - 1; name >= 0 && name < 6) Write(directDifficultyText, Say(names[name]));
 }
 
 void SettingsController::SetTiredValue(Handle<Slider> tiredScale) {
@@ -134,14 +135,14 @@ void SettingsController::SetTiredValue(Handle<Slider> tiredScale) {
     constexpr const char* names[] = {"None", "Normal", "Difficult", "Inhumane"};
     tiredValue = Keep(*tiredScale, "TiredValue", 0.5f);
     if (const Handle<ToggleLight> camp = Tracker::ST->toggleLight; camp && camp->camping) camp->ShowRecovery();
-    if (const int name = int(tiredValue); float(name) == tiredValue && name >= 0 && name < 4) Write(tiredText, Words(names[name]));
+    if (const int name = int(tiredValue); float(name) == tiredValue && name >= 0 && name < 4) Write(tiredText, Say(names[name]));
 }
 
 void SettingsController::SetSpawnValue(Handle<Slider> spawnScale) {
     if (!spawnScale) return;
     constexpr int never = 11;
     spawnTimeReducer = int(Keep(*spawnScale, "SpawnValue", 1));
-    Write(spawnText, spawnTimeReducer == never ? Words("Off") : LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Days", "{0} days", {std::to_string(spawnTimeReducer)}));
+    Write(spawnText, spawnTimeReducer == never ? Say("Off") : LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Days", "{0} days", {std::to_string(spawnTimeReducer)}));
     const Handle<SceneController> scene = SceneController::sceneController;
     if (scene && scene->spawnEntities && scene->spawnEntities->spawnController) scene->spawnEntities->spawnController->newDungeonSpawnInterval = spawnTimeReducer == never ? 0 : spawnTimeReducer;
 }

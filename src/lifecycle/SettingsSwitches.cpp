@@ -143,7 +143,7 @@ void SettingsController::SetWindowDisplays() {
 
 void SettingsController::ShowWindowed(const char* key) const {
     const char* mode = IsWindow(key) ? "Windowed" : "Fullscreen";
-    if (screenStateText) screenStateText->text = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", mode, mode);
+    if (screenStateText) screenStateText->text = LocalizationHelper::Say(mode);
     if (windowText) windowText->text = IsWindow(key) ? Log::Joined(WindowSize().x, " x ", WindowSize().y) : "";
     if (windowSlider) windowSlider->interactable = IsWindow(key);
     if (resNativeButton) resNativeButton->object.SetActive(IsOfDisplay());

@@ -18,20 +18,6 @@
 DESCRIBE(StatTrackerController, CloseMessageBoard);
 
 static const StatTracker& Counted() { return *Progress().statTracker; }
-static const Database& Game() { return *Tracker::ST->database; }
-
-static int CountWords() {
-    int words = 0;
-    for (const std::string& word : Game()._knownTopicWords) words += !word.empty();
-    return words;
-}
-
-static int CountSecrets() {
-    int secrets = 0;
-    for (const Ref<SceneBase>& scene : Game()._lookupScene)
-        for (const Ref<SecretBase>& secret : scene->sceneSecrets) secrets += secret->found && secret->secretType != "Hazard" && secret->secretType != "Trap";
-    return secrets;
-}
 
 struct Line { const char* name; int (*count)(); };
 static constexpr Line lines[] = {
@@ -42,10 +28,10 @@ static constexpr Line lines[] = {
     {"resuscitations",        [] { return Counted().resuscitations; }},
     {"creaturesSummoned",     [] { return Counted().creaturesSummoned; }},
     {"tilesTraversed",        [] { return int(Counted().tilesTraversed); }},
-    {"secretsFound",          CountSecrets},
+    {"secretsFound",          [] { return Saved().CountSecretsFound(); }},
     {"peopleTalkedTo",        [] { return Counted().peopleTalkedTo.Count(); }},
     {"uniqueConversations",   [] { return Counted().uniqueConversations; }},
-    {"wordsknown",            CountWords},
+    {"wordsknown",            [] { return Saved().CountKnownWords(); }},
     {"ingredientsPicked",     [] { return Counted().ingredientsPicked; }},
     {"oreMined",              [] { return Counted().oreMined; }},
     {"gemsMined",             [] { return Counted().gemsMined; }},

@@ -127,11 +127,7 @@ Vec2 ActionBinding::Amount(const Pad* pad) const {
 
 // ---- Actions
 
-void Action::Subscribe(const void* who, Listener listener) { listeners_.push_back({who, std::move(listener)}); }
-
-void Action::Unsubscribe(const void* who) {
-    std::erase_if(listeners_, [&](auto& entry) { return entry.first == who; });
-}
+void Action::Subscribe(Listener listener) { listeners_.push_back(std::move(listener)); }
 
 void Action::Enable() {
     if (std::exchange(isEnabled_, true) || type == Type::Value) return;
@@ -208,9 +204,7 @@ void Action::Hear(const std::shared_ptr<Pad>& pad, const std::string& group) {
 void Action::Tell(ActionNotice notice, ActionNotice::Phase phase) const {
     notice.phase = phase;
     if (phase == ActionNotice::Phase::Canceled) notice.value = {};
-    for (const auto& [who, listener] : std::vector(listeners_)) {
-        const auto isStillThere = [who = who](auto& entry) { return entry.first == who; };
-        if (std::none_of(listeners_.begin(), listeners_.end(), isStillThere)) continue;
+    for (const Listener& listener : std::vector(listeners_)) {          // one of them may add another
         try { listener(notice); } catch (const std::exception& error) { Log::Error("Action ", name, ": ", error.what()); }
     }
 }

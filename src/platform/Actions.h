@@ -66,8 +66,7 @@ public:
     std::vector<ActionBinding> bindings;
 
     using Listener = std::function<void(const ActionNotice&)>;
-    void Subscribe(const void* who, Listener listener);
-    void Unsubscribe(const void* who);
+    void Subscribe(Listener listener);
 
     // A button held at this moment counts only when it is pressed anew; a value counts from the next frame on.
     void Enable();
@@ -85,7 +84,7 @@ private:
 
     bool isEnabled_ = false;
     std::vector<Course> courses_;       // one for each device that is at it: what one lets go another may still hold
-    std::vector<std::pair<const void*, Listener>> listeners_;
+    std::vector<Listener> listeners_;
 };
 
 class ActionMap {

@@ -22,7 +22,6 @@ class Animator : public Component {
     bool GetBool(int id) const { return GetFloat(id) != 0; }
     float GetFloat(std::string_view name) const { return GetFloat(Id(name)); }
     float GetFloat(int id) const;
-    int GetInteger(std::string_view name) const { return int(GetFloat(Id(name))); }
 
     void Play(std::string_view state, float time = 0);              // time counted in whole clips; an unknown state changes nothing
     void Play(int state, float time = 0);

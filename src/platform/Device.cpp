@@ -46,13 +46,3 @@ std::tm Device::Now() {
     localtime_r(&seconds, &now);
     return now;
 }
-
-std::string Device::DateAndTime() {
-    static const locale_t players = [] {
-        const locale_t own = newlocale(LC_TIME_MASK, "", nullptr);
-        return own ? own : newlocale(LC_TIME_MASK, "C", nullptr);
-    }();
-    const std::tm now = Now();
-    char text[128];
-    return {text, strftime_l(text, sizeof text, "%x %X", &now, players)};
-}

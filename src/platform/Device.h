@@ -39,7 +39,6 @@ struct Device {
     static std::shared_ptr<ScreenKeyboard> OpenKeyboard(const std::string& text, bool numberPad);
 
     static std::tm Now();                                       // local date and time of Time::Milliseconds
-    static std::string DateAndTime();                           // the same as the player's country writes it
 
     // How a real machine does it. Without these links open nothing and the clipboard is the game's own.
     struct Services {

@@ -24,7 +24,7 @@ struct Input::State {
     std::shared_ptr<Pad> currentPad;
     int padsSeen = 0;
 
-    bool hasFocus = true, hasGainedFocus = false, hasLostFocus = false, hasResized = false;
+    bool hasFocus = true, hasLostFocus = false;
 
     void Press(KeyCode code);
     void Release(KeyCode code);
@@ -51,7 +51,7 @@ void Input::State::Forget() {
     keystrokes.clear();
     moved = {};
     notches = 0;
-    isMuted = hasKeyboardChanged = hasGainedFocus = hasLostFocus = hasResized = false;
+    isMuted = hasKeyboardChanged = hasLostFocus = false;
     std::erase_if(touches, [](const Touch& t) { return t.phase == Touch::Phase::Ended || t.phase == Touch::Phase::Canceled; });
     for (Touch& t : touches) t.phase = Touch::Phase::Stationary;
 }
@@ -114,10 +114,6 @@ bool Input::WasPressed(KeyCode code) {
 
 bool Input::WasReleased(KeyCode code) {
     return !It().isMuted && (IsKeyOrMouse(code) ? It().released[NumberOf(code)] : AskPads(code, &Pad::WasReleased));
-}
-
-bool Input::WasAnyPressed() {
-    return !It().isMuted && (It().pressed.any() || std::any_of(Pads().begin(), Pads().end(), [](auto& pad) { return pad->pressed_.any(); }));
 }
 
 bool Input::HasKeyboard() { return It().hasKeyboard; }
@@ -249,16 +245,13 @@ Vec2 Pad::Tilt(PadButton stick) const {
 }
 
 void Pad::Rumble(float low, float high) {
-    rumbling_ = {low, high};
     if (motors_ && isAttached_) motors_(low, high);
 }
 
 // ---- The window
 
 bool Input::HasFocus() { return It().hasFocus; }
-bool Input::HasGainedFocus() { return It().hasGainedFocus; }
 bool Input::HasLostFocus() { return It().hasLostFocus; }
-bool Input::HasResized() { return It().hasResized; }
 
 // ---- Events
 
@@ -363,13 +356,9 @@ void InputEvents::Focus(bool gained) {
     Add([gained] {
         Input::State& now = Input::It();
         now.hasFocus = gained;
-        (gained ? now.hasGainedFocus : now.hasLostFocus) = true;
         if (gained) return;
+        now.hasLostFocus = true;
         now.LetGo();
         ActionMap::HearAll(nullptr);
     });
-}
-
-void InputEvents::Resize() {
-    Add([] { Input::It().hasResized = true; });
 }

@@ -49,7 +49,6 @@ public:
 
     void Rumble(float low, float high);             // both motors, 0 to 1, until told otherwise
     void StopRumble() { Rumble(0, 0); }
-    Vec2 Rumbling() const { return rumbling_; }
 
 private:
     friend class Input;
@@ -63,7 +62,7 @@ private:
     static constexpr int buttons = int(PadButton::Touchpad) + 1;
     std::bitset<buttons> held_, pressed_, released_;
     std::array<float, buttons> pressure_{};
-    Vec2 leftStick_, rightStick_, rumbling_;
+    Vec2 leftStick_, rightStick_;
     std::function<void(float low, float high)> motors_;
 };
 
@@ -73,7 +72,6 @@ public:
     static bool IsHeld(KeyCode code);
     static bool WasPressed(KeyCode code);
     static bool WasReleased(KeyCode code);
-    static bool WasAnyPressed();
     static bool IsHeld(std::string_view name) { return IsHeld(CodeNamed(name)); }
     static bool WasPressed(std::string_view name) { return WasPressed(CodeNamed(name)); }
     static bool WasReleased(std::string_view name) { return WasReleased(CodeNamed(name)); }
@@ -101,9 +99,7 @@ public:
     static std::shared_ptr<Pad> CurrentPad();       // the one used or plugged in last; none without pads
 
     static bool HasFocus();
-    static bool HasGainedFocus();
     static bool HasLostFocus();
-    static bool HasResized();                       // the window
 
     static void BeginFrame();                       // the engine's; takes over what InputEvents were told since the last one
 

@@ -205,7 +205,6 @@ static void Tell(const SDL_Event& event) {
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) InputEvents::Focus(true);
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) InputEvents::Focus(false);
-            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) InputEvents::Resize();
             return;
         case SDL_QUIT: Device::isQuitting = true; return;
     }

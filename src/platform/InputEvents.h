@@ -34,7 +34,6 @@ public:
     static void Tilt(const std::shared_ptr<Pad>& pad, PadButton stick, Vec2 tilt);      // as the device measures it
 
     static void Focus(bool gained);                 // losing it lets go of everything
-    static void Resize();
 
 private:
     enum class About { Other, Pointer, PointerButton };

@@ -6,7 +6,6 @@ class RenderTexture : public Asset {
     DESCRIBED(RenderTexture, Asset)
     FIELD(int, width, 0);
     FIELD(int, height, 0);
-    FIELD(bool, isSmooth, false);               // blends its pixels when it is enlarged
 };
 
 // One parameter of a material: a number stands in the first part of the value.

@@ -147,8 +147,6 @@ void Queries::Place(int collider, Shape shape, float depth) {
     state_->PutIn(collider);
 }
 
-const Shape& Queries::ShapeOf(int collider) const { return state_->colliders[collider].shape; }
-
 int Queries::AddTiles(void* owner, int layer, Vec3 position) {
     const int tiles = state_->Add({.layer = Bit(layer), .owner = owner, .walls = std::make_unique<TileWalls>()});
     state_->maps.push_back(tiles);
@@ -163,7 +161,6 @@ void Queries::PlaceTiles(int tiles, Vec3 position) {
 }
 
 void Queries::SetWall(int tiles, Cell cell, bool isWall) { state_->colliders[tiles].walls->Set(cell, isWall); }
-void Queries::ClearWalls(int tiles) { state_->colliders[tiles].walls->Clear(); }
 std::vector<Cell> Queries::WallsTouching(int tiles, const Shape& area) const { return state_->colliders[tiles].walls->Touching(area); }
 
 void Queries::SetLayer(int collider, int layer) {

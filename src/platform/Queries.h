@@ -27,14 +27,12 @@ public:
 
     int Add(void* owner, int layer, Shape shape, float depth);
     void Place(int collider, Shape shape, float depth);         // after it moved, turned, grew or changed its form
-    const Shape& ShapeOf(int collider) const;
 
     // Tile walls are one collider of many cells, each filled from edge to edge. The position is that of the lower left
     // corner of cell (0, 0), its z is the depth. A line hits the whole once, at the first wall.
     int AddTiles(void* owner, int layer, Vec3 position);
     void PlaceTiles(int tiles, Vec3 position);
     void SetWall(int tiles, Cell cell, bool isWall);
-    void ClearWalls(int tiles);
     std::vector<Cell> WallsTouching(int tiles, const Shape& area) const;        // x first, then y; also while switched off
 
     // Of either kind.

@@ -99,22 +99,10 @@ Vec2 Window::Size() const {
     return {float(width), float(height)};
 }
 
-Vec2 Window::ToPixel(Vec2 point) const {
-    int width = 1, height = 1;
-    SDL_GetWindowSize(window_, &width, &height);
-    const Vec2 size = Size();
-    return {point.x * size.x / float(width), size.y - point.y * size.y / float(height)};
-}
-
 Vec2 Window::DisplaySize() const {
     SDL_DisplayMode mode{};
     if (SDL_GetDesktopDisplayMode(SDL_GetWindowDisplayIndex(window_), &mode) != 0) return Size();
     return {float(mode.w), float(mode.h)};
-}
-
-float Window::DotsPerInch() const {
-    float dots = 0;
-    return SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window_), &dots, nullptr, nullptr) == 0 && dots > 0 ? dots : 96;
 }
 
 float Window::RefreshRate() const {
@@ -134,6 +122,5 @@ void Window::ShowSized(int width, int height) {
     SDL_SetWindowPosition(window_, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
 }
 
-void Window::SetTitle(const std::string& title) { SDL_SetWindowTitle(window_, title.c_str()); }
 void Window::WaitForDisplay(int refreshes) { SDL_GL_SetSwapInterval(refreshes); }
 void Window::ShowPicture() { SDL_GL_SwapWindow(window_); }

@@ -18,15 +18,12 @@ public:
 
     // In pixels. Displays with fine pixels have more of them than the window has points.
     Vec2 Size() const;
-    Vec2 ToPixel(Vec2 point) const;             // from the system's points, counted from the upper left, to ours from the lower left
     Vec2 DisplaySize() const;                   // of the display it is on
-    float DotsPerInch() const;
     float RefreshRate() const;                  // pictures a second that this display shows
     bool IsHidden() const;                      // minimised, or on no screen
 
     void ShowFullScreen();
     void ShowSized(int width, int height);
-    void SetTitle(const std::string& title);
     void WaitForDisplay(int refreshes);         // 0: pictures are shown as fast as they come
     void ShowPicture();                         // what was drawn since the last call
 

@@ -57,7 +57,6 @@ class CameraController : public Component {
     void ReApplyRenderTexture();                    // with the light of the present scene
     void SetCameraFloorSizes() { FitFloors(1.05f); }
     void ResetCameraAfterWindowed();                // when the window has another size
-    void ResetLightFloor();
 
     // ---- CameraController.cpp
     static constexpr int callOrder = -980;          // others read the size of its view in their own first steps
@@ -90,6 +89,9 @@ class CameraController : public Component {
     void Start() override;
     void Update() override;                         // the player may have given the window another size
     void UpdateCameraPos();                         // every frame, once the leader has moved
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    void ResetLightFloor();
 
 private:
     // ---- CameraFraming.cpp

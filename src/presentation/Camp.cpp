@@ -320,7 +320,7 @@ Routine ToggleLight::EngageCampfire() {
 }
 
 void ToggleLight::LightFire() {
-    if (!torchStatus) ToggleTorch(false);
+    if (!torchStatus) SetTorch(true, false);
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(sounds.campSounds, 2, 0.3f);
     HideTorch();
@@ -363,7 +363,7 @@ void ToggleLight::ExplainCamp() const {
 void ToggleLight::ShowRecovery() const {
     if (!tiredText) return;
     const int rate = Clamp(int(HalfEven(Progress().tiredness * 100)), 0, 100);
-    tiredText->text = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Recovery Rate", "Recovery Rate") + ": " + std::to_string(rate) + "%";
+    tiredText->text = LocalizationHelper::Say("Recovery Rate") + ": " + std::to_string(rate) + "%";
     tiredText->object.Parent()->SetActive(Tracker::ST->settingsController->tiredValue > 0 && Rule() != SceneBase::CampStatus::Inn);
 }
 
@@ -458,7 +458,7 @@ void ToggleLight::StandUp() {
     shown.ToggleButtonLineup();
     ShowSticks(Progress().joystickUse);
     Show(shown.joyStickButton, true);
-    if (torchStatus && !lightStatusBeforeCamp) ToggleTorch(false);
+    if (torchStatus && !lightStatusBeforeCamp) SetTorch(false, false);
     if (stealthStatusBeforeCamp) leader.ToggleStealth(true);
     shown.ToggleJoystick(true);
     shown.JoyStickButton(true);

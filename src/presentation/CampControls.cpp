@@ -14,6 +14,7 @@
 #include "platform/SpriteRenderer.h"
 #include "presentation/CombatTextRiser.h"
 #include "presentation/SoundController.h"
+#include "ui/CampRoles.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -56,7 +57,7 @@ void ToggleLight::SetCampValues() {
     for (const Duty& duty : {Duty{"Tender", progress.firstAidIndex, shown.firstAider, &EntityState::tending}, Duty{"Watcher", progress.watchIndex, shown.keepWatcher, &EntityState::watching},
                              Duty{"MusicPlayer", progress.musicIndex, shown.musicPlayer, &EntityState::playingMusic}}) {
         if (duty.place < members.Count()) duty.hero = members[duty.place];
-        else shown.RemoveCampActor(duty.bearer);
+        else CampRoles::RemoveCampActor(duty.bearer);
         for (int i = 0; i < members.Count(); ++i) (*Party().allCharacterControllers[i]->entityState).*duty.flag = i == duty.place;
     }
 }

@@ -31,7 +31,6 @@ class DayNightController : public Component {
     FIELD(int, cyclerPerDay, 48);                               // steps of a day at which the party heals
     FIELD(int, currentTimeTracker);
     FIELD(int, previousTimeTracker);
-    FIELD(float, preventDoubleEvent);                           // real seconds until the same key counts again
 
     // Where the party is
     FIELD(LocationState, m_locationState, LocationState::Outdoor);
@@ -110,6 +109,9 @@ class DayNightController : public Component {
 
     // Townsfolk live by fortieths of the day: how far the present one has gone, from 0 to 1.
     float GetTimeBetweenTimeIncrements() const { return 40 * currentTimeOfDay + 0.5f - HalfEven(40 * currentTimeOfDay); }
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(float, preventDoubleEvent);                           // real seconds until the same key counts again
 
 private:
     // ---- DayNightSky.cpp

@@ -7,7 +7,6 @@ class EffectController : public Component {
     enum class EffectType { None, Earth, Fire, Ice, Shock, Poison, Magic, Acid };
     NEEDED(Handle<class LayerPositionMatcher>, layerPositionMatcher);
     FIELD(Handle<class SwappedTextures>, swappedTextures);          // may be missing
-    FIELD(Handle<class SpriteRenderer>, effectRenderer);
     FIELD(Handle<class StatChange>, statChange);
     NEEDED(Handle<class SpriteRenderer>, entityOutlineRenderer);
     FIELD(EffectType, m_EffectType);
@@ -16,4 +15,7 @@ class EffectController : public Component {
 
     void SetEffectType(const std::string& effectName);              // "Ice" also draws the outline
     void AfterUpdate() override;                                    // the outline moves as its bearer does
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(Handle<class SpriteRenderer>, effectRenderer);
 };

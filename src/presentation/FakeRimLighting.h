@@ -11,7 +11,6 @@ class FakeRimLighting : public RimLighting {
     FIELD(Handle<Object>, rimMask);
     FIELD(bool, weaponShadow);                      // it lies on a weapon or shield
     FIELD(bool, extensionShadow);                   // on the far end of a long weapon
-    FIELD(int, userHandOffset);                     // of a weapon: how far in front of its holder it lies
     FIELD(Vec2, bigMod);
     FIELD(float, weaponDistanceMult, 1);            // how far it moves away from the light
     FIELD(bool, noRimLight);
@@ -22,6 +21,9 @@ class FakeRimLighting : public RimLighting {
     void Enabled() override;
     void Start() override;
     void AfterUpdate() override;
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(int, userHandOffset);                     // of a weapon: how far in front of its holder it lies
     Routine FadeSprite(Handle<SpriteRenderer> myRenderer, float speed, float startingFade, float amountToFadeTo);
 
 private:

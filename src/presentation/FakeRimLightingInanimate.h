@@ -6,7 +6,6 @@ class FakeRimLightingInanimate : public RimLighting {
     DESCRIBED(FakeRimLightingInanimate, RimLighting)
     FIELD(Ref<class Sprite>, masterSprite);         // the picture that it copies
     FIELD(bool, parentSpriteInsteadOfMask);         // that of the mask, not that of the thing
-    FIELD(bool, enabledOnceAlready);
     FIELD(Handle<class TreeShadow>, treeShadow);    // shows and hides it
     FIELD(float, amIFlipped, 1);
 
@@ -14,6 +13,9 @@ class FakeRimLightingInanimate : public RimLighting {
     void Start() override;
     void Update() override;
     void InitializeShadowColor();                   // puts it where it belongs at once
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(bool, enabledOnceAlready);
 
 private:
     bool IsMirrored() const;

@@ -20,7 +20,9 @@ class GradientGenerator : public Component {
 
     Color GetSunColor(float timeOfDay);
     Color GetSunIntensity(float timeOfDay);                     // rain dims it
-    Color GetNewSunIntensity(float timeOfDay);
 
     static Color At(const Gradient& gradient, float time);      // white where there is none
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    Color GetNewSunIntensity(float timeOfDay);
 };

@@ -28,8 +28,6 @@ class MusicController : public Component {
     // Volumes, before the player's setting
     FIELD(float, source1TargetV, 0.3f);
     FIELD(float, source2TargetV, 0.3f);
-    FIELD(float, dayMusicSourceTargetV, 0.3f);
-    FIELD(float, nightMusicSourceTargetV, 0.3f);
     FIELD(float, transitionMusicSourceTargetV, 0.3f);
     FIELD(float, dayMusicSourceMaxV, 1);                    // doubled when the scene is made
     FIELD(float, nightMusicSourceMaxV, 1);
@@ -51,6 +49,10 @@ class MusicController : public Component {
     void EndTheme();
     void SwapDayMusic(Ref<Clip> newClip) { dayMusicClip = newClip; }
     void SwapNightMusic(Ref<Clip> newClip) { nightMusicClip = newClip; }
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(float, dayMusicSourceTargetV, 0.3f);
+    FIELD(float, nightMusicSourceTargetV, 0.3f);
 
 private:
     void Begin();                                           // once; the scene may ask for a track before this one's first step

@@ -10,7 +10,6 @@ class Sprite;
 class RotationController : public Component {
     DESCRIBED(RotationController)
     FIELD(Handle<Image>, rotaterImage);
-    FIELD(Handle<Object>, rotaterObject);
     NEEDED(Handle<Element>, rotaterImagePos);               // the mark
     FIELD(Vec3, rotaterRotationAxis);                       // the centre
     FIELD(float, rotaterRotateAngle);                       // in radians; 0 is up
@@ -36,6 +35,9 @@ class RotationController : public Component {
     void SetVisibility();                                   // after panels opened or closed
     void DetermineMoonEffects();                            // of what the heroes wear
     float Height() const;                                   // of the mark above the centre
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(Handle<Object>, rotaterObject);
 
 private:
     void LookAround();

@@ -29,12 +29,17 @@ static Place PlaceNow(const DayNightController& clock) { return clock.overWorld 
 
 void ToggleLight::ToggleTorch(bool playSound) {
     const SceneController& scene = **SceneController::sceneController;
-    UIController& shown = *Tracker::ST->uiController;
+    const UIController& shown = *Tracker::ST->uiController;
     if (!avoidConditions) {
         if (scene.dialogueOpen || scene.disableAllClicking || shown.stashIsOpen) return;
         if (shown.alertScroll && shown.alertScroll->IsActiveInScene() && shown.alertController) shown.alertController->ClickCycle();
     }
-    torchStatus = !torchStatus;
+    SetTorch(!torchStatus, playSound);
+}
+
+void ToggleLight::SetTorch(bool isLit, bool isHeard) {
+    const SceneController& scene = **SceneController::sceneController;
+    torchStatus = isLit;
     const DayNightController& clock = *Tracker::ST->dayNightController;
     PlayerController& leader = *Tracker::ST->playerController;
     torchLight = torchStatus ? -20 : 10;
@@ -44,7 +49,7 @@ void ToggleLight::ToggleTorch(bool playSound) {
     lightColor = torchStatus ? scene.torchColor : clock.overWorld ? Color{0.53f, 0.53f, 1, 1} : scene.noTorchColor;
     if (torchStatus) {
         SoundController& sounds = *Tracker::ST->soundController;
-        if (playSound) sounds.Play(sounds.campSounds, 2, 0.2f);
+        if (isHeard) sounds.Play(sounds.campSounds, 2, 0.2f);
         leader.lightPos.z = 0.1f;
     } else if (!clock.overWorld) leader.lightPos.z = -2.5f;
     if (leader.anim) leader.anim->SetBool("TorchOn", torchStatus);

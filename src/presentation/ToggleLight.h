@@ -21,7 +21,7 @@ class ToggleLight : public Component {
     FIELD(Handle<Object>, shadowingLight);
     FIELD(bool, torchStatus);                               // lit
     FIELD(bool, alternateLightStatus);                      // a spell gives light
-    FIELD(bool, avoidConditions);                           // a script changes it, whatever is going on
+    FIELD(bool, avoidConditions);                           // the player may always light it and put it out
     FIELD(bool, lightStatusBeforeCamp);                     // or before a battle
     FIELD(float, lightEnhancement, 1.5f);
     FIELD(Color, lightColor);
@@ -32,7 +32,8 @@ class ToggleLight : public Component {
 
     void Created() override;
     void Start() override;
-    void ToggleTorch(bool playSound);                       // nothing else does: it never burns down. To have it lit or out, first set `torchStatus` to the opposite.
+    void ToggleTorch(bool playSound);                       // by the player: not while something else asks for the hands
+    void SetTorch(bool isLit, bool isHeard);                // whatever is going on. Nothing else lights it or puts it out: it never burns down.
 
     // ---- Camp.cpp
     // The party sits down around a fire, and later sets out again. In towns the same press rents a room.
@@ -63,8 +64,10 @@ class ToggleLight : public Component {
 
     void ChangeCampfireState(int campfireState);            // 0: wounds heal; 1: half as fast, but mana comes back twice as fast
     void SetCampValues();                                   // the members take up the duties that the progress knows of
-    void SetCampingButtons();                               // of the field: after a spell was cast
     void SetCampingHighlightButtons();                      // for keys and pads
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    void SetCampingButtons();                               // of the field: after a spell was cast
 
 private:
     // ---- Camp.cpp

@@ -25,7 +25,6 @@ class TreeShadow : public Component {
     FIELD(Handle<CombatPropController>, cPController);      // the thing, in a battle
     FIELD(float, shadowFadeMultiplier, 1);
     FIELD(float, shadowFadeAmount);
-    FIELD(bool, shadowFadingActive);
     FIELD(float, inWater, 1);                       // fainter there
     FIELD(float, xFlipper, 1);                      // -1 in a mirrored group
     FIELD(bool, noShadow);
@@ -37,6 +36,9 @@ class TreeShadow : public Component {
     void BecameVisible() override { makeShadow = true; }
     void BecameInvisible() override { makeShadow = false; }
     void BeforeDrawing() override;
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(bool, shadowFadingActive);
 
 private:
     void FallFromLight(float strength);

@@ -33,12 +33,14 @@ private:
 class FogGenerator : public Component {
     DESCRIBED(FogGenerator)
     FIELD(List<Handle<Object>>, avalableBanks, newList);    // to be copied
-    FIELD(List<Handle<Object>>, fogBanks, newList);
     FIELD(Vec2, fogPlacement);
     FIELD(int, fogDensity);                                 // so many
     FIELD(Vec3, fogDirection);
     FIELD(float, fogMasterSpeed);
     void Start() override;
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(List<Handle<Object>>, fogBanks, newList);
 };
 
 // A bank of fog: it drifts on, and what leaves the view on one side comes back on the other.

@@ -76,7 +76,6 @@ class EntityStats : public Component {
     FIELD(bool, cannotBeRooted);
     FIELD(bool, cannotBeSilenced);
     FIELD(bool, cannotBeDiminished);
-    FIELD(bool, cannotBeBlinded);
     FIELD(bool, canBeBrute);
     FIELD(float, maxBruteSize, 1);
     FIELD(int, numberOfActions, 1);                                 // in each turn of a battle
@@ -169,7 +168,6 @@ class EntityStats : public Component {
     FIELD(std::string, displayName);
 
     // What it starts with
-    FIELD(List<std::string>, myEquipment);
     FIELD(Handle<Object>, myItemsForSaleHolder);
     FIELD(List<std::string>, myQuickChoices);
     FIELD(List<std::string>, myStartingAbilities);
@@ -177,7 +175,6 @@ class EntityStats : public Component {
     FIELD(List<std::string>, myStartingSpells);
     FIELD(List<std::string>, myStartingSkillValues);                // "Stealth_30": its share of the skill points, in percent
     FIELD(List<std::string>, lockedSkills);
-    FIELD(List<std::string>, mySkillPriorities);
     FIELD(List<std::string>, myStartingTraits, newList);
     FIELD(std::string, specialAbilityName);
     FIELD(std::string, specialAbilityText);
@@ -205,12 +202,8 @@ class EntityStats : public Component {
     FIELD(List<std::string>, excludeFromDrops);
 
     // Things worn. An empty place holds a "blank_item". The lists follow the order of the places.
-    FIELD(Ref<ItemAttributeModifier>, currentItemMods);
-    FIELD(Handle<class ItemHolder>, currentItemHolder);
     FIELD(Ref<ItemBase>, currentItemBase);
     FIELD(Handle<class WeaponController>, myWeaponController);
-    FIELD(Handle<Object>, _ItemSwap1);
-    FIELD(Handle<Object>, _ItemSwap2);
     FIELD(Handle<Object>, _ItemBack);
     FIELD(Handle<Object>, _ItemHead);
     FIELD(Handle<Object>, _ItemNeck);
@@ -324,8 +317,6 @@ class EntityStats : public Component {
     void CheckForSTRReqFailures();
 
     bool AssessChilled() const;             // bosses never are
-    void CalculateCharms();                 // adds the charms of the whole party
-    void AddSetsToStats() {}                // CalculateSets has done it
 
     // ---- EntityStatsLevels.cpp
     // How monsters and recruits come to the strength of their level, and which traits they get.
@@ -340,6 +331,17 @@ class EntityStats : public Component {
     std::string Problem(const Object* bearer) const override;
     void Created() override;        // counts, and levels a monster
     void Start() override;          // counts again, now that everybody has filled its fields; also after loading
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(bool, cannotBeBlinded);
+    FIELD(List<std::string>, myEquipment);
+    FIELD(List<std::string>, mySkillPriorities);
+    FIELD(Ref<ItemAttributeModifier>, currentItemMods);
+    FIELD(Handle<class ItemHolder>, currentItemHolder);
+    FIELD(Handle<Object>, _ItemSwap1);
+    FIELD(Handle<Object>, _ItemSwap2);
+    void AddSetsToStats() {}                // CalculateSets has done it
+    void CalculateCharms();                 // adds the charms of the whole party
 
 private:
     // ---- EntityStatsDerived.cpp

@@ -16,6 +16,8 @@
 #include "ui/TooltipController.h"
 #include "ui/UIController.h"
 
+using LocalizationHelper::Say;
+
 static constexpr std::string_view gold = "<color=#FFE017>", white = "<color=#FFFFFF>";
 
 bool EntityStats::IsInParty() const { return Tracker::ST->partyController->partyMembers.Contains(object); }
@@ -91,8 +93,6 @@ std::string EntityStats::TellOfItem(const ItemBase& item, bool isEnchanted, floa
     return std::string(isEnchanted ? gold : white) + name + "</color>: +" + NumberText(amount);
 }
 
-static std::string Words(const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", english, english); }
-
 // Most effects are named after the ability or spell that they come from, and those of potions after an attribute.
 static std::string NameOfEffect(const std::string& title) {
     for (const char* kind : {"Ability_", "Spell_"})
@@ -103,9 +103,9 @@ static std::string NameOfEffect(const std::string& title) {
 std::string EntityStats::TellOfEffect(const StatChange& effect, float amount) const {
     std::string note = std::string(gold) + NameOfEffect(effect.SB->statChangeTitle) + "</color>: +" + NumberText(amount);
     if (effect.caster && !effect.caster->name.empty()) {
-        note += "\n" + Words("Cast by") + ": ";
+        note += "\n" + Say("Cast by") + ": ";
         for (const Handle<EntityStats>& member : Tracker::ST->partyController->allCharacterStats)
             if (member->object.name == effect.caster->name) note += member->heroBase->ShownName();
     }
-    return note + "\n" + Words("Rounds Left") + ": " + NumberText(effect.SB->statTimer);
+    return note + "\n" + Say("Rounds Left") + ": " + NumberText(effect.SB->statTimer);
 }

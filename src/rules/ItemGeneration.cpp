@@ -18,13 +18,13 @@
 #include "rules/ItemHolder.h"
 #include "rules/ItemPictures.h"
 #include "rules/ItemText.h"
+#include "rules/Things.h"
 #include "world/SceneController.h"
 
 static constexpr int triesAtMost = 999;
 
 static const std::string itemFolder = "Prefabs/Items/";
 static int Level() { return SceneController::sceneController->sceneLevel; }
-static ItemBase& RecordOf(const Handle<Object>& item) { return *item->Get<ItemHolder>()->itemBase; }
 
 // Once the party has had a unique item, there will never be another.
 static bool HasPartyHad(const ItemBase& item) {
@@ -102,7 +102,7 @@ static Handle<Object> DrawTemplate(Folders folders, const Wish& wish) {
     for (int tries = 0; tries < triesAtMost; ++tries) {
         if (templates.IsEmpty()) return {};
         const Handle<Object> drawn = templates[Random::Whole(0, templates.Count())];
-        const ItemBase& item = RecordOf(drawn);
+        const ItemBase& item = *Things::RecordOf(drawn);
         // Another one out of the same folder.
         if (item.unique && (wish.isForShop || HasPartyHad(item))) continue;
         // Recipes fill a folder, so each of them is as rare as one of them.
@@ -117,7 +117,7 @@ Handle<Object> GF::GenerateItem(int tier, int directoryInt, const std::string& r
     const Handle<Object> drawn = DrawTemplate({directoryInt, restrictedAttr}, {tier, restriction, restrictedAttr, fromShop});
     if (!drawn) return {};
     const Handle<Object> thing = drawn->Copy({0, 0});
-    ItemBase& item = RecordOf(thing);
+    ItemBase& item = *Things::RecordOf(thing);
     if (item.prefabName.find("charm_glyph") != item.prefabName.npos) item.itemTier = Clamp(Level() - 2, 1, 9999);
     LetChanceImprove(item);
     CheckForPictures(thing, item);
@@ -186,7 +186,7 @@ List<Handle<Object>> GF::GenerateStringItems(const List<std::string>& itemsToGen
         const ItemText spec(text);
         const Handle<Object> thing = Make(spec);
         if (!thing) continue;
-        ItemBase& item = RecordOf(thing);
+        ItemBase& item = *Things::RecordOf(thing);
         if (item.unique && HasPartyHad(item)) {
             thing->Destroy();
             continue;

@@ -10,7 +10,6 @@ class ItemUseController : public Component {
     FIELD(float, invokeDelay);                                      // until it acts; 0: at once
     FIELD(Ref<ItemBase>, itemToUse);
     FIELD(List<Handle<class EntityStats>>, entitiesToEffect, newList);
-    FIELD(bool, allheroes);
 
     void InvokeItemUse(const Ref<ItemBase>& itemBase, EntityStats& whoUsesIt);      // on this hero, or on the whole party
     void GenerateReplacement(const std::string& itemName);          // "folder/template": an empty bottle into the shared inventory
@@ -22,6 +21,9 @@ class ItemUseController : public Component {
     void UnrootAndUnsilence();
     void PermanentStatGain();
     void ApplyStatChangeToCurrentCharacter();
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(bool, allheroes);
 
 private:
     void Heal(EntityStats& target, bool tell);

@@ -55,7 +55,6 @@ class Leveler : public Component {
     void SyncSeekingMissile(const List<Ref<SpellBase>>& spells) const;                              // it is always as good as the plain missile
 
     // ---- For the panels. Shares of a level go from 0 to 1.
-    int ReassessNextSkillLevels(bool isSpell, bool isAbility, bool isSkill, Handle<EntityStats> stats, const Ref<HeroBase>& hero, int index);  // where its next level begins
     int PointsToNextLevel(Handle<EntityStats> stats, const SkillBase& skill, int level) const;
     float AmountToNextSkillLVL(Handle<EntityStats> stats, const SkillBase& skill, int level) const;        // the share that is done
     // Progress still to be made.
@@ -72,6 +71,9 @@ class Leveler : public Component {
     // The level, 0 to 100 and the bonus must be above the difficulty.
     bool AbilityCheck(Handle<Object> entity, float difficulty, const std::string& skillToCheck, float bonusToHit, float monsterLvl, bool updateLevel);
     void IncreasePartySkill(const List<Handle<Object>>& heroes, float difficulty, const std::string& skillName, float defenseLevel);
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    int ReassessNextSkillLevels(bool isSpell, bool isAbility, bool isSkill, Handle<EntityStats> stats, const Ref<HeroBase>& hero, int index);  // where its next level begins
 
 private:
     // ---- LevelerExperience.cpp

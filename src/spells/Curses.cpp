@@ -18,7 +18,6 @@
 #include "rules/StatChangeBase.h"
 #include "spells/FieldSpells.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 

@@ -3,6 +3,7 @@
 #include "rules/StatChangeBase.h"
 #include "spells/FieldSpells.h"
 #include "spells/Remedies.h"
+#include "ui/BattleControls.h"
 #include "ui/QuickSlotButton.h"
 #include "ui/UIController.h"
 
@@ -98,7 +99,7 @@ void HealingSpells::GoOn(SpellBase& spell) {
     Caster().positionIteration = 0;
     battle.PlaceTurnHighlighter(Caster());
     spell.usedThisTurn = true;
-    Show(Tracker::ST->uiController->delayTurnButton, false);
-    Show(Tracker::ST->uiController->skipTurnButton, true);
+    Show(Tracker::ST->uiController->InBattle().delayTurnButton, false);
+    Show(Tracker::ST->uiController->InBattle().skipTurnButton, true);
     Abilities().Run(Abilities().ResetButtonOnDelay(1.35f));
 }

@@ -2,6 +2,7 @@
 #include "core/Services.h"
 #include "presentation/CameraShake.h"
 #include "spells/AimedSpells.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 
 // Spells that are thrown: a dart at somebody, a bomb or a ball of fire at a tile.
@@ -37,7 +38,7 @@ void ThrownSpells::PoisonDart_Phase4() {
     Hits().AttemptMagic({Spell("PoisonDart")}, true, "Poison", true, 1, false, false, 0, float(Hits().defenders.Count()), true);
     Abilities().Run(Abilities().EndSpellCasting(1.25f, false));
     Battle().PlaceTurnHighlighter(Caster());
-    Show(Shown().skipTurnButton, true);
+    Show(Shown().InBattle().skipTurnButton, true);
     Abilities().Run(Abilities().ResetButtonOnDelay(0.5f));
 }
 

@@ -30,7 +30,6 @@ class AlertController : public Component {
     NEEDED(Handle<Object>, longParchment);
     NEEDED(Handle<TextGraphic>, displayLongTitleText1);
     NEEDED(Handle<TextGraphic>, displayLongText1);
-    FIELD(Vec3, longStartPos);
     NEEDED(Handle<Object>, upperPos);
     FIELD(Handle<Object>, lowerPos);
 
@@ -52,7 +51,6 @@ class AlertController : public Component {
     NEEDED(Handle<TextGraphic>, tooltipNumbers);            // "2 / 5"
 
     FIELD(bool, alertOpen);                                 // also while it waits to appear
-    FIELD(bool, buttonsActive);                             // the layout has buttons of its own
     FIELD(bool, plaqueOpen);                                // it shows what is written on a plaque
     FIELD(Handle<PlaqueController>, currentPlaque);
     FIELD(Vec3, alertPosition);                             // where it will appear
@@ -66,6 +64,10 @@ class AlertController : public Component {
     void InitiateDialogueProgression() {}
 
     void Update() override;
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(Vec3, longStartPos);
+    FIELD(bool, buttonsActive);                             // the layout has buttons of its own
 
 private:
     Routine OpenAlertDelay(std::string alertText, float delay, std::string titleText);

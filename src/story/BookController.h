@@ -139,7 +139,6 @@ private:
     void Ask(const std::string& word);
     void Tally();
     bool FindAnswer(const std::string& word);
-    void RaiseTab();
     void ShowTabs();
     List<std::string> Offered() const;
     List<std::string> Askable() const;

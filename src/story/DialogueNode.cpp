@@ -62,7 +62,7 @@ void DialogueNode::OnEnter() {
 }
 
 // A text in quotes is one that players see: the scroll translates it.
-static std::string Translated(const std::string& text) { return text.starts_with('"') ? LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", text, text) : text; }
+static std::string Translated(const std::string& text) { return text.starts_with('"') ? LocalizationHelper::Say(text) : text; }
 
 void InvokerNode::Act(Component& walker, bool inScroll) const {
     if (invokeFunction.empty()) return;

@@ -37,7 +37,6 @@ class DialogueNode : public GraphNode {
 
     // How it goes on
     FIELD(bool, clickableProgression, true);
-    FIELD(bool, pauseTime);
     FIELD(bool, semiPauseTime, true);
     FIELD(bool, pauseTimeline, true);
     FIELD(float, inchTimeForward);                      // of the cutscene, after each click
@@ -68,6 +67,9 @@ class DialogueNode : public GraphNode {
     // stays, and a talk in the scroll is over. An option that is not there changes nothing.
     void Step(int pathToTake);
     void OnEnter();                                     // the graph stands here now
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(bool, pauseTime);
 };
 
 // A fork in a talk: option 0 if the party's answer to the question is no, 1 if it is yes.

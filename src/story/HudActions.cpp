@@ -10,6 +10,7 @@
 #include "platform/Preferences.h"
 #include "story/ActionFamily.h"
 #include "text/MessageQueuer.h"
+#include "ui/Journal.h"
 #include "ui/MapController.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
@@ -71,7 +72,7 @@ class HudTriggers : public TriggerActions {
     void EnableLore() {
         Progress().loreEnabled = true;
         if (Shown().upperLeftButtons.Count() > 1) Show(Shown().upperLeftButtons[1], true);
-        Shown().CheckQuestAlerts();
+        Journal::CheckQuestAlerts();
     }
     void DisableAllButtonVisibility() {
         for (const List<Handle<Object>>& row : {Shown().buttonLineUp, Shown().upperLeftButtons})
@@ -98,7 +99,7 @@ class HudTriggers : public TriggerActions {
     }
     void SetJoystick() {
         Progress().joystickUse = Trigger().genericBool;
-        if (Leader().IsClickingOff()) ShowSticks(Trigger().genericBool);
+        if (!Scene().TakesClicks()) ShowSticks(Trigger().genericBool);
         else Shown().ToggleJoystick(Trigger().genericBool);
     }
 };

@@ -47,7 +47,7 @@ void InputController::OpenInput(const std::string& inputText, bool displayImage,
         inputField->placeholder->text = LocalizationHelper::GetItemInfo(named->Get<ItemHolder>()->itemBase->unidentifiedName, "ItemInfo_Main");
         itemImage->sprite = named->Get<SpriteRenderer>()->sprite;
     }
-    if (purpose == Purpose::Speak) inputField->placeholder->text = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "whisper", "whisper");
+    if (purpose == Purpose::Speak) inputField->placeholder->text = LocalizationHelper::Say("whisper");
 
     itemImage->object.SetActive(displayImage);
     itemBackground->SetActive(displayImage);

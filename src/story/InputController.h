@@ -20,7 +20,6 @@ class InputController : public Component {
     NEEDED(Handle<Button>, okButton);
 
     FIELD(Purpose, purpose);
-    FIELD(bool, inputOpen);
     FIELD(bool, nameCharacter);                     // the hero to be named, and its place in the party or else among all heroes met
     FIELD(std::string, originalName);
     FIELD(int, characterInt);
@@ -35,6 +34,9 @@ class InputController : public Component {
     void CancelNativeTextInput();
     void ApplyStringToInput();                      // takes the magic word whose button was pressed
     void Update() override;
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(bool, inputOpen);
 
 private:
     void SuggestName(const Object& hero);

@@ -23,7 +23,6 @@ class Invoker : public Component {
     FIELD(List<float>, listOfFloats, newList);
     FIELD(List<bool>, listOfBools, newList);
     FIELD(List<Vec2>, moveLocation, newList);
-    FIELD(float, originalSpeed);
     FIELD(float, animationSpeed);
     FIELD(std::string, boolName);                       // of an animation
     FIELD(std::string, boolName2);
@@ -69,4 +68,7 @@ class Invoker : public Component {
     Routine InitializeItemSignal(Ref<class ItemBase> itemBase, Handle<Object> slotObject);      // first the codex glows, then the new book
     Routine InitializeSingleItemSignal(Ref<class ItemBase> itemBase, Handle<Object> slotObject);                    // it is known now
     Routine InitializeSingleItemSignal2(Ref<class ItemBase> itemBase, Handle<Object> slotObject, Color newColor);   // it went wrong
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(float, originalSpeed);
 };

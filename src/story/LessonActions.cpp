@@ -7,6 +7,7 @@
 #include "platform/Widgets.h"
 #include "presentation/CircleProjector.h"
 #include "story/ActionFamily.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 
@@ -53,8 +54,8 @@ class LessonTriggers : public TriggerActions {
     }
 
     // Buttons to look at
-    void AddDelyButtonClone() { AddClone(Shown().delayTurnButton); }
-    void AddFleeButtonClone() { AddClone(Shown().fleeButton); }
+    void AddDelyButtonClone() { AddClone(Shown().InBattle().delayTurnButton); }
+    void AddFleeButtonClone() { AddClone(Shown().InBattle().fleeButton); }
 
 private:
     // Presses as the player would who may press now.

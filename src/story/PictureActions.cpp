@@ -116,10 +116,7 @@ class PictureTriggers : public TriggerActions {
     }
     void ToggleTorch() {                                    // genericBool: lit; genericBool2: heard
         ToggleLight& torch = *Tracker::ST->toggleLight;
-        if (torch.torchStatus == Trigger().genericBool) return;
-        torch.avoidConditions = true;
-        torch.ToggleTorch(Trigger().genericBool2);
-        torch.avoidConditions = false;
+        if (torch.torchStatus != Trigger().genericBool) torch.SetTorch(Trigger().genericBool, Trigger().genericBool2);
     }
 
     // ---- Weather and time
@@ -241,11 +238,8 @@ class PictureInvokers : public InvokerActions {
     }
     void ToggleTorch() {                                    // clicking stays off afterwards
         ToggleLight& torch = *Tracker::ST->toggleLight;
-        torch.avoidConditions = true;
-        Scene().disableAllClicking = false;
-        torch.ToggleTorch(true);
+        torch.SetTorch(!torch.torchStatus, true);
         Scene().disableAllClicking = true;
-        torch.avoidConditions = false;
         Done();
     }
 

@@ -33,7 +33,7 @@ void PlaqueController::OnMouseUp() { Leader().WalkUpTo(*this, Reach()); }
 bool PlaqueController::IsReadable(bool isFromDisc) const {
     const SceneController& scene = Scene();
     const UIController& shown = Shown();
-    const bool takesNoClicks = scene.clickingDeactivated || scene.disableAllClicking || scene.disableUIClicking;
+    const bool takesNoClicks = !scene.TakesClicks() || scene.disableUIClicking;
     if ((takesNoClicks && !shown.alertController->plaqueOpen) || IsOn(shown.dialogueBook)) return false;
     if (shown.screenIsCoveredByMenu || shown.aFloatingMenuIsOpen || (!isFromDisc && Interface::IsPointerOver())) return false;
     return Distance(Vec2(Tracker::ST->player->Position()), Vec2(object.Position())) <= Reach();

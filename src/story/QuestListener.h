@@ -8,10 +8,8 @@ class QuestPhaseBase;
 // is given something, or told.
 class QuestListener : public Component {
     DESCRIBED(QuestListener)
-    FIELD(int, remainingNumTrigger);                // what was still missing when it last looked
     FIELD(std::string, questLink);                  // the quest's name
     FIELD(int, questNum);                           // its place among the party's quests
-    FIELD(int, phaseNum);
     FIELD(Ref<QuestPhaseBase>, thisPhase);
 
     void TestGoals();                               // whether it is done now; never in a battle
@@ -24,6 +22,10 @@ class QuestListener : public Component {
     bool ReachedKillGoal();
     bool ReachedAcquireGoal();
     Routine WaitForClearArea();
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(int, remainingNumTrigger);                // what was still missing when it last looked
+    FIELD(int, phaseNum);
 
 private:
     void Complete();

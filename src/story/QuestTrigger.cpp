@@ -10,7 +10,7 @@ DESCRIBE(QuestTrigger, LocationTrigger);
 
 void QuestTrigger::OnMouseDown() {
     const Ref<QuestBase> quest = Quests::Held(questLink);
-    const bool isMeant = !Interface::IsPointerOver() && !Scene().clickingDeactivated && !Scene().disableAllClicking;
+    const bool isMeant = !Interface::IsPointerOver() && Scene().TakesClicks();
     if (enterExitTrigger && isMeant && quest && !quest->completed) Complete();
 }
 

@@ -13,6 +13,7 @@
 #include "story/QuestHolder.h"
 #include "story/QuestListener.h"
 #include "text/LocalizationHelper.h"
+#include "ui/Journal.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -81,7 +82,7 @@ Ref<QuestBase> Quests::Give(const Ref<QuestBase>& quest, bool addAlerts, bool di
     held.Add(own);
     for (const Handle<EntityController>& creature : Scene().nearbyEntityController.Copy()) if (creature) creature->questsChecked = false;
     Watch(*own, held.Count() - 1);
-    if (addAlerts) Shown().CheckQuestAlerts();
+    if (addAlerts) Journal::CheckQuestAlerts();
     if (displayAlert) TellOfNew(own);
     TestGoals();
     SoundController& sounds = *Tracker::ST->soundController;

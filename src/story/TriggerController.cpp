@@ -15,6 +15,7 @@
 #include "platform/Timeline.h"
 #include "story/ActionFamily.h"
 #include "story/DialogueGraph.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 #include "world/ContainerDataHandler.h"
 #include "world/Nearby.h"
@@ -173,5 +174,5 @@ void TriggerController::ActivateBinaryChoice() {
 
 void TriggerController::UnloadCombat() {
     Scene().disableAllClicking = false;
-    Shown().UnloadCombat(false);
+    Shown().InBattle().UnloadCombat(false);
 }

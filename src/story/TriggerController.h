@@ -78,7 +78,6 @@ class TriggerController : public Component {
     void DisableTrigger();                          // after its first time, if it has only one
     void LeftTrigger();                             // the leader has left its area
     void SendAMessage(const std::string& messageToSend);        // runs its action of that name, now
-    void SendUIMEssage(const std::string& sendThis);            // runs the interface's operation of that name
 
     // Somebody or something of this scene, not of the party; the last of one name is meant. None: nobody is called that.
     Handle<Object> GetEntity(const std::string& thisEntity) const;
@@ -95,6 +94,9 @@ class TriggerController : public Component {
     void ActivateBinaryChoice();                    // asks before it runs the action `inputName`; the caller writes the question
     void UnloadCombat();
     void Blank() {}
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    void SendUIMEssage(const std::string& sendThis);            // runs the interface's operation of that name
 
 private:
     Routine TriggerInitiateIE();

@@ -5,7 +5,6 @@
 #include "tutorial/ButtonBlinker.h"
 #include "tutorial/TutorialController.h"
 #include "tutorial/TutorialManager.h"
-#include "ui/UIController.h"
 #include "world/SceneController.h"
 
 // Scripted actions by which the player is taught something.

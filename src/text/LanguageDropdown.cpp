@@ -32,7 +32,7 @@ void LanguageDropdown::PopulateDropdown() {
     locales = Locales::All();
     for (int i = 0; i < int(locales.size()); ++i) {
         const Ref<DropdownOption> option = New<DropdownOption>();
-        option->text = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", locales[i].name, locales[i].name);
+        option->text = LocalizationHelper::Say(locales[i].name);
         languageDropdown->options.Add(option);
         if (locales[i].code == Locales::Selected().code) languageDropdown->value = i;
     }

@@ -31,6 +31,11 @@ std::string LocalizationHelper::GetLocalizedStringOrFallback(std::string_view ta
     return fallback;
 }
 
+std::string LocalizationHelper::Say(const std::string& english) { return GetLocalizedStringOrFallback("UI_Main", english, english); }
+std::string LocalizationHelper::Say(std::string_view key, const std::string& english, const std::vector<Insert>& inserts) {
+    return GetLocalizedStringOrFallback("UI_Main", key, english, inserts);
+}
+
 std::string LocalizationHelper::SanitizeKeyPart(std::string_view value) {
     if (value.empty()) return "Unnamed";
     std::string key;

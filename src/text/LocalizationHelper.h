@@ -21,6 +21,10 @@ namespace LocalizationHelper {
 // placeholders don't fit, the fallback is composed instead, and the log names the entry.
 std::string GetLocalizedStringOrFallback(std::string_view tableName, std::string_view key, const std::string& fallback, const std::vector<Insert>& inserts = {});
 
+// What windows say: found by the English text, or by a key of its own where that is long or has two meanings.
+std::string Say(const std::string& english);
+std::string Say(std::string_view key, const std::string& english, const std::vector<Insert>& inserts = {});
+
 // "Hero's  Sword (II)" becomes "Hero_s_Sword_II". No text at all becomes "Unnamed".
 std::string SanitizeKeyPart(std::string_view value);
 std::string GetGameObjectPath(Handle<Object> object);                           // "Canvas/Panel/Button"

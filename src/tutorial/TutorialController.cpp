@@ -136,7 +136,7 @@ bool TutorialController::MustWait() const {
     if (Tracker::ST->binaryChoiceController->object.IsActive() || IsOn(Tracker::ST->deathScreen)) return true;
     if (Step().inUITutorial) return !isPanelOpen;
     if (Variables().chatIE.IsRunning()) return true;            // somebody speaks, or will go on when the panel is closed
-    const bool isBusy = scene.disableAllClicking || scene.clickingDeactivated || Leader().enteringBattle;
+    const bool isBusy = !scene.TakesClicks() || Leader().enteringBattle;
     return isPanelOpen || shown.aFloatingMenuIsOpen || Time::scale == 0 || scene.dialogueOpen || (isBusy && !scene.inCombat);
 }
 

@@ -20,6 +20,8 @@
 #include "ui/HeroPages.h"
 #include "ui/SkillBar.h"
 
+using LocalizationHelper::Say;
+
 DESCRIBE(AbilityPage, BuySkill, ShowOwn, ShowNew, PlaceSkillInQuickBar, ChangeCastLevel);
 
 Ref<AbilityBase> AbilityPage::Find(const std::string& name) const { return Parser::GetAbilityBase(Hero().skillsHolder->myAbilities, name); }

@@ -20,6 +20,7 @@
 #include "exploration/PartyController.h"
 #include "story/InputController.h"
 #include "text/LocalizationHelper.h"
+#include "ui/PickList.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -41,8 +42,8 @@ void ActionMenu::ActionOption() {
     SoundController& sounds = *Tracker::ST->soundController;
     if (choice == UseSpell || choice == UseItem) sounds.Play(sounds.menuSounds, 42, 0.5f);
     switch (choice) {
-        case UseSpell: return shown.GenerateSpellsAbilitiesList("Spells");
-        case UseItem: return shown.GenerateItemList(true);
+        case UseSpell: return shown.pickList->ShowSpells();
+        case UseItem: return shown.pickList->ShowItems();
         case DigHere: return Dig();
         case Speak: return Whisper();
         case CastAgain: return Tracker::ST->spellDetails->RepeatSpell();
@@ -85,7 +86,7 @@ void ActionMenu::Whisper() const {
     shown.DisableButtons();
     Show(shown.tooltipButton, false);
     InputController& prompt = *shown.inputScroll->Get<InputController>();
-    prompt.OpenInput(LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Speak", "Speak"), false, {}, "speak", 0, false);
+    prompt.OpenInput(LocalizationHelper::Say("Speak"), false, {}, "speak", 0, false);
     Interface::Select(prompt.inputField->object);
     prompt.inputField->Activate();
     SoundController& sounds = *Tracker::ST->soundController;

@@ -173,6 +173,7 @@ class Bag : public Component {
     FIELD(Handle<Object>, currentStash);
     FIELD(int, itemStatsNumber);                            // the chosen slot
     FIELD(bool, takingAll);
+    FIELD(Handle<class Image>, pickAxeOutliner);            // on the button that mines: which pickaxe the chosen ore asks for
     FIELD(Handle<Object>, systemTimerTemplate);             // over containers that fill up again
     FIELD(Handle<class FoundCard>, stashCard);              // tells of the chosen thing
 
@@ -219,7 +220,6 @@ class Bag : public Component {
 
     // ---- EquipmentRules.cpp
     // What the hero on show may wear, in which place, and how two hands are shared between weapon, shield and arrows.
-    FIELD(int, currentBodySlotInt);                         // the place where the chosen item would be worn
     int PlaceFor(const ItemBase& item) const;               // where the hero on show would wear it; -1: nowhere
     FIELD(Handle<Button>, equipButton);
     FIELD(Handle<Button>, unequipButton);
@@ -251,7 +251,6 @@ class Bag : public Component {
     // ---- ItemCard.cpp
     // The card of the chosen item: what it is, what it does in the hands of the hero on show, and buttons for what can be done with it.
     // A worn thing of the same place is compared with it, figure by figure. Shops have a card of their own that says the same.
-    FIELD(std::string, lastClickedOn);                      // the name of what was selected last
     FIELD(bool, canCompare);
     FIELD(Handle<Object>, compareButton);                   // shown while it is compared
 
@@ -320,7 +319,6 @@ class Bag : public Component {
     // A place on the figure is a frame with two children: the picture of the thing, "BodyItemHead_Slot-2", and the mark of its quality.
     // The picture's own child has the shape that shows while the place is free.
     FIELD(Handle<Image>, characterFigure);                  // the hero itself, behind its things
-    FIELD(Handle<Object>, currentPlayerSlot);               // the portrait pressed last
     FIELD(std::string, previousCharacterName);
     FIELD(bool, switchingCharacter);                        // the last press led to another hero
 
@@ -333,6 +331,11 @@ class Bag : public Component {
     void RefreshIcons();
     bool IsFromWorld() const;                   // not from a chest that is carried
     void FightOn() const;
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(int, currentBodySlotInt);                         // the place where the chosen item would be worn
+    FIELD(std::string, lastClickedOn);                      // the name of what was selected last
+    FIELD(Handle<Object>, currentPlayerSlot);               // the portrait pressed last
 
 private:
     // ---- SharedInventory.cpp
@@ -365,7 +368,6 @@ private:
     void FocusOnTab(int button);
 
     // ---- InventorySorting.cpp
-    int PriceOf(const ItemBase& item, float barter, bool isSold) const;     // what the party gets for it from the keeper on show, or would pay
     template <class Key> void Sort(const Key& key);
 
     // ---- ContainerWindow.cpp
@@ -471,7 +473,6 @@ private:
     void ChooseForOption();
     void OpenOrClose();
     void ShowSheet(bool wasOpen);
-    void HandleItemsInBattle() const;
 
     void TakeUpArms() const;
     void DrawPlace(int place) const;

@@ -1,4 +1,4 @@
-#include "ui/UIController.h"
+#include "ui/BattleControls.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/AutomaticTurns.h"
 #include "combat/CombatController.h"
@@ -20,9 +20,11 @@
 #include "tutorial/TutorialController.h"
 #include "tutorial/TutorialManager.h"
 #include "tutorial/TutorialObject.h"
+#include "ui/UIController.h"
 #include "world/SceneController.h"
 
-static bool IsClickingOff() { return SceneController::sceneController->clickingDeactivated; }
+DESCRIBE(BattleControls, GenerateSpellsAbilitiesCombat, SkipTurnProxy, DelayTurnProxy, FleeProxy, AutoProxy, FlipCharProxy,
+         SummonHeroProxy, ToggleCombatGrid, UnloadCombat);
 
 // What the player is asked to do now, if anything.
 static const TutorialObject* PresentStep() {
@@ -32,35 +34,35 @@ static const TutorialObject* PresentStep() {
 }
 
 // Behind a panel no time passes, so that no turn could end.
-bool UIController::IsBusy() const {
+bool BattleControls::IsBusy() const {
     const CombatCycler& battle = Battle();
-    return screenIsCoveredByMenu || battle.CheckMovements() || battle.CheckAttacking() || battle.combatAbilities->executingAbilityOrSpell;
+    return Shown().screenIsCoveredByMenu || battle.CheckMovements() || battle.CheckAttacking() || battle.combatAbilities->executingAbilityOrSpell;
 }
 
-void UIController::SkipTurnProxy() {
+void BattleControls::SkipTurnProxy() {
     if (IsBusy()) return;
     if (Tracker::ST->uiController->skillAbilitySpellButtonHolder) Tracker::ST->uiController->skillAbilitySpellButtonHolder->DestroyChildren();
     const TutorialObject* step = SceneController::sceneController->inTutorial ? PresentStep() : nullptr;
-    if (step ? step->allowSkipOnly : !IsClickingOff()) Battle().SkipTurn();
+    if (step ? step->allowSkipOnly : !Scene().clickingDeactivated) Battle().SkipTurn();
 }
 
-void UIController::DelayTurnProxy() {
+void BattleControls::DelayTurnProxy() {
     if (IsBusy()) return;
     const TutorialObject* step = PresentStep();
-    if (!IsClickingOff() || (step && step->allowDelayOnly)) Battle().DelayTurn(1);
+    if (!Scene().clickingDeactivated || (step && step->allowDelayOnly)) Battle().DelayTurn(1);
 }
 
-void UIController::FleeProxy() { Battle().Flee(); }
-void UIController::FlipCharProxy() { Battle().FlipCharacter(); }
-void UIController::SummonHeroProxy(const std::string& heroName) { if (!IsClickingOff()) Battle().SummonHero(heroName); }
+void BattleControls::FleeProxy() { Battle().Flee(); }
+void BattleControls::FlipCharProxy() { Battle().FlipCharacter(); }
+void BattleControls::SummonHeroProxy(const std::string& heroName) { if (!Scene().clickingDeactivated) Battle().SummonHero(heroName); }
 
-void UIController::AutoProxy() {
-    if (IsClickingOff() || screenIsCoveredByMenu) return;
+void BattleControls::AutoProxy() {
+    if (Scene().clickingDeactivated || Shown().screenIsCoveredByMenu) return;
     Battle().currentEntityController->usingAutoButton = Battle().currentEntityController->onAuto = true;
     Battle().Get<AutomaticTurns>()->AutoTurnPhase1();
 }
 
-void UIController::ToggleCombatGrid() {
+void BattleControls::ToggleCombatGrid() {
     bool& isShown = Tracker::ST->gameVariables->myVariables->combatGridStatus;
     isShown = !isShown;
     Show(gridObject, isShown);
@@ -68,7 +70,7 @@ void UIController::ToggleCombatGrid() {
 
 // ---- Behind a menu
 
-void UIController::FillToggleCombatButtons() {
+void BattleControls::FillToggleCombatButtons() {
     if (!SceneController::sceneController->inCombat || !buttonMenuToggles.IsEmpty()) return;
     for (const Handle<Object>& button : {skipTurnButton, delayTurnButton, fleeButton, autoTurnButton, movementDisplay}) {
         if (!IsOn(button)) continue;
@@ -79,7 +81,7 @@ void UIController::FillToggleCombatButtons() {
     Show(Tracker::ST->uiController->combatTooltipButton, false);
 }
 
-void UIController::EmptyToggleCombatButtons() {
+void BattleControls::EmptyToggleCombatButtons() {
     if (!SceneController::sceneController->inCombat) return;
     for (const Handle<Object>& button : buttonMenuToggles) Show(button, true);
     buttonMenuToggles.Clear();
@@ -88,11 +90,11 @@ void UIController::EmptyToggleCombatButtons() {
 
 // ---- What the battle shows
 
-void UIController::SetSliderColor(Handle<Slider> thisSlider, Color newColor) {
+void BattleControls::SetSliderColor(Handle<Slider> thisSlider, Color newColor) {
     if (const Handle<Image> filling = thisSlider->object.Child(1)->Child(0)->Get<Image>()) filling->color = newColor;
 }
 
-Routine UIController::SplitLoadingScreen() {
+Routine BattleControls::SplitLoadingScreen() {
     co_await Seconds(0.15f);
     const Handle<Object> gate = Tracker::ST->uiController->loadingScreenSplit;
     if (!gate) co_return;
@@ -104,4 +106,21 @@ Routine UIController::SplitLoadingScreen() {
     }
     gate->SetActive(false);
     upper->anchoredPosition.y = lower->anchoredPosition.y = 0;
+}
+
+void BattleControls::Clear() {
+    buttonMenuToggles.Clear();                      // those that would come back after a menu
+    Shown().quickSlotStatus = false;
+    for (const Handle<Object>& slots : Shown().quickSlotLineUp) Show(slots, false);
+    for (const Handle<Object>& part : {skipTurnButton, delayTurnButton, autoTurnButton, fleeButton, combatSummonButton, gridButton, movementDisplay,
+                                       actionPanel, Shown().combatTooltipButton})
+        Show(part, false);
+    for (const Handle<Object>& holder : {combatStatSlidersGroup, Shown().skillAbilitySpellButtonHolder})
+        if (holder) for (const Handle<Object>& made : holder->Children()) made->Destroy();
+    Show(turnOrderHolder, true);                    // a menu may have hidden it
+    const int portraits = turnOrderHolder ? turnOrderHolder->ChildCount() : 0;
+    for (int i = 1; i < portraits; ++i) turnOrderHolder->Child(i)->Destroy();               // the first is their frame
+    combatStatSliders.Clear();
+    Shown().sliderHPIndicators.Clear();
+    allEntitiesID.Clear();
 }

@@ -1,4 +1,4 @@
-#include "ui/UIController.h"
+#include "ui/BattleControls.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/GFPools.h"
@@ -37,6 +37,7 @@
 #include "text/LocalizationHelper.h"
 #include "ui/Bag.h"
 #include "ui/FlyingButton.h"
+#include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
@@ -44,13 +45,13 @@
 
 // ---- The player has seen enough
 
-bool UIController::IsLootLeft() const {
+bool BattleControls::IsLootLeft() const {
     if (!SceneController::sceneController->combatCycler) return false;
     const StashBase& loot = *Battle().combatStash;
     return !loot.myItems.IsEmpty() || loot.goldCoins >= 1;
 }
 
-void UIController::AskForLoot() const {
+void BattleControls::AskForLoot() const {
     BinaryChoiceController& choice = *Tracker::ST->binaryChoiceController;
     choice.questionText->text = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Leave_Loot", "Are you sure you want to leave loot behind?");
     TriggerController& trigger = *Tracker::ST->floatingTrigger;
@@ -59,7 +60,7 @@ void UIController::AskForLoot() const {
     Navigation::Offer(Tracker::ST->buttonLists->binaryChoiceButtons, choice.noButton);
 }
 
-void UIController::UnloadCombat(bool askFirst) {
+void BattleControls::UnloadCombat(bool askFirst) {
     const Tracker& all = **Tracker::ST;
     BinaryChoiceController& choice = *all.binaryChoiceController;
     const bool isAsked = choice.object.IsActiveInScene();
@@ -89,7 +90,7 @@ void UIController::UnloadCombat(bool askFirst) {
 }
 
 // Who was called in during the battle goes, and the one who made room comes back.
-void UIController::TakeBackSwapped() {
+void BattleControls::TakeBackSwapped() {
     const CombatCycler& battle = Battle();
     if (!battle.swappedCharacter) return;
     PartyController& party = *Tracker::ST->partyController;
@@ -116,7 +117,7 @@ void UIController::TakeBackSwapped() {
 }
 
 // Each step has a frame of its own.
-Routine UIController::FinishUnloadComabt() {
+Routine BattleControls::FinishUnloadComabt() {
     SceneController::sceneController->loadNewArea->UnloadCombat(Tracker::ST->gameVariables->justFled);
     for (int frame = 0; frame < 3; ++frame) co_await NextFrame;
     ActivateNewScene();
@@ -124,7 +125,7 @@ Routine UIController::FinishUnloadComabt() {
     FinishUnload();
 }
 
-void UIController::ActivateNewScene() {
+void BattleControls::ActivateNewScene() {
     const std::shared_ptr<Scenes::Loading> area = SceneController::sceneController->loadNewArea->async;
     if (!area) return;
     area->onDone = [] { Log::Line("New scene loaded and activated."); };
@@ -138,7 +139,7 @@ template <class Held> static void LayInBag(const Handle<Object>& thing, const Ha
     if (const Handle<SpriteRenderer> picture = thing->Get<SpriteRenderer>()) picture->sprite = look->myDefaultIcon;
 }
 
-void UIController::EndFight(int member) const {
+void BattleControls::EndFight(int member) const {
     const PartyController& party = *Tracker::ST->partyController;
     EntityStats& hero = *party.allCharacterStats[member];
     EntityController& body = *party.allCharacterControllers[member];
@@ -155,7 +156,7 @@ void UIController::EndFight(int member) const {
     if (body.outlinerSpriteRenderer) body.outlinerSpriteRenderer->object.SetLocalPosition({});
 }
 
-void UIController::ShowField() const {
+void BattleControls::ShowField() const {
     const Tracker& all = **Tracker::ST;
     const VariableBase& progress = *all.gameVariables->myVariables;
     UIController& shown = Shown();
@@ -171,13 +172,12 @@ void UIController::ShowField() const {
     if (const Handle<Object> camp = shown.campCenter ? shown.campCenter->Parent() : nullptr; camp && camp->ChildCount() > 1) camp->Child(1)->SetActive(all.settingsController->tiredValue > 0);
 }
 
-void UIController::RestoreLight() const {
+void BattleControls::RestoreLight() const {
     ToggleLight& light = *Tracker::ST->toggleLight;
-    light.torchStatus = !light.lightStatusBeforeCamp;
-    light.ToggleTorch(false);
+    light.SetTorch(light.lightStatusBeforeCamp, false);
 }
 
-void UIController::FinishUnload() {
+void BattleControls::FinishUnload() {
     const Tracker& all = **Tracker::ST;
     UIController& shown = Shown();
     Bag& bags = shown.Bags();

@@ -21,6 +21,7 @@
 #include "rules/EntityStats.h"
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
@@ -60,7 +61,7 @@ static std::string ChanceAgainst(const CombatCycler& battle, const CombatControl
                           (battle.activeAbilityName.empty() || battle.attackAbility);
     if (!isAiming) return "";
     if (!CanReach(battle, *acting, HalfEven(Vec2(fighter.object.Position())))) return "     " + LocalizationHelper::GetPopUp("Out of range", "PopUps_Main");
-    const std::string title = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "To Hit", "To Hit");
+    const std::string title = LocalizationHelper::Say("To Hit");
     return "     " + title + " " + NumberText(battle.combatCalculator->ChanceToHit(*acting, fighter)) + "%";
 }
 
@@ -75,9 +76,9 @@ void BattleNews::AfterUpdate() {
     if (fighter && (deed.empty() || !(fighter == struck_))) {
         const std::string action = !battle->activeAbilityName.empty() ? "<color=#FFE017>" + battle->accurateAbilityName + ":     </color>" : "";
         text->text = action + Describe(*fighter) + ChanceAgainst(*battle, *fighter);
-        Show(Shown().actionPanel, false);           // it asks for a target, and here is one
+        Show(Shown().InBattle().actionPanel, false);           // it asks for a target, and here is one
     } else text->text = deed;
-    panel->SetActive(isOpen && !IsOn(Shown().actionPanel) && !text->text.empty());
+    panel->SetActive(isOpen && !IsOn(Shown().InBattle().actionPanel) && !text->text.empty());
 }
 
 std::string BattleNews::LatestDeed() {

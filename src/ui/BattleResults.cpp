@@ -5,15 +5,15 @@
 #include "platform/Label.h"
 #include "text/LocalizationHelper.h"
 
-DESCRIBE(BattleResults);
+using LocalizationHelper::Say;
 
-static std::string Words(const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", english, english); }
+DESCRIBE(BattleResults);
 
 void BattleResults::Enabled() {
     const Handle<GameVariables> game = Tracker::ST ? Tracker::ST->gameVariables : nullptr;
     if (!game || !title || !outlook) return;
     const bool hasWon = !game->allDied && !game->justFled;
-    title->text = Words(game->allDied ? "Defeat" : game->justFled ? "Escaped" : "Victory");
-    outlook->text = hasWon ? "" : Words(game->allDied ? game->myVariables->firstIntro ? "The ground gives way" : "The last saved game follows" : "The party got away without spoils");
+    title->text = Say(game->allDied ? "Defeat" : game->justFled ? "Escaped" : "Victory");
+    outlook->text = hasWon ? "" : Say(game->allDied ? game->myVariables->firstIntro ? "The ground gives way" : "The last saved game follows" : "The party got away without spoils");
     for (const Handle<Object>& part : loot) Show(part, hasWon);
 }

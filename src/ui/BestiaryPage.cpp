@@ -17,7 +17,8 @@
 #include "rules/Things.h"
 #include "text/LocalizationHelper.h"
 #include "ui/Journal.h"
-#include "ui/UIController.h"
+
+using LocalizationHelper::Say;
 
 DESCRIBE(BestiaryPage, SetMonsterSortType);
 

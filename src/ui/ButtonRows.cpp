@@ -22,8 +22,6 @@
 #include "ui/FlyingButton.h"
 #include "world/SceneController.h"
 
-static bool Camps() { return Tracker::ST->toggleLight->camping; }
-
 // ---- The main row
 
 namespace {

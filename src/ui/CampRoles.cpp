@@ -48,7 +48,7 @@ void Leave(const Duty& duty) {
 
 } // namespace
 
-void UIController::RemoveCampActor(std::string_view whichRoleToRemove) {
+void CampRoles::RemoveCampActor(std::string_view whichRoleToRemove) {
     if (IsTimeFlying()) return;
     for (const Duty& duty : duties) if (duty.bearer == whichRoleToRemove) Leave(duty);
 }

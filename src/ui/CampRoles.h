@@ -12,6 +12,7 @@ class CampRoles : public Component {
     FIELD(List<Handle<Object>>, buttons, newList);  // of the duties
 
     void GeneratePlayerButtons(const std::string& duty);        // "Aid", "Watch" or "Music": the heroes who could take it; again: they go
+    static void RemoveCampActor(std::string_view whichRoleToRemove);        // nobody is "Tender", "Watcher" or "MusicPlayer" any more, unless time flies
     void SetPlayerRole();                           // the hero that was pressed takes it, or lets it go
     void Update() override;
     void Disabled() override;

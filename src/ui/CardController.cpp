@@ -10,6 +10,8 @@
 #include "presentation/SoundController.h"
 #include "text/LocalizationHelper.h"
 
+using LocalizationHelper::Say;
+
 DESCRIBE(CardController, EnableCard);
 
 namespace {
@@ -29,25 +31,24 @@ constexpr Card cards[] = {
     {"Guide_Marks", "Marks and Runes", "Old places are full of signs. Plaques explain them: what the party has read, it knows."},
 };
 constexpr Color gold{0.98f, 0.79f, 0.38f, 1}, plain{0.95f, 0.9f, 0.78f, 1};
-std::string Words(const std::string& key, const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key, english); }
 }
 
 static std::string Known(const char* what, const List<bool>& knowledge) {
     int known = 0;
     for (const bool isKnown : knowledge) known += isKnown;
-    return "\n" + Words(what, what) + ": " + std::to_string(known) + " / " + std::to_string(knowledge.Count());
+    return "\n" + Say(what, what) + ": " + std::to_string(known) + " / " + std::to_string(knowledge.Count());
 }
 
 void CardController::Enabled() {
-    for (int i = 0; i < std::min(allCards.Count(), int(std::size(cards))); ++i) allCards[i]->text = Words(std::string(cards[i].key) + "_Title", cards[i].title);
+    for (int i = 0; i < std::min(allCards.Count(), int(std::size(cards))); ++i) allCards[i]->text = Say(std::string(cards[i].key) + "_Title", cards[i].title);
     if (Tracker::ST && Tracker::ST->gameVariables && Tracker::ST->gameVariables->myVariables) ShowCard(0);
 }
 
 void CardController::ShowCard(int card) {
     const Card& shown = cards[card];
-    titleText->text = Words(std::string(shown.key) + "_Title", shown.title);
+    titleText->text = Say(std::string(shown.key) + "_Title", shown.title);
     const bool isForButtons = shown.byButtons && Tracker::ST->uiJoystickController->IsPlayedByButtons();
-    cardText->text = isForButtons ? ButtonNames::FillIn(Words(shown.key + std::string("_Buttons"), shown.byButtons)) : Words(shown.key, shown.text);
+    cardText->text = isForButtons ? ButtonNames::FillIn(Say(shown.key + std::string("_Buttons"), shown.byButtons)) : Say(shown.key, shown.text);
     if (shown.key == std::string_view("Guide_Marks")) cardText->text += "\n" + Known("Marks known", Progress().markKnowledge) + Known("Runes known", Progress().runeKnowledge);
     for (int i = 0; i < allCards.Count(); ++i) allCards[i]->color = i == card ? gold : plain;
 }

@@ -216,11 +216,10 @@ bool Bag::NeedsOtherPickaxe(const ItemBase& item) const {
 }
 
 static std::string AskForPickaxe(StashController::MaterialNeeded metal) {
-    using LocalizationHelper::GetLocalizedStringOrFallback;
     const bool isAnyHardEnough = metal == StashController::MaterialNeeded::None;
-    if (isAnyHardEnough) return GetLocalizedStringOrFallback("UI_Main", "Requires_a_Pickaxe", "Requires a Pickaxe");
+    if (isAnyHardEnough) return LocalizationHelper::Say("Requires_a_Pickaxe", "Requires a Pickaxe");
     const std::string name = LocalizationHelper::GetItemInfo(NameOf(metal), "ItemInfo_Main");
-    return GetLocalizedStringOrFallback("UI_Main", "RequiresMaterialPickaxe", "Requires a {0} Pickaxe", {name});
+    return LocalizationHelper::Say("RequiresMaterialPickaxe", "Requires a {0} Pickaxe", {name});
 }
 
 void Bag::FetchStashItemStats(const std::string& parseThis) {
@@ -241,6 +240,8 @@ void Bag::FetchStashItemStats(const std::string& parseThis) {
     if (stashCard) stashCard->Describe(*currentItem, false, isStuck ? AskForPickaxe(currentStashC->m_MaterialNeeded) : "");
     Show(PartOfWindow(Take), !isOre);
     Show(PartOfWindow(Mine), isOre);
+    const List<Ref<Sprite>>& pickaxes = Variables().pickOutlines;
+    if (const int metal = int(currentStashC->m_MaterialNeeded); pickAxeOutliner && metal < pickaxes.Count()) pickAxeOutliner->sprite = pickaxes[metal];
     for (const Part part : {TakeAll, Mine}) PartOfWindow(part)->Get<Button>()->interactable = !isStuck;
 }
 

@@ -8,7 +8,7 @@
 #include "ui/Bag.h"
 #include "ui/UIController.h"
 
-static std::string Say(const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", english, english); }
+using LocalizationHelper::Say;
 
 struct Strength { const char *kind, *picture, *name; };
 

@@ -1,4 +1,5 @@
-#include "ui/UIController.h"
+#include "ui/FreshScreen.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "economy/RespecController.h"
 #include "input/BinaryChoiceController.h"
@@ -8,8 +9,10 @@
 #include "platform/Widgets.h"
 #include "story/AlertController.h"
 #include "ui/Bag.h"
+#include "ui/BattleControls.h"
 #include "ui/MapController.h"
 #include "ui/PickList.h"
+#include "ui/UIController.h"
 #include "world/DisarmController.h"
 #include "world/StashController.h"
 
@@ -17,33 +20,34 @@
 
 static void HideAll(const List<Handle<Object>>& things) { for (const Handle<Object>& thing : things) Show(thing, false); }
 
-void UIController::CloseEverything() {
-    Bag& bags = Bags();
-    StopAll();
-    if (pickList) pickList->Close();
-    for (const Handle<Object>& flying : flyingButtons) if (flying) flying->Destroy();
-    flyingButtons.Clear();
-    EndFlashes();
-    if (IsOn(disarmController)) disarmController->Get<DisarmController>()->CloseDisarmController();
-    if (stashIsOpen) bags.CloseStash();
-    CloseShop();
-    if (respeccing) Tracker::ST->respecMenu->CloseRespec();
-    if (IsOn(alertScroll)) alertController->ClickCycle();
+void CloseEverything() {
+    UIController& shown = Shown();
+    Bag& bags = shown.Bags();
+    shown.StopAll();
+    if (shown.pickList) shown.pickList->Close();
+    for (const Handle<Object>& flying : shown.flyingButtons) if (flying) flying->Destroy();
+    shown.flyingButtons.Clear();
+    shown.EndFlashes();
+    if (IsOn(shown.disarmController)) shown.disarmController->Get<DisarmController>()->CloseDisarmController();
+    if (shown.stashIsOpen) bags.CloseStash();
+    shown.CloseShop();
+    if (shown.respeccing) Tracker::ST->respecMenu->CloseRespec();
+    if (IsOn(shown.alertScroll)) shown.alertController->ClickCycle();
     if (const Handle<BinaryChoiceController> choice = Tracker::ST->binaryChoiceController) {
         choice->object.SetActive(false);
         choice->choiceActive = false;
     }
-    for (const Handle<Dropdown>& list : {loreDropdown, searchDropdown, actionDropdown}) if (list) list->Hide();
-    if (dismissController) dismissController->object.SetActive(false);
+    for (const Handle<Dropdown>& list : {shown.loreDropdown, shown.searchDropdown, shown.actionDropdown}) if (list) list->Hide();
+    if (shown.dismissController) shown.dismissController->object.SetActive(false);
     if (const Handle<StatTrackerController> board = Tracker::ST->messageBoard) board->theBoard->SetActive(false);
-    if (screenFlash) screenFlash->object.SetActive(false);
-    shopTabActive = false;
-    for (const Handle<Object>& window : {shopTab, inputScroll, dialogueScroll, dialogueBook, characterCreationUI, exchangeController, interactionMenu,
-                                         saveLoadTab, locationSelectMenu, charSelectMenu, loadingScreenSplit, bags.itemStatsDisplay,
-                                         bags.markForSaleButton, bags.sortingMenu, bags.trashOptions, splitSetupGroup})
+    if (shown.screenFlash) shown.screenFlash->object.SetActive(false);
+    shown.shopTabActive = false;
+    for (const Handle<Object>& window : {shown.shopTab, shown.inputScroll, shown.dialogueScroll, shown.dialogueBook, shown.characterCreationUI, shown.exchangeController, shown.interactionMenu,
+                                         shown.saveLoadTab, shown.locationSelectMenu, shown.charSelectMenu, shown.loadingScreenSplit, bags.itemStatsDisplay,
+                                         bags.markForSaleButton, bags.sortingMenu, bags.trashOptions, shown.splitSetupGroup})
         Show(window, false);
-    for (const List<Handle<Object>>& pages : {settingsPreferencesElements, achievementElements, stashInventoryElements}) HideAll(pages);
-    HideBattle();
+    for (const List<Handle<Object>>& pages : {shown.settingsPreferencesElements, shown.achievementElements, shown.stashInventoryElements}) HideAll(pages);
+    shown.InBattle().Clear();
 
     using UI = UIController;
     for (bool UI::*isOpen : {&UI::inventoryToggle, &UI::settingsToggle, &UI::creditsToggle, &UI::questsToggle, &UI::recipesToggle,
@@ -51,29 +55,12 @@ void UIController::CloseEverything() {
                              &UI::talking, &UI::shopping, &UI::brewing, &UI::training, &UI::servicing, &UI::respeccing,
                              &UI::consuming, &UI::stashIsOpen, &UI::aFloatingMenuIsOpen, &UI::dropdownIsOpen, &UI::isDragging,
                              &UI::swappingCharacters})
-        this->*isOpen = false;
+        shown.*isOpen = false;
     bags.takingAll = false;
     if (Tracker::ST->mapController->inMap) Tracker::ST->mapController->Close();
     Tracker::ST->mapController->CancelMaker();
     bags.currentStash = {};
     bags.currentStashC = {};
-    lastSpellImage = nullptr;
-    ToggleAllTabs();
-}
-
-void UIController::HideBattle() {
-    buttonMenuToggles.Clear();                      // those that would come back after a menu
-    quickSlotStatus = false;
-    HideAll(quickSlotLineUp);
-    for (const Handle<Object>& part : {skipTurnButton, delayTurnButton, autoTurnButton, fleeButton, combatSummonButton, gridButton, movementDisplay,
-                                       actionPanel, combatTooltipButton})
-        Show(part, false);
-    for (const Handle<Object>& holder : {combatStatSlidersGroup, skillAbilitySpellButtonHolder})
-        if (holder) for (const Handle<Object>& made : holder->Children()) made->Destroy();
-    Show(turnOrderHolder, true);                    // a menu may have hidden it
-    const int portraits = turnOrderHolder ? turnOrderHolder->ChildCount() : 0;
-    for (int i = 1; i < portraits; ++i) turnOrderHolder->Child(i)->Destroy();               // the first is their frame
-    combatStatSliders.Clear();
-    sliderHPIndicators.Clear();
-    allEntitiesID.Clear();
+    shown.lastSpellImage = nullptr;
+    shown.ToggleAllTabs();
 }

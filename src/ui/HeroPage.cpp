@@ -18,12 +18,13 @@
 #include "ui/SkillBar.h"
 #include "ui/UIController.h"
 
+using LocalizationHelper::Say;
+
 DESCRIBE(HeroPage);
 DESCRIBE(DeedPage);
 
 EntityStats& HeroPage::Hero() { return *Shown().characterStats; }
 int HeroPage::Slot() { return Shown().characterStats ? Party().allCharacterStats.IndexOf(Shown().characterStats) : -1; }
-const SkillsHolder& HeroPage::Catalogue() { return *Tracker::ST->database->defaultSkillsHolder; }
 
 // ---- Words
 

@@ -36,7 +36,6 @@ protected:
     std::string MissingPoints(const SkillBase& skill) const;    // of progress, until the next level
     static EntityStats& Hero();
     static int Slot();                                  // in the party; -1: none
-    static const SkillsHolder& Catalogue();
     static std::string Named(const Ref<SkillBase>& skill);
     static std::string About(const Ref<SkillBase>& skill);
     static std::string Fact(const std::string& name, const std::string& value);

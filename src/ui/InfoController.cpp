@@ -8,7 +8,6 @@
 #include "platform/Sprite.h"
 #include "text/LocalizationHelper.h"
 #include "ui/InfoBase.h"
-#include "ui/UIController.h"
 
 DESCRIBE(InfoController, CycleLeft, CycleRight);
 

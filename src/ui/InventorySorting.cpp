@@ -94,21 +94,14 @@ void Bag::SortByNewest() {
     Sort([](const ItemBase& item) { return item.prefabName.starts_with("blank_") ? std::numeric_limits<float>::max() : -item.gatherGlobalTime; });
 }
 
-int Bag::PriceOf(const ItemBase& item, float barter, bool isSold) const {
-    if (!isSold) return ShopBase::PriceToParty(item, barter);
-    const Ref<ShopBase> shop = KeepersShop();
-    return ShopBase::PriceToKeeper(item, barter, shop && shop->Buys(item));
-}
-
 void Bag::SortByValue() {
     UIController& shown = Shown();
     const float barter = Tracker::ST->partyController->GetSharedSkill(shown.currentCharacter, "Barter", true, false);
+    const Ref<ShopBase> keeper = KeepersShop();
     Sort([&](ItemBase& item) {
         if (item.prefabName.starts_with("blank_")) return item.currentBarterPrice = 0;
         item.CalculateValue();
-        const int price = PriceOf(item, barter, shown.shopping || shown.servicing);
-        item.currentBarterPrice = item.lastExchangedFor != 0 ? item.lastExchangedFor : price;
-        return -price;
+        return -ShopBase::PutPrice(item, barter, shown.shopping || shown.servicing, keeper.OrNull());
     });
 }
 

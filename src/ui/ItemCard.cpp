@@ -7,6 +7,7 @@
 #include "core/Tracker.h"
 #include "core/TraitBase.h"
 #include "economy/Goods.h"
+#include "economy/ShopBase.h"
 #include "exploration/PartyController.h"
 #include "input/ButtonHighlighter.h"
 #include "input/UIJoystickController.h"
@@ -163,7 +164,7 @@ void Bag::FillItemBoxes() {
     const List<Color>& colors = Tracker::ST->gameVariables->materialColor;
     if (materialBoxText && int(item->m_MaterialType) < colors.Count()) materialBoxText->color = colors[int(item->m_MaterialType)];
     Write(unifiedInfoBox, text.Write());
-    item->currentBarterPrice = item->lastExchangedFor != 0 ? item->lastExchangedFor : PriceOf(*item, Party().GetSharedSkill(shown.currentCharacter, "Barter", true, false), shown.shopping && IsFromBag());
+    ShopBase::PutPrice(*item, Party().GetSharedSkill(shown.currentCharacter, "Barter", true, false), shown.shopping && IsFromBag(), KeepersShop().OrNull());
     ShowIcon(*item);
     ShowEffects(*item);
     ShowButtons(*item, text.IsReadable());
@@ -274,7 +275,7 @@ void Bag::ShowEffects(const ItemBase& item) const {
         const Handle<TooltipController> tooltip = icon->Get<TooltipController>();
         if (!tooltip || effect->itemAttributeModifiers.IsEmpty()) continue;
         for (const auto& [note, damage] : damages)
-            if (const float more = (*effect->itemAttributeModifiers[0]).*damage; more > 0) tooltip->tooltipNote = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", note, note) + ": +" + NumberText(more);
+            if (const float more = (*effect->itemAttributeModifiers[0]).*damage; more > 0) tooltip->tooltipNote = LocalizationHelper::Say(note) + ": +" + NumberText(more);
     }
 }
 

@@ -41,24 +41,16 @@ void LoreMenu::SpecialToggleMonsterStatistics() {
 
 template <class Page> static Handle<Page> PageOf(const List<Handle<Object>>& panel) { return panel.IsEmpty() || !IsOn(panel[0]) ? nullptr : panel[0]->GetInChildren<Page>(); }
 
-void UIController::FillQuestBoxes() {
-    if (const Handle<QuestPage> page = PageOf<QuestPage>(questUIElements)) page->FillQuestBoxes();
+void Journal::FillQuestBoxes() {
+    if (const Handle<QuestPage> page = PageOf<QuestPage>(Shown().questUIElements)) page->FillQuestBoxes();
 }
-void UIController::FillRecipeBoxes() {
-    if (const Handle<RecipePage> page = PageOf<RecipePage>(recipeUIElements)) page->FillRecipeBoxes();
-}
-void UIController::FillMonsterStatBoxes() {
-    if (const Handle<BestiaryPage> page = PageOf<BestiaryPage>(monsterStatisticsUIElements)) page->FillMonsterStatBoxes();
-}
-
-void UIController::ToggleRecipesWithinBrew() {
-    if (Scene().disableAllClicking) return;
-    recipesToggle = !recipesToggle;
-    for (const Handle<Object>& element : recipeUIElements) Show(element, recipesToggle);
+void Journal::FillMonsterStatBoxes() {
+    if (const Handle<BestiaryPage> page = PageOf<BestiaryPage>(Shown().monsterStatisticsUIElements)) page->FillMonsterStatBoxes();
 }
 
 // The book in the corner shines while there is a quest that nobody has read.
-void UIController::CheckQuestAlerts() {
-    const Handle<Image> book = loreDropdown ? loreDropdown->Get<Image>() : nullptr;
+void Journal::CheckQuestAlerts() {
+    const Handle<Dropdown> menu = Shown().loreDropdown;
+    const Handle<Image> book = menu ? menu->Get<Image>() : nullptr;
     if (book) book->color = Parser::CheckQuestAlerts(Variables().myQuests) && Progress().loreEnabled ? Color{1, 0.8f, 0.35f, 1} : Color{1, 1, 1, 1};
 }

@@ -73,6 +73,13 @@ private:
     bool opens_ = true;                                 // where it lay open the last time
 };
 
+// For whoever changes what stands in them.
+namespace Journal {
+void FillQuestBoxes();                                  // the quest being read
+void FillMonsterStatBoxes();                            // the page at which the bestiary lies open
+void CheckQuestAlerts();                                // marks the journal while it has something new
+}
+
 // The party's book in the corner of the screen: its options open the pages.
 class LoreMenu : public Component {
     DESCRIBED(LoreMenu)

@@ -10,14 +10,12 @@
 #include "presentation/SoundController.h"
 #include "text/LocalizationHelper.h"
 
+using LocalizationHelper::Say;
+
 DESCRIBE(ListPage, Choose);
 
 static constexpr Color gold{0.98f, 0.79f, 0.38f, 1}, plain{0.95f, 0.9f, 0.78f, 1}, faint{0.6f, 0.55f, 0.5f, 1};
 
-std::string ListPage::Say(const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", english, english); }
-std::string ListPage::Say(const char* key, const char* english, const std::vector<Insert>& inserts) {
-    return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key, english, inserts);
-}
 Ref<Sprite> ListPage::SkillPicture(const std::string& name) { return Content::Load<Sprite>("Abilities/" + name); }
 
 void ListPage::Update() {

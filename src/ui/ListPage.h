@@ -3,7 +3,6 @@
 #include "platform/Component.h"
 
 class Image;
-class Insert;
 class Sprite;
 class TextGraphic;
 
@@ -49,8 +48,6 @@ protected:
     static void Clear(const Object& holder, int from = 0);
     static void ShowNote(const Object& row, const std::string& note);
     const Entry* Present() const { return chosen_ < int(entries_.size()) ? &entries_[std::size_t(chosen_)] : nullptr; }
-    static std::string Say(const char* english);        // in the player's language
-    static std::string Say(const char* key, const char* english, const std::vector<Insert>& inserts);
     static Ref<Sprite> SkillPicture(const std::string& name);
 
     std::vector<Entry> entries_;

@@ -32,6 +32,7 @@
 #include "rules/ItemHolder.h"
 #include "story/Invoker.h"
 #include "story/TriggerController.h"
+#include "ui/BattleControls.h"
 #include "ui/FoundCard.h"
 #include "ui/SystemTimer.h"
 #include "rules/Things.h"
@@ -341,7 +342,7 @@ void Bag::TakeAllItems() {
             picture->Parent()->Get<Image>()->sprite = itemMaterialFrames[0];
             picture->Parent()->Child(1)->SetActive(false);
         }
-    if (InCombat() && !shown.IsLootLeft()) Tracker::ST->uiJoystickController->SetNewHighlightTarget(combatContinue->object);
+    if (InCombat() && !shown.InBattle().IsLootLeft()) Tracker::ST->uiJoystickController->SetNewHighlightTarget(combatContinue->object);
     CloseIfEmpty();
 }
 

@@ -80,7 +80,6 @@ class MapController : public Component {
     FIELD(Handle<WaypointChecker>, dropTrack);      // and of tracks on the ground
     FIELD(List<Handle<Object>>, trails, newList);
     FIELD(List<Handle<Object>>, tracks, newList);
-    FIELD(List<Handle<WaypointChecker>>, trackingList, newList);        // the same tracks
     FIELD(List<Handle<WaypointChecker>>, wayPointList, newList);        // the dots from the goal on, and then the goal
     FIELD(List<Vec2>, movementList, newList);       // the way, from the goal back to the leader
     FIELD(bool, placeMarker);                       // armed
@@ -90,6 +89,9 @@ class MapController : public Component {
     void PlacemMarkerAndGo();
     void WalkToWaypoint();                          // and closes the map
     void CancelMaker();                             // gives the goal up
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(List<Handle<WaypointChecker>>, trackingList, newList);        // the tracks on the ground
 
 private:
     // ---- MapController.cpp

@@ -44,6 +44,7 @@
 #include "tutorial/TutorialController.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/Bag.h"
+#include "ui/BattleControls.h"
 #include "ui/MapController.h"
 #include "ui/PickList.h"
 #include "world/EntityController.h"
@@ -187,7 +188,7 @@ void UIController::Pause() {
     if (buttonLineUp.Count() > 2) Show(buttonLineUp[2], false);
     if (!campingUIElements.IsEmpty()) Show(campingUIElements[0]->Child(0), false);
     if (sceneController->inCombat) ShowLifeBars(false);
-    FillToggleCombatButtons();
+    InBattle().FillToggleCombatButtons();
 }
 
 void UIController::Resume() {
@@ -213,7 +214,7 @@ void UIController::Resume() {
         Show(joyStickButton, true);
         if (!isInBattle) shown.ToggleJoystick(progress.joystickUse);
     }
-    shown.EmptyToggleCombatButtons();
+    shown.InBattle().EmptyToggleCombatButtons();
 }
 
 // A monster's life is seen by those who know it, or while something reveals it.

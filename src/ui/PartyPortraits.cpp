@@ -3,6 +3,7 @@
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
@@ -26,7 +27,6 @@
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 
-static bool Camps() { return Tracker::ST->toggleLight->camping; }
 static bool IsInBattle() { return SceneController::sceneController->inCombat; }
 
 // ---- Life and mana

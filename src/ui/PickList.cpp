@@ -135,6 +135,7 @@ void PickList::Cast() {
 // ---- Things
 
 void PickList::ShowItems() {
+    if (Scene().inCombat && Holder()->ChildCount() > 0) return Tracker::ST->spellDetails->CancelSpellsCasting();
     if (isOpen_ || Scene().disableAllClicking) return;
     Open();
     const PartyController& party = Party();

@@ -9,7 +9,7 @@ class PickList : public Component {
     NEEDED(Handle<Object>, itemButton);             // its first child tells how many there are
 
     void ShowSpells();
-    void ShowItems();
+    void ShowItems();                               // in a battle, a second call gives the choice up
     void Close();
     bool IsOpen() const { return isOpen_; }
 

@@ -15,6 +15,8 @@
 #include "ui/Journal.h"
 #include "ui/UIController.h"
 
+using LocalizationHelper::Say;
+
 DESCRIBE(QuestPage, SetQuestSortType);
 
 using Words = LocalizationHelper::QuestTextType;
@@ -81,7 +83,7 @@ void QuestPage::Chosen(const Entry& card) {
     DescribeReward(*quest);
     quest->seen = true;
     card.row->Child("Level")->Get<TextGraphic>()->text.clear();
-    Shown().CheckQuestAlerts();
+    Journal::CheckQuestAlerts();
 }
 
 // How much of it is done, where that can be counted

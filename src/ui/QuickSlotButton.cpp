@@ -22,6 +22,7 @@
 #include "presentation/CameraController.h"
 #include "rules/EntityStats.h"
 #include "text/LocalizationHelper.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
@@ -153,7 +154,7 @@ void QuickSlotButton::invokeFromFullList() {
     LeaveTurnOrder();
     sceneController->disableAllClicking = false;
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
-    Show(shown.autoTurnButton, false);
+    Show(shown.InBattle().autoTurnButton, false);
     buttonIsPressed = false;
     if (buttonImage) buttonImage->color = Color{1, 1, 1, 1};
     if (!combatCycler->currentEntityController->summoned) Show(combatCycler->quickSlots, true);

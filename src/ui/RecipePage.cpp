@@ -2,6 +2,7 @@
 #include "core/ParserInventory.h"
 #include "core/ParserRecords.h"
 #include "core/Services.h"
+#include "economy/BrewWindow.h"
 #include "economy/RecipeList.h"
 #include "platform/Content.h"
 #include "platform/Label.h"
@@ -12,6 +13,8 @@
 #include "text/LocalizationHelper.h"
 #include "ui/Journal.h"
 #include "ui/UIController.h"
+
+using LocalizationHelper::Say;
 
 DESCRIBE(RecipePage, PutIntoKettle, Close);
 
@@ -68,6 +71,6 @@ void RecipePage::PutIntoKettle() {
 }
 
 void RecipePage::Close() {
-    if (Shown().brewing) Shown().ToggleRecipesWithinBrew();
+    if (Shown().brewing) Shown().brewWindow->ToggleRecipesWithinBrew();
     else Shown().ToggleRecipes();
 }

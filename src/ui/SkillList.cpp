@@ -1,10 +1,11 @@
-#include "ui/UIController.h"
+#include "ui/BattleControls.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "core/ParserLevels.h"
 #include "core/ParserRecords.h"
 #include "core/ScreenHelpers.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
@@ -23,6 +24,7 @@
 #include "rules/ItemBase.h"
 #include "ui/QuickSlotButton.h"
 #include "ui/SkillBar.h"
+#include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
@@ -32,7 +34,7 @@ static bool IsListed(const SpellBase& spell) { return spell.quickSlottable && (s
 
 // ---- Opening and closing
 
-void UIController::GenerateSpellsAbilitiesCombat() {
+void BattleControls::GenerateSpellsAbilitiesCombat() {
     UIController& shown = *Tracker::ST->uiController;
     SceneController& scene = **SceneController::sceneController;
     if (shown.skillAbilitySpellButtonHolder->ChildCount() > 0) {
@@ -59,7 +61,7 @@ void UIController::GenerateSpellsAbilitiesCombat() {
     FrameFirst();
 }
 
-void UIController::Open(CombatCycler& battle) {
+void BattleControls::Open(CombatCycler& battle) {
     UIController& shown = *Tracker::ST->uiController;
     const SkillsHolder& skills = *battle.currentEntityStats->skillsHolder;
     int spells = 0, locked = 0;
@@ -78,8 +80,8 @@ void UIController::Open(CombatCycler& battle) {
     for (int i = 0; cancel && i < std::min(2, cancel->ChildCount()); ++i) cancel->Child(i)->SetActive(false);
 }
 
-void UIController::CloseEmpty(CombatCycler& battle) {
-    SetWorldSpeed();
+void BattleControls::CloseEmpty(CombatCycler& battle) {
+    Shown().SetWorldSpeed();
     battle.combatAbilities->ResetMods();
     battle.combatAbilities->ResetButton(true);
     if (!battle.currentEntityController->summoned) Show(battle.quickSlots, true);
@@ -87,14 +89,14 @@ void UIController::CloseEmpty(CombatCycler& battle) {
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
 }
 
-void UIController::FrameFirst() const {
-    const List<Handle<Object>> buttons = Tracker::ST->buttonLists->GetListFromGeneratedList(skillAbilitySpellButtonHolder, false, 0, 0);
+void BattleControls::FrameFirst() const {
+    const List<Handle<Object>> buttons = Tracker::ST->buttonLists->GetListFromGeneratedList(Shown().skillAbilitySpellButtonHolder, false, 0, 0);
     Navigation::Offer(buttons, buttons[0]);
 }
 
 // ---- Its buttons
 
-void UIController::ListSpells(const EntityStats& caster, const QuickSlotButton& pattern, Layout& layout) const {
+void BattleControls::ListSpells(const EntityStats& caster, const QuickSlotButton& pattern, Layout& layout) const {
     const float gate = PartyController::HighestTier(caster);
     const Handle<Object> mark = spellButton && spellButton->ChildCount() > 1 ? spellButton->Child(1) : nullptr;
     for (const Ref<SpellBase>& spell : caster.skillsHolder->mySpells) {
@@ -111,7 +113,7 @@ void UIController::ListSpells(const EntityStats& caster, const QuickSlotButton& 
     Show(mark, false);
 }
 
-void UIController::ListAbilities(const EntityStats& caster, const QuickSlotButton& pattern, Layout& layout) const {
+void BattleControls::ListAbilities(const EntityStats& caster, const QuickSlotButton& pattern, Layout& layout) const {
     using Kind = ItemBase::WeaponType;
     const Ref<ItemBase> weapon = caster.entityController->combatController->weaponIB;
     const bool isRanged = weapon && (weapon->m_WeaponType == Kind::Ranged || weapon->m_WeaponType == Kind::Suck);
@@ -125,7 +127,7 @@ void UIController::ListAbilities(const EntityStats& caster, const QuickSlotButto
 }
 
 // Named "party place/skill_9". A row ends above the third button of the screen.
-Object& UIController::AddButton(const EntityStats& caster, const AbilityBase& skill, const QuickSlotButton& pattern, Layout& layout) const {
+Object& BattleControls::AddButton(const EntityStats& caster, const AbilityBase& skill, const QuickSlotButton& pattern, Layout& layout) const {
     const Handle<Object> holder = Tracker::ST->uiController->skillAbilitySpellButtonHolder;
     Object& entry = *pattern.object.Copy(holder);
     entry.name = NumberText(Parser::GetHeroIndex(caster.object.name)) + "/" + skill.skillName + "_9";

@@ -12,7 +12,10 @@
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
+#include "text/LocalizationHelper.h"
 #include "ui/HeroPages.h"
+
+using LocalizationHelper::Say;
 
 DESCRIBE(SkillPage, ChangeSkillAmountToImpliment, IncreaseSelectedSkill, AddEntireSkillLevel);
 

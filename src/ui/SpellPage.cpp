@@ -18,8 +18,9 @@
 #include "ui/DeedFacts.h"
 #include "ui/HeroPages.h"
 #include "ui/SkillBar.h"
-#include "ui/UIController.h"
 #include "world/SceneController.h"
+
+using LocalizationHelper::Say;
 
 DESCRIBE(SpellPage, Cast, PlaceSkillInQuickBar, ChangeCastLevel);
 

@@ -64,7 +64,7 @@ void TooltipController::DescribeSkill(bool fromPress) {
     const Ref<AbilityBase> skill = spell ? Ref<AbilityBase>(spell) : Parser::GetAbilityBase(catalogue.myAbilities, name);
     if (!skill) {
         constexpr const char* emptySlot = "Use a Spell or Ability in this slot.";
-        tooltipNote = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", emptySlot, emptySlot);
+        tooltipNote = LocalizationHelper::Say(emptySlot);
         return;
     }
     const bool inCombat = SceneController::sceneController->inCombat;
@@ -73,7 +73,7 @@ void TooltipController::DescribeSkill(bool fromPress) {
 
     using enum LocalizationHelper::SkillTextType;
     const std::string head = Golden(LocalizationHelper::GetSkillInfo(skill, Text, "Skills_Main") + ": ") + "<color=#00BFFF>   " +
-                             LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Cost", "Cost") + ":  " + NumberText(cost) + "</color>";
+                             LocalizationHelper::Say("Cost") + ":  " + NumberText(cost) + "</color>";
     std::string description = LocalizationHelper::GetSkillInfo(skill, Description, "Skills_Main");
     if (const Ref<SpellBase> own = spell ? Parser::GetSpellBase(hero.skillsHolder->mySpells, name) : nullptr) {
         std::string strengths;

@@ -17,6 +17,8 @@
 #include "text/LocalizationHelper.h"
 #include "ui/HeroPages.h"
 
+using LocalizationHelper::Say;
+
 DESCRIBE(TraitPage, BuySkill, ShowOwn, ShowNew);
 
 using Words = LocalizationHelper::TraitTextType;

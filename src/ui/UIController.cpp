@@ -43,6 +43,7 @@
 #include "text/LocalizedUIText.h"
 #include "tutorial/ButtonBlinker.h"
 #include "ui/Bag.h"
+#include "ui/BattleControls.h"
 #include "ui/ButtonTimer.h"
 #include "ui/FoundCard.h"
 #include "ui/InfoController.h"
@@ -52,19 +53,24 @@
 #include "world/StashBase.h"
 #include "world/StashController.h"
 
-DESCRIBE(UIController, ToggleSettings, ToggleCredits, ToggleQuests, ToggleRecipes, ToggleRecipesWithinBrew, ToggleMonsterStatistics,
-         ToggleCombatResolution, CloseWindow, SetDropDown, JoyStickButton, ResetButton, SetTutorialObject, SetClickedAsTutorialObject,
-         SuggestInnStay, ShowNextTooltip, NextToolTip, DeactivateTooltipButton, GenerateSpellsAbilitiesCombat, SkipTurnProxy,
-         DelayTurnProxy, FleeProxy, AutoProxy, FlipCharProxy, SummonHeroProxy, ToggleCombatGrid, UnloadCombat, SearchOption, ToggleMap,
-         ToggleFormation);
+DESCRIBE(UIController, ToggleSettings, ToggleCredits, ToggleQuests, ToggleRecipes,
+         ToggleMonsterStatistics, ToggleCombatResolution, CloseWindow, SetDropDown, JoyStickButton, ResetButton, SetTutorialObject,
+         SetClickedAsTutorialObject, SuggestInnStay, ShowNextTooltip, NextToolTip, DeactivateTooltipButton,
+         ToggleMap, ToggleFormation);
 
 Bag& UIController::Bags() const { return *Get<Bag>(); }
+BattleControls& UIController::InBattle() const { return *Get<BattleControls>(); }
 
 const ClassInfo* UIController::OwnerOf(std::string_view field) {
-    for (const ClassInfo* owner : {&StaticInfo(), &Bag::StaticInfo()}) if (owner->Find(field)) return owner;
+    for (const ClassInfo* owner : {&StaticInfo(), &Bag::StaticInfo(), &BattleControls::StaticInfo()}) if (owner->Find(field)) return owner;
     return nullptr;
 }
-const Described& UIController::Having(std::string_view field) const { return OwnerOf(field) == &Bag::StaticInfo() ? static_cast<const Described&>(Bags()) : *this; }
+const Described& UIController::Having(std::string_view field) const {
+    const ClassInfo* owner = OwnerOf(field);
+    if (owner == &Bag::StaticInfo()) return Bags();
+    if (owner == &BattleControls::StaticInfo()) return InBattle();
+    return *this;
+}
 
 // ---- Beginning
 
@@ -149,7 +155,7 @@ void UIController::SuggestInnStay() {
     if (sceneController->innCost < 0) return;
     if (talking) bookController->CloseBook();
     alertController->yesInvoker = "StayAtInn";
-    const std::string price = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Price", "Price") + ": " + std::to_string(sceneController->innCost);
+    const std::string price = LocalizationHelper::Say("Price") + ": " + std::to_string(sceneController->innCost);
     alertController->OpenAlert(LocalizationHelper::GetPopUp(sceneController->innText, "PopUps_Main"), 0, false, sceneController->innCost > 0 ? price : "", true, false, true, {}, true);
 }
 

@@ -3,21 +3,11 @@
 #include "platform/World.h"
 #include <vector>
 
-class AbilityBase;
-class Button;
-class ButtonTimer;
 class CombatCycler;
 class Dropdown;
-class Element;
 class EntityStats;
 class Image;
-class ItemBase;
-class QuickSlotButton;
-class ShopBase;
-class Slider;
 class Sprite;
-class StashBase;
-class StashController;
 class TextGraphic;
 
 // The interface: its panels, and what others may ask of it. Its sources are named below, each with what it does.
@@ -37,6 +27,7 @@ class UIController : public Component {
 
     FIELD(Handle<Object>, mainCanvas);
     FIELD(float, canvasScale, 1);
+    FIELD(float, windowAdjustment, 1);
     FIELD(Handle<class Image>, screenFlash);                        // covers the whole screen; off when nothing flashes
     FIELD(Handle<class Camera>, mapCamera);
     FIELD(Handle<class SpriteRenderer>, fogMaskRenderer);           // mist over the whole picture; its first four children belong to it
@@ -84,10 +75,11 @@ class UIController : public Component {
     NEEDED(Handle<Object>, skillAbilitySpellButtonHolder);
     FIELD(List<Handle<Object>>, settingsUIElements, newList);
     FIELD(List<Handle<Object>>, recipeUIElements, newList);
+    NEEDED(Handle<class PickList>, pickList);                       // spells or things to be used at once
     FIELD(Handle<class BrewWindow>, brewWindow);                    // opened by kettles
     FIELD(List<Handle<Object>>, questUIElements, newList);
-    FIELD(int, questStartNum);                                      // the first quest on the page
-    FIELD(int, questNum);                                           // the one being read
+    FIELD(int, recipeNum);                                          // the recipe being read
+    FIELD(int, questNum);                                           // and the quest
     NEEDED(List<Handle<Object>>, stashInventoryElements, newList);
     FIELD(List<Handle<Object>>, campingUIElements, newList);
 
@@ -118,8 +110,6 @@ class UIController : public Component {
     FIELD(List<Handle<Object>>, statSliders, newList);
     FIELD(Vec3, scaleFixer, Vec3{1, 1, 1});
     FIELD(Handle<Object>, ui_SlotPlace_1);                          // the place of the first
-    FIELD(Handle<Object>, downCharObject);                          // a portrait that is pressed
-    FIELD(bool, downOnCharacter);
     FIELD(bool, isDragging);
 
     // Who does what in camp, and where that is shown
@@ -132,6 +122,9 @@ class UIController : public Component {
     FIELD(Handle<Object>, aidGroup);
     FIELD(Handle<Object>, watchGroup);
     FIELD(List<Handle<Object>>, campingButtonLineUp, newList);
+    FIELD(Handle<Object>, campCenter);
+    FIELD(Handle<Object>, musicParticles);
+    FIELD(List<Handle<Object>>, levelUpTabs, newList);
 
     FIELD(bool, displayInventory, true);                            // the things, and not what the hero can do
     FIELD(Handle<Object>, combatSkillsDisplay);                     // the pages that show it
@@ -218,7 +211,6 @@ class UIController : public Component {
     void ToggleJoystick(bool toggleValue);      // the sticks; that for actions stays wherever there may be something to do
     void JoyStickButton(bool setOnly);          // turns their pictures on or off; or only shows them as they were turned
     void JoystickToggleAlpha(float alpha);      // of the stick to walk with
-    void JoystickToggleVisibility(bool isOn);
 
     // The story gives the player a button: it flies there from the middle of the screen. Then its flag of the progress is set.
     void ButtonPopIntoPlace(Handle<Object> buttonToMimic, const std::string& boolToEnable, bool useSubSprite, const Ref<class Sprite>& spriteToUse);
@@ -255,16 +247,9 @@ class UIController : public Component {
     void PlaceCharacterHighlighter();           // around the hero on show
     void HighLightAllCharacters(const List<Handle<class EntityStats>>& confirmedCharacters);     // until the next call
 
+    void EndFlashes();                          // portraits look as they did before
     void BeginFlashCharacterIcon(Handle<Object> iconToFlashGO, Color colorToFlash, float flashSpeed);
     Routine FlashCharacterIcon(Handle<Object> iconToFlashGO, Color colorToFlash, float flashSpeed);     // in real time
-
-    // ---- Journal.cpp
-    // The pages of what the party knows. They fill themselves; others may ask them to do it anew.
-    FIELD(int, recipeNum);                          // the one being read
-    void FillRecipeBoxes();                         // after the party has more of something, or less
-    void FillMonsterStatBoxes();                    // the page at which the bestiary lies open
-    void ToggleRecipesWithinBrew();                 // beside the kettle, whose window stays open
-    void CheckQuestAlerts();                        // marks the journal while it has something new
 
     // ---- TooltipAlerts.cpp
     // Hints that scripts have collected for the player, read one at a time in the alert window; and what else tells of the things
@@ -282,86 +267,6 @@ class UIController : public Component {
     void ResetTurnOutliners();                      // nobody's place in the turn order is pointed at any more
     static void CheckDistanceDisable(Object& uiElement, const Object& player, const Object& target, float acceptDistance);     // grey: too far away
 
-    // ---- SkillList.cpp
-    // All that the hero whose turn it is could do, laid out over the field: spells first, then abilities.
-    FIELD(Handle<Object>, spellButton);             // the second child marks spells that are too hard
-    FIELD(float, spellAbilityButtonScale, 1);
-
-    void GenerateSpellsAbilitiesCombat();           // opens the list, or closes it
-
-    // ---- BattleControls.cpp
-    // What the interface shows in a battle only, and the buttons of the hero whose turn it is.
-    FIELD(Handle<Object>, skipTurnButton);
-    FIELD(Handle<Image>, skipTurnImage);
-    FIELD(Ref<Sprite>, skipTurnNormal);
-    FIELD(Ref<Sprite>, skipTurnHighlighted);
-    FIELD(Handle<Object>, delayTurnButton);
-    FIELD(Handle<Object>, fleeButton);              // at the edge of the field
-    FIELD(Handle<Object>, autoTurnButton);
-    FIELD(Handle<Object>, combatSummonButton);      // calls in another hero
-    FIELD(Handle<Object>, movementDisplay);
-    FIELD(Handle<TextGraphic>, movementNumDisplay); // steps left
-    FIELD(Handle<Object>, actionPanel);             // tells what the next press does
-    NEEDED(Handle<TextGraphic>, actionPanelText);
-    FIELD(Handle<Object>, gridButton);
-    FIELD(Handle<Object>, gridObject);              // the lines between the tiles
-    NEEDED(Handle<Object>, turnOrderHolder);        // portraits in the order of their turns, behind its first child
-    FIELD(Handle<Object>, turnOrderFrame);          // to be copied for each
-    FIELD(Handle<Object>, cascadingEnemiesHolder);  // the fallen, among the results
-    FIELD(List<Handle<Object>>, combatQuickButtons, newList);
-    FIELD(Handle<Object>, firstEnemy);
-    FIELD(Handle<Object>, middleTile);              // the mark on which a pad begins
-
-    // Bars of life over the enemies. Each has the place of its combatant in CombatCycler::statSliderCC.
-    FIELD(Handle<Object>, combatStatSlider);        // to be copied; its fourth child has the numbers
-    FIELD(Handle<Object>, combatStatSlidersGroup);
-    FIELD(List<Handle<Slider>>, combatStatSliders, newList);
-    FIELD(List<int>, allEntitiesID, newList);
-    FIELD(float, windowAdjustment, 1);
-
-    // Of the way there, and hidden meanwhile
-    FIELD(List<Handle<Object>>, levelUpTabs, newList);
-    FIELD(Handle<Object>, campCenter);
-    FIELD(Handle<Object>, musicParticles);
-
-    // While anybody walks, attacks or casts, turns do not end.
-    void SkipTurnProxy();
-    void DelayTurnProxy();
-    void FleeProxy();
-    void AutoProxy();
-    void FlipCharProxy();
-    void SummonHeroProxy(const std::string& heroName);
-    void ToggleCombatGrid();
-    void SetSliderColor(Handle<Slider> thisSlider, Color newColor);
-    Routine SplitLoadingScreen();                   // opens like a gate
-
-    // A menu covers them: those that were seen come back after it.
-    FIELD(List<Handle<Object>>, buttonMenuToggles, newList);
-    void FillToggleCombatButtons();
-    void EmptyToggleCombatButtons();
-
-    // ---- FreshScreen.cpp
-    void CloseEverything();                     // whatever is open, asked or fought over: another game begins
-
-    // ---- BattleExit.cpp
-    // The way out of a battle: the area has been waiting behind it, and takes the party back a few frames later.
-    FIELD(Handle<Object>, cascadingEnemiesBlank);                   // to be copied: one of the fallen
-
-    void UnloadCombat(bool askFirst);           // may ask whether loot is left behind
-    Routine FinishUnloadComabt();
-    void FinishUnload();                        // the field's interface, and the heroes as they walk
-    void ActivateNewScene();                    // lets the waiting scene begin
-
-    // ---- CampRoles.cpp
-    void RemoveCampActor(std::string_view whichRoleToRemove);       // nobody is "Tender", "Watcher" or "MusicPlayer" any more, unless time flies
-
-    // ---- FieldMenus.cpp
-    // The lists of commands on the field. A list rests at a value behind its last command, so that each can be chosen again.
-    FIELD(Handle<class PickList>, pickList);
-    void GenerateSpellsAbilitiesList(const std::string& kind);      // "Spells": what the party may cast here
-    void GenerateItemList(bool consumable);                         // what it may use up; in a battle, a second call gives the choice up
-    void SearchOption();                        // what the party looks for above all; then it searches, once in fifteen seconds
-
     // ---- UIController.cpp
     static constexpr int callOrder = -800;      // it stands before anybody opens a panel
     static ClassWide<bool> iExist;              // the first one serves the whole run of the game
@@ -372,16 +277,16 @@ class UIController : public Component {
 
     void ReLinkScene();                 // to the scene now shown
     void MeasureCanvas();               // when the window has another size
-    // Lessons and triggers name what they point at: a field of the interface, or of the bags. None: there is no such field.
+    // Lessons and triggers name what they point at: a field of the interface, of the bags or of the battle. None: there is no such field.
     static const ClassInfo* OwnerOf(std::string_view field);
     const Described& Having(std::string_view field) const;
     class Bag& Bags() const;            // the bags and the sheet of the hero on show, on the same object
+    class BattleControls& InBattle() const;     // and what is shown in battles only
     void CheckForQuestCompletion();     // asks everybody who watches a goal
     FIELD(Handle<Object>, playerButtonHolder);
     void ClearPlayerButtons();          // those of the heroes to choose from, unless the party rests
     // After a text was written: fits its size and its lines, where the player's language asks for it.
     void FixCJKWrapping(Handle<TextGraphic> textComponent);
-    void FillQuestBoxes();              // Journal.cpp: the quest being read
     void ShowTeleportOptions();         // magic/Waystones.cpp: the stones that are awake
     void ShowAllTeleportOptions();      // magic/Waystones.cpp, for developers: every scene
     void CloseShop();                   // and the kettle
@@ -390,7 +295,12 @@ class UIController : public Component {
     void TalkToggle();                  // a conversation with the present talker
     void AddQuest(const Ref<class QuestBase>& quest, bool addAlerts, bool displayAlert);     // to the journal
     void ShowNewPoints() const;                 // marks on the portraits
-    bool IsLootLeft() const;
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(int, questStartNum);                                      // the first quest on the page
+    FIELD(Handle<Object>, downCharObject);                          // a portrait that is pressed
+    FIELD(bool, downOnCharacter);
+    void JoystickToggleVisibility(bool isOn);
 
 private:
     // ---- Panels.cpp
@@ -416,7 +326,6 @@ private:
     void ShowStickPictures(bool areShown) const;
 
     // ---- PartyPortraits.cpp
-    void EndFlashes();
     struct Flash { Handle<Image> icon; Color rest; int number; };       // and what it looks like afterwards
     std::vector<Flash>::iterator FlashOf(const Handle<Image>& icon);
     void Tint(const Handle<Image>& icon, Color color);
@@ -435,28 +344,6 @@ private:
     // ---- TooltipAlerts.cpp
     void OfferTutorial();
     void OpenHint(const List<std::string>& hints, bool hasLargeLayout);
-
-    // ---- SkillList.cpp
-    struct Layout { Vec3 corner; float step, rightEnd, x = 0, y = 0; };
-    void Open(CombatCycler& battle);
-    void CloseEmpty(CombatCycler& battle);
-    void ListSpells(const EntityStats& caster, const QuickSlotButton& pattern, Layout& layout) const;
-    void ListAbilities(const EntityStats& caster, const QuickSlotButton& pattern, Layout& layout) const;
-    Object& AddButton(const EntityStats& caster, const AbilityBase& skill, const QuickSlotButton& pattern, Layout& layout) const;
-    void FrameFirst() const;
-
-    // ---- BattleControls.cpp
-    bool IsBusy() const;
-
-    // ---- FreshScreen.cpp
-    void HideBattle();
-
-    // ---- BattleExit.cpp
-    void AskForLoot() const;
-    void TakeBackSwapped();
-    void EndFight(int member) const;
-    void ShowField() const;
-    void RestoreLight() const;
 
     // ---- UIController.cpp
     void PlaceSticks() const;

@@ -13,7 +13,6 @@ class ContainerDataHandler : public Component {
     NEEDED(Handle<Object>, townsfolkContainerTransform);
     NEEDED(Handle<Object>, heroContainerTransform);             // heroes who wait or train here
     NEEDED(Handle<Object>, triggerContainerTransform);
-    FIELD(Handle<Object>, stonessContainerTransform);
     FIELD(Handle<Object>, runeContainerTransform);
     FIELD(Handle<Object>, otherObjectsTransform);               // loose things; may be missing
     FIELD(Handle<Object>, tutorialContainer);
@@ -22,6 +21,9 @@ class ContainerDataHandler : public Component {
     void GetEntityInfo(SceneBase& thisScene);                   // those whom the record does not know yet
     void RegisterHero(SceneBase& thisScene, Object& hero);
     void GetLocationsOfEntities(SceneBase& thisScene);          // before the party leaves or the game is saved
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(Handle<Object>, stonessContainerTransform);
 
 private:
     void RegisterCreatures(SceneBase& record);

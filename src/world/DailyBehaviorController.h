@@ -35,9 +35,11 @@ class DailyBehaviorController : public Component {
     void DisableVisibility();
     bool WasIAtADoor() const;
     int FindDifferenceBetweenPoints(int closeListCount) const;      // how far along its way it is by now
-    void CheckInsideOutside() {}
 
     bool IsOfSceneKind(const TownsfolkPaths& place) const;
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    void CheckInsideOutside() {}
 private:
     int StepAt(float timeOfDay) const;
     void SetNeighbours();

@@ -62,7 +62,7 @@ void DisarmController::ResetControllers() {
 
 void DisarmController::Open(const std::string& title, const Ways& ways) {
     object.SetActive(true);
-    SetButtonStates(LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", title, title), ways.picks, ways.unlocks, ways.disarms, ways.digs, ways.keyPicture, ways.key);
+    SetButtonStates(LocalizationHelper::Say(title), ways.picks, ways.unlocks, ways.disarms, ways.digs, ways.keyPicture, ways.key);
     Shown().SetWorldSpeed();
     const List<Handle<Object>> buttons = Tracker::ST->buttonLists->disarmButtons.Copy();
     buttons.AddAll(GF::AddValidPlayerButtons());

@@ -2,6 +2,7 @@
 #include "core/GameVariables.h"
 #include "core/Named.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/Signs.h"
 #include "core/TileGeometry.h"
 #include "core/Tracker.h"
@@ -177,7 +178,7 @@ void DoorController::OnMouseDown() {
 void DoorController::OnMouseUp() {
     usingProxy = false;
     PlayerController& leader = *Tracker::ST->playerController;
-    if (IsPartyResting() || leader.IsClickingOff()) return;
+    if (IsPartyResting() || !Scene().TakesClicks()) return;
     leader.actionWalkLock = false;
     leader.upClickDamper = 2;
     if (!doorBase->open) leader.WalkUpTo(*this, Reach());

@@ -55,8 +55,10 @@ class DoorController : public Component {
 
     // For what scenes want of it
     void SecretFound();
-    Routine DisableDoor();
     void UsePickAxeOnDoor() {}
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    Routine DisableDoor();
 
 private:
     void ShowParts(const List<Ref<Sprite>>& sprites);

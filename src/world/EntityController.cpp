@@ -6,6 +6,7 @@
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
 #include "economy/ShopController.h"
@@ -50,7 +51,6 @@ std::string EntityController::Problem(const Object*) const {
     for (const std::string& quest : questWords) if (!QuestHolder::Catalogue(quest)) return "there is no quest " + quest;
     return {};
 }
-
 
 // ---- Coming into the scene
 
@@ -349,7 +349,7 @@ void EntityController::AfterUpdate() {
 
 void EntityController::ChooseAction() {
     const SceneController& scene = *sceneController;
-    if (scene.clickingDeactivated || scene.disableAllClicking || scene.dialogueOpen || (isTownsfolk && dailyBehaviors) || isWanderer) return;
+    if (!scene.TakesClicks() || scene.dialogueOpen || (isTownsfolk && dailyBehaviors) || isWanderer) return;
     if (anim->GetBool("Petrified") || entityState->pursuing || entityState->sleeping) return;
     actionOption = Random::Whole(0, 3);
     walkDistance = Random::Whole(1, 4);

@@ -66,7 +66,6 @@ class EntityController : public Component {
     // Following
     FIELD(bool, followingPlayer);
     FIELD(float, followXTimer, 0.25f);
-    FIELD(float, consecutiveTimeSlept);
 
     // Who and what belongs to it
     FIELD(Handle<class SceneController>, sceneController);
@@ -83,7 +82,6 @@ class EntityController : public Component {
     FIELD(Handle<class DayNightController>, dayNightController);
     FIELD(Handle<class GameVariables>, gameVariables);
     FIELD(Handle<Object>, bedSleeper);
-    FIELD(Handle<Object>, topHalf);
     FIELD(int, currentAnimationNum);
     FIELD(Handle<Object>, thePlayer);
     FIELD(Handle<class PlayerController>, playerController);
@@ -109,7 +107,6 @@ class EntityController : public Component {
     FIELD(float, animalMoveSpeed);                  // units a second
     FIELD(float, followSpeed);
     FIELD(float, moveDamper);
-    FIELD(Vec2, chosenFollowSpot, Vec2{-10000, -10000});
     FIELD(bool, pickedRandomSpot);
     FIELD(float, pursuitMult);
     FIELD(float, distToTarget, 9999);
@@ -117,9 +114,7 @@ class EntityController : public Component {
 
     // The clock of its actions
     FIELD(bool, pickAction);
-    FIELD(float, walkTime);
     FIELD(float, waitTime);
-    FIELD(float, actionTime);
     FIELD(float, idleLoops, 1);
     FIELD(float, idleLoopsTaken, 1);
     FIELD(float, idleSpeed);
@@ -142,8 +137,6 @@ class EntityController : public Component {
     FIELD(float, actionCounter);
     FIELD(float, fearTimer);
     FIELD(float, fearLevel);
-    FIELD(float, skillCheckTimer);
-    FIELD(float, skillCheckLimit, 10000);
     FIELD(int, walkDistance);
 
     // Noticing the party
@@ -161,20 +154,14 @@ class EntityController : public Component {
     NEEDED(Handle<SpriteRenderer>, mySpriteRenderer);
     FIELD(Handle<SpriteRenderer>, myShadowSpriteRenderer);
     FIELD(Vec3, lastPosition);
-    FIELD(int, stuckTimer);
     FIELD(List<Vec2>, movementList, newList);
     FIELD(List<Vec2>, fleePositions, newList);
     FIELD(Vec2, chosenFleePosition);
     FIELD(Vec3, walkPosition);
-    FIELD(Cell, currentLocation);
     FIELD(Layers, useMask);
-    FIELD(Layers, monsterBlockMask);
     FIELD(int, animationNumber);
     FIELD(Vec2, clickPoint2DInt);
     FIELD(bool, currentlyMoving);
-    FIELD(int, tempX);
-    FIELD(int, tempY);
-    FIELD(Cell, roundedStartingPos);
     FIELD(Vec3, originalPos);
     FIELD(Vec3, firstTestPos);
     FIELD(Vec3, secondTestPos);
@@ -182,12 +169,9 @@ class EntityController : public Component {
     FIELD(Handle<Object>, lookTarget);
     NEEDED(Handle<BoxCollider>, myCollider);
     FIELD(bool, inCombat);
-    FIELD(bool, firstTimeRunning, true);
 
     // Giving and harvesting
-    FIELD(Handle<Object>, mySKillsHolder);
     FIELD(Handle<class SkillsHolder>, skillsHolder);
-    FIELD(Handle<Object>, givenItem);
     FIELD(Handle<class ItemHolder>, givenItemHolder);
     FIELD(List<std::string>, giveReactors, newList);
     FIELD(List<std::string>, recieveReactors, newList);
@@ -200,12 +184,9 @@ class EntityController : public Component {
     // Ground under its feet
     FIELD(List<Handle<Tilemap>>, avoidanceTilemaps, newList);
     FIELD(List<std::string>, avoidanceTiles, newList);
-    FIELD(List<int>, avoidanceTolerance, newList);
     FIELD(List<std::string>, avoidanceTypes, newList);
     FIELD(List<std::string>, refusalTiles, newList);
     FIELD(List<std::string>, adherenceTiles, newList);
-    FIELD(List<std::string>, strengthTiles, newList);
-    FIELD(List<std::string>, weaknessTiles, newList);
     FIELD(bool, avoidsGrit);
     FIELD(bool, avoidsPaths);
     FIELD(bool, refusePaths);
@@ -213,14 +194,11 @@ class EntityController : public Component {
     FIELD(bool, avoidsWater);
     FIELD(bool, needsWater);
     FIELD(std::string, surfaceType, "grass");
-    FIELD(std::string, previousTileName);
     FIELD(Cell, testPosInt);
-    FIELD(Cell, tilePosInt);
 
     // Water
     FIELD(bool, foundWater);
     NEEDED(Handle<SpriteRenderer>, waterOverlay);
-    FIELD(Vec3, waterPos);
     FIELD(bool, waterFading);
     FIELD(Color, waterAlpha);
     FIELD(float, fadeStart);
@@ -230,7 +208,6 @@ class EntityController : public Component {
     // Alerts
     FIELD(float, alertTimer);
     FIELD(Layers, moveMask);
-    FIELD(Layers, moveMaskCombat);
     FIELD(Layers, attackMask);
     FIELD(Layers, waterMask);
     FIELD(Handle<Object>, actionAlert);             // the sign over its head
@@ -239,7 +216,6 @@ class EntityController : public Component {
     // Dealing with it
     FIELD(bool, activateInteractionTimer);
     FIELD(float, interactionTimer);
-    FIELD(List<std::string>, uniqueWords, newList);
     FIELD(List<std::string>, unmetKeywords, newList);
     FIELD(List<std::string>, questWords, newList);
     FIELD(bool, wordsChecked);
@@ -290,7 +266,6 @@ class EntityController : public Component {
     void PlayAwaken();
     void PlayFootsteps();
     Routine PlaySound(Ref<Clip> thisClip, float playVolume, float delayTime);               // from where it stands
-    void PlaySoundReg(const Ref<Clip>& thisClip, float playVolume, float delayTime);        // at once, everywhere
 
     // ---- The ground
     std::string CheckTileType(Vec3 testPos);        // the sprite under that point; takes over what it means to walk there
@@ -385,6 +360,33 @@ class EntityController : public Component {
 
     void ChooseAction();                            // to wander, to idle or to work
     void GenerateSpawnables();                      // who fights at its side
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(float, consecutiveTimeSlept);
+    FIELD(Handle<Object>, topHalf);
+    FIELD(Vec2, chosenFollowSpot, Vec2{-10000, -10000});
+    FIELD(float, walkTime);
+    FIELD(float, actionTime);
+    FIELD(float, skillCheckTimer);
+    FIELD(float, skillCheckLimit, 10000);
+    FIELD(int, stuckTimer);
+    FIELD(Cell, currentLocation);
+    FIELD(Layers, monsterBlockMask);
+    FIELD(int, tempX);
+    FIELD(int, tempY);
+    FIELD(Cell, roundedStartingPos);
+    FIELD(bool, firstTimeRunning, true);
+    FIELD(Handle<Object>, mySKillsHolder);
+    FIELD(Handle<Object>, givenItem);
+    FIELD(List<int>, avoidanceTolerance, newList);
+    FIELD(List<std::string>, strengthTiles, newList);
+    FIELD(List<std::string>, weaknessTiles, newList);
+    FIELD(std::string, previousTileName);
+    FIELD(Cell, tilePosInt);
+    FIELD(Vec3, waterPos);
+    FIELD(Layers, moveMaskCombat);
+    FIELD(List<std::string>, uniqueWords, newList);
+    void PlaySoundReg(const Ref<Clip>& thisClip, float playVolume, float delayTime);        // at once, everywhere
 
 private:
     // ---- EntityLooks.cpp

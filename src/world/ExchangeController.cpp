@@ -43,7 +43,7 @@ bool ExchangeController::IsPet() const { return entityController && entityContro
 // ---- Open
 
 void ExchangeController::Open(Handle<EntityController> eC) {
-    SetButtonStates(eC, LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Interact", "Interact"));
+    SetButtonStates(eC, LocalizationHelper::Say("Interact"));
     const List<Handle<Object>>& buttons = Tracker::ST->buttonLists->exchangeButtons;
     Navigation::Offer(buttons, buttons.IsEmpty() ? Handle<Object>() : buttons[0]);
 }

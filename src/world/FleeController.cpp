@@ -38,7 +38,7 @@ void FleeController::OnMouseUp() { if (catchable) Tracker::ST->playerController-
 void FleeController::OnMouseDown() {
     const SceneController& scene = **SceneController::sceneController;
     SpellDetails& spells = *Tracker::ST->spellDetails;
-    if (scene.clickingDeactivated || scene.disableAllClicking || !catchable) return;
+    if (!scene.TakesClicks() || !catchable) return;
     if (Distance(Vec2(Tracker::ST->player->Position()), Vec2(object.Position())) > Reach()) return;
     spells.ClearSpell("Etherwalk");
     if (!giveItemName.empty()) GiveItem();

@@ -28,7 +28,6 @@ class KioskController : public Component {
     FIELD(Handle<Object>, trainingImage);           // stands lower while somebody does
     FIELD(Handle<Slider>, mySlider);                // how far the hero who trains here has come
     FIELD(Handle<Object>, sliderPos);               // below this place; none: below the post
-    FIELD(Vec3, myLocation);
     FIELD(bool, usingProxy);                        // the next press comes from afar
 
     KioskController();
@@ -39,6 +38,9 @@ class KioskController : public Component {
 
     void UpdatePos();                               // of the slider, on the screen
     void CheckForSkillAdvancement();                // pays out the time trained, before the hero leaves
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(Vec3, myLocation);
 
 private:
     bool MayBeThere() const;

@@ -37,7 +37,6 @@ class SceneController : public Component {
     FIELD(bool, outside);
     FIELD(bool, overWorld);
     FIELD(Ref<SceneBase>, thisScene);                               // what is saved of it
-    FIELD(Handle<Object>, sceneManager);                            // its own object
 
     // What may be done now, set and cleared by many
     FIELD(bool, inMenu);
@@ -47,15 +46,14 @@ class SceneController : public Component {
     FIELD(bool, cutsceneWithCombat);
     FIELD(bool, inUITutorial);
     FIELD(bool, inTutorial);
-    FIELD(bool, clickingDeactivated);
-    FIELD(bool, disableAllClicking);
+    FIELD(bool, clickingDeactivated);                               // the field takes no presses: around a fire people still talk, and panels work
+    FIELD(bool, disableAllClicking);                                // nothing takes any: something goes on that may not be disturbed
     FIELD(bool, disableCharClicking);
-    FIELD(bool, disableUIClicking);
-    FIELD(bool, disableMonsterHits);
+    FIELD(bool, disableUIClicking);                                 // the interface takes none: somebody types or watches a scene
+    bool TakesClicks() const { return !clickingDeactivated && !disableAllClicking; }        // on the field
     FIELD(bool, haltTime);
     FIELD(bool, searching);
     FIELD(bool, generatingItems);
-    FIELD(bool, leavingCombat);
     FIELD(bool, finishedLoading);
     FIELD(bool, playerIsReady);
     FIELD(bool, withinFirstFrames, true);
@@ -77,11 +75,8 @@ class SceneController : public Component {
     NEEDED(Handle<class LoadNewArea>, loadNewArea);
     FIELD(Handle<class RespecStation>, respecController);
     FIELD(Handle<class BrewController>, brewController);
-    FIELD(Handle<Object>, combatManager);
     FIELD(Handle<class CombatCycler>, combatCycler);                // in battles only, as the next
     FIELD(Handle<class CombatCalculator>, combatCalculator);
-    FIELD(Handle<Object>, blankScreen);
-    FIELD(Handle<Object>, blankScreenMesh);
     FIELD(List<Handle<class FadeToNothing>>, runeSymbols, newList);     // show themselves for a moment to who knows about runes
     FIELD(List<Handle<Object>>, otherRunes, newList);                   // that stand elsewhere
 
@@ -115,7 +110,6 @@ class SceneController : public Component {
     FIELD(List<Handle<class TriggerController>>, universalTriggerControllers, newList);     // looked at wherever they are
     FIELD(List<Handle<class TriggerController>>, builtUpTriggers, newList);
     FIELD(Handle<Object>, tutorialContainer);
-    FIELD(List<Handle<class TutorialController>>, tutorialControllers, newList);
     FIELD(Handle<Object>, particleContainer);
     FIELD(Handle<Object>, secretContainer);
     FIELD(Handle<Object>, stashContainer);
@@ -124,19 +118,12 @@ class SceneController : public Component {
     FIELD(Handle<Object>, exitContainer);
     FIELD(List<Handle<Object>>, exitList, newList);
     FIELD(Handle<Object>, townsfolkPathHolder);
-    FIELD(List<Handle<Object>>, timelines, newList);
-    FIELD(Handle<Object>, spawnFieldBasic);
 
     // Ground
     FIELD(List<Handle<Tilemap>>, avoidanceTilemaps, newList);       // what creatures see of the ground, the topmost last
     FIELD(List<Handle<Tilemap>>, waterTilemaps, newList);
-    FIELD(Handle<Tilemap>, squareBlockers);
-    FIELD(Handle<Tilemap>, potentialBlockers);
     FIELD(Handle<Tilemap>, fogBlockerTilemap);
     FIELD(List<Cell>, fogBlockerRemovedList, newList);
-    FIELD(List<Cell>, blockedTiles, newList);
-    FIELD(Handle<Object>, blockTests);
-    FIELD(Handle<Object>, sweeper);
     FIELD(Handle<Object>, sweeperHolder);
     FIELD(Handle<Object>, fleeBlocksTester);
     FIELD(Handle<Object>, mapObjectsOnly);
@@ -144,7 +131,6 @@ class SceneController : public Component {
     FIELD(Handle<Object>, roomBlockers);
     FIELD(Handle<Object>, parallaxTile);
     FIELD(Layers, useMask);
-    FIELD(Cell, tempVec2Int);
 
     // Light and weather
     FIELD(float, humidtyLevel);                                     // 0 to 1, as authored
@@ -156,11 +142,9 @@ class SceneController : public Component {
     FIELD(Handle<Object>, secondFloorShadowContainer);
     FIELD(Handle<ParticleSystem>, nightParticles);
     FIELD(Handle<ParticleSystem>, allDayParticles);
-    FIELD(bool, simulatePhysics);
     FIELD(bool, canRain);
     FIELD(bool, rainSoundOnly);
     FIELD(float, rainChance, 1);
-    FIELD(float, cameraExpansion, 1.25f);                           // how much wider some cameras look before they choose
 
     // Rest
     FIELD(List<Handle<Object>>, availableBeds, newList);
@@ -178,15 +162,11 @@ class SceneController : public Component {
     FIELD(Vec3, stoneVector);
 
     FIELD(Vec3, waitMidPoint);
-    FIELD(int, layerIterator, 10);
     FIELD(int, senseLimit);
     FIELD(Ref<class DialogueGraph>, myDialogue);
-    FIELD(List<Handle<Object>>, entityTextures, newList);
 
-    // What shops are to have again, item by item: the shop, its keeper, its record and what to make
+    // What shops are to have again, item by item: the shop and what to make
     FIELD(List<Handle<class ShopController>>, shopCToGenerateFrom, newList);
-    FIELD(List<Handle<class EntityStats>>, statsToGenerateFrom, newList);
-    FIELD(List<Ref<class ShopBase>>, shopsToGenerateFrom, newList);
     FIELD(List<std::string>, itemsToGenerate, newList);
 
     Routine humidityIE;
@@ -222,7 +202,6 @@ class SceneController : public Component {
     Routine WithinFirstSecond();
 
     // How far a letter reaches in that text, from its beginning to the next.
-    int CalculateLengthOfMessage(const TextGraphic& thisTextBox, const Ref<Font>& thisFont, int thisFontSize, char32_t letter) const;
 
     // ---- SceneGrowth.cpp
     // What the passing days do to a scene: plants and ores grow back, heroes learn at their posts, and shelves fill again.
@@ -269,6 +248,30 @@ class SceneController : public Component {
     // ---- SceneController
     static constexpr int callOrder = -900;          // everything else of the scene looks for it in its first steps
     static ClassWide<Handle<SceneController>> sceneController;
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(Handle<Object>, sceneManager);                            // its own object
+    FIELD(bool, disableMonsterHits);
+    FIELD(bool, leavingCombat);
+    FIELD(Handle<Object>, combatManager);
+    FIELD(Handle<Object>, blankScreen);
+    FIELD(Handle<Object>, blankScreenMesh);
+    FIELD(List<Handle<class TutorialController>>, tutorialControllers, newList);
+    FIELD(List<Handle<Object>>, timelines, newList);
+    FIELD(Handle<Object>, spawnFieldBasic);
+    FIELD(Handle<Tilemap>, squareBlockers);
+    FIELD(Handle<Tilemap>, potentialBlockers);
+    FIELD(List<Cell>, blockedTiles, newList);
+    FIELD(Handle<Object>, blockTests);
+    FIELD(Handle<Object>, sweeper);
+    FIELD(Cell, tempVec2Int);
+    FIELD(bool, simulatePhysics);
+    FIELD(float, cameraExpansion, 1.25f);                           // how much wider some cameras look before they choose
+    FIELD(int, layerIterator, 10);
+    FIELD(List<Handle<Object>>, entityTextures, newList);
+    FIELD(List<Handle<class EntityStats>>, statsToGenerateFrom, newList);
+    FIELD(List<Ref<class ShopBase>>, shopsToGenerateFrom, newList);
+    int CalculateLengthOfMessage(const TextGraphic& thisTextBox, const Ref<Font>& thisFont, int thisFontSize, char32_t letter) const;
 
 private:
     // ---- SceneAtmosphere.cpp

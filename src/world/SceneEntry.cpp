@@ -29,8 +29,10 @@
 #include "presentation/MusicController.h"
 #include "presentation/ShadowController.h"
 #include "presentation/ToggleLight.h"
+#include "story/AlertController.h"
 #include "story/QuestListener.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/Journal.h"
 #include "ui/UIController.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
@@ -42,7 +44,6 @@
 #include "world/SpawnEntites.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
-
 
 // ---- As the scene is made
 
@@ -137,10 +138,8 @@ Routine SceneController::HideLoadingScreen() {
 void SceneController::TakeTorchAlong() {
     if (const Handle<PointLight> lamp = Tracker::ST->shadowingLight) lamp->layers = Layers::all;
     ToggleLight& torch = *Tracker::ST->toggleLight;
-    const bool isLit = torch.torchStatus;
-    torch.torchStatus = !isLit;
-    torch.ToggleTorch(false);
-    torch.torchStatus = isLit;                      // also where it may not be touched now
+    torch.SetTorch(torch.torchStatus, false);
+    if (!dialogueOpen && !disableAllClicking && IsOn(uiController->alertScroll)) uiController->alertController->ClickCycle();      // told elsewhere
 }
 
 static void Hang(Handle<ParticleSystem>& place, const Handle<ParticleSystem>& particles, Object& camera) {
@@ -200,7 +199,7 @@ void SceneController::Start() {
     ReadyView();
     if (!inCombat) {
         playerController->myEntityController->CheckTileType(thePlayer->Position() - Vec3(0, 0.4f));
-        uiController->CheckQuestAlerts();
+        Journal::CheckQuestAlerts();
     }
     ReadyTitle();
     ActivateMustStones();

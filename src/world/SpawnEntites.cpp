@@ -14,7 +14,6 @@
 #include "platform/Preferences.h"
 #include "platform/SpriteRenderer.h"
 #include "rules/EntityStats.h"
-#include "ui/UIController.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"

@@ -11,13 +11,13 @@
 #include "rules/ItemHolder.h"
 #include "rules/ItemPictures.h"
 #include "rules/ItemText.h"
+#include "rules/Things.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
 
 using Metal = ItemBase::MaterialType;
 
 static int Level() { return SceneController::sceneController->sceneLevel; }
-static Ref<ItemBase>& RecordOf(const Object& thing) { return thing.Get<ItemHolder>()->itemBase; }
 static std::string KindOf(const ItemBase& item) { return NameOf(item.m_ItemType) + "/" + item.prefabName + "/" + NameOf(item.m_MaterialType); }
 
 // ---- New items
@@ -107,7 +107,7 @@ void StashController::FillWith(const List<std::string>& texts) {
             return;
         }
         PutIn(thing);
-        const Ref<ItemBase> item = RecordOf(*thing);
+        const Ref<ItemBase> item = Things::RecordOf(thing);
         ChooseMaterial(*item, text.Material());
         if (text.IsEnchanted()) Enchant(*item);
         item->numberInStack = text.Count().value_or(item->numberInStack);
@@ -131,7 +131,7 @@ void StashController::GenerateItems(const Ref<StashBase>& stashToGenerate) {
         }
         const Handle<Object> thing = MakeFrom(*pattern);
         PutIn(thing);
-        Ref<ItemBase>& item = RecordOf(*thing);
+        Ref<ItemBase>& item = thing->Get<ItemHolder>()->itemBase;
         const bool isToBeRead = item->bookOrNote;
         if (known->generateFromScratch && (item->generateFromScratch || !stashToGenerate)) {
             if (stashToGenerate) item->numberInStack = known->numberInStack;
@@ -186,8 +186,8 @@ List<Ref<ItemBase>> StashController::CheckForNewItems() {
         Ref<ItemBase> item;
         if (text.IsRandom()) item = DrawNew(text);
         else if (const Handle<Object> pattern = Content::Template(text.Path())) {
-            if (HasHeld(text, *RecordOf(*pattern))) continue;
-            item = DeepCopy(RecordOf(*pattern));
+            if (HasHeld(text, *Things::RecordOf(pattern))) continue;
+            item = DeepCopy(Things::RecordOf(pattern));
             ChooseMaterial(*item, text.Material());
             stashBase->recordedItems.Add(line);
         }

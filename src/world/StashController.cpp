@@ -2,6 +2,7 @@
 #include "core/GameVariables.h"
 #include "core/Named.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/TileGeometry.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
@@ -242,11 +243,6 @@ void StashController::CheckForControllerAssist(bool activateSet) {
 
 // ---- Pressed
 
-static bool IsClickingOff() {
-    const SceneController& scene = **SceneController::sceneController;
-    return scene.clickingDeactivated || scene.disableAllClicking || Tracker::ST->spellDetails->castingSpell;
-}
-
 bool StashController::IsUnseen() const { return stashBase->buried || stashBase->hidden; }
 
 float StashController::Reach() const { return rangeToReach + Clamp(Tracker::ST->spellDetails->telekinesisRange, 0.f, telekinesisLimit); }
@@ -254,7 +250,7 @@ float StashController::Reach() const { return rangeToReach + Clamp(Tracker::ST->
 bool StashController::MayBeOpened(bool byProxy) const {
     const UIController& shown = *Tracker::ST->uiController;
     if (dropStash) return true;
-    if (IsClickingOff() || shown.stashIsOpen || (!byProxy && shown.IsPointerOverUIObject())) return false;
+    if (!Scene().TakesClicks() || Tracker::ST->spellDetails->castingSpell || shown.stashIsOpen || (!byProxy && shown.IsPointerOverUIObject())) return false;
     return Distance(Vec2(Tracker::ST->player->Position()), Vec2(roundedPos)) <= Reach();
 }
 

@@ -30,10 +30,7 @@ class StashController : public Component {
     FIELD(Handle<class SubStashController>, subStashController);
     FIELD(List<int>, helperIndexs, newList);
     FIELD(bool, dropStash);                                     // carried by the party
-    FIELD(bool, chestStash);
     FIELD(bool, changeOnEmpty);
-    FIELD(bool, changeOnOpen);
-    FIELD(bool, changeOnClose);
     FIELD(bool, noShadowOnEmpty);
     FIELD(bool, usingProxy);                                    // the next press comes from afar
     FIELD(bool, refreshRandomness);                             // chance draws anew at every refill
@@ -49,7 +46,6 @@ class StashController : public Component {
     FIELD(Handle<Object>, itemContainer);
     FIELD(List<std::string>, genericItems, newList);            // what it is filled with
     FIELD(List<std::string>, alwaysFilledSlots, newList);       // or else this
-    FIELD(int, randomIterator);
     FIELD(List<Handle<Object>>, itemsInContainer, newList);
     FIELD(List<std::string>, originalItemNames, newList);
 
@@ -60,7 +56,6 @@ class StashController : public Component {
     FIELD(Ref<Sprite>, emptySprite);
     FIELD(Ref<Sprite>, closedSprite);
     FIELD(Ref<Sprite>, openNotEmptySprite);
-    FIELD(Handle<Object>, itemPrefab);
 
     FIELD(Ref<StashBase>, stashBase);                           // what is saved of it
     FIELD(Handle<BoxCollider>, boxCollider);
@@ -74,7 +69,6 @@ class StashController : public Component {
     FIELD(Handle<Object>, stashLight);
     FIELD(Handle<class SystemTimer>, myTimer);
     FIELD(bool, noAwakeUntilReady);
-    FIELD(bool, foundThisStash);
     FIELD(std::string, emptyLayerName);
     FIELD(std::string, filledLayerName);
     FIELD(Handle<class SecretController>, secretLink);
@@ -124,6 +118,14 @@ class StashController : public Component {
     void SetVisiblity();
     void CheckForControllerAssist(bool activateSet);        // shows which keys do what here, or hides them
     void CountOre();                                        // a vein that was found
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(bool, chestStash);
+    FIELD(bool, changeOnOpen);
+    FIELD(bool, changeOnClose);
+    FIELD(int, randomIterator);
+    FIELD(Handle<Object>, itemPrefab);
+    FIELD(bool, foundThisStash);
 
 private:
     // ---- StashContents.cpp

@@ -81,7 +81,7 @@ void ToggleController::SawThis() {
 // ---- Pressed
 
 // What only scripts work, they work at any time.
-bool ToggleController::AreHandsFree() const { return cannotBeClicked || (!Shown().screenIsCoveredByMenu && !Shown().stashIsOpen && !Leader().IsClickingOff()); }
+bool ToggleController::AreHandsFree() const { return cannotBeClicked || (!Shown().screenIsCoveredByMenu && !Shown().stashIsOpen && Scene().TakesClicks()); }
 
 float ToggleController::Reach() const { return rangeToReach + Clamp(Tracker::ST->spellDetails->telekinesisRange, 0.f, maxTelekinesis); }
 bool ToggleController::IsReached() const { return Distance(Vec2(Leader().object.Position()), Vec2(object.Position())) <= Reach(); }

@@ -48,7 +48,7 @@ bool TrapController::IsReached() const { return Distance(Vec2(Tracker::ST->playe
 void TrapController::OnMouseDown() {
     const bool byProxy = std::exchange(usingProxy, false);
     const UIController& shown = Shown();
-    if (!IsKnown() || !IsReached() || Leader().IsClickingOff() || shown.aMenuIsOpen || shown.stashIsOpen) return;
+    if (!IsKnown() || !IsReached() || !Scene().TakesClicks() || shown.aMenuIsOpen || shown.stashIsOpen) return;
     if ((!byProxy && shown.IsPointerOverUIObject()) || !shown.disarmController) return;
     Leader().StopPlayerMovement(false, false);
     shown.disarmController->Get<DisarmController>()->ShowTrap(*this);

@@ -1,6 +1,7 @@
 #include "tests/Battle.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/CircleProjector.h"
+#include "ui/BattleControls.h"
 
 namespace {
 
@@ -104,7 +105,7 @@ TEST_F(Targets, TilesThatCanBeReached) {
     }
     EXPECT_TRUE(abilities.CheckIfHighlightedTile({3, 0}));
     EXPECT_FALSE(abilities.CheckIfHighlightedTile({2, 0}));
-    EXPECT_EQ(battle.ui.middleTile, cycler.highlighterHolder->Child(0));
+    EXPECT_EQ(battle.ui.InBattle().middleTile, cycler.highlighterHolder->Child(0));
     for (const Handle<EntityStats>& stats : cycler.allEntityStats) EXPECT_FALSE(stats->myBuffer->IsActive());
 }
 

@@ -1,6 +1,7 @@
 #include "tests/combat/Caverns.h"
 #include "platform/Random.h"
 #include "rules/Leveler.h"
+#include "ui/BattleControls.h"
 
 namespace {
 
@@ -28,7 +29,7 @@ TEST_P(Balance, IsOnThePlayersSide) {
     ASSERT_TRUE(Scene().inCombat);
     for (int i = 0; i < 60 * 400 && !Fight().roundOverPreEmpt; ++i) {
         stage.Frames();
-        if (IsHerosTurn() && !Acting().onAuto && !Fight().actionInProgress && Fight().buttonDelayer <= 0) Shown().AutoProxy();
+        if (IsHerosTurn() && !Acting().onAuto && !Fight().actionInProgress && Fight().buttonDelayer <= 0) Shown().InBattle().AutoProxy();
     }
     int standing = 0;
     for (const Handle<CombatController>& hero : Party().allCharacterCC) standing += !hero->isDead;

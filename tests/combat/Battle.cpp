@@ -26,6 +26,7 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "ui/Bag.h"
+#include "ui/BattleControls.h"
 #include "world/EntityController.h"
 #include "world/StashBase.h"
 #include "world/EntityState.h"
@@ -81,7 +82,7 @@ TEST_F(Battle, HeroesHealThoseWhoAreNearlyDead) {
     ASSERT_NE(zezu.object.name, "Veriviv");
     zezu.hitPoints = zezu.totalHitPoints = 2;
     const float mana = veriviv->entityStats->totalManaPoints;
-    Shown().AutoProxy();
+    Shown().InBattle().AutoProxy();
     for (int i = 0; i < 600 && Fight().currentEntityController == Handle<CombatController>(*veriviv); ++i) stage.Frames();
     EXPECT_GT(zezu.totalHitPoints, 5);
     EXPECT_LT(veriviv->entityStats->totalManaPoints, mana);
@@ -239,7 +240,7 @@ TEST_F(Battle, ShowsItsResultsAndLetsThePartyGo) {
     stage.Frames(600);
     UIController& shown = Shown();
     ASSERT_TRUE(UIController::IsShown(shown.combatResolutionUIElements));
-    EXPECT_EQ(shown.cascadingEnemiesHolder->ChildCount(), kills);
+    EXPECT_EQ(shown.InBattle().cascadingEnemiesHolder->ChildCount(), kills);
     EXPECT_GE(shown.Bags().combatItemsHolder->ChildCount(), 12);
 
     Fight().combatStash->goldCoins = 5;                 // the player is asked whether to leave it
@@ -270,13 +271,13 @@ TEST_F(Battle, IsWonByPresses) {
             ClickOn(Fight().enemiesList[0]->Position());
             stage.Frames(120);
         }
-        if (Fight().currentEntityController == hero) Shown().SkipTurnProxy();
+        if (Fight().currentEntityController == hero) Shown().InBattle().SkipTurnProxy();
     }
     ASSERT_TRUE(Fight().enemiesList.IsEmpty());
     stage.Frames(600);
     EXPECT_TRUE(UIController::IsShown(Shown().combatResolutionUIElements));
     EXPECT_GT(Party().allCharacterStats[0]->experiencePoints, experience);
-    Shown().UnloadCombat(false);
+    Shown().InBattle().UnloadCombat(false);
     stage.Frames(120);
     for (const Handle<EntityController>& it : Scene().allEntities) EXPECT_FALSE(it && it->object.name.starts_with("cave_rat_1-1/a") && it->object.IsActive()) << it->object.name;
 }
@@ -295,7 +296,7 @@ TEST_P(AutomaticBattle, ComesToAnEnd) {
         stage.Frames();
         const CombatCycler& fight = Fight();
         ASSERT_LT(Time::game - since, 9) << Acting().object.name << " with " << fight.abilityActionName << ", " << fight.activeAbilityName;           // some do three things in a turn
-        if (IsHerosTurn() && !Acting().onAuto && !fight.actionInProgress && fight.buttonDelayer <= 0) Shown().AutoProxy();
+        if (IsHerosTurn() && !Acting().onAuto && !fight.actionInProgress && fight.buttonDelayer <= 0) Shown().InBattle().AutoProxy();
         if (fight.turnNumber == turn || !fight.IsTurnOpen() || fight.initializing) continue;
         turn = fight.turnNumber;
         since = Time::game;
@@ -364,7 +365,7 @@ TEST_F(Caverns, ABroodOutlivesItsMother) {
     Look("mother");
     mother.entityStats->hitPoints = mother.entityStats->totalHitPoints = 0;
     Fight().combatCalculator->Run(Fight().combatCalculator->InitiateDeath(mother.object));
-    Shown().SkipTurnProxy();
+    Shown().InBattle().SkipTurnProxy();
     EXPECT_TRUE(AwaitHero());
     Look("drops");
     EXPECT_FALSE(Fight().roundOverPreEmpt);
@@ -519,8 +520,7 @@ TEST_F(Battle, IsLitByATorchInAHand) {
 struct FarPlaces : Caverns, testing::WithParamInterface<std::pair<const char*, Vec2>> {};
 TEST_P(FarPlaces, HaveTheirArenas) {
     const auto& [place, where] = GetParam();
-    Scene().loadNewArea->StartNewGame(place, {where, -1});
-    stage.Frames(60);
+    GoTo(place, where, 60);
     const std::string arena = Scene().combatName;
     Meet({"lost_glove_1-1", "embergit_1-1"});
     ASSERT_TRUE(Scene().inCombat);

@@ -7,6 +7,7 @@
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "rules/EntityStats.h"
+#include "ui/BattleControls.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 
@@ -41,7 +42,7 @@ struct Caverns : Play {
     void Flee() {
         while (!Fight().roundOverPreEmpt) {
             ASSERT_TRUE(AwaitHero());
-            Shown().FleeProxy();
+            Shown().InBattle().FleeProxy();
             stage.Frames(60);
         }
         AwaitResults();

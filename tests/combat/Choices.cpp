@@ -4,6 +4,7 @@
 #include "magic/SpellDetails.h"
 #include "platform/Widgets.h"
 #include "tests/combat/Caverns.h"
+#include "ui/BattleControls.h"
 #include "ui/UIController.h"
 
 namespace {
@@ -82,7 +83,7 @@ TEST_F(Choices, GivenUpLeaveNothingBehind) {
     CombatController* hero = Prepare({"Takedown", "Slam"});
     ASSERT_TRUE(hero);
     const CombatCycler& fight = Fight();
-    const Handle<Object> automatic = Shown().autoTurnButton;
+    const Handle<Object> automatic = Shown().InBattle().autoTurnButton;
     EXPECT_TRUE(automatic->IsActive());
     PressSlot(1);
     EXPECT_EQ(fight.combatCalculator->attackerTypeAdvantage, "Animal");

@@ -4,6 +4,7 @@
 #include "platform/Label.h"
 #include "platform/Sprite.h"
 #include "tests/Battle.h"
+#include "ui/BattleControls.h"
 #include "ui/QuickSlotButton.h"
 
 namespace {
@@ -101,12 +102,12 @@ TEST_F(BattleScreen, ListsAllSkillsOnce) {
     slam.lockedBy = "Lunge";
     battle.Ability(kara, "Lunge").mastery = 0.5f;
     const Object& list = *battle.ui.skillAbilitySpellButtonHolder;
-    battle.ui.GenerateSpellsAbilitiesCombat();
+    battle.ui.InBattle().GenerateSpellsAbilitiesCombat();
     ASSERT_EQ(list.ChildCount(), 2);
     EXPECT_EQ(list.Child(0)->name, "0/FireBall_9");
     EXPECT_EQ(list.Child(1)->name, "0/Lunge_9");
     EXPECT_TRUE(battle.scene.disableAllClicking);
-    battle.ui.GenerateSpellsAbilitiesCombat();          // closes it
+    battle.ui.InBattle().GenerateSpellsAbilitiesCombat();          // closes it
     battle.Frames(1);
     EXPECT_EQ(list.ChildCount(), 0);
     EXPECT_FALSE(battle.scene.disableAllClicking || battle.ui.aMenuIsOpen);
@@ -118,8 +119,8 @@ TEST_F(BattleScreen, ShowsWhoMovesWhen) {
     frame.object.Add<Image>()->sprite = Content::Load<Sprite>("Interface/slot_0");
     for (const float y : {0.f, 32.f, -32.f}) battle.Add<Element>("part", frame.object).anchoredPosition.y = y;
     frame.object.Child(0)->Add<Image>();
-    battle.ui.turnOrderHolder = bar.object;
-    battle.ui.turnOrderFrame = frame.object;
+    battle.ui.InBattle().turnOrderHolder = bar.object;
+    battle.ui.InBattle().turnOrderFrame = frame.object;
     EntityStats& bat = battle.AddEnemy("bat", {3, 0});
     Battle::Fighter(rat).isDead = true;
     cycler.entityCycleNum = 2;
@@ -146,9 +147,9 @@ TEST_F(BattleScreen, ShowsWhoIsHiddenInPlace) {
 }
 
 TEST_F(BattleScreen, LetsOnlyTheFreshWait) {
-    battle.ui.skipTurnButton = Object::Make("Skip");
-    battle.ui.delayTurnButton = Object::Make("Delay");
-    const auto mayWait = [&] { cycler.ToggleButtons(true); return battle.ui.delayTurnButton->IsActive(); };
+    battle.ui.InBattle().skipTurnButton = Object::Make("Skip");
+    battle.ui.InBattle().delayTurnButton = Object::Make("Delay");
+    const auto mayWait = [&] { cycler.ToggleButtons(true); return battle.ui.InBattle().delayTurnButton->IsActive(); };
     EXPECT_TRUE(mayWait());
     slam.usedThisTurn = true;
     EXPECT_FALSE(mayWait());
@@ -158,10 +159,10 @@ TEST_F(BattleScreen, LetsOnlyTheFreshWait) {
     cycler.moved = false;
     Battle::Fighter(kara).numberOfActionsLeft = 0;
     EXPECT_FALSE(mayWait());
-    EXPECT_TRUE(battle.ui.skipTurnButton->IsActive());
+    EXPECT_TRUE(battle.ui.InBattle().skipTurnButton->IsActive());
     battle.BeginTurn(rat);
     cycler.ToggleButtons(true);
-    EXPECT_FALSE(battle.ui.skipTurnButton->IsActive()) << "monsters need no buttons";
+    EXPECT_FALSE(battle.ui.InBattle().skipTurnButton->IsActive()) << "monsters need no buttons";
 }
 
 } // namespace

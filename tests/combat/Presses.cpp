@@ -8,6 +8,7 @@
 #include "platform/SpriteRenderer.h"
 #include "tests/combat/Caverns.h"
 #include "tests/input/Hands.h"
+#include "ui/BattleControls.h"
 
 namespace {
 
@@ -73,9 +74,9 @@ TEST_F(Presses, TheEdgeOfTheFieldStaysAWayOut) {
     hero.object.SetPosition({-7, hero.object.Position().y, -1});
     hero.pos = hero.object.Position();
     Fight().CheckFleePosition();
-    ASSERT_TRUE(IsOn(Shown().fleeButton));
+    ASSERT_TRUE(IsOn(Shown().InBattle().fleeButton));
     hero.GoToLocation(false, 40, 40);
-    EXPECT_TRUE(IsOn(Shown().fleeButton));
+    EXPECT_TRUE(IsOn(Shown().InBattle().fleeButton));
 }
 
 // The moth is quicker than anybody.
@@ -102,7 +103,7 @@ TEST_F(Presses, WhatIsGivenUpLeavesTheTurnAsItWas) {
         Press(fromList ? *Shown().skillAbilitySpellButtonHolder->Child(0) : *slot);
         ASSERT_TRUE(IsOn(cancel));
         Press(*cancel);
-        for (const Handle<Object>& button : {Shown().autoTurnButton, Shown().skipTurnButton, Shown().delayTurnButton, Fight().quickSlots}) EXPECT_TRUE(IsOn(button)) << button->name;
+        for (const Handle<Object>& button : {Shown().InBattle().autoTurnButton, Shown().InBattle().skipTurnButton, Shown().InBattle().delayTurnButton, Fight().quickSlots}) EXPECT_TRUE(IsOn(button)) << button->name;
         EXPECT_EQ(Vec2(Acting().object.Position()), own);
     }
 }

@@ -32,8 +32,6 @@
 namespace {
 
 struct Town : Play {
-    void GoTo(const char* scene, Vec2 place) { Scene().loadNewArea->StartNewGame(scene, {place, -1}); stage.Frames(90); }
-
     static Object& Window(const char* name) { return *Shown().dialogueBook->Parent()->Child(name); }
     static Object& Find(const Object& from, std::string_view way) {
         Handle<Object> at = const_cast<Object&>(from);

@@ -12,7 +12,7 @@
 namespace {
 
 struct Trading : Play {
-    Trading() { Scene().loadNewArea->StartNewGame("outdoor_Zezivarod_Vale", {{24, 6}, -1}); stage.Frames(90); }
+    Trading() { GoTo("outdoor_Zezivarod_Vale", {24, 6}); }
 
     static Object& Book() { return *Shown().dialogueBook; }
     static Object& Window() { return *Book().Parent()->Child("Trade"); }

@@ -32,10 +32,6 @@ struct FirstWalk : Play {
         for (int i = 0; i < 1200 && Leader().currentlyMoving; ++i) stage.Frames();
         EXPECT_EQ(Place(), place);
     }
-    void Travel(const char* scene, Vec2 place) {
-        Scene().loadNewArea->StartNewGame(scene, {place, -1});
-        stage.Frames(90);
-    }
     // The mean colour of a piece of the picture that would now be on the screen, as parts of its width and height.
     Picture Look() {
         if (!Display::IsOpen()) Display::OpenUnseen(640, 360);
@@ -105,7 +101,7 @@ TEST_F(FirstWalk, LiftsTheFog) {
 }
 
 TEST_F(FirstWalk, LeavesAndFindsEverybodyAgain) {
-    Travel(caverns, {51, -13});
+    GoTo(caverns, {51, -13});
     EntityController& rat = Creature("cave_rat_1-1/a");
     rat.object.SetPosition({33, -25, -1});
     rat.pos = rat.object.Position();
@@ -122,7 +118,7 @@ TEST_F(FirstWalk, LeavesAndFindsEverybodyAgain) {
 }
 
 TEST_F(FirstWalk, FindsTheShelterBehindTheLake) {
-    Travel(vale, {36, 21});
+    GoTo(vale, {36, 21});
     Look();
     Object::FindActive("Door in the rock")->Get<DoorController>()->OpenCloseDoor();
     ClickOn(Object::FindActive("To the shelter")->Position());
@@ -149,7 +145,7 @@ TEST_F(FirstWalk, GoesOnWhateverHappens) {
     stage.Frames(60);
     EXPECT_EQ(World::SceneName(), caverns);
 
-    Travel(caverns, {51, -13});
+    GoTo(caverns, {51, -13});
     LoadNewArea& exit = *Object::FindActive("To the vale")->Get<LoadNewArea>();
     exit.levelName = "a place that nobody made";
     ClickOn(exit.object.Position());
@@ -170,12 +166,12 @@ TEST_F(FirstWalk, LooksAsItShould) {
     const Color fire = Mean(cave, {0.48f, 0.62f}), unseen = Mean(cave, {0.95f, 0.2f});
     EXPECT_GT(fire.r, fire.b * 1.3f) << "the campfire's light is warm";
     EXPECT_LT(unseen.r + unseen.g + unseen.b, 0.15f) << "fog hides what nobody has seen";
-    Travel(vale, {16, 14});
+    GoTo(vale, {16, 14});
     const Picture meadow = Look();
     const Color grass = Mean(meadow, {0.3f, 0.8f});
     EXPECT_GT(grass.g, grass.r);
     EXPECT_GT(grass.g, grass.b);
-    Travel(vale, {28, 14});
+    GoTo(vale, {28, 14});
     const Color lake = Mean(Look(), {0.8f, 0.15f});
     EXPECT_GT(lake.b, lake.r * 1.5f);
 }

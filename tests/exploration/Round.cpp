@@ -13,6 +13,7 @@
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "ui/Bag.h"
+#include "ui/BattleControls.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/StashController.h"
@@ -77,7 +78,7 @@ struct Round : Play {
         for (const Handle<EntityStats>& hero : Party().allCharacterStats) hero->hitPoints = hero->totalHitPoints = 1;
         for (int i = 0; i < 400 && !Scene().combatCycler->roundOverPreEmpt; ++i) {
             stage.Frames(30);
-            if (Scene().combatCycler->currentEntityController && !Scene().combatCycler->currentEntityController->isMonster) Shown().SkipTurnProxy();
+            if (Scene().combatCycler->currentEntityController && !Scene().combatCycler->currentEntityController->isMonster) Shown().InBattle().SkipTurnProxy();
         }
         LeaveResults();
     }
@@ -117,8 +118,7 @@ TEST_F(Round, GoesOnAfterEachBattle) {
     const Vec2 saved = Place();
     const int gold = Party().goldCoins;
 
-    Scene().loadNewArea->StartNewGame(caverns, {51, -13, -1});
-    stage.Frames(90);
+    GoTo(caverns, {51, -13});
     ClickOnce({50, -11});
     HearOut();                                          // the lamp by the way out has seen the torch
     ClickOnce(Find<LoadNewArea>("To the vale").object.Position(), 4);

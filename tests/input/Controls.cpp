@@ -199,8 +199,7 @@ TEST_F(Controls, HintsAndSliders) {
 // Held open, the disc offers all that is near; let go, it does nothing.
 TEST_F(Controls, TheDiscOffersWhatIsNear) {
     Begin();
-    Scene().loadNewArea->StartNewGame("outdoor_Zezivarod_Vale", {{24, 6}, -1});
-    stage.Frames(90);
+    GoTo("outdoor_Zezivarod_Vale", {24, 6});
     Object& girl = *Object::FindActive("farm_girl_1-1");
     Leader().object.SetPosition(girl.Position() + Vec3{0, 1.2f});
     Leader().pos = Leader().object.Position();
@@ -233,8 +232,7 @@ TEST_F(Controls, KeysReachWhatTheMouseDoes) {
     struct Station { const char *scene, *thing, *window; bool asksWho; };
     for (const Station& it : {Station{"outdoor_Zezivarod_Vale", "Kettle", "Kettle", true}, {"outdoor_Zezivarod_Vale", "Notice board", "Statistics", false}, {"town_Dizaruz_indoors", "Mirror", "Mirror", true}}) {
         SCOPED_TRACE(it.thing);
-        Scene().loadNewArea->StartNewGame(it.scene, {{24, 6}, -1});
-        stage.Frames(90);
+        GoTo(it.scene, {24, 6});
         Leader().object.SetPosition(Object::FindActive(it.thing)->Position() + Vec3{0, -1});
         Leader().pos = Leader().object.Position();
         stage.Frames(10);

@@ -26,10 +26,6 @@ struct OnePress : Play {
         InputEvents::Release(pad.Device(), button);
         stage.Frames(3);
     }
-    void GoTo(const char* scene, Vec2 place) {
-        Scene().loadNewArea->StartNewGame(scene, {place, -1});
-        stage.Frames(90);
-    }
     void StandAt(Vec2 place) {
         Leader().object.SetPosition(place);
         Leader().pos = Leader().object.Position();

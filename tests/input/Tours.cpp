@@ -9,6 +9,7 @@
 #include "story/ScrollController.h"
 #include "tests/input/Hands.h"
 #include "ui/Bag.h"
+#include "ui/BattleControls.h"
 #include "ui/CampRoles.h"
 #include "ui/MapController.h"
 #include "ui/PickList.h"
@@ -24,11 +25,6 @@ namespace {
 struct Tour : AtTitle {
     static Object& Panel(const char* name) { return *Shown().mainCanvas->Child("Panels")->Child(name); }
     static Object& Window(const char* name) { return *Shown().mainCanvas->Child("Windows")->Child(name); }
-    void GoTo(const char* scene, Vec2 place) {
-        Scene().loadNewArea->StartNewGame(scene, {place, -1});
-        stage.Frames(90);
-    }
-
     void Begin(Hands& hands) {
         hands.Press(*Object::FindActive("title_screen")->Child("Menu")->Child("New Game"));
         stage.Frames(3);
@@ -286,7 +282,7 @@ struct Tour : AtTitle {
         stage.Frames(60);
         Look("tour_battle");
         EXPECT_EQ(Vec2(hero->Position()), to);
-        hands.PressBesideField(*Shown().skipTurnButton);
+        hands.PressBesideField(*Shown().InBattle().skipTurnButton);
         stage.Frames(60);
         EXPECT_NE(battle.currentEntity, hero) << "the turn is over";
     }

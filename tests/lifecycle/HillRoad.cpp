@@ -5,6 +5,7 @@
 #include "story/ScrollController.h"
 #include "tests/Play.h"
 #include "ui/Bag.h"
+#include "ui/BattleControls.h"
 #include "world/EntityController.h"
 
 namespace {
@@ -60,7 +61,7 @@ TEST_F(HillRoad, LeadsUnderTheHill) {
     Display::Close();
     for (int i = 0; i < 6000 && !UIController::IsShown(Shown().combatResolutionUIElements); ++i) {
         stage.Frames();
-        if (i % 40 == 0 && Scene().combatCycler->currentEntity == Party().partyMembers[0]) Press(*Shown().autoTurnButton);
+        if (i % 40 == 0 && Scene().combatCycler->currentEntity == Party().partyMembers[0]) Press(*Shown().InBattle().autoTurnButton);
     }
     ASSERT_TRUE(UIController::IsShown(Shown().combatResolutionUIElements));
     stage.Frames(60);

@@ -19,6 +19,8 @@
 #include "rules/ItemHolder.h"
 #include "story/AlertController.h"
 #include "ui/Bag.h"
+#include "ui/BattleControls.h"
+#include "ui/FreshScreen.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/StashController.h"
@@ -141,7 +143,7 @@ TEST_F(NothingIsLost, InAnyOrderOfPresses) {
         EXPECT_EQ(GoldIn(1), c.inSlots[0]);
         EXPECT_EQ(GoldIn(2), c.inSlots[1]);
         EXPECT_EQ(GoldIn(10), c.inSlots[2]);
-        Shown().CloseEverything();
+        CloseEverything();
         stage.Frames(5);
     }
 }
@@ -261,7 +263,6 @@ TEST_F(NothingIsLost, QuickLoadingEndsWhateverIsOpen) {
         }},
     }) {
         SCOPED_TRACE(c.what);
-        Scene().disableMonsterHits = !std::string_view(c.what).ends_with("a battle");
         Save(10, 33);
         Party().goldCoins = 0;
         c.open();
@@ -270,7 +271,6 @@ TEST_F(NothingIsLost, QuickLoadingEndsWhateverIsOpen) {
         EXPECT_EQ(World::SceneName(), caverns);
         EXPECT_EQ(Party().goldCoins, 33);
         for (int i : {1, 2}) EXPECT_GT(Distance(Vec2(Party().partyMembers[i]->Position()), Vec2(Leader().object.Position())), 0.5f) << "friends step aside";
-        Scene().disableMonsterHits = true;
         ExpectAField();
     }
 }
@@ -282,7 +282,7 @@ struct ALostBattle : NothingIsLost {
         for (int i = 0; i < 20000 && !UIController::IsShown(Shown().combatResolutionUIElements); ++i) {
             stage.Frames();
             const CombatCycler& fight = *Scene().combatCycler;
-            if (i % 60 == 0 && Party().partyMembers.Contains(fight.currentEntity)) Shown().SkipTurnProxy();
+            if (i % 60 == 0 && Party().partyMembers.Contains(fight.currentEntity)) Shown().InBattle().SkipTurnProxy();
         }
         ASSERT_TRUE(UIController::IsShown(Shown().combatResolutionUIElements));
         ASSERT_TRUE(Tracker::ST->gameVariables->allDied);
@@ -306,7 +306,6 @@ TEST_F(ALostBattle, LeadsBackToTheBeginningOfANewGame) {
         for (const Handle<Object>& thing : hero->equipmentHolder->Children())
             if (thing->Get<HeldThing>() && thing->name != "blank_item") EXPECT_TRUE(thing->Get<SpriteRenderer>()->sprite) << thing->name;
     }
-    Scene().disableMonsterHits = true;
     Do("I");
     Look("after_a_loss");
     Do("I");
@@ -324,7 +323,6 @@ TEST_F(ALostBattle, LeadsToTheLastSaveOrTheOneBefore) {
 
 // On the way, without a battle: the screen offers what was saved last, also where the list of saved games is empty.
 TEST_F(NothingIsLost, TheDeadGoOnFromTheirLastSave) {
-    Scene().disableMonsterHits = true;
     const Files::Path beginning = Saves().GetLoadPath(Database::beginning);
     struct Case { const char* left; int gold; };
     for (const Case& c : {Case{"no file", 0}, {"the beginning", 0}, {"a saved game", 12}}) {
@@ -346,7 +344,6 @@ TEST_F(NothingIsLost, TheDeadGoOnFromTheirLastSave) {
 }
 
 TEST_F(NothingIsLost, TheDeadBeginAnewWhenNothingIsSaved) {
-    Scene().disableMonsterHits = true;
     Saves().FinishSaving();
     Files::Delete(Saves().NewSavePath(Database::beginning));
     Party().goldCoins = 99;

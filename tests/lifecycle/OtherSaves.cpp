@@ -51,8 +51,7 @@ TEST_F(OtherSaves, TakeTheirPlacesWithoutLosingAnything) {
 // What elixirs have added is in no other number, so it must come back by itself.
 TEST_F(OtherSaves, OfEarlierVersionsAreBroughtUpToDate) {
     Party().allCharacterStats[0]->enhancedSTR = 2;
-    Scene().loadNewArea->StartNewGame("town_Dizaruz_indoors", {-1, 0, -1});
-    stage.Frames(60);
+    GoTo("town_Dizaruz_indoors", {-1, 0}, 60);
     Save(3, 3);
     std::string fault;
     const Ref<TransferData> game = ReadGraph<TransferData>(Files::Read(Game().NewSavePath(3)).bytes, library, fault);
@@ -91,8 +90,7 @@ TEST_F(OtherSaves, KnowTheSlotThatTheyWereReadFrom) {
 }
 
 TEST_F(OtherSaves, AreCountedOnTheBoardOfTheVale) {
-    Scene().loadNewArea->StartNewGame("outdoor_Zezivarod_Vale", {33, 7, -1});
-    stage.Frames(90);
+    GoTo("outdoor_Zezivarod_Vale", {33, 7});
     Tracker::ST->gameVariables->myVariables->statTracker->battlesFought = 7;
     ClickOn(Object::FindActive("Notice board")->Position());
     const Object& board = *Shown().object.Child("Windows")->Child("Statistics");

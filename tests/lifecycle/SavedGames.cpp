@@ -43,8 +43,7 @@ TEST_F(SavedGames, BringEverythingBack) {
 
     Party().goldCoins = 0;
     zezu.hitPoints = 0;
-    SceneController::sceneController->loadNewArea->StartNewGame("outdoor_Zezivarod_Vale", {8, 17, -1});
-    stage.Frames(60);
+    GoTo("outdoor_Zezivarod_Vale", {8, 17}, 60);
     Act("Load", 3);
     EXPECT_EQ(World::SceneName(), "underground_Zezivarod_Caverns_lvl1");
     EXPECT_EQ(Vec2(Leader().object.Position()), (Vec2{17, -32}));

@@ -29,7 +29,7 @@ struct Hands {
 
     Hands() {
         for (Action& action : map.actions)
-            action.Subscribe(this, [this, &action](const ActionNotice& notice) { heard.push_back({action.name, notice}); });
+            action.Subscribe([this, &action](const ActionNotice& notice) { heard.push_back({action.name, notice}); });
         map.Enable();
         stage.Frames();
     }
@@ -103,7 +103,7 @@ TEST(Actions, NothingStaysHeld) {
     hands.stage.Frames();
     hands.Heard();
     bool wasAttached = false;
-    hands.map.Find("Hands/Confirm")->Subscribe(&wasAttached, [&](const ActionNotice& notice) { wasAttached = notice.pad->IsAttached(); });
+    hands.map.Find("Hands/Confirm")->Subscribe([&](const ActionNotice& notice) { wasAttached = notice.pad->IsAttached(); });
     InputEvents::Detach(hands.pad);
     hands.stage.Frames();
     EXPECT_EQ(hands.Heard(), "Confirm-");

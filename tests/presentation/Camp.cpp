@@ -49,10 +49,6 @@ struct Camp : Caverns {
         }
         EXPECT_NE(Vec2(Leader().object.Position()), here);
     }
-    void Travel(const char* scene, Vec2 place) {
-        Scene().loadNewArea->StartNewGame(scene, {place, -1});
-        stage.Frames(90);
-    }
 };
 
 TEST_F(Camp, IsMadeAndLeft) {
@@ -89,7 +85,7 @@ TEST_F(Camp, IsMadeAndLeft) {
 
 // Through the door of the cottage by the east road
 TEST_F(Camp, ABedForGold) {
-    Travel("outdoor_Zezivarod_Vale", {44, 9});
+    GoTo("outdoor_Zezivarod_Vale", {44, 9});
     Party().goldCoins = 25;
     Look("inn_outside");
     ClickOn({46.4f, 12});
@@ -235,7 +231,7 @@ TEST_F(Camp, NobodyLiesDownWhenAMonsterIsThere) {
 }
 
 TEST_F(Camp, AnOldFireplaceDrawsTheParty) {
-    Travel("outdoor_Zezivarod_Vale", {25, 11});
+    GoTo("outdoor_Zezivarod_Vale", {25, 11});
     MakeCamp();
     EXPECT_EQ(Vec2(Leader().object.Position()), Vec2(27, 12));
     EXPECT_TRUE(camp.camping);
@@ -244,7 +240,7 @@ TEST_F(Camp, AnOldFireplaceDrawsTheParty) {
 }
 
 TEST_F(Camp, UnderTheMoons) {
-    Travel("outdoor_Zezivarod_Vale", {29, 9});
+    GoTo("outdoor_Zezivarod_Vale", {29, 9});
     Tracker::ST->dayNightController->currentTimeOfDay = 0.9f;
     MakeCamp();
     stage.Frames(60);

@@ -11,8 +11,7 @@ namespace {
 struct Day : Play {
     DayNightController& clock = *Tracker::ST->dayNightController;
     Day() {
-        Scene().loadNewArea->StartNewGame("outdoor_Zezivarod_Vale", {29, 9, -1});
-        stage.Frames(90);
+        GoTo("outdoor_Zezivarod_Vale", {29, 9});
         if (!Display::IsOpen()) Display::OpenUnseen(1280, 720);
     }
     // The mean colour of the picture, without the buttons around it

@@ -11,8 +11,7 @@ namespace {
 struct Lamps : Play {
     DayNightController& clock = *Tracker::ST->dayNightController;
     Lamps() {
-        Scene().loadNewArea->StartNewGame("outdoor_Zezivarod_Vale", {29, 9, -1});
-        stage.Frames(90);
+        GoTo("outdoor_Zezivarod_Vale", {29, 9});
     }
 };
 
@@ -31,8 +30,7 @@ TEST_F(Lamps, WindowsAreLitInTheEvening) {
 
 TEST_F(Lamps, AreStillLitForWhoComesAfterMidnight) {
     clock.currentTimeOfDay = 0.05f;
-    Scene().loadNewArea->StartNewGame("outdoor_Zezivarod_Vale", {29, 9, -1});
-    stage.Frames(90);
+    GoTo("outdoor_Zezivarod_Vale", {29, 9});
     const Object& windows = *Object::FindActive("House")->Child("Windows");
     EXPECT_TRUE(windows.Child(0)->IsActive());
     EXPECT_GT(windows.Get<SpriteRenderer>()->color.a, 0.5f);

@@ -13,8 +13,7 @@ namespace {
 // In the vale, by day.
 struct Music : Play {
     Music() {
-        Scene().loadNewArea->StartNewGame("outdoor_Zezivarod_Vale", {29, 9, -1});
-        stage.Frames(300);
+        GoTo("outdoor_Zezivarod_Vale", {29, 9}, 300);
     }
     static MusicController& Player() { return *Scene().musicController; }
     static std::string Heard() { return Player().targetSource->IsPlaying() ? Player().targetSource->clip->name : ""; }

@@ -158,8 +158,7 @@ TEST_F(ShadowsInPlay, ComeWithTheTorch) {
         EXPECT_NEAR(shadow.verticalReScale, length, 0.01f);
     }
     Tracker::ST->toggleLight->ToggleTorch(false);
-    Scene().loadNewArea->StartNewGame("outdoor_Zezivarod_Vale", {{16, 18}, -1});
-    stage.Frames(90);
+    GoTo("outdoor_Zezivarod_Vale", {16, 18});
     for (const float time : {0.3f, 0.5f, 0.7f}) {
         Tracker::ST->dayNightController->currentTimeOfDay = time;
         stage.Frames(60);

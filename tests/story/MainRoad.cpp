@@ -14,6 +14,7 @@
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
 #include "story/MagicWordGenerator.h"
+#include "ui/BattleControls.h"
 #include "world/EntityController.h"
 
 namespace {
@@ -52,7 +53,7 @@ struct MainRoad : Talker {
             stage.Frames();
             if (const BinaryChoiceController& lesson = *Tracker::ST->binaryChoiceController; lesson.object.IsActiveInScene()) Press(*lesson.noButton);
             const bool isHeros = fight.roundBegun && fight.currentEntityController && Party().partyMembers.Contains(fight.currentEntity);
-            if (isHeros && !fight.currentEntityController->onAuto && !fight.actionInProgress && fight.buttonDelayer <= 0) Shown().AutoProxy();
+            if (isHeros && !fight.currentEntityController->onAuto && !fight.actionInProgress && fight.buttonDelayer <= 0) Shown().InBattle().AutoProxy();
         }
         for (int i = 0; i < 1200 && !(fight.roundOver && !Scene().disableAllClicking); ++i) stage.Frames();
         for (const char* button : {"Take", "Leave"}) Press(*Shown().combatResolutionUIElements[0]->Child(button));

@@ -24,7 +24,7 @@ struct Moments : Talks {
         stage.Frames(20);
     }
     void ExpectHandsBack() {
-        EXPECT_FALSE(Leader().IsClickingOff());
+        EXPECT_TRUE(Scene().TakesClicks());
         EXPECT_EQ(Tracker::ST->cameraController->followTarget, Handle<Object>(Leader().object));
         EXPECT_TRUE(Shown().buttonLineUp[0]->IsActive());
     }
@@ -41,7 +41,7 @@ TEST_F(Moments, ALampThatLightsIsSeenHeardAndSpokenOf) {
     GoTo({-19, 10}, town);
     SoundRecorder ear;
     Walk({-15, 10});
-    EXPECT_TRUE(Leader().IsClickingOff());
+    EXPECT_FALSE(Scene().TakesClicks());
     stage.Frames(60 * 6);
     EXPECT_EQ(ear.Count("note_4"), 1);
     EXPECT_TRUE(Progress().keyStones[3]);
@@ -49,7 +49,7 @@ TEST_F(Moments, ALampThatLightsIsSeenHeardAndSpokenOf) {
     ExpectHandsBack();
     ComeBackTo({-19, 10});
     Walk({-15, 10});
-    EXPECT_FALSE(Leader().IsClickingOff()) << "it lights once";
+    EXPECT_TRUE(Scene().TakesClicks()) << "it lights once";
 }
 
 TEST_F(Moments, ThePlayHasThreeActsAndIsPlayedOnce) {
@@ -129,7 +129,7 @@ TEST_F(Moments, NobodySpeaksOfABeetleThatIsGone) {
     stage.Frames(90);
     Walk({10, 7});
     EXPECT_FALSE(Scroll().object.IsActive());
-    EXPECT_FALSE(Leader().IsClickingOff());
+    EXPECT_TRUE(Scene().TakesClicks());
 }
 
 TEST_F(Moments, AHatIsFilled) {

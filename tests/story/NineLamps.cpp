@@ -108,7 +108,7 @@ TEST_F(NineLamps, TheLastOneIsPutOut) {
     ASSERT_TRUE(UIController::IsShown(Shown().creditsUIElements));
     Look("credits");
     Press(*Shown().creditsUIElements[0]->Child("Close"));
-    EXPECT_FALSE(Leader().IsClickingOff());
+    EXPECT_TRUE(Scene().TakesClicks());
     TalkTo("Renault_1-1");
     EXPECT_NE(Book().displayText->text.find("You have grown"), std::string::npos) << Book().displayText->text;
     AskAbout("job");

@@ -14,8 +14,7 @@
 TEST_F(AtTitle, TheFireBringsTheNameBack) {
     Tracker::ST->database->PlayIntro();
     stage.Frames(90);
-    Scene().loadNewArea->StartNewGame("underground_Zezivarod_Caverns_lvl1", {{15, -34}, -1});
-    stage.Frames(90);
+    GoTo("underground_Zezivarod_Caverns_lvl1", {15, -34});
     ScrollController& scroll = *Shown().scrollController;
     scroll.OpenScroll(Content::Load<DialogueGraph>("first_fire"), {});
     std::string heard;
@@ -30,8 +29,7 @@ TEST_F(AtTitle, TheFireBringsTheNameBack) {
 
 // Who meets a monster where somebody would speak hears it later.
 TEST_F(Play, ABattleTakesNoTalkAway) {
-    Scene().loadNewArea->StartNewGame("outdoor_Zezivarod_Vale", {{15, 14}, -1});
-    stage.Frames(90);
+    GoTo("outdoor_Zezivarod_Vale", {15, 14});
     EntityController& beetle = *Object::FindActive("bean_beetle_1-1/a")->Get<EntityController>();
     beetle.moves = false;
     beetle.movementList.Clear();
@@ -46,8 +44,7 @@ TEST_F(Play, ABattleTakesNoTalkAway) {
 
 // The party comes along the road, and somebody calls out to it.
 TEST_F(Play, OdvarCallsFromTheFence) {
-    Scene().loadNewArea->StartNewGame("outdoor_Zezivarod_Vale", {{15, 14}, -1});
-    stage.Frames(90);
+    GoTo("outdoor_Zezivarod_Vale", {15, 14});
     ScrollController& scroll = *Shown().scrollController;
     ClickOn({21, 12});
     for (int i = 0; i < 400 && !scroll.selectingOptions; ++i) {

@@ -78,8 +78,7 @@ TEST_F(Talks, TheFirstStepsTowardTheLight) {
 }
 
 TEST_F(Talks, TheBedBehindTheJars) {
-    Scene().loadNewArea->StartNewGame("underground_RenaultsShelter", {{21, 29}, -1});
-    stage.Frames(90);
+    GoTo({21, 29}, "underground_RenaultsShelter");
     ClickOn(Object::FindActive("Bed")->Position());
     EXPECT_TRUE(Step(3).completed);
     EXPECT_FALSE(Step(4).hidden) << "it leads on";
@@ -328,8 +327,7 @@ TEST_F(Talks, ThingsAreGivenTogether) {
 TEST_F(Talks, SignsNotesAndBooksAreRead) {
     ClickOn(Object::FindActive("Signpost")->Position());
     EXPECT_FALSE(Shown().alertController->plaqueOpen) << "too far away";
-    Scene().loadNewArea->StartNewGame("outdoor_Zezivarod_Vale", {{14, 15}, -1});
-    stage.Frames(90);
+    GoTo({14, 15});
     ClickOn(Object::FindActive("Signpost")->Position());
     EXPECT_TRUE(Shown().alertController->plaqueOpen);
     EXPECT_TRUE(Shown().alertController->displayText->text.starts_with("West: the hill.")) << Shown().alertController->displayText->text;

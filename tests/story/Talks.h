@@ -13,8 +13,7 @@
 // Somebody who talks to people.
 struct Talker : AtTitle {
     void GoTo(Vec2 where, const std::string& place = "outdoor_Zezivarod_Vale") {
-        Scene().loadNewArea->StartNewGame(place, {where, -1});
-        stage.Frames(90);
+        AtTitle::GoTo(place, where);
     }
     static BookController& Book() { return *Shown().bookController; }
     static ScrollController& Scroll() { return *Shown().scrollController; }

@@ -181,8 +181,7 @@ TEST_F(Spot, ContentWithAnUnknownActionIsComplainedAbout) {
 
 struct Wanderer : Play {
     void Arrive(const char* scene, Vec2 place) {
-        Scene().loadNewArea->StartNewGame(scene, {place, -1});
-        stage.Frames(90);
+        GoTo(scene, place);
         Leader().combatSafety = 1000;
     }
     void Walk(Vec2 place, int seconds = 3) {

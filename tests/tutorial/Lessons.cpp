@@ -13,6 +13,7 @@
 #include "tutorial/TutorialManager.h"
 #include "tutorial/TutorialObject.h"
 #include "ui/Bag.h"
+#include "ui/BattleControls.h"
 
 // What the game teaches, as players meet it.
 namespace {
@@ -127,7 +128,7 @@ TEST_F(Lessons, ShowHowToFight) {
         else ClickOn(HalfEven(Vec2(hero.Position()) + way * (std::min(3.f, Length(way) - 1) / Length(way))));
         stage.Frames(60);
         if (Step() != "Blow") break;
-        if (AwaitHero() && &Acting().object == &hero) Press(*Shown().skipTurnButton);
+        if (AwaitHero() && &Acting().object == &hero) Press(*Shown().InBattle().skipTurnButton);
         stage.Frames(30);
     }
     ASSERT_TRUE(Await("Arts"));

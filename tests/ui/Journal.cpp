@@ -11,6 +11,7 @@
 #include "story/QuestHolder.h"
 #include "tests/combat/Caverns.h"
 #include "ui/Bag.h"
+#include "ui/BattleControls.h"
 #include "ui/Journal.h"
 #include "ui/SkillBar.h"
 
@@ -111,7 +112,7 @@ TEST_F(InBattle, SheetAndBestiaryCanBeRead) {
     Fight().KillAll();
     stage.Frames(600);
     ASSERT_TRUE(UIController::IsShown(Shown().combatResolutionUIElements));
-    Press(*Shown().cascadingEnemiesHolder->Child(0));
+    Press(*Shown().InBattle().cascadingEnemiesHolder->Child(0));
     stage.Frames(5);
     Look("fallen");
     ASSERT_TRUE(UIController::IsShown(Shown().monsterStatisticsUIElements));

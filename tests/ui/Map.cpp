@@ -64,8 +64,7 @@ TEST_F(Map, LeadsThePartyToTheFlag) {
 TEST_F(Map, ShowsTheWaysOutOfEveryPlace) {
     const std::pair<const char*, Vec2> places[] = {{"underground_Zezivarod_Caverns_lvl1", {51, -13}}, {"outdoor_Zezivarod_Vale", {30, 11}}, {"underground_RenaultsShelter", {22, 8}}};
     for (const auto& [scene, place] : places) {
-        Scene().loadNewArea->StartNewGame(scene, {place, -1});
-        stage.Frames(200);
+        GoTo(scene, place, 200);
         Toggle();
         int ways = 0;
         for (const Handle<Object>& exit : Scene().exitList)

@@ -24,7 +24,6 @@
 namespace {
 
 struct PartyOrders : Play {
-    PartyOrders() { Scene().disableMonsterHits = true; }
     static Handle<Object> Part(std::initializer_list<const char*> way) {
         Handle<Object> at = Shown().object;
         for (const char* name : way) at = at->Child(name);

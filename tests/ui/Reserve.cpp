@@ -3,6 +3,7 @@
 #include "core/VariableBase.h"
 #include "platform/World.h"
 #include "tests/combat/Caverns.h"
+#include "ui/BattleControls.h"
 
 // Somebody who waits elsewhere takes a hero's place in battle, and goes again afterwards.
 TEST_F(Caverns, AReserveHeroComesAndGoes) {
@@ -13,8 +14,8 @@ TEST_F(Caverns, AReserveHeroComesAndGoes) {
     Tracker::ST->gameVariables->myVariables->combatTeleportation = true;
     Meet({"cave_rat_1-1"});
     ASSERT_TRUE(AwaitHero());
-    ASSERT_TRUE(IsOn(Shown().combatSummonButton));
-    Press(*Shown().combatSummonButton);
+    ASSERT_TRUE(IsOn(Shown().InBattle().combatSummonButton));
+    Press(*Shown().InBattle().combatSummonButton);
     Look("reserve");
     ASSERT_TRUE(IsOn(Shown().charSelectMenu));
     ASSERT_GT(Shown().charSelectMenu->ChildCount(), 4) << "somebody waits";
@@ -29,7 +30,7 @@ TEST_F(Caverns, AReserveHeroComesAndGoes) {
         stage.Frames(60);
     }
     AwaitResults();
-    Shown().UnloadCombat(false);
+    Shown().InBattle().UnloadCombat(false);
     stage.Frames(120);
     ASSERT_FALSE(Scene().inCombat);
     ASSERT_EQ(Party().partyMembers.Count(), 2);

@@ -16,6 +16,7 @@
 #include "rules/EntityStats.h"
 #include "tests/Play.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/BattleControls.h"
 #include "ui/FoundCard.h"
 #include "ui/MapController.h"
 #include "rules/Things.h"
@@ -30,7 +31,6 @@
 namespace {
 
 struct Windows : Play {
-    Windows() { Scene().disableMonsterHits = true; }
     static bool IsSheetOpen() { return UIController::IsShown(Shown().inventoryUIElements); }
     void Press(const Handle<Object>& button) {
         ASSERT_TRUE(IsOn(button)) << (button ? button->name : "nothing") << " is not there to be pressed";
@@ -190,6 +190,10 @@ TEST_F(Windows, OreWaitsForAPickaxe) {
     EXPECT_NE(Shown().Bags().stashCard->text->text.find("Requires a Pickaxe"), std::string::npos);
     const Handle<Object> takeAll = Part({"Container", "Take All"});
     EXPECT_FALSE(takeAll->Get<Button>()->interactable);
+    vein.m_MaterialNeeded = StashController::MaterialNeeded::Silver;
+    Press(Shown().Bags().stashSlots[1]->object.Child(0));
+    Look("ore_silver");
+    EXPECT_EQ(Part({"Container", "Mine", "Pickaxe"})->Get<Image>()->sprite->name, "pickaxe_silver_outline");
     Press(Part({"Container", "Close"}));
     ClickOn("Chest by the fire");
     Press(takeAll);
@@ -232,7 +236,6 @@ struct AfterBattle : Windows {
         InputEvents::Press(KeyCode::F5);
         stage.Frames(30);
         InputEvents::Release(KeyCode::F5);
-        Scene().disableMonsterHits = false;
         for (const Handle<EntityController>& it : Scene().allEntities) {
             if (!it->object.name.starts_with("cave_rat")) continue;
             Leader().combatSafety = it->entityState->combatSafety = -1;
@@ -286,7 +289,7 @@ TEST_F(AfterBattle, ADefeatSaysSoAndLeadsBack) {
 
     for (int i = 0; i < 400 && !UIController::IsShown(Shown().combatResolutionUIElements); ++i) {
         for (const Handle<EntityStats>& hero : heroes) if (hero->hitPoints > 0) hero->hitPoints = hero->totalHitPoints = 1;
-        if (isHerosTurn()) Shown().SkipTurnProxy();
+        if (isHerosTurn()) Shown().InBattle().SkipTurnProxy();
         stage.Frames(30);
     }
     Look("defeat");

@@ -4,12 +4,8 @@
 
 // The real game, by clicks as a player makes them. No monster disturbs.
 struct OnFoot : Play {
-    OnFoot() { Scene().disableMonsterHits = true; }
-
     void Travel(const char* scene, Vec2 place) {
-        Scene().loadNewArea->StartNewGame(scene, {place, -1});
-        stage.Frames(90);
-        Scene().disableMonsterHits = true;
+        GoTo(scene, place);
         Leader().combatSafety = 1e6f;
     }
     template <class T> T& Find(const char* name) {

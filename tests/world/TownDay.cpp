@@ -7,8 +7,7 @@ namespace {
 struct TownDay : Play {
     void ComeAt(float timeOfDay, const char* place) {
         Tracker::ST->dayNightController->currentTimeOfDay = timeOfDay;
-        Scene().loadNewArea->StartNewGame(place, {2, 17, -1});
-        stage.Frames(60);
+        GoTo(place, {2, 17}, 60);
     }
     static Vec2 Smith() { return Object::FindActive("smith_1-1")->Position(); }
 };

@@ -1,4 +1,4 @@
-#include "ui/UIController.h"
+#include "ui/SearchMenu.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/Signs.h"
@@ -10,9 +10,8 @@
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
 #include "story/ScrollController.h"
-#include "magic/SpellDetails.h"
 #include "text/LocalizationHelper.h"
-#include "ui/PickList.h"
+#include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
@@ -20,6 +19,8 @@
 #include "world/SecretController.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
+
+DESCRIBE(SearchMenu, SearchOption);
 
 namespace {
 struct Focus { float PartyController::*weight; const char* english; };
@@ -65,22 +66,15 @@ static void Search() {
         .delay = 1, .isAboveMenus = false, .kind = PopUp::News}.Rise());
 }
 
-void UIController::SearchOption() {
+void SearchMenu::SearchOption() {
     const Handle<ScrollController> speech = Shown().scrollController;
     if (Scene().cutsceneWithCombat || (speech && speech->object.IsActiveInScene())) return;
     Dropdown& menu = *Shown().searchDropdown;
     const int choice = menu.value;
     if (choice == searchAtRest) return;                         // only back where it rests
     if (!Scene().dialogueOpen && !Shown().stashIsOpen) {
-        if (choice < int(std::size(allFocuses))) ::FocusOn(allFocuses[choice]);
+        if (choice < int(std::size(allFocuses))) FocusOn(allFocuses[choice]);
         Search();
     }
     menu.SetValue(searchAtRest);
-}
-
-void UIController::GenerateSpellsAbilitiesList(const std::string& kind) { if (kind == "Spells" && pickList) pickList->ShowSpells(); }
-
-void UIController::GenerateItemList(bool consumable) {
-    if (Scene().inCombat && skillAbilitySpellButtonHolder->ChildCount() > 0) return Tracker::ST->spellDetails->CancelSpellsCasting();
-    if (consumable && pickList) pickList->ShowItems();
 }

@@ -1,3 +1,0 @@
-#include "lifecycle/SocialController.h"
-
-DESCRIBE(SocialController);

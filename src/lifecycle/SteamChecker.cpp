@@ -1,3 +1,0 @@
-#include "lifecycle/SteamChecker.h"
-
-DESCRIBE(SteamChecker);

@@ -1,3 +1,0 @@
-#include "lifecycle/SteamManager.h"
-
-DESCRIBE(SteamManager);

@@ -1,3 +1,0 @@
-#include "lifecycle/iCloudSaveManager.h"
-
-DESCRIBE(iCloudSaveManager);

@@ -1,0 +1,3 @@
+#pragma once
+
+void CloseEverything();         // whatever is open, asked or fought over: another game begins
