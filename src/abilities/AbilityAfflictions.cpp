@@ -4,6 +4,7 @@
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
 #include "combat/GFStatusIcons.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
@@ -18,7 +19,7 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "core/TraitBase.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include <cctype>
 
@@ -28,8 +29,8 @@
 static void TintPortrait(const CombatCycler& battle, const CombatController& hero, Color tint) {
     const PartyController& party = *Tracker::ST->partyController;
     const int place = party.partyMembers.IndexOf(hero.object);
-    if (place < 0 || hero.heroSummoned || hero.summoned || !battle.heroesList.Contains(hero.object) || place >= Tracker::ST->uiController->ui_playerSlots.Count()) return;
-    if (const Handle<Image> portrait = Tracker::ST->uiController->ui_playerSlots[place]->Get<Image>()) portrait->color = tint;
+    if (place < 0 || hero.heroSummoned || hero.summoned || !battle.heroesList.Contains(hero.object) || place >= Shown().ui_playerSlots.Count()) return;
+    if (const Handle<Image> portrait = Shown().ui_playerSlots[place]->Get<Image>()) portrait->color = tint;
 }
 
 static void Chill(CombatController& who, StatChange& chill, const SpellBase& spell) {

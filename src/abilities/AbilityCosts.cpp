@@ -5,6 +5,7 @@
 #include "core/GameVariables.h"
 #include "core/ParserLevels.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
@@ -13,7 +14,7 @@
 #include "rules/EntityStats.h"
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 using Message = MessageQueuer::MessageType;
 
@@ -34,7 +35,7 @@ void CombatAbilities::CalculateMPLoss(EntityStats& entityStats, const List<Ref<A
         Learn(entityStats, spellBase, skillName);
         Tracker::ST->achievementController->TestAchivement("ACH_MEMORIZE_ALL_SPELLBOOK_SPELLS");
     }
-    Tracker::ST->uiController->UpdateStatSlider();
+    Shown().UpdateStatSlider();
 }
 
 // ---- Growth

@@ -14,7 +14,7 @@
 #include "rules/StatChangeBase.h"
 #include "ui/BattleControls.h"
 #include "ui/QuickSlotButton.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 DESCRIBE(AbilityFamily);

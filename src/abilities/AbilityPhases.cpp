@@ -7,6 +7,7 @@
 #include "combat/WeaponController.h"
 #include "core/Families.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "magic/SpellDetails.h"
 #include "platform/Animator.h"
@@ -17,12 +18,12 @@
 #include "rules/EntityStats.h"
 #include "ui/BattleControls.h"
 #include "ui/QuickSlotButton.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 
 using Flag = bool CombatCycler::*;
 static void Lower(CombatCycler& battle, std::initializer_list<Flag> flags) { for (const Flag flag : flags) battle.*flag = false; }
-static void AllowLore(bool isAllowed) { if (const Handle<Dropdown> lore = Tracker::ST->uiController->loreDropdown) lore->interactable = isAllowed; }
+static void AllowLore(bool isAllowed) { if (const Handle<Dropdown> lore = Shown().loreDropdown) lore->interactable = isAllowed; }
 static void HideRing(const Handle<CircleProjector>& ring) { if (ring) ring->object.SetActive(false); }
 
 // ---- Steps
@@ -48,8 +49,8 @@ void CombatAbilities::callAbilityFunction(const std::string& abilityName, Entity
     const GameVariables& game = *Tracker::ST->gameVariables;
     HideRing(game.rangeRing);
     HideRing(game.rangeRingInner);
-    Show(Tracker::ST->uiController->InBattle().autoTurnButton, false);
-    Show(Tracker::ST->uiController->InBattle().fleeButton, false);
+    Show(Shown().InBattle().autoTurnButton, false);
+    Show(Shown().InBattle().fleeButton, false);
     // A hero whom a name without a step kept waiting could do nothing else.
     if (!MessageSender(abilityName) && isFirstStep && battle.heroesList.Contains(battle.currentEntity)) return AbortAbility("nobody knows how to do " + abilityName);
     if (WaitsForAnswer() && !battle.currentEntityController->PlaysItself()) AllowCancel();
@@ -65,7 +66,7 @@ bool CombatAbilities::WaitsForAnswer() const {
 }
 
 void CombatAbilities::AllowCancel() {
-    const UIController& shown = *Tracker::ST->uiController;
+    const UIState& shown = Shown();
     const Handle<Object> cancel = Tracker::ST->spellDetails->cancelCastingButton;
     AllowLore(false);
     Show(combatCycler->quickSlots, false);
@@ -105,7 +106,7 @@ void CombatAbilities::ResetButton(bool showAttackOptions) {
     OfferAutomaticTurn();
     TakeWeaponRange(*caster);
     ShowAttackOptions(caster->object.Position(), caster, false, false, false, "");
-    if (caster->PlaysItself() || !battle.IsTurnOpen() || Tracker::ST->uiController->screenIsCoveredByMenu) return;
+    if (caster->PlaysItself() || !battle.IsTurnOpen() || Shown().screenIsCoveredByMenu) return;
     battle.ToggleButtons(true);                                     // an ability that is chosen takes some of them away
     battle.CheckFleePosition();
 }
@@ -119,7 +120,7 @@ void CombatAbilities::ForgetAim() {
 
 // Its button is gone while something is chosen. Behind a menu it waits with the others.
 void CombatAbilities::OfferAutomaticTurn() const {
-    const UIController& shown = *Tracker::ST->uiController;
+    const UIState& shown = Shown();
     BattleControls& controls = shown.InBattle();
     if (!combatCycler->IsTurnOpen() || combatCycler->currentEntityController->PlaysItself()) return;
     if (controls.buttonMenuToggles.IsEmpty()) Show(controls.autoTurnButton, true);
@@ -137,7 +138,7 @@ void CombatAbilities::TakeWeaponRange(const CombatController& caster) {
 void CombatAbilities::ResetAfterTurnContinuation() {
     const CombatCycler& battle = *combatCycler;
     if (battle.heroesList.Contains(battle.currentEntity)) AllowLore(true);
-    Tracker::ST->uiController->aMenuIsOpen = false;
+    Shown().aMenuIsOpen = false;
     if (battle.currentEntityController && !battle.currentEntityController->summoned) Show(battle.quickSlots, true);
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
 }

@@ -1,6 +1,7 @@
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "input/BinaryChoiceController.h"
 #include "input/ButtonHighlighter.h"
@@ -13,7 +14,7 @@
 #include "presentation/CameraController.h"
 #include "rules/EntityStats.h"
 #include "ui/BattleControls.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 // The marks on single tiles: what an ability can reach, and where the hero can go.
 
@@ -72,7 +73,7 @@ List<Vec2> CombatAbilities::ShowAvailablePositions(const Object& entity, const L
 
 // Pads move from mark to mark.
 void CombatAbilities::LetPadBegin() const {
-    if (const Handle<Object>& marks = combatCycler->highlighterHolder; marks && marks->ChildCount() > 0) Tracker::ST->uiController->InBattle().middleTile = marks->Child(0);
+    if (const Handle<Object>& marks = combatCycler->highlighterHolder; marks && marks->ChildCount() > 0) Shown().InBattle().middleTile = marks->Child(0);
 }
 
 List<Vec3> CombatAbilities::GetHighlightedPositions() const { return TilesOf(combatCycler->highlighterHolder); }
@@ -106,7 +107,7 @@ Routine CombatAbilities::ShowAvailableMoves(Handle<CombatController> cC, int) {
 
 void CombatAbilities::FramePadTile(const CombatController& fighter) const {
     const Tracker& all = **Tracker::ST;
-    const UIController& shown = *all.uiController;
+    const UIState& shown = Shown();
     const bool isListOpen = shown.skillAbilitySpellButtonHolder && shown.skillAbilitySpellButtonHolder->ChildCount() > 0;
     if (isListOpen || shown.inventoryToggle || all.binaryChoiceController->choiceActive) return;
     Object& frame = all.buttonHighlighter->object;

@@ -10,7 +10,7 @@
 #include "rules/ItemBase.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 // Abilities that work through mana: one's own, what others have, and what they lack.
 class ManaAbilities : public AbilityFamily {

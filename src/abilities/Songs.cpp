@@ -14,7 +14,7 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "ui/BattleControls.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 // War songs. The right instrument carries them farther, and so does a good musician.
 class Songs : public AbilityFamily {

@@ -3,6 +3,7 @@
 #include "combat/GFLevels.h"
 #include "core/AbilityBase.h"
 #include "core/ParserLevels.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
 #include "presentation/SoundController.h"
@@ -12,7 +13,7 @@
 #include "rules/StatChangeBase.h"
 #include "ui/BattleControls.h"
 #include "ui/QuickSlotButton.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 
 // What makes the caster better, or its friends. After most of them the same turn goes on.
@@ -47,7 +48,7 @@ static constexpr Color yellow{1, 1, 0, 1}, white{1, 1, 1, 1}, violet{1, 0, 1, 1}
 
 void Stances::FinishUse(AbilityBase& ability) {
     ability.usedThisTurn = true;
-    Show(Tracker::ST->uiController->InBattle().delayTurnButton, false);
+    Show(Shown().InBattle().delayTurnButton, false);
 }
 
 void Stances::GoFarther(float steps) {
@@ -75,10 +76,10 @@ void Stances::Take(const std::string& name, const Stance& stance, std::initializ
     if (const Handle<QuickSlotButton> slots = Tracker::ST->quickSlotButton) slots->buttonIsPressed = false;
     battle.abilityInProgress = false;
     Glow(caster, stance.flash);
-    Tracker::ST->uiController->UpdateStatSlider();
+    Shown().UpdateStatSlider();
     if (stance.steps > 0) GoFarther(stance.steps);
     battle.PlaceTurnHighlighter(caster);
-    Show(Tracker::ST->uiController->InBattle().skipTurnButton, true);
+    Show(Shown().InBattle().skipTurnButton, true);
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(stance.endsTurn ? sounds.abilitySounds : sounds.spellSounds, stance.sound);
     Practise(name);

@@ -14,7 +14,7 @@
 #include "rules/ItemGeneration.h"
 #include "rules/ItemHolder.h"
 #include "ui/Bag.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/StashBase.h"
 
@@ -105,8 +105,8 @@ void BattleEnd::GenerateItemFill() {
     CombatCycler& battle = Battle();
     constexpr int row = 4;
     itemsAccumulated = battle.combatItems->ChildCount();
-    battle.uiController->Bags().combatSlotFillNum = 3 * row - itemsAccumulated % row;
+    Shown().Bags().combatSlotFillNum = 3 * row - itemsAccumulated % row;
     Log::Line("Generating Combat Fill");
     const Handle<Object> blank = Content::Template("Prefabs/Items/Blank/blank_item");
-    for (int i = 0; i < battle.uiController->Bags().combatSlotFillNum; ++i) blank->Copy(Vec3{}, battle.combatItems)->SetActive(false);
+    for (int i = 0; i < Shown().Bags().combatSlotFillNum; ++i) blank->Copy(Vec3{}, battle.combatItems)->SetActive(false);
 }

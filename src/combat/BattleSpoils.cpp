@@ -68,7 +68,7 @@ void BattleEnd::ShowInCascade(const Handle<Object>& fallen, Cascade& cascade) co
     CombatCycler& battle = Battle();
     const EntityStats& enemy = *fallen->Get<EntityStats>();
     const bool isStill = enemy.frozen || enemy.permanentFreeze;
-    Object& icon = *battle.cascader->Copy(battle.cascader->Position(), battle.uiController->InBattle().cascadingEnemiesHolder);
+    Object& icon = *battle.cascader->Copy(battle.cascader->Position(), Shown().InBattle().cascadingEnemiesHolder);
     icon.name = fallen->Get<FeatController>()->myPrefabName;
     icon.SetActive(true);
     MatchSprites& match = *icon.Add<MatchSprites>();
@@ -93,13 +93,13 @@ void BattleEnd::ShowGold(int trainingValue) const {
     for (int i = 0; i < battle.partyController->partyMembers.Count(); ++i) if (!battle.partyController->allCharacterCC[i]->isDead) luck += battle.partyController->allCharacterStats[i]->findGold / 100;
     int& gold = battle.combatStash->goldCoins;
     gold = int(std::ceil(luck * float(gold / trainingValue)));
-    battle.uiController->Bags().stashGoldText->text = NumberText(gold);
-    ShowParent(battle.uiController->Bags().stashGoldText, gold > 0);
+    Shown().Bags().stashGoldText->text = NumberText(gold);
+    ShowParent(Shown().Bags().stashGoldText, gold > 0);
 }
 
 void BattleEnd::GatherSpoils(int trainingValue) {
     CombatCycler& battle = Battle();
-    UIController& shown = *battle.uiController;
+    UIController& shown = UI();
     Bag& bags = shown.Bags();
     Show(battle.quickSlots, false);
     battle.cascader = shown.InBattle().cascadingEnemiesBlank;
@@ -119,7 +119,7 @@ void BattleEnd::GatherSpoils(int trainingValue) {
 
 void BattleEnd::OpenResults(int trainingValue) {
     CombatCycler& battle = Battle();
-    UIController& shown = *battle.uiController;
+    UIController& shown = UI();
     BattleControls& controls = shown.InBattle();
     Bag& bags = shown.Bags();
     bags.SetUpCombatEndButtons();
@@ -254,7 +254,7 @@ void BattleEnd::WriteMessages() const {
 
 void BattleEnd::CloseFight() {
     CombatCycler& battle = Battle();
-    UIController& shown = *battle.uiController;
+    UIController& shown = UI();
     Bag& bags = shown.Bags();
     GenerateItemFill();
     if (const Handle<Object> fader = Tracker::ST->shadowFader) fader->SetLocalScale(fader->LocalScale() / 1.6f);
@@ -288,7 +288,7 @@ Routine BattleEnd::ParadeFallen(float experience) {
     CombatCycler& battle = Battle();
     for (int i = 0; i < battle.deadEnemiesList.Count(); ++i) {
         co_await Seconds(0.5f);
-        const Handle<Object> fallen = battle.deadEnemiesList[i], holder = battle.uiController->InBattle().cascadingEnemiesHolder;
+        const Handle<Object> fallen = battle.deadEnemiesList[i], holder = Shown().InBattle().cascadingEnemiesHolder;
         if (!fallen || i >= holder->ChildCount()) continue;
         const Handle<Object> icon = holder->Child(i);
         icon->Get<Image>()->SetEnabled(true);

@@ -5,6 +5,7 @@
 #include "core/ParserRecords.h"
 #include "core/Parts.h"
 #include "core/ScreenHelpers.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
@@ -19,7 +20,7 @@
 #include "presentation/FadeToNothing.h"
 #include "rules/EntityStats.h"
 #include "ui/BattleControls.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 
 Routine CombatCycler::SpellAbilityHoldPattern(std::string messageToSend) {
@@ -95,7 +96,7 @@ void CombatCycler::Deliver(bool atTile, Vec3 tile) {
     activatingReleasePhase2 = bool(target);
     if (!target) { Log::Line("Did not find target at: ", tile); return; }
     Log::Line("Dropping position: ", tile);
-    Show(uiController->InBattle().fleeButton, false);
+    Show(Shown().InBattle().fleeButton, false);
     releasedPos = tile;
     if (atTile) target->SubForMouseButtonDown();
     else target->OnMouseDown();

@@ -7,6 +7,7 @@
 #include "core/MonsterBase.h"
 #include "core/ParserRecords.h"
 #include "core/ScreenHelpers.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
@@ -23,7 +24,7 @@
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
 #include "ui/BattleControls.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SpawnEntites.h"
@@ -31,7 +32,7 @@
 // ---- Creatures
 
 Handle<Slider> CombatCycler::GiveSlider(CombatController& fighter, Vec3 size) {
-    UIController& shown = *uiController;
+    UIState& shown = Shown();
     BattleControls& controls = shown.InBattle();
     if (!controls.combatStatSlider) return {};
     statSliderCC.Add(fighter);
@@ -148,7 +149,7 @@ void CombatCycler::TakeOverTurn(CombatController& hero) {
     currentEntityStats = hero.entityStats;
     currentEC = hero.entityController;
     const List<Ref<Sprite>>& pictures = hero.entityController->mySprites;
-    if (swappedIndex < uiController->ui_SlotImages.Count() && !pictures.IsEmpty()) uiController->ui_SlotImages[swappedIndex]->sprite = pictures[0];
+    if (swappedIndex < Shown().ui_SlotImages.Count() && !pictures.IsEmpty()) Shown().ui_SlotImages[swappedIndex]->sprite = pictures[0];
     turnEndAssesser.Stop();
     turnInProgress = turnAffectingActionInProgress = false;
     Log::Line("cyclTurn at 11");
@@ -187,7 +188,7 @@ void CombatCycler::SummonHero(const std::string& heroName) {
     Run(GF::ChangeSizeOverTime(newcomer, 15, 1, 0.25f, false));
     TakeOverTurn(hero);
 
-    if (const Handle<Object> button = uiController->InBattle().combatSummonButton) button->Get<Button>()->interactable = false;
+    if (const Handle<Object> button = Shown().InBattle().combatSummonButton) button->Get<Button>()->interactable = false;
     old->SetPosition({100, 100, -1});
     former->SetEnabled(false);
     if (hero.entityController->myCollider) hero.entityController->myCollider->SetEnabled(true);

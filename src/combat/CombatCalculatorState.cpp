@@ -11,6 +11,6 @@
 #include "rules/ItemBase.h"
 #include "rules/Leveler.h"
 #include "text/MessageQueuer.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 CombatCalculator::CombatCalculator() = default;

@@ -7,6 +7,7 @@
 #include "combat/WeaponController.h"
 #include "core/FindPathing.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "platform/Animator.h"
 #include "platform/Clip.h"
@@ -27,7 +28,7 @@
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "ui/BattleControls.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
@@ -112,7 +113,7 @@ void CombatController::TakeServices() {
     const bool isOutdoor = dayNightController && dayNightController->m_locationState == DayNightController::LocationState::Outdoor;
     if (behindSomethingSR) behindSomethingSR->color = Color{1, 1, 1, isOutdoor ? 0.65f : 0.5f};
     if (!heroSummoned) return;
-    UIController& shown = *Tracker::ST->uiController;
+    UIState& shown = Shown();
     for (const Handle<Slider>& life : shown.InBattle().combatStatSliders) if (life && life->object.name == object.name) shown.InBattle().SetSliderColor(life, {1, 0, 1, 0.5f});
 }
 
@@ -162,7 +163,7 @@ void CombatController::Update() {
 }
 
 void CombatController::ShowStepsLeft() const {
-    const Handle<TextGraphic> number = Tracker::ST->uiController->InBattle().movementNumDisplay;
+    const Handle<TextGraphic> number = Shown().InBattle().movementNumDisplay;
     const Handle<CombatController> acting = combatCycler->currentEntityController;
     if (number && acting && combatCycler->roundBegun && !combatCycler->roundOverPreEmpt) number->text = NumberText(acting->moveLimit);
 }

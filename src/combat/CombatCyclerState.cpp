@@ -7,6 +7,7 @@
 #include "combat/ObjectTimer.h"
 #include "combat/WardController.h"
 #include "core/FindPathing.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
@@ -23,7 +24,7 @@
 #include "rules/Leveler.h"
 #include "text/MessageQueuer.h"
 #include "ui/QuickSlotButton.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
@@ -40,7 +41,7 @@ static bool AnyOf(const List<Handle<CombatController>>& all, bool CombatControll
 bool CombatCycler::CheckMovements() const { return AnyOf(allCombatController, &CombatController::isMoving); }
 bool CombatCycler::CheckAttacking() const { return AnyOf(allCombatController, &CombatController::isAttacking); }
 
-void CombatCycler::UsePlayersSpeed() const { uiController->SetWorldSpeed(); }
+void CombatCycler::UsePlayersSpeed() const { Shown().SetWorldSpeed(); }
 
 void CombatCycler::PlaceTurnHighlighter(Handle<CombatController> entityToHighlight) {
     if (!entityToHighlight || !turnCycleHighlighter) return;

@@ -4,6 +4,7 @@
 #include "core/FindPathing.h"
 #include "core/GameVariables.h"
 #include "core/ScreenHelpers.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
@@ -27,7 +28,7 @@
 #include "rules/EntityStats.h"
 #include "text/LocalizationHelper.h"
 #include "ui/BattleControls.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 
 static Vec3 OnScreen(Vec3 place) { return Tracker::ST->cameraController->thisCamera->WorldToScreen(place); }
@@ -35,7 +36,7 @@ static Vec3 OnScreen(Vec3 place) { return Tracker::ST->cameraController->thisCam
 // ---- Buttons
 
 void CombatCycler::ToggleButtons(bool enable) {
-    const UIController& shown = *uiController;
+    const UIState& shown = Shown();
     BattleControls& controls = shown.InBattle();
     const bool isShown = enable && heroesList.Contains(currentEntity), isFresh = isShown && !HasActed() && !moved;
     for (const Handle<Object>& button : {controls.skipTurnButton, controls.autoTurnButton, controls.movementDisplay}) Show(button, isShown);
@@ -51,7 +52,7 @@ bool CombatCycler::HasActed() const {
 }
 
 void CombatCycler::SetCombatButtons() {
-    BattleControls& controls = uiController->InBattle();
+    BattleControls& controls = Shown().InBattle();
     Log::Line("Setting Combat Buttons");
     constexpr int flee = 14;
     const List<Handle<Object>>& buttons = Tracker::ST->buttonLists->combatButtons;
@@ -66,7 +67,7 @@ void CombatCycler::SetCombatButtons() {
 
 // What the next press will do.
 void CombatCycler::CheckForActionText() {
-    const UIController& shown = *uiController;
+    const UIState& shown = Shown();
     BattleControls& controls = shown.InBattle();
     if (!controls.actionPanel || Preferences::GetFloat("CombatText", 1) == 0) return;
     Show(controls.actionPanel, false);
@@ -88,14 +89,14 @@ void CombatCycler::RunTutorialChecks() {
 void CombatCycler::UpdateMonsterSlider(EntityStats& stats) {
     const int place = stats.entityController ? statSliderCC.IndexOf(stats.entityController->combatController) : -1;
     if (place < 0) return;
-    Slider& life = *uiController->InBattle().combatStatSliders[place];
+    Slider& life = *Shown().InBattle().combatStatSliders[place];
     life.SetValue(stats.totalHitPoints / stats.totalMaxHP);
-    uiController->sliderHPIndicators[place]->text = NumberText(stats.totalHitPoints) + " / " + NumberText(std::max(stats.totalHitPoints, stats.totalMaxHP));
+    Shown().sliderHPIndicators[place]->text = NumberText(stats.totalHitPoints) + " / " + NumberText(std::max(stats.totalHitPoints, stats.totalMaxHP));
     if (life.value <= 0) life.object.SetActive(false);
 }
 
 void CombatCycler::UpdateSliderPositions() {
-    const UIController& shown = *uiController;
+    const UIState& shown = Shown();
     BattleControls& controls = shown.InBattle();
     const int count = controls.combatStatSlidersGroup ? std::min(controls.combatStatSlidersGroup->ChildCount(), controls.allEntitiesID.Count()) : 0;
     for (int i = 0; i < count; ++i)

@@ -9,6 +9,7 @@
 #include "core/MonsterBase.h"
 #include "core/ParserRecords.h"
 #include "core/ScreenHelpers.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
@@ -35,7 +36,7 @@
 #include "tutorial/TutorialController.h"
 #include "tutorial/TutorialObject.h"
 #include "ui/BattleControls.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
@@ -89,7 +90,7 @@ bool CombatCycler::HasTurnTimedOut() const {
 }
 
 void CombatCycler::FollowPointer() {
-    const UIController& shown = *uiController;
+    const UIState& shown = Shown();
     ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
     oldMousePosXY = mousePosXY;
     mousePosXY = GF::GetScreenPos(Input::Pointer());
@@ -137,9 +138,9 @@ void CombatCycler::TakeAbilityKeys() const {
 }
 
 void CombatCycler::TakeTurnKeys() {
-    BattleControls& controls = uiController->InBattle();
+    BattleControls& controls = Shown().InBattle();
     const KeyMapperController& keys = *Tracker::ST->keyMapperController;
-    const bool mayAct = !combatAbilities->executingAbilityOrSpell && !uiController->aMenuIsOpen;
+    const bool mayAct = !combatAbilities->executingAbilityOrSpell && !Shown().aMenuIsOpen;
     if (mayAct && !pressedSkipLastFrame && Input::WasPressed(keys.skip) && controls.skipTurnButton) GameVariables::Press(controls.skipTurnButton);
     if (mayAct && !pressedDelayLastFrame && Input::WasPressed(keys.delay) && IsOn(controls.delayTurnButton)) GameVariables::Press(controls.delayTurnButton);
     pressedSkipLastFrame = pressedDelayLastFrame = false;
@@ -148,7 +149,7 @@ void CombatCycler::TakeTurnKeys() {
 // The key of the inventory opens that of the hero whose turn it is, or leads back to it from another view.
 bool CombatCycler::TakePanelKey() const {
     if (!Input::WasPressed(Tracker::ST->keyMapperController->inventoryKey)) return true;
-    const UIController& shown = *uiController;
+    const UIState& shown = Shown();
     if (IsOn(shown.inputScroll)) return false;
     const int member = partyController->allCharacterStats.IndexOf(currentEntityStats);
     if (member < 0) return true;
@@ -160,7 +161,7 @@ bool CombatCycler::TakePanelKey() const {
 }
 
 void CombatCycler::TakeDeveloperKeys() {
-    UIController& shown = *uiController;
+    UIState& shown = Shown();
     const auto kill = [&](const List<Handle<Object>>& all) {
         for (const Handle<Object>& one : all.Copy()) {
             one->Get<EntityStats>()->hitPoints = 0;

@@ -6,6 +6,7 @@
 #include "core/GFText.h"
 #include "core/GameVariables.h"
 #include "core/Parts.h"
+#include "core/Services.h"
 #include "core/Signs.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
@@ -21,7 +22,7 @@
 #include "rules/EntityStats.h"
 #include "rules/StatChange.h"
 #include "rules/Things.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 
@@ -69,7 +70,7 @@ void CombatCycler::Appear(CombatController& fighter, Color flash) {
 
 void CombatCycler::HideQuickSlots() {
     if (quickSlots) quickSlots->SetActive(false);
-    uiController->quickSlotStatus = false;
+    Shown().quickSlotStatus = false;
 }
 
 void CombatCycler::TakePlace(CombatController& fighter, int sortingOrder) {

@@ -26,7 +26,7 @@
 #include "rules/ItemBase.h"
 #include "rules/Things.h"
 #include "ui/BattleControls.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
@@ -218,7 +218,7 @@ void CombatCycler::DropLostAuras(CombatController& hero) {
 
 void CombatCycler::PutItemsBackIntoPlace(bool activate) {
     Log::Line("Swapping Items back and forth");
-    Show(uiController->InBattle().combatSummonButton, activate && Tracker::ST->gameVariables->myVariables->combatTeleportation);
+    Show(Shown().InBattle().combatSummonButton, activate && Tracker::ST->gameVariables->myVariables->combatTeleportation);
     if (!activate) {
         combatAbilities->ResetMods();
         combatAbilities->ResetButton(true);

@@ -2,12 +2,13 @@
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "platform/NumberText.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Tilemap.h"
 #include "presentation/TreeShadow.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 DESCRIBE(CombatPropController);
@@ -17,7 +18,7 @@ static bool IsRaised(const SpriteRenderer& sprite) { return sprite.object.LocalP
 void CombatPropController::Created() {
     waterMask = Layers::Named({"Water"});
     if (!SceneController::sceneController->inCombat) return;
-    combatCycler = Tracker::ST->uiController->combatCycler;
+    combatCycler = Shown().combatCycler;
     if (sceneLight) combatCycler->listOfLights.Add(sceneLight);
     if (crevice) combatCycler->ventCracks.Add(object);
     combatCycler->allProps.Add(*this);

@@ -9,6 +9,7 @@
 #include "core/ParserRecords.h"
 #include "core/Parts.h"
 #include "core/ScreenHelpers.h"
+#include "core/Services.h"
 #include "core/Signs.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
@@ -42,7 +43,7 @@
 #include "text/MessageQueuer.h"
 #include "ui/Bag.h"
 #include "ui/BattleControls.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
@@ -83,7 +84,7 @@ Routine BattleEnd::CombatResolution() {
     if (gain.hasNewLevel) sounds.Play(sounds.menuSounds, 11);
     co_await Seconds(gain.hasNewLevel ? 2 : 0.25f);
 
-    battle.uiController->ResetTurnOutliners();
+    Shown().ResetTurnOutliners();
     for (const std::string& alert : battle.endAlerts) if (OpenEndAlert(alert)) co_await Seconds(0.01f);        // the world stands until it is closed
     FitMessageLog();
     co_await Seconds(0.25f);
@@ -104,7 +105,7 @@ Routine BattleEnd::CombatResolution() {
 
 void BattleEnd::CloseInterface() const {
     CombatCycler& battle = Battle();
-    UIController& shown = *battle.uiController;
+    UIState& shown = Shown();
     BattleControls& controls = shown.InBattle();
     const Tracker& all = **Tracker::ST;
     battle.combatCycler.Stop();
@@ -121,7 +122,7 @@ void BattleEnd::CloseInterface() const {
 
 void BattleEnd::StopFight() {
     CombatCycler& battle = Battle();
-    UIController& shown = *battle.uiController;
+    UIState& shown = Shown();
     BattleControls& controls = shown.InBattle();
     if (const Handle<InteractionJoystick> disc = shown.interactionJoystick; disc && disc->buttonDisc) disc->buttonDisc->SetLocalScale({0.3f, 0.3f, 1});
     if (shown.Bags().combatTakeButton) shown.Bags().combatTakeButton->interactable = false;
@@ -268,7 +269,7 @@ bool BattleEnd::OpenEndAlert(const std::string& alert) const {
         text = LocalizationHelper::GetPopUpMessage(news->key, news->english, {"<color=#000637>" + name + "</color>",
                                                    (news->ofSpell ? "<color=#A22F95>" : "<color=#004DC6>") + shownSkill + "</color>"});
     }
-    battle.uiController->alertController->OpenAlert(text, 0, false, "", true, false, false, Content::Load<::Sprite>("Abilities/" + skillName), false);
+    Shown().alertController->OpenAlert(text, 0, false, "", true, false, false, Content::Load<::Sprite>("Abilities/" + skillName), false);
     return true;
 }
 

@@ -7,6 +7,7 @@
 #include "core/GameVariables.h"
 #include "core/MonsterBase.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/LoadNewArea.h"
@@ -106,7 +107,7 @@ void CombatCycler::ShowFallen() const {
         const EntityController& body = *enemy->entityController;
         if (body.myShadowSpriteRenderer && body.currentAnimationNum < body.mySprites.Count()) body.myShadowSpriteRenderer->sprite = body.mySprites[body.currentAnimationNum];
     }
-    const Handle<Object> cascade = uiController->InBattle().cascadingEnemiesHolder;
+    const Handle<Object> cascade = Shown().InBattle().cascadingEnemiesHolder;
     for (int i = 0; cascade && i < std::min(deadEnemiesList.Count(), cascade->ChildCount()); ++i)
         if (const Handle<Object> enemy = deadEnemiesList[i]; enemy && isFrozen(*enemy->Get<EntityStats>())) ShowFrozen(*enemy->Get<CombatController>(), *cascade->Child(i));
 }
@@ -147,7 +148,7 @@ void CombatCycler::ShowFrozen(const CombatController& fallen, Object& picture) c
 
 // The field's own buttons come back.
 void CombatCycler::ClearScreen() const {
-    UIController& shown = *uiController;
+    UIController& shown = UI();
     BattleControls& controls = shown.InBattle();
     if (shown.combatResolutionToggle) shown.ToggleCombatResolution();
     const bool knowsLore = Tracker::ST->gameVariables->myVariables->loreEnabled;
@@ -182,7 +183,7 @@ void CombatCycler::DisbandParty() const {
 
 void CombatCycler::QuickLoad() {
     SceneController& scene = **SceneController::sceneController;
-    const UIController& shown = *uiController;
+    const UIController& shown = UI();
     const bool isAsked = Tracker::ST->binaryChoiceController->choiceActive || IsOn(shown.inputScroll) || IsOn(shown.dialogueScroll);
     if (isAsked || scene.disableAllClicking || partyController->spreading || partyLeaves) {
         const std::string notNow = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "CannotLoadNow", "The game cannot be loaded now");

@@ -5,6 +5,7 @@
 #include "combat/GenerateMonsterRoster.h"
 #include "core/FindPathing.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Signs.h"
 #include "core/TileGeometry.h"
 #include "core/Tracker.h"
@@ -54,11 +55,11 @@ void CombatCycler::Created() {
     Log::Line("Combat");
     const Tracker& all = **Tracker::ST;
     SceneController& scene = **SceneController::sceneController;
-    isBattle_ = !all.gameVariables->passThroughScene && all.uiController->tooltipButton && !scene.sceneName.starts_with("menu");
+    isBattle_ = !all.gameVariables->passThroughScene && Shown().tooltipButton && !scene.sceneName.starts_with("menu");
     if (!isBattle_) return;
     TakeServices();
     scene.inCombat = true;
-    scene.combatCycler = uiController->combatCycler = *this;
+    scene.combatCycler = Shown().combatCycler = *this;
     scene.combatCalculator = combatCalculator;
 }
 
@@ -109,7 +110,7 @@ void CombatCycler::LookAtArena() {
             holder->SetLocalScale({1, 1, 1});
             holder->SetLocalPosition({});
         }
-    uiController->InBattle().gridObject = combatGrid;
+    Shown().InBattle().gridObject = combatGrid;
     if (const Handle<Tilemap> grid = combatGrid ? combatGrid->Get<Tilemap>() : nullptr)
         grid->color = clock.nightTime || clock.underGround ? Color{1, 1, 1, 1} : Color{0.275f, 0.45f, 1, 1};
     Show(combatGrid, game.myVariables->combatGridStatus);
@@ -143,7 +144,7 @@ void CombatCycler::PrepareMarkers() {
 }
 
 void CombatCycler::PrepareScreen() {
-    UIController& shown = *uiController;
+    UIController& shown = UI();
     Show(database->skipButton, false);
     shown.ShowHintButton();
     Input::isCursorVisible = false;
@@ -201,7 +202,7 @@ void CombatCycler::Muster() {
     if (game.ambushed) FindCampPlacement();
     Log::Line("12");
     GeneratePartyAssets();
-    uiController->UpdateIconColors();
+    Shown().UpdateIconColors();
     GenerateAlliedAssets();
     partyController->campPlacement.Clear();
     GenerateEnemiesAssets();
@@ -223,7 +224,7 @@ void CombatCycler::FindExits() {
 
 Routine CombatCycler::DestroyViewBlocker() {
     co_await Seconds(0.01f);
-    Show(uiController->loadingScreen, false);
+    Show(Shown().loadingScreen, false);
 }
 
 // ---- Before its first frame
@@ -260,7 +261,7 @@ void CombatCycler::Start() {
 }
 
 void CombatCycler::ResetInterface() {
-    UIController& shown = *uiController;
+    UIController& shown = UI();
     const auto parentOf = [](const Handle<Object>& thing) { return thing ? thing->Parent() : nullptr; };
     if (const Handle<Object> camp = parentOf(shown.campCenter); camp && camp->ChildCount() > 1) camp->Child(1)->SetActive(false);
     if (const Handle<Label> tired = toggleLight->tiredText) Show(tired->object.Parent(), false);
@@ -289,7 +290,7 @@ void CombatCycler::ResetInterface() {
 
 // The last in the order first: whoever finds no way in is taken out on the way.
 void CombatCycler::SendEverybodyIn() {
-    const float size = uiController->windowAdjustment;
+    const float size = Shown().windowAdjustment;
     for (const Handle<CombatController>& fighter : allCombatController) if (partyController->partyMembers.Contains(fighter->object)) takenSpaces.Add(fighter->combatStartPosition);
     for (int i = allCombatController.Count() - 1; i >= 0; --i) {
         CombatController& fighter = *allCombatController[i];
@@ -323,7 +324,7 @@ void CombatCycler::RegenerateParty() {
 }
 
 void CombatCycler::AnnounceAmbush() {
-    const float below = -Tracker::ST->settingsController->dpiValue * uiController->canvasScale;
+    const float below = -Tracker::ST->settingsController->dpiValue * Shown().canvasScale;
     Run(PopUp{.text = LocalizationHelper::GetPopUp("Ambush!", "PopUps_Main"), .over = object, .offset = {0, below}, .size = 3,
         .color = {1, 0, 0, 1}, .outline = {0, 0, 0, 0.95f}, .delay = 0.375f, .isAboveMenus = false, .kind = PopUp::News}.Rise());
 }
@@ -339,7 +340,7 @@ void CombatCycler::RunStartTriggers() {
 }
 
 void CombatCycler::ShowBattle() {
-    UIController& shown = *uiController;
+    UIController& shown = UI();
     BattleControls& controls = shown.InBattle();
     const Camera& camera = *Tracker::ST->cameraController->thisCamera;
     Log::Line("IB Count: ", partyController->inventoryItems.Count(), " SB Count: ", partyController->inventoryItemsSB.Count(), " Item Count: ",

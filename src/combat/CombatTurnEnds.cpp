@@ -3,11 +3,12 @@
 #include "combat/AutomaticTurns.h"
 #include "combat/CombatController.h"
 #include "core/ParameterIds.h"
+#include "core/Services.h"
 #include "exploration/PartyController.h"
 #include "platform/Animator.h"
 #include "platform/Log.h"
 #include "ui/BattleControls.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 Routine CombatCycler::TurnEndAssesser() {
@@ -87,7 +88,7 @@ CombatCycler::Failure CombatCycler::AssessFailure() {
 }
 
 Routine CombatCycler::WaitBeforeCycle(float timeToWait, Handle<CombatController> thisCC) {
-    BattleControls& controls = uiController->InBattle();
+    BattleControls& controls = Shown().InBattle();
     if (turnInProcessOfEnding) co_return;
     turnInProcessOfEnding = SceneController::sceneController->disableAllClicking = true;            // nobody begins anything now
     const int turn = turnNumber;

@@ -14,6 +14,7 @@
 #include "core/FindPathing.h"
 #include "core/GameVariables.h"
 #include "core/ScreenHelpers.h"
+#include "core/Services.h"
 #include "core/Signs.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
@@ -43,7 +44,7 @@
 #include "rules/StatChangeBase.h"
 #include "ui/BattleControls.h"
 #include "ui/QuickSlotButton.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
@@ -106,7 +107,7 @@ Routine CombatCycler::CycleTurn() {
         co_await Seconds(0.01f);
     }
     combatCalculator->entitiesToDie.Clear();
-    uiController->UpdateStatSlider();
+    Shown().UpdateStatSlider();
     co_await Seconds(0.05f);
     while (Tracker::ST->binaryChoiceController->choiceActive) co_await EndOfFrame;     // nobody strikes from behind a question
     SceneController::sceneController->disableAllClicking = true;                        // the answer has allowed it
@@ -159,7 +160,7 @@ Routine CombatCycler::CycleTurn() {
         co_return;
     }
     if (currentEntityController->fled) { SkipTurn(); co_return; }
-    Show(uiController->InBattle().fleeButton, false);
+    Show(Shown().InBattle().fleeButton, false);
     if (!enemiesList.Contains(currentEntity)) CheckFleePosition();
     const Routine flight = ComeToRest();                // from what it fears
     co_await flight;
@@ -230,7 +231,7 @@ void CombatCycler::ReleaseHands() {
     combatCalculator->splashDamage = combatCalculator->preventAlliedDamage = false;
     lateCycle = releasedWithController = false;
     if (!Tracker::ST->binaryChoiceController->choiceActive) Tracker::ST->buttonHighlighter->object.SetActive(false);
-    if (uiController->loreDropdown) uiController->loreDropdown->interactable = false;
+    if (Shown().loreDropdown) Shown().loreDropdown->interactable = false;
     turnCycleStarted = true;
     isHandedOver = false;
     for (const Handle<Object>& mark : {areaOfEffectHighlighter, final_animated_movement_highlighter}) if (mark) mark->Destroy();
@@ -343,7 +344,7 @@ void CombatCycler::ForgetTurn() {
         currentEntityStats->manaPoints = Clamp(currentEntityStats->manaPoints - deferredMagicLossTurnEnd, 0.f, 10000.f);
         fighter.SetEnabled(false);
     }
-    uiController->UpdateStatSlider();
+    Shown().UpdateStatSlider();
     deferredMagicLossMove = deferredMagicLossAttack = deferredMagicLossTurnEnd = 0;
 
     combatAbilities->DisableOutliners(true);
@@ -381,7 +382,7 @@ void CombatCycler::ForgetTurn() {
     availableMoves.Clear();
     lastResortPositions.Clear();
 
-    UIController& shown = *uiController;
+    UIState& shown = Shown();
     BattleControls& controls = shown.InBattle();
     if (controls.skipTurnImage) controls.skipTurnImage->sprite = controls.skipTurnNormal;
     if (const Handle<Object> list = shown.skillAbilitySpellButtonHolder; list && list->ChildCount() > 0) {
@@ -482,7 +483,7 @@ void CombatCycler::ShowOptions() {
 
 void CombatCycler::HandOver() {
     CombatController& fighter = *currentEntityController;
-    UIController& shown = *uiController;
+    UIState& shown = Shown();
     BattleControls& controls = shown.InBattle();
     SceneController& scene = **SceneController::sceneController;
     const bool playsItself = fighter.PlaysItself();

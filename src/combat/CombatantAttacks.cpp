@@ -7,6 +7,7 @@
 #include "core/GameVariables.h"
 #include "core/ParserRecords.h"
 #include "core/ScreenHelpers.h"
+#include "core/Services.h"
 #include "core/Signs.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
@@ -21,7 +22,7 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "ui/BattleControls.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
@@ -46,7 +47,7 @@ void CombatController::MakeAnAttack() {
     const float distance = Distance(from, tile);
     const bool isTooNear = distance > 0 && distance < battle.minRange;
     if (!isDead && (isTooNear || distance > battle.maxRange)) return ComeNearer();
-    Show(Tracker::ST->uiController->InBattle().fleeButton, false);
+    Show(Shown().InBattle().fleeButton, false);
     Log::Line(attacker.object.name, " is making attack!!!!!!!!!!!!!!!!!!");
     battle.actionInProgress = true;
     if (!isDead) return TakeBlow();

@@ -1,6 +1,7 @@
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/WeaponController.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "platform/Log.h"
 #include "platform/SpriteRenderer.h"
@@ -9,7 +10,7 @@
 #include "rules/EntityStats.h"
 #include "rules/StatChange.h"
 #include "ui/BattleControls.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 
 // ---- What lies above what
@@ -99,5 +100,5 @@ void CombatController::ToggleMyOutlines(bool toggleState) {
 }
 
 void CombatController::ToggleMyHealthBar(bool toggleState) {
-    for (const Handle<Slider>& bar : Tracker::ST->uiController->InBattle().combatStatSliders) if (bar && bar->object.name == object.name) bar->object.SetActive(toggleState);
+    for (const Handle<Slider>& bar : Shown().InBattle().combatStatSliders) if (bar && bar->object.name == object.name) bar->object.SetActive(toggleState);
 }

@@ -18,7 +18,7 @@
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
 #include "ui/BattleControls.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 static constexpr Vec2 noTile{5000, 5000};
@@ -38,7 +38,7 @@ bool CombatController::MayPress() const {
 }
 
 bool CombatController::TakeHands() {
-    const Handle<Object> list = Tracker::ST->uiController->skillAbilitySpellButtonHolder;
+    const Handle<Object> list = Shown().skillAbilitySpellButtonHolder;
     const UIJoystickController& pad = *Tracker::ST->uiJoystickController;
     const bool isListOpen = list && list->ChildCount() > 0, isTurn = combatCycler->roundBegun && combatCycler->currentEntityController;
     if (!isTurn || !IsLedByPlayer() || combatCycler->quickPressDelay || combatCycler->turnInProcessOfEnding || isListOpen || pad.buttonAClickDelay || pad.lockoutXYAB) return true;
@@ -139,7 +139,7 @@ bool CombatController::IsPointerOverUIObject() const {
 // ---- A press on this combatant
 
 bool CombatController::CanBePressed() const {
-    const UIController& shown = *Tracker::ST->uiController;
+    const UIState& shown = Shown();
     if (overrideMouse) return true;
     if (onAuto) Log::Line("ON Auto");
     return Scene().TakesClicks() && combatCycler->IsTurnOpen() && !shown.aMenuIsOpen && !shown.screenIsCoveredByMenu && !isAttacking && !onAuto && !hidden && !isMoving && !combatCycler->selectTilePosition &&
@@ -189,7 +189,7 @@ void CombatController::ToggleSkip() {
 
 void CombatController::ArmSkip() {
     combatCycler->preparingToSkip = true;
-    const UIController& shown = *Tracker::ST->uiController;
+    const UIState& shown = Shown();
     BattleControls& controls = shown.InBattle();
     if (controls.skipTurnImage) controls.skipTurnImage->sprite = controls.skipTurnHighlighted;
 }
@@ -284,7 +284,7 @@ Handle<Object> CombatController::LifeInNumbers() const {
 }
 
 void CombatController::OnMouseEnter() {
-    const UIController& shown = *Tracker::ST->uiController;
+    const UIState& shown = Shown();
     const Handle<Object> number = LifeInNumbers();
     if (!number || shown.aFloatingMenuIsOpen || shown.aMenuIsOpen) return;
     combatCycler->UpdateMonsterSlider(*entityStats);

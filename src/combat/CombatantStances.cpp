@@ -2,6 +2,7 @@
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "magic/SpellDetails.h"
 #include "platform/Animator.h"
@@ -10,7 +11,7 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "ui/BattleControls.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 
 // Large creatures swing with one paw what others need both hands for.
@@ -70,7 +71,7 @@ void CombatController::ShowTurnMark(bool isShown) const {
 }
 
 void CombatController::InitiateMagicAnimation() {
-    const UIController& shown = *Tracker::ST->uiController;
+    const UIState& shown = Shown();
     CombatController& acting = *combatCycler->currentEntityController;
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     if (myFakeLightingRenderer) myFakeLightingRenderer->SetEnabled(false);

@@ -8,6 +8,7 @@
 #include "core/FindPathing.h"
 #include "core/GameVariables.h"
 #include "core/ScreenHelpers.h"
+#include "core/Services.h"
 #include "core/Signs.h"
 #include "core/Tracker.h"
 #include "input/ButtonHighlighter.h"
@@ -25,7 +26,7 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "ui/BattleControls.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 
 static constexpr float depth = -1;
@@ -33,7 +34,7 @@ static constexpr float depth = -1;
 bool CombatController::IsItsTurn() const { return combatCycler->currentEntity == Handle<Object>(object); }
 
 void CombatController::DisarmSkip() {
-    const UIController& shown = *Tracker::ST->uiController;
+    const UIState& shown = Shown();
     BattleControls& controls = shown.InBattle();
     combatCycler->preparingToSkip = false;
     if (controls.skipTurnImage) controls.skipTurnImage->sprite = controls.skipTurnNormal;
@@ -59,7 +60,7 @@ void CombatController::GoToLocation(bool testRun, float pointX, float pointY) {
     if (const Handle<Object> marks = combatCycler->secondaryHighlighterHolder)
         for (const Handle<Object>& mark : marks->Children()) if (mark->name.starts_with("_")) mark->Destroy();
     featController->RunTraits("preMove");
-    const Handle<Object> wayOut = Tracker::ST->uiController->InBattle().fleeButton;
+    const Handle<Object> wayOut = Shown().InBattle().fleeButton;
     const bool canFlee = IsOn(wayOut);
     Show(wayOut, false);
     ShowWalkingPose();
@@ -110,7 +111,7 @@ bool CombatController::FindWay(bool testRun) {
 }
 
 void CombatController::SetOut() {
-    const UIController& shown = *Tracker::ST->uiController;
+    const UIState& shown = Shown();
     const GameVariables& game = *Tracker::ST->gameVariables;
     hasMoved = combatCycler->moved = true;
     combatCycler->ToggleButtons(false);

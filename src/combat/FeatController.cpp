@@ -15,7 +15,7 @@
 #include "platform/Log.h"
 #include "platform/NumberText.h"
 #include "rules/StatChange.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 DESCRIBE(FeatController);

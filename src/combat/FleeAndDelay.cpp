@@ -6,6 +6,7 @@
 #include "combat/GenerateMonsterRoster.h"
 #include "core/GFText.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "input/ButtonHighlighter.h"
@@ -25,7 +26,7 @@
 #include "tutorial/TutorialController.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/BattleControls.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 
 using MessageType = MessageQueuer::MessageType;
@@ -37,7 +38,7 @@ static void HideRings() {
 
 void CombatCycler::HideTurnMarks() const {
     Tracker::ST->buttonLists->combatState = 0;
-    uiController->ResetTurnOutliners();
+    Shown().ResetTurnOutliners();
     Tracker::ST->buttonHighlighter->HideBarOutlines();
     HideRings();
 }
@@ -56,7 +57,7 @@ std::string CombatCycler::NameOfCurrent() const {
 // ---- Not now
 
 void CombatCycler::SkipTurn() {
-    BattleControls& controls = uiController->InBattle();
+    BattleControls& controls = Shown().InBattle();
     HideTurnMarks();
     for (const Handle<Object>& button : {controls.skipTurnButton, controls.delayTurnButton, controls.autoTurnButton}) Show(button, false);
     Log::Line("Skipping Turn");
@@ -78,7 +79,7 @@ void CombatCycler::SkipTurn() {
 }
 
 void CombatCycler::DelayTurn(int) {
-    if (uiController->skillAbilitySpellButtonHolder) uiController->skillAbilitySpellButtonHolder->DestroyChildren();
+    if (Shown().skillAbilitySpellButtonHolder) Shown().skillAbilitySpellButtonHolder->DestroyChildren();
     HideTurnMarks();
     Log::Line("Delaying Turn");
     Stand();
@@ -141,7 +142,7 @@ void CombatCycler::CheckFleePosition() {
     if (generateMonsterRoster->cannotFlee || currentEntityController->isMonster) return;
     const Vec3 place = currentEntity->Position();
     if (place.x != -7 && place.x != 6 && std::abs(place.y) != 4) return;
-    Show(uiController->InBattle().fleeButton, true);
+    Show(Shown().InBattle().fleeButton, true);
     Log::Line(currentEntity->name, " is able to FLEE");
 }
 

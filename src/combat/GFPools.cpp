@@ -2,6 +2,7 @@
 #include "combat/CombatController.h"
 #include "core/GameVariables.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
@@ -16,7 +17,7 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "ui/Bag.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
@@ -109,7 +110,7 @@ void GF::GainLifeAndMana(EntityStats& entityStats, float amountToHeal, float amo
     const float energized = Raise(entityStats, mana, amountToEnergize, entityStats.totalMaxMP);
     if (!IsMember(entityStats)) return;
 
-    UIController& ui = *Tracker::ST->uiController;
+    UIState& ui = Shown();
     if (flash && healed != energized) {
         const int place = Parser::GetHeroNum(Tracker::ST->database->_heroBase, entityStats.object.name);
         ui.BeginFlashCharacterIcon(ui.ui_playerSlots[place], healed > energized ? Color{0, 1, 1, 1} : Color{0, 0, 1, 1}, 10);

@@ -3,6 +3,7 @@
 #include "combat/FeatController.h"
 #include "combat/GFStatusIcons.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "platform/Animator.h"
@@ -11,7 +12,7 @@
 #include "rules/EntityStats.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 #include "world/TrapController.h"
 
@@ -34,7 +35,7 @@ static constexpr TrapEffect effects[] = {
 };
 
 static void TintPortrait(const Object& hero, Color tint) {
-    const List<Handle<Image>>& portraits = Tracker::ST->uiController->ui_SlotImages;
+    const List<Handle<Image>>& portraits = Shown().ui_SlotImages;
     const int place = Parser::GetHeroIndex(hero.name);
     if (place >= 0 && place < portraits.Count()) portraits[place]->color = tint;
 }

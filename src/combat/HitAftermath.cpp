@@ -8,6 +8,7 @@
 #include "core/GameVariables.h"
 #include "core/Parts.h"
 #include "core/ScreenHelpers.h"
+#include "core/Services.h"
 #include "core/Signs.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
@@ -22,7 +23,7 @@
 #include "rules/ItemBase.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 
 // ---- The blow
@@ -118,7 +119,7 @@ void CombatCalculator::RememberVictim() {
 }
 
 void CombatCalculator::FindDead() {
-    uiController->UpdateStatSlider();
+    Shown().UpdateStatSlider();
     if (attackerEntityStats) combatCycler->UpdateMonsterSlider(*attackerEntityStats);
     if (defenders.IsEmpty()) {
         Log::Line("There we no defenders");

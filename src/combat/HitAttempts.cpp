@@ -7,6 +7,7 @@
 #include "combat/WeaponController.h"
 #include "core/AbilityBase.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
@@ -22,7 +23,7 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "ui/BattleControls.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 using Message = MessageQueuer::MessageType;
 
@@ -224,7 +225,7 @@ void CombatCalculator::LeaveAttacker(const Ref<AbilityBase>& ability, bool shake
 // ---- Beginning anew
 
 void CombatCalculator::InitiateAttempt() {
-    BattleControls& controls = uiController->InBattle();
+    BattleControls& controls = Shown().InBattle();
     ++combatCycler->attemptNum;
     for (const Handle<Object>& button : {controls.skipTurnButton, controls.delayTurnButton, controls.autoTurnButton}) if (button) button->SetActive(false);
     finished = canBackstab = didAnythingGetHit = hitFull = hitHalf = nonMagicalDamage = hitByPoison = false;

@@ -9,6 +9,7 @@
 #include "combat/WeaponController.h"
 #include "core/GFText.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
@@ -28,7 +29,7 @@
 #include "rules/StatChangeBase.h"
 #include "text/MessageQueuer.h"
 #include "ui/BattleControls.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
@@ -121,7 +122,7 @@ void CombatCalculator::LayDown(CombatController& fighter) {
     stats.hitPoints = stats.totalHitPoints = stats.hitPointsRemainder = 0;
     Log::Line(fighter.object.name, " I am DEAD");
     const int slider = combatCycler->statSliderCC.IndexOf(fighter);
-    if (slider >= 0 && uiController->InBattle().allEntitiesID.Contains(slider)) uiController->InBattle().combatStatSliders[slider]->object.SetActive(false);
+    if (slider >= 0 && Shown().InBattle().allEntitiesID.Contains(slider)) Shown().InBattle().combatStatSliders[slider]->object.SetActive(false);
 
     // Its turns no longer count anybody's time.
     for (const Handle<CombatController>& other : combatCycler->allCombatController)
@@ -150,7 +151,7 @@ void CombatCalculator::CountFallenHero(CombatController& fighter) {
     combatCycler->deadHeroesList.Add(fighter.object);
     combatCycler->heroesList.Remove(fighter.object);
     const int place = partyController->partyMembers.IndexOf(fighter.object);             // friends of the party have no portrait
-    if (place >= 0 && place < uiController->ui_SlotImages.Count()) uiController->ui_SlotImages[place]->color = partyController->deadTint;
+    if (place >= 0 && place < Shown().ui_SlotImages.Count()) Shown().ui_SlotImages[place]->color = partyController->deadTint;
     if (fighter.weaponController && fighter.weaponController->torchWeapon) combatCycler->DropTorch();
 }
 

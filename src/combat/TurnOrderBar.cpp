@@ -2,6 +2,7 @@
 #include "combat/CombatController.h"
 #include "core/GameVariables.h"
 #include "core/ScreenHelpers.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "lifecycle/Database.h"
 #include "lifecycle/SettingsController.h"
@@ -16,7 +17,7 @@
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
 #include "ui/BattleControls.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 
 // Of the pattern: the face, and two marks as far apart as two portraits are.
@@ -26,7 +27,7 @@ enum { face, upperMark, lowerMark };
 static bool IsEdgeTaken() { return Tracker::ST->database->onApple && Device::SafeArea().low.y > 1; }
 
 void CombatCycler::PopulateTurnOrderIcons() {
-    const Handle<Object> holder = uiController->InBattle().turnOrderHolder, frame = uiController->InBattle().turnOrderFrame;
+    const Handle<Object> holder = Shown().InBattle().turnOrderHolder, frame = Shown().InBattle().turnOrderFrame;
     if (!holder || !frame) return;
     const List<Handle<Object>> before = holder->Children();
     for (int i = 1; i < before.Count(); ++i) {
@@ -83,7 +84,7 @@ void CombatCycler::ShowFace(Object& portrait, const CombatController& fighter) c
 
 // In the middle of the screen.
 void CombatCycler::PlaceBar(Vec3 firstPlace, float step, int portraits) {
-    Object& holder = *uiController->InBattle().turnOrderHolder;
+    Object& holder = *Shown().InBattle().turnOrderHolder;
     float x = float(Screen::width) / 2 - step * float(allLivingEntitiesList.Count()) * 0.5f;
     if (IsEdgeTaken()) {
         const float size = portraits + 1 < 14 ? 0.85f : 0.85f - 0.036f * float(std::min(portraits + 1, 112) - 13);
@@ -91,6 +92,6 @@ void CombatCycler::PlaceBar(Vec3 firstPlace, float step, int portraits) {
         const Handle<Object> screen = holder.Parent();
         const int next = holder.SiblingIndex() + 1;
         x = (next < screen->ChildCount() ? screen->Child(next)->Position().x : x) - step * float(portraits - 1) / 2 + 2 * step;
-    } else if (const Handle<Slider> dots = Tracker::ST->settingsController->dpiSlider) x -= uiController->canvasScale * 32 * dots->value;
+    } else if (const Handle<Slider> dots = Tracker::ST->settingsController->dpiSlider) x -= Shown().canvasScale * 32 * dots->value;
     holder.SetPosition({x, firstPlace.y, firstPlace.z});
 }

@@ -2,11 +2,12 @@
 #include "combat/CombatCycler.h"
 #include "combat/WardController.h"
 #include "combat/WardMasterController.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "platform/Collider.h"
 #include "platform/Log.h"
 #include "rules/EntityStats.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
@@ -255,7 +256,7 @@ Layers FindPathing::GetEntityMask(const EntityStats* entityStats) const {
     if (!entityStats || !entityStats->isFlying) mask = mask | Layers::Named({"MinorObstructions"});
     if (!sceneController->inCombat && object.name != "Player")
         return entityStats && entityStats->isMonster ? mask | Layers::Named({"TransparentFX", "MonsterBlocker"}) : mask;
-    const CombatCycler* battle = Tracker::ST->uiController->combatCycler.OrNull();
+    const CombatCycler* battle = Shown().combatCycler.OrNull();
     const bool isWithHeroes = entityStats && battle && battle->heroesList.Contains(entityStats->object);
     return mask | Layers::Named({isWithHeroes ? "HeroBlocker" : "MonsterBlocker"});
 }

@@ -1,4 +1,5 @@
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "platform/Graphic.h"
@@ -9,14 +10,14 @@
 #include "platform/Unicode.h"
 #include "presentation/SoundController.h"
 #include "tutorial/TutorialManager.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 
 static TutorialManager& Panel() { return *Tracker::ST->tutorialManager; }
 
 // False while a menu covers the panel.
 static bool ShowPanel() {
-    const UIController& shown = *Tracker::ST->uiController;
+    const UIState& shown = Shown();
     const bool isShown = !shown.aMenuIsOpen && !shown.aFloatingMenuIsOpen;
     Panel().speakerImage->SetEnabled(isShown);
     Panel().displayText->SetEnabled(isShown);
@@ -70,6 +71,6 @@ Routine GameVariables::AnimateText(std::string strComplete, Ref<Sprite> characte
     }
     Log::Line("BOOOOM!");
     text.shownLetters = -1;
-    Tracker::ST->uiController->SetTutorialState(false);
+    Shown().SetTutorialState(false);
     Panel().object.SetActive(false);
 }

@@ -1,4 +1,5 @@
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
@@ -10,7 +11,7 @@
 #include "presentation/ToggleLight.h"
 #include "ui/Bag.h"
 #include "ui/ScreenFade.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
@@ -47,7 +48,7 @@ void GameVariables::ActivateDeathMode() {
     if (game.deathMode) return;
     const Tracker& all = **Tracker::ST;
     const SceneController& scene = **SceneController::sceneController;
-    UIController& shown = *all.uiController;
+    UIState& shown = Shown();
     PlayerController& leader = *all.playerController;
     if (shown.stashIsOpen) shown.Bags().CloseStash();
     Hide(shown.campingUIElements);
@@ -80,7 +81,7 @@ void GameVariables::UndoDeath() {
     fade.object.SetActive(false);
     fade.fadeColor.a = 1;
     Tracker::ST->deathScreen->SetActive(false);
-    const List<Handle<Object>>& corner = Tracker::ST->uiController->upperLeftButtons;
+    const List<Handle<Object>>& corner = Shown().upperLeftButtons;
     for (int i = 0; i < corner.Count(); ++i)
         if (corner[i] && (i != 1 || static_cast<GameVariables&>(*this).myVariables->loreEnabled)) corner[i]->SetActive(true);
 }

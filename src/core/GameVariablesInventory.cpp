@@ -23,7 +23,7 @@
 #include "story/AlertController.h"
 #include "text/LocalizationHelper.h"
 #include "ui/Bag.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
@@ -66,7 +66,7 @@ void GameVariables::CheckReduceInventorySize() {
         party.inventoryItems.RemoveAt(last);
         party.inventoryHolder->Child(last)->Destroy();
     }
-    const int lastPage = party.inventoryItems.Count() - Tracker::ST->uiController->Bags().advanceBy;
+    const int lastPage = party.inventoryItems.Count() - Shown().Bags().advanceBy;
     party.itemStartNum = Clamp(party.itemStartNum, 0, lastPage);
     if (party.dupItemStartNum > lastPage) party.dupItemStartNum = Clamp(party.dupItemStartNum, 0, lastPage);
 }
@@ -122,7 +122,7 @@ void GameVariables::CheckForRecipe(const Ref<RecipeList>& recipe) {
     const std::string title = LocalizationHelper::GetRecipeName(recipe);
     Log::Line(recipe->recipeName, " ", title);
     Tracker::ST->gameVariables->myRecipes = database._myRecipes;
-    Tracker::ST->uiController->alertScroll->Get<AlertController>()->OpenAlert(
+    Shown().alertScroll->Get<AlertController>()->OpenAlert(
         title, 0, false, LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Recipe_Learned", "Recipe Learned!"), true, true, false, {}, true);
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(sounds.menuSounds, 21);

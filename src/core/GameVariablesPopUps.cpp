@@ -15,10 +15,10 @@
 #include "presentation/FadeToNothing.h"
 #include "text/LocalizationHelper.h"
 #include "text/LocalizedUIText.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
-static Handle<Object> MainCanvas() { return Tracker::ST->uiController->mainCanvas; }
+static Handle<Object> MainCanvas() { return Shown().mainCanvas; }
 
 // ---- Pop-ups
 

@@ -18,10 +18,10 @@
 #include "story/DialogueGraph.h"
 #include "ui/Bag.h"
 #include "ui/MapController.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 static bool IsOpen(const Handle<Dropdown>& list) { return list && list->object.ChildCount() > 1; }
-static bool IsAnyListOpen() { const UIController& shown = Shown(); return IsOpen(shown.searchDropdown) || IsOpen(shown.actionDropdown) || IsOpen(shown.loreDropdown); }
+static bool IsAnyListOpen() { const UIState& shown = Shown(); return IsOpen(shown.searchDropdown) || IsOpen(shown.actionDropdown) || IsOpen(shown.loreDropdown); }
 
 void GameVariables::Press(Handle<Object> entry) {
     Interface::Select(entry);
@@ -50,7 +50,7 @@ namespace { enum List3 { Search, Action, Lore }; }
 
 struct Drop { Handle<Dropdown> list; Handle<Object> entry; };
 static Drop DropOf(int which) {
-    const UIController& shown = Shown();
+    const UIState& shown = Shown();
     if (which == Search) return {shown.searchDropdown, shown.buttonLineUp[1]};
     if (which == Action) return {shown.actionDropdown, shown.buttonLineUp[3]};
     return {shown.loreDropdown, shown.upperLeftButtons[1]};
@@ -93,7 +93,7 @@ void GameVariables::SetDropDownsInteractable(bool toSet) {
 // ---- The menu
 
 static bool IsSomethingOpen() {
-    const UIController& shown = Shown();
+    const UIState& shown = Shown();
     return shown.AreSettingsOpen() || shown.screenIsCoveredByMenu || Tracker::ST->mapController->inMap || shown.shopping || shown.brewing || shown.training || shown.servicing ||
            shown.talking || IsOn(shown.locationSelectMenu) || IsOn(shown.charSelectMenu) ||
            (shown.skillAbilitySpellButtonHolder && shown.skillAbilitySpellButtonHolder->ChildCount() > 0) || IsAnyListOpen() || IsOn(shown.disarmController) ||

@@ -10,7 +10,7 @@
 #include "rules/ItemHolder.h"
 #include "rules/Things.h"
 #include "ui/Bag.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/StashBase.h"
 
 static constexpr int nowhere = 999999;
@@ -101,7 +101,7 @@ Handle<Object> Parser::ReturnItemInGroupInv(std::string_view itemName) {
 
 Handle<Object> Parser::ReturnSlotInGroupInv(std::string_view itemName) {
     const int slot = FirstSlot(Exactly(itemName));
-    const List<Handle<Object>>& slots = Tracker::ST->uiController->Bags().ItemInvSlot;
+    const List<Handle<Object>>& slots = Shown().Bags().ItemInvSlot;
     return slot < slots.Count() ? slots[slot] : Handle<Object>();               // others are on a later page
 }
 
@@ -130,7 +130,7 @@ void Parser::DestroyAllSharedItemsWithName(std::string_view itemToDestroy) {
     for (int i = 0; i < party.inventoryItems.Count(); ++i)
         if (party.inventoryItems[i]->prefabName.find(itemToDestroy) != std::string::npos) {
             const Handle<Object> thing = SharedObject(i);
-            Tracker::ST->uiController->Bags().ReplaceItemWithBlank(thing, party.inventoryHolder, thing->SiblingIndex(), true);
+            Shown().Bags().ReplaceItemWithBlank(thing, party.inventoryHolder, thing->SiblingIndex(), true);
         }
 }
 

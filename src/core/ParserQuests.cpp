@@ -1,6 +1,7 @@
 #include "core/ParserQuests.h"
 #include "core/GameVariables.h"
 #include "core/Named.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "input/UIJoystickController.h"
@@ -12,7 +13,7 @@
 #include "story/AlertController.h"
 #include "story/QuestBase.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 Ref<QuestBase> Parser::GetQuest(const List<Ref<QuestBase>>& questBase, std::string_view questName) { return Named::Last(questBase, &QuestBase::questName, questName); }
 int Parser::GetQuestNum(const List<Ref<QuestBase>>& questBase, std::string_view questName) { return Named::LastIndex(questBase, &QuestBase::questName, questName); }
@@ -36,7 +37,7 @@ bool Parser::CheckQuestAlerts(const List<Ref<QuestBase>>& questBase) {
 
 static void Announce(QuestBase& quest, std::string_view titleKey, const std::string& title, int sound) {
     const std::string name = LocalizationHelper::GetQuestInfo(Ref<QuestBase>(&quest), LocalizationHelper::QuestTextType::Name, "Quests_Main");
-    Tracker::ST->uiController->alertScroll->Get<AlertController>()->OpenAlert(
+    Shown().alertScroll->Get<AlertController>()->OpenAlert(
         name, 0, false, LocalizationHelper::GetLocalizedStringOrFallback("Quests_Main", titleKey, title), true, true, false, {}, true);
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(sounds.menuSounds, sound, 0.3f);

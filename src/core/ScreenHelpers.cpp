@@ -2,6 +2,7 @@
 #include "abilities/ProjectileController.h"
 #include "combat/CombatController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/TileGeometry.h"
 #include "core/Tracker.h"
 #include "lifecycle/SettingsController.h"
@@ -19,7 +20,7 @@
 #include "rules/EntityStats.h"
 #include "story/ScrollController.h"
 #include "ui/MapController.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -34,7 +35,7 @@ Vec3 GF::SafeScreenToWorldPoint(const Camera& camera, Vec3 screenPoint) {
 }
 
 Vec3 GF::GetScreenPos(Vec3 screenPoint) { return HalfEven(SafeScreenToWorldPoint(*Tracker::ST->cameraController->thisCamera, screenPoint)); }
-Vec3 GF::GetScreenPosMap(Vec3 screenPoint) { return HalfEven(SafeScreenToWorldPoint(*Tracker::ST->uiController->mapCamera, screenPoint)); }
+Vec3 GF::GetScreenPosMap(Vec3 screenPoint) { return HalfEven(SafeScreenToWorldPoint(*Shown().mapCamera, screenPoint)); }
 
 Vec3 GF::GetTrueScreenPos(Vec3 screenPoint) {
     const Vec3 place = Vec2(SafeScreenToWorldPoint(*Tracker::ST->cameraController->thisCamera, screenPoint));
@@ -139,7 +140,7 @@ Routine GF::FadeOutline(Handle<SpriteRenderer> sR, float speed, float amountToFa
 }
 
 Routine GF::ScreenFlash(Color flashColor) {
-    const Handle<Image> flash = Tracker::ST->uiController->screenFlash;
+    const Handle<Image> flash = Shown().screenFlash;
     flash->object.SetActive(true);
     flash->color = flashColor;
     co_await Seconds(0.055f);
@@ -195,7 +196,7 @@ void GF::DrawLineBetweenPoints(Vec2 point1, Vec2 point2) {
     line->useWorldSpace = false;
     line->points = {point1, point2};
     thing->SetActive(true);
-    Tracker::ST->uiController->scrollController->speakerPointer = thing;
+    Shown().scrollController->speakerPointer = thing;
 }
 
 // Each step is two lines, one longer than the other: where both lie, the colour is stronger.

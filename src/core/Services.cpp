@@ -18,7 +18,8 @@ VariableBase& Progress() { return *Variables().myVariables; }
 PartyController& Party() { return *Tracker::ST->partyController; }
 PlayerController& Leader() { return *Tracker::ST->playerController; }
 SceneController& Scene() { return **SceneController::sceneController; }
-UIController& Shown() { return *Tracker::ST->uiController; }
+UIState& Shown() { return UI(); }
+UIController& UI() { return *Tracker::ST->uiController; }
 CombatCycler& Battle() { return *Scene().combatCycler; }
 WardMasterController& Wards() { return *Tracker::ST->wardMasterController; }
 KeyMapperController& Keys() { return *Tracker::ST->keyMapperController; }

@@ -9,6 +9,7 @@ class PlayerController;
 class SceneController;
 class SkillsHolder;
 class UIController;
+class UIState;
 class VariableBase;
 class WardMasterController;
 
@@ -18,7 +19,8 @@ VariableBase& Progress();           // of the game in play
 PartyController& Party();
 PlayerController& Leader();
 SceneController& Scene();           // the one now shown
-UIController& Shown();              // the interface
+UIState& Shown();                   // what the interface shows
+UIController& UI();                 // and the interface at work
 CombatCycler& Battle();             // only in battles
 WardMasterController& Wards();
 KeyMapperController& Keys();

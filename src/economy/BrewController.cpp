@@ -23,7 +23,7 @@
 #include "rules/EntityStats.h"
 #include "rules/Things.h"
 #include "ui/Bag.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 DESCRIBE(BrewController, OpenBrewing, EmptyBrewery, AddPotionIngredientsToCraftTable, CheckBrewMenu, TakePotion);
@@ -40,7 +40,7 @@ void BrewController::Start() {
 }
 
 void BrewController::OnMouseDown() {
-    const UIController& shown = Shown();
+    const UIState& shown = Shown();
     if (shown.stashIsOpen || shown.aMenuIsOpen || Tracker::ST->toggleLight->camping || shown.IsPointerOverUIObject() || !Scene().TakesClicks()) return;
     OpenBrewing();
 }

@@ -17,7 +17,7 @@
 #include "presentation/SoundController.h"
 #include "rules/Things.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 DESCRIBE(BrewWindow, Close, ToggleRecipesWithinBrew, Choose, TakeBack, Brew, Take, ReadPotion);
@@ -34,7 +34,7 @@ void BrewWindow::BrewToggle(BrewController& kettle) {
 }
 
 void BrewWindow::ToggleRecipesWithinBrew() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     if (Scene().disableAllClicking) return;
     shown.recipesToggle = !shown.recipesToggle;
     for (const Handle<Object>& element : shown.recipeUIElements) ::Show(element, shown.recipesToggle);

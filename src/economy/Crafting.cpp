@@ -9,7 +9,7 @@
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "rules/Leveler.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 float Crafting::Skill() {
     const Handle<EntityStats> hero = Shown().characterStats;

@@ -15,7 +15,7 @@
 #include "text/LocalizationHelper.h"
 #include "ui/Bag.h"
 #include "ui/ItemCardText.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 static std::string RecipeOn(const ItemBase& sheet) { return sheet.attributeList.IsEmpty() ? "" : sheet.attributeList[0]; }
 
@@ -59,7 +59,7 @@ Handle<Object> Goods::Split(const Handle<Object>& thing, const Handle<Object>& h
 }
 
 static void PutIntoFreePlace(const Handle<Object>& thing) {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     const Handle<Object> place = shown.Bags().FindBlankSlotInSharedInv(Party().inventoryHolder);
     shown.Bags().SendItemToSharedInventory(place, thing, Things::RecordOf(thing));
     Goods::Remove(place);

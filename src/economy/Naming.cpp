@@ -14,7 +14,7 @@
 #include "rules/ItemBase.h"
 #include "rules/Leveler.h"
 #include "story/InputController.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 DESCRIBE(IdentifyPanel);
 DESCRIBE(EngravePanel);

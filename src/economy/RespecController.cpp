@@ -19,7 +19,7 @@
 #include "presentation/SoundController.h"
 #include "rules/Attributes.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
@@ -35,7 +35,7 @@ static constexpr int pricePerChange = 500;
 void RespecStation::Start() { Scene().respecController = *this; }
 
 bool RespecStation::IsInReach() const {
-    const UIController& shown = Shown();
+    const UIState& shown = Shown();
     if (shown.aMenuIsOpen || shown.respeccing || !Tracker::ST->respecMenu || shown.IsPointerOverUIObject()) return false;
     return Distance(Vec2(Leader().object.Position()), Vec2(object.Position())) <= clickdistance + Tracker::ST->spellDetails->telekinesisRange;
 }

@@ -12,7 +12,7 @@
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 DESCRIBE(ServicesMenu, ServicesToggle);
 

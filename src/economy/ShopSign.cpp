@@ -12,7 +12,7 @@
 DESCRIBE(ShopSign, HangingShopButton);
 
 void ShopSign::Drop(const std::string& keeperName, int picture) {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     object.SetActive(true);
     shown.shopTabActive = true;
     keeper->name = keeperName;
@@ -22,7 +22,7 @@ void ShopSign::Drop(const std::string& keeperName, int picture) {
 void ShopSign::Raise() { Shown().shopTabActive = false; }
 
 void ShopSign::HangingShopButton() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     const Handle<InteractionJoystick> disc = shown.interactionJoystick;
     if (!shown.shopTabActive || shown.aMenuIsOpen || Scene().inCombat || (disc && (disc->interactionJoystickInUse || disc->failedAndStillPressed))) return;
     const Handle<Object> person = Scene().containerDataHandler->townsfolkContainerTransform->Child(keeper->name);

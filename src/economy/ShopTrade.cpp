@@ -10,7 +10,7 @@
 #include "rules/EntityStats.h"
 #include "rules/Things.h"
 #include "ui/Bag.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
 

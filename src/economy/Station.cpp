@@ -6,7 +6,7 @@
 #include "ui/UIController.h"
 
 void Station::Enter(bool& isThere) {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     Leader().StopPlayerMovement(false, false);
     shown.currentCharacter = Party().partyMembers[0];
     shown.characterStats = Party().allCharacterStats[0];
@@ -18,7 +18,7 @@ void Station::Enter(bool& isThere) {
 }
 
 void Station::Leave(bool& isThere) {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     isThere = shown.aMenuIsOpen = false;
     Leader().upClickDamper = 2;                             // this very click leads nobody anywhere
     shown.SetWorldSpeed();

@@ -19,7 +19,7 @@
 #include "story/BookController.h"
 #include "text/LocalizationHelper.h"
 #include "ui/Bag.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 
 using LocalizationHelper::Say;
@@ -32,7 +32,7 @@ static constexpr int coins = 6;                         // among the sounds of t
 // ---- Opening and closing
 
 void TradeWindow::Open() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     Bag& bags = shown.Bags();
     const Handle<Object> keeper = shown.bookController->thisSpeaker;
     shop_ = keeper ? keeper->Get<ShopController>() : nullptr;
@@ -56,7 +56,7 @@ void TradeWindow::Open() {
 // Whoever does not talk has nothing more to say.
 void TradeWindow::Close() {
     if (!object.IsActive()) return;
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     object.SetActive(false);
     shown.shopping = shown.servicing = shown.training = false;
     const Handle<EntityController> keeper = shop_ ? shop_->Get<EntityController>() : nullptr;
@@ -141,7 +141,7 @@ void TradeWindow::AddOffer(const Handle<Object>& thing, const Ref<ItemBase>& ite
 }
 
 void TradeWindow::Dress(const Object& row, const ItemBase& item) const {
-    const UIController& shown = Shown();
+    const UIState& shown = Shown();
     row.Child("Frame")->Get<Image>()->sprite = shown.Bags().FrameOf(item);
     const Ref<Sprite> quality = shown.Bags().QualityMark(item);
     row.Child("Quality")->SetActive(bool(quality));

@@ -17,7 +17,7 @@
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 DESCRIBE(TrainingPanel, TrainSkill);
 

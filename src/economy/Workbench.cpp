@@ -13,7 +13,7 @@
 #include "story/Invoker.h"
 #include "text/LocalizationHelper.h"
 #include "ui/ItemCardText.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 using LocalizationHelper::Say;
 

@@ -3,6 +3,7 @@
 #include "core/GameVariables.h"
 #include "core/ParserRecords.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
@@ -70,7 +71,7 @@ static void ReadyForBattle(PartyController& party, int member) {
 
 void BattleScenes::LoadCombat() {
     PartyController& party = *Tracker::ST->partyController;
-    UIController& shown = *Tracker::ST->uiController;
+    UIController& shown = UI();
     SceneController& scene = **SceneController::sceneController;
     SoundController& sounds = *Tracker::ST->soundController;
     EndSpells();
@@ -85,7 +86,7 @@ void BattleScenes::LoadCombat() {
     PutLeader({Vec2(Tracker::ST->player->Position()), -1});
     for (int i = 0; i < party.partyMembers.Count(); ++i) ReadyForBattle(party, i);
     if (shown.campingToggle) shown.ToggleCampingUI();
-    Tracker::ST->uiController->SetWorldSpeed();
+    Shown().SetWorldSpeed();
     scene.playerIsReady = false;
     CameraController& camera = *Tracker::ST->cameraController;
     if (camera.zoomIE) {
@@ -135,7 +136,7 @@ void BattleScenes::UnloadCombat(bool) {
     Database& database = *Tracker::ST->database;
     PartyController& party = *Tracker::ST->partyController;
     PlayerController& leader = *Tracker::ST->playerController;
-    Show(Tracker::ST->uiController->loadingScreen, true);
+    Show(Shown().loadingScreen, true);
     Tracker::ST->dayNightController->secondsInDay = 450;
     leader.abilityTicker = 10;
     ClearBanners();
@@ -161,7 +162,7 @@ void BattleScenes::UnloadCombat(bool) {
     leader.mainCamera->object.SetPosition({place.x + 0.5f, place.y + 0.25f, -25});
     ShowTorch(leader);
     leader.enteringBattle = false;
-    Tracker::ST->uiController->SetWorldSpeed();
+    Shown().SetWorldSpeed();
     SceneController::sceneController->playerIsReady = false;
     game.justFled = false;
     if (const Handle<ButtonLocationManager> places = Tracker::ST->buttonLocManager) places->ShowFrames(!Tracker::ST->settingsController->simplerUI);

@@ -28,7 +28,7 @@
 #include "rules/StatChangeBase.h"
 #include "story/TriggerController.h"
 #include "ui/MapController.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/ContainerDataHandler.h"
 #include "world/DoorBase.h"
 #include "world/DoorController.h"
@@ -68,7 +68,7 @@ float LoadNewArea::CheckDistToExit() {
 // ---- Pressed
 
 bool LoadNewArea::IsRefused(bool isProxy) const {
-    const UIController& shown = *Tracker::ST->uiController;
+    const UIState& shown = Shown();
     if (IsOn(shown.dialogueScroll) || shown.talking || shown.stashIsOpen || Tracker::ST->spellDetails->castingSpell || shown.consuming) return true;
     if (shown.skillAbilitySpellButtonHolder && shown.skillAbilitySpellButtonHolder->ChildCount() > 0) return true;
     if (shown.screenIsCoveredByMenu || shown.aFloatingMenuIsOpen || Tracker::ST->partyController->spreading || Tracker::ST->toggleLight->camping) return true;
@@ -109,7 +109,7 @@ bool LoadNewArea::MayPass() const {
 
 void LoadNewArea::ActivateOnMouseDown() {
     Tracker::ST->database->ResetHighlightButtons();
-    const Handle<Object> menu = Tracker::ST->uiController->locationSelectMenu;
+    const Handle<Object> menu = Shown().locationSelectMenu;
     menu->SetActive(false);
     for (int i = 3; i < menu->ChildCount(); ++i) menu->Child(i)->Destroy();
     OnMouseDown();
@@ -124,7 +124,7 @@ void LoadNewArea::SendLeader() {
 
 void LoadNewArea::OnMouseUp() {
     PlayerController& leader = *Tracker::ST->playerController;
-    if (IsOn(Tracker::ST->uiController->characterCreationUI) || !Scene().TakesClicks()) return;
+    if (IsOn(Shown().characterCreationUI) || !Scene().TakesClicks()) return;
     leader.actionWalkLock = false;
     usingProxy = usingMoveProxy = false;
     if (leader.IsSentTo(object, colliderName ? rangeToClick : 1e6f)) SendLeader();
@@ -168,7 +168,7 @@ static void BringWaitingHeroes(const SceneController& scene) {
     const Handle<Object> holder = scene.containerDataHandler->heroContainerTransform;
     if (!holder) return;
     PartyController& party = *Tracker::ST->partyController;
-    UIController& shown = *Tracker::ST->uiController;
+    UIState& shown = Shown();
     const List<Handle<Object>> heroes = holder->Children();
     for (int i = heroes.Count() - 1; i >= 0; --i) {
         const Handle<EntityStats> stats = heroes[i]->Get<EntityStats>();
@@ -199,7 +199,7 @@ void LoadNewArea::LeaveScene() {
     }
     if (colliderName && hit_ != colliderName) return;               // something else stands between
     SceneController& scene = **SceneController::sceneController;
-    UIController& shown = *Tracker::ST->uiController;
+    UIState& shown = Shown();
     DayNightController& clock = *Tracker::ST->dayNightController;
     clock.waitingShops.Clear();
     if (myTrigger) {

@@ -28,7 +28,7 @@
 #include "rules/EntityStats.h"
 #include "story/ScrollController.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -43,19 +43,19 @@ static constexpr int firstButton = 4;               // among the panel's childre
 
 // ---- The panel
 
-Object& PartyController::Panel() const { return *uiController->charSelectMenu; }
+Object& PartyController::Panel() const { return *Shown().charSelectMenu; }
 
 void PartyController::OpenPanel(bool pauses) {
     AllowClicking(false);
     ClearChoices();
     if (!pauses) return;
     Panel().SetActive(true);
-    uiController->SetWorldSpeed();
+    Shown().SetWorldSpeed();
 }
 
 void PartyController::ClosePanel() {
     Panel().SetActive(false);
-    uiController->SetWorldSpeed();
+    Shown().SetWorldSpeed();
     AllowClicking(true);
 }
 
@@ -147,14 +147,14 @@ void PartyController::ReplaceCharacter(Handle<Object> picture) {
     if (!leaving || !tempInvited) return;
     const std::string joining = tempInvited->name;
     Log::Line("Preparing to Dismiss: ", leaving->name);
-    currentCharacter = uiController->currentTalker = leaving;
+    currentCharacter = Shown().currentTalker = leaving;
     DismissCharacter();
     Log::Line("Preparing to Invite: ", joining);
     AddNewMemberToParty(joining, true, "", false);
     LeaveTraining(joining);
     RemoveCharacterFromScene(joining);
     ClosePanel();
-    if (uiController->scrollController) uiController->scrollController->pickingCharacterToSwap = false;
+    if (Shown().scrollController) Shown().scrollController->pickingCharacterToSwap = false;
     inviteReplace = false;
     ClearChoices();
     Log::Line("RESETTING BUTTONS FROM REPLACE CHAR");
@@ -194,7 +194,7 @@ Routine PartyController::DisableActiveChoice() {
 
 void PartyController::CloseCharacterSelect() {
     Log::Line("Closing char select");
-    UIController& shown = *uiController;
+    UIState& shown = Shown();
     const bool fights = Scene().inCombat, camps = Tracker::ST->toggleLight->camping, wasOpen = IsOn(shown.charSelectMenu);
     if (fights) {
         GiveUpAbility(*Scene().combatCycler);
@@ -224,12 +224,12 @@ void PartyController::CloseCharacterSelect() {
     }
     if (fights) ReturnToField();
     Tracker::ST->uiJoystickController->lockoutXYAB = true;
-    if (!UIController::IsShown(shown.monsterStatisticsUIElements)) return;
+    if (!UIState::IsShown(shown.monsterStatisticsUIElements)) return;
     shown.monsterStatisticsUIElements[0]->Child(0)->SetActive(true);
 }
 
 void PartyController::ReturnToField() const {
-    UIController& shown = *uiController;
+    UIState& shown = Shown();
     if (shown.inventoryToggle || shown.monsterStatisticsToggle || shown.recipesToggle || shown.questsToggle) return;
     Navigation::ReturnToField();
 }

@@ -21,7 +21,7 @@
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "ui/Bag.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -163,9 +163,9 @@ bool PartyController::SitDown(int direction, const std::string& stance, bool lea
     const std::vector<Vec3> seats = FindSeats();
     if (seats.empty()) return false;
     Log::Line("Found seats for the entire party");
-    Tracker::ST->uiController->ToggleButtonLineup();
+    Shown().ToggleButtonLineup();
     partySpread = Scene().clickingDeactivated = true;
-    Tracker::ST->uiController->SetWorldSpeed();
+    Shown().SetWorldSpeed();
     Run(SpreadToRest(direction, stance, leavePlayerActive));
     for (int i = 0; i < partyMembers.Count(); ++i) {
         EntityController& member = *allCharacterControllers[i];
@@ -242,7 +242,7 @@ Routine PartyController::ReformGroup() {
     partyMembers[0]->SetActive(false);
     Leader().combatSafety = 10;                     // nobody is attacked while the party gets up
     co_await Seconds(1);
-    Tracker::ST->uiController->ToggleButtonLineup();
+    Shown().ToggleButtonLineup();
     for (const Handle<EntityController>& member : allCharacterControllers) {
         member->mySpriteRenderer->SetEnabled(true);
         member->SetEnabled(false);
@@ -292,7 +292,7 @@ void PartyController::SwapPlayerSprites() {
         leader.myRimLighting->weaponDistanceMult = stats.rimLightMoveSpeed;
         leader.myRimLighting->bigMod.y = stats.pixel64 ? -0.075f : 0;
     }
-    Tracker::ST->uiController->Bags().TriggerLvlTabs();
+    Shown().Bags().TriggerLvlTabs();
 }
 
 void PartyController::TogglePartyColliders(bool value) { for (const Handle<EntityController>& member : allCharacterControllers) if (member->myCollider) member->myCollider->SetEnabled(value); }

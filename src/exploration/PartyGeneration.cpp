@@ -24,7 +24,7 @@
 #include "rules/Things.h"
 #include "story/CommentController.h"
 #include "ui/Bag.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 
 static Handle<Object> TemplateOf(const HeroBase& hero) { return Content::Template("Prefabs/Characters/" + hero.originalName); }
@@ -54,7 +54,7 @@ void PartyController::GenerateParty() {
             leveler.SetSkillLvl(stats, stats->object, *skills[i]);
             leveler.UpdatePartySkills(stats, *skills[i], i);
         }
-        Tracker::ST->uiController->Bags().ResolveMissingOrExtra(stats);
+        Shown().Bags().ResolveMissingOrExtra(stats);
     }
     AssignTrueNames();
     AssessMaxDrainStats();
@@ -104,7 +104,7 @@ Handle<EntityStats> PartyController::GeneratePlayer(const Ref<HeroBase>& hero) {
 }
 
 void PartyController::ShowPortrait(int slot) const {
-    const UIController& shown = *Tracker::ST->uiController;
+    const UIState& shown = Shown();
     if (slot < shown.ui_SlotImages.Count()) shown.ui_SlotImages[slot]->sprite = partyMembers[slot]->Get<SpriteRenderer>()->sprite;
     if (slot < shown.ui_playerSlots.Count()) shown.ui_playerSlots[slot]->SetLocalScale(shown.scaleFixer * allCharacterStats[slot]->iconSize);
 }

@@ -5,6 +5,7 @@
 #include "core/GameVariables.h"
 #include "core/ParserLevels.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/Signs.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
@@ -21,7 +22,7 @@
 #include "rules/Leveler.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
@@ -43,7 +44,7 @@ static float SkillOf(const Handle<Object>& holder, const char* skill) {
 }
 
 void PartyController::HealStats() {
-    const UIController& shown = *Tracker::ST->uiController;
+    const UIState& shown = Shown();
     VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
     const Ref<SceneBase> place = SceneController::sceneController->thisScene;
     Step step;
@@ -71,7 +72,7 @@ void PartyController::HealStats() {
         if (stats.manaPoints < stats.totalMaxMP) RestoreMana(stats, step);
     }
     if (step.isAnybodyBetter) progress.tiredness -= 0.01f;
-    Tracker::ST->uiController->UpdateStatSlider();
+    Shown().UpdateStatSlider();
     CycleDownEffects();
 }
 
@@ -126,7 +127,7 @@ void PartyController::Revive(int slot) {
 }
 
 void PartyController::ShowAlive(int slot) const {
-    const List<Handle<Image>>& portraits = Tracker::ST->uiController->ui_SlotImages;
+    const List<Handle<Image>>& portraits = Shown().ui_SlotImages;
     if (slot < portraits.Count()) portraits[slot]->color = liveTint;
 }
 
@@ -184,7 +185,7 @@ static void Flash(const EntityController& body, const Handle<CombatController>& 
 }
 
 void PartyController::SetPartyHealth(float healPercentage, bool magicToo, bool effectsToo, bool flash) {
-    UIController& shown = *Tracker::ST->uiController;
+    UIState& shown = Shown();
     const auto partOf = [&](float most) { return Clamp(HalfEven(most * healPercentage), 1.f, 9999.f); };
     const bool follows = !Tracker::ST->toggleLight->camping && !SceneController::sceneController->inCombat;
     bool isAnybodyBetter = false;

@@ -25,7 +25,7 @@
 static constexpr int chairs = 6;                    // in an inn; the places to get up come after them
 
 static void Hide(const List<Handle<Object>>& buttons, int button) { if (button < buttons.Count()) buttons[button]->SetActive(false); }
-static void HideCampButton() { Hide(Tracker::ST->uiController->buttonLineUp, 2); }
+static void HideCampButton() { Hide(Shown().buttonLineUp, 2); }
 
 // ---- Sitting down
 
@@ -35,7 +35,7 @@ void PartyController::StayAtInn(bool skipToCamped) {
         Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 26);
         return;
     }
-    UIController& shown = *uiController;
+    UIState& shown = Shown();
     Bag& bags = shown.Bags();
     ToggleLight& camp = *Tracker::ST->toggleLight;
     shown.ToggleJoystick(false);
@@ -140,11 +140,11 @@ Routine PartyController::ReturnToGroupFromInnRest() {
     ToggleLight& camp = *Tracker::ST->toggleLight;
     TimeController& clock = *Tracker::ST->timeController;
     clock.StopAdvance();
-    uiController->ToggleCampingUI();
+    UI().ToggleCampingUI();
     HideCampButton();
     Scene().disableAllClicking = true;
     if (const Handle<PointLight> light = camp.campFire ? camp.campFire->GetInChildren<PointLight>() : nullptr) Run(FadeLantern(light, 0));
-    if (const Handle<Object> musician = uiController->musicPlayer) {
+    if (const Handle<Object> musician = Shown().musicPlayer) {
         musician->Get<Animator>()->SetBool("Sitting", true);
         clock.PlayMusicCharacter(musician, false);
     }

@@ -63,7 +63,7 @@ void PartyController::AddNewMemberToParty(const std::string& memberToAdd, bool p
     for (const char* gain : {"enhancedSTR", "enhancedAGI", "enhancedSPI", "enhancedMND", "enhancedRES", "enhancedSPD"}) SetNumber(stats, gain, *GetNumber(*hero, gain));
     const int levelToStopSkillsAt = stats.startingLVL;
     if (!hero->hasJoined) stats.startingLVL = std::max(stats.startingLVL, AssessPartyLevel(true));
-    uiController->CreateStatSliders();
+    Shown().CreateStatSliders();
     if (renameOnJoin) SetHeroName(partyMembers.Count() - 1);
     else if (popUp) Announce(*hero);
 
@@ -76,7 +76,7 @@ void PartyController::AddNewMemberToParty(const std::string& memberToAdd, bool p
 
 void PartyController::Announce(const HeroBase& hero) const {
     const std::string news = LocalizationHelper::GetPopUpMessage("JoinedParty", "{0} has joined the party!", {hero.ShownName()});
-    uiController->alertController->OpenAlert(news, 0, false, hero.ShownName(), true, true, false, nullptr, true);
+    Shown().alertController->OpenAlert(news, 0, false, hero.ShownName(), true, true, false, nullptr, true);
     Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 6, 0.5f);
 }
 
@@ -103,14 +103,14 @@ void PartyController::GrowIntoParty(EntityStats& stats, int levelToStopSkillsAt)
 
 void PartyController::BeginWithGear(EntityStats& stats) {
     SetEmptyWeapon(stats);
-    uiController->Bags().TriggerLvlTabs();
+    Shown().Bags().TriggerLvlTabs();
     SingleFollow(stats.object);
-    uiController->Bags().ResolveMissingOrExtra(stats);
+    Shown().Bags().ResolveMissingOrExtra(stats);
     FeatController& feats = *stats.entityController->combatController->featController;
     feats.runningNonCalcTrait = false;
     feats.RunTraits("afterStatCalc");
     SetVisibleCharButtons();
-    for (int place = 0; place < EntityStats::Place::count; ++place) uiController->CreateItemFollower(*stats.entityController, *stats.Worn(place));
+    for (int place = 0; place < EntityStats::Place::count; ++place) UI().CreateItemFollower(*stats.entityController, *stats.Worn(place));
     if (const Handle<SwappedTextures> palette = stats.object.Get<SwappedTextures>()) palette->Start();
     if (Tracker::ST->spellDetails->etherwalkTimer < 1) Tracker::ST->spellDetails->SetFadeOn();
 }
@@ -124,8 +124,8 @@ bool PartyController::AllButOneDead(Handle<Object> currentChar) const {
 
 void PartyController::DismissPopUp() {
     if (Scene().inCombat) return;
-    const Handle<DismissController> dialog = uiController->dismissController;
-    const Handle<Object> hero = uiController->currentTalker;
+    const Handle<DismissController> dialog = Shown().dismissController;
+    const Handle<Object> hero = Shown().currentTalker;
     const int slot = hero ? partyMembers.IndexOf(hero) : -1;
     const bool isNeeded = slot < 0 || AllButOneDead(hero);
     if (isNeeded) TellAboveLeader(LocalizationHelper::GetPopUp("But I need you!", "PopUps_Main"), 1);
@@ -146,10 +146,10 @@ void PartyController::SetDisarmButtons() {
 }
 
 void PartyController::ShowDismissButtons(bool showThem) {
-    const UIController& shown = *uiController;
+    const UIController& shown = UI();
     for (const Handle<Object>& portrait : shown.ui_playerSlots) if (portrait->ChildCount() > 0) portrait->Child(0)->SetActive(false);
     const int slot = shown.currentTalker ? partyMembers.IndexOf(shown.currentTalker) : -1;
-    if (slot < 0 || !showThem || Scene().inCombat || !UIController::IsShown(shown.inventoryUIElements)) return;
+    if (slot < 0 || !showThem || Scene().inCombat || !UIState::IsShown(shown.inventoryUIElements)) return;
     const EntityStats& hero = *allCharacterStats[slot];
     if (!database->_heroBase[slot]->canBeDismissed || allCharacterControllers[slot]->entityState->petrified || hero.totalHitPoints <= 0) return;
     // As large as on every other portrait, and in the same corner
@@ -161,7 +161,7 @@ void PartyController::ShowDismissButtons(bool showThem) {
 }
 
 void PartyController::DismissCharacter() {
-    UIController& shown = *uiController;
+    UIController& shown = UI();
     if (shown.dismissController) shown.dismissController->object.SetActive(false);
     const int slot = shown.currentTalker ? partyMembers.IndexOf(shown.currentTalker) : -1;
     if (slot < 0 || partyMembers.Count() < 2) return;
@@ -172,7 +172,7 @@ void PartyController::DismissCharacter() {
     ForgetBelongings(stats);
     hero->waiting = true;
     database->RegisterHero(hero, stats);
-    if (!UIController::IsShown(shown.combatResolutionUIElements))
+    if (!UIState::IsShown(shown.combatResolutionUIElements))
         TellAboveLeader(LocalizationHelper::GetPopUpMessage("LeftParty", "{0} has left the party", {stats.displayName}), 2);
 
     RemoveMember(slot);
@@ -188,7 +188,7 @@ void PartyController::DismissCharacter() {
 }
 
 void PartyController::LeaveCampDuties(int slot) {
-    UIController& shown = *uiController;
+    UIController& shown = UI();
     VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
     const std::pair<Handle<Object>, const char*> duties[] = {{shown.firstAider, "Tender"}, {shown.keepWatcher, "Watcher"}, {shown.musicPlayer, "MusicPlayer"}};
     for (const auto& [holder, duty] : duties) if (holder == partyMembers[slot]) CampRoles::RemoveCampActor(duty);
@@ -203,7 +203,7 @@ void PartyController::ForgetBelongings(EntityStats& stats) const {
     const List<Handle<FollowBobController>>& followers = stats.entityController->followers;
     for (const Handle<FollowBobController>& follower : followers) if (follower) follower->object.Parent()->Destroy();
     followers.Clear();
-    UIController& shown = *uiController;
+    UIController& shown = UI();
     if (!shown.lastSpellImage || Tracker::ST->spellDetails->casterStats != Handle<EntityStats>(stats)) return;
     shown.lastSpellImage = nullptr;
 }
@@ -216,7 +216,7 @@ void PartyController::RemoveMember(int slot) {
     allCharacterCC.RemoveAt(slot);
     allCharacterControllers.RemoveAt(slot);
     allCharacterStats.RemoveAt(slot);
-    const UIController& shown = *uiController;
+    const UIController& shown = UI();
     for (int i = partyMembers.Count(); i < shown.ui_SlotImages.Count(); ++i) {
         const Handle<SpriteRenderer> blank = shown.Bags().blankItem ? shown.Bags().blankItem->Get<SpriteRenderer>() : nullptr;
         shown.ui_SlotImages[i]->sprite = blank ? blank->sprite : nullptr;
@@ -271,7 +271,7 @@ void PartyController::SendToWaitPos(Object& hero) {
 }
 
 void PartyController::ShowNextHero(int slot) {
-    UIController& shown = *uiController;
+    UIController& shown = UI();
     Bag& bags = shown.Bags();
     shown.currentCharacter = partyMembers[slot];
     shown.characterStats = allCharacterStats[slot];
@@ -288,7 +288,7 @@ void PartyController::ShowNextHero(int slot) {
 // ---- The order of the party
 
 void PartyController::SetVisibleCharButtons() {
-    const UIController& shown = *Tracker::ST->uiController;
+    const UIController& shown = UI();
     for (int i = 0; i < shown.ui_playerSlots.Count(); ++i) shown.ui_playerSlots[i]->SetActive(i < partyMembers.Count());
     for (int i = 0; i < shown.statSliders.Count(); ++i) if (shown.statSliders[i]) shown.statSliders[i]->SetActive(i < partyMembers.Count());
 }
@@ -311,9 +311,9 @@ void PartyController::PromoteLeader() {
     for (int i = 0; i < allCharacterStats.Count(); ++i) {
         if (!Stands(*allCharacterStats[i])) continue;
         if (i == 0) break;
-        uiController->itemToSwap1 = uiController->ui_playerSlots[0];
-        uiController->itemToSwap2 = uiController->ui_playerSlots[i];
-        uiController->PerformCharacterSwap();
+        Shown().itemToSwap1 = Shown().ui_playerSlots[0];
+        Shown().itemToSwap2 = Shown().ui_playerSlots[i];
+        UI().PerformCharacterSwap();
         break;
     }
     const bool isItself = Tracker::ST->toggleLight->camping || Tracker::ST->gameVariables->myVariables->savedInCamp || Scene().inCombat;

@@ -28,7 +28,7 @@
 #include "ui/Journal.h"
 #include "ui/QuickSlotButton.h"
 #include "ui/SpriteCollections.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -69,8 +69,8 @@ Handle<Object> PartyController::MonsterModel() const { return Panel().Child(2); 
 ChoiceGrid PartyController::MonsterGrid(Handle<Object> model, float rowHeight) const { return {Panel(), model, MonsterModel()->Child(3), MonsterModel()->Child(4), rowHeight}; }
 
 void PartyController::ShowAllMonsters() {
-    uiController->monsterStatisticsUIElements[0]->Child(0)->SetActive(false);
-    uiController->ToggleJoystick(false);
+    Shown().monsterStatisticsUIElements[0]->Child(0)->SetActive(false);
+    Shown().ToggleJoystick(false);
     PopulateMonsterChoices();
     Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 38, 0.5f);
 }
@@ -175,7 +175,7 @@ void PartyController::PreSpawnMonster(Handle<Object> picture) {
     std::vector<std::string> parts;
     for (const std::string_view part : Parts(picture->name)) parts.emplace_back(part);
     if (parts.size() < 3) return;
-    if (UIController::IsShown(uiController->monsterStatisticsUIElements)) return OpenPage(parts[2]);
+    if (UIState::IsShown(Shown().monsterStatisticsUIElements)) return OpenPage(parts[2]);
     if (Scene().inCombat) Summon(*picture, parts);
     else CallForTraining(parts[2]);
     if (PlayerController& leader = *Tracker::ST->playerController; leader.myEntityController->entityState->hidden && !Scene().inCombat) leader.ToggleStealth(true);
@@ -185,7 +185,7 @@ void PartyController::PreSpawnMonster(Handle<Object> picture) {
 }
 
 void PartyController::OpenPage(const std::string& monster) {
-    uiController->monsterStatisticsUIElements[0]->Child(0)->SetActive(true);
+    Shown().monsterStatisticsUIElements[0]->Child(0)->SetActive(true);
     ClearChoices();
     Panel().SetActive(false);
     Scene().disableAllClicking = Scene().clickingDeactivated = false;

@@ -95,7 +95,7 @@ void PartyController::EXPTrigger(int exp, float delay) {
 }
 
 void PartyController::SkillPointTrigger(int points, float delay) {
-    const List<Handle<Object>>& tabs = Tracker::ST->uiController->levelUpTabs;
+    const List<Handle<Object>>& tabs = Shown().levelUpTabs;
     for (int i = 0; i < partyMembers.Count(); ++i) {
         const Handle<EntityStats> member = allCharacterStats[i];
         const Vec3 place = i < tabs.Count() ? GF::SafeScreenToWorldPoint(*Tracker::ST->playerController->mainCamera, tabs[i]->Position()) - Tracker::ST->player->Position() : Vec3();
@@ -115,7 +115,7 @@ static Handle<Object> FindTalker(UIController& shown) {
 
 void Gifts::Keep(Handle<Object> thing, const Ref<ItemBase>& item) {
     PartyController& party = *Tracker::ST->partyController;
-    UIController& shown = *Tracker::ST->uiController;
+    UIState& shown = Shown();
     Bag& bags = shown.Bags();
     party.imagesToDisplay.Add(thing->Get<SpriteRenderer>()->sprite);
     thing->SetParent(bags.combatItemsHolder);

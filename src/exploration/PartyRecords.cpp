@@ -3,6 +3,7 @@
 #include "core/HeroBase.h"
 #include "core/ParserRecords.h"
 #include "core/Parts.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "lifecycle/Database.h"
 #include "platform/Content.h"
@@ -17,7 +18,7 @@
 #include "story/BookController.h"
 #include "story/InputController.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -129,11 +130,11 @@ void PartyController::GenerateTownsfolkItems(EntityStats& stats, const List<Ref<
 
 static void AskForName(const Handle<Object>& hero, int place, bool announces) {
     const std::string question = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Please_enter_a_name", "Please enter a name:\n");
-    Tracker::ST->uiController->inputScroll->Get<InputController>()->OpenInput(question, true, hero, "character", place, announces);
+    Shown().inputScroll->Get<InputController>()->OpenInput(question, true, hero, "character", place, announces);
 }
 
 void PartyController::CloseConversation() const {
-    const UIController& shown = *Tracker::ST->uiController;
+    const UIState& shown = Shown();
     if (const Handle<BookController> book = shown.bookController)
         for (const Handle<Object>& button : {book->inviteButton, book->renameButton, book->dismissButton}) if (button) button->SetActive(false);
     if (shown.dialogueBook && shown.dialogueBook->IsActiveInScene()) shown.bookController->CloseBook();
@@ -154,7 +155,7 @@ void PartyController::SetGlobalHeroName(const std::string& heroName) {
 void PartyController::ApplyInputName() {
     const Database& saved = *Tracker::ST->database;
     SoundController& sounds = *Tracker::ST->soundController;
-    InputController& dialog = *Tracker::ST->uiController->inputScroll->Get<InputController>();
+    InputController& dialog = *Shown().inputScroll->Get<InputController>();
     const std::string name = GF::FirstLetterToUpperCaseOrConvertNullToEmptyString(dialog.inputEntry);
     if (dialog.nameCharacter) {
         const bool isMember = Parser::IsHeroInParty(saved._heroBase, dialog.originalName);
@@ -163,7 +164,7 @@ void PartyController::ApplyInputName() {
     dialog.inputOpen = dialog.nameCharacter = false;
     if (dialog.displayAlertMessage) {
         const std::string news = LocalizationHelper::GetPopUpMessage("JoinedParty", "{0} has joined the party!", {name});
-        Tracker::ST->uiController->alertController->OpenAlert(news, 0, false, name, true, true, false, nullptr, true);
+        Shown().alertController->OpenAlert(news, 0, false, name, true, true, false, nullptr, true);
         sounds.Play(sounds.menuSounds, 6, 0.5f);
     }
     AssignTrueNames();

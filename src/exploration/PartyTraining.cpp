@@ -19,7 +19,7 @@
 #include "rules/Leveler.h"
 #include "text/LocalizationHelper.h"
 #include "ui/BattleControls.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
 #include "world/KioskBase.h"
@@ -34,7 +34,7 @@ void PartyController::AssignCharacterToKiosk(Handle<Object> picture) {
     const std::string hero = parts[0];
     if (Scene().inCombat) {
         ClosePanel();
-        uiController->InBattle().SummonHeroProxy(hero);
+        Shown().InBattle().SummonHeroProxy(hero);
     } else if (AllButOneDead(Parser::GetHeroGameObject(partyMembers, hero))) {
         ClosePanel();
         Tracker::ST->gameVariables->WarnParty("Don't abandon your party!");
@@ -58,7 +58,7 @@ void PartyController::Train(const std::vector<std::string>& nameParts, EntitySta
         if (const Handle<Object> body = holder ? holder->Child(former) : nullptr) SendToWaitPos(*body);
     }
     post.kioskBase->characterAssigned = name;
-    currentCharacter = uiController->currentTalker = uiController->currentCharacter = stats.object;
+    currentCharacter = Shown().currentTalker = Shown().currentCharacter = stats.object;
     const Vec2 place = post.object.Position();
     Scene().thisScene->AddHero(name, stats.entityController->entityState, {TowardZero(place.x), TowardZero(place.y)});
     BeginLesson(nameParts, stats);
@@ -85,7 +85,7 @@ void PartyController::BeginLesson(const std::vector<std::string>& nameParts, Ent
 
 void PartyController::EndChoice() {
     PreventUpClick();
-    uiController->ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
+    Shown().ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
     ClearChoices();
     Log::Line("Resetting Buttons from Kiosk");
     database->ResetHighlightButtons();

@@ -3,6 +3,7 @@
 #include "combat/GenerateMonsterRoster.h"
 #include "core/GameVariables.h"
 #include "core/Parts.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/LoadNewArea.h"
 #include "exploration/PartyController.h"
@@ -18,7 +19,7 @@
 #include "story/TriggerController.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/Bag.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/ArcaneBase.h"
 #include "world/ArcaneController.h"
 #include "world/DisarmController.h"
@@ -74,9 +75,9 @@ Routine PlayerController::LoadBattle(EntityController& monster, List<Handle<Enti
     WakeParty();
     SceneController& scene = **SceneController::sceneController;
     scene.disableAllClicking = false;               // or the stick would stay
-    uiController->ToggleJoystick(false);
+    Shown().ToggleJoystick(false);
     scene.disableAllClicking = true;
-    if (uiController->loadingScreenSplit) uiController->loadingScreenSplit->SetActive(true);
+    if (Shown().loadingScreenSplit) Shown().loadingScreenSplit->SetActive(true);
     database->ResetHighlightButtons();
     co_await Seconds(0.01f);
 
@@ -90,8 +91,8 @@ Routine PlayerController::LoadBattle(EntityController& monster, List<Handle<Enti
         co_await EndOfFrame;
     }
     gameVariables->RemoveDraggedObjects();
-    uiController->ClearPlayerButtons();
-    uiController->isDragging = false;
+    Shown().ClearPlayerButtons();
+    Shown().isDragging = false;
     while (loadNewArea->loadingAsync) {
         Log::Line("Waiting...");
         co_await NextFrame;
@@ -100,11 +101,11 @@ Routine PlayerController::LoadBattle(EntityController& monster, List<Handle<Enti
     if (!toggleLight->camping) toggleLight->lightStatusBeforeCamp = toggleLight->torchStatus;
     mySpriteRenderer->OwnMaterial().SetFloat("_ShaderAlpha", 1);
     loadNewArea->LoadCombat();
-    for (const int button : {5, 3}) if (button < uiController->buttonLineUp.Count() && uiController->buttonLineUp[button]) uiController->buttonLineUp[button]->SetActive(false);
+    for (const int button : {5, 3}) if (button < Shown().buttonLineUp.Count() && Shown().buttonLineUp[button]) Shown().buttonLineUp[button]->SetActive(false);
 }
 
 void PlayerController::PutEverythingAside() {
-    UIController& shown = *uiController;
+    UIState& shown = Shown();
     ForgetActions();
     if (shown.dismissController) shown.dismissController->object.SetActive(false);       // whoever is here fights
     if (IsOn(shown.disarmController)) shown.disarmController->Get<DisarmController>()->CloseDisarmController();

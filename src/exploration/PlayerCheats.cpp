@@ -71,7 +71,7 @@ void PlayerController::ReadDebugKeys() {
 // ---- Things, quests and the scene
 
 void PlayerController::MakeItemSuperior() {
-    const Ref<ItemBase> item = uiController->Bags().currentItemBase;
+    const Ref<ItemBase> item = Shown().Bags().currentItemBase;
     if (item && !item->itemAttributeModifiers.IsEmpty()) item->itemAttributeModifiers[0]->MakeSuperior(float(Scene().sceneLevel));
 }
 
@@ -89,7 +89,7 @@ void PlayerController::ResetStore() {
 
 void PlayerController::DropQuest() {
     const List<Ref<QuestBase>>& quests = gameVariables->myQuests;
-    UIController& shown = *uiController;
+    UIState& shown = Shown();
     if (quests.IsEmpty() || shown.questUIElements.IsEmpty() || !IsOn(shown.questUIElements[0])) return;
     quests.RemoveAt(shown.questNum);
     shown.questNum = Clamp(shown.questNum, 0, quests.Count() - 1);
@@ -108,7 +108,7 @@ void PlayerController::KillEveryone() {
 }
 
 void PlayerController::MarkLog() { Log::Line("---------------------===============================(    Marker   )====================-----------------------"); }
-void PlayerController::OfferTeleports() { uiController->ShowAllTeleportOptions(); }
+void PlayerController::OfferTeleports() { UI().ShowAllTeleportOptions(); }
 
 void PlayerController::GoToThirdCreature() {
     const Handle<Object> creatures = Scene().containerDataHandler->entityContainerTransform;
@@ -121,7 +121,7 @@ void PlayerController::GoToThirdCreature() {
 
 void PlayerController::WeakenParty() {
     for (const Handle<EntityStats>& hero : partyController->allCharacterStats) hero->hitPoints = hero->totalHitPoints = 1;
-    uiController->UpdateStatSlider();
+    Shown().UpdateStatSlider();
 }
 
 void PlayerController::ShuffleHealth() {
@@ -144,7 +144,7 @@ void PlayerController::RaiseSpells() {
 
 void PlayerController::MasterAbilities() {
     for (const Handle<EntityStats>& hero : partyController->allCharacterStats) for (const Ref<AbilityBase>& ability : hero->skillsHolder->myAbilities) ability->mastery = 1;
-    if (uiController->InBattle().combatStatSlidersGroup) uiController->InBattle().combatStatSlidersGroup->SetActive(false);
+    if (Shown().InBattle().combatStatSlidersGroup) Shown().InBattle().combatStatSlidersGroup->SetActive(false);
 }
 
 static void TeachAllSpells(const List<Ref<SpellBase>>& known, const List<Ref<SpellBase>>& catalogue) {
@@ -182,12 +182,12 @@ void PlayerController::Die() { gameVariables->ActivateDeathMode(); }
 
 void PlayerController::TranscribeBook() {
     Log::Line("Transcribe Book");
-    if (uiController->bookController) uiController->bookController->TranscribeBook();
+    if (Shown().bookController) Shown().bookController->TranscribeBook();
 }
 
 void PlayerController::TranscribeBookBack() {
     Log::Line("Transcribe Book");
-    if (uiController->bookController) uiController->bookController->TranscribeBookReverse();
+    if (Shown().bookController) Shown().bookController->TranscribeBookReverse();
 }
 
 // To the next of them that the game has.
@@ -220,7 +220,7 @@ void PlayerController::ClearView() {
     const Tracker& all = **Tracker::ST;
     if (all.bugCatcher) all.bugCatcher->SetActive(false);
     if (all.fpsDispaly) all.fpsDispaly->SetPosition(all.fpsDispaly->Position() + Vec3(1000, 0));
-    for (const Handle<Object>& tab : uiController->levelUpTabs) if (tab) tab->SetActive(!tab->IsActive());
+    for (const Handle<Object>& tab : Shown().levelUpTabs) if (tab) tab->SetActive(!tab->IsActive());
 }
 
 void PlayerController::FitLightFloors() {

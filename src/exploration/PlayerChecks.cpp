@@ -14,7 +14,7 @@
 #include "presentation/SoundController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
@@ -24,7 +24,7 @@ static bool IsShutOut() { return Scene().disableAllClicking || (Scene().clicking
 
 void PlayerController::CheckCreature(EntityController& creature) {
     const bool isBoss = SceneController::sceneController->cutsceneWithCombat && creature.entityStats && creature.entityStats->isBoss;
-    if (IsOn(uiController->dialogueScroll)) return;
+    if (IsOn(Shown().dialogueScroll)) return;
     if (!isBoss && (Time::scale == 0 || (IsShutOut() && !gameVariables->myVariables->firstIntro))) return;
     creature.skillCheckTimer += Time::frame;
     if (creature.isMonster && !creature.entityState->sleeping && combatSafety < 0 && creature.entityState->combatSafety < 0 && IsTouched(creature.object.Position()))
@@ -69,7 +69,7 @@ void PlayerController::StartBattle(EntityController& monster) {
     for (const Handle<EntityController>& other : scene.nearbyEntityController)
         if (other && Distance(Vec2(other->object.Position()), Vec2(object.Position())) <= 4) other->entityState->combatSafety = 0.5f;
     gameVariables->StopChatter();
-    Log::Warning("Combat triggered by: ", monster.object.name, " | TimeScale: ", Time::scale, " | Menu Open: ", uiController->aMenuIsOpen);
+    Log::Warning("Combat triggered by: ", monster.object.name, " | TimeScale: ", Time::scale, " | Menu Open: ", Shown().aMenuIsOpen);
     PrepareBattlefield();
     Run(LoadBattle(monster, {}));
     enteringBattle = true;

@@ -77,7 +77,7 @@ void PlayerController::Start() {
     walkPosition = {};
     walkCounter = -1;
     FeelGround();
-    if (const Handle<Object> mover = uiController->shopTabMover; mover && mover->ChildCount() > 2)
+    if (const Handle<Object> mover = Shown().shopTabMover; mover && mover->ChildCount() > 2)
         shopTabDistanceToDrop = Distance(mover->Child(1)->Position(), mover->Child(2)->Position());
 }
 
@@ -88,7 +88,7 @@ void PlayerController::Update() {
     if (!escPressed && Input::WasPressed(KeyCode::Escape)) gameVariables->AttemptEscape();
     if (Input::WasReleased(KeyCode::Escape)) escPressed = false;
     SetScrollWheelNumbers();
-    if (!IsOn(uiController->dialogueBook)) ShowChatBubbles();
+    if (!IsOn(Shown().dialogueBook)) ShowChatBubbles();
     Tracker::ST->abilityDetails->oreBoostTimer -= Time::frame;
     CountTooltipsDown();
     const KeyMapperController& keys = *Tracker::ST->keyMapperController;
@@ -177,7 +177,7 @@ void PlayerController::RunClocks() {
     abilityTicker += Time::frame;
     dontWakeTimer -= Time::frame;
     toggleLight->gainSurvivalTimer -= Time::frame;
-    if (abilityTicker >= 10 && uiController->abilityButtonImage) uiController->abilityButtonImage->sprite = uiController->specialActive;
+    if (abilityTicker >= 10 && Shown().abilityButtonImage) Shown().abilityButtonImage->sprite = Shown().specialActive;
     if (myEntityController->waterOverlay) myEntityController->FadeWater(3, 1);
     spotTicker += Time::frame;
     rapidTicker += Time::frame;

@@ -7,7 +7,7 @@
 #include "platform/Input.h"
 #include "platform/Log.h"
 #include "presentation/ToggleLight.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 #include <algorithm>
 
@@ -15,12 +15,12 @@
 void PlayerController::NotePress() {
     if (!Input::WasPressed(KeyCode::Mouse0)) return;
     pressedFrom_ = object.Position();
-    startedOverUI = uiController->IsPointerOverUIObject();
+    startedOverUI = Shown().IsPointerOverUIObject();
 }
 
 // Around the fire only the party is spoken to. The end of a press that closed a window is not meant for who stands behind that.
 bool PlayerController::MayGoTo(const Object& thing) const {
-    const UIController& shown = *uiController;
+    const UIState& shown = Shown();
     const bool isByTheFire = toggleLight->camping && partyController->partyMembers.Contains(const_cast<Object&>(thing));
     if ((!Scene().TakesClicks() && !isByTheFire) || Tracker::ST->spellDetails->castingSpell || startedOverUI || shown.IsPointerOverUIObject()) return false;
     return !shown.aMenuIsOpen && !shown.stashIsOpen && !shown.screenIsCoveredByMenu && !IsTextBeingTyped();

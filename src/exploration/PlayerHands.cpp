@@ -23,10 +23,10 @@
 #include "world/SecretController.h"
 #include "world/TrapController.h"
 
-bool PlayerController::IsTextBeingTyped() const { return IsOn(uiController->inputScroll); }
+bool PlayerController::IsTextBeingTyped() const { return IsOn(Shown().inputScroll); }
 
 bool PlayerController::AreHandsFree() const {
-    const UIController& shown = *uiController;
+    const UIState& shown = Shown();
     if (fixedJoystick->joyStickInUse || (shown.interactionJoystick && shown.interactionJoystick->HoldsHands()) || !Scene().TakesClicks()) return false;
     return !IsTextBeingTyped() && !IsOn(shown.dialogueScroll) && !shown.inventoryToggle && !shown.aMenuIsOpen && !shown.screenIsCoveredByMenu && !Navigation::Place();
 }
@@ -38,8 +38,8 @@ void PlayerController::ReadCommandKeys() {
     GameVariables& game = *gameVariables;
     if (Input::WasPressed(keys.inventoryKey)) OpenInventory();
     if (Input::WasPressed(keys.questsKey)) {
-        uiController->questStartNum = 0;
-        uiController->ToggleQuests();
+        Shown().questStartNum = 0;
+        UI().ToggleQuests();
     }
     if (Input::WasPressed(keys.repeatSpellKey) && !SceneController::sceneController->inCombat && AreHandsFree()) Tracker::ST->spellDetails->RepeatSpell();
     if (Input::WasPressed(KeyCode::Slash)) OpenInstructions();
@@ -54,12 +54,12 @@ void PlayerController::ReadCommandKeys() {
 
 void PlayerController::OpenInventory() {
     Tracker::ST->uiJoystickController->OpenInventory();
-    if (uiController->inventoryToggle && !uiController->statsLineUp.IsEmpty()) GameVariables::Press(uiController->statsLineUp[0]);
+    if (Shown().inventoryToggle && !Shown().statsLineUp.IsEmpty()) GameVariables::Press(Shown().statsLineUp[0]);
 }
 
 // The guide; pressed again, it closes.
 void PlayerController::OpenInstructions() {
-    if (const Handle<HelpWindow> help = uiController->alertScroll->Get<HelpWindow>()) help->Open();
+    if (const Handle<HelpWindow> help = Shown().alertScroll->Get<HelpWindow>()) help->Open();
 }
 
 // ---- Keys to walk by: they push the stick
@@ -80,7 +80,7 @@ void PlayerController::ReadDirectionKeys() {
         if (!keyboardMovement) stick.SimulatePointerUp();           // opposite keys
     }
     if (!keyboardMovement) return;
-    if (Scene().TakesClicks() && !uiController->inventoryToggle) JoyStickDirectionMove(stick.direction, false);
+    if (Scene().TakesClicks() && !Shown().inventoryToggle) JoyStickDirectionMove(stick.direction, false);
     if (isAnyHeld) return;
 
     if (Scene().TakesClicks() && !Physics::At(object.Position(), joyMask)) StopPlayerMovement(false, false);
@@ -102,7 +102,7 @@ void PlayerController::ReadPointer() {
     const bool isPressed = Input::WasPressed(KeyCode::Mouse0), isHeld = Input::IsHeld(KeyCode::Mouse0), isReleased = Input::WasReleased(KeyCode::Mouse0);
     if (!isPressed && !isHeld && !isReleased) return;
     if (isPressed) Press();
-    if (isHeld) Hold(uiController->IsPointerOverUIObjectSansThumbstick());
+    if (isHeld) Hold(UI().IsPointerOverUIObjectSansThumbstick());
     if (isPressed) MarkPlace();
     if (!isReleased) return;
     if (!startedOverUI) Release();
@@ -110,7 +110,7 @@ void PlayerController::ReadPointer() {
 }
 
 void PlayerController::Press() {
-    if (uiController->aMenuIsOpen || !Scene().TakesClicks() || doNotMove || clickDamper > 1 || uiController->IsPointerOverUIObjectSansThumbstick()) return;
+    if (Shown().aMenuIsOpen || !Scene().TakesClicks() || doNotMove || clickDamper > 1 || UI().IsPointerOverUIObjectSansThumbstick()) return;
     if (Input::Pointer().x >= float(Screen::width / 4)) return;
     pressedOnLeft = true;
     pressDamper = 1;
@@ -121,13 +121,13 @@ void PlayerController::Press() {
 static bool IsAiming() { return Tracker::ST->spellDetails->castingSpell; }
 
 void PlayerController::Hold(bool isOverInterface) {
-    if (startedOverUI || IsAiming() || uiController->aMenuIsOpen || !Scene().TakesClicks() || doNotMove || clickDamper > 1 || isOverInterface || fixedJoystick->joyStickInUse || actionWalkLock) return;
+    if (startedOverUI || IsAiming() || Shown().aMenuIsOpen || !Scene().TakesClicks() || doNotMove || clickDamper > 1 || isOverInterface || fixedJoystick->joyStickInUse || actionWalkLock) return;
     GoToLocation(false);
     ForgetActions();
 }
 
 void PlayerController::MarkPlace() {
-    if (startedOverUI || !Scene().TakesClicks() || doNotMove || uiController->IsPointerOverUIObject() || IsStickHidden() || Time::scale == 0 || actionWalkLock) return;
+    if (startedOverUI || !Scene().TakesClicks() || doNotMove || Shown().IsPointerOverUIObject() || IsStickHidden() || Time::scale == 0 || actionWalkLock) return;
     if (const Handle<Object> mark = Content::Template("Prefabs/Highlighters/position_highlighter"))
         mark->Copy(movingInStraightLine ? Vec3(clickPointFloat, -1) : Vec3(float(clickPointX), float(clickPointY), -1))->SetActive(true);
 }
@@ -137,7 +137,7 @@ void PlayerController::Release() {
         if (pressedOnLeft || pressDamper >= 1) return;
         fixedJoystick->Disappear();
     }
-    if (upClickDamper > 0 || IsAiming() || WalksToAct() || uiController->aMenuIsOpen || !Scene().TakesClicks() || doNotMove || uiController->IsPointerOverUIObject()) return;
+    if (upClickDamper > 0 || IsAiming() || WalksToAct() || Shown().aMenuIsOpen || !Scene().TakesClicks() || doNotMove || Shown().IsPointerOverUIObject()) return;
     const Vec2 place = GF::SafeScreenToWorldPoint(*camController->thisCamera, Input::Pointer());
     if (!fixedJoystick->joyStickInUse && !actionWalkLock) {
         ForgetActions();

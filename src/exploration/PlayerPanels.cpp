@@ -16,14 +16,14 @@
 #include "text/LocalizationHelper.h"
 #include "tutorial/PopupExampleTester.h"
 #include "ui/Bag.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 // ---- The wheel
 
 void PlayerController::SetScrollWheelNumbers() {
     const float wheel = Input::Axis("Mouse ScrollWheel");
-    UIController& shown = *uiController;
+    UIState& shown = Shown();
     Bag& bags = shown.Bags();
     const Handle<EnchantController> enchanting = Tracker::ST->enchantController;
     if (Input::Pointer().x > float(Screen::width) / 2.25f && enchanting && IsOn(enchanting->displayGroup)) return;
@@ -38,7 +38,7 @@ void PlayerController::SetScrollWheelNumbers() {
 }
 
 void PlayerController::RemoveExtraBlockers() {
-    const Handle<Object> canvas = uiController->object.Child(0);
+    const Handle<Object> canvas = Shown().object.Child(0);
     const int count = canvas->ChildCount();
     for (int i = std::max(0, count - 4); i < count; ++i)
         if (canvas->Child(i)->name == "Blocker") { canvas->Child(count - 1)->Destroy(); return; }
@@ -47,7 +47,7 @@ void PlayerController::RemoveExtraBlockers() {
 // ---- The sign of a shop comes down from the upper edge, and goes up again.
 
 void PlayerController::MoveShopTab() {
-    UIController& shown = *uiController;
+    UIState& shown = Shown();
     if (!shown.shopTabMover) return;
     const Vec3 here = shown.shopTabMover->Position();
     const Vec3 down{here.x, float(Screen::height) - shopTabDistanceToDrop}, up{here.x, shown.shopTabStart.y};
@@ -62,7 +62,7 @@ void PlayerController::MoveShopTab() {
 void PlayerController::CheckQuickKeys() {
     const bool saves = Input::WasPressed(KeyCode::F5), loads = Input::WasPressed(KeyCode::F9) && !PopupExampleTester::isOpen;
     if (!saves && !loads) return;
-    const UIController& shown = *uiController;
+    const UIState& shown = Shown();
     const SceneController& scene = **SceneController::sceneController;
     const bool maySet = shown.scrollController && shown.scrollController->allowSettings;
     const bool isTyping = IsOn(shown.inputScroll);
@@ -76,7 +76,7 @@ void PlayerController::CheckQuickKeys() {
     if (isTold || !hasMenu || IsOn(shown.disarmController) || !Scene().TakesClicks() || partyController->spreading)
         return Refuse("CannotSaveNow", "The game cannot be saved now");
     Tracker::ST->spellDetails->CancelSpellsCasting();
-    if (shown.stashIsOpen) uiController->Bags().CloseStash();
+    if (shown.stashIsOpen) Shown().Bags().CloseStash();
     QuickSave();
 }
 

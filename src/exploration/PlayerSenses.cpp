@@ -1,5 +1,6 @@
 #include "exploration/PlayerController.h"
 #include "core/ParserLevels.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
@@ -29,7 +30,7 @@
 static float Roll() { return float(Random::Whole(0, 11)); }
 static bool IsMapShown(const UIController& shown) { return shown.mapCamera && shown.mapCamera->IsActiveAndEnabled(); }
 
-bool PlayerController::IsElsewhere() const { return IsMapShown(*uiController) || IsOn(uiController->disarmController); }
+bool PlayerController::IsElsewhere() const { return IsMapShown(*uiController) || IsOn(Shown().disarmController); }
 bool PlayerController::IsHiddenBy(Layers layers, Vec2 place) const { return Physics::IsBlocked(object.Position(), place, layers); }
 float PlayerController::FromHere(Vec2 place) const { return Distance(Vec2(object.Position()), place); }
 
@@ -103,7 +104,7 @@ void PlayerController::PointOut(EntityController& monster) {
     monster.hideValue = Clamp(monster.hideValue - 5, 0.f, 9999.f);
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(sounds.alertSounds, 0);
-    const Handle<EntityStats> watch = uiController->keepWatcher ? uiController->keepWatcher->Get<EntityStats>() : nullptr;
+    const Handle<EntityStats> watch = Shown().keepWatcher ? Shown().keepWatcher->Get<EntityStats>() : nullptr;
     const float keenness = watch ? Awareness(*watch) : partySpot;
     Tracker::ST->abilityDetails->GenerateDirectionalPointer(newList, monster.object, {3, Clamp(10 / keenness, 0.5f, 5.f), 1}, 99);
 }

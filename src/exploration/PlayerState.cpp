@@ -14,7 +14,7 @@
 #include "presentation/FakeRimLighting.h"
 #include "presentation/ToggleLight.h"
 #include "text/MessageQueuer.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/DoorController.h"
 #include "world/EntityController.h"
 #include "world/KioskController.h"

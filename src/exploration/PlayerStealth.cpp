@@ -16,7 +16,7 @@
 #include "presentation/EntityShadow.h"
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
@@ -24,7 +24,7 @@
 // ---- Sneaking
 
 void PlayerController::ToggleStealth(bool playSound) {
-    const UIController& shown = *uiController;
+    const UIState& shown = Shown();
     if (shown.talking || IsOn(shown.inputScroll) || !Scene().TakesClicks() || shown.stashIsOpen) return;
     gameVariables->tutorialObject = shown.stealthCenter;
     StealthBypass(playSound);
@@ -41,7 +41,7 @@ void PlayerController::StealthBypass(bool playSound) {
 }
 
 void PlayerController::ShowStealth(int picture) {
-    const List<Handle<Object>>& buttons = uiController->buttonLineUp;
+    const List<Handle<Object>>& buttons = Shown().buttonLineUp;
     if (buttons.Count() <= 6 || !buttons[6] || picture >= stealthSprites.Count()) return;
     if (const Handle<Image> button = buttons[6]->GetInChildren<Image>()) button->sprite = stealthSprites[picture];
 }

@@ -18,7 +18,7 @@
 #include "presentation/CameraController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
@@ -46,7 +46,7 @@ void PlayerController::ResetLongstride() {
 // ---- To a place pointed at
 
 void PlayerController::GoToLocation(bool nonClickSystem) {
-    if (uiController->isDragging) return;
+    if (Shown().isDragging) return;
     currentlyMoving = true;
     clickDamper += 2;
     CallPet();

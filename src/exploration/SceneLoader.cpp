@@ -1,6 +1,7 @@
 #include "exploration/SceneLoader.h"
 #include "core/GameVariables.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/LoadNewArea.h"
@@ -14,7 +15,7 @@
 #include "platform/Log.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/ContainerDataHandler.h"
 #include "world/SceneController.h"
 
@@ -25,8 +26,8 @@ DESCRIBE(SceneLoader, LoadSavedLevel);
 static void DestroyChildren(const Handle<Object>& holder) { if (holder) holder->DestroyChildren(); }
 
 void SceneLoader::ClearBanners() {
-    DestroyChildren(Tracker::ST->uiController->titlePopUpHolder);
-    DestroyChildren(Tracker::ST->uiController->systemTimerHolder);
+    DestroyChildren(Shown().titlePopUpHolder);
+    DestroyChildren(Shown().systemTimerHolder);
 }
 
 void SceneLoader::loadlevelNonAsync(const std::string& level) {
@@ -41,7 +42,7 @@ Routine SceneLoader::LoadNewScene(std::string level, bool allowAsyncLoad) {
     Log::Line(level, " ", allowAsyncLoad);
     loadingAsync = true;
     Tracker::ST->spellDetails->CleanEnvironmentalSpells();
-    DestroyChildren(Tracker::ST->uiController->titlePopUpHolder);
+    DestroyChildren(Shown().titlePopUpHolder);
     const std::shared_ptr<Scenes::Loading> load = async = Scenes::LoadInBackground(level, allowAsyncLoad);
     while (!load->isDropped && (allowAsyncLoad ? !load->isDone : load->progress < 0.9f)) co_await NextFrame;
     loadingAsync = false;
@@ -76,7 +77,7 @@ void SceneLoader::PutLeader(Vec3 place) {
     leader.mainCamera->object.SetPosition({place.x + 0.5f, place.y + 0.25f, -25});
 }
 
-static void ShowLoadingScreen() { if (const Handle<Object> screen = Tracker::ST->uiController->loadingScreen) screen->SetActive(true); }
+static void ShowLoadingScreen() { if (const Handle<Object> screen = Shown().loadingScreen) screen->SetActive(true); }
 
 void SceneLoader::StartNewGame(const std::string& level, Vec3 loadSpot) {
     if (!CanLoad(level)) return;
@@ -88,7 +89,7 @@ void SceneLoader::StartNewGame(const std::string& level, Vec3 loadSpot) {
     loadlevelNonAsync(level);
     PutLeader(loadSpot);
     if (SceneController::sceneController) SceneController::sceneController->playerIsReady = true;
-    Tracker::ST->uiController->SetWorldSpeed();
+    Shown().SetWorldSpeed();
 }
 
 void SceneLoader::LoadSavedLevel() {

@@ -13,7 +13,7 @@
 #include "story/ActionFamily.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/Bag.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 DESCRIBE(BinaryChoiceController, YesButton, NoButton);
@@ -44,10 +44,10 @@ void BinaryChoiceController::NoButton() {
     Tracker::ST->database->ResetHighlightButtons();
     Tracker::ST->uiJoystickController->lockoutXYAB = true;
     if (!scene.inCombat) return;
-    UIController& shown = *Tracker::ST->uiController;
+    UIState& shown = Shown();
     if (const Ref<Sprite> hint = scene.combatCycler->infoButtonT) {
         if (shown.combatTooltipButton) shown.combatTooltipButton->Get<Image>()->sprite = hint;
-    } else if (UIController::IsShown(shown.combatResolutionUIElements)) {
+    } else if (UIState::IsShown(shown.combatResolutionUIElements)) {
         shown.Bags().SetUpCombatEndButtons();
         const List<Handle<Object>>& buttons = Tracker::ST->buttonLists->combatEndButtons;
         constexpr int leave = 12;                   // behind the slots

@@ -22,7 +22,7 @@ void ButtonLocationManager::Created() {
 // On small screens the buttons leave more of the field to be seen.
 void ButtonLocationManager::Start() {
     if (!Tracker::ST->settingsController->simplerUI) return;
-    const UIController& shown = Shown();
+    const UIState& shown = Shown();
     ShowFrames(false);
     const List<Handle<Object>> buttons{shown.tooltipButton, shown.combatTooltipButton};
     for (const List<Handle<Object>>& row : {shown.upperLeftButtons, shown.buttonLineUp, shown.statsLineUp}) buttons.AddAll(row);
@@ -46,7 +46,7 @@ void ButtonLocationManager::Place() {
     const float opacity = Preferences::GetFloat("ThumbstickOpacity", 1);
     thumbstickOpacitySlider->SetValueQuietly(opacity);
     for (const Handle<Object>& thing : {leftDummyThumbstick, rightDummyThumbstick, rightStick}) thing->Get<Image>()->color = {1, 1, 1, opacity};
-    Shown().JoystickToggleAlpha(useDynamicThumbstick ? 0 : opacity);           // one that appears is not seen before
+    UI().JoystickToggleAlpha(useDynamicThumbstick ? 0 : opacity);           // one that appears is not seen before
 }
 
 static void Keep() { Preferences::FlushLater(); }

@@ -10,7 +10,7 @@
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
 #include "text/LocalizedUIText.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 DESCRIBE(ControlsWindow, EnableKeyBinding, ClearWindows, ShowPage, Reset);
 

@@ -16,17 +16,17 @@
 
 DESCRIBE(DragObject);
 
-static bool IsTrading() { const UIController& shown = Shown(); return shown.shopping || shown.servicing || shown.training; }
+static bool IsTrading() { const UIController& shown = UI(); return shown.shopping || shown.servicing || shown.training; }
 
 // The order of the party changes only where it walks in it.
 bool DragObject::TakePortrait() const {
-    const UIController& shown = Shown();
+    const UIController& shown = UI();
     if (IsTrading() || shown.brewing || shown.talking || shown.respeccing || IsOn(shown.disarmController)) return false;
     return !Scene().inCombat && !Tracker::ST->spellDetails->castingSpell && !Tracker::ST->toggleLight->camping;
 }
 
 bool DragObject::SimulateOnBeginDrag() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     const Handle<Image> picture = Get<Image>();
     if (IsOn(shown.inputScroll) || IsOn(shown.dialogueScroll) || !picture || !(kind == Kind::Thing ? !IsTrading() && shown.Bags().PickUp(object) : TakePortrait())) return false;
     shown.itemToSwap1 = object;
@@ -56,7 +56,7 @@ void DragObject::PointAt(const Handle<Object>& thing) {
 }
 
 void DragObject::SimulateOnMouseUp(Handle<DragObject> target) {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     PointAt({});
     if (icon_) icon_->Destroy();
     icon_ = {};
@@ -90,7 +90,7 @@ void DragObject::WearOrTakeOff() const {
 
 // The card of the thing. An open chest leaves no room for it.
 void DragObject::TellAbout(const Object&) {
-    const UIController& shown = Shown();
+    const UIController& shown = UI();
     if (kind == Kind::Thing && shown.inventoryToggle && !shown.stashIsOpen && !shown.Bags().duplicateOpen) GameVariables::Press(object);
 }
 

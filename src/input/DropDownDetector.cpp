@@ -15,7 +15,7 @@
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "text/LocalizedUIText.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 DESCRIBE(DropDownDetector);
@@ -23,13 +23,13 @@ DESCRIBE(DropDownDetector);
 static bool HasShovel() { return Parser::FindItemInGroupInv("Shovel", 1) || Parser::FindItemInAllCharInv("Shovel"); }
 
 constexpr int castAgain = 4;
-struct Condition { Handle<Dropdown> UIController::*list; int option; bool (*isMet)(); };
+struct Condition { Handle<Dropdown> UIState::*list; int option; bool (*isMet)(); };
 static constexpr Condition conditions[] = {
-    {&UIController::loreDropdown,   2, [] { return Progress().bookTeleportOption && !Camps() && !Scene().inCombat; }},      // travel
-    {&UIController::loreDropdown,   3, [] { return !Variables().myRecipes.IsEmpty(); }},
-    {&UIController::actionDropdown, 2, [] { return HasShovel() && !Camps(); }},
-    {&UIController::actionDropdown, 3, [] { return Progress().whisperEnabled && !Camps(); }},
-    {&UIController::actionDropdown, castAgain, [] { return Tracker::ST->spellDetails->thisSpell && Tracker::ST->spellDetails->casterStats; }},
+    {&UIState::loreDropdown,   2, [] { return Progress().bookTeleportOption && !Camps() && !Scene().inCombat; }},      // travel
+    {&UIState::loreDropdown,   3, [] { return !Variables().myRecipes.IsEmpty(); }},
+    {&UIState::actionDropdown, 2, [] { return HasShovel() && !Camps(); }},
+    {&UIState::actionDropdown, 3, [] { return Progress().whisperEnabled && !Camps(); }},
+    {&UIState::actionDropdown, castAgain, [] { return Tracker::ST->spellDetails->thisSpell && Tracker::ST->spellDetails->casterStats; }},
 };
 
 // The spell cast last shows its picture, pale while the caster lacks the mana.

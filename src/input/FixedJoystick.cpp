@@ -99,7 +99,7 @@ void FixedJoystick::ResetJoystick() {
 // ---- Unseen until it is needed
 
 void FixedJoystick::AppearAt(Vec2 place) {
-    UIController& shown = *Tracker::ST->uiController;
+    UIController& shown = UI();
     shown.JoystickToggleAlpha(Preferences::GetFloat("ThumbstickOpacity", 1));
     direction = {};
     if (fakeHandle) {
@@ -124,5 +124,5 @@ void FixedJoystick::Disappear() {
         fakeHandle->SetParent(object);
         fakeHandle->SetActive(true);
     }
-    Tracker::ST->uiController->JoystickToggleAlpha(0);
+    UI().JoystickToggleAlpha(0);
 }

@@ -24,7 +24,7 @@
 #include "story/TriggerUseController.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/MapController.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/DoorBase.h"
 #include "world/DoorController.h"
 #include "world/EntityController.h"

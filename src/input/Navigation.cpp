@@ -14,7 +14,7 @@
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
 #include "tutorial/TutorialManager.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 #include <array>
 

@@ -35,7 +35,7 @@ bool UIJoystickController::TakeMenuButtons() {
     TakeSelect();
     if (Scene().inMenu) return false;
     const KeyMapperController& keys = Keys();
-    UIController& shown = Shown();
+    UIController& shown = UI();
     // They work wherever the frame stands on the field.
     if ((keys.gpadStart[0] || keys.gpadNorth[2] || (keys.gpadRTriggerValue > 0.25f && !Scene().inCombat)) && Tracker::ST->buttonLists->combatState == 1 && !Navigation::HasWindow()) SwitchToButtons();
     if (keys.gpadStart[0]) {
@@ -83,7 +83,7 @@ void UIJoystickController::TakeSelect() {
 
 // On the way the right trigger lays out what the party can cast.
 bool UIJoystickController::TakeSpells() {
-    const UIController& shown = Shown();
+    const UIController& shown = UI();
     if (Scene().inCombat || Navigation::Place()) return false;
     if (Keys().gpadRTriggerValue <= 0.25f) {
         usedTabs_ = false;
@@ -98,7 +98,7 @@ bool UIJoystickController::TakeSpells() {
 
 // The order wraps around. Letting go puts the leader there.
 void UIJoystickController::SwapCharacters(int toMove) {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     const int count = Party().partyMembers.Count();
     if (count < 2) return;
     if (!std::exchange(movingCharacter_, true)) {
@@ -111,7 +111,7 @@ void UIJoystickController::SwapCharacters(int toMove) {
 }
 
 void UIJoystickController::CycleCharacter(int toMove) {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     const int count = Party().partyMembers.Count();
     const int present = shown.currentCharacter ? Party().partyMembers.IndexOf(shown.currentCharacter) : -1;
     const int next = present < 0 ? 0 : (present - toMove + count) % count;

@@ -12,7 +12,7 @@
 #include "input/RadialController.h"
 #include "platform/Time.h"
 #include "presentation/ToggleLight.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 bool UIJoystickController::MayOpenWheel() const {

@@ -22,7 +22,7 @@
 #include "ui/Bag.h"
 #include "ui/HeroGrowth.h"
 #include "ui/TooltipController.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 static ButtonHighlighter& Frame() { return *Tracker::ST->buttonHighlighter; }
@@ -39,7 +39,7 @@ static void CloseNote() {
 // With a pad there is no pointer to rest on a button: around the field it tells at once what it does.
 static void Explain(const Handle<Object>& target) {
     const Handle<TooltipController> note = target ? target->Get<TooltipController>() : nullptr;
-    const UIController& shown = Shown();
+    const UIState& shown = Shown();
     const bool hasCard = note && note->isSlot && shown.inventoryToggle && !shown.stashIsOpen && !shown.Bags().duplicateOpen;         // which says the same
     if (!note || hasCard) return;
     if (Navigation::HasWindow()) note->DisplayNoteFromFrame();
@@ -147,7 +147,7 @@ void UIJoystickController::LeaveWindows() {
 // ---- Every frame
 
 bool UIJoystickController::MoveInMenus() {
-    const UIController& shown = Shown();
+    const UIState& shown = Shown();
     const auto isOpen = [](const Handle<Dropdown>& list) { return list && list->IsOpen(); };
     const bool wasOpen = std::exchange(dropDownOpen, isOpen(shown.searchDropdown) || isOpen(shown.actionDropdown) || isOpen(shown.loreDropdown));
     if (dropDownOpen != wasOpen) shown.SetWorldSpeed();         // the world waits for the choice
@@ -322,7 +322,7 @@ void UIJoystickController::TurnPages() {
 
 // They have tabs of their own.
 bool UIJoystickController::IsInBags() const {
-    const UIController& shown = Shown();
+    const UIState& shown = Shown();
     return shown.inventoryToggle && !shown.talking && !shown.Bags().duplicateOpen && !stations_.empty() && stations_.back().place == shown.inventoryUIElements[0];
 }
 

@@ -72,7 +72,7 @@ void UIJoystickController::WatchMouse() {
     const bool isBarred = Scene().inMenu || Scene().disableAllClicking || IsOn(Shown().inputScroll);        // the next touch will do
     if (bool& isVisible = Variables().myVariables->joyStickVisible; !Input::Touches().empty() && !isVisible && !isBarred) {
         isVisible = true;
-        Shown().JoyStickButton(true);
+        UI().JoyStickButton(true);
     }
     const bool isUsed = Input::Axis("Mouse X") != 0 || Input::Axis("Mouse Y") != 0 || Input::WasPressed(KeyCode::Mouse0) || !Input::Touches().empty();
     if (!isUsed) return;
@@ -155,7 +155,7 @@ void UIJoystickController::Repeat() {
 
 // As if the portrait of the hero on show were pressed; from another page of the sheet, the tab of its things.
 void UIJoystickController::OpenInventory() {
-    const UIController& shown = *Tracker::ST->uiController;
+    const UIState& shown = Shown();
     const bool isBusy = shown.talking || shown.shopping || shown.servicing || shown.brewing || Tracker::ST->gameVariables->allDied || Tracker::ST->mapController->inMap;
     if (isBusy || IsOn(shown.inputScroll) || IsOn(shown.alertScroll) || shown.ui_playerSlots.IsEmpty()) return;
     const int slot = shown.characterStats ? Tracker::ST->partyController->allCharacterStats.IndexOf(shown.characterStats) : -1;

@@ -30,7 +30,7 @@
 #include "rules/ItemHolder.h"
 #include "story/QuestBase.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/DoorBase.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"

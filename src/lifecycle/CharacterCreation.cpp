@@ -28,7 +28,7 @@
 #include "text/LocalizationHelper.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/DeedFacts.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include <algorithm>
 #include <numeric>
 

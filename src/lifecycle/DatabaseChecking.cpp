@@ -2,6 +2,7 @@
 #include "core/HeroBase.h"
 #include "core/Parts.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/TransferData.h"
 #include "core/VariableBase.h"
@@ -13,7 +14,7 @@
 #include "story/AlertController.h"
 #include "story/QuestBase.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include <map>
 #include <set>
 
@@ -185,5 +186,5 @@ Ref<TransferData> Database::ReadGame(const Files::Path& file, std::string& whyNo
 }
 
 void Database::TellOfGame(const char* key, const char* english, const std::string& whyNot) const {
-    Tracker::ST->uiController->alertController->OpenAlert(whyNot, 0, false, Say(key, english), true, false, false, {}, false);
+    Shown().alertController->OpenAlert(whyNot, 0, false, Say(key, english), true, false, false, {}, false);
 }

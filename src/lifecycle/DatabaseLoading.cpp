@@ -44,7 +44,7 @@
 #include "text/MessageQueuer.h"
 #include "ui/BattleControls.h"
 #include "ui/FreshScreen.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/Bag.h"
 #include "world/EntityController.h"
@@ -247,7 +247,7 @@ void Database::DistributeTransferData() {
     BringBackLeader();
     WatchQuests();
     _myVariables->versionNumber = currentVersion;
-    Tracker::ST->uiController->SetWorldSpeed();
+    Shown().SetWorldSpeed();
     Log::Line("FINISHED LOAD");
 }
 
@@ -346,7 +346,7 @@ void Database::WatchQuests() {
 }
 
 void Database::ShowGame() {
-    UIController& shown = *Tracker::ST->uiController;
+    UIState& shown = Shown();
     Bag& bags = shown.Bags();
     const PartyController& party = *Tracker::ST->partyController;
     shown.questNum = _questNum;

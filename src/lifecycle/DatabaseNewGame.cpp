@@ -23,7 +23,7 @@
 #include "story/QuestListener.h"
 #include "story/Quests.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
@@ -138,7 +138,7 @@ void Database::GatherParty(bool isAlone) {
     PackBags();
     BeginRecords();
     PartyController& party = *Tracker::ST->partyController;
-    UIController& shown = *Tracker::ST->uiController;
+    UIState& shown = Shown();
     party.goldCoins = _myVariables->goldCoins;
     party.GenerateParty();
     for (const Handle<EntityStats>& hero : party.allCharacterStats) {

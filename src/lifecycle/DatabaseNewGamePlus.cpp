@@ -4,6 +4,7 @@
 #include "core/MonsterBase.h"
 #include "core/Named.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
@@ -17,7 +18,7 @@
 #include "platform/Object.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 static constexpr int chapterEnd = 12;
 
@@ -35,7 +36,7 @@ bool Database::GatherNewGamePlusData(int slot) {
 
 void Database::NewGamePlus(int slot) {
     newGamePlus = GatherNewGamePlusData(slot);
-    if (newGamePlus) Tracker::ST->uiController->characterCreationUI->Get<CharacterCreation>()->ShowCharacterCreationUI();
+    if (newGamePlus) Shown().characterCreationUI->Get<CharacterCreation>()->ShowCharacterCreationUI();
 }
 
 void Database::ForgetCarried() {

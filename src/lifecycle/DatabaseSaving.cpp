@@ -43,7 +43,7 @@ static constexpr Color warning{1, 0.4f, 0.3f, 1};
 // ---- Into the slot
 
 void Database::SaveData() {
-    UIController& shown = *Tracker::ST->uiController;
+    UIController& shown = UI();
     if (!autoSaving && shown.AreSettingsOpen()) shown.ToggleSettings();
     SaveSlot(_savedIndex);
     autoSaving = forceAutoSave = false;
@@ -181,7 +181,7 @@ void Database::GatherTransferData() {
     TakeDownClock();
     TakeDownScene();
     TakeDownCamp();
-    const UIController& shown = *Tracker::ST->uiController;
+    const UIController& shown = UI();
     progress.tooltipNum = shown.tooltipNum;
     _questNum = shown.questNum;
 }

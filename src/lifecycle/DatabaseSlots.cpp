@@ -13,7 +13,7 @@
 #include "platform/Sprite.h"
 #include "presentation/SoundController.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 #include <sstream>
 

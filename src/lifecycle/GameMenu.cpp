@@ -10,7 +10,7 @@
 #include "platform/Preferences.h"
 #include "presentation/SoundController.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 DESCRIBE(GameMenu, ShowPreferences, OpenURL, Quit);
 
@@ -35,7 +35,7 @@ void GameMenu::Say(const char* english) const { if (quitText) quitText->text = L
 void GameMenu::ShowPreferences() {
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(sounds.menuSounds, 25);
-    const List<Handle<Object>>& page = Tracker::ST->uiController->settingsPreferencesElements;
+    const List<Handle<Object>>& page = Shown().settingsPreferencesElements;
     if (!page.IsEmpty()) Show(page[0], true);
 }
 

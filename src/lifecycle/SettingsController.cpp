@@ -1,4 +1,5 @@
 #include "lifecycle/SettingsController.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "lifecycle/Database.h"
 #include "platform/AudioSource.h"
@@ -147,7 +148,7 @@ void SettingsController::SetSpawnValue(Handle<Slider> spawnScale) {
     if (scene && scene->spawnEntities && scene->spawnEntities->spawnController) scene->spawnEntities->spawnController->newDungeonSpawnInterval = spawnTimeReducer == never ? 0 : spawnTimeReducer;
 }
 
-void SettingsController::FollowInfoSequence(const std::string& toFollow) { Tracker::ST->uiController->alertScroll->Get<HelpWindow>()->ShowCard(ReadWhole(toFollow).value_or(0)); }
+void SettingsController::FollowInfoSequence(const std::string& toFollow) { Shown().alertScroll->Get<HelpWindow>()->ShowCard(ReadWhole(toFollow).value_or(0)); }
 
 void SettingsController::SetZoom(Handle<Slider> zoomMult) {
     if (!zoomMult) return;

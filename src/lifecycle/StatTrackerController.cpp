@@ -11,7 +11,7 @@
 #include "presentation/DayNightController.h"
 #include "presentation/SoundController.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 #include "world/SecretBase.h"
 

@@ -10,7 +10,7 @@
 #include "platform/Label.h"
 #include "platform/Time.h"
 #include "presentation/SoundController.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 DESCRIBE(TitleMenu, ShowCredits, ToggleChangeLog, ToggleNGPlusOptions, QuitGame);

@@ -17,7 +17,7 @@
 #include "presentation/SoundController.h"
 #include "story/ScrollController.h"
 #include "story/TriggerController.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/ContainerDataHandler.h"
 #include "world/DirectionalSpawner.h"
 #include "world/EntityController.h"
@@ -37,7 +37,7 @@ static float FromLeader(const Object& thing) { return Distance(Vec2(thing.Positi
 
 static bool IsBusy() {
     const SceneController& scene = Scene();
-    const UIController& shown = Shown();
+    const UIState& shown = Shown();
     const bool isSpeaking = shown.scrollController && shown.scrollController->object.IsActiveInScene();
     return scene.cutsceneWithCombat || isSpeaking || scene.dialogueOpen || scene.disableAllClicking || IsOn(shown.inputScroll) || shown.stashIsOpen;
 }
@@ -45,7 +45,7 @@ static bool IsBusy() {
 // Whoever leads without a talent only loses the time.
 void AbilityDetails::ChooseTalent() {
     PlayerController& leader = *Tracker::ST->playerController;
-    const UIController& shown = *Tracker::ST->uiController;
+    const UIState& shown = Shown();
     if (IsBusy() || leader.abilityTicker < 10) return;
     leader.abilityTicker = 0;
     if (shown.abilityButtonImage && shown.specialWaiting) shown.abilityButtonImage->sprite = shown.specialWaiting;
@@ -73,7 +73,7 @@ void AbilityDetails::TalentReziri() {
 
 // Over the wider view too.
 void AbilityDetails::SpreadMist(float humidity) const {
-    const Handle<SpriteRenderer> mist = Tracker::ST->uiController->fogMaskRenderer;
+    const Handle<SpriteRenderer> mist = Shown().fogMaskRenderer;
     if (!mist || humidity <= 0) return;
     for (int i = 0; i < std::min(4, mist->object.ChildCount()); ++i) {
         mist->object.Child(i)->SetActive(true);

@@ -16,7 +16,7 @@
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
 #include "presentation/CircleProjector.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 static void DropAim(CombatCycler& battle) {
@@ -27,7 +27,7 @@ static void DropAim(CombatCycler& battle) {
     battle.combatAbilities->ResetButton(true);
 }
 
-static void CloseList(const UIController& shown) {
+static void CloseList(const UIState& shown) {
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     if (shown.skillAbilitySpellButtonHolder) shown.skillAbilitySpellButtonHolder->DestroyChildren();
     if (shown.highlightHolder) shown.highlightHolder->DestroyChildren();
@@ -37,7 +37,7 @@ static void CloseList(const UIController& shown) {
 
 void CancelBattleCast() {
     CombatCycler& battle = Battle();
-    UIController& shown = *Tracker::ST->uiController;
+    UIState& shown = Shown();
     shown.consuming = Tracker::ST->spellDetails->castingSpell = false;
     if (const Handle<CircleProjector> ring = Tracker::ST->gameVariables->rangeRingInner) ring->object.SetActive(false);
     const bool goesOn = !battle.roundOver && !shown.monsterStatisticsToggle;

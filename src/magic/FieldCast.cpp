@@ -53,7 +53,7 @@ void SpellDetails::SpellOutOfCombat() {
     if (!thisSpell || !casterStats) return Variables().WarnParty("Character or spell not available");
     EntityStats& caster = *casterStats;
     if (const char* reason = WhatBars(caster, *thisSpell)) return Refuse(caster, reason);
-    UIController& shown = Shown();
+    UIController& shown = UI();
     shown.lastSpellImage = Content::Load<Sprite>("Abilities/" + thisSpell->skillName);
     ForgetTargets();
     if (thisSpell->allTarget) {
@@ -94,7 +94,7 @@ void SpellDetails::ForgetTargets() {
 }
 
 void SpellDetails::EndCast() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     castingSpell = Party().usingOptionOnCharacter = false;
     ForgetTargets();
     Navigation::Forget();                                           // nobody is to be chosen any more
@@ -112,7 +112,7 @@ void SpellDetails::InitateSpellOCharacter(List<Handle<EntityStats>> spellTheseCh
     if (!castingSpell) return;
     for (const Handle<EntityStats>& target : spellTheseCharacter) {
         if (confirmedCharacters.Contains(target) || interactableEntities.Contains(target->entityController)) continue;
-        Shown().HighLightAllCharacters(confirmedCharacters);
+        UI().HighLightAllCharacters(confirmedCharacters);
         return Refuse(*target, "No need of it!");
     }
     confirmedCharacters = spellTheseCharacter;

@@ -16,7 +16,7 @@
 #include "presentation/SoundController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
@@ -114,5 +114,5 @@ void SpellDetails::EndArcaneSight() {
     if (const Handle<Object> tentacles = Tracker::ST->playerController->myEntityController->curseObject) tentacles->SetActive(false);
     Tracker::ST->dayNightController->SetSceneType(NameOf(scene.m_locationState));
     torch.lightColor = torch.torchStatus ? scene.torchColor : scene.noTorchColor;
-    if (const Handle<SpriteRenderer> mist = Tracker::ST->uiController->fogMaskRenderer) mist->color = {1, 1, 1, scene.humidtyLevel};
+    if (const Handle<SpriteRenderer> mist = Shown().fogMaskRenderer) mist->color = {1, 1, 1, scene.humidtyLevel};
 }

@@ -45,10 +45,10 @@ void Waystones::ShowAll() {
 }
 
 void Waystones::Open() {
-    UIController& shown = Shown();
-    for (bool UIController::*panel : {&UIController::inventoryToggle, &UIController::displayInventory, &UIController::campingToggle, &UIController::formationToggle, &UIController::creditsToggle,
-                                      &UIController::settingsToggle, &UIController::combatResolutionToggle, &UIController::monsterStatisticsToggle, &UIController::questsToggle,
-                                      &UIController::recipesToggle}) shown.*panel = false;
+    UIState& shown = Shown();
+    for (bool UIState::*panel : {&UIState::inventoryToggle, &UIState::displayInventory, &UIState::campingToggle, &UIState::formationToggle, &UIState::creditsToggle,
+                                      &UIState::settingsToggle, &UIState::combatResolutionToggle, &UIState::monsterStatisticsToggle, &UIState::questsToggle,
+                                      &UIState::recipesToggle}) shown.*panel = false;
     shown.ToggleAllTabs();
     for (int i = object.ChildCount() - 1; i >= 3; --i) object.Child(i)->DestroyNow();
     count_ = 0;

@@ -5,7 +5,7 @@
 #include "platform/Time.h"
 #include "presentation/CircleProjector.h"
 #include "rules/EntityStats.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 // Longer arms, and drier air

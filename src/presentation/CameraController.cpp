@@ -1,4 +1,5 @@
 #include "presentation/CameraController.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "input/InteractionJoystick.h"
 #include "lifecycle/Database.h"
@@ -16,7 +17,7 @@
 #include "platform/Values.h"
 #include "ui/Bag.h"
 #include "ui/ScreenFade.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/KioskController.h"
 #include "world/SceneController.h"
 #include "world/StashController.h"
@@ -70,7 +71,7 @@ void CameraController::UpdateCameraPos() {
     if (inCombat || !followTarget) return;
     const Vec3 here = object.Position(), leader = followTarget->Position();
     followTPos = {leader.x + 0.5f, leader.y + 0.25f, -25};
-    const UIController& shown = *Tracker::ST->uiController;
+    const UIState& shown = Shown();
     const float step = cameraMoveSpeed * (Time::smoothFrame + Time::frame) / 2;
     const bool isPaused = shown.stashIsOpen || (shown.disarmController && shown.disarmController->IsActiveInScene());
     const Vec3 next = isPaused ? Blend(here, followTPos, cameraMoveSpeed * Time::realFrame)
@@ -100,7 +101,7 @@ void CameraController::Show(float size, Vec2 resolution) {
 }
 
 static void ClearMist() {
-    if (const Handle<SpriteRenderer> mist = Tracker::ST->uiController->fogMaskRenderer)
+    if (const Handle<SpriteRenderer> mist = Shown().fogMaskRenderer)
         for (int i = 0; i < std::min(4, mist->object.ChildCount()); ++i) mist->object.Child(i)->SetActive(false);
 }
 

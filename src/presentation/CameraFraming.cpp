@@ -1,4 +1,5 @@
 #include "presentation/CameraController.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "platform/Camera.h"
 #include "platform/Log.h"
@@ -25,7 +26,7 @@ float CameraController::SizeForScreen() const {
     return Rounded(scaleheight > 1 ? size * 1.1f : size, 100);
 }
 
-static Handle<SpriteRenderer> Mist() { return Tracker::ST->uiController ? Tracker::ST->uiController->fogMaskRenderer : Handle<SpriteRenderer>(); }
+static Handle<SpriteRenderer> Mist() { return Tracker::ST->uiController ? Shown().fogMaskRenderer : Handle<SpriteRenderer>(); }
 
 void CameraController::RepopulateCameraSizes(Vec2 forceAspect) {
     newOrthoSize = SizeForScreen();
@@ -164,7 +165,7 @@ void CameraController::ResetCameraAfterWindowed() {
     MeasureScreen();
     RepopulateCameraSizes({});
     SetCameraFloorSizes();
-    Tracker::ST->uiController->MeasureCanvas();
+    UI().MeasureCanvas();
 }
 
 // Up to the upper right corner of the screen

@@ -62,7 +62,7 @@ void ShowFieldButtons(bool areShown, bool campToo) {
 }
 
 void ShowSticks(bool areShown) {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     Show(shown.joyStick, areShown);
     Show(shown.iaJoyStick, areShown);
     if (shown.interactionJoystick) Show(shown.interactionJoystick->buttonDisc, areShown);
@@ -88,7 +88,7 @@ bool ToggleLight::MayCamp() const { return !Scene().dialogueOpen && !Scene().sea
 
 void ToggleLight::ToggleCampFire() {
     if (!MayCamp() || (Party().spreading && !Party().instantSpread)) { Log::Line("No camp now."); return; }
-    UIController& shown = Shown();
+    UIController& shown = UI();
     if (shown.playerButtonHolder && shown.playerButtonHolder->ChildCount() > 0) return CloseChoice();
     ComeToRest();
     const Handle<Object> spot = camping || StandsOnRestSpot() ? nullptr : Party().FindRestSpot();
@@ -132,7 +132,7 @@ void ToggleLight::Refuse(std::string_view reason) const {
 }
 
 void ToggleLight::SettleHere() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     EntityController& body = *Leader().myEntityController;
     body.CheckTileType(Leader().object.Position());
     if (body.surfaceType == "water") return Refuse("Too Wet");
@@ -178,7 +178,7 @@ std::vector<Vec3> ToggleLight::FindSeats(Vec3 centre) const {
 }
 
 void ToggleLight::MakeCamp() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     PartyController& party = Party();
     PlayerController& leader = Leader();
     VariableBase& progress = Progress();
@@ -257,7 +257,7 @@ void ToggleLight::SendToSeats(Vec3 centre) {
 }
 
 Routine ToggleLight::EngageCampfire() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     PartyController& party = Party();
     PlayerController& leader = Leader();
     EntityController& body = *leader.myEntityController;
@@ -347,7 +347,7 @@ void ToggleLight::SpringTraps() const {
 
 void ToggleLight::ExplainCamp() const {
     if (!std::exchange(Progress().firstCamping, false)) return;
-    UIController& shown = Shown();
+    UIController& shown = UI();
     const List<std::string>& hints = Tracker::ST->messageQueuer->tooltipAlerts;
     hints.Add("While camping, Tap on Characters to speak to them.");
     shown.tooltipNum = Clamp(shown.tooltipNum + 1, 0, hints.Count() - 1);
@@ -370,7 +370,7 @@ void ToggleLight::ShowRecovery() const {
 // ---- And away from it
 
 void ToggleLight::BreakCamp() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     PartyController& party = Party();
     TimeController& rest = *Tracker::ST->timeController;
     rest.StopAdvance();
@@ -412,7 +412,7 @@ void ToggleLight::BreakCamp() {
 }
 
 Routine ToggleLight::DisengageCampfire() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     PartyController& party = Party();
     PlayerController& leader = Leader();
     if (const Handle<Object> panel = shown.campCenter ? shown.campCenter->Parent() : nullptr; panel && panel->ChildCount() > 2) panel->Child(2)->SetActive(false);
@@ -430,7 +430,7 @@ Routine ToggleLight::DisengageCampfire() {
 }
 
 void ToggleLight::StandUp() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     PartyController& party = Party();
     PlayerController& leader = Leader();
     camping = false;

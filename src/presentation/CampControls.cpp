@@ -50,7 +50,7 @@ void ToggleLight::ChangeCampfireState(int campfireState) {
 // ---- Duties
 
 void ToggleLight::SetCampValues() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     const VariableBase& progress = Progress();
     const List<Handle<Object>>& members = Party().partyMembers;
     struct Duty { const char* bearer; int place; Handle<Object>& hero; bool EntityState::*flag; };
@@ -65,7 +65,7 @@ void ToggleLight::SetCampValues() {
 // ---- Buttons
 
 void ToggleLight::SetCampingButtons() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     shown.DisableButtons();
     shown.DisableLineupButtons();
     const VariableBase& has = Progress();
@@ -75,7 +75,7 @@ void ToggleLight::SetCampingButtons() {
 }
 
 void ToggleLight::SetCampingHighlightButtons() {
-    const UIController& shown = Shown();
+    const UIController& shown = UI();
     if (shown.campingUIElements.IsEmpty() || !shown.campingUIElements[0]->IsActive()) return;
     const List<Handle<Object>>& buttons = shown.campingButtonLineUp;
     const bool isInn = Scene().thisScene->m_CampStatus == SceneBase::CampStatus::Inn;

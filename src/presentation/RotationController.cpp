@@ -2,6 +2,7 @@
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
@@ -12,7 +13,7 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 DESCRIBE(RotationController);
 
@@ -21,7 +22,7 @@ static bool IsSimple() { return Tracker::ST->settingsController->simplerUI; }
 // The panels that show the moons beside them
 static bool IsPanelOpen() {
     for (const char* panel : {"inventoryToggle", "creditsToggle", "settingsToggle", "monsterStatisticsToggle", "recipesToggle", "questsToggle"})
-        if (GetNumber(*Tracker::ST->uiController, panel).value_or(0) != 0) return true;
+        if (GetNumber(Shown(), panel).value_or(0) != 0) return true;
     return false;
 }
 

@@ -1,12 +1,13 @@
 #include "presentation/ShadowController.h"
 #include "combat/CombatCycler.h"
 #include "core/ParameterIds.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "platform/Material.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 DESCRIBE(ShadowController);
@@ -17,7 +18,7 @@ constexpr float fullNight = 1.25f;
 
 void ShadowController::FindLights() {
     const Tracker& all = **Tracker::ST;
-    const Handle<CombatCycler> battle = all.uiController ? all.uiController->combatCycler : nullptr;
+    const Handle<CombatCycler> battle = all.uiController ? Shown().combatCycler : nullptr;
     const bool isBattle = SceneController::sceneController && SceneController::sceneController->inCombat && battle && battle->combatTorchImage && all.combatTorch;
     playerLight = isBattle ? all.combatTorch : all.shadowingLightObj;
 }

@@ -34,7 +34,7 @@
 #include "text/LocalizationHelper.h"
 #include "ui/Bag.h"
 #include "ui/ScreenFade.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
@@ -168,7 +168,7 @@ void TimeController::SpeedUpTime(float xSpeed) { SetPace(xSpeed); }
 // ---- The end of a rest
 
 void TimeController::StopAdvance() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     const Handle<KeyMapperController> keys = Tracker::ST->keyMapperController;
     if (const Handle<Object> selected = Interface::Selected(); selected && (selected->name == "StopResting" || (keys && keys->gpadEast[0]))) Focus(Button(shown.campingButtonLineUp, First));
     if (shown.loreDropdown) shown.loreDropdown->interactable = true;
@@ -213,7 +213,7 @@ void TimeController::PlayForTheParty() {
 // ---- Buttons
 
 void TimeController::ToggleTimeButtons(bool activeValue, int exemption) {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     const List<Handle<Object>>& row = shown.campingButtonLineUp;
     Show(shown.aidGroup, activeValue);
     Show(shown.watchGroup, activeValue);
@@ -235,7 +235,7 @@ void TimeController::SetTargetToStopResting() { if (const Handle<Object> stop = 
 // ---- Days at an inn
 
 void TimeController::AdvanceTimeXDays() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     PartyController& party = Party();
     if ((Tracker::ST->toggleLight->daysToCamp = shown.Bags().amountToImpliment) == 0) return;
     const int price = Scene().innCost;
@@ -311,7 +311,7 @@ Routine TimeController::PassDays() {
 static void FaceTheLeader(EntityController& member) { member.CheckFlip(Tracker::ST->player->Position().x, member.object.Position().x); }
 
 void TimeController::SleepCharacters() {
-    const UIController& shown = Shown();
+    const UIState& shown = Shown();
     const PartyController& party = Party();
     for (int i = 0; i < party.partyMembers.Count(); ++i) {
         const Handle<Object> hero = party.partyMembers[i];

@@ -1,4 +1,5 @@
 #include "presentation/ToggleLight.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "platform/Animator.h"
@@ -9,7 +10,7 @@
 #include "presentation/ShadowController.h"
 #include "presentation/SoundController.h"
 #include "story/AlertController.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
@@ -29,7 +30,7 @@ static Place PlaceNow(const DayNightController& clock) { return clock.overWorld 
 
 void ToggleLight::ToggleTorch(bool playSound) {
     const SceneController& scene = **SceneController::sceneController;
-    const UIController& shown = *Tracker::ST->uiController;
+    const UIState& shown = Shown();
     if (!avoidConditions) {
         if (scene.dialogueOpen || scene.disableAllClicking || shown.stashIsOpen) return;
         if (shown.alertScroll && shown.alertScroll->IsActiveInScene() && shown.alertController) shown.alertController->ClickCycle();

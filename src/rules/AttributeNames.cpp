@@ -1,13 +1,14 @@
 #include "rules/AttributeNames.h"
 #include "core/ParserLevels.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
 #include "rules/EntityStats.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 DESCRIBE(AttributeNames);
 
 void AttributeNames::EvaluateKnowledge() {
-    const EntityStats& hero = *Tracker::ST->uiController->characterStats;
+    const EntityStats& hero = *Shown().characterStats;
     if (Parser::GetSkillLvl(hero, hero.skillsHolder->mySkills, "Survival") >= float(attributeDifficult)) attributeKnown = true;
 }

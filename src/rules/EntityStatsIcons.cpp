@@ -1,5 +1,6 @@
 #include "rules/EntityStats.h"
 #include "core/HeroBase.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/SettingsController.h"
@@ -14,19 +15,19 @@
 #include "text/LocalizationHelper.h"
 #include "ui/Bag.h"
 #include "ui/TooltipController.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 using LocalizationHelper::Say;
 
 static constexpr std::string_view gold = "<color=#FFE017>", white = "<color=#FFFFFF>";
 
 bool EntityStats::IsInParty() const { return Tracker::ST->partyController->partyMembers.Contains(object); }
-bool EntityStats::ShowsIcons() const { return IsInParty() && Tracker::ST->uiController->displayInventory && uiController->showingStats; }
+bool EntityStats::ShowsIcons() const { return IsInParty() && Shown().displayInventory && Shown().showingStats; }
 
 // At once: the places must be free for the icons to come.
 void EntityStats::FlushIcons() {
     destroyUs.Clear();
-    for (const Handle<Object>& holder : Tracker::ST->uiController->Bags().allIconPositions)
+    for (const Handle<Object>& holder : Shown().Bags().allIconPositions)
         for (const Handle<Object>& icon : holder->Children()) destroyUs.Add(icon);
     for (int i = destroyUs.Count() - 1; i >= 0; --i) destroyUs[i]->DestroyNow();
 }
@@ -36,7 +37,7 @@ void EntityStats::ShowBonusIcons() {
     FlushIcons();
     if (!ShowsIcons()) return;
     for (const ShownBonus& bonus : shownBonuses) {
-        const Handle<TextGraphic> box = uiController->Bags().*bonus.box;
+        const Handle<TextGraphic> box = Shown().Bags().*bonus.box;
         if (box && box->object.ChildCount() > 0) AddApplicableIcon(box->object.Child(0), bonus.effect, bonus.block, bonus.item, bonus.amount);
     }
 }
@@ -67,7 +68,7 @@ void EntityStats::AddApplicableIcon(Handle<Object> whereToPutIcon, Handle<StatCh
     Handle<Object> icon = isItem ? FindIconOfKind(*whereToPutIcon, iconName) : nullptr;
     if (icon) icon->Get<TooltipController>()->tooltipNote += "\n";
     else {
-        const float aside = uiController->canvasScale * float(whereToPutIcon->ChildCount() * 20) * Tracker::ST->settingsController->dpiValue;
+        const float aside = Shown().canvasScale * float(whereToPutIcon->ChildCount() * 20) * Tracker::ST->settingsController->dpiValue;
         icon = source->Copy(whereToPutIcon->Position() + Vec3(aside, 0), whereToPutIcon);
         icon->SetLocalScale({16, 16, 16});
     }
@@ -80,7 +81,7 @@ void EntityStats::AddApplicableIcon(Handle<Object> whereToPutIcon, Handle<StatCh
     if (thisItemBase) {
         tooltip.tooltipNote += TellOfItem(*thisItemBase, isItem && thisModifier->enchantment, amount);
         if (const int place = myWornEquipmentIB.IndexOf(thisItemBase); place >= 0) {
-            tooltip.highlighterReference.Add(uiController->Bags().bodySlots[place]->object);
+            tooltip.highlighterReference.Add(Shown().Bags().bodySlots[place]->object);
             tooltip.showReferenceSlot = true;
         }
     }

@@ -7,6 +7,7 @@
 #include "core/HeroBase.h"
 #include "core/ParserRecords.h"
 #include "core/Parts.h"
+#include "core/Services.h"
 #include "core/SkillBase.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
@@ -17,7 +18,7 @@
 #include "platform/Log.h"
 #include "platform/NumberText.h"
 #include "rules/Leveler.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
@@ -62,7 +63,7 @@ void EntityStats::Grow() {
 // Not those that were summoned, nor those who come in while a hero has the turn. The bestiary shows monsters as they will be met.
 bool EntityStats::MeetsDifficulty() const {
     if (!Combatant() || Combatant()->summoned) return false;
-    if (isMonster && Tracker::ST->uiController->monsterStatisticsToggle) return true;
+    if (isMonster && Shown().monsterStatisticsToggle) return true;
     const Handle<CombatCycler> battle = SceneController::sceneController->combatCycler;
     return battle && !(battle->currentEntity && Tracker::ST->partyController->partyMembers.Contains(battle->currentEntity));
 }

@@ -8,7 +8,7 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "story/CommentController.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 
 Handle<Object>& EntityStats::Worn(int place) {

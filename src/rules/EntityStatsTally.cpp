@@ -3,6 +3,7 @@
 #include "core/GameVariables.h"
 #include "core/ParserLevels.h"
 #include "core/Parts.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
@@ -20,7 +21,7 @@
 #include "rules/StatChangeBase.h"
 #include "rules/Things.h"
 #include "ui/Bag.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 // ---- What adds to what
@@ -350,9 +351,9 @@ void EntityStats::CheckForSTRReqFailures() {
         CalculateEquipmentBonuses();
         hasChanged = true;
     }
-    if (!hasChanged || !Tracker::ST->uiController->displayInventory) return;
-    Tracker::ST->uiController->Bags().PopulateSharedInventory();
-    Tracker::ST->uiController->Bags().PopulatePersonalInventory();
+    if (!hasChanged || !Shown().displayInventory) return;
+    Shown().Bags().PopulateSharedInventory();
+    Shown().Bags().PopulatePersonalInventory();
 }
 
 // True: something changed.

@@ -14,7 +14,7 @@
 #include "rules/ItemGeneration.h"
 #include "rules/ItemHolder.h"
 #include "ui/Bag.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 // Things that come into the shared inventory by themselves.
 
@@ -31,7 +31,7 @@ static Handle<Object> MakeHidden(const std::string& path) {
 }
 
 static void PutIntoSharedInventory(Handle<Object> thing) {
-    UIController& ui = *Tracker::ST->uiController;
+    UIState& ui = Shown();
     const Handle<Object> freePlace = ui.Bags().FindBlankSlotInSharedInv(Tracker::ST->partyController->inventoryHolder);
     ui.Bags().SendItemToSharedInventory(freePlace, thing, thing->Get<ItemHolder>()->itemBase);
     freePlace->Destroy();
@@ -44,7 +44,7 @@ void GF::CheckForGemChange(int boostAmount) {
     const Handle<Object> gem = MakeHidden("Gem/" + found);
     Shown().Bags().ShowFound(gem->Get<SpriteRenderer>()->sprite);
     ++game.myVariables->statTracker->gemsMined;
-    if (Tracker::ST->uiController->Bags().CheckForFreeStackMatch(*gem->Get<ItemHolder>()->itemBase, gem)) gem->Destroy();
+    if (Shown().Bags().CheckForFreeStackMatch(*gem->Get<ItemHolder>()->itemBase, gem)) gem->Destroy();
     else PutIntoSharedInventory(gem);
 }
 

@@ -3,6 +3,7 @@
 #include "core/AbilityBase.h"
 #include "core/GFText.h"
 #include "core/HeroBase.h"
+#include "core/Services.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
 #include "platform/Log.h"
@@ -11,7 +12,7 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "ui/Bag.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
@@ -65,7 +66,7 @@ bool Leveler::UpdateLVL(Handle<Object> entity, float exp, bool playSound) {
     if (gained != 0) {
         for (int i = 0; float(i) < gained; ++i) GainLevel(stats);
         if (gained > 0) stats.CalculateEquipmentBonuses();          // whoever heals now counts with the new totals
-        Tracker::ST->uiController->Bags().TriggerLvlTabs();
+        Shown().Bags().TriggerLvlTabs();
         if (!playingLevelSound && playSound) {
             playingLevelSound = true;
             Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 11, 0.5f);

@@ -4,6 +4,7 @@
 #include "core/HeroBase.h"
 #include "core/Named.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/Signs.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
@@ -18,7 +19,7 @@
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/ContainerDataHandler.h"
 #include "world/SceneController.h"
 
@@ -51,7 +52,7 @@ static void ShowLearned(const std::string& skillName, Handle<Object> hero, bool 
 
     const int place = Tracker::ST->partyController->partyMembers.IndexOf(hero);
     if (onPortrait && place >= 0) {
-        PopUp{.over = Tracker::ST->uiController->ui_playerSlots[place], .isOverInterface = true, .kind = PopUp::Picture}.Show();
+        PopUp{.over = Shown().ui_playerSlots[place], .isOverInterface = true, .kind = PopUp::Picture}.Show();
     } else {
         // The leader's own object is hidden while exploring.
         const Handle<Object> seen = hero->IsActiveInScene() ? hero : Tracker::ST->player;
@@ -99,7 +100,7 @@ void Leveler::UpdateSkillLVL(Handle<Object> entity, const std::string&, bool suc
     const Ref<SkillBase> skill = skillBase[skillNum];
     const auto tell = [&](Message what) { Tell(stats, what, NameOfSkill(skill)); };
     if (!LearnSkill(*skill, succeeded, monsterLvl, stats.totalMND, tell)) return;
-    const Handle<CombatCycler> battle = Tracker::ST->uiController->combatCycler;
+    const Handle<CombatCycler> battle = Shown().combatCycler;
     ShowLearned(skill->skillName, entity, party || skill->skillName == "Identify" || (battle && battle->victoryTaunt));
 }
 

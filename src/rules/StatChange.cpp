@@ -3,6 +3,7 @@
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
 #include "platform/Animator.h"
@@ -18,7 +19,7 @@
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "rules/StatChangeBase.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
@@ -133,7 +134,7 @@ void StatChange::Act() {
     const Handle<CombatController> fighter = Fighter();
     const bool hasMoved = fighter && fighter->lastMoved > 0;
     // In a battle, damage in parts comes with everybody's turns.
-    if (SB->ongoingDamage && !(SB->cycleEveryTurn && Tracker::ST->uiController->combatCycler)) DealDamage();
+    if (SB->ongoingDamage && !(SB->cycleEveryTurn && Shown().combatCycler)) DealDamage();
     if (SB->mired > 0 && hasMoved) DealDamage();
     if (SB->trailing > 0 && hasMoved) DropTrail();
     if (Breaks()) Break();
@@ -174,7 +175,7 @@ void StatChange::ReturnStatsToNormal() {
     Tracker::ST->toggleLight->torchLightRangeAdd = 1;
     RemoveLooks();
     if (const Handle<CombatController> fighter = Fighter()) FreeBearer(*fighter);
-    Tracker::ST->uiController->UpdateStatSlider();
+    Shown().UpdateStatSlider();
     for (int i = toDestroy.Count() - 1; i >= 0; --i) if (toDestroy[i]) toDestroy[i]->Destroy();
     Destroy();
 }

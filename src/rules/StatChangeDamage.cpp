@@ -2,6 +2,7 @@
 #include "combat/CombatCycler.h"
 #include "combat/GFPools.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Signs.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
@@ -15,7 +16,7 @@
 #include "rules/EntityStats.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 
@@ -47,7 +48,7 @@ void StatChange::DealDamage() {
     if (SB->effectName == "Poisoned") fighter->poisoned = true;
     if (SB->effectName == "Chilled" || SB->effectName == "Frozen") fighter->chilled = true;
     // In a battle, the battle sees to the dead.
-    if (!Tracker::ST->uiController->combatCycler && entityStats->hitPoints <= 0) Die(*entityStats, *fighter);
+    if (!Shown().combatCycler && entityStats->hitPoints <= 0) Die(*entityStats, *fighter);
 
     // The weapon's blessing makes the wound look worse than it is.
     if (myEnhancer && myEnhancer->SB->damageType == SB->damageType) harm.life = HalfEven(harm.life * myEnhancer->SB->damageMultiplier);
@@ -57,7 +58,7 @@ void StatChange::DealDamage() {
     SB->lastManaDamageDealt = harm.mana;
     if (SB->halveDamageEachRound && (harm.life == 1 || harm.mana == 1)) SB->statTimer = 0;
 
-    Tracker::ST->uiController->UpdateStatSlider();
+    Shown().UpdateStatSlider();
     if (combatCycler && entityStats->isMonster && fighter->mySlider) combatCycler->UpdateMonsterSlider(*entityStats);
 }
 

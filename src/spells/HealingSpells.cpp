@@ -1,11 +1,12 @@
 #include "core/Tracker.h"
+#include "core/Services.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "spells/FieldSpells.h"
 #include "spells/Remedies.h"
 #include "ui/BattleControls.h"
 #include "ui/QuickSlotButton.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 // Spells for friends. They work at once, without anything that flies.
 class HealingSpells : public FieldSpells {
@@ -99,7 +100,7 @@ void HealingSpells::GoOn(SpellBase& spell) {
     Caster().positionIteration = 0;
     battle.PlaceTurnHighlighter(Caster());
     spell.usedThisTurn = true;
-    Show(Tracker::ST->uiController->InBattle().delayTurnButton, false);
-    Show(Tracker::ST->uiController->InBattle().skipTurnButton, true);
+    Show(Shown().InBattle().delayTurnButton, false);
+    Show(Shown().InBattle().skipTurnButton, true);
     Abilities().Run(Abilities().ResetButtonOnDelay(1.35f));
 }

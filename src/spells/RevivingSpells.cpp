@@ -1,12 +1,13 @@
 #include "spells/SpellFamily.h"
 #include "combat/FeatController.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "platform/Animator.h"
 #include "platform/Collider.h"
 #include "platform/Content.h"
 #include "platform/Graphic.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 
@@ -58,7 +59,7 @@ void RevivingSpells::DedivovesBreath_Phase2() {
     Practise("DedivovesBreath", CasterStats().toHit);
     PayForSpell("DedivovesBreath");
     Battle().CheckForAuras(*body, false, {});
-    Tracker::ST->uiController->UpdateStatSlider();
+    Shown().UpdateStatSlider();
 }
 
 // ---- Stone becomes flesh
@@ -92,7 +93,7 @@ void RevivingSpells::ShowPortraitAlive(const Object& hero) const {
     for (int i = 0; i < party.partyMembers.Count(); ++i) {
         if (party.partyMembers[i].OrNull() != &hero) continue;
         const List<Ref<Sprite>>& pictures = party.allCharacterControllers[i]->mySprites;
-        const Handle<Image> portrait = Tracker::ST->uiController->ui_playerSlots[i]->Get<Image>();
+        const Handle<Image> portrait = Shown().ui_playerSlots[i]->Get<Image>();
         if (portrait && !pictures.IsEmpty()) portrait->sprite = pictures[0];
     }
 }

@@ -13,7 +13,7 @@
 #include "platform/Random.h"
 #include "presentation/CameraShake.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 
 // Spells that call creatures, bind those of others, or tear them apart.

@@ -3,7 +3,7 @@
 #include "presentation/CameraShake.h"
 #include "spells/AimedSpells.h"
 #include "ui/BattleControls.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 // Spells that are thrown: a dart at somebody, a bomb or a ball of fire at a tile.
 class ThrownSpells : public AimedSpells {

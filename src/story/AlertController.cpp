@@ -30,7 +30,7 @@
 #include "text/MessageQueuer.h"
 #include "ui/InfoController.h"
 #include "ui/PickList.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 DESCRIBE(AlertController, ClickCycle, YesButton, SetAlertButtons, InitiateDialogueProgression);
@@ -190,7 +190,7 @@ void AlertController::Empty() {
 
 void AlertController::ClickCycle() {
     Log::Line("Closing Alert");
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     const VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
     const bool camps = Tracker::ST->toggleLight->camping, isInBattle = bool(shown.combatCycler);
 

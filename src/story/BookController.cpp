@@ -39,7 +39,7 @@
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
 #include "ui/Bag.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
@@ -70,7 +70,7 @@ DialogueNode& BookController::Answer() const { return *currentDialogue->current;
 
 void BookController::OpenBook(Handle<Object> speaker, const Ref<DialogueGraph>& dialogue, const Ref<Sprite>& speakerImage, bool isBook) {
     if (!dialogue || !dialogue->startingNode) return Log::Warning(speaker->name, " has nothing to say.");
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     Show(shown.tooltipButton, false);
     Tracker::ST->spellDetails->CancelSpellsCasting();
     Leader().StopPlayerMovement(false, false);
@@ -222,7 +222,7 @@ void BookController::DialogueButtonSetup(bool changeTarget) {
 // ---- Closing
 
 void BookController::CloseBook() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     const bool wasOpen = object.IsActiveInScene();
     if (closes && wasOpen) Tracker::ST->soundController->Play(closes);
     for (const Handle<Object>& part : {inviteButton, renameButton, dismissButton, tradeButton, shown.inputScroll}) Show(part, false);

@@ -26,7 +26,7 @@
 #include "story/Quests.h"
 #include "text/LocalizationHelper.h"
 #include "ui/Bag.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 
 // Where an offer leads while the quest is open, and once it is done; and what is said when a promised gift is gone.

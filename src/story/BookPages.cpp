@@ -18,7 +18,7 @@
 #include "story/Topics.h"
 #include "text/KeywordAliasHighlighter.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 // ---- Texts
 

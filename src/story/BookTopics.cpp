@@ -18,7 +18,7 @@
 #include "story/QuestBase.h"
 #include "story/Topics.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 
 static constexpr const char* greeting = "greet";

@@ -1,6 +1,7 @@
 #include "story/DialogueNode.h"
 #include "core/ParserInventory.h"
 #include "core/ParserQuests.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "story/ActionFamily.h"
@@ -8,7 +9,7 @@
 #include "story/Invoker.h"
 #include "story/ScrollController.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 DESCRIBE(DialogueOption);
@@ -32,14 +33,14 @@ std::string InvokerNode::Problem(const Object*) const {
 }
 
 static bool IsScrollOpen() {
-    const Handle<ScrollController> scroll = Tracker::ST->uiController->scrollController;
+    const Handle<ScrollController> scroll = Shown().scrollController;
     return scroll && scroll->object.IsActiveInScene();
 }
 
 static void EndTalkInScroll() {
     if (!IsScrollOpen()) return;
     SceneController::sceneController->runningDialogueChain = false;
-    Tracker::ST->uiController->scrollController->CloseScroll();
+    Shown().scrollController->CloseScroll();
 }
 
 void DialogueNode::Step(int pathToTake) {

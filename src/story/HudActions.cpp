@@ -33,7 +33,7 @@ void AddHint(const std::string& english) {
 }
 
 void ShowSticks(bool areShown) {
-    const UIController& shown = Shown();
+    const UIState& shown = Shown();
     Show(shown.joyStick, areShown);
     Show(shown.iaJoyStick, areShown);
     if (shown.interactionJoystick) Show(shown.interactionJoystick->buttonDisc, areShown);
@@ -44,7 +44,7 @@ void ShowSticks(bool areShown) {
 void FlyIn(const Handle<Object>& button, const std::string& flag, bool hasPicture, const List<Ref<Sprite>>& pictures, int picture) {
     if (bool* isOwned = FieldOf<bool>(Progress(), flag); isOwned && std::exchange(*isOwned, true)) return;
     hasPicture &= picture >= 0 && picture < pictures.Count();
-    Shown().ButtonPopIntoPlace(button, flag, hasPicture, hasPicture ? pictures[picture] : nullptr);
+    UI().ButtonPopIntoPlace(button, flag, hasPicture, hasPicture ? pictures[picture] : nullptr);
 }
 
 } // namespace
@@ -80,7 +80,7 @@ class HudTriggers : public TriggerActions {
     }
     // inputGameObject flies to its place; the flag inputName2 is set when it arrives.
     void ButtonPopIntoPlace() { FlyIn(Trigger().inputGameObject, Trigger().inputName2, Trigger().genericBool, Shown().subSpritesAction, Trigger().inputInt); }
-    void HighlightButton() { Shown().GenerateButtonFlasher(Shown().buttonLineUp[Trigger().inputInt]); }
+    void HighlightButton() { UI().GenerateButtonFlasher(Shown().buttonLineUp[Trigger().inputInt]); }
 
     // ---- Help
     void AddTooltip() {                                     // and the button inputGameObject pulses, as by BlinkMenuItem
@@ -136,14 +136,14 @@ class HudInvokers : public InvokerActions {
     // genericBool3: one of the upper left ones, with the picture of a kind of lore; genericBool2: one of the field's; else entity
     void ButtonPopIntoPlace() {
         Invoker& a = Action();
-        const UIController& shown = Shown();
+        const UIState& shown = Shown();
         if (a.genericBool3) a.entity = shown.upperLeftButtons[a.indexNum];
         else if (a.genericBool2) a.entity = shown.buttonLineUp[a.indexNum];
         const bool isAction = a.genericBool2 && !a.genericBool3;
         FlyIn(a.entity, a.substituteName, a.genericBool, isAction ? shown.subSpritesAction : shown.subSpritesLore, a.genericBool3 || isAction ? a.indexNum2 : 0);
     }
     void HighlightButton() {
-        Shown().GenerateButtonFlasher(Shown().buttonLineUp[Action().listOfInts[Action().indexNum]]);
+        UI().GenerateButtonFlasher(Shown().buttonLineUp[Action().listOfInts[Action().indexNum]]);
         Done();
     }
 

@@ -2,7 +2,7 @@
 #include "story/ActionFamily.h"
 #include "ui/HelpWindow.h"
 #include "ui/InfoController.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 // Pages of pictures and texts, which the player finds again under the help.
 class InfoTriggers : public TriggerActions {

@@ -20,7 +20,7 @@
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
@@ -54,7 +54,7 @@ void InputController::OpenInput(const std::string& inputText, bool displayImage,
     displayText->text = inputText;
     object.SetActive(true);
     inputOpen = true;
-    Tracker::ST->uiController->SetWorldSpeed();
+    Shown().SetWorldSpeed();
     if (purpose == Purpose::Speak) return;          // magic words have their own buttons
     Interface::Select(inputField->object);
     inputField->Activate();
@@ -120,11 +120,11 @@ void InputController::CloseInputWindow() {
     inputOpen = false;
     object.SetActive(false);
     Tracker::ST->playerController->upClickDamper = 2;
-    if (const Handle<Object> words = Tracker::ST->uiController->locationSelectMenu) {
+    if (const Handle<Object> words = Shown().locationSelectMenu) {
         words->SetActive(false);
         for (int i = words->ChildCount() - 1; i >= 3; --i) words->Child(i)->Destroy();
     }
-    Tracker::ST->uiController->SetWorldSpeed();
+    Shown().SetWorldSpeed();
 }
 
 // Places listen a few times in a second.
@@ -135,7 +135,7 @@ Routine InputController::AwaitAnswer() {
 }
 
 void InputController::FinishSpeaking() {
-    UIController& shown = *Tracker::ST->uiController;
+    UIState& shown = Shown();
     for (int i = 0; i < shown.upperLeftButtons.Count(); ++i)
         if (i != 1 || Tracker::ST->gameVariables->myVariables->loreEnabled) shown.upperLeftButtons[i]->SetActive(true);
     shown.ToggleButtonLineup();

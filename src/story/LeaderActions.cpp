@@ -218,7 +218,7 @@ class LeaderInvokers : public InvokerActions {
         Action().entity = Shown().upperLeftButtons[1];
         const List<Ref<Sprite>>& pictures = Shown().subSpritesLore;
         const bool hasPicture = pictures.Count() > 2;
-        Shown().ButtonPopIntoPlace(Action().entity, "bookTeleportOption", hasPicture, hasPicture ? pictures[2] : nullptr);
+        UI().ButtonPopIntoPlace(Action().entity, "bookTeleportOption", hasPicture, hasPicture ? pictures[2] : nullptr);
         Done();
     }
 

@@ -8,7 +8,7 @@
 #include "presentation/CircleProjector.h"
 #include "story/ActionFamily.h"
 #include "ui/BattleControls.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 
 // The lesson about battles presses in the player's place. The first of multipleObjects is what it aims at.

@@ -12,7 +12,7 @@
 #include "story/TriggerController.h"
 #include "text/LocalizationHelper.h"
 #include "ui/Bag.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 DESCRIBE(NoteController, CloseScroll);
 
@@ -48,4 +48,4 @@ void NoteController::CloseScroll() {
     if (Shown().displayInventory) Shown().Bags().SetUpInventoryButtons();
 }
 
-void NoteController::Update() { if (!UIController::IsShown(Shown().inventoryUIElements)) CloseScroll(); }
+void NoteController::Update() { if (!UIState::IsShown(Shown().inventoryUIElements)) CloseScroll(); }

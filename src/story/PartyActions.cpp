@@ -14,7 +14,7 @@
 #include "story/InputController.h"
 #include "story/ScrollController.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"

@@ -20,7 +20,7 @@
 #include "presentation/ToggleLight.h"
 #include "story/ActionFamily.h"
 #include "ui/ScreenFade.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 

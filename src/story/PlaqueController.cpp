@@ -18,7 +18,7 @@
 #include "story/AlertController.h"
 #include "story/Topics.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 DESCRIBE(PlaqueController);
@@ -32,7 +32,7 @@ void PlaqueController::OnMouseUp() { Leader().WalkUpTo(*this, Reach()); }
 // While one is read, the next may be pressed.
 bool PlaqueController::IsReadable(bool isFromDisc) const {
     const SceneController& scene = Scene();
-    const UIController& shown = Shown();
+    const UIState& shown = Shown();
     const bool takesNoClicks = !scene.TakesClicks() || scene.disableUIClicking;
     if ((takesNoClicks && !shown.alertController->plaqueOpen) || IsOn(shown.dialogueBook)) return false;
     if (shown.screenIsCoveredByMenu || shown.aFloatingMenuIsOpen || (!isFromDisc && Interface::IsPointerOver())) return false;

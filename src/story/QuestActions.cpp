@@ -12,7 +12,7 @@
 #include "story/QuestListener.h"
 #include "story/Quests.h"
 #include "story/ScrollController.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 static std::string Entry(const List<std::string>& names, int place) { return names && place < names.Count() ? names[place] : ""; }
 

@@ -15,7 +15,7 @@
 #include "story/QuestBase.h"
 #include "story/Quests.h"
 #include "ui/Bag.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
 #include "world/KeystoneController.h"

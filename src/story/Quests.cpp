@@ -14,7 +14,7 @@
 #include "story/QuestListener.h"
 #include "text/LocalizationHelper.h"
 #include "ui/Journal.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 

@@ -24,7 +24,7 @@
 #include "story/AlertController.h"
 #include "story/DialogueGraph.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -39,7 +39,7 @@ void ScrollController::OpenScroll(const Ref<DialogueGraph>& dialogue, Handle<Tim
     Measure();
     finished = selectingOptions = pickingCharacterToSwap = incrementingTime = delaySkip = tempCloseScroll = closeScroll = false;
     SceneController& scene = Scene();
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     scene.runningDialogueChain = true;
     if (shown.fixedJoystick) shown.fixedJoystick->ResetJoystick();
     StopDelayRoutine();

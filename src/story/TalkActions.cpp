@@ -9,7 +9,7 @@
 #include "story/DialogueGraph.h"
 #include "story/ScrollController.h"
 #include "story/Topics.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 // What cutscenes and talks do to the scroll, and to what the party knows.

@@ -11,7 +11,7 @@
 #include "story/Quests.h"
 #include "story/ScrollController.h"
 #include "story/Topics.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 // What places do about talks and quests. Quest and step stand in listOfStrings, or in inputName and inputName2.

@@ -10,7 +10,7 @@
 #include "platform/Log.h"
 #include "presentation/SoundController.h"
 #include "story/BookController.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 

@@ -139,12 +139,12 @@ class TradeInvokers : public InvokerActions {
     void ToggleSettings() {
         LeaveEnding();
         Shown().scrollController->allowSettings = true;
-        Shown().ToggleSettings();
+        UI().ToggleSettings();
         KeepHandsOff();
     }
     void ToggleCredits() {
         LeaveEnding();
-        Shown().ToggleCredits();
+        UI().ToggleCredits();
         KeepHandsOff();
     }
 

@@ -85,7 +85,7 @@ void TriggerController::Fire(bool isInstant) {
 void TriggerController::FindObject() {
     if (!findName.empty()) inputGameObject = Object::FindActive(findName);
     if (reflectionGameObject.empty()) return;
-    const Described& shown = Shown().Having(reflectionGameObject);
+    const Described& shown = UI().Having(reflectionGameObject);
     if (reflectionGameObjectIndex == 9999) {
         if (const auto* one = FieldOf<Handle<Object>>(shown, reflectionGameObject)) inputGameObject = *one;
     } else if (const auto* all = FieldOf<List<Handle<Object>>>(shown, reflectionGameObject))
@@ -123,7 +123,7 @@ void TriggerController::LeftTrigger() {
 
 void TriggerController::SendAMessage(const std::string& messageToSend) { ScriptedActions::Perform(*this, messageToSend); }
 
-void TriggerController::SendUIMEssage(const std::string& sendThis) { Shown().SendMessageMe(sendThis); }
+void TriggerController::SendUIMEssage(const std::string& sendThis) { UI().SendMessageMe(sendThis); }
 
 Handle<Object> TriggerController::GetEntity(const std::string& thisEntity) const {
     Handle<Object> found;

@@ -5,7 +5,7 @@
 #include "input/InteractionJoystick.h"
 #include "presentation/ToggleLight.h"
 #include "story/TriggerController.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 DESCRIBE(TriggerUseController);

@@ -13,7 +13,7 @@
 #include "story/CharacterChatChooser.h"
 #include "story/InputController.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/KeystoneController.h"
 #include "world/SceneController.h"
 #include "world/SecretBase.h"

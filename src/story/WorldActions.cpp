@@ -24,7 +24,7 @@
 #include "rules/EntityStats.h"
 #include "story/ActionFamily.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/DoorBase.h"
 #include "world/DoorController.h"
 #include "world/EntityController.h"

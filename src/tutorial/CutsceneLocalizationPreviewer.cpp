@@ -9,7 +9,7 @@
 #include "story/DialogueGraph.h"
 #include "story/ScrollController.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 DESCRIBE(CutsceneLocalizationPreviewer);
 

@@ -4,7 +4,7 @@
 #include "platform/Graphic.h"
 #include "platform/Time.h"
 #include "tutorial/TutorialManager.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 DESCRIBE(DragSimulator);
 

@@ -7,7 +7,7 @@
 #include "platform/Log.h"
 #include "platform/Random.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 DESCRIBE(PopupExampleTester);
 

@@ -24,7 +24,7 @@
 #include "tutorial/TutorialBase.h"
 #include "tutorial/TutorialManager.h"
 #include "tutorial/TutorialObject.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 DESCRIBE(TutorialController);
@@ -130,7 +130,7 @@ bool TutorialController::IsWanted() {
 }
 
 bool TutorialController::MustWait() const {
-    const UIController& shown = Shown();
+    const UIState& shown = Shown();
     const SceneController& scene = Scene();
     const bool isPanelOpen = shown.aMenuIsOpen || IsOn(shown.characterCreationUI);
     if (Tracker::ST->binaryChoiceController->object.IsActive() || IsOn(Tracker::ST->deathScreen)) return true;

@@ -16,7 +16,7 @@
 #include "tutorial/TutorialBase.h"
 #include "tutorial/TutorialController.h"
 #include "tutorial/TutorialObject.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"

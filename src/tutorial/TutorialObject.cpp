@@ -37,7 +37,7 @@ void TutorialObject::ReWake() {
     FixInventoryIndex();
     KeepUpdated();
     if (!secondarySendMessage.empty()) DoFunction(secondarySendMessage);
-    if (!sendUIMessage.empty()) Shown().SendMessageMe(sendUIMessage);
+    if (!sendUIMessage.empty()) UI().SendMessageMe(sendUIMessage);
     if (!myTrigger) return;
     myTrigger->object.SetActive(true);
     myTrigger->TriggerInitiate();
@@ -114,7 +114,7 @@ Handle<Object> TutorialObject::Find(const std::string& name, int index, const st
         index = place < Party().inventoryItems.Count() ? Shown().Bags().PlaceFor(*Party().inventoryItems[place]) : -1;
     }
     if (name == "ItemInvSlot") index = (thing.empty() ? index : PlaceOf(thing)) - Party().itemStartNum;
-    return Linked(Shown().Having(name), name, index);
+    return Linked(UI().Having(name), name, index);
 }
 
 // ---- When it is over
@@ -124,7 +124,7 @@ bool TutorialObject::IsFulfilled() const {
     const Handle<Object> used = game.tutorialObject;
     if (completesOnPointer && (used == pointToThis || (used && extraPointTos.Contains(used)))) return true;
     const auto isSo = [&](const Described& owner, const std::string& flag) { return GetNumber(owner, flag) == float(checkBoolReq); };
-    if (!uiBoolToCheck.empty()) return isSo(Shown().Having(uiBoolToCheck), uiBoolToCheck);
+    if (!uiBoolToCheck.empty()) return isSo(UI().Having(uiBoolToCheck), uiBoolToCheck);
     if (!vbBoolToCheck.empty()) return isSo(*game.myVariables, vbBoolToCheck);
     return !gvBoolToCheck.empty() && isSo(game, gvBoolToCheck);
 }
@@ -135,6 +135,6 @@ bool TutorialObject::IsOnlyRead() const {
 
 bool TutorialObject::HasItsPlace() const {
     if (requiredToKeepActive.empty()) return true;
-    const std::optional<float> flag = GetNumber(Shown().Having(requiredToKeepActive), requiredToKeepActive);
-    return flag ? *flag != 0 : IsOn(Linked(Shown().Having(requiredToKeepActive), requiredToKeepActive, 0));
+    const std::optional<float> flag = GetNumber(UI().Having(requiredToKeepActive), requiredToKeepActive);
+    return flag ? *flag != 0 : IsOn(Linked(UI().Having(requiredToKeepActive), requiredToKeepActive, 0));
 }

@@ -21,7 +21,7 @@
 #include "story/InputController.h"
 #include "text/LocalizationHelper.h"
 #include "ui/PickList.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
@@ -34,7 +34,7 @@ void ActionMenu::ActionOption() {
     Dropdown& menu = *Get<Dropdown>();
     const int choice = menu.value;
     menu.SetValueQuietly(menu.options.Count());
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     const SceneController& scene = Scene();
     if (scene.cutsceneWithCombat || IsOn(shown.dialogueScroll) || scene.dialogueOpen || scene.disableAllClicking || scene.disableUIClicking || shown.stashIsOpen) return;
     if (shown.showingInfo) shown.alertController->ClickCycle();         // the guide would lie over what is offered
@@ -80,7 +80,7 @@ void ActionMenu::Dig() const {
 // ---- Magic words
 
 void ActionMenu::Whisper() const {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     if (Tracker::ST->toggleLight->camping || !shown.inputScroll) return;
     Scene().disableAllClicking = true;
     shown.DisableButtons();

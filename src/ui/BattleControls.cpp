@@ -20,7 +20,7 @@
 #include "tutorial/TutorialController.h"
 #include "tutorial/TutorialManager.h"
 #include "tutorial/TutorialObject.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 DESCRIBE(BattleControls, GenerateSpellsAbilitiesCombat, SkipTurnProxy, DelayTurnProxy, FleeProxy, AutoProxy, FlipCharProxy,
@@ -41,7 +41,7 @@ bool BattleControls::IsBusy() const {
 
 void BattleControls::SkipTurnProxy() {
     if (IsBusy()) return;
-    if (Tracker::ST->uiController->skillAbilitySpellButtonHolder) Tracker::ST->uiController->skillAbilitySpellButtonHolder->DestroyChildren();
+    if (Shown().skillAbilitySpellButtonHolder) Shown().skillAbilitySpellButtonHolder->DestroyChildren();
     const TutorialObject* step = SceneController::sceneController->inTutorial ? PresentStep() : nullptr;
     if (step ? step->allowSkipOnly : !Scene().clickingDeactivated) Battle().SkipTurn();
 }
@@ -78,7 +78,7 @@ void BattleControls::FillToggleCombatButtons() {
         button->SetActive(false);
     }
     Show(turnOrderHolder, false);
-    Show(Tracker::ST->uiController->combatTooltipButton, false);
+    Show(Shown().combatTooltipButton, false);
 }
 
 void BattleControls::EmptyToggleCombatButtons() {
@@ -96,7 +96,7 @@ void BattleControls::SetSliderColor(Handle<Slider> thisSlider, Color newColor) {
 
 Routine BattleControls::SplitLoadingScreen() {
     co_await Seconds(0.15f);
-    const Handle<Object> gate = Tracker::ST->uiController->loadingScreenSplit;
+    const Handle<Object> gate = Shown().loadingScreenSplit;
     if (!gate) co_return;
     const Handle<Element> upper = gate->Child(1)->Get<Element>(), lower = gate->Child(0)->Get<Element>();
     while (upper->anchoredPosition.y < float(Screen::height)) {

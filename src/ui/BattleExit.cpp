@@ -70,7 +70,7 @@ void BattleControls::UnloadCombat(bool askFirst) {
         choice.object.SetActive(false);
         all.gameVariables->FinishBinaryChoice();
     } else if (askFirst && all.settingsController->askLoot && IsLootLeft()) return AskForLoot();
-    UIController& shown = Shown();
+    UIController& shown = UI();
     Bag& bags = shown.Bags();
     Battle().partyLeaves = true;
     for (const Handle<Object>& flying : shown.flyingButtons.Copy()) if (flying) flying->Get<FlyingButton>()->Arrive();
@@ -94,7 +94,7 @@ void BattleControls::TakeBackSwapped() {
     const CombatCycler& battle = Battle();
     if (!battle.swappedCharacter) return;
     PartyController& party = *Tracker::ST->partyController;
-    UIController& shown = Shown();
+    UIController& shown = UI();
     const Handle<Object> old = battle.originalSwap;
     old->SetParent(party.object);
     old->SetSiblingIndex(battle.swappedIndex);
@@ -159,7 +159,7 @@ void BattleControls::EndFight(int member) const {
 void BattleControls::ShowField() const {
     const Tracker& all = **Tracker::ST;
     const VariableBase& progress = *all.gameVariables->myVariables;
-    UIController& shown = Shown();
+    UIController& shown = UI();
     if (shown.buttonLineUp.Count() > 7) shown.buttonLineUp[3]->SetPosition(shown.buttonLineUp[7]->Position());
     shown.UpdateStatSlider();
     if (shown.fixedJoystick) shown.fixedJoystick->ResetJoystick();
@@ -179,7 +179,7 @@ void BattleControls::RestoreLight() const {
 
 void BattleControls::FinishUnload() {
     const Tracker& all = **Tracker::ST;
-    UIController& shown = Shown();
+    UIController& shown = UI();
     Bag& bags = shown.Bags();
     PlayerController& leader = *all.playerController;
     PartyController& party = *all.partyController;

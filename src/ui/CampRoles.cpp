@@ -12,7 +12,7 @@
 #include "presentation/SoundController.h"
 #include "presentation/TimeController.h"
 #include "rules/EntityStats.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 
@@ -22,14 +22,14 @@ namespace {
 
 struct Duty {
     std::string_view name, bearer;
-    Handle<Object> UIController::*hero;
+    Handle<Object> UIState::*hero;
     int VariableBase::*place;                       // of the hero in the party
     bool EntityState::*flag;
 };
 constexpr Duty duties[] = {
-    {"Aid",   "Tender",      &UIController::firstAider,  &VariableBase::firstAidIndex, &EntityState::tending},
-    {"Watch", "Watcher",     &UIController::keepWatcher, &VariableBase::watchIndex,    &EntityState::watching},
-    {"Music", "MusicPlayer", &UIController::musicPlayer, &VariableBase::musicIndex,    &EntityState::playingMusic},
+    {"Aid",   "Tender",      &UIState::firstAider,  &VariableBase::firstAidIndex, &EntityState::tending},
+    {"Watch", "Watcher",     &UIState::keepWatcher, &VariableBase::watchIndex,    &EntityState::watching},
+    {"Music", "MusicPlayer", &UIState::musicPlayer, &VariableBase::musicIndex,    &EntityState::playingMusic},
 };
 constexpr int nobody = 9999;
 
@@ -57,7 +57,7 @@ void CampRoles::RemoveCampActor(std::string_view whichRoleToRemove) {
 
 void CampRoles::GeneratePlayerButtons(const std::string& duty) {
     if (IsTimeFlying()) return;
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     const bool closes = std::exchange(open_, duty) == duty && shown.playerButtonHolder->ChildCount() > 0;
     shown.ClearPlayerButtons();
     if (closes) return open_.clear();
@@ -93,7 +93,7 @@ void CampRoles::SetPlayerRole() {
         Shown().*duty.hero = hero;
         Progress().*duty.place = *place;
         (*hero->Get<EntityController>()->entityState).*duty.flag = true;
-        if (Tracker::ST->timeController) Tracker::ST->timeController->PlayMusicCharacter(hero, duty.hero == &UIController::musicPlayer);
+        if (Tracker::ST->timeController) Tracker::ST->timeController->PlayMusicCharacter(hero, duty.hero == &UIState::musicPlayer);
     }
     Shown().ClearPlayerButtons();
     open_.clear();

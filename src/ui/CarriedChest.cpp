@@ -8,7 +8,7 @@
 #include "rules/EntityStats.h"
 #include "rules/Things.h"
 #include "ui/ItemCardText.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/DisarmController.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
@@ -17,7 +17,7 @@ using namespace Things;
 
 // A trap that nobody has noticed goes off as the lid is lifted.
 void Bag::OpenDropStash() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     const Handle<StashController> chest = currentItem ? currentItem->Get<StashController>() : nullptr;
     if (!chest || !shown.disarmController) return;
     if (shown.stashIsOpen && currentStashC != chest) {
@@ -66,7 +66,7 @@ bool Bag::MayPutIn() const {
 }
 
 void Bag::PutIntoChest() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     if (!shown.stashIsOpen || IsFromWorld() || !MayPutIn()) return;
     shown.itemToSwap1 = currentlySelectedItem;
     shown.itemToSwap2 = stashSlots[worldSlots + FreePlace(*currentStashC->itemContainer)]->object.Child(0);
@@ -78,7 +78,7 @@ void Bag::PutIntoChest() {
 
 // Chests hold no chests.
 void Bag::SendItemToDropChest() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     const MoveEnd from = EndAt(shown.itemToSwap1, true), to = shown.itemToSwap2 ? EndAt(shown.itemToSwap2, false) : MoveEnd();
     const auto isChest = [](const MoveEnd& end) { return end.item->m_ItemType == ItemBase::ItemType::Chest; };
     if (!from.thing || !to.thing || from.thing == to.thing || from.isWorn || to.isWorn || isChest(from) || isChest(to)) return;

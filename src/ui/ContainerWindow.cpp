@@ -24,7 +24,7 @@
 #include "text/LocalizationHelper.h"
 #include "ui/FoundCard.h"
 #include "rules/Things.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
@@ -47,7 +47,7 @@ Handle<Object> Bag::PartOfWindow(Part part) const {
 
 // A chest out of the bag stands beside it, and is drawn again after every change.
 void Bag::OpenStash(const Ref<StashBase>& thisStash, Handle<Object> stash, const List<Handle<Object>>& itemsInContainer) {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     const bool isCarried = thisStash->dropStash, isDrawnAgain = shown.stashIsOpen && currentStash == stash;
     if ((!isCarried && (shown.stashIsOpen || shown.aMenuIsOpen)) || shown.stashInventoryElements.IsEmpty()) return;
     thisStash->hasBeenOpened = thisStash->open = shown.stashIsOpen = true;
@@ -81,7 +81,7 @@ void Bag::OpenStash(const Ref<StashBase>& thisStash, Handle<Object> stash, const
 }
 
 void Bag::LeaveField() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     Leader().upClickDamper = 2;
     shown.ToggleJoystick(false);
     shown.aFloatingMenuIsOpen = true;
@@ -98,7 +98,7 @@ void Bag::SpringTrap() const {
 }
 
 void Bag::CloseStash() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     if (!shown.stashIsOpen || !currentStashC) return;
     StashController& container = *currentStashC;
     StashBase& record = *container.stashBase;
@@ -143,7 +143,7 @@ void Bag::CloseStash() {
 }
 
 void Bag::ReturnToField() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     const bool isInBattle = shown.sceneController->inCombat;
     if (!isInBattle) shown.ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
     for (const Handle<Object>& part : {itemStatsDisplay, markForSaleButton, shown.splitSetupGroup}) Show(part, false);

@@ -6,7 +6,7 @@
 #include "rules/EntityStats.h"
 #include "text/LocalizationHelper.h"
 #include "ui/Bag.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 using LocalizationHelper::Say;
 

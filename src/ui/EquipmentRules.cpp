@@ -11,7 +11,7 @@
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemRequirements.h"
 #include "rules/Things.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 
 using Place = EntityStats::Place;
@@ -50,7 +50,7 @@ int Bag::PlaceFor(const ItemBase& item) const {
 }
 
 Handle<Object> Bag::PlaceAvailabilityHighlighter() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     if (shown.availabilityHighlighter) shown.availabilityHighlighter->Destroy();
     if (!currentItem || !shown.characterStats) return {};
     const ItemBase& item = *RecordOf(currentItem);
@@ -173,7 +173,7 @@ void Bag::ToggleWeildTowHanded() {
     if (!currentItem || (!IsBlank(inOtherHand) && !inOtherHand.overrideShieldUse)) return;
     ItemBase& weapon = *RecordOf(currentItem);
     weapon.usingTwoHanded = !weapon.usingTwoHanded || Shown().characterStats->totalSTR < Requirements::StrengthFor(weapon, false);
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     Bag& bags = shown.Bags();
     bags.PopulatePersonalInventory();
     bags.FillStatBoxes();

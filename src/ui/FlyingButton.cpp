@@ -3,7 +3,7 @@
 #include "core/VariableBase.h"
 #include "platform/Graphic.h"
 #include "platform/Time.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 DESCRIBE(FlyingButton);
 

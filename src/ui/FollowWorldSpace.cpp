@@ -1,7 +1,7 @@
 #include "ui/FollowWorldSpace.h"
 #include "core/Services.h"
 #include "platform/Camera.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 DESCRIBE(FollowWorldSpace);
 

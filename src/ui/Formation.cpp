@@ -16,7 +16,7 @@
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
 #include "ui/Bag.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 
@@ -71,7 +71,7 @@ void Formation::Choose() {
 }
 
 void Formation::FormationBackButton() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     shown.formationToggle = false;
     shown.inventoryToggle = true;
     shown.ToggleAllTabs();

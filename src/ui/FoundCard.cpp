@@ -2,6 +2,7 @@
 #include "combat/ShieldController.h"
 #include "combat/WeaponController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "platform/Label.h"
@@ -11,7 +12,7 @@
 #include "text/LocalizationHelper.h"
 #include "ui/ItemCardText.h"
 #include "rules/Things.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 DESCRIBE(FoundCard);
 
@@ -24,7 +25,7 @@ Ref<Sprite> Things::PictureOf(const Object& thing) {
 
 void FoundCard::Describe(const Object& thing, bool isCompared, const std::string& obstacle) {
     const Ref<ItemBase> item = thing.Get<ItemHolder>()->itemBase;
-    const Handle<EntityStats> chosen = Tracker::ST->uiController->characterStats;
+    const Handle<EntityStats> chosen = Shown().characterStats;
     const EntityStats& hero = chosen ? *chosen : *Tracker::ST->partyController->allCharacterStats[0];
     const ItemCardText words = ItemCardText::Of(thing, hero, isCompared);
     icon->sprite = Things::PictureOf(thing);

@@ -21,7 +21,7 @@
 static void HideAll(const List<Handle<Object>>& things) { for (const Handle<Object>& thing : things) Show(thing, false); }
 
 void CloseEverything() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     Bag& bags = shown.Bags();
     shown.StopAll();
     if (shown.pickList) shown.pickList->Close();

@@ -17,7 +17,7 @@ void HelpWindow::ShowOnly(const Handle<Object>& view) const {
 
 void HelpWindow::Open() {
     if (IsOn(Handle<Object>(object))) return Get<AlertController>()->ClickCycle();
-    Shown().ShowNextTooltip({});
+    UI().ShowNextTooltip({});
     if (Scene().inCombat || !IsOn(Handle<Object>(object))) return;
     const bool hasHints = !Tracker::ST->messageQueuer->tooltipAlerts.IsEmpty();
     ShowOnly(hasHints ? hints : guide);

@@ -19,7 +19,7 @@
 #include "rules/Leveler.h"
 #include "rules/Things.h"
 #include "ui/HeroGrowth.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
@@ -33,7 +33,7 @@ using namespace Things;
 static constexpr Color white{1, 1, 1, 1}, red{1, 0, 0, 1}, ghost{1, 0.47058824f, 0.47058824f, 0.6f};
 
 void Bag::PopulatePersonalInventory() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     if (shown.sceneController->inMenu || !shown.currentCharacter) return;
     Log::Line("Populating Personal Inventory");
     shown.characterStats = shown.currentCharacter->Get<EntityStats>();
@@ -53,7 +53,7 @@ void Bag::PopulatePersonalInventory() {
 
 // In a battle the things are in the heroes' hands until the sheet is open.
 void Bag::TakeUpArms() const {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     const Handle<CombatController> fighter = shown.characterStats->entityController ? shown.characterStats->entityController->combatController : nullptr;
     if (!fighter || (shown.sceneController->inCombat && shown.combatCycler && !shown.combatCycler->handlingInventory)) return;
     const Object& holder = *shown.characterStats->equipmentHolder;
@@ -98,7 +98,7 @@ void Bag::DrawSecondHand() const {
 
 // Books lend their spells to whoever wears them, and so do some other things.
 void Bag::LendSpells() const {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     const List<std::string> names(newList);
     const auto add = [&](const std::string& name) { if (!name.empty() && !names.Contains(name)) names.Add(name); };
     if (const List<std::string>& spells = Worn(Place::SpellBook)->attributeList) for (const std::string& spell : spells) add(spell);

@@ -6,7 +6,7 @@
 #include "rules/EntityStats.h"
 #include "ui/Bag.h"
 #include "ui/HeroPages.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 DESCRIBE(HeroGrowth, ToggleCombatSkills, ToggleSkills, ToggleAbilities, ToggleSpells, ToggleTraitsMenu);
 

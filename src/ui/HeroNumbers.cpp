@@ -74,7 +74,7 @@ void Bag::ListIconHolders() {
 }
 
 Handle<EntityStats> Bag::HeroOnShow() const {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     const int slot = shown.currentCharacter ? shown.partyController->partyMembers.IndexOf(shown.currentCharacter) : -1;
     return slot < 0 ? nullptr : shown.partyController->allCharacterStats[slot];
 }
@@ -118,7 +118,7 @@ void Bag::ShowNumbers() const {
 }
 
 void Bag::ShowPage(bool isFirst) {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     statsUp = isFirst;
     resistUp = !isFirst;
     for (const Handle<Object>& other : {itemStatsDisplay, markForSaleButton}) Show(other, false);
@@ -133,7 +133,7 @@ void Bag::ToggleShowStats() { ShowPage(true); }
 void Bag::ToggleShowResist() { ShowPage(false); }
 
 void Bag::TriggerLvlTabs() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     if (!shown.characterStats) return;
     Show(levelUpHighlighter, shown.characterStats->skillPoints + shown.characterStats->abilityPoints + shown.characterStats->traitPoints > 0);
     shown.ShowNewPoints();

@@ -16,7 +16,7 @@
 #include "ui/Bag.h"
 #include "ui/HeroPages.h"
 #include "ui/SkillBar.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 using LocalizationHelper::Say;
 

@@ -34,7 +34,7 @@ static void Empty(const Handle<Object>& holder) { if (holder) holder->DestroyChi
 
 // Other buttons, such as the one that closes the sheet, leave the hero on show.
 void Bag::GetPlayerName() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     const Handle<Object> selected = Interface::Selected();
     const int slot = selected ? shown.ui_playerSlots.IndexOf(selected) : 0;
     const List<Handle<Object>>& members = shown.partyController->partyMembers;
@@ -48,7 +48,7 @@ void Bag::GetPlayerName() {
 // ---- A press on a portrait
 
 void Bag::ToggleInventory() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     if (AnswersBattle() || AnswersWindow()) return;
     ResolveMissingOrExtra(shown.characterStats);
     if (!MayOpen()) return;
@@ -69,7 +69,7 @@ void Bag::ToggleInventory() {
 
 // An action may be meant for one of the heroes: the portrait stands for the hero on the field.
 bool Bag::AnswersBattle() const {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     if (!shown.sceneController->inCombat || !shown.combatCycler || !shown.combatCycler->waitingForResponse || !shown.combatCycler->targetAllied) return false;
     const int slot = shown.ui_playerSlots.IndexOf(Interface::Selected());
     if (slot < 0 || slot >= shown.partyController->partyMembers.Count()) return false;
@@ -82,7 +82,7 @@ bool Bag::AnswersBattle() const {
 
 // The hero picks the lock from now on, or gives out its points anew.
 bool Bag::AnswersWindow() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     if (IsOn(shown.disarmController)) {
         GetPlayerName();
         shown.disarmController->Get<DisarmController>()->ChoosePicker(*shown.characterStats);
@@ -96,7 +96,7 @@ bool Bag::AnswersWindow() {
 
 // What is open can always be closed.
 bool Bag::MayOpen() const {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     if (shown.inventoryToggle) return true;
     const SceneController& scene = *shown.sceneController;
     if (scene.withinFirstFrames || scene.cutsceneWithCombat || IsOn(shown.dialogueScroll) || IsOn(shown.characterCreationUI) || Tracker::ST->gameVariables->allDied) return false;
@@ -104,7 +104,7 @@ bool Bag::MayOpen() const {
 }
 
 void Bag::ClearScreen() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     for (const List<Handle<Object>>& small : {shown.achievementElements, shown.settingsPreferencesElements}) if (!small.IsEmpty()) Show(small[0], false);
     if (shown.loreDropdown) shown.loreDropdown->interactable = true;
     if (IsOn(shown.alertScroll) && shown.alertController) shown.alertController->ClickCycle();
@@ -114,7 +114,7 @@ void Bag::ClearScreen() {
 
 // The caster of a spell stays on show. Whoever presses anything but a portrait wants no spell.
 void Bag::ChooseForOption() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     if (shown.consuming) {
         GetPlayerName();
         return ConsumeItemWithChar();
@@ -136,7 +136,7 @@ bool Bag::IsHeroFree() const {
 }
 
 void Bag::OpenOrClose() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     const bool isBattle = shown.sceneController->inCombat && shown.combatCycler;
     if (isBattle && !shown.inventoryToggle && !shown.combatCycler->roundOver && !IsHeroFree()) return;
     Log::Line("Toggling Inventory");
@@ -159,16 +159,16 @@ void Bag::OpenOrClose() {
 
 // What the heroes fight with goes back to their hands when the sheet has closed, whatever closed it.
 void Bag::FightOn() const {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     if (!shown.sceneController->inCombat || !shown.combatCycler || shown.inventoryToggle || !shown.combatCycler->handlingInventory) return;
     shown.combatCycler->handlingInventory = false;
     shown.combatCycler->PutItemsBackIntoPlace(true);
 }
 
 void Bag::ShowSheet(bool wasOpen) {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     const bool keepsCard = switchingCharacter && IsOn(itemStatsDisplay) && currentItem && currentItem->Parent() == shown.partyController->inventoryHolder;
-    for (bool UIController::*other : {&UIController::creditsToggle, &UIController::settingsToggle, &UIController::recipesToggle, &UIController::formationToggle, &UIController::questsToggle}) shown.*other = false;
+    for (bool UIState::*other : {&UIState::creditsToggle, &UIState::settingsToggle, &UIState::recipesToggle, &UIState::formationToggle, &UIState::questsToggle}) shown.*other = false;
     shown.monsterStatisticsToggle = false;
     shown.ToggleAllTabs();
 
@@ -208,7 +208,7 @@ void Bag::CloseInventory() {
 }
 
 void Bag::SetInventoryOnlyState(bool populateInv) {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     Log::Line("SETTING INV ONLY STATE");
     if (!shown.statsLineUp.IsEmpty()) Show(shown.statsLineUp.Last(), true);
     Show(shown.combatSkillsDisplay, false);
@@ -222,14 +222,14 @@ void Bag::SetInventoryOnlyState(bool populateInv) {
 }
 
 void Bag::ToggleEquip() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     const Handle<Object> holder = currentlyClickedItem ? currentlyClickedItem->Parent() : nullptr;
     const Handle<Button> button = holder && holder == shown.partyController->inventoryHolder ? equipButton : shown.characterStats && holder == shown.characterStats->equipmentHolder ? unequipButton : nullptr;
     if (button) Interface::Submit(button->object);
 }
 
 void Bag::RefreshIcons() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     const int slot = shown.partyController->partyMembers.IndexOf(shown.currentCharacter);
     if (slot >= 0) shown.partyController->allCharacterStats[slot]->CalculateEquipmentBonuses();
 }

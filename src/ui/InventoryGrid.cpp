@@ -21,7 +21,7 @@
 #include "rules/ItemBase.h"
 #include "tutorial/ButtonBlinker.h"
 #include "rules/Things.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 #include "world/StashController.h"
 
@@ -68,7 +68,7 @@ int Bag::ChosenPlace() const {
 }
 
 void Bag::ToggleSlotSizes() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     Log::Line("Toggling Slot Sizes");
     const int chosen = ChosenPlace();
     const bool isChosen = chosen >= 0;
@@ -156,7 +156,7 @@ void Bag::DuplicateSlots() {
 }
 
 void Bag::RemoveDuplicateSlots() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     const bool isAnyoneAlive = !Tracker::ST->gameVariables->allDied;
     duplicateOpen = false;
     Show(dupInventorySlots->object.Parent(), false);
@@ -172,7 +172,7 @@ void Bag::RemoveDuplicateSlots() {
 // ---- Keys and pads
 
 void Bag::FocusOnTab(int button) {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
     if (!shown.inventoryToggle || !shown.displayInventory || !frame || shown.statsLineUp.IsEmpty()) return;
     frame->myTarget = shown.statsLineUp.Last()->Child(button);
@@ -180,7 +180,7 @@ void Bag::FocusOnTab(int button) {
 }
 
 void Bag::SetUpInventoryButtons() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     Log::Line("GETTING Inventory BUTTONS");
     const Handle<ButtonLists> lists = Tracker::ST->buttonLists;
     if (!(shown.inventoryToggle || shown.shopping || shown.brewing) || !lists) return;

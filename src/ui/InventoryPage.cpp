@@ -19,7 +19,7 @@
 #include "story/Invoker.h"
 #include "tutorial/ButtonBlinker.h"
 #include "rules/Things.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
@@ -92,7 +92,7 @@ Ref<ShopBase> Bag::KeepersShop() const {
 
 // The second grid only looks: it changes nothing about the items, but that they have been seen.
 void Bag::PaintSlot(const Handle<Object>& picture, int place, bool isSecond) {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     const PartyController& party = *Tracker::ST->partyController;
     const Object& thing = *party.inventoryHolder->Child(place);
     const Ref<ItemBase> item = party.inventoryItems[place] ? party.inventoryItems[place] : thing.Get<ItemHolder>()->itemBase;
@@ -124,7 +124,7 @@ void Bag::PaintSlot(const Handle<Object>& picture, int place, bool isSecond) {
 
 // Over a stack, while somebody looks at the goods
 void Bag::ShowCount(const Object& frame, int count) {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     const bool isPanelOpen = !shown.inventoryUIElements.IsEmpty() && shown.inventoryUIElements[0]->IsActiveInScene();
     if (!itemNumberHolder || !(isPanelOpen || shown.shopping || shown.servicing || shown.training || shown.brewing)) return;
     itemDisplayTextBox->text = std::to_string(count);

@@ -7,7 +7,7 @@
 #include "input/Navigation.h"
 #include "presentation/SoundController.h"
 #include "rules/ItemBase.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include <numeric>
 
 using Type = ItemBase::ItemType;
@@ -95,7 +95,7 @@ void Bag::SortByNewest() {
 }
 
 void Bag::SortByValue() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     const float barter = Tracker::ST->partyController->GetSharedSkill(shown.currentCharacter, "Barter", true, false);
     const Ref<ShopBase> keeper = KeepersShop();
     Sort([&](ItemBase& item) {

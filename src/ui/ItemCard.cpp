@@ -25,7 +25,7 @@
 #include "ui/ItemCardText.h"
 #include "rules/Things.h"
 #include "ui/TooltipController.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/DisarmController.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
@@ -38,7 +38,7 @@ using namespace Things;
 // ---- Choosing
 
 void Bag::HideCardButtons() const {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     for (const Handle<Object>& button : {trashOptions, shown.readButton, identifyButton, consumeButton}) Show(button, false);
     if (!shown.disarmController) return;
     const DisarmController& tools = *shown.disarmController->Get<DisarmController>();
@@ -48,7 +48,7 @@ void Bag::HideCardButtons() const {
 // While two grids stand side by side, there is no room for a card. An open chest stays open: whoever plays by pad chooses a thing
 // before he puts it in.
 void Bag::FetchInventoryItemStats() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     const Handle<Object> selected = Interface::Selected();
     if (selected) lastClickedOn = selected->name;
     if (duplicateOpen) {
@@ -113,7 +113,7 @@ void Bag::DescribeLoot() const {
 }
 
 void Bag::FetchCharacterItemStats() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     const Handle<Object> slot = Interface::Selected();
     const std::optional<int> number = slot ? SlotNumber(slot->name) : std::nullopt;
     HideCardButtons();
@@ -142,7 +142,7 @@ static void Write(const Handle<TextGraphic>& place, const std::string& text) {
 }
 
 void Bag::FillItemBoxes() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     if (shown.stashIsOpen && !IsFromWorld()) {
         Show(PartOfWindow(Take), currentItem && !IsBlank(currentItem) && stashItems.Contains(currentItem));
         Show(putInButton, MayPutIn());
@@ -212,7 +212,7 @@ static bool HoldsTreasure(const Object& thing) {
 }
 
 void Bag::ShowButtons(const ItemBase& item, bool canBeRead) const {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     const EntityStats& hero = *shown.characterStats;
     const bool isWorn = currentItem->Parent() == hero.equipmentHolder, isFromBag = IsFromBag() && !isWorn;
     const bool isFist = item.charNaturalWeapon, isContainerOpen = shown.stashIsOpen && currentStashC && !currentStashC->dropStash;
@@ -250,7 +250,7 @@ static bool HasMoreOf(const ItemBase& item) {
 }
 
 void Bag::ShowStackButtons(const ItemBase& item) {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     const bool isBattle = shown.sceneController->inCombat && !shown.IsShown(shown.inventoryUIElements), isInWorld = shown.stashIsOpen && currentStashC && !currentStashC->dropStash;
     Show(shown.splitSetupGroup, item.numberInStack > 1 && IsFromBag() && !isBattle && !isInWorld);
     Show(collectItemsButton, IsFromBag() && !isBattle && HasMoreOf(item));

@@ -3,6 +3,7 @@
 #include "core/AuraBase.h"
 #include "core/ParserLevels.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
@@ -16,7 +17,7 @@
 #include "rules/Things.h"
 #include "text/LocalizationHelper.h"
 #include "ui/Bag.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 using Type = ItemBase::ItemType;
 using Hands = ItemBase::WeaponType;
@@ -61,7 +62,7 @@ ItemCardText ItemCardText::Of(const Object& thing, const EntityStats& hero, bool
     if (weapon) weapon->CalculateWeaponDamage(*item);
     Bag::NameByQuality(*item);
     const bool isWorn = thing.Parent() == hero.equipmentHolder;
-    const Ref<ItemBase> worn = isWorn ? item : Tracker::ST->uiController->Bags().WornInstead(hero, *item);
+    const Ref<ItemBase> worn = isWorn ? item : Shown().Bags().WornInstead(hero, *item);
     const bool hasRival = isCompared && !isWorn && worn && !Things::IsBlank(*worn) && item->m_ItemType != Type::SpellBook;
     return {item, hero, hasRival ? worn : nullptr, worn, weapon};
 }
@@ -141,7 +142,7 @@ static int SkillBonus(const EntityStats& hero, const ItemBase& item) {
 
 // What strength, skill and traits add to a blow
 int ItemCardText::HeroBonus() const {
-    const UIController& shown = *Tracker::ST->uiController;
+    const UIState& shown = Shown();
     const float aim = item->m_WeaponType == Hands::Ranged ? TowardZero(hero.totalAGI - 10) : 0;
     const float spirit = IsHand(*item) ? TowardZero(hero.totalSPI - 10) : 0;
     const float traits = shown.Bags().GetTraitValues(hero, IsHand(*item) ? "HandToHand" : NameOf(item->m_WeaponType)) + shown.Bags().GetTraitValues(hero, NameOf(item->m_WeaponClass));
@@ -261,7 +262,7 @@ static std::string HeadingOf(const Block& block, const EntityStats& hero, const 
 
 std::string ItemCardText::Bonuses() const {
     const bool isKnown = !item->needsIdentification || item->identified;
-    const std::string& hidden = Tracker::ST->uiController->Bags().fakeLine;
+    const std::string& hidden = Shown().Bags().fakeLine;
     std::string text;
     bool hasHeading = false;
     for (const Ref<Block>& block : item->itemAttributeModifiers) {

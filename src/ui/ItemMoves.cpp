@@ -99,7 +99,7 @@ bool Bag::PickUp(const Handle<Object>& slot) {
 }
 
 void Bag::PerformSwap() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     if (!MayHandleItems() || (IsUnreadable(currentItemBase) && !IsOwnBook(*shown.characterStats, currentItemBase))) return;
     if (IsInChest(shown.itemToSwap1) || IsInChest(shown.itemToSwap2)) SendItemToDropChest();
     else Move();
@@ -107,7 +107,7 @@ void Bag::PerformSwap() {
 
 // False: everything lies where it lay, but for what had to leave the hero's hands.
 bool Bag::Move() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     Show(shown.readButton, false);
     for (const Handle<Object>& mark : {itemHighlighter, shown.availabilityHighlighter}) if (mark) mark->Destroy();
     if (!shown.itemToSwap1 || !shown.itemToSwap2) return false;
@@ -171,7 +171,7 @@ void Bag::Exchange(const MoveEnd& one, const MoveEnd& other) const {
 
 // The item that was moved stays the chosen one, or the one that had to give way to it.
 void Bag::Choose(const MoveEnd& from, const MoveEnd& to, bool isStacked) {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     if (shown.itemToSwap1 == currentlySelectedItem || shown.itemToSwap2 == currentlySelectedItem) {
         Show(itemStatsDisplay, false);
         Show(markForSaleButton, false);
@@ -221,7 +221,7 @@ void Bag::ShowMove(const MoveEnd& from, const MoveEnd& to) {
     PlaceAvailabilityHighlighter();
     PlayItemSound(*from.item);
     PlayItemSound(*to.item);
-    UIController& shown = Shown();
+    UIController& shown = UI();
     Tracker::ST->gameVariables->tutorialObject = shown.itemToSwap2;
     for (const Handle<Object>& worn : shown.characterStats->myWornEquipment) if (worn) shown.CreateItemFollower(*shown.characterStats->entityController, *worn);
     DestroyItemFollowers();
@@ -238,7 +238,7 @@ void Bag::RunItemTraits() const {
 // ---- The buttons of the card
 
 void Bag::EquipItem() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     if (!MayHandleItems() || !currentItem || (IsUnreadable(currentItemBase) && !IsOwnBook(*shown.characterStats, currentItemBase))) return;
     if (shown.stashIsOpen) CloseStash();                          // it covers the hero
     const Handle<Object> thing = currentItem;
@@ -280,7 +280,7 @@ void Bag::UnequipItem() {
 
 // Dropped on a portrait: that hero comes on show and tries it on.
 void Bag::HandTo(const Handle<Object>& portrait) {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     const int hero = shown.ui_playerSlots.IndexOf(portrait);
     if (hero < 0 || hero >= Party().partyMembers.Count() || !MayHandleItems() || IsInChest(currentlySelectedItem)) return;
     if (currentItem->Parent() == shown.characterStats->equipmentHolder) UnequipItem();
@@ -328,7 +328,7 @@ void Bag::PlayItemSound(const ItemBase& item) const {
 }
 
 void Bag::DestroyItemFollowers() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     if (!shown.characterStats || !shown.characterStats->entityController) return;
     const auto isWorn = [&](const std::string& name) {
         for (const Handle<Object>& worn : shown.characterStats->myWornEquipment) if (worn && worn->name == name) return true;

@@ -49,7 +49,7 @@ static std::vector<std::string> Words(const std::string& name, char mark) {
 
 // In a battle it is for the hero whose turn it is, and works at once.
 void Bag::ConsumeItemProxy() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     const Handle<Object> button = Interface::Selected();
     const std::vector<std::string> words = Words(button ? button->name : "", '/');
     const std::optional<int> place = ReadWhole(words[0]), hero = ReadWhole(words.back());
@@ -78,7 +78,7 @@ void Bag::ConsumeItemProxy() {
 }
 
 void Bag::ConsumeItemWithChar() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     ConsumeItem();
     shown.sceneController->disableAllClicking = false;
     if (shown.skillAbilitySpellButtonHolder) shown.skillAbilitySpellButtonHolder->DestroyChildren();
@@ -93,7 +93,7 @@ void Bag::ConsumeItemWithChar() {
 }
 
 void Bag::ConsumeItem() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     if (!MayHandleItems() || !currentItem || IsBlank(currentItem)) return;
     const Ref<ItemBase> item = currentItemBase = RecordOf(currentItem);
     if (!item->consumable) return;
@@ -133,7 +133,7 @@ void Bag::IdentifyItem() {
 // "LearnSkill_MonsterLore_20": so much progress. From a book it comes to every hero who can read and has not read it yet, from anything
 // else only to the one who uses it. False: nobody has learned anything.
 bool Bag::Teach(ItemBase& item) {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     const std::vector<std::string> lesson = Words(item.invokeOnGenerate, '_');
     if (lesson.size() < 3 || lesson[0] != "LearnSkill" || (!item.canBeBookRead && item.used)) return false;
     if (!item.charactersWhoUsed) item.charactersWhoUsed = newList;
@@ -173,7 +173,7 @@ void Bag::QueueTriggers(ItemBase& item) const {
 }
 
 void Bag::ReadNote() {
-    UIController& shown = Shown();
+    UIController& shown = UI();
     if (!currentItem || IsBlank(currentItem)) return;
     const Ref<ItemBase> item = RecordOf(currentItem);
     if (item->canBeBookRead && shown.bookController) shown.bookController->OpenBook(currentItem, currentItem->Get<ItemHolder>()->thisBook, currentItem->Get<SpriteRenderer>()->sprite, true);

@@ -18,10 +18,10 @@ void LoreMenu::LoreOption() {
     Dropdown& menu = *Get<Dropdown>();
     const int page = menu.value;
     menu.SetValueQuietly(menu.options.Count() + 1);         // closed again, and the same page may be chosen next
-    if (page == 0) Shown().ToggleMonsterStatistics();
-    if (page == 1) Shown().ToggleQuests();
-    if (page == 2) Shown().ShowTeleportOptions();
-    if (page == 3) Shown().ToggleRecipes();
+    if (page == 0) UI().ToggleMonsterStatistics();
+    if (page == 1) UI().ToggleQuests();
+    if (page == 2) UI().ShowTeleportOptions();
+    if (page == 3) UI().ToggleRecipes();
 }
 
 // The spoils of the battle wait behind it.
@@ -31,7 +31,7 @@ void LoreMenu::SpecialToggleMonsterStatistics() {
     const List<Ref<MonsterBase>>& pages = Tracker::ST->database->_knownMonsters;
     const std::string monster = selected->name.substr(0, selected->name.find('('));
     for (int i = pages.Count() - 1; i >= 0; --i) if (pages[i]->monsterName == monster) Progress().monsterLoreIndex = i;
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     Object& panel = *shown.monsterStatisticsUIElements[0];
     panel.SetSiblingIndex(panel.Parent()->ChildCount() - 1);
     shown.monsterStatisticsToggle = !shown.monsterStatisticsToggle;

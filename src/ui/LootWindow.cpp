@@ -36,7 +36,7 @@
 #include "ui/FoundCard.h"
 #include "ui/SystemTimer.h"
 #include "rules/Things.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
@@ -64,7 +64,7 @@ bool Bag::HasLostBattle() const { return InCombat() && (Tracker::ST->gameVariabl
 // ---- One thing
 
 void Bag::TakeItem() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     if (!currentItem || IsBlank(currentItem)) return;
     if (currentStash ? !stashItems.Contains(currentItem) : currentItem->Parent() != combatItemsHolder) return;      // the party has it already
     const bool isCarried = currentStash && !IsFromWorld();
@@ -207,7 +207,7 @@ static void GrowAgain(StashController& container) {
 // ---- Into the bag
 
 void Bag::PutAway() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     const Handle<Object> item = currentItem, holder = item->Parent();
     const int place = item->SiblingIndex();
     const bool isCarried = currentStash && !IsFromWorld();
@@ -253,7 +253,7 @@ static void ShowBlank(Object& picture, const Ref<Sprite>& blank) {
 }
 
 void Bag::ShowEmptySlot() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     const std::string name = currentlySelectedItem ? currentlySelectedItem->name : "";
     const std::optional<int> number = name.find('-') == name.npos ? std::nullopt : ReadWhole(std::string_view(name).substr(name.find('-') + 1));
     if (!currentlySelectedItem) { if (!takingAll) ClearSlot(itemStatsNumber); }
@@ -264,7 +264,7 @@ void Bag::ShowEmptySlot() {
 
 // Nobody leaves something behind that exists only once.
 void Bag::LeaveLoot() const {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     if (!shown.IsShown(shown.combatResolutionUIElements)) return;
     const List<Ref<ItemBase>>& left = shown.combatCycler->combatStash->myItems;
     left.Remove(currentItemBase);
@@ -291,7 +291,7 @@ void Bag::AllowSaleIfEmpty(const StashController& carried) {
 // ---- Everything
 
 void Bag::TakeGold() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     if (HasLostBattle()) return;
     if (currentStash && currentStashC) stash = currentStashC->stashBase;
     if (!stash) return;
@@ -307,7 +307,7 @@ void Bag::TakeGold() {
 }
 
 void Bag::TakeAllItems() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     if (HasLostBattle()) return;
     takingAll = true;
     const bool isCarried = currentStash && !IsFromWorld();

@@ -37,7 +37,7 @@ DESCRIBE(MapController, ToggleMap, CloseDelay, PrepareToDropMarker, WalkToWaypoi
 // ---- Opening and closing
 
 bool MapController::MayTurn() const {
-    const UIController& shown = Shown();
+    const UIState& shown = Shown();
     const SceneController& scene = Scene();
     if (scene.cutsceneWithCombat || scene.dialogueOpen || scene.inCombat || IsOn(shown.dialogueScroll)) return false;
     if (shown.showingInfo) shown.alertController->ClickCycle();
@@ -104,7 +104,7 @@ void MapController::Close() {
     Show(fakeWayPoint, false);
     ShowMap(false);
     Tracker::ST->soundController->Play(folds);
-    Shown().ResumeAt(Tracker::ST->timeController->timeScaleBeforeMap);
+    UI().ResumeAt(Tracker::ST->timeController->timeScaleBeforeMap);
     DestroyMapTileMarkers();
     for (const Handle<Object>& thing : hiddenThings) Show(thing, true);
     for (const Handle<SpriteRenderer>& picture : hiddenPictures) if (picture) picture->SetEnabled(true);

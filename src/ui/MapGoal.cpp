@@ -11,7 +11,7 @@
 #include "presentation/SoundController.h"
 #include "presentation/ToggleLight.h"
 #include "ui/MapController.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 #include "world/WaypointChecker.h"

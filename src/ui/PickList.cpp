@@ -24,7 +24,7 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "ui/Bag.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
@@ -36,7 +36,7 @@ static const Handle<Object>& Holder() { return Shown().skillAbilitySpellButtonHo
 // ---- Opening and closing
 
 void PickList::Open() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     if (isOpen_) Close();
     for (const Handle<Object>& old : Holder()->Children()) old->DestroyNow();
     Holder()->SetLocalScale({1, 1, 1});
@@ -58,7 +58,7 @@ void PickList::Finish(const char* whyEmpty) {
 
 void PickList::Close() {
     if (!std::exchange(isOpen_, false)) return;
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     if (shown.consuming) {
         shown.consuming = Party().usingOptionOnCharacter = false;
         shown.highlightHolder->DestroyChildren();

@@ -2,7 +2,7 @@
 #include "core/Services.h"
 #include "platform/Graphic.h"
 #include "platform/Interface.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 DESCRIBE(PictureDrag);
 

@@ -13,7 +13,7 @@
 #include "story/QuestBase.h"
 #include "text/LocalizationHelper.h"
 #include "ui/Journal.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 
 using LocalizationHelper::Say;
 

@@ -5,6 +5,7 @@
 #include "combat/CombatCycler.h"
 #include "core/ParserRecords.h"
 #include "core/Parts.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
@@ -23,7 +24,7 @@
 #include "rules/EntityStats.h"
 #include "text/LocalizationHelper.h"
 #include "ui/BattleControls.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 DESCRIBE(QuickSlotButton, invokeAbility, invokeFromFullList);
@@ -51,7 +52,7 @@ static void PutFrameOnField(Vec3 place) {
 void QuickSlotButton::LeaveTurnOrder() const {
     if (Tracker::ST->buttonLists->combatState != 1) return;
     Tracker::ST->buttonLists->combatState = 0;
-    Tracker::ST->uiController->ResetTurnOutliners();
+    Shown().ResetTurnOutliners();
     Tracker::ST->buttonHighlighter->HideBarOutlines();
     Tracker::ST->buttonHighlighter->myTarget = {};
     PutFrameOnField(Tracker::ST->uiJoystickController->oldComabtPos);
@@ -87,14 +88,14 @@ void QuickSlotButton::invokeAbility() {
     if (!skill || !isInPlace || !buttonIsPressed || skill->skill_Cost > entityStats->totalManaPoints) {
         combatCalculator->attackerTypeAdvantage.clear();
         combatCalculator->attackerTypeAdvantageDmgMult = 1;
-        Tracker::ST->uiController->aMenuIsOpen = false;
+        Shown().aMenuIsOpen = false;
         return GiveUp();                                // an empty place must not keep the hero from acting
     }
     if (skill->usableOncePerTurn) battle.usedAbilities.Add(name);
     battle.accurateAbilityName = LocalizationHelper::GetSkillInfo(skill, LocalizationHelper::SkillTextType::Text, "Skills_Main");
     battle.abilityActionText = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Select_a_Target", "Select a Target");
     combatAbilities->callAbilityFunction(name, *entityStats);
-    Tracker::ST->uiController->aMenuIsOpen = false;
+    Shown().aMenuIsOpen = false;
 }
 
 Routine QuickSlotButton::PressAgain(Handle<Object> pressed) {
@@ -149,7 +150,7 @@ void QuickSlotButton::Press() {
 
 void QuickSlotButton::invokeFromFullList() {
     if (sceneController->inTutorial) return;
-    const UIController& shown = *Tracker::ST->uiController;
+    const UIState& shown = Shown();
     PutFrameOnField(combatCycler->controllerPosXY);
     LeaveTurnOrder();
     sceneController->disableAllClicking = false;

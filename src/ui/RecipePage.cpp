@@ -72,5 +72,5 @@ void RecipePage::PutIntoKettle() {
 
 void RecipePage::Close() {
     if (Shown().brewing) Shown().brewWindow->ToggleRecipesWithinBrew();
-    else Shown().ToggleRecipes();
+    else UI().ToggleRecipes();
 }

@@ -11,7 +11,7 @@
 #include "presentation/SoundController.h"
 #include "story/ScrollController.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"

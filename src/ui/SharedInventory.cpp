@@ -15,7 +15,7 @@
 #include "tutorial/ButtonBlinker.h"
 #include "ui/ButtonTimer.h"
 #include "ui/FoundCard.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
 
@@ -174,7 +174,7 @@ void Bag::SplitItems() {
     Log::Line("Added ", amount, " to ", part->prefabName);
 
     Select(currentItemBase);
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     Bag& bags = shown.Bags();
     bags.PopulateSharedInventory();
     bags.PopulatePersonalInventory();

@@ -13,7 +13,7 @@
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
 #include "ui/HeroGrowth.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 DESCRIBE(SkillBar, Press);

@@ -24,7 +24,7 @@
 #include "rules/ItemBase.h"
 #include "ui/QuickSlotButton.h"
 #include "ui/SkillBar.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
@@ -35,7 +35,7 @@ static bool IsListed(const SpellBase& spell) { return spell.quickSlottable && (s
 // ---- Opening and closing
 
 void BattleControls::GenerateSpellsAbilitiesCombat() {
-    UIController& shown = *Tracker::ST->uiController;
+    UIState& shown = Shown();
     SceneController& scene = **SceneController::sceneController;
     if (shown.skillAbilitySpellButtonHolder->ChildCount() > 0) {
         if (scene.inCombat) Tracker::ST->spellDetails->CancelSpellsCasting();
@@ -62,7 +62,7 @@ void BattleControls::GenerateSpellsAbilitiesCombat() {
 }
 
 void BattleControls::Open(CombatCycler& battle) {
-    UIController& shown = *Tracker::ST->uiController;
+    UIState& shown = Shown();
     const SkillsHolder& skills = *battle.currentEntityStats->skillsHolder;
     int spells = 0, locked = 0;
     for (const Ref<SpellBase>& spell : skills.mySpells) spells += IsListed(*spell);
@@ -85,7 +85,7 @@ void BattleControls::CloseEmpty(CombatCycler& battle) {
     battle.combatAbilities->ResetMods();
     battle.combatAbilities->ResetButton(true);
     if (!battle.currentEntityController->summoned) Show(battle.quickSlots, true);
-    SceneController::sceneController->disableAllClicking = Tracker::ST->uiController->aMenuIsOpen = false;
+    SceneController::sceneController->disableAllClicking = Shown().aMenuIsOpen = false;
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
 }
 
@@ -128,7 +128,7 @@ void BattleControls::ListAbilities(const EntityStats& caster, const QuickSlotBut
 
 // Named "party place/skill_9". A row ends above the third button of the screen.
 Object& BattleControls::AddButton(const EntityStats& caster, const AbilityBase& skill, const QuickSlotButton& pattern, Layout& layout) const {
-    const Handle<Object> holder = Tracker::ST->uiController->skillAbilitySpellButtonHolder;
+    const Handle<Object> holder = Shown().skillAbilitySpellButtonHolder;
     Object& entry = *pattern.object.Copy(holder);
     entry.name = NumberText(Parser::GetHeroIndex(caster.object.name)) + "/" + skill.skillName + "_9";
     entry.SetLocalScale({1, 1, 1});

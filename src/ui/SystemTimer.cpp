@@ -1,4 +1,5 @@
 #include "ui/SystemTimer.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "platform/Camera.h"
 #include "platform/Label.h"
@@ -6,7 +7,7 @@
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
 #include "ui/Bag.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
 #include <cmath>
@@ -14,7 +15,7 @@
 DESCRIBE(SystemTimer);
 
 Handle<SystemTimer> SystemTimer::Over(StashController& container) {
-    const UIController& shown = *Tracker::ST->uiController;
+    const UIState& shown = Shown();
     if (!shown.Bags().systemTimerTemplate) return {};
     const Handle<Object> made = shown.Bags().systemTimerTemplate->Copy(Vec3());
     const Handle<SystemTimer> timer = made->Get<SystemTimer>();
@@ -29,7 +30,7 @@ void SystemTimer::Start() { if (stashController) originalDateTime = stashControl
 
 void SystemTimer::AfterUpdate() {
     if (!stashController) { object.Destroy(); return; }
-    if (Tracker::ST->uiController->stashIsOpen) return;
+    if (Shown().stashIsOpen) return;
     StashBase& record = *stashController->stashBase;
     const bool isFull = !record.empty && record.myItems.Count() >= stashController->maxItems;
     if (!isFull && record.countdownTimer > 0) Tell();

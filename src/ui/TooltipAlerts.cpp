@@ -1,6 +1,7 @@
 #include "ui/UIController.h"
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "input/Navigation.h"
@@ -26,7 +27,7 @@
 #include "world/SceneController.h"
 
 static const List<std::string>& Hints() { return Tracker::ST->messageQueuer->tooltipAlerts; }
-static AlertController& Alert() { return *Tracker::ST->uiController->alertController; }
+static AlertController& Alert() { return *Shown().alertController; }
 
 static void ShowParts(int count) {
     const Object& window = Alert().object;
@@ -74,13 +75,13 @@ void UIController::ShowNextTooltip(Handle<Object>) {
     OpenHint(Hints(), true);
     if (tooltipNum == last) toolTipActive = false;
     ShowParts(3);
-    Tracker::ST->uiController->FixCJKWrapping(Alert().tooltipNumbers);
+    Shown().FixCJKWrapping(Alert().tooltipNumbers);
     Tracker::ST->gameVariables->myVariables->furthestSeenTooltipNum = tooltipNum;
 }
 
 void UIController::OfferTutorial() {
     const Tracker& all = **Tracker::ST;
-    const CombatCycler& battle = *all.uiController->combatCycler;
+    const CombatCycler& battle = *Shown().combatCycler;
     if (battle.actionInProgress || !battle.currentEntityStats || !battle.currentEntityStats->entityController->isHero) return;
     BinaryChoiceController& choice = *all.binaryChoiceController;
     choice.questionText->text = LocalizationHelper::GetLocalizedStringOrFallback("Tutorial_Main", "Tutorial_Query", "Would you like to follow a Tutorial?");
@@ -103,7 +104,7 @@ void UIController::NextToolTip(bool forward) {
 }
 
 void UIController::ResetTurnOutliners() {
-    const Handle<CombatCycler> battle = Tracker::ST->uiController->combatCycler;
+    const Handle<CombatCycler> battle = Shown().combatCycler;
     if (!SceneController::sceneController->inCombat || !battle) return;
     for (const Handle<Object>& outline : battle->turnOrderOutliners) if (outline) outline->Destroy();
     battle->turnOrderOutliners.Clear();

@@ -23,7 +23,7 @@
 #include "story/AlertController.h"
 #include "text/LocalizationHelper.h"
 #include "tutorial/TutorialManager.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 

@@ -1,6 +1,7 @@
 #include "combat/CombatCycler.h"
 #include "core/ParserLevels.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
@@ -19,7 +20,7 @@
 #include "ui/Bag.h"
 #include "ui/DeedFacts.h"
 #include "ui/TooltipController.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 
 // What tooltips say about skills, things and talents.
@@ -29,7 +30,7 @@ static constexpr Color black{0, 0, 0, 1}, white{1, 1, 1, 1};
 static std::string Golden(const std::string& text) { return "<color=#FFE017>" + text + "</color>"; }
 
 void TooltipController::GetTextFromIcon(bool fromPress) {
-    const AlertController& alert = *Tracker::ST->uiController->alertController;
+    const AlertController& alert = *Shown().alertController;
     const bool isInverted = isBuff && !isAbilityOrSpell && !isItem && !isTalent;
     if (alert.parchment) alert.parchment->color = isInverted ? black : white;
     if (alert.displayText) alert.displayText->color = isInverted ? white : black;
@@ -68,7 +69,7 @@ void TooltipController::DescribeSkill(bool fromPress) {
         return;
     }
     const bool inCombat = SceneController::sceneController->inCombat;
-    const EntityStats& hero = *(inCombat ? Tracker::ST->uiController->combatCycler->currentEntityStats : Tracker::ST->partyController->allCharacterStats[*owner]);
+    const EntityStats& hero = *(inCombat ? Shown().combatCycler->currentEntityStats : Tracker::ST->partyController->allCharacterStats[*owner]);
     const float cost = spell ? Parser::GetSpellCost(hero, hero.skillsHolder->mySpells, name, false) : Parser::GetAbilityCost(hero, hero.skillsHolder->myAbilities, name, false);
 
     using enum LocalizationHelper::SkillTextType;
@@ -119,7 +120,7 @@ void TooltipController::DescribeItem(bool fromPress) {
 
 void TooltipController::DescribeSlot() {
     tooltipNote.clear();
-    const Handle<Object> thing = Tracker::ST->uiController->Bags().ThingIn(object);
+    const Handle<Object> thing = Shown().Bags().ThingIn(object);
     if (!thing) return;
     const Goods::Words words = Goods::Describe(thing);
     tooltipNote = Golden(words.name) + (words.text.empty() ? "" : "\n" + words.text);

@@ -53,13 +53,14 @@
 #include "world/StashBase.h"
 #include "world/StashController.h"
 
+DESCRIBE(UIState);
 DESCRIBE(UIController, ToggleSettings, ToggleCredits, ToggleQuests, ToggleRecipes,
          ToggleMonsterStatistics, ToggleCombatResolution, CloseWindow, SetDropDown, JoyStickButton, ResetButton, SetTutorialObject,
          SetClickedAsTutorialObject, SuggestInnStay, ShowNextTooltip, NextToolTip, DeactivateTooltipButton,
          ToggleMap, ToggleFormation);
 
-Bag& UIController::Bags() const { return *Get<Bag>(); }
-BattleControls& UIController::InBattle() const { return *Get<BattleControls>(); }
+Bag& UIState::Bags() const { return *Get<Bag>(); }
+BattleControls& UIState::InBattle() const { return *Get<BattleControls>(); }
 
 const ClassInfo* UIController::OwnerOf(std::string_view field) {
     for (const ClassInfo* owner : {&StaticInfo(), &Bag::StaticInfo(), &BattleControls::StaticInfo()}) if (owner->Find(field)) return owner;

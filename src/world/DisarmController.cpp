@@ -28,7 +28,7 @@
 #include "text/LocalizationHelper.h"
 #include "ui/Bag.h"
 #include "ui/ButtonTimer.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/DoorBase.h"
 #include "world/DoorController.h"
 #include "world/EntityController.h"
@@ -135,7 +135,7 @@ bool DisarmController::IsBeyondSkill() const {
 void DisarmController::SetButtonStates(const std::string& titleTextTX, bool picklock, bool unlock, bool disarm, bool pickaxe, const Ref<Sprite>& keyImg, const Ref<ItemBase>& keyUsed) {
     FindPicker();
     currentKey = keyUsed;
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     shown.ToggleJoystick(false);
     shown.aMenuIsOpen = shown.aFloatingMenuIsOpen = true;
     Show(shown.Bags().itemStatsDisplay, false);
@@ -165,7 +165,7 @@ void DisarmController::HidePickAxe() { if (pickAxeButton) pickAxeButton->object.
 
 void DisarmController::CloseDisarmController() {
     object.SetActive(false);
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     if (!Tracker::ST->toggleLight->camping) Scene().disableAllClicking = Scene().clickingDeactivated = false;
     shown.aMenuIsOpen = shown.aFloatingMenuIsOpen = false;
     shown.ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
@@ -207,7 +207,7 @@ Routine DisarmController::Pick() {
 
 // By whoever's things are on show
 void DisarmController::PickInBag() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     if (!shown.currentCharacter) return;
     disarmingCharacter = shown.currentCharacter->Get<EntityStats>();
     const Handle<StashController> chest = stashController;

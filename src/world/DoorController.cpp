@@ -15,7 +15,7 @@
 #include "presentation/SoundController.h"
 #include "presentation/ToggleLight.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/DisarmController.h"
 #include "world/DoorBase.h"
 #include "world/Nearby.h"
@@ -108,7 +108,7 @@ void DoorController::RevealSecret(bool isDestroyed) {
 }
 
 void DoorController::OpenCloseDoor() {
-    if (const Handle<Object>& menu = Tracker::ST->uiController->disarmController) menu->Get<DisarmController>()->HidePickAxe();
+    if (const Handle<Object>& menu = Shown().disarmController) menu->Get<DisarmController>()->HidePickAxe();
     if (doorBase->open) {
         if (!staysOpen) Close();
     } else if (!doorBase->destroyed && !doorBase->hidden) Open();
@@ -160,7 +160,7 @@ static bool IsPartyResting() { return Tracker::ST->toggleLight->camping || Track
 
 void DoorController::OnMouseDown() {
     const bool byProxy = std::exchange(usingProxy, false);
-    UIController& shown = *Tracker::ST->uiController;
+    UIState& shown = Shown();
     if (IsPartyResting() || Tracker::ST->spellDetails->castingSpell || doorBase->destroyed || shown.aMenuIsOpen || shown.stashIsOpen || (!byProxy && shown.IsPointerOverUIObject())) return;
     Tracker::ST->gameVariables->tutorialObject = object;
     PlayerController& leader = *Tracker::ST->playerController;

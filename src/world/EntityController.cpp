@@ -34,7 +34,7 @@
 #include "rules/ItemHolder.h"
 #include "story/DialogueGraph.h"
 #include "story/QuestHolder.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/DailyBehaviorController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
@@ -250,7 +250,7 @@ void EntityController::RunClocks() {
     pursuitTimer += Time::frame;
     spotTimeOutTimer += Time::frame;
     alertTimer -= Time::frame;
-    if (sceneController->finishedLoading && !Tracker::ST->uiController->screenIsCoveredByMenu) {
+    if (sceneController->finishedLoading && !Shown().screenIsCoveredByMenu) {
         entityState->combatSafety -= Time::frame;
         entityState->spotAttempted -= Time::frame;
     }

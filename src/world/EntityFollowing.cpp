@@ -3,6 +3,7 @@
 #include "core/HeroBase.h"
 #include "core/ParserInventory.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/TileGeometry.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
@@ -117,7 +118,7 @@ void EntityController::SendMessageMe(const std::string& message) { object.Call(m
 
 void EntityController::ClearDeadCampRoles() {
     if (!entityState->dead && !entityState->petrified) return;
-    UIController& shown = *Tracker::ST->uiController;
+    UIController& shown = UI();
     VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
     struct Role { Handle<Object>& holder; Handle<Object>& portrait; int& index; bool& flag; };
     Role roles[] = {{shown.firstAider, shown.fAHeroHolder, progress.firstAidIndex, entityState->tending},
@@ -149,13 +150,13 @@ bool EntityController::TakesPresses() const {
 bool EntityController::TakesThings() const { return !giveReactors.IsEmpty() || !harvestItem.empty() || harvestMethod == "Bucket"; }
 
 bool EntityController::HasTalk() const {
-    const Handle<Object>& menu = Tracker::ST->uiController->interactionMenu;
+    const Handle<Object>& menu = Shown().interactionMenu;
     return !isWanderer && myDialogue && !(menu && menu->IsActiveInScene());
 }
 
 // In camp the party may talk among itself, elsewhere only with others.
 void EntityController::OnMouseDown() {
-    UIController& shown = *Tracker::ST->uiController;
+    UIController& shown = UI();
     const bool isMeant = std::exchange(usingProxy, false) || !Interface::IsPointerOver();
     const bool isAddressed = Tracker::ST->toggleLight->camping || !IsMember(object);
     if (!isMeant || !isAddressed || !TakesPresses() || !mySpriteRenderer->IsEnabled() || entityState->petrified) return;
@@ -176,7 +177,7 @@ void EntityController::OnMouseDown() {
 }
 
 void EntityController::OpenExchange() {
-    if (const Handle<Object>& window = Tracker::ST->uiController->exchangeController) window->Get<ExchangeController>()->Open(*this);
+    if (const Handle<Object>& window = Shown().exchangeController) window->Get<ExchangeController>()->Open(*this);
 }
 
 void EntityController::OnMouseUp() {
@@ -185,7 +186,7 @@ void EntityController::OnMouseUp() {
     PlayerController& leader = *Tracker::ST->playerController;
     SpellDetails& spells = *Tracker::ST->spellDetails;
     if (TakesPresses()) {
-        if (Tracker::ST->uiController->aMenuIsOpen) return;
+        if (Shown().aMenuIsOpen) return;
         if (HasTalk() || TakesThings()) leader.WalkUpTo(*this, reach);
         activateInteractionTimer = false;
         interactionTimer = 0;
@@ -199,7 +200,7 @@ void EntityController::OnMouseUp() {
 
 // The menu opens over whoever is held pressed for a moment.
 void EntityController::ActivateMenu() {
-    UIController& shown = *Tracker::ST->uiController;
+    UIController& shown = UI();
     if (inCombat || !interactable || interactionTimer <= 0.175f || !shown.interactionMenu) return;
     Object& menu = *shown.interactionMenu;
     menu.SetActive(true);

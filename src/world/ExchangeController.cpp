@@ -27,7 +27,7 @@
 #include "story/QuestListener.h"
 #include "text/LocalizationHelper.h"
 #include "ui/Bag.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 #include "world/ToggleController.h"
@@ -51,7 +51,7 @@ void ExchangeController::Open(Handle<EntityController> eC) {
 void ExchangeController::SetButtonStates(Handle<EntityController> eC, const std::string& titleTextTX) {
     lastToggle = {};
     entityController = eC;
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     object.SetActive(true);
     shown.aMenuIsOpen = shown.aFloatingMenuIsOpen = true;
     shown.SetWorldSpeed();
@@ -74,7 +74,7 @@ void ExchangeController::SetButtonStates(Handle<EntityController> eC, const std:
 
 // Of several things that it would like, only the last is offered.
 void ExchangeController::OfferGift() {
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     Bag& bags = shown.Bags();
     const List<std::string>& wishes = entityController->giveReactors;
     if (IsPet()) giveButton->interactable = true;
@@ -99,7 +99,7 @@ void ExchangeController::SetToggleTakes(const std::string& harvestMethod, const 
 
 void ExchangeController::CloseExchangeController() {
     object.SetActive(false);
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     if (!Tracker::ST->toggleLight->camping) Scene().disableAllClicking = false;
     shown.aMenuIsOpen = shown.aFloatingMenuIsOpen = false;
     shown.ToggleJoystick(Progress().joystickUse);
@@ -126,7 +126,7 @@ void ExchangeController::GiveItem() {
     for (const Handle<QuestListener>& watcher : Variables().questListeners.Copy())
         if (watcher && watcher->thisPhase->solveMethod == "Give") isGiven |= watcher->TestOnCommand(*entityController);
     if (!isGiven) {
-        UIController& shown = Shown();
+        UIState& shown = Shown();
         if (!shown.Bags().currentItem) return;
         shown.currentTalker = entityController->object;
         shown.Bags().GiveItem(Party().inventoryHolder, 1);
@@ -148,7 +148,7 @@ void ExchangeController::Adopt() {
     token->name = pattern->name;
     const Ref<ItemBase> item = token->Get<ItemHolder>()->itemBase;
     item->setName = entityController->object.name;
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     const Handle<Object> freePlace = shown.Bags().FindBlankSlotInSharedInv(Party().inventoryHolder);
     shown.Bags().SendItemToSharedInventory(freePlace, token, item);
     freePlace->Destroy();

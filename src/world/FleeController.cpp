@@ -1,6 +1,7 @@
 #include "world/FleeController.h"
 #include "core/GameVariables.h"
 #include "core/Named.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
@@ -57,7 +58,7 @@ void FleeController::GiveItem() {
         caught->SetActive(false);
         item = caught->Get<ItemHolder>()->itemBase;
         caught->name = item->prefabName;
-        UIController& bag = *Tracker::ST->uiController;
+        UIState& bag = Shown();
         bag.Bags().SendItemToSharedInventory(bag.Bags().FindBlankSlotInSharedInv(Tracker::ST->partyController->inventoryHolder), caught, item);
     }
     Tracker::ST->achievementController->TestAchivement("ACH_COLLECT_50_BUTTERFLIES");
@@ -67,7 +68,7 @@ void FleeController::GiveItem() {
 void FleeController::CheckQuests(const Ref<ItemBase>& itemBase) {
     if (!itemBase->questOnTake.empty()) {
         const List<Ref<QuestBase>>& quests = Tracker::ST->database->defaultQuestHolder->myQuests;
-        if (const Ref<QuestBase> quest = Named::First(quests, &QuestBase::questName, itemBase->questOnTake)) Tracker::ST->uiController->AddQuest(quest, true, true);
+        if (const Ref<QuestBase> quest = Named::First(quests, &QuestBase::questName, itemBase->questOnTake)) UI().AddQuest(quest, true, true);
     }
     for (const Handle<QuestListener>& listener : Tracker::ST->gameVariables->questListeners.Copy()) if (listener) listener->TestGoals();
 }

@@ -21,7 +21,7 @@
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/ContainerDataHandler.h"
 #include "world/KioskBase.h"
 #include "world/SceneController.h"
@@ -74,7 +74,7 @@ float KioskController::DistanceToLeader() const { return Distance(Vec2(Tracker::
 
 void KioskController::OnMouseDown() {
     const bool isFromAfar = std::exchange(usingProxy, false);
-    UIController& shown = *Tracker::ST->uiController;
+    UIState& shown = Shown();
     if (Tracker::ST->toggleLight->camping || shown.aMenuIsOpen || (!isFromAfar && shown.IsPointerOverUIObject()) || DistanceToLeader() > rangeToReach) return;
     PartyController& party = *Tracker::ST->partyController;
     PlayerController& leader = *Tracker::ST->playerController;

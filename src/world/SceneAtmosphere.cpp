@@ -1,6 +1,7 @@
 #include "world/SceneController.h"
 #include "core/GameVariables.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "magic/SpellDetails.h"
@@ -14,7 +15,7 @@
 #include "presentation/ToggleLight.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/ArcaneBase.h"
 #include "world/ArcaneController.h"
 #include "world/EntityController.h"
@@ -57,7 +58,7 @@ void SceneController::InitiateHumidty(float humidityLevel, float changeSpeed) {
 }
 
 Routine SceneController::ChangeHumidity(float humidityLevel, float changeSpeed) {
-    const Handle<SpriteRenderer> mist = uiController->fogMaskRenderer;
+    const Handle<SpriteRenderer> mist = Shown().fogMaskRenderer;
     if (!mist) co_return;
     List<Handle<SpriteRenderer>> parts{mist};
     for (int i = 0; i < std::min(4, mist->object.ChildCount()); ++i) if (const Handle<SpriteRenderer> part = mist->object.Child(i)->Get<SpriteRenderer>()) parts.Add(part);
@@ -94,7 +95,7 @@ void SceneController::TriggerCurse(bool showTentacles, bool) {
     for (const Handle<ArcaneController>& mark : allArcaneMarksControllers) if (mark) mark->Show(begins || !mark->arcaneBase->hidden);      // what was once revealed stays
     if (begins) for (const Handle<ArcaneController>& mark : nearbyArcaneMarksController) if (mark) mark->Find();
     torch.lightColor = begins ? torch.curseTorchColor : torch.torchStatus ? torchColor : noTorchColor;
-    if (uiController->fogMaskRenderer) uiController->fogMaskRenderer->color = {1, 1, 1, begins ? 1 : humidtyLevel};
+    if (Shown().fogMaskRenderer) Shown().fogMaskRenderer->color = {1, 1, 1, begins ? 1 : humidtyLevel};
     ToggleLightSpell(!begins);
 }
 

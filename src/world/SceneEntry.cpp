@@ -8,6 +8,7 @@
 #include "core/ParserRecords.h"
 #include "core/Parts.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
@@ -62,11 +63,11 @@ void SceneController::Created() {
     if (!thePlayer) return;                         // no game has begun
 
     GreetLeader();
-    Tracker::ST->uiController->SetWorldSpeed();
+    Shown().SetWorldSpeed();
     FindRecord();
     ShowMist();
     ReconcileFogTiles(true);
-    if (uiController->loadingScreen) Run(HideLoadingScreen());
+    if (Shown().loadingScreen) Run(HideLoadingScreen());
     Tracker::ST->gameVariables->previousScenes.Add(sceneName);
     if (fogBlockerTilemap) fogBlockerTilemap->object.SetActive(true);
     if (Tracker::ST->shadowController) Tracker::ST->shadowController->FindLights();
@@ -86,7 +87,7 @@ void SceneController::TakeOthers() {
     dnController = all.dayNightController;
     database = all.database;
     uiController = all.uiController;
-    if (uiController) uiController->ReLinkScene();
+    if (uiController) UI().ReLinkScene();
     if (partyController) playerLevelTotal = partyController->AssessPartyLevelTotal();
 }
 
@@ -119,7 +120,7 @@ void SceneController::FindRecord() {
 
 // The mist hangs as the party left it, and becomes what it usually is here.
 void SceneController::ShowMist() {
-    const Handle<SpriteRenderer> mist = uiController->fogMaskRenderer;
+    const Handle<SpriteRenderer> mist = Shown().fogMaskRenderer;
     if (!mist) return;
     mist->object.SetActive(humidtyLevel > 0);
     if (humidtyLevel > 0) mist->color = {1, 1, 1, humidtyLevel};
@@ -131,7 +132,7 @@ void SceneController::ShowMist() {
 Routine SceneController::HideLoadingScreen() {
     co_await EndOfFrame;
     co_await EndOfFrame;
-    if (uiController->loadingScreen) uiController->loadingScreen->SetActive(false);
+    if (Shown().loadingScreen) Shown().loadingScreen->SetActive(false);
 }
 
 // Lit or not, as it was, in the light of this place. Battles let it shine on figures only.
@@ -139,7 +140,7 @@ void SceneController::TakeTorchAlong() {
     if (const Handle<PointLight> lamp = Tracker::ST->shadowingLight) lamp->layers = Layers::all;
     ToggleLight& torch = *Tracker::ST->toggleLight;
     torch.SetTorch(torch.torchStatus, false);
-    if (!dialogueOpen && !disableAllClicking && IsOn(uiController->alertScroll)) uiController->alertController->ClickCycle();      // told elsewhere
+    if (!dialogueOpen && !disableAllClicking && IsOn(Shown().alertScroll)) Shown().alertController->ClickCycle();      // told elsewhere
 }
 
 static void Hang(Handle<ParticleSystem>& place, const Handle<ParticleSystem>& particles, Object& camera) {
@@ -194,7 +195,7 @@ void SceneController::Start() {
     if (!inMenu && database->introAudioSource) database->introAudioSource->SetEnabled(false);
     CheckForNewTriggers();
     ReadyMusic();
-    uiController->ToggleButtonLineup();
+    Shown().ToggleButtonLineup();
     if (!inCombat) GrowPlants(0, false);
     ReadyView();
     if (!inCombat) {
@@ -213,7 +214,7 @@ void SceneController::Start() {
     Run(WithinFirstSecond());
     if (!inCombat) Tracker::ST->spellDetails->AddRuneBindings(false);
     if (game.cheatTeleporting) GoToCheatTarget();
-    uiController->SetTutorialState(false);
+    Shown().SetTutorialState(false);
     if (const Handle<TutorialManager> lessons = Tracker::ST->tutorialManager) lessons->GoOn();
     RestartTrail();
     if (inCombat || Tracker::ST->toggleLight->camping) partyController->PartyStop();
@@ -223,8 +224,8 @@ void SceneController::Start() {
 
 void SceneController::ReadySticks() {
     if (const Handle<UIJoystickController> pad = Tracker::ST->uiJoystickController) pad->ResetHJoystickHighlights();
-    if (!inCombat) uiController->ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
-    const Handle<InteractionJoystick> disc = uiController->interactionJoystick;
+    if (!inCombat) Shown().ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
+    const Handle<InteractionJoystick> disc = Shown().interactionJoystick;
     if (!disc || !disc->interactionJoystickInUse) return;
     disc->CleanseInteraction();
     disc->CloseDisc();
@@ -255,7 +256,7 @@ void SceneController::ReadyMusic() {
 }
 
 void SceneController::ReadyView() {
-    Tracker::ST->uiController->SetWorldSpeed();
+    Shown().SetWorldSpeed();
     dnController->SetSunColor();
     if (const Handle<Object> grid = Content::Template("Prefabs/Highlighters/fleeBlockGrid")) {
         blockTests = grid;
@@ -315,15 +316,15 @@ Routine SceneController::ShowCampStatus() {
     co_await EndOfFrame;
     const List<Ref<Sprite>>& pictures = Tracker::ST->toggleLight->campSprites;
     const int status = int(thisScene->m_CampStatus);
-    if (uiController->buttonLineUp.Count() > 2 && status < pictures.Count())
-        if (const Handle<Image> button = uiController->buttonLineUp[2]->Get<Image>()) button->sprite = pictures[status];
+    if (Shown().buttonLineUp.Count() > 2 && status < pictures.Count())
+        if (const Handle<Image> button = Shown().buttonLineUp[2]->Get<Image>()) button->sprite = pictures[status];
 }
 
 Routine SceneController::CalculateBonuses() {
     co_await NextFrame;
     partyController->CalculateAllEquipmentBonuses();
-    uiController->UpdateStatSlider();
-    uiController->UpdateIconColors();
+    Shown().UpdateStatSlider();
+    Shown().UpdateIconColors();
 }
 
 Color SceneController::ChooseTorchColor() {

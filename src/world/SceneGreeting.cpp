@@ -2,6 +2,7 @@
 #include "core/GameVariables.h"
 #include "core/ParserRecords.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PlayerController.h"
@@ -11,14 +12,14 @@
 #include "platform/Unicode.h"
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 
 // ---- The scene's name
 
 Handle<TextGraphic> SceneController::AddLetter(const std::string& letter) const {
-    const Handle<Object> made = uiController->titleLetterFade->Copy(uiController->titlePopUpHolder);
+    const Handle<Object> made = Shown().titleLetterFade->Copy(Shown().titlePopUpHolder);
     const Handle<TextGraphic> text = made->GetInChildren<TextGraphic>();
     text->text = letter;
     made->SetActive(true);
@@ -26,11 +27,11 @@ Handle<TextGraphic> SceneController::AddLetter(const std::string& letter) const 
 }
 
 void SceneController::RemoveTitle() const {
-    if (uiController->titlePopUpHolder) uiController->titlePopUpHolder->DestroyChildren();
+    if (Shown().titlePopUpHolder) Shown().titlePopUpHolder->DestroyChildren();
 }
 
 Routine SceneController::AnimateSceneName(std::string strComplete) {
-    if (!uiController->titleLetterFade || !uiController->titlePopUpHolder) co_return;
+    if (!Shown().titleLetterFade || !Shown().titlePopUpHolder) co_return;
     const std::string title = LocalizationHelper::GetPopUp(strComplete, "PopUps_Main");
     co_await Seconds(1.25f);
     std::vector<std::string> letters;

@@ -4,6 +4,7 @@
 #include "core/ParserRecords.h"
 #include "core/Parts.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/LoadNewArea.h"
@@ -35,8 +36,8 @@ void SceneController::ActivateStone(const std::string& summoningStoneName) {
     SoundController& sounds = *Tracker::ST->soundController;
     sounds.Play(sounds.soundFXBank, Parser::GetSoundNum("Stone_Activation_1"));
     if (summoningStoneName == "Journey's Beginning" || summoningStoneName == "Zizavevare") return;       // the party does not travel by them yet
-    if (uiController->upperLeftButtons.Count() > 1 && uiController->subSpritesLore.Count() > 2)
-        uiController->ButtonPopIntoPlace(uiController->upperLeftButtons[1], "", true, uiController->subSpritesLore[2]);
+    if (Shown().upperLeftButtons.Count() > 1 && Shown().subSpritesLore.Count() > 2)
+        UI().ButtonPopIntoPlace(Shown().upperLeftButtons[1], "", true, Shown().subSpritesLore[2]);
 }
 
 void SceneController::ActivateKeyStone(Handle<Object> thisKeyStone) { thisKeyStone->Get<StoneController>()->ActivateKeyStone(); }

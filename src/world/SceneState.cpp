@@ -20,7 +20,7 @@
 #include "story/PlaqueController.h"
 #include "story/TriggerController.h"
 #include "tutorial/TutorialController.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/ArcaneController.h"
 #include "world/ContainerDataHandler.h"
 #include "world/DoorController.h"

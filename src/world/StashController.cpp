@@ -27,7 +27,7 @@
 #include "ui/Bag.h"
 #include "ui/MapController.h"
 #include "ui/SystemTimer.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/DisarmController.h"
 #include "world/Nearby.h"
 #include "world/SceneController.h"
@@ -211,7 +211,7 @@ void StashController::SetSprite(bool) {
     if (stashRegen == 0.75f || inTimePlayed == 0.75f) ShowBody(threeQuarterSprite);
 
     const bool isGrown = stashRegen == 1 || inTimePlayed >= 1;
-    const bool isLookedInto = Tracker::ST->uiController && Tracker::ST->uiController->stashIsOpen;
+    const bool isLookedInto = Tracker::ST->uiController && Shown().stashIsOpen;
     const bool isFull = stashRegen == 1 || ((inTimePlayed >= 1 || !record.myItems.IsEmpty()) && !isLookedInto);
     if (isFull && (record.regenIfVisible || sceneController->withinFirstHalfSecond)) {
         ShowBody(fullSprite);
@@ -248,7 +248,7 @@ bool StashController::IsUnseen() const { return stashBase->buried || stashBase->
 float StashController::Reach() const { return rangeToReach + Clamp(Tracker::ST->spellDetails->telekinesisRange, 0.f, telekinesisLimit); }
 
 bool StashController::MayBeOpened(bool byProxy) const {
-    const UIController& shown = *Tracker::ST->uiController;
+    const UIState& shown = Shown();
     if (dropStash) return true;
     if (!Scene().TakesClicks() || Tracker::ST->spellDetails->castingSpell || shown.stashIsOpen || (!byProxy && shown.IsPointerOverUIObject())) return false;
     return Distance(Vec2(Tracker::ST->player->Position()), Vec2(roundedPos)) <= Reach();
@@ -256,7 +256,7 @@ bool StashController::MayBeOpened(bool byProxy) const {
 
 void StashController::OnMouseDown() {
     const bool byProxy = std::exchange(usingProxy, false);
-    UIController& shown = *Tracker::ST->uiController;
+    UIState& shown = Shown();
     if (Tracker::ST->uiJoystickController->dropDownOpen || Tracker::ST->mapController->inMap || IsOn(shown.inputScroll) || IsUnseen()) return;
     if (!dropStash && SceneController::sceneController->withinFirstHalfSecond) return;
     PlayerController& leader = *Tracker::ST->playerController;
@@ -269,7 +269,7 @@ void StashController::OnMouseDown() {
 }
 
 void StashController::Open() {
-    UIController& shown = *Tracker::ST->uiController;
+    UIState& shown = Shown();
     shown.Bags().OpenStash(stashBase, object, itemsInContainer);
     Tracker::ST->gameVariables->tutorialObject = object;
     if (secretLink && !secretLink->thisSecret->found) secretLink->SecretFound();

@@ -19,7 +19,7 @@
 #include "presentation/SoundController.h"
 #include "rules/ItemGeneration.h"
 #include "story/TriggerController.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/DirectionalSpawner.h"
 #include "world/ExchangeController.h"
 #include "world/Nearby.h"

@@ -25,7 +25,7 @@
 #include "rules/StatChangeBase.h"
 #include "story/TriggerController.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIController.h"
+#include "ui/UIState.h"
 #include "world/DisarmController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -47,7 +47,7 @@ bool TrapController::IsReached() const { return Distance(Vec2(Tracker::ST->playe
 
 void TrapController::OnMouseDown() {
     const bool byProxy = std::exchange(usingProxy, false);
-    const UIController& shown = Shown();
+    const UIState& shown = Shown();
     if (!IsKnown() || !IsReached() || !Scene().TakesClicks() || shown.aMenuIsOpen || shown.stashIsOpen) return;
     if ((!byProxy && shown.IsPointerOverUIObject()) || !shown.disarmController) return;
     Leader().StopPlayerMovement(false, false);

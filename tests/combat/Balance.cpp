@@ -1,4 +1,5 @@
 #include "tests/combat/Caverns.h"
+#include "core/Services.h"
 #include "platform/Random.h"
 #include "rules/Leveler.h"
 #include "ui/BattleControls.h"

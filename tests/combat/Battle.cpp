@@ -7,6 +7,7 @@
 #include "combat/WeaponController.h"
 #include "core/GameVariables.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "presentation/CameraController.h"
@@ -238,7 +239,7 @@ TEST_F(Battle, ShowsItsResultsAndLetsThePartyGo) {
     Fight().experienceAccumulation = 100;
     Fight().KillAll();
     stage.Frames(600);
-    UIController& shown = Shown();
+    UIState& shown = Shown();
     ASSERT_TRUE(UIController::IsShown(shown.combatResolutionUIElements));
     EXPECT_EQ(shown.InBattle().cascadingEnemiesHolder->ChildCount(), kills);
     EXPECT_GE(shown.Bags().combatItemsHolder->ChildCount(), 12);

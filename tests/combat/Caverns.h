@@ -4,6 +4,7 @@
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "rules/EntityStats.h"

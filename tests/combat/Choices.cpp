@@ -1,6 +1,7 @@
 #include "abilities/CombatAbilities.h"
 #include "combat/WeaponController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "magic/SpellDetails.h"
 #include "platform/Widgets.h"
 #include "tests/combat/Caverns.h"

@@ -2,6 +2,7 @@
 #include "core/GameVariables.h"
 #include "core/MonsterBase.h"
 #include "core/ScreenHelpers.h"
+#include "core/Services.h"
 #include "input/BinaryChoiceController.h"
 #include "magic/SpellDetails.h"
 #include "platform/Label.h"

@@ -1,4 +1,5 @@
 #include "tests/Game.h"
+#include "core/Services.h"
 #include "exploration/PlayerController.h"
 #include "input/DropDownDetector.h"
 #include "lifecycle/Database.h"
@@ -150,7 +151,7 @@ TEST(ScreenButtons, AnswerToKeysAsToPresses) {
     Tracker::ST->database->NewGame();
     stage.Frames(90);
     GameVariables& keys = *Tracker::ST->gameVariables;
-    const UIController& shown = *Tracker::ST->uiController;
+    const UIState& shown = Shown();
     const bool wasLit = Tracker::ST->toggleLight->torchStatus;
     keys.AttemptTorch();
     EXPECT_NE(Tracker::ST->toggleLight->torchStatus, wasLit);

@@ -1,4 +1,5 @@
 #include "core/HeroBase.h"
+#include "core/Services.h"
 #include "economy/ShopBase.h"
 #include "economy/ShopController.h"
 #include "exploration/LoadNewArea.h"

@@ -1,4 +1,5 @@
 #include "core/HeroBase.h"
+#include "core/Services.h"
 #include "input/DismissController.h"
 #include "lifecycle/Database.h"
 #include "platform/Label.h"

@@ -1,6 +1,7 @@
 #include "tests/Play.h"
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/VariableBase.h"
 #include "exploration/LoadNewArea.h"
 #include "input/BinaryChoiceController.h"

@@ -1,4 +1,5 @@
 #include "exploration/LoadNewArea.h"
+#include "core/Services.h"
 #include "input/BinaryChoiceController.h"
 #include "input/ControllerRebindManager.h"
 #include "input/InteractionJoystick.h"

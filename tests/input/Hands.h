@@ -1,5 +1,6 @@
 #pragma once
 #include "combat/CombatCycler.h"
+#include "core/Services.h"
 #include "input/ButtonHighlighter.h"
 #include "input/KeyMapperController.h"
 #include "input/Navigation.h"
@@ -87,7 +88,7 @@ protected:
             isSeen |= !under.empty() && under.front()->IsChildOf(*target);
         }
         EXPECT_TRUE(isSeen) << target->name << " lies behind something";
-        const UIController& shown = *Tracker::ST->uiController;
+        const UIState& shown = Shown();
         const bool isLesson = target->IsChildOf(Tracker::ST->tutorialManager->object), isBesideCamp = shown.campingUIElements.Contains(window);
         EXPECT_TRUE(target->IsChildOf(*window) || shown.ui_playerSlots.Contains(target) || isLesson || isBesideCamp) << target->name << " lies outside " << window->name;
     }
@@ -205,7 +206,7 @@ public:
     void ReadOn() override { TapAt({640, 300}); }
     // The stick is there from the first touch on.
     void Walk(Vec2 way, int frames) override {
-        const UIController& shown = *Tracker::ST->uiController;
+        const UIState& shown = Shown();
         if (!shown.joyStick->Get<Image>()->IsEnabled()) TapAt({640, 500});
         const Vec2 stick = shown.joyStick->Position();
         InputEvents::Touch(1, stick);

@@ -1,4 +1,5 @@
 #include "exploration/LoadNewArea.h"
+#include "core/Services.h"
 #include "input/ControlsWindow.h"
 #include "input/InteractionJoystick.h"
 #include "input/OnScreenKeyboard.h"

@@ -1,4 +1,5 @@
 #include "input/ButtonLists.h"
+#include "core/Services.h"
 #include "tests/combat/Caverns.h"
 #include "tests/input/Hands.h"
 #include "ui/Bag.h"

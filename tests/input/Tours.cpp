@@ -1,6 +1,7 @@
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
+#include "core/Services.h"
 #include "exploration/LoadNewArea.h"
 #include "input/BinaryChoiceController.h"
 #include "platform/Files.h"
@@ -164,7 +165,7 @@ struct Tour : AtTitle {
         EXPECT_EQ(Shown().currentCharacter, Party().partyMembers[2]) << "picks it";
         hands.Back();
         EXPECT_FALSE(Navigation::HasWindow());
-        Shown().ShowAllTeleportOptions();
+        UI().ShowAllTeleportOptions();
         stage.Frames(3);
         ASSERT_TRUE(IsOn(Shown().locationSelectMenu));
         hands.LookAround();

@@ -1,6 +1,7 @@
 #include "combat/FeatController.h"
 #include "core/GameVariables.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/TraitBase.h"
 #include "core/VariableBase.h"
 #include "economy/RecipeHolder.h"
@@ -29,7 +30,7 @@ TEST_F(Achievements, AreReachedOnceInEachGame) {
     EXPECT_TRUE(First().completed);
     Look("achievement");
 
-    Shown().ToggleSettings();
+    UI().ToggleSettings();
     stage.Frames(3);
     Press(*Shown().settingsUIElements[0]->Child("Menu")->Child("Achievements"));
     Object& page = *Shown().achievementElements[0];

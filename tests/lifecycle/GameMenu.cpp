@@ -1,4 +1,5 @@
 #include "lifecycle/GameMenu.h"
+#include "core/Services.h"
 #include "tests/Play.h"
 #include "lifecycle/Database.h"
 #include "platform/Device.h"
@@ -14,7 +15,7 @@ namespace {
 // The menu behind the gear, used as players do: only by pressing what can be seen.
 struct TheMenu : Play {
     void Choose(const char* name) { Press(*Shown().settingsUIElements[0]->Child("Menu")->Child(name)); }
-    void Open() { Shown().ToggleSettings(); stage.Frames(3); }
+    void Open() { UI().ToggleSettings(); stage.Frames(3); }
 };
 
 TEST_F(TheMenu, SavesAndLoads) {

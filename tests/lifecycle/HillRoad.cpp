@@ -1,5 +1,6 @@
 #include "combat/CombatCycler.h"
 #include "core/HeroBase.h"
+#include "core/Services.h"
 #include "input/BinaryChoiceController.h"
 #include "platform/Widgets.h"
 #include "story/ScrollController.h"

@@ -1,6 +1,7 @@
 #include "core/AbilityBase.h"
 #include "core/HeroBase.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/TraitBase.h"
 #include "input/BinaryChoiceController.h"
@@ -36,7 +37,7 @@ struct NewGame : AtTitle {
     bool MayBegin() { return Sheet().Child("Accept")->Get<Button>()->interactable; }
     // The program ends and starts again between the two.
     void SaveStartAndLoad() {
-        Shown().ToggleSettings();
+        UI().ToggleSettings();
         stage.Frames(3);
         Press(*Shown().settingsUIElements[0]->Child("Menu")->Child("Save"));
         Press(*Shown().saveLoadButtons[3]);

@@ -2,6 +2,7 @@
 #include "core/HeroBase.h"
 #include "core/MonsterBase.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/VariableBase.h"
 #include "platform/Label.h"

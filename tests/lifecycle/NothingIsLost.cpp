@@ -5,6 +5,7 @@
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/SkillBase.h"
 #include "core/SkillsHolder.h"
 #include "core/TransferData.h"
@@ -238,7 +239,7 @@ TEST_F(NothingIsLost, QuickLoadingEndsWhateverIsOpen) {
         Case{"the settings", [&] { Do("gear"); }},
         Case{"the preferences", [&] { Do("gear"); Press(*Shown().settingsUIElements[0]->Child("Menu")->Child("Preferences")); }},
         Case{"the saved games", [&] { Do("gear load Delete"); }},
-        Case{"the credits", [&] { Shown().ToggleCredits(); }},
+        Case{"the credits", [&] { UI().ToggleCredits(); }},
         Case{"a chest", [&] {
             const Handle<Object> chest = Object::FindActive("Chest by the fire");
             for (int i = 0; i < 3 && !Shown().stashIsOpen; ++i) { ClickOn(chest->Position()); stage.Frames(600); }

@@ -1,6 +1,7 @@
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/TransferData.h"
 #include "core/VariableBase.h"
 #include "economy/ShopBase.h"
@@ -33,7 +34,7 @@ TEST_F(OtherSaves, TakeTheirPlacesWithoutLosingAnything) {
     Files::Move(Game().NewSavePath(3), folder / Game().SaveName(3));
     Files::Write(folder / Game().SaveName(5), "not a game at all");
     Save(3, 1);
-    Shown().ToggleSettings();
+    UI().ToggleSettings();
     stage.Frames(3);
     Press(*Shown().settingsUIElements[0]->Child("Menu")->Child("Load"));
     Press(*Shown().saveLoadTab->Child("Import"));

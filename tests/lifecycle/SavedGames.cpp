@@ -1,5 +1,6 @@
 #include "tests/Play.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/VariableBase.h"
 #include "exploration/LoadNewArea.h"
 #include "lifecycle/Database.h"
@@ -128,7 +129,7 @@ TEST_F(SavedGames, StandInTheirWindow) {
     Act("Save", 0);
     Act("Save", 4);
     Game().EnablePopUp("Load");
-    const UIController& shown = *Tracker::ST->uiController;
+    const UIState& shown = Shown();
     for (int i = 0; i < 12; ++i) EXPECT_EQ(shown.saveLoadButtons[i]->IsActiveInScene(), i == 0 || i == 4) << i;
     EXPECT_EQ(shown.saveLoadButtons[4]->Child("Place")->Get<Label>()->text, "The Caverns of Zezivarod");
     EXPECT_NE(shown.saveLoadButtons[4]->Child("Party")->Get<Label>()->text.find("Zezu"), std::string::npos);

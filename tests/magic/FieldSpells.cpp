@@ -4,6 +4,7 @@
 #include "core/GameVariables.h"
 #include "core/ParserRecords.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/VariableBase.h"

@@ -1,5 +1,6 @@
 #include "core/GameVariables.h"
 #include "core/MonsterBase.h"
+#include "core/Services.h"
 #include "core/VariableBase.h"
 #include "exploration/LoadNewArea.h"
 #include "lifecycle/Database.h"
@@ -139,7 +140,7 @@ TEST_F(Talents, JumpsLandExactly) {
 
 // A chest in the Shelter holds the book that carries from stone to stone.
 TEST_F(Talks, TheCodexCarriesFromStoneToStone) {
-    Shown().ShowTeleportOptions();
+    UI().ShowTeleportOptions();
     EXPECT_FALSE(IsOn(Shown().locationSelectMenu)) << "nobody has the book";
     GoTo({10, 20}, "underground_RenaultsShelter");
     for (const Handle<EntityController>& it : Scene().allEntities.Copy()) it->object.Destroy();

@@ -1,4 +1,5 @@
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/VariableBase.h"
 #include "exploration/LoadNewArea.h"
 #include "platform/Animator.h"

@@ -1,4 +1,5 @@
 #include "exploration/LoadNewArea.h"
+#include "core/Services.h"
 #include "lifecycle/SettingsController.h"
 #include "platform/AudioSource.h"
 #include "platform/Clip.h"

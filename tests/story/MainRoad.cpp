@@ -267,7 +267,7 @@ TEST_F(MainRoad, LeadsFromTheTitleToTheEnd) {
     for (const char* quest : {"Seeking The Light", "Nine Lamps"}) EXPECT_TRUE(Quests::Held(quest) && Quests::Held(quest)->completed) << quest;
 
     // The day after
-    if (Shown().creditsToggle) Shown().ToggleCredits();
+    if (Shown().creditsToggle) UI().ToggleCredits();
     EXPECT_FALSE(Progress().newGamePlus);
     for (int visit = 0; visit < 3; ++visit) {
         SCOPED_TRACE(visit);

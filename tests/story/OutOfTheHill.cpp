@@ -1,4 +1,5 @@
 #include "tests/Play.h"
+#include "core/Services.h"
 #include "exploration/LoadNewArea.h"
 #include "core/ParserQuests.h"
 #include "platform/Label.h"

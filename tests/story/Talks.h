@@ -1,5 +1,6 @@
 #pragma once
 #include "tests/Play.h"
+#include "core/Services.h"
 #include "exploration/LoadNewArea.h"
 #include "platform/Label.h"
 #include "platform/Widgets.h"

@@ -1,4 +1,5 @@
 #include "core/VariableBase.h"
+#include "core/Services.h"
 #include "exploration/LoadNewArea.h"
 #include "lifecycle/Database.h"
 #include "platform/AudioSource.h"

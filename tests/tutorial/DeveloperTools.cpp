@@ -1,4 +1,5 @@
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/VariableBase.h"
 #include "platform/DebugPanel.h"

@@ -1,4 +1,5 @@
 #include "platform/Label.h"
+#include "core/Services.h"
 #include "platform/Random.h"
 #include "platform/Sprite.h"
 #include "platform/Widgets.h"
@@ -296,7 +297,7 @@ TEST_F(Dragging, KeepsTheCountOfEveryThing) {
     std::string order = Order();
     int moves = 0;
     for (int step = 0; step < 600 && !HasFailure(); ++step) {
-        UIController& shown = Shown();
+        UIState& shown = Shown();
         List<Handle<Object>> slots(newList), buttons(newList);
         slots.AddAll(shown.Bags().ItemInvSlot);
         for (const Handle<Image>& worn : shown.Bags().bodySlots) slots.Add(worn->object);

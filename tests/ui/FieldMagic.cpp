@@ -1,5 +1,6 @@
 #include "combat/GFPools.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "magic/SpellDetails.h"

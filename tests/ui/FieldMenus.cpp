@@ -1,5 +1,6 @@
 #include "tests/Play.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "input/ControlsWindow.h"
 #include "platform/Binding.h"
 #include "platform/Label.h"

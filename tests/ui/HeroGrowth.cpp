@@ -1,6 +1,7 @@
 #include "core/HeroBase.h"
 #include "core/MonsterBase.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/TraitBase.h"

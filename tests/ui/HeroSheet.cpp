@@ -1,4 +1,5 @@
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/SkillBase.h"
 #include "core/SkillsHolder.h"
 #include "platform/Label.h"

@@ -1,6 +1,7 @@
 #include "core/GameVariables.h"
 #include "core/MonsterBase.h"
 #include "core/ParserQuests.h"
+#include "core/Services.h"
 #include "core/TraitBase.h"
 #include "economy/RecipeHolder.h"
 #include "economy/RecipeList.h"
@@ -35,7 +36,7 @@ TEST_F(JournalTest, TellsOfQuests) {
     const Ref<QuestBase> beetles = DeepCopy(Parser::GetQuest(Tracker::ST->database->defaultQuestHolder->myQuests, "Beetles In The Beans"));
     beetles->phases[0]->remainingNumber = 2;
     quests.Add(beetles);
-    Shown().ToggleQuests();
+    UI().ToggleQuests();
     QuestPage& page = Open<QuestPage>(Shown().questUIElements, "quests");
     EXPECT_EQ(page.rows->ChildCount(), 2);
     EXPECT_EQ(page.count->text, "1 / 2");
@@ -61,7 +62,7 @@ TEST_F(JournalTest, TellsOfQuests) {
 
 TEST_F(JournalTest, TellsWhatARecipeNeeds) {
     Tracker::ST->gameVariables->myRecipes.AddAll(Tracker::ST->database->defaultRecipeHolder->potionRecipes);
-    Shown().ToggleRecipes();
+    UI().ToggleRecipes();
     const RecipePage& page = Open<RecipePage>(Shown().recipeUIElements, "recipes");
     EXPECT_EQ(page.rows->ChildCount(), 7);
     EXPECT_FALSE(page.fillButton->object.IsActive()) << "there is no kettle here";
@@ -75,7 +76,7 @@ TEST_F(JournalTest, StudiesMonsters) {
     rat->monsterName = "cave_rat_1-1";
     rat->knowHP = true;
     Tracker::ST->database->_knownMonsters.Add(rat);
-    Shown().ToggleMonsterStatistics();
+    UI().ToggleMonsterStatistics();
     BestiaryPage& page = Open<BestiaryPage>(Shown().monsterStatisticsUIElements, "bestiary");
     ASSERT_EQ(page.rows->ChildCount(), 1);
     const auto fact = [&](int number) { return page.facts->Child(number)->Get<TextGraphic>()->text; };

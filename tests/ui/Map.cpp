@@ -1,4 +1,5 @@
 #include "exploration/LoadNewArea.h"
+#include "core/Services.h"
 #include "input/KeyMapperController.h"
 #include "platform/Input.h"
 #include "platform/Label.h"

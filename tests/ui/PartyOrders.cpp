@@ -1,6 +1,7 @@
 #include "combat/CombatController.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/VariableBase.h"
@@ -91,7 +92,7 @@ TEST_F(PartyOrders, NobodyIsDismissedInTheNameOfAnother) {
     Press(Shown().ui_playerSlots[1]);
     Press(Shown().ui_playerSlots[1]->Child(0));
     ASSERT_TRUE(IsOn(question));
-    Shown().ToggleQuests();
+    UI().ToggleQuests();
     EXPECT_FALSE(IsOn(question)) << "nor does it wait behind another window";
 }
 
@@ -104,7 +105,7 @@ TEST_F(PartyOrders, OnePressClosesTheSheetAfterAnExchange) {
 }
 
 TEST_F(PartyOrders, CampDutiesChangeHands) {
-    Shown().ToggleCampingUI();
+    UI().ToggleCampingUI();
     stage.Frames(2);
     const Handle<Object> roles = Part({"Panels", "Camp roles"});
     Press(roles->Child("Watch"));

@@ -1,5 +1,6 @@
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
+#include "core/Services.h"
 #include "core/VariableBase.h"
 #include "platform/World.h"
 #include "tests/combat/Caverns.h"

@@ -1,6 +1,7 @@
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
 #include "combat/CombatController.h"
+#include "core/Services.h"
 #include "input/BinaryChoiceController.h"
 #include "magic/AbilityDetails.h"
 #include "platform/Element.h"
@@ -84,13 +85,13 @@ TEST_F(Windows, FitEveryScreen) {
             Look("fit_" + window->name + std::to_string(width));
             window->SetActive(false);
         }
-        Shown().ToggleMap();
+        UI().ToggleMap();
         stage.Frames(2);
         found.clear();
         NameWhatLeaves(Tracker::ST->mapController->object, "Map", found);
         EXPECT_EQ(found, "");
         Look("fit_map" + std::to_string(width));
-        Shown().ToggleMap();
+        UI().ToggleMap();
     }
     Screen::width = 1280;
     Screen::height = 720;
@@ -209,7 +210,7 @@ TEST_F(Windows, AnotherLeaderSeesAsFarAsUsual) {
     stage.Frames(60);
     Shown().itemToSwap1 = Shown().ui_playerSlots[0];
     Shown().itemToSwap2 = Shown().ui_playerSlots[1];
-    Shown().PerformCharacterSwap();
+    UI().PerformCharacterSwap();
     EXPECT_FALSE(Tracker::ST->cameraController->cameraIsZoomed);
 }
 

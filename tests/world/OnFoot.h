@@ -1,5 +1,6 @@
 #pragma once
 #include "exploration/LoadNewArea.h"
+#include "core/Services.h"
 #include "tests/Play.h"
 
 // The real game, by clicks as a player makes them. No monster disturbs.

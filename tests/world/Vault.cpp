@@ -1,4 +1,5 @@
 #include "core/ParserInventory.h"
+#include "core/Services.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "tests/world/OnFoot.h"
