@@ -257,7 +257,6 @@ void BattleEnd::CloseFight() {
     UIController& shown = UI();
     Bag& bags = shown.Bags();
     GenerateItemFill();
-    if (const Handle<Object> fader = Tracker::ST->shadowFader) fader->SetLocalScale(fader->LocalScale() / 1.6f);
     for (const Handle<Object>& enemy : battle.allEnemiesList) {
         if (!enemy) continue;
         const List<Handle<StatChange>> changes = enemy->Get<EntityStats>()->statChange.Copy();

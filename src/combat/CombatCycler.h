@@ -69,11 +69,7 @@ class CombatCycler : public Component {
     FIELD(int, propBlockersHolderMax);
     FIELD(Handle<Object>, tempBlockers);
     FIELD(Handle<Object>, waterPresence);
-    FIELD(Handle<Object>, waterSwap);
-    FIELD(bool, alwaysUseWater);
     FIELD(bool, noNewMonsters);
-    FIELD(Handle<Object>, inProgressAlert);
-    FIELD(Ref<Sprite>, infoButtonT);                                // of the tooltip button, in a battle that teaches
     FIELD(Ref<Sprite>, infoButtonNormal);
     FIELD(Handle<Object>, highlighterHolder);                       // marks on tiles go below these two
     FIELD(Handle<Object>, secondaryHighlighterHolder);
@@ -471,6 +467,10 @@ class CombatCycler : public Component {
     bool CheckForProhibitedTerrain(const Object& prohibitedEntity, Vec3 placementLocation) const;
 
     // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(bool, alwaysUseWater);
+    FIELD(Handle<Object>, inProgressAlert);
+    FIELD(Ref<Sprite>, infoButtonT);                                // of the tooltip button, in a battle that teaches
+    FIELD(Handle<Object>, waterSwap);
     FIELD(Handle<Object>, mainLightWard);
     FIELD(List<Handle<Object>>, alliesList, newList);
     FIELD(bool, summoningHero);

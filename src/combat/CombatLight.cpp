@@ -51,10 +51,6 @@ void CombatCycler::DetermineLightType() {
     combatLight->color = SceneController::sceneController->torchColor;
     toggleLight->camping ? LightCampFire() : LightTorch();
     listOfLights.Add(combatLight);
-    if (const Handle<Object> fader = Tracker::ST->shadowFader) {
-        fader->SetPosition({0, 0, 30});
-        fader->SetLocalScale(fader->LocalScale() * 1.6f);
-    }
 }
 
 // On a place in the formation that nobody takes. Whoever is surprised wakes up around it.

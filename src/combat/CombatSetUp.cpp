@@ -148,14 +148,12 @@ void CombatCycler::PrepareScreen() {
     Show(database->skipButton, false);
     shown.ShowHintButton();
     Input::isCursorVisible = false;
-    for (const Handle<Object>& tab : shown.levelUpTabs) Show(tab, false);
     shown.aFloatingMenuIsOpen = false;
     Show(shown.loadingScreen, true);
     quickSlots = shown.quickSlotLineUp.IsEmpty() ? nullptr : shown.quickSlotLineUp[0];
     if (quickSlotButton) quickSlotButton->Created();
     Show(quickSlots, false);
     shown.quickSlotStatus = false;
-    Show(shown.joyStickButton, false);
     shown.InBattle().combatQuickButtons.Clear();
     if (quickSlots) shown.InBattle().combatQuickButtons.AddAll(quickSlots->Children());
 }
@@ -177,22 +175,17 @@ void CombatCycler::DisablePlayer() {
     if (const Handle<Object> light = Tracker::ST->shadowingLightObj) light->SetLocalPosition({0, 0, light->LocalPosition().z});
 }
 
-// A battle at the shore is fought in water. Some who live in it bring their own.
+// A battle at the shore is fought in water. What burns wants none; what lives in it brings it along.
 void CombatCycler::ChooseWater() {
     constexpr Vec3 outOfSight{0, 30, 0};
     if (!waterPresence) return;
     waterPresence->SetActive(true);
-    if (Tracker::ST->playerController->myEntityController->inWater || alwaysUseWater) Show(waterSwap, false);
-    else waterPresence->SetPosition(outOfSight);
+    if (!Tracker::ST->playerController->myEntityController->inWater) waterPresence->SetPosition(outOfSight);
     if (generateMonsterRoster->monsterRoster.Contains("embergit_1-1")) {
         waterPresence->SetActive(false);
         waterPresence->SetPosition(outOfSight);
-        Show(waterSwap, true);
     }
-    if (generateMonsterRoster->monsterRoster.Contains("cave_feeder_1-1")) {
-        waterPresence->SetPosition({});
-        Show(waterSwap, true);
-    }
+    if (generateMonsterRoster->monsterRoster.Contains("cave_feeder_1-1")) waterPresence->SetPosition({});
 }
 
 void CombatCycler::Muster() {
@@ -267,10 +260,7 @@ void CombatCycler::ResetInterface() {
     if (const Handle<Label> tired = toggleLight->tiredText) Show(tired->object.Parent(), false);
     Tracker::ST->buttonLists->combatState = 0;
     shown.ResetTurnOutliners();
-    ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
-    frame.HideBarOutlines();
-    frame.myTarget = {};
-    Show(inProgressAlert, false);
+    Tracker::ST->buttonHighlighter->myTarget = {};
     if (const Handle<Object> mark = Tracker::ST->toolTipItemHighlighter) mark->Destroy();
     Show(Tracker::ST->floatingToolTip, false);
     Show(Tracker::ST->floatingToolTip2, false);

@@ -39,7 +39,6 @@ static void HideRings() {
 void CombatCycler::HideTurnMarks() const {
     Tracker::ST->buttonLists->combatState = 0;
     Shown().ResetTurnOutliners();
-    Tracker::ST->buttonHighlighter->HideBarOutlines();
     HideRings();
 }
 

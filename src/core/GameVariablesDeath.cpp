@@ -23,7 +23,6 @@ static void ShowLeader(bool isShown) {
     leader.mySpriteRenderer->SetEnabled(isShown);
     if (leader.myShadowSpriteRenderer) leader.myShadowSpriteRenderer->SetEnabled(isShown);
     if (leader.myFakeRimLighterRenedrer) leader.myFakeRimLighterRenedrer->SetEnabled(isShown);
-    if (all.playerOverlay) all.playerOverlay->object.SetActive(isShown);
     if (all.toggleLight->torchImage) all.toggleLight->torchImage->SetActive(isShown);
     leader.SetEnabled(isShown);
 }

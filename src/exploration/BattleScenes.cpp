@@ -165,5 +165,4 @@ void BattleScenes::UnloadCombat(bool) {
     Shown().SetWorldSpeed();
     SceneController::sceneController->playerIsReady = false;
     game.justFled = false;
-    if (const Handle<ButtonLocationManager> places = Tracker::ST->buttonLocManager) places->ShowFrames(!Tracker::ST->settingsController->simplerUI);
 }

@@ -60,7 +60,6 @@ void PartyController::StayAtInn(bool skipToCamped) {
 
 Routine PartyController::SitAtInn(bool) {
     co_await Seconds(2);
-    if (Tracker::ST->playerOverlay) Tracker::ST->playerOverlay->SetEnabled(false);
     if (const Handle<SpriteRenderer> outline = Tracker::ST->playerController->myEntityController->outlinerSpriteRenderer) outline->SetEnabled(false);
     MatchOutlinersToPlayer();                       // in camp there are none
     SetCharacterBuffPositions(false);

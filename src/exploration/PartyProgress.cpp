@@ -95,11 +95,9 @@ void PartyController::EXPTrigger(int exp, float delay) {
 }
 
 void PartyController::SkillPointTrigger(int points, float delay) {
-    const List<Handle<Object>>& tabs = Shown().levelUpTabs;
     for (int i = 0; i < partyMembers.Count(); ++i) {
         const Handle<EntityStats> member = allCharacterStats[i];
-        const Vec3 place = i < tabs.Count() ? GF::SafeScreenToWorldPoint(*Tracker::ST->playerController->mainCamera, tabs[i]->Position()) - Tracker::ST->player->Position() : Vec3();
-        PopUp{.text = NumberText(points), .over = Tracker::ST->player, .offset = place, .size = 2, .color = {0, 1, 0, 1},
+        PopUp{.text = NumberText(points), .over = Tracker::ST->player, .size = 2, .color = {0, 1, 0, 1},
             .delay = delay + 0.375f, .isAboveMenus = false}.Show();
         member->skillPoints += points;
     }

@@ -45,9 +45,7 @@ void BinaryChoiceController::NoButton() {
     Tracker::ST->uiJoystickController->lockoutXYAB = true;
     if (!scene.inCombat) return;
     UIState& shown = Shown();
-    if (const Ref<Sprite> hint = scene.combatCycler->infoButtonT) {
-        if (shown.combatTooltipButton) shown.combatTooltipButton->Get<Image>()->sprite = hint;
-    } else if (UIState::IsShown(shown.combatResolutionUIElements)) {
+    if (UIState::IsShown(shown.combatResolutionUIElements)) {
         shown.Bags().SetUpCombatEndButtons();
         const List<Handle<Object>>& buttons = Tracker::ST->buttonLists->combatEndButtons;
         constexpr int leave = 12;                   // behind the slots

@@ -11,12 +11,14 @@ class BinaryChoiceController : public Component {
     NEEDED(Handle<Object>, noButton);
     NEEDED(Handle<TextGraphic>, questionText);
     FIELD(std::string, triggerToCall);              // the name of that operation
-    FIELD(Handle<Image>, tutorialImage);
     FIELD(bool, choiceActive);                      // until the end of the frame in which the player answers
 
     void Enabled() override { choiceActive = true; }
     void YesButton();
     void NoButton();
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(Handle<Image>, tutorialImage);
 
 private:
     void Close();

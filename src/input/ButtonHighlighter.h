@@ -12,14 +12,15 @@ class ButtonHighlighter : public Component {
     FIELD(Handle<Image>, myImage);
     FIELD(List<Ref<Sprite>>, mySprites, newList);   // everywhere, and on the field
     FIELD(float, margin, 8);                        // around its target
-    FIELD(Handle<Object>, upperBarOutline);         // along the portraits of those whose turn comes
-    FIELD(Handle<Object>, lowerBarOutline);
 
     static Box Around(const Object& button);        // what it surrounds there
     void AdaptToObjectSize(Handle<Object> adaptTo, bool constrict);     // moves there and fits; may pulse once
     void StandOn(Vec2 place);                       // on the tile under a point of the screen
-    void HideBarOutlines() { Show(upperBarOutline, false); Show(lowerBarOutline, false); }
     void AfterUpdate() override;                    // goes along when its target moves
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(Handle<Object>, upperBarOutline);         // along the portraits of those whose turn comes
+    FIELD(Handle<Object>, lowerBarOutline);
 
 private:
     void Fit();

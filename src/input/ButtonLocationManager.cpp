@@ -10,10 +10,6 @@
 DESCRIBE(ButtonLocationManager, ChangeLeftThumbstickSize, ChangeRightThumbstickSize, ChangeThumbstickOpacity, ToggleDynamicThumbsticks, ResetThumbstickPositions);
 DESCRIBE(DragThumbstick);
 
-void ButtonLocationManager::ShowFrames(bool areShown) {
-    for (int i = 0; i < std::min(3, simplerUIDisbale.Count()); ++i) if (simplerUIDisbale[i]) simplerUIDisbale[i]->SetEnabled(areShown);
-}
-
 void ButtonLocationManager::Created() {
     startingLeft_ = leftStick->Position();
     startingRight_ = rightStick->Position();
@@ -23,7 +19,6 @@ void ButtonLocationManager::Created() {
 void ButtonLocationManager::Start() {
     if (!Tracker::ST->settingsController->simplerUI) return;
     const UIState& shown = Shown();
-    ShowFrames(false);
     const List<Handle<Object>> buttons{shown.tooltipButton, shown.combatTooltipButton};
     for (const List<Handle<Object>>& row : {shown.upperLeftButtons, shown.buttonLineUp, shown.statsLineUp}) buttons.AddAll(row);
     for (const Handle<Object>& button : buttons) if (button) button->SetLocalScale(button->LocalScale() * 0.85f);

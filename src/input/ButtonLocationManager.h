@@ -8,7 +8,6 @@ class Slider;
 class ButtonLocationManager : public Component {
     DESCRIBED(ButtonLocationManager)
     FIELD(bool, useDynamicThumbstick);              // the stick appears where the player presses
-    FIELD(List<Handle<Image>>, simplerUIDisbale, newList);          // the first three frame the field in the full interface
     NEEDED(Handle<Object>, leftStick);
     NEEDED(Handle<Object>, rightStick);
     NEEDED(Handle<Object>, leftDummyThumbstick);    // stand for them while they are moved
@@ -25,7 +24,9 @@ class ButtonLocationManager : public Component {
     void SetNewThumbstickPos();                     // where their stand-ins are
     void ResetThumbstickPositions();
     void Place();                                   // as remembered
-    void ShowFrames(bool areShown);
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(List<Handle<Image>>, simplerUIDisbale, newList);          // the first three frame the field in the full interface
 
 private:
     void ChangeSize(const char* key, float by);

@@ -77,7 +77,6 @@ void FixedJoystick::SimulatePointerUp() {
     joyStickInUse = false;
     Interface::dragThreshold = float(Tracker::ST->gameVariables->dragThreshold);
     if (IsUnseen()) Disappear();
-    else if (fakeHandle) fakeHandle->SetActive(false);
     if (IsRefused()) return;
     PlayerController& leader = Leader();
     const bool sneaks = leader.myEntityController->entityState->sneaking;
@@ -99,13 +98,8 @@ void FixedJoystick::ResetJoystick() {
 // ---- Unseen until it is needed
 
 void FixedJoystick::AppearAt(Vec2 place) {
-    UIController& shown = UI();
-    shown.JoystickToggleAlpha(Preferences::GetFloat("ThumbstickOpacity", 1));
+    UI().JoystickToggleAlpha(Preferences::GetFloat("ThumbstickOpacity", 1));
     direction = {};
-    if (fakeHandle) {
-        fakeHandle->SetParent(shown.mainCanvas);
-        fakeHandle->SetActive(false);
-    }
     object.SetPosition(place);
     joystickPosition = background ? background->object.Position() : object.Position();
     joyStickInUse = followsPointer_ = true;
@@ -120,9 +114,5 @@ void FixedJoystick::FollowPointer() {
 }
 
 void FixedJoystick::Disappear() {
-    if (fakeHandle) {
-        fakeHandle->SetParent(object);
-        fakeHandle->SetActive(true);
-    }
     UI().JoystickToggleAlpha(0);
 }

@@ -19,7 +19,6 @@ class FixedJoystick : public Component {
     FIELD(float, handLimitReplacer, 1);
     FIELD(bool, controllerInUse);
     FIELD(bool, controllerLastFrame);
-    FIELD(Handle<Object>, fakeHandle);              // rests in its place while it appears only where it is pressed
 
     void Created() override;
     void Update() override;
@@ -33,6 +32,9 @@ class FixedJoystick : public Component {
     // An unseen stick appears where the player presses, takes that press, and goes again.
     void AppearAt(Vec2 place);
     void Disappear();
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(Handle<Object>, fakeHandle);              // rests in its place while it appears only where it is pressed
 
 private:
     Element& Background() const;

@@ -187,7 +187,6 @@ void Navigation::ReturnToField() {
     ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
     Tracker::ST->buttonLists->combatState = 0;
     Shown().ResetTurnOutliners();
-    frame.HideBarOutlines();
     Driver().SetNewHighlightTarget({});
     Driver().objectsList = newList;
     Driver().choosesFromList = false;

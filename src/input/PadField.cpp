@@ -171,8 +171,6 @@ void UIJoystickController::SwitchToButtons(Vec2 way) {
     isAmongButtons = 1;
     if (!battle) return SetNewHighlightTarget(ButtonTowards(way));
     whoseButtons_ = battle->currentEntity;
-    Show(Frame().upperBarOutline, true);
-    Show(Frame().lowerBarOutline, true);
     battle->SetCombatButtons();
 }
 

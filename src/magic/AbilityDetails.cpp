@@ -156,11 +156,6 @@ void AbilityDetails::TalentDivaza() {
     if (!Scene().containerDataHandler->runeContainerTransform) return;
     const List<Vec3> places(newList);
     for (const Handle<MoonCycleController>& rune : GetInteractableRunes()) GenerateDirectionalPointer(places, rune->object, {1, 1, 1}, 30);
-    for (const Handle<FadeToNothing>& symbol : Scene().runeSymbols) {
-        if (!symbol) continue;
-        symbol->objectAlpha = {0, 1, 1, 1};
-        symbol->SetEnabled(true);
-    }
     Sound(0, 0.75f);
 }
 

@@ -109,7 +109,6 @@ Routine SeekingLightsMagic::Vanish(Handle<Object> light, float seconds) {
 
 Routine SeekingLightsMagic::MarkOnMap(Vec3 place) {
     const Handle<Object> sign = Content::Template("Prefabs/Highlighters/seekingLightsMapMarker")->Copy(place);
-    if (const Handle<Object> map = Scene().mapObjectsOnly) sign->SetParent(map);
     co_await Seconds(15);
     if (sign) sign->Destroy();
 }

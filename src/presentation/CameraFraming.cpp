@@ -154,7 +154,6 @@ void CameraController::FitFloors(float maskFactor) {
     originalFloorSize = {zoom * width * float(testNum1) * 1.1f, 1.1f, zoom * width * float(Screen::height) / float(Screen::width) * float(testNum2) * 1.1f};
     ScaleFloors(originalFloorSize);
     const float across = originalFloorSize.x;
-    if (const Handle<Object> fader = Tracker::ST->shadowFader) fader->SetLocalScale({across, across, 1});
     const Handle<SpriteRenderer> mist = Mist();
     if (mist && mist->object.Parent()) mist->object.Parent()->SetLocalScale(Vec3(across, across, 1) * maskFactor);
 }

@@ -215,7 +215,6 @@ void ToggleLight::MakeCamp() {
     Scene().clickingDeactivated = true;
     shown.ToggleButtonLineup();
     ShowFieldButtons(true, false);
-    if (Tracker::ST->playerOverlay) Tracker::ST->playerOverlay->SetEnabled(false);
     HideTorch();
     Scene().ToggleEnemiesWithinDistance(30, true);
     Tracker::ST->gameVariables->tutorialObject = shown.campCenter;
@@ -309,7 +308,6 @@ Routine ToggleLight::EngageCampfire() {
     party.GenerateInterest();
     if (!shown.campingToggle) shown.ToggleCampingUI();
     ShowSticks(false);
-    Show(shown.joyStickButton, true);
     ShowFieldButtons(true, Rule() != SceneBase::CampStatus::None);
     ExplainCamp();
     leader.myCollider->SetSize({3, 3});                 // whoever comes near attacks
@@ -457,7 +455,6 @@ void ToggleLight::StandUp() {
     PutHand(HandOutside);
     shown.ToggleButtonLineup();
     ShowSticks(Progress().joystickUse);
-    Show(shown.joyStickButton, true);
     if (torchStatus && !lightStatusBeforeCamp) SetTorch(false, false);
     if (stealthStatusBeforeCamp) leader.ToggleStealth(true);
     shown.ToggleJoystick(true);
@@ -474,7 +471,6 @@ void ToggleLight::BecomeLeaderAgain() {
     leader.combatSafety = 0;
     Scene().clickingDeactivated = false;
     if (torchStatus && torchAnimation) torchAnimation->object.SetActive(true);
-    if (Tracker::ST->playerOverlay) Tracker::ST->playerOverlay->SetEnabled(true);
     Party().SetCharacterBuffPositions(true);
 }
 

@@ -41,7 +41,6 @@ void ShadowController::Update() {
     if (clock.nightTime) FallAtNight(sun);
     else if (clock.dayTime) FallByDay(sun);
     if (clock.underGround) shadowNightAlpha = fullNight;
-    Show(Tracker::ST->shadowFader, (!clock.outside && !clock.insideStructure) || clock.nightTime);
     sunRotation = std::abs(sun.y);
 }
 

@@ -166,7 +166,6 @@ void TriggerController::ConditionalRestore() {
 void TriggerController::ActivateBinaryChoice() {
     BinaryChoiceController& choice = *Tracker::ST->binaryChoiceController;
     SceneController& scene = Scene();
-    if (choice.tutorialImage) choice.tutorialImage->SetEnabled(true);
     scene.disableUIClicking = scene.disableAllClicking = scene.clickingDeactivated = true;
     choice.triggerToCall = inputName;
     choice.object.SetActive(true);

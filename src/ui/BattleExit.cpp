@@ -77,7 +77,6 @@ void BattleControls::UnloadCombat(bool askFirst) {
     shown.StopAll();
     all.cameraController->ResetCameraToOriginalSize();
     all.gameVariables->passThroughScene = true;
-    if (all.shadowFader) all.shadowFader->SetPosition({0, 0, 30});
     all.cameraController->cameraMoveSpeed = 10;
     if (all.gameVariables->justFled) all.playerController->combatSafety = 4;
     if (shown.loreDropdown) shown.loreDropdown->interactable = true;
@@ -163,7 +162,6 @@ void BattleControls::ShowField() const {
     if (shown.buttonLineUp.Count() > 7) shown.buttonLineUp[3]->SetPosition(shown.buttonLineUp[7]->Position());
     shown.UpdateStatSlider();
     if (shown.fixedJoystick) shown.fixedJoystick->ResetJoystick();
-    Show(shown.joyStickButton, true);
     shown.ToggleJoystick(progress.joystickUse);
     Show(shown.Bags().charStatsDisplay, true);
     shown.ShowHintButton();
@@ -194,7 +192,6 @@ void BattleControls::FinishUnload() {
     ShowField();
     all.cameraController->RepopulateCameraSizes({});
     party.SwapPlayerSprites();
-    if (all.playerOverlay) all.playerOverlay->object.SetActive(true);
     Show(leader.tempLight, true);
     party.SetCharacterBuffPositions(true);
     if (const Handle<InteractionJoystick> disc = shown.interactionJoystick; disc && disc->interactionJoystickInUse) {
@@ -210,12 +207,6 @@ void BattleControls::FinishUnload() {
     all.database->ResetHighlightButtons();
     shown.JoyStickButton(true);
     leader.startedOverUI = false;
-    if (all.buttonLocManager && all.buttonLocManager->useDynamicThumbstick) {
-        if (shown.fixedJoystick && shown.fixedJoystick->fakeHandle) {
-            shown.fixedJoystick->fakeHandle->SetParent(shown.fixedJoystick->object);
-            shown.fixedJoystick->fakeHandle->SetActive(true);
-        }
-        shown.JoystickToggleAlpha(0);
-    }
+    if (all.buttonLocManager && all.buttonLocManager->useDynamicThumbstick) shown.JoystickToggleAlpha(0);
     if (const float zoom = all.settingsController->trueZoomValue; zoom != 1) all.cameraController->ZoomToNewPositionInstant(zoom);
 }

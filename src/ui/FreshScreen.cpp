@@ -42,7 +42,7 @@ void CloseEverything() {
     if (const Handle<StatTrackerController> board = Tracker::ST->messageBoard) board->theBoard->SetActive(false);
     if (shown.screenFlash) shown.screenFlash->object.SetActive(false);
     shown.shopTabActive = false;
-    for (const Handle<Object>& window : {shown.shopTab, shown.inputScroll, shown.dialogueScroll, shown.dialogueBook, shown.characterCreationUI, shown.exchangeController, shown.interactionMenu,
+    for (const Handle<Object>& window : {shown.shopTab, shown.inputScroll, shown.dialogueScroll, shown.dialogueBook, shown.characterCreationUI, shown.exchangeController,
                                          shown.saveLoadTab, shown.locationSelectMenu, shown.charSelectMenu, shown.loadingScreenSplit, bags.itemStatsDisplay,
                                          bags.markForSaleButton, bags.sortingMenu, bags.trashOptions, shown.splitSetupGroup})
         Show(window, false);

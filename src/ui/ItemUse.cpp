@@ -220,7 +220,7 @@ void Bag::TrashPrep() {
     if (trashText) trashText->text = question;
     trashOptions->SetActive(true);
     const List<Handle<Object>> answers{trashOptions->Child(1), trashOptions->Child(2)};
-    Navigation::Offer(answers, answers[0]);
+    Navigation::Offer(answers, answers[1]);             // what is gone does not come back
     currentlyClickedItem = {};
 }
 

@@ -174,6 +174,11 @@ void ListPage::TellAbout(const Object& row) {
     if (const int entry = std::atoi(row.name.c_str() + 4); entry != chosen_) Show(entry);
 }
 
+std::pair<std::string, std::string> ListPage::CardOf(const Object& row) const {
+    for (const Entry& entry : entries_) if (entry.row.OrNull() == &row && &entry != Present()) return {entry.title, entry.text};
+    return {};
+}
+
 void ListPage::Choose() {
     const Handle<Object> row = Interface::Selected();
     if (!row || !row->name.starts_with("Row_")) return;

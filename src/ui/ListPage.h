@@ -23,6 +23,7 @@ class ListPage : public Component, public Teller {
 
     void Choose();                                      // the row that was pressed
     void TellAbout(const Object& row) override;
+    std::pair<std::string, std::string> CardOf(const Object& row) const;        // its title and text; empty if it is open anyway
     void Enabled() override { isStale_ = true; }
     void Update() override;
 

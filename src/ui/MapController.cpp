@@ -150,9 +150,8 @@ void MapController::Hide(const Handle<SpriteRenderer>& picture) {
 
 void MapController::HideMoving() {
     const SceneController& scene = Scene();
-    for (const Handle<Object>& thing : {scene.parallaxTile, scene.roomBlockers}) Hide(thing);
-    if (scene.secondFloorShadowContainer && scene.thisScene->fadeSecondFloor < 1) Hide(scene.secondFloorShadowContainer);
-    for (const Handle<SpriteRenderer>& picture : {Tracker::ST->torchImage, Tracker::ST->playerOverlay}) if (picture) Hide(picture->object);
+    Hide(scene.roomBlockers);
+    if (const Handle<SpriteRenderer> torch = Tracker::ST->torchImage) Hide(torch->object);
 
     for (const Handle<EntityController>& creature : scene.allEntities)
         if (creature && creature->object.IsActiveInScene() && (creature->isMonster || creature->usesNL)) Hide(creature->mySpriteRenderer);

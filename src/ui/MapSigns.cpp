@@ -38,7 +38,6 @@ void MapController::PlaceMapTileMarkers() {
     if (const Handle<ContainerDataHandler> containers = scene.containerDataHandler; containers && containers->heroContainerTransform)
         for (const Handle<Object>& hero : containers->heroContainerTransform->Children()) if (StaysBehind(hero->name)) Put(signs, hero->Position(), charPositionTile);
     Put(signs, Tracker::ST->player->Position(), playerPositionTile);
-    if (scene.mapObjectsOnly) scene.mapObjectsOnly->SetActive(true);
 }
 
 void MapController::PlaceStash(const StashController& container) const {
@@ -52,7 +51,6 @@ void MapController::PlaceStash(const StashController& container) const {
 
 void MapController::DestroyMapTileMarkers() {
     for (const Handle<Tilemap>& layer : {signs, smallSigns}) layer->ClearAll();
-    if (const Handle<Object> only = Scene().mapObjectsOnly) only->SetActive(false);
 }
 
 // Traps are no finds, and neither is what is not in this scene any more.

@@ -145,7 +145,6 @@ bool UIController::CheckForMenus() {
     // The sun is seen beside every panel, the moons are not.
     const List<Handle<RotationController>>& dials = Tracker::ST->dayNightController->rotationControllers;
     for (int i = 1; i < dials.Count(); ++i) dials[i]->SetVisibility();
-    if (const Handle<ButtonLocationManager> places = Tracker::ST->buttonLocManager; places && Tracker::ST->settingsController->simplerUI) places->ShowFrames(isAnyOpen);
     if (!isAnyOpen && !inventoryToggle && !sceneController->inCombat) JoyStickButton(true);
     Tracker::ST->playerController->startedOverUI = false;
     return isAnyOpen;
@@ -156,7 +155,7 @@ bool UIController::IsWorldHeldUp() const {
     if (IsAnyMenuOpen() && !combatResolutionToggle && !IsTitle()) return true;
     if (IsOn(alertScroll) && !(combatCycler && !combatCycler->roundOverPreEmpt)) return true;
     const Handle<StatTrackerController> board = Tracker::ST->messageBoard;
-    const std::array questions{disarmController, exchangeController, inputScroll, charSelectMenu, locationSelectMenu, interactionMenu,
+    const std::array questions{disarmController, exchangeController, inputScroll, charSelectMenu, locationSelectMenu,
                                controls ? Handle<Object>(controls->object) : nullptr,
                                board ? board->theBoard : Handle<Object>()};
     const Handle<SpellDetails> spells = Tracker::ST->spellDetails;
@@ -183,7 +182,6 @@ void UIController::ResumeAt(float speed) const {
 
 void UIController::Pause() {
     Show(tooltipButton, false);
-    Show(joyStickButton, false);
     ToggleJoystick(false);
     if (buttonLineUp.Count() > 2) Show(buttonLineUp[2], false);
     if (!campingUIElements.IsEmpty()) Show(campingUIElements[0]->Child(0), false);
@@ -210,10 +208,7 @@ void UIController::Resume() {
         if (!campingUIElements.IsEmpty()) Show(campingUIElements[0]->Child(0), true);
         if (fixedJoystick) fixedJoystick->ResetJoystick();
     }
-    if (!camps) {
-        Show(joyStickButton, true);
-        if (!isInBattle) shown.ToggleJoystick(progress.joystickUse);
-    }
+    if (!camps && !isInBattle) shown.ToggleJoystick(progress.joystickUse);
     shown.InBattle().EmptyToggleCombatButtons();
 }
 

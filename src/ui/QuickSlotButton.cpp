@@ -53,7 +53,6 @@ void QuickSlotButton::LeaveTurnOrder() const {
     if (Tracker::ST->buttonLists->combatState != 1) return;
     Tracker::ST->buttonLists->combatState = 0;
     Shown().ResetTurnOutliners();
-    Tracker::ST->buttonHighlighter->HideBarOutlines();
     Tracker::ST->buttonHighlighter->myTarget = {};
     PutFrameOnField(Tracker::ST->uiJoystickController->oldComabtPos);
 }

@@ -115,8 +115,3 @@ void UIController::ResetTurnOutliners() {
         life->object.Parent()->SetLocalScale({0.9f, 0.15f, 1});
     }
 }
-
-void UIController::CheckDistanceDisable(Object& uiElement, const Object& player, const Object& target, float acceptDistance) {
-    const float light = acceptDistance > Distance(Vec2(player.Position()), Vec2(target.Position())) ? 1 : 0.5f;
-    uiElement.Get<Image>()->color = {light, light, light, 1};
-}

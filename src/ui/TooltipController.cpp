@@ -7,7 +7,6 @@
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "input/ButtonHighlighter.h"
-#include "input/ConfirmationController.h"
 #include "input/UIJoystickController.h"
 #include "lifecycle/Database.h"
 #include "platform/Graphic.h"
@@ -102,7 +101,7 @@ void TooltipController::CancelPress() {
 void TooltipController::DisplayNoteFromOver() {
     const Database& device = *Tracker::ST->database;
     isFramed_ = false;
-    if (device.onAndroid || device.onApple || IsOn(Tracker::ST->confirmationController) || !Input::isCursorVisible || !MayPointAtThings()) return;
+    if (device.onAndroid || device.onApple || !Input::isCursorVisible || !MayPointAtThings()) return;
     WaitForBox();
 }
 
@@ -156,7 +155,7 @@ void TooltipController::PlaceBeside(const Object& box) const {
 
 // One box serves elements of the upper half of the screen, the other those of the lower.
 void TooltipController::ShowBox() {
-    const bool isSkillOrItem = isAbilityOrSpell || isItem, isLive = isSkillOrItem || isBuff;
+    const bool isLive = isAbilityOrSpell || isItem;
     const float y = isFramed_ ? object.Position().y : Input::Pointer().y, half = float(Screen::height / 2);
     if (useLeftTooltip) Show(leftTooltip, leftToolText, isLive ? tooltipNote : SceneText());
     else if (y > half) {
@@ -191,7 +190,7 @@ void TooltipController::DisplayNoteFromButtonHighlighter() {
     holding2 = -1;
     Variables().autoTooltip = true;
     AlertController& alert = *Shown().alertController;
-    const bool isLive = isAbilityOrSpell || isItem || isBuff;
+    const bool isLive = isAbilityOrSpell || isItem;
     alert.OpenAlert(isLive ? tooltipNote : SceneText(), 0, false, AlertTitle(), false, false, false, nullptr, false);
     Variables().haltCountdown = false;
 

@@ -19,7 +19,6 @@ class TooltipController : public Component {
     FIELD(bool, isAbilityOrSpell);                  // its picture is named after the skill, and its name tells whose it is: "2/…" or "…_2"
     FIELD(bool, oneLevelDown);                      // that picture is on its first child
     FIELD(bool, isTalent);                          // the leader's
-    FIELD(bool, isBuff);
     FIELD(bool, entityInLineup);                    // somebody waiting for a turn, by number: is outlined on the field, without a text
     FIELD(bool, inMap);
 
@@ -62,6 +61,9 @@ class TooltipController : public Component {
     void OnPointerUp(PointerEvent& event) override;     // whoever has read the note has pressed nothing
     void OnPointerEnter(PointerEvent&) override { DisplayNoteFromOver(); }
     void OnPointerExit(PointerEvent&) override { CancelPressHover(); }
+
+    // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(bool, isBuff);
 
 private:
     Routine DisplayNoteIE();

@@ -19,6 +19,7 @@
 #include "text/LocalizationHelper.h"
 #include "ui/Bag.h"
 #include "ui/DeedFacts.h"
+#include "ui/ListPage.h"
 #include "ui/TooltipController.h"
 #include "ui/UIState.h"
 #include "world/SceneController.h"
@@ -31,9 +32,8 @@ static std::string Golden(const std::string& text) { return "<color=#FFE017>" + 
 
 void TooltipController::GetTextFromIcon(bool fromPress) {
     const AlertController& alert = *Shown().alertController;
-    const bool isInverted = isBuff && !isAbilityOrSpell && !isItem && !isTalent;
-    if (alert.parchment) alert.parchment->color = isInverted ? black : white;
-    if (alert.displayText) alert.displayText->color = isInverted ? white : black;
+    if (alert.parchment) alert.parchment->color = white;
+    if (alert.displayText) alert.displayText->color = black;
     if (isAbilityOrSpell) DescribeSkill(fromPress);
     else if (isItem) DescribeItem(fromPress);
     else if (isTalent) DescribeTalent(fromPress);
@@ -120,10 +120,10 @@ void TooltipController::DescribeItem(bool fromPress) {
 
 void TooltipController::DescribeSlot() {
     tooltipNote.clear();
-    const Handle<Object> thing = Shown().Bags().ThingIn(object);
-    if (!thing) return;
-    const Goods::Words words = Goods::Describe(thing);
-    tooltipNote = Golden(words.name) + (words.text.empty() ? "" : "\n" + words.text);
+    Goods::Words words;
+    if (const Handle<ListPage> list = object.GetInParents<ListPage>()) std::tie(words.name, words.text) = list->CardOf(object);
+    else if (const Handle<Object> thing = Shown().Bags().ThingIn(object)) words = Goods::Describe(thing);
+    if (!words.name.empty()) tooltipNote = Golden(words.name) + (words.text.empty() ? "" : "\n" + words.text);
 }
 
 // ---- Talents

@@ -80,7 +80,6 @@ class UIController : public UIState {
     void DeactivateTooltipButton() { toolTipActive = false; }
     void ShowHintButton() const;                    // after every change of place or panel
     void ResetTurnOutliners() override;
-    static void CheckDistanceDisable(Object& uiElement, const Object& player, const Object& target, float acceptDistance);     // grey: too far away
 
     // ---- UIController.cpp
     static constexpr int callOrder = -800;      // it stands before anybody opens a panel

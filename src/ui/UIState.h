@@ -94,7 +94,6 @@ class UIState : public Component {
     NEEDED(Handle<class ControlsWindow>, controls);
     FIELD(Handle<class DismissController>, dismissController);
     FIELD(Handle<Object>, exchangeController);
-    FIELD(Handle<Object>, interactionMenu);                         // over a creature that is held pressed
     NEEDED(Handle<Object>, saveLoadTab);                            // the saved games
     NEEDED(Handle<class Label>, saveLoadText);                      // their title
     NEEDED(List<Handle<Object>>, saveLoadButtons, newList);         // one for each slot
@@ -144,9 +143,6 @@ class UIState : public Component {
     FIELD(Handle<Object>, firstAider);
     FIELD(Handle<Object>, keepWatcher);
     FIELD(Handle<Object>, musicPlayer);
-    FIELD(Handle<Object>, fAHeroHolder);
-    FIELD(Handle<Object>, kWHeroHolder);
-    FIELD(Handle<Object>, pMHeroHolder);
     FIELD(Handle<Object>, aidGroup);
     FIELD(Handle<Object>, watchGroup);
     FIELD(List<Handle<Object>>, campingButtonLineUp, newList);
@@ -188,7 +184,6 @@ class UIState : public Component {
     FIELD(Handle<TextGraphic>, partyGoldBox);
     FIELD(Handle<Object>, tooltipButton);                           // there are hints to be read
     FIELD(Handle<Object>, combatTooltipButton);
-    FIELD(Handle<Object>, joyStickButton);                          // shows or hides the stick
 
     // What the rows of buttons are made of
     FIELD(List<Handle<Object>>, quickSlotLineUp, newList);          // in battles
@@ -222,6 +217,11 @@ class UIState : public Component {
     FIELD(Handle<Object>, playerButtonHolder);
 
     // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(Handle<Object>, interactionMenu);                         // over a creature that is held pressed
+    FIELD(Handle<Object>, joyStickButton);                          // shows or hides the stick
+    FIELD(Handle<Object>, fAHeroHolder);
+    FIELD(Handle<Object>, kWHeroHolder);
+    FIELD(Handle<Object>, pMHeroHolder);
     FIELD(int, questStartNum);                                      // the first quest on the page
     FIELD(Handle<Object>, downCharObject);                          // a portrait that is pressed
     FIELD(bool, downOnCharacter);

@@ -48,7 +48,9 @@ void ContainerDataHandler::GetEntityInfo(SceneBase& thisScene) {
 
 static void BecomePet(EntityController& creature) {
     const std::string& pet = Tracker::ST->gameVariables->myVariables->petName;
-    if (!pet.empty() && creature.object.name == pet) Tracker::ST->playerController->petController = creature;
+    if (pet.empty() || creature.object.name != pet) return;
+    Tracker::ST->playerController->petController = creature;
+    Tracker::ST->gameVariables->petIdentifier = creature.object;
 }
 
 // A story may switch creatures off, and on again later. Like a trigger, whoever was ever off is on again only if it is among the

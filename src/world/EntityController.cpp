@@ -231,10 +231,6 @@ void EntityController::Update() {
     lastY = currentY;
     RunClocks();
     if (!WalkWandererPath()) return;
-    if (activateInteractionTimer) {
-        interactionTimer += Time::frame;
-        ActivateMenu();
-    }
     if (currentlyMoving) CheckTileType(object.Position() - Vec3(0, 0.4f));
     rippleTimer -= Time::frame;
     if (inWater && currentlyMoving) MakeRipples();

@@ -214,8 +214,6 @@ class EntityController : public Component {
     FIELD(Handle<Object>, chatBubble);
 
     // Dealing with it
-    FIELD(bool, activateInteractionTimer);
-    FIELD(float, interactionTimer);
     FIELD(List<std::string>, unmetKeywords, newList);
     FIELD(List<std::string>, questWords, newList);
     FIELD(bool, wordsChecked);
@@ -339,7 +337,6 @@ class EntityController : public Component {
 
     void OnMouseDown() override;                    // talks or trades, when it is near
     void OnMouseUp() override;                      // or lets the leader walk there
-    void ActivateMenu();
 
     // What it has to say and to ask
     bool CheckForTakenQuests() const;
@@ -362,6 +359,8 @@ class EntityController : public Component {
     void GenerateSpawnables();                      // who fights at its side
 
     // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(bool, activateInteractionTimer);
+    FIELD(float, interactionTimer);
     FIELD(float, consecutiveTimeSlept);
     FIELD(Handle<Object>, topHalf);
     FIELD(Vec2, chosenFollowSpot, Vec2{-10000, -10000});

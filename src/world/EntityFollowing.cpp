@@ -109,6 +109,7 @@ void EntityController::MoveFollowers() {
 void EntityController::MakePet() {
     Parser::DestroyAllSharedItemsWithName("_follow");
     Tracker::ST->playerController->petController = *this;
+    Tracker::ST->gameVariables->petIdentifier = object;
     VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
     progress.hasPet = true;
     progress.petName = object.name;
@@ -120,16 +121,15 @@ void EntityController::ClearDeadCampRoles() {
     if (!entityState->dead && !entityState->petrified) return;
     UIController& shown = UI();
     VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
-    struct Role { Handle<Object>& holder; Handle<Object>& portrait; int& index; bool& flag; };
-    Role roles[] = {{shown.firstAider, shown.fAHeroHolder, progress.firstAidIndex, entityState->tending},
-                    {shown.keepWatcher, shown.kWHeroHolder, progress.watchIndex, entityState->watching},
-                    {shown.musicPlayer, shown.pMHeroHolder, progress.musicIndex, entityState->playingMusic}};
+    struct Role { Handle<Object>& holder; int& index; bool& flag; };
+    Role roles[] = {{shown.firstAider, progress.firstAidIndex, entityState->tending},
+                    {shown.keepWatcher, progress.watchIndex, entityState->watching},
+                    {shown.musicPlayer, progress.musicIndex, entityState->playingMusic}};
     for (Role& role : roles) {
         if (role.holder != Handle<Object>(object)) continue;
         role.holder = {};
         role.index = 9999;
         role.flag = false;
-        if (role.portrait) for (const Handle<Object>& child : role.portrait->Children()) if (child->SiblingIndex() > 0) child->Destroy();
         return;
     }
 }
@@ -150,8 +150,7 @@ bool EntityController::TakesPresses() const {
 bool EntityController::TakesThings() const { return !giveReactors.IsEmpty() || !harvestItem.empty() || harvestMethod == "Bucket"; }
 
 bool EntityController::HasTalk() const {
-    const Handle<Object>& menu = Shown().interactionMenu;
-    return !isWanderer && myDialogue && !(menu && menu->IsActiveInScene());
+    return !isWanderer && myDialogue;
 }
 
 // In camp the party may talk among itself, elsewhere only with others.
@@ -188,28 +187,12 @@ void EntityController::OnMouseUp() {
     if (TakesPresses()) {
         if (Shown().aMenuIsOpen) return;
         if (HasTalk() || TakesThings()) leader.WalkUpTo(*this, reach);
-        activateInteractionTimer = false;
-        interactionTimer = 0;
         leader.doNotMove = false;
     }
     if (!spells.interactableEntities.Contains(*this)) return;
     spells.InitateSpellOCharacter({entityStats});
     leader.upClickDamper = 2;
     Tracker::ST->database->ResetHighlightButtons();
-}
-
-// The menu opens over whoever is held pressed for a moment.
-void EntityController::ActivateMenu() {
-    UIController& shown = UI();
-    if (inCombat || !interactable || interactionTimer <= 0.175f || !shown.interactionMenu) return;
-    Object& menu = *shown.interactionMenu;
-    menu.SetActive(true);
-    shown.SetWorldSpeed();
-    UIController::CheckDistanceDisable(*menu.Child(0), *Tracker::ST->player, object, reach);
-    menu.SetParent(shown.mainCanvas);
-    const float raised = shown.canvasScale * 40 * Tracker::ST->settingsController->dpiValue;
-    menu.SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(object.Position()) + Vec3(0, raised));
-    menu.SetLocalScale({1, 1, 1});
 }
 
 // ---- Quests and topics

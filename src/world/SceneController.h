@@ -77,7 +77,6 @@ class SceneController : public Component {
     FIELD(Handle<class BrewController>, brewController);
     FIELD(Handle<class CombatCycler>, combatCycler);                // in battles only, as the next
     FIELD(Handle<class CombatCalculator>, combatCalculator);
-    FIELD(List<Handle<class FadeToNothing>>, runeSymbols, newList);     // show themselves for a moment to who knows about runes
     FIELD(List<Handle<Object>>, otherRunes, newList);                   // that stand elsewhere
 
     // In view now: things enter and leave these lists by themselves, and only what is in them is looked at
@@ -126,10 +125,8 @@ class SceneController : public Component {
     FIELD(List<Cell>, fogBlockerRemovedList, newList);
     FIELD(Handle<Object>, sweeperHolder);
     FIELD(Handle<Object>, fleeBlocksTester);
-    FIELD(Handle<Object>, mapObjectsOnly);
     FIELD(List<Handle<Object>>, mapRemoveObjects, newList);         // grounds apart from the others: on the map only while the party is there
     FIELD(Handle<Object>, roomBlockers);
-    FIELD(Handle<Object>, parallaxTile);
     FIELD(Layers, useMask);
 
     // Light and weather
@@ -139,7 +136,6 @@ class SceneController : public Component {
     FIELD(Color, noTorchColor, Color{0.345f, 0.345f, 1, 1});
     FIELD(bool, containsSecondFloors);
     FIELD(bool, hasUnderlayment);
-    FIELD(Handle<Object>, secondFloorShadowContainer);
     FIELD(Handle<ParticleSystem>, nightParticles);
     FIELD(Handle<ParticleSystem>, allDayParticles);
     FIELD(bool, canRain);
@@ -250,6 +246,10 @@ class SceneController : public Component {
     static ClassWide<Handle<SceneController>> sceneController;
 
     // Kept for those who read the state from outside; no rule asks for it.
+    FIELD(Handle<Object>, mapObjectsOnly);
+    FIELD(Handle<Object>, parallaxTile);
+    FIELD(List<Handle<class FadeToNothing>>, runeSymbols, newList);     // show themselves for a moment to who knows about runes
+    FIELD(Handle<Object>, secondFloorShadowContainer);
     FIELD(Handle<Object>, sceneManager);                            // its own object
     FIELD(bool, disableMonsterHits);
     FIELD(bool, leavingCombat);

@@ -390,5 +390,4 @@ void SceneController::RestoreCamp() {
     camp.camping = false;
     camp.ToggleCampFire();
     partyController->PartyStop();
-    if (Tracker::ST->playerOverlay) Tracker::ST->playerOverlay->SetEnabled(false);
 }

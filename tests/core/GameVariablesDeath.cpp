@@ -29,7 +29,6 @@ struct PartyDeath : testing::Test {
         controller->myEntityController->extraOutliners = {game.Add<SpriteRenderer>("outline")};
         controller->buffHolder = leader;
         game.tracker.playerController = *controller;
-        game.tracker.playerOverlay = game.Add<SpriteRenderer>("overlay");
         game.Serve(game.tracker.toggleLight).torchImage = torch;
         game.tracker.deathScreen = deathScreen;
         fade.myImageRenderer = fade.object.Add<Image>();
@@ -52,7 +51,7 @@ TEST_F(PartyDeath, EndsTheWayOnceAndShowsTheSavedGames) {
     EXPECT_TRUE(game.variables.allDied);
     EXPECT_FALSE(controller->IsEnabled());
     EXPECT_FALSE(controller->mySpriteRenderer->IsEnabled());
-    for (const Handle<Object>& gone : {torch, button, tent, game.party.partyMembers[0], Handle<Object>(game.tracker.playerOverlay->object)}) EXPECT_FALSE(gone->IsActive()) << gone->name;
+    for (const Handle<Object>& gone : {torch, button, tent, game.party.partyMembers[0]}) EXPECT_FALSE(gone->IsActive()) << gone->name;
     EXPECT_EQ(music.source1TargetV, 0.3f);
     EXPECT_EQ(music.source2TargetV, 0);
     EXPECT_EQ(fade.myImageRenderer->color, (Color{0.1f, 0, 0, 0}));

@@ -52,6 +52,21 @@ struct Trading : Play {
     }
 };
 
+TEST_F(Trading, ThePointerOnARowTellsWhatItIs) {
+    OpenShop();
+    const Object& rows = *Window().Child("List")->Child("Viewport")->Child("Content");
+    const auto told = [&](int row) {
+        InputEvents::MovePointer(rows.Child(row)->Position());
+        stage.Frames(180);
+        const std::string title = rows.Child(row)->Child("Name")->Get<TextGraphic>()->text;
+        for (const auto& [box, text] : {std::pair(Tracker::ST->floatingToolTip, Tracker::ST->floatingText), {Tracker::ST->floatingToolTip2, Tracker::ST->floatingText2}})
+            if (IsOn(box) && text->text.find(title) != std::string::npos) return true;
+        return false;
+    };
+    EXPECT_TRUE(told(1));
+    EXPECT_FALSE(told(0)) << "its card is open";
+}
+
 TEST_F(Trading, ThingsForGoldAndBack) {
     Party().goldCoins = 100;
     OpenShop();

@@ -91,16 +91,11 @@ TEST_F(BattleScenesTest, TheMonsterFaresAsTheBattleWent) {
 TEST_F(BattleScenesTest, TheFirstBattleEndsInThePresentWorld) {
     progress.firstIntro = true;
     game.tracker.dayNightController->secondsInDay = 77;
-    ButtonLocationManager& places = game.Serve(game.tracker.buttonLocManager);
-    for (int i = 0; i < 4; ++i) places.simplerUIDisbale.Add(game.Add<Image>("frame"));
-    game.settings.simplerUI = true;
     loader.UnloadCombat(false);
     EXPECT_EQ(leader.object.Position(), Vec3(-25, 74, -1));
     EXPECT_FALSE(progress.firstIntro);
     EXPECT_FALSE(wolf->removedAfterCombat);
     EXPECT_EQ(game.tracker.dayNightController->secondsInDay, 450);
-    EXPECT_FALSE(places.simplerUIDisbale[2]->IsEnabled());
-    EXPECT_TRUE(places.simplerUIDisbale[3]->IsEnabled());
 }
 
 TEST_F(BattleScenesTest, BattlesAreSeenFromNearby) {

@@ -283,14 +283,4 @@ TEST_F(Tooltips, HintsAreReadOneAtATime) {
     EXPECT_FALSE(alert.object.Child(4)->IsActive());
 }
 
-TEST_F(Tooltips, FarThingsAreGrey) {
-    Image& image = game.Add<Image>();
-    const Handle<Object> here = Object::Make("here"), there = Object::Make("there");
-    there->SetPosition({3, 4, 9});
-    UIController::CheckDistanceDisable(image.object, *here, *there, 5);
-    EXPECT_EQ(image.color, (Color{0.5f, 0.5f, 0.5f, 1}));
-    UIController::CheckDistanceDisable(image.object, *here, *there, 5.1f);
-    EXPECT_EQ(image.color, (Color{1, 1, 1, 1}));
-}
-
 } // namespace

@@ -101,10 +101,7 @@ TEST_F(EntityFollowingTest, ThingsFloatAlongTheTrail) {
 }
 
 TEST_F(EntityFollowingTest, TheDeadLoseTheirPartInCamp) {
-    const Handle<Object> portrait = Object::Make("portrait");
-    for (const char* name : {"frame", "face"}) Object::Make(name, portrait);
     game.ui.musicPlayer = farmer.object;
-    game.ui.pMHeroHolder = portrait;
     game.variables.myVariables->musicIndex = 2;
     farmer.entityState->playingMusic = true;
     farmer.ClearDeadCampRoles();
@@ -115,7 +112,6 @@ TEST_F(EntityFollowingTest, TheDeadLoseTheirPartInCamp) {
     EXPECT_FALSE(game.ui.musicPlayer);
     EXPECT_EQ(game.variables.myVariables->musicIndex, 9999);
     EXPECT_FALSE(farmer.entityState->playingMusic);
-    EXPECT_EQ(portrait->ChildCount(), 1);
 }
 
 TEST_F(EntityFollowingTest, AMarkShowsWhoHasAQuestToGive) {
