@@ -27,17 +27,8 @@ bool Device::OpenLink(std::string_view link) {
     return true;
 }
 
-static ClassWide<std::string> ownClipboard;
-
 void Device::Copy(const std::string& text) {
-    ownClipboard = text;
     if (services->copy) services->copy(text);
-}
-
-std::string Device::Clipboard() { return services->clipboard ? services->clipboard() : std::string(ownClipboard); }
-
-std::shared_ptr<ScreenKeyboard> Device::OpenKeyboard(const std::string& text, bool numberPad) {
-    return services->openKeyboard ? services->openKeyboard(text, numberPad) : nullptr;
 }
 
 std::tm Device::Now() {

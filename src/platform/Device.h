@@ -2,17 +2,8 @@
 #include "platform/Screen.h"
 #include "platform/World.h"
 #include <ctime>
-#include <memory>
 
 enum class System { Linux, Windows, Mac, Android, iPhone };     // NameOf gives the name to show
-
-// The phone's own keyboard, shown over the game until the player is done.
-struct ScreenKeyboard {
-    enum class Status { Visible, Done, Canceled, LostFocus };
-    virtual ~ScreenKeyboard() = default;
-    virtual std::string Text() const = 0;
-    virtual Status HowIsIt() const = 0;
-};
 
 // The machine the game runs on. Window, options and tests write what it is; a new world begins with the values below.
 struct Device {
@@ -33,19 +24,13 @@ struct Device {
     static bool OpenLink(std::string_view link);
     static std::string InLink(std::string_view text);           // a text to go into a link, such as the body of a mail
     static void Copy(const std::string& text);                  // to the clipboard
-    static std::string Clipboard();
-
-    // None on desktops: there the keys are typed straight into the field.
-    static std::shared_ptr<ScreenKeyboard> OpenKeyboard(const std::string& text, bool numberPad);
 
     static std::tm Now();                                       // local date and time of Time::Milliseconds
 
-    // How a real machine does it. Without these links open nothing and the clipboard is the game's own.
+    // How a real machine does it. Without these links open nothing and nothing is copied.
     struct Services {
         std::function<void(const std::string& link)> openLink;
         std::function<void(const std::string& text)> copy;
-        std::function<std::string()> clipboard;
-        std::function<std::shared_ptr<ScreenKeyboard>(const std::string& text, bool numberPad)> openKeyboard;
     };
     static inline ClassWide<Services> services;
 };

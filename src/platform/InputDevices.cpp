@@ -177,12 +177,6 @@ void InputDevices::Begin() {
     Device::services = {
         .openLink = [](const std::string& link) { SDL_OpenURL(link.c_str()); },
         .copy = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); },
-        .clipboard = [] {
-            char* text = SDL_GetClipboardText();
-            std::string copy(text ? text : "");
-            SDL_free(text);
-            return copy;
-        },
     };
 }
 
