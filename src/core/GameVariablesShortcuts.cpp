@@ -69,7 +69,7 @@ static void Close(const Drop& drop) {
 void GameVariables::ToggleList(const char* name, int which) {
     Log::Line(name);
     const Drop own = DropOf(which);
-    if (IsOn(Shown().inputScroll) || !IsOn(own.entry)) return;
+    if (IsOn(Shown().inputScroll) || Shown().AreSettingsOpen() || Shown().screenIsCoveredByMenu || !IsOn(own.entry)) return;
     if (IsOpen(own.list)) { Close(own); return; }
     static constexpr int others[3][2] = {{Action, Lore}, {Search, Lore}, {Search, Action}};
     for (const int other : others[which])

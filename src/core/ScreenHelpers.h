@@ -28,6 +28,7 @@ Vec2 GetScreenCenter();
 
 // ---- Interface elements
 
+constexpr Color ChoiceColor(bool isChosen) { return isChosen ? Color{1, 1, 1, 1} : Color{0.6f, 0.6f, 0.6f, 1}; }     // of tabs, and of one among several
 void SetPivot(Handle<Element> element, Vec2 pivot);                 // the element stays where it is
 Box GetWorldRect(const Element& element);
 bool RectContainsAnother(const Element& outer, const Element& inner, float extendedLimits);     // above and below by so much more

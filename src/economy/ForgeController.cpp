@@ -1,5 +1,6 @@
 #include "economy/ForgeController.h"
 #include "core/ParserInventory.h"
+#include "core/ScreenHelpers.h"
 #include "core/Services.h"
 #include "economy/Crafting.h"
 #include "economy/Goods.h"
@@ -72,12 +73,11 @@ static std::string Effect(const ItemBase& item, int metal) {
 }
 
 void ForgeController::Prepare(const Piece& piece) {
-    constexpr Color chosen{1, 1, 1, 1}, other{0.6f, 0.6f, 0.6f, 1};
     const ItemBase& item = *piece.item;
     const bool isWorkable = CanBeForged(item);
     for (int i = 0; i < materialButtons.Count(); ++i) {
         materialButtons[i]->interactable = isWorkable;
-        materialButtons[i]->Get<Image>()->color = i == metal_ ? chosen : other;
+        materialButtons[i]->Get<Image>()->color = GF::ChoiceColor(i == metal_);
     }
     // What is not of these metals cannot be made better as it is. It can take one of them on, but only if the player says which.
     const bool isOfMetal = item.m_MaterialType == Stuff::Iron || item.m_MaterialType == Stuff::Silver;

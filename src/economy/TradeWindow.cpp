@@ -1,5 +1,6 @@
 #include "economy/TradeWindow.h"
 #include "core/GameVariables.h"
+#include "core/ScreenHelpers.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "economy/Goods.h"
@@ -70,8 +71,7 @@ void TradeWindow::Close() {
 // ---- Its pages
 
 void TradeWindow::ShowTab(const Handle<Image>& tab) {
-    constexpr Color open{1, 1, 1, 1}, closed{0.6f, 0.6f, 0.6f, 1};
-    for (const Handle<Image>& other : {buyTab, sellTab, servicesTab}) other->color = other == tab ? open : closed;
+    for (const Handle<Image>& other : {buyTab, sellTab, servicesTab}) other->color = GF::ChoiceColor(other == tab);
     const bool isServices = tab == servicesTab;
     for (const Handle<Object>& part : goodsPage) part->SetActive(!isServices);
     services->object.SetActive(isServices);

@@ -1,10 +1,13 @@
 #include "input/ControlsWindow.h"
+#include "core/ScreenHelpers.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "input/ButtonLocationManager.h"
 #include "input/ControllerRebindManager.h"
 #include "input/KeyMapperController.h"
+#include "input/Navigation.h"
 #include "lifecycle/Database.h"
+#include "platform/Graphic.h"
 #include "platform/Input.h"
 #include "platform/Label.h"
 #include "platform/Widgets.h"
@@ -33,7 +36,9 @@ static constexpr Named actions[] = {
 void ControlsWindow::EnableKeyBinding() {
     object.SetActive(true);
     if (!std::exchange(isFilled_, true)) Fill();
-    ShowPage(Tracker::ST->database->usingController ? 1 : 0);
+    const int page = Tracker::ST->database->usingController ? 1 : 0;
+    ShowPage(page);
+    Navigation::Offer(tabs, tabs[page]);
     Shown().SetWorldSpeed();
 }
 
@@ -71,7 +76,10 @@ void ControlsWindow::Fill() {
 }
 
 void ControlsWindow::ShowPage(int page) {
-    for (int i = 0; i < pages.Count(); ++i) pages[i]->SetActive(i == page);
+    for (int i = 0; i < pages.Count(); ++i) {
+        pages[i]->SetActive(i == page);
+        tabs[i]->Get<Image>()->color = GF::ChoiceColor(i == page);
+    }
     Keys().SetKeyboardText();
     buttonRows->RefreshLabels();
 }

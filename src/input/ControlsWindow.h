@@ -7,6 +7,7 @@ class ControllerRebindManager;
 class ControlsWindow : public Component {
     DESCRIBED(ControlsWindow)
     NEEDED(List<Handle<Object>>, pages, newList);
+    NEEDED(List<Handle<Object>>, tabs, newList);    // one for each
     NEEDED(Handle<Object>, keyRows);
     NEEDED(Handle<ControllerRebindManager>, buttonRows);
     NEEDED(Handle<Object>, rowTemplate);            // a name, and a button with what is bound

@@ -82,10 +82,14 @@ void DragObject::OnPointerClick(PointerEvent& event) {
     if (event.button == 0 && event.clickCount == 2) WearOrTakeOff();
 }
 
-void DragObject::WearOrTakeOff() const {
-    if (kind != Kind::Thing) return;
-    for (const Handle<Button>& button : {Shown().Bags().equipButton, Shown().Bags().unequipButton})
-        if (button && Navigation::IsUsable(button->object)) return button->Press();
+bool DragObject::WearOrTakeOff() const {
+    if (kind != Kind::Thing) return false;
+    for (const Handle<Button>& button : {Shown().Bags().equipButton, Shown().Bags().unequipButton}) {
+        if (!button || !Navigation::IsUsable(button->object)) continue;
+        button->Press();
+        return true;
+    }
+    return false;
 }
 
 // The card of the thing. An open chest leaves no room for it.

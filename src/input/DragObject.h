@@ -18,7 +18,7 @@ class DragObject : public Component, public Teller {
     void OnDrag(PointerEvent& event) override;
     void OnEndDrag(PointerEvent& event) override;
     void OnPointerClick(PointerEvent& event) override;      // twice wears a thing, or takes it off
-    void WearOrTakeOff() const;
+    bool WearOrTakeOff() const;                     // false: neither can be done with it
     void TellAbout(const Object& button) override;
     void Update() override;
     void Disabled() override;

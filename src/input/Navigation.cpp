@@ -6,6 +6,7 @@
 #include "exploration/PartyController.h"
 #include "input/ButtonHighlighter.h"
 #include "input/ButtonLists.h"
+#include "input/DragObject.h"
 #include "input/UIJoystickController.h"
 #include "magic/SpellDetails.h"
 #include "platform/Camera.h"
@@ -99,6 +100,13 @@ static Box BoxOf(const Element& element) {
     return {corners[0], corners[2]};
 }
 
+static bool IsThing(const Object& button) {
+    const Handle<DragObject> thing = button.Get<DragObject>();
+    return thing && thing->kind == DragObject::Kind::Thing;
+}
+
+bool Navigation::IsRow(const Object& button) { return IsThing(button) || button.GetInParents<ScrollView>(); }
+
 using Areas = std::vector<Interface::Area>;
 
 // A finger on it would not meet something else.
@@ -172,7 +180,12 @@ void Navigation::Offer(const List<Handle<Object>>& buttons, Handle<Object> targe
     // Where a window is open it is searched anyway. What outlives it must not hold the leader's feet.
     driver->choosesFromList = !HasWindow() && !AreButtonsChosen();
     driver->dragObjectCheck = false;
-    if (!driver->IsAtHome()) driver->SetNewHighlightTarget(target);
+    if (driver->choosesFromList ? !buttons.Contains(frame->myTarget) : !driver->IsAtHome()) driver->SetNewHighlightTarget(target);
+}
+
+void Navigation::GoOnAt(Handle<Object> target) {
+    const Handle<UIJoystickController> driver = Tracker::ST->uiJoystickController;
+    if (driver && driver->IsPlayedByButtons()) driver->SetNewHighlightTarget(target);
 }
 
 void Navigation::Forget() {
@@ -200,6 +213,7 @@ void Navigation::ReturnToField() {
 static constexpr const char* exits[] = {"No", "Cancel", "Close", "Close Large", "Back", "Leave", "Continue", "Continue Large"};
 struct Pair { const char* back; const char* on; };
 static constexpr Pair pages[] = {{"Back", "On"}, {"Up", "Down"}, {"Previous", "Next"}};
+static constexpr Pair numbers[] = {{"Fewer", "More"}, {"Less", "More"}, {"Lower", "Higher"}};
 
 static bool IsExit(const Object& button) {
     const bool turnsPage = button.name == "Back" && button.Parent() && button.Parent()->Child("On");
@@ -283,6 +297,42 @@ static Handle<Object> Linked(const Handle<Object>& from, Vec2 way) {
     return next && Navigation::IsUsable(*next) ? next : nullptr;
 }
 
+// What can be done with a row of a list, or a thing in a bag, stands on the card beside it, however far down: the largest button, and of
+// several the nearest. Nobody means to destroy it.
+Handle<Object> Navigation::OnCardBeside(const Spots& spots, const Spot& row, Vec2 way) {
+    Handle<Object> part = row.list ? row.list->object : row.button->Parent();
+    for (Handle<Object> whole = part->Parent(); whole; part = whole, whole = whole->Parent()) {
+        Handle<Object> best;
+        float size = 0, least = elsewhere;
+        for (const Spot& spot : spots) {
+            if (spot.isBeside || IsRow(*spot.button) || !spot.button->IsChildOf(*whole) || spot.button->Parent() == whole) continue;
+            Handle<Object> card = spot.button->Parent();
+            while (card != whole && card->Parent() != whole) card = card->Parent();
+            if (card == part || card == whole || !Element::Of(*card)) continue;
+            const auto far = Navigation::HowFar(BoxOf(*Element::Of(*part)), BoxOf(*Element::Of(*card)), way);
+            if (!far || *far >= aslant) continue;
+            const float its = Navigation::Destroys(*spot.button) ? 1 : spot.box.Size().x * spot.box.Size().y, distance = Distance(spot.box.Centre(), row.box.Centre());
+            if (its < size * 0.95f || (its < size * 1.05f && distance > least)) continue;
+            size = its;
+            least = distance;
+            best = spot.button;
+        }
+        if (best) return best;
+    }
+    return {};
+}
+
+// Nobody means to pass over a list on the way down: from a tab to what lies below the page, say.
+static Handle<Object> ListAbove(const Spots& spots, const Object& part, const Box& place, const Handle<Object>& next) {
+    const auto target = std::ranges::find(spots, next, &Spot::button);
+    if (target != spots.end() && target->list) return {};
+    Handle<Object> best;
+    float highest = target != spots.end() ? target->box.high.y : -elsewhere;
+    for (const Spot& spot : spots)
+        if (spot.list && spot.isInSight && !spot.isBeside && spot.button->IsChildOf(part) && spot.box.high.y <= place.low.y && spot.box.high.y > highest) { highest = spot.box.high.y; best = spot.button; }
+    return best;
+}
+
 Handle<Object> Navigation::Next(const Spots& spots, const Handle<Object>& from, Vec2 way) {
     if (const Handle<Object> linked = Linked(from, way)) return linked;
     const auto here = std::ranges::find(spots, from, &Spot::button);
@@ -302,7 +352,24 @@ Handle<Object> Navigation::Next(const Spots& spots, const Handle<Object>& from, 
     };
     const bool isWithin = here != spots.end() && !here->isBeside;
     if (isWithin && here->list) if (const Handle<Object> row = search([&](const Spot& spot) { return spot.list == here->list; })) return row;
-    if (isWithin) if (const Handle<Object> next = search([](const Spot& spot) { return spot.isInSight && !spot.isBeside; })) return next;
+    const auto isOfWindow = [](const Spot& spot) { return spot.isInSight && !spot.isBeside; };
+    if (isWithin && way.x != 0 && (here->list || IsThing(*from))) {
+        const auto isStraight = [&](const Spot& spot) { const auto far = HowFar(place, spot.box, way); return far && *far < aslant; };
+        if (!here->list) if (const Handle<Object> thing = search([&](const Spot& spot) { return isOfWindow(spot) && IsThing(*spot.button) && isStraight(spot); })) return thing;
+        if (const Handle<Object> button = OnCardBeside(spots, *here, way)) return button;
+        if (const Handle<Object> next = search([&](const Spot& spot) { return isOfWindow(spot) && isStraight(spot); })) return next;
+        if (!here->list) if (const Handle<Object> thing = search([&](const Spot& spot) { return isOfWindow(spot) && IsThing(*spot.button); })) return thing;
+        return search([](const Spot& spot) { return spot.isInSight && spot.isBeside; });
+    }
+    if (isWithin && !here->list && way.y < 0) {
+        // A card's own buttons come before what lies below it.
+        for (Handle<Object> part = from->Parent(); part; part = part->Parent()) {
+            const Handle<Object> next = search([&](const Spot& spot) { return isOfWindow(spot) && spot.button->IsChildOf(*part); });
+            if (const Handle<Object> row = ListAbove(spots, *part, place, next)) return row;
+            if (next) return next;
+        }
+    }
+    if (isWithin) if (const Handle<Object> next = search(isOfWindow)) return next;
     return search([](const Spot& spot) { return spot.isInSight; });
 }
 
@@ -342,9 +409,12 @@ Handle<Object> Navigation::Tab(const Spots& spots, const Handle<Object>& from, i
     return tabs[std::size_t((place + by + count) % count)];
 }
 
+bool Navigation::Destroys(const Object& button) { return button.name == "Trash" || button.name == "Throw Away"; }
+
 bool Navigation::Repeats(const Object& button) {
     const Handle<Object> holder = button.Parent();
-    for (const Pair& pair : pages) if (holder && holder->Child(pair.back) && holder->Child(pair.on) && (button.name == pair.back || button.name == pair.on)) return true;
+    const auto isOne = [&](const Pair& pair) { return holder && holder->Child(pair.back) && holder->Child(pair.on) && (button.name == pair.back || button.name == pair.on); };
+    if (std::ranges::any_of(pages, isOne) || std::ranges::any_of(numbers, isOne)) return true;
     const Handle<TextGraphic> label = button.GetInChildren<TextGraphic>();
     return label && (label->text == "+" || label->text == "-");
 }

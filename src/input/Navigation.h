@@ -29,14 +29,17 @@ Handle<Object> Place();
 bool HasWindow();                       // the field waits behind it
 bool IsFieldCovered();                  // the same, but for the panels of a camp: they stand beside the field
 bool IsUsable(const Object& thing);     // a button or the like that answers
+bool IsRow(const Object& button);       // of a list, or a thing in a bag: other buttons do something with it
 Spots Reach();                          // from there
 
 // For those who have a wish where to begin; whoever is in that window already stays where they are. Beside windows, the buttons are all
 // that can be chosen from.
 void Offer(const List<Handle<Object>>& buttons, Handle<Object> target);
+void GoOnAt(Handle<Object> target);     // a choice has opened beside what was pressed
 void Forget();                          // nothing is to be chosen any more
 
 Handle<Object> FindNearestButton(const Spots& spots);
+Handle<Object> OnCardBeside(const Spots& spots, const Spot& row, Vec2 way);     // the main button for that row
 Handle<Object> Nearest(const Spots& spots, const Box& place);          // to where something was that is gone
 // What the eye would call the next thing that way: the nearest one straight ahead, however wide or shifted it is, else the nearest
 // aside. Within a list its own rows come first, within a window its own buttons.
@@ -56,6 +59,7 @@ Handle<Object> PageOfList(const Spots& spots, const Handle<Object>& from, bool i
 Handle<Object> Tab(const Spots& spots, const Handle<Object>& from, int by);
 // Held, it works on and on: what says "+" or "-", or turns pages.
 bool Repeats(const Object& button);
+bool Destroys(const Object& button);
 
 void UpdateScrollToSelected(const Object& button);  // scrolls to it
 

@@ -167,7 +167,7 @@ void UIJoystickController::SwitchToButtons(Vec2 way) {
         else Navigation::Forget();
         return;
     }
-    if (Navigation::HasWindow() || Scene().inTutorial || (battle && !IsHerosTurn(*battle))) return;
+    if (Navigation::HasWindow() || (battle && !IsHerosTurn(*battle))) return;
     isAmongButtons = 1;
     if (!battle) return SetNewHighlightTarget(ButtonTowards(way));
     whoseButtons_ = battle->currentEntity;

@@ -13,11 +13,14 @@
 #include "input/Teller.h"
 #include "lifecycle/Database.h"
 #include "magic/SpellDetails.h"
+#include "platform/Label.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
+#include "presentation/ToggleLight.h"
 #include "story/AlertController.h"
 #include "text/LocalizationHelper.h"
+#include "tutorial/TutorialController.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/Bag.h"
 #include "ui/HeroGrowth.h"
@@ -36,9 +39,16 @@ static void CloseNote() {
     if (game && game->autoTooltip && Shown().alertController->alertOpen) Shown().alertController->ClickCycle();
 }
 
+// A slider's is on the name beside it.
+static Handle<TooltipController> NoteOf(const Handle<Object>& button) {
+    if (!button) return {};
+    const Handle<Object> name = button->Get<Slider>() && button->Parent() ? button->Parent()->Child(button->name + " Name") : nullptr;
+    return (name ? name : button)->Get<TooltipController>();
+}
+
 // With a pad there is no pointer to rest on a button: around the field it tells at once what it does.
 static void Explain(const Handle<Object>& target) {
-    const Handle<TooltipController> note = target ? target->Get<TooltipController>() : nullptr;
+    const Handle<TooltipController> note = NoteOf(target);
     const UIState& shown = Shown();
     const bool hasCard = note && note->isSlot && shown.inventoryToggle && !shown.stashIsOpen && !shown.Bags().duplicateOpen;         // which says the same
     if (!note || hasCard) return;
@@ -53,6 +63,14 @@ static void TellAbout(const Object& button) {
         for (int i = 0; i < holder->ComponentCount(); ++i) if (auto* teller = dynamic_cast<Teller*>(&holder->ComponentAt(i))) return teller->TellAbout(button);
 }
 
+static void LookAt(UIJoystickController& driver, const Handle<Object>& thing) {
+    Interface::Select(thing);
+    driver.isLooking = true;
+    if (!driver.nowDragging) TellAbout(*thing);
+    driver.isLooking = false;
+    Interface::Select(thing);
+}
+
 void UIJoystickController::SetNewHighlightTarget(Handle<Object> target) {
     ButtonHighlighter& frame = Frame();
     const Handle<Object> before = std::exchange(frame.myTarget, target);
@@ -60,10 +78,9 @@ void UIJoystickController::SetNewHighlightTarget(Handle<Object> target) {
     if (target) frame.AdaptToObjectSize(target, true);
     if (before == target) return;
     steps_.clear();
-    presses_ = 0;
     if (!IsPlayedByButtons()) return;
     CloseNote();
-    if (const Handle<TooltipController> note = before ? before->Get<TooltipController>() : nullptr) note->CancelPressHover();
+    if (const Handle<TooltipController> note = NoteOf(before)) note->CancelPressHover();
     Explain(target);
 }
 
@@ -95,8 +112,9 @@ bool UIJoystickController::IsAtHome() const {
 void UIJoystickController::Enter(const Handle<Object>& place) {
     const auto known = std::ranges::find(stations_, place, &Station::place);
     if (known != stations_.end()) stations_.erase(known + 1, stations_.end());
-    else stations_.push_back({place, {}, {}});
+    else stations_.push_back({place, {}, {}, {}});
     isNew_ = true;
+    framesToRow_ = 0;
     lostFrame_ = Time::frameNumber;
     leanTime_ = -1e9f;                              // whoever walked in here has not pushed the frame
 }
@@ -108,6 +126,7 @@ void UIJoystickController::Remember() {
     if (IsUsable(target) && Element::Of(*target)) {
         stations_.back().target = target;
         stations_.back().box = ButtonHighlighter::Around(*target);
+        if (Navigation::IsRow(*target)) stations_.back().row = stations_.back().box;
     }
 }
 
@@ -131,12 +150,26 @@ void UIJoystickController::Settle() {
     if (!target) target = within(selected);
     if (!target) target = Navigation::FindNearestButton(spots);
     SetNewHighlightTarget(target);
-    if (target) Interface::Select(target);
+    if (target) LookAt(*this, target);
     lostFrame_ = 0;
+}
+
+// Whoever reads a lesson reads on, and after its last line begins with the window: what was passed on the way to "Continue" is not meant.
+bool UIJoystickController::AwaitsLesson() {
+    if (readsOn_ <= 0) return false;
+    readsOn_ -= Time::realFrame;
+    const TutorialManager& lesson = *Tracker::ST->tutorialManager;
+    const Handle<Object> next = lesson.acceptButton->object;
+    const bool isOver = !lesson.activeTutorial || readsOn_ <= 0;
+    if (!isOver && !(IsUsable(next) && lesson.activeTutorial->running)) return true;
+    readsOn_ = 0;
+    SetNewHighlightTarget(isOver ? Navigation::FindNearestButton(Navigation::Reach()) : next);
+    return true;
 }
 
 void UIJoystickController::LeaveWindows() {
     stations_.clear();
+    readsOn_ = 0;
     CloseNote();
     Frame().myTarget = {};
     nowDragging = false;
@@ -159,7 +192,7 @@ bool UIJoystickController::MoveInMenus() {
     }
     if (stations_.empty() || place != stations_.back().place) Enter(place);
     else if (!isNew_) Remember();
-    if (TakeBack()) return true;
+    if (TakeBack() || AwaitsLesson()) return true;
     const KeyMapperController& keys = Keys();
     const bool isAsked = Input::WasPressed(KeyCode::Return);        // also by those who use the mouse else
     const bool wasSeen = Frame().object.IsActive();
@@ -168,6 +201,7 @@ bool UIJoystickController::MoveInMenus() {
     else if (lostFrame_ == 0) lostFrame_ = Time::frameNumber;
     if (IsPlayedByButtons() && lostFrame_ == Time::frameNumber) return true;        // in the next frame a new page has filled
     if (IsPlayedByButtons() && lostFrame_ > 0) Settle();
+    if (framesToRow_ > 0 && --framesToRow_ == 0) ReturnToRow();
     if (hAxis != 0 || yAxis != 0) Push({hAxis, yAxis});
     if (wasSeen || !keys.gpadSouth[0]) TakeConfirm();             // who just took up the pad sees first what a press would do
     if (const Handle<OnScreenKeyboard> typewriter = Tracker::ST->OSK; keys.gpadWest[0] && typewriter && place == typewriter->object) typewriter->Erase();
@@ -196,6 +230,7 @@ bool UIJoystickController::TakeBack() {
     else if (const Handle<OnScreenKeyboard> typewriter = Tracker::ST->OSK; typewriter && place == typewriter->object) typewriter->CloseOSK();
     else if (const Handle<Object> exit = place ? Navigation::WayOut(Navigation::Reach()) : nullptr) ExecuteSelection(exit);
     else if (!Navigation::IsFieldCovered() && IsOn(cancel)) ExecuteSelection(cancel);
+    else if (!byMouse && Tracker::ST->toggleLight->camping && !Navigation::IsFieldCovered()) Variables().AttemptCamp();        // which breaks it
     else if (!Navigation::HasWindow() && AreButtonsChosen()) SwitchToButtons();
     else if (!Navigation::HasWindow() && place && choosesFromList) Navigation::Forget();
     else {
@@ -224,9 +259,8 @@ void UIJoystickController::TakeConfirm() {
     }
     if (!isHeld && !(usedWASD && Input::IsHeld(keys.skip))) {
         dragObjectCheck = false;
-        const Handle<DragObject> thing = held_ && presses_ == 2 ? held_->Get<DragObject>() : nullptr;
         if (nowDragging) EndDrag();
-        else if (thing) thing->WearOrTakeOff();
+        else if (held_ && held_ == target) UseThing(*held_);
         held_ = {};
         return;
     }
@@ -236,9 +270,30 @@ void UIJoystickController::TakeConfirm() {
     ExecuteSelection(target);
 }
 
+// It is worn or taken off. What would be used up waits for a press of its own.
+void UIJoystickController::UseThing(const Object& thing) {
+    const Handle<DragObject> piece = thing.Get<DragObject>();
+    if (!piece || piece->kind != DragObject::Kind::Thing || Shown().stashIsOpen || !IsOn(Shown().Bags().itemStatsDisplay) || piece->WearOrTakeOff()) return;
+    const Navigation::Spots spots = Navigation::Reach();
+    const Navigation::Spot* row = Find(spots, piece->object);
+    const Handle<Object> button = row ? Navigation::OnCardBeside(spots, *row, {1, 0}) : nullptr;
+    const bool isSigned = button && button->GetInChildren<TextGraphic>();       // small pictures are for something else
+    if (isSigned && !Navigation::Destroys(*button)) GoTo(button);
+}
+
+// What a button did is done once, and another tab begins in its list: the frame never waits on a button that would do it again.
+void UIJoystickController::ReturnToRow() {
+    Navigation::Spots rows = Navigation::Reach();
+    std::erase_if(rows, [](const Navigation::Spot& spot) { return !Navigation::IsRow(*spot.button); });
+    if (const Handle<Object> row = Navigation::Nearest(rows, stations_.back().row)) GoTo(row);
+}
+
 void UIJoystickController::ExecuteSelection(const Handle<Object>& target) {
     CloseNote();
-    presses_ = target == Frame().myTarget ? presses_ % 2 + 1 : 0;
+    if (target == Handle<Object>(Tracker::ST->tutorialManager->acceptButton->object)) readsOn_ = 0.6f;
+    const bool isBesideRow = !stations_.empty() && stations_.back().row.Size() != Vec2() && target->IsChildOf(*stations_.back().place) && !Navigation::IsRow(*target);
+    const bool isGoneOnWith = Navigation::Repeats(*target) || beginnings.Contains(target) || target->Get<Slider>() || target->Get<InputField>();
+    framesToRow_ = isBesideRow && !isGoneOnWith ? 2 : 0;
     buttonAClickDelay = true;
     if (const Handle<CombatCycler> battle = Scene().combatCycler) battle->pressedSkipLastFrame = true;
     else if (AreButtonsChosen()) SwitchToButtons();             // one press, and the leader walks on
@@ -274,14 +329,6 @@ void UIJoystickController::Push(Vec2 push) {
     else steps.push_back({from, way});
     GoTo(next);
     steps_ = std::move(steps);
-}
-
-static void LookAt(UIJoystickController& driver, const Handle<Object>& thing) {
-    Interface::Select(thing);
-    driver.isLooking = true;
-    if (!driver.nowDragging) TellAbout(*thing);
-    driver.isLooking = false;
-    Interface::Select(thing);
 }
 
 void UIJoystickController::GoTo(const Handle<Object>& next) {

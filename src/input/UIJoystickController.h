@@ -103,6 +103,9 @@ private:
     void Settle();
     bool TakeBack();
     void TakeConfirm();
+    void UseThing(const Object& thing);
+    void ReturnToRow();
+    bool AwaitsLesson();
     void ExecuteSelection(const Handle<Object>& target);
     void Push(Vec2 push);
     void GoTo(const Handle<Object>& next);
@@ -118,14 +121,15 @@ private:
     void Remember();
 
     // The windows that the frame went through, each opened from the one before.
-    struct Station { Handle<Object> place, target; Box box; };
+    struct Station { Handle<Object> place, target; Box box, row; };         // where it stood last, and in a list
     std::vector<Station> stations_;
     bool isNew_ = false;                            // the last one: the frame has not come there yet
     std::uint32_t lostFrame_ = 0;                   // since when it stands nowhere
     // The steps since it last jumped.
     struct Step { Handle<Object> from; Vec2 way; };
     std::vector<Step> steps_;
-    int presses_ = 0;                               // of the button that it stands on: two wear a thing, as two clicks do
+    float readsOn_ = 0;                             // seconds that it waits for the next line of a lesson
+    int framesToRow_ = 0;                           // until it goes back to the list: the page has filled by then
     Handle<Object> held_;                           // what the confirming button still holds
     Handle<Object> lastTab_;
     bool usedTabs_ = false;                         // a trigger turns one tab each time it is pulled

@@ -68,10 +68,13 @@ static void Sound(int sound) {
 void CharacterCreation::ShowCharacterCreationUI() {
     const HeroBase* before = Saved().CarriedLeader();
     object.SetActive(true);
-    nameField->SetText(before ? before->ShownName() : "");
-    charSexIndex_ = before ? Clamp(before->myTextureIndex, 1, charImages.Count()) : 1;
+    const bool isKept = std::exchange(isKept_, false) && !before;
+    if (!isKept) {
+        nameField->SetText(before ? before->ShownName() : "");
+        charSexIndex_ = before ? Clamp(before->myTextureIndex, 1, charImages.Count()) : 1;
+    }
     Offer();
-    ResetStatPoints();
+    isKept ? ShowSheet() : ResetStatPoints();
     if (before) Explain(Say("Once more"), Say("What made you strong stays with you. Choose one trait and two abilities."));
     else Explain(Say("A new game"), Say("Spend all points, and choose one trait and two abilities."));
     Sound(25);
@@ -95,6 +98,7 @@ void CharacterCreation::AskAboutCharCreationTutorial() {
 void CharacterCreation::CloseCharacterCreationUI() {
     TutorialManager::SetWanted(wereLessonsWanted_);
     object.SetActive(false);
+    isKept_ = !Saved().CarriedLeader();
     Saved().ForgetCarried();
     Sound(9);
 }

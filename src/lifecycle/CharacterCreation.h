@@ -65,6 +65,7 @@ private:
     int statPoints_ = 0;                                        // still free
     int charSexIndex_ = 1;
     bool isRolled_ = false;
+    bool isKept_ = false;                                       // whoever closed the sheet finds it as it was
     bool wereLessonsWanted_ = true;
     Ref<TraitBase> trait_;
     List<std::string> unlocked_;                                // traits that the monsters of the last time have taught

@@ -14,6 +14,7 @@
 #include "platform/SpriteRenderer.h"
 #include "presentation/CombatTextRiser.h"
 #include "presentation/SoundController.h"
+#include "ui/Bag.h"
 #include "ui/CampRoles.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
@@ -80,5 +81,8 @@ void ToggleLight::SetCampingHighlightButtons() {
     const List<Handle<Object>>& buttons = shown.campingButtonLineUp;
     const bool isInn = Scene().thisScene->m_CampStatus == SceneBase::CampStatus::Inn;
     const int first = isInn ? 11 : 9;                       // to stay; until everybody is well
-    Navigation::Offer(buttons.Copy(), first < buttons.Count() ? buttons[first] : Handle<Object>());
+    const Handle<Object> button = first < buttons.Count() ? buttons[first] : Handle<Object>();
+    // Nobody has said yet for how many days.
+    const bool isUndecided = isInn && button && Shown().Bags().amountToImpliment == 0;
+    Navigation::Offer(buttons.Copy(), isUndecided ? button->Parent()->Child("More Days") : button);
 }

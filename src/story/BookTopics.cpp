@@ -97,6 +97,7 @@ void BookController::PopulateTopics(const std::string& whatToShow) {
         button->SetActive(true);
         shown.Add(word);
     }
+    for (int i = std::max(0, shown.Count() - 13); i < shown.Count(); ++i) buttonHolder->Child(i)->Get<Button>()->right = tradeButton;     // the faces above are for something else
     DarkenSelected();
 }
 

@@ -13,6 +13,7 @@
 #include "platform/Log.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
+#include "platform/Time.h"
 #include "platform/Unicode.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
@@ -147,8 +148,15 @@ void InputController::ApplyStringToInput() {
     if (const Handle<Object> word = Interface::Selected()) inputField->SetText(LocalizationHelper::GetMagicWord(word->name));
 }
 
+void InputController::Enabled() {
+    openedIn_ = Time::frameNumber;
+    isAnswered_ = false;
+}
+
 void InputController::Update() {
-    if (Input::WasReleased(KeyCode::Return)) return ApplyInputField();
+    // The press that opened the question does not answer it.
+    if (Input::WasPressed(KeyCode::Return) && Time::frameNumber > openedIn_ + 1) isAnswered_ = true;
+    if (Input::WasReleased(KeyCode::Return) && std::exchange(isAnswered_, false)) return ApplyInputField();
     if (purpose != Purpose::Number) return;
     const std::optional<int> amount = ReadWhole(inputField->text);
     if (!amount) return;

@@ -33,12 +33,15 @@ class InputController : public Component {
     void ApplyInputField();
     void CancelNativeTextInput();
     void ApplyStringToInput();                      // takes the magic word whose button was pressed
+    void Enabled() override;
     void Update() override;
 
     // Kept for those who read the state from outside; no rule asks for it.
     FIELD(bool, inputOpen);
 
 private:
+    std::uint32_t openedIn_ = 0;                    // that frame
+    bool isAnswered_ = false;                       // as soon as the key is let go
     void SuggestName(const Object& hero);
     void CloseInputWindow();
     void FinishSpeaking();

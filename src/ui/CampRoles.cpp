@@ -4,6 +4,7 @@
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
+#include "input/Navigation.h"
 #include "platform/Element.h"
 #include "platform/Graphic.h"
 #include "platform/Interface.h"
@@ -79,6 +80,7 @@ void CampRoles::GeneratePlayerButtons(const std::string& duty) {
         if (!body.mySprites.IsEmpty()) face->Get<Image>()->sprite = body.mySprites[0];
         button->SetActive(true);
     }
+    if (shown.playerButtonHolder->ChildCount() > 0) Navigation::GoOnAt(shown.playerButtonHolder->Child(0));
 }
 
 void CampRoles::SetPlayerRole() {

@@ -1,5 +1,6 @@
 #include "ui/HeroGrowth.h"
 #include "core/ParserRecords.h"
+#include "core/ScreenHelpers.h"
 #include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "platform/Graphic.h"
@@ -30,10 +31,9 @@ void HeroGrowth::CycleInventoryTab(int by) {
 void HeroGrowth::Open(int page) {
     page_ = page;
     if (page == Spells && learner == Shown().characterStats) learner = nullptr;
-    constexpr Color open{1, 1, 1, 1}, closed{0.6f, 0.6f, 0.6f, 1};
     for (int i = 0; i < pages.Count(); ++i) {
         pages[i]->object.SetActive(i == page);
-        tabs[i]->color = i == page ? open : closed;
+        tabs[i]->color = GF::ChoiceColor(i == page);
     }
 }
 

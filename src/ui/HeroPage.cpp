@@ -1,4 +1,5 @@
 #include "core/HeroBase.h"
+#include "core/ScreenHelpers.h"
 #include "core/Services.h"
 #include "core/SpellBase.h"
 #include "core/SkillsHolder.h"
@@ -50,9 +51,8 @@ bool HeroPage::IsStale() const { return shown_ != Shown().characterStats || List
 
 void HeroPage::Gather() {
     shown_ = Shown().characterStats;
-    constexpr Color open{1, 1, 1, 1}, closed{0.6f, 0.6f, 0.6f, 1};
-    if (ownTab) ownTab->color = isNew_ ? closed : open;
-    if (newTab) newTab->color = isNew_ ? open : closed;
+    if (ownTab) ownTab->color = GF::ChoiceColor(!isNew_);
+    if (newTab) newTab->color = GF::ChoiceColor(isNew_);
     if (Slot() >= 0) ListFor(Hero());
 }
 

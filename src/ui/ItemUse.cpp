@@ -219,8 +219,6 @@ void Bag::TrashPrep() {
                                         : LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "DestroyItemQuestion", "Destroy this item?");
     if (trashText) trashText->text = question;
     trashOptions->SetActive(true);
-    const List<Handle<Object>> answers{trashOptions->Child(1), trashOptions->Child(2)};
-    Navigation::Offer(answers, answers[1]);             // what is gone does not come back
     currentlyClickedItem = {};
 }
 

@@ -144,7 +144,7 @@ TEST_F(Controls, ThingsCanBeCarried) {
     const std::string first = at(0);
     pad.OpenBags();
     ASSERT_TRUE(Shown().inventoryToggle);
-    pad.Press(*Shown().Bags().ItemInvSlot[0]);
+    ASSERT_EQ(Tracker::ST->buttonHighlighter->myTarget, Shown().Bags().ItemInvSlot[0]);
     InputEvents::Press(pad.Device(), PadButton::South);
     stage.Frames(3);
     for (int i = 0; i < 2; ++i) {

@@ -1,5 +1,6 @@
 #include "exploration/LoadNewArea.h"
 #include "core/Services.h"
+#include "input/BinaryChoiceController.h"
 #include "input/ControlsWindow.h"
 #include "input/InteractionJoystick.h"
 #include "input/OnScreenKeyboard.h"
@@ -8,12 +9,16 @@
 #include "platform/Files.h"
 #include "platform/Label.h"
 #include "platform/Time.h"
+#include "presentation/ToggleLight.h"
+#include "rules/EntityStats.h"
 #include "rules/Things.h"
 #include "story/AlertController.h"
 #include "story/InputController.h"
 #include "tests/input/Hands.h"
 #include "ui/Bag.h"
+#include "ui/CampRoles.h"
 #include "ui/HeroGrowth.h"
+#include "world/FleeController.h"
 
 namespace {
 
@@ -100,15 +105,59 @@ TEST_F(OnePress, IsNotNeededToBeTold) {
     EXPECT_NE(Tracker::ST->achievementController->achievementNameText->text, "");
 }
 
-TEST_F(OnePress, WearAThingWhenTheyAreTwo) {
+// What can be worn is worn; what would be used up or lost waits for a press of its own.
+TEST_F(OnePress, DoTheObviousWithAThing) {
     const auto first = [] { return Things::RecordOf(Party().inventoryHolder->Child(0))->prefabName; };
     const std::string thing = first();
+    const Bag& bags = Shown().Bags();
     pad.OpenBags();
-    EXPECT_EQ(Framed(), Shown().Bags().ItemInvSlot[0]) << "the bag begins at its first thing";
-    pad.Tap(PadButton::South);
-    EXPECT_EQ(first(), thing);
+    EXPECT_EQ(Framed(), bags.ItemInvSlot[0]) << "the bag begins at its first thing";
+    EXPECT_TRUE(IsOn(bags.itemStatsDisplay)) << "which is told about";
     pad.Tap(PadButton::South);
     EXPECT_NE(first(), thing);
+    pad.Tap(PadButton::Right);
+    ASSERT_TRUE(bags.currentItemBase->consumable);
+    const int number = bags.currentItemBase->numberInStack;
+    pad.Tap(PadButton::South);
+    EXPECT_EQ(Framed(), bags.consumeButton) << Framed()->name;
+    EXPECT_EQ(bags.currentItemBase->numberInStack, number);
+    pad.Press(*bags.ItemInvSlot[9]);
+    EXPECT_EQ(Framed(), bags.ItemInvSlot[9]) << "it is empty";
+    pad.Press(*bags.ItemInvSlot[1]);
+    pad.Press(*bags.trashIcon);
+    EXPECT_EQ(Framed()->name, "No");
+}
+
+// Nobody buys or sells by one press too many, and from every row it is one push to its button.
+TEST_F(OnePress, TradeOnce) {
+    GoTo("outdoor_Zezivarod_Vale", {24, 6});
+    StandAt(Vec2(Object::FindActive("farm_girl_1-1")->Position()) + Vec2{0, 1.2f});
+    pad.Walk({0, -1}, 3);
+    for (const Handle<FleeController>& butterfly : Scene().nearbyFleeController.Copy()) if (butterfly) butterfly->object.SetActive(false);
+    Party().goldCoins = 100000;
+    pad.Use();
+    ASSERT_TRUE(Shown().talking);
+    pad.Tap(PadButton::Right);
+    EXPECT_EQ(Framed(), Shown().dialogueBook->Child("Trade"));
+    pad.Tap(PadButton::South);
+    const Object& window = *Shown().mainCanvas->Child("Windows")->Child("Trade");
+    const Handle<Object> trade = window.Child("Card")->Child("Trade");
+    const auto isOnRow = [] { return Framed() && Framed()->name.starts_with("Row_"); };
+    for (const char* tab : {"Buy", "Sell"}) {
+        SCOPED_TRACE(tab);
+        pad.Press(*window.Child(tab));
+        EXPECT_TRUE(isOnRow()) << "after the tab";
+        pad.Tap(PadButton::Right);
+        EXPECT_EQ(Framed(), trade);
+        const int gold = Party().goldCoins;
+        pad.Tap(PadButton::South);
+        EXPECT_NE(Party().goldCoins, gold);
+        EXPECT_TRUE(isOnRow()) << "after the trade";
+    }
+    pad.Press(*window.Child("Buy"));
+    pad.Tap(PadButton::Right);
+    pad.Tap(PadButton::RightTrigger);
+    EXPECT_TRUE(isOnRow()) << "a trigger turned the page";
 }
 
 TEST_F(OnePress, CloseOneThing) {
@@ -198,6 +247,103 @@ TEST_F(OnePress, ReachTheButtonsOfTheField) {
         pad.Back();
         EXPECT_FALSE(Navigation::Place());
     }
+}
+
+// The eye finds the card beside the list, and the list below the tabs.
+TEST_F(OnePress, LearnFromTheList) {
+    for (const Handle<EntityStats>& hero : Party().allCharacterStats) hero->skillPoints = hero->abilityPoints = 50;
+    pad.OpenBags();
+    pad.Press(*Shown().inventoryUIElements[0]->Child("Learning"));
+    const Object& pages = *Shown().combatSkillsDisplay;
+    const auto isOnRow = [] { return Framed() && Framed()->name.starts_with("Row_"); };
+    EXPECT_TRUE(isOnRow());
+    for (int row = 0; row < 4; ++row) {
+        SCOPED_TRACE(row);
+        pad.Tap(PadButton::Right);
+        EXPECT_EQ(Framed(), pages.Child("Skills Page")->Child("Card")->Child("Act"));
+        pad.Tap(PadButton::Left);
+        pad.Tap(PadButton::Down);
+    }
+    pad.Press(*pages.Child("Skills Page")->Child("Card")->Child("Amount")->Child("More"));
+    EXPECT_EQ(Framed()->name, "More") << "one may want more";
+    const Handle<Object> below = Navigation::Next(Navigation::Reach(), Framed(), {0, -1});
+    EXPECT_TRUE(below->IsChildOf(*pages.Child("Skills Page")->Child("Card"))) << below->name;
+    pad.Press(*pages.Child("Skills Page")->Child("Card")->Child("Confirm"));
+    EXPECT_TRUE(isOnRow()) << "it is spent once";
+
+    pad.Press(*pages.Child("Abilities"));
+    pad.Press(*pages.Child("Abilities Page")->Child("New"));
+    EXPECT_TRUE(isOnRow());
+    const Handle<Object> learn = pages.Child("Abilities Page")->Child("Card")->Child("Act");
+    for (int rows = 0; rows < 20 && !Navigation::IsUsable(*learn); ++rows) pad.Tap(PadButton::Down);        // some need others first
+    pad.Tap(PadButton::Right);
+    EXPECT_EQ(Framed(), learn) << Framed()->name;
+    const Navigation::Spots spots = Navigation::Reach();
+    EXPECT_TRUE(Navigation::Next(spots, pages.Child("Traits"), {0, -1})->name.starts_with("Row_"));
+}
+
+// A choice that opens is gone on with, and back leads out of a camp.
+TEST_F(OnePress, ChooseInCamp) {
+    GoTo("underground_Zezivarod_Caverns_lvl1", {15, -35});
+    pad.PressBesideField(*Shown().buttonLineUp[2]);
+    stage.Frames(180);
+    ASSERT_TRUE(Tracker::ST->toggleLight->camping);
+    pad.Press(*Shown().mainCanvas->Child("Panels")->Child("Camp roles")->Get<CampRoles>()->buttons[2]);
+    EXPECT_EQ(Framed(), Shown().playerButtonHolder->Child(0));
+    pad.Tap(PadButton::South);
+    EXPECT_EQ(Shown().musicPlayer, Party().partyMembers[0]);
+    pad.Back();
+    stage.Frames(180);
+    EXPECT_FALSE(Tracker::ST->toggleLight->camping);
+    EXPECT_FALSE(Navigation::HasWindow());
+}
+
+// Keys of the field rest behind a window, and the press that asks does not answer.
+TEST_F(OnePress, AskByKeys) {
+    Keyboardist keys(stage);
+    keys.OpenMenu();
+    ASSERT_TRUE(Shown().AreSettingsOpen());
+    keys.Tap(KeyCode::X);
+    EXPECT_FALSE(Shown().loreDropdown->IsOpen());
+    keys.Back();
+    InputEvents::Press(KeyCode::Return);            // on "Whisper"
+    stage.Frames();
+    Shown().inputScroll->Get<InputController>()->OpenInput("Speak", false, {}, "speak", 0, false);
+    stage.Frames(3);
+    InputEvents::Release(KeyCode::Return);
+    stage.Frames(3);
+    EXPECT_TRUE(IsOn(Shown().inputScroll));
+    keys.Tap(KeyCode::Return);
+    EXPECT_FALSE(IsOn(Shown().inputScroll));
+}
+
+// Whoever reads the lesson presses nothing else by it, and whoever goes back finds the hero as he was.
+struct NewHero : AtTitle {};
+TEST_F(NewHero, IsMadeByPad) {
+    PadPlayer pad(stage);
+    const auto framed = [] { return Tracker::ST->buttonHighlighter->myTarget; };
+    const Object& begin = *Object::FindActive("title_screen")->Child("Menu")->Child("New Game");
+    pad.Press(begin);
+    Object& sheet = *Shown().characterCreationUI;
+    pad.Press(*Tracker::ST->binaryChoiceController->yesButton);
+    stage.Frames(60);
+    const Handle<Object> readOn = Tracker::ST->tutorialManager->acceptButton->object;
+    pad.Press(*readOn);
+    for (int line = 1; line < 3; ++line) {
+        stage.Frames(60);
+        EXPECT_EQ(framed(), readOn) << line;
+        pad.Tap(PadButton::South);
+    }
+    stage.Frames(60);
+    EXPECT_EQ(framed(), sheet.Child("STR")->Child("More"));
+    pad.Tap(PadButton::South);
+    const auto points = [&] { return sheet.Child("Points")->Get<TextGraphic>()->text; };
+    const std::string left = points();
+    EXPECT_NE(left, "24");
+    pad.Back();
+    ASSERT_FALSE(sheet.IsActiveInScene());
+    pad.Press(begin);
+    EXPECT_EQ(points(), left);
 }
 
 // Held, one button tells what all of them do, in windows too.

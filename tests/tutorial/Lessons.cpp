@@ -8,6 +8,7 @@
 #include "platform/Widgets.h"
 #include "rules/ItemBase.h"
 #include "tests/combat/Caverns.h"
+#include "tests/input/Hands.h"
 #include "tutorial/ButtonBlinker.h"
 #include "tutorial/TutorialController.h"
 #include "tutorial/TutorialManager.h"
@@ -120,6 +121,15 @@ TEST_F(Lessons, ShowHowToFight) {
     stage.Frames(200);
     Look("lesson_blow");
     const Handle<Object> rat = Fight().enemiesList[0];
+    {
+        SCOPED_TRACE("whoever stands too far away ends the turn by the pad alone, as the lesson says");
+        ASSERT_TRUE(AwaitHero());
+        const Handle<Object> hero = Fight().currentEntity;
+        PadPlayer pad(stage);
+        pad.PressBesideField(*Shown().InBattle().skipTurnButton);
+        stage.Frames(30);
+        EXPECT_NE(Fight().currentEntity, hero);
+    }
     for (int turn = 0; turn < 40 && Step() == "Blow"; ++turn) {
         if (!AwaitHero()) break;
         Object& hero = Acting().object;
