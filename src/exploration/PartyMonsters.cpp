@@ -32,6 +32,7 @@
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
+#include "world/KioskController.h"
 #include "world/SceneController.h"
 #include "world/SpawnController.h"
 
@@ -71,12 +72,14 @@ ChoiceGrid PartyController::MonsterGrid(Handle<Object> model, float rowHeight) c
 void PartyController::ShowAllMonsters() {
     Shown().monsterStatisticsUIElements[0]->Child(0)->SetActive(false);
     Shown().ToggleJoystick(false);
+    currentKiosk = nullptr;
     PopulateMonsterChoices();
     Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 38, 0.5f);
 }
 
 void PartyController::PopulateMonsterChoices() {
-    Say();
+    if (currentKiosk) Say(LocalizationHelper::Say(currentKiosk->trainingTitle), LocalizationHelper::Say(currentKiosk->trainingText));
+    else Say();
     OpenPanel();
     ChoiceGrid grid = MonsterGrid(MonsterModel());
     for (const Ref<Sprite>& picture : Tracker::ST->spriteCollections->Monsters()) {
