@@ -1,4 +1,5 @@
 #pragma once
+#include "core/GameVariables.h"
 #include "core/Tracker.h"
 #include "exploration/LoadNewArea.h"
 #include "exploration/PartyController.h"
@@ -8,6 +9,7 @@
 #include "platform/Content.h"
 #include "platform/Display.h"
 #include "platform/InputEvents.h"
+#include "platform/Label.h"
 #include "platform/Log.h"
 #include "platform/Scenes.h"
 #include "story/ScrollController.h"
@@ -72,6 +74,12 @@ struct AtTitle : testing::Test {
             stage.Frames(6);
         }
         stage.Frames(60);                               // the view comes back
+    }
+    // Over heads, in this moment
+    static bool IsSaid(const std::string& word) {
+        for (const Handle<Object>& holder : {Tracker::ST->gameVariables->popUpHolder, Tracker::ST->gameVariables->topPopUpHolder})
+            for (const Handle<TextGraphic>& text : holder->GetAll<TextGraphic>(true)) if (text->text == word) return true;
+        return false;
     }
     // Only for the eye: without PICTURES, not even time passes.
     void Look(const std::string& name) {

@@ -165,6 +165,12 @@ def heights(places, cell):
             for order, (name, tiles) in enumerate((("Heights", grass), ("Rim of the heights", rim)), 1)]
 
 
+def around(plan, tile):
+    """As far as anybody can look beyond the plan."""
+    width, height = len(plan[0]), len(plan)
+    return {(x, y): tile for x in range(-16, width + 16) for y in range(-10, height + 10) if not (0 <= x < width and 0 <= y < height)}
+
+
 def ground(plan, corner=(0, 0), fog=False, **kinds):
     """Rock stops everybody, its top also every glance. Water is there even where none lies: scenes name it."""
     floor, rock = ([line.replace(HIDDEN, sign) for line in plan] for sign in ".#")
@@ -177,9 +183,7 @@ def ground(plan, corner=(0, 0), fog=False, **kinds):
     if maps["Ceiling"]:
         objects.append(tilemap("Ceiling", maps["Ceiling"], cell, "Ceiling", sortingLayer="Tops"))
         if not fog:                                                         # rock as far as anybody can see
-            size = (len(plan[0]), len(plan))
-            beyond = {(x, y): "Tiles/rock_top_0" for x in range(-16, size[0] + 16) for y in range(-10, size[1] + 10)
-                      if not (0 <= x < size[0] and 0 <= y < size[1])}
+            beyond = around(plan, "Tiles/rock_top_0")
             if kinds.get("beneath") == '"':
                 objects += heights({at for at, tile in {**maps["Ceiling"], **beyond}.items() if tile == "Tiles/rock_top_0"}, cell)
             else:
@@ -191,7 +195,9 @@ def ground(plan, corner=(0, 0), fog=False, **kinds):
     objects += [cover(number, place, whole, maps, cell) for number, place in enumerate(hidden_places(plan))]
     if fog:
         everywhere = {(x, y): "Tiles/fog" for y in range(len(plan)) for x in range(len(plan[0]))}
-        objects.append(tilemap("FogBlocker", everywhere, cell, "Fog", sortingLayer="Foreground", color="#404048"))
+        look = {"sortingLayer": "Foreground", "color": "#404048"}
+        objects.append(tilemap("FogBlocker", everywhere, cell, "Fog", **look))
+        objects.append({**tilemap("Beyond", around(plan, "Tiles/fog"), cell, **look), "layer": "TransparentFX"})     # nobody ever sees that
     return {"name": "Grid", "position": [0.5, 0.5], "children": [{"name": "Ground", "children": objects}]}
 
 

@@ -5,6 +5,7 @@
 #include "core/ParameterIds.h"
 #include "core/Parts.h"
 #include "core/Services.h"
+#include "core/Signs.h"
 #include "core/TileGeometry.h"
 #include "core/Tracker.h"
 #include "magic/SpellDetails.h"
@@ -14,6 +15,7 @@
 #include "platform/Time.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
+#include "text/LocalizationHelper.h"
 #include "world/EntityController.h"
 
 // Creatures that come from where nobody looks: out of the ground, from behind, out of thin air.
@@ -59,6 +61,7 @@ Routine Ambushes::Dive_Phase2() {
     Sound(&SoundController::abilitySounds, 6);
     caster->ToggleMyOutlines(false);
     caster->ToggleMyHealthBar(false);
+    PopUp{.text = LocalizationHelper::GetPopUp("Out of sight!", "PopUps_Main"), .over = caster->object, .kind = PopUp::Word}.Show();
     co_await Seconds(0.4f);
     Abilities().ToggleEntityVisibility(*caster, false);
     caster->entityController->MakeRipples();

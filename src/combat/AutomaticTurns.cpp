@@ -138,6 +138,16 @@ template <class Skill> static std::string NameOf(const std::string& word, const 
     return skills.IsEmpty() ? "" : skills[Random::Whole(0, skills.Count())]->skillName;
 }
 
+// Chance leaves heroes the spells that they can cast at an opponent without hurting their own.
+static List<Ref<SpellBase>> SpellsToDraw(const EntityStats& stats) {
+    List<Ref<SpellBase>> spells = stats.skillsHolder->mySpells.Copy();
+    if (!stats.isMonster) spells.RemoveIf([](const Ref<SpellBase>& spell) {
+        const bool isAimed = spell->maxRange && !spell->hasAOEHighlight && (spell->singleTarget || spell->lineOfSight);
+        return !spell->IsAtHand() || !spell->damageSpell || !isAimed;
+    });
+    return spells;
+}
+
 bool AutomaticTurns::ChooseAction() {
     CombatCycler& battle = Battle();
     const std::string& kind = battle.strCut2[0];
@@ -148,7 +158,10 @@ bool AutomaticTurns::ChooseAction() {
         return false;
     }
     const SkillsHolder& skills = *battle.currentEntityStats->skillsHolder;
-    if (isSpell) return ChooseSpell(NameOf(battle.strCut2[3], skills.mySpells));
+    if (isSpell) {
+        const std::string spell = NameOf(battle.strCut2[3], SpellsToDraw(*battle.currentEntityStats));
+        return !spell.empty() && ChooseSpell(spell);
+    }
     const std::string name = NameOf(battle.strCut2[3], skills.myAbilities);
     return kind == "Ability" ? ChooseAbility(name) : ChooseStep(name, isAttack);
 }

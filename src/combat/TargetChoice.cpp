@@ -193,8 +193,7 @@ bool AutomaticTurns::ChooseToHeal() {
         return canBeHelped ? -stats.totalHitPoints / stats.totalMaxHP : none;
     });
     const Ref<SpellBase> heal = Named::Last(battle.currentEntityStats->skillsHolder->mySpells, &SpellBase::skillName, "Heal");
-    const bool canHeal = heal && (heal->isLearned || (heal->inSpellBook && !heal->isLocked));
-    if (!dying || !canHeal || !ChooseSpell("Heal")) return false;
+    if (!dying || !heal || !heal->IsAtHand() || !ChooseSpell("Heal")) return false;
     battle.currentActionName = "Spell Allied Spell Heal";
     battle.currentTarget = dying;
     battle.potentialTargets = {dying};

@@ -51,4 +51,6 @@ class SpellBase : public AbilityBase {
     FIELD(int, bonusLevels);                        // lent by worn equipment
     FIELD(MagicType, m_MagicType);                  // no school at all until the catalogue gives one
     FIELD(List<Ref<ExtraDetails>>, extraDetails);   // only the first is shown
+
+    bool IsAtHand() const { return isLearned || (inSpellBook && !isLocked); }       // its owner can cast it
 };

@@ -46,6 +46,7 @@ class ShopController : public Component {
     // ---- ShopTrade.cpp
     // Things for gold, at the price that stands on them. What went from the party to a keeper keeps the price it had then.
     bool TradesNow() const;
+    void PileUp();                                          // what is alike becomes one stack, as fresh as the last of it
     void PutPrice(ItemBase& item, bool isOfParty) const;    // as the hero on show haggles
     static bool IsForSale(const Handle<Object>& thing);     // by the party: a container has to be empty, and the player may have locked it
     void BuySelectedItem(const Handle<Object>& thing, int count);       // if it can pay

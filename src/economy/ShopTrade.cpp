@@ -11,10 +11,30 @@
 #include "rules/Things.h"
 #include "ui/Bag.h"
 #include "ui/UIState.h"
+#include "world/SceneController.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
 
 bool ShopController::TradesNow() const { return offersGoods || shopBase->offersGoodsNow; }
+
+void ShopController::PileUp() {
+    if (isGenerating || Scene().generatingItems) return;
+    std::vector<Handle<Object>> piles;
+    for (const Handle<Object>& thing : entityStats->myItemsForSaleHolder->Children()) {
+        const Ref<ItemBase> item = Things::RecordOf(thing);
+        const auto pile = std::ranges::find_if(piles, [&](const Handle<Object>& other) {
+            const ItemBase& goods = *Things::RecordOf(other);
+            return goods.lastExchangedFor == item->lastExchangedFor && Shown().Bags().CheckForStacking(goods, *item);
+        });
+        if (pile == piles.end()) { piles.push_back(thing); continue; }
+        ItemBase& goods = *Things::RecordOf(*pile);
+        goods.numberInStack += item->numberInStack;
+        const auto [older, newer] = std::minmax(goods.timeCreated, item->timeCreated);
+        goods.timeCreated = older == -1 ? older : newer;            // -1: it never goes
+        shopBase->myShopItems.Remove(item);
+        Goods::Remove(thing);
+    }
+}
 
 void ShopController::PutPrice(ItemBase& item, bool isOfParty) const {
     item.CalculateValue();

@@ -38,6 +38,7 @@ void TradeWindow::Open() {
     const Handle<Object> keeper = shown.bookController->thisSpeaker;
     shop_ = keeper ? keeper->Get<ShopController>() : nullptr;
     if (!shop_) return;
+    shop_->PileUp();
     bags.shopKeeperStats = shop_->entityStats;
     shown.currentCharacter = Party().partyMembers[0];
     shown.characterStats = Party().allCharacterStats[0];

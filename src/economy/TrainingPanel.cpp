@@ -51,7 +51,7 @@ void TrainingPanel::Write() {
     price->text.clear();
     picture->sprite = Content::Load<Sprite>("Abilities/" + skill_);
     const Ref<SkillBase> skill = Skill();
-    skillName->text = skill ? LocalizationHelper::GetSkillInfo(skill, LocalizationHelper::SkillTextType::Text, "Skills_Main") : skill_;
+    skillName->text = pupil_->displayName + " – " + (skill ? LocalizationHelper::GetSkillInfo(skill, LocalizationHelper::SkillTextType::Text, "Skills_Main") : skill_);
     if (!skill || !skill->doIHaveThisSkill) {
         facts->text = In("#FF0000", Line("You_do_not_have_this_skill", "You do not have this skill") + "!");
         return;

@@ -39,7 +39,7 @@ void Workbench::AddPiece(const Handle<Object>& thing, const std::string& wearer)
     if (!item || Things::IsBlank(*item) || item->charNaturalWeapon || !Takes(*item)) return;
     const Goods::Words words = Goods::Describe(thing);
     pieces_.push_back({thing, item, wearer});
-    Add({.name = item->prefabName, .title = words.name, .text = words.text, .icon = Things::PictureOf(*thing), .isBright = wearer.empty()});
+    Add({.name = item->prefabName, .title = words.name + (wearer.empty() ? "" : " – " + wearer), .text = words.text, .icon = Things::PictureOf(*thing), .isBright = wearer.empty()});
 }
 
 void Workbench::Chosen(const Entry&) {

@@ -9,6 +9,7 @@
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
+#include "input/BinaryChoiceController.h"
 #include "input/FixedJoystick.h"
 #include "lifecycle/Database.h"
 #include "magic/SpellDetails.h"
@@ -27,6 +28,7 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "story/TriggerController.h"
+#include "text/LocalizationHelper.h"
 #include "ui/MapController.h"
 #include "ui/UIState.h"
 #include "world/ContainerDataHandler.h"
@@ -89,7 +91,7 @@ void LoadNewArea::OnMouseDown() {
         return;
     }
     Tracker::ST->gameVariables->tutorialObject = object;
-    if (!MayPass()) return;
+    if (!MayPass() || !IsAgreed()) return;
     if (const Handle<Object> way = Tracker::ST->mapController->waypointIndicator) way->SetActive(false);
     if (levelName.empty()) MoveInside();
     else LeaveScene();
@@ -104,6 +106,17 @@ bool LoadNewArea::MayPass() const {
     PlayerController& leader = *Tracker::ST->playerController;
     leader.StopPlayerMovement(false, false);
     leader.clickDamper = leader.upClickDamper = 15;
+    return false;
+}
+
+// While the question is open, only its yes leads here.
+bool LoadNewArea::IsAgreed() {
+    if (question.empty()) return true;
+    BinaryChoiceController& choice = *Tracker::ST->binaryChoiceController;
+    if (choice.object.IsActiveInScene()) return true;
+    Tracker::ST->playerController->StopPlayerMovement(false, false);
+    Tracker::ST->floatingTrigger->inputGameObject = object;
+    choice.Ask(LocalizationHelper::GetPopUp(question, "PopUps_Main"), "LoadNewArea");
     return false;
 }
 

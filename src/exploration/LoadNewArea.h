@@ -15,6 +15,7 @@ class LoadNewArea : public BattleScenes {
     FIELD(int, mySound, 3);
     FIELD(float, rangeToClick, 1.45f);
     FIELD(List<std::string>, itemReqToPass, newList);                       // the party must carry all of them
+    FIELD(std::string, question);                   // asked before the party leaves, where nobody would expect a way: in English, as in PopUps_Main
     FIELD(Handle<Collider>, colliderName);          // its own; without one it is always within reach
     FIELD(Layers, checkMask);
     FIELD(Handle<class DoorController>, doorController);                    // it stands in this door
@@ -38,6 +39,7 @@ class LoadNewArea : public BattleScenes {
 private:
     bool IsRefused(bool isProxy) const;
     bool MayPass() const;
+    bool IsAgreed();
     void MoveInside();
     void LeaveScene();
     void PlaySound() const;

@@ -147,6 +147,11 @@ Routine PartyController::ReturnToGroupFromInnRest() {
         musician->Get<Animator>()->SetBool("Sitting", true);
         clock.PlayMusicCharacter(musician, false);
     }
+    if (chairs < Scene().innRestSpots.Count()) {                // the lantern stands on a table, and the leader sat by it
+        PlayerController& leader = *Tracker::ST->playerController;
+        leader.pos = Scene().innRestSpots[chairs]->Position();
+        leader.object.SetPosition(leader.pos);
+    }
     for (int slot = 0; slot < partyMembers.Count(); ++slot) {
         EntityController& member = *allCharacterControllers[slot];
         member.anim->SetBool("Sleeping", false);

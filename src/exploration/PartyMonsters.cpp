@@ -52,7 +52,7 @@ void PartyController::PopulateSpellChoices(Handle<Object> picture) {
     const Handle<Object> model = Panel().Child(1);
     ChoiceGrid grid(Panel(), model, model->Child(1), model->Child(2));
     if (stats && hero) for (const Ref<SpellBase>& spell : hero->mySpells) {
-        if (!spell->isLearned && (spell->isLocked || !spell->inSpellBook)) continue;
+        if (!spell->IsAtHand()) continue;
         if (float(spell->spellTier) <= HighestTier(*stats)) grid.Add(name + "/Spell/" + spell->skillName, Content::Load<Sprite>("Abilities/" + spell->skillName));
     }
     Log::Line("GETTING SPELL BUTTONS");

@@ -18,6 +18,15 @@
 
 DESCRIBE(BinaryChoiceController, YesButton, NoButton);
 
+void BinaryChoiceController::Ask(const std::string& question, const std::string& operation) {
+    questionText->text = question;
+    TriggerController& trigger = *Tracker::ST->floatingTrigger;
+    trigger.inputName = operation;
+    trigger.ActivateBinaryChoice();
+    trigger.inputName.clear();
+    Navigation::Offer(Tracker::ST->buttonLists->binaryChoiceButtons, noButton);
+}
+
 void BinaryChoiceController::Close() {
     object.SetActive(false);
     Tracker::ST->gameVariables->FinishBinaryChoice();

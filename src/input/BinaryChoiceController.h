@@ -14,6 +14,7 @@ class BinaryChoiceController : public Component {
     FIELD(bool, choiceActive);                      // until the end of the frame in which the player answers
 
     void Enabled() override { choiceActive = true; }
+    void Ask(const std::string& question, const std::string& operation);
     void YesButton();
     void NoButton();
 

@@ -273,16 +273,19 @@ static int WorthOf(const HeroBase& hero, int usual) {
 
 void CharacterCreation::RandomizePointDistribution() {
     const HeroBase* carried = Saved().CarriedLeader();
-    points_.fill(usual);
-    statPoints_ = carried ? WorthOf(*carried, usual) : freePoints;
     isRolled_ = false;
-    while (statPoints_ > 0) {
-        std::vector<int*> affordable;
+    std::vector<int*> affordable;
+    do {
+        if (affordable.empty()) {               // at first, and when what is left buys nothing any more
+            points_.fill(usual);
+            statPoints_ = carried ? WorthOf(*carried, usual) : freePoints;
+        }
+        affordable.clear();
         for (int& points : points_) if (StepCost(points, usual) <= statPoints_) affordable.push_back(&points);
-        if (affordable.empty()) break;
+        if (affordable.empty()) continue;
         int& points = *affordable[std::size_t(Random::Whole(0, int(affordable.size())))];
         statPoints_ -= StepCost(points++, usual);
-    }
+    } while (statPoints_ > 0);
     ShowSheet();
     Explain(Say("Distributed"), Say("The points have found their places. They can still be moved."));
     Sound(15);

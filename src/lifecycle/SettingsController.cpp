@@ -5,6 +5,7 @@
 #include "platform/AudioSource.h"
 #include "platform/Device.h"
 #include "platform/Label.h"
+#include "platform/Locales.h"
 #include "platform/NumberText.h"
 #include "platform/Preferences.h"
 #include "platform/Widgets.h"
@@ -121,8 +122,14 @@ void SettingsController::SetFramerate(Handle<Slider> framerateMult) {
 
 // ---- Battles and the world
 
-void SettingsController::SetCombatSpeed(Handle<Slider> speedMult) { if (speedMult) Write(combatSpeedText, NumberText(Keep(*speedMult, "CombatSpeed", 0.5f)) + "x"); }
-void SettingsController::SetEntryCombatSpeed(Handle<Slider> speedMult) { if (speedMult) Write(combatEntrySpeedText, NumberText(Keep(*speedMult, "CombatEntrySpeed", 0.5f)) + "x"); }
+static std::string Times(float factor) {
+    std::string text = NumberText(factor) + "x";
+    if (Locales::Selected().code == "fr") std::ranges::replace(text, '.', ',');
+    return text;
+}
+
+void SettingsController::SetCombatSpeed(Handle<Slider> speedMult) { if (speedMult) Write(combatSpeedText, Times(Keep(*speedMult, "CombatSpeed", 0.5f))); }
+void SettingsController::SetEntryCombatSpeed(Handle<Slider> speedMult) { if (speedMult) Write(combatEntrySpeedText, Times(Keep(*speedMult, "CombatEntrySpeed", 0.5f))); }
 
 void SettingsController::SetDirectDifficultySlider(Handle<Slider> directScale) {
     if (!directScale) return;

@@ -133,10 +133,13 @@ void TextLayout::ReadText() {
 
 // ---- From letters to glyphs
 
-// Marks and joiners stay with the letter before them, and spaces with their word, whatever other font has them.
+// Marks and joiners stay with the letter before them, and spaces with their word, whatever other font has them. So do figures and signs,
+// which all writings share, if the font of that word has them.
 int TextLayout::SourceOf(int letter, const std::vector<Font::Source>& sources, int previous) const {
     const char32_t c = letters_[letter];
     if (previous >= 0 && (c == ' ' || (c >= 0x300 && U_GET_GC_MASK(UChar32(c)) & (U_GC_M_MASK | U_GC_CF_MASK)))) return previous;
+    const bool isShared = c < 0x80 && !(U_GET_GC_MASK(UChar32(c)) & U_GC_L_MASK);
+    if (previous > 0 && isShared && sources[std::size_t(previous)].file->GlyphOf(c)) return previous;
     for (std::size_t i = 0; i < sources.size(); ++i) if (sources[i].file->GlyphOf(c)) return int(i);
     return 0;
 }

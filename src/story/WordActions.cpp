@@ -62,6 +62,7 @@ class WordTriggers : public TriggerActions {
         Shown().alertController->OpenAlert(text, t.amount, t.genericBool, t.inputName2, t.genericBool2, t.genericBool3,
             false, nullptr, true);
     }
+    void Remark() { Variables().WarnParty(Trigger().inputName); }           // over the leader
     void TitlePopUp() { if (Scene().withinFirstSecond) TitlePopUpAlways(); }
     void TitlePopUpAlways() { Scene().AnimateSceneFromHere(Trigger().inputName); }
     void ChooseChatter() {                                  // members remark on the spot that this trigger is
@@ -118,7 +119,7 @@ class WordTriggers : public TriggerActions {
         t.SetOthers(true);
     }
 };
-DESCRIBE(WordTriggers, OpenAlert, TitlePopUp, TitlePopUpAlways, ChooseChatter, SetBool, CheckBool, AddNonGoldCounter, CheckCounter,
+DESCRIBE(WordTriggers, OpenAlert, Remark, TitlePopUp, TitlePopUpAlways, ChooseChatter, SetBool, CheckBool, AddNonGoldCounter, CheckCounter,
          AddCounterForLater, ResetInput, ChangeInputNumber, TestInputEntry);
 
 // ---- Invokers

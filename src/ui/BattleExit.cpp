@@ -13,11 +13,9 @@
 #include "exploration/PlayerController.h"
 #include "input/BinaryChoiceController.h"
 #include "input/ButtonHighlighter.h"
-#include "input/ButtonLists.h"
 #include "input/ButtonLocationManager.h"
 #include "input/FixedJoystick.h"
 #include "input/InteractionJoystick.h"
-#include "input/Navigation.h"
 #include "lifecycle/Database.h"
 #include "lifecycle/SettingsController.h"
 #include "platform/Animator.h"
@@ -33,7 +31,6 @@
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/Things.h"
-#include "story/TriggerController.h"
 #include "text/LocalizationHelper.h"
 #include "ui/Bag.h"
 #include "ui/FlyingButton.h"
@@ -52,12 +49,8 @@ bool BattleControls::IsLootLeft() const {
 }
 
 void BattleControls::AskForLoot() const {
-    BinaryChoiceController& choice = *Tracker::ST->binaryChoiceController;
-    choice.questionText->text = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Leave_Loot", "Are you sure you want to leave loot behind?");
-    TriggerController& trigger = *Tracker::ST->floatingTrigger;
-    trigger.ActivateBinaryChoice();
-    choice.triggerToCall = "UnloadCombat";
-    Navigation::Offer(Tracker::ST->buttonLists->binaryChoiceButtons, choice.noButton);
+    const std::string question = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Leave_Loot", "Are you sure you want to leave loot behind?");
+    Tracker::ST->binaryChoiceController->Ask(question, "UnloadCombat");
 }
 
 void BattleControls::UnloadCombat(bool askFirst) {

@@ -100,7 +100,7 @@ void PickList::AddSpells(int slot) {
     std::vector<Ref<SpellBase>> offered;
     for (const Ref<SpellBase>& spell : spells) {
         Parser::ToggleBookSpell(*spell, lending);
-        if (FieldMagic::Has(spell->skillName) && (spell->isLearned || (spell->inSpellBook && !spell->isLocked))) offered.push_back(spell);
+        if (FieldMagic::Has(spell->skillName) && spell->IsAtHand()) offered.push_back(spell);
     }
     // A long row moves closer together.
     const float unit = Shown().canvasScale, half = 40 * unit;

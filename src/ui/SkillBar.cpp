@@ -31,7 +31,7 @@ bool SkillBar::CanThisBeDragged(const std::string& skill) const {
     const Ref<AbilityBase> ability = Parser::GetAbilityBase(known.myAbilities, skill);
     if (ability) return ability->quickSlottable && ability->doIHaveThisSkill && !IsLocked(*ability, known.myAbilities);
     const Ref<SpellBase> spell = Parser::GetSpellBase(known.mySpells, skill);
-    return spell && spell->quickSlottable && (spell->isLearned || (spell->inSpellBook && !spell->isLocked));
+    return spell && spell->quickSlottable && spell->IsAtHand();
 }
 
 // Some heroes never had to learn the one before it.

@@ -30,7 +30,7 @@
 
 // ---- What belongs into it
 
-static bool IsListed(const SpellBase& spell) { return spell.quickSlottable && (spell.isLearned || (spell.inSpellBook && !spell.isLocked)); }
+static bool IsListed(const SpellBase& spell) { return spell.quickSlottable && spell.IsAtHand(); }
 
 // ---- Opening and closing
 

@@ -4,10 +4,8 @@
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
-#include "input/Navigation.h"
 #include "input/BinaryChoiceController.h"
 #include "input/ButtonHighlighter.h"
-#include "input/ButtonLists.h"
 #include "input/ButtonNames.h"
 #include "input/UIJoystickController.h"
 #include "lifecycle/SettingsController.h"
@@ -83,14 +81,8 @@ void UIController::OfferTutorial() {
     const Tracker& all = **Tracker::ST;
     const CombatCycler& battle = *Shown().combatCycler;
     if (battle.actionInProgress || !battle.currentEntityStats || !battle.currentEntityStats->entityController->isHero) return;
-    BinaryChoiceController& choice = *all.binaryChoiceController;
-    choice.questionText->text = LocalizationHelper::GetLocalizedStringOrFallback("Tutorial_Main", "Tutorial_Query", "Would you like to follow a Tutorial?");
-    TriggerController& trigger = *all.floatingTrigger;
-    trigger.inputInt = 2;
-    trigger.inputName = "OpenATutorialTutorial";
-    trigger.ActivateBinaryChoice();
-    trigger.inputName.clear();
-    Navigation::Offer(all.buttonLists->binaryChoiceButtons, choice.noButton);
+    all.floatingTrigger->inputInt = 2;
+    all.binaryChoiceController->Ask(LocalizationHelper::GetLocalizedStringOrFallback("Tutorial_Main", "Tutorial_Query", "Would you like to follow a Tutorial?"), "OpenATutorialTutorial");
 }
 
 void UIController::NextToolTip(bool forward) {

@@ -83,7 +83,11 @@ Routine TooltipController::DisplayNoteIE() {
     if (showReferenceSlot) CreateItemHighlighter();
 }
 
+// Whoever has pressed here knows what it does: nothing is explained under a pointer that has rested since.
+static ClassWide<Vec2> pressedAt{Vec2(-1, -1)};
+
 void TooltipController::OnPointerUp(PointerEvent& event) {
+    *pressedAt = Input::Pointer();
     event.isClick &= entityInLineup || holding < pressTime || holding == cancelled;
     CancelPress();
 }
@@ -99,6 +103,7 @@ void TooltipController::CancelPress() {
 // ---- The resting pointer
 
 void TooltipController::DisplayNoteFromOver() {
+    if (*pressedAt == Vec2(Input::Pointer())) return;
     const Database& device = *Tracker::ST->database;
     isFramed_ = false;
     if (device.onAndroid || device.onApple || !Input::isCursorVisible || !MayPointAtThings()) return;

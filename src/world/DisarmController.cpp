@@ -107,6 +107,7 @@ void DisarmController::FindPicker() {
 }
 
 void DisarmController::ShowPicker() {
+    if (pickerImageSlot) if (const Handle<Object> hint = pickerImageSlot->object.Child("Who tries")) hint->SetActive(Party().partyMembers.Count() > 1);
     pickerImage->sprite = disarmingCharacter->entityController->mySpriteRenderer->sprite;
     pickerImage->object.SetLocalScale({disarmingCharacter->iconSize, disarmingCharacter->iconSize, 1});
 }

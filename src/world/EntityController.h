@@ -407,6 +407,7 @@ private:
     // ---- EntityFollowing.cpp
     bool TakesPresses() const;
     bool HasTalk() const;
+    void PutOff() const;
     bool TakesThings() const;
     void OpenExchange();
     void StepAlongTrail(int place);

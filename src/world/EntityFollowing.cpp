@@ -4,6 +4,7 @@
 #include "core/ParserInventory.h"
 #include "core/ParserRecords.h"
 #include "core/Services.h"
+#include "core/Signs.h"
 #include "core/TileGeometry.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
@@ -29,6 +30,7 @@
 #include "story/DialogueNode.h"
 #include "story/QuestBase.h"
 #include "story/ScrollController.h"
+#include "text/LocalizationHelper.h"
 #include "ui/UIController.h"
 #include "world/EntityState.h"
 #include "world/ExchangeController.h"
@@ -153,12 +155,22 @@ bool EntityController::HasTalk() const {
     return !isWanderer && myDialogue;
 }
 
+// Whoever bears a sign on the way has something to say, and tells when.
+void EntityController::PutOff() const {
+    PopUp{.text = LocalizationHelper::GetPopUp("Let us talk about it by the next fire.", "PopUps_Main"), .over = object, .size = 2, .kind = PopUp::News}.Show();
+}
+
 // In camp the party may talk among itself, elsewhere only with others.
 void EntityController::OnMouseDown() {
     UIController& shown = UI();
     const bool isMeant = std::exchange(usingProxy, false) || !Interface::IsPointerOver();
     const bool isAddressed = Tracker::ST->toggleLight->camping || !IsMember(object);
-    if (!isMeant || !isAddressed || !TakesPresses() || !mySpriteRenderer->IsEnabled() || entityState->petrified) return;
+    if (!isMeant || !TakesPresses() || !mySpriteRenderer->IsEnabled()) return;
+    if (!isAddressed) {
+        if (actionAlert) PutOff();
+        return;
+    }
+    if (entityState->petrified) return Tracker::ST->gameVariables->WarnParty("Stone from hat to heel. Nobody answers.");
     if (SceneController::sceneController->disableCharClicking || Tracker::ST->spellDetails->castingSpell || shown.stashIsOpen || shown.aMenuIsOpen) return;
     shown.currentTalker = object;
     if (HasTalk()) {

@@ -6,10 +6,13 @@ DESCRIBE(HeadSign);
 
 Handle<EntityController> HeadSign::Bearer() const { return object.GetInParents<EntityController>(); }
 
-// Those who follow the leader stand in nobody's way, nor do their signs.
+// It hangs in front of whoever stands behind its bearer.
+void HeadSign::Start() { object.SetLocalPosition(object.LocalPosition() - Vec3(0, 0, 0.1f)); }
+
 void HeadSign::Update() {
     const Handle<EntityController> bearer = Bearer();
-    if (const Handle<BoxCollider> area = Get<BoxCollider>()) area->SetEnabled(bearer && bearer->myCollider && bearer->myCollider->IsEnabled());
+    const bool isThere = bearer && (bearer->followingPlayer || (bearer->myCollider && bearer->myCollider->IsEnabled()));
+    if (const Handle<BoxCollider> area = Get<BoxCollider>()) area->SetEnabled(isThere);
 }
 
 void HeadSign::OnMouseDown() { if (const Handle<EntityController> bearer = Bearer()) bearer->OnMouseDown(); }

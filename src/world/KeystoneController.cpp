@@ -4,6 +4,7 @@
 #include "core/VariableBase.h"
 #include "story/Quests.h"
 #include "text/LocalizationHelper.h"
+#include "ui/UIState.h"
 
 DESCRIBE(KeystoneController);
 
@@ -27,9 +28,15 @@ int Keystones::AwakeNow() {
     return sum;
 }
 
-void Keystones::Tell() {
-    const std::string news = LocalizationHelper::GetPopUpMessage("LampsBurning", "{0} of 9 lamps burn", {std::to_string(AwakeNow())});
+// Once nobody talks any more: a talk fills the screen.
+static Routine TellAfterTalk() {
+    while (Shown().talking || IsOn(Shown().dialogueScroll)) co_await NextFrame;
+    const std::string news = LocalizationHelper::GetPopUpMessage("LampsBurning", "{0} of 9 lamps burn", {std::to_string(Keystones::AwakeNow())});
     Variables().ShowOverTopText(news, {1, 0.8f, 0.35f, 1}, 3);
+}
+
+void Keystones::Tell() {
+    Variables().Run(TellAfterTalk());
     Quests::TestGoals();
 }
 

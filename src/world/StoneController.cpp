@@ -40,7 +40,8 @@ void StoneController::Created() {
 void StoneController::OnMouseDown() {
     if (!canTouch) return;
     Log::Line("DOING");
-    if (!thisStone->activated) Scene().ActivateStone(stoneName);
+    if (thisStone->activated) Variables().WarnParty("Its runes are awake already.");
+    else Scene().ActivateStone(stoneName);
 }
 
 void StoneController::ActivateKeyStone() {

@@ -203,6 +203,19 @@ TEST_F(Battle, GrowlsDriveMonstersBack) {
     EXPECT_FALSE(Fight().combatAbilities->executingAbilityOrSpell);
 }
 
+TEST_F(Battle, HeroesWhoChooseForThemselvesUseTheirSpells) {
+    Random::Seed(3);
+    Fight().enemiesCControllers[0]->entityStats->totalHitPoints = 500;
+    const auto mana = [] { return Parser::GetHeroBase(Tracker::ST->database->_heroBase, "Veriviv") ? Party().allCharacterStats[2]->totalManaPoints : -1; };
+    const float before = mana();
+    for (int turn = 0; turn < 3 && mana() == before; ++turn) {
+        ASSERT_TRUE(AwaitTurnOf("Veriviv"));
+        Shown().InBattle().AutoProxy();
+        stage.Frames(240);
+    }
+    EXPECT_LT(mana(), before);
+}
+
 TEST_F(Battle, HeroesComeAsNearAsTheyCan) {
     ASSERT_TRUE(AwaitHero());
     CombatController &hero = Acting(), &rat = *Fight().enemiesCControllers[0];

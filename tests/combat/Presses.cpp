@@ -24,12 +24,6 @@ struct Presses : Caverns {
         const Handle<Object> panel = Shown().object.Child("Battle")->Child("News")->Child("Panel");
         return panel->IsActive() ? panel->Child("Text")->Get<TextGraphic>()->text : "";
     }
-    // Over heads, in this moment
-    static bool IsSaid(const std::string& word) {
-        for (const Handle<Object>& holder : {Tracker::ST->gameVariables->popUpHolder, Tracker::ST->gameVariables->topPopUpHolder})
-            for (const Handle<TextGraphic>& text : holder->GetAll<TextGraphic>(true)) if (text->text == word) return true;
-        return false;
-    }
 };
 
 // However the last window was closed, the next press on the ground counts.

@@ -67,6 +67,21 @@ TEST_F(Trading, ThePointerOnARowTellsWhatItIs) {
     EXPECT_FALSE(told(0)) << "its card is open";
 }
 
+TEST_F(Trading, LikeLiesWithLike) {
+    ShopController& shop = *Object::FindActive("farm_girl_1-1")->Get<ShopController>();
+    shop.itemsICanGenerate = {"Food/apple_1-1/Default"};
+    shop.shopBase->generateInterval = 10;
+    shop.GenerateItemList(3, false);
+    stage.Frames(10);
+    const int apples = Count(Goods(), "apple_1-1");
+    ASSERT_GT(apples, 2);
+    OpenShop();
+    int rows = 0;
+    for (const Ref<ItemBase>& item : Goods()) rows += item->prefabName == "apple_1-1";
+    EXPECT_EQ(rows, 1);
+    EXPECT_EQ(Count(Goods(), "apple_1-1"), apples);
+}
+
 TEST_F(Trading, ThingsForGoldAndBack) {
     Party().goldCoins = 100;
     OpenShop();

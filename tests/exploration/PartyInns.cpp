@@ -70,6 +70,7 @@ TEST(PartyInns, EverybodyTakesAChairAndLeavesItAgain) {
 
     game.ui.campingToggle = true;                   // the camp's panel
     game.party.Run(game.party.ReturnToGroupFromInnRest());
+    EXPECT_EQ(Vec2(game.leader.object.Position()), Vec2(0, 3)) << "not on the table with the lantern";
     EXPECT_EQ(Vec2(game.brom.object.Position()), Vec2(1, 3));
     EXPECT_EQ(game.brom.entityController->mySpriteRenderer->sortingLayer, "Characters");
     EXPECT_FALSE(game.kara.entityController->anim->GetBool("Sitting"));

@@ -115,6 +115,8 @@ TEST_F(NewGame, BeginsWithTheHeroWhomThePlayerShaped) {
 TEST_F(NewGame, ChanceMakesHeroesWhoMayBegin) {
     Open();
     for (int i = 0; i < 80; ++i) {
+        Press("Distribute");
+        EXPECT_EQ(Free(), "0");
         Press("Roll");
         EXPECT_TRUE(MayBegin());
         EXPECT_FALSE(Sheet().Child("Traits")->Child("StrongGrip")->Child("Mark")->IsActive()) << "three dice never give strength enough";
@@ -122,8 +124,6 @@ TEST_F(NewGame, ChanceMakesHeroesWhoMayBegin) {
     Press("Reset");
     EXPECT_EQ(Free(), "24");
     EXPECT_FALSE(MayBegin());
-    Press("Distribute");
-    EXPECT_EQ(Free(), "0");
     Press("Back");
     EXPECT_FALSE(Sheet().IsActiveInScene());
 }

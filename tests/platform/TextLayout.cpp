@@ -52,6 +52,16 @@ std::string Seen(const std::string& text) {
 
 } // namespace
 
+TEST_F(TextLayoutTest, FiguresLookLikeTheirWord) {
+    const auto width = [](const char* font, const char* text, int letter) {
+        TextLayout layout;
+        layout.LayOut(text, In(font, "ja", 1000));
+        return layout.LetterBox(letter).Size().x;
+    };
+    EXPECT_EQ(width("Title", "剣 (8)", 3), width("Chinese", "剣 (8)", 3));
+    EXPECT_NE(width("Title", "8", 0), width("Chinese", "8", 0));
+}
+
 TEST_F(TextLayoutTest, KnownTagsTakeNoRoomAndOthersAreText) {
     struct Case { const char* text; const char* seen; };
     for (const Case& c : {

@@ -38,6 +38,7 @@ struct MainRoad : Talker {
             return stage.Frames(12);
         }
         if (IsOn(Shown().alertScroll)) CloseAlert();
+        if (const BinaryChoiceController& question = *Tracker::ST->binaryChoiceController; question.object.IsActiveInScene()) return Press(*question.yesButton);
         if (Time::scale != 0) return;
         Key(KeyCode::Escape);                               // a click on the way has opened something
     }

@@ -6,6 +6,7 @@
 #include "core/VariableBase.h"
 #include "economy/ShopBase.h"
 #include "economy/ShopController.h"
+#include "input/BinaryChoiceController.h"
 #include "lifecycle/AchievementBase.h"
 #include "presentation/DayNightController.h"
 #include "presentation/ToggleLight.h"
@@ -192,6 +193,78 @@ TEST_F(Wayside, ActorsPlayTheMonsters) {
     for (int i = 0; i < 900 && !Scene().inCombat; ++i) stage.Frames();
     EXPECT_TRUE(Scene().inCombat);
     Look("practice");
+}
+
+// A word rises over the leader, or over whoever was pressed.
+TEST_F(Wayside, WhatLooksUsefulAnswers) {
+    const std::string town = "town_Dizaruz_indoors", caverns = "underground_Zezivarod_Caverns_lvl1", halls = "underground_Bleak_Halls_lvl1";
+    struct Case { const std::string& place; Vec2 from, thing; const char* answer; };
+    for (const Case& c : {Case{town, {1, 17}, {1, 19}, "The smith lets nobody else strike it."}, Case{town, {3, 19}, {3, 21}, "A fire for iron and not for us."},
+                          Case{town, {-11, 1}, {-11, 3}, "Hot. It smells of somebody else's supper."}, Case{caverns, {51, -33}, {51, -32}, "It hums and will not come off."},
+                          Case{halls, {15, 27}, {15, 28}, "Stone from hat to heel. Nobody answers."}}) {
+        SCOPED_TRACE(c.answer);
+        GoTo(c.from, c.place);
+        Leader().combatSafety = 60;
+        if (IsOn(Shown().alertScroll)) CloseAlert();
+        ClickOn(c.thing);
+        bool isAnswered = false;
+        for (int i = 0; i < 120 && !isAnswered; ++i) {
+            stage.Frames();
+            isAnswered = IsSaid(c.answer);
+        }
+        Look("answer_in_" + c.place);
+        EXPECT_TRUE(isAnswered);
+    }
+}
+
+TEST_F(Wayside, CompanionsWithASignPutOffTheTalk) {
+    ClickOn(Vec2(Leader().object.Position()) + Vec2(3, 0));
+    stage.Frames(120);
+    HearOut();
+    EntityController& veriviv = *Party().allCharacterControllers[2];
+    veriviv.entityStats->heroBase->unmetKeywords = {"fog"};
+    Party().GenerateInterest();
+    ASSERT_TRUE(veriviv.actionAlert);
+    stage.Frames(3);
+    ClickOn(veriviv.actionAlert->Position());
+    stage.Frames(3);
+    Look("sign");
+    EXPECT_TRUE(IsSaid("Let us talk about it by the next fire."));
+
+    // There it may hang over somebody else.
+    Tracker::ST->toggleLight->ToggleCampFire();
+    stage.Frames(600);
+    Party().partyMembers[0]->SetPosition(veriviv.object.Position() + Vec3(0, 1));
+    ASSERT_TRUE(veriviv.actionAlert);
+    stage.Frames(3);
+    Look("sign_in_camp");
+    for (int i = 0; i < 3 && !Book().object.IsActiveInScene(); ++i) {
+        ClickOn(veriviv.actionAlert->Position());
+        stage.Frames(120);
+    }
+    Look("sign_pressed");
+    ASSERT_TRUE(Book().object.IsActiveInScene());
+    EXPECT_EQ(Book().thisSpeaker, Handle<Object>(veriviv.object));
+}
+
+TEST_F(Wayside, TheOtherBedAsksFirst) {
+    const std::string shelter = "underground_RenaultsShelter";
+    GoTo({22, 29}, shelter);
+    if (IsOn(Shown().alertScroll)) CloseAlert();            // the quest has got on
+    Object::FindActive("Exits")->Child("Into the bed")->SetActive(true);
+    const BinaryChoiceController& question = *Tracker::ST->binaryChoiceController;
+    for (const Handle<Object>& answer : {question.noButton, question.yesButton}) {
+        ClickOn({22, 31});
+        stage.Frames(90);
+        Look("bed");
+        ASSERT_TRUE(question.object.IsActiveInScene());
+        EXPECT_EQ(World::SceneName(), shelter);
+        Press(*answer);
+        stage.Frames(120);
+        EXPECT_FALSE(question.object.IsActiveInScene());
+    }
+    EXPECT_EQ(World::SceneName(), "underground_Miala_door1");
+    EXPECT_FALSE(Scene().disableAllClicking);
 }
 
 // The last two places want the torch out: one for those who sleep there, one for the road.
