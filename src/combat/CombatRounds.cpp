@@ -37,6 +37,7 @@
 #include "rules/EntityStats.h"
 #include "story/TriggerController.h"
 #include "text/LocalizationHelper.h"
+#include "tutorial/TutorialManager.h"
 #include "ui/BattleControls.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
@@ -95,7 +96,8 @@ void CombatCycler::OfferTutorial() const {
     game.arrivedAtDestination = game.attacked = game.delayed = game.skipped = false;
     Log::Line("Setting Binary Choice Buttons 3 ++++++++++++++++++++++++");
 
-    Navigation::Offer(Tracker::ST->buttonLists->binaryChoiceButtons, choice.noButton);
+    // Whoever has asked for lessons before, and reads on by pressing, is not to refuse these.
+    Navigation::Offer(Tracker::ST->buttonLists->binaryChoiceButtons, TutorialManager::IsWanted() ? choice.yesButton : choice.noButton);
 }
 
 // ---- The results
