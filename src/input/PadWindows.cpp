@@ -24,6 +24,7 @@
 #include "tutorial/TutorialManager.h"
 #include "ui/Bag.h"
 #include "ui/HeroGrowth.h"
+#include "ui/ListPage.h"
 #include "ui/TooltipController.h"
 #include "ui/UIState.h"
 #include "world/SceneController.h"
@@ -285,7 +286,10 @@ void UIJoystickController::UseThing(const Object& thing) {
 void UIJoystickController::ReturnToRow() {
     Navigation::Spots rows = Navigation::Reach();
     std::erase_if(rows, [](const Navigation::Spot& spot) { return !Navigation::IsRow(*spot.button); });
-    if (const Handle<Object> row = Navigation::Nearest(rows, stations_.back().row)) GoTo(row);
+    const Handle<Object> near = Navigation::Nearest(rows, stations_.back().row);
+    const Handle<ListPage> list = near ? near->GetInParents<ListPage>() : nullptr;
+    const Handle<Object> chosen = list ? list->ChosenRow() : nullptr;                       // the button may have opened another card
+    if (near) GoTo(Find(rows, chosen) ? chosen : near);
 }
 
 void UIJoystickController::ExecuteSelection(const Handle<Object>& target) {

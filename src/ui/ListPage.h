@@ -24,6 +24,7 @@ class ListPage : public Component, public Teller {
     void Choose();                                      // the row that was pressed
     void TellAbout(const Object& row) override;
     std::pair<std::string, std::string> CardOf(const Object& row) const;        // its title and text; empty if it is open anyway
+    Handle<Object> ChosenRow() const { return Present() ? Present()->row : nullptr; }      // whose card is open
     void Enabled() override { isStale_ = true; }
     void Update() override;
 

@@ -280,6 +280,16 @@ TEST_F(OnePress, LearnFromTheList) {
     EXPECT_EQ(Framed(), learn) << Framed()->name;
     const Navigation::Spots spots = Navigation::Reach();
     EXPECT_TRUE(Navigation::Next(spots, pages.Child("Traits"), {0, -1})->name.starts_with("Row_"));
+
+    const HeroGrowth& growth = *pages.GetInChildren<HeroGrowth>();
+    const List<std::string>& bar = Shown().characterStats->myQuickChoices;
+    for (int place = 0; place < bar.Count(); ++place) {
+        if (bar[place] == "Blank") continue;
+        pad.Press(*pages.Child("Traits"));
+        pad.Press(*pages.Child("Quick Bar")->Child("Place_" + std::to_string(place)));
+        EXPECT_EQ(growth.PresentSkill(), bar[place]) << "the place on the bar opens its own card";
+        EXPECT_TRUE(isOnRow());
+    }
 }
 
 // A choice that opens is gone on with, and back leads out of a camp.
