@@ -188,6 +188,7 @@ class Bag : public Component {
 
     void OpenDropStash();                                   // the chosen one, as far as its lock and its trap allow
     void SendItemToDropChest();                             // a thing dragged into it, out of it or within it changes places
+    static std::string InsteadOfText(const ItemBase& item);         // of a book that nobody can read yet; empty: of all others
     void FetchStashItemStats(const std::string& parseThis); // ContainerWindow.cpp: chooses what lies in the slot of that name; none given: in the one selected
 
     // ---- LootWindow.cpp

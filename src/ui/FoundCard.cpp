@@ -9,9 +9,10 @@
 #include "platform/SpriteRenderer.h"
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
-#include "text/LocalizationHelper.h"
-#include "ui/ItemCardText.h"
 #include "rules/Things.h"
+#include "text/LocalizationHelper.h"
+#include "ui/Bag.h"
+#include "ui/ItemCardText.h"
 #include "ui/UIState.h"
 
 DESCRIBE(FoundCard);
@@ -34,7 +35,7 @@ void FoundCard::Describe(const Object& thing, bool isCompared, const std::string
     materialText->text = LocalizationHelper::GetItemInfo(NameOf(item->m_MaterialType), "ItemInfo_Main");
     const List<Color>& colors = Tracker::ST->gameVariables->materialColor;
     if (int(item->m_MaterialType) < colors.Count()) materialText->color = colors[int(item->m_MaterialType)];
-    const std::string facts = words.Write();
+    const std::string unread = Bag::InsteadOfText(*item), facts = unread.empty() ? words.Write() : unread;
     text->text = facts.substr(std::min(facts.find_first_not_of('\n'), facts.size()));
     if (!obstacle.empty()) text->text += "\n\n<color=#FF0000>" + obstacle + "</color>";
     if (const Handle<ScrollView> view = text->object.GetInParents<ScrollView>()) view->SetVerticalPosition(1);

@@ -36,11 +36,16 @@ bool Bag::MayHandleItems() const { return !Shown().sceneController->inCombat || 
 static bool IsOwnBook(const EntityStats& hero, const Ref<ItemBase>& item) { return item && (item->hasBeenEquipped || hero.myWornEquipmentIB.Contains(item)); }
 
 // To those who have no codex, a book of spells is a block of wood.
-bool Bag::IsUnreadable(const Ref<ItemBase>& item) {
-    if (!item || item->m_ItemType != Type::SpellBook || Tracker::ST->gameVariables->myVariables->gotCodex) return false;
+std::string Bag::InsteadOfText(const ItemBase& item) {
+    if (item.m_ItemType != Type::SpellBook || Tracker::ST->gameVariables->myVariables->gotCodex) return "";
     constexpr const char* key = "It_appears_to_be_a_block_of_thinly_sliced_wood";
-    if (unifiedInfoBox) unifiedInfoBox->text = "\n" + LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key, "It appears to be a block of thinly sliced wood");
-    return true;
+    return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key, "It appears to be a block of thinly sliced wood");
+}
+
+bool Bag::IsUnreadable(const Ref<ItemBase>& item) {
+    const std::string text = item ? InsteadOfText(*item) : "";
+    if (!text.empty() && unifiedInfoBox) unifiedInfoBox->text = "\n" + text;
+    return !text.empty();
 }
 
 static bool IsInChest(const Handle<Object>& slot) { return slot && Holds(slot->name, "ItemDrop"); }
