@@ -170,7 +170,12 @@ void DoorController::OnMouseDown() {
     if (Distance(here, Vec2(object.Position())) > Reach()) return;
     if (!byProxy) leader.actionWalkLock = true;
     leader.StopPlayerMovement(false, false);
-    if (doorBase->hidden) return;
+    if (doorBase->hidden) {
+        // A secret door is a wall to everybody; bars are seen.
+        if (object.Layer() == Layers::Number("Gates"))
+            PopUp{.text = LocalizationHelper::GetPopUp("No handle and no lock. Something else opens it.", "PopUps_Main"), .over = leader.object, .kind = PopUp::News}.Show();
+        return;
+    }
     if (!doorBase->locked && !doorBase->requiresPickAxe) OpenCloseDoor();
     else if (shown.disarmController) shown.disarmController->Get<DisarmController>()->ShowLockOf(*this);
 }

@@ -198,10 +198,11 @@ TEST_F(Wayside, ActorsPlayTheMonsters) {
 // A word rises over the leader, or over whoever was pressed.
 TEST_F(Wayside, WhatLooksUsefulAnswers) {
     const std::string town = "town_Dizaruz_indoors", caverns = "underground_Zezivarod_Caverns_lvl1", halls = "underground_Bleak_Halls_lvl1";
-    struct Case { const std::string& place; Vec2 from, thing; const char* answer; };
+    struct Case { std::string place; Vec2 from, thing; const char* answer; };
     for (const Case& c : {Case{town, {1, 17}, {1, 19}, "The smith lets nobody else strike it."}, Case{town, {3, 19}, {3, 21}, "A fire for iron and not for us."},
                           Case{town, {-11, 1}, {-11, 3}, "Hot. It smells of somebody else's supper."}, Case{caverns, {51, -33}, {51, -32}, "It hums and will not come off."},
-                          Case{halls, {15, 27}, {15, 28}, "Stone from hat to heel. Nobody answers."}}) {
+                          Case{halls, {15, 27}, {15, 28}, "Stone from hat to heel. Nobody answers."},
+                          Case{"underground_RenaultsShelter", {10, 16}, {10, 14}, "No handle and no lock. Something else opens it."}}) {
         SCOPED_TRACE(c.answer);
         GoTo(c.from, c.place);
         Leader().combatSafety = 60;
