@@ -234,17 +234,17 @@ void TimeController::SetTargetToStopResting() { if (const Handle<Object> stop = 
 
 // ---- Days at an inn
 
+static void RefuseStay(const std::string& english) {
+    static constexpr Color yellow{1, 0.92157f, 0.015686f, 1};
+    PopUp{.text = LocalizationHelper::GetPopUp(english, "PopUps_Main"), .over = Tracker::ST->player, .size = 2, .scale = 0.75f, .color = yellow, .kind = PopUp::News}.Show();
+}
+
 void TimeController::AdvanceTimeXDays() {
     UIState& shown = Shown();
     PartyController& party = Party();
-    if ((Tracker::ST->toggleLight->daysToCamp = shown.Bags().amountToImpliment) == 0) return;
+    if ((Tracker::ST->toggleLight->daysToCamp = shown.Bags().amountToImpliment) == 0) return RefuseStay("For how many days?");
     const int price = Scene().innCost;
-    if (party.goldCoins < price) {
-        static constexpr Color yellow{1, 0.92157f, 0.015686f, 1};
-        const std::string refusal = LocalizationHelper::GetPopUp("Not enough gold!", "PopUps_Main");
-        PopUp{.text = refusal, .over = Tracker::ST->player, .size = 2, .scale = 0.75f, .color = yellow, .kind = PopUp::News}.Show();
-        return;
-    }
+    if (party.goldCoins < price) return RefuseStay("Not enough gold!");
     if (price > 0) {
         SoundController& sounds = *Tracker::ST->soundController;
         sounds.Play(sounds.treasureSounds, 6);
