@@ -285,8 +285,11 @@ void UIJoystickController::UseThing(const Object& thing) {
 // What a button did is done once, and another tab begins in its list: the frame never waits on a button that would do it again.
 void UIJoystickController::ReturnToRow() {
     Navigation::Spots rows = Navigation::Reach();
-    std::erase_if(rows, [](const Navigation::Spot& spot) { return !Navigation::IsRow(*spot.button); });
-    const Handle<Object> near = Navigation::Nearest(rows, stations_.back().row);
+    const auto isListed = [](const Navigation::Spot& spot) { return bool(spot.button->GetInParents<ListPage>()); };
+    const bool hasList = std::ranges::any_of(rows, isListed);                               // what the hero wears stands beside it
+    std::erase_if(rows, [&](const Navigation::Spot& spot) { return !Navigation::IsRow(*spot.button) || (hasList && !isListed(spot)); });
+    const Box& before = stations_.back().row;
+    const Handle<Object> near = Navigation::Nearest(rows, before.Size() != Vec2() ? before : stations_.back().box);
     const Handle<ListPage> list = near ? near->GetInParents<ListPage>() : nullptr;
     const Handle<Object> chosen = list ? list->ChosenRow() : nullptr;                       // the button may have opened another card
     if (near) GoTo(Find(rows, chosen) ? chosen : near);
@@ -360,7 +363,10 @@ void UIJoystickController::TurnPages() {
     const bool isNewPull = tab != 0 && !std::exchange(usedTabs_, true);
     if (tab == 0) usedTabs_ = false;
     if (!isBack && !isOn && !isNewPull) return;
-    if (isNewPull && IsInBags()) return Shown().combatSkillsDisplay->Get<HeroGrowth>()->CycleInventoryTab(tab);
+    if (isNewPull && IsInBags()) {
+        framesToRow_ = 2;                                   // from a portrait, too
+        return Shown().combatSkillsDisplay->Get<HeroGrowth>()->CycleInventoryTab(tab);
+    }
     const Navigation::Spots spots = Navigation::Reach();
     const Handle<Object> target = Frame().myTarget;
     const Handle<Object> button = isNewPull ? Navigation::Tab(spots, lastTab_, tab) : Navigation::Page(spots, target, isOn);

@@ -281,6 +281,11 @@ TEST_F(OnePress, LearnFromTheList) {
     const Navigation::Spots spots = Navigation::Reach();
     EXPECT_TRUE(Navigation::Next(spots, pages.Child("Traits"), {0, -1})->name.starts_with("Row_"));
 
+    for (int i = 0; i < 9 && !Shown().ui_playerSlots.Contains(Framed()); ++i) pad.Tap(PadButton::Left);
+    ASSERT_TRUE(Shown().ui_playerSlots.Contains(Framed())) << Framed()->name;
+    pad.Tap(PadButton::LeftTrigger);
+    EXPECT_TRUE(isOnRow()) << "the tab was turned from a portrait";
+
     const HeroGrowth& growth = *pages.GetInChildren<HeroGrowth>();
     const List<std::string>& bar = Shown().characterStats->myQuickChoices;
     for (int place = 0; place < bar.Count(); ++place) {
