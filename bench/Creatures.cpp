@@ -1,3 +1,4 @@
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "lifecycle/Database.h"
@@ -16,7 +17,7 @@ static void CreaturesInView(benchmark::State& state) {
     Random::Seed(1);
     Scenes::Load("menu_start");
     for (int i = 0; i < 2; ++i) World::Frame(1.f / 60);
-    Tracker::ST->database->NewGame();
+    Saved().NewGame();
     while (World::SceneName() != "underground_Zezivarod_Caverns_lvl1") World::Frame(1.f / 60);
     for (int i = 0; i < 60; ++i) World::Frame(1.f / 60);
 

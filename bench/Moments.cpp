@@ -1,3 +1,4 @@
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/LoadNewArea.h"
 #include "exploration/PlayerController.h"
@@ -81,7 +82,7 @@ struct Journey {
     static PlayerController& Leader() { return *Tracker::ST->playerController; }
     static SceneController& Scene() { return **SceneController::sceneController; }
     static double Begin() {
-        Tracker::ST->database->NewGame();
+        Saved().NewGame();
         return Longest(60);
     }
     static double Travel(const char* scene, Vec2 place) {

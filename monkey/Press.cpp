@@ -1,6 +1,7 @@
 #include "monkey/Press.h"
 #include "core/FindPathing.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "input/ControllerRebindManager.h"
@@ -136,7 +137,7 @@ void CloseEverything() {
         const Handle<Object> closer = FindCloser();
         if (IsOn(Tracker::ST->deathScreen)) GoOnAfterDeath();
         else if (!closer && IsOn(Tracker::ST->uiController->dialogueScroll)) Click(Screen::Size() * 0.5f);        // reads on
-        else if (Tracker::ST->gameVariables->autoTooltip || Tracker::ST->keyMapperController->assigningKeyboardKey || ControllerRebindManager::isRebinding) {       // a pad points at a button, or a key is asked for
+        else if (Variables().autoTooltip || Keys().assigningKeyboardKey || ControllerRebindManager::isRebinding) {       // a pad points at a button, or a key is asked for
             InputEvents::Press(KeyCode::Escape);
             Pass(2);
             InputEvents::Release(KeyCode::Escape);

@@ -2,6 +2,7 @@
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
@@ -37,7 +38,7 @@ namespace {
 SceneController& Scene() { return **SceneController::sceneController; }
 UIController& Shown() { return *Tracker::ST->uiController; }
 PartyController& Party() { return *Tracker::ST->partyController; }
-CombatCycler* Battle() { return Scene().inCombat ? Scene().combatCycler.OrNull() : nullptr; }
+CombatCycler* Fight() { return Scene().inCombat ? Scene().combatCycler.OrNull() : nullptr; }
 
 // ---- Each says what is wrong now, or nothing
 
@@ -46,7 +47,7 @@ std::string IsLogClean() { return std::exchange(lastError, ""); }
 
 // Whoever may press something has control. In a battle the wait begins anew with every turn.
 std::string HasControl() {
-    const CombatCycler* battle = Battle();
+    const CombatCycler* battle = Fight();
     if (Shown().aMenuIsOpen || Shown().stashIsOpen || Tracker::ST->mapController->inMap) return "";
     for (const Handle<Object>& open : {Shown().disarmController, Shown().alertScroll, Shown().inputScroll, Tracker::ST->spellDetails->cancelCastingButton, Tracker::ST->deathScreen})
         if (IsOn(open)) return "";
@@ -57,7 +58,7 @@ std::string HasControl() {
 }
 
 std::string IsEachOnItsTile() {
-    const CombatCycler* battle = Battle();
+    const CombatCycler* battle = Fight();
     if (!battle || !battle->roundBegun || battle->roundOverPreEmpt || battle->CheckMovements()) return "";
     std::map<std::pair<long, long>, std::string> taken;
     for (const Handle<Object>& one : battle->allLivingEntitiesList) {
@@ -74,13 +75,13 @@ std::string IsEachOnItsTile() {
 
 std::string IsLeaderOnOpenGround() {
     const Object& leader = Tracker::ST->playerController->object;
-    if (Battle() || !leader.IsActiveInScene() || !Physics::At(leader.Position(), Layers::Named({"Obstructions", "MinorObstructions"}))) return "";
+    if (Fight() || !leader.IsActiveInScene() || !Physics::At(leader.Position(), Layers::Named({"Obstructions", "MinorObstructions"}))) return "";
     return "the leader stands in a wall of " + Scene().sceneName;
 }
 
 // In a battle the weapon is in the hand.
 std::string HasEverybodyTwelvePlaces() {
-    if (Battle()) return "";
+    if (Fight()) return "";
     for (const Handle<EntityStats>& hero : Party().allCharacterStats)
         if (const int places = hero->equipmentHolder->ChildCount(); places != 12) return Log::Joined(hero->object.name, " wears ", places, " things in ", Scene().sceneName);
     return "";
@@ -90,7 +91,7 @@ std::string HasEverybodyTwelvePlaces() {
 std::string IsLifeInBounds() {
     constexpr float left = 1.25f;
     List<Handle<EntityStats>> all = Party().allCharacterStats.Copy();
-    if (Battle()) for (const Handle<EntityStats>& stats : Battle()->allEntityStats) all.Add(stats);
+    if (Fight()) for (const Handle<EntityStats>& stats : Fight()->allEntityStats) all.Add(stats);
     for (const Handle<EntityStats>& it : all)
         if (it && !(it->totalHitPoints >= 0 && it->totalHitPoints <= it->totalMaxHP * left && it->totalManaPoints >= 0 && it->totalManaPoints <= it->totalMaxMP * left))
             return Log::Joined(it->object.name, " has ", it->totalHitPoints, "/", it->totalMaxHP, " life, ", it->totalManaPoints, "/", it->totalMaxMP, " mana");
@@ -135,8 +136,8 @@ std::string DoBagsKeepThings() {
     const bool isChestOpen = shown.stashIsOpen && !shown.Bags().currentStashC->dropStash, areSpoilsOpen = shown.combatResolutionToggle;
     int chests = 0;
     for (const Ref<StashBase>& chest : Party().inventoryItemsSB) chests += chest->dropStash;
-    const void* game = Tracker::ST->gameVariables->myVariables.OrNull();            // another one after each loading
-    const decltype(sight) now{game, isChestOpen ? shown.Bags().currentStash.OrNull() : nullptr, areSpoilsOpen ? Battle() : nullptr, chests};
+    const void* game = Variables().myVariables.OrNull();            // another one after each loading
+    const decltype(sight) now{game, isChestOpen ? shown.Bags().currentStash.OrNull() : nullptr, areSpoilsOpen ? Fight() : nullptr, chests};
     const bool isSame = std::exchange(sight, now) == now, isMeant = std::ranges::any_of(usingUp, [](const char* press) { return lastPresses.find(press) != std::string::npos; });
     const bool isLooking = areSpoilsOpen || ((shown.inventoryToggle || shown.stashIsOpen) && Time::scale == 0);
     if (!isLooking || !isSame || isMeant) return kept.clear(), "";
@@ -174,7 +175,7 @@ bool HasWrittenFiles() {
 
 void WatchSavedGames() {
     if (HasWrittenFiles()) savedGames.insert(savedLast = GameInPlay());
-    const void* now = Tracker::ST->gameVariables->myVariables.OrNull();
+    const void* now = Variables().myVariables.OrNull();
     if (std::exchange(record, now) == now) return;
     if (const std::string loaded = GameInPlay(); !savedGames.contains(loaded)) loadedWrong = "loaded: " + loaded + "\n    saved: " + savedLast;
 }
@@ -271,9 +272,9 @@ void StartGame() {
     Content::Open(contentFolder);
     Scenes::Load("menu_start");
     for (int i = 0; i < 2; ++i) World::Frame(1.f / 60);
-    Tracker::ST->database->NewGame();
+    Saved().NewGame();
     for (int i = 0; i < 90; ++i) World::Frame(1.f / 60);
-    record = Tracker::ST->gameVariables->myVariables.OrNull();
+    record = Variables().myVariables.OrNull();
 }
 
 void Pass(int frames) {
@@ -286,4 +287,4 @@ void Pass(int frames) {
     }
 }
 
-void Rest() { if (!Battle()) for (Promise& promise : atRest) Ask(promise); }
+void Rest() { if (!Fight()) for (Promise& promise : atRest) Ask(promise); }

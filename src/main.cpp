@@ -1,5 +1,5 @@
 #include "core/GameVariables.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "exploration/LoadNewArea.h"
 #include "lifecycle/Database.h"
 #include "platform/Content.h"
@@ -63,9 +63,9 @@ static void Begin(const std::string& scene) {
     if (scene == "menu_start" || !IsPlace(scene)) return Load(scene);
     Load("menu_start");
     World::Frame(0);
-    Tracker::ST->database->NewGame();
+    Saved().NewGame();
     for (int i = 0; i < 3; ++i) World::Frame(0);                    // until the party stands in the first caverns
-    Tracker::ST->gameVariables->cheatTeleporting = true;            // to its TeleportHere
+    Variables().cheatTeleporting = true;            // to its TeleportHere
     SceneController::sceneController->loadNewArea->StartNewGame(scene, {});
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/LoadNewArea.h"
 #include "exploration/PartyController.h"
@@ -77,7 +78,7 @@ struct AtTitle : testing::Test {
     }
     // Over heads, in this moment
     static bool IsSaid(const std::string& word) {
-        for (const Handle<Object>& holder : {Tracker::ST->gameVariables->popUpHolder, Tracker::ST->gameVariables->topPopUpHolder})
+        for (const Handle<Object>& holder : {Variables().popUpHolder, Variables().topPopUpHolder})
             for (const Handle<TextGraphic>& text : holder->GetAll<TextGraphic>(true)) if (text->text == word) return true;
         return false;
     }
@@ -99,7 +100,7 @@ protected:
 // A game has begun: the party stands in the first caverns. Tests of the whole game derive from this one.
 struct Play : AtTitle {
     Play() : AtTitle(Unseen()) {
-        Tracker::ST->database->NewGame();
+        Saved().NewGame();
         stage.Frames(90);
     }
 };

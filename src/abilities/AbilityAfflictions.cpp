@@ -7,7 +7,6 @@
 #include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
-#include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "platform/Animator.h"
 #include "platform/Content.h"
@@ -27,7 +26,7 @@
 
 // The portrait of a hero shows what ails it.
 static void TintPortrait(const CombatCycler& battle, const CombatController& hero, Color tint) {
-    const PartyController& party = *Tracker::ST->partyController;
+    const PartyController& party = Party();
     const int place = party.partyMembers.IndexOf(hero.object);
     if (place < 0 || hero.heroSummoned || hero.summoned || !battle.heroesList.Contains(hero.object) || place >= Shown().ui_playerSlots.Count()) return;
     if (const Handle<Image> portrait = Shown().ui_playerSlots[place]->Get<Image>()) portrait->color = tint;
@@ -76,7 +75,7 @@ StatChange& CombatAbilities::AttachSpellEffect(const Ref<SpellBase>& spellBase, 
         Chill(defenderController, change, *spellBase);
     } else if (effect == "poisoned_1-1") {
         harm.cycleEveryTurn = defenderController.poisoned = true;
-        TintPortrait(*combatCycler, defenderController, Tracker::ST->partyController->poisonedTint);
+        TintPortrait(*combatCycler, defenderController, Party().poisonedTint);
     } else if (effect == "on_fire_1-1" || effect == "mana_fire_1-1") change.clearAtEndOfCombat = true;
     else if (effect == "constricted_1-1" || effect == "silenced_1-1") {
         change.effect = lastEffect;
@@ -148,7 +147,7 @@ Routine CombatAbilities::AttachSpellEffectIE(Ref<SpellBase> spellBase, EntitySta
         harm.most = HalfEven(most);
         AttachSpellEffect(spellBase, victim, harm);
     }
-    if (effectType == "Ice" && !IsImmune(victim, "Ice")) TintPortrait(*combatCycler, victim, Tracker::ST->partyController->frostTint);
+    if (effectType == "Ice" && !IsImmune(victim, "Ice")) TintPortrait(*combatCycler, victim, Party().frostTint);
 
     // Bonds are as hard to break as the spell is strong only once they hold.
     const auto bind = [&](const std::string& effect, const char* title, const std::string& kind, float most) {

@@ -23,7 +23,7 @@ float CombatAbilities::DmgModCalc(const AbilityBase& ability) { return ability.d
 
 void CombatAbilities::CalculateMPLoss(EntityStats& entityStats, const List<Ref<AbilityBase>>& abilityBase, const List<Ref<SpellBase>>& spellBase, const std::string& skillName) {
     const EntityStats& caster = *combatCycler->currentEntityStats;
-    if (combatCycler->heroesList.Contains(entityStats.object)) Tracker::ST->gameVariables->tutorialObject = combatCycler->quickSlots;
+    if (combatCycler->heroesList.Contains(entityStats.object)) Variables().tutorialObject = combatCycler->quickSlots;
     if (abilityBase) {
         GF::CalcualteMPLoss(entityStats, int(Parser::GetAbilityCost(caster, abilityBase, skillName, caster.isMonster)));
         Master(entityStats, abilityBase, skillName);

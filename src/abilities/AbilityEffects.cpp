@@ -7,6 +7,7 @@
 #include "combat/GFStatusIcons.h"
 #include "combat/WeaponController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
 #include "platform/Clip.h"
@@ -51,7 +52,7 @@ StatChange& GF::StartEffect(Object& reciever, const CombatAbilities::NewEffect& 
         numbers.ongoingEffect = true;
         numbers.ongoingEffectName = effect.field;
     }
-    Tracker::ST->gameVariables->globalStatChangesList.Add(change);
+    Variables().globalStatChangesList.Add(change);
     change.Created();                                   // who isn't in the scene, as the first of a walking party, has not heard of it yet
     change.Initiate();
     return change;
@@ -59,7 +60,7 @@ StatChange& GF::StartEffect(Object& reciever, const CombatAbilities::NewEffect& 
 
 void GF::OutlineEffect(StatChange& effect, CombatController& bearer, Color color) {
     if (effect.HasEnded() || !bearer.entityController->outlinerSpriteRenderer) return;
-    effect.outliner = Tracker::ST->gameVariables->CreateEntityOutliner(bearer, color, !effect.combatCycler);
+    effect.outliner = Variables().CreateEntityOutliner(bearer, color, !effect.combatCycler);
     StatChangeBase& numbers = *effect.SB;
     numbers.hasOutliner = true;
     numbers.outlinerR = color.r, numbers.outlinerG = color.g, numbers.outlinerB = color.b, numbers.outlinerA = color.a;
@@ -67,7 +68,7 @@ void GF::OutlineEffect(StatChange& effect, CombatController& bearer, Color color
 
 // The ground takes hold of somebody.
 void CombatAbilities::GenericRoot(CombatController&, CombatController& defenderCC, float rootValue) {
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.spellSounds, 37);
     sounds.Play(sounds.acidHitSound, 4);
     lastEffect = nullptr;
@@ -82,7 +83,7 @@ Routine CombatAbilities::CollateralRift(Vec3 atLocation, float delay) {
     const Handle<Object> look = Content::Template("Prefabs/Spells/seismic_rift_1-1");
     if (!look) co_return;
     combatCycler->ventCracks.Add(look->Copy({Vec2(atLocation), 0}));
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.spellSounds, 4);
 }
 

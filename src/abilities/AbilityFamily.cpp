@@ -49,7 +49,7 @@ int AbilityFamily::Turns(float level) { return GF::GetLevelingCurve(1.25f, int(l
 // ---- What is seen and heard
 
 void AbilityFamily::Sound(List<Ref<Clip>> SoundController::*list, int place, float factor) const {
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.*list, place, factor);
 }
 

@@ -2,7 +2,7 @@
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/GFPools.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "platform/Collider.h"
 #include "presentation/CameraShake.h"
 #include "presentation/SoundController.h"
@@ -73,7 +73,7 @@ bool CombatAbilities::GenericKnockback(Object& affectedEntity, Vec3 startPositio
 
 void CombatAbilities::Prepare(CombatController& target, bool skipMine) {
     OrientToTarget();
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.spellSounds, 34);
     target.object.SetPosition({Vec2(target.object.Position()), -1});
     EnableEntityBuffers(skipMine, true, false);
@@ -131,7 +131,7 @@ void CombatAbilities::Hurl(CombatController& target, Vec2 direction, const Landi
         Run(EndSpellCasting(1.1f, true));
         return;
     }
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.spellSounds, 33);
     target.pos = {landing.tile, -1};
     if (!stats.rooted) MoveTargetToLocation(target.object, target.pos, direction, 20, 0.15f, false);

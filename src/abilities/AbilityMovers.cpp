@@ -4,7 +4,7 @@
 #include "combat/CombatCycler.h"
 #include "core/ParameterIds.h"
 #include "core/ScreenHelpers.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "platform/Animator.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/SoundController.h"
@@ -53,7 +53,7 @@ Routine CombatAbilities::Independant_Mover(Handle<Object> entity, std::string, f
         fighter->isMoving = false;
         if (endTaunt) fighter->anim->SetBool(ParameterIds::taunt, false);
     }
-    if (playSoundOnLand && soundToPlay) Tracker::ST->soundController->Play(soundToPlay);
+    if (playSoundOnLand && soundToPlay) Sounds().Play(soundToPlay);
     combatCycler->waitingForResponse = false;
 }
 
@@ -68,7 +68,7 @@ Routine CombatAbilities::MoveToAndBack(Handle<CombatController> attackerControll
                                      float delayTime, float timeToHang) {
     const float usualSpeed = std::exchange(attackerController->entityMoveSpeed, 0.f);       // its own steps would pull it back
     co_await Seconds(delayTime);
-    if (playThis) Tracker::ST->soundController->Play(playThis);
+    if (playThis) Sounds().Play(playThis);
     for (const Vec3 goal : {target, startPos}) {
         for (; attacker && !SamePlace(attacker->Position(), goal); co_await aMoment) attacker->SetPosition(MoveTowards(attacker->Position(), goal, 20 * Time::frame));
         if (goal == target) co_await Seconds(timeToHang);

@@ -46,7 +46,7 @@ void CombatAbilities::callAbilityFunction(const std::string& abilityName, Entity
         combatCalculator->defenders.Clear();
         combatCalculator->attackers.Clear();
     }
-    const GameVariables& game = *Tracker::ST->gameVariables;
+    const GameVariables& game = Variables();
     HideRing(game.rangeRing);
     HideRing(game.rangeRingInner);
     Show(Shown().InBattle().autoTurnButton, false);
@@ -94,7 +94,7 @@ void CombatAbilities::ResetButton(bool showAttackOptions) {
     battle.CheckButtonAvailability();
     for (const Handle<CombatController>& fighter : battle.allCombatController)
         if (fighter && fighter->isDead && fighter->entityController->myCollider) fighter->entityController->myCollider->SetEnabled(false);
-    HideRing(Tracker::ST->gameVariables->rangeRingInner);
+    HideRing(Variables().rangeRingInner);
 
     const Handle<CombatController> caster = battle.currentEntityController;
     if (!caster || caster->isDead || battle.enemiesList.Contains(battle.currentEntity)) return;

@@ -4,8 +4,8 @@
 #include "combat/CombatCycler.h"
 #include "core/FindPathing.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/TileGeometry.h"
-#include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "platform/Collider.h"
 #include "rules/EntityStats.h"
@@ -64,7 +64,7 @@ Vec3 CombatAbilities::GetTileInRangeThatAllowsAttack(const List<Vec3>& tilesToCh
     const List<Cell> sought(newList);
     for (const Vec3& tile : tilesToCheck) if (!sought.Contains(TileOf(tile))) sought.Add(TileOf(tile));
     EnableEntityBuffers(true, true, false);                     // nobody walks through another
-    FindPathing& paths = *Tracker::ST->gameVariables->findPaths;
+    FindPathing& paths = *Variables().findPaths;
     const FindPathing::Reached reached = paths.FindAllPaths(cC->entityStats, TileOf(own), cC->entityController->avoidanceTilemaps, false, false, sought);
     DisableAllEntityBuffers(false);
 
@@ -102,7 +102,7 @@ Vec3 CombatAbilities::FindClosestCombatExit(Vec2 retreatFrom) {
 }
 
 List<Vec2> CombatAbilities::FindAccessable(EntityStats& entityStats, Layers myMask, int maxDistance, Vec2 startingTile) const {
-    const FindPathing& paths = *Tracker::ST->playerController->findPaths;
+    const FindPathing& paths = *Leader().findPaths;
     std::vector<Cell> reached;
     const auto isKnown = [&](Cell tile) { return std::find(reached.begin(), reached.end(), tile) != reached.end(); };
     if (maxDistance != 0) reached.push_back(TileOf(startingTile));

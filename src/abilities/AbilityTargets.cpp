@@ -3,7 +3,7 @@
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
 #include "core/GameVariables.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "platform/Content.h"
 #include "presentation/CircleProjector.h"
 #include "rules/EntityStats.h"
@@ -50,7 +50,7 @@ bool CombatAbilities::IsReached(const Offer& offer, Object& candidate) const {
 
 void CombatAbilities::Present(const Offer& offer, const List<Handle<Object>>& candidates) {
     CombatCycler& battle = *combatCycler;
-    Clear(Tracker::ST->gameVariables->pieSliceHolder);
+    Clear(Variables().pieSliceHolder);
     DisableOutliners(true);
     EmptySecondaryHighlightHolder();
     if (offer.hasMarker)
@@ -66,7 +66,7 @@ void CombatAbilities::Present(const Offer& offer, const List<Handle<Object>>& ca
         battle.highlightedOpponents.Add(candidate);
     }
     if (offer.hasRing) PlaceRangeRing(offer.from, battle.maxRange, outerRing);
-    if (const Handle<CircleProjector> ring = Tracker::ST->gameVariables->rangeRingInner; ring && offer.hasInnerRing && battle.castingSpell) ring->object.SetActive(false);
+    if (const Handle<CircleProjector> ring = Variables().rangeRingInner; ring && offer.hasInnerRing && battle.castingSpell) ring->object.SetActive(false);
 }
 
 static bool IsSteered(const Handle<CombatController>& cC) { return cC && !cC->onAuto; }
@@ -116,7 +116,7 @@ void CombatAbilities::PlaceRing(Handle<CircleProjector> ring, Vec3 place, float 
     const CombatController& caster = *combatCycler->currentEntityController;
     if (!ring || caster.fled || caster.heroSummoned || caster.fullAuto || combatCycler->enemiesList.Contains(combatCycler->currentEntity)) return;
     if (caster.isMoving) {
-        const GameVariables& game = *Tracker::ST->gameVariables;
+        const GameVariables& game = Variables();
         for (const Handle<CircleProjector>& one : {game.rangeRing, game.rangeRingInner}) if (one) one->object.SetActive(false);
         return;
     }
@@ -128,7 +128,7 @@ void CombatAbilities::PlaceRing(Handle<CircleProjector> ring, Vec3 place, float 
 }
 
 void CombatAbilities::PlaceRangeRing(Vec3 ringLoc, float range, Color newColor) {
-    PlaceRing(Tracker::ST->gameVariables->rangeRing, ringLoc, range + (combatCycler->castingSpell ? combatCycler->currentEntityStats->modSpellRange : 0), newColor);
+    PlaceRing(Variables().rangeRing, ringLoc, range + (combatCycler->castingSpell ? combatCycler->currentEntityStats->modSpellRange : 0), newColor);
 }
 
-void CombatAbilities::PlaceInnerRangeRing(Vec3 ringLoc, float range, Color newColor) { PlaceRing(Tracker::ST->gameVariables->rangeRingInner, ringLoc, range, newColor); }
+void CombatAbilities::PlaceInnerRangeRing(Vec3 ringLoc, float range, Color newColor) { PlaceRing(Variables().rangeRingInner, ringLoc, range, newColor); }

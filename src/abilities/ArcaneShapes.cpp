@@ -2,6 +2,7 @@
 #include "combat/WardController.h"
 #include "combat/WardMasterController.h"
 #include "core/AbilityBase.h"
+#include "core/Services.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
 #include "magic/SpellDetails.h"
@@ -79,12 +80,12 @@ void ArcaneShapes::Begin() const {
 }
 
 void ArcaneShapes::EndOthers(const char* name) const {
-    for (const Handle<WardController>& ward : Tracker::ST->wardMasterController->wardControllers.Copy())
+    for (const Handle<WardController>& ward : Wards().wardControllers.Copy())
         if (ward && ward->object.name.find(name) != std::string::npos) ward->End();
 }
 
 WardController& ArcaneShapes::Lay(const std::string& ability, const char* kind, int steps, Vec3 place, const char* look, int strength) const {
-    WardMasterController& wards = *Tracker::ST->wardMasterController;
+    WardMasterController& wards = Wards();
     WardController& ward = *wards.CreateWard(wards.wardHolder, kind, steps, 3, place, true, {}, Row(ability), {});
     ward.defenseAmount = strength;
     ward.effectIsStatChange = true;

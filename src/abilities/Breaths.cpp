@@ -125,7 +125,7 @@ void Breaths::Breathe(const char* name, Ref<SpellBase> spell, Ref<AbilityBase> a
     const bool isMonster = battle.enemiesList.Contains(Caster().object);
     const Vec3 chosen = PlaysItself() && battle.currentTarget ? battle.currentTarget->Position() : battle.releasedPos;
     const Vec3 place{HalfEven(Vec2(isMonster ? Caster().object.Position() : chosen)), -1};
-    WardMasterController& wards = *Tracker::ST->wardMasterController;
+    WardMasterController& wards = Wards();
     WardController& ward = *wards.CreateWard(wards.wardHolder, "Poison", 1, 3, place, true, spell, ability, {});
     if (const Handle<Object> cloud = Content::Template("Prefabs/Spells/ward_poison_1-1")) ward.wardObject = cloud->Copy(place);
     ward.caster = Caster().object;

@@ -1,6 +1,7 @@
 #include "abilities/AbilityFamily.h"
 #include "core/AbilityBase.h"
 #include "core/ScreenHelpers.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "magic/SpellDetails.h"
 #include "platform/Collider.h"
@@ -46,7 +47,7 @@ void Charges::Rush(const std::string& ability, Vec3 to, float turnsTo, bool ends
     Battle().actionInProgress = true;
     caster.moveLimit = 0;
     Abilities().Run(Abilities().Independant_Mover(caster.object, ability, 0.5f, 50, false, false, to, false, {}, false));
-    const SoundController& sounds = *Tracker::ST->soundController;
+    const SoundController& sounds = Sounds();
     if (!sounds.abilitySounds.IsEmpty()) Abilities().Run(GF::PlayDelayedSound(sounds.abilitySounds[0], 0.5f, 0.25f));
 }
 

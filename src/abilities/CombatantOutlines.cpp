@@ -6,8 +6,8 @@
 #include "combat/WeaponController.h"
 #include "core/GameVariables.h"
 #include "core/ScreenHelpers.h"
+#include "core/Services.h"
 #include "core/Signs.h"
-#include "core/Tracker.h"
 #include "platform/NumberText.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/ImageMatcher.h"
@@ -33,7 +33,7 @@ void CombatAbilities::DisableOutliners(bool disableAll) {
 }
 
 Handle<Object> CombatAbilities::CreateEntityOutliner(CombatController& cC, Color newColor) {
-    return cC.entityController->outlinerSpriteRenderer ? Tracker::ST->gameVariables->CreateEntityOutliner(cC, newColor, false) : nullptr;
+    return cC.entityController->outlinerSpriteRenderer ? Variables().CreateEntityOutliner(cC, newColor, false) : nullptr;
 }
 
 Handle<Object> CombatAbilities::CreateWeaponOutliner(const WeaponController& wC, Color newColor) {

@@ -4,7 +4,6 @@
 #include "combat/WardMasterController.h"
 #include "core/AbilityBase.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "platform/Content.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
@@ -132,7 +131,7 @@ void CreatureGuards::Safeguard() {
     if (const Handle<PointLight> light = Battle().actionLight) light->SetEnabled(false);
     const Handle<Object> look = Content::Template("Prefabs/Spells/ward_defensive_1-1")->Copy(Caster().object.Position());
     look->SetLocalScale({0.05f, 0.05f, 0.05f});
-    WardMasterController& wards = *Tracker::ST->wardMasterController;
+    WardMasterController& wards = Wards();
     WardController& ward = *wards.CreateWard(Caster().object, "ArmorRating", 1, 3, {}, true, {}, Row("Safeguard"), {});
     const ItemBase& armour = *shield->Get<ItemHolder>()->itemBase;
     ward.affectsEnemies = false;

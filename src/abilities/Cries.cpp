@@ -3,6 +3,7 @@
 #include "combat/GFLevels.h"
 #include "combat/WeaponController.h"
 #include "core/AbilityBase.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "platform/Animator.h"
 #include "platform/Clip.h"
@@ -37,7 +38,7 @@ bool Cries::Takes(const std::string& cry, float difficulty, float bonus, bool te
     return Tracker::ST->leveler->AbilityCheck(Battle().currentEntity, difficulty, cry, bonus, 1, teaches);
 }
 
-static void Hear(const List<Ref<Clip>>& sounds) { if (sounds && !sounds.IsEmpty()) Tracker::ST->soundController->Play(sounds[0]); }
+static void Hear(const List<Ref<Clip>>& sounds) { if (sounds && !sounds.IsEmpty()) Sounds().Play(sounds[0]); }
 
 // ---- Howl: all monsters stand less firm
 
@@ -52,7 +53,7 @@ Routine Cries::Howl_Phase2() {
     Pay("Howl");
     Caster().InitiateMagicAnimation();
     const List<Handle<Object>> hearers = Battle().enemiesList.Copy();
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.abilitySounds, 4);
     co_await Seconds(1);
     for (const Handle<Object>& hearer : hearers) {
@@ -102,7 +103,7 @@ Routine Cries::Growl_Phase2() {
     caster->attackPosition = {1000, 1000, -1};                      // at nobody
     Abilities().doNotEndFromAttack = true;                          // the turn goes on when its animation is over
     caster->InitiateAttackAnimation();
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.abilitySounds, 5);
     co_await Seconds(1);
     caster->EndAttackAnimation(*caster);
@@ -194,7 +195,7 @@ void Cries::Shaddup_Phase2() {
     Battle().waitingForResponse = false;
     CombatController& target = *Victim();
     Caster().InitiateMagicAnimation();
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.spellSounds, 6);
     Abilities().Run(Abilities().EndSpellCasting(1.25f, true));
     if (target.entityStats->cannotBeSilenced) SayResisted(target);

@@ -1,6 +1,7 @@
 #include "abilities/BlowFamily.h"
 #include "combat/WeaponController.h"
 #include "core/AbilityBase.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "magic/SpellDetails.h"
 #include "platform/Clip.h"
@@ -71,7 +72,7 @@ void HeavyBlows::Slam_Phase2() {
     }
     caster.InitiateAttackAnimation();
     if (Hits().didAnythingGetHit) Practise("Slam");
-    const List<Ref<Clip>>& thuds = Tracker::ST->soundController->genericFleshHitSound;
+    const List<Ref<Clip>>& thuds = Sounds().genericFleshHitSound;
     Lunge(0.35f, 0.575f, thuds.IsEmpty() ? nullptr : thuds[0]);
 }
 
@@ -185,7 +186,7 @@ void HeavyBlows::StrikeWithShield(const AbilityBase& ability) {
 Routine HeavyBlows::ShieldBash_Phase3() {
     if (Refuse("ShieldBash")) co_return;
     CombatAbilities& abilities = Abilities();
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     const Ref<AbilityBase> bash = Row("ShieldBash");
     const Handle<CombatController> victim = Victim();

@@ -2,7 +2,7 @@
 #include "combat/WardController.h"
 #include "combat/WardMasterController.h"
 #include "core/AuraBase.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "platform/Content.h"
 #include "platform/Log.h"
 #include "platform/SpriteRenderer.h"
@@ -36,7 +36,7 @@ void CombatAbilities::ApplyItemAura(EntityStats& thisES, Handle<EntityStats> def
     const Handle<Object> look = Content::Template("Prefabs/Auras/" + auraBase->auraName + "_1-1");
     if (!look) Log::Error("The aura ", auraBase->auraName, " has no picture.");
 
-    WardMasterController& wards = *Tracker::ST->wardMasterController;
+    WardMasterController& wards = Wards();
     WardController& ward = *wards.CreateWard(carrier, "Aura", 1, 3, {}, true, {}, {}, auraBase);
     ward.effectIsStatChange = ward.isAura = true;
     ward.affectsAllies = false;
@@ -53,6 +53,6 @@ void CombatAbilities::ApplyItemAura(EntityStats& thisES, Handle<EntityStats> def
         Run(ApplyItemAura_Phase2(picture));
     }
     wards.UpdateWardPositions();
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.spellSounds, auraBase->soundIndex);
 }

@@ -74,7 +74,7 @@ void Shots::LoosenArrows() const {
     for (const Handle<Object>& defender : Hits().defenders) {
         if (!defender) continue;
         Streak(*defender, Apart(Caster().object, *defender));
-        Sound(&SoundController::arrowSounds, Random::Whole(0, std::max(Tracker::ST->soundController->arrowSounds.Count(), 1)), 0.75f);
+        Sound(&SoundController::arrowSounds, Random::Whole(0, std::max(Sounds().arrowSounds.Count(), 1)), 0.75f);
     }
 }
 
@@ -235,7 +235,7 @@ void Shots::Volley_Phase2() {
 }
 
 ProjectileController& Shots::DropArrow(Vec3 middle) const {
-    Sound(&SoundController::arrowSounds, Random::Whole(0, std::max(Tracker::ST->soundController->arrowSounds.Count(), 1)), 0.1f);
+    Sound(&SoundController::arrowSounds, Random::Whole(0, std::max(Sounds().arrowSounds.Count(), 1)), 0.1f);
     const Vec2 goal = Vec2(middle) + Vec2{Random::Real(-2, 2), Random::Real(-2, 2)};
     ProjectileController& arrow = *Content::Template("Prefabs/Spells/volley_1-1")->Copy({goal.x - 7, goal.y + 7, -1})->Get<ProjectileController>();
     arrow.combatAbilities = Abilities();

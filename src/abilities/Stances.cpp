@@ -80,7 +80,7 @@ void Stances::Take(const std::string& name, const Stance& stance, std::initializ
     if (stance.steps > 0) GoFarther(stance.steps);
     battle.PlaceTurnHighlighter(caster);
     Show(Shown().InBattle().skipTurnButton, true);
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(stance.endsTurn ? sounds.abilitySounds : sounds.spellSounds, stance.sound);
     Practise(name);
     battle.usedAbilities.Add(name);
@@ -154,7 +154,7 @@ void Stances::Inspire() {
     Caster().moveLimit += int(steps);
     Glow(Caster(), white);
     Pay("Inspire");
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.musicSounds, 1, 0.5f);
     Practise("Inspire");
     FinishUse(*row);
@@ -178,7 +178,7 @@ void Stances::ManaShield_Phase2() {
     abilities.executingAbilityOrSpell = true;
     Battle().waitingForResponse = false;
     Caster().InitiateMagicAnimation();
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.spellSounds, 11);
     abilities.Run(abilities.EndSpellCasting(1.25f, true));
 

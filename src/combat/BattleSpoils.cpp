@@ -42,7 +42,7 @@
 #include "world/StashBase.h"
 #include "world/StashController.h"
 
-static bool IsVictory() { return !Tracker::ST->gameVariables->justFled && !Tracker::ST->gameVariables->allDied; }
+static bool IsVictory() { return !Variables().justFled && !Variables().allDied; }
 static void Clear(const Handle<Object>& holder) { if (holder) holder->DestroyChildren(); }
 static void ShowParent(const Handle<TextGraphic>& text, bool isShown) { if (text) Show(text->object.Parent(), isShown); }
 
@@ -130,7 +130,7 @@ void BattleEnd::OpenResults(int trainingValue) {
     controls.allEntitiesID.Clear();
     controls.combatStatSliders.Clear();
     shown.sliderHPIndicators.Clear();
-    Tracker::ST->wardMasterController->RemoveCombatWards();
+    Wards().RemoveCombatWards();
     SceneController::sceneController->disableAllClicking = false;
     shown.ToggleCombatResolution();
     ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
@@ -223,7 +223,7 @@ static std::string RosterEntryOf(const Object& monster) {
 
 static bool IsNewLevel(const std::string& line) {
     const MessageQueuer& log = *Tracker::ST->messageQueuer;
-    for (const Handle<EntityStats>& member : Tracker::ST->partyController->allCharacterStats)
+    for (const Handle<EntityStats>& member : Party().allCharacterStats)
         if (line == log.GetMessage(MessageQueuer::MessageType::GainedLevel, member->displayName, "", "", "")) return true;
     return false;
 }
@@ -231,7 +231,7 @@ static bool IsNewLevel(const std::string& line) {
 void BattleEnd::WriteMessages() const {
     Bag& bags = Shown().Bags();
     CombatCycler& battle = Battle();
-    GameVariables& game = *Tracker::ST->gameVariables;
+    GameVariables& game = Variables();
     std::string levels, rest;
     const std::string lineBreak = bags.newLineTextBox ? bags.newLineTextBox->Get<TextGraphic>()->text : "\n";
     const List<std::string>& news = battle.messageQueuer->messageQueue;

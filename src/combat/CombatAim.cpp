@@ -29,7 +29,7 @@ Routine CombatCycler::SpellAbilityHoldPattern(std::string messageToSend) {
     const bool atTile = messageToSend == "SubForMouseButtonDown";
     ShowArea();
     for (;; co_await EndOfFrame) {
-        const KeyMapperController& keys = *Tracker::ST->keyMapperController;
+        const KeyMapperController& keys = Keys();
         if (std::exchange(mouseGoingUp, false)) {
             selectionActive = false;
             Deliver(atTile, AimPoint(releasedWithController, atTile));

@@ -162,7 +162,7 @@ void CombatCycler::SummonHero(const std::string& heroName) {
     summoningHero = true;
     const Vec3 place = currentEntity->Position();
     if (const Handle<Object> flash = Content::Template("Prefabs/Effects/summon_hero_1-1")) flash->Copy({Vec2(place), 10});
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.spellSounds, 36);
     const Handle<Object> old = originalSwap = currentEntity;
     Run(GF::ChangeSizeOverTime(old, 15, 0, 0.25f, false));

@@ -41,7 +41,7 @@ void CombatCycler::ToggleButtons(bool enable) {
     const bool isShown = enable && heroesList.Contains(currentEntity), isFresh = isShown && !HasActed() && !moved;
     for (const Handle<Object>& button : {controls.skipTurnButton, controls.autoTurnButton, controls.movementDisplay}) Show(button, isShown);
     Show(controls.delayTurnButton, isFresh && currentEntityController->numberOfActionsLeft == currentEntityStats->numberOfActions);
-    Show(controls.combatSummonButton, isFresh && Tracker::ST->gameVariables->myVariables->combatTeleportation);
+    Show(controls.combatSummonButton, isFresh && Progress().combatTeleportation);
 }
 
 bool CombatCycler::HasActed() const {
@@ -81,7 +81,7 @@ void CombatCycler::CheckForActionText() {
 }
 
 void CombatCycler::RunTutorialChecks() {
-    if (currentEntityController && partyController->allCharacterCC.Contains(currentEntityController)) Tracker::ST->gameVariables->preventionTimer -= Time::realFrame;
+    if (currentEntityController && partyController->allCharacterCC.Contains(currentEntityController)) Variables().preventionTimer -= Time::realFrame;
 }
 
 // ---- Bars of life
@@ -119,7 +119,7 @@ void CombatCycler::AssessAvailablePositions(Handle<CombatController> cC, int mov
 
 void CombatCycler::MakeHighlightPath(Vec2 positionToDrop) {
     if (currentEntityController->isMoving || selectionActive) return;
-    PlayerController& leader = *Tracker::ST->playerController;
+    PlayerController& leader = Leader();
     leader.movementList.Clear();
     combatAbilities->EnableEntityBuffers(true, true, false);
     leader.findPaths->FindPath(false, leader.myEntityController->entityStats, currentEntity->Position(), HalfEven(positionToDrop), {}, {}, false, 0, false, true);

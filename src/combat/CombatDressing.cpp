@@ -1,7 +1,7 @@
 #include "combat/CombatCycler.h"
 #include "combat/CombatPropController.h"
 #include "core/GameVariables.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "platform/Collider.h"
 #include "platform/Log.h"
 #include "platform/Random.h"
@@ -38,7 +38,7 @@ void CombatCycler::DisableTempBlockers() { if (tempBlockers) tempBlockers->SetAc
 // Ways onto the field, the light and a camp stay free.
 void CombatCycler::FindFreeSpots() {
     preservedTiles.Add(combatLight->object.Position());
-    if (Tracker::ST->gameVariables->ambushed) preservedTiles.AddAll(surroundingTilesTwoLayers);
+    if (Variables().ambushed) preservedTiles.AddAll(surroundingTilesTwoLayers);
     const auto isKept = [&](Vec2 tile) {
         for (const Vec3 kept : preservedTiles) if (SamePlace(Vec2(kept), tile)) return true;
         return false;

@@ -49,8 +49,8 @@ void CombatCycler::Update() {
         return ForceEndTurn();
     }
     Get<AutomaticTurns>()->RouseIdler();
-    GameVariables& game = *Tracker::ST->gameVariables;
-    Tracker::ST->playerController->SetScrollWheelNumbers();
+    GameVariables& game = Variables();
+    Leader().SetScrollWheelNumbers();
     game.CheckMouseMovement();
     CheckForActionText();
     FollowPointer();
@@ -70,7 +70,7 @@ void CombatCycler::Update() {
 }
 
 void CombatCycler::AfterUpdate() {
-    GameVariables& game = *Tracker::ST->gameVariables;
+    GameVariables& game = Variables();
     if (!game.haltCountdown) game.masterTooltipCounter = Clamp(game.masterTooltipCounter - Time::realFrame, 0.f, 1.f);
     if (!uiController || !IsBattleOn()) return;
     MakeBrutesBig();
@@ -126,7 +126,7 @@ void CombatCycler::ShowHidden(CombatController& fighter) const {
 
 void CombatCycler::TakeAbilityKeys() const {
     if (combatAbilities->executingAbilityOrSpell) return;
-    const KeyMapperController& keys = *Tracker::ST->keyMapperController;
+    const KeyMapperController& keys = Keys();
     const KeyCode slots[] = {keys.ability0Key, keys.ability1Key, keys.ability2Key, keys.ability3Key, keys.ability4Key, keys.ability5Key, keys.ability6Key, keys.ability7Key};
     for (int i = 0; i < 8; ++i) {
         if (!Input::WasPressed(slots[i])) continue;
@@ -139,7 +139,7 @@ void CombatCycler::TakeAbilityKeys() const {
 
 void CombatCycler::TakeTurnKeys() {
     BattleControls& controls = Shown().InBattle();
-    const KeyMapperController& keys = *Tracker::ST->keyMapperController;
+    const KeyMapperController& keys = Keys();
     const bool mayAct = !combatAbilities->executingAbilityOrSpell && !Shown().aMenuIsOpen;
     if (mayAct && !pressedSkipLastFrame && Input::WasPressed(keys.skip) && controls.skipTurnButton) GameVariables::Press(controls.skipTurnButton);
     if (mayAct && !pressedDelayLastFrame && Input::WasPressed(keys.delay) && IsOn(controls.delayTurnButton)) GameVariables::Press(controls.delayTurnButton);
@@ -148,13 +148,13 @@ void CombatCycler::TakeTurnKeys() {
 
 // The key of the inventory opens that of the hero whose turn it is, or leads back to it from another view.
 bool CombatCycler::TakePanelKey() const {
-    if (!Input::WasPressed(Tracker::ST->keyMapperController->inventoryKey)) return true;
+    if (!Input::WasPressed(Keys().inventoryKey)) return true;
     const UIState& shown = Shown();
     if (IsOn(shown.inputScroll)) return false;
     const int member = partyController->allCharacterStats.IndexOf(currentEntityStats);
     if (member < 0) return true;
     if (!shown.aMenuIsOpen && shown.inventoryToggle && !shown.settingsToggle) return true;
-    if (shown.talking || shown.shopping || shown.servicing || shown.brewing || Tracker::ST->gameVariables->allDied || IsOn(shown.alertScroll)) return true;
+    if (shown.talking || shown.shopping || shown.servicing || shown.brewing || Variables().allDied || IsOn(shown.alertScroll)) return true;
     const bool leadsBack = !shown.displayInventory && shown.inventoryToggle;
     GameVariables::Press(leadsBack ? shown.statsLineUp[0] : shown.ui_playerSlots[member]);
     return true;
@@ -199,7 +199,7 @@ void CombatCycler::TakeDeveloperKeys() {
 void CombatCycler::DismissTutorialTexts() const {
     const Handle<Object> tutorials = Tracker::ST->GMTutorialHolder;
     const bool isFieldPressed = Input::WasPressed(KeyCode::Mouse0) && !Interface::IsPointerOver();          // and no button
-    if (!tutorials || !(isFieldPressed || Tracker::ST->keyMapperController->gpadSouth[0] || Input::WasPressed(KeyCode::Return))) return;
+    if (!tutorials || !(isFieldPressed || Keys().gpadSouth[0] || Input::WasPressed(KeyCode::Return))) return;
     for (const Handle<Object>& thing : tutorials->Children()) {
         const Handle<TutorialController> tutorial = thing->IsActive() && thing->name.ends_with("Tutorial") ? thing->Get<TutorialController>() : nullptr;
         if (!tutorial) continue;

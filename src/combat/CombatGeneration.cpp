@@ -8,7 +8,6 @@
 #include "core/Parts.h"
 #include "core/Services.h"
 #include "core/Signs.h"
-#include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "platform/Animator.h"
@@ -130,7 +129,7 @@ static bool CanFight(const EntityStats& stats) {
 // Woken up in camp it stands where it slept; on the way it comes in from the left.
 void CombatCycler::PlaceHero(CombatController& hero, int member) {
     const List<Vec3>& camp = partyController->campPlacement.IsEmpty() ? surroundingTiles : partyController->campPlacement;
-    if (!Tracker::ST->gameVariables->ambushed || member >= camp.Count()) entityStartPosition = GatherFormationInfo(hero);
+    if (!Variables().ambushed || member >= camp.Count()) entityStartPosition = GatherFormationInfo(hero);
     else {
         entityStartPosition = hero.combatStartPosition = {Vec2(camp[member]), -1};
         hero.movementList = {entityStartPosition};
@@ -142,7 +141,7 @@ void CombatCycler::PlaceHero(CombatController& hero, int member) {
 // Those in front of the formation are quicker to move.
 void CombatCycler::AddFormationBonus(EntityStats& stats, const std::string& name) const {
     static constexpr float bonusOfColumn[] = {-3, -1, 1, 3};
-    const List<std::string>& formation = Tracker::ST->gameVariables->myVariables->formationNames;
+    const List<std::string>& formation = Progress().formationNames;
     for (int slot = 0; slot < formation.Count(); ++slot) if (formation[slot] == name) stats.rolledInitiative += bonusOfColumn[slot % 4];
 }
 
@@ -249,7 +248,7 @@ void CombatCycler::GenerateEnemiesAssets() {
 void CombatCycler::DetermineInitiativeOrder() {
     const List<Handle<EntityStats>> order(newList);
     for (const Handle<Object>& one : allEntitiesList) order.Add(one->Get<EntityStats>());
-    if (Tracker::ST->gameVariables->ambushed) for (const Handle<EntityStats>& stats : order) if (stats->isMonster) stats->rolledInitiative += 11;
+    if (Variables().ambushed) for (const Handle<EntityStats>& stats : order) if (stats->isMonster) stats->rolledInitiative += 11;
     order.Sort([](const Handle<EntityStats>& a, const Handle<EntityStats>& b) { return a->rolledInitiative > b->rolledInitiative; });
     allEntitiesList.Clear();
     allLivingEntitiesList.Clear();

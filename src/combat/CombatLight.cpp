@@ -57,7 +57,7 @@ void CombatCycler::DetermineLightType() {
 void CombatCycler::LightCampFire() {
     Log::Line("------------------ LIGHT TYPE 2 -------------------------");
     Log::Line("CREATING CAMPFIRE!!!!!!!!!!!!!");
-    const GameVariables& game = *Tracker::ST->gameVariables;
+    const GameVariables& game = Variables();
     combatTorchDup = combatTorchImage->Copy();
     combatTorchDup->SetActive(false);
     campFire = toggleLight->campFire = Content::Template("Prefabs/Effects/campfire_1-1")->Copy(combatTorchImage);
@@ -91,9 +91,9 @@ void CombatCycler::LightCampFire() {
 void CombatCycler::LightTorch() {
     Log::Line("------------------ LIGHT TYPE 1 -------------------------");
     if (!toggleLight->torchStatus) toggleLight->SetTorch(true, false);
-    const DayNightController& clock = *Tracker::ST->dayNightController;
+    const DayNightController& clock = Clock();
     if (clock.m_locationState == DayNightController::LocationState::Outdoor) combatLight->color = combatLight->color * (clock.sunRotation + 0.5f);
-    if (!torchIsBeingHeld) combatTorchImage->SetPosition({Tracker::ST->gameVariables->ambushed ? 0.f : -3.f, 0, -0.01f});
+    if (!torchIsBeingHeld) combatTorchImage->SetPosition({Variables().ambushed ? 0.f : -3.f, 0, -0.01f});
     Log::Line("COMBAT LIGHT POSITION!!!!!!!!!!!!!!!!!!!!! ", combatTorchImage->Position());
     mainLightWard = {};
     if (const Handle<WardController> ward = MakeLightWard("Light", 1, 3, "TorchFireLightWard_3x3")) {
@@ -214,7 +214,7 @@ void CombatCycler::DropLostAuras(CombatController& hero) {
 
 void CombatCycler::PutItemsBackIntoPlace(bool activate) {
     Log::Line("Swapping Items back and forth");
-    Show(Shown().InBattle().combatSummonButton, activate && Tracker::ST->gameVariables->myVariables->combatTeleportation);
+    Show(Shown().InBattle().combatSummonButton, activate && Progress().combatTeleportation);
     if (!activate) {
         combatAbilities->ResetMods();
         combatAbilities->ResetButton(true);

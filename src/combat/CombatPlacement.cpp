@@ -5,6 +5,7 @@
 #include "core/FindPathing.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
+#include "core/Services.h"
 #include "core/TileGeometry.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
@@ -36,14 +37,14 @@ Vec3 CombatCycler::GatherFormationInfo(CombatController& entityToPlace) {
     Log::Line("Entry Style for ", entityToPlace.object.name, ": ", NameOf(formation));
 
     if (formation == Formation::Random) {
-        if (Tracker::ST->gameVariables->ambushed) return SetRandomLocation(entityToPlace, *ambushedLineSpotsTile);
+        if (Variables().ambushed) return SetRandomLocation(entityToPlace, *ambushedLineSpotsTile);
         const bool isAlly = IsAlly(entityToPlace);
         Log::Line(isAlly ? "Using Ally Spots for: " : "Using Enemy Spots for: ", entityToPlace.object.name);
         return SetRandomLocation(entityToPlace, isAlly ? *allySpots : *allSpotsTile);
     }
     if (formation == Formation::Set) {
         if (partyController->partyMembers.Contains(entityToPlace.object)) {
-            const Cell tile = Tracker::ST->gameVariables->formationPositions[currentEntityStats->heroBase->formationIndex];
+            const Cell tile = Variables().formationPositions[currentEntityStats->heroBase->formationIndex];
             entityToPlace.combatStartPosition = {float(tile.x), float(tile.y), depth};
         } else placementLocation = entityToPlace.combatStartPosition;
         placementLocationX = placementLocation.x;

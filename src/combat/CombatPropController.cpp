@@ -3,7 +3,6 @@
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "platform/NumberText.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Tilemap.h"
@@ -103,7 +102,7 @@ void CombatPropController::CheckTileType(Vec3 position) {
     const Cell cell{int(Down(position.x)) - 1, int(Down(position.y))};
     for (const Handle<Tilemap>& water : SceneController::sceneController->waterTilemaps) {
         const Ref<Tile> tile = water ? water->TileAt(cell) : nullptr;
-        if (!tile || !Tracker::ST->gameVariables->waterTileNames.Contains(tile->name)) continue;
+        if (!tile || !Variables().waterTileNames.Contains(tile->name)) continue;
         const bool isWet = bool(Physics::At(footingOffset, waterMask));
         if (isWet && crevice) {                     // water closes a crack in the ground
             if (combatCycler) combatCycler->ventCracks.Remove(object);
@@ -124,7 +123,7 @@ static int NumberOf(std::string_view name) { return ReadWhole(name.substr(name.r
 
 void CombatPropController::WetFoot(const std::string& tileName) {
     if (!waterRenderer || !waterRenderer->sprite) return;
-    const List<Ref<Sprite>>& atlas = Tracker::ST->gameVariables->waterAtlas;
+    const List<Ref<Sprite>>& atlas = Variables().waterAtlas;
     const int picture = NumberOf(tileName) + NumberOf(waterRenderer->sprite->name) % 16;
     if (picture < atlas.Count()) waterRenderer->sprite = atlas[picture];
     SortWaterSprites();

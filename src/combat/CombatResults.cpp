@@ -59,8 +59,8 @@ Routine BattleEnd::CombatResolution() {
     battle.roundOverPreEmpt = true;
     co_await EndOfFrame;
 
-    GameVariables& game = *Tracker::ST->gameVariables;
-    SoundController& sounds = *Tracker::ST->soundController;
+    GameVariables& game = Variables();
+    SoundController& sounds = Sounds();
     Gain gain;
     if (std::exchange(game.combatTraining, false)) gain.trainingValue = 4;
     StopFight();
@@ -138,13 +138,13 @@ void BattleEnd::StopFight() {
     for (const Handle<Object>& button : {controls.gridButton, controls.fleeButton, controls.skipTurnButton, controls.delayTurnButton, controls.autoTurnButton, controls.movementDisplay}) Show(button, false);
     if (const Handle<Object> order = controls.turnOrderHolder) for (int i = order->ChildCount() - 1; i > 0; --i) order->Child(i)->Destroy();
 
-    const GameVariables& game = *Tracker::ST->gameVariables;
+    const GameVariables& game = Variables();
     bool stands = false;
     for (const Handle<Object>& hero : battle.heroesList) {
         const EntityController& body = *hero->Get<EntityController>();
         stands |= !body.combatController->isDead && !body.entityState->petrified;
     }
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     if (!stands && sounds.battleAlerts.Count() > 2) battle.musicController->fanfareClip = sounds.battleAlerts[2];
     if (!game.justFled || game.allDied) battle.musicController->PlayFanfare();
     BinaryChoiceController& choice = *Tracker::ST->binaryChoiceController;
@@ -163,7 +163,7 @@ void BattleEnd::EndEffects() const {
     for (const Handle<CombatController>& fighter : battle.allCombatController)
         if (fighter) for (const Handle<StatChange>& change : fighter->entityStats->statChange) if (change) change->cycleOnCaster = false;
 
-    const List<Handle<StatChange>>& everywhere = Tracker::ST->gameVariables->globalStatChangesList;
+    const List<Handle<StatChange>>& everywhere = Variables().globalStatChangesList;
     everywhere.RemoveIf([](const Handle<StatChange>& it) { return !it; });
     const List<Handle<StatChange>> changes = everywhere.Copy();
     for (int i = changes.Count() - 1; i >= 0; --i) {
@@ -231,7 +231,7 @@ void BattleEnd::CountFlight() const {
     for (int i = 0; i < battle.partyController->partyMembers.Count(); ++i)
         if (!battle.heoroesStartedDead.Contains(battle.partyController->partyMembers[i])) hasFled |= std::exchange(battle.partyController->allCharacterCC[i]->fled, false);
     if (!hasFled) return;
-    const VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    const VariableBase& progress = Progress();
     const int flights = ++progress.statTracker->timesFled;
     if (const Ref<AchievementBase> coward = Parser::GetAchievementBase(progress.allAchievements, "ACH_FLEE_50_TIMES")) coward->tallyRecieved = float(flights);
 }

@@ -85,14 +85,14 @@ void CombatCycler::ShowKnownSliders() {
 
 void CombatCycler::OfferTutorial() const {
     BinaryChoiceController& choice = *Tracker::ST->binaryChoiceController;
-    if (Tracker::ST->gameVariables->myVariables->newGamePlus) return choice.NoButton();
+    if (Progress().newGamePlus) return choice.NoButton();
     TriggerController& trigger = *Tracker::ST->floatingTrigger;
     trigger.inputInt = 2;
     trigger.inputName = "OpenATutorialTutorial";
     choice.questionText->text = LocalizationHelper::GetLocalizedStringOrFallback("Tutorial_Main", "Tutorial_Query", "Tutorial?");
     trigger.ActivateBinaryChoice();
     trigger.inputName.clear();
-    GameVariables& game = *Tracker::ST->gameVariables;
+    GameVariables& game = Variables();
     game.arrivedAtDestination = game.attacked = game.delayed = game.skipped = false;
     Log::Line("Setting Binary Choice Buttons 3 ++++++++++++++++++++++++");
 
@@ -153,7 +153,7 @@ void CombatCycler::ClearScreen() const {
     UIController& shown = UI();
     BattleControls& controls = shown.InBattle();
     if (shown.combatResolutionToggle) shown.ToggleCombatResolution();
-    const bool knowsLore = Tracker::ST->gameVariables->myVariables->loreEnabled;
+    const bool knowsLore = Progress().loreEnabled;
     for (int i = 0; i < shown.upperLeftButtons.Count(); ++i) Show(shown.upperLeftButtons[i], i != 1 || knowsLore);
     HideTurnMarks();
     for (const Handle<Object>& part : {quickSlots, Tracker::ST->floatingToolTip, Tracker::ST->floatingToolTip2, controls.movementDisplay, controls.skipTurnButton,
@@ -189,19 +189,19 @@ void CombatCycler::QuickLoad() {
     const bool isAsked = Tracker::ST->binaryChoiceController->choiceActive || IsOn(shown.inputScroll) || IsOn(shown.dialogueScroll);
     if (isAsked || scene.disableAllClicking || partyController->spreading || partyLeaves) {
         const std::string notNow = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "CannotLoadNow", "The game cannot be loaded now");
-        return Tracker::ST->gameVariables->ShowAlertText(notNow, {1, 0.4f, 0.3f, 1}, 1);
+        return Variables().ShowAlertText(notNow, {1, 0.4f, 0.3f, 1}, 1);
     }
     std::string whyNot;                                 // then the battle goes on
     if (!database->ReadSlot(Database::quickSave, whyNot)) return database->TellOfGame("LoadFailed", "This game could not be loaded", whyNot);
     Log::Line("Quick loading");
     PutItemsBackIntoPlace(false);                       // that offers the next action once more
-    Tracker::ST->wardMasterController->RemoveCombatWards();
+    Wards().RemoveCombatWards();
     Tracker::ST->spellDetails->CancelSpellsCasting();
     for (Component* part : std::initializer_list<Component*>{this, &*Get<AutomaticTurns>(), &*Get<BattleEnd>()}) part->StopAll();
     ClearScreen();
     if (const Handle<LoadNewArea> ways = scene.loadNewArea; ways && ways->async) ways->async->mayActivate = false;
     scene.inCombat = Tracker::ST->cameraController->inCombat = false;
-    PlayerController& leader = *Tracker::ST->playerController;
+    PlayerController& leader = Leader();
     leader.enteringBattle = leader.actionWalkLock = false;
     scene.sceneName = "menu_start";
     DisbandParty();

@@ -97,12 +97,12 @@ void CombatCycler::TakeServices() {
     testPather = all.testPather;
 }
 
-static float Darkness() { return std::abs(0.75f - Tracker::ST->dayNightController->sunRotation) * 0.5f; }
+static float Darkness() { return std::abs(0.75f - Clock().sunRotation) * 0.5f; }
 
 void CombatCycler::LookAtArena() {
-    GameVariables& game = *Tracker::ST->gameVariables;
+    GameVariables& game = Variables();
     SceneController& scene = **SceneController::sceneController;
-    const DayNightController& clock = *Tracker::ST->dayNightController;
+    const DayNightController& clock = Clock();
     for (int i = 0; i < partyController->partyMembers.Count(); ++i)
         for (const Handle<Object>& holder : {partyController->allCharacterCC[i]->buffHolder, partyController->allCharacterCC[i]->buffLocationHolder}) {
             if (!holder) continue;
@@ -159,7 +159,7 @@ void CombatCycler::PrepareScreen() {
 }
 
 void CombatCycler::PlayBattleMusic() {
-    const SoundController& sounds = *Tracker::ST->soundController;
+    const SoundController& sounds = Sounds();
     if (!musicController || !sounds.selectedCombatMusic) return;
     musicController->dayMusicClip = musicController->source1->clip = sounds.selectedCombatMusic;
     musicController->source1->SetPosition(sounds.selectedCombatTime);
@@ -180,7 +180,7 @@ void CombatCycler::ChooseWater() {
     constexpr Vec3 outOfSight{0, 30, 0};
     if (!waterPresence) return;
     waterPresence->SetActive(true);
-    if (!Tracker::ST->playerController->myEntityController->inWater) waterPresence->SetPosition(outOfSight);
+    if (!Leader().myEntityController->inWater) waterPresence->SetPosition(outOfSight);
     if (generateMonsterRoster->monsterRoster.Contains("embergit_1-1")) {
         waterPresence->SetActive(false);
         waterPresence->SetPosition(outOfSight);
@@ -189,7 +189,7 @@ void CombatCycler::ChooseWater() {
 }
 
 void CombatCycler::Muster() {
-    GameVariables& game = *Tracker::ST->gameVariables;
+    GameVariables& game = Variables();
     if (!generateMonsterRoster->allyRoster.IsEmpty()) game.ambushed = false;            // somebody was awake
     DetermineLightType();
     if (game.ambushed) FindCampPlacement();
@@ -230,7 +230,7 @@ static List<Vec3> Rings(int count) {
 
 void CombatCycler::Start() {
     if (!hasBegun_) return;
-    GameVariables& game = *Tracker::ST->gameVariables;
+    GameVariables& game = Variables();
     SceneController& scene = **SceneController::sceneController;
     if (Tracker::ST->settingsController->directDifficultyScale != 3) game.myVariables->nightmareUninterrupted = false;
     ResetInterface();
@@ -338,13 +338,13 @@ void CombatCycler::ShowBattle() {
     Log::Line("2048 / ", 2048 / camera.Aspect());
     shown.Run(controls.SplitLoadingScreen());
     shown.SetWorldSpeed();
-    Show(controls.combatSummonButton, Tracker::ST->gameVariables->myVariables->combatTeleportation);
+    Show(controls.combatSummonButton, Progress().combatTeleportation);
     if (!enemiesList.IsEmpty()) controls.firstEnemy = enemiesList[0];
     if (campFire) {
         if (campFire->ChildCount() > 2) campFire->Child(2)->SetActive(true);
         else Log::Line("Campfire missing");
     }
-    Tracker::ST->playerController->enteringBattle = false;
+    Leader().enteringBattle = false;
     UIJoystickController& pad = *Tracker::ST->uiJoystickController;
     pad.SetHighlighterCombatSize();
     if (!Tracker::ST->binaryChoiceController->choiceActive) Tracker::ST->buttonHighlighter->object.SetPosition(camera.WorldToScreen({}));

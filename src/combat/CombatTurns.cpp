@@ -134,7 +134,7 @@ Routine CombatCycler::CycleTurn() {
     Log::Line("The turn has been cycled to [-------------------------------", currentEntity->name, "--------------------------]");
 
     MeetWards();
-    const WardMasterController& wards = *Tracker::ST->wardMasterController;
+    const WardMasterController& wards = Wards();
     while (wards.usingWardHits) co_await EndOfFrame;
     combatCalculator->wardDamage = false;
     while (wards.usingWard) co_await EndOfFrame;
@@ -171,7 +171,7 @@ Routine CombatCycler::CycleTurn() {
         co_return;
     }
     DetectBattleEnd();
-    if (Tracker::ST->gameVariables->justFled || Tracker::ST->gameVariables->allDied) co_return;
+    if (Variables().justFled || Variables().allDied) co_return;
     if (eachTurnEffectHappened != currentEntity->name) {
         currentEntityController->featController->RunTraits("eachTurn");
         eachTurnEffectHappened = currentEntity->name;
@@ -205,7 +205,7 @@ Routine CombatCycler::CarryBack(StatChange& teleport) {
     look.SetFloat(ParameterIds::bruteH, harm.H);
     look.SetFloat(ParameterIds::bruteS, harm.S);
     look.SetFloat(ParameterIds::bruteV, harm.V);
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.spellSounds, 53);
     harm.minDamagePerTurn = harm.maxDamagePerTurn = harm.teleporting + 1;
     teleport.DealDamage();
@@ -354,7 +354,7 @@ void CombatCycler::ForgetTurn() {
     combatAbilities->promisedFactor = 1;
     combatAbilities->spiralNum = 0;
     combatCalculator->defenders.Clear();
-    Tracker::ST->wardMasterController->UpdateWardPositions();
+    Wards().UpdateWardPositions();
 
     turnInProgress = initializing = doINeedLineOfSight = useAttackTypeAnim = true;
     for (bool CombatCycler::*flag : {
@@ -425,7 +425,7 @@ bool CombatCycler::IsSomebodyAfraid(bool mustStop) const {
 }
 
 void CombatCycler::MeetWards() {
-    WardMasterController& wards = *Tracker::ST->wardMasterController;
+    WardMasterController& wards = Wards();
     CombatCycler& battle = *this;
     battle.AddWardTypeToMyAvoidanceTilemaps(*currentEC);
     wards.startingWards.Clear();
@@ -582,7 +582,7 @@ void CombatCycler::CountDownItsSpells() const {
     const auto isMine = [&](const StatChange& effect) { return effect.cycleOnCaster && effect.caster == currentEntity; };
     for (const Handle<EntityStats>& stats : allEntityStats.Copy())
         if (stats) EachBackwards(stats->statChange, [&](StatChange& effect) { if (isMine(effect) && !effect.cycleOnMoveEnd) effect.CycleDown(); });
-    EachBackwards(Tracker::ST->gameVariables->globalStatChangesList, [&](StatChange& effect) { if (isMine(effect) && effect.itemHolderStats) effect.CycleDown(); });
+    EachBackwards(Variables().globalStatChangesList, [&](StatChange& effect) { if (isMine(effect) && effect.itemHolderStats) effect.CycleDown(); });
 }
 
 void CombatCycler::CountDownItsEffects() {

@@ -10,7 +10,6 @@
 #include "core/Services.h"
 #include "core/Signs.h"
 #include "core/SkillsHolder.h"
-#include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "platform/Animator.h"
 #include "platform/Collider.h"
@@ -33,7 +32,7 @@ void CombatController::MakeAnAttack() {
     CombatCycler& battle = *combatCycler;
     CombatController& attacker = *battle.currentEntityController;
     if (attacker.entityStats->totalHitPoints <= 0 || isAttacking || isMoving) return;
-    GameVariables& game = *Tracker::ST->gameVariables;
+    GameVariables& game = Variables();
     if (SceneController::sceneController->inTutorial) game.attacked = true;
     for (const Handle<CircleProjector>& ring : {game.rangeRing, game.rangeRingInner}) if (ring) ring->object.SetActive(false);
 
@@ -70,7 +69,7 @@ void CombatController::ComeNearer() {
 void CombatController::FindWayAround() {
     CombatController& attacker = *combatCycler->currentEntityController;
     if (attacker.fullAuto || isDead) return;
-    if (Tracker::ST->partyController->partyMembers.Contains(attacker.object) && !attacker.usingAutoButton) {
+    if (Party().partyMembers.Contains(attacker.object) && !attacker.usingAutoButton) {
         Log::Line("Not using auto-button. Reverting to normal turn");
         GF::XMarkTarget(object.Position());
     }
@@ -88,7 +87,7 @@ void CombatController::ChooseAnother() {
     battle.tookTurnEndingAction = false;
     if (battle.currentTarget) {
         Log::Line("Attempting to retarget this to another target");
-        if (attacker.usingAutoButton || !Tracker::ST->partyController->partyMembers.Contains(attacker.object)) return battle.currentTarget->Get<CombatController>()->MakeAnAttack();
+        if (attacker.usingAutoButton || !Party().partyMembers.Contains(attacker.object)) return battle.currentTarget->Get<CombatController>()->MakeAnAttack();
         Log::Line("Will not retarget, since not on Auto and did not press Auto button: 2");
         attacker.onAuto = false;
         return;

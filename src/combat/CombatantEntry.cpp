@@ -5,7 +5,7 @@
 #include "combat/WeaponController.h"
 #include "core/FindPathing.h"
 #include "core/GameVariables.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "platform/Animator.h"
 #include "platform/Collider.h"
 #include "platform/Log.h"
@@ -37,7 +37,7 @@ Routine CombatController::EnterFieldDelayer() {
 void CombatController::WalkIn() {
     Log::Line("NON-STATIC! ", object.name, " from: ", object.Position());
     const Vec2 goal = combatStartPosition;
-    const bool wakesInCamp = Tracker::ST->gameVariables->ambushed && !isMonster;
+    const bool wakesInCamp = Variables().ambushed && !isMonster;
     if (!wakesInCamp) EnterField(goal.x, goal.y);
     if (movementList.IsEmpty()) {
         Log::Line("TRYING AGAIN!");

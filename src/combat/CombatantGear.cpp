@@ -6,9 +6,9 @@
 #include "combat/WeaponShadow.h"
 #include "core/GameVariables.h"
 #include "core/Parts.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
-#include "core/Tracker.h"
 #include "platform/Animator.h"
 #include "platform/Content.h"
 #include "platform/Log.h"
@@ -224,7 +224,7 @@ Handle<Object> CombatController::GenerateStringItems(const std::string& itemToMa
     if (part(4) == "*") {
         item->generateFromScratch = false;
         item->forcedEnchant = true;
-        GF::FindEnchantedAttributeModifier(*item)->ApplyBonuses(*item, Tracker::ST->gameVariables->itemAttributes, SceneController::sceneController->sceneLevel);
+        GF::FindEnchantedAttributeModifier(*item)->ApplyBonuses(*item, Variables().itemAttributes, SceneController::sceneController->sceneLevel);
     }
     item->CalculateValue();
     return thing;

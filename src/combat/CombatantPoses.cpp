@@ -4,7 +4,7 @@
 #include "combat/WeaponController.h"
 #include "core/GameVariables.h"
 #include "core/Parts.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "platform/NumberText.h"
 #include "platform/SpriteRenderer.h"
 #include "rules/EntityStats.h"
@@ -71,7 +71,7 @@ void CombatController::ShowReadyPose() {
 
 // Only some frames bend a bow; in the others it stays as it is.
 static bool MayShow(const ItemBase& weapon, int approved) {
-    return weapon.m_WeaponType != WeaponType::Ranged || Tracker::ST->gameVariables->approvedBowImages.Contains(approved);
+    return weapon.m_WeaponType != WeaponType::Ranged || Variables().approvedBowImages.Contains(approved);
 }
 
 void CombatController::MoveWeaponPosition() {

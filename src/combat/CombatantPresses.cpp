@@ -42,7 +42,7 @@ bool CombatController::TakeHands() {
     const UIJoystickController& pad = *Tracker::ST->uiJoystickController;
     const bool isListOpen = list && list->ChildCount() > 0, isTurn = combatCycler->roundBegun && combatCycler->currentEntityController;
     if (!isTurn || !IsLedByPlayer() || combatCycler->quickPressDelay || combatCycler->turnInProcessOfEnding || isListOpen || pad.buttonAClickDelay || pad.lockoutXYAB) return true;
-    const Database& game = *Tracker::ST->database;
+    const Database& game = Saved();
     return game.onAndroid && !game.usingController ? TakeTouch() : TakeButtons();
 }
 
@@ -147,7 +147,7 @@ bool CombatController::CanBePressed() const {
 }
 
 void CombatController::OnMouseDown() {
-    if (Tracker::ST->gameVariables->pieSliceHolder) Tracker::ST->gameVariables->pieSliceHolder->DestroyChildren();
+    if (Variables().pieSliceHolder) Variables().pieSliceHolder->DestroyChildren();
     if (!combatCycler || !SceneController::sceneController->inCombat || !combatCycler->currentEntityController) return;
     CombatCycler& battle = *combatCycler;
     if (Input::WasPressed(KeyCode::Mouse0) && !battle.usingPortrait)
@@ -226,7 +226,7 @@ void CombatController::PressTile() {
     CombatCycler& battle = *combatCycler;
     TakePressedTile();
     const Vec2 tile{float(clickPointX), float(clickPointY)};
-    const bool isOwn = IsOwnTile(tile), isConfirmed = battle.mouseGoingUp || Tracker::ST->database->onAndroid;
+    const bool isOwn = IsOwnTile(tile), isConfirmed = battle.mouseGoingUp || Saved().onAndroid;
     const bool isMeant = !isOwn && isConfirmed && testAttackPosition == tile;
     if (isMeant && moveLimit < 1) {
         if (!battle.combatAbilities->GetEntityAtLocation(tile)) battle.combatAbilities->ShowWord(object, "No steps left", {1, 1, 1, 1});
@@ -240,7 +240,7 @@ void CombatController::PressTile() {
     if (isOwn) return;
     if (moveLimit > 0 || !SceneController::sceneController->sceneName.ends_with("intro")) return DisarmSkip();
     ArmSkip();                                          // the first lesson shows what is left to do
-    Tracker::ST->gameVariables->arrivedAtDestination = true;
+    Variables().arrivedAtDestination = true;
 }
 
 // And whom it could strike from there. Where its steps do not lead, nobody is offered but those whom it reaches from here.

@@ -4,6 +4,7 @@
 #include "combat/WeaponController.h"
 #include "core/HeroBase.h"
 #include "core/ScreenHelpers.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "lifecycle/SettingsController.h"
 #include "platform/AudioSource.h"
@@ -64,7 +65,7 @@ void CombatController::PlayDamageSound(const std::string& soundType) {
     };
     const Kind* kind = std::ranges::find(kinds, soundType, &Kind::name);
     if (kind == std::end(kinds)) return;
-    const List<Ref<Clip>>& sounds = (*Tracker::ST->soundController).*kind->sounds;
+    const List<Ref<Clip>>& sounds = Sounds().*kind->sounds;
     const bool isArcher = weaponIB && weaponIB->m_WeaponType == ItemBase::WeaponType::Ranged;
     const Handle<AudioSource> mouth = entityController->myAudioSource;
     if (soundType == "pierce" && isArcher && mouth && !sounds.IsEmpty()) mouth->PlayOnce(sounds[0], volume * Tracker::ST->settingsController->masterSoundVolume);

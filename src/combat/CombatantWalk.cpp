@@ -49,7 +49,7 @@ void CombatController::ResetColliders() {
 
 void CombatController::TakePressedPoint() {
     if (overrideMouse) return;
-    const KeyMapperController& keys = *Tracker::ST->keyMapperController;
+    const KeyMapperController& keys = Keys();
     const bool usesFrame = keys.gpadSouth[1] || keys.gpadSouth[2] || Input::IsHeld(KeyCode::Return) || Input::WasReleased(KeyCode::Return);
     clickPointFloat = GF::GetTrueScreenPos(usesFrame ? Tracker::ST->buttonHighlighter->object.Position() : Vec3(Input::Pointer()));
 }
@@ -112,7 +112,7 @@ bool CombatController::FindWay(bool testRun) {
 
 void CombatController::SetOut() {
     const UIState& shown = Shown();
-    const GameVariables& game = *Tracker::ST->gameVariables;
+    const GameVariables& game = Variables();
     hasMoved = combatCycler->moved = true;
     combatCycler->ToggleButtons(false);
     DisarmSkip();
@@ -196,7 +196,7 @@ bool CombatController::Walk() {
 }
 
 void CombatController::CarryWards() const {
-    WardMasterController& wards = *Tracker::ST->wardMasterController;
+    WardMasterController& wards = Wards();
     if (wards.wardCarrier.Contains(object)) wards.UpdateWardPositionsInbetween();
 }
 
@@ -239,7 +239,7 @@ void CombatController::TakeStep() {
 
 bool CombatController::DoMoveEffects() {
     if (!combatCycler) return false;
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     const List<Handle<StatChange>> effects = entityStats->statChange.Copy();
     for (int i = effects.Count() - 1; i >= 0; --i) {
         if (!effects[i]) continue;
@@ -262,7 +262,7 @@ bool CombatController::DoMoveEffects() {
 // Traits that wait for a walk's end feel its last step, and the landing.
 void CombatController::FollowWalk() {
     if (walkCounter < 0) featController->RunTraits("postMove");
-    WardMasterController& wards = *Tracker::ST->wardMasterController;
+    WardMasterController& wards = Wards();
     wards.UpdateWardPositions();
     if (wards.wardCarrier.Contains(object))
         for (const Handle<Object>& hero : combatCycler->heroesList.Copy())
@@ -279,7 +279,7 @@ void CombatController::Arrive() {
     CombatCycler& battle = *combatCycler;
     const bool isHerosTurn = battle.currentEntity && battle.heroesList.Contains(battle.currentEntity);
     Log::Line("I reached my destination: ", object.name);
-    if (battle.roundBegun) Tracker::ST->gameVariables->arrivedAtDestination = true;
+    if (battle.roundBegun) Variables().arrivedAtDestination = true;
     battle.combatAbilities->EmptySecondaryHighlightHolder();
     if (const Handle<Object> goal = battle.final_animated_movement_highlighter) goal->Destroy();
     if (isHerosTurn && !summoned) {
@@ -308,7 +308,7 @@ void CombatController::ArriveOnTurn() {
 
 // The walk was its way in. Whoever is surprised in camp has no time to boast.
 void CombatController::ArriveOnField() {
-    if (isMonster || !Tracker::ST->gameVariables->ambushed) {
+    if (isMonster || !Variables().ambushed) {
         InitialTaunt();
         combatCycler->CheckForAuras(*this, false, {});
     }

@@ -8,7 +8,6 @@
 #include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
-#include "core/Tracker.h"
 #include "core/TraitBase.h"
 #include "lifecycle/Database.h"
 #include "platform/Content.h"
@@ -57,7 +56,7 @@ static void Learn(const List<std::string>& names, const List<Ref<Skill>>& catalo
 void FeatController::AssignAbilitiesSpells() {
     const Handle<EntityStats> stats = Get<EntityStats>();
     if (!stats || !stats->isMonster || !stats->skillsHolder) return;
-    const SkillsHolder& all = *Tracker::ST->database->defaultSkillsHolder;
+    const SkillsHolder& all = *Saved().defaultSkillsHolder;
     Learn(stats->myStartingAbilities, all.myAbilities, stats->skillsHolder->myAbilities, stats->LVL);
     Learn(stats->myStartingSpells, all.mySpells, stats->skillsHolder->mySpells, stats->LVL);
 }
@@ -132,7 +131,7 @@ static void AddToPages(const List<Ref<MonsterBase>>& pages, const Ref<TraitBase>
 }
 
 void FeatController::UpdateKnownInfo() {
-    const Database& database = *Tracker::ST->database;
+    const Database& database = Saved();
     Log::Line("All Traits for ", myPrefabName, ": ", allTraits.Count());
     for (const Ref<TraitBase>& trait : allTraits) {
         if (trait->typeTrait) AddOnce(database._knownMonsterTypes, trait);

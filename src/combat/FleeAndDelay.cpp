@@ -32,7 +32,7 @@
 using MessageType = MessageQueuer::MessageType;
 
 static void HideRings() {
-    const GameVariables& game = *Tracker::ST->gameVariables;
+    const GameVariables& game = Variables();
     for (const Handle<CircleProjector>& ring : {game.rangeRing, game.rangeRingInner}) if (ring) ring->object.SetActive(false);
 }
 
@@ -72,7 +72,7 @@ void CombatCycler::SkipTurn() {
     currentEntityController->numberOfActionsLeft = 0;
     Log::Line("cyclTurn at 6");
     StartTurnCycle();
-    Tracker::ST->gameVariables->skipped = true;
+    Variables().skipped = true;
     const Handle<TutorialManager> tutorials = Tracker::ST->tutorialManager;
     if (tutorials && tutorials->activeTutorial && tutorials->activeTutorial->thisTutorialName == "CombatTutorial") DetectBattleEnd();
 }
@@ -90,7 +90,7 @@ void CombatCycler::DelayTurn(int) {
     combatAbilities->EmptySecondaryHighlightHolder();
     turnInProgress = false;
     Log::Line("cyclTurn at 7");
-    Tracker::ST->gameVariables->delayed = true;
+    Variables().delayed = true;
     StartTurnCycle();
 }
 
@@ -178,7 +178,7 @@ void CombatCycler::Flee() {
 void CombatCycler::DetectBattleEnd() {
     if (roundOverPreEmpt) return;
     Log::Line("Detecting End of Combat *********************[][[]][[]][][[][][]");
-    GameVariables& game = *Tracker::ST->gameVariables;
+    GameVariables& game = Variables();
     int accounted = 0;
     bool hasFled = false;
     for (const Handle<Object>& one : allEntitiesList) {

@@ -21,7 +21,7 @@
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
-static bool IsMember(EntityStats& stats) { return Tracker::ST->partyController->allCharacterStats.Contains(stats); }
+static bool IsMember(EntityStats& stats) { return Party().allCharacterStats.Contains(stats); }
 
 // ---- Losses
 
@@ -66,7 +66,7 @@ static void Lower(EntityStats& stats, const Pool& pool, float loss, float floor)
 }
 
 static void CountDamage(EntityStats& stats, int damage) {
-    VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    VariableBase& progress = Progress();
     StatTracker& numbers = *progress.statTracker;
     if (IsMember(stats)) {
         numbers.damageTaken += damage;
@@ -84,7 +84,7 @@ float GF::CalcualteHPLoss(EntityStats& entityStats, int damageDealt) {
     const float loss = UseUpLentPoints(entityStats, life, float(damageDealt));
     CountDamage(entityStats, int(loss));
     // Nobody dies of a lesson but the pupils.
-    const bool isSpared = SceneController::sceneController->inTutorial && !Tracker::ST->partyController->partyMembers.Contains(entityStats.object);
+    const bool isSpared = SceneController::sceneController->inTutorial && !Party().partyMembers.Contains(entityStats.object);
     Lower(entityStats, life, loss, isSpared ? 1 : 0);
     return loss;
 }
@@ -105,14 +105,14 @@ static float Raise(EntityStats& stats, const Pool& pool, float amount, float hig
 
 void GF::GainLifeAndMana(EntityStats& entityStats, float amountToHeal, float amountToEnergize, bool fillStatBoxes, bool flash) {
     if (entityStats.entityController && entityStats.entityController->isHero && entityStats.totalHitPoints <= 0)
-        ++Tracker::ST->gameVariables->myVariables->statTracker->resuscitations;
+        ++Progress().statTracker->resuscitations;
     const float healed = Raise(entityStats, life, amountToHeal, entityStats.totalMaxHP);
     const float energized = Raise(entityStats, mana, amountToEnergize, entityStats.totalMaxMP);
     if (!IsMember(entityStats)) return;
 
     UIState& ui = Shown();
     if (flash && healed != energized) {
-        const int place = Parser::GetHeroNum(Tracker::ST->database->_heroBase, entityStats.object.name);
+        const int place = Parser::GetHeroNum(Saved()._heroBase, entityStats.object.name);
         ui.BeginFlashCharacterIcon(ui.ui_playerSlots[place], healed > energized ? Color{0, 1, 1, 1} : Color{0, 0, 1, 1}, 10);
     }
     ui.UpdateStatSlider();

@@ -78,6 +78,6 @@ void GF::AttachEffectOutsideCombat(const std::string& effectType, Object& effect
     if (effectType == "Silence") numbers.silenced = 1;
     if (effectType == "Blind") numbers.blind = 1;
     if (!effect->isVisible) change.clearAtEndOfCombat = true;
-    if (effect->tint) TintPortrait(effectDefender, (*Tracker::ST->partyController).*effect->tint);
+    if (effect->tint) TintPortrait(effectDefender, Party().*effect->tint);
     change.Initiate();
 }

@@ -1,7 +1,7 @@
 #include "combat/GenerateMonsterRoster.h"
 #include "combat/FeatController.h"
 #include "core/MonsterBase.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "core/TraitBase.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
@@ -21,7 +21,7 @@ List<std::string> GenerateMonsterRoster::PreGenerateList(Handle<FeatController> 
     if (overrideNum != 0) return {kind};
 
     const EntityController& creature = *featController->Get<EntityController>();
-    const float ratio = Clamp(float(Tracker::ST->partyController->AssessPartyLevelTotal()) / creature.entityStats->LVL, 0.f, 1000.f);
+    const float ratio = Clamp(float(Party().AssessPartyLevelTotal()) / creature.entityStats->LVL, 0.f, 1000.f);
     const int size = Clamp(int(HalfEven(ratio)) + Random::Whole(-1, 2), featController->minSpawnNumber, featController->maxSpawnNumber);
     const int minions = size >= 2 ? std::max(size - featController->defaultSpawnNumber, 0) : 0, mains = size - minions;
     const List<std::string>& companions = featController->monsterCompanions;
@@ -38,14 +38,14 @@ void GenerateMonsterRoster::GenerateMonsterList(const EntityController& entityCo
 // ---- What the party knows
 
 bool GenerateMonsterRoster::GetSpeciesKnown(std::string_view monsterName) const {
-    for (const Ref<MonsterBase>& page : Tracker::ST->database->_knownMonsters)
+    for (const Ref<MonsterBase>& page : Saved()._knownMonsters)
         if (page->monsterName == monsterName)
             for (const Ref<TraitBase>& trait : page->monsterTraits) if (trait->speciesTrait && trait->amountKnown < 1) return false;
     return true;
 }
 
 float GenerateMonsterRoster::GetLoreBonus(std::string_view monsterName, std::string_view monsterType, std::string_view monsterTypeSecondary, std::string_view monsterBody) const {
-    const Database& known = *Tracker::ST->database;
+    const Database& known = Saved();
     int count = 0;
     for (const Ref<MonsterBase>& page : known._knownMonsters)
         if (page->monsterName == monsterName) for (const Ref<TraitBase>& trait : page->monsterTraits) count += trait->amountKnown >= 1;

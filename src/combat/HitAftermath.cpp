@@ -106,7 +106,7 @@ void CombatCalculator::Thaw(EntityStats& stats) {
     for (int i = changes.Count() - 1; i >= 0; --i) {
         if (!changes[i] || changes[i]->SB->frozen <= 0) continue;
         changes[i]->ReturnStatsToNormal();
-        Tracker::ST->soundController->Play(Tracker::ST->soundController->iceHitSound, 2);
+        Sounds().Play(Sounds().iceHitSound, 2);
     }
 }
 

@@ -11,7 +11,6 @@
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/SpellBase.h"
-#include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/StatTracker.h"
@@ -34,7 +33,7 @@
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 
-bool& CombatCalculator::UsingWard() { return Tracker::ST->wardMasterController->usingWard; }
+bool& CombatCalculator::UsingWard() { return Wards().usingWard; }
 
 bool CombatCalculator::IsSpared(EntityStats& stats) {
     if (!SceneController::sceneController->inTutorial) return false;
@@ -89,7 +88,7 @@ void CombatCalculator::TakeAlong(CombatController& fighter) {
     const List<Handle<WardController>> wards = combatCycler->pulseEmitters.Copy();
     for (int i = wards.Count() - 1; i >= 0; --i) {
         if (!wards[i] || wards[i]->caster.OrNull() != &fighter.object) continue;
-        Tracker::ST->wardMasterController->Pulse(*wards[i]);
+        Wards().Pulse(*wards[i]);
         wards[i]->timeLimit = 1;
         wards[i]->CycleDown();
     }
@@ -173,7 +172,7 @@ void CombatCalculator::TurnToIce(CombatController& fighter) {
     EntityStats& stats = *fighter.entityStats;
     const EntityController& body = *fighter.entityController;
     stats.frozen = stats.permanentFreeze = true;
-    Tracker::ST->soundController->Play(Tracker::ST->soundController->elementalHits1, 4);
+    Sounds().Play(Sounds().elementalHits1, 4);
 
     const Handle<Object> ice = Content::Template("Prefabs/Effects/chilled_1-1")->Copy(fighter.object.Position());
     ice->SetParent(fighter.object);

@@ -7,7 +7,7 @@
 #include "combat/Gear.h"
 #include "core/AbilityBase.h"
 #include "core/ScreenHelpers.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "platform/Clip.h"
 #include "platform/Log.h"
 #include "platform/Random.h"
@@ -97,7 +97,7 @@ float CombatCalculator::Deduct(EntityStats& defender, float damage, const Screen
         if (charges <= 0) change->ReturnStatsToNormal();
         if (screen.isMana) GF::CalcualteMPLoss(*caster, int(spent));
     }
-    const List<Ref<Clip>>& sounds = (*Tracker::ST->soundController).*screen.sounds;
+    const List<Ref<Clip>>& sounds = Sounds().*screen.sounds;
     if (damage != before && screen.sound < sounds.Count()) Run(GF::PlayDelayedSound(sounds[screen.sound], screen.volume, IsRanged() ? 0.75f : screen.delay));
     return damage;
 }

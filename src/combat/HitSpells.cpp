@@ -7,8 +7,8 @@
 #include "combat/GFPools.h"
 #include "core/GameVariables.h"
 #include "core/ParserInventory.h"
+#include "core/Services.h"
 #include "core/SpellBase.h"
-#include "core/Tracker.h"
 #include "platform/Log.h"
 #include "platform/NumberText.h"
 #include "platform/Random.h"
@@ -149,7 +149,7 @@ float CombatCalculator::Throw(const Casting& casting, int place) {
 }
 
 float CombatCalculator::Damage(int place) {
-    float moon = Tracker::ST->dayNightController->mialaMagicMult;
+    float moon = Clock().mialaMagicMult;
     if (moon > 1 && combatCycler->heroesList.Contains(attacker)) moon += 0.01f * float(Parser::GetItemNumberInGroupInvAndChests("Moonstones"));
     const float spirit = attackerEntityStats->totalSPI / 10;
     Log::Line("spell damage: ", spellDamage, " spirit mult: ", spirit, " add dmg mod: ", addDamageMod, " mult dmg mod: ", multDamageMod);

@@ -5,7 +5,7 @@
 #include "combat/FeatController.h"
 #include "combat/Gear.h"
 #include "core/GameVariables.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "core/VariableBase.h"
 #include "platform/Log.h"
 #include "platform/Random.h"
@@ -18,7 +18,7 @@ float CombatCalculator::LeftBy(float resistance) { return 1 - Clamp(resistance /
 
 float CombatCalculator::MoonOf(const DamageKind& kind) const {
     if (!kind.moon) return 1;
-    const float moon = (*Tracker::ST->dayNightController).*kind.moon;
+    const float moon = Clock().*kind.moon;
     const bool isHelped = moon > 1 && &kind != &Kinds::magic && combatCycler->heroesList.Contains(attacker);
     return isHelped ? moon + float(gameVariables->myVariables->moonstoneCount) * 0.01f : moon;
 }

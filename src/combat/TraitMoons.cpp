@@ -2,7 +2,7 @@
 #include "combat/CombatController.h"
 #include "combat/GFPools.h"
 #include "combat/TraitFamily.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "core/TraitBase.h"
 #include "platform/Element.h"
 #include "platform/Log.h"
@@ -39,7 +39,6 @@ class TraitMoons : public TraitFamily {
     void SlowerInDaytime() { if (Clock().dayTime && Feats().combatCycler) Hits().dynamicDodgeMod = Amount(); }
 
 private:
-    static const DayNightController& Clock() { return *Tracker::ST->dayNightController; }
     static bool IsInSunlight() { return Clock().dayTime && Clock().m_locationState != DayNightController::LocationState::Underground; }
     static List<Handle<RotationController>> Moons();
     static bool AreAllUp();
@@ -95,8 +94,8 @@ void TraitMoons::TethrysImmovable() {
 void TraitMoons::MoonBound() {
     if (!AreAllUp()) return;
     EntityStats& stats = Stats();
-    const SoundController& sounds = *Tracker::ST->soundController;
-    Tracker::ST->soundController->Play(sounds.fireHitSound, 0);
+    const SoundController& sounds = Sounds();
+    Sounds().Play(sounds.fireHitSound, 0);
     const float damage = HalfEven(stats.totalMaxHP * Amount() / (stats.isBoss ? 3 : 1));
     stats.resistHoly -= 100;                                        // it is damned, as long as this lasts
     const float taken = Clamp(HalfEven(GF::DamageProcessor(stats, damage, "Holy", "None")), 0.f, 999999.f);
@@ -111,7 +110,7 @@ static constexpr Color gold{1, 0.8f, 0, 1}, blue{0, 0.65f, 1, 1};
 
 void TraitMoons::MoonStruck() {
     if (!AreAllUp() || !Restore(std::ceil(Amount()), 0)) return;
-    Tracker::ST->soundController->Play(Tracker::ST->soundController->spellSounds, 27);
+    Sounds().Play(Sounds().spellSounds, 27);
     ShowGain(object, Amount(), gold);
 }
 

@@ -3,7 +3,6 @@
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/SkillsHolder.h"
-#include "core/Tracker.h"
 #include "core/TraitBase.h"
 #include "platform/Log.h"
 #include "presentation/DayNightController.h"
@@ -80,7 +79,7 @@ void TraitNature::EnableWeaponKnockback() {
 }
 
 void TraitNature::LevelInConditions() {
-    if (NameOf(Tracker::ST->dayNightController->m_locationState) == Word()) Stats().alternateLVLMod = Amount();
+    if (NameOf(Clock().m_locationState) == Word()) Stats().alternateLVLMod = Amount();
 }
 
 void TraitNature::NaturalArmor() {

@@ -6,7 +6,6 @@
 #include "core/ParserLevels.h"
 #include "core/Services.h"
 #include "core/SkillsHolder.h"
-#include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "platform/Animator.h"
 #include "platform/Collider.h"
@@ -110,8 +109,8 @@ void TraitWounds::HealedBySomething() {
 
 void TraitWounds::DeepRoots() {
     if (!Battle().currentEC || !Battle().currentEC->inWater) return;
-    const SoundController& sounds = *Tracker::ST->soundController;
-    Tracker::ST->soundController->Play(sounds.spellSounds, 27);
+    const SoundController& sounds = Sounds();
+    Sounds().Play(sounds.spellSounds, 27);
     Heal(Amount(), Amount(), false, {1, 0.8f, 0, 1});
 }
 
@@ -157,7 +156,7 @@ void TraitWounds::SpreadDamageToAllies() {
 }
 
 void TraitWounds::IgniteSkill() {
-    Tracker::ST->soundController->Play(Tracker::ST->soundController->acidHitSound, 3);
+    Sounds().Play(Sounds().acidHitSound, 3);
     for (const Handle<Object>& hero : Battle().heroesList.Copy()) {
         if (!hero || !Battle().allLivingEntitiesList.Contains(hero)) continue;
         EntityStats& stats = *hero->Get<EntityStats>();

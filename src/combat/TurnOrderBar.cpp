@@ -24,7 +24,7 @@
 enum { face, upperMark, lowerMark };
 
 // The screen's lower edge is the system's: the bar is made smaller to stand above it.
-static bool IsEdgeTaken() { return Tracker::ST->database->onApple && Device::SafeArea().low.y > 1; }
+static bool IsEdgeTaken() { return Saved().onApple && Device::SafeArea().low.y > 1; }
 
 void CombatCycler::PopulateTurnOrderIcons() {
     const Handle<Object> holder = Shown().InBattle().turnOrderHolder, frame = Shown().InBattle().turnOrderFrame;
@@ -74,7 +74,7 @@ void CombatCycler::ShowFace(Object& portrait, const CombatController& fighter) c
     portrait.SetLocalScale({size, size, 1});
     if (fighter.brute <= 1) return;
     const Vec3 color = fighter.brute > 1.25f ? fighter.HSV2 : fighter.HSV;
-    const Ref<Material> common = Tracker::ST->gameVariables->combatIconMat;
+    const Ref<Material> common = Variables().combatIconMat;
     const Ref<Material> skin = common ? DeepCopy(common) : New<Material>();
     skin->SetFloat(ParameterIds::bruteH, color.x);
     skin->SetFloat(ParameterIds::bruteS, color.y);

@@ -10,7 +10,6 @@
 #include "core/Signs.h"
 #include "core/SpellBase.h"
 #include "core/TileGeometry.h"
-#include "core/Tracker.h"
 #include "platform/Clip.h"
 #include "platform/Content.h"
 #include "platform/Log.h"
@@ -117,7 +116,7 @@ void WardMasterController::BeginBlows() {
 void WardMasterController::PlaySoundOf(const std::string& soundName) const {
     const auto parts = Parts(soundName);
     if (parts.size() < 2) return;
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     if (const auto* list = FieldOf<List<Ref<Clip>>>(sounds, parts[0])) sounds.Play(*list, ReadWhole(parts[1]).value_or(0));
 }
 

@@ -5,6 +5,7 @@
 #include "combat/WardMasterController.h"
 #include "combat/WeaponShadow.h"
 #include "core/Parts.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "platform/Clip.h"
 #include "platform/NumberText.h"
@@ -124,7 +125,7 @@ bool WeaponController::TorchCheck() {
 // The camp's fire burns on where the torch was lit at it.
 Handle<Object> WeaponController::LeaveCampFire(CombatCycler& battle) {
     const Handle<Object> fire = torchStack->Copy();
-    if (const Handle<WardController> ward = Tracker::ST->wardMasterController->CreateWard(torchStack, "Light", 1, 3, {}, true, {}, {}, {})) {
+    if (const Handle<WardController> ward = Wards().CreateWard(torchStack, "Light", 1, 3, {}, true, {}, {}, {})) {
         ward->object.SetLocalPosition(HalfEven(Vec2(torchStack->Position())));
         ward->object.name = "TorchFireLightWard_3x3";
         battle.mainLightWard = ward->object;
@@ -135,7 +136,7 @@ Handle<Object> WeaponController::LeaveCampFire(CombatCycler& battle) {
 }
 
 void WeaponController::HandOverWards(Handle<Object> campFire) {
-    const WardMasterController& wards = *Tracker::ST->wardMasterController;
+    const WardMasterController& wards = Wards();
     for (int i = 0; i < wards.allWards.Count(); ++i) {
         if (!wards.allWards[i]) continue;
         const std::string& name = wards.allWards[i]->object.name;

@@ -3,6 +3,7 @@
 #include "combat/ShieldController.h"
 #include "combat/WeaponController.h"
 #include "core/ParameterIds.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "platform/Material.h"
 #include "platform/SpriteRenderer.h"
@@ -31,7 +32,7 @@ void WeaponShadow::BeforeDrawing() {
     const EntityShadow& body = *entityController->entityShadows;
     shadowFadeMultiplier = body.shadowFadeMultiplier;
     if (!makeShadow) return;
-    const DayNightController& clock = *Tracker::ST->dayNightController;
+    const DayNightController& clock = Clock();
     const ToggleLight& torch = *Tracker::ST->toggleLight;
     const float strength = shadowFadeMultiplier * body.waterMod * body.stealthMod * 0.5f;           // no darker than the body's
     if (clock.underGround || clock.nightTime) {

@@ -1,6 +1,7 @@
 #include "core/GFLookups.h"
 #include "combat/GenerateMonsterRoster.h"
 #include "core/MonsterBase.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/TraitBase.h"
 #include "exploration/PartyController.h"
@@ -25,7 +26,7 @@ Handle<Object> GF::GetEntity(const std::string& thisEntity, bool waitingHeroesTo
                 if (!place.empty()) Log::Line("Found Entity in ", place);
             }
     };
-    lookAmong(Tracker::ST->partyController->partyMembers, "Party Member");
+    lookAmong(Party().partyMembers, "Party Member");
     if (const Handle<ContainerDataHandler> containers = SceneController::sceneController->containerDataHandler) {       // arenas have none
         lookAmong(containers->townsfolkContainerTransform->Children(), "Townsfolk");
         if (waitingHeroesToo) lookAmong(containers->heroContainerTransform->Children(), "Heroes");
@@ -58,7 +59,7 @@ bool GF::CheckHeirarchyForTag(Handle<Object> toCheck, std::string_view thisTag) 
 bool GF::IsTraitLocked(const TraitBase& trait, bool useCurrentMonsterList) {
     if (trait.unlocked || trait.lockedByMonster.empty()) return false;
     if (useCurrentMonsterList)
-        for (const Ref<MonsterBase>& page : Tracker::ST->database->_knownMonsters) {
+        for (const Ref<MonsterBase>& page : Saved()._knownMonsters) {
             const std::string& name = page->monsterName;
             const bool isMeant = name.find(trait.lockedByMonster) != name.npos && name.size() - trait.lockedByMonster.size() <= 4;
             if (isMeant && Tracker::ST->generateMonsterRoster->GetSpeciesKnown(name)) return false;
@@ -86,7 +87,7 @@ std::vector<std::string> GF::GetAllSceneNames() {
 List<Handle<Object>> GF::AddValidPlayerButtons() {
     const List<Handle<Object>> valid(newList);
     ButtonLists& buttons = *Tracker::ST->buttonLists;
-    for (int i = 0; i < Tracker::ST->partyController->partyMembers.Count(); ++i) valid.Add(buttons.playerButtons[i]);
+    for (int i = 0; i < Party().partyMembers.Count(); ++i) valid.Add(buttons.playerButtons[i]);
     buttons.availablePlayerButtons.Clear();
     buttons.availablePlayerButtons.AddAll(valid);
     return valid;
@@ -98,7 +99,7 @@ Vec3 GF::ActivateWandering(const List<Vec2>& controllerMoveList, const List<Vec2
     controllerMoveList.AddAll(way);
     controllerMoveList.Add(pos);
     anim->SetFloat("MoveX", 1);
-    Tracker::ST->playerController->flipXTicker = -0.1f;
+    Leader().flipXTicker = -0.1f;
     Log::Line("Walk Counter: ", controllerMoveList.Count() - 1);
     const Vec2 last = controllerMoveList.Last();
     Log::Line("POS: ", last.x, " ", last.y);

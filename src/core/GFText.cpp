@@ -1,6 +1,7 @@
 #include "core/GFText.h"
 #include "core/GameVariables.h"
 #include "core/Parts.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "lifecycle/Database.h"
@@ -105,7 +106,7 @@ std::string GF::FixTime(const std::string& toFix) {
 
 bool GF::ParseVersionNumber(std::string_view versionToCheck) {
     if (versionToCheck.empty()) return false;
-    const std::vector<std::string_view> game = Parts(Tracker::ST->database->currentVersion, '.');
+    const std::vector<std::string_view> game = Parts(Saved().currentVersion, '.');
     std::vector<std::string_view> save = Parts(versionToCheck, '.');
     if (save.size() < game.size()) save.push_back("0");
     bool isUpToDate = true;
@@ -131,7 +132,7 @@ bool GF::CheckVersionMatch(std::string_view myVersion, std::string_view versionT
 
 float GF::GetNumberCounter(std::string_view stringToCheckFor) {
     int sum = 0;
-    for (const std::string& counter : Tracker::ST->gameVariables->myVariables->numberCounters) {
+    for (const std::string& counter : Progress().numberCounters) {
         const std::size_t slash = counter.find('/');
         if (slash != counter.npos && std::string_view(counter).substr(0, slash) == stringToCheckFor) sum += Whole(std::string_view(counter).substr(slash + 1));
     }

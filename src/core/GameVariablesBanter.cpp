@@ -26,7 +26,7 @@ static bool ShowPanel() {
 }
 
 void GameVariables::StartChatter(int charIndex, const std::string& chatText, float delay) {
-    const EntityController& speaker = *Tracker::ST->partyController->allCharacterControllers[charIndex];
+    const EntityController& speaker = *Party().allCharacterControllers[charIndex];
     StopChatter();                                  // one remark at a time
     static_cast<GameVariables&>(*this).chatIE = Run(AnimateText(chatText, speaker.mySprites[0], speaker.dialogueSoundIndex, delay));
     for (const Handle<Image>& image : {Panel().uiCircle, Panel().uiPointer, Panel().speakerImage, Panel().remarkBackdrop}) image->SetEnabled(false);
@@ -59,7 +59,7 @@ Routine GameVariables::AnimateText(std::string strComplete, Ref<Sprite> characte
         while (!ShowPanel()) co_await EndOfFrame;
         co_await RealSeconds(0.0125f);
         text.shownLetters = int(i) + 1;
-        SoundController& sounds = *Tracker::ST->soundController;
+        SoundController& sounds = Sounds();
         if (letters[i] == U'.' || letters[i] == U'!') co_await RealSeconds(0.25f);
         else if (i % 2 == 0) sounds.Play(sounds.dialogueSounds, soundIndex, 0.1f);
     }

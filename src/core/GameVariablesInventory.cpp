@@ -4,7 +4,6 @@
 #include "core/Named.h"
 #include "core/ParserInventory.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "economy/BrewController.h"
 #include "economy/RecipeHolder.h"
@@ -34,7 +33,7 @@ static bool IsFree(const Ref<ItemBase>& item) { return Things::IsBlank(*item); }
 // ---- Room in the inventory
 
 void GameVariables::CheckInventoryMax() {
-    PartyController& party = *Tracker::ST->partyController;
+    PartyController& party = Party();
     int free = 0;
     for (int i = party.inventoryItems.Count() - 1; i >= 0; --i)
         if (IsFree(party.inventoryItems[i]) && ++free == 4) {
@@ -53,7 +52,7 @@ void GameVariables::CheckInventoryMax() {
 
 void GameVariables::CheckReduceInventorySize() {
     Log::Line("CHECK FOR REDUCE SIZE");
-    PartyController& party = *Tracker::ST->partyController;
+    PartyController& party = Party();
     const int places = party.inventoryItems.Count();
     if (places < 2 * block + 1) return;
     int freeAtEnd = 0;
@@ -75,7 +74,7 @@ void GameVariables::CheckReduceInventorySize() {
 
 // Where it stood in the last battle, if that is free. Every fourth place, at the edge, is for those who find no other.
 static int FreePlaceFor(const EntityController& hero, const List<std::string>& names) {
-    const GameVariables& game = *Tracker::ST->gameVariables;
+    const GameVariables& game = Variables();
     const Vec3 start = hero.combatController->combatStartPosition;
     const int places = game.formationPositions.Count();
     for (int i = 0; i < places; ++i)
@@ -101,30 +100,30 @@ void GameVariables::PlaceCharacterInFormation(EntityController& characterToPlace
 
 void GameVariables::RemoveCharacterFromFormation(const std::string& characterToRemove) {
     const List<std::string>& names = Progress().formationNames;
-    for (int i = 0; i < Tracker::ST->gameVariables->formationPositions.Count(); ++i) if (names[i] == characterToRemove) names[i].clear();
+    for (int i = 0; i < Variables().formationPositions.Count(); ++i) if (names[i] == characterToRemove) names[i].clear();
 }
 
 // ---- Recipes
 
 void GameVariables::AddRecipe(const ItemBase& thisItem) {
     const std::string& name = thisItem.attributeList[0];
-    const Handle<RecipeHolder> catalogue = Tracker::ST->database->defaultRecipeHolder;
+    const Handle<RecipeHolder> catalogue = Saved().defaultRecipeHolder;
     const Ref<RecipeList> recipe = catalogue ? Named::Last(catalogue->potionRecipes, &RecipeList::recipeName, name) : nullptr;
     if (recipe) CheckForRecipe(recipe);
     else Log::Warning("There is no recipe \"", name, "\" to learn from ", thisItem.prefabName, ".");
 }
 
 void GameVariables::CheckForRecipe(const Ref<RecipeList>& recipe) {
-    Database& database = *Tracker::ST->database;
+    Database& database = Saved();
     if (!database._myRecipes) database._myRecipes = newList;
     if (Named::Has(database._myRecipes, &RecipeList::recipeName, recipe->recipeName)) return;
     database._myRecipes.Add(recipe);
     const std::string title = LocalizationHelper::GetRecipeName(recipe);
     Log::Line(recipe->recipeName, " ", title);
-    Tracker::ST->gameVariables->myRecipes = database._myRecipes;
+    Variables().myRecipes = database._myRecipes;
     Shown().alertScroll->Get<AlertController>()->OpenAlert(
         title, 0, false, LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Recipe_Learned", "Recipe Learned!"), true, true, false, {}, true);
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, 21);
 }
 
@@ -137,7 +136,7 @@ void GameVariables::AddPotionIngredientsToCraftTable() { SceneController::sceneC
 
 // Good ones have names of their own: the template tells what they are.
 static List<Ref<ItemBase>> Pickaxes() {
-    const PartyController& party = *Tracker::ST->partyController;
+    const PartyController& party = Party();
     const List<Ref<ItemBase>> things = party.inventoryItems.Copy();
     for (const Handle<EntityStats>& hero : party.allCharacterStats)
         for (const Handle<Object>& worn : hero->equipmentHolder->Children()) things.Add(worn->Get<ItemHolder>()->itemBase);
@@ -175,7 +174,7 @@ std::string GameVariables::RollForGem(float findGemValue) {
     Log::Line("gemRoll: ", roll);
     Log::Line("findGemValue: ", findGemValue);
     roll += int(HalfEven(findGemValue));
-    for (const Handle<EntityStats>& member : Tracker::ST->partyController->allCharacterStats) roll += int(member->findGems);
+    for (const Handle<EntityStats>& member : Party().allCharacterStats) roll += int(member->findGems);
     if (roll < 480) return "";
 
     static constexpr struct { int below; const char* gem; } gems[] = {{9, "amethyst_1-1"}, {15, "emerald_1-1"}, {20, "sapphire_1-1"}, {24, "ruby_1-1"}, {29, ""}, {30, "diamond_1-1"}};

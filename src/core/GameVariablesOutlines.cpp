@@ -1,7 +1,7 @@
 #include "core/GameVariables.h"
 #include "combat/CombatController.h"
 #include "core/ScreenHelpers.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "exploration/PlayerController.h"
 #include "platform/SpriteRenderer.h"
 #include "world/EntityController.h"
@@ -37,7 +37,7 @@ void GameVariables::CreatePieSlice(Vec3 emenateFrom, Vec3 target, float distance
 }
 
 void GameVariables::StartFogDetectionFromSecure(int inputInt, float amount2, float amount, Vec3 locationPos) {
-    PlayerController& leader = *Tracker::ST->playerController;
+    PlayerController& leader = Leader();
     leader.fogDamper = 1;
     Run(leader.DetectFog(float(inputInt), amount2, amount, {int(locationPos.x), int(locationPos.y), int(locationPos.z)}));
 }

@@ -74,7 +74,7 @@ void GameVariables::ToggleList(const char* name, int which) {
     static constexpr int others[3][2] = {{Action, Lore}, {Search, Lore}, {Search, Action}};
     for (const int other : others[which])
         if (const Drop drop = DropOf(other); IsOpen(drop.list)) {
-            Tracker::ST->playerController->tempNoCloseDropdown = 3;
+            Leader().tempNoCloseDropdown = 3;
             Close(drop);
             break;
         }
@@ -104,7 +104,7 @@ static bool IsSomethingOpen() {
 void GameVariables::PressMenu() {
     Log::Line("USING ESCAPE");
     Press(Shown().upperLeftButtons[0]);
-    Tracker::ST->playerController->escPressed = true;
+    Leader().escPressed = true;
 }
 
 void GameVariables::AttemptEscape() {
@@ -117,7 +117,7 @@ void GameVariables::AttemptEscape2() {
     Log::Line("Escape2");
     if (!IsOn(Shown().upperLeftButtons[0])) return;
     PressMenu();
-    Tracker::ST->database->usingController = true;
+    Saved().usingController = true;
     if (!Tracker::ST->settingsController->mouseWJoystick) Input::isCursorVisible = false;
 }
 

@@ -1,7 +1,7 @@
 #include "core/ParserLevels.h"
 #include "core/Named.h"
+#include "core/Services.h"
 #include "core/SpellBase.h"
-#include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "platform/Log.h"
 #include "rules/EntityStats.h"
@@ -26,7 +26,7 @@ template <class T> static std::string Text(const List<Ref<T>>& list, std::string
 float Parser::GetSkillLvl(const EntityStats& entityStats, const List<Ref<SkillBase>>& skillBase, std::string_view theSkillName) {
     const Ref<SkillBase> skill = Named::Last(skillBase, &SkillBase::skillName, theSkillName);
     const float level = skill ? skill->skill_Lvl + GetOutsideEnhancements(*skill) : 0;
-    return HalfEven(level * Tracker::ST->partyController->GetSkillBonuses(entityStats, theSkillName));
+    return HalfEven(level * Party().GetSkillBonuses(entityStats, theSkillName));
 }
 
 float Parser::GetOutsideEnhancements(const SkillBase& skillBase) { return skillBase.outsideEnhancement; }

@@ -23,7 +23,7 @@ Ref<QuestPhaseBase> Parser::GetQuestPhase(const List<Ref<QuestPhaseBase>>& quest
 
 bool Parser::MetPhaseCondition(std::string_view questPhaseCondition) {
     if (questPhaseCondition.empty()) return true;
-    for (const Ref<QuestBase>& quest : Tracker::ST->database->_myQuests)
+    for (const Ref<QuestBase>& quest : Saved()._myQuests)
         for (const Ref<QuestPhaseBase>& phase : quest->phases) if (phase->completed && phase->phaseName == questPhaseCondition) return true;
     return false;
 }
@@ -39,14 +39,14 @@ static void Announce(QuestBase& quest, std::string_view titleKey, const std::str
     const std::string name = LocalizationHelper::GetQuestInfo(Ref<QuestBase>(&quest), LocalizationHelper::QuestTextType::Name, "Quests_Main");
     Shown().alertScroll->Get<AlertController>()->OpenAlert(
         name, 0, false, LocalizationHelper::GetLocalizedStringOrFallback("Quests_Main", titleKey, title), true, true, false, {}, true);
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, sound, 0.3f);
 }
 
 // What is to be done now, above the message
 static void TellStep(QuestBase& quest, QuestPhaseBase& step) {
     const std::string task = LocalizationHelper::GetQuestPhaseInfo(Ref<QuestBase>(&quest), Ref<QuestPhaseBase>(&step), LocalizationHelper::QuestPhaseTextType::Description, "Quests_Main");
-    Tracker::ST->gameVariables->ShowOverTopText(task, {1, 0.8f, 0.35f, 1}, 4);
+    Variables().ShowOverTopText(task, {1, 0.8f, 0.35f, 1}, 4);
 }
 
 // The last step has itself as the next one.
@@ -55,7 +55,7 @@ static void FinishPhase(QuestBase& quest, int number) {
     phase.finalized = true;
     Log::Line("Opening Alert from Parser Quest Update: Phase ", number + 1);
     Announce(quest, "Quest_Updated", "Quest Updated!", 4);
-    Tracker::ST->partyController->GiveRewards(phase.itemRewards);
+    Party().GiveRewards(phase.itemRewards);
     QuestPhaseBase& next = *quest.phases[std::min(number + 1, quest.phases.Count() - 1)];
     if ((quest.orderDependant && !next.needsTriggerToUnlock) || phase.unlockNextOnCompletion) {
         Log::Line("Unlocking next Quest Phase: ", next.phaseName);
@@ -69,7 +69,7 @@ static void FinishQuest(QuestBase& quest) {
     Log::Line("Competing Quest in Parser");
     quest.completed = true;
     Log::Line("Opening Alert from Parser Quest Complete");
-    PartyController& party = *Tracker::ST->partyController;
+    PartyController& party = Party();
     party.GiveRewards(quest.itemRewards);
     Announce(quest, "Quest_Completed", "Quest Completed!", 5);
     Tracker::ST->uiJoystickController->ShakeGamePad(0.2f, 0.5f, 0.5f);

@@ -7,6 +7,7 @@
 #include "core/MonsterBase.h"
 #include "core/Named.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
@@ -53,7 +54,7 @@ Ref<TraitBase> Parser::GetTraitBase(const List<Ref<TraitBase>>& traitBase, std::
 bool Parser::FindTrait(const List<Ref<TraitBase>>& traitBase, std::string_view theSkillName) { return Named::Has(traitBase, &TraitBase::actualName, theSkillName); }
 
 Ref<TraitBase> Parser::GetAllTraits(std::string_view theTraitName) {
-    const Database& database = *Tracker::ST->database;
+    const Database& database = Saved();
     if (const Ref<TraitBase> learnable = GetTraitBase(database.defaultSkillsHolder->myTraits, theTraitName)) return learnable;
     for (const auto kind : {&TraitHolder::typeTraits, &TraitHolder::bodyTraits, &TraitHolder::speciesTraits})
         if (const Ref<TraitBase> trait = GetTraitBase((*database.traitHolder).*kind, theTraitName)) return trait;
@@ -78,7 +79,7 @@ Handle<Object> Parser::GetHeroGameObject(const List<Handle<Object>>& partyMember
 }
 
 int Parser::GetHeroIndex(std::string_view heroName) {
-    const List<Handle<Object>>& members = Tracker::ST->partyController->partyMembers;
+    const List<Handle<Object>>& members = Party().partyMembers;
     for (int i = 0; i < members.Count(); ++i) if (members[i]->name == heroName) return i;
     return -1;
 }
@@ -99,13 +100,13 @@ Handle<EntityStats> Parser::GetHeroStatsByOrigName(const List<Handle<EntityStats
 }
 
 std::string Parser::GetRenamedName(const std::string& originalName) {
-    const Ref<HeroBase> hero = GetHeroBase(Tracker::ST->database->_heroBaseCollection, originalName);
+    const Ref<HeroBase> hero = GetHeroBase(Saved()._heroBaseCollection, originalName);
     return hero ? hero->ShownName() : originalName;
 }
 
 Ref<Sprite> Parser::GetHeroSprite(std::string_view heroName) {
     const int place = GetHeroIndex(heroName);
-    return place < 0 ? nullptr : Tracker::ST->partyController->allCharacterControllers[place]->mySprites[0];
+    return place < 0 ? nullptr : Party().allCharacterControllers[place]->mySprites[0];
 }
 
 // ---- Scenes, monsters, stones, sounds
@@ -117,16 +118,16 @@ Ref<SceneBase> Parser::GetScene(const List<Ref<SceneBase>>& sceneBase, std::stri
     return scene ? scene : sceneBase[0];
 }
 
-int Parser::GetMonsterNum(std::string_view monsterName) { return Named::LastIndex(Tracker::ST->database->_knownMonsters, &MonsterBase::monsterName, monsterName, 99); }
+int Parser::GetMonsterNum(std::string_view monsterName) { return Named::LastIndex(Saved()._knownMonsters, &MonsterBase::monsterName, monsterName, 99); }
 
 int Parser::GetMonstersNum(const List<std::string>& monsterNames) {
-    const List<Ref<MonsterBase>>& pages = Tracker::ST->database->_knownMonsters;
+    const List<Ref<MonsterBase>>& pages = Saved()._knownMonsters;
     for (int i = pages.Count() - 1; i >= 0; --i) if (monsterNames.Contains(pages[i]->monsterName)) return i;
     return 999999;
 }
 
 Ref<MonsterBase> Parser::GetMonsterBase(std::string_view monsterName) {
-    const Ref<MonsterBase> page = Named::Last(Tracker::ST->database->_knownMonsters, &MonsterBase::monsterName, monsterName);
+    const Ref<MonsterBase> page = Named::Last(Saved()._knownMonsters, &MonsterBase::monsterName, monsterName);
     return page ? page : New<MonsterBase>();
 }
 
@@ -152,12 +153,12 @@ Handle<Object> Parser::GetNearestSummoningStone(const Ref<SceneBase>& thisScene,
 }
 
 int Parser::GetSoundNum(std::string_view soundName) {
-    const List<Ref<Clip>>& sounds = Tracker::ST->soundController->soundFXBank;
+    const List<Ref<Clip>>& sounds = Sounds().soundFXBank;
     for (int i = sounds.Count() - 1; i >= 0; --i) if (sounds[i]->name == soundName) return i;
     return 0;
 }
 
 List<std::string> Parser::GetAttributeModifiedName(std::string_view modName) {
-    const Ref<AttributeNames> names = Named::First(Tracker::ST->gameVariables->attributeNames, &AttributeNames::attributeName, modName.substr(3));
+    const Ref<AttributeNames> names = Named::First(Variables().attributeNames, &AttributeNames::attributeName, modName.substr(3));
     return names ? names->progressiveNames : nullptr;
 }

@@ -170,7 +170,7 @@ Handle<Object> GF::DrawLine(Vec3 start, Vec3 end, Color color, float width, bool
     thing->SetPosition(start);
     const Handle<LineRenderer> line = thing->Add<LineRenderer>();
     line->sortingOrder = 14;
-    line->SetMaterial(Tracker::ST->gameVariables->drawLineMat);
+    line->SetMaterial(Variables().drawLineMat);
     line->startColor = line->endColor = pale;
     line->startWidth = line->endWidth = width;
     line->points = {start, end};
@@ -241,7 +241,7 @@ void GF::PlayRandomSound(AudioSource& source, const List<Ref<Clip>>& clips, floa
 
 Routine GF::PlayDelayedSound(Ref<Clip> clip, float volume, float delayTime) {
     co_await Seconds(delayTime);
-    Tracker::ST->soundController->sfxPlayer->PlayOnce(clip, volume * Tracker::ST->settingsController->masterSoundVolume);
+    Sounds().sfxPlayer->PlayOnce(clip, volume * Tracker::ST->settingsController->masterSoundVolume);
 }
 
 Vec3 GF::CubeBezier3(Vec3 p0, Vec3 p1, Vec3 p2, Vec3 p3, float t) {

@@ -23,6 +23,8 @@ UIController& UI() { return *Tracker::ST->uiController; }
 CombatCycler& Battle() { return *Scene().combatCycler; }
 WardMasterController& Wards() { return *Tracker::ST->wardMasterController; }
 KeyMapperController& Keys() { return *Tracker::ST->keyMapperController; }
+SoundController& Sounds() { return *Tracker::ST->soundController; }
+DayNightController& Clock() { return *Tracker::ST->dayNightController; }
 Database& Saved() { return *Tracker::ST->database; }
 const SkillsHolder& Catalogue() { return *Saved().defaultSkillsHolder; }
 bool Camps() { return Tracker::ST->toggleLight->camping; }

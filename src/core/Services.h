@@ -2,12 +2,14 @@
 
 class CombatCycler;
 class Database;
+class DayNightController;
 class GameVariables;
 class KeyMapperController;
 class PartyController;
 class PlayerController;
 class SceneController;
 class SkillsHolder;
+class SoundController;
 class UIController;
 class UIState;
 class VariableBase;
@@ -24,6 +26,8 @@ UIController& UI();                 // and the interface at work
 CombatCycler& Battle();             // only in battles
 WardMasterController& Wards();
 KeyMapperController& Keys();
+SoundController& Sounds();
+DayNightController& Clock();
 Database& Saved();                  // the records of the game in play, and its files
 const SkillsHolder& Catalogue();    // all that heroes can learn
 bool Camps();                       // the party sits around a fire

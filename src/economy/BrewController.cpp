@@ -36,7 +36,7 @@ static std::array<std::string, 3> IngredientsOf(const RecipeList& recipe) { retu
 
 void BrewController::Start() {
     Scene().brewController = *this;
-    if (const Handle<RecipeHolder> catalogue = Tracker::ST->database->defaultRecipeHolder) availableRecipes = catalogue->potionRecipes;
+    if (const Handle<RecipeHolder> catalogue = Saved().defaultRecipeHolder) availableRecipes = catalogue->potionRecipes;
 }
 
 void BrewController::OnMouseDown() {
@@ -144,7 +144,7 @@ void BrewController::ReduceItemCounts() {
 
 void BrewController::CheckBrewMenu() {
     if (!MayBrew()) return;
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     for (const Ref<RecipeList>& recipe : availableRecipes) {
         if (!Fits(*recipe)) continue;
         if (potion_ && potion_->name != recipe->craftResult) return sounds.Play(sounds.menuSounds, spoils);      // the other one has to be taken first
@@ -170,7 +170,7 @@ void BrewController::BrewPotion(const Ref<RecipeList>& recipe) {
         made = std::max(skill / 4, 1);
     }
     Things::RecordOf(potion_)->numberInStack += made;
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.foodSounds, drink);
 
     Variables().CheckForRecipe(recipe);
@@ -183,7 +183,7 @@ void BrewController::TakePotion() {
     if (!potion_) return;
     const Handle<Object> potion = std::exchange(potion_, {});
     const ItemBase& item = *Things::RecordOf(potion);
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.treasureSounds, int(item.m_MaterialType));
     Goods::Receive(potion);
 }

@@ -2,7 +2,6 @@
 #include "core/GameVariables.h"
 #include "core/ParserInventory.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "economy/BrewController.h"
 #include "economy/Goods.h"
 #include "economy/RecipeList.h"
@@ -29,7 +28,7 @@ void BrewWindow::BrewToggle(BrewController& kettle) {
     Station::Enter(Shown().brewing);
     chosen_ = 0;
     object.SetActive(true);
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, 7);
 }
 

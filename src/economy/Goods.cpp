@@ -4,7 +4,6 @@
 #include "core/Named.h"
 #include "core/ParserInventory.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "economy/RecipeHolder.h"
 #include "economy/RecipeList.h"
 #include "exploration/PartyController.h"
@@ -28,7 +27,7 @@ Goods::Words Goods::Describe(const Handle<Object>& thing) {
     const ItemCardText words = ItemCardText::Of(*thing, *Shown().characterStats, true);
     std::string text = words.Write();
     if (item->m_ItemType == ItemBase::ItemType::Recipe)
-        text = LocalizationHelper::GetRecipeName(Named::Last(Tracker::ST->database->defaultRecipeHolder->potionRecipes, &RecipeList::recipeName, RecipeOn(*item)));
+        text = LocalizationHelper::GetRecipeName(Named::Last(Saved().defaultRecipeHolder->potionRecipes, &RecipeList::recipeName, RecipeOn(*item)));
     text.erase(0, std::min(text.find_first_not_of('\n'), text.size()));
     for (std::size_t gap = 0; (gap = text.find("\n\n\n")) != text.npos;) text.erase(gap, 1);
     return {words.Name() + (item->numberInStack > 1 ? " (" + NumberText(item->numberInStack) + ")" : ""), text};
@@ -36,7 +35,7 @@ Goods::Words Goods::Describe(const Handle<Object>& thing) {
 
 void Goods::Mark(ItemBase& item) {
     constexpr int mark = 20, refusal = 33;
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     if (!item.canBeSold) return sounds.Play(sounds.menuSounds, refusal, 0.5f);
     item.markedForSale = !item.markedForSale;
     sounds.Play(sounds.treasureSounds, mark);

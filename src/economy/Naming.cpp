@@ -24,7 +24,7 @@ DESCRIBE(EngravePanel);
 static constexpr float weariness = 30;              // after a failure; it passes within as many seconds
 
 static float WearinessOver(const ItemBase& item) {
-    const float passed = float(Tracker::ST->dayNightController->playTime) - item.identifyTimeLog;
+    const float passed = float(Clock().playTime) - item.identifyTimeLog;
     return Clamp(item.identifyCounter - passed, 0.f, weariness);
 }
 
@@ -42,7 +42,7 @@ bool IdentifyPanel::Identify(ItemBase& item) {
     if (item.identified) item.generateFromScratch = false;          // it no longer is as its template
     else {
         item.identifyCounter = weariness;
-        item.identifyTimeLog = float(Tracker::ST->dayNightController->playTime);
+        item.identifyTimeLog = float(Clock().playTime);
     }
     return item.identified;
 }

@@ -138,7 +138,7 @@ void RespecController::AcceptStats() {
     }
     Variables().StartOutlineFlash(0, fighter, fighter->object.Get<SpriteRenderer>(), {1, 1, 1, 1}, 1, 1, 2, true, true, 3, 1, 0, false);
     CameraShake::Shake(2, 0.075f);
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, 6);
     Party().goldCoins -= cost;
     if (cost > 0) Progress().usedRespecc = true;

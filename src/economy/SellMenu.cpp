@@ -2,7 +2,6 @@
 #include "core/GameVariables.h"
 #include "core/Parts.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "economy/ShopBase.h"
 #include "economy/ShopController.h"
 #include "economy/TradeWindow.h"
@@ -104,7 +103,7 @@ void SellMenu::AskQuestion(const std::string& what) {
     if (sellNonVendor->isOn) questionText->text += "\n" + LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "SellAll_Half", "What this keeper does not deal in goes at half the price.");
     question->Child("Yes")->Get<Button>()->interactable = count > 0;
     question->SetActive(true);
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, 1);
 }
 
@@ -114,7 +113,7 @@ void SellMenu::ExecuteInvoker() {
     question->SetActive(false);
     if (pieces.empty()) return;
     Variables().CheckReduceInventorySize();
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.treasureSounds, coins);
 }
 

@@ -4,7 +4,6 @@
 #include "core/Services.h"
 #include "core/SkillBase.h"
 #include "core/SkillsHolder.h"
-#include "core/Tracker.h"
 #include "economy/ShopController.h"
 #include "economy/TrainingPanel.h"
 #include "platform/Interface.h"
@@ -44,7 +43,7 @@ void ServicesMenu::ServicesToggleProxy(const Handle<ShopController>& keeper) {
 void ServicesMenu::ServicesToggle() {
     const Handle<Object> row = Interface::Selected();
     if (!row || row->Parent() != column) return;
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, 31, 0.25f);
     Show(*row);
 }

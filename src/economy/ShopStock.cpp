@@ -6,7 +6,6 @@
 #include "core/ParserRecords.h"
 #include "core/Parts.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "economy/ShopBase.h"
 #include "exploration/PartyController.h"
@@ -25,7 +24,7 @@
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
-static float Now() { return Tracker::ST->dayNightController->WorldTime(); }
+static float Now() { return Clock().WorldTime(); }
 
 ShopController::ShopController() : shopBase(New<ShopBase>()) {}
 
@@ -33,8 +32,8 @@ ShopController::ShopController() : shopBase(New<ShopBase>()) {}
 
 void ShopController::Start() {
     const List<std::string> always = shopBase->alwaysMakeOne;
-    PartyController& party = *Tracker::ST->partyController;
-    const List<Ref<HeroBase>>& everybody = Tracker::ST->database->_heroBaseCollection;
+    PartyController& party = Party();
+    const List<Ref<HeroBase>>& everybody = Saved()._heroBaseCollection;
     if (!Parser::GetHeroBase(everybody, object.name)) party.AddHeroToDatabase(object);
     const Ref<HeroBase> keeper = Parser::GetHeroBase(everybody, object.name);
     if (keeper->shopBase && keeper->shopBase->iHaveBeenUpdated) shopBase = keeper->shopBase;
@@ -110,7 +109,7 @@ void ShopController::CheckToRemoveOldItems() {
 // ---- New goods
 
 void ShopController::SetItemLevelLimits() {
-    const std::string tier = std::to_string(Clamp(Tracker::ST->partyController->AssessPartyLevel(true) / 2, 2, 9999));
+    const std::string tier = std::to_string(Clamp(Party().AssessPartyLevel(true) / 2, 2, 9999));
     for (int i = 0; i < itemsICanGenerate.Count(); ++i) {
         std::vector<std::string_view> parts = Parts(itemsICanGenerate[i]);
         parts.resize(3, "Default");
@@ -191,7 +190,7 @@ Ref<ItemBase> ShopController::Stock(const Handle<Object>& thing, const Wish& wis
     if (wish.IsEnchanted()) {
         item->generateFromScratch = false;
         item->forcedEnchant = true;
-        GF::FindEnchantedAttributeModifier(*item)->ApplyBonuses(*item, Tracker::ST->gameVariables->itemAttributes, Scene().sceneLevel);
+        GF::FindEnchantedAttributeModifier(*item)->ApplyBonuses(*item, Variables().itemAttributes, Scene().sceneLevel);
     }
     shopBase->myShopItems.Add(item);
     Finish(thing, *item);
@@ -224,7 +223,7 @@ bool ShopController::MakeItem(const std::string& text) {
 bool ShopController::HasHad(const ItemBase& unique) const {
     const std::string& name = unique.identifiedName;
     for (const Ref<ItemBase>& item : shopBase->myShopItems) if (item->identifiedName.find(name) != std::string::npos) return true;
-    return Tracker::ST->gameVariables->myVariables->uniquesObtained.Contains(name) || Parser::FindItemInGroupInvAndChests(name) || Parser::FindItemInAllCharInv(name);
+    return Progress().uniquesObtained.Contains(name) || Parser::FindItemInGroupInvAndChests(name) || Parser::FindItemInAllCharInv(name);
 }
 
 void ShopController::GenerateAlwaysItems() {

@@ -1,7 +1,6 @@
 #include "economy/ShopController.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "economy/Goods.h"
 #include "economy/ShopBase.h"
@@ -65,7 +64,7 @@ void ShopController::BuySelectedItem(const Handle<Object>& thing, int count) {
     const Ref<ItemBase> item = Things::RecordOf(bought);
     if (item->unique && !Progress().uniquesObtained.Contains(item->identifiedName)) Progress().uniquesObtained.Add(item->identifiedName);
     if (item->m_ItemType == ItemBase::ItemType::Recipe) {           // it is learned at once
-        Tracker::ST->gameVariables->AddRecipe(*item);
+        Variables().AddRecipe(*item);
         return Goods::Remove(bought);
     }
     Goods::Receive(bought);
@@ -87,7 +86,7 @@ void ShopController::SellSelectedItem(const Handle<Object>& thing, int count) {
     item->markedForSale = false;
     item->lastsForever = item->lastsForever || item->unique;
     item->daysUntilRemoval = float(Clamp(item->value / 10, 1, 10));
-    item->timeCreated = Tracker::ST->dayNightController->WorldTime();
+    item->timeCreated = Clock().WorldTime();
     item->lastExchangedFor = item->currentBarterPrice;
     shopBase->myShopItems.Add(item);
 }

@@ -2,7 +2,6 @@
 #include "core/GameVariables.h"
 #include "core/ScreenHelpers.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "economy/Goods.h"
 #include "economy/SellMenu.h"
 #include "economy/ServicesMenu.h"
@@ -187,7 +186,7 @@ void TradeWindow::Trade() {
     if (!Picked() || !Picked()->obstacle.empty()) return;
     const Offer offer = *Picked();
     const int count = Clamp(count_, 1, offer.item->numberInStack);
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.treasureSounds, int(offer.item->m_MaterialType));
     sounds.Play(sounds.treasureSounds, coins);
     if (sells_) shop_->SellSelectedItem(offer.thing, count);
@@ -206,7 +205,7 @@ void TradeWindow::Lock() {
     if (!Picked() || !sells_) return;
     bool& isLocked = Picked()->item->sellLock;
     isLocked = !isLocked;
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, isLocked ? padlockCloses : padlockOpens);
     Fill();
 }

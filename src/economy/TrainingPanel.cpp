@@ -77,7 +77,7 @@ void TrainingPanel::TrainSkill() {
     skill->skill_Progress += lesson;
     Tracker::ST->leveler->SetSkillLvl(pupil_, pupil_->object, *skill);
     pupil_->CalculateEquipmentBonuses();
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.treasureSounds, coins);
     Write();
 }

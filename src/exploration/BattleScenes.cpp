@@ -34,7 +34,7 @@ void BattleScenes::PreLoadCombat() {
 }
 
 void BattleScenes::PreUnloadCombat() {
-    levelToLoad = Tracker::ST->database->_sceneName;
+    levelToLoad = Saved()._sceneName;
     preLoadlevelAsync(levelToLoad);
 }
 
@@ -52,8 +52,8 @@ void BattleScenes::EndSpells() const {
 // The opening battle belongs to no area yet.
 void BattleScenes::RememberArea() const {
     SceneController& scene = **SceneController::sceneController;
-    Database& database = *Tracker::ST->database;
-    VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    Database& database = Saved();
+    VariableBase& progress = Progress();
     database._sceneName = scene.sceneName;
     scene.containerDataHandler->GetLocationsOfEntities(*Parser::GetScene(database._lookupScene, progress.firstIntro ? "menu_start" : scene.sceneName));
     scene.ReconcileFogTiles(false);
@@ -70,18 +70,18 @@ static void ReadyForBattle(PartyController& party, int member) {
 }
 
 void BattleScenes::LoadCombat() {
-    PartyController& party = *Tracker::ST->partyController;
+    PartyController& party = Party();
     UIController& shown = UI();
     SceneController& scene = **SceneController::sceneController;
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     EndSpells();
-    Tracker::ST->database->autoSave = Tracker::ST->database->runningIntro = false;
+    Saved().autoSave = Saved().runningIntro = false;
     ClearBanners();
     for (const Handle<EntityController>& member : party.allCharacterControllers) if (member->actionAlert) member->actionAlert->Destroy();
     sounds.Play(sounds.battleAlerts, 0, 0.3f);
     if (shown.fogMaskRenderer) shown.fogMaskRenderer->object.SetActive(false);
     scene.disableAllClicking = false;
-    Tracker::ST->dayNightController->secondsInDay = 10'000'000;             // the day waits until the battle is over
+    Clock().secondsInDay = 10'000'000;             // the day waits until the battle is over
     RememberArea();
     PutLeader({Vec2(Tracker::ST->player->Position()), -1});
     for (int i = 0; i < party.partyMembers.Count(); ++i) ReadyForBattle(party, i);
@@ -100,8 +100,8 @@ void BattleScenes::LoadCombat() {
 // ---- And back
 
 void BattleScenes::SettleMonster(const SceneBase& area) const {
-    GameVariables& game = *Tracker::ST->gameVariables;
-    Database& database = *Tracker::ST->database;
+    GameVariables& game = Variables();
+    Database& database = Saved();
     const int place = area._lookup_entityNames.IndexOf(database._enemyToRemove);
     const Ref<EntityState> monster = place < 0 ? nullptr : area._lookup_entities[place];
     if (game.justFled) {
@@ -131,13 +131,13 @@ static void ShowTorch(const PlayerController& leader) {
 }
 
 void BattleScenes::UnloadCombat(bool) {
-    GameVariables& game = *Tracker::ST->gameVariables;
+    GameVariables& game = Variables();
     VariableBase& progress = *game.myVariables;
-    Database& database = *Tracker::ST->database;
-    PartyController& party = *Tracker::ST->partyController;
-    PlayerController& leader = *Tracker::ST->playerController;
+    Database& database = Saved();
+    PartyController& party = Party();
+    PlayerController& leader = Leader();
     Show(Shown().loadingScreen, true);
-    Tracker::ST->dayNightController->secondsInDay = 450;
+    Clock().secondsInDay = 450;
     leader.abilityTicker = 10;
     ClearBanners();
     leader.object.SetActive(true);

@@ -73,10 +73,10 @@ bool LoadNewArea::IsRefused(bool isProxy) const {
     const UIState& shown = Shown();
     if (IsOn(shown.dialogueScroll) || shown.talking || shown.stashIsOpen || Tracker::ST->spellDetails->castingSpell || shown.consuming) return true;
     if (shown.skillAbilitySpellButtonHolder && shown.skillAbilitySpellButtonHolder->ChildCount() > 0) return true;
-    if (shown.screenIsCoveredByMenu || shown.aFloatingMenuIsOpen || Tracker::ST->partyController->spreading || Tracker::ST->toggleLight->camping) return true;
-    const PlayerController& leader = *Tracker::ST->playerController;
+    if (shown.screenIsCoveredByMenu || shown.aFloatingMenuIsOpen || Party().spreading || Tracker::ST->toggleLight->camping) return true;
+    const PlayerController& leader = Leader();
     if (leader.enteringBattle || SceneController::sceneController->searching) return true;    // nobody walks out of a battle that has begun, nor away from the digging dog
-    if (Tracker::ST->database->runningIntro) return false;
+    if (Saved().runningIntro) return false;
     const bool isPointedAt = !isProxy && !leader.currentlyMoving && !leader.fixedJoystick->joyStickInUse && !leader.keyboardMovement;
     return loadScene || (isPointedAt && shown.IsPointerOverUIObject());
 }
@@ -90,7 +90,7 @@ void LoadNewArea::OnMouseDown() {
         doorController->OnMouseDown();
         return;
     }
-    Tracker::ST->gameVariables->tutorialObject = object;
+    Variables().tutorialObject = object;
     if (!MayPass() || !IsAgreed()) return;
     if (const Handle<Object> way = Tracker::ST->mapController->waypointIndicator) way->SetActive(false);
     if (levelName.empty()) MoveInside();
@@ -102,8 +102,8 @@ bool LoadNewArea::MayPass() const {
     bool isOpen = levelName.empty() || CanLoad(levelName);
     for (const std::string& item : itemReqToPass) isOpen &= item.empty() || Parser::FindItemInGroupInvAndChests(item) || Parser::FindItemInAllCharInv(item);
     if (isOpen) return true;
-    Tracker::ST->gameVariables->WarnParty("Something Prevents You From Passing Through");
-    PlayerController& leader = *Tracker::ST->playerController;
+    Variables().WarnParty("Something Prevents You From Passing Through");
+    PlayerController& leader = Leader();
     leader.StopPlayerMovement(false, false);
     leader.clickDamper = leader.upClickDamper = 15;
     return false;
@@ -114,14 +114,14 @@ bool LoadNewArea::IsAgreed() {
     if (question.empty()) return true;
     BinaryChoiceController& choice = *Tracker::ST->binaryChoiceController;
     if (choice.object.IsActiveInScene()) return true;
-    Tracker::ST->playerController->StopPlayerMovement(false, false);
+    Leader().StopPlayerMovement(false, false);
     Tracker::ST->floatingTrigger->inputGameObject = object;
     choice.Ask(LocalizationHelper::GetPopUp(question, "PopUps_Main"), "LoadNewArea");
     return false;
 }
 
 void LoadNewArea::ActivateOnMouseDown() {
-    Tracker::ST->database->ResetHighlightButtons();
+    Saved().ResetHighlightButtons();
     const Handle<Object> menu = Shown().locationSelectMenu;
     menu->SetActive(false);
     for (int i = 3; i < menu->ChildCount(); ++i) menu->Child(i)->Destroy();
@@ -129,14 +129,14 @@ void LoadNewArea::ActivateOnMouseDown() {
 }
 
 void LoadNewArea::SendLeader() {
-    Tracker::ST->playerController->GoAndUse(object, rangeToClick, [it = Handle<LoadNewArea>(*this)] {
+    Leader().GoAndUse(object, rangeToClick, [it = Handle<LoadNewArea>(*this)] {
         it->usingMoveProxy = true;
         it->OnMouseDown();
     });
 }
 
 void LoadNewArea::OnMouseUp() {
-    PlayerController& leader = *Tracker::ST->playerController;
+    PlayerController& leader = Leader();
     if (IsOn(Shown().characterCreationUI) || !Scene().TakesClicks()) return;
     leader.actionWalkLock = false;
     usingProxy = usingMoveProxy = false;
@@ -146,19 +146,19 @@ void LoadNewArea::OnMouseUp() {
 // ---- Within the scene
 
 void LoadNewArea::PlaySound() const {
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.exitSounds, mySound);
 }
 
 void LoadNewArea::MoveInside() {
-    PlayerController& leader = *Tracker::ST->playerController;
+    PlayerController& leader = Leader();
     const Vec3 place{float(playerNewLocX), float(playerNewLocY), leader.object.Position().z};
-    Tracker::ST->gameVariables->StartFogDetectionFromSecure(3, 0, 0.01f, place);
+    Variables().StartFogDetectionFromSecure(3, 0, 0.01f, place);
     PutLeader(place);
     leader.StopPlayerMovement(false, false);
     leader.clickDamper = leader.upClickDamper = 15;         // the press that led here is not over yet
     PlaySound();
-    Tracker::ST->partyController->PartyFollow();
+    Party().PartyFollow();
 }
 
 // ---- Into another scene
@@ -172,7 +172,7 @@ static void RememberMusic(const SceneController& scene) {
 }
 
 static void EndSceneEffects() {
-    for (const Handle<StatChange>& effect : Tracker::ST->gameVariables->globalStatChangesList.Copy())
+    for (const Handle<StatChange>& effect : Variables().globalStatChangesList.Copy())
         if (effect && effect->SB->clearAfterEachScene) effect->ReturnStatsToNormal();
 }
 
@@ -180,7 +180,7 @@ static void EndSceneEffects() {
 static void BringWaitingHeroes(const SceneController& scene) {
     const Handle<Object> holder = scene.containerDataHandler->heroContainerTransform;
     if (!holder) return;
-    PartyController& party = *Tracker::ST->partyController;
+    PartyController& party = Party();
     UIState& shown = Shown();
     const List<Handle<Object>> heroes = holder->Children();
     for (int i = heroes.Count() - 1; i >= 0; --i) {
@@ -204,7 +204,7 @@ static void BringWaitingHeroes(const SceneController& scene) {
 
 void LoadNewArea::LeaveScene() {
     if (secretController) secretController->SecretFound();
-    PlayerController& leader = *Tracker::ST->playerController;
+    PlayerController& leader = Leader();
     leader.upClickDamper = 2;
     if (SpellDetails& spells = *Tracker::ST->spellDetails; spells.usingArcaneSight) {
         spells.arcanSightIE.Stop();
@@ -213,7 +213,7 @@ void LoadNewArea::LeaveScene() {
     if (colliderName && hit_ != colliderName) return;               // something else stands between
     SceneController& scene = **SceneController::sceneController;
     UIState& shown = Shown();
-    DayNightController& clock = *Tracker::ST->dayNightController;
+    DayNightController& clock = Clock();
     clock.waitingShops.Clear();
     if (myTrigger) {
         myTrigger->object.SetActive(true);
@@ -221,7 +221,7 @@ void LoadNewArea::LeaveScene() {
     }
     for (const Handle<TriggerController>& trigger : myTriggers) if (trigger) trigger->TriggerInitiate();
     if (shown.shopTab) shown.shopTab->SetActive(false);
-    Tracker::ST->gameVariables->passThroughScene = true;
+    Variables().passThroughScene = true;
     ReleasePendingLoad();
     if (shown.loadingScreen) shown.loadingScreen->SetActive(true);
     LeaveRecord();
@@ -239,5 +239,5 @@ void LoadNewArea::LeaveScene() {
     leader.fixedJoystick->SimulatePointerUp();
     leader.fixedJoystick->ResetJoystick();
     Tracker::ST->cameraController->ReApplyRenderTexture();
-    Tracker::ST->database->autoSave = true;
+    Saved().autoSave = true;
 }

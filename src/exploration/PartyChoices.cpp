@@ -169,7 +169,7 @@ void PartyController::LeaveTraining(const std::string& hero) const {
         if (post->charImage) post->charImage->sprite = nullptr;
         if (post->trainingImage) post->trainingImage->SetLocalPosition({});
     }
-    for (const Ref<KioskBase>& record : Tracker::ST->gameVariables->myVariables->allKiosks) if (record->characterAssigned == hero) record->characterAssigned.clear();
+    for (const Ref<KioskBase>& record : Progress().allKiosks) if (record->characterAssigned == hero) record->characterAssigned.clear();
 }
 
 void PartyController::RemoveCharacterFromScene(const std::string& hero) const {
@@ -210,7 +210,7 @@ void PartyController::CloseCharacterSelect() {
     if (!camps) AllowClicking(true);
     else Scene().disableAllClicking = false;
     PreventUpClick();
-    if (!fights) shown.ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
+    if (!fights) shown.ToggleJoystick(Progress().joystickUse);
     if (shown.scrollController) shown.scrollController->pickingCharacterToSwap = false;
     inviteReplace = false;
     if (shown.charSelectMenu) {
@@ -237,7 +237,7 @@ void PartyController::ReturnToField() const {
 // ---- What dialogues ask
 
 void PartyController::CheckBool(const std::string& invokeString) { object.Call(invokeString); }
-void PartyController::PreventUpClick() const { Tracker::ST->playerController->upClickDamper = 2; }
+void PartyController::PreventUpClick() const { Leader().upClickDamper = 2; }
 
 int PartyController::GetJoinableCharactersNUm() const {
     int known = 0;

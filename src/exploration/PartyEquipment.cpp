@@ -1,3 +1,4 @@
+#include "core/Services.h"
 #include "exploration/PartyController.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -131,7 +132,7 @@ void PartyController::SetCharacterBuffPositions(bool onPlayer) {
     for (int i = 0; i < partyMembers.Count(); ++i)
         for (const Handle<Object>& holder : {allCharacterCC[i]->buffHolder, allCharacterCC[i]->buffLocationHolder}) give(holder, *partyMembers[i]);
     if (!onPlayer || partyMembers.IsEmpty()) return;
-    PlayerController& leader = *Tracker::ST->playerController;
+    PlayerController& leader = Leader();
     // What still hangs there belonged to a hero of another game.
     for (const Handle<Object>& old : {leader.buffHolder, leader.buffLocationHolder}) if (old && old->Parent() == Handle<Object>(leader.object)) old->Destroy();
     leader.buffHolder = allCharacterCC[0]->buffHolder;
@@ -141,7 +142,7 @@ void PartyController::SetCharacterBuffPositions(bool onPlayer) {
 }
 
 static Handle<Object> CopyOntoLeader(const Object& shown, StatChange& effect) {
-    PlayerController& leader = *Tracker::ST->playerController;
+    PlayerController& leader = Leader();
     const Handle<Object> copy = shown.Copy(leader.object.Position(), leader.object);
     effect.playerSub = copy;
     effect.toDestroy.RemoveIf([](const Handle<Object>& gone) { return !gone; });
@@ -176,7 +177,7 @@ static void CopyPicture(StatChange& effect, const PlayerController& leader) {
 }
 
 void PartyController::MatchOutlinersToPlayer() {
-    const PlayerController& leader = *Tracker::ST->playerController;
+    const PlayerController& leader = Leader();
     EntityController& body = *leader.myEntityController;
     for (const Handle<SpriteRenderer>& outline : body.extraOutliners) if (outline) outline->object.Destroy();
     body.extraOutliners.Clear();

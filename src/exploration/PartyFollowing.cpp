@@ -67,7 +67,7 @@ void PartyController::PartyFollow() {
     const bool camps = Tracker::ST->toggleLight->camping;
     const Vec3 here = Leader().object.Position();
     // In camp the first member sits there itself; on the way the leader's object stands for it.
-    const bool standsForFirst = !camps && !Tracker::ST->gameVariables->myVariables->savedInCamp;
+    const bool standsForFirst = !camps && !Progress().savedInCamp;
     if (standsForFirst) partyMembers[0]->SetActive(false);
     Leader().followList = WayHere(partyMembers.Count());
     for (int i = standsForFirst; i < partyMembers.Count(); ++i) {
@@ -257,7 +257,7 @@ Routine PartyController::ReformGroup() {
 // ---- Signs and looks
 
 void PartyController::GenerateInterest() {
-    const List<Ref<HeroBase>>& heroes = Tracker::ST->database->_heroBase;
+    const List<Ref<HeroBase>>& heroes = Saved()._heroBase;
     const Handle<Object> sign = Content::Template("Prefabs/Highlighters/Attention1");
     if (!sign) return;
     for (int i = 0; i < partyMembers.Count() && i < heroes.Count(); ++i) {

@@ -40,7 +40,7 @@ void PartyController::GenerateParty() {
     inventoryItems.Clear();
     inventoryItemsSB.Clear();
 
-    const List<Ref<HeroBase>>& heroes = Tracker::ST->database->_heroBase;
+    const List<Ref<HeroBase>>& heroes = Saved()._heroBase;
     heroes.RemoveIf([](const Ref<HeroBase>& hero) {
         if (IsKnown(*hero)) return false;
         Log::Warning("Nobody knows a hero named \"", hero->originalName, "\".");
@@ -78,7 +78,7 @@ Handle<EntityStats> PartyController::GeneratePlayer(const Ref<HeroBase>& hero) {
     stats->heroBase = hero;
     if (stats->commentController) stats->commentController->ReconcileComments();
     const bool hasPlayed = hero->maxHP != 0;
-    if (hasPlayed) Tracker::ST->database->CopyHeroValues(*hero, *stats);
+    if (hasPlayed) Saved().CopyHeroValues(*hero, *stats);
     else BeginLists(*hero, *stats->skillsHolder);
     member->SetActive(false);
     allCharacterStats.Add(stats);
@@ -99,7 +99,7 @@ Handle<EntityStats> PartyController::GeneratePlayer(const Ref<HeroBase>& hero) {
         stats->CalculateEquipmentBonuses();
     }
     AssessMaxDrainStats();
-    Tracker::ST->gameVariables->PlaceCharacterInFormation(*allCharacterControllers[slot]);
+    Variables().PlaceCharacterInFormation(*allCharacterControllers[slot]);
     return stats;
 }
 
@@ -110,7 +110,7 @@ void PartyController::ShowPortrait(int slot) const {
 }
 
 void PartyController::AssignTrueNames() {
-    for (int i = 0; i < partyMembers.Count(); ++i) allCharacterStats[i]->displayName = Tracker::ST->database->_heroBase[i]->ShownName();
+    for (int i = 0; i < partyMembers.Count(); ++i) allCharacterStats[i]->displayName = Saved()._heroBase[i]->ShownName();
 }
 
 // ---- What they can do
@@ -121,7 +121,7 @@ static bool IsLocked(const EntityStats& stats, const SkillBase& skill) { return 
 void PartyController::TeachBeginnings(int slot) {
     EntityStats& stats = *allCharacterStats[slot];
     HeroBase& hero = *stats.heroBase;
-    if (hero.mySkills.IsEmpty()) AddSkillsToHero(slot, Tracker::ST->database->availableSkills);
+    if (hero.mySkills.IsEmpty()) AddSkillsToHero(slot, Saved().availableSkills);
     for (const Ref<SkillBase>& skill : hero.mySkills) if (!IsLocked(stats, *skill)) skill->doIHaveThisSkill = true;
 
     if (!hero.myRevisedStartingAbilities) hero.myRevisedStartingAbilities = newList;
@@ -233,7 +233,7 @@ void PartyController::GeneratePlayerItems(Handle<Object> hero, int slot) {
     currentCharacter = hero;
     itemVarInterator = 0;
     EntityStats& stats = *allCharacterStats[slot];
-    const List<Ref<ItemBase>>& worn = Tracker::ST->database->_heroBase[slot]->myStandardItems;
+    const List<Ref<ItemBase>>& worn = Saved()._heroBase[slot]->myStandardItems;
     MoveOrb(worn);
     for (const Ref<ItemBase>& item : worn) {
         itemVar = GenerateItem(item->prefabName, "Items/" + NameOf(item->m_ItemType));

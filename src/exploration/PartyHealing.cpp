@@ -45,7 +45,7 @@ static float SkillOf(const Handle<Object>& holder, const char* skill) {
 
 void PartyController::HealStats() {
     const UIState& shown = Shown();
-    VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    VariableBase& progress = Progress();
     const Ref<SceneBase> place = SceneController::sceneController->thisScene;
     Step step;
     step.camps = Tracker::ST->toggleLight->camping;
@@ -118,7 +118,7 @@ void PartyController::RestoreMana(EntityStats& stats, Step& step) const {
 void PartyController::Revive(int slot) {
     EntityStats& stats = *allCharacterStats[slot];
     EntityController& body = *allCharacterControllers[slot];
-    Tracker::ST->gameVariables->myVariables->statTracker->resuscitations += 1;
+    Progress().statTracker->resuscitations += 1;
     allCharacterCC[slot]->isDead = body.entityState->dead = false;
     if (!body.mySprites.IsEmpty()) body.mySpriteRenderer->sprite = body.mySprites[0];
     stats.hitPoints = stats.totalHitPoints = 1;
@@ -132,7 +132,7 @@ void PartyController::ShowAlive(int slot) const {
 }
 
 void PartyController::CycleDownEffects() {
-    const List<Handle<StatChange>>& everywhere = Tracker::ST->gameVariables->globalStatChangesList;
+    const List<Handle<StatChange>>& everywhere = Variables().globalStatChangesList;
     for (const Handle<EntityStats>& stats : allCharacterStats) {
         const List<Handle<StatChange>> own = stats->statChange.Copy();
         for (int i = own.Count() - 1; i >= 0; --i) if (own[i] && !everywhere.Contains(own[i])) own[i]->CycleDown();
@@ -206,16 +206,16 @@ void PartyController::SetPartyHealth(float healPercentage, bool magicToo, bool e
         if (!flash || !isBetter) continue;
         if (slot < shown.ui_playerSlots.Count()) shown.BeginFlashCharacterIcon(shown.ui_playerSlots[slot], {0.5f, 1, 1, 1}, 5);
         Flash(body, allCharacterCC[slot]);
-        if (slot == 0) Flash(*Tracker::ST->playerController->myEntityController, allCharacterCC[slot]);
+        if (slot == 0) Flash(*Leader().myEntityController, allCharacterCC[slot]);
     }
     shown.UpdateStatSlider();
-    if (flash && isAnybodyBetter) Tracker::ST->soundController->Play(Tracker::ST->soundController->soundFXBank, 1);
+    if (flash && isAnybodyBetter) Sounds().Play(Sounds().soundFXBank, 1);
 }
 
 // ---- After loading
 
 void PartyController::RegenerateStatChanges(Handle<EntityStats> stats, Handle<ItemHolder> item, const Ref<StatChangeBase>& SB) {
-    GameVariables& game = *Tracker::ST->gameVariables;
+    GameVariables& game = Variables();
     Object& bearer = stats ? stats->object : item->object;
     const Handle<StatChange> effect = bearer.Add<StatChange>();
     effect->attachedTo = bearer;

@@ -31,8 +31,8 @@ static void HideCampButton() { Hide(Shown().buttonLineUp, 2); }
 
 void PartyController::StayAtInn(bool skipToCamped) {
     if (!skipToCamped && Scene().sceneName == "town_Dizaruz_indoors" && goldCoins < 40) {
-        Tracker::ST->gameVariables->WarnParty("Not Enough Gold!");
-        Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 26);
+        Variables().WarnParty("Not Enough Gold!");
+        Sounds().Play(Sounds().menuSounds, 26);
         return;
     }
     UIState& shown = Shown();
@@ -43,7 +43,7 @@ void PartyController::StayAtInn(bool skipToCamped) {
     shown.ToggleButtonLineup();
     HideCampButton();
     Hide(shown.campingButtonLineUp, 9);
-    Tracker::ST->playerController->StopPlayerMovement(true, true);
+    Leader().StopPlayerMovement(true, true);
     if (const Handle<ScreenFade> curtain = Tracker::ST->screenFade; curtain && !skipToCamped) {
         curtain->object.SetActive(true);
         curtain->moveGoal = 1;
@@ -60,7 +60,7 @@ void PartyController::StayAtInn(bool skipToCamped) {
 
 Routine PartyController::SitAtInn(bool) {
     co_await Seconds(2);
-    if (const Handle<SpriteRenderer> outline = Tracker::ST->playerController->myEntityController->outlinerSpriteRenderer) outline->SetEnabled(false);
+    if (const Handle<SpriteRenderer> outline = Leader().myEntityController->outlinerSpriteRenderer) outline->SetEnabled(false);
     MatchOutlinersToPlayer();                       // in camp there are none
     SetCharacterBuffPositions(false);
     Tracker::ST->timeController->SitCharacters();
@@ -71,7 +71,7 @@ Routine PartyController::GiveInnEffects(bool skipToCamped) {
     if (!skipToCamped) co_await Seconds(2);         // until the screen is dark
     if (Tracker::ST->torchImage) Tracker::ST->torchImage->SetEnabled(false);
     if (const Handle<SpriteRenderer> flame = Tracker::ST->toggleLight->torchAnimation) flame->object.SetActive(false);
-    PlayerController& leader = *Tracker::ST->playerController;
+    PlayerController& leader = Leader();
     const Vec3 lantern = Scene().lanternPosition->Position();
     leader.object.SetPosition(lantern);
     leader.pos = lantern;
@@ -148,7 +148,7 @@ Routine PartyController::ReturnToGroupFromInnRest() {
         clock.PlayMusicCharacter(musician, false);
     }
     if (chairs < Scene().innRestSpots.Count()) {                // the lantern stands on a table, and the leader sat by it
-        PlayerController& leader = *Tracker::ST->playerController;
+        PlayerController& leader = Leader();
         leader.pos = Scene().innRestSpots[chairs]->Position();
         leader.object.SetPosition(leader.pos);
     }

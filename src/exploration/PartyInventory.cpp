@@ -1,6 +1,6 @@
+#include "core/Services.h"
 #include "exploration/PartyController.h"
 #include "core/GameVariables.h"
-#include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "lifecycle/Database.h"
 #include "rules/ItemAttributeModifier.h"
@@ -94,8 +94,8 @@ int PartyController::FillChest(StashController& chest, int places, const Ref<Sta
 }
 
 void PartyController::GenerateSharedItems() {
-    VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
-    const Database& saved = *Tracker::ST->database;
+    VariableBase& progress = Progress();
+    const Database& saved = Saved();
     const List<Ref<ItemBase>>& items = saved._inventoryItems;
     const List<Ref<StashBase>>& chests = saved._inventoryItemsSB;
     for (const Handle<Object>& old : inventoryHolder->Children()) old->DestroyNow();

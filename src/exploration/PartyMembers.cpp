@@ -77,7 +77,7 @@ void PartyController::AddNewMemberToParty(const std::string& memberToAdd, bool p
 void PartyController::Announce(const HeroBase& hero) const {
     const std::string news = LocalizationHelper::GetPopUpMessage("JoinedParty", "{0} has joined the party!", {hero.ShownName()});
     Shown().alertController->OpenAlert(news, 0, false, hero.ShownName(), true, true, false, nullptr, true);
-    Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 6, 0.5f);
+    Sounds().Play(Sounds().menuSounds, 6, 0.5f);
 }
 
 void PartyController::GrowIntoParty(EntityStats& stats, int levelToStopSkillsAt) {
@@ -180,8 +180,8 @@ void PartyController::DismissCharacter() {
     CloseConversation();
     ShowNextHero(std::min(slot, partyMembers.Count() - 1));
     SetCharacterBuffPositions(true);
-    Tracker::ST->gameVariables->RemoveCharacterFromFormation(hero->originalName);
-    Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 26);
+    Variables().RemoveCharacterFromFormation(hero->originalName);
+    Sounds().Play(Sounds().menuSounds, 26);
     SetVisibleCharButtons();
     if (shown.inventoryToggle) shown.Bags().SetUpInventoryButtons();
     if (Tracker::ST->spellDetails->etherwalkTimer < 1) Tracker::ST->spellDetails->SetFadeOn();
@@ -189,7 +189,7 @@ void PartyController::DismissCharacter() {
 
 void PartyController::LeaveCampDuties(int slot) {
     UIController& shown = UI();
-    VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    VariableBase& progress = Progress();
     const std::pair<Handle<Object>, const char*> duties[] = {{shown.firstAider, "Tender"}, {shown.keepWatcher, "Watcher"}, {shown.musicPlayer, "MusicPlayer"}};
     for (const auto& [holder, duty] : duties) if (holder == partyMembers[slot]) CampRoles::RemoveCampActor(duty);
     for (int* index : {&progress.firstAidIndex, &progress.watchIndex, &progress.musicIndex}) {
@@ -294,7 +294,7 @@ void PartyController::SetVisibleCharButtons() {
 }
 
 void PartyController::CheckForPartyDeath() {
-    GameVariables& game = *Tracker::ST->gameVariables;
+    GameVariables& game = Variables();
     if (game.allDied) return;
     bool stands = false;
     for (int i = 0; i < partyMembers.Count(); ++i) {
@@ -316,7 +316,7 @@ void PartyController::PromoteLeader() {
         UI().PerformCharacterSwap();
         break;
     }
-    const bool isItself = Tracker::ST->toggleLight->camping || Tracker::ST->gameVariables->myVariables->savedInCamp || Scene().inCombat;
+    const bool isItself = Tracker::ST->toggleLight->camping || Progress().savedInCamp || Scene().inCombat;
     if (!isItself) partyMembers[0]->SetActive(false);
 }
 
@@ -333,5 +333,5 @@ void PartyController::ProduceComment(const std::string& actionTaken, const std::
     const auto& [hero, remark] = remarks[std::size_t(Random::Whole(0, int(remarks.size())))];
     remark->hasBeenUsed = true;
     const std::string key = "Comment_" + remark->ownerName + "_" + inReferenceTo + "_" + actionTaken;
-    Tracker::ST->gameVariables->StartChatter(hero, LocalizationHelper::GetLocalizedStringOrFallback("Chatter_Main", key, remark->reaction), 1);
+    Variables().StartChatter(hero, LocalizationHelper::GetLocalizedStringOrFallback("Chatter_Main", key, remark->reaction), 1);
 }

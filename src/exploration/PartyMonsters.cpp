@@ -74,7 +74,7 @@ void PartyController::ShowAllMonsters() {
     Shown().ToggleJoystick(false);
     currentKiosk = nullptr;
     PopulateMonsterChoices();
-    Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 38, 0.5f);
+    Sounds().Play(Sounds().menuSounds, 38, 0.5f);
 }
 
 void PartyController::PopulateMonsterChoices() {
@@ -181,7 +181,7 @@ void PartyController::PreSpawnMonster(Handle<Object> picture) {
     if (UIState::IsShown(Shown().monsterStatisticsUIElements)) return OpenPage(parts[2]);
     if (Scene().inCombat) Summon(*picture, parts);
     else CallForTraining(parts[2]);
-    if (PlayerController& leader = *Tracker::ST->playerController; leader.myEntityController->entityState->hidden && !Scene().inCombat) leader.ToggleStealth(true);
+    if (PlayerController& leader = Leader(); leader.myEntityController->entityState->hidden && !Scene().inCombat) leader.ToggleStealth(true);
     Log::Line("Resetting buttons from monser summoner");
     database->ResetHighlightButtons();
     ClearChoices();
@@ -193,9 +193,9 @@ void PartyController::OpenPage(const std::string& monster) {
     Panel().SetActive(false);
     Scene().disableAllClicking = Scene().clickingDeactivated = false;
     const List<Ref<MonsterBase>>& pages = database->_knownMonsters;
-    for (int i = pages.Count() - 1; i >= 0; --i) if (pages[i]->monsterName == monster) Tracker::ST->gameVariables->myVariables->monsterLoreIndex = i;
+    for (int i = pages.Count() - 1; i >= 0; --i) if (pages[i]->monsterName == monster) Progress().monsterLoreIndex = i;
     Journal::FillMonsterStatBoxes();
-    Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 37, 0.75f);
+    Sounds().Play(Sounds().menuSounds, 37, 0.75f);
 }
 
 // The spell runs once more, now that it knows whom to call.
@@ -216,11 +216,11 @@ void PartyController::Summon(Object& picture, const std::vector<std::string>& pa
 
 void PartyController::CallForTraining(const std::string& monster) {
     ClosePanel();
-    PlayerController& leader = *Tracker::ST->playerController;
+    PlayerController& leader = Leader();
     SpawnController& creatures = *Scene().containerDataHandler->entityContainerTransform->Get<SpawnController>();
     if (const Handle<EntityController> opponent = creatures.SpawnNewMonster(monster, leader.object.Position())) {
         opponent->entityState->unnoticed = false;
-        Tracker::ST->gameVariables->combatTraining = true;
+        Variables().combatTraining = true;
         opponent->entityStats->AddSpot();
         opponent->WakeUp();
     }

@@ -91,7 +91,7 @@ void PartyController::EXPTrigger(int exp, float delay) {
     PopUp{.text = news, .over = Tracker::ST->player, .size = 2.5f, .color = {1, 0, 0, 1}, .delay = delay + 0.375f,
         .isAboveMenus = false, .kind = PopUp::Word}.Show();
     for (const Handle<Object>& member : partyMembers) Tracker::ST->leveler->UpdateLVL(member, float(exp), true);
-    Tracker::ST->soundController->Play(Tracker::ST->soundController->treasureSounds, 6);
+    Sounds().Play(Sounds().treasureSounds, 6);
 }
 
 void PartyController::SkillPointTrigger(int points, float delay) {
@@ -112,7 +112,7 @@ static Handle<Object> FindTalker(UIController& shown) {
 }
 
 void Gifts::Keep(Handle<Object> thing, const Ref<ItemBase>& item) {
-    PartyController& party = *Tracker::ST->partyController;
+    PartyController& party = Party();
     UIState& shown = Shown();
     Bag& bags = shown.Bags();
     party.imagesToDisplay.Add(thing->Get<SpriteRenderer>()->sprite);
@@ -122,7 +122,7 @@ void Gifts::Keep(Handle<Object> thing, const Ref<ItemBase>& item) {
     free->Destroy();
     if (item->m_ItemType != ItemBase::ItemType::Recipe) return;
     if (const Handle<RecipeMaker> sheet = thing->Get<RecipeMaker>()) sheet->WriteRecipe();         // it may be new
-    Tracker::ST->gameVariables->AddRecipe(*item);
+    Variables().AddRecipe(*item);
     bags.ReplaceItemWithBlank(thing, party.inventoryHolder, thing->SiblingIndex(), true);
 }
 
@@ -136,7 +136,7 @@ void Gifts::TakeFrom(HeroBase& giver, Handle<Object> thing, int amount) {
     if (item->boolsOnTake)
         for (const std::string& name : item->boolsOnTake) if (bool* flag = FieldOf<bool>(Progress(), name)) *flag = true;
     Variables().checkForBooksAndNotes |= item->bookOrNote;
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.treasureSounds, int(item->m_MaterialType));
     Keep(copy, item);
     if ((own->numberInStack -= amount) > 0) return;
@@ -158,7 +158,7 @@ void PartyController::GiveRewards(const List<std::string>& itemsForReward) {
     for (const std::string& reward : itemsForReward) {
         const std::vector<std::string_view> parts = Parts(reward);
         const std::string folder = "Items/" + std::string(parts[0]), name(parts.size() > 1 ? parts[1] : "");
-        const Handle<Object> talker = FindTalker(*Tracker::ST->uiController);
+        const Handle<Object> talker = FindTalker(UI());
         const Handle<EntityStats> giver = talker ? talker->Get<EntityStats>() : nullptr;
         if (giver && HandOver(*giver, name)) continue;
         if (!Content::Template("Prefabs/" + folder + "/" + name)) { Log::Warning("There is no reward \"", reward, "\"."); continue; }

@@ -4,7 +4,6 @@
 #include "core/ParserRecords.h"
 #include "core/Parts.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "lifecycle/Database.h"
 #include "platform/Content.h"
 #include "platform/Log.h"
@@ -66,7 +65,7 @@ static Ref<HeroBase> NewRecord(const EntityStats& stats) {
 }
 
 void PartyController::AddHeroToDatabase(Object& character) {
-    const List<Ref<HeroBase>>& everybody = Tracker::ST->database->_heroBaseCollection;
+    const List<Ref<HeroBase>>& everybody = Saved()._heroBaseCollection;
     EntityStats& stats = *character.Get<EntityStats>();
     if (const Ref<HeroBase> known = Parser::GetHeroBase(everybody, character.name)) {
         stats.heroBase = known;
@@ -79,7 +78,7 @@ void PartyController::AddHeroToDatabase(Object& character) {
 }
 
 void PartyController::AddAllHeroesToDatabase() {
-    List<Ref<HeroBase>>& everybody = Tracker::ST->database->_heroBaseCollection;
+    List<Ref<HeroBase>>& everybody = Saved()._heroBaseCollection;
     if (!everybody) everybody = newList;
     for (const Handle<Object>& hero : partyCollection) {
         if (Parser::IsHeroInParty(everybody, hero->name)) continue;
@@ -153,8 +152,8 @@ void PartyController::SetGlobalHeroName(const std::string& heroName) {
 }
 
 void PartyController::ApplyInputName() {
-    const Database& saved = *Tracker::ST->database;
-    SoundController& sounds = *Tracker::ST->soundController;
+    const Database& saved = Saved();
+    SoundController& sounds = Sounds();
     InputController& dialog = *Shown().inputScroll->Get<InputController>();
     const std::string name = GF::FirstLetterToUpperCaseOrConvertNullToEmptyString(dialog.inputEntry);
     if (dialog.nameCharacter) {

@@ -37,7 +37,7 @@ void PartyController::AssignCharacterToKiosk(Handle<Object> picture) {
         Shown().InBattle().SummonHeroProxy(hero);
     } else if (AllButOneDead(Parser::GetHeroGameObject(partyMembers, hero))) {
         ClosePanel();
-        Tracker::ST->gameVariables->WarnParty("Don't abandon your party!");
+        Variables().WarnParty("Don't abandon your party!");
     } else if (currentKiosk->setSpell && parts.size() < 3) {
         return PopulateSpellChoices(picture);       // nobody moves before the spell is chosen
     } else if (const Handle<EntityStats> stats = GetHeroFromPartyOrHeroContainer(hero)) Train(parts, *stats);
@@ -79,13 +79,13 @@ void PartyController::BeginLesson(const std::vector<std::string>& nameParts, Ent
     SetNeededForSkill(nameParts, stats);
     KioskBase& record = *currentKiosk->kioskBase;
     record.growthTimerRealtime = 0;
-    record.lastRecordedGlobalTime = Tracker::ST->dayNightController->WorldTime();
+    record.lastRecordedGlobalTime = Clock().WorldTime();
     if (currentKiosk->mySlider) currentKiosk->mySlider->SetValue(Tracker::ST->leveler->AmountToNexAbilitytLVL_HB(*hero, currentKiosk->skillToAdvance)[3]);
 }
 
 void PartyController::EndChoice() {
     PreventUpClick();
-    Shown().ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
+    Shown().ToggleJoystick(Progress().joystickUse);
     ClearChoices();
     Log::Line("Resetting Buttons from Kiosk");
     database->ResetHighlightButtons();

@@ -137,7 +137,7 @@ void PlayerController::WakeParty() {
 }
 
 void PlayerController::ChooseMusic(const EntityController& monster) {
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     const int piece = monster.combatController ? monster.combatController->musicIndex : 0;
     if (piece < 0 || piece >= sounds.combatMusic.Count()) return;
     sounds.selectedCombatMusic = sounds.combatMusic[piece];

@@ -50,7 +50,7 @@ void PlayerController::ReadDebugKeys() {
     struct DebugKey { KeyCode key; bool withShift; void (Cheat::*act)(); };
     const DebugKey keys[] = {
         {KeyCode::Alpha8, true, &Cheat::MakeItemSuperior},          {KeyCode::Alpha7, true, &Cheat::ResetStore},
-        {Tracker::ST->keyMapperController->rightKey, true, &Cheat::DropQuest},
+        {Keys().rightKey, true, &Cheat::DropQuest},
         {KeyCode::N, true, &Cheat::ArmStopTriggers},                {KeyCode::Q, true, &Cheat::KillEveryone},
         {KeyCode::Alpha1, false, &Cheat::MarkLog},                  {KeyCode::E, true, &Cheat::WeakenParty},
         {KeyCode::LeftBracket, true, &Cheat::OfferTeleports},       {KeyCode::RightBracket, true, &Cheat::GoToThirdCreature},

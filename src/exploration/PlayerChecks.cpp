@@ -93,7 +93,7 @@ void PlayerController::LosePursuer(EntityController& creature) {
     creature.animDelay = 0;
     creature.AddInterestMarker("Attention3");
     for (const char* parameter : {"MoveX", "Idling", "Working"}) creature.anim->SetFloat(parameter, 0);
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.alertSounds, 1, 0.3f);
     creature.movementList.Clear();
     creature.walkCounter = -1;

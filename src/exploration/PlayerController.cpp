@@ -91,7 +91,7 @@ void PlayerController::Update() {
     if (!IsOn(Shown().dialogueBook)) ShowChatBubbles();
     Tracker::ST->abilityDetails->oreBoostTimer -= Time::frame;
     CountTooltipsDown();
-    const KeyMapperController& keys = *Tracker::ST->keyMapperController;
+    const KeyMapperController& keys = Keys();
     if (!IsTextBeingTyped() && Input::WasPressed(keys.mapKey)) gameVariables->AttemptMap();
     if (Tracker::ST->mapController->inMap) return;
 
@@ -145,7 +145,7 @@ static int BubbleOf(EntityController& creature) {
     const bool quest = creature.CheckForTakenQuests();
     creature.CheckForNewWords();
     const HeroBase& hero = *creature.entityStats->heroBase;
-    const List<std::string>& topics = Tracker::ST->database->_knownTopicWords;
+    const List<std::string>& topics = Saved()._knownTopicWords;
     for (const std::string& word : hero.iKnowTheseWords)
         if (topics.Contains(word) && !(hero.beenAskedTheseWords && hero.beenAskedTheseWords.Contains(word))) return quest ? 3 : 1;
     return quest ? 2 : 0;

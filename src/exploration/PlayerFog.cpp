@@ -1,6 +1,6 @@
+#include "core/Services.h"
 #include "exploration/PlayerController.h"
 #include "core/GameVariables.h"
-#include "core/Tracker.h"
 #include "platform/Tilemap.h"
 #include "platform/Time.h"
 #include "world/SceneController.h"
@@ -13,7 +13,7 @@ Routine PlayerController::DetectFog(float timesToRun, float delayTime, float che
     co_await For(delayTime);
     if (whereToCheckFrom == leadersTile) whereToCheckFrom = {int(HalfEven(posVec2.x)), int(HalfEven(posVec2.y)), 0};
     while (Time::scale == 0) co_await EndOfFrame;
-    GameVariables& game = *Tracker::ST->gameVariables;
+    GameVariables& game = Variables();
     for (int pass = 0; float(pass) < timesToRun; ++pass) {
         if (!scene) co_return;                          // the party has left: the tile means nothing in the next one
         if (pass == 0) game.fogTestLocations = game.fogRingTestLocationsDark;
@@ -26,7 +26,7 @@ Routine PlayerController::DetectFog(float timesToRun, float delayTime, float che
 }
 
 void PlayerController::InstantFogDetection(bool fadeOut, Cell whereToCheckFrom) {
-    for (const Cell offset : Tracker::ST->gameVariables->fogTestLocations) LookToward(offset, fadeOut, whereToCheckFrom);
+    for (const Cell offset : Variables().fogTestLocations) LookToward(offset, fadeOut, whereToCheckFrom);
 }
 
 // From the edge that the line met into the tile behind it.
@@ -52,7 +52,7 @@ void PlayerController::LookToward(Cell offset, bool fadeOut, Cell from) {
     if (!fog.HasTile(cell)) return;
     fog.SetTile(cell, nullptr);
     scene->fogBlockerRemovedList.Add(cell);
-    const GameVariables& game = *Tracker::ST->gameVariables;
+    const GameVariables& game = Variables();
     const Handle<Object> fading = isFog && scene->hasUnderlayment ? game.fogReplacer2 : game.fogReplacer;
     if (fadeOut && fading) fading->Copy(Vec3(float(cell.x + 1), float(cell.y + 1), float(cell.z)))->SetActive(true);
 }

@@ -34,7 +34,7 @@ bool PlayerController::AreHandsFree() const {
 // ---- Keys for actions
 
 void PlayerController::ReadCommandKeys() {
-    const KeyMapperController& keys = *Tracker::ST->keyMapperController;
+    const KeyMapperController& keys = Keys();
     GameVariables& game = *gameVariables;
     if (Input::WasPressed(keys.inventoryKey)) OpenInventory();
     if (Input::WasPressed(keys.questsKey)) {
@@ -65,7 +65,7 @@ void PlayerController::OpenInstructions() {
 // ---- Keys to walk by: they push the stick
 
 void PlayerController::ReadDirectionKeys() {
-    const KeyMapperController& keys = *Tracker::ST->keyMapperController;
+    const KeyMapperController& keys = Keys();
     const bool up = Input::IsHeld(keys.upKey) || Input::IsHeld(KeyCode::UpArrow), down = Input::IsHeld(keys.downKey) || Input::IsHeld(KeyCode::DownArrow);
     const bool left = Input::IsHeld(keys.leftKey) || Input::IsHeld(KeyCode::LeftArrow), right = Input::IsHeld(keys.rightKey) || Input::IsHeld(KeyCode::RightArrow);
     const bool isAnyHeld = up || down || left || right;

@@ -102,7 +102,7 @@ void PlayerController::Unveil(EntityController& monster) {
 // The watch cries out, and the sharper its eyes, the finer it points.
 void PlayerController::PointOut(EntityController& monster) {
     monster.hideValue = Clamp(monster.hideValue - 5, 0.f, 9999.f);
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.alertSounds, 0);
     const Handle<EntityStats> watch = Shown().keepWatcher ? Shown().keepWatcher->Get<EntityStats>() : nullptr;
     const float keenness = watch ? Awareness(*watch) : partySpot;
@@ -118,7 +118,7 @@ static bool HoldsSomething(const StashController& stash) {
 
 // What the party has its mind on, it sees sooner.
 static float FocusOn(StashController::StashType kind) {
-    const PartyController& party = *Tracker::ST->partyController;
+    const PartyController& party = Party();
     return kind == StashController::StashType::Ore ? party.spotOre : kind == StashController::StashType::Ingredient ? party.spotIngredients : party.spotItems;
 }
 

@@ -59,7 +59,7 @@ static void FadeTo(EntityController& creature, float from, float to) {
 }
 
 void PlayerController::Sneak(bool playSound) {
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     if (playSound) sounds.Play(sounds.soundFXBank, 11, 0.5f);
     Darken(*myEntityController, myEntityController->entityShadows ? myEntityController->entityShadows->stealthMod / 2 : 0, 0.1f);
     FadeTo(*myEntityController, 1, 0.5f);
@@ -76,7 +76,7 @@ void PlayerController::Sneak(bool playSound) {
 
 void PlayerController::WalkUpright(bool playSound) {
     Log::Line("Unstealthing");
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     if (playSound) sounds.Play(sounds.soundFXBank, 12, 0.5f);
     Darken(*myEntityController, 1, 1);
     if (!enteringBattle) FadeTo(*myEntityController, 0.5f, 1);

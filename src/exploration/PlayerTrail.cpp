@@ -1,7 +1,7 @@
+#include "core/Services.h"
 #include "exploration/PlayerController.h"
 #include "core/FindPathing.h"
 #include "core/GameVariables.h"
-#include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/AchievementBase.h"
@@ -12,7 +12,7 @@ void PlayerController::CountTheWay() {
     lastPos = object.Position();
     distanceChecker += double(step);
     if (distanceChecker >= 2) return;               // nobody walks that far in one frame
-    VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    VariableBase& progress = Progress();
     progress.tiredness += step / 500;
     const float walked = progress.statTracker->tilesTraversed += step;
     for (int i = 0; i < std::min(3, progress.allAchievements.Count()); ++i) {
@@ -34,7 +34,7 @@ void PlayerController::LeaveTrail() {
 }
 
 void PlayerController::CompressTrail() {
-    const List<Handle<Object>>& members = Tracker::ST->partyController->partyMembers;
+    const List<Handle<Object>>& members = Party().partyMembers;
     if (!currentlyMoving || followList.Count() < 5 || members.Count() < 2 || Distance(Vec2(members[1]->Position()), Vec2(object.Position())) <= 0.25f) return;
     constexpr float closest = 0.2f;                 // or after some short ways all would stand on one spot
     for (int i = 1; i < followList.Count(); ++i) {

@@ -3,6 +3,7 @@
 #include "combat/GFStatusIcons.h"
 #include "core/GameVariables.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/Signs.h"
 #include "core/SkillBase.h"
 #include "core/Tracker.h"
@@ -19,7 +20,7 @@ DESCRIBE(RandomEffectController);
 void RandomEffectController::DetermineRandomEffect(Handle<EntityStats> musician, Ref<SkillBase> skill, List<Handle<Object>> heroes, List<std::string> bonuses,
                                                    float timeSpentResting, const std::string& title, int count, bool) {
     Log::Line("Time Spent Resting: ", timeSpentResting);
-    const float talent = musician ? Tracker::ST->partyController->GetSkillBonuses(*musician, "Music") : 1;
+    const float talent = musician ? Party().GetSkillBonuses(*musician, "Music") : 1;
     const float value = HalfEven(timeSpentResting * (talent * skill->skill_Lvl + skill->outsideEnhancement));
     Log::Line("Skill Value: ", value);
     if (value <= 0) return;

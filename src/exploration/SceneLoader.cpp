@@ -68,7 +68,7 @@ void SceneLoader::LeaveRecord() {
 }
 
 void SceneLoader::PutLeader(Vec3 place) {
-    PlayerController& leader = *Tracker::ST->playerController;
+    PlayerController& leader = Leader();
     leader.anim->SetFloat("MoveX", 0);
     leader.anim->SetFloat("MoveY", 0);
     leader.object.SetPosition(place);
@@ -82,7 +82,7 @@ static void ShowLoadingScreen() { if (const Handle<Object> screen = Shown().load
 void SceneLoader::StartNewGame(const std::string& level, Vec3 loadSpot) {
     if (!CanLoad(level)) return;
     Tracker::ST->spellDetails->CleanEnvironmentalSpells();
-    Tracker::ST->gameVariables->passThroughScene = true;
+    Variables().passThroughScene = true;
     levelToLoad = level;
     playerNewLocX = int(loadSpot.x);
     playerNewLocY = int(loadSpot.y);
@@ -93,9 +93,9 @@ void SceneLoader::StartNewGame(const std::string& level, Vec3 loadSpot) {
 }
 
 void SceneLoader::LoadSavedLevel() {
-    const std::string level = Tracker::ST->database->_sceneName;
+    const std::string level = Saved()._sceneName;
     if (!CanLoad(level)) return;
-    const VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    const VariableBase& progress = Progress();
     ShowLoadingScreen();
     StartNewGame(level, {progress._playerLocationX, progress._playerLocationY, -1});
     if (const float zoom = Tracker::ST->settingsController->trueZoomValue; zoom != 1) Tracker::ST->cameraController->ZoomToNewPositionInstant(zoom);
@@ -103,15 +103,15 @@ void SceneLoader::LoadSavedLevel() {
 
 void SceneLoader::TeleporTo(int newLocX, int newLocY, const std::string& level) {
     if (!CanLoad(level)) return;
-    Tracker::ST->gameVariables->passThroughScene = true;
+    Variables().passThroughScene = true;
     ReleasePendingLoad();
     ShowLoadingScreen();
     LeaveRecord();
-    PlayerController& leader = *Tracker::ST->playerController;
+    PlayerController& leader = Leader();
     leader.petController = {};
     loadlevelNonAsync(level);
     PutLeader({float(newLocX), float(newLocY), leader.object.Position().z});
-    Tracker::ST->dayNightController->SetSceneType(NameOf(m_locationState));
+    Clock().SetSceneType(NameOf(m_locationState));
     loadScene = true;
     SceneController::sceneController->playerIsReady = true;
     Tracker::ST->cameraController->ReApplyRenderTexture();

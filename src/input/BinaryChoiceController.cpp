@@ -29,7 +29,7 @@ void BinaryChoiceController::Ask(const std::string& question, const std::string&
 
 void BinaryChoiceController::Close() {
     object.SetActive(false);
-    Tracker::ST->gameVariables->FinishBinaryChoice();
+    Variables().FinishBinaryChoice();
 }
 
 static void AllowClicking() { Scene().disableUIClicking = Scene().disableAllClicking = Scene().clickingDeactivated = false; }
@@ -41,7 +41,7 @@ void BinaryChoiceController::YesButton() {
     Close();
     if (!trigger || !ScriptedActions::Exists(TriggerController::StaticInfo(), triggerToCall)) AllowClicking();
     if (triggerToCall == "UnloadCombat") return;
-    Tracker::ST->database->ResetHighlightButtons();
+    Saved().ResetHighlightButtons();
     Tracker::ST->uiJoystickController->lockoutXYAB = true;
 }
 
@@ -50,7 +50,7 @@ void BinaryChoiceController::NoButton() {
     if (scene.inMenu) TutorialManager::SetWanted(false);        // before a game only this is asked
     Close();
     AllowClicking();
-    Tracker::ST->database->ResetHighlightButtons();
+    Saved().ResetHighlightButtons();
     Tracker::ST->uiJoystickController->lockoutXYAB = true;
     if (!scene.inCombat) return;
     UIState& shown = Shown();

@@ -1,4 +1,5 @@
 #include "input/ButtonNames.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "input/KeyMapperController.h"
 #include "input/UIJoystickController.h"
@@ -8,12 +9,12 @@
 
 static std::string OfKey(const std::string& command) {
     if (command.empty()) return "";
-    const KeyCode* key = FieldOf<KeyCode>(*Tracker::ST->keyMapperController, command);
+    const KeyCode* key = FieldOf<KeyCode>(Keys(), command);
     return KeyMapperController::GetKeyboardDisplayName(key ? *key : CodeNamed(command));
 }
 
 std::string ButtonNames::Of(const std::string& command, const std::string& padAction) {
-    if (!Tracker::ST->database->usingController) return OfKey(command);
+    if (!Saved().usingController) return OfKey(command);
     ActionMap* actions = Tracker::ST->uiJoystickController->Actions();
     const Action* action = actions && !padAction.empty() ? actions->Find(padAction) : nullptr;
     return action ? action->bindings.front().Label() : "";
@@ -31,7 +32,7 @@ static constexpr Named names[] = {
 };
 
 std::string ButtonNames::Of(const std::string& name) {
-    const bool usesPad = Tracker::ST->database->usingController;
+    const bool usesPad = Saved().usingController;
     if (name == "walk") return usesPad ? LocalizationHelper::Say("the left stick") : OfKey("upKey") + ", " + OfKey("leftKey") + ", " + OfKey("downKey") + ", " + OfKey("rightKey");
     if (name == "buttons") return usesPad ? LocalizationHelper::Say("the cross") : OfKey("Tab");
     for (const Named& one : names) if (name == one.name) return Of(one.command, one.padAction);

@@ -36,7 +36,7 @@ static constexpr Named actions[] = {
 void ControlsWindow::EnableKeyBinding() {
     object.SetActive(true);
     if (!std::exchange(isFilled_, true)) Fill();
-    const int page = Tracker::ST->database->usingController ? 1 : 0;
+    const int page = Saved().usingController ? 1 : 0;
     ShowPage(page);
     Navigation::Offer(tabs, tabs[page]);
     Shown().SetWorldSpeed();

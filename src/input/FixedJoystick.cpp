@@ -34,7 +34,7 @@ void FixedJoystick::OnPointerDown(PointerEvent& event) {
     joystickPosition = Background().object.Position();
     OnDrag(event);
     joyStickInUse = true;
-    Interface::dragThreshold = float(Tracker::ST->gameVariables->dragThreshold / 6);         // it answers to smaller movements
+    Interface::dragThreshold = float(Variables().dragThreshold / 6);         // it answers to smaller movements
 }
 
 void FixedJoystick::OnDrag(PointerEvent& event) { if (!IsRefused() && joyStickInUse) Push(event.position); }
@@ -57,7 +57,7 @@ void FixedJoystick::Centre() {
 
 void FixedJoystick::Update() {
     if (followsPointer_) FollowPointer();
-    const KeyMapperController& pad = *Tracker::ST->keyMapperController;
+    const KeyMapperController& pad = Keys();
     const UIJoystickController& driver = *Tracker::ST->uiJoystickController;
     if (Leader().keyboardMovement || driver.radialOpen || driver.movingUnderRadial > 0 || pad.gpadNorth[1] || SceneController::sceneController->inCombat) return;
     controllerInUse = (pad.gpadHorizontal != 0 || pad.gpadVertical != 0) && !Navigation::Place();
@@ -75,7 +75,7 @@ void FixedJoystick::SimulatePointerUp() {
     Centre();
     direction = {};
     joyStickInUse = false;
-    Interface::dragThreshold = float(Tracker::ST->gameVariables->dragThreshold);
+    Interface::dragThreshold = float(Variables().dragThreshold);
     if (IsUnseen()) Disappear();
     if (IsRefused()) return;
     PlayerController& leader = Leader();

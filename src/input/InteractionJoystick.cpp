@@ -240,7 +240,7 @@ void InteractionJoystick::Update() {
     isPressing = false;                             // even if the last press went wrong
     if (const Handle<Object> meant = selected_ >= 0 ? options_[std::size_t(selected_)].thing : nullptr; meant && selectionHighlighterRect)
         selectionHighlighterRect->SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(meant->Position()));
-    const KeyMapperController& keys = *Tracker::ST->keyMapperController;
+    const KeyMapperController& keys = Keys();
     const bool isHeld = keys.gpadLTriggerValue > 0 || (!IsAtFire() && keys.GetKey(keys.skip));        // there it presses buttons
     isSpent_ &= isHeld;
     if (IsElsewhere()) {

@@ -1,5 +1,5 @@
+#include "core/Services.h"
 #include "input/UIJoystickController.h"
-#include "core/Tracker.h"
 #include "input/KeyMapperController.h"
 #include "platform/Content.h"
 #include "platform/Files.h"
@@ -25,7 +25,6 @@ static constexpr StickAction sticks[] = {
     {"RightJoy", &KeyMapperController::gpadRJoyHorizontal, &KeyMapperController::gpadRJoyVertical},
 };
 
-static KeyMapperController& State() { return *Tracker::ST->keyMapperController; }
 
 void UIJoystickController::Created() {
     const auto file = Content::FileOf("data", "PlayerInputActions");
@@ -39,15 +38,15 @@ void UIJoystickController::Created() {
         hear(b.name, [this, b](const Notice& notice) {
             if (!AcceptGamepadInput(notice) || notice.phase == Notice::Phase::Started) return;
             const bool isDown = notice.phase == Notice::Phase::Performed;
-            const ButtonState& state = State().*b.state;
+            const ButtonState& state = Keys().*b.state;
             state[1] = isDown;
             state[isDown ? 0 : 2] = true;
         });
-    for (const TriggerAction& t : triggers) hear(t.name, [this, t](const Notice& notice) { if (AcceptGamepadInput(notice)) State().*t.value = notice.value.x; });
+    for (const TriggerAction& t : triggers) hear(t.name, [this, t](const Notice& notice) { if (AcceptGamepadInput(notice)) Keys().*t.value = notice.value.x; });
     for (const StickAction& s : sticks)
         hear(s.name, [this, s](const Notice& notice) {
-            State().*s.x = notice.value.x;
-            State().*s.y = notice.value.y;
+            Keys().*s.x = notice.value.x;
+            Keys().*s.y = notice.value.y;
             if (s.x == &KeyMapperController::gpadHorizontal) walksByKeys_ = !notice.pad;
         });
     const std::string own = Preferences::GetText("GamepadBindingOverrides");
@@ -60,7 +59,7 @@ void UIJoystickController::Destroyed() { actions_.reset(); }
 void UIJoystickController::FollowWalkKeys() {
     Action* walk = actions_ ? actions_->Find("Walk") : nullptr;
     if (!walk) return;
-    const KeyMapperController& keys = State();
+    const KeyMapperController& keys = Keys();
     const std::pair<const char*, KeyCode> sides[] = {{"up", keys.upKey}, {"down", keys.downKey}, {"left", keys.leftKey}, {"right", keys.rightKey}};
     for (ActionBinding& binding : walk->bindings)
         for (const auto& [side, key] : sides)
@@ -70,7 +69,7 @@ void UIJoystickController::FollowWalkKeys() {
 
 void UIJoystickController::AfterUpdate() {
     for (const ButtonAction& b : buttons) {
-        const ButtonState& state = State().*b.state;
+        const ButtonState& state = Keys().*b.state;
         state[0] = state[2] = false;
     }
 }

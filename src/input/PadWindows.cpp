@@ -54,7 +54,7 @@ static void Explain(const Handle<Object>& target) {
     const bool hasCard = note && note->isSlot && shown.inventoryToggle && !shown.stashIsOpen && !shown.Bags().duplicateOpen;         // which says the same
     if (!note || hasCard) return;
     if (Navigation::HasWindow()) note->DisplayNoteFromFrame();
-    else if (Tracker::ST->database->usingController) note->DisplayNoteFromButtonHighlighter();
+    else if (Saved().usingController) note->DisplayNoteFromButtonHighlighter();
     else note->DisplayNoteFromOver();
 }
 
@@ -306,7 +306,7 @@ void UIJoystickController::ExecuteSelection(const Handle<Object>& target) {
     else if (AreButtonsChosen()) SwitchToButtons();             // one press, and the leader walks on
     Interface::Select(target);
     const Handle<InputField> field = target->Get<InputField>();
-    if (const Handle<OnScreenKeyboard> typewriter = Tracker::ST->OSK; field && typewriter && Tracker::ST->database->usingController) return typewriter->SetActiveFocus(field);
+    if (const Handle<OnScreenKeyboard> typewriter = Tracker::ST->OSK; field && typewriter && Saved().usingController) return typewriter->SetActiveFocus(field);
     Interface::Submit(*target);
 }
 
@@ -342,7 +342,7 @@ void UIJoystickController::GoTo(const Handle<Object>& next) {
     Navigation::UpdateScrollToSelected(*next);
     SetNewHighlightTarget(next);
     LookAt(*this, next);
-    if (moves) Tracker::ST->soundController->Play(moves, 0.15f);
+    if (moves) Sounds().Play(moves, 0.15f);
 }
 
 // By the smallest step that it knows. False: that way leads off it.

@@ -29,7 +29,7 @@ static bool HoldsDisc() {
     return disc && disc->HoldsHands();
 }
 
-bool UIJoystickController::IsPlayedByButtons() const { return Tracker::ST->database->usingController || usedWASD; }
+bool UIJoystickController::IsPlayedByButtons() const { return Saved().usingController || usedWASD; }
 
 void UIJoystickController::Update() {
     const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
@@ -70,7 +70,7 @@ void UIJoystickController::WatchMouse() {
     const Handle<OnScreenKeyboard> typewriter = Tracker::ST->OSK;
     if (!Input::Touches().empty() && IsTyping() && typewriter) typewriter->SetActiveFocus(Interface::Selected()->Get<InputField>());
     const bool isBarred = Scene().inMenu || Scene().disableAllClicking || IsOn(Shown().inputScroll);        // the next touch will do
-    if (bool& isVisible = Variables().myVariables->joyStickVisible; !Input::Touches().empty() && !isVisible && !isBarred) {
+    if (bool& isVisible = Progress().joyStickVisible; !Input::Touches().empty() && !isVisible && !isBarred) {
         isVisible = true;
         UI().JoyStickButton(true);
     }
@@ -79,7 +79,7 @@ void UIJoystickController::WatchMouse() {
     Input::isCursorVisible = true;
     if (Scene().inUITutorial) return;
     if (IsPlayedByButtons()) SetNewHighlightTarget({});
-    Tracker::ST->database->usingController = usedWASD = false;
+    Saved().usingController = usedWASD = false;
 }
 
 bool UIJoystickController::CheckForControllerActivity() const {
@@ -122,7 +122,7 @@ void UIJoystickController::ReadKeys() {
     yAxis = pressed.y == leaning_.y ? pressed.y : 0;
     if (hAxis == 0 && yAxis == 0 && !Input::WasPressed(KeyCode::Tab)) return;
     usedWASD = true;
-    Tracker::ST->database->usingController = false;
+    Saved().usingController = false;
 }
 
 // The cross wins over the stick. Both must come to rest before they push again.
@@ -138,7 +138,7 @@ void UIJoystickController::ReadPad() {
     Repeat();
     atRestLastFrame = push == Vec2();
     if (!CheckForControllerActivity()) return;
-    Tracker::ST->database->usingController = true;
+    Saved().usingController = true;
     usedWASD = false;
     if (!Tracker::ST->settingsController->mouseWJoystick) Input::isCursorVisible = false;
 }
@@ -156,9 +156,9 @@ void UIJoystickController::Repeat() {
 // As if the portrait of the hero on show were pressed; from another page of the sheet, the tab of its things.
 void UIJoystickController::OpenInventory() {
     const UIState& shown = Shown();
-    const bool isBusy = shown.talking || shown.shopping || shown.servicing || shown.brewing || Tracker::ST->gameVariables->allDied || Tracker::ST->mapController->inMap;
+    const bool isBusy = shown.talking || shown.shopping || shown.servicing || shown.brewing || Variables().allDied || Tracker::ST->mapController->inMap;
     if (isBusy || IsOn(shown.inputScroll) || IsOn(shown.alertScroll) || shown.ui_playerSlots.IsEmpty()) return;
-    const int slot = shown.characterStats ? Tracker::ST->partyController->allCharacterStats.IndexOf(shown.characterStats) : -1;
+    const int slot = shown.characterStats ? Party().allCharacterStats.IndexOf(shown.characterStats) : -1;
     const bool isOnOtherPage = shown.inventoryToggle && !shown.displayInventory && !shown.statsLineUp.IsEmpty();
     GameVariables::Press(isOnOtherPage ? shown.statsLineUp[0] : shown.ui_playerSlots[std::max(slot, 0)]);
 }

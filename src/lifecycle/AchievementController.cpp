@@ -57,7 +57,7 @@ void AchievementController::Update() {
 void AchievementController::UpdateAchievementList(const VariableBase& progress) const {
     for (const Ref<AchievementBase>& authored : allAchievements) {
         const Ref<AchievementBase> own = Parser::GetAchievementBase(progress.allAchievements, authored->achievementName);
-        if (own) Tracker::ST->database->MatchAchievement(*own, *authored);
+        if (own) Saved().MatchAchievement(*own, *authored);
         else progress.allAchievements.Add(DeepCopy(authored));
     }
 }
@@ -183,7 +183,7 @@ void AchievementController::PopAchievement(const AchievementBase& achieved) {
     Element& place = *shown->Get<Element>();
     place.anchoredPosition.y += places[numberOfPopUps_ % 4] * (place.sizeDelta.y + 10);
     Run(ScaleAndWait(shown));
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, 57);
 }
 
@@ -208,7 +208,7 @@ Routine AchievementController::ScaleAndWait(Handle<Object> shown) {
 void AchievementController::EnableAchievementWindow() {
     Object& page = *Shown().achievementElements[0];
     page.SetActive(!page.IsActive());
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, page.IsActive() ? 25 : 9);
     if (!page.IsActive()) return;
     for (const Tally& tally : tallies) TestAchivement(std::string(tally.achievement));

@@ -59,7 +59,7 @@ static constexpr Attribute attributes[] = {
 };
 
 static void Sound(int sound) {
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, sound);
 }
 

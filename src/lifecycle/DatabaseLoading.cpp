@@ -66,7 +66,7 @@ bool Database::LoadSlot(int slot) {
 void Database::LoadData() { LoadNearest(_savedIndex); }
 void Database::LoadLastSave() {
     FinishSaving();                                     // the last one may still be on its way
-    LoadNearest(Variables().myVariables->lastSaveIndex);
+    LoadNearest(Progress().lastSaveIndex);
 }
 
 // The dates of files mislead whoever has set the clock back.
@@ -200,7 +200,7 @@ void Database::EndGameInPlay() {
 }
 
 void Database::StopLeader() const {
-    PlayerController& leader = *Tracker::ST->playerController;
+    PlayerController& leader = Leader();
     leader.object.SetActive(true);
     leader.SetEnabled(true);
     leader.StopAll();                                       // also on the way into a battle
@@ -241,7 +241,7 @@ void Database::DistributeTransferData() {
     BringBackParty();
     if (!GF::ParseVersionNumber(_myVariables->versionNumber)) TestBackwardsCompatibility();
     BringBackClock();
-    Tracker::ST->partyController->goldCoins = _myVariables->goldCoins;
+    Party().goldCoins = _myVariables->goldCoins;
     SceneController::sceneController->loadNewArea->LoadSavedLevel();
     ShowGame();
     BringBackLeader();
@@ -293,7 +293,7 @@ void WakeTraits(EntityStats& hero) {
 }
 
 void Database::BringBackParty() {
-    PartyController& party = *Tracker::ST->partyController;
+    PartyController& party = Party();
     party.GenerateParty();
     for (int i = 0; i < party.partyMembers.Count(); ++i) {
         EntityStats& stats = *party.allCharacterStats[i];
@@ -319,7 +319,7 @@ void Database::BringBackParty() {
 
 void Database::BringBackClock() {
     const VariableBase& progress = *_myVariables;
-    DayNightController& clock = *Tracker::ST->dayNightController;
+    DayNightController& clock = Clock();
     for (const char* field : {"currentTimeOfDay", "daysPassed", "dayTime", "nightTime", "dayNightLog"})
         CopyField(progress, "_" + std::string(field), clock, field);
     clock.globalTime = clock.lastGlobalTime = progress._globalTime;
@@ -330,7 +330,7 @@ void Database::BringBackClock() {
 
 void Database::BringBackLeader() {
     const VariableBase& progress = *_myVariables;
-    PlayerController& leader = *Tracker::ST->playerController;
+    PlayerController& leader = Leader();
     leader.mySpriteRenderer->flipX = progress._flipX;
     Tracker::ST->toggleLight->SetTorch(progress._torchStatus, false);
     EntityState& state = *leader.myEntityController->entityState;
@@ -348,7 +348,7 @@ void Database::WatchQuests() {
 void Database::ShowGame() {
     UIState& shown = Shown();
     Bag& bags = shown.Bags();
-    const PartyController& party = *Tracker::ST->partyController;
+    const PartyController& party = Party();
     shown.questNum = _questNum;
     shown.tooltipNum = _myVariables->tooltipNum;
     shown.currentCharacter = party.partyMembers[0];

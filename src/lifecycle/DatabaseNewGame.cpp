@@ -77,7 +77,7 @@ void Database::PlayIntro() {
 void Database::SetInitialData(const Beginning& beginning) {
     if (SceneController::sceneController->inMenu) EndGameInPlay();
     GatherParty(beginning.isAlone);
-    DayNightController& clock = *Tracker::ST->dayNightController;
+    DayNightController& clock = Clock();
     clock.globalTime = clock.playTime = 0;
     clock.currentTimeOfDay = beginning.timeOfDay;
     clock.SetSceneType(beginning.kind);
@@ -127,7 +127,7 @@ void Database::GiveButtons() const {
 // As if they had been met at the fire: they have learned something on the way there.
 void Database::JoinFriends() {
     for (int i = 1; i < std::ssize(places) && i < _heroBaseCollection.Count(); ++i)
-        Tracker::ST->partyController->AddNewMemberToParty(_heroBaseCollection[i]->originalName, false, "", false);
+        Party().AddNewMemberToParty(_heroBaseCollection[i]->originalName, false, "", false);
 }
 
 // ---- Who and what there is
@@ -137,7 +137,7 @@ void Database::GatherParty(bool isAlone) {
     GatherHeroes(isAlone);
     PackBags();
     BeginRecords();
-    PartyController& party = *Tracker::ST->partyController;
+    PartyController& party = Party();
     UIState& shown = Shown();
     party.goldCoins = _myVariables->goldCoins;
     party.GenerateParty();
@@ -164,7 +164,7 @@ void Database::ForgetGame() {
 
 void Database::GatherHeroes(bool isAlone) {
     Database& saved = Saved();
-    Tracker::ST->partyController->AddAllHeroesToDatabase();
+    Party().AddAllHeroesToDatabase();
     BringCarried();
     for (int i = 0; i < std::ssize(places) && i < saved._heroBaseCollection.Count(); ++i) {
         const Ref<HeroBase> hero = saved._heroBaseCollection[i];
@@ -192,7 +192,7 @@ void Database::PackBags() {
 
 void Database::BeginRecords() {
     Database& saved = Saved();
-    GameVariables& game = *Tracker::ST->gameVariables;
+    GameVariables& game = Variables();
     const Ref<VariableBase> progress = New<VariableBase>();
     progress->versionNumber = saved.currentVersion;
     progress->firstCamping = progress->joystickUse = progress->combatGridStatus = true;

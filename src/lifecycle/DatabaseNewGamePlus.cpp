@@ -7,7 +7,6 @@
 #include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
-#include "core/Tracker.h"
 #include "core/TraitBase.h"
 #include "core/TransferData.h"
 #include "core/VariableBase.h"
@@ -120,8 +119,8 @@ static List<Ref<SpellBase>> KeptSpells(const HeroBase& hero) {
 static void FindFirstPools(HeroBase& hero, Object& model) {
     const Handle<Object> body = model.Copy(Vec3());
     EntityStats& stats = *body->Get<EntityStats>();
-    Tracker::ST->database->CopyHeroValues(hero, stats);
-    Tracker::ST->partyController->SetInitialHealthAndMana(stats);
+    Saved().CopyHeroValues(hero, stats);
+    Party().SetInitialHealthAndMana(stats);
     hero.maxHP = hero.hitPoints = int(stats.maxHP);
     hero.maxMP = hero.manaPoints = int(stats.maxMP);
     body->DestroyNow();
@@ -143,7 +142,7 @@ void Database::Rejuvenate(HeroBase& hero, const HeroBase& fresh, int place) cons
 
     // Neck and finger keep what they wear, unless the story will hand it out once more.
     static constexpr int neck = 2, finger = 11;
-    for (const char* thing : {"planar_slag_1-1", "spellbook_clarity_1"}) Tracker::ST->database->RemoveItem(thing, hero);
+    for (const char* thing : {"planar_slag_1-1", "spellbook_clarity_1"}) Saved().RemoveItem(thing, hero);
     for (int i = 0; i < std::min(hero.myStandardItems.Count(), fresh.myStandardItems.Count()); ++i)
         if (i != neck && i != finger) hero.myStandardItems[i] = fresh.myStandardItems[i];
     if (const Handle<Object> model = Content::Template("Prefabs/Characters/" + hero.originalName)) {

@@ -51,8 +51,8 @@ void Database::SaveData() {
 }
 
 void Database::SaveSlot(int slot) {
-    if (Tracker::ST->gameVariables->savingDisabled)
-        return Tracker::ST->gameVariables->ShowSaveText(Say("CannotSaveNow", "The game cannot be saved now"), warning, 1);
+    if (Variables().savingDisabled)
+        return Variables().ShowSaveText(Say("CannotSaveNow", "The game cannot be saved now"), warning, 1);
     GatherTransferData();
     const Files::Work written = WriteGame(slot);
     savings_.push_back({slot, written, _myVariables, PlaceAndParty()});
@@ -82,14 +82,14 @@ void Database::NoteWritten() {
         Log::Warning("The game was not saved. ", result.whyNot);
         const bool wasAsked = saved.slot != autosave && saved.slot != beginning;
         if (wasAsked) TellOfGame("SaveFailed", "The game could not be saved", result.whyNot);
-        else Tracker::ST->gameVariables->ShowSaveText(Say("SaveFailed", "The game could not be saved"), warning, 3);
+        else Variables().ShowSaveText(Say("SaveFailed", "The game could not be saved"), warning, 3);
     }
 }
 
 void Database::Update() {
     NoteWritten();
     if (skipButton && skipButton->IsActive() != runningIntro) skipButton->SetActive(runningIntro);
-    if (Input::WasPressed(KeyCode::F9) && Tracker::ST->gameVariables->deathMode) LoadSlot(quickSave);       // no leader looks at keys
+    if (Input::WasPressed(KeyCode::F9) && Variables().deathMode) LoadSlot(quickSave);       // no leader looks at keys
 }
 
 // The game ends: what is written now must be known when it is started again.
@@ -101,7 +101,7 @@ void Database::Destroyed() {
 
 void Database::TellSlot(int slot) const {
     constexpr Color calm{0, 1, 1, 1};
-    GameVariables& game = *Tracker::ST->gameVariables;
+    GameVariables& game = Variables();
     if (slot == quickSave) game.ShowSaveText(Say("QuickSaving", "Quick Saving") + "...", calm, 0);
     if (slot == autosave) game.ShowSaveText(Say("AutoSaving", "AutoSaving") + "...", calm, 0);
     constexpr const char* apart = "Saved Separately for Chapter 2...";
@@ -172,7 +172,7 @@ void Database::GatherTransferData() {
         for (const Handle<Object>& script : scripts->Children())
             progress.invokerActivationCounts.Add(script->Get<Invoker>()->activationCount);
 
-    const PartyController& party = *Tracker::ST->partyController;
+    const PartyController& party = Party();
     progress.goldCoins = party.goldCoins;
     _inventoryItems = party.inventoryItems.Copy();
     _inventoryItemsSB = party.inventoryItemsSB.Copy();
@@ -188,7 +188,7 @@ void Database::GatherTransferData() {
 
 void Database::TakeDownLeader() {
     VariableBase& progress = Progress();
-    const PlayerController& leader = *Tracker::ST->playerController;
+    const PlayerController& leader = Leader();
     const Vec3 place = leader.object.Position();
     progress._playerLocationX = place.x;
     progress._playerLocationY = place.y;
@@ -201,7 +201,7 @@ void Database::TakeDownLeader() {
 
 void Database::TakeDownClock() {
     VariableBase& progress = Progress();
-    const DayNightController& clock = *Tracker::ST->dayNightController;
+    const DayNightController& clock = Clock();
     for (const char* field : {"currentTimeOfDay", "daysPassed", "dayTime", "nightTime", "dayNightLog"})
         CopyField(clock, field, progress, "_" + std::string(field));
     progress._playTime = float(clock.playTime);
@@ -221,7 +221,7 @@ void Database::TakeDownScene() {
     SceneBase& record = *scene.thisScene;
     if (scene.musicController) NoteMusic(record, *scene.musicController);
     if (scene.containerDataHandler) scene.containerDataHandler->GetLocationsOfEntities(record);
-    record.oldSceneGlobalTime = Tracker::ST->dayNightController->WorldTime();
+    record.oldSceneGlobalTime = Clock().WorldTime();
     scene.GrowPlants(0, false);
     scene.ReconcileFogTiles(false);
 }
@@ -232,7 +232,7 @@ void Database::TakeDownCamp() {
     progress.savedInCamp = true;
     progress.sittingIndexX = newList;
     progress.sittingIndexY = newList;
-    for (const Handle<Object>& member : Tracker::ST->partyController->partyMembers) {
+    for (const Handle<Object>& member : Party().partyMembers) {
         progress.sittingIndexX.Add(member->Position().x);
         progress.sittingIndexY.Add(member->Position().y);
     }
@@ -268,7 +268,7 @@ void Database::RegisterHero(const Ref<HeroBase>& hero, EntityStats& stats) {
     hero->statChangeBase = stats.statChangeBase;
     hero->entityState = stats.entityController->entityState;
 
-    if (stats.equipmentHolder->ChildCount() < EntityStats::Place::count) Tracker::ST->partyController->RegenerateEquipSetup(stats);
+    if (stats.equipmentHolder->ChildCount() < EntityStats::Place::count) Party().RegenerateEquipSetup(stats);
     hero->myCarriedItems.Clear();
     hero->myStandardItems.Clear();
     for (int place = 0; place < EntityStats::Place::count; ++place)

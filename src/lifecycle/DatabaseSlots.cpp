@@ -1,7 +1,6 @@
 #include "lifecycle/Database.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "core/TransferData.h"
 #include "core/VariableBase.h"
 #include "input/Navigation.h"
@@ -22,7 +21,7 @@ using LocalizationHelper::Say;
 static constexpr int slots = 12;
 static constexpr Color white{1, 1, 1, 1}, red{1, 0, 0, 1}, cyan{0, 1, 1, 1};
 
-static void PlayMenuSound(int sound) { SoundController& sounds = *Tracker::ST->soundController; sounds.Play(sounds.menuSounds, sound); }
+static void PlayMenuSound(int sound) { SoundController& sounds = Sounds(); sounds.Play(sounds.menuSounds, sound); }
 
 // ---- The window
 
@@ -43,7 +42,7 @@ int Database::SlotOf(int button) const {
 
 void Database::EnablePopUp(const std::string& saveOrLoad) {
     if (Shown().saveLoadTab->IsActiveInScene()) return Close();
-    const bool isSecondGame = Tracker::ST->gameVariables->myVariables->newGamePlus;
+    const bool isSecondGame = Progress().newGamePlus;
     Open(isSecondGame && saveOrLoad == "Load" ? "Continue" : isSecondGame && saveOrLoad == "Save" ? "Save Game NG+" : saveOrLoad);
 }
 

@@ -1,3 +1,4 @@
+#include "core/Services.h"
 #include "lifecycle/Database.h"
 #include "combat/TraitHolder.h"
 #include "core/GFText.h"
@@ -8,7 +9,6 @@
 #include "core/SceneBase.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
-#include "core/Tracker.h"
 #include "core/TraitBase.h"
 #include "core/VariableBase.h"
 #include "economy/RecipeHolder.h"
@@ -207,7 +207,7 @@ struct Database::Upgrade {
             if (const Handle<Object> model = Person(hero->originalName)) hero->iconSize = model->Get<EntityStats>()->iconSize;
         }
         if (!game._heroBase.IsEmpty()) game._heroBase[0]->canJoinParty = true;
-        Tracker::ST->partyController->AddAllHeroesToDatabase();
+        Party().AddAllHeroesToDatabase();
     }
 
     void RemindOfSpells(HeroBase& hero) const {
@@ -220,7 +220,7 @@ struct Database::Upgrade {
     }
 
     void MendThings() const {
-        const PartyController& party = *Tracker::ST->partyController;
+        const PartyController& party = Party();
         const bool hasOldWeapons = IsBelow("1.7.6.0");
         const auto refresh = [&](const Ref<StashBase>& holder) { if (holder && hasOldWeapons) for (const Ref<ItemBase>& item : holder->myItems) RefreshUnique(item); };
         for (int i = 0; i < party.inventoryItems.Count(); ++i) {

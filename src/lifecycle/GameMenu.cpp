@@ -1,7 +1,6 @@
 #include "lifecycle/GameMenu.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "lifecycle/Database.h"
 #include "lifecycle/SavedRecords.h"
 #include "platform/Device.h"
@@ -21,7 +20,7 @@ void GameMenu::Enabled() {
 }
 
 void GameMenu::ShowSavedGame() const {
-    Database& saved = *Tracker::ST->database;
+    Database& saved = Saved();
     saved.FinishSaving();
     const bool isAny = Files::Exists(saved.GetLoadPath(saved._savedIndex));
     Show(savedGame, isAny);
@@ -33,7 +32,7 @@ void GameMenu::Disabled() { Preferences::FlushLater(); }
 void GameMenu::Say(const char* english) const { if (quitText) quitText->text = LocalizationHelper::Say(english); }
 
 void GameMenu::ShowPreferences() {
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, 25);
     const List<Handle<Object>>& page = Shown().settingsPreferencesElements;
     if (!page.IsEmpty()) Show(page[0], true);
@@ -43,7 +42,7 @@ static std::string Report() {
     const GameVariables& game = Variables();
     std::string report = "ENTER YOUR MESSAGE HERE     ";
     for (const std::string& error : game.errorsLogged) report += "\n\n" + error;
-    return report + "\n" + game.recentErrors + "\n\n    Version: v " + Tracker::ST->database->currentVersion + " " + NameOf(*Device::system);
+    return report + "\n" + game.recentErrors + "\n\n    Version: v " + Saved().currentVersion + " " + NameOf(*Device::system);
 }
 
 void GameMenu::OpenURL(const std::string& thisURL) {

@@ -45,7 +45,7 @@ static std::string Duration(double seconds) {
 void StatTrackerController::UpdateStats() const {
     const auto write = [this](const char* line, const std::string& text) { theBoard->Child(line)->Child("Value")->Get<Label>()->text = text; };
     for (const Line& line : lines) write(line.name, std::to_string(line.count()));
-    const DayNightController& clock = *Tracker::ST->dayNightController;
+    const DayNightController& clock = Clock();
     write("timePlayed", Duration(clock.playTime));
     write("gameTimePlayed", Duration((clock.globalTime - double(Progress()._acceleratedTime)) * 86400));
 }
@@ -57,7 +57,7 @@ void StatTrackerController::OpenMessageBoard() {
     Shown().DisableButtons();
     Shown().ToggleJoystick(false);
     Shown().SetWorldSpeed();
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, 25);
 }
 
@@ -70,6 +70,6 @@ void StatTrackerController::CloseMessageBoard() {
     Shown().SetButtonLineup(true);
     Shown().ToggleJoystick(Progress().joystickUse);
     Shown().SetWorldSpeed();
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, 9);
 }

@@ -1,6 +1,5 @@
 #include "lifecycle/TitleMenu.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "input/KeyMapperController.h"
 #include "lifecycle/Database.h"
 #include "platform/Device.h"
@@ -16,12 +15,12 @@
 DESCRIBE(TitleMenu, ShowCredits, ToggleChangeLog, ToggleNGPlusOptions, QuitGame);
 
 static void Sound(int sound, float volume = 1) {
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, sound, volume);
 }
 
 void TitleMenu::Start() {
-    versionNumber->text = "v " + Tracker::ST->database->currentVersion;
+    versionNumber->text = "v " + Saved().currentVersion;
     for (const Handle<Object>& group : introButtons) group->SetActive(false);
     introLogo->object.SetActive(false);
     scrollIntro_ = Run(BeginIntroScrolling());
@@ -81,7 +80,7 @@ Routine TitleMenu::DropLogo() {
 // ---- The menu
 
 void TitleMenu::ShowButtons() const {
-    const Database& saved = *Tracker::ST->database;
+    const Database& saved = Saved();
     static constexpr int chapterEnd = 12;
     bool isAnySaved = saved.IsAnyToImport();
     for (int slot = 0; slot <= Database::autosave; ++slot) isAnySaved = isAnySaved || Files::Exists(saved.GetLoadPath(slot));
@@ -104,7 +103,7 @@ void TitleMenu::Update() {
     FitPicture();
     if (risen_ > 0) {
         const bool isPressed = Input::WasPressed(KeyCode::Mouse0) || Input::WasPressed(KeyCode::Return) || Input::WasPressed(KeyCode::Space) ||
-                               Input::WasPressed(KeyCode::Escape) || Tracker::ST->keyMapperController->gpadSouth[0];
+                               Input::WasPressed(KeyCode::Escape) || Keys().gpadSouth[0];
         if (isPressed) SkipIntroAnimation();
         return;
     }

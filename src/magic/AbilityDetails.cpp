@@ -29,7 +29,7 @@ DESCRIBE(AbilityDetails, ChooseTalent, TalentReziri, TalentVarur, TalentDuvivizi
          TalentZezu, TalentVeriviv, TalentVevura, TalentVevuraPhase2);
 
 static void Sound(int sound, float volume) {
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.spellSounds, sound, volume);
 }
 
@@ -44,13 +44,13 @@ static bool IsBusy() {
 
 // Whoever leads without a talent only loses the time.
 void AbilityDetails::ChooseTalent() {
-    PlayerController& leader = *Tracker::ST->playerController;
+    PlayerController& leader = Leader();
     const UIState& shown = Shown();
     if (IsBusy() || leader.abilityTicker < 10) return;
     leader.abilityTicker = 0;
     if (shown.abilityButtonImage && shown.specialWaiting) shown.abilityButtonImage->sprite = shown.specialWaiting;
-    Call("Talent" + Tracker::ST->partyController->partyMembers[0]->name);
-    Tracker::ST->gameVariables->tutorialObject = shown.buttonLineUp.Count() > 4 ? shown.buttonLineUp[4] : nullptr;
+    Call("Talent" + Party().partyMembers[0]->name);
+    Variables().tutorialObject = shown.buttonLineUp.Count() > 4 ? shown.buttonLineUp[4] : nullptr;
 }
 
 // Ore yields more for a while.
@@ -66,7 +66,7 @@ void AbilityDetails::TalentReziri() {
     zoomLightRangeBonus = camera.cameraIsZoomed ? 6 : 2;
     camera.zoomIE = Run(camera.cameraIsZoomed ? camera.ZoomToNewPosition(1.25f, 1.25f, false) : camera.ZoomToNewPosition(Tracker::ST->settingsController->trueZoomValue, 3, false));
     if (camera.cameraIsZoomed) {
-        Tracker::ST->playerController->abilityTicker = 9.5f;                // it may be closed again at once
+        Leader().abilityTicker = 9.5f;                // it may be closed again at once
         SpreadMist(SceneController::sceneController->humidtyLevel);
     }
 }
@@ -118,7 +118,7 @@ void AbilityDetails::TalentRezuzov() {
 Routine AbilityDetails::TalenRezuzovDelay() {
     EntityController& leader = *Leader().myEntityController;
     const float hidden = std::exchange(leader.hideValue, -100);
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.abilitySounds, 9, 0.75f);
     const Layers walls = Layers::Named({"Obstructions", "Ceiling"});
     for (const Handle<EntityController>& creature : Scene().nearbyEntityController.Copy()) {
@@ -136,7 +136,7 @@ Routine AbilityDetails::TalenRezuzovDelay() {
 
 void AbilityDetails::TalentZudero() {
     Leader().dontWakeTimer = 5;
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.musicSounds, 0);
     const PartyController& party = Party();
     for (int i = 0; i < party.partyMembers.Count(); ++i)

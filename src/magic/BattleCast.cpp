@@ -39,7 +39,7 @@ void CancelBattleCast() {
     CombatCycler& battle = Battle();
     UIState& shown = Shown();
     shown.consuming = Tracker::ST->spellDetails->castingSpell = false;
-    if (const Handle<CircleProjector> ring = Tracker::ST->gameVariables->rangeRingInner) ring->object.SetActive(false);
+    if (const Handle<CircleProjector> ring = Variables().rangeRingInner) ring->object.SetActive(false);
     const bool goesOn = !battle.roundOver && !shown.monsterStatisticsToggle;
     if (goesOn) DropAim(battle);
     CloseList(shown);

@@ -6,7 +6,6 @@
 #include "core/SceneBase.h"
 #include "core/Services.h"
 #include "core/TileGeometry.h"
-#include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "magic/AbilityDetails.h"
@@ -50,7 +49,7 @@ static void Throw(ToggleController& toggle) {
 }
 
 static void SoundFound() {
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, 1, 0.5f);
 }
 
@@ -105,7 +104,7 @@ std::string AbilityDetails::GenerateBuriedStashName() const {
 void AbilityDetails::TalentZezu() {
     const Layers walls = Layers::Named({"Obstructions", "Ceiling", "MinorObstructions", "Gates", "Holding", "TransparentFX", "HeroBlocker"});
     if (Physics::At(HalfEven(Vec2(Leader().object.Position())), walls)) {
-        SoundController& sounds = *Tracker::ST->soundController;
+        SoundController& sounds = Sounds();
         sounds.Play(sounds.dialogueSounds, 1);
         return;
     }
@@ -184,7 +183,7 @@ Routine AbilityDetails::Dig(float seconds) {
     leader.anim->speed = 1.1666666f;
     leader.anim->SetFloat("MoveX", 0);
     leader.anim->SetBool("Working", true);
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.diggingDirt, 0);
     co_await Seconds(seconds);
     leader.anim->SetBool("Working", false);

@@ -90,7 +90,7 @@ Routine FieldMagic::ProgressSpellLearnTimer(float SpellDetails::*progress, float
 // ---- What is heard and seen
 
 void FieldMagic::Sound(int sound) {
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.spellSounds, sound);
 }
 

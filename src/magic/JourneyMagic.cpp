@@ -155,7 +155,7 @@ void JourneyMagic::Gravitanos() {
 
 // Only the sky moves on: for all that grows, sells or comes back, no time passes.
 Routine JourneyMagic::GravitanosIE() {
-    DayNightController& clock = *Tracker::ST->dayNightController;
+    DayNightController& clock = Clock();
     VariableBase& progress = Progress();
     const float start = float(clock.globalTime), goal = start - std::fmod(start, together) + together;
     while (!Scene().inCombat && clock.globalTime < double(goal)) {

@@ -1,6 +1,6 @@
 #include "combat/CombatController.h"
 #include "core/ScreenHelpers.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "magic/AbilityDetails.h"
 #include "platform/Clip.h"
 #include "platform/SpriteRenderer.h"
@@ -34,5 +34,5 @@ Routine AbilityDetails::Fly(Handle<Object> entity, float waitTime, float flySpee
         }
         co_await NextFrame;
     }
-    if (landing) Tracker::ST->soundController->Play(landing);
+    if (landing) Sounds().Play(landing);
 }

@@ -1,5 +1,4 @@
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PlayerController.h"
 #include "magic/FieldMagic.h"
@@ -46,13 +45,13 @@ void LightMagic::Light() {
 // It shines around as brightly as it can be seen.
 void LightMagic::Set(SpriteRenderer& light, float alpha) {
     light.color.a = alpha;
-    const float full = Tracker::ST->dayNightController->lightSpellAlphaAtStart;
+    const float full = Clock().lightSpellAlphaAtStart;
     const Handle<PointLight> lamp = light.Get<PointLight>(), model = Leader().lightSpell->Get<PointLight>();
     if (lamp && model && full > 0) lamp->intensity = model->intensity * std::max(alpha, 0.f) / full;
 }
 
 Routine LightMagic::LightIE(Handle<SpriteRenderer> light) {
-    const float full = Tracker::ST->dayNightController->lightSpellAlphaAtStart, seconds = Growth() * 30 + 10;
+    const float full = Clock().lightSpellAlphaAtStart, seconds = Growth() * 30 + 10;
     while (light && light->color.a < full) {
         Set(*light, light->color.a + (full + 0.05f - light->color.a) * Clamp(Time::frame, 0.f, 1.f));
         co_await NextFrame;

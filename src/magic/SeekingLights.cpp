@@ -2,7 +2,6 @@
 #include "core/GameVariables.h"
 #include "core/ScreenHelpers.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "lifecycle/SettingsController.h"
 #include "magic/FieldMagic.h"
@@ -83,7 +82,7 @@ std::vector<SeekingLightsMagic::Found> SeekingLightsMagic::Search(int range) con
 
 // Along the way that the party would take, and after the creature if that has moved meanwhile.
 Routine SeekingLightsMagic::EntityMonitor(Handle<Object> light, Handle<Object> creature, List<Cell> way) {
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     if (sounds.spellSounds.Count() > 33 && sounds.spellSounds[33]) Cast().Run(GF::PlayDelayedSound(sounds.spellSounds[33], 1, 1.8f));
     co_await Seconds(1.3f);
     for (int step = 0; light && creature;) {

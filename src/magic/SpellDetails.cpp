@@ -83,7 +83,7 @@ void SpellDetails::ClearSpell(const std::string& toClear) {
 void SpellDetails::EndEtherwalk() {
     etherwalkTimer = 1;
     Tracker::ST->cameraController->lightRenderMaterial->SetFloat("_Etherwalk", 0);
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.spellSounds, 55);
     ResetBasicOutlines();
     SettleLight();
@@ -110,9 +110,9 @@ void SpellDetails::EndArcaneSight() {
         light->SetFloat("_DarkenEntities", 0);
         light->SetFloat("_Multiplier", scene.lightMult);
     }
-    Tracker::ST->gameVariables->curseMode = false;
-    if (const Handle<Object> tentacles = Tracker::ST->playerController->myEntityController->curseObject) tentacles->SetActive(false);
-    Tracker::ST->dayNightController->SetSceneType(NameOf(scene.m_locationState));
+    Variables().curseMode = false;
+    if (const Handle<Object> tentacles = Leader().myEntityController->curseObject) tentacles->SetActive(false);
+    Clock().SetSceneType(NameOf(scene.m_locationState));
     torch.lightColor = torch.torchStatus ? scene.torchColor : scene.noTorchColor;
     if (const Handle<SpriteRenderer> mist = Shown().fogMaskRenderer) mist->color = {1, 1, 1, scene.humidtyLevel};
 }

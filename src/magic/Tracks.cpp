@@ -33,7 +33,7 @@ static FindPathing::Reached WaysTo(const List<Cell>& goals) {
 }
 
 static void Sound(int sound) {
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.spellSounds, sound, 0.75f);
 }
 
@@ -41,7 +41,7 @@ static void Sound(int sound) {
 
 void AbilityDetails::TalentVeriviv() {
     using Place = DayNightController::LocationState;
-    const Place place = Tracker::ST->dayNightController->m_locationState;
+    const Place place = Clock().m_locationState;
     if (Scene().exitList.IsEmpty() || (place != Place::Underground && place != Place::Indoor)) return;
     Run(TalentVerivivIE());
     Sound(25);
@@ -76,7 +76,7 @@ Routine AbilityDetails::TalentVerivivIE() {
 // ---- Tracks
 
 void AbilityDetails::TalentVevura() {
-    for (const Ref<MonsterBase>& monster : Tracker::ST->database->_knownMonsters) if (monster->kills != 0) return Party().PopulateMonsterChoicesVevura();
+    for (const Ref<MonsterBase>& monster : Saved()._knownMonsters) if (monster->kills != 0) return Party().PopulateMonsterChoicesVevura();
     Variables().WarnParty("Nothing to Track yet");
 }
 

@@ -27,7 +27,7 @@ void Waystones::ShowFound() {
     Open();
     for (const Ref<StoneBase>& stone : Scene().GetAllStones(true))
         if (!stone->keyStone) Add(LocalizationHelper::GetPopUp(stone->stoneName, "PopUps_Main"), stone->sceneName, {stone->stoneX, stone->stoneY});
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, 37, 0.5f);
 }
 

@@ -1,4 +1,5 @@
 #include "presentation/Ambience.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "lifecycle/SettingsController.h"
 #include "platform/AudioSource.h"
@@ -20,7 +21,7 @@ void TimeOfDaySound::Start() { if (dayClip != nightClip) timeOfDayFader = dayCli
 
 // The sun turns from 0 at noon to 1 at midnight.
 void TimeOfDaySound::Listen() {
-    dayMod = std::min(1.f, std::abs(float(timeOfDayFader) - Tracker::ST->dayNightController->sunRotation));
+    dayMod = std::min(1.f, std::abs(float(timeOfDayFader) - Clock().sunRotation));
     if (dayMod < minClamp) dayMod = 0;
 }
 
@@ -63,5 +64,5 @@ void ParticleSoundEmitter::Update() {
 
 Routine ParticleSoundEmitter::Sound() {
     co_await Seconds(soundDelay);
-    Tracker::ST->soundController->Play(myAudioClips[Chance::Whole(0, myAudioClips.Count())]);
+    Sounds().Play(myAudioClips[Chance::Whole(0, myAudioClips.Count())]);
 }

@@ -1,5 +1,6 @@
 #include "presentation/BuildingShadow.h"
 #include "core/ParameterIds.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "platform/Material.h"
 #include "platform/Tilemap.h"
@@ -29,7 +30,7 @@ void BuildingShadow::Update() {
 }
 
 void LayerShadowOffset::Start() {
-    if (Tracker::ST->dayNightController) lightObject = Tracker::ST->dayNightController->proxySun;
+    if (Tracker::ST->dayNightController) lightObject = Clock().proxySun;
     if (!myTilemap) myTilemap = Get<Tilemap>();
     myTilemap->color.a = 0.25f;
     shadowAlpha = myTilemap->color;

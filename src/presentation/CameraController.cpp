@@ -27,7 +27,7 @@ DESCRIBE(CameraController, ResetCameraToOriginalSize);
 ClassWide<bool> CameraController::cameraExists;
 
 void CameraController::Created() {
-    if (Tracker::ST->database && Tracker::ST->database->onAndroid) lightDivider = 2;
+    if (Tracker::ST->database && Saved().onAndroid) lightDivider = 2;
     for (const Handle<Camera>& camera : {lightCam, subGlowCam, entityCam, glowCam, topGlowCam, fogCam, shadowCasterCam, topsCam, shadowsCam, noShadowsCam, secondaryLightCam, secondFloorShadowCam})
         if (camera) camera->takesPointer = false;
     if (cameraExists) {

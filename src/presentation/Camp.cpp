@@ -147,7 +147,7 @@ void ToggleLight::SettleHere() {
     for (int i = 0; i < campGroups.Count(); ++i) Show(campGroups[i], (i == 2) == isInn);
     if (isInn && camping) {
         Party().Run(Party().ReturnToGroupFromInnRest());
-        Tracker::ST->database->ResetHighlightButtons();
+        Saved().ResetHighlightButtons();
     } else if (isInn) Party().StayAtInn(Progress().savedInCamp);
     else {
         sceneController = Scene();
@@ -217,7 +217,7 @@ void ToggleLight::MakeCamp() {
     ShowFieldButtons(true, false);
     HideTorch();
     Scene().ToggleEnemiesWithinDistance(30, true);
-    Tracker::ST->gameVariables->tutorialObject = shown.campCenter;
+    Variables().tutorialObject = shown.campCenter;
 }
 
 void ToggleLight::SendToSeats(Vec3 centre) {
@@ -319,7 +319,7 @@ Routine ToggleLight::EngageCampfire() {
 
 void ToggleLight::LightFire() {
     if (!torchStatus) SetTorch(true, false);
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.campSounds, 2, 0.3f);
     HideTorch();
     if (!campFire) return;
@@ -398,7 +398,7 @@ void ToggleLight::BreakCamp() {
     if (campFire) {
         if (campFire->ChildCount() > 3) if (const Handle<SpriteRenderer> flames = campFire->Child(3)->Get<SpriteRenderer>()) flames->SetEnabled(false);
         if (const Handle<PointLight> glow = campFire->ChildCount() > 0 ? campFire->Child(0)->Get<PointLight>() : nullptr) glow->SetEnabled(false);
-        SoundController& sounds = *Tracker::ST->soundController;
+        SoundController& sounds = Sounds();
         sounds.newFadeTriggered = true;
         if (const Handle<AudioSource> crackling = campFire->Get<AudioSource>()) Run(sounds.FadeOutSound(crackling, 0, 0.3f, true, false));
     }
@@ -406,7 +406,7 @@ void ToggleLight::BreakCamp() {
     if (tiredText) tiredText->object.Parent()->SetActive(false);
     disengageCamp = DisengageCampfire();
     Run(disengageCamp);
-    Tracker::ST->database->ResetHighlightButtons();
+    Saved().ResetHighlightButtons();
 }
 
 Routine ToggleLight::DisengageCampfire() {

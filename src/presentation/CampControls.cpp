@@ -24,7 +24,7 @@
 // ---- The fire
 
 void ToggleLight::ChangeCampfireState(int campfireState) {
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     struct Kind { float hue, health, mana; const Ref<Clip> sound; };
     const auto sound = [](const List<Ref<Clip>>& bank, int place) { return place < bank.Count() ? bank[place] : nullptr; };
     const Kind kinds[] = {{0, 1, 1, sound(sounds.spellSounds, 6)}, {9, 0.5f, 2, sound(sounds.fireHitSound, 0)}};
@@ -41,7 +41,7 @@ void ToggleLight::ChangeCampfireState(int campfireState) {
     }
     if (!campPopUp) return;
     const List<Ref<Sprite>> bottles = SpritesOf("Items/item_potions_sheet_atlas1");
-    const Handle<CombatTextRiser> sign = Tracker::ST->gameVariables->popUpGameObject;
+    const Handle<CombatTextRiser> sign = Variables().popUpGameObject;
     if (const Handle<Image> picture = sign ? sign->object.Child(3)->GetInChildren<Image>() : nullptr; picture && campfireState < bottles.Count()) picture->sprite = bottles[campfireState];
     sounds.Play(kind.sound);
     if (sounds.menuSounds.Count() > 19) Run(sounds.PlayDelayedOneShot(sounds.menuSounds[19], 0.5f * Tracker::ST->settingsController->masterSoundVolume, 0.1f));

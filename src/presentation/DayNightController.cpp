@@ -48,7 +48,7 @@ void DayNightController::Start() {
     toggleLight = Tracker::ST->toggleLight;
     dayTime = dayMode = oldDayMode = true;
     upDownAngle = -10;
-    GameVariables& game = *Tracker::ST->gameVariables;
+    GameVariables& game = Variables();
     game.fogTestLocations = game.fogRingTestLocationsDay;
 }
 
@@ -108,7 +108,7 @@ void DayNightController::Begin(bool day) {
 }
 
 void DayNightController::ResetDayDependantTraits() {
-    for (const Handle<StatChange>& effect : Tracker::ST->gameVariables->globalStatChangesList.Copy())
+    for (const Handle<StatChange>& effect : Variables().globalStatChangesList.Copy())
         if (effect && effect->SB->clearAtDayNightChange) effect->ReturnStatsToNormal();
     for (const Handle<CombatController>& member : partyController->allCharacterCC) if (member->featController) member->featController->RunTraits("dayNightChange");
 }
@@ -131,7 +131,7 @@ void DayNightController::ChooseFogRing() {
     dayMode = dayTime;
     if (dayMode == oldDayMode) return;
     oldDayMode = dayMode;
-    GameVariables& game = *Tracker::ST->gameVariables;
+    GameVariables& game = Variables();
     game.fogTestLocations = dayTime && !underGround ? game.fogRingTestLocationsDay : game.fogRingTestLocationsNight;
 }
 
@@ -155,7 +155,7 @@ void DayNightController::CountSteps() {
     if (before == currentTimeTracker) return;
     for (int i = before; i < currentTimeTracker; ++i) Step();
     SetRain();
-    float& tiredness = Tracker::ST->gameVariables->myVariables->tiredness;
+    float& tiredness = Progress().tiredness;
     tiredness = Clamp(tiredness + (toggleLight->camping ? 0 : 0.01f), 0.f, 1.f);
 }
 
@@ -182,7 +182,7 @@ void DayNightController::RestockShops() {
 
 void DayNightController::SetTirednessMeter() {
     if (!tirednessMeter) return;
-    const float tiredness = Clamp(Tracker::ST->gameVariables->myVariables->tiredness, 0.f, 1.f);
+    const float tiredness = Clamp(Progress().tiredness, 0.f, 1.f);
     tirednessMeter->SetValueQuietly(tiredness);
     if (tirednessMeterImg) tirednessMeterImg->color = Blend(sundialDuskDawnColor, sundialNightColor, tiredness);
 }

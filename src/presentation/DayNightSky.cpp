@@ -24,7 +24,7 @@ constexpr Color etherGrey{0.08f, 0.08f, 0.08f, 1};
 
 void DayNightController::UpdateSun() {
     proxySun->SetLocalRotation(Turn::Degrees({upDownAngle, 360 * currentTimeOfDay - 180, 0}));
-    if (sun) sun->intensity = Tracker::ST->gameVariables->curseMode || !sunGradient ? 1 : sunGradient->GetSunIntensity(currentTimeOfDay).r;
+    if (sun) sun->intensity = Variables().curseMode || !sunGradient ? 1 : sunGradient->GetSunIntensity(currentTimeOfDay).r;
 }
 
 void DayNightController::ColorSky() {
@@ -79,7 +79,7 @@ Routine DayNightController::RapidTimeShift(float progressTime, float speed) {
 // ---- Rain
 
 void DayNightController::CheckRain() {
-    float& rainTime = Tracker::ST->gameVariables->myVariables->rainTime;
+    float& rainTime = Progress().rainTime;
     if (!Scene().inCombat) rainTime -= Time::frame;
     const Handle<CameraController> camera = Tracker::ST->cameraController;
     if (!camera || !camera->rainParticles) return;
@@ -107,7 +107,7 @@ void DayNightController::Sound(int kind, float volume) {
 }
 
 void DayNightController::SetRain() {
-    float& rainTime = Tracker::ST->gameVariables->myVariables->rainTime;
+    float& rainTime = Progress().rainTime;
     rainTime = Clamp(rainTime, 0.f, 400.f);
     if (Scene().rainChance >= float(Random::Whole(0, 300))) rainTime = Clamp(rainTime + float(Random::Whole(200, 400)), -1.f, 400.f);
 }

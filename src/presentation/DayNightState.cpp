@@ -1,6 +1,6 @@
+#include "core/Services.h"
 #include "presentation/DayNightController.h"
 #include "core/GameVariables.h"
-#include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "economy/ShopController.h"
 #include "exploration/PartyController.h"
@@ -14,4 +14,4 @@
 
 ClassWide<bool> DayNightController::dayNightExists;
 
-float DayNightController::WorldTime() const { return float(globalTime) - Tracker::ST->gameVariables->myVariables->_acceleratedTime; }
+float DayNightController::WorldTime() const { return float(globalTime) - Progress()._acceleratedTime; }

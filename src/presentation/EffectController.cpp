@@ -1,5 +1,5 @@
 #include "presentation/EffectController.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "exploration/PlayerController.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/LayerPositionMatcher.h"
@@ -18,7 +18,7 @@ void EffectController::SetEffectType(const std::string& effectName) {
 void EffectController::AfterUpdate() {
     if (!statChange) return SetEnabled(false);
     if (!entityOutlineRenderer) return;
-    const Handle<SpriteRenderer> leader = Tracker::ST->playerController->myShadowSpriteRenderer;
+    const Handle<SpriteRenderer> leader = Leader().myShadowSpriteRenderer;
     if (onPlayer && leader) {
         entityOutlineRenderer->sprite = leader->sprite;
         entityOutlineRenderer->flipX = leader->flipX;

@@ -1,6 +1,7 @@
 #include "presentation/EntityShadow.h"
 #include "combat/CombatController.h"
 #include "core/ParameterIds.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "platform/Material.h"
 #include "platform/NumberText.h"
@@ -97,7 +98,7 @@ void EntityShadow::BeforeDrawing() {
 
 void EntityShadow::Fall() {
     mySpriteRenderer->flipX = myParentsSpriteRenderer->flipX;
-    const DayNightController& clock = *Tracker::ST->dayNightController;
+    const DayNightController& clock = Clock();
     const ToggleLight& torch = *Tracker::ST->toggleLight;
     const ShadowController& shadows = *Tracker::ST->shadowController;
     const float strength = shadowFadeMultiplier * waterMod * stealthMod * 0.5f;

@@ -3,7 +3,7 @@
 #include "combat/ShieldController.h"
 #include "combat/WeaponController.h"
 #include "combat/WeaponShadow.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "platform/Log.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
@@ -133,7 +133,7 @@ void FakeRimLighting::MoveFromLight() {
 
 // By day, under the sky, nothing of it is seen.
 void FakeRimLighting::Shine() {
-    const DayNightController& clock = *Tracker::ST->dayNightController;
+    const DayNightController& clock = Clock();
     const bool isDark = clock.underGround || !clock.dayTime;
     float alpha = StrengthFrom(playerLightPos.y) * (isDark && !noRimLight ? shadowController->shadowNightAlpha * 2.5f : 0);
     if (!IsHeld() && entityController && entityController->entityShadows) alpha *= entityController->entityShadows->stealthMod;

@@ -1,5 +1,5 @@
 #include "presentation/GradientGenerator.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "presentation/DayNightController.h"
 
 DESCRIBE(GradientKey);
@@ -16,9 +16,9 @@ Color GradientGenerator::At(const Gradient& gradient, float time) {
 }
 
 Color GradientGenerator::GetSunColor(float timeOfDay) {
-    const bool isOutside = Tracker::ST->dayNightController->m_locationState == DayNightController::LocationState::Outdoor;
+    const bool isOutside = Clock().m_locationState == DayNightController::LocationState::Outdoor;
     return sunColor = At(isOutside ? sunColorGradientTest : sunIndoorColorGradient, timeOfDay);
 }
 
-Color GradientGenerator::GetSunIntensity(float timeOfDay) { return sunColor = At(sunIntensityGradientTest, timeOfDay) * Tracker::ST->dayNightController->rainModulator; }
+Color GradientGenerator::GetSunIntensity(float timeOfDay) { return sunColor = At(sunIntensityGradientTest, timeOfDay) * Clock().rainModulator; }
 Color GradientGenerator::GetNewSunIntensity(float timeOfDay) { return sunColor = At(newSunIntensityGradient, timeOfDay); }

@@ -1,4 +1,5 @@
 #include "presentation/Lamps.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "platform/Collider.h"
 #include "platform/Random.h"
@@ -15,7 +16,6 @@ DESCRIBE(LightDistanceFade);
 DESCRIBE(NightLightingFade);
 DESCRIBE(LightAmountToAlpha);
 
-static const DayNightController& Clock() { return *Tracker::ST->dayNightController; }
 
 // ---- Going out
 

@@ -1,6 +1,6 @@
 #include "presentation/LayerPositionMatcher.h"
 #include "combat/CombatController.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "exploration/PlayerController.h"
 #include "platform/SpriteRenderer.h"
 #include "rules/EntityStats.h"
@@ -26,7 +26,7 @@ void LayerPositionMatcher::AfterUpdate() {
 
 Vec3 LayerPositionMatcher::CalculatePivotPosition() {
     const SpriteRenderer& host = *myHostSpriteRenderer;
-    const Handle<SpriteRenderer> leader = Tracker::ST->playerController->myShadowSpriteRenderer;
+    const Handle<SpriteRenderer> leader = Leader().myShadowSpriteRenderer;
     Ref<Sprite> frame = mySpriteRenderer->sprite;
     if (onPlayer) frame = leader ? leader->sprite : nullptr;
     else if (myWeilderCContoller && host.sprite) {

@@ -1,4 +1,5 @@
 #include "presentation/LightFlicker.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "magic/AbilityDetails.h"
@@ -66,7 +67,7 @@ void LightFlicker::FlickerOn() {
 }
 
 void LightFlicker::ShineForLeader() {
-    DayNightController& clock = *Tracker::ST->dayNightController;
+    DayNightController& clock = Clock();
     const ToggleLight& torch = *Tracker::ST->toggleLight;
     const float farther = Tracker::ST->abilityDetails->zoomLightRangeBonus;
     const float night = clock.sunRotation * torch.lightEnhancement;
@@ -79,7 +80,7 @@ void LightFlicker::ShineForLeader() {
         light->range = Smoothed(rangeSmoothQueue_, lastSum2, 30, newVal2) + torch.torchLightRangeAdd + farther;
         light->intensity = Smoothed(smoothQueue_, lastSum, smoothing, newVal);
     } else {
-        Tracker::ST->playerController->lightPos.z = clock.underGround ? -0.5f : -2.5f;
+        Leader().lightPos.z = clock.underGround ? -0.5f : -2.5f;
         light->range = clock.underGround ? farther + 13 : 20;
     }
     if (clock.underGround) clock.mainLightVariance = torch.torchStatus ? 6 : 2;

@@ -2,6 +2,7 @@
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
@@ -32,7 +33,7 @@ void MoonCycleController::Start() {
     currentConditions.Resize(10);
     myConditions = {sunUp, tethrysUp, gammonUp, mialaUp, sunDown, tethrysDown, gammonDown, mialaDown, hasFaeOnTeam, noFaeOnTeam};
     dnController = Tracker::ST->dayNightController;
-    for (const Handle<CombatController>& member : Tracker::ST->partyController->allCharacterCC)
+    for (const Handle<CombatController>& member : Party().allCharacterCC)
         earlyFaeCheck |= member->featController && member->featController->m_CreatureType == FeatController::CreatureType::Fae;
 }
 
@@ -53,7 +54,7 @@ void MoonCycleController::LookAtSky() {
         currentConditions[i] = i == 0 ? dial.risen || Tracker::ST->spellDetails->lightTimer != 1 : dial.north;
         currentConditions[i + 4] = i == 0 ? dial.set : dial.south;
     }
-    currentConditions[8] = earlyFaeCheck && !Tracker::ST->partyController->partyMembers.IsEmpty();
+    currentConditions[8] = earlyFaeCheck && !Party().partyMembers.IsEmpty();
     currentConditions[9] = !currentConditions[8];
 }
 
@@ -120,18 +121,18 @@ void MoonCycleController::ToggleSwitch(bool enabled) {
 void MoonCycleController::OnMouseUp() {
     SpellDetails& spells = *Tracker::ST->spellDetails;
     if (!spells.interactableRunes.Contains(*this)) return;
-    PlayerController& leader = *Tracker::ST->playerController;
+    PlayerController& leader = Leader();
     leader.StopPlayerMovement(false, false);
     leader.upClickDamper = 2;
     Bind();
     if (bindObject) bindObject->DestroyNow();
     spells.InitateSpellOnObject(object);
-    Tracker::ST->database->ResetHighlightButtons();
+    Saved().ResetHighlightButtons();
 }
 
 // The newest comes first. Whoever knows the spell better may have more bound at a time.
 void MoonCycleController::Bind() {
-    List<std::string>& bound = Tracker::ST->gameVariables->myVariables->boundRunes;
+    List<std::string>& bound = Progress().boundRunes;
     if (!bound) bound = newList;
     const SpellBase& spell = *Tracker::ST->spellDetails->thisSpell;
     const int allowed = std::min(999, std::max(bound.Count(), 1 + int(std::min(spell.skill_Lvl, float(spell.cappedLevel)) / 3)));

@@ -1,5 +1,5 @@
 #include "presentation/Motes.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "platform/ParticleSystem.h"
 #include "platform/Random.h"
 #include "platform/Time.h"
@@ -23,7 +23,7 @@ void ParticleController::Start() {
 }
 
 void ParticleController::ChooseState() {
-    const DayNightController& clock = *Tracker::ST->dayNightController;
+    const DayNightController& clock = Clock();
     const bool isItsTime = (nightOnly && clock.nightTime) || (dayOnly && clock.dayTime) || (!nightOnly && !dayOnly);
     if (isItsTime == isPlaying) return;
     isPlaying = isItsTime;
@@ -31,7 +31,7 @@ void ParticleController::ChooseState() {
 }
 
 float ParticleController::Rate() const {
-    const float sun = Tracker::ST->dayNightController->sunRotation;
+    const float sun = Clock().sunRotation;
     const float rate = fadeNightLevels ? Clamp((sun - 0.8f) * maxRate, 0.f, maxRate) : fadeDayLevels ? Clamp((1 - sun) * maxRate, 0.f, maxRate) : baseRate;
     return rate <= clampNum ? 0 : rate;
 }

@@ -1,5 +1,6 @@
 #include "presentation/MusicController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/SettingsController.h"
@@ -24,8 +25,8 @@ void MusicController::Created() {
 }
 
 void MusicController::Begin() {
-    if (std::exchange(hasBegun_, true) || Tracker::ST->gameVariables->musicOverride) return;
-    const DayNightController& clock = *Tracker::ST->dayNightController;
+    if (std::exchange(hasBegun_, true) || Variables().musicOverride) return;
+    const DayNightController& clock = Clock();
     for (const Handle<AudioSource>& source : {source1, source2}) {
         source->SetPosition(startTime);
         source->volume = 0;
@@ -39,16 +40,16 @@ void MusicController::Begin() {
     }
     currentDayPhase = clock.dayTime;
     lastDayPhase = !currentDayPhase;
-    if (SceneController::sceneController->inCombat) source1->SetPosition(Tracker::ST->soundController->selectedCombatTime);
+    if (SceneController::sceneController->inCombat) source1->SetPosition(Sounds().selectedCombatTime);
 }
 
 void MusicController::Update() {
-    if (Tracker::ST->gameVariables->musicOverride) return;
+    if (Variables().musicOverride) return;
     for (const Handle<AudioSource>& source : {source1, source2}) {
         const float goal = TargetVolume(source) * Tracker::ST->settingsController->masterMusicVolume;
         source->volume = MoveTowards(source->volume, goal, fadeSpeed * Time::realFrame);
     }
-    currentDayPhase = Tracker::ST->dayNightController->dayTime;
+    currentDayPhase = Clock().dayTime;
     if (currentDayPhase != lastDayPhase && nightMusicClip) ChooseDayOrNightTrack(false);
     for (const Handle<AudioSource>& source : {source1, source2}) {
         if (source->volume > 0 || !source->IsPlaying()) continue;
@@ -80,7 +81,7 @@ void MusicController::Play() {
 void MusicController::ChooseDayOrNightTrack(bool mustDo) {
     Begin();
     if (Tracker::ST->toggleLight->camping && !mustDo) return;
-    const DayNightController& clock = *Tracker::ST->dayNightController;
+    const DayNightController& clock = Clock();
     const Handle<AudioSource> old = Change(0);
     targetSource->volume = barely;
     targetSource->SetPosition(startTime);
@@ -141,8 +142,8 @@ void MusicController::PlayTransitionMusic(Ref<Clip> thisMusic, float transitionS
 
 void MusicController::BeginTheme(const std::string& hero) {
     swapBackAfterTalk = nullptr;
-    const List<Handle<Object>>& heroes = Tracker::ST->partyController->partyCollection;
-    const List<Ref<Clip>>& tunes = Tracker::ST->soundController->heroMusic;
+    const List<Handle<Object>>& heroes = Party().partyCollection;
+    const List<Ref<Clip>>& tunes = Sounds().heroMusic;
     int own = 0;
     while (own < heroes.Count() && heroes[own]->name != hero) ++own;
     if (own >= std::min(heroes.Count(), tunes.Count())) return;

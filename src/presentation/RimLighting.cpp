@@ -1,5 +1,6 @@
 #include "presentation/RimLighting.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "platform/Material.h"
 #include "platform/SpriteRenderer.h"
@@ -25,13 +26,13 @@ void RimLighting::FindLights() { if (shadowController) playerLight = shadowContr
 void RimLighting::Created() {
     Link();
     if (!mySpriteRenderer || !Tracker::ST) return;
-    if (Tracker::ST->gameVariables) mySpriteRenderer->SetMaterial(Tracker::ST->gameVariables->fakeRimLightingMaterial);
+    if (Tracker::ST->gameVariables) mySpriteRenderer->SetMaterial(Variables().fakeRimLightingMaterial);
     if (const Handle<CameraController> camera = Tracker::ST->cameraController; camera && camera->renderK) mySpriteRenderer->OwnMaterial().SetTexture("_SecondaryLightsTex", camera->renderK);
 }
 
 // Where no sun reaches, it is the party's own light that shines.
 Color RimLighting::LightColor(float alpha) {
-    const DayNightController& clock = *Tracker::ST->dayNightController;
+    const DayNightController& clock = Clock();
     const Color light = clock.sun && !clock.underGround ? clock.sun->color : Tracker::ST->toggleLight->lightColor;
     return (light * (1 / 1.5f)).WithAlpha(alpha);
 }

@@ -36,7 +36,7 @@ void RotationController::Update() {
 }
 
 void RotationController::LookAround() {
-    const float stones = Clamp(moonstoneScaler * 0.05f * float(Tracker::ST->gameVariables->myVariables->moonstoneCount), 0.f, 3.f);
+    const float stones = Clamp(moonstoneScaler * 0.05f * float(Progress().moonstoneCount), 0.f, 3.f);
     const float far = percentToDist * (fixer - stones);
     const float across = rotaterImagePos->anchoredPosition.x - rotaterRotationAxis.x, up = Height();
     const bool isNorth = up > far, isSouth = up < -far, isEast = across > far, isWest = across < -far;
@@ -50,11 +50,11 @@ void RotationController::Rise(bool up) {
     if (const Handle<Object> gem = Gem(); gem && (!IsSimple() || IsPanelOpen())) gem->SetActive(up);
     Show(rotaterImage, riseFallSprites, up ? 0 : 1);
     DetermineMoonEffects();
-    for (const Handle<CombatController>& member : Tracker::ST->partyController->allCharacterCC) if (member->featController) member->featController->RunTraits("moonRiseFall");
+    for (const Handle<CombatController>& member : Party().allCharacterCC) if (member->featController) member->featController->RunTraits("moonRiseFall");
 }
 
 Handle<Object> RotationController::Gem() const {
-    const List<Handle<Object>>& gems = Tracker::ST->dayNightController->moonGems;
+    const List<Handle<Object>>& gems = Clock().moonGems;
     static constexpr const char* moons[] = {"Miala", "Gammon", "Tethrys"};
     for (int i = 0; i < std::min(3, gems.Count()); ++i) if (object.name.ends_with(moons[i])) return gems[i];
     return {};
@@ -68,5 +68,5 @@ void RotationController::DetermineMoonEffects() {
             if (item) for (const Ref<ItemAttributeModifier>& bonus : item->itemAttributeModifiers) if (bonus->miala || bonus->gammon || bonus->tethrys) return true;
         return false;
     };
-    for (const Handle<EntityStats>& hero : Tracker::ST->partyController->allCharacterStats) if (wearsMoons(*hero)) hero->CalculateEquipmentBonuses();
+    for (const Handle<EntityStats>& hero : Party().allCharacterStats) if (wearsMoons(*hero)) hero->CalculateEquipmentBonuses();
 }

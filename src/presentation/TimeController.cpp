@@ -44,7 +44,6 @@
 DESCRIBE(TimeController, AdvanceTime, AdvanceTime2X, AdvanceTime1H, AdvanceTime2H, AdvanceTime4H, AdvanceTime8H, AdvanceTime12H, AdvanceTime24H, RestUntilNight,
          RestUntilMorning, RestUntilMoonRise, RestUntilMoonSet, RestUntilHealed, AdvanceTimeXDays, StopAdvance, SpeedUpTime);
 
-static DayNightController& Clock() { return *Tracker::ST->dayNightController; }
 
 static bool IsInn() { return Scene().thisScene && Scene().thisScene->m_CampStatus == SceneBase::CampStatus::Inn; }
 
@@ -220,7 +219,7 @@ void TimeController::ToggleTimeButtons(bool activeValue, int exemption) {
     if (!activeValue && shown.loreDropdown && IsOn(Button(shown.campingUIElements, 0))) shown.loreDropdown->interactable = false;
     const std::string stays = exemption >= 0 && exemption < row.Count() ? row[exemption]->name : "";
     for (const Handle<Object>& button : row) if (button && (stays.empty() || button->name != stays)) button->SetActive(activeValue);
-    for (const Handle<Object>& button : moonButtons) Show(button, activeValue && Tracker::ST->database->_knownTopicWords.Contains("zenith"));
+    for (const Handle<Object>& button : moonButtons) Show(button, activeValue && Saved()._knownTopicWords.Contains("zenith"));
     if (!row.IsEmpty()) Show(row.Last(), !activeValue);
     Show(Button(row, Clock().nightTime ? UntilNight : UntilMorning), false);
     const ToggleLight& camp = *Tracker::ST->toggleLight;
@@ -246,7 +245,7 @@ void TimeController::AdvanceTimeXDays() {
     const int price = Scene().innCost;
     if (party.goldCoins < price) return RefuseStay("Not enough gold!");
     if (price > 0) {
-        SoundController& sounds = *Tracker::ST->soundController;
+        SoundController& sounds = Sounds();
         sounds.Play(sounds.treasureSounds, 6);
         party.goldCoins -= price;
     }

@@ -41,15 +41,15 @@ void ToggleLight::ToggleTorch(bool playSound) {
 void ToggleLight::SetTorch(bool isLit, bool isHeard) {
     const SceneController& scene = **SceneController::sceneController;
     torchStatus = isLit;
-    const DayNightController& clock = *Tracker::ST->dayNightController;
-    PlayerController& leader = *Tracker::ST->playerController;
+    const DayNightController& clock = Clock();
+    PlayerController& leader = Leader();
     torchLight = torchStatus ? -20 : 10;
     if (torchAudio) torchAudio->SetEnabled(torchStatus);
     if (torchAnimation) torchAnimation->object.SetActive(torchStatus);
     lightEnhancement = torchStatus ? PlaceNow(clock).lit : PlaceNow(clock).dark;
     lightColor = torchStatus ? scene.torchColor : clock.overWorld ? Color{0.53f, 0.53f, 1, 1} : scene.noTorchColor;
     if (torchStatus) {
-        SoundController& sounds = *Tracker::ST->soundController;
+        SoundController& sounds = Sounds();
         if (isHeard) sounds.Play(sounds.campSounds, 2, 0.2f);
         leader.lightPos.z = 0.1f;
     } else if (!clock.overWorld) leader.lightPos.z = -2.5f;

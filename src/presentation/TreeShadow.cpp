@@ -1,6 +1,7 @@
 #include "presentation/TreeShadow.h"
 #include "combat/CombatPropController.h"
 #include "core/ParameterIds.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "platform/Log.h"
@@ -44,7 +45,7 @@ void TreeShadow::Start() {
 
 void TreeShadow::BeforeDrawing() {
     if (!makeShadow || !mySpriteRenderer || !shadowController || !toggleLight || !object.Parent()) return;
-    const DayNightController& clock = *Tracker::ST->dayNightController;
+    const DayNightController& clock = Clock();
     const float strength = shadowFadeMultiplier * inWater * intensityFader * intensityFader * intensityFader;
     if (clock.underGround || clock.nightTime) {
         const bool isLit = playerLight && (toggleLight->torchStatus || toggleLight->alternateLightStatus);

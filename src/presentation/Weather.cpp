@@ -1,5 +1,6 @@
 #include "presentation/Weather.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "lifecycle/SettingsController.h"
@@ -108,7 +109,7 @@ void CaveDroplet::Update() {
 
 // ---- Rain in one place
 
-static float RainLeft() { return Tracker::ST->gameVariables->myVariables->rainTime; }
+static float RainLeft() { return Progress().rainTime; }
 
 void LocalizedRain::Pour(float rate) const { rainParticles->rate = splashParticles->rate = rate; }
 

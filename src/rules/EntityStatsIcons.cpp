@@ -21,7 +21,7 @@ using LocalizationHelper::Say;
 
 static constexpr std::string_view gold = "<color=#FFE017>", white = "<color=#FFFFFF>";
 
-bool EntityStats::IsInParty() const { return Tracker::ST->partyController->partyMembers.Contains(object); }
+bool EntityStats::IsInParty() const { return Party().partyMembers.Contains(object); }
 bool EntityStats::ShowsIcons() const { return IsInParty() && Shown().displayInventory && Shown().showingStats; }
 
 // At once: the places must be free for the icons to come.
@@ -105,7 +105,7 @@ std::string EntityStats::TellOfEffect(const StatChange& effect, float amount) co
     std::string note = std::string(gold) + NameOfEffect(effect.SB->statChangeTitle) + "</color>: +" + NumberText(amount);
     if (effect.caster && !effect.caster->name.empty()) {
         note += "\n" + Say("Cast by") + ": ";
-        for (const Handle<EntityStats>& member : Tracker::ST->partyController->allCharacterStats)
+        for (const Handle<EntityStats>& member : Party().allCharacterStats)
             if (member->object.name == effect.caster->name) note += member->heroBase->ShownName();
     }
     return note + "\n" + Say("Rounds Left") + ": " + NumberText(effect.SB->statTimer);

@@ -65,7 +65,7 @@ bool EntityStats::MeetsDifficulty() const {
     if (!Combatant() || Combatant()->summoned) return false;
     if (isMonster && Shown().monsterStatisticsToggle) return true;
     const Handle<CombatCycler> battle = SceneController::sceneController->combatCycler;
-    return battle && !(battle->currentEntity && Tracker::ST->partyController->partyMembers.Contains(battle->currentEntity));
+    return battle && !(battle->currentEntity && Party().partyMembers.Contains(battle->currentEntity));
 }
 
 void EntityStats::ApplyDifficulty() {
@@ -76,7 +76,7 @@ void EntityStats::ApplyDifficulty() {
 
 void EntityStats::AddSpot() {
     const List<Ref<SkillBase>>& skills = skillsHolder->mySkills;
-    const List<Ref<SkillBase>>& catalogue = Tracker::ST->database->defaultSkillsHolder->mySkills;
+    const List<Ref<SkillBase>>& catalogue = Saved().defaultSkillsHolder->mySkills;
     for (const char* skill : {"Awareness", "Stealth", "Evasion"})
         if (!Parser::HasSkill(skills, skill)) skills.Add(DeepCopy(catalogue[Parser::GetSkillNum(catalogue, skill)]));
     skills[0]->skill_Lvl = LVL;
@@ -132,7 +132,7 @@ void EntityStats::AssignWearableItems() {
 
 void EntityStats::AssignTraits() {
     FeatController& feats = *Combatant()->featController;
-    const TraitHolder& catalogue = *Tracker::ST->database->traitHolder;
+    const TraitHolder& catalogue = *Saved().traitHolder;
     const std::string kind = NameOf(feats.m_CreatureType), secondKind = NameOf(feats.m_CreatureTypeSecondary), body = NameOf(feats.m_BodyType);
     for (const Ref<TraitBase>& trait : catalogue.typeTraits)
         if (trait->assignmentIdentifier == kind || trait->assignmentIdentifier == secondKind) AssignTrait(trait, feats);
@@ -141,7 +141,7 @@ void EntityStats::AssignTraits() {
     for (const Ref<TraitBase>& trait : catalogue.speciesTraits)
         if (IsCalled(object, (trait->assignmentIdentifier + "_1").c_str())) AssignTrait(trait, feats);
 
-    Database& database = *Tracker::ST->database;
+    Database& database = Saved();
     for (const Ref<TraitBase>& trait : heroBase->myTraits.Copy()) {
         if (Parser::FindTrait(feats.allTraits, trait->actualName)) continue;
         feats.allTraits.Add(New<TraitBase>());
@@ -157,5 +157,5 @@ void EntityStats::AssignTrait(const Ref<TraitBase>& trait, FeatController& feats
     const List<Ref<TraitBase>>& target = isMonster ? feats.allTraits : skillsHolder->myTraits;
     if (Parser::FindTrait(feats.allTraits, trait->actualName) || Parser::FindTrait(target, trait->actualName)) return;
     target.Add(New<TraitBase>());
-    Tracker::ST->database->MatchTrait(target.Last(), trait);
+    Saved().MatchTrait(target.Last(), trait);
 }

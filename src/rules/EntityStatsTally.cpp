@@ -6,7 +6,6 @@
 #include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
-#include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
 #include "platform/Label.h"
@@ -141,7 +140,7 @@ struct Moon { bool Item::*binds; int dial; };
 constexpr Moon moons[] = {{&Item::miala, 3}, {&Item::gammon, 2}, {&Item::tethrys, 1}};
 
 bool IsUp(int dial) {                               // a moon without a dial never rises
-    const List<Handle<RotationController>>& dials = Tracker::ST->dayNightController->rotationControllers;
+    const List<Handle<RotationController>>& dials = Clock().rotationControllers;
     return dial < dials.Count() && dials[dial] && dials[dial]->risen;
 }
 
@@ -209,7 +208,7 @@ void EntityStats::CalculateSets() {
 }
 
 void EntityStats::LendSetBonus(std::string_view set) const {
-    for (const Ref<Item>& block : Tracker::ST->gameVariables->setAttributes) {
+    for (const Ref<Item>& block : Variables().setAttributes) {
         if (block->setName != set) continue;
         for (const Ref<ItemBase>& item : myWornEquipmentIB) {
             if (item->unableToUse) continue;
@@ -305,7 +304,7 @@ void EntityStats::WieldWithBothHands() {
 
 void EntityStats::CalculateResonance() {
     const Ref<ItemBase> necklace = myWornEquipmentIB[Place::Neck];
-    if (Tracker::ST->partyController->allCharacterStats.Contains(static_cast<EntityStats&>(*this)) && !necklace->itemAttributeModifiers.IsEmpty())
+    if (Party().allCharacterStats.Contains(static_cast<EntityStats&>(*this)) && !necklace->itemAttributeModifiers.IsEmpty())
         for (int place = 0; place < Place::count; ++place)
             if (place != Place::Neck && myWornEquipmentIB[place]->m_MaterialType == necklace->m_MaterialType)
                 modResonance += necklace->itemAttributeModifiers[0]->modResonance;
@@ -347,7 +346,7 @@ void EntityStats::CheckForSTRReqFailures() {
     const List<Ref<ItemBase>> dropped(newList);
     bool hasChanged = false;
     while (DropWhatIsTooHeavy(dropped)) {
-        if (Tracker::ST->database->nowLoading) return;
+        if (Saved().nowLoading) return;
         CalculateEquipmentBonuses();
         hasChanged = true;
     }
@@ -375,8 +374,8 @@ bool EntityStats::DropWhatIsTooHeavy(const List<Ref<ItemBase>>& dropped) const {
 // ---- Charms
 
 void EntityStats::CalculateCharms() {
-    if (!Tracker::ST->partyController->allCharacterStats.Contains(static_cast<EntityStats&>(*this))) return;
-    for (const Handle<EntityStats>& member : Tracker::ST->partyController->allCharacterStats)
+    if (!Party().allCharacterStats.Contains(static_cast<EntityStats&>(*this))) return;
+    for (const Handle<EntityStats>& member : Party().allCharacterStats)
         for (int place = 0; place < member->myWornEquipment.Count(); ++place) {
             const Handle<Object> worn = member->myWornEquipment[place];
             if (!worn || worn->name.find("charm_") == std::string::npos) continue;

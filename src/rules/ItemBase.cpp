@@ -1,5 +1,6 @@
 #include "rules/ItemBase.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "economy/ForgeController.h"
 #include "rules/ItemAttributeModifier.h"
@@ -123,7 +124,7 @@ void ItemBase::CalculateValue() {
     Coins sum = 0;
     for (const Ref<ItemAttributeModifier>& block : itemAttributeModifiers) sum += ValueOfBlock(*block, m_ItemType);
     if (m_WeaponClass != WeaponClass::None) sum += Whole(1 - minRange) + Whole(maxRange - 1) * 3;
-    sum += Tracker::ST->gameVariables->materialValue[int(m_MaterialType)];
+    sum += Variables().materialValue[int(m_MaterialType)];
 
     const Coins tierFactor = Clamp<Coins>(Coins(itemTier) * itemTier / 2, 1, 9999);
     const Coins armour = Clamp<Coins>((Coins(armorRating) + armorBoost) * 100 - 100, 0, 999999);

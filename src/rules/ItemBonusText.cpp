@@ -1,7 +1,7 @@
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
-#include "core/Tracker.h"
 #include "lifecycle/Database.h"
 #include "platform/NumberText.h"
 #include "rules/ItemAttributeModifier.h"
@@ -213,7 +213,7 @@ std::string MonsterLines(const Block& block) {
 
 std::string SpellLine(const Block& block) {
     if (block.modExtraSpell.empty()) return "";
-    const Ref<SpellBase> spell = Parser::GetSpellBase(Tracker::ST->database->defaultSkillsHolder->mySpells, block.modExtraSpell);
+    const Ref<SpellBase> spell = Parser::GetSpellBase(Saved().defaultSkillsHolder->mySpells, block.modExtraSpell);
     return "\n<color=#BFA3FF>" + Translated("Spell") + ":</color>    " + Gain("1", LocalizationHelper::GetSkillInfo(spell, LocalizationHelper::SkillTextType::Text, "Skills_Main"));
 }
 

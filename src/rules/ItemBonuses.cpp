@@ -4,7 +4,7 @@
 #include "core/GameVariables.h"
 #include "core/Named.h"
 #include "core/ParserRecords.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "core/TraitBase.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
@@ -97,8 +97,8 @@ private:
     }
 
     void AddMonsterType() {
-        const List<std::string> kinds = Tracker::ST->gameVariables->typeAttributes.Copy();
-        kinds.AddAll(Tracker::ST->partyController->allCharacterCC[0]->featController->CreateTypeList());
+        const List<std::string> kinds = Variables().typeAttributes.Copy();
+        kinds.AddAll(Party().allCharacterCC[0]->featController->CreateTypeList());
         for (const char* harmless : {"Bird", "Livestock", "Pet", "Human", "Acid", "Shock"}) kinds.Remove(harmless);
         block_.modMonsterType.Add(kinds[Random::Whole(0, kinds.Count())]);
         block_.modMonsterTypeMult.Add(float(amount_) / 10);
@@ -136,7 +136,7 @@ void ItemAttributeModifier::AssignExtraNames(ItemBase& thisItem, std::string_vie
 }
 
 Ref<TraitBase> ItemAttributeModifier::SelectLowestLoreType(const ItemBase& thisItem) const {
-    Database& database = *Tracker::ST->database;
+    Database& database = Saved();
     if (const Ref<TraitBase> known = Named::Last(database._knownMonsterTypes, &TraitBase::assignmentIdentifier, thisItem.setName)) {
         known->amountKnown = std::max(known->amountKnown, 1.f);
         return known;

@@ -1,6 +1,5 @@
 #include "core/GameVariables.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/StatTracker.h"
@@ -32,14 +31,14 @@ static Handle<Object> MakeHidden(const std::string& path) {
 
 static void PutIntoSharedInventory(Handle<Object> thing) {
     UIState& ui = Shown();
-    const Handle<Object> freePlace = ui.Bags().FindBlankSlotInSharedInv(Tracker::ST->partyController->inventoryHolder);
+    const Handle<Object> freePlace = ui.Bags().FindBlankSlotInSharedInv(Party().inventoryHolder);
     ui.Bags().SendItemToSharedInventory(freePlace, thing, thing->Get<ItemHolder>()->itemBase);
     freePlace->Destroy();
 }
 
 void GF::CheckForGemChange(int boostAmount) {
-    GameVariables& game = *Tracker::ST->gameVariables;
-    const std::string found = game.RollForGem(Tracker::ST->partyController->allCharacterStats[0]->findGems + float(boostAmount));
+    GameVariables& game = Variables();
+    const std::string found = game.RollForGem(Party().allCharacterStats[0]->findGems + float(boostAmount));
     if (found.empty()) return;
     const Handle<Object> gem = MakeHidden("Gem/" + found);
     Shown().Bags().ShowFound(gem->Get<SpriteRenderer>()->sprite);

@@ -5,7 +5,6 @@
 #include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
-#include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "lifecycle/Database.h"
 #include "platform/Content.h"
@@ -29,7 +28,7 @@ static int Level() { return SceneController::sceneController->sceneLevel; }
 // Once the party has had a unique item, there will never be another.
 static bool HasPartyHad(const ItemBase& item) {
     const std::string& name = item.identifiedName;
-    return Variables().myVariables->uniquesObtained.Contains(name) || Parser::FindItemInGroupInvAndChests(name) || Parser::ReturnItemInCharInv(name);
+    return Progress().uniquesObtained.Contains(name) || Parser::FindItemInGroupInvAndChests(name) || Parser::ReturnItemInCharInv(name);
 }
 
 // ---- Bonuses that a new item may have
@@ -174,7 +173,7 @@ void Finish(ItemBase& item, const ItemText& spec) {
     }
     item.MakeMaterialAdjustments();
     item.CalculateValue();
-    item.timeCreated = Tracker::ST->dayNightController->WorldTime();
+    item.timeCreated = Clock().WorldTime();
 }
 
 } // namespace
@@ -229,7 +228,7 @@ Ref<ItemAttributeModifier> GF::FindEnchantedAttributeModifier(const ItemBase& th
 
 std::string GF::GetSpellWithinRange(int spellLevel, const List<std::string>& others) {
     std::vector<std::string> fitting;
-    for (const Ref<SpellBase>& spell : Tracker::ST->database->defaultSkillsHolder->mySpells)
+    for (const Ref<SpellBase>& spell : Saved().defaultSkillsHolder->mySpells)
         if (spell->spellTier <= spellLevel && spell->canBeRandom && !others.Contains(spell->skillName)) fitting.push_back(spell->skillName);
     return fitting.empty() ? "" : fitting[std::size_t(Random::Whole(0, int(fitting.size())))];
 }

@@ -30,7 +30,6 @@
 
 DESCRIBE(ItemUseController, HealCharacters, HealAndCureCharacters, UnrootAndUnsilence, PermanentStatGain, ApplyStatChangeToCurrentCharacter);
 
-static UIController& Interface() { return *Tracker::ST->uiController; }
 
 void ItemUseController::InvokeItemUse(const Ref<ItemBase>& itemBase, EntityStats& whoUsesIt) {
     itemToUse = itemBase;
@@ -57,11 +56,11 @@ static void Flash(const EntityController& hero, Color color) {
 
 static void FlashPortrait(const EntityStats& hero, Color color, float speed) {
     const int place = Party().partyMembers.IndexOf(hero.object);
-    if (place >= 0 && place < Interface().ui_playerSlots.Count()) Interface().BeginFlashCharacterIcon(Interface().ui_playerSlots[place], color, speed);
+    if (place >= 0 && place < UI().ui_playerSlots.Count()) UI().BeginFlashCharacterIcon(UI().ui_playerSlots[place], color, speed);
 }
 
 void ItemUseController::PlaySound() const {
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.foodSounds, itemToUse->consumeSoundIndex);
 }
 
@@ -133,7 +132,7 @@ void ItemUseController::UnrootAndUnsilence() {
         FlashPortrait(*target, {1, 0.6f, 0, 1}, 10);
         Flash(*target->entityController, {1, 0.6f, 1, 1});
     }
-    Interface().UpdateStatSlider();
+    UI().UpdateStatSlider();
     PlaySound();
     LeaveReplacement();
 }
@@ -160,7 +159,7 @@ void ItemUseController::PermanentStatGain() {
     hero.CalculateEquipmentBonuses();
     LeaveReplacement();
     Taste();
-    Interface().UpdateStatSlider();
+    UI().UpdateStatSlider();
 }
 
 // One effect for each bonus, as long as the hero knows how to brew.
@@ -172,8 +171,8 @@ void ItemUseController::ApplyStatChangeToCurrentCharacter() {
     user->CalculateEquipmentBonuses();              // one that was stacked upon another has not been counted yet
     LeaveReplacement();
     Taste();
-    Interface().UpdateStatSlider();
-    Interface().Bags().WriteStatBoxes();
+    UI().UpdateStatSlider();
+    UI().Bags().WriteStatBoxes();
 }
 
 void ItemUseController::Begin(const std::string& bonus, float amount) {
@@ -192,6 +191,6 @@ void ItemUseController::Begin(const std::string& bonus, float amount) {
     numbers.statChangeTitle = GF::FirstCharToUpper(bonus.substr(3));            // "modSTR": "STR"
     numbers.statModType = amount < 0 ? "debuff_effect_1-1" : "buff_effect_1-1";
 
-    Tracker::ST->gameVariables->globalStatChangesList.Add(change);
+    Variables().globalStatChangesList.Add(change);
     change.Initiate();      // this may be its end: a stronger one works already
 }

@@ -1,9 +1,9 @@
+#include "core/Services.h"
 #include "rules/Leveler.h"
 #include "core/ParserLevels.h"
 #include "core/ParserRecords.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
-#include "core/Tracker.h"
 #include "platform/Log.h"
 #include "platform/Random.h"
 #include "presentation/DayNightController.h"
@@ -42,7 +42,7 @@ bool Leveler::AbilityCheck(Handle<Object> entity, float difficulty, const std::s
         index = Parser::GetSpellNum(spellBase, skillToCheck);
         if (index >= 0) {
             const SpellBase& spell = *spellBase[index];
-            value = stats.totalSPI / 10 * Counting(spell) * Tracker::ST->dayNightController->mialaMagicMult;
+            value = stats.totalSPI / 10 * Counting(spell) * Clock().mialaMagicMult;
             monsterLvl = GetNumber(stats, "mod" + NameOf(spell.m_MagicType) + "Magic").value_or(0);      // the caster's own school teaches, not the victim
         }
     }

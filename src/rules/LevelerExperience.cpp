@@ -5,7 +5,6 @@
 #include "core/HeroBase.h"
 #include "core/Services.h"
 #include "core/SpellBase.h"
-#include "core/Tracker.h"
 #include "platform/Log.h"
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
@@ -69,7 +68,7 @@ bool Leveler::UpdateLVL(Handle<Object> entity, float exp, bool playSound) {
         Shown().Bags().TriggerLvlTabs();
         if (!playingLevelSound && playSound) {
             playingLevelSound = true;
-            Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 11, 0.5f);
+            Sounds().Play(Sounds().menuSounds, 11, 0.5f);
             Run(NoLongerLeveling());
         }
     }

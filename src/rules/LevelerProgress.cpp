@@ -46,11 +46,11 @@ static float Gain(float amount) { return Clamp(amount, 1.f, 9999.f); }
 // ---- The picture of what was learned rises over the hero
 
 static void ShowLearned(const std::string& skillName, Handle<Object> hero, bool onPortrait) {
-    GameVariables& game = *Tracker::ST->gameVariables;
+    GameVariables& game = Variables();
     game.popUpGameObject->object.Child(3)->Get<Image>()->sprite = Content::Load<Sprite>("Abilities/" + skillName);
-    Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 19);
+    Sounds().Play(Sounds().menuSounds, 19);
 
-    const int place = Tracker::ST->partyController->partyMembers.IndexOf(hero);
+    const int place = Party().partyMembers.IndexOf(hero);
     if (onPortrait && place >= 0) {
         PopUp{.over = Shown().ui_playerSlots[place], .isOverInterface = true, .kind = PopUp::Picture}.Show();
     } else {
@@ -159,7 +159,7 @@ void Leveler::UpdateAbilityLVL(Handle<Object> entity, const std::string&, bool, 
     const auto learn = [&](const auto& ability) {
         const bool hasRisen = LearnAbility(*ability, gain, Ceiling(*ability, stats));
         Tell(stats, Message::IncreasedSkill, NameOfSkill(ability));
-        if (isSpell && Tracker::ST->partyController->allCharacterStats.Contains(stats)) ReassessLocks(stats, spellBase);
+        if (isSpell && Party().allCharacterStats.Contains(stats)) ReassessLocks(stats, spellBase);
         if (hasRisen) ShowLearned(ability->skillName, entity, false);
     };
     if (isSpell) {

@@ -1,7 +1,7 @@
 #include "rules/RecipeMaker.h"
 #include "core/GameVariables.h"
 #include "core/Named.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "economy/RecipeHolder.h"
 #include "economy/RecipeList.h"
 #include "lifecycle/Database.h"
@@ -24,8 +24,8 @@ static Ref<RecipeList> Draw(const List<Ref<RecipeList>>& all, const List<Ref<Rec
 void RecipeMaker::Created() { CallLater("WriteRecipe", 0); }
 
 void RecipeMaker::WriteRecipe() {
-    Database& database = *Tracker::ST->database;
-    const List<Ref<RecipeList>>& known = Tracker::ST->gameVariables->myRecipes;
+    Database& database = Saved();
+    const List<Ref<RecipeList>>& known = Variables().myRecipes;
     ItemBase& item = *Get<ItemHolder>()->itemBase;
     if (!potion || !item.attributeList[0].empty()) return;
     if (!database.defaultRecipeHolder || database.defaultRecipeHolder->potionRecipes.IsEmpty()) { Log::Warning(item.prefabName, " tells of no recipe: there are none."); return; }

@@ -59,7 +59,7 @@ void StatChange::Initiate() {
     if (!SB->damageType.empty()) SB->SetEffectType(SB->damageType);
     using Type = StatChangeBase::EffectType;
     if (SB->m_EffectType != Type::None && SB->m_EffectType != Type::Generic)
-        Tracker::ST->soundController->Play(Tracker::ST->soundController->elementalHits1, int(SB->m_EffectType), 0.5f);
+        Sounds().Play(Sounds().elementalHits1, int(SB->m_EffectType), 0.5f);
     if (combatCycler) PopInIcons();
     else if (!object.IsActiveInScene()) Start();            // the leader's figure walks in its place
 }
@@ -142,7 +142,7 @@ void StatChange::Act() {
 
 bool StatChange::Breaks() const {
     float chance = HalfEven(SB->vulnerabilityToDmg + float(Random::Whole(-99, 100)) - SB->difficultyToBreak) - float(SB->unquenchable);
-    if (SB->statChangeTitle == "OnFire" && Tracker::ST->dayNightController->isRaining) chance += 25;
+    if (SB->statChangeTitle == "OnFire" && Clock().isRaining) chance += 25;
     if (chance < 1) return false;
     // Nobody shakes off a mire before walking through it.
     const bool holdsTheFeet = SB->mired > 0 || SB->trailing > 0;
@@ -165,7 +165,7 @@ void StatChange::Thaw() {
         if (const Handle<FadeToNothing> fading = iceShell->Get<FadeToNothing>()) fading->SetEnabled(true);
     }
     if (const Handle<CombatController> fighter = Fighter()) fighter->anim->speed = 1;
-    Tracker::ST->soundController->Play(Tracker::ST->soundController->iceHitSound, 2);
+    Sounds().Play(Sounds().iceHitSound, 2);
 }
 
 // ---- End
@@ -186,7 +186,7 @@ bool StatChange::HasEnded() const {
 }
 
 void StatChange::LeaveLists() {
-    Tracker::ST->gameVariables->globalStatChangesList.Remove(*this);
+    Variables().globalStatChangesList.Remove(*this);
     if (buffController) buffController->statList.Remove(*this);
     if (entityStats) {
         entityStats->statChange.Remove(*this);

@@ -4,7 +4,6 @@
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/Signs.h"
-#include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "lifecycle/StatTracker.h"
 #include "platform/Content.h"
@@ -33,7 +32,7 @@ static float OnePart(float whole, float parts, float& leftOver) {
 
 static void Die(EntityStats& stats, CombatController& fighter) {
     fighter.isDead = stats.entityController->entityState->dead = true;
-    if (stats.entityController->isHero) ++Tracker::ST->gameVariables->myVariables->statTracker->deaths;
+    if (stats.entityController->isHero) ++Progress().statTracker->deaths;
     stats.entityController->ClearDeadCampRoles();
 }
 
@@ -94,7 +93,7 @@ StatChange::Harm StatChange::ThrowHarm(const CombatController& fighter) {
 
 void StatChange::ShowNumber(float amount, float left) const {
     if (!combatCycler || amount <= 0) return;
-    GameVariables& game = *Tracker::ST->gameVariables;
+    GameVariables& game = Variables();
     const Color color = game.damageColor[int(SB->m_EffectType)];
     PopUp{.text = NumberText(amount), .over = object, .color = color, .kind = PopUp::Kind(left > 0 ? 0 : 1)}.Show();
 }

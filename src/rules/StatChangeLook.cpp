@@ -3,8 +3,8 @@
 #include "combat/FeatController.h"
 #include "core/MonsterBase.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/SpellBase.h"
-#include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "platform/Collider.h"
 #include "platform/Content.h"
@@ -77,7 +77,7 @@ void StatChange::ShowEffect() {
     effect->SetLocalPosition(offset);
     if (effect->name.find("fire") == std::string::npos) effect->SetLocalScale({1, 1, 1});
     if (SB->m_EffectType != StatChangeBase::EffectType::None)
-        Tracker::ST->soundController->Play(Tracker::ST->soundController->elementalHits1, int(SB->m_EffectType), 0.25f);
+        Sounds().Play(Sounds().elementalHits1, int(SB->m_EffectType), 0.25f);
 }
 
 void StatChange::ShowIceShell() {
@@ -96,7 +96,7 @@ void StatChange::RemoveLooks() {
         icons[i]->object.Destroy();
     }
     if (playerSub) {
-        const List<Handle<SpriteRenderer>> outlines = Tracker::ST->playerController->myEntityController->extraOutliners;
+        const List<Handle<SpriteRenderer>> outlines = Leader().myEntityController->extraOutliners;
         for (const Handle<Object>& part : {effect, outliner})
             if (const Handle<SpriteRenderer> renderer = part ? part->Get<SpriteRenderer>() : nullptr) outlines.Remove(renderer);
         playerSub->Destroy();

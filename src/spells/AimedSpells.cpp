@@ -2,6 +2,7 @@
 #include "abilities/ProjectileController.h"
 #include "combat/GFLevels.h"
 #include "core/ScreenHelpers.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "magic/SpellDetails.h"
 #include "platform/Collider.h"
@@ -93,7 +94,7 @@ void AimedSpells::TakeWhoStandsOn(Vec3 tile) const {
 }
 
 bool AimedSpells::IsRainingHere() {
-    const DayNightController& sky = *Tracker::ST->dayNightController;
+    const DayNightController& sky = Clock();
     return sky.isRaining && !sky.underGround;
 }
 

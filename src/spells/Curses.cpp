@@ -5,7 +5,6 @@
 #include "core/ScreenHelpers.h"
 #include "core/ParameterIds.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/AchievementBase.h"
@@ -128,7 +127,7 @@ Routine Curses::Petrify_Phase2() {
     PayForSpell("Petrify");
     const EntityStats& stats = *victim->entityStats;
     const float gap = std::max(float(stats.LVL - CasterStats().LVL) + 3, 0.f);
-    const float difficulty = (float(Random::Whole(1, 21)) - SchoolBonus(*spell) + std::max(stats.resistMagic, stats.resistAlteration) + 20 * gap) / Tracker::ST->dayNightController->mialaMagicMult;
+    const float difficulty = (float(Random::Whole(1, 21)) - SchoolBonus(*spell) + std::max(stats.resistMagic, stats.resistAlteration) + 20 * gap) / Clock().mialaMagicMult;
     if (!stats.isBoss && Overcomes("Petrify", difficulty, 0)) TurnToStone(*victim);
     else SayResisted(*victim);
     Hits().AttemptMagic({spell}, false, "", false, 1, true, false, 0, 1, true);

@@ -1,5 +1,5 @@
 #include "abilities/StartEffect.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "platform/Animator.h"
 #include "presentation/DayNightController.h"
 #include "rules/StatChange.h"
@@ -29,7 +29,7 @@ void GraveSpells::IcyGrip() {
 void GraveSpells::IcyGrip_Phase2() {
     if (!HasChosen("IcyGrip", true)) return;
     const Ref<SpellBase> spell = Cast("IcyGrip");
-    const DayNightController& sky = *Tracker::ST->dayNightController;
+    const DayNightController& sky = Clock();
     if (sky.isRaining && !sky.underGround) Abilities().addDamageMod += 15;
     PayForSpell("IcyGrip");
     Sound(&SoundController::iceHitSound, 0);

@@ -2,7 +2,7 @@
 #include "combat/ObjectTimer.h"
 #include "combat/WardController.h"
 #include "combat/WardMasterController.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "platform/NumberText.h"
 #include "presentation/CameraShake.h"
 #include "presentation/DayNightController.h"
@@ -23,7 +23,7 @@ private:
 DESCRIBE(GroundSpells, Crevice, Crevice_Phase2, UnstableRift, UnstableRift_Phase2, HolyWard, HolyWard_Phase2, IceBlock, IceBlock_Phase2);
 
 WardController& GroundSpells::Lay(const Ref<SpellBase>& spell, const char* kind, const char* picture, Vec3 place, int turns) const {
-    WardMasterController& wards = *Tracker::ST->wardMasterController;
+    WardMasterController& wards = Wards();
     WardController& ward = *wards.CreateWard(wards.wardHolder, kind, 1, 3, place, true, spell, {}, {});
     ward.wardObject = Leave(picture, place);
     ward.affectsAllies = false;
@@ -118,7 +118,7 @@ Routine GroundSpells::IceBlock_Phase2() {
     if (victim) Hits().defenders = {victim->object};
     const Ref<SpellBase> spell = Cast("IceBlock");
     Sound(&SoundController::iceHitSound, 3);
-    const DayNightController& sky = *Tracker::ST->dayNightController;
+    const DayNightController& sky = Clock();
     if (sky.isRaining && !sky.underGround) Abilities().addDamageMod += 15;
     co_await Seconds(0.5f);
     PayForSpell("IceBlock");

@@ -1,7 +1,7 @@
 #include "combat/GFPools.h"
 #include "core/ScreenHelpers.h"
+#include "core/Services.h"
 #include "core/Signs.h"
-#include "core/Tracker.h"
 #include "platform/NumberText.h"
 #include "presentation/CameraShake.h"
 #include "presentation/DayNightController.h"
@@ -44,7 +44,7 @@ void Lightnings::Lightning_Phase2() {
 Routine Lightnings::Lightning_Phase4() {
     co_await Seconds(0.15f);
     const Ref<SpellBase> spell = Spell("Lightning");
-    const bool isOutdoors = Tracker::ST->dayNightController->m_locationState == DayNightController::LocationState::Outdoor;
+    const bool isOutdoors = Clock().m_locationState == DayNightController::LocationState::Outdoor;
     Run(GF::ScreenFlash({1, 1, 1, 1}));
     CameraShake::Shake(0.1f, 0.45f);
     Abilities().addDamageMod += SchoolBonus(*spell) + (IsRainingHere() ? 10.f : 0.f);

@@ -1,4 +1,5 @@
 #include "abilities/ProjectileController.h"
+#include "core/Services.h"
 #include "spells/SpellFamily.h"
 #include "combat/GFLevels.h"
 #include "core/Tracker.h"
@@ -54,7 +55,7 @@ void MagicMissiles::MagicMissile_Phase2() {
 void MagicMissiles::SeekingMissile() {
     const bool isHero = Battle().heroesList.Contains(Battle().currentEntity) && !Caster().heroSummoned;
     if (!Known(seeking) && isHero) {
-        PartyController& party = *Tracker::ST->partyController;
+        PartyController& party = Party();
         party.AddSpellsToHero(party.partyMembers.IndexOf(Battle().currentEntity), {one}, false);
     }
     AimAt(*Known(seeking));
@@ -94,7 +95,7 @@ void MagicMissiles::FireAll(const std::string& name, const Targets& targets) {
     const int count = CountOf(*spell), bonus = int(std::ceil(SchoolBonus(*spell)));
     Hits().dividedDamages.Clear();
     PayForSpell(Spell(one) ? one : name);
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.spellSounds, 3);
     if (targets.Count() == 1) FireAtOne(name, spell, *targets[0], count, bonus);
     else if (!targets.IsEmpty()) Spread(spell, targets, count, bonus);

@@ -1,7 +1,6 @@
 #include "spells/SpellFamily.h"
 #include "combat/FeatController.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "platform/Animator.h"
 #include "platform/Collider.h"
@@ -89,7 +88,7 @@ void RevivingSpells::Decalcify_Phase2() {
 }
 
 void RevivingSpells::ShowPortraitAlive(const Object& hero) const {
-    const PartyController& party = *Tracker::ST->partyController;
+    const PartyController& party = Party();
     for (int i = 0; i < party.partyMembers.Count(); ++i) {
         if (party.partyMembers[i].OrNull() != &hero) continue;
         const List<Ref<Sprite>>& pictures = party.allCharacterControllers[i]->mySprites;

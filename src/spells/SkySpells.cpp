@@ -1,6 +1,5 @@
 #include "combat/GFPools.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "presentation/DayNightController.h"
 #include "presentation/RotationController.h"
@@ -47,7 +46,7 @@ Routine SkySpells::HeavenlyRain_Phase2() {
     PayForSpell("HeavenlyRain");
     Sound(&SoundController::spellSounds, 39);
     const float life = HalfEven(2 * spell->holyDmg + spell->holyDmg * (Level(*spell) - 1)) * CasterStats().totalSPI / 10;
-    const bool rains = Tracker::ST->dayNightController->isRaining && Scene().canRain && !Scene().rainSoundOnly;
+    const bool rains = Clock().isRaining && Scene().canRain && !Scene().rainSoundOnly;
     if (rains) Abilities().addDamageMod += 10;
     const float more = Abilities().addDamageMod;
     const List<Handle<Object>> burnt(newList);
@@ -83,7 +82,7 @@ Routine SkySpells::SunNova_Phase2() {
     Hits().defenders.Clear();
     const Ref<SpellBase> spell = Cast("SunNova");
     const float usual = spell->fireDmg;
-    if (const auto& dials = Tracker::ST->dayNightController->rotationControllers; !dials.IsEmpty() && dials[0] && dials[0]->risen)
+    if (const auto& dials = Clock().rotationControllers; !dials.IsEmpty() && dials[0] && dials[0]->risen)
         spell->fireDmg += (spell->skill_Lvl + float(spell->bonusLevels) - 1) * 0.5f;
     Sound(&SoundController::spellSounds, 35);
     Appear("nova", Caster().object.Position());

@@ -2,8 +2,8 @@
 #include "combat/AutomaticTurns.h"
 #include "combat/GFPools.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
-#include "core/Tracker.h"
 #include "presentation/SoundController.h"
 
 DESCRIBE(SpellFamily);
@@ -57,7 +57,7 @@ void SpellFamily::ChooseAnother() const {
 EntityStats& SpellFamily::Touch(int sound, Color glow) const {
     CombatController& target = *Victim();
     Caster().InitiateMagicAnimation();
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.spellSounds, sound);
     Abilities().Flash(target, glow, 16, 0.5f, true, 1, 1, 0);
     return *target.entityStats;

@@ -1,6 +1,6 @@
 #include "combat/GFLevels.h"
 #include "core/ScreenHelpers.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "platform/Content.h"
 #include "presentation/CameraShake.h"
 #include "presentation/DayNightController.h"
@@ -47,7 +47,7 @@ Routine Vents::Collapse_Phase3(Handle<Object> rock) {
     if (rock) CameraShake::Shake(0.15f, 0.25f);
     Sound(&SoundController::spellSounds, 4);
     Abilities().addDamageMod += SchoolBonus(*spell);
-    if (Tracker::ST->dayNightController->m_locationState == DayNightController::LocationState::Outdoor) Abilities().multDamageMod = 0.5f;
+    if (Clock().m_locationState == DayNightController::LocationState::Outdoor) Abilities().multDamageMod = 0.5f;
     Strike(spell);
     StunBy(*spell);
     End(1);

@@ -62,7 +62,7 @@ void AlertController::OpenAlert(const std::string& alertText, float delay, bool 
     ChooseLayout(showAlternative || !titleText.empty(), !isShort && allowExpansion);
     ShowContinue(showContinue, isShort && allowExpansion);
     ShowCycleButtons(showSideButtons);
-    if (!Tracker::ST->gameVariables->autoTooltip) SetAlertButtons();
+    if (!Variables().autoTooltip) SetAlertButtons();
     Shown().scrollController->clickWaitTime = 1000000;              // no click gets through to a talk behind it
     Scene().clickingDeactivated = true;
     object.SetActive(true);
@@ -106,7 +106,7 @@ void AlertController::ShowPictures(const Ref<Sprite>& spell) const {
         spellImage->sprite = spell;
         add();
     }
-    for (const Ref<Sprite>& item : Tracker::ST->partyController->imagesToDisplay) {
+    for (const Ref<Sprite>& item : Party().imagesToDisplay) {
         itemImage->object.SetActive(true);
         spellImage->object.SetActive(false);
         itemImageInstance->sprite = item;
@@ -185,13 +185,13 @@ void AlertController::Empty() {
     ShowCycleButtons(false);
     buttonsActive = false;
     RemovePictures();
-    Tracker::ST->partyController->imagesToDisplay.Clear();
+    Party().imagesToDisplay.Clear();
 }
 
 void AlertController::ClickCycle() {
     Log::Line("Closing Alert");
     UIState& shown = Shown();
-    const VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    const VariableBase& progress = Progress();
     const bool camps = Tracker::ST->toggleLight->camping, isInBattle = bool(shown.combatCycler);
 
     EndDelay();
@@ -211,7 +211,7 @@ void AlertController::ClickCycle() {
     if (!shown.detailedUIInfoUIElements.IsEmpty()) shown.detailedUIInfoUIElements[0]->SetActive(false);
 
     if (!IsOn(shown.dialogueBook) && !isWorking && !isInBattle && !camps) shown.ToggleJoystick(progress.joystickUse);
-    Tracker::ST->playerController->upClickDamper = 2;                   // this very click leads nobody anywhere
+    Leader().upClickDamper = 2;                   // this very click leads nobody anywhere
     const bool isChoosing = Tracker::ST->spellDetails->castingSpell || (shown.pickList && shown.pickList->IsOpen());
     if (!isInBattle && !shown.screenIsCoveredByMenu && !isWorking && !shown.talking && !isChoosing) shown.SetButtonLineup(true);
     if (shown.interactionJoystick && !IsDiscInUse()) shown.interactionJoystick->selectionHighlighter->SetActive(false);
@@ -226,9 +226,9 @@ void AlertController::ClickCycle() {
 // Keys and pads go on where they were before.
 void AlertController::GiveBackButtons() const {
     Log::Line("Resetting Buttons from AlertController");
-    bool& isAutomatic = Tracker::ST->gameVariables->autoTooltip;
+    bool& isAutomatic = Variables().autoTooltip;
     if (isAutomatic) isAutomatic = false;
-    else Tracker::ST->database->ResetHighlightButtons();
+    else Saved().ResetHighlightButtons();
     if (!Shown().talking) return;
 
     BookController& book = *Shown().bookController;

@@ -74,7 +74,7 @@ void BookController::OpenBook(Handle<Object> speaker, const Ref<DialogueGraph>& 
     Show(shown.tooltipButton, false);
     Tracker::ST->spellDetails->CancelSpellsCasting();
     Leader().StopPlayerMovement(false, false);
-    if (opens) Tracker::ST->soundController->Play(opens);
+    if (opens) Sounds().Play(opens);
     shown.ToggleJoystick(false);
     shown.DisableButtons();
     shown.talking = shown.aMenuIsOpen = true;
@@ -129,7 +129,7 @@ void BookController::OpenTalk() {
     entityController = thisSpeaker->Get<EntityController>();
     if (Scene().musicController) Scene().musicController->BeginTheme(thisSpeaker->name);
     const EntityStats& stats = *thisSpeaker->Get<EntityStats>();
-    const Ref<HeroBase> hero = Named::Last(Tracker::ST->database->_heroBase, &HeroBase::originalName, thisSpeaker->name);
+    const Ref<HeroBase> hero = Named::Last(Saved()._heroBase, &HeroBase::originalName, thisSpeaker->name);
     thisSpeakerHeroBase = hero ? hero : stats.heroBase;
     using Words = List<std::string> HeroBase::*;
     for (const Words words : {&HeroBase::beenAskedTheseWords, &HeroBase::whoHasBeenGreeted, &HeroBase::additionalQuestWords, &HeroBase::unmetKeywords})
@@ -148,7 +148,7 @@ void BookController::OpenTalk() {
 
 // Some words are known as soon as one sees who they are about.
 void BookController::MeetWords() {
-    const List<std::string>& known = Tracker::ST->database->_knownTopicWords;
+    const List<std::string>& known = Saved()._knownTopicWords;
     bool isAnyNew = false;
     for (const List<std::string>& words : {entityController->wordsToAdd, entityController->questWords})
         for (const std::string& word : words) if (!known.Contains(word)) { known.Add(word); isAnyNew = true; }
@@ -224,7 +224,7 @@ void BookController::DialogueButtonSetup(bool changeTarget) {
 void BookController::CloseBook() {
     UIState& shown = Shown();
     const bool wasOpen = object.IsActiveInScene();
-    if (closes && wasOpen) Tracker::ST->soundController->Play(closes);
+    if (closes && wasOpen) Sounds().Play(closes);
     for (const Handle<Object>& part : {inviteButton, renameButton, dismissButton, tradeButton, shown.inputScroll}) Show(part, false);
     if (shown.dismissController) shown.dismissController->object.SetActive(false);
     for (const Handle<Object>& word : buttonHolder->Children()) word->Destroy();

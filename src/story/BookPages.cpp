@@ -2,7 +2,6 @@
 #include "core/Parts.h"
 #include "core/ParserRecords.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "lifecycle/Database.h"
 #include "platform/Clip.h"
@@ -29,7 +28,7 @@ std::string BookController::GetLocalizedDialogue(int textIndex) const {
 
 std::string BookController::CheckForCharacterNames(const std::string& dialogueText) const {
     const std::string& meant = Answer().referencedCharacterName;
-    const Ref<HeroBase> hero = meant.empty() ? nullptr : Parser::GetHeroBase(Tracker::ST->database->_heroBaseCollection, meant);
+    const Ref<HeroBase> hero = meant.empty() ? nullptr : Parser::GetHeroBase(Saved()._heroBaseCollection, meant);
     const std::string name = hero ? hero->ShownName() : thisSpeakerHeroBase ? thisSpeakerHeroBase->originalName : "";
     std::string text;
     for (const char letter : dialogueText) if (letter == '#') text += name; else text += letter;
@@ -43,7 +42,7 @@ std::string BookController::CheckForMagicWords(const std::string& dialogueText) 
     for (std::size_t i = 1; i < parts.size(); ++i) {
         const int number = i % 2 && !parts[i].empty() ? parts[i][0] - '0' : -1;
         if (number < 0 || number > 9) { text += parts[i]; continue; }
-        Tracker::ST->database->Get<MagicWordGenerator>()->AddNewMagicWord(number);
+        Saved().Get<MagicWordGenerator>()->AddNewMagicWord(number);
         text += "<color=#416493>" + LocalizationHelper::GetMagicWord(Progress().magicWords[number]) + "</color>";
         text += parts[i].substr(1);
     }
@@ -69,7 +68,7 @@ std::string BookController::CheckforHighlightWords(const std::string& dialogueTe
     const std::string coloured = KeywordAliasHighlighter::Highlight(text, topics, keyword, aliases, Locales::Selected().code, found);
     bool isAnyNew = false;
     for (const std::string& word : topics)
-        if (!isOnlyTold && found.contains(word) && !Tracker::ST->database->_knownTopicWords.Contains(word)) { Topics::Learn(word); isAnyNew = true; }
+        if (!isOnlyTold && found.contains(word) && !Saved()._knownTopicWords.Contains(word)) { Topics::Learn(word); isAnyNew = true; }
     if (isAnyNew && !isABook) PopulateTopics("");
     return coloured;
 }
@@ -114,7 +113,7 @@ void BookController::CheckPageFlip() {
 }
 
 void BookController::Turn(int pages, const Ref<Clip>& sound) {
-    if (sound) Tracker::ST->soundController->Play(sound, 0.75f);
+    if (sound) Sounds().Play(sound, 0.75f);
     const int last = std::max(Answer().whatIHaveToSay.Count() - 1, 0);
     const int page = std::clamp(pageNumber + pages * (isABook ? 2 : 1), 0, last);
     if (isABook) FillBookPages(page);
@@ -132,7 +131,7 @@ void BookController::TurnChapter(bool isForward) {
     bookPageNumber1 += isForward ? 1 : -1;
     FillBookPages(isForward ? 0 : Answer().whatIHaveToSay.Count() - 2);
     const Ref<Clip>& sound = isForward ? turnsOn : turnsBack;
-    if (sound) Tracker::ST->soundController->Play(sound, 0.75f);
+    if (sound) Sounds().Play(sound, 0.75f);
     DialogueButtonSetup(false);
 }
 

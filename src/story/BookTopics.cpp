@@ -28,7 +28,7 @@ static constexpr const char* greeting = "greet";
 // Accepted quests give their givers something more to talk about.
 void BookController::CheckForAdditionalQuestWords() {
     const List<std::string>& words = thisSpeakerHeroBase->additionalQuestWords;
-    for (const Ref<QuestBase>& quest : Tracker::ST->database->_myQuests) {
+    for (const Ref<QuestBase>& quest : Saved()._myQuests) {
         const std::string& word = quest->wordToGiveQuestGiver;
         if (quest->questGiver == thisSpeaker->name && !word.empty() && !words.Contains(word)) words.Add(word);
     }
@@ -48,7 +48,7 @@ List<std::string> BookController::Offered() const {
 bool BookController::IsGuide(const Object& speaker) { return speaker.name == "cat_3-2"; }
 
 List<std::string> BookController::Askable() const {
-    if (!IsGuide(*thisSpeaker)) return Tracker::ST->database->_knownTopicWords;
+    if (!IsGuide(*thisSpeaker)) return Saved()._knownTopicWords;
     List<std::string> words(newList);
     for (const std::string& word : subject_) words.Add(word);
     if (subject_.empty())
@@ -92,7 +92,7 @@ void BookController::PopulateTopics(const std::string& whatToShow) {
         button->name = word;
         const int row = shown.Count() % 13, column = shown.Count() / 13;
         button->Get<Element>()->anchoredPosition = start + Vec2{size.x * 1.1f * float(column), -size.y * 1.15f * float(row)};
-        const Ref<HeroBase> hero = Parser::GetHeroBase(Tracker::ST->database->_heroBaseCollection, word);
+        const Ref<HeroBase> hero = Parser::GetHeroBase(Saved()._heroBaseCollection, word);
         button->GetInChildren<TextGraphic>()->text = hero ? hero->ShownName() : LocalizationHelper::GetKeyword(word, "Keyword_Main");
         button->SetActive(true);
         shown.Add(word);
@@ -146,7 +146,7 @@ void BookController::Tally() {
 // Behind the greeting stand the topics; some words only belong to the greeting itself.
 bool BookController::FindAnswer(const std::string& word) {
     const Ref<HeroBase> hero = [&] {
-        for (const Ref<HeroBase>& known : Tracker::ST->database->_heroBaseCollection) if (known->renamedName == word) return known;
+        for (const Ref<HeroBase>& known : Saved()._heroBaseCollection) if (known->renamedName == word) return known;
         return Ref<HeroBase>();
     }();
     const auto follow = [this](const std::string& text) {
@@ -176,7 +176,7 @@ void BookController::Ask(const std::string& word) {
     }
     if (!speaker.beenAskedTheseWords.Contains(currentWord)) speaker.beenAskedTheseWords.Add(currentWord);
     DarkenSelected();
-    if (asks) Tracker::ST->soundController->Play(asks, 0.5f);
+    if (asks) Sounds().Play(asks, 0.5f);
 
     CheckForItemsToGive();
     if (CompletePhases(currentWord)) return;

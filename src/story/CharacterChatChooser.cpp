@@ -1,7 +1,7 @@
 #include "story/CharacterChatChooser.h"
 #include "core/GameVariables.h"
 #include "core/ParserRecords.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "exploration/PartyController.h"
 #include "platform/Random.h"
 #include "presentation/DayNightController.h"
@@ -40,7 +40,7 @@ std::string CharacterChatChooser::LineOf(const std::string& hero) const {
 }
 
 void CharacterChatChooser::ChooseChatters(const List<std::string>& orderToSpeak, int numOfChatters) {
-    const double now = Tracker::ST->dayNightController->globalTime;
+    const double now = Clock().globalTime;
     if (now == recheckTimer || now - 0.01 < recheckTimer) return;
     recheckTimer = now;
     for (const Handle<CharacterChatChooser>& other : linkedChatters) if (other) other->recheckTimer = now;
@@ -49,7 +49,7 @@ void CharacterChatChooser::ChooseChatters(const List<std::string>& orderToSpeak,
     if (orderToSpeak && !orderToSpeak.IsEmpty())
         for (const std::string& hero : orderToSpeak) remarks.push_back({hero, LineOf(hero)});
     else {
-        const List<Handle<Object>>& party = Tracker::ST->partyController->partyMembers;
+        const List<Handle<Object>>& party = Party().partyMembers;
         const int members = party.Count(), first = numOfChatters > 1 || randomChar ? Random::Whole(0, members) : 0;
         remarks.push_back({party[first]->name, LineOf(party[first]->name)});
         if (members > 1 && numOfChatters > 1) {
@@ -57,6 +57,6 @@ void CharacterChatChooser::ChooseChatters(const List<std::string>& orderToSpeak,
             remarks.push_back({party[second]->name, LineOf(party[second]->name)});
         }
     }
-    GameVariables& game = *Tracker::ST->gameVariables;
+    GameVariables& game = Variables();
     game.Run(Talk(game, std::move(remarks)));
 }

@@ -1,5 +1,5 @@
 #include "story/DialogueGraph.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "exploration/PartyController.h"
 #include "platform/Log.h"
 
@@ -12,7 +12,7 @@ void DialogueGraph::Continue() {
 }
 
 void DialogueGraph::PassForks() {
-    const PartyController& party = *Tracker::ST->partyController;
+    const PartyController& party = Party();
     while (const Ref<BoolNode> fork = As<BoolNode>(current)) {
         party.object.Call(fork->invokeFunction);
         fork->Step(party.conversationBool ? 1 : 0);

@@ -90,7 +90,7 @@ class HudTriggers : public TriggerActions {
     void ActivateTooltipButton() {}                         // it is there as soon as there is a hint
     void SetTutorialObject() { Variables().tutorialObject = Trigger().object; }
     void SetControllerHelpers() {                           // marks for those who play with a pad
-        const Database& device = *Tracker::ST->database;
+        const Database& device = Saved();
         const bool areShown = Trigger().genericBool;
         if ((areShown && (!device.usingController || device.onAndroid)) || !Trigger().multipleObjects) return;
         for (int i = 0; i < Trigger().multipleObjects.Count(); ++i)

@@ -3,7 +3,6 @@
 #include "core/HeroBase.h"
 #include "core/ParserRecords.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
@@ -63,7 +62,7 @@ void InputController::OpenInput(const std::string& inputText, bool displayImage,
 
 void InputController::SuggestName(const Object& hero) {
     Log::Line("Naming Character: ", hero.name);
-    const Database& saved = *Tracker::ST->database;
+    const Database& saved = Saved();
     const bool isMember = Parser::IsHeroInParty(saved._heroBase, hero.name);
     const List<Ref<HeroBase>>& heroes = isMember ? saved._heroBase : saved._heroBaseCollection;
     nameCharacter = true;
@@ -73,7 +72,7 @@ void InputController::SuggestName(const Object& hero) {
     // The first hero comes as a man or as a woman.
     const bool isLanna = hero.name == "Reziri" && saved._heroBaseCollection[0]->myTextureIndex == 2;
     const std::string present = characterInt >= 0 ? heroes[characterInt]->renamedName : "";
-    const bool hasOwnName = !present.empty() && (present != hero.name || Tracker::ST->gameVariables->myVariables->newGamePlus);
+    const bool hasOwnName = !present.empty() && (present != hero.name || Progress().newGamePlus);
     const std::string first = LocalizationHelper::GetEntityNames(isLanna ? "Lanna" : hero.name, "EntityNames_Main");
     inputField->placeholder->text = hasOwnName ? heroes[characterInt]->ShownName() : first;
 
@@ -96,12 +95,12 @@ void InputController::ApplyInputField() {
     switch (purpose) {
         case Purpose::Character:
             if (inputEntry.empty()) inputEntry = inputField->placeholder->text;
-            Tracker::ST->partyController->ApplyInputName();
+            Party().ApplyInputName();
             break;
         case Purpose::Item: named_->Get<ItemHolder>()->itemBase->engravedName = inputEntry; break;
         case Purpose::Speak:
             inputEntry = Unicode::ToLower(inputEntry);
-            Tracker::ST->soundController->Play(Tracker::ST->soundController->dialogueSounds, Random::Whole(21, 24), 0.35f);
+            Sounds().Play(Sounds().dialogueSounds, Random::Whole(21, 24), 0.35f);
             FinishSpeaking();
             Leader().Run(AwaitAnswer());
             break;
@@ -120,7 +119,7 @@ void InputController::CloseInputWindow() {
     SceneController::sceneController->disableUIClicking = false;
     inputOpen = false;
     object.SetActive(false);
-    Tracker::ST->playerController->upClickDamper = 2;
+    Leader().upClickDamper = 2;
     if (const Handle<Object> words = Shown().locationSelectMenu) {
         words->SetActive(false);
         for (int i = words->ChildCount() - 1; i >= 3; --i) words->Child(i)->Destroy();
@@ -138,7 +137,7 @@ Routine InputController::AwaitAnswer() {
 void InputController::FinishSpeaking() {
     UIState& shown = Shown();
     for (int i = 0; i < shown.upperLeftButtons.Count(); ++i)
-        if (i != 1 || Tracker::ST->gameVariables->myVariables->loreEnabled) shown.upperLeftButtons[i]->SetActive(true);
+        if (i != 1 || Progress().loreEnabled) shown.upperLeftButtons[i]->SetActive(true);
     shown.ToggleButtonLineup();
     SceneController::sceneController->disableAllClicking = false;
 }
@@ -160,7 +159,7 @@ void InputController::Update() {
     if (purpose != Purpose::Number) return;
     const std::optional<int> amount = ReadWhole(inputField->text);
     if (!amount) return;
-    Allow(Tracker::ST->partyController->CheckGoldAmount(*amount));
+    Allow(Party().CheckGoldAmount(*amount));
 }
 
 void InputController::Allow(bool isAllowed) const {

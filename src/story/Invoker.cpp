@@ -1,6 +1,6 @@
 #include "story/Invoker.h"
 #include "core/ParserInventory.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "platform/Content.h"
 #include "platform/Graphic.h"
 #include "platform/Log.h"
@@ -28,7 +28,7 @@ static Routine GlowOn(Handle<Object> slot, Color color) {
 }
 
 static void PlayEffect(int number) {
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.soundFXBank, number, 0.5f);
 }
 
@@ -55,7 +55,7 @@ Routine Invoker::InitializeSingleItemSignal(Ref<ItemBase>, Handle<Object> slotOb
 
 Routine Invoker::InitializeSingleItemSignal2(Ref<ItemBase>, Handle<Object> slotObject, Color newColor) {
     if (!slotObject) co_return;
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, 53, 0.5f);
     Routine glow = GlowOn(slotObject, newColor);
     co_await glow;

@@ -45,7 +45,7 @@ void TakeHandsOff() {
 }
 
 Routine CurseFor(float seconds, bool showsTentacles, int sound) {
-    const List<Ref<Clip>>& sounds = Tracker::ST->soundController->curseSounds;
+    const List<Ref<Clip>>& sounds = Sounds().curseSounds;
     return Scene().ActivateCurseBurst(seconds, showsTentacles, true, sound >= 0 && sound < sounds.Count() ? sounds[sound] : nullptr);
 }
 
@@ -116,7 +116,7 @@ class LeaderTriggers : public TriggerActions {
     }
     void CheckForFairyMessageReEnable() { if (!Progress().foundFairy) Trigger().otherTriggers[0]->object.SetActive(true); }
     void ReleaseVarur() {                                   // inputInt: which of two places he goes to, if any
-        const Ref<HeroBase> varur = Parser::GetHeroBase(Tracker::ST->database->_heroBaseCollection, "Varur");
+        const Ref<HeroBase> varur = Parser::GetHeroBase(Saved()._heroBaseCollection, "Varur");
         const Handle<Object> hero = varur && !varur->canJoinParty ? LastHere(Trigger().inputName) : nullptr;
         if (!hero) return;
         static constexpr Vec3 places[] = {{-13, 13, -1}, {-36, -13, -1}};

@@ -1,7 +1,7 @@
 #include "story/MagicWordGenerator.h"
 #include "core/GFText.h"
 #include "core/GameVariables.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "core/VariableBase.h"
 #include "platform/Log.h"
 #include "platform/Random.h"
@@ -25,7 +25,7 @@ static std::string Draw(const List<std::string>& syllables, const List<std::stri
 }
 
 void MagicWordGenerator::AddNewMagicWord(int newWordIndex) {
-    VariableBase& game = *Tracker::ST->gameVariables->myVariables;
+    VariableBase& game = Progress();
     Log::Line("Attempting to make magic word at: ", newWordIndex);
     game.whisperEnabled = true;                     // whoever has been told a word can say it
     if (game.magicWords[newWordIndex] != "unlearned") return;

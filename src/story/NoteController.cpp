@@ -1,7 +1,6 @@
 #include "story/NoteController.h"
 #include "core/Parts.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "lifecycle/Database.h"
 #include "platform/Label.h"
@@ -23,7 +22,7 @@ std::string NoteController::WithMagicWords(const std::string& text) {
     for (std::size_t i = 1; i < parts.size(); ++i) {
         const int number = parts[i].empty() ? -1 : parts[i][0] - '0';
         if (number < 0 || number > 9) { whole += parts[i]; continue; }
-        Tracker::ST->database->Get<MagicWordGenerator>()->AddNewMagicWord(number);
+        Saved().Get<MagicWordGenerator>()->AddNewMagicWord(number);
         whole += LocalizationHelper::GetMagicWord(Progress().magicWords[number]);
         whole += parts[i].substr(1);
     }

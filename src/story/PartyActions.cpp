@@ -23,10 +23,10 @@
 
 namespace {
 
-const List<Ref<HeroBase>>& AllHeroes() { return Tracker::ST->database->_heroBaseCollection; }
+const List<Ref<HeroBase>>& AllHeroes() { return Saved()._heroBaseCollection; }
 
 void Allow(const List<std::string>& heroes, bool HeroBase::*what, bool isAllowed) {
-    for (const List<Ref<HeroBase>>& records : {AllHeroes(), Tracker::ST->database->_heroBase})
+    for (const List<Ref<HeroBase>>& records : {AllHeroes(), Saved()._heroBase})
         for (const std::string& name : heroes) if (const Ref<HeroBase> hero = Parser::GetHeroBase(records, name)) (*hero).*what = isAllowed;
 }
 
@@ -121,7 +121,7 @@ class PartyInvokers : public InvokerActions {
 
     // ---- Names. indexNum is the hero's place; genericBool2: its joining is announced afterwards.
     void RenameHero() {
-        Tracker::ST->database->_heroBase[Action().indexNum]->renamedName = Action().otherName;
+        Saved()._heroBase[Action().indexNum]->renamedName = Action().otherName;
         Done();
     }
     void TellHeroName() {                                   // otherName's own; whoever had a name in an earlier game keeps it

@@ -125,8 +125,8 @@ class PictureTriggers : public TriggerActions {
         Scene().humidtyLevel = Trigger().amount;
         Scene().InitiateHumidty(Trigger().amount, Trigger().amount2);
     }
-    Routine ShiftTimeOfDay() { return Tracker::ST->dayNightController->RapidTimeShift(Trigger().amount, Trigger().amount2); }
-    void SetGlobalTime() { Tracker::ST->dayNightController->globalTime = double(Trigger().amount); }
+    Routine ShiftTimeOfDay() { return Clock().RapidTimeShift(Trigger().amount, Trigger().amount2); }
+    void SetGlobalTime() { Clock().globalTime = double(Trigger().amount); }
     void SetHaltTime() { Scene().haltTime = Trigger().genericBool; }
     void SetTimeScale() {
         Scene().scriptedSpeed = Trigger().amount;
@@ -245,7 +245,7 @@ class PictureInvokers : public InvokerActions {
 
     // ---- Weather and time
     Routine FadeFog() { return FadeMist(Action().amount, Action().speed); }
-    Routine ShiftTimeOfDay() { return Tracker::ST->dayNightController->RapidTimeShift(Action().amount, Action().speed); }
+    Routine ShiftTimeOfDay() { return Clock().RapidTimeShift(Action().amount, Action().speed); }
     void SetHaltTime() { Scene().haltTime = Action().genericBool; }
 
 private:

@@ -1,6 +1,5 @@
 #include "core/ParserQuests.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "lifecycle/Database.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
@@ -88,7 +87,7 @@ class QuestInvokers : public InvokerActions {
 
     // Leads the talk on the scroll: option 1 if the party has the quest otherName, else 0.
     void CheckHasQuestForOptionPath() {
-        SoundController& sounds = *Tracker::ST->soundController;
+        SoundController& sounds = Sounds();
         sounds.Play(sounds.menuSounds, 42, 0.25f);
         Shown().scrollController->GoOnBy(Quests::Held(Action().otherName) ? 1 : 0);
     }

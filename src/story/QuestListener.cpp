@@ -6,7 +6,6 @@
 #include "core/ParserRecords.h"
 #include "core/Parts.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
 #include "platform/Log.h"
@@ -67,7 +66,7 @@ Routine QuestListener::TestGoalsIE() {
 
 bool QuestListener::ReachedKillGoal() {
     int missing = thisPhase->numberNeeded;
-    const List<Ref<MonsterBase>>& pages = Tracker::ST->database->_knownMonsters;
+    const List<Ref<MonsterBase>>& pages = Saved()._knownMonsters;
     for (const std::string& target : thisPhase->entitiesToTarget)
         if (const Ref<MonsterBase> page = Named::Last(pages, &MonsterBase::monsterName, target)) missing -= page->kills;
     remainingNumTrigger = missing;

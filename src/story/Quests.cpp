@@ -19,11 +19,11 @@
 #include "world/SceneController.h"
 
 Ref<QuestBase> Quests::Authored(std::string_view name) {
-    const Handle<QuestHolder> all = Tracker::ST->database->defaultQuestHolder;
+    const Handle<QuestHolder> all = Saved().defaultQuestHolder;
     return all ? Parser::GetQuest(all->myQuests, name) : nullptr;
 }
 
-Ref<QuestBase> Quests::Held(std::string_view name) { return Parser::GetQuest(Tracker::ST->database->_myQuests, name); }
+Ref<QuestBase> Quests::Held(std::string_view name) { return Parser::GetQuest(Saved()._myQuests, name); }
 
 static void Tell(const Ref<QuestBase>& quest, std::string_view key, const std::string& english) {
     const std::string news = LocalizationHelper::GetLocalizedStringOrFallback("Quests_Main", key, english);
@@ -39,7 +39,7 @@ void Quests::TellOfNew(const Ref<QuestBase>& quest) {
 
 void Quests::TellOfUpdate(const Ref<QuestBase>& quest) {
     Tell(quest, "A_quest_has_been_updated", "A quest has been updated.");
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, 4, 0.3f);
 }
 
@@ -76,7 +76,7 @@ void Quests::TestGoals() {
 
 Ref<QuestBase> Quests::Give(const Ref<QuestBase>& quest, bool addAlerts, bool displayAlert) {
     Log::Line("Adding Quest: ", quest->questName);
-    const List<Ref<QuestBase>>& held = Tracker::ST->database->_myQuests;
+    const List<Ref<QuestBase>>& held = Saved()._myQuests;
     if (Parser::DoesQuestExist(held, *quest)) return {};
     const Ref<QuestBase> own = DeepCopy(quest);
     held.Add(own);
@@ -85,7 +85,7 @@ Ref<QuestBase> Quests::Give(const Ref<QuestBase>& quest, bool addAlerts, bool di
     if (addAlerts) Journal::CheckQuestAlerts();
     if (displayAlert) TellOfNew(own);
     TestGoals();
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, 3, 0.45f);
     return own;
 }

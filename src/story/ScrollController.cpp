@@ -164,7 +164,7 @@ void ScrollController::GiveBackSticks() const { Shown().ToggleJoystick(Progress(
 
 bool ScrollController::TakesClicks() const {
     if (IsRollingUp() || unfurling || pickingCharacterToSwap || selectingOptions || incrementingTime || clickWaitTime > 0) return false;
-    const KeyMapperController& pad = *Tracker::ST->keyMapperController;
+    const KeyMapperController& pad = Keys();
     return Input::WasPressed(KeyCode::Space) || Input::WasPressed(KeyCode::Return) || Input::WasReleased(KeyCode::Mouse0) ||
            pad.gpadSouth[0] || pad.gpadEast[0] || pad.gpadWest[0];
 }
@@ -179,7 +179,7 @@ void ScrollController::InitiateDialogueProgression() {
 
 // Speeches about somebody who is not there are left out.
 bool ScrollController::IsPassedOver(const DialogueNode& speech) const {
-    const auto isMissing = [](const std::string& hero) { return !Parser::GetHero(Tracker::ST->database->_heroBase, hero); };
+    const auto isMissing = [](const std::string& hero) { return !Parser::GetHero(Saved()._heroBase, hero); };
     const bool isLeftOut = (speech.skipIfCharMissing && isMissing(speech.trueSpeaker)) ||
                            (!speech.referencedCharacterName.empty() && isMissing(speech.referencedCharacterName));
     if (!isLeftOut || !speech.showCharacterIfJoined) return isLeftOut;
@@ -325,7 +325,7 @@ void ScrollController::ProgressDownOptionPath() {
     const Handle<Object> pressed = Interface::Selected();
     const std::optional<int> path = pressed ? ReadWhole(pressed->name) : std::nullopt;
     if (!path) return;
-    Tracker::ST->database->ResetHighlightButtons();
+    Saved().ResetHighlightButtons();
     clickWaitTime = 0.1f;
     displayText->text.clear();
     selectingOptions = false;

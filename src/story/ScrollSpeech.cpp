@@ -1,7 +1,6 @@
 #include "core/HeroBase.h"
 #include "core/ParserRecords.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
 #include "platform/Content.h"
@@ -56,7 +55,7 @@ static Ref<Sprite> FirstPicture(const std::string& name) {
 
 Ref<Sprite> ScrollController::Portrait() const {
     const DialogueNode& speech = Speech();
-    const List<Ref<HeroBase>>& heroes = Tracker::ST->database->_heroBaseCollection;
+    const List<Ref<HeroBase>>& heroes = Saved()._heroBaseCollection;
     const std::string name = charInt <= lastHero && charInt < heroes.Count() ? heroes[charInt]->originalName : speech.trueSpeaker;
     if (charInt != onlyPortrait && thisEC && !thisEC->mySprites.IsEmpty()) return thisEC->mySprites[0];
     const Ref<Sprite> painted = FirstPicture(name);
@@ -82,7 +81,7 @@ void ScrollController::SetUpSpeaker() {
 // ---- The words
 
 static std::string PresentName(const std::string& hero) {
-    const Ref<HeroBase> known = Parser::GetHeroBase(Tracker::ST->database->_heroBaseCollection, hero);
+    const Ref<HeroBase> known = Parser::GetHeroBase(Saved()._heroBaseCollection, hero);
     return known ? known->ShownName() : "";
 }
 
@@ -99,7 +98,7 @@ std::string ScrollController::SpeakerName() const {
     const DialogueNode& speech = Speech();
     if (charInt == narrator) return "";
     if (charInt <= lastHero) {
-        const List<Ref<HeroBase>>& heroes = Tracker::ST->database->_heroBaseCollection;
+        const List<Ref<HeroBase>>& heroes = Saved()._heroBaseCollection;
         return charInt < heroes.Count() ? heroes[charInt]->ShownName() : "";
     }
     if (!speech.displaySpeaker.empty()) return LocalizationHelper::GetEntityNames(speech.displaySpeaker, "EntityNames_Main");
@@ -107,7 +106,7 @@ std::string ScrollController::SpeakerName() const {
 }
 
 void ScrollController::PlayVoice(int sound, float volume) const {
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.dialogueSounds, sound, volume);
 }
 

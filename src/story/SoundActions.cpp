@@ -19,7 +19,6 @@
 
 namespace {
 
-SoundController& Sounds() { return *Tracker::ST->soundController; }
 MusicController& Music() { return *Scene().musicController; }
 
 float& TargetVolume() { return Music().targetSource == Music().source1 ? Music().source1TargetV : Music().source2TargetV; }

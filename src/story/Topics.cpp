@@ -21,11 +21,11 @@ void Topics::AskAgain() {
 
 void Topics::Learn(const std::string& word) {
     Log::Line("Adding ", word, " to Dictionary");
-    const Database& saved = *Tracker::ST->database;
+    const Database& saved = Saved();
     if (!saved._knownTopicWords.Contains(word)) {
         saved._knownTopicWords.Add(word);
         const Handle<BookController> book = Shown().bookController;
-        if (book && book->learns) Tracker::ST->soundController->Play(book->learns);
+        if (book && book->learns) Sounds().Play(book->learns);
         Tracker::ST->achievementController->TestAchivement("ACH_LEARN_ALL_TOPIC_WORDS");
         AskAgain();
     }

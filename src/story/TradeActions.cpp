@@ -33,15 +33,15 @@
 namespace {
 
 void SaveInto(int slot) {
-    Tracker::ST->database->_savingOrLoading = "Save";
-    Tracker::ST->database->SetSaveIndex(slot);
+    Saved()._savingOrLoading = "Save";
+    Saved().SetSaveIndex(slot);
 }
 
 // The ends of chapters, the newest first: each moves on by one slot, with all that belongs to it, and the last one goes.
 constexpr int newestChapter = 12, oldestChapter = 23;
 
 void MoveChaptersOn() {
-    Database& saved = *Tracker::ST->database;
+    Database& saved = Saved();
     saved.FinishSaving();
     const auto move = [](const Files::Path& from, const Files::Path& to) {
         return Files::Exists(from) ? Files::Move(from, to) : Files::Delete(to); };
@@ -74,7 +74,7 @@ class TradeTriggers : public TriggerActions {
     void AutoSave() {                                       // genericBool: whatever the player's settings say
         if (Preferences::GetInt("AutoSave") != 1 && !Trigger().genericBool) return;
         Show(Shown().loadingScreen, false);
-        Tracker::ST->database->autoSaving = true;
+        Saved().autoSaving = true;
         SaveInto(Database::autosave);
     }
 };
@@ -108,7 +108,7 @@ class TradeInvokers : public InvokerActions {
         Gifts::TakeFrom(*stats->heroBase, thing, 1);
         const std::string news = LocalizationHelper::GetLocalizedStringOrFallback("Quests_Main", "New_Item_Recieved", "New Item Recieved");
         Shown().alertController->OpenAlert(news, 0, false, name, true, true, false, {}, true);
-        SoundController& sounds = *Tracker::ST->soundController;
+        SoundController& sounds = Sounds();
         sounds.Play(sounds.menuSounds, 19);
         if (const Handle<UIJoystickController> pad = Tracker::ST->uiJoystickController) pad->ShakeGamePad(0.1f, 0.5f, 0.5f);
     }
@@ -154,7 +154,7 @@ private:
         bool isFound = false;
         for (const Handle<ShopController>& shop : Scene().activeShops.Copy()) {
             if (!shop || shop->object.name != Action().substituteName) continue;
-            if (Parser::GetHero(Tracker::ST->database->_heroBaseCollection, Action().substituteName)) shop->shopBase->offersGoodsNow = true;
+            if (Parser::GetHero(Saved()._heroBaseCollection, Action().substituteName)) shop->shopBase->offersGoodsNow = true;
             else Party().AddHeroToDatabase(shop->object);
             change(*shop->shopBase);
             isFound = true;
@@ -170,7 +170,7 @@ private:
     }
     static void LeaveEnding() {
         Scene().dialogueOpen = Scene().disableAllClicking = Party().spreading = false;
-        Tracker::ST->database->_savedIndex = Database::autosave;
+        Saved()._savedIndex = Database::autosave;
         Tracker::ST->screenFade->object.SetActive(false);
         for (const Handle<Object>& act : Tracker::ST->acts) Show(act, false);
     }

@@ -160,7 +160,7 @@ class WordInvokers : public InvokerActions {
         if (counter.text) counter.Set(counter.count + int(HalfEven(gold)));
         else BeginCounter(Action().otherName, gold);
         if (gold > 0) {
-            SoundController& sounds = *Tracker::ST->soundController;
+            SoundController& sounds = Sounds();
             sounds.Play(sounds.menuSounds, 16);
             Party().goldCoins -= int(gold);
         }

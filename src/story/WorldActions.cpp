@@ -44,14 +44,14 @@ void Flip(const Handle<Object>& thing) { if (thing) thing->SetActive(!thing->IsA
 
 // Whoever is called that has something to say about the word, unless it has been said.
 void AddInterest(const std::string& name, const std::string& word) {
-    for (const Ref<HeroBase>& hero : Tracker::ST->database->_heroBaseCollection)
+    for (const Ref<HeroBase>& hero : Saved()._heroBaseCollection)
         if (hero->originalName == name && !(hero->beenAskedTheseWords && hero->beenAskedTheseWords.Contains(word))) hero->unmetKeywords.Add(word);
     for (const Handle<EntityController>& one : Scene().allTownsfolk.Copy()) if (one && one->object.name == name) one->GenerateInterest();
 }
 
 // The sky goes dark within so many seconds.
 Routine GoUnder(const std::string& kindOfPlace, float seconds) {
-    DayNightController& sky = *Tracker::ST->dayNightController;
+    DayNightController& sky = Clock();
     if (!ValueOf<DayNightController::LocationState>(kindOfPlace)) return {};
     sky.SetSceneType(kindOfPlace);
     return sky.TransitionSunColor({0, 0, 0, 1}, seconds);
@@ -145,8 +145,8 @@ class WorldTriggers : public TriggerActions {
     }
     Routine MakeUnderground() { return GoUnder(Trigger().inputName, Trigger().amount); }
     void SetLevelElevation() {
-        Tracker::ST->dayNightController->SetSceneType(Trigger().inputName);
-        Tracker::ST->dayNightController->SetSunColor();
+        Clock().SetSceneType(Trigger().inputName);
+        Clock().SetSunColor();
     }
     void SetScene() { Scene().sceneName = Trigger().inputName; }
     void SetSceneOverride() { SetLevelOf(Trigger().GetEntity(Trigger().inputName), Trigger().inputName2); }
@@ -256,14 +256,14 @@ void WorldInvokers::ForgetCreature(const std::string& name) {
             record._lookup_entityNames.RemoveAt(place);
         }
     }
-    Tracker::ST->database->_enemyToRemove.clear();
+    Saved()._enemyToRemove.clear();
     Scene().allEntities.RemoveIf([](const Handle<EntityController>& one) { return !one; });
 }
 
 Routine WorldInvokers::WakeStone(Invoker& action, std::string stone) {
     action.activated = false;
     CameraShake::Shake(1.25f, 0.2f);
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.soundFXBank, Parser::GetSoundNum("Earthquake_1"));
     co_await Seconds(1.5f);
     Scene().ActivateStone(stone);
@@ -275,11 +275,11 @@ void WorldInvokers::AddArcaneLeak() {
     const std::vector<std::string_view> parts = Parts(Action().otherName, '_');
     bool isNew = false;
     if (parts.size() > 1)
-        for (const Ref<HeroBase>& hero : Tracker::ST->database->_heroBaseCollection) {
+        for (const Ref<HeroBase>& hero : Saved()._heroBaseCollection) {
             if ((!hero->hasJoined && hero->originalName != "Reziri") || hero->arcaneLeaksFound.Contains(Action().otherName)) continue;
             isNew |= Strengthen(*hero, std::string(parts[1]));
         }
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     if (isNew) {
         sounds.Play(sounds.menuSounds, 18);
         CameraShake::Shake(2, 0.075f);

@@ -1,5 +1,5 @@
 #include "tutorial/ControllerDebugger.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "input/KeyMapperController.h"
 #include "platform/DebugPanel.h"
 #include "platform/Input.h"
@@ -58,7 +58,7 @@ void ControllerDebugger::CheckLegacyInput() const {
 }
 
 void ControllerDebugger::CheckGameMappings() const {
-    const KeyMapperController& keys = *Tracker::ST->keyMapperController;
+    const KeyMapperController& keys = Keys();
     std::string all = "In the game (pressed, held, released):";
     for (const auto& [name, state] : {std::pair("South", keys.gpadSouth), {"East", keys.gpadEast}, {"West", keys.gpadWest}, {"North", keys.gpadNorth}})
         all += Log::Joined("\n", name, ": ", state[0], ", ", state[1], ", ", state[2]);

@@ -99,7 +99,7 @@ void TutorialController::CycleTutorial() {
 }
 
 void TutorialController::BeginAt(int step) {
-    for (currentIndex = step; !IsOver() && Step().controllerOnly && !Tracker::ST->database->usingController;) ++currentIndex;
+    for (currentIndex = step; !IsOver() && Step().controllerOnly && !Saved().usingController;) ++currentIndex;
     tutorialBase->currentIndex = currentIndex;
     Variables().tutorialObject = {};
     if (IsOver()) return End();
@@ -157,7 +157,7 @@ bool TutorialController::HasBeenSaid() {
 
 void TutorialController::Say() {
     const TutorialObject& step = Step();
-    const Database& device = *Tracker::ST->database;
+    const Database& device = Saved();
     running = true;
     language_ = Locales::Selected().code;
     countDown = step.repeatTime;
@@ -184,12 +184,12 @@ Routine TutorialController::AnimateText(std::string strComplete, std::string tex
     const Handle<TutorialObject> step = Step();
     TextGraphic& box = Panel().BoxFor(*step);
     std::string line = ButtonNames::FillIn(LocalizationHelper::GetTutorialLine(step, strComplete, textType, "Tutorial_Main"));
-    if (const Ref<HeroBase> hero = Named::First(Tracker::ST->database->_heroBaseCollection, &HeroBase::originalName, step->characterReference))
+    if (const Ref<HeroBase> hero = Named::First(Saved()._heroBaseCollection, &HeroBase::originalName, step->characterReference))
         line = Replaced(line, "@", hero->ShownName());
     box.text = line;
     Shown().FixCJKWrapping(box);
     line = box.text;
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     if (step->playSound) sounds.Play(step->playSound);
 
     const std::u32string letters = Unicode::Characters(line);

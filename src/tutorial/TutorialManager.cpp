@@ -53,7 +53,7 @@ void TutorialManager::ShowStep(const TutorialObject& step, bool isSeen) {
     remarkBackdrop->SetEnabled(false);
     speakerImage->SetEnabled(place == 0);
     if (place == 0) speakerImage->sprite = step.characterImage ? step.characterImage : Party().allCharacterControllers[0]->mySprites[0];
-    const bool usesPad = Tracker::ST->database->usingController && !step.controllerDialogue.empty();
+    const bool usesPad = Saved().usingController && !step.controllerDialogue.empty();
     for (int i = 0; i < allHelpers.Count(); ++i) Show(allHelpers[i], usesPad && step.helpersByIndex.Contains(i));
     Point(step);
     object.SetActive(true);

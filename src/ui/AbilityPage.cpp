@@ -73,7 +73,7 @@ void AbilityPage::ListOwn(EntityStats& hero) {
 // Who travels with the party, or could: great arts are not taught twice.
 static bool IsKnownToAnother(const AbilityBase& ability) {
     if (ability.skill_Price < 2) return false;
-    for (const Ref<HeroBase>& hero : Tracker::ST->database->_heroBaseCollection)
+    for (const Ref<HeroBase>& hero : Saved()._heroBaseCollection)
         if ((hero->canJoinParty || hero->hasJoined) && Parser::FindAbility(hero->myAbilities, ability.skillName)) return true;
     return false;
 }

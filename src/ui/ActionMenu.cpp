@@ -39,7 +39,7 @@ void ActionMenu::ActionOption() {
     if (scene.cutsceneWithCombat || IsOn(shown.dialogueScroll) || scene.dialogueOpen || scene.disableAllClicking || scene.disableUIClicking || shown.stashIsOpen) return;
     if (shown.showingInfo) shown.alertController->ClickCycle();         // the guide would lie over what is offered
     Variables().tutorialObject = object;
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     if (choice == UseSpell || choice == UseItem) sounds.Play(sounds.menuSounds, 42, 0.5f);
     switch (choice) {
         case UseSpell: return shown.pickList->ShowSpells();
@@ -68,7 +68,7 @@ void ActionMenu::Dig() const {
     Log::Line("Use Shovel");
     const std::string& ground = Leader().myEntityController->surfaceType;
     const bool isToggle = DigUp();
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     if (ground == "wood") sounds.Play(digsWood);
     else if (ground == "stone" || ground == "carpet") sounds.Play(digsStone);
     else if (!digsSoft.IsEmpty()) sounds.Play(digsSoft[Random::Whole(0, digsSoft.Count())]);
@@ -89,14 +89,14 @@ void ActionMenu::Whisper() const {
     prompt.OpenInput(LocalizationHelper::Say("Speak"), false, {}, "speak", 0, false);
     Interface::Select(prompt.inputField->object);
     prompt.inputField->Activate();
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, 38);
 }
 
 void SpokenWords::Enabled() {
     for (const Handle<Object>& old : words->Children()) old->Destroy();
     const Handle<InputController> prompt = Get<InputController>();
-    if (!prompt || prompt->purpose != InputController::Purpose::Speak || !Tracker::ST || !Tracker::ST->gameVariables->myVariables) return;
+    if (!prompt || prompt->purpose != InputController::Purpose::Speak || !Tracker::ST || !Variables().myVariables) return;
     for (const std::string& word : Progress().magicWords) {
         if (word == "unlearned") continue;
         const Handle<Object> button = wordButton->Copy(words);

@@ -63,7 +63,7 @@ void BattleControls::AutoProxy() {
 }
 
 void BattleControls::ToggleCombatGrid() {
-    bool& isShown = Tracker::ST->gameVariables->myVariables->combatGridStatus;
+    bool& isShown = Progress().combatGridStatus;
     isShown = !isShown;
     Show(gridObject, isShown);
 }

@@ -85,7 +85,7 @@ void BattleControls::UnloadCombat(bool askFirst) {
 void BattleControls::TakeBackSwapped() {
     const CombatCycler& battle = Battle();
     if (!battle.swappedCharacter) return;
-    PartyController& party = *Tracker::ST->partyController;
+    PartyController& party = Party();
     UIController& shown = UI();
     const Handle<Object> old = battle.originalSwap;
     old->SetParent(party.object);
@@ -101,7 +101,7 @@ void BattleControls::TakeBackSwapped() {
     party.allCharacterCC.Insert(battle.swappedIndex, stats.entityController->combatController);
     party.allCharacterControllers.Insert(battle.swappedIndex, stats.entityController);
     party.allCharacterStats.Insert(battle.swappedIndex, stats);
-    Tracker::ST->database->_heroBase.Insert(battle.swappedIndex, stats.heroBase);
+    Saved()._heroBase.Insert(battle.swappedIndex, stats.heroBase);
     party.DismissCharacter();
     for (int i = 0; i < std::min(party.partyMembers.Count(), shown.ui_SlotImages.Count()); ++i)
         if (const List<Ref<Sprite>>& pictures = party.allCharacterControllers[i]->mySprites; !pictures.IsEmpty()) shown.ui_SlotImages[i]->sprite = pictures[0];
@@ -110,7 +110,7 @@ void BattleControls::TakeBackSwapped() {
 
 // Each step has a frame of its own.
 Routine BattleControls::FinishUnloadComabt() {
-    SceneController::sceneController->loadNewArea->UnloadCombat(Tracker::ST->gameVariables->justFled);
+    SceneController::sceneController->loadNewArea->UnloadCombat(Variables().justFled);
     for (int frame = 0; frame < 3; ++frame) co_await NextFrame;
     ActivateNewScene();
     co_await NextFrame;
@@ -132,7 +132,7 @@ template <class Held> static void LayInBag(const Handle<Object>& thing, const Ha
 }
 
 void BattleControls::EndFight(int member) const {
-    const PartyController& party = *Tracker::ST->partyController;
+    const PartyController& party = Party();
     EntityStats& hero = *party.allCharacterStats[member];
     EntityController& body = *party.allCharacterControllers[member];
     party.allCharacterCC[member]->SetEnabled(false);

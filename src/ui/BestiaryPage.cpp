@@ -22,7 +22,7 @@ using LocalizationHelper::Say;
 
 DESCRIBE(BestiaryPage, SetMonsterSortType);
 
-static const List<Ref<MonsterBase>>& Pages() { return Tracker::ST->database->_knownMonsters; }
+static const List<Ref<MonsterBase>>& Pages() { return Saved()._knownMonsters; }
 static std::string ItemWord(const std::string& english) { return LocalizationHelper::GetItemInfo(english, "ItemInfo_Main"); }
 static Handle<Object> ModelOf(const MonsterBase& page) { return Content::Template("Prefabs/Monsters/" + page.monsterName); }
 
@@ -118,7 +118,7 @@ void BestiaryPage::ShowNumbers(const MonsterBase& page, Object& monster) {
 // ---- What it can do, and what it cannot bear
 
 void BestiaryPage::ShowTraits(const MonsterBase& page, const Object& monster, int goodOrBad) {
-    const Database& known = *Tracker::ST->database;
+    const Database& known = Saved();
     const FeatController& feats = *monster.Get<FeatController>();
     const auto show = [&](const Handle<Toggle>& filter, const List<Ref<TraitBase>>& traits, const char* color, const auto& isMeant) {
         if (showMonsterAll->isOn || filter->isOn) for (const Ref<TraitBase>& trait : traits) if (trait->goodOrBad == goodOrBad && isMeant(*trait)) ShowTrait(trait, color);
@@ -141,7 +141,7 @@ void BestiaryPage::ShowTrait(const Ref<TraitBase>& trait, const char* color) {
 
 // Who knows all about one of its kind may learn from it.
 void BestiaryPage::ShowLesson(const MonsterBase& page) {
-    for (const Ref<TraitBase>& trait : Tracker::ST->database->defaultSkillsHolder->myTraits) {
+    for (const Ref<TraitBase>& trait : Saved().defaultSkillsHolder->myTraits) {
         const std::string& teacher = trait->lockedByMonster;
         if (teacher.empty() || page.monsterName.find(teacher) == page.monsterName.npos || page.monsterName.size() - teacher.size() > 4) continue;
         const bool isFree = Tracker::ST->generateMonsterRoster->GetSpeciesKnown(page.monsterName);

@@ -118,7 +118,7 @@ void UIController::JoyStickButton(bool setOnly) {
         return;
     }
     ToggleJoystick(true);
-    bool& isVisible = Tracker::ST->gameVariables->myVariables->joyStickVisible;
+    bool& isVisible = Progress().joyStickVisible;
     if (setOnly) {
         JoystickToggleAlpha(Preferences::GetFloat("ThumbstickOpacity", 1));
     } else {
@@ -157,7 +157,7 @@ void UIController::GenerateButtonFlasher(Handle<Object> attachTo) {
     const Handle<Object> flasher = Content::Template("Prefabs/Highlighters/icon_highlighter")->Copy();
     flasher->Get<HighlightController>()->AttachToButton(*attachTo);
     flasher->SetActive(true);
-    Tracker::ST->gameVariables->iconHighlighters.Add(flasher);
+    Variables().iconHighlighters.Add(flasher);
 }
 
 void UIController::ResetButton(Handle<Image> thisButton) { thisButton->color = {}; }
@@ -168,11 +168,11 @@ void UIController::SetTutorialState(bool onOrOff) {
         if (onOrOff) tutorials->ReActivate();
         else tutorials->DeActivate();
     }
-    GameVariables& game = *Tracker::ST->gameVariables;
+    GameVariables& game = Variables();
     game.abilityMenuOpen = game.traitAbilitySelectionOpen = game.traitMenuOpen = false;
 }
 
-void UIController::SetTutorialObject(Handle<Object> setThis) { Tracker::ST->gameVariables->tutorialObject = setThis; }
+void UIController::SetTutorialObject(Handle<Object> setThis) { Variables().tutorialObject = setThis; }
 void UIController::SetClickedAsTutorialObject() { SetTutorialObject(Interface::Selected()); }
 
 void UIController::SendMessageMe(const std::string& messageThis) {

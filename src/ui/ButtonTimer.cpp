@@ -1,5 +1,5 @@
 #include "ui/ButtonTimer.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "platform/Label.h"
 #include "platform/Widgets.h"
 #include "presentation/DayNightController.h"
@@ -12,7 +12,7 @@ DESCRIBE(ButtonTimer);
 // At the beginning of a game, too, a lock that nobody has tried is no harder than it is.
 static float RunDown(float log, float& counter) {
     constexpr float seconds = 30;
-    const float passed = float(Tracker::ST->dayNightController->playTime) - log;
+    const float passed = float(Clock().playTime) - log;
     return counter = log == 0 ? 0 : Clamp(seconds - passed, 0.f, seconds);
 }
 

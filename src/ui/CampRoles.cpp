@@ -99,7 +99,7 @@ void CampRoles::SetPlayerRole() {
     }
     Shown().ClearPlayerButtons();
     open_.clear();
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, 31, 0.25f);
 }
 

@@ -41,7 +41,7 @@ static std::string Known(const char* what, const List<bool>& knowledge) {
 
 void CardController::Enabled() {
     for (int i = 0; i < std::min(allCards.Count(), int(std::size(cards))); ++i) allCards[i]->text = Say(std::string(cards[i].key) + "_Title", cards[i].title);
-    if (Tracker::ST && Tracker::ST->gameVariables && Tracker::ST->gameVariables->myVariables) ShowCard(0);
+    if (Tracker::ST && Tracker::ST->gameVariables && Variables().myVariables) ShowCard(0);
 }
 
 void CardController::ShowCard(int card) {
@@ -59,6 +59,6 @@ void CardController::TellAbout(const Object& button) {
 
 void CardController::EnableCard() {
     if (const Handle<Object> button = Interface::Selected()) TellAbout(*button);
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, 38, 0.25f);
 }

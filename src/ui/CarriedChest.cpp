@@ -1,6 +1,5 @@
 #include "ui/Bag.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "platform/Label.h"
 #include "platform/Widgets.h"
@@ -30,7 +29,7 @@ void Bag::OpenDropStash() {
     tools.disarmingCharacter = shown.characterStats;
     if (record.trapped && !record.trapSeen && tools.NoticesTrap(record.trapDifficulty)) {
         record.trapSeen = true;
-        Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 10, 0.5f);
+        Sounds().Play(Sounds().menuSounds, 10, 0.5f);
     }
     const bool isTrapKnown = record.trapped && record.trapSeen;
     if (record.locked || record.trapped) {

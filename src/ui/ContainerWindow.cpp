@@ -107,7 +107,7 @@ void Bag::CloseStash() {
     ShowWindow(false);
     if (!record.stayOpen) record.open = false;
 
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     const List<Ref<Clip>>& lid = container.closeSound;
     if (!lid.IsEmpty() && !record.stayOpen && !record.empty) sounds.Play(lid, Random::Whole(0, lid.Count()), 0.5f);
     for (int i = container.itemsInContainer.Count() - 1; i >= 0 && !isCarried; --i) {
@@ -119,7 +119,7 @@ void Bag::CloseStash() {
     if (invStashItemNumberHolder) invStashItemNumberHolder->DestroyChildren();
     HideFound();
     sounds.Play(sounds.menuSounds, 9, 0.5f);
-    if (record.myItems.IsEmpty()) Tracker::ST->gameVariables->tutorialObject = container.itemContainer;
+    if (record.myItems.IsEmpty()) Variables().tutorialObject = container.itemContainer;
     shown.stashIsOpen = false;
     shown.SetWorldSpeed();
     currentStash = {};
@@ -138,18 +138,18 @@ void Bag::CloseStash() {
     for (const Handle<TriggerController>& trigger : waiting) if (trigger) trigger->TriggerInitiate();
     Leader().upClickDamper = 2;
     shown.SetTutorialState(true);
-    const bool hasTakenBook = std::exchange(Tracker::ST->gameVariables->checkForBooksAndNotes, false);
+    const bool hasTakenBook = std::exchange(Variables().checkForBooksAndNotes, false);
     if (hasTakenBook) Tracker::ST->achievementController->TestAchivement("ACH_GATHER_ALL_BOOKS_NOTES");
 }
 
 void Bag::ReturnToField() {
     UIState& shown = Shown();
     const bool isInBattle = shown.sceneController->inCombat;
-    if (!isInBattle) shown.ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
+    if (!isInBattle) shown.ToggleJoystick(Progress().joystickUse);
     for (const Handle<Object>& part : {itemStatsDisplay, markForSaleButton, shown.splitSetupGroup}) Show(part, false);
     shown.aFloatingMenuIsOpen = false;
     shown.ToggleButtonLineup();
-    if (!isInBattle && !shown.shopping) Tracker::ST->database->ResetHighlightButtons();
+    if (!isInBattle && !shown.shopping) Saved().ResetHighlightButtons();
 }
 
 void Bag::SetStashButtons() {
@@ -212,7 +212,7 @@ void Bag::ShowStacks() {
 // Ore stays in the rock until somebody has a pickaxe that is hard enough.
 bool Bag::NeedsOtherPickaxe(const ItemBase& item) const {
     const bool isOre = item.needsPickAxe && IsFromWorld() && currentStashC->m_StashType == StashController::StashType::Ore;
-    return isOre && !Tracker::ST->gameVariables->CheckForPickAxeMaterial(NameOf(currentStashC->m_MaterialNeeded), false);
+    return isOre && !Variables().CheckForPickAxeMaterial(NameOf(currentStashC->m_MaterialNeeded), false);
 }
 
 static std::string AskForPickaxe(StashController::MaterialNeeded metal) {

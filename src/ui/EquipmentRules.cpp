@@ -1,7 +1,6 @@
 #include "ui/Bag.h"
 #include "combat/CombatController.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "platform/Content.h"
 #include "platform/Graphic.h"
@@ -99,7 +98,7 @@ void Bag::TakeOff(int place) {
     const Ref<ItemBase> item = Worn(place);
     if (IsBlank(*item)) return;
     RemoveSetBonuses(*item);
-    SendItemToSharedInventory(FindBlankSlotInSharedInv(Tracker::ST->partyController->inventoryHolder), thing, item);
+    SendItemToSharedInventory(FindBlankSlotInSharedInv(Party().inventoryHolder), thing, item);
 }
 
 // The order matters: each rule sees what the one before it has left in the hands.

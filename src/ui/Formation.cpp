@@ -25,7 +25,7 @@ DESCRIBE(Formation, Choose, FormationBackButton);
 void Formation::Enabled() {
     first_ = -1;
     Show(highlight, false);
-    if (Tracker::ST && Tracker::ST->gameVariables && Tracker::ST->gameVariables->myVariables) FillFormationSlots();
+    if (Tracker::ST && Tracker::ST->gameVariables && Variables().myVariables) FillFormationSlots();
 }
 
 void Formation::FillFormationSlots() const {
@@ -53,9 +53,9 @@ bool Formation::MayDrag(int place) const { return place < Progress().formationNa
 void Formation::Exchange(int from, int to) {
     const List<std::string>& names = Progress().formationNames;
     std::swap(names[from], names[to]);
-    for (const Ref<HeroBase>& hero : Tracker::ST->database->_heroBase)
+    for (const Ref<HeroBase>& hero : Saved()._heroBase)
         if (const int place = names.IndexOf(hero->originalName); place >= 0) hero->formationIndex = place;
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, 28, 0.35f);
     FillFormationSlots();
 }

@@ -3,7 +3,6 @@
 #include "combat/WeaponController.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "platform/Label.h"
 #include "platform/SpriteRenderer.h"
@@ -27,13 +26,13 @@ Ref<Sprite> Things::PictureOf(const Object& thing) {
 void FoundCard::Describe(const Object& thing, bool isCompared, const std::string& obstacle) {
     const Ref<ItemBase> item = thing.Get<ItemHolder>()->itemBase;
     const Handle<EntityStats> chosen = Shown().characterStats;
-    const EntityStats& hero = chosen ? *chosen : *Tracker::ST->partyController->allCharacterStats[0];
+    const EntityStats& hero = chosen ? *chosen : *Party().allCharacterStats[0];
     const ItemCardText words = ItemCardText::Of(thing, hero, isCompared);
     icon->sprite = Things::PictureOf(thing);
     icon->object.SetLocalScale({item->imageScale, item->imageScale, 1});
     nameText->text = words.Name();
     materialText->text = LocalizationHelper::GetItemInfo(NameOf(item->m_MaterialType), "ItemInfo_Main");
-    const List<Color>& colors = Tracker::ST->gameVariables->materialColor;
+    const List<Color>& colors = Variables().materialColor;
     if (int(item->m_MaterialType) < colors.Count()) materialText->color = colors[int(item->m_MaterialType)];
     const std::string unread = Bag::InsteadOfText(*item), facts = unread.empty() ? words.Write() : unread;
     text->text = facts.substr(std::min(facts.find_first_not_of('\n'), facts.size()));

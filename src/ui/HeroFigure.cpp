@@ -106,7 +106,7 @@ void Bag::LendSpells() const {
         for (const Ref<ItemAttributeModifier>& block : Worn(place)->itemAttributeModifiers) add(block->modExtraSpell);
 
     const int slot = shown.partyController->partyMembers.IndexOf(shown.currentCharacter);
-    if (slot >= 0 && !names.IsEmpty() && !Tracker::ST->database->nowLoading && shown.partyController->AddSpellsToHero(slot, names, false))
+    if (slot >= 0 && !names.IsEmpty() && !Saved().nowLoading && shown.partyController->AddSpellsToHero(slot, names, false))
         if (const Handle<HeroGrowth> growth = shown.combatSkillsDisplay ? shown.combatSkillsDisplay->Get<HeroGrowth>() : nullptr) growth->learner = shown.characterStats;
     if (!shown.characterStats->skillsHolder) return;
     const List<Ref<SpellBase>>& known = shown.characterStats->skillsHolder->mySpells;

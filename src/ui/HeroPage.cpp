@@ -82,7 +82,7 @@ void HeroPage::NotePoints(const char* english, int amount, bool HeroBase::*areSe
 }
 
 void HeroPage::Spent() {
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, 52);
     Shown().Bags().FillStatBoxes();                            // they stand beside the page
     Shown().Bags().TriggerLvlTabs();

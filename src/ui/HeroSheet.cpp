@@ -25,7 +25,7 @@
 #include "world/SceneController.h"
 
 static void Sound(int sound, float volume) {
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, sound, volume);
 }
 static void Empty(const Handle<Object>& holder) { if (holder) holder->DestroyChildren(); }
@@ -99,7 +99,7 @@ bool Bag::MayOpen() const {
     UIController& shown = UI();
     if (shown.inventoryToggle) return true;
     const SceneController& scene = *shown.sceneController;
-    if (scene.withinFirstFrames || scene.cutsceneWithCombat || IsOn(shown.dialogueScroll) || IsOn(shown.characterCreationUI) || Tracker::ST->gameVariables->allDied) return false;
+    if (scene.withinFirstFrames || scene.cutsceneWithCombat || IsOn(shown.dialogueScroll) || IsOn(shown.characterCreationUI) || Variables().allDied) return false;
     return !scene.disableAllClicking && !scene.dialogueOpen && !IsOn(shown.inputScroll);
 }
 
@@ -177,7 +177,7 @@ void Bag::ShowSheet(bool wasOpen) {
         for (const Handle<Object>& part : {itemStatsDisplay, markForSaleButton, trashOptions}) Show(part, false);
         currentItem = currentlySelectedItem = previouslySelectedItem = {};
         currentItemBase = {};
-        Tracker::ST->database->ResetHighlightButtons();
+        Saved().ResetHighlightButtons();
     } else if (keepsCard) {
         PlaceAvailabilityHighlighter();                     // the same item, in other hands
         FillStatBoxes();
@@ -195,7 +195,7 @@ void Bag::ShowSheet(bool wasOpen) {
     Show(wieldTwoHandedButton, false);
     shown.UpdateStatSlider();
     TriggerLvlTabs();
-    Tracker::ST->playerController->upClickDamper = 2;
+    Leader().upClickDamper = 2;
     const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
     const int look = shown.sceneController->inCombat && !shown.inventoryToggle;
     if (frame && frame->myImage && look < frame->mySprites.Count()) frame->myImage->sprite = frame->mySprites[look];

@@ -26,8 +26,8 @@
 #include "world/StashController.h"
 
 static void Click(int sound) {
-    SoundController& sounds = *Tracker::ST->soundController;
-    if (!Tracker::ST->database->nowLoading) sounds.Play(sounds.menuSounds, sound, 0.5f);
+    SoundController& sounds = Sounds();
+    if (!Saved().nowLoading) sounds.Play(sounds.menuSounds, sound, 0.5f);
 }
 
 Bag::Grid Bag::First() { return {ItemInvSlot, Party().itemStartNum, pageDisplayBox, false}; }
@@ -75,7 +75,7 @@ void Bag::ToggleSlotSizes() {
     Log::Line("Current Int: ", chosen);
 
     const bool grows = inventorySlots == 15;
-    Tracker::ST->gameVariables->myVariables->_inventoryExpandSize = advanceBy = grows ? 40 : 15;
+    Progress()._inventoryExpandSize = advanceBy = grows ? 40 : 15;
     inventorySlots = float(advanceBy);
     if (!shown.statsLineUp.IsEmpty()) shown.statsLineUp.Last()->Child(0)->Get<Image>()->sprite = expandButtons[grows ? 1 : 0];
     if (grows) PopulateSlots(5, 8);
@@ -88,7 +88,7 @@ void Bag::ToggleSlotSizes() {
     }
     if (isChosen) currentlySelectedItem = ItemInvSlot[chosen % advanceBy];
 
-    if (!Tracker::ST->database->nowLoading) PopulateSharedInventory();
+    if (!Saved().nowLoading) PopulateSharedInventory();
     if (!shown.brewing) SetUpInventoryButtons();
     FocusOnTab(0);
 }
@@ -157,7 +157,7 @@ void Bag::DuplicateSlots() {
 
 void Bag::RemoveDuplicateSlots() {
     UIState& shown = Shown();
-    const bool isAnyoneAlive = !Tracker::ST->gameVariables->allDied;
+    const bool isAnyoneAlive = !Variables().allDied;
     duplicateOpen = false;
     Show(dupInventorySlots->object.Parent(), false);
     Show(charStatsDisplay, true);

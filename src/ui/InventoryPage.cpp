@@ -73,7 +73,7 @@ void Bag::PopulateSharedInventory() {
 }
 
 void Bag::Paint(const Grid& grid) {
-    const int places = std::min(Tracker::ST->gameVariables->myVariables->inventoryItemCount, Tracker::ST->partyController->inventoryItems.Count());
+    const int places = std::min(Progress().inventoryItemCount, Party().inventoryItems.Count());
     WritePages(grid);
     grid.start = Clamp(grid.start, 0, places);
     StopBlinking();
@@ -93,7 +93,7 @@ Ref<ShopBase> Bag::KeepersShop() const {
 // The second grid only looks: it changes nothing about the items, but that they have been seen.
 void Bag::PaintSlot(const Handle<Object>& picture, int place, bool isSecond) {
     UIState& shown = Shown();
-    const PartyController& party = *Tracker::ST->partyController;
+    const PartyController& party = Party();
     const Object& thing = *party.inventoryHolder->Child(place);
     const Ref<ItemBase> item = party.inventoryItems[place] ? party.inventoryItems[place] : thing.Get<ItemHolder>()->itemBase;
     const GridSlot slot(picture);

@@ -14,7 +14,7 @@ using Type = ItemBase::ItemType;
 
 void Bag::ToggleSortingMenu() {
     sortingMenu->SetActive(!sortingMenu->IsActive());
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, 32, 0.5f);
     const List<Handle<Object>>& buttons = Tracker::ST->buttonLists->sortButtons;
     Navigation::Offer(buttons, buttons.Count() > 1 ? buttons[1] : nullptr);
@@ -35,9 +35,9 @@ static void Rearrange(PartyController& party, const std::vector<int>& order) {
 
 // The lowest key comes first.
 template <class Key> void Bag::Sort(const Key& key) {
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, 52);
-    PartyController& party = *Tracker::ST->partyController;
+    PartyController& party = Party();
     std::vector<decltype(key(*party.inventoryItems[0]))> keys;
     for (const Ref<ItemBase>& item : party.inventoryItems) keys.push_back(key(*item));
     std::vector<int> order(keys.size());
@@ -96,7 +96,7 @@ void Bag::SortByNewest() {
 
 void Bag::SortByValue() {
     UIState& shown = Shown();
-    const float barter = Tracker::ST->partyController->GetSharedSkill(shown.currentCharacter, "Barter", true, false);
+    const float barter = Party().GetSharedSkill(shown.currentCharacter, "Barter", true, false);
     const Ref<ShopBase> keeper = KeepersShop();
     Sort([&](ItemBase& item) {
         if (item.prefabName.starts_with("blank_")) return item.currentBarterPrice = 0;
@@ -117,7 +117,7 @@ void Bag::SortByAll() {
     std::vector<std::string> kinds;
     const auto place = [&](const std::string& kind) { return int(std::ranges::find(kinds, kind) - kinds.begin()); };
     const auto add = [&](const std::string& kind) { if (place(kind) == int(kinds.size())) kinds.push_back(kind); };
-    for (const Ref<ItemBase>& item : Tracker::ST->partyController->inventoryItems) {
+    for (const Ref<ItemBase>& item : Party().inventoryItems) {
         const std::string kind = KindOf(*item);
         add(kind);
         if (kind == "Arrow") add("Quiver");

@@ -78,7 +78,7 @@ void Bag::FetchInventoryItemStats() {
     DescribeLoot();
     const Handle<UIJoystickController> driver = Tracker::ST->uiJoystickController;
     if (!(driver && driver->isLooking) && currentItemBase->chest && currentItem->Parent() == Party().inventoryHolder && shown.IsShown(shown.inventoryUIElements)) OpenDropStash();
-    Tracker::ST->gameVariables->tutorialObject = currentlySelectedItem;
+    Variables().tutorialObject = currentlySelectedItem;
 }
 
 // Whoever presses a button of the card means the item on it. False: what is selected is no slot.
@@ -161,7 +161,7 @@ void Bag::FillItemBoxes() {
     Show(compareButton, canCompare);
     Write(weaponNameBoxText, text.Name());
     Write(materialBoxText, LocalizationHelper::GetItemInfo(NameOf(item->m_MaterialType), "ItemInfo_Main"));
-    const List<Color>& colors = Tracker::ST->gameVariables->materialColor;
+    const List<Color>& colors = Variables().materialColor;
     if (materialBoxText && int(item->m_MaterialType) < colors.Count()) materialBoxText->color = colors[int(item->m_MaterialType)];
     Write(unifiedInfoBox, text.Write());
     ShopBase::PutPrice(*item, Party().GetSharedSkill(shown.currentCharacter, "Barter", true, false), shown.shopping && IsFromBag(), KeepersShop().OrNull());

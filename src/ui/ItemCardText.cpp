@@ -6,7 +6,6 @@
 #include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
-#include "core/Tracker.h"
 #include "core/TraitBase.h"
 #include "lifecycle/Database.h"
 #include "platform/NumberText.h"
@@ -111,7 +110,7 @@ std::string ItemCardText::Spells() const {
     if (item->m_ItemType != Type::SpellBook) return "";
     std::string text = "\n" + In(gold, Word("Spells") + ":");
     for (const std::string& name : item->attributeList)
-        for (const Ref<SpellBase>& spell : Tracker::ST->database->defaultSkillsHolder->mySpells)
+        for (const Ref<SpellBase>& spell : Saved().defaultSkillsHolder->mySpells)
             if (spell->skillName == name) text += "\n\n" + In(pink, LocalizationHelper::GetSkillInfo(spell, LocalizationHelper::SkillTextType::Text, "Skills_Main"));
     return text;
 }
@@ -232,7 +231,7 @@ std::string ItemCardText::Needs() const {
 
 static std::string AuraOf(const ItemBase& item) {
     if (item.auraName.empty()) return "";
-    const Ref<AuraBase> aura = Parser::GetAuraBase(Tracker::ST->database->defaultSkillsHolder->myAuras, item.auraName);
+    const Ref<AuraBase> aura = Parser::GetAuraBase(Saved().defaultSkillsHolder->myAuras, item.auraName);
     return aura ? In(gold, Phrased("ItemInfo_AuraDisplayFormat", "Aura: {0}     {1}", {Word(item.auraName), aura->maxDamage})) + "\n" : "";
 }
 

@@ -37,7 +37,7 @@ static bool IsOwnBook(const EntityStats& hero, const Ref<ItemBase>& item) { retu
 
 // To those who have no codex, a book of spells is a block of wood.
 std::string Bag::InsteadOfText(const ItemBase& item) {
-    if (item.m_ItemType != Type::SpellBook || Tracker::ST->gameVariables->myVariables->gotCodex) return "";
+    if (item.m_ItemType != Type::SpellBook || Progress().gotCodex) return "";
     constexpr const char* key = "It_appears_to_be_a_block_of_thinly_sliced_wood";
     return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key, "It appears to be a block of thinly sliced wood");
 }
@@ -227,7 +227,7 @@ void Bag::ShowMove(const MoveEnd& from, const MoveEnd& to) {
     PlayItemSound(*from.item);
     PlayItemSound(*to.item);
     UIController& shown = UI();
-    Tracker::ST->gameVariables->tutorialObject = shown.itemToSwap2;
+    Variables().tutorialObject = shown.itemToSwap2;
     for (const Handle<Object>& worn : shown.characterStats->myWornEquipment) if (worn) shown.CreateItemFollower(*shown.characterStats->entityController, *worn);
     DestroyItemFollowers();
 }
@@ -328,7 +328,7 @@ void Bag::FocusOn(const Handle<Button>& from, const Handle<Button>& to) const {
 void Bag::PlayItemSound(const ItemBase& item) const {
     if (item.m_ItemType == Type::Blank) return;
     const bool isBook = item.m_ItemType == Type::Book || item.m_ItemType == Type::LoreBook || item.m_ItemType == Type::SpellBook;
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.treasureSounds, int(isBook ? ItemBase::MaterialType::Book : item.m_MaterialType));
 }
 

@@ -62,8 +62,8 @@ void Bag::ConsumeItemProxy() {
         shown.characterStats = shown.currentCharacter->Get<EntityStats>();
         if (shown.skillAbilitySpellButtonHolder && shown.skillAbilitySpellButtonHolder->ChildCount() > 0) shown.aMenuIsOpen = false;
         ConsumeItemWithChar();
-        Tracker::ST->gameVariables->FinishBinaryChoice();
-        Tracker::ST->gameVariables->FinishSelectionActive();
+        Variables().FinishBinaryChoice();
+        Variables().FinishSelectionActive();
         return;
     }
     if (hero && *hero >= 0 && *hero < party.partyMembers.Count()) {
@@ -89,7 +89,7 @@ void Bag::ConsumeItemWithChar() {
     if (shown.combatCycler) shown.combatCycler->CheckButtonAvailability();
     Party().usingOptionOnCharacter = shown.consuming = false;
     if (shown.highlightHolder && !shown.IsShown(shown.inventoryUIElements)) shown.highlightHolder->DestroyChildren();
-    if (!shown.combatCycler && !shown.IsShown(shown.inventoryUIElements)) shown.ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
+    if (!shown.combatCycler && !shown.IsShown(shown.inventoryUIElements)) shown.ToggleJoystick(Progress().joystickUse);
 }
 
 void Bag::ConsumeItem() {
@@ -110,7 +110,7 @@ void Bag::ConsumeItem() {
     Show(itemDisplayBox, false);
     if (IsBlank(currentItem) || !shown.IsShown(shown.inventoryUIElements)) ToggleShowStats();
     else FillItemBoxes();                                           // there is more of it
-    Tracker::ST->gameVariables->tutorialObject = consumeButton;
+    Variables().tutorialObject = consumeButton;
 }
 
 // ---- Finding out what it is
@@ -156,7 +156,7 @@ bool Bag::Teach(ItemBase& item) {
 void Bag::TellOfLore(const ItemBase& source) const {
     const std::string lore = LocalizationHelper::GetSkillsInfo(source.setName, "Skills_Main");
     const std::string news = LocalizationHelper::GetPopUpMessage("LearnedLore", "Learned {0} Lore!", {lore});
-    GameVariables& game = *Tracker::ST->gameVariables;
+    GameVariables& game = Variables();
     if (source.canBeBookRead) game.ShowOverTopText(news, {0, 0.45f, 1, 1}, 1);
     else game.TriggerPopUp(news, Tracker::ST->player, {}, 2, 0.75f, {0, 1, 0, 1}, {0, 0, 0, 1}, true, false, 0.375f, true, 2, false);
     MessageQueuer& log = *Tracker::ST->messageQueuer;
@@ -234,13 +234,13 @@ void Bag::TrashItem() {
     if (!currentItem || IsBlank(currentItem) || !currentItemBase->canBeDiscarded) return;
     if (Shown().stashIsOpen) CloseStash();
     const Ref<ItemBase> item = currentItemBase;
-    VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    VariableBase& progress = Progress();
     // A pet follows whoever has what belongs to it.
     if (!progress.petName.empty() && item->setName == progress.petName) {
         const std::string name = LocalizationHelper::GetEntityNames(progress.petName, "EntityNames_Main");
         PopUp{.text = LocalizationHelper::GetPopUpMessage("LeavingPet", "Leaving {0}", {name}), .over = Tracker::ST->player,
             .size = 2, .scale = 0.75f, .color = {1, 0, 0, 1}, .kind = PopUp::News}.Show();
-        Tracker::ST->playerController->RemovePet();
+        Leader().RemovePet();
     }
     if (item->numberInStack >= 2 && amountToImpliment < item->numberInStack) {
         item->numberInStack -= amountToImpliment;
@@ -249,7 +249,7 @@ void Bag::TrashItem() {
     } else {
         currentItem = ReplaceItemWithBlank(currentItem, currentItem->Parent(), currentItem->SiblingIndex(), true);
         currentItemBase = RecordOf(currentItem);
-        Tracker::ST->gameVariables->CheckReduceInventorySize();
+        Variables().CheckReduceInventorySize();
         PopulatePersonalInventory();
         PopulateSharedInventory();
         FillItemBoxes();

@@ -3,7 +3,6 @@
 #include "core/MonsterBase.h"
 #include "core/ParserQuests.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "lifecycle/Database.h"
 #include "platform/Graphic.h"
@@ -28,7 +27,7 @@ void LoreMenu::LoreOption() {
 void LoreMenu::SpecialToggleMonsterStatistics() {
     const Handle<Object> selected = Interface::Selected();
     if (!selected) return;
-    const List<Ref<MonsterBase>>& pages = Tracker::ST->database->_knownMonsters;
+    const List<Ref<MonsterBase>>& pages = Saved()._knownMonsters;
     const std::string monster = selected->name.substr(0, selected->name.find('('));
     for (int i = pages.Count() - 1; i >= 0; --i) if (pages[i]->monsterName == monster) Progress().monsterLoreIndex = i;
     UIState& shown = Shown();

@@ -1,5 +1,5 @@
 #include "ui/ListPage.h"
-#include "core/Tracker.h"
+#include "core/Services.h"
 #include "platform/Content.h"
 #include "platform/Graphic.h"
 #include "platform/Interface.h"
@@ -183,6 +183,6 @@ void ListPage::Choose() {
     const Handle<Object> row = Interface::Selected();
     if (!row || !row->name.starts_with("Row_")) return;
     Show(std::atoi(row->name.c_str() + 4));
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, 31, 0.25f);
 }

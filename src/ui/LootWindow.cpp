@@ -43,7 +43,7 @@
 
 static bool InCombat() { return SceneController::sceneController->inCombat; }
 using Things::IsBlank;
-static void Sound(const List<Ref<Clip>> SoundController::*kind, int sound, float volume = 1) { SoundController& sounds = *Tracker::ST->soundController; sounds.Play(sounds.*kind, sound, volume); }
+static void Sound(const List<Ref<Clip>> SoundController::*kind, int sound, float volume = 1) { SoundController& sounds = Sounds(); sounds.Play(sounds.*kind, sound, volume); }
 
 static void CountTowards(const char* achievement, std::optional<int> tally) {
     const Ref<AchievementBase> goal = Parser::GetAchievementBase(Progress().allAchievements, achievement);
@@ -59,7 +59,7 @@ void Bag::HideFound() const {
     if (combatTakeButton) combatTakeButton->interactable = false;
 }
 
-bool Bag::HasLostBattle() const { return InCombat() && (Tracker::ST->gameVariables->justFled || Tracker::ST->gameVariables->allDied); }
+bool Bag::HasLostBattle() const { return InCombat() && (Variables().justFled || Variables().allDied); }
 
 // ---- One thing
 
@@ -98,7 +98,7 @@ void Bag::TakeItem() {
     }
     if (item->m_ItemType == ItemBase::ItemType::Recipe) Learn();
     if (InCombat() && !isCarried && !takingAll) Redraw();
-    if (item->bookOrNote) Tracker::ST->gameVariables->checkForBooksAndNotes = true;
+    if (item->bookOrNote) Variables().checkForBooksAndNotes = true;
     if (IsFromWorld() && !takingAll) {
         ShowStacks();
         CloseIfEmpty();
@@ -117,7 +117,7 @@ void Bag::TakeItem() {
 
 // The leader's own pickaxe finds as many gems as he does. One that is only carried does its part.
 void Bag::MineOre() {
-    const Ref<ItemBase> pickaxe = Tracker::ST->gameVariables->CheckForPickAxeMaterial("", true);
+    const Ref<ItemBase> pickaxe = Variables().CheckForPickAxeMaterial("", true);
     if (pickaxe) {
         const EntityStats& leader = *Party().allCharacterStats[0];
         float luck = leader.findGems;
@@ -132,7 +132,7 @@ void Bag::MineOre() {
 }
 
 void Bag::FindGem(float luck) {
-    const std::string name = Tracker::ST->gameVariables->RollForGem(luck);
+    const std::string name = Variables().RollForGem(luck);
     if (name.empty()) return;
     const Handle<Object> found = Content::Template("Prefabs/Items/Gem/" + name)->Copy(Vec3{});
     found->SetActive(false);
@@ -193,7 +193,7 @@ void Bag::SetOff() {
 // What grows back begins anew.
 static void GrowAgain(StashController& container) {
     StashBase& contents = *container.stashBase;
-    const DayNightController& clock = *Tracker::ST->dayNightController;
+    const DayNightController& clock = Clock();
     const bool wasFull = contents.myItems.Count() == container.maxItems;
     if (!wasFull && !(contents.regenerate && (contents.empty || contents.myItems.Count() < container.maxItems))) return;
     contents.growthTimer = contents.growthTimerRealtime = 0;
@@ -239,7 +239,7 @@ void Bag::NoteTaken() const {
 }
 
 void Bag::Learn() {
-    Tracker::ST->gameVariables->AddRecipe(*currentItemBase);
+    Variables().AddRecipe(*currentItemBase);
     if (!currentItem) return;                                   // it lies on a stack of others
     ReplaceItemWithBlank(currentItem, Party().inventoryHolder, currentItem->SiblingIndex(), true);
     currentItem = {};

@@ -82,7 +82,7 @@ void MapController::Open() {
     walkerButton->interactable = wayPoint && !Tracker::ST->toggleLight->camping;
     Arm(false);
 
-    Tracker::ST->soundController->Play(unfolds);
+    Sounds().Play(unfolds);
     Tracker::ST->timeController->timeScaleBeforeMap = Time::scale;
     Shown().SetWorldSpeed();
     ShowKeys();
@@ -103,7 +103,7 @@ void MapController::Close() {
     inMap = placeMarker = false;
     Show(fakeWayPoint, false);
     ShowMap(false);
-    Tracker::ST->soundController->Play(folds);
+    Sounds().Play(folds);
     UI().ResumeAt(Tracker::ST->timeController->timeScaleBeforeMap);
     DestroyMapTileMarkers();
     for (const Handle<Object>& thing : hiddenThings) Show(thing, true);
@@ -194,7 +194,7 @@ void MapController::FingerMonitor() {
 }
 
 void MapController::Pan() {
-    const KeyMapperController& keys = *Tracker::ST->keyMapperController;
+    const KeyMapperController& keys = Keys();
     const bool isStickAtRest = std::max({std::abs(keys.gpadHorizontal), std::abs(keys.gpadVertical), std::abs(keys.gpadDPadHorizontal), std::abs(keys.gpadDPadVertical)}) < 0.5f;
     const auto isHeld = [&](KeyCode key, KeyCode arrow) { return Input::IsHeld(key) || Input::IsHeld(arrow); };
     const bool left = isHeld(keys.leftKey, KeyCode::LeftArrow), right = isHeld(keys.rightKey, KeyCode::RightArrow);
@@ -213,7 +213,7 @@ void MapController::Pan() {
 
 void MapController::Update() {
     if (!inMap) return;
-    const KeyMapperController& keys = *Tracker::ST->keyMapperController;
+    const KeyMapperController& keys = Keys();
     const float frames = 60 * Time::realFrame;
     if (keys.gpadRTriggerValue > 0 || Input::IsHeld(KeyCode::PageUp)) Zoom(-5 * frames);
     else if (keys.gpadLTriggerValue > 0 || Input::IsHeld(KeyCode::PageDown)) Zoom(5 * frames);
@@ -233,13 +233,13 @@ void MapController::Update() {
 }
 
 void MapController::ReadPad() {
-    const KeyMapperController& keys = *Tracker::ST->keyMapperController;
+    const KeyMapperController& keys = Keys();
     if (keys.gpadWest[0] || Input::WasPressed(keys.interact)) Show(fakeWayPoint, true);
     if (keys.gpadWest[2] || Input::WasReleased(keys.interact)) LetGo(true);
 }
 
 Vec2 MapController::Pointer() const {
-    const KeyMapperController& keys = *Tracker::ST->keyMapperController;
+    const KeyMapperController& keys = Keys();
     const bool isWithoutPointer = keys.gpadWest[1] || keys.gpadWest[2] || Input::IsHeld(keys.interact) || Input::WasReleased(keys.interact);
     return isWithoutPointer ? Vec2{float(Screen::width / 2), float(Screen::height / 2)} : Input::Pointer();
 }
@@ -271,7 +271,7 @@ void MapController::LetGo(bool setsGoal) {
     Show(fakeWayPoint, false);
     if (setsGoal && !placeMarker) PrepareToDropMarker();
     if (wayPoint && Vec2(wayPoint->Position()) == PointedAt()) {
-        if (!placeMarker) Tracker::ST->soundController->Play(removes);
+        if (!placeMarker) Sounds().Play(removes);
         RemoveGoal();
     }
     if (placeMarker) PlaceMarker();

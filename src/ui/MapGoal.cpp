@@ -16,7 +16,7 @@
 #include "world/SceneController.h"
 #include "world/WaypointChecker.h"
 
-static void Hear(const Ref<Clip>& sound) { Tracker::ST->soundController->Play(sound); }
+static void Hear(const Ref<Clip>& sound) { Sounds().Play(sound); }
 
 Vec2 MapController::PointedAt() const { return GF::GetScreenPosMap(Pointer()); }
 

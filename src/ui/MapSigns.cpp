@@ -20,7 +20,7 @@ void MapController::Put(const Handle<Tilemap>& layer, Vec2 place, const Ref<Tile
 }
 
 static bool StaysBehind(const std::string& hero) {
-    for (const Ref<HeroBase>& record : Tracker::ST->database->_heroBaseCollection)
+    for (const Ref<HeroBase>& record : Saved()._heroBaseCollection)
         if (record->originalName == hero) return record->waiting || record->atKiosk;
     return false;
 }

@@ -143,10 +143,10 @@ bool UIController::CheckForMenus() {
     SetWorldSpeed();
 
     // The sun is seen beside every panel, the moons are not.
-    const List<Handle<RotationController>>& dials = Tracker::ST->dayNightController->rotationControllers;
+    const List<Handle<RotationController>>& dials = Clock().rotationControllers;
     for (int i = 1; i < dials.Count(); ++i) dials[i]->SetVisibility();
     if (!isAnyOpen && !inventoryToggle && !sceneController->inCombat) JoyStickButton(true);
-    Tracker::ST->playerController->startedOverUI = false;
+    Leader().startedOverUI = false;
     return isAnyOpen;
 }
 
@@ -192,9 +192,9 @@ void UIController::Pause() {
 void UIController::Resume() {
     UIController& shown = *this;
     Bag& bags = shown.Bags();
-    const VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    const VariableBase& progress = Progress();
     const bool isInBattle = sceneController->inCombat, camps = Tracker::ST->toggleLight->camping;
-    Tracker::ST->gameVariables->RemoveDraggedObjects();
+    Variables().RemoveDraggedObjects();
     if (bags.duplicateOpen) bags.RemoveDuplicateSlots();
     CancelTutorials();
     ShowHintButton();
@@ -253,11 +253,11 @@ void UIController::TurnWithin(bool UIController::*opener, bool UIController::*pa
     Turn(leadsBack ? opener : page);
 }
 
-void UIController::ClearPopUps() const { Empty(Tracker::ST->gameVariables->popUpHolder); }
+void UIController::ClearPopUps() const { Empty(Variables().popUpHolder); }
 
 void UIController::SoundMenu(int sound) const {
-    SoundController& sounds = *Tracker::ST->soundController;
-    if (Tracker::ST->database->_savingOrLoading.empty()) sounds.Play(sounds.menuSounds, sound, 0.35f);
+    SoundController& sounds = Sounds();
+    if (Saved()._savingOrLoading.empty()) sounds.Play(sounds.menuSounds, sound, 0.35f);
 }
 
 bool UIController::MayOpenSettings() const {
@@ -284,15 +284,15 @@ void UIController::ToggleSettings() {
         if (bookController) bookController->CloseBook();
     }
     if (IsOn(alertScroll)) alertController->ClickCycle();
-    if (!scene.inCombat || Tracker::ST->gameVariables->allDied) {
+    if (!scene.inCombat || Variables().allDied) {
         Show(bags.itemStatsDisplay, false);
         Show(bags.markForSaleButton, false);
         Turn(&UIController::settingsToggle);
     }
 
     SoundMenu(AreSettingsOpen() ? 47 : 48);
-    if (!AreSettingsOpen()) Tracker::ST->database->ResetHighlightButtons();
-    Tracker::ST->playerController->upClickDamper = 2;
+    if (!AreSettingsOpen()) Saved().ResetHighlightButtons();
+    Leader().upClickDamper = 2;
     if (!IsShown(settingsPreferencesElements)) return;
     settingsPreferencesElements[0]->SetActive(false);       // from there the way leads back to the settings
     ToggleSettings();
@@ -302,7 +302,7 @@ void UIController::ToggleCredits() {
     if (IsTitle()) { ShowFirst(creditsUIElements, false); return; }
     TurnWithin(&UIController::settingsToggle, &UIController::creditsToggle);
     ClearPopUps();
-    Tracker::ST->playerController->upClickDamper = 2;
+    Leader().upClickDamper = 2;
 }
 
 // The pages of the party's lore. They would lie behind whoever the party deals with, and whoever speaks is heard out first.
@@ -312,7 +312,7 @@ void UIController::OpenLore(bool UIController::*page, int sound) {
     ShowFirst(achievementElements, false);
     Turn(page);
     ClearPopUps();
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, sound, 0.5f);
 }
 
@@ -344,7 +344,7 @@ void UIController::ToggleCampingUI() {
 
 void UIController::CloseWindow(Handle<Object> closeThis) {
     closeThis->SetActive(false);
-    const bool usesKeys = Tracker::ST->database->usingController || Tracker::ST->uiJoystickController->usedWASD;
+    const bool usesKeys = Saved().usingController || Tracker::ST->uiJoystickController->usedWASD;
     if (monsterStatisticsToggle && usesKeys && Tracker::ST->buttonHighlighter) Tracker::ST->buttonHighlighter->object.SetActive(true);
 }
 
@@ -358,7 +358,7 @@ void UIController::DisableButtons() {
 
 static bool IsPadPressing(const Handle<CombatCycler>& battle) {
     if (const Handle<InteractionJoystick> disc = Shown().interactionJoystick; disc && disc->isPressing) return true;
-    const KeyMapperController& pad = *Tracker::ST->keyMapperController;
+    const KeyMapperController& pad = Keys();
     return (!Input::IsHeld(KeyCode::Mouse0) && (pad.gpadSouth[1] || pad.gpadSouth[2] || pad.gpadWest[1] || pad.gpadWest[2])) || (battle && battle->releasedWithController);
 }
 

@@ -83,7 +83,7 @@ void UIController::UpdateIconColors() {
 // Whoever gets up again comes back on the leader's trail, as far behind as its place in the party.
 void UIController::RejoinLeader(int slot) const {
     if (slot > 0) {
-        const PlayerController& leader = *Tracker::ST->playerController;
+        const PlayerController& leader = Leader();
         const Handle<Object> hero = partyController->partyMembers[slot];
         const int point = 3 * slot;
         hero->SetPosition(point < leader.followList.Count() ? Vec3(leader.followList[point], -1) : leader.object.Position());
@@ -109,7 +109,7 @@ void UIController::PerformCharacterSwap() {
     Log::Line("Swapping ", source, " and ", target);
     if (!MaySwap(source, target)) return;
     PartyController& party = *partyController;
-    PlayerController& leader = *Tracker::ST->playerController;
+    PlayerController& leader = Leader();
     const int shownSlot = characterStats ? party.allCharacterStats.IndexOf(characterStats) : -1;
     const bool wasAnyDead = party.allCharacterCC[source]->isDead || party.allCharacterCC[target]->isDead;
     RestTalent();
@@ -137,13 +137,13 @@ void UIController::PerformCharacterSwap() {
 
     party.SetCharacterBuffPositions(true);
     if (Tracker::ST->spellDetails->etherwalkTimer < 1) Tracker::ST->spellDetails->SetFadeOn();
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, 28, 0.35f);
 }
 
 // The new leader needs a moment before its talent works.
 void UIController::RestTalent() {
-    float& ticker = Tracker::ST->playerController->abilityTicker;
+    float& ticker = Leader().abilityTicker;
     if (ticker >= 6) return;
     ticker = 6;
     if (abilityButtonImage && specialWaiting) abilityButtonImage->sprite = specialWaiting;
@@ -151,14 +151,14 @@ void UIController::RestTalent() {
 
 // What belongs to a hero goes with it: its records, and its duty in camp.
 void UIController::ExchangeHeroes(int source, int target) const {
-    VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    VariableBase& progress = Progress();
     for (int* duty : {&progress.firstAidIndex, &progress.musicIndex, &progress.watchIndex}) *duty = *duty == source ? target : *duty == target ? source : *duty;
     const auto exchange = [&](const auto& list) { std::swap(list[source], list[target]); };
     exchange(partyController->partyMembers);
     exchange(partyController->allCharacterStats);
     exchange(partyController->allCharacterCC);
     exchange(partyController->allCharacterControllers);
-    exchange(Tracker::ST->database->_heroBase);
+    exchange(Saved()._heroBase);
 }
 
 // The leader's object stands for the first member; the others follow it, but for those who have fallen.
@@ -182,7 +182,7 @@ void UIController::KeepShowing(int slot) {
     partyController->ShowDismissButtons(displayInventory);
     if (inventoryToggle) {
         ShowInventoryView();
-        if (bags.characterNameBoxText) bags.characterNameBoxText->text = Tracker::ST->database->_heroBase[slot]->ShownName();
+        if (bags.characterNameBoxText) bags.characterNameBoxText->text = Saved()._heroBase[slot]->ShownName();
         if (displayInventory) bags.ToggleShowStats();
     }
     bags.TriggerLvlTabs();
@@ -193,7 +193,7 @@ void UIController::ShowNewPoints() const {
     const PartyController& party = *partyController;
     const auto mark = [&](const List<Handle<Object>>& marks, int EntityStats::*points, bool HeroBase::*areSeen) {
         for (int i = 0; i < marks.Count(); ++i)
-            Show(marks[i], i < party.partyMembers.Count() && *party.allCharacterStats[i].*points > 0 && !(*Tracker::ST->database->_heroBase[i].*areSeen));
+            Show(marks[i], i < party.partyMembers.Count() && *party.allCharacterStats[i].*points > 0 && !(*Saved()._heroBase[i].*areSeen));
     };
     mark(ui_skillIndicators, &EntityStats::skillPoints, &HeroBase::sawSkillPoints);
     mark(ui_abilityIndicators, &EntityStats::abilityPoints, &HeroBase::sawAbilityPoints);

@@ -46,7 +46,7 @@ static void PutFrameOnField(Vec3 place) {
     UIJoystickController& pad = *Tracker::ST->uiJoystickController;
     frame.object.SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(place));
     pad.SetHighlighterCombatSize();
-    if (Tracker::ST->database->usingController || pad.usedWASD) frame.object.SetActive(true);
+    if (Saved().usingController || pad.usedWASD) frame.object.SetActive(true);
 }
 
 void QuickSlotButton::LeaveTurnOrder() const {

@@ -52,7 +52,7 @@ static int CountKnown() {
 
 // What was overlooked may be found now.
 static void Search() {
-    PlayerController& leader = *Tracker::ST->playerController;
+    PlayerController& leader = Leader();
     if (leader.manualSearchTicker > 0) return Log::Line("Too soon to search again");
     for (const Handle<SecretController>& secret : Scene().nearbySecretController) if (secret) secret->thisSecret->attempted = false;
     Log::Line("Searching");

@@ -47,7 +47,7 @@ Handle<Object> Bag::FindBlankSlotInSharedInv(Handle<Object> whereToLook) {
     }
     if (whereToLook != Party().inventoryHolder) return {};
     const int firstNew = whereToLook->ChildCount();
-    Tracker::ST->gameVariables->CheckInventoryMax();
+    Variables().CheckInventoryMax();
     Log::Line("Had to make more space");
     return whereToLook->Child(firstNew);
 }
@@ -81,8 +81,8 @@ int Bag::SendItemToSharedInventory(Handle<Object> replacedObject, Handle<Object>
     }
     const bool isChestInBag = currentStashC && currentStashC->dropStash && currentStashC->object.Parent() == party.inventoryHolder;
     if (isChestInBag) party.inventoryItemsSB[currentStashC->object.SiblingIndex()] = currentStashC->stashBase;
-    Tracker::ST->gameVariables->CheckInventoryMax();
-    if (thisItem->gatherGlobalTime == 0) thisItem->gatherGlobalTime = Tracker::ST->dayNightController->WorldTime();
+    Variables().CheckInventoryMax();
+    if (thisItem->gatherGlobalTime == 0) thisItem->gatherGlobalTime = Clock().WorldTime();
     return formerPlace;
 }
 
@@ -180,7 +180,7 @@ void Bag::SplitItems() {
     bags.PopulatePersonalInventory();
     if (!Shown().talking) bags.FetchInventoryItemStats();
     Log::Line("Split Object: ", splitItem->name);
-    Tracker::ST->gameVariables->CheckInventoryMax();
+    Variables().CheckInventoryMax();
 }
 
 // Services show the inventory beside a conversation, where the slot itself is chosen.

@@ -4,7 +4,6 @@
 #include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
-#include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "platform/Content.h"
 #include "platform/Graphic.h"
@@ -61,7 +60,7 @@ void SkillBar::CheckQuickSlotStatus() {
 
 void SkillBar::Changed() {
     CheckQuickSlotStatus();
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.menuSounds, 31, 0.25f);
     if (Scene().inCombat && Scene().combatCycler) Battle().PopulateQuickBarIcons();
 }

@@ -40,7 +40,7 @@ void SystemTimer::AfterUpdate() {
 
 void SystemTimer::Tell() {
     StashBase& record = *stashController->stashBase;
-    const float left = record.countdownTimer = record.hoursToRegrowRealtime * 3600 - (float(Tracker::ST->dayNightController->playTime) - originalDateTime);
+    const float left = record.countdownTimer = record.hoursToRegrowRealtime * 3600 - (float(Clock().playTime) - originalDateTime);
     const auto show = [](float& number, const Handle<TextGraphic>& text, float value) {
         number = Clamp(std::floor(value), 0.f, 99999.f);
         if (text) text->text = (number < 10 ? "0" : "") + std::to_string(int(number));

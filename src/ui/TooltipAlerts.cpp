@@ -30,7 +30,7 @@ static AlertController& Alert() { return *Shown().alertController; }
 static void ShowParts(int count) {
     const Object& window = Alert().object;
     for (int i = 0; i < count; ++i) window.Child(i)->SetActive(true);
-    window.Child(4)->SetActive(Tracker::ST->gameVariables->myVariables->secondaryTutorialsEnabled);
+    window.Child(4)->SetActive(Progress().secondaryTutorialsEnabled);
 }
 
 // Translators find a hint by its first four words.
@@ -74,7 +74,7 @@ void UIController::ShowNextTooltip(Handle<Object>) {
     if (tooltipNum == last) toolTipActive = false;
     ShowParts(3);
     Shown().FixCJKWrapping(Alert().tooltipNumbers);
-    Tracker::ST->gameVariables->myVariables->furthestSeenTooltipNum = tooltipNum;
+    Progress().furthestSeenTooltipNum = tooltipNum;
 }
 
 void UIController::OfferTutorial() {

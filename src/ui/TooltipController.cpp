@@ -62,7 +62,7 @@ void TooltipController::DisplayNote() {
     GetTextFromIcon(true);
     holding = 0;
     holding2 = -1;
-    Tracker::ST->playerController->upClickDamper = 2;           // the leader does not walk here
+    Leader().upClickDamper = 2;           // the leader does not walk here
     waiting_.Stop();
     waiting_ = Run(DisplayNoteIE());
 }
@@ -104,7 +104,7 @@ void TooltipController::CancelPress() {
 
 void TooltipController::DisplayNoteFromOver() {
     if (*pressedAt == Vec2(Input::Pointer())) return;
-    const Database& device = *Tracker::ST->database;
+    const Database& device = Saved();
     isFramed_ = false;
     if (device.onAndroid || device.onApple || !Input::isCursorVisible || !MayPointAtThings()) return;
     WaitForBox();
@@ -121,7 +121,7 @@ void TooltipController::WaitForBox() {
     holding2 = 0;
     GetTextFromIcon(false);
     if (holding2 == cancelled || (isSlot && tooltipNote.empty())) return;
-    Tracker::ST->playerController->upClickDamper = 2;
+    Leader().upClickDamper = 2;
     waiting_.Stop();
     waiting_ = Run(DisplayNoteIEHover());
 }
@@ -180,7 +180,7 @@ void TooltipController::HideBoxes() {
 
 void TooltipController::CancelPressHover() {
     Shown().ResetTurnOutliners();
-    if (IsOn(Shown().inputScroll) || Tracker::ST->database->onAndroid || holding2 == -1 || holding2 == cancelled) return;
+    if (IsOn(Shown().inputScroll) || Saved().onAndroid || holding2 == -1 || holding2 == cancelled) return;
     holding2 = cancelled;
     HideBoxes();
     Variables().masterTooltipCounter = 0.65f;                        // the next one opens sooner

@@ -4,7 +4,6 @@
 #include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
-#include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "economy/Goods.h"
 #include "lifecycle/Database.h"
@@ -60,7 +59,7 @@ void TooltipController::DescribeSkill(bool fromPress) {
     if (*owner == -1) return;
     const Ref<Sprite> picture = Icon()->sprite;
     const std::string name = picture ? picture->name.substr(picture->name.rfind('/') + 1) : "";
-    const SkillsHolder& catalogue = *Tracker::ST->database->defaultSkillsHolder;
+    const SkillsHolder& catalogue = *Saved().defaultSkillsHolder;
     const Ref<SpellBase> spell = Parser::GetSpellBase(catalogue.mySpells, name);
     const Ref<AbilityBase> skill = spell ? Ref<AbilityBase>(spell) : Parser::GetAbilityBase(catalogue.myAbilities, name);
     if (!skill) {
@@ -69,7 +68,7 @@ void TooltipController::DescribeSkill(bool fromPress) {
         return;
     }
     const bool inCombat = SceneController::sceneController->inCombat;
-    const EntityStats& hero = *(inCombat ? Shown().combatCycler->currentEntityStats : Tracker::ST->partyController->allCharacterStats[*owner]);
+    const EntityStats& hero = *(inCombat ? Shown().combatCycler->currentEntityStats : Party().allCharacterStats[*owner]);
     const float cost = spell ? Parser::GetSpellCost(hero, hero.skillsHolder->mySpells, name, false) : Parser::GetAbilityCost(hero, hero.skillsHolder->myAbilities, name, false);
 
     using enum LocalizationHelper::SkillTextType;
@@ -110,7 +109,7 @@ static void AppendBonuses(std::string& note, const Ref<ItemBase>& item) {
 void TooltipController::DescribeItem(bool fromPress) {
     const std::optional<int> place = ReadWhole(object.name.substr(0, object.name.find('/')));
     if (!place) return Log::Line("Invalid Parse 2");
-    const Ref<ItemBase> item = Tracker::ST->partyController->inventoryItems[*place];
+    const Ref<ItemBase> item = Party().inventoryItems[*place];
     const std::string name = LocalizationHelper::GetComplexItemName(item->unidentifiedName, "ItemInfo_Main");
     if (fromPress) titleText = Golden(name);
     tooltipNote = fromPress ? "" : Golden(name + ": ");
@@ -129,7 +128,7 @@ void TooltipController::DescribeSlot() {
 // ---- Talents
 
 void TooltipController::DescribeTalent(bool fromPress) {
-    const EntityStats& leader = *Tracker::ST->partyController->allCharacterStats[0];
+    const EntityStats& leader = *Party().allCharacterStats[0];
     const auto text = [](const std::string& key) { return LocalizationHelper::GetSkillsInfo(LocalizationHelper::SanitizeKeyPart(key), "Skills_Main"); };
     const std::string name = text(leader.specialAbilityName);
     if (fromPress) titleText = Golden(name);

@@ -2,6 +2,7 @@
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
 #include "core/ParserQuests.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "economy/BrewWindow.h"
 #include "economy/TradeWindow.h"
@@ -118,7 +119,7 @@ void UIController::CreateItemFollower(EntityController& thisEC, Object& thisItem
     follower->myOwner = thisEC;
     carrier->SetActive(true);
     thisEC.followers.Add(follower);
-    Tracker::ST->gameVariables->allFollowers.Add(follower);
+    Variables().allFollowers.Add(follower);
 }
 
 void UIController::ClearPlayerButtons() {

@@ -3,7 +3,6 @@
 #include "core/Named.h"
 #include "core/SceneBase.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "platform/Clip.h"
 #include "platform/Collider.h"
 #include "platform/SpriteRenderer.h"
@@ -71,8 +70,8 @@ void ArcaneController::TriggerThis(bool playSound) {
     Switch(disableGroup, false);
     for (const Handle<SpriteRenderer>& picture : spritesToEnable) if (picture) picture->SetEnabled(true);
     arcaneBase->triggered = true;
-    if (playSound && triggerSound) Tracker::ST->soundController->Play(triggerSound, soundVolume);
-    Tracker::ST->gameVariables->tutorialObject = object;
+    if (playSound && triggerSound) Sounds().Play(triggerSound, soundVolume);
+    Variables().tutorialObject = object;
 }
 
 Routine ArcaneController::FadeAway(float fadeTimer) {

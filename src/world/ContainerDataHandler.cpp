@@ -5,6 +5,7 @@
 #include "core/HeroBase.h"
 #include "core/ParserRecords.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
@@ -26,7 +27,7 @@ DESCRIBE(ContainerDataHandler);
 
 void ContainerDataHandler::Created() { database = Tracker::ST->database; }
 
-static float WorldTime() { return Tracker::ST->dayNightController->WorldTime(); }
+static float WorldTime() { return Clock().WorldTime(); }
 
 static void SetPlace(EntityState& state, Vec2 place) {
     state._lookup_entityLocX = place.x;
@@ -47,10 +48,10 @@ void ContainerDataHandler::GetEntityInfo(SceneBase& thisScene) {
 }
 
 static void BecomePet(EntityController& creature) {
-    const std::string& pet = Tracker::ST->gameVariables->myVariables->petName;
+    const std::string& pet = Progress().petName;
     if (pet.empty() || creature.object.name != pet) return;
-    Tracker::ST->playerController->petController = creature;
-    Tracker::ST->gameVariables->petIdentifier = creature.object;
+    Leader().petController = creature;
+    Variables().petIdentifier = creature.object;
 }
 
 // A story may switch creatures off, and on again later. Like a trigger, whoever was ever off is on again only if it is among the
@@ -97,7 +98,7 @@ void ContainerDataHandler::RegisterHero(SceneBase& thisScene, Object& hero) {
         thisScene._lookup_heroLocY.Add(HalfEven(hero.Position().y));
     }
     if (const Ref<HeroBase> known = Parser::GetHeroBase(database->_heroBaseCollection, hero.name)) body.entityStats->heroBase = known;
-    else Tracker::ST->partyController->AddHeroToDatabase(hero);
+    else Party().AddHeroToDatabase(hero);
     HeroBase& known = *body.entityStats->heroBase;
     if (!known.entityState) known.entityState = body.entityState;
 }

@@ -51,7 +51,7 @@ void DirectionalSpawner::Update() {
 
 float DirectionalSpawner::NextInterval() const {
     if (!intervalBasedOnTOD) return float(Random::Whole(20, 50));
-    const float perSecond = std::min((1 - Tracker::ST->dayNightController->sunRotation) * intervalTOD, 100.f);
+    const float perSecond = std::min((1 - Clock().sunRotation) * intervalTOD, 100.f);
     return perSecond > 0 ? 1 / perSecond : std::numeric_limits<float>::infinity();
 }
 
@@ -62,7 +62,7 @@ int DirectionalSpawner::BatchSize() const {
 }
 
 bool DirectionalSpawner::MayComeNow() const {
-    const DayNightController& clock = *Tracker::ST->dayNightController;
+    const DayNightController& clock = Clock();
     return (clock.dayTime || clock.nightTime) && (spawnDuringDay || !clock.dayTime) && (spawnDuringNight || !clock.nightTime);
 }
 

@@ -96,11 +96,11 @@ void DisarmController::ShowTrap(TrapController& trap) {
 
 // The hero who does this for the party, or else its first.
 void DisarmController::FindPicker() {
-    const PartyController& party = *Tracker::ST->partyController;
-    List<std::string>& names = Tracker::ST->gameVariables->myVariables->skillNames;
+    const PartyController& party = Party();
+    List<std::string>& names = Progress().skillNames;
     if (!names || names.IsEmpty()) {
         names = newList;
-        for (int i = Tracker::ST->database->defaultSkillsHolder->mySkills.Count(); i > 0; --i) names.Add("Reziri");
+        for (int i = Saved().defaultSkillsHolder->mySkills.Count(); i > 0; --i) names.Add("Reziri");
     }
     disarmingCharacter = party.allCharacterStats[0];
     for (const Handle<EntityStats>& hero : party.allCharacterStats) if (names.Count() > disarmSkill && hero->object.name == names[disarmSkill]) disarmingCharacter = hero;
@@ -114,7 +114,7 @@ void DisarmController::ShowPicker() {
 
 void DisarmController::ChoosePicker(EntityStats& hero) {
     FindPicker();
-    const List<std::string>& names = Tracker::ST->gameVariables->myVariables->skillNames;
+    const List<std::string>& names = Progress().skillNames;
     if (names.Count() > disarmSkill) names[disarmSkill] = hero.object.name;
     disarmingCharacter = hero;
     ShowPicker();
@@ -150,7 +150,7 @@ void DisarmController::SetButtonStates(const std::string& titleTextTX, bool pick
     const bool hasLock = !trapController && (picklock || unlock || !pickaxe);          // a boulder has none
     for (Object* part : {&pickLockButton->object, &unlockButton->object, &keyImage->object}) part->SetActive(hasLock);
     Show(disarmButton->object, disarm);
-    Enable(pickAxeButton, pickaxe && Tracker::ST->gameVariables->CheckForPickAxe());
+    Enable(pickAxeButton, pickaxe && Variables().CheckForPickAxe());
     Show(pickAxeButton->object, pickaxe);
     Show(closeButton->object, true);
     Show(pickerImageSlot->object, picklock || disarm);
@@ -169,13 +169,13 @@ void DisarmController::CloseDisarmController() {
     UIState& shown = Shown();
     if (!Tracker::ST->toggleLight->camping) Scene().disableAllClicking = Scene().clickingDeactivated = false;
     shown.aMenuIsOpen = shown.aFloatingMenuIsOpen = false;
-    shown.ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
+    shown.ToggleJoystick(Progress().joystickUse);
     if (currentKey) currentKey->canBeDiscarded = true;
     shown.SetWorldSpeed();
-    PlayerController& leader = *Tracker::ST->playerController;
+    PlayerController& leader = Leader();
     leader.upClickDamper = 2;
     leader.actionWalkLock = false;
-    Tracker::ST->database->ResetHighlightButtons();
+    Saved().ResetHighlightButtons();
     if (shown.inventoryToggle) shown.Bags().SetUpInventoryButtons();
     else if (const Handle<Object>& frame = shown.characterHighlighter) frame->Destroy();        // around whoever was to try
 }
@@ -183,7 +183,7 @@ void DisarmController::CloseDisarmController() {
 // ---- Picking the lock
 
 void DisarmController::PickLock() {
-    Tracker::ST->soundController->Play(Tracker::ST->soundController->abilitySounds, 1);
+    Sounds().Play(Sounds().abilitySounds, 1);
     Enable(pickLockButton, false);
     Enable(unlockButton, false);
     Show(closeButton->object, false);
@@ -223,7 +223,7 @@ void DisarmController::PickInBag() {
     if (record.trapped && !record.trapSeen && NoticesTrap(record.trapDifficulty)) {
         record.trapSeen = true;
         if (uiDisarmButton) Show(uiDisarmButton->object, true);
-        Tracker::ST->soundController->Play(Tracker::ST->soundController->menuSounds, 10, 0.5f);
+        Sounds().Play(Sounds().menuSounds, 10, 0.5f);
     }
     if (record.trapped && record.trapSeen) return;
     shown.Bags().OpenDropStash();
@@ -255,7 +255,7 @@ void DisarmController::Fail() {
     float& log = doorController ? doorController->doorBase->unlockTimeLog : stashController->stashBase->unlockTimeLog;
     if (counter == 0) LearnFromFailure();
     counter = 30;
-    log = float(Tracker::ST->dayNightController->playTime);
+    log = float(Clock().playTime);
 
     const bool isTrapped = stashController && stashController->trapController && stashController->stashBase->trapped && !stashController->trapController->disabled;
     if (IsBeyondSkill()) Say(doorController && !doorController->allowPicking ? "This door requires a key" : "This lock is beyond my skill", red, 1);
@@ -276,18 +276,18 @@ void DisarmController::LearnFromFailure() const {
 
 void DisarmController::UseKey() {
     if (!doorController) return;
-    Tracker::ST->soundController->Play(Tracker::ST->soundController->exitSounds, 4);
+    Sounds().Play(Sounds().exitSounds, 4);
     const Handle<DoorController> door = doorController;
     const Handle<Object> key = Parser::ReturnItemInGroupInv(door->doorBase->keyName);
     CloseDisarmController();
     if (!key) return;
-    Shown().Bags().ReplaceItemWithBlank(key, Tracker::ST->partyController->inventoryHolder, key->SiblingIndex(), true);
+    Shown().Bags().ReplaceItemWithBlank(key, Party().inventoryHolder, key->SiblingIndex(), true);
     door->OpenCloseDoor();
 }
 
 void DisarmController::PickAxe() {
     const Handle<DoorController> door = doorController;
-    const bool isCarried = Tracker::ST->gameVariables->CheckForPickAxe();
+    const bool isCarried = Variables().CheckForPickAxe();
     CloseDisarmController();
     if (door && isCarried) door->OpenCloseDoor();
 }

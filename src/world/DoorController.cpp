@@ -115,7 +115,7 @@ void DoorController::OpenCloseDoor() {
 }
 
 void DoorController::Close() {
-    Tracker::ST->soundController->Play(closeSound);
+    Sounds().Play(closeSound);
     doorBase->open = false;
     Show(disableOnOpen, true);
     for (const Handle<Object>& thing : disableTheseOnOpen) Show(thing, false);
@@ -125,7 +125,7 @@ void DoorController::Close() {
 }
 
 void DoorController::Open() {
-    Tracker::ST->soundController->Play(openSound);
+    Sounds().Play(openSound);
     doorBase->open = true;
     if (std::exchange(doorBase->locked, false))
         PopUp{.text = LocalizationHelper::GetPopUp("Unlocked", "PopUps_Main"), .over = object,
@@ -137,7 +137,7 @@ void DoorController::Open() {
     if (secretLink) secretLink->object.SetActive(false);
     if (doorBase->destroyOnOpen || doorBase->pickAxeDestructible) Break();
     else RevealSecret(false);
-    PlayerController& leader = *Tracker::ST->playerController;
+    PlayerController& leader = Leader();
     leader.Run(leader.DetectFog(3, 0, 0.05f, PlayerController::leadersTile));
 }
 
@@ -148,7 +148,7 @@ void DoorController::Break() {
         stashLink->SetVisiblity();
     }
     RevealSecret(true);
-    Tracker::ST->soundController->Play(destroySound);
+    Sounds().Play(destroySound);
     doorBase->hidden = false;
 }
 
@@ -156,14 +156,14 @@ void DoorController::Break() {
 
 float DoorController::Reach() const { return clickdistance + Tracker::ST->spellDetails->telekinesisRange; }
 
-static bool IsPartyResting() { return Tracker::ST->toggleLight->camping || Tracker::ST->partyController->spreading; }
+static bool IsPartyResting() { return Tracker::ST->toggleLight->camping || Party().spreading; }
 
 void DoorController::OnMouseDown() {
     const bool byProxy = std::exchange(usingProxy, false);
     UIState& shown = Shown();
     if (IsPartyResting() || Tracker::ST->spellDetails->castingSpell || doorBase->destroyed || shown.aMenuIsOpen || shown.stashIsOpen || (!byProxy && shown.IsPointerOverUIObject())) return;
-    Tracker::ST->gameVariables->tutorialObject = object;
-    PlayerController& leader = *Tracker::ST->playerController;
+    Variables().tutorialObject = object;
+    PlayerController& leader = Leader();
     const Vec2 here = leader.object.Position();
     if (const auto under = Physics::At(here, checkMask); under && under->Thing().name.find(doorName) != std::string::npos) return;      // it stands in the doorway
     leader.CheckFlip(object.Position().x, here.x, false);
@@ -182,7 +182,7 @@ void DoorController::OnMouseDown() {
 
 void DoorController::OnMouseUp() {
     usingProxy = false;
-    PlayerController& leader = *Tracker::ST->playerController;
+    PlayerController& leader = Leader();
     if (IsPartyResting() || !Scene().TakesClicks()) return;
     leader.actionWalkLock = false;
     leader.upClickDamper = 2;

@@ -172,7 +172,7 @@ void EntityController::Start() {
     if (alwaysIdles || alwaysWorks) pos = object.Position();
     if (!entityState) entityState = New<EntityState>();
     CheckPetrifiedState();
-    PartyController& party = *Tracker::ST->partyController;
+    PartyController& party = Party();
     if (isTownsfolk && entityStats) {
         party.AddHeroToDatabase(object);
         party.GenerateTownsfolkItems(*entityStats, entityStats->heroBase->myCarriedItems);
@@ -199,7 +199,7 @@ void EntityController::Start() {
     anim->SetBool("Sleeping", entityState->sleeping);
     ShowQuestMarker();
     CheckForRandomSleepWake();
-    if (!inCombat && entityState->dayNightSleepWake != 0) Tracker::ST->dayNightController->WakeSleepEntities();
+    if (!inCombat && entityState->dayNightSleepWake != 0) Clock().WakeSleepEntities();
     CheckForNewWords();
     SetCharacterLayer();
     GenerateInterest();
@@ -367,7 +367,7 @@ void EntityController::GenerateSpawnables() {
 
 // The leader's own body too: it goes where the leader goes, and must not pull the other way.
 bool EntityController::StaysOutOfLists() const {
-    return inCombat || !addToEntityList || object.name == "Player" || Tracker::ST->partyController->allCharacterControllers.Contains(const_cast<EntityController&>(*this));
+    return inCombat || !addToEntityList || object.name == "Player" || Party().allCharacterControllers.Contains(const_cast<EntityController&>(*this));
 }
 
 void EntityController::BecameVisible() {
@@ -383,7 +383,7 @@ void EntityController::BecameVisible() {
     entityState->unnoticed = true;
     mySpriteRenderer->OwnMaterial().SetFloat("_ShaderAlpha", 0);
     if (myShadowSpriteRenderer) myShadowSpriteRenderer->SetEnabled(false);
-    Tracker::ST->playerController->EnemySpotCheck();
+    Leader().EnemySpotCheck();
 }
 
 void EntityController::BecameInvisible() {

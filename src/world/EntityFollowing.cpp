@@ -40,16 +40,16 @@
 
 void EntityController::ActivateFollow() {
     if (!followingPlayer) return;
-    const int place = Tracker::ST->partyController->partyMembers.IndexOf(object);
+    const int place = Party().partyMembers.IndexOf(object);
     if (place == 0) object.SetPosition(Tracker::ST->player->Position());
-    else if (place > 0 && place * 3 < Tracker::ST->playerController->followList.Count()) StepAlongTrail(place);
+    else if (place > 0 && place * 3 < Leader().followList.Count()) StepAlongTrail(place);
     MoveFollowers();
 }
 
 // Whoever stands there would be hidden.
 static bool IsTaken(Vec2 spot, const EntityController& by) {
     if (Distance(spot, Vec2(Tracker::ST->player->Position())) < 0.6f) return true;
-    for (const Handle<EntityController>& other : Tracker::ST->partyController->allCharacterControllers)
+    for (const Handle<EntityController>& other : Party().allCharacterControllers)
         if (&*other != &by && other->followingPlayer && other->object.IsActiveInScene() && Distance(spot, Vec2(other->pos)) < 0.5f) return true;
     return false;
 }
@@ -57,7 +57,7 @@ static bool IsTaken(Vec2 spot, const EntityController& by) {
 // Each member keeps three points of the trail more behind the leader. At rest everybody looks for a spot a little aside, so that
 // the party doesn't stand in a row.
 void EntityController::StepAlongTrail(int place) {
-    const PlayerController& leader = *Tracker::ST->playerController;
+    const PlayerController& leader = Leader();
     const List<Vec2>& trail = leader.followList;
     const int own = place * 3, now = leader.combatSafety > 0 ? place : own;
     const Vec2 here = object.Position();
@@ -94,8 +94,8 @@ void EntityController::StepAlongTrail(int place) {
 }
 
 void EntityController::MoveFollowers() {
-    const List<Vec2>& trail = Tracker::ST->playerController->followList;
-    const int own = 3 * std::max(0, Tracker::ST->partyController->partyMembers.IndexOf(object));
+    const List<Vec2>& trail = Leader().followList;
+    const int own = 3 * std::max(0, Party().partyMembers.IndexOf(object));
     for (int i = 0; i < followers.Count(); ++i) {
         if (!followers[i]) continue;
         FollowBobController& thing = *followers[i];
@@ -110,9 +110,9 @@ void EntityController::MoveFollowers() {
 
 void EntityController::MakePet() {
     Parser::DestroyAllSharedItemsWithName("_follow");
-    Tracker::ST->playerController->petController = *this;
-    Tracker::ST->gameVariables->petIdentifier = object;
-    VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    Leader().petController = *this;
+    Variables().petIdentifier = object;
+    VariableBase& progress = Progress();
     progress.hasPet = true;
     progress.petName = object.name;
 }
@@ -122,7 +122,7 @@ void EntityController::SendMessageMe(const std::string& message) { object.Call(m
 void EntityController::ClearDeadCampRoles() {
     if (!entityState->dead && !entityState->petrified) return;
     UIController& shown = UI();
-    VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    VariableBase& progress = Progress();
     struct Role { Handle<Object>& holder; int& index; bool& flag; };
     Role roles[] = {{shown.firstAider, progress.firstAidIndex, entityState->tending},
                     {shown.keepWatcher, progress.watchIndex, entityState->watching},
@@ -138,7 +138,7 @@ void EntityController::ClearDeadCampRoles() {
 
 // ---- Talking
 
-static bool IsMember(const Object& thing) { return Tracker::ST->partyController->partyMembers.Contains(const_cast<Object&>(thing)); }
+static bool IsMember(const Object& thing) { return Party().partyMembers.Contains(const_cast<Object&>(thing)); }
 static float ToLeader(const Object& thing) { return Distance(Vec2(Tracker::ST->player->Position()), Vec2(thing.Position())); }
 static constexpr float reach = 1.65f;
 
@@ -170,7 +170,7 @@ void EntityController::OnMouseDown() {
         if (actionAlert) PutOff();
         return;
     }
-    if (entityState->petrified) return Tracker::ST->gameVariables->WarnParty("Stone from hat to heel. Nobody answers.");
+    if (entityState->petrified) return Variables().WarnParty("Stone from hat to heel. Nobody answers.");
     if (SceneController::sceneController->disableCharClicking || Tracker::ST->spellDetails->castingSpell || shown.stashIsOpen || shown.aMenuIsOpen) return;
     shown.currentTalker = object;
     if (HasTalk()) {
@@ -179,7 +179,7 @@ void EntityController::OnMouseDown() {
         const Handle<InteractionJoystick>& disc = shown.interactionJoystick;
         const bool byDisc = disc && (disc->interactionJoystickInUse || disc->failedAndStillPressed);
         if (ToLeader(object) - (byDisc ? 0.1f : 0) <= reach) {
-            Tracker::ST->gameVariables->tutorialObject = object;
+            Variables().tutorialObject = object;
             shown.TalkToggle();
             return;
         }
@@ -194,7 +194,7 @@ void EntityController::OpenExchange() {
 void EntityController::OnMouseUp() {
     usingProxy = false;
     if (IsMember(object) != Tracker::ST->toggleLight->camping) return;
-    PlayerController& leader = *Tracker::ST->playerController;
+    PlayerController& leader = Leader();
     SpellDetails& spells = *Tracker::ST->spellDetails;
     if (TakesPresses()) {
         if (Shown().aMenuIsOpen) return;
@@ -204,21 +204,21 @@ void EntityController::OnMouseUp() {
     if (!spells.interactableEntities.Contains(*this)) return;
     spells.InitateSpellOCharacter({entityStats});
     leader.upClickDamper = 2;
-    Tracker::ST->database->ResetHighlightButtons();
+    Saved().ResetHighlightButtons();
 }
 
 // ---- Quests and topics
 
 bool EntityController::CheckForTakenQuests() const {
     if (!myDialogue) return false;
-    for (const Ref<QuestBase>& quest : Tracker::ST->gameVariables->myQuests) if (!quest->completed && quest->questGiver == object.name) return true;
+    for (const Ref<QuestBase>& quest : Variables().myQuests) if (!quest->completed && quest->questGiver == object.name) return true;
     return false;
 }
 
 int EntityController::GetQuestNum() const {
     int open = questWords.Count();
     if (open > 0)
-        for (const Ref<QuestBase>& quest : Tracker::ST->gameVariables->myQuests)
+        for (const Ref<QuestBase>& quest : Variables().myQuests)
             for (const std::string& word : questWords) if (word.empty() || word == quest->questName) --open;
     return open;
 }
@@ -230,10 +230,10 @@ void EntityController::ShowQuestMarker() {
 }
 
 void EntityController::GenerateInterest() {
-    const PartyController& party = *Tracker::ST->partyController;
+    const PartyController& party = Party();
     for (const Handle<Object>& hero : party.partyCollection) if (hero && hero->name == object.name) return;
     if (!entityStats || !entityStats->heroBase || IsMember(object)) return;
-    if (!Tracker::ST->database->_heroBaseCollection.Contains(entityStats->heroBase)) return;
+    if (!Saved()._heroBaseCollection.Contains(entityStats->heroBase)) return;
     const HeroBase& hero = *entityStats->heroBase;
     if (!hero.beenAskedTheseWords || !hero.unmetKeywords) return;
     hero.unmetKeywords.RemoveIf([&](const std::string& word) { return hero.beenAskedTheseWords.Contains(word); });

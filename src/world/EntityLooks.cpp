@@ -1,3 +1,4 @@
+#include "core/Services.h"
 #include "world/EntityController.h"
 #include "combat/CombatController.h"
 #include "core/GameVariables.h"
@@ -143,7 +144,7 @@ Routine EntityController::PlaySound(Ref<Clip> thisClip, float playVolume, float 
 }
 
 void EntityController::PlaySoundReg(const Ref<Clip>& thisClip, float playVolume, float) {
-    Tracker::ST->soundController->sfxPlayer->PlayOnce(thisClip, MasterVolume() * playVolume);
+    Sounds().sfxPlayer->PlayOnce(thisClip, MasterVolume() * playVolume);
 }
 
 int EntityController::PickAnother(int count) {
@@ -163,7 +164,7 @@ static constexpr Surface surfaces[] = {
 
 void EntityController::PlayFootsteps() {
     if (!makeFootsepSounds) return;
-    const SoundController& sounds = *Tracker::ST->soundController;
+    const SoundController& sounds = Sounds();
     const Surface* ground = std::ranges::find(surfaces, surfaceType, &Surface::name);
     if (ground == std::end(surfaces)) ground = surfaces;
     const List<Ref<Clip>>& steps = !isFlying ? sounds.*ground->steps : wingSounds.IsEmpty() ? sounds.wingFlaps : wingSounds;
@@ -202,7 +203,7 @@ std::string EntityController::CheckTileType(Vec3 testPos) {
     else if (tile.starts_with("w") && Physics::At(testPos, waterMask)) {
         foundWater = true;
         surfaceType = "water";
-        const List<Ref<Sprite>>& atlas = Tracker::ST->gameVariables->waterAtlas;
+        const List<Ref<Sprite>>& atlas = Variables().waterAtlas;
         const int overlay = PictureNumber(tile) / 8 * 8 + 15;
         if (waterOverlay && overlay < atlas.Count()) waterOverlay->sprite = atlas[overlay];
     }
@@ -251,7 +252,7 @@ void EntityController::MakeRipples() {
     if (isFlying || rippleTimer >= 0) return;
     if (!Physics::At(object.Position(), waterMask)) { rippleTimer = 0.05f; return; }
     rippleTimer = 0.175f;
-    const GameVariables& game = *Tracker::ST->gameVariables;
+    const GameVariables& game = Variables();
     if (game.rippleTrail) {
         for (const auto& [ripple, order] : {std::pair(game.botRippleRenderer, 10), std::pair(game.topRippleRenderer, -10)}) {
             ripple->sortingLayer = "Characters";
@@ -259,7 +260,7 @@ void EntityController::MakeRipples() {
         }
         game.rippleTrail->Copy(object.Position())->SetActive(true);
     }
-    const List<Ref<Clip>>& splashes = Tracker::ST->soundController->footstepsWater;
+    const List<Ref<Clip>>& splashes = Sounds().footstepsWater;
     if (splashes.IsEmpty()) return;
     audioVolume = 0.5f;
     myAudioSource->PlayOnce(splashes[PickAnother(splashes.Count())], audioVolume * MasterVolume());
@@ -278,7 +279,7 @@ void EntityController::CheckFlip(float pos1x, float pos2x) {
 
 void EntityController::SetCharacterLayer() {
     if (!mySpriteRenderer->IsVisible()) return;
-    const bool isMember = Tracker::ST->partyController->partyMembers.Contains(object);
+    const bool isMember = Party().partyMembers.Contains(object);
     const int order = eleveation + int(HalfEven(object.Position().y * -100)) + 60 + isMember;
     mySpriteRenderer->sortingOrder = order;
     if (entityShadows && entityShadows->fakeRimLighting) if (const Handle<SpriteMask> rim = entityShadows->fakeRimLighting->rimMaskRenderer) {

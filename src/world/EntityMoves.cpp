@@ -1,3 +1,4 @@
+#include "core/Services.h"
 #include "world/EntityController.h"
 #include "combat/FollowerController.h"
 #include "core/FindPathing.h"
@@ -24,7 +25,7 @@ Vec3 EntityController::RoundedPlace() const {
 }
 
 static Layers MoveMask(const EntityController& it) {
-    const GameVariables& game = *Tracker::ST->gameVariables;
+    const GameVariables& game = Variables();
     return it.isFlying ? game.flyingMoveMask : game.groundedMoveMask;
 }
 
@@ -90,7 +91,7 @@ void EntityController::TakeNextPoint() {
     CheckFlip(walkPosition.x, pos.x);
     pos = {walkPosition.x, walkPosition.y, -1};
     --walkCounter;
-    if (Tracker::ST->gameVariables->petIdentifier == Handle<Object>(object)) animalMoveSpeed = walkCounter >= 2 ? 4 : 2;
+    if (Variables().petIdentifier == Handle<Object>(object)) animalMoveSpeed = walkCounter >= 2 ? 4 : 2;
 }
 
 void EntityController::StopMovement() {
@@ -114,7 +115,7 @@ void EntityController::LeaveWall() {
     const Layers walls = Layers::Named({"Obstructions", "Ceiling", "Gates", "MinorObstructions", "HeroBlocker", "TransparentFX"});
     if (!isMonster || entityStats->isBoss || isHero || isTownsfolk || !Physics::At(object.Position(), walls)) return;
     Log::Line(object.name, " is stuck");
-    if (!goHome()) for (const Vec2 direction : Tracker::ST->gameVariables->directionTest1) {
+    if (!goHome()) for (const Vec2 direction : Variables().directionTest1) {
         if (Physics::At(Vec2(object.Position()) + direction * 20, walls)) continue;
         object.SetPosition(object.Position() + Vec3(direction));
         break;

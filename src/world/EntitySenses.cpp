@@ -1,3 +1,4 @@
+#include "core/Services.h"
 #include "world/EntityController.h"
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
@@ -41,7 +42,7 @@ bool EntityController::SpotCheck(EntityController& spotTarget) {
     if (entityStats->isMonster) keenness += float(int(entityStats->LVL));
 
     const ToggleLight& torch = *Tracker::ST->toggleLight;
-    Layers mask = torch.camping ? Tracker::ST->gameVariables->campfireMask : attackMask;
+    Layers mask = torch.camping ? Variables().campfireMask : attackMask;
     if (isMonster) mask = mask | Layers::Named({"TransparentFX"});
     if (spottingUnblockable) mask = unblockableMask;
     const auto between = Physics::Line(object.Position(), spotTarget.object.Position(), mask);
@@ -57,7 +58,7 @@ bool EntityController::SpotCheck(EntityController& spotTarget) {
     spotTimeOutTimer = 5.5f;
     if (!entityState->pursuing && !entityState->alerted && alertTimer <= 0) {
         alertTimer = 4;
-        SoundController& sounds = *Tracker::ST->soundController;
+        SoundController& sounds = Sounds();
         if (!isLivestock && !isTownsfolk && !isWanderer) sounds.Play(sounds.alertSounds, 0, 0.5f);
     }
     return entityState->alerted = true;
@@ -66,12 +67,12 @@ bool EntityController::SpotCheck(EntityController& spotTarget) {
 void EntityController::CalulateHideValue(bool asPlayer) {
     hideValue = hideMod;
     if (!asPlayer) return;
-    const PartyController& party = *Tracker::ST->partyController;
+    const PartyController& party = Party();
     hideValue = Tracker::ST->toggleLight->torchLight;
     if (entityState->hidden)
         hideValue += entityStats->isMonster ? Parser::GetSkillLvl(*entityStats, entityStats->skillsHolder->mySkills, "Stealth")
                                             : party.GetSharedSkill(party.partyMembers[0], "Stealth", false, false);
-    const bool moves = object.name == "Player" ? Tracker::ST->playerController->currentlyMoving : currentlyMoving;
+    const bool moves = object.name == "Player" ? Leader().currentlyMoving : currentlyMoving;
     if (!moves) hideValue += 2;
     hideValue += hideMod;
 }
@@ -94,7 +95,7 @@ void EntityController::AddInterestMarker(const std::string& markerName) {
 
 Routine EntityController::InitiatePursuitAttention(std::string markerName, bool ignoreLvl) {
     if (anim->GetBool("GoingToSleep")) co_return;
-    const int partyLevel = Tracker::ST->partyController->AssessPartyLevel(false);
+    const int partyLevel = Party().AssessPartyLevel(false);
     if (entityStats->LVL > float(partyLevel / 5 * 4) || ignoreLvl) {
         AddInterestMarker(markerName);
         WakeUp();
@@ -139,7 +140,7 @@ void EntityController::InitiatePursuit(Vec3 targetLoc, bool isPursuing) {
 // ---- Sleep
 
 void EntityController::PutToSleep() {
-    if (object.name == Tracker::ST->gameVariables->myVariables->petName || entityState->fleeing || currentlyMoving || entityState->sleeping) return;
+    if (object.name == Progress().petName || entityState->fleeing || currentlyMoving || entityState->sleeping) return;
     for (const char* flag : {"Waking", "Idling", "Working", "Constantly_Idling", "Sleeping"}) anim->SetBool(flag, false);
     anim->SetBool("GoingToSleep", true);
     if (object.IsActiveInScene()) Run(ToggleEnhanceLight(false, 0.25f));
@@ -186,7 +187,7 @@ void EntityController::SleepAfterIdle() {
 
 void EntityController::CheckForRandomSleepWake() {
     if (currentlyMoving || (!randomSleepTime && !randomWakeTime)) return;
-    const float time = Tracker::ST->dayNightController->currentTimeOfDay;
+    const float time = Clock().currentTimeOfDay;
     const bool isItsNight = time >= sleepTime || time < wakeTime;
     if (randomSleepTime && !entityState->sleeping && isItsNight) PutToSleep();
     if (randomWakeTime && entityState->sleeping && !isItsNight) WakeUp();
@@ -214,13 +215,13 @@ Routine EntityController::TemporaryFear(float fearToAdd, float timeToBeAfraid) {
 
 void EntityController::SetFleeLevels() {
     if (!canFlee) { fleeBalance = -1; return; }
-    const float feared = float(Tracker::ST->partyController->AssessPartyLevel(false) / 3 * 2);
+    const float feared = float(Party().AssessPartyLevel(false) / 3 * 2);
     if (entityStats->LVL <= feared) fleeBalance = Clamp(feared - entityStats->LVL - 5, 0.f, 5.f);
 }
 
 void EntityController::ToggleStealth(bool playSound) {
     const bool hides = !entityState->hidden;
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     if (playSound) sounds.Play(sounds.soundFXBank, hides ? 11 : 12, 0.5f);
     if (entityShadows) {
         entityShadows->shadowFadeAmount = hides ? entityShadows->stealthMod * 0.5f : 1;

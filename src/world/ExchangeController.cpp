@@ -105,7 +105,7 @@ void ExchangeController::CloseExchangeController() {
     shown.ToggleJoystick(Progress().joystickUse);
     shown.SetWorldSpeed();
     Leader().upClickDamper = 2;
-    Tracker::ST->database->ResetHighlightButtons();
+    Saved().ResetHighlightButtons();
 }
 
 // ---- Giving
@@ -166,7 +166,7 @@ void ExchangeController::SendAway() {
 
 void ExchangeController::UseHarvestTool() {
     const Handle<ToggleController> plant = lastToggle;
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     toolButton->interactable = false;
     if (entityController) {
         Harvest(entityController->harvestItem);

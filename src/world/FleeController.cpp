@@ -34,7 +34,7 @@ void FleeController::BecameVisible() {
 void FleeController::BecameInvisible() { if (SceneController::sceneController) SceneController::sceneController->nearbyFleeController.Remove(*this); }
 
 float FleeController::Reach() const { return touchRange + Tracker::ST->spellDetails->telekinesisRange; }
-void FleeController::OnMouseUp() { if (catchable) Tracker::ST->playerController->WalkUpTo(*this, Reach()); }
+void FleeController::OnMouseUp() { if (catchable) Leader().WalkUpTo(*this, Reach()); }
 
 void FleeController::OnMouseDown() {
     const SceneController& scene = **SceneController::sceneController;
@@ -49,7 +49,7 @@ void FleeController::OnMouseDown() {
 void FleeController::GiveItem() {
     const std::string_view kind = std::string_view(giveItemName).substr(giveItemName.find('/') + 1);
     Ref<ItemBase> item;
-    for (const Ref<ItemBase>& held : Tracker::ST->partyController->inventoryItems) if (held && held->prefabName == kind) { item = held; break; }
+    for (const Ref<ItemBase>& held : Party().inventoryItems) if (held && held->prefabName == kind) { item = held; break; }
     if (item) ++item->numberInStack;
     else {
         const Handle<Object> original = Content::Template("Prefabs/Items/" + giveItemName);
@@ -59,7 +59,7 @@ void FleeController::GiveItem() {
         item = caught->Get<ItemHolder>()->itemBase;
         caught->name = item->prefabName;
         UIState& bag = Shown();
-        bag.Bags().SendItemToSharedInventory(bag.Bags().FindBlankSlotInSharedInv(Tracker::ST->partyController->inventoryHolder), caught, item);
+        bag.Bags().SendItemToSharedInventory(bag.Bags().FindBlankSlotInSharedInv(Party().inventoryHolder), caught, item);
     }
     Tracker::ST->achievementController->TestAchivement("ACH_COLLECT_50_BUTTERFLIES");
     CheckQuests(item);
@@ -67,8 +67,8 @@ void FleeController::GiveItem() {
 
 void FleeController::CheckQuests(const Ref<ItemBase>& itemBase) {
     if (!itemBase->questOnTake.empty()) {
-        const List<Ref<QuestBase>>& quests = Tracker::ST->database->defaultQuestHolder->myQuests;
+        const List<Ref<QuestBase>>& quests = Saved().defaultQuestHolder->myQuests;
         if (const Ref<QuestBase> quest = Named::First(quests, &QuestBase::questName, itemBase->questOnTake)) UI().AddQuest(quest, true, true);
     }
-    for (const Handle<QuestListener>& listener : Tracker::ST->gameVariables->questListeners.Copy()) if (listener) listener->TestGoals();
+    for (const Handle<QuestListener>& listener : Variables().questListeners.Copy()) if (listener) listener->TestGoals();
 }

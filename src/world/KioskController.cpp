@@ -42,7 +42,7 @@ void KioskController::Created() {
     const List<Ref<KioskBase>>& posts = Progress().allKiosks;
     if (const Ref<KioskBase> known = Named::Last(posts, &KioskBase::myKioskName, object.name)) {
         kioskBase = known;
-        if (Parser::GetHeroGameObject(Tracker::ST->partyController->partyMembers, known->characterAssigned)) known->characterAssigned.clear();
+        if (Parser::GetHeroGameObject(Party().partyMembers, known->characterAssigned)) known->characterAssigned.clear();
         Scene().AssignToKiosk(*this);
         return;
     }
@@ -55,7 +55,7 @@ void KioskController::Created() {
 // ---- Its slider
 
 void KioskController::Start() {
-    const Ref<HeroBase> hero = Parser::GetHeroBase(Tracker::ST->database->_heroBaseCollection, kioskBase->characterAssigned);
+    const Ref<HeroBase> hero = Parser::GetHeroBase(Saved()._heroBaseCollection, kioskBase->characterAssigned);
     if (mySlider && hero) mySlider->SetValue(Tracker::ST->leveler->AmountToNexAbilitytLVL_HB(*hero, skillToAdvance)[3]);
 }
 
@@ -76,8 +76,8 @@ void KioskController::OnMouseDown() {
     const bool isFromAfar = std::exchange(usingProxy, false);
     UIState& shown = Shown();
     if (Tracker::ST->toggleLight->camping || shown.aMenuIsOpen || (!isFromAfar && shown.IsPointerOverUIObject()) || DistanceToLeader() > rangeToReach) return;
-    PartyController& party = *Tracker::ST->partyController;
-    PlayerController& leader = *Tracker::ST->playerController;
+    PartyController& party = Party();
+    PlayerController& leader = Leader();
     Tracker::ST->spellDetails->ClearSpell("Etherwalk");
     shown.ToggleJoystick(false);
     party.currentKiosk = *this;
@@ -90,14 +90,14 @@ void KioskController::OnMouseDown() {
 
 void KioskController::OnMouseUp() {
     usingProxy = false;
-    Tracker::ST->playerController->WalkUpTo(*this, rangeToReach);
+    Leader().WalkUpTo(*this, rangeToReach);
 }
 
 // ---- What the hero takes along
 
 Handle<EntityStats> KioskController::Trainee() const {
     const std::string& name = kioskBase->characterAssigned;
-    Handle<Object> hero = Parser::GetHeroGameObject(Tracker::ST->partyController->partyMembers, name);
+    Handle<Object> hero = Parser::GetHeroGameObject(Party().partyMembers, name);
     const Handle<ContainerDataHandler> containers = Scene().containerDataHandler;
     if (!hero && containers && containers->heroContainerTransform) hero = containers->heroContainerTransform->Child(name);
     return hero ? hero->Get<EntityStats>() : nullptr;

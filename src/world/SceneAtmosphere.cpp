@@ -33,7 +33,7 @@ void SceneController::SetFogTilesIE() {
         fogBlockerRemovedList.Add(cell);            // seen like all that follows: without it, the map had a hole at the next visit
     };
     lift(here);
-    for (const Cell around : Tracker::ST->gameVariables->surroundingLocations) lift({here.x + around.x, here.y + around.y, around.z});
+    for (const Cell around : Variables().surroundingLocations) lift({here.x + around.x, here.y + around.y, around.z});
 }
 
 void SceneController::ReconcileFogTiles(bool loadingScene) {
@@ -81,7 +81,7 @@ void SceneController::ToggleLightSpell(bool status) {
 
 void SceneController::TriggerCurse(bool showTentacles, bool) {
     Material& light = *camController->lightRenderMaterial;
-    GameVariables& game = *Tracker::ST->gameVariables;
+    GameVariables& game = Variables();
     ToggleLight& torch = *Tracker::ST->toggleLight;
     const Handle<Object> tentacles = playerController->myEntityController->curseObject;
     const bool begins = light.GetFloat("_DarkenEntities") == 0;
@@ -101,7 +101,7 @@ void SceneController::TriggerCurse(bool showTentacles, bool) {
 
 Routine SceneController::ActivateCurseTemp(bool showTentacles, bool showArcaneMarks) {
     Tracker::ST->spellDetails->usingArcaneSight = true;
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.curseSounds, 0, 0.3f);
     for (const float seconds : {0.2f, 0.5f, 0.1f, 0.05f, 0.1f, 0.75f, 3.f}) {
         TriggerCurse(showTentacles, showArcaneMarks);
@@ -127,7 +127,7 @@ void SceneController::RevealFoundMarks() {
 }
 
 Routine SceneController::ActivateCurseBurst(float burstLength, bool showTentacles, bool showArcaneMarks, Ref<Clip> playThis) {
-    Tracker::ST->soundController->Play(playThis);
+    Sounds().Play(playThis);
     TriggerCurse(showTentacles, showArcaneMarks);
     co_await Seconds(burstLength);
     TriggerCurse(showTentacles, showArcaneMarks);

@@ -68,7 +68,7 @@ void SceneController::Created() {
     ShowMist();
     ReconcileFogTiles(true);
     if (Shown().loadingScreen) Run(HideLoadingScreen());
-    Tracker::ST->gameVariables->previousScenes.Add(sceneName);
+    Variables().previousScenes.Add(sceneName);
     if (fogBlockerTilemap) fogBlockerTilemap->object.SetActive(true);
     if (Tracker::ST->shadowController) Tracker::ST->shadowController->FindLights();
     dnController->SetSceneType(NameOf(m_locationState));
@@ -162,14 +162,14 @@ void SceneController::HangParticles() {
         if (dnController->dayTime) Run(DelayParticleActivation(nightParticles->object));
     }
     if (allDayParticles) Run(DelayParticleActivation(allDayParticles->object));
-    if (canRain && Tracker::ST->gameVariables->myVariables->rainTime <= 0 && camera.rainParticles) camera.rainParticles->rate = 0;
+    if (canRain && Progress().rainTime <= 0 && camera.rainParticles) camera.rainParticles->rate = 0;
 
     camera.lightRenderMaterial->SetFloat("_FadeSecondFloor", thisScene->fadeSecondFloor);
     if (camera.secondFloorShadowCam) camera.secondFloorShadowCam->object.SetActive(containsSecondFloors);
 }
 
 bool SceneController::Trains(const HeroBase& hero) const {
-    if (hero.atKiosk) for (const Ref<KioskBase>& post : Tracker::ST->gameVariables->myVariables->allKiosks) if (post->characterAssigned == hero.originalName) return true;
+    if (hero.atKiosk) for (const Ref<KioskBase>& post : Progress().allKiosks) if (post->characterAssigned == hero.originalName) return true;
     return false;
 }
 
@@ -190,7 +190,7 @@ void SceneController::Start() {
     inMenu = sceneName == "menu_start";
     inCombat = sceneName.find("combat") != std::string::npos;
     if (!thePlayer) { Run(WithinFirstSecond()); return; }
-    GameVariables& game = *Tracker::ST->gameVariables;
+    GameVariables& game = Variables();
     ReadySticks();
     if (!inMenu && database->introAudioSource) database->introAudioSource->SetEnabled(false);
     CheckForNewTriggers();
@@ -224,7 +224,7 @@ void SceneController::Start() {
 
 void SceneController::ReadySticks() {
     if (const Handle<UIJoystickController> pad = Tracker::ST->uiJoystickController) pad->ResetHJoystickHighlights();
-    if (!inCombat) Shown().ToggleJoystick(Tracker::ST->gameVariables->myVariables->joystickUse);
+    if (!inCombat) Shown().ToggleJoystick(Progress().joystickUse);
     const Handle<InteractionJoystick> disc = Shown().interactionJoystick;
     if (!disc || !disc->interactionJoystickInUse) return;
     disc->CleanseInteraction();
@@ -276,7 +276,7 @@ void SceneController::ReadyView() {
 }
 
 void SceneController::ReadyTitle() {
-    GameVariables& game = *Tracker::ST->gameVariables;
+    GameVariables& game = Variables();
     RemoveTitle();
     if (titlePopUp && !game.exitingCombat) Run(AnimateSceneName(sceneTitle));
     game.exitingCombat = false;
@@ -333,7 +333,7 @@ Color SceneController::ChooseTorchColor() {
 }
 
 void SceneController::GoToCheatTarget() {
-    Tracker::ST->gameVariables->cheatTeleporting = false;
+    Variables().cheatTeleporting = false;
     const Handle<Object> target = Object::FindActive("TeleportHere");
     if (!target) return;
     const Vec3 place{Vec2(target->Position()), thePlayer->Position().z};
@@ -351,7 +351,7 @@ void SceneController::RestartTrail() {
 }
 
 void SceneController::ReadySliders() {
-    GameVariables& game = *Tracker::ST->gameVariables;
+    GameVariables& game = Variables();
     for (const Handle<Slider>& old : game.kioskSliders) if (old) old->object.Destroy();
     game.kioskSliders.Clear();
     if (!game.kioskSlider || !camController) return;
@@ -372,7 +372,7 @@ void SceneController::SetSceneType(const std::string& sceneState) { if (const au
 
 void SceneController::FinishedLoading() {
     finishedLoading = true;
-    GameVariables& game = *Tracker::ST->gameVariables;
+    GameVariables& game = Variables();
     if (game.allDied) {
         partyController->SetPartyHealth(0.05f, false, true, true);
         game.allDied = false;

@@ -77,7 +77,7 @@ int SceneController::CalculateLengthOfMessage(const TextGraphic& thisTextBox, co
 
 // ---- The first second
 
-static Ref<AchievementBase> Achievement(const char* name) { return Parser::GetAchievementBase(Tracker::ST->gameVariables->myVariables->allAchievements, name); }
+static Ref<AchievementBase> Achievement(const char* name) { return Parser::GetAchievementBase(Progress().allAchievements, name); }
 
 static void Count(const char* name, int tally) {
     const Ref<AchievementBase> achievement = Achievement(name);

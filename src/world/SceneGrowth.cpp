@@ -1,3 +1,4 @@
+#include "core/Services.h"
 #include "world/SceneController.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
@@ -21,7 +22,7 @@
 #include "world/StashBase.h"
 #include "world/StashController.h"
 
-static float Now() { return Tracker::ST->dayNightController->WorldTime(); }
+static float Now() { return Clock().WorldTime(); }
 
 // ---- What grows back
 
@@ -32,7 +33,7 @@ void SceneController::GrowPlants(float amountToIncrease, bool checkForVisibility
     record.plantStashes.RemoveIf([&](const Ref<StashBase>& plant) { return record.oreStashes.Contains(plant); });       // it would grow twice as fast
     for (const List<Ref<StashBase>>& list : {record.plantStashes, record.oreStashes, record.itemStashes}) IncreaseTimersInStashList(list, amountToIncrease);
     GrowInRealTime(checkForVisibility);
-    for (const Ref<KioskBase>& post : Tracker::ST->gameVariables->myVariables->allKiosks) {
+    for (const Ref<KioskBase>& post : Progress().allKiosks) {
         if (post->characterAssigned.empty() || post->growthTimerRealtime == 9999) continue;
         Train(*post);
         ShowProgress(*post);
@@ -58,7 +59,7 @@ void SceneController::GrowInRealTime(bool checkForVisibility) const {
         if (!stash) continue;
         StashBase& record = *stash->stashBase;
         if (record.hoursToRegrowRealtime != 0 && record.countdownTimer > 0) {
-            const double hours = (Tracker::ST->dayNightController->playTime - double(record.lastRecordedPlayTime)) / 3600;
+            const double hours = (Clock().playTime - double(record.lastRecordedPlayTime)) / 3600;
             record.growthTimerRealtime = Clamp(float(hours) / record.hoursToRegrowRealtime, 0.f, 1.f);
         }
         stash->SetSprite(checkForVisibility);
@@ -69,7 +70,7 @@ void SceneController::GrowInRealTime(bool checkForVisibility) const {
 
 static void Announce(const HeroBase& hero, const KioskBase& post) {
     const std::string skill = LocalizationHelper::GetSkillsInfo(post.mySkillDisplayName, "Skills_Main");
-    Tracker::ST->gameVariables->ShowAlertText(LocalizationHelper::GetPopUpMessage("KioskSkillLeveled", "{0} leveled {1}", {hero.ShownName(), skill}), {0, 1, 1, 1}, 3);
+    Variables().ShowAlertText(LocalizationHelper::GetPopUpMessage("KioskSkillLeveled", "{0} leveled {1}", {hero.ShownName(), skill}), {0, 1, 1, 1}, 3);
 }
 
 // One level at a time; the rest of the time counts for the next.

@@ -5,7 +5,6 @@
 #include "core/Parts.h"
 #include "core/SceneBase.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/LoadNewArea.h"
 #include "exploration/PartyController.h"
@@ -33,7 +32,7 @@ void SceneController::ActivateStone(const std::string& summoningStoneName) {
     if (!stone) return;
     stone->thisStone->activated = true;
     Show(stone->runes, true);
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.soundFXBank, Parser::GetSoundNum("Stone_Activation_1"));
     if (summoningStoneName == "Journey's Beginning" || summoningStoneName == "Zizavevare") return;       // the party does not travel by them yet
     if (Shown().upperLeftButtons.Count() > 1 && Shown().subSpritesLore.Count() > 2)
@@ -87,7 +86,7 @@ void SceneController::FindNearestSceneStone() {
 void SceneController::PutLeader(Vec3 place) const {
     thePlayer->SetPosition(place);
     playerController->pos = place;
-    VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    VariableBase& progress = Progress();
     progress._playerLocationX = place.x;
     progress._playerLocationY = place.y;
     progress._playerLocationZ = -1;
@@ -96,7 +95,7 @@ void SceneController::PutLeader(Vec3 place) const {
 
 void SceneController::TeleportToSummoningStone() {
     FindNearestSceneStone();
-    Tracker::ST->gameVariables->allDied = false;
+    Variables().allDied = false;
     if (playerController->myEntityController->entityState->hidden) playerController->StealthBypass(false);
     if (containerDataHandler) containerDataHandler->GetLocationsOfEntities(*thisScene);
     ReconcileFogTiles(false);

@@ -126,7 +126,7 @@ void SecretController::Learn() const {
 }
 
 void SecretController::Announce() const {
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     PopUp sign{.over = Tracker::ST->player, .size = 2, .isAboveMenus = false, .kind = PopUp::News};
     if (IsDanger()) {
         const bool isTrap = m_SecretType == SecretType::Trap;

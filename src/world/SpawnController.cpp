@@ -43,7 +43,7 @@ bool SpawnController::IsTooQuiet() const {
 void SpawnController::Setup() {
     if (Scene().inMenu) return;
     FindModels();
-    const float now = Tracker::ST->dayNightController->WorldTime();
+    const float now = Clock().WorldTime();
     float& lastTime = Scene().thisScene->oldSceneGlobalTime;
     globalTimeDiff = now - std::exchange(lastTime, now);
     const int days = Tracker::ST->settingsController->spawnTimeReducer;
@@ -57,7 +57,7 @@ void SpawnController::Setup() {
 // ---- While it is there
 
 void SpawnController::Update() {
-    const DayNightController& clock = *Tracker::ST->dayNightController;
+    const DayNightController& clock = Clock();
     if (!Tracker::ST->toggleLight->camping) spawnCounter += double(Time::frame / clock.secondsInDay * clock.timeMultiplier);
     else if (const Handle<TimeController> rest = Tracker::ST->timeController; !rest || !rest->timeAdvancing) return;
     if (dungeonSpawnInterval == 0 || newDungeonSpawnInterval == 0 || spawnCounter <= newDungeonSpawnInterval) return;
@@ -88,7 +88,7 @@ void SpawnController::SpawnMonster() {
 }
 
 std::string SpawnController::AssignName(const std::string& initialName) const {
-    return initialName + "/" + std::to_string(Tracker::ST->database->_numberIterator++) + "/Spawned";
+    return initialName + "/" + std::to_string(Saved()._numberIterator++) + "/Spawned";
 }
 
 Handle<EntityController> SpawnController::SpawnNewMonster(const std::string& monsterName, Vec3 spawnLoc) {
@@ -96,6 +96,6 @@ Handle<EntityController> SpawnController::SpawnNewMonster(const std::string& mon
     if (!origin) return {};
     const Handle<EntityController> monster = origin->Copy(spawnLoc)->Get<EntityController>();
     monster->GenerateSpawnables();
-    Tracker::ST->playerController->combatSafety = 0;
+    Leader().combatSafety = 0;
     return monster;
 }

@@ -6,7 +6,6 @@
 #include "core/Parts.h"
 #include "core/SceneBase.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
 #include "platform/Content.h"
@@ -22,8 +21,8 @@
 
 DESCRIBE(SpawnEntites);
 
-static Ref<HeroBase> HeroCalled(const std::string& name) { return Parser::GetHeroBase(Tracker::ST->database->_heroBaseCollection, name); }
-static bool IsInParty(const std::string& name) { return bool(Parser::GetHeroGameObject(Tracker::ST->partyController->partyMembers, name)); }
+static Ref<HeroBase> HeroCalled(const std::string& name) { return Parser::GetHeroBase(Saved()._heroBaseCollection, name); }
+static bool IsInParty(const std::string& name) { return bool(Parser::GetHeroGameObject(Party().partyMembers, name)); }
 
 // What the name of a mark, or of a recorded creature, says
 static std::string KindOf(const std::string& name) { return std::string(Parts(name)[0]); }
@@ -174,7 +173,7 @@ void SpawnEntites::Start() {
     if (entityContainer) spawnController = entityContainer->Get<SpawnController>();
     if (spawnController) spawnController->Setup();
     scene.FinishedLoading();
-    Tracker::ST->database->SaveOnArrival();
+    Saved().SaveOnArrival();
 }
 
 // A state as authored for its kind, and what the mark adds to it

@@ -231,12 +231,12 @@ void StashController::SetSprite(bool) {
 
 void StashController::CountOre() {
     if (m_StashType != StashType::Ore || std::exchange(stashBase->oreRegistered, true)) return;
-    ++Tracker::ST->gameVariables->myVariables->statTracker->oreFound;
+    ++Progress().statTracker->oreFound;
     Tracker::ST->achievementController->TestAchivement("ACH_FIND_ALL_ORES");
 }
 
 void StashController::CheckForControllerAssist(bool activateSet) {
-    if (helperIndexs.IsEmpty() || (activateSet && !Tracker::ST->database->usingController)) return;
+    if (helperIndexs.IsEmpty() || (activateSet && !Saved().usingController)) return;
     const List<Handle<ShowKeyController>>& keys = Tracker::ST->uiJoystickController->showKeys;
     for (const int index : helperIndexs) if (index >= 0 && index < keys.Count() && keys[index]) keys[index]->Show(activateSet);
 }
@@ -259,7 +259,7 @@ void StashController::OnMouseDown() {
     UIState& shown = Shown();
     if (Tracker::ST->uiJoystickController->dropDownOpen || Tracker::ST->mapController->inMap || IsOn(shown.inputScroll) || IsUnseen()) return;
     if (!dropStash && SceneController::sceneController->withinFirstHalfSecond) return;
-    PlayerController& leader = *Tracker::ST->playerController;
+    PlayerController& leader = Leader();
     if (Tracker::ST->spellDetails->etherwalkTimer < 1) Tracker::ST->spellDetails->ClearSpell("Etherwalk");
     leader.ResetLongstride();
     leader.CheckFlip(object.Position().x, leader.object.Position().x, false);
@@ -271,9 +271,9 @@ void StashController::OnMouseDown() {
 void StashController::Open() {
     UIState& shown = Shown();
     shown.Bags().OpenStash(stashBase, object, itemsInContainer);
-    Tracker::ST->gameVariables->tutorialObject = object;
+    Variables().tutorialObject = object;
     if (secretLink && !secretLink->thisSecret->found) secretLink->SecretFound();
-    if (!openSound.IsEmpty()) Tracker::ST->soundController->Play(openSound, Random::Whole(0, openSound.Count()), 0.5f);
+    if (!openSound.IsEmpty()) Sounds().Play(openSound, Random::Whole(0, openSound.Count()), 0.5f);
     stashBase->found = true;
     CountOre();
     CheckChestInventory();
@@ -281,5 +281,5 @@ void StashController::Open() {
 
 void StashController::OnMouseUp() {
     usingProxy = false;
-    if (!IsUnseen() && !stashBase->empty && (!stashBase->open || stashBase->stayOpen)) Tracker::ST->playerController->WalkUpTo(*this, Reach());
+    if (!IsUnseen() && !stashBase->empty && (!stashBase->open || stashBase->stayOpen)) Leader().WalkUpTo(*this, Reach());
 }

@@ -4,7 +4,6 @@
 #include "core/ParserRecords.h"
 #include "core/SceneBase.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "platform/Log.h"
 #include "platform/SpriteRenderer.h"
@@ -54,7 +53,7 @@ Routine StoneController::ActivateKeyStoneIE() {
     thisStone->activated = true;
     while (Scene().clickingDeactivated) co_await EndOfFrame;
     co_await Seconds(1.5f);
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     CameraShake::Shake(2, 0.1f);
     sounds.Play(sounds.soundFXBank, 6);
     co_await Seconds(1);

@@ -161,7 +161,7 @@ Routine ToggleController::StopMovement(bool walkLock) {
 void ToggleController::Flip() {
     bool& isOn = toggleBase->toggleState;
     isOn = !isOn;
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     if (const Ref<Sprite> look = isOn ? onSprite : offSprite; look && mySpriteRenderer) mySpriteRenderer->sprite = look;
     if (const Ref<Clip> sound = isOn ? toggleOnSound : toggleOffSound) sounds.Play(sound, soundVolume);
     if (alternateSound) sounds.Play(alternateSound, alternateSoundVolume);
@@ -216,7 +216,7 @@ void ToggleController::BringAbout() {
 void ToggleController::PayCoins() {
     const int coins = toggleBase->coins;
     if (const Handle<Object> coin = Content::Template("Prefabs/Effects/coin_pop_1-1")) Run(MoveCoin(coin->Copy(object.Position())));
-    SoundController& sounds = *Tracker::ST->soundController;
+    SoundController& sounds = Sounds();
     sounds.Play(sounds.soundFXBank, 7);
     PopUp{.text = std::to_string(coins), .over = object, .offset = {0.5f, 0.5f}, .color = {1, 235 / 255.f, 4 / 255.f, 1}}.Show();
     Party().goldCoins += coins;

@@ -66,7 +66,7 @@ void TrapController::OnMouseUp() {
 
 // ---- It goes off
 
-static void PlayAny(const List<Ref<Clip>>& sounds) { if (!sounds.IsEmpty()) Tracker::ST->soundController->Play(sounds, Random::Whole(0, sounds.Count())); }
+static void PlayAny(const List<Ref<Clip>>& sounds) { if (!sounds.IsEmpty()) Sounds().Play(sounds, Random::Whole(0, sounds.Count())); }
 
 void TrapController::GoOff() {
     if (!triggerController) return ActivateTrap(true);

@@ -61,7 +61,7 @@ TEST_F(Caverns, HeroesKeepStillIfThePlayerWantsThat) {
 TEST_F(Battle, HeroesWalkWhereThePlayerPresses) {
     ASSERT_TRUE(AwaitHero());
     CombatController& hero = Acting();
-    const Vec2 goal = hero.combatCalculator->GetFreeTiles(hero.object.Position(), {}, Tracker::ST->gameVariables->groundedMoveMask, true)[0];
+    const Vec2 goal = hero.combatCalculator->GetFreeTiles(hero.object.Position(), {}, Variables().groundedMoveMask, true)[0];
     const int steps = hero.moveLimit;
     ClickOn(goal);
     EXPECT_TRUE(hero.isMoving);
@@ -206,7 +206,7 @@ TEST_F(Battle, GrowlsDriveMonstersBack) {
 TEST_F(Battle, HeroesWhoChooseForThemselvesUseTheirSpells) {
     Random::Seed(3);
     Fight().enemiesCControllers[0]->entityStats->totalHitPoints = 500;
-    const auto mana = [] { return Parser::GetHeroBase(Tracker::ST->database->_heroBase, "Veriviv") ? Party().allCharacterStats[2]->totalManaPoints : -1; };
+    const auto mana = [] { return Parser::GetHeroBase(Saved()._heroBase, "Veriviv") ? Party().allCharacterStats[2]->totalManaPoints : -1; };
     const float before = mana();
     for (int turn = 0; turn < 3 && mana() == before; ++turn) {
         ASSERT_TRUE(AwaitTurnOf("Veriviv"));
@@ -355,7 +355,7 @@ INSTANTIATE_TEST_SUITE_P(Of, FieldOfBattle, testing::Values(
 TEST_F(Caverns, ABeatenBruteIsNotMetAgain) {
     Meet({"cave_rat_1-1", "cave_rat_1-1/Brute/0.5"});
     ASSERT_TRUE(AwaitHero());
-    const std::string met = Tracker::ST->database->_enemyToRemove;
+    const std::string met = Saved()._enemyToRemove;
     for (const Handle<CombatController>& rat : Fight().enemiesCControllers.Copy()) {
         if (rat->brute <= 1) continue;
         rat->entityStats->hitPoints = rat->entityStats->totalHitPoints = 0;
@@ -438,7 +438,7 @@ TEST_F(Caverns, NoBattleIsWonAndLostAtOnce) {
     Fight().ForceEndTurn();
     for (int i = 0; i < 900 && !Fight().roundOverPreEmpt; ++i) stage.Frames();
     EXPECT_TRUE(Fight().roundOverPreEmpt && last->isDead);
-    EXPECT_TRUE(Tracker::ST->gameVariables->allDied);
+    EXPECT_TRUE(Variables().allDied);
 }
 
 // Afterwards everything is there, and works.
@@ -455,7 +455,7 @@ TEST_F(Caverns, AQuickLoadLeavesABattle) {
             Fight().KillAll();
             AwaitResults();
         }
-        Tracker::ST->gameVariables->combatTraining = true;
+        Variables().combatTraining = true;
         InputEvents::Press(KeyCode::F9);
         stage.Frames(120);
         InputEvents::Release(KeyCode::F9);
@@ -463,8 +463,8 @@ TEST_F(Caverns, AQuickLoadLeavesABattle) {
         ASSERT_EQ(World::SceneName(), "underground_Zezivarod_Caverns_lvl1");
         EXPECT_LT(Distance(Vec2(Leader().object.Position()), place), 0.5f);
         EXPECT_FALSE(UIController::IsShown(Shown().combatResolutionUIElements));
-        EXPECT_FALSE(Tracker::ST->gameVariables->rangeRing->object.IsActive());
-        EXPECT_FALSE(Tracker::ST->gameVariables->combatTraining) << "the next battle is no practice";
+        EXPECT_FALSE(Variables().rangeRing->object.IsActive());
+        EXPECT_FALSE(Variables().combatTraining) << "the next battle is no practice";
         for (const bool isOpen : {true, false}) {
             Press(*Shown().upperLeftButtons[0]);
             EXPECT_EQ(Shown().AreSettingsOpen(), isOpen);
@@ -474,7 +474,7 @@ TEST_F(Caverns, AQuickLoadLeavesABattle) {
 
 // Whom the party ran from is still there, however often the player presses.
 TEST_F(Battle, IsLeftOnce) {
-    const std::string met = Tracker::ST->database->_enemyToRemove;
+    const std::string met = Saved()._enemyToRemove;
     Flee();
     for (int press = 0; press < 2; ++press) {
         InputEvents::Click(Shown().Bags().combatContinue->object.Position());

@@ -24,7 +24,7 @@ struct Choices : Caverns {
     CombatController* Prepare(std::initializer_list<const char*> names) {
         if (!AwaitHero()) return nullptr;
         EntityStats& stats = *Acting().entityStats;
-        const SkillsHolder& all = *Tracker::ST->database->defaultSkillsHolder;
+        const SkillsHolder& all = *Saved().defaultSkillsHolder;
         stats.manaPoints = stats.totalManaPoints = stats.maxMP = stats.totalMaxMP = 100;
         stats.totalSPI = stats.totalMND = 90;
         int slot = 0;
@@ -56,7 +56,7 @@ TEST_F(Choices, WhoKnowsNoCreatureMayDoSomethingElse) {
         EXPECT_FALSE(Shown().charSelectMenu->IsActive());
         EXPECT_TRUE(MayWalk());
     }
-    const Vec2 goal = hero->combatCalculator->GetFreeTiles(hero->object.Position(), {}, Tracker::ST->gameVariables->groundedMoveMask, true)[0];
+    const Vec2 goal = hero->combatCalculator->GetFreeTiles(hero->object.Position(), {}, Variables().groundedMoveMask, true)[0];
     ClickOn(goal);
     EXPECT_TRUE(hero->isMoving);
 }
@@ -105,7 +105,7 @@ TEST_F(Choices, KeepTheirReach) {
     hero->weaponController->weaponMaxRange = 6;
     PressSlot(1);
     EXPECT_LT(Fight().tempMaxRange, 2);
-    ClickOn(hero->combatCalculator->GetFreeTiles(hero->object.Position(), {}, Tracker::ST->gameVariables->groundedMoveMask, true)[0]);
+    ClickOn(hero->combatCalculator->GetFreeTiles(hero->object.Position(), {}, Variables().groundedMoveMask, true)[0]);
     EXPECT_LT(Fight().tempMaxRange, 2);
 }
 

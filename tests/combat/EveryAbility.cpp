@@ -2,6 +2,7 @@
 #include "combat/WeaponController.h"
 #include "core/MonsterBase.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "lifecycle/Database.h"
@@ -27,7 +28,7 @@ struct EveryAbility : Caverns {
             page->monsterName = kind;
             page->monsterType.Add(type);
             page->monsterLvl = 1;
-            Tracker::ST->database->_knownMonsters.Add(page);
+            Saved()._knownMonsters.Add(page);
         }
     }
     static void Harden(EntityStats& stats) {
@@ -42,7 +43,7 @@ struct EveryAbility : Caverns {
         for (const Vec3& offset : Fight().surroundingTiles) {
             const Vec3 tile = own + offset * far;
             if (far > 1 && offset.x != 0 && offset.y != 0) continue;
-            if (Fight().combatAbilities->GetEntityAtLocation(tile) || Physics::IsBlocked(own, tile, Tracker::ST->gameVariables->groundedMoveMask)) continue;
+            if (Fight().combatAbilities->GetEntityAtLocation(tile) || Physics::IsBlocked(own, tile, Variables().groundedMoveMask)) continue;
             rat.pos = tile;
             return rat.object.SetPosition({Vec2(tile), rat.object.Position().z});
         }
@@ -53,7 +54,7 @@ struct EveryAbility : Caverns {
         for (const Vec2 tile : {Vec2{0, 0}, {-1, 0}, {1, 0}, {0, 1}, {-1, 1}, {1, 1}, {-2, 0}, {2, 0}}) {
             const Handle<CombatController> there = Fight().combatAbilities->GetEntityAtLocation(tile);
             if (there && there != Handle<CombatController>(hero)) continue;
-            if (Physics::IsBlocked(tile, tile, Tracker::ST->gameVariables->groundedMoveMask)) continue;
+            if (Physics::IsBlocked(tile, tile, Variables().groundedMoveMask)) continue;
             hero.pos = Vec3(tile, -1);
             return hero.object.SetPosition({tile, hero.object.Position().z});
         }
@@ -132,7 +133,7 @@ bool IsNamed(std::string_view names, const std::string& name) { return (" " + st
 
 TEST_F(EveryAbility, IsUsedAndOver) {
     const char* only = std::getenv("ABILITY");
-    const SkillsHolder& all = *Tracker::ST->database->defaultSkillsHolder;
+    const SkillsHolder& all = *Saved().defaultSkillsHolder;
     for (const Ref<AbilityBase>& row : all.myAbilities.Copy()) {
         if (only && !IsNamed(only, row->skillName)) continue;
         ASSERT_TRUE(AwaitHero());
@@ -145,7 +146,7 @@ TEST_F(EveryAbility, IsUsedAndOver) {
 
 TEST_F(EveryAbility, AndEverySpell) {
     const char* only = std::getenv("ABILITY");
-    const SkillsHolder& all = *Tracker::ST->database->defaultSkillsHolder;
+    const SkillsHolder& all = *Saved().defaultSkillsHolder;
     for (const Ref<SpellBase>& row : all.mySpells.Copy()) {
         if ((only && !IsNamed(only, row->skillName)) || !CombatAbilities::HasStep(row->skillName)) continue;
         ASSERT_TRUE(AwaitHero());

@@ -16,7 +16,7 @@ namespace {
 // What a mouse does on the field, and what it is told.
 struct Presses : Caverns {
     static Vec2 FreeTile(const CombatController& hero) {
-        return hero.combatCalculator->GetFreeTiles(hero.object.Position(), {}, Tracker::ST->gameVariables->groundedMoveMask, true)[0];
+        return hero.combatCalculator->GetFreeTiles(hero.object.Position(), {}, Variables().groundedMoveMask, true)[0];
     }
     void Tap(KeyCode key) { Keyboardist(stage).Tap(key); }
     static Object& Button(const char* name) { return *Shown().object.Child("Battle")->Child("Movement")->Child(name); }
@@ -174,7 +174,7 @@ TEST_F(Presses, AreAnswered) {
     const Ref<MonsterBase> page = New<MonsterBase>();
     page->monsterName = rat.featController->myPrefabName;
     page->knowHP = true;
-    Tracker::ST->database->_knownMonsters.Add(page);
+    Saved()._knownMonsters.Add(page);
     stage.Frames(3);
     EXPECT_THAT(News(), testing::HasSubstr(" / "));
 

@@ -148,9 +148,9 @@ TEST(ScreenButtons, AnswerToKeysAsToPresses) {
     Content::Open(contentFolder);
     Scenes::Load("menu_start");
     stage.Frames(3);
-    Tracker::ST->database->NewGame();
+    Saved().NewGame();
     stage.Frames(90);
-    GameVariables& keys = *Tracker::ST->gameVariables;
+    GameVariables& keys = Variables();
     const UIState& shown = Shown();
     const bool wasLit = Tracker::ST->toggleLight->torchStatus;
     keys.AttemptTorch();

@@ -12,7 +12,7 @@ namespace {
 using PartyInPlay = Play;
 
 TEST_F(PartyInPlay, AHeroIsSentAway) {
-    Tracker::ST->database->_heroBase[2]->canBeDismissed = true;
+    Saved()._heroBase[2]->canBeDismissed = true;
     Press(*Shown().ui_playerSlots[2]);
     const Handle<Object> dialog = Shown().dismissController->object;
     for (const char* answer : {"No", "Yes"}) {

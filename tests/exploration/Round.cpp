@@ -1,3 +1,4 @@
+#include "combat/CombatController.h"
 #include "tests/Play.h"
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"

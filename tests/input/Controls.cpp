@@ -27,7 +27,7 @@ struct Controls : AtTitle {
         ASSERT_TRUE(Window().IsActiveInScene());
     }
     void Begin() {
-        Tracker::ST->database->NewGame();
+        Saved().NewGame();
         stage.Frames(90);
     }
 };
@@ -44,9 +44,9 @@ TEST_F(Controls, KeysCanBeChangedForGood) {
         hands.Tap(KeyCode::Escape);
         EXPECT_EQ(Bound("Keys", "Up"), "W");
         AtTitle::Press(Row("Keys", "Up"));
-        EXPECT_TRUE(Tracker::ST->keyMapperController->assigningKeyboardKey);
+        EXPECT_TRUE(Keys().assigningKeyboardKey);
         AtTitle::Press(*Window().Child("Reset"));
-        EXPECT_FALSE(Tracker::ST->keyMapperController->assigningKeyboardKey) << "the mouse leads back, too";
+        EXPECT_FALSE(Keys().assigningKeyboardKey) << "the mouse leads back, too";
         hands.Press(Row("Keys", "Up"));
         hands.Tap(KeyCode::T);
         EXPECT_TRUE(IsMarked("Keys", "Up") && IsMarked("Keys", "Torch")) << "they share a key";

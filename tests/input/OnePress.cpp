@@ -8,6 +8,7 @@
 #include "lifecycle/Database.h"
 #include "platform/Files.h"
 #include "platform/Label.h"
+#include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
@@ -215,7 +216,7 @@ TEST_F(OnePress, AnswerNothingByGoingBack) {
 
 // Whoever opens the saved games means the newest one, and deletes none by a slip of the thumb.
 TEST_F(OnePress, DeleteNothingUnasked) {
-    Database& games = *Tracker::ST->database;
+    Database& games = Saved();
     for (const int slot : {2, Database::autosave, 0}) {
         games._savingOrLoading = "Save";
         games.SetSaveIndex(slot);

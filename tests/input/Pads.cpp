@@ -1,3 +1,4 @@
+#include "core/Services.h"
 #include "tests/Game.h"
 #include "input/KeyMapperController.h"
 #include "input/UIJoystickController.h"
@@ -41,7 +42,7 @@ struct Watcher : Component {
     DESCRIBED(Watcher)
     int presses = 0, releases = 0;
     void Update() override {
-        const KeyMapperController& state = *Tracker::ST->keyMapperController;
+        const KeyMapperController& state = Keys();
         presses += state.gpadSouth[0];
         releases += state.gpadSouth[2];
     }

@@ -44,7 +44,7 @@ struct Tour : AtTitle {
         ASSERT_EQ(Scene().sceneName, "outdoor_Hill_Road");
         Listen(hands);
         Look("tour_road");
-        hands.PressBesideField(*Tracker::ST->database->skipButton);
+        hands.PressBesideField(*Saved().skipButton);
         stage.Frames(90);
         ASSERT_EQ(Scene().sceneName, "underground_Zezivarod_Caverns_lvl1");
     }
@@ -319,8 +319,8 @@ struct Tour : AtTitle {
         hands.LookAround();
         hands.Press(*Shown().saveLoadButtons[2]);
         stage.Frames(60);
-        Tracker::ST->database->FinishSaving();
-        EXPECT_TRUE(Files::Exists(Tracker::ST->database->NewSavePath(2)));
+        Saved().FinishSaving();
+        EXPECT_TRUE(Files::Exists(Saved().NewSavePath(2)));
     }
 
     void Play(Hands& hands) {
@@ -345,7 +345,7 @@ TEST_F(Tour, ByFingerAlone) { Finger hands(stage); Play(hands); }
 
 // Whoever builds a window need not think of keys and pads: from its first button there is a way to every other.
 TEST_F(Tour, NoButtonIsOutOfReach) {
-    Tracker::ST->database->NewGame();
+    Saved().NewGame();
     stage.Frames(90);
     for (const char* holder : {"Panels", "Windows"})
         for (const Handle<Object>& window : Shown().mainCanvas->Child(holder)->Children()) {

@@ -19,7 +19,6 @@
 namespace {
 
 struct Achievements : Play {
-    static VariableBase& Progress() { return *Tracker::ST->gameVariables->myVariables; }
     static AchievementBase& First() { return *Progress().allAchievements[0]; }
 };
 
@@ -44,7 +43,7 @@ TEST_F(Achievements, AreReachedOnceInEachGame) {
     EXPECT_FALSE(page.IsActiveInScene());
 
     // Without any saved game the next one begins anew.
-    Database& saved = *Tracker::ST->database;
+    Database& saved = Saved();
     saved.FinishSaving();
     Files::Delete(saved.GetLoadPath(Database::beginning));
     Files::Delete(saved.BackupPath(Database::beginning));
@@ -65,9 +64,9 @@ TEST_F(Achievements, AskForNoMoreThanThereIs) {
         species += own > 0;
         characteristics += own;
     }
-    for (const Ref<RecipeList>& recipe : Tracker::ST->database->defaultRecipeHolder->potionRecipes) potions += recipe->category == "Potion";
+    for (const Ref<RecipeList>& recipe : Saved().defaultRecipeHolder->potionRecipes) potions += recipe->category == "Potion";
     for (const auto& [name, most] : std::map<std::string, int>{{"ACH_LEARN_ALL_TRAITS", species}, {"ACH_LEARN_ALL_CHARACTERISTICS", characteristics + int(shared.size())},
-                                                               {"ACH_BREW_EVERY_POTION", potions}, {"ACH_COMPLETE_ALL_QUESTS", Tracker::ST->database->defaultQuestHolder->myQuests.Count()}})
+                                                               {"ACH_BREW_EVERY_POTION", potions}, {"ACH_COMPLETE_ALL_QUESTS", Saved().defaultQuestHolder->myQuests.Count()}})
         EXPECT_LE(Parser::GetAchievementBase(Progress().allAchievements, name)->tallyNeeded, most) << name;
 }
 

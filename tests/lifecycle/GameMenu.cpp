@@ -123,7 +123,7 @@ TEST_F(TheMenu, KeepsPreferences) {
     EXPECT_EQ(settings.directDifficultyScale, 3);
     EXPECT_FALSE(settings.askLoot);
     Start();
-    Tracker::ST->database->NewGame();
+    Saved().NewGame();
     stage.Frames(90);
     Look("smaller");
     EXPECT_LT(Shown().upperLeftButtons[0]->LocalScale().x, size);

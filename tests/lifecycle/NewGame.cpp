@@ -42,7 +42,7 @@ struct NewGame : AtTitle {
         Press(*Shown().settingsUIElements[0]->Child("Menu")->Child("Save"));
         Press(*Shown().saveLoadButtons[3]);
         stage.Frames(30);
-        Tracker::ST->database->FinishSaving();
+        Saved().FinishSaving();
         Start();
         PassTheStars();
         Press(*Title().Child("Menu")->Child("Load"));
@@ -152,8 +152,8 @@ TEST_F(NewGame, TitleLeadsOnAndBack) {
 
 // Escape passes the stars; one press more must not begin a game.
 TEST_F(NewGame, NoWayBackLeadsIntoTheLastGame) {
-    Tracker::ST->database->SaveSlot(3);
-    Tracker::ST->database->FinishSaving();
+    Saved().SaveSlot(3);
+    Saved().FinishSaving();
     Start();
     PassTheStars();
     for (const KeyCode key : {KeyCode::Escape, KeyCode::Mouse1, KeyCode::Escape}) PressKey(key);

@@ -16,11 +16,10 @@ namespace {
 
 // The story has been told, and begins once more.
 struct NewGamePlus : AtTitle {
-    static Database& Game() { return *Tracker::ST->database; }
     static EntityStats& Hero() { return *Party().allCharacterStats[0]; }
     Object& Title() { return *Object::FindActive("title_screen"); }
     void TellStory() {
-        Game().NewGame();
+        Saved().NewGame();
         stage.Frames(60);
         Hero().enhancedSTR = 3;
         Hero().LVL = 9;
@@ -30,14 +29,14 @@ struct NewGamePlus : AtTitle {
         Party().goldCoins = 1239;
         const Ref<MonsterBase> rat = New<MonsterBase>();
         rat->monsterName = "cave_rat_1-1";
-        Game()._knownMonsters.Add(rat);
+        Saved()._knownMonsters.Add(rat);
         // What the ending does in its talk.
         Invoker& ending = *Tracker::ST->invoker->object.Copy(Vec3())->Get<Invoker>();
         ending.functionToInvoke = "SaveGame";
         ending.indexNum = 12;
         ending.object.SetActive(true);
         stage.Frames(10);
-        Game().FinishSaving();
+        Saved().FinishSaving();
         Start();
         PassTheStars();
     }
@@ -65,7 +64,7 @@ TEST_F(NewGamePlus, KeepsWhatMadeTheHeroesStrong) {
     stage.Frames(60);
     EXPECT_EQ(Scene().sceneName, "underground_Zezivarod_Caverns_lvl1");
     EXPECT_GT(Leader().object.Position().y, 70) << "behind the brass door";
-    EXPECT_TRUE(Tracker::ST->gameVariables->myVariables->newGamePlus);
+    EXPECT_TRUE(Progress().newGamePlus);
     EXPECT_EQ(Party().goldCoins, 61);
     EXPECT_EQ(Hero().LVL, 1);
     EXPECT_EQ(Hero().displayName, "Mirabel");

@@ -1,3 +1,4 @@
+#include "platform/SpriteRenderer.h"
 #include "tests/Play.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -34,7 +35,6 @@ namespace {
 constexpr const char* caverns = "underground_Zezivarod_Caverns_lvl1";
 
 struct NothingIsLost : Play {
-    static Database& Saves() { return *Tracker::ST->database; }
     static AlertController& Alert() { return *Shown().alertController; }
 
     void Key(KeyCode key) {
@@ -42,20 +42,20 @@ struct NothingIsLost : Play {
         stage.Frames(2);
         InputEvents::Release(key);
         stage.Frames(2);
-        Saves().FinishSaving();
+        Saved().FinishSaving();
     }
     // The party's gold tells which game is which.
     void Save(int slot, int gold) {
         Party().goldCoins = gold;
-        Saves().SaveSlot(slot);
-        Saves().FinishSaving();
+        Saved().SaveSlot(slot);
+        Saved().FinishSaving();
     }
     static int GoldIn(const Files::Path& file) {
         std::string fault;
         const Ref<TransferData> game = ReadGraph<TransferData>(Files::Read(file).bytes, library, fault);
         return game && game->myVariables ? game->myVariables->goldCoins : 0;
     }
-    static int GoldIn(int slot) { return GoldIn(Saves().NewSavePath(slot)); }
+    static int GoldIn(int slot) { return GoldIn(Saved().NewSavePath(slot)); }
 
     // "gear", "load", "slot 2", "F9" ...: what the player presses, as it stands on the screen.
     void Do(const std::string& script) {
@@ -73,7 +73,7 @@ struct NothingIsLost : Play {
             else Press(*Shown().saveLoadTab->Child(word));
         }
         stage.Frames(30);
-        Saves().FinishSaving();
+        Saved().FinishSaving();
     }
     void MeetRat() {
         for (const Handle<EntityController>& it : Scene().allEntities) {
@@ -151,7 +151,7 @@ TEST_F(NothingIsLost, InAnyOrderOfPresses) {
 
 TEST_F(NothingIsLost, WhatCannotBePlayedIsRefusedBeforeAnythingChanges) {
     Save(2, 7);
-    const std::string whole = Files::Read(Saves().NewSavePath(2)).bytes;
+    const std::string whole = Files::Read(Saved().NewSavePath(2)).bytes;
     const auto changed = [&](auto change) {
         std::string fault;
         const Ref<TransferData> game = ReadGraph<TransferData>(whole, library, fault);
@@ -173,7 +173,7 @@ TEST_F(NothingIsLost, WhatCannotBePlayedIsRefusedBeforeAnythingChanges) {
         Case{"no file", "", "no saved game"},
     }) {
         SCOPED_TRACE(c.what);
-        const Files::Path file = Saves().NewSavePath(10), copy = Saves().BackupPath(10);
+        const Files::Path file = Saved().NewSavePath(10), copy = Saved().BackupPath(10);
         if (c.bytes.empty()) Files::Delete(file);
         else Files::Write(file, c.bytes);
         Files::Write(copy, whole);
@@ -195,13 +195,13 @@ TEST_F(NothingIsLost, WhatCannotBePlayedIsRefusedBeforeAnythingChanges) {
     }
 
     // A damaged copy does not take the place of the good game.
-    Files::Write(Saves().BackupPath(2), "not a game at all");
+    Files::Write(Saved().BackupPath(2), "not a game at all");
     Do("gear load Restore 2");
     EXPECT_TRUE(Alert().alertOpen);
     EXPECT_EQ(GoldIn(2), 7);
 
     // Without anything but a party, heroes are as their makers made them.
-    Files::Write(Saves().NewSavePath(10), changed([](TransferData& it) {
+    Files::Write(Saved().NewSavePath(10), changed([](TransferData& it) {
         it.myVariables->formationNames = nullptr;
         it.heroBase[0]->mySkills = nullptr;
         it.inventoryItemsSB = nullptr;
@@ -215,7 +215,7 @@ TEST_F(NothingIsLost, WhatCannotBePlayedIsRefusedBeforeAnythingChanges) {
 
 TEST_F(NothingIsLost, SenselessNumbersBecomeUsualOnes) {
     Save(10, 7);
-    const Files::Path file = Saves().NewSavePath(10);
+    const Files::Path file = Saved().NewSavePath(10);
     std::string fault;
     const Ref<TransferData> game = ReadGraph<TransferData>(Files::Read(file).bytes, library, fault);
     game->myVariables->inventoryItemCount = 2000000000;
@@ -245,9 +245,9 @@ TEST_F(NothingIsLost, QuickLoadingEndsWhateverIsOpen) {
             for (int i = 0; i < 3 && !Shown().stashIsOpen; ++i) { ClickOn(chest->Position()); stage.Frames(600); }
             ASSERT_TRUE(Shown().stashIsOpen);
         }},
-        Case{"a message", [&] { Saves().TellOfGame("LoadFailed", "This game could not be loaded", "for a reason"); }},
+        Case{"a message", [&] { Saved().TellOfGame("LoadFailed", "This game could not be loaded", "for a reason"); }},
         Case{"the walk", [&] { ClickOn({15, -30}); }},
-        Case{"the death of all", [&] { Tracker::ST->gameVariables->ActivateDeathMode(); stage.Frames(240); }},
+        Case{"the death of all", [&] { Variables().ActivateDeathMode(); stage.Frames(240); }},
         Case{"the way into a battle", [&] {
             for (const Handle<EntityController>& it : Scene().allEntities) {
                 if (!it->object.name.starts_with("cave_rat")) continue;
@@ -286,7 +286,7 @@ struct ALostBattle : NothingIsLost {
             if (i % 60 == 0 && Party().partyMembers.Contains(fight.currentEntity)) Shown().InBattle().SkipTurnProxy();
         }
         ASSERT_TRUE(UIController::IsShown(Shown().combatResolutionUIElements));
-        ASSERT_TRUE(Tracker::ST->gameVariables->allDied);
+        ASSERT_TRUE(Variables().allDied);
         stage.Frames(60);
         Press(Shown().Bags().combatContinue->object);
         stage.Frames(180);
@@ -294,9 +294,9 @@ struct ALostBattle : NothingIsLost {
 };
 
 TEST_F(ALostBattle, LeadsBackToTheBeginningOfANewGame) {
-    Saves().FinishSaving();
+    Saved().FinishSaving();
     const Vec2 start = Leader().object.Position();
-    Files::Write(Saves().NewSavePath(0), Files::Read(Saves().NewSavePath(Database::beginning)).bytes);        // an older game of somebody's
+    Files::Write(Saved().NewSavePath(0), Files::Read(Saved().NewSavePath(Database::beginning)).bytes);        // an older game of somebody's
     Party().goldCoins = 9;
     Lose();
     EXPECT_EQ(World::SceneName(), caverns);
@@ -316,7 +316,7 @@ TEST_F(ALostBattle, LeadsBackToTheBeginningOfANewGame) {
 TEST_F(ALostBattle, LeadsToTheLastSaveOrTheOneBefore) {
     Save(4, 20);
     Save(4, 21);
-    Files::Write(Saves().NewSavePath(4), "not a game at all");
+    Files::Write(Saved().NewSavePath(4), "not a game at all");
     Lose();
     EXPECT_EQ(Party().goldCoins, 20);
     EXPECT_TRUE(Alert().alertOpen) << "the player is told";
@@ -324,17 +324,17 @@ TEST_F(ALostBattle, LeadsToTheLastSaveOrTheOneBefore) {
 
 // On the way, without a battle: the screen offers what was saved last, also where the list of saved games is empty.
 TEST_F(NothingIsLost, TheDeadGoOnFromTheirLastSave) {
-    const Files::Path beginning = Saves().GetLoadPath(Database::beginning);
+    const Files::Path beginning = Saved().GetLoadPath(Database::beginning);
     struct Case { const char* left; int gold; };
     for (const Case& c : {Case{"no file", 0}, {"the beginning", 0}, {"a saved game", 12}}) {
         SCOPED_TRACE(c.left);
         const int gold = c.gold;
-        Saves().FinishSaving();
+        Saved().FinishSaving();
         if (c.left == std::string_view("no file")) Files::Delete(beginning);
         else EXPECT_TRUE(Files::Exists(beginning));
         if (gold > 0) Save(3, gold);
         Party().goldCoins = 99;
-        Tracker::ST->gameVariables->ActivateDeathMode();
+        Variables().ActivateDeathMode();
         stage.Frames(240);
         Look("death");
         Press(*Tracker::ST->deathScreen->Child("Panel")->Child("Continue"));
@@ -345,10 +345,10 @@ TEST_F(NothingIsLost, TheDeadGoOnFromTheirLastSave) {
 }
 
 TEST_F(NothingIsLost, TheDeadBeginAnewWhenNothingIsSaved) {
-    Saves().FinishSaving();
-    Files::Delete(Saves().NewSavePath(Database::beginning));
+    Saved().FinishSaving();
+    Files::Delete(Saved().NewSavePath(Database::beginning));
     Party().goldCoins = 99;
-    Tracker::ST->gameVariables->ActivateDeathMode();
+    Variables().ActivateDeathMode();
     stage.Frames(240);
     Press(*Tracker::ST->deathScreen->Child("Panel")->Child("Continue"));
     stage.Frames(60);
@@ -358,15 +358,15 @@ TEST_F(NothingIsLost, TheDeadBeginAnewWhenNothingIsSaved) {
 
 TEST_F(NothingIsLost, ASaveThatFailsChangesNothing) {
     Save(3, 30);
-    Files::Delete(Saves().NewSavePath(6));
-    Files::MakeFolder(Saves().NewSavePath(6));              // nothing can be written over it
+    Files::Delete(Saved().NewSavePath(6));
+    Files::MakeFolder(Saved().NewSavePath(6));              // nothing can be written over it
     Save(6, 60);
     EXPECT_TRUE(Alert().alertOpen);
     EXPECT_EQ(Preferences::GetInt("LastSaveIndex"), 3);
     EXPECT_FALSE(Preferences::Has("Save6"));
-    EXPECT_EQ(Tracker::ST->gameVariables->myVariables->lastSaveIndex, 3);
+    EXPECT_EQ(Progress().lastSaveIndex, 3);
 
-    Files::Write(Files::Path(Saves().NewSavePath(6)) / "x", "");           // nor can it be deleted
+    Files::Write(Files::Path(Saved().NewSavePath(6)) / "x", "");           // nor can it be deleted
     Press(Alert().smallCloseButton->object);
     Do("gear load Delete 6 Yes");
     EXPECT_TRUE(Alert().alertOpen);

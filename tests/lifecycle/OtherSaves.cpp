@@ -10,6 +10,7 @@
 #include "lifecycle/StatTracker.h"
 #include "platform/Label.h"
 #include "platform/Time.h"
+#include "platform/Widgets.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "story/AlertController.h"
@@ -18,21 +19,20 @@
 namespace {
 
 struct OtherSaves : Play {
-    static Database& Game() { return *Tracker::ST->database; }
     void Save(int slot, int gold) {
         Party().goldCoins = gold;
-        Game().SaveSlot(slot);
-        Game().FinishSaving();
+        Saved().SaveSlot(slot);
+        Saved().FinishSaving();
     }
 };
 
 // From another machine, by way of the folder "import".
 TEST_F(OtherSaves, TakeTheirPlacesWithoutLosingAnything) {
-    const Files::Path folder = Files::Path(Game().newDataPath) / "import";
+    const Files::Path folder = Files::Path(Saved().newDataPath) / "import";
     Files::MakeFolder(folder);
     Save(3, 33);
-    Files::Move(Game().NewSavePath(3), folder / Game().SaveName(3));
-    Files::Write(folder / Game().SaveName(5), "not a game at all");
+    Files::Move(Saved().NewSavePath(3), folder / Saved().SaveName(3));
+    Files::Write(folder / Saved().SaveName(5), "not a game at all");
     Save(3, 1);
     UI().ToggleSettings();
     stage.Frames(3);
@@ -41,9 +41,9 @@ TEST_F(OtherSaves, TakeTheirPlacesWithoutLosingAnything) {
     Look("imported");
     EXPECT_TRUE(Shown().alertController->alertOpen) << "one of them was no game";
     Press(Shown().alertController->smallCloseButton->object);
-    EXPECT_FALSE(Files::Exists(folder / Game().SaveName(3)));
-    EXPECT_TRUE(Files::Exists(folder / Game().SaveName(5)));
-    EXPECT_TRUE(Files::Exists(Game().NewSavePath(3) + ".preimport.bak"));
+    EXPECT_FALSE(Files::Exists(folder / Saved().SaveName(3)));
+    EXPECT_TRUE(Files::Exists(folder / Saved().SaveName(5)));
+    EXPECT_TRUE(Files::Exists(Saved().NewSavePath(3) + ".preimport.bak"));
     Press(*Shown().saveLoadButtons[3]);
     stage.Frames(60);
     EXPECT_EQ(Party().goldCoins, 33);
@@ -55,7 +55,7 @@ TEST_F(OtherSaves, OfEarlierVersionsAreBroughtUpToDate) {
     GoTo("town_Dizaruz_indoors", {-1, 0}, 60);
     Save(3, 3);
     std::string fault;
-    const Ref<TransferData> game = ReadGraph<TransferData>(Files::Read(Game().NewSavePath(3)).bytes, library, fault);
+    const Ref<TransferData> game = ReadGraph<TransferData>(Files::Read(Saved().NewSavePath(3)).bytes, library, fault);
     game->myVariables->versionNumber = "1.0.0.0";
     const Ref<ItemBase> potion = game->inventoryItems[0];
     potion->m_ItemType = ItemBase::ItemType::Potion;
@@ -63,36 +63,36 @@ TEST_F(OtherSaves, OfEarlierVersionsAreBroughtUpToDate) {
     potion->identifiedName = "Rejuvination Potion";
     Parser::GetHeroBase(game->heroBaseCollection, "butcher_1-1")->shopBase->itemsThatWillNotBeBought.Clear();
     for (const char* word : {"Book", "Books", "Delicate Palatte"}) game->knownTopicWords.Add(word);
-    Files::Write(Game().NewSavePath(3), WriteGraph(*game, library));
-    ASSERT_TRUE(Game().LoadSlot(3));
+    Files::Write(Saved().NewSavePath(3), WriteGraph(*game, library));
+    ASSERT_TRUE(Saved().LoadSlot(3));
     stage.Frames(60);
     EXPECT_EQ(Party().allCharacterStats[0]->enhancedSTR, 2);
-    EXPECT_EQ(Tracker::ST->gameVariables->myVariables->versionNumber, Game().currentVersion);
+    EXPECT_EQ(Progress().versionNumber, Saved().currentVersion);
     EXPECT_EQ(Party().inventoryItems[0]->identifiedName, "Rejuvenation Potion");
-    EXPECT_TRUE(Parser::GetHeroBase(Game()._heroBaseCollection, "butcher_1-1")->shopBase->itemsThatWillNotBeBought.Contains("moldy_bread_1-1"));
-    EXPECT_TRUE(Game()._knownTopicWords.Contains("Book"));
-    EXPECT_FALSE(Game()._knownTopicWords.Contains("Books") || Game()._knownTopicWords.Contains("Delicate Palatte"));
+    EXPECT_TRUE(Parser::GetHeroBase(Saved()._heroBaseCollection, "butcher_1-1")->shopBase->itemsThatWillNotBeBought.Contains("moldy_bread_1-1"));
+    EXPECT_TRUE(Saved()._knownTopicWords.Contains("Book"));
+    EXPECT_FALSE(Saved()._knownTopicWords.Contains("Books") || Saved()._knownTopicWords.Contains("Delicate Palatte"));
 }
 
 // The end of a chapter moves on when another story ends. It is still the game to which a fallen party goes back, and goes on as what it
 // was, unless it was chosen to begin once more.
 TEST_F(OtherSaves, KnowTheSlotThatTheyWereReadFrom) {
     Save(12, 12);
-    Files::Move(Game().NewSavePath(12), Game().NewSavePath(13));
+    Files::Move(Saved().NewSavePath(12), Saved().NewSavePath(13));
     Save(12, 1);
-    ASSERT_TRUE(Game().LoadSlot(13));
-    EXPECT_TRUE(Tracker::ST->gameVariables->myVariables->newGamePlus);
-    Game().LoadLastSave();
+    ASSERT_TRUE(Saved().LoadSlot(13));
+    EXPECT_TRUE(Progress().newGamePlus);
+    Saved().LoadLastSave();
     EXPECT_EQ(Party().goldCoins, 12);
-    Tracker::ST->gameVariables->myVariables->newGamePlus = false;
+    Progress().newGamePlus = false;
     Save(12, 1);
-    Game().LoadLatest();
-    EXPECT_FALSE(Tracker::ST->gameVariables->myVariables->newGamePlus);
+    Saved().LoadLatest();
+    EXPECT_FALSE(Progress().newGamePlus);
 }
 
 TEST_F(OtherSaves, AreCountedOnTheBoardOfTheVale) {
     GoTo("outdoor_Zezivarod_Vale", {33, 7});
-    Tracker::ST->gameVariables->myVariables->statTracker->battlesFought = 7;
+    Progress().statTracker->battlesFought = 7;
     ClickOn(Object::FindActive("Notice board")->Position());
     const Object& board = *Shown().object.Child("Windows")->Child("Statistics");
     Look("board");

@@ -17,17 +17,16 @@ namespace {
 
 // The real game, saved and loaded as players do.
 struct SavedGames : Play {
-    static Database& Game() { return *Tracker::ST->database; }
     void PutLeader(Vec2 place) {
         Leader().object.SetPosition({place, -1});
         Leader().StopPlayerMovement(false, false);
         stage.Frames(2);
     }
     void Act(const char* mode, int slot) {
-        Game()._savingOrLoading = mode;
-        Game().SetSaveIndex(slot);
+        Saved()._savingOrLoading = mode;
+        Saved().SetSaveIndex(slot);
         stage.Frames(60);
-        Game().FinishSaving();
+        Saved().FinishSaving();
     }
 };
 
@@ -36,10 +35,10 @@ TEST_F(SavedGames, BringEverythingBack) {
     EntityStats& zezu = *Party().allCharacterStats[1];
     zezu.hitPoints = zezu.totalHitPoints = 5;
     Party().goldCoins = 77;
-    Tracker::ST->dayNightController->currentTimeOfDay = 0.75f;
+    Clock().currentTimeOfDay = 0.75f;
     const int things = Party().inventoryItems.Count();
     Act("Save", 3);
-    EXPECT_TRUE(Files::Exists(Game().GetLoadPath(3)));
+    EXPECT_TRUE(Files::Exists(Saved().GetLoadPath(3)));
     EXPECT_EQ(Preferences::GetInt("LastSaveIndex"), 3);
 
     Party().goldCoins = 0;
@@ -53,7 +52,7 @@ TEST_F(SavedGames, BringEverythingBack) {
     EXPECT_EQ(Party().allCharacterStats[1]->hitPoints, 5);
     EXPECT_EQ(Party().inventoryItems.Count(), things);
     EXPECT_EQ(Party().inventoryItems[0]->prefabName, "shepherds_crook_1-1");
-    EXPECT_NEAR(Tracker::ST->dayNightController->currentTimeOfDay, 0.75f, 0.01f);
+    EXPECT_NEAR(Clock().currentTimeOfDay, 0.75f, 0.01f);
     EXPECT_EQ(SceneController::sceneController->allEntities.Count(), 8);
 }
 
@@ -75,13 +74,13 @@ TEST_F(SavedGames, BringHeroesBackAsTheyBegan) {
 TEST_F(SavedGames, KeepTheOneBefore) {
     Party().goldCoins = 1;
     Act("Save", 2);
-    EXPECT_FALSE(Files::Exists(Game().BackupPath(2)));
+    EXPECT_FALSE(Files::Exists(Saved().BackupPath(2)));
     Party().goldCoins = 2;
     Act("Save", 2);
-    Game().PrepToRestor();
+    Saved().PrepToRestor();
     EXPECT_TRUE(Tracker::ST->uiController->saveLoadButtons[2]->IsActiveInScene());
     EXPECT_FALSE(Tracker::ST->uiController->saveLoadButtons[3]->IsActiveInScene());
-    Game().SetSaveIndex(2);
+    Saved().SetSaveIndex(2);
     stage.Frames(60);
     EXPECT_EQ(Party().goldCoins, 1);
 }
@@ -91,59 +90,59 @@ TEST_F(SavedGames, AreFoundWhereThereIsOne) {
     Party().goldCoins = 12;
     Act("Load", 3);
     EXPECT_EQ(Party().goldCoins, 12) << "the player chose that one and no other";
-    Game()._savedIndex = 3;
-    Game().LoadData();
+    Saved()._savedIndex = 3;
+    Saved().LoadData();
     stage.Frames(60);
     EXPECT_EQ(Party().goldCoins, 0);
-    EXPECT_EQ(Game()._savedIndex, 7);
+    EXPECT_EQ(Saved()._savedIndex, 7);
     Act("Save", 10);
-    EXPECT_EQ(Game()._savedIndex, 7) << "a quick save leaves the slot in use";
+    EXPECT_EQ(Saved()._savedIndex, 7) << "a quick save leaves the slot in use";
 }
 
 TEST_F(SavedGames, GoOnFromTheOneWrittenLast) {
     Party().goldCoins = 1;
     Act("Save", 1);
     // The clock of the machine goes back.
-    std::filesystem::last_write_time(Game().NewSavePath(1), std::filesystem::file_time_type::clock::now() + std::chrono::hours(24));
+    std::filesystem::last_write_time(Saved().NewSavePath(1), std::filesystem::file_time_type::clock::now() + std::chrono::hours(24));
     Party().goldCoins = 2;
     Act("Save", 2);
-    Game().LoadLatest();
+    Saved().LoadLatest();
     stage.Frames(60);
     EXPECT_EQ(Party().goldCoins, 2);
 }
 
 TEST_F(SavedGames, DoNoHarmWhenTheyAreBroken) {
-    Files::Write(Game().NewSavePath(4), "not a game at all");
+    Files::Write(Saved().NewSavePath(4), "not a game at all");
     Party().goldCoins = 5;
     Act("Load", 4);
     EXPECT_EQ(Party().goldCoins, 5);
     EXPECT_EQ(World::SceneName(), "underground_Zezivarod_Caverns_lvl1");
-    EXPECT_FALSE(Game().nowLoading);
-    Tracker::ST->gameVariables->savingDisabled = true;
+    EXPECT_FALSE(Saved().nowLoading);
+    Variables().savingDisabled = true;
     Act("Save", 5);
-    EXPECT_FALSE(Files::Exists(Game().GetLoadPath(5)));
+    EXPECT_FALSE(Files::Exists(Saved().GetLoadPath(5)));
     EXPECT_FALSE(Preferences::Has("Save5"));
 }
 
 TEST_F(SavedGames, StandInTheirWindow) {
     Act("Save", 0);
     Act("Save", 4);
-    Game().EnablePopUp("Load");
+    Saved().EnablePopUp("Load");
     const UIState& shown = Shown();
     for (int i = 0; i < 12; ++i) EXPECT_EQ(shown.saveLoadButtons[i]->IsActiveInScene(), i == 0 || i == 4) << i;
     EXPECT_EQ(shown.saveLoadButtons[4]->Child("Place")->Get<Label>()->text, "The Caverns of Zezivarod");
     EXPECT_NE(shown.saveLoadButtons[4]->Child("Party")->Get<Label>()->text.find("Zezu"), std::string::npos);
-    Game().PrepToDelete();
+    Saved().PrepToDelete();
     for (const bool isMeant : {false, true}) {
-        if (isMeant) Game().PrepToDelete();
-        Game().SetSaveIndex(4);
-        EXPECT_TRUE(Files::Exists(Game().GetLoadPath(4))) << "it asks first";
-        Game().AnswerDelete(isMeant);
-        EXPECT_EQ(Files::Exists(Game().GetLoadPath(4)), !isMeant);
-        EXPECT_FALSE(Game().deleting);
+        if (isMeant) Saved().PrepToDelete();
+        Saved().SetSaveIndex(4);
+        EXPECT_TRUE(Files::Exists(Saved().GetLoadPath(4))) << "it asks first";
+        Saved().AnswerDelete(isMeant);
+        EXPECT_EQ(Files::Exists(Saved().GetLoadPath(4)), !isMeant);
+        EXPECT_FALSE(Saved().deleting);
     }
     EXPECT_TRUE(shown.saveLoadTab->IsActiveInScene());
-    Game().EnablePopUp("Load");
+    Saved().EnablePopUp("Load");
     EXPECT_FALSE(shown.saveLoadTab->IsActiveInScene());
 }
 

@@ -13,6 +13,7 @@
 #include "magic/AbilityDetails.h"
 #include "magic/SpellDetails.h"
 #include "platform/Material.h"
+#include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
@@ -88,7 +89,7 @@ TEST_F(FieldSpells, JourneysEndAsTheyBegan) {
     Look("over");
     Cast("Etherwalk");
     Wait(1);
-    Tracker::ST->database->NewGame();
+    Saved().NewGame();
     stage.Frames(90);
     EXPECT_EQ(sight->GetFloat("_Etherwalk"), 0);
     EXPECT_EQ(Leader().mySpriteRenderer->OwnMaterial().GetFloat("_ShaderAlpha"), 1);
@@ -98,9 +99,9 @@ TEST_F(FieldSpells, BoundRunesStay) {
     Travel(vale, {28, 14});
     MoonCycleController& rune = Find<MoonCycleController>("Sign of Tethrys");
     ClickOn(Vec2(rune.object.Position()) + Vec2{0, -1});
-    Tracker::ST->dayNightController->globalTime = 0;
+    Clock().globalTime = 0;
     for (int i = 0; i < 400 && rune.mySpriteRenderer->color.a <= 0; ++i) {
-        Tracker::ST->dayNightController->globalTime += 0.1;
+        Clock().globalTime += 0.1;
         stage.Frames(4);
     }
     Cast("BindRune");
@@ -221,7 +222,7 @@ TEST_F(FieldSpells, SeekingLightsFindSomebody) {
 
 // Neither in another place nor in another game
 TEST_F(FieldSpells, LeaveNothingBehind) {
-    Database& saved = *Tracker::ST->database;
+    Database& saved = Saved();
     const auto isOutlined = [] { return Leader().myEntityController->outlinerSpriteRenderer->object.IsActive(); };
     saved.SaveSlot(3);
     Cast("Longstride");
@@ -232,10 +233,10 @@ TEST_F(FieldSpells, LeaveNothingBehind) {
     Cast("ArcaneSight");
     Wait(0.1f);
     Tracker::ST->abilityDetails->TalentZezu();
-    EXPECT_TRUE(Tracker::ST->gameVariables->curseMode && Scene().searching);
+    EXPECT_TRUE(Variables().curseMode && Scene().searching);
     saved.LoadSlot(3);
     stage.Frames(90);
-    EXPECT_FALSE(Tracker::ST->gameVariables->curseMode);
+    EXPECT_FALSE(Variables().curseMode);
     const Vec3 here = Leader().object.Position();
     Wait(4);
     EXPECT_EQ(Leader().object.Position(), here) << "nobody goes on digging";

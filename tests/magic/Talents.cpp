@@ -85,7 +85,7 @@ TEST_F(Talents, ShowTheWay) {
     const Ref<MonsterBase> rat = New<MonsterBase>();
     rat->monsterName = "cave_rat_1-1";
     rat->kills = 1;
-    Tracker::ST->database->_knownMonsters.Add(rat);
+    Saved()._knownMonsters.Add(rat);
     talents.TalentVevura();
     stage.Frames(3);
     Look("whom to track");
@@ -147,7 +147,7 @@ TEST_F(Talks, TheCodexCarriesFromStoneToStone) {
     ClickOn(Object::FindActive("Chest by the desk")->Position());
     ASSERT_TRUE(Shown().stashIsOpen);
     Press(*Shown().object.Child("Container")->Child("Take All"));
-    for (int line = 0; line < 20 && !Tracker::ST->gameVariables->myVariables->bookTeleportOption; ++line) {
+    for (int line = 0; line < 20 && !Progress().bookTeleportOption; ++line) {
         WaitForSpeech();
         InputEvents::Click({640, 200});
         stage.Frames(30);

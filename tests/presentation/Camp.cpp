@@ -5,6 +5,8 @@
 #include "platform/Animator.h"
 #include "platform/AudioSource.h"
 #include "platform/Clip.h"
+#include "platform/SpriteRenderer.h"
+#include "platform/Widgets.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
 #include "presentation/MusicController.h"
@@ -28,7 +30,7 @@ struct Camp : Caverns {
         stage.Frames(180);
     }
     void InSlot(const char* mode) {
-        Database& game = *Tracker::ST->database;
+        Database& game = Saved();
         game._savingOrLoading = mode;
         game.SetSaveIndex(4);
         stage.Frames(90);
@@ -99,7 +101,7 @@ TEST_F(Camp, ABedForGold) {
     Look("inn_seated");
     const Object& inn = *Shown().campingUIElements[0]->Child(0)->Child("Inn");
     ASSERT_TRUE(inn.IsActiveInScene());
-    const double before = Tracker::ST->dayNightController->globalTime;
+    const double before = Clock().globalTime;
     Press(*inn.Child("More Days"));
     Press(*inn.Child("More Days"));
     Press(*inn.Child("Stay"));
@@ -107,7 +109,7 @@ TEST_F(Camp, ABedForGold) {
     Look("inn_asleep");
     stage.Frames(300);
     EXPECT_EQ(Party().goldCoins, 15);
-    EXPECT_NEAR(Tracker::ST->dayNightController->globalTime - before, 2, 0.01);
+    EXPECT_NEAR(Clock().globalTime - before, 2, 0.01);
     Look("inn_morning");
     for (const Handle<EntityStats>& hero : Party().allCharacterStats) EXPECT_EQ(hero->totalHitPoints, hero->totalMaxHP) << hero->displayName;
     Press(*inn.Child("Leave"));
@@ -242,7 +244,7 @@ TEST_F(Camp, AnOldFireplaceDrawsTheParty) {
 
 TEST_F(Camp, UnderTheMoons) {
     GoTo("outdoor_Zezivarod_Vale", {29, 9});
-    Tracker::ST->dayNightController->currentTimeOfDay = 0.9f;
+    Clock().currentTimeOfDay = 0.9f;
     MakeCamp();
     stage.Frames(60);
     Look("camp_vale");

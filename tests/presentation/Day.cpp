@@ -1,3 +1,4 @@
+#include "core/Services.h"
 #include "exploration/LoadNewArea.h"
 #include "platform/ParticleSystem.h"
 #include "presentation/CameraController.h"
@@ -9,7 +10,7 @@
 namespace {
 
 struct Day : Play {
-    DayNightController& clock = *Tracker::ST->dayNightController;
+    DayNightController& clock = Clock();
     Day() {
         GoTo("outdoor_Zezivarod_Vale", {29, 9});
         if (!Display::IsOpen()) Display::OpenUnseen(1280, 720);

@@ -1,3 +1,4 @@
+#include "core/Services.h"
 #include "presentation/Lamps.h"
 #include "exploration/LoadNewArea.h"
 #include "platform/SpriteRenderer.h"
@@ -9,7 +10,7 @@
 namespace {
 
 struct Lamps : Play {
-    DayNightController& clock = *Tracker::ST->dayNightController;
+    DayNightController& clock = Clock();
     Lamps() {
         GoTo("outdoor_Zezivarod_Vale", {29, 9});
     }

@@ -19,7 +19,7 @@ struct Music : Play {
     static MusicController& Player() { return *Scene().musicController; }
     static std::string Heard() { return Player().targetSource->IsPlaying() ? Player().targetSource->clip->name : ""; }
     void Become(float hour) {
-        Tracker::ST->dayNightController->currentTimeOfDay = hour;
+        Clock().currentTimeOfDay = hour;
         stage.Frames(300);
     }
 };
@@ -65,7 +65,7 @@ TEST_F(Music, HeroesBringTheirOwn) {
 
 // The game asks for sounds by their places: a gap is heard by nobody, and so is noticed by nobody.
 TEST_F(Music, EverySoundThatIsAskedForIsThere) {
-    const SoundController& sounds = *Tracker::ST->soundController;
+    const SoundController& sounds = Sounds();
     struct Bank { const char* name; const List<Ref<Clip>>& clips; std::vector<int> places; int all; };
     for (const Bank& bank : {
         Bank{"general",     sounds.soundFXBank,    {0, 1, 4, 5, 6, 7, 11, 12}, 0}, Bank{"interface", sounds.menuSounds, {}, 58}, Bank{"spells", sounds.spellSounds, {}, 58},

@@ -1,4 +1,5 @@
 #include "core/ParameterIds.h"
+#include "core/Services.h"
 #include "exploration/LoadNewArea.h"
 #include "presentation/EntityShadow.h"
 #include "presentation/FakeRimLighting.h"
@@ -160,7 +161,7 @@ TEST_F(ShadowsInPlay, ComeWithTheTorch) {
     Tracker::ST->toggleLight->ToggleTorch(false);
     GoTo("outdoor_Zezivarod_Vale", {16, 18});
     for (const float time : {0.3f, 0.5f, 0.7f}) {
-        Tracker::ST->dayNightController->currentTimeOfDay = time;
+        Clock().currentTimeOfDay = time;
         stage.Frames(60);
         EXPECT_GT(shadow.mySpriteRenderer->color.a, 0.1f);
         const Object& house = *Object::FindActive("House");

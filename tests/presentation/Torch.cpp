@@ -1,3 +1,4 @@
+#include "core/Services.h"
 #include "presentation/DayNightController.h"
 #include "presentation/ShadowController.h"
 #include "presentation/ToggleLight.h"
@@ -10,7 +11,7 @@ struct Torch : Play {
 };
 
 TEST_F(Torch, LightsAsThePlaceAllows) {
-    DayNightController& clock = *Tracker::ST->dayNightController;
+    DayNightController& clock = Clock();
     ShadowController& shadows = *Tracker::ST->shadowController;
     struct Case { const char* where; bool overWorld, underGround; float lit, dark; };
     for (const Case& c : {Case{"open country", true, false, 4.35f, 1.6f}, {"caverns", false, true, 1.35f, 0.3f}, {"town", false, false, 0.55f, 0.45f}}) {

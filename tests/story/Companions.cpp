@@ -44,7 +44,7 @@ struct Companions : Talks {
 
 // Round the fire they say what they think. Whoever is sent away stays, until somebody asks again. That needs a home to go to.
 TEST_F(Companions, GoAndComeBack) {
-    EXPECT_FALSE(Tracker::ST->database->_heroBase[2]->canBeDismissed);
+    EXPECT_FALSE(Saved()._heroBase[2]->canBeDismissed);
     GoTo({14, 14});
     GoTo({28, 9});
     TalkTo("farmer_1-1");
@@ -52,7 +52,7 @@ TEST_F(Companions, GoAndComeBack) {
     AskAbout("fog");
     CloseAlert();
     CloseBook();
-    EXPECT_TRUE(Tracker::ST->database->_heroBase[2]->unmetKeywords.Contains("jars")) << "she has heard of them too";
+    EXPECT_TRUE(Saved()._heroBase[2]->unmetKeywords.Contains("jars")) << "she has heard of them too";
     Press(*Shown().buttonLineUp[2]);
     stage.Frames(240);
     ASSERT_TRUE(Tracker::ST->toggleLight->camping);
@@ -60,7 +60,7 @@ TEST_F(Companions, GoAndComeBack) {
     stage.Frames(10);
     ASSERT_TRUE(Book().object.IsActive());
     AskAbout("jars");
-    EXPECT_FALSE(Tracker::ST->database->_heroBase[2]->unmetKeywords.Contains("jars"));
+    EXPECT_FALSE(Saved()._heroBase[2]->unmetKeywords.Contains("jars"));
     Press(*Book().dismissButton);
     CloseBook();
     EXPECT_FALSE(Shown().dismissController->object.IsActive()) << "the question goes with the book";
@@ -130,7 +130,7 @@ TEST_F(Companions, ReadANoteAndSayItsWord) {
     Press(*note.object.Child("Close"));
     EXPECT_FALSE(note.object.IsActive());
 
-    const auto isKnown = [] { for (const auto& kind : Tracker::ST->database->_knownMonsterTypes) if (kind->assignmentIdentifier == "Vermin") return true; return false; };
+    const auto isKnown = [] { for (const auto& kind : Saved()._knownMonsterTypes) if (kind->assignmentIdentifier == "Vermin") return true; return false; };
     PressThing("lore_vermin_1-1");
     Press(*Shown().readButton);
     ASSERT_TRUE(Book().object.IsActiveInScene());
@@ -157,7 +157,7 @@ TEST_F(Companions, ReadANoteAndSayItsWord) {
     whisper(word);
     EXPECT_TRUE(Object::FindActive("Chest under the floor"));
     Look("floor");
-    Database& game = *Tracker::ST->database;
+    Database& game = Saved();
     game.SaveSlot(3);
     ASSERT_TRUE(game.LoadSlot(3));
     stage.Frames(90);
@@ -171,7 +171,7 @@ TEST_F(Companions, TheTownHasWork) {
     const Ref<MonsterBase> page = New<MonsterBase>();
     page->monsterName = "tunnel_spider_1-1";
     page->kills = 6;
-    Tracker::ST->database->_knownMonsters.Add(page);
+    Saved()._knownMonsters.Add(page);
     for (const Case& c : {
         Case{"outdoor_Gammon_door1", {9, 12}, "aunt_suet_1-1", "Supper For Five",
              {{"herb_1-1", "Ingredient"}, {"apple_1-1", "Food"}, {"cheese_1-1", "Food"}, {"nutritious_gel_1-1", "Food"}}, "Five plates"},

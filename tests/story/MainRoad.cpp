@@ -1,3 +1,4 @@
+#include "core/HeroBase.h"
 #include "tests/story/Talks.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -108,13 +109,13 @@ struct MainRoad : Talker {
         const Vec2 where = Leader().object.Position();
         for (const KeyCode key : {KeyCode::F5, KeyCode::F9}) {
             Key(key);
-            Tracker::ST->database->FinishSaving();
+            Saved().FinishSaving();
             for (int i = 0; i < 24; ++i) {
                 stage.Frames(5);
                 Leader().combatSafety = 1e6f;
             }
         }
-        EXPECT_TRUE(Files::Exists(Tracker::ST->database->NewSavePath(Database::quickSave)));
+        EXPECT_TRUE(Files::Exists(Saved().NewSavePath(Database::quickSave)));
         EXPECT_EQ(Scene().sceneName, place);
         EXPECT_LE(Distance(Vec2(Leader().object.Position()), where), 1.5f) << place;
     }
@@ -129,7 +130,7 @@ struct MainRoad : Talker {
         }
     }
     void AwaitMoon(int dial) {
-        DayNightController& sky = *Tracker::ST->dayNightController;
+        DayNightController& sky = Clock();
         sky.globalTime = 6.2831853 / double(sky.rotationControllers[dial]->rotateSpeed) * 40;
         stage.Frames(120);
     }
@@ -175,7 +176,7 @@ TEST_F(MainRoad, LeadsFromTheTitleToTheEnd) {
     if (HasFatalFailure()) return;
     stage.Frames(90);
     SaveAndLoad();                                          // somebody waits at the fire, whatever happens on the ledge
-    EXPECT_EQ(Tracker::ST->database->_heroBaseCollection[1]->renamedName, "Dog");
+    EXPECT_EQ(Saved()._heroBaseCollection[1]->renamedName, "Dog");
     WalkUntil(Object::FindActive("The slide")->Position(), [] { return Party().partyMembers.Count() == 3 && !Scroll().object.IsActive(); });
     if (HasFatalFailure()) return;
     EXPECT_EQ(Party().allCharacterStats[1]->displayName, "Zezu");
@@ -196,7 +197,7 @@ TEST_F(MainRoad, LeadsFromTheTitleToTheEnd) {
     Leave("Back to the lake", vale);
     AwaitMoon(3);
 
-    Tracker::ST->database->Get<MagicWordGenerator>()->AddNewMagicWord(0);       // the note with the spare beds tells it
+    Saved().Get<MagicWordGenerator>()->AddNewMagicWord(0);       // the note with the spare beds tells it
     WalkTo({36, 22});
     EXPECT_FALSE(Object::FindActive("To the shelter"));
     Whisper(Progress().magicWords[0]);
@@ -223,7 +224,7 @@ TEST_F(MainRoad, LeadsFromTheTitleToTheEnd) {
     Leave("To the vale", vale);
     if (HasFatalFailure()) return;
 
-    Tracker::ST->dayNightController->currentTimeOfDay = 0.9f;
+    Clock().currentTimeOfDay = 0.9f;
     stage.Frames(30);
     Light(1, {28, 4});
     Invite("Vevura");
@@ -263,8 +264,8 @@ TEST_F(MainRoad, LeadsFromTheTitleToTheEnd) {
     WalkUntil(Vec2{22, 22}, [] { return Progress().completedChapter1; });
     stage.Frames(120);
     Answer();
-    Tracker::ST->database->FinishSaving();
-    EXPECT_TRUE(Files::Exists(Tracker::ST->database->NewSavePath(12))) << "and another one may begin again";
+    Saved().FinishSaving();
+    EXPECT_TRUE(Files::Exists(Saved().NewSavePath(12))) << "and another one may begin again";
     for (const char* quest : {"Seeking The Light", "Nine Lamps"}) EXPECT_TRUE(Quests::Held(quest) && Quests::Held(quest)->completed) << quest;
 
     // The day after
@@ -284,8 +285,8 @@ TEST_F(MainRoad, LeadsFromTheTitleToTheEnd) {
         EXPECT_FALSE(Object::FindActive("The great lamp")->Child("Flame")->IsActive());
         EXPECT_FALSE(Object::FindActive("Too much light"));
     }
-    EXPECT_FALSE(Files::Exists(Tracker::ST->database->NewSavePath(13)));
-    Tracker::ST->database->LoadLatest();
+    EXPECT_FALSE(Files::Exists(Saved().NewSavePath(13)));
+    Saved().LoadLatest();
     EXPECT_FALSE(Progress().newGamePlus) << "it goes on as what it was";
 }
 

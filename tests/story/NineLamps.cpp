@@ -57,7 +57,7 @@ TEST_F(NineLamps, OpenTheWayToTheWhiteHill) {
     WalkUpTo({7, 6}, 7);
 
     // The one under your own window wants to be lit at dusk.
-    Tracker::ST->dayNightController->currentTimeOfDay = 0.9f;
+    Clock().currentTimeOfDay = 0.9f;
     GoTo({26, 3}, "outdoor_Zezivarod_Vale");
     WalkUpTo({28, 4}, 1);
     Look("lamp_window");
@@ -103,8 +103,8 @@ TEST_F(NineLamps, TheLastOneIsPutOut) {
     EXPECT_TRUE(Progress().completedChapter1);
     EXPECT_TRUE(Quests::Held("Nine Lamps")->completed);
     stage.Frames(60);
-    Tracker::ST->database->FinishSaving();
-    EXPECT_TRUE(Files::Exists(Tracker::ST->database->NewSavePath(12)));
+    Saved().FinishSaving();
+    EXPECT_TRUE(Files::Exists(Saved().NewSavePath(12)));
     ASSERT_TRUE(UIController::IsShown(Shown().creditsUIElements));
     Look("credits");
     Press(*Shown().creditsUIElements[0]->Child("Close"));

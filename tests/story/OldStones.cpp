@@ -43,12 +43,12 @@ TEST_F(Talks, TheOldStonesOfTheRoad) {
             Look(std::string("wings_") + p.scene);
         }
         if (p.leak != none) {
-            const int drunk = Tracker::ST->database->_heroBase[0]->arcaneLeaksFound.Count();
+            const int drunk = Saved()._heroBase[0]->arcaneLeaksFound.Count();
             visit(p.leak);
-            EXPECT_EQ(Tracker::ST->database->_heroBase[0]->arcaneLeaksFound.Count(), drunk + 1);
+            EXPECT_EQ(Saved()._heroBase[0]->arcaneLeaksFound.Count(), drunk + 1);
             Look(std::string("leak_") + p.scene);
         }
     }
     for (const char* feat : {"ACH_FIND_ALL_OBELISKS", "ACH_ACTIVATE_ALL_ANGELS"}) EXPECT_TRUE(Parser::GetAchievementBase(Progress().allAchievements, feat)->completed) << feat;
-    EXPECT_EQ(Tracker::ST->database->_heroBase[0]->enhancedSTR, 1);
+    EXPECT_EQ(Saved()._heroBase[0]->enhancedSTR, 1);
 }

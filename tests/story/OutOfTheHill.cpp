@@ -13,7 +13,7 @@
 
 // Until he is found, the dog is just that.
 TEST_F(AtTitle, TheFireBringsTheNameBack) {
-    Tracker::ST->database->PlayIntro();
+    Saved().PlayIntro();
     stage.Frames(90);
     GoTo("underground_Zezivarod_Caverns_lvl1", {15, -34});
     ScrollController& scroll = *Shown().scrollController;

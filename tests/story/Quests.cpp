@@ -121,7 +121,7 @@ TEST_F(Talks, CompanionsJoin) {
 TEST_F(Talks, TheCatExplainsTheRules) {
     GoTo({21, 16});
     TalkTo("cat_3-2");
-    const int known = Tracker::ST->database->_knownTopicWords.Count();
+    const int known = Saved()._knownTopicWords.Count();
     AskAbout("moons");
     EXPECT_FALSE(Book().buttonHolder->Child("turns")) << "one subject at a time";
     AskAbout("fighting");
@@ -132,7 +132,7 @@ TEST_F(Talks, TheCatExplainsTheRules) {
     EXPECT_TRUE(Book().buttonHolder->Child("moons"));
     EXPECT_FALSE(Book().returnButton->IsActive());
     CloseBook();
-    EXPECT_EQ(Tracker::ST->database->_knownTopicWords.Count(), known);
+    EXPECT_EQ(Saved()._knownTopicWords.Count(), known);
 }
 
 TEST_F(Talks, BeetlesArePaidFor) {
@@ -153,7 +153,7 @@ TEST_F(Talks, BeetlesArePaidFor) {
     const Ref<MonsterBase> page = New<MonsterBase>();
     page->monsterName = "horn_beetle_1-1";
     page->kills = 4;
-    Tracker::ST->database->_knownMonsters.Add(page);
+    Saved()._knownMonsters.Add(page);
     Quests::TestGoals();
     EXPECT_EQ(quest->phases[0]->remainingNumber, 1);
     EXPECT_FALSE(quest->completed);
@@ -291,7 +291,7 @@ TEST_F(Talks, QuestsAskForWhatThereIs) {
     for (const auto& kind : std::filesystem::directory_iterator(std::string(contentFolder) + "/templates/Prefabs/Items"))
         for (const Handle<Object>& thing : Content::Templates("Prefabs/Items/" + kind.path().stem().string()))
             if (const Handle<ItemHolder> holder = thing->Get<ItemHolder>()) things.insert(holder->itemBase->identifiedName);
-    for (const Ref<QuestBase>& quest : Tracker::ST->database->defaultQuestHolder->myQuests)
+    for (const Ref<QuestBase>& quest : Saved().defaultQuestHolder->myQuests)
         for (const Ref<QuestPhaseBase>& phase : quest->phases) {
             SCOPED_TRACE(phase->phaseName);
             EXPECT_EQ(phase->parentQuestName, quest->questName);

@@ -58,7 +58,7 @@ struct Talker : AtTitle {
 // A morning in the vale, among people who know something.
 struct Talks : Talker {
     Talks() {
-        Tracker::ST->database->NewGame();
+        Saved().NewGame();
         stage.Frames(90);
         GoTo({28, 9});
     }

@@ -259,7 +259,7 @@ TEST_F(Wanderer, FindsQuietWhatHasFired) {
 }
 
 TEST_F(Wanderer, KeepsTheEndsOfChapters) {
-    Database& saved = *Tracker::ST->database;
+    Database& saved = Saved();
     saved.GetWritePath(12);
     for (int slot : {12, 13, 23}) Files::Write(saved.NewSavePath(slot), std::to_string(slot));
     const Handle<Object> page = Object::Make("page");

@@ -1,3 +1,6 @@
+#include "platform/SpriteRenderer.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemBase.h"
 #include "tests/story/Talks.h"
 #include "core/HeroBase.h"
 #include "core/MonsterBase.h"
@@ -20,7 +23,7 @@ namespace {
 // What stands beside the main road, for whoever asks and listens.
 struct Wayside : Talks {
     static bool HasFeat(const char* name) { return Parser::GetAchievementBase(Progress().allAchievements, name)->completed; }
-    void SetHour(float hour) { Tracker::ST->dayNightController->currentTimeOfDay = hour / 24; }
+    void SetHour(float hour) { Clock().currentTimeOfDay = hour / 24; }
 };
 
 TEST_F(Wayside, PeopleOfTheVale) {
@@ -61,7 +64,7 @@ TEST_F(Wayside, PeopleOfTheVale) {
 
 // Whoever asks on finds out where the lamps stand, and how to wait for a moon.
 TEST_F(Wayside, OneHintLeadsToTheNext) {
-    const auto isKnown = [](const char* word) { return Tracker::ST->database->_knownTopicWords.Contains(word); };
+    const auto isKnown = [](const char* word) { return Saved()._knownTopicWords.Contains(word); };
     TalkTo("farmer_1-1");
     if (IsOn(Shown().alertScroll)) CloseAlert();
     Press(Book().questButton->object);
@@ -167,7 +170,7 @@ TEST_F(Wayside, SomebodyIsAfraidOfTheDark) {
         InputEvents::Press(key);
         stage.Frames(2);
         InputEvents::Release(key);
-        Tracker::ST->database->FinishSaving();
+        Saved().FinishSaving();
         stage.Frames(120);
     }
     EXPECT_TRUE(Object::FindActive("Voduraze")) << "she stays where she was found";
@@ -181,7 +184,7 @@ TEST_F(Wayside, ActorsPlayTheMonsters) {
     const Ref<MonsterBase> page = New<MonsterBase>();
     page->monsterName = "cave_rat_1-1";
     page->kills = 1;
-    Tracker::ST->database->_knownMonsters.Add(page);
+    Saved()._knownMonsters.Add(page);
     GoTo({-2, 0}, "town_Dizaruz_indoors");
     EXPECT_FALSE(Object::FindActive("Shooting post")) << "the captain has not allowed it yet";
     ClickOn(Object::FindActive("Costume rack")->Position() + Vec3(0, 1));
@@ -280,7 +283,7 @@ TEST_F(Wayside, SomePlacesWantTheTorchOut) {
     GoTo({8, 10}, "underground_Miala_door1");
     EXPECT_FALSE(snorer().entityState->sleeping);
     Leader().combatSafety = 60;
-    for (const Ref<HeroBase>& hero : Tracker::ST->database->_heroBaseCollection) if (hero->originalName == "Zudero") hero->hasJoined = hero->waiting = true;
+    for (const Ref<HeroBase>& hero : Saved()._heroBaseCollection) if (hero->originalName == "Zudero") hero->hasJoined = hero->waiting = true;
     GoTo({8, 6}, "outdoor_White_Hill");
     EXPECT_TRUE(Object::FindActive("Zudero")) << "nobody wants to miss this";
     if (!Tracker::ST->toggleLight->torchStatus) Press(*Shown().buttonLineUp[0]);

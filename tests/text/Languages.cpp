@@ -1,3 +1,4 @@
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "input/ButtonHighlighter.h"
 #include "input/ButtonLists.h"
@@ -55,7 +56,7 @@ TEST_F(LanguagesTest, ThePlayerChoosesALanguageFromTheList) {
     const auto options = [&] { std::string all; for (const Ref<DropdownOption>& option : list.options) all += option->text + ' '; return all; };
     EXPECT_EQ(options(), "English French Japanese ");
     EXPECT_EQ(list.value, 0);
-    Tracker::ST->database->usingController = true;
+    Saved().usingController = true;
 
     list.SetValue(1);
     EXPECT_EQ(Locales::Selected().code, "fr");

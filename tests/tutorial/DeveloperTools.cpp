@@ -33,11 +33,11 @@ struct DeveloperTools : Play {
 TEST_F(DeveloperTools, AreThereForThoseWhoCheat) {
     PressKey(KeyCode::F10);
     EXPECT_TRUE(DebugPanel::Pieces().empty());
-    Tracker::ST->gameVariables->myVariables->cheatMode = true;
+    Progress().cheatMode = true;
     PressKey(KeyCode::F10);
     PressPanel("Pop-ups");
     PressPanel("Replay (R)");
-    EXPECT_GT(Tracker::ST->gameVariables->popUpHolder->ChildCount(), 0);
+    EXPECT_GT(Variables().popUpHolder->ChildCount(), 0);
     Look("tool_pop_ups");
     PressPanel("Pop-ups");
 
@@ -55,7 +55,7 @@ TEST_F(DeveloperTools, AreThereForThoseWhoCheat) {
 
 // A spell that was only just written can be tried at once.
 TEST_F(DeveloperTools, TeachEverySpell) {
-    Tracker::ST->gameVariables->myVariables->cheatMode = true;
+    Progress().cheatMode = true;
     InputEvents::Press(KeyCode::LeftShift);
     PressKey(KeyCode::O);
     InputEvents::Release(KeyCode::LeftShift);
@@ -65,7 +65,7 @@ TEST_F(DeveloperTools, TeachEverySpell) {
     Press(*Shown().combatSkillsDisplay->Child("Spells"));
     stage.Frames(5);
     const SpellPage& page = *Shown().combatSkillsDisplay->GetInChildren<SpellPage>();
-    EXPECT_EQ(page.rows->ChildCount(), Tracker::ST->database->defaultSkillsHolder->mySpells.Count());
+    EXPECT_EQ(page.rows->ChildCount(), Saved().defaultSkillsHolder->mySpells.Count());
 }
 
 TEST(PopupExampleTester, CanLeaveOutWhatLooksAlike) {

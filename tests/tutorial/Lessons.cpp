@@ -283,9 +283,9 @@ TEST_F(Lessons, GiveNothingTwice) {
 // Progress is saved, and what was waved away stays away.
 TEST_F(Lessons, GoOnWhereThePlayerLeftOff) {
     const auto saveAndLoad = [&] {
-        Tracker::ST->database->SaveSlot(2);
-        Tracker::ST->database->FinishSaving();
-        EXPECT_TRUE(Tracker::ST->database->LoadSlot(2));
+        Saved().SaveSlot(2);
+        Saved().FinishSaving();
+        EXPECT_TRUE(Saved().LoadSlot(2));
         stage.Frames(90);
     };
     ASSERT_TRUE(Await("Chest"));

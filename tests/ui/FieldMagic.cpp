@@ -151,7 +151,7 @@ TEST_F(FieldMagic, CanBeCastAgainWhileThereIsMana) {
 
 // Whoever knows them all
 TEST_F(FieldMagic, OffersALongRowOnTheScreen) {
-    for (const Ref<SpellBase>& spell : Tracker::ST->database->defaultSkillsHolder->mySpells) Party().AddSpellsToHero(2, {spell->skillName}, true);
+    for (const Ref<SpellBase>& spell : Saved().defaultSkillsHolder->mySpells) Party().AddSpellsToHero(2, {spell->skillName}, true);
     Shown().Bags().CloseInventory();
     stage.Frames(5);
     Shown().pickList->ShowSpells();

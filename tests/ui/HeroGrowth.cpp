@@ -159,7 +159,7 @@ TEST_F(Learning, TakesTraitsThatItMayHave) {
     rat->monsterName = "cave_rat_1-1";
     rat->monsterTraits.Add(New<TraitBase>());
     rat->monsterTraits[0]->speciesTrait = true;
-    Tracker::ST->database->_knownMonsters.Add(rat);
+    Saved()._knownMonsters.Add(rat);
     Turn("Traits");
     TraitPage& page = Open<TraitPage>();
     Press(page.newTab->object);

@@ -32,8 +32,8 @@ struct JournalTest : Play {
 };
 
 TEST_F(JournalTest, TellsOfQuests) {
-    const List<Ref<QuestBase>>& quests = Tracker::ST->gameVariables->myQuests;
-    const Ref<QuestBase> beetles = DeepCopy(Parser::GetQuest(Tracker::ST->database->defaultQuestHolder->myQuests, "Beetles In The Beans"));
+    const List<Ref<QuestBase>>& quests = Variables().myQuests;
+    const Ref<QuestBase> beetles = DeepCopy(Parser::GetQuest(Saved().defaultQuestHolder->myQuests, "Beetles In The Beans"));
     beetles->phases[0]->remainingNumber = 2;
     quests.Add(beetles);
     UI().ToggleQuests();
@@ -61,12 +61,12 @@ TEST_F(JournalTest, TellsOfQuests) {
 }
 
 TEST_F(JournalTest, TellsWhatARecipeNeeds) {
-    Tracker::ST->gameVariables->myRecipes.AddAll(Tracker::ST->database->defaultRecipeHolder->potionRecipes);
+    Variables().myRecipes.AddAll(Saved().defaultRecipeHolder->potionRecipes);
     UI().ToggleRecipes();
     const RecipePage& page = Open<RecipePage>(Shown().recipeUIElements, "recipes");
     EXPECT_EQ(page.rows->ChildCount(), 7);
     EXPECT_FALSE(page.fillButton->object.IsActive()) << "there is no kettle here";
-    EXPECT_TRUE(Tracker::ST->gameVariables->myRecipes[0]->seen);
+    EXPECT_TRUE(Variables().myRecipes[0]->seen);
     Press(*page.object.Parent()->Child("Close"));
     EXPECT_FALSE(Shown().recipesToggle);
 }
@@ -75,7 +75,7 @@ TEST_F(JournalTest, StudiesMonsters) {
     const Ref<MonsterBase> rat = New<MonsterBase>();
     rat->monsterName = "cave_rat_1-1";
     rat->knowHP = true;
-    Tracker::ST->database->_knownMonsters.Add(rat);
+    Saved()._knownMonsters.Add(rat);
     UI().ToggleMonsterStatistics();
     BestiaryPage& page = Open<BestiaryPage>(Shown().monsterStatisticsUIElements, "bestiary");
     ASSERT_EQ(page.rows->ChildCount(), 1);

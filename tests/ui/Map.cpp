@@ -4,6 +4,7 @@
 #include "platform/Input.h"
 #include "platform/Label.h"
 #include "platform/Screen.h"
+#include "platform/SpriteRenderer.h"
 #include "platform/Tilemap.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"

@@ -54,7 +54,7 @@ TEST_F(PartyOrders, FormationIsArrangedCellByCell) {
     Press(Part({"Panels", "Inventory", "Formation"}));
     ASSERT_TRUE(Shown().formationToggle);
     Look("formation");
-    const List<std::string>& names = Tracker::ST->gameVariables->myVariables->formationNames;
+    const List<std::string>& names = Progress().formationNames;
     const auto cell = [](int number) { return Part({"Panels", "Formation", ("Form_Slot-" + std::to_string(number)).c_str()}); };
     ASSERT_EQ(names[5], "Reziri");
     ASSERT_EQ(names[4], "Veriviv") << "behind the others";
@@ -66,7 +66,7 @@ TEST_F(PartyOrders, FormationIsArrangedCellByCell) {
     Press(cell(12));
     EXPECT_EQ(names[4], "") << "two presses do what a drag does";
     EXPECT_EQ(names[11], "Reziri");
-    EXPECT_EQ(Tracker::ST->database->_heroBase[0]->formationIndex, 11);
+    EXPECT_EQ(Saved()._heroBase[0]->formationIndex, 11);
     Press(Part({"Panels", "Formation", "Back"}));
     EXPECT_TRUE(UIController::IsShown(Shown().inventoryUIElements));
     EXPECT_FALSE(UIController::IsShown(Shown().formationUIElements));
@@ -83,7 +83,7 @@ TEST_F(PartyOrders, PortraitsAreDraggedIntoAnotherOrder) {
 
 TEST_F(PartyOrders, NobodyIsDismissedInTheNameOfAnother) {
     const Handle<Object> question = Part({"Windows", "Dismissal"});
-    Tracker::ST->database->_heroBase[1]->canBeDismissed = true;
+    Saved()._heroBase[1]->canBeDismissed = true;
     Press(Shown().ui_playerSlots[1]);
     Press(Shown().ui_playerSlots[1]->Child(0));
     ASSERT_TRUE(IsOn(question));
@@ -115,7 +115,7 @@ TEST_F(PartyOrders, CampDutiesChangeHands) {
     EXPECT_EQ(Shown().keepWatcher, Party().partyMembers[1]);
     Press(roles->Child("Aid"));
     Press(Shown().playerButtonHolder->Child(1));
-    const VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    const VariableBase& progress = Progress();
     EXPECT_EQ(progress.firstAidIndex, 1);
     EXPECT_EQ(progress.watchIndex, 9999) << "one duty for each";
     EXPECT_TRUE(Party().allCharacterControllers[1]->entityState->tending);
@@ -149,7 +149,7 @@ TEST_F(PartyOrders, SpellsAndThingsAreAtHand) {
 }
 
 TEST_F(PartyOrders, WordsAreWhispered) {
-    VariableBase& progress = *Tracker::ST->gameVariables->myVariables;
+    VariableBase& progress = Progress();
     progress.magicWords[3] = "fundas";
     const auto offers = [&](int row) {
         Press(Shown().buttonLineUp[3]);

@@ -12,7 +12,7 @@ TEST_F(Caverns, AReserveHeroComesAndGoes) {
     Party().DismissCharacter();
     stage.Frames(5);
     const std::vector<std::string> before{Party().partyMembers[0]->name, Party().partyMembers[1]->name};
-    Tracker::ST->gameVariables->myVariables->combatTeleportation = true;
+    Progress().combatTeleportation = true;
     Meet({"cave_rat_1-1"});
     ASSERT_TRUE(AwaitHero());
     ASSERT_TRUE(IsOn(Shown().InBattle().combatSummonButton));
@@ -37,6 +37,6 @@ TEST_F(Caverns, AReserveHeroComesAndGoes) {
     ASSERT_EQ(Party().partyMembers.Count(), 2);
     for (int i = 0; i < 2; ++i) {
         EXPECT_EQ(Party().partyMembers[i]->name, before[std::size_t(i)]);
-        EXPECT_EQ(Tracker::ST->database->_heroBase[i]->originalName, before[std::size_t(i)]);
+        EXPECT_EQ(Saved()._heroBase[i]->originalName, before[std::size_t(i)]);
     }
 }

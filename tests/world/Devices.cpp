@@ -2,6 +2,7 @@
 #include "core/ParserInventory.h"
 #include "core/Services.h"
 #include "core/VariableBase.h"
+#include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "presentation/DayNightController.h"
@@ -67,7 +68,7 @@ TEST_F(Devices, SleepersHuntOnceSomebodyWakesThem) {
     const EntityState& moth = *Creature("lamp_moth_1-1/a").entityState;
     EXPECT_TRUE(WaitFor(300, [&] { return moth.sleeping; })) << "by day";
     Look("moth");
-    Tracker::ST->dayNightController->currentTimeOfDay = 0.9f;
+    Clock().currentTimeOfDay = 0.9f;
     EXPECT_TRUE(WaitFor(600, [&] { return !moth.sleeping; })) << "at night";
 }
 

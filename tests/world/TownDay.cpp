@@ -1,3 +1,4 @@
+#include "core/Services.h"
 #include "exploration/LoadNewArea.h"
 #include "presentation/DayNightController.h"
 #include "tests/Play.h"
@@ -6,7 +7,7 @@ namespace {
 
 struct TownDay : Play {
     void ComeAt(float timeOfDay, const char* place) {
-        Tracker::ST->dayNightController->currentTimeOfDay = timeOfDay;
+        Clock().currentTimeOfDay = timeOfDay;
         GoTo(place, {2, 17}, 60);
     }
     static Vec2 Smith() { return Object::FindActive("smith_1-1")->Position(); }
@@ -20,7 +21,7 @@ TEST_F(TownDay, FindsTheSmithWhereTheHourWantsHim) {
     ComeAt(0.5f, "town_Dizaruz_indoors");
     EXPECT_EQ(Smith(), forge) << "wherever the party saw him last";
 
-    Tracker::ST->dayNightController->currentTimeOfDay = 0.81f;
+    Clock().currentTimeOfDay = 0.81f;
     Vec2 before = Smith();
     float longest = 0, way = 0;
     for (int i = 0; i < 3000 && Smith() != bed; ++i) {
