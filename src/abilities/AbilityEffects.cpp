@@ -15,6 +15,7 @@
 #include "platform/Log.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/BuffController.h"
 #include "rules/EntityStats.h"
 #include "combat/Gear.h"
@@ -68,9 +69,8 @@ void GF::OutlineEffect(StatChange& effect, CombatController& bearer, Color color
 
 // The ground takes hold of somebody.
 void CombatAbilities::GenericRoot(CombatController&, CombatController& defenderCC, float rootValue) {
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.spellSounds, 37);
-    sounds.Play(sounds.acidHitSound, 4);
+    Sounds().Play(Cues::vinesHold);
+    Sounds().Play(Cues::webSticks);
     lastEffect = nullptr;
     if (const Handle<Object> look = Content::Template("Prefabs/Spells/grasp_1-1")) lastEffect = look->Copy(defenderCC.object.Position());
     AttachSpellEffect({}, defenderCC, {.effect = "constricted_1-1", .title = "Constricted", .damageType = "Earth", .turns = rootValue, .vulnerability = defenderCC.entityStats->resistPhysical,
@@ -83,8 +83,7 @@ Routine CombatAbilities::CollateralRift(Vec3 atLocation, float delay) {
     const Handle<Object> look = Content::Template("Prefabs/Spells/seismic_rift_1-1");
     if (!look) co_return;
     combatCycler->ventCracks.Add(look->Copy({Vec2(atLocation), 0}));
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.spellSounds, 4);
+    Sounds().Play(Cues::earthStrikes);
 }
 
 // What a weapon's flames, frost or poison leave behind. No skill in transmutation makes it last.

@@ -48,11 +48,6 @@ int AbilityFamily::Turns(float level) { return GF::GetLevelingCurve(1.25f, int(l
 
 // ---- What is seen and heard
 
-void AbilityFamily::Sound(List<Ref<Clip>> SoundController::*list, int place, float factor) const {
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.*list, place, factor);
-}
-
 void AbilityFamily::Glow(CombatController& who, Color color) const { Abilities().Flash(who, color, 10, 0.01f, false, 3, 1, 0.35f); }
 
 void AbilityFamily::Refuse(const char* english, float delay) const {

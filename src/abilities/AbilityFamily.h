@@ -43,7 +43,6 @@ protected:
     static int Turns(float level);                                          // that an effect of such a level lasts
 
     // ---- What is seen and heard
-    void Sound(List<Ref<class Clip>> SoundController::*list, int place, float factor = 1) const;
     void Glow(CombatController& who, Color color) const;                    // its outline flares up and fades
     void Refuse(const char* english, float delay = 0) const;                // gives the ability up, and says why
 

@@ -6,6 +6,7 @@
 #include "platform/Collider.h"
 #include "presentation/CameraShake.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "world/EntityController.h"
 
@@ -73,8 +74,7 @@ bool CombatAbilities::GenericKnockback(Object& affectedEntity, Vec3 startPositio
 
 void CombatAbilities::Prepare(CombatController& target, bool skipMine) {
     OrientToTarget();
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.spellSounds, 34);
+    Sounds().Play(Cues::forceRises);
     target.object.SetPosition({Vec2(target.object.Position()), -1});
     EnableEntityBuffers(skipMine, true, false);
     Show(target.entityStats->myBuffer, false);
@@ -131,11 +131,10 @@ void CombatAbilities::Hurl(CombatController& target, Vec2 direction, const Landi
         Run(EndSpellCasting(1.1f, true));
         return;
     }
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.spellSounds, 33);
+    Sounds().Play(Cues::forcePushes);
     target.pos = {landing.tile, -1};
     if (!stats.rooted) MoveTargetToLocation(target.object, target.pos, direction, 20, 0.15f, false);
-    sounds.Play(sounds.spellSounds, 4);
+    Sounds().Play(Cues::earthStrikes);
     CameraShake::Shake(0.15f, 0.25f);
 }
 

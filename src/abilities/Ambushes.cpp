@@ -13,6 +13,7 @@
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
+#include "presentation/SoundNames.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "text/LocalizationHelper.h"
@@ -58,7 +59,7 @@ Routine Ambushes::Dive_Phase2() {
     caster->hidden = true;
     caster->ToggleMyIcons(false);
     co_await Seconds(0.35f);
-    Sound(&SoundController::abilitySounds, 6);
+    Sounds().Play(Cues::dives);
     caster->ToggleMyOutlines(false);
     caster->ToggleMyHealthBar(false);
     PopUp{.text = LocalizationHelper::GetPopUp("Out of sight!", "PopUps_Main"), .over = caster->object, .kind = PopUp::Word}.Show();
@@ -193,7 +194,7 @@ void Ambushes::Creep_Phase2() {
 Routine Ambushes::Creep_Phase3() {
     const Handle<CombatController> caster = Caster(), victim = Victim();
     const Ref<AbilityBase> row = Row("Creep");
-    Sound(&SoundController::abilitySounds, 3);
+    Sounds().Play(Cues::rushes);
     const Routine way = Dash(caster, Battle().chosenTile, 50);
     co_await way;
     if (victim) caster->CheckFlipWWeapon(*caster, victim->object);
@@ -264,7 +265,7 @@ Routine Ambushes::Snatch_Phase3() {
     Abilities().DisableOutliners(true);
     Abilities().CheckFlip(start.x, victim->object.Position().x);
     Pay("Snatch");
-    Sound(&SoundController::abilitySounds, 11);
+    Sounds().Play(Cues::bites);
 
     // Where both have room is known before anybody vanishes.
     Vec3 own = CombatCalculator::noTile, others = CombatCalculator::noTile;

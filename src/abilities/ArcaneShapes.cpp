@@ -9,6 +9,7 @@
 #include "platform/Content.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/FadeToNothing.h"
+#include "presentation/SoundNames.h"
 #include "text/LocalizationHelper.h"
 
 // What shapes magic: the next spell of one's own, or the ground where others stand.
@@ -38,7 +39,7 @@ void ArcaneShapes::Strengthen(const std::string& name) {
     Abilities().executingAbilityOrSpell = true;
     Hits().spellBonusMult += row->dmgMult + 0.01f * (Level(name) - 1);
     Pay(name);
-    Sound(&SoundController::spellSounds, 10);
+    Sounds().Play(Cues::cleanses);
     Practise(name);
     GoOnLater(*row, 0.5f);
 }
@@ -141,7 +142,7 @@ void ArcaneShapes::ArcaneUndertow_Phase2() {
     EndOthers("SlowWards_3");
     Begin();
     const Vec3 place = Vec3(HalfEven(Vec2(Battle().releasedPos)));
-    Sound(&SoundController::spellSounds, 46);
+    Sounds().Play(Cues::arcaneShapeForms);
     Lay("ArcaneUndertow", "Slow", 9901, place, look, 1);
     Finish("ArcaneUndertow", Float(look, place), {});
 }
@@ -153,7 +154,7 @@ void ArcaneShapes::ArcaneEddy_Phase2() {
     EndOthers("ResistMagicWards_3");
     Begin();
     const Vec3 place = Vec3(HalfEven(Vec2(Battle().releasedPos))), own = Vec3(HalfEven(Vec2(Caster().object.Position())));
-    Sound(&SoundController::spellSounds, 43);
+    Sounds().Play(Cues::arcaneShieldRings);
     Lay("ArcaneEddy", "ResistMagic", 1, place, taken, -1).object.name = "ResistMagicWards_3_Neg";
     Lay("ArcaneEddy", "ResistMagic", 1, own, given, 1).object.name = "ResistMagicWards_3_Pos";
     Finish("ArcaneEddy", Float(taken, place), Float(given, own));

@@ -13,6 +13,7 @@
 #include "platform/Clip.h"
 #include "platform/Content.h"
 #include "presentation/FadeToNothing.h"
+#include "presentation/SoundNames.h"
 
 // What creatures breathe and spit: acid, fumes, and worse.
 class Breaths : public SpellFamily {
@@ -62,9 +63,9 @@ Routine Breaths::Melt_Phase2() {
         PopUp{.text = NumberText(HalfEven(damage)), .over = targets[i]->object, .color = Variables().damageColor[9], .delay = 0.45f}.Show();
     }
     Practise("Melt");
-    Sound(&SoundController::abilitySounds, 7);
+    Sounds().Play(Cues::spits);
     co_await Seconds(0.25f);
-    Sound(&SoundController::acidHitSound, 2);
+    Sounds().Play(Cues::acidSplashes);
     if (const Handle<Object> cloud = Content::Template("Prefabs/Spells/ward_poison_1-1")) {
         for (const Handle<FadeToNothing>& part : cloud->Copy(middle)->GetAll<FadeToNothing>(true)) {
             part->minimumFade = 0;
@@ -88,7 +89,7 @@ void Breaths::Belch() {
     ClearMarks();
     Abilities().executingAbilityOrSpell = true;
     if (const List<Ref<Clip>>& own = Caster().specialSound; own && !own.IsEmpty()) Caster().PlaySpecialSound();
-    Sound(&SoundController::abilitySounds, 7);
+    Sounds().Play(Cues::spits);
     Caster().anim->SetBool("Taunt", true);
     Pay("Belch");
     Hits().defenders.Clear();
@@ -131,7 +132,7 @@ void Breaths::Breathe(const char* name, Ref<SpellBase> spell, Ref<AbilityBase> a
     ward.caster = Caster().object;
     ward.timeLimit = 1;
     wards.UpdateWardPositions();
-    Sound(&SoundController::spellSounds, 45);
+    Sounds().Play(Cues::breathBlows);
     if (spell) {
         PayForSpell(name);
         Practise(name);

@@ -8,6 +8,7 @@
 #include "platform/Collider.h"
 #include "platform/Content.h"
 #include "platform/SpriteRenderer.h"
+#include "presentation/SoundNames.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "rules/StatChange.h"
@@ -110,7 +111,7 @@ void Commands::Intimidate_Phase2() {
     Battle().waitingForResponse = false;
     Abilities().executingAbilityOrSpell = true;
     ClearMarks();
-    Sound(&SoundController::abilitySounds, 10);
+    Sounds().Play(Cues::taunts);
     CombatController& victim = *Victim();
     const float level = Level("Intimidate");
     const int weight = Clamp(int(level) / 3, 1, 6);
@@ -147,7 +148,7 @@ void Commands::Distract_Phase2() {
                                                                               .amount = -level, .low = -100, .high = 100, .countsCastersTurns = true}).SB;
     dazed.statTimer = level;
     Glow(Caster(), {1, 0.8f, 0, 1});
-    Sound(&SoundController::spellSounds, 9);
+    Sounds().Play(Cues::commands);
     Pay("Distract");
     Practise("Distract");
     UseUpSteps();
@@ -293,7 +294,7 @@ Routine Commands::Rally_Phase3() {
         Free(kept);
     }
     Pay("Rally");
-    Sound(&SoundController::musicSounds, 4);
+    Sounds().Play(Cues::shawmPlays);
     Practise("Rally");
     const Routine walk = WaitForWalkers();
     co_await walk;
@@ -320,7 +321,7 @@ Routine Commands::MoveOpponents(std::string ability, bool allCome) {
     caster->attackPosition = {1000, 1000, -1};                      // at nobody
     Abilities().doNotEndFromAttack = true;
     caster->InitiateAttackAnimation();
-    Sound(&SoundController::abilitySounds, 5);
+    Sounds().Play(Cues::waveRolls);
     co_await Seconds(1);
     caster->EndAttackAnimation(*caster);
     Abilities().doNotEndFromAttack = false;

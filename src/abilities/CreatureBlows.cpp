@@ -5,6 +5,7 @@
 #include "platform/Animator.h"
 #include "platform/Clip.h"
 #include "presentation/CameraShake.h"
+#include "presentation/SoundNames.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "world/EntityController.h"
@@ -53,14 +54,14 @@ Routine CreatureBlows::Sting_Phase2() {
         const float poison = HalfEven(row.poisonDmg + level - row.poisonMult);
         StatChange& change = Abilities().AttachSpellEffect({}, *victim, {.effect = "poisoned_1-1", .title = "Poisoned", .damageType = "Poison", .turns = float(Turns(level)), .least = poison, .most = poison});
         change.SB->statTimer = float(Turns(level));
-        Sound(&SoundController::pierceFleshHitSound, 1);
-        Sound(&SoundController::acidHitSound, 2);
+        Sounds().Play(Cues::piercesDeep);
+        Sounds().Play(Cues::acidSplashes);
         const float wound = HalfEven(GF::DamageProcessor(stats, row.piercingDmg + level - row.piercingMult, "Piercing", "None"));
         GF::CalcualteHPLoss(stats, int(wound));
         Abilities().ShowHarm(victim->object, wound, 0);
         if (stats.hitPoints <= 0) Hits().Run(Hits().InitiateDeath(victim->object));
         else Battle().UpdateMonsterSlider(stats);
-    } else Sound(&SoundController::missSounds, 0);
+    } else Sounds().Play(Cues::misses);
     Abilities().Run(Abilities().EndSpellCasting(0.8f, true));
 }
 
@@ -139,7 +140,7 @@ void CreatureBlows::SeismicSlam() {
         const EntityStats& stats = *one->Get<EntityStats>();
         if (!stats.cannotBeStunned && Overcomes("SeismicSlam", stats.resistPhysical, 0)) Hits().defenders.Add(one);
     }
-    Sound(&SoundController::spellSounds, 4);
+    Sounds().Play(Cues::earthStrikes);
     Hits().attackers = {Caster().object};
     Caster().InitiateMagicAnimation();
     Hits().AttemptAbility({Row("SeismicSlam")}, true, true, 0, true);
@@ -156,7 +157,7 @@ void CreatureBlows::PsychicSlap() {
     Hits().defenders.Clear();
     const List<Handle<CombatController>> living = Battle().allEnemiesCC.Copy();
     living.RemoveIf([](const Handle<CombatController>& one) { return !one || one->isDead; });
-    Sound(&SoundController::spellSounds, 4);
+    Sounds().Play(Cues::earthStrikes);
     Caster().InitiateMagicAnimation();
     const float level = Level("PsychicSlap");
     for (const Handle<CombatController>& one : living) {

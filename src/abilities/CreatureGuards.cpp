@@ -8,6 +8,7 @@
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "presentation/FadeToNothing.h"
+#include "presentation/SoundNames.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "rules/StatChange.h"
@@ -65,7 +66,7 @@ Routine CreatureGuards::Protect_Phase2() {
     const float own = CasterStats().defense;
     const float lent = std::max(HalfEven(own * 0.25f), 1.f) + std::max(HalfEven(own * Level("Protect") * 0.01f), 0.f);
     for (const Handle<Object>& one : Friends()) if (one) Strengthen("Protect", *one->Get<CombatController>(), lent, 0, 2);
-    Sound(&SoundController::spellSounds, 11);
+    Sounds().Play(Cues::guardRises);
     Abilities().Run(Abilities().EndSpellCasting(0.25f, true));
 }
 
@@ -84,7 +85,7 @@ Routine CreatureGuards::Courage_Phase2() {
             if (change && change->SB->afraid > 0) change->ReturnStatsToNormal();
         Strengthen("Courage", *who, std::max(HalfEven((level - 1) * 0.5f), 1.f) + 1, std::max(HalfEven((level - 1) * 3), 1.f) + 20, float(Turns(level)));
     }
-    Sound(&SoundController::spellSounds, 11);
+    Sounds().Play(Cues::guardRises);
     GoOn(*Row("Courage"));
 }
 
@@ -115,7 +116,7 @@ Routine CreatureGuards::Cleanse_Phase2() {
             isAnybodyCleaner = true;
         }
     }
-    if (isAnybodyCleaner) Sound(&SoundController::spellSounds, 10);
+    if (isAnybodyCleaner) Sounds().Play(Cues::cleanses);
     Practise("Cleanse");
     GoOn(*Row("Cleanse"));
 }
@@ -142,7 +143,7 @@ void CreatureGuards::Safeguard() {
     ward.timeLimit = 3;
     wards.UpdateWardPositions();
     Pay("Safeguard");
-    Sound(&SoundController::spellSounds, 11);
+    Sounds().Play(Cues::guardRises);
     Run(Safeguard_Phase2(look));
 }
 
@@ -156,7 +157,7 @@ Routine CreatureGuards::Safeguard_Phase2(Handle<Object> look) {
     if (look) for (const Handle<FadeToNothing>& fade : look->GetAll<FadeToNothing>(true)) fade->SetEnabled(true);
     for (const Handle<Object>& hero : Battle().heroesList.Copy())
         if (hero && hero != Battle().currentEntity) Battle().CheckForWardInteraction(*hero->Get<EntityController>());
-    Sound(&SoundController::menuSounds, 4);
+    Sounds().Play(Cues::questGoesOn);
     Practise("Safeguard");
     GoOn(*Row("Safeguard"));
 }

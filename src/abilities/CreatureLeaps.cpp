@@ -6,6 +6,7 @@
 #include "magic/SpellDetails.h"
 #include "platform/Animator.h"
 #include "platform/Clip.h"
+#include "presentation/SoundNames.h"
 #include "world/EntityController.h"
 
 // Creatures jump: to a free tile, at somebody, or on top of somebody.
@@ -91,7 +92,7 @@ Routine CreatureLeaps::Hop_Phase3(Vec3 goal) {
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     Abilities().CheckFlip(caster->object.Position().x, goal.x);
     Show(battle.turnCycleHighlighter, false);
-    Sound(&SoundController::abilitySounds, 8);
+    Sounds().Play(Cues::hops);
     ClearMarks();
     Hits().defenders.Clear();
     caster->ToggleStanceOff();
@@ -177,7 +178,7 @@ void CreatureLeaps::BellyFlop_Phase2() {
     if (Abilities().TestTargetValidity("BellyFlop", true)) return;
     const Handle<CombatController> target = Victim();
     const Vec3 landing = TileOf(target->object);
-    Sound(&SoundController::abilitySounds, 8);
+    Sounds().Play(Cues::hops);
     Abilities().executingAbilityOrSpell = true;
     Battle().waitingForResponse = false;
     const List<Handle<CombatController>> others(newList);

@@ -2,10 +2,12 @@
 #include "combat/FeatController.h"
 #include "core/AbilityBase.h"
 #include "core/Parts.h"
+#include "core/Services.h"
 #include "platform/Clip.h"
 #include "platform/Log.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
+#include "presentation/SoundNames.h"
 #include "world/EntityController.h"
 
 // Monsters that bring more monsters.
@@ -22,7 +24,7 @@ private:
         const char* name;
         std::vector<std::string> kinds;
         int most = 1;
-        int sound = 13;
+        Cue sound = Cues::hatches;
         float ending = 0.65f;
         bool isCounted = false;         // only so often in a battle
     };
@@ -45,14 +47,14 @@ void CreatureSummons::SummonCompanions() {
     Begin({.name = "SummonCompanions", .kinds = kinds, .most = int(Level("SummonCompanions")), .ending = 1, .isCounted = true});
 }
 void CreatureSummons::HatchYoung() { if (!RefuseSummoned()) Begin({.name = "HatchYoung", .kinds = {"crypt_spider_1-1", "tunnel_spider_1-1"}, .most = 3}); }
-void CreatureSummons::Release() { if (!RefuseSummoned()) Begin({.name = "Release", .kinds = {"ghast_1-1", "banshee_1-1"}, .sound = 12}); }
-void CreatureSummons::Remnant() { Begin({.name = "Remnant", .kinds = {"skeleton_1-1", "crypt_knight_1-1"}, .sound = 12}); }
+void CreatureSummons::Release() { if (!RefuseSummoned()) Begin({.name = "Release", .kinds = {"ghast_1-1", "banshee_1-1"}, .sound = Cues::scurries}); }
+void CreatureSummons::Remnant() { Begin({.name = "Remnant", .kinds = {"skeleton_1-1", "crypt_knight_1-1"}, .sound = Cues::scurries}); }
 
 // Whoever has just split off waits a turn.
 void CreatureSummons::Mitosis() {
     if (RefuseSummoned()) return;
     if (Caster().turnsTaken < 0 || CasterStats().rooted) return ChooseElse();
-    Begin({.name = "Mitosis", .kinds = {Caster().featController->myPrefabName}, .sound = 14, .isCounted = true});
+    Begin({.name = "Mitosis", .kinds = {Caster().featController->myPrefabName}, .sound = Cues::howls, .isCounted = true});
 }
 
 Routine CreatureSummons::Bring(Call call) {
@@ -66,7 +68,7 @@ Routine CreatureSummons::Bring(Call call) {
         co_return;
     }
     if (call.isCounted) ++row->usedThisCombat;
-    Sound(&SoundController::abilitySounds, call.sound);
+    Sounds().Play(call.sound);
     Caster().InitiateMagicAnimation();
     co_await Seconds(0.15f);
 

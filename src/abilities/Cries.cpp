@@ -10,6 +10,7 @@
 #include "platform/SpriteRenderer.h"
 #include "presentation/FadeToNothing.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/Leveler.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
@@ -53,8 +54,7 @@ Routine Cries::Howl_Phase2() {
     Pay("Howl");
     Caster().InitiateMagicAnimation();
     const List<Handle<Object>> hearers = Battle().enemiesList.Copy();
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.abilitySounds, 4);
+    Sounds().Play(Cues::warCry);
     co_await Seconds(1);
     for (const Handle<Object>& hearer : hearers) {
         if (!hearer || !Takes("Howl", hearer->Get<EntityStats>()->resistFear, 0, true)) continue;
@@ -103,8 +103,7 @@ Routine Cries::Growl_Phase2() {
     caster->attackPosition = {1000, 1000, -1};                      // at nobody
     Abilities().doNotEndFromAttack = true;                          // the turn goes on when its animation is over
     caster->InitiateAttackAnimation();
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.abilitySounds, 5);
+    Sounds().Play(Cues::waveRolls);
     co_await Seconds(1);
     caster->EndAttackAnimation(*caster);
     const List<Handle<Object>> hearers = battle.enemiesList.Copy();
@@ -195,8 +194,7 @@ void Cries::Shaddup_Phase2() {
     Battle().waitingForResponse = false;
     CombatController& target = *Victim();
     Caster().InitiateMagicAnimation();
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.spellSounds, 6);
+    Sounds().Play(Cues::heals);
     Abilities().Run(Abilities().EndSpellCasting(1.25f, true));
     if (target.entityStats->cannotBeSilenced) SayResisted(target);
     else {

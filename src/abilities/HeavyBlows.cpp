@@ -8,6 +8,7 @@
 #include "platform/Collider.h"
 #include "platform/Content.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "rules/Things.h"
@@ -186,14 +187,13 @@ void HeavyBlows::StrikeWithShield(const AbilityBase& ability) {
 Routine HeavyBlows::ShieldBash_Phase3() {
     if (Refuse("ShieldBash")) co_return;
     CombatAbilities& abilities = Abilities();
-    SoundController& sounds = Sounds();
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     const Ref<AbilityBase> bash = Row("ShieldBash");
     const Handle<CombatController> victim = Victim();
     const EntityStats& stats = *victim->entityStats;
     StrikeWithShield(*bash);
     const bool hasHit = Hits().didAnythingGetHit;
-    sounds.Play(sounds.abilitySounds, 2);
+    Sounds().Play(Cues::shieldStrikes);
     if (hasHit) victim->PlayDamageSound("blunt");
     if (Stuns("ShieldBash")) Stun(abilities.EffectiveLevel(*bash));
     Lunge(0.2f, 0.475f);

@@ -7,6 +7,7 @@
 #include "magic/SpellDetails.h"
 #include "platform/NumberText.h"
 #include "platform/Random.h"
+#include "presentation/SoundNames.h"
 #include "rules/ItemBase.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
@@ -44,7 +45,7 @@ void ManaAbilities::AbsorbEnergy() {
     const float mana = HalfEven((row->skill_Lvl + 14) * CasterStats().totalSPI / 10);
     GF::GainLifeAndMana(CasterStats(), 0, mana, true, true);
     PopUp{.text = NumberText(mana), .over = Caster().object, .color = {0, 1, 0.75f, 1}}.Show();
-    Sound(&SoundController::spellSounds, 9);
+    Sounds().Play(Cues::commands);
     Practise("AbsorbEnergy");
     GoOnLater(*row, 0.5f);
 }
@@ -81,7 +82,7 @@ Routine ManaAbilities::VoidBurst_Phase3() {
     if (!victim) { abilities.Run(abilities.EndSpellCasting(0, true)); co_return; }
     if (CasterStats().extremePull) abilities.ExtremePull(*victim, Caster(), 100);
     Pay("VoidBurst");
-    Sound(&SoundController::spellSounds, 11);
+    Sounds().Play(Cues::guardRises);
     Hits().attackers = {Caster().object};
     const EntityStats& stats = *victim->entityStats;
     const float missing = stats.totalMaxMP - stats.totalManaPoints;
@@ -122,7 +123,7 @@ void ManaAbilities::ManaSiphon() {
     }
     Practise("ManaSiphon");
     Pay("ManaSiphon");
-    Sound(&SoundController::spellSounds, 17);
+    Sounds().Play(Cues::boltFlies);
     Shown().UpdateStatSlider();
     Abilities().Run(Abilities().EndSpellCasting(0.5f, true));
 }
@@ -142,7 +143,7 @@ void ManaAbilities::ManaTrace() {
     Hits().attackers = {Caster().object};
     if (!Hits().defenders.IsEmpty()) Hits().AttemptAbility({Row("ManaTrace")}, true, true, 0, true);
     Practise("ManaTrace");
-    Sound(&SoundController::spellSounds, 17);
+    Sounds().Play(Cues::boltFlies);
     Pay("ManaTrace");
     Abilities().Run(Abilities().EndSpellCasting(0.5f, true));
 }

@@ -8,6 +8,7 @@
 #include "platform/Content.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
+#include "presentation/SoundNames.h"
 #include "rules/ItemBase.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
@@ -120,7 +121,7 @@ void Manoeuvres::Press_Phase2() {
         abilities.GenericKnockback(Caster().object, own + Vec3(back), own, false);
     }
     WeakenDefence("PressDefense", victim, -Level("Press"), false);
-    Sound(&SoundController::abilitySounds, 3);
+    Sounds().Play(Cues::rushes);
     Pay("Press");
     Practise("Press");
     GoOnLater(*row, 0.8f);
@@ -140,7 +141,7 @@ void Manoeuvres::Dust_Phase2() {
     CombatController& caster = Caster();
     if (CasterStats().AssessChilled()) caster.moveLimit = 1;
     caster.moveLimit = Clamp(caster.moveLimit + int(Down(0.5f * (level - 1))), 0, int(CasterStats().movementRate));
-    Sound(&SoundController::abilitySounds, 3);
+    Sounds().Play(Cues::rushes);
     Pay("Dust");
     Practise("Dust");
     GoOn(*row);
@@ -204,7 +205,7 @@ Routine Manoeuvres::Ebb_Phase3(Vec3 goal) {
         Caster().EndAttackAnimation(Caster());
         abilities.doNotEndFromAttack = false;
     }
-    Sound(&SoundController::abilitySounds, 2);
+    Sounds().Play(Cues::shieldStrikes);
     abilities.Run(abilities.Independant_Mover(Caster().object, "Ebb", 0, 2, true, true, goal, false, {}, false));
     Pay("Ebb");
     co_await Seconds(1);
@@ -229,7 +230,7 @@ Routine Manoeuvres::Swap_Phase3() {
     const Vec3 there{Vec2(target->object.Position()), -1}, here{Vec2(caster->object.Position()), -1};
     caster->pos = there;
     target->pos = here;
-    Sound(&SoundController::abilitySounds, 3);
+    Sounds().Play(Cues::rushes);
     while (target && caster && (caster->object.Position() != there || target->object.Position() != here)) {
         caster->object.SetPosition(MoveTowards(caster->object.Position(), there, 3 * Time::frame));
         target->object.SetPosition(MoveTowards(target->object.Position(), here, 5 * Time::frame));
@@ -257,7 +258,7 @@ Routine Manoeuvres::LetsDance_Phase3() {
     const Ref<AbilityBase> row = Row("LetsDance");
     Practise("LetsDance");
     row->usedThisTurn = true;
-    Sound(&SoundController::abilitySounds, 3);
+    Sounds().Play(Cues::rushes);
     const Vec3 middle = target->object.Position();
     const List<Vec3> around(newList);
     for (const Vec3& offset : battle.surroundingTiles) around.Add(middle + offset);

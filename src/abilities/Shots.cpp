@@ -10,6 +10,7 @@
 #include "platform/Content.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
+#include "presentation/SoundNames.h"
 #include "rules/ItemBase.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
@@ -74,7 +75,7 @@ void Shots::LoosenArrows() const {
     for (const Handle<Object>& defender : Hits().defenders) {
         if (!defender) continue;
         Streak(*defender, Apart(Caster().object, *defender));
-        Sound(&SoundController::arrowSounds, Random::Whole(0, std::max(Sounds().arrowSounds.Count(), 1)), 0.75f);
+        Sounds().Play(Sounds().arrowSounds, Random::Whole(0, std::max(Sounds().arrowSounds.Count(), 1)), 0.75f);
     }
 }
 
@@ -138,7 +139,7 @@ Routine Shots::Puncture_Phase3() {
     co_await Seconds(0.45f);
     if (Caster().weaponIB->m_WeaponType == ItemBase::WeaponType::Ranged) co_await Seconds(0.4f);
     Show(streak, true);
-    Sound(&SoundController::arrowSounds, 0);
+    Sounds().Play(Cues::arrowFlies);
     Practise("Puncture");
 }
 
@@ -235,7 +236,7 @@ void Shots::Volley_Phase2() {
 }
 
 ProjectileController& Shots::DropArrow(Vec3 middle) const {
-    Sound(&SoundController::arrowSounds, Random::Whole(0, std::max(Sounds().arrowSounds.Count(), 1)), 0.1f);
+    Sounds().Play(Sounds().arrowSounds, Random::Whole(0, std::max(Sounds().arrowSounds.Count(), 1)), 0.1f);
     const Vec2 goal = Vec2(middle) + Vec2{Random::Real(-2, 2), Random::Real(-2, 2)};
     ProjectileController& arrow = *Content::Template("Prefabs/Spells/volley_1-1")->Copy({goal.x - 7, goal.y + 7, -1})->Get<ProjectileController>();
     arrow.combatAbilities = Abilities();
@@ -266,7 +267,7 @@ Routine Shots::Volley_Phase3(Vec3 middle) {
     battle.castingSpell = true;
     const int arrows = int(GF::LevelScaleMultiplier(Level("Volley"), 20, CasterStats().totalSPI / 10 * 9)) + 5;
     Pay("Volley");
-    Sound(&SoundController::spellSounds, 38);
+    Sounds().Play(Cues::holyLightStrikes);
     const List<Handle<Object>> inFlight(newList);
     for (int i = 0; i <= arrows; ++i) {
         inFlight.Add(DropArrow(middle).object);

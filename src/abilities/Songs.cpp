@@ -8,6 +8,7 @@
 #include "core/SkillsHolder.h"
 #include "platform/Animator.h"
 #include "platform/NumberText.h"
+#include "presentation/SoundNames.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
@@ -75,7 +76,7 @@ Routine Songs::WarSong_Phase2() {
     }
     Glow(Caster(), {1, 1, 1, 1});
     Pay("WarSong");
-    Sound(&SoundController::musicSounds, 2);
+    Sounds().Play(Cues::taborPlays);
     co_await Seconds(1);
     End("WarSong");
 }
@@ -102,7 +103,7 @@ Routine Songs::Dismay_Phase2() {
         Glow(*fighter, {1, 0, 0, 1});
     }
     Pay("Dismay");
-    Sound(&SoundController::musicSounds, 3);
+    Sounds().Play(Cues::trumpetPlays);
     co_await Seconds(0.5f);
     End("Dismay");
 }

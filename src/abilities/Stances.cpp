@@ -7,6 +7,7 @@
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "rules/StatChange.h"
@@ -33,7 +34,7 @@ private:
     struct Change { const char *title, *icon, *field; float amount; };
     struct Stance {
         Color flash;
-        int sound = 8;
+        Cue sound = Cues::spellIsCast;
         bool isAction = false;          // the turn cannot be delayed any more
         float steps = 0;
         bool endsTurn = false;
@@ -80,8 +81,7 @@ void Stances::Take(const std::string& name, const Stance& stance, std::initializ
     if (stance.steps > 0) GoFarther(stance.steps);
     battle.PlaceTurnHighlighter(caster);
     Show(Shown().InBattle().skipTurnButton, true);
-    SoundController& sounds = Sounds();
-    sounds.Play(stance.endsTurn ? sounds.abilitySounds : sounds.spellSounds, stance.sound);
+    Sounds().Play(stance.sound);
     Practise(name);
     battle.usedAbilities.Add(name);
     if (stance.isAction) battle.moved = true;
@@ -105,12 +105,12 @@ void Stances::Audacity() {
 void Stances::Hurry() {
     const float steps = TowardZero(Down(Level("Hurry")) / 3 + 1);
     Hits().bonusDamageMult += (Level("Hurry") - 1) * Row("Hurry")->dmgMult - 0.25f;
-    Take("Hurry", {.flash = white, .sound = 11, .steps = steps}, {{"HurryMovement", "buff_speed", "modMovementRate", steps}});
+    Take("Hurry", {.flash = white, .sound = Cues::guardRises, .steps = steps}, {{"HurryMovement", "buff_speed", "modMovementRate", steps}});
 }
 
 void Stances::Focus() {
     Hits().spellBonusMult += Row("Focus")->dmgMult + 0.01f * (Level("Focus") - 1);
-    Take("Focus", {.flash = violet, .sound = 10, .isAction = true}, {});
+    Take("Focus", {.flash = violet, .sound = Cues::cleanses, .isAction = true}, {});
 }
 
 void Stances::Pinpoint() {
@@ -118,7 +118,7 @@ void Stances::Pinpoint() {
     const float more = Level("Pinpoint") - 1, aim = CasterStats().toHit;
     Abilities().promisedFactor = 1 + row.dmgMult;
     Abilities().promisedDamage += Abilities().DmgModCalc(row);
-    Take("Pinpoint", {.flash = amber, .sound = 9, .isAction = true}, {{"Pinpoint ToHit", "buff_toHit", "modToHit", aim * 0.3f + aim * (row.dmgMult + 0.01f * more)},
+    Take("Pinpoint", {.flash = amber, .sound = Cues::commands, .isAction = true}, {{"Pinpoint ToHit", "buff_toHit", "modToHit", aim * 0.3f + aim * (row.dmgMult + 0.01f * more)},
                                                                       {"Pinpoint Critial", "buff_critical", "modCriticalRate", 0.1f + more * row.dmgMult}});
 }
 
@@ -130,7 +130,7 @@ void Stances::Parry() {
         Abilities().ShowWord(Caster().object, "Cannot use with a Bow", {1, 0, 0.9f, 1});
         return;
     }
-    Take("Parry", {.flash = amber, .sound = 16, .isAction = true, .endsTurn = true}, {{"Parry", "buff_null", "modParry", CasterStats().weaponSkill + 2 * Level("Parry")}});
+    Take("Parry", {.flash = amber, .sound = Cues::parries, .isAction = true, .endsTurn = true}, {{"Parry", "buff_null", "modParry", CasterStats().weaponSkill + 2 * Level("Parry")}});
 }
 
 // ---- For friends
@@ -154,8 +154,7 @@ void Stances::Inspire() {
     Caster().moveLimit += int(steps);
     Glow(Caster(), white);
     Pay("Inspire");
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.musicSounds, 1, 0.5f);
+    Sounds().Play(Cues::flutePlays, 0.5f);
     Practise("Inspire");
     FinishUse(*row);
     abilities.Run(abilities.ResetButtonOnDelay(0.25f));
@@ -178,8 +177,7 @@ void Stances::ManaShield_Phase2() {
     abilities.executingAbilityOrSpell = true;
     Battle().waitingForResponse = false;
     Caster().InitiateMagicAnimation();
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.spellSounds, 11);
+    Sounds().Play(Cues::guardRises);
     abilities.Run(abilities.EndSpellCasting(1.25f, true));
 
     const float level = Level("ManaShield");

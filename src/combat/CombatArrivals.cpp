@@ -22,6 +22,7 @@
 #include "presentation/CameraController.h"
 #include "presentation/EntityShadow.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "ui/BattleControls.h"
 #include "ui/UIState.h"
@@ -162,8 +163,7 @@ void CombatCycler::SummonHero(const std::string& heroName) {
     summoningHero = true;
     const Vec3 place = currentEntity->Position();
     if (const Handle<Object> flash = Content::Template("Prefabs/Effects/summon_hero_1-1")) flash->Copy({Vec2(place), 10});
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.spellSounds, 36);
+    Sounds().Play(Cues::creatureArrives);
     const Handle<Object> old = originalSwap = currentEntity;
     Run(GF::ChangeSizeOverTime(old, 15, 0, 0.25f, false));
     RemoveAllAurasFromEntity(*old);

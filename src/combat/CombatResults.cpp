@@ -33,6 +33,7 @@
 #include "presentation/CircleProjector.h"
 #include "presentation/MusicController.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/BuffController.h"
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
@@ -60,7 +61,6 @@ Routine BattleEnd::CombatResolution() {
     co_await EndOfFrame;
 
     GameVariables& game = Variables();
-    SoundController& sounds = Sounds();
     Gain gain;
     if (std::exchange(game.combatTraining, false)) gain.trainingValue = 4;
     StopFight();
@@ -75,13 +75,13 @@ Routine BattleEnd::CombatResolution() {
     AddNewEnemiesToLore();
     battle.messageQueuer->messageQueue.AddAll(duringFight);
     if (gain.hasNewLevel) {
-        sounds.Play(sounds.menuSounds, 18);
+        Sounds().Play(Cues::greatThingHappens);
         CameraShake::Shake(2, 0.075f);
     }
     game.myVariables->tiredness += battle.lvlDiffMod * float(battle.roundsPassed) + 0.1f;
     co_await Seconds(1.75f);
 
-    if (gain.hasNewLevel) sounds.Play(sounds.menuSounds, 11);
+    if (gain.hasNewLevel) Sounds().Play(Cues::levelIsGained);
     co_await Seconds(gain.hasNewLevel ? 2 : 0.25f);
 
     Shown().ResetTurnOutliners();

@@ -37,6 +37,7 @@
 #include "presentation/CameraController.h"
 #include "presentation/EntityShadow.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
@@ -205,8 +206,7 @@ Routine CombatCycler::CarryBack(StatChange& teleport) {
     look.SetFloat(ParameterIds::bruteH, harm.H);
     look.SetFloat(ParameterIds::bruteS, harm.S);
     look.SetFloat(ParameterIds::bruteV, harm.V);
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.spellSounds, 53);
+    Sounds().Play(Cues::groundGivesWay);
     harm.minDamagePerTurn = harm.maxDamagePerTurn = harm.teleporting + 1;
     teleport.DealDamage();
     co_await Seconds(0.1f);

@@ -22,6 +22,7 @@
 #include "platform/Widgets.h"
 #include "presentation/CircleProjector.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
@@ -239,15 +240,14 @@ void CombatController::TakeStep() {
 
 bool CombatController::DoMoveEffects() {
     if (!combatCycler) return false;
-    SoundController& sounds = Sounds();
     const List<Handle<StatChange>> effects = entityStats->statChange.Copy();
     for (int i = effects.Count() - 1; i >= 0; --i) {
         if (!effects[i]) continue;
         StatChange& effect = *effects[i];
         const bool isMired = effect.SB->mired > 0, leavesTrail = effect.SB->trailing > 0;
         if (!effect.cycleOnMoveEnd && !(effect.cycleOnNewTurn && (isMired || leavesTrail))) continue;
-        if (isMired) sounds.Play(sounds.spellSounds, 51);
-        if (leavesTrail) sounds.Play(sounds.spellSounds, 53);
+        if (isMired) Sounds().Play(Cues::mireHolds);
+        if (leavesTrail) Sounds().Play(Cues::groundGivesWay);
         effect.CycleDown();
         OutlineFlash{.fighter = *this, .outline = entityController->outlinerSpriteRenderer, .color = {1, 1, 1, 1}, .size = 32,
             .seconds = 0.001f, .ends = false, .fadeSpeed = 5, .fadeFrom = 0.5f, .fadeTo = 0}.Start();

@@ -18,6 +18,7 @@
 #include "platform/NumberText.h"
 #include "presentation/CameraShake.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
@@ -106,7 +107,7 @@ void CombatCalculator::Thaw(EntityStats& stats) {
     for (int i = changes.Count() - 1; i >= 0; --i) {
         if (!changes[i] || changes[i]->SB->frozen <= 0) continue;
         changes[i]->ReturnStatsToNormal();
-        Sounds().Play(Sounds().iceHitSound, 2);
+        Sounds().Play(Cues::iceBreaks);
     }
 }
 

@@ -23,6 +23,7 @@
 #include "presentation/EffectController.h"
 #include "presentation/LayerPositionMatcher.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
@@ -172,7 +173,7 @@ void CombatCalculator::TurnToIce(CombatController& fighter) {
     EntityStats& stats = *fighter.entityStats;
     const EntityController& body = *fighter.entityController;
     stats.frozen = stats.permanentFreeze = true;
-    Sounds().Play(Sounds().elementalHits1, 4);
+    Sounds().Play(Cues::freezes);
 
     const Handle<Object> ice = Content::Template("Prefabs/Effects/chilled_1-1")->Copy(fighter.object.Position());
     ice->SetParent(fighter.object);

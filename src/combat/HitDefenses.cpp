@@ -12,6 +12,7 @@
 #include "platform/Log.h"
 #include "platform/Random.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
@@ -73,8 +74,7 @@ float CombatCalculator::CalculateTypeMult() const {
 struct CombatCalculator::Screen {
     float StatChangeBase::*charges;
     bool isMana;                                                    // it stops every point, and that costs the caster
-    List<Ref<Clip>> SoundController::*sounds;
-    int sound;
+    Cue sound;
     float volume, delay;
 };
 
@@ -97,16 +97,16 @@ float CombatCalculator::Deduct(EntityStats& defender, float damage, const Screen
         if (charges <= 0) change->ReturnStatsToNormal();
         if (screen.isMana) GF::CalcualteMPLoss(*caster, int(spent));
     }
-    const List<Ref<Clip>>& sounds = Sounds().*screen.sounds;
-    if (damage != before && screen.sound < sounds.Count()) Run(GF::PlayDelayedSound(sounds[screen.sound], screen.volume, IsRanged() ? 0.75f : screen.delay));
+    const List<Ref<Clip>>& sounds = Sounds().*screen.sound.list;
+    if (damage != before && screen.sound.place < sounds.Count()) Run(GF::PlayDelayedSound(sounds[screen.sound.place], screen.volume, IsRanged() ? 0.75f : screen.delay));
     return damage;
 }
 
 float CombatCalculator::DeductManaShield(EntityStats& thisES, float thisDmg) {
-    return Deduct(thisES, thisDmg, {&StatChangeBase::modManaShield, true, &SoundController::spellSounds, 48, 0.75f, 0.2625f});
+    return Deduct(thisES, thisDmg, {&StatChangeBase::modManaShield, true, Cues::manaShieldHolds, 0.75f, 0.2625f});
 }
 float CombatCalculator::DeductParry(EntityStats& thisES, float thisDmg) {
-    return Deduct(thisES, thisDmg, {&StatChangeBase::modParry, false, &SoundController::abilitySounds, 15, 1, 0.3f});
+    return Deduct(thisES, thisDmg, {&StatChangeBase::modParry, false, Cues::parrySparks, 1, 0.3f});
 }
 
 // ---- Wounds that stay open. They heal by half each round.

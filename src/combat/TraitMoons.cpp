@@ -9,6 +9,7 @@
 #include "presentation/DayNightController.h"
 #include "presentation/RotationController.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 
@@ -94,8 +95,7 @@ void TraitMoons::TethrysImmovable() {
 void TraitMoons::MoonBound() {
     if (!AreAllUp()) return;
     EntityStats& stats = Stats();
-    const SoundController& sounds = Sounds();
-    Sounds().Play(sounds.fireHitSound, 0);
+    Sounds().Play(Cues::burns);
     const float damage = HalfEven(stats.totalMaxHP * Amount() / (stats.isBoss ? 3 : 1));
     stats.resistHoly -= 100;                                        // it is damned, as long as this lasts
     const float taken = Clamp(HalfEven(GF::DamageProcessor(stats, damage, "Holy", "None")), 0.f, 999999.f);
@@ -110,7 +110,7 @@ static constexpr Color gold{1, 0.8f, 0, 1}, blue{0, 0.65f, 1, 1};
 
 void TraitMoons::MoonStruck() {
     if (!AreAllUp() || !Restore(std::ceil(Amount()), 0)) return;
-    Sounds().Play(Sounds().spellSounds, 27);
+    Sounds().Play(Cues::woundsClose);
     ShowGain(object, Amount(), gold);
 }
 

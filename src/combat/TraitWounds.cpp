@@ -13,6 +13,7 @@
 #include "platform/Random.h"
 #include "platform/Unicode.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "world/EntityController.h"
@@ -109,8 +110,7 @@ void TraitWounds::HealedBySomething() {
 
 void TraitWounds::DeepRoots() {
     if (!Battle().currentEC || !Battle().currentEC->inWater) return;
-    const SoundController& sounds = Sounds();
-    Sounds().Play(sounds.spellSounds, 27);
+    Sounds().Play(Cues::woundsClose);
     Heal(Amount(), Amount(), false, {1, 0.8f, 0, 1});
 }
 
@@ -156,7 +156,7 @@ void TraitWounds::SpreadDamageToAllies() {
 }
 
 void TraitWounds::IgniteSkill() {
-    Sounds().Play(Sounds().acidHitSound, 3);
+    Sounds().Play(Cues::acidBurns);
     for (const Handle<Object>& hero : Battle().heroesList.Copy()) {
         if (!hero || !Battle().allLivingEntitiesList.Contains(hero)) continue;
         EntityStats& stats = *hero->Get<EntityStats>();

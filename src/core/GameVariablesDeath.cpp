@@ -8,6 +8,7 @@
 #include "platform/SpriteRenderer.h"
 #include "presentation/MusicController.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
 #include "ui/Bag.h"
 #include "ui/ScreenFade.h"
@@ -63,7 +64,7 @@ void GameVariables::ActivateDeathMode() {
     ShowLeader(false);
     for (const Handle<EntityController>& creature : scene.allEntities) if (creature) creature->StopMovement();
     TurnRed(*all.screenFade);
-    all.soundController->Play(all.soundController->battleAlerts, 2);
+    all.soundController->Play(Cues::battleIsLost);
     Run(DelayDeathPopUp());
 }
 

@@ -14,6 +14,7 @@
 #include "platform/Random.h"
 #include "platform/Sprite.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
@@ -123,8 +124,7 @@ void GameVariables::CheckForRecipe(const Ref<RecipeList>& recipe) {
     Variables().myRecipes = database._myRecipes;
     Shown().alertScroll->Get<AlertController>()->OpenAlert(
         title, 0, false, LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Recipe_Learned", "Recipe Learned!"), true, true, false, {}, true);
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, 21);
+    Sounds().Play(Cues::somethingIsFound);
 }
 
 void GameVariables::ActivateBrewController() { SceneController::sceneController->brewController->CheckBrewMenu(); }

@@ -10,6 +10,7 @@
 #include "platform/Log.h"
 #include "platform/Sprite.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "story/AlertController.h"
 #include "story/QuestBase.h"
 #include "text/LocalizationHelper.h"
@@ -35,12 +36,11 @@ bool Parser::CheckQuestAlerts(const List<Ref<QuestBase>>& questBase) {
 
 // ---- Completion
 
-static void Announce(QuestBase& quest, std::string_view titleKey, const std::string& title, int sound) {
+static void Announce(QuestBase& quest, std::string_view titleKey, const std::string& title, const Cue& sound) {
     const std::string name = LocalizationHelper::GetQuestInfo(Ref<QuestBase>(&quest), LocalizationHelper::QuestTextType::Name, "Quests_Main");
     Shown().alertScroll->Get<AlertController>()->OpenAlert(
         name, 0, false, LocalizationHelper::GetLocalizedStringOrFallback("Quests_Main", titleKey, title), true, true, false, {}, true);
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, sound, 0.3f);
+    Sounds().Play(sound, 0.3f);
 }
 
 // What is to be done now, above the message
@@ -54,7 +54,7 @@ static void FinishPhase(QuestBase& quest, int number) {
     QuestPhaseBase& phase = *quest.phases[number];
     phase.finalized = true;
     Log::Line("Opening Alert from Parser Quest Update: Phase ", number + 1);
-    Announce(quest, "Quest_Updated", "Quest Updated!", 4);
+    Announce(quest, "Quest_Updated", "Quest Updated!", Cues::questGoesOn);
     Party().GiveRewards(phase.itemRewards);
     QuestPhaseBase& next = *quest.phases[std::min(number + 1, quest.phases.Count() - 1)];
     if ((quest.orderDependant && !next.needsTriggerToUnlock) || phase.unlockNextOnCompletion) {
@@ -71,7 +71,7 @@ static void FinishQuest(QuestBase& quest) {
     Log::Line("Opening Alert from Parser Quest Complete");
     PartyController& party = Party();
     party.GiveRewards(quest.itemRewards);
-    Announce(quest, "Quest_Completed", "Quest Completed!", 5);
+    Announce(quest, "Quest_Completed", "Quest Completed!", Cues::questIsDone);
     Tracker::ST->uiJoystickController->ShakeGamePad(0.2f, 0.5f, 0.5f);
     if (quest.expReward > 0) party.EXPTrigger(quest.expReward, 0);
     Tracker::ST->achievementController->TestAchivement("ACH_LEARN_ALL_TOPIC_WORDS");

@@ -19,6 +19,7 @@
 #include "platform/Log.h"
 #include "platform/Sprite.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/Things.h"
@@ -28,7 +29,6 @@
 
 DESCRIBE(BrewController, OpenBrewing, EmptyBrewery, AddPotionIngredientsToCraftTable, CheckBrewMenu, TakePotion);
 
-static constexpr int spoils = 9, drink = 0;             // a refusal among the sounds of menus; and one of food
 
 static std::string FolderOf(const std::string& ingredient) { return ingredient.substr(0, ingredient.find('/')); }
 static bool IsAnyOfAKind(const std::string& ingredient) { return ingredient.find('*') != ingredient.npos; }
@@ -147,11 +147,11 @@ void BrewController::CheckBrewMenu() {
     SoundController& sounds = Sounds();
     for (const Ref<RecipeList>& recipe : availableRecipes) {
         if (!Fits(*recipe)) continue;
-        if (potion_ && potion_->name != recipe->craftResult) return sounds.Play(sounds.menuSounds, spoils);      // the other one has to be taken first
+        if (potion_ && potion_->name != recipe->craftResult) return sounds.Play(Cues::windowCloses);      // the other one has to be taken first
         return BrewPotion(recipe);
     }
     ReduceItemCounts();
-    sounds.Play(sounds.menuSounds, spoils);
+    sounds.Play(Cues::windowCloses);
 }
 
 void BrewController::BrewPotion(const Ref<RecipeList>& recipe) {
@@ -171,7 +171,7 @@ void BrewController::BrewPotion(const Ref<RecipeList>& recipe) {
     }
     Things::RecordOf(potion_)->numberInStack += made;
     SoundController& sounds = Sounds();
-    sounds.Play(sounds.foodSounds, drink);
+    sounds.Play(Cues::drinks);
 
     Variables().CheckForRecipe(recipe);
     Crafting::Practise(Things::RecordOf(potion_)->itemTier);

@@ -14,6 +14,7 @@
 #include "platform/Sprite.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/Things.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIState.h"
@@ -28,8 +29,7 @@ void BrewWindow::BrewToggle(BrewController& kettle) {
     Station::Enter(Shown().brewing);
     chosen_ = 0;
     object.SetActive(true);
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, 7);
+    Sounds().Play(Cues::pointIsSpent);
 }
 
 void BrewWindow::ToggleRecipesWithinBrew() {

@@ -9,6 +9,7 @@
 #include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "rules/Things.h"
 #include "text/LocalizationHelper.h"
@@ -34,11 +35,9 @@ Goods::Words Goods::Describe(const Handle<Object>& thing) {
 }
 
 void Goods::Mark(ItemBase& item) {
-    constexpr int mark = 20, refusal = 33;
-    SoundController& sounds = Sounds();
-    if (!item.canBeSold) return sounds.Play(sounds.menuSounds, refusal, 0.5f);
+    if (!item.canBeSold) return Sounds().Play(Cues::placesShrink, 0.5f);
     item.markedForSale = !item.markedForSale;
-    sounds.Play(sounds.treasureSounds, mark);
+    Sounds().Play(Cues::isMarked);
 }
 
 void Goods::Remove(const Handle<Object>& thing) {

@@ -17,6 +17,7 @@
 #include "presentation/CameraShake.h"
 #include "presentation/LevelUpEffect.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/Attributes.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIState.h"
@@ -138,8 +139,7 @@ void RespecController::AcceptStats() {
     }
     Variables().StartOutlineFlash(0, fighter, fighter->object.Get<SpriteRenderer>(), {1, 1, 1, 1}, 1, 1, 2, true, true, 3, 1, 0, false);
     CameraShake::Shake(2, 0.075f);
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, 6);
+    Sounds().Play(Cues::heroJoins);
     Party().goldCoins -= cost;
     if (cost > 0) Progress().usedRespecc = true;
     CloseRespec();

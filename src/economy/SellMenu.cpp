@@ -9,13 +9,13 @@
 #include "platform/Label.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/Things.h"
 #include "text/LocalizationHelper.h"
 
 DESCRIBE(SellMenu, AskQuestion, ShowKinds, ExecuteInvoker, CloseMenu);
 
-static constexpr int coins = 6;                                     // among the sounds of treasure
 
 void SellMenu::Open(const Handle<ShopController>& keeper) {
     keeper_ = keeper;
@@ -103,8 +103,7 @@ void SellMenu::AskQuestion(const std::string& what) {
     if (sellNonVendor->isOn) questionText->text += "\n" + LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "SellAll_Half", "What this keeper does not deal in goes at half the price.");
     question->Child("Yes")->Get<Button>()->interactable = count > 0;
     question->SetActive(true);
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, 1);
+    Sounds().Play(Cues::treasureIsFound);
 }
 
 void SellMenu::ExecuteInvoker() {
@@ -114,7 +113,7 @@ void SellMenu::ExecuteInvoker() {
     if (pieces.empty()) return;
     Variables().CheckReduceInventorySize();
     SoundController& sounds = Sounds();
-    sounds.Play(sounds.treasureSounds, coins);
+    sounds.Play(Cues::coinsFall);
 }
 
 void SellMenu::CloseMenu() { question->SetActive(false); }

@@ -9,6 +9,7 @@
 #include "platform/Interface.h"
 #include "platform/Label.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIState.h"
@@ -43,8 +44,7 @@ void ServicesMenu::ServicesToggleProxy(const Handle<ShopController>& keeper) {
 void ServicesMenu::ServicesToggle() {
     const Handle<Object> row = Interface::Selected();
     if (!row || row->Parent() != column) return;
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, 31, 0.25f);
+    Sounds().Play(Cues::pageIsTurned, 0.25f);
     Show(*row);
 }
 

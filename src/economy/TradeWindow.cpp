@@ -14,6 +14,7 @@
 #include "platform/Sprite.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "rules/Things.h"
 #include "story/BookController.h"
@@ -26,8 +27,6 @@ using LocalizationHelper::Say;
 
 DESCRIBE(TradeWindow, Open, Close, ShowGoods, ShowBag, ShowServices, ToggleSellOptions, More, Fewer, Trade, MarkForSale, Lock);
 
-static constexpr int padlockCloses = 55, padlockOpens = 56;     // among those of menus
-static constexpr int coins = 6;                         // among the sounds of treasure
 
 // ---- Opening and closing
 
@@ -188,7 +187,7 @@ void TradeWindow::Trade() {
     const int count = Clamp(count_, 1, offer.item->numberInStack);
     SoundController& sounds = Sounds();
     sounds.Play(sounds.treasureSounds, int(offer.item->m_MaterialType));
-    sounds.Play(sounds.treasureSounds, coins);
+    sounds.Play(Cues::coinsFall);
     if (sells_) shop_->SellSelectedItem(offer.thing, count);
     else shop_->BuySelectedItem(offer.thing, count);
     if (sells_) Variables().CheckReduceInventorySize();
@@ -206,6 +205,6 @@ void TradeWindow::Lock() {
     bool& isLocked = Picked()->item->sellLock;
     isLocked = !isLocked;
     SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, isLocked ? padlockCloses : padlockOpens);
+    sounds.Play(isLocked ? Cues::padlockCloses : Cues::padlockOpens);
     Fill();
 }

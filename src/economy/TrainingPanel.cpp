@@ -14,6 +14,7 @@
 #include "platform/Sprite.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
 #include "text/LocalizationHelper.h"
@@ -22,7 +23,6 @@
 DESCRIBE(TrainingPanel, TrainSkill);
 
 static constexpr float lesson = 10;                     // points of progress
-static constexpr int coins = 6;                         // among the sounds of treasure
 
 static std::string Line(const char* key, const char* english) { return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", key, english); }
 static std::string In(const char* color, const std::string& text) { return std::string("<color=") + color + ">" + text + "</color>"; }
@@ -78,6 +78,6 @@ void TrainingPanel::TrainSkill() {
     Tracker::ST->leveler->SetSkillLvl(pupil_, pupil_->object, *skill);
     pupil_->CalculateEquipmentBonuses();
     SoundController& sounds = Sounds();
-    sounds.Play(sounds.treasureSounds, coins);
+    sounds.Play(Cues::coinsFall);
     Write();
 }

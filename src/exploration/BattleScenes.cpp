@@ -18,6 +18,7 @@
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "ui/UIController.h"
@@ -73,12 +74,11 @@ void BattleScenes::LoadCombat() {
     PartyController& party = Party();
     UIController& shown = UI();
     SceneController& scene = **SceneController::sceneController;
-    SoundController& sounds = Sounds();
     EndSpells();
     Saved().autoSave = Saved().runningIntro = false;
     ClearBanners();
     for (const Handle<EntityController>& member : party.allCharacterControllers) if (member->actionAlert) member->actionAlert->Destroy();
-    sounds.Play(sounds.battleAlerts, 0, 0.3f);
+    Sounds().Play(Cues::battleBegins, 0.3f);
     if (shown.fogMaskRenderer) shown.fogMaskRenderer->object.SetActive(false);
     scene.disableAllClicking = false;
     Clock().secondsInDay = 10'000'000;             // the day waits until the battle is over

@@ -1,3 +1,4 @@
+#include "exploration/ChoiceGrid.h"
 #include "exploration/PartyController.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatCycler.h"

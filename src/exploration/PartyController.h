@@ -1,8 +1,8 @@
 #pragma once
-#include "exploration/ChoiceGrid.h"
 #include "platform/World.h"
 
 class AudioSource;
+class ChoiceGrid;
 class EntityController;
 class HeroBase;
 class ItemBase;

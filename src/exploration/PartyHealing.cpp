@@ -16,6 +16,7 @@
 #include "platform/Graphic.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemHolder.h"
@@ -209,7 +210,7 @@ void PartyController::SetPartyHealth(float healPercentage, bool magicToo, bool e
         if (slot == 0) Flash(*Leader().myEntityController, allCharacterCC[slot]);
     }
     shown.UpdateStatSlider();
-    if (flash && isAnybodyBetter) Sounds().Play(Sounds().soundFXBank, 1);
+    if (flash && isAnybodyBetter) Sounds().Play(Cues::partyIsHealed);
 }
 
 // ---- After loading

@@ -12,6 +12,7 @@
 #include "platform/Time.h"
 #include "presentation/LightFlicker.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "presentation/TimeController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
@@ -32,7 +33,7 @@ static void HideCampButton() { Hide(Shown().buttonLineUp, 2); }
 void PartyController::StayAtInn(bool skipToCamped) {
     if (!skipToCamped && Scene().sceneName == "town_Dizaruz_indoors" && goldCoins < 40) {
         Variables().WarnParty("Not Enough Gold!");
-        Sounds().Play(Sounds().menuSounds, 26);
+        Sounds().Play(Cues::isRefused);
         return;
     }
     UIState& shown = Shown();

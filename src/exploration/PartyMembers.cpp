@@ -28,6 +28,7 @@
 #include "presentation/FakeRimLighting.h"
 #include "presentation/FollowBobController.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "presentation/SwappedTextures.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
@@ -77,7 +78,7 @@ void PartyController::AddNewMemberToParty(const std::string& memberToAdd, bool p
 void PartyController::Announce(const HeroBase& hero) const {
     const std::string news = LocalizationHelper::GetPopUpMessage("JoinedParty", "{0} has joined the party!", {hero.ShownName()});
     Shown().alertController->OpenAlert(news, 0, false, hero.ShownName(), true, true, false, nullptr, true);
-    Sounds().Play(Sounds().menuSounds, 6, 0.5f);
+    Sounds().Play(Cues::heroJoins, 0.5f);
 }
 
 void PartyController::GrowIntoParty(EntityStats& stats, int levelToStopSkillsAt) {
@@ -181,7 +182,7 @@ void PartyController::DismissCharacter() {
     ShowNextHero(std::min(slot, partyMembers.Count() - 1));
     SetCharacterBuffPositions(true);
     Variables().RemoveCharacterFromFormation(hero->originalName);
-    Sounds().Play(Sounds().menuSounds, 26);
+    Sounds().Play(Cues::isRefused);
     SetVisibleCharButtons();
     if (shown.inventoryToggle) shown.Bags().SetUpInventoryButtons();
     if (Tracker::ST->spellDetails->etherwalkTimer < 1) Tracker::ST->spellDetails->SetFadeOn();

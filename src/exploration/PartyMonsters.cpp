@@ -1,3 +1,4 @@
+#include "exploration/ChoiceGrid.h"
 #include "exploration/PartyController.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatCycler.h"
@@ -23,6 +24,7 @@
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "text/LocalizationHelper.h"
 #include "ui/Journal.h"
@@ -74,7 +76,7 @@ void PartyController::ShowAllMonsters() {
     Shown().ToggleJoystick(false);
     currentKiosk = nullptr;
     PopulateMonsterChoices();
-    Sounds().Play(Sounds().menuSounds, 38, 0.5f);
+    Sounds().Play(Cues::listOpens, 0.5f);
 }
 
 void PartyController::PopulateMonsterChoices() {
@@ -195,7 +197,7 @@ void PartyController::OpenPage(const std::string& monster) {
     const List<Ref<MonsterBase>>& pages = database->_knownMonsters;
     for (int i = pages.Count() - 1; i >= 0; --i) if (pages[i]->monsterName == monster) Progress().monsterLoreIndex = i;
     Journal::FillMonsterStatBoxes();
-    Sounds().Play(Sounds().menuSounds, 37, 0.75f);
+    Sounds().Play(Cues::listCloses, 0.75f);
 }
 
 // The spell runs once more, now that it knows whom to call.

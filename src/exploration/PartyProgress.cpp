@@ -22,6 +22,7 @@
 #include "platform/Sprite.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
@@ -91,7 +92,7 @@ void PartyController::EXPTrigger(int exp, float delay) {
     PopUp{.text = news, .over = Tracker::ST->player, .size = 2.5f, .color = {1, 0, 0, 1}, .delay = delay + 0.375f,
         .isAboveMenus = false, .kind = PopUp::Word}.Show();
     for (const Handle<Object>& member : partyMembers) Tracker::ST->leveler->UpdateLVL(member, float(exp), true);
-    Sounds().Play(Sounds().treasureSounds, 6);
+    Sounds().Play(Cues::coinsFall);
 }
 
 void PartyController::SkillPointTrigger(int points, float delay) {

@@ -10,6 +10,7 @@
 #include "platform/NumberText.h"
 #include "platform/Sprite.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
@@ -153,7 +154,6 @@ void PartyController::SetGlobalHeroName(const std::string& heroName) {
 
 void PartyController::ApplyInputName() {
     const Database& saved = Saved();
-    SoundController& sounds = Sounds();
     InputController& dialog = *Shown().inputScroll->Get<InputController>();
     const std::string name = GF::FirstLetterToUpperCaseOrConvertNullToEmptyString(dialog.inputEntry);
     if (dialog.nameCharacter) {
@@ -164,8 +164,8 @@ void PartyController::ApplyInputName() {
     if (dialog.displayAlertMessage) {
         const std::string news = LocalizationHelper::GetPopUpMessage("JoinedParty", "{0} has joined the party!", {name});
         Shown().alertController->OpenAlert(news, 0, false, name, true, true, false, nullptr, true);
-        sounds.Play(sounds.menuSounds, 6, 0.5f);
+        Sounds().Play(Cues::heroJoins, 0.5f);
     }
     AssignTrueNames();
-    sounds.Play(sounds.menuSounds, 7, 0.5f);
+    Sounds().Play(Cues::pointIsSpent, 0.5f);
 }

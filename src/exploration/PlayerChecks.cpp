@@ -12,6 +12,7 @@
 #include "platform/Time.h"
 #include "presentation/DayNightController.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "ui/UIState.h"
@@ -93,8 +94,7 @@ void PlayerController::LosePursuer(EntityController& creature) {
     creature.animDelay = 0;
     creature.AddInterestMarker("Attention3");
     for (const char* parameter : {"MoveX", "Idling", "Working"}) creature.anim->SetFloat(parameter, 0);
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.alertSounds, 1, 0.3f);
+    Sounds().Play(Cues::isLostAgain, 0.3f);
     creature.movementList.Clear();
     creature.walkCounter = -1;
 }

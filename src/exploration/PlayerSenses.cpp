@@ -11,6 +11,7 @@
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "story/TriggerController.h"
@@ -102,8 +103,7 @@ void PlayerController::Unveil(EntityController& monster) {
 // The watch cries out, and the sharper its eyes, the finer it points.
 void PlayerController::PointOut(EntityController& monster) {
     monster.hideValue = Clamp(monster.hideValue - 5, 0.f, 9999.f);
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.alertSounds, 0);
+    Sounds().Play(Cues::isSpotted);
     const Handle<EntityStats> watch = Shown().keepWatcher ? Shown().keepWatcher->Get<EntityStats>() : nullptr;
     const float keenness = watch ? Awareness(*watch) : partySpot;
     Tracker::ST->abilityDetails->GenerateDirectionalPointer(newList, monster.object, {3, Clamp(10 / keenness, 0.5f, 5.f), 1}, 99);

@@ -15,6 +15,7 @@
 #include "platform/Time.h"
 #include "presentation/EntityShadow.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "ui/UIState.h"
 #include "world/EntityController.h"
@@ -59,8 +60,7 @@ static void FadeTo(EntityController& creature, float from, float to) {
 }
 
 void PlayerController::Sneak(bool playSound) {
-    SoundController& sounds = Sounds();
-    if (playSound) sounds.Play(sounds.soundFXBank, 11, 0.5f);
+    if (playSound) Sounds().Play(Cues::somebodyHides, 0.5f);
     Darken(*myEntityController, myEntityController->entityShadows ? myEntityController->entityShadows->stealthMod / 2 : 0, 0.1f);
     FadeTo(*myEntityController, 1, 0.5f);
     myEntityController->entityState->sneaking = true;
@@ -76,8 +76,7 @@ void PlayerController::Sneak(bool playSound) {
 
 void PlayerController::WalkUpright(bool playSound) {
     Log::Line("Unstealthing");
-    SoundController& sounds = Sounds();
-    if (playSound) sounds.Play(sounds.soundFXBank, 12, 0.5f);
+    if (playSound) Sounds().Play(Cues::somebodyShows, 0.5f);
     Darken(*myEntityController, 1, 1);
     if (!enteringBattle) FadeTo(*myEntityController, 0.5f, 1);
     myEntityController->entityState->sneaking = false;

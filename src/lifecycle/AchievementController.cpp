@@ -25,6 +25,7 @@
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
@@ -183,8 +184,7 @@ void AchievementController::PopAchievement(const AchievementBase& achieved) {
     Element& place = *shown->Get<Element>();
     place.anchoredPosition.y += places[numberOfPopUps_ % 4] * (place.sizeDelta.y + 10);
     Run(ScaleAndWait(shown));
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, 57);
+    Sounds().Play(Cues::achievementIsWon);
 }
 
 // It grows and goes also while the world stands still.
@@ -209,7 +209,7 @@ void AchievementController::EnableAchievementWindow() {
     Object& page = *Shown().achievementElements[0];
     page.SetActive(!page.IsActive());
     SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, page.IsActive() ? 25 : 9);
+    sounds.Play(page.IsActive() ? Cues::windowOpens : Cues::windowCloses);
     if (!page.IsActive()) return;
     for (const Tally& tally : tallies) TestAchivement(std::string(tally.achievement));
     PopulateAchievements();

@@ -22,6 +22,7 @@
 #include "platform/SpriteRenderer.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "presentation/SwappedTextures.h"
 #include "rules/EntityStats.h"
 #include "story/TriggerController.h"
@@ -58,11 +59,6 @@ static constexpr Attribute attributes[] = {
     {"SPD", &EntityStats::SPD, &HeroBase::SPD, &EntityStats::enhancedSPD, &HeroBase::enhancedSPD, "Speed", "The hero acts earlier and gets farther."},
 };
 
-static void Sound(int sound) {
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, sound);
-}
-
 // ---- Opening and closing
 
 void CharacterCreation::ShowCharacterCreationUI() {
@@ -77,7 +73,7 @@ void CharacterCreation::ShowCharacterCreationUI() {
     isKept ? ShowSheet() : ResetStatPoints();
     if (before) Explain(Say("Once more"), Say("What made you strong stays with you. Choose one trait and two abilities."));
     else Explain(Say("A new game"), Say("Spend all points, and choose one trait and two abilities."));
-    Sound(25);
+    Sounds().Play(Cues::windowOpens);
     Interface::Select(attributeRows[0]->Child("More"));
     wereLessonsWanted_ = TutorialManager::IsWanted();
     if (!Saved().CarriedLeader()) AskAboutCharCreationTutorial();
@@ -100,7 +96,7 @@ void CharacterCreation::CloseCharacterCreationUI() {
     object.SetActive(false);
     isKept_ = !Saved().CarriedLeader();
     Saved().ForgetCarried();
-    Sound(9);
+    Sounds().Play(Cues::windowCloses);
 }
 
 // What only beasts can have is not for this hero, nor what must be learned from monsters first. Whoever begins once more has met
@@ -190,7 +186,7 @@ void CharacterCreation::TellAbout(const Object& button) {
 void CharacterCreation::ChangeCharacterSex() {
     charSexIndex_ = charSexIndex_ % charImages.Count() + 1;
     ShowSheet();
-    Sound(15);
+    Sounds().Play(Cues::choiceIsMade);
 }
 
 // ---- Attributes
@@ -216,9 +212,9 @@ void CharacterCreation::Step(const std::string& name, int by) {
         statPoints_ -= price;
     }
     ExplainAttribute(name);
-    if (!isPossible) return Sound(9);
+    if (!isPossible) return Sounds().Play(Cues::windowCloses);
     ShowSheet();
-    Sound(15);
+    Sounds().Play(Cues::choiceIsMade);
 }
 
 void CharacterCreation::ChangeStatAmountPlus(const std::string& attribute) { Step(attribute, 1); }
@@ -240,7 +236,7 @@ void CharacterCreation::ResetStatPoints() {
     ForgetChoices();
     ShowSheet();
     Explain(Say("Reset"), Say("Everything is as it was."));
-    Sound(7);
+    Sounds().Play(Cues::pointIsSpent);
 }
 
 // Nobody comes out of this a weakling. Who wants to choose can begin again.
@@ -288,7 +284,7 @@ void CharacterCreation::RandomizePointDistribution() {
     } while (statPoints_ > 0);
     ShowSheet();
     Explain(Say("Distributed"), Say("The points have found their places. They can still be moved."));
-    Sound(15);
+    Sounds().Play(Cues::choiceIsMade);
 }
 
 // ---- Trait and abilities
@@ -299,7 +295,7 @@ void CharacterCreation::SelectTrait(const std::string& name) {
     trait_ = trait_ == trait ? nullptr : trait;
     Explain(trait);
     ShowSheet();
-    Sound(15);
+    Sounds().Play(Cues::choiceIsMade);
 }
 
 bool CharacterCreation::HasAbility(const std::string& name) const {
@@ -315,7 +311,7 @@ void CharacterCreation::SelectAbility(const std::string& name) {
     }
     Explain(ability);
     ShowSheet();
-    Sound(15);
+    Sounds().Play(Cues::choiceIsMade);
 }
 
 // ---- The game begins
@@ -324,7 +320,7 @@ bool CharacterCreation::CheckAcceptConditions() const { return statPoints_ == 0 
 
 void CharacterCreation::Accept() {
     if (!CheckAcceptConditions()) return;
-    Sound(25);
+    Sounds().Play(Cues::windowOpens);
     Saved().PlayIntro();
     Shape(*Party().allCharacterStats[0]);
     Saved().ForgetCarried();

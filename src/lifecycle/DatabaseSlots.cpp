@@ -11,6 +11,7 @@
 #include "platform/Preferences.h"
 #include "platform/Sprite.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIState.h"
 #include "world/SceneController.h"
@@ -21,7 +22,6 @@ using LocalizationHelper::Say;
 static constexpr int slots = 12;
 static constexpr Color white{1, 1, 1, 1}, red{1, 0, 0, 1}, cyan{0, 1, 1, 1};
 
-static void PlayMenuSound(int sound) { SoundController& sounds = Sounds(); sounds.Play(sounds.menuSounds, sound); }
 
 // ---- The window
 
@@ -60,7 +60,7 @@ void Database::Open(std::string mode) {
     Show(Question(), false);
     Shown().saveLoadTab->SetActive(true);
     BeginAtNewest();
-    PlayMenuSound(25);
+    Sounds().Play(Cues::windowOpens);
 }
 
 // Whoever saves begins at the slot in use, all others at the newest game.
@@ -78,7 +78,7 @@ void Database::BeginAtNewest() const {
 void Database::Close() {
     deleting = restoring = false;
     Shown().saveLoadTab->SetActive(false);
-    PlayMenuSound(9);
+    Sounds().Play(Cues::windowCloses);
 }
 
 // The heading and the frame always tell what the next press on a slot does.

@@ -8,6 +8,7 @@
 #include "platform/Log.h"
 #include "platform/Preferences.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIState.h"
 
@@ -32,8 +33,7 @@ void GameMenu::Disabled() { Preferences::FlushLater(); }
 void GameMenu::Say(const char* english) const { if (quitText) quitText->text = LocalizationHelper::Say(english); }
 
 void GameMenu::ShowPreferences() {
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, 25);
+    Sounds().Play(Cues::windowOpens);
     const List<Handle<Object>>& page = Shown().settingsPreferencesElements;
     if (!page.IsEmpty()) Show(page[0], true);
 }

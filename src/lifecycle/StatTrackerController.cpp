@@ -10,6 +10,7 @@
 #include "platform/Object.h"
 #include "presentation/DayNightController.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIState.h"
 #include "world/SceneController.h"
@@ -57,8 +58,7 @@ void StatTrackerController::OpenMessageBoard() {
     Shown().DisableButtons();
     Shown().ToggleJoystick(false);
     Shown().SetWorldSpeed();
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, 25);
+    Sounds().Play(Cues::windowOpens);
 }
 
 void StatTrackerController::CloseMessageBoard() {
@@ -70,6 +70,5 @@ void StatTrackerController::CloseMessageBoard() {
     Shown().SetButtonLineup(true);
     Shown().ToggleJoystick(Progress().joystickUse);
     Shown().SetWorldSpeed();
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, 9);
+    Sounds().Play(Cues::windowCloses);
 }

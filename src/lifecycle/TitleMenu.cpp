@@ -9,15 +9,11 @@
 #include "platform/Label.h"
 #include "platform/Time.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "ui/UIState.h"
 #include "world/SceneController.h"
 
 DESCRIBE(TitleMenu, ShowCredits, ToggleChangeLog, ToggleNGPlusOptions, QuitGame);
-
-static void Sound(int sound, float volume = 1) {
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, sound, volume);
-}
 
 void TitleMenu::Start() {
     versionNumber->text = "v " + Saved().currentVersion;
@@ -52,7 +48,7 @@ Routine TitleMenu::BeginIntroScrolling() {
 }
 
 void TitleMenu::SkipIntroAnimation() {
-    Sound(0, 0.5f);
+    Sounds().Play(Cues::titleOpens, 0.5f);
     if (!readyToSkipAnimation_) return;
     scrollIntro_.Stop();
     risen_ = 0;
@@ -116,19 +112,19 @@ void TitleMenu::Update() {
 }
 
 void TitleMenu::ShowCredits() {
-    Sound(25);
+    Sounds().Play(Cues::windowOpens);
     Show(Shown().creditsUIElements[0], true);
 }
 
 void TitleMenu::ToggleChangeLog() {
     changeLogDsisplay->SetActive(!changeLogDsisplay->IsActive());
-    Sound(changeLogDsisplay->IsActive() ? 48 : 47, 0.35f);
+    Sounds().Play(changeLogDsisplay->IsActive() ? Cues::settingsOpen : Cues::settingsClose, 0.35f);
 }
 
 void TitleMenu::ToggleNGPlusOptions() {
     const Handle<Object> options = newGamePlusButton->Child("Options");
     options->SetActive(!options->IsActive());
-    Sound(options->IsActive() ? 25 : 9);
+    Sounds().Play(options->IsActive() ? Cues::windowOpens : Cues::windowCloses);
 }
 
 void TitleMenu::QuitGame() { Device::isQuitting = true; }

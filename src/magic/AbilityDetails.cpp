@@ -15,6 +15,7 @@
 #include "presentation/FadeToNothing.h"
 #include "presentation/MoonCycleController.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "story/ScrollController.h"
 #include "story/TriggerController.h"
 #include "ui/UIState.h"
@@ -27,11 +28,6 @@
 
 DESCRIBE(AbilityDetails, ChooseTalent, TalentReziri, TalentVarur, TalentDuvivizir, TalentOldDuvivizir, TalentVoduraze, TalentZudero, TalentRezuzov, TalentDivaza,
          TalentZezu, TalentVeriviv, TalentVevura, TalentVevuraPhase2);
-
-static void Sound(int sound, float volume) {
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.spellSounds, sound, volume);
-}
 
 static float FromLeader(const Object& thing) { return Distance(Vec2(thing.Position()), Vec2(Leader().object.Position())); }
 
@@ -56,7 +52,7 @@ void AbilityDetails::ChooseTalent() {
 // Ore yields more for a while.
 void AbilityDetails::TalentVarur() {
     oreBoostTimer = 10;
-    Sound(0, 0.75f);
+    Sounds().Play(Cues::earthTrembles, 0.75f);
 }
 
 void AbilityDetails::TalentReziri() {
@@ -90,13 +86,13 @@ void AbilityDetails::TalentDuvivizir() {
         creature->Run(creature->TemporaryFear(3, 3));
         creature->entityState->pursuing = false;
     }
-    Sound(1, 0.75f);
+    Sounds().Play(Cues::darknessGrows, 0.75f);
 }
 
 void AbilityDetails::TalentOldDuvivizir() { Run(TalentOldDuvivizirIE()); }
 
 Routine AbilityDetails::TalentOldDuvivizirIE() {
-    Sound(25, 1);
+    Sounds().Play(Cues::trackIsFound, 1);
     co_await Seconds(0.25f);
     for (const Handle<EntityController>& creature : Scene().nearbyEntityController.Copy()) {
         if (!creature || !creature->isMonster || !creature->entityState->canBeForcedAwake) continue;
@@ -118,8 +114,7 @@ void AbilityDetails::TalentRezuzov() {
 Routine AbilityDetails::TalenRezuzovDelay() {
     EntityController& leader = *Leader().myEntityController;
     const float hidden = std::exchange(leader.hideValue, -100);
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.abilitySounds, 9, 0.75f);
+    Sounds().Play(Cues::roars, 0.75f);
     const Layers walls = Layers::Named({"Obstructions", "Ceiling"});
     for (const Handle<EntityController>& creature : Scene().nearbyEntityController.Copy()) {
         if (!creature || creature->isTownsfolk || creature->isHero || creature->entityState->petrified || creature->entityState->sleeping) continue;
@@ -131,13 +126,12 @@ Routine AbilityDetails::TalenRezuzovDelay() {
     co_await EndOfFrame;
     leader.hideValue = hidden;
     co_await Seconds(0.3f);
-    sounds.Play(sounds.alertSounds, 0);
+    Sounds().Play(Cues::isSpotted);
 }
 
 void AbilityDetails::TalentZudero() {
     Leader().dontWakeTimer = 5;
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.musicSounds, 0);
+    Sounds().Play(Cues::lutePlays);
     const PartyController& party = Party();
     for (int i = 0; i < party.partyMembers.Count(); ++i)
         Run(Tracker::ST->randomEffectController->AttachEffect(party.partyMembers[i], party.allCharacterCC[i], 3, {"modManaRegen", "modHealthRegen"}, "ZuderoTalent", 0, 9999, "buff_music", 2, 1));
@@ -156,7 +150,7 @@ void AbilityDetails::TalentDivaza() {
     if (!Scene().containerDataHandler->runeContainerTransform) return;
     const List<Vec3> places(newList);
     for (const Handle<MoonCycleController>& rune : GetInteractableRunes()) GenerateDirectionalPointer(places, rune->object, {1, 1, 1}, 30);
-    Sound(0, 0.75f);
+    Sounds().Play(Cues::earthTrembles, 0.75f);
 }
 
 // Areas that only wait for somebody to come by hide nothing.

@@ -13,6 +13,7 @@
 #include "platform/Content.h"
 #include "platform/Random.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -49,8 +50,7 @@ static void Throw(ToggleController& toggle) {
 }
 
 static void SoundFound() {
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, 1, 0.5f);
+    Sounds().Play(Cues::treasureIsFound, 0.5f);
 }
 
 bool AbilityDetails::CheckForBuriedStash() {
@@ -104,8 +104,7 @@ std::string AbilityDetails::GenerateBuriedStashName() const {
 void AbilityDetails::TalentZezu() {
     const Layers walls = Layers::Named({"Obstructions", "Ceiling", "MinorObstructions", "Gates", "Holding", "TransparentFX", "HeroBlocker"});
     if (Physics::At(HalfEven(Vec2(Leader().object.Position())), walls)) {
-        SoundController& sounds = Sounds();
-        sounds.Play(sounds.dialogueSounds, 1);
+        Sounds().Play(Cues::manSpeaks);
         return;
     }
     Leader().StopPlayerMovement(true, false);
@@ -183,8 +182,7 @@ Routine AbilityDetails::Dig(float seconds) {
     leader.anim->speed = 1.1666666f;
     leader.anim->SetFloat("MoveX", 0);
     leader.anim->SetBool("Working", true);
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.diggingDirt, 0);
+    Sounds().Play(Cues::digs);
     co_await Seconds(seconds);
     leader.anim->SetBool("Working", false);
 }

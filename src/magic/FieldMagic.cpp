@@ -51,9 +51,9 @@ float FieldMagic::Growth() const {
 }
 float FieldMagic::SchoolBonus() const { return GetNumber(Caster(), "mod" + NameOf(Spell().m_MagicType) + "Magic").value_or(0); }
 
-void FieldMagic::Works(int sound) const {
+void FieldMagic::Works(const Cue* sound) const {
     Cast().spellConditionsMet = true;
-    Sound(sound);
+    if (sound) Sounds().Play(*sound);
     Tracker::ST->leveler->AbilityCheck(Caster().object, 0, Spell().skillName, Caster().toHit, 1, true);
 }
 
@@ -88,11 +88,6 @@ Routine FieldMagic::ProgressSpellLearnTimer(float SpellDetails::*progress, float
 }
 
 // ---- What is heard and seen
-
-void FieldMagic::Sound(int sound) {
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.spellSounds, sound);
-}
 
 // The leader's figure stands for the first of the party.
 void FieldMagic::Glow(EntityStats& hero, Color color) {

@@ -14,7 +14,6 @@ class FieldMagic : public Component {
     static void Perform(Object& host, const std::string& step);
 
 protected:
-    static constexpr int silent = -1;
 
     SpellDetails& Cast() const { return *Get<SpellDetails>(); }
     SpellBase& Spell() const { return *Cast().thisSpell; }
@@ -26,7 +25,7 @@ protected:
     void Mark(const Object& thing) const;                           // it may be chosen
     float Growth() const;                                           // levels above the first, as far as the caster wants them
     float SchoolBonus() const;
-    void Works(int sound = silent) const;                           // it is heard, and the caster practises
+    void Works(const struct Cue* sound = nullptr) const;          // it is heard, and the caster practises
     void Teach(float share) const;                                  // spells that last teach more than others, once they have run their course
 
     // In the place of what an earlier cast began or made
@@ -34,6 +33,5 @@ protected:
     void Keep(Object& thing) const;
     Routine ProgressSpellLearnTimer(float SpellDetails::*progress, float seconds) const;          // from 0 to 1, gently
 
-    static void Sound(int sound);
     static void Glow(EntityStats& hero, Color color);
 };

@@ -9,6 +9,7 @@
 #include "magic/FieldMagic.h"
 #include "platform/Animator.h"
 #include "platform/NumberText.h"
+#include "presentation/SoundNames.h"
 #include "presentation/TimeController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
@@ -50,7 +51,7 @@ void HealingMagic::Restore(EntityStats& hero, float life) {
 
 void HealingMagic::Heal() {
     for (const Handle<EntityStats>& hero : Chosen()) {
-        Works(27);
+        Works(&Cues::woundsClose);
         Restore(*hero, HalfEven(SchoolBonus() + 15 + 5 * Growth()));
         Glow(*hero, {0, 1, 1, 0.85f});
     }
@@ -58,7 +59,7 @@ void HealingMagic::Heal() {
 
 void HealingMagic::DedivovesBreath() {
     for (const Handle<EntityStats>& hero : Chosen()) {
-        Works(40);
+        Works(&Cues::lifeReturns);
         Restore(*hero, Clamp(HalfEven(hero->totalMaxHP * ((SchoolBonus() + 5 + 2 * Growth()) * 0.01f) * (Caster().totalSPI / 10)), 1.f, 9999.f));
         Glow(*hero, {1, 1, 1, 0.85f});
     }
@@ -76,7 +77,7 @@ void HealingMagic::DecalcifyConditions() {
 
 void HealingMagic::Decalcify() {
     for (const Handle<EntityStats>& hero : Chosen()) {
-        Works(20);
+        Works(&Cues::ailmentLeaves);
         EntityController& body = *hero->entityController;
         body.entityState->petrified = false;
         if (Party().allCharacterStats.Contains(hero)) body.combatController->isDead = true;        // gets up like the fallen, as soon as there is life in it
@@ -98,7 +99,7 @@ void HealingMagic::Cure() {
     for (const Handle<EntityStats>& hero : Chosen()) {
         for (const Handle<StatChange>& change : hero->statChange.Copy()) {                  // whatever ends leaves the list
             if (!change || !IsCurable(*change)) continue;
-            Works(20);
+            Works(&Cues::ailmentLeaves);
             change->ReturnStatsToNormal();
             if (const float life = HalfEven(SchoolBonus() + hero->totalMaxHP * 0.02f * Growth() * Caster().totalSPI / 10); life != 0) Restore(*hero, life);
             Glow(*hero, {1, 0, 1, 1});

@@ -12,6 +12,7 @@
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
 #include "presentation/EntityShadow.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -68,7 +69,7 @@ void JourneyMagic::Etherwalk() {
     Teach(cast.etherwalkTimer);
     WalkUpright();
     Leader().ResetLongstride();
-    Works(54);
+    Works(&Cues::strideBegins);
     const Handle<Object> veil = SpreadVeil();
     Keep(*veil);
     Begin(cast.etherwalkIE, EtherwalkIE(veil));
@@ -117,7 +118,7 @@ void JourneyMagic::Longstride() {
     WalkUpright();
     cast.ClearSpell("Etherwalk");
     Teach(cast.longstrideTimer);
-    Works(54);
+    Works(&Cues::strideBegins);
     Begin(cast.longstrideIE, LongstrideIE());
 }
 
@@ -136,7 +137,7 @@ Routine JourneyMagic::LongstrideIE() {
         cast.SettleLight();
         co_return;
     }
-    Sound(55);
+    Sounds().Play(Cues::spellIsReady);
     cast.longstrideTimer = 1;
     cast.longstrideSpeed = 0;
     WithAll([](EntityController& body) { if (body.outlinerSpriteRenderer) body.outlinerSpriteRenderer->object.SetActive(false); });
@@ -149,7 +150,7 @@ static constexpr float together = 40.052177f;                       // days from
 
 void JourneyMagic::Gravitanos() {
     Teach(1);
-    Works(47);
+    Works(&Cues::moonsAreCalled);
     Begin(Cast().gravitanosIE, GravitanosIE(), true);
 }
 

@@ -6,6 +6,7 @@
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "presentation/DayNightController.h"
+#include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "world/SceneController.h"
@@ -28,7 +29,7 @@ DESCRIBE(LightMagic, Light, ArcaneSight);
 void LightMagic::Light() {
     SpellDetails& cast = Cast();
     Teach(cast.lightTimer);
-    Works(29);
+    Works(&Cues::torchBrightens);
     Object& leader = Leader().object;
     const Handle<Object> light = Leader().lightSpell->object.Copy(leader.Position(), leader);
     light->name = "LightSpell";
@@ -57,13 +58,13 @@ Routine LightMagic::LightIE(Handle<SpriteRenderer> light) {
         co_await NextFrame;
     }
     co_await Seconds(seconds);
-    Sound(31);
+    Sounds().Play(Cues::lightGrows);
     struct Flicker { float part, seconds; };
     for (const Flicker moment : {Flicker{0.6f, 0.02f}, {1, 0.4f}, {0.3f, 0.02f}, {1, 0.1f}, {0.5f, 0.02f}, {1, 0.3f}}) {
         if (light) Set(*light, full * moment.part);
         co_await Seconds(moment.seconds);
     }
-    Sound(30);
+    Sounds().Play(Cues::windPasses);
     while (light && light->color.a > 0) {
         Set(*light, Blend(light->color.a, -1, 5 * Time::frame));
         co_await NextFrame;

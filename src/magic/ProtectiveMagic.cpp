@@ -8,6 +8,7 @@
 #include "magic/FieldMagic.h"
 #include "presentation/FadeToNothing.h"
 #include "platform/SpriteRenderer.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
@@ -60,7 +61,7 @@ void ProtectiveMagic::Protect() const {
     const bool isStone = spell.skillName == "StoneSkin";
     const float school = Caster().modTransmutationMagic, turns = isStone ? Clamp(Turns(1) - school, 3.f, 6.f) + school : Turns(2) + 3;
     for (const Handle<EntityStats>& hero : Chosen()) {
-        Works(isStone ? 6 : 11);
+        Works(isStone ? &Cues::heals : &Cues::guardRises);
         for (const Protection& kind : protections) {
             if (kind.name != spell.skillName) continue;
             const float amount = HalfEven(SchoolBonus() + Amount(kind));
@@ -83,8 +84,8 @@ void ProtectiveMagic::Enchant() const {
         for (const Handle<EntityStats>& hero : Chosen()) {
             const Handle<WeaponController> weapon = WeaponOf(*hero);
             if (!weapon) continue;
-            Works(11);
-            Sound(5);
+            Works(&Cues::guardRises);
+            Sounds().Play(Cues::shieldRises);
             const float own = spell.*kind.damage, bonus = SchoolBonus() + std::ceil((own + own * spell.*kind.growth * Growth()) * hero->totalSPI / 10);
             const CombatAbilities::NewEffect effect{.level = Level(), .title = kind.name, .icon = "buff_null", .field = "nullNum", .amount = bonus, .low = -100, .high = 100,
                                                     .type = "debuff_effect_1-1", .endsWithBattle = false, .countsCastersTurns = true};

@@ -11,6 +11,7 @@
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -49,7 +50,7 @@ Routine SeekingLightsMagic::SeekingLightsIE() {
     const List<Handle<Object>> lights(newList);
     for (int count = Clamp(int(Growth() * 0.5f) + 1, 1, 10); count > 0; --count) {
         lights.Add(Content::Template("Prefabs/Spells/seeking_lights_1-1")->Copy(Leader().object.Position()));
-        Sound(18);
+        Sounds().Play(Cues::haloShines);
         co_await Seconds(0.33f);
     }
     for (int i = 0; i < lights.Count(); ++i) {
@@ -102,7 +103,7 @@ Routine SeekingLightsMagic::Vanish(Handle<Object> light, float seconds) {
     co_await Seconds(seconds);
     if (!light) co_return;
     light->Get<SpriteRenderer>()->SetEnabled(false);
-    Sound(32);
+    Sounds().Play(Cues::lightSeeks);
     light->Destroy(1);
 }
 

@@ -14,6 +14,7 @@
 #include "presentation/EntityShadow.h"
 #include "presentation/MoonCycleController.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "ui/UIState.h"
@@ -83,8 +84,7 @@ void SpellDetails::ClearSpell(const std::string& toClear) {
 void SpellDetails::EndEtherwalk() {
     etherwalkTimer = 1;
     Tracker::ST->cameraController->lightRenderMaterial->SetFloat("_Etherwalk", 0);
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.spellSounds, 55);
+    Sounds().Play(Cues::spellIsReady);
     ResetBasicOutlines();
     SettleLight();
 }

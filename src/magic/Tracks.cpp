@@ -12,6 +12,7 @@
 #include "magic/AbilityDetails.h"
 #include "presentation/DayNightController.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "ui/MapController.h"
 #include "world/EntityController.h"
@@ -32,11 +33,6 @@ static FindPathing::Reached WaysTo(const List<Cell>& goals) {
     return Variables().findPaths->FindAllPaths(Leader().myEntityController->entityStats, TileAt(Leader().object.Position()), {}, false, false, goals);
 }
 
-static void Sound(int sound) {
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.spellSounds, sound, 0.75f);
-}
-
 // ---- The ways out
 
 void AbilityDetails::TalentVeriviv() {
@@ -44,7 +40,7 @@ void AbilityDetails::TalentVeriviv() {
     const Place place = Clock().m_locationState;
     if (Scene().exitList.IsEmpty() || (place != Place::Underground && place != Place::Indoor)) return;
     Run(TalentVerivivIE());
-    Sound(25);
+    Sounds().Play(Cues::trackIsFound, 0.75f);
 }
 
 // Where nobody can stand, the way ends beside it.
@@ -87,7 +83,7 @@ void AbilityDetails::TalentVevuraPhase2(Handle<Object> buttonName) {
     for (const Handle<Object>& track : before) if (track) track->Destroy();
     before.Clear();
     Party().CloseCharacterSelect();
-    Sound(14);
+    Sounds().Play(Cues::windRises, 0.75f);
     Run(TalentVevuraIE(monster));
 }
 

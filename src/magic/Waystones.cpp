@@ -11,6 +11,7 @@
 #include "platform/Element.h"
 #include "platform/Label.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIController.h"
@@ -27,8 +28,7 @@ void Waystones::ShowFound() {
     Open();
     for (const Ref<StoneBase>& stone : Scene().GetAllStones(true))
         if (!stone->keyStone) Add(LocalizationHelper::GetPopUp(stone->stoneName, "PopUps_Main"), stone->sceneName, {stone->stoneX, stone->stoneY});
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, 37, 0.5f);
+    Sounds().Play(Cues::listCloses, 0.5f);
 }
 
 // "underground_Zezivarod_Caverns_lvl1" reads "ZezivarodCavernslvl1".

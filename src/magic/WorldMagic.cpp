@@ -4,6 +4,7 @@
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "presentation/CircleProjector.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "ui/UIState.h"
 #include "world/SceneController.h"
@@ -26,7 +27,7 @@ DESCRIBE(WorldMagic, Telekinesis, Dehumidify);
 
 void WorldMagic::Telekinesis() {
     SpellDetails& cast = Cast();
-    Works(33);
+    Works(&Cues::forcePushes);
     cast.telekinesisRange = Growth() * 0.25f + 2;
     const Handle<Object> ring = cast.CreateRing(Clamp(cast.telekinesisRange + 1.75f, 0.f, 5.31f), {0, 1, 0.75f, 0});
     ring->name = "Telekinesis";
@@ -45,7 +46,7 @@ Routine WorldMagic::TelekinesisIE(Handle<CircleProjector> ring) {
     }
     co_await Seconds(5);
     Cast().telekinesisRange = 0;
-    Sound(30);
+    Sounds().Play(Cues::windPasses);
     while (ring && ring->thisColor.a > 0) {
         fade(-Time::frame * 0.25f);
         co_await NextFrame;
@@ -60,7 +61,7 @@ static constexpr float dry = 0.001f;                                // by this v
 void WorldMagic::Dehumidify() {
     SpellDetails& cast = Cast();
     Teach(cast.humidityTimer);
-    Works(28);
+    Works(&Cues::mistLifts);
     Scene().humidityIE.Stop();
     cast.humidityRunning = true;
     Begin(progress_, ProgressSpellLearnTimer(&SpellDetails::humidityTimer, Growth() * 20 + 10), true);

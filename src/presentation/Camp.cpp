@@ -27,6 +27,7 @@
 #include "presentation/LightFlicker.h"
 #include "presentation/MusicController.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "presentation/TimeController.h"
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
@@ -320,7 +321,7 @@ Routine ToggleLight::EngageCampfire() {
 void ToggleLight::LightFire() {
     if (!torchStatus) SetTorch(true, false);
     SoundController& sounds = Sounds();
-    sounds.Play(sounds.campSounds, 2, 0.3f);
+    sounds.Play(Cues::fireIsLit, 0.3f);
     HideTorch();
     if (!campFire) return;
     if (campFire->ChildCount() > 3) if (const Handle<SpriteRenderer> flames = campFire->Child(3)->Get<SpriteRenderer>()) flames->SetEnabled(true);

@@ -14,6 +14,7 @@
 #include "platform/SpriteRenderer.h"
 #include "presentation/CombatTextRiser.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "ui/Bag.h"
 #include "ui/CampRoles.h"
 #include "ui/UIController.h"
@@ -26,8 +27,8 @@
 void ToggleLight::ChangeCampfireState(int campfireState) {
     SoundController& sounds = Sounds();
     struct Kind { float hue, health, mana; const Ref<Clip> sound; };
-    const auto sound = [](const List<Ref<Clip>>& bank, int place) { return place < bank.Count() ? bank[place] : nullptr; };
-    const Kind kinds[] = {{0, 1, 1, sound(sounds.spellSounds, 6)}, {9, 0.5f, 2, sound(sounds.fireHitSound, 0)}};
+    const auto sound = [](const Cue& cue) { const List<Ref<Clip>>& bank = Sounds().*cue.list; return cue.place < bank.Count() ? bank[cue.place] : nullptr; };
+    const Kind kinds[] = {{0, 1, 1, sound(Cues::heals)}, {9, 0.5f, 2, sound(Cues::burns)}};
     Progress().campfireState = campfireState;
     if (campfireState < 0 || campfireState > 1) return;
     const Kind& kind = kinds[campfireState];

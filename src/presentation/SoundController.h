@@ -3,6 +3,10 @@
 
 class AudioSource;
 class Clip;
+class SoundController;
+
+// A shared sound: SoundNames.h has them all.
+struct Cue { List<Ref<Clip>> SoundController::*list; int place; };
 
 // The sounds that everything shares, played by their place in these lists. Data names them as "list/place". There is one for the
 // whole run of the game.
@@ -63,6 +67,7 @@ class SoundController : public Component {
     // Once, at a part of the player's volume. A place that the list does not have is silent.
     void Play(const List<Ref<Clip>>& list, int place, float factor = 1);
     void Play(const Ref<Clip>& sound, float factor = 1);
+    void Play(const Cue& cue, float factor = 1) { Play(this->*cue.list, cue.place, factor); }
     Routine PlayDelayedOneShot(Ref<Clip> thisClip, float volumeMod, float delayTime);       // the caller reckons with the player's volume
 
     // Moves the volume of any source, up or down, by so much each real second. Whoever starts one runs it; with `newFadeTriggered`

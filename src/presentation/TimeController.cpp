@@ -26,6 +26,7 @@
 #include "presentation/DayNightController.h"
 #include "presentation/RotationController.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
@@ -245,8 +246,7 @@ void TimeController::AdvanceTimeXDays() {
     const int price = Scene().innCost;
     if (party.goldCoins < price) return RefuseStay("Not enough gold!");
     if (price > 0) {
-        SoundController& sounds = Sounds();
-        sounds.Play(sounds.treasureSounds, 6);
+        Sounds().Play(Cues::coinsFall);
         party.goldCoins -= price;
     }
     ToggleTimeButtons(false, -1);

@@ -9,6 +9,7 @@
 #include "presentation/DayNightController.h"
 #include "presentation/ShadowController.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "story/AlertController.h"
 #include "ui/UIState.h"
 #include "world/EntityController.h"
@@ -49,8 +50,7 @@ void ToggleLight::SetTorch(bool isLit, bool isHeard) {
     lightEnhancement = torchStatus ? PlaceNow(clock).lit : PlaceNow(clock).dark;
     lightColor = torchStatus ? scene.torchColor : clock.overWorld ? Color{0.53f, 0.53f, 1, 1} : scene.noTorchColor;
     if (torchStatus) {
-        SoundController& sounds = Sounds();
-        if (isHeard) sounds.Play(sounds.campSounds, 2, 0.2f);
+        if (isHeard) Sounds().Play(Cues::fireIsLit, 0.2f);
         leader.lightPos.z = 0.1f;
     } else if (!clock.overWorld) leader.lightPos.z = -2.5f;
     if (leader.anim) leader.anim->SetBool("TorchOn", torchStatus);

@@ -7,6 +7,7 @@
 #include "core/SpellBase.h"
 #include "platform/Log.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
@@ -68,7 +69,7 @@ bool Leveler::UpdateLVL(Handle<Object> entity, float exp, bool playSound) {
         Shown().Bags().TriggerLvlTabs();
         if (!playingLevelSound && playSound) {
             playingLevelSound = true;
-            Sounds().Play(Sounds().menuSounds, 11, 0.5f);
+            Sounds().Play(Cues::levelIsGained, 0.5f);
             Run(NoLongerLeveling());
         }
     }

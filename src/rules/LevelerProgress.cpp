@@ -15,6 +15,7 @@
 #include "platform/Sprite.h"
 #include "presentation/CombatTextRiser.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
@@ -48,7 +49,7 @@ static float Gain(float amount) { return Clamp(amount, 1.f, 9999.f); }
 static void ShowLearned(const std::string& skillName, Handle<Object> hero, bool onPortrait) {
     GameVariables& game = Variables();
     game.popUpGameObject->object.Child(3)->Get<Image>()->sprite = Content::Load<Sprite>("Abilities/" + skillName);
-    Sounds().Play(Sounds().menuSounds, 19);
+    Sounds().Play(Cues::skillIsLearned);
 
     const int place = Party().partyMembers.IndexOf(hero);
     if (onPortrait && place >= 0) {

@@ -13,6 +13,7 @@
 #include "presentation/DayNightController.h"
 #include "presentation/FadeToNothing.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
 #include "rules/BuffController.h"
 #include "rules/EntityStats.h"
@@ -165,7 +166,7 @@ void StatChange::Thaw() {
         if (const Handle<FadeToNothing> fading = iceShell->Get<FadeToNothing>()) fading->SetEnabled(true);
     }
     if (const Handle<CombatController> fighter = Fighter()) fighter->anim->speed = 1;
-    Sounds().Play(Sounds().iceHitSound, 2);
+    Sounds().Play(Cues::iceBreaks);
 }
 
 // ---- End

@@ -1,5 +1,7 @@
 #include "abilities/StartEffect.h"
 #include "combat/GFLevels.h"
+#include "core/Services.h"
+#include "presentation/SoundNames.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "spells/FieldSpells.h"
@@ -39,7 +41,7 @@ Routine Bindings::Web_Phase2() {
     const Ref<SpellBase> spell = Cast("Web");
     PayForSpell("Web");
     Practise("Web");
-    Sound(&SoundController::acidHitSound, 4);
+    Sounds().Play(Cues::webSticks);
     const Handle<Object> web = Leave("web", Caster().object.Position());
     while (web && victim && Vec2(web->Position()) != Vec2(victim->object.Position())) {
         web->SetPosition(MoveTowards(web->Position(), {Vec2(victim->object.Position()), web->Position().z}, 0.25f));
@@ -75,7 +77,7 @@ Routine Bindings::BondsOfZakerunda_Phase2() {
     const Ref<SpellBase> spell = Cast("BondsOfZakerunda");
     PayForSpell("BondsOfZakerunda");
     Practise("BondsOfZakerunda");
-    Sound(&SoundController::spellSounds, 42);
+    Sounds().Play(Cues::ironCloses);
     const Handle<Object> chains = Leave("bonds", victim->object.Position());
     co_await Seconds(0.4f);
     if (!victim) co_return;
@@ -110,8 +112,8 @@ Routine Bindings::SolmariasGrasp_Phase2() {
     const Ref<SpellBase> spell = Cast("SolmariasGrasp");
     PayForSpell("SolmariasGrasp");
     Practise("SolmariasGrasp");
-    Sound(&SoundController::spellSounds, 37);
-    Sound(&SoundController::acidHitSound, 4);
+    Sounds().Play(Cues::vinesHold);
+    Sounds().Play(Cues::webSticks);
     Abilities().lastEffect = Leave("grasp", victim->object.Position());
     Abilities().constrictTypes = {"Earth"};
     const float strength = SchoolBonus(*spell) + Abilities().addDamageMod + (3 * (Level(*spell) - 1) + 1) * CasterStats().totalSPI / 10;

@@ -3,6 +3,7 @@
 #include "combat/WeaponController.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
+#include "presentation/SoundNames.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
@@ -58,7 +59,7 @@ void Blessings::Enchant(int number) {
     if (!HasChosen(kind.name, false)) return;
     const Ref<SpellBase> spell = Cast(kind.name);
     CombatController& bearer = *Victim();
-    Sound(&SoundController::spellSounds, kind.sound);
+    Sounds().Play(kind.sound);
     Appear("enchanted", bearer.object.Position());
     if (const Handle<Object> weapon = bearer.myWeapon) {
         const float level = Level(*spell), own = (*spell).*kind.damage;
@@ -84,7 +85,7 @@ void Blessings::Protect(const char* name) {
     CombatController& bearer = *Victim();
     const float level = Level(*spell), spirit = CasterStats().totalSPI / 10, school = SchoolBonus(*spell);
     const bool isStone = std::string_view(name) == "StoneSkin";
-    Sound(&SoundController::spellSounds, isStone ? 6 : 11);
+    Sounds().Play(isStone ? Cues::heals : Cues::guardRises);
     Appear("enchanted", bearer.object.Position());
     for (const Protection& kind : protections) {
         if (std::string_view(kind.name) != name) continue;

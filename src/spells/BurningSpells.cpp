@@ -1,4 +1,6 @@
 #include "combat/GFPools.h"
+#include "core/Services.h"
+#include "presentation/SoundNames.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "spells/FieldSpells.h"
@@ -37,7 +39,7 @@ void BurningSpells::EnduringFlame() {
         }
         if (one) Battle().UpdateMonsterSlider(*one->entityStats);
     }
-    Sound(&SoundController::fireHitSound, 0);
+    Sounds().Play(Cues::burns);
     PayForSpell("EnduringFlame");
     Practise("EnduringFlame");
     End(1);
@@ -55,7 +57,7 @@ bool BurningSpells::CanBurn(const char* name) const {
 
 void BurningSpells::SetAlight(const char* name, const char* effect, float difficulty) const {
     const Ref<SpellBase> spell = Cast(name);
-    Sound(&SoundController::spellSounds, 2);
+    Sounds().Play(Cues::flameBursts);
     for (const Handle<Object>& one : Hits().defenders.Copy()) {
         if (!one) continue;
         Appear(effect == std::string("Fire") ? "nova" : "mana_flame", one->Position());
@@ -101,7 +103,7 @@ void BurningSpells::Feedback_Phase2() {
     if (!HasChosen("Feedback", false)) return;
     const Ref<SpellBase> spell = Cast("Feedback");
     EntityStats& target = *Victim()->entityStats;
-    Sound(&SoundController::spellSounds, 11);
+    Sounds().Play(Cues::guardRises);
     Appear("mana_flame", target.object.Position());
     const float power = HalfEven(target.totalManaPoints * 0.25f) + (Level(*spell) - 1) * spell->magicMult;
     const float harm = Clamp(power, 0.f, CasterStats().totalManaPoints);

@@ -1,7 +1,9 @@
 #include "abilities/ProjectileController.h"
+#include "core/Services.h"
 #include "core/TileGeometry.h"
 #include "platform/Random.h"
 #include "presentation/CameraShake.h"
+#include "presentation/SoundNames.h"
 #include "spells/AimedSpells.h"
 
 // What breaks out of one tile into those around it.
@@ -39,7 +41,7 @@ void Bursts::PlasmaBurst_Phase2() {
 Routine Bursts::PlasmaBurst_Phase4(List<Handle<Object>> struck) {
     co_await Seconds(0.3f);
     const Ref<SpellBase> spell = Spell("PlasmaBurst");
-    Sound(&SoundController::spellSounds, 21);
+    Sounds().Play(Cues::thunderBursts);
     CameraShake::Shake(0.25f, 0.45f);
     Hits().defenders = struck;
     Abilities().addDamageMod += SchoolBonus(*spell);
@@ -56,7 +58,7 @@ void Bursts::GlacialShards_Phase2() {
     const Vec3 goal = ChosenPlace();
     if (!IsInRange(goal) || !IsClear(goal)) return AskForAnotherTile("GlacialShards");
     const Ref<SpellBase> spell = Begin("GlacialShards", goal);
-    Sound(&SoundController::soundFXBank, 6, 0.5f);
+    Sounds().Play(Cues::groundOpens, 0.5f);
     CameraShake::Shake(0.5f, 0.1f);
     for (int i = 0; i < 7; ++i) {
         const Vec3 place = goal + Vec3{Random::Real(-1, 1), Random::Real(-1, 1)};
@@ -72,7 +74,7 @@ void Bursts::GlacialShards_Phase2() {
 Routine Bursts::GlacialShards_Phase3(Vec3 goal) {
     co_await Seconds(0.5f);
     const Ref<SpellBase> spell = Spell("GlacialShards");
-    Sound(&SoundController::spellSounds, 4);
+    Sounds().Play(Cues::earthStrikes);
     Picture("Prefabs/Spells/spikes_1-1", goal + Vec3{0, 0.2f}, 0.5f);
     Abilities().addDamageMod += SchoolBonus(*spell) + (IsRainingHere() ? 15.f : 0.f);
     Hits().defenders.Clear();

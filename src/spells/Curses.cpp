@@ -13,6 +13,7 @@
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/DayNightController.h"
+#include "presentation/SoundNames.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "spells/FieldSpells.h"
@@ -81,7 +82,7 @@ void Curses::Planemire_Phase2() {
     mire.effectName = "Mired";
     mire.statTimer = strength + 5;
     mire.difficultyToBreak = HalfEven(strength + 10 * school + CasterStats().willpower);
-    Sound(&SoundController::spellSounds, 50);
+    Sounds().Play(Cues::curseBinds);
     Appear("mire", Victim()->object.Position());
     End(0.5f);
 }
@@ -95,7 +96,7 @@ void Curses::WanderWall_Phase2() {
     trail.effectName = "Trailing";
     trail.statTimer = 2;
     trail.difficultyToBreak = isFriend ? 1000 : HalfEven(strength + 10 * school + CasterStats().willpower);
-    Sound(&SoundController::spellSounds, 52);
+    Sounds().Play(Cues::curseSettles);
     Finish("WanderWall");
 }
 
@@ -108,7 +109,7 @@ void Curses::TimeRipple_Phase2() {
     ripple.statTimer = 1;
     ripple.minDamagePerTurn = ripple.maxDamagePerTurn = strength + 47;          // if its place is taken by then
     ripple.damageType = "Void";
-    Sound(&SoundController::spellSounds, 57);
+    Sounds().Play(Cues::lifeIsDrained);
     Appear("time", Victim()->object.Position());
     Finish("TimeRipple");
 }
@@ -119,9 +120,9 @@ Routine Curses::Petrify_Phase2() {
     if (!HasChosen("Petrify", true)) co_return;
     const Handle<CombatController> victim = Victim();
     const Ref<SpellBase> spell = Cast("Petrify");
-    Sound(&SoundController::spellSounds, 24);
+    Sounds().Play(Cues::hexFalls);
     co_await Seconds(0.5f);
-    Sound(&SoundController::spellSounds, 23);
+    Sounds().Play(Cues::manaIsTaken);
     if (!victim) co_return;
     Appear("rocks", victim->object.Position());
     PayForSpell("Petrify");
@@ -138,7 +139,7 @@ Routine Curses::Petrify_Phase2() {
 void Curses::TurnToStone(CombatController& who) const {
     CombatCycler& battle = Battle();
     who.anim->SetBool("Petrified", true);
-    Sound(&SoundController::spellSounds, 22, 2);
+    Sounds().Play(Cues::turnsToStone, 2);
     EntityState& state = *who.entityController->entityState;
     state.petrified = state.dead = true;
     const bool isOcculant = who.object.name.find("beholder_lesser_1-1") != std::string::npos;         // whose own eye does that to others
@@ -177,7 +178,7 @@ Routine Curses::Blink_Phase2() {
     Hits().defenders.Clear();
     const Ref<SpellBase> spell = Cast("Blink");
     PayForSpell("Blink");
-    Sound(&SoundController::spellSounds, 12);
+    Sounds().Play(Cues::blinks);
     caster->morphing = true;
     Appear("blink", from);
     Hits().defenders = Abilities().GetNearbyEntities(*caster, false, from, 9, true, true, false, false, Battle().surroundingTiles).Copy();
@@ -189,7 +190,7 @@ Routine Curses::Blink_Phase2() {
     caster->object.SetPosition({Vec2(goal), from.z});
     Appear("blink", goal);
     co_await Seconds(0.5f);
-    Sound(&SoundController::acidHitSound, 4, 2);
+    Sounds().Play(Cues::webSticks, 2);
     const float level = Level(*spell);
     StatChange& blessing = Abilities().CalculateStatChanges(caster->object, {.level = int(level), .title = "Blink", .icon = "buff_null", .field = "modDodge",
                                                                              .amount = HalfEven(SchoolBonus(*spell) + 5 * level + 100), .low = 1, .high = 9999, .type = "buff_effect_1-1",
@@ -216,7 +217,7 @@ void Curses::Analyze_Phase2() {
     CombatController& victim = *Victim();
     const Ref<SpellBase> spell = Cast("Analyze");
     const float level = Level(*spell), spirit = CasterStats().totalSPI / 10;
-    Sound(&SoundController::spellSounds, 6);
+    Sounds().Play(Cues::heals);
     Appear("analysis", victim.object.Position());
     StatChange& mark = Abilities().CalculateStatChanges(victim.object, {.level = int(level), .title = "Analyze", .icon = "debuff_mark", .field = "extraDamage",
                                                                         .amount = HalfEven(2 * SchoolBonus(*spell) + Down(spell->magicDmg + level * spell->magicMult / 3 * spirit)), .low = 1, .high = 9999,

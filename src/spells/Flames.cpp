@@ -1,9 +1,11 @@
 #include "abilities/ProjectileController.h"
 #include "combat/GFPools.h"
+#include "core/Services.h"
 #include "core/TileGeometry.h"
 #include "platform/Random.h"
 #include "platform/Time.h"
 #include "presentation/CameraShake.h"
+#include "presentation/SoundNames.h"
 #include "spells/AimedSpells.h"
 
 // Fire that spares nobody in its way, friends neither.
@@ -35,7 +37,7 @@ void Flames::WaveOfFire_Phase2() {
     const bool hasDirection = !SamePlace(Vec2(goal), Vec2(Caster().object.Position()));
     if (!hasDirection || !IsInRange(goal) || !IsClear(goal)) return AskForAnotherTile("WaveOfFire");
     Begin("WaveOfFire", goal);
-    Sound(&SoundController::spellSounds, 41);
+    Sounds().Play(Cues::flamesRun);
     Run(WaveOfFire_Phase3(goal));
 }
 
@@ -87,8 +89,8 @@ void Flames::FlameLance_Phase2() {
     if (!HasChosen("FlameLance", true)) return;
     const Vec3 goal = Victim()->object.Position();
     Begin("FlameLance", goal);
-    Sound(&SoundController::soundFXBank, 6);
-    Sound(&SoundController::spellSounds, 15, 2);
+    Sounds().Play(Cues::groundOpens);
+    Sounds().Play(Cues::thunderRolls, 2);
     Run(FlameLance_Phase3(goal));
 }
 
@@ -123,7 +125,7 @@ void Flames::Explode() { AskForTile("Explode"); }
 void Flames::Explode_Phase2() {
     const Vec3 own = Caster().object.Position();
     const Ref<SpellBase> spell = Begin("Explode", own);
-    Sound(&SoundController::fireHitSound, 1);
+    Sounds().Play(Cues::fireFlies);
     ProjectileController& fire = Throw("Prefabs/Spells/fire_ball_1-1", spell, own, own);
     fire.abilityToInvoke.clear();
     Run(Explode_Phase4());

@@ -1,5 +1,7 @@
 #include "platform/Collider.h"
+#include "core/Services.h"
 #include "presentation/CameraShake.h"
+#include "presentation/SoundNames.h"
 #include "spells/AimedSpells.h"
 
 // A wall of force hurls somebody straight away, until something stops it.
@@ -22,7 +24,7 @@ void ForceWalls::WallOfForce_Phase2() {
     if (!HasChosen("WallOfForce", true)) return;
     const Handle<CombatController> victim = Victim();
     Begin("WallOfForce", victim->object.Position());
-    Sound(&SoundController::spellSounds, 34);
+    Sounds().Play(Cues::forceRises);
     Run(WallOfForce_Phase3(victim));
 }
 
@@ -59,7 +61,7 @@ Routine ForceWalls::WallOfForce_Phase3(Handle<CombatController> victim) {
     }
     co_await Seconds(0.5f);
     if (!victim) co_return End(0);
-    Sound(&SoundController::spellSounds, 33);
+    Sounds().Play(Cues::forcePushes);
     if (!stats.rooted) Abilities().Run(Send(wall, flight.end, 20));
     Run(Hurl(victim, flight, step));
 }
@@ -71,7 +73,7 @@ Routine ForceWalls::Hurl(Handle<CombatController> victim, Flight flight, Vec2 st
         Abilities().MoveTargetToLocation(victim->object, flight.end, step, 20, 0, false);
         co_await Seconds(float(flight.steps) / 20 + 0.05f);
     }
-    Sound(&SoundController::spellSounds, 4);
+    Sounds().Play(Cues::earthStrikes);
     CameraShake::Shake(0.15f, 0.25f);
     const Ref<SpellBase> spell = Spell("WallOfForce");
     if (!victim) co_return End(0);

@@ -2,6 +2,7 @@
 #include "core/Services.h"
 #include "platform/Animator.h"
 #include "presentation/DayNightController.h"
+#include "presentation/SoundNames.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "spells/FieldSpells.h"
@@ -32,7 +33,7 @@ void GraveSpells::IcyGrip_Phase2() {
     const DayNightController& sky = Clock();
     if (sky.isRaining && !sky.underGround) Abilities().addDamageMod += 15;
     PayForSpell("IcyGrip");
-    Sound(&SoundController::iceHitSound, 0);
+    Sounds().Play(Cues::iceStrikes);
     const Handle<Object> victim = Victim()->object;
     Appear("spikes", victim->Position());
     Strike(spell);
@@ -52,7 +53,7 @@ Routine GraveSpells::Exorcise_Phase2() {
     const Ref<SpellBase> spell = Cast("Exorcise");
     const Handle<CombatController> victim = Victim();
     EntityStats& stats = *victim->entityStats;
-    Sound(&SoundController::spellSounds, 7);
+    Sounds().Play(Cues::graveOpens);
     PayForSpell("Exorcise");
     ++spell->usedThisCombat;
     ++spell->usedThisDay;
@@ -93,7 +94,7 @@ Routine GraveSpells::UmbralEmbrace_Phase2() {
         if (const std::size_t mark = crack->name.find(']'); mark != std::string::npos) Abilities().addDamageMod += float(std::atoi(crack->name.c_str() + mark + 1));
     }
     PayForSpell("UmbralEmbrace");
-    Sound(&SoundController::spellSounds, 13);
+    Sounds().Play(Cues::swarmComes);
     const int arms = 2 + int(std::max(Down((CasterStats().totalSPI / 10 * float(GF::ReturnMaxCastingLevel(*spell, CasterStats())) - 3) * 0.5f), 0.f));
     constexpr int mostSeen = 12;
     for (int arm = 0; arm < std::min(arms, mostSeen); ++arm) {

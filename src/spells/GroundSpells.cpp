@@ -6,6 +6,7 @@
 #include "platform/NumberText.h"
 #include "presentation/CameraShake.h"
 #include "presentation/DayNightController.h"
+#include "presentation/SoundNames.h"
 #include "spells/FieldSpells.h"
 #include "text/LocalizationHelper.h"
 
@@ -39,10 +40,10 @@ Routine GroundSpells::Crevice_Phase2() {
     const Vec3 place = ChosenPlace();
     Hits().defenders.Clear();
     const Ref<SpellBase> spell = Cast("Crevice");
-    Sound(&SoundController::soundFXBank, 6, 0.5f);
+    Sounds().Play(Cues::groundOpens, 0.5f);
     CameraShake::Shake(0.5f, 0.1f);
     co_await Seconds(0.5f);
-    Sound(&SoundController::spellSounds, 4);
+    Sounds().Play(Cues::earthStrikes);
     if (const Handle<Object> crack = Leave("crevice", {Vec2(place), 0})) {
         const float size = 0.5f + 0.125f * std::min(spell->skill_Lvl + float(spell->bonusLevels), float(spell->cappedLevel));       // it opens wider with the level
         crack->SetLocalScale({size, size, 1});
@@ -69,7 +70,7 @@ void GroundSpells::UnstableRift_Phase2() {
     Hits().defenders.Clear();
     const Ref<SpellBase> spell = Cast("UnstableRift");
     PayForSpell("UnstableRift");
-    Sound(&SoundController::spellSounds, 13);
+    Sounds().Play(Cues::swarmComes);
     const int level = int(Level(*spell));
     WardController& rift = Lay(spell, "Pulse", "rift", place, GF::GetLevelingCurve(1.25f, level, 1, 9999) + int(HalfEven(SchoolBonus(*spell))) + 3);
     Battle().pulseEmitters.Add(rift);
@@ -88,7 +89,7 @@ void GroundSpells::HolyWard_Phase2() {
     const Vec3 place = ChosenPlace();
     Hits().defenders.Clear();
     const Ref<SpellBase> spell = Cast("HolyWard");
-    Sound(&SoundController::spellSounds, 43);
+    Sounds().Play(Cues::arcaneShieldRings);
     Lay(spell, "Holy", "ward_holy", place, GF::GetLevelingCurve(1.25f, int(Level(*spell)), 1, 9999) + 1);
     Appear("ward_holy", place);
     PayForSpell("HolyWard");
@@ -117,14 +118,14 @@ Routine GroundSpells::IceBlock_Phase2() {
     const Handle<CombatController> victim = Abilities().GetEntityAtLocation(place);
     if (victim) Hits().defenders = {victim->object};
     const Ref<SpellBase> spell = Cast("IceBlock");
-    Sound(&SoundController::iceHitSound, 3);
+    Sounds().Play(Cues::iceGrows);
     const DayNightController& sky = Clock();
     if (sky.isRaining && !sky.underGround) Abilities().addDamageMod += 15;
     co_await Seconds(0.5f);
     PayForSpell("IceBlock");
     if (victim) Strike(spell, "Ice");
     if (!victim || victim->entityStats->totalHitPoints <= 0) {
-        Sound(&SoundController::iceHitSound, 1, 2);
+        Sounds().Play(Cues::iceCracks, 2);
         if (victim && !victim->entityStats->cannotBeFrozen) victim->entityStats->frozen = true;          // it stands there still
         else if (const Handle<Object> block = Leave("ice_block", place))
             if (const Handle<ObjectTimer> timer = block->Get<ObjectTimer>()) timer->objectTimer = float(GF::GetLevelingCurve(1.25f, int(Level(*spell)), 2, 9999));

@@ -1,9 +1,11 @@
 #include "abilities/ProjectileController.h"
 #include "combat/FollowerController.h"
+#include "core/Services.h"
 #include "core/SpellBase.h"
 #include "platform/Content.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
+#include "presentation/SoundNames.h"
 #include "spells/AimedSpells.h"
 #include <algorithm>
 
@@ -57,7 +59,7 @@ Routine Halos::PrismaticHalo_Phase3(Handle<Object> host) {
     const Handle<Object> ring = Crown(Spell("PrismaticHalo"), *host);
     for (int i = 0; ring && i < ring->ChildCount(); ++i) {
         ring->Child(i)->SetActive(true);
-        Sound(&SoundController::spellSounds, 18);
+        Sounds().Play(Cues::haloShines);
         co_await Seconds(0.33f);
     }
     Practise("PrismaticHalo");

@@ -1,5 +1,6 @@
 #include "core/Tracker.h"
 #include "core/Services.h"
+#include "presentation/SoundNames.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "spells/FieldSpells.h"
@@ -53,8 +54,7 @@ void HealingSpells::Heal_Phase2() {
     const SpellBase& spell = *Spell("Heal");
     const float life = HalfEven(SchoolBonus(spell) + (15 + 5 * (Level(spell) - 1)) * CasterStats().totalSPI / 10);
     const float amount = IsUndead(*Victim()) ? -TowardZero(life / 4) : life;
-    constexpr int soothing = 27, burning = 7;
-    EntityStats& target = Touch(amount < 0 ? burning : soothing, {0, 1, 1, 1});
+    EntityStats& target = Touch(amount < 0 ? Cues::graveOpens : Cues::woundsClose, {0, 1, 1, 1});
     const bool wasWounded = target.totalHitPoints < target.totalMaxHP;
     Abilities().Run(Abilities().EndSpellCasting(1.25f, true));
     Restore(target, amount);
@@ -74,7 +74,7 @@ void HealingSpells::Cure_Phase2() {
     Take();
     if (!Victim()) return TryAgain("Cure");
     SpellBase& spell = *Spell("Cure");
-    EntityStats& target = Touch(27, {0, 1, 0, 1});
+    EntityStats& target = Touch(Cues::woundsClose, {0, 1, 0, 1});
     Abilities().Run(Abilities().EndSpellCasting(1.25f, false));
     bool hasCured = false;
     for (const Handle<StatChange>& change : target.statChange.Copy()) {

@@ -2,8 +2,10 @@
 #include "combat/FeatController.h"
 #include "combat/GFLevels.h"
 #include "core/GFText.h"
+#include "core/Services.h"
 #include "platform/Random.h"
 #include "presentation/CameraShake.h"
+#include "presentation/SoundNames.h"
 #include "spells/AimedSpells.h"
 
 // Heaven strikes.
@@ -27,7 +29,7 @@ void HolyBlows::Judgement() { AskForTile("Judgement"); }
 void HolyBlows::Judgement_Phase2() {
     const Vec3 goal = ChosenPlace();
     Begin("Judgement", goal);
-    Sound(&SoundController::spellSounds, 38);
+    Sounds().Play(Cues::holyLightStrikes);
     Run(Judgement_Phase3(goal));
 }
 
@@ -35,7 +37,7 @@ Routine HolyBlows::Judgement_Phase3(Vec3 goal) {
     const Ref<SpellBase> spell = Spell("Judgement");
     const int swords = int(ExtraReach(*spell, 9)) + 11;
     for (int i = 0; i < swords; ++i) {
-        Sound(&SoundController::spellSounds, Random::Whole(8, 11), 0.1f);
+        Sounds().Play(Sounds().spellSounds, Random::Whole(8, 11), 0.1f);
         DropSword(spell, goal + Vec3{Random::Real(-2, 2), Random::Real(-2, 2)});
         co_await Seconds(2 / float(swords - 1));
     }
@@ -74,8 +76,8 @@ void HolyBlows::MinisterOfWrath_Phase2() {
     if (!HasChosen("MinisterOfWrath", false)) return;
     if (!Battle().targetList.Contains(Victim()->object)) return TryAgain("MinisterOfWrath");           // no opponent is too far away, nor behind a wall
     Begin("MinisterOfWrath", Victim()->object.Position());
-    Sound(&SoundController::spellSounds, 44);
-    Sound(&SoundController::spellSounds, 34);
+    Sounds().Play(Cues::holyThunderRolls);
+    Sounds().Play(Cues::forceRises);
     CameraShake::Shake(0.15f, 0.25f);
     Run(MinisterOfWrath_Phase3());
 }
@@ -86,7 +88,7 @@ Routine HolyBlows::MinisterOfWrath_Phase3() {
     const Handle<Object> minister = Picture("Prefabs/Spells/minister_1-1", beside + Vec3{-8, 5}, 1.9f, 1.2f);
     Abilities().Run(Send(minister, beside, 12));
     co_await Seconds(0.9f);
-    Sound(&SoundController::spellSounds, 43);
+    Sounds().Play(Cues::arcaneShieldRings);
     co_await Seconds(0.5f);
     Abilities().Run(Send(minister, goal + Vec3{14, -7}, 40));
     co_await Seconds(0.1f);

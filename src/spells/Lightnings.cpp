@@ -5,6 +5,7 @@
 #include "platform/NumberText.h"
 #include "presentation/CameraShake.h"
 #include "presentation/DayNightController.h"
+#include "presentation/SoundNames.h"
 #include "spells/AimedSpells.h"
 #include "world/EntityController.h"
 
@@ -35,7 +36,7 @@ void Lightnings::Lightning_Phase2() {
     if (!HasChosen("Lightning", true)) return;
     const Vec3 goal = Victim()->object.Position();
     Begin("Lightning", goal);
-    Sound(&SoundController::soundFXBank, 6, 0.5f);
+    Sounds().Play(Cues::groundOpens, 0.5f);
     Picture("Prefabs/Spells/bolt_1-1", goal + Vec3{0, 1}, 0.35f, 1.5f);
     Run(Lightning_Phase4());
 }
@@ -66,7 +67,7 @@ Routine Lightnings::Shock_Phase4() {
     co_await Seconds(0.3f);
     if (!Victim()) co_return End(0);
     const Ref<SpellBase> spell = Spell("Shock");
-    Sound(&SoundController::spellSounds, 2);
+    Sounds().Play(Cues::flameBursts);
     Picture("Prefabs/Spells/bolt_1-1", Victim()->object.Position() + Vec3{0, 0.4f}, 0.2f, 0.7f);
     Abilities().addDamageMod += SchoolBonus(*spell) + (IsRainingHere() ? 10.f : 0.f);
     if (IsVictimInWater()) Abilities().multDamageMod += 2;
@@ -88,7 +89,7 @@ Routine Lightnings::Leech_Phase4() {
     co_await Seconds(0.3f);
     if (!Victim()) co_return End(0);
     const Ref<SpellBase> spell = Spell("Leech");
-    Sound(&SoundController::spellSounds, 2);
+    Sounds().Play(Cues::flameBursts);
     const Handle<Object> stream = Picture("Prefabs/Spells/leech_1-1", Victim()->object.Position() + Vec3{0, 0.4f}, 0.7f, 0.8f);
     Abilities().Run(Send(stream, Caster().object.Position() + Vec3{0, 0.4f}, 5));
     const float closeness = std::max(float(spell->maxRange) - DistanceOfVictim(), 0.f);

@@ -9,6 +9,7 @@
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/Leveler.h"
 
 // Volleys that find their way: all at one opponent, or spread over everybody. They hurt once, when the last but one of them arrives, but
@@ -95,8 +96,7 @@ void MagicMissiles::FireAll(const std::string& name, const Targets& targets) {
     const int count = CountOf(*spell), bonus = int(std::ceil(SchoolBonus(*spell)));
     Hits().dividedDamages.Clear();
     PayForSpell(Spell(one) ? one : name);
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.spellSounds, 3);
+    Sounds().Play(Cues::missileFlies);
     if (targets.Count() == 1) FireAtOne(name, spell, *targets[0], count, bonus);
     else if (!targets.IsEmpty()) Spread(spell, targets, count, bonus);
     Abilities().Run(Abilities().EndSpellCasting(1.3f, true));

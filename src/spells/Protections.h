@@ -1,6 +1,7 @@
 #pragma once
 #include "core/SpellBase.h"
 #include "platform/Values.h"
+#include "presentation/SoundNames.h"
 #include "rules/ItemAttributeModifier.h"
 
 inline constexpr Color asBefore{0, 0, 0, 0};
@@ -34,11 +35,12 @@ struct Enchantment {
     float AbilityBase::*damage;
     float AbilityBase::*growth;
     float ItemAttributeModifier::*bonus;
-    int sound, color;           // in battles; and a damage colour
+    Cue sound;                  // in battles
+    int color;                  // of its damage
 };
 inline constexpr Enchantment enchantments[] = {
-    {"BlessWeapon",   &AbilityBase::holyDmg,   &AbilityBase::holyMult,   &ItemAttributeModifier::modHolyDamage,   5, 7},
-    {"Electrify",     &AbilityBase::shockDmg,  &AbilityBase::shockMult,  &ItemAttributeModifier::modShockDamage,  2, 5},
-    {"SearingBrand",  &AbilityBase::fireDmg,   &AbilityBase::fireMult,   &ItemAttributeModifier::modFireDamage,   6, 3},
-    {"VenemousTouch", &AbilityBase::poisonDmg, &AbilityBase::poisonMult, &ItemAttributeModifier::modPoisonDamage, 3, 6},
+    {"BlessWeapon",   &AbilityBase::holyDmg,   &AbilityBase::holyMult,   &ItemAttributeModifier::modHolyDamage,   Cues::shieldRises, 7},
+    {"Electrify",     &AbilityBase::shockDmg,  &AbilityBase::shockMult,  &ItemAttributeModifier::modShockDamage,  Cues::flameBursts, 5},
+    {"SearingBrand",  &AbilityBase::fireDmg,   &AbilityBase::fireMult,   &ItemAttributeModifier::modFireDamage,   Cues::heals, 3},
+    {"VenemousTouch", &AbilityBase::poisonDmg, &AbilityBase::poisonMult, &ItemAttributeModifier::modPoisonDamage, Cues::missileFlies, 6},
 };

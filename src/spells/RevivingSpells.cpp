@@ -1,3 +1,4 @@
+#include "presentation/SoundNames.h"
 #include "spells/SpellFamily.h"
 #include "combat/FeatController.h"
 #include "core/Services.h"
@@ -50,7 +51,7 @@ void RevivingSpells::DedivovesBreath_Phase2() {
     }
     Take();
     const SpellBase& spell = *Spell("DedivovesBreath");
-    EntityStats& target = Touch(40, {1, 1, 1, 1});
+    EntityStats& target = Touch(Cues::lifeReturns, {1, 1, 1, 1});
     Content::Template("Prefabs/Spells/dedivoves_breath_1-1")->Copy(target.object.Position())->Destroy(3);
     Abilities().Run(Abilities().EndSpellCasting(1.25f, true));
     const float part = (SchoolBonus(spell) + 5 + 2 * (Level(spell) - 1)) * 0.01f;
@@ -76,7 +77,7 @@ void RevivingSpells::Decalcify_Phase2() {
     if (Abilities().TestTargetValidity("Decalcify", true)) return Abilities().ShowPetrifiedEntities(Caster().object.Position(), {}, true, true, false);
     Take();
     const SpellBase& spell = *Spell("Decalcify");
-    EntityStats& target = Touch(27, {1, 1, 1, 1});
+    EntityStats& target = Touch(Cues::woundsClose, {1, 1, 1, 1});
     Abilities().Run(Abilities().EndSpellCasting(1.25f, true));
     target.entityController->entityState->petrified = false;
     target.entityController->combatController->anim->SetBool("Petrified", false);

@@ -3,6 +3,7 @@
 #include "exploration/PartyController.h"
 #include "presentation/DayNightController.h"
 #include "presentation/RotationController.h"
+#include "presentation/SoundNames.h"
 #include "spells/FieldSpells.h"
 #include "world/SceneController.h"
 
@@ -19,7 +20,7 @@ DESCRIBE(SkySpells, TideOfShadow, HeavenlyRain, SunNova);
 Routine SkySpells::TideOfShadow_Phase2() {
     Hits().defenders.Clear();
     const Ref<SpellBase> spell = Cast("TideOfShadow");
-    Sound(&SoundController::spellSounds, 14, 1.5f);
+    Sounds().Play(Cues::windRises, 1.5f);
     Run(Sweep(Leave("shadow_tide", {-14, 0, -1}), {8, 0, -1}, 25));
     const float usual = spell->magicDmg;
     for (const Handle<Object>& one : Battle().allLivingEntitiesList.Copy()) {
@@ -44,7 +45,7 @@ Routine SkySpells::HeavenlyRain_Phase2() {
     Hits().defenders.Clear();
     const Ref<SpellBase> spell = Cast("HeavenlyRain");
     PayForSpell("HeavenlyRain");
-    Sound(&SoundController::spellSounds, 39);
+    Sounds().Play(Cues::skyWindRises);
     const float life = HalfEven(2 * spell->holyDmg + spell->holyDmg * (Level(*spell) - 1)) * CasterStats().totalSPI / 10;
     const bool rains = Clock().isRaining && Scene().canRain && !Scene().rainSoundOnly;
     if (rains) Abilities().addDamageMod += 10;
@@ -84,7 +85,7 @@ Routine SkySpells::SunNova_Phase2() {
     const float usual = spell->fireDmg;
     if (const auto& dials = Clock().rotationControllers; !dials.IsEmpty() && dials[0] && dials[0]->risen)
         spell->fireDmg += (spell->skill_Lvl + float(spell->bonusLevels) - 1) * 0.5f;
-    Sound(&SoundController::spellSounds, 35);
+    Sounds().Play(Cues::skyThunders);
     Appear("nova", Caster().object.Position());
     {
         Glare glare;

@@ -54,11 +54,10 @@ void SpellFamily::ChooseAnother() const {
     battle.Get<AutomaticTurns>()->AutoTurnPhase1();
 }
 
-EntityStats& SpellFamily::Touch(int sound, Color glow) const {
+EntityStats& SpellFamily::Touch(const Cue& sound, Color glow) const {
     CombatController& target = *Victim();
     Caster().InitiateMagicAnimation();
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.spellSounds, sound);
+    Sounds().Play(sound);
     Abilities().Flash(target, glow, 16, 0.5f, true, 1, 1, 0);
     return *target.entityStats;
 }

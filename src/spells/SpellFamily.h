@@ -19,6 +19,6 @@ protected:
     void TryAgain(const std::string& name) const;                   // another press; whoever plays by itself does something else
     void ChooseAnother() const;                                     // whoever plays by itself, as the chosen target needs no help
 
-    EntityStats& Touch(int sound, Color glow) const;                // the first defender, with the gesture of casting
+    EntityStats& Touch(const struct Cue& sound, Color glow) const;     // the first defender, with the gesture of casting
     void Restore(EntityStats& target, float amount) const;          // its life; below 0 it is harmed
 };

@@ -12,6 +12,7 @@
 #include "platform/Content.h"
 #include "platform/Random.h"
 #include "presentation/CameraShake.h"
+#include "presentation/SoundNames.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIState.h"
 #include "world/EntityController.h"
@@ -122,7 +123,7 @@ Routine SummonSpells::Call(Plan plan, Vec3 tile) {
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     Battle().waitingForResponse = false;
     Abilities().executingAbilityOrSpell = true;
-    Sound(&SoundController::spellSounds, 19);
+    Sounds().Play(Cues::creatureIsCalled);
     CameraShake::Shake(0.5f, 0.1f);
     ClearMarks();
     Caster().InitiateMagicAnimation();
@@ -276,8 +277,8 @@ void SummonSpells::Subjigate_Phase2() {
         Strengthen(stats, 1, more, more);
         Abilities().CreateEntityOutliner(*creature, {1, 0, 1, 1});
         Claim(*creature);
-        Sound(&SoundController::spellSounds, 36);
-    } else Sound(&SoundController::spellSounds, 30);
+        Sounds().Play(Cues::creatureArrives);
+    } else Sounds().Play(Cues::windPasses);
     PayForSpell("Subjigate");
     Abilities().Run(Abilities().EndSpellCasting(0.5f, true));
 }
@@ -292,12 +293,12 @@ void SummonSpells::Destabilize_Phase2() {
     const Vec3 place = creature->object.Position();
     const float own = creature->summoner == Caster() ? 0.5f : 1.f;
     const float difficulty = HalfEven((stats.totalMaxHP > 100 ? stats.totalHitPoints / stats.totalMaxHP : stats.totalHitPoints) * own);
-    Sound(&SoundController::spellSounds, 49);
+    Sounds().Play(Cues::swarmIsCalled);
     if (Overcomes("Destabilize", difficulty, CasterStats().modSummoningMagic + 3 * (Level(*spell) - 1), true)) {
         Claim(*creature);
         if (const Handle<Object> look = Content::Template("Prefabs/Spells/destabilize_1-1")) look->Copy(place)->Destroy(1.5f);
-        Sound(&SoundController::spellSounds, 15, 0.5f);
-    } else Sound(&SoundController::spellSounds, 30);
+        Sounds().Play(Cues::thunderRolls, 0.5f);
+    } else Sounds().Play(Cues::windPasses);
     PayForSpell("Destabilize");
 
     Abilities().addDamageMod += SchoolBonus(*spell);

@@ -3,6 +3,7 @@
 #include "exploration/PartyController.h"
 #include "platform/Random.h"
 #include "presentation/CameraShake.h"
+#include "presentation/SoundNames.h"
 #include "spells/FieldSpells.h"
 
 // Small animals, very many of them.
@@ -43,7 +44,7 @@ Routine Swarms::Loose(const char* name, const char* effect, Vec3 goal) {
     const Ref<SpellBase> spell = Cast(name);
     PayForSpell(name);
     co_await Seconds(0.3f);
-    Sound(&SoundController::spellSounds, 13);
+    Sounds().Play(Cues::swarmComes);
     const auto somewhere = [](float far) { return Vec3{Random::Real(-far, far), Random::Real(-far, far)}; };
     const int count = int(3 * Clamp(spell->skill_Lvl, 1.f, float(spell->cappedLevel)));
     for (int i = 0; i < count; ++i) {

@@ -1,6 +1,7 @@
 #include "abilities/ProjectileController.h"
 #include "core/Services.h"
 #include "presentation/CameraShake.h"
+#include "presentation/SoundNames.h"
 #include "spells/AimedSpells.h"
 #include "ui/BattleControls.h"
 #include "ui/UIState.h"
@@ -30,7 +31,7 @@ void ThrownSpells::PoisonDart_Phase2() {
     const Ref<SpellBase> spell = Begin("PoisonDart", goal);
     Abilities().addDamageMod += SchoolBonus(*spell);
     Throw("Prefabs/Spells/poison_dart_1-1", spell, Caster().object.Position(), goal);
-    Sound(&SoundController::spellSounds, 17);
+    Sounds().Play(Cues::boltFlies);
 }
 
 void ThrownSpells::PoisonDart_Phase4() {
@@ -50,7 +51,7 @@ void ThrownSpells::PoisonBomb_Phase2() {
     const Vec3 from = Caster().object.Position(), goal = ChosenPlace();
     if (!IsInRange(goal) || !IsClear(goal)) return AskForAnotherTile("PoisonBomb");
     const Ref<SpellBase> spell = Begin("PoisonBomb", goal);
-    Sound(&SoundController::fireHitSound, 1);
+    Sounds().Play(Cues::fireFlies);
     ProjectileController& bomb = Throw("Prefabs/Spells/poison_bomb_1-1", spell, from, goal);
     bomb.myTarget = {};                                             // a bow through the air, not straight at somebody
     bomb.destination = goal;
@@ -77,7 +78,7 @@ void ThrownSpells::FireBall_Phase2() {
     const Vec3 goal = ChosenPlace();
     if (!IsInRange(goal) || !IsClear(goal)) return AskForAnotherTile("FireBall");
     const Ref<SpellBase> spell = Begin("FireBall", goal);
-    Sound(&SoundController::fireHitSound, 1);
+    Sounds().Play(Cues::fireFlies);
     Throw("Prefabs/Spells/fire_ball_1-1", spell, Caster().object.Position(), goal);
 }
 

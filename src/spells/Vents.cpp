@@ -4,6 +4,7 @@
 #include "platform/Content.h"
 #include "presentation/CameraShake.h"
 #include "presentation/DayNightController.h"
+#include "presentation/SoundNames.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "spells/AimedSpells.h"
@@ -33,7 +34,7 @@ void Vents::Collapse_Phase2() {
     if (!HasChosen("Collapse", true)) return;
     const Vec3 goal = Victim()->object.Position();
     Begin("Collapse", goal);
-    Sound(&SoundController::soundFXBank, 6);
+    Sounds().Play(Cues::groundOpens);
     CameraShake::Shake(0.5f, 0.1f);
     const Handle<Object> rock = Picture("Prefabs/Spells/rocks_1-1", goal + Vec3{0, 5}, 0.8f, 1.2f);
     Abilities().Run(Send(rock, goal + Vec3{0, 0.2f}, 12));
@@ -45,7 +46,7 @@ Routine Vents::Collapse_Phase3(Handle<Object> rock) {
     co_await Seconds(0.4f);
     const Ref<SpellBase> spell = Spell("Collapse");
     if (rock) CameraShake::Shake(0.15f, 0.25f);
-    Sound(&SoundController::spellSounds, 4);
+    Sounds().Play(Cues::earthStrikes);
     Abilities().addDamageMod += SchoolBonus(*spell);
     if (Clock().m_locationState == DayNightController::LocationState::Outdoor) Abilities().multDamageMod = 0.5f;
     Strike(spell);
@@ -78,7 +79,7 @@ void Vents::Erupt() {
 void Vents::Erupt_Phase2() {
     const Vec3 goal = ChosenPlace();
     Begin("Erupt", goal);
-    Sound(&SoundController::soundFXBank, 6, 0.5f);
+    Sounds().Play(Cues::groundOpens, 0.5f);
     Run(Erupt_Phase3(goal));
 }
 
@@ -113,7 +114,7 @@ Routine Vents::Erupt_Phase3(Vec3 goal) {
     }
     if (crack && !crack->name.starts_with('=')) crack->name.insert(0, "=");
     CameraShake::Shake(0.25f, 0.45f);
-    Sound(&SoundController::fireHitSound, 0);
+    Sounds().Play(Cues::burns);
     Hits().defenders.Clear();
     const List<Handle<Object>> cracks = Spitting();
     for (const Handle<Object>& one : cracks) {

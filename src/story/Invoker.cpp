@@ -8,6 +8,7 @@
 #include "platform/Timeline.h"
 #include "platform/Values.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/ItemBase.h"
 #include "story/DialogueGraph.h"
 
@@ -27,36 +28,32 @@ static Routine GlowOn(Handle<Object> slot, Color color) {
     if (light) light->Destroy();
 }
 
-static void PlayEffect(int number) {
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.soundFXBank, number, 0.5f);
-}
+static void PlayEffect(const Cue& sound) { Sounds().Play(sound, 0.5f); }
 
 // What lies on another page is passed over.
 Routine Invoker::InitializeItemSignal(Ref<ItemBase> itemBase, Handle<Object> slotObject) {
     Log::Line("Activating Item Signal");
     if (const Handle<Object> codex = Parser::ReturnSlotInGroupInv("Codex")) {
-        PlayEffect(4);
+        PlayEffect(Cues::isIdentified);
         Routine glow = GlowOn(codex, {1, 1, 1, 1});
         co_await glow;
     }
     if (!slotObject || !slotObject->IsActiveInScene() || !Parser::ReturnSlotInGroupInv(itemBase->identifiedName)) co_return;
-    PlayEffect(5);
+    PlayEffect(Cues::bookGlows);
     Routine glow = GlowOn(slotObject, {1, 1, 1, 1});
     co_await glow;
 }
 
 Routine Invoker::InitializeSingleItemSignal(Ref<ItemBase>, Handle<Object> slotObject) {
     if (!slotObject) co_return;
-    PlayEffect(4);
+    PlayEffect(Cues::isIdentified);
     Routine glow = GlowOn(slotObject, {1, 1, 1, 1});
     co_await glow;
 }
 
 Routine Invoker::InitializeSingleItemSignal2(Ref<ItemBase>, Handle<Object> slotObject, Color newColor) {
     if (!slotObject) co_return;
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, 53, 0.5f);
+    Sounds().Play(Cues::isNotEnough, 0.5f);
     Routine glow = GlowOn(slotObject, newColor);
     co_await glow;
 }

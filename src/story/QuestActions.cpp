@@ -5,6 +5,7 @@
 #include "platform/Log.h"
 #include "platform/Object.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "story/ActionFamily.h"
 #include "story/DialogueGraph.h"
 #include "story/QuestBase.h"
@@ -87,8 +88,7 @@ class QuestInvokers : public InvokerActions {
 
     // Leads the talk on the scroll: option 1 if the party has the quest otherName, else 0.
     void CheckHasQuestForOptionPath() {
-        SoundController& sounds = Sounds();
-        sounds.Play(sounds.menuSounds, 42, 0.25f);
+        Sounds().Play(Cues::spellsOpen, 0.25f);
         Shown().scrollController->GoOnBy(Quests::Held(Action().otherName) ? 1 : 0);
     }
 

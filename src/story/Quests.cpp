@@ -8,6 +8,7 @@
 #include "platform/Log.h"
 #include "platform/Sprite.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "story/AlertController.h"
 #include "story/QuestBase.h"
 #include "story/QuestHolder.h"
@@ -39,8 +40,7 @@ void Quests::TellOfNew(const Ref<QuestBase>& quest) {
 
 void Quests::TellOfUpdate(const Ref<QuestBase>& quest) {
     Tell(quest, "A_quest_has_been_updated", "A quest has been updated.");
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, 4, 0.3f);
+    Sounds().Play(Cues::questGoesOn, 0.3f);
 }
 
 void Quests::Unlock(QuestPhaseBase& phase) {
@@ -85,7 +85,6 @@ Ref<QuestBase> Quests::Give(const Ref<QuestBase>& quest, bool addAlerts, bool di
     if (addAlerts) Journal::CheckQuestAlerts();
     if (displayAlert) TellOfNew(own);
     TestGoals();
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, 3, 0.45f);
+    Sounds().Play(Cues::questBegins, 0.45f);
     return own;
 }

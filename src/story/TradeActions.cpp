@@ -17,6 +17,7 @@
 #include "platform/Files.h"
 #include "platform/Preferences.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
@@ -108,8 +109,7 @@ class TradeInvokers : public InvokerActions {
         Gifts::TakeFrom(*stats->heroBase, thing, 1);
         const std::string news = LocalizationHelper::GetLocalizedStringOrFallback("Quests_Main", "New_Item_Recieved", "New Item Recieved");
         Shown().alertController->OpenAlert(news, 0, false, name, true, true, false, {}, true);
-        SoundController& sounds = Sounds();
-        sounds.Play(sounds.menuSounds, 19);
+        Sounds().Play(Cues::skillIsLearned);
         if (const Handle<UIJoystickController> pad = Tracker::ST->uiJoystickController) pad->ShakeGamePad(0.1f, 0.5f, 0.5f);
     }
     void DestroyHeldObject() {                              // what was given to whom it belongs

@@ -8,6 +8,7 @@
 #include "lifecycle/AchievementController.h"
 #include "platform/NumberText.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "story/ActionFamily.h"
 #include "story/AlertController.h"
 #include "story/CharacterChatChooser.h"
@@ -160,8 +161,7 @@ class WordInvokers : public InvokerActions {
         if (counter.text) counter.Set(counter.count + int(HalfEven(gold)));
         else BeginCounter(Action().otherName, gold);
         if (gold > 0) {
-            SoundController& sounds = Sounds();
-            sounds.Play(sounds.menuSounds, 16);
+            Sounds().Play(Cues::wordIsGained);
             Party().goldCoins -= int(gold);
         }
         Done();

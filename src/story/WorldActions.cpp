@@ -20,6 +20,7 @@
 #include "presentation/DayNightController.h"
 #include "presentation/MoonCycleController.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "story/ActionFamily.h"
@@ -279,9 +280,8 @@ void WorldInvokers::AddArcaneLeak() {
             if ((!hero->hasJoined && hero->originalName != "Reziri") || hero->arcaneLeaksFound.Contains(Action().otherName)) continue;
             isNew |= Strengthen(*hero, std::string(parts[1]));
         }
-    SoundController& sounds = Sounds();
     if (isNew) {
-        sounds.Play(sounds.menuSounds, 18);
+        Sounds().Play(Cues::greatThingHappens);
         CameraShake::Shake(2, 0.075f);
     } else Log::Line("Nobody recieved the arcane flow");
     Done();

@@ -14,6 +14,7 @@
 #include "platform/Random.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "story/AlertController.h"
@@ -39,8 +40,7 @@ void ActionMenu::ActionOption() {
     if (scene.cutsceneWithCombat || IsOn(shown.dialogueScroll) || scene.dialogueOpen || scene.disableAllClicking || scene.disableUIClicking || shown.stashIsOpen) return;
     if (shown.showingInfo) shown.alertController->ClickCycle();         // the guide would lie over what is offered
     Variables().tutorialObject = object;
-    SoundController& sounds = Sounds();
-    if (choice == UseSpell || choice == UseItem) sounds.Play(sounds.menuSounds, 42, 0.5f);
+    if (choice == UseSpell || choice == UseItem) Sounds().Play(Cues::spellsOpen, 0.5f);
     switch (choice) {
         case UseSpell: return shown.pickList->ShowSpells();
         case UseItem: return shown.pickList->ShowItems();
@@ -89,8 +89,7 @@ void ActionMenu::Whisper() const {
     prompt.OpenInput(LocalizationHelper::Say("Speak"), false, {}, "speak", 0, false);
     Interface::Select(prompt.inputField->object);
     prompt.inputField->Activate();
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, 38);
+    Sounds().Play(Cues::listOpens);
 }
 
 void SpokenWords::Enabled() {

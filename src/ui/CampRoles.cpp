@@ -11,6 +11,7 @@
 #include "platform/NumberText.h"
 #include "platform/Sprite.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "presentation/TimeController.h"
 #include "rules/EntityStats.h"
 #include "ui/UIState.h"
@@ -99,8 +100,7 @@ void CampRoles::SetPlayerRole() {
     }
     Shown().ClearPlayerButtons();
     open_.clear();
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, 31, 0.25f);
+    Sounds().Play(Cues::pageIsTurned, 0.25f);
 }
 
 // ---- Who has them

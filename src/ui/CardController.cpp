@@ -8,6 +8,7 @@
 #include "platform/Interface.h"
 #include "platform/Label.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "text/LocalizationHelper.h"
 
 using LocalizationHelper::Say;
@@ -59,6 +60,5 @@ void CardController::TellAbout(const Object& button) {
 
 void CardController::EnableCard() {
     if (const Handle<Object> button = Interface::Selected()) TellAbout(*button);
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, 38, 0.25f);
+    Sounds().Play(Cues::listOpens, 0.25f);
 }

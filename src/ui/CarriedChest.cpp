@@ -4,6 +4,7 @@
 #include "platform/Label.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "rules/Things.h"
 #include "ui/ItemCardText.h"
@@ -29,7 +30,7 @@ void Bag::OpenDropStash() {
     tools.disarmingCharacter = shown.characterStats;
     if (record.trapped && !record.trapSeen && tools.NoticesTrap(record.trapDifficulty)) {
         record.trapSeen = true;
-        Sounds().Play(Sounds().menuSounds, 10, 0.5f);
+        Sounds().Play(Cues::trapIsSeen, 0.5f);
     }
     const bool isTrapKnown = record.trapped && record.trapSeen;
     if (record.locked || record.trapped) {

@@ -17,6 +17,7 @@
 #include "platform/Widgets.h"
 #include "lifecycle/AchievementController.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
@@ -118,7 +119,7 @@ void Bag::CloseStash() {
     for (const Handle<Object>& mark : {itemHighlighter, shown.availabilityHighlighter}) if (mark) mark->Destroy();
     if (invStashItemNumberHolder) invStashItemNumberHolder->DestroyChildren();
     HideFound();
-    sounds.Play(sounds.menuSounds, 9, 0.5f);
+    sounds.Play(Cues::windowCloses, 0.5f);
     if (record.myItems.IsEmpty()) Variables().tutorialObject = container.itemContainer;
     shown.stashIsOpen = false;
     shown.SetWorldSpeed();

@@ -14,6 +14,7 @@
 #include "platform/Interface.h"
 #include "platform/Sprite.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "ui/Bag.h"
 #include "ui/UIState.h"
@@ -55,8 +56,7 @@ void Formation::Exchange(int from, int to) {
     std::swap(names[from], names[to]);
     for (const Ref<HeroBase>& hero : Saved()._heroBase)
         if (const int place = names.IndexOf(hero->originalName); place >= 0) hero->formationIndex = place;
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, 28, 0.35f);
+    Sounds().Play(Cues::bagOpens, 0.35f);
     FillFormationSlots();
 }
 

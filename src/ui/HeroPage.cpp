@@ -11,6 +11,7 @@
 #include "platform/NumberText.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
 #include "text/LocalizationHelper.h"
@@ -82,8 +83,7 @@ void HeroPage::NotePoints(const char* english, int amount, bool HeroBase::*areSe
 }
 
 void HeroPage::Spent() {
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, 52);
+    Sounds().Play(Cues::bagIsSorted);
     Shown().Bags().FillStatBoxes();                            // they stand beside the page
     Shown().Bags().TriggerLvlTabs();
 }

@@ -18,16 +18,13 @@
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "story/AlertController.h"
 #include "ui/UIController.h"
 #include "world/DisarmController.h"
 #include "world/SceneController.h"
 
-static void Sound(int sound, float volume) {
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, sound, volume);
-}
 static void Empty(const Handle<Object>& holder) { if (holder) holder->DestroyChildren(); }
 
 // ---- Whose sheet
@@ -147,8 +144,8 @@ void Bag::OpenOrClose() {
     GetPlayerName();
     switchingCharacter = wasOpen && previousCharacterName != shown.currentCharacterName;
     shown.inventoryToggle = !wasOpen || switchingCharacter;
-    if (switchingCharacter) Sound(30, 0.05f);
-    else Sound(shown.inventoryToggle ? 28 : 29, 0.35f);
+    if (switchingCharacter) Sounds().Play(Cues::heroIsTurned, 0.05f);
+    else Sounds().Play(shown.inventoryToggle ? Cues::bagOpens : Cues::bagCloses, 0.35f);
     if (isBattle && shown.inventoryToggle && !shown.combatCycler->handlingInventory && !shown.combatCycler->roundOverPreEmpt) {
         shown.combatCycler->handlingInventory = true;
         shown.combatCycler->PutItemsBackIntoPlace(false);
@@ -213,7 +210,7 @@ void Bag::SetInventoryOnlyState(bool populateInv) {
     if (!shown.statsLineUp.IsEmpty()) Show(shown.statsLineUp.Last(), true);
     Show(shown.combatSkillsDisplay, false);
     shown.displayInventory = true;
-    Sound(31, 0.25f);
+    Sounds().Play(Cues::pageIsTurned, 0.25f);
     if (populateInv) {
         PopulatePersonalInventory();
         PopulateSharedInventory();

@@ -17,6 +17,7 @@
 #include "platform/Log.h"
 #include "platform/NumberText.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "tutorial/ButtonBlinker.h"
@@ -25,10 +26,7 @@
 #include "world/SceneController.h"
 #include "world/StashController.h"
 
-static void Click(int sound) {
-    SoundController& sounds = Sounds();
-    if (!Saved().nowLoading) sounds.Play(sounds.menuSounds, sound, 0.5f);
-}
+static void Click(const Cue& sound) { if (!Saved().nowLoading) Sounds().Play(sound, 0.5f); }
 
 Bag::Grid Bag::First() { return {ItemInvSlot, Party().itemStartNum, pageDisplayBox, false}; }
 Bag::Grid Bag::Second() { return {DupItemInvSlot, Party().dupItemStartNum, dupPageDisplayBox, true}; }
@@ -80,7 +78,7 @@ void Bag::ToggleSlotSizes() {
     if (!shown.statsLineUp.IsEmpty()) shown.statsLineUp.Last()->Child(0)->Get<Image>()->sprite = expandButtons[grows ? 1 : 0];
     if (grows) PopulateSlots(5, 8);
     else PopulateSlots(3, 5);
-    Click(grows ? 32 : 33);
+    Click(grows ? Cues::placesGrow : Cues::placesShrink);
     if (isChosen) Party().itemStartNum = chosen;                // it stays on show
     for (const Grid& grid : {First(), Second()}) {
         grid.start = grid.start / advanceBy * advanceBy;
@@ -147,7 +145,7 @@ void Bag::DuplicateSlots() {
         Show(dupInventorySlots->object.Parent(), true);
         for (const Handle<Object>& panel : {itemStatsDisplay, markForSaleButton, charStatsDisplay, charResistDisplay}) Show(panel, false);
         if (!Shown().statsLineUp.IsEmpty()) Shown().statsLineUp.Last()->Child(1)->Get<Image>()->sprite = expandButtons[3];
-        Click(32);
+        Click(Cues::placesGrow);
         PopulateSharedInventory();
         Log::Line("Setting up Inventory Slots from Add Duplicates");
         SetUpInventoryButtons();
@@ -163,7 +161,7 @@ void Bag::RemoveDuplicateSlots() {
     Show(charStatsDisplay, true);
     if (shown.characterStats && isAnyoneAlive) FillStatBoxes();
     if (!shown.statsLineUp.IsEmpty()) shown.statsLineUp.Last()->Child(1)->Get<Image>()->sprite = expandButtons[2];
-    Click(33);
+    Click(Cues::placesShrink);
     if (isAnyoneAlive) PopulateSharedInventory();
     Log::Line("Setting up Inventory Slots from Removing Duplicates");
     SetUpInventoryButtons();

@@ -6,6 +6,7 @@
 #include "input/ButtonLists.h"
 #include "input/Navigation.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/ItemBase.h"
 #include "ui/UIState.h"
 #include <numeric>
@@ -14,8 +15,7 @@ using Type = ItemBase::ItemType;
 
 void Bag::ToggleSortingMenu() {
     sortingMenu->SetActive(!sortingMenu->IsActive());
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, 32, 0.5f);
+    Sounds().Play(Cues::placesGrow, 0.5f);
     const List<Handle<Object>>& buttons = Tracker::ST->buttonLists->sortButtons;
     Navigation::Offer(buttons, buttons.Count() > 1 ? buttons[1] : nullptr);
 }
@@ -35,8 +35,7 @@ static void Rearrange(PartyController& party, const std::vector<int>& order) {
 
 // The lowest key comes first.
 template <class Key> void Bag::Sort(const Key& key) {
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, 52);
+    Sounds().Play(Cues::bagIsSorted);
     PartyController& party = Party();
     std::vector<decltype(key(*party.inventoryItems[0]))> keys;
     for (const Ref<ItemBase>& item : party.inventoryItems) keys.push_back(key(*item));

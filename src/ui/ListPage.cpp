@@ -8,6 +8,7 @@
 #include "platform/Sprite.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "text/LocalizationHelper.h"
 
 using LocalizationHelper::Say;
@@ -183,6 +184,5 @@ void ListPage::Choose() {
     const Handle<Object> row = Interface::Selected();
     if (!row || !row->name.starts_with("Row_")) return;
     Show(std::atoi(row->name.c_str() + 4));
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, 31, 0.25f);
+    Sounds().Play(Cues::pageIsTurned, 0.25f);
 }

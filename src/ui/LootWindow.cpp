@@ -26,6 +26,7 @@
 #include "platform/Widgets.h"
 #include "presentation/DayNightController.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
@@ -43,8 +44,6 @@
 
 static bool InCombat() { return SceneController::sceneController->inCombat; }
 using Things::IsBlank;
-static void Sound(const List<Ref<Clip>> SoundController::*kind, int sound, float volume = 1) { SoundController& sounds = Sounds(); sounds.Play(sounds.*kind, sound, volume); }
-
 static void CountTowards(const char* achievement, std::optional<int> tally) {
     const Ref<AchievementBase> goal = Parser::GetAchievementBase(Progress().allAchievements, achievement);
     if (!goal) return;
@@ -81,7 +80,7 @@ void Bag::TakeItem() {
     SetOff();
     PutAway();
     NoteTaken();
-    Sound(&SoundController::treasureSounds, int(item->m_MaterialType));
+    Sounds().Play(Sounds().treasureSounds, int(item->m_MaterialType));
     if (item->m_ItemType != ItemBase::ItemType::Recipe) currentItem = {};
     if (isCarried) HideCard();
     for (const Handle<Object>& thing : {itemStatsDisplay, markForSaleButton}) Show(thing, false);
@@ -125,7 +124,7 @@ void Bag::MineOre() {
         else if (Party().partyMembers[0]->name == "Varur" && Tracker::ST->abilityDetails->oreBoostTimer > 0) luck *= 2;
         FindGem(luck);
     }
-    Sound(&SoundController::hitSounds, 7, 0.5f);
+    Sounds().Play(Cues::thingIsTaken, 0.5f);
     ++Progress().statTracker->oreMined;
     const Vec3 away = Tracker::ST->player->Position() - currentStashC->roundedPos;
     if (std::max(std::abs(away.x), std::abs(away.y)) > currentStashC->rangeToReach) CountTowards("ACH_MINE_WITH_TELEKENESIS", {});
@@ -161,7 +160,7 @@ void Bag::ShowFound(const Ref<Sprite>& picture, float above) const {
     sign->SetSiblingIndex(0);
     sign->Child(0)->Get<Image>()->sprite = picture;
     sign->SetActive(true);
-    Sound(&SoundController::menuSounds, 5);
+    Sounds().Play(Cues::questIsDone);
 }
 
 // ---- What taking it sets off
@@ -297,7 +296,7 @@ void Bag::TakeGold() {
     if (!stash) return;
     const int gold = std::exchange(stash->goldCoins, 0);
     Party().goldCoins += gold;
-    if (gold > 0) Sound(&SoundController::treasureSounds, 6);
+    if (gold > 0) Sounds().Play(Cues::coinsFall);
     const int display = currentStash && !IsFromWorld() ? 10 : 4;
     if (display < shown.stashInventoryElements.Count()) Show(shown.stashInventoryElements[display], false);
     if (shown.combatResolutionToggle && stashGoldText) stashGoldText->text = "0";

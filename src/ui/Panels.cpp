@@ -1,3 +1,4 @@
+#include "presentation/SoundNames.h"
 #include "ui/UIController.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -255,9 +256,8 @@ void UIController::TurnWithin(bool UIController::*opener, bool UIController::*pa
 
 void UIController::ClearPopUps() const { Empty(Variables().popUpHolder); }
 
-void UIController::SoundMenu(int sound) const {
-    SoundController& sounds = Sounds();
-    if (Saved()._savingOrLoading.empty()) sounds.Play(sounds.menuSounds, sound, 0.35f);
+void UIController::SoundMenu(const Cue& sound) const {
+    if (Saved()._savingOrLoading.empty()) Sounds().Play(sound, 0.35f);
 }
 
 bool UIController::MayOpenSettings() const {
@@ -290,7 +290,7 @@ void UIController::ToggleSettings() {
         Turn(&UIController::settingsToggle);
     }
 
-    SoundMenu(AreSettingsOpen() ? 47 : 48);
+    SoundMenu(AreSettingsOpen() ? Cues::settingsClose : Cues::settingsOpen);
     if (!AreSettingsOpen()) Saved().ResetHighlightButtons();
     Leader().upClickDamper = 2;
     if (!IsShown(settingsPreferencesElements)) return;
@@ -306,19 +306,18 @@ void UIController::ToggleCredits() {
 }
 
 // The pages of the party's lore. They would lie behind whoever the party deals with, and whoever speaks is heard out first.
-void UIController::OpenLore(bool UIController::*page, int sound) {
+void UIController::OpenLore(bool UIController::*page, const Cue& sound) {
     const bool isBusy = talking || shopping || servicing || training || brewing || IsOn(dialogueScroll) || IsOn(alertScroll) || SceneController::sceneController->disableAllClicking;
     if (isBusy && !(this->*page)) return;
     ShowFirst(achievementElements, false);
     Turn(page);
     ClearPopUps();
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, sound, 0.5f);
+    Sounds().Play(sound, 0.5f);
 }
 
-void UIController::ToggleMonsterStatistics() { OpenLore(&UIController::monsterStatisticsToggle, 44); }
-void UIController::ToggleQuests() { OpenLore(&UIController::questsToggle, 45); }
-void UIController::ToggleRecipes() { OpenLore(&UIController::recipesToggle, 46); }
+void UIController::ToggleMonsterStatistics() { OpenLore(&UIController::monsterStatisticsToggle, Cues::bestiaryOpens); }
+void UIController::ToggleQuests() { OpenLore(&UIController::questsToggle, Cues::journalOpens); }
+void UIController::ToggleRecipes() { OpenLore(&UIController::recipesToggle, Cues::recipesOpen); }
 void UIController::ToggleMap() { Tracker::ST->mapController->ToggleMap(); }
 
 // Beside it the inventory may stay open, to take the spoils.

@@ -20,6 +20,7 @@
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "ui/Bag.h"
@@ -137,8 +138,7 @@ void UIController::PerformCharacterSwap() {
 
     party.SetCharacterBuffPositions(true);
     if (Tracker::ST->spellDetails->etherwalkTimer < 1) Tracker::ST->spellDetails->SetFadeOn();
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, 28, 0.35f);
+    Sounds().Play(Cues::bagOpens, 0.35f);
 }
 
 // The new leader needs a moment before its talent works.

@@ -9,6 +9,7 @@
 #include "platform/Log.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "story/ScrollController.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIState.h"
@@ -38,7 +39,7 @@ static void FocusOn(const Focus& chosen) {
     Shown().Run(PopUp{.text = LocalizationHelper::GetPopUp(chosen.english, "PopUps_Main"), .over = all.player,
         .offset = {0, below}, .size = 2, .scale = 0.75f, .color = {1, 235 / 255.f, 4 / 255.f, 1}, .isAboveMenus = false,
         .kind = PopUp::News}.Rise());
-    all.soundController->Play(all.soundController->menuSounds, 43, 0.5f);
+    all.soundController->Play(Cues::searchBegins, 0.5f);
 }
 
 // Secrets, containers and creatures in view that the party knows of.

@@ -10,6 +10,7 @@
 #include "platform/Interface.h"
 #include "platform/Sprite.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "ui/HeroGrowth.h"
 #include "ui/UIState.h"
@@ -60,8 +61,7 @@ void SkillBar::CheckQuickSlotStatus() {
 
 void SkillBar::Changed() {
     CheckQuickSlotStatus();
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.menuSounds, 31, 0.25f);
+    Sounds().Play(Cues::pageIsTurned, 0.25f);
     if (Scene().inCombat && Scene().combatCycler) Battle().PopulateQuickBarIcons();
 }
 

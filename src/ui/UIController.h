@@ -115,7 +115,7 @@ private:
     void TurnWithin(bool UIController::*opener, bool UIController::*page);       // closed, it leads back to where it was opened from
     bool wasOpenedWithin_ = false;
     void ClearPopUps() const;
-    void SoundMenu(int sound) const;
+    void SoundMenu(const struct Cue& sound) const;
     void ShowInventoryView();
     void CloseSmallWindows();
     void ShowPanels();
@@ -125,7 +125,7 @@ private:
     void Resume();
     void ShowLifeBars(bool areShown) const;
     void CancelTutorials();
-    void OpenLore(bool UIController::*page, int sound);
+    void OpenLore(bool UIController::*page, const struct Cue& sound);
     Routine CloseDropDown();
 
     // ---- ButtonRows.cpp

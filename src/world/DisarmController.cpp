@@ -19,6 +19,7 @@
 #include "platform/Widgets.h"
 #include "presentation/DayNightController.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
@@ -183,7 +184,7 @@ void DisarmController::CloseDisarmController() {
 // ---- Picking the lock
 
 void DisarmController::PickLock() {
-    Sounds().Play(Sounds().abilitySounds, 1);
+    Sounds().Play(Cues::whirls);
     Enable(pickLockButton, false);
     Enable(unlockButton, false);
     Show(closeButton->object, false);
@@ -223,7 +224,7 @@ void DisarmController::PickInBag() {
     if (record.trapped && !record.trapSeen && NoticesTrap(record.trapDifficulty)) {
         record.trapSeen = true;
         if (uiDisarmButton) Show(uiDisarmButton->object, true);
-        Sounds().Play(Sounds().menuSounds, 10, 0.5f);
+        Sounds().Play(Cues::trapIsSeen, 0.5f);
     }
     if (record.trapped && record.trapSeen) return;
     shown.Bags().OpenDropStash();
@@ -276,7 +277,7 @@ void DisarmController::LearnFromFailure() const {
 
 void DisarmController::UseKey() {
     if (!doorController) return;
-    Sounds().Play(Sounds().exitSounds, 4);
+    Sounds().Play(Cues::unlocks);
     const Handle<DoorController> door = doorController;
     const Handle<Object> key = Parser::ReturnItemInGroupInv(door->doorBase->keyName);
     CloseDisarmController();

@@ -19,6 +19,7 @@
 #include "presentation/EntityShadow.h"
 #include "presentation/FakeRimLighting.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
@@ -58,8 +59,7 @@ bool EntityController::SpotCheck(EntityController& spotTarget) {
     spotTimeOutTimer = 5.5f;
     if (!entityState->pursuing && !entityState->alerted && alertTimer <= 0) {
         alertTimer = 4;
-        SoundController& sounds = Sounds();
-        if (!isLivestock && !isTownsfolk && !isWanderer) sounds.Play(sounds.alertSounds, 0, 0.5f);
+        if (!isLivestock && !isTownsfolk && !isWanderer) Sounds().Play(Cues::isSpotted, 0.5f);
     }
     return entityState->alerted = true;
 }
@@ -222,7 +222,7 @@ void EntityController::SetFleeLevels() {
 void EntityController::ToggleStealth(bool playSound) {
     const bool hides = !entityState->hidden;
     SoundController& sounds = Sounds();
-    if (playSound) sounds.Play(sounds.soundFXBank, hides ? 11 : 12, 0.5f);
+    if (playSound) sounds.Play(hides ? Cues::somebodyHides : Cues::somebodyShows, 0.5f);
     if (entityShadows) {
         entityShadows->shadowFadeAmount = hides ? entityShadows->stealthMod * 0.5f : 1;
         entityShadows->stealthMod = hides ? 0.1f : 1;

@@ -12,6 +12,7 @@
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
@@ -101,8 +102,7 @@ void SceneController::TriggerCurse(bool showTentacles, bool) {
 
 Routine SceneController::ActivateCurseTemp(bool showTentacles, bool showArcaneMarks) {
     Tracker::ST->spellDetails->usingArcaneSight = true;
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.curseSounds, 0, 0.3f);
+    Sounds().Play(Cues::curseFalls, 0.3f);
     for (const float seconds : {0.2f, 0.5f, 0.1f, 0.05f, 0.1f, 0.75f, 3.f}) {
         TriggerCurse(showTentacles, showArcaneMarks);
         co_await Seconds(seconds);

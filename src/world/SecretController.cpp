@@ -1,3 +1,4 @@
+#include "presentation/SoundNames.h"
 #include "world/SecretController.h"
 #include "core/GameVariables.h"
 #include "core/Named.h"
@@ -138,7 +139,7 @@ void SecretController::Announce() const {
         sign.color = {1, 235 / 255.f, 4 / 255.f, 1};
     }
     sign.Show();
-    sounds.Play(sounds.menuSounds, IsDanger() ? 10 : 17, 0.5f);
+    sounds.Play(IsDanger() ? Cues::trapIsSeen : Cues::warns, 0.5f);
 }
 
 void SecretController::Reveal() const {

@@ -9,6 +9,7 @@
 #include "platform/SpriteRenderer.h"
 #include "presentation/CameraShake.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "world/KeystoneController.h"
 #include "world/SceneController.h"
 
@@ -55,7 +56,7 @@ Routine StoneController::ActivateKeyStoneIE() {
     co_await Seconds(1.5f);
     SoundController& sounds = Sounds();
     CameraShake::Shake(2, 0.1f);
-    sounds.Play(sounds.soundFXBank, 6);
+    sounds.Play(Cues::groundOpens);
     co_await Seconds(1);
     Show(runes, true);
     Keystones::Wake(keyIndex);

@@ -17,6 +17,7 @@
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/ItemGeneration.h"
 #include "story/TriggerController.h"
 #include "ui/UIState.h"
@@ -165,7 +166,7 @@ void ToggleController::Flip() {
     if (const Ref<Sprite> look = isOn ? onSprite : offSprite; look && mySpriteRenderer) mySpriteRenderer->sprite = look;
     if (const Ref<Clip> sound = isOn ? toggleOnSound : toggleOffSound) sounds.Play(sound, soundVolume);
     if (alternateSound) sounds.Play(alternateSound, alternateSoundVolume);
-    if (needsPickAxe) sounds.Play(sounds.soundFXBank, 7, 0.5f);
+    if (needsPickAxe) sounds.Play(Cues::pickStrikes, 0.5f);
     if (isOn && secretLink && !secretLink->thisSecret->found) secretLink->SecretFound();
 }
 
@@ -216,8 +217,7 @@ void ToggleController::BringAbout() {
 void ToggleController::PayCoins() {
     const int coins = toggleBase->coins;
     if (const Handle<Object> coin = Content::Template("Prefabs/Effects/coin_pop_1-1")) Run(MoveCoin(coin->Copy(object.Position())));
-    SoundController& sounds = Sounds();
-    sounds.Play(sounds.soundFXBank, 7);
+    Sounds().Play(Cues::pickStrikes);
     PopUp{.text = std::to_string(coins), .over = object, .offset = {0.5f, 0.5f}, .color = {1, 235 / 255.f, 4 / 255.f, 1}}.Show();
     Party().goldCoins += coins;
 }
