@@ -33,6 +33,7 @@ To lay a new place
 import json
 import sys
 from pathlib import Path
+from zlib import crc32
 
 sys.dont_write_bytecode = True              # nothing but sources in this folder
 from edges import AROUND, case_of
@@ -157,12 +158,22 @@ def tilemap(name, cells, corner, layer=None, **look):
 
 
 def heights(places, cell):
-    """Grass grows on the rocks round a green place, too, in their shade. Maps leave it out."""
+    """Grass and trees grow on the rocks round a green place, too, in their shade. Maps leave them out."""
     grass = {(x, y): f"Tiles/tgras_{x % 4 + 4 * (-y % 4)}" for x, y in places}
     near = {(x + dx, y + dy) for x, y in places for dx, dy, _ in AROUND} - places
     rim = {(x, y): f"Tiles/fringe_grass_{case_of(sum(bit for dx, dy, bit in AROUND if (x + dx, y + dy) in places))}" for x, y in near}
     return [{**tilemap(name, tiles, cell, sortingLayer="Tops", sortingOrder=order, color="#78867c"), "layer": "TransparentFX"}
-            for order, (name, tiles) in enumerate((("Heights", grass), ("Rim of the heights", rim)), 1)]
+            for order, (name, tiles) in enumerate((("Heights", grass), ("Rim of the heights", rim), ("Crowns", crowns(places))), 1)]
+
+
+def crowns(places):
+    """A wood, never so near that it would hang over the rim."""
+    trees = {}
+    for x, y in sorted(places, key=lambda at: crc32(b"%d %d" % at)):
+        room = all((x + dx, y + dy) in places for dx in range(-1, 2) for dy in range(4))
+        if room and not any(at in trees for at in ((x - 1, y), (x + 1, y), (x, y - 1), (x, y + 1))):
+            trees[x, y] = f"Outdoor/tree_{('oak', 'birch', 'oak', 'oak')[crc32(b'%d %d' % (y, x)) % 4]}_crown"
+    return trees
 
 
 def around(plan, tile):

@@ -20,6 +20,7 @@
 #include "lifecycle/Database.h"
 #include "platform/Camera.h"
 #include "platform/Content.h"
+#include "platform/Element.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
 #include "platform/SpriteRenderer.h"
@@ -68,7 +69,18 @@ void PartyController::Say(const std::string& title, const std::string& text) con
     if (trainingText) trainingText->text = text;
 }
 
+// As high as the rows and the words need; its upper edge stays.
+void PartyController::FitPanel() const {
+    constexpr float words = 420, margin = 130;
+    float height = Panel().Child(firstButton - 1)->Child(0)->IsActive() ? words : 0;
+    for (int i = firstButton; i < Panel().ChildCount(); ++i) height = std::max(height, margin - Panel().Child(i)->Get<Element>()->anchoredPosition.y);
+    Element& frame = *Panel().Get<Element>();
+    frame.anchoredPosition.y += (frame.sizeDelta.y - height) / 2;
+    frame.sizeDelta.y = height;
+}
+
 void PartyController::SetCharacterButtons() {
+    FitPanel();
     const List<Handle<Object>> buttons = Tracker::ST->buttonLists->GetListFromGeneratedList(Panel(), false, 0, firstButton);
     Navigation::Offer(buttons, buttons.IsEmpty() ? nullptr : buttons[0]);
 }

@@ -329,6 +329,7 @@ private:
     void OpenPanel(bool pauses = true);
     void ClosePanel();
     void ClearChoices() const;
+    void FitPanel() const;
     void Say(const std::string& title = "", const std::string& text = "") const;            // nothing: hides the words
     void ReturnToField() const;                                     // keys and pads, in a battle
     Ref<Sprite> FaceOf(const std::string& hero) const;

@@ -131,7 +131,7 @@ static bool IsFullyKnown(const MonsterBase& monster) {
 }
 
 void PartyController::PopulateMonsterChoicesCombat(const List<std::string>& allowedTypes, const List<std::string>& restrictedTypes) {
-    Say();
+    Say(LocalizationHelper::Say("Choose a Monster to Summon"), LocalizationHelper::Say("Below each stands the mana that it takes."));
     OpenPanel(false);
     const CombatCycler& battle = *Scene().combatCycler;
     battle.combatAbilities->summonName.clear();

@@ -55,6 +55,7 @@ Routine ForceWalls::WallOfForce_Phase3(Handle<CombatController> victim) {
     const Flight flight = Foresee(*victim, step);
     const bool standsFirm = flight.steps > 18 || stats.resistKnockback || !Overcomes("WallOfForce", stats.resistPhysical, 0);
     const Handle<Object> wall = Picture("Prefabs/Spells/force_wall_1-1", from - Vec3(step * 0.8f), standsFirm ? 0.3f : 0.9f, 0.8f);
+    if (wall) wall->SetRotation(Turn::Degrees({0, 0, std::atan2(step.y, step.x) * 57.29578f}));
     if (standsFirm) {
         Abilities().ShowWord(victim->object, "Resisted", {1, 1, 1, 1}, 0.375f);
         co_return End(1.1f);

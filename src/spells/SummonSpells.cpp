@@ -200,7 +200,10 @@ Routine SummonSpells::CallOfDecay_Phase2() {
     const List<Handle<CombatController>> arrivals(newList);
     for (int i = 0; i < std::min(most, room.Count()); ++i) {
         if (CallsForHeroes() && CountSummoned(false) > 5) break;
-        if (const Handle<CombatController> zombie = Bring("zombie_1-1", room[i], room[i], CasterStats().modSummoningMagic)) arrivals.Add(zombie);
+        if (const Handle<CombatController> zombie = Bring("zombie_1-1", room[i], room[i], CasterStats().modSummoningMagic)) {
+            Shine(*zombie);
+            arrivals.Add(zombie);
+        }
         co_await Seconds(0.1f);
     }
     const Routine rest = Settle(arrivals);

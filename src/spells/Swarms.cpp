@@ -13,7 +13,7 @@ class Swarms : public FieldSpells {
     void RatSwarm();        // at all of them
 
 private:
-    Routine Loose(const char* name, const char* effect, Vec3 goal);
+    Routine Loose(const char* name, const char* look, const char* effect, Vec3 goal);
     bool Gather();          // false: there is nobody
 };
 DESCRIBE(Swarms, BatSwarm, RatSwarm);
@@ -30,16 +30,16 @@ void Swarms::BatSwarm() {
     if (!Gather()) return;
     const Handle<Object> victim = Hits().defenders[Random::Whole(0, Hits().defenders.Count())];
     Hits().defenders = {victim};
-    Run(Loose("BatSwarm", "", victim->Position()));
+    Run(Loose("BatSwarm", "swarm_bats", "", victim->Position()));
 }
 
 void Swarms::RatSwarm() {
     if (!Gather()) return;
     const bool isHeros = Party().partyMembers.Contains(Caster().object);
-    Run(Loose("RatSwarm", "Poison", {isHeros ? 7.f : -7.f, 0, -1}));
+    Run(Loose("RatSwarm", "swarm_rats", "Poison", {isHeros ? 7.f : -7.f, 0, -1}));
 }
 
-Routine Swarms::Loose(const char* name, const char* effect, Vec3 goal) {
+Routine Swarms::Loose(const char* name, const char* look, const char* effect, Vec3 goal) {
     const List<Handle<Object>> victims = Hits().defenders.Copy();
     const Ref<SpellBase> spell = Cast(name);
     PayForSpell(name);
@@ -48,7 +48,9 @@ Routine Swarms::Loose(const char* name, const char* effect, Vec3 goal) {
     const auto somewhere = [](float far) { return Vec3{Random::Real(-far, far), Random::Real(-far, far)}; };
     const int count = int(3 * Clamp(spell->skill_Lvl, 1.f, float(spell->cappedLevel)));
     for (int i = 0; i < count; ++i) {
-        Run(Sweep(Leave("swarm", Caster().object.Position() + somewhere(1)), goal + somewhere(0.5f), 6 + Random::Real(0, 6)));
+        const Handle<Object> pack = Leave(look, Caster().object.Position() + somewhere(1));
+        if (pack && goal.x < pack->Position().x) pack->SetLocalScale({-1, 1, 1});
+        Run(Sweep(pack, goal + somewhere(0.5f), 6 + Random::Real(0, 6)));
         co_await Seconds(0.6f / float(count));
     }
     co_await Seconds(0.5f);

@@ -4,6 +4,7 @@
 #include "core/SpellBase.h"
 #include "core/TraitBase.h"
 #include "input/ButtonHighlighter.h"
+#include "platform/Element.h"
 #include "platform/Label.h"
 #include "platform/Time.h"
 #include "tests/exploration/Recruits.h"
@@ -21,6 +22,7 @@ struct PartyChoicesTest : RecruitsTest {
         game.Serve(game.tracker.buttonHighlighter);
         game.Serve(game.tracker.spriteCollections);
         panel->SetActive(false);
+        panel->Add<Element>();
         for (const char* kind : {"Hero", "Spell"}) Marks(*Model(kind, panel));
         const Handle<Object> monster = Model("Monster", panel), cost = Object::Make("Cost", monster);
         Object::Make("Drop", cost);
@@ -37,6 +39,9 @@ struct PartyChoicesTest : RecruitsTest {
     static Handle<Object> Model(const char* name, Handle<Object> parent) {
         const Handle<Object> model = Object::Make(name, parent);
         model->SetActive(false);
+        Element& frame = *model->Add<Element>();
+        frame.anchorMin = frame.anchorMax = {0.5f, 1};          // the panel grows and shrinks downwards
+        frame.anchoredPosition = {0, -50};
         model->Add<Button>();
         Object::Make("Picture", model)->Add<Image>();
         return model;

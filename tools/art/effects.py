@@ -119,8 +119,8 @@ def recoloured(picture, old, new):
 def ice_shell():
     """A block of ice in which the frozen one can still be seen."""
     y, x = np.mgrid[0:48, 0:32] + 0.5
-    side = 11.5 - 2.5 * np.clip((12 - y) / 12, 0, 1) + 1.2 * np.sin(y * 0.7)
-    inside = (np.abs(x - 16) < side) & (y > 3) & (y < 45)
+    side = 12 * np.sqrt(np.clip(1 - (np.clip(16 - y, 0, None) / 15) ** 2, 0, 1)) + 0.8 * np.sin(y * 0.7)
+    inside = (np.abs(x - 16) < side) & (y < 44 - np.abs(x - 16) * 0.25)
     facets = np.floor(noise(64, 4, 5)[:48, :32] * 3).astype(int) + DARK + 2
     picture = paint(np.where(inside, np.where(x + y * 0.5 < 22, facets + 1, facets), -1), "ice")
     rim = inside & ~(np.roll(inside, 1, 0) & np.roll(inside, -1, 0) & np.roll(inside, 1, 1) & np.roll(inside, -1, 1))

@@ -72,6 +72,8 @@ def boot(): return most(np.where((X > -8) & (X < 0) & (Y > -12) & (Y < 9), 0.95 
 def rodent(): return most(np.where(np.hypot((X + 1) / 9, (Y - 3) / 6) < 1, 1.0 - FAR / 34, 0), np.where(np.hypot((X - 8) / 5, (Y - 3.5) / 3.6) < 1, 1.0, 0), orbs((5, 3, 3.2)), 1.1 - np.abs(np.hypot(X + 9, Y + 2) - 6) / 1.3 - 9 * (X > -9)) * np.where(np.hypot(X - 9, Y - 2.5) < 1.2, 0.1, 1)
 def fist(): return most(*[np.where((np.abs(X - x) < 2.5) & (Y > -7 + 0.3 * abs(x)) & (Y < 3), 1.05 - np.abs(X - x + 1) / 7, 0) for x in (-7.5, -2.5, 2.5, 7.5)], np.where((np.abs(X) < 9.5) & (Y >= 3) & (Y < 11), 0.75 - np.abs(X + 5) / 50, 0), np.where(np.hypot((X + 4) / 8, (Y - 4.5) / 2.6) < 1, 1.15, 0))
 def figure(): return most(moved(disc(3.4), 0, 6), np.where((np.hypot(X / 5.4, (Y - 7) / 9) < 1) & (Y < 11), 0.9, 0))
+def banner(): return most(line(-8, -13, -8, 13, 1.8), np.where((X > -8) & (X < 11 - 4 * (np.abs(Y + 5) < 2.5 - np.abs(X - 9))) & (np.abs(Y + 5 + 1.4 * np.sin(X * 0.5)) < 6), 0.95 - X / 50 + 0.2 * np.sin(X * 0.5), 0))
+def magnet(): return np.where(Y < 2, 1.25 - np.abs(np.hypot(X, Y - 2) - 8.5) / 4, np.where((np.abs(np.abs(X) - 8.5) < 3.2) & (Y < 11), np.where(Y > 6, 1.35, 0.9), 0))
 def spikes(): return most(*[np.where((-Y > -11) & (np.abs(X - x) < (h + Y) / h * 3.4), 1.1 - np.abs(X - x) / 5, 0) for x, h in ((-9, 4), (-3, 11), (4, 8), (10, 2))])
 
 
@@ -98,7 +100,7 @@ EMBLEMS = {
     # songs and commands
     "WarSong": ("ember", "gold", lambda: most(note(-3, 0), note(6, -2))), "Dismay": ("black", "wine", lambda: most(note(0, 0), claws(2) * 0.7)),
     "Intimidate": ("wine", "bone", skull), "Distract": ("blue", "linen", lambda: most(eye(), line(-11, 10, 11, -10, 1.5))),
-    "Attract": ("copper", "gold", lambda: most(disc(3.4), arrow(0, (-8, 0), 9), arrow(180, (8, 0), 9))), "Repel": ("copper", "gold", lambda: most(disc(3.4), arrow(180, (-8, 0), 9), arrow(0, (8, 0), 9))),
+    "Attract": ("copper", "red", magnet), "Repel": ("copper", "gold", lambda: most(disc(3.4), arrow(180, (-8, 0), 9), arrow(0, (8, 0), 9))),
     "Rally": ("copper", "linen", lambda: most(disc(3), *[arrow(np.degrees(a) + 180, (8.5 * np.cos(a), 8.5 * np.sin(a)), 7, 1.6) for a in np.arange(4) * np.pi / 2 + np.pi / 4])),
     "DrawForth": ("wine", "violet", lambda: most(chain(), arrow(180, (-2, -9), 14, 1.5))), "Isolate": ("black", "linen", lambda: most(figure(), ring(13, 0.9) * (np.abs(X) > 8))),
     # shaping
@@ -109,17 +111,17 @@ EMBLEMS = {
     "BellyFlop": ("leaf", "slime", lambda: most(np.where(-Y < 2, disc(11), 0), spikes() * 0.4)), "Dive": ("dirt", "tan", lambda: most(arrow(-90, (0, 3), 16, 2.2), line(-12, -9, 12, -9, 1.8))),
     "Resurface": ("dirt", "tan", lambda: most(arrow(90, (0, 1), 18, 2.2), line(-12, -9, 12, -9, 1.8))), "Rush": ("ember", "tan", lambda: most(arrow(0, (4, 4), 16), arrow(0, (0, -5), 16))),
     "Sting": ("slime", "black", lambda: most(line(-8, 10, 4, -4, 2.6), line(4, -4, 10, -11, 1.3), drop(9, -6, 0.35))), "Frenzy": ("ember", "red", lambda: most(claws(3), claws(3)[:, ::-1])),
-    "Sweep": ("dirt", "steel", lambda: np.where(-Y > -5, 1.2 - np.abs(np.hypot(X, Y - 5) - 12) / 3, 0)), "SeismicSlam": ("dirt", "clay", lambda: most(crack(), burst(8, 7))),
+    "Sweep": ("dirt", "steel", lambda: np.where(-Y > -5, 1.2 - np.abs(np.hypot(X, Y - 5) - 12) / 3, 0)), "SeismicSlam": ("dirt", "clay", lambda: most(arrow(-90, (0, 5), 15, 2.6), *[np.where(-Y < -6, 1.2 - np.abs(np.hypot(X / 1.5, (Y - 7) * 1.6) - r) / 1.5, 0) for r in (4, 8)])),
     "PsychicSlap": ("violet", "skin", lambda: most(line(-5, -8, -5, 6, 2.6), line(0, -8, 0, 9, 2.6), line(5, -8, 5, 6, 2.6), line(-9, -3, -5, -8, 2.4))),
     "Creep": ("black", "violet", steps), "Snatch": ("wine", "tan", lambda: most(claws(2), ring(11, 1.6))), "Howl": ("blue", "fur", lambda: most(moon(), waves(1))),
     "Croak": ("dirt", "slime", frog), "Shaddup": ("wine", "linen", lambda: most(line(-9, 0, 9, 0, 1.8), *[line(x, 4, x, -4, 1.4) for x in (-6, 0, 6)])),
     "HatchYoung": ("leaf", "bone", lambda: np.where(np.hypot(X / 8, Y / 11) < 1, np.where(np.abs(Y + 2.5 * np.abs(X % 5 - 2.5) - 3) < 1.1, 0.1, 1 - FAR / 30), 0)),
     "Release": ("black", "glow", lambda: orbs((0, 5, 5), (-5, -5, 3.6), (6, -6, 3))), "Remnant": ("black", "bone", lambda: moved(skull(), 0, 2) * (FAR < 13)),
-    "Protect": ("blue", "steel", shield), "Courage": ("copper", "gold", sun), "Cleanse": ("teal", "glow", lambda: most(drop(-4, 1, 0.8), drop(7, -4, 0.5))),
+    "Protect": ("blue", "steel", shield), "Courage": ("copper", "gold", banner), "Cleanse": ("teal", "glow", lambda: most(drop(-4, 1, 0.8), drop(7, -4, 0.5))),
     "Safeguard": ("blue", "gold", lambda: most(shield() * 0.9, ring(13, 1.3))), "Melt": ("leaf", "slime", lambda: most(drop(-5, 3, 0.7), drop(5, 0, 0.8), line(-12, -11, 12, -11, 2))),
     "Belch": ("leaf", "slime", lambda: orbs((-8, 0, 2.4), (-2, 2, 4), (6, 0, 6))), "ToxicFumes": ("green", "slime", lambda: orbs((-7, -5, 5), (1, -7, 5), (7, -3, 4.6), (-3, 3, 5), (5, 5, 3.6))),
     "ToxicFumesX": ("green", "slime", lambda: orbs((-7, -5, 5), (1, -7, 5), (7, -3, 4.6), (-3, 3, 5), (5, 5, 3.6))),
-    "SummonDistraction": ("leaf", "tan", paw), "CallOfDecay": ("green", "bone", skull), "Subjigate": ("violet", "gold", lambda: most(chain(), ring(13, 1.2))), "Destabilize": ("violet", "red", lambda: most(crack(), ring(12, 1.4))),
+    "SummonDistraction": ("leaf", "tan", paw), "CallOfDecay": ("green", "bone", lambda: most(*[line(2.2 * x, -6, 4.2 * x, 9 - 1.4 * abs(x), 1.9) for x in (-2, -1, 0, 1, 2)], line(-4, -6, 4, -6, 3.4), line(-13, -11, 13, -11, 2))), "Subjigate": ("violet", "gold", lambda: most(chain(), ring(13, 1.2))), "Destabilize": ("violet", "red", lambda: most(crack(), ring(12, 1.4))),
     # spells
     "Explode": ("ember", "fire", lambda: burst(11)), "PlasmaBurst": ("violet", "fire", lambda: most(burst(7), ring(12, 1.4))), "PoisonBomb": ("leaf", "slime", lambda: most(disc(8), drop(8, 6, 0.4))),
     "Lightning": ("blue", "gold", bolt), "Shock": ("blue", "ice", lambda: most(bolt(), ring(13, 1.2))), "Leech": ("wine", "red", lambda: most(drop(0, 0, 0.9), spiral(1) * 0.5)),
@@ -132,7 +134,7 @@ EMBLEMS = {
     "EnduringFlame": ("ember", "fire", lambda: most(flame(0, 0, 0.8), ring(13, 1.3))), "Ignite": ("ember", "fire", flame), "Feedback": ("violet", "wine", lambda: most(spiral(1), bolt() * 0.9)),
     "IcyGrip": ("blue", "ice", lambda: most(claws(3), ring(12, 1.2))), "Exorcise": ("copper", "linen", lambda: most(cross(), ring(12, 1.4))), "UmbralEmbrace": ("black", "violet", lambda: most(moon(), ring(13, 1.2))),
     "UnstableRift": ("violet", "wine", lambda: most(crack(), spiral(1) * 0.5)), "BatSwarm": ("black", "fur", lambda: most(moved(wings(), -5, 3) * 0.9, disc(2))), "RatSwarm": ("black", "rat", rodent),
-    "Web": ("dirt", "linen", web), "BondsOfZakerunda": ("dirt", "clay", chain), "SolmariasGrasp": ("leaf", "autumn", lambda: most(*[line(3 * x, -12, 11 * np.sin(x * 0.5), 9 - 2 * abs(x), 1.9) for x in (-2, -1, 0, 1, 2)], leaf() * 0.35)), "Petrify": ("dirt", "stonely", lambda: most(rocks(), eye() * 0.8)),
+    "Web": ("dirt", "linen", web), "BondsOfZakerunda": ("dirt", "clay", chain), "SolmariasGrasp": ("leaf", "autumn", lambda: most(*[line(3 * x, -12, 11 * np.sin(x * 0.5), 9 - 2 * abs(x), 1.9) for x in (-2, -1, 0, 1, 2)], leaf() * 0.35)), "Petrify": ("dirt", "stonely", lambda: most(moved(disc(4.6), 0, 7), np.where((np.hypot(X / 8.5, (Y - 9) / 11) < 1) & (Y < 12), 1.15 - np.abs(X + 3) / 14, 0)) * np.where(line(-6, 6, 1, -1, 1) + line(1, -1, -2, -11, 1) > 0.6, 0.3, 1)),
     "IceBlock": ("blue", "ice", lambda: np.where(np.maximum(np.abs(X), np.abs(Y)) < 10, 1.1 - np.abs(X + Y) / 24, 0)), "Planemire": ("violet", "lake", lambda: most(spiral(1), steps() * 0.8)), "WanderWall": ("violet", "glow", wall),
     "TimeRipple": ("violet", "gold", hourglass), "Crevice": ("dirt", "black", crack), "Blink": ("violet", "ice", lambda: most(moved(figure(), -6, 0) * 0.5, moved(figure(), 6, 0), arrow(0, (0, 11), 12, 1.3))), "Analyze": ("blue", "gold", eye),
     "BlessWeapon": ("copper", "gold", lambda: most(line(-9, -9, 10, 10, 2.4), line(-8, -1, -1, -8, 2), orbs((8, -7, 2.4)))), "Electrify": ("blue", "gold", lambda: most(line(-9, -9, 10, 10, 2.2), bolt() * 0.9)),
@@ -141,6 +143,7 @@ EMBLEMS = {
     "HolyWard": ("copper", "gold", lambda: most(ring(11, 1.8), cross() * (FAR < 8))), "ResistShock": ("blue", "gold", lambda: most(shield() * 0.55, bolt())), "ResistFire": ("ember", "fire", lambda: most(shield() * 0.55, flame(0, 0, 0.75))),
     "ResistEarth": ("dirt", "clay", lambda: most(shield() * 0.55, rocks() * 0.9)), "ResistIce": ("blue", "ice", lambda: most(shield() * 0.55, flake() * 0.95)),
     # traits
+    "HumanWill": ("dirt", "tan", lambda: most(figure() * 0.8, line(-8, -8, 7, -2, 1.8), line(-7, -2, 8, -8, 1.8))),
     "Sturdy": ("dirt", "stonely", lambda: most(shield() * 0.8, rocks() * 0.6)), "StrongGrip": ("blue", "skin", fist),
     "Acuity": ("blue", "gold", lambda: most(eye(), ring(13, 1.2))), "IronWill": ("black", "steel", helmet),
     "QuickReflexes": ("teal", "linen", lambda: most(moved(figure(), 5, 0), *[line(-12, y, -3, y, 1.3) for y in (7, 1, -5)])), "LightSleeper": ("blue", "bone", lambda: most(moon(), arrow(90, (6, -2), 14, 1.6))),
@@ -158,7 +161,7 @@ EMBLEMS = {
     "LightFingers": ("teal", "gold", lambda: most(claws(2) * 0.8, orbs((6, -6, 4.4)))), "Banisher": ("copper", "gold", lambda: most(burst(8, 9), ring(12, 1.4))),
     "SideBySide": ("blue", "linen", lambda: most(*[most(moved(disc(3.6), x, 6), np.where((np.hypot((X - x) / 5.4, (Y - 7) / 9) < 1) & (Y < 10), 0.9, 0)) for x in (-6, 6)])),
     "Dreadful": ("black", "wine", lambda: most(skull(), ring(13, 1.2))), "ColdHands": ("blue", "ice", lambda: most(claws(3) * 0.8, flake())),
-    "GiantSwing": ("dirt", "steel", lambda: most(np.where(-Y > -5, 1.2 - np.abs(np.hypot(X, Y - 5) - 12) / 3, 0), moved(disc(4), 0, -6))), "LongArm": ("leaf", "skin", lambda: most(line(-12, -8, 6, 5, 2.6), orbs((8, 7, 4)))),
+    "GiantSwing": ("dirt", "steel", lambda: most(line(-11, -11, 5, 5, 2.2), np.where((np.abs(X + Y) < 4.5) & (np.abs(X - Y - 11) < 10), 1.1 - np.abs(X + Y + 1) / 9, 0))), "LongArm": ("leaf", "skin", lambda: most(line(-12, -8, 6, 5, 2.6), orbs((8, 7, 4)))),
     "WarmBlood": ("ember", "red", lambda: most(drop(0, 0, 0.95), flame(0, -3, 0.35) * 0.3)), "Seasoned": ("copper", "linen", lambda: most(hourglass() * 0.9, ring(13, 1.2))),
     "TethrysName": ("blue", "bone", lambda: most(moon(), line(2, -5, 11, -5, 1.4), line(2, -9, 9, -9, 1.4))), "TethrysAnchor": ("blue", "steel", lambda: most(line(0, 9, 0, -10, 2.2), line(-6, 5, 6, 5, 1.8), np.where(-Y < -2, 1.2 - np.abs(np.hypot(X, Y + 0.5) - 10) / 2, 0))),
     "TethrysShy": ("blue", "linen", lambda: most(moon() * 0.8, line(-10, 10, 10, -10, 1.6))), "MialaDream": ("teal", "bone", lambda: most(moon(), orbs((7, 6, 2), (10, 10, 1.4)))),

@@ -47,11 +47,11 @@ PEOPLE = {
     # Those who played to box five
     "musician_1_atlas_1": Look(skin="skin", hair="dirt", style="short", shirt="linen", sleeves="black", trousers="black", boots="black", belt="wine", cloak="black", width=0.96),
     # The dead
-    "skeleton_1_atlas_1": Look(skin="bone", hair="bone", style="bald", shirt="ash", sleeves="bone", trousers="bone", boots="bone", belt=None, gloves="bone", width=0.74),
+    "skeleton_1_atlas_1": Look(skin="bone", hair="bone", style="bald", shirt="bone", trousers="bone", boots="bone", belt=None, skull=True, bones=True, width=0.8),
     "zombie_1_atlas_1": Look(skin="green", hair="dirt", style="short", shirt="dirt", sleeves="green", trousers="ash", boots="dirt", belt=None, width=1.04),
     "ghast_1_atlas_1": Look(skin="slime", hair="black", style="hood", shirt="black", sleeves="black", skirt="black", trousers="black", boots="black", belt=None, cloak="black", width=0.94, floats=True),
     "banshee_1_atlas_1": Look(skin="ice", hair="linen", style="long", shirt="ice", skirt="ice", trousers="ice", boots="ice", belt=None, width=0.84, floats=True),
-    "crypt_knight_1_atlas_1": Look(skin="bone", hair="black", style="bald", shirt="steel", sleeves="steel", trousers="steel", boots="steel", belt="wine", shoulders="steel", gloves="steel", cloak="wine", width=1.1),
+    "crypt_knight_1_atlas_1": Look(skin="bone", hair="black", style="bald", shirt="steel", sleeves="steel", trousers="steel", boots="steel", belt="wine", shoulders="steel", gloves="steel", cloak="wine", helmet="steel", skull=True, width=1.1),
 }
 
 

@@ -6,7 +6,7 @@ from animations import clip, write
 from files import save_sheet
 from palette import tone
 from props import shot
-from solid import ball, block, cone, limb
+from solid import ball, block, cone, limb, turn
 
 SIZE = {"small": 32, "tall": 64, "wide": 96}
 
@@ -15,9 +15,9 @@ FRAMES = 8
 
 # What lies on the ground, seen at an angle as the ground is
 LYING = {"ward_arcane_undertow", "ward_arcane_eddy_1", "ward_arcane_eddy_2", "ward_defensive", "ward_holy", "ward_poison", "seismic_rift", "crevice", "rift", "rift_pulse",
-         "web", "shadow_tide", "nova", "mire", "ripple_pulse"}
+         "web", "nova", "mire", "ripple_pulse"}
 TURNING = {"ward_arcane_undertow", "ward_arcane_eddy_1", "ward_arcane_eddy_2", "mire", "leech", "halo", "nova", "blink"}
-BURNING = {"fire_wave", "vent", "flame", "mana_flame", "embrace"}
+BURNING = {"fire_wave", "vent", "flame", "mana_flame"}
 
 
 def at(size, sign, part=0.0, name=""):
@@ -73,16 +73,112 @@ def hourglass(part):
     return shot(bodies, 32, 64, foot=(16, 10), shadow=(10, 5))
 
 
+def grown(bodies, size):
+    return [body.placed(np.eye(3) * size, np.zeros(3)) for body in bodies]
+
+
+def bats(part):
+    """Three that flutter, each in its own beat."""
+    bodies = []
+    for k, (x, y, z) in enumerate(((-9, 0, 14), (7, -3, 23), (10, 4, 8))):
+        beat = np.sin(2 * np.pi * (part * 2 + k / 3))
+        bodies += [ball((x, y, z), (1.9, 1.9, 2.3), "fur", group="bat%d" % k), ball((x + 0.9, y + 1, z + 2.2), 1.5, "fur", group="bat%d" % k, bias=0.1)]
+        for s in (1, -1):
+            bodies += [cone((x + 1.2 * s, y, z + 0.6), (x + 7 * s, y, z + 1 + 4 * beat), 2.2, 0.5, "ash", flat=0.3, group="wing%d%d" % (k, s), bias=-0.2)]
+    return shot(grown(bodies, 1.5), 64, 64, foot=(32, 9))
+
+
+def rats(part):
+    """Three that run one behind the other."""
+    bodies = []
+    for k, (x, y) in enumerate(((-11, 1), (2, -5), (8, 5))):
+        hop = abs(np.sin(2 * np.pi * (part * 2 + k / 3)))
+        bodies += [ball((x, y, 2.6 + hop), (4.2, 2.2, 2.2), "fur", group="rat%d" % k), ball((x + 4.2, y, 3.2 + hop), (2.2, 1.7, 1.6), "fur", group="rat%d" % k, bias=0.1),
+                   ball((x + 3.2, y - 1, 5 + hop), 1.0, "skin", group="ear%d" % k)] + limb((x - 4, y, 2.4), (x - 9, y, 3 + 2 * hop), 0.6, 0.4, "skin", group="tail%d" % k)
+    return shot(grown(bodies, 1.5), 64, 48, foot=(32, 15), shadow=(22, 6))
+
+
+def boulders(part):
+    """Three that tumble as they fall."""
+    bodies = []
+    for k, (x, z, wide) in enumerate(((-8, 12, 11), (6, 24, 12), (9, 7, 8))):
+        roll = turn(x=90 * part + 40 * k, y=25 * k, z=30)
+        bodies += [block((x, 0, z), (wide, wide * 0.9, wide * 0.8), "rock", rotation=roll, group="rock%d" % k), ball((x, 0, z), wide * 0.56, "rock", group="rock%d" % k)]
+    return shot(bodies, 48, 48, foot=(24, 8))
+
+
+def grasp(part):
+    """A hand of earth closes round somebody."""
+    shut = 2.2 * np.sin(np.pi * part)
+    bodies = [ball((0, -6, 1), (13, 6, 2.5), "earth", group="mound"), ball((0, 9, 0), (12, 4, 2.2), "earth", group="mound front")]
+    for k, (x, y, high) in enumerate(((-12, 0, 17), (-7, -7, 22), (1, -9, 23), (9, -6, 20), (12, 4, 14))):
+        knuckle = np.array([x * 1.08, y, high * 0.6])
+        bodies += limb((x, y, 0), knuckle, 3.2, 2.6, "earth", group="finger%d" % k) + limb(knuckle, (x * 0.62 - np.sign(x) * shut, y * 0.6, high), 2.6, 1.3, "earth", group="finger%d" % k, bias=0.05)
+    return shot(bodies, 48, 48, foot=(24, 12))
+
+
+def dark_arms(part):
+    """Arms of shadow that rise from the ground and sway."""
+    bodies = [ball((0, 0, 0), (12, 8, 1.2), "black", group="pool")]
+    for k in range(5):
+        way = 2 * np.pi * k / 5 + 0.4
+        foot, sway = np.array([9 * np.cos(way), 6 * np.sin(way), 0]), 2 * np.sin(2 * np.pi * (part + k / 5))
+        bend = foot * 1.2 + (sway, 0, 11)
+        tip = foot * 0.3 + (sway * 1.6, 0, 20 + 2 * (k % 2))
+        bodies += limb(foot, bend, 2.3, 1.8, "violet", group="arm%d" % k, bias=-0.35) + limb(bend, tip, 1.8, 0.6, "violet", group="arm%d" % k, bias=-0.25)
+    return shot(bodies, 48, 48, foot=(24, 12))
+
+
+def ice_spikes(part):
+    """They stand round the place from which they have broken."""
+    bodies = [ball((0, 0, 0), (12, 7, 1.4), "ice", group="rime", bias=-0.1)]
+    for k in range(9):
+        way = 2 * np.pi * k / 9 + 0.3
+        out = np.array([10 * np.cos(way), 6.5 * np.sin(way), 0])
+        bodies += [cone(out, out * 1.35 + (0, 0, 13 + 5 * np.sin(k * 2.1)), 2.5, 0.2, "ice", group="spike%d" % k, gloss=0.3, bias=0.05 * np.sin(2 * np.pi * part + k))]
+    return shot(bodies, 48, 48, foot=(24, 12))
+
+
 def force_wall(part):
-    """A pane that one sees through, but for the light that runs over it."""
-    pane = lambda x, y, z: np.where(np.abs(((x - z) * 0.5 + part) % 1 - 0.5) < 0.09, 0.25, 0) + np.where((np.abs(x) > 0.88) | (np.abs(z) > 0.9), 0.18, 0)
-    picture = shot([block((0, 0, 16), (30, 4, 32), "ice", group="pane", gloss=0.2, paint=pane)], 32, 48, foot=(16, 10))
-    picture[..., 3] = (picture[..., 3] * 0.72).astype(np.uint8)
+    """A tall wave of air that bends what lies behind it, brightest at its rim."""
+    y, x = np.mgrid[0:64, 0:32] + 0.5
+    along = (y - 32) / 30
+    bow = 9 + 13 * np.sqrt(np.clip(1 - along ** 2, 0, 1))
+    behind = bow - x
+    ripple = 0.5 + 0.5 * np.sin(behind * 0.9 - 2 * np.pi * part)
+    heat = np.where((np.abs(along) < 1) & (behind > -1), np.exp(-np.clip(behind, 0, None) / 5) * (0.75 + 0.5 * ripple) * (1 - along ** 4), 0)
+    return shining(heat * 1.25, "ice")
+
+
+def shadow_tide(part):
+    """A front of darkness as high as the field, with torn fingers before it."""
+    y, x = np.mgrid[0:192, 0:96] + 0.5
+    front = 78 + 7 * np.sin(y * 0.11 + 2 * np.pi * part) + 5 * np.sin(y * 0.31 - 2 * np.pi * part) + 3 * np.sin(y * 0.71)
+    behind = front - x
+    ends = np.clip(np.minimum(y, 192 - y) / 26, 0, 1)
+    picture = np.zeros((192, 96, 4), np.uint8)
+    for least, most, ramp, step, alpha in ((0, 4, "violet", 4, 220), (4, 10, "violet", 2, 225), (10, 26, "violet", 1, 215), (26, 80, "black", 0, 190)):
+        there = (behind >= least) & (behind < most)
+        fade = ends * np.clip((80 - behind) / 45, 0, 1)
+        picture[there] = np.dstack([np.full(y.shape, part_) for part_ in tone(ramp, step)] + [alpha * fade])[there].astype(np.uint8)
     return picture
 
 
+def summon_beams(part):
+    """Light that falls on a place: wide above, and gone before it has an end."""
+    y, x = np.mgrid[0:64, 0:32] + 0.5
+    height = (60 - y) / 60
+    half = 8 + 4 * height
+    rays = 0.55 + 0.45 * np.sin((x - 16) / half * 9 + 2 * np.pi * part)
+    heat = np.where(height >= 0, np.clip(1.25 - np.abs(x - 16) / half, 0, 1) * rays * np.clip(1.5 * (1 - height), 0, 1), 0)
+    foot = np.clip(1.3 - np.hypot((x - 16) / 11, (y - 57) / 5), 0, 1)
+    return shining(np.maximum(heat, foot) * 1.1, "glow")
+
+
 # These have a body. Where they stand in their pictures, from the lower left corner
-BODIES = {"minister": (minister, (32, 16)), "ice_block": (ice_block, (16, 16)), "time": (hourglass, (16, 24)), "force_wall": (force_wall, (16, 16))}
+BODIES = {"minister": (minister, (32, 16)), "ice_block": (ice_block, (16, 16)), "time": (hourglass, (16, 24)), "force_wall": (force_wall, (16, 32)),
+          "swarm_bats": (bats, (32, 32)), "swarm_rats": (rats, (32, 20)), "rocks": (boulders, (24, 24)), "grasp": (grasp, (24, 18)), "embrace": (dark_arms, (24, 18)),
+          "spikes": (ice_spikes, (24, 18)), "shadow_tide": (shadow_tide, (48, 96)), "summon_beams": (summon_beams, (16, 8))}
 
 
 # Pictures that several parts of the game name. name: size, ramp, light, sign
@@ -95,18 +191,18 @@ MARKS = {
     "seismic_rift": ("wide", "clay", "#c08050", lambda: emblems.most(emblems.crack(), emblems.crack()[::-1, ::-1] * 0.8)),
     "crevice": ("tall", "black", None, lambda: emblems.crack()), "rift": ("tall", "violet", "#b060ff", lambda: emblems.most(emblems.crack(), emblems.spiral(1) * 0.5)),
     "rift_pulse": ("wide", "violet", "#b060ff", lambda: emblems.ring(11, 2)), "destabilize": ("tall", "red", "#ff6050", lambda: emblems.burst(9)),
-    "web": ("wide", "linen", None, lambda: emblems.web()), "ice_block": ("tall", "ice", "#b0e0ff", None),
-    "bonds": ("tall", "clay", None, lambda: emblems.chain()), "grasp": ("tall", "autumn", None, lambda: emblems.claws(3)), "halo": ("tall", "glow", "#a0ffd0", lambda: emblems.ring(10, 1.6)),
-    "holy_light": ("tall", "gold", "#fff0b0", lambda: emblems.most(emblems.sun(), emblems.line(0, 13, 0, -13, 2.4))), "shadow_tide": ("wide", "violet", None, lambda: emblems.waves(5)),
+    "web": ("small", "linen", None, lambda: emblems.web()), "ice_block": ("tall", "ice", "#b0e0ff", None),
+    "bonds": ("tall", "clay", None, lambda: emblems.chain()), "grasp": ("tall", "earth", None, None), "halo": ("tall", "glow", "#a0ffd0", lambda: emblems.ring(10, 1.6)),
+    "holy_light": ("tall", "gold", "#fff0b0", lambda: emblems.most(emblems.sun(), emblems.line(0, 13, 0, -13, 2.4))), "shadow_tide": ("wide", "violet", None, None),
     "nova": ("wide", "fire", "#ffd060", lambda: emblems.most(emblems.burst(14), emblems.ring(12, 1.2))), "fire_wave": ("wide", "fire", "#ff9a40", lambda: emblems.most(*[emblems.flame(x, -1, 0.8) for x in (-9, -3, 3, 9)])),
-    "vent": ("tall", "fire", "#ff8030", lambda: emblems.most(emblems.flame(0, 2, 0.9), emblems.line(-11, -11, 11, -11, 2))), "rocks": ("tall", "stonely", None, lambda: emblems.rocks()),
-    "spikes": ("tall", "ice", "#b0e0ff", lambda: emblems.spikes()), "force_wall": ("tall", "ice", "#90c0ff", None), "bolt": ("tall", "gold", "#fff080", lambda: emblems.bolt()),
+    "vent": ("tall", "fire", "#ff8030", lambda: emblems.most(emblems.flame(0, 2, 0.9), emblems.line(-11, -11, 11, -11, 2))), "rocks": ("tall", "rock", None, None),
+    "spikes": ("tall", "ice", "#b0e0ff", None), "force_wall": ("tall", "ice", "#90c0ff", None), "bolt": ("tall", "gold", "#fff080", lambda: emblems.bolt()),
     "leech": ("tall", "red", "#ff5050", lambda: emblems.spiral(2)), "cure": ("tall", "glow", "#90ffb0", lambda: emblems.most(emblems.leaf(), emblems.ring(12, 1))), "blink": ("tall", "ice", "#b090ff", lambda: emblems.most(emblems.ring(11, 1.4), emblems.ring(6, 1.2))),
     "time": ("tall", "gold", "#ffe090", None), "mire": ("tall", "lake", "#6070c0", lambda: emblems.spiral(2)), "analysis": ("tall", "gold", "#ffe090", lambda: emblems.most(emblems.eye(), emblems.ring(13, 0.9))),
-    "enchanted": ("tall", "gold", "#ffe0a0", lambda: emblems.most(emblems.ring(11, 1), emblems.burst(8, 9))), "embrace": ("tall", "violet", "#8050c0", lambda: emblems.most(emblems.moon(), emblems.ring(13, 1))),
-    "swarm": ("tall", "fur", None, lambda: emblems.orbs(*[(11 * np.cos(k * 2.4) * (k / 14), 11 * np.sin(k * 2.4) * (k / 14), 2.2) for k in range(14)])),
+    "enchanted": ("tall", "gold", "#ffe0a0", lambda: emblems.most(emblems.ring(11, 1), emblems.burst(8, 9))), "embrace": ("tall", "violet", "#8050c0", None),
+    "swarm_bats": ("tall", "fur", None, None), "swarm_rats": ("tall", "fur", None, None),
     "ripple_pulse": ("tall", "ice", "#b0d0ff", lambda: emblems.most(emblems.ring(12, 1.4), emblems.ring(7, 1))),
-    "summon_beams": ("small", "glow", "#a0ffd0", lambda: emblems.most(*[emblems.line(x, 16, x, -16, wide) for x, wide in ((-9, 0.7), (-4, 1.3), (0, 2), (5, 1), (9, 0.6))])),
+    "summon_beams": ("small", "glow", "#a0ffd0", None),
     "minister": ("wide", "gold", "#fff0b0", None), "flame": ("tall", "fire", "#ff8030", lambda: emblems.flame()),
     "mana_flame": ("tall", "blue", "#6080ff", lambda: emblems.flame()), "exorcism": ("tall", "linen", "#ffffff", lambda: emblems.most(emblems.cross(), emblems.ring(12, 1))),
 }
@@ -114,6 +210,9 @@ MARKS = {
 # These vanish by themselves; those stand in the way for some rounds.
 PASSING = {"ripple_pulse", "rift_pulse"}
 SOLID = {"ice_block", "wander_wall"}
+
+# These cover whom they meet; the others lie or stand behind.
+ABOVE = {"summon_beams", "swarm_bats", "rocks", "force_wall", "shadow_tide"}
 
 # The auras of worn things
 AURAS = {"emberglow": ("fire", "#ff9a40"), "frostbreath": ("ice", "#a0d0ff"), "dreadhum": ("wine", "#a04070"), "mothdust": ("ash", "#b8b0a8")}
@@ -127,14 +226,14 @@ def make():
             save_sheet(f"Spells/{name}_1", [drawn(part) for part in parts], pivot=pivot)
         else:
             save_sheet(f"Spells/{name}_1", [shining(at(SIZE[size], sign, part, name), ramp) for part in parts])
-        look = {"SpriteRenderer": {"sprite": f"Spells/{name}_1_0", "sortingLayer": "Characters", "sortingOrder": 900 if name == "summon_beams" else -900}, "FadeToNothing": {"enabled": False}, "Animator": {"controller": "Animations/spell"}}
+        look = {"SpriteRenderer": {"sprite": f"Spells/{name}_1_0", "sortingLayer": "Characters", "sortingOrder": 900 if name in ABOVE else -900}, "FadeToNothing": {"enabled": False}, "Animator": {"controller": "Animations/spell"}}
         if name in PASSING:
             look["FadeToNothing"] = {"fadeSpeed": 1.5, "minimumFade": 0, "destroyOnFade": True}
         if light:
             look["PointLight"] = {"color": light, "intensity": 0.7, "range": 3}
         body = {"layer": "MinorObstructions", "components": {"BoxCollider": {"size": [0.9, 0.9]},
                 "ObjectTimer": {"objectTimer": 2, "fadeToNothing": "./Look/Picture", "boxCollider2D": "."}}} if name in SOLID else {}
-        template(f"{'Effects' if name == 'summon_beams' else 'Spells'}/{name}_1-1", {**body, "children": [{"name": "Look", "children": [{"name": "Picture", "components": look}]}]})
+        template(f"{'Effects' if name == 'summon_beams' else 'Spells'}/{name}_1-1", {**body, "children": [{"name": "Look", **({"scale": [0.6, 0.22]} if name == "summon_beams" else {}), "children": [{"name": "Picture", "components": look}]}]})
     write("spell_clip", clip(range(FRAMES), 9, True, {}))
     write("spell", {"class": "AnimatorController", "states": [{"name": "Glow", "clip": "Animations/spell_clip"}]})
     save_sheet("Spells/puncture_effect_1", [shining(np.repeat(np.clip(1.4 - np.abs(np.arange(8) - 3.5) / 2.4, 0, 2)[:, None], 32, 1), "steel")], columns=1, pivot=(0, 4))
@@ -143,5 +242,5 @@ def make():
     for name, (ramp, light) in AURAS.items():
         save_sheet(f"Spells/aura_{name}_1", [shining(at(96, lambda: emblems.most(emblems.ring(12, 1.6), emblems.spiral(2) * 0.5), k / FRAMES, "ward_arcane_eddy_1"), ramp, 0.8) for k in range(FRAMES)])
         template(f"Auras/{name}_1-1", {"children": [{"name": "Look", "children": [{"name": "Picture", "components": {
-            "SpriteRenderer": {"sprite": f"Spells/aura_{name}_1_0", "sortingLayer": "Characters", "sortingOrder": 900 if name == "summon_beams" else -900}, "FadeToNothing": {"enabled": False, "minimumFade": 0.25, "fadeSpeed": 1}, "Animator": {"controller": "Animations/spell"},
+            "SpriteRenderer": {"sprite": f"Spells/aura_{name}_1_0", "sortingLayer": "Characters", "sortingOrder": -900}, "FadeToNothing": {"enabled": False, "minimumFade": 0.25, "fadeSpeed": 1}, "Animator": {"controller": "Animations/spell"},
             "PointLight": {"color": light, "intensity": 0.5, "range": 2.5}}}]}]})

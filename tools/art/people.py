@@ -52,6 +52,9 @@ class Look:
     width: float = 1.0                  # of the body
     height: float = 1.0
     hat: str = None
+    helmet: str = None                  # closed but for the face
+    skull: bool = False
+    bones: bool = False                 # nothing else is left of the body
     floats: bool = False                # it has no feet, and its robe ends in nothing
 
 
@@ -68,6 +71,7 @@ def person(look_, pose):
     """The solid bodies of a person, and the points that eyes, hands and weapons need."""
     L, P, w = look_, pose, look_.width
     parts, marks = [], {}
+    thick = 0.66 if L.bones else 1.0
     hips = np.array(P.hips, float) * (1, 1, L.height)
     spine = turn(x=-P.lean, y=P.sway)
     trunk = 8.0 * L.height
@@ -82,16 +86,20 @@ def person(look_, pose):
         hip = hips + side @ np.array([1.9 * sign * w, 0, 0])
         knee = _bent(hip, ankle, 7.2 * L.height, (0.1 * sign, 0.9, 0.1))
         group = "leg" + str(sign)
-        parts += limb(hip, knee, 2.0 * w, 1.8 * w, L.trousers, group=group)
-        parts += limb(knee, ankle, 1.8 * w, 1.7, L.boots, group=group)
-        parts += [ball(foot + (0, 0.9, 1.2), (1.8, 2.5, 1.4), L.boots, group=group)]
+        parts += limb(hip, knee, 2.0 * w * thick, 1.8 * w * thick, L.trousers, group=group)
+        parts += limb(knee, ankle, 1.8 * w * thick, 1.7 * thick, L.boots, group=group)
+        parts += [ball(foot + (0, 0.9, 1.2), np.array([1.8, 2.5, 1.4]) * thick, L.boots, group=group)]
 
     # trunk
     belly = hips + (0, 0, 0.3)
     chest = hips + spine @ np.array([0, 0, trunk * 0.72])
-    parts += [cone(belly, chest, 3.5 * w, 4.0 * w, L.shirt, flat=0.74, group="trunk"),
-              ball(belly, (3.5 * w, 2.6 * w, 2.0), L.shirt if not L.skirt else L.skirt, group="trunk"),
-              ball(chest, np.array([4.1 * w, 3.0 * w, 2.3]), L.shirt, rotation=side, group="trunk")]
+    if L.bones:
+        parts += [cone(belly + (0, 0, 1.5), neck, 1.6, 3.0, "black", flat=0.6, group="ribs"), ball(belly + (0, 0, 0.4), (3.1, 2.0, 1.1), L.shirt, group="hips")]
+        parts += [ball(neck - spine @ np.array([0, 0, 1.0 + 2.2 * k]), (3.9 - 0.5 * k, 2.6, 0.62), L.shirt, rotation=side, group="ribs") for k in range(3)]
+    else:
+        parts += [cone(belly, chest, 3.5 * w, 4.0 * w, L.shirt, flat=0.74, group="trunk"),
+                  ball(belly, (3.5 * w, 2.6 * w, 2.0), L.shirt if not L.skirt else L.skirt, group="trunk"),
+                  ball(chest, np.array([4.1 * w, 3.0 * w, 2.3]), L.shirt, rotation=side, group="trunk")]
     if L.belt:
         waist = hips + spine @ np.array([0, 0, 1.2])
         parts += [cone(waist, waist + spine @ np.array([0, 0, 1.5]), 3.85 * w, 3.85 * w, L.belt, flat=0.8, group="trunk")]
@@ -107,8 +115,8 @@ def person(look_, pose):
         shoulder = neck + side @ np.array([4.1 * sign * w, 0, -2.0])
         elbow = _bent(shoulder, hand, 7.4 * L.height, side @ np.array([0.75 * sign, -0.65, -0.1]))
         group = name + " arm"
-        parts += limb(shoulder, elbow, 1.75 * w, 1.5, L.sleeves or L.shirt, group=group)
-        parts += limb(elbow, hand, 1.5, 1.25, L.gloves or L.sleeves or L.shirt, group=group)
+        parts += limb(shoulder, elbow, 1.75 * w * thick, 1.5 * thick, L.sleeves or L.shirt, group=group)
+        parts += limb(elbow, hand, 1.5 * thick, 1.25 * thick, L.gloves or L.sleeves or L.shirt, group=group)
         parts += [ball(hand, 1.55, L.gloves or L.skin, group=group, bias=0.05)]
         if L.shoulders:
             parts += [ball(shoulder + side @ np.array([0.4 * sign, 0, 0.5]), (2.4, 2.4, 2.0), L.shoulders, rotation=side, group="pauldron" + str(sign))]
@@ -127,7 +135,11 @@ def person(look_, pose):
     head_turn = spine @ turn(x=-P.nod, z=P.glance)
     head = neck + spine @ np.array([0, 0.4, 4.3])
     at = lambda x, y, z: head + head_turn @ np.array([x, y, z], float)
-    parts += [ball(head, (5.0, 4.7, 4.9), L.skin, rotation=head_turn, group="head", bias=0.06)]
+    if L.skull:
+        parts += [ball(at(0, -0.2, 0.9), (4.8, 4.7, 4.1), L.skin, rotation=head_turn, group="head", bias=0.06),
+                  ball(at(0, 1.6, -3.0), (2.9, 2.7, 2.0), L.skin, rotation=head_turn, group="head", bias=0.02)]
+    else:
+        parts += [ball(head, (5.0, 4.7, 4.9), L.skin, rotation=head_turn, group="head", bias=0.06)]
     hair = dict(group="hair", rotation=head_turn)
     if L.style != "bald" and L.style != "hood":
         parts += [ball(at(0, -0.5, 0.7), (5.6, 5.3, 5.2), L.hair, cuts=[((0, 0.88, -0.47), 0.30)], **hair)]
@@ -152,9 +164,13 @@ def person(look_, pose):
     if L.beard:
         parts += [ball(at(0, 1.6, -3.6), (4.7, 3.9, 3.4), L.beard, group="beard", rotation=head_turn), ball(at(0, 2.4, -6.0), (2.9, 2.4, 2.8), L.beard, group="beard", rotation=head_turn),
                   ball(at(0, 4.3, -1.9), (2.9, 1.3, 0.9), L.beard, group="beard", rotation=head_turn, bias=0.08), ball(at(0, 5.0, -0.9), (1.0, 0.9, 0.8), L.skin, group="nose", bias=0.08)]
+    if L.helmet:
+        parts += [ball(at(0, -0.4, 0.9), (5.8, 5.5, 5.3), L.helmet, cuts=[((0, 0.97, -0.25), 0.42)], group="helmet", rotation=head_turn),
+                  cone(at(0, 3.2, 4.6), at(0, -5.0, 3.6), 1.0, 0.7, L.cloak or L.helmet, group="crest")]
     if L.hat:
         parts += [cone(at(0, 0, 2.6), at(0, 0, 3.3), 7.4, 7.2, L.hat, group="hat"), cone(at(0, 0, 3.0), at(0, -0.4, 7.2), 5.0, 3.4, L.hat, group="hat")]
     marks["eyes"] = [(at(2.05 * s, 4.35, -0.4), head_turn @ np.array([0.42 * s, 0.9, 0])) for s in (1, -1)]
+    marks["teeth"] = [(at(1.7 * s, 3.7, -3.2), head_turn @ np.array([0.3 * s, 0.9, 0])) for s in (1, 0, -1)]
     marks["head"] = head
 
     if P.fall or P.roll:
@@ -162,11 +178,11 @@ def person(look_, pose):
         centre = np.array([0, 0, 0.0])
         parts = [p.placed(flat, centre) for p in parts]
         move = lambda v: flat @ v + centre
-        marks = {k: [(move(a), flat @ b) for a, b in v] if k == "eyes" else move(v) for k, v in marks.items()}
+        marks = {k: [(move(a), flat @ b) for a, b in v] if k in ("eyes", "teeth") else move(v) for k, v in marks.items()}
     shift = np.array(P.shift, float)
     if shift.any():
         parts = [p.placed(np.eye(3), shift) for p in parts]
-        marks = {k: [(a + shift, b) for a, b in v] if k == "eyes" else v + shift for k, v in marks.items()}
+        marks = {k: [(a + shift, b) for a, b in v] if k in ("eyes", "teeth") else v + shift for k, v in marks.items()}
     return parts, marks
 
 
@@ -289,17 +305,23 @@ def figure(look_, pose, heading, holding="right hand"):
     image = colours(picture)
     if look_.floats and pose.fall < 30:
         image = fraying(image)
-    for point, outward in marks["eyes"]:
-        if (picture.view @ outward)[2] < 0.30:
-            continue
+    def seen(point, outward, least=0.30):
+        """Its pixel, where nothing is before it."""
         column, row, depth = picture.project(point)
         column, row = int(column), int(row)
-        if not (0 <= column < SIZE and 1 <= row < SIZE - 1) or picture.depth[row, column] > depth + 2.5 or not picture.filled[row, column]:
-            continue
-        if pose.eyes == "shut":
+        isInside = 0 <= column < SIZE and 1 <= row < SIZE - 1 and picture.filled[row, column]
+        return (row, column) if isInside and (picture.view @ outward)[2] >= least and picture.depth[row, column] <= depth + 2.5 else None
+
+    for place in filter(None, (seen(*eye) for eye in marks["eyes"])):
+        row, column = place
+        if look_.skull:
+            image[row - 1:row + 1, column - 1:column + 1, :3] = tone("black", 0)
+        elif pose.eyes == "shut":
             image[row, column, :3] = tone(look_.skin, 1)
         else:
             image[row - 1:row + 1, column, :3] = tone("black", 0)
+    for place in filter(None, (seen(*tooth) for tooth in marks["teeth"])) if look_.skull else ():
+        image[place][:3] = tone(look_.skin, 0)
     hand = picture.project(marks[holding])
     y, x = np.mgrid[0:SIZE, 0:SIZE] + 0.5
     fist = np.hypot(x - hand[0], y - hand[1]) < 1.7

@@ -200,6 +200,16 @@ def torch():
     return frames
 
 
+def standing_torch():
+    """Stuck in the ground of a battle, and no higher than whoever steps in front of it."""
+    frames = []
+    for f in range(8):
+        picture = shot(limb((0, 0, 0), (0, 0, 7), 0.9, 1.2, "wood") + [cone((0, 0, 6), (0, 0, 9), 1.7, 2.2, "steel")], 32, 32, foot=(16, 5), shadow=(5, 3))
+        add_glow(picture, 16, 15, 11, "fire", 60)
+        frames.append(over(picture, flame(32, 32, (16, 14), f, size=0.55)))
+    return frames
+
+
 def barrel():
     staves = lambda x, y, z: 0.10 * np.sign(np.sin(np.arctan2(y, x) * 11)) - 0.03
     bodies = [cone((0, 0, 0), (0, 0, 8), 6.4, 7.8, "wood", paint=staves), cone((0, 0, 8), (0, 0, 16), 7.8, 6.4, "wood", paint=staves),
@@ -511,6 +521,7 @@ def make():
     save("Cave/exit_daylight", cave_mouth("ice"), pivot=(24, 16))
     save_prop("Props/campfire", campfire(), 9)
     save_prop("Props/torch", torch(), 9)
+    save_prop("Props/standing_torch", standing_torch())
     save_prop("Props/barrel", barrel())
     save_prop("Props/crate", crate())
     save_prop("Props/chest", chest(), 5)

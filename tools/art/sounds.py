@@ -28,7 +28,7 @@ def grains(seed, count, low, high, seconds=0.15, half=0.045):
 
 
 def on_dirt(n):
-    return step(add(thud(n, 118, 0.020, 900), 0.9 * grains(n, 34, 500, 3000)), add(thud(n + 50, 140, 0.012, 1100) * 0.6, grains(n + 9, 30, 600, 3400)))
+    return step(add(0.35 * thud(n, 118, 0.020, 900), 1.6 * grains(n, 44, 400, 2600)), add(thud(n + 50, 140, 0.012, 1100) * 0.25, 1.3 * grains(n + 9, 36, 500, 3000)))
 
 
 def on_gravel(n):
@@ -55,7 +55,8 @@ def on_wood(n):
 
 
 def on_carpet(n):
-    return step(thud(n, 70, 0.022, 260), thud(n + 9, 88, 0.014, 340), 0.06, 0.5, 0.24)
+    brush = lambda k: fading(filtered(noise(0.16, k), 350, 1900), 0.012, 0.026)
+    return step(add(0.3 * thud(n, 84, 0.018, 300), 1.5 * brush(n)), add(0.2 * thud(n + 9, 100, 0.012, 380), brush(n + 30)), 0.06, 0.6, 0.24)
 
 
 def in_water(n):
@@ -282,7 +283,7 @@ SOUNDS = {
     "creatures/zombie_1": (0.6, lambda: cry(88, 0.9, 0.82, (480, 820), 0.3)), "creatures/zombie_dies": (0.65, lambda: mixed(1.5, (0, 1, cry(104, 1.1, 0.5, (520, 800), 0.35)), (0.95, 0.8, thud(380, 66, 0.05, 500)))),
     "creatures/banshee_1": (0.5, lambda: mixed(1.6, (0, 1, cry(560, 1.3, 1.45, (900, 2300), 0.5)), (0.15, 0.5, cry(571, 1.2, 1.5, (800, 2100), 0.45)))),
     "creatures/banshee_dies": (0.55, lambda: mixed(2.0, (0, 1, cry(1060, 1.8, 0.28, (1000, 2500), 0.5)), (0.1, 0.5, cry(1085, 1.7, 0.26, (900, 2200), 0.5)))),
-    "creatures/ghast_1": (0.6, lambda: mixed(1.3, *[(0.04 * k, 0.7, cry(p, 1.1, 0.92, (420, 1000), 0.4)) for k, p in enumerate((110, 139, 165))], (0, 0.5, swish(381, 300, 1800, 1.1)))),
+    "creatures/ghast_1": (0.55, lambda: mixed(1.5, *[(0.36 * k, 1 - 0.15 * k, swish(381 + k, 500 + 150 * k, 2600 + 500 * k, 0.5, 0.3)) for k in range(3)], (0, 0.45, fading(tone(62, 1.4, (1, 0.7, 0.3), glide=55, vibrato=0.02), 0.3, 0.5)))),
     "creatures/ghast_dies": (0.65, lambda: mixed(1.9, *[(0.08 * k, 0.7, cry(p, 1.5, 0.45, (480, 1100), 0.5)) for k, p in enumerate((220, 277, 330))], (0.1, 0.8, swish(382, 250, 2400, 1.6, 0.2)))),
     "creatures/moth_1": (0.4, lambda: flutter(383, 0.6, 27, 250, 2200)), "creatures/moth_dies": (0.45, lambda: mixed(1.0, (0, 1, fading(flutter(384, 0.9, 22, 250, 2200), 0.01, 0.2)), (0.1, 0.3, fading(tone(1500, 0.5, glide=700, vibrato=0.04), 0.03, 0.12)))),
     "creatures/great_moth_1": (0.7, lambda: mixed(1.5, (0, 1, flutter(385, 1.3, 9, 60, 900)), (0.1, 0.5, fading(tone(73, 1.2, (1, 0.7, 0.5, 0.3), vibrato=0.03), 0.3, 0.4)))),

@@ -74,6 +74,17 @@ def shaft(frame):
     return np.maximum(np.where(np.abs(X) < 11, 1.2 - np.abs(Y) / 1.2, 0), np.where((X > 6) & (X < 13), 1.2 - np.abs(Y) / np.maximum(13 - X, 0.1) * 1.4, 0))
 
 
+def falling(frame):
+    """The same from above: down and to the right."""
+    global X, Y
+    kept = X, Y
+    X, Y = (X + Y) * 0.7071, (Y - X) * 0.7071
+    try:
+        return shaft(frame)
+    finally:
+        X, Y = kept
+
+
 def sword(frame):
     """Point first, with a hilt across."""
     blade = np.where((X > -9) & (X < 13), 1.25 - np.abs(Y) / np.clip((13 - X) * 0.5, 0.1, 1.7), 0)
@@ -84,7 +95,7 @@ def sword(frame):
 MISSILES = {
     "magic_missile": (star, burst, "violet", "#c9a0ff", "#b890ff", {"invokeAbility": False, "abilityToInvoke": "MagicMissile_Phase4"}),
     "poison_dart": (dart, burst, "green", "#a8e070", "#90e060", {"abilityToInvoke": "PoisonDart_Phase4", "speed": 11}),
-    "volley": (shaft, burst, "steel", "#e0e0e0", "#ffffff", {"invokeAbility": False, "abilityToInvoke": "Blank", "straitenAtImpact": False, "destroyAtAll": True, "fadeOut": True}),
+    "volley": (falling, burst, "steel", "#e0e0e0", "#ffffff", {"invokeAbility": False, "abilityToInvoke": "Blank", "straitenAtImpact": False, "destroyAtAll": True, "fadeOut": True}),
     "poison_bomb": (ball, blast, "slime", "#a8e070", "#90e060", {"abilityToInvoke": "PoisonBomb_Phase4", "speed": 9, "explodeScale": [3, 3, 1], "straitenAtImpact": True}),
     "plasma": (ball, blast, "violet", "#d080ff", "#c070ff", {"speed": 12, "explodeScale": [2, 2, 1], "straitenAtImpact": True}),
     "flame_lance": (dart, blast, "fire", "#ffb050", "#ff9a40", {}),
@@ -102,7 +113,7 @@ def missile(name, flight, end, ramp, trail, light, more):
     save_sheet(f"Spells/{name}_1", [glowing(flight(f), ramp) for f in range(FLIGHT)] + [glowing(end(f), ramp) for f in range(BURST)], columns=FLIGHT + BURST)
     return {"SpriteRenderer": {"sprite": f"Spells/{name}_1_0", "sortingLayer": "Characters", "sortingOrder": 5000},
             "Animator": {"controller": "Animations/missile"},
-            "TrailRenderer": {"seconds": 0.28, "startColor": trail + "d0", "endColor": trail + "00", "startWidth": 0.28, "endWidth": 0.02, "sortingLayer": "Characters", "sortingOrder": 4990},
+            "TrailRenderer": {"seconds": 0.28, "startColor": trail + "d0", "endColor": trail + "00", "startWidth": 0.07 if name == "volley" else 0.28, "endWidth": 0.02, "sortingLayer": "Characters", "sortingOrder": 4990},
             "PointLight": {"color": light, "intensity": 0.9, "range": 3},
             "ProjectileController": {
                 "anim": ".", "myRenderer": ".", "mySpriteRenderer": ".", "spellSpriteSize": SIZE, "hasStages": True, "playAllStages": True, "transitionAnimationOnContact": True,
