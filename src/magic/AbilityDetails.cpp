@@ -49,9 +49,16 @@ void AbilityDetails::ChooseTalent() {
     Variables().tutorialObject = shown.buttonLineUp.Count() > 4 ? shown.buttonLineUp[4] : nullptr;
 }
 
+// Something runs out from the leader in all directions.
+static void Spread(Color color) {
+    const Handle<Object> ripple = Content::Template("Prefabs/Spells/ripple_pulse_1-1")->Copy(Leader().object.Position());
+    for (const Handle<SpriteRenderer>& ring : ripple->GetAll<SpriteRenderer>(true)) ring->color = color;
+}
+
 // Ore yields more for a while.
 void AbilityDetails::TalentVarur() {
     oreBoostTimer = 10;
+    Spread({0.9f, 0.65f, 0.4f, 1});
     Sounds().Play(Cues::earthTrembles, 0.75f);
 }
 
@@ -86,6 +93,7 @@ void AbilityDetails::TalentDuvivizir() {
         creature->Run(creature->TemporaryFear(3, 3));
         creature->entityState->pursuing = false;
     }
+    Spread({0.7f, 0.3f, 0.5f, 1});
     Sounds().Play(Cues::darknessGrows, 0.75f);
 }
 
@@ -131,6 +139,7 @@ Routine AbilityDetails::TalenRezuzovDelay() {
 
 void AbilityDetails::TalentZudero() {
     Leader().dontWakeTimer = 5;
+    Spread({0.5f, 0.7f, 1, 1});
     Sounds().Play(Cues::lutePlays);
     const PartyController& party = Party();
     for (int i = 0; i < party.partyMembers.Count(); ++i)

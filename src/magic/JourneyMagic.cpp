@@ -7,6 +7,7 @@
 #include "exploration/PlayerController.h"
 #include "magic/FieldMagic.h"
 #include "platform/Camera.h"
+#include "platform/Sprite.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "presentation/CameraController.h"
@@ -75,7 +76,7 @@ void JourneyMagic::Etherwalk() {
     Begin(cast.etherwalkIE, EtherwalkIE(veil));
 }
 
-// Two layers of darkness under the party, in the shape of the light that a spell gives
+// Two layers of darkness under the party, through which the road is seen
 Handle<Object> JourneyMagic::SpreadVeil() const {
     Object& leader = Leader().object;
     const Handle<Object> veil = Leader().lightSpell->object.Copy(leader.Position(), leader);
@@ -86,6 +87,7 @@ Handle<Object> JourneyMagic::SpreadVeil() const {
     SpriteRenderer& look = *veil->Get<SpriteRenderer>();
     look.sortingLayer = "Furniture";
     look.color = {0, 0, 0, 0};
+    look.sprite = Content::Load<Sprite>("Spells/veil");
     veil->SetActive(true);
     const Handle<Object> inner = veil->Copy(veil);
     inner->SetLocalPosition({});

@@ -83,13 +83,19 @@ void EntityShadow::AfterUpdate() {
 
 // ---- It falls away from the light
 
+// Shadows on one spot add up to a hole. After a camp the whole party stands there for a moment.
+static bool StandsOnLeader(const EntityController& owner) {
+    const Handle<Object> leader = Tracker::ST->player;
+    return owner.isHero && leader && &owner.object != leader.OrNull() && Distance(Vec2(owner.object.Position()), Vec2(leader->Position())) < 0.05f;
+}
+
 void EntityShadow::BeforeDrawing() {
     if (!mySpriteRenderer || !myParentsSpriteRenderer || !entityController || !shadowBender || !Tracker::ST->shadowController) return;
     const EntityController& owner = *entityController;
     if (owner.currentAnimationNum < owner.mySprites.Count()) mySpriteRenderer->sprite = owner.mySprites[owner.currentAnimationNum];
     if (makeShadow) Fall();
     const bool sleepsWithout = owner.entityState && owner.entityState->sleeping && !owner.entityState->shadowWhileSleeping;
-    if (noShadow || sleepsWithout) shadowAlpha.a = 0;
+    if (noShadow || sleepsWithout || (!IsBattle() && StandsOnLeader(owner))) shadowAlpha.a = 0;
     mySpriteRenderer->color = shadowAlpha;
     if (!shape) return;
     shape->sprite = mySpriteRenderer->sprite;

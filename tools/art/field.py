@@ -22,6 +22,16 @@ def halo(size=192):
     return picture
 
 
+def veil(size=192):
+    """Darkness round whoever walks unseen: thin in the middle, so that the road is seen."""
+    y, x = np.mgrid[0:size, 0:size] - (size - 1) / 2
+    far = np.hypot(x, y) / (size / 2)
+    picture = np.zeros((size, size, 4), np.uint8)
+    picture[..., :3] = 255
+    picture[..., 3] = np.clip(np.minimum(24 + 90 * far, (1 - far) * 330), 0, 90) // 6 * 6
+    return picture
+
+
 def mist(size=256):
     steps = noise(size, 3, 11, 3)
     picture = np.zeros((size, size, 4), np.uint8)
@@ -31,11 +41,10 @@ def mist(size=256):
 
 
 def arrow():
-    """Points to the right, from the pivot on."""
+    """Three hooks that point to the right, the farthest brightest."""
     y, x = np.mgrid[0:32, 0:96] - np.array([15.5, 0])[:, None, None]
-    shaft = np.where((x > 26) & (x < 74), 1.1 - np.abs(y) / 3.5, 0)
-    head = np.where((x >= 66) & (x < 92), 1.3 - np.abs(y) / np.maximum((92 - x) * 0.55, 0.1), 0)
-    return shining(np.maximum(shaft, head), "linen")
+    hooks = [np.where(np.abs(y) < 10, (1.3 - np.abs(x + np.abs(y) * 0.9 - tip) / 3.4) * strength, 0) for tip, strength in ((46, 0.6), (64, 0.8), (82, 1))]
+    return shining(np.maximum.reduce(hooks), "linen")
 
 
 def earth(depth):
@@ -71,6 +80,7 @@ def track():
 def make():
     save("Highlighters/track", track())
     save("Spells/halo_light", halo())
+    save("Spells/veil", veil())
     save("Effects/damp", mist())
     save("Spells/scanner_1", arrow(), pivot=(0, 16))
     save_sheet("Spells/seeking_light_1", [shining(at(32, lambda: emblems.most(emblems.disc(4 + k), emblems.burst(6, 9 + k))), "glow") for k in (0, 1, 2, 1)], columns=4)
