@@ -144,7 +144,7 @@ void EnchantController::Do(const Piece& piece) {
     if (place < 0 || place >= waiting.Count()) return;
     ItemBase& item = *piece.item;
     Goods::Take(manatite, pool->PriceOf(place));
-    item.hasBeenModified = true;
+    item.hasBeenModified = item.used = true;
     Crafting::Base(item);                                           // the first block is always its own
     item.itemAttributeModifiers.Add(waiting[place]);
     waiting.RemoveAt(place);
@@ -176,7 +176,7 @@ void EnchantController::AmplifyEnchantment() {
     Goods::KeepOne(piece.thing);
     Goods::Take(manatite, cost);
     for (const Ref<Block>& block : piece.item->itemAttributeModifiers) if (block->enchantment) block->AmplifyEnchantment(1);
-    piece.item->hasBeenModified = true;
+    piece.item->hasBeenModified = piece.item->used = true;
     Finish(piece.item, {0, 0, 0, 0});
 }
 

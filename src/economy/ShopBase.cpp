@@ -1,4 +1,5 @@
 #include "economy/ShopBase.h"
+#include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 
 DESCRIBE(ShopBase);
@@ -9,7 +10,14 @@ static bool HoldsKindOf(const List<std::string>& list, const ItemBase& item) {
 
 bool ShopBase::Refuses(const ItemBase& item) const { return HoldsKindOf(itemsThatWillNotBeBought, item) || itemsThatWillNotBeBought.Contains(item.prefabName); }
 
+// Nobody pays in full for magic that the party has moved from one thing to another: it would be gold out of nothing.
+static bool HasPartysMagic(const ItemBase& item) {
+    for (const Ref<ItemAttributeModifier>& block : item.itemAttributeModifiers) if (block->enchantment) return item.used;
+    return false;
+}
+
 bool ShopBase::Buys(const ItemBase& item, bool alsoSpecial) const {
+    if (HasPartysMagic(item)) return false;
     const bool isSpecial = alsoSpecial && specialItemsIBuy && specialItemsIBuy.Contains(item.prefabName);
     return (isSpecial || HoldsKindOf(typeLimitationAcception, item)) && !Refuses(item);
 }

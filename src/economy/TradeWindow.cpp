@@ -27,6 +27,8 @@ using LocalizationHelper::Say;
 
 DESCRIBE(TradeWindow, Open, Close, ShowGoods, ShowBag, ShowServices, ToggleSellOptions, More, Fewer, Trade, MarkForSale, Lock);
 
+// What was paid for a thing holds while the party deals with that keeper.
+static void ForgetOldPrices() { for (const Ref<ItemBase>& item : Party().inventoryItems) item->lastExchangedFor = 0; }
 
 // ---- Opening and closing
 
@@ -35,6 +37,7 @@ void TradeWindow::Open() {
     Bag& bags = shown.Bags();
     const Handle<Object> keeper = shown.bookController->thisSpeaker;
     shop_ = keeper ? keeper->Get<ShopController>() : nullptr;
+    ForgetOldPrices();
     if (!shop_) return;
     shop_->PileUp();
     bags.shopKeeperStats = shop_->entityStats;
@@ -57,6 +60,7 @@ void TradeWindow::Open() {
 void TradeWindow::Close() {
     if (!object.IsActive()) return;
     UIState& shown = Shown();
+    ForgetOldPrices();
     object.SetActive(false);
     shown.shopping = shown.servicing = shown.training = false;
     const Handle<EntityController> keeper = shop_ ? shop_->Get<EntityController>() : nullptr;

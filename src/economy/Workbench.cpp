@@ -77,6 +77,7 @@ void Workbench::Work() {
 void Workbench::Finish(const Ref<ItemBase>& item, Color glow) {
     item->generateFromScratch = false;                  // it no longer is as its template
     item->CalculateValue();
+    item->lastExchangedFor = 0;                         // nor what was once sold or bought
     if (sound) Sounds().Play(sound);
     ReFindItem(item);
     if (glow.a > 0 && Present()) Tracker::ST->invoker->Run(Tracker::ST->invoker->InitializeSingleItemSignal2(item, Present()->row->Child("Icon"), glow));

@@ -82,7 +82,7 @@ class ItemBase : public Record {
     FIELD(bool, overrideShieldUse);     // in the shield's place, yet both hands stay free
     FIELD(float, identifyCounter);      // seconds left of trying
     FIELD(float, identifyTimeLog);      // play time when it began
-    FIELD(bool, used);                  // a book or note: what it does once is done
+    FIELD(bool, used);                  // a book or note: what it does once is done; what is worn: the party has worked on its magic
 
     // A chest that can be carried
     FIELD(bool, chest);

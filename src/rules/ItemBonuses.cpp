@@ -69,6 +69,7 @@ private:
     }
 
     bool IsUsable(const std::string& name) const {
+        if (name == "modStrReq" && item_.strReq <= 0) return false;             // it is light enough
         return name == againstMonsters || (name != "modHitPoints" && name.find("null") == name.npos && FieldOf<float>(block_, name));
     }
 

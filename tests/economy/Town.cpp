@@ -170,6 +170,7 @@ TEST_F(Town, MovesEnchantments) {
     Press(Find(desk, "Card/Amplify"));
     EXPECT_EQ(ring->itemAttributeModifiers[1]->modSTR, 4);
     EXPECT_EQ(Goods::Count("Manatite"), 30 - 10 - 13);
+    EXPECT_FALSE(Object::FindActive("enchanter_1-1")->Get<ShopController>()->shopBase->Buys(*ring)) << "it would make gold out of nothing";
 }
 
 TEST_F(Town, TellsWhatThingsAre) {

@@ -214,6 +214,7 @@ TEST(ItemBonuses, AreDrawnByTheirNames) {
         item->m_BodyPlacement = c.place;
         item->m_WeaponType = ItemBase::WeaponType::OneHanded;
         item->chanceToBurn = 21;
+        item->strReq = 5;
         item->itemAttributeModifiers.Add(block);
         Random::Next(c.draws);
         block->ApplyBonuses(*item, c.names, c.level);
