@@ -92,10 +92,10 @@ bool DragObject::WearOrTakeOff() const {
     return false;
 }
 
-// The card of the thing. An open chest leaves no room for it.
+// The card of the thing. An open chest leaves no room for it, and on the pages of learning nobody asks for it.
 void DragObject::TellAbout(const Object&) {
     const UIController& shown = UI();
-    if (kind == Kind::Thing && shown.inventoryToggle && !shown.stashIsOpen && !shown.Bags().duplicateOpen) GameVariables::Press(object);
+    if (kind == Kind::Thing && shown.inventoryToggle && !IsOn(shown.combatSkillsDisplay) && !shown.stashIsOpen && !shown.Bags().duplicateOpen) GameVariables::Press(object);
 }
 
 // By keys and pads it goes along with the frame.

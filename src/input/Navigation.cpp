@@ -1,6 +1,7 @@
 #include "input/Navigation.h"
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
+#include "core/ScreenHelpers.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
@@ -12,9 +13,11 @@
 #include "platform/Camera.h"
 #include "platform/Graphic.h"
 #include "platform/Label.h"
+#include "platform/Sprite.h"
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/QuickSlotButton.h"
 #include "ui/UIState.h"
 #include "world/SceneController.h"
 #include <array>
@@ -122,8 +125,14 @@ static bool IsTouchable(const Object& button, const Box& box, const Areas& areas
 
 static const Element& WindowOf(const ScrollView& list) { return list.viewport ? *list.viewport : *Element::Of(list.object); }
 
+// On the quick bar there is nothing to stop at.
+static bool IsEmptyPlace(const Object& thing) {
+    const Ref<Sprite> picture = thing.Get<QuickSlotButton>() ? thing.Get<Image>()->sprite : nullptr;
+    return picture && picture->name == "Blank";
+}
+
 static void Gather(const Object& thing, const Areas& areas, Spots& spots, bool isBeside = false) {
-    if (!thing.IsActive()) return;
+    if (!thing.IsActive() || IsEmptyPlace(thing)) return;
     if (Element::Of(thing) && Navigation::IsUsable(thing)) {
         const Box box = ButtonHighlighter::Around(thing);
         Spot spot{const_cast<Object&>(thing), box, thing.GetInParents<ScrollView>(), true, isBeside};
@@ -333,7 +342,7 @@ static Handle<Object> ListAbove(const Spots& spots, const Object& part, const Bo
     return best;
 }
 
-Handle<Object> Navigation::Next(const Spots& spots, const Handle<Object>& from, Vec2 way) {
+static Handle<Object> NextOfAll(const Spots& spots, const Handle<Object>& from, Vec2 way) {
     if (const Handle<Object> linked = Linked(from, way)) return linked;
     const auto here = std::ranges::find(spots, from, &Spot::button);
     const Vec2 frame = Tracker::ST->buttonHighlighter->object.Position();
@@ -343,7 +352,7 @@ Handle<Object> Navigation::Next(const Spots& spots, const Handle<Object>& from, 
         float least = elsewhere;
         for (const Spot& spot : spots) {
             if (spot.button == from || !counts(spot)) continue;
-            const auto far = HowFar(place, spot.box, way);
+            const auto far = Navigation::HowFar(place, spot.box, way);
             if (!far) continue;
             const float rank = *far > aslant && IsExit(*spot.button) ? *far * 1.3f - aslant * 0.3f : *far;        // nobody means to leave
             if (rank < least) { least = rank; best = spot.button; }
@@ -354,9 +363,9 @@ Handle<Object> Navigation::Next(const Spots& spots, const Handle<Object>& from, 
     if (isWithin && here->list) if (const Handle<Object> row = search([&](const Spot& spot) { return spot.list == here->list; })) return row;
     const auto isOfWindow = [](const Spot& spot) { return spot.isInSight && !spot.isBeside; };
     if (isWithin && way.x != 0 && (here->list || IsThing(*from))) {
-        const auto isStraight = [&](const Spot& spot) { const auto far = HowFar(place, spot.box, way); return far && *far < aslant; };
+        const auto isStraight = [&](const Spot& spot) { const auto far = Navigation::HowFar(place, spot.box, way); return far && *far < aslant; };
         if (!here->list) if (const Handle<Object> thing = search([&](const Spot& spot) { return isOfWindow(spot) && IsThing(*spot.button) && isStraight(spot); })) return thing;
-        if (const Handle<Object> button = OnCardBeside(spots, *here, way)) return button;
+        if (const Handle<Object> button = Navigation::OnCardBeside(spots, *here, way)) return button;
         if (const Handle<Object> next = search([&](const Spot& spot) { return isOfWindow(spot) && isStraight(spot); })) return next;
         if (!here->list) if (const Handle<Object> thing = search([&](const Spot& spot) { return isOfWindow(spot) && IsThing(*spot.button); })) return thing;
         return search([](const Spot& spot) { return spot.isInSight && spot.isBeside; });
@@ -371,6 +380,23 @@ Handle<Object> Navigation::Next(const Spots& spots, const Handle<Object>& from, 
     }
     if (isWithin) if (const Handle<Object> next = search(isOfWindow)) return next;
     return search([](const Spot& spot) { return spot.isInSight; });
+}
+
+// Those beside a window are a column of their own. It is entered at the hero on show.
+static Handle<Object> PortraitOnShow(const Spots& spots) {
+    const int place = Party().partyMembers.IndexOf(Shown().currentCharacter);
+    const Handle<Object> portrait = place >= 0 && place < Shown().ui_playerSlots.Count() ? Shown().ui_playerSlots[place] : nullptr;
+    return std::ranges::find(spots, portrait, &Spot::button) != spots.end() ? portrait : nullptr;
+}
+
+Handle<Object> Navigation::Next(const Spots& spots, const Handle<Object>& from, Vec2 way) {
+    const Handle<Object> next = NextOfAll(spots, from, way);
+    const auto isPortrait = [](const Handle<Object>& button) { return button && Shown().ui_playerSlots.Contains(button); };
+    const auto there = std::ranges::find(spots, next, &Spot::button);
+    if (there == spots.end() || (!there->isBeside && !isPortrait(from))) return next;
+    if (isPortrait(from)) return way.y != 0 && !isPortrait(next) ? nullptr : next;
+    const Handle<Object> onShow = isPortrait(next) ? PortraitOnShow(spots) : nullptr;
+    return onShow ? onShow : next;
 }
 
 // ---- Pages, tabs and lists
@@ -400,11 +426,16 @@ Handle<Object> Navigation::PageOfList(const Spots& spots, const Handle<Object>& 
     return best;
 }
 
-Handle<Object> Navigation::Tab(const Spots& spots, const Handle<Object>& from, int by) {
+bool Navigation::AreLevel(const Box& one, const Box& other, Vec2 way) {
+    const Stretch a = Along(one, way), b = Along(other, way);
+    return std::min(a.high, b.high) - std::max(a.low, b.low) > 0.5f * std::min(a.Length(), b.Length());
+}
+
+Handle<Object> Navigation::Tab(const Spots& spots, int by) {
     std::vector<Handle<Object>> tabs;
     for (const Handle<Object>& tab : Driver().tabs) if (std::ranges::find(spots, tab, &Spot::button) != spots.end()) tabs.push_back(tab);
     if (tabs.empty()) return {};
-    const auto present = std::ranges::find(tabs, from);
+    const auto present = std::ranges::find_if(tabs, [](const Handle<Object>& tab) { return tab->Get<Image>()->color == GF::ChoiceColor(true); });
     const int count = int(tabs.size()), place = present == tabs.end() ? 0 : int(present - tabs.begin());
     return tabs[std::size_t((place + by + count) % count)];
 }

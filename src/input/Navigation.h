@@ -55,8 +55,10 @@ Handle<Object> WayOut(const Spots& spots);
 Handle<Object> Page(const Spots& spots, const Handle<Object>& from, bool isNext);
 // In a list without pages: the row that stands as far away as the list is high, or else its last.
 Handle<Object> PageOfList(const Spots& spots, const Handle<Object>& from, bool isNext);
-// The neighbour of the tab that was pressed last.
-Handle<Object> Tab(const Spots& spots, const Handle<Object>& from, int by);
+// They stand in one row, for a push up or down, or else in one column.
+bool AreLevel(const Box& one, const Box& other, Vec2 way);
+// The neighbour of the tab that shines.
+Handle<Object> Tab(const Spots& spots, int by);
 // Held, it works on and on: what says "+" or "-", or turns pages.
 bool Repeats(const Object& button);
 bool Destroys(const Object& button);

@@ -23,7 +23,7 @@ void OnScreenKeyboard::SetActiveFocus(Handle<InputField> field) {
 
 void OnScreenKeyboard::Fill() {
     keyHolder->DestroyChildren();
-    const List<std::string>& rows = areSignsShown_ ? signs : letters;
+    const List<std::string> rows = IsNumber() ? List<std::string>{"123", "456", "789", "0"} : areSignsShown_ ? signs : letters;
     for (int row = 0; row < rows.Count(); ++row) {
         const std::u32string keys = Unicode::Characters(rows[row]);
         for (std::size_t i = 0; i < keys.size(); ++i) {
@@ -98,7 +98,13 @@ void OnScreenKeyboard::WriteKey(const std::string& letter) {
     if (std::exchange(isFirstLetter_, false) && capsEnabled) SwitchCaps();
 }
 
+bool OnScreenKeyboard::IsNumber() const { return focus->validation == InputField::Validation::Integer; }
+
 void OnScreenKeyboard::Write(std::string text) {
+    if (IsNumber()) {
+        std::erase_if(text, [](char sign) { return sign < '0' || sign > '9'; });
+        text.erase(0, std::min(text.find_first_not_of('0'), text.size()));
+    }
     if (focus->characterLimit > 0 && Unicode::Count(text) > focus->characterLimit) return;
     focus->SetText(std::move(text));
 }

@@ -32,6 +32,7 @@ class OnScreenKeyboard : public Component {
 
 private:
     void Fill();
+    bool IsNumber() const;                          // it asks for one: digits are enough
     void Dress() const;
     void Write(std::string text);
     bool areSignsShown_ = false;

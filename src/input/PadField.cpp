@@ -135,8 +135,8 @@ void UIJoystickController::ShowKeysOfWindow() {
         {exit == target ? nullptr : exit, "back"},
         {Navigation::Page(spots, target, false), "page back"},
         {Navigation::Page(spots, target, true), "page on"},
-        {Navigation::Tab(spots, lastTab_, -1), "tab back"},
-        {IsInBags() ? Shown().inventoryUIElements[0]->Child("Learning") : Navigation::Tab(spots, lastTab_, 1), "tab on"},
+        {Navigation::Tab(spots, -1), "tab back"},
+        {IsInBags() ? Shown().inventoryUIElements[0]->Child("Learning") : Navigation::Tab(spots, 1), "tab on"},
     };
     for (const auto& one : all) if (one.button) caps_.push_back(ShowKeyController::MakeCap(*one.button, ButtonNames::Of(one.name)));
 }

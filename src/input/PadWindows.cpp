@@ -299,8 +299,9 @@ void UIJoystickController::ExecuteSelection(const Handle<Object>& target) {
     CloseNote();
     if (target == Handle<Object>(Tracker::ST->tutorialManager->acceptButton->object)) readsOn_ = 0.6f;
     const bool isBesideRow = !stations_.empty() && stations_.back().row.Size() != Vec2() && target->IsChildOf(*stations_.back().place) && !Navigation::IsRow(*target);
+    const bool isPortrait = !stations_.empty() && stations_.back().row.Size() != Vec2() && Shown().ui_playerSlots.Contains(target);
     const bool isGoneOnWith = Navigation::Repeats(*target) || beginnings.Contains(target) || target->Get<Slider>() || target->Get<InputField>();
-    framesToRow_ = isBesideRow && !isGoneOnWith ? 2 : 0;
+    framesToRow_ = (isBesideRow || isPortrait) && !isGoneOnWith ? 2 : 0;
     buttonAClickDelay = true;
     if (const Handle<CombatCycler> battle = Scene().combatCycler) battle->pressedSkipLastFrame = true;
     else if (AreButtonsChosen()) SwitchToButtons();             // one press, and the leader walks on
@@ -315,8 +316,10 @@ void UIJoystickController::ExecuteSelection(const Handle<Object>& target) {
 Handle<Object> UIJoystickController::Ahead(Vec2 way) const {
     Navigation::Spots spots = Navigation::Reach();
     if (nowDragging) std::erase_if(spots, [](const Navigation::Spot& spot) { return !spot.button->Get<DragObject>(); });        // nothing else can take it
-    if (!steps_.empty() && steps_.back().way == way * -1 && Find(spots, steps_.back().from)) return steps_.back().from;
-    return Navigation::Next(spots, Frame().myTarget, way);
+    const Handle<Object> next = Navigation::Next(spots, Frame().myTarget, way);
+    // Of several in the next row or column, the one that it came from.
+    const Navigation::Spot *before = !steps_.empty() && steps_.back().way == way * -1 ? Find(spots, steps_.back().from) : nullptr, *nearest = Find(spots, next);
+    return before && (!nearest || Navigation::AreLevel(before->box, nearest->box, way)) ? before->button : next;
 }
 
 void UIJoystickController::Push(Vec2 push) {
@@ -369,10 +372,9 @@ void UIJoystickController::TurnPages() {
     }
     const Navigation::Spots spots = Navigation::Reach();
     const Handle<Object> target = Frame().myTarget;
-    const Handle<Object> button = isNewPull ? Navigation::Tab(spots, lastTab_, tab) : Navigation::Page(spots, target, isOn);
+    const Handle<Object> button = isNewPull ? Navigation::Tab(spots, tab) : Navigation::Page(spots, target, isOn);
     if (!button && !isNewPull) if (const Handle<Object> row = Navigation::PageOfList(spots, target, isOn)) return GoTo(row);
     if (!button) return;
-    if (isNewPull) lastTab_ = button;
     ExecuteSelection(button);
     if (IsUsable(target)) LookAt(*this, target);            // another thing lies there now
 }

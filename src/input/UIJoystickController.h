@@ -131,7 +131,6 @@ private:
     float readsOn_ = 0;                             // seconds that it waits for the next line of a lesson
     int framesToRow_ = 0;                           // until it goes back to the list: the page has filled by then
     Handle<Object> held_;                           // what the confirming button still holds
-    Handle<Object> lastTab_;
     bool usedTabs_ = false;                         // a trigger turns one tab each time it is pulled
     float heldTime_ = 0;
 

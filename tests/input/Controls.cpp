@@ -68,8 +68,10 @@ TEST_F(Controls, PadButtonsToo) {
     {
         PadPlayer hands(stage);
         Open(hands);
+        EXPECT_TRUE(Window().Child("Buttons")->IsActive()) << "which are those in hand";
         hands.Tap(PadButton::RightTrigger);
-        EXPECT_TRUE(Window().Child("Buttons")->IsActive()) << "triggers turn the tabs";
+        EXPECT_TRUE(Window().Child("Sticks")->IsActive()) << "triggers turn the tabs, from the one that shines";
+        hands.Tap(PadButton::LeftTrigger);
         hands.Press(Row("Buttons", "Inventory"));       // with the button that is still held
         Look("controls_prompt");
         hands.Tap(PadButton::RightStick);

@@ -53,7 +53,8 @@ public:
         if (Frame().myTarget == goal) Confirm();
     }
 
-    // Wherever it is pushed, the frame stays in the window and on something that is seen; and pushed back, it returns.
+    // Wherever it is pushed, the frame stays in the window and on something that is seen; and pushed back, it returns, unless
+    // another row or column begins between.
     void LookAround() override {
         const Handle<Object> window = Navigation::Place();
         ASSERT_TRUE(window);
@@ -67,7 +68,9 @@ public:
             const Handle<Object> after = Frame().myTarget;
             if (after == before || !after || (after->Get<Slider>() && way.x != 0)) continue;
             Push(way * -1);
-            EXPECT_EQ(NameOf(Frame().myTarget), NameOf(before)) << "back from " << after->name;
+            const Handle<Object> back = Frame().myTarget;
+            EXPECT_TRUE(back == before || (back && !Navigation::AreLevel(ButtonHighlighter::Around(*back), ButtonHighlighter::Around(*before), way)))
+                << "back from " << after->name << " to " << NameOf(back) << ", not to " << NameOf(before);
             Push(way);
         }
         EXPECT_EQ(Navigation::Place(), window);
