@@ -20,6 +20,7 @@ struct Options {
 };
 
 static Options Read(int count, char** words) {
+    static constexpr int largest = 8192;        // no display has more pixels in a row, and not every driver draws more
     Options options;
     for (int i = 1; i < count; i += 2) {
         const std::string name = words[i], value = i + 1 < count ? words[i + 1] : "";
@@ -29,7 +30,7 @@ static Options Read(int count, char** words) {
         };
         bool isFine = !value.empty();
         if (name == "--scene") options.scene = value;
-        else if (name == "--window") isFine = std::sscanf(value.c_str(), "%dx%d", &options.width, &options.height) == 2;
+        else if (name == "--window") isFine = std::sscanf(value.c_str(), "%dx%d", &options.width, &options.height) == 2 && std::max(options.width, options.height) <= largest;
         else if (name == "--picture") options.picture = value;
         else if (name == "--frames") isFine = isFine && isNumber(options.frames);
         else throw std::runtime_error("There is no option " + name + ".");

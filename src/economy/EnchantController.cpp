@@ -15,7 +15,7 @@
 using LocalizationHelper::Say;
 
 DESCRIBE(EnchantmentPool, Choose);
-DESCRIBE(EnchantController, StripEnchant, AmplifyEnchantment, DestroyEnchantment);
+DESCRIBE(EnchantController, StripEnchant, AmplifyEnchantment, ThrowAway, DestroyEnchantment, KeepEnchantment);
 
 using Block = ItemAttributeModifier;
 static constexpr const char* manatite = "Manatite";
@@ -180,8 +180,22 @@ void EnchantController::AmplifyEnchantment() {
     Finish(piece.item, {0, 0, 0, 0});
 }
 
+void EnchantController::Enabled() {
+    Workbench::Enabled();
+    KeepEnchantment();
+}
+
+void EnchantController::ThrowAway() {
+    if (pool->Picked() < 0) return;
+    question->Child("Text")->Get<TextGraphic>()->text = Say("Destroy this enchantment?") + "\n" + pool->nameText->text + "\n" + pool->description->text;
+    question->SetActive(true);
+}
+
+void EnchantController::KeepEnchantment() { question->SetActive(false); }
+
 // The next one takes its place, and is chosen.
 void EnchantController::DestroyEnchantment() {
+    KeepEnchantment();
     const int place = pool->Picked();
     const auto& waiting = Progress().strippedEnchants;
     if (place < 0 || place >= waiting.Count()) return;

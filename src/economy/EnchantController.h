@@ -28,12 +28,16 @@ class EnchantController : public Workbench {
     NEEDED(Handle<Button>, amplifyButton);
     NEEDED(Handle<Button>, stripEnchantButton);
     NEEDED(Handle<Button>, trashButton);
+    NEEDED(Handle<Object>, question);                               // whether the chosen enchantment shall go for good
 
     static int AmplifyCost(const ItemBase& item);
     void StripEnchant();
     void AmplifyEnchantment();
+    void ThrowAway();                                               // asks first
     void DestroyEnchantment();
+    void KeepEnchantment();
     void Reassess();                                                // another enchantment was chosen
+    void Enabled() override;
 
 private:
     bool Takes(const ItemBase& item) const override;

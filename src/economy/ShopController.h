@@ -48,6 +48,7 @@ class ShopController : public Component {
     bool TradesNow() const;
     void PileUp();                                          // what is alike becomes one stack, as fresh as the last of it
     void PutPrice(ItemBase& item, bool isOfParty) const;    // as the hero on show haggles
+    static bool IsFull(const class StashBase& chest);       // there is anything in it
     static bool IsForSale(const Handle<Object>& thing);     // by the party: a container has to be empty, and the player may have locked it
     void BuySelectedItem(const Handle<Object>& thing, int count);       // if it can pay
     void SellSelectedItem(const Handle<Object>& thing, int count);

@@ -40,7 +40,7 @@ void ShopController::PutPrice(ItemBase& item, bool isOfParty) const {
     ShopBase::PutPrice(item, Party().GetSharedSkill(Shown().currentCharacter, "Barter", true, false), isOfParty, shopBase.OrNull());
 }
 
-static bool IsFull(const StashBase& stash) {
+bool ShopController::IsFull(const StashBase& stash) {
     for (const Ref<ItemBase>& inside : stash.myItems) if (inside && !Things::IsBlank(*inside)) return true;
     return stash.goldCoins > 0;
 }

@@ -60,10 +60,11 @@ void PartyController::AddNewMemberToParty(const std::string& memberToAdd, bool p
     if (!hero || !IsKnown(*hero) || Parser::GetHeroIndex(memberToAdd) >= 0) return;
     Log::Line("Joining: ", memberToAdd, " ", subName);
     database->_heroBase.Add(hero);
+    const bool isBack = hero->hasJoined;
+    const float mana = float(hero->manaPoints);
     EntityStats& stats = *GeneratePlayer(hero);
-    for (const char* gain : {"enhancedSTR", "enhancedAGI", "enhancedSPI", "enhancedMND", "enhancedRES", "enhancedSPD"}) SetNumber(stats, gain, *GetNumber(*hero, gain));
     const int levelToStopSkillsAt = stats.startingLVL;
-    if (!hero->hasJoined) stats.startingLVL = std::max(stats.startingLVL, AssessPartyLevel(true));
+    if (!isBack) stats.startingLVL = std::max(stats.startingLVL, AssessPartyLevel(true));
     Shown().CreateStatSliders();
     if (renameOnJoin) SetHeroName(partyMembers.Count() - 1);
     else if (popUp) Announce(*hero);
@@ -73,6 +74,9 @@ void PartyController::AddNewMemberToParty(const std::string& memberToAdd, bool p
     database->RegisterHero(hero, stats);
     GrowIntoParty(stats, levelToStopSkillsAt);
     BeginWithGear(stats);
+    if (!isBack) return;
+    stats.manaPoints = mana;                        // what it wears and can do makes room for more than it could hold at first
+    stats.CalculateEquipmentBonuses();
 }
 
 void PartyController::Announce(const HeroBase& hero) const {

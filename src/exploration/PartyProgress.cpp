@@ -26,6 +26,7 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
+#include "rules/ItemPictures.h"
 #include "rules/Leveler.h"
 #include "rules/RecipeMaker.h"
 #include "story/ScrollController.h"
@@ -116,6 +117,7 @@ void Gifts::Keep(Handle<Object> thing, const Ref<ItemBase>& item) {
     PartyController& party = Party();
     UIState& shown = Shown();
     Bag& bags = shown.Bags();
+    GF::CheckForPictures(thing, *item);
     party.imagesToDisplay.Add(thing->Get<SpriteRenderer>()->sprite);
     thing->SetParent(bags.combatItemsHolder);
     const Handle<Object> free = bags.FindBlankSlotInSharedInv(party.inventoryHolder);

@@ -16,7 +16,7 @@
 #include "story/QuestHolder.h"
 #include "world/StashBase.h"
 
-DESCRIBE(Database, SaveData, LoadData, LoadLastSave, LoadLatest, EnablePopUp, SetSaveIndex, PrepToDelete, AnswerDelete, PrepToRestor, NewGame, SkipIntro,
+DESCRIBE(Database, SaveData, LoadData, LoadLastSave, LoadLatest, EnablePopUp, SetSaveIndex, PrepToDelete, Answer, PrepToRestor, NewGame, SkipIntro,
          NGPlusChoose, ContinueNGPlus, ImportSaveFiles);
 
 void Database::ResetHighlightButtons() { Navigation::Forget(); }

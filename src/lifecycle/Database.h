@@ -4,6 +4,7 @@
 #include "platform/Log.h"
 #include "platform/World.h"
 #include <optional>
+#include <set>
 
 class AbilityBase;
 class AchievementBase;
@@ -115,6 +116,7 @@ class Database : public Component {
     // Writes the game into its slot. What lives is taken down into the records first; then they all go into one file. The slot keeps
     // the save before as its backup, and a picture of the moment.
     static constexpr int quickSave = 10, autosave = 11;
+    static constexpr int chapterEnd = 12;           // the newest one; those from here on belong to New Game+
     static constexpr int beginning = 24;            // of the game in play: behind all slots that the window shows
 
     void SaveData();                                // into the slot in use
@@ -132,7 +134,7 @@ class Database : public Component {
     // played changes nothing, and the player is told why.
     void LoadData();                                // the slot in use, or the nearest one below that has a game
     void LoadLatest();                              // the game that was played last
-    int LatestSlot() const;                         // -1: nobody has played yet
+    int LatestSlot(int first = 0, int last = beginning) const;      // whose file was written last; -1: none of them has one
     void LoadLastSave();                            // where the present game was saved last: what a party that has fallen goes back to
     bool LoadSlot(int slot);                        // this one or none, from wherever the party is
     void DistributeTransferData();
@@ -148,7 +150,7 @@ class Database : public Component {
     void EnablePopUp(const std::string& saveOrLoad);        // opens it, or closes it
     void SetSaveIndex(int saveIndex);                       // acts on a slot as the window, or `_savingOrLoading`, says
     void PrepToDelete();
-    void AnswerDelete(bool isMeant);
+    void Answer(bool isMeant);                              // to the question whether to delete, or to save over another game
     void PrepToRestor();
     std::string GetPrefSaveTime(int saveIndex, const std::string& appender = "") const;     // "2026-05-01 12:00|The Vale|Zezu, Bren", or that of its "Backup"
     Files::Result RestoreBackup(int slot) const;            // what the slot held becomes the backup
@@ -172,6 +174,8 @@ class Database : public Component {
 
     void NGPlusChoose();                            // from which saved game
     void ContinueNGPlus();                          // which of them to go on with
+    bool IsAnyChapterSaved() const;
+    void MoveChaptersOn();                          // by one slot each, so that the newest is free
     bool GatherNewGamePlusData(int slot);           // false, and the player is told: there is nothing to begin from
     void NewGamePlus(int slot);                     // asks who goes into the fog this time
     void ForgetCarried();                           // the game has begun, or the player has thought better of it
@@ -221,12 +225,17 @@ private:
     void MatchDefinitions();
     void BringBackParty();
     void BringBackClock();
+    void BringBackMana();
     void BringBackLeader();
     void WatchQuests();
     void ShowGame();
 
     // ---- DatabaseSlots.cpp
     int SlotOf(int button) const;
+    std::pair<int, int> OwnSlots() const;
+    bool MayBeInUse(int slot) const;
+    int FreeSlot() const;
+    void SaveInto(int slot);
     void Open(std::string mode);
     void Close();
     void ShowSlot(int button);
@@ -234,10 +243,11 @@ private:
     void MarkSlot() const;
     void BeginAtNewest() const;
     static Handle<Object> Question();
-    void AskToDelete(int button);
+    void Ask(int button, const char* question);
     void DeleteSlot(int button);
     void RestoreSlot(int slot);
     std::string openedFor_;                         // before it showed the backups
+    std::set<int> own_;                             // slots that hold the game in play, as far as it was saved or loaded there
 
     // ---- DatabaseNewGame.cpp
     struct Beginning;

@@ -28,9 +28,16 @@ std::string Database::PicturePath(int index, bool ofBackup) const {
     return (Files::Path(newDataPath) / ("SAVEGAMEsaveScreenshot" + std::to_string(index) + (ofBackup ? "Backup.PNG" : ".PNG"))).string();
 }
 
+void BecomeLatest(const Files::Path& file) {
+    for (const std::string& name : Files::List(file.parent_path()))
+        if (const Files::Path other = file.parent_path() / name; other != file && other.extension() == file.extension()) Files::MakeNewer(file, other);
+}
+
 Files::Work Database::WriteSlot(int index, const TransferData& game) const {
     const Files::Path file = GetWritePath(index), backup = BackupPath(index);
     return Files::Later([bytes = TakeDownGraph(game, library), file, backup] {
-        return Files::Write(file, bytes.View(), IsWorthKeeping(file) ? backup : Files::Path());
+        const Files::Result written = Files::Write(file, bytes.View(), IsWorthKeeping(file) ? backup : Files::Path());
+        if (written) BecomeLatest(file);
+        return written;
     });
 }

@@ -23,7 +23,7 @@ static Files::Result Take(const Files::Path& from, const Files::Path& to) {
 
 void Database::ImportSaveFiles() {
     FinishSaving();
-    int taken = 0;
+    int taken = 0, latest = LatestSlot();
     std::string whyNot;
     for (int slot = 0; slot < slots; ++slot) {
         const Files::Path file = Folder(*this) / SaveName(slot), picture = PicturePath(slot);
@@ -33,8 +33,11 @@ void Database::ImportSaveFiles() {
         if (!fault.empty()) { whyNot = SaveName(slot) + ": " + fault; continue; }
         Take(Folder(*this) / picture.filename(), picture);
         Preferences::SetText("Save" + std::to_string(slot), DateForSlots());
+        own_.erase(slot);
+        if (slot == latest) latest = -1;
         ++taken;
     }
+    if (latest >= 0) BecomeLatest(GetLoadPath(latest));             // what was played here
     Preferences::FlushLater();
     EnablePopUp("Load");                                            // closed and open again, it shows what has come
     EnablePopUp("Load");

@@ -22,11 +22,11 @@
 #include "platform/Animator.h"
 #include "platform/CopyField.h"
 #include "platform/Log.h"
-#include "platform/Preferences.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
 #include "presentation/FollowBobController.h"
+#include "presentation/RotationController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/BuffController.h"
 #include "rules/EntityStats.h"
@@ -69,11 +69,9 @@ void Database::LoadLastSave() {
     LoadNearest(Progress().lastSaveIndex);
 }
 
-// The dates of files mislead whoever has set the clock back.
-int Database::LatestSlot() const {
-    if (const int noted = Preferences::GetInt("LatestSave", -1); noted >= 0 && Files::Exists(GetLoadPath(noted))) return noted;
+int Database::LatestSlot(int first, int last) const {
     int latest = -1;
-    for (int slot = 0; slot <= beginning; ++slot) {
+    for (int slot = first; slot <= last; ++slot) {
         const Files::Path file = GetLoadPath(slot);
         if (Files::Exists(file) && (latest < 0 || Files::IsNewer(file, GetLoadPath(latest)))) latest = slot;
     }
@@ -121,12 +119,15 @@ Routine Database::BeginAnew() {
 }
 
 void Database::Play(const TransferData& file, int slot, bool isSecondGame) {
-    if (slot != quickSave && slot != autosave && slot != beginning) _savedIndex = slot;
     nowLoading = true;
     EndGameInPlay();
     TakeRecords(file);
     _myVariables->lastSaveIndex = slot;                     // the ends of chapters move on from slot to slot
     if (isSecondGame) _myVariables->newGamePlus = true;
+    const auto [first, last] = OwnSlots();
+    if (MayBeInUse(slot)) _savedIndex = slot;
+    else if (!MayBeInUse(_savedIndex)) _savedIndex = std::max(LatestSlot(first, last), first);
+    if (!own_.contains(slot)) own_ = {slot};
     const bool isOnTheRoad = _myVariables->firstIntro;
     if (isOnTheRoad) LeaveIntro();
     MatchDefinitions();
@@ -238,9 +239,10 @@ void Database::ClearSpellData() {
 
 void Database::DistributeTransferData() {
     FillGaps();
+    BringBackClock();                                       // some traits go by it
     BringBackParty();
     if (!GF::ParseVersionNumber(_myVariables->versionNumber)) TestBackwardsCompatibility();
-    BringBackClock();
+    BringBackMana();
     Party().goldCoins = _myVariables->goldCoins;
     SceneController::sceneController->loadNewArea->LoadSavedLevel();
     ShowGame();
@@ -300,7 +302,6 @@ void Database::BringBackParty() {
         EntityController& body = *party.allCharacterControllers[i];
         if (stats.heroBase->entityState) body.entityState = stats.heroBase->entityState;
         body.inCombat = false;                      // even if the last game ends in the middle of a battle
-        for (const char* gain : lastingGains) SetNumber(stats, gain, *GetNumber(*stats.heroBase, gain));
         party.allCharacterCC[i]->isDead = body.entityState->dead = stats.hitPoints <= 0;
         PadTo<std::string>(stats.myQuickChoices, 8, "Blank");
         stats.heroBase->myQuickChoices = stats.myQuickChoices;
@@ -315,6 +316,16 @@ void Database::BringBackParty() {
     party.SwapPlayerSprites();
     party.SetCharacterBuffPositions(true);
     Shown().CreateStatSliders();                    // there may be more heroes than before
+}
+
+// How much a hero can hold is known only when everything is back, and the moons stand where they stood.
+void Database::BringBackMana() {
+    Clock().MoveDials();
+    for (const Handle<RotationController>& dial : Clock().rotationControllers) if (dial) dial->Update();
+    for (const Handle<EntityStats>& hero : Party().allCharacterStats) {
+        hero->manaPoints = float(hero->heroBase->manaPoints);
+        hero->CalculateEquipmentBonuses();
+    }
 }
 
 void Database::BringBackClock() {

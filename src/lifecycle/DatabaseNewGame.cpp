@@ -15,6 +15,7 @@
 #include "lifecycle/SavedRecords.h"
 #include "lifecycle/SettingsController.h"
 #include "platform/Content.h"
+#include "platform/Preferences.h"
 #include "presentation/DayNightController.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
@@ -43,6 +44,8 @@ void Database::Created() {
     };
     rename("SAVEGAME.xml", NewSavePath(0));
     for (int slot = 0; slot <= beginning; ++slot) rename("BackupSave" + std::to_string(slot), BackupPath(slot));
+    const int last = Preferences::GetInt("LastSaveIndex");
+    _savedIndex = last >= 0 && last < quickSave ? last : 0;
     HearErrors();
 }
 
@@ -77,6 +80,9 @@ void Database::PlayIntro() {
 void Database::SetInitialData(const Beginning& beginning) {
     if (SceneController::sceneController->inMenu) EndGameInPlay();
     GatherParty(beginning.isAlone);
+    own_.clear();
+    FinishSaving();
+    _savedIndex = FreeSlot();
     DayNightController& clock = Clock();
     clock.globalTime = clock.playTime = 0;
     clock.currentTimeOfDay = beginning.timeOfDay;
@@ -195,6 +201,7 @@ void Database::BeginRecords() {
     GameVariables& game = Variables();
     const Ref<VariableBase> progress = New<VariableBase>();
     progress->versionNumber = saved.currentVersion;
+    progress->lastSaveIndex = beginning;            // whoever falls before that is written begins anew, and not in an older game
     progress->firstCamping = progress->joystickUse = progress->combatGridStatus = true;
     progress->nightmareUninterrupted = Tracker::ST->settingsController->directDifficultyScale == 3;
     progress->formationNames = newList;

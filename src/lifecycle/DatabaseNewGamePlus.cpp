@@ -15,11 +15,10 @@
 #include "lifecycle/CharacterCreation.h"
 #include "platform/Content.h"
 #include "platform/Object.h"
+#include "platform/Preferences.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "ui/UIState.h"
-
-static constexpr int chapterEnd = 12;
 
 // ---- The title's ways there
 
@@ -41,6 +40,31 @@ void Database::NewGamePlus(int slot) {
 void Database::ForgetCarried() {
     newGamePlus = false;
     carried_ = nullptr;
+}
+
+// ---- The ends of chapters
+
+bool Database::IsAnyChapterSaved() const {
+    for (int slot = chapterEnd; slot < beginning; ++slot) if (Files::Exists(GetLoadPath(slot))) return true;
+    return false;
+}
+
+// Those up to the first free slot move, with all that belongs to them. Only where none is free the oldest one goes.
+void Database::MoveChaptersOn() {
+    FinishSaving();
+    own_.clear();
+    int slot = chapterEnd;
+    while (slot < beginning - 1 && Files::Exists(NewSavePath(slot))) ++slot;
+    const auto move = [](const Files::Path& from, const Files::Path& to) { return Files::Exists(from) ? Files::Move(from, to) : Files::Delete(to); };
+    for (; slot > chapterEnd; --slot) {
+        if (!move(NewSavePath(slot - 1), NewSavePath(slot))) return;
+        move(BackupPath(slot - 1), BackupPath(slot));
+        for (bool ofBackup : {false, true}) {
+            move(PicturePath(slot - 1, ofBackup), PicturePath(slot, ofBackup));
+            const char* kind = ofBackup ? "Backup" : "";
+            Preferences::SetText("Save" + std::to_string(slot) + kind, GetPrefSaveTime(slot - 1, kind));
+        }
+    }
 }
 
 // ---- What is carried over

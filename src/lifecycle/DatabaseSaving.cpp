@@ -36,8 +36,6 @@
 
 using LocalizationHelper::Say;
 
-static constexpr int chapterEnd = 12;
-
 static constexpr Color warning{1, 0.4f, 0.3f, 1};
 
 // ---- Into the slot
@@ -55,6 +53,7 @@ void Database::SaveSlot(int slot) {
         return Variables().ShowSaveText(Say("CannotSaveNow", "The game cannot be saved now"), warning, 1);
     GatherTransferData();
     const Files::Work written = WriteGame(slot);
+    own_.insert(slot);
     savings_.push_back({slot, written, _myVariables, PlaceAndParty()});
     TellSlot(slot);
     Run(TakePicture(slot, written));
@@ -80,6 +79,7 @@ void Database::NoteWritten() {
         const Files::Result result = saved.written.get();
         if (result) { NoteSlot(saved); continue; }
         Log::Warning("The game was not saved. ", result.whyNot);
+        own_.erase(saved.slot);
         const bool wasAsked = saved.slot != autosave && saved.slot != beginning;
         if (wasAsked) TellOfGame("SaveFailed", "The game could not be saved", result.whyNot);
         else Variables().ShowSaveText(Say("SaveFailed", "The game could not be saved"), warning, 3);
@@ -102,17 +102,19 @@ void Database::Destroyed() {
 void Database::TellSlot(int slot) const {
     constexpr Color calm{0, 1, 1, 1};
     GameVariables& game = Variables();
+    if (runningIntro && slot != beginning)
+        return game.ShowSaveText(Say("SavedOnHillRoad", "Saved. It will go on by the first fire."), calm, 4);
     if (slot == quickSave) game.ShowSaveText(Say("QuickSaving", "Quick Saving") + "...", calm, 0);
     if (slot == autosave) game.ShowSaveText(Say("AutoSaving", "AutoSaving") + "...", calm, 0);
     constexpr const char* apart = "Saved Separately for Chapter 2...";
     if (slot == chapterEnd) game.ShowEndingText(Say(apart, apart), calm, 2.5f);
 }
 
-// "The Vale|Zezu, Bren"
+// "The Vale|Zezu, Bren": where the game will go on, and with whom. Nobody comes back to the hill road.
 std::string Database::PlaceAndParty() const {
     std::string names;
     for (const Ref<HeroBase>& member : _heroBase) names += (names.empty() ? "" : ", ") + member->renamedName;
-    return Scene().sceneTitle + "|" + names;
+    return (runningIntro ? "The Caverns of Zezivarod" : Scene().sceneTitle) + "|" + names;
 }
 
 std::string DateForSlots() {
@@ -124,8 +126,7 @@ std::string DateForSlots() {
 
 void Database::NoteSlot(const Saving& saved) const {
     saved.progress->lastSaveIndex = saved.slot;
-    Preferences::SetInt("LatestSave", saved.slot);
-    if (saved.slot == beginning) return Preferences::FlushLater();
+    if (saved.slot == beginning) return;
     if (saved.slot <= quickSave) Preferences::SetInt("LastSaveIndex", saved.slot);
     const std::string key = "Save" + std::to_string(saved.slot);
     if (Preferences::Has(key)) Preferences::SetText(key + "Backup", Preferences::GetText(key));
@@ -245,6 +246,7 @@ static constexpr const char* ownNumbers[] = {"LVL", "STR", "AGI", "SPI", "MND", 
 
 void Database::CopyHeroValues(HeroBase& hero, EntityStats& stats) {
     for (const char* number : ownNumbers) SetNumber(stats, number, *GetNumber(hero, number));
+    for (const char* gain : lastingGains) SetNumber(stats, gain, *GetNumber(hero, gain));
     if (!hero.myRevisedStartingAbilities) hero.myRevisedStartingAbilities = newList;
     stats.myRevisedStartingAbilities = hero.myRevisedStartingAbilities;
     stats.myQuickChoices = hero.myQuickChoices;

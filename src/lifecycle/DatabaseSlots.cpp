@@ -22,7 +22,6 @@ using LocalizationHelper::Say;
 static constexpr int slots = 12;
 static constexpr Color white{1, 1, 1, 1}, red{1, 0, 0, 1}, cyan{0, 1, 1, 1};
 
-
 // ---- The window
 
 struct Mode { const char* name; const char* title; bool isSecondGame; };
@@ -36,7 +35,7 @@ static const Mode* Find(std::string_view name) {
 }
 
 int Database::SlotOf(int button) const {
-    const Mode* mode = Find(_savingOrLoading);
+    const Mode* mode = Find(_savingOrLoading == "Restore" ? openedFor_ : _savingOrLoading);
     return mode && mode->isSecondGame ? button + slots : button;
 }
 
@@ -51,8 +50,6 @@ void Database::Open(std::string mode) {
     _savingOrLoading = mode;
     restoring = mode == "Restore";
     deleting = false;
-    const bool isOfFirstGame = !Find(mode)->isSecondGame;           // only those slots are remembered
-    if (Preferences::Has("LastSaveIndex") && mode != "Save" && isOfFirstGame) _savedIndex = Preferences::GetInt("LastSaveIndex");
     ShowMode();
     for (int button = 0; button < slots; ++button) ShowSlot(button);
     MarkSlot();
@@ -118,7 +115,8 @@ void Database::MarkSlot() const {
     const Handle<Object> mark = Shown().saveLoadTab->Child("Mark");
     int button = 0;
     while (button < slots && SlotOf(button) != _savedIndex) ++button;
-    const bool isShown = button < slots && _savingOrLoading != "Restore" && Files::Exists(GetLoadPath(_savedIndex));
+    const bool isTheirs = Scene().inMenu || own_.contains(_savedIndex);
+    const bool isShown = isTheirs && button < slots && _savingOrLoading != "Restore" && Files::Exists(GetLoadPath(_savedIndex));
     Show(mark, isShown);
     if (isShown) mark->SetPosition(Shown().saveLoadButtons[button]->Position());
 }
@@ -145,37 +143,54 @@ void Database::PrepToRestor() {
 // Only the open window deletes and restores. Whatever else closed it, the player has thought better of that.
 void Database::SetSaveIndex(int saveIndex) {
     if (!IsOn(Shown().saveLoadTab)) deleting = restoring = false;
-    if (deleting) return AskToDelete(saveIndex);
+    if (deleting) return Ask(saveIndex, "Delete this game?");
     const int slot = SlotOf(saveIndex);
     if (restoring) return RestoreSlot(slot);
     if (_savingOrLoading == "Restart") {
         Show(Shown().saveLoadTab, false);
         _savingOrLoading.clear();
-        _savedIndex = slot;
         return NewGamePlus(slot);
     }
     if (_savingOrLoading == "Load" || _savingOrLoading == "Continue") { LoadSlot(slot); return; }
     if (!_savingOrLoading.starts_with("Save")) return;
+    const bool isOthers = Files::Exists(GetLoadPath(slot)) && !own_.contains(slot);
+    if (IsOn(Shown().saveLoadTab) && isOthers) return Ask(saveIndex, "Save over this game?");
+    SaveInto(slot);
+}
+
+void Database::SaveInto(int slot) {
     Show(Shown().saveLoadTab, false);
     _oldSavedIndex = std::exchange(_savedIndex, slot);
     SaveData();
-    if (slot == quickSave || slot == autosave) _savedIndex = _oldSavedIndex;
+    if (!MayBeInUse(slot)) _savedIndex = _oldSavedIndex;
+}
+
+// The player's own, for such a game: the quick save, the autosave and the end of a first story come by themselves.
+std::pair<int, int> Database::OwnSlots() const { return Progress().newGamePlus ? std::pair(chapterEnd, beginning - 1) : std::pair(0, quickSave - 1); }
+bool Database::MayBeInUse(int slot) const { return slot >= OwnSlots().first && slot <= OwnSlots().second; }
+
+// For a game that begins. If none is free, it is the first one, and the player will be asked.
+int Database::FreeSlot() const {
+    const auto [first, last] = OwnSlots();
+    for (int slot = first; slot <= last; ++slot) if (!Files::Exists(GetLoadPath(slot))) return slot;
+    return first;
 }
 
 Handle<Object> Database::Question() { return Shown().saveLoadTab->Child("Question"); }
 
-// What was saved only once cannot be restored.
-void Database::AskToDelete(int button) {
+// What was saved only once, or is saved over twice, cannot be restored.
+void Database::Ask(int button, const char* question) {
     _saveIndexHolder = button;
     const Object& card = *Shown().saveLoadButtons[button];
-    Question()->Child("Text")->Get<Label>()->text = Say("Delete this game?") + "\n" + card.Child(0)->Get<Label>()->text + "\n" + card.Child(2)->Get<Label>()->text;
+    Question()->Child("Text")->Get<Label>()->text = Say(question) + "\n" + card.Child(0)->Get<Label>()->text + "\n" + card.Child(2)->Get<Label>()->text;
     Question()->SetActive(true);
 }
 
-void Database::AnswerDelete(bool isMeant) {
+void Database::Answer(bool isMeant) {
     Question()->SetActive(false);
-    PrepToDelete();
-    if (isMeant) DeleteSlot(_saveIndexHolder);
+    const bool isToDelete = deleting;
+    if (isToDelete) PrepToDelete();
+    if (isMeant) isToDelete ? DeleteSlot(_saveIndexHolder) : SaveInto(SlotOf(_saveIndexHolder));
 }
 
 void Database::DeleteSlot(int button) {
@@ -191,7 +206,7 @@ void Database::RestoreSlot(int slot) {
     std::string whyNot;
     const Ref<TransferData> game = ReadGame(BackupPath(slot), whyNot);
     if (game) whyNot = RestoreBackup(slot).whyNot;
-    if (whyNot.empty()) Play(*game, slot);
+    if (whyNot.empty()) Play(*game, slot, slot > autosave);
     else TellOfGame("RestoreFailed", "This game could not be restored", whyNot);
 }
 
@@ -201,6 +216,7 @@ Files::Result Database::RestoreBackup(int slot) const {
     const bool hasNewer = IsWorthKeeping(file);
     const Files::Result restored = hasNewer ? Files::Exchange(file, backup) : Files::Copy(backup, file);
     if (!restored) return restored;
+    BecomeLatest(file);
     const Files::Path picture = PicturePath(slot), oldPicture = PicturePath(slot, true);
     if (Files::Exists(oldPicture) && !Files::Exchange(picture, oldPicture)) Files::Copy(oldPicture, picture);
     const std::string key = "Save" + std::to_string(slot), date = Preferences::GetText(key);

@@ -1,6 +1,7 @@
 #include "lifecycle/GameMenu.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
+#include "core/VariableBase.h"
 #include "lifecycle/Database.h"
 #include "lifecycle/SavedRecords.h"
 #include "platform/Device.h"
@@ -23,9 +24,10 @@ void GameMenu::Enabled() {
 void GameMenu::ShowSavedGame() const {
     Database& saved = Saved();
     saved.FinishSaving();
-    const bool isAny = Files::Exists(saved.GetLoadPath(saved._savedIndex));
+    const int last = Progress().lastSaveIndex;
+    const bool isAny = last != Database::beginning && Files::Exists(saved.GetLoadPath(last));
     Show(savedGame, isAny);
-    if (savedGame && isAny) ShowOnCard(saved, saved._savedIndex, *savedGame);
+    if (savedGame && isAny) ShowOnCard(saved, last, *savedGame);
 }
 
 void GameMenu::Disabled() { Preferences::FlushLater(); }

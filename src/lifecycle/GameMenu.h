@@ -7,7 +7,7 @@ class Label;
 class GameMenu : public Component {
     DESCRIBED(GameMenu)
     FIELD(Handle<Label>, quitText);
-    FIELD(Handle<Object>, savedGame);               // name, picture and date of the slot in use
+    FIELD(Handle<Object>, savedGame);               // name, picture and date of the last save
 
     void ShowPreferences();
     void OpenURL(const std::string& thisURL);       // a mail takes along what has gone wrong so far

@@ -19,4 +19,5 @@ void ShowOnCard(const class Database& saved, int slot, const class Object& card,
 void WakeTraits(class EntityStats& hero);           // those that work outside battles, too
 std::string DateForSlots();                         // as the window of saved games shows it
 bool IsComplete(const TransferData& game);          // nothing is missing without which no game can go on
+void BecomeLatest(const Files::Path& file);         // of all saved games: the player goes on from it
 bool IsWorthKeeping(const Files::Path& file);       // a saved game that is complete; any thread may ask

@@ -77,12 +77,11 @@ Routine TitleMenu::DropLogo() {
 
 void TitleMenu::ShowButtons() const {
     const Database& saved = Saved();
-    static constexpr int chapterEnd = 12;
     bool isAnySaved = saved.IsAnyToImport();
     for (int slot = 0; slot <= Database::autosave; ++slot) isAnySaved = isAnySaved || Files::Exists(saved.GetLoadPath(slot));
     loadButton->SetActive(isAnySaved);
     continueButton->SetActive(saved.LatestSlot() >= 0);
-    newGamePlusButton->SetActive(Files::Exists(saved.GetLoadPath(chapterEnd)));
+    newGamePlusButton->SetActive(saved.IsAnyChapterSaved());
 }
 
 // What stands earlier in the interface lies behind the title, seen by nobody.

@@ -71,6 +71,12 @@ bool Files::IsNewer(const Path& one, const Path& other) {
     return std::filesystem::last_write_time(one, error) > std::filesystem::last_write_time(other, error);
 }
 
+void Files::MakeNewer(const Path& one, const Path& other) {
+    constexpr std::chrono::seconds least{2};                    // some disks know no finer dates
+    std::error_code error;
+    if (const auto date = std::filesystem::last_write_time(other, error); !error && !IsNewer(one, other)) std::filesystem::last_write_time(one, date + least, error);
+}
+
 std::vector<std::string> Files::List(const Path& folder) {
     std::vector<std::string> names;
     std::error_code error;
@@ -170,7 +176,8 @@ static Result KeepAs(const Path& file, const Path& backup) {
 
 Result Files::Write(const Path& name, std::string_view bytes, const Path& backup) {
     const Path file = WhereItLeads(name), fresh = Fresh(file);
-    Result result;
+    Result result = file.has_parent_path() ? MakeFolder(file.parent_path()) : Result();
+    if (!result) return result;
     {
         const Open out(fresh, O_WRONLY | O_CREAT | O_TRUNC);
         if (!out) return Failed(file);
@@ -219,6 +226,12 @@ Result Files::Copy(const Path& from, const Path& to) {
     const Contents contents = Read(from);
     return contents ? Write(to, contents.bytes) : Result(contents);
 }
+
+Files::Turn::Turn(const Path& folder) : folder_(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
+    for (int tries = 0; tries < 200 && folder_ >= 0 && flock(folder_, LOCK_EX | LOCK_NB) != 0; ++tries) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+}
+
+Files::Turn::~Turn() { if (folder_ >= 0) close(folder_); }
 
 bool Files::IsReady(const Path& file) {
     const Open both(file, O_RDWR | O_NONBLOCK);

@@ -31,12 +31,13 @@ Path Inside(const Path& folder, std::string_view name);
 
 bool Exists(const Path& file);
 bool IsNewer(const Path& one, const Path& other);       // written later; both are there
+void MakeNewer(const Path& one, const Path& other);     // if it is not, though the clock was set back: it gets a later date
 std::vector<std::string> List(const Path& folder);      // the names in it, sorted; none if there is no such folder
 Result MakeFolder(const Path& folder);                  // with those above it; an existing one is fine
 
 Contents Read(const Path& file);
 // Replaces the whole file at once: whatever happens meanwhile, a crash included, there is either the old one or the new one.
-// With a backup, the old one is found there afterwards; if writing fails, both are as they were.
+// With a backup, the old one is found there afterwards; if writing fails, both are as they were. The folder is made if need be.
 Result Write(const Path& file, std::string_view bytes, const Path& backup = {});
 Result Append(const Path& file, std::string_view text); // makes the file if need be
 Result Copy(const Path& from, const Path& to);          // replaces like Write
@@ -44,6 +45,17 @@ Result Move(const Path& from, const Path& to);          // replaces what is ther
 Result Exchange(const Path& one, const Path& other);    // both are there, and each gets the other's name
 Result Delete(const Path& file);                        // a missing one is fine
 void DeleteUnfinished(const Path& folder);              // what games left there that ended while they wrote
+
+// For what is read, changed and written back: as long as this lives, other games that do the same in that folder wait. It ends with
+// the process, however that ends; and nobody waits for ever for a game that stands still.
+class Turn {
+public:
+    explicit Turn(const Path& folder);
+    ~Turn();
+    Turn(const Turn&) = delete;
+private:
+    int folder_;
+};
 
 // Whether nobody else is writing it, and it can be read and written. A missing file is not ready.
 bool IsReady(const Path& file);

@@ -1,4 +1,5 @@
 #include "platform/Mixer.h"
+#include "platform/Log.h"
 #include <SDL2/SDL.h>
 #include <array>
 #include <cmath>
@@ -59,7 +60,8 @@ bool IsHeardOut(const Mixer::Voice& v) {
 } // namespace
 
 void Mixer::Open() {
-    if (device || SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || SDL_GetNumAudioDevices(0) == 0) return;
+    if (device) return;
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || SDL_GetNumAudioDevices(0) == 0) return Log::Warning("No sound device was found: the game is silent.");
     SDL_AudioSpec wanted{}, given{};
     wanted.freq = rate;
     wanted.format = AUDIO_F32SYS;
@@ -68,6 +70,7 @@ void Mixer::Open() {
     wanted.callback = [](void*, Uint8* bytes, int count) { Fill(reinterpret_cast<float*>(bytes), count / 8); };
     device = SDL_OpenAudioDevice(nullptr, 0, &wanted, &given, 0);
     if (device) SDL_PauseAudioDevice(device, 0);
+    else Log::Warning("The sound device cannot be used, and the game is silent: ", SDL_GetError());
 }
 
 void Mixer::Close() {

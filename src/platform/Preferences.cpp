@@ -121,7 +121,10 @@ static std::string Merged(const Files::Path& file, Values known, const Changes& 
 
 static Files::Work Write() {
     const Changes changes = std::exchange(store.changes, {});
-    const Files::Work work = Files::Later([file = File(), known = store.values, changes] { return Files::Write(file, Merged(file, known, changes)); });
+    const Files::Work work = Files::Later([file = File(), known = store.values, changes] {
+        const Files::Turn turn(file.parent_path());
+        return Files::Write(file, Merged(file, known, changes));
+    });
     store.writings.push_back({work, changes});
     return work;
 }

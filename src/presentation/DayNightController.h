@@ -106,6 +106,7 @@ class DayNightController : public Component {
     void WakeSleepEntities();                                   // every creature by its own rule
     void ResetDayDependantTraits();                             // what lasts until day or night, ends
     void SetTirednessMeter();
+    void MoveDials();                                           // to where the sun and the moons stand
 
     // Townsfolk live by fortieths of the day: how far the present one has gone, from 0 to 1.
     float GetTimeBetweenTimeIncrements() const { return 40 * currentTimeOfDay + 0.5f - HalfEven(40 * currentTimeOfDay); }
@@ -119,7 +120,6 @@ private:
 
     // ---- DayNightController.cpp
     int StepNow() const { return int(HalfEven(currentTimeOfDay * float(cyclerPerDay))); }
-    void MoveDials();
     void TellDayFromNight();
     void Begin(bool day);
     void ChooseFogRing();

@@ -14,7 +14,6 @@
 #include "lifecycle/Database.h"
 #include "lifecycle/StatTracker.h"
 #include "input/UIJoystickController.h"
-#include "platform/Files.h"
 #include "platform/Preferences.h"
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
@@ -36,25 +35,6 @@ namespace {
 void SaveInto(int slot) {
     Saved()._savingOrLoading = "Save";
     Saved().SetSaveIndex(slot);
-}
-
-// The ends of chapters, the newest first: each moves on by one slot, with all that belongs to it, and the last one goes.
-constexpr int newestChapter = 12, oldestChapter = 23;
-
-void MoveChaptersOn() {
-    Database& saved = Saved();
-    saved.FinishSaving();
-    const auto move = [](const Files::Path& from, const Files::Path& to) {
-        return Files::Exists(from) ? Files::Move(from, to) : Files::Delete(to); };
-    for (int slot = oldestChapter - 1; slot >= newestChapter; --slot) {
-        if (!Files::Exists(saved.NewSavePath(slot)) || !move(saved.NewSavePath(slot), saved.NewSavePath(slot + 1))) continue;
-        move(saved.BackupPath(slot), saved.BackupPath(slot + 1));
-        for (bool ofBackup : {false, true}) {
-            move(saved.PicturePath(slot, ofBackup), saved.PicturePath(slot + 1, ofBackup));
-            const char* kind = ofBackup ? "Backup" : "";
-            Preferences::SetText("Save" + std::to_string(slot + 1) + kind, Preferences::GetText("Save" + std::to_string(slot) + kind));
-        }
-    }
 }
 
 } // namespace
@@ -120,7 +100,7 @@ class TradeInvokers : public InvokerActions {
 
     // ---- Saved games and chapters
     void SaveGame() {                                       // into slot indexNum
-        if (Action().indexNum == newestChapter) MoveChaptersOn();
+        if (Action().indexNum == Database::chapterEnd) Saved().MoveChaptersOn();
         SaveInto(Action().indexNum);
     }
     void CompleteChapter() { Progress().completedChapter1 = true; }
@@ -170,7 +150,6 @@ private:
     }
     static void LeaveEnding() {
         Scene().dialogueOpen = Scene().disableAllClicking = Party().spreading = false;
-        Saved()._savedIndex = Database::autosave;
         Tracker::ST->screenFade->object.SetActive(false);
         for (const Handle<Object>& act : Tracker::ST->acts) Show(act, false);
     }

@@ -12,7 +12,9 @@
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
+#include "economy/Goods.h"
 #include "economy/Naming.h"
+#include "economy/ShopController.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "input/ButtonHighlighter.h"
@@ -36,6 +38,8 @@
 #include "rules/Things.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
+#include "world/StashBase.h"
+#include "world/StashController.h"
 
 using namespace Things;
 
@@ -212,10 +216,23 @@ void Bag::GiveItem(Handle<Object> itemLocation, int numberToGive) {
 
 // ---- Throwing away
 
+// With the names of all that is in it. Nobody knows what is behind a lock.
+static std::string AskAboutChest(const StashController& chest) {
+    std::string question = LocalizationHelper::Say("Destroy this, and all that is in it?");
+    if (chest.stashBase->locked) return question;
+    const char* joint = "\n";
+    const auto add = [&](const std::string& name) { question += std::exchange(joint, ", ") + name; };
+    for (const Handle<Object>& inside : chest.itemsInContainer) if (inside && !IsBlank(inside)) add(Goods::Describe(inside).name);
+    if (const int gold = chest.stashBase->goldCoins; gold > 0) add(LocalizationHelper::Say("Gold") + " (" + NumberText(gold) + ")");
+    return question;
+}
+
 void Bag::TrashPrep() {
     if (!IsOn(trashIcon) || !trashOptions) return;
     const bool isMany = amountToImpliment > 1 && currentItemBase->numberInStack > 1;
-    const std::string question = isMany ? LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "DestroyItemsQuestionFormat", "Destroy these {0} items?", {amountToImpliment})
+    const Handle<StashController> chest = currentItem->Get<StashController>();
+    const std::string question = chest && (chest->stashBase->locked || ShopController::IsFull(*chest->stashBase)) ? AskAboutChest(*chest)
+                               : isMany ? LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "DestroyItemsQuestionFormat", "Destroy these {0} items?", {amountToImpliment})
                                         : LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "DestroyItemQuestion", "Destroy this item?");
     if (trashText) trashText->text = question;
     trashOptions->SetActive(true);

@@ -167,6 +167,14 @@ TEST_F(Town, MovesEnchantments) {
     EXPECT_EQ(ring->itemAttributeModifiers.Count(), 3);
     EXPECT_EQ(pool.Count(), 1);
     EXPECT_FALSE(CanPress(desk, "Card/Throw Away"));
+    for (const char* answer : {"No", "Yes"}) {
+        Press(*Find(desk, "Card/Pool/List/Viewport/Content").Child(0));
+        Press(Find(desk, "Card/Throw Away"));
+        Look("enchantment_away");
+        EXPECT_EQ(pool.Count(), 1) << "it asks first";
+        Press(Find(desk, std::string("Question/") + answer));
+    }
+    EXPECT_EQ(pool.Count(), 0);
     Press(Find(desk, "Card/Amplify"));
     EXPECT_EQ(ring->itemAttributeModifiers[1]->modSTR, 4);
     EXPECT_EQ(Goods::Count("Manatite"), 30 - 10 - 13);

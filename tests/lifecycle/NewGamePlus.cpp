@@ -65,6 +65,7 @@ TEST_F(NewGamePlus, KeepsWhatMadeTheHeroesStrong) {
     EXPECT_EQ(Scene().sceneName, "underground_Zezivarod_Caverns_lvl1");
     EXPECT_GT(Leader().object.Position().y, 70) << "behind the brass door";
     EXPECT_TRUE(Progress().newGamePlus);
+    EXPECT_EQ(Saved()._savedIndex, 13) << "the game whose heroes begin again is still there";
     EXPECT_EQ(Party().goldCoins, 61);
     EXPECT_EQ(Hero().LVL, 1);
     EXPECT_EQ(Hero().displayName, "Mirabel");

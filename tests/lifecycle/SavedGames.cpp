@@ -1,6 +1,7 @@
 #include "tests/Play.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
+#include "core/TransferData.h"
 #include "core/VariableBase.h"
 #include "exploration/LoadNewArea.h"
 #include "lifecycle/Database.h"
@@ -106,9 +107,83 @@ TEST_F(SavedGames, GoOnFromTheOneWrittenLast) {
     std::filesystem::last_write_time(Saved().NewSavePath(1), std::filesystem::file_time_type::clock::now() + std::chrono::hours(24));
     Party().goldCoins = 2;
     Act("Save", 2);
+    Preferences::Forget();                          // and nothing was noted before the game was killed
+    Files::Delete(Files::DataFolder() / "preferences.json");
     Saved().LoadLatest();
     stage.Frames(60);
     EXPECT_EQ(Party().goldCoins, 2);
+}
+
+// Nobody loses an old game to a new one, and the same game goes on where it was.
+TEST_F(SavedGames, LeaveTheGamesBeforeThemAlone) {
+    const auto begin = [&] { Saved().NewGame(); stage.Frames(60); };
+    const auto gold = [&](int slot) { std::string fault; const Ref<TransferData> game = Saved().ReadSlot(slot, fault); return game ? game->myVariables->goldCoins : -1; };
+    const Object& question = *Shown().saveLoadTab->Child("Question");
+    const auto save = [&](int slot, int coins, const char* answer) {
+        Party().goldCoins = coins;
+        Saved().EnablePopUp("Save");
+        Press(*Shown().saveLoadButtons[slot]);
+        EXPECT_EQ(question.IsActiveInScene(), *answer != 0) << slot;
+        Look("save_over");
+        if (*answer) Press(*question.Child(answer));
+        if (Shown().saveLoadTab->IsActive()) Saved().EnablePopUp("Save");
+        stage.Frames(10);
+        Saved().FinishSaving();
+    };
+    EXPECT_EQ(Saved()._savedIndex, 0);
+    save(0, 5, "");
+    save(0, 6, "");
+    begin();
+    EXPECT_EQ(Saved()._savedIndex, 1) << "the first free one";
+    save(0, 7, "No");
+    EXPECT_EQ(gold(0), 6);
+    save(0, 8, "Yes");
+    EXPECT_EQ(gold(0), 8);
+    save(0, 9, "");
+    Act("Save", 10);
+    Act("Load", 10);
+    EXPECT_EQ(Saved()._savedIndex, 0);
+    save(0, 10, "");
+    for (int slot = 1; slot < 10; ++slot) Act("Save", slot);
+    begin();
+    save(Saved()._savedIndex, 11, "No");
+    EXPECT_EQ(gold(0), 10);
+}
+
+TEST_F(SavedGames, OfASecondStoryCanBeRestoredToo) {
+    Progress().newGamePlus = true;
+    for (const int gold : {1, 2}) { Party().goldCoins = gold; Saved().SaveSlot(13); }
+    Saved().EnablePopUp("Load");
+    Saved().PrepToRestor();
+    for (int i = 0; i < 12; ++i) EXPECT_EQ(Shown().saveLoadButtons[i]->IsActive(), i == 1) << i;
+    Press(*Shown().saveLoadButtons[1]);
+    stage.Frames(60);
+    EXPECT_EQ(Party().goldCoins, 1);
+    EXPECT_TRUE(Progress().newGamePlus);
+}
+
+// The end of a second story finds a free slot, if there is one, and disturbs nobody behind that.
+TEST_F(SavedGames, MoveOnOnlyAsFarAsTheyMust) {
+    for (const int slot : {12, 13, 15, 23}) { Party().goldCoins = slot; Saved().SaveSlot(slot); }
+    Saved().MoveChaptersOn();
+    for (const auto& [slot, gold] : {std::pair(12, 0), {13, 12}, {14, 13}, {15, 15}, {16, 0}, {23, 23}}) {
+        std::string fault;
+        const Ref<TransferData> game = Saved().ReadSlot(slot, fault);
+        EXPECT_EQ(game ? game->myVariables->goldCoins : 0, gold) << slot;
+    }
+    EXPECT_TRUE(Saved().IsAnyChapterSaved());
+}
+
+// Whoever saves on the road reads where the game will go on, before and after.
+TEST_F(SavedGames, FromTheHillRoadGoOnByTheFire) {
+    Saved().PlayIntro();
+    stage.Frames(60);
+    ASSERT_EQ(Scene().sceneTitle, "The Hill Road");
+    Act("Save", 2);
+    Look("road_saved");
+    const std::string about = Saved().GetPrefSaveTime(2);
+    Act("Load", 2);
+    EXPECT_NE(about.find(Scene().sceneTitle), std::string::npos) << about;
 }
 
 TEST_F(SavedGames, DoNoHarmWhenTheyAreBroken) {
@@ -137,7 +212,7 @@ TEST_F(SavedGames, StandInTheirWindow) {
         if (isMeant) Saved().PrepToDelete();
         Saved().SetSaveIndex(4);
         EXPECT_TRUE(Files::Exists(Saved().GetLoadPath(4))) << "it asks first";
-        Saved().AnswerDelete(isMeant);
+        Saved().Answer(isMeant);
         EXPECT_EQ(Files::Exists(Saved().GetLoadPath(4)), !isMeant);
         EXPECT_FALSE(Saved().deleting);
     }

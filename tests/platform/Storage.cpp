@@ -109,6 +109,13 @@ TEST(Files, ANewFileLeavesTheOldOneAsItsBackup) {
     EXPECT_EQ(Files::Read(save).bytes, "2");
 }
 
+TEST(Files, WhoCannotMakeTheFolderSaysWhy) {
+    const Files::Path folder = Files::DataFolder();
+    EXPECT_TRUE(Files::Write(folder / "new" / "SAVEGAME1.xml", "game"));
+    NoRight to(folder);
+    EXPECT_THAT(Files::Write(folder / "other" / "SAVEGAME1.xml", "game").whyNot, HasSubstr("denied"));
+}
+
 TEST(Files, WorkIsDoneInItsOrder) {
     const Files::Path file = Files::DataFolder() / "log";
     for (const char* letter : {"a", "b", "c", "d"}) Files::Later([=] { return Files::Append(file, letter); });
@@ -213,6 +220,24 @@ TEST(Preferences, OfTwoGamesKeepWhatEachHasChanged) {
     EXPECT_EQ(Preferences::GetText("Save1"), "mine again");
     EXPECT_EQ(Preferences::GetText("Save2"), "theirs");
     EXPECT_EQ(Preferences::GetInt("FrameRate"), 30);
+}
+
+TEST(Preferences, OfGamesThatWriteInTheSameMomentAreAllKept) {
+    constexpr int games = 3, changes = 30;
+    const auto key = [](int game, int change) { return std::to_string(game) + "/" + std::to_string(change); };
+    std::vector<pid_t> running;
+    for (int game = 0; game < games; ++game) {
+        running.push_back(fork());
+        if (running.back() != 0) continue;
+        for (int change = 0; change < changes; ++change) {
+            Preferences::SetInt(key(game, change), 1);
+            Preferences::Flush();
+        }
+        _exit(0);
+    }
+    for (const pid_t game : running) waitpid(game, nullptr, 0);
+    Preferences::Forget();
+    for (int game = 0; game < games; ++game) for (int change = 0; change < changes; ++change) EXPECT_TRUE(Preferences::Has(key(game, change))) << key(game, change);
 }
 
 TEST(Preferences, WhatCouldNotBeSavedWaitsForTheNextTime) {

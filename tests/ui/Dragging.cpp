@@ -170,6 +170,10 @@ TEST_F(Dragging, FillsASatchel) {
     EXPECT_EQ(Held(2), "apple_1-1");
     Press(Shown().ui_playerSlots[0]);
     Press(SlotOf("satchel_1-1"));
+    Press(Shown().Bags().trashIcon);
+    Look("satchel_away");
+    EXPECT_NE(Shown().Bags().trashText->text.find("Helmet, Apple (3)"), std::string::npos) << Shown().Bags().trashText->text;
+    Press(Shown().Bags().trashOptions->Child("No"));
     Press(InChest(2));
     Press(Shown().inventoryUIElements[0]->Child("Chest")->Child("Take"));
     EXPECT_EQ(Held(2), "blank_item");

@@ -1,0 +1,73 @@
+#include "core/HeroBase.h"
+#include "core/Services.h"
+#include "platform/Sprite.h"
+#include "platform/SpriteRenderer.h"
+#include "rules/EntityStats.h"
+#include "rules/ItemAttributeModifier.h"
+#include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
+#include "rules/StatChangeBase.h"
+#include "rules/Things.h"
+#include "tests/Play.h"
+#include "ui/Bag.h"
+
+// What a hero has when the game is saved it has after loading.
+namespace {
+
+struct LoadedHeroes : Play {
+    static EntityStats& Zezu() { return *Party().allCharacterStats[1]; }
+    void SaveAndLoad() {
+        Saved().SaveSlot(3);
+        Saved().FinishSaving();
+        ASSERT_TRUE(Saved().LoadSlot(3));
+        stage.Frames(60);
+    }
+};
+
+TEST_F(LoadedHeroes, KeepTheirManaWhateverMakesRoomForIt) {
+    struct Case { const char* what; std::function<void()> give; };
+    for (const Case& c : {
+        Case{"a blessing", [] {
+            const Ref<StatChangeBase> blessing = New<StatChangeBase>();
+            blessing->statChangeTitle = "Well rested";
+            blessing->permanent = true;
+            blessing->modMND = 8;
+            Party().RegenerateStatChanges(Zezu(), {}, blessing);
+        }},
+        Case{"a thing it wears", [] {
+            Ref<ItemBase>& worn = Zezu().Worn(EntityStats::Place::Neck)->Get<ItemHolder>()->itemBase;
+            worn = DeepCopy(Things::RecordOf(Content::Template("Prefabs/Items/Necklace/necklace_1-1")));
+            worn->itemAttributeModifiers[0]->modMaxMP = 30;
+        }},
+        Case{"an elixir", [] { Zezu().enhancedMND = 6; }},
+    }) {
+        SCOPED_TRACE(c.what);
+        const float before = Zezu().totalMaxMP;
+        c.give();
+        Zezu().CalculateEquipmentBonuses();
+        EXPECT_GT(Zezu().totalMaxMP, before);
+        Zezu().manaPoints = Zezu().totalMaxMP;
+        Zezu().CalculateEquipmentBonuses();
+        const float full = Zezu().manaPoints;
+        SaveAndLoad();
+        EXPECT_EQ(Zezu().manaPoints, full);
+        EXPECT_EQ(Zezu().totalMaxMP, full);
+    }
+}
+
+TEST_F(LoadedHeroes, SeeTheSameRing) {
+    for (int i = 0; i < 4; ++i) Party().GiveRewards({"Ring/ring_1-1"});
+    const auto pictures = [] {
+        std::vector<std::string> names;
+        for (const Handle<Object>& thing : Party().inventoryHolder->Children()) if (thing->name == "ring_1-1") names.push_back(thing->Get<SpriteRenderer>()->sprite->name);
+        return names;
+    };
+    const std::vector<std::string> before = pictures();
+    EXPECT_EQ(before.size(), 4);
+    for (int i = 0; i < 3; ++i) {
+        SaveAndLoad();
+        EXPECT_EQ(pictures(), before);
+    }
+}
+
+} // namespace
