@@ -104,7 +104,7 @@ static FadeToNothing& ShowAndFade(TextGraphic& text, const std::string& textToSh
     return fader;
 }
 
-void GameVariables::ShowSaveText(const std::string& textToShow, Color colorToShow, float fadeDelay) { ShowAndFade(*Tracker::ST->saveText, textToShow, colorToShow, fadeDelay); }
+void GameVariables::ShowSaveText(const std::string& textToShow, Color colorToShow, float fadeDelay) { ShowAndFade(*Tracker::ST->saveText, textToShow, colorToShow, fadeDelay).realTime = true; }
 void GameVariables::ShowAlertText(const std::string& textToShow, Color colorToShow, float fadeDelay) { ShowAndFade(*Tracker::ST->alertText, textToShow, colorToShow, fadeDelay).realTime = true; }
 void GameVariables::ShowOverTopText(const std::string& textToShow, Color colorToShow, float fadeDelay) { ShowAndFade(*Tracker::ST->overTopText, textToShow, colorToShow, fadeDelay).realTime = true; }
 void GameVariables::ShowEndingText(const std::string& textToShow, Color colorToShow, float fadeDelay) { ShowAndFade(*Tracker::ST->endingText, textToShow, colorToShow, fadeDelay).realTime = true; }

@@ -41,7 +41,7 @@ void BrewController::Start() {
 
 void BrewController::OnMouseDown() {
     const UIState& shown = Shown();
-    if (shown.stashIsOpen || shown.aMenuIsOpen || Tracker::ST->toggleLight->camping || shown.IsPointerOverUIObject() || !Scene().TakesClicks()) return;
+    if (shown.stashIsOpen || shown.aMenuIsOpen || Tracker::ST->toggleLight->camping || !Scene().TakesClicks()) return;
     OpenBrewing();
 }
 
@@ -142,21 +142,25 @@ void BrewController::ReduceItemCounts() {
     }
 }
 
-void BrewController::CheckBrewMenu() {
-    if (!MayBrew()) return;
-    SoundController& sounds = Sounds();
+BrewController::Outcome BrewController::Boil() {
+    Outcome outcome = Outcome::Nothing;
     for (const Ref<RecipeList>& recipe : availableRecipes) {
         if (!Fits(*recipe)) continue;
-        if (potion_ && potion_->name != recipe->craftResult) return sounds.Play(Cues::windowCloses);      // the other one has to be taken first
-        return BrewPotion(recipe);
+        if (!potion_ || potion_->name == recipe->craftResult) return BrewPotion(recipe);
+        outcome = Outcome::Full;
+        break;
     }
-    ReduceItemCounts();
-    sounds.Play(Cues::windowCloses);
+    if (outcome == Outcome::Nothing) ReduceItemCounts();
+    Sounds().Play(Cues::windowCloses);
+    return outcome;
 }
 
-void BrewController::BrewPotion(const Ref<RecipeList>& recipe) {
+BrewController::Outcome BrewController::BrewPotion(const Ref<RecipeList>& recipe) {
     const Handle<Object> model = Content::Template("Prefabs/Items/" + recipe->category + "/" + recipe->craftResult);
-    if (!model) return Log::Warning("The recipe \"", recipe->recipeName, "\" makes nothing that there is.");
+    if (!model) {
+        Log::Warning("The recipe \"", recipe->recipeName, "\" makes nothing that there is.");
+        return Outcome::Nothing;
+    }
     const EntityStats& brewer = *Shown().characterStats;
     const int skill = Clamp(int(HalfEven(Parser::GetSkillLvl(brewer, brewer.skillsHolder->mySkills, "Brew"))), 1, 99);
     ReduceItemCounts();
@@ -177,6 +181,7 @@ void BrewController::BrewPotion(const Ref<RecipeList>& recipe) {
     Crafting::Practise(Things::RecordOf(potion_)->itemTier);
     Named::Last(Variables().myRecipes, &RecipeList::recipeName, recipe->recipeName)->hasMade = true;
     Tracker::ST->achievementController->TestAchivement("ACH_BREW_EVERY_POTION");
+    return Outcome::Potion;
 }
 
 void BrewController::TakePotion() {

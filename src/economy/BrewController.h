@@ -30,7 +30,9 @@ class BrewController : public Component {
     void AddPotionIngredientsToCraftTable();                        // of the recipe that is being read; one more of each if they lie there already
 
     bool MayBrew() const;
-    void CheckBrewMenu();                                           // brews what lies on the table; what fits no recipe is lost
+    enum class Outcome { Potion, Nothing, Full };                   // the last: another potion has to be taken first
+    Outcome Boil();                                                 // what lies on the table; what fits no recipe is lost
+    void CheckBrewMenu() { if (MayBrew()) Boil(); }
     Handle<Object> Potion() const { return potion_; }
     void TakePotion();
 
@@ -40,7 +42,7 @@ class BrewController : public Component {
 private:
     bool Fits(const RecipeList& recipe) const;
     void ReduceItemCounts();
-    void BrewPotion(const Ref<RecipeList>& recipe);
+    Outcome BrewPotion(const Ref<RecipeList>& recipe);
     Handle<Object> FindIngredient(const std::string& text, const std::vector<Handle<Object>>& taken) const;
     Handle<Object> potion_;
 };

@@ -121,7 +121,15 @@ void BrewWindow::ReadPotion() {
     description->text = words.text;
 }
 
-void BrewWindow::Brew() { kettle_->CheckBrewMenu(); }
+void BrewWindow::Brew() {
+    if (!kettle_->MayBrew()) return;
+    const BrewController::Outcome outcome = kettle_->Boil();
+    Fill();
+    if (outcome == BrewController::Outcome::Potion) return;
+    const bool isFull = outcome == BrewController::Outcome::Full;
+    nameText->text = LocalizationHelper::Say(isFull ? "The kettle is full" : "Nothing came of it");
+    description->text = LocalizationHelper::Say(isFull ? "Take out the potion first." : "The three things have boiled away. No recipe names them together, in this order.");
+}
 
 void BrewWindow::Take() {
     kettle_->TakePotion();

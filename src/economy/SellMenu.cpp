@@ -2,6 +2,7 @@
 #include "core/GameVariables.h"
 #include "core/Parts.h"
 #include "core/Services.h"
+#include "economy/Goods.h"
 #include "economy/ShopBase.h"
 #include "economy/ShopController.h"
 #include "economy/TradeWindow.h"
@@ -50,7 +51,7 @@ void SellMenu::ShowKinds() {
 
 static bool IsEnchanted(const ItemBase& item) {
     for (const Ref<ItemAttributeModifier>& block : item.itemAttributeModifiers) if (block->enchantment) return true;
-    return false;
+    return item.unique;
 }
 
 bool SellMenu::Qualifies(const ItemBase& item) const {
@@ -69,6 +70,7 @@ std::vector<SellMenu::Piece> SellMenu::Choose() const {
         const Piece piece{party.inventoryHolder->Child(i), party.inventoryItems[i]};
         ItemBase& item = *piece.item;
         if (!ShopController::IsForSale(piece.thing) || !Qualifies(item) || (IsEnchanted(item) && !sellMagical->isOn)) continue;
+        if (item.torch && what_ != "marked") continue;                          // nobody means to walk on in the dark
         const bool takesHalf = sellNonVendor->isOn && what_ != "accepted" && !keeper_->shopBase->Refuses(item);
         if (!keeper_->shopBase->Buys(item) && !takesHalf) continue;
         keeper_->PutPrice(item, true);
@@ -93,13 +95,16 @@ void SellMenu::AskQuestion(const std::string& what) {
     wanted_ = what == "kinds" ? KindsOf(*pressed) : std::vector<std::string>();
     std::int64_t sum = 0;
     int count = 0;
+    std::string names;
     for (const Piece& piece : Choose()) {
+        names += (names.empty() ? "" : ", ") + Goods::Describe(piece.thing).name;
         count += piece.item->numberInStack;
         sum += std::int64_t(piece.item->currentBarterPrice) * piece.item->numberInStack;
     }
     const bool vendorOnly = (what == "wearable" || what == "kinds") && !sellNonVendor->isOn;
     questionText->text = LocalizationHelper::GetSellQuestion(Name(), !sellMagical->isOn, vendorOnly) + "\n\n"
         + LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "SellAll_Sum", "Things: {0}, gold: {1}", {count, NumberText(sum)});
+    if (count > 0) questionText->text += "\n" + names;
     if (sellNonVendor->isOn) questionText->text += "\n" + LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "SellAll_Half", "What this keeper does not deal in goes at half the price.");
     question->Child("Yes")->Get<Button>()->interactable = count > 0;
     question->SetActive(true);

@@ -20,7 +20,7 @@
 #include "story/BookController.h"
 #include "text/LocalizationHelper.h"
 #include "ui/Bag.h"
-#include "ui/UIState.h"
+#include "ui/UIController.h"
 #include "world/EntityController.h"
 
 using LocalizationHelper::Say;
@@ -43,6 +43,7 @@ void TradeWindow::Open() {
     bags.shopKeeperStats = shop_->entityStats;
     shown.currentCharacter = Party().partyMembers[0];
     shown.characterStats = Party().allCharacterStats[0];
+    UI().PlaceCharacterHighlighter();
     bags.currentItem = {};
     bags.currentItemBase = nullptr;
     shown.aMenuIsOpen = true;
@@ -150,6 +151,8 @@ void TradeWindow::Dress(const Object& row, const ItemBase& item) const {
     row.Child("Quality")->SetActive(bool(quality));
     if (quality) row.Child("Quality")->Get<Image>()->sprite = quality;
     row.Child("Sold before")->SetActive(!sells_ && item.lastExchangedFor != 0);
+    row.Child("Marked")->SetActive(sells_ && item.markedForSale);
+    row.Child("Locked")->SetActive(sells_ && item.sellLock);
 }
 
 void TradeWindow::Chosen(const Entry&) {

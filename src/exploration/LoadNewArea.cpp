@@ -69,27 +69,21 @@ float LoadNewArea::CheckDistToExit() {
 
 // ---- Pressed
 
-bool LoadNewArea::IsRefused(bool isProxy) const {
+bool LoadNewArea::IsRefused() const {
     const UIState& shown = Shown();
     if (IsOn(shown.dialogueScroll) || shown.talking || shown.stashIsOpen || Tracker::ST->spellDetails->castingSpell || shown.consuming) return true;
     if (shown.skillAbilitySpellButtonHolder && shown.skillAbilitySpellButtonHolder->ChildCount() > 0) return true;
     if (shown.screenIsCoveredByMenu || shown.aFloatingMenuIsOpen || Party().spreading || Tracker::ST->toggleLight->camping) return true;
     const PlayerController& leader = Leader();
     if (leader.enteringBattle || SceneController::sceneController->searching) return true;    // nobody walks out of a battle that has begun, nor away from the digging dog
-    if (Saved().runningIntro) return false;
-    const bool isPointedAt = !isProxy && !leader.currentlyMoving && !leader.fixedJoystick->joyStickInUse && !leader.keyboardMovement;
-    return loadScene || (isPointedAt && shown.IsPointerOverUIObject());
+    return loadScene && !Saved().runningIntro;
 }
 
-// What was said of a press holds for that press alone, whatever comes of it.
-void LoadNewArea::OnMouseDown() {
-    const bool isFromAfar = std::exchange(usingProxy, false), isArrival = std::exchange(usingMoveProxy, false);
-    if (IsRefused(isFromAfar || isArrival) || (CheckDistToExit() > rangeToClick && !isFromAfar)) return;
-    if (doorController && !doorController->doorBase->open && !doorController->doorBase->destroyed && !doorController->staysOpen) {
-        doorController->usingProxy = true;
-        doorController->OnMouseDown();
-        return;
-    }
+void LoadNewArea::OnMouseDown() { if (CheckDistToExit() <= rangeToClick) Use(); }
+
+void LoadNewArea::Use() {
+    if (IsRefused()) return;
+    if (doorController && !doorController->doorBase->open && !doorController->doorBase->destroyed && !doorController->staysOpen) return doorController->OnMouseDown();
     Variables().tutorialObject = object;
     if (!MayPass() || !IsAgreed()) return;
     if (const Handle<Object> way = Tracker::ST->mapController->waypointIndicator) way->SetActive(false);
@@ -125,21 +119,15 @@ void LoadNewArea::ActivateOnMouseDown() {
     const Handle<Object> menu = Shown().locationSelectMenu;
     menu->SetActive(false);
     for (int i = 3; i < menu->ChildCount(); ++i) menu->Child(i)->Destroy();
-    OnMouseDown();
+    Use();
 }
 
-void LoadNewArea::SendLeader() {
-    Leader().GoAndUse(object, rangeToClick, [it = Handle<LoadNewArea>(*this)] {
-        it->usingMoveProxy = true;
-        it->OnMouseDown();
-    });
-}
+void LoadNewArea::SendLeader() { Leader().GoAndUse(object, rangeToClick, PlayerController::PressOn(Handle<LoadNewArea>(*this))); }
 
 void LoadNewArea::OnMouseUp() {
     PlayerController& leader = Leader();
     if (IsOn(Shown().characterCreationUI) || !Scene().TakesClicks()) return;
     leader.actionWalkLock = false;
-    usingProxy = usingMoveProxy = false;
     if (leader.IsSentTo(object, colliderName ? rangeToClick : 1e6f)) SendLeader();
 }
 
@@ -210,6 +198,7 @@ void LoadNewArea::LeaveScene() {
         spells.arcanSightIE.Stop();
         spells.EndArcaneSight();
     }
+    CheckDistToExit();
     if (colliderName && hit_ != colliderName) return;               // something else stands between
     SceneController& scene = **SceneController::sceneController;
     UIState& shown = Shown();

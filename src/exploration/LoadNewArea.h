@@ -24,20 +24,19 @@ class LoadNewArea : public BattleScenes {
     FIELD(Handle<class TriggerController>, myTrigger);
     FIELD(List<Handle<class TriggerController>>, myTriggers, newList);
     FIELD(Ref<ExitBase>, thisExit);                 // what is saved of it
-    FIELD(bool, usingProxy);                        // pressed from afar
-    FIELD(bool, usingMoveProxy);                    // the leader has come for it
 
     LoadNewArea();
     std::string Problem(const Object* bearer) const override;
     void Created() override;
     void OnMouseDown() override;
     void OnMouseUp() override;
+    void Use();                                     // from anywhere
     void ActivateOnMouseDown();                     // from the menu of places
     void SendLeader();                              // who walks here and leaves
     float CheckDistToExit();
 
 private:
-    bool IsRefused(bool isProxy) const;
+    bool IsRefused() const;
     bool MayPass() const;
     bool IsAgreed();
     void MoveInside();

@@ -166,13 +166,10 @@ class PlayerController : public Component {
     template <class Thing> void WalkUpTo(Thing& thing, float reach) {
         if (IsSentTo(thing.object, reach)) GoAndUse(thing.object, reach, PressOn(Handle<Thing>(thing)));
     }
-    // As if by the pointer, wherever that is.
     template <class Thing> static std::function<void()> PressOn(const Handle<Thing>& thing) {
-        return [thing] {
-            if constexpr (requires { thing->usingProxy; }) thing->usingProxy = true;
-            thing->OnMouseDown();
-        };
+        return [thing] { thing->OnMouseDown(); };
     }
+    Routine StandUntilRelease();                                    // after a press on what is within reach: it leads nobody away, wherever it ends
     bool WalksToAct() const { return bool(errand_.use); }
     void ForgetActions() { errand_ = {}; }
 

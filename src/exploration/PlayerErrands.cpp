@@ -18,17 +18,24 @@ void PlayerController::NotePress() {
     startedOverUI = Shown().IsPointerOverUIObject();
 }
 
-// Around the fire only the party is spoken to. The end of a press that closed a window is not meant for who stands behind that.
+// Around the fire only the party is spoken to.
 bool PlayerController::MayGoTo(const Object& thing) const {
     const UIState& shown = Shown();
     const bool isByTheFire = toggleLight->camping && partyController->partyMembers.Contains(const_cast<Object&>(thing));
-    if ((!Scene().TakesClicks() && !isByTheFire) || Tracker::ST->spellDetails->castingSpell || startedOverUI || shown.IsPointerOverUIObject()) return false;
+    if ((!Scene().TakesClicks() && !isByTheFire) || Tracker::ST->spellDetails->castingSpell) return false;
     return !shown.aMenuIsOpen && !shown.stashIsOpen && !shown.screenIsCoveredByMenu && !IsTextBeingTyped();
 }
 
 bool PlayerController::IsSentTo(const Object& thing, float reach) {
     upClickDamper = 2;                              // the press was for it, not for the ground
     return Input::WasReleased(KeyCode::Mouse0) && MayGoTo(thing) && Distance(pressedFrom_, Vec2(thing.Position())) > reach;
+}
+
+Routine PlayerController::StandUntilRelease() {
+    actionWalkLock = true;
+    while (Input::IsHeld(KeyCode::Mouse0)) co_await NextFrame;
+    co_await NextFrame;
+    actionWalkLock = false;
 }
 
 void PlayerController::GoAndUse(Object& thing, float reach, std::function<void()> use) {

@@ -154,7 +154,7 @@ void PlayerController::UseTrapsAt(Vec2 place) {
         if (!secret || secret->m_SecretType != SecretController::SecretType::Trap || !secret->triggerController) continue;
         const Handle<TrapController> trap = secret->triggerController->trapLink;
         if (!trap || !trap->thisCollider || !trap->thisCollider->Bounds().Contains(place)) continue;
-        trap->usingProxy = true;
-        trap->OnMouseUp();
+        if (trap->IsReached()) trap->OnMouseDown();
+        else trap->OnMouseUp();
     }
 }

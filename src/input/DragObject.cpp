@@ -11,6 +11,7 @@
 #include "platform/Widgets.h"
 #include "presentation/ToggleLight.h"
 #include "ui/Bag.h"
+#include "ui/TooltipController.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
@@ -28,7 +29,7 @@ bool DragObject::TakePortrait() const {
 bool DragObject::SimulateOnBeginDrag() {
     UIController& shown = UI();
     const Handle<Image> picture = Get<Image>();
-    if (IsOn(shown.inputScroll) || IsOn(shown.dialogueScroll) || !picture || !(kind == Kind::Thing ? !IsTrading() && shown.Bags().PickUp(object) : TakePortrait())) return false;
+    if (kind == Kind::Figure || IsOn(shown.inputScroll) || IsOn(shown.dialogueScroll) || !picture || !(kind == Kind::Thing ? !IsTrading() && shown.Bags().PickUp(object) : TakePortrait())) return false;
     shown.itemToSwap1 = object;
     shown.itemToSwap2 = {};
     shown.isDragging = true;
@@ -65,6 +66,7 @@ void DragObject::SimulateOnMouseUp(Handle<DragObject> target) {
         shown.itemToSwap2 = target->object;
         if (kind == target->kind) kind == Kind::Thing ? shown.Bags().PerformSwap() : shown.PerformCharacterSwap();
         else if (kind == Kind::Thing) shown.Bags().HandTo(target->object);
+        if (const Handle<TooltipController> note = target->Get<TooltipController>()) note->CancelPressHover();       // something else lies there now
     }
 }
 

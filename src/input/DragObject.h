@@ -5,10 +5,10 @@
 class Image;
 
 // Something that can be carried to another of its kind: a thing to another slot, a portrait to another place in the party; and a thing to
-// a portrait, whose hero tries it on. Mouse and finger drag it; keys and pads hold the confirming button and push.
+// a portrait or to the figure of the hero on show, who tries it on. Mouse and finger drag it; keys and pads hold the confirming button and push.
 class DragObject : public Component, public Teller {
     DESCRIBED(DragObject)
-    enum class Kind { Thing, Portrait };
+    enum class Kind { Thing, Portrait, Figure };        // the last stays where it is
     FIELD(Kind, kind, Kind::Thing);
 
     bool SimulateOnBeginDrag();                                   // false: there is nothing to carry, or not now

@@ -1,6 +1,5 @@
 #include "input/DropDownDetector.h"
 #include "core/GameVariables.h"
-#include "core/ParserInventory.h"
 #include "core/ParserLevels.h"
 #include "core/Services.h"
 #include "core/SkillsHolder.h"
@@ -20,14 +19,12 @@
 
 DESCRIBE(DropDownDetector);
 
-static bool HasShovel() { return Parser::FindItemInGroupInv("Shovel", 1) || Parser::FindItemInAllCharInv("Shovel"); }
-
 constexpr int castAgain = 4;
 struct Condition { Handle<Dropdown> UIState::*list; int option; bool (*isMet)(); };
 static constexpr Condition conditions[] = {
     {&UIState::loreDropdown,   2, [] { return Progress().bookTeleportOption && !Camps() && !Scene().inCombat; }},      // travel
     {&UIState::loreDropdown,   3, [] { return !Variables().myRecipes.IsEmpty(); }},
-    {&UIState::actionDropdown, 2, [] { return HasShovel() && !Camps(); }},
+    {&UIState::actionDropdown, 2, [] { return !Camps(); }},
     {&UIState::actionDropdown, 3, [] { return Progress().whisperEnabled && !Camps(); }},
     {&UIState::actionDropdown, castAgain, [] { return Tracker::ST->spellDetails->thisSpell && Tracker::ST->spellDetails->casterStats; }},
 };

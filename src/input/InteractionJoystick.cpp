@@ -82,7 +82,7 @@ void InteractionJoystick::GatherInteractions() {
         if (it && !it->toggleBase->used && !it->toggleBase->buried && !it->cannotBeClicked) offer(it, it->rangeToReach + arms);
     for (const Handle<Object>& it : scene.exitList) {
         const Handle<LoadNewArea> exit = it ? it->Get<LoadNewArea>() : nullptr;
-        if (exit && !exit->partOfDoor) offer(exit, exit->rangeToClick);
+        if (exit && !exit->partOfDoor) Offer(it, exit->rangeToClick, LookOf(*it), [exit] { exit->Use(); });
     }
     GatherCreatures();
     for (const Handle<PlaqueController>& it : scene.nearbyPlaqueController) if (it) offer(it, it->viewRange + arms);
@@ -90,7 +90,7 @@ void InteractionJoystick::GatherInteractions() {
     for (const Handle<TriggerController>& it : scene.nearbyTriggerUseController) {
         Handle<TriggerUseController> use = it ? it->object.GetInChildren<TriggerUseController>() : nullptr;
         if (it && !use) use = it->object.GetInParents<TriggerUseController>();
-        if (use) Offer(use->object, use->useRange, LookOf(use->object), [use] { use->usingProxy = true; use->OnMouseUp(); });
+        if (use) Offer(use->object, use->useRange, LookOf(use->object), [use] { use->OnMouseUp(); });
     }
 }
 
@@ -102,7 +102,7 @@ void InteractionJoystick::GatherDoors() {
         const Ref<Sprite> picture = it->proxySprites.Count() > 1 ? it->proxySprites[isOpen ? 0 : 1] : LookOf(it->object);
         if (!it->doorBase->destroyed) Offer(it->object, reach, picture, PlayerController::PressOn(it), Kind::Door);
         const Handle<LoadNewArea> exit = it->loadNewArea ? it->loadNewArea : it->entrance ? it->entrance->Get<LoadNewArea>() : nullptr;
-        if (exit && it->entrance && isOpen) Offer(it->entrance, reach, picture, PlayerController::PressOn(exit), Kind::WayThrough);
+        if (exit && it->entrance && isOpen) Offer(it->entrance, reach, picture, [exit] { exit->Use(); }, Kind::WayThrough);
     }
 }
 
@@ -200,9 +200,7 @@ void InteractionJoystick::Activate(int option) {
     CloseDisc();
     if (!press) return;
     Leader().StopPlayerMovement(false, false);
-    isPressing = true;
     press();
-    isPressing = false;
 }
 
 // ---- Keys and pads
@@ -237,7 +235,6 @@ int InteractionJoystick::Nearest() {
 }
 
 void InteractionJoystick::Update() {
-    isPressing = false;                             // even if the last press went wrong
     if (const Handle<Object> meant = selected_ >= 0 ? options_[std::size_t(selected_)].thing : nullptr; meant && selectionHighlighterRect)
         selectionHighlighterRect->SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(meant->Position()));
     const KeyMapperController& keys = Keys();

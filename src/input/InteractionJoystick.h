@@ -18,7 +18,6 @@ class InteractionJoystick : public Component {
     FIELD(bool, interactionJoystickInUse);          // open
     FIELD(bool, failedAndStillPressed);             // nothing was near: meanwhile the leader may walk
 
-    FIELD(bool, isPressing);                        // a thing, wherever the pointer may be
 
     bool HoldsHands() const { return interactionJoystickInUse && !failedAndStillPressed; }
     void CleanseInteraction();                      // means nothing any more

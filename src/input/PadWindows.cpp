@@ -221,7 +221,7 @@ static void TellOfBattleWithoutMenu() {
 
 bool UIJoystickController::TakeBack() {
     const bool byKey = Input::WasPressed(KeyCode::Escape), byMouse = Input::WasReleased(KeyCode::Mouse1) && Navigation::HasWindow();
-    if ((!byKey && !byMouse && !Keys().gpadEast[0]) || (byKey && IsTyping())) return false;
+    if ((!byKey && !byMouse && !Keys().gpadEast[0]) || (byKey && IsTyping() && !IsOn(Shown().inputScroll))) return false;
     const Handle<Object> place = stations_.empty() ? nullptr : stations_.back().place, cancel = Tracker::ST->spellDetails->cancelCastingButton;
     const Handle<Dropdown> list = place && place->Parent() ? place->Parent()->Get<Dropdown>() : nullptr;
     if (nowDragging) {

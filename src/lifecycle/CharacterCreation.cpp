@@ -16,6 +16,8 @@
 #include "lifecycle/Database.h"
 #include "platform/Content.h"
 #include "platform/Graphic.h"
+#include "platform/Input.h"
+#include "platform/Interface.h"
 #include "platform/Label.h"
 #include "platform/Random.h"
 #include "platform/Sprite.h"
@@ -64,6 +66,7 @@ static constexpr Attribute attributes[] = {
 void CharacterCreation::ShowCharacterCreationUI() {
     const HeroBase* before = Saved().CarriedLeader();
     object.SetActive(true);
+    pointer_ = Input::Pointer();
     const bool isKept = std::exchange(isKept_, false) && !before;
     if (!isKept) {
         nameField->SetText(before ? before->ShownName() : "");
@@ -181,6 +184,14 @@ void CharacterCreation::TellAbout(const Object& button) {
     } else if (holder == abilityList) {
         if (const Ref<AbilityBase> ability = Named::First(Catalogue().myAbilities, &AbilityBase::skillName, button.name)) Explain(ability);
     } else ExplainAttribute(holder->name);
+}
+
+void CharacterCreation::Update() {
+    const Vec2 pointer = Input::Pointer();
+    if (pointer == std::exchange(pointer_, pointer)) return;
+    const std::vector<Handle<Object>> under = Interface::ElementsUnder(pointer);
+    const Handle<Object> holder = under.empty() ? nullptr : under.front()->Parent();
+    if (holder && (holder == traitList || holder == abilityList || attributeRows.Contains(holder))) TellAbout(*under.front());
 }
 
 void CharacterCreation::ChangeCharacterSex() {

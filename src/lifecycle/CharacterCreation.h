@@ -46,6 +46,7 @@ class CharacterCreation : public Component, public Teller {
     void SelectTrait(const std::string& trait);
     void SelectAbility(const std::string& ability);
     void TellAbout(const Object& button) override;
+    void Update() override;                                     // wherever the pointer comes, it tells about that
 
 private:
     void Offer();
@@ -68,6 +69,7 @@ private:
     bool isKept_ = false;                                       // whoever closed the sheet finds it as it was
     bool wereLessonsWanted_ = true;
     Ref<TraitBase> trait_;
+    Vec2 pointer_;
     List<std::string> unlocked_;                                // traits that the monsters of the last time have taught
     std::vector<Ref<AbilityBase>> abilities_;
 };

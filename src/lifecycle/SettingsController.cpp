@@ -81,6 +81,7 @@ void SettingsController::SetSoundFXVolume(Handle<Slider> sfxVolMult) {
     if (!sfxVolMult) return;
     const float volume = Keep(*sfxVolMult, "SoundFXVolume");
     masterSoundVolume = volume * masterVolume;
+    if (const Handle<ToggleLight> camp = Tracker::ST->toggleLight) camp->MatchFireVolume();
     Write(sfxText, Percent(volume));
 }
 

@@ -41,12 +41,9 @@ static void Open(StashController& stash) {
     stash.CheckChestInventory();
 }
 
-// As if it had been pressed, from wherever
 static void Throw(ToggleController& toggle) {
     toggle.toggleBase->buried = false;
-    toggle.codeInput = true;
-    toggle.OnMouseDown();
-    toggle.OnMouseUp();
+    toggle.Throw();
 }
 
 static void SoundFound() {

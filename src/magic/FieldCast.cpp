@@ -32,7 +32,7 @@ static void Refuse(EntityStats& hero, const char* english) {
     const int slot = Party().allCharacterStats.IndexOf(hero);
     if (slot < 0) return;
     const std::string text = LocalizationHelper::GetPopUp(english, "PopUps_Main");
-    PopUp{.text = text, .over = Shown().ui_playerSlots[slot], .offset = {190, 0}, .size = 1.25f, .color = {1, 0.8f, 0.4f, 1}, .isOverInterface = true,
+    PopUp{.text = text, .over = Shown().ui_playerSlots[slot], .offset = Vec3(285, -75) * Shown().canvasScale, .size = 1.25f, .color = {1, 0.8f, 0.4f, 1}, .isOverInterface = true,
           .kind = PopUp::Word}.Show();
 }
 

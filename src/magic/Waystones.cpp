@@ -70,7 +70,6 @@ void Waystones::Add(const std::string& caption, const std::string& scene, Vec2 p
     way.levelName = scene;
     way.playerNewLocX = int(place.x);
     way.playerNewLocY = int(place.y);
-    way.usingProxy = true;                                          // from anywhere
 }
 
 // ---- As others open it

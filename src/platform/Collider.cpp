@@ -1,6 +1,7 @@
 #include "platform/Collider.h"
 #include "platform/Camera.h"
 #include "platform/Input.h"
+#include "platform/Interface.h"
 
 DESCRIBE(Collider);
 DESCRIBE(BoxCollider);
@@ -174,7 +175,8 @@ static void Tell(Handle<Object> object, const char* what, void (Component::*even
     }
 }
 
-static ClassWide<Handle<Object>> hovered;
+static ClassWide<Handle<Object>> hovered, pressed;
+static ClassWide<bool> beganInScene;
 
 void ScenePointer::SendEvents() {
     const Handle<Object> under = UnderPointer();
@@ -184,6 +186,11 @@ void ScenePointer::SendEvents() {
         Tell(left, "OnMouseExit", &Component::OnMouseExit);
         Tell(under, "OnMouseEnter", &Component::OnMouseEnter);
     }
-    if (Input::WasPressed(KeyCode::Mouse0)) Tell(under, "OnMouseDown", &Component::OnMouseDown);
-    if (Input::WasReleased(KeyCode::Mouse0)) Tell(under, "OnMouseUp", &Component::OnMouseUp);
+    const bool isCovered = Interface::IsPointerOver();
+    if (Input::WasPressed(KeyCode::Mouse0)) {
+        beganInScene = !isCovered;
+        pressed = isCovered ? Handle<Object>() : under;
+        Tell(*pressed, "OnMouseDown", &Component::OnMouseDown);
+    }
+    if (Input::WasReleased(KeyCode::Mouse0) && *beganInScene && (!isCovered || *pressed == under)) Tell(under, "OnMouseUp", &Component::OnMouseUp);
 }

@@ -88,6 +88,6 @@ std::vector<Handle<Collider>> Touching(const Collider& area, Layers layers);    
 
 } // namespace Physics
 
-// Brings presses on colliders to the components of their objects: to the one nearest to the viewer, also where an interface
-// element lies above it and while the world is paused.
+// Brings presses on colliders to the components of their objects: to the one nearest to the viewer, also while the world is paused.
+// What an interface element covers is not pressed. The end of a press still reaches what took it, whatever has opened above it.
 class ScenePointer { public: static void SendEvents(); };

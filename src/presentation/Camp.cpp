@@ -318,6 +318,15 @@ Routine ToggleLight::EngageCampfire() {
     SetCampingHighlightButtons();
 }
 
+static constexpr float crackles = 0.4f;             // so loud, next to other sounds
+
+void ToggleLight::MatchFireVolume() const {
+    const Handle<AudioSource> crackling = camping && campFire ? campFire->Get<AudioSource>() : nullptr;
+    if (!crackling || !crackling->IsEnabled()) return;
+    Sounds().newFadeTriggered = true;               // it may still be growing louder
+    crackling->volume = crackles * Tracker::ST->settingsController->masterSoundVolume;
+}
+
 void ToggleLight::LightFire() {
     if (!torchStatus) SetTorch(true, false);
     SoundController& sounds = Sounds();
@@ -332,7 +341,7 @@ void ToggleLight::LightFire() {
     crackling->volume *= wanted;
     crackling->Play();
     sounds.newFadeTriggered = true;
-    Run(sounds.FadeOutSound(crackling, 0.4f * wanted, 0.25f, false, false));
+    Run(sounds.FadeOutSound(crackling, crackles * wanted, 0.25f, false, false));
 }
 
 // A camp on top of a trap is noticed by whoever sits on it.

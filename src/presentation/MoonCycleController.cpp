@@ -107,11 +107,7 @@ void MoonCycleController::FadeWithMoons() {
 void MoonCycleController::ToggleSwitch(bool enabled) {
     if (IsBlocked()) return;
     if (!fadeWithMoon) MoveColor(enabled, Time::frame);
-    if (toggleController && toggleController->toggleBase->toggleState != enabled && retryTimer == 0.25f) {
-        toggleController->codeInput = true;
-        toggleController->OnMouseDown();
-        toggleController->OnMouseUp();
-    }
+    if (toggleController && toggleController->toggleBase->toggleState != enabled && retryTimer == 0.25f) toggleController->Throw();
     retryTimer -= Time::frame;
     if (retryTimer <= 0) retryTimer = 0.25f;
 }

@@ -50,6 +50,7 @@ class ToggleLight : public Component {
     FIELD(bool, stealthStatusBeforeCamp);
     Routine disengageCamp;                                  // the party is breaking camp
 
+    void MatchFireVolume() const;                           // the player has changed the loudness
     void ToggleCampFire();                                  // makes camp, or breaks it up; where it rains in, says why not
     void ComeToRest();                                      // whether the party hid, and had light, comes back when it leaves
     Routine RestOnceInPlace(Vec3 placeToRest);              // the leader is on its way to a place made for camping

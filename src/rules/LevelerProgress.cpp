@@ -53,7 +53,8 @@ static void ShowLearned(const std::string& skillName, Handle<Object> hero, bool 
 
     const int place = Party().partyMembers.IndexOf(hero);
     if (onPortrait && place >= 0) {
-        PopUp{.over = Shown().ui_playerSlots[place], .isOverInterface = true, .kind = PopUp::Picture}.Show();
+        const Vec3 beside = Vec3(110, -75) * Shown().canvasScale;               // it rises from there
+        PopUp{.over = Shown().ui_playerSlots[place], .offset = beside, .isOverInterface = true, .kind = PopUp::Picture}.Show();
     } else {
         // The leader's own object is hidden while exploring.
         const Handle<Object> seen = hero->IsActiveInScene() ? hero : Tracker::ST->player;

@@ -98,9 +98,6 @@ void Invoker::InitiateTriggerIfActive() {
 
 void Invoker::TriggerToggle() {
     for (const Handle<ToggleController>& toggle : SceneController::sceneController->nearbyToggleController.Copy())
-        if (toggle->object.name == listOfThings[activationCount]) {
-            toggle->codeInput = true;
-            toggle->OnMouseDown();
-        }
+        if (toggle->object.name == listOfThings[activationCount]) toggle->Throw();
     activated = true;
 }

@@ -87,12 +87,7 @@ class LeaderTriggers : public TriggerActions {
     }
     void FlipPlayer() { Leader().CheckFlip(Trigger().amount, Leader().object.Position().x, Trigger().genericBool); }
     void SetFollowRate() { Leader().distanceThreshold = Trigger().amount; }
-    void LoadNewArea() {                                    // as if the exit in inputGameObject had been chosen
-        const Handle<class LoadNewArea> exit = Trigger().inputGameObject->Get<class LoadNewArea>();
-        exit->usingProxy = true;
-        exit->OnMouseDown();
-        if (exit) exit->usingProxy = false;
-    }
+    void LoadNewArea() { Trigger().inputGameObject->Get<class LoadNewArea>()->Use(); }          // as if that exit had been chosen
 
     // ---- Battles
     void StartCombatWithMonster() {                         // the second one fights at the party's side

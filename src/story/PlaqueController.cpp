@@ -12,7 +12,6 @@
 #include "lifecycle/StatTrackerController.h"
 #include "magic/SpellDetails.h"
 #include "platform/Graphic.h"
-#include "platform/Interface.h"
 #include "platform/Log.h"
 #include "platform/World.h"
 #include "story/AlertController.h"
@@ -30,12 +29,12 @@ float PlaqueController::Reach() const { return viewRange + Tracker::ST->spellDet
 void PlaqueController::OnMouseUp() { Leader().WalkUpTo(*this, Reach()); }
 
 // While one is read, the next may be pressed.
-bool PlaqueController::IsReadable(bool isFromDisc) const {
+bool PlaqueController::IsReadable() const {
     const SceneController& scene = Scene();
     const UIState& shown = Shown();
     const bool takesNoClicks = !scene.TakesClicks() || scene.disableUIClicking;
     if ((takesNoClicks && !shown.alertController->plaqueOpen) || IsOn(shown.dialogueBook)) return false;
-    if (shown.screenIsCoveredByMenu || shown.aFloatingMenuIsOpen || (!isFromDisc && Interface::IsPointerOver())) return false;
+    if (shown.screenIsCoveredByMenu || shown.aFloatingMenuIsOpen) return false;
     return Distance(Vec2(Tracker::ST->player->Position()), Vec2(object.Position())) <= Reach();
 }
 
@@ -48,7 +47,7 @@ std::string PlaqueController::NextKey() {
 }
 
 void PlaqueController::OnMouseDown() {
-    if (!IsReadable(std::exchange(usingProxy, false))) return;
+    if (!IsReadable()) return;
     if (isMessageBoard && Tracker::ST->messageBoard) return Tracker::ST->messageBoard->OpenMessageBoard();
     Tracker::ST->spellDetails->ClearSpell("Etherwalk");
     Log::Line("Opening Alert from PlaqueController");

@@ -15,7 +15,6 @@ class PlaqueController : public Component {
     FIELD(int, markIndex, none);                    // what the party knows afterwards
     FIELD(int, runeIndex, none);
     static constexpr int none = 999999;
-    FIELD(bool, usingProxy);                        // the next press comes from the disc of things within reach
 
     void OnMouseDown() override;
     void OnMouseUp() override;                      // from afar the leader walks there first
@@ -25,6 +24,6 @@ class PlaqueController : public Component {
 
 private:
     float Reach() const;
-    bool IsReadable(bool isFromDisc) const;
+    bool IsReadable() const;
     std::string NextKey();
 };

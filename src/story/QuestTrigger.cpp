@@ -1,7 +1,6 @@
 #include "story/QuestTrigger.h"
 #include "core/ParserQuests.h"
 #include "core/Services.h"
-#include "platform/Interface.h"
 #include "story/QuestBase.h"
 #include "story/Quests.h"
 #include "world/SceneController.h"
@@ -10,8 +9,7 @@ DESCRIBE(QuestTrigger, LocationTrigger);
 
 void QuestTrigger::OnMouseDown() {
     const Ref<QuestBase> quest = Quests::Held(questLink);
-    const bool isMeant = !Interface::IsPointerOver() && Scene().TakesClicks();
-    if (enterExitTrigger && isMeant && quest && !quest->completed) Complete();
+    if (enterExitTrigger && Scene().TakesClicks() && quest && !quest->completed) Complete();
 }
 
 void QuestTrigger::LocationTrigger() { if (locationalTrigger) Complete(); }

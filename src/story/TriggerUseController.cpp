@@ -23,9 +23,7 @@ void TriggerUseController::OnMouseDown() { Leader().upClickDamper = 2; }
 
 void TriggerUseController::OnMouseUp() {
     const SceneController& scene = Scene();
-    const bool isFromDisc = std::exchange(usingProxy, false);
     if (Tracker::ST->toggleLight->camping || scene.dialogueOpen || scene.disableAllClicking || scene.disableUIClicking) return;
-    if (!isFromDisc && Shown().IsPointerOverUIObject()) return;
     if (const Handle<InteractionJoystick> disc = Shown().interactionJoystick; disc && disc->interactionJoystickInUse) {
         disc->CleanseInteraction();
         disc->CloseDisc();

@@ -6,7 +6,6 @@ class TriggerUseController : public Component {
     DESCRIBED(TriggerUseController)
     NEEDED(Handle<class TriggerController>, linkedTrigger);
     FIELD(float, useRange, 1.89f);                  // from the leader
-    FIELD(bool, usingProxy);                        // the next press comes from the disc of things within reach
 
     void BecameVisible() override;
     void BecameInvisible() override;

@@ -164,7 +164,7 @@ private:
     }
     void Throw(bool isOn) const {
         const Handle<ToggleController> lever = Given<ToggleController>();
-        if (lever && lever->object.IsActive() && lever->toggleBase->toggleState != isOn) lever->OnMouseDown();
+        if (lever && lever->object.IsActive() && lever->toggleBase->toggleState != isOn) lever->Throw();
     }
 };
 DESCRIBE(WorldTriggers, ToggleObject, ToggleObjectActive, SetObjectActive, SetObjectActive2, SetObjectActive3, ToggleOtherObjects,

@@ -1,5 +1,6 @@
 #include "ui/ActionMenu.h"
 #include "core/GameVariables.h"
+#include "core/ParserInventory.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
@@ -65,6 +66,7 @@ static bool DigUp() {
 }
 
 void ActionMenu::Dig() const {
+    if (!Parser::FindItemInGroupInv("Shovel", 1) && !Parser::FindItemInAllCharInv("Shovel")) return Variables().WarnParty("Digging takes a shovel");
     Log::Line("Use Shovel");
     const std::string& ground = Leader().myEntityController->surfaceType;
     const bool isToggle = DigUp();

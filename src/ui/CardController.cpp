@@ -22,7 +22,7 @@ constexpr Card cards[] = {
      "The party walks with {walk}.\n\n{use} uses what stands before the leader: doors, chests, people. Hold {near} to choose among all that is near. With {buttons} you reach the buttons around the field."},
     {"Guide_Party", "The Party", "The portraits show life in red and mana in blue. Press one to see what that hero wears and can do. Drag one onto another to change the order: the first leads.\n\nIn the inventory, Formation tells where everybody stands when a battle begins.",
      "The portraits show life in red and mana in blue. {bags} shows what each hero wears and can do. Hold {confirm} on a portrait and move to another one to change the order: the first leads.\n\nIn the inventory, Formation tells where everybody stands when a battle begins."},
-    {"Guide_Map", "The Map", "The map shows what the party has seen, and what it has found. Drag it, or turn the wheel to come nearer.\n\nA right press sets a flag, and the party walks there. Two quick presses do both at once.",
+    {"Guide_Map", "The Map", "The map shows what the party has seen, and what it has found. Drag it, or turn the wheel to come nearer.\n\nA right press sets a flag, and the button with the leader's face sends the party there. Two quick presses do both at once.",
      "The map shows what the party has seen, and what it has found. Move over it with {walk}, come nearer with {nearer}, and go farther away with {farther}.\n\n{use} sets a flag in the middle, and {confirm} sends the party there."},
     {"Guide_Hands", "Eyes and Hands", "Search for one kind of thing, and the party will sooner notice it. It can look around anew every fifteen seconds.\n\nThe hand casts spells, uses things, digs, and whispers words that you have learned."},
     {"Guide_Battle", "In Battle", "Everybody has a turn, in the order shown above. Walk as many steps as are left, and act: press an enemy to strike it, or choose a skill below first.\n\nA turn can be ended, or put off until the next one has had his.\n\nThe difficulty in the preferences makes monsters stronger or weaker.",
@@ -30,6 +30,7 @@ constexpr Card cards[] = {
     {"Guide_Camp", "Camp and Night", "Rest heals wounds and brings mana back. One hero may tend the others, one keeps watch, one plays.\n\nAt night you see less, and are seen less. A torch changes both.\n\nLong ways tire the party, and the tired recover less. The preferences say how much."},
     {"Guide_Moons", "Three Moons", "Tethrys, Gammon and Miala go round on the clock in the corner. When one stands highest, whatever belongs to it is stronger, and some doors open."},
     {"Guide_Marks", "Marks and Runes", "Old places are full of signs. Plaques explain them: what the party has read, it knows."},
+    {"Guide_Crafting", "Crafting", "Potions are brewed at a kettle: one stands in the vale, in front of the house near the well. A recipe says what goes in, and in which order. Anything else only boils away.\n\nIn Dizaruz, Dorn forges and sharpens, Irikag identifies and engraves, and Kazimar enchants. Ask them for their services."},
 };
 constexpr Color gold{0.98f, 0.79f, 0.38f, 1}, plain{0.95f, 0.9f, 0.78f, 1};
 }

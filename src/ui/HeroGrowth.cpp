@@ -5,6 +5,7 @@
 #include "core/SkillsHolder.h"
 #include "platform/Graphic.h"
 #include "rules/EntityStats.h"
+#include "text/LocalizedUIText.h"
 #include "ui/Bag.h"
 #include "ui/HeroPages.h"
 #include "ui/UIState.h"
@@ -19,6 +20,13 @@ void HeroGrowth::ToggleCombatSkills() {
     Show(bags.itemStatsDisplay, false);
     bags.ShowNumbers();
     Open(page_);
+}
+
+void HeroGrowth::Enabled() { LocalizedUIText::Write(title, "Learning"); }
+
+void HeroGrowth::Disabled() {
+    object.SetActive(false);
+    LocalizedUIText::Write(title, "Inventory");
 }
 
 void HeroGrowth::CycleInventoryTab(int by) {

@@ -14,6 +14,7 @@ class HeroGrowth : public Component {
     NEEDED(Handle<Object>, newTraits);
     NEEDED(Handle<Object>, newSpells);                  // or spells that the hero has not looked at yet
     FIELD(Handle<class EntityStats>, learner);          // whose they are
+    NEEDED(Handle<Object>, title);                      // of the whole panel
 
     void ToggleCombatSkills();                                      // or back to the things
     void CycleInventoryTab(int by);                                  // through the things and these pages
@@ -25,7 +26,8 @@ class HeroGrowth : public Component {
     std::string PresentSkill() const;                   // whose card is open
 
     void Update() override;
-    void Disabled() override { object.SetActive(false); }       // with the inventory, which opens with its things
+    void Enabled() override;
+    void Disabled() override;                           // with the inventory, which opens with its things
 
 private:
     enum { Skills, Abilities, Spells, Traits };

@@ -283,10 +283,11 @@ void Bag::UnequipItem() {
     FocusOn(unequipButton, equipButton);
 }
 
-// Dropped on a portrait: that hero comes on show and tries it on.
+// Dropped on a portrait: that hero comes on show and tries it on. Dropped on the figure, whoever is on show does.
 void Bag::HandTo(const Handle<Object>& portrait) {
     UIController& shown = UI();
-    const int hero = shown.ui_playerSlots.IndexOf(portrait);
+    const bool isOnShow = characterFigure && portrait == Handle<Object>(characterFigure->object);
+    const int hero = isOnShow ? Party().partyMembers.IndexOf(shown.currentCharacter) : shown.ui_playerSlots.IndexOf(portrait);
     if (hero < 0 || hero >= Party().partyMembers.Count() || !MayHandleItems() || IsInChest(currentlySelectedItem)) return;
     if (currentItem->Parent() == shown.characterStats->equipmentHolder) UnequipItem();
     const Handle<Object> thing = currentItem, slot = currentlySelectedItem;

@@ -87,6 +87,7 @@ void MapController::Open() {
     Shown().SetWorldSpeed();
     ShowKeys();
     CoverGroundsApart();                // first: what they cover gets no signs
+    Measure();
     PlaceMapTileMarkers();
     ShowSecretsFound();
     HideMoving();
@@ -175,6 +176,31 @@ void MapController::CoverGroundsApart() {
     }
 }
 
+// Where the party has been. Where there is no fog, all of the ground is known.
+void MapController::Measure() {
+    const Vec2 here = Tracker::ST->player->Position();
+    drawn_ = {here, here};
+    const auto add = [this](Vec2 place) {
+        if (blank->HasTile(blank->CellAt(place))) return;
+        drawn_ = {{std::min(drawn_.low.x, place.x), std::min(drawn_.low.y, place.y)}, {std::max(drawn_.high.x, place.x), std::max(drawn_.high.y, place.y)}};
+    };
+    if (const Handle<Tilemap> fog = Scene().fogBlockerTilemap) {
+        for (const Cell cell : Scene().fogBlockerRemovedList) add(fog->CentreOf(cell));
+        return;
+    }
+    for (const Handle<Object>& root : World::Roots())
+        for (const Handle<Tilemap>& ground : root->GetAll<Tilemap>(true)) {
+            const auto [corner, width, height] = ground->Cells();
+            if (width < 1 || !thisCamera->layers.Has(ground->object.Layer())) continue;
+            add(ground->CentreOf(corner));
+            add(ground->CentreOf({corner.x + width - 1, corner.y + height - 1}));
+        }
+}
+
+void MapController::LookAt(Vec3 place) const {
+    thisCamera->object.SetPosition({Clamp(place.x, drawn_.low.x, drawn_.high.x), Clamp(place.y, drawn_.low.y, drawn_.high.y), place.z});
+}
+
 // ---- Near and far
 
 // The nearer, the finer the steps. It comes as near as the world itself is seen.
@@ -206,7 +232,7 @@ void MapController::Pan() {
         speed = 100;
     }
     joystickAtRest |= isStickAtRest;
-    thisCamera->object.SetPosition(thisCamera->object.Position() + way * (speed * Time::realFrame * thisCamera->orthographicSize / 25));
+    LookAt(thisCamera->object.Position() + way * (speed * Time::realFrame * thisCamera->orthographicSize / 25));
 }
 
 // ---- Every frame
@@ -257,7 +283,7 @@ void MapController::OnPointerDown(PointerEvent& event) {
 void MapController::OnDrag(PointerEvent& event) {
     if (!mousePressed || event.button != 0 || previousDistance > 0 || lockOutDrag) return;
     const Vec3 moved = (Vec3(event.position) - dragOrigin) * (-thisCamera->orthographicSize / dragOrthMultiplier);
-    thisCamera->object.SetPosition(cameraOrigin + Vec3(moved.x, moved.y));
+    LookAt(cameraOrigin + Vec3(moved.x, moved.y));
     dragged = true;
 }
 

@@ -103,6 +103,9 @@ private:
     void Hide(const Handle<SpriteRenderer>& picture);
     void HideMoving();
     void CoverGroundsApart();
+    void Measure();
+    void LookAt(Vec3 place) const;                  // no farther than something is drawn
+    Box drawn_;
     void Zoom(float by);
     void FingerMonitor();
     void Pan();

@@ -48,7 +48,9 @@
 #include "ui/BattleControls.h"
 #include "ui/MapController.h"
 #include "ui/PickList.h"
+#include "world/DisarmController.h"
 #include "world/EntityController.h"
+#include "world/ExchangeController.h"
 #include "world/SceneController.h"
 
 namespace {
@@ -138,6 +140,9 @@ bool UIController::CheckForMenus() {
     if (partyGoldBox) partyGoldBox->text = std::to_string(partyController->goldCoins);
     const bool isAnyOpen = IsAnyMenuOpen();
     Log::Line(isAnyOpen ? "Menu Open true" : "Menu Open False");
+    // What was told on the field stays there, behind the panel.
+    if (isAnyOpen && !screenIsCoveredByMenu && Variables().topPopUpHolder)
+        for (const Handle<Object>& notice : Variables().topPopUpHolder->Children()) notice->SetParent(Variables().popUpHolder);
     aMenuIsOpen = showingStats = screenIsCoveredByMenu = isAnyOpen;
     if (isAnyOpen) Pause();
     else Resume();
@@ -276,6 +281,8 @@ void UIController::ToggleSettings() {
     Tracker::ST->spellDetails->CancelSpellsCasting();
     ShowFirst(achievementElements, false);
     bags.CloseStash();
+    if (IsOn(disarmController)) disarmController->Get<DisarmController>()->CloseDisarmController();
+    if (IsOn(exchangeController)) exchangeController->Get<ExchangeController>()->CloseExchangeController();
     if (!settingsToggle && (scene.disableAllClicking || partyController->spreading)) return;
 
     Show(bags.sortingMenu, false);
@@ -356,7 +363,6 @@ void UIController::DisableButtons() {
 // ---- The pointer
 
 static bool IsPadPressing(const Handle<CombatCycler>& battle) {
-    if (const Handle<InteractionJoystick> disc = Shown().interactionJoystick; disc && disc->isPressing) return true;
     const KeyMapperController& pad = Keys();
     return (!Input::IsHeld(KeyCode::Mouse0) && (pad.gpadSouth[1] || pad.gpadSouth[2] || pad.gpadWest[1] || pad.gpadWest[2])) || (battle && battle->releasedWithController);
 }

@@ -159,16 +159,15 @@ float DoorController::Reach() const { return clickdistance + Tracker::ST->spellD
 static bool IsPartyResting() { return Tracker::ST->toggleLight->camping || Party().spreading; }
 
 void DoorController::OnMouseDown() {
-    const bool byProxy = std::exchange(usingProxy, false);
     UIState& shown = Shown();
-    if (IsPartyResting() || Tracker::ST->spellDetails->castingSpell || doorBase->destroyed || shown.aMenuIsOpen || shown.stashIsOpen || (!byProxy && shown.IsPointerOverUIObject())) return;
+    if (IsPartyResting() || Tracker::ST->spellDetails->castingSpell || doorBase->destroyed || shown.aMenuIsOpen || shown.stashIsOpen) return;
     Variables().tutorialObject = object;
     PlayerController& leader = Leader();
     const Vec2 here = leader.object.Position();
     if (const auto under = Physics::At(here, checkMask); under && under->Thing().name.find(doorName) != std::string::npos) return;      // it stands in the doorway
     leader.CheckFlip(object.Position().x, here.x, false);
     if (Distance(here, Vec2(object.Position())) > Reach()) return;
-    if (!byProxy) leader.actionWalkLock = true;
+    leader.Run(leader.StandUntilRelease());
     leader.StopPlayerMovement(false, false);
     if (doorBase->hidden) {
         // A secret door is a wall to everybody; bars are seen.
@@ -181,10 +180,8 @@ void DoorController::OnMouseDown() {
 }
 
 void DoorController::OnMouseUp() {
-    usingProxy = false;
     PlayerController& leader = Leader();
     if (IsPartyResting() || !Scene().TakesClicks()) return;
-    leader.actionWalkLock = false;
     leader.upClickDamper = 2;
     if (!doorBase->open) leader.WalkUpTo(*this, Reach());
 }

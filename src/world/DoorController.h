@@ -34,7 +34,6 @@ class DoorController : public Component {
     FIELD(Ref<Clip>, openSound);
     FIELD(Ref<Clip>, closeSound);
     FIELD(Ref<Clip>, destroySound);
-    FIELD(bool, usingProxy);                                        // the next press comes from afar
     FIELD(bool, staysOpen);
     FIELD(bool, startsOpen);
     FIELD(bool, allowPicking, true);

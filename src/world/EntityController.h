@@ -223,7 +223,6 @@ class EntityController : public Component {
 
     FIELD(float, pursuitTimer);
     FIELD(float, spotTimeOutTimer);
-    FIELD(bool, usingProxy);
     FIELD(int, eleveation);                         // lifts it above its neighbours in drawing
     FIELD(float, currentY, -1);
     FIELD(float, lastY, 1);

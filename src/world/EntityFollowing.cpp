@@ -163,9 +163,8 @@ void EntityController::PutOff() const {
 // In camp the party may talk among itself, elsewhere only with others.
 void EntityController::OnMouseDown() {
     UIController& shown = UI();
-    const bool isMeant = std::exchange(usingProxy, false) || !Interface::IsPointerOver();
     const bool isAddressed = Tracker::ST->toggleLight->camping || !IsMember(object);
-    if (!isMeant || !TakesPresses() || !mySpriteRenderer->IsEnabled()) return;
+    if (!TakesPresses() || !mySpriteRenderer->IsEnabled()) return;
     if (!isAddressed) {
         if (actionAlert) PutOff();
         return;
@@ -192,7 +191,6 @@ void EntityController::OpenExchange() {
 }
 
 void EntityController::OnMouseUp() {
-    usingProxy = false;
     if (IsMember(object) != Tracker::ST->toggleLight->camping) return;
     PlayerController& leader = Leader();
     SpellDetails& spells = *Tracker::ST->spellDetails;

@@ -118,9 +118,10 @@ void ExchangeController::Say(const char* key, const char* english, Color color) 
 
 void ExchangeController::GiveItem() {
     if (!entityController) return;
-    if (IsPet()) return SendAway();
     const List<std::string>& reactions = entityController->giveReactions;
-    if (giveIndex >= reactions.Count() || reactions[giveIndex] != "Follow") return;
+    if (!IsPet() && (giveIndex >= reactions.Count() || reactions[giveIndex] != "Follow")) return;
+    CloseExchangeController();                      // it would cover what comes of it
+    if (IsPet()) return SendAway();
     // A quest that asks for this gift takes it itself.
     bool isGiven = false;
     for (const Handle<QuestListener>& watcher : Variables().questListeners.Copy())
@@ -134,7 +135,6 @@ void ExchangeController::GiveItem() {
     }
     Adopt();
     entityController->WakeUp();
-    giveButton->interactable = false;
 }
 
 // The party receives a token. Whoever throws that away lets the animal go.
@@ -159,7 +159,6 @@ void ExchangeController::SendAway() {
     Parser::DestroyAllSharedItemsWithName("_follow");
     Say("LeavingPet", "Leaving {0}", {1, 0, 0, 1});
     Leader().RemovePet();
-    SetButtonStates(entityController, titleText->text);
 }
 
 // ---- Harvesting
@@ -175,8 +174,7 @@ void ExchangeController::UseHarvestTool() {
         Harvest(plant->harvestItem[0]);
         CloseExchangeController();
         plant->activatesExchange = false;
-        plant->codeInput = true;
-        plant->OnMouseDown();
+        plant->Throw();
         if (plant->harvestSound) sounds.Play(plant->harvestSound);
         lastToggle = {};
     }

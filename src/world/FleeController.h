@@ -12,7 +12,6 @@ class FleeController : public Component {
     FIELD(bool, catchable);
     FIELD(bool, interactable);                      // the interaction disc knows it
     FIELD(std::string, giveItemName);               // what it becomes in the party's hands: "Animals/butterfly_1-1"
-    FIELD(bool, usingProxy);
 
     void Update() override;
     void BecameVisible() override;

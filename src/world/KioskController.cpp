@@ -73,9 +73,8 @@ void KioskController::UpdatePos() {
 float KioskController::DistanceToLeader() const { return Distance(Vec2(Tracker::ST->player->Position()), Vec2(object.Position())); }
 
 void KioskController::OnMouseDown() {
-    const bool isFromAfar = std::exchange(usingProxy, false);
     UIState& shown = Shown();
-    if (Tracker::ST->toggleLight->camping || shown.aMenuIsOpen || (!isFromAfar && shown.IsPointerOverUIObject()) || DistanceToLeader() > rangeToReach) return;
+    if (Tracker::ST->toggleLight->camping || shown.aMenuIsOpen || DistanceToLeader() > rangeToReach) return;
     PartyController& party = Party();
     PlayerController& leader = Leader();
     Tracker::ST->spellDetails->ClearSpell("Etherwalk");
@@ -88,10 +87,7 @@ void KioskController::OnMouseDown() {
     else party.PopulateCharacterChocies(kioskBase->characterAssigned);
 }
 
-void KioskController::OnMouseUp() {
-    usingProxy = false;
-    Leader().WalkUpTo(*this, rangeToReach);
-}
+void KioskController::OnMouseUp() { Leader().WalkUpTo(*this, rangeToReach); }
 
 // ---- What the hero takes along
 

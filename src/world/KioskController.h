@@ -28,7 +28,6 @@ class KioskController : public Component {
     FIELD(Handle<Object>, trainingImage);           // stands lower while somebody does
     FIELD(Handle<Slider>, mySlider);                // how far the hero who trains here has come
     FIELD(Handle<Object>, sliderPos);               // below this place; none: below the post
-    FIELD(bool, usingProxy);                        // the next press comes from afar
 
     KioskController();
     void Created() override;

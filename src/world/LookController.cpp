@@ -20,10 +20,7 @@ void LookController::Start() {
 }
 
 void LookController::ClickWithToggleState(bool toggleCheck) {
-    if (myToggle->toggleBase->toggleState != toggleCheck) return;
-    myToggle->codeInput = true;
-    myToggle->OnMouseDown();
-    myToggle->codeInput = false;
+    if (myToggle->toggleBase->toggleState == toggleCheck) myToggle->Throw();
 }
 
 void LookController::Answer(bool isCalled) {

@@ -43,7 +43,7 @@ void SceneController::ActivateKeyStone(Handle<Object> thisKeyStone) { thisKeySto
 
 void SceneController::ActivateMustStones() {
     if (stonesContainer) for (const Handle<Object>& child : stonesContainer->Children())
-        if (const Handle<StoneController> stone = child->Get<StoneController>(); stone && stone->activateOnLoad && !stone->thisStone->activated) stone->OnMouseDown();
+        if (const Handle<StoneController> stone = child->Get<StoneController>(); stone && stone->activateOnLoad && !stone->thisStone->activated) ActivateStone(stone->stoneName);
 }
 
 struct SceneController::Nearest {

@@ -247,15 +247,14 @@ bool StashController::IsUnseen() const { return stashBase->buried || stashBase->
 
 float StashController::Reach() const { return rangeToReach + Clamp(Tracker::ST->spellDetails->telekinesisRange, 0.f, telekinesisLimit); }
 
-bool StashController::MayBeOpened(bool byProxy) const {
+bool StashController::MayBeOpened() const {
     const UIState& shown = Shown();
     if (dropStash) return true;
-    if (!Scene().TakesClicks() || Tracker::ST->spellDetails->castingSpell || shown.stashIsOpen || (!byProxy && shown.IsPointerOverUIObject())) return false;
+    if (!Scene().TakesClicks() || Tracker::ST->spellDetails->castingSpell || shown.stashIsOpen) return false;
     return Distance(Vec2(Tracker::ST->player->Position()), Vec2(roundedPos)) <= Reach();
 }
 
 void StashController::OnMouseDown() {
-    const bool byProxy = std::exchange(usingProxy, false);
     UIState& shown = Shown();
     if (Tracker::ST->uiJoystickController->dropDownOpen || Tracker::ST->mapController->inMap || IsOn(shown.inputScroll) || IsUnseen()) return;
     if (!dropStash && SceneController::sceneController->withinFirstHalfSecond) return;
@@ -263,7 +262,7 @@ void StashController::OnMouseDown() {
     if (Tracker::ST->spellDetails->etherwalkTimer < 1) Tracker::ST->spellDetails->ClearSpell("Etherwalk");
     leader.ResetLongstride();
     leader.CheckFlip(object.Position().x, leader.object.Position().x, false);
-    if (!MayBeOpened(byProxy)) return;
+    if (!MayBeOpened()) return;
     if (!stashBase->locked) Open();
     else if (!shown.stashIsOpen && shown.disarmController) shown.disarmController->Get<DisarmController>()->ShowLockOf(*this);
 }
@@ -280,6 +279,5 @@ void StashController::Open() {
 }
 
 void StashController::OnMouseUp() {
-    usingProxy = false;
     if (!IsUnseen() && !stashBase->empty && (!stashBase->open || stashBase->stayOpen)) Leader().WalkUpTo(*this, Reach());
 }

@@ -32,7 +32,6 @@ class StashController : public Component {
     FIELD(bool, dropStash);                                     // carried by the party
     FIELD(bool, changeOnEmpty);
     FIELD(bool, noShadowOnEmpty);
-    FIELD(bool, usingProxy);                                    // the next press comes from afar
     FIELD(bool, refreshRandomness);                             // chance draws anew at every refill
     FIELD(bool, randomGold);
     FIELD(float, rangeToReach, 1.65f);
@@ -150,6 +149,6 @@ private:
     void ShowLight();
     bool HoldsThings() const;
     bool IsUnseen() const;
-    bool MayBeOpened(bool byProxy) const;
+    bool MayBeOpened() const;
     float Reach() const;
 };

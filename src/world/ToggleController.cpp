@@ -11,7 +11,6 @@
 #include "magic/SpellDetails.h"
 #include "platform/Clip.h"
 #include "platform/Content.h"
-#include "platform/Input.h"
 #include "platform/Log.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
@@ -104,35 +103,30 @@ void ToggleController::OnMouseDown() {
         if (AreHandsFree()) OfferHarvest();
         return;
     }
-    const bool isByHand = !std::exchange(codeInput, false) && Input::WasPressed(KeyCode::Mouse0);
-    if ((isByHand && cannotBeClicked) || toggleBase->used || (toggleBase->oneTime && swapping_.IsRunning())) return;
-    if (needsPickAxe && !Variables().CheckForPickAxe()) {
-        if (isByHand && IsReached()) Variables().WarnParty("Only a pickaxe gets through");
-        return;
-    }
+    if (cannotBeClicked || toggleBase->used || (!anyDistance && !(AreHandsFree() && IsReached()))) return;
+    Leader().Run(Leader().StandUntilRelease());
+    if (IsShut()) Variables().WarnParty("Only a pickaxe gets through");
+    else Throw();
+}
+
+bool ToggleController::IsShut() const { return needsPickAxe && !Variables().CheckForPickAxe(); }
+
+void ToggleController::Throw() {
+    if (toggleBase->used || (toggleBase->oneTime && swapping_.IsRunning()) || IsShut()) return;
     if (!anyDistance) {
         if (!AreHandsFree() || !IsReached()) return;
-        StopLeader(isByHand);
+        StopLeader();
         if (IsInTheWay()) return;
     }
-    StopLeader(false);
+    StopLeader();
     Flip();
     swapping_ = Run(PerformSwap());
     Leader().upClickDamper = 2;
-    if (isByHand) Leader().Run(FreeLeader());
 }
 
 void ToggleController::OnMouseUp() {
-    Leader().actionWalkLock = false;
     Leader().upClickDamper = 2;
     if (!anyDistance && !cannotBeClicked && !toggleBase->used && !toggleBase->buried) Leader().WalkUpTo(*this, Reach());
-}
-
-// Something that is spent takes no presses any more, nor their ends.
-Routine ToggleController::FreeLeader() const {
-    while (Input::IsHeld(KeyCode::Mouse0)) co_await NextFrame;
-    co_await NextFrame;
-    Leader().actionWalkLock = false;
 }
 
 void ToggleController::OfferHarvest() {
@@ -144,16 +138,14 @@ void ToggleController::OfferHarvest() {
     window.SetToggleTakes(first(acceptedItems), first(harvestItem), takeSprites.IsEmpty() ? nullptr : takeSprites[0]);
 }
 
-void ToggleController::StopLeader(bool walkLock) {
+void ToggleController::StopLeader() {
     if (!stopMovement) return;
-    if (movementStopDelay > 0) { Run(StopMovement(walkLock)); return; }
-    if (walkLock) Leader().actionWalkLock = true;
-    Leader().StopPlayerMovement(false, false);
+    if (movementStopDelay > 0) Run(StopMovement());
+    else Leader().StopPlayerMovement(false, false);
 }
 
-Routine ToggleController::StopMovement(bool walkLock) {
+Routine ToggleController::StopMovement() {
     co_await Seconds(movementStopDelay);
-    if (walkLock) Leader().actionWalkLock = true;
     Leader().StopPlayerMovement(false, false);
 }
 

@@ -8,7 +8,7 @@ class SpriteRenderer;
 class TriggerController;
 
 // Anything that the party flips: a lever, a pot, a hatch, a plant that is harvested. Whatever hangs on it is flipped along. Scripts and
-// watchers press it like the player does.
+// watchers work it, too.
 class ToggleController : public Component {
     DESCRIBED(ToggleController)
     NEEDED(Ref<class ToggleBase>, toggleBase);                      // what is saved of it
@@ -35,7 +35,6 @@ class ToggleController : public Component {
     FIELD(bool, allowThroughGateHolding);                           // also from a doorway
     FIELD(Layers, checkMask);
     FIELD(bool, cannotBeClicked);                                   // only scripts and watchers work it
-    FIELD(bool, codeInput);                                         // the next press is one of theirs
     FIELD(bool, stopMovement, true);                                // of the leader
     FIELD(float, movementStopDelay);
 
@@ -76,12 +75,13 @@ class ToggleController : public Component {
     void BecameInvisible() override;
     void OnMouseDown() override;
     void OnMouseUp() override;
+    void Throw();                                                   // as scripts and watchers do: from within reach, unless it works from afar
 
     void SawThis();                                                 // the party has noticed it
     Routine PerformSwap();                                          // whatever a flip brings about
     void PerformSwapNoIE();
     Routine MoveCoin(Handle<Object> thisCoin);
-    Routine StopMovement(bool walkLock);
+    Routine StopMovement();
 
 private:
     bool IsSpent() const;
@@ -89,8 +89,9 @@ private:
     float Reach() const;
     bool IsReached() const;
     bool IsInTheWay() const;
+    bool IsShut() const;                                            // to whoever has no pickaxe
     void OfferHarvest();
-    void StopLeader(bool walkLock);
+    void StopLeader();
     void Flip();
     void FlipGroup() const;
     void BringAbout();
@@ -99,6 +100,5 @@ private:
     void ReleaseCritters() const;
     void Spend();
     void CountPot() const;
-    Routine FreeLeader() const;
     Routine swapping_;
 };

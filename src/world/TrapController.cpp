@@ -46,23 +46,13 @@ bool TrapController::IsReached() const { return Distance(Vec2(Tracker::ST->playe
 // ---- Pressed
 
 void TrapController::OnMouseDown() {
-    const bool byProxy = std::exchange(usingProxy, false);
     const UIState& shown = Shown();
-    if (!IsKnown() || !IsReached() || !Scene().TakesClicks() || shown.aMenuIsOpen || shown.stashIsOpen) return;
-    if ((!byProxy && shown.IsPointerOverUIObject()) || !shown.disarmController) return;
+    if (!IsKnown() || !IsReached() || !Scene().TakesClicks() || shown.aMenuIsOpen || shown.stashIsOpen || !shown.disarmController) return;
     Leader().StopPlayerMovement(false, false);
     shown.disarmController->Get<DisarmController>()->ShowTrap(*this);
 }
 
-void TrapController::OnMouseUp() {
-    const bool byProxy = usingProxy;
-    if (!IsKnown()) usingProxy = false;
-    else if (byProxy && IsReached()) OnMouseDown();
-    else {
-        usingProxy = false;
-        Leader().WalkUpTo(*this, Reach());
-    }
-}
+void TrapController::OnMouseUp() { if (IsKnown()) Leader().WalkUpTo(*this, Reach()); }
 
 // ---- It goes off
 

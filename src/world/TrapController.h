@@ -33,7 +33,6 @@ class TrapController : public Component {
     FIELD(Handle<BoxCollider>, thisCollider);               // where it is pressed to be disarmed
     FIELD(Handle<class TriggerController>, triggerController);
     FIELD(float, clickDistance, 1.65f);
-    FIELD(bool, usingProxy);                                // the next press comes from afar
 
     // Whom it strikes
     FIELD(int, numberToDamage);
@@ -65,13 +64,13 @@ class TrapController : public Component {
     void GoOff();                                           // by its trigger: a lid was lifted, a pick slipped
     void DisableTrap();                                     // for good
     bool IsKnown() const;                                   // armed, and the party has seen it
+    bool IsReached() const;
     void RandomizeTrap();                                   // for a chest that the party carries
 
 private:
     Handle<class SecretController> Secret() const;
     bool StaysArmed() const;
     float Reach() const;
-    bool IsReached() const;
     std::vector<EntityStats*> ChooseVictims() const;
     void Strike(EntityStats& victim, bool isFirst) const;
     void Afflict(EntityStats& victim, const TrapEffects& effect) const;

@@ -99,13 +99,10 @@ TEST_F(PopUps, LeaveTheFixedTextsToFade) {
         game.variables.ShowAlertText("Quest Complete", {1, 1, 0, 1}, 0.5f);
         Time::scale = 0;
         game.Frames(7, 0.1f);
-        EXPECT_EQ(game.tracker.saveText->color, (Color{0, 1, 1, 1}));
-        EXPECT_LT(game.tracker.alertText->color.a, 1) << "alerts are read while the world is paused";
+        for (const Handle<TextGraphic>& shown : {game.tracker.saveText, game.tracker.alertText}) EXPECT_LT(shown->color.a, 1) << "they are read while the world is paused";
         game.Frames(30, 0.1f);
-        EXPECT_FALSE(game.tracker.alertText->object.IsActive());
+        for (const Handle<TextGraphic>& shown : {game.tracker.saveText, game.tracker.alertText}) EXPECT_FALSE(shown->object.IsActive());
         Time::scale = 1;
-        game.Frames(30, 0.1f);
-        EXPECT_FALSE(game.tracker.saveText->object.IsActive());
     }
 }
 

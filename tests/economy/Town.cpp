@@ -225,6 +225,14 @@ TEST_F(Town, Trains) {
     EXPECT_EQ(skill.skill_Lvl, 4);
     EXPECT_EQ(Text(lesson, "Price"), "<color=#FF0000>Cost: 80 </color>");
     EXPECT_FALSE(CanPress(lesson, "Train"));
+
+    Press(*Shown().ui_playerSlots[1]);
+    Press(*Window("Trade").Child("Close"));
+    Press(*Shown().dialogueBook->Child("Trade"));
+    Service("Craft");
+    Look("training_again");
+    ASSERT_TRUE(Shown().characterHighlighter);
+    EXPECT_EQ(Shown().characterHighlighter->Position(), Shown().ui_playerSlots[Party().allCharacterStats.IndexOf(Shown().characterStats)]->Position()) << "the frame is around the pupil";
 }
 
 TEST_F(Town, MovesPointsBeforeTheMirror) {
@@ -268,8 +276,11 @@ TEST_F(Town, AsksBeforeItSellsMany) {
     shop.itemsThatWillNotBeBought = {"Iron"};
     for (int i = 0; i < Party().inventoryItems.Count(); ++i) Party().inventoryItems[i]->sellLock = true;
     const Ref<ItemBase> sword = Give("Weapon/long_sword_1-1"), staff = Give("Weapon/staff_1-1"), bread = Give("Food/cheese_1-1", 2);
+    const Ref<ItemBase> torch = Give("Weapon/torch_1-1"), heirloom = Give("Weapon/spear_1-1");
+    heirloom->unique = true;
     for (const Ref<ItemBase>& item : {sword, staff, bread}) item->markedForSale = true;
     Press(*Window("Trade").Child("Sell"));
+    Look("sell_list");
     Press(Find(Window("Trade"), "Card/Own/Many"));
     Object& many = Find(Window("Trade"), "Many");
     Look("sell_many");
@@ -277,6 +288,7 @@ TEST_F(Town, AsksBeforeItSellsMany) {
     Press(*many.Child("Marked"));
     Look("sell_question");
     EXPECT_EQ(Party().goldCoins, gold) << "it only asks";
+    EXPECT_NE(Text(many, "Question/Text").find("Staff"), std::string::npos) << "and names the things";
     Press(Find(many, "Question/Yes"));
     EXPECT_GT(Party().goldCoins, gold);
     EXPECT_TRUE(shop.myShopItems.Contains(staff));
@@ -287,6 +299,9 @@ TEST_F(Town, AsksBeforeItSellsMany) {
     Press(Find(many, "Question/Yes"));
     EXPECT_TRUE(shop.myShopItems.Contains(bread));
     EXPECT_TRUE(Party().inventoryItems.Contains(sword)) << "iron is refused in bulk";
+    Press(*many.Child("Wearable"));
+    Press(Find(many, "Question/Yes"));
+    for (const Ref<ItemBase>& item : {torch, heirloom}) EXPECT_TRUE(Party().inventoryItems.Contains(item)) << item->identifiedName << " is sold on its own";
 }
 
 TEST_F(Town, BrewsAtOdvarsKettle) {
@@ -329,8 +344,13 @@ TEST_F(Town, BrewsAtOdvarsKettle) {
     EXPECT_EQ(Time::scale, 1);
     EXPECT_TRUE(Variables().myRecipes[0]->hasMade);
 
+    Give("Food/apple_1-1", 3);
     ClickOn(Object::FindActive("Kettle")->Position());
     ASSERT_TRUE(kettle.IsActive());
+    for (int i = 0; i < 3; ++i) PickRow(kettle, "Apple");
+    Press(Find(kettle, "Card/Brew"));
+    Look("kettle_nothing");
+    EXPECT_EQ(Text(kettle, "Card/Name"), "Nothing came of it");
     Tap(KeyCode::F9);
     EXPECT_FALSE(kettle.IsActive()) << "it ends with the game that is left";
     EXPECT_EQ(count(), before);

@@ -52,7 +52,7 @@ TEST_F(LoadNewAreaTest, CarriesThePartyWithinTheScene) {
     EXPECT_NEAR(leader.mainCamera->object.Position().x, 20.5f, 0.01f);
 }
 
-TEST_F(LoadNewAreaTest, IsWithinReachOrPressedFromAfar) {
+TEST_F(LoadNewAreaTest, IsWithinReachOrUsedFromAfar) {
     leader.object.SetPosition({2.5f, 3, -1});
     exit.OnMouseDown();
     EXPECT_FALSE(HasPassed());
@@ -60,22 +60,11 @@ TEST_F(LoadNewAreaTest, IsWithinReachOrPressedFromAfar) {
     exit.OnMouseDown();
     EXPECT_TRUE(HasPassed());
     leader.object.SetPosition({-30, 3, -1});
-    exit.usingProxy = true;
-    exit.OnMouseDown();
+    exit.Use();
     EXPECT_TRUE(HasPassed());
-    EXPECT_FALSE(exit.usingProxy);
 }
 
-TEST_F(LoadNewAreaTest, APressFromAfarCountsOnceEvenIfItIsRefused) {
-    leader.object.SetPosition({-30, 3, -1});
-    exit.usingProxy = game.ui.talking = true;
-    exit.OnMouseDown();
-    game.ui.talking = false;
-    exit.OnMouseDown();
-    EXPECT_FALSE(HasPassed());
-}
-
-// Where the pointer rests meanwhile does not matter.
+// What covers it takes the presses. Where the pointer rests when somebody comes does not matter.
 TEST_F(LoadNewAreaTest, TakesWhoeverHasComeForIt) {
     const Handle<Object> screen = Object::Make("Canvas");
     screen->Add<Element>();
@@ -85,12 +74,10 @@ TEST_F(LoadNewAreaTest, TakesWhoeverHasComeForIt) {
     cover.anchorMax = {1, 1};
     cover.object.Add<Image>();
     game.Frames();
-    InputEvents::MovePointer({300, 300});
-    game.Frames();
+    InputEvents::Click(game.OnScreen({4, 3}));
+    game.Frames(3);
     ASSERT_TRUE(game.ui.IsPointerOverUIObject());
-    exit.OnMouseDown();
     EXPECT_FALSE(HasPassed());
-    exit.usingMoveProxy = true;
     exit.OnMouseDown();
     EXPECT_TRUE(HasPassed());
 }

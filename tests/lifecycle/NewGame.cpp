@@ -121,6 +121,12 @@ TEST_F(NewGame, ChanceMakesHeroesWhoMayBegin) {
         EXPECT_TRUE(MayBegin());
         EXPECT_FALSE(Sheet().Child("Traits")->Child("StrongGrip")->Child("Mark")->IsActive()) << "three dice never give strength enough";
     }
+    const auto about = [this] { return Sheet().Child("About")->Get<TextGraphic>()->text; };
+    const std::string before = about();
+    InputEvents::MovePointer(Sheet().Child("Traits")->Child("StrongGrip")->Position());
+    stage.Frames(2);
+    EXPECT_NE(about(), before) << "pointing tells";
+    EXPECT_TRUE(MayBegin()) << "and chooses nothing";
     Press("Reset");
     EXPECT_EQ(Free(), "24");
     EXPECT_FALSE(MayBegin());

@@ -1,6 +1,7 @@
 #include "tests/Stage.h"
 #include "platform/Camera.h"
 #include "platform/Collider.h"
+#include "platform/Graphic.h"
 #include "platform/InputEvents.h"
 
 namespace {
@@ -76,6 +77,29 @@ TEST_F(ColliderTest, PressesGoToTheNearestThing) {
     InputEvents::Click({640, 360}); stage.Frames(4);
     EXPECT_EQ(bell.heard, "down up down up out ");
     EXPECT_EQ(behind.heard, "down up ");
+}
+
+TEST_F(ColliderTest, WhatLiesOnTopTakesThePress) {
+    stage.Add<Camera>();
+    Bell& bell = *Box("bell", {0, 0, -1}).object.Add<Bell>();
+    const Handle<Object> screen = Object::Make("Canvas");
+    screen->Add<Element>();
+    screen->Add<Canvas>();
+    Object& cover = *Object::Make("cover", screen);
+    cover.Add<Element>()->SetSize({200, 200});
+    cover.Add<Image>();
+    InputEvents::Click({640, 360}); stage.Frames(4);
+    EXPECT_EQ(bell.heard, "");
+    cover.SetActive(false);
+    InputEvents::Press(KeyCode::Mouse0); stage.Frames(2);
+    EXPECT_EQ(bell.heard, "down ");
+    cover.SetActive(true);                          // a window that the press has opened
+    InputEvents::Release(KeyCode::Mouse0); stage.Frames(2);
+    EXPECT_EQ(bell.heard, "down up ");
+    InputEvents::Press(KeyCode::Mouse0); stage.Frames(2);
+    cover.SetActive(false);                         // and one that it has closed
+    InputEvents::Release(KeyCode::Mouse0); stage.Frames(2);
+    EXPECT_EQ(bell.heard, "down up ");
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 #include "core/Services.h"
 #include "core/VariableBase.h"
 #include "exploration/LoadNewArea.h"
+#include "lifecycle/SettingsController.h"
 #include "platform/Animator.h"
 #include "platform/AudioSource.h"
 #include "platform/Clip.h"
@@ -66,6 +67,12 @@ TEST_F(Camp, IsMadeAndLeft) {
     for (const Handle<EntityController>& member : Party().allCharacterControllers) {
         EXPECT_TRUE(member->anim->GetBool("Sitting")) << member->object.name;
         EXPECT_LE(Distance(Vec2(member->object.Position()), Vec2(camp.campFire->Position())), 1.5f);
+    }
+    Slider& loudness = *Tracker::ST->settingsController->sfxSlider;
+    for (const float part : {0.f, 1.f}) {
+        loudness.SetValue(part);
+        stage.Frames(60);
+        EXPECT_EQ(camp.campFire->Get<AudioSource>()->volume > 0, part > 0) << "the fire is as loud as the player wants";
     }
     PressRest("Hours 8");
     stage.Frames(20);

@@ -149,7 +149,11 @@ TEST_F(Windows, ChestsTellWhatTheyHold) {
     ASSERT_TRUE(IsOn(Shown().disarmController));
     EXPECT_EQ(Time::scale, 0);
     Press(Shown().upperLeftButtons[0]);
+    EXPECT_TRUE(Shown().AreSettingsOpen()) << "the menu can be had meanwhile";
+    EXPECT_FALSE(IsOn(Shown().disarmController));
     EXPECT_EQ(Time::scale, 0);
+    Press(Shown().upperLeftButtons[0]);
+    ClickOn("Vault door");
     Press(Shown().ui_playerSlots[2]);
     EXPECT_TRUE(Shown().characterHighlighter) << "who is to try";
     Press(Part({"Lock", "Close"}));

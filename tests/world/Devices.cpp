@@ -165,7 +165,8 @@ TEST_F(Devices, TheCowIsMilkedAndTheLambFollows) {
     EXPECT_EQ(Held("Apple"), apples - 1);
     EXPECT_EQ(Held("Tuft of Wool"), 1);
     EXPECT_EQ(Progress().petName, "lamb_1-1/a");
-    Press("Windows/Exchange/Close");
+    EXPECT_FALSE(IsOn(Shown().exchangeController)) << "it would cover what comes of it";
+    Look("lamb_follows");
     lamb.moves = true;
     ClickOn({33, 9});
     ClickOn({35, 9});
@@ -289,9 +290,10 @@ TEST_F(Devices, APickaxeBreaksTheSoftWall) {
 }
 
 TEST_F(Devices, ThePantryIsFrozenShut) {
-    Travel("outdoor_Gammon_door1", {19, 7});
+    Travel("outdoor_Gammon_door1", {16, 8});
     ToggleController& ice = Find<ToggleController>("Ice over the pantry");
     ClickOn(ice.object);
+    EXPECT_TRUE(WaitFor(300, [] { return IsSaid("Only a pickaxe gets through"); })) << "as soon as the leader is there";
     EXPECT_FALSE(ice.toggleBase->used) << "bare hands do not get through";
     EXPECT_FALSE(Object::FindActive("Pantry"));
     GF::AddWeakItem("Weapon/pickaxe_1-1");

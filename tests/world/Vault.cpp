@@ -73,4 +73,20 @@ TEST_F(Vault, IsOpenedWithTheKeyFromTheChest) {
     EXPECT_EQ(Time::scale, 1);
 }
 
+TEST_F(Vault, APressOnItsDoorMayEndElsewhere) {
+    DoorController& door = Find<DoorController>("Vault door");
+    ClickOn(door.object);
+    Press("Lock/Close");
+    door.doorBase->locked = false;
+    InputEvents::MovePointer(Leader().mainCamera->WorldToScreen(door.object.Position()));
+    InputEvents::Press(KeyCode::Mouse0);
+    stage.Frames(10);
+    EXPECT_TRUE(door.doorBase->open);
+    EXPECT_TRUE(Leader().actionWalkLock);
+    InputEvents::MovePointer({1000, 100});
+    InputEvents::Release(KeyCode::Mouse0);
+    stage.Frames(5);
+    EXPECT_FALSE(Leader().actionWalkLock) << "the leader is free again";
+}
+
 }

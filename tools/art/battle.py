@@ -88,6 +88,7 @@ def make():
     moving = {"Animator": {"controller": "Animations/engine_hall_fire"}}
     template("Highlighters/path_highlighter", on_ground("movement", "#ff5a4870", 81))
     template("Highlighters/attack_options_highlighter", on_ground("standpoint", "#9dff9d90", 82))
+    template("Highlighters/position_highlighter", on_ground("standpoint", "#ffe08a", 84, FadeToNothing={"fadeSpeed": 1.5, "destroyOnFade": True}))
     template("Effects/potential_movement_highlighter_1-1", on_ground("closing_0", "#ffffffc0", 83, **moving))
     template("Effects/movement_highlighter_1-1", on_ground("closing_0", "#ffd36ef0", 83, **moving))
     save("Highlighters/area", aimed_area(160))
