@@ -15,7 +15,6 @@
 #include "ui/BattleControls.h"
 #include "ui/QuickSlotButton.h"
 #include "ui/UIState.h"
-#include "world/SceneController.h"
 
 DESCRIBE(AbilityFamily);
 
@@ -50,33 +49,20 @@ int AbilityFamily::Turns(float level) { return GF::GetLevelingCurve(1.25f, int(l
 
 void AbilityFamily::Glow(CombatController& who, Color color) const { Abilities().Flash(who, color, 10, 0.01f, false, 3, 1, 0.35f); }
 
-void AbilityFamily::Refuse(const char* english, float delay) const {
-    Abilities().executingAbilityOrSpell = false;
-    Abilities().ResetButton(true);
-    Abilities().ResetMods();
-    Abilities().ShowWord(Caster().object, english, {1, 0, 0.9f, 1}, delay);
-}
+void AbilityFamily::Refuse(const char* english, float delay) const { Abilities().GiveUp(english, delay); }
 
 // ---- Going on
 
 void AbilityFamily::GoOn(AbilityBase& ability) const {
     CombatCycler& battle = Battle();
+    battle.moved = ability.usedThisTurn = true;
     Abilities().Run(Abilities().EndSpellCasting(0.25f, false));
-    battle.waitingForResponse = battle.actionInProgress = battle.abilityInProgress = false;
     Abilities().DisableAllEntityBuffers(false);
-    if (const Handle<QuickSlotButton> slots = Tracker::ST->quickSlotButton) slots->buttonIsPressed = false;
     Caster().positionIteration = 0;
     Shown().UpdateStatSlider();
     Abilities().ResetButton(true);
     Abilities().ResetMods();
     battle.PlaceTurnHighlighter(Caster());
-    battle.moved = ability.usedThisTurn = true;
-    battle.CheckButtonAvailability();
-    Scene().disableAllClicking = false;
-    if (!Caster().summoned) Show(battle.quickSlots, true);
-    Show(Shown().InBattle().delayTurnButton, false);
-    Show(Shown().InBattle().skipTurnButton, true);
-    battle.CheckFleePosition();
 }
 
 void AbilityFamily::GoOnLater(AbilityBase& ability, float delay) const {
@@ -101,12 +87,12 @@ void AbilityFamily::ClearMarks() const {
 }
 
 bool AbilityFamily::RefuseRooted() const {
-    if (!CasterStats().rooted) return false;
-    Abilities().ResetButton(true);
-    Abilities().ResetMods();
-    Abilities().ShowWord(Caster().object, "Rooted", {1, 0, 0.9f, 1});
-    return true;
+    if (CasterStats().rooted) Refuse("Rooted");
+    return CasterStats().rooted;
 }
+
+// A press on the board is no order to walk.
+void AbilityFamily::AwaitSomebody() const { Battle().actionInProgress = Battle().waitingForResponse = true; }
 
 void AbilityFamily::OfferOpponents() const { Abilities().ShowAttackOptions(Caster().object.Position(), Caster(), true, false, false, ""); }
 

@@ -56,6 +56,7 @@ protected:
     bool RefuseRooted() const;                                              // true: nothing else happens, and the player sees why
     void OfferOpponents() const;                                            // those within range and sight
     void AskForOneNear() const;                                             // a step further than its weapon reaches
+    void AwaitSomebody() const;                                             // the next press is the ability's target, and no blow of the weapon
     void AnswerByItself() const;                                            // presses the target that an automatic turn chose
 
     // ---- Ways

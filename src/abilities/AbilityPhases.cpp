@@ -9,6 +9,7 @@
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
+#include "input/BinaryChoiceController.h"
 #include "magic/SpellDetails.h"
 #include "platform/Animator.h"
 #include "platform/Log.h"
@@ -20,6 +21,7 @@
 #include "ui/QuickSlotButton.h"
 #include "ui/UIState.h"
 #include "world/EntityController.h"
+#include "world/SceneController.h"
 
 using Flag = bool CombatCycler::*;
 static void Lower(CombatCycler& battle, std::initializer_list<Flag> flags) { for (const Flag flag : flags) battle.*flag = false; }
@@ -32,7 +34,7 @@ void CombatAbilities::callAbilityFunction(const std::string& abilityName, Entity
     CombatCycler& battle = *combatCycler;
     battle.StandOnTiles();
     ResetMods();
-    battle.bypassForEntityClick = combatCalculator->wardDamage = false;
+    combatCalculator->wardDamage = false;
     if (abilityName == battle.activeAbilityName) return ResetButton(true);
     const bool isFirstStep = abilityName.find('_') == std::string::npos;
     if (isFirstStep && !battle.activeAbilityName.empty()) {         // it is given up, with its reach and all that it promised
@@ -41,8 +43,11 @@ void CombatAbilities::callAbilityFunction(const std::string& abilityName, Entity
     }
     battle.activeAbilityName = abilityName;
     thisEntityStats = callerEntityStats;
+    isAnybodyMeant_ = true;
+    hasSpoken_ = false;
     if (isFirstStep) {                                              // later ones find those who were pressed
         ++choices_;
+        battle.currentEntityController->showMovePositions.Stop();   // its marks would take the place of the ability's own
         combatCalculator->defenders.Clear();
         combatCalculator->attackers.Clear();
     }
@@ -53,7 +58,10 @@ void CombatAbilities::callAbilityFunction(const std::string& abilityName, Entity
     Show(Shown().InBattle().fleeButton, false);
     // A hero whom a name without a step kept waiting could do nothing else.
     if (!MessageSender(abilityName) && isFirstStep && battle.heroesList.Contains(battle.currentEntity)) return AbortAbility("nobody knows how to do " + abilityName);
-    if (WaitsForAnswer() && !battle.currentEntityController->PlaysItself()) AllowCancel();
+    const bool isRefused = !isFirstStep && !HasBegun() && !battle.activeAbilityName.empty() && battle.activeAbilityName != abilityName;
+    if (isRefused && !battle.currentEntityController->PlaysItself()) AskAgain();
+    if (HasBegun()) Show(Tracker::ST->spellDetails->cancelCastingButton, false);
+    else if (WaitsForAnswer() && !battle.currentEntityController->PlaysItself()) isAnybodyMeant_ ? AllowCancel() : GiveUp("No Targets");
     if (battle.heroesList.Contains(battle.currentEntity)) AllowLore(true);
 }
 
@@ -65,13 +73,29 @@ bool CombatAbilities::WaitsForAnswer() const {
     return battle.waitingForResponse || battle.attackAbility || battle.moveAbility || battle.selectTilePosition;
 }
 
+bool CombatAbilities::HasBegun() const {
+    const Handle<CombatController> caster = combatCycler->currentEntityController;
+    return executingAbilityOrSpell || (caster && caster->isAttacking);
+}
+
+// The press will not do. The player sees that, if not why.
+void CombatAbilities::AskAgain() {
+    CombatCycler& battle = *combatCycler;
+    battle.waitingForResponse = true;
+    if (hasSpoken_) return;
+    const Handle<CombatController> pressed = battle.selectTilePosition ? nullptr : GetEntityAtLocation(battle.releasedPos);
+    if (pressed) return ShowWord(pressed->object, "Not this one", {1, 1, 1, 1});
+    battle.object.SetPosition(battle.releasedPos);
+    ShowWord(battle.object, "Not there", {1, 1, 1, 1});
+}
+
 void CombatAbilities::AllowCancel() {
     const UIState& shown = Shown();
     const Handle<Object> cancel = Tracker::ST->spellDetails->cancelCastingButton;
     AllowLore(false);
     Show(combatCycler->quickSlots, false);
     if (!shown.campingUIElements.IsEmpty() && shown.campingUIElements[0]->ChildCount() > 0) shown.campingUIElements[0]->Child(0)->SetActive(false);
-    Show(executingAbilityOrSpell ? shown.InBattle().delayTurnButton : cancel, !executingAbilityOrSpell);
+    Show(cancel, true);
     for (int i = 0; cancel && i < std::min(2, cancel->ChildCount()); ++i) cancel->Child(i)->SetActive(false);
 }
 
@@ -79,13 +103,14 @@ void CombatAbilities::AllowCancel() {
 
 void CombatAbilities::ResetButton(bool showAttackOptions) {
     CombatCycler& battle = *combatCycler;
+    ++choices_;
     EmptyHighlightHolder();
     EmptySecondaryHighlightHolder();
     executingAbilityOrSpell = doNotEndFromAttack = false;
     battle.activeAbilityName.clear();
     battle.useAttackTypeAnim = true;
     using B = CombatCycler;
-    Lower(battle, {&B::actionInProgress, &B::bypassForEntityClick, &B::performAbCheckInCalc, &B::selectionActive, &B::waitingToReleasePhase2, &B::activatingReleasePhase2,
+    Lower(battle, {&B::actionInProgress, &B::performAbCheckInCalc, &B::selectionActive, &B::waitingToReleasePhase2, &B::activatingReleasePhase2,
                    &B::abilityInProgress, &B::attackAbility, &B::attackAbilityResponse, &B::moveAbility, &B::castingSpell, &B::waitingForResponse, &B::targetAllied,
                    &B::selectTilePosition});
     summonName.clear();
@@ -106,9 +131,27 @@ void CombatAbilities::ResetButton(bool showAttackOptions) {
     OfferAutomaticTurn();
     TakeWeaponRange(*caster);
     ShowAttackOptions(caster->object.Position(), caster, false, false, false, "");
-    if (caster->PlaysItself() || !battle.IsTurnOpen() || Shown().screenIsCoveredByMenu) return;
-    battle.ToggleButtons(true);                                     // an ability that is chosen takes some of them away
+    if (!caster->PlaysItself() && battle.IsTurnOpen()) GiveHandsBack();
+}
+
+// Behind a menu the buttons wait until it closes.
+void CombatAbilities::GiveHandsBack() const {
+    CombatCycler& battle = *combatCycler;
+    UIState& shown = Shown();
+    AllowLore(true);
+    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
+    if (shown.screenIsCoveredByMenu || shown.inventoryToggle) return;
+    if (!Tracker::ST->binaryChoiceController->choiceActive) SceneController::sceneController->disableAllClicking = false;
+    shown.aMenuIsOpen = false;
+    if (!battle.currentEntityController->summoned) Show(battle.quickSlots, true);
+    battle.ToggleButtons(true);
     battle.CheckFleePosition();
+}
+
+void CombatAbilities::GiveUp(const char* why, float delay) {
+    ResetButton(true);
+    ResetMods();
+    ShowWord(combatCycler->currentEntityController->object, why, {1, 0, 0.9f, 1}, delay);
 }
 
 // What an aimed blow lent its bearer before it fell.
@@ -133,14 +176,6 @@ void CombatAbilities::TakeWeaponRange(const CombatController& caster) {
     if (!weapon) return;
     battle.maxRange = battle.tempMaxRange = weapon->weaponMaxRange;
     battle.minRange = battle.tempMinRange = weapon->weaponMinRange;
-}
-
-void CombatAbilities::ResetAfterTurnContinuation() {
-    const CombatCycler& battle = *combatCycler;
-    if (battle.heroesList.Contains(battle.currentEntity)) AllowLore(true);
-    Shown().aMenuIsOpen = false;
-    if (battle.currentEntityController && !battle.currentEntityController->summoned) Show(battle.quickSlots, true);
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
 }
 
 namespace {
@@ -182,12 +217,14 @@ Routine CombatAbilities::EndSpellCasting(float timeToExecute, bool endTurn) {
 
 Routine CombatAbilities::ResetButtonOnDelay(float delayTime) {
     const Ending present(endings_);
-    const int turn = combatCycler->turnNumber;
+    const int turn = combatCycler->turnNumber, choice = choices_;
     co_await Seconds(delayTime);
-    if (turn != combatCycler->turnNumber) co_return;
+    // Right after a stance the player may have chosen something else, opened the list, or sent the hero to walk or strike.
+    const Handle<CombatController> caster = combatCycler->currentEntityController;
+    const bool doesMore = !executingAbilityOrSpell && caster && (caster->isAttacking || caster->isMoving);
+    if (turn != combatCycler->turnNumber || choice != choices_ || doesMore) co_return;
     ResetButton(true);
     ResetMods();
-    ResetAfterTurnContinuation();
 }
 
 void CombatAbilities::RebootActions() {

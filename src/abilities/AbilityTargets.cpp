@@ -58,10 +58,13 @@ void CombatAbilities::Present(const Offer& offer, const List<Handle<Object>>& ca
     if (offer.hasRing) PlaceRangeRing(offer.from, battle.maxRange, outerRing);
     if (const float inner = battle.minRange > 1 ? battle.minRange : battle.tempMinRange; offer.hasInnerRing && inner > 1) PlaceInnerRangeRing(offer.from, inner, innerRing);
 
+    isAnybodyMeant_ = false;
     const bool isSeen = offer.color != enemyRed || (battle.heroesList.Contains(battle.currentEntity) && !battle.currentEntityController->heroSummoned);
     for (const Handle<Object>& candidate : candidates.Copy()) {
         const Handle<CombatController> fighter = candidate ? candidate->Get<CombatController>() : nullptr;
-        if (!fighter || fighter->hidden || !IsReached(offer, *candidate) || !IsOfKind(*fighter, offer.kind, offer.summonedFit)) continue;
+        if (!fighter || fighter->hidden || !IsOfKind(*fighter, offer.kind, offer.summonedFit)) continue;
+        isAnybodyMeant_ = true;
+        if (!IsReached(offer, *candidate)) continue;
         if (isSeen) Outline(*fighter, offer.color);
         battle.highlightedOpponents.Add(candidate);
     }
@@ -83,6 +86,7 @@ void CombatAbilities::ShowAttackOptionsWTargets(Vec2 fromThisPosition, Handle<Co
                                                const std::string& creatureType, const List<Handle<Object>>& myTargets) {
     Present({.from = fromThisPosition, .hasMarker = showHighlighters && IsSteered(cC), .ignoresSight = ignoreLOS, .isForAll = highlightAllLiving && ignoreLOS, .color = enemyRed,
              .kind = creatureType, .hasRing = true}, highlightAllLiving ? combatCycler->allLivingEntitiesList : myTargets);
+    isAnybodyMeant_ = true;                             // the others stand too far away
 }
 
 List<Handle<Object>> CombatAbilities::OwnSide(const List<Handle<Object>>& ofEnemies, const List<Handle<Object>>& ofHeroes) const {

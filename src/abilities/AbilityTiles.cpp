@@ -4,8 +4,6 @@
 #include "combat/CombatCycler.h"
 #include "core/ScreenHelpers.h"
 #include "core/TileGeometry.h"
-#include "core/Tracker.h"
-#include "input/ButtonHighlighter.h"
 #include "platform/Collider.h"
 #include "platform/SpriteRenderer.h"
 #include "rules/EntityStats.h"
@@ -20,8 +18,6 @@ static bool IsOneOf(const List<Handle<Object>>& all, Vec2 tile) {
 
 Handle<CombatController> CombatAbilities::GetEntityAtLocation(Vec3 getPosition) {
     CombatCycler& battle = *combatCycler;
-    if (battle.usingPortrait) getPosition = Tracker::ST->buttonHighlighter->object.Position();
-    battle.usingPortrait = false;
     battle.StandOnTiles();
     const Vec2 place{HalfEven(getPosition.x * 100) / 100, HalfEven(getPosition.y * 100) / 100};
     for (const Handle<CombatController>& fighter : battle.allCombatController) {

@@ -7,8 +7,6 @@
 #include "core/Services.h"
 #include "core/Signs.h"
 #include "core/TileGeometry.h"
-#include "core/Tracker.h"
-#include "magic/SpellDetails.h"
 #include "platform/Animator.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
@@ -162,13 +160,11 @@ Routine Ambushes::Rush_Phase2() {
 void Ambushes::OfferBacks() const {
     ClearMarks();
     Abilities().ShowEnemyPositions(true, false, false);
-    Battle().bypassForEntityClick = Battle().waitingForResponse = true;
+    AwaitSomebody();
 }
 
 void Ambushes::Creep() {
-    if (RefuseRooted()) return;
-    OfferBacks();
-    Battle().actionInProgress = true;
+    if (!RefuseRooted()) OfferBacks();
 }
 
 void Ambushes::CreepAgain() const {
@@ -254,7 +250,6 @@ Routine Ambushes::Snatch_Phase3() {
     CombatCycler& battle = Battle();
     const Handle<CombatController> caster = Caster(), victim = Victim();
     const Layers mask = Layers::Named({"Obstructions", "Ceiling", "MinorObstructions", "Gates", "TransparentFX"});
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     const Vec3 start = caster->object.Position();
     const List<Vec3> tiles = Abilities().GetFreeTilesInRange(caster->object, caster, 3, 9, mask).Copy();
     tiles.RemoveIf([](const Vec3& tile) { return std::abs(tile.x) > 7 || std::abs(tile.y) > 3; });

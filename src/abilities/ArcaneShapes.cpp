@@ -4,8 +4,6 @@
 #include "core/AbilityBase.h"
 #include "core/Services.h"
 #include "core/SpellBase.h"
-#include "core/Tracker.h"
-#include "magic/SpellDetails.h"
 #include "platform/Content.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/FadeToNothing.h"
@@ -74,7 +72,6 @@ void ArcaneShapes::ChooseTile() const {
 }
 
 void ArcaneShapes::Begin() const {
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     Abilities().executingAbilityOrSpell = true;
     Battle().waitingForResponse = false;
     Caster().InitiateMagicAnimation();
@@ -130,7 +127,6 @@ void ArcaneShapes::Finish(const std::string& ability, Handle<Object> one, Handle
     for (const Handle<CombatController>& fighter : Battle().allCombatController.Copy())
         if (fighter && !fighter->isDead) Battle().CheckForWardInteraction(*fighter->entityController);
     Run(Rise(one, other));
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     Pay(ability);
     Practise(ability);
 }

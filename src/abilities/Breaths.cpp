@@ -7,8 +7,6 @@
 #include "platform/NumberText.h"
 #include "core/Services.h"
 #include "core/Signs.h"
-#include "core/Tracker.h"
-#include "magic/SpellDetails.h"
 #include "platform/Animator.h"
 #include "platform/Clip.h"
 #include "platform/Content.h"
@@ -118,7 +116,6 @@ void Breaths::ToxicFumesX() { OfferPlaces(); }
 // Monsters stand in their own cloud.
 void Breaths::Breathe(const char* name, Ref<SpellBase> spell, Ref<AbilityBase> ability) const {
     CombatCycler& battle = Battle();
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     Abilities().executingAbilityOrSpell = true;
     battle.waitingForResponse = false;
     ClearMarks();

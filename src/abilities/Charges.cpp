@@ -2,8 +2,6 @@
 #include "core/AbilityBase.h"
 #include "core/ScreenHelpers.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
-#include "magic/SpellDetails.h"
 #include "platform/Collider.h"
 #include "platform/Content.h"
 #include "presentation/SoundController.h"
@@ -114,7 +112,6 @@ void Charges::Clash_Phase2() {
     const bool isFree = !Abilities().GetEntityAtLocation(battle.releasedPos) && Abilities().CheckIfHighlightedTile(battle.releasedPos);
     Abilities().executingAbilityOrSpell = isFree;
     if (!isFree) { battle.activeAbilityName = "Clash"; return; }
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     battle.waitingForResponse = false;
     Run(Clash_Phase3());
 }

@@ -247,28 +247,31 @@ class CombatAbilities : public Component {
 
     // ---- AbilityPhases.cpp
     // How an ability or spell runs: step by step, each an operation found by its name.
-    // 
+    //
     //     Slam            the first step aims. It raises the battle controller's flags for the answer that it needs (`attackAbility`, `castingSpell`,
     //                     `moveAbility`, `selectTilePosition`), or acts at once.
     //     Slam_Phase2     runs with the answer: the player's press, or that of whoever plays by itself. The target is in the calculator's
     //                     `defenders` or in `releasedPos`. If it will not do, `activeAbilityName` becomes "Slam" again, and the player may choose anew.
     //     Slam_Phase3     and so on: what takes time.
-    // 
+    //
+    // What the player may press follows by itself from what a step leaves behind: while the ability waits there is a cross that takes it back,
+    // and once it has begun there is none.
+    //
     // It ends in one way: with the turn (a weapon's blow, or EndSpellCasting), with another action of the same combatant (ResetButtonOnDelay), or
     // given up (ResetButton). Whoever plays by itself tries something else then.
     void callAbilityFunction(const std::string& abilityName, EntityStats& callerEntityStats);       // what waits already is given up instead
     bool MessageSender(const std::string& messageToSend);           // runs a step and nothing else; false: there is none of that name
     static bool HasStep(const std::string& step);                   // whether there is one
 
-    void AllowCancel();                                             // while the player chooses
-    void ResetButton(bool showAttackOptions);                       // gives up whatever was chosen
-    void ResetAfterTurnContinuation();
+    void ResetButton(bool showAttackOptions);                       // gives up whatever was chosen, and a hero's hands back to the player
+    void GiveUp(const char* why, float delay = 0);                  // and says so, in English words of PopUps_Main
     Routine EndSpellCasting(float timeToExecute, bool endTurn);
     Routine ResetButtonOnDelay(float delayTime);                    // the same combatant goes on
     void RebootActions();                                           // only for those who play by themselves
     void AbortAbility(const std::string& reason);
 
     bool WaitsForAnswer() const;                                    // for a press of whose turn it is
+    bool HasBegun() const;                                          // a blow, or an ability that is carried out: nothing takes it back
     bool IsAtWork() const;                                          // an ability is carried out, or has yet to end
     bool IsAutomated(const CombatController& entityToTest) const;   // a monster, or on automatic
 
@@ -321,7 +324,12 @@ private:
 
     // ---- AbilityPhases.cpp
     int endings_ = 0;                                   // that wait for their moment
-    int choices_ = 0;                                   // made so far: an ending leaves alone what was chosen since
+    int choices_ = 0;                                   // made and ended so far: an ending leaves alone what was chosen since
+    bool isAnybodyMeant_ = true;                        // or the ability waits for a target that cannot exist
+    bool hasSpoken_ = false;                            // over somebody's head, since the present step began
+    void AskAgain();
+    void AllowCancel();                                 // while the player chooses
+    void GiveHandsBack() const;
     void TakeWeaponRange(const CombatController& caster);
     void ForgetAim();
     void OfferAutomaticTurn() const;

@@ -83,6 +83,7 @@ void CombatAbilities::ShowLife(Object& over, float amount, Color color) {
 }
 
 void CombatAbilities::ShowWord(Object& over, const std::string& english, Color color, float delay) {
+    hasSpoken_ = true;
     const std::string text = LocalizationHelper::GetPopUp(english, "PopUps_Main");
     constexpr Vec3 aboveNumbers{0, 0.5f, 0};
     Run(PopUp{.text = text, .over = over, .offset = aboveNumbers, .color = color, .delay = delay, .isAboveMenus = false, .kind = PopUp::Word}.Rise());

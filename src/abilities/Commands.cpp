@@ -2,8 +2,6 @@
 #include "combat/AutomaticTurns.h"
 #include "core/AbilityBase.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
-#include "magic/SpellDetails.h"
 #include "platform/Animator.h"
 #include "platform/Collider.h"
 #include "platform/Content.h"
@@ -47,7 +45,7 @@ DESCRIBE(Commands, Intimidate, Intimidate_Phase2, Distract, Distract_Phase2, Att
 void Commands::OfferEverybody() const {
     ClearMarks();
     Abilities().ShowEnemyPositions(true, true, false);
-    Battle().actionInProgress = Battle().bypassForEntityClick = Battle().waitingForResponse = true;
+    AwaitSomebody();
 }
 
 bool Commands::OfferAgain(const std::string& ability, bool isRefused) {
@@ -139,7 +137,6 @@ void Commands::Distract_Phase2() {
     Battle().waitingForResponse = false;
     Abilities().executingAbilityOrSpell = true;
     ClearMarks();
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     const Ref<AbilityBase> row = Row("Distract");
     const float level = Level("Distract");
     Abilities().CalculateStatChanges(Caster().object, {.title = "DistractBackstab", .icon = "buff_null", .field = "modBackstab", .amount = level, .low = -100, .high = 100,
@@ -174,7 +171,6 @@ void Commands::Attract_Phase2() {
     Abilities().executingAbilityOrSpell = true;
     ClearMarks();
     Run(Attract_Phase3());
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     Pay("Attract");
 }
 
@@ -208,7 +204,6 @@ void Commands::Repel_Phase2() {
     Abilities().executingAbilityOrSpell = true;
     ClearMarks();
     Run(Repel_Phase3());
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     Practise("Repel");
     Pay("Repel");
 }
@@ -255,7 +250,6 @@ void Commands::Rally() {
 void Commands::Rally_Phase2() {
     Abilities().executingAbilityOrSpell = true;
     Battle().waitingForResponse = false;
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     Run(Rally_Phase3());
 }
 

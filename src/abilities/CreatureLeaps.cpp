@@ -2,8 +2,6 @@
 #include "core/AbilityBase.h"
 #include "core/Services.h"
 #include "core/TileGeometry.h"
-#include "core/Tracker.h"
-#include "magic/SpellDetails.h"
 #include "platform/Animator.h"
 #include "platform/Clip.h"
 #include "presentation/SoundNames.h"
@@ -89,7 +87,6 @@ Routine CreatureLeaps::Hop_Phase3(Vec3 goal) {
     CombatCycler& battle = Battle();
     const Handle<CombatController> caster = Caster();
     const Ref<AbilityBase> row = Row("Hop");
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     Abilities().CheckFlip(caster->object.Position().x, goal.x);
     Show(battle.turnCycleHighlighter, false);
     Sounds().Play(Cues::hops);
@@ -205,11 +202,12 @@ Routine CreatureLeaps::BellyFlop_Phase3(Handle<CombatController> target, List<Ha
     CombatAbilities& abilities = Abilities();
     const Handle<CombatController> caster = Caster();
     const Ref<AbilityBase> row = Row("BellyFlop");
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     while (caster && caster->isMoving) co_await NextFrame;
     if (!caster) co_return;
     caster->anim->SetBool("Taunt", false);
     Show(CasterStats().myBuffer, false);
+    abilities.EnableEntityBuffers(true, true, false);                   // nobody is thrown onto somebody else
+    for (const Handle<CombatController>& one : others) if (one) Show(one->entityStats->myBuffer, false);
     for (const Handle<CombatController>& one : others) if (one) abilities.GenericKnockback(one->object, landing, one->object.Position(), false);
     co_await EndOfFrame;
     if (target) {

@@ -2,8 +2,6 @@
 #include "combat/WeaponController.h"
 #include "core/AbilityBase.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
-#include "magic/SpellDetails.h"
 #include "platform/Clip.h"
 #include "platform/Collider.h"
 #include "platform/Content.h"
@@ -48,7 +46,8 @@ struct BorrowedStrength {
 
 void HeavyBlows::Slam() {
     ClearMarks();
-    Battle().actionInProgress = Battle().performAbCheckInCalc = Battle().attackAbility = true;
+    AwaitSomebody();
+    Battle().performAbCheckInCalc = Battle().attackAbility = true;
     OfferOpponents();
 }
 
@@ -81,14 +80,13 @@ void HeavyBlows::Slam_Phase2() {
 
 void HeavyBlows::Batter() {
     ClearMarks();
-    Battle().actionInProgress = true;
+    AwaitSomebody();
     OfferOpponents();
 }
 
 void HeavyBlows::Batter_Phase2() {
     if (Hits().defenders.Count() == 1 && Abilities().TestTargetValidity("Batter", true)) return;
     Abilities().executingAbilityOrSpell = true;
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     Run(Batter_Phase3());
 }
 
@@ -160,7 +158,8 @@ void HeavyBlows::ShieldBash() {
     }
     ClearMarks();
     CombatCycler& battle = Battle();
-    battle.actionInProgress = battle.bypassForEntityClick = battle.waitingForResponse = battle.resistKnockbackTemp = true;
+    AwaitSomebody();
+    battle.resistKnockbackTemp = true;
     battle.tempMinRange = 0;
     battle.tempMaxRange = 1;
     OfferOpponents();
@@ -187,7 +186,6 @@ void HeavyBlows::StrikeWithShield(const AbilityBase& ability) {
 Routine HeavyBlows::ShieldBash_Phase3() {
     if (Refuse("ShieldBash")) co_return;
     CombatAbilities& abilities = Abilities();
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     const Ref<AbilityBase> bash = Row("ShieldBash");
     const Handle<CombatController> victim = Victim();
     const EntityStats& stats = *victim->entityStats;

@@ -3,8 +3,6 @@
 #include "core/AbilityBase.h"
 #include "core/Services.h"
 #include "core/Signs.h"
-#include "core/Tracker.h"
-#include "magic/SpellDetails.h"
 #include "platform/NumberText.h"
 #include "platform/Random.h"
 #include "presentation/SoundNames.h"
@@ -71,7 +69,6 @@ Routine ManaAbilities::VoidBurst_Phase3() {
     if (abilities.TestTargetValidity("VoidBurst", false)) co_return;
     const Ref<AbilityBase> row = Row("VoidBurst");
     const Handle<CombatController> victim = Victim();
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     Battle().waitingForResponse = false;
     ClearMarks();
     abilities.CheckFlip(Caster().object.Position().x, victim->object.Position().x);

@@ -2,8 +2,6 @@
 #include "core/AbilityBase.h"
 #include "core/Services.h"
 #include "core/TileGeometry.h"
-#include "core/Tracker.h"
-#include "magic/SpellDetails.h"
 #include "platform/Collider.h"
 #include "platform/Content.h"
 #include "platform/SpriteRenderer.h"
@@ -39,7 +37,7 @@ DESCRIBE(Manoeuvres, Knockback, Knockback_Phase2, Knockback_Phase3, Press, Press
 void Manoeuvres::OfferNeighbours() const {
     ClearMarks();
     CombatCycler& battle = Battle();
-    battle.actionInProgress = battle.bypassForEntityClick = battle.waitingForResponse = true;
+    AwaitSomebody();
     battle.tempMinRange = 0;
     battle.tempMaxRange = 1;
     Abilities().ShowAttackOptions(Caster().object.Position(), Caster(), true, false, true, "");
@@ -53,7 +51,6 @@ bool Manoeuvres::Take(const std::string& ability, bool mustBeLoose) {
         return false;
     }
     if (Abilities().TestTargetValidity(ability, true)) return false;
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     Battle().waitingForResponse = false;
     Abilities().executingAbilityOrSpell = true;
     Hits().attackers = {Caster().object};
@@ -81,7 +78,6 @@ void Manoeuvres::Knockback_Phase2() {
         Abilities().executingAbilityOrSpell = true;
         Run(Knockback_Phase3());
     }
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
 }
 
 Routine Manoeuvres::Knockback_Phase3() {
@@ -188,7 +184,6 @@ Routine Manoeuvres::Ebb_Phase3(Vec3 goal) {
         abilities.executingAbilityOrSpell = false;
         co_return;
     }
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     battle.waitingForResponse = false;
     ClearMarks();
     Handle<Object> kept;                                    // nobody else takes the tile

@@ -1,5 +1,6 @@
 #include "abilities/ProjectileController.h"
 #include "abilities/CombatAbilities.h"
+#include "combat/CombatCycler.h"
 #include "combat/FollowerController.h"
 #include "combat/ObjectTimer.h"
 #include "core/ParameterIds.h"
@@ -132,7 +133,8 @@ void ProjectileController::Explode() {
     FindOrder();
     if (straitenAtImpact && myRenderer) myRenderer->object.SetLocalRotation({});
     if (moveToDestination) destination = object.Position();
-    if (invokeAbility && !abilityToInvoke.empty() && combatAbilities) {
+    const bool comesTooLate = combatAbilities && combatAbilities->combatCycler->roundOverPreEmpt;       // nobody fights any more
+    if (invokeAbility && !abilityToInvoke.empty() && combatAbilities && !comesTooLate) {
         combatAbilities->lastProjectile = *this;            // its step asks which one went off
         combatAbilities->MessageSender(abilityToInvoke);
     }

@@ -3,8 +3,6 @@
 #include "combat/GFLevels.h"
 #include "core/AbilityBase.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
-#include "magic/SpellDetails.h"
 #include "platform/Clip.h"
 #include "platform/Collider.h"
 #include "platform/Content.h"
@@ -91,7 +89,8 @@ void Shots::Puncture() {
     if (CasterStats().rooted && !IsPiercing()) return Refuse("Not Piercing");
     ClearMarks();
     CombatCycler& battle = Battle();
-    battle.actionInProgress = battle.bypassForEntityClick = battle.waitingForResponse = battle.attackAbility = true;
+    AwaitSomebody();
+    battle.attackAbility = true;
     Abilities().addDamageMod += Abilities().DmgModCalc(*Row("Puncture"));
     Aim(1.89f, Caster().weaponIB->m_WeaponType == ItemBase::WeaponType::Ranged ? battle.maxRange - 2 : battle.tempMaxRange);
     Offer(false);
@@ -120,7 +119,6 @@ float Shots::FindThoseOnLine() {
 Routine Shots::Puncture_Phase3() {
     const Ref<AbilityBase> row = Row("Puncture");
     if (Abilities().TestTargetValidity("Puncture", true)) co_return;
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     Battle().waitingForResponse = false;
     Abilities().executingAbilityOrSpell = true;
     Pay("Puncture");
@@ -164,7 +162,8 @@ Handle<Object> Shots::FindAnother(const List<Handle<Object>>& besides, bool clos
 
 void Shots::SplitShot() {
     ClearMarks();
-    Battle().actionInProgress = Battle().performAbCheckInCalc = Battle().attackAbility = true;
+    AwaitSomebody();
+    Battle().performAbCheckInCalc = Battle().attackAbility = true;
     Offer(false);
     AnswerByItself();
 }
@@ -195,7 +194,8 @@ Routine Shots::SplitShot_Phase3() {
 
 void Shots::TripleShot() {
     ClearMarks();
-    Battle().actionInProgress = Battle().performAbCheckInCalc = Battle().attackAbility = true;
+    AwaitSomebody();
+    Battle().performAbCheckInCalc = Battle().attackAbility = true;
     Aim(1.89f, Battle().maxRange - 3);
     Offer();
     AnswerByItself();
@@ -232,7 +232,6 @@ void Shots::Volley_Phase2() {
     battle.waitingForResponse = false;
     const Vec3 middle = Abilities().IsAutomated(Caster()) && battle.currentTarget ? battle.currentTarget->Position() : Vec3(battle.releasedPos);
     Run(Volley_Phase3(middle));
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
 }
 
 ProjectileController& Shots::DropArrow(Vec3 middle) const {
@@ -290,7 +289,8 @@ Routine Shots::Volley_Phase3(Vec3 middle) {
 
 void Shots::ArcingShot() {
     ClearMarks();
-    Battle().actionInProgress = Battle().performAbCheckInCalc = Battle().attackAbility = true;
+    AwaitSomebody();
+    Battle().performAbCheckInCalc = Battle().attackAbility = true;
     Aim(Battle().minRange - 2, Battle().maxRange + 1);
     Offer(false);
     AnswerByItself();
@@ -354,7 +354,7 @@ void Shots::GrievousShot_Phase2() {
 
 void Shots::Mark() {
     ClearMarks();
-    Battle().actionInProgress = Battle().bypassForEntityClick = Battle().waitingForResponse = true;
+    AwaitSomebody();
     Battle().tempMinRange = 0;
     Battle().tempMaxRange = 99;
     Offer();

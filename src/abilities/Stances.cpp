@@ -76,6 +76,7 @@ void Stances::Take(const std::string& name, const Stance& stance, std::initializ
     Pay(name);
     if (const Handle<QuickSlotButton> slots = Tracker::ST->quickSlotButton) slots->buttonIsPressed = false;
     battle.abilityInProgress = false;
+    if (!stance.isAction) battle.activeAbilityName.clear();         // whatever comes next is something else, however soon
     Glow(caster, stance.flash);
     Shown().UpdateStatSlider();
     if (stance.steps > 0) GoFarther(stance.steps);

@@ -2,8 +2,6 @@
 #include "combat/GFLevels.h"
 #include "combat/GFPools.h"
 #include "core/AbilityBase.h"
-#include "core/Tracker.h"
-#include "magic/SpellDetails.h"
 #include "platform/Clip.h"
 #include "platform/Collider.h"
 #include "rules/ItemAttributeModifier.h"
@@ -89,7 +87,6 @@ void WeaponBlows::Backstab_Phase2() {
 // From the front it is a blow like any other, and costs nothing.
 Routine WeaponBlows::Backstab_Phase3() {
     if (!Hits().canBackstab) co_return;
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     Pay("Backstab");
     Lunge(0.2f, 0.075f);
 }
@@ -207,7 +204,7 @@ void WeaponBlows::KnockNeighbours(float level) {
         if (!neighbour || Battle().heroesList.Contains(neighbour->object)) continue;
         const Vec3 from = neighbour->object.Position();
         const Vec2 direction = abilities.KnockDirection(from - middle);
-        if (StandsFirm(*neighbour->entityStats) || Physics::IsBlocked(from, from + Vec3(direction), walls)) continue;
+        if (StandsFirm(*neighbour->entityStats) || Physics::IsBlocked(from, from + Vec3(direction), walls) || abilities.GetEntityAtLocation(from + Vec3(direction))) continue;
         abilities.MoveTargetToLocation(neighbour->object, from + Vec3(direction), direction, 10, 1, true);
         const float harm = HalfEven(GF::DamageProcessor(*neighbour->entityStats, level, "Blunt", "None"));
         GF::CalcualteHPLoss(*neighbour->entityStats, int(harm));

@@ -102,7 +102,6 @@ void AutomaticTurns::HandBack() {
     battle.combatAbilities->ResetMods();
     battle.combatAbilities->ResetButton(true);
     battle.PlaceTurnHighlighter(hero);
-    battle.ToggleButtons(true);
 }
 
 void AutomaticTurns::StrikeFromHere() {

@@ -100,6 +100,7 @@ void CombatCycler::Deliver(bool atTile, Vec3 tile) {
     releasedPos = tile;
     if (atTile) target->SubForMouseButtonDown();
     else target->OnMouseDown();
+    activatingReleasePhase2 = false;                    // though it may have taken no press
 }
 
 void CombatCycler::TakeBack() {

@@ -292,7 +292,7 @@ class CombatController : public Component {
     // A press on a tile shows the way there, dragging moves its end, and letting go walks it; on a phone a second tap does. A press on a
     // combatant attacks it; on whose turn it is, the second one skips the turn. While an ability waits for its target, a press aims.
     void OnMouseDown() override;
-    void BeChosen();                                // by whoever plays by itself, for the ability that waits
+    void BeChosen();                                // for the ability that waits: by whoever plays by itself, or by its portrait
     void OnMouseEnter() override;                   // its life in numbers
     void OnMouseExit() override;
 

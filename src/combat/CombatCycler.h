@@ -162,7 +162,6 @@ class CombatCycler : public Component {
     FIELD(List<std::string>, strCut2);
     FIELD(int, entityCycleNum);                                     // the place whose turn it is
     FIELD(int, previousCycleNum);
-    FIELD(bool, usingPortrait);                                     // the last press came by a portrait
     FIELD(int, bruteStage);                                         // 1 while the frame is worked out, 2 after: brutes are drawn larger then
     FIELD(bool, quickPressDelay);
     FIELD(bool, selectionActive);                                   // presses on the board wait
@@ -171,7 +170,6 @@ class CombatCycler : public Component {
     bool isHandedOver = false;                                      // whoever has the turn may act
     FIELD(bool, turnCycleStarted);                                  // between two turns
     FIELD(bool, actionInProgress, true);                            // presses on the board start nothing new
-    FIELD(bool, bypassForEntityClick);                              // but the next one on a combatant does
     FIELD(bool, abilityInProgress);
     FIELD(bool, attackAbility);
     FIELD(bool, attackAbilityResponse);
@@ -366,6 +364,8 @@ class CombatCycler : public Component {
 
     // Looks a hundred times a second. Each turn has its own; only one is at work.
     Routine TurnEndAssesser();
+    bool IsNobodyLeftToFight() const;                   // and nothing is under way
+    bool IsStriking() const;                            // whose turn it is
     Routine WaitBeforeCycle(float timeToWait, Handle<CombatController> thisCC);         // it taunts, as it could still walk
 
     // ---- CombatTurns.cpp

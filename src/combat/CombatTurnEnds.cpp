@@ -1,6 +1,7 @@
 #include "combat/CombatCycler.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/AutomaticTurns.h"
+#include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "core/ParameterIds.h"
 #include "core/Services.h"
@@ -19,7 +20,7 @@ Routine CombatCycler::TurnEndAssesser() {
     endConditionsMet = false;
     for (;;) {
         const bool hasTriedAll = attemptNum > AutomaticTurns::mostAttempts && currentEntityController->PlaysItself();
-        const bool isDone = endConditionsMet || hasTriedAll;
+        const bool isDone = endConditionsMet || hasTriedAll || IsNobodyLeftToFight();
         if (forceEnd) co_return;                        // a newer watch takes over
         if (isDone) {
             if (!combatAbilities->executingAbilityOrSpell) EndTurn();       // or that ends the turn when it is done
@@ -31,6 +32,17 @@ Routine CombatCycler::TurnEndAssesser() {
     }
 }
 
+// The last enemy may fall by something after which its caster goes on.
+bool CombatCycler::IsNobodyLeftToFight() const {
+    if (!enemiesList.IsEmpty() || !IsTurnOpen() || !isHandedOver || turnAffectingActionInProgress || !combatCalculator->entitiesToDie.IsEmpty()) return false;
+    return !IsStriking() && !combatAbilities->IsAtWork() && !CheckMovements();
+}
+
+bool CombatCycler::IsStriking() const {
+    const Animator& anim = *currentEntityController->anim;
+    return anim.GetBool(ParameterIds::attacking) || anim.StateTag() == "Attacking";
+}
+
 void CombatCycler::EndTurn() {
     forceEnd = false;
     Log::Line("Cycling the turn because there are no more actions to take");
@@ -40,8 +52,7 @@ void CombatCycler::EndTurn() {
     Log::Line("Were end conditions met? ", endConditionsMet);
     Log::Line("Cycling after Attempt Number: ", attemptNum);
     Log::Line("Testing whether this got here wrongly by checking for active attack");
-    const Animator& anim = *currentEntityController->anim;
-    if (anim.GetBool(ParameterIds::attacking) || anim.StateTag() == "Attacking" || (castingSpell && combatAbilities->IsAtWork())) {
+    if (IsStriking() || (castingSpell && combatAbilities->IsAtWork())) {
         Log::Line("Active Attack. Turn will end on it's own");
         return;
     }

@@ -350,6 +350,7 @@ void CombatCycler::ForgetTurn() {
     combatAbilities->DisableOutliners(true);
     combatAbilities->ResetMods();
     combatAbilities->ResetButton(false);
+    combatCalculator->ResetValues();                    // what was promised to the next blow is for nobody else's
     combatAbilities->splashMod = combatAbilities->promisedDamage = 0;
     combatAbilities->promisedFactor = 1;
     combatAbilities->spiralNum = 0;

@@ -132,8 +132,7 @@ bool CombatController::IsPointerOverUIObject() const {
     if (Input::IsHeld(KeyCode::Mouse0)) return Interface::IsPointerOver();
     const KeyMapperController& keys = Keys();
     const bool usesFrame = keys.gpadSouth[1] || keys.gpadSouth[2] || keys.gpadWest[1] || keys.gpadWest[2] || Input::IsHeld(KeyCode::Return) || Input::WasReleased(KeyCode::Return);
-    if (usesFrame || combatCycler->releasedWithController || (combatCycler->usingPortrait && Input::WasReleased(KeyCode::Mouse0))) return false;
-    return Interface::IsPointerOver();
+    return !usesFrame && !combatCycler->releasedWithController && Interface::IsPointerOver();
 }
 
 // ---- A press on this combatant
@@ -143,14 +142,14 @@ bool CombatController::CanBePressed() const {
     if (overrideMouse) return true;
     if (onAuto) Log::Line("ON Auto");
     return Scene().TakesClicks() && combatCycler->IsTurnOpen() && !shown.aMenuIsOpen && !shown.screenIsCoveredByMenu && !isAttacking && !onAuto && !hidden && !isMoving && !combatCycler->selectTilePosition &&
-           IsLedByPlayer() && (combatCycler->usingPortrait || !IsPointerOverUIObject());
+           !combatCycler->currentEntityController->isMoving && IsLedByPlayer() && !IsPointerOverUIObject();
 }
 
 void CombatController::OnMouseDown() {
     if (Variables().pieSliceHolder) Variables().pieSliceHolder->DestroyChildren();
     if (!combatCycler || !SceneController::sceneController->inCombat || !combatCycler->currentEntityController) return;
     CombatCycler& battle = *combatCycler;
-    if (Input::WasPressed(KeyCode::Mouse0) && !battle.usingPortrait)
+    if (Input::WasPressed(KeyCode::Mouse0))
         if (const Handle<CombatController> meant = battle.FighterAt(Input::Pointer()); meant && !(meant == *this)) return meant->OnMouseDown();
     Log::Line("ON MOUSEDOWN");
     battle.StandOnTiles();
@@ -160,7 +159,6 @@ void CombatController::OnMouseDown() {
     DisarmSkip();
 
     if (battle.actionInProgress) {
-        battle.bypassForEntityClick = true;
         if (battle.castingSpell) return;
         if (battle.activeAbilityName.empty()) return Log::Line("Attempted an ability, but the action name was empty");
     } else if (!battle.castingSpell) {
@@ -174,8 +172,10 @@ void CombatController::OnMouseDown() {
 void CombatController::BeChosen() {
     CombatCycler& battle = *combatCycler;
     battle.releasedPos = object.Position();
+    battle.activatingReleasePhase2 = true;                                          // there is nothing to hold
     if (battle.attackAbility && !battle.actionInProgress) MakeAnAttack();           // a press on the board would be no attack
     else Aim("OnMouseDown", !battle.moveAbility && !battle.selectTilePosition);
+    battle.activatingReleasePhase2 = false;
 }
 
 void CombatController::ToggleSkip() {

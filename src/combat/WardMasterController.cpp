@@ -3,6 +3,7 @@
 #include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
+#include "combat/PreparedBlow.h"
 #include "combat/WardController.h"
 #include "core/AuraBase.h"
 #include "core/Parts.h"
@@ -126,6 +127,7 @@ void WardMasterController::AttemptToHit(CombatController& cC) {
     usingWard = usingWardHits = true;
     const auto attempts = battle.attemptNum;
     hits.defenders = {cC.object};
+    const PreparedBlow waiting(battle);
     BeginBlows();
     if (!stackedWardSpells.IsEmpty()) {
         hits.attackers = spellAttackers.Copy();
@@ -164,6 +166,7 @@ void WardMasterController::Pulse(WardController& pulsingWard) {
     usingWard = usingWardHits = true;
     CombatCalculator& hits = *battle.combatCalculator;
     hits.defenders = struck;
+    const PreparedBlow waiting(battle);
     BeginBlows();
     hits.attackers = {pulsingWard.caster};
     const float school = GetNumber(*battle.currentEntityStats, "mod" + NameOf(spell.m_MagicType) + "Magic").value_or(0);
@@ -171,7 +174,6 @@ void WardMasterController::Pulse(WardController& pulsingWard) {
     const bool overCrack = ground.find("crevice") != std::string::npos || ground.find("seismic") != std::string::npos;
     battle.combatAbilities->addDamageMod = school + (overCrack ? 5.f : 0.f);
     hits.AttemptMagic({pulsingWard.spellLink}, false, "", false, 1, false, false, 0, 2, false);
-    battle.combatAbilities->addDamageMod = 0;
     usingWardHits = false;
 }
 

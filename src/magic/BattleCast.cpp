@@ -37,6 +37,7 @@ static void CloseList(const UIState& shown) {
 
 void CancelBattleCast() {
     CombatCycler& battle = Battle();
+    if (battle.IsTurnOpen() && battle.combatAbilities->HasBegun()) return;              // a blow that falls cannot be taken back
     UIState& shown = Shown();
     shown.consuming = Tracker::ST->spellDetails->castingSpell = false;
     if (const Handle<CircleProjector> ring = Variables().rangeRingInner) ring->object.SetActive(false);
@@ -44,10 +45,6 @@ void CancelBattleCast() {
     if (goesOn) DropAim(battle);
     CloseList(shown);
     if (!Tracker::ST->binaryChoiceController->choiceActive) SceneController::sceneController->disableAllClicking = false;
-    if (goesOn) {
-        if (battle.heroesList.Contains(battle.currentEntity) && !battle.currentEntityController->summoned && !shown.screenIsCoveredByMenu) Show(battle.quickSlots, true);
-        battle.CheckButtonAvailability();
-    }
     shown.aMenuIsOpen = false;
     if (shown.loreDropdown) shown.loreDropdown->interactable = true;
     if (!shown.monsterStatisticsToggle && !shown.recipesToggle && !shown.questsToggle) Navigation::ReturnToField();

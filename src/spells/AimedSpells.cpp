@@ -3,8 +3,6 @@
 #include "combat/GFLevels.h"
 #include "core/ScreenHelpers.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
-#include "magic/SpellDetails.h"
 #include "platform/Collider.h"
 #include "platform/Content.h"
 #include "platform/SpriteRenderer.h"
@@ -57,7 +55,6 @@ void AimedSpells::AskForAnotherTile(const std::string& name) const {
 
 Ref<SpellBase> AimedSpells::Begin(const std::string& name, Vec3 goal) const {
     Take();
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     Hits().attackers = {Caster().object};
     Abilities().CheckFlip(Caster().object.Position().x, goal.x);
     Caster().InitiateMagicAnimation();

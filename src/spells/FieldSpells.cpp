@@ -1,6 +1,4 @@
 #include "spells/FieldSpells.h"
-#include "core/Tracker.h"
-#include "magic/SpellDetails.h"
 #include "platform/Content.h"
 #include "platform/Time.h"
 #include "presentation/FadeToNothing.h"
@@ -51,7 +49,6 @@ bool FieldSpells::IsInWater(const CombatController& who) const { return who.enti
 
 Ref<SpellBase> FieldSpells::Cast(const std::string& name) const {
     const Ref<SpellBase> spell = Spell(name);
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     Take();
     Battle().selectTilePosition = false;
     Battle().castingSpell = true;

@@ -1,5 +1,6 @@
 #include "abilities/ProjectileController.h"
 #include "combat/FollowerController.h"
+#include "combat/PreparedBlow.h"
 #include "core/Services.h"
 #include "core/SpellBase.h"
 #include "platform/Content.h"
@@ -71,6 +72,8 @@ void Halos::PrismaticHalo_Phase4() {
     const ProjectileController& mote = *Abilities().lastProjectile;
     const Handle<Object> caster = mote.followController->myCaster, host = mote.followController->myParent;
     if (!caster || !host) return;
+    const PreparedBlow waiting(Battle());
+    const auto attackers = Hits().attackers, defenders = Hits().defenders;
     const Ref<SpellBase> spell = DeepCopy(mote.thisSpell);
     const std::string element = NameOf(mote.followController->m_EffectType), field = char(std::tolower(element[0])) + element.substr(1);
     SetNumber(*spell, field + "Dmg", spell->magicDmg);
@@ -81,9 +84,8 @@ void Halos::PrismaticHalo_Phase4() {
     Hits().attackers = {caster};
     Hits().defenders = {host};
     Hits().AttemptMagic({spell}, false, element, true, 1, false, false, 0, 1, false);
-    Hits().attackers.Clear();
-    Hits().defenders.Clear();
-    Abilities().ResetMods();
+    Hits().attackers = attackers;
+    Hits().defenders = defenders;
     Run(PrismaticHalo_Phase5(host));
 }
 

@@ -6,7 +6,6 @@
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/StatTracker.h"
-#include "magic/SpellDetails.h"
 #include "platform/Clip.h"
 #include "platform/Collider.h"
 #include "platform/Content.h"
@@ -120,7 +119,6 @@ void SummonSpells::Strengthen(EntityStats& stats, float factor, float life, floa
 
 Routine SummonSpells::Call(Plan plan, Vec3 tile) {
     const std::string chosen = Abilities().summonName;
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     Battle().waitingForResponse = false;
     Abilities().executingAbilityOrSpell = true;
     Sounds().Play(Cues::creatureIsCalled);
@@ -231,7 +229,6 @@ CombatController* SummonSpells::TakeSummoned(const char* name) {
         TryAgain(name);
         return nullptr;
     }
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     Battle().waitingForResponse = false;
     Abilities().executingAbilityOrSpell = Battle().castingSpell = true;
     Hits().attackers = {Caster().object};

@@ -3,8 +3,6 @@
 #include "presentation/CameraShake.h"
 #include "presentation/SoundNames.h"
 #include "spells/AimedSpells.h"
-#include "ui/BattleControls.h"
-#include "ui/UIState.h"
 
 // Spells that are thrown: a dart at somebody, a bomb or a ball of fire at a tile.
 class ThrownSpells : public AimedSpells {
@@ -37,10 +35,6 @@ void ThrownSpells::PoisonDart_Phase2() {
 void ThrownSpells::PoisonDart_Phase4() {
     Hits().attackers = {Caster().object};
     Hits().AttemptMagic({Spell("PoisonDart")}, true, "Poison", true, 1, false, false, 0, float(Hits().defenders.Count()), true);
-    Abilities().Run(Abilities().EndSpellCasting(1.25f, false));
-    Battle().PlaceTurnHighlighter(Caster());
-    Show(Shown().InBattle().skipTurnButton, true);
-    Abilities().Run(Abilities().ResetButtonOnDelay(0.5f));
 }
 
 // ---- Poison Bomb

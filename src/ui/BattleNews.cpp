@@ -11,6 +11,7 @@
 #include "exploration/PartyController.h"
 #include "input/ButtonHighlighter.h"
 #include "input/UIJoystickController.h"
+#include "platform/Collider.h"
 #include "platform/Input.h"
 #include "platform/Interface.h"
 #include "platform/Label.h"
@@ -23,6 +24,7 @@
 #include "text/MessageQueuer.h"
 #include "ui/BattleControls.h"
 #include "ui/UIState.h"
+#include "world/EntityController.h"
 #include "world/SceneController.h"
 
 DESCRIBE(BattleNews);
@@ -46,12 +48,18 @@ static std::string Describe(const CombatController& fighter) {
     return name + "     " + NumberText(stats.totalHitPoints) + " / " + NumberText(std::max(stats.totalHitPoints, stats.totalMaxHP));
 }
 
-// From here, or from where its steps lead. Whoever presses all the same spends them on the way.
-static bool CanReach(const CombatCycler& battle, const CombatController& acting, Vec2 target) {
-    const auto isInRange = [&](Vec2 from) { const float way = Distance(from, target); return way >= battle.minRange && way <= battle.maxRange; };
-    if (isInRange(HalfEven(Vec2(acting.object.Position())))) return true;
-    if (acting.moveLimit >= 1) for (const Vec2& tile : battle.availableMoves) if (isInRange(tile)) return true;
-    return false;
+// From here, or from where its steps lead. Whoever presses all the same spends them on the way. Some abilities walk nowhere.
+static const char* WhyNot(const CombatCycler& battle, const CombatController& acting, Vec2 target) {
+    bool isNearEnough = false;
+    const auto reaches = [&](Vec2 from) {
+        const float way = Distance(from, target);
+        if (way < battle.minRange || way > battle.maxRange) return false;
+        isNearEnough = true;
+        return !Physics::IsBlocked(from, target, acting.entityController->attackMask);
+    };
+    if (reaches(HalfEven(Vec2(acting.object.Position())))) return nullptr;
+    if (acting.moveLimit >= 1 && !battle.actionInProgress) for (const Vec2& tile : battle.availableMoves) if (reaches(tile)) return nullptr;
+    return isNearEnough ? "Something is in the way" : "Out of range";
 }
 
 // Only weapons can miss.
@@ -60,7 +68,7 @@ static std::string ChanceAgainst(const CombatCycler& battle, const CombatControl
     const bool isAiming = acting && !acting->onAuto && battle.heroesList.Contains(acting->object) && battle.enemiesList.Contains(fighter.object) &&
                           (battle.activeAbilityName.empty() || battle.attackAbility);
     if (!isAiming) return "";
-    if (!CanReach(battle, *acting, HalfEven(Vec2(fighter.object.Position())))) return "     " + LocalizationHelper::GetPopUp("Out of range", "PopUps_Main");
+    if (const char* why = WhyNot(battle, *acting, HalfEven(Vec2(fighter.object.Position())))) return "     " + LocalizationHelper::GetPopUp(why, "PopUps_Main");
     const std::string title = LocalizationHelper::Say("To Hit");
     return "     " + title + " " + NumberText(battle.combatCalculator->ChanceToHit(*acting, fighter)) + "%";
 }

@@ -1,4 +1,5 @@
 #include "ui/Bag.h"
+#include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
@@ -48,7 +49,7 @@ void Bag::ToggleInventory() {
     UIController& shown = UI();
     if (AnswersBattle() || AnswersWindow()) return;
     ResolveMissingOrExtra(shown.characterStats);
-    if (!MayOpen()) return;
+    if (!MayOpen() || (!shown.partyController->usingOptionOnCharacter && !IsHeroFree())) return;
     ClearScreen();
     if (shown.partyController->usingOptionOnCharacter) return ChooseForOption();
 
@@ -72,8 +73,7 @@ bool Bag::AnswersBattle() const {
     if (slot < 0 || slot >= shown.partyController->partyMembers.Count()) return false;
     const Handle<Object> hero = shown.partyController->partyMembers[slot];
     if (!shown.combatCycler->heroesList.Contains(hero) || shown.combatCycler->fledHeroesList.Contains(hero)) return true;
-    shown.combatCycler->usingPortrait = true;
-    hero->Get<CombatController>()->OnMouseDown();
+    if (shown.sceneController->TakesClicks() && !shown.combatCycler->combatAbilities->HasBegun()) hero->Get<CombatController>()->BeChosen();
     return true;
 }
 
@@ -126,16 +126,18 @@ void Bag::ChooseForOption() {
 
 // ---- The sheet
 
+// In a battle the bags are for whose turn it is, and nobody opens them in the middle of something.
 bool Bag::IsHeroFree() const {
-    const CombatCycler& battle = *Shown().combatCycler;
-    const bool acts = battle.abilityInProgress || battle.castingSpell || battle.CheckAttacking();
-    return Shown().partyController->partyMembers.Contains(battle.currentEntity) && !acts;
+    const UIState& shown = Shown();
+    if (!shown.sceneController->inCombat || !shown.combatCycler || shown.combatCycler->roundOver || shown.inventoryToggle) return true;
+    const CombatCycler& battle = *shown.combatCycler;
+    const bool acts = battle.combatAbilities->HasBegun() || battle.combatAbilities->WaitsForAnswer() || battle.CheckAttacking();
+    return shown.partyController->partyMembers.Contains(battle.currentEntity) && !acts;
 }
 
 void Bag::OpenOrClose() {
     UIController& shown = UI();
     const bool isBattle = shown.sceneController->inCombat && shown.combatCycler;
-    if (isBattle && !shown.inventoryToggle && !shown.combatCycler->roundOver && !IsHeroFree()) return;
     Log::Line("Toggling Inventory");
     if (shown.stashIsOpen) CloseStash();
     currentPlayerSlot = Interface::Selected();

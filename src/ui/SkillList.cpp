@@ -84,9 +84,6 @@ void BattleControls::CloseEmpty(CombatCycler& battle) {
     Shown().SetWorldSpeed();
     battle.combatAbilities->ResetMods();
     battle.combatAbilities->ResetButton(true);
-    if (!battle.currentEntityController->summoned) Show(battle.quickSlots, true);
-    SceneController::sceneController->disableAllClicking = Shown().aMenuIsOpen = false;
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
 }
 
 void BattleControls::FrameFirst() const {

@@ -1,10 +1,12 @@
 #include "abilities/CombatAbilities.h"
+#include "abilities/ProjectileController.h"
 #include "combat/WeaponController.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "magic/SpellDetails.h"
 #include "platform/Widgets.h"
 #include "tests/combat/Caverns.h"
+#include "tests/input/Hands.h"
 #include "ui/BattleControls.h"
 #include "ui/UIController.h"
 
@@ -98,6 +100,45 @@ TEST_F(Choices, GivenUpLeaveNothingBehind) {
     EXPECT_TRUE(automatic->IsActive()) << "it may still be left to itself";
 }
 
+TEST_F(Choices, AreAnswered) {
+    ASSERT_TRUE(Prepare({"Clash", "Exorcise", "Heal"}));
+    PressSlot(1);
+    ClickOn(Acting().object.Position() + Vec3{1, 1});
+    EXPECT_TRUE(IsSaid("Not there"));
+    EXPECT_TRUE(Fight().waitingForResponse);
+    Press(*Tracker::ST->spellDetails->cancelCastingButton);
+    PressSlot(2);
+    EXPECT_TRUE(IsSaid("No Targets")) << "nobody is undead";
+    EXPECT_TRUE(MayWalk());
+
+    EntityStats& friendly = *Party().allCharacterStats[Party().partyMembers[0] == Fight().currentEntity ? 1 : 0];
+    friendly.hitPoints = friendly.totalHitPoints = 1;
+    PressSlot(3);
+    Press(*Shown().ui_playerSlots[Party().partyMembers.IndexOf(friendly.object)]);
+    stage.Frames(60);
+    EXPECT_GT(friendly.totalHitPoints, 1) << "its portrait was pressed";
+}
+
+// The stance has yet to end when the list of all is open.
+TEST_F(Choices, OldOnesLeaveNewOnesAlone) {
+    CombatController* hero = Prepare({"Hurry", "Parry"});
+    ASSERT_TRUE(hero);
+    const Handle<Object> cancel = Tracker::ST->spellDetails->cancelCastingButton;
+    const int turn = Fight().turnNumber;
+    PressSlot(1);
+    Press(*Shown().object.Child("Battle")->Child("Movement")->Child("Skills"));
+    ASSERT_GT(Shown().skillAbilitySpellButtonHolder->ChildCount(), 0);
+    stage.Frames(60);
+    EXPECT_TRUE(IsOn(cancel));
+    Keyboardist(stage).Back();
+    EXPECT_EQ(Shown().skillAbilitySpellButtonHolder->ChildCount(), 0);
+    EXPECT_LT(Fight().combatCalculator->bonusDamageMult, 1) << "in passing one strikes less hard";
+    PressSlot(2);
+    for (int i = 0; i < 600 && Fight().turnNumber == turn; ++i) stage.Frames();
+    stage.Frames(60);
+    EXPECT_EQ(Fight().combatCalculator->bonusDamageMult, 1) << "and nobody else";
+}
+
 // A press on the ground shows the way there, and changes nothing about what waits.
 TEST_F(Choices, KeepTheirReach) {
     CombatController* hero = Prepare({"PointBlank"});
@@ -107,6 +148,83 @@ TEST_F(Choices, KeepTheirReach) {
     EXPECT_LT(Fight().tempMaxRange, 2);
     ClickOn(hero->combatCalculator->GetFreeTiles(hero->object.Position(), {}, Variables().groundedMoveMask, true)[0]);
     EXPECT_LT(Fight().tempMaxRange, 2);
+}
+
+struct AgainstMany : Choices {
+    AgainstMany() : Choices({"cave_rat_1-1", "cave_rat_1-1", "cave_rat_1-1", "cave_rat_1-1", "cave_rat_1-1"}) {}
+    static void Place(std::initializer_list<Vec2> tiles) {
+        const Vec2* tile = tiles.begin();
+        for (const Handle<CombatController>& one : Fight().enemiesCControllers) {
+            one->pos = {*tile++, -1};
+            one->object.SetPosition(one->pos);
+        }
+    }
+    void Put(CombatController& hero, Vec2 tile) {
+        hero.pos = {tile, -1};
+        hero.object.SetPosition(hero.pos);
+    }
+    void FinishAbility() { for (int i = 0; i < 600 && (Fight().combatAbilities->IsAtWork() || Fight().CheckMovements()); ++i) stage.Frames(); }
+};
+TEST_F(AgainstMany, NobodyIsThrownOntoAnother) {
+    CombatController* hero = Prepare({"BellyFlop"});
+    ASSERT_TRUE(hero);
+    Put(*hero, {-1, 0});
+    Place({{1, 0}, {2, 0}, {3, 0}, {2, 1}, {3, 2}});
+    stage.Frames(2);
+    PressSlot(1);
+    ClickOn(Vec2{1, 0});
+    ASSERT_TRUE(Fight().combatAbilities->HasBegun());
+    FinishAbility();
+    EXPECT_EQ(Vec2(hero->object.Position()), (Vec2{1, 0}));
+    std::vector<Vec2> tiles;
+    for (const Handle<Object>& one : Fight().allLivingEntitiesList) tiles.push_back(HalfEven(Vec2(one->Position())));
+    for (const Vec2 tile : tiles) EXPECT_EQ(std::ranges::count(tiles, tile), 1) << "on " << Log::Joined(tile);
+}
+
+// Its caster would act again, but against whom?
+TEST_F(AgainstMany, TheTurnEndsWithTheLastEnemy) {
+    CombatController* hero = Prepare({"Growl"});
+    ASSERT_TRUE(hero);
+    for (const Handle<CombatController>& one : Fight().enemiesCControllers) one->entityStats->hitPoints = one->entityStats->totalHitPoints = 1, one->entityStats->resistFear = -9999;
+    PressSlot(1);
+    for (int i = 0; i < 900 && !Fight().roundOverPreEmpt; ++i) stage.Frames();
+    EXPECT_TRUE(Fight().enemiesList.IsEmpty());
+    EXPECT_TRUE(Fight().roundOverPreEmpt);
+}
+
+TEST_F(AgainstMany, WhomNoWayLeadsToLeavesTheHeroFree) {
+    CombatController* hero = Prepare({"Takedown"});
+    ASSERT_TRUE(hero);
+    Put(*hero, {-7, -4});
+    Place({{-7, -3}, {-6, -3}, {-6, -4}, {3, 0}, {4, 1}});
+    stage.Frames(2);
+    PressSlot(1);
+    EXPECT_FALSE(IsOn(Fight().quickSlots));
+    ClickOn(Vec2{3, 0});
+    stage.Frames(30);
+    EXPECT_EQ(Vec2(hero->object.Position()), (Vec2{-7, -4}));
+    EXPECT_TRUE(MayWalk());
+    EXPECT_TRUE(IsOn(Fight().quickSlots));
+}
+
+// Its motes outlive whoever cast it, and the battle.
+TEST_F(Choices, AHaloEndsWithTheBattle) {
+    ASSERT_TRUE(Prepare({"PrismaticHalo"}));
+    PressSlot(1);
+    CombatController& rat = *Fight().enemiesCControllers[0];
+    ClickOn(rat.pos);
+    for (int i = 0; i < 600 && Fight().combatAbilities->IsAtWork(); ++i) stage.Frames();
+    const Handle<Object> halo = rat.object.Child("prismatic_halo_1-1");
+    ASSERT_TRUE(halo);
+    ASSERT_TRUE(AwaitHero());
+    for (const Handle<Object>& hero : Fight().heroesList.Copy()) Fight().combatCalculator->Run(Fight().combatCalculator->InitiateDeath(hero));
+    for (int i = 0; i < 900 && !Fight().roundOverPreEmpt; ++i) stage.Frames();
+    ASSERT_TRUE(Fight().roundOverPreEmpt);
+    stage.Frames(5);
+    ProjectileController& mote = *halo->Child(0)->Get<ProjectileController>();
+    mote.invokeAbility = true;
+    mote.Explode();                                     // an error would fail the test
+    stage.Frames(60);
 }
 
 struct AgainstUndead : Choices {

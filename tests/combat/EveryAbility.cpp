@@ -11,7 +11,9 @@
 #include "rules/EntityStats.h"
 #include "ui/UIController.h"
 #include "core/GameVariables.h"
+#include "magic/SpellDetails.h"
 #include "tests/combat/Caverns.h"
+#include "tests/input/Hands.h"
 
 #include <set>
 
@@ -20,6 +22,8 @@ namespace {
 // A hero who can do everything, beside a rat that nothing kills.
 struct EveryAbility : Caverns {
     Log::Collector log;
+    PadPlayer pad{stage};
+    Keyboardist keys{stage};
     EveryAbility() {
         Meet({"cave_rat_1-1", "cave_rat_1-1", "slime_1-1"});
         for (const Handle<CombatController>& one : Fight().allCombatController) Harden(*one->entityStats);
@@ -72,6 +76,17 @@ struct EveryAbility : Caverns {
     // They ask for a shield, a bow, somebody's back, companions, somebody summoned, fallen, undead or of stone, or give mana.
     const std::set<std::string> refused{"Remnant", "Mitosis", "ShieldBash", "Safeguard", "TripleShot", "Backstab", "Hamstring", "SummonCompanions", "Subjigate", "AbsorbEnergy", "Leech",
                                         "DedivovesBreath", "Decalcify", "Exorcise"};
+    // What has begun cannot be taken back, and nobody opens the bags in the middle of it.
+    void PressAbout(int time) {
+        const bool isAbility = !Fight().activeAbilityName.empty();
+        if (time % 3 == 0) keys.Back();
+        else if (time % 3 == 1) pad.Back();
+        else Press(*Shown().ui_playerSlots[0]);
+        EXPECT_FALSE(isAbility && Acting().isAttacking && Fight().activeAbilityName.empty()) << "its blow falls, and the hero may do something else";
+        if (!Shown().inventoryToggle) return;
+        EXPECT_FALSE(Fight().combatAbilities->HasBegun()) << "the bags are open";
+        keys.Back();
+    }
     // Whoever uses it acts again, or the turn has passed.
     void Use(const std::string& name) {
         SCOPED_TRACE(name);
@@ -107,6 +122,7 @@ struct EveryAbility : Caverns {
         const auto isOver = [&] { return Fight().turnNumber != turn || (!Fight().combatAbilities->executingAbilityOrSpell && !Fight().actionInProgress && Fight().buttonDelayer <= 0); };
         while (!isOver() && Time::game - since < 12) {
             stage.Frames();
+            if (frames % 12 == 3) PressAbout(frames / 12);
             if (++frames % 20 == 0 && frames < 200) Look(name + "_" + std::to_string(frames));
         }
         EXPECT_TRUE(isOver());
@@ -116,6 +132,7 @@ struct EveryAbility : Caverns {
             const SkillsHolder& known = *hero.entityStats->skillsHolder;
             const Ref<AbilityBase> ability = Parser::GetAbilityBase(known.myAbilities, name), spell = Parser::GetSpellBase(known.mySpells, name), row = ability ? ability : spell;
             EXPECT_EQ(row->doesNotEndTurn, Fight().turnNumber == turn) << "its card says otherwise";
+            EXPECT_TRUE(Fight().turnNumber != turn || !Scene().disableAllClicking) << "nothing can be pressed any more";
             EXPECT_EQ(row->usableOncePerTurn, row->doesNotEndTurn) << "or it could be used without end";
         }
         hero.weaponController->weaponMaxRange = usual;
@@ -125,6 +142,69 @@ struct EveryAbility : Caverns {
             Fight().SkipTurn();
         }
         for (int i = 0; i < 600 && Fight().turnNumber == turn; ++i) stage.Frames();
+    }
+};
+
+// Whatever is aimed can be taken back, however the player has pressed about meanwhile.
+struct TakenBack : EveryAbility {
+    std::set<std::string> aimed;
+    const Handle<Object> cancel = Tracker::ST->spellDetails->cancelCastingButton;
+
+    struct Press { const char* name; std::function<void()> act; };
+    const std::vector<Press> betweens{{"a portrait", [this] { Play::Press(*Shown().ui_playerSlots[0]); }}, {"the pad's bags", [this] { pad.OpenBags(); }}, {"the key of the bags", [this] { keys.OpenBags(); }},
+                                     {"a window", [this] { LookIntoWindow(); }}};
+    const std::vector<Press> backs{{"Escape", [this] { keys.Back(); }}, {"the pad's back", [this] { pad.Back(); }}, {"the cross", [this] { Play::Press(*cancel); }},
+                                   {"Escape", [this] { keys.Back(); }}};
+    void LookIntoWindow() {
+        Play::Press(*Shown().combatTooltipButton);
+        if (Navigation::HasWindow()) Play::Press(*Navigation::WayOut(Navigation::Reach()));
+    }
+
+    bool Choose(CombatController& hero, const std::string& name) {
+        Harden(*hero.entityStats);
+        PutInTheMiddle(hero);
+        PutBeside(hero);
+        hero.entityStats->myQuickChoices[1] = name;
+        hero.entityStats->totalSPI = 90;
+        hero.moveLimit = 5;
+        Fight().CheckButtonAvailability();
+        Play::Press(*Fight().quickSlots->Child("Slot_2"));
+        if (const Handle<Object> choices = Shown().charSelectMenu; choices->IsActive()) Play::Press(*choices->Child(4));
+        return Fight().activeAbilityName == name && !Fight().combatAbilities->IsAtWork();
+    }
+    void ExpectFree(CombatController& hero) {
+        EXPECT_FALSE(IsOn(cancel));
+        EXPECT_TRUE(IsOn(Fight().quickSlots));
+        EXPECT_FALSE(Shown().inventoryToggle);
+        EXPECT_EQ(Fight().activeAbilityName, "");
+        const List<Vec3> free = hero.combatCalculator->GetFreeTiles(hero.object.Position(), {}, Variables().groundedMoveMask, true);
+        ASSERT_FALSE(free.IsEmpty());
+        ClickOn(free[0]);
+        for (int i = 0; i < 60 && hero.isMoving; ++i) stage.Frames();
+        EXPECT_EQ(Vec2(hero.object.Position()), Vec2(free[0])) << "it cannot walk";
+        stage.Frames(20);
+    }
+    void Try(const std::string& name) {
+        for (std::size_t i = 0; i < betweens.size(); ++i) {
+            ASSERT_TRUE(AwaitHero()) << name;
+            CombatController& hero = Acting();
+            const int turn = Fight().turnNumber;
+            if (!Choose(hero, name)) break;
+            const Press &between = betweens[i], &back = backs[i];
+            SCOPED_TRACE(name + ", " + between.name + ", " + back.name);
+            aimed.insert(name);
+            EXPECT_TRUE(IsOn(cancel));
+            EXPECT_FALSE(IsOn(Fight().quickSlots));
+            if (!Fight().targetAllied) between.act();               // or the portrait would be the target
+            EXPECT_TRUE(IsOn(cancel)) << "still";
+            EXPECT_EQ(Fight().activeAbilityName, name);
+            back.act();
+            ExpectFree(hero);
+            EXPECT_EQ(Fight().turnNumber, turn);
+            if (HasFailure()) break;
+        }
+        Fight().combatAbilities->ResetButton(true);
+        for (int i = 0; i < 300 && Fight().combatAbilities->IsAtWork(); ++i) stage.Frames();
     }
 };
 
@@ -158,6 +238,26 @@ TEST_F(EveryAbility, AndEverySpell) {
         Use(row->skillName);
         if (HasFatalFailure()) return;
     }
+}
+
+TEST_F(TakenBack, LeavesTheTurnAsItWas) {
+    const char* only = std::getenv("ABILITY");
+    const SkillsHolder& all = *Saved().defaultSkillsHolder;
+    const auto each = [&](const auto& rows, const auto& own) {
+        for (const auto& row : rows.Copy()) {
+            if ((only && !IsNamed(only, row->skillName)) || !CombatAbilities::HasStep(row->skillName + "_Phase2")) continue;
+            ASSERT_TRUE(AwaitHero());
+            const auto& known = own();
+            bool isKnown = false;
+            for (const auto& one : known) isKnown |= one->skillName == row->skillName;
+            if (!isKnown) known.Add(DeepCopy(row));
+            if (const Ref<SpellBase> spell = Parser::GetSpellBase(Acting().entityStats->skillsHolder->mySpells, row->skillName)) spell->isLearned = true;
+            Try(row->skillName);
+        }
+    };
+    each(all.myAbilities, []() -> auto& { return Acting().entityStats->skillsHolder->myAbilities; });
+    each(all.mySpells, []() -> auto& { return Acting().entityStats->skillsHolder->mySpells; });
+    if (!only) EXPECT_GT(aimed.size(), 90u) << "few need nobody, or what this hero lacks";
 }
 
 }

@@ -5,6 +5,7 @@
 #include "core/Services.h"
 #include "input/BinaryChoiceController.h"
 #include "magic/SpellDetails.h"
+#include "platform/Collider.h"
 #include "platform/Label.h"
 #include "platform/SpriteRenderer.h"
 #include "tests/combat/Caverns.h"
@@ -171,6 +172,13 @@ TEST_F(Presses, AreAnswered) {
     InputEvents::MovePointer(Leader().mainCamera->WorldToScreen(rat.object.Position()));
     stage.Frames(3);
     EXPECT_THAT(News(), testing::StartsWith("Cave Rat     (life not known yet)     To Hit "));
+    BoxCollider& wall = stage.Add<BoxCollider>("wall");
+    wall.object.SetLayer("Obstructions");
+    wall.object.SetLocalScale({0.1f, 1, 1});
+    wall.object.SetPosition(own + Vec2{0.5f, 0});
+    stage.Frames(3);
+    EXPECT_EQ(News(), "Cave Rat     (life not known yet)     Something is in the way");
+    wall.object.DestroyNow();
     const Ref<MonsterBase> page = New<MonsterBase>();
     page->monsterName = rat.featController->myPrefabName;
     page->knowHP = true;

@@ -103,6 +103,21 @@ TEST_F(Wards, LeaveLaterBlowsAlone) {
     EXPECT_EQ(battle.cycler.lastAttackedByHero.Count(), 1);
 }
 
+// Whoever walks through its own fumes to strike has prepared the blow for somebody else.
+TEST_F(Wards, TakeNothingFromAPreparedBlow) {
+    const Ref<AbilityBase> poison = Ability(1);
+    poison->poisonDmg = 2;
+    Lay("Poison", 1, {3, 0}, poison);
+    battle.abilities.addDamageMod = 50;
+    battle.calculator.spellBonusMult = 0.25f;
+    battle.cycler.attackAbility = battle.cycler.abilityInProgress = true;
+    Visit(kara, {3, 0});
+    EXPECT_LT(battle.calculator.lastDamageDealt, 50);
+    EXPECT_EQ(battle.abilities.addDamageMod, 50);
+    EXPECT_EQ(battle.calculator.spellBonusMult, 0.25f);
+    EXPECT_TRUE(battle.cycler.attackAbility && battle.cycler.abilityInProgress);
+}
+
 // All auras have one name.
 TEST_F(Wards, OfTheFirstWearerWorkBesideTheSecond) {
     for (const Vec2 place : {Vec2{2, 0}, Vec2{8, 0}}) {
