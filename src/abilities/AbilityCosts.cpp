@@ -1,4 +1,6 @@
 #include "abilities/CombatAbilities.h"
+#include "combat/CombatCalculator.h"
+#include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/GFPools.h"
 #include "core/GFText.h"
@@ -35,7 +37,17 @@ void CombatAbilities::CalculateMPLoss(EntityStats& entityStats, const List<Ref<A
         Learn(entityStats, spellBase, skillName);
         Tracker::ST->achievementController->TestAchivement("ACH_MEMORIZE_ALL_SPELLBOOK_SPELLS");
     }
+    if (combatCycler->currentEntityController->PlaysItself()) TellUsed(caster, skillName);
     Shown().UpdateStatSlider();
+}
+
+// The player has not chosen it. What came of it is told already, or will be: this stands before it.
+void CombatAbilities::TellUsed(const EntityStats& user, const std::string& skillName) const {
+    const MessageQueuer& log = *Tracker::ST->messageQueuer;
+    std::string name = Parser::GetDeedName(skillName);
+    if (name.empty()) name = LocalizationHelper::GetSkillInfo(Parser::GetAbilityBase(user.skillsHolder->myAbilities, skillName), LocalizationHelper::SkillTextType::Text, "Skills_Main");
+    const std::string line = log.GetMessage(Message::UsedSkill, combatCalculator->NameFor(user), name, "", "");
+    log.logBook.Insert(std::min(combatCycler->linesBeforeTurn, log.logBook.Count()), line);
 }
 
 // ---- Growth

@@ -20,12 +20,15 @@ Handle<CombatController> CombatAbilities::GetEntityAtLocation(Vec3 getPosition) 
     CombatCycler& battle = *combatCycler;
     battle.StandOnTiles();
     const Vec2 place{HalfEven(getPosition.x * 100) / 100, HalfEven(getPosition.y * 100) / 100};
+    Handle<CombatController> below;                                 // whoever has dived, if nobody stands over it
     for (const Handle<CombatController>& fighter : battle.allCombatController) {
         if (!fighter || fighter->fled || Vec2(fighter->object.Position()) != place) continue;
         const Handle<BoxCollider> body = fighter->entityController->myCollider;
-        if (!fighter->isDead || (body && body->IsEnabled())) return fighter;
+        if (fighter->isDead && !(body && body->IsEnabled())) continue;
+        if (!fighter->hidden) return fighter;
+        below = fighter;
     }
-    return {};
+    return below;
 }
 
 bool CombatAbilities::TestTargetValidity(const std::string& resetName, bool testHighlighted) {

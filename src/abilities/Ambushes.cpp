@@ -28,6 +28,7 @@ class Ambushes : public BlowFamily {
 
 private:
     bool FindPrey(const char* rule, float range, bool inSight);             // a tile beside it is in `chosenTile`
+    Vec3 FreeTileNear(Vec3 own) const;
     void StrikeFromHere(Handle<Object> target) const;
     void OfferBacks() const;
     void CreepAgain() const;
@@ -90,11 +91,19 @@ bool Ambushes::FindPrey(const char* rule, float range, bool inSight) {
     return true;
 }
 
+// Somebody may have walked over it meanwhile.
+Vec3 Ambushes::FreeTileNear(Vec3 own) const {
+    const Handle<CombatController> above = Abilities().GetEntityAtLocation(own);
+    if (!above || above == Handle<CombatController>(Caster())) return own;
+    const List<Vec3> around = Hits().GetFreeTiles(own, Battle().currentEC, Battle().currentEC->moveMask, true);
+    return around.IsEmpty() ? own : around[0];
+}
+
 void Ambushes::Resurface() {
     Abilities().executingAbilityOrSpell = true;
     CombatController& caster = Caster();
     const Vec3 own = caster.object.Position();
-    const Vec3 tile = FindPrey("None Furthest", 99, false) ? Battle().chosenTile : own;
+    const Vec3 tile = FindPrey("None Furthest", 99, false) ? Battle().chosenTile : FreeTileNear(own);
     Abilities().ToggleEntityVisibility(caster, true);
     caster.hidden = true;                                   // nobody can press it before it stands there
     caster.TurnOffAllAnimations();

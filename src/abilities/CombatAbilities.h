@@ -320,6 +320,7 @@ private:
     void Master(EntityStats& payer, const List<Ref<AbilityBase>>& abilities, const std::string& name);
     void Learn(EntityStats& payer, const List<Ref<SpellBase>>& spells, const std::string& name);
     void Tell(const EntityStats& hero, const Ref<SkillBase>& skill, int message, const char* alert) const;
+    void TellUsed(const EntityStats& user, const std::string& skillName) const;
     template <class Skill> void TellUnlocked(const EntityStats& hero, const List<Ref<Skill>>& skills, const std::string& key, const char* alert) const;
 
     // ---- AbilityPhases.cpp

@@ -51,7 +51,7 @@ private:
 
     // ---- BattleSpoils.cpp
     void OpenResults(int trainingValue);
-    void CloseFight();
+    void CloseFight(float experience);
     Routine ParadeFallen(float experience);           // half a second for each
     void PutOutTorch() const;                       // if it was out before
     void GatherSpoils(int trainingValue);
@@ -61,7 +61,7 @@ private:
     void RestoreHeroes();
     static void Disarm(CombatController& fighter);
     void TendWounds(const List<Handle<EntityStats>>& healthy, const List<Handle<EntityStats>>& wounded) const;
-    void WriteMessages() const;
+    void WriteMessages(float experience) const;
 
     // ---- BattleLoot.cpp
     void DropHeld(const EntityStats& enemy) const;

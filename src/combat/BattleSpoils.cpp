@@ -228,7 +228,7 @@ static bool IsNewLevel(const std::string& line) {
     return false;
 }
 
-void BattleEnd::WriteMessages() const {
+void BattleEnd::WriteMessages(float experience) const {
     Bag& bags = Shown().Bags();
     CombatCycler& battle = Battle();
     GameVariables& game = Variables();
@@ -244,6 +244,8 @@ void BattleEnd::WriteMessages() const {
         (isLevel ? levels : rest) += (isLevel ? "<color=#FFD97A>" + news[i] + "</color>" : news[i]) + (times > 1 ? " ×" + std::to_string(times) : "") + lineBreak;
     }
     std::string report = levels + rest;                     // nobody has to look for the levels among the skills
+    if (experience > 0)
+        report = "<color=#FFD97A>" + LocalizationHelper::GetLocalizedStringOrFallback("PopUps_Main", "ExperienceOfEach", "Each hero gained {0} EXP", {NumberText(experience)}) + "</color>" + lineBreak + report;
     if (game.justFled) {
         for (const Handle<Object>& fallen : battle.deadEnemiesList) game.monstersKilled.Add(RosterEntryOf(*fallen));
         report += LocalizationHelper::GetPopUp("Heroes fled", "PopUps_Main");
@@ -252,7 +254,7 @@ void BattleEnd::WriteMessages() const {
     if (const Handle<ScrollView> list = bags.combatResolutionTextBox->GetInParents<ScrollView>()) list->SetVerticalPosition(1);
 }
 
-void BattleEnd::CloseFight() {
+void BattleEnd::CloseFight(float experience) {
     CombatCycler& battle = Battle();
     UIController& shown = UI();
     Bag& bags = shown.Bags();
@@ -278,7 +280,7 @@ void BattleEnd::CloseFight() {
     }
     RestoreHeroes();
     if (wasSwapped) battle.partyController->partyMembers.Remove(battle.originalSwap);
-    WriteMessages();
+    WriteMessages(experience);
 }
 
 // ---- The fallen

@@ -93,8 +93,8 @@ void CombatCycler::DestroySpellHighlighter() const { if (areaOfEffectHighlighter
 void CombatCycler::Deliver(bool atTile, Vec3 tile) {
     const Handle<CombatController> target = atTile ? currentEntityController : combatAbilities->GetEntityAtLocation(tile);
     waitingToReleasePhase2 = false;
-    activatingReleasePhase2 = bool(target);
-    if (!target) { Log::Line("Did not find target at: ", tile); return; }
+    activatingReleasePhase2 = target && !target->hidden;
+    if (!activatingReleasePhase2) { Log::Line("Did not find target at: ", tile); return; }
     Log::Line("Dropping position: ", tile);
     Show(Shown().InBattle().fleeButton, false);
     releasedPos = tile;

@@ -253,11 +253,12 @@ class CombatCalculator : public Component {
     FIELD(float, weaponVulnerability);                      // to each kind of damage of the weapon
     FIELD(Layers, attackMaskMajor);
 
+    std::string NameFor(const EntityStats& stats) const;            // in the player's language; heroes have one name everywhere
+
 private:
     // ---- HitSigns.cpp
     static constexpr Color white{1, 1, 1, 1}, black{0, 0, 0, 1};
 
-    std::string NameFor(const EntityStats& stats) const;            // in the player's language; heroes have one name everywhere
     void ShowNumber(Object& over, float amount, Color color, float delay, Vec3 offset = {}, float size = 1);
     void ShowWord(Object& over, const std::string& english, Color color, float delay);
 

@@ -227,7 +227,7 @@ class CombatController : public Component {
     // ---- CombatantLooks.cpp
     // How a combatant stands in the picture: what of it lies above what, and which way it looks. Mirrored it looks to the left.
     static constexpr float byPlace = 9999;
-    void SetMainLayers(float overrideNum);          // a sorting order, or `byPlace`: who stands lower covers the others
+    void SetMainLayers(float overrideNum);          // a sorting order, or `byPlace`: who stands lower covers the others, and the living cover the dead
 
     void TurnTo(float x);                           // with all that it holds; right above or below it nothing changes
     void FlipOutliners();                           // as the body is turned

@@ -284,6 +284,7 @@ class CombatCycler : public Component {
     FIELD(float, lvlDiffMod);
     FIELD(int, roundsPassed, 1);
     FIELD(float, actionStartTime);                                  // in game time; 0 until the turn is set up
+    FIELD(int, linesBeforeTurn);                                    // of the log book, as the turn began
     FIELD(int, turnNumber);                                         // another one for each action of a combatant
 
     CombatCycler();

@@ -106,12 +106,12 @@ void CombatCycler::UpdateSliderPositions() {
 
 // ---- On the field
 
-// Others stand in the way of all these.
+// Others stand in the way of all these, but whoever hides is not given away by a gap.
 void CombatCycler::AssessAvailablePositions(Handle<CombatController> cC, int moveCountOffset) {
     if (!cC || cC != currentEntityController) return;
     Log::Line("FROM 2: ", cC->object.name);
     showAvailableMoves = true;
-    combatAbilities->EnableEntityBuffers(true, true, false);
+    combatAbilities->EnableEntityBuffers(true, true, true);
     availableMoves = combatAbilities->FindAccessable(*cC->entityStats, cC->entityController->moveMask, cC->moveLimit, HalfEven(Vec2(cC->object.Position())));
     Run(combatAbilities->ShowAvailableMoves(cC, moveCountOffset));
     combatAbilities->DisableAllEntityBuffers(false);
@@ -121,7 +121,7 @@ void CombatCycler::MakeHighlightPath(Vec2 positionToDrop) {
     if (currentEntityController->isMoving || selectionActive) return;
     PlayerController& leader = Leader();
     leader.movementList.Clear();
-    combatAbilities->EnableEntityBuffers(true, true, false);
+    combatAbilities->EnableEntityBuffers(true, true, true);
     leader.findPaths->FindPath(false, leader.myEntityController->entityStats, currentEntity->Position(), HalfEven(positionToDrop), {}, {}, false, 0, false, true);
     leader.movementList = leader.findPaths->closedList.Copy();
     const Color yellow{1, 235 / 255.f, 4 / 255.f, 1};

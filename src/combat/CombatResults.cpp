@@ -91,7 +91,7 @@ Routine BattleEnd::CombatResolution() {
 
     OpenResults(gain.trainingValue);
     co_await EndOfFrame;
-    CloseFight();
+    CloseFight(gain.experience);
     if (!game.justFled && !game.allDied) {
         const Routine parade = ParadeFallen(gain.experience);
         co_await parade;

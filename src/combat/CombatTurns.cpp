@@ -558,6 +558,7 @@ void CombatCycler::HookScripts() {
     currentEntityController->hasMoved = false;
     currentEntityController->SetEnabled(true);
     currentEntityController->lastMoved = 0;
+    linesBeforeTurn = messageQueuer->logBook.Count();
     CountDownItsSpells();
     CountDownItsEffects();
 }

@@ -176,6 +176,7 @@ void CombatController::Afraid(Handle<Object> afraidCaster) {
     moveLimit = int(entityStats->movementRate);
     const Vec3 exit = combatCycler->combatAbilities->FindClosestCombatExit(afraidCaster->Position());
     Log::Line("RUN AWAY!!!!!!!!!!!!!!!!!!!!!!!!!!! to Tile: ", exit);
+    combatCycler->combatAbilities->ShowWord(object, "Runs in fear", {1, 1, 1, 1});
     GoToLocation(false, exit.x, exit.y);
 }
 

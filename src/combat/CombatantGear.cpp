@@ -131,7 +131,6 @@ void CombatController::TakeNaturalWeapon() {
     if (!origin) return;
     const Handle<Object> grown = origin->Copy(Vec3());
     grown->name = stats.naturalWeapon;
-    stats._ItemWeapon = grown;
     WearAs(EntityStats::Place::Weapon, *grown);
     TakeWeapon(*grown);
     hasWeapon = false;
@@ -165,6 +164,7 @@ void CombatController::GenerateMyShield() {
 }
 
 void CombatController::WearAs(int place, Object& thing) {
+    entityStats->Worn(place) = thing;
     if (place < entityStats->myWornEquipment.Count()) entityStats->myWornEquipment[place] = thing;
     if (place < entityStats->myWornEquipmentIB.Count()) entityStats->myWornEquipmentIB[place] = Things::RecordOf(thing);
 }

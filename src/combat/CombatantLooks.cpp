@@ -23,7 +23,7 @@ static void Cut(const Handle<SpriteMask>& mask, int back, int front) {
 
 void CombatController::SetMainLayers(float overrideNum) {
     int order = int(overrideNum);
-    if (overrideNum == byPlace) order = int(HalfEven(object.Position().y * -100)) + 60 + (combatCycler ? combatCycler->allEntitiesList.IndexOf(object) : 0);
+    if (overrideNum == byPlace) order = int(HalfEven(object.Position().y * -100)) + (isDead ? 10 : 60) + (combatCycler ? combatCycler->allEntitiesList.IndexOf(object) : 0);
     myLayerOrder = float(order);
     mySpriteRenderer->sortingOrder = order;
     if (myFakeLightingRenderer) myFakeLightingRenderer->sortingOrder = order;

@@ -87,9 +87,9 @@ void CombatController::GoToLocation(bool testRun, float pointX, float pointY) {
     if (!isMoving && canFlee) Show(wayOut, true);       // it stands where it stood
 }
 
-// Around everybody who lives. Some take more room than their tile: a blocker of another shape stands for them.
+// Around everybody who lives and is to be seen. Some take more room than their tile: a blocker of another shape stands for them.
 bool CombatController::FindWay(bool testRun) {
-    combatCalculator->EnableEntityBuffers(true, true);
+    combatCycler->combatAbilities->EnableEntityBuffers(true, true, true);
     std::vector<Handle<Object>> large;
     for (const Handle<EntityStats>& stats : combatCycler->allEntityStats) {
         if (!stats || !stats->secondaryBuffer || !IsOn(stats->myBuffer)) continue;

@@ -1,7 +1,11 @@
 #include "combat/GFStatusIcons.h"
 #include "combat/CombatController.h"
+#include "core/ParserRecords.h"
 #include "platform/Content.h"
 #include "platform/SpriteRenderer.h"
+#include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
+#include "text/LocalizationHelper.h"
 
 static constexpr std::string_view noPicture = "buff_null_1-1";
 
@@ -34,4 +38,33 @@ Handle<SpriteRenderer> GF::GenerateBuffDebuff(const std::string& buffName, Handl
     icon->sortingOrder = cC->mySpriteRenderer->sortingOrder + 1;
     if (cC->hidden) icon->SetEnabled(false);
     return icon;
+}
+
+// ---- What they mean
+
+struct Sign { std::string_view picture; const char* english; };
+static constexpr Sign signs[] = {
+    {"buff_armor", "Hardened"},                 {"buff_critical", "Deadly aim"},            {"buff_damage", "Stronger blows"},
+    {"buff_defense", "Well guarded"},           {"buff_speed", "Faster"},
+    {"debuff_bleed", "Bleeding"},               {"debuff_blind", "Blinded"},                {"debuff_defense", "Badly guarded"},
+    {"debuff_diminish", "Weakened"},            {"debuff_dodge", "Dodges badly"},           {"debuff_fear", "Frightened"},
+    {"debuff_mana_bleed", "Loses mana"},        {"debuff_mark", "Marked"},                  {"debuff_mind", "Confused"},
+    {"debuff_planemire", "Each step hurts"},    {"debuff_reflex", "Slow to react"},         {"debuff_resist_physical", "Unsteady"},
+    {"debuff_ripple", "Will be pulled back"},   {"debuff_silenced", "Silenced"},            {"debuff_speed", "Slowed"},
+    {"debuff_stun", "Stunned"},                 {"debuff_void_mark", "Marked by the void"}, {"debuff_wander_wall", "Leaves walls behind"},
+    {"debuff_willpower", "Easy to sway"},
+    // without an icon: they are seen on the body
+    {"on_fire", "Burning"},                     {"mana_fire", "Mana on fire"},              {"poisoned", "Poisoned"},
+    {"chilled", "Chilled"},                     {"bleeding", "Bleeding"},                   {"constricted", "Held fast"},
+    {"rooted", "Rooted"},                       {"stunned", "Stunned"},
+    {"blinded", "Blinded"},                     {"silenced", "Silenced"},
+};
+
+std::string GF::NameOfState(const StatChange& change) {
+    const auto isShown = [&](std::string_view picture) {
+        for (const Handle<SpriteRenderer>& icon : change.icons) if (icon && icon->object.name.starts_with(picture)) return true;
+        return change.SB->effectName.starts_with(picture);
+    };
+    for (const Sign& sign : signs) if (isShown(sign.picture)) return LocalizationHelper::GetPopUp(sign.english, "PopUps_Main");
+    return Parser::GetDeedName(change.SB->statChangeTitle);
 }

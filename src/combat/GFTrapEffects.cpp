@@ -2,6 +2,7 @@
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
 #include "combat/GFStatusIcons.h"
+#include "core/GameVariables.h"
 #include "core/ParserRecords.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
@@ -79,5 +80,7 @@ void GF::AttachEffectOutsideCombat(const std::string& effectType, Object& effect
     if (effectType == "Blind") numbers.blind = 1;
     if (!effect->isVisible) change.clearAtEndOfCombat = true;
     if (effect->tint) TintPortrait(effectDefender, Party().*effect->tint);
+    Variables().globalStatChangesList.Add(change);
+    change.Created();                                   // the first of a walking party is not in the scene, and has not heard of it yet
     change.Initiate();
 }

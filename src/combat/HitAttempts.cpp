@@ -189,7 +189,7 @@ void CombatCalculator::Tell(Message what, const std::string& subject, const std:
 void CombatCalculator::Land() {
     didAnythingGetHit = true;
     Log::Line("I dealt Damage");
-    Tell(Message::AttackHit, "", NumberText(damageDealt));
+    Tell(canBackstab && damageDealt > 0 ? Message::Backstabbed : Message::AttackHit, "", NumberText(damageDealt));
     if (defenderEntityStats->totalHitPoints > 0) Run(AttemptToAtttachWeaponEffect());
 }
 

@@ -138,6 +138,9 @@ void CombatCalculator::LayDown(CombatController& fighter) {
     fighter.hidden = false;
     combatAbilities->ToggleEntityVisibility(fighter, true);
     fighter.isDead = body.entityState->dead = fighter.youCanMoveOnMe = true;
+    fighter.SetMainLayers(CombatController::byPlace);
+    constexpr Color ofTheDead{0.5f, 0.5f, 0.55f, 1};                // or nobody could tell it from whoever stands there next
+    if (!body.isHero) fighter.mySpriteRenderer->color = ofTheDead;
     if (body.isHero) ++gameVariables->myVariables->statTracker->deaths;
     if (body.myCollider) body.myCollider->SetEnabled(false);
     body.ClearDeadCampRoles();

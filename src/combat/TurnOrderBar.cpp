@@ -55,13 +55,16 @@ void CombatCycler::PopulateTurnOrderIcons() {
     Log::Line("Populated Turn Order Icons");
 }
 
-// Sheets leave very different room around their creatures, which all fill their frames here. Only brutes stand out.
+// Sheets leave very different room around their creatures, which all fill their frames here. Only brutes stand out, and only a little: more
+// would leave nothing but their skin.
 static void FitIntoFrame(Element& face, const Sprite& body, float iconSize, float brute) {
     static constexpr float edges = 8;
     const Box seen = body.VisiblePart();
     const float room = face.object.Parent()->Get<Element>()->Width() - edges, zoom = room / std::max(seen.Size().x, seen.Size().y);
-    face.SetSize(body.size * (zoom / iconSize));
-    face.anchoredPosition = (body.size * 0.5f - seen.Centre()) * (zoom * brute);
+    constexpr float most = 1.2f;
+    const float seenBrute = std::min(brute, most);
+    face.SetSize(body.size * (zoom / iconSize * seenBrute / brute));
+    face.anchoredPosition = (body.size * 0.5f - seen.Centre()) * (zoom * seenBrute);
 }
 
 void CombatCycler::ShowFace(Object& portrait, const CombatController& fighter) const {
@@ -72,7 +75,8 @@ void CombatCycler::ShowFace(Object& portrait, const CombatController& fighter) c
         FitIntoFrame(*portrait.Get<Element>(), *body[0], fighter.entityStats->iconSize, fighter.brute);
     }
     portrait.SetLocalScale({size, size, 1});
-    if (fighter.brute <= 1) return;
+    constexpr float lastTinted = 1.5f;                              // larger ones have their own colours on the field, too
+    if (fighter.brute <= 1 || fighter.brute > lastTinted) return;
     const Vec3 color = fighter.brute > 1.25f ? fighter.HSV2 : fighter.HSV;
     const Ref<Material> common = Variables().combatIconMat;
     const Ref<Material> skin = common ? DeepCopy(common) : New<Material>();

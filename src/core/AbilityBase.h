@@ -39,6 +39,7 @@ class AbilityBase : public SkillBase {
     FIELD(bool, iAmAbility);               // no rule asks for it
     FIELD(bool, lineOfSight);       // needs a clear line to the target
     FIELD(bool, doesNotEndTurn);
+    FIELD(bool, endsWalk);          // but no steps are left afterwards
     FIELD(bool, usableOncePerTurn);
     FIELD(bool, usedThisTurn);
     FIELD(bool, abilityDamageOnly);

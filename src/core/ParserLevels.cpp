@@ -58,7 +58,11 @@ template <class T> static float Cost(const EntityStats& caster, const List<Ref<T
 }
 
 float Parser::GetAbilityCost(const EntityStats& thisES, const List<Ref<AbilityBase>>& abilityBase, std::string_view theSkillName, bool isEnemy) { return Cost(thisES, abilityBase, theSkillName, isEnemy); }
-float Parser::GetSpellCost(const EntityStats& thisES, const List<Ref<SpellBase>>& spellBase, std::string_view theSkillName, bool isEnemy) { return Cost(thisES, spellBase, theSkillName, isEnemy); }
+// Whoever knows both kinds of missiles pays one price for them.
+float Parser::GetSpellCost(const EntityStats& thisES, const List<Ref<SpellBase>>& spellBase, std::string_view theSkillName, bool isEnemy) {
+    constexpr std::string_view one = "MagicMissile";
+    return Cost(thisES, spellBase, theSkillName == "SeekingMissile" && Named::Has(spellBase, &SkillBase::skillName, one) ? one : theSkillName, isEnemy);
+}
 
 // ---- Spells lent by items
 

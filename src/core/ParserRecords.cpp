@@ -22,6 +22,7 @@
 #include "presentation/SoundController.h"
 #include "rules/AttributeNames.h"
 #include "rules/EntityStats.h"
+#include "text/LocalizationHelper.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 #include "world/StoneController.h"
@@ -46,6 +47,12 @@ int Parser::GetSpellNum(const List<Ref<SpellBase>>& spellBase, std::string_view 
 Ref<SpellBase> Parser::GetSpellBase(const List<Ref<SpellBase>>& skillBase, std::string_view theSkillName) { return Named::Last(skillBase, &SkillBase::skillName, theSkillName); }
 bool Parser::FindSpell(const List<Ref<SpellBase>>& spellBase, std::string_view theSkillName) { return Named::Has(spellBase, &SkillBase::skillName, theSkillName); }
 bool Parser::DetermineIfSpell(const List<Ref<SpellBase>>& spellBase, std::string_view theSkillName) { return FindSpell(spellBase, theSkillName); }
+
+std::string Parser::GetDeedName(std::string_view theSkillName) {
+    const SkillsHolder& catalogue = *Saved().defaultSkillsHolder;
+    const Ref<SpellBase> spell = GetSpellBase(catalogue.mySpells, theSkillName);
+    return LocalizationHelper::GetSkillInfo(spell ? spell : GetAbilityBase(catalogue.myAbilities, theSkillName), LocalizationHelper::SkillTextType::Text, "Skills_Main");
+}
 
 Ref<AuraBase> Parser::GetAuraBase(const List<Ref<AuraBase>>& skillBase, std::string_view theSkillName) { return LastWithLine(skillBase, &AuraBase::skillName, theSkillName); }
 

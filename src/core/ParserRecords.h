@@ -34,6 +34,8 @@ Ref<SpellBase> GetSpellBase(const List<Ref<SpellBase>>& skillBase, std::string_v
 bool FindSpell(const List<Ref<SpellBase>>& spellBase, std::string_view theSkillName);
 bool DetermineIfSpell(const List<Ref<SpellBase>>& spellBase, std::string_view theSkillName);
 
+std::string GetDeedName(std::string_view theSkillName);              // of any spell or ability, as players read it; empty if missing
+
 Ref<AuraBase> GetAuraBase(const List<Ref<AuraBase>>& skillBase, std::string_view theSkillName);
 int GetTraitNum(const List<Ref<TraitBase>>& traitBase, std::string_view theSkillName);                  // 0 if missing
 Ref<TraitBase> GetTraitBase(const List<Ref<TraitBase>>& traitBase, std::string_view theTraitName);

@@ -4,6 +4,7 @@
 #include "platform/Values.h"
 
 class CombatController;
+class EntityStats;
 class Object;
 class SpriteRenderer;
 
@@ -29,6 +30,9 @@ struct PopUp {
     void Show() const;                                  // appears in any case
     Routine Rise() const;                               // for whoever may be gone before the delay is over: then nothing appears
 };
+
+// Beside a member's portrait, as that stands at the edge of the screen. In the player's language.
+void SayBesidePortrait(const EntityStats& member, const std::string& text);
 
 // The outline of a combatant or of something thrown lights up.
 struct OutlineFlash {

@@ -14,6 +14,7 @@
 #include "magic/AbilityDetails.h"
 #include "magic/SpellDetails.h"
 #include "platform/Animator.h"
+#include "platform/Collider.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
@@ -50,12 +51,36 @@ void BattleScenes::EndSpells() const {
     spells.humidityRunning = false;
 }
 
+// Whoever flees comes back to where it was touched. By then the monster stands aside, or sleeps there: nobody is to come back onto its
+// back.
+static void StandAside(EntityController& monster) {
+    const Vec2 meeting = Tracker::ST->player->Position(), own = monster.object.Position(), middle = HalfEven(meeting);
+    constexpr float room = 2;
+    if (Distance(meeting, own) >= room) return;
+    const auto isAtHome = [&](Vec2 tile) {
+        monster.CheckTileType(tile);
+        return !monster.needsWater || monster.inWater;
+    };
+    Vec2 best = own;
+    float least = 99;
+    for (int x = -3; x <= 3; ++x)
+        for (int y = -3; y <= 3; ++y) {
+            const Vec2 tile = middle + Vec2(float(x), float(y));
+            const float way = Distance(own, tile);
+            if (way >= least || Distance(meeting, tile) < room || Physics::At(tile, monster.moveMask) || Physics::IsBlocked(own, tile, monster.moveMask) || !isAtHome(tile)) continue;
+            best = tile;
+            least = way;
+        }
+    monster.object.SetPosition({best, monster.object.Position().z});
+}
+
 // The opening battle belongs to no area yet.
 void BattleScenes::RememberArea() const {
     SceneController& scene = **SceneController::sceneController;
     Database& database = Saved();
     VariableBase& progress = Progress();
     database._sceneName = scene.sceneName;
+    for (const Handle<EntityController>& monster : scene.allEntities) if (monster && monster->object.name == database._enemyToRemove) StandAside(*monster);
     scene.containerDataHandler->GetLocationsOfEntities(*Parser::GetScene(database._lookupScene, progress.firstIntro ? "menu_start" : scene.sceneName));
     scene.ReconcileFogTiles(false);
     const Vec3 place = Tracker::ST->player->Position();

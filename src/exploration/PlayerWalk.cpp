@@ -67,7 +67,20 @@ void PlayerController::GoToLocation(bool nonClickSystem) {
     } else WalkAround();
 }
 
-bool PlayerController::IsWayClear() const { return !Physics::IsBlocked(object.Position(), clickPointInt, ignoreMask) && !Physics::At(clickPointFloat, ignoreMask); }
+static Layers Water() { return Layers::Named({"Water"}); }
+
+// Where something lives in the water, nobody is led through it who is on the way to the other shore.
+static bool GoesAroundWater(Vec2 from, Vec2 to) {
+    if (Physics::At(from, Water()) || Physics::At(to, Water())) return false;
+    for (const Handle<EntityController>& it : Scene().allEntities) if (it && it->needsWater && it->object.IsActive()) return true;
+    return false;
+}
+
+bool PlayerController::IsWayClear() const {
+    const Vec2 from = object.Position();
+    return !Physics::IsBlocked(from, clickPointInt, ignoreMask) && !Physics::At(clickPointFloat, ignoreMask) &&
+           !(Physics::IsBlocked(from, clickPointInt, Water()) && GoesAroundWater(from, clickPointInt));
+}
 
 // To somebody or something it goes only so near that the two can deal with each other.
 void PlayerController::MoveInStraightLine() {
@@ -112,7 +125,9 @@ Vec2 PlayerController::FreeTile() const {
 
 void PlayerController::FindWay(bool nearMode) {
     const Vec2 own = HalfEven(Vec2(object.Position())), start = FreeTile();
-    findPaths->FindPath(false, myEntityController->entityStats, start, clickPointInt, {}, {}, nearMode);
+    const bool keepsDry = GoesAroundWater(start, clickPointInt);
+    findPaths->FindPath(false, myEntityController->entityStats, start, clickPointInt, keepsDry ? Variables().waterTileNames : List<std::string>(),
+                        keepsDry ? Scene().avoidanceTilemaps : List<Handle<Tilemap>>(), nearMode);
     movementList = findPaths->closedList.Copy();
     if (start != own && !movementList.IsEmpty()) movementList.Insert(0, own);              // that tile is where the walk begins
     walkCounter = -1;

@@ -27,14 +27,7 @@
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 
-// Beside the portrait, as that stands at the edge of the screen
-static void Refuse(EntityStats& hero, const char* english) {
-    const int slot = Party().allCharacterStats.IndexOf(hero);
-    if (slot < 0) return;
-    const std::string text = LocalizationHelper::GetPopUp(english, "PopUps_Main");
-    PopUp{.text = text, .over = Shown().ui_playerSlots[slot], .offset = Vec3(285, -75) * Shown().canvasScale, .size = 1.25f, .color = {1, 0.8f, 0.4f, 1}, .isOverInterface = true,
-          .kind = PopUp::Word}.Show();
-}
+static void Refuse(const EntityStats& hero, const char* english) { SayBesidePortrait(hero, LocalizationHelper::GetPopUp(english, "PopUps_Main")); }
 
 static float Cost(const EntityStats& caster, const SpellBase& spell) {
     return Parser::GetSpellCost(caster, caster.skillsHolder->mySpells, spell.skillName, false);
@@ -130,6 +123,7 @@ void SpellDetails::Work() {
     spellConditionsMet = false;
     FieldMagic::Perform(object, thisSpell->skillName);
     if (spellConditionsMet) PayAndLearn();
+    else if (thisSpell->allTarget) Refuse(*casterStats, "No need of it!");
 }
 
 void SpellDetails::PayAndLearn() {

@@ -59,6 +59,7 @@ Routine WorldMagic::TelekinesisIE(Handle<CircleProjector> ring) {
 static constexpr float dry = 0.001f;                                // by this very number things know that it is
 
 void WorldMagic::Dehumidify() {
+    if (Scene().humidtyLevel <= 0) return;                          // the white fog of the hill road is no damp
     SpellDetails& cast = Cast();
     Teach(cast.humidityTimer);
     Works(&Cues::mistLifts);

@@ -1,5 +1,7 @@
 #include "rules/EntityStats.h"
+#include "combat/GFStatusIcons.h"
 #include "core/HeroBase.h"
+#include "core/ParserRecords.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
@@ -94,15 +96,15 @@ std::string EntityStats::TellOfItem(const ItemBase& item, bool isEnchanted, floa
     return std::string(isEnchanted ? gold : white) + name + "</color>: +" + NumberText(amount);
 }
 
-// Most effects are named after the ability or spell that they come from, and those of potions after an attribute.
-static std::string NameOfEffect(const std::string& title) {
-    for (const char* kind : {"Ability_", "Spell_"})
-        if (const std::string name = LocalizationHelper::GetLocalizedStringOrFallback("Skills_Main", "Skills_" + std::string(kind) + title + "_Text", ""); !name.empty()) return name;
+// Most effects are named after the ability or spell that they come from, others after what they do, and those of potions after an attribute.
+static std::string NameOfEffect(const StatChange& effect) {
+    const std::string& title = effect.SB->statChangeTitle;
+    for (const std::string& name : {Parser::GetDeedName(title), GF::NameOfState(effect)}) if (!name.empty()) return name;
     return LocalizationHelper::GetItemInfo(title, "ItemInfo_Main");
 }
 
 std::string EntityStats::TellOfEffect(const StatChange& effect, float amount) const {
-    std::string note = std::string(gold) + NameOfEffect(effect.SB->statChangeTitle) + "</color>: +" + NumberText(amount);
+    std::string note = std::string(gold) + NameOfEffect(effect) + "</color>: +" + NumberText(amount);
     if (effect.caster && !effect.caster->name.empty()) {
         note += "\n" + Say("Cast by") + ": ";
         for (const Handle<EntityStats>& member : Party().allCharacterStats)

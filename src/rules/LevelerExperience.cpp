@@ -1,11 +1,13 @@
 #include "rules/Leveler.h"
 #include "combat/CombatController.h"
+#include "combat/FeatController.h"
 #include "core/AbilityBase.h"
 #include "core/GFText.h"
 #include "core/HeroBase.h"
 #include "core/Services.h"
 #include "core/SpellBase.h"
 #include "platform/Log.h"
+#include "presentation/DayNightController.h"
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
@@ -58,6 +60,14 @@ void Leveler::Tell(const EntityStats& who, Message what, const std::string& subj
     messageQueuer->messageQueue.Add(message);
 }
 
+// Traits that give a share of life or of the level give more now.
+static void ReckonShares(const EntityStats& stats) {
+    const Handle<CombatController> fighter = stats.isMonster || !stats.entityController ? nullptr : stats.entityController->combatController;
+    if (!fighter || !fighter->featController) return;
+    fighter->featController->RunTraits("oneTime");
+    if (Clock().underGround) fighter->featController->RunTraits("onEnterUnderground");
+}
+
 bool Leveler::UpdateLVL(Handle<Object> entity, float exp, bool playSound) {
     EntityStats& stats = *entity->Get<EntityStats>();
     const float experience = stats.experiencePoints + exp, oldLevel = stats.LVL;
@@ -65,7 +75,10 @@ bool Leveler::UpdateLVL(Handle<Object> entity, float exp, bool playSound) {
     const float gained = float(newLevel) - oldLevel;
     if (gained != 0) {
         for (int i = 0; float(i) < gained; ++i) GainLevel(stats);
-        if (gained > 0) stats.CalculateEquipmentBonuses();          // whoever heals now counts with the new totals
+        if (gained > 0) {
+            stats.CalculateEquipmentBonuses();                      // whoever heals now counts with the new totals
+            ReckonShares(stats);
+        }
         Shown().Bags().TriggerLvlTabs();
         if (!playingLevelSound && playSound) {
             playingLevelSound = true;

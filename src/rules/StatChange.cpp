@@ -2,8 +2,10 @@
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
+#include "combat/GFStatusIcons.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
+#include "core/Signs.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
 #include "platform/Animator.h"
@@ -95,6 +97,16 @@ void StatChange::PopInIcons() {
         icon->object.SetLocalScale({1, 1, 1});
         if (isSeen) combatCycler->combatAbilities->Run(combatCycler->combatAbilities->PopInIcon(icon->object, 5, {0.25f, 0.25f, 1}));
     }
+    if (isSeen && Binds() && !HasEnded()) SayWhatBinds();
+}
+
+// Whoever will not do what the player expects has a reason. Several at once stand over each other.
+bool StatChange::Binds() const { return SB->afraid > 0 || SB->stunned > 0 || SB->frozen > 0 || SB->rooted > 0 || SB->silenced > 0 || SB->blind > 0; }
+
+void StatChange::SayWhatBinds() const {
+    float height = 0.5f;
+    for (const Handle<StatChange>& other : entityStats->statChange) if (other && other.OrNull() != this && other->Binds()) height += 0.4f;
+    PopUp{.text = GF::NameOfState(*this), .over = object, .offset = {0, height}, .delay = 0.375f, .isAboveMenus = false, .kind = PopUp::Word}.Show();
 }
 
 // ---- Strength

@@ -70,6 +70,8 @@ private:
     void ShowEffect();
     void ShowIceShell();
     void PopInIcons();
+    bool Binds() const;
+    void SayWhatBinds() const;
     void ShowNumber(float amount, float left) const;
     void RemoveLooks();
     void HideWhatWasRevealed(CombatController& fighter);

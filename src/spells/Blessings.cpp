@@ -40,6 +40,15 @@ DESCRIBE(Blessings, BlessWeapon, BlessWeapon_Phase2, Electrify, Electrify_Phase2
          ResistShock_Phase2, ResistFire, ResistFire_Phase2, ResistEarth, ResistEarth_Phase2, ResistIce, ResistIce_Phase2, ElementalShield, ElementalShield_Phase2,
          RepelCorrosion, RepelCorrosion_Phase2, MaintainForm, MaintainForm_Phase2, StoneSkin, StoneSkin_Phase2);
 
+float BlessingTurns(const SpellBase& spell, const EntityStats& caster) {
+    const auto is = [&](const auto& kind) { return kind.name == spell.skillName; };
+    const int level = int(Clamp(spell.skill_Lvl + float(spell.bonusLevels), 1.f, float(spell.cappedLevel))), curve = GF::GetLevelingCurve(1.25f, level, 1, 9999);
+    const float school = caster.modTransmutationMagic;
+    if (std::any_of(std::begin(enchantments), std::end(enchantments), is)) return float(curve + 2) + school;
+    if (!std::any_of(std::begin(protections), std::end(protections), is)) return 0;
+    return school + (spell.skillName == "StoneSkin" ? Clamp(float(curve + 1), 3.f, 6.f) : float(std::max(curve, 2) + 3));
+}
+
 void Blessings::Offer() {
     ClearMarks();
     Battle().castingSpell = true;
@@ -65,11 +74,11 @@ void Blessings::Enchant(int number) {
         const float level = Level(*spell), own = (*spell).*kind.damage;
         const float bonus = SchoolBonus(*spell) + std::ceil((own + own * (level - 1) * (*spell).*kind.growth) * CasterStats().totalSPI / 10);
         if (!IsEnchanted(*weapon, kind.name)) Practise(kind.name);         // the same once more teaches nothing
-        StatChange& glow = Abilities().CalculateStatChanges(*weapon, {.level = int(level), .title = kind.name, .icon = "buff_null", .field = "nullNum", .amount = bonus, .low = -100, .high = 100, .countsCastersTurns = true});
+        StatChange& glow = Abilities().CalculateStatChanges(*weapon, {.level = int(level), .title = kind.name, .icon = "buff_null", .field = "nullNum", .amount = bonus, .low = -100, .high = 100, .countsCastersTurns = true,
+                                                                                    .turns = BlessingTurns(*spell, CasterStats())});
         const Ref<ItemAttributeModifier> more = New<ItemAttributeModifier>();
         (*more).*kind.bonus = bonus;
         glow.SB->itemAttributeModifiers.Add(more);
-        glow.SB->statTimer += CasterStats().modTransmutationMagic + 1;
         if (const Handle<WeaponController> look = weapon->Get<WeaponController>(); look && !glow.HasEnded()) glow.outliner = Abilities().CreateWeaponOutliner(*look, Variables().damageColor[kind.color]);
     }
     for (const Enchantment& other : enchantments) if (const Ref<SpellBase> row = Spell(other.name)) row->usedThisTurn = true;
@@ -92,9 +101,8 @@ void Blessings::Protect(const char* name) {
         const float base = isStone ? spell->earthDmg : kind.base;
         const float growth = kind.growth ? (*spell).*kind.growth : kind.base > 1 ? 0.02f : 1;
         const float amount = HalfEven(std::ceil((base + (level - 1) * growth * base) * spirit) + school);
-        const float turns = isStone ? Clamp(float(GF::GetLevelingCurve(1.25f, int(level), 1, 9999) + 1), 3.f, 6.f) : float(GF::GetLevelingCurve(1.25f, int(level), 2, 9999) + 3);
         StatChange& shield = Abilities().CalculateStatChanges(bearer.object, {.level = int(level), .title = kind.title, .icon = kind.icon, .field = kind.field, .amount = amount, .low = 1, .high = 9999,
-                                                                              .type = "buff_effect_1-1", .endsWithBattle = false, .countsCastersTurns = true, .turns = turns + CasterStats().modTransmutationMagic});
+                                                                              .type = "buff_effect_1-1", .endsWithBattle = false, .countsCastersTurns = true, .turns = BlessingTurns(*spell, CasterStats())});
         if (kind.color.a > 0) GF::OutlineEffect(shield, bearer, kind.color);
     }
     Practise(name, CasterStats().toHit);

@@ -19,7 +19,15 @@ private:
 };
 DESCRIBE(BurningSpells, EnduringFlame, Ignite, Ignite_Phase2, ManaFire, ManaFire_Phase2, Feedback, Feedback_Phase2);
 
+static bool Burns(const Handle<CombatController>& one) {
+    if (one && !one->isDead) for (const Handle<StatChange>& change : one->entityStats->statChange) if (change && change->SB->statChangeTitle == "OnFire") return true;
+    return false;
+}
+
 void BurningSpells::EnduringFlame() {
+    bool anybodyBurns = false;
+    for (const Handle<CombatController>& one : Battle().allCombatController) anybodyBurns |= Burns(one);
+    if (!anybodyBurns) return PlaysItself() ? ChooseAnother() : Refuse("Nobody is burning");
     Hits().defenders.Clear();
     const Ref<SpellBase> spell = Cast("EnduringFlame");
     const float level = Level(*spell), more = 0.5f * (level - 1);

@@ -17,7 +17,7 @@ class HealingSpells : public FieldSpells {
 
 private:
     void OfferFriends(const std::string& name);
-    bool IsTooFar(const std::string& name) const;
+    bool IsRefused(const std::string& name) const;
     void GoOn(SpellBase& spell);
 };
 DESCRIBE(HealingSpells, Heal, Heal_Phase2, Cure, Cure_Phase2);
@@ -42,13 +42,17 @@ void HealingSpells::Heal() {
 
 void HealingSpells::Cure() { OfferFriends("Cure"); }
 
-// Only friends within reach are outlined, and only they are helped. The others are still offered.
-bool HealingSpells::IsTooFar(const std::string& name) const { return Victim() && !PlaysItself() && Abilities().TestTargetValidity(name, true); }
+// Friends are outlined, but whoever lives within reach may be touched: the undead among the enemies suffer from it.
+bool HealingSpells::IsRefused(const std::string& name) const {
+    if (!Victim() || PlaysItself()) return false;
+    const bool isReached = !Victim()->isDead && Battle().IsMyTargetInRange(Caster().object.Position(), Victim()->object);
+    return !isReached && Abilities().TestTargetValidity(name, true);
+}
 
 // ---- What they do
 
 void HealingSpells::Heal_Phase2() {
-    if (IsTooFar("Heal")) return;
+    if (IsRefused("Heal")) return;
     Take();
     if (!Victim()) return TryAgain("Heal");
     const SpellBase& spell = *Spell("Heal");
@@ -70,7 +74,7 @@ bool IsCurable(const StatChange& change) {
 }
 
 void HealingSpells::Cure_Phase2() {
-    if (IsTooFar("Cure")) return;
+    if (IsRefused("Cure")) return;
     Take();
     if (!Victim()) return TryAgain("Cure");
     SpellBase& spell = *Spell("Cure");

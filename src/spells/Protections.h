@@ -4,6 +4,8 @@
 #include "presentation/SoundNames.h"
 #include "rules/ItemAttributeModifier.h"
 
+class EntityStats;
+
 inline constexpr Color asBefore{0, 0, 0, 0};
 
 // What protections change, in battles and elsewhere
@@ -44,3 +46,6 @@ inline constexpr Enchantment enchantments[] = {
     {"SearingBrand",  &AbilityBase::fireDmg,   &AbilityBase::fireMult,   &ItemAttributeModifier::modFireDamage,   Cues::heals, 3},
     {"VenemousTouch", &AbilityBase::poisonDmg, &AbilityBase::poisonMult, &ItemAttributeModifier::modPoisonDamage, Cues::missileFlies, 6},
 };
+
+// How long such a spell lasts. 0: it is none of these.
+float BlessingTurns(const SpellBase& spell, const EntityStats& caster);

@@ -7,6 +7,7 @@
 #include "platform/Collider.h"
 #include "platform/Content.h"
 #include "platform/Graphic.h"
+#include "platform/SpriteRenderer.h"
 #include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -117,6 +118,8 @@ void RevivingSpells::Ressurrect(EntityStats& who, float life) {
     fighter.youCanMoveOnMe = false;
     fighter.featController->RunTraits("oneTime", "SendMessage");
     fighter.positionIteration = 0;
+    fighter.mySpriteRenderer->color = {1, 1, 1, 1};
+    fighter.SetMainLayers(CombatController::byPlace);
     fighter.CycleWeaponImage();
 }
 

@@ -28,6 +28,8 @@ static constexpr const char* english[] = {
     "{0} cast {1} on {2}, but {2} resisted.",
     "{0} attacked {2} and hit for {3}.",
     "{0} attacked {2} and missed.",
+    "{0} struck {2} from behind for {3}.",
+    "{0} used {1}.",
     "All heroes have been defeated!",
 };
 static_assert(std::size(english) == std::size_t(MessageQueuer::MessageType::AllHeroesDefeated) + 1);

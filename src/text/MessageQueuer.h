@@ -18,7 +18,7 @@ class MessageQueuer : public Component {
     enum class MessageType {
         GainedLevel, IncreasedSkill, GainedSkillLevel, NewAbilityAvailable, NewTraitAvailable, LearnedLore, IncreasedLore, Mastered, Unlocked,
         Memorized, FellInBattle, Fled, DelayedTurn, SkippedTurn, PreparedCamp, SpottedSecret, SpottedStash, TendedWounds, CastDamage,
-        CastResisted, AttackHit, AttackMissed, AllHeroesDefeated
+        CastResisted, AttackHit, AttackMissed, Backstabbed, UsedSkill, AllHeroesDefeated
     };
 
     // In the player's language, with coloured names. The names come translated; what a kind does not tell of stays empty.

@@ -4,6 +4,7 @@
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
+#include "combat/GFStatusIcons.h"
 #include "core/MonsterBase.h"
 #include "core/ParserRecords.h"
 #include "core/Services.h"
@@ -20,6 +21,9 @@
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
+#include "rules/ItemHolder.h"
+#include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
 #include "ui/BattleControls.h"
@@ -46,6 +50,22 @@ static std::string Describe(const CombatController& fighter) {
     if (!isOfParty && !(page && page->knowHP) && !(fighter.mySlider && fighter.mySlider->object.IsActive()))
         return name + "     " + LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Life_not_known", "(life not known yet)");
     return name + "     " + NumberText(stats.totalHitPoints) + " / " + NumberText(std::max(stats.totalHitPoints, stats.totalMaxHP));
+}
+
+// What the small pictures over it stand for, with the rounds that are left. Traits and wounds stay.
+static std::string StatesOf(const CombatController& fighter) {
+    std::string all;
+    const auto add = [&](const List<Handle<StatChange>>& effects) {
+        for (const Handle<StatChange>& effect : effects) {
+            const std::string name = effect && !effect->SB->permanent ? GF::NameOfState(*effect) : "";
+            if (name.empty() || all.find(name) != all.npos) continue;
+            constexpr float untilHealed = 99;
+            all += (all.empty() ? "     " : ", ") + name + (effect->SB->statTimer > 0 && effect->SB->statTimer < untilHealed ? " " + NumberText(std::ceil(effect->SB->statTimer)) : "");
+        }
+    };
+    add(fighter.entityStats->statChange);
+    if (fighter.weaponHolder) add(fighter.weaponHolder->statChange);
+    return all;
 }
 
 // From here, or from where its steps lead. Whoever presses all the same spends them on the way. Some abilities walk nowhere.
@@ -83,15 +103,27 @@ void BattleNews::AfterUpdate() {
     else if (!(fighter == struck_)) struck_ = {};
     if (fighter && (deed.empty() || !(fighter == struck_))) {
         const std::string action = !battle->activeAbilityName.empty() ? "<color=#FFE017>" + battle->accurateAbilityName + ":     </color>" : "";
-        text->text = action + Describe(*fighter) + ChanceAgainst(*battle, *fighter);
+        text->text = action + Describe(*fighter) + ChanceAgainst(*battle, *fighter) + StatesOf(*fighter);
         Show(Shown().InBattle().actionPanel, false);           // it asks for a target, and here is one
     } else text->text = deed;
     panel->SetActive(isOpen && !IsOn(Shown().InBattle().actionPanel) && !text->text.empty());
 }
 
+// Whoever has fled is passed over in every round: that is for the log book only.
+static bool IsNews(const std::string& line) {
+    for (const Handle<CombatController>& hero : Party().allCharacterCC)
+        if (hero && hero->fled && line == Tracker::ST->messageQueuer->GetMessage(MessageQueuer::MessageType::SkippedTurn, hero->entityStats->displayName, "", "", "")) return false;
+    return true;
+}
+
 std::string BattleNews::LatestDeed() {
     constexpr float seconds = 4;
     const List<std::string>& log = Tracker::ST->messageQueuer->logBook;
-    age_ = std::exchange(told_, log.Count()) == log.Count() ? age_ + Time::frame : 0;
-    return log.IsEmpty() || age_ > seconds ? "" : log.Last();
+    age_ += Time::frame;
+    for (int i = std::exchange(told_, log.Count()); i < log.Count(); ++i) {
+        if (!IsNews(log[i])) continue;
+        deed_ = log[i];
+        age_ = 0;
+    }
+    return age_ > seconds ? "" : deed_;
 }

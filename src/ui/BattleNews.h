@@ -15,6 +15,7 @@ class BattleNews : public Component {
 private:
     std::string LatestDeed();
     int told_ = 0;                                  // lines of the log
-    float age_ = 0;                                 // seconds since the last one
+    std::string deed_;                              // the last one that is news
+    float age_ = 0;                                 // seconds since then
     Handle<class CombatController> struck_;         // under the pointer since then
 };

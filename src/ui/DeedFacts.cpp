@@ -4,6 +4,7 @@
 #include "core/Services.h"
 #include "platform/NumberText.h"
 #include "rules/EntityStats.h"
+#include "spells/Protections.h"
 #include "text/LocalizationHelper.h"
 #include "ui/Bag.h"
 #include "ui/UIState.h"
@@ -15,6 +16,7 @@ struct Strength { const char *kind, *picture, *name; };
 constexpr Strength damages[] = {
     {"magic", "MagicMissile", "Magic"}, {"earth", "Collapse", "Earth"},    {"fire", "FireBall", "Fire"},  {"ice", "GlacialShards", "Ice"},
     {"shock", "Shock", "Shock"},        {"poison", "PoisonDart", "Poison"}, {"holy", "Judgement", "Holy"}, {"acid", "Melt", "Acid"},
+    {"slashing", "Hamstring", "Slashing"}, {"piercing", "Backstab", "Piercing"}, {"blunt", "Slam", "Blunt"},
 };
 constexpr Strength helps[] = {
     {"heal", "Heal", "Life"},
@@ -35,8 +37,11 @@ std::vector<DeedStrength> DeedStrengths(const SpellBase& spell, const EntityStat
         const float amount = HalfEven(school + (value + value * more * levels) * (hero.totalSPI / 10));
         all.push_back({"<color=#FAC960>" + NumberText(amount) + "</color>  " + Say(it.name), it.picture});
     };
-    if (spell.damageSpell) for (const Strength& it : damages) shown ? tell(it, *shown, "DmgDisplay", "MultDisplay") : tell(it, spell, "Dmg", "Mult");
-    else if (shown) for (const Strength& it : helps) tell(it, *shown, "Amount", "Mult");
+    if (shown) {
+        for (const Strength& it : damages) tell(it, *shown, "DmgDisplay", "MultDisplay");
+        for (const Strength& it : helps) tell(it, *shown, "Amount", "Mult");
+    } else if (spell.damageSpell) for (const Strength& it : damages) tell(it, spell, "Dmg", "Mult");
+    if (const float turns = BlessingTurns(spell, hero); turns > 0) all.push_back({"<color=#FAC960>" + NumberText(turns) + "</color>  " + Say("Turns"), spell.skillName});
     return all;
 }
 
@@ -48,6 +53,6 @@ std::vector<std::string> DeedFacts(const AbilityBase& deed) {
     const int range = spell ? spell->maxRange : deed.maxAbilityRange;
     if (range > 0 && range < everywhere) facts.push_back("<color=#FFF4C2>" + Say("Range") + ": </color><color=#FAC960>" + NumberText(range) + "</color>");
     else if (!spell && deed.lineOfSight) facts.push_back(Say("Reaches as far as the weapon."));
-    facts.push_back(deed.doesNotEndTurn ? Say("Once a turn, and you may act again.") : Say("Your turn ends with it."));
+    facts.push_back(!deed.doesNotEndTurn ? Say("Your turn ends with it.") : deed.endsWalk ? Say("Once a turn, and you may act again, but not walk.") : Say("Once a turn, and you may act again."));
     return facts;
 }

@@ -224,7 +224,8 @@ void TooltipController::OutlineCombatant() {
     const std::optional<int> who = ReadWhole(object.name);
     if (!who) return Log::Line("Invalid Parse 2");
     CombatCycler& battle = *Shown().combatCycler;
-    battle.turnOrderOutliners.Add(CreateAnOutliner(battle.allCombatController[*who], {1, 1, 1, 1}));
+    const Handle<CombatController> fighter = battle.allCombatController[*who];
+    if (!fighter->hidden) battle.turnOrderOutliners.Add(CreateAnOutliner(fighter, {1, 1, 1, 1}));
 }
 
 Handle<Object> TooltipController::CreateAnOutliner(Handle<CombatController> cC, Color newColor) {

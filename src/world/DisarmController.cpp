@@ -47,7 +47,7 @@ static constexpr int disarmSkill = 10;              // among the party's skills
 static void Enable(const Handle<Button>& button, bool isUsable) { if (button) button->interactable = isUsable; }
 
 static void Say(const std::string& english, Color color, float size) {
-    PopUp{.text = LocalizationHelper::GetPopUp(english, "PopUps_Main"), .over = Tracker::ST->player, .size = size, .color = color,
+    PopUp{.text = LocalizationHelper::GetPopUp(english, "PopUps_Main"), .over = Tracker::ST->player, .offset = {0, 1.75f}, .size = size, .color = color,
         .kind = PopUp::News}.Show();
 }
 
@@ -307,7 +307,7 @@ void DisarmController::DisarmTrap() {
     if (IsInBag() && Shown().currentCharacter) disarmingCharacter = Shown().currentCharacter->Get<EntityStats>();
     difficulty = float(trap->difficulty);
     if (Tries(difficulty)) {
-        Say("Success", green, 1.5f);
+        Say("Disarmed", green, 1.5f);
         trap->DisableTrap();
     } else {
         LearnFromFailure();

@@ -16,6 +16,7 @@
 #include "magic/SpellDetails.h"
 #include "platform/Clip.h"
 #include "platform/Log.h"
+#include "platform/NumberText.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/SoundController.h"
@@ -109,6 +110,14 @@ static void Die(EntityStats& victim) {
     body.ClearDeadCampRoles();
 }
 
+// What it has done to somebody: "-12, Poisoned"
+static void Tell(const EntityStats& victim, int damage, int formerEffects) {
+    std::string text = damage > 0 ? "-" + NumberText(damage) : "";
+    for (int i = formerEffects; i < victim.statChange.Count(); ++i)
+        if (const std::string name = victim.statChange[i] ? GF::NameOfState(*victim.statChange[i]) : ""; !name.empty()) text += (text.empty() ? "" : ", ") + name;
+    SayBesidePortrait(victim, text.empty() ? LocalizationHelper::GetPopUp("Resisted", "PopUps_Main") : text);
+}
+
 // Nobody saves well against what nobody has seen coming.
 void TrapController::Strike(EntityStats& victim, bool isFirst) const {
     const EntityController& body = *victim.entityController;
@@ -118,6 +127,7 @@ void TrapController::Strike(EntityStats& victim, bool isFirst) const {
     int damage = Random::Whole(dmgMin, dmgMax + 1);
     if (dmgPercent > 0) damage = int(HalfEven(victim.totalMaxHP * dmgPercent));
     if (saves) damage = halfDamageOnSave ? damage / 2 : 0;
+    const int formerEffects = victim.statChange.Count();
     if (!saves || halfDamageOnSave) {
         for (const Ref<TrapEffects>& effect : effectsToApply) Afflict(victim, *effect);
         for (const std::string& effect : specialEffects) GF::AttachEffectOutsideCombat(effect, victim.object, *this);
@@ -126,10 +136,12 @@ void TrapController::Strike(EntityStats& victim, bool isFirst) const {
     const List<Handle<Object>>& portraits = Shown().ui_playerSlots;
     const int place = Party().partyMembers.IndexOf(victim.object);
     if (place >= 0 && place < portraits.Count()) Shown().BeginFlashCharacterIcon(portraits[place], damage < 1 ? Color{0.8f, 0.8f, 1, 0.5f} : Color{2, 0, 0, 1}, 5);
+    if (damage > 0) damage = int(HalfEven(GF::DamageProcessor(victim, float(damage), NameOf(m_DamageType), NameOf(m_SecondaryDamageType))));
+    Tell(victim, damage, formerEffects);
     if (damage < 1) return;
     Redden(body);
     if (isFirst) Redden(*Leader().myEntityController);
-    GF::CalcualteHPLoss(victim, int(HalfEven(GF::DamageProcessor(victim, float(damage), NameOf(m_DamageType), NameOf(m_SecondaryDamageType)))));
+    GF::CalcualteHPLoss(victim, damage);
     if (victim.hitPoints <= 0 && victim.totalHitPoints <= 0) Die(victim);
 }
 

@@ -42,6 +42,7 @@ TEST_P(Balance, IsOnThePlayersSide) {
 const std::vector<const char*> five{"Vevura", "Varur"}, six{"Vevura", "Varur", "Rezuzov"};
 INSTANTIATE_TEST_SUITE_P(Of, Balance, testing::Values(
     Encounter{"the caverns", 1, 6, {}, {"cave_rat_1-1", "cave_rat_1-1"}},
+    Encounter{"the black water", 2, 10, {}, {"cave_feeder_1-1"}},
     Encounter{"the shelter", 4, 15, five, {"tunnel_spider_1-1", "tunnel_spider_1-1", "tunnel_spider_1-1", "slime_drop_1-1"}},
     Encounter{"Tethrys", 7, 15, six, {"lost_glove_1-1", "lost_glove_1-1", "lost_glove_1-1", "lost_glove_1-1", "lost_glove_1-1"}},
     Encounter{"the Bleak Halls", 8, 18, six, {"skeleton_1-1", "skeleton_1-1", "zombie_1-1", "crypt_knight_1-1", "crypt_knight_1-1"}},

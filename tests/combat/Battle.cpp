@@ -4,6 +4,7 @@
 #include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
+#include "combat/FeatController.h"
 #include "combat/WeaponController.h"
 #include "core/GameVariables.h"
 #include "core/ParserRecords.h"
@@ -157,6 +158,33 @@ TEST_F(Battle, FriendsOutOfReachAreNotHealed) {
     stage.Frames(30);
     EXPECT_EQ(friendly.entityStats->totalHitPoints, 2);
     EXPECT_TRUE(Fight().waitingForResponse);
+}
+
+// The same spell burns the undead, whom nobody outlines.
+TEST_F(Battle, UndeadAreHurtByHealing) {
+    CombatController* veriviv = AwaitCaster("Veriviv", "Heal");
+    ASSERT_TRUE(veriviv);
+    CombatController& ghost = *Fight().enemiesCControllers[0];
+    ghost.featController->m_CreatureType = FeatController::CreatureType::Undead;
+    const float life = ghost.entityStats->totalHitPoints;
+    Press(*Fight().quickSlots->Child("Slot_3"));
+    ClickOn(ghost.object.Position());
+    stage.Frames(30);
+    EXPECT_LT(ghost.entityStats->totalHitPoints, life);
+}
+
+// Nothing gives it away: no gap in the way, no outline, no word.
+TEST_F(Battle, HeroesWalkOverWhoeverHasDived) {
+    ASSERT_TRUE(AwaitHero());
+    CombatController &hero = Acting(), &rat = *Fight().enemiesCControllers[0];
+    const Vec3 tile = hero.combatCalculator->GetFreeTiles(hero.object.Position(), {}, Variables().groundedMoveMask, true)[0];
+    rat.object.SetPosition(tile);
+    rat.pos = tile;
+    Fight().combatAbilities->ToggleEntityVisibility(rat, false);
+    ClickOn(tile);
+    stage.Frames(120);
+    EXPECT_EQ(Vec2(hero.object.Position()), Vec2(tile));
+    EXPECT_EQ(Fight().combatAbilities->GetEntityAtLocation(tile), Handle<CombatController>(hero));
 }
 
 // Beside the rat: the press is meant for the ground, and what stands near it burns too.
@@ -483,7 +511,11 @@ TEST_F(Battle, IsLeftOnce) {
     stage.Frames(120);
     EXPECT_FALSE(Scene().combatCycler);
     bool isThere = false;
-    for (const Handle<EntityController>& it : Scene().allEntities) isThere |= it && it->object.name == met && it->object.IsActive();
+    for (const Handle<EntityController>& it : Scene().allEntities) {
+        if (!it || it->object.name != met || !it->object.IsActive()) continue;
+        isThere = true;
+        EXPECT_GT(Distance(Vec2(it->object.Position()), Vec2(Leader().object.Position())), 1.4f) << "nobody comes back onto its back";
+    }
     EXPECT_TRUE(isThere) << met;
 }
 

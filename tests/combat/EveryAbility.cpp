@@ -1,6 +1,7 @@
 #include "abilities/CombatAbilities.h"
 #include "combat/WeaponController.h"
 #include "core/MonsterBase.h"
+#include "core/ParserLevels.h"
 #include "core/ParserRecords.h"
 #include "core/Services.h"
 #include "core/SkillsHolder.h"
@@ -36,6 +37,7 @@ struct EveryAbility : Caverns {
         }
     }
     static void Harden(EntityStats& stats) {
+        stats.magicPointBase = 600;                         // of a hero: what is counted anew stays as high
         stats.maxHP = stats.hitPoints = stats.totalHitPoints = stats.totalMaxHP = 5000;
         stats.maxMP = stats.manaPoints = stats.totalManaPoints = stats.totalMaxMP = 500;
     }
@@ -73,9 +75,10 @@ struct EveryAbility : Caverns {
         for (const Vec3& offset : fight.surroundingTiles)
             if (fight.highlightedOpponents.IsEmpty() && tiles.IsEmpty() && fight.waitingForResponse) ClickOn(hero.object.Position() + offset);
     }
-    // They ask for a shield, a bow, somebody's back, companions, somebody summoned, fallen, undead or of stone, or give mana.
+    // They ask for a shield, a bow, somebody's back, companions, somebody summoned, fallen, undead, burning or of stone, or give mana.
     const std::set<std::string> refused{"Remnant", "Mitosis", "ShieldBash", "Safeguard", "TripleShot", "Backstab", "Hamstring", "SummonCompanions", "Subjigate", "AbsorbEnergy", "Leech",
-                                        "DedivovesBreath", "Decalcify", "Exorcise"};
+                                        "DedivovesBreath", "Decalcify", "Exorcise", "EnduringFlame"};
+    const std::set<std::string> givesMana{"AbsorbEnergy", "Leech", "ManaSiphon"};
     // What has begun cannot be taken back, and nobody opens the bags in the middle of it.
     void PressAbout(int time) {
         const bool isAbility = !Fight().activeAbilityName.empty();
@@ -108,6 +111,10 @@ struct EveryAbility : Caverns {
         hero.entityStats->totalSPI = 90;                    // no spell is too high
         hero.entityStats->toHit = 999;
         Fight().CheckButtonAvailability();
+        const SkillsHolder& known = *hero.entityStats->skillsHolder;
+        const Ref<AbilityBase> ability = Parser::GetAbilityBase(known.myAbilities, name), spell = Parser::GetSpellBase(known.mySpells, name), row = ability ? ability : spell;
+        const float cost = ability ? Parser::GetAbilityCost(*hero.entityStats, known.myAbilities, name, false) : Parser::GetSpellCost(*hero.entityStats, known.mySpells, name, false);
+        const int steps = hero.moveLimit = 3;
         Press(*Fight().quickSlots->Child("Slot_2"));
         if (const Handle<Object> choices = Tracker::ST->uiController->charSelectMenu; choices->IsActive()) {
             Look(name + "_choice");
@@ -128,9 +135,9 @@ struct EveryAbility : Caverns {
         EXPECT_TRUE(isOver());
         if (!refused.contains(name)) EXPECT_LT(hero.entityStats->totalManaPoints, mana) << "it was never used";
         if (hero.entityStats->totalManaPoints < mana) {
+            if (!givesMana.contains(name)) EXPECT_EQ(mana - hero.entityStats->totalManaPoints, cost * (name == "VoidBurst" ? 2 : 1)) << "its card says otherwise";
+            if (Fight().turnNumber == turn && row->doesNotEndTurn) EXPECT_EQ(row->endsWalk, hero.moveLimit < steps) << "its card says otherwise";
             stage.Frames(60);                               // a dart's poison works before the turn has passed
-            const SkillsHolder& known = *hero.entityStats->skillsHolder;
-            const Ref<AbilityBase> ability = Parser::GetAbilityBase(known.myAbilities, name), spell = Parser::GetSpellBase(known.mySpells, name), row = ability ? ability : spell;
             EXPECT_EQ(row->doesNotEndTurn, Fight().turnNumber == turn) << "its card says otherwise";
             EXPECT_TRUE(Fight().turnNumber != turn || !Scene().disableAllClicking) << "nothing can be pressed any more";
             EXPECT_EQ(row->usableOncePerTurn, row->doesNotEndTurn) << "or it could be used without end";

@@ -222,6 +222,9 @@ TEST_F(HeldThings, GrowOnThoseWhoBringNone) {
 TEST_F(HeldThings, AreWornWhereTheyBelong) {
     rat.armorSelection = {"Armor/helmet_1-1"};
     foe.MakeRandomArmor();
+    rat.CalculateEquipmentBonuses();
+    EXPECT_EQ(rat.myWornEquipment[EntityStats::Place::Head]->name, "helmet_1-1");
+    EXPECT_GT(rat.armorRating, 0);
     EXPECT_EQ(rat.myWornEquipmentIB[EntityStats::Place::Head]->prefabName, "helmet_1-1");
 }
 

@@ -2,8 +2,11 @@
 #include "core/Services.h"
 #include "input/DismissController.h"
 #include "lifecycle/Database.h"
+#include "platform/Collider.h"
 #include "platform/Label.h"
 #include "platform/Time.h"
+#include "rules/EntityStats.h"
+#include "rules/Leveler.h"
 #include "tests/Play.h"
 
 // The windows of the party, as players find them in the game.
@@ -40,6 +43,32 @@ TEST_F(PartyInPlay, TheChoiceOfHeroesCanBeClosed) {
     Press(*panel->Child("_Words")->Child("Close"));
     EXPECT_FALSE(panel->IsActive());
     EXPECT_EQ(Time::scale, 1);
+}
+
+// Something lives in the lake of the caverns, and the road goes on behind it.
+TEST_F(PartyInPlay, GoesAroundWaterWhereSomethingLives) {
+    PlayerController& leader = Leader();
+    const auto walkTo = [&](Vec2 goal) {
+        leader.object.SetPosition({28, -33, -1});
+        leader.clickPointFloat = goal;
+        leader.GoToLocation(true);
+        bool isWet = false;
+        for (const Vec2& step : leader.movementList) isWet |= bool(Physics::At(step, Layers::Named({"Water"})));
+        EXPECT_FALSE(leader.movementList.IsEmpty());
+        return isWet;
+    };
+    EXPECT_FALSE(walkTo({44, -33}));
+    EXPECT_TRUE(walkTo({36, -32})) << "whoever wants to bathe may";
+}
+
+// A tenth more life is more with each level, and at once.
+TEST_F(PartyInPlay, SharesGrowWithTheLevel) {
+    EntityStats& hero = *Party().allCharacterStats[0];
+    Party().AddTraitsToHero(0, {"Hearty"});
+    for (int i = 0; i < 3; ++i) {
+        Tracker::ST->leveler->UpdateLVL(hero.object, 300, false);
+        EXPECT_EQ(hero.modMaxHP, HalfEven(hero.maxHP / 10)) << "level " << hero.LVL;
+    }
 }
 
 } // namespace

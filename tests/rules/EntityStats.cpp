@@ -324,6 +324,7 @@ struct OpenSheet : Wardrobe {
         ui.displayInventory = ui.showingStats = true;
         ui.canvasScale = 2;
         settings.dpiValue = 0.5f;
+        database.defaultSkillsHolder = Add<SkillsHolder>();
     }
     Object& Box(Handle<TextGraphic>& place) {
         place = Add<RichLabel>("box");

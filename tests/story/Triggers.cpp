@@ -206,9 +206,9 @@ struct Wanderer : Play {
 
 TEST_F(Wanderer, MeetsWhatTheCavernsHold) {
     constexpr const char* caverns = "underground_Zezivarod_Caverns_lvl1";
-    Arrive(caverns, {24, -33});
+    Arrive(caverns, {20, -33});
     ASSERT_TRUE(IsOn("Black water"));
-    ClickOn({28, -33});
+    ClickOn({25, -33});
     stage.Frames(90);
     Look("water");
     const std::string said = Said();

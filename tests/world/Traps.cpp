@@ -80,6 +80,8 @@ TEST_F(OnTheWay, SeenTrapsAreDisarmed) {
     trap->Child("Trap")->Get<TrapController>()->difficulty = 1;
     const int before = Harm();
     Press("Lock/Disarm");
+    EXPECT_TRUE(IsSaid("Disarmed"));
+    Look("trap_gone");
     EXPECT_FALSE(trap->IsActive());
     EXPECT_EQ(Harm(), before);
     EXPECT_FALSE(IsOn(Shown().disarmController));
@@ -100,6 +102,7 @@ TEST_F(OnTheWay, ANeedleWaitsInTheLock) {
     stage.Frames(70);
     EXPECT_TRUE(Shown().stashIsOpen);
     EXPECT_GT(Harm(), before);
+    EXPECT_FALSE(Party().allCharacterStats[0]->statChange.IsEmpty()) << "its poison works on whoever leads, too";
     EXPECT_TRUE(chest.trapController->disabled);
     Look("needle");
     Press("Container/Close");
