@@ -40,13 +40,12 @@ void ViewOfWholeMap(State& state) {
     Measure(state, studio, [&] { studio.scene.TurnCreatures(); });
 }
 
-void ThirteenViews(State& state, bool isMoving, bool areCreaturesTurning) {
-    const int width = int(state.range(0)), height = int(state.range(1));
-    Studio studio(width, height, 2000);
-    studio.scene.LookAsTheGameDoes(width, height);
+void LitView(State& state, bool isMoving, bool areCreaturesTurning) {
+    Studio studio(int(state.range(0)), int(state.range(1)), 2000);
+    studio.scene.LookAsTheGameDoes();
     float step = .01f;
     Measure(state, studio, [&] {
-        if (isMoving) for (Painter::View& view : studio.scene.frame.views) view.centre.x += step;
+        if (isMoving) studio.scene.frame.views[0].centre.x += step;
         if (areCreaturesTurning) studio.scene.TurnCreatures();
         step = -step;
     });
@@ -66,9 +65,9 @@ void Interface(State& state) {
 void Sizes(benchmark::internal::Benchmark* b) { b->Args({640, 360})->Args({1920, 1080})->Unit(benchmark::kMillisecond)->UseRealTime(); }
 BENCHMARK(OneView)->Apply(Sizes);
 BENCHMARK(ViewOfWholeMap)->Apply(Sizes);
-BENCHMARK_CAPTURE(ThirteenViews, Moving, true, false)->Apply(Sizes);
-BENCHMARK_CAPTURE(ThirteenViews, CreaturesTurning, false, true)->Apply(Sizes);
-BENCHMARK_CAPTURE(ThirteenViews, AtRest, false, false)->Apply(Sizes);
+BENCHMARK_CAPTURE(LitView, Moving, true, false)->Apply(Sizes);
+BENCHMARK_CAPTURE(LitView, CreaturesTurning, false, true)->Apply(Sizes);
+BENCHMARK_CAPTURE(LitView, AtRest, false, false)->Apply(Sizes);
 BENCHMARK(Interface)->Apply(Sizes);
 
 void MemoryOver10000Frames(State& state) {
@@ -78,12 +77,12 @@ void MemoryOver10000Frames(State& state) {
         return double(present) * 4096 / 1e6;
     };
     Studio studio(64, 36, 50);
-    studio.scene.LookAsTheGameDoes(64, 36);
+    studio.scene.LookAsTheGameDoes();
     double before = 0;
     for (auto _ : state)
         for (int i = -500; i < 10000; ++i) {
             if (i == 0) before = megabytes();
-            for (Painter::View& view : studio.scene.frame.views) view.centre.x = PainterScene::centre.x + float(i % 100) * .01f;
+            studio.scene.frame.views[0].centre.x = PainterScene::centre.x + float(i % 100) * .01f;
             studio.painter.Draw(studio.scene.frame);
         }
     state.counters["MB more"] = megabytes() - before;

@@ -4,13 +4,10 @@
 #include <cmath>
 #include <random>
 
-// A large area with little pictures painted by code: 300 × 300 tiles in six layers, creatures, lamps, glows and fog, and
-// the thirteen views and the composition with which the game looks at it.
+// A large area with little pictures painted by code: 300 × 300 tiles in five layers, creatures, lamps, glows and fog.
 class PainterScene {
 public:
-    enum Layer {
-        Ground, Creatures, Lights, SubGlows, Entities, Glows, TopGlows, Fogs, Casters, Tops, Shadows, NoShadows, SecondaryLights, SecondFloor
-    };
+    enum Layer { Ground, Creatures, Glows, Fogs, Tops, Shadows };
     static constexpr int side = 300;
     static constexpr Vec2 centre{150, 150};
 
@@ -21,32 +18,16 @@ public:
         PaintCreatures();
         FillTileLayers();
         for (int i = 0; i < creatures; ++i) AddCreature(i);
-        for (int i = 0; i < 30; ++i) AddLamp(i % 3 ? Lights : SecondaryLights);
-        for (int i = 0; i < 30; ++i) AddGlow(i % 3 == 0 ? SubGlows : i % 3 == 1 ? Glows : TopGlows);
-        for (Layer floor : {Lights, SecondaryLights}) AddLightFloor(floor);
+        for (int i = 0; i < 30; ++i) AddLamp();
+        for (int i = 0; i < 30; ++i) AddGlow();
     }
 
     void LookPlainly(float halfHeight = 5.625f) {
-        frame.compositions.clear();
         frame.views = {{.centre = centre, .halfHeight = halfHeight, .layers = Only(Ground) | Only(Creatures) | Only(Tops)}};
     }
 
-    void LookAsTheGameDoes(int width, int height) {
-        struct Target { const char* name; Layers layers; int divider = 1; bool isLit = false; };
-        const Target targets[] = {
-            {"_MainTex", Only(Ground) | Only(Creatures)}, {"_LightsTex", Only(Lights), 1, true}, {"_SubGlowTex", Only(SubGlows)}, {"_EntityTex", Only(Entities)},
-            {"_GlowTex", Only(Glows)}, {"_TopGlowTex", Only(TopGlows)}, {"_FogTex", Only(Fogs)}, {"_ShadowCasterTex", Only(Casters)},
-            {"_TopsTex", Only(Tops)}, {"_ShadowsTex", Only(Shadows)}, {"_NoShadowsTex", Only(NoShadows)},
-            {"_SecondaryLightsTex", Only(SecondaryLights), 2, true}, {"_SecondFloorShadowsTex", Only(SecondFloor), 2}};
-        frame.views.clear();
-        frame.compositions = {{.shader = "Light", .numbers = {{"_Multiplier", 4}, {"_NightShadowAlpha", .6f}, {"_FadeSecondFloor", .5f}}}};
-        for (const Target& target : targets) {
-            const Painter::Canvas canvas{int(frame.views.size()) + 1, width / target.divider, height / target.divider};
-            frame.views.push_back({.canvas = canvas, .centre = centre, .halfHeight = 5.625f, .layers = target.layers});
-            if (target.isLit) frame.views.back().ambient = Color{.15f, .15f, .25f};
-            frame.compositions[0].textures.emplace_back(target.name, canvas);
-        }
-    }
+    // In the light of all lamps.
+    void LookAsTheGameDoes() { frame.views = {{.centre = centre, .halfHeight = 5.625f, .ambient = Color{.15f, .15f, .25f}}}; }
 
     // Every creature faces the other way.
     void TurnCreatures() {
@@ -115,13 +96,13 @@ private:
                 const bool isRoom = (x / 7 + y / 5) % 3 == 0;
                 cells_[0][i] = std::uint16_t((isRoom ? 4 : 0) + variant);
                 if (!isRoom) cells_[1][i] = std::uint16_t(12 + variant);
-                if (isRoom && (x % 7 == 0 || y % 5 == 4) && n > .15f) cells_[2][i] = cells_[3][i] = std::uint16_t(8 + variant);
-                if (!isRoom && n > .93f) cells_[4][i] = 20;
-                if (Noise(x / 6, y / 6, 9) > .8f) cells_[5][i] = std::uint16_t(16 + variant);
+                if (isRoom && (x % 7 == 0 || y % 5 == 4) && n > .15f) cells_[2][i] = std::uint16_t(8 + variant);
+                if (!isRoom && n > .93f) cells_[3][i] = 20;
+                if (Noise(x / 6, y / 6, 9) > .8f) cells_[4][i] = std::uint16_t(16 + variant);
             }
-        const Layer layers[] = {Ground, Ground, Ground, Casters, Tops, Fogs};
-        for (int i = 0; i < 6; ++i)
-            frame.tileLayers.push_back({.tiles = tiles_, .cells = cells_[i], .width = side, .rank = {i / 4 * 3, i}, .layer = layers[i]});
+        const Layer layers[] = {Ground, Ground, Ground, Tops, Fogs};
+        for (int i = 0; i < 5; ++i)
+            frame.tileLayers.push_back({.tiles = tiles_, .cells = cells_[i], .width = side, .rank = {i / 3 * 3, i}, .layer = layers[i]});
     }
 
     static Picture Creature(int kind, int step) {
@@ -166,19 +147,14 @@ private:
         frame.quads.push_back(shadow);
     }
 
-    void AddLamp(Layer layer) {
+    void AddLamp() {
         const Color color{Roll(.6f, 1), Roll(.4f, .8f), Roll(.2f, .5f)};
-        frame.lamps.push_back({.position = SomePlace(), .range = Roll(2, 5), .color = color, .intensity = .7f, .layers = Only(layer)});
+        frame.lamps.push_back({.position = SomePlace(), .range = Roll(2, 5), .color = color, .intensity = .7f});
     }
 
-    void AddGlow(Layer layer) {
+    void AddGlow() {
         const Painter::Look look{.color = {Roll(.3f, 1), Roll(.3f, .8f), Roll(.2f, 1), .5f}, .isAdditive = true};
-        frame.quads.push_back({.corners = Painter::CornersOf(Box::Around(SomePlace(), {1.5f, 1.5f})), .picture = glow_, .look = look, .layer = layer});
-    }
-
-    // Lamps shine on it, and the composition brings what it shows to the world.
-    void AddLightFloor(Layer layer) {
-        frame.quads.push_back({.corners = Painter::CornersOf(Box::Around(centre, {22, 13})), .rank = {-1, 0}, .layer = layer});
+        frame.quads.push_back({.corners = Painter::CornersOf(Box::Around(SomePlace(), {1.5f, 1.5f})), .picture = glow_, .look = look, .layer = Glows});
     }
 
     Atlas& atlas_;
@@ -186,5 +162,5 @@ private:
     Atlas::Region glow_;
     std::vector<Painter::Tile> tiles_;
     std::vector<Atlas::Region> creatures_;
-    std::vector<std::uint16_t> cells_[6];
+    std::vector<std::uint16_t> cells_[5];
 };

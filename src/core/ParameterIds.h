@@ -13,8 +13,6 @@ struct ParameterIds {
         bruteH = NameId("_HueShift"),
         bruteS = NameId("_Saturation"),
         bruteV = NameId("_Brightness"),
-        secondFloorFade = NameId("_FadeSecondFloor"),
-        nightShadowFade = NameId("_NightShadowAlpha"),
         flip_Etherwalk = NameId("_Etherwalk");
 
     // Animators

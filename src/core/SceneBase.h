@@ -79,7 +79,7 @@ class SceneBase : public Record {
 
     FIELD(std::string, dayClipName);    // music
     FIELD(std::string, nightClipName);
-    FIELD(float, fadeSecondFloor);      // of the shadows that the upper floor casts
+    FIELD(float, fadeSecondFloor);      // of the shadows of upper floors: no place has one
     FIELD(bool, canTentCamp, true);         // no rule asks for it
     FIELD(bool, canInnCamp);                // no rule asks for it
     FIELD(CampStatus, m_CampStatus);    // how the party rests here

@@ -42,7 +42,6 @@ class Tracker : public Component {
     NEEDED(Handle<Object>, camera);
     NEEDED(Handle<class CameraController>, cameraController);
     NEEDED(Handle<class ShadowController>, shadowController);
-    FIELD(Handle<Object>, shadowFader);
     NEEDED(Handle<class ScreenFade>, screenFade);
     NEEDED(Handle<class SpriteCollections>, spriteCollections);
     NEEDED(Handle<class RingSprites>, ringSprites);

@@ -20,8 +20,6 @@
 #include "platform/Locales.h"
 #include "platform/Log.h"
 #include "platform/Random.h"
-#include "platform/Screen.h"
-#include "presentation/CameraController.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
@@ -59,7 +57,7 @@ void PlayerController::ReadDebugKeys() {
         {KeyCode::Z, true, &Cheat::ChangeLanguage},                 {KeyCode::Comma, true, &Cheat::Die},
         {KeyCode::Minus, true, &Cheat::WriteSpeeches},              {KeyCode::K, true, &Cheat::ClearView},
         {KeyCode::P, true, &Cheat::RaiseSpells},                    {KeyCode::L, true, &Cheat::GiveExperience},
-        {KeyCode::B, true, &Cheat::MasterAbilities},                {KeyCode::J, true, &Cheat::FitLightFloors},
+        {KeyCode::B, true, &Cheat::MasterAbilities},
     };
     const bool isShifted = Input::IsHeld(KeyCode::LeftShift);
     for (const DebugKey& k : keys) {
@@ -221,16 +219,4 @@ void PlayerController::ClearView() {
     if (all.bugCatcher) all.bugCatcher->SetActive(false);
     if (all.fpsDispaly) all.fpsDispaly->SetPosition(all.fpsDispaly->Position() + Vec3(1000, 0));
     for (const Handle<Object>& tab : Shown().levelUpTabs) if (tab) tab->SetActive(!tab->IsActive());
-}
-
-void PlayerController::FitLightFloors() {
-    const Camera& eye = *mainCamera;
-    const CameraController& frame = *camController;
-    if (!frame.lightFloor) return;
-    const float half = eye.fieldOfView / 2 * 3.14159265f / 180;
-    const float width = eye.Aspect() * (eye.nearDistance + 10) * 2 * std::tan(half) / 10;
-    const Vec3 size{width * float(frame.testNum1), 1, width * float(Screen::height) / float(Screen::width) * float(frame.testNum2)};
-    frame.lightFloor->SetLocalScale(size);
-    if (frame.secondaryLightFloor) frame.secondaryLightFloor->SetLocalScale(size);
-    if (const Handle<Object> fader = Tracker::ST->shadowFader) fader->SetLocalScale({size.x, size.x, 1});
 }

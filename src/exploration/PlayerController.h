@@ -363,7 +363,6 @@ private:
     void RaiseSpells();
     void GiveExperience();
     void MasterAbilities();
-    void FitLightFloors();
 
     // ---- PlayerController.cpp
     void ShowChatBubbles();

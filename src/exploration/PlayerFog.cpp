@@ -36,6 +36,9 @@ static float Behind(float edge, int way) {
     return edge + (way < 0 ? -step : step);
 }
 
+static Vec3 MiddleOf(Cell cell) { return {float(cell.x + 1), float(cell.y + 1), float(cell.z)}; }
+static bool IsRock(Cell cell) { return bool(Physics::At(MiddleOf(cell), Layers::Named({"Ceiling"}))); }
+
 void PlayerController::LookToward(Cell offset, bool fadeOut, Cell from) {
     const Handle<SceneController> scene = SceneController::sceneController;
     if (!scene || !scene->fogBlockerTilemap) return;
@@ -49,10 +52,15 @@ void PlayerController::LookToward(Cell offset, bool fadeOut, Cell from) {
     if (!isFog && !(isCeiling && (dx == 0 || dy == 0))) return;         // what a ceiling covers is seen only straight ahead
 
     const Cell cell{int(HalfEven(Behind(hit->point.x, dx))) - 1, int(HalfEven(Behind(hit->point.y, dy))) - 1, z == -1 ? 0 : z};
-    if (!fog.HasTile(cell)) return;
-    fog.SetTile(cell, nullptr);
-    scene->fogBlockerRemovedList.Add(cell);
     const GameVariables& game = Variables();
-    const Handle<Object> fading = isFog && scene->hasUnderlayment ? game.fogReplacer2 : game.fogReplacer;
-    if (fadeOut && fading) fading->Copy(Vec3(float(cell.x + 1), float(cell.y + 1), float(cell.z)))->SetActive(true);
+    const Handle<Object> fading = !fadeOut ? nullptr : isFog && scene->hasUnderlayment ? game.fogReplacer2 : game.fogReplacer;
+    const auto lift = [&](Cell place) {
+        if (!fog.HasTile(place)) return;
+        fog.SetTile(place, nullptr);
+        scene->fogBlockerRemovedList.Add(place);
+        if (fading) fading->Copy(MiddleOf(place))->SetActive(true);
+    };
+    lift(cell);
+    // The rim of the rock above a wall is seen with the wall, not tile by tile wherever somebody looks straight up.
+    if (const Cell above{cell.x, cell.y + 1, cell.z}; isFog && IsRock(above) && !IsRock(cell)) lift(above);
 }

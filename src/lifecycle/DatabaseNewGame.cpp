@@ -21,6 +21,7 @@
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "story/QuestBase.h"
+#include "story/QuestHolder.h"
 #include "story/QuestListener.h"
 #include "story/Quests.h"
 #include "text/LocalizationHelper.h"
@@ -35,6 +36,9 @@ void Database::Created() {
     if (saveManagerExists) { object.Destroy(); return; }
     saveManagerExists = true;
     object.KeepAcrossScenes();
+    if (defaultQuestHolder)
+        for (const Ref<QuestBase>& quest : defaultQuestHolder->myQuests)
+            for (const Ref<QuestPhaseBase>& phase : quest->phases) phase->parentQuestName = quest->questName;
     LocalizationHelper::CheckLocalization();
     Files::DeleteUnfinished(newDataPath);
     // What earlier versions called their files: the first had one saved game, without a number.

@@ -170,8 +170,8 @@ void Block::NoteDistances(Level& level) {
 
 // ---- The atlas
 
-// Room for one page more than there are; from the beginning for as many as the first places fill, as more room means copying all pages.
-static unsigned RoomFor(std::size_t pages) { return std::max(unsigned(pages) + 1, 3u); }
+// Room for one page more than there are; from the beginning for as many as any two places fill, as more room means copying all pages.
+static unsigned RoomFor(std::size_t pages) { return std::max(unsigned(pages) + 1, 4u); }
 
 // Strips as wide as a page allows: so the rows of a page are filled to their ends. Frames that show nothing take no room.
 struct Atlas::Sheet {

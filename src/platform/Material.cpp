@@ -45,8 +45,3 @@ Color Material::GetColor(int id) const {
     const MaterialValue* known = Find(id);
     return known ? known->value : Color{0, 0, 0, 0};
 }
-
-Ref<RenderTexture> Material::GetTexture(std::string_view name) const {
-    const MaterialValue* known = Find(NameId(name));
-    return known ? known->texture : nullptr;
-}

@@ -37,7 +37,6 @@ class Material : public Asset {
     Color GetColor(std::string_view name) const { return GetColor(Id(name)); }
     Color GetColor(int id) const;
     void SetTexture(std::string_view name, Ref<RenderTexture> texture) { Value(name).texture = texture; }
-    Ref<RenderTexture> GetTexture(std::string_view name) const;
 
 private:
     MaterialValue& Value(std::string_view name);

@@ -144,53 +144,17 @@ static std::map<std::string, std::string>& Texts() {
 uniform sampler2D _MainTex;
 void main() { paint = Crisp(_MainTex, at); })"},
 
-        {"Light", R"(
-uniform sampler2D _MainTex;                 // the ground and all that stands on it, in plain colours
-uniform sampler2D _LightsTex;               // the light that falls on it
-uniform sampler2D _SecondaryLightsTex;      // and what a second set of lamps adds
-uniform sampler2D _ShadowsTex;              // shadows of things, those that roofs throw, and upper floors
-uniform sampler2D _ShadowCasterTex;
-uniform sampler2D _SecondFloorShadowsTex;
-uniform sampler2D _NoShadowsTex;            // where none fall
-uniform sampler2D _EntityTex;               // creatures, to be darkened apart
-uniform sampler2D _TopsTex;                 // what hangs above: roofs, crowns of trees
-uniform sampler2D _SubGlowTex, _GlowTex, _TopGlowTex;       // what shines by itself: below creatures, above them, above roofs
-uniform sampler2D _FogTex;
-uniform float _Multiplier;                  // strength of all light
-uniform float _DarkenEntities;              // 1: creatures are mere silhouettes
-uniform float _NightShadowAlpha;            // strength of shadows
-uniform float _FadeSecondFloor;             // 1: the upper floor is there
-uniform float _Etherwalk;                   // 1: the world as ghosts see it
-
-void main() {
-    vec3 light = (texture(_LightsTex, at).rgb + texture(_SecondaryLightsTex, at).rgb) * _Multiplier * .25;
-    float shadow = max(texture(_ShadowsTex, at).a, texture(_ShadowCasterTex, at).a);
-    shadow = max(shadow * min(_NightShadowAlpha, 1.), texture(_SecondFloorShadowsTex, at).a * _FadeSecondFloor);
-    shadow *= 1. - texture(_NoShadowsTex, at).a;
-
-    vec3 color = Crisp(_MainTex, at).rgb * light * (1. - shadow);
-    float creature = Crisp(_EntityTex, at).a;
-    color += texture(_SubGlowTex, at).rgb * (1. - creature);
-    color *= 1. - creature * _DarkenEntities * .85;
-    color += texture(_GlowTex, at).rgb;
-    vec4 tops = Crisp(_TopsTex, at), fog = texture(_FogTex, at);
-    color = color * (1. - tops.a) + tops.rgb * light;
-    color = color * (1. - fog.a) + fog.rgb * min(light + .25, 1.);
-    color += texture(_TopGlowTex, at).rgb;
-
-    float grey = dot(color, vec3(.3, .59, .11));
-    color = mix(color, grey * vec3(.65, .85, 1.2), _Etherwalk * .8);
-    paint = vec4(color, 1.);
-})"},
-
         {"Sight", R"(
 uniform sampler2D _MainTex;
 uniform float _Etherwalk;                   // 1: the world as ghosts see it
 uniform float _DarkenEntities;              // 1: as it looks without its light
 uniform float _AmIInCombat;                 // above 1: as eyes see that need none; 5 at the most
+uniform float _Multiplier;                  // strength of all light; above 1.25 it glares
 
 void main() {
     vec3 color = Crisp(_MainTex, at).rgb;
+    float glare = mix(max(_Multiplier / 1.25, 1.), 1., _DarkenEntities);
+    color = 1. - pow(1. - min(color, 1.), vec3(glare));
     color = mix(color, sqrt(color) * vec3(.72, .85, 1.05), clamp((_AmIInCombat - 1.) / 4., 0., 1.) * .85);
     float grey = dot(color, vec3(.3, .59, .11));
     color = mix(color, grey * vec3(.65, .85, 1.2), _Etherwalk * .8);

@@ -6,7 +6,7 @@ namespace Shaders {
 
 // How compositions join their canvases. Besides those given here there are
 //     "Copy"      shows _MainTex
-//     "Light"     the world as its lights, shadows, glows and fog make it; its parameters stand in the source
+//     "Sight"     the world in a glare, or as strange eyes see it; its parameters stand in the source
 // The text declares the textures, numbers (float) and colours (vec4) that it wants by name. Its main() writes `paint`; `at`
 // runs from 0 at the lower left to 1, and Crisp(canvas, at) enlarges without blur.
 void Add(const std::string& name, std::string text);

@@ -27,9 +27,6 @@ DESCRIBE(CameraController, ResetCameraToOriginalSize);
 ClassWide<bool> CameraController::cameraExists;
 
 void CameraController::Created() {
-    if (Tracker::ST->database && Saved().onAndroid) lightDivider = 2;
-    for (const Handle<Camera>& camera : {lightCam, subGlowCam, entityCam, glowCam, topGlowCam, fogCam, shadowCasterCam, topsCam, shadowsCam, noShadowsCam, secondaryLightCam, secondFloorShadowCam})
-        if (camera) camera->takesPointer = false;
     if (cameraExists) {
         Log::Line("Had to destroy this camera!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!");
         object.Destroy();
@@ -37,10 +34,9 @@ void CameraController::Created() {
     }
     cameraExists = true;
     object.KeepAcrossScenes();
-    if (!lightRenderMaterial) lightRenderMaterial = New<Material>();        // it also tells others how the world is seen
-    if (material) thisCamera->finish = material;
+    if (!lightRenderMaterial) lightRenderMaterial = New<Material>();
     MeasureScreen();
-    FitFloors(1);
+    FitMist(1);
     RepopulateCameraSizes({});
     Run(GetCameraSize());
 }
@@ -53,9 +49,7 @@ void CameraController::Update() {
     if (const Handle<SettingsController> settings = Tracker::ST->settingsController; settings && settings->trueZoomValue != 1) ZoomToNewPositionInstant(settings->trueZoomValue);
 }
 
-// One of the twelve stays free.
-static constexpr int freeCamera = 9;
-void CameraController::HoldPixels() const { for (int i = 0; i < pixelCameras.Count(); ++i) pixelCameras[i]->SetEnabled(i != freeCamera); }
+void CameraController::HoldPixels() const { for (const Handle<PixelPerfectCamera>& pixels : pixelCameras) pixels->SetEnabled(true); }
 
 // At the end of the frame it stands at the size that holds whole pixels.
 Routine CameraController::GetCameraSize() {
@@ -86,10 +80,9 @@ void CameraController::UpdateCameraPos() {
 
 // ---- Zooming
 
-void CameraController::LetGoOfPixels(float sizeMultiplier) {
+void CameraController::LetGoOfPixels() {
     Log::Line("ZOOOM");
     for (const Handle<PixelPerfectCamera>& pixels : pixelCameras) pixels->SetEnabled(false);
-    if (sizeMultiplier > 1) ScaleFloors(originalFloorSize * sizeMultiplier);        // before the view grows beyond them
 }
 
 void CameraController::Show(float size, Vec2 resolution) {
@@ -106,14 +99,13 @@ static void ClearMist() {
 }
 
 void CameraController::EndZoom(float sizeMultiplier) {
-    if (sizeMultiplier <= 1) ScaleFloors(originalFloorSize * sizeMultiplier);
     if (sizeMultiplier != 1) return;
     ClearMist();
     HoldPixels();
 }
 
 void CameraController::ZoomToNewPositionInstant(float sizeMultiplier) {
-    LetGoOfPixels(sizeMultiplier);
+    LetGoOfPixels();
     const float size = unalteredOrthoForZoom * sizeMultiplier;
     Log::Line("targetOrthoSize: ", size);
     Show(size, Vec2{float(cameraResX), float(cameraResY)} * sizeMultiplier);
@@ -125,7 +117,7 @@ Routine CameraController::ZoomToNewPosition(float sizeMultiplier, float speed, b
         ZoomToNewPositionInstant(sizeMultiplier);
         co_return;
     }
-    LetGoOfPixels(sizeMultiplier);
+    LetGoOfPixels();
     const float target = unalteredOrthoForZoom * sizeMultiplier;
     const Vec2 targetResolution = Vec2{float(cameraResX), float(cameraResY)} * sizeMultiplier;
     Vec2 resolution = pixelCameras.IsEmpty() ? targetResolution : Vec2{float(pixelCameras[0]->referenceWidth), float(pixelCameras[0]->referenceHeight)};
@@ -143,7 +135,6 @@ void CameraController::ResetCameraToOriginalSize() {
     zoomIE.Stop();
     cameraIsZoomed = false;
     newOrthoSize = originalOrthoSize;
-    if (lightFloor) lightFloor->SetLocalScale(originalFloorSize);
     for (const Handle<Camera>& camera : cameras) camera->orthographicSize = originalOrthoSize * Tracker::ST->settingsController->trueZoomValue;
     for (const Handle<PixelPerfectCamera>& pixels : pixelCameras) {
         SetPixelsPerUnit(*pixels);

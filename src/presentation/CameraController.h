@@ -11,28 +11,11 @@ class CameraController : public Component {
     DESCRIBED(CameraController)
 
     // ---- CameraFraming.cpp
-    // How much of the world the screen shows, and through which pictures: on every screen about the same width of it, in whole pixels
-    // of the art. Twelve cameras beside the main one each draw one group of layers; the light composite joins their pictures.
+    // How much of the world the screen shows: on every screen about the same width of it, in whole pixels of the art.
     NEEDED(Handle<Camera>, thisCamera);
     FIELD(List<Handle<Camera>>, cameras, newList);                          // that are kept in whole pixels
     FIELD(List<Handle<PixelPerfectCamera>>, pixelCameras, newList);         // and by what, in the same order
-    FIELD(Ref<Material>, material);                                         // the finished picture passes through it
-    FIELD(Ref<Material>, lightRenderMaterial);                              // the light composite
-    FIELD(Handle<Object>, lightFloor);                                      // lie before the camera and carry the light
-    FIELD(Handle<Object>, secondaryLightFloor);
-
-    FIELD(Handle<Camera>, lightCam);            FIELD(Ref<RenderTexture>, renderA);
-    FIELD(Handle<Camera>, subGlowCam);          FIELD(Ref<RenderTexture>, renderB);
-    FIELD(Handle<Camera>, entityCam);           FIELD(Ref<RenderTexture>, renderC);
-    FIELD(Handle<Camera>, glowCam);             FIELD(Ref<RenderTexture>, renderD);
-    FIELD(Handle<Camera>, topGlowCam);          FIELD(Ref<RenderTexture>, renderE);
-    FIELD(Handle<Camera>, fogCam);              FIELD(Ref<RenderTexture>, renderF);
-    FIELD(Handle<Camera>, shadowCasterCam);     FIELD(Ref<RenderTexture>, renderG);
-    FIELD(Handle<Camera>, topsCam);             FIELD(Ref<RenderTexture>, renderH);
-    FIELD(Handle<Camera>, shadowsCam);          FIELD(Ref<RenderTexture>, renderI);
-    FIELD(Handle<Camera>, noShadowsCam);        FIELD(Ref<RenderTexture>, renderJ);
-    FIELD(Handle<Camera>, secondaryLightCam);   FIELD(Ref<RenderTexture>, renderK);
-    FIELD(Handle<Camera>, secondFloorShadowCam); FIELD(Ref<RenderTexture>, renderL);
+    FIELD(Ref<Material>, lightRenderMaterial);                              // how the world is seen: strange sights and glaring light (OtherSight)
 
     // The screen
     FIELD(float, aspectRatio);                      // width for each height
@@ -42,20 +25,15 @@ class CameraController : public Component {
     FIELD(int, cameraResX);
     FIELD(int, cameraResY);
     FIELD(float, yVariance, 1);                     // how far the resolution was last scaled
-    FIELD(float, lightDivider, 1);                  // of the size of the lights' picture: phones take half
-    FIELD(int, testNum1, 1);                        // width and depth of the floors
-    FIELD(int, testNum2, 1);
 
     // Half the height of the view, in units
     FIELD(float, newOrthoSize);                     // for this screen
     FIELD(float, originalOrthoSize);                // the same, without any zoom
     FIELD(float, unalteredOrthoForZoom);
-    FIELD(Vec3, originalFloorSize);
 
     void RepopulateCameraSizes(Vec2 forceAspect);   // for that resolution; 0: for the screen's
-    void SetRenderTextures(int renderWidth, int renderHeight);
-    void ReApplyRenderTexture();                    // with the light of the present scene
-    void SetCameraFloorSizes() { FitFloors(1.05f); }
+    void ReApplyRenderTexture();                    // the light is as strong as the present scene says
+    void SetCameraFloorSizes() { FitMist(1.05f); }  // the mist covers the view
     void ResetCameraAfterWindowed();                // when the window has another size
 
     // ---- CameraController.cpp
@@ -90,24 +68,19 @@ class CameraController : public Component {
     void Update() override;                         // the player may have given the window another size
     void UpdateCameraPos();                         // every frame, once the leader has moved
 
-    // Kept for those who read the state from outside; no rule asks for it.
-    void ResetLightFloor();
-
 private:
     // ---- CameraFraming.cpp
     void MeasureScreen();
-    void FitFloors(float maskFactor);
-    void ScaleFloors(Vec3 size) const;
+    void FitMist(float factor);
     void SetPixelsPerUnit(PixelPerfectCamera& camera) const;
     float SizeForScreen() const;
     void FindResolution(Vec2 forced);
-    void BindTextures() const;
     Vec3 mistSize_;                                 // of the mist over the picture, as authored
     Vec2 screen_;                                   // for which all of this was worked out
 
     // ---- CameraController.cpp
     Routine GetCameraSize();
-    void LetGoOfPixels(float sizeMultiplier);
+    void LetGoOfPixels();
     void Show(float size, Vec2 resolution);
     void EndZoom(float sizeMultiplier);
     void HoldPixels() const;

@@ -5,7 +5,6 @@
 #include "platform/Material.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
-#include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
 #include "presentation/ShadowController.h"
 #include "presentation/ToggleLight.h"
@@ -27,13 +26,13 @@ void RimLighting::Created() {
     Link();
     if (!mySpriteRenderer || !Tracker::ST) return;
     if (Tracker::ST->gameVariables) mySpriteRenderer->SetMaterial(Variables().fakeRimLightingMaterial);
-    if (const Handle<CameraController> camera = Tracker::ST->cameraController; camera && camera->renderK) mySpriteRenderer->OwnMaterial().SetTexture("_SecondaryLightsTex", camera->renderK);
 }
 
 // Where no sun reaches, it is the party's own light that shines.
 Color RimLighting::LightColor(float alpha) {
     const DayNightController& clock = Clock();
-    const Color light = clock.sun && !clock.underGround ? clock.sun->color : Tracker::ST->toggleLight->lightColor;
+    const bool isInSun = clock.sun && !clock.underGround && !clock.insideStructure;
+    const Color light = isInSun ? clock.sun->color : Tracker::ST->toggleLight->lightColor;
     return (light * (1 / 1.5f)).WithAlpha(alpha);
 }
 

@@ -5,7 +5,6 @@
 #include "core/Tracker.h"
 #include "platform/Material.h"
 #include "platform/SpriteRenderer.h"
-#include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
 #include "ui/UIState.h"
 #include "world/SceneController.h"
@@ -44,11 +43,6 @@ void ShadowController::Update() {
     sunRotation = std::abs(sun.y);
 }
 
-void ShadowController::DarkenScene(float strength) {
-    const Handle<CameraController> camera = Tracker::ST->cameraController;
-    if (camera && camera->lightRenderMaterial) camera->lightRenderMaterial->SetFloat(ParameterIds::nightShadowFade, strength);
-}
-
 static void Lean(SpriteRenderer& shadow, float skew, float opacity) {
     Material& look = shadow.OwnMaterial();
     look.SetFloat(ParameterIds::shadows_HorizontalSkew, skew);
@@ -62,7 +56,6 @@ void ShadowController::FallAtNight(const Turn& sun) {
     shadowNightAlpha = Clamp((std::abs(sunRotation) - 0.8f) * 9, 0.f, fullNight);
     treeVerticalReScale = Limited(sun.x * -5);
     shadowDayAlpha = 0;
-    DarkenScene(dnController->underGround ? fullNight : shadowNightAlpha * 1.25f);
 }
 
 // The further from noon, the lower stands the sun.
@@ -74,5 +67,4 @@ void ShadowController::FallByDay(const Turn& sun) {
     clock.upDownAngle = clock.insideStructure ? 10 : -20 / ((0.5f - std::abs(0.5f - clock.currentTimeOfDay) + 0.0001f) * 2.5f);
     treeMyHorizontalSkew = buildingMyHorizontalSkew = Limited(sun.y * 3);
     treeVerticalReScale = buildingVerticalReScale = treeReScale.y = buildingReScale.y = Limited(sun.x * -5);
-    DarkenScene(clock.underGround ? shadowNightAlpha : shadowDayAlpha * 1.5f);
 }

@@ -37,5 +37,4 @@ class ShadowController : public Component {
 private:
     void FallAtNight(const Turn& sun);
     void FallByDay(const Turn& sun);
-    static void DarkenScene(float strength);
 };

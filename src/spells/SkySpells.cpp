@@ -1,6 +1,9 @@
 #include "combat/GFPools.h"
 #include "core/Services.h"
+#include "core/Tracker.h"
 #include "exploration/PartyController.h"
+#include "platform/Material.h"
+#include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
 #include "presentation/RotationController.h"
 #include "presentation/SoundNames.h"
@@ -72,11 +75,13 @@ Routine SkySpells::HeavenlyRain_Phase2() {
     End(1);
 }
 
-// The scene has its own light again, whatever becomes of the battle.
+// The light is as strong as before again, whatever becomes of the battle.
 struct Glare {
-    Handle<SceneController> scene = Scene();
-    float usual = scene->lightMult;
-    ~Glare() { if (scene) scene->lightMult = usual; }
+    Ref<Material> light = Tracker::ST->cameraController->lightRenderMaterial;
+    float usual = Now();
+    ~Glare() { Set(usual); }
+    float Now() const { return light->GetFloat("_Multiplier"); }
+    void Set(float strength) { light->SetFloat("_Multiplier", strength); }
 };
 
 Routine SkySpells::SunNova_Phase2() {
@@ -89,12 +94,12 @@ Routine SkySpells::SunNova_Phase2() {
     Appear("nova", Caster().object.Position());
     {
         Glare glare;
-        for (; glare.scene && glare.scene->lightMult < 5; glare.scene->lightMult += 0.15f) co_await Seconds(0.01f);
+        for (; glare.Now() < 5; glare.Set(glare.Now() + 0.15f)) co_await Seconds(0.01f);
         co_await Seconds(0.25f);
         Hits().defenders = Battle().enemiesList.Copy();
         if (!Hits().defenders.IsEmpty()) Strike(spell, "Fire");
         co_await Seconds(0.25f);
-        for (; glare.scene && glare.scene->lightMult > glare.usual; glare.scene->lightMult -= 0.1f) co_await Seconds(0.01f);
+        for (; glare.Now() > glare.usual; glare.Set(glare.Now() - 0.1f)) co_await Seconds(0.01f);
     }
     spell->fireDmg = usual;
     PayForSpell("SunNova");

@@ -90,11 +90,7 @@ class PictureTriggers : public TriggerActions {
     void ShakeCamera() { CameraShake::Shake(Trigger().amount, Trigger().amount2); }
 
     // ---- Light and shadow
-    Routine MoveSecondFloorShadowsTowards() {               // `amount`, by amount2 a second
-        Scene().thisScene->fadeSecondFloor = Trigger().amount;
-        return MoveSecondFloorShadowsTowardsIE();
-    }
-    Routine MoveSecondFloorShadowsTowardsIE() { return MoveUpperShadows(Scene().thisScene, Trigger().amount2); }
+    void MoveSecondFloorShadowsTowards() { Scene().thisScene->fadeSecondFloor = Trigger().amount; }     // for upper floors that cast shadows: no place has one
     void SetShadowingLightPos() {                           // 9999 everywhere: where the leader stands now
         Vec3& place = Trigger().locationPos;
         if (place == Vec3{9999, 9999, 9999}) place = Leader().object.Position();
@@ -132,21 +128,9 @@ class PictureTriggers : public TriggerActions {
         Scene().scriptedSpeed = Trigger().amount;
         Shown().SetWorldSpeed();
     }
-
-private:
-    // A later change of the record leads it elsewhere.
-    static Routine MoveUpperShadows(Ref<SceneBase> record, float speed) {
-        const Ref<Material> light = View().lightRenderMaterial;
-        if (!light) co_return;
-        for (float now = light->GetFloat("_FadeSecondFloor"); now != record->fadeSecondFloor;) {
-            now = MoveTowards(now, record->fadeSecondFloor, speed * Time::frame);
-            light->SetFloat("_FadeSecondFloor", now);
-            co_await Seconds(0.01f);
-        }
-    }
 };
 DESCRIBE(PictureTriggers, FadeToOrFromColor, RetargetCamera, SetCameraMoveSpeed, ShiftCameraType, ShakeCamera,
-         MoveSecondFloorShadowsTowards, MoveSecondFloorShadowsTowardsIE, SetShadowingLightPos, ChangeLightBasedOnY, SetLightIntensity,
+         MoveSecondFloorShadowsTowards, SetShadowingLightPos, ChangeLightBasedOnY, SetLightIntensity,
          DisableKazimarFlicker, ToggleTorch, FadeFog, ChangeHumidty, ShiftTimeOfDay, SetGlobalTime, SetHaltTime, SetTimeScale);
 
 // ---- Invokers

@@ -167,10 +167,10 @@ void EntityController::Start() {
         const Vec3 size = chatBubble->LocalScale();
         chatBubble->SetLocalScale({-size.x, size.y, 1});
     }
+    if (!entityState) entityState = New<EntityState>();
     if (alwaysIdles && !entityState->sleeping) anim->SetBool("Idling", true);
     if (alwaysWorks) anim->SetBool("Working", true);
     if (alwaysIdles || alwaysWorks) pos = object.Position();
-    if (!entityState) entityState = New<EntityState>();
     CheckPetrifiedState();
     PartyController& party = Party();
     if (isTownsfolk && entityStats) {

@@ -52,7 +52,7 @@ class EntityController : public Component {
     // What it may do when it has nothing to do
     FIELD(bool, idles, true);
     FIELD(bool, transitioningToSleep);
-    FIELD(bool, alwaysIdles);
+    FIELD(bool, alwaysIdles);                       // its gesture never ends; alwaysIdling is how it breathes
     FIELD(bool, works, true);
     FIELD(bool, alwaysWorks);
     FIELD(bool, moves, true);

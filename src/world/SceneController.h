@@ -131,10 +131,9 @@ class SceneController : public Component {
 
     // Light and weather
     FIELD(float, humidtyLevel);                                     // 0 to 1, as authored
-    FIELD(float, lightMult, 1.25f);
+    FIELD(float, lightMult, 1.25f);                                 // strength of all light: above this it glares
     FIELD(Color, torchColor, Color{1, 0.75f, 0.195f, 1});
     FIELD(Color, noTorchColor, Color{0.345f, 0.345f, 1, 1});
-    FIELD(bool, containsSecondFloors);
     FIELD(bool, hasUnderlayment);
     FIELD(Handle<ParticleSystem>, nightParticles);
     FIELD(Handle<ParticleSystem>, allDayParticles);
@@ -249,7 +248,6 @@ class SceneController : public Component {
     FIELD(Handle<Object>, mapObjectsOnly);
     FIELD(Handle<Object>, parallaxTile);
     FIELD(List<Handle<class FadeToNothing>>, runeSymbols, newList);     // show themselves for a moment to who knows about runes
-    FIELD(Handle<Object>, secondFloorShadowContainer);
     FIELD(Handle<Object>, sceneManager);                            // its own object
     FIELD(bool, disableMonsterHits);
     FIELD(bool, leavingCombat);

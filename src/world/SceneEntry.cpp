@@ -163,9 +163,6 @@ void SceneController::HangParticles() {
     }
     if (allDayParticles) Run(DelayParticleActivation(allDayParticles->object));
     if (canRain && Progress().rainTime <= 0 && camera.rainParticles) camera.rainParticles->rate = 0;
-
-    camera.lightRenderMaterial->SetFloat("_FadeSecondFloor", thisScene->fadeSecondFloor);
-    if (camera.secondFloorShadowCam) camera.secondFloorShadowCam->object.SetActive(containsSecondFloors);
 }
 
 bool SceneController::Trains(const HeroBase& hero) const {

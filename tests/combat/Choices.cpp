@@ -4,11 +4,14 @@
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "magic/SpellDetails.h"
+#include "platform/Material.h"
 #include "platform/Widgets.h"
+#include "presentation/CameraController.h"
 #include "tests/combat/Caverns.h"
 #include "tests/input/Hands.h"
 #include "ui/BattleControls.h"
 #include "ui/UIController.h"
+#include <numeric>
 
 namespace {
 
@@ -225,6 +228,26 @@ TEST_F(Choices, AHaloEndsWithTheBattle) {
     mote.invokeAbility = true;
     mote.Explode();                                     // an error would fail the test
     stage.Frames(60);
+}
+
+// And it is as dark as before once the sun has gone out again.
+TEST_F(Choices, SunNovaBrightensThePicture) {
+    ASSERT_TRUE(Prepare({"SunNova"}));
+    if (!Display::IsOpen()) Display::OpenUnseen(640, 360);
+    const auto brightness = [&](const char* moment) {
+        stage.Frames();
+        Look(moment);
+        const Picture seen = Display::Capture();
+        return std::accumulate(seen.bytes.begin(), seen.bytes.end(), 0.0) / double(seen.bytes.size());
+    };
+    const double before = brightness("nova_1_before");
+    PressSlot(1);
+    const Material& light = *Tracker::ST->cameraController->lightRenderMaterial;
+    const int turn = Fight().turnNumber;
+    for (int i = 0; i < 120 && light.GetFloat("_Multiplier") < 5; ++i) stage.Frames();
+    EXPECT_GT(brightness("nova_2_strikes"), before * 1.3);
+    for (int i = 0; i < 600 && Fight().turnNumber == turn; ++i) stage.Frames();
+    EXPECT_NEAR(brightness("nova_3_after"), before, before * 0.15);
 }
 
 struct AgainstUndead : Choices {

@@ -1,4 +1,5 @@
 #include "abilities/CombatAbilities.h"
+#include "combat/WardMasterController.h"
 #include "combat/WeaponController.h"
 #include "core/MonsterBase.h"
 #include "core/ParserLevels.h"
@@ -10,6 +11,7 @@
 #include "platform/Collider.h"
 #include "platform/Time.h"
 #include "rules/EntityStats.h"
+#include "rules/StatChange.h"
 #include "ui/UIController.h"
 #include "core/GameVariables.h"
 #include "magic/SpellDetails.h"
@@ -95,6 +97,8 @@ struct EveryAbility : Caverns {
         SCOPED_TRACE(name);
         ASSERT_TRUE(AwaitHero());
         CombatController& hero = Acting();
+        for (const Handle<StatChange>& effect : hero.entityStats->statChange.Copy()) if (effect) effect->ReturnStatsToNormal();
+        Wards().RemoveCombatWards();                        // nothing of what was used before counts
         Harden(*hero.entityStats);
         const bool isForBows = name == "Puncture" || name == "TripleShot";
         const float usual = hero.weaponController->weaponMaxRange;
@@ -115,6 +119,7 @@ struct EveryAbility : Caverns {
         const Ref<AbilityBase> ability = Parser::GetAbilityBase(known.myAbilities, name), spell = Parser::GetSpellBase(known.mySpells, name), row = ability ? ability : spell;
         const float cost = ability ? Parser::GetAbilityCost(*hero.entityStats, known.myAbilities, name, false) : Parser::GetSpellCost(*hero.entityStats, known.mySpells, name, false);
         const int steps = hero.moveLimit = 3;
+        const Vec2 from = HalfEven(Vec2(hero.object.Position()));
         Press(*Fight().quickSlots->Child("Slot_2"));
         if (const Handle<Object> choices = Tracker::ST->uiController->charSelectMenu; choices->IsActive()) {
             Look(name + "_choice");
@@ -136,7 +141,8 @@ struct EveryAbility : Caverns {
         if (!refused.contains(name)) EXPECT_LT(hero.entityStats->totalManaPoints, mana) << "it was never used";
         if (hero.entityStats->totalManaPoints < mana) {
             if (!givesMana.contains(name)) EXPECT_EQ(mana - hero.entityStats->totalManaPoints, cost * (name == "VoidBurst" ? 2 : 1)) << "its card says otherwise";
-            if (Fight().turnNumber == turn && row->doesNotEndTurn) EXPECT_EQ(row->endsWalk, hero.moveLimit < steps) << "its card says otherwise";
+            const bool hasWalked = HalfEven(Vec2(hero.object.Position())) != from;              // some abilities lead the hero along
+            if (Fight().turnNumber == turn && row->doesNotEndTurn && !hasWalked) EXPECT_EQ(row->endsWalk, hero.moveLimit < steps) << "its card says otherwise";
             stage.Frames(60);                               // a dart's poison works before the turn has passed
             EXPECT_EQ(row->doesNotEndTurn, Fight().turnNumber == turn) << "its card says otherwise";
             EXPECT_TRUE(Fight().turnNumber != turn || !Scene().disableAllClicking) << "nothing can be pressed any more";

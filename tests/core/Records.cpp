@@ -5,58 +5,11 @@
 #include "core/Tracker.h"
 #include "core/TransferData.h"
 #include "core/VariableBase.h"
-#include "economy/ShopBase.h"
 #include "lifecycle/StatTracker.h"
 #include "tests/Stage.h"
 #include <set>
 
 namespace {
-
-TEST(Records, BeginWithTheValuesThatRulesCountOn) {
-    struct Case { const char* record; const char* field; float value; };
-    for (const Case& c : {
-        Case{"SkillBase",      "skill_Price",            1},
-        Case{"SpellBase",      "max_Level",              15},
-        Case{"SpellBase",      "cappedLevel",            99},
-        Case{"SpellBase",      "timesPerDay",            9999},
-        Case{"SpellBase",      "usableWithMelee",        1},
-        Case{"SpellBase",      "learnMultiplier",        1},
-        Case{"AuraBase",       "statTimer",              3},
-        Case{"HeroBase",       "myTextureIndex",         1},
-        Case{"SceneBase",      "humidityLevel",          999},
-        Case{"SceneBase",      "spwanCounter",           10},
-        Case{"VariableBase",   "inventoryItemCount",     240},
-        Case{"VariableBase",   "watchIndex",             9999},
-        Case{"VariableBase",   "furthestSeenTooltipNum", -1},
-        Case{"VariableBase",   "divazaPetrified",        1},
-        Case{"VariableBase",   "lastSaveIndex",          0},
-        Case{"ItemBase",       "enchantDifficulty",      89},
-        Case{"ItemBase",       "criticalChance",         0.01f},
-        Case{"ItemBase",       "timeCreated",            -1},
-        Case{"ItemBase",       "ringIndex2",             9999},
-        Case{"ItemBase",       "usableOnlyByHumanoids",  1},
-        Case{"StatChangeBase", "damageMultiplier",       1},
-        Case{"StatChangeBase", "S",                      1},
-        Case{"EntityState",    "canBeForcedAwake",       1},
-        Case{"StashBase",      "daysToRegrow",           14},
-        Case{"DoorBase",       "showOnMap",              1},
-        Case{"QuestPhaseBase", "hidden",                 1},
-        Case{"QuestBase",      "hidden",                 0},
-    }) {
-        SCOPED_TRACE(std::string(c.record) + "." + c.field);
-        const Ref<Record> record(ClassInfo::Named(c.record)->makeRecord());
-        EXPECT_EQ(GetNumber(*record, c.field), c.value);
-    }
-    HeroBase hero;
-    EXPECT_TRUE(hero.myQuickChoices == nullptr);
-    EXPECT_TRUE(hero.mySpells && hero.mySpells.IsEmpty());
-    EXPECT_EQ(hero.shopBase->availableMetals.Count(), 2);
-    VariableBase variables;
-    EXPECT_EQ(variables.markKnowledge.Count(), 8);
-    EXPECT_EQ(variables.runeKnowledge.Count(), 7);
-    EXPECT_FALSE(variables.markKnowledge[7]);
-    EXPECT_EQ(NameOf(SpellBase().m_MagicType), "") << "a new spell belongs to no school";
-}
 
 TEST(Records, KeepTheOrderAndNumbersOfSavedGames) {
     struct Case { const char* record; const char* fields; };

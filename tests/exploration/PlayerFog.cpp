@@ -52,6 +52,16 @@ TEST_F(PlayerFogTest, EachLineTakesTheFirstBitThatItMeets) {
     EXPECT_EQ(last->Position(), Vec3(2, 0, 0));
 }
 
+TEST_F(PlayerFogTest, TheRimOfRockIsSeenWithTheWallBelowIt) {
+    Tilemap& rock = Map("Ceiling", "Ceiling");
+    for (float y : {1.f, 2.f}) Cover(rock, {2, y});
+    Look();
+    game.Frames(2);
+    EXPECT_FALSE(IsFoggy(2, 0));
+    EXPECT_FALSE(IsFoggy(2, 1));
+    EXPECT_TRUE(IsFoggy(3, 1));
+}
+
 TEST_F(PlayerFogTest, WaitsWhileTheWorldStandsAndAfterTheLastLook) {
     Time::scale = 0;
     Look();

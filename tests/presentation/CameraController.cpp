@@ -19,9 +19,6 @@ struct CameraControllerTest : testing::Test {
         camera.thisCamera = *eye->Add<Camera>();
         camera.cameras = {camera.thisCamera};
         camera.pixelCameras = {*eye->Add<PixelPerfectCamera>()};
-        camera.lightCam = game.Add<Camera>("lights", eye);
-        camera.shadowsCam = game.Add<Camera>("shadows", eye);
-        camera.lightFloor = Object::Make("floor", eye);
         game.tracker.cameraController = camera;
         eye->SetActive(true);
         return camera;
@@ -29,14 +26,14 @@ struct CameraControllerTest : testing::Test {
 };
 
 TEST_F(CameraControllerTest, ShowsAboutAsMuchOnEveryScreen) {
-    struct Case { Size screen; float size; int width, height; Size picture; int pixelsPerUnit; };
+    struct Case { Size screen; float size; int width, height, pixelsPerUnit; };
     for (const Case& c : {
-        Case{{1920, 1080}, 4.25f, 1920, 1151, {1920, 1080}, 100},
-        Case{{2560, 1600}, 5, 2560, 1600, {2560, 1600}, 134},
-        Case{{1280, 800}, 5, 1280, 1280, {1280, 800}, 66},
-        Case{{2960, 1440}, 4.04f, 2368, 1151, {2368, 1152}, 154},
-        Case{{2400, 1080}, 4, 2400, 1151, {2400, 1080}, 126},
-        Case{{1024, 768}, 6, 1024, 1600, {1024, 768}, 52},
+        Case{{1920, 1080}, 4.25f, 1920, 1151, 100},
+        Case{{2560, 1600}, 5, 2560, 1600, 134},
+        Case{{1280, 800}, 5, 1280, 1280, 66},
+        Case{{2960, 1440}, 4.04f, 2368, 1151, 154},
+        Case{{2400, 1080}, 4, 2400, 1151, 126},
+        Case{{1024, 768}, 6, 1024, 1600, 52},
     }) {
         SCOPED_TRACE(Log::Joined(c.screen.width, " x ", c.screen.height));
         CameraController::cameraExists = false;
@@ -45,10 +42,6 @@ TEST_F(CameraControllerTest, ShowsAboutAsMuchOnEveryScreen) {
         EXPECT_EQ(camera.pixelCameras[0]->referenceWidth, c.width);
         EXPECT_EQ(camera.pixelCameras[0]->referenceHeight, c.height);
         EXPECT_EQ(camera.pixelCameras[0]->assetsPixelsPerUnit, c.pixelsPerUnit);
-        EXPECT_EQ(camera.renderA->width, c.picture.width);
-        EXPECT_EQ(camera.renderI->height, c.picture.height + 1);
-        EXPECT_EQ(camera.lightCam->target, camera.renderA);
-        EXPECT_EQ(camera.lightRenderMaterial->GetTexture("_LightsTex"), camera.renderA);
     }
 }
 
@@ -63,16 +56,14 @@ TEST_F(CameraControllerTest, IsTheOnlyOne) {
 TEST_F(CameraControllerTest, ZoomsOutAndBack) {
     CameraController& camera = Open({1920, 1080});
     game.Frames(2);
-    const float size = camera.unalteredOrthoForZoom, floor = camera.lightFloor->LocalScale().x;
+    const float size = camera.unalteredOrthoForZoom;
     camera.zoomIE = camera.Run(camera.ZoomToNewPosition(1.25f, 3, false));
     EXPECT_FALSE(camera.pixelCameras[0]->IsEnabled());
-    EXPECT_EQ(camera.lightFloor->LocalScale().x, floor * 1.25f) << "the light reaches further before the view does";
     game.Frames(100);
     EXPECT_NEAR(camera.thisCamera->orthographicSize, size * 1.25f, 0.05f);
 
     camera.ZoomToNewPositionInstant(1);
     EXPECT_TRUE(camera.pixelCameras[0]->IsEnabled());
-    EXPECT_EQ(camera.lightFloor->LocalScale().x, floor);
     game.Frames();
     EXPECT_EQ(camera.thisCamera->orthographicSize, size);
 
@@ -80,7 +71,6 @@ TEST_F(CameraControllerTest, ZoomsOutAndBack) {
     camera.ResetCameraToOriginalSize();
     game.Frames(10);
     EXPECT_EQ(camera.thisCamera->orthographicSize, size);
-    EXPECT_EQ(camera.lightFloor->LocalScale().x, floor);
 }
 
 TEST_F(CameraControllerTest, MistFitsAWideScreenHoweverOftenItIsMeasured) {

@@ -96,22 +96,6 @@ def _beam(picture, x0, x1, y0, y1):
     picture[y0:y1, x0:x1] = paint(part, "wood")
 
 
-def roof_tiles(ramp):
-    """Nine tiles of a roof: ridge, slope and eaves, each with its left end, middle and right end."""
-    size = 3 * TILE
-    y, x = np.mgrid[0:size, 0:size]
-    row, into = y // 8, y % 8
-    along = (x + 5 * (row % 2)) % 10
-    odd = (np.sin(row * 12.9898 + (x + 5 * (row % 2)) // 10 * 78.233) * 43758.5453) % 1
-    hangs = 7 - ((along < 2) | (along > 7)).astype(int) - ((along == 0) | (along == 9))      # rounded, lowest in the middle
-    steps = np.where(into == hangs, 1, np.where(into > hangs, 2, np.where(into == 0, 5, np.where(odd > 0.75, 3, 4)))) - ((y > 2 * TILE) & (into < hangs))
-    steps = np.where(y < 5, np.where(y < 2, 6, 5), np.where(y == 5, 1, steps))
-    steps = np.where((x < 3) | (x >= size - 3), np.where((x == 0) | (x == size - 1), 0, np.where(x < 3, 5, 3)), steps)
-    steps = np.where(y >= size - 2, np.where(y == size - 1, 0, 2), steps)
-    picture = paint(np.clip(steps, 0, 6), ramp)
-    return [picture[r * TILE:(r + 1) * TILE, c * TILE:(c + 1) * TILE] for r in range(3) for c in range(3)]
-
-
 def door():
     """A door in its frame, two tiles high: closed, ajar, open."""
     frames = []
@@ -164,8 +148,6 @@ def make():
     save_prop("Outdoor/house_2", house(84, 52, "linen", "straw", 14, (-22,), thatch=True))
     save_prop("Outdoor/inn", house(148, 64, "linen", "wine", 0, (-54, -28, 28, 52), chimney=-48, inn=True))
     save_sheet("Tiles/house_wall", wall_tiles(), 4)
-    save_sheet("Tiles/house_roof", roof_tiles("clay"), 3)
-    save_sheet("Tiles/house_thatch", roof_tiles("straw"), 3)
     save_sheet("Tiles/awning", awning_tiles(), 3)
     save_prop("Props/door", door(), 3)
     save_prop("Props/gate", gate(), 2)

@@ -97,7 +97,7 @@ def shade(seed):
     return frames
 
 
-def veil(colour, size, rim, strength=255):
+def veil(colour, size, rim):
     """A tile of darkness that reaches softly over its neighbours, so that no cell shows a hard edge when others are gone."""
     y, x = np.mgrid[0:size, 0:size] + 0.5
     middle = size / 2
@@ -105,7 +105,7 @@ def veil(colour, size, rim, strength=255):
     cover = np.clip(1 - beyond / rim, 0, 1)
     picture = np.zeros((size, size, 4), np.uint8)
     picture[..., :3] = colour
-    picture[..., 3] = np.floor(cover * 5 + 0.3).clip(0, 5) / 5 * strength
+    picture[..., 3] = np.floor(cover * 5 + 0.3).clip(0, 5) / 5 * 255
     picture[picture[..., 3] == 0] = 0
     return picture
 
@@ -131,5 +131,4 @@ def make():
     save("Tiles/ceiling", veil(dark, 48, 8))
     save("Tiles/fog", veil(dark, 56, 12))
     save("Tiles/fog_lifting", lifting(dark))
-    save("Tiles/fog_thin", veil(dark, 56, 12, 150))
     save("Tiles/fog_white", lifting((226, 234, 238), 64, 32, 0.8))

@@ -7,12 +7,23 @@ from PIL import Image
 CONTENT = Path(__file__).resolve().parents[2] / "content"
 
 
+def write(picture, file):
+    """With a palette, wherever 256 colours do: the game reads such a file in a third of the time."""
+    colours, places = np.unique(picture.view(np.uint32), return_inverse=True)
+    if len(colours) > 256:
+        return Image.fromarray(picture, "RGBA").save(file, optimize=True)
+    palette = colours.view(np.uint8).reshape(-1, 4)
+    image = Image.fromarray(places.reshape(picture.shape[:2]).astype(np.uint8), "P")
+    image.putpalette(palette[:, :3].tobytes())
+    image.save(file, optimize=True, transparency=palette[:, 3].tobytes())
+
+
 def save(path, picture, frame=None, pivot=None):
     """`picture` is an array of colours. With a frame size or a pivot a note for the engine is written beside it."""
     file = CONTENT / "sprites" / (path + ".png")
     file.parent.mkdir(parents=True, exist_ok=True)
     picture = np.ascontiguousarray(picture, np.uint8)
-    Image.fromarray(picture, "RGBA").save(file, optimize=True)
+    write(picture, file)
     note = file.with_suffix(".json")
     if frame or pivot:
         height, width = picture.shape[:2]

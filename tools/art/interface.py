@@ -162,8 +162,6 @@ def groove(vertical=False):
 POINTERS = {
     "pointer": ((1, 1), ["kk              ", "kwk             ", "kwwk            ", "kwwwk           ", "kwwwwk          ", "kwwwwwk         ", "kwwwwwwk        ", "kwwwwwwwk       ", "kwwwwwwwwk      ",
                          "kwwwwwwwwwk     ", "kwwwwwwgkkk     ", "kwwgkwwgk       ", "kwgk kwwgk      ", "kgk  kwwgk      ", "kk    kwwgk     ", "       kkk      "]),
-    "pointer_hand": ((5, 1), ["    kk          ", "   kwwk         ", "   kwwk         ", "   kwwk         ", "   kwwkkk       ", "   kwwkwwkkk    ", "   kwwkwwkwwkk  ", "kk kwwwwwkwwkwk ",
-                              "kwwkwwwwwwwwwwk ", "kwwwwwwwwwwwwwk ", " kwwwwwwwwwwwwk ", "  kwwwwwwwwwwgk ", "  kwwwwwwwwwwgk ", "   kwwwwwwwwgk  ", "    kwwwwwwggk  ", "    kkkkkkkkkk  "]),
 }
 
 
@@ -200,13 +198,6 @@ def frame_corners(size, ramp="gold"):
                 for fx in (x, size - 1 - x):
                     for fy in (y, size - 1 - y):
                         picture[fy, fx] = (*tone(ramp, step), 255)
-    return picture
-
-
-def quest_end():
-    """The ornament at both ends of a main quest's line."""
-    picture = button(24, 32, "normal")
-    stamp(picture, ["   h   ", "  hms  ", " hmmms ", "hmmmmms", " hmmms ", "  hms  ", "   s   "], 8, 12, {"h": (*tone("gold", 6), 255), "m": (*tone("gold", 4), 255), "s": (*tone("gold", 2), 255)}, wrap=False)
     return picture
 
 
@@ -429,7 +420,7 @@ def make():
     save("Interface/scroll_bar", groove(vertical=True))
     save("Interface/scroll_handle", button(8, 24, "normal"))
     save("Interface/bar_frame", bar_frame())
-    for name, ramp in (("health", "red"), ("mana", "blue"), ("experience", "gold"), ("poison", "slime")):
+    for name, ramp in (("health", "red"), ("mana", "blue"), ("experience", "gold")):
         save("Interface/bar_" + name, bar(ramp))
     for name, (tip, rows) in POINTERS.items():
         picture = np.zeros((16, 16, 4), np.uint8)
@@ -446,5 +437,3 @@ def make():
     save("Interface/cone", cone(), pivot=(32, 0))
     for name, (rows, ramp) in MARKERS.items():
         save("Interface/" + name, marker(rows, ramp))
-    for side in ("Left", "Right"):
-        save(f"Sprites/UI/EmptyButton_{side}_Main", quest_end())
