@@ -53,7 +53,7 @@ Routine CombatAbilities::MoveTargetToLocationIE(Handle<Object> entityToMove, Vec
     fighter->isMoving = false;
     fighter->SetMainLayers(9999);
     fighter->SetShieldLayers();
-    fighter->entityController->CheckTileType(entityToMove->Position());
+    fighter->entityController->FeelGround(entityToMove->Position());
 }
 
 // ---- One tile

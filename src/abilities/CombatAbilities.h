@@ -278,7 +278,7 @@ class CombatAbilities : public Component {
     void Blank();                                                   // what an empty place on the quick bar does
     void Cocoon() {}
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(Ref<class SpellBase>, lastSpell);
     FIELD(List<float>, distancesToTargets, newList);        // of what was last put in order by distance
     FIELD(int, spiralNum);

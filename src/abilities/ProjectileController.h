@@ -92,7 +92,7 @@ class ProjectileController : public Component {
     void Update() override;
     void AfterUpdate() override;
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(float, showMyAnimSpeed);
     FIELD(List<Handle<class FadeToNothing>>, fadeList, newList);
 

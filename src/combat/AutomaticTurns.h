@@ -62,7 +62,7 @@ class AutomaticTurns : public Component {
 
     Handle<Object> SelectTargetInRange();               // from where it stands; whom it cannot hit joins `failedTargets`
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(std::string, actionToTake);
 
 private:

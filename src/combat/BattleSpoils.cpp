@@ -84,7 +84,7 @@ void BattleEnd::ShowInCascade(const Handle<Object>& fallen, Cascade& cascade) co
     if (enemy.frozen) return;
     Animator& body = *enemy.entityController->anim;
     body.SetBool(ParameterIds::inCombatStance, true);
-    body.SetBool(ParameterIds::isDead, true);
+    body.SetBool(ParameterIds::isDead, true);           // its picture falls here once more
 }
 
 void BattleEnd::ShowGold(int trainingValue) const {

@@ -53,8 +53,8 @@ Handle<Slider> CombatCycler::GiveSlider(CombatController& fighter, Vec3 size) {
 }
 
 static Handle<Object> TemplateFor(const std::string& name, bool isEnemy) {
-    const Handle<Object> hero = isEnemy ? nullptr : Content::Template("Prefabs/Characters/" + name);
-    return hero ? hero : Content::Template("Prefabs/Monsters/" + name);
+    const std::string hero = "Prefabs/Characters/" + name;
+    return Content::Template(!isEnemy && Content::HasTemplate(hero) ? hero : "Prefabs/Monsters/" + name);
 }
 
 Handle<Object> CombatCycler::AddEntity(const std::string& entityName, Vec3 addLocations, Vec3, const std::string& heroOrEnemy, int startLayer, float summoningBonus) {
@@ -96,7 +96,7 @@ Handle<Object> CombatCycler::AddEntity(const std::string& entityName, Vec3 addLo
     allCombatController.Add(fighter);
     allEntityStats.Add(stats);
 
-    body.CheckTileType(arrival.Position());
+    body.FeelGround(arrival.Position());
     if (body.waterFading) fighter.Run(fighter.FadeWater());
     fighter.SetMainLayers(float(startLayer));
     Run(FramDelayFunction(fighter, "SetMainLayers", startLayer));

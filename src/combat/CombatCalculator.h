@@ -248,7 +248,7 @@ class CombatCalculator : public Component {
     float AssessPhysicalSpellTypes(const SpellBase& spellBase, const EntityStats& entityStats);
     float AssessSpellTypes(const SpellBase& spellBase, const EntityStats& entityStats);
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(Handle<Animator>, defenderAnimator);
     FIELD(float, weaponVulnerability);                      // to each kind of damage of the weapon
     FIELD(Layers, attackMaskMajor);

@@ -102,7 +102,7 @@ void CombatController::TakeServices() {
     gameVariables = Tracker::ST->gameVariables;
     dayNightController = Tracker::ST->dayNightController;
     thisGameObject = object;
-    const bool isBattle = sceneController->sceneName.find("combat") != std::string::npos;
+    const bool isBattle = sceneController->IsBattlefield();
     combatCycler = isBattle ? sceneController->combatCycler : nullptr;
     combatCalculator = isBattle ? sceneController->combatCalculator : nullptr;
 

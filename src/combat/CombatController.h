@@ -314,7 +314,7 @@ class CombatController : public Component {
     void LogEntryState(const std::string& stage) const;
     Routine DebugTauntCompletion();
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(Handle<Object>, thisGameObject);
     FIELD(Vec3, clickPoint3D);
     FIELD(int, tempX);

@@ -17,8 +17,35 @@ class StatChange;
 class Tilemap;
 class TraitBase;
 
+// What the present turn and its action know. All of it begins anew with every turn.
+struct TurnState {
+    // What was begun
+    bool actionInProgress = false;                                  // presses on the board start nothing new
+    bool abilityInProgress = false, attackAbility = false, attackAbilityResponse = false, moveAbility = false, castingSpell = false;
+    bool waitingForResponse = false, targetAllied = false, selectTilePosition = false;          // for its target
+    bool resistKnockbackTemp = false, performAbCheckInCalc = false, useAttackTypeAnim = true;
+    std::string activeAbilityName;
+    float deferredMagicLossAttack = 0, deferredMagicLossTurnEnd = 0;                            // mana to be taken with the attack, or the end of the turn
+    float maxRange = -1, minRange = -1;                             // of the weapon; -1: none
+
+    // How it goes
+    bool moved = false, tookTurnEndingAction = false, failedToCompleteAnAction = false, cannotReachTarget = false, turnInProcessOfEnding = false;
+    bool beforeAfriadOver = false;                                  // waits until nobody runs in fear
+    bool showAvailableMoves = false;                                // tiles that the present hero can reach
+    int showAvailableMovesNum = 0;
+
+    // Turns that play by themselves
+    std::string currentActionName, abilityActionName;
+    List<std::string> strCut2;                                      // the words of the action: the second names the rule for the target
+    Handle<Object> currentTarget;
+    int attemptNum = 1;
+    bool skippedAutoPhase1 = false, attemptedAnAction = false, preparingToSkip = false, tryAttackingAnotherTarget = false, outOfMagicPoints = false;
+    bool makeAttack = false, castSpell = false, needToMove = false, needToUseMoveAbility = false, needToUseAttackAbility = false;
+    bool needToUseStationaryAbility = false, isTargetInRange = false, foundValidTarget = false;
+};
+
 // The battle, from the loading of its arena until the party has left it. Its sources are named below, each with what it does.
-class CombatCycler : public Component {
+class CombatCycler : public Component, public TurnState {
     DESCRIBED(CombatCycler)
 
     // ---- CombatCyclerState.cpp
@@ -157,45 +184,21 @@ class CombatCycler : public Component {
     FIELD(int, heroesAtStart);                                      // who could fight
     FIELD(List<Handle<PointLight>>, listOfLights, newList);
     FIELD(List<std::string>, actionList, newList);                  // still open in this turn
-    FIELD(std::string, currentActionName);
-    FIELD(std::string, strToCut2);                                  // the same, and its words: their second names the rule for the target
-    FIELD(List<std::string>, strCut2);
+    FIELD(std::string, strToCut2);                                  // the same
     FIELD(int, entityCycleNum);                                     // the place whose turn it is
     FIELD(int, previousCycleNum);
     FIELD(int, bruteStage);                                         // 1 while the frame is worked out, 2 after: brutes are drawn larger then
     FIELD(bool, quickPressDelay);
     FIELD(bool, selectionActive);                                   // presses on the board wait
 
-    // The turn and its action: all of these begin anew with every turn
+    // The turn and its action. What begins anew with every turn belongs to `TurnState`.
     bool isHandedOver = false;                                      // whoever has the turn may act
     FIELD(bool, turnCycleStarted);                                  // between two turns
-    FIELD(bool, actionInProgress, true);                            // presses on the board start nothing new
-    FIELD(bool, abilityInProgress);
-    FIELD(bool, attackAbility);
-    FIELD(bool, attackAbilityResponse);
-    FIELD(bool, moveAbility);
-    FIELD(bool, castingSpell);
-    FIELD(bool, waitingForResponse);                                // for its target
-    FIELD(bool, targetAllied);
-    FIELD(bool, selectTilePosition);
-    FIELD(bool, useAttackTypeAnim, true);
-    FIELD(bool, performAbCheckInCalc);
-    FIELD(bool, tookTurnEndingAction);
-    FIELD(bool, failedToCompleteAnAction);
-    FIELD(bool, cannotReachTarget);
-    FIELD(bool, showAvailableMoves);                                // tiles that the present hero can reach
-    FIELD(int, showAvailableMovesNum);
     FIELD(List<Vec2>, availableMoves, newList);
-    FIELD(bool, skippedAutoPhase1);
     FIELD(bool, doINeedLineOfSight);
-    FIELD(bool, resistKnockbackTemp);
     FIELD(std::string, eachTurnEffectHappened);                     // to whom
-    FIELD(std::string, activeAbilityName);
     FIELD(std::string, accurateAbilityName);
     FIELD(std::string, abilityActionText);
-    FIELD(float, deferredMagicLossAttack);                          // mana to be taken with the attack, or the end of the turn
-    FIELD(float, deferredMagicLossTurnEnd);
-    FIELD(int, attemptNum);
     FIELD(float, buttonDelayer, 1);                                 // presses on the board count from 0 on
 
     // Placing
@@ -220,23 +223,9 @@ class CombatCycler : public Component {
     FIELD(List<Handle<Object>>, potentialTargets, newList);
     FIELD(List<Handle<Object>>, highlightedOpponents, newList);
     FIELD(List<Handle<Object>>, targetList, newList);
-    FIELD(Handle<Object>, currentTarget);
     FIELD(List<Vec3>, potentialTiles, newList);
     FIELD(Vec3, chosenTile, Vec3{-100, -100, -100});                // none
-    FIELD(bool, makeAttack);
-    FIELD(bool, castSpell);
-    FIELD(bool, needToMove);
-    FIELD(bool, needToUseMoveAbility);
-    FIELD(bool, needToUseAttackAbility);
-    FIELD(bool, needToUseStationaryAbility);
-    FIELD(bool, isTargetInRange);
     FIELD(bool, doIHaveLineOfSight);
-    FIELD(bool, attemptedAnAction);
-    FIELD(bool, foundValidTarget);
-    FIELD(bool, preparingToSkip);
-    FIELD(bool, tryAttackingAnotherTarget);
-    FIELD(bool, outOfMagicPoints);
-    FIELD(std::string, abilityActionName);
     FIELD(float, lastDistanceChecked);
 
     // Rounds and turns
@@ -246,16 +235,13 @@ class CombatCycler : public Component {
     FIELD(bool, partyLeaves);                                       // the player has closed them
     FIELD(bool, victoryTaunt);
     FIELD(bool, myFirstTurn, true);
-    FIELD(bool, turnInProcessOfEnding);
     FIELD(bool, turnInProgress);
     FIELD(bool, turnAffectingActionInProgress);                     // something beside the turn still runs
     FIELD(bool, endConditionsMet);
     FIELD(bool, forceEnd);
     FIELD(bool, assessingTurnEnd);
-    FIELD(bool, beforeAfriadOver);                                  // waits until nobody runs in fear
     FIELD(bool, lateCycle);
     FIELD(bool, initializing);
-    FIELD(bool, moved);
 
     // What the party knew of its enemies
     FIELD(float, loreAtStart);
@@ -263,8 +249,6 @@ class CombatCycler : public Component {
     FIELD(List<float>, loreBoostValue, newList);
 
     // Aim and pointer
-    FIELD(float, maxRange);                                         // of the weapon; -1: none
-    FIELD(float, minRange);
     FIELD(float, tempMaxRange);                                     // of the ability or spell
     FIELD(float, tempMinRange);
     FIELD(Vec3, releasedPos);
@@ -467,7 +451,7 @@ class CombatCycler : public Component {
     void RemoveAllAurasFromEntity(Object& toRemoveFrom);
     bool CheckForProhibitedTerrain(const Object& prohibitedEntity, Vec3 placementLocation) const;
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(bool, alwaysUseWater);
     FIELD(Handle<Object>, inProgressAlert);
     FIELD(Ref<Sprite>, infoButtonT);                                // of the tooltip button, in a battle that teaches
@@ -574,10 +558,17 @@ private:
     void ForgetTurn();
 
     // The turn that begins
+    void TakeNext();
     void Regenerate();
     bool IsSomebodyAfraid(bool mustStop) const;
+    void WatchForEnd();
     void MeetWards();
+    void ListActions();
     void BuryStragglers();
+    void LoseTurn();
+    void OfferFlight();
+    bool IsHeldBack() const;
+    void RunTurnTraits();
     void MarkTurn();
     void GiveSteps();
     void ShowOptions();

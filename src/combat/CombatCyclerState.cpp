@@ -29,8 +29,7 @@
 #include "world/StashBase.h"
 #include "world/StashController.h"
 
-CombatCycler::CombatCycler() : combatStash(New<StashBase>()) {}
-
+CombatCycler::CombatCycler() : combatStash(New<StashBase>()) { actionInProgress = true; }            // until the first turn
 
 void CombatCycler::BeginAction() { actionStartTime = float(Time::game); }
 

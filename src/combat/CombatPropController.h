@@ -47,7 +47,7 @@ class CombatPropController : public Component {
     void SetLayerRanges();
     void HideMarkers();
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(Vec3, waterTile);
 
 private:

@@ -86,19 +86,17 @@ void CombatCycler::ForceEndTurn() {
 
 // ---- One change of turn
 
+// The last turn ends, the next one is taken, and whoever has it suffers what comes first. All waits stand here: stopping this stops everything.
 Routine CombatCycler::CycleTurn() {
     actionStartTime = 0;
     for (const Handle<StatChange>& teleport : FindTeleports()) {        // some are carried back to where they stood
         if (!teleport) continue;
-        if (combatAbilities->GetEntityAtLocation(teleport->storedPosition)) { teleport->DealDamage(); continue; }
         const Routine way = CarryBack(*teleport);
         co_await way;
     }
     ReleaseHands();
     HoldWalker();
     AdvancePattern();
-    if (currentEntityController) ++currentEntityController->turnsTaken;
-    Log::Line("================================CYCLING TURN!!!!========================================");
     while (turnInProgress || turnAffectingActionInProgress) co_await Seconds(0.05f);
     buttonDelayer = 0.15f;
     const Routine rest = ComeToRest();
@@ -111,38 +109,26 @@ Routine CombatCycler::CycleTurn() {
     Shown().UpdateStatSlider();
     co_await Seconds(0.05f);
     while (Tracker::ST->binaryChoiceController->choiceActive) co_await EndOfFrame;     // nobody strikes from behind a question
-    SceneController::sceneController->disableAllClicking = true;                        // the answer has allowed it
     StopEverybody();
     DealLastingDamage();
     ForgetTurn();
 
-    HookScripts();                                      // from here on it is the next one's turn
-    currentEntityController->downTarget = {};
-    currentEntityController->iClicked = waitingToReleasePhase2 = activatingReleasePhase2 = false;
-    Regenerate();
+    TakeNext();
     if (enemiesList.IsEmpty()) {
         while (turnAffectingActionInProgress) co_await Seconds(0.05f);
         DetectBattleEnd();
         co_return;
     }
-    Log::Line("Scripts Hooked for: ", currentEntity->name);
-    UsePlayersSpeed();
     beforeAfriadOver = true;
     for (float patience = 5; IsSomebodyAfraid(patience <= 0); patience -= Time::frame) co_await Seconds(0.01f);
-    endConditionsMet = false;
-    Run(turnEndAssesser);
     beforeAfriadOver = false;
-    Log::Line("The turn has been cycled to [-------------------------------", currentEntity->name, "--------------------------]");
+    WatchForEnd();
 
     MeetWards();
-    const WardMasterController& wards = Wards();
-    while (wards.usingWardHits) co_await EndOfFrame;
+    while (Wards().usingWardHits) co_await EndOfFrame;
     combatCalculator->wardDamage = false;
-    while (wards.usingWard) co_await EndOfFrame;
-    RemoveFromDelayList();
-    Get<AutomaticTurns>()->SetUpFillingTargets();
-    initializing = false;
-    if (currentEntityStats->potentialActions) actionList.AddAll(currentEntityStats->potentialActions);
+    while (Wards().usingWard) co_await EndOfFrame;
+    ListActions();
     BuryStragglers();
     while (turnAffectingActionInProgress) co_await Seconds(0.05f);      // the dead may burst, and others with them
     if (currentEntityStats->totalHitPoints <= 0) {
@@ -153,30 +139,18 @@ Routine CombatCycler::CycleTurn() {
             combatCalculator->Run(combatCalculator->InitiateDeath(currentEntity));
             co_await Seconds(0.3f);
         }
-        turnInProgress = false;
-        IncreaseCycleNum();
-        Log::Line("cyclTurn at 5");
-        StartTurnCycle();
-        UpdateMonsterSlider(*currentEntityStats);
+        LoseTurn();
         co_return;
     }
     if (currentEntityController->fled) { SkipTurn(); co_return; }
-    Show(Shown().InBattle().fleeButton, false);
-    if (!enemiesList.Contains(currentEntity)) CheckFleePosition();
+    OfferFlight();
     const Routine flight = ComeToRest();                // from what it fears
     co_await flight;
     MarkTurn();
-    if ((currentEntityStats->stunned || currentEntityStats->frozen) && !currentEntityController->isDead) {
-        Log::Line(currentEntity->name, " IS STUNNED OR FROZEN!!!!!");
-        SkipTurn();
-        co_return;
-    }
+    if (IsHeldBack()) { SkipTurn(); co_return; }
     DetectBattleEnd();
     if (Variables().justFled || Variables().allDied) co_return;
-    if (eachTurnEffectHappened != currentEntity->name) {
-        currentEntityController->featController->RunTraits("eachTurn");
-        eachTurnEffectHappened = currentEntity->name;
-    }
+    RunTurnTraits();
     GiveSteps();
     if (!roundOverPreEmpt) ShowOptions();
     co_await Seconds(0.1f);
@@ -196,6 +170,7 @@ List<Handle<StatChange>> CombatCycler::FindTeleports() const {
 
 Routine CombatCycler::CarryBack(StatChange& teleport) {
     const Vec3 from = currentEntity->Position(), to = teleport.storedPosition;
+    if (combatAbilities->GetEntityAtLocation(to)) { teleport.DealDamage(); co_return; }
     const Handle<EntityShadow> shadow = currentEC->entityShadows;
     Run(GF::ChangeSizeOverTime(currentEntity, 15, 0.01f, 0.25f, true));
     if (shadow) shadow->makeShadow = false;
@@ -224,6 +199,8 @@ Routine CombatCycler::CarryBack(StatChange& teleport) {
 }
 
 void CombatCycler::ReleaseHands() {
+    Log::Line("================================CYCLING TURN!!!!========================================");
+    if (currentEntityController) ++currentEntityController->turnsTaken;
     UIJoystickController& pad = *Tracker::ST->uiJoystickController;
     combatAbilities->protectedEntities.Clear();
     pad.selectButtonDown = pad.showingKeys = false;
@@ -300,6 +277,7 @@ void CombatCycler::SnapToTiles() {
 }
 
 void CombatCycler::StopEverybody() {
+    SceneController::sceneController->disableAllClicking = true;        // the answer to a question has allowed it
     for (const Handle<CombatController>& fighter : allCombatController) {
         if (!fighter) continue;
         fighter->SetEnabled(false);
@@ -345,7 +323,6 @@ void CombatCycler::ForgetTurn() {
         fighter.SetEnabled(false);
     }
     Shown().UpdateStatSlider();
-    deferredMagicLossMove = deferredMagicLossAttack = deferredMagicLossTurnEnd = 0;
 
     combatAbilities->DisableOutliners(true);
     combatAbilities->ResetMods();
@@ -357,24 +334,8 @@ void CombatCycler::ForgetTurn() {
     combatCalculator->defenders.Clear();
     Wards().UpdateWardPositions();
 
-    turnInProgress = initializing = doINeedLineOfSight = useAttackTypeAnim = true;
-    for (bool CombatCycler::*flag : {
-             &CombatCycler::resistKnockbackTemp, &CombatCycler::beforeAfriadOver, &CombatCycler::moved, &CombatCycler::skippedAutoPhase1,
-             &CombatCycler::isTargetInRange, &CombatCycler::tookTurnEndingAction, &CombatCycler::failedToCompleteAnAction,
-             &CombatCycler::attemptedAnAction, &CombatCycler::performAbCheckInCalc, &CombatCycler::cannotReachTarget,
-             &CombatCycler::showAvailableMoves, &CombatCycler::abilityInProgress, &CombatCycler::attackAbility,
-             &CombatCycler::attackAbilityResponse, &CombatCycler::moveAbility, &CombatCycler::castingSpell, &CombatCycler::waitingForResponse,
-             &CombatCycler::targetAllied, &CombatCycler::selectTilePosition, &CombatCycler::preparingToSkip,
-             &CombatCycler::tryAttackingAnotherTarget, &CombatCycler::outOfMagicPoints, &CombatCycler::turnInProcessOfEnding,
-             &CombatCycler::actionInProgress, &CombatCycler::makeAttack, &CombatCycler::castSpell, &CombatCycler::needToMove,
-             &CombatCycler::needToUseMoveAbility, &CombatCycler::needToUseAttackAbility, &CombatCycler::needToUseStationaryAbility,
-             &CombatCycler::foundValidTarget}) this->*flag = false;
-    maxRange = minRange = -1;
-    showAvailableMovesNum = 0;
-    attemptNum = 1;
-    abilityActionName = currentActionName = activeAbilityName = "";
-    strCut2 = nullptr;
-    currentTarget = {};
+    turnInProgress = initializing = doINeedLineOfSight = true;
+    static_cast<TurnState&>(*this) = {};
     for (const List<Handle<Object>>& list : {potentialTargets, failedTargets, highlightedOpponents}) list.Clear();
     Log::Line("Cleared FAILED targets");
     usedAbilities.Clear();
@@ -399,6 +360,15 @@ void CombatCycler::ForgetTurn() {
 }
 
 // ---- The turn that begins
+
+void CombatCycler::TakeNext() {
+    HookScripts();
+    currentEntityController->downTarget = {};
+    currentEntityController->iClicked = waitingToReleasePhase2 = activatingReleasePhase2 = false;
+    Regenerate();
+    Log::Line("Scripts Hooked for: ", currentEntity->name);
+    UsePlayersSpeed();
+}
 
 // Not a second time after a delay.
 void CombatCycler::Regenerate() {
@@ -425,6 +395,12 @@ bool CombatCycler::IsSomebodyAfraid(bool mustStop) const {
     return isAnybody;
 }
 
+void CombatCycler::WatchForEnd() {
+    endConditionsMet = false;
+    Run(turnEndAssesser);
+    Log::Line("The turn has been cycled to [-------------------------------", currentEntity->name, "--------------------------]");
+}
+
 void CombatCycler::MeetWards() {
     WardMasterController& wards = Wards();
     CombatCycler& battle = *this;
@@ -436,6 +412,13 @@ void CombatCycler::MeetWards() {
     battle.CheckForWardInteraction(*currentEC);
 }
 
+void CombatCycler::ListActions() {
+    RemoveFromDelayList();
+    Get<AutomaticTurns>()->SetUpFillingTargets();
+    initializing = false;
+    if (currentEntityStats->potentialActions) actionList.AddAll(currentEntityStats->potentialActions);
+}
+
 void CombatCycler::BuryStragglers() {
     for (const Handle<CombatController>& fighter : allCombatController.Copy()) {
         if (!fighter || fighter == currentEntityController || fighter->isDead || fighter->entityStats->totalHitPoints > 0) continue;
@@ -443,6 +426,33 @@ void CombatCycler::BuryStragglers() {
         combatCalculator->Run(combatCalculator->InitiateDeath(fighter->object));
         UpdateMonsterSlider(*currentEntityStats);
     }
+}
+
+// To the next one, as who had the turn has died before it could begin.
+void CombatCycler::LoseTurn() {
+    turnInProgress = false;
+    IncreaseCycleNum();
+    Log::Line("cyclTurn at 5");
+    StartTurnCycle();
+    UpdateMonsterSlider(*currentEntityStats);
+}
+
+void CombatCycler::OfferFlight() {
+    Show(Shown().InBattle().fleeButton, false);
+    if (!enemiesList.Contains(currentEntity)) CheckFleePosition();
+}
+
+bool CombatCycler::IsHeldBack() const {
+    const bool isHeld = (currentEntityStats->stunned || currentEntityStats->frozen) && !currentEntityController->isDead;
+    if (isHeld) Log::Line(currentEntity->name, " IS STUNNED OR FROZEN!!!!!");
+    return isHeld;
+}
+
+// Once, however many actions it has.
+void CombatCycler::RunTurnTraits() {
+    if (eachTurnEffectHappened == currentEntity->name) return;
+    currentEntityController->featController->RunTraits("eachTurn");
+    eachTurnEffectHappened = currentEntity->name;
 }
 
 void CombatCycler::MarkTurn() {

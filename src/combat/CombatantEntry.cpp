@@ -117,7 +117,7 @@ Routine CombatController::InitiateStaticEntry() {
     SetWeaponTypeNumber();
     if (battleStance < body.mySprites.Count())
         for (const Handle<SpriteRenderer>& picture : {mySpriteRenderer, myShadowSpriteRenderer}) if (picture) picture->sprite = body.mySprites[battleStance];
-    body.CheckTileType(object.Position());
+    body.FeelGround(object.Position());
     if (body.inWater && body.waterOverlay) {
         body.waterOverlay->color.a = 1;
         body.waterOverlay->object.SetLocalPosition({});

@@ -172,7 +172,7 @@ void CombatController::Wade() {
     body.rippleTimer -= Time::frame;
     if (body.inWater && isMoving) body.MakeRipples();
     if (SamePlace(object.Position(), pos)) return;
-    body.CheckTileType(object.Position() - Vec3(0, 0.4f));
+    body.FeelGround(object.Position() - Vec3(0, 0.4f));
     if (body.waterFading && !wading_.IsRunning()) wading_ = Run(FadeWater());
 }
 

@@ -36,7 +36,7 @@ List<std::string> FeatController::CreateTypeList() const {
 // The bestiary shows monsters in its open menu, with all that they can do.
 void FeatController::Created() {
     const SceneController& scene = Scene();
-    const bool isBattle = scene.sceneName.find("combat") != std::string::npos;
+    const bool isBattle = scene.IsBattlefield();
     if (isBattle) combatCycler = scene.combatCycler;
     if (isBattle || Shown().aMenuIsOpen) AssignAbilitiesSpells();
 }

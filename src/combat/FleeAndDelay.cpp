@@ -208,9 +208,7 @@ void CombatCycler::KillAll() {
         CombatController& fighter = *enemy->Get<CombatController>();
         fighter.entityStats->hitPoints = 0;
         for (const int flag : {ParameterIds::combatStance_OneHanded, ParameterIds::combatStance_TwoHanded, ParameterIds::constantlyIdling}) fighter.anim->SetBool(flag, false);
-        fighter.anim->SetBool(ParameterIds::isDead, true);
-        fighter.isDead = true;
-        fighter.entityController->ClearDeadCampRoles();
+        fighter.entityController->Die();
         fighter.positionIteration = 1;
         fighter.weaponOffsetHolder = fighter.weaponOffsetDeath;
         fighter.shieldOffsetHolder = fighter.shieldOffsetDeath;

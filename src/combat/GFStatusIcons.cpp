@@ -25,10 +25,8 @@ static void PlaceIcon(const SpriteRenderer& icon, const CombatController& fighte
 
 Handle<SpriteRenderer> GF::GenerateBuffDebuff(const std::string& buffName, Handle<CombatController> cC) {
     if (!cC) return nullptr;
-    const std::string folder = "Prefabs/Effects/Buffs/";
-    Handle<Object> picture = Content::Template(folder + buffName + "_1-1");
-    if (!picture) picture = Content::Template(folder + std::string(noPicture));
-    const Handle<Object> made = picture->Copy(Vec3{});
+    const std::string folder = "Prefabs/Effects/Buffs/", own = folder + buffName + "_1-1";
+    const Handle<Object> made = Content::Template(Content::HasTemplate(own) ? own : folder + std::string(noPicture))->Copy(Vec3{});
     made->SetParent(cC->buffHolder);
     made->SetLocalScale({0.25f, 0.25f, 0.25f});
     const Handle<SpriteRenderer> icon = made->Get<SpriteRenderer>();

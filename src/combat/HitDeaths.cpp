@@ -65,7 +65,6 @@ Routine CombatCalculator::InitiateDeath(Handle<Object> entityToKill) {
 
     // Fire does not freeze.
     if (!isHero && isFrozen && fighter->featController->m_BodyType != FeatController::BodyType::Fire) TurnToIce(*fighter);
-    else if (!isHero || fighter->entityStats->totalHitPoints <= 0) fighter->anim->SetBool(ParameterIds::isDead, true);
     if (!isHero && fighter->entityController->waterOverlay) fighter->entityController->waterOverlay->SetEnabled(true);
     ClearAway(*fighter);
 
@@ -137,13 +136,12 @@ void CombatCalculator::LayDown(CombatController& fighter) {
     body.Run(body.ToggleEnhanceLight(false, 0.5f));
     fighter.hidden = false;
     combatAbilities->ToggleEntityVisibility(fighter, true);
-    fighter.isDead = body.entityState->dead = fighter.youCanMoveOnMe = true;
+    body.Die();
+    fighter.youCanMoveOnMe = true;
     fighter.SetMainLayers(CombatController::byPlace);
     constexpr Color ofTheDead{0.5f, 0.5f, 0.55f, 1};                // or nobody could tell it from whoever stands there next
     if (!body.isHero) fighter.mySpriteRenderer->color = ofTheDead;
-    if (body.isHero) ++gameVariables->myVariables->statTracker->deaths;
     if (body.myCollider) body.myCollider->SetEnabled(false);
-    body.ClearDeadCampRoles();
 
     fighter.weaponOffsetHolder = fighter.weaponOffsetDeath;
     fighter.shieldOffsetHolder = fighter.shieldOffsetDeath;
@@ -192,6 +190,7 @@ void CombatCalculator::TurnToIce(CombatController& fighter) {
     }
     effect.SetEffectType("Ice");
     fighter.anim->SetBool(ParameterIds::inCombatStance, false);
+    fighter.anim->SetBool(ParameterIds::isDead, false);         // ice does not lie down
     fighter.anim->SetBool(ParameterIds::petrified, true);
 }
 

@@ -32,7 +32,7 @@ bool TraitFamily::IsNeighbour(const Object& other) const {
 
 bool TraitFamily::StandsOn(const std::string& grounds) const {
     EntityController& body = *Stats().entityController;
-    body.CheckTileType(object.Position());
+    body.FeelGround(object.Position());
     return grounds.find(body.surfaceType) != grounds.npos;
 }
 

@@ -30,7 +30,7 @@ class WardController : public Component {
     void EnactEffect(CombatController& cC);         // on somebody who stands in it. Blows are only gathered: see WardMasterController::AttemptToHit.
     void End();
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(float, wardSize, 1);
 
 private:

@@ -41,7 +41,7 @@ class WardMasterController : public Component {
 
     bool Covers(int ward, Vec2 place) const;                        // whether the tile of that place belongs to it
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(List<Handle<Tilemap>>, startingWards, newList);           // in which somebody stood as the turn began
 
 private:

@@ -36,7 +36,7 @@ class AbilityBase : public SkillBase {
     FIELD(float, piercingDmg); FIELD(float, piercingMult);
     FIELD(float, bluntDmg);    FIELD(float, bluntMult);
 
-    FIELD(bool, iAmAbility);               // no rule asks for it
+    FIELD(bool, iAmAbility);               // saved, and read by nobody
     FIELD(bool, lineOfSight);       // needs a clear line to the target
     FIELD(bool, doesNotEndTurn);
     FIELD(bool, endsWalk);          // but no steps are left afterwards
@@ -46,7 +46,7 @@ class AbilityBase : public SkillBase {
     FIELD(float, breakEffectMod);   // changes the chance to break free of what it binds with
     FIELD(int, timesPerCombat, 9999);
     FIELD(int, usedThisCombat);
-    FIELD(int, timesPerDay, 9999);          // no rule asks for it
+    FIELD(int, timesPerDay, 9999);          // saved, and read by nobody
     FIELD(int, usedThisDay);
     FIELD(bool, stun);
     FIELD(bool, freeze);

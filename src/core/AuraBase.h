@@ -12,7 +12,7 @@ class AuraBase : public Record {
 
     FIELD(int, minDamage);
     FIELD(int, maxDamage);
-    FIELD(int, breakEffect);                // no rule asks for it
+    FIELD(int, breakEffect);                // read by nobody
     FIELD(bool, onGoingEffect);
     FIELD(bool, onGoingDamage);
     FIELD(bool, followsCharacter, true);

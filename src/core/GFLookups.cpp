@@ -80,7 +80,7 @@ List<Ref<TraitBase>> GF::SortTraitListByName(const List<Ref<TraitBase>>& traits,
 
 std::vector<std::string> GF::GetAllSceneNames() {
     std::vector<std::string> names = Content::SceneNames();
-    std::erase_if(names, [](const std::string& name) { return name.find("combat") != name.npos; });
+    std::erase_if(names, [](const std::string& name) { return SceneController::IsBattlefield(name); });
     return names;
 }
 

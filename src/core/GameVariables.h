@@ -268,7 +268,7 @@ class GameVariables : public Component, public ParameterIds {
     // the same first name share one. A note has its text, everything else its dialogue, which is left where the reading ended.
     void OutPutCharacterSpeechToFile(Handle<EntityStats> thisEntity, Ref<ItemBase> thisItem, Handle<TextGraphic> thisText, Ref<DialogueGraph> myDialogue);
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(bool, abilityMenuOpen);
     FIELD(bool, introAlreadyLoaded);
     FIELD(int, mouseWheelTicks);

@@ -31,10 +31,10 @@ class HeroBase : public Record {
     FIELD(float, modMaxSpellLvl);
     FIELD(int, myTextureIndex, 1);
 
-    FIELD(List<std::string>, personalItemNames, newList); // no rule asks for it
+    FIELD(List<std::string>, personalItemNames, newList); // saved, and read by nobody
     FIELD(List<Ref<ItemBase>>, myStandardItems, newList);           // worn, one for each slot in the order of the slots
     FIELD(List<std::string>, itemsMadeSoFar, newList);              // starting items already handed out
-    FIELD(List<std::string>, myOnceCarriedItems, newList); // no rule asks for it
+    FIELD(List<std::string>, myOnceCarriedItems, newList); // saved, and read by nobody
     FIELD(List<Ref<ItemBase>>, myCarriedItems, newList);            // kept apart from the party's inventory
     FIELD(List<std::string>, myRevisedStartingAbilities, newList);  // chosen by the player; unless empty, they replace the authored ones
 

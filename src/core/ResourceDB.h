@@ -45,7 +45,7 @@ class ResourceDB : public Asset {
     static std::vector<Ref<ResourceItem>> GetAllAssets(std::string_view aName, const ClassInfo* aAssetType = nullptr);
     static Ref<ResourceItem> GetAsset(std::string_view aName, const ClassInfo* aAssetType = nullptr);      // the first of them
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     static std::string ConvertPath(std::string aPath);                                                      // "a\b" is "a/b"
     int FolderCount() const;
     int FileCount() const;

@@ -27,8 +27,8 @@ class StoneBase : public Record {
 class ExitBase : public Record {
     DESCRIBED(ExitBase)
     FIELD(std::string, exitName);   // "scene/x/y": where it leads and where it lies
-    FIELD(float, exitX);                    // no rule asks for it
-    FIELD(float, exitY);                    // no rule asks for it
+    FIELD(float, exitX);                    // saved, and read by nobody
+    FIELD(float, exitY);                    // saved, and read by nobody
 };
 
 // A scene as the party left it. Lists that belong together have one entry each for the same thing.
@@ -39,7 +39,7 @@ class SceneBase : public Record {
     FIELD(std::string, sceneName);      // everything finds it by this name
     FIELD(bool, firstTimeLoad);         // this is the first visit
     FIELD(float, oldSceneGlobalTime);   // since when its creatures have had time to come back
-    FIELD(float, entryTime);                // no rule asks for it
+    FIELD(float, entryTime);                // saved, and read by nobody
     FIELD(List<Ref<KioskBase>>, kioskBases, newList);
     FIELD(List<Ref<ToggleBase>>, toggleBases, newList);
 
@@ -48,14 +48,14 @@ class SceneBase : public Record {
     FIELD(List<std::string>, _lookup_entityNames, newList);
     FIELD(List<std::string>, _lookup_townsfolkNames, newList);
     FIELD(List<bool>, _lookup_entityFlipX, newList);    // true: faces left
-    FIELD(List<bool>, _lookup_townsfolkFlipX, newList); // no rule asks for it
+    FIELD(List<bool>, _lookup_townsfolkFlipX, newList); // saved, and read by nobody
 
     // Heroes who stayed here
     FIELD(List<Ref<EntityState>>, _lookup_heroes, newList);
     FIELD(List<std::string>, _lookup_heroNames, newList);
     FIELD(List<float>, _lookup_heroLocX, newList);
     FIELD(List<float>, _lookup_heroLocY, newList);
-    FIELD(List<bool>, _lookup_heroFlipX, newList); // no rule asks for it
+    FIELD(List<bool>, _lookup_heroFlipX, newList); // saved, and read by nobody
     FIELD(List<Ref<WandererController>>, _wandererControllers, newList);
 
     FIELD(List<std::string>, _lookup_triggerNames, newList);            // those that are active
@@ -75,13 +75,13 @@ class SceneBase : public Record {
     FIELD(List<Ref<SecretBase>>, sceneSecrets, newList);
     FIELD(List<Ref<ArcaneBase>>, sceneArcaneMarks, newList);
     FIELD(List<Ref<TutorialBase>>, tutorialBases, newList);
-    FIELD(List<Ref<ChatterBase>>, chatterList, newList); // no rule asks for it
+    FIELD(List<Ref<ChatterBase>>, chatterList, newList); // saved, and read by nobody
 
     FIELD(std::string, dayClipName);    // music
     FIELD(std::string, nightClipName);
     FIELD(float, fadeSecondFloor);      // of the shadows of upper floors: no place has one
-    FIELD(bool, canTentCamp, true);         // no rule asks for it
-    FIELD(bool, canInnCamp);                // no rule asks for it
+    FIELD(bool, canTentCamp, true);         // saved, and read by nobody
+    FIELD(bool, canInnCamp);                // saved, and read by nobody
     FIELD(CampStatus, m_CampStatus);    // how the party rests here
     FIELD(float, humidityLevel, 999);   // how thick the fog is
     FIELD(float, tempHumidity, 999);    // how thick it looks now, on its way there

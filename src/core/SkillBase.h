@@ -29,11 +29,11 @@ class SkillBase : public Record {
     FIELD(std::string, skill_Detail);
 
     FIELD(List<std::string>, helperStats);  // names of the stats that add to its level
-    FIELD(bool, displayOnSideBar);          // no rule asks for it
+    FIELD(bool, displayOnSideBar);          // saved, and read by nobody
     FIELD(bool, singleTarget);              // outside battle: cast on one character
     FIELD(bool, allTarget);                 // or on the whole party
     FIELD(float, outsideEnhancement);       // levels lent by equipment and rest
-    FIELD(bool, iAmSkill);                  // no rule asks for it
+    FIELD(bool, iAmSkill);                  // saved, and read by nobody
 
     std::string Problem(const Object* bearer) const override;
 };

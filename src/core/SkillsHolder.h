@@ -20,6 +20,6 @@ class SkillsHolder : public Component {
 
     SkillsHolder();
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(std::string, characterName);
 };

@@ -44,7 +44,7 @@ class SpellBase : public AbilityBase {
     FIELD(bool, inSpellBook);                       // lent by something the caster carries
     FIELD(bool, isLearned);
     FIELD(bool, isLocked);                          // until what lockedBy names is learned, or half learned
-    FIELD(bool, iAmSpell);                  // no rule asks for it
+    FIELD(bool, iAmSpell);                  // saved, and read by nobody
     FIELD(bool, notInSpellbook);                    // does not count among the spells learned
     FIELD(int, spellTier);
     FIELD(bool, canBeRandom, true);                 // may be drawn where chance picks a spell

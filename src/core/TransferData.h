@@ -15,9 +15,9 @@ class VariableBase;
 class TransferData : public Record {
     DESCRIBED(TransferData)
     FIELD(int, numberIterator);     // makes the names of spawned creatures unique
-    FIELD(std::string, savedGameName);      // no rule asks for it
-    FIELD(std::string, character1Name);     // no rule asks for it
-    FIELD(std::string, character2Name);     // no rule asks for it
+    FIELD(std::string, savedGameName);      // saved, and read by nobody
+    FIELD(std::string, character1Name);     // saved, and read by nobody
+    FIELD(std::string, character2Name);     // saved, and read by nobody
     FIELD(std::string, sceneName);  // where the game goes on
 
     FIELD(List<Ref<ItemBase>>, inventoryItems, newList);        // a free place holds a "blank_item"
@@ -28,14 +28,14 @@ class TransferData : public Record {
 
     FIELD(List<Ref<HeroBase>>, heroBase, newList);              // the party, leader first
     FIELD(List<Ref<HeroBase>>, heroBaseCollection, newList);    // every hero ever met, the same records among them
-    FIELD(List<std::string>, joinedHeroes, newList); // no rule asks for it
+    FIELD(List<std::string>, joinedHeroes, newList); // saved, and read by nobody
 
     FIELD(float, playerLocationX);  // the leader's real place, the torch and the clock are in myVariables
     FIELD(float, playerLocationY);
     FIELD(float, playerLocationZ);
     FIELD(bool, flipX);
     FIELD(bool, torchStatus);
-    FIELD(float, secondFloorFade);          // no rule asks for it
+    FIELD(float, secondFloorFade);          // saved, and read by nobody
     FIELD(float, currentTimeOfDay);
     FIELD(float, globalTime);
     FIELD(bool, dayTime);
@@ -45,15 +45,15 @@ class TransferData : public Record {
     FIELD(bool, overWorld);
     FIELD(bool, underGround);
 
-    FIELD(List<std::string>, lookup_secretNames); // no rule asks for it
-    FIELD(List<std::string>, lookup_secretValues); // no rule asks for it
-    FIELD(List<Ref<StashBase>>, lookup_stashNames, newList); // no rule asks for it
+    FIELD(List<std::string>, lookup_secretNames); // saved, and read by nobody
+    FIELD(List<std::string>, lookup_secretValues); // saved, and read by nobody
+    FIELD(List<Ref<StashBase>>, lookup_stashNames, newList); // saved, and read by nobody
     FIELD(List<Ref<SceneBase>>, lookupScene, newList);  // every scene visited
     FIELD(List<Ref<QuestBase>>, myQuests, newList);
     FIELD(List<Ref<RecipeList>>, myRecipes, newList);
     FIELD(Ref<VariableBase>, myVariables);              // a new root has one
     FIELD(int, questNum);                               // the one open in the journal
-    FIELD(std::string, enemyToRemove);      // no rule asks for it
+    FIELD(std::string, enemyToRemove);      // saved, and read by nobody
     FIELD(List<std::string>, knownCharacters);
     FIELD(List<std::string>, knownTopicWords);
 

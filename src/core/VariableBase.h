@@ -63,7 +63,7 @@ class VariableBase : public Record {
     FIELD(List<float>, sittingIndexX, newList);             // seats around the camp fire
     FIELD(List<float>, sittingIndexY, newList);
     FIELD(List<std::string>, boundRunes, newList);
-    FIELD(List<std::string>, plotBoundRunes, newList); // no rule asks for it
+    FIELD(List<std::string>, plotBoundRunes, newList); // saved, and read by nobody
     FIELD(List<bool>, keyStones, newList);                  // which of them are awake
     FIELD(List<std::string>, uniquesObtained, newList);     // unique items are never made twice
     FIELD(int, moonstoneCount);
@@ -89,35 +89,35 @@ class VariableBase : public Record {
     FIELD(bool, _flipX);                    // faces left
     FIELD(bool, _torchStatus);              // lit
     FIELD(int, _inventoryExpandSize, 15);   // places on a page: 15 or 40
-    FIELD(bool, _hasPickAxe);               // no rule asks for it
+    FIELD(bool, _hasPickAxe);               // saved, and read by nobody
     FIELD(std::string, petName);
     FIELD(bool, hasPet);
 
     // The clock
-    FIELD(float, _currentTimeOfDay);    // 0 to 1; no rule asks for it
+    FIELD(float, _currentTimeOfDay);    // 0 to 1; saved, and read by nobody
     FIELD(float, _globalTime);          // in days
     FIELD(float, _acceleratedTime);     // of these, skipped: nothing grows or spoils in them
     FIELD(float, _playTime);            // in real seconds
-    FIELD(float, _daysPassed);              // no rule asks for it
-    FIELD(bool, _dayTime);                  // no rule asks for it
-    FIELD(bool, _nightTime);                // no rule asks for it
-    FIELD(bool, _insideStructure);      // where the leader is; no rule asks for it
-    FIELD(bool, _outside);                  // no rule asks for it
-    FIELD(bool, _overWorld);                // no rule asks for it
-    FIELD(bool, _underGround);              // no rule asks for it
-    FIELD(bool, previousRainState);         // no rule asks for it
+    FIELD(float, _daysPassed);              // saved, and read by nobody
+    FIELD(bool, _dayTime);                  // saved, and read by nobody
+    FIELD(bool, _nightTime);                // saved, and read by nobody
+    FIELD(bool, _insideStructure);      // where the leader is; saved, and read by nobody
+    FIELD(bool, _outside);                  // saved, and read by nobody
+    FIELD(bool, _overWorld);                // saved, and read by nobody
+    FIELD(bool, _underGround);              // saved, and read by nobody
+    FIELD(bool, previousRainState);         // saved, and read by nobody
     FIELD(float, rainTime);             // seconds left
 
     // Help pages: the one on show, and the furthest ever seen
     FIELD(int, tooltipNum);
     FIELD(int, infoTipNum);
-    FIELD(int, detailedInfoTipNum);         // no rule asks for it
+    FIELD(int, detailedInfoTipNum);         // saved, and read by nobody
     FIELD(int, furthestSeenTooltipNum, -1);
-    FIELD(int, furthestSeenInfoTipNum, -1); // no rule asks for it
-    FIELD(int, furthestSeenDetailedInfoTipNum, -1); // no rule asks for it
+    FIELD(int, furthestSeenInfoTipNum, -1); // saved, and read by nobody
+    FIELD(int, furthestSeenDetailedInfoTipNum, -1); // saved, and read by nobody
 
     FIELD(LocationState, m_locationState);
-    FIELD(std::string, _dayNightLog, "Day"); // no rule asks for it
+    FIELD(std::string, _dayNightLog, "Day"); // saved, and read by nobody
     FIELD(float, tiredness, 1);
     FIELD(List<std::string>, numberCounters, newList);                      // "name/count"
     FIELD(List<std::string>, usedPrefix, newList);                          // of magic words, so that none comes twice

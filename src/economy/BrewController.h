@@ -36,7 +36,7 @@ class BrewController : public Component {
     Handle<Object> Potion() const { return potion_; }
     void TakePotion();
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(Ref<Sprite>, mySprite);
 
 private:

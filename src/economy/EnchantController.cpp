@@ -8,6 +8,7 @@
 #include "platform/NumberText.h"
 #include "platform/Sprite.h"
 #include "platform/Widgets.h"
+#include "rules/Attributes.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "text/LocalizationHelper.h"
@@ -94,9 +95,8 @@ static int ManatiteAtHand(const ItemBase& item) {
     for (const Ref<Block>& block : item.itemAttributeModifiers) {
         for (const std::string& line : LinesOf(block)) worth += line.find("Enchant") == line.npos;
         if (!block->enchantment) continue;
-        const float attributes[] = {block->modSTR, block->modAGI, block->modSPI, block->modMND, block->modRES, block->modSPD};
-        const auto* const raised = std::ranges::find_if(attributes, [](float bonus) { return bonus > 0; });
-        worth += 1 + (raised == std::end(attributes) ? 0 : int(*raised));
+        const auto* const raised = std::ranges::find_if(heroAttributes, [&](const HeroAttribute& a) { return (*block).*a.ofItem > 0; });
+        worth += 1 + (raised == std::end(heroAttributes) ? 0 : int((*block).*raised->ofItem));
     }
     return Parser::EnoughItemsInGroupAndChestInv(manatite, worth);
 }

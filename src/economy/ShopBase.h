@@ -18,10 +18,10 @@ class ShopBase : public Record {
     FIELD(List<std::string>, doNotGenerate, newList);               // kinds that never appear; "unique" also lets unique goods go stale
     FIELD(List<std::string>, additionalItemsICanGenerate, newList);
     FIELD(List<std::string>, specialItemsIBuy, newList);            // templates that are bought whatever their kind
-    FIELD(bool, timePastGenerate);          // no rule asks for it
+    FIELD(bool, timePastGenerate);          // saved, and read by nobody
     FIELD(float, generateInterval, 1);                              // new goods in a day
-    FIELD(float, generateTimer, 1);         // no rule asks for it
-    FIELD(bool, generatedStartingItems);    // no rule asks for it
+    FIELD(float, generateTimer, 1);         // saved, and read by nobody
+    FIELD(bool, generatedStartingItems);    // saved, and read by nobody
 
     bool Buys(const ItemBase& item, bool alsoSpecial = true) const;         // at the full price
     bool Refuses(const ItemBase& item) const;                               // to buy it in bulk, even at half the price

@@ -58,7 +58,7 @@ static void StandAside(EntityController& monster) {
     constexpr float room = 2;
     if (Distance(meeting, own) >= room) return;
     const auto isAtHome = [&](Vec2 tile) {
-        monster.CheckTileType(tile);
+        monster.FeelGround(tile);
         return !monster.needsWater || monster.inWater;
     };
     Vec2 best = own;

@@ -278,7 +278,7 @@ class PartyController : public Component {
     void SetNeededForSkill(const std::vector<std::string>& nameParts, const Handle<EntityStats>& stats) const;
     void AdvanceNeededForSkill(const Ref<HeroBase>& hero, KioskBase& post, bool isSkill) const;
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(int, lastDraggedIndex, -1);
     FIELD(int, abilityStartNum);
     FIELD(int, spellStartNum);

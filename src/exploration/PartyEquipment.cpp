@@ -79,9 +79,8 @@ void PartyController::RegenerateEquipSetup(EntityStats& stats) {
 void PartyController::CalculateAllEquipmentBonuses() { for (const Handle<EntityStats>& stats : allCharacterStats) stats->CalculateEquipmentBonuses(); }
 
 Handle<Object> PartyController::GenerateItem(const std::string& itemName, const std::string& itemType) {
-    Handle<Object> origin = Content::Template("Prefabs/" + itemType + "/" + itemName);
-    if (!origin) origin = Content::Template("Prefabs/Items/Blank/blank_item");
-    const Handle<Object> item = origin->Copy(Vec3());
+    const std::string path = "Prefabs/" + itemType + "/" + itemName;
+    const Handle<Object> item = Content::Template(Content::HasTemplate(path) ? path : "Prefabs/Items/Blank/blank_item")->Copy(Vec3());
     item->name = itemName;
     return item;
 }

@@ -35,7 +35,7 @@ static void StandStill(EntityController& member, Vec3 goal) {
     member.movementList.Clear();
     member.walkCounter = -1;
     member.anim->SetFloat("MoveX", 0);
-    member.anim->SetBool("IsDead", false);
+    member.anim->SetBool("IsDead", false);              // the fallen are out of sight now, and sleep by the fire
     member.currentlyMoving = member.pickedRandomSpot = false;
     member.pos = goal;
     member.SetEnabled(true);

@@ -27,8 +27,8 @@
 #include "ui/UIState.h"
 #include "world/EntityController.h"
 
-static Handle<Object> TemplateOf(const HeroBase& hero) { return Content::Template("Prefabs/Characters/" + hero.originalName); }
-bool PartyController::IsKnown(const HeroBase& hero) { return bool(TemplateOf(hero)); }
+static std::string PathOf(const HeroBase& hero) { return "Prefabs/Characters/" + hero.originalName; }
+bool PartyController::IsKnown(const HeroBase& hero) { return Content::HasTemplate(PathOf(hero)); }
 
 void PartyController::GenerateParty() {
     for (const List<Handle<Object>>& former : {partyMembers.Copy(), object.Children()})
@@ -70,7 +70,7 @@ static void BeginLists(const HeroBase& hero, SkillsHolder& known) {
 }
 
 Handle<EntityStats> PartyController::GeneratePlayer(const Ref<HeroBase>& hero) {
-    const Handle<Object> member = TemplateOf(*hero)->Copy(Vec3(), object);
+    const Handle<Object> member = Content::Template(PathOf(*hero))->Copy(Vec3(), object);
     member->name = hero->originalName;
     partyMembers.Add(member);
     const int slot = partyMembers.Count() - 1;

@@ -13,6 +13,7 @@
 #include "exploration/PlayerController.h"
 #include "lifecycle/SettingsController.h"
 #include "lifecycle/StatTracker.h"
+#include "platform/Animator.h"
 #include "platform/Graphic.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/SoundController.h"
@@ -65,10 +66,7 @@ void PartyController::HealStats() {
         allCharacterControllers[slot]->consecutiveTimeSlept += 1;
         sleepBonus = state.sleeping ? 1 : 0;
         if (stats.totalHitPoints == 0 && !step.camps) continue;
-        if (stats.totalHitPoints != 0) {
-            ShowAlive(slot);
-            state.dead = false;
-        }
+        if (stats.totalHitPoints != 0) ShowAlive(slot);
         if (stats.totalHitPoints < stats.totalMaxHP) HealWounds(slot, step);
         if (stats.manaPoints < stats.totalMaxMP) RestoreMana(stats, step);
     }
@@ -120,7 +118,7 @@ void PartyController::Revive(int slot) {
     EntityStats& stats = *allCharacterStats[slot];
     EntityController& body = *allCharacterControllers[slot];
     Progress().statTracker->resuscitations += 1;
-    allCharacterCC[slot]->isDead = body.entityState->dead = false;
+    body.SetDead(false);
     if (!body.mySprites.IsEmpty()) body.mySpriteRenderer->sprite = body.mySprites[0];
     stats.hitPoints = stats.totalHitPoints = 1;
     stats.hitPointsRemainder = 0;
@@ -170,8 +168,9 @@ static bool IsCurable(const StatChangeBase& effect) {
     return false;
 }
 
-static bool Cure(EntityStats& stats, EntityState& state) {
-    bool isCured = std::exchange(state.petrified, false);
+static bool Cure(EntityStats& stats, EntityController& body) {
+    bool isCured = std::exchange(body.entityState->petrified, false);
+    if (isCured) body.anim->SetBool("Petrified", false);
     for (const Handle<StatChange>& effect : stats.statChange.Copy()) {
         if (!effect || !IsCurable(*effect->SB)) continue;
         effect->ReturnStatsToNormal();
@@ -195,9 +194,9 @@ void PartyController::SetPartyHealth(float healPercentage, bool magicToo, bool e
         EntityController& body = *allCharacterControllers[slot];
         bool isBetter = stats.totalHitPoints < stats.totalMaxHP || stats.totalManaPoints < stats.totalMaxMP;
         const bool wasDown = allCharacterCC[slot]->isDead || body.entityState->petrified;       // and so left behind, unseen
-        if (effectsToo) isBetter |= Cure(stats, *body.entityState);
+        if (effectsToo) isBetter |= Cure(stats, body);
         GF::GainLifeAndMana(stats, partOf(stats.totalMaxHP), magicToo ? partOf(stats.totalMaxMP) : 0, false, false);
-        allCharacterCC[slot]->isDead = body.entityState->dead = false;
+        body.SetDead(false);
         if (wasDown && slot > 0 && follows) SingleFollow(partyMembers[slot]);
         if (!body.mySprites.IsEmpty()) {
             body.mySpriteRenderer->sprite = body.mySprites[0];

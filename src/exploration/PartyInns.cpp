@@ -123,7 +123,7 @@ void PartyController::TakeSeat(int slot, Vec3 chair) {
     member.animalMoveSpeed = member.walkSpeed;
     member.anim->SetBool("Constantly_Idling", false);
     member.CheckFlip(Tracker::ST->player->Position().x, chair.x);
-    member.CheckTileType(chair);
+    member.FeelGround(chair);
     if (member.entityStats->myBuffer) member.entityStats->myBuffer->SetActive(false);
 }
 

@@ -31,6 +31,7 @@
 #include "presentation/SoundNames.h"
 #include "presentation/SwappedTextures.h"
 #include "presentation/ToggleLight.h"
+#include "rules/Attributes.h"
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
 #include "story/AlertController.h"

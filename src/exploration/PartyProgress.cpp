@@ -164,7 +164,7 @@ void PartyController::GiveRewards(const List<std::string>& itemsForReward) {
         const Handle<Object> talker = FindTalker(UI());
         const Handle<EntityStats> giver = talker ? talker->Get<EntityStats>() : nullptr;
         if (giver && HandOver(*giver, name)) continue;
-        if (!Content::Template("Prefabs/" + folder + "/" + name)) { Log::Warning("There is no reward \"", reward, "\"."); continue; }
+        if (!Content::HasTemplate("Prefabs/" + folder + "/" + name)) { Log::Warning("There is no reward \"", reward, "\"."); continue; }
 
         const Handle<Object> thing = GenerateItem(name, folder);
         thing->SetActive(false);

@@ -11,6 +11,7 @@
 #include "platform/Sprite.h"
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
+#include "rules/Attributes.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
@@ -47,12 +48,7 @@ static Ref<HeroBase> NewRecord(const EntityStats& stats) {
     hero->originalName = stats.object.name;
     hero->renamedName = hero->originalName.find("-1") == std::string::npos ? hero->originalName : stats.displayName;
     hero->LVL = int(stats.LVL);
-    hero->STR = int(stats.STR);
-    hero->AGI = int(stats.AGI);
-    hero->SPI = int(stats.SPI);
-    hero->MND = int(stats.MND);
-    hero->RES = int(stats.RES);
-    hero->SPD = int(stats.SPD);
+    for (const HeroAttribute& a : heroAttributes) (*hero).*a.ownSaved = int(stats.*a.own);
     hero->iconSize = TowardZero(stats.iconSize);
     hero->unmetKeywords = stats.object.Get<EntityController>()->unmetKeywords;
     if (!stats.initialItems) return hero;

@@ -226,7 +226,7 @@ class PlayerController : public Component {
     void Update() override;
     void AfterUpdate() override;
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(Handle<Object>, unitGameObject);                          // its own
     FIELD(bool, newDestinationInitiated);
     void RemoveExtraBlockers();

@@ -249,7 +249,7 @@ void PlayerController::TakeNextPoint() {
     currentlyMoving = true;
 }
 
-void PlayerController::FeelGround() { myEntityController->CheckTileType(object.Position() - Vec3(0, 0.4f)); }
+void PlayerController::FeelGround() { myEntityController->FeelGround(object.Position() - Vec3(0, 0.4f)); }
 
 // ---- Looks
 

@@ -10,6 +10,7 @@
 #include "exploration/PartyController.h"
 #include "platform/Log.h"
 #include "platform/Random.h"
+#include "rules/Attributes.h"
 #include "rules/EntityStats.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
@@ -33,11 +34,10 @@ void RandomEffectController::DetermineRandomEffect(Handle<EntityStats> musician,
 
 // No bonus twice.
 static void ShareOut(StatChangeBase& effect, float value, const List<std::string>& bonuses, int count, float low, float high) {
-    static const List<std::string> attributes{"modSTR", "modAGI", "modSPI", "modMND", "modRES", "modSPD"};
     const List<std::string> left = bonuses.Copy();
     for (int i = std::min(std::max(count, 1), left.Count()); i > 0; --i) {
         const int chosen = Random::Whole(0, left.Count());
-        const int most = attributes.Contains(left[chosen]) ? 3 : std::max(int(value), 1);
+        const int most = HeroAttribute::IsBonus(left[chosen]) ? 3 : std::max(int(value), 1);
         const auto amount = float(Random::Whole(1, most + 1));
         SetNumber(effect, left[chosen], Clamp(amount, low, high));
         left.RemoveAt(chosen);

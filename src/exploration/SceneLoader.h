@@ -31,6 +31,6 @@ protected:
     static void ClearBanners();
     void ReleasePendingLoad() const;                                        // a scene held back gives way to the next
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     void loadlevel(const std::string& level);
 };

@@ -18,7 +18,7 @@ class BinaryChoiceController : public Component {
     void YesButton();
     void NoButton();
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(Handle<Image>, tutorialImage);
 
 private:

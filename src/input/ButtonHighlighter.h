@@ -18,7 +18,7 @@ class ButtonHighlighter : public Component {
     void StandOn(Vec2 place);                       // on the tile under a point of the screen
     void AfterUpdate() override;                    // goes along when its target moves
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(Handle<Object>, upperBarOutline);         // along the portraits of those whose turn comes
     FIELD(Handle<Object>, lowerBarOutline);
 

@@ -25,7 +25,7 @@ class ButtonLocationManager : public Component {
     void ResetThumbstickPositions();
     void Place();                                   // as remembered
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(List<Handle<Image>>, simplerUIDisbale, newList);          // the first three frame the field in the full interface
 
 private:

@@ -33,7 +33,7 @@ class FixedJoystick : public Component {
     void AppearAt(Vec2 place);
     void Disappear();
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(Handle<Object>, fakeHandle);              // rests in its place while it appears only where it is pressed
 
 private:

@@ -98,7 +98,7 @@ class KeyMapperController : public Component {
     FIELD(float, gpadRJoyHorizontal);
     FIELD(float, gpadRJoyVertical);                 // of the right stick: down is positive
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     bool GetKeyUp(KeyCode code) const;
 
 private:

@@ -26,6 +26,7 @@
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "presentation/SwappedTextures.h"
+#include "rules/Attributes.h"
 #include "rules/EntityStats.h"
 #include "story/TriggerController.h"
 #include "text/LocalizationHelper.h"
@@ -42,24 +43,7 @@ DESCRIBE(CharacterCreation, ShowCharacterCreationUI, AskAboutCharCreationTutoria
 
 static constexpr Color ordinary{1, 1, 1, 1}, high{0, 1, 1, 1}, low{1, 0, 0, 1}, dimmed{0.45f, 0.45f, 0.45f, 1};
 
-struct Attribute {
-    const char* name;
-    float EntityStats::*ofHero;
-    int HeroBase::*ofRecord;
-    float EntityStats::*lasting;                    // what elixirs have added for good
-    int HeroBase::*lastingInRecord;
-    const char* title;
-    const char* about;
-};
 constexpr std::size_t strength = 0;
-static constexpr Attribute attributes[] = {
-    {"STR", &EntityStats::STR, &HeroBase::STR, &EntityStats::enhancedSTR, &HeroBase::enhancedSTR, "Strength", "Blows hit harder, and heavy weapons and armor are no burden."},
-    {"AGI", &EntityStats::AGI, &HeroBase::AGI, &EntityStats::enhancedAGI, &HeroBase::enhancedAGI, "Agility", "Blows and arrows find their target, and locks open more easily."},
-    {"MND", &EntityStats::MND, &HeroBase::MND, &EntityStats::enhancedMND, &HeroBase::enhancedMND, "Mind", "There is more mana, spells are learned sooner, and the will is harder to break."},
-    {"SPI", &EntityStats::SPI, &HeroBase::SPI, &EntityStats::enhancedSPI, &HeroBase::enhancedSPI, "Spirit", "Magic comes out stronger, and that of others does less."},
-    {"RES", &EntityStats::RES, &HeroBase::RES, &EntityStats::enhancedRES, &HeroBase::enhancedRES, "Resilience", "There is more life, and less gets through to it."},
-    {"SPD", &EntityStats::SPD, &HeroBase::SPD, &EntityStats::enhancedSPD, &HeroBase::enhancedSPD, "Speed", "The hero acts earlier and gets farther."},
-};
 
 // ---- Opening and closing
 
@@ -144,10 +128,10 @@ void CharacterCreation::ShowSheet() {
         const int points = points_.at(std::size_t(i));
         Label& value = *row.Child("Value")->Get<Label>();
         value.text = std::to_string(points);
-        value.color = points > usual ? high : points < usual ? low : ordinary;
+        value.color = points > HeroAttribute::usual ? high : points < HeroAttribute::usual ? low : ordinary;
         for (const char* button : {"Less", "More"}) row.Child(button)->SetActive(!isRolled_);
         const HeroBase* carried = Saved().CarriedLeader();
-        const int lasting = carried ? carried->*attributes[i].lastingInRecord : 0;
+        const int lasting = carried ? carried->*heroAttributes[i].enhancedSaved : 0;
         row.Child("Carried")->SetActive(lasting > 0);
         row.Child("Carried")->Get<Label>()->text = "+" + std::to_string(lasting);
     }
@@ -202,22 +186,19 @@ void CharacterCreation::ChangeCharacterSex() {
 
 // ---- Attributes
 
-// From a value to the next, or back: the farther from the usual, the dearer.
-static int StepCost(int lower, int usual) { return (lower >= usual ? lower + 2 - usual : usual - lower + 1) / 2; }
-
 void CharacterCreation::ExplainAttribute(const std::string& name) {
-    const auto attribute = std::ranges::find(attributes, name, &Attribute::name);
-    if (attribute == std::end(attributes)) return;
-    const int price = StepCost(points_.at(std::size_t(attribute - attributes)), usual);
+    const auto attribute = std::ranges::find(heroAttributes, name, &HeroAttribute::name);
+    if (attribute == std::end(heroAttributes)) return;
+    const int price = HeroAttribute::StepCost(points_.at(std::size_t(attribute - heroAttributes)));
     Explain(Say(attribute->title), Say(attribute->about) + (isRolled_ ? "" : "\n" + Say("The next step up costs") + ": " + std::to_string(price)));
 }
 
 void CharacterCreation::Step(const std::string& name, int by) {
-    const auto attribute = std::ranges::find(attributes, name, &Attribute::name);
-    if (isRolled_ || attribute == std::end(attributes)) return;
-    int& points = points_.at(std::size_t(attribute - attributes));
-    const int price = by * StepCost(std::min(points, points + by), usual);
-    const bool isPossible = points + by >= lowest && price <= statPoints_;
+    const auto attribute = std::ranges::find(heroAttributes, name, &HeroAttribute::name);
+    if (isRolled_ || attribute == std::end(heroAttributes)) return;
+    int& points = points_.at(std::size_t(attribute - heroAttributes));
+    const int price = by * HeroAttribute::StepCost(std::min(points, points + by));
+    const bool isPossible = points + by >= HeroAttribute::lowest && price <= statPoints_;
     if (isPossible) {
         points += by;
         statPoints_ -= price;
@@ -232,10 +213,10 @@ void CharacterCreation::ChangeStatAmountPlus(const std::string& attribute) { Ste
 void CharacterCreation::ChangeStatAmountMinus(const std::string& attribute) { Step(attribute, -1); }
 
 void CharacterCreation::ForgetChoices() {
-    points_.fill(usual);
+    points_.fill(HeroAttribute::usual);
     statPoints_ = freePoints;
     if (const HeroBase* carried = Saved().CarriedLeader()) {
-        for (std::size_t i = 0; i < points_.size(); ++i) points_[i] = carried->*attributes[i].ofRecord;
+        for (std::size_t i = 0; i < points_.size(); ++i) points_[i] = carried->*heroAttributes[i].ownSaved;
         statPoints_ = 0;
     }
     isRolled_ = false;
@@ -268,12 +249,12 @@ void CharacterCreation::RandomizeCharacterStats() {
 }
 
 // What the attributes would cost, had they all been the usual ones.
-static int WorthOf(const HeroBase& hero, int usual) {
+static int WorthOf(const HeroBase& hero) {
     int worth = 0;
-    for (const Attribute& attribute : attributes) {
-        const int points = hero.*attribute.ofRecord;
-        for (int lower = usual; lower < points; ++lower) worth += StepCost(lower, usual);
-        for (int lower = points; lower < usual; ++lower) worth -= StepCost(lower, usual);
+    for (const HeroAttribute& attribute : heroAttributes) {
+        const int points = hero.*attribute.ownSaved;
+        for (int lower = HeroAttribute::usual; lower < points; ++lower) worth += HeroAttribute::StepCost(lower);
+        for (int lower = points; lower < HeroAttribute::usual; ++lower) worth -= HeroAttribute::StepCost(lower);
     }
     return std::max(worth, 0);
 }
@@ -284,14 +265,14 @@ void CharacterCreation::RandomizePointDistribution() {
     std::vector<int*> affordable;
     do {
         if (affordable.empty()) {               // at first, and when what is left buys nothing any more
-            points_.fill(usual);
-            statPoints_ = carried ? WorthOf(*carried, usual) : freePoints;
+            points_.fill(HeroAttribute::usual);
+            statPoints_ = carried ? WorthOf(*carried) : freePoints;
         }
         affordable.clear();
-        for (int& points : points_) if (StepCost(points, usual) <= statPoints_) affordable.push_back(&points);
+        for (int& points : points_) if (HeroAttribute::StepCost(points) <= statPoints_) affordable.push_back(&points);
         if (affordable.empty()) continue;
         int& points = *affordable[std::size_t(Random::Whole(0, int(affordable.size())))];
-        statPoints_ -= StepCost(points++, usual);
+        statPoints_ -= HeroAttribute::StepCost(points++);
     } while (statPoints_ > 0);
     ShowSheet();
     Explain(Say("Distributed"), Say("The points have found their places. They can still be moved."));
@@ -346,10 +327,10 @@ void CharacterCreation::Shape(EntityStats& hero) const {
     record.renamedName = isBlank ? "Wanderer" : name;
     record.myTextureIndex = charSexIndex_;
     for (std::size_t i = 0; i < points_.size(); ++i) {
-        record.*attributes[i].ofRecord = points_[i];
-        hero.*attributes[i].ofHero = float(points_[i]);
-        hero.*attributes[i].lasting = float(record.*attributes[i].lastingInRecord);
+        record.*heroAttributes[i].ownSaved = points_[i];
+        hero.*heroAttributes[i].own = float(points_[i]);
     }
+    HeroAttribute::Recall(hero, record);
 
     const List<std::string> abilities = newList;
     hero.myQuickChoices = newList;

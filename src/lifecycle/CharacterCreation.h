@@ -61,7 +61,7 @@ private:
     bool CheckAcceptConditions() const;
     void Shape(EntityStats& hero) const;
 
-    static constexpr int usual = 10, lowest = 3, freePoints = 24;
+    static constexpr int freePoints = 24;
     std::array<int, 6> points_{};                               // of the attributes
     int statPoints_ = 0;                                        // still free
     int charSexIndex_ = 1;

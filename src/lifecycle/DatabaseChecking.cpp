@@ -123,7 +123,7 @@ bool HasGaps(const TransferData& game) {
 }
 
 bool HasStrangers(const TransferData& game) {
-    for (const Ref<HeroBase>& hero : game.heroBase) if (!Content::Template("Prefabs/Characters/" + hero->originalName)) return true;
+    for (const Ref<HeroBase>& hero : game.heroBase) if (!Content::HasTemplate("Prefabs/Characters/" + hero->originalName)) return true;
     return false;
 }
 

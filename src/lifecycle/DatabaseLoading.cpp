@@ -28,6 +28,7 @@
 #include "presentation/FollowBobController.h"
 #include "presentation/RotationController.h"
 #include "presentation/ToggleLight.h"
+#include "rules/Attributes.h"
 #include "rules/BuffController.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
@@ -302,7 +303,7 @@ void Database::BringBackParty() {
         EntityController& body = *party.allCharacterControllers[i];
         if (stats.heroBase->entityState) body.entityState = stats.heroBase->entityState;
         body.inCombat = false;                      // even if the last game ends in the middle of a battle
-        party.allCharacterCC[i]->isDead = body.entityState->dead = stats.hitPoints <= 0;
+        body.SetDead(stats.hitPoints <= 0 || body.entityState->petrified);
         PadTo<std::string>(stats.myQuickChoices, 8, "Blank");
         stats.heroBase->myQuickChoices = stats.myQuickChoices;
         FeatController& traits = *body.combatController->featController;

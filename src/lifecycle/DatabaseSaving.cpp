@@ -22,6 +22,7 @@
 #include "presentation/DayNightController.h"
 #include "presentation/MusicController.h"
 #include "presentation/ToggleLight.h"
+#include "rules/Attributes.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemHolder.h"
 #include "story/Invoker.h"
@@ -241,12 +242,12 @@ void Database::TakeDownCamp() {
 
 // ---- Heroes
 
-static constexpr const char* ownNumbers[] = {"LVL", "STR", "AGI", "SPI", "MND", "RES", "SPD", "maxHP", "hitPoints", "maxMP", "manaPoints",
-                                             "experiencePoints", "skillPoints", "abilityPoints", "traitPoints"};
+static constexpr const char* ownNumbers[] = {"LVL", "maxHP", "hitPoints", "maxMP", "manaPoints", "experiencePoints", "skillPoints", "abilityPoints", "traitPoints"};
 
 void Database::CopyHeroValues(HeroBase& hero, EntityStats& stats) {
     for (const char* number : ownNumbers) SetNumber(stats, number, *GetNumber(hero, number));
-    for (const char* gain : lastingGains) SetNumber(stats, gain, *GetNumber(hero, gain));
+    for (const HeroAttribute& a : heroAttributes) stats.*a.own = float(hero.*a.ownSaved);
+    HeroAttribute::Recall(stats, hero);
     if (!hero.myRevisedStartingAbilities) hero.myRevisedStartingAbilities = newList;
     stats.myRevisedStartingAbilities = hero.myRevisedStartingAbilities;
     stats.myQuickChoices = hero.myQuickChoices;
@@ -260,7 +261,10 @@ void Database::CopyHeroValues(HeroBase& hero, EntityStats& stats) {
 void Database::RegisterHero(const Ref<HeroBase>& hero, EntityStats& stats) {
     Log::Line("Registering: ", stats.object.name);
     for (const char* number : ownNumbers) SetNumber(*hero, number, *GetNumber(stats, number));
-    for (const char* number : lastingGains) SetNumber(*hero, number, *GetNumber(stats, number));
+    for (const HeroAttribute& a : heroAttributes) {
+        (*hero).*a.ownSaved = int(stats.*a.own);
+        (*hero).*a.enhancedSaved = int(stats.*a.enhanced);
+    }
     hero->myQuickChoices = stats.myQuickChoices;
     const SkillsHolder& known = *stats.skillsHolder;
     hero->mySkills = known.mySkills;

@@ -41,8 +41,8 @@ Handle<Object> Townsperson(const std::string& name) {
     return {};
 }
 Handle<Object> Person(const std::string& name) {
-    const Handle<Object> hero = Content::Template("Prefabs/Characters/" + name);
-    return hero ? hero : Townsperson(name);
+    const std::string hero = "Prefabs/Characters/" + name;
+    return Content::HasTemplate(hero) ? Content::Template(hero) : Townsperson(name);
 }
 
 // ---- What people and words were called

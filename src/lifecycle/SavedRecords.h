@@ -12,9 +12,6 @@ inline constexpr const char* savedFields[] = {
     "numberIterator", "sceneName", "inventoryItems", "inventoryItemsSB", "knownMonsterTypes", "knownMonsterBodies", "knownMonsters", "heroBase",
     "heroBaseCollection", "lookupScene", "myQuests", "myRecipes", "myVariables", "questNum", "knownCharacters", "knownTopicWords"};
 
-// What elixirs and the like have added to a hero's attributes.
-inline constexpr const char* lastingGains[] = {"enhancedSTR", "enhancedAGI", "enhancedSPI", "enhancedMND", "enhancedRES", "enhancedSPD"};
-
 void ShowOnCard(const class Database& saved, int slot, const class Object& card, bool ofBackup = false);       // name, picture and date: its children
 void WakeTraits(class EntityStats& hero);           // those that work outside battles, too
 std::string DateForSlots();                         // as the window of saved games shows it

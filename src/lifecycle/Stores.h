@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/Component.h"
 
-// What stands for shops and clouds that other editions of the game know. This one has none: nothing is done here.
+// Stores and clouds. The game is sold in none of them: nothing is done here.
 
 class SteamManager : public Component { DESCRIBED(SteamManager) };              // the store of a desktop system
 class SteamChecker : public Component { DESCRIBED(SteamChecker) };              // whether it is there

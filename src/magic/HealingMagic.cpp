@@ -80,7 +80,7 @@ void HealingMagic::Decalcify() {
         Works(&Cues::ailmentLeaves);
         EntityController& body = *hero->entityController;
         body.entityState->petrified = false;
-        if (Party().allCharacterStats.Contains(hero)) body.combatController->isDead = true;        // gets up like the fallen, as soon as there is life in it
+        if (Party().allCharacterStats.Contains(hero)) body.SetDead(true);        // gets up like the fallen, as soon as there is life in it
         body.anim->SetBool("Petrified", false);
         Restore(*hero, HalfEven(SchoolBonus() + hero->totalMaxHP * 0.1f + hero->totalMaxHP * 0.03f * Growth()));
         if (hero->object.name == "Divaza") Progress().divazaPetrified = false;

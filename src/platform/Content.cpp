@@ -107,6 +107,7 @@ Handle<Object> Content::Template(std::string_view path) {
     const auto file = FileOf("templates", path);
     Handle<Object> made;
     if (file) World::Apart([&] { made = ContentReader::ReadTemplate(*file); });
+    else Complain("templates", "there is no template " + std::string(path));
     return shelf.templates[std::string(path)] = made;
 }
 

@@ -44,12 +44,12 @@ const std::filesystem::path& Folder();
 // Each path is read once; later loads give the same asset or template.
 template <class T> Ref<T> Load(std::string_view path);
 template <class T> List<Ref<T>> LoadAll(std::string_view folder);               // with all below it, in order of their paths
-Handle<Object> Template(std::string_view path);
+Handle<Object> Template(std::string_view path);                                 // one that may be missing is asked for first: HasTemplate
 List<Handle<Object>> Templates(std::string_view folder);
 std::vector<std::string> SceneNames();
 std::vector<Handle<Object>> BuildScene(const std::string& name);                // inside World::ReplaceScene
 bool HasScene(std::string_view name);                       // one that can be read: a broken file is no scene
-bool HasTemplate(std::string_view path);                    // without reading it
+bool HasTemplate(std::string_view path);                    // without reading or missing it
 
 // Paths of all files of one kind, without folder and extension, sorted.
 std::vector<std::string> Paths(std::string_view kindFolder, std::string_view below = {});

@@ -62,9 +62,9 @@ public:
         Handle<Object> object = parent && !name.empty() && overriding_ ? parent->Child(name) : Handle<Object>();
         const bool outer = overriding_;
         if (const std::string path = TextOf(json, "template"); !path.empty()) {
-            if (Handle<Object> source = Content::Template(path)) { object = source->Copy(parent); overriding_ = true; }
-            else if (Content::FileOf("templates", path)) Complain(here, "the template " + path + " is broken, or names itself");
-            else Complain(here, "there is no template " + path);
+            if (!Content::HasTemplate(path)) Complain(here, "there is no template " + path);
+            else if (Handle<Object> source = Content::Template(path)) { object = source->Copy(parent); overriding_ = true; }
+            else Complain(here, "the template " + path + " is broken, or names itself");
         }
         if (!object) { object = Object::Make(name, parent); overriding_ = false; }
         if (!name.empty()) object->name = name;
@@ -276,7 +276,7 @@ private:
     }
 
     static Handle<Object> Follow(std::string_view way, Object& from, const std::vector<Handle<Object>>& tops) {
-        if (way.starts_with("template:")) return Content::Template(way.substr(9));
+        if (way.starts_with("template:")) return Content::HasTemplate(way.substr(9)) ? Content::Template(way.substr(9)) : nullptr;
         Handle<Object> at = from;
         bool fromTop = false;
         if (way.starts_with('/')) { fromTop = true; way.remove_prefix(1); }

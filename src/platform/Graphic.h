@@ -23,5 +23,4 @@ class Image : public Graphic {
     FIELD(bool, keepsShape, false);                 // fits the sprite into the element without stretching it
     FIELD(Filling, filling, Filling::Whole);
     FIELD(float, fillAmount, 1);                    // how much of it is seen, from the left, the bottom, or the top clockwise
-    FIELD(bool, isInverted, false);                 // cuts its shape out of what its children show
 };

@@ -134,9 +134,7 @@ void ToggleLight::Refuse(std::string_view reason) const {
 
 void ToggleLight::SettleHere() {
     UIController& shown = UI();
-    EntityController& body = *Leader().myEntityController;
-    body.CheckTileType(Leader().object.Position());
-    if (body.surfaceType == "water") return Refuse("Too Wet");
+    if (Leader().myEntityController->IsInWaterAt(Leader().object.Position())) return Refuse("Too Wet");
 
     if (IsOn(shown.alertScroll) && shown.alertController) shown.alertController->ClickCycle();
     if (shown.skillAbilitySpellButtonHolder) shown.skillAbilitySpellButtonHolder->DestroyChildren();
@@ -167,10 +165,8 @@ std::vector<Vec3> ToggleLight::FindSeats(Vec3 centre) const {
     std::vector<Vec3> free(GF::surroundingTiles.begin() + 1, GF::surroundingTiles.end()), seats;
     for (const Handle<EntityController>& member : Party().allCharacterControllers) {
         const auto seat = std::ranges::find_if(free, [&](Vec3 offset) {
-            member->CheckTileType(centre + offset);
-            return (member->surfaceType != "water" || member->isFlying) && !Physics::IsBlocked(centre, centre + offset, ignoreMask);
+            return !member->IsInWaterAt(centre + offset) && !Physics::IsBlocked(centre, centre + offset, ignoreMask);
         });
-        member->CheckTileType(centre);
         if (seat == free.end()) continue;
         seats.push_back(*seat);
         free.erase(seat);
@@ -251,7 +247,7 @@ void ToggleLight::SendToSeats(Vec3 centre) {
         member.animalMoveSpeed = member.walkSpeed * Distance(Vec2(hero.Position()), Vec2(seat)) * 0.75f;      // all sit down together
         member.CheckFlip(seat.x, hero.Position().x);
         member.currentlyMoving = true;
-        member.CheckTileType(seat);
+        member.FeelGround(seat);
         if (party.instantSpread) hero.SetPosition(seat);
     }
 }
@@ -401,7 +397,7 @@ void ToggleLight::BreakCamp() {
         member->anim->SetBool("Sleeping", false);
         member->currentlyMoving = true;
         member->animalMoveSpeed = member->walkSpeed;
-        member->CheckTileType(member->pos);
+        member->FeelGround(member->pos);
         EntityState& state = *member->entityState;
         state.tending = state.watching = state.sleeping = state.playingMusic = false;
     }

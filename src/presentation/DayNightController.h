@@ -111,7 +111,7 @@ class DayNightController : public Component {
     // Townsfolk live by fortieths of the day: how far the present one has gone, from 0 to 1.
     float GetTimeBetweenTimeIncrements() const { return 40 * currentTimeOfDay + 0.5f - HalfEven(40 * currentTimeOfDay); }
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(float, preventDoubleEvent);                           // real seconds until the same key counts again
 
 private:

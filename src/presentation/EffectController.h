@@ -16,6 +16,6 @@ class EffectController : public Component {
     void SetEffectType(const std::string& effectName);              // "Ice" also draws the outline
     void AfterUpdate() override;                                    // the outline moves as its bearer does
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(Handle<class SpriteRenderer>, effectRenderer);
 };

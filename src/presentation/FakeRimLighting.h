@@ -22,7 +22,7 @@ class FakeRimLighting : public RimLighting {
     void Start() override;
     void AfterUpdate() override;
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(int, userHandOffset);                     // of a weapon: how far in front of its holder it lies
     Routine FadeSprite(Handle<SpriteRenderer> myRenderer, float speed, float startingFade, float amountToFadeTo);
 

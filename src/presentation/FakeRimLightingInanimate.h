@@ -14,7 +14,7 @@ class FakeRimLightingInanimate : public RimLighting {
     void Update() override;
     void InitializeShadowColor();                   // puts it where it belongs at once
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(bool, enabledOnceAlready);
 
 private:

@@ -23,6 +23,6 @@ class GradientGenerator : public Component {
 
     static Color At(const Gradient& gradient, float time);      // white where there is none
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     Color GetNewSunIntensity(float timeOfDay);
 };

@@ -50,7 +50,7 @@ class MusicController : public Component {
     void SwapDayMusic(Ref<Clip> newClip) { dayMusicClip = newClip; }
     void SwapNightMusic(Ref<Clip> newClip) { nightMusicClip = newClip; }
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(float, dayMusicSourceTargetV, 0.3f);
     FIELD(float, nightMusicSourceTargetV, 0.3f);
 

@@ -36,7 +36,7 @@ class RotationController : public Component {
     void DetermineMoonEffects();                            // of what the heroes wear
     float Height() const;                                   // of the mark above the centre
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(Handle<Object>, rotaterObject);
 
 private:

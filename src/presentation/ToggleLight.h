@@ -67,7 +67,7 @@ class ToggleLight : public Component {
     void SetCampValues();                                   // the members take up the duties that the progress knows of
     void SetCampingHighlightButtons();                      // for keys and pads
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     void SetCampingButtons();                               // of the field: after a spell was cast
 
 private:

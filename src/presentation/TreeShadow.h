@@ -37,7 +37,7 @@ class TreeShadow : public Component {
     void BecameInvisible() override { makeShadow = false; }
     void BeforeDrawing() override;
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(bool, shadowFadingActive);
 
 private:

@@ -39,7 +39,7 @@ class FogGenerator : public Component {
     FIELD(float, fogMasterSpeed);
     void Start() override;
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(List<Handle<Object>>, fogBanks, newList);
 };
 

@@ -332,7 +332,7 @@ class EntityStats : public Component {
     void Created() override;        // counts, and levels a monster
     void Start() override;          // counts again, now that everybody has filled its fields; also after loading
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(bool, cannotBeBlinded);
     FIELD(List<std::string>, myEquipment);
     FIELD(List<std::string>, mySkillPriorities);

@@ -1,3 +1,4 @@
+#include "rules/Attributes.h"
 #include "rules/EntityStats.h"
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
@@ -27,13 +28,7 @@ void EntityStats::RecalculateStats(const List<Ref<SkillBase>>& skillBase) {
 }
 
 void EntityStats::SumUpAttributes() {
-    const auto total = [](float own, float enhanced, float mod) { return Clamp(own + enhanced + mod, 1.f, 10000.f); };
-    totalSTR = total(STR, enhancedSTR, modSTR);
-    totalAGI = total(AGI, enhancedAGI, modAGI);
-    totalMND = total(MND, enhancedMND, modMND);
-    totalSPI = total(SPI, enhancedSPI, modSPI);
-    totalRES = total(RES, enhancedRES, modRES);
-    totalSPD = total(SPD, enhancedSPD, modSPD);
+    for (const HeroAttribute& a : heroAttributes) this->*a.total = Clamp(this->*a.own + this->*a.enhanced + this->*a.mod, 1.f, 10000.f);
     if (heroBase) heroBase->totalMND = totalMND;
 }
 

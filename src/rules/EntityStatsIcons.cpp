@@ -64,8 +64,9 @@ void EntityStats::AddApplicableIcon(Handle<Object> whereToPutIcon, Handle<StatCh
     if (!ShowsIcons()) return;
     const bool isItem = thisModifier && thisItemBase;
     const std::string iconName = isItem ? IconOf(*thisModifier, *thisItemBase) : "UI_buff_";
-    const Handle<Object> source = Content::Template("Prefabs/Effects/Buffs/" + (thisStat ? "UI_" + thisStat->SB->statModType : iconName));
-    if (!source) return;
+    const std::string look = "Prefabs/Effects/Buffs/" + (thisStat ? "UI_" + thisStat->SB->statModType : iconName);
+    if (!Content::HasTemplate(look)) return;            // what traits do has none
+    const Handle<Object> source = Content::Template(look);
 
     Handle<Object> icon = isItem ? FindIconOfKind(*whereToPutIcon, iconName) : nullptr;
     if (icon) icon->Get<TooltipController>()->tooltipNote += "\n";

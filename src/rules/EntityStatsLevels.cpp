@@ -1,3 +1,4 @@
+#include "rules/Attributes.h"
 #include "rules/EntityStats.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
@@ -71,7 +72,8 @@ bool EntityStats::MeetsDifficulty() const {
 void EntityStats::ApplyDifficulty() {
     usedDifficulty = true;
     const float difficulty = Tracker::ST->settingsController->directDifficultyScale;
-    for (float* value : {&maxHP, &maxMP, &STR, &AGI, &SPI, &MND, &RES, &SPD}) *value = HalfEven(*value * difficulty);
+    for (float* value : {&maxHP, &maxMP}) *value = HalfEven(*value * difficulty);
+    for (const HeroAttribute& a : heroAttributes) this->*a.own = HalfEven(this->*a.own * difficulty);
 }
 
 void EntityStats::AddSpot() {

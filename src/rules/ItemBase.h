@@ -45,24 +45,24 @@ class ItemBase : public Record {
 
     FIELD(int, armorRating);
     FIELD(int, armorBoost);             // by material and forge
-    FIELD(float, chanceToRoot);             // no rule asks for it
+    FIELD(float, chanceToRoot);             // saved, and read by nobody
     FIELD(float, chanceToBurn);
     FIELD(float, chanceToChill);
-    FIELD(float, chanceToJolt);             // no rule asks for it
+    FIELD(float, chanceToJolt);             // saved, and read by nobody
     FIELD(float, chanceToPoison);
-    FIELD(float, chanceToBless);            // no rule asks for it
+    FIELD(float, chanceToBless);            // saved, and read by nobody
     FIELD(float, chanceToOngoingMagic);
-    FIELD(bool, canGiveOngoingMagicDmg);    // no rule asks for it
+    FIELD(bool, canGiveOngoingMagicDmg);    // saved, and read by nobody
     FIELD(int, enchantDifficulty, 89);  // a roll of 0 to 99 must reach it for a special bonus or an enchantment
     FIELD(bool, generateFromScratch);   // nothing was added to it yet: a chest may make it anew
 
     // Handling
     FIELD(bool, usingTwoHanded);
-    FIELD(bool, canBeUsedTwoHanded, true);  // no rule asks for it
+    FIELD(bool, canBeUsedTwoHanded, true);  // saved, and read by nobody
     FIELD(float, strReq);
     FIELD(float, strReqTwoHanded);
     FIELD(float, strReqMod);    // added by material and forge
-    FIELD(float, weightGain);               // no rule asks for it
+    FIELD(float, weightGain);               // saved, and read by nobody
     FIELD(float, agiReq);
     FIELD(float, stunChance);
     FIELD(float, rootChance);
@@ -78,7 +78,7 @@ class ItemBase : public Record {
     FIELD(bool, identified);
     FIELD(bool, seenInInv);
     FIELD(bool, blinkUntilEquipped);
-    FIELD(bool, destroyOnTake);             // no rule asks for it
+    FIELD(bool, destroyOnTake);             // saved, and read by nobody
     FIELD(bool, overrideShieldUse);     // in the shield's place, yet both hands stay free
     FIELD(float, identifyCounter);      // seconds left of trying
     FIELD(float, identifyTimeLog);      // play time when it began
@@ -99,7 +99,7 @@ class ItemBase : public Record {
     FIELD(bool, activateTriggerOnRead);
     FIELD(std::string, questOnTake);
     FIELD(bool, hasBeenEquipped);
-    FIELD(bool, hasSecondaryImage);         // no rule asks for it
+    FIELD(bool, hasSecondaryImage);         // saved, and read by nobody
     FIELD(int, invokeChild);                            // 0: none
     FIELD(std::string, invokeString);                   // a script action
     FIELD(std::string, invokeOnGenerate);
@@ -136,7 +136,7 @@ class ItemBase : public Record {
     FIELD(int, lastExchangedFor);       // when it last changed hands, and its price ever since; 0: it never did
 
     FIELD(bool, torch);
-    FIELD(bool, hasCordedExtension);        // no rule asks for it
+    FIELD(bool, hasCordedExtension);        // saved, and read by nobody
     FIELD(bool, tempWeapon);            // gone after the battle
     FIELD(bool, charNaturalWeapon);     // fists, claws or teeth
     FIELD(float, criticalChance, 0.01f);
@@ -166,7 +166,7 @@ class ItemBase : public Record {
 
     FIELD(float, imageScale, 1);
     FIELD(int, itemTier, 1);
-    FIELD(int, reassessedItemTier, 1);      // no rule asks for it
+    FIELD(int, reassessedItemTier, 1);      // saved, and read by nobody
     FIELD(float, gatherGlobalTime);     // when the party first had it
     FIELD(float, timeCreated, -1);      // -1: a shop never throws it away
     FIELD(float, daysUntilRemoval, -1);
@@ -182,7 +182,7 @@ class ItemBase : public Record {
     FIELD(float, totalMaxRange);
     FIELD(float, totalCritChance);
     FIELD(float, totalCritMult);
-    FIELD(float, totalArmorRating);         // no rule asks for it
+    FIELD(float, totalArmorRating);         // saved, and read by nobody
     FIELD(bool, noDamage);
 
     std::string Problem(const Object* bearer) const override;
@@ -195,6 +195,6 @@ class ItemBase : public Record {
     void MakeMaterialAdjustments();
     void CalculateValue();              // and the price; after every change that makes it better or worse
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     void SetDamageType(std::string_view damageName);
 };

@@ -9,6 +9,7 @@
 #include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
 #include "platform/Random.h"
+#include "rules/Attributes.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemGeneration.h"
@@ -21,7 +22,6 @@ constexpr std::string_view againstMonsters = "modMonsterType";
 
 bool IsOneOf(std::string_view name, std::initializer_list<std::string_view> names) { return std::ranges::find(names, name) != names.end(); }
 bool IsQuality(std::string_view name) { return IsOneOf(name, {"modHoned", "modFine", "modExquisite"}); }
-bool IsAttribute(std::string_view name) { return IsOneOf(name, {"modSTR", "modAGI", "modSPI", "modMND", "modRES", "modSPD"}); }
 
 // An element hurts now and then more than once.
 struct Element { std::string_view damage; float ItemBase::*ownChance; float ItemAttributeModifier::*chance; };
@@ -51,7 +51,7 @@ public:
         MaybeBindToMoon();
         ChooseName();
         if (name_.empty()) return;
-        if (IsAttribute(name_)) level_ = Clamp(level_ / 2, 1, 3);
+        if (HeroAttribute::IsBonus(name_)) level_ = Clamp(level_ / 2, 1, 3);
         const int steps = Random::Whole(1, level_ + 1);
         amount_ = name_.find("Resist") != name_.npos ? 5 * steps : steps;
         LendSpell();

@@ -17,6 +17,7 @@
 #include "platform/Log.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
+#include "rules/Attributes.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
@@ -148,14 +149,8 @@ void ItemUseController::Taste() const {
 void ItemUseController::PermanentStatGain() {
     Log::Line("Applying Permanent Effect");
     EntityStats& hero = *user;
-    for (const Ref<ItemAttributeModifier>& bonuses : itemToUse->itemAttributeModifiers) {
-        hero.enhancedSTR += bonuses->modSTR;
-        hero.enhancedAGI += bonuses->modAGI;
-        hero.enhancedRES += bonuses->modRES;
-        hero.enhancedSPI += bonuses->modSPI;
-        hero.enhancedMND += bonuses->modMND;
-        hero.enhancedSPD += bonuses->modSPD;
-    }
+    for (const Ref<ItemAttributeModifier>& bonuses : itemToUse->itemAttributeModifiers)
+        for (const HeroAttribute& a : heroAttributes) hero.*a.enhanced += (*bonuses).*a.ofItem;
     hero.CalculateEquipmentBonuses();
     LeaveReplacement();
     Taste();

@@ -22,7 +22,7 @@ class ItemUseController : public Component {
     void PermanentStatGain();
     void ApplyStatChangeToCurrentCharacter();
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(bool, allheroes);
 
 private:

@@ -72,7 +72,7 @@ class Leveler : public Component {
     bool AbilityCheck(Handle<Object> entity, float difficulty, const std::string& skillToCheck, float bonusToHit, float monsterLvl, bool updateLevel);
     void IncreasePartySkill(const List<Handle<Object>>& heroes, float difficulty, const std::string& skillName, float defenseLevel);
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     int ReassessNextSkillLevels(bool isSpell, bool isAbility, bool isSkill, Handle<EntityStats> stats, const Ref<HeroBase>& hero, int index);  // where its next level begins
 
 private:

@@ -99,8 +99,8 @@ class StatChangeBase : public Record {
     FIELD(bool, cycleEveryTurn);            // damage comes at everybody's turn, in parts
     FIELD(float, accumulatedDamage);        // fractions left for the next part
     FIELD(float, accumulatedManaDamage);
-    FIELD(bool, attachedToWeapon);          // no rule asks for it
-    FIELD(bool, persistOutOfCombat);        // no rule asks for it
+    FIELD(bool, attachedToWeapon);          // saved, and read by nobody
+    FIELD(bool, persistOutOfCombat);        // saved, and read by nobody
 
     // An outline around the bearer
     FIELD(bool, hasOutliner);

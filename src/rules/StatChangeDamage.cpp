@@ -5,7 +5,6 @@
 #include "core/Services.h"
 #include "core/Signs.h"
 #include "core/VariableBase.h"
-#include "lifecycle/StatTracker.h"
 #include "platform/Content.h"
 #include "platform/Log.h"
 #include "platform/NumberText.h"
@@ -30,12 +29,6 @@ static float OnePart(float whole, float parts, float& leftOver) {
     return points;
 }
 
-static void Die(EntityStats& stats, CombatController& fighter) {
-    fighter.isDead = stats.entityController->entityState->dead = true;
-    if (stats.entityController->isHero) ++Progress().statTracker->deaths;
-    stats.entityController->ClearDeadCampRoles();
-}
-
 void StatChange::DealDamage() {
     const Handle<CombatController> fighter = Fighter();
     if (!fighter || fighter->fled || entityStats->totalHitPoints <= 0) return;
@@ -47,7 +40,7 @@ void StatChange::DealDamage() {
     if (SB->effectName == "Poisoned") fighter->poisoned = true;
     if (SB->effectName == "Chilled" || SB->effectName == "Frozen") fighter->chilled = true;
     // In a battle, the battle sees to the dead.
-    if (!Shown().combatCycler && entityStats->hitPoints <= 0) Die(*entityStats, *fighter);
+    if (!Shown().combatCycler && entityStats->hitPoints <= 0) entityStats->entityController->Die();
 
     // The weapon's blessing makes the wound look worse than it is.
     if (myEnhancer && myEnhancer->SB->damageType == SB->damageType) harm.life = HalfEven(harm.life * myEnhancer->SB->damageMultiplier);

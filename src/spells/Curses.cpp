@@ -141,7 +141,7 @@ void Curses::TurnToStone(CombatController& who) const {
     who.anim->SetBool("Petrified", true);
     Sounds().Play(Cues::turnsToStone, 2);
     EntityState& state = *who.entityController->entityState;
-    state.petrified = state.dead = true;
+    state.petrified = true;
     const bool isOcculant = who.object.name.find("beholder_lesser_1-1") != std::string::npos;         // whose own eye does that to others
     if (const Ref<AchievementBase> feat = isOcculant ? Parser::GetAchievementBase(Progress().allAchievements, "ACH_PETRIFY_OCCULANT") : nullptr) feat->CompleteAchievement();
     if (battle.enemiesList.Contains(who.object)) {
@@ -149,7 +149,7 @@ void Curses::TurnToStone(CombatController& who) const {
         Hits().Run(Hits().InitiateDeath(who.object));
         return;
     }
-    who.isDead = true;
+    who.entityController->SetDead(true);
     if (!battle.incapacitatedHeroesList.Contains(who.object)) battle.incapacitatedHeroesList.Add(who.object);
 }
 

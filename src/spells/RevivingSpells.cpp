@@ -103,17 +103,15 @@ void RevivingSpells::ShowPortraitAlive(const Object& hero) const {
 
 void RevivingSpells::Ressurrect(EntityStats& who, float life) {
     CombatController& fighter = *who.entityController->combatController;
-    fighter.isDead = false;
+    who.entityController->SetDead(false);
     if (std::exchange(who.permanentFreeze, false)) {
         fighter.anim->SetBool("Petrified", false);
         for (int i = who.object.ChildCount() - 1; i >= 0; --i) if (who.object.Child(i)->name.find("chilled") != std::string::npos) who.object.Child(i)->Destroy();
     }
     Restore(who, life);
     ReturnToSide(fighter);
-    fighter.anim->SetBool("IsDead", false);
     fighter.anim->SetBool("InCombatStance", true);
     fighter.anim->SetBool("Constantly_Idling", who.object.name != "squirrel_1-1" && who.object.name != "rabbit_1-1");
-    if (const Ref<EntityState> state = who.entityController->entityState) state->dead = false;
     fighter.DetermineStance();
     fighter.youCanMoveOnMe = false;
     fighter.featController->RunTraits("oneTime", "SendMessage");

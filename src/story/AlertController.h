@@ -65,7 +65,7 @@ class AlertController : public Component {
 
     void Update() override;
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(Vec3, longStartPos);
     FIELD(bool, buttonsActive);                             // the layout has buttons of its own
 

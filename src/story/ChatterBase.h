@@ -4,6 +4,6 @@
 // What has been said at one spot of banter.
 class ChatterBase : public Record {
     DESCRIBED(ChatterBase)
-    FIELD(std::string, chatName);           // no rule asks for it
-    FIELD(List<std::string>, alreadySaid, newList); // no rule asks for it
+    FIELD(std::string, chatName);           // saved, and read by nobody
+    FIELD(List<std::string>, alreadySaid, newList); // saved, and read by nobody
 };

@@ -68,7 +68,7 @@ class DialogueNode : public GraphNode {
     void Step(int pathToTake);
     void OnEnter();                                     // the graph stands here now
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(bool, pauseTime);
 };
 

@@ -36,7 +36,7 @@ class InputController : public Component {
     void Enabled() override;
     void Update() override;
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(bool, inputOpen);
 
 private:

@@ -69,6 +69,6 @@ class Invoker : public Component {
     Routine InitializeSingleItemSignal(Ref<class ItemBase> itemBase, Handle<Object> slotObject);                    // it is known now
     Routine InitializeSingleItemSignal2(Ref<class ItemBase> itemBase, Handle<Object> slotObject, Color newColor);   // it went wrong
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(float, originalSpeed);
 };

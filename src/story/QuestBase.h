@@ -46,7 +46,7 @@ class QuestBase : public Record {
     FIELD(int, expReward);                              // for every member
     FIELD(int, skillPointReward);
     FIELD(List<std::string>, itemRewards);              // as those of a step
-    FIELD(bool, sideQuest);                 // no rule asks for it
+    FIELD(bool, sideQuest);                 // saved, and read by nobody
     FIELD(bool, mainQuest);
     FIELD(bool, known);
     FIELD(bool, completed);

@@ -23,7 +23,7 @@ class QuestListener : public Component {
     bool ReachedAcquireGoal();
     Routine WaitForClearArea();
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(int, remainingNumTrigger);                // what was still missing when it last looked
     FIELD(int, phaseNum);
 

@@ -95,7 +95,7 @@ class TriggerController : public Component {
     void UnloadCombat();
     void Blank() {}
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     void SendUIMEssage(const std::string& sendThis);            // runs the interface's operation of that name
 
 private:

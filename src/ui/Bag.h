@@ -333,7 +333,7 @@ class Bag : public Component {
     bool IsFromWorld() const;                   // not from a chest that is carried
     void FightOn() const;
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(int, currentBodySlotInt);                         // the place where the chosen item would be worn
     FIELD(std::string, lastClickedOn);                      // the name of what was selected last
     FIELD(Handle<Object>, currentPlayerSlot);               // the portrait pressed last

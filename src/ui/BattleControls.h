@@ -76,7 +76,7 @@ class BattleControls : public Component {
     void ActivateNewScene();                    // lets the waiting scene begin
     bool IsLootLeft() const;
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(Handle<Object>, firstEnemy);
     FIELD(Handle<Object>, middleTile);              // the mark on which a pad begins
 

@@ -94,7 +94,7 @@ void BattleControls::TakeBackSwapped() {
     EntityStats& helper = *battle.swappedCharacter->Get<EntityStats>();
     if (helper.totalHitPoints <= 0) {
         GF::GainLifeAndMana(helper, 1, 0, true, true);
-        helper.entityController->entityState->dead = false;
+        helper.entityController->SetDead(false);
     }
     EntityStats& stats = *old->Get<EntityStats>();
     party.partyMembers.Insert(battle.swappedIndex, old);

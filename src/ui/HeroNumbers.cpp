@@ -9,6 +9,7 @@
 #include "platform/Log.h"
 #include "platform/NumberText.h"
 #include "platform/Widgets.h"
+#include "rules/Attributes.h"
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
 #include "ui/UIController.h"
@@ -18,15 +19,8 @@ namespace {
 using Box = Handle<TextGraphic> Bag::*;
 using Number = float EntityStats::*;
 
-// An attribute has the colour of what is done to it.
-constexpr struct { Box box; Number total, own, trained; } attributes[] = {
-    {&Bag::characterSTRBoxText, &EntityStats::totalSTR, &EntityStats::STR, &EntityStats::enhancedSTR},
-    {&Bag::characterAGIBoxText, &EntityStats::totalAGI, &EntityStats::AGI, &EntityStats::enhancedAGI},
-    {&Bag::characterMNDBoxText, &EntityStats::totalMND, &EntityStats::MND, &EntityStats::enhancedMND},
-    {&Bag::characterSPIBoxText, &EntityStats::totalSPI, &EntityStats::SPI, &EntityStats::enhancedSPI},
-    {&Bag::characterRESBoxText, &EntityStats::totalRES, &EntityStats::RES, &EntityStats::enhancedRES},
-    {&Bag::characterSPDBoxText, &EntityStats::totalSPD, &EntityStats::SPD, &EntityStats::enhancedSPD},
-};
+constexpr Box attributeBoxes[] = {&Bag::characterSTRBoxText, &Bag::characterAGIBoxText, &Bag::characterMNDBoxText,
+                                  &Bag::characterSPIBoxText, &Bag::characterRESBoxText, &Bag::characterSPDBoxText};
 
 constexpr struct { Box box; Number number; } plainNumbers[] = {
     {&Bag::characterLVLBoxText, &EntityStats::LVL},
@@ -68,7 +62,7 @@ void Bag::ListIconHolders() {
     const auto add = [this](const Handle<TextGraphic>& box) {
         if (box && box->object.ChildCount() > 0) allIconPositions.Add(box->object.Child(0));
     };
-    for (const auto& attribute : attributes) add(this->*attribute.box);
+    for (const auto box : attributeBoxes) add(this->*box);
     for (const auto& number : plainNumbers) add(this->*number.box);
     for (const Handle<TextGraphic>& box : {characterTotalDefenseBoxText, characterHPBoxText, characterMPBoxText}) add(box);
 }
@@ -97,7 +91,10 @@ void Bag::WriteStatBoxes() {
 }
 
 void Bag::WriteNumbers(const EntityStats& hero) {
-    for (const auto& [box, total, own, trained] : attributes) Tell(this->*box, Colored(hero.*total, hero.*own + hero.*trained));
+    for (std::size_t i = 0; i < std::size(heroAttributes); ++i) {       // an attribute has the colour of what is done to it
+        const HeroAttribute& a = heroAttributes[i];
+        Tell(this->*attributeBoxes[i], Colored(hero.*a.total, hero.*a.own + hero.*a.enhanced));
+    }
     for (const auto& [box, number] : plainNumbers) Tell(this->*box, NumberText(hero.*number));
     Tell(characterTotalDefenseBoxText, NumberText(HalfEven(hero.defense)));
     Tell(characterHPBoxText, NumberText(hero.totalHitPoints) + " / " + NumberText(hero.totalMaxHP));

@@ -90,7 +90,7 @@ class MapController : public Component {
     void WalkToWaypoint();                          // and closes the map
     void CancelMaker();                             // gives the goal up
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(List<Handle<WaypointChecker>>, trackingList, newList);        // the tracks on the ground
 
 private:

@@ -71,7 +71,7 @@ void UIController::UpdateIconColors() {
         EntityState& state = *hero.entityState;
         const bool wasDown = fighter.isDead || state.petrified, stands = party.allCharacterStats[i]->totalHitPoints > 0 && !state.petrified;
         if (stands) {
-            fighter.isDead = state.dead = false;
+            hero.SetDead(false);
             if (!Camps() && (i == 0 || (wasDown && !IsInBattle()))) RejoinLeader(i);
         }
         const int face = state.petrified ? 239 : 0;
@@ -91,9 +91,7 @@ void UIController::RejoinLeader(int slot) const {
         hero->SetActive(true);
         Log::Line("FP: 8: ", slot);
     }
-    EntityController& body = *partyController->allCharacterControllers[slot];
-    body.anim->SetBool("IsDead", false);
-    body.followingPlayer = true;
+    partyController->allCharacterControllers[slot]->followingPlayer = true;
 }
 
 // ---- Two heroes change places

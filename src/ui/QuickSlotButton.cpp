@@ -33,7 +33,7 @@ constexpr int fromFullList = 9;
 
 void QuickSlotButton::Created() {
     sceneController = SceneController::sceneController;
-    if (!sceneController || sceneController->sceneName.find("combat") == std::string::npos || !sceneController->combatCycler) return;
+    if (!sceneController || !sceneController->IsBattlefield() || !sceneController->combatCycler) return;
     combatCycler = sceneController->combatCycler;
     combatCalculator = combatCycler->combatCalculator;
     combatAbilities = combatCycler->combatAbilities;

@@ -10,6 +10,7 @@
 #include "platform/NumberText.h"
 #include "platform/Sprite.h"
 #include "platform/Widgets.h"
+#include "rules/Attributes.h"
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
 #include "text/LocalizationHelper.h"
@@ -55,10 +56,6 @@ void SkillPage::Chosen(const Entry&) {
     UpdateSelectedSkillDisplay();
 }
 
-static constexpr struct { const char *stat, *name; } attributes[] = {
-    {"totalSTR", "Strength"}, {"totalAGI", "Agility"}, {"totalMND", "Mind"}, {"totalSPI", "Spirit"}, {"totalRES", "Resilience"}, {"totalSPD", "Speed"},
-};
-
 void SkillPage::Describe(const SkillBase& skill) {
     const EntityStats& hero = Hero();
     const float more = EffectiveLevel(hero, skill) - skill.skill_Lvl;
@@ -67,7 +64,8 @@ void SkillPage::Describe(const SkillBase& skill) {
     if (more < 0) stateText->text += " - <color=#FF0002>" + NumberText(int(-more)) + "</color>";
 
     std::string helpers;
-    for (const auto& [stat, name] : attributes) if (skill.helperStats && skill.helperStats.Contains(stat)) helpers += (helpers.empty() ? "" : ", ") + Say(name);
+    for (const HeroAttribute& a : heroAttributes)
+        if (skill.helperStats && skill.helperStats.Contains(std::string("total") + a.name)) helpers += (helpers.empty() ? "" : ", ") + Say(a.title);
     if (!helpers.empty()) AddLine(Fact(Say("Helped by"), helpers));
     if (skill.shareable) AddLine(Fact(Say("With the whole party"), NumberText(Party().GetSharedSkill(hero.object, skill.skillName, true, true))));
 }

@@ -62,7 +62,7 @@ class TooltipController : public Component {
     void OnPointerEnter(PointerEvent&) override { DisplayNoteFromOver(); }
     void OnPointerExit(PointerEvent&) override { CancelPressHover(); }
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(bool, isBuff);
 
 private:

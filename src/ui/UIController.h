@@ -106,7 +106,7 @@ class UIController : public UIState {
     void AddQuest(const Ref<class QuestBase>& quest, bool addAlerts, bool displayAlert);     // to the journal
     void ShowNewPoints() const;                 // marks on the portraits
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     void JoystickToggleVisibility(bool isOn);
 
 private:

@@ -216,7 +216,7 @@ class UIState : public Component {
 
     FIELD(Handle<Object>, playerButtonHolder);
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(Handle<Object>, interactionMenu);                         // over a creature that is held pressed
     FIELD(Handle<Object>, joyStickButton);                          // shows or hides the stick
     FIELD(Handle<Object>, fAHeroHolder);

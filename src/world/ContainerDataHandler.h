@@ -22,7 +22,7 @@ class ContainerDataHandler : public Component {
     void RegisterHero(SceneBase& thisScene, Object& hero);
     void GetLocationsOfEntities(SceneBase& thisScene);          // before the party leaves or the game is saved
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(Handle<Object>, stonessContainerTransform);
 
 private:

@@ -38,7 +38,7 @@ class DailyBehaviorController : public Component {
 
     bool IsOfSceneKind(const TownsfolkPaths& place) const;
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     void CheckInsideOutside() {}
 private:
     int StepAt(float timeOfDay) const;

@@ -7,7 +7,7 @@ class DoorBase : public Record {
     FIELD(std::string, doorName);       // of its object
     FIELD(bool, open);
     FIELD(bool, locked);
-    FIELD(bool, closesItself);              // no rule asks for it
+    FIELD(bool, closesItself);              // saved, and read by nobody
     FIELD(bool, discovered);            // seen: only then is it on the map
     FIELD(bool, hidden);
     FIELD(bool, destroyed);             // open for good

@@ -56,7 +56,7 @@ class DoorController : public Component {
     void SecretFound();
     void UsePickAxeOnDoor() {}
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     Routine DisableDoor();
 
 private:

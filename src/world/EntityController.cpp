@@ -114,7 +114,7 @@ void EntityController::FindHeroRecord() {
 void EntityController::JoinScene() {
     sceneController = SceneController::sceneController;
     SceneController& scene = *sceneController;
-    inCombat = scene.object.SceneName().find("combat") != std::string::npos || scene.sceneName.find("combat") != std::string::npos;
+    inCombat = scene.IsBattlefield();
     const bool isReserve = scene.spawnEntities && scene.spawnEntities->reserveMonsters.Contains(object);
     if (!scene.spawnEntities || isReserve || !addToEntityList) return;
     if (isTownsfolk) scene.allTownsfolk.Add(*this);
@@ -195,7 +195,7 @@ void EntityController::Start() {
     firstTimeRunning = false;
     if (isHero && entityStats && entityStats->heroBase) entityState->_lookup_entityFlipX = entityStats->heroBase->flipX;
 
-    CheckTileType(object.Position() - Vec3(0, 0.4f));
+    FeelGround(object.Position() - Vec3(0, 0.4f));
     anim->SetBool("Sleeping", entityState->sleeping);
     ShowQuestMarker();
     CheckForRandomSleepWake();
@@ -203,7 +203,7 @@ void EntityController::Start() {
     CheckForNewWords();
     SetCharacterLayer();
     GenerateInterest();
-    if (entityStats && entityStats->totalHitPoints > 0) entityState->dead = false;
+    if (entityStats && entityStats->totalHitPoints > 0 && !entityState->petrified) SetDead(false);
     if (isHero && party.allCharacterControllers.Contains(*this)) {
         // Whoever comes to a party that sneaks, sneaks along.
         const bool sneaks = entityState->sneaking = playerController && playerController->myEntityController->entityState->sneaking;
@@ -231,7 +231,7 @@ void EntityController::Update() {
     lastY = currentY;
     RunClocks();
     if (!WalkWandererPath()) return;
-    if (currentlyMoving) CheckTileType(object.Position() - Vec3(0, 0.4f));
+    if (currentlyMoving) FeelGround(object.Position() - Vec3(0, 0.4f));
     rippleTimer -= Time::frame;
     if (inWater && currentlyMoving) MakeRipples();
     if (!inCombat) Act();
@@ -283,7 +283,7 @@ void EntityController::Act() {
             GoToLocation(chosenFleePosition);
         }
     }
-    if (entityState->pursuing) CheckTileType(object.Position() - Vec3(0, 0.4f));
+    if (entityState->pursuing) FeelGround(object.Position() - Vec3(0, 0.4f));
     WalkOrRest();
 }
 

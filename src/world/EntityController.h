@@ -194,10 +194,8 @@ class EntityController : public Component {
     FIELD(bool, avoidsWater);
     FIELD(bool, needsWater);
     FIELD(std::string, surfaceType, "grass");
-    FIELD(Cell, testPosInt);
 
     // Water
-    FIELD(bool, foundWater);
     NEEDED(Handle<SpriteRenderer>, waterOverlay);
     FIELD(bool, waterFading);
     FIELD(Color, waterAlpha);
@@ -265,10 +263,12 @@ class EntityController : public Component {
     Routine PlaySound(Ref<Clip> thisClip, float playVolume, float delayTime);               // from where it stands
 
     // ---- The ground
-    std::string CheckTileType(Vec3 testPos);        // the sprite under that point; takes over what it means to walk there
+    std::string CheckTileType(Vec3 testPos) const;  // the sprite under that point, none for who flies
+    bool IsInWaterAt(Vec3 testPos) const;
+    void FeelGround(Vec3 place);                    // takes over what it means to walk there
     bool CheckAvoidanceTiles(Vec3 testPos) const;   // it would rather not go there
     bool CheckRefusalTiles(Vec3 testPos) const;     // it never goes there
-    bool CheckAdherenceTiles(Vec3 testPos);         // it may go there: it keeps to some ground, or to none
+    bool CheckAdherenceTiles(Vec3 testPos) const;       // it may go there: it keeps to some ground, or to none
     void MakeRipples();
     void FadeWater(float speed = 2, int above = 2);         // the water around its legs, so many places above its picture
 
@@ -326,6 +326,8 @@ class EntityController : public Component {
     void ToggleStealth(bool playSound);
     void ToggleStealth2() { ToggleStealth(false); }
     bool CheckPetrifiedState();
+    void SetDead(bool isDead);                                      // for all who ask: its state, its combatant and its animator
+    void Die();                                                     // the statistics count heroes, and whoever had a duty in camp lays it down
 
     // ---- EntityFollowing.cpp
     // What a creature is to the party: a member on the leader's trail, a pet, somebody to talk to.
@@ -357,7 +359,10 @@ class EntityController : public Component {
     void ChooseAction();                            // to wander, to idle or to work
     void GenerateSpawnables();                      // who fights at its side
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
+    FIELD(Cell, testPosInt);
+    FIELD(bool, foundWater);
+    FIELD(std::string, previousTileName);
     FIELD(bool, activateInteractionTimer);
     FIELD(float, interactionTimer);
     FIELD(float, consecutiveTimeSlept);
@@ -379,7 +384,6 @@ class EntityController : public Component {
     FIELD(List<int>, avoidanceTolerance, newList);
     FIELD(List<std::string>, strengthTiles, newList);
     FIELD(List<std::string>, weaknessTiles, newList);
-    FIELD(std::string, previousTileName);
     FIELD(Cell, tilePosInt);
     FIELD(Vec3, waterPos);
     FIELD(Layers, moveMaskCombat);

@@ -86,7 +86,7 @@ void EntityController::StepAlongTrail(int place) {
         ShowWay(*anim, pos - object.Position());
         object.SetPosition(MoveTowards(object.Position(), pos, Time::frame * Clamp(hurry * followSpeed * moveDamper, 0.5f, 5.f)));
         CheckFlip(pos.x, object.Position().x);
-        CheckTileType(object.Position() - Vec3(0, 0.4f));
+        FeelGround(object.Position() - Vec3(0, 0.4f));
     } else {
         anim->SetFloat("MoveX", 0);
         ActivateConstantIdling();

@@ -182,34 +182,41 @@ static int PictureNumber(std::string_view sprite) {
     return ReadWhole(end.substr(end.rfind('_') + 1)).value_or(0);
 }
 
-std::string EntityController::CheckTileType(Vec3 testPos) {
-    if (isFlying) return "";
-    testPosInt = {int(HalfEven(testPos.x)) - 1, int(HalfEven(testPos.y)) - 1, 0};
-    foundWater = false;
-    waterFading = true;
-    fadeDestination = 0;
-    if (waterOverlay) fadeStart = waterOverlay->color.a;
+static Cell CellUnder(Vec3 place) { return {int(HalfEven(place.x)) - 1, int(HalfEven(place.y)) - 1, 0}; }
 
-    std::string tile;
+std::string EntityController::CheckTileType(Vec3 testPos) const {
+    if (isFlying) return "";
+    const Cell cell = CellUnder(testPos);
     const List<Handle<Tilemap>>& maps = SceneController::sceneController->avoidanceTilemaps;
+    std::string tile;
     for (int i = maps.Count() - 1; i >= 0 && tile.empty(); --i) {
         if (!maps[i]) continue;
         const Vec3 origin = maps[i]->object.Position();
-        tile = maps[i]->SpriteNameAt({testPosInt.x - int(origin.x), testPosInt.y - int(origin.y), 0});
+        tile = maps[i]->SpriteNameAt({cell.x - int(origin.x), cell.y - int(origin.y), 0});
     }
-    const bool isSeen = mySpriteRenderer->IsVisible() || !object.IsActiveInScene();
+    return tile;
+}
+
+static bool IsWater(const std::string& tile, Vec3 place, Layers water) { return tile.starts_with("w") && Physics::At(place, water); }
+bool EntityController::IsInWaterAt(Vec3 testPos) const { return IsWater(CheckTileType(testPos), testPos, waterMask); }
+
+void EntityController::FeelGround(Vec3 place) {
+    if (isFlying) return;
+    waterFading = true;
+    fadeDestination = 0;
+    if (waterOverlay) fadeStart = waterOverlay->color.a;
+    testPosInt = CellUnder(place);
+    const std::string tile = previousTileName = CheckTileType(place);
+    const bool isSeen = mySpriteRenderer->IsVisible() || !object.IsActiveInScene(), isWet = foundWater = IsWater(tile, place, waterMask);
     const Surface* ground = std::ranges::find_if(surfaces, [&](const Surface& s) { return tile.starts_with(s.tiles); });
     if (isSeen && ground != std::end(surfaces)) surfaceType = ground->name;
-    else if (tile.starts_with("w") && Physics::At(testPos, waterMask)) {
-        foundWater = true;
+    if (isWet) {
         surfaceType = "water";
         const List<Ref<Sprite>>& atlas = Variables().waterAtlas;
         const int overlay = PictureNumber(tile) / 8 * 8 + 15;
         if (waterOverlay && overlay < atlas.Count()) waterOverlay->sprite = atlas[overlay];
     }
-    previousTileName = tile;
-    Wade(foundWater);
-    return tile;
+    Wade(isWet);
 }
 
 void EntityController::Wade(bool isWet) {
@@ -243,10 +250,7 @@ bool EntityController::HasTileAt(Vec3 place, const List<std::string>& names) con
 
 bool EntityController::CheckAvoidanceTiles(Vec3 testPos) const { return !avoidanceTiles.IsEmpty() && HasTileAt(testPos, avoidanceTiles); }
 bool EntityController::CheckRefusalTiles(Vec3 testPos) const { return !refusalTiles.IsEmpty() && HasTileAt(testPos, refusalTiles); }
-bool EntityController::CheckAdherenceTiles(Vec3 testPos) {
-    CheckTileType(testPos);
-    return adherenceTiles.IsEmpty() || HasTileAt(testPos, adherenceTiles);
-}
+bool EntityController::CheckAdherenceTiles(Vec3 testPos) const { return adherenceTiles.IsEmpty() || HasTileAt(testPos, adherenceTiles); }
 
 void EntityController::MakeRipples() {
     if (isFlying || rippleTimer >= 0) return;

@@ -10,6 +10,7 @@
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
+#include "lifecycle/StatTracker.h"
 #include "magic/SpellDetails.h"
 #include "platform/Animator.h"
 #include "platform/Content.h"
@@ -242,4 +243,17 @@ bool EntityController::CheckPetrifiedState() {
         anim->SetBool("Petrified", true);
     }
     return entityState->petrified;
+}
+
+// The fallen lie on battlefields only. Elsewhere they are out of sight, or sleep by the fire.
+void EntityController::SetDead(bool isDead) {
+    entityState->dead = isDead;
+    if (combatController) combatController->isDead = isDead;
+    anim->SetBool(ParameterIds::isDead, isDead && inCombat);
+}
+
+void EntityController::Die() {
+    SetDead(true);
+    if (isHero) ++Progress().statTracker->deaths;
+    ClearDeadCampRoles();
 }

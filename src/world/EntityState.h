@@ -8,7 +8,7 @@ class EntityState : public Record {
     FIELD(float, _lookup_entityLocX);           // 9999: a hero who is here already
     FIELD(float, _lookup_entityLocY);
     FIELD(bool, _lookup_entityFlipX);           // faces left
-    FIELD(float, globalTimeRecorded);       // no rule asks for it
+    FIELD(float, globalTimeRecorded);       // saved, and read by nobody
     FIELD(bool, removedAfterCombat);            // a fight took it out of its scene
     FIELD(float, forcedBrute);                  // above 0: a brute, this much larger than others
 

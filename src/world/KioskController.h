@@ -38,7 +38,7 @@ class KioskController : public Component {
     void UpdatePos();                               // of the slider, on the screen
     void CheckForSkillAdvancement();                // pays out the time trained, before the hero leaves
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(Vec3, myLocation);
 
 private:

@@ -24,6 +24,8 @@ class SceneController : public Component {
 
     // The scene itself
     FIELD(std::string, sceneName);                                  // of its file
+    static bool IsBattlefield(std::string_view scene) { return scene.find("combat") != scene.npos; }
+    bool IsBattlefield() const { return IsBattlefield(sceneName); }
     FIELD(std::string, sceneTitle);                                 // on the banner; translations are found by it
     FIELD(std::string, sceneAbbrev);                                // follows names of containers and secrets in the records, after a "/"
     FIELD(bool, titlePopUp);                                        // shows the banner on entry
@@ -244,7 +246,7 @@ class SceneController : public Component {
     static constexpr int callOrder = -900;          // everything else of the scene looks for it in its first steps
     static ClassWide<Handle<SceneController>> sceneController;
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(Handle<Object>, mapObjectsOnly);
     FIELD(Handle<Object>, parallaxTile);
     FIELD(List<Handle<class FadeToNothing>>, runeSymbols, newList);     // show themselves for a moment to who knows about runes
@@ -260,8 +262,6 @@ class SceneController : public Component {
     FIELD(Handle<Tilemap>, squareBlockers);
     FIELD(Handle<Tilemap>, potentialBlockers);
     FIELD(List<Cell>, blockedTiles, newList);
-    FIELD(Handle<Object>, blockTests);
-    FIELD(Handle<Object>, sweeper);
     FIELD(Cell, tempVec2Int);
     FIELD(bool, simulatePhysics);
     FIELD(float, cameraExpansion, 1.25f);                           // how much wider some cameras look before they choose

@@ -185,7 +185,7 @@ void SceneController::BringBackHeroes() {
 
 void SceneController::Start() {
     inMenu = sceneName == "menu_start";
-    inCombat = sceneName.find("combat") != std::string::npos;
+    inCombat = IsBattlefield();
     if (!thePlayer) { Run(WithinFirstSecond()); return; }
     GameVariables& game = Variables();
     ReadySticks();
@@ -196,7 +196,7 @@ void SceneController::Start() {
     if (!inCombat) GrowPlants(0, false);
     ReadyView();
     if (!inCombat) {
-        playerController->myEntityController->CheckTileType(thePlayer->Position() - Vec3(0, 0.4f));
+        playerController->myEntityController->FeelGround(thePlayer->Position() - Vec3(0, 0.4f));
         Journal::CheckQuestAlerts();
     }
     ReadyTitle();
@@ -255,14 +255,6 @@ void SceneController::ReadyMusic() {
 void SceneController::ReadyView() {
     Shown().SetWorldSpeed();
     dnController->SetSunColor();
-    if (const Handle<Object> grid = Content::Template("Prefabs/Highlighters/fleeBlockGrid")) {
-        blockTests = grid;
-        fleeBlocksTester = grid->Copy();
-    }
-    if (const Handle<Object> sweep = Content::Template("Prefabs/Highlighters/sweepCameraHolder")) {
-        sweeper = sweep;
-        sweeperHolder = sweep->Copy();
-    }
     if (!camController) return;
     camController->ReApplyRenderTexture();
     if (camController->lightRenderMaterial->GetFloat("_DarkenEntities") == 1) {        // a curse that the party left behind

@@ -13,5 +13,5 @@ class SecretBase : public Record {
     FIELD(bool, disabled);
     FIELD(bool, pickAxeDestructible);
     FIELD(bool, requiresPickAxe);
-    FIELD(bool, imageSetToggle);            // no rule asks for it
+    FIELD(bool, imageSetToggle);            // saved, and read by nobody
 };

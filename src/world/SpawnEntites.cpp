@@ -12,6 +12,7 @@
 #include "platform/Log.h"
 #include "platform/Preferences.h"
 #include "platform/SpriteRenderer.h"
+#include "rules/Attributes.h"
 #include "rules/EntityStats.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
@@ -141,12 +142,7 @@ Handle<Object> SpawnEntites::SpawnCharacter(const std::string& thisHero, Vec3 my
         state = hero->entityState;
         EntityStats& stats = *character->Get<EntityStats>();
         stats.heroBase = hero;
-        stats.enhancedSTR = float(hero->enhancedSTR);
-        stats.enhancedAGI = float(hero->enhancedAGI);
-        stats.enhancedSPI = float(hero->enhancedSPI);
-        stats.enhancedMND = float(hero->enhancedMND);
-        stats.enhancedRES = float(hero->enhancedRES);
-        stats.enhancedSPD = float(hero->enhancedSPD);
+        HeroAttribute::Recall(stats, *hero);
     }
     Wake(*character, thisHero, state, Scene().inCombat ? Handle<Object>() : heroContainer);
     return character;
@@ -157,7 +153,7 @@ Handle<Object> SpawnEntites::SpawnCharacter(const std::string& thisHero, Vec3 my
 // One that cannot be made keeps nobody else away.
 void SpawnEntites::Start() {
     SceneController& scene = Scene();
-    if (scene.sceneName.find("combat") != std::string::npos || !scene.thisScene) return;
+    if (scene.IsBattlefield() || !scene.thisScene) return;
     object.SetActive(false);
     if (scene.thisScene->firstTimeLoad) PopulateFirst();
     else {

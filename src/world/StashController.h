@@ -118,7 +118,7 @@ class StashController : public Component {
     void CheckForControllerAssist(bool activateSet);        // shows which keys do what here, or hides them
     void CountOre();                                        // a vein that was found
 
-    // Kept for those who read the state from outside; no rule asks for it.
+    // Nobody asks for these.
     FIELD(bool, chestStash);
     FIELD(bool, changeOnOpen);
     FIELD(bool, changeOnClose);

@@ -12,7 +12,6 @@
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
-#include "lifecycle/StatTracker.h"
 #include "magic/SpellDetails.h"
 #include "platform/Clip.h"
 #include "platform/Log.h"
@@ -103,13 +102,6 @@ static void Redden(const EntityController& body) {
     OutlineFlash{.fighter = body.combatController, .outline = body.outlinerSpriteRenderer, .color = {1, 0, 0, 0.85f}, .size = 15, .seconds = 1.75f}.Start();
 }
 
-static void Die(EntityStats& victim) {
-    EntityController& body = *victim.entityController;
-    body.combatController->isDead = body.entityState->dead = true;
-    if (body.isHero) ++Progress().statTracker->deaths;
-    body.ClearDeadCampRoles();
-}
-
 // What it has done to somebody: "-12, Poisoned"
 static void Tell(const EntityStats& victim, int damage, int formerEffects) {
     std::string text = damage > 0 ? "-" + NumberText(damage) : "";
@@ -120,7 +112,7 @@ static void Tell(const EntityStats& victim, int damage, int formerEffects) {
 
 // Nobody saves well against what nobody has seen coming.
 void TrapController::Strike(EntityStats& victim, bool isFirst) const {
-    const EntityController& body = *victim.entityController;
+    EntityController& body = *victim.entityController;
     if (body.combatController->isDead || body.entityState->petrified) return;
     const float resistance = m_SaveType == SaveType::Reflex ? victim.reflex : m_SaveType == SaveType::Will ? victim.willpower : victim.resistFear;
     const bool saves = resistance + float(Random::Whole(0, 20)) - (trapSeen ? 0 : 10) >= float(difficulty);
@@ -142,7 +134,7 @@ void TrapController::Strike(EntityStats& victim, bool isFirst) const {
     Redden(body);
     if (isFirst) Redden(*Leader().myEntityController);
     GF::CalcualteHPLoss(victim, damage);
-    if (victim.hitPoints <= 0 && victim.totalHitPoints <= 0) Die(victim);
+    if (victim.hitPoints <= 0 && victim.totalHitPoints <= 0) body.Die();
 }
 
 void TrapController::Afflict(EntityStats& victim, const TrapEffects& effect) const {

@@ -63,8 +63,8 @@ TEST(PartyHealing, TimeHealsTheStanding) {
 TEST(PartyHealing, TheFallenNeedACampAndAHelper) {
     Party game;
     Party::SetPools(game.brom, 0);
-    CombatController& fighter = *game.brom.entityController->combatController;
-    fighter.isDead = game.StateOf(game.brom).dead = true;
+    const CombatController& fighter = *game.brom.entityController->combatController;
+    game.brom.entityController->SetDead(true);
     game.brom.hitPointsRemainder = 3;
     game.party.HealStats();
     EXPECT_EQ(game.brom.totalHitPoints, 0);

@@ -80,6 +80,9 @@ TEST_F(ContentTest, ASceneStandsAsItIsWritten) {
     EXPECT_TRUE(right->blocks.Has(2));
     EXPECT_EQ(left->favourite->name, "sage");
     EXPECT_FALSE(Content::Template("Kitchen/pot_1-1")->Get<Pot>()->wasCreated) << "templates never start";
+
+    EXPECT_FALSE(Content::HasTemplate("Kitchen/pan") || Content::Template("Kitchen/pan"));
+    EXPECT_EQ(Content::Complaints(), std::vector<std::string>{"templates: there is no template Kitchen/pan"}) << "told once, and not for the question";
 }
 
 TEST_F(ContentTest, APartStandsInAFileOfItsOwn) {

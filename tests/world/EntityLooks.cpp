@@ -33,6 +33,7 @@ TEST_F(EntityLooksTest, StepsSoundLikeTheGround) {
         rat.lastPlayIndex = 1;
         Lay({2, 2}, c.tile);
         EXPECT_EQ(rat.CheckTileType({2, 1.6f}), c.tile);
+        rat.FeelGround({2, 1.6f});
         SoundRecorder heard;
         rat.PlayFootsteps();
         rat.entityState->sneaking = true;
