@@ -74,7 +74,7 @@ void CombatCycler::LightCampFire() {
         combatTorchImage->SetPosition({float(tile.x), float(tile.y) + 0.1f, -0.01f});
         break;
     }
-    combatTorchImage->Child(1)->Get<SpriteRenderer>()->SetEnabled(false);
+    for (const Handle<Object>& part : {combatTorchImage, combatTorchImage->Child(1)}) part->Get<SpriteRenderer>()->SetEnabled(false);     // no torch in the fire
     mainLightWard = {};
     if (const Handle<WardController> ward = MakeLightWard("Light", 1, 3, "CampFireLightWard_3x3")) {
         PutOnTile(ward, campFire->Position());

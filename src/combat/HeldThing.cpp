@@ -16,10 +16,12 @@ void HeldThing::BelongTo(CombatController& fighter) {
     if (weaponShadow) weaponShadow->entityController = entityController;
 }
 
+// One of a kind may have no pictures of its own: it is held as what it looks like in the bag.
 void HeldThing::SetSprites() {
     if (!thisWeaponSprite.IsEmpty()) return;
     const auto [folder, usual] = WhereSheetsAre();
-    for (const std::string& name : {object.name.substr(0, object.name.find('-')), std::string(usual)})
+    const std::string inBag = myDefaultIcon ? myDefaultIcon->name : "";
+    for (const std::string& name : {object.name.substr(0, object.name.find('-')), inBag, std::string(usual)})
         if (thisWeaponSprite.IsEmpty()) thisWeaponSprite = SpritesOf(std::string(folder) + name + "_atlas_1");
 }
 

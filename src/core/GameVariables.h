@@ -259,6 +259,7 @@ class GameVariables : public Component, public ParameterIds {
     // Remarks of the members: typed letter by letter beside a portrait, and gone after a while. Menus hold them up.
     void StartChatter(int charIndex, const std::string& chatText, float delay);
     void StopChatter();
+    void EndChatter();                              // and puts its panel away
     Routine AnimateText(std::string strComplete, Ref<Sprite> characterSprite, int soundIndex, float delay);
 
     // ---- GameVariablesExport.cpp

@@ -43,6 +43,13 @@ void GameVariables::StopChatter() {
     if (panel && panel->displayText) panel->displayText->shownLetters = -1;
 }
 
+void GameVariables::EndChatter() {
+    if (!static_cast<GameVariables&>(*this).chatIE.IsRunning()) return;
+    StopChatter();
+    Shown().SetTutorialState(false);
+    Panel().object.SetActive(false);
+}
+
 Routine GameVariables::AnimateText(std::string strComplete, Ref<Sprite> characterSprite, int soundIndex, float delay) {
     co_await Seconds(delay);
     Log::Line("Animating Text:", strComplete);

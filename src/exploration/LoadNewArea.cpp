@@ -93,10 +93,11 @@ void LoadNewArea::Use() {
 
 // Whoever lacks what it takes is told so, and stays; likewise where there is no place to go to.
 bool LoadNewArea::MayPass() const {
-    bool isOpen = levelName.empty() || CanLoad(levelName);
-    for (const std::string& item : itemReqToPass) isOpen &= item.empty() || Parser::FindItemInGroupInvAndChests(item) || Parser::FindItemInAllCharInv(item);
-    if (isOpen) return true;
-    Variables().WarnParty("Something Prevents You From Passing Through");
+    std::string missing;
+    for (const std::string& item : itemReqToPass) if (!item.empty() && !Parser::FindItemInGroupInvAndChests(item) && !Parser::FindItemInAllCharInv(item)) missing = item;
+    if (missing.empty() && (levelName.empty() || CanLoad(levelName))) return true;
+    if (missing.empty()) Variables().WarnParty("Something Prevents You From Passing Through");
+    else Variables().WarnParty(LocalizationHelper::GetPopUpMessage("PassNeeds", "Only with this: {0}", {LocalizationHelper::GetItemInfo(missing, "ItemInfo_Main")}));
     PlayerController& leader = Leader();
     leader.StopPlayerMovement(false, false);
     leader.clickDamper = leader.upClickDamper = 15;

@@ -111,10 +111,15 @@ bool PartyController::IsDown(const HeroBase& hero) const {
     return hero.hitPoints < 1 || (hero.entityState && hero.entityState->petrified);
 }
 
+static bool Waits(const HeroBase& hero) { return hero.waiting && hero.maxHP > 0; }
+
 void PartyController::PopulateCharacterChocies(const std::string& kioskUser) {
     Say();
     const bool fights = Scene().inCombat;
     if (fights && !Scene().TakesClicks()) return;
+    bool doesAnyWait = false;
+    for (const Ref<HeroBase>& hero : database->_heroBaseCollection) doesAnyWait |= Waits(*hero);
+    if (fights && !doesAnyWait) return Variables().ShowOverTopText(LocalizationHelper::GetPopUp("Nobody waits elsewhere", "PopUps_Main"), {1, 0.8f, 0.35f, 1}, 3);
     OpenPanel();
     const Handle<KioskController> post = fights ? nullptr : currentKiosk;
     if (fights) Say(Local("Select a Character to Swap with"), Local("That Character will stay for the remainder of the battle"));
@@ -122,7 +127,7 @@ void PartyController::PopulateCharacterChocies(const std::string& kioskUser) {
     ChoiceGrid grid = HeroGrid();
     for (const Ref<HeroBase>& hero : database->_heroBaseCollection) {
         const bool isMember = !fights && Parser::GetHeroIndex(hero->originalName) >= 0;
-        if (!isMember && (!hero->waiting || hero->maxHP <= 0)) continue;
+        if (!isMember && !Waits(*hero)) continue;
         const ChoiceGrid::Entry entry = grid.Add(hero->originalName, FaceOf(hero->originalName), hero->iconSize);
         if (IsDown(*hero)) entry.Forbid(red);
         if (!kioskUser.empty() && hero->originalName == kioskUser) {

@@ -184,13 +184,14 @@ void AchievementController::PopAchievement(const AchievementBase& achieved) {
     Element& place = *shown->Get<Element>();
     place.anchoredPosition.y += places[numberOfPopUps_ % 4] * (place.sizeDelta.y + 10);
     Run(ScaleAndWait(shown));
-    Sounds().Play(Cues::achievementIsWon);
 }
 
 // It grows and goes also while the world stands still.
 Routine AchievementController::ScaleAndWait(Handle<Object> shown) {
     static constexpr float seconds = 4, speed = 8.75f;
     ++numberOfPopUps_;
+    while (Shown().IsTelling()) co_await NextFrame;
+    Sounds().Play(Cues::achievementIsWon);
     shown->SetLocalScale({0, 0, 1});
     shown->SetActive(true);
     float scale = 0;

@@ -100,6 +100,11 @@ void Database::Destroyed() {
     savings_.clear();
 }
 
+static Routine TellChapterEnd(std::string text, Color color) {
+    while (Shown().IsTelling()) co_await NextFrame;
+    Variables().ShowEndingText(text, color, 2.5f);
+}
+
 void Database::TellSlot(int slot) const {
     constexpr Color calm{0, 1, 1, 1};
     GameVariables& game = Variables();
@@ -108,7 +113,7 @@ void Database::TellSlot(int slot) const {
     if (slot == quickSave) game.ShowSaveText(Say("QuickSaving", "Quick Saving") + "...", calm, 0);
     if (slot == autosave) game.ShowSaveText(Say("AutoSaving", "AutoSaving") + "...", calm, 0);
     constexpr const char* apart = "Saved Separately for Chapter 2...";
-    if (slot == chapterEnd) game.ShowEndingText(Say(apart, apart), calm, 2.5f);
+    if (slot == chapterEnd) game.Run(TellChapterEnd(Say(apart, apart), calm));
 }
 
 // "The Vale|Zezu, Bren": where the game will go on, and with whom. Nobody comes back to the hill road.

@@ -82,6 +82,7 @@ void HealingMagic::Decalcify() {
         body.entityState->petrified = false;
         if (Party().allCharacterStats.Contains(hero)) body.SetDead(true);        // gets up like the fallen, as soon as there is life in it
         body.anim->SetBool("Petrified", false);
+        Show(hero->myBuffer, false);
         Restore(*hero, HalfEven(SchoolBonus() + hero->totalMaxHP * 0.1f + hero->totalMaxHP * 0.03f * Growth()));
         if (hero->object.name == "Divaza") Progress().divazaPetrified = false;
     }

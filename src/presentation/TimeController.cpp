@@ -41,6 +41,7 @@
 #include "world/SceneController.h"
 #include "world/SpawnController.h"
 #include "world/SpawnEntites.h"
+#include <cmath>
 
 DESCRIBE(TimeController, AdvanceTime, AdvanceTime2X, AdvanceTime1H, AdvanceTime2H, AdvanceTime4H, AdvanceTime8H, AdvanceTime12H, AdvanceTime24H, RestUntilNight,
          RestUntilMorning, RestUntilMoonRise, RestUntilMoonSet, RestUntilHealed, AdvanceTimeXDays, StopAdvance, SpeedUpTime);
@@ -277,12 +278,23 @@ void TimeController::RestockKeepers() {
     scene.StartBatchShopGeneration();
 }
 
+// Whoever comes by day goes at the same hour; by night nobody would be up, so those guests sleep on until morning.
+static float SleepOn() {
+    static constexpr float morning = 8 / 24.f;
+    DayNightController& clock = Clock();
+    if (!clock.nightTime) return 0;
+    const float longer = std::fmod(morning - clock.currentTimeOfDay + 1, 1.f);
+    clock.currentTimeOfDay = morning;
+    return longer;
+}
+
 Routine TimeController::PassDays() {
     co_await Seconds(2);
     const int days = Tracker::ST->toggleLight->daysToCamp;
     PartyController& party = Party();
-    Clock().globalTime += days;
-    if (SpawnController* const monsters = Spawner()) monsters->spawnCounter += days;
+    const double passed = days + double(SleepOn());
+    Clock().globalTime += passed;
+    if (SpawnController* const monsters = Spawner()) monsters->spawnCounter += passed;
     RestockKeepers();
     party.SetPartyHealth(1, true, false, true);
     party.CalculateAllEquipmentBonuses();

@@ -127,6 +127,8 @@ void AlertController::ChooseLayout(bool isTitled, bool isLarge) {
     largeParchment->SetActive(isTitled && isLarge);
     displayText = !isTitled ? displayTextNormal : isLarge ? displayTextAlternate2 : displayTextAlternate;
     if (isTitled) displayTitleText = isLarge ? displayTitleText2 : displayTitleText1;
+    const Object& paper = isTitled && isLarge ? *largeParchment : *alertRect;               // the pictures stand on its upper edge
+    Element::Of(*itemInstanceHolder)->anchoredPosition.y = (Element::Of(paper)->sizeDelta.y + Element::Of(*itemInstanceHolder)->sizeDelta.y) / 2 + 8;
 }
 
 void AlertController::ShowContinue(bool showContinue, bool isShort) {

@@ -1,4 +1,5 @@
 #include "story/BookController.h"
+#include "combat/CombatController.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/Named.h"
@@ -125,6 +126,13 @@ void BookController::LearnLore() {
     log.messageQueue.Add(log.GetMessage(MessageQueuer::MessageType::LearnedLore, Shown().characterStats->displayName, lore, "", ""));
 }
 
+// The first who stands, and is not the speaker.
+int BookController::WhoGreets() const {
+    const PartyController& party = Party();
+    for (int i = 0; i < party.partyMembers.Count(); ++i) if (party.partyMembers[i] != thisSpeaker && !party.allCharacterCC[i]->isDead) return i;
+    return 0;
+}
+
 void BookController::OpenTalk() {
     entityController = thisSpeaker->Get<EntityController>();
     if (Scene().musicController) Scene().musicController->BeginTheme(thisSpeaker->name);
@@ -141,7 +149,7 @@ void BookController::OpenTalk() {
     CheckForAdditionalQuestWords();
     PopulateTopics("showConversation");
     ShowTalkButtons();
-    SetAkerButton(0);                                       // who greets the speaker
+    SetAkerButton(WhoGreets());
     Count();
     Party().TogglePartyColliders(false);
 }
@@ -231,6 +239,7 @@ void BookController::CloseBook() {
     object.SetActive(false);
     if (!isABook) Party().TogglePartyColliders(true);
     if (Scene().musicController) Scene().musicController->EndTheme();
+    const Ref<DialogueNode> cutShort = wasOpen && !isABook && !IsSaid() ? currentDialogue->current : nullptr;
     if (currentDialogue) currentDialogue->current = currentDialogue->startingNode;
     currentWord.clear();
     shown.talking = false;
@@ -250,6 +259,7 @@ void BookController::CloseBook() {
         entityController->wordsChecked = false;
     }
     if (wasOpen && shown.displayInventory) shown.Bags().SetUpInventoryButtons();
+    while (cutShort && CompletePhases(*cutShort)) {}
     CheckFeats();
 }
 

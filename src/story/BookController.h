@@ -127,6 +127,7 @@ private:
     // ---- BookController.cpp
     DialogueNode& Answer() const;                   // where the talk stands
     void OpenTalk();
+    int WhoGreets() const;
     void OpenPages();
     void LearnLore();
     void MeetWords();
@@ -156,11 +157,18 @@ private:
     void TurnChapter(bool isForward);
 
     // ---- BookOutcomes.cpp
-    bool CompletePhases(const std::string& word);   // true: the answer is another one now
+    bool CompletePhases(const DialogueNode& answer);        // true: one of them, and there may be more
+    bool IsSaid() const;                            // to the last page; what an answer brings about waits for that
+    void HearOut();                                 // or until the party goes on
     bool CompletePhase(const QuestBase& quest, int place) const;
     void TellProgress();
     void OfferToGive(QuestListener& watcher);
     void Follow(int option);                        // and show the first line there
+    // An answer is passed over for another one after "joined" (the speaker has travelled with the party), "lamp 4", "all lamps", a flag of
+    // the game's progress, a quest that was accepted, a step that is done, a counter that has begun, or a word that the speaker was asked about.
+    bool HasHappened(const std::string& what) const;
+    void PassOver();
+    Ref<DialogueNode> heard_;
     void StepIfGiftIsGone();
     struct Gift { Handle<Object> thing; int amount; };
     std::vector<Gift> gifts_;

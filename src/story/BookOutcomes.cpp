@@ -1,3 +1,4 @@
+#include "core/GFText.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/Named.h"
@@ -28,13 +29,35 @@
 #include "ui/Bag.h"
 #include "ui/UIState.h"
 #include "world/EntityController.h"
+#include "world/KeystoneController.h"
 
 // Where an offer leads while the quest is open, and once it is done; and what is said when a promised gift is gone.
 static constexpr int stillOpen = 0, done = 1, giftIsGone = 2;
 
 void BookController::Follow(int option) {
     Answer().Step(option);
+    PassOver();
     ShowLine(0);
+}
+
+// ---- What has happened since
+
+bool BookController::HasHappened(const std::string& what) const {
+    if (what == "joined") return thisSpeakerHeroBase->hasJoined;
+    if (what == "all lamps") return Keystones::AwakeNow() == Keystones::count;
+    if (what.starts_with("lamp ")) return Keystones::IsAwake(ReadWhole(what.substr(5)).value_or(-1));
+    if (const bool* flag = FieldOf<bool>(Progress(), what)) return *flag;
+    return Quests::Held(what) || Parser::MetPhaseCondition(what) || GF::GetNumberCounter(what) > 0 || thisSpeakerHeroBase->beenAskedTheseWords.Contains(what);
+}
+
+void BookController::PassOver() {
+    if (currentDialogue->current == heard_) return;         // what it has just brought about does not cut it short
+    const List<Ref<DialogueOption>>& ways = Answer().options;
+    for (int i = 0; i < ways.Count(); ++i) {
+        if (ways[i]->questPhaseCondition.empty() || !HasHappened(ways[i]->questPhaseCondition)) continue;
+        Answer().Step(i);
+        return PassOver();
+    }
 }
 
 // ---- Quests
@@ -53,8 +76,10 @@ void BookController::CheckForQuestToAdd() {
     }
 }
 
+static bool HasWordsForLostGift(const DialogueNode& answer) { return answer.options.Count() > giftIsGone && answer.options[giftIsGone]->questPhaseCondition.empty(); }
+
 void BookController::TellProgress() {
-    if (Answer().options.Count() > giftIsGone && !DoIStillHaveQuestItem()) Follow(giftIsGone);
+    if (HasWordsForLostGift(Answer()) && !DoIStillHaveQuestItem()) Follow(giftIsGone);
     for (const Handle<QuestListener>& watcher : Variables().questListeners.Copy())
         if (watcher && watcher->thisPhase->parentQuestName == thisQuest->questName && !watcher->thisPhase->completed) OfferToGive(*watcher);
 }
@@ -139,21 +164,26 @@ bool BookController::CompletePhase(const QuestBase& quest, int place) const {
     return !wasDone;
 }
 
-bool BookController::CompletePhases(const std::string& word) {
-    const Ref<DialogueNode> answer = currentDialogue->current;
-    for (const std::string& name : answer->questsToCheck) {
+bool BookController::CompletePhases(const DialogueNode& answer) {
+    for (const std::string& name : answer.questsToCheck) {
         const Ref<QuestBase> quest = Quests::Held(name);
         if (!quest) continue;
-        for (const std::string& phase : answer->phasesToComplete) {
+        for (const std::string& phase : answer.phasesToComplete) {
             const int place = Named::LastIndex(quest->phases, &QuestPhaseBase::phaseName, phase);
             if (place < 0 || !CompletePhase(*quest, place)) continue;
             thisQuest = quest;
             Parser::CheckQuestCompletion(*quest);
-            Ask(word);                                      // the answer may be another one now
             return true;
         }
     }
     return false;
+}
+
+bool BookController::IsSaid() const { return pageNumber + 1 >= Answer().whatIHaveToSay.Count(); }
+
+void BookController::HearOut() {
+    const Ref<DialogueNode> answer = currentDialogue->current;
+    while (CompletePhases(*answer)) {}
 }
 
 // ---- Things that the speaker hands over: "apple_1-1/3"
@@ -190,7 +220,7 @@ void BookController::CheckForItemsToGive() {
 
 void BookController::StepIfGiftIsGone() {
     const DialogueNode& answer = Answer();
-    const bool isPromised = answer.giveOnSpeak && !answer.giveOnSpeak.IsEmpty() && answer.options.Count() > giftIsGone;
+    const bool isPromised = answer.giveOnSpeak && !answer.giveOnSpeak.IsEmpty() && HasWordsForLostGift(answer);
     if (isPromised && !DoIStillHaveQuestItem()) Follow(giftIsGone);
 }
 

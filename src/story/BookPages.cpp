@@ -117,7 +117,10 @@ void BookController::Turn(int pages, const Ref<Clip>& sound) {
     const int last = std::max(Answer().whatIHaveToSay.Count() - 1, 0);
     const int page = std::clamp(pageNumber + pages * (isABook ? 2 : 1), 0, last);
     if (isABook) FillBookPages(page);
-    else ShowLine(page);
+    else {
+        ShowLine(page);
+        if (IsSaid()) HearOut();
+    }
     DialogueButtonSetup(false);
 }
 

@@ -161,6 +161,7 @@ bool BookController::FindAnswer(const std::string& word) {
 }
 
 void BookController::Ask(const std::string& word) {
+    if (!IsSaid()) HearOut();
     Party().imagesToDisplay.Clear();
     currentWord = word.empty() ? greeting : word;
     Tally();
@@ -179,7 +180,12 @@ void BookController::Ask(const std::string& word) {
     if (asks) Sounds().Play(asks, 0.5f);
 
     CheckForItemsToGive();
-    if (CompletePhases(currentWord)) return;
+    if (IsSaid() && CompletePhases(Answer())) {
+        heard_ = currentDialogue->current;
+        Ask(currentWord);                                   // the answer may be another one now
+        heard_ = nullptr;
+        return;
+    }
     ShowTalkButtons();
     if (Answer().attachedInvokeNode) CheckForInvoke();
     CheckForBoolsCompleted();

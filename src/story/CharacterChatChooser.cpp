@@ -1,8 +1,11 @@
 #include "story/CharacterChatChooser.h"
+#include "core/GFText.h"
 #include "core/GameVariables.h"
 #include "core/ParserRecords.h"
 #include "core/Services.h"
+#include "core/VariableBase.h"
 #include "exploration/PartyController.h"
+#include "platform/Log.h"
 #include "platform/Random.h"
 #include "presentation/DayNightController.h"
 #include "text/LocalizationHelper.h"
@@ -50,12 +53,16 @@ void CharacterChatChooser::ChooseChatters(const List<std::string>& orderToSpeak,
         for (const std::string& hero : orderToSpeak) remarks.push_back({hero, LineOf(hero)});
     else {
         const List<Handle<Object>>& party = Party().partyMembers;
+        // The party comes by again, and nobody says the same once more.
+        const auto speak = [&](const std::string& hero) {
+            const std::string said = Log::Joined("said at ", object.SceneName(), " ", object.name, " by ", hero);
+            if (GF::GetNumberCounter(said) > 0) return;
+            Progress().numberCounters.Add(said + "/1");
+            remarks.push_back({hero, LineOf(hero)});
+        };
         const int members = party.Count(), first = numOfChatters > 1 || randomChar ? Random::Whole(0, members) : 0;
-        remarks.push_back({party[first]->name, LineOf(party[first]->name)});
-        if (members > 1 && numOfChatters > 1) {
-            const int second = (first + Random::Whole(1, members)) % members;
-            remarks.push_back({party[second]->name, LineOf(party[second]->name)});
-        }
+        speak(party[first]->name);
+        if (members > 1 && numOfChatters > 1) speak(party[(first + Random::Whole(1, members)) % members]->name);
     }
     GameVariables& game = Variables();
     game.Run(Talk(game, std::move(remarks)));

@@ -24,7 +24,7 @@ class CharacterChatChooser : public Component {
     FIELD(List<Handle<CharacterChatChooser>>, linkedChatters, newList);     // spots that fall silent together with this one
 
     // Those named speak in this order. Without names, the leader or somebody speaks, and somebody else answers if more than one
-    // may. Nobody speaks twice within a quarter of an hour.
+    // may; each of them once in a game. Nobody speaks twice within a quarter of an hour.
     void ChooseChatters(const List<std::string>& orderToSpeak, int numOfChatters);
 
 private:

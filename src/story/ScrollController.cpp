@@ -41,6 +41,7 @@ void ScrollController::OpenScroll(const Ref<DialogueGraph>& dialogue, Handle<Tim
     SceneController& scene = Scene();
     UIState& shown = Shown();
     scene.runningDialogueChain = true;
+    Variables().EndChatter();
     if (shown.fixedJoystick) shown.fixedJoystick->ResetJoystick();
     StopDelayRoutine();
     ClearOptions();

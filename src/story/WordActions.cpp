@@ -150,6 +150,11 @@ class WordInvokers : public InvokerActions {
         SetFlag(Action().otherName, Action().genericBool);
         Done();
     }
+    void LearnMagicWord() {                                 // one that is the same in every game; indexNum is its place among the others
+        if (Action().indexNum < Progress().magicWords.Count()) Progress().magicWords[Action().indexNum] = Action().otherName;
+        Progress().whisperEnabled = true;
+        Done();
+    }
     void SetFinalCodexKey() {                               // the ninth keystone is a page of the codex
         Keystones::Wake(8);
         Keystones::Tell();
@@ -157,14 +162,17 @@ class WordInvokers : public InvokerActions {
     void AddCounter() {                                     // the party gives as much gold as was typed last
         const float gold = std::max(Typed().inputNum, 0.f);
         const Counter counter(Action().otherName);
-        if (gold > float(Party().goldCoins) || counter.isBroken) return;
+        if (gold > float(Party().goldCoins)) return Variables().WarnParty("Not enough gold!");
+        if (counter.isBroken) return;
         if (counter.text) counter.Set(counter.count + int(HalfEven(gold)));
         else BeginCounter(Action().otherName, gold);
         if (gold > 0) {
             Sounds().Play(Cues::wordIsGained);
             Party().goldCoins -= int(gold);
+            const std::string sum = NumberText(counter.text ? counter.count + int(gold) : int(gold));
+            Variables().ShowOverTopText(LocalizationHelper::GetPopUpMessage("GoldSoFar", "{0} gold so far", {sum}), {1, 0.8f, 0.35f, 1}, 3);
         }
         Done();
     }
 };
-DESCRIBE(WordInvokers, OpenAlert, PopUpEffect, OpenInput, SetBool, SetFinalCodexKey, AddCounter);
+DESCRIBE(WordInvokers, OpenAlert, PopUpEffect, OpenInput, SetBool, LearnMagicWord, SetFinalCodexKey, AddCounter);

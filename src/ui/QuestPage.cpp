@@ -74,7 +74,12 @@ void QuestPage::Chosen(const Entry& card) {
     const List<Ref<QuestBase>>& quests = Variables().myQuests;
     const int place = Parser::GetQuestNum(quests, card.name);
     count->text = place < 0 ? "" : NumberText(place + 1) + " / " + NumberText(quests.Count());
-    if (place < 0) return;
+    if (place < 0) {
+        bool isAllDone = !quests.IsEmpty();
+        for (const Ref<QuestBase>& quest : quests) isAllDone &= quest->completed;
+        if (isAllDone) nameText->text = Say("Everything is done");
+        return;
+    }
     Shown().questNum = place;
     const Ref<QuestBase> quest = quests[place];
     const Handle<Object> giver = GiverOf(*quest);

@@ -41,6 +41,7 @@ class UIState : public Component {
     // Whether the pointer points at the interface and not at the scene. While a pad's buttons do the pressing, it never does.
     virtual bool IsPointerOverUIObject() const = 0;
 
+    bool IsTelling() const { return talking || creditsToggle || IsOn(dialogueScroll); }     // somebody speaks, or the end is told: news wait
     bool AreSettingsOpen() const { return IsShown(settingsUIElements); }
     static bool IsShown(const List<Handle<Object>>& panel) { return !panel.IsEmpty() && IsOn(panel[0]); }
 

@@ -170,6 +170,7 @@ void EntityController::Start() {
     if (!entityState) entityState = New<EntityState>();
     if (alwaysIdles && !entityState->sleeping) anim->SetBool("Idling", true);
     if (alwaysWorks) anim->SetBool("Working", true);
+    if (sits) anim->SetBool("Sitting", true);
     if (alwaysIdles || alwaysWorks) pos = object.Position();
     CheckPetrifiedState();
     PartyController& party = Party();
@@ -203,7 +204,8 @@ void EntityController::Start() {
     CheckForNewWords();
     SetCharacterLayer();
     GenerateInterest();
-    if (entityStats && entityStats->totalHitPoints > 0 && !entityState->petrified) SetDead(false);
+    const bool isFallenHero = isHero && entityStats && entityStats->hitPoints <= 0;
+    if (entityStats && entityStats->totalHitPoints > 0 && !isFallenHero && !entityState->petrified) SetDead(false);
     if (isHero && party.allCharacterControllers.Contains(*this)) {
         // Whoever comes to a party that sneaks, sneaks along.
         const bool sneaks = entityState->sneaking = playerController && playerController->myEntityController->entityState->sneaking;

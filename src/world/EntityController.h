@@ -56,6 +56,7 @@ class EntityController : public Component {
     FIELD(bool, works, true);
     FIELD(bool, alwaysWorks);
     FIELD(bool, moves, true);
+    FIELD(bool, sits);                              // whatever comes
     FIELD(bool, holdIdleEndFrame);
     FIELD(bool, holdWorkEndFrame);
     FIELD(std::string, lastAction);

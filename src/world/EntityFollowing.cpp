@@ -224,7 +224,7 @@ int EntityController::GetQuestNum() const {
 void EntityController::ShowQuestMarker() {
     if (actionAlert) actionAlert->Destroy();
     actionAlert = {};
-    if (!inCombat && GetQuestNum() > 0) AddInterestMarker("QuestMarker");
+    if (!inCombat && !IsMember(object) && GetQuestNum() > 0) AddInterestMarker("QuestMarker");
 }
 
 void EntityController::GenerateInterest() {

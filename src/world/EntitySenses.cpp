@@ -241,6 +241,7 @@ bool EntityController::CheckPetrifiedState() {
         entityState->sleeping = entityState->pursuing = false;
         anim->SetBool("Sleeping", false);
         anim->SetBool("Petrified", true);
+        if (entityStats && !Party().allCharacterControllers.Contains(*this)) Show(entityStats->myBuffer, true);     // nobody walks through a statue
     }
     return entityState->petrified;
 }

@@ -22,15 +22,16 @@ void Keystones::Wake(int number) {
     if (number >= 0 && number < awake.Count()) awake[number] = true;
 }
 
+bool Keystones::IsAwake(int number) { return number >= 0 && number < count && Awake()[number]; }
+
 int Keystones::AwakeNow() {
     int sum = 0;
     for (const bool isAwake : Awake()) sum += isAwake;
     return sum;
 }
 
-// Once nobody talks any more: a talk fills the screen.
 static Routine TellAfterTalk() {
-    while (Shown().talking || IsOn(Shown().dialogueScroll)) co_await NextFrame;
+    while (Shown().IsTelling()) co_await NextFrame;
     const std::string news = LocalizationHelper::GetPopUpMessage("LampsBurning", "{0} of 9 lamps burn", {std::to_string(Keystones::AwakeNow())});
     Variables().ShowOverTopText(news, {1, 0.8f, 0.35f, 1}, 3);
 }

@@ -6,6 +6,7 @@ namespace Keystones {
 
 constexpr int count = 9;
 void Wake(int number);                                      // any other number is none of them
+bool IsAwake(int number);
 int AwakeNow();                                             // how many
 void Tell();                                                // that, to the player
 

@@ -40,7 +40,7 @@ void StoneController::Created() {
 void StoneController::OnMouseDown() {
     if (!canTouch) return;
     Log::Line("DOING");
-    if (thisStone->activated) Variables().WarnParty("Its runes are awake already.");
+    if (thisStone->activated) Variables().WarnParty(Progress().bookTeleportOption ? "Its runes are awake. The Codex leads back here." : "Its runes are awake. It waits for a book.");
     else Scene().ActivateStone(stoneName);
 }
 

@@ -460,10 +460,10 @@ TEST_F(Town, KeepsFriendsInItsHall) {
     Press(*Shown().dismissController->object.Child("Yes"));
     ASSERT_EQ(Party().partyMembers.Count(), 3);
     EXPECT_EQ(bodies().size(), 1u);
-    for (const auto& [place, home] : {std::pair{"outdoor_Zezivarod_Vale", Vec2(36, 9)}, std::pair{"town_Dizaruz_indoors", Vec2(-27, 0)}}) {
-        GoTo(place, home + Vec2(1, 2));
-        EXPECT_EQ(bodies(), std::vector{home}) << place;
-    }
+    GoTo("outdoor_Zezivarod_Vale", {37, 11});
+    EXPECT_TRUE(bodies().empty()) << "nobody waits in two places";
+    GoTo("town_Dizaruz_indoors", {-26, 2});
+    EXPECT_EQ(bodies(), std::vector{Vec2(-27, 0)});
 }
 
 TEST(Forge, ChargesForDifficulty) {

@@ -92,6 +92,9 @@ TEST_F(TimeControllerTest, AnInnWantsItsPriceOnce) {
     EXPECT_NEAR(Rest([&] { rest.AdvanceTimeXDays(); }), 3, 0.001f);
     EXPECT_EQ(game.party.goldCoins, 15);
     EXPECT_EQ(clock.currentTimeOfDay, hour);
+    clock.nightTime = true;
+    clock.currentTimeOfDay = 22 / 24.f;
+    EXPECT_NEAR(Rest([&] { rest.AdvanceTimeXDays(); }), 3 + 10 / 24.f, 0.001f) << "in the middle of the night no keeper is in his shop";
     EXPECT_EQ(kara.entityStats->hitPoints, kara.entityStats->maxHP);
 }
 

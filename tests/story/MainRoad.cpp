@@ -249,7 +249,6 @@ TEST_F(MainRoad, LeadsFromTheTitleToTheEnd) {
     meetsMonsters = true;
     WalkUntil(Vec2{37, 19}, [] { return !IsFighting() && !Leader().enteringBattle && !Object::FindActive("beholder_lesser_1-1/a"); });
     meetsMonsters = false;
-    WalkTo({22, 27});
     SaveAndLoad();
     Light(5, {26, 27});
     Leave("Up the trapdoor", town);

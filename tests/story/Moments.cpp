@@ -153,6 +153,10 @@ TEST_F(Moments, AHatIsFilled) {
         EXPECT_EQ(Party().goldCoins, gift.left);
         EXPECT_EQ(bool(Object::FindActive("Hall window")), gift.opensWindow);
     }
+    EXPECT_FALSE(Object::FindActive("The mayor's hat")) << "it asks for no more than it needs";
+    ComeBackTo({-26, 0});
+    EXPECT_FALSE(Object::FindActive("The mayor's hat"));
+    EXPECT_TRUE(Object::FindActive("Hall window"));
 }
 
 TEST_F(Moments, SheepSeeAnApple) {

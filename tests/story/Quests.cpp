@@ -8,6 +8,7 @@
 #include "core/VariableBase.h"
 #include "exploration/Gifts.h"
 #include "exploration/LoadNewArea.h"
+#include "exploration/PlayerController.h"
 #include "lifecycle/Database.h"
 #include "lifecycle/StatTracker.h"
 #include "platform/Label.h"
@@ -24,11 +25,13 @@
 #include "story/QuestListener.h"
 #include "story/Quests.h"
 #include "story/ScrollController.h"
+#include "story/Topics.h"
 #include "tests/story/Talk.h"
 #include "tests/story/Talks.h"
 #include "ui/Bag.h"
 #include "world/EntityController.h"
 #include <filesystem>
+#include <functional>
 #include <set>
 
 namespace {
@@ -45,15 +48,16 @@ TEST_F(Talks, TheFirstStepsTowardTheLight) {
     for (const char* word : {"jars", "bed"}) EXPECT_FALSE(Book().buttonHolder->Child(word)) << "nobody has spoken of it";
 
     AskAbout("fog");
-    EXPECT_TRUE(Step(1).completed);
-    EXPECT_TRUE(Parser::FindItemInGroupInvAndChests("Torch"));
-    CloseAlert();
+    EXPECT_FALSE(Step(1).completed) << "he has yet to tell of it";
     ASSERT_TRUE(IsOn(Book().pageButtonForward));
     const std::string first = Book().displayText->text;
     Press(*Book().pageButtonForward);
     EXPECT_NE(Book().displayText->text, first);
     EXPECT_NE(Book().displayText->text.find("<color=#934141>jars</color>"), std::string::npos);
     EXPECT_TRUE(Book().buttonHolder->Child("jars"));
+    EXPECT_TRUE(Step(1).completed);
+    EXPECT_TRUE(Parser::FindItemInGroupInvAndChests("Torch"));
+    CloseAlert();
     Look("book_topic");
     CloseBook();
     EXPECT_FALSE(Shown().talking);
@@ -71,10 +75,11 @@ TEST_F(Talks, TheFirstStepsTowardTheLight) {
     EXPECT_FALSE(IsOn(Book().takeItemButton)) << "she had two, and one is hers";
     EXPECT_NE(Book().displayText->text.find("that one is mine"), std::string::npos) << Book().displayText->text;
     AskAbout("jars");
-    EXPECT_TRUE(Step(2).completed);
+    CloseBook();
+    EXPECT_TRUE(Step(2).completed) << "whoever does not hear her out has been told all the same";
     EXPECT_FALSE(Quests::Held("Seeking The Light")->completed) << "the road is long";
     CloseAlert();
-    CloseBook();
+    EXPECT_EQ(Time::scale, 1);
 }
 
 TEST_F(Talks, TheBedBehindTheJars) {
@@ -87,10 +92,47 @@ TEST_F(Talks, TheBedBehindTheJars) {
     for (int i = 0; i < 3; ++i) Step(i).completed = Step(i).finalized = true;       // on the way here
     GoTo({28, 9});
     TalkTo("farmer_1-1");
-    AskAbout("bed");
+    for (const char* word : {"fog", "lamp"}) AskAbout(word);
+    Press(*Book().pageButtonForward);
     EXPECT_TRUE(Quests::Held("Seeking The Light")->completed);
+    EXPECT_NE(Book().displayText->text.find("nine lamps"), std::string::npos) << "he is heard out";
     CloseAlert();
+    AskAbout("lamp");
+    EXPECT_EQ(Book().displayText->text.find("Whom the lamp is for?"), std::string::npos) << "he remembers that he has told it";
     CloseBook();
+}
+
+// Nobody contradicts what has happened before his eyes.
+TEST_F(Talks, PeopleRemember) {
+    const auto solve = [](const char* quest) { Quests::Give(Quests::Authored(quest), false, false)->phases[0]->completed = true; };
+    struct Case { const char* place; Vec2 from; const char *who, *about, *before, *after; std::function<void()> happens; };
+    for (const Case& c : {
+        Case{"outdoor_Zezivarod_Vale", {23, 9}, "farm_girl_1-1", "", "no sheep", "five sheep", [&] { solve("Counting Sheep"); }},
+        Case{"town_Dizaruz_indoors", {-8, 18}, "enchanter_1-1", "", "Half ... me", "All of me", [&] { solve("Every Other Word"); }},
+        Case{"indoor_Tethrys_door1", {14, 12}, "filer_1-1", "", "unclaimed", "fetched", [&] { for (const char* word : {"job", "ledger", "claim"}) AskAbout(word); }},
+        Case{"indoor_Tethrys_door1", {14, 12}, "filer_1-1", "lamp", "Kindly go up to it", "It is lit. Reason", [] { Progress().keyStones[4] = true; }},
+        Case{"outdoor_Gammon_door1", {9, 12}, "aunt_suet_1-1", "", "thin as a spoon", "no longer thin", [] { Progress().numberCounters.Add("supper eaten/1"); }},
+        Case{"outdoor_Zezivarod_Vale", {28, 9}, "farmer_1-1", "", "Mist by evening", "you still owe me a marble", [] { Progress().completedChapter1 = true; }},
+    }) {
+        SCOPED_TRACE(std::string(c.who) + " " + c.about);
+        GoTo(c.from, c.place);
+        Leader().combatSafety = 60;
+        for (const bool isLater : {false, true}) {
+            TalkTo(c.who);
+            if (IsOn(Shown().alertScroll)) CloseAlert();
+            if (*c.about) {
+                Topics::Learn(c.about);
+                Book().PopulateTopics("");
+                AskAbout(c.about);
+            }
+            const std::string said = Book().displayText->text;
+            EXPECT_NE(said.find(isLater ? c.after : c.before), said.npos) << said;
+            if (!isLater) c.happens();
+            if (IsOn(Shown().alertScroll)) CloseAlert();
+            CloseBook();
+            stage.Frames(10);
+        }
+    }
 }
 
 // Whoever waits on the road can be asked to come along, and goes where the party goes.
@@ -330,7 +372,7 @@ TEST_F(Talks, SignsNotesAndBooksAreRead) {
     GoTo({14, 15});
     ClickOn(Object::FindActive("Signpost")->Position());
     EXPECT_TRUE(Shown().alertController->plaqueOpen);
-    EXPECT_TRUE(Shown().alertController->displayText->text.starts_with("West: the hill.")) << Shown().alertController->displayText->text;
+    EXPECT_TRUE(Shown().alertController->displayText->text.starts_with("North: the hill.")) << Shown().alertController->displayText->text;
     Look("sign");
     CloseAlert();
 
