@@ -7,10 +7,7 @@
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
-#include "input/InteractionJoystick.h"
-#include "input/Navigation.h"
 #include "lifecycle/Database.h"
-#include "magic/SpellDetails.h"
 #include "platform/Content.h"
 #include "platform/Device.h"
 #include "platform/Files.h"
@@ -22,7 +19,6 @@
 #include "rules/ItemHolder.h"
 #include "tests/Stage.h"
 #include "ui/Bag.h"
-#include "ui/MapController.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
@@ -44,18 +40,6 @@ CombatCycler* Fight() { return Scene().inCombat ? Scene().combatCycler.OrNull() 
 
 std::string lastError;
 std::string IsLogClean() { return std::exchange(lastError, ""); }
-
-// Whoever may press something has control. In a battle the wait begins anew with every turn.
-std::string HasControl() {
-    const CombatCycler* battle = Fight();
-    if (Shown().aMenuIsOpen || Shown().stashIsOpen || Tracker::ST->mapController->inMap) return "";
-    for (const Handle<Object>& open : {Shown().disarmController, Shown().alertScroll, Shown().inputScroll, Tracker::ST->spellDetails->cancelCastingButton, Tracker::ST->deathScreen})
-        if (IsOn(open)) return "";
-    if (Navigation::Place() || Shown().interactionJoystick->interactionJoystickInUse) return "";
-    if (Time::scale == 0) return "time stands still, and nothing is open";
-    if (!Scene().disableAllClicking && !Scene().clickingDeactivated && !(battle && battle->actionInProgress && !battle->waitingForResponse)) return "";
-    return battle && battle->currentEntity ? "the turn of " + battle->currentEntity->name + " doesn't end" : "presses count for nothing";
-}
 
 std::string IsEachOnItsTile() {
     const CombatCycler* battle = Fight();
@@ -231,7 +215,6 @@ struct Promise {
 };
 Promise always[] = {
     {"no error is in the log", 0, false, IsLogClean},
-    {"control comes back", 20, true, HasControl},
     {"nobody shares a tile in battle", 3, false, IsEachOnItsTile},
     {"the party walks on open ground", 2, true, IsLeaderOnOpenGround},
     {"life and mana keep within their bounds", 1, false, IsLifeInBounds},

@@ -15,6 +15,7 @@
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "input/ButtonHighlighter.h"
+#include "input/HandsWatch.h"
 #include "input/KeyMapperController.h"
 #include "input/UIJoystickController.h"
 #include "lifecycle/Database.h"
@@ -75,7 +76,7 @@ void CombatCycler::AfterUpdate() {
     if (!uiController || !IsBattleOn()) return;
     MakeBrutesBig();
     bruteStage = 2;
-    if (roundBegun && Input::WasPressed(KeyCode::F9) && !PopupExampleTester::isOpen) QuickLoad();
+    if ((roundBegun || HandsWatch::LetsOut()) && Input::WasPressed(KeyCode::F9) && !PopupExampleTester::isOpen) QuickLoad();
     if (game.tutorialChecking) RunTutorialChecks();
 }
 

@@ -17,6 +17,7 @@
 #include "input/BinaryChoiceController.h"
 #include "input/ButtonHighlighter.h"
 #include "input/ButtonLists.h"
+#include "input/HandsWatch.h"
 #include "input/UIJoystickController.h"
 #include "lifecycle/Database.h"
 #include "lifecycle/SettingsController.h"
@@ -187,7 +188,7 @@ void CombatCycler::QuickLoad() {
     SceneController& scene = **SceneController::sceneController;
     const UIController& shown = UI();
     const bool isAsked = Tracker::ST->binaryChoiceController->choiceActive || IsOn(shown.inputScroll) || IsOn(shown.dialogueScroll);
-    if (isAsked || scene.disableAllClicking || partyController->spreading || partyLeaves) {
+    if ((isAsked || scene.disableAllClicking || partyController->spreading || partyLeaves) && !HandsWatch::LetsOut()) {
         const std::string notNow = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "CannotLoadNow", "The game cannot be loaded now");
         return Variables().ShowAlertText(notNow, {1, 0.4f, 0.3f, 1}, 1);
     }

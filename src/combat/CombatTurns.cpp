@@ -86,6 +86,8 @@ void CombatCycler::ForceEndTurn() {
 
 // ---- One change of turn
 
+static constexpr double longestWait = 5;                // seconds. Nobody is waited for in vain.
+
 // The last turn ends, the next one is taken, and whoever has it suffers what comes first. All waits stand here: stopping this stops everything.
 Routine CombatCycler::CycleTurn() {
     actionStartTime = 0;
@@ -97,7 +99,9 @@ Routine CombatCycler::CycleTurn() {
     ReleaseHands();
     HoldWalker();
     AdvancePattern();
-    while (turnInProgress || turnAffectingActionInProgress) co_await Seconds(0.05f);
+    double end = Time::game + longestWait;
+    while ((turnInProgress || turnAffectingActionInProgress) && Time::game < end) co_await Seconds(0.05f);
+    turnAffectingActionInProgress = false;
     buttonDelayer = 0.15f;
     const Routine rest = ComeToRest();
     co_await rest;
@@ -115,7 +119,8 @@ Routine CombatCycler::CycleTurn() {
 
     TakeNext();
     if (enemiesList.IsEmpty()) {
-        while (turnAffectingActionInProgress) co_await Seconds(0.05f);
+        end = Time::game + longestWait;
+        while (turnAffectingActionInProgress && Time::game < end) co_await Seconds(0.05f);
         DetectBattleEnd();
         co_return;
     }
@@ -125,12 +130,14 @@ Routine CombatCycler::CycleTurn() {
     WatchForEnd();
 
     MeetWards();
-    while (Wards().usingWardHits) co_await EndOfFrame;
+    end = Time::game + longestWait;
+    while (Wards().usingWardHits && Time::game < end) co_await EndOfFrame;
     combatCalculator->wardDamage = false;
-    while (Wards().usingWard) co_await EndOfFrame;
+    while (Wards().usingWard && Time::game < end) co_await EndOfFrame;
     ListActions();
     BuryStragglers();
-    while (turnAffectingActionInProgress) co_await Seconds(0.05f);      // the dead may burst, and others with them
+    end = Time::game + longestWait;
+    while (turnAffectingActionInProgress && Time::game < end) co_await Seconds(0.05f);      // the dead may burst, and others with them
     if (currentEntityStats->totalHitPoints <= 0) {
         co_await Seconds(0.2f);
         Log::Line("I have died. Do not continue my turn.");

@@ -10,6 +10,7 @@
 #include "platform/Collider.h"
 #include "platform/Log.h"
 #include "platform/SpriteRenderer.h"
+#include "platform/Time.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/StatChange.h"
@@ -21,6 +22,7 @@
 
 // Two at once, then three each second, in the order of their turns.
 Routine CombatController::EnterFieldDelayer() {
+    if (entityStats->totalHitPoints > 0) anim->SetBool(ParameterIds::isDead, false);       // it fell once, and got up by a fire
     co_await EndOfFrame;
     SetMainLayers(9999);
     co_await Seconds(0.125f);
@@ -32,6 +34,15 @@ Routine CombatController::EnterFieldDelayer() {
     if (entityStats->m_EntryType == Entry::Static) Run(InitiateStaticEntry());
     else if (entityStats->m_EntryType == Entry::Move) WalkIn();
     else InitialTaunt();
+
+    for (float patience = 10; patience > 0; patience -= Time::frame) {
+        if (checkedIn) co_return;
+        co_await NextFrame;
+    }
+    Log::Warning(object.name, " has not come onto the field by itself.");       // nobody waits for it in vain
+    movementList.Clear();
+    isMoving = false;
+    ResetWeaponOffset();
 }
 
 void CombatController::WalkIn() {

@@ -164,8 +164,7 @@ Routine PartyController::ReturnToGroupFromInnRest() {
         SetEntityLayers(member, "Characters");
     }
     co_await Seconds(1);
-    camp.disengageCamp = camp.DisengageCampfire();
-    camp.Run(camp.disengageCamp);
+    camp.settling = camp.Run(camp.DisengageCampfire());
     Scene().disableAllClicking = false;
 }
 

@@ -107,6 +107,7 @@ Routine PlayerController::LoadBattle(EntityController& monster, List<Handle<Enti
 void PlayerController::PutEverythingAside() {
     UIState& shown = Shown();
     ForgetActions();
+    toggleLight->settling.Stop();
     if (shown.dismissController) shown.dismissController->object.SetActive(false);       // whoever is here fights
     if (IsOn(shown.disarmController)) shown.disarmController->Get<DisarmController>()->CloseDisarmController();
     gameVariables->SetDropDownsInteractable(false);

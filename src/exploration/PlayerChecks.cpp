@@ -61,7 +61,6 @@ void PlayerController::MeetMonster(EntityController& monster, bool isBoss) {
 }
 
 void PlayerController::StartBattle(EntityController& monster) {
-    toggleLight->disengageCamp.Stop();
     hiddenBeforeCombat = myEntityController->entityState->hidden;
     if (hiddenBeforeCombat) ToggleStealth(false);
     monster.entityState->pursuing = false;

@@ -4,6 +4,7 @@
 #include "core/Tracker.h"
 #include "economy/EnchantController.h"
 #include "exploration/PartyController.h"
+#include "input/HandsWatch.h"
 #include "lifecycle/Database.h"
 #include "magic/SpellDetails.h"
 #include "platform/Input.h"
@@ -68,7 +69,7 @@ void PlayerController::CheckQuickKeys() {
     const bool isTyping = IsOn(shown.inputScroll);
     const bool isTold = (scene.dialogueOpen && !maySet) || isTyping || scene.cutsceneWithCombat || IsOn(shown.dialogueScroll);
     if (loads) {
-        if (isTold) Refuse("CannotLoadNow", "The game cannot be loaded now");
+        if (isTold && !HandsWatch::LetsOut()) Refuse("CannotLoadNow", "The game cannot be loaded now");
         else QuickLoad();
         return;
     }

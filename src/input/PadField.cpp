@@ -20,6 +20,7 @@
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
+#include "story/AlertController.h"
 #include "ui/BattleControls.h"
 #include "ui/HeroGrowth.h"
 #include "ui/PickList.h"
@@ -158,6 +159,12 @@ static Handle<Object> ButtonTowards(Vec2 way) {
     return best;
 }
 
+// The notes that the frame itself brings up are no reason to leave.
+static bool IsFieldShut() {
+    const bool isNoteOpen = Variables().autoTooltip && Shown().alertController->alertOpen;
+    return Scene().disableAllClicking || Party().spreading || (Scene().clickingDeactivated && !isNoteOpen);
+}
+
 void UIJoystickController::SwitchToButtons(Vec2 way) {
     int& isAmongButtons = Tracker::ST->buttonLists->combatState;
     const Handle<CombatCycler> battle = Scene().combatCycler;
@@ -167,7 +174,7 @@ void UIJoystickController::SwitchToButtons(Vec2 way) {
         else Navigation::Forget();
         return;
     }
-    if (Navigation::HasWindow() || (battle && !IsHerosTurn(*battle))) return;
+    if (Navigation::HasWindow() || (battle ? !IsHerosTurn(*battle) : IsFieldShut())) return;
     isAmongButtons = 1;
     if (!battle) return SetNewHighlightTarget(ButtonTowards(way));
     whoseButtons_ = battle->currentEntity;
@@ -183,7 +190,7 @@ void UIJoystickController::LeaveOrEnterButtons() {
     if (Scene().inCombat || Scene().inMenu || Navigation::HasWindow() || (disc && disc->interactionJoystickInUse)) return;
     const bool isPushed = (hAxis != 0 || yAxis != 0) && !usedWASD, byCross = keys.gpadDPadHorizontal != 0 || keys.gpadDPadVertical != 0;
     const bool isAmongButtons = Tracker::ST->buttonLists->combatState == 1;
-    if (isPushed && byCross != isAmongButtons) SwitchToButtons({hAxis, yAxis});
+    if (isAmongButtons ? IsFieldShut() || (isPushed && !byCross) : isPushed && byCross) SwitchToButtons({hAxis, yAxis});
 }
 
 // ---- The field of a battle

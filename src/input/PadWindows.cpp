@@ -231,8 +231,8 @@ bool UIJoystickController::TakeBack() {
     else if (const Handle<OnScreenKeyboard> typewriter = Tracker::ST->OSK; typewriter && place == typewriter->object) typewriter->CloseOSK();
     else if (const Handle<Object> exit = place ? Navigation::WayOut(Navigation::Reach()) : nullptr) ExecuteSelection(exit);
     else if (!Navigation::IsFieldCovered() && IsOn(cancel)) ExecuteSelection(cancel);
-    else if (!byMouse && Tracker::ST->toggleLight->camping && !Navigation::IsFieldCovered()) Variables().AttemptCamp();        // which breaks it
     else if (!Navigation::HasWindow() && AreButtonsChosen()) SwitchToButtons();
+    else if (!byMouse && Tracker::ST->toggleLight->camping && !Navigation::IsFieldCovered()) Variables().AttemptCamp();        // which breaks it
     else if (!Navigation::HasWindow() && place && choosesFromList) Navigation::Forget();
     else {
         if (byKey) TellOfBattleWithoutMenu();

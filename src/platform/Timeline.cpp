@@ -21,8 +21,11 @@ void TimelinePlayer::Evaluate() {
 
 void TimelinePlayer::Start() { if (playsAtStart) Play(); }
 
+bool TimelinePlayer::IsAnyPlaying() { return playedLast_ == Time::game; }
+
 void TimelinePlayer::Update() {
     if (!playing_) return;
+    playedLast_ = Time::game;
     const float before = time;
     time = std::min(time + Time::frame, timeline->Length());
     Evaluate();

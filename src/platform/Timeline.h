@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/Animation.h"
+#include "platform/World.h"
 
 // Plays a cutscene: a clip whose tracks move, show and hide objects anywhere in the scene, and whose events call
 // operations of this object's components. It plays once, in game time.
@@ -14,6 +15,7 @@ class TimelinePlayer : public Component {
     void Stop();                            // back to the beginning; what is seen stays until Evaluate
     void Evaluate();                        // shows everything as it is at the present time
     bool IsPlaying() const { return playing_; }
+    static bool IsAnyPlaying();             // asked after the updates of a frame
 
     std::string Problem(const Object* bearer) const override { return timeline && bearer ? timeline->ProblemOn(*bearer) : ""; }
     void Start() override;
@@ -23,4 +25,5 @@ private:
     Ref<AnimationClip> bound_;
     BoundTracks tracks_;
     bool playing_ = false;
+    static inline ClassWide<double> playedLast_{-1};
 };

@@ -96,7 +96,7 @@ void ToggleLight::ToggleCampFire() {
     if (!spot) return SettleHere();
     Party().spreading = true;
     Leader().TimelineMove(spot->Position());
-    Run(RestOnceInPlace(spot->Position()));
+    settling = Run(RestOnceInPlace(spot->Position()));
     shown.ClearPlayerButtons();
 }
 
@@ -199,7 +199,7 @@ void ToggleLight::MakeCamp() {
     if (Scene().musicController) Scene().musicController->PlayCampingMusic();
     campFire = Content::Template(fire)->Copy({centre.x, centre.y, 0.05f});
     Tracker::ST->cameraController->cameraMoveSpeed = 3;
-    Run(EngageCampfire());
+    settling = Run(EngageCampfire());
     SendToSeats(centre);
     PartyController::ShowLeader(false);
     Show(leader.tempLight, false);
@@ -410,8 +410,7 @@ void ToggleLight::BreakCamp() {
     }
     ShowFieldButtons(false, true);
     if (tiredText) tiredText->object.Parent()->SetActive(false);
-    disengageCamp = DisengageCampfire();
-    Run(disengageCamp);
+    settling = Run(DisengageCampfire());
     Saved().ResetHighlightButtons();
 }
 

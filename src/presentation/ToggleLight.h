@@ -48,7 +48,7 @@ class ToggleLight : public Component {
     FIELD(Handle<class Label>, tiredText);                  // how well the party will recover
     FIELD(float, gainSurvivalTimer);                        // seconds until the party may learn survival again
     FIELD(bool, stealthStatusBeforeCamp);
-    Routine disengageCamp;                                  // the party is breaking camp
+    Routine settling;                                       // the party is on its way to the fire, or back: a battle ends it
 
     void MatchFireVolume() const;                           // the player has changed the loudness
     void ToggleCampFire();                                  // makes camp, or breaks it up; where it rains in, says why not

@@ -2,6 +2,8 @@
 #include "core/GFText.h"
 #include "core/Parts.h"
 #include "platform/Log.h"
+#include "platform/Time.h"
+#include "platform/World.h"
 
 DESCRIBE(TriggerActions);
 DESCRIBE(InvokerActions);
@@ -32,8 +34,15 @@ void ScriptedActions::Perform(Component& carrier, const std::string& action) {
 }
 
 void ScriptedActions::PerformLater(Component& carrier, const std::string& action, float delay) {
-    if (Component* performer = Performer(carrier, action)) performer->CallLater(action, delay);
+    Component* performer = Performer(carrier, action);
+    if (!performer) return;
+    performer->CallLater(action, delay);
+    Await(delay);
 }
+
+static ClassWide<double> lastIsDue;
+void ScriptedActions::Await(float delay) { lastIsDue = std::max(*lastIsDue, Time::game + double(delay)); }
+bool ScriptedActions::AreAwaited() { return lastIsDue > Time::game; }
 
 Vec3 ScriptedActions::PlaceIn(std::string_view text, float z) {
     const std::vector<std::string_view> parts = Parts(text);

@@ -43,6 +43,8 @@ std::string ProblemOf(const ClassInfo& carrier, const std::string& action);     
 // carrier was switched off meanwhile. An action that nobody has is told in the log.
 void Perform(Component& carrier, const std::string& action);
 void PerformLater(Component& carrier, const std::string& action, float delay);
+void Await(float delay);                            // whoever puts an action off by other means tells it here
+bool AreAwaited();                                  // some that were put off are still to come
 
 // A place as actions have it among their texts: "12/-3", perhaps with a third number.
 Vec3 PlaceIn(std::string_view text, float z = -1);

@@ -23,6 +23,7 @@ void Invoker::Enabled() {
         activated = false;
         Log::Line("Used INVOKER as an Invoke ", functionToInvoke);
         CallLater("Act", invokeDelay);                          // also if it is switched off meanwhile
+        ScriptedActions::Await(invokeDelay);
     } else {
         Log::Line("Used INVOKER as an SEND MESSAGE: ", functionToInvoke);
         Act();

@@ -170,6 +170,13 @@ bool ScrollController::TakesClicks() const {
            pad.gpadSouth[0] || pad.gpadEast[0] || pad.gpadWest[0];
 }
 
+bool ScrollController::GoesOn() const {
+    if (!currentDialogue || delay_.IsRunning() || autoClose_.IsRunning() || incrementingTime) return bool(currentDialogue);
+    if (selectingOptions) return tempButtonHolder->ChildCount() > 0;
+    if (unfurling || IsRollingUp() || clickWaitTime > 0) return Time::scale > 0 && clickWaitTime < 10;
+    return animatingText || Speech().clickableProgression;
+}
+
 // ---- What is shown
 
 void ScrollController::InitiateDialogueProgression() {

@@ -62,6 +62,7 @@ class ScrollController : public Component {
     void InitiateDialogueProgression();
     void StopDelayRoutine();
     void ShutOut();                                 // whoever listens can do nothing else
+    bool GoesOn() const;                            // by a press, or by itself
 
     // Answers. Each button has as its name how many stand before it, and leads that way.
     void CheckForOptions();

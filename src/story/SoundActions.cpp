@@ -1,5 +1,6 @@
 #include "core/Parts.h"
 #include "core/ParserRecords.h"
+#include "core/SceneBase.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
@@ -14,6 +15,7 @@
 #include "presentation/SoundController.h"
 #include "story/ActionFamily.h"
 #include "world/SceneController.h"
+#include "world/StoneController.h"
 
 // ---- What both carriers do
 
@@ -120,6 +122,8 @@ class SoundTriggers : public TriggerActions {
         body->SetBool(Text(1), Trigger().genericBool2);
     }
     void TriggerTimeline() {
+        const Handle<StoneController> lamp = Trigger().inputGameObject->Get<StoneController>();
+        if (lamp && lamp->thisStone->activated) return;     // it burns already: there is nothing to show
         Scene().disableAllClicking = true;
         Leader().upClickDamper = 2;
         Trigger().inputGameObject->Get<TimelinePlayer>()->Play();

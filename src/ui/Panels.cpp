@@ -17,6 +17,7 @@
 #include "input/ControlsWindow.h"
 #include "input/DismissController.h"
 #include "input/FixedJoystick.h"
+#include "input/HandsWatch.h"
 #include "input/InteractionJoystick.h"
 #include "input/KeyMapperController.h"
 #include "input/Navigation.h"
@@ -273,7 +274,8 @@ bool UIController::MayOpenSettings() const {
 
 void UIController::ToggleSettings() {
     if (IsTitle()) { ShowFirst(settingsPreferencesElements, false); return; }
-    if (!MayOpenSettings()) return;
+    const bool isBarred = !settingsToggle && !HandsWatch::LetsOut();        // a talk that began in the same moment does not keep them open
+    if (isBarred && !MayOpenSettings()) return;
     UIController& shown = *this;
     Bag& bags = shown.Bags();
     const SceneController& scene = **SceneController::sceneController;
@@ -283,7 +285,7 @@ void UIController::ToggleSettings() {
     bags.CloseStash();
     if (IsOn(disarmController)) disarmController->Get<DisarmController>()->CloseDisarmController();
     if (IsOn(exchangeController)) exchangeController->Get<ExchangeController>()->CloseExchangeController();
-    if (!settingsToggle && (scene.disableAllClicking || partyController->spreading)) return;
+    if (isBarred && (scene.disableAllClicking || partyController->spreading)) return;
 
     Show(bags.sortingMenu, false);
     if (shopping || talking || brewing || training || servicing) {

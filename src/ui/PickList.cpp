@@ -41,6 +41,7 @@ void PickList::Open() {
     for (const Handle<Object>& old : Holder()->Children()) old->DestroyNow();
     Holder()->SetLocalScale({1, 1, 1});
     isOpen_ = true;
+    fieldShade->SetActive(!Scene().inCombat);
     for (const Handle<Object>& panel : shown.campingUIElements) Show(panel, false);
     shown.DisableButtons();
     Show(shown.tooltipButton, false);
@@ -58,6 +59,7 @@ void PickList::Finish(const char* whyEmpty) {
 
 void PickList::Close() {
     if (!std::exchange(isOpen_, false)) return;
+    fieldShade->SetActive(false);
     UIState& shown = Shown();
     if (shown.consuming) {
         shown.consuming = Party().usingOptionOnCharacter = false;

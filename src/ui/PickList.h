@@ -7,6 +7,7 @@ class PickList : public Component {
     DESCRIBED(PickList)
     NEEDED(Handle<Object>, spellButton);            // to be copied: its first child marks what is too hard
     NEEDED(Handle<Object>, itemButton);             // its first child tells how many there are
+    NEEDED(Handle<Object>, fieldShade);             // lies over the field and takes its presses: nobody begins a talk in standing time
 
     void ShowSpells();
     void ShowItems();                               // in a battle, a second call gives the choice up

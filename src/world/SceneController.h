@@ -1,4 +1,5 @@
 #pragma once
+#include "input/Claim.h"
 #include "platform/Collider.h"
 #include "platform/Component.h"
 
@@ -48,8 +49,8 @@ class SceneController : public Component {
     FIELD(bool, cutsceneWithCombat);
     FIELD(bool, inUITutorial);
     FIELD(bool, inTutorial);
-    FIELD(bool, clickingDeactivated);                               // the field takes no presses: around a fire people still talk, and panels work
-    FIELD(bool, disableAllClicking);                                // nothing takes any: something goes on that may not be disturbed
+    FIELD(Claim, clickingDeactivated);                              // the field takes no presses: around a fire people still talk, and panels work
+    FIELD(Claim, disableAllClicking);                               // nothing takes any: something goes on that may not be disturbed
     FIELD(bool, disableCharClicking);
     FIELD(bool, disableUIClicking);                                 // the interface takes none: somebody types or watches a scene
     bool TakesClicks() const { return !clickingDeactivated && !disableAllClicking; }        // on the field

@@ -89,6 +89,18 @@ TEST(Entries, MayBeAnAwakening) {
     EXPECT_EQ(Vec2(slime.object.Position()), Vec2(2, 0));
 }
 
+// The battle begins without whoever is held up on the way.
+TEST(Entries, AreNotAwaitedInVain) {
+    Newcomers field;
+    CombatController& rat = field.AddMonster(0);
+    rat.anim->speed = 0;
+    rat.Run(rat.EnterFieldDelayer());
+    field.battle.Frames(60 * 5);
+    EXPECT_FALSE(rat.checkedIn);
+    field.battle.Frames(60 * 7);
+    EXPECT_TRUE(rat.checkedIn);
+}
+
 TEST(Entries, AreHeardOfSomeOfAKind) {
     Newcomers field;
     const Ref<Clip> squeak = Content::Load<Clip>("creatures/rat_1");

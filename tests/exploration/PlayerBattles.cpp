@@ -44,7 +44,7 @@ struct PlayerBattlesTest : testing::Test {
 
 TEST_F(PlayerBattlesTest, MonstersAttackThoseWhomTheyTouch) {
     EXPECT_TRUE(Attacks());
-    for (bool* flag : {&state.sleeping, &state.petrified, &game.variables.allDied, &game.scene.disableAllClicking}) {
+    for (bool* flag : {&state.sleeping, &state.petrified, &game.variables.allDied, &game.scene.disableAllClicking.isRaised}) {
         *flag = true;
         EXPECT_FALSE(Attacks());
         *flag = false;

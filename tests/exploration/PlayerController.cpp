@@ -39,7 +39,7 @@ TEST_F(PlayerControllerTest, ThereIsOneLeader) {
 }
 
 TEST_F(PlayerControllerTest, StandsWhileSomethingElseHasThePlayersHands) {
-    for (bool* flag : {&game.tracker.mapController->inMap, &game.tracker.uiJoystickController->dropDownOpen, &game.ui.aMenuIsOpen, &game.scene.clickingDeactivated, &leader.doNotMove,
+    for (bool* flag : {&game.tracker.mapController->inMap, &game.tracker.uiJoystickController->dropDownOpen, &game.ui.aMenuIsOpen, &game.scene.clickingDeactivated.isRaised, &leader.doNotMove,
                        &leader.actionWalkLock}) {
         *flag = true;
         EXPECT_FALSE(Walks());
@@ -180,7 +180,7 @@ TEST_F(PlayerControllerTest, SavesQuicklyWhenThatIsAllowed) {
     game.database._savedIndex = 3;
     EXPECT_TRUE(saves());
     EXPECT_EQ(game.database._savedIndex, 3);
-    for (bool* flag : {&game.scene.dialogueOpen, &game.scene.cutsceneWithCombat, &game.scene.disableAllClicking, &game.party.spreading}) {
+    for (bool* flag : {&game.scene.dialogueOpen, &game.scene.cutsceneWithCombat, &game.scene.disableAllClicking.isRaised, &game.party.spreading}) {
         *flag = true;
         EXPECT_FALSE(saves());
         *flag = false;

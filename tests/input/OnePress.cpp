@@ -315,6 +315,25 @@ TEST_F(OnePress, ChooseInCamp) {
 }
 
 // Keys of the field rest behind a window, and the press that asks does not answer.
+// Making the fire and leaving it take their time. Whoever pushes the cross meanwhile is not led to buttons that do nothing.
+TEST_F(OnePress, LeadNowhereWhileTheFireIsMade) {
+    GoTo("underground_Zezivarod_Caverns_lvl1", {15, -35});
+    for (const int wait : {5, 40, 80}) {
+        SCOPED_TRACE(wait);
+        for (const bool isMade : {true, false}) {
+            if (isMade) pad.PressBesideField(*Shown().buttonLineUp[2]);
+            else pad.Back();
+            stage.Frames(wait);
+            for (const PadButton way : {PadButton::Down, PadButton::Right, PadButton::Up}) pad.Tap(way);
+            stage.Frames(200);
+            EXPECT_EQ(Tracker::ST->toggleLight->camping, isMade);
+        }
+        const Vec2 here = Leader().object.Position();
+        pad.Walk({0, 1}, 30);
+        EXPECT_NE(Vec2(Leader().object.Position()), here);
+    }
+}
+
 TEST_F(OnePress, AskByKeys) {
     Keyboardist keys(stage);
     keys.OpenMenu();

@@ -226,6 +226,48 @@ TEST_F(Camp, IsNoSafePlace) {
     EXPECT_TRUE(camp.camping);
 }
 
+// Whoever led, fell, and came back to life by the fire fights like the others.
+TEST_F(Camp, TheFallenGetUpAndFight) {
+    Meet({"cave_rat_1-1"});
+    ASSERT_TRUE(AwaitHero());
+    const Handle<Object> leader = Party().partyMembers[0];
+    EntityStats& stats = *leader->Get<EntityStats>();
+    stats.hitPoints = stats.totalHitPoints = 0;
+    Fight().combatCalculator->Run(Fight().combatCalculator->InitiateDeath(leader));
+    stage.Frames(120);
+    Flee();
+    Press(Shown().Bags().combatContinue->object);
+    stage.Frames(150);
+    for (const Handle<EntityController>& rat : Scene().allEntities) rat->entityState->combatSafety = 1000;
+    Look("before_camp");
+    MakeCamp();
+    Look("camp_x");
+    ASSERT_EQ(stats.totalHitPoints, 0);
+    PressRest("Hours 24");
+    for (int i = 0; i < 4000 && stats.totalHitPoints <= 0; ++i) stage.Frames();
+    ASSERT_GT(stats.totalHitPoints, 0);
+    Meet({"cave_rat_1-1"});
+    EXPECT_TRUE(AwaitHero());
+}
+
+// Nobody sits down in the arena, whoever brought the party there.
+TEST_F(Camp, IsForgottenForABattleOfTheStory) {
+    for (const int frames : {1, 40, 90}) {
+        SCOPED_TRACE(frames);
+        PressCamp();
+        stage.Frames(frames);
+        Leader().TriggerCombatFromOtherSource(*Object::FindActive("cave_rat_1-1/a")->Get<EntityController>(), {});
+        for (int i = 0; i < 60 && !Scene().combatCycler; ++i) stage.Frames();
+        ASSERT_TRUE(AwaitHero());
+        stage.Frames(180);
+        EXPECT_FALSE(Acting().anim->GetBool("Sitting"));
+        Flee();
+        Press(Shown().Bags().combatContinue->object);
+        stage.Frames(120);
+        ExpectOnTheRoad();
+    }
+}
+
 // Its buttons are there until the battle is. Whoever sat down in the middle of that would never strike.
 TEST_F(Camp, NobodyLiesDownWhenAMonsterIsThere) {
     MakeCamp();

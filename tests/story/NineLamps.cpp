@@ -61,6 +61,12 @@ TEST_F(NineLamps, OpenTheWayToTheWhiteHill) {
     GoTo({26, 3}, "outdoor_Zezivarod_Vale");
     WalkUpTo({28, 4}, 1);
     Look("lamp_window");
+    stage.Frames(240);
+    for (const Vec2 place : {Vec2{24, 4}, Vec2{28, 4}, Vec2{24, 4}}) {
+        ClickOn(place);
+        stage.Frames(150);
+        EXPECT_LT(Distance(Vec2(Leader().object.Position()), place), 1.5f) << "whoever comes by again walks on";
+    }
     GoTo({17, 22}, "outdoor_Zezivarod_Vale");
     Look("hill_road");
     EXPECT_FALSE(Object::FindActive("To the White Hill")) << "one lamp is missing";

@@ -124,6 +124,9 @@ TEST_F(PartyOrders, CampDutiesChangeHands) {
 }
 
 TEST_F(PartyOrders, SpellsAndThingsAreAtHand) {
+    GoTo("outdoor_Zezivarod_Vale", {38, 15});
+    const Handle<Object> stone = Object::FindActive("Obelisk");         // would begin its talk in standing time
+    ASSERT_TRUE(stone);
     ChooseAction(0);
     ASSERT_TRUE(Shown().pickList->IsOpen());
     EXPECT_EQ(Time::scale, 0);
@@ -135,10 +138,15 @@ TEST_F(PartyOrders, SpellsAndThingsAreAtHand) {
     Party().allCharacterStats[0]->totalHitPoints = float(Party().allCharacterStats[0]->hitPoints);
     Press(heal);
     EXPECT_TRUE(Tracker::ST->spellDetails->castingSpell);
+    ClickOn(stone->Position());
+    EXPECT_FALSE(Scene().dialogueOpen);
     Press(Part({"Battle", "Cancel"}));
     EXPECT_EQ(Time::scale, 1);
 
     ChooseAction(1);
+    ClickOn(stone->Position());
+    EXPECT_FALSE(Scene().dialogueOpen);
+    EXPECT_TRUE(IsOn(Part({"Battle", "Cancel"})));
     Look("things");
     ASSERT_GT(Shown().skillAbilitySpellButtonHolder->ChildCount(), 0);
     Press(Shown().skillAbilitySpellButtonHolder->Child(0));

@@ -95,7 +95,7 @@ TEST_F(Containers, OpenWithinReach) {
         Case{"buried",                    1,     record.buried,                    false},
         Case{"hidden",                    1,     record.hidden,                    false},
         Case{"locked",                    1,     record.locked,                    false},
-        Case{"a cutscene",                1,     game.scene.disableAllClicking,    false},
+        Case{"a cutscene",                1,     game.scene.disableAllClicking.isRaised,    false},
         Case{"the party just came",       1,     game.scene.withinFirstHalfSecond, false},
         Case{"another one is open",       1,     game.ui.stashIsOpen,              false},
         Case{"the map",                   1,     game.tracker.mapController->inMap, false},

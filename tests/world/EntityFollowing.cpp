@@ -34,7 +34,7 @@ TEST_F(EntityFollowingTest, TalksToWhoeverIsNearAndFree) {
         Case{"an open container",        1,    game.ui.stashIsOpen, false},
         Case{"an open menu",             1,    game.ui.aMenuIsOpen, false},
         Case{"a spell seeks its target", 1,    game.spells.castingSpell, false},
-        Case{"a cutscene",               1,    game.scene.disableAllClicking, false},
+        Case{"a cutscene",               1,    game.scene.disableAllClicking.isRaised, false},
         Case{"in camp",                  1,    game.tracker.toggleLight->camping, true},
     }) {
         SCOPED_TRACE(c.when);
