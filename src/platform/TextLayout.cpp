@@ -248,21 +248,37 @@ static bool IsCJK(char32_t c) {
     return std::ranges::any_of(blocks, [c](const auto& block) { return c >= block.first && c <= block.second; });
 }
 
-// Endings are written in hiragana, and so are many small words. Only behind a particle does another word begin there.
-static bool IsJapaneseEnding(char32_t before, char32_t c) {
-    constexpr std::u32string_view particles = U"はがをにでともへのやて";
-    return c >= 0x3041 && c <= 0x309f && Unicode::IsLetterOrDigit(before) && particles.find(before) == particles.npos;
+static bool IsHiragana(char32_t c) { return c >= 0x3041 && c <= 0x309f; }
+
+// Japanese lines end between phrases: a word with its ending and particles, which are hiragana. So another one begins behind a sign, or where
+// hiragana ends. `isGuessed`: the dictionary sees a word begin here. It is often wrong within hiragana and behind the stems of verbs.
+static bool BeginsPhrase(const std::u32string& letters, std::size_t at, bool isGuessed) {
+    constexpr std::u32string_view opening = U"「『（“(<―", closing = U"」』）”", particles = U"はがをにでともへの", unfinished = U"きぎしちびみりえけげせねべめれおごっ";
+    constexpr std::u32string_view nouns[] = {U"こと", U"もの", U"とき", U"ところ", U"ため"}, becoming[] = {U"くなる", U"くなり", U"くなっ"};
+    const auto has = [](std::u32string_view signs, char32_t c) { return signs.find(c) != signs.npos; };
+    const auto stands = [&](std::size_t from) { return [&letters, from](std::u32string_view word) { return letters.compare(from, word.size(), word) == 0; }; };
+    const char32_t before = letters[at - 1], c = letters[at];
+    if (!Unicode::IsLetterOrDigit(before)) return !(has(closing, before) && IsHiragana(c));
+    if (!Unicode::IsLetterOrDigit(c)) return has(opening, c);
+    if (!IsHiragana(before)) return false;
+    if (!IsHiragana(c)) return isGuessed && !has(unfinished, before) && !(before == U'つ' && c == U'目');
+    if (std::ranges::any_of(becoming, stands(at - 1))) return true;
+    const bool endsWord = has(particles, before) && at > 1 && Unicode::IsLetterOrDigit(letters[at - 2]);
+    return isGuessed && (endsWord || std::ranges::any_of(nouns, stands(at)));
 }
 
 void TextLayout::FindBreaks() {
     breaksBefore_.assign(letters_.size() + 1, Break::None);
-    // In Japanese the small kana start no line, and words stay whole where they can.
+    // In Japanese the small kana start no line, and phrases stay whole where they can.
     const bool isJapanese = Unicode::StartsWith(settings_.language, "ja");
     const std::string rules = Unicode::StartsWith(settings_.language, "zh") ? "zh" : isJapanese ? "ja@lb=strict" : "en";
     for (std::size_t i : BreaksOf(letters_, rules)) breaksBefore_[i] = isJapanese ? Break::InWord : Break::BetweenWords;
-    if (isJapanese)
-        for (std::size_t i : BreaksOf(letters_, rules + ";lw=phrase"))
-            if (i == 0 || i == letters_.size() || !IsJapaneseEnding(letters_[i - 1], letters_[i])) breaksBefore_[i] = Break::BetweenWords;
+    if (isJapanese) {
+        std::vector<bool> guessed(letters_.size() + 1);
+        for (std::size_t i : BreaksOf(letters_, rules + ";lw=phrase")) guessed[i] = true;
+        for (std::size_t i = 1; i < letters_.size(); ++i)
+            if (breaksBefore_[i] == Break::InWord && BeginsPhrase(letters_, i, guessed[i])) breaksBefore_[i] = Break::BetweenWords;
+    }
     for (std::size_t i = 1; i < letters_.size(); ++i) {
         if (IsHangul(letters_[i - 1]) && IsHangul(letters_[i])) breaksBefore_[i] = Break::None;     // Korean wraps whole words
         if (IsSpaceOfSign(letters_, i - 1)) breaksBefore_[i] = Break::None;

@@ -133,6 +133,22 @@ TEST_F(FontsTest, EveryLanguageHasItsLettersAndEndsItsLinesByItsRules) {
     }
 }
 
+// A line may begin behind each "|".
+TEST_F(FontsTest, JapaneseLinesEndBetweenPhrases) {
+    Content::Open(contentFolder);
+    const std::string marked = "15秒ごとに、|改めて|見回せます。|気づきやすく|なります。|水に|落ちた|生き物を|引き取り、|持ち物の|「陣形」で|二つ目の|場所へ|動かす|ことが|できます。|お守りは、|"
+                               "のどの|奥で|唱えると|先制+3、|会心率+2%。";
+    std::string text;
+    std::set<int> beginnings{0};
+    for (const char c : marked) c == '|' ? void(beginnings.insert(int(text.size()))) : void(text += c);
+    TextSettings settings{.font = Content::Load<LocalizationFontManager>("LocalizationFontManager")->GetUIFont("ja"), .size = 16, .language = "ja"};
+    TextLayout layout;
+    for (settings.box.x = 112; settings.box.x < 400; settings.box.x += 8) {
+        layout.LayOut(text, settings);
+        for (const TextLayout::Line& line : layout.Lines()) EXPECT_TRUE(beginnings.contains(line.byte)) << settings.box.x << ": " << text.substr(std::size_t(line.byte));
+    }
+}
+
 TEST_F(FontsTest, LinesToExpectAreCountedByVisibleCharacters) {
     struct Case { std::string text; int lines; };
     const auto letters = [](int count) { std::string text; while (count-- > 0) text += "字"; return text; };
