@@ -5,7 +5,6 @@
 #include "platform/AudioSource.h"
 #include "platform/Device.h"
 #include "platform/Label.h"
-#include "platform/Locales.h"
 #include "platform/NumberText.h"
 #include "platform/Preferences.h"
 #include "platform/Widgets.h"
@@ -123,11 +122,7 @@ void SettingsController::SetFramerate(Handle<Slider> framerateMult) {
 
 // ---- Battles and the world
 
-static std::string Times(float factor) {
-    std::string text = NumberText(factor) + "x";
-    if (Locales::Selected().code == "fr") std::ranges::replace(text, '.', ',');
-    return text;
-}
+static std::string Times(float factor) { return NumberText(factor) + "x"; }
 
 void SettingsController::SetCombatSpeed(Handle<Slider> speedMult) { if (speedMult) Write(combatSpeedText, Times(Keep(*speedMult, "CombatSpeed", 0.5f))); }
 void SettingsController::SetEntryCombatSpeed(Handle<Slider> speedMult) { if (speedMult) Write(combatEntrySpeedText, Times(Keep(*speedMult, "CombatEntrySpeed", 0.5f))); }

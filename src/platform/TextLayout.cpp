@@ -93,6 +93,16 @@ char32_t Plain(char32_t c) {
 
 } // namespace
 
+// French writes "1,5". Several points are those of a version: "1.9.0".
+static void WriteFrenchDecimals(std::u32string& letters) {
+    constexpr std::u32string_view digits = U"0123456789", signs = U"0123456789.";
+    for (std::size_t first = 0, end; (first = letters.find_first_of(digits, first)) != letters.npos; first = end) {
+        end = std::min(letters.find_first_not_of(signs, first), letters.size());
+        const std::size_t last = letters.find_last_of(digits, end - 1), point = letters.find(U'.', first);
+        if (point < last && letters.find(U'.', point + 1) > last) letters[point] = ',';
+    }
+}
+
 void TextLayout::ReadText() {
     letters_.clear();
     bytes_.clear();
@@ -129,6 +139,7 @@ void TextLayout::ReadText() {
         }
     }
     endRun();
+    if (isFrench) WriteFrenchDecimals(letters_);
 }
 
 // ---- From letters to glyphs

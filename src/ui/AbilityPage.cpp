@@ -88,7 +88,7 @@ void AbilityPage::ToggleAddSkillsMenu(const EntityStats& hero) {
         Add({.name = name, .title = isOwned ? "<color=#FAC960>" + Named(ability) + "</color>" : isTaken ? "<color=#ff7a6a>" + Named(ability) + "</color>" : Named(ability),
              .level = isOwned ? "" : NumberText(ability->skill_Price), .text = About(ability), .icon = SkillPicture(name),
              .isBright = !isOwned && !isTaken, .canLearn = !isOwned && !isTaken && hero.abilityPoints >= ability->skill_Price,
-             .note = isOwned ? Say("Known") : isTaken ? Say("Known to another hero") : ""});
+             .note = isOwned ? Say("Known_Ability", "Known") : isTaken ? Say("Known to another hero") : ""});
     }
 }
 

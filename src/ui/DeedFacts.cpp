@@ -51,7 +51,7 @@ std::vector<std::string> DeedFacts(const AbilityBase& deed) {
     const SpellBase* spell = dynamic_cast<const SpellBase*>(&deed);
     constexpr int everywhere = 99;
     const int range = spell ? spell->maxRange : deed.maxAbilityRange;
-    if (range > 0 && range < everywhere) facts.push_back("<color=#FFF4C2>" + Say("Range") + ": </color><color=#FAC960>" + NumberText(range) + "</color>");
+    if (range > 0 && range < everywhere) facts.push_back(Say("Range_Sentence", "Range: {0}.", {"<color=#FAC960>" + NumberText(range) + "</color>"}));
     else if (!spell && deed.lineOfSight) facts.push_back(Say("Reaches as far as the weapon."));
     facts.push_back(!deed.doesNotEndTurn ? Say("Your turn ends with it.") : deed.endsWalk ? Say("Once a turn, and you may act again, but not walk.") : Say("Once a turn, and you may act again."));
     return facts;

@@ -201,13 +201,14 @@ TEST_F(ContentTest, AHeldSceneWaitsAndAPlainLoadWins) {
 
 TEST_F(ContentTest, TextsComeFromTheSelectedLanguage) {
     Write("text/locales.json", R"([{"code": "en", "name": "English"}, {"code": "fr", "name": "Français"}])");
-    Write("text/en/UI_Main.csv", "key,text\r\nGreeting,\"Hello, \"\"you\"\"\nand you\"\n\nEmpty,\nBroken\n");
+    Write("text/en/UI_Main.csv", "key,text\r\nGreeting,\"Hello, \"\"you\"\"\nand you\"\n\nEmpty,\nBroken\nUnquoted,one, two\n");
     Write("text/en/Torn.csv", "key,text\nA,\"left open\nB,\"next\"\nC,c\nC,d\n");
     Write("text/fr/UI_Main.csv", "\xEF\xBB\xBFkey,text\nGreeting,Bonjour\n");
     Open();
     EXPECT_EQ(Locales::Entry("UI_Main", "Greeting"), "Hello, \"you\"\nand you");
     EXPECT_EQ(Locales::Entry("UI_Main", "Empty"), "") << "an empty text is an entry";
-    EXPECT_EQ(Content::Complaints(), std::vector<std::string>{"text/en/UI_Main.csv, line 6: a line has a key and a text"});
+    EXPECT_EQ(Content::Complaints(), (std::vector<std::string>{"text/en/UI_Main.csv, line 6: a line has a key and a text",
+                                                                 "text/en/UI_Main.csv, line 7: a line has a key and a text"}));
     EXPECT_EQ(Locales::Entry("UI_Rest", "Greeting"), std::nullopt);
     EXPECT_EQ(Locales::Entry("Torn", "C"), "c");
     const std::vector<std::string> torn{"text/en/UI_Rest.csv: this table of texts is missing",

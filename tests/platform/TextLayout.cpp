@@ -138,6 +138,20 @@ TEST_F(TextLayoutTest, FrenchSignsStandApart) {
     for (const char* text : {"Vie : 5", "12:30", "Non ?!", "!"}) EXPECT_EQ(width(text, "fr"), width(text, "en")) << text;
 }
 
+TEST_F(TextLayoutTest, FrenchDecimalsHaveACommaAndVersionsTheirPoints) {
+    const auto pictures = [](const char* text, const char* language) {
+        TextLayout layout;
+        layout.LayOut(text, In("Book", language, 1000));
+        std::vector<TextLayout::Glyph> glyphs;
+        layout.AddGlyphs(glyphs, {});
+        std::vector<GlyphKey> all;
+        for (const TextLayout::Glyph& glyph : glyphs) all.push_back(glyph.picture);
+        return all;
+    };
+    for (const auto& [typed, read] : {std::pair{"2.5x et 0.25.", "2,5x et 0,25."}, {"v 1.9.0", "v 1.9.0"}, {"10. 3 .5 A.5", "10. 3 .5 A.5"}})
+        EXPECT_TRUE(pictures(typed, "fr") == pictures(read, "en")) << typed;
+}
+
 TEST_F(TextLayoutTest, WidthCountsSpacesOnlyWhereTheyAreSeen) {
     TextSettings settings = In("Book", "en", 1000);
     TextLayout layout;
