@@ -130,11 +130,13 @@ void CombatCycler::MakeHighlightPath(Vec2 positionToDrop) {
     combatAbilities->DisableAllEntityBuffers(false);
 }
 
+// Before anybody was struck, the nearest enemy counts.
 void CombatCycler::PlaceHighlighterOntoLastAttacked() {
-    for (const Handle<CombatController>& fighter : lastAttackedByHero) {
-        if (!fighter || fighter->isDead) continue;
-        controllerPosXY = HalfEven(Vec2(fighter->object.Position()));
-        Tracker::ST->buttonHighlighter->object.SetPosition(OnScreen(controllerPosXY));
-        return;
-    }
+    Handle<Object> target;
+    for (const Handle<CombatController>& fighter : lastAttackedByHero) if (!target && fighter && !fighter->isDead) target = fighter->object;
+    const auto far = [&](const Object& one) { return Distance(Vec2(one.Position()), Vec2(currentEntity->Position())); };
+    if (!target) for (const Handle<Object>& enemy : enemiesList) if (enemy && !enemy->Get<CombatController>()->hidden && (!target || far(*enemy) < far(*target))) target = enemy;
+    if (!target) return;
+    controllerPosXY = HalfEven(Vec2(target->Position()));
+    Tracker::ST->buttonHighlighter->object.SetPosition(OnScreen(controllerPosXY));
 }

@@ -28,13 +28,14 @@ static constexpr Named names[] = {
     {"page back", "PageUp",       "LeftShoulder"},  {"page on",  "PageDown", "RightShoulder"},
     {"tab back",  "",             "LeftTrigger"},   {"tab on",   "",         "RightTrigger"},
     {"nearer",    "PageUp",       "RightTrigger"},  {"farther",  "PageDown", "LeftTrigger"},
-    {"skills",    "Tab",          "Select"},
+    {"skills",    "Tab",          "Select"},        {"spells",   "actionKey", "RightTrigger"},
 };
 
 std::string ButtonNames::Of(const std::string& name) {
     const bool usesPad = Saved().usingController;
     if (name == "walk") return usesPad ? LocalizationHelper::Say("the left stick") : OfKey("upKey") + ", " + OfKey("leftKey") + ", " + OfKey("downKey") + ", " + OfKey("rightKey");
     if (name == "buttons") return usesPad ? LocalizationHelper::Say("the cross") : OfKey("Tab");
+    if (name == "end turn") return usesPad ? Of("back") + " + " + Of("tab on") : OfKey("skip");
     for (const Named& one : names) if (name == one.name) return Of(one.command, one.padAction);
     return name;
 }

@@ -17,6 +17,7 @@
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/ListPage.h"
 #include "ui/QuickSlotButton.h"
 #include "ui/UIState.h"
 #include "world/SceneController.h"
@@ -242,6 +243,8 @@ Handle<Object> Navigation::FindNearestButton(const Spots& spots) {
         for (const Spot& spot : spots) if (spot.isInSight && counts(spot) && (!best || rank(spot) < rank(*best))) best = &spot;
         return best ? best->button : Handle<Object>();
     };
+    for (const Spot& spot : spots)                      // what an open list holds already
+        if (const Handle<Toggle> row = spot.button->Get<Toggle>(); row && row->isOn && spot.button->GetInParents<Dropdown>()) return spot.button;
     for (const Handle<Object>& beginning : Driver().beginnings)
         if (beginning && beginning->IsActiveInScene())
             if (const Handle<Object> first = find([&](const Spot& spot) { return !spot.isBeside && spot.button->IsChildOf(*beginning); })) return first;
@@ -378,6 +381,12 @@ static Handle<Object> NextOfAll(const Spots& spots, const Handle<Object>& from, 
             if (next) return next;
         }
     }
+    // Neither does the way up leave a card that stands beside a list before its own buttons are passed.
+    if (isWithin && !here->list && way.y > 0)
+        for (Handle<Object> part = from->Parent(); part; part = part->Parent()) {
+            if (std::ranges::any_of(spots, [&](const Spot& spot) { return spot.list && !spot.isBeside && spot.button->IsChildOf(*part); })) break;
+            if (const Handle<Object> next = search([&](const Spot& spot) { return isOfWindow(spot) && spot.button->IsChildOf(*part) && !IsExit(*spot.button); })) return next;
+        }
     if (isWithin) if (const Handle<Object> next = search(isOfWindow)) return next;
     return search([](const Spot& spot) { return spot.isInSight; });
 }
@@ -389,8 +398,25 @@ static Handle<Object> PortraitOnShow(const Spots& spots) {
     return std::ranges::find(spots, portrait, &Spot::button) != spots.end() ? portrait : nullptr;
 }
 
+// From its card a list is entered at the row that the card tells of, and a row of tabs at the one that shines.
+static Handle<Object> PresentOne(const Spots& spots, const Object& from, const Handle<Object>& next, Vec2 way) {
+    const auto find = [&](const Handle<Object>& button) { return std::ranges::find(spots, button, &Spot::button); };
+    if (way.x != 0) {
+        const Handle<ListPage> list = next->GetInParents<ListPage>();
+        const bool isFromCard = list && Navigation::IsRow(*next) && !Navigation::IsRow(from) && from.IsChildOf(list->object);
+        return isFromCard && find(list->ChosenRow()) != spots.end() ? list->ChosenRow() : next;
+    }
+    const auto isOf = [](const Object& button, bool isChosen) { const Handle<Image> look = button.Get<Image>(); return look && look->color == GF::ChoiceColor(isChosen); };
+    const auto target = find(next);
+    if (target == spots.end() || !isOf(*next, false) || from.Parent() == next->Parent()) return next;
+    for (const Spot& spot : spots)
+        if (spot.button->Parent() == next->Parent() && isOf(*spot.button, true) && Navigation::AreLevel(spot.box, target->box, way)) return spot.button;
+    return next;
+}
+
 Handle<Object> Navigation::Next(const Spots& spots, const Handle<Object>& from, Vec2 way) {
-    const Handle<Object> next = NextOfAll(spots, from, way);
+    Handle<Object> next = NextOfAll(spots, from, way);
+    if (next && from) next = PresentOne(spots, *from, next, way);
     const auto isPortrait = [](const Handle<Object>& button) { return button && Shown().ui_playerSlots.Contains(button); };
     const auto there = std::ranges::find(spots, next, &Spot::button);
     if (there == spots.end() || (!there->isBeside && !isPortrait(from))) return next;

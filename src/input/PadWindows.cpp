@@ -53,9 +53,8 @@ static void Explain(const Handle<Object>& target) {
     const UIState& shown = Shown();
     const bool hasCard = note && note->isSlot && shown.inventoryToggle && !shown.stashIsOpen && !shown.Bags().duplicateOpen;         // which says the same
     if (!note || hasCard) return;
-    if (Navigation::HasWindow()) note->DisplayNoteFromFrame();
-    else if (Saved().usingController) note->DisplayNoteFromButtonHighlighter();
-    else note->DisplayNoteFromOver();
+    if (Saved().usingController && !Navigation::HasWindow() && !note->entityInLineup) note->DisplayNoteFromButtonHighlighter();
+    else note->DisplayNoteFromFrame();
 }
 
 // Windows with a card show there what the frame comes to.
@@ -297,6 +296,7 @@ void UIJoystickController::ReturnToRow() {
 
 void UIJoystickController::ExecuteSelection(const Handle<Object>& target) {
     CloseNote();
+    if (const Handle<TooltipController> note = NoteOf(target)) note->CancelPressHover();
     if (target == Handle<Object>(Tracker::ST->tutorialManager->acceptButton->object)) readsOn_ = 0.6f;
     const bool isBesideRow = !stations_.empty() && stations_.back().row.Size() != Vec2() && target->IsChildOf(*stations_.back().place) && !Navigation::IsRow(*target);
     const bool isPortrait = !stations_.empty() && stations_.back().row.Size() != Vec2() && Shown().ui_playerSlots.Contains(target);

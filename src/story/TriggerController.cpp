@@ -168,6 +168,7 @@ void TriggerController::ActivateBinaryChoice() {
     SceneController& scene = Scene();
     scene.disableUIClicking = scene.disableAllClicking = scene.clickingDeactivated = true;
     choice.triggerToCall = inputName;
+    if (choice.tutorialImage) choice.tutorialImage->object.SetActive(scene.inCombat && inputName == "OpenATutorialTutorial");
     choice.object.SetActive(true);
 }
 

@@ -2,6 +2,7 @@
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "platform/Graphic.h"
+#include "platform/Interface.h"
 #include "platform/Time.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/UIState.h"
@@ -13,6 +14,15 @@ void DragSimulator::Show(Handle<Object> from, Handle<Object> to) {
     draggedReferenceImage = from;
     dragToImage = to;
 }
+
+// Other pages lie over the bags, whose places stay there.
+static bool IsInSight(const Handle<Object>& thing) {
+    if (!IsOn(thing)) return false;
+    const auto under = Interface::ElementsUnder(thing->Position());
+    return !under.empty() && (under.front()->IsChildOf(*thing) || thing->IsChildOf(*under.front()));
+}
+
+bool DragSimulator::IsSeen() const { return IsInSight(draggedReferenceImage) && IsInSight(dragToImage); }
 
 void DragSimulator::Setup() {
     const Handle<Object> holder = Tracker::ST->tutorialManager->slideHolder;

@@ -11,6 +11,7 @@ class DragSimulator : public Component {
     FIELD(float, resetTime, 1);                     // seconds that it rests
 
     void Show(Handle<Object> from, Handle<Object> to);
+    bool IsSeen() const;                            // both of its ends are
     void Slide();                                   // a little farther; for every frame in which it is to be seen
 
 private:

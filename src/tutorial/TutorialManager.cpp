@@ -4,6 +4,7 @@
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
+#include "input/UIJoystickController.h"
 #include "lifecycle/Database.h"
 #include "platform/Camera.h"
 #include "platform/Label.h"
@@ -77,8 +78,9 @@ void TutorialManager::Point(const TutorialObject& step) const {
     uiCircle->SetEnabled(true);
     uiPointer->object.SetActive(hasArrow);
     uiPointer->SetEnabled(true);
-    slideHolder->SetActive(bool(step.dragSimulator));
-    if (step.dragSimulator) step.dragSimulator->Slide();
+    const bool isDragged = step.dragSimulator && !Tracker::ST->uiJoystickController->IsPlayedByButtons() && step.dragSimulator->IsSeen();      // keys and pads press a button
+    slideHolder->SetActive(isDragged);
+    if (isDragged) step.dragSimulator->Slide();
     if (hasCircle) {
         constexpr float turn = 60;                  // degrees in a second
         uiCircle->object.SetPosition(OnScreen(*target));

@@ -85,7 +85,7 @@ void MapController::Open() {
     Sounds().Play(unfolds);
     Tracker::ST->timeController->timeScaleBeforeMap = Time::scale;
     Shown().SetWorldSpeed();
-    ShowKeys();
+    ShowKeys(Tracker::ST->uiJoystickController->IsPlayedByButtons());
     CoverGroundsApart();                // first: what they cover gets no signs
     Measure();
     PlaceMapTileMarkers();
@@ -93,10 +93,17 @@ void MapController::Open() {
     HideMoving();
 }
 
-// The frame does not come here: whoever has no pointer sees what to press.
-void MapController::ShowKeys() const {
-    const bool isPlayedByButtons = Tracker::ST->uiJoystickController->IsPlayedByButtons();
-    for (const Handle<ShowKeyController>& key : object.GetAll<ShowKeyController>(true)) key->Show(isPlayedByButtons);
+// The frame does not come here: whoever has no pointer sees what to press, and where the flag would stand.
+void MapController::ShowKeys(bool areUsed) const {
+    for (const Handle<ShowKeyController>& key : object.GetAll<ShowKeyController>(true)) key->Show(areUsed);
+    Show(middle, areUsed);
+}
+
+void MapController::WatchHands() const {
+    const KeyMapperController& keys = Keys();
+    const bool isPointing = Input::Axis("Mouse X") != 0 || Input::Axis("Mouse Y") != 0;
+    const bool isPushing = std::abs(keys.gpadHorizontal) + std::abs(keys.gpadVertical) + std::abs(keys.gpadDPadHorizontal) + std::abs(keys.gpadDPadVertical) > 0.5f;
+    if (IsOn(middle) ? isPointing : isPushing && !isPointing) ShowKeys(!isPointing);
 }
 
 void MapController::Close() {
@@ -245,6 +252,7 @@ void MapController::Update() {
     else if (keys.gpadLTriggerValue > 0 || Input::IsHeld(KeyCode::PageDown)) Zoom(5 * frames);
     if (const float wheel = Input::Axis("Mouse ScrollWheel"); wheel != 0) Zoom(wheel > 0 ? -5 : 5);
     FingerMonitor();
+    WatchHands();
     Pan();
     ReadPad();
     if (fakeWayPoint && fakeWayPoint->IsActive()) fakeWayPoint->SetPosition(Pointer());

@@ -30,6 +30,7 @@ class MapController : public Component {
     FIELD(Handle<Object>, mapCenter);               // where tutorials point
     FIELD(float, dragOrthMultiplier, 540);          // pixels of the screen for each unit, at size 1: so it stays under the pointer
     FIELD(bool, joystickAtRest);                    // since it was opened: a stick that is held then does not move it
+    FIELD(Handle<Object>, middle);                  // marked for those who have no pointer: there the flag will stand
     FIELD(Handle<Object>, fakeWayPoint);            // a pointer for those who have none
     FIELD(Ref<Clip>, unfolds);
     FIELD(Ref<Clip>, folds);
@@ -98,7 +99,8 @@ private:
     bool MayTurn() const;
     void Open();
     void ShowMap(bool isShown) const;
-    void ShowKeys() const;
+    void ShowKeys(bool areUsed) const;
+    void WatchHands() const;
     void Hide(const Handle<Object>& thing);
     void Hide(const Handle<SpriteRenderer>& picture);
     void HideMoving();

@@ -250,6 +250,7 @@ void UIController::Turn(bool UIController::*panel) {
     for (const Panel& other : menus) if (other.isOpen != &UIController::combatResolutionToggle) this->*other.isOpen = false;
     this->*panel = opens;
     displayInventory = false;
+    ClearPopUps();
     ToggleAllTabs();
     Bags().FightOn();
 }
@@ -260,7 +261,7 @@ void UIController::TurnWithin(bool UIController::*opener, bool UIController::*pa
     Turn(leadsBack ? opener : page);
 }
 
-void UIController::ClearPopUps() const { Empty(Variables().popUpHolder); }
+void UIController::ClearPopUps() const { for (const Handle<Object>& holder : {Variables().popUpHolder, Variables().topPopUpHolder}) Empty(holder); }
 
 void UIController::SoundMenu(const Cue& sound) const {
     if (Saved()._savingOrLoading.empty()) Sounds().Play(sound, 0.35f);
@@ -310,7 +311,6 @@ void UIController::ToggleSettings() {
 void UIController::ToggleCredits() {
     if (IsTitle()) { ShowFirst(creditsUIElements, false); return; }
     TurnWithin(&UIController::settingsToggle, &UIController::creditsToggle);
-    ClearPopUps();
     Leader().upClickDamper = 2;
 }
 
@@ -320,7 +320,6 @@ void UIController::OpenLore(bool UIController::*page, const Cue& sound) {
     if (isBusy && !(this->*page)) return;
     ShowFirst(achievementElements, false);
     Turn(page);
-    ClearPopUps();
     Sounds().Play(sound, 0.5f);
 }
 
@@ -340,7 +339,6 @@ void UIController::ToggleCombatResolution() {
 void UIController::ToggleFormation() {
     if (SceneController::sceneController->disableAllClicking && !formationToggle) return;
     TurnWithin(&UIController::inventoryToggle, &UIController::formationToggle);
-    ClearPopUps();
     ToggleJoystick(false);
 }
 

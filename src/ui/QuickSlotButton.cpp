@@ -3,8 +3,10 @@
 #include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
+#include "core/GameVariables.h"
 #include "core/ParserRecords.h"
 #include "core/Parts.h"
+#include "core/ScreenHelpers.h"
 #include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
@@ -49,6 +51,23 @@ static void PutFrameOnField(Vec3 place) {
     if (Saved().usingController || pad.usedWASD) frame.object.SetActive(true);
 }
 
+// To the nearest that the choice may be meant for; where friends could be struck, too, to the nearest enemy.
+static void PutFrameOnOffered(const CombatCycler& battle) {
+    if (!Tracker::ST->uiJoystickController->IsPlayedByButtons()) return;
+    std::vector<Vec2> offered;
+    bool hasEnemies = false;
+    if (battle.selectTilePosition || battle.moveAbility) for (const Vec3& tile : battle.combatAbilities->GetHighlightedPositions()) offered.push_back(tile);
+    else if (battle.attackAbility || battle.castingSpell || battle.targetAllied)
+        for (const bool areEnemies : {true, false})
+            for (const Handle<Object>& one : battle.highlightedOpponents)
+                if (one && battle.enemiesList.Contains(one) == areEnemies && (areEnemies || !hasEnemies)) { offered.push_back(one->Position()); hasEnemies |= areEnemies; }
+    if (offered.empty()) return;
+    const Vec2 here = GF::GetScreenPos(Tracker::ST->buttonHighlighter->object.Position());
+    const Vec2 place = *std::ranges::min_element(offered, {}, [&](Vec2 one) { return Distance(one, here); });
+    Tracker::ST->uiJoystickController->oldComabtPos = place;           // where it comes back from the buttons
+    PutFrameOnField(place);
+}
+
 void QuickSlotButton::LeaveTurnOrder() const {
     if (Tracker::ST->buttonLists->combatState != 1) return;
     Tracker::ST->buttonLists->combatState = 0;
@@ -59,9 +78,13 @@ void QuickSlotButton::LeaveTurnOrder() const {
 
 // ---- A press
 
+static void TellOfLesson() {
+    Variables().ShowAlertText(LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "LessonComesToIt", "Not yet: the lesson comes to this soon."), {1, 1, 1, 1}, 1);
+}
+
 void QuickSlotButton::invokeAbility() {
     CombatCycler& battle = *combatCycler;
-    if (sceneController->inTutorial) return;
+    if (sceneController->inTutorial) return TellOfLesson();
     if (combatAbilities->executingAbilityOrSpell) {         // the press counts for what was chosen, not for nothing
         later_.Stop();
         later_ = combatAbilities->Run(PressAgain(Interface::Selected()));
@@ -94,6 +117,7 @@ void QuickSlotButton::invokeAbility() {
     battle.accurateAbilityName = LocalizationHelper::GetSkillInfo(skill, LocalizationHelper::SkillTextType::Text, "Skills_Main");
     battle.abilityActionText = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Select_a_Target", "Select a Target");
     combatAbilities->callAbilityFunction(name, *entityStats);
+    PutFrameOnOffered(battle);
     Shown().aMenuIsOpen = false;
 }
 
@@ -148,7 +172,7 @@ void QuickSlotButton::Press() {
 }
 
 void QuickSlotButton::invokeFromFullList() {
-    if (sceneController->inTutorial) return;
+    if (sceneController->inTutorial) return TellOfLesson();
     const UIState& shown = Shown();
     PutFrameOnField(combatCycler->controllerPosXY);
     LeaveTurnOrder();

@@ -7,6 +7,7 @@
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "input/ButtonHighlighter.h"
+#include "input/Navigation.h"
 #include "input/UIJoystickController.h"
 #include "lifecycle/Database.h"
 #include "platform/Graphic.h"
@@ -22,6 +23,7 @@
 #include "story/AlertController.h"
 #include "text/LocalizationHelper.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/BattleControls.h"
 #include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -52,7 +54,17 @@ void TooltipController::Start() {
 // Nobody leaves an element that is gone, and its box would stay.
 void TooltipController::Disabled() { if (isBoxOpen_) CancelPressHover(); }
 
-std::string TooltipController::SceneText() { return LocalizationHelper::GetTooltip(*this, "Tooltips_Main"); }
+// Beside a shop, a kettle or a lock, a portrait does not open the bags.
+static bool ChoosesWhoDoesIt(const Object& portrait) {
+    if (!Tracker::ST->uiController || !Shown().ui_playerSlots.Contains(Handle<Object>(const_cast<Object&>(portrait))) || Shown().inventoryToggle) return false;
+    for (const Handle<Object>& window : Tracker::ST->uiJoystickController->choosesHero) if (window && window->IsActiveInScene()) return true;
+    return false;
+}
+
+std::string TooltipController::SceneText() {
+    if (ChoosesWhoDoesIt(object)) return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "ChooseHero", "Let this hero do it.");
+    return LocalizationHelper::GetTooltip(*this, "Tooltips_Main");
+}
 
 // ---- Held presses
 
@@ -134,6 +146,8 @@ Routine TooltipController::DisplayNoteIEHover() {
     }
     Variables().haltCountdown = false;
     if (holding2 == cancelled || IsOn(Shown().alertScroll)) co_return;
+    if (isSlot) DescribeSlot();                         // its card may have been opened meanwhile, and says the same
+    if (isSlot && tooltipNote.empty()) co_return;
     ShowBox();
     if (showReferenceSlot) CreateItemHighlighter();
 }
@@ -145,17 +159,42 @@ void TooltipController::Show(const Handle<Object>& box, const Handle<TextGraphic
     PlaceBeside(*box);
 }
 
-// Above it in the lower half of the screen, else below it
+static float Overlap(const Box& a, const Box& b) {
+    const float width = std::min(a.high.x, b.high.x) - std::max(a.low.x, b.low.x), height = std::min(a.high.y, b.high.y) - std::max(a.low.y, b.low.y);
+    return width > 0 && height > 0 ? width * height : 0;
+}
+
+// Above it in the lower half of the screen, else below it. For keys and pads it lies where it hides the least of what they can reach.
 void TooltipController::PlaceBeside(const Object& box) const {
     const Element* mine = Element::Of(object);
     Element* note = Element::Of(box);
     if (!mine || !note) return;
     const std::array corners = mine->WorldCorners();
-    const float unit = box.Scale().x, gap = 10 * unit, half = note->Width() / 2 * unit + gap;
-    const float bottom = corners[0].y, top = corners[2].y, middle = (corners[0].x + corners[2].x) / 2;
-    const bool hangs = bottom + top > float(Screen::height);
-    note->pivot = {0.5f, hangs ? 1.f : 0.f};
-    note->object.SetPosition({Clamp(middle, half, float(Screen::width) - half), hangs ? bottom - gap : top + gap});
+    const ::Box own{corners[0], corners[2]};
+    const float gap = 10 * box.Scale().x;
+    const Vec2 size = note->Size() * box.Scale().x, screen{float(Screen::width), float(Screen::height)}, margin = size * 0.5f + Vec2{gap, gap};
+    const float x = Clamp(own.Centre().x, margin.x, screen.x - margin.x), y = Clamp(own.Centre().y, margin.y, screen.y - margin.y);
+    struct Place { Vec2 at, pivot; };
+    std::vector<Place> places{{{x, own.low.y - gap}, {0.5f, 1}}, {{x, own.high.y + gap}, {0.5f, 0}}};
+    if (own.Centre().y <= screen.y / 2) std::swap(places[0], places[1]);
+    Navigation::Spots others;
+    if (isFramed_) {
+        others = Navigation::Reach();
+        std::erase_if(others, [](const Navigation::Spot& spot) { return spot.button->IsChildOf(Tracker::ST->tutorialManager->object); });      // a lesson waits meanwhile
+        if (const Handle<Object> order = Scene().inCombat ? Shown().InBattle().turnOrderHolder : nullptr)
+            for (const Handle<Object>& face : order->Children()) if (face->IsActiveInScene()) others.push_back({face, ButtonHighlighter::Around(*face)});
+        places.insert(places.end(), {{{own.high.x + gap, y}, {0, 0.5f}}, {{own.low.x - gap, y}, {1, 0.5f}}, {{x, gap}, {0.5f, 0}}, {{x, screen.y - gap}, {0.5f, 1}}});
+    }
+    const auto hides = [&](const Place& place) {
+        const Vec2 low{place.at.x - size.x * place.pivot.x, place.at.y - size.y * place.pivot.y};
+        const ::Box whole{low, low + size};
+        float area = size.x * size.y - Overlap(whole, {{}, screen});
+        for (const Navigation::Spot& spot : others) if (spot.isInSight) area += Overlap(whole, spot.box);
+        return std::round(area);
+    };
+    const Place& best = isFramed_ ? *std::ranges::min_element(places, {}, hides) : places[0];
+    note->pivot = best.pivot;
+    note->object.SetPosition(best.at);
 }
 
 // One box serves elements of the upper half of the screen, the other those of the lower.
@@ -199,17 +238,14 @@ void TooltipController::DisplayNoteFromButtonHighlighter() {
     alert.OpenAlert(isLive ? tooltipNote : SceneText(), 0, false, AlertTitle(), false, false, false, nullptr, false);
     Variables().haltCountdown = false;
 
-    // The long parchment takes the note over, and lies where the frame is not.
-    const float half = float(Screen::height / 2);
-    Vec3 place{float(Screen::width / 2), HalfEven(half / 2.9f)};
-    if (Tracker::ST->buttonHighlighter->object.Position().y < half * 0.5f) {
-        place = alert.upperPos->Position();
-        if (const Handle<Object> portrait = Shown().ui_SlotPlace_1) place.y = portrait->Position().y;
-    }
-    alert.longParchment->SetPosition(place);
-    alert.longParchment->SetActive(true);
-    alert.displayLongTitleText1->text = AlertTitle();
+    // The long parchment takes the note over.
+    const std::string title = AlertTitle();
+    alert.displayLongTitleText1->text = title;
+    alert.displayLongTitleText1->object.SetActive(!title.empty());
     alert.displayLongText1->text = alert.displayText->text;
+    isFramed_ = true;
+    PlaceBeside(*alert.longParchment);
+    alert.longParchment->SetActive(true);
     if (alert.displayTitleText) alert.displayTitleText->text.clear();
     alert.displayTextAlternate->text.clear();
     alert.titleDarkeningPanel->SetActive(false);

@@ -1,5 +1,7 @@
 #include "input/ButtonLists.h"
 #include "core/Services.h"
+#include "platform/Camera.h"
+#include "presentation/CameraController.h"
 #include "tests/combat/Caverns.h"
 #include "tests/input/Hands.h"
 #include "ui/Bag.h"
@@ -19,6 +21,8 @@ TEST_F(PadInBattle, ChoosesAndAims) {
     rat.object.SetPosition(Acting().object.Position() + Vec3{0, 2});
     rat.entityController->pos = rat.object.Position();
     stage.Frames(5);
+    Tracker::ST->buttonHighlighter->object.SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen({5, -2}));         // on an empty tile
+    stage.Frames(2);
     const float life = rat.entityStats->totalHitPoints;
     pad.Tap(PadButton::Select);
     Look("pad_explains");
@@ -26,6 +30,7 @@ TEST_F(PadInBattle, ChoosesAndAims) {
     Look("pad_aims");
     EXPECT_EQ(Fight().activeAbilityName, "MagicMissile");
     EXPECT_FALSE(IsAmongButtons()) << "the frame is back on the field";
+    EXPECT_EQ(Vec2(Fight().controllerPosXY), HalfEven(Vec2(rat.object.Position()))) << "on whom it may be meant for";
     pad.Strike(rat.object.Position());
     stage.Frames(200);
     EXPECT_LT(rat.entityStats->totalHitPoints, life);

@@ -252,7 +252,7 @@ TEST_F(Lessons, AreReadByKeys) {
         Panel().activeTutorial->currentIndex = 2;   // before the spells
         Panel().activeTutorial->CycleTutorial();
         ASSERT_TRUE(Await("Spells"));
-        EXPECT_THAT(Panel().displayText1->text, testing::HasSubstr("Press I, choose the portrait"));
+        EXPECT_THAT(Panel().displayText1->text, testing::HasSubstr("Press E to see what everybody can cast"));
         tap(key);
         EXPECT_EQ(Step(), "Camp");
         EXPECT_FALSE(Shown().interactionJoystick->interactionJoystickInUse);

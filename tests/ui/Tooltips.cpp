@@ -9,6 +9,7 @@
 #include "platform/Label.h"
 #include "platform/Log.h"
 #include "platform/Time.h"
+#include "platform/Widgets.h"
 #include "rules/ItemAttributeModifier.h"
 #include "story/AlertController.h"
 #include "tests/Game.h"
@@ -135,16 +136,16 @@ TEST_F(Tooltips, AnswerToHeldPresses) {
 
 TEST_F(Tooltips, OpenForPadsOnTheLongParchment) {
     TooltipController& tooltip = Add({300, 200});
-    game.ui.ui_SlotPlace_1 = Object::Make("place");
-    game.ui.ui_SlotPlace_1->SetPosition({0, 555});
-    game.tracker.buttonHighlighter->object.SetPosition({300, 200});
     tooltip.DisplayNoteFromButtonHighlighter();
     EXPECT_TRUE(alert.longParchment->IsActiveInScene());
     EXPECT_EQ(alert.displayLongText1->text, "A note");
-    EXPECT_EQ(alert.longParchment->Position().y, 124) << "360 / 2.9";
-    game.tracker.buttonHighlighter->object.SetPosition({300, 179});
+    const auto note = [&] { const auto corners = alert.longParchment->Get<Element>()->WorldCorners(); return ::Box{corners[0], corners[2]}; };
+    EXPECT_GE(note().low.y, 220) << "above it";
+    Object& next = Add({300, 250}).object;
+    next.Add<Button>();
+    game.tracker.uiJoystickController->objectsList.Add(next);
     tooltip.DisplayNoteFromButtonHighlighter();
-    EXPECT_EQ(alert.longParchment->Position().y, 555);
+    EXPECT_FALSE(note().Touches(::Box::Around({300, 250}, {40, 40}))) << "where the frame goes next stays in sight";
     EXPECT_TRUE(game.variables.autoTooltip);
     alert.ClickCycle();
     EXPECT_FALSE(game.variables.autoTooltip || alert.alertOpen);

@@ -82,7 +82,9 @@ def make():
     save("Highlighters/grid", grid_tile())
     template("Highlighters/turn_cycle_highlighter", {"components": {
         "SpriteRenderer": {"sprite": "Highlighters/turn_cycle_0", "sortingLayer": "Default", "sortingOrder": 90}, "Animator": {"controller": "Animations/engine_hall_fire"}}})
-    template("Highlighters/movement_highlighter", {"components": {"SpriteRenderer": {"sprite": "Highlighters/movement", "sortingLayer": "Default", "sortingOrder": 80}}})
+    # The game makes the mark itself very faint: its light is what tells these tiles from others.
+    template("Highlighters/movement_highlighter", {"components": {"SpriteRenderer": {"sprite": "Highlighters/movement", "sortingLayer": "Default", "sortingOrder": 80}},
+                                                   "children": [{"name": "Light", **on_ground("movement", "#fff3c838", 80)}]})
     save_sheet("Highlighters/closing", [closing_corners(f) for f in range(8)])
     save("Highlighters/standpoint", standpoint())
     moving = {"Animator": {"controller": "Animations/engine_hall_fire"}}
