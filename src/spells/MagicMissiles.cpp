@@ -1,5 +1,6 @@
 #include "abilities/ProjectileController.h"
 #include "core/Services.h"
+#include "spells/Protections.h"
 #include "spells/SpellFamily.h"
 #include "combat/GFLevels.h"
 #include "core/Tracker.h"
@@ -23,7 +24,6 @@ private:
     using Targets = List<Handle<Object>>;
     static constexpr const char *one = "MagicMissile", *seeking = "SeekingMissile";
     Ref<SpellBase> Known(const std::string& name) const;
-    int CountOf(const SpellBase& spell) const;
     void FireAll(const std::string& name, const Targets& targets);
     void FireAtOne(const std::string& name, const Ref<SpellBase>& spell, Object& target, int count, int bonus);
     void Spread(const Ref<SpellBase>& spell, const Targets& targets, int count, int bonus);
@@ -87,13 +87,14 @@ Routine MagicMissiles::MagicMissile_Phase3(std::string spellName) {
     FireAll(spellName, targets);
 }
 
-int MagicMissiles::CountOf(const SpellBase& spell) const {
-    return int(Down(Clamp(CasterStats().totalSPI / 10 * float(GF::ReturnMaxCastingLevel(spell, CasterStats())) / 2.5f, 0.f, 999999.f))) + 1;
+int MissilesOf(const SpellBase& spell, const EntityStats& caster) {
+    if (spell.skillName != "MagicMissile" && spell.skillName != "SeekingMissile") return 1;
+    return int(Down(Clamp(caster.totalSPI / 10 * float(GF::ReturnMaxCastingLevel(spell, caster)) / 2.5f, 0.f, 999999.f))) + 1;
 }
 
 void MagicMissiles::FireAll(const std::string& name, const Targets& targets) {
     const Ref<SpellBase> spell = Known(name);
-    const int count = CountOf(*spell), bonus = int(std::ceil(SchoolBonus(*spell)));
+    const int count = MissilesOf(*spell, CasterStats()), bonus = int(std::ceil(SchoolBonus(*spell)));
     Hits().dividedDamages.Clear();
     PayForSpell(Spell(one) ? one : name);
     Sounds().Play(Cues::missileFlies);

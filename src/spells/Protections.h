@@ -47,5 +47,8 @@ inline constexpr Enchantment enchantments[] = {
     {"VenemousTouch", &AbilityBase::poisonDmg, &AbilityBase::poisonMult, &ItemAttributeModifier::modPoisonDamage, Cues::missileFlies, 6},
 };
 
+// So many fly at once. 1: it is no volley.
+int MissilesOf(const SpellBase& spell, const EntityStats& caster);
+
 // How long such a spell lasts. 0: it is none of these.
 float BlessingTurns(const SpellBase& spell, const EntityStats& caster);

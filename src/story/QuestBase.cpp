@@ -6,9 +6,15 @@
 DESCRIBE(QuestPhaseBase);
 DESCRIBE(QuestBase);
 
+static std::string ProblemIn(const List<std::string>& rewards) {
+    if (rewards) for (const std::string& reward : rewards)
+        if (const auto words = Parts(reward); words.size() > 3 && !ReadWhole(words[3])) return "the fourth word of a reward is a number: " + reward;
+    return ItemText::ProblemIn(rewards);
+}
+
 std::string QuestPhaseBase::Problem(const Object*) const {
     const auto about = [&](const std::string& problem) { return phaseName + ": " + problem; };
-    if (const std::string problem = ItemText::ProblemIn(itemRewards); !problem.empty()) return about(problem);
+    if (const std::string problem = ProblemIn(itemRewards); !problem.empty()) return about(problem);
     if ((solveMethod == "Kill" || solveMethod == "Confirm") && entitiesToTarget)
         for (const std::string& target : entitiesToTarget) if (!Content::HasTemplate("Prefabs/Monsters/" + target)) return about("there is no monster " + target);
     return {};
@@ -16,7 +22,7 @@ std::string QuestPhaseBase::Problem(const Object*) const {
 
 // Whoever gives a quest has a face beside it in the journal: a hero's, or that of somebody in a town.
 std::string QuestBase::Problem(const Object*) const {
-    if (const std::string problem = ItemText::ProblemIn(itemRewards); !problem.empty()) return questName + ": " + problem;
+    if (const std::string problem = ProblemIn(itemRewards); !problem.empty()) return questName + ": " + problem;
     const char* folder = questGiver.find('-') == questGiver.npos ? "Prefabs/Characters/" : "Prefabs/Townsfolk/";
     return questGiver.empty() || Content::HasTemplate(folder + questGiver) ? "" : questName + ": nobody in " + folder + " is called " + questGiver;
 }

@@ -59,7 +59,7 @@ void BattleControls::SummonHeroProxy(const std::string& heroName) { if (!Scene()
 void BattleControls::AutoProxy() {
     if (Scene().clickingDeactivated || Shown().screenIsCoveredByMenu) return;
     Battle().currentEntityController->usingAutoButton = Battle().currentEntityController->onAuto = true;
-    Battle().Get<AutomaticTurns>()->AutoTurnPhase1();
+    if (Battle().isHandedOver) Battle().Get<AutomaticTurns>()->AutoTurnPhase1();       // a turn that is about to begin starts by itself
 }
 
 void BattleControls::ToggleCombatGrid() {

@@ -30,12 +30,13 @@ std::vector<DeedStrength> DeedStrengths(const SpellBase& spell, const EntityStat
     std::vector<DeedStrength> all;
     const Ref<ExtraDetails> shown = spell.extraDetails && !spell.extraDetails.IsEmpty() ? spell.extraDetails[0] : nullptr;
     const float learned = spell.skill_Lvl + float(spell.bonusLevels), levels = learned < 1 ? 0 : std::min(learned, float(spell.cappedLevel)) - 1;
-    const float school = Shown().Bags().GetTraitValues(hero, NameOf(spell.m_MagicType));
+    const float school = Shown().Bags().GetTraitValues(hero, NameOf(spell.m_MagicType)), own = spell.dmgMod + spell.dmgMod * spell.dmgMult * levels;
     const auto tell = [&](const Strength& it, const Described& source, const char* first, const char* growth) {
         const float value = GetNumber(source, it.kind + std::string(first)).value_or(0), more = GetNumber(source, it.kind + std::string(growth)).value_or(0);
         if (value == 0) return;
-        const float amount = HalfEven(school + (value + value * more * levels) * (hero.totalSPI / 10));
-        all.push_back({"<color=#FAC960>" + NumberText(amount) + "</color>  " + Say(it.name), it.picture});
+        const float amount = HalfEven(school + own + (value + value * more * levels) * (hero.totalSPI / 10));
+        const int missiles = MissilesOf(spell, hero);
+        all.push_back({"<color=#FAC960>" + (missiles > 1 ? NumberText(missiles) + " × " : "") + NumberText(amount) + "</color>  " + Say(it.name), it.picture});
     };
     if (shown) {
         for (const Strength& it : damages) tell(it, *shown, "DmgDisplay", "MultDisplay");

@@ -107,6 +107,7 @@ TEST_F(Presses, WhatIsGivenUpLeavesTheTurnAsItWas) {
 // The great moth covers half of its neighbours' tiles.
 TEST_F(Presses, MeanWhoeverStandsThereElseTheBodyThatIsSeen) {
     Meet({"vascatar_1-1", "cave_rat_1-1"});
+    for (const Handle<EntityStats>& hero : Party().allCharacterStats) hero->hitPoints = hero->totalHitPoints = 999;      // beginners would not live to see it
     CombatController &moth = *Fight().enemiesCControllers[0], &rat = *Fight().enemiesCControllers[1];
     const Vec3 behind{3, 1, -1};
     const auto place = [&](Vec3 ratsPlace) {

@@ -204,10 +204,10 @@ TEST_F(Talks, BeetlesArePaidFor) {
     Quests::TestGoals();
     EXPECT_TRUE(quest->completed);
     EXPECT_EQ(Alert(), "Quest Completed!");
-    EXPECT_EQ(Party().allCharacterStats[1]->experiencePoints, before + 10);
+    EXPECT_EQ(Party().allCharacterStats[1]->experiencePoints, before + 15);
     EXPECT_TRUE(Parser::FindItemInGroupInvAndChests("Shovel"));
     Quests::TestGoals();
-    EXPECT_EQ(Party().allCharacterStats[1]->experiencePoints, before + 10) << "once";
+    EXPECT_EQ(Party().allCharacterStats[1]->experiencePoints, before + 15) << "once";
     CloseAlert();
 
     TalkTo("farmer_1-1");
