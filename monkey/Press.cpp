@@ -7,6 +7,7 @@
 #include "input/ControllerRebindManager.h"
 #include "input/KeyMapperController.h"
 #include "monkey/Promises.h"
+#include "monkey/Road.h"
 #include "platform/Actions.h"
 #include "platform/Camera.h"
 #include "platform/Collider.h"
@@ -15,8 +16,10 @@
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
+#include "story/ScrollController.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
+#include "world/SceneController.h"
 #include <map>
 
 namespace {
@@ -72,8 +75,10 @@ bool CanBePressed(const Object& part) {
     return !under.empty() && under[0]->IsChildOf(part);
 }
 
+// In battle every other one is an ability.
 std::string AnyButton(Dice& dice) {
-    const std::vector<Part> parts = PartsOf(true);
+    std::vector<Part> parts = PartsOf(true);
+    if (Scene().inCombat && Roll(dice, 2) == 0) std::erase_if(parts, [](const Part& part) { return part.name.find("Quick slots") == std::string::npos; });
     for (int tries = 0; tries < 20 && !parts.empty(); ++tries)
         if (const Part& part = OneOf(dice, parts); CanBePressed(*part.object)) return part.name;
     return "";
@@ -116,13 +121,18 @@ std::string AnyGoal(Dice& dice) {
 
 // ---- Closing whatever is open, as players who want to go on do
 
-constexpr const char* closers[] = {"Choice > Yes", "No", "Close", "Close Large", "Continue", "Continue Large", "Leave", "Blocker", "Cancel"};
+constexpr const char* closers[] = {"Menu > New Game", "Creation > Accept", "Creation > Roll", "Choice > Yes", "No", "Close", "Close Large", "Continue", "Continue Large", "Leave", "Blocker", "Cancel"};
+
+bool IsOffered(const Object& part) {
+    const Handle<Button> button = part.Get<Button>();
+    return !button || button->interactable;
+}
 
 Handle<Object> FindCloser() {
     const std::vector<Part> parts = PartsOf(true);
     for (const std::string name : closers)
         for (const Part& part : parts)
-            if ((part.name == name || part.name.ends_with(" > " + name)) && CanBePressed(*part.object)) return part.object;
+            if ((part.name == name || part.name.ends_with(" > " + name)) && CanBePressed(*part.object) && IsOffered(*part.object)) return part.object;
     return {};
 }
 
@@ -131,12 +141,18 @@ void GoOnAfterDeath() {
     for (const Part& part : PartsOf(true)) if (part.name.starts_with("saved_games > Slot")) return Click(MiddleOf(*part.object));
 }
 
+void ReadOn() {
+    const ScrollController& talk = *Shown().scrollController;
+    const int answers = talk.selectingOptions ? talk.tempButtonHolder->ChildCount() : 0;
+    Click(answers > 0 ? MiddleOf(*talk.tempButtonHolder->Child(answers - 1)) : Screen::Size() * 0.5f);         // the last ends most talks
+}
+
 void CloseEverything() {
     std::string last = "the party is dead";
     for (int tries = 0, quiet = 0; tries < 60; ++tries) {
         const Handle<Object> closer = FindCloser();
         if (IsOn(Tracker::ST->deathScreen)) GoOnAfterDeath();
-        else if (!closer && IsOn(Tracker::ST->uiController->dialogueScroll)) Click(Screen::Size() * 0.5f);        // reads on
+        else if (!closer && IsOn(Shown().dialogueScroll)) ReadOn();
         else if (Variables().autoTooltip || Keys().assigningKeyboardKey || ControllerRebindManager::isRebinding) {       // a pad points at a button, or a key is asked for
             InputEvents::Press(KeyCode::Escape);
             Pass(2);
@@ -162,17 +178,23 @@ Vec2 ScreenPlace(const std::string& parts) {            // "0.25 0.5": so it sta
 std::string AnyPlace(Dice& dice) { return std::to_string(float(Roll(dice, 100)) / 100) + " " + std::to_string(float(Roll(dice, 100)) / 100); }
 
 template <const auto& choices> std::string AnyOf(Dice& dice) { return choices[std::size_t(Roll(dice, int(std::size(choices))))]; }
-constexpr const char* directions[] = {"W", "A", "S", "D", "Up", "Left"};
-constexpr const char* keys[] = {"F5", "F5", "F9", "F9", "F9", "Escape", "Escape", "I", "J", "M", "C", "T", "R", "X", "E", "Q", "Z", "V", "F", "Space", "Space", "Slash", "Return",
-                                "Tab", "Alpha1", "Alpha2", "Alpha3", "Alpha4", "Alpha5", "Mouse1", "Mouse2"};
+constexpr const char* directions[] = {"W", "A", "S", "D", "UpArrow", "DownArrow", "LeftArrow", "RightArrow"};
+constexpr const char* keys[] = {"F5", "F9", "Escape", "Escape", "Escape", "I", "J", "M", "C", "T", "R", "X", "E", "Q", "Z", "V", "F", "Space", "Space", "Slash", "Return", "Return",
+                                "Return", "Tab", "Alpha1", "Alpha2", "Alpha3", "Alpha4", "Alpha5", "Alpha6", "Alpha7", "Alpha8", "Mouse1", "Mouse1", "Mouse2"};
 constexpr const char* sizes[] = {"1280x720", "1280x720", "1920x1080", "800x600", "1024x768", "2560x1080", "640x360"};
 constexpr const char* turns[] = {"1", "-1"};
+constexpr const char* tilts[] = {"0 1", "0 -1", "1 0", "-1 0", "0.7 0.7", "-0.7 0.7"};
+
+// A player has one of them in hand for a while, and seldom reaches for another.
+enum class By { Anything, Mouse, Keys, Pad };
 
 struct Way {
     const char* name;
-    int weight;
+    By by;
+    int atTitle, onTheWay, inBattle;                    // how often
     std::string (*choose)(Dice&);                       // nothing: there is none of it now
     void (*make)(const std::string& what, int frames);
+    int Weight() const { return Scene().inMenu ? atTitle : Scene().inCombat ? inBattle : onTheWay; }
 };
 
 void Hold(const std::string& key, int frames) {
@@ -184,31 +206,36 @@ void Hold(const std::string& key, int frames) {
 constexpr int padButtons = int(PadButton::Touchpad) + 1;
 std::string AnyPadButton(Dice& dice) { return std::string(ControlName(PadButton(Roll(dice, padButtons)))); }
 
-void HoldOnPad(const std::string& name, int frames) {
+const std::shared_ptr<Pad>& ThePad() {
     static const std::shared_ptr<Pad> pad = InputEvents::Attach();
+    return pad;
+}
+
+void HoldOnPad(const std::string& name, int frames) {
     for (int i = 0; i < padButtons; ++i) {
         if (ControlName(PadButton(i)) != name) continue;
-        InputEvents::Press(pad, PadButton(i));
+        InputEvents::Press(ThePad(), PadButton(i));
         Pass(frames);
-        InputEvents::Release(pad, PadButton(i));
+        InputEvents::Release(ThePad(), PadButton(i));
         Pass(2);
     }
 }
 
 const Way allWays[] = {
-    {"go", 30, AnyGoal, [](const std::string& what, int frames) {
+    // name    in hand        title, way, battle
+    {"go",      By::Mouse,     0, 30, 40, AnyGoal, [](const std::string& what, int frames) {
         if (const Handle<Object> thing = Find(what, false)) Click(Towards(*thing));
         Pass(frames);
     }},
-    {"button", 30, AnyButton, [](const std::string& what, int frames) {
+    {"button",  By::Mouse,    60, 30, 60, AnyButton, [](const std::string& what, int frames) {
         if (const Handle<Object> part = Find(what, true)) Click(MiddleOf(*part));
         Pass(frames);
     }},
-    {"hold", 2, AnyButton, [](const std::string& what, int frames) {
+    {"hold",    By::Mouse,     2,  2,  2, AnyButton, [](const std::string& what, int frames) {
         if (const Handle<Object> part = Find(what, true)) InputEvents::MovePointer(MiddleOf(*part));
         Hold("Mouse0", frames + 30);
     }},
-    {"drag", 6, [](Dice& dice) {
+    {"drag",    By::Mouse,     2,  6,  4, [](Dice& dice) {
         const std::string from = AnyButton(dice), to = AnyButton(dice);
         return from.empty() ? "" : from + " onto " + to;
     }, [](const std::string& what, int frames) {
@@ -223,38 +250,53 @@ const Way allWays[] = {
         Pass(frames);
         InputEvents::Release(KeyCode::Mouse0);
     }},
-    {"point", 8, AnyPlace, [](const std::string& what, int frames) {
+    {"point",   By::Mouse,     2,  8, 30, AnyPlace, [](const std::string& what, int frames) {
         Click(ScreenPlace(what));
         Pass(frames);
     }},
-    {"key", 12, AnyOf<keys>, Hold},
-    {"pad", 12, AnyPadButton, HoldOnPad},
-    {"walk", 5, AnyOf<directions>, [](const std::string& what, int frames) { Hold(what, frames + 20); }},
-    {"wheel", 2, AnyOf<turns>, [](const std::string& what, int frames) {
+    {"wheel",   By::Mouse,     2,  2,  2, AnyOf<turns>, [](const std::string& what, int frames) {
         InputEvents::TurnWheel(std::stof(what));
         Pass(frames);
     }},
-    {"size", 1, AnyOf<sizes>, [](const std::string& what, int frames) {
+    {"key",     By::Keys,     30, 50, 70, AnyOf<keys>, Hold},
+    {"walk",    By::Keys,     20, 30, 50, AnyOf<directions>, [](const std::string& what, int frames) { Hold(what, frames + 20); }},
+    {"pad",     By::Pad,      60, 60, 90, AnyPadButton, HoldOnPad},
+    {"stick",   By::Pad,      20, 30, 30, AnyOf<tilts>, [](const std::string& what, int frames) {
+        Vec2 way;
+        std::sscanf(what.c_str(), "%f %f", &way.x, &way.y);
+        InputEvents::Tilt(ThePad(), PadButton::LeftStick, way);
+        Pass(frames + 10);
+        InputEvents::Tilt(ThePad(), PadButton::LeftStick, {});
+    }},
+    {"size",    By::Anything,  1,  1,  1, AnyOf<sizes>, [](const std::string& what, int frames) {
         std::sscanf(what.c_str(), "%dx%d", &Screen::width, &Screen::height);
         Pass(frames);
     }},
-    {"away", 1, [](Dice&) { return std::string("and back"); }, [](const std::string&, int frames) {
+    {"away",    By::Anything,  1,  1,  1, [](Dice&) { return std::string("and back"); }, [](const std::string&, int frames) {
         InputEvents::Focus(false);
         Pass(frames);
         InputEvents::Focus(true);
     }},
-    {"close", 4, [](Dice&) { return std::string("everything"); }, [](const std::string&, int) { CloseEverything(); }},
+    {"close",   By::Anything,  3,  4,  1, [](Dice&) { return std::string("everything"); }, [](const std::string&, int) { CloseEverything(); }},
+    {"meet",    By::Anything,  0,  8,  0, AnyMonster, [](const std::string& what, int frames) {
+        Meet(what);
+        Pass(frames);
+    }},
+    {"travel",  By::Anything,  3,  2,  0, AnyPlaceOfTheRoad, [](const std::string& what, int) { TravelTo(what); }},
 };
 
 } // namespace
 
 Press ChoosePress(Dice& dice) {
+    static By inHand = By::Mouse;
+    if (Roll(dice, 60) == 0) inHand = OneOf<By>(dice, {By::Mouse, By::Keys, By::Pad});
+    const auto weightOf = [](const Way& way) { return way.Weight() * (way.by == By::Anything || way.by == inHand ? 10 : 1); };
     int all = 0;
-    for (const Way& way : allWays) all += way.weight;
+    for (const Way& way : allWays) all += weightOf(way);
     for (;;) {
         int left = Roll(dice, all);
         const Way* way = allWays;
-        while (left >= way->weight) left -= way++->weight;
+        while (left >= weightOf(*way)) left -= weightOf(*way++);
         if (const std::string what = way->choose(dice); !what.empty()) return {0, 1 << Roll(dice, 8), way->name, what};
     }
 }

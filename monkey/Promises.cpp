@@ -14,6 +14,7 @@
 #include "platform/Log.h"
 #include "platform/Scenes.h"
 #include "platform/Time.h"
+#include "presentation/DayNightController.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
@@ -43,12 +44,13 @@ std::string IsLogClean() { return std::exchange(lastError, ""); }
 
 std::string IsEachOnItsTile() {
     const CombatCycler* battle = Fight();
-    if (!battle || !battle->roundBegun || battle->roundOverPreEmpt || battle->CheckMovements()) return "";
+    if (!battle || !battle->roundBegun || battle->roundOverPreEmpt || battle->CheckMovements() || Time::scale == 0) return "";
     std::map<std::pair<long, long>, std::string> taken;
     for (const Handle<Object>& one : battle->allLivingEntitiesList) {
         if (!one || !one->IsActiveInScene()) continue;
         Vec2 place = one->Position();
         const CombatController& fighter = *one->Get<CombatController>();
+        if (fighter.hidden) continue;                   // it has dived, and others walk over it
         if (fighter.wasOffsetThisFrame) place.y -= (fighter.brute - 1) * 0.5f;      // large ones are drawn higher than they stand
         std::string& owner = taken[{std::lround(place.x), std::lround(place.y)}];
         if (!owner.empty()) return owner + " and " + one->name + " stand on one tile";
@@ -111,7 +113,7 @@ std::string AreStacksWhole() {
 
 // While the party looks through its things or into a chest, nothing is lost, doubled or made from nothing, but by the presses that are
 // meant for that. Chests come with what is in them, and recipes are learned.
-constexpr const char* usingUp[] = {"Use", "Read", "Yes", "Dismiss", "Mine", "Pick", "key F9", "key Return", "key Space", "buttonSouth", "Help", "everything"};
+constexpr const char* usingUp[] = {"Use", "Read", "Yes", "Dismiss", "Mine", "Pick", "key F9", "key Return", "key Space", "buttonSouth", "point", "Help", "everything"};
 
 std::string DoBagsKeepThings() {
     static std::map<std::string, int> kept;
@@ -136,7 +138,7 @@ std::string DoBagsKeepThings() {
 // ---- A loaded game is one that was saved. Life and mana are left out: they grow while the file is written.
 
 std::string GameInPlay() {
-    std::string all = Log::Joined("in ", Scene().sceneName, ", ", Party().goldCoins, " gold");
+    std::string all = Log::Joined("in ", Saved()._sceneName, ", ", Party().goldCoins, " gold");
     for (const Handle<EntityStats>& hero : Party().allCharacterStats)
         all += Log::Joined(", ", hero->object.name, " at level ", hero->LVL, " with ", hero->experiencePoints, " experience");
     for (const auto& [name, count] : Things()) all += Log::Joined(", ", count, " ", name);
@@ -157,10 +159,16 @@ bool HasWrittenFiles() {
     return read(watch, events, sizeof events) > 0;
 }
 
+// Whoever saves on the hill road goes on by the first fire, with friends.
 void WatchSavedGames() {
-    if (HasWrittenFiles()) savedGames.insert(savedLast = GameInPlay());
+    static bool isFromHillRoad = false;
+    if (HasWrittenFiles()) {
+        savedGames.insert(savedLast = GameInPlay());
+        isFromHillRoad = isFromHillRoad || Saved().runningIntro;
+    }
     const void* now = Variables().myVariables.OrNull();
-    if (std::exchange(record, now) == now) return;
+    const bool isNewGame = Clock().playTime < 1;
+    if (std::exchange(record, now) == now || isNewGame || isFromHillRoad) return;
     if (const std::string loaded = GameInPlay(); !savedGames.contains(loaded)) loadedWrong = "loaded: " + loaded + "\n    saved: " + savedLast;
 }
 std::string IsLoadedGameTheSavedOne() { return std::exchange(loadedWrong, ""); }
@@ -255,8 +263,6 @@ void StartGame() {
     Content::Open(contentFolder);
     Scenes::Load("menu_start");
     for (int i = 0; i < 2; ++i) World::Frame(1.f / 60);
-    Saved().NewGame();
-    for (int i = 0; i < 90; ++i) World::Frame(1.f / 60);
     record = Variables().myVariables.OrNull();
 }
 

@@ -16,8 +16,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-// A random player. It plays the real game by presses, without a window and much faster than people do, and tells how it broke
-// what players take for granted: the promises in Promises.cpp.
+// A random player. It plays the real game by presses of mouse, keys and pad, from the making of a hero to the last battles, without
+// a window and much faster than people do, and tells how it broke what players take for granted: the promises in Promises.cpp.
 //
 //     cmake --build build --target monkey
 //     build/monkey --minutes 60
@@ -83,6 +83,9 @@ void Play(int seed, int count, const std::optional<Presses>& recorded) {
         if (recorded) Pass(25 * 60);                            // some faults take their time to show
     } catch (const Broken& broken) {
         std::ofstream(folder / "broken") << broken.promise << '\n' << broken.how;
+        if (pictures.empty()) return;
+        Display::CaptureTo(pictures / "broken.png");
+        World::Frame(0);
     }
 }
 

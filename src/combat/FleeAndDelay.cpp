@@ -78,7 +78,7 @@ void CombatCycler::SkipTurn() {
 }
 
 void CombatCycler::DelayTurn(int) {
-    if (Shown().skillAbilitySpellButtonHolder) Shown().skillAbilitySpellButtonHolder->DestroyChildren();
+    Tracker::ST->spellDetails->CancelSpellsCasting();
     HideTurnMarks();
     Log::Line("Delaying Turn");
     Stand();
@@ -146,6 +146,7 @@ void CombatCycler::CheckFleePosition() {
 }
 
 void CombatCycler::Flee() {
+    Tracker::ST->spellDetails->CancelSpellsCasting();
     HideRings();
     currentEntity->SetActive(false);
     currentEntityController->fled = true;

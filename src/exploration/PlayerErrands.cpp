@@ -86,7 +86,7 @@ bool PlayerController::RunErrand() {
         ForgetActions();
         return false;
     }
-    if (!Scene().TakesClicks() && !toggleLight->camping) return false;         // it waits until what has come up on the way is put aside
+    if (Shown().aMenuIsOpen || (!Scene().TakesClicks() && !toggleLight->camping)) return false;         // it waits until what has come up on the way is put aside
     const Vec2 here = object.Position(), goal = errand_.thing->Position();
     const bool isNear = Distance(here, goal) <= errand_.reach, hasMoved = HalfAway(goal) != HalfAway(errand_.place);
     if (hasMoved && !isNear) Approach();

@@ -59,10 +59,16 @@ void HandsWatch::AfterUpdate() {
 
 // ---- What the player can do now
 
+// A note about a button takes the presses of the field, but closes as soon as the pointer or the frame moves.
+static bool IsFieldOpen() {
+    const bool isNoteOpen = Variables().autoTooltip && Shown().alertController->alertOpen;
+    return isNoteOpen ? !Scene().disableAllClicking && !Party().spreading : Time::scale > 0 && Scene().TakesClicks() && !Shown().aMenuIsOpen;
+}
+
 bool HandsWatch::IsTurnOfPlayer(const CombatCycler& battle) {
     const Handle<CombatController> acting = battle.currentEntityController;
     if (!battle.roundBegun || !battle.IsTurnOpen() || acting->PlaysItself() || acting->isMoving) return false;
-    return Scene().TakesClicks() && !battle.actionInProgress && !battle.combatAbilities->IsAtWork();
+    return IsFieldOpen() && !battle.actionInProgress && !battle.combatAbilities->IsAtWork();
 }
 
 bool HandsWatch::DoesAPressCount() {
@@ -72,9 +78,7 @@ bool HandsWatch::DoesAPressCount() {
     if (scene.inMenu || Tracker::ST->mapController->inMap || pad.dropDownOpen || pad.radialOpen || shown.interactionJoystick->HoldsHands()) return true;
     for (const Handle<Object>& way : {Tracker::ST->spellDetails->cancelCastingButton, shown.inputScroll, Tracker::ST->deathScreen, Saved().skipButton}) if (IsOn(way)) return true;
     if (scene.combatCycler && IsTurnOfPlayer(*scene.combatCycler)) return true;
-    const bool isNoteOpen = Variables().autoTooltip && shown.alertController->alertOpen;            // it closes as soon as the pointer moves
-    const bool isFieldOpen = isNoteOpen ? !scene.disableAllClicking && !Party().spreading : Time::scale > 0 && scene.TakesClicks() && !shown.aMenuIsOpen;
-    if (!scene.combatCycler && !scene.dialogueOpen && isFieldOpen) return true;
+    if (!scene.combatCycler && !scene.dialogueOpen && IsFieldOpen()) return true;
     return Navigation::HasWindow();
 }
 

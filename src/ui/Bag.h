@@ -331,6 +331,7 @@ class Bag : public Component {
     void ToggleEquip();                                     // puts the item chosen last on, or takes it off
     void RefreshIcons();
     bool IsFromWorld() const;                   // not from a chest that is carried
+    void LayDownWeapons() const;
     void FightOn() const;
 
     // Nobody asks for these.

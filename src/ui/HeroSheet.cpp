@@ -137,7 +137,6 @@ bool Bag::IsHeroFree() const {
 
 void Bag::OpenOrClose() {
     UIController& shown = UI();
-    const bool isBattle = shown.sceneController->inCombat && shown.combatCycler;
     Log::Line("Toggling Inventory");
     if (shown.stashIsOpen) CloseStash();
     currentPlayerSlot = Interface::Selected();
@@ -148,12 +147,17 @@ void Bag::OpenOrClose() {
     shown.inventoryToggle = !wasOpen || switchingCharacter;
     if (switchingCharacter) Sounds().Play(Cues::heroIsTurned, 0.05f);
     else Sounds().Play(shown.inventoryToggle ? Cues::bagOpens : Cues::bagCloses, 0.35f);
-    if (isBattle && shown.inventoryToggle && !shown.combatCycler->handlingInventory && !shown.combatCycler->roundOverPreEmpt) {
-        shown.combatCycler->handlingInventory = true;
-        shown.combatCycler->PutItemsBackIntoPlace(false);
-    }
+    LayDownWeapons();
     ShowSheet(wasOpen);
     FightOn();
+}
+
+// Before the sheet opens, whatever opens it: what is held has a place among the things worn.
+void Bag::LayDownWeapons() const {
+    UIController& shown = UI();
+    if (!shown.sceneController->inCombat || !shown.combatCycler || !shown.inventoryToggle || shown.combatCycler->handlingInventory || shown.combatCycler->roundOverPreEmpt) return;
+    shown.combatCycler->handlingInventory = true;
+    shown.combatCycler->PutItemsBackIntoPlace(false);
 }
 
 // What the heroes fight with goes back to their hands when the sheet has closed, whatever closed it.

@@ -251,6 +251,7 @@ void UIController::Turn(bool UIController::*panel) {
     this->*panel = opens;
     displayInventory = false;
     ClearPopUps();
+    Bags().LayDownWeapons();
     ToggleAllTabs();
     Bags().FightOn();
 }

@@ -88,6 +88,32 @@ TEST_F(Presses, NobodyStrikesFromBehindAQuestion) {
     EXPECT_TRUE(AwaitHero());
 }
 
+// The list of all skills closes with the turn, or the next hero could do nothing.
+TEST_F(Presses, EndTheTurnFromTheListToo) {
+    Meet({"cave_rat_1-1"});
+    for (void (BattleControls::*end)() : {&BattleControls::DelayTurnProxy, &BattleControls::FleeProxy, &BattleControls::SkipTurnProxy}) {
+        ASSERT_TRUE(AwaitHero());
+        const Handle<Object> hero = Fight().currentEntity;
+        Press(Button("Skills"));
+        ASSERT_GT(Shown().skillAbilitySpellButtonHolder->ChildCount(), 0);
+        (Shown().InBattle().*end)();
+        for (int i = 0; i < 600 && (Fight().currentEntity == hero || !IsHerosTurn()); ++i) stage.Frames();
+        EXPECT_TRUE(AwaitHero());
+        EXPECT_FALSE(Shown().aMenuIsOpen);
+    }
+}
+
+// What was put on while the weapons are in their hands would push everything out of its place.
+TEST_F(Presses, BringBackTheSheetWithAllThatIsWorn) {
+    Meet({"cave_rat_1-1"});
+    ASSERT_TRUE(AwaitHero());
+    Press(*Shown().ui_playerSlots[Party().partyMembers.IndexOf(Fight().currentEntity)]);
+    Shown().ToggleFormation();
+    Shown().ToggleFormation();
+    ASSERT_TRUE(Shown().inventoryToggle);
+    for (const Handle<EntityStats>& hero : Party().allCharacterStats) EXPECT_EQ(hero->equipmentHolder->ChildCount(), int(EntityStats::Place::count)) << hero->object.name;
+}
+
 TEST_F(Presses, WhatIsGivenUpLeavesTheTurnAsItWas) {
     Meet({"cave_rat_1-1"});
     ASSERT_TRUE(AwaitTurnOf("Veriviv"));

@@ -2,6 +2,7 @@
 #include "platform/InputEvents.h"
 #include "story/AlertController.h"
 #include "tests/world/OnFoot.h"
+#include "ui/Bag.h"
 #include "ui/MapController.h"
 #include "world/ToggleBase.h"
 #include "world/ToggleController.h"
@@ -35,6 +36,19 @@ TEST_F(Errands, ThePressThatClosesAWindowEndsWithIt) {
     EXPECT_FALSE(Leader().WalksToAct());
     Play::ClickOn(post);
     EXPECT_TRUE(Leader().WalksToAct());
+}
+
+// Or the lock would open behind the bags, and neither could be closed.
+TEST_F(Errands, WaitForTheBags) {
+    Travel("underground_Bleak_Halls_lvl1", {20, 5});
+    Play::ClickOn(Vec2(Object::FindActive("Cloakroom")->Position()));
+    ASSERT_TRUE(WaitFor(600, [] { return SamePlace(Vec2(Leader().object.Position()), Leader().movementList[0]); }));
+    ASSERT_TRUE(Leader().WalksToAct());
+    Shown().Bags().ToggleInventory();
+    stage.Frames(10);
+    EXPECT_FALSE(IsOn(Shown().disarmController));
+    Shown().Bags().ToggleInventory();
+    EXPECT_FALSE(Shown().inventoryToggle);
 }
 
 TEST_F(Errands, AFlagOnAWayOutLeadsThroughIt) {

@@ -5,6 +5,7 @@
 #include "story/Invoker.h"
 #include "story/TriggerController.h"
 #include "tests/combat/Caverns.h"
+#include "tests/input/Hands.h"
 #include "ui/MapController.h"
 #include <gtest/gtest-spi.h>
 
@@ -84,6 +85,18 @@ TEST_F(HandsWatch, EndsATurnThatNeverEnds) {
     EXPECT_NONFATAL_FAILURE(Seconds(11), "in the turn of");
     EXPECT_TRUE(AwaitHero());
     EXPECT_GT(Fight().turnNumber, turn);
+}
+
+TEST_F(HandsWatch, LeavesTheTurnToWhoeverReadsANote) {
+    Meet({"cave_rat_1-1"});
+    ASSERT_TRUE(AwaitHero());
+    const int turn = Fight().turnNumber;
+    PadPlayer pad(stage);
+    pad.Tap(PadButton::Select);                     // to the buttons
+    pad.Tap(PadButton::Down);
+    Seconds(30);
+    EXPECT_TRUE(Variables().autoTooltip);
+    EXPECT_EQ(Fight().turnNumber, turn);
 }
 
 // Whoever opens the menu in the moment in which a talk begins can close it, and hears the talk.
