@@ -11,12 +11,21 @@
 #include "input/BinaryChoiceController.h"
 #include "core/AbilityBase.h"
 #include "core/ParserRecords.h"
+#include "input/ButtonHighlighter.h"
+#include "input/ButtonLists.h"
+#include "input/KeyMapperController.h"
+#include "input/UIJoystickController.h"
 #include "platform/Collider.h"
+#include "platform/Element.h"
 #include "platform/Random.h"
+#include "presentation/CameraController.h"
 #include "presentation/CombatTextRiser.h"
+#include "presentation/DayNightController.h"
+#include "presentation/ToggleLight.h"
 #include "rules/BuffController.h"
 #include "rules/Leveler.h"
 #include "tests/Game.h"
+#include "text/MessageQueuer.h"
 
 // A battle in small, on an open field. Nobody acts but by the test:
 //

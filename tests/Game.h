@@ -9,37 +9,18 @@
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
-#include "input/ButtonHighlighter.h"
-#include "input/ButtonLists.h"
-#include "input/FixedJoystick.h"
-#include "input/KeyMapperController.h"
-#include "input/UIJoystickController.h"
 #include "lifecycle/Database.h"
 #include "lifecycle/SettingsController.h"
-#include "magic/AbilityDetails.h"
 #include "magic/SpellDetails.h"
 #include "platform/Animator.h"
-#include "platform/Camera.h"
 #include "platform/Content.h"
-#include "platform/InputEvents.h"
-#include "platform/Screen.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Tilemap.h"
-#include "platform/Widgets.h"
-#include "presentation/CameraController.h"
-#include "presentation/DayNightController.h"
 #include "presentation/SoundController.h"
-#include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
-#include "story/AlertController.h"
-#include "story/ScrollController.h"
 #include "tests/Stage.h"
-#include "text/MessageQueuer.h"
-#include "ui/Bag.h"
-#include "ui/BattleControls.h"
-#include "ui/MapController.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -63,19 +44,7 @@ struct Game : Stage {
     GameVariables& variables = MakeVariables();
     SceneController& scene = Add<SceneController>("SceneManager");
 
-    Game() {
-        ui.object.Add<Bag>();
-        ui.object.Add<BattleControls>();
-        SceneController::sceneController = scene;
-        ui.sceneController = scene;
-        ui.partyController = scene.partyController = party;
-        scene.uiController = ui;
-        party.uiController = ui;
-        party.database = scene.database = database;
-        database._myVariables = variables.myVariables;
-        Need(tracker.toggleLight);
-        ui.aMenuIsOpen = ui.screenIsCoveredByMenu = false;
-    }
+    Game();
 
     // A new service in its place in the registry, or wherever it is looked for.
     template <class T> T& Serve(Handle<T>& place) {
@@ -181,75 +150,12 @@ struct Game : Stage {
     //     PlayerController& leader = game.AddLeader({2, 3});
     //     InputEvents::Click(game.OnScreen({5, 3}));
     //     game.Frames(60);
-    PlayerController& AddLeader(Vec2 place = {}) {
-        Need(tracker.abilityDetails);
-        if (!tracker.dayNightController) Serve(tracker.dayNightController).SetEnabled(false);       // time stands still
-        Need(tracker.keyMapperController);
-        Need(tracker.mapController);
-        Need(tracker.messageQueuer);
-        Need(tracker.toggleLight);
-        Need(tracker.uiJoystickController);
-
-        const Handle<Object> body = Object::Make("Player"), eye = Object::Make("Main Camera");
-        body->SetActive(false);
-        eye->SetActive(false);
-        body->SetPosition({place, -1});
-        eye->SetPosition({place.x + 0.5f, place.y + 0.25f, -25});
-
-        PlayerController& leader = *body->Add<PlayerController>();
-        leader.anim = *body->Add<Animator>();
-        leader.mySpriteRenderer = *body->Add<SpriteRenderer>();
-        leader.findPaths = *body->Add<FindPathing>();
-        leader.myCollider = *body->Add<BoxCollider>();
-        leader.toggleLight = tracker.toggleLight;
-        leader.fixedJoystick = *Add<Element>("Joystick", tracker.object).object.Add<FixedJoystick>();
-        leader.uiController = ui;
-        leader.mainCamera = *eye->Add<Camera>();
-        leader.camController = *eye->Add<CameraController>();
-        leader.camController->thisCamera = leader.mainCamera;
-        leader.camController->followTarget = body;
-
-        EntityController& creature = *body->Add<EntityController>();
-        creature.entityStats = *body->Add<EntityStats>();
-        creature.findPaths = leader.findPaths;
-        leader.myEntityController = creature;
-
-        tracker.player = body;
-        tracker.playerController = leader;
-        tracker.camera = eye;
-        tracker.cameraController = leader.camController;
-        eye->SetActive(true);
-        leader.mainCamera->orthographicSize = float(Screen::height) / 64;
-        body->SetActive(true);
-        party.PartyFollow();
-        return leader;
-    }
+    PlayerController& AddLeader(Vec2 place = {});
     // Something that stands in the way.
-    Object& Block(Vec2 place, const char* layer = "MinorObstructions", Vec2 size = {1, 1}) {
-        BoxCollider& block = Add<BoxCollider>("block");
-        block.SetSize(size);
-        block.object.SetLayer(layer);
-        block.object.SetPosition(place);
-        return block.object;
-    }
+    Object& Block(Vec2 place, const char* layer = "MinorObstructions", Vec2 size = {1, 1});
     // The window for messages, as players see it. Needs a leader to close it.
-    AlertController& AddAlert() {
-        const Handle<Object> screen = Object::Make("Canvas");
-        screen->Add<Element>();
-        screen->Add<Canvas>();
-        ui.alertScroll = Content::Template("Prefabs/Game/alertController")->Copy(screen);
-        ui.alertController = ui.alertScroll->Get<AlertController>();
-        Need(tracker.buttonLists).alertButtons = {ui.alertController->smallCloseButton->object, ui.alertController->yesButton->object};
-        Need(tracker.buttonHighlighter);
-        Need(tracker.mapController);
-        Need(tracker.messageQueuer);
-        Need(tracker.toggleLight);
-        Need(tracker.uiJoystickController);
-        Need(ui.scrollController);
-        return *ui.alertController;
-    }
-    // Where the player sees a place of the scene.
-    Vec2 OnScreen(Vec2 place) const { return tracker.playerController->mainCamera->WorldToScreen(place); }
+    AlertController& AddAlert();
+    Vec2 OnScreen(Vec2 place) const;                // where the player sees a place of the scene
 
 private:
     // The game's own content: layers, templates and texts are those that players meet.

@@ -1,3 +1,5 @@
+#include "platform/InputEvents.h"
+#include "presentation/CameraController.h"
 #include "tests/Battle.h"
 #include "core/SpellBase.h"
 #include "presentation/FadeToNothing.h"

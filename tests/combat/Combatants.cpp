@@ -1,4 +1,6 @@
 #include "combat/TraitFamily.h"
+#include "platform/InputEvents.h"
+#include "presentation/CameraController.h"
 #include "tests/Battle.h"
 #include "core/TraitBase.h"
 #include "platform/Collider.h"

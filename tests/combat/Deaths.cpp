@@ -1,5 +1,6 @@
 #include "core/SpellBase.h"
 #include "lifecycle/StatTracker.h"
+#include "platform/Graphic.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"

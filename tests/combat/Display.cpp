@@ -3,6 +3,7 @@
 #include "platform/Interface.h"
 #include "platform/Label.h"
 #include "platform/Sprite.h"
+#include "platform/Widgets.h"
 #include "tests/Battle.h"
 #include "ui/BattleControls.h"
 #include "ui/QuickSlotButton.h"

@@ -1,8 +1,10 @@
 #include "combat/ShieldController.h"
 #include "combat/WeaponShadow.h"
 #include "core/SpellBase.h"
+#include "presentation/DayNightController.h"
 #include "presentation/EntityShadow.h"
 #include "presentation/ShadowController.h"
+#include "presentation/ToggleLight.h"
 #include "rules/ItemAttributeModifier.h"
 #include "tests/Battle.h"
 

@@ -2,6 +2,7 @@
 #include "core/SpellBase.h"
 #include "core/TraitBase.h"
 #include "platform/Log.h"
+#include "presentation/DayNightController.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "tests/Battle.h"

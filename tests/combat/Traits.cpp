@@ -6,6 +6,7 @@
 #include "platform/Locales.h"
 #include "platform/Log.h"
 #include "platform/SpriteRenderer.h"
+#include "presentation/DayNightController.h"
 #include "presentation/RotationController.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/StatChange.h"

@@ -1,5 +1,6 @@
 #include "combat/GFTrapEffects.h"
 #include "combat/FeatController.h"
+#include "platform/Graphic.h"
 #include "rules/BuffController.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"

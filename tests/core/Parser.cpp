@@ -10,6 +10,7 @@
 #include "lifecycle/AchievementController.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
+#include "presentation/DayNightController.h"
 #include "presentation/FadeToNothing.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/Leveler.h"

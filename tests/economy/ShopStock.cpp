@@ -2,6 +2,7 @@
 #include "economy/ShopBase.h"
 #include "economy/ShopController.h"
 #include "platform/Random.h"
+#include "presentation/DayNightController.h"
 #include "rules/ItemHolder.h"
 #include "tests/world/Visit.h"
 

@@ -7,6 +7,7 @@
 #include "platform/Element.h"
 #include "platform/Label.h"
 #include "platform/Time.h"
+#include "platform/Widgets.h"
 #include "tests/exploration/Recruits.h"
 #include "ui/SpriteCollections.h"
 #include "world/KioskBase.h"

@@ -1,4 +1,5 @@
 #include "presentation/ImageMatcher.h"
+#include "presentation/ToggleLight.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/StatChange.h"
 #include "tests/Game.h"

@@ -2,6 +2,7 @@
 #include "platform/Collider.h"
 #include "platform/Log.h"
 #include "platform/Time.h"
+#include "presentation/ToggleLight.h"
 #include "tests/Game.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityState.h"

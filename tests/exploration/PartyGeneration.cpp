@@ -3,6 +3,7 @@
 #include "core/SpellBase.h"
 #include "core/TraitBase.h"
 #include "platform/Log.h"
+#include "presentation/DayNightController.h"
 #include "rules/Leveler.h"
 #include "tests/Game.h"
 

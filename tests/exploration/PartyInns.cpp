@@ -1,5 +1,6 @@
 #include "platform/Animation.h"
 #include "presentation/TimeController.h"
+#include "presentation/ToggleLight.h"
 #include "tests/Game.h"
 #include "ui/ScreenFade.h"
 #include "world/EntityState.h"

@@ -1,4 +1,5 @@
 #include "platform/Log.h"
+#include "presentation/DayNightController.h"
 #include "rules/Leveler.h"
 #include "tests/Game.h"
 #include "ui/Bag.h"

@@ -1,7 +1,9 @@
+#include "platform/InputEvents.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
+#include "story/AlertController.h"
 #include "story/InputController.h"
 #include "tests/Game.h"
 

@@ -1,6 +1,7 @@
 #include "combat/FeatController.h"
 #include "combat/GenerateMonsterRoster.h"
 #include "exploration/LoadNewArea.h"
+#include "platform/Camera.h"
 #include "platform/Clip.h"
 #include "platform/Log.h"
 #include "platform/Time.h"

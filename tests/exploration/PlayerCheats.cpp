@@ -1,5 +1,6 @@
 #include "core/SceneBase.h"
 #include "core/SpellBase.h"
+#include "platform/InputEvents.h"
 #include "platform/Locales.h"
 #include "platform/Log.h"
 #include "rules/Leveler.h"

@@ -1,3 +1,7 @@
+#include "input/KeyMapperController.h"
+#include "input/UIJoystickController.h"
+#include "platform/InputEvents.h"
+#include "platform/Widgets.h"
 #include "tests/Game.h"
 #include "core/SceneBase.h"
 #include "input/ButtonLocationManager.h"
@@ -8,6 +12,7 @@
 #include "story/DialogueGraph.h"
 #include "story/ScrollController.h"
 #include "text/MessageQueuer.h"
+#include "ui/MapController.h"
 #include "world/EntityState.h"
 
 namespace {

@@ -1,5 +1,6 @@
 #include "platform/Random.h"
 #include "presentation/EntityShadow.h"
+#include "presentation/ToggleLight.h"
 #include "tests/Game.h"
 #include "text/MessageQueuer.h"
 #include "world/EntityState.h"

@@ -1,3 +1,4 @@
+#include "platform/InputEvents.h"
 #include "tests/Game.h"
 #include "exploration/LoadNewArea.h"
 #include "platform/Log.h"

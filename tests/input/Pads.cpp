@@ -1,4 +1,6 @@
 #include "core/Services.h"
+#include "input/FixedJoystick.h"
+#include "platform/InputEvents.h"
 #include "tests/Game.h"
 #include "input/KeyMapperController.h"
 #include "input/UIJoystickController.h"

@@ -1,3 +1,6 @@
+#include "platform/Camera.h"
+#include "platform/Screen.h"
+#include "presentation/CameraController.h"
 #include "tests/Game.h"
 
 namespace {

@@ -1,3 +1,7 @@
+#include "platform/Element.h"
+#include "platform/Widgets.h"
+#include "presentation/CameraController.h"
+#include "presentation/DayNightController.h"
 #include "tests/world/Visit.h"
 #include "core/VariableBase.h"
 #include "economy/ShopController.h"

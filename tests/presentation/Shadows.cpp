@@ -1,9 +1,11 @@
 #include "core/ParameterIds.h"
 #include "core/Services.h"
 #include "exploration/LoadNewArea.h"
+#include "presentation/DayNightController.h"
 #include "presentation/EntityShadow.h"
 #include "presentation/FakeRimLighting.h"
 #include "presentation/ShadowController.h"
+#include "presentation/ToggleLight.h"
 #include "tests/Play.h"
 #include "tests/world/Creature.h"
 

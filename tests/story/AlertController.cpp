@@ -1,8 +1,11 @@
 #include "combat/CombatCycler.h"
 #include "platform/Element.h"
+#include "platform/InputEvents.h"
 #include "platform/Label.h"
 #include "platform/Sprite.h"
 #include "platform/Time.h"
+#include "platform/Widgets.h"
+#include "story/AlertController.h"
 #include "tests/Game.h"
 
 namespace {

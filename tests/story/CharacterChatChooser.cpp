@@ -1,3 +1,4 @@
+#include "presentation/DayNightController.h"
 #include "story/CharacterChatChooser.h"
 #include "platform/Label.h"
 #include "platform/Random.h"

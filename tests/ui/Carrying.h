@@ -5,6 +5,7 @@
 #include "presentation/DayNightController.h"
 #include "presentation/ToggleLight.h"
 #include "tests/Game.h"
+#include "ui/Bag.h"
 #include "world/StashBase.h"
 
 // What the party carries: a place for each name, in their order; "" is a free one.

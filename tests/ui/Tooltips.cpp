@@ -1,6 +1,7 @@
 #include "combat/CombatCycler.h"
 #include "core/SpellBase.h"
 #include "exploration/PlayerController.h"
+#include "input/ButtonHighlighter.h"
 #include "input/KeyMapperController.h"
 #include "input/UIJoystickController.h"
 #include "platform/Graphic.h"

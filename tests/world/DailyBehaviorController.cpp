@@ -1,3 +1,4 @@
+#include "presentation/DayNightController.h"
 #include "presentation/LayerPositionMatcher.h"
 #include "tests/world/Creature.h"
 #include "world/DailyBehaviorController.h"

@@ -1,4 +1,5 @@
 #include "core/SceneBase.h"
+#include "presentation/DayNightController.h"
 #include "tests/world/Creature.h"
 #include "world/ContainerDataHandler.h"
 #include "world/DirectionalSpawner.h"

@@ -2,6 +2,7 @@
 #include "combat/GenerateMonsterRoster.h"
 #include "core/SceneBase.h"
 #include "platform/Material.h"
+#include "presentation/ToggleLight.h"
 #include "tests/world/Creature.h"
 #include "world/WandererController.h"
 

@@ -1,5 +1,7 @@
 #include "input/InteractionJoystick.h"
+#include "platform/InputEvents.h"
 #include "presentation/FollowBobController.h"
+#include "presentation/ToggleLight.h"
 #include "story/DialogueGraph.h"
 #include "story/QuestBase.h"
 #include "tests/world/Creature.h"

@@ -1,7 +1,9 @@
 #include "combat/FeatController.h"
 #include "platform/AudioSource.h"
 #include "platform/Material.h"
+#include "presentation/DayNightController.h"
 #include "presentation/EntityShadow.h"
+#include "presentation/ToggleLight.h"
 #include "rules/Leveler.h"
 #include "tests/world/Creature.h"
 

@@ -1,3 +1,5 @@
+#include "presentation/CameraController.h"
+#include "presentation/DayNightController.h"
 #include "tests/world/Visit.h"
 #include "core/VariableBase.h"
 #include "platform/AudioSource.h"

@@ -3,6 +3,7 @@
 #include "presentation/FadeToNothing.h"
 #include "tests/ui/Carrying.h"
 #include "tests/world/Creature.h"
+#include "ui/MapController.h"
 #include "world/FleeController.h"
 #include "world/FogInteractionController.h"
 #include "world/HideArea.h"
