@@ -61,6 +61,8 @@ AFFLICTIONS = {
 
 # What abilities and spells lay on somebody, in the colours of the signs above.
 STATES = {
+    "buff_fireRes": ("shield", "fire"), "buff_iceRes": ("shield", "ice"), "buff_shockRes": ("shield", "gold"), "buff_earthRes": ("shield", "dirt"), "buff_acidRes": ("shield", "slime"),
+    "buff_poisonRes": ("shield", "green"), "buff_alterRes": ("shield", "copper"), "debuff_allRes": ("shield", "teal"), "buff_toHit": BONUSES["modToHit"],
     "buff_damage": ("blade", "gold"), "buff_critical": ("blade", "fire"), "buff_armor": ("shield", "gold"), "buff_defense": ("shield", "gold"), "buff_speed": ("wing", "gold"),
     "debuff_defense": ("shield", "wine"), "debuff_resist_physical": ("shield", "wine"), "debuff_speed": ("wing", "ash"), "debuff_dodge": ("wing", "ash"),
     "debuff_reflex": ("wing", "blue"), "debuff_willpower": ("eye", "violet"), "debuff_mind": ("eye", "violet"), "debuff_mark": ("eye", "gold"),
