@@ -33,6 +33,7 @@
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/StatChange.h"
+#include "text/LocalizationHelper.h"
 #include "tutorial/PopupExampleTester.h"
 #include "tutorial/TutorialController.h"
 #include "tutorial/TutorialObject.h"
@@ -76,6 +77,8 @@ void CombatCycler::AfterUpdate() {
     if (!uiController || !IsBattleOn()) return;
     MakeBrutesBig();
     bruteStage = 2;
+    if (Input::WasPressed(KeyCode::F5))
+        Variables().ShowSaveText(LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "CannotSaveNow", "The game cannot be saved now"), {1, 0.4f, 0.3f, 1}, 1);
     if ((roundBegun || HandsWatch::LetsOut()) && Input::WasPressed(KeyCode::F9) && !PopupExampleTester::isOpen) QuickLoad();
     if (game.tutorialChecking) RunTutorialChecks();
 }

@@ -1,3 +1,4 @@
+#include "platform/Time.h"
 #include "ui/BattleControls.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/AutomaticTurns.h"
@@ -40,10 +41,15 @@ bool BattleControls::IsBusy() const {
 }
 
 void BattleControls::SkipTurnProxy() {
-    if (IsBusy()) return;
+    // Whoever presses twice means one turn.
+    constexpr double doublePress = 0.4;
+    if (IsBusy() || Time::game - turnEnded_ < doublePress) return;
     if (Shown().skillAbilitySpellButtonHolder) Shown().skillAbilitySpellButtonHolder->DestroyChildren();
     const TutorialObject* step = SceneController::sceneController->inTutorial ? PresentStep() : nullptr;
-    if (step ? step->allowSkipOnly : !Scene().clickingDeactivated) Battle().SkipTurn();
+    if (step ? step->allowSkipOnly : !Scene().clickingDeactivated) {
+        turnEnded_ = Time::game;
+        Battle().SkipTurn();
+    }
 }
 
 void BattleControls::DelayTurnProxy() {

@@ -81,6 +81,7 @@ class BattleControls : public Component {
     FIELD(Handle<Object>, middleTile);              // the mark on which a pad begins
 
 private:
+    double turnEnded_ = -1;                     // by a press, in game time
     // ---- BattleControls.cpp
     bool IsBusy() const;
 
