@@ -274,7 +274,8 @@ void CombatCycler::SnapToTiles() {
     std::vector<Vec2> taken;
     for (const bool isHalfWay : {false, true})          // those who stand on their tiles stay there
         for (const Handle<CombatController>& fighter : allCombatController) {
-            if (!IsOnField(fighter) || IsOnTile(*fighter) == isHalfWay) continue;
+            const bool isBelow = fighter && fighter->hidden && !isHalfWay;          // it leaves room for whoever stands over it
+            if (!IsOnField(fighter) || isBelow || IsOnTile(*fighter) == isHalfWay) continue;
             const Vec3 tile{FindRest(*fighter, taken), -1};
             if (fighter->object.Position() != tile) Log::Line("MOVED POS TO ROUNDED POSITION FOR: ", fighter->object.name);
             fighter->object.SetPosition(tile);

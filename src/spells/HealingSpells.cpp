@@ -79,7 +79,7 @@ void HealingSpells::Cure_Phase2() {
     if (!Victim()) return TryAgain("Cure");
     SpellBase& spell = *Spell("Cure");
     EntityStats& target = Touch(Cues::woundsClose, {0, 1, 0, 1});
-    Abilities().Run(Abilities().EndSpellCasting(1.25f, false));
+    Abilities().Run(Abilities().EndSpellCasting(1.35f, false));                     // not before the caster may act again
     bool hasCured = false;
     for (const Handle<StatChange>& change : target.statChange.Copy()) {
         if (!change || !IsCurable(*change)) continue;

@@ -185,6 +185,9 @@ TEST_F(Battle, HeroesWalkOverWhoeverHasDived) {
     stage.Frames(120);
     EXPECT_EQ(Vec2(hero.object.Position()), Vec2(tile));
     EXPECT_EQ(Fight().combatAbilities->GetEntityAtLocation(tile), Handle<CombatController>(hero));
+    Fight().SkipTurn();
+    stage.Frames(30);
+    EXPECT_EQ(Vec2(hero.object.Position()), Vec2(tile)) << "and stand there";
 }
 
 // Beside the rat: the press is meant for the ground, and what stands near it burns too.
