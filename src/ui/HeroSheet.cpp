@@ -147,7 +147,6 @@ void Bag::OpenOrClose() {
     shown.inventoryToggle = !wasOpen || switchingCharacter;
     if (switchingCharacter) Sounds().Play(Cues::heroIsTurned, 0.05f);
     else Sounds().Play(shown.inventoryToggle ? Cues::bagOpens : Cues::bagCloses, 0.35f);
-    LayDownWeapons();
     ShowSheet(wasOpen);
     FightOn();
 }

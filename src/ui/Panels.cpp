@@ -92,6 +92,7 @@ bool UIController::IsAnyMenuOpen() const { return std::ranges::any_of(menus, [th
 
 void UIController::ToggleAllTabs() {
     UIController& shown = *this;
+    Bags().LayDownWeapons();
     CloseSmallWindows();
     if (!swappingCharacters) {
         ShowPanels();
@@ -251,7 +252,6 @@ void UIController::Turn(bool UIController::*panel) {
     this->*panel = opens;
     displayInventory = false;
     ClearPopUps();
-    Bags().LayDownWeapons();
     ToggleAllTabs();
     Bags().FightOn();
 }

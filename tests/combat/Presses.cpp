@@ -108,10 +108,13 @@ TEST_F(Presses, BringBackTheSheetWithAllThatIsWorn) {
     Meet({"cave_rat_1-1"});
     ASSERT_TRUE(AwaitHero());
     Press(*Shown().ui_playerSlots[Party().partyMembers.IndexOf(Fight().currentEntity)]);
-    Shown().ToggleFormation();
-    Shown().ToggleFormation();
-    ASSERT_TRUE(Shown().inventoryToggle);
-    for (const Handle<EntityStats>& hero : Party().allCharacterStats) EXPECT_EQ(hero->equipmentHolder->ChildCount(), int(EntityStats::Place::count)) << hero->object.name;
+    for (const bool byButton : {false, true}) {
+        Shown().ToggleFormation();
+        if (byButton) Press(*Shown().formationUIElements[0]->Child("Back"));
+        else Shown().ToggleFormation();
+        ASSERT_TRUE(Shown().inventoryToggle);
+        for (const Handle<EntityStats>& hero : Party().allCharacterStats) EXPECT_EQ(hero->equipmentHolder->ChildCount(), int(EntityStats::Place::count)) << hero->object.name;
+    }
 }
 
 TEST_F(Presses, WhatIsGivenUpLeavesTheTurnAsItWas) {
