@@ -231,6 +231,7 @@ int InteractionJoystick::Nearest() {
         Leader().CheckFlip(here.x + way.x, here.x, false);
         return best;
     }
+    for (int i = 0; i < int(options_.size()); ++i) if (Distance(Vec2(options_[std::size_t(i)].thing->Position()), here) < 0.5f) return i;     // it stands on it
     return -1;
 }
 

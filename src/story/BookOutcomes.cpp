@@ -122,6 +122,7 @@ void BookController::AddQuest() {
         thisQuest = Quests::Give(quest, true, true);
     }
     CheckForQuestToAdd();
+    if (IsSaid()) HearOut();                                // some of it may be done already
     TeachWords();
     CheckForItemsToGive();
     ShowTalkButtons();

@@ -64,6 +64,29 @@ TEST_F(OnePress, UseWhatIsBeside) {
     EXPECT_TRUE(Leader().mySpriteRenderer->flipX) << "it looks at the sign";
 }
 
+// Whoever stands on the way out leaves, wherever it looks; and so does who walks on.
+TEST_F(OnePress, LeaveThroughAPassage) {
+    const auto isOut = [this] {
+        for (int i = 0; i < 200 && Scene().sceneName != "outdoor_Zezivarod_Vale"; ++i) stage.Frames();
+        return Scene().sceneName == "outdoor_Zezivarod_Vale";
+    };
+    for (const Vec2 look : {Vec2{0, -1}, {0, 1}, {-1, 0}}) {
+        GoTo("indoor_Zezivarod_Cottage", {6, 4});
+        stage.Frames(60);
+        pad.Walk(look, 1);
+        StandAt({6, 2.4f});
+        pad.Use();
+        EXPECT_TRUE(isOut()) << look.x << " " << look.y;
+    }
+    GoTo("indoor_Zezivarod_Cottage", {6, 5});
+    stage.Frames(60);
+    InputEvents::Press(KeyCode::S);
+    EXPECT_TRUE(isOut());
+    InputEvents::Release(KeyCode::S);
+    stage.Frames(60);
+    EXPECT_EQ(Scene().sceneName, "outdoor_Zezivarod_Vale");
+}
+
 TEST_F(OnePress, RepeatOnlyWhereThatHelps) {
     GoTo("underground_Zezivarod_Caverns_lvl1", {15, -35});
     pad.OpenBags();

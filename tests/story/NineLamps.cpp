@@ -79,6 +79,35 @@ TEST_F(NineLamps, OpenTheWayToTheWhiteHill) {
     Look("white_hill");
 }
 
+// Odvar can be asked about them when all of them burn, too, and when the story is told: what is done counts.
+TEST_F(NineLamps, AreAcceptedWhileAllBurn) {
+    Progress().keyStones = newList;
+    for (int i = 0; i < 9; ++i) Progress().keyStones.Add(true);
+    const auto ask = [this] {
+        TalkTo("farmer_1-1");
+        if (IsOn(Shown().alertScroll)) CloseAlert();
+        Press(Book().questButton->object);
+        AskAbout("Nine Lamps");
+        EXPECT_EQ(Book().displayText->text.find("Dry wicks"), std::string::npos);
+        const bool isOffered = Book().acceptQuestButton->IsActiveInScene();
+        if (isOffered) Press(*Book().acceptQuestButton);
+        if (IsOn(Shown().alertScroll)) CloseAlert();
+        CloseBook();
+        return isOffered;
+    };
+    const auto quest = [] { return Quests::Held("Nine Lamps"); };
+    EXPECT_TRUE(ask());
+    ASSERT_TRUE(quest());
+    EXPECT_TRUE(quest()->phases[0]->completed);
+    EXPECT_FALSE(quest()->completed);
+    Progress().completedChapter1 = true;
+    EXPECT_FALSE(ask());
+    EXPECT_TRUE(quest()->completed) << "it was left open";
+    Saved()._myQuests.Remove(quest());
+    EXPECT_TRUE(ask());
+    EXPECT_TRUE(quest() && quest()->completed);
+}
+
 // The moth must be gone. Whoever puts out the lamp is seen, and the chapter ends with a save of its own.
 TEST_F(NineLamps, TheLastOneIsPutOut) {
     Quests::Give(Quests::Authored("Nine Lamps"), false, false);
