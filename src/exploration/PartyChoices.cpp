@@ -1,4 +1,3 @@
-#include "exploration/ChoiceGrid.h"
 #include "exploration/PartyController.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatCycler.h"
@@ -11,6 +10,7 @@
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
+#include "exploration/ChoiceGrid.h"
 #include "exploration/PlayerController.h"
 #include "input/BinaryChoiceController.h"
 #include "input/ButtonHighlighter.h"

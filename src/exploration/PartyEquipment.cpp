@@ -1,4 +1,3 @@
-#include "core/Services.h"
 #include "exploration/PartyController.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -6,6 +5,7 @@
 #include "combat/WeaponController.h"
 #include "core/ParameterIds.h"
 #include "core/ScreenHelpers.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "lifecycle/Database.h"

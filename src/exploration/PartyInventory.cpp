@@ -1,6 +1,6 @@
-#include "core/Services.h"
 #include "exploration/PartyController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/VariableBase.h"
 #include "lifecycle/Database.h"
 #include "rules/ItemAttributeModifier.h"

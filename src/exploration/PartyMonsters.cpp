@@ -1,4 +1,3 @@
-#include "exploration/ChoiceGrid.h"
 #include "exploration/PartyController.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatCycler.h"
@@ -13,6 +12,7 @@
 #include "core/Tracker.h"
 #include "core/TraitBase.h"
 #include "core/VariableBase.h"
+#include "exploration/ChoiceGrid.h"
 #include "exploration/PlayerController.h"
 #include "input/ButtonHighlighter.h"
 #include "lifecycle/Database.h"

@@ -1,6 +1,6 @@
-#include "core/Services.h"
 #include "exploration/PlayerController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "platform/Tilemap.h"
 #include "platform/Time.h"
 #include "world/SceneController.h"

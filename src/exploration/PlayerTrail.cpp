@@ -1,7 +1,7 @@
-#include "core/Services.h"
 #include "exploration/PlayerController.h"
 #include "core/FindPathing.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/AchievementBase.h"

@@ -155,6 +155,7 @@ static Spots ReachOfWindow(const Handle<Object>& window, const Areas& areas) {
         return spots;
     }
     Gather(*window, areas, spots);
+    if (IsOn(Shown().combatSkillsDisplay)) std::erase_if(spots, [](const Spot& spot) { return IsThing(*spot.button); });     // who learns does not undress
     if (spots.empty()) return spots;                    // it is about to appear
     if (Driver().choosesHero.Contains(window)) for (const Handle<Object>& portrait : Shown().ui_playerSlots) Gather(*portrait, areas, spots, true);
     if (const Handle<TutorialManager> lesson = Tracker::ST->tutorialManager) Gather(lesson->object, areas, spots, true);

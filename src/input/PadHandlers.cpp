@@ -1,5 +1,5 @@
-#include "core/Services.h"
 #include "input/UIJoystickController.h"
+#include "core/Services.h"
 #include "input/KeyMapperController.h"
 #include "platform/Content.h"
 #include "platform/Files.h"

@@ -1,4 +1,5 @@
 #include "input/UIJoystickController.h"
+#include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
@@ -158,7 +159,9 @@ void UIJoystickController::OpenInventory() {
     const UIState& shown = Shown();
     const bool isBusy = shown.talking || shown.shopping || shown.servicing || shown.brewing || Variables().allDied || Tracker::ST->mapController->inMap;
     if (isBusy || IsOn(shown.inputScroll) || IsOn(shown.alertScroll) || shown.ui_playerSlots.IsEmpty()) return;
-    const int slot = shown.characterStats ? Party().allCharacterStats.IndexOf(shown.characterStats) : -1;
+    const Handle<CombatCycler> battle = Scene().combatCycler;
+    const bool isOwnTurn = battle && !shown.inventoryToggle && Party().partyMembers.Contains(battle->currentEntity);     // only that hero may use something
+    const int slot = isOwnTurn ? Party().partyMembers.IndexOf(battle->currentEntity) : shown.characterStats ? Party().allCharacterStats.IndexOf(shown.characterStats) : -1;
     const bool isOnOtherPage = shown.inventoryToggle && !shown.displayInventory && !shown.statsLineUp.IsEmpty();
     GameVariables::Press(isOnOtherPage ? shown.statsLineUp[0] : shown.ui_playerSlots[std::max(slot, 0)]);
 }

@@ -1,4 +1,3 @@
-#include "core/Services.h"
 #include "lifecycle/Database.h"
 #include "combat/TraitHolder.h"
 #include "core/GFText.h"
@@ -7,6 +6,7 @@
 #include "core/Named.h"
 #include "core/ParserRecords.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/TraitBase.h"

@@ -1,6 +1,6 @@
-#include "core/Services.h"
 #include "presentation/DayNightController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/VariableBase.h"
 #include "economy/ShopController.h"
 #include "exploration/PartyController.h"

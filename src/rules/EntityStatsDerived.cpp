@@ -1,4 +1,3 @@
-#include "rules/Attributes.h"
 #include "rules/EntityStats.h"
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
@@ -9,6 +8,7 @@
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
 #include "lifecycle/SettingsController.h"
+#include "rules/Attributes.h"
 #include "world/EntityController.h"
 
 void EntityStats::RecalculateStats(const List<Ref<SkillBase>>& skillBase) {

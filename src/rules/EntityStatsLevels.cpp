@@ -1,4 +1,3 @@
-#include "rules/Attributes.h"
 #include "rules/EntityStats.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
@@ -18,6 +17,7 @@
 #include "lifecycle/SettingsController.h"
 #include "platform/Log.h"
 #include "platform/NumberText.h"
+#include "rules/Attributes.h"
 #include "rules/Leveler.h"
 #include "ui/UIState.h"
 #include "world/EntityController.h"

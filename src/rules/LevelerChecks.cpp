@@ -1,7 +1,7 @@
-#include "core/Services.h"
 #include "rules/Leveler.h"
 #include "core/ParserLevels.h"
 #include "core/ParserRecords.h"
+#include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "platform/Log.h"

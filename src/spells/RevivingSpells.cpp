@@ -1,4 +1,3 @@
-#include "presentation/SoundNames.h"
 #include "spells/SpellFamily.h"
 #include "combat/FeatController.h"
 #include "core/Services.h"
@@ -8,6 +7,7 @@
 #include "platform/Content.h"
 #include "platform/Graphic.h"
 #include "platform/SpriteRenderer.h"
+#include "presentation/SoundNames.h"
 #include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"

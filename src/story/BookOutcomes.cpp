@@ -1,5 +1,5 @@
-#include "core/GFText.h"
 #include "core/GameVariables.h"
+#include "core/GFText.h"
 #include "core/HeroBase.h"
 #include "core/Named.h"
 #include "core/ParserInventory.h"

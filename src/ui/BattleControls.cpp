@@ -1,4 +1,3 @@
-#include "platform/Time.h"
 #include "ui/BattleControls.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/AutomaticTurns.h"
@@ -16,6 +15,7 @@
 #include "platform/Element.h"
 #include "platform/Label.h"
 #include "platform/Screen.h"
+#include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
 #include "tutorial/TutorialController.h"

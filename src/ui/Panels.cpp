@@ -1,4 +1,3 @@
-#include "presentation/SoundNames.h"
 #include "ui/UIController.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -36,6 +35,7 @@
 #include "presentation/DayNightController.h"
 #include "presentation/RotationController.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/StatChange.h"

@@ -1,7 +1,7 @@
-#include "core/Services.h"
 #include "world/EntityController.h"
 #include "combat/CombatController.h"
 #include "core/GameVariables.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/SettingsController.h"

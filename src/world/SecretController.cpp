@@ -1,4 +1,3 @@
-#include "presentation/SoundNames.h"
 #include "world/SecretController.h"
 #include "core/GameVariables.h"
 #include "core/Named.h"
@@ -15,6 +14,7 @@
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
 #include "story/TriggerController.h"

@@ -1,6 +1,6 @@
+#include "tests/Battle.h"
 #include "platform/InputEvents.h"
 #include "presentation/CameraController.h"
-#include "tests/Battle.h"
 #include "core/SpellBase.h"
 #include "presentation/FadeToNothing.h"
 

@@ -1,5 +1,5 @@
-#include "platform/InputEvents.h"
 #include "platform/Label.h"
+#include "platform/InputEvents.h"
 #include "platform/Log.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"

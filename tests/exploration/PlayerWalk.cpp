@@ -1,6 +1,6 @@
-#include "platform/InputEvents.h"
 #include "tests/Game.h"
 #include "exploration/LoadNewArea.h"
+#include "platform/InputEvents.h"
 #include "platform/Log.h"
 #include "platform/Time.h"
 #include "world/EntityState.h"

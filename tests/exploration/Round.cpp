@@ -1,5 +1,5 @@
-#include "combat/CombatController.h"
 #include "tests/Play.h"
+#include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"

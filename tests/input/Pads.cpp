@@ -1,7 +1,7 @@
+#include "tests/Game.h"
 #include "core/Services.h"
 #include "input/FixedJoystick.h"
 #include "platform/InputEvents.h"
-#include "tests/Game.h"
 #include "input/KeyMapperController.h"
 #include "input/UIJoystickController.h"
 #include "platform/Element.h"

@@ -1,4 +1,3 @@
-#include "platform/SpriteRenderer.h"
 #include "tests/Play.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -15,6 +14,7 @@
 #include "lifecycle/SavedRecords.h"
 #include "platform/Label.h"
 #include "platform/Preferences.h"
+#include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"

@@ -1,7 +1,7 @@
+#include "tests/Game.h"
 #include "platform/Camera.h"
 #include "platform/Screen.h"
 #include "presentation/CameraController.h"
-#include "tests/Game.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
-#include "core/Services.h"
 #include "exploration/LoadNewArea.h"
+#include "core/Services.h"
 #include "platform/ParticleSystem.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"

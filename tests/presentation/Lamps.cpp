@@ -1,5 +1,5 @@
-#include "core/Services.h"
 #include "presentation/Lamps.h"
+#include "core/Services.h"
 #include "exploration/LoadNewArea.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/DayNightController.h"

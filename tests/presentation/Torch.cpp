@@ -1,5 +1,5 @@
-#include "core/Services.h"
 #include "presentation/DayNightController.h"
+#include "core/Services.h"
 #include "presentation/ShadowController.h"
 #include "presentation/ToggleLight.h"
 #include "tests/Play.h"

@@ -1,8 +1,8 @@
-#include "presentation/DayNightController.h"
 #include "story/CharacterChatChooser.h"
 #include "platform/Label.h"
 #include "platform/Random.h"
 #include "platform/Sprite.h"
+#include "presentation/DayNightController.h"
 #include "tests/Game.h"
 #include "tutorial/TutorialManager.h"
 

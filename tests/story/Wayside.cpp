@@ -1,7 +1,7 @@
+#include "tests/story/Talks.h"
 #include "platform/SpriteRenderer.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
-#include "tests/story/Talks.h"
 #include "core/HeroBase.h"
 #include "core/MonsterBase.h"
 #include "core/ParserRecords.h"

@@ -1,5 +1,5 @@
-#include "core/Services.h"
 #include "core/Tracker.h"
+#include "core/Services.h"
 #include "input/ButtonHighlighter.h"
 #include "input/ButtonLists.h"
 #include "input/UIJoystickController.h"

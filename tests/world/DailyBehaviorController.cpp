@@ -1,5 +1,5 @@
-#include "presentation/DayNightController.h"
 #include "presentation/LayerPositionMatcher.h"
+#include "presentation/DayNightController.h"
 #include "tests/world/Creature.h"
 #include "world/DailyBehaviorController.h"
 #include "world/TownsfolkPaths.h"

@@ -1,6 +1,6 @@
+#include "tests/world/Visit.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
-#include "tests/world/Visit.h"
 #include "core/VariableBase.h"
 #include "presentation/ToggleLight.h"
 #include "world/ArcaneBase.h"

@@ -1,5 +1,5 @@
-#include "core/Services.h"
 #include "exploration/LoadNewArea.h"
+#include "core/Services.h"
 #include "presentation/DayNightController.h"
 #include "tests/Play.h"
 
