@@ -171,7 +171,9 @@ void Bag::DrawSlots() {
     for (int i = 0; i < std::min(stashSlots.Count(), worldSlots); ++i) {
         stashSlots[i]->object.SetActive(i < count);
         if (i >= count) continue;
-        stashSlots[i]->SetEnabled(i < std::max(stashItems.Count(), 1));         // the last of a pair may have nothing to frame
+        const bool isMeant = i < std::max(stashItems.Count(), 1);               // the last of a pair may have nothing to frame
+        stashSlots[i]->SetEnabled(isMeant);
+        stashSlots[i]->object.Child(0)->SetActive(isMeant);
         ClearSlot(i);
         if (i < stashItems.Count()) DrawSlot(*stashSlots[i], stashItems[i]);
         else stashSlots[i]->object.Child(0)->Get<Image>()->sprite = nullItem;
