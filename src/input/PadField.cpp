@@ -46,6 +46,7 @@ bool UIJoystickController::TakeMenuButtons() {
         } else if (shown.AreSettingsOpen()) shown.ToggleSettings();
         else if (!Navigation::IsFieldCovered()) {
             Variables().AttemptEscape2();
+            TellOfBattleWithoutMenu();
             Leader().escPressed = false;            // no key was pressed
         }
         return true;

@@ -212,7 +212,7 @@ bool UIJoystickController::MoveInMenus() {
 
 // ---- Back
 
-static void TellOfBattleWithoutMenu() {
+void UIJoystickController::TellOfBattleWithoutMenu() {
     const Handle<CombatCycler> battle = Scene().combatCycler;
     if (!battle || !battle->roundBegun || battle->roundOverPreEmpt || Navigation::HasWindow()) return;
     Variables().ShowAlertText(LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "NoMenuInBattle", "The menu opens after the battle. F9 loads the last quick save."), {1, 1, 1, 1}, 1);

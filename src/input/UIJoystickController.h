@@ -101,6 +101,7 @@ private:
     // ---- PadWindows.cpp
     bool MoveInMenus();                             // false: there is nothing but the field
     void Settle();
+    static void TellOfBattleWithoutMenu();
     bool TakeBack();
     void TakeConfirm();
     void UseThing(const Object& thing);

@@ -4,6 +4,8 @@
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
+#include "input/ButtonLists.h"
+#include "input/Navigation.h"
 #include "input/UIJoystickController.h"
 #include "lifecycle/Database.h"
 #include "platform/Camera.h"
@@ -102,6 +104,7 @@ void TutorialManager::EnalbeTutorial(const std::string& nameToFind) {
     if (activeTutorial) activeTutorial->Hold();
     onHoldTutorial = activeTutorial;
     Variables().StopChatter();
+    if (Scene().inCombat && Tracker::ST->buttonLists->combatState == 1) Navigation::ReturnToField();       // a note about the button would hide the lesson
     ResetTutorialbjects();
     Tracker::ST->GMTutorialHolder->SetActive(true);
     lesson->Get<TutorialController>()->ActivateAnew();
