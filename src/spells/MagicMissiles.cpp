@@ -82,7 +82,9 @@ Routine MagicMissiles::MagicMissile_Phase3(std::string spellName) {
     if (targets.Count() == 1) Abilities().CheckFlip(Caster().object.Position().x, targets[0]->Position().x);
     Caster().InitiateMagicAnimation();
     Battle().castingSpell = true;
+    const Handle<Object> caster = Caster().object;
     co_await Seconds(0.3f);
+    if (Battle().currentEntity != caster) co_return;            // the turn has passed: nobody else casts it
     targets.RemoveIf([](const Handle<Object>& target) { return !target || target->Get<CombatController>()->isDead; });
     FireAll(spellName, targets);
 }
