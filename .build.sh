@@ -25,7 +25,8 @@ install_missing() {
 build() {
   mkdir -p build
   install_missing
-  grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" build/CMakeCache.txt && [ -f build/build.ninja ] ||
+  # A build folder made elsewhere, or for a part of the tests, is set up anew.
+  grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" build/CMakeCache.txt && grep -qxF "TESTED:STRING=" build/CMakeCache.txt && [ -f build/build.ninja ] ||
     cmake --fresh -S . -B build -G Ninja &>build/configure.log || fail "$(cat build/configure.log)"
   cmake --build build --target "$@"
 }

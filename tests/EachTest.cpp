@@ -1,3 +1,4 @@
+#include "platform/Content.h"
 #include "platform/Files.h"
 #include "platform/Preferences.h"
 #include "platform/Random.h"
@@ -19,6 +20,7 @@ struct FreshStart : testing::EmptyTestEventListener {
         Screen::height = 720;
         Files::UseDataFolder(folder);
         Preferences::Forget();
+        Content::Complaints();                                  // what others broke on purpose
     }
     void OnTestEnd(const testing::TestInfo&) override {
         Files::FinishWork();
