@@ -345,10 +345,13 @@ private:
     struct Casting;
     void Cast(const Casting& casting);
     void AddNeighbours();
+    bool IsSplashed(int place) const;
     int TakeRepeats(int place) const;
     void Enchant(const Casting& casting, int place, int hits);
     float Throw(const Casting& casting, int place);
     float Damage(int place);
     void Show(const Casting& casting, int place);
     void LeaveEffect(const std::string& effect);
+
+    std::vector<Handle<Object>> splashed_;                  // who suffers only because somebody beside them was hit
 };

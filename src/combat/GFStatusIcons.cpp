@@ -64,5 +64,10 @@ std::string GF::NameOfState(const StatChange& change) {
         return change.SB->effectName.starts_with(picture);
     };
     for (const Sign& sign : signs) if (isShown(sign.picture)) return LocalizationHelper::GetPopUp(sign.english, "PopUps_Main");
-    return Parser::GetDeedName(change.SB->statChangeTitle);
+    // Songs add a word to their own name for what they do to each listener.
+    std::string_view title = change.SB->statChangeTitle;
+    constexpr std::string_view ofSongs = "Damage";
+    if (title.ends_with(ofSongs)) title.remove_suffix(ofSongs.size());
+    const std::string deed = Parser::GetDeedName(title);
+    return deed.empty() ? LocalizationHelper::GetTraitInfo(Parser::GetAllTraits(title), LocalizationHelper::TraitTextType::DisplayName, "Skills_Main") : deed;
 }

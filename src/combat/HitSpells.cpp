@@ -77,6 +77,7 @@ void CombatCalculator::Cast(const Casting& casting) {
 // ---- Whom it hits
 
 void CombatCalculator::AddNeighbours() {
+    splashed_.clear();
     if (!splashDamage || !currentSpell->singleTarget || defenders.IsEmpty() || !defenders[0]) return;
     Log::Line("Splash Mod: ", combatAbilities->splashMod);
     Object& first = *defenders[0];
@@ -84,9 +85,12 @@ void CombatCalculator::AddNeighbours() {
          combatAbilities->GetNearbyEntities(*first.Get<CombatController>(), true, first.Position(), 8, false, true, true, false, combatCycler->surroundingTiles)) {
         if (defenders.Contains(one)) continue;
         defenders.Add(one);
+        splashed_.push_back(one);
         Log::Line("added ", one->name);
     }
 }
+
+bool CombatCalculator::IsSplashed(int place) const { return std::ranges::find(splashed_, defenders[place]) != splashed_.end(); }
 
 // Aimed at one target several times, it hits once, but so many times as hard.
 int CombatCalculator::TakeRepeats(int place) const {
@@ -154,7 +158,7 @@ float CombatCalculator::Damage(int place) {
     const float spirit = attackerEntityStats->totalSPI / 10;
     Log::Line("spell damage: ", spellDamage, " spirit mult: ", spirit, " add dmg mod: ", addDamageMod, " mult dmg mod: ", multDamageMod);
     float damage = 0;
-    if (place > 0 && splashDamage) {
+    if (IsSplashed(place)) {
         damage = bonusDamageMult * (moon * combatAbilities->splashMod + addDamageMod) * multDamageMod;
     } else {
         const float extra = ExtraDamage() + (place < dividedDamages.Count() ? dividedDamages[place] : 0);
@@ -171,7 +175,7 @@ void CombatCalculator::Show(const Casting& casting, int place) {
     if (damageDealt > 0 || !currentSpell->initialDamage) {
         ShowNumber(*currentDefender, damageDealt, gameVariables->damageColor[predominateDamageType], delay, popUpModifier);
         Tell(MessageQueuer::MessageType::CastDamage, spell, NumberText(damageDealt));
-        if (casting.leavesEffect && !casting.effect.empty() && (place == 0 || !splashDamage)) LeaveEffect(casting.effect);
+        if (casting.leavesEffect && !casting.effect.empty() && !IsSplashed(place)) LeaveEffect(casting.effect);
         CountRecords();
     } else if (!casting.isHarmless) {
         if (splashDamage) ShowNumber(*currentDefender, 0, white, delay, popUpModifier);

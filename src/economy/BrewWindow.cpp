@@ -71,7 +71,7 @@ void BrewWindow::Gather() {
         const Handle<Object> thing = party.inventoryHolder->Child(i);
         const int free = kettle_->FreeOf(thing);
         things_.push_back(thing);
-        Add({.name = item->prefabName, .title = LocalizationHelper::GetItemInfo(item->identifiedName, "ItemInfo_Main"), .level = NumberText(free),
+        Add({.name = item->prefabName, .title = item->engravedName.empty() ? LocalizationHelper::GetItemInfo(item->identifiedName, "ItemInfo_Main") : item->engravedName, .level = NumberText(free),
              .text = Goods::Describe(thing).text, .icon = Things::PictureOf(*thing), .isBright = free > 0});
     }
 }
@@ -105,6 +105,7 @@ void BrewWindow::RefreshBrewingMenu() {
     const Handle<Object> potion = kettle_->Potion();
     Draw(*output, potion, potion ? Things::RecordOf(potion)->numberInStack : 0);
     brewButton->interactable = kettle_->MayBrew();
+    stateText->text = kettle_->MayBrew() ? "" : LocalizationHelper::Say("Three things make a potion. Press them in the list.");
     takeButton->interactable = bool(potion);
 }
 

@@ -4,6 +4,7 @@
 #include "core/VariableBase.h"
 #include "economy/Crafting.h"
 #include "economy/Goods.h"
+#include "platform/Content.h"
 #include "platform/Label.h"
 #include "platform/NumberText.h"
 #include "platform/Sprite.h"
@@ -11,6 +12,7 @@
 #include "rules/Attributes.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
+#include "rules/Things.h"
 #include "text/LocalizationHelper.h"
 
 using LocalizationHelper::Say;
@@ -32,6 +34,11 @@ static int EnchantmentsOn(const ItemBase& item, bool onlyLoose = false) {
     int count = 0;
     for (const Ref<Block>& block : item.itemAttributeModifiers) count += block->enchantment && !(onlyLoose && block->cannotStrip);
     return count;
+}
+
+static bool HasOwnBonus(const ItemBase& item) {
+    for (const Ref<Block>& block : item.itemAttributeModifiers) if (!block->enchantment && !LinesOf(block).empty()) return true;
+    return false;
 }
 
 // ---- What waits for another thing
@@ -124,7 +131,7 @@ void EnchantController::Prepare(const Piece& piece) {
         amplifyButton->interactable = isPayable && item.canBeEnchanted;
         lacksManatite = !isPayable && item.canBeEnchanted;
         stripEnchantButton->interactable = EnchantmentsOn(item, true) > 0;
-    }
+    } else if (HasOwnBonus(item)) offer->text += "\n" + Say("Its bonus is its own and cannot be stripped");
     if (!item.canBeEnchanted) offer->text += "\n" + Say("Cannot be enchanted");
     else if (item.numberInStack > 1) offer->text += "\n" + Say("Split the stack first");
     else if (pool->Picked() >= 0) {
@@ -138,18 +145,36 @@ void EnchantController::Prepare(const Piece& piece) {
 
 // ---- The work
 
+static int WorthOf(ItemBase& item) {
+    item.CalculateValue();
+    return item.value;
+}
+
+// Keepers pay nothing for the party's own magic: it would be gold out of nothing.
+static void KeepWorth(ItemBase& item, int before) {
+    const int shareOfCharms = item.m_ItemType == ItemBase::ItemType::Charm ? 4 : 1;
+    item.uniqueValue -= std::max(WorthOf(item) - before, 0) * shareOfCharms;
+}
+
+static int OwnWorth(const ItemBase& item) {
+    const Handle<Object> model = Content::Template("Prefabs/Items/" + NameOf(item.m_ItemType) + "/" + item.prefabName);
+    return model ? std::max(Things::RecordOf(model)->uniqueValue, 0) : 0;
+}
+
 void EnchantController::Do(const Piece& piece) {
     const int place = pool->Picked();
     const auto& waiting = Progress().strippedEnchants;
     if (place < 0 || place >= waiting.Count()) return;
     ItemBase& item = *piece.item;
     Goods::Take(manatite, pool->PriceOf(place));
+    const int worth = WorthOf(item);
     item.hasBeenModified = item.used = true;
     Crafting::Base(item);                                           // the first block is always its own
     item.itemAttributeModifiers.Add(waiting[place]);
     waiting.RemoveAt(place);
     pool->PopulateEnchants(false);
     Crafting::MayImprove(item, Crafting::Skill());
+    KeepWorth(item, worth);
     item.identified = true;
     Crafting::Practise(1);
 }
@@ -158,6 +183,7 @@ void EnchantController::StripEnchant() {
     if (!Picked() || !stripEnchantButton->interactable) return;
     const Piece piece = *Picked();
     Goods::KeepOne(piece.thing);
+    const int worth = WorthOf(*piece.item);
     const auto& blocks = piece.item->itemAttributeModifiers;
     for (int i = blocks.Count() - 1; i >= 0; --i) {
         const Ref<Block> block = blocks[i];
@@ -166,6 +192,8 @@ void EnchantController::StripEnchant() {
         blocks.RemoveAt(i);
     }
     Crafting::Base(*piece.item);
+    piece.item->uniqueValue = OwnWorth(*piece.item);
+    KeepWorth(*piece.item, worth);
     Finish(piece.item, {1, 0, 0, 1});
 }
 
@@ -175,8 +203,10 @@ void EnchantController::AmplifyEnchantment() {
     const int cost = AmplifyCost(*piece.item);
     Goods::KeepOne(piece.thing);
     Goods::Take(manatite, cost);
+    const int worth = WorthOf(*piece.item);
     for (const Ref<Block>& block : piece.item->itemAttributeModifiers) if (block->enchantment) block->AmplifyEnchantment(1);
     piece.item->hasBeenModified = piece.item->used = true;
+    KeepWorth(*piece.item, worth);
     Finish(piece.item, {0, 0, 0, 0});
 }
 

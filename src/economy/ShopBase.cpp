@@ -1,5 +1,4 @@
 #include "economy/ShopBase.h"
-#include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 
 DESCRIBE(ShopBase);
@@ -10,14 +9,7 @@ static bool HoldsKindOf(const List<std::string>& list, const ItemBase& item) {
 
 bool ShopBase::Refuses(const ItemBase& item) const { return HoldsKindOf(itemsThatWillNotBeBought, item) || itemsThatWillNotBeBought.Contains(item.prefabName); }
 
-// Nobody pays in full for magic that the party has moved from one thing to another: it would be gold out of nothing.
-static bool HasPartysMagic(const ItemBase& item) {
-    for (const Ref<ItemAttributeModifier>& block : item.itemAttributeModifiers) if (block->enchantment) return item.used;
-    return false;
-}
-
 bool ShopBase::Buys(const ItemBase& item, bool alsoSpecial) const {
-    if (HasPartysMagic(item)) return false;
     const bool isSpecial = alsoSpecial && specialItemsIBuy && specialItemsIBuy.Contains(item.prefabName);
     return (isSpecial || HoldsKindOf(typeLimitationAcception, item)) && !Refuses(item);
 }
@@ -29,8 +21,9 @@ int ShopBase::PriceToParty(const ItemBase& item, float barter) {
     return Whole(value - barter / 100 * value);
 }
 
+// However well the party haggles, nobody pays more for a thing than it costs.
 int ShopBase::PriceToKeeper(const ItemBase& item, float barter, bool isWanted) {
-    return Whole((isWanted ? 1 : 0.5f) * (barter / 100 * float(item.value) + float(item.value / 2)));
+    return std::min(Whole((isWanted ? 1 : 0.5f) * (barter / 100 * float(item.value) + float(item.value / 2))), PriceToParty(item, barter));
 }
 
 int ShopBase::PutPrice(ItemBase& item, float barter, bool isOfParty, const ShopBase* buyer) {

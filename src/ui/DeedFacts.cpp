@@ -54,6 +54,8 @@ std::vector<std::string> DeedFacts(const AbilityBase& deed) {
     const int range = spell ? spell->maxRange : deed.maxAbilityRange;
     if (range > 0 && range < everywhere) facts.push_back(Say("Range_Sentence", "Range: {0}.", {"<color=#FAC960>" + NumberText(range) + "</color>"}));
     else if (!spell && deed.lineOfSight) facts.push_back(Say("Reaches as far as the weapon."));
+    if (!deed.usableWithMelee) facts.push_back(Say("Takes a bow."));
+    if (!deed.usableWithRanged) facts.push_back(Say("Not with a bow."));
     facts.push_back(!deed.doesNotEndTurn ? Say("Your turn ends with it.") : deed.endsWalk ? Say("Once a turn, and you may act again, but not walk.") : Say("Once a turn, and you may act again."));
     return facts;
 }

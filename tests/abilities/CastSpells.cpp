@@ -1,5 +1,6 @@
 #include "tests/Battle.h"
 #include "abilities/ProjectileController.h"
+#include "core/ParserRecords.h"
 #include "core/SpellBase.h"
 #include "lifecycle/AchievementController.h"
 #include "rules/StatChange.h"
@@ -61,6 +62,27 @@ TEST_F(CastSpells, HealsTheLivingAndHurtsTheUndead) {
         abilities.ResetButton(false);
         Cast("Heal", toma);
         EXPECT_EQ(toma.totalHitPoints, c.after);
+    }
+}
+
+// After Cascade those beside the target take a little. Whoever the spell itself reaches takes all of it.
+TEST_F(CastSpells, SplashOnThoseBeside) {
+    struct Case { const char* spell; List<Handle<Object>> aimedAt; float least, most; };
+    for (const Case& c : {
+        Case{"Shock",    {rat.object},             1, 2},
+        Case{"FireBall", {rat.object, bat.object}, 6, 99},
+    }) {
+        SCOPED_TRACE(c.spell);
+        for (EntityStats* one : {&rat, &bat}) one->hitPoints = one->totalHitPoints = one->maxHP = one->totalMaxHP = 100;
+        kara.totalSPI = 30;
+        hits.splashDamage = true;
+        abilities.splashMod = 2;
+        hits.attackers = {kara.object};
+        hits.defenders = c.aimedAt.Copy();
+        hits.AttemptMagic({Parser::GetSpellBase(battle.database.defaultSkillsHolder->mySpells, c.spell)}, false, "", false, 1, false, false, 0, 0, false);
+        EXPECT_LE(rat.totalHitPoints, 94);
+        EXPECT_GE(100 - bat.totalHitPoints, c.least);
+        EXPECT_LE(100 - bat.totalHitPoints, c.most);
     }
 }
 

@@ -7,6 +7,7 @@
 #include "platform/Material.h"
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
+#include "rules/ItemBase.h"
 #include "tests/combat/Caverns.h"
 #include "tests/input/Hands.h"
 #include "ui/BattleControls.h"
@@ -147,6 +148,8 @@ TEST_F(Choices, KeepTheirReach) {
     CombatController* hero = Prepare({"PointBlank"});
     ASSERT_TRUE(hero);
     hero->weaponController->weaponMaxRange = 6;
+    hero->weaponIB->m_WeaponType = ItemBase::WeaponType::Ranged;
+    Fight().CheckButtonAvailability();
     PressSlot(1);
     EXPECT_LT(Fight().tempMaxRange, 2);
     ClickOn(hero->combatCalculator->GetFreeTiles(hero->object.Position(), {}, Variables().groundedMoveMask, true)[0]);

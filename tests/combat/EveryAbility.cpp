@@ -11,6 +11,7 @@
 #include "platform/Collider.h"
 #include "platform/Time.h"
 #include "rules/EntityStats.h"
+#include "rules/ItemBase.h"
 #include "rules/StatChange.h"
 #include "ui/UIController.h"
 #include "core/GameVariables.h"
@@ -67,6 +68,16 @@ struct EveryAbility : Caverns {
             return hero.object.SetPosition({tile, hero.object.Position().z});
         }
     }
+    // Shots take a bow, as long as they are tried.
+    struct Bow {
+        const Ref<ItemBase> weapon;
+        const ItemBase::WeaponType usual = weapon->m_WeaponType;
+        Bow(const CombatController& hero, const std::string& name) : weapon(hero.weaponIB) {
+            const auto& known = hero.entityStats->skillsHolder->myAbilities;
+            if (Parser::FindAbility(known, name) && !Parser::GetAbilityBase(known, name)->usableWithMelee) weapon->m_WeaponType = ItemBase::WeaponType::Ranged;
+        }
+        ~Bow() { weapon->m_WeaponType = usual; }
+    };
     // As the ability offers it: somebody, a marked tile, or the ground beside.
     void Answer(const CombatController& hero) {
         const CombatCycler& fight = Fight();
@@ -100,6 +111,7 @@ struct EveryAbility : Caverns {
         for (const Handle<StatChange>& effect : hero.entityStats->statChange.Copy()) if (effect) effect->ReturnStatsToNormal();
         Wards().RemoveCombatWards();                        // nothing of what was used before counts
         Harden(*hero.entityStats);
+        const Bow bow(hero, name);
         const bool isForBows = name == "Puncture" || name == "TripleShot";
         const float usual = hero.weaponController->weaponMaxRange;
         if (isForBows) {
@@ -202,6 +214,7 @@ struct TakenBack : EveryAbility {
             ASSERT_TRUE(AwaitHero()) << name;
             CombatController& hero = Acting();
             const int turn = Fight().turnNumber;
+            const Bow bow(hero, name);
             if (!Choose(hero, name)) break;
             const Press &between = betweens[i], &back = backs[i];
             SCOPED_TRACE(name + ", " + between.name + ", " + back.name);

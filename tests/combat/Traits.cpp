@@ -117,6 +117,10 @@ auto AtNight(const char* field) {
 }
 auto UnderMoon(int dial, const char* field) { return [dial, field](Bout& b) { b.RaiseMoons({dial}); b.Live(); return b.Number(field); }; }
 float Deals(Bout& b) { return b.Deals(); }
+float SufferSilver(Bout& b) {
+    b.Weapon(b.kara).m_MaterialType = ItemBase::MaterialType::Silver;
+    return b.Suffers();
+}
 
 }
 
@@ -139,6 +143,7 @@ TEST(Traits, AreWhatIsSaidOfThem) {
         {"UndeadGround", 0, 1, [](Bout& b) { b.Live(); return float(b.bearer->entityController->avoidanceTypes.Contains("Holy")); }},
         {"UndeadPoison", 0, 100, After("resistPoison")},
         {"UndeadFear", 11, 91, After("resistFear")},
+        {"UndeadSilver", 101, 202, SufferSilver},
         {"AmorphousBody", 0, 1, After("cannotBeRooted")},
         {"AcidBody", 0, 100, After("resistAcid")},
         {"IncorporealBody", 0, 90, After("resistPhysicalDamage")},
@@ -239,10 +244,7 @@ TEST(Traits, AreWhatIsSaidOfThem) {
             b.Live();
             return b.Strike(*b.bearer, b.kara, Bout::Feats(*b.bearer).allTraits.IsEmpty() ? 101 : 103);
         }},
-        {"SlimeMotherSilver", 101, 202, [](Bout& b) {
-            b.Weapon(b.kara).m_MaterialType = ItemBase::MaterialType::Silver;
-            return b.Suffers();
-        }},
+        {"SlimeMotherSilver", 101, 202, SufferSilver},
         {"SlimeMotherTide", 0, 5, [](Bout& b) {
             b.RaiseMoons({1, 2, 3});
             b.bearer->hitPoints = b.bearer->totalHitPoints = 500;

@@ -175,10 +175,11 @@ TEST_F(Town, MovesEnchantments) {
         Press(Find(desk, std::string("Question/") + answer));
     }
     EXPECT_EQ(pool.Count(), 0);
+    const int worth = ring->value;
     Press(Find(desk, "Card/Amplify"));
     EXPECT_EQ(ring->itemAttributeModifiers[1]->modSTR, 4);
     EXPECT_EQ(Goods::Count("Manatite"), 30 - 10 - 13);
-    EXPECT_FALSE(Object::FindActive("enchanter_1-1")->Get<ShopController>()->shopBase->Buys(*ring)) << "it would make gold out of nothing";
+    EXPECT_EQ(ring->value, worth) << "it would make gold out of nothing";
 }
 
 TEST_F(Town, TellsWhatThingsAre) {
@@ -214,7 +215,7 @@ TEST_F(Town, Trains) {
     skill.doIHaveThisSkill = true;
     skill.skill_Lvl = 3;
     skill.skill_Progress = 30;
-    Party().goldCoins = 65;
+    Party().goldCoins = 20;
     Deal("potter_1-1");
     Object& lesson = Service("Craft");
     Look("training");
@@ -223,7 +224,7 @@ TEST_F(Town, Trains) {
     EXPECT_EQ(Party().goldCoins, 5);
     EXPECT_EQ(skill.skill_Progress, 40);
     EXPECT_EQ(skill.skill_Lvl, 4);
-    EXPECT_EQ(Text(lesson, "Price"), "<color=#FF0000>Cost: 80 </color>");
+    EXPECT_EQ(Text(lesson, "Price"), "<color=#FF0000>Cost: 20 </color>");
     EXPECT_FALSE(CanPress(lesson, "Train"));
 
     Press(*Shown().ui_playerSlots[1]);

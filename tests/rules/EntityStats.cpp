@@ -1,4 +1,5 @@
 #include "combat/FeatController.h"
+#include "combat/TraitHolder.h"
 #include "combat/WeaponController.h"
 #include "core/SpellBase.h"
 #include "core/TraitBase.h"
@@ -325,6 +326,7 @@ struct OpenSheet : Wardrobe {
         ui.canvasScale = 2;
         settings.dpiValue = 0.5f;
         database.defaultSkillsHolder = Add<SkillsHolder>();
+        database.traitHolder = Add<TraitHolder>();
     }
     Object& Box(Handle<TextGraphic>& place) {
         place = Add<RichLabel>("box");

@@ -122,6 +122,23 @@ def flute():
     return [cone((0, 0, -12), (0, 0, 11), 2.1, 1.8, "wood", group="flute")] + [cone((0, 0, z), (0, 0, z + 1.4), 2.5, 2.5, "gold", group="band%d" % z, bias=0.05) for z in (-12, 3, 10)] + holes
 
 
+def tabor():
+    cords = [limb((x, 8.6 - abs(x) * 0.3, -6), (x + 2.2, 8.2 - abs(x) * 0.3, 3), 0.5, 0.5, "linen", group="cord%d" % x, bias=0.1)[0] for x in (-7, -3, 1, 5)]
+    rims = [cone((0, 0, z), (0, 0, z + 1.6), 9.6, 9.6, "gold", group="rim%d" % z, bias=0.04) for z in (-7, 3)]
+    return [cone((0, 0, -7), (0, 0, 4), 9, 9, "red", group="drum"), cone((0, 0, 4), (0, 0, 5), 8.6, 8.6, "linen", group="skin", bias=0.08)] + rims + cords + limb((-2, 0, 6.4), (9, 2, 11), 0.9, 0.8, "wood", group="stick") + [ball((-2.6, 0, 6.4), 1.7, "wood", group="knob")]
+
+
+def trumpet():
+    return [cone((0, 0, -5), (0, 0, 12), 1.3, 1.1, "gold", group="tube"), cone((0, 0, -12), (0, 0, -5), 6.0, 1.5, "gold", group="bell", bias=0.04), cone((0, 0, -12.3), (0, 0, -11.6), 4.8, 4.8, "black", group="mouth"),
+            cone((0, 0, 11), (0, 0, 13), 2.2, 1.4, "copper", group="lip")] + [block((3.4, 0, 1), (5, 0.8, 7), "red", group="cloth", bias=-0.04)]
+
+
+def shawm():
+    holes = [ball((0, 2.3, z), (0.8, 0.6, 0.9), "black", group="hole%d" % k, bias=-0.3) for k, z in enumerate((-3, 0, 3, 6))]
+    return [cone((0, 0, -6), (0, 0, 10), 2.5, 1.6, "wood", group="pipe"), cone((0, 0, -12), (0, 0, -6), 5.4, 2.6, "wood", group="bell", bias=0.05), cone((0, 0, -6.6), (0, 0, -5.4), 3.1, 3.1, "copper", group="band"),
+            cone((0, 0, 10), (0, 0, 13.4), 0.8, 0.6, "straw", group="reed", bias=0.1)] + holes
+
+
 def bread(old=False):
     ramp = "straw" if not old else "dirt"
     bodies = [ball((0, 0, 0), (11, 6.4, 6.4), ramp, group="loaf", bias=-0.10)] + [ball((x, 3.2, 4.4), (1.0, 2.6, 2.4), "linen", rotation=turn(y=24), group="cut%d" % k, bias=0.04) for k, x in enumerate((-5, 0, 5))]
@@ -278,6 +295,7 @@ ITEMS = {
     "satchel_1": lambda: picture(satchel(), 1.12), "herb_1": lambda: picture(herb(), 1.2, (0, 1)), "orb_1": lambda: picture(orb(), 1.1), "lantern_1": lambda: picture(lantern(), 1.12), "charm_1": lambda: picture(charm(), 1.15), "bucket_1": lambda: picture(bucket(), 1.08, (0, -1), pitch=26), "milk_bucket_1": lambda: picture(bucket("linen"), 1.08, (0, -1), pitch=26),
     "fleece_1": lambda: picture(cloak("linen"), 1.08, (0, 1)), "glow_sap_1": lambda: picture(bucket("glow"), 1.08, (0, -1), pitch=26), "beans_1": lambda: picture(beans(), 1.15), "lamb_follow_1": lambda: picture(tuft(), 1.2),
     "gel_bucket_1": lambda: picture(bucket("slime"), 1.08, (0, -1), pitch=26), "arrows_1": lambda: picture(arrows(), 1.0, rotation=turn(y=38)), "blunt_arrows_1": lambda: picture(arrows(True), 1.0, rotation=turn(y=38)), "flute_1": lambda: picture(flute(), 1.1, rotation=turn(y=48)),
+    "tabor_1": lambda: picture(tabor(), 1.05, (-1, 0), pitch=26), "trumpet_1": lambda: picture(trumpet(), 1.1, rotation=turn(y=48)), "shawm_1": lambda: picture(shawm(), 1.1, rotation=turn(y=48)),
     "elder_stone_1": lambda: picture(ore("glow"), 1.2), "manatite_1": lambda: picture(ore("blue"), 1.2), "codex_1": lambda: picture(book("black", "ice"), 1.1, heading=14), "moldy_book_1": lambda: picture(book("dirt", "slime"), 1.1, heading=14),
     "spear_1": lambda: weapon(held.spear(), 0.72, 0), "rolling_pin_1": lambda: weapon(held.rolling_pin(), 1.3, 9.6), "umbrella_1": lambda: weapon(held.umbrella(), 1.25, 10.6), "baton_1": lambda: weapon(held.baton(), 1.4, 8.6),
     "stage_hook_1": lambda: weapon(held.crook("wine"), 1.0, 3.0), "lullaby_1": lambda: weapon(held.staff("ice"), 1.0, 4.6), "red_pencil_1": lambda: weapon(pencil(), 1.1), "moon_on_a_string_1": lambda: picture(moon(), 1.15, (-1, 1)),
