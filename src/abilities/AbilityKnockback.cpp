@@ -35,8 +35,16 @@ Routine CombatAbilities::MoveTargetToLocationIE(Handle<Object> entityToMove, Vec
     Show(blocker, false);
     if (staysPut) co_return;
 
+    // A push meets its victim where it stood. Whoever has been hurled away meanwhile flies on, or has landed.
+    combatCycler->StandOnTiles();
+    const Vec2 from = entityToMove->Position(), goal = fighter->pos;
     co_await Seconds(moveDelay);
     if (!fighter) co_return;
+    combatCycler->StandOnTiles();
+    if (Vec2(entityToMove->Position()) != from || Vec2(fighter->pos) != goal) {
+        fighter->isMoving = !SamePlace(Vec2(entityToMove->Position()), Vec2(fighter->pos));
+        co_return;
+    }
     fighter->pos = moveLoc;
     if (std::abs(knockDirection.x) + std::abs(knockDirection.y) > 1) speed *= 1.25f;
     for (co_await EndOfFrame; fighter; co_await EndOfFrame) {
@@ -82,38 +90,37 @@ void CombatAbilities::Prepare(CombatController& target, bool skipMine) {
 
 bool CombatAbilities::IsTaken(Vec2 from, Vec2 tile, Layers wayMask) const { return Physics::IsBlocked(tile, tile, KnockMask()) || Physics::IsBlocked(from, tile, wayMask); }
 
+static Vec2 OnField(Vec2 tile) { return {Clamp(tile.x, -7.f, 7.f), Clamp(tile.y, -3.f, 3.f)}; }
+
 // The farthest free tile, from 17 away inwards.
 void CombatAbilities::ExtremeKnockback(CombatController& myTarget, CombatController& thisAttacker, float lastDamageDealt) {
     const Vec2 from = myTarget.object.Position(), direction = KnockDirection(from - Vec2(thisAttacker.object.Position()));
     Prepare(myTarget, true);
     int steps = 17;
-    Landing landing{HalfEven(from + direction * float(steps)), 0, {}};
+    Landing landing{OnField(HalfEven(from + direction * float(steps))), 0, {}};
     for (bool isTaken = IsTaken(from, landing.tile, KnockMask()); isTaken && steps >= 1; --steps) {
         landing.victim = GetEntityAtLocation({landing.tile, -1});
-        landing.tile = HalfEven(from + direction * float(steps));
+        landing.tile = OnField(HalfEven(from + direction * float(steps)));
         isTaken = IsTaken(from, landing.tile, blockMask);
     }
-    landing.tile = {Clamp(landing.tile.x, -7.f, 7.f), Clamp(landing.tile.y, -3.f, 3.f)};
     landing.distance = Distance(from, landing.tile);
     if (steps > 0) Hurl(myTarget, direction, landing, lastDamageDealt);
     Finish(myTarget);
 }
 
-// From the attacker outwards, past everybody who stands in the way.
+// From the attacker outwards, past everybody and everything that stands in the way.
 void CombatAbilities::ExtremePull(CombatController& myTarget, CombatController& thisAttacker, float lastDamageDealt) {
     const Vec2 from = myTarget.object.Position(), way = Vec2(thisAttacker.object.Position()) - from;
     Prepare(myTarget, false);
     Landing landing{HalfEven(from + way), 0, {}};
     bool isTaken = IsTaken(from, landing.tile, KnockMask());
     for (int i = 0; isTaken && i < 20; ++i) {
-        const Handle<CombatController> inTheWay = GetEntityAtLocation({landing.tile, -1});
-        if (!inTheWay) break;
-        landing.victim = inTheWay;
+        if (const Handle<CombatController> inTheWay = GetEntityAtLocation({landing.tile, -1})) landing.victim = inTheWay;
         landing.tile = HalfEven(from + way * (1 - 0.05f * float(i)));
         isTaken = IsTaken(from, landing.tile, blockMask);
     }
     landing.distance = Distance(from, landing.tile);
-    landing.tile = {Clamp(landing.tile.x, -7.f, 7.f), Clamp(landing.tile.y, -3.f, 3.f)};
+    landing.tile = OnField(landing.tile);
     if (landing.victim.OrNull() == &thisAttacker) landing.victim = {};
     Hurl(myTarget, way, landing, lastDamageDealt);
     Finish(myTarget);

@@ -102,7 +102,8 @@ void Shots::Puncture_Phase2() { Run(Puncture_Phase3()); }
 // Gives how far the arrow flies: as far as the weapon, or to the first wall.
 float Shots::FindThoseOnLine() {
     const CombatCycler& battle = Battle();
-    const Vec2 own = Caster().object.Position(), way = Vec2(Victim()->object.Position()) - own;
+    const Handle<Object> aimedAt = Victim()->object;
+    const Vec2 own = Caster().object.Position(), way = Vec2(aimedAt->Position()) - own;
     float length = battle.maxRange;
     const float reach = battle.tempMaxRange + CasterStats().modRange * 1.25f;
     Hits().defenders.Clear();
@@ -110,7 +111,7 @@ float Shots::FindThoseOnLine() {
         const Handle<Object> one = met.Thing().Parent();
         const float far = Distance(own, Vec2(met.point));
         if (one && battle.targetList.Contains(one)) {
-            if (far <= reach && !Hits().defenders.Contains(one)) Hits().defenders.Add(one);
+            if ((far <= reach || one == aimedAt) && !Hits().defenders.Contains(one)) Hits().defenders.Add(one);
         } else if (met.Thing().name.find("entityBuffer") == std::string::npos) length = std::min(length, far);
     }
     return length;

@@ -49,7 +49,7 @@ Routine CombatCycler::SpellAbilityHoldPattern(std::string messageToSend) {
 Vec3 CombatCycler::AimPoint(bool byPad, bool atTile) const {
     const Vec3 point = byPad ? Tracker::ST->buttonHighlighter->object.Position() : Vec3(Input::Pointer());
     const Handle<CombatController> target = atTile ? nullptr : FighterAt(point);
-    return target ? Vec3(HalfEven(Vec2(target->object.Position()))) : GF::GetScreenPos(point);
+    return target ? Vec3(target->Tile()) : GF::GetScreenPos(point);
 }
 
 Handle<CombatController> CombatCycler::FighterAt(Vec3 screenPoint) const {
@@ -60,7 +60,7 @@ Handle<CombatController> CombatCycler::FighterAt(Vec3 screenPoint) const {
                 if ((!fighter->isDead || body->IsEnabled()) && isMeant(*fighter, *body)) return fighter;
         return {};
     };
-    const Handle<CombatController> onTile = first([&](const CombatController& fighter, const BoxCollider&) { return HalfEven(Vec2(fighter.object.Position())) == tile; });
+    const Handle<CombatController> onTile = first([&](const CombatController& fighter, const BoxCollider&) { return fighter.Tile() == tile; });
     return onTile ? onTile : first([&](const CombatController&, const BoxCollider& body) { return body.Contains(point); });
 }
 

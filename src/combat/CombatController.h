@@ -271,6 +271,7 @@ class CombatController : public Component {
     // Sets out to the nearest tile, as far as its steps reach. `pressedTile` stands for the tile under the pointer, or under the frame
     // of keys and pads.
     void GoToLocation(bool testRun, float pointX, float pointY);
+    Vec2 Tile() const;                              // on which it stands. Brutes are drawn above theirs.
     bool DoMoveEffects();                           // of one step; true: it died of them
     void CheckStepLanding();
     Routine ShowMovePositions(float delay, int moveCountOffset);        // marks again what it can reach; kept in `showMovePositions`
@@ -375,7 +376,8 @@ private:
     void Arrive();
     void ArriveOnTurn();
     void ArriveOnField();
-    void CarryWards() const;    Routine wading_;
+    void CarryWards() const;
+    Routine wading_;
 
     // ---- CombatantAttacks.cpp
     void WatchBlow();                               // the turn ends with it, unless an ability goes on

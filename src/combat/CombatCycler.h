@@ -438,6 +438,7 @@ class CombatCycler : public Component, public TurnState {
     Routine SpellAbilityHoldPattern(std::string messageToSend);
     // Whom a press there means: whoever stands on the tile, else a large one whose body covers it.
     Handle<CombatController> FighterAt(Vec3 screenPoint) const;
+    void TakeBack();                                    // the press, and the area that it showed
 
     // ---- CombatCycler.cpp
     static constexpr int callOrder = -800;              // its frame begins before that of the combatants
@@ -625,7 +626,5 @@ private:
     void ShowArea();
     Vec3 AimPoint(bool byPad, bool atTile) const;
     void Deliver(bool atTile, Vec3 tile);
-    void TakeBack();
     void DestroySpellHighlighter() const;
-
 };

@@ -32,6 +32,7 @@
 
 static constexpr float depth = -1;
 
+Vec2 CombatController::Tile() const { return HalfEven(Vec2(object.Position()) - Vec2{0, wasOffsetThisFrame ? (brute - 1) * 0.5f : 0}); }
 bool CombatController::IsItsTurn() const { return combatCycler->currentEntity == Handle<Object>(object); }
 
 void CombatController::DisarmSkip() {
@@ -303,7 +304,7 @@ void CombatController::ArriveOnTurn() {
         if (runningAfraid) EndAfraid();
     }
     if (!fullAuto && !onAuto) battle.CheckFleePosition();
-    if (!isMonster && IsItsTurn() && !isAttacking) battle.combatAbilities->ShowAttackOptions(object.Position(), *this, true, false, false, "");
+    if (!isMonster && IsItsTurn() && !isAttacking && battle.isHandedOver) battle.combatAbilities->ShowAttackOptions(object.Position(), *this, true, false, false, "");
 }
 
 // The walk was its way in. Whoever is surprised in camp has no time to boast.

@@ -78,7 +78,6 @@ void CombatCycler::SkipTurn() {
 }
 
 void CombatCycler::DelayTurn(int) {
-    Tracker::ST->spellDetails->CancelSpellsCasting();
     HideTurnMarks();
     Log::Line("Delaying Turn");
     Stand();
@@ -146,7 +145,6 @@ void CombatCycler::CheckFleePosition() {
 }
 
 void CombatCycler::Flee() {
-    Tracker::ST->spellDetails->CancelSpellsCasting();
     HideRings();
     currentEntity->SetActive(false);
     currentEntityController->fled = true;

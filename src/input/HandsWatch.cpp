@@ -68,7 +68,7 @@ static bool IsFieldOpen() {
 bool HandsWatch::IsTurnOfPlayer(const CombatCycler& battle) {
     const Handle<CombatController> acting = battle.currentEntityController;
     if (!battle.roundBegun || !battle.IsTurnOpen() || acting->PlaysItself() || acting->isMoving) return false;
-    return IsFieldOpen() && !battle.actionInProgress && !battle.combatAbilities->IsAtWork();
+    return IsFieldOpen() && (!battle.actionInProgress || battle.combatAbilities->WaitsForAnswer()) && !battle.combatAbilities->IsAtWork();
 }
 
 bool HandsWatch::DoesAPressCount() {

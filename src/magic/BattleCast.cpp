@@ -22,7 +22,7 @@
 static void DropAim(CombatCycler& battle) {
     battle.usedAbilities.Remove(battle.activeAbilityName);
     battle.releaseIE.Stop();
-    battle.waitingToReleasePhase2 = battle.activatingReleasePhase2 = false;
+    battle.TakeBack();
     battle.combatAbilities->ResetMods();
     battle.combatAbilities->ResetButton(true);
 }
@@ -41,8 +41,7 @@ void CancelBattleCast() {
     UIState& shown = Shown();
     shown.consuming = Tracker::ST->spellDetails->castingSpell = false;
     if (const Handle<CircleProjector> ring = Variables().rangeRingInner) ring->object.SetActive(false);
-    const bool goesOn = !battle.roundOver && !shown.monsterStatisticsToggle;
-    if (goesOn) DropAim(battle);
+    if (!battle.roundOver) DropAim(battle);
     CloseList(shown);
     if (!Tracker::ST->binaryChoiceController->choiceActive) SceneController::sceneController->disableAllClicking = false;
     shown.aMenuIsOpen = false;

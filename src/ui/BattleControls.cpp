@@ -40,33 +40,31 @@ bool BattleControls::IsBusy() const {
     return Shown().screenIsCoveredByMenu || battle.CheckMovements() || battle.CheckAttacking() || battle.combatAbilities->executingAbilityOrSpell;
 }
 
-void BattleControls::SkipTurnProxy() {
-    // Whoever presses twice means one turn.
+// Whoever presses twice means one turn. An open list or an aim would keep the next hero from doing anything.
+void BattleControls::EndTurnBy(const std::function<void()>& way, bool TutorialObject::*lesson) {
     constexpr double doublePress = 0.4;
-    if (IsBusy() || Time::game - turnEnded_ < doublePress) return;
-    if (Shown().skillAbilitySpellButtonHolder) Shown().skillAbilitySpellButtonHolder->DestroyChildren();
-    const TutorialObject* step = SceneController::sceneController->inTutorial ? PresentStep() : nullptr;
-    if (step ? step->allowSkipOnly : !Scene().clickingDeactivated) {
-        turnEnded_ = Time::game;
-        Battle().SkipTurn();
-    }
+    const TutorialObject* step = lesson && SceneController::sceneController->inTutorial ? PresentStep() : nullptr;
+    const bool isAllowed = step ? step->*lesson : !Scene().clickingDeactivated;
+    if (!isAllowed || IsBusy() || Time::game - turnEnded_ < doublePress) return;
+    turnEnded_ = Time::game;
+    Tracker::ST->spellDetails->CancelSpellsCasting();
+    way();
 }
 
-void BattleControls::DelayTurnProxy() {
-    if (IsBusy()) return;
-    const TutorialObject* step = PresentStep();
-    if (!Scene().clickingDeactivated || (step && step->allowDelayOnly)) Battle().DelayTurn(1);
-}
-
-void BattleControls::FleeProxy() { Battle().Flee(); }
-void BattleControls::FlipCharProxy() { Battle().FlipCharacter(); }
-void BattleControls::SummonHeroProxy(const std::string& heroName) { if (!Scene().clickingDeactivated) Battle().SummonHero(heroName); }
+void BattleControls::SkipTurnProxy() { EndTurnBy([] { Battle().SkipTurn(); }, &TutorialObject::allowSkipOnly); }
+void BattleControls::DelayTurnProxy() { EndTurnBy([] { Battle().DelayTurn(1); }, &TutorialObject::allowDelayOnly); }
+void BattleControls::FleeProxy() { EndTurnBy([] { Battle().Flee(); }); }
 
 void BattleControls::AutoProxy() {
-    if (Scene().clickingDeactivated || Shown().screenIsCoveredByMenu) return;
-    Battle().currentEntityController->usingAutoButton = Battle().currentEntityController->onAuto = true;
-    if (Battle().isHandedOver) Battle().Get<AutomaticTurns>()->AutoTurnPhase1();       // a turn that is about to begin starts by itself
+    EndTurnBy([] {
+        CombatController& hero = *Battle().currentEntityController;
+        hero.usingAutoButton = hero.onAuto = true;
+        if (Battle().isHandedOver) Battle().Get<AutomaticTurns>()->AutoTurnPhase1();       // a turn that is about to begin starts by itself
+    });
 }
+
+void BattleControls::FlipCharProxy() { Battle().FlipCharacter(); }
+void BattleControls::SummonHeroProxy(const std::string& heroName) { if (!Scene().clickingDeactivated) Battle().SummonHero(heroName); }
 
 void BattleControls::ToggleCombatGrid() {
     bool& isShown = Progress().combatGridStatus;

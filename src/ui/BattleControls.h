@@ -1,6 +1,7 @@
 #pragma once
 #include "platform/Component.h"
 #include "platform/World.h"
+#include <functional>
 
 class AbilityBase;
 class CombatCycler;
@@ -10,6 +11,7 @@ class QuickSlotButton;
 class Slider;
 class Sprite;
 class TextGraphic;
+class TutorialObject;
 
 // What the interface shows in a battle only: the buttons of the hero whose turn it is, the order of the turns, bars of life, and the way
 // out. It stands beside the UIController.
@@ -84,6 +86,7 @@ private:
     double turnEnded_ = -1;                     // by a press, in game time
     // ---- BattleControls.cpp
     bool IsBusy() const;
+    void EndTurnBy(const std::function<void()>& way, bool TutorialObject::*lesson = nullptr);      // in a lesson only what it asks for
 
     // ---- SkillList.cpp
     struct Layout { Vec3 corner; float step, rightEnd, x = 0, y = 0; };

@@ -61,6 +61,26 @@ TEST_F(Movers, HurledUntilSomethingStopsIt) {
     EXPECT_EQ(PlaceOf(rat), Vec2(1, 0));
 }
 
+// The far throw wins over the short push, whichever comes first.
+TEST_F(Movers, OneFlightAtATime) {
+    const auto push = [&](Vec3 from) { abilities.GenericKnockback(rat.object, from, rat.object.Position(), true); };
+    const auto hurl = [&] { abilities.ExtremeKnockback(victim, Battle::Fighter(kara), 7); };
+    struct Case { const char* when; std::function<void()> first, second; Vec2 to; };
+    for (const Case& c : {
+        Case{"pushed, then hurled", [&] { push({0, 0}); }, hurl, {7, 0}},
+        Case{"hurled, then pushed", hurl, [&] { push({0, 0}); }, {7, 0}},
+        Case{"pushed from two sides", [&] { push({0, 0}); }, [&] { push({1, -1}); }, {2, 0}},
+    }) {
+        SCOPED_TRACE(c.when);
+        rat.object.SetPosition(victim.pos = {1, 0, -1});
+        c.first();
+        c.second();
+        battle.Frames(30, 0.05f);
+        EXPECT_EQ(PlaceOf(rat), c.to);
+        EXPECT_FALSE(victim.isMoving);
+    }
+}
+
 TEST_F(Movers, PulledToTheAttacker) {
     rat.object.SetPosition({4, 0, -1});
     abilities.ExtremePull(victim, Battle::Fighter(kara), 7);

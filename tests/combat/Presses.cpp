@@ -10,6 +10,7 @@
 #include "platform/SpriteRenderer.h"
 #include "tests/combat/Caverns.h"
 #include "tests/input/Hands.h"
+#include "text/MessageQueuer.h"
 #include "ui/BattleControls.h"
 
 namespace {
@@ -91,15 +92,40 @@ TEST_F(Presses, NobodyStrikesFromBehindAQuestion) {
 // The list of all skills closes with the turn, or the next hero could do nothing.
 TEST_F(Presses, EndTheTurnFromTheListToo) {
     Meet({"cave_rat_1-1"});
-    for (void (BattleControls::*end)() : {&BattleControls::DelayTurnProxy, &BattleControls::FleeProxy, &BattleControls::SkipTurnProxy}) {
+    EntityStats& rat = *Fight().enemiesCControllers[0]->entityStats;
+    rat.maxHP = rat.hitPoints = rat.totalHitPoints = 999;
+    for (void (BattleControls::*end)() : {&BattleControls::DelayTurnProxy, &BattleControls::AutoProxy, &BattleControls::FleeProxy, &BattleControls::SkipTurnProxy}) {
         ASSERT_TRUE(AwaitHero());
+        stage.Frames(30);
         const Handle<Object> hero = Fight().currentEntity;
         Press(Button("Skills"));
         ASSERT_GT(Shown().skillAbilitySpellButtonHolder->ChildCount(), 0);
         (Shown().InBattle().*end)();
+        stage.Frames();
+        EXPECT_EQ(Shown().skillAbilitySpellButtonHolder->ChildCount(), 0);
         for (int i = 0; i < 600 && (Fight().currentEntity == hero || !IsHerosTurn()); ++i) stage.Frames();
         EXPECT_TRUE(AwaitHero());
         EXPECT_FALSE(Shown().aMenuIsOpen);
+    }
+}
+
+// The second one would be the next fighter's, be it a monster.
+TEST_F(Presses, TwiceAtOnceEndOneTurn) {
+    Meet({"cave_rat_1-1"});
+    const auto ended = [] {
+        int turns = Fight().fledHeroesList.Count();
+        for (const std::string& line : Tracker::ST->messageQueuer->logBook) turns += line.ends_with("delayed a turn.");
+        return turns;
+    };
+    for (void (BattleControls::*end)() : {&BattleControls::DelayTurnProxy, &BattleControls::FleeProxy}) {
+        ASSERT_TRUE(AwaitHero());
+        stage.Frames(30);
+        const int before = ended();
+        for (int press = 0; press < 3; ++press) {
+            (Shown().InBattle().*end)();
+            stage.Frames(7);
+        }
+        EXPECT_EQ(ended(), before + 1);
     }
 }
 
@@ -138,8 +164,10 @@ TEST_F(Presses, MeanWhoeverStandsThereElseTheBodyThatIsSeen) {
     Meet({"vascatar_1-1", "cave_rat_1-1"});
     for (const Handle<EntityStats>& hero : Party().allCharacterStats) hero->hitPoints = hero->totalHitPoints = 999;      // beginners would not live to see it
     CombatController &moth = *Fight().enemiesCControllers[0], &rat = *Fight().enemiesCControllers[1];
+    rat.brute = 2.5f;                               // drawn three quarters of a tile higher
     const Vec3 behind{3, 1, -1};
     const auto place = [&](Vec3 ratsPlace) {
+        Fight().StandOnTiles();
         moth.object.SetPosition(moth.pos = {3, 0, -1});
         rat.object.SetPosition(rat.pos = ratsPlace);
         for (CombatController* monster : {&moth, &rat}) monster->entityStats->hitPoints = monster->entityStats->totalHitPoints = 200;
