@@ -2,8 +2,10 @@
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "lifecycle/SettingsController.h"
+#include "platform/Element.h"
 #include "platform/Interface.h"
 #include "platform/Preferences.h"
+#include "platform/Screen.h"
 #include "platform/Widgets.h"
 #include "ui/UIController.h"
 
@@ -11,8 +13,8 @@ DESCRIBE(ButtonLocationManager, ChangeLeftThumbstickSize, ChangeRightThumbstickS
 DESCRIBE(DragThumbstick);
 
 void ButtonLocationManager::Created() {
-    startingLeft_ = leftStick->Position();
-    startingRight_ = rightStick->Position();
+    startingLeft_ = Element::Of(*leftStick)->anchoredPosition;
+    startingRight_ = Element::Of(*rightStick)->anchoredPosition;
 }
 
 // On small screens the buttons leave more of the field to be seen.
@@ -24,17 +26,23 @@ void ButtonLocationManager::Start() {
     for (const Handle<Object>& button : buttons) if (button) button->SetLocalScale(button->LocalScale() * 0.85f);
 }
 
-// In force, and on the page that changes it.
+// A share of the screen's width or height, as the window may change its size. Above 1 it is a pixel of the window in which it was chosen.
+static float Chosen(const std::string& key, int length) {
+    const float place = Preferences::GetFloat(key);
+    return Clamp(place > 1 ? place : place * float(length), 0.f, float(length));
+}
+
+// In force, and on the page that changes it. They begin in their corners.
 void ButtonLocationManager::Place() {
-    const struct { const char* name; Handle<Object> stick, dummy; Vec3 start; } both[] = {
+    const struct { const char* name; Handle<Object> stick, dummy; Vec2 start; } both[] = {
         {"LeftThumbStick", leftStick, leftDummyThumbstick, startingLeft_}, {"RightThumbStick", rightStick, rightDummyThumbstick, startingRight_}};
     for (const auto& one : both) {
         const std::string key = one.name;
         const float size = Clamp(Preferences::GetFloat(key + "SizeMod", 1), 0.25f, 3.f);
-        for (const Handle<Object>& thing : {one.stick, one.dummy}) {
-            thing->SetPosition(Preferences::Has(key + "X") ? Vec3{Preferences::GetFloat(key + "X"), Preferences::GetFloat(key + "Y")} : one.start);
-            thing->SetLocalScale({size, size, 1});
-        }
+        if (Preferences::Has(key + "X")) one.stick->SetPosition({Chosen(key + "X", Screen::width), Chosen(key + "Y", Screen::height)});
+        else Element::Of(*one.stick)->anchoredPosition = one.start;
+        one.dummy->SetPosition(one.stick->Position());
+        for (const Handle<Object>& thing : {one.stick, one.dummy}) thing->SetLocalScale({size, size, 1});
     }
     useDynamicThumbstick = Preferences::GetInt("DynamicThumbsticks") != 0;
     if (dynamicMark) dynamicMark->SetEnabled(useDynamicThumbstick);
@@ -68,8 +76,8 @@ void ButtonLocationManager::ToggleDynamicThumbsticks() {
 
 void ButtonLocationManager::SetNewThumbstickPos() {
     for (const auto& [key, dummy] : {std::pair{"LeftThumbStick", leftDummyThumbstick}, {"RightThumbStick", rightDummyThumbstick}}) {
-        Preferences::SetFloat(key + std::string("X"), dummy->Position().x);
-        Preferences::SetFloat(key + std::string("Y"), dummy->Position().y);
+        Preferences::SetFloat(key + std::string("X"), dummy->Position().x / float(Screen::width));
+        Preferences::SetFloat(key + std::string("Y"), dummy->Position().y / float(Screen::height));
     }
     Keep();
     Place();

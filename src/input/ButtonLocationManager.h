@@ -30,7 +30,7 @@ class ButtonLocationManager : public Component {
 
 private:
     void ChangeSize(const char* key, float by);
-    Vec3 startingLeft_, startingRight_;
+    Vec2 startingLeft_, startingRight_;
 };
 
 // Can be dragged anywhere, and the stick follows.

@@ -15,6 +15,7 @@ static std::string OfKey(const std::string& command) {
 
 std::string ButtonNames::Of(const std::string& command, const std::string& padAction) {
     if (!Saved().usingController) return OfKey(command);
+    if (const std::size_t held = padAction.find('+'); held != padAction.npos) return Of("", padAction.substr(0, held)) + " + " + Of("", padAction.substr(held + 1));
     ActionMap* actions = Tracker::ST->uiJoystickController->Actions();
     const Action* action = actions && !padAction.empty() ? actions->Find(padAction) : nullptr;
     return action ? action->bindings.front().Label() : "";
@@ -29,13 +30,13 @@ static constexpr Named names[] = {
     {"tab back",  "",             "LeftTrigger"},   {"tab on",   "",         "RightTrigger"},
     {"nearer",    "PageUp",       "RightTrigger"},  {"farther",  "PageDown", "LeftTrigger"},
     {"skills",    "Tab",          "Select"},        {"spells",   "actionKey", "RightTrigger"},
+    {"end turn",  "skip",         "Cancel/Back+RightTrigger"},
 };
 
 std::string ButtonNames::Of(const std::string& name) {
     const bool usesPad = Saved().usingController;
     if (name == "walk") return usesPad ? LocalizationHelper::Say("the left stick") : OfKey("upKey") + ", " + OfKey("leftKey") + ", " + OfKey("downKey") + ", " + OfKey("rightKey");
     if (name == "buttons") return usesPad ? LocalizationHelper::Say("the cross") : OfKey("Tab");
-    if (name == "end turn") return usesPad ? Of("back") + " + " + Of("tab on") : OfKey("skip");
     for (const Named& one : names) if (name == one.name) return Of(one.command, one.padAction);
     return name;
 }

@@ -282,10 +282,12 @@ void InteractionJoystick::Update() {
     if (HoldsHands() && step != 0) Select((selected_ + (step > 0 ? 1 : -1) + int(options_.size())) % int(options_.size()));
 }
 
-// A press on an open door leads through it, if there is anything else here to deal with.
+// A press on an open door leads through it, if there is anything else here to deal with: else it is meant to close it. Some never close.
 bool InteractionJoystick::LeadsThrough(int option) const {
-    if (option < 1 || option + 1 >= int(options_.size())) return false;
-    return options_[std::size_t(option)].kind == Kind::Door && options_[std::size_t(option) + 1].kind == Kind::WayThrough;
+    if (option < 0 || option + 1 >= int(options_.size())) return false;
+    const Option& door = options_[std::size_t(option)];
+    if (door.kind != Kind::Door || options_[std::size_t(option) + 1].kind != Kind::WayThrough) return false;
+    return option > 0 || door.thing->Get<DoorController>()->staysOpen;
 }
 
 // ---- A finger

@@ -369,7 +369,13 @@ static Handle<Object> NextOfAll(const Spots& spots, const Handle<Object>& from, 
     if (isWithin && way.x != 0 && (here->list || IsThing(*from))) {
         const auto isStraight = [&](const Spot& spot) { const auto far = Navigation::HowFar(place, spot.box, way); return far && *far < aslant; };
         if (!here->list) if (const Handle<Object> thing = search([&](const Spot& spot) { return isOfWindow(spot) && IsThing(*spot.button) && isStraight(spot); })) return thing;
-        if (const Handle<Object> button = Navigation::OnCardBeside(spots, *here, way)) return button;
+        const Handle<Object> button = Navigation::OnCardBeside(spots, *here, way);
+        // Another list may stand before the card.
+        const auto beside = std::ranges::find(spots, button, &Spot::button);
+        const Handle<Object> row = !here->list ? nullptr : search([&](const Spot& spot) {
+            return isOfWindow(spot) && spot.list && isStraight(spot) && (beside == spots.end() || Along(spot.box, way).high <= Along(beside->box, way).low);
+        });
+        if (row || button) return row ? row : button;
         if (const Handle<Object> next = search([&](const Spot& spot) { return isOfWindow(spot) && isStraight(spot); })) return next;
         if (!here->list) if (const Handle<Object> thing = search([&](const Spot& spot) { return isOfWindow(spot) && IsThing(*spot.button); })) return thing;
         return search([](const Spot& spot) { return spot.isInSight && spot.isBeside; });

@@ -17,6 +17,7 @@
 #include "input/Navigation.h"
 #include "input/ShowKeyController.h"
 #include "platform/Camera.h"
+#include "platform/Screen.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
@@ -54,7 +55,7 @@ bool UIJoystickController::TakeMenuButtons() {
     if (TakeSpells()) return true;
     const bool pushesAlong = yAxis != 0 && std::abs(yAxis) > std::abs(hAxis);
     if (pushesAlong && keys.gpadNorth[1] && !Navigation::HasWindow() && !Scene().inCombat) { SwapCharacters(Sign(yAxis)); return true; }
-    if (pushesAlong && keys.gpadWest[1] && shown.inventoryToggle) { CycleCharacter(Sign(yAxis)); return true; }
+    if (pushesAlong && keys.gpadWest[1] && (shown.inventoryToggle || shown.shopping || shown.servicing)) { CycleCharacter(Sign(yAxis)); return true; }
     if (hAxis != 0 && !pushesAlong && keys.gpadWest[1] && IsInBags()) { shown.combatSkillsDisplay->Get<HeroGrowth>()->CycleInventoryTab(Sign(hAxis)); return true; }
     if (!keys.gpadNorth[2]) return false;
     if (std::exchange(movingCharacter_, false)) {
@@ -149,9 +150,10 @@ static bool IsHerosTurn(const CombatCycler& battle) {
     return battle.currentEntity && Party().partyMembers.Contains(battle.currentEntity) && !battle.combatAbilities->executingAbilityOrSpell && !battle.roundOverPreEmpt;
 }
 
-// Seen from the leader.
+// Seen from the leader; but up and down always lead to the same ones, however near the leader comes to an edge.
 static Handle<Object> ButtonTowards(Vec2 way) {
-    const Vec2 here = Tracker::ST->cameraController->thisCamera->WorldToScreen(Leader().object.Position());
+    Vec2 here = Tracker::ST->cameraController->thisCamera->WorldToScreen(Leader().object.Position());
+    if (way.y != 0) here = Vec2{float(Screen::width), float(Screen::height)} / 2;
     const Navigation::Spots spots = Navigation::Reach();
     Handle<Object> best = Navigation::FindNearestButton(spots);
     float least = 100000;                           // farther than any screen
@@ -188,7 +190,7 @@ void UIJoystickController::LeaveOrEnterButtons() {
     const Handle<InteractionJoystick> disc = Shown().interactionJoystick;
     const Handle<CombatCycler> battle = Scene().combatCycler;
     if (battle && battle->currentEntity != whoseButtons_ && Tracker::ST->buttonLists->combatState == 1) SwitchToButtons();      // the turn is over
-    if (Scene().inCombat || Scene().inMenu || Navigation::HasWindow() || (disc && disc->interactionJoystickInUse)) return;
+    if (Scene().inCombat || Scene().inMenu || Navigation::HasWindow() || Party().usingOptionOnCharacter || (disc && disc->interactionJoystickInUse)) return;
     const bool isPushed = (hAxis != 0 || yAxis != 0) && !usedWASD, byCross = keys.gpadDPadHorizontal != 0 || keys.gpadDPadVertical != 0;
     const bool isAmongButtons = Tracker::ST->buttonLists->combatState == 1;
     if (isAmongButtons ? IsFieldShut() || (isPushed && !byCross) : isPushed && byCross) SwitchToButtons({hAxis, yAxis});

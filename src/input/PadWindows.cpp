@@ -270,10 +270,14 @@ void UIJoystickController::TakeConfirm() {
     ExecuteSelection(target);
 }
 
-// It is worn or taken off. What would be used up waits for a press of its own.
+// It is worn or taken off. What would be used up waits for a press of its own, and so does a weapon whose grip can be changed: that button
+// stands on its card, too, and all ways there lead over other things.
 void UIJoystickController::UseThing(const Object& thing) {
     const Handle<DragObject> piece = thing.Get<DragObject>();
-    if (!piece || piece->kind != DragObject::Kind::Thing || Shown().stashIsOpen || !IsOn(Shown().Bags().itemStatsDisplay) || piece->WearOrTakeOff()) return;
+    const Bag& bags = Shown().Bags();
+    if (!piece || piece->kind != DragObject::Kind::Thing || Shown().stashIsOpen || !IsOn(bags.itemStatsDisplay)) return;
+    if (IsOn(bags.wieldTwoHandedButton) && IsUsable(bags.unequipButton->object)) return GoTo(bags.unequipButton->object);
+    if (piece->WearOrTakeOff()) return;
     const Navigation::Spots spots = Navigation::Reach();
     const Navigation::Spot* row = Find(spots, piece->object);
     const Handle<Object> button = row ? Navigation::OnCardBeside(spots, *row, {1, 0}) : nullptr;

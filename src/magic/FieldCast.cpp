@@ -13,9 +13,12 @@
 #include "lifecycle/AchievementController.h"
 #include "magic/BattleCast.h"
 #include "magic/FieldMagic.h"
+#include "platform/Camera.h"
 #include "platform/Content.h"
+#include "platform/Element.h"
 #include "platform/Sprite.h"
 #include "platform/Widgets.h"
+#include "presentation/CameraController.h"
 #include "presentation/MoonCycleController.h"
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
@@ -42,6 +45,28 @@ static const char* WhatBars(const EntityStats& caster, const SpellBase& spell) {
     return caster.totalManaPoints < Cost(caster, spell) ? "Not enough mana!" : nullptr;
 }
 
+// By keys and pads it is pressed through an unseen button as large as its tile.
+static Handle<Object> ButtonBefore(const Object& thing, std::function<void()> press) {
+    const Camera& camera = *Tracker::ST->cameraController->thisCamera;
+    const Vec2 place = camera.WorldToScreen(thing.Position()), corner = camera.WorldToScreen(thing.Position() + Vec3{0.5f, 0.5f});
+    const Handle<Object> button = Object::Make("Target", Shown().mainCanvas);
+    Element& area = *button->Add<Element>();
+    area.SetSize((corner - place) * 2 / button->Scale().x);
+    button->SetPosition(place);
+    button->Add<Button>()->listeners.push_back(std::move(press));
+    return button;
+}
+
+List<Handle<Object>> SpellDetails::ButtonsOfTargets() {
+    const List<Handle<Object>> buttons(newList);
+    for (const Handle<MoonCycleController>& rune : interactableRunes) buttons.Add(ButtonBefore(rune->object, [rune] { if (rune) rune->OnMouseUp(); }));
+    for (const Handle<EntityController>& creature : interactableEntities)
+        buttons.Add(ButtonBefore(creature->object, [this, creature] { if (creature) InitateSpellOCharacter({creature->entityStats}); }));
+    thingsToDestroy.AddAll(buttons);
+    if (!confirmedCharacters.IsEmpty()) buttons.AddAll(GF::AddValidPlayerButtons());
+    return buttons;
+}
+
 void SpellDetails::SpellOutOfCombat() {
     if (!thisSpell || !casterStats) return Variables().WarnParty("Character or spell not available");
     EntityStats& caster = *casterStats;
@@ -63,7 +88,9 @@ void SpellDetails::SpellOutOfCombat() {
     shown.SetButtonLineup(false);
     Show(cancelCastingButton, !shown.inventoryToggle);
     shown.SetWorldSpeed();
-    if (const List<Handle<Object>> portraits = GF::AddValidPlayerButtons(); !portraits.IsEmpty()) Navigation::Offer(portraits, portraits[0]);
+    const List<Handle<Object>> targets = ButtonsOfTargets();
+    const int needy = isForThings || confirmedCharacters.IsEmpty() ? 0 : Party().allCharacterStats.IndexOf(confirmedCharacters[0]);
+    if (!targets.IsEmpty()) Navigation::Offer(targets, targets[std::clamp(needy, 0, targets.Count() - 1)]);
 }
 
 void SpellDetails::RepeatSpell() {

@@ -60,6 +60,7 @@ class SpellDetails : public Component {
 
 private:
     // ---- FieldCast.cpp
+    List<Handle<Object>> ButtonsOfTargets();        // for keys and pads
     void Work();
     void PayAndLearn();
     void ForgetTargets();

@@ -216,14 +216,23 @@ void BookController::ManualRenameHero() { Party().SetGlobalHeroName(thisSpeaker-
 
 // ---- Keys and pads
 
+// From the last words the way leads to what the talk goes on with: the faces above are for something else.
+void BookController::LeadOn() const {
+    Handle<Object> next;
+    for (const Handle<Object>& button : {acceptQuestButton, giveItemButton, takeItemButton, pageButtonForward, tradeButton}) if (!next && IsOn(button)) next = button;
+    const int count = buttonHolder->ChildCount();
+    for (int i = std::max(0, count - 13); i < count; ++i) buttonHolder->Child(i)->Get<Button>()->right = next;
+}
+
 void BookController::DialogueButtonSetup(bool changeTarget) {
     if (Shown().alertController->alertOpen || !object.IsActiveInScene()) return;
+    LeadOn();
     List<Handle<Object>> buttons(newList);
     for (const Handle<Button>& button : object.GetAll<Button>(true)) if (button->object.IsActiveInScene()) buttons.Add(button->object);
     const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
     const Handle<Object> before = frame ? frame->myTarget : nullptr;
     const bool stays = !changeTarget && before && buttons.Contains(before);
-    const Handle<Object> first = buttonHolder->ChildCount() > 0 && !isABook ? buttonHolder->Child(0) : Handle<Object>();
+    const Handle<Object> asked = ButtonOf(currentWord), first = isABook ? nullptr : asked ? asked : buttonHolder->ChildCount() > 0 ? buttonHolder->Child(0) : Handle<Object>();
     Navigation::Offer(buttons, stays ? before : first ? first : buttons.IsEmpty() ? Handle<Object>() : buttons[0]);
 }
 

@@ -147,6 +147,7 @@ private:
     static bool IsGuide(const Object& speaker);
     std::vector<std::string> subject_;              // what the guide can tell about it; empty: all subjects
     Handle<Object> ButtonOf(const std::string& word) const;
+    void LeadOn() const;
 
     // ---- BookPages.cpp
     std::string Page(int line);

@@ -1,5 +1,6 @@
 #include "core/HeroBase.h"
 #include "core/ParserRecords.h"
+#include "core/ScreenHelpers.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
@@ -71,15 +72,16 @@ void BookController::ReturnToTopTopic() {
     subject_.clear();
     returnButton->SetActive(false);
     PopulateTopics("showConversation");
-    DialogueButtonSetup(true);
 }
 
 // In the order in which the party has learned them. The second column begins after thirteen.
 void BookController::PopulateTopics(const std::string& whatToShow) {
     if (!whatToShow.empty()) showQuests = whatToShow == "showQuests";
     for (const Handle<Object>& old : buttonHolder->Children()) old->DestroyNow();
-    talkButton->sprite = showQuests ? downTab : upTab;
-    questButton->sprite = showQuests ? upTab : downTab;
+    for (const auto& [tab, isOpen] : {std::pair{talkButton, !showQuests}, {questButton, showQuests}}) {
+        tab->sprite = isOpen ? upTab : downTab;
+        tab->color = GF::ChoiceColor(isOpen);
+    }
 
     const Object& pattern = showQuests ? *topicButtonLong : *topicButtonShort;
     const Vec2 size = pattern.Get<Element>()->Size(), start = pattern.Get<Element>()->anchoredPosition;
@@ -97,8 +99,8 @@ void BookController::PopulateTopics(const std::string& whatToShow) {
         button->SetActive(true);
         shown.Add(word);
     }
-    for (int i = std::max(0, shown.Count() - 13); i < shown.Count(); ++i) buttonHolder->Child(i)->Get<Button>()->right = tradeButton;     // the faces above are for something else
     DarkenSelected();
+    if (!whatToShow.empty()) DialogueButtonSetup(true);         // another tab
 }
 
 Handle<Object> BookController::ButtonOf(const std::string& word) const {

@@ -13,6 +13,7 @@
 #include "magic/SpellDetails.h"
 #include "platform/Graphic.h"
 #include "platform/Log.h"
+#include "platform/SpriteRenderer.h"
 #include "platform/World.h"
 #include "story/AlertController.h"
 #include "story/Topics.h"
@@ -22,6 +23,8 @@
 
 DESCRIBE(PlaqueController);
 
+// What is drawn on the ground has no picture that could come into view.
+void PlaqueController::Start() { if (!object.GetInChildren<SpriteRenderer>()) BecameVisible(); }
 void PlaqueController::BecameVisible() { if (!Scene().nearbyPlaqueController.Contains(*this)) Scene().nearbyPlaqueController.Add(*this); }
 void PlaqueController::BecameInvisible() { if (SceneController::sceneController) Scene().nearbyPlaqueController.Remove(*this); }
 

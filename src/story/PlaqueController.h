@@ -18,6 +18,7 @@ class PlaqueController : public Component {
 
     void OnMouseDown() override;
     void OnMouseUp() override;                      // from afar the leader walks there first
+    void Start() override;
     void BecameVisible() override;
     void BecameInvisible() override;
     void CheckAchievements() const;                 // counts the talk

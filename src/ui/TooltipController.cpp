@@ -164,7 +164,8 @@ static float Overlap(const Box& a, const Box& b) {
     return width > 0 && height > 0 ? width * height : 0;
 }
 
-// Above it in the lower half of the screen, else below it. For keys and pads it lies where it hides the least of what they can reach.
+// Where it hides the least, also of what keys and pads can reach; the nearer the better, and most of all above it in the lower half of the
+// screen, else below it.
 void TooltipController::PlaceBeside(const Object& box) const {
     const Element* mine = Element::Of(object);
     Element* note = Element::Of(box);
@@ -183,16 +184,17 @@ void TooltipController::PlaceBeside(const Object& box) const {
         std::erase_if(others, [](const Navigation::Spot& spot) { return spot.button->IsChildOf(Tracker::ST->tutorialManager->object); });      // a lesson waits meanwhile
         if (const Handle<Object> order = Scene().inCombat ? Shown().InBattle().turnOrderHolder : nullptr)
             for (const Handle<Object>& face : order->Children()) if (face->IsActiveInScene()) others.push_back({face, ButtonHighlighter::Around(*face)});
-        places.insert(places.end(), {{{own.high.x + gap, y}, {0, 0.5f}}, {{own.low.x - gap, y}, {1, 0.5f}}, {{x, gap}, {0.5f, 0}}, {{x, screen.y - gap}, {0.5f, 1}}});
     }
+    places.insert(places.end(), {{{own.high.x + gap, y}, {0, 0.5f}}, {{own.low.x - gap, y}, {1, 0.5f}}, {{x, gap}, {0.5f, 0}}, {{x, screen.y - gap}, {0.5f, 1}}});
     const auto hides = [&](const Place& place) {
         const Vec2 low{place.at.x - size.x * place.pivot.x, place.at.y - size.y * place.pivot.y};
         const ::Box whole{low, low + size};
-        float area = size.x * size.y - Overlap(whole, {{}, screen});
+        const float away = std::max({own.low.x - whole.high.x, whole.low.x - own.high.x, own.low.y - whole.high.y, whole.low.y - own.high.y, gap}) - gap;
+        float area = size.x * size.y - Overlap(whole, {{}, screen}) + Overlap(whole, own) + away * size.y / 2;
         for (const Navigation::Spot& spot : others) if (spot.isInSight) area += Overlap(whole, spot.box);
         return std::round(area);
     };
-    const Place& best = isFramed_ ? *std::ranges::min_element(places, {}, hides) : places[0];
+    const Place& best = *std::ranges::min_element(places, {}, hides);
     note->pivot = best.pivot;
     note->object.SetPosition(best.at);
 }

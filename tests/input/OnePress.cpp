@@ -19,6 +19,8 @@
 #include "ui/Bag.h"
 #include "ui/CampRoles.h"
 #include "ui/HeroGrowth.h"
+#include "world/DoorBase.h"
+#include "world/DoorController.h"
 #include "world/FleeController.h"
 
 namespace {
@@ -182,6 +184,53 @@ TEST_F(OnePress, TradeOnce) {
     pad.Tap(PadButton::Right);
     pad.Tap(PadButton::RightTrigger);
     EXPECT_TRUE(isOnRow()) << "a trigger turned the page";
+}
+
+// A talk goes on by pushes to the right, and from one question to the next.
+TEST_F(OnePress, TalkInFewPresses) {
+    GoTo("outdoor_Zezivarod_Vale", {24, 6});
+    const Object& farmer = *Object::FindActive("farmer_1-1");
+    StandAt(Vec2(farmer.Position()) + Vec2{1.1f, 0});
+    pad.Walk({-1, 0}, 1);
+    pad.Use();
+    ASSERT_TRUE(Shown().talking);
+    const Object& book = *Shown().dialogueBook;
+    pad.Tap(PadButton::South);                      // a quest has been updated
+    const std::string word = Framed()->name;
+    pad.Tap(PadButton::South);
+    EXPECT_EQ(Framed()->name, word);
+    pad.Tap(PadButton::RightTrigger);
+    EXPECT_TRUE(Framed()->IsChildOf(*book.Child("Talk")->Child("Words"))) << Framed()->name;
+    EXPECT_NE(Framed()->name, word);
+    pad.Tap(PadButton::South);
+    pad.Tap(PadButton::Right);
+    EXPECT_EQ(Framed()->name, "Accept");
+}
+
+// From a service, the way to its button leads over the list of things: what is forged has been chosen before.
+TEST_F(OnePress, ForgeNothingByOnePushTooMany) {
+    GoTo("town_Dizaruz_indoors", {2, 17});
+    const Object& smith = *Object::FindActive("smith_1-1");
+    StandAt(Vec2(smith.Position()) + Vec2{0, -1.2f});
+    pad.Walk({0, 1}, 3);
+    pad.Use();
+    ASSERT_TRUE(Shown().talking);
+    pad.Press(*Shown().dialogueBook->Child("Trade"));
+    const Object& services = *Shown().mainCanvas->Child("Windows")->Child("Trade")->Child("Services");
+    ASSERT_TRUE(Framed() && Framed()->IsChildOf(*services.Child("Column"))) << "he begins with them";
+    const Handle<Object> list = services.Child("Forge")->Child("List");
+    for (int row = 0; row < 2; ++row) {
+        SCOPED_TRACE(row);
+        const Handle<Object> service = Framed();
+        pad.Tap(PadButton::Right);
+        EXPECT_TRUE(Framed()->IsChildOf(*list)) << Framed()->name;
+        pad.Tap(PadButton::Right);
+        EXPECT_TRUE(Framed()->IsChildOf(*services.Child("Forge")->Child("Card"))) << Framed()->name;
+        pad.Tap(PadButton::Left);
+        pad.Tap(PadButton::Left);
+        EXPECT_EQ(Framed(), service) << Framed()->name;
+        pad.Tap(PadButton::Down);
+    }
 }
 
 TEST_F(OnePress, CloseOneThing) {
@@ -487,6 +536,21 @@ TEST_F(OnePress, OpenBagsFromTheButtonsOfTheField) {
 }
 
 // Who walks straight at a door stands before it.
+// It never closes again, so a press on it can only mean the way through.
+TEST_F(OnePress, GoThroughTheDoorInTheRock) {
+    GoTo("outdoor_Zezivarod_Vale", {36, 22});
+    const Object& door = *Object::FindActive("Door in the rock");
+    DoorController& way = *door.Get<DoorController>();
+    way.doorBase->locked = false;                   // whoever whispers the word
+    way.OpenCloseDoor();
+    stage.Frames(60);
+    StandAt(Vec2(door.Position()) + Vec2{0, -1});
+    pad.Walk({0, 1}, 1);
+    pad.Use();
+    for (int i = 0; i < 300 && Scene().sceneName != "underground_RenaultsShelter"; ++i) stage.Frames();
+    EXPECT_EQ(Scene().sceneName, "underground_RenaultsShelter");
+}
+
 TEST_F(OnePress, PushAgainstAShutDoor) {
     GoTo("underground_Zezivarod_Caverns_lvl1", {15, -35});
     const Vec2 door = Object::FindActive("Vault door")->Position();

@@ -10,8 +10,10 @@
 #include "core/VariableBase.h"
 #include "exploration/LoadNewArea.h"
 #include "lifecycle/Database.h"
+#include "input/UIJoystickController.h"
 #include "magic/AbilityDetails.h"
 #include "magic/SpellDetails.h"
+#include "platform/Interface.h"
 #include "platform/Material.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
@@ -107,7 +109,9 @@ TEST_F(FieldSpells, BoundRunesStay) {
     Cast("BindRune");
     ASSERT_TRUE(magic.castingSpell);
     Look("rune");
-    ClickOn(rune.object.Position());
+    ASSERT_EQ(Tracker::ST->uiJoystickController->objectsList.Count(), 1);
+    Interface::Submit(*Tracker::ST->uiJoystickController->objectsList[0]);         // by keys and pads
+    stage.Frames(3);
     EXPECT_FALSE(magic.castingSpell);
     EXPECT_TRUE(rune.bindObject);
     Look("bound");
