@@ -128,6 +128,7 @@ void BrewWindow::Brew() {
     Fill();
     if (outcome == BrewController::Outcome::Potion) return;
     const bool isFull = outcome == BrewController::Outcome::Full;
+    stateText->text.clear();
     nameText->text = LocalizationHelper::Say(isFull ? "The kettle is full" : "Nothing came of it");
     description->text = LocalizationHelper::Say(isFull ? "Take out the potion first." : "The three things have boiled away. No recipe names them together, in this order.");
 }

@@ -136,10 +136,11 @@ void TradeWindow::AddOffer(const Handle<Object>& thing, const Ref<ItemBase>& ite
     const bool isHalf = sells_ && obstacle.empty() && item->lastExchangedFor == 0 && !shop_->shopBase->Buys(*item);
     const std::string note = isHalf ? Say("Half price") : obstacle, marked = sells_ && item->markedForSale ? Say("Marked for sale") + "  " : !sells_ && item->lastExchangedFor != 0 ? Say("You sold this") + "  " : "";
 
+    const std::string state = marked + (note.empty() ? "" : "<color=#FF0000>" + note + "</color>");
     const Goods::Words words = Goods::Describe(thing);
     offers_.push_back({thing, item, obstacle});
     Add({.name = item->prefabName, .title = words.name, .level = NumberText(item->currentBarterPrice),
-         .state = marked + (note.empty() ? "" : "<color=#FF0000>" + note + "</color>"), .text = words.text,
+         .state = state.empty() ? Say("Haggles_Format", "{0} haggles", {Shown().characterStats->displayName}) : state, .text = words.text,
          .icon = Things::PictureOf(*thing), .isBright = note.empty()});
     Dress(*entries_.back().row, *item);
 }

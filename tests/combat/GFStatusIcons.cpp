@@ -1,4 +1,7 @@
 #include "combat/GFStatusIcons.h"
+#include "combat/TraitHolder.h"
+#include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
 #include "tests/Game.h"
 
 TEST(StatusIcons, TakeTheFirstFreePlace) {
@@ -19,4 +22,23 @@ TEST(StatusIcons, TakeTheFirstFreePlace) {
     EXPECT_EQ(show("modSTR")->object.LocalPosition(), Vec3(3, 1));
     EXPECT_EQ(body.buffs.Last()->sortingOrder, 8);
     EXPECT_FALSE(GF::GenerateBuffDebuff("modSTR", nullptr));
+}
+
+// After what they show, or the spell, ability, song or trait that they come from.
+TEST(StatusIcons, HaveNames) {
+    Game game;
+    game.database.defaultSkillsHolder = Content::Template("Prefabs/Game/skills")->Get<SkillsHolder>();
+    game.database.traitHolder = Content::Template("Prefabs/Game/traits")->Get<TraitHolder>();
+    StatChange& change = game.Add<StatChange>();
+    for (const auto& [title, look, name] : {
+        std::tuple("Anything",      "poisoned_1-1", "Poisoned"),
+        std::tuple("Analyze",       "",             "Analyze"),
+        std::tuple("WarSongDamage", "",             "War Song"),
+        std::tuple("CaveRatPack",   "",             "Pack"),
+        std::tuple("Anything",      "",             ""),
+    }) {
+        change.SB->statChangeTitle = title;
+        change.SB->effectName = look;
+        EXPECT_EQ(GF::NameOfState(change), name);
+    }
 }

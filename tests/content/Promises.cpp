@@ -1,0 +1,168 @@
+#include "combat/TraitHolder.h"
+#include "core/Parts.h"
+#include "core/SpellBase.h"
+#include "core/TraitBase.h"
+#include "economy/RecipeHolder.h"
+#include "economy/RecipeList.h"
+#include "economy/ShopBase.h"
+#include "economy/ShopController.h"
+#include "platform/Files.h"
+#include "tests/Game.h"
+#include "text/LocalizationHelper.h"
+#include "ui/ItemCardText.h"
+#include <filesystem>
+#include <gmock/gmock.h>
+#include <regex>
+
+// What content asks for, the world holds, and what it offers is of use.
+
+namespace {
+
+using Names = std::set<std::string>;
+
+Names operator+(Names some, const Names& others) { some.insert(others.begin(), others.end()); return some; }
+Names Without(Names asked, const Names& held) { std::erase_if(asked, [&](const std::string& name) { return held.count(name); }); return asked; }
+
+// The first group of each match in these files and folders of the content, and how often it is there.
+std::map<std::string, int> Count(const char* pattern, std::initializer_list<const char*> places) {
+    std::map<std::string, int> found;
+    const std::regex form(pattern);
+    const auto read = [&](const std::filesystem::path& file) {
+        const std::string text = Files::Read(file).bytes;
+        for (std::sregex_iterator match(text.begin(), text.end(), form), end; match != end; ++match) ++found[(*match)[1]];
+    };
+    for (const std::filesystem::path place : places) {
+        const std::filesystem::path path = contentFolder / place;
+        if (std::filesystem::is_regular_file(path)) { read(path); continue; }
+        for (const auto& file : std::filesystem::recursive_directory_iterator(path)) if (file.is_regular_file()) read(file.path());
+    }
+    return found;
+}
+Names Written(const char* pattern, std::initializer_list<const char*> places) {
+    Names names;
+    for (const auto& [name, count] : Count(pattern, places)) names.insert(name);
+    return names;
+}
+
+const std::string items = "Prefabs/Items/";
+template <class T> Handle<T> Model(const std::string& path) { return Content::Template(path)->Get<T>(); }
+const ItemBase& Record(const std::string& thing) { return *Model<ItemHolder>(items + thing)->itemBase; }
+
+struct Everything : Game {
+    Everything() {
+        database.defaultSkillsHolder = Model<SkillsHolder>("Prefabs/Game/skills");
+        database.traitHolder = Model<TraitHolder>("Prefabs/Game/traits");
+        database.defaultRecipeHolder = Model<RecipeHolder>("Prefabs/Game/recipes");
+        AddHero("Kara");
+        for (const std::string& path : Content::Paths("templates", "Prefabs/Items"))
+            if (const Handle<ItemHolder> holder = Model<ItemHolder>(path); holder && holder->itemBase->m_WeaponClass != ItemBase::WeaponClass::Natural) things.insert(path.substr(items.size()));
+        FindThings();
+        for (const std::string& thing : held) heldNames.insert(Record(thing).identifiedName);
+    }
+    Names things, held, heldNames;          // "folder/template" of all there are, and of those that the party can come by
+
+    // They lie somewhere, are sold, carried or given, or chance may draw them before the road ends.
+    void FindThings() {
+        constexpr int highestTier = 6;
+        const Names named = Written(R"("([A-Z]\w+/[a-z][\w-]+))", {"scenes", "parts", "templates/Prefabs/Townsfolk", "templates/Prefabs/Characters", "templates/Prefabs/Monsters",
+                                                                  "templates/Prefabs/Plants", "templates/Prefabs/Containers", "templates/Prefabs/Game/quests.json"})
+                          + Written(R"("template": "Prefabs/Items/([\w/-]+))", {"templates/Prefabs/Items"})         // others are made from them
+                          + Names{"Weapon/shepherds_crook_1-1"};                                                    // nobody begins without
+        const Names drawn = Written(R"("([A-Z]\w+)/Random)", {"scenes", "parts", "templates"});
+        for (const std::string& thing : things) {
+            const ItemBase& item = Record(thing);
+            const bool isDrawn = drawn.count(NameOf(item.m_ItemType)) && item.itemTier <= highestTier && (item.canBeGenerated || item.shopOnly);
+            if (isDrawn || named.count(thing)) held.insert(thing);
+        }
+    }
+    template <class T, class Named> static Names Each(const List<Ref<T>>& records, std::string Named::*name) {
+        Names names;
+        for (const Ref<T>& record : records) names.insert((*record).*name);
+        names.erase("");
+        return names;
+    }
+    Names Ingredients() const {
+        const auto& recipes = database.defaultRecipeHolder->potionRecipes;
+        Names all;
+        for (const auto part : {&RecipeList::firstIngredient, &RecipeList::secondIngredient, &RecipeList::thirdIngredient}) all = all + Each(recipes, part);
+        std::erase_if(all, [](const std::string& ingredient) { return ingredient.ends_with('*'); });
+        return all;
+    }
+    // In books, known from the start, or lent by a thing that is no work of chance. Only embergits burst.
+    Names SpellsToBeHad() const {
+        Names all = Written(R"("modExtraSpell": "(\w+))", {"templates/Prefabs/Items"}) + Names{"Explode"};
+        for (const std::string& thing : held) if (Record(thing).m_ItemType == ItemBase::ItemType::SpellBook) for (const std::string& spell : Record(thing).attributeList) all.insert(spell);
+        for (const std::string& hero : Content::Paths("templates", "Prefabs/Characters")) for (const std::string& spell : Model<EntityStats>(hero)->myStartingSpells) all.insert(spell);
+        return all;
+    }
+    Names Instruments() const {
+        Names all;
+        for (const std::string& thing : held) if (thing.starts_with("Instrument/") && Record(thing).canBeEquipped) for (const std::string_view word : Parts(Record(thing).identifiedName, ' ')) all.insert(std::string(word));
+        return all;
+    }
+    // Those whose card shows what is written about them
+    Names Described() const {
+        Names all;
+        for (const std::string& thing : things) {
+            const Handle<Object> model = Content::Template(items + thing)->Copy();
+            const std::string key = "ItemNotes_" + NameOf(Record(thing).m_ItemType) + "_" + LocalizationHelper::SanitizeKeyPart(Record(thing).prefabName);
+            const std::string notes = LocalizationHelper::GetLocalizedStringOrFallback("ItemNotes_Main", key, "");
+            if (!notes.empty() && ItemCardText::Of(*model, *party.allCharacterStats[0], false).Write().find(notes) != std::string::npos) all.insert(key);
+        }
+        return all;
+    }
+    Names Keys() const {
+        Names all;
+        for (const std::string& thing : held) if (thing.starts_with("Key/")) all.insert(Record(thing).identifiedName);
+        return all;
+    }
+    // The kinds that come again, as "cave_rat"
+    static Names Returning() {
+        Names all;
+        for (const std::string& den : Written(R"("whoCanSpawnHere": \[([^\]]*))", {"scenes"}))
+            for (const std::string_view kind : Parts(den, '"')) all.insert(std::string(kind.substr(0, kind.rfind('_'))));
+        return all;
+    }
+};
+
+TEST(Promises, AreKept) {
+    Everything world;
+    const SkillsHolder& skills = *world.database.defaultSkillsHolder;
+    const Names doors = Written(R"("keyName": "([^"]+))", {"scenes", "parts", "templates"});
+    struct Promise { const char* what; Names asked, held; };
+    for (const Promise& promise : {
+        Promise{"things that can be had",                   world.things, world.held},
+        {"ingredients of recipes",                          world.Ingredients(), world.held},
+        {"spells that can be learned",                      Everything::Each(skills.mySpells, &SpellBase::skillName), world.SpellsToBeHad()},
+        {"instruments that songs look for",                 {"Flute", "Tabor", "Trumpet", "Shawm"}, world.Instruments()},
+        {"keys of doors",                                   doors, world.Keys()},
+        {"doors for keys",                                  world.Keys(), doors},
+        {"creatures to be studied for a trait, who return", Everything::Each(skills.myTraits, &TraitBase::lockedByMonster), Everything::Returning()},
+        {"descriptions that a card shows",                  Written(R"((ItemNotes_\w+),)", {"text/en/ItemNotes_Main.csv"}), world.Described()},
+    }) EXPECT_THAT(Without(promise.asked, promise.held), testing::IsEmpty()) << promise.what;
+}
+
+// Whoever buys what a recipe needs, and sells what comes of it, has worked for nothing, even if the kettle fills two bottles.
+TEST(Promises, NobodyGrowsRichByBrewing) {
+    Everything world;
+    const auto worth = [](const std::string& thing) -> const ItemBase& {
+        const Ref<ItemBase> item = Model<ItemHolder>(items + thing)->itemBase;
+        item->CalculateValue();
+        return *item;
+    };
+    const auto sale = [&](const ItemBase& item, float barter) {
+        int best = 0;
+        for (const std::string& path : Content::Paths("templates", "Prefabs/Townsfolk"))
+            if (const Handle<ShopController> shop = Model<ShopController>(path)) best = std::max(best, ShopBase::PriceToKeeper(item, barter, shop->shopBase->Buys(item)));
+        return best;
+    };
+    for (const Ref<RecipeList>& recipe : world.database.defaultRecipeHolder->potionRecipes) for (const float barter : {0.f, 10.f, 18.f}) {
+        int cost = 0;
+        for (const std::string& part : {recipe->firstIngredient, recipe->secondIngredient, recipe->thirdIngredient})
+            cost += ShopBase::PriceToParty(worth(part.ends_with('*') ? "Food/apple_1-1" : part), barter);
+        const ItemBase& potion = worth(recipe->category + "/" + recipe->craftResult);
+        EXPECT_LE(2 * sale(potion, barter), cost) << recipe->recipeName << ", Barter " << barter;
+    }
+}
+
+} // namespace
