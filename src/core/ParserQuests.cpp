@@ -11,8 +11,8 @@
 #include "platform/Sprite.h"
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
-#include "story/AlertController.h"
 #include "story/QuestBase.h"
+#include "story/Quests.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIState.h"
 
@@ -38,14 +38,14 @@ bool Parser::CheckQuestAlerts(const List<Ref<QuestBase>>& questBase) {
 
 static void Announce(QuestBase& quest, std::string_view titleKey, const std::string& title, const Cue& sound) {
     const std::string name = LocalizationHelper::GetQuestInfo(Ref<QuestBase>(&quest), LocalizationHelper::QuestTextType::Name, "Quests_Main");
-    Shown().alertScroll->Get<AlertController>()->OpenAlert(
-        name, 0, false, LocalizationHelper::GetLocalizedStringOrFallback("Quests_Main", titleKey, title), true, true, false, {}, true);
-    Sounds().Play(sound, 0.3f);
+    Quests::Tell(name, LocalizationHelper::GetLocalizedStringOrFallback("Quests_Main", titleKey, title), &sound);
 }
 
-// What is to be done now, above the message
-static void TellStep(QuestBase& quest, QuestPhaseBase& step) {
-    const std::string task = LocalizationHelper::GetQuestPhaseInfo(Ref<QuestBase>(&quest), Ref<QuestPhaseBase>(&step), LocalizationHelper::QuestPhaseTextType::Description, "Quests_Main");
+// What is to be done now. It is read in the open, when all talks, messages and menus are closed.
+static Routine TellStep(Ref<QuestBase> quest, Ref<QuestPhaseBase> step) {
+    while (Shown().IsTelling() || Shown().aMenuIsOpen || Shown().screenIsCoveredByMenu || IsOn(Shown().alertScroll)) co_await NextFrame;
+    if (step->completed || Quests::Held(quest->questName) != quest) co_return;
+    const std::string task = LocalizationHelper::GetQuestPhaseInfo(quest, step, LocalizationHelper::QuestPhaseTextType::Description, "Quests_Main");
     Variables().ShowOverTopText(task, {1, 0.8f, 0.35f, 1}, 4);
 }
 
@@ -62,7 +62,7 @@ static void FinishPhase(QuestBase& quest, int number) {
         next.known = true;
         next.hidden = false;
     }
-    if (next.known && !next.completed) TellStep(quest, next);
+    if (next.known && !next.completed) Variables().Run(TellStep(Ref<QuestBase>(&quest), Ref<QuestPhaseBase>(&next)));
 }
 
 static void FinishQuest(QuestBase& quest) {

@@ -204,6 +204,10 @@ void PartyController::ShowLeader(bool isShown) {
     if (leader.myShadowSpriteRenderer) leader.myShadowSpriteRenderer->SetEnabled(isShown);
     if (leader.mySpriteMask) leader.mySpriteMask->SetEnabled(isShown);
     if (leader.myRimLighting && leader.myRimLighting->object.ChildCount() > 0) leader.myRimLighting->object.Child(0)->SetActive(isShown);
+    const ToggleLight& light = *Tracker::ST->toggleLight;           // and what the leader carries
+    const bool isTorchSeen = isShown && light.torchStatus;
+    if (Tracker::ST->torchImage) Tracker::ST->torchImage->SetEnabled(isTorchSeen);
+    if (light.torchAnimation) light.torchAnimation->object.SetActive(isTorchSeen);
 }
 
 Routine PartyController::SpreadToRest(int direction, std::string stance, bool leavePlayerActive) {
@@ -240,7 +244,7 @@ Routine PartyController::ReformGroup() {
     if (Leader().myFakeRimLighterRenedrer) Leader().myFakeRimLighterRenedrer->SetEnabled(true);
     allCharacterControllers[0]->SetEnabled(false);
     partyMembers[0]->SetActive(false);
-    Leader().combatSafety = 10;                     // nobody is attacked while the party gets up
+    Leader().combatSafety = 10;                     // nobody is attacked while the party gets up, and not at once afterwards
     co_await Seconds(1);
     Shown().ToggleButtonLineup();
     for (const Handle<EntityController>& member : allCharacterControllers) {
@@ -250,7 +254,6 @@ Routine PartyController::ReformGroup() {
     PartyFollow();
     Scene().clickingDeactivated = false;
     spreading = false;
-    Leader().combatSafety = 0;
     Log::Line("SPREADING!: ", spreading);
 }
 

@@ -58,7 +58,7 @@ void CharacterCreation::ShowCharacterCreationUI() {
     }
     Offer();
     isKept ? ShowSheet() : ResetStatPoints();
-    if (before) Explain(Say("Once more"), Say("What made you strong stays with you. Choose one trait and two abilities."));
+    if (before) Explain(Say("Once more"), Say("Your strength, your recipes and a few coins stay with you. Choose one trait and two abilities."));
     else Explain(Say("A new game"), Say("Spend all points, and choose one trait and two abilities."));
     Sounds().Play(Cues::windowOpens);
     Interface::Select(attributeRows[0]->Child("More"));

@@ -119,7 +119,7 @@ void Database::TellSlot(int slot) const {
 // "The Vale|Zezu, Bren": where the game will go on, and with whom. Nobody comes back to the hill road.
 std::string Database::PlaceAndParty() const {
     std::string names;
-    for (const Ref<HeroBase>& member : _heroBase) names += (names.empty() ? "" : ", ") + member->renamedName;
+    for (const Ref<HeroBase>& member : _heroBase) names += (names.empty() ? "" : ", ") + member->ShownName();
     return (runningIntro ? "The Caverns of Zezivarod" : Scene().sceneTitle) + "|" + names;
 }
 

@@ -162,10 +162,11 @@ private:
     bool IsSaid() const;                            // to the last page; what an answer brings about waits for that
     void HearOut();                                 // or until the party goes on
     bool CompletePhase(const QuestBase& quest, int place) const;
+    static bool SolvesStep(const DialogueNode& answer);     // one that is open, and waits for nothing else
     void TellProgress();
     void OfferToGive(QuestListener& watcher);
     void Follow(int option);                        // and show the first line there
-    // An answer is passed over for another one after "joined" (the speaker has travelled with the party), "lamp 4", "all lamps", a flag of
+    // An answer is passed over for another one after "joined" (the speaker has travelled with the party), "beaten rat_1-1", "lamp 4", "all lamps", a flag of
     // the game's progress, a quest that was accepted, a step that is done, a counter that has begun, or a word that the speaker was asked about.
     bool HasHappened(const std::string& what) const;
     void PassOver();

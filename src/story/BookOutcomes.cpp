@@ -1,6 +1,7 @@
 #include "core/GameVariables.h"
 #include "core/GFText.h"
 #include "core/HeroBase.h"
+#include "core/MonsterBase.h"
 #include "core/Named.h"
 #include "core/ParserInventory.h"
 #include "core/ParserQuests.h"
@@ -12,6 +13,7 @@
 #include "exploration/Gifts.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
+#include "lifecycle/Database.h"
 #include "platform/Label.h"
 #include "platform/NumberText.h"
 #include "platform/SpriteRenderer.h"
@@ -44,6 +46,10 @@ void BookController::Follow(int option) {
 
 bool BookController::HasHappened(const std::string& what) const {
     if (what == "joined") return thisSpeakerHeroBase->hasJoined;
+    if (what.starts_with("beaten ")) {
+        const Ref<MonsterBase> page = Named::Last(Saved()._knownMonsters, &MonsterBase::monsterName, what.substr(7));
+        return page && page->kills > 0;
+    }
     if (what == "all lamps") return Keystones::AwakeNow() == Keystones::count;
     if (what.starts_with("lamp ")) return Keystones::IsAwake(ReadWhole(what.substr(5)).value_or(-1));
     if (const bool* flag = FieldOf<bool>(Progress(), what)) return *flag;
@@ -52,9 +58,13 @@ bool BookController::HasHappened(const std::string& what) const {
 
 void BookController::PassOver() {
     if (currentDialogue->current == heard_) return;         // what it has just brought about does not cut it short
-    const List<Ref<DialogueOption>>& ways = Answer().options;
+    const DialogueNode& answer = Answer();
+    const List<Ref<DialogueOption>>& ways = answer.options;
+    const bool isAwaited = SolvesStep(answer);              // by a quest: then only what solves a step, too, may come instead
     for (int i = 0; i < ways.Count(); ++i) {
         if (ways[i]->questPhaseCondition.empty() || !HasHappened(ways[i]->questPhaseCondition)) continue;
+        const Ref<DialogueNode> later = As<DialogueNode>(answer.First(DialogueNode::PortOf(i)));
+        if (isAwaited && later && !SolvesStep(*later)) continue;
         Answer().Step(i);
         return PassOver();
     }
@@ -154,11 +164,24 @@ static bool IsTalkDue(const QuestBase& quest, int place) {
     return other && !other->phases.IsEmpty() && Parser::GetQuestPhase(other->phases, phase.conditionalPhase)->completed;
 }
 
+static bool IsHeldBack(const QuestBase& quest, int place) {
+    return (quest.phases[place]->remainingNumber > 0 || (quest.orderDependant && place > 0)) && !IsTalkDue(quest, place);
+}
+
+bool BookController::SolvesStep(const DialogueNode& answer) {
+    for (const std::string& name : answer.questsToCheck)
+        if (const Ref<QuestBase> quest = Quests::Held(name))
+            for (const std::string& phase : answer.phasesToComplete) {
+                const int place = Named::LastIndex(quest->phases, &QuestPhaseBase::phaseName, phase);
+                if (place >= 0 && !quest->phases[place]->completed && !IsHeldBack(*quest, place)) return true;
+            }
+    return false;
+}
+
 bool BookController::CompletePhase(const QuestBase& quest, int place) const {
     QuestPhaseBase& phase = *quest.phases[place];
     const bool wasDone = phase.completed;
-    const bool isHeldBack = phase.remainingNumber > 0 || (quest.orderDependant && place > 0);
-    if (!wasDone && isHeldBack && !IsTalkDue(quest, place)) return false;
+    if (!wasDone && IsHeldBack(quest, place)) return false;
     Quests::Unlock(phase);
     phase.completed = true;
     UnlockNext(quest, place);

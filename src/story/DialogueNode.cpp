@@ -51,7 +51,7 @@ void DialogueNode::Step(int pathToTake) {
     if (pathToTake == wayBack) port = "enter";
     else if (pathToTake != wayOn && pathToTake != nextChapter) {
         if (pathToTake < 0 || pathToTake >= options.Count()) return;
-        port = "options " + std::to_string(pathToTake);
+        port = PortOf(pathToTake);
     }
     if (const Ref<DialogueNode> next = As<DialogueNode>(First(port))) next->OnEnter();
     else EndTalkInScroll();

@@ -63,6 +63,8 @@ class DialogueNode : public GraphNode {
     // Other ways on than the options, by their numbers
     static constexpr int wayOn = 99, nextChapter = 9991, wayBack = 9990;
 
+    static std::string PortOf(int option) { return "options " + std::to_string(option); }
+
     // Leads the graph on from here, if it stands here: along an option by its place, or another way. Where nothing follows it
     // stays, and a talk in the scroll is over. An option that is not there changes nothing.
     void Step(int pathToTake);

@@ -16,26 +16,6 @@
 
 static std::string Entry(const List<std::string>& names, int place) { return names && place < names.Count() ? names[place] : ""; }
 
-// What places do about the quest that is the first of listOfStrings
-class QuestTriggers : public TriggerActions {
-    DESCRIBED(QuestTriggers, TriggerActions)
-
-    void AddQuest() {
-        const Ref<QuestBase> quest = Quests::Authored(Text(0));
-        if (quest) Quests::Give(quest, Trigger().genericBool, true);
-    }
-    void CompleteQuest() {                                  // whatever was still open of it
-        const Ref<QuestBase> quest = Quests::Held(Text(0));
-        if (!quest) return;
-        for (const Ref<QuestPhaseBase>& phase : quest->phases) {
-            Quests::Unlock(*phase);
-            phase->completed = true;
-        }
-        Parser::CheckQuestCompletion(*quest);
-    }
-};
-DESCRIBE(QuestTriggers, AddQuest, CompleteQuest);
-
 // What talks and things do about quests. Names stand in listOfThings, where the first not yet used is read; or quest and step in
 // otherName and substituteName.
 class QuestInvokers : public InvokerActions {

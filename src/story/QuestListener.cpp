@@ -54,9 +54,16 @@ void QuestListener::TestGoals() {
     else if (phase.solveMethod == "Light") CountLamps();
 }
 
-void QuestListener::CountLamps() const {
+void QuestListener::CountLamps() {
     thisPhase->numberNeeded = Keystones::count;
     thisPhase->remainingNumber = Keystones::count - Keystones::AwakeNow();
+    if (thisPhase->remainingNumber == 0) Run(SeeTheLastLamp());
+}
+
+// First one looks at it.
+Routine QuestListener::SeeTheLastLamp() {
+    do co_await Seconds(4); while (Shown().IsTelling() || !Scene().TakesClicks() || Scene().inCombat);
+    if (!thisPhase->completed) Complete();
 }
 
 Routine QuestListener::TestGoalsIE() {

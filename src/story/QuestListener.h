@@ -29,7 +29,8 @@ class QuestListener : public Component {
 
 private:
     void Complete();
-    void CountLamps() const;                        // for the journal: the step ends where they lead
+    void CountLamps();
+    Routine SeeTheLastLamp();
     bool HandOverAll();
     bool HandOver(const std::string& item, int amount);
 };

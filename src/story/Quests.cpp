@@ -26,21 +26,27 @@ Ref<QuestBase> Quests::Authored(std::string_view name) {
 
 Ref<QuestBase> Quests::Held(std::string_view name) { return Parser::GetQuest(Saved()._myQuests, name); }
 
-static void Tell(const Ref<QuestBase>& quest, std::string_view key, const std::string& english) {
-    const std::string news = LocalizationHelper::GetLocalizedStringOrFallback("Quests_Main", key, english);
-    const std::string name = LocalizationHelper::GetQuestInfo(quest, LocalizationHelper::QuestTextType::Name, "Quests_Main");
-    Shown().alertController->OpenAlert(news, 0, false, name, true, true, false, {}, true);
+static Routine TellAfterScene(std::string text, std::string title, const Cue* sound) {
+    while (IsOn(Shown().dialogueScroll) || Shown().creditsToggle) co_await NextFrame;
+    Shown().alertController->OpenAlert(text, 0, false, title, true, true, false, {}, true);
+    if (sound) Sounds().Play(*sound, 0.3f);
+}
+
+void Quests::Tell(const std::string& text, const std::string& title, const Cue* sound) { Variables().Run(TellAfterScene(text, title, sound)); }
+
+static void TellNews(const Ref<QuestBase>& quest, std::string_view key, const std::string& english, const Cue* sound = nullptr) {
+    Quests::Tell(LocalizationHelper::GetLocalizedStringOrFallback("Quests_Main", key, english),
+                 LocalizationHelper::GetQuestInfo(quest, LocalizationHelper::QuestTextType::Name, "Quests_Main"), sound);
 }
 
 void Quests::TellOfNew(const Ref<QuestBase>& quest) {
     Log::Line("Opening Alert from UIController Quest Add");
-    Tell(quest, "A_new_quest_has_been_added", "A new quest has been added!");
+    TellNews(quest, "A_new_quest_has_been_added", "A new quest has been added!");
     if (const Handle<UIJoystickController> pad = Tracker::ST->uiJoystickController) pad->ShakeGamePad(0.1f, 0.5f, 0.5f);
 }
 
 void Quests::TellOfUpdate(const Ref<QuestBase>& quest) {
-    Tell(quest, "A_quest_has_been_updated", "A quest has been updated.");
-    Sounds().Play(Cues::questGoesOn, 0.3f);
+    TellNews(quest, "A_quest_has_been_updated", "A quest has been updated.", &Cues::questGoesOn);
 }
 
 void Quests::Unlock(QuestPhaseBase& phase) {

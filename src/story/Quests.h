@@ -1,9 +1,11 @@
 #pragma once
 #include "platform/References.h"
+#include <string>
 
 class QuestBase;
 class QuestListener;
 class QuestPhaseBase;
+struct Cue;
 
 // The quests of the game in play: how they are given, and told of.
 namespace Quests {
@@ -18,6 +20,8 @@ void TestGoals();                                       // asks everybody who wa
 
 void Unlock(QuestPhaseBase& phase);                     // the journal lists it, with all that is known
 void UnlockFirstHidden(const Ref<QuestBase>& quest);    // the first step that nobody has heard of yet, and tells of it
+// In the window of news; over no scene, and not over the end: until then it waits.
+void Tell(const std::string& text, const std::string& title, const Cue* sound = nullptr);
 void TellOfNew(const Ref<QuestBase>& quest);
 void TellOfUpdate(const Ref<QuestBase>& quest);
 

@@ -1,3 +1,4 @@
+#include "core/GameVariables.h"
 #include "core/ParserQuests.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
@@ -19,15 +20,7 @@ class TalkTriggers : public TriggerActions {
     DESCRIBED(TalkTriggers, TriggerActions)
 
     // `dialogue`, unseen with genericBool2. The leader stops, unless genericBool says otherwise. The talk gives back the clicks.
-    void OpenDialogue() {
-        const TriggerController& trigger = Trigger();
-        Scene().disableAllClicking = true;
-        Leader().upClickDamper = 2;
-        ScrollController& scroll = *Shown().scrollController;
-        scroll.doNotShowScroll = trigger.genericBool2;
-        scroll.OpenScroll(trigger.dialogue, {});
-        if (!trigger.genericBool) Leader().StopPlayerMovement(false, false);
-    }
+    void OpenDialogue() { Variables().Run(BeginScene(Trigger().dialogue, Trigger().genericBool2, !Trigger().genericBool)); }
 
     void AddWordToDictionary() { Topics::Learn(Trigger().inputName); }
 
@@ -102,6 +95,16 @@ class TalkTriggers : public TriggerActions {
     }
 
 private:
+    // Somebody may have called for it in a conversation: nothing begins behind an open book.
+    static Routine BeginScene(Ref<DialogueGraph> talk, bool isUnseen, bool stopsLeader) {
+        while (Shown().talking) co_await NextFrame;
+        Scene().disableAllClicking = true;
+        Leader().upClickDamper = 2;
+        ScrollController& scroll = *Shown().scrollController;
+        scroll.doNotShowScroll = isUnseen;
+        scroll.OpenScroll(talk, {});
+        if (stopsLeader) Leader().StopPlayerMovement(false, false);
+    }
     std::string Text(int place) const { return place < Trigger().listOfStrings.Count() ? Trigger().listOfStrings[place] : ""; }
     static Ref<QuestBase> Held(std::string_view name) {     // with steps
         const Ref<QuestBase> quest = Quests::Held(name);

@@ -40,8 +40,8 @@ void StoneController::Created() {
 void StoneController::OnMouseDown() {
     if (!canTouch) return;
     Log::Line("DOING");
-    if (thisStone->activated) Variables().WarnParty(Progress().bookTeleportOption ? "Its runes are awake. The Codex leads back here." : "Its runes are awake. It waits for a book.");
-    else Scene().ActivateStone(stoneName);
+    if (!thisStone->activated) Scene().ActivateStone(stoneName);
+    Variables().WarnParty(Progress().bookTeleportOption ? "Its runes are awake. The Codex leads back here." : "Its runes are awake. It waits for a book.");
 }
 
 void StoneController::ActivateKeyStone() {

@@ -5,6 +5,7 @@
 #include "combat/CombatCycler.h"
 #include "core/ParserRecords.h"
 #include "core/Services.h"
+#include "platform/Random.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "rules/EntityStats.h"
@@ -17,6 +18,7 @@ struct Caverns : Play {
     static CombatCycler& Fight() { return *Scene().combatCycler; }
 
     void Meet(const List<std::string>& roster) {
+        Random::Seed(2);                                // the same stones lie about, whoever else lives in the caverns
         for (const Handle<EntityController>& it : Scene().allEntities) {
             if (!it || !it->combatController || !it->combatController->isMonster || !it->object.IsActive()) continue;
             Leader().combatSafety = it->entityState->combatSafety = -1;

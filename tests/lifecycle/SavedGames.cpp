@@ -54,7 +54,7 @@ TEST_F(SavedGames, BringEverythingBack) {
     EXPECT_EQ(Party().inventoryItems.Count(), things);
     EXPECT_EQ(Party().inventoryItems[0]->prefabName, "shepherds_crook_1-1");
     EXPECT_NEAR(Clock().currentTimeOfDay, 0.75f, 0.01f);
-    EXPECT_EQ(SceneController::sceneController->allEntities.Count(), 8);
+    EXPECT_EQ(SceneController::sceneController->allEntities.Count(), 9);
 }
 
 std::map<std::string, float> NumbersOf(const EntityStats& hero) {

@@ -6,6 +6,7 @@
 #include "lifecycle/Database.h"
 #include "magic/AbilityDetails.h"
 #include "platform/Material.h"
+#include "platform/Random.h"
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
 #include "rules/EntityStats.h"
@@ -110,6 +111,7 @@ TEST_F(Talents, PointToRunes) {
 
 TEST_F(Talents, MoveCreatures) {
     Travel("underground_Zezivarod_Caverns_lvl1", {33, -25});
+    Random::Seed(3);
     EntityController* rat = nullptr;
     for (const Handle<EntityController>& it : Scene().allEntities) if (it->object.name == "cave_rat_1-1/a") rat = &*it;
     ASSERT_TRUE(rat);

@@ -7,6 +7,7 @@
 #include "exploration/Gifts.h"
 #include "platform/AudioSource.h"
 #include "presentation/CameraController.h"
+#include "presentation/DayNightController.h"
 #include "rules/EntityStats.h"
 #include "rules/Things.h"
 #include "tutorial/TutorialManager.h"
@@ -58,9 +59,12 @@ TEST_F(Moments, ThePlayHasThreeActsAndIsPlayedOnce) {
     Walk(light);
     EXPECT_FALSE(Scroll().object.IsActive()) << "nobody has offered a part";
     Quests::Give(Quests::Authored("The Role Of The Shepherd"), false, false);
-    Walk(floor);
+    Clock().currentTimeOfDay = 0.9f;
+    GoTo(floor, town);
     Walk(light);
     ASSERT_TRUE(Scroll().object.IsActive()) << "the audition";
+    WaitForSpeech();
+    EXPECT_LT(Distance(PlaceOf("director_1-1"), light), 6) << "he has got up for it";
     HearOut({1});
     ExpectHandsBack();
     Walk(floor);

@@ -4,6 +4,7 @@
 #include "platform/Files.h"
 #include "presentation/DayNightController.h"
 #include "presentation/ToggleLight.h"
+#include "tutorial/TutorialManager.h"
 #include "world/EntityController.h"
 
 namespace {
@@ -117,6 +118,7 @@ TEST_F(NineLamps, TheLastOneIsPutOut) {
     EXPECT_TRUE(Quests::Held("Nine Lamps")->phases[0]->completed);
     GoTo({20, 23}, "outdoor_White_Hill");
     EXPECT_FALSE(Scroll().object.IsActive());
+    EXPECT_NE(Tracker::ST->tutorialManager->displayText->text.find("circles his lamp"), std::string::npos) << "somebody knows why";
     Object::FindActive("vascatar_1-1/a")->Destroy();
     ClickOn({21, 22});
     for (int i = 0; i < 400 && !Scroll().object.IsActive(); ++i) stage.Frames();
@@ -142,7 +144,10 @@ TEST_F(NineLamps, TheLastOneIsPutOut) {
     EXPECT_TRUE(Files::Exists(Saved().NewSavePath(12)));
     ASSERT_TRUE(UIController::IsShown(Shown().creditsUIElements));
     Look("credits");
+    EXPECT_FALSE(IsOn(Shown().alertScroll)) << "news wait until the end is told";
     Press(*Shown().creditsUIElements[0]->Child("Close"));
+    stage.Frames(5);
+    CloseAlert();
     EXPECT_TRUE(Scene().TakesClicks());
     TalkTo("Renault_1-1");
     EXPECT_NE(Book().displayText->text.find("You have grown"), std::string::npos) << Book().displayText->text;

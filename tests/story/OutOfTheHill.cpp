@@ -3,6 +3,7 @@
 #include "exploration/LoadNewArea.h"
 #include "core/ParserQuests.h"
 #include "platform/Label.h"
+#include "presentation/DayNightController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "story/DialogueGraph.h"
@@ -43,8 +44,19 @@ TEST_F(Play, ABattleTakesNoTalkAway) {
     EXPECT_TRUE(Object::FindActive("Out of the hill"));
 }
 
-// The party comes along the road, and somebody calls out to it.
-TEST_F(Play, OdvarCallsFromTheFence) {
+// Whoever knows him already is no stranger on his road.
+TEST_F(Play, OdvarCallsStrangersOnly) {
+    QuestPhaseBase& daylight = *Quests::Held("Seeking The Light")->phases[0];
+    daylight.completed = daylight.finalized = true;
+    GoTo("outdoor_Zezivarod_Vale", {15, 14});
+    ClickOn({21, 12});
+    stage.Frames(180);
+    EXPECT_FALSE(Shown().scrollController->object.IsActive());
+}
+
+// The party comes along the road, and somebody calls out to it, at whatever hour.
+TEST_F(Play, OdvarCallsFromTheRoad) {
+    Tracker::ST->dayNightController->currentTimeOfDay = 0.05f;
     GoTo("outdoor_Zezivarod_Vale", {15, 14});
     ScrollController& scroll = *Shown().scrollController;
     ClickOn({21, 12});
@@ -54,6 +66,7 @@ TEST_F(Play, OdvarCallsFromTheFence) {
     }
     ASSERT_TRUE(scroll.selectingOptions);
     Look("odvar_calls");
+    EXPECT_LT(Distance(Vec2(Object::FindActive("farmer_1-1")->Position()), Vec2(Leader().object.Position())), 5);
     Press(*scroll.tempButtonHolder->Child("2"));
     for (int clicks = 0; clicks < 12 && scroll.object.IsActive(); ++clicks) {
         InputEvents::Click({640, 300});

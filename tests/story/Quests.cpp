@@ -93,12 +93,30 @@ TEST_F(Talks, TheBedBehindTheJars) {
     GoTo({28, 9});
     TalkTo("farmer_1-1");
     for (const char* word : {"fog", "lamp"}) AskAbout(word);
+    EXPECT_TRUE(Quests::Held("Nine Lamps")) << "the journal goes on";
+    CloseAlert();
     Press(*Book().pageButtonForward);
     EXPECT_TRUE(Quests::Held("Seeking The Light")->completed);
     EXPECT_NE(Book().displayText->text.find("nine lamps"), std::string::npos) << "he is heard out";
     CloseAlert();
     AskAbout("lamp");
     EXPECT_EQ(Book().displayText->text.find("Whom the lamp is for?"), std::string::npos) << "he remembers that he has told it";
+    CloseBook();
+}
+
+// Questions count whenever they are asked: what a quest waits for is said before whatever is true by now.
+TEST_F(Talks, LateQuestionsCount) {
+    Progress().keyStones = newList;
+    for (int i = 0; i < 9; ++i) Progress().keyStones.Add(true);
+    TalkTo("farmer_1-1");
+    if (IsOn(Shown().alertScroll)) CloseAlert();
+    AskAbout("fog");
+    Press(*Book().pageButtonForward);
+    EXPECT_TRUE(Step(1).completed);
+    CloseAlert();
+    EXPECT_TRUE(Saved()._knownTopicWords.Contains("jars")) << "and they lead on";
+    AskAbout("fog");
+    EXPECT_NE(Book().displayText->text.find("made room"), std::string::npos) << Book().displayText->text;
     CloseBook();
 }
 
@@ -303,9 +321,8 @@ TEST_F(Talks, TheScrollGoesOnBehindAMessage) {
     task->id = "task";
     task->characterInt = 9999;
     task->whatIHaveToSay = newList;
-    task->invokeFunction = "AddQuest";
-    task->listOfThings = {"Nine Lamps"};
-    task->invokeBool2 = true;
+    task->invokeFunction = "OpenAlert";
+    task->invokeString = "A bell rings.";
     talk.graph->nodes.Add(task);
     talk.Join("before.exit", "task").Join("task.exit", "after");
     talk.Open("before");
