@@ -124,8 +124,7 @@ Routine ArcaneShapes::Rise(Handle<Object> one, Handle<Object> other) {
 }
 
 void ArcaneShapes::Finish(const std::string& ability, Handle<Object> one, Handle<Object> other) {
-    for (const Handle<CombatController>& fighter : Battle().allCombatController.Copy())
-        if (fighter && !fighter->isDead) Battle().CheckForWardInteraction(*fighter->entityController);
+    for (const Handle<CombatController>& fighter : Battle().Present()) if (fighter) Battle().CheckForWardInteraction(*fighter->entityController);
     Run(Rise(one, other));
     Pay(ability);
     Practise(ability);

@@ -93,7 +93,7 @@ Routine Songs::Dismay_Phase2() {
         const Handle<CombatController> fighter = enemy ? enemy->Get<CombatController>() : nullptr;
         if (!fighter || fighter->isDead) continue;
         GF::CalcualteMPLoss(*fighter->entityStats, int(mana));
-        PopUp{.text = "-" + NumberText(mana), .over = enemy, .color = {1, 0, 0.9f, 1}}.Show();
+        if (fighter->IsSeen()) PopUp{.text = "-" + NumberText(mana), .over = enemy, .color = {1, 0, 0.9f, 1}}.Show();
         StatChange& change = Abilities().CalculateStatChanges(*enemy, {.title = "DismayDamage", .icon = "debuff_allRes", .field = "nullNum", .amount = 0, .low = -9999, .high = 9999,
                                                                        .countsCastersTurns = true});
         for (const char* kind : {"Slashing", "Piercing", "Blunt", "Physical", "Fear", "Mind", "Magic", "Earth", "Fire", "Ice", "Shock", "Acid", "Poison", "Holy", "Evil", "Alteration"})

@@ -70,7 +70,6 @@ private:
     void CountSpoils() const;
 
     // ---- MonsterKnowledge.cpp
-    List<Handle<Object>> LivingHeroes() const;
     void Learn(const List<Ref<TraitBase>>& entries, std::initializer_list<std::string> kinds, EntityStats& monster) const;
     void Remember(TraitBase& entry, float amount, const EntityStats& monster) const;
     void StudyPage(MonsterBase& page, EntityStats& monster) const;

@@ -90,7 +90,7 @@ void BattleEnd::ShowInCascade(const Handle<Object>& fallen, Cascade& cascade) co
 void BattleEnd::ShowGold(int trainingValue) const {
     CombatCycler& battle = Battle();
     float luck = 1;
-    for (int i = 0; i < battle.partyController->partyMembers.Count(); ++i) if (!battle.partyController->allCharacterCC[i]->isDead) luck += battle.partyController->allCharacterStats[i]->findGold / 100;
+    for (const Handle<EntityStats>& hero : battle.partyController->allCharacterStats) if (hero->Stands()) luck += hero->findGold / 100;
     int& gold = battle.combatStash->goldCoins;
     gold = int(std::ceil(luck * float(gold / trainingValue)));
     Shown().Bags().stashGoldText->text = NumberText(gold);

@@ -165,6 +165,7 @@ void CombatCycler::SummonHero(const std::string& heroName) {
     if (const Handle<Object> flash = Content::Template("Prefabs/Effects/summon_hero_1-1")) flash->Copy({Vec2(place), 10});
     Sounds().Play(Cues::creatureArrives);
     const Handle<Object> old = originalSwap = currentEntity;
+    DropTorch(*currentEntityController);
     Run(GF::ChangeSizeOverTime(old, 15, 0, 0.25f, false));
     RemoveAllAurasFromEntity(*old);
 

@@ -187,6 +187,8 @@ class CombatController : public Component {
     Routine showMovePositions;
 
     CombatController();
+    bool IsPresent() const { return !isDead && !fled; }             // who can be struck, healed and waited for
+    bool IsSeen() const { return IsPresent() && !hidden; }          // who can be offered, framed and told of
 
     // ---- CombatantGear.cpp
     // How a combatant is made ready for the field: its size, and what it holds and wears.

@@ -29,3 +29,9 @@
 #include "world/StashController.h"
 
 DESCRIBE(CombatCycler);
+
+List<Handle<CombatController>> CombatCycler::Present() const {
+    const List<Handle<CombatController>> present = allCombatController.Copy();
+    present.RemoveIf([](const Handle<CombatController>& fighter) { return !fighter || !fighter->IsPresent(); });
+    return present;
+}

@@ -272,6 +272,8 @@ class CombatCycler : public Component, public TurnState {
     FIELD(int, turnNumber);                                         // another one for each action of a combatant
 
     CombatCycler();
+    // Of both sides, in the order of turns. Whoever waits between two of them asks the next one again.
+    List<Handle<CombatController>> Present() const;
     void BeginAction();
     bool CheckMovements() const;                                    // somebody walks
     bool CheckAttacking() const;
@@ -321,9 +323,10 @@ class CombatCycler : public Component, public TurnState {
     void DetermineLightType();
     void FindCampPlacement();                           // where an ambushed party wakes up
 
-    void CreateDummyLight(Handle<Object> attachTo);     // a held torch has a light of its own
-    void DropTorch();
-    void PickUpTorch(Handle<Object> torchHolder);
+    Object& Torch() const;                              // by a fire it is a spare one, lit as soon as somebody holds it
+    void CreateDummyLight(Handle<Object> attachTo);     // a held torch shines from where its bearer stands
+    void DropTorch(CombatController& bearer);           // burning, onto its tile; nothing happens if it holds none
+    void PickUpTorch(Handle<Object> torchHolder);       // into the weapon that it is the flame of
 
     // False: the heroes' weapons and shields go back to the things they wear, while the inventory is open. True: into their hands.
     void PutItemsBackIntoPlace(bool activate);
@@ -574,7 +577,6 @@ private:
     void GiveSteps();
     void ShowOptions();
     void HandOver();
-    void PointPadAtTarget();
 
     bool MustPassOver() const;
     void PassOver();

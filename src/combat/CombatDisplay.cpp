@@ -130,12 +130,14 @@ void CombatCycler::MakeHighlightPath(Vec2 positionToDrop) {
     combatAbilities->DisableAllEntityBuffers(false);
 }
 
-// Before anybody was struck, the nearest enemy counts.
+// By this hero, else by the party. Where none of them can be struck again, the nearest enemy counts.
 void CombatCycler::PlaceHighlighterOntoLastAttacked() {
+    const auto canBeStruck = [&](const Handle<CombatController>& fighter) { return fighter && fighter->IsSeen() && enemiesList.Contains(fighter->object); };
     Handle<Object> target;
-    for (const Handle<CombatController>& fighter : lastAttackedByHero) if (!target && fighter && !fighter->isDead) target = fighter->object;
+    if (canBeStruck(currentEntityController->lastAttacked)) target = currentEntityController->lastAttacked->object;
+    for (const Handle<CombatController>& fighter : lastAttackedByHero) if (!target && canBeStruck(fighter)) target = fighter->object;
     const auto far = [&](const Object& one) { return Distance(Vec2(one.Position()), Vec2(currentEntity->Position())); };
-    if (!target) for (const Handle<Object>& enemy : enemiesList) if (enemy && !enemy->Get<CombatController>()->hidden && (!target || far(*enemy) < far(*target))) target = enemy;
+    if (!target) for (const Handle<CombatController>& enemy : enemiesCControllers) if (canBeStruck(enemy) && (!target || far(enemy->object) < far(*target))) target = enemy->object;
     if (!target) return;
     controllerPosXY = HalfEven(Vec2(target->Position()));
     Tracker::ST->buttonHighlighter->object.SetPosition(OnScreen(controllerPosXY));

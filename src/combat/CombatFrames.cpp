@@ -112,7 +112,7 @@ void CombatCycler::FollowPointer() {
 void CombatCycler::FindHidden() {
     for (const Handle<CombatController>& fighter : allCombatController) if (fighter) fighter->behindSomething = false;
     if (!roundOver) for (const Handle<CombatPropController>& prop : allProps) if (prop) prop->CheckForHiddenEntities();
-    for (const Handle<CombatController>& fighter : allCombatController) if (fighter && !fighter->isDead) ShowHidden(*fighter);
+    for (const Handle<CombatController>& fighter : Present()) ShowHidden(*fighter);
 }
 
 void CombatCycler::ShowHidden(CombatController& fighter) const {
@@ -240,7 +240,7 @@ void CombatCycler::CycleEntities(Vec3 direction) {
     UIJoystickController& pad = *Tracker::ST->uiJoystickController;
     ButtonHighlighter& frame = *Tracker::ST->buttonHighlighter;
     pad.objectsList = newList;
-    for (const Handle<CombatController>& fighter : allCombatController) if (fighter && !fighter->isDead) pad.objectsList.Add(fighter->object);
+    for (const Handle<CombatController>& fighter : allCombatController) if (fighter && fighter->IsSeen()) pad.objectsList.Add(fighter->object);
     frame.myTarget = pad.FindNearestDirectional(direction);
     if (frame.myTarget) frame.AdaptToObjectSize(frame.myTarget, true);
 }

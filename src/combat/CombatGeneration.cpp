@@ -121,11 +121,6 @@ void CombatCycler::BeginHeroTraits(CombatController& hero) {
     Appear(hero, {0, 1, 1, 0.3f});
 }
 
-static bool CanFight(const EntityStats& stats) {
-    const EntityController& body = *stats.entityController;
-    return stats.hitPoints > 0 && !body.anim->GetBool(ParameterIds::petrified) && !body.entityState->petrified;
-}
-
 // Woken up in camp it stands where it slept; on the way it comes in from the left.
 void CombatCycler::PlaceHero(CombatController& hero, int member) {
     const List<Vec3>& camp = partyController->campPlacement.IsEmpty() ? surroundingTiles : partyController->campPlacement;
@@ -153,7 +148,7 @@ void CombatCycler::GeneratePartyAssets() {
         EntityStats& stats = *partyController->allCharacterStats[i];
         CombatController& hero = *partyController->allCharacterCC[i];
         EntityController& body = *partyController->allCharacterControllers[i];
-        if (!CanFight(stats)) { heoroesStartedDead.Add(member); continue; }
+        if (!stats.Stands()) { heoroesStartedDead.Add(member); continue; }
         ++heroesAtStart;
         member.SetActive(true);
         ReadyHero(hero);

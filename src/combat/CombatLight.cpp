@@ -44,7 +44,7 @@ static void PutOnTile(const Handle<WardController>& ward, Vec3 place) { if (ward
 
 void CombatCycler::DetermineLightType() {
     torchIsBeingHeld = false;
-    for (const Handle<CombatController>& hero : partyController->allCharacterCC) if (!hero->isDead && IsTorch(hero->entityController->entityStats->_ItemWeapon)) torchIsBeingHeld = true;
+    for (const Handle<EntityStats>& hero : partyController->allCharacterStats) if (hero->Stands() && IsTorch(hero->_ItemWeapon)) torchIsBeingHeld = true;
     Log::Line("Camping: ", toggleLight->camping);
     Log::Line("TorchStatus: ", toggleLight->torchStatus);
     Log::Line("TorchHeld: ", torchIsBeingHeld);
@@ -109,11 +109,15 @@ void CombatCycler::FindCampPlacement() {
     camp.RemoveIf([&](Vec3 tile) { return bool(Physics::At(tile, blockMask)); });
 }
 
-// ---- Torches change hands
+// ---- The torch changes hands
+
+Object& CombatCycler::Torch() const { return combatTorchDup ? *combatTorchDup : *combatTorchImage; }
 
 void CombatCycler::CreateDummyLight(Handle<Object> attachTo) {
-    listOfLights.Remove(combatLight);
-    const Handle<Object> copy = combatLight->object.Copy(attachTo);
+    const Handle<PointLight> light = Torch().Child(0)->Get<PointLight>();
+    listOfLights.Remove(light);
+    if (dummyLightObj) dummyLightObj->Destroy();
+    const Handle<Object> copy = light->object.Copy(attachTo);
     copy->SetActive(false);
     copy->SetLocalPosition({});
     listOfLights.Add(copy->Get<PointLight>());
@@ -126,32 +130,44 @@ void CombatCycler::GiveTorchWards(Handle<Object> carrier) {
     wards.UpdateWardPositions();
 }
 
-void CombatCycler::DropTorch() {
+void CombatCycler::DropTorch(CombatController& bearer) {
+    const Handle<WeaponController> held = bearer.weaponController;
+    if (!held || !held->torchFlame) return;
     Log::Line("Dropping Torch");
-    Object& torch = *combatTorchImage;
-    torch.Get<SpriteRenderer>()->SetEnabled(true);
-    torch.SetLocalPosition({0, -0.22f, torch.LocalPosition().z});
-    torch.Child(1)->SetLocalPosition({0, -0.22f, 0});
+    Object& torch = Torch();
+    held->torchFlame = held->torchStack = {};
     torch.SetParent({});
+    torch.SetPosition({HalfEven(Vec2(bearer.object.Position())) - Vec2{0, 0.22f}, -0.01f});
+    torch.Child(1)->SetLocalPosition({});
+    torch.Get<SpriteRenderer>()->SetEnabled(true);
+    if (dummyLightObj) dummyLightObj->Destroy();
+    listOfLights.Add(torch.Child(0)->Get<PointLight>());
     GiveTorchWards(torch);
 }
 
 void CombatCycler::PickUpTorch(Handle<Object> torchHolder) {
-    Log::Line("Dropping Torch");
-    Object& torch = *combatTorchImage;
+    Log::Line("Picking up Torch");
+    Object& torch = Torch();
+    const Handle<Object> bearer = torchHolder->Get<WeaponController>()->myWeilder;
+    PointLight& light = *torch.Child(0)->Get<PointLight>();
+    light.range = 20;
+    if (combatTorchDup) {                               // the fire gives most of the light
+        light.range = 5;
+        light.intensity = 1;
+        if (!torch.IsActive()) MakeLightWard("Light", 1, 3, "TorchFireLightWard_3x3");
+    }
+    torch.SetActive(true);
     torch.Get<SpriteRenderer>()->SetEnabled(false);
-    torch.SetParent(torchHolder);
-    torch.SetLocalPosition({0, 0, torch.LocalPosition().z});
-    torch.Child(1)->SetLocalPosition({0, -0.22f, 0});
-    GiveTorchWards(currentEntity);
+    torch.SetParent(torchHolder, false);
+    torch.SetLocalPosition({});
+    GiveTorchWards(bearer);
+    CreateDummyLight(bearer);
 }
 
 // ---- The inventory opens and closes
 
 void CombatCycler::TakeUpWeapon(CombatController& hero) {
-    const Handle<Object> weapon = hero.entityStats->_ItemWeapon;
-    if (IsTorch(hero.myWeapon) && hero.myWeapon->name != weapon->name) DropTorch();
-    hero.myWeapon = weapon;
+    hero.myWeapon = hero.entityStats->_ItemWeapon;
     hero.CreateMyWeapon();
     if (!hero.isDead) {
         if (hero.weaponController) hero.weaponController->SetSprites();
@@ -159,8 +175,7 @@ void CombatCycler::TakeUpWeapon(CombatController& hero) {
         hero.positionIteration = 0;
         hero.CycleWeaponImage();
     }
-    if (!IsTorch(weapon)) return;
-    PickUpTorch(weapon);
+    if (!hero.weaponController || !hero.weaponController->torchFlame) return;
     toggleLight->torchStatus = true;
     if (const Handle<ShadowController> shadows = Tracker::ST->shadowController) shadows->playerLight = Tracker::ST->combatTorch;
 }
@@ -171,7 +186,9 @@ static void PutBelow(const Handle<Object>& thing, Object& holder, int place) {
     thing->SetActive(false);
 }
 
+// Whoever still wears the torch when the bags close takes it up again. Otherwise it burns on where it fell.
 void CombatCycler::PutAwayWeapon(CombatController& hero) {
+    DropTorch(hero);
     EntityStats& stats = *hero.entityStats;
     const bool isNatural = hero.weaponIB && hero.weaponIB->tempWeapon;
     // Teeth come into a place that was free until now.

@@ -136,8 +136,7 @@ void CombatPropController::CheckForHiddenEntities() {
     for (const Handle<SpriteRenderer>& part : mySpriteRenderers) {
         if (!part || !IsRaised(*part)) continue;
         const Vec3 place = part->object.Position();
-        for (const Handle<CombatController>& fighter : combatCycler->allCombatController) {
-            if (!fighter || fighter->isDead) continue;
+        for (const Handle<CombatController>& fighter : combatCycler->Present()) {
             const Vec3 stand = fighter->object.Position();
             if (std::abs(place.x - stand.x) <= 0.5f && place.y == stand.y) fighter->behindSomething = true;
         }

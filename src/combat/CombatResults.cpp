@@ -64,6 +64,7 @@ Routine BattleEnd::CombatResolution() {
     Gain gain;
     if (std::exchange(game.combatTraining, false)) gain.trainingValue = 4;
     StopFight();
+    battle.deadEnemiesList.RemoveIf([](const Handle<Object>& fallen) { return fallen && fallen->Get<CombatController>()->heroSummoned; });        // nobody loots its own helpers
     EndEffects();
     EndPoses();
     gain.experience = ExperienceOfEach(gain.trainingValue);
@@ -140,10 +141,7 @@ void BattleEnd::StopFight() {
 
     const GameVariables& game = Variables();
     bool stands = false;
-    for (const Handle<Object>& hero : battle.heroesList) {
-        const EntityController& body = *hero->Get<EntityController>();
-        stands |= !body.combatController->isDead && !body.entityState->petrified;
-    }
+    for (const Handle<Object>& hero : battle.heroesList) stands |= hero->Get<EntityStats>()->Stands();
     SoundController& sounds = Sounds();
     if (!stands && sounds.battleAlerts.Count() > 2) battle.musicController->fanfareClip = sounds.battleAlerts[2];
     if (!game.justFled || game.allDied) battle.musicController->PlayFanfare();
@@ -210,7 +208,7 @@ void BattleEnd::Reward(int member, Gain& gain) {
     fighter.moveLimit = 100;
     fighter.numberOfActionsLeft = fighter.entityStats->numberOfActions;
     hero->SetParent(battle.partyManager);
-    if (fighter.isDead || fighter.fled || fighter.entityController->entityState->petrified || !battle.leveler->UpdateLVL(hero, gain.experience, false)) return;
+    if (!fighter.IsPresent() || !battle.leveler->UpdateLVL(hero, gain.experience, false)) return;
     gain.hasNewLevel = true;
     CelebrateLevel(member);
 }

@@ -241,13 +241,12 @@ void CombatCycler::HoldWalker() {
     walker.movementList = {Vec2(walker.pos)};
 }
 
-static bool IsOnField(const Handle<CombatController>& fighter) { return fighter && !fighter->isDead && !fighter->fled; }
 static Vec2 PlaceOf(const CombatController& fighter) { return fighter.object.Position(); }
 static bool IsOnTile(const CombatController& fighter) { return SamePlace(PlaceOf(fighter), HalfEven(PlaceOf(fighter))); }
 
 bool CombatCycler::IsSomebodyOnTheWay() {
     StandOnTiles();
-    for (const Handle<CombatController>& fighter : allCombatController) if (IsOnField(fighter) && (fighter->isMoving || !IsOnTile(*fighter))) return true;
+    for (const Handle<CombatController>& fighter : Present()) if (fighter->isMoving || !IsOnTile(*fighter)) return true;
     return false;
 }
 
@@ -273,9 +272,9 @@ void CombatCycler::SnapToTiles() {
     StandOnTiles();
     std::vector<Vec2> taken;
     for (const bool isHalfWay : {false, true})          // those who stand on their tiles stay there
-        for (const Handle<CombatController>& fighter : allCombatController) {
-            const bool isBelow = fighter && fighter->hidden && !isHalfWay;          // it leaves room for whoever stands over it
-            if (!IsOnField(fighter) || isBelow || IsOnTile(*fighter) == isHalfWay) continue;
+        for (const Handle<CombatController>& fighter : Present()) {
+            const bool isBelow = fighter->hidden && !isHalfWay;         // it leaves room for whoever stands over it
+            if (isBelow || IsOnTile(*fighter) == isHalfWay) continue;
             const Vec3 tile{FindRest(*fighter, taken), -1};
             if (fighter->object.Position() != tile) Log::Line("MOVED POS TO ROUNDED POSITION FOR: ", fighter->object.name);
             fighter->object.SetPosition(tile);
@@ -301,8 +300,9 @@ void CombatCycler::StopEverybody() {
     turnEndAssesser = TurnEndAssesser();
 }
 
-// Each round of turns deals such damage once, in parts. A delayed turn must not add to it.
+// Each round of turns deals such damage once, in parts. A delayed turn must not add to it, unless it will never come.
 void CombatCycler::DealLastingDamage() {
+    delayTurnList.RemoveIf([](const Handle<CombatController>& fighter) { return !fighter || !fighter->IsPresent(); });
     if (!delayTurnList.IsEmpty() && !enemiesList.Contains(currentEntity)) return;
     const List<Handle<EntityStats>> all = allEntityStats.Copy();
     for (int i = all.Count() - 1; i >= 0; --i) {
@@ -465,7 +465,7 @@ void CombatCycler::RunTurnTraits() {
 
 void CombatCycler::MarkTurn() {
     const CombatController& fighter = *currentEntityController;
-    if (fighter.fled || fighter.hidden) Show(turnCycleHighlighter, false);
+    if (!fighter.IsSeen()) Show(turnCycleHighlighter, false);
     else {
         PlaceTurnHighlighter(currentEntityController);
         if (fighter.isMonster)
@@ -532,17 +532,10 @@ void CombatCycler::HandOver() {
     ToggleButtons(!playsItself);
     allowClicking();
     if (heroesList.Contains(currentEntity) && shown.loreDropdown) shown.loreDropdown->interactable = true;
-    if (database->usingController && partyController->partyMembers.Contains(currentEntity)) PointPadAtTarget();
-}
-
-void CombatCycler::PointPadAtTarget() {
+    if (!database->usingController || !partyController->partyMembers.Contains(currentEntity)) return;
     lateCycle = true;
-    Object& frame = Tracker::ST->buttonHighlighter->object;
-    frame.SetActive(true);
-    const Handle<CombatController> target = currentEntityController->lastAttacked;
-    if (!target || target->isDead) return PlaceHighlighterOntoLastAttacked();
-    controllerPosXY = HalfEven(Vec2(target->object.Position()));
-    frame.SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(controllerPosXY));
+    Tracker::ST->buttonHighlighter->object.SetActive(true);
+    PlaceHighlighterOntoLastAttacked();
 }
 
 // ---- The next one
@@ -591,6 +584,7 @@ void CombatCycler::PassOver() {
     Log::Line(currentEntity->name, " is Dead: ", currentEntityController->isDead);
     Log::Line(currentEntity->name, " is Petrified: ", currentEntityController->anim->GetBool(ParameterIds::petrified));
     Log::Line("Entities Left: ", allEntitiesList.Count());
+    CheckWardimers();                                   // what it has left on the field still comes to an end
     previousCycleNum = entityCycleNum;
     entityCycleNum = (entityCycleNum + 1) % allEntitiesList.Count();
     SetUpScriptConnections();

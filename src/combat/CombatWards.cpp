@@ -36,6 +36,7 @@ static void EndEffectsOf(const Object& ward, const EntityStats& stats) {
 bool CombatCycler::CheckForWardInteraction(EntityController& entityC) {
     WardMasterController& wards = Wards();
     EntityStats& stats = *entityC.entityStats;
+    if (!entityC.combatController->IsPresent()) return stats.totalHitPoints <= 0;
     combatCalculator->attackers.Clear();
     wards.abilityAttackers.Clear();
     wards.spellAttackers.Clear();
@@ -76,7 +77,7 @@ void CombatCycler::AddWardTypeToMyAvoidanceTilemaps(EntityController& myEC) {
 // ---- Auras of worn things
 
 void CombatCycler::CheckForAuras(CombatController& thisCC, bool doOnHit, Handle<EntityStats> defenderStats) {
-    if (thisCC.isDead) return;
+    if (!thisCC.IsPresent()) return;
     for (const Ref<ItemBase>& item : thisCC.entityStats->myWornEquipmentIB.Copy()) {
         if (!item || item->auraName.empty()) continue;
         const Ref<AuraBase> aura = Parser::GetAuraBase(database->defaultSkillsHolder->myAuras, item->auraName);

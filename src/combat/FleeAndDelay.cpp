@@ -64,7 +64,7 @@ void CombatCycler::SkipTurn() {
     currentEntityController->numberOfActionsLeft = 1;           // and with it all others are gone
     IncreaseCycleNum();
     combatCalculator->ResetValues();
-    messageQueuer->logBook.Add(messageQueuer->GetMessage(MessageType::SkippedTurn, NameOfCurrent(), "", "", ""));
+    if (currentEntityController->IsPresent()) messageQueuer->logBook.Add(messageQueuer->GetMessage(MessageType::SkippedTurn, NameOfCurrent(), "", "", ""));
     combatAbilities->EmptyHighlightHolder();
     combatAbilities->EmptySecondaryHighlightHolder();
     turnInProgress = false;
@@ -108,7 +108,7 @@ void CombatCycler::PutIntoOrder(int place, const Place& who) const {
 }
 
 int CombatCycler::FirstLiving(int from) const {
-    for (int i = from; i < allCombatController.Count(); ++i) if (!allCombatController[i]->isDead && allCombatController[i] != currentEntityController) return i;
+    for (int i = from; i < allCombatController.Count(); ++i) if (allCombatController[i]->IsPresent() && allCombatController[i] != currentEntityController) return i;
     return -1;
 }
 
@@ -146,6 +146,8 @@ void CombatCycler::CheckFleePosition() {
 
 void CombatCycler::Flee() {
     HideRings();
+    DropTorch(*currentEntityController);                // the others still have to see
+    RemoveAllAurasFromEntity(*currentEntity);
     currentEntity->SetActive(false);
     currentEntityController->fled = true;
     fledHeroesList.Add(currentEntity);

@@ -153,7 +153,7 @@ void CombatCalculator::CountFallenHero(CombatController& fighter) {
     combatCycler->heroesList.Remove(fighter.object);
     const int place = partyController->partyMembers.IndexOf(fighter.object);             // friends of the party have no portrait
     if (place >= 0 && place < Shown().ui_SlotImages.Count()) Shown().ui_SlotImages[place]->color = partyController->deadTint;
-    if (fighter.weaponController && fighter.weaponController->torchWeapon) combatCycler->DropTorch();
+    combatCycler->DropTorch(fighter);
 }
 
 void CombatCalculator::CountFallenEnemy(CombatController& fighter) {

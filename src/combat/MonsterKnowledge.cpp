@@ -28,18 +28,11 @@ float BattleEnd::AssessLoreLearning(EntityStats& entityStats) const {
     return shared / entityStats.LVL / (roll + battle.loreAtStart + shared >= 2 * entityStats.LVL ? 10 : 20);
 }
 
-List<Handle<Object>> BattleEnd::LivingHeroes() const {
-    CombatCycler& battle = Battle();
-    const List<Handle<Object>> living(newList);
-    for (int i = 0; i < battle.partyController->partyMembers.Count(); ++i) if (!battle.partyController->allCharacterCC[i]->isDead) living.Add(battle.partyController->partyMembers[i]);
-    return living;
-}
-
 // What is known once stays known, and teaches the skill itself that one time.
 void BattleEnd::Remember(TraitBase& entry, float amount, const EntityStats& monster) const {
     entry.amountKnown += amount;
     if (entry.amountKnown < 1 || entry.amountKnown >= 999) return;
-    Battle().leveler->IncreasePartySkill(LivingHeroes(), 0, "MonsterLore", monster.LVL);
+    Battle().leveler->IncreasePartySkill(Battle().partyController->partyMembers, 0, "MonsterLore", monster.LVL);
     entry.amountKnown = 999;
 }
 
@@ -101,7 +94,7 @@ void BattleEnd::AddNewEnemiesToLore() {
         Describe(*page, monster);
         battle.database->_knownMonsters.Add(page);
         feats.UpdateKnownInfo();
-        battle.leveler->IncreasePartySkill(LivingHeroes(), 0, "MonsterLore", monster.LVL);
+        battle.leveler->IncreasePartySkill(Battle().partyController->partyMembers, 0, "MonsterLore", monster.LVL);
     }
 }
 

@@ -20,14 +20,9 @@ Targets AutomaticTurns::FillPotentialTargets(const std::string& targetType) {
     CombatCycler& battle = Battle();
     battle.potentialTargets.Clear();
     const Targets* others = targetType == "Heroes" ? &battle.enemiesList : targetType == "Monsters" ? &battle.heroesList : nullptr;
-    for (int i = 0; others && i < battle.allEntitiesList.Count(); ++i) {
-        const Handle<Object> one = battle.allEntitiesList[i];
-        const Handle<CombatController> fighter = battle.allCombatController[i];
-        if (!one || !fighter || fighter->fled || fighter->hidden) continue;
-        bool isOut = false;
-        for (const Targets& list : {*others, battle.deadEnemiesList, battle.deadHeroesList, battle.incapacitatedHeroesList, battle.failedTargets}) isOut = isOut || list.Contains(one);
-        if (!isOut) battle.potentialTargets.Add(one);
-    }
+    if (others)
+        for (const Handle<CombatController>& one : battle.Present())
+            if (one->IsSeen() && !others->Contains(one->object) && !battle.failedTargets.Contains(one->object)) battle.potentialTargets.Add(one->object);
     return battle.potentialTargets;
 }
 
@@ -189,7 +184,7 @@ bool AutomaticTurns::ChooseToHeal() {
     if (std::exchange(hasSeenToFriends_, true)) return false;
     const Handle<Object> dying = FindMost(battle.heroesList, -0.25f, [&](const Handle<Object>& one) {
         const EntityStats& stats = *one->Get<EntityStats>();
-        const bool canBeHelped = battle.partyController->partyMembers.Contains(one) && stats.totalHitPoints > 0 && !stats.entityController->entityState->petrified;
+        const bool canBeHelped = battle.partyController->partyMembers.Contains(one) && stats.Stands();
         return canBeHelped ? -stats.totalHitPoints / stats.totalMaxHP : none;
     });
     const Ref<SpellBase> heal = Named::Last(battle.currentEntityStats->skillsHolder->mySpells, &SpellBase::skillName, "Heal");

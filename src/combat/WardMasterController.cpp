@@ -21,7 +21,6 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "world/EntityController.h"
-#include "world/EntityState.h"
 #include "world/SceneController.h"
 
 DESCRIBE(WardMasterController);
@@ -151,10 +150,9 @@ void WardMasterController::Pulse(WardController& pulsingWard) {
     if (!Scene().combatCycler || !pulsingWard.spellLink) return;
     CombatCycler& battle = Battle();
     const List<Handle<Object>> struck(newList);
-    for (const Handle<CombatController>& fighter : battle.allCombatController) {
-        if (!fighter || fighter->isDead || fighter->entityStats->totalHitPoints <= 0 || fighter->entityController->entityState->petrified) continue;
-        if (Covers(*pulsingWard.wardTiles, pulsingWard.object.Position() + Vec3{0.5f, 0.5f}, fighter->object.Position())) struck.Add(fighter->object);
-    }
+    const auto isDying = [](const CombatController& fighter) { return fighter.entityStats->totalHitPoints <= 0; };      // its caster may be, at the last pulse
+    for (const Handle<CombatController>& fighter : battle.Present())
+        if (!isDying(*fighter) && Covers(*pulsingWard.wardTiles, pulsingWard.object.Position() + Vec3{0.5f, 0.5f}, fighter->object.Position())) struck.Add(fighter->object);
     const SpellBase& spell = *pulsingWard.spellLink;
     const Handle<Object> look = pulsingWard.wardObject;
     if (look) {

@@ -94,55 +94,14 @@ void WeaponController::CarryFlame() {
 bool WeaponController::TorchCheck() {
     const SceneController& scene = **SceneController::sceneController;
     const Handle<CombatCycler> battle = scene.combatCycler;
-    if (!torchWeapon || !scene.inCombat || torchFlame || !battle) return false;
-    const bool isCamping = Tracker::ST->toggleLight->camping;
-    torchStack = battle->combatTorchImage;
-    Handle<Object> campFire;
-    if (isCamping) {
-        torchStack = battle->combatTorchDup;
-        campFire = LeaveCampFire(*battle);
-    }
-    torchStack->SetActive(true);
-    if (const Handle<SpriteRenderer> stuckInGround = torchStack->Get<SpriteRenderer>()) stuckInGround->SetEnabled(false);
-    torchStack->SetParent(object, false);
-    torchStack->SetLocalPosition({});
-    const Handle<PointLight> light = torchStack->Child(0)->Get<PointLight>();
-    light->range = 20;
+    if (!torchWeapon || !scene.inCombat || torchFlame || !battle || !myWeilderController->IsPresent()) return false;
+    if (const Handle<Object> holder = battle->Torch().Parent(); holder && holder->Get<WeaponController>()) return false;         // another has the flame
+    torchStack = battle->Torch();
     torchFlame = torchStack->Child(1);
     torchSpriteRenderer = torchFlame->Get<SpriteRenderer>();
     battle->combatLight->color = scene.torchColor;
-    if (isCamping) {
-        light->SetEnabled(true);
-        light->range = 5;
-        light->intensity = 1;
-        if (light->object.ChildCount() > 0) if (const Handle<PointLight> glow = light->object.Child(0)->Get<PointLight>()) glow->SetEnabled(false);
-    }
-    HandOverWards(campFire);
-    battle->CreateDummyLight(myWeilder);
+    battle->PickUpTorch(object);
     return true;
-}
-
-// The camp's fire burns on where the torch was lit at it.
-Handle<Object> WeaponController::LeaveCampFire(CombatCycler& battle) {
-    const Handle<Object> fire = torchStack->Copy();
-    if (const Handle<WardController> ward = Wards().CreateWard(torchStack, "Light", 1, 3, {}, true, {}, {}, {})) {
-        ward->object.SetLocalPosition(HalfEven(Vec2(torchStack->Position())));
-        ward->object.name = "TorchFireLightWard_3x3";
-        battle.mainLightWard = ward->object;
-    }
-    battle.campFire = fire;
-    for (const int part : {1, 0}) fire->Child(part)->Destroy();
-    return fire;
-}
-
-void WeaponController::HandOverWards(Handle<Object> campFire) {
-    const WardMasterController& wards = Wards();
-    for (int i = 0; i < wards.allWards.Count(); ++i) {
-        if (!wards.allWards[i]) continue;
-        const std::string& name = wards.allWards[i]->object.name;
-        if (name == "TorchFireLightWard_3x3") wards.wardCarrier[i] = myWeilder;
-        else if (name == "CampFireLightWard_3x3" || name == "CampFireWard_1x1") wards.wardCarrier[i] = campFire;
-    }
 }
 
 void WeaponController::DestroyTorch() {

@@ -49,6 +49,4 @@ private:
     void CoverWithBody();
     void CalculatePermanentPivot();
     void CarryFlame();
-    Handle<Object> LeaveCampFire(class CombatCycler& battle);
-    void HandOverWards(Handle<Object> campFire);
 };

@@ -91,7 +91,7 @@ void BattleScenes::RememberArea() const {
 
 static void ReadyForBattle(PartyController& party, int member) {
     EntityController& body = *party.allCharacterControllers[member];
-    if (party.allCharacterCC[member]->isDead || body.entityState->petrified) { party.partyMembers[member]->SetActive(false); return; }
+    if (!party.allCharacterStats[member]->Stands()) { party.partyMembers[member]->SetActive(false); return; }
     for (const char* parameter : {"Sitting", "Sleeping", "MoveX", "MoveY"}) body.anim->SetFloat(parameter, 0);
 }
 

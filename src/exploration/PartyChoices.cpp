@@ -107,7 +107,7 @@ Ref<Sprite> PartyController::FaceOf(const std::string& hero) const {
 
 // The record of a member is as old as the last save.
 bool PartyController::IsDown(const HeroBase& hero) const {
-    if (const int slot = Parser::GetHeroIndex(hero.originalName); slot >= 0) return allCharacterStats[slot]->totalHitPoints <= 0 || allCharacterControllers[slot]->entityState->petrified;
+    if (const int slot = Parser::GetHeroIndex(hero.originalName); slot >= 0) return !allCharacterStats[slot]->Stands();
     return hero.hitPoints < 1 || (hero.entityState && hero.entityState->petrified);
 }
 

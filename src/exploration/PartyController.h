@@ -122,6 +122,7 @@ class PartyController : public Component {
     // How good the party is, and what it is given.
 
     // One member leads, the others help with their average. Without a hero: the average of all.
+    List<Handle<Object>> Standing() const;                          // members who are alive, and not of stone
     float GetSharedSkill(Handle<Object> hero, const std::string& skill, bool test, bool includeDead) const;
     float GetSkillBonuses(const EntityStats& hero, std::string_view skillToCheck) const;        // aptitude: 1 for attributes of 10
     float GetStatBonus(float stat) const { return (stat - 10) * 0.5f; }

@@ -42,18 +42,26 @@ static void StandStill(EntityController& member, Vec3 goal) {
     member.followingPlayer = true;
 }
 
+static bool IsMonsterNear(Vec2 place) {
+    for (const Handle<EntityController>& it : Scene().allEntities)
+        if (it && it->object.IsActive() && it->combatController && it->combatController->isMonster && !it->entityState->sleeping && Distance(Vec2(it->object.Position()), place) < 4) return true;
+    return false;
+}
+
 // As if the leader had come from where there is most room, behind it if possible: the others step aside there, so that
-// nobody hides anybody.
+// nobody hides anybody, and nobody touches a monster.
 static List<Vec2> WayHere(int members) {
     const Vec2 here = Leader().object.Position();
     const float behind = Leader().mySpriteRenderer->flipX ? 1 : -1, spacing = 0.25f, wanted = float(members - 1) * 3 * spacing + spacing;
     Vec2 way;
-    float most = 0;
+    float most = 0, best = -wanted;
     for (const Vec2 side : {Vec2{behind, 0}, {behind, -1}, {behind, 1}, {0, -1}, {0, 1}, {-behind, -1}, {-behind, 1}, {-behind, 0}}) {
         const Vec2 step = side / Length(side);
         const auto wall = Physics::Line(here, here + step * (wanted + 0.5f), Leader().joyMask);
         const float room = wall ? Distance(here, wall->point) - 0.5f : wanted;
-        if (room <= most) continue;
+        const float rank = IsMonsterNear(here + step * room) ? room - wanted : room;
+        if (room <= 0 || rank <= best) continue;
+        best = rank;
         most = room;
         way = step;
     }
@@ -75,8 +83,7 @@ void PartyController::PartyFollow() {
         member.SetActive(true);
         if (FromLeader(member.Position()) > 1.89f) member.SetPosition(here);
         StandStill(*allCharacterControllers[i], member.Position());
-        const EntityState& state = *allCharacterControllers[i]->entityState;
-        if (!camps && (allCharacterCC[i]->isDead || state.dead || state.petrified)) member.SetActive(false);
+        if (!camps && !allCharacterStats[i]->Stands()) member.SetActive(false);
     }
     // Of all who stand on one place the last to appear is seen: that is the leader.
     if (Leader().mySpriteRenderer->IsEnabled()) {

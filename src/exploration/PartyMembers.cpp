@@ -124,7 +124,7 @@ void PartyController::BeginWithGear(EntityStats& stats) {
 // ---- Leaving
 
 bool PartyController::AllButOneDead(Handle<Object> currentChar) const {
-    for (int i = 0; i < partyMembers.Count(); ++i) if (partyMembers[i] != currentChar && allCharacterStats[i]->totalHitPoints > 0) return false;
+    for (const Handle<Object>& member : Standing()) if (member != currentChar) return false;
     return true;
 }
 
@@ -157,7 +157,7 @@ void PartyController::ShowDismissButtons(bool showThem) {
     const int slot = shown.currentTalker ? partyMembers.IndexOf(shown.currentTalker) : -1;
     if (slot < 0 || !showThem || Scene().inCombat || !UIState::IsShown(shown.inventoryUIElements)) return;
     const EntityStats& hero = *allCharacterStats[slot];
-    if (!database->_heroBase[slot]->canBeDismissed || allCharacterControllers[slot]->entityState->petrified || hero.totalHitPoints <= 0) return;
+    if (!database->_heroBase[slot]->canBeDismissed || !hero.Stands()) return;
     // As large as on every other portrait, and in the same corner
     Object& button = *shown.ui_playerSlots[slot]->Child(0);
     const float aside = 16 * shown.canvasScale * Tracker::ST->settingsController->dpiValue;
@@ -302,20 +302,15 @@ void PartyController::SetVisibleCharButtons() {
 void PartyController::CheckForPartyDeath() {
     GameVariables& game = Variables();
     if (game.allDied) return;
-    bool stands = false;
-    for (int i = 0; i < partyMembers.Count(); ++i) {
-        if (!allCharacterCC[i]->isDead) stands = true;
-        else if (!Tracker::ST->toggleLight->camping) partyMembers[i]->SetActive(false);
-    }
-    if (!stands) game.ActivateDeathMode();
+    if (!Tracker::ST->toggleLight->camping)
+        for (int i = 0; i < partyMembers.Count(); ++i) if (!allCharacterStats[i]->Stands()) partyMembers[i]->SetActive(false);
+    if (Standing().IsEmpty()) game.ActivateDeathMode();
 }
-
-static bool Stands(const EntityStats& hero) { return hero.hitPoints > 0 && !hero.entityController->entityState->petrified; }
 
 void PartyController::PromoteLeader() {
     if (partyMembers.IsEmpty()) return;
     for (int i = 0; i < allCharacterStats.Count(); ++i) {
-        if (!Stands(*allCharacterStats[i])) continue;
+        if (!allCharacterStats[i]->Stands()) continue;
         if (i == 0) break;
         Shown().itemToSwap1 = Shown().ui_playerSlots[0];
         Shown().itemToSwap2 = Shown().ui_playerSlots[i];
@@ -331,7 +326,7 @@ void PartyController::ProduceComment(const std::string& actionTaken, const std::
     std::vector<std::pair<int, Ref<CommentBase>>> remarks;          // and whose they are
     for (int i = 0; i < allCharacterStats.Count(); ++i) {
         const Handle<CommentController> hero = allCharacterStats[i]->commentController;
-        if (!hero) continue;
+        if (!hero || !allCharacterStats[i]->Stands()) continue;
         for (const Ref<CommentBase>& remark : hero->myComments)
             if (!remark->hasBeenUsed && NameOf(remark->m_CharacterChoice) == inReferenceTo && NameOf(remark->m_ReacReason) == actionTaken) remarks.emplace_back(i, remark);
     }

@@ -38,14 +38,19 @@
 
 // ---- How good it is
 
-static bool IsFallen(const PartyController& party, int member) { return party.allCharacterCC[member]->isDead; }
 static float Level(const EntityStats& stats, std::string_view skill) { return Parser::GetSkillLvl(stats, stats.skillsHolder->mySkills, skill); }
+
+List<Handle<Object>> PartyController::Standing() const {
+    const List<Handle<Object>> standing(newList);
+    for (int i = 0; i < partyMembers.Count(); ++i) if (allCharacterStats[i]->Stands()) standing.Add(partyMembers[i]);
+    return standing;
+}
 
 float PartyController::GetSharedSkill(Handle<Object> hero, const std::string& skill, bool, bool includeDead) const {
     float own = 0, others = 0;
     int helpers = 0;
     for (int i = 0; i < partyMembers.Count(); ++i) {
-        if (!includeDead && (IsFallen(*this, i) || allCharacterControllers[i]->entityState->petrified)) continue;
+        if (!includeDead && !allCharacterStats[i]->Stands()) continue;
         const float level = Level(*allCharacterStats[i], skill);
         if (hero && partyMembers[i] == hero) own += level;
         else { others += level; ++helpers; }
@@ -74,15 +79,13 @@ bool PartyController::GetHighestSkill(Handle<Object> hero, const std::string& sk
 }
 
 int PartyController::AssessPartyLevel(bool includeDead) const {
-    float sum = 0;
-    int counted = 0;
-    for (int i = 0; i < partyMembers.Count(); ++i) if (includeDead || !IsFallen(*this, i)) { sum += allCharacterStats[i]->LVL; ++counted; }
-    return int(HalfEven(sum / float(std::max(counted, 1))));
+    const int counted = includeDead ? partyMembers.Count() : Standing().Count();
+    return int(HalfEven(float(AssessPartyCombatLevel(includeDead)) / float(std::max(counted, 1))));
 }
 
 int PartyController::AssessPartyCombatLevel(bool includeDead) const {
     float sum = 0;
-    for (int i = 0; i < partyMembers.Count(); ++i) if (includeDead || !IsFallen(*this, i)) sum += allCharacterStats[i]->LVL;
+    for (const Handle<EntityStats>& member : allCharacterStats) if (includeDead || member->Stands()) sum += member->LVL;
     return int(sum);
 }
 

@@ -40,7 +40,7 @@ void PlayerController::CheckCreature(EntityController& creature) {
 bool PlayerController::IsTouched(Vec2 place) const {
     if (myCollider && myCollider->Bounds().Contains(place)) return true;
     for (int i = 1; i < partyController->partyMembers.Count(); ++i)
-        if (const Handle<BoxCollider> body = partyController->allCharacterControllers[i]->myCollider; body && !partyController->allCharacterCC[i]->isDead && body->Bounds().Contains(place))
+        if (const Handle<BoxCollider> body = partyController->allCharacterControllers[i]->myCollider; body && partyController->allCharacterStats[i]->Stands() && body->Bounds().Contains(place))
             return true;
     return false;
 }

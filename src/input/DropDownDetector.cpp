@@ -34,7 +34,7 @@ static void ShowLastSpell(const Object& row) {
     const SpellDetails& last = *Tracker::ST->spellDetails;
     if (!last.thisSpell || !last.casterStats) return;
     const EntityStats& caster = *last.casterStats;
-    const bool canCast = caster.hitPoints > 0 && caster.manaPoints >= Parser::GetSpellCost(caster, caster.skillsHolder->mySpells, last.thisSpell->skillName, false);
+    const bool canCast = caster.Stands() && caster.manaPoints >= Parser::GetSpellCost(caster, caster.skillsHolder->mySpells, last.thisSpell->skillName, false);
     row.Get<Toggle>()->interactable = canCast;
     Image& picture = *row.Child("Item Image")->Get<Image>();
     picture.sprite = Shown().lastSpellImage;

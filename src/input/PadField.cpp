@@ -45,7 +45,7 @@ bool UIJoystickController::TakeMenuButtons() {
             ShowKeys(false, false);
             Shown().controls->EnableKeyBinding();
         } else if (shown.AreSettingsOpen()) shown.ToggleSettings();
-        else if (!Navigation::IsFieldCovered()) {
+        else if (!Navigation::IsFieldCovered() || (Scene().inCombat && Variables().allDied)) {
             Variables().AttemptEscape2();
             TellOfBattleWithoutMenu();
             Leader().escPressed = false;            // no key was pressed

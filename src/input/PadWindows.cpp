@@ -215,7 +215,8 @@ bool UIJoystickController::MoveInMenus() {
 void UIJoystickController::TellOfBattleWithoutMenu() {
     const Handle<CombatCycler> battle = Scene().combatCycler;
     if (!battle || !battle->roundBegun || battle->roundOverPreEmpt || Navigation::HasWindow()) return;
-    Variables().ShowAlertText(LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "NoMenuInBattle", "The menu opens after the battle. F9 loads the last quick save."), {1, 1, 1, 1}, 1);
+    const bool byPad = Keys().gpadStart[0];             // it has no F9
+    Variables().ShowAlertText(LocalizationHelper::Say(byPad ? "The menu opens after the battle" : "NoMenuInBattle"), {1, 1, 1, 1}, 1);
 }
 
 bool UIJoystickController::TakeBack() {

@@ -303,7 +303,7 @@ void Database::BringBackParty() {
         EntityController& body = *party.allCharacterControllers[i];
         if (stats.heroBase->entityState) body.entityState = stats.heroBase->entityState;
         body.inCombat = false;                      // even if the last game ends in the middle of a battle
-        body.SetDead(stats.hitPoints <= 0 || body.entityState->petrified);
+        body.SetDead(!stats.Stands());
         PadTo<std::string>(stats.myQuickChoices, 8, "Blank");
         stats.heroBase->myQuickChoices = stats.myQuickChoices;
         FeatController& traits = *body.combatController->featController;

@@ -39,7 +39,7 @@ static float Cost(const EntityStats& caster, const SpellBase& spell) {
 // ---- Aiming
 
 static const char* WhatBars(const EntityStats& caster, const SpellBase& spell) {
-    if (caster.totalHitPoints <= 0 || caster.entityController->entityState->petrified) return "Too weak to cast!";
+    if (!caster.Stands()) return "Too weak to cast!";
     if (caster.silenced) return "Silenced!";
     if (float(spell.spellTier) > PartyController::HighestTier(caster)) return "Too difficult!";
     return caster.totalManaPoints < Cost(caster, spell) ? "Not enough mana!" : nullptr;

@@ -34,10 +34,9 @@ class ProtectiveMagic : public FieldMagic {
     void VenemousTouchConditions() { OfferArmed(); }        void VenemousTouch() { Enchant(); }
 
 private:
-    static bool Lives(const EntityStats& hero) { return !hero.entityController->combatController->isDead; }
     static Handle<WeaponController> WeaponOf(const EntityStats& hero) { return hero._ItemWeapon ? hero._ItemWeapon->Get<WeaponController>() : Handle<WeaponController>(); }
-    void OfferLiving() const { Offer(Lives); }
-    void OfferArmed() const { Offer([](const EntityStats& hero) { return Lives(hero) && WeaponOf(hero); }); }
+    void OfferLiving() const { Offer([](const EntityStats& hero) { return hero.Stands(); }); }
+    void OfferArmed() const { Offer([](const EntityStats& hero) { return hero.Stands() && WeaponOf(hero); }); }
     int Level() const { return int(Growth()) + 1; }
     float Turns(int least) const { return float(GF::GetLevelingCurve(1.25f, Level(), least, 9999)) + Caster().modTransmutationMagic; }
     void Protect() const;

@@ -17,13 +17,15 @@ static void Rumble(float low, float high) {
     if (const std::shared_ptr<Pad> pad = hands ? hands->GetGamepad() : nullptr) pad->Rumble(low, high);
 }
 
+static void Hum() { Rumble(0.123f, 0.234f); }
+
 void CameraShake::Destroyed() { if (shakeInstance == Handle<CameraShake>(*this)) Rumble(0, 0); }
 
 void CameraShake::Shake(float duration, float amount) {
     const Handle<CameraShake> view = shakeInstance;
     if (!view) return;
     view->StopAll();
-    Rumble(0.123f, 0.234f);
+    Hum();
     view->Run(view->cShake(duration, amount));
 }
 
@@ -46,6 +48,11 @@ Routine CameraShake::cShake(float duration, float amount) {
     const float strength = Strength(amount);
     const bool isBattle = SceneController::sceneController->inCombat;
     for (float left = duration; left > 0; left -= Time::frame) {
+        if (Time::scale == 0) {                         // behind a window the world stands still, and so does the pad
+            Rumble(0, 0);
+            while (Time::scale == 0) co_await NextFrame;
+            Hum();
+        }
         const Vec3 from = isBattle || !Tracker::ST->camera ? start : Tracker::ST->camera->Position(), jolt = PointInBall() * strength;
         object.SetLocalPosition({from.x + jolt.x, from.y + jolt.y, from.z});
         co_await NextFrame;

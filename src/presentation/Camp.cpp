@@ -223,11 +223,10 @@ void ToggleLight::SendToSeats(Vec3 centre) {
         Object& hero = *party.partyMembers[i];
         EntityController& member = *party.allCharacterControllers[i];
         CombatController& fighter = *party.allCharacterCC[i];
-        const bool isStone = member.entityState->petrified;
         if (member.actionAlert) member.actionAlert->Destroy();
         fighter.SetEnabled(false);
         Show(fighter.myWeapon, false);
-        if (!member.followingPlayer || fighter.isDead || isStone) hero.SetPosition(centre);
+        if (!member.followingPlayer || !member.entityStats->Stands()) hero.SetPosition(centre);
         if (i >= sittingTiles.Count()) continue;
 
         const Vec3 seat = centre + sittingTiles[i];
@@ -239,7 +238,7 @@ void ToggleLight::SendToSeats(Vec3 centre) {
         member.pos = seat;
         member.waitCounter = 500000;                    // it does nothing of its own meanwhile
         member.animDelay = 1;
-        if (!isStone) {
+        if (!member.entityState->petrified) {
             member.anim->SetFloat("MoveX", 1);
             member.anim->SetFloat("AnimalWalkSpeed", member.walkAnimSpeed);
             member.anim->SetBool("Constantly_Idling", false);

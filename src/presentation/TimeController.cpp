@@ -201,14 +201,12 @@ void TimeController::PlayForTheParty() {
     const Handle<RandomEffectController> effects = Tracker::ST->randomEffectController;
     if (!musician || !effects || timeSpentResting < 0.35f) return;
     PartyController& party = Party();
-    const List<Handle<Object>> living(newList);
-    for (int i = 0; i < party.partyMembers.Count(); ++i) if (!party.allCharacterCC[i]->isDead) living.Add(party.partyMembers[i]);
     const Handle<EntityStats> stats = musician->Get<EntityStats>();
     const Ref<SkillBase> music = Named::Last(stats->skillsHolder->mySkills, &SkillBase::skillName, "Music");
     const auto level = float(party.AssessPartyLevel(false));
     if (!music || !Tracker::ST->leveler->SkillCheck(musician, level, "Music", level, false, true)) return;
     EndMusic();
-    effects->DetermineRandomEffect(stats, music, living, effects->campingEffects, timeSpentResting, "CampMusicEnhancement", Clamp(int(HalfEven(music->skill_Lvl / 3)), 1, 999), false);
+    effects->DetermineRandomEffect(stats, music, party.Standing(), effects->campingEffects, timeSpentResting, "CampMusicEnhancement", Clamp(int(HalfEven(music->skill_Lvl / 3)), 1, 999), false);
 }
 
 // ---- Buttons
@@ -328,7 +326,7 @@ void TimeController::SleepCharacters() {
         const Handle<Object> hero = party.partyMembers[i];
         if (hero == shown.firstAider || hero == shown.keepWatcher || hero == shown.musicPlayer) continue;
         EntityController& member = *party.allCharacterControllers[i];
-        if (!party.allCharacterCC[i]->isDead) {
+        if (party.allCharacterStats[i]->Stands()) {
             for (const char* pose : {"Sitting", "Sleeping", "PlayingMusic"}) member.anim->SetBool(pose, pose == std::string_view("Sleeping"));
             member.entityState->sleeping = true;
         }
@@ -343,7 +341,7 @@ void TimeController::SitCharacters() {
         EntityController& member = *party.allCharacterControllers[i];
         EntityState& state = *member.entityState;
         state.sleeping = false;
-        if (party.allCharacterCC[i]->isDead || state.petrified) {
+        if (!party.allCharacterStats[i]->Stands()) {
             if (!state.petrified) member.anim->SetBool("Sleeping", true);
         } else {
             if (state.playingMusic) PlayMusicCharacter(member.object, true);
@@ -358,7 +356,7 @@ void TimeController::SitCharacters() {
 void TimeController::PlayMusicCharacter(Handle<Object> characterToPlay, bool musicPlayerState) {
     if (!characterToPlay) return;
     EntityController& musician = *characterToPlay->Get<EntityController>();
-    const bool canPlay = !characterToPlay->Get<CombatController>()->isDead && !musician.entityState->petrified, plays = canPlay && musicPlayerState;
+    const bool canPlay = musician.entityStats->Stands(), plays = canPlay && musicPlayerState;
     if (canPlay) musician.anim->SetBool("Sitting", !musicPlayerState);
     musician.anim->SetBool("Sleeping", false);
     musician.anim->SetBool("PlayingMusic", plays);

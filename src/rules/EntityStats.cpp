@@ -20,6 +20,7 @@
 #include "story/CommentController.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
+#include "world/EntityState.h"
 #include "world/SceneController.h"
 
 DESCRIBE(EntityStats);
@@ -59,6 +60,8 @@ void EntityStats::Created() {
     hitPointsRemainder = manaPointsRemainder = 0;
     if (isMonster) LevelMonster();
 }
+
+bool EntityStats::Stands() const { return hitPoints > 0 && !entityController->entityState->petrified; }
 
 void EntityStats::Start() {
     if (otherObject || (isMonster && !SceneController::sceneController->inCombat)) return;

@@ -58,5 +58,5 @@ bool Leveler::AbilityCheck(Handle<Object> entity, float difficulty, const std::s
 void Leveler::IncreasePartySkill(const List<Handle<Object>>& heroes, float difficulty, const std::string& skillName, float defenseLevel) {
     Log::Line(skillName, " ", defenseLevel);
     for (const Handle<Object>& hero : heroes)
-        if (hero->Get<EntityStats>()->hitPoints > 0) SkillCheck(hero, difficulty, skillName, defenseLevel, true, false);
+        if (hero->Get<EntityStats>()->Stands()) SkillCheck(hero, difficulty, skillName, defenseLevel, true, false);
 }

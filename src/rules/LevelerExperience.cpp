@@ -77,6 +77,7 @@ bool Leveler::UpdateLVL(Handle<Object> entity, float exp, bool playSound) {
         for (int i = 0; float(i) < gained; ++i) GainLevel(stats);
         if (gained > 0) {
             stats.CalculateEquipmentBonuses();                      // whoever heals now counts with the new totals
+            Shown().UpdateStatSlider();                             // who had fallen gets up, and walks with the others
             ReckonShares(stats);
         }
         Shown().Bags().TriggerLvlTabs();

@@ -20,7 +20,7 @@ private:
 DESCRIBE(BurningSpells, EnduringFlame, Ignite, Ignite_Phase2, ManaFire, ManaFire_Phase2, Feedback, Feedback_Phase2);
 
 static bool Burns(const Handle<CombatController>& one) {
-    if (one && !one->isDead) for (const Handle<StatChange>& change : one->entityStats->statChange) if (change && change->SB->statChangeTitle == "OnFire") return true;
+    if (one && one->IsPresent()) for (const Handle<StatChange>& change : one->entityStats->statChange) if (change && change->SB->statChangeTitle == "OnFire") return true;
     return false;
 }
 
@@ -31,8 +31,8 @@ void BurningSpells::EnduringFlame() {
     Hits().defenders.Clear();
     const Ref<SpellBase> spell = Cast("EnduringFlame");
     const float level = Level(*spell), more = 0.5f * (level - 1);
-    for (const Handle<CombatController>& one : Battle().allCombatController.Copy()) {
-        if (!one || one->isDead) continue;
+    for (const Handle<CombatController>& one : Battle().Present()) {
+        if (!one || !one->IsPresent()) continue;
         for (const Handle<StatChange>& change : one->entityStats->statChange.Copy()) {
             if (!change || change->SB->statChangeTitle != "OnFire") continue;
             StatChangeBase& fire = *change->SB;

@@ -26,14 +26,13 @@ Routine SkySpells::TideOfShadow_Phase2() {
     Sounds().Play(Cues::windRises, 1.5f);
     Run(Sweep(Leave("shadow_tide", {-14, 0, -1}), {8, 0, -1}, 25));
     const float usual = spell->magicDmg;
-    for (const Handle<Object>& one : Battle().allLivingEntitiesList.Copy()) {
-        if (!one) continue;
-        CombatController& who = *one->Get<CombatController>();
-        float harm = 3 * Abilities().DistanceFromTorch(*one) + Down(Level(*spell) * 0.5f);
-        if (who.usedAgainstMe.Contains("UmbralEmbrace")) harm *= 2;
+    for (const Handle<CombatController>& one : Battle().Present()) {
+        if (!one || !one->IsPresent()) continue;        // another's death may have been its own
+        float harm = 3 * Abilities().DistanceFromTorch(one->object) + Down(Level(*spell) * 0.5f);
+        if (one->usedAgainstMe.Contains("UmbralEmbrace")) harm *= 2;
         spell->magicDmg = harm + 1;
-        Glow(who, {1, 1, 1, 1});
-        Hits().defenders = {one};
+        Glow(*one, {1, 1, 1, 1});
+        Hits().defenders = {one->object};
         Strike(spell, "", 1, 0, false);
     }
     spell->magicDmg = usual;
@@ -54,9 +53,9 @@ Routine SkySpells::HeavenlyRain_Phase2() {
     if (rains) Abilities().addDamageMod += 10;
     const float more = Abilities().addDamageMod;
     const List<Handle<Object>> burnt(newList);
-    for (const Handle<CombatController>& one : Battle().allCombatController.Copy()) {
+    for (const Handle<CombatController>& one : Battle().Present()) {
         co_await Seconds(0.1f);
-        if (!one || one->isDead) continue;
+        if (!one || !one->IsPresent()) continue;
         Appear("holy_light", one->object.Position());
         const bool suffers = !Party().partyMembers.Contains(one->object) &&
                              (IsUndead(*one) || IsMadeOf(*one, FeatController::BodyType::Fire) || IsMadeOf(*one, FeatController::BodyType::Lava) || one->entityStats->resistHoly < 100);

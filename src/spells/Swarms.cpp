@@ -14,27 +14,29 @@ class Swarms : public FieldSpells {
 
 private:
     Routine Loose(const char* name, const char* look, const char* effect, Vec3 goal);
-    bool Gather();          // false: there is nobody
+    bool Gather(bool findsHidden);          // false: there is nobody
 };
 DESCRIBE(Swarms, BatSwarm, RatSwarm);
 
-bool Swarms::Gather() {
+bool Swarms::Gather(bool findsHidden) {
     ClearMarks();
     Battle().Get<AutomaticTurns>()->SetUpFillingTargets();
     Hits().defenders = Battle().potentialTargets.Copy();
+    if (Hits().defenders.IsEmpty() && findsHidden) Hits().defenders = Battle().targetList.Copy();
     if (Hits().defenders.IsEmpty()) Refuse("No Targets");
     return !Hits().defenders.IsEmpty();
 }
 
+// Bats need no eyes to find whoever has dived.
 void Swarms::BatSwarm() {
-    if (!Gather()) return;
+    if (!Gather(true)) return;
     const Handle<Object> victim = Hits().defenders[Random::Whole(0, Hits().defenders.Count())];
     Hits().defenders = {victim};
     Run(Loose("BatSwarm", "swarm_bats", "", victim->Position()));
 }
 
 void Swarms::RatSwarm() {
-    if (!Gather()) return;
+    if (!Gather(false)) return;
     const bool isHeros = Party().partyMembers.Contains(Caster().object);
     Run(Loose("RatSwarm", "swarm_rats", "Poison", {isHeros ? 7.f : -7.f, 0, -1}));
 }

@@ -126,10 +126,10 @@ void BookController::LearnLore() {
     log.messageQueue.Add(log.GetMessage(MessageQueuer::MessageType::LearnedLore, Shown().characterStats->displayName, lore, "", ""));
 }
 
-// The first who stands, and is not the speaker.
+bool BookController::MayAsk(int member) const { return Party().partyMembers[member] != thisSpeaker && Party().allCharacterStats[member]->Stands(); }
+
 int BookController::WhoGreets() const {
-    const PartyController& party = Party();
-    for (int i = 0; i < party.partyMembers.Count(); ++i) if (party.partyMembers[i] != thisSpeaker && !party.allCharacterCC[i]->isDead) return i;
+    for (int i = 0; i < Party().partyMembers.Count(); ++i) if (MayAsk(i)) return i;
     return 0;
 }
 

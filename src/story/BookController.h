@@ -127,7 +127,8 @@ private:
     // ---- BookController.cpp
     DialogueNode& Answer() const;                   // where the talk stands
     void OpenTalk();
-    int WhoGreets() const;
+    bool MayAsk(int member) const;          // whoever stands, and does not ask itself
+    int WhoGreets() const;                  // the first of them
     void OpenPages();
     void LearnLore();
     void MeetWords();

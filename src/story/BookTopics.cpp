@@ -199,7 +199,7 @@ void BookController::Ask(const std::string& word) {
 // ---- Who asks
 
 void BookController::SetAkerButton(int buttonNum) {
-    if (buttonNum >= Party().partyMembers.Count()) return;
+    if (buttonNum >= Party().partyMembers.Count() || !MayAsk(buttonNum)) return;
     currentAskerNum = buttonNum;
     ShowTabs();
     Ask(currentWord);
@@ -215,6 +215,7 @@ void BookController::ShowTabs() {
         if (i >= party.partyMembers.Count()) continue;
         tab.sprite = asks ? upTab : downTab;
         tab.color = asks ? normalColor : fadeColor;
+        if (!asks && !MayAsk(i)) tab.color.a *= 0.4f;
         Image& face = *tab.object.Child("Face")->Get<Image>();
         const List<Ref<Sprite>>& looks = party.allCharacterControllers[i]->mySprites;
         if (!looks.IsEmpty()) face.sprite = looks[0];

@@ -52,7 +52,7 @@ void CharacterChatChooser::ChooseChatters(const List<std::string>& orderToSpeak,
     if (orderToSpeak && !orderToSpeak.IsEmpty())
         for (const std::string& hero : orderToSpeak) remarks.push_back({hero, LineOf(hero)});
     else {
-        const List<Handle<Object>>& party = Party().partyMembers;
+        const List<Handle<Object>> party = Party().Standing();
         // The party comes by again, and nobody says the same once more.
         const auto speak = [&](const std::string& hero) {
             const std::string said = Log::Joined("said at ", object.SceneName(), " ", object.name, " by ", hero);
@@ -60,6 +60,7 @@ void CharacterChatChooser::ChooseChatters(const List<std::string>& orderToSpeak,
             Progress().numberCounters.Add(said + "/1");
             remarks.push_back({hero, LineOf(hero)});
         };
+        if (party.IsEmpty()) return;
         const int members = party.Count(), first = numOfChatters > 1 || randomChar ? Random::Whole(0, members) : 0;
         speak(party[first]->name);
         if (members > 1 && numOfChatters > 1) speak(party[(first + Random::Whole(1, members)) % members]->name);

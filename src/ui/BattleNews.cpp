@@ -109,20 +109,12 @@ void BattleNews::AfterUpdate() {
     panel->SetActive(isOpen && !IsOn(Shown().InBattle().actionPanel) && !text->text.empty());
 }
 
-// Whoever has fled is passed over in every round: that is for the log book only.
-static bool IsNews(const std::string& line) {
-    for (const Handle<CombatController>& hero : Party().allCharacterCC)
-        if (hero && hero->fled && line == Tracker::ST->messageQueuer->GetMessage(MessageQueuer::MessageType::SkippedTurn, hero->entityStats->displayName, "", "", "")) return false;
-    return true;
-}
-
 std::string BattleNews::LatestDeed() {
     constexpr float seconds = 4;
     const List<std::string>& log = Tracker::ST->messageQueuer->logBook;
     age_ += Time::frame;
-    for (int i = std::exchange(told_, log.Count()); i < log.Count(); ++i) {
-        if (!IsNews(log[i])) continue;
-        deed_ = log[i];
+    if (std::exchange(told_, log.Count()) < log.Count()) {
+        deed_ = log.Last();
         age_ = 0;
     }
     return age_ > seconds ? "" : deed_;

@@ -71,7 +71,7 @@ void CampRoles::GeneratePlayerButtons(const std::string& duty) {
     place.x -= step / 2;                            // beside the panel
     for (int i = 0; i < party.partyMembers.Count(); ++i) {
         const EntityController& body = *party.allCharacterControllers[i];
-        if (party.allCharacterStats[i]->totalHitPoints <= 0 || body.entityState->petrified) continue;
+        if (!party.allCharacterStats[i]->Stands()) continue;
         place.x -= step;
         const Handle<Object> button = playerButton->Copy(place, shown.playerButtonHolder), face = button->Child(0);
         const float size = party.allCharacterStats[i]->iconSize;

@@ -45,6 +45,13 @@ void Bag::GetPlayerName() {
 
 // ---- A press on a portrait
 
+// The fallen do no work.
+static bool IsOnFallen(const UIController& shown) {
+    const int slot = shown.ui_playerSlots.IndexOf(Interface::Selected());
+    const List<Handle<EntityStats>>& members = shown.partyController->allCharacterStats;
+    return slot >= 0 && slot < members.Count() && !members[slot]->Stands();
+}
+
 void Bag::ToggleInventory() {
     UIController& shown = UI();
     if (AnswersBattle() || AnswersWindow()) return;
@@ -56,6 +63,7 @@ void Bag::ToggleInventory() {
     Show(sortingMenu, false);
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     Empty(shown.skillAbilitySpellButtonHolder);
+    if ((shown.servicing || shown.brewing) && IsOnFallen(shown)) return;
     if (shown.shopping || shown.servicing || shown.training || shown.brewing) {
         GetPlayerName();
         PopulateSharedInventory();                          // in the eyes of this hero
@@ -81,6 +89,7 @@ bool Bag::AnswersBattle() const {
 bool Bag::AnswersWindow() {
     UIController& shown = UI();
     if (IsOn(shown.disarmController)) {
+        if (IsOnFallen(shown)) return true;
         GetPlayerName();
         shown.disarmController->Get<DisarmController>()->ChoosePicker(*shown.characterStats);
         return true;

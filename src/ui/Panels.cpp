@@ -116,6 +116,7 @@ void UIController::CloseSmallWindows() {
 void UIController::ShowPanels() {
     if (stashIsOpen && !inventoryToggle && !Bags().IsFromWorld()) Bags().CloseStash();        // out of the bag
     for (const Panel& panel : menus) ShowAll(this->*panel.elements, this->*panel.isOpen);
+    if (settingsToggle || creditsToggle) ShowAll(combatResolutionUIElements, false);          // after a defeat the menu opens in its place
     ShowAll(campingUIElements, campingToggle && !IsAnyMenuOpen());
     if (!settingsToggle) Show(saveLoadTab, false);          // the saved games are a page of the settings
 }

@@ -69,7 +69,7 @@ void UIController::UpdateIconColors() {
         CombatController& fighter = *party.allCharacterCC[i];
         EntityController& hero = *party.allCharacterControllers[i];
         EntityState& state = *hero.entityState;
-        const bool wasDown = fighter.isDead || state.petrified, stands = party.allCharacterStats[i]->totalHitPoints > 0 && !state.petrified;
+        const bool wasDown = fighter.isDead || state.petrified, stands = party.allCharacterStats[i]->Stands();
         if (stands) {
             hero.SetDead(false);
             if (!Camps() && (i == 0 || (wasDown && !IsInBattle()))) RejoinLeader(i);
@@ -110,7 +110,7 @@ void UIController::PerformCharacterSwap() {
     PartyController& party = *partyController;
     PlayerController& leader = Leader();
     const int shownSlot = characterStats ? party.allCharacterStats.IndexOf(characterStats) : -1;
-    const bool wasAnyDead = party.allCharacterCC[source]->isDead || party.allCharacterCC[target]->isDead;
+    const bool bothStand = party.allCharacterStats[source]->Stands() && party.allCharacterStats[target]->Stands();
     RestTalent();
     if (Tracker::ST->cameraController->cameraIsZoomed) Tracker::ST->abilityDetails->TalentReziri();      // nobody else could end it
     if (!Camps()) party.partyMembers[0]->SetPosition(leader.object.Position());
@@ -132,7 +132,7 @@ void UIController::PerformCharacterSwap() {
     if (!Camps()) WalkOn();
     std::swap(party.allCharacterControllers[source]->pos, party.allCharacterControllers[target]->pos);
     if (shownSlot >= 0 && aMenuIsOpen) KeepShowing(shownSlot);
-    if (!wasAnyDead && !aMenuIsOpen) Remark(source, target);
+    if (bothStand && !aMenuIsOpen) Remark(source, target);
 
     party.SetCharacterBuffPositions(true);
     if (Tracker::ST->spellDetails->etherwalkTimer < 1) Tracker::ST->spellDetails->SetFadeOn();
@@ -166,7 +166,7 @@ void UIController::WalkOn() const {
         party.partyMembers[i]->SetActive(i > 0);
         if (i > 0) party.allCharacterControllers[i]->SetEnabled(true);
         party.allCharacterControllers[i]->followingPlayer = true;
-        if (party.allCharacterCC[i]->isDead) party.partyMembers[i]->SetActive(false);
+        if (!party.allCharacterStats[i]->Stands()) party.partyMembers[i]->SetActive(false);
     }
 }
 

@@ -87,7 +87,7 @@ void PickList::Update() {
 void PickList::ShowSpells() {
     Open();
     for (int i = 0; i < Party().partyMembers.Count(); ++i)
-        if (!Party().allCharacterCC[i]->isDead && !Party().allCharacterControllers[i]->entityState->petrified) AddSpells(i);
+        if (Party().allCharacterStats[i]->Stands()) AddSpells(i);
     Finish("Nobody knows a spell for this");
 }
 

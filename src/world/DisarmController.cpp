@@ -95,7 +95,7 @@ void DisarmController::ShowTrap(TrapController& trap) {
     Open("TRAP!", {.disarms = true});
 }
 
-// The hero who does this for the party, or else its first.
+// The hero who does this for the party, or else the first who stands.
 void DisarmController::FindPicker() {
     const PartyController& party = Party();
     List<std::string>& names = Progress().skillNames;
@@ -103,8 +103,9 @@ void DisarmController::FindPicker() {
         names = newList;
         for (int i = Saved().defaultSkillsHolder->mySkills.Count(); i > 0; --i) names.Add("Reziri");
     }
-    disarmingCharacter = party.allCharacterStats[0];
-    for (const Handle<EntityStats>& hero : party.allCharacterStats) if (names.Count() > disarmSkill && hero->object.name == names[disarmSkill]) disarmingCharacter = hero;
+    const List<Handle<Object>> standing = party.Standing();
+    disarmingCharacter = standing.IsEmpty() ? party.allCharacterStats[0] : standing[0]->Get<EntityStats>();
+    for (const Handle<Object>& hero : standing) if (names.Count() > disarmSkill && hero->name == names[disarmSkill]) disarmingCharacter = hero->Get<EntityStats>();
 }
 
 void DisarmController::ShowPicker() {

@@ -204,8 +204,7 @@ void EntityController::Start() {
     CheckForNewWords();
     SetCharacterLayer();
     GenerateInterest();
-    const bool isFallenHero = isHero && entityStats && entityStats->hitPoints <= 0;
-    if (entityStats && entityStats->totalHitPoints > 0 && !isFallenHero && !entityState->petrified) SetDead(false);
+    if (entityStats && entityStats->Stands()) SetDead(false);
     if (isHero && party.allCharacterControllers.Contains(*this)) {
         // Whoever comes to a party that sneaks, sneaks along.
         const bool sneaks = entityState->sneaking = playerController && playerController->myEntityController->entityState->sneaking;

@@ -113,7 +113,7 @@ static void Tell(const EntityStats& victim, int damage, int formerEffects) {
 // Nobody saves well against what nobody has seen coming.
 void TrapController::Strike(EntityStats& victim, bool isFirst) const {
     EntityController& body = *victim.entityController;
-    if (body.combatController->isDead || body.entityState->petrified) return;
+    if (!victim.Stands()) return;
     const float resistance = m_SaveType == SaveType::Reflex ? victim.reflex : m_SaveType == SaveType::Will ? victim.willpower : victim.resistFear;
     const bool saves = resistance + float(Random::Whole(0, 20)) - (trapSeen ? 0 : 10) >= float(difficulty);
     int damage = Random::Whole(dmgMin, dmgMax + 1);

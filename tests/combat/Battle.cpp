@@ -13,6 +13,7 @@
 #include "core/SpellBase.h"
 #include "presentation/CameraController.h"
 #include "presentation/CircleProjector.h"
+#include "presentation/ToggleLight.h"
 #include "input/BinaryChoiceController.h"
 #include "lifecycle/Database.h"
 #include "exploration/LoadNewArea.h"
@@ -27,6 +28,7 @@
 #include "rules/ItemHolder.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
+#include "text/MessageQueuer.h"
 #include "ui/Bag.h"
 #include "ui/BattleControls.h"
 #include "world/EntityController.h"
@@ -563,6 +565,77 @@ TEST_F(Battle, IsLitByATorchInAHand) {
     EXPECT_EQ(Fight().combatTorchImage->Parent(), torch);
     EXPECT_EQ(Vec2(hero.weaponController->torchFlame->Position()), Vec2(hero.object.Position()));
     EXPECT_FALSE(hero.weaponController->TorchCheck()) << "it burns already";
+}
+
+// Whatever becomes of its bearer, the others still see. A camp's fire stays where it is.
+struct ByLight : Caverns, testing::WithParamInterface<bool> {
+    static void Wear(const CombatController& hero, Object& weapon) {       // in the bags
+        EntityStats& stats = *hero.entityStats;
+        Fight().PutItemsBackIntoPlace(false);
+        if (stats._ItemWeapon) stats._ItemWeapon->SetParent(Fight().object);
+        weapon.SetParent(stats.equipmentHolder);
+        weapon.SetSiblingIndex(EntityStats::Place::Weapon);
+        stats._ItemWeapon = weapon;
+        Fight().PutItemsBackIntoPlace(true);
+    }
+    static bool LiesWith(const CombatController& hero) {
+        const Object& torch = Fight().Torch();
+        return !torch.Parent() && torch.IsActiveInScene() && torch.Get<SpriteRenderer>()->IsEnabled() && Distance(Vec2(torch.Position()), Vec2(hero.object.Position())) < 0.3f;
+    }
+};
+TEST_P(ByLight, ATorchOutlastsItsBearer) {
+    Tracker::ST->toggleLight->camping = GetParam();
+    Meet({"cave_rat_1-1"});
+    ASSERT_TRUE(AwaitHero());
+    const Vec3 fire = GetParam() ? Fight().campFire->Position() : Vec3();
+    const Handle<Object> torch = Content::Template("Prefabs/Items/Weapon/torch_1-1")->Copy(Vec3()), usual = Acting().entityStats->_ItemWeapon;
+    torch->SetActive(false);
+    CombatController& first = Acting();
+    Wear(first, *torch);
+    EXPECT_EQ(Fight().Torch().Parent(), torch);
+    Wear(first, *usual);
+    EXPECT_TRUE(LiesWith(first)) << "taken off";
+    Wear(first, *torch);
+    EXPECT_EQ(Fight().Torch().Parent(), torch);
+    Look("torch_in_hand");
+    Fight().Flee();
+    EXPECT_TRUE(LiesWith(first)) << "fled";
+    ASSERT_TRUE(AwaitHero());
+    CombatController& next = Acting();
+    Wear(next, *torch);
+    EXPECT_EQ(Fight().Torch().Parent(), torch);
+    next.combatCalculator->Run(next.combatCalculator->InitiateDeath(next.object));
+    EXPECT_TRUE(LiesWith(next)) << "fallen";
+    Look("torch_on_the_ground");
+    if (GetParam()) EXPECT_EQ(Fight().campFire->Position(), fire);
+}
+INSTANTIATE_TEST_SUITE_P(Of, ByLight, testing::Bool());
+
+// Nobody waits for who is gone, and nothing reaches it any more.
+TEST_F(Battle, GoesOnWithoutThoseWhoFled) {
+    ASSERT_TRUE(AwaitHero());
+    CombatController& gone = Acting();
+    Fight().Flee();
+    ASSERT_TRUE(AwaitHero());
+    CombatController& waits = Acting();
+    const int own = Fight().allCombatController.IndexOf(waits), next = (own + 1) % Fight().allCombatController.Count(), other = Fight().allCombatController.IndexOf(gone);
+    const auto exchange = [&](const auto& list) { std::swap(list[next], list[other]); };
+    exchange(Fight().allCombatController);
+    exchange(Fight().allEntitiesList);
+    exchange(Fight().allEntityStats);
+    Fight().DelayTurn(1);
+    for (int i = 0; i < 600 && !Fight().isHandedOver; ++i) stage.Frames();
+    EXPECT_NE(&Acting(), &waits) << "somebody else moves first";
+    EXPECT_NE(&Acting(), &gone);
+
+    gone.Afraid(Fight().enemiesList[0]);
+    EXPECT_FALSE(gone.runningAfraid);
+    for (int turn = 0; turn < 8 && AwaitHero(); ++turn) {
+        Fight().SkipTurn();
+        stage.Frames(30);
+    }
+    const std::string skipped = Fight().messageQueuer->GetMessage(MessageQueuer::MessageType::SkippedTurn, gone.entityStats->displayName, "", "", "");
+    EXPECT_FALSE(Fight().messageQueuer->logBook.Contains(skipped));
 }
 
 // Whoever touches the party anywhere finds a place to fight.

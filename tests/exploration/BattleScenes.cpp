@@ -45,7 +45,7 @@ struct BattleScenesTest : testing::Test {
 TEST_F(BattleScenesTest, TheAreaIsRememberedAndThePartyReady) {
     game.scene.disableAllClicking = game.database.autoSave = game.ui.campingToggle = true;
     leader.object.SetPosition({7.25f, 4, -1});
-    game.party.allCharacterCC[1]->isDead = true;
+    game.party.allCharacterStats[1]->hitPoints = 0;
     Time::scale = 0;
     loader.LoadCombat();
     EXPECT_EQ(progress._playerLocationX, 7.25f);

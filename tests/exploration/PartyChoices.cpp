@@ -140,10 +140,10 @@ TEST_F(PartyChoicesTest, AHeroStaysBehindToTrain) {
     former.kioskBase->characterAssigned = "Veriviv";
     post.object.SetPosition({12.7f, -3.4f});
     const Handle<Object> picture = Object::Make("Veriviv");
-    party.allCharacterStats[0]->totalHitPoints = 0;
+    party.allCharacterStats[0]->hitPoints = 0;
     party.AssignCharacterToKiosk(picture);
     EXPECT_EQ(post.kioskBase->characterAssigned, "") << "Kara needs her";
-    party.allCharacterStats[0]->totalHitPoints = 5;
+    party.allCharacterStats[0]->hitPoints = 5;
 
     post.setSpell = true;
     party.AssignCharacterToKiosk(picture);

@@ -74,7 +74,7 @@ TEST_F(PartyMembersTest, NobodyLeavesThePartyHelpless) {
     game.ui.dismissController = dialog;
     game.ui.currentTalker = party.partyMembers[1];
     for (const bool stands : {false, true}) {
-        party.allCharacterStats[0]->totalHitPoints = stands;
+        party.allCharacterStats[0]->hitPoints = stands;
         party.DismissPopUp();
         EXPECT_EQ(dialog.object.IsActive(), stands);
     }

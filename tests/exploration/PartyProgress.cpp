@@ -18,7 +18,7 @@ struct Party : Game {
         }
     }
     Handle<Object> Hero(int slot) const { return party.partyMembers[slot]; }
-    void Fell(int slot) { party.allCharacterCC[slot]->isDead = true; }
+    void Fell(int slot) { party.allCharacterStats[slot]->hitPoints = 0; }
 };
 
 } // namespace

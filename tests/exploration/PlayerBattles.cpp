@@ -62,7 +62,7 @@ TEST_F(PlayerBattlesTest, MonstersAttackThoseWhomTheyTouch) {
     bodo.entityController->myCollider = *bodo.object.Add<BoxCollider>();
     bodo.object.SetPosition({3, 0});
     EXPECT_TRUE(Attacks());
-    game.party.allCharacterCC[1]->isDead = true;
+    game.party.allCharacterStats[1]->hitPoints = 0;
     EXPECT_FALSE(Attacks());
 }
 
