@@ -33,16 +33,6 @@ static void SilenceMusic(const Handle<MusicController>& music) {
     (music->targetSource == music->source1 ? music->source1TargetV : music->source2TargetV) = 0;
 }
 
-static void TurnRed(ScreenFade& fade) {
-    fade.fadeColor = {0.1f, 0, 0, 0};
-    if (fade.myImageRenderer) fade.myImageRenderer->color = fade.fadeColor;
-    if (fade.mySpriteRenderer) fade.mySpriteRenderer->color = fade.fadeColor;
-    fade.fadeSpeed = 0.25f;
-    fade.moveGoal = 1;
-    fade.currentAlpha = 0;
-    fade.object.SetActive(true);
-}
-
 void GameVariables::ActivateDeathMode() {
     GameVariables& game = static_cast<GameVariables&>(*this);
     if (game.deathMode) return;
@@ -63,7 +53,7 @@ void GameVariables::ActivateDeathMode() {
     game.allDied = true;
     ShowLeader(false);
     for (const Handle<EntityController>& creature : scene.allEntities) if (creature) creature->StopMovement();
-    TurnRed(*all.screenFade);
+    all.screenFade->Begin({0.1f, 0, 0, 0}, 1, 0.25f, 0);
     all.soundController->Play(Cues::battleIsLost);
     Run(DelayDeathPopUp());
 }

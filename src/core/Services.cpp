@@ -27,4 +27,7 @@ SoundController& Sounds() { return *Tracker::ST->soundController; }
 DayNightController& Clock() { return *Tracker::ST->dayNightController; }
 Database& Saved() { return *Tracker::ST->database; }
 const SkillsHolder& Catalogue() { return *Saved().defaultSkillsHolder; }
-bool Camps() { return Tracker::ST->toggleLight->camping; }
+bool Camps() {
+    const Handle<ToggleLight> camp = Tracker::ST->toggleLight;
+    return camp && camp->camping;
+}

@@ -37,7 +37,7 @@ void RespecStation::Start() { Scene().respecController = *this; }
 
 bool RespecStation::IsInReach() const {
     const UIState& shown = Shown();
-    if (shown.aMenuIsOpen || shown.respeccing || !Tracker::ST->respecMenu) return false;
+    if (!Scene().TakesClicks() || shown.aMenuIsOpen || shown.respeccing || !Tracker::ST->respecMenu) return false;
     return Distance(Vec2(Leader().object.Position()), Vec2(object.Position())) <= clickdistance + Tracker::ST->spellDetails->telekinesisRange;
 }
 
@@ -56,7 +56,7 @@ void RespecStation::OnMouseUp() {
 void RespecController::SetupRespeccer(Vec3 station) {
     station_ = station;
     Station::Enter(Shown().respeccing);
-    Scene().disableAllClicking = true;
+    hands_ = Scene().disableAllClicking.Hold();
     object.SetActive(true);
     ResetRespeccer();
 }
@@ -72,7 +72,7 @@ void RespecController::ResetRespeccer() {
 
 void RespecController::CloseRespec() {
     object.SetActive(false);
-    Scene().disableAllClicking = false;
+    hands_.reset();
     Station::Leave(Shown().respeccing);
 }
 

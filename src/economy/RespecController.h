@@ -1,4 +1,5 @@
 #pragma once
+#include "input/Claim.h"
 #include "platform/Component.h"
 #include <array>
 
@@ -36,6 +37,7 @@ private:
     std::array<float, 6> before_{}, values_{};
     int points_ = 0;                                            // free
     Vec3 station_;
+    Held hands_;
 };
 
 // Where it can be done: a mirror that shows what one could have become.

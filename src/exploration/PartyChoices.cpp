@@ -26,7 +26,6 @@
 #include "platform/SpriteRenderer.h"
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
-#include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "story/ScrollController.h"
 #include "text/LocalizationHelper.h"
@@ -213,7 +212,7 @@ Routine PartyController::DisableActiveChoice() {
 void PartyController::CloseCharacterSelect() {
     Log::Line("Closing char select");
     UIState& shown = Shown();
-    const bool fights = Scene().inCombat, camps = Tracker::ST->toggleLight->camping, wasOpen = IsOn(shown.charSelectMenu);
+    const bool fights = Scene().inCombat, wasOpen = IsOn(shown.charSelectMenu);
     if (fights) {
         GiveUpAbility(*Scene().combatCycler);
         Tracker::ST->binaryChoiceController->choiceActive = true;
@@ -225,8 +224,7 @@ void PartyController::CloseCharacterSelect() {
         for (int i = places->ChildCount() - 1; i >= 3; --i) places->Child(i)->Destroy();
         places->SetActive(false);
     }
-    if (!camps) AllowClicking(true);
-    else Scene().disableAllClicking = false;
+    AllowClicking(true);
     PreventUpClick();
     if (!fights) shown.ToggleJoystick(Progress().joystickUse);
     if (shown.scrollController) shown.scrollController->pickingCharacterToSwap = false;

@@ -130,14 +130,13 @@ Handle<Object> PartyController::FindRestSpot() const {
 }
 
 Routine PartyController::RestOnceInPlace(Vec3 restPosition, int direction, std::string stance, int, bool leavePlayerActive) {
-    const bool wasDeactivated = std::exchange(Scene().clickingDeactivated, true);
+    const Held field = Scene().clickingDeactivated.Hold();
     // Where the way ends early, that place has to do.
     while (FromLeader(restPosition) >= 0.00001f && Leader().walkCounter != -2 && !Leader().movementList.IsEmpty()) {
         Log::Line("Mooo");
         co_await EndOfFrame;
     }
-    if (partySpread) co_return;                     // a script was quicker
-    if (!SitDown(direction, stance, leavePlayerActive)) Scene().clickingDeactivated = wasDeactivated;
+    if (!partySpread) SitDown(direction, stance, leavePlayerActive);        // unless a script was quicker
 }
 
 std::vector<Vec3> PartyController::FindSeats() const {

@@ -16,7 +16,6 @@
 #include "presentation/TimeController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
-#include "ui/Bag.h"
 #include "ui/ScreenFade.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
@@ -37,7 +36,6 @@ void PartyController::StayAtInn(bool skipToCamped) {
         return;
     }
     UIState& shown = Shown();
-    Bag& bags = shown.Bags();
     ToggleLight& camp = *Tracker::ST->toggleLight;
     shown.ToggleJoystick(false);
     camp.camping = true;
@@ -45,15 +43,9 @@ void PartyController::StayAtInn(bool skipToCamped) {
     HideCampButton();
     Hide(shown.campingButtonLineUp, 9);
     Leader().StopPlayerMovement(true, true);
-    if (const Handle<ScreenFade> curtain = Tracker::ST->screenFade; curtain && !skipToCamped) {
-        curtain->object.SetActive(true);
-        curtain->moveGoal = 1;
-        curtain->fadeSpeed = 0.6f;
-    }
-    Scene().disableAllClicking = true;
+    if (!skipToCamped) Tracker::ST->screenFade->Begin({0, 0, 0, 0}, 1, 0.6f, 0);
     if (shown.titlePopUpHolder) shown.titlePopUpHolder->DestroyChildren();
-    camp.daysToCamp = bags.amountToImpliment = 0;
-    if (bags.campDaysNumberDisplay) bags.campDaysNumberDisplay->text = "0";
+    camp.ChooseDays(-camp.daysToCamp);
     for (int i = 0; i < camp.campGroups.Count(); ++i) camp.campGroups[i]->SetActive(i == 2);       // days, not hours
     Run(SitAtInn(skipToCamped));
     Run(GiveInnEffects(skipToCamped));
@@ -69,6 +61,7 @@ Routine PartyController::SitAtInn(bool) {
 
 Routine PartyController::GiveInnEffects(bool skipToCamped) {
     Log::Line("GIVIGN INN EFFECTS");
+    const Held hands = Scene().disableAllClicking.Hold();
     if (!skipToCamped) co_await Seconds(2);         // until the screen is dark
     if (Tracker::ST->torchImage) Tracker::ST->torchImage->SetEnabled(false);
     if (const Handle<SpriteRenderer> flame = Tracker::ST->toggleLight->torchAnimation) flame->object.SetActive(false);
@@ -78,13 +71,12 @@ Routine PartyController::GiveInnEffects(bool skipToCamped) {
     leader.pos = lantern;
     Run(PlaceCharactersInLocations(lantern));
     leader.Run(leader.DetectFog(3, 0, 0.05f, PlayerController::leadersTile));
-    if (Tracker::ST->screenFade) Tracker::ST->screenFade->moveGoal = 0;
-    Scene().disableAllClicking = false;
+    Tracker::ST->screenFade->moveGoal = 0;
 }
 
 Routine PartyController::PlaceCharactersInLocations(Vec3 lanternPosition) {
+    const Held hands = Scene().disableAllClicking.Hold();
     ShowLeader(false);
-    Scene().clickingDeactivated = true;
     HideCampButton();
     ToggleLight& camp = *Tracker::ST->toggleLight;
     camp.sceneController = Scene();
@@ -142,7 +134,7 @@ Routine PartyController::ReturnToGroupFromInnRest() {
     clock.StopAdvance();
     UI().ToggleCampingUI();
     HideCampButton();
-    Scene().disableAllClicking = true;
+    const Held hands = Scene().disableAllClicking.Hold();
     if (const Handle<PointLight> light = camp.campFire ? camp.campFire->GetInChildren<PointLight>() : nullptr) Run(FadeLantern(light, 0));
     if (const Handle<Object> musician = Shown().musicPlayer) {
         musician->Get<Animator>()->SetBool("Sitting", true);
@@ -165,7 +157,6 @@ Routine PartyController::ReturnToGroupFromInnRest() {
     }
     co_await Seconds(1);
     camp.settling = camp.Run(camp.DisengageCampfire());
-    Scene().disableAllClicking = false;
 }
 
 Routine PartyController::FadeLantern(Handle<PointLight> light, float target) {

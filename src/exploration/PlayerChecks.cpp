@@ -13,20 +13,16 @@
 #include "presentation/DayNightController.h"
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
-#include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 
-// In camp the field takes no presses, but monsters do not mind.
-static bool IsShutOut() { return Scene().disableAllClicking || (Scene().clickingDeactivated && !Tracker::ST->toggleLight->camping); }
-
 void PlayerController::CheckCreature(EntityController& creature) {
     const bool isBoss = SceneController::sceneController->cutsceneWithCombat && creature.entityStats && creature.entityStats->isBoss;
     if (IsOn(Shown().dialogueScroll)) return;
-    if (!isBoss && (Time::scale == 0 || (IsShutOut() && !gameVariables->myVariables->firstIntro))) return;
+    if (!isBoss && (Time::scale == 0 || (!Scene().AreHandsFree() && !gameVariables->myVariables->firstIntro))) return;
     creature.skillCheckTimer += Time::frame;
     if (creature.isMonster && !creature.entityState->sleeping && combatSafety < 0 && creature.entityState->combatSafety < 0 && IsTouched(creature.object.Position()))
         MeetMonster(creature, isBoss);
@@ -51,7 +47,7 @@ static bool IsIncorporeal(const EntityController& monster) {
 }
 
 void PlayerController::MeetMonster(EntityController& monster, bool isBoss) {
-    if (enteringBattle || gameVariables->allDied || (IsShutOut() && !isBoss)) return;
+    if (enteringBattle || gameVariables->allDied || (!Scene().AreHandsFree() && !isBoss)) return;
     const bool isUnseen = myEntityController->entityState->hidden && !monster.SpotCheck(*myEntityController);
     if (isUnseen && !isBoss && !monster.entityState->pursuing) return;
     const bool etherwalks = Tracker::ST->spellDetails->etherwalkTimer < 1;

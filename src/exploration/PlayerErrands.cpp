@@ -6,7 +6,6 @@
 #include "magic/SpellDetails.h"
 #include "platform/Input.h"
 #include "platform/Log.h"
-#include "presentation/ToggleLight.h"
 #include "ui/UIState.h"
 #include "world/SceneController.h"
 #include <algorithm>
@@ -21,8 +20,8 @@ void PlayerController::NotePress() {
 // Around the fire only the party is spoken to.
 bool PlayerController::MayGoTo(const Object& thing) const {
     const UIState& shown = Shown();
-    const bool isByTheFire = toggleLight->camping && partyController->partyMembers.Contains(const_cast<Object&>(thing));
-    if ((!Scene().TakesClicks() && !isByTheFire) || Tracker::ST->spellDetails->castingSpell) return false;
+    const bool isMeant = !Camps() || partyController->partyMembers.Contains(const_cast<Object&>(thing));
+    if (!Scene().AreHandsFree() || !isMeant || Tracker::ST->spellDetails->castingSpell) return false;
     return !shown.aMenuIsOpen && !shown.stashIsOpen && !shown.screenIsCoveredByMenu && !IsTextBeingTyped();
 }
 
@@ -86,7 +85,7 @@ bool PlayerController::RunErrand() {
         ForgetActions();
         return false;
     }
-    if (Shown().aMenuIsOpen || (!Scene().TakesClicks() && !toggleLight->camping)) return false;         // it waits until what has come up on the way is put aside
+    if (Shown().aMenuIsOpen || !Scene().AreHandsFree()) return false;         // it waits until what has come up on the way is put aside
     const Vec2 here = object.Position(), goal = errand_.thing->Position();
     const bool isNear = Distance(here, goal) <= errand_.reach, hasMoved = HalfAway(goal) != HalfAway(errand_.place);
     if (hasMoved && !isNear) Approach();

@@ -74,7 +74,7 @@ void PlayerController::CheckQuickKeys() {
         return;
     }
     const bool hasMenu = !shown.upperLeftButtons.IsEmpty() && IsOn(shown.upperLeftButtons[0]) && !shown.AreSettingsOpen();
-    if (isTold || !hasMenu || IsOn(shown.disarmController) || !Scene().TakesClicks() || partyController->spreading)
+    if (isTold || !hasMenu || IsOn(shown.disarmController) || !scene.AreHandsFree() || partyController->spreading)
         return Refuse("CannotSaveNow", "The game cannot be saved now");
     Tracker::ST->spellDetails->CancelSpellsCasting();
     if (shown.stashIsOpen) Shown().Bags().CloseStash();

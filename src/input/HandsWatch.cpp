@@ -49,7 +49,7 @@ void HandsWatch::AfterUpdate() {
     if (stillness_ < patience) return;
 
     stillness_ = 0;
-    const auto lineOf = [](const Claim& claim) { return claim ? Log::Joined(claim.by.file_name(), ":", claim.by.line()) : std::string("nobody"); };
+    const auto lineOf = [](const Claim& claim) { return claim ? Log::Joined(claim.Taker().file_name(), ":", claim.Taker().line()) : std::string("nobody"); };
     const std::string turn = battle && battle->currentEntity ? ", in the turn of " + battle->currentEntity->name + " " + battle->activeAbilityName : "";
     Log::Error("No press has counted for ", patience, " seconds. All were refused by ", lineOf(Scene().disableAllClicking), ", those on the field by ",
                lineOf(Scene().clickingDeactivated), turn);
@@ -118,7 +118,9 @@ void HandsWatch::FreeLeader() {
     scene.dialogueOpen = scene.runningDialogueChain = scene.cutsceneWithCombat = false;
     Tracker::ST->toggleLight->ForgetCamp();
     CloseEverything();
-    scene.disableAllClicking = scene.disableUIClicking = scene.disableCharClicking = scene.clickingDeactivated = false;
+    scene.disableUIClicking = scene.disableCharClicking = false;
+    scene.disableAllClicking.Drop();
+    scene.clickingDeactivated.Drop();
     Tracker::ST->screenFade->moveGoal = 0;
     if (Party().partySpread) Party().SpreadParty(0, "", 0, false);              // who sits gets up
     else PartyController::ShowLeader(true);
@@ -134,7 +136,8 @@ void HandsWatch::FreeLeader() {
 
 // Whoever has not come in by now stands where it is.
 void HandsWatch::EndTurn(CombatCycler& battle) {
-    Scene().disableAllClicking = Scene().clickingDeactivated = false;
+    Scene().disableAllClicking.Drop();
+    Scene().clickingDeactivated.Drop();
     if (battle.roundBegun) battle.ForceEndTurn();
     else for (const Handle<CombatController>& fighter : battle.allCombatController) if (fighter) fighter->checkedIn = true;
 }

@@ -165,7 +165,7 @@ static Handle<Object> ButtonTowards(Vec2 way) {
 // The notes that the frame itself brings up are no reason to leave.
 static bool IsFieldShut() {
     const bool isNoteOpen = Variables().autoTooltip && Shown().alertController->alertOpen;
-    return Scene().disableAllClicking || Party().spreading || (Scene().clickingDeactivated && !isNoteOpen);
+    return Scene().disableAllClicking || Party().spreading || (!Scene().TakesClicks() && !isNoteOpen);
 }
 
 void UIJoystickController::SwitchToButtons(Vec2 way) {

@@ -232,7 +232,11 @@ bool UIJoystickController::TakeBack() {
     else if (const Handle<Object> exit = place ? Navigation::WayOut(Navigation::Reach()) : nullptr) ExecuteSelection(exit);
     else if (!Navigation::IsFieldCovered() && IsOn(cancel)) ExecuteSelection(cancel);
     else if (!Navigation::HasWindow() && AreButtonsChosen()) SwitchToButtons();
-    else if (!byMouse && Tracker::ST->toggleLight->camping && !Navigation::IsFieldCovered()) Variables().AttemptCamp();        // which breaks it
+    else if (!byMouse && Tracker::ST->toggleLight->camping && !Navigation::IsFieldCovered()) {          // first the rest ends, then the camp
+        const List<Handle<Object>>& restButtons = Shown().campingButtonLineUp;
+        if (!restButtons.IsEmpty() && IsOn(restButtons.Last())) ExecuteSelection(restButtons.Last());
+        else Variables().AttemptCamp();
+    }
     else if (!Navigation::HasWindow() && place && choosesFromList) Navigation::Forget();
     else {
         if (byKey) TellOfBattleWithoutMenu();

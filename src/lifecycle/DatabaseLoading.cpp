@@ -179,7 +179,9 @@ void Database::EndGameInPlay() {
     runningIntro = false;
     all.spellDetails->CancelSpellsCasting();
     scene.inCombat = scene.dialogueOpen = scene.cutsceneWithCombat = false;
-    scene.disableAllClicking = scene.disableUIClicking = scene.clickingDeactivated = false;
+    scene.disableUIClicking = false;
+    scene.disableAllClicking.Drop();
+    scene.clickingDeactivated.Drop();
     scene.builtUpTriggers.Clear();
     all.toggleLight->ForgetCamp();
     CloseEverything();

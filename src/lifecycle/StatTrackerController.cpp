@@ -54,7 +54,8 @@ void StatTrackerController::UpdateStats() const {
 void StatTrackerController::OpenMessageBoard() {
     UpdateStats();
     theBoard->SetActive(true);
-    Scene().disableUIClicking = Scene().disableAllClicking = true;
+    Scene().disableUIClicking = true;
+    hands_ = Scene().disableAllClicking.Hold();
     Shown().DisableButtons();
     Shown().ToggleJoystick(false);
     Shown().SetWorldSpeed();
@@ -63,7 +64,8 @@ void StatTrackerController::OpenMessageBoard() {
 
 void StatTrackerController::CloseMessageBoard() {
     theBoard->SetActive(false);
-    Scene().disableUIClicking = Scene().disableAllClicking = false;
+    Scene().disableUIClicking = false;
+    hands_.reset();
     Leader().upClickDamper = 2;
     const List<Handle<Object>>& corner = Shown().upperLeftButtons;
     for (int i = 0; i < corner.Count(); ++i) Show(corner[i], i != 1 || Progress().loreEnabled);

@@ -1,4 +1,5 @@
 #pragma once
+#include "input/Claim.h"
 #include "platform/Component.h"
 
 class Label;
@@ -11,4 +12,7 @@ class StatTrackerController : public Component {
     void OpenMessageBoard();
     void CloseMessageBoard();
     void UpdateStats() const;
+
+private:
+    Held hands_;
 };

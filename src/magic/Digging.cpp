@@ -112,9 +112,10 @@ void AbilityDetails::TalentZezu() {
 struct Digger {
     Handle<SceneController> scene = Scene();
     Handle<PlayerController> leader = Leader();
-    Digger() { scene->clickingDeactivated = scene->searching = true; }
+    Held field = Scene().clickingDeactivated.Hold();
+    Digger() { scene->searching = true; }
     ~Digger() {
-        if (scene) scene->clickingDeactivated = scene->searching = false;
+        if (scene) scene->searching = false;
         if (!leader) return;
         leader->moveSpeed = 3.5f;
         leader->anim->speed = 1;

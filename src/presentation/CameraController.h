@@ -49,7 +49,6 @@ class CameraController : public Component {
     FIELD(Vec3, projectedFromPos);                  // what it will move by in the next frame: markers of the world allow for it
 
     // What hangs before it
-    FIELD(Handle<class ScreenFade>, screenFade);
     FIELD(Handle<ParticleSystem>, nightParticles);
     FIELD(Handle<ParticleSystem>, allDayParticles);
     FIELD(Handle<ParticleSystem>, rainParticles);

@@ -117,10 +117,10 @@ void ToggleLight::CloseChoice() const {
 
 Routine ToggleLight::RestOnceInPlace(Vec3 placeToRest) {
     PlayerController& leader = Leader();
-    Scene().clickingDeactivated = Scene().disableAllClicking = true;
+    Held hands = Scene().disableAllClicking.Hold();
     if (leader.walkCounter == -1 && leader.movementList.Count() == 1) leader.walkCounter = 0;
     while (!IsAt(leader.object.Position(), placeToRest) && leader.currentlyMoving) co_await EndOfFrame;
-    Scene().clickingDeactivated = Scene().disableAllClicking = false;
+    hands.reset();
     if (IsAt(leader.object.Position(), placeToRest) && MayCamp()) SettleHere();
     else Party().spreading = false;                     // something was in the way
 }
@@ -160,9 +160,17 @@ void ToggleLight::SettleHere() {
 
 // ---- To the fire
 
-// Around the fire, one for each member, as long as there are any. Who flies may sit on water.
+static bool IsTakenByStranger(Vec3 place) {
+    for (const Handle<EntityController>& body : Scene().nearbyEntityController)
+        if (body && !Party().partyMembers.Contains(body->object) && Distance(Vec2(body->object.Position()), Vec2(place)) < 0.75f) return true;
+    return false;
+}
+
+// Around the fire, one for each member, as long as there are any. Who flies may sit on water. Nobody sits down on a stranger while
+// another place is free.
 std::vector<Vec3> ToggleLight::FindSeats(Vec3 centre) const {
     std::vector<Vec3> free(GF::surroundingTiles.begin() + 1, GF::surroundingTiles.end()), seats;
+    std::ranges::stable_partition(free, [&](Vec3 offset) { return !IsTakenByStranger(centre + offset); });
     for (const Handle<EntityController>& member : Party().allCharacterControllers) {
         const auto seat = std::ranges::find_if(free, [&](Vec3 offset) {
             return !member->IsInWaterAt(centre + offset) && !Physics::IsBlocked(centre, centre + offset, ignoreMask);
@@ -209,7 +217,6 @@ void ToggleLight::MakeCamp() {
         flicker->maxIntensity = 5;
     }
     if (shadowingLight) shadowingLight->SetLocalPosition({0, 0, -0.3f});
-    Scene().clickingDeactivated = true;
     shown.ToggleButtonLineup();
     ShowFieldButtons(true, false);
     HideTorch();
@@ -263,6 +270,8 @@ Routine ToggleLight::EngageCampfire() {
     party.SetCharacterBuffPositions(false);
     shown.ToggleJoystick(false);
     ShowSticks(false);
+    party.spreading = true;
+    Held hands = Scene().disableAllClicking.Hold();     // nothing else begins until all sit
     co_await EndOfFrame;
 
     const Vec3 here = leader.object.Position();
@@ -272,7 +281,6 @@ Routine ToggleLight::EngageCampfire() {
     campPopUp = true;
     for (const Handle<EntityController>& member : party.allCharacterControllers) member->CheckFlip(member->pos.x, member->object.Position().x);
     PutHand(HandInCamp);
-    party.spreading = true;
     if (leader.myRimLighting) leader.myRimLighting->object.SetActive(false);
     leader.StopPlayerMovement(true, false);
     party.survivalBonus = party.GetSharedSkill({}, "Survival", false, false);
@@ -294,6 +302,7 @@ Routine ToggleLight::EngageCampfire() {
     SpringTraps();
     if (!restores) co_await Seconds(1);
 
+    hands.reset();
     for (const Handle<EntityController>& member : party.allCharacterControllers) {
         if (campFire) member->CheckFlip(campFire->Position().x, member->object.Position().x);
         Show(member->entityStats->myBuffer, false);
@@ -426,8 +435,10 @@ Routine ToggleLight::DisengageCampfire() {
     if (Scene().musicController) Scene().musicController->ChooseDayOrNightTrack(true);
     if (leader.myShadowSpriteRenderer) leader.myShadowSpriteRenderer->SetEnabled(false);
     Progress().savedInCamp = false;
+    Held hands = Scene().disableAllClicking.Hold();
     co_await Seconds(1);
 
+    hands.reset();
     if (!Scene().inCombat && !leader.enteringBattle) StandUp();
 }
 
@@ -473,7 +484,6 @@ void ToggleLight::BecomeLeaderAgain() {
     if (leader.myFakeRimLighterRenedrer) leader.myFakeRimLighterRenedrer->SetEnabled(true);
     leader.myCollider->SetSize({0.95f, 0.95f});
     leader.combatSafety = 0;
-    Scene().clickingDeactivated = false;
     if (torchStatus && torchAnimation) torchAnimation->object.SetActive(true);
     Party().SetCharacterBuffPositions(true);
 }
@@ -483,6 +493,7 @@ void ToggleLight::ForgetCamp() {
     if (!camping && !Party().spreading) return;
     StopAll();
     Party().StopAll();
+    Tracker::ST->timeController->StopAll();             // the nights at an inn
     if (camping) {
         BreakCamp();
         StopAll();

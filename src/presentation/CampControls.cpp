@@ -9,13 +9,13 @@
 #include "input/Navigation.h"
 #include "lifecycle/SettingsController.h"
 #include "platform/Graphic.h"
+#include "platform/Label.h"
 #include "platform/Material.h"
 #include "platform/Sprite.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/CombatTextRiser.h"
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
-#include "ui/Bag.h"
 #include "ui/CampRoles.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
@@ -47,6 +47,13 @@ void ToggleLight::ChangeCampfireState(int campfireState) {
     sounds.Play(kind.sound);
     if (sounds.menuSounds.Count() > 19) Run(sounds.PlayDelayedOneShot(sounds.menuSounds[19], 0.5f * Tracker::ST->settingsController->masterSoundVolume, 0.1f));
     PopUp{.over = Tracker::ST->player, .offset = {0, 0.75f, -1}, .scale = 1.5f, .kind = PopUp::Picture}.Show();
+}
+
+// ---- Days at an inn
+
+void ToggleLight::ChooseDays(int more) {
+    daysToCamp = Clamp(daysToCamp + more, 0, 9999);
+    if (campDaysNumberDisplay) campDaysNumberDisplay->text = std::to_string(daysToCamp);
 }
 
 // ---- Duties
@@ -84,6 +91,6 @@ void ToggleLight::SetCampingHighlightButtons() {
     const int first = isInn ? 11 : 9;                       // to stay; until everybody is well
     const Handle<Object> button = first < buttons.Count() ? buttons[first] : Handle<Object>();
     // Nobody has said yet for how many days.
-    const bool isUndecided = isInn && button && Shown().Bags().amountToImpliment == 0;
+    const bool isUndecided = isInn && button && daysToCamp == 0;
     Navigation::Offer(buttons.Copy(), isUndecided ? button->Parent()->Child("More Days") : button);
 }

@@ -22,7 +22,6 @@
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
-#include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
 #include "presentation/RotationController.h"
 #include "presentation/SoundController.h"
@@ -33,7 +32,6 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "text/LocalizationHelper.h"
-#include "ui/Bag.h"
 #include "ui/ScreenFade.h"
 #include "ui/UIState.h"
 #include "world/EntityController.h"
@@ -101,6 +99,7 @@ static constexpr bool TimeController::*modes[] = {
 
 void TimeController::Begin(const Plan& plan) {
     if (Leader().enteringBattle) return;            // the rest would end in the middle of it, and sit everybody down
+    Shown().ClearPlayerButtons();                   // nobody is chosen for a duty while time flies
     ToggleTimeButtons(false, plan.buttonLeft);
     for (bool TimeController::*mode : modes) this->*mode = mode == plan.mode;
     if (plan.secondsAnHour > 0) increment2 = plan.secondsAnHour;
@@ -241,7 +240,7 @@ static void RefuseStay(const std::string& english) {
 void TimeController::AdvanceTimeXDays() {
     UIState& shown = Shown();
     PartyController& party = Party();
-    if ((Tracker::ST->toggleLight->daysToCamp = shown.Bags().amountToImpliment) == 0) return RefuseStay("For how many days?");
+    if (Tracker::ST->toggleLight->daysToCamp == 0) return RefuseStay("For how many days?");
     const int price = Scene().innCost;
     if (party.goldCoins < price) return RefuseStay("Not enough gold!");
     if (price > 0) {
@@ -255,11 +254,7 @@ void TimeController::AdvanceTimeXDays() {
     SetPace(1);
     SleepCharacters();
     timeAdvancing = true;
-    if (const Handle<ScreenFade> dark = Tracker::ST->cameraController->screenFade) {
-        dark->object.SetActive(true);
-        dark->moveGoal = 1;
-        dark->fadeSpeed = 0.6f;
-    }
+    Tracker::ST->screenFade->Begin({0, 0, 0, 0}, 1, 0.6f, 0);
     Run(PassDays());
 }
 
@@ -287,6 +282,7 @@ static float SleepOn() {
 }
 
 Routine TimeController::PassDays() {
+    const Held hands = Scene().disableAllClicking.Hold();       // the gold is paid, and the days have not passed
     co_await Seconds(2);
     const int days = Tracker::ST->toggleLight->daysToCamp;
     PartyController& party = Party();
@@ -297,7 +293,7 @@ Routine TimeController::PassDays() {
     party.SetPartyHealth(1, true, false, true);
     party.CalculateAllEquipmentBonuses();
     Shown().UpdateStatSlider();
-    if (const Handle<ScreenFade> dark = Tracker::ST->cameraController->screenFade) dark->moveGoal = 0;
+    Tracker::ST->screenFade->moveGoal = 0;
     co_await Seconds(1.1f);
 
     StopAdvance();

@@ -15,7 +15,7 @@
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(ToggleLight, ToggleTorch, ToggleCampFire, ChangeCampfireState);
+DESCRIBE(ToggleLight, ToggleTorch, ToggleCampFire, ChangeCampfireState, ChooseDays);
 
 void ToggleLight::Created() {
     ignoreMask = Layers::Named({"MinorObstructions", "Obstructions", "Ceiling", "Gates", "Holding", "ExitLayers", "HeroBlocker"});

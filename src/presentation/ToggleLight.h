@@ -41,7 +41,8 @@ class ToggleLight : public Component {
     FIELD(Handle<Object>, campFire);                        // at an inn a lantern, in a battle in camp its fire
     FIELD(List<Vec3>, sittingTiles, newList);               // of the members, seen from the fire
     FIELD(Handle<class SceneController>, sceneController);
-    FIELD(int, daysToCamp);                                 // at an inn
+    FIELD(int, daysToCamp);                                 // at an inn, as its panel shows them
+    FIELD(Handle<class Label>, campDaysNumberDisplay);
     FIELD(List<Handle<Object>>, campGroups, newList);       // of the camp's panel; the third is for inns
     FIELD(List<Handle<Object>>, fireToggles, newList);      // who knows that fire may choose it
     FIELD(List<Ref<Sprite>>, campSprites, newList);         // of the camp button: tent, inn, neither
@@ -64,6 +65,7 @@ class ToggleLight : public Component {
     FIELD(bool, campPopUp, true);                           // another fire is shown and heard
 
     void ChangeCampfireState(int campfireState);            // 0: wounds heal; 1: half as fast, but mana comes back twice as fast
+    void ChooseDays(int more);                              // at an inn
     void SetCampValues();                                   // the members take up the duties that the progress knows of
     void SetCampingHighlightButtons();                      // for keys and pads
 

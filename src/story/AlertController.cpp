@@ -21,7 +21,6 @@
 #include "platform/Log.h"
 #include "platform/Unicode.h"
 #include "platform/Widgets.h"
-#include "presentation/ToggleLight.h"
 #include "story/ActionFamily.h"
 #include "story/BookController.h"
 #include "story/Invoker.h"
@@ -64,7 +63,7 @@ void AlertController::OpenAlert(const std::string& alertText, float delay, bool 
     ShowCycleButtons(showSideButtons);
     if (!Variables().autoTooltip) SetAlertButtons();
     Shown().scrollController->clickWaitTime = 1000000;              // no click gets through to a talk behind it
-    Scene().clickingDeactivated = true;
+    hands_ = Scene().clickingDeactivated.Hold();
     object.SetActive(true);
     alertOpen = true;
 
@@ -194,7 +193,7 @@ void AlertController::ClickCycle() {
     Log::Line("Closing Alert");
     UIState& shown = Shown();
     const VariableBase& progress = Progress();
-    const bool camps = Tracker::ST->toggleLight->camping, isInBattle = bool(shown.combatCycler);
+    const bool isInBattle = bool(shown.combatCycler);
 
     EndDelay();
     Empty();
@@ -202,7 +201,7 @@ void AlertController::ClickCycle() {
     alertOpen = false;
     shown.scrollController->clickWaitTime = 0.1f;
     shown.SetWorldSpeed();
-    if (!camps) Scene().clickingDeactivated = false;
+    hands_.reset();
     const bool isWorking = shown.shopping || shown.servicing || shown.brewing;
     if (!shown.talking && !isWorking) shown.aMenuIsOpen = shown.screenIsCoveredByMenu;          // there may be a panel behind it
     Log::Line("Alert Closed");
@@ -212,7 +211,7 @@ void AlertController::ClickCycle() {
     if (shown.infoController) shown.infoController->object.SetActive(false);
     if (!shown.detailedUIInfoUIElements.IsEmpty()) shown.detailedUIInfoUIElements[0]->SetActive(false);
 
-    if (!IsOn(shown.dialogueBook) && !isWorking && !isInBattle && !camps) shown.ToggleJoystick(progress.joystickUse);
+    if (!IsOn(shown.dialogueBook) && !isWorking && !isInBattle) shown.ToggleJoystick(progress.joystickUse);
     Leader().upClickDamper = 2;                   // this very click leads nobody anywhere
     const bool isChoosing = Tracker::ST->spellDetails->castingSpell || (shown.pickList && shown.pickList->IsOpen());
     if (!isInBattle && !shown.screenIsCoveredByMenu && !isWorking && !shown.talking && !isChoosing) shown.SetButtonLineup(true);

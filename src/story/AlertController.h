@@ -1,4 +1,5 @@
 #pragma once
+#include "input/Claim.h"
 #include "platform/Component.h"
 
 class Button;
@@ -81,4 +82,5 @@ private:
     void Empty();
     void GiveBackButtons() const;
     Routine opening_;
+    Held hands_;                                            // takes no presses while it is open
 };

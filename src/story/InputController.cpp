@@ -38,6 +38,7 @@ void InputController::OpenInput(const std::string& inputText, bool displayImage,
     displayAlertMessage = displayAlert;
     named_ = named;
     inputEntry.clear();
+    inputNum = 0;                                   // whoever closes the window answers nothing
     Allow(true);
     inputField->validation = purpose == Purpose::Number ? InputField::Validation::Integer : InputField::Validation::None;
     inputField->SetText(purpose == Purpose::Number ? "0" : "");

@@ -40,16 +40,6 @@ void ChangeFollowing(float speed) {                         // even, or slower t
     View().cameraMoveSpeed = speed;
 }
 
-void BeginFade(ScreenFade& fade, Color color, float goal, float speed, float alpha) {
-    fade.fadeColor = color;
-    if (fade.myImageRenderer) fade.myImageRenderer->color = color;
-    if (fade.mySpriteRenderer) fade.mySpriteRenderer->color = color;
-    fade.moveGoal = goal;
-    fade.fadeSpeed = speed;
-    fade.currentAlpha = alpha;
-    fade.object.SetActive(true);
-}
-
 // The mist over the picture becomes as thick as that.
 Routine FadeMist(float alpha, float seconds) {
     const Handle<SpriteRenderer> mist = Shown().fogMaskRenderer;
@@ -75,8 +65,7 @@ class PictureTriggers : public TriggerActions {
         TriggerController& t = Trigger();
         if (t.inputName == "act") t.inputGameObject = Tracker::ST->acts[t.inputInt];
         if (!t.inputGameObject) t.inputGameObject = Tracker::ST->screenFade->object;
-        BeginFade(*t.inputGameObject->Get<ScreenFade>(), t.alpahaValue, GF::FixParse(Text(0)),
-            GF::FixParse(Text(1)), GF::FixParse(Text(2)));
+        t.inputGameObject->Get<ScreenFade>()->Begin(t.alpahaValue, GF::FixParse(Text(0)), GF::FixParse(Text(1)), GF::FixParse(Text(2)));
     }
 
     // ---- The view
@@ -145,7 +134,7 @@ class PictureInvokers : public InvokerActions {
         const std::string& what = Text(7);
         const Handle<ScreenFade> fade = what == "null" ? Tracker::ST->screenFade
                                         : (what == "act" ? Tracker::ST->acts[Action().indexNum] : Action().GetEntity(7))->Get<ScreenFade>();
-        BeginFade(*fade, {Number(0), Number(1), Number(2), Number(3)}, Number(4), Number(5), Number(6));
+        fade->Begin({Number(0), Number(1), Number(2), Number(3)}, Number(4), Number(5), Number(6));
     }
     void AddFade() {                                        // entities fade away and are gone
         const List<Handle<Object>> things = Action().entities.IsEmpty() ? List<Handle<Object>>{Named()} : Action().entities;

@@ -20,7 +20,6 @@
 #include "platform/Time.h"
 #include "platform/Timeline.h"
 #include "platform/Unicode.h"
-#include "presentation/ToggleLight.h"
 #include "story/AlertController.h"
 #include "story/DialogueGraph.h"
 #include "text/LocalizationHelper.h"
@@ -362,8 +361,7 @@ void ScrollController::CloseScroll() {
     if (displayText) displayText->text.clear();
     if (!scene.runningDialogueChain) {                      // a message may still be open over it
         const bool isTold = IsOn(Shown().alertScroll);
-        scene.dialogueOpen = false;
-        if (!Tracker::ST->toggleLight->camping) scene.clickingDeactivated = isTold;
+        scene.dialogueOpen = scene.clickingDeactivated = false;
         Shown().aMenuIsOpen = isTold;
     }
     ShowSpeaker(false);

@@ -61,10 +61,9 @@ class Bag : public Component {
     NEEDED(Handle<Object>, dummySlot);              // stands for the slot of an item on another page: its name tells which
     FIELD(float, inventorySlots, 15);               // on a page
 
-    // So many of a stack, or so many days of camping
+    // So many of a stack
     FIELD(int, amountToImpliment);
     FIELD(Handle<TextGraphic>, splitNumberDisplay);
-    FIELD(Handle<TextGraphic>, campDaysNumberDisplay);
     FIELD(Handle<Object>, splitItem);               // taken off a stack last
 
     Handle<Object> FindBlankSlotInSharedInv(Handle<Object> whereToLook);        // the party's inventory grows if it is full; others give none
@@ -81,7 +80,7 @@ class Bag : public Component {
     bool CheckForStacking(const ItemBase& thisItem1, const ItemBase& thisItem2) const;
     bool CheckForFreeStackMatch(ItemBase& thisItem, Handle<Object> thisItemObj);        // true: all of it now lies on another stack
     void SplitItems();                                      // the chosen amount moves from the chosen stack to a free place
-    void ChangeAmountToImpliment(int amountToChangeBy);     // within what can be bought, sold, camped or split
+    void ChangeAmountToImpliment(int amountToChangeBy);     // within what can be bought, sold or split
 
     void ResolveMissingOrExtra(Handle<EntityStats> thisES); // gives worn items a block of bonuses, and at most one of a set
 

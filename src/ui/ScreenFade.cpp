@@ -5,6 +5,16 @@
 
 DESCRIBE(ScreenFade);
 
+void ScreenFade::Begin(Color color, float goal, float speed, float alpha) {
+    fadeColor = color;
+    if (mySpriteRenderer) mySpriteRenderer->color = color;
+    if (myImageRenderer) myImageRenderer->color = color;
+    moveGoal = goal;
+    fadeSpeed = speed;
+    currentAlpha = alpha;
+    object.SetActive(true);
+}
+
 void ScreenFade::Update() {
     waitCountdown -= Time::frame;
     if (waitCountdown > 0) return;

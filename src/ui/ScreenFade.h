@@ -14,5 +14,7 @@ class ScreenFade : public Component {
     FIELD(Handle<SpriteRenderer>, mySpriteRenderer);
     FIELD(Handle<Image>, myImageRenderer);
     FIELD(float, waitCountdown);
+
+    void Begin(Color color, float goal, float speed, float alpha);          // from that alpha to the goal
     void Update() override;
 };

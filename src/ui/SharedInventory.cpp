@@ -1,13 +1,11 @@
 #include "ui/Bag.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
 #include "platform/Widgets.h"
 #include "presentation/DayNightController.h"
-#include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
@@ -194,16 +192,9 @@ void Bag::Select(const Ref<ItemBase>& item) {
 }
 
 void Bag::ChangeAmountToImpliment(int amountToChangeBy) {
-    const int wanted = amountToImpliment + amountToChangeBy;
-    if (Shown().shopping) {
-        amountToImpliment = Clamp(wanted, 1, currentItemBase->numberInStack);
-    } else if (Tracker::ST->toggleLight->camping) {
-        amountToImpliment = Clamp(wanted, 0, 9999);
-    } else {
-        amountToImpliment = Clamp(wanted, 1, currentItemBase->numberInStack - 1);       // one stays
-    }
-    for (const Handle<TextGraphic>& display : {splitNumberDisplay, campDaysNumberDisplay})
-        if (display) display->text = std::to_string(amountToImpliment);
+    const int most = currentItemBase->numberInStack - (Shown().shopping ? 0 : 1);           // who splits a stack leaves one
+    amountToImpliment = Clamp(amountToImpliment + amountToChangeBy, 1, most);
+    if (splitNumberDisplay) splitNumberDisplay->text = std::to_string(amountToImpliment);
 }
 
 // ---- What is worn

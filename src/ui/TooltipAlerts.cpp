@@ -14,7 +14,6 @@
 #include "platform/Log.h"
 #include "platform/Unicode.h"
 #include "platform/Widgets.h"
-#include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "story/AlertController.h"
 #include "story/TriggerController.h"
@@ -60,8 +59,7 @@ void UIController::OpenHint(const List<std::string>& hints, bool hasLargeLayout)
 
 void UIController::ShowNextTooltip(Handle<Object>) {
     const SceneController& scene = **SceneController::sceneController;
-    const bool isFieldClosed = scene.clickingDeactivated && !Tracker::ST->toggleLight->camping;         // as it is all through a camp
-    if (scene.disableUIClicking || scene.disableAllClicking || isFieldClosed) return;
+    if (scene.disableUIClicking || !scene.AreHandsFree()) return;
     showingInfo = true;
     if (Hints().IsEmpty()) Alert().object.Child(3)->SetActive(false);
     if (!detailedUIInfoUIElements.IsEmpty()) detailedUIInfoUIElements[0]->SetActive(false);

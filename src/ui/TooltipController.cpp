@@ -19,7 +19,6 @@
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
-#include "presentation/ToggleLight.h"
 #include "story/AlertController.h"
 #include "text/LocalizationHelper.h"
 #include "tutorial/TutorialManager.h"
@@ -36,7 +35,7 @@ template <class T> static bool IsOn(const Handle<T>& part) { return part && part
 
 static bool MayPointAtThings() {
     const SceneController& scene = Scene();
-    return (!scene.clickingDeactivated || Tracker::ST->toggleLight->camping) && !scene.disableUIClicking && !scene.dialogueOpen && !IsOn(Shown().inputScroll);
+    return !scene.clickingDeactivated && !scene.disableUIClicking && !scene.dialogueOpen && !IsOn(Shown().inputScroll);
 }
 
 void TooltipController::Start() {

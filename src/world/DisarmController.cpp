@@ -20,7 +20,6 @@
 #include "presentation/DayNightController.h"
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
-#include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
@@ -143,7 +142,7 @@ void DisarmController::SetButtonStates(const std::string& titleTextTX, bool pick
     shown.aMenuIsOpen = shown.aFloatingMenuIsOpen = true;
     Show(shown.Bags().itemStatsDisplay, false);
     Show(shown.Bags().markForSaleButton, false);
-    Scene().disableAllClicking = true;
+    hands_ = Scene().disableAllClicking.Hold();
 
     TakeDifficulty();
     const bool mayPick = picklock && (!doorController || doorController->allowPicking);
@@ -169,7 +168,7 @@ void DisarmController::HidePickAxe() { if (pickAxeButton) pickAxeButton->object.
 void DisarmController::CloseDisarmController() {
     object.SetActive(false);
     UIState& shown = Shown();
-    if (!Tracker::ST->toggleLight->camping) Scene().disableAllClicking = Scene().clickingDeactivated = false;
+    hands_.reset();
     shown.aMenuIsOpen = shown.aFloatingMenuIsOpen = false;
     shown.ToggleJoystick(Progress().joystickUse);
     if (currentKey) currentKey->canBeDiscarded = true;

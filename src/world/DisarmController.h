@@ -1,4 +1,5 @@
 #pragma once
+#include "input/Claim.h"
 #include "platform/Component.h"
 
 class Button;
@@ -68,4 +69,5 @@ private:
     void PickInBag();
     void OpenTarget();
     void Fail();
+    Held hands_;
 };

@@ -24,7 +24,6 @@
 #include "presentation/CameraController.h"
 #include "presentation/FollowBobController.h"
 #include "presentation/TimeController.h"
-#include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "story/DialogueGraph.h"
 #include "story/DialogueNode.h"
@@ -143,9 +142,7 @@ static float ToLeader(const Object& thing) { return Distance(Vec2(Tracker::ST->p
 static constexpr float reach = 1.65f;
 
 bool EntityController::TakesPresses() const {
-    const SceneController& scene = **SceneController::sceneController;
-    const bool isFieldShut = scene.clickingDeactivated && !Tracker::ST->toggleLight->camping;           // around the fire people talk
-    if (isFieldShut || scene.disableAllClicking || Tracker::ST->timeController->timeAdvancing) return false;
+    if (!SceneController::sceneController->AreHandsFree() || Tracker::ST->timeController->timeAdvancing) return false;
     return interactable && !inCombat && !entityState->dead;
 }
 
@@ -163,7 +160,7 @@ void EntityController::PutOff() const {
 // In camp the party may talk among itself, elsewhere only with others.
 void EntityController::OnMouseDown() {
     UIController& shown = UI();
-    const bool isAddressed = Tracker::ST->toggleLight->camping || !IsMember(object);
+    const bool isAddressed = Camps() || !IsMember(object);
     if (!TakesPresses() || !mySpriteRenderer->IsEnabled()) return;
     if (!isAddressed) {
         if (actionAlert) PutOff();
@@ -191,7 +188,7 @@ void EntityController::OpenExchange() {
 }
 
 void EntityController::OnMouseUp() {
-    if (IsMember(object) != Tracker::ST->toggleLight->camping) return;
+    if (IsMember(object) != Camps()) return;
     PlayerController& leader = Leader();
     SpellDetails& spells = *Tracker::ST->spellDetails;
     if (TakesPresses()) {

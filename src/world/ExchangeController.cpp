@@ -18,7 +18,6 @@
 #include "platform/SpriteRenderer.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
-#include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemGeneration.h"
@@ -58,7 +57,7 @@ void ExchangeController::SetButtonStates(Handle<EntityController> eC, const std:
     shown.ToggleJoystick(false);
     Show(shown.Bags().itemStatsDisplay, false);
     Show(shown.Bags().markForSaleButton, false);
-    Scene().disableAllClicking = true;
+    hands_ = Scene().disableAllClicking.Hold();
     Leader().StopPlayerMovement(false, false);
 
     titleText->text = titleTextTX;
@@ -100,7 +99,7 @@ void ExchangeController::SetToggleTakes(const std::string& harvestMethod, const 
 void ExchangeController::CloseExchangeController() {
     object.SetActive(false);
     UIState& shown = Shown();
-    if (!Tracker::ST->toggleLight->camping) Scene().disableAllClicking = false;
+    hands_.reset();
     shown.aMenuIsOpen = shown.aFloatingMenuIsOpen = false;
     shown.ToggleJoystick(Progress().joystickUse);
     shown.SetWorldSpeed();

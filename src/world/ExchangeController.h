@@ -1,4 +1,5 @@
 #pragma once
+#include "input/Claim.h"
 #include "platform/Component.h"
 
 class Button;
@@ -36,4 +37,5 @@ private:
     void SendAway();
     void Adopt();
     void Say(const char* key, const char* english, Color color) const;
+    Held hands_;
 };

@@ -18,7 +18,6 @@
 #include "platform/SpriteRenderer.h"
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
-#include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
 #include "ui/UIState.h"
@@ -74,7 +73,7 @@ float KioskController::DistanceToLeader() const { return Distance(Vec2(Tracker::
 
 void KioskController::OnMouseDown() {
     UIState& shown = Shown();
-    if (Tracker::ST->toggleLight->camping || shown.aMenuIsOpen || DistanceToLeader() > rangeToReach) return;
+    if (!Scene().TakesClicks() || shown.aMenuIsOpen || DistanceToLeader() > rangeToReach) return;
     PartyController& party = Party();
     PlayerController& leader = Leader();
     Tracker::ST->spellDetails->ClearSpell("Etherwalk");

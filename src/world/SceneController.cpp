@@ -2,6 +2,7 @@
 #include "combat/CombatCalculator.h"
 #include "combat/CombatCycler.h"
 #include "core/SceneBase.h"
+#include "core/Services.h"
 #include "core/SkillBase.h"
 #include "economy/BrewController.h"
 #include "economy/RespecController.h"
@@ -41,3 +42,5 @@ DESCRIBE(SceneController, AnimateSceneName, AnimateSceneFromHere, ActivateMustSt
          AddDynamicStashes, RegisterSecrets, SetSceneType);
 
 ClassWide<Handle<SceneController>> SceneController::sceneController;
+
+bool SceneController::TakesClicks() const { return AreHandsFree() && (inCombat || !Camps()); }

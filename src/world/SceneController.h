@@ -49,11 +49,12 @@ class SceneController : public Component {
     FIELD(bool, cutsceneWithCombat);
     FIELD(bool, inUITutorial);
     FIELD(bool, inTutorial);
-    FIELD(Claim, clickingDeactivated);                              // the field takes no presses: around a fire people still talk, and panels work
+    FIELD(Claim, clickingDeactivated);                              // the field takes no presses, but panels work
     FIELD(Claim, disableAllClicking);                               // nothing takes any: something goes on that may not be disturbed
     FIELD(bool, disableCharClicking);
     FIELD(bool, disableUIClicking);                                 // the interface takes none: somebody types or watches a scene
-    bool TakesClicks() const { return !clickingDeactivated && !disableAllClicking; }        // on the field
+    bool AreHandsFree() const { return !clickingDeactivated && !disableAllClicking; }
+    bool TakesClicks() const;                                       // on the field. Around a fire it takes none, though the hands are free: people talk there.
     FIELD(bool, haltTime);
     FIELD(bool, searching);
     FIELD(bool, generatingItems);

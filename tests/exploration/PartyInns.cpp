@@ -13,6 +13,7 @@ struct Inn : Game {
     PlayerController& leader = AddLeader();
     Inn() {
         Serve(tracker.timeController);
+        Serve(tracker.screenFade);
         const Ref<AnimatorController> moves = New<AnimatorController>();
         moves->parameters.Add(New<AnimationParameter>());
         moves->parameters[0]->name = "Sitting";
@@ -76,7 +77,7 @@ TEST(PartyInns, EverybodyTakesAChairAndLeavesItAgain) {
     EXPECT_EQ(game.brom.entityController->mySpriteRenderer->sortingLayer, "Characters");
     EXPECT_FALSE(game.kara.entityController->anim->GetBool("Sitting"));
     EXPECT_TRUE(game.scene.disableAllClicking);
-    game.Frames(100);
+    game.Frames(150);
     EXPECT_FALSE(game.scene.disableAllClicking);
     EXPECT_EQ(lantern->GetInChildren<PointLight>()->intensity, 0);
 }

@@ -50,8 +50,9 @@ TEST_F(HandsWatch, GivesBackWhatWasForgotten) {
         EXPECT_NONFATAL_FAILURE(Seconds(13), "No press has counted");
         ExpectToWalk();
     }
-    Scene().disableAllClicking = true;
+    const Held hands = Scene().disableAllClicking.Hold();
     EXPECT_NONFATAL_FAILURE(Seconds(13), "All were refused by ../tests/input/HandsWatch.cpp:");
+    ExpectToWalk();
 }
 
 // Before that, the menu and loading lead out.

@@ -17,7 +17,9 @@
 #include "story/BookController.h"
 #include "tests/combat/Caverns.h"
 #include "ui/Bag.h"
+#include "ui/ScreenFade.h"
 #include "world/EntityController.h"
+#include "world/ExchangeController.h"
 
 namespace {
 
@@ -26,6 +28,12 @@ struct Camp : Caverns {
     ToggleLight& camp = *Tracker::ST->toggleLight;
     void PressCamp() { Press(*Shown().buttonLineUp[2]); }
     void PressRest(const char* name) { Press(*Shown().campingUIElements[0]->Child(0)->Child("Hours")->Child(name)); }
+    void Tap(KeyCode key) {
+        InputEvents::Press(key);
+        stage.Frames();
+        InputEvents::Release(key);
+        stage.Frames(3);
+    }
     void MakeCamp() {
         PressCamp();
         stage.Frames(180);
@@ -127,6 +135,74 @@ TEST_F(Camp, ABedForGold) {
     ClickOn({6, 5});
     stage.Frames(90);
     EXPECT_NE(Vec2(Leader().object.Position()), here);
+}
+
+// What is pressed in the same moment, or with a duty half given, leaves a way out.
+TEST_F(Camp, TakesEveryPressInTurn) {
+    InputEvents::Click(Shown().buttonLineUp[2]->Position());
+    stage.Frames();
+    Tap(KeyCode::I);
+    stage.Frames(180);
+    if (Shown().inventoryToggle) Tap(KeyCode::I);
+    stage.Frames(180);
+    EXPECT_TRUE(Shown().campingToggle);
+
+    Press(*Shown().watchGroup);
+    ASSERT_GT(Shown().playerButtonHolder->ChildCount(), 0);
+    PressRest("Hours 8");
+    EXPECT_TRUE(Tracker::ST->timeController->timeAdvancing);
+    EXPECT_EQ(Shown().playerButtonHolder->ChildCount(), 0);
+
+    Tap(KeyCode::Escape);
+    EXPECT_FALSE(Tracker::ST->timeController->timeAdvancing);
+    EXPECT_TRUE(Shown().campingToggle) << "only the rest is over";
+    Tap(KeyCode::F5);
+    EXPECT_TRUE(Progress().savedInCamp) << "as from the menu";
+    stage.Frames(60);
+    Tap(KeyCode::Escape);
+    stage.Frames(120);
+    ExpectOnTheRoad();
+}
+
+// Between a cow and a lamb
+TEST_F(Camp, AnimalsAreNoSeatsAndGiveMilk) {
+    GoTo("outdoor_Zezivarod_Vale", {26, 7});
+    const Object& cow = *Object::FindActive("cow_1-1/a");
+    cow.Get<EntityController>()->SetEnabled(false);
+    MakeCamp();
+    Look("camp_cow");
+    for (const Handle<Object>& member : Party().partyMembers) EXPECT_GT(Distance(Vec2(member->Position()), Vec2(cow.Position())), 0.9f) << member->name;
+    ClickOn(cow.Position());
+    ASSERT_TRUE(IsOn(Shown().exchangeController));
+    Shown().exchangeController->Get<ExchangeController>()->CloseExchangeController();
+    stage.Frames(10);
+    EXPECT_TRUE(camp.camping);
+    PressCamp();
+    stage.Frames(120);
+    ExpectOnTheRoad();
+}
+
+TEST_F(Camp, NightsAtAnInnAreThoseOfTheGame) {
+    GoTo("indoor_Zezivarod_Cottage", {6, 5});
+    Party().goldCoins = 100;
+    InSlot("Save");
+    const double before = Clock().globalTime;
+    PressCamp();
+    stage.Frames(400);
+    const Object& inn = *Shown().campingUIElements[0]->Child(0)->Child("Inn");
+    Press(*inn.Child("More Days"));
+    Shown().Bags().amountToImpliment = 20;          // of a stack that was looked at
+    Press(*inn.Child("Stay"));
+    stage.Frames(100);
+    EXPECT_GT(Tracker::ST->screenFade->currentAlpha, 0.5f) << "it is night";
+    Look("inn_night");
+    EXPECT_EQ(camp.daysToCamp, 1);
+    InSlot("Load");
+    stage.Frames(300);
+    Look("inn_loaded");
+    EXPECT_NEAR(Clock().globalTime, before, 0.1);
+    EXPECT_EQ(Party().goldCoins, 100);
+    ExpectOnTheRoad();
 }
 
 TEST_F(Camp, IsThereAgainWhenTheGameIsLoaded) {

@@ -12,6 +12,7 @@
 #include "rules/StatChangeBase.h"
 #include "tests/world/Visit.h"
 #include "ui/Bag.h"
+#include "ui/ScreenFade.h"
 
 namespace {
 
@@ -23,6 +24,7 @@ struct TimeControllerTest : VisitTest {
     TimeControllerTest() {
         game.Need(game.tracker.leveler).messageQueuer = game.Need(game.tracker.messageQueuer);
         game.Need(game.tracker.randomEffectController);
+        game.Need(game.tracker.screenFade);
         for (int i = 0; i < 14; ++i) game.ui.campingButtonLineUp.Add(Object::Make("button " + std::to_string(i), game.tracker.object));
         for (int i = 0; i < 7; ++i) game.ui.buttonLineUp.Add(Object::Make("action " + std::to_string(i), game.tracker.object));
         Enter();
@@ -85,7 +87,7 @@ TEST_F(TimeControllerTest, UntilSomethingHappens) {
 TEST_F(TimeControllerTest, AnInnWantsItsPriceOnce) {
     Scene().innCost = 10;
     game.party.goldCoins = 9;
-    game.ui.Bags().amountToImpliment = 3;
+    game.tracker.toggleLight->ChooseDays(3);
     rest.AdvanceTimeXDays();
     EXPECT_FALSE(rest.timeAdvancing);
     EXPECT_EQ(game.party.goldCoins, 9);

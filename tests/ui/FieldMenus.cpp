@@ -58,7 +58,7 @@ TEST_F(FieldMenus, TheGuideIsThereAndGoes) {
     stage.Frames(3);
     EXPECT_TRUE(IsOn(Shown().tooltipButton));
 
-    Tracker::ST->toggleLight->camping = Scene().clickingDeactivated = true;
+    Tracker::ST->toggleLight->camping = true;
     Press(*Shown().tooltipButton);
     EXPECT_TRUE(IsOn(Shown().alertScroll));
 }

@@ -88,11 +88,6 @@ TEST(SharedInventory, SplitsAStack) {
     EXPECT_EQ(game.At(2).numberInStack, 3);
     EXPECT_EQ(game.ui.Bags().dummySlot->name, "ItemInv_Slot-2");
     EXPECT_EQ(game.ui.Bags().previouslySelectedItem, game.ui.Bags().dummySlot);
-
-    game.light.camping = true;
-    game.ui.Bags().amountToImpliment = 0;
-    game.ui.Bags().ChangeAmountToImpliment(20000);
-    EXPECT_EQ(game.ui.Bags().amountToImpliment, 9999);
 }
 
 TEST(SharedInventory, MendsWhatIsWorn) {
