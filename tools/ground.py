@@ -9,7 +9,7 @@ To lay a new place
         corner -10 -20      where in the world the plan's lowest left sign lies; a thing at (x, y) stands on the middle of that tile
         water lake          the kind of water: cave (if nothing is said) or lake
         beneath "           the ground under rock and flowers; if nothing is said, cave earth
-        walls house         what rock looks like from the front: rock (if nothing is said), moss or house
+        walls house         what rock looks like from the front: rock (if nothing is said), moss, house, theatre, office or kitchen
         fog                 the place is hidden until the party has seen it
 
         ##########
@@ -48,7 +48,7 @@ GROUND = {
     "-": ("tw", None, 1), "c": ("tc", None, 1), "b": ("tc_blue", None, 1), "~": ("water", None, 0),
 }
 FLOWERS = "01234567"
-WALLS = {"rock": "rock_face", "moss": "rock_face_moss", "house": "house_wall"}
+WALLS = {"rock": "rock_face", "moss": "rock_face_moss", **{kind: kind + "_wall" for kind in ("house", "theatre", "office", "kitchen")}}
 
 HIDDEN = "%"
 
@@ -107,7 +107,7 @@ def lay(plan, water="cave", beneath=".", walls="rock"):
             here = is_row(x, y)
             if here or (top(x, y) and (is_row(x - 1, y) or is_row(x + 1, y))):
                 ends = 0 if not here else (not rock(x - 1, y)) + 2 * (not rock(x + 1, y))
-                number = x % 4 + 4 * row + 8 * ends if walls != "house" else 4 * row + (1, 0, 2, 1)[ends]
+                number = 4 * row + (1, 0, 2, 1)[ends] if WALLS[walls].endswith("_wall") else x % 4 + 4 * row + 8 * ends
                 maps["Faces"][x, y] = f"Tiles/{WALLS[walls]}_{number}"
     return maps
 

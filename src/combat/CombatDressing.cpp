@@ -66,7 +66,12 @@ void CombatCycler::RandomizeProps() {
     const int props = Random::Whole(propHolderMin, propHolderMax), blockers = Random::Whole(propBlockersHolderMin, propBlockersHolderMax);
     FindFreeSpots();
     const std::vector<Handle<Object>> placed = Scatter(propHolder, props);
-    Scatter(propBlockersHolder, blockers);
+    // What is tall would hide whatever stands right behind it.
+    const auto hides = [&](Vec2 spot) { return !TestTileEmpty(spot + Vec2{0, 1}, true) || !TestTileEmpty(spot - Vec2{0, 1}, true); };
+    for (int i = 0; i < blockers; ++i) {
+        allSpots.RemoveIf(hides);
+        Scatter(propBlockersHolder, 1);
+    }
     DisableTempBlockers();
     RemoveHiddenProps(placed);
     for (const Handle<CombatPropController>& prop : allProps) if (prop) prop->HideMarkers();

@@ -48,11 +48,12 @@ flat in ivec4 vKind;
 flat in ivec4 vMask;
 out vec4 paint;
 
-// A texel of the picture, and whether picture or outline cover it. Transparent texels hold their distance in red.
+// A texel of the picture, and how far picture or outline cover it. Transparent texels hold their distance in red.
+// A thin outline is a line; a wide one is a glow that fades outwards.
 vec4 Look(ivec2 at, int page, int level, out float covered) {
     vec4 texel = texelFetch(atlas, ivec3(at >> level, page), level);
-    float isSeen = float(texel.a > 0.);
-    covered = max(isSeen, float(texel.r > 0. && texel.r * 255. <= vTone.w + .01));
+    float isSeen = float(texel.a > 0.), away = texel.r * 255., glow = 1. - (away - 1.) / vTone.w * float(vTone.w > 3.);
+    covered = max(isSeen, float(away > 0. && away <= vTone.w + .01) * glow * glow);
     return texel * isSeen;
 }
 

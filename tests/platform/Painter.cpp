@@ -151,6 +151,13 @@ TEST_F(PainterTest, OutlinesSurroundTheShape) {
     EXPECT_THAT(Seen(9.5f, 3.5f), IsAbout(grey));
     EXPECT_THAT(Seen(7.3f, 3.5f), IsAbout(green));
     EXPECT_THAT(Seen(7.1f, 3.5f), IsAbout(grey));
+    // The widest is a glow.
+    frame.quads[0].look.outlineSize = 4;
+    Draw();
+    const float near = Seen(2.6f, 3.5f).g, half = Seen(2.3f, 3.5f).g, far = Seen(2.1f, 3.5f).g;
+    EXPECT_GT(near, half);
+    EXPECT_GT(half, far);
+    EXPECT_GT(far, grey.g);
 }
 
 TEST_F(PainterTest, MasksCutWhatLiesInTheirRange) {

@@ -1,6 +1,6 @@
 """Houses: whole ones to set down, and the tiles of walls and roofs to build others."""
 import numpy as np
-from files import save_sheet
+from files import over, save_sheet
 from ground import TILE
 from palette import INK, tone
 from props import save_prop, shot
@@ -31,12 +31,9 @@ def house(width, depth, wall, roof, door_at, windows, chimney=None, thatch=False
             bodies.append(block((x, 0.4, high / 2 + 3), (w, 2, high - 6), "wood", group="beam", bias=-0.12))
     for z in (9.2, high - 1.8):
         bodies.append(block((0, 0.5, z), (width, 2, 3), "wood", group="beam", bias=-0.10))
-    # door and windows
+    # door
     bodies += [block((door_at, 0.8, 16.5), (17, 2.6, 33), "wood", group="frame", bias=-0.22), block((door_at, 1.8, 15.6), (13, 1.6, 31), "clay", group="door", paint=lambda x, y, z: np.where((x * 2.5) % 1 < 0.2, -0.16, 0)),
                block((door_at + 4.4, 2.9, 14), (1.5, 1, 1.5), "gold", group="knob", bias=0.2), block((door_at, 3, 0.8), (17, 6, 1.6), "rock", group="step", bias=0.1)]
-    for x in windows:
-        bodies += [block((x, 1.0, 26), (12.6, 2.2, 12.6), "wood", group="frame", bias=-0.18), block((x, 1.9, 26), (9.2, 1.6, 9.2), "gold", group="pane", bias=0.10),
-                   block((x, 2.8, 26), (1.2, 1, 9.2), "wood", group="bar", bias=-0.25), block((x, 2.8, 26), (9.2, 1, 1.2), "wood", group="bar", bias=-0.25), block((x, 2.6, 19.4), (14, 3, 1.6), "wood", group="sill", bias=0.08)]
     # roof: two slopes over a ridge that runs from side to side
     for side, group in ((1, "front"), (-1, "back")):
         tilt = turn(x=-side * slope)
@@ -52,7 +49,29 @@ def house(width, depth, wall, roof, door_at, windows, chimney=None, thatch=False
     if inn:
         bodies += limb((width / 2 - 6, 2, 39), (width / 2 - 6, 11, 39), 0.9, 0.9, "steel", group="arm") + [block((width / 2 - 6, 10, 32), (11, 1.4, 9), "wood", group="sign", bias=0.12), cone((width / 2 - 6, 11.2, 29.6), (width / 2 - 6, 11.2, 34.4), 2.0, 2.2, "gold", group="mug", bias=0.1)]
     w, h = int(np.ceil((width + 2 * over_ + 6) / 32) * 32), int(np.ceil((ridge + 20 + depth / 2) / 32) * 32)
-    return shot(bodies, w, h, foot=(w / 2, 16))
+    picture = shot(bodies, w, h, foot=(w / 2, 16))
+    for x in windows:
+        over(picture, window(), int(w / 2 + x - 7.5), h - 46)
+    return picture
+
+
+GLASS = "lake"              # nothing else of a house has this colour: so one knows what shines at night
+
+
+def window():
+    """Four panes in a white frame over a sill."""
+    picture = np.zeros((18, 15, 4), np.uint8)
+    picture[0:16, 1:14] = (*tone("wood", 1), 255)
+    picture[1:15, 2:13] = (*tone("linen", 5), 255)
+    y, x = np.mgrid[0:5, 0:4]
+    pane = paint(np.where(x + y < 2, 6, np.where(x + y < 4, 5, 4)), GLASS)
+    for top in (2, 8):
+        for left in (3, 8):
+            picture[top:top + 5, left:left + 4] = pane
+    picture[15] = (*tone("wood", 5), 255)
+    picture[16] = (*tone("wood", 2), 255)
+    picture[17, 1:14] = (*tone("black", 0), 60)
+    return picture
 
 
 def wall_tiles():
@@ -94,6 +113,51 @@ def _beam(picture, x0, x1, y0, y1):
     else:
         part[0], part[-1] = 4, 1
     picture[y0:y1, x0:x1] = paint(part, "wood")
+
+
+def hall_tiles(paper, rail, panel):
+    """Walls of finer houses, in the order of the others: paper with a pattern, below it a rail and panels."""
+    frames = []
+    y, x = np.mgrid[0:TILE, 0:TILE]
+    for row in range(2):
+        for kind in range(4):
+            mark = (np.abs((x - 8) % 16 - 8) + np.abs((y - 8) % 16 - 8))
+            picture = paint(np.where(mark == 5, 4, np.where(mark < 2, 5, np.where(x % 16 == 0, 2, 3))), paper)
+            if row == 0:
+                picture[:6] = paint(np.array([1, 5, 4, 3, 2, 1])[y[:6]], rail)
+            else:
+                picture[9:] = paint(np.where((x[9:] % 16 < 2) | (y[9:] > 29), 2, np.where((x[9:] % 16 == 2) | (y[9:] == 14), 1, np.where((x[9:] % 16 == 15) | (y[9:] == 28), 4, 3))), panel)
+                picture[9:13] = paint(np.array([5, 4, 3, 1])[y[9:13] - 9], rail)
+                picture[30:] = paint(np.where(y[30:] == 30, 3, 1), panel)
+            for end, edge, inner in ((0, 0, 3), (2, TILE - 1, TILE - 4)):
+                if kind == end:
+                    low, high = sorted((edge, inner))
+                    picture[:, low:high + 1] = paint(np.array([4, 3, 2, 1])[x[:, :4]], panel)
+            frames.append(picture)
+    return frames
+
+
+def kitchen_tiles():
+    """Plaster above, black from the smoke, and glazed tiles below, some of them blue."""
+    frames, grain = [], noise(TILE, 8, 92, 2)
+    y, x = np.mgrid[0:TILE, 0:TILE]
+    square = (x // 8 + y // 8 * 3) % 7 == 2
+    gap = (x % 8 == 0) | (y % 8 == 0)
+    glazed = np.where(gap, 2, np.where((x % 8 == 1) | (y % 8 == 1), 5, 4))
+    for row in range(2):
+        for kind in range(4):
+            if row == 0:
+                picture = paint(np.where(grain + y / 60 > 0.95, 4, np.where(grain + y / 40 > 0.5, 3, 2)), "linen")
+                _beam(picture, 0, TILE, 0, 4)
+                _beam(picture, 0, TILE, 28, 32)
+            else:
+                picture = paint(glazed, "ash")
+                picture[square & ~gap] = paint(np.where((x % 8 == 1) | (y % 8 == 1), 4, 3), "blue")[square & ~gap]
+                picture[26:] = paint(np.where((x[26:] % 11 == 0) | (y[26:] == 26), 1, 3), "rock")
+            if kind in (0, 2):
+                _beam(picture, *((0, 4) if kind == 0 else (TILE - 4, TILE)), 0, TILE)
+            frames.append(picture)
+    return frames
 
 
 def door():
@@ -144,10 +208,13 @@ def awning_tiles():
 
 
 def make():
-    save_prop("Outdoor/house_1", house(104, 56, "linen", "clay", -18, (14, 38), chimney=30))
-    save_prop("Outdoor/house_2", house(84, 52, "linen", "straw", 14, (-22,), thatch=True))
-    save_prop("Outdoor/inn", house(148, 64, "linen", "wine", 0, (-54, -28, 28, 52), chimney=-48, inn=True))
+    save_prop("Outdoor/house_1", house(104, 56, "linen", "clay", -18, (21, 41), chimney=30))
+    save_prop("Outdoor/house_2", house(84, 52, "linen", "straw", 14, (-31, -10), thatch=True))
+    save_prop("Outdoor/inn", house(148, 64, "linen", "wine", 0, (-61, -37, 37), chimney=-48, inn=True))
     save_sheet("Tiles/house_wall", wall_tiles(), 4)
+    save_sheet("Tiles/theatre_wall", hall_tiles("wine", "gold", "wood"), 4)
+    save_sheet("Tiles/office_wall", hall_tiles("blue", "steel", "wood"), 4)
+    save_sheet("Tiles/kitchen_wall", kitchen_tiles(), 4)
     save_sheet("Tiles/awning", awning_tiles(), 3)
     save_prop("Props/door", door(), 3)
     save_prop("Props/gate", gate(), 2)

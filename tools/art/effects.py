@@ -142,6 +142,19 @@ def wander_wall(frame, frames=8):
     return picture
 
 
+# Somebody who burns: flames at the feet and up both sides, so that it is still seen who it is.
+ABLAZE = ((-9.5, 5, 13, 3.0), (9, 5, 12, 3.0), (-7, 2, 9, 3.2), (7, 2, 8, 3.2), (-3.2, 0.4, 7, 3.0), (3.6, 0.4, 6, 3.0), (0.3, 0, 4.5, 3.4))
+
+
+def floor_light():
+    """What a fire throws on the floor, in steps: white, to be coloured and added to what lies there."""
+    y, x = np.mgrid[0:48, 0:80]
+    lit = 1 - np.hypot((x - 39.5) / 39, (y - 23.5) / 23) + 0.08 * (noise(128, 16, 9, 2)[:48, :80] - 0.5)
+    picture = np.full((48, 80, 4), 255, np.uint8)
+    picture[..., 3] = np.where(lit > 0, np.ceil(lit * 6) * 40, 0)
+    return picture
+
+
 def burst():
     """Rays around a hero who has learned much, long and short in turn."""
     y, x = np.mgrid[0:64, 0:64] - 31.5
@@ -203,12 +216,13 @@ def dig_spots():
 
 def make():
     dig_spots()
-    burning = [flame(32, 32, (16, 4), f, size=1.15) for f in range(8)]
+    burning = [flame(32, 32, (16, 0), f, tongues=ABLAZE) for f in range(8)]
     save_sheet("Effects/on_fire_1", burning)
     save_sheet("Effects/mana_fire_1", [recoloured(f, "fire", "violet") for f in burning])
     save_sheet("Effects/chilled_1", [motes("ice", FLAKES, f) for f in range(8)])
     save_sheet("Effects/poisoned_1", [motes("slime", BUBBLES, f) for f in range(8)])
     save("Effects/ice_shell_1", ice_shell(), pivot=(16, 18))
+    save("Effects/floor_light", floor_light())
     save("Effects/lvl_up_1", burst())
     template("Effects/lvl_up_1-1", {"scale": [0.25, 0.25], "components": {
         "SpriteRenderer": {"sprite": "Effects/lvl_up_1", "sortingLayer": "Furniture", "sortingOrder": 10000}, "LevelUpEffect": {"endScale": 2.5, "scaleSpeed": 3},

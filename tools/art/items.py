@@ -156,9 +156,63 @@ def apple():
     return [ball((-1.8, 0, -1.4), (7.0, 7.0, 7.6), "red", gloss=0.4, group="apple"), ball((2.0, 0, -1.4), (7.0, 7.0, 7.6), "red", group="apple")] + limb((0, 0, 5.6), (1.2, 0, 9.6), 0.8, 0.7, "wood", group="stalk") + [ball((4.4, 0.5, 8.6), (3.4, 0.9, 1.6), "leaf", rotation=turn(y=-20), group="leaf", bias=0.08)]
 
 
-def ore(vein):
-    stone = [ball((0, 0, -2), (9.6, 8, 7.4), "rock")] + [block((x, y, z), s, "rock", rotation=turn(*r), group="rock") for x, y, z, s, r in ((-4, 2, 1, (9, 8, 8), (20, 40, 10)), (5, 1, 0, (9, 9, 7), (50, 10, 30)), (0, 3, -4, (13, 8, 6), (10, 5, 60)))]
-    return stone + [ball((x, 6.4 - abs(x) * 0.35, z), (r, 1.8, r * 0.8), vein, gloss=0.5, group="vein%d" % k, bias=0.08) for k, (x, z, r) in enumerate(((-5, 1.4, 2.2), (0.6, -3.0, 2.8), (5.4, 2.0, 2.0), (0.4, 4.0, 1.7)))]
+def nuggets(ramp, *places): return [ball((x, y, z), (r, 1.6, r * 0.85), ramp, gloss=0.6, group="nugget%d" % k, bias=0.1) for k, (x, y, z, r) in enumerate(places)]
+
+
+def spikes(ramp, *crystals):
+    """Six-sided, each from its foot to its tip."""
+    facets = lambda x, y, z: 0.16 * np.sign(np.sin(np.arctan2(y, x) * 3 + 0.5))
+    bodies = []
+    for k, (foot, tip, wide) in enumerate(crystals):
+        foot, tip = np.array(foot, float), np.array(tip, float)
+        neck = foot + (tip - foot) * 0.72
+        bodies += [cone(foot, neck, wide, wide * 0.92, ramp, paint=facets, gloss=0.4, group="crystal%d" % k), cone(neck, tip, wide * 0.92, 0.3, ramp, paint=facets, gloss=0.4, group="crystal%d" % k, bias=0.12)]
+    return bodies
+
+
+# Each has a colour and an outline of its own.
+ORES = {
+    "iron": lambda: [block(centre, sizes, "clay", rotation=turn(*lie), group="stone%d" % k, bias=-0.2 + 0.05 * (k % 2)) for k, (centre, sizes, lie) in enumerate((
+        ((-4, 0, -3), (12, 10, 13), (12, 8, 28)), ((6, 1, -5), (10, 9, 9), (18, -14, 20)), ((2.4, -1, 4), (10, 9, 8), (10, 16, 40)), ((-8, 4, -8), (6, 5, 4), (10, 5, 10))))]
+        + [part for k, (a, b) in enumerate((((-8, 2), (-4, -1)), ((-4, -1), (-3, -5)), ((4, -3), (8, -5)), ((1, 5.4), (5, 3.4)))) for part in limb((a[0], 7.4, a[1]), (b[0], 7.4, b[1]), 0.9, 0.7, "steel", group="vein%d" % k, gloss=0.5, bias=0.15)],
+    "silver": lambda: [ball((0, 0, -8), (8.4, 6, 3.6), "rock", group="foot")] + [part for k, (x, z, out) in enumerate(((-8, 3, -11.4), (-4, 8, -6), (0.6, 10, 1.4), (5, 7, 7), (8, 1, 11.6)))
+        for part in limb((x * 0.25, 1, -8), (x * 0.8, 1, z - 5), 2.5, 2.0, "ash", group="branch%d" % k, gloss=0.5, bias=0.1) + limb((x * 0.8, 1, z - 5), (out, 1, z), 2.0, 1.3, "ash", group="branch%d" % k, gloss=0.5, bias=0.16)],
+    "corundum": lambda: [ball((0, 0, -8.6), (10, 7, 3.4), "dirt", group="foot"), ball((-5, 4, -9), (4.6, 3, 2.8), "dirt", group="foot2")] + spikes("red", ((-4, 1, -8), (-8.4, 1, 5), 3.6), ((4.6, 1, -8), (9.4, 1, 3), 3.2), ((0, 2, -8), (0.6, 2, 11), 4.6)),
+    "elder": lambda: [cone((0, 0, -11), (1.4, 0, 7), 7.6, 5.2, "teal", flat=0.7, group="stone", bias=-0.06), ball((1.4, 0, 7), (5.2, 3.7, 4.4), "teal", group="stone", bias=0.04)]
+        + [part for k, (a, b) in enumerate((((-2.6, -6), (-2.0, 4)), ((-2.2, 1), (3.4, 5)), ((-2.4, -3), (3.2, 0.6)), ((3.2, 0.6), (3.0, -6)))) for part in limb((a[0], 5.4, a[1]), (b[0], 4.6, b[1]), 0.75, 0.75, "glow", group="rune%d" % k, bias=0.3)],
+    "manatite": lambda: spikes("blue", ((-3, 0, -6), (-11, 0, 1.5), 2.9), ((3, 0, -6), (11, 0, 0), 2.9), ((-1.6, 1, -7), (-5.0, 1, 9), 3.3), ((2, 2, -7), (4.6, 2, 7), 3.5), ((0, 4, -9), (-0.6, 4, -0.6), 3.2)),
+}
+
+
+# Spell books: cover, and the sign on it, in its own colour
+SPELL_BOOKS = {
+    "apprentice": ("violet", "gold", ("...#...", "...#...", ".#####.", "..###..", ".##.##.", ".#...#.")),
+    "bonds": ("green", "linen", ("###....", "#.#....", "#.###..", "###.#..", "..#.###", "..###.#", "....###")),
+    "calls": ("copper", "linen", (".#...#.", ".#.#.#.", "...#...", "..###..", ".#####.", ".##.##.")),
+    "clarity": ("linen", "blue", ("..###..", ".#...#.", "#..#..#", "#.###.#", "#..#..#", ".#...#.", "..###..")),
+    "currents": ("black", "gold", ("....##.", "...##..", "..##...", ".#####.", "...##..", "..##...", ".##....")),
+    "embers": ("red", "fire", ("...#...", "..##...", "..###..", ".####.#", ".##.###", ".#...##", "..###..")),
+    "frost": ("ice", "blue", ("...#...", ".#.#.#.", "..###..", "#######", "..###..", ".#.#.#.", "...#...")),
+    "lamps": ("gold", "wine", ("..###..", "..#.#..", ".#####.", ".#.#.#.", ".#.#.#.", ".#####.", "..###..")),
+    "roads": ("dirt", "straw", ("...##..", "..##...", ".##....", ".###...", "..####.", "...####", "..####.")),
+    "stones": ("ash", "black", ("..###..", ".#...#.", ".#...#.", "..###..", "##.#.##", "#..#..#", "#######")),
+    "wards": ("blue", "ash", ("#######", "#..#..#", "#..#..#", "#######", "#..#..#", ".#.#.#.", "..###..")),
+    "ways": ("teal", "gold", ("...#...", "..###..", ".#.#.#.", "...#...", ".#.#.#.", "..###..", "...#...")),
+}
+
+
+PALE = {"linen", "ice", "gold", "ash"}      # what is written on these is dark
+
+
+def spell_book(cover, ink, sign):
+    drawn = picture([part for part in book(cover) if part.group not in ("plate", "inner", "sign")], 1.1, heading=14)
+    drawn[[7, 24], 13:23] = drawn[7:25, [13, 22]] = (*tone(ink, 3), 255)
+    for y, line in enumerate(sign, 13 if len(sign) < 7 else 12):
+        for x, dot in enumerate(line, 14):
+            if dot == "#":
+                drawn[y, x] = (*tone(ink, 1 if cover in PALE else 6 if y < 15 else 5), 255)
+                drawn[y + 1, x, :3] = drawn[y + 1, x, :3] * 0.78
+    return drawn
 
 
 def coins(metal="gold"):
@@ -289,18 +343,19 @@ ITEMS = {
     "healing_1": lambda: picture(potion("red"), 1.05), "mana_1": lambda: picture(potion("blue"), 1.05), "antidote_1": lambda: picture(potion("slime", "tall"), 1.05), "tonic_1": lambda: picture(potion("violet", "cone"), 1.05),
     "bread_loaf_1": lambda: picture(bread(), 1.15, pitch=26), "moldy_bread_1": lambda: picture(bread(True), 1.15, pitch=26), "cheese_1": lambda: picture(cheese(), 1.2, pitch=26, heading=-18), "apple_1": lambda: picture(apple(), 1.15),
     "amethyst_1": lambda: picture(gem("violet", 8.4), 1.15, (0, 2)), "emerald_1": lambda: picture(gem("green", 8.0, cut="tall"), 1.1), "sapphire_1": lambda: picture(gem("blue", 8.4), 1.15, (0, 2)), "ruby_1": lambda: picture(gem("red", 8.4), 1.15, (0, 2)), "diamond_1": lambda: picture(gem("ice", 8.4), 1.15, (0, 2)),
-    "book_1": lambda: picture(book("wine"), 1.1, heading=14), "spell_book_1": lambda: picture(book("violet", "ice"), 1.1, heading=14), "lore_book_1": lambda: picture(book("teal", "copper"), 1.1, heading=14),
-    "recipe_1": lambda: picture(scroll(), 1.12), "note_1": lambda: picture(scroll("blue"), 1.12), "iron_ore_1": lambda: picture(ore("copper"), 1.2), "silver_ore_1": lambda: picture(ore("ash"), 1.2), "corundum_ore_1": lambda: picture(ore("red"), 1.2),
+    "book_1": lambda: picture(book("wine"), 1.1, heading=14), "lore_book_1": lambda: picture(book("teal", "copper"), 1.1, heading=14),
+    "recipe_1": lambda: picture(scroll(), 1.12), "note_1": lambda: picture(scroll("blue"), 1.12), "iron_ore_1": lambda: picture(ORES["iron"](), 1.15, (0, 1)), "silver_ore_1": lambda: picture(ORES["silver"](), 1.1, (0, 2)), "corundum_ore_1": lambda: picture(ORES["corundum"](), 1.1),
     "moonstones_1": lambda: picture(gem("ice", 4.6, (-5.4, 0, -3)) + gem("teal", 4.2, (5.2, 1, -4)) + gem("violet", 4.6, (0, -1, 5)), 1.15), "gold_1": lambda: picture(coins(), 1.12, pitch=30), "key_1": lambda: picture(key(), 1.2, (0, 0), turn(y=45), pitch=4), "lute_1": lambda: picture(lute(), 1.1, (-1, -1), turn(y=34)),
     "satchel_1": lambda: picture(satchel(), 1.12), "herb_1": lambda: picture(herb(), 1.2, (0, 1)), "orb_1": lambda: picture(orb(), 1.1), "lantern_1": lambda: picture(lantern(), 1.12), "charm_1": lambda: picture(charm(), 1.15), "bucket_1": lambda: picture(bucket(), 1.08, (0, -1), pitch=26), "milk_bucket_1": lambda: picture(bucket("linen"), 1.08, (0, -1), pitch=26),
     "fleece_1": lambda: picture(cloak("linen"), 1.08, (0, 1)), "glow_sap_1": lambda: picture(bucket("glow"), 1.08, (0, -1), pitch=26), "beans_1": lambda: picture(beans(), 1.15), "lamb_follow_1": lambda: picture(tuft(), 1.2),
     "gel_bucket_1": lambda: picture(bucket("slime"), 1.08, (0, -1), pitch=26), "arrows_1": lambda: picture(arrows(), 1.0, rotation=turn(y=38)), "blunt_arrows_1": lambda: picture(arrows(True), 1.0, rotation=turn(y=38)), "flute_1": lambda: picture(flute(), 1.1, rotation=turn(y=48)),
     "tabor_1": lambda: picture(tabor(), 1.05, (-1, 0), pitch=26), "trumpet_1": lambda: picture(trumpet(), 1.1, rotation=turn(y=48)), "shawm_1": lambda: picture(shawm(), 1.1, rotation=turn(y=48)),
-    "elder_stone_1": lambda: picture(ore("glow"), 1.2), "manatite_1": lambda: picture(ore("blue"), 1.2), "codex_1": lambda: picture(book("black", "ice"), 1.1, heading=14), "moldy_book_1": lambda: picture(book("dirt", "slime"), 1.1, heading=14),
+    "elder_stone_1": lambda: picture(ORES["elder"](), 1.15, (0, 1)), "manatite_1": lambda: picture(ORES["manatite"](), 1.1, (0, 1)), "codex_1": lambda: picture(book("black", "ice"), 1.1, heading=14), "moldy_book_1": lambda: picture(book("dirt", "slime"), 1.1, heading=14),
     "spear_1": lambda: weapon(held.spear(), 0.72, 0), "rolling_pin_1": lambda: weapon(held.rolling_pin(), 1.3, 9.6), "umbrella_1": lambda: weapon(held.umbrella(), 1.25, 10.6), "baton_1": lambda: weapon(held.baton(), 1.4, 8.6),
     "stage_hook_1": lambda: weapon(held.crook("wine"), 1.0, 3.0), "lullaby_1": lambda: weapon(held.staff("ice"), 1.0, 4.6), "red_pencil_1": lambda: weapon(pencil(), 1.1), "moon_on_a_string_1": lambda: picture(moon(), 1.15, (-1, 1)),
     "claim_ticket_1": lambda: picture(ticket(), 1.1, rotation=turn(y=-14)), "moth_eaten_cloak_1": lambda: eaten(picture(cloak("ash"), 1.08, (0, 1))), "knee_book_1": lambda: picture(book("green", "linen"), 1.1, heading=14),
     "ladle_1": lambda: picture(ladle(), 1.1, (0, 0), rotation=turn(y=38)),
+    **{f"spellbook_{name}_1": lambda look=look: spell_book(*look) for name, look in SPELL_BOOKS.items()},
     "blank_item": lambda: np.zeros((32, 32, 4), np.uint8),
 }
 

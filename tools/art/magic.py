@@ -3,7 +3,7 @@ import numpy as np
 import emblems
 from effects import template
 from animations import clip, write
-from files import save_sheet
+from files import over, save_sheet
 from palette import tone
 from props import shot
 from solid import ball, block, cone, limb, turn
@@ -15,7 +15,7 @@ FRAMES = 8
 
 # What lies on the ground, seen at an angle as the ground is
 LYING = {"ward_arcane_undertow", "ward_arcane_eddy_1", "ward_arcane_eddy_2", "ward_defensive", "ward_holy", "ward_poison", "seismic_rift", "crevice", "rift", "rift_pulse",
-         "web", "nova", "mire", "ripple_pulse"}
+         "nova", "mire", "ripple_pulse"}
 TURNING = {"ward_arcane_undertow", "ward_arcane_eddy_1", "ward_arcane_eddy_2", "mire", "leech", "halo", "nova", "blink"}
 BURNING = {"fire_wave", "vent", "flame", "mana_flame"}
 
@@ -175,10 +175,87 @@ def summon_beams(part):
     return shining(np.maximum(heat, foot) * 1.1, "glow")
 
 
+def thread(picture, start, end, sag, colour):
+    """From one point to another, one pixel thick, hanging by `sag`."""
+    count = int(max(abs(end[0] - start[0]), abs(end[1] - start[1]), 1))
+    for k in range(count + 1):
+        part = k / count
+        x, y = start[0] + (end[0] - start[0]) * part, start[1] + (end[1] - start[1]) * part + 4 * sag * part * (1 - part)
+        picture[int(round(y)), int(round(x))] = colour
+
+
+def web(part):
+    """Spun over somebody and fastened to the floor around; a glint runs along its threads."""
+    middle = np.array([23.5, 25.0])
+    ends = [np.array(end) for end in ((4, 34), (6, 20), (15, 10), (30, 8), (41, 17), (44, 32), (34, 41), (15, 42))]
+    lines, shade = np.zeros((48, 48, 4), np.uint8), np.zeros((48, 48, 4), np.uint8)
+    for k, end in enumerate(ends):
+        after = ends[(k + 1) % len(ends)]
+        for out in (0.28, 0.52, 0.78):
+            a, b = middle + (end - middle) * out, middle + (after - middle) * (out - 0.03)
+            inward = (middle - (a + b) / 2) * 0.16
+            thread(lines, a, (a + b) / 2 + inward, 0, (*tone("linen", 5), 205))
+            thread(lines, (a + b) / 2 + inward, b, 0, (*tone("linen", 5), 205))
+    for k, end in enumerate(ends):
+        thread(lines, middle, end, 0.5, (*tone("linen", 6), 225))
+        glint = middle + (end - middle) * ((part + k * 0.37) % 1)
+        lines[int(glint[1]), int(glint[0])] = (255, 255, 255, 255)
+        lines[int(end[1]), int(end[0]) - 1:int(end[0]) + 2] = (*tone("linen", 4), 255)
+    shade[1:][lines[:-1, :, 3] > 0] = (*tone("black", 0), 90)
+    return over(shade, lines)
+
+
+def cleft(width, height, seed, ramp, glow=None):
+    """The ground has broken: a jagged gap with branches, its far wall in sight, crumbs at its rim, and perhaps something that glows in it."""
+    rng = np.random.default_rng(seed)
+    y, x = np.mgrid[0:height, 0:width] + 0.5
+    gap = np.full((height, width), -9.0)
+
+    def tear(at, way, length, wide):
+        """Ever narrower, in sharp turns; branches leave at the turns."""
+        steps = max(2, int(length / 7))
+        for k in range(steps):
+            bend = way + rng.uniform(-0.75, 0.75)
+            to = at + np.array([np.cos(bend), np.sin(bend) * 0.6]) * length / steps
+            along = np.clip(((x - at[0]) * (to[0] - at[0]) + (y - at[1]) * (to[1] - at[1])) / max(((to - at) ** 2).sum(), 0.1), 0, 1)
+            thick = wide * (1 - (k + along) / steps) ** 0.7
+            np.maximum(gap, thick - np.hypot(x - at[0] - along * (to[0] - at[0]), (y - at[1] - along * (to[1] - at[1])) * 1.25), out=gap)
+            at = to
+            if wide > 2 and k:
+                tear(at, bend + rng.choice([-1, 1]) * rng.uniform(0.8, 1.3), length * rng.uniform(0.3, 0.5), wide * 0.5)
+
+    middle = np.array([width / 2, height / 2])
+    for way in (0.2, np.pi + 0.1):
+        tear(middle, way, width * 0.47, 4.4)
+    open_ = gap > 0
+    crumbs = rng.integers((2, 2), (height - 2, width - 2), (60, 2))
+
+    def drawn(part):
+        picture = np.zeros((height, width, 4), np.uint8)
+        picture[(gap > -1.6) & ~open_] = (*tone("black", 0), 70)
+        lower = np.roll(open_, 1, 0) & ~open_
+        picture[lower] = (*tone(ramp, 5), 230)                                      # light catches the near edge
+        picture[open_] = (*tone("black", 0), 255)
+        for deep, step in ((1, 3), (2, 2)):
+            picture[open_ & ~np.roll(open_, deep, 0)] = (*tone(ramp, step), 255)      # the far wall
+        if glow:
+            heat = gap + 0.5 * np.sin(2 * np.pi * part + x * 0.35)
+            for least, step in ((1.3, 2), (1.9, 3), (2.5, 4), (3.0, 5)):
+                picture[open_ & np.roll(open_, 2, 0) & (heat > least)] = (*tone(glow, step), 255)
+        for row, column in crumbs:
+            if -5 < gap[row, column] < -1.5:
+                picture[row, column] = (*tone(ramp, 4), 255)
+                picture[row + 1, column] = (*tone("black", 0), 110)
+        return picture
+
+    return drawn
+
+
 # These have a body. Where they stand in their pictures, from the lower left corner
 BODIES = {"minister": (minister, (32, 16)), "ice_block": (ice_block, (16, 16)), "time": (hourglass, (16, 24)), "force_wall": (force_wall, (16, 32)),
           "swarm_bats": (bats, (32, 32)), "swarm_rats": (rats, (32, 20)), "rocks": (boulders, (24, 24)), "grasp": (grasp, (24, 18)), "embrace": (dark_arms, (24, 18)),
-          "spikes": (ice_spikes, (24, 18)), "shadow_tide": (shadow_tide, (48, 96)), "summon_beams": (summon_beams, (16, 8))}
+          "spikes": (ice_spikes, (24, 18)), "web": (web, (24, 24)),
+          "seismic_rift": (cleft(96, 64, 8, "earth", "fire"), (48, 32)), "crevice": (cleft(64, 48, 2, "rock"), (32, 24)), "rift": (cleft(64, 48, 3, "violet", "violet"), (32, 24)), "shadow_tide": (shadow_tide, (48, 96)), "summon_beams": (summon_beams, (16, 8))}
 
 
 # Pictures that several parts of the game name. name: size, ramp, light, sign
@@ -188,10 +265,10 @@ MARKS = {
     "ward_defensive": ("wide", "gold", "#ffd080", lambda: emblems.most(emblems.ring(12, 1.2), emblems.ring(9, 0.8), emblems.shield() * 0.45)),
     "ward_holy": ("wide", "gold", "#fff0b0", lambda: emblems.most(emblems.ring(13, 1.2), emblems.cross() * (emblems.FAR < 10) * 0.8, emblems.sun() * 0.5)),
     "ward_poison": ("wide", "slime", "#90e060", lambda: emblems.orbs((-7, -5, 6), (1, -7, 6), (7, -3, 5.6), (-3, 3, 6), (5, 5, 5), (-9, 5, 4))),
-    "seismic_rift": ("wide", "clay", "#c08050", lambda: emblems.most(emblems.crack(), emblems.crack()[::-1, ::-1] * 0.8)),
-    "crevice": ("tall", "black", None, lambda: emblems.crack()), "rift": ("tall", "violet", "#b060ff", lambda: emblems.most(emblems.crack(), emblems.spiral(1) * 0.5)),
+    "seismic_rift": ("wide", "clay", "#c08050", None),
+    "crevice": ("tall", "black", None, None), "rift": ("tall", "violet", "#b060ff", None),
     "rift_pulse": ("wide", "violet", "#b060ff", lambda: emblems.ring(11, 2)), "destabilize": ("tall", "red", "#ff6050", lambda: emblems.burst(9)),
-    "web": ("small", "linen", None, lambda: emblems.web()), "ice_block": ("tall", "ice", "#b0e0ff", None),
+    "web": ("tall", "linen", None, None), "ice_block": ("tall", "ice", "#b0e0ff", None),
     "bonds": ("tall", "clay", None, lambda: emblems.chain()), "grasp": ("tall", "earth", None, None), "halo": ("tall", "glow", "#a0ffd0", lambda: emblems.ring(10, 1.6)),
     "holy_light": ("tall", "gold", "#fff0b0", lambda: emblems.most(emblems.sun(), emblems.line(0, 13, 0, -13, 2.4))), "shadow_tide": ("wide", "violet", None, None),
     "nova": ("wide", "fire", "#ffd060", lambda: emblems.most(emblems.burst(14), emblems.ring(12, 1.2))), "fire_wave": ("wide", "fire", "#ff9a40", lambda: emblems.most(*[emblems.flame(x, -1, 0.8) for x in (-9, -3, 3, 9)])),
@@ -212,7 +289,7 @@ PASSING = {"ripple_pulse", "rift_pulse"}
 SOLID = {"ice_block", "wander_wall"}
 
 # These cover whom they meet; the others lie or stand behind.
-ABOVE = {"summon_beams", "swarm_bats", "rocks", "force_wall", "shadow_tide"}
+ABOVE = {"web", "summon_beams", "swarm_bats", "rocks", "force_wall", "shadow_tide"}
 
 # The auras of worn things
 AURAS = {"emberglow": ("fire", "#ff9a40"), "frostbreath": ("ice", "#a0d0ff"), "dreadhum": ("wine", "#a04070"), "mothdust": ("ash", "#b8b0a8")}

@@ -1,6 +1,6 @@
 """What stands in the far places: old lamps, lost property, a theatre, a kitchen under a moon."""
 import numpy as np
-from files import over, save
+from files import over, save, save_sheet
 from palette import tone
 from props import add_glow, bed, flame, save_prop, shot
 from solid import ball, block, cone, limb, turn
@@ -85,6 +85,73 @@ def open_wardrobe():
     bodies += [block((x, 4, 17), (1.8, 12, 32), "wood", group="door%d" % x, bias=0.1) for x in (-12.6, 12.6)]
     bodies += [cone((x, 0, 12), (x, 0, 29), 3.0, 1.4, ramp, flat=0.6, group="coat%d" % x) for x, ramp in ((-6, "wine"), (0, "teal"), (6, "gold"))]
     return shot(bodies, 32, 64, foot=(16, 9), shadow=(15, 6))
+
+
+def pillar(ramp, band):
+    """A round shaft with grooves between a broad foot and a broad head."""
+    grooves = lambda x, y, z: 0.09 * np.sign(np.sin(np.arctan2(y, x) * 9))
+    bodies = [cone((0, 0, 0), (0, 0, 3.4), 9.6, 9.2, ramp, group="foot", bias=-0.06), cone((0, 0, 3.4), (0, 0, 6), 7.8, 6.6, band, group="ring"), cone((0, 0, 6), (0, 0, 37), 6.2, 5.4, ramp, paint=grooves, group="shaft"),
+              cone((0, 0, 36), (0, 0, 39), 5.6, 7.4, band, group="neck", bias=-0.04), cone((0, 0, 39), (0, 0, 42), 8.0, 8.0, ramp, group="head", bias=-0.1)]
+    return shot(bodies, 32, 64, foot=(16, 11), shadow=(12, 6))
+
+
+def screen():
+    """To undress behind: three painted leaves in wooden frames, folded like a fan."""
+    picture = np.zeros((48, 32, 4), np.uint8)
+    for leaf, (left, ramp, lean) in enumerate(((2, "bone", -1), (11, "linen", 1), (20, "bone", -1))):
+        for column in range(10):
+            drop = int(round((column if lean > 0 else 9 - column) * 0.35))
+            top, foot = 8 + drop, 41 + drop
+            picture[top:foot + 1, left + column] = (*tone(ramp, 5 if lean < 0 else 4), 255)
+            frame = slice(top, foot) if column in (0, 9) else [top, top + 1, foot - 9, foot - 1, foot]
+            picture[frame, left + column] = (*tone("clay", 3 if column == 9 else 4 if column == 0 else 2), 255)
+            picture[top, left + column] = (*tone("clay", 5), 255)
+            picture[[top - 1, foot + 1], left + column] = (*tone("clay", 0), 255)
+            if 0 < column < 9:                                              # a branch grows across all three
+                twig = top + 20 - leaf * 5 - column // 2 - (column * 7 + leaf * 3) % 2
+                picture[twig, left + column] = (*tone("wood", 2), 255)
+                if (column + leaf) % 3 == 1:
+                    picture[twig - 2:twig, left + column] = (*tone("red", 4), 255)
+                    picture[twig - 1, left + column - 1] = (*tone("red", 5), 255)
+                    picture[twig + 2, left + column] = (*tone("leaf", 4), 255)
+    picture[8:42, 1] = picture[8:42, 30] = (*tone("clay", 0), 255)
+    under = np.zeros_like(picture)
+    under[40:46, 3:32] = (*tone("black", 0), 80)
+    return over(under, picture)
+
+
+def scenery():
+    """A tree for the stage: painted boards on a stand."""
+    crown = [ball((x, 0, z), (r, 1.2, r * 0.9), "leaf", group="crown", bias=0.05 * (k % 2)) for k, (x, z, r) in enumerate(((0, 33, 8), (-7, 27, 7), (7, 27, 7), (0, 25, 8)))]
+    fruit = [ball((x, 1.4, z), 1.5, "red", group="fruit%d" % x, bias=0.1) for x, z in ((-6, 29), (3, 34), (6, 25), (-2, 24))]
+    return shot(crown + fruit + [block((0, 0, 11), (5, 2, 20), "wood", group="trunk"), block((0, 0, 1.2), (17, 10, 2.4), "wood", group="foot", bias=0.08)] + limb((0, -5, 2), (0, -1, 16), 0.9, 0.9, "wood", group="prop", bias=-0.1), 32, 64, foot=(16, 9), shadow=(12, 6))
+
+
+def litter():
+    """What lies about on floors, to be strewn: pages, feathers, flour with crumbs, petals. Two tiles of each."""
+    frames = []
+    for kind, ramp in enumerate(("linen", "linen", "ash", "ash", "bone", "bone", "wine", "red")):
+        rng = np.random.default_rng(70 + kind)
+        picture = np.zeros((32, 32, 4), np.uint8)
+        y, x = np.mgrid[0:32, 0:32]
+        for k in range((2, 3, 3, 2, 0, 0, 9, 7)[kind]):
+            row, column, way = *rng.integers(5, 26, 2), rng.uniform(0, np.pi)
+            if kind < 4:                                                    # apart from each other
+                row, column = 7 + 9 * k + row % 3, 7 + (k * 11 + kind * 5 + column % 4) % 18
+            u, v = (x - column) * np.cos(way) + (y - row) * np.sin(way), (y - row) * np.cos(way) - (x - column) * np.sin(way)
+            there, ink = {0: ((np.abs(u) < 2.6) & (np.abs(v) < 3.4), (np.abs(v % 2) < 0.7) & (np.abs(u) < 1.6)), 1: (np.abs(v) < 1.3 * np.sqrt(np.clip(1 - (u / 4.4) ** 2, 0, 1)), np.abs(v) < 0.4),
+                          3: (u ** 2 + (v * 1.7) ** 2 < 2.2, v > 0.3)}[kind // 2]
+            picture[np.roll(there, 1, 0) & ~there & (picture[..., 3] == 0)] = (*tone("black", 0), 90)
+            picture[there] = (*tone(ramp, 5), 255)
+            picture[there & ink] = (*tone(ramp, 3), 255)
+        if kind // 2 == 2:
+            dust = noise(32, 4, 80 + kind) - np.hypot(x - 16, y - 16) / 19
+            picture[dust > 0.12] = (*tone(ramp, 5), 60)
+            picture[dust > 0.3] = (*tone(ramp, 6), 110)
+            for row, column in rng.integers(6, 26, (7, 2)):
+                picture[row, column:column + 2] = (*tone("straw", 3), 255)
+        frames.append(picture)
+    return frames
 
 
 def plaque():
@@ -184,6 +251,10 @@ def make():
     save_prop("Props/shelf", [shelf(k) for k in range(3)], 3)
     save_prop("Props/seats", seats(), 2)
     save_prop("Props/stove", stove(), 8)
+    save_prop("Props/pillar", [pillar("stonely", "copper"), pillar("clay", "rock")], 2)
+    save_prop("Props/screen", screen())
+    save_prop("Props/scenery", scenery())
+    save_sheet("Tiles/litter", litter(), 8)
     save_prop("Props/wardrobe", wardrobe())
     save_prop("Props/wardrobe_open", open_wardrobe())
     save_prop("Props/plaque", plaque())

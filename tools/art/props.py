@@ -142,13 +142,16 @@ def boulder(x, y, radii, seed, ramp="rock"):
     return bodies
 
 
-def flame(width, height, foot, frame, frames=8, size=1.0):
-    """Tongues of fire that lick upwards; their tones go from red at the rim to nearly white inside."""
+HEARTH = ((0, 0, 15, 4.6), (-3.2, 0, 10, 3.2), (3.1, 0, 11, 3.0), (0.5, 0, 8, 4.8))
+
+
+def flame(width, height, foot, frame, frames=8, size=1.0, tongues=HEARTH):
+    """Tongues of fire that lick upwards, each with its place, length and half width; their tones go from red at the rim to nearly white inside."""
     y, x = np.mgrid[0:height, 0:width] + 0.5
     turn_ = 2 * np.pi * frame / frames
-    up = (height - foot[1]) - y
     heat = np.full((height, width), -1.0)
-    for k, (side, tall, wide) in enumerate(((0, 15, 4.6), (-3.2, 10, 3.2), (3.1, 11, 3.0), (0.5, 8, 4.8))):
+    for k, (side, rise, tall, wide) in enumerate(tongues):
+        up = height - foot[1] - rise - y
         phase = turn_ + k * 2.1
         tall = size * tall * (0.88 + 0.16 * np.sin(phase * (1 + k % 2)) )
         wide = size * wide

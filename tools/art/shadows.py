@@ -1,8 +1,10 @@
 """What light does to things: the shapes that they throw on the ground, windows lit at night, and the shadows of clouds."""
 import numpy as np
 from PIL import Image
+from buildings import GLASS
 from files import CONTENT, over, save
 from ground import TILE
+from palette import RAMPS
 
 SHAPES = {      # its shadow: the pictures of a thing, one on the other
     "oak": ["tree_oak_trunk", "tree_oak_crown"], "birch": ["tree_birch_trunk", "tree_birch_crown"], "pine": ["tree_pine_trunk", "tree_pine_crown"],
@@ -13,11 +15,8 @@ SHAPES = {      # its shadow: the pictures of a thing, one on the other
 
 def lit_windows(house):
     """Only the panes of a house, and a little of their shine around them."""
-    picture = np.array(Image.open(CONTENT / "sprites/Outdoor" / (house + ".png")).convert("RGBA")).astype(int)
-    r, g, b, a = np.moveaxis(picture, 2, 0)
-    y, x = np.mgrid[0:r.shape[0], 0:r.shape[1]]
-    pane = (a > 200) & (r > 150) & (r - b > 75) & (g > 95) & (r - g < 95) & (y > r.shape[0] * 0.64)
-    pane &= sum(np.roll(np.roll(pane, dy, 0), dx, 1).astype(int) for dy in (-2, -1, 0, 1, 2) for dx in (-2, -1, 0, 1, 2)) > 9       # not the knob of the door
+    picture = np.array(Image.open(CONTENT / "sprites/Outdoor" / (house + ".png")).convert("RGBA"))
+    pane = np.any([(picture[..., :3] == glass).all(axis=2) for glass in RAMPS[GLASS][4:]], axis=0)
     out = np.zeros(picture.shape, np.uint8)
     near = pane.astype(float)
     for _ in range(5):

@@ -4,8 +4,10 @@ from animations import clip, write
 from effects import template
 from files import save_sheet
 from palette import tone
+from texture import noise, paint
 
 SIZE, FLIGHT, BURST = 32, 4, 7
+LARGE, LARGE_BURST = 128, 11            # what bursts over several tiles
 Y, X = np.mgrid[0:SIZE, 0:SIZE] - (SIZE - 1) / 2
 FAR = np.hypot(X, Y)
 
@@ -50,12 +52,45 @@ def burst(frame):
     return heat
 
 
-def blast(frame):
-    """A cloud of fire that tears open from within."""
-    t = (frame + 0.5) / BURST
-    turn = np.arctan2(Y, X)
-    rim = (6 + 9.5 * t ** 0.6) * (1 + 0.1 * np.sin(5 * turn + 2 * t) + 0.07 * np.sin(9 * turn - 3 * t))
-    return np.where((FAR < rim) & (FAR > rim * (1.5 * t - 0.55)), np.clip(1.25 - FAR / rim * 0.55 - 0.75 * t, 0, 1), 0)
+def blast(ramp, size):
+    """Billows that burst from the middle, cool at their rims and tear into smoke; embers outrun them, and the floor around is lit."""
+    rng = np.random.default_rng(8)
+    golden, count = 2.39996, 30
+    way, reach = np.arange(count) * golden + rng.normal(0, 0.2, count), np.sqrt((np.arange(count) + 0.5) / count)
+    wide, late = rng.uniform(8, 12, count), rng.uniform(0, 0.14, count)
+    y, x = (np.mgrid[0:LARGE, 0:LARGE] - (LARGE - 1) / 2) / size
+    rough, holes = noise(LARGE, 16, 5, 2) - 0.5, noise(LARGE, 14, 6, 2)
+    frames = []
+    for frame in range(LARGE_BURST):
+        t = (frame + 0.4) / LARGE_BURST
+        picture = np.zeros((LARGE, LARGE, 4), np.uint8)
+        lit = 1 - np.hypot(x / 1.15, (y - 6) * 1.3) / 62 + 0.06 * rough
+        picture[lit > 0] = tone(ramp, 5) + (0,)
+        picture[..., 3] = np.where(lit > 0, np.ceil(lit * 6) * 14 * max(0, 1 - t * 1.2) ** 0.7, 0)
+        heat = np.full((LARGE, LARGE), -1.0)
+        for k in range(count):
+            age = np.clip((t - late[k]) / (1 - late[k]), 0, 1)
+            out = 32 * reach[k] * (1 - (1 - age) ** 3)
+            far = np.hypot(x - np.cos(way[k]) * out, (y - np.sin(way[k]) * out * 0.85 + 12 * age * age)) / (wide[k] * min(1, 0.35 + 4 * age))
+            heat = np.maximum(heat, np.where(far < 1, (1.5 - 1.35 * age - 0.3 * reach[k]) * (1 - 0.65 * far ** 2) + 0.3 * rough, -1))
+        torn = holes < 1.5 * (t - 0.42)                                     # it opens here and there until nothing is left
+        heat[torn] = -1
+        steps = np.select([heat > 1.05, heat > 0.82, heat > 0.58, heat > 0.38, heat > 0.2, heat > -0.9], [6, 5, 4, 3, 2, 1], -1)
+        there = steps >= 0
+        rim = there & ~(np.roll(there, 1, 0) & np.roll(there, -1, 0) & np.roll(there, 1, 1) & np.roll(there, -1, 1))
+        fire = paint(np.where(rim, np.minimum(steps, 2), steps), ramp)
+        smoke = there & (steps <= 1 + rim)
+        fire[smoke] = paint(np.where(rim, 1, 3), "black")[smoke]
+        fire[smoke, 3] = 150
+        picture[there] = fire[there]
+        for k in range(16):
+            fly = size * (12 + (38 + 10 * np.sin(k * 5.1)) * (1 - (1 - t) ** 2))
+            column, row = int(LARGE / 2 + np.cos(k * golden) * fly), int(LARGE / 2 + np.sin(k * golden) * fly * 0.8 - 12 * t + 18 * t * t)
+            if t < 0.55 + 0.4 * np.sin(k * 3.3) ** 2:
+                thick = 2 if k % 3 and t < 0.5 else 1
+                picture[row:row + thick, column:column + thick] = (*tone(ramp, 6 if t < 0.3 else 5 if t < 0.6 else 4), 255)
+        frames.append(picture)
+    return frames
 
 
 def breath(frame):
@@ -91,17 +126,17 @@ def sword(frame):
     return np.maximum(blade, np.where((np.abs(X + 7) < 1.2) & (np.abs(Y) < 5) | (np.abs(Y) < 1) & (X > -13) & (X < -7), 0.9, 0))
 
 
-# name: flight, end, ramp, trail and light, then what differs from the others
+# name: flight, end or how large the blast is, ramp, trail and light, then what differs from the others
 MISSILES = {
     "magic_missile": (star, burst, "violet", "#c9a0ff", "#b890ff", {"invokeAbility": False, "abilityToInvoke": "MagicMissile_Phase4"}),
     "poison_dart": (dart, burst, "green", "#a8e070", "#90e060", {"abilityToInvoke": "PoisonDart_Phase4", "speed": 11}),
     "volley": (falling, burst, "steel", "#e0e0e0", "#ffffff", {"invokeAbility": False, "abilityToInvoke": "Blank", "straitenAtImpact": False, "destroyAtAll": True, "fadeOut": True}),
-    "poison_bomb": (ball, blast, "slime", "#a8e070", "#90e060", {"abilityToInvoke": "PoisonBomb_Phase4", "speed": 9, "explodeScale": [3, 3, 1], "straitenAtImpact": True}),
-    "plasma": (ball, blast, "violet", "#d080ff", "#c070ff", {"speed": 12, "explodeScale": [2, 2, 1], "straitenAtImpact": True}),
-    "flame_lance": (dart, blast, "fire", "#ffb050", "#ff9a40", {}),
+    "poison_bomb": (ball, 1, "slime", "#a8e070", "#90e060", {"abilityToInvoke": "PoisonBomb_Phase4", "speed": 9, "straitenAtImpact": True}),
+    "plasma": (ball, 0.7, "violet", "#d080ff", "#c070ff", {"speed": 12, "straitenAtImpact": True}),
+    "flame_lance": (dart, 0.5, "fire", "#ffb050", "#ff9a40", {}),
     "shard": (dart, burst, "ice", "#c0e8ff", "#a0d8ff", {"speed": 13}),
     "judgement": (sword, burst, "gold", "#fff0b0", "#fff0b0", {"speed": 25}),
-    "fire_ball": (ball, blast, "fire", "#ffb050", "#ff9a40", {"abilityToInvoke": "FireBall_Phase4", "speed": 9, "explodeScale": [3, 3, 1], "straitenAtImpact": True,
+    "fire_ball": (ball, 1, "fire", "#ffb050", "#ff9a40", {"abilityToInvoke": "FireBall_Phase4", "speed": 9, "straitenAtImpact": True,
                                                              "hitSound": "elementalHits1/03_fire"}),
 }
 
@@ -110,13 +145,18 @@ MOTES = [("Earth", "autumn", "#d0a060"), ("Fire", "fire", "#ff9a40"), ("Shock", 
 
 
 def missile(name, flight, end, ramp, trail, light, more):
-    save_sheet(f"Spells/{name}_1", [glowing(flight(f), ramp) for f in range(FLIGHT)] + [glowing(end(f), ramp) for f in range(BURST)], columns=FLIGHT + BURST)
+    pictures = [glowing(flight(f), ramp) for f in range(FLIGHT)]
+    if callable(end):
+        pictures += [glowing(end(f), ramp) for f in range(BURST)]
+    else:
+        pictures = [np.pad(picture, [((LARGE - SIZE) // 2,) * 2] * 2 + [(0, 0)]) for picture in pictures] + blast(ramp, end)
+    save_sheet(f"Spells/{name}_1", pictures, columns=len(pictures))
     return {"SpriteRenderer": {"sprite": f"Spells/{name}_1_0", "sortingLayer": "Characters", "sortingOrder": 5000},
             "Animator": {"controller": "Animations/missile"},
             "TrailRenderer": {"seconds": 0.28, "startColor": trail + "d0", "endColor": trail + "00", "startWidth": 0.07 if name == "volley" else 0.28, "endWidth": 0.02, "sortingLayer": "Characters", "sortingOrder": 4990},
             "PointLight": {"color": light, "intensity": 0.9, "range": 3},
             "ProjectileController": {
-                "anim": ".", "myRenderer": ".", "mySpriteRenderer": ".", "spellSpriteSize": SIZE, "hasStages": True, "playAllStages": True, "transitionAnimationOnContact": True,
+                "anim": ".", "myRenderer": ".", "mySpriteRenderer": ".", "spellSpriteSize": len(pictures[0]), "hasStages": True, "playAllStages": True, "transitionAnimationOnContact": True,
                 "fadeDelay": 0, "fadeSpeed": 8, "fadeOnlyAfterAnimationEnds": True, "shakeCam": False, **more}}
 
 
@@ -131,8 +171,9 @@ def mote(place, element, ramp, light):
 def make():
     write("missile_flight", clip(range(FLIGHT), 12, True, {}))
     write("missile_burst", clip(range(FLIGHT, FLIGHT + BURST), 18, False, {}))
-    write("missile", {"class": "AnimatorController", "states": [
-        {"name": f"Spell_Stages_{SIZE}", "clip": "Animations/missile_flight"}, {"name": f"Spell_Explode_{SIZE}", "clip": "Animations/missile_burst"}]})
+    write("missile_blast", clip(range(FLIGHT, FLIGHT + LARGE_BURST), 20, False, {}))
+    write("missile", {"class": "AnimatorController", "states": [{"name": f"Spell_{what}_{size}", "clip": "Animations/missile_" + of} for size, what, of in (
+        (SIZE, "Stages", "flight"), (SIZE, "Explode", "burst"), (LARGE, "Stages", "flight"), (LARGE, "Explode", "blast"))]})
     for name, look in MISSILES.items():
         template(f"Spells/{name}_1-1", {"components": missile(name, *look)})
     template("Spells/prismatic_halo_1-1", {"children": [mote(place, *look) for place, look in enumerate(MOTES)]})
