@@ -18,14 +18,17 @@
 
 DESCRIBE(AbilityFamily);
 
-bool AbilityFamily::Perform(Object& battle, const std::string& step) {
-    Component* family = Families::Find(StaticInfo(), battle, step);
-    return family && family->Call(step);
+bool AbilityFamily::Perform(Object& battle, const std::string& step, bool isChosen) {
+    AbilityFamily* family = static_cast<AbilityFamily*>(Families::Find(StaticInfo(), battle, step));
+    if (!family) return false;
+    const CombatCycler& fight = family->Battle();
+    if (isChosen || !family->deed_.caster) family->deed_ = {fight.currentEntityController, fight.turnNumber};
+    return family->Call(step);
 }
 
 CombatAbilities& AbilityFamily::Abilities() const { return *Get<CombatAbilities>(); }
 
-// ---- Whose turn it is
+// ---- Whose deed it is
 
 bool AbilityFamily::PlaysItself() const { return Caster().PlaysItself(); }
 List<Ref<AbilityBase>> AbilityFamily::CastersAbilities() const { return CasterStats().mySkillsHolder->Get<SkillsHolder>()->myAbilities; }
@@ -36,10 +39,10 @@ Ref<AbilityBase> AbilityFamily::Row(const std::string& ability) const {
 }
 
 void AbilityFamily::Pay(const std::string& ability) const { Abilities().CalculateMPLoss(CasterStats(), CastersAbilities(), {}, ability); }
-void AbilityFamily::Practise(const std::string& ability, float bonus) const { Tracker::ST->leveler->AbilityCheck(Battle().currentEntity, 0, ability, bonus, 1, true); }
+void AbilityFamily::Practise(const std::string& ability, float bonus) const { Tracker::ST->leveler->AbilityCheck(Caster().object, 0, ability, bonus, 1, true); }
 
 bool AbilityFamily::Overcomes(const std::string& ability, float difficulty, float bonus, bool learns) const {
-    return Tracker::ST->leveler->AbilityCheck(Battle().currentEntity, difficulty, ability, bonus, 1, learns);
+    return Tracker::ST->leveler->AbilityCheck(Caster().object, difficulty, ability, bonus, 1, learns);
 }
 
 float AbilityFamily::Level(const std::string& ability) const { return Abilities().EffectiveLevel(*Row(ability)); }
@@ -51,9 +54,12 @@ void AbilityFamily::Glow(CombatController& who, Color color) const { Abilities()
 
 void AbilityFamily::Refuse(const char* english, float delay) const { Abilities().GiveUp(english, delay); }
 
-// ---- Going on
+// ---- Ends
+
+void AbilityFamily::End(float seconds) const { if (!IsLate()) Abilities().Run(Abilities().EndSpellCasting(seconds, true)); }
 
 void AbilityFamily::GoOn(AbilityBase& ability) const {
+    if (IsLate()) return;
     CombatCycler& battle = Battle();
     battle.moved = ability.usedThisTurn = true;
     Abilities().Run(Abilities().EndSpellCasting(0.25f, false));
@@ -66,6 +72,7 @@ void AbilityFamily::GoOn(AbilityBase& ability) const {
 }
 
 void AbilityFamily::GoOnLater(AbilityBase& ability, float delay) const {
+    if (IsLate()) return;
     CombatCycler& battle = Battle();
     if (const Handle<QuickSlotButton> slots = Tracker::ST->quickSlotButton) slots->buttonIsPressed = false;
     battle.waitingForResponse = battle.abilityInProgress = false;
@@ -95,6 +102,16 @@ bool AbilityFamily::RefuseRooted() const {
 void AbilityFamily::AwaitSomebody() const { Battle().actionInProgress = Battle().waitingForResponse = true; }
 
 void AbilityFamily::OfferOpponents() const { Abilities().ShowAttackOptions(Caster().object.Position(), Caster(), true, false, false, ""); }
+
+void AbilityFamily::OfferToo(bool (*isMeant)(const CombatController& opponent)) const {
+    CombatCycler& battle = Battle();
+    for (const Handle<Object>& one : battle.targetList) {
+        CombatController& opponent = *one->Get<CombatController>();
+        if (opponent.hidden || !isMeant(opponent) || !battle.IsMyTargetInRange(Caster().object.Position(), one)) continue;
+        Abilities().Outline(opponent, {1, 0, 0, 1});
+        battle.highlightedOpponents.Add(one);
+    }
+}
 
 void AbilityFamily::AnswerByItself() const {
     if (PlaysItself() && Battle().currentTarget) Battle().currentTarget->Get<CombatController>()->BeChosen();

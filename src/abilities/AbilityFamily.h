@@ -22,16 +22,18 @@ class AbilityBase;
 // What the steps have to do stands in abilities/CombatAbilities.h, under AbilityPhases.cpp.
 class AbilityFamily : public Component {
     DESCRIBED(AbilityFamily)
-    static bool Perform(Object& battle, const std::string& step);           // false: no family has it
+    // False: no family has it. Only what somebody has chosen begins a deed of its own; what flies to its target still belongs to the last one.
+    static bool Perform(Object& battle, const std::string& step, bool isChosen = false);
 
 protected:
     CombatAbilities& Abilities() const;
     CombatCycler& Battle() const { return *Abilities().combatCycler; }
     CombatCalculator& Hits() const { return *Abilities().combatCalculator; }
 
-    // ---- Whose turn it is
-    CombatController& Caster() const { return *Battle().currentEntityController; }
-    EntityStats& CasterStats() const { return *Battle().currentEntityStats; }
+    // ---- Whose deed it is, also after a wait in which the turn has passed. Then it ends nobody's turn, nor goes on in it.
+    CombatController& Caster() const { return *deed_.caster; }
+    EntityStats& CasterStats() const { return *Caster().entityStats; }
+    bool IsLate() const { return deed_.turn != Battle().turnNumber; }
     bool PlaysItself() const;                                               // a monster, an ally, or a hero on automatic
     List<Ref<AbilityBase>> CastersAbilities() const;
     Ref<AbilityBase> Row(const std::string& ability) const;                 // its record of the ability
@@ -46,6 +48,8 @@ protected:
     void Glow(CombatController& who, Color color) const;                    // its outline flares up and fades
     void Refuse(const char* english, float delay = 0) const;                // gives the ability up, and says why
 
+    void End(float seconds) const;                                          // the turn, after a while
+
     // ---- The same combatant acts again. The delay button is gone for this turn.
     void GoOn(AbilityBase& ability) const;                                  // at once
     void GoOnLater(AbilityBase& ability, float delay) const;                // with the pose's end
@@ -55,6 +59,7 @@ protected:
     void ClearMarks() const;
     bool RefuseRooted() const;                                              // true: nothing else happens, and the player sees why
     void OfferOpponents() const;                                            // those within range and sight
+    void OfferToo(bool (*isMeant)(const CombatController& opponent)) const; // opponents, beside the friends who are offered
     void AskForOneNear() const;                                             // a step further than its weapon reaches
     void AwaitSomebody() const;                                             // the next press is the ability's target, and no blow of the weapon
     void AnswerByItself() const;                                            // presses the target that an automatic turn chose
@@ -66,4 +71,7 @@ protected:
     Handle<CombatController> Victim() const;                                // the first defender, if there is one
     bool HasHitLiving() const;                                              // and who still stands
     void StrikeWith(const Ref<AbilityBase>& ability, bool endsTurn = true) const;       // the caster at all defenders
+
+private:
+    struct { Handle<CombatController> caster; int turn = 0; } deed_;
 };

@@ -6,8 +6,11 @@
 #include "combat/CombatCycler.h"
 #include "combat/WeaponController.h"
 #include "core/Families.h"
+#include "core/ParserRecords.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
+#include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
 #include "core/Tracker.h"
 #include "input/BinaryChoiceController.h"
 #include "magic/SpellDetails.h"
@@ -34,9 +37,14 @@ void CombatAbilities::callAbilityFunction(const std::string& abilityName, Entity
     CombatCycler& battle = *combatCycler;
     battle.StandOnTiles();
     ResetMods();
-    combatCalculator->wardDamage = false;
+    combatCalculator->wardDamage = hasSpoken_ = false;
     if (abilityName == battle.activeAbilityName) return ResetButton(true);
-    const bool isFirstStep = abilityName.find('_') == std::string::npos;
+    const std::size_t step = abilityName.find('_');
+    const bool isFirstStep = step == std::string::npos;
+    if (!isFirstStep && AwaitsSomebody() && TestTargetValidity(abilityName.substr(0, step), true)) {        // only who was offered
+        if (!battle.currentEntityController->PlaysItself()) AskAgain();
+        return;
+    }
     if (isFirstStep && !battle.activeAbilityName.empty()) {         // it is given up, with its reach and all that it promised
         TakeWeaponRange(*battle.currentEntityController);
         ForgetAim();
@@ -44,7 +52,6 @@ void CombatAbilities::callAbilityFunction(const std::string& abilityName, Entity
     battle.activeAbilityName = abilityName;
     thisEntityStats = callerEntityStats;
     isAnybodyMeant_ = true;
-    hasSpoken_ = false;
     if (isFirstStep) {                                              // later ones find those who were pressed
         ++choices_;
         battle.currentEntityController->showMovePositions.Stop();   // its marks would take the place of the ability's own
@@ -57,7 +64,7 @@ void CombatAbilities::callAbilityFunction(const std::string& abilityName, Entity
     Show(Shown().InBattle().autoTurnButton, false);
     Show(Shown().InBattle().fleeButton, false);
     // A hero whom a name without a step kept waiting could do nothing else.
-    if (!MessageSender(abilityName) && isFirstStep && battle.heroesList.Contains(battle.currentEntity)) return AbortAbility("nobody knows how to do " + abilityName);
+    if (!Call(abilityName) && !AbilityFamily::Perform(object, abilityName, true) && isFirstStep && battle.heroesList.Contains(battle.currentEntity)) return AbortAbility("nobody knows how to do " + abilityName);
     const bool isRefused = !isFirstStep && !HasBegun() && !battle.activeAbilityName.empty() && battle.activeAbilityName != abilityName;
     if (isRefused && !battle.currentEntityController->PlaysItself()) AskAgain();
     if (HasBegun()) Show(Tracker::ST->spellDetails->cancelCastingButton, false);
@@ -73,6 +80,12 @@ bool CombatAbilities::WaitsForAnswer() const {
     return battle.waitingForResponse || battle.attackAbility || battle.moveAbility || battle.selectTilePosition;
 }
 
+// A tile is looked at by the step itself, and whoever was struck with the weapon was within its reach.
+bool CombatAbilities::AwaitsSomebody() const {
+    const CombatCycler& battle = *combatCycler;
+    return battle.waitingForResponse && !battle.selectTilePosition && !battle.moveAbility && !battle.attackAbilityResponse;
+}
+
 bool CombatAbilities::HasBegun() const {
     const Handle<CombatController> caster = combatCycler->currentEntityController;
     return executingAbilityOrSpell || (caster && caster->isAttacking);
@@ -84,9 +97,19 @@ void CombatAbilities::AskAgain() {
     battle.waitingForResponse = true;
     if (hasSpoken_) return;
     const Handle<CombatController> pressed = battle.selectTilePosition ? nullptr : GetEntityAtLocation(battle.releasedPos);
-    if (pressed) return ShowWord(pressed->object, "Not this one", {1, 1, 1, 1});
-    battle.object.SetPosition(battle.releasedPos);
-    ShowWord(battle.object, "Not there", {1, 1, 1, 1});
+    if (pressed) ShowWord(pressed->object, "Not this one", {1, 1, 1, 1});
+    else SayThere(battle.releasedPos, "Not there");
+}
+
+void CombatAbilities::SayThere(Vec3 tile, const char* english) {
+    combatCycler->object.SetPosition(tile);
+    ShowWord(combatCycler->object, english, {1, 1, 1, 1});
+}
+
+Ref<AbilityBase> CombatAbilities::ChosenSkill() const {
+    const SkillsHolder& known = *combatCycler->currentEntityStats->skillsHolder;
+    const Ref<AbilityBase> spell = Parser::GetSpellBase(known.mySpells, combatCycler->activeAbilityName);
+    return spell ? spell : Parser::GetAbilityBase(known.myAbilities, combatCycler->activeAbilityName);
 }
 
 void CombatAbilities::AllowCancel() {

@@ -58,16 +58,17 @@ void CombatAbilities::Present(const Offer& offer, const List<Handle<Object>>& ca
     if (offer.hasRing) PlaceRangeRing(offer.from, battle.maxRange, outerRing);
     if (const float inner = battle.minRange > 1 ? battle.minRange : battle.tempMinRange; offer.hasInnerRing && inner > 1) PlaceInnerRangeRing(offer.from, inner, innerRing);
 
-    isAnybodyMeant_ = false;
+    meant_.clear();
     const bool isSeen = offer.color != enemyRed || (battle.heroesList.Contains(battle.currentEntity) && !battle.currentEntityController->heroSummoned);
     for (const Handle<Object>& candidate : candidates.Copy()) {
         const Handle<CombatController> fighter = candidate ? candidate->Get<CombatController>() : nullptr;
         if (!fighter || fighter->hidden || !IsOfKind(*fighter, offer.kind, offer.summonedFit)) continue;
-        isAnybodyMeant_ = true;
+        meant_.push_back(candidate);
         if (!IsReached(offer, *candidate)) continue;
         if (isSeen) Outline(*fighter, offer.color);
         battle.highlightedOpponents.Add(candidate);
     }
+    isAnybodyMeant_ = !meant_.empty();
     if (offer.hasRing) PlaceRangeRing(offer.from, battle.maxRange, outerRing);
     if (const Handle<CircleProjector> ring = Variables().rangeRingInner; ring && offer.hasInnerRing && battle.castingSpell) ring->object.SetActive(false);
 }
@@ -87,6 +88,7 @@ void CombatAbilities::ShowAttackOptionsWTargets(Vec2 fromThisPosition, Handle<Co
     Present({.from = fromThisPosition, .hasMarker = showHighlighters && IsSteered(cC), .ignoresSight = ignoreLOS, .isForAll = highlightAllLiving && ignoreLOS, .color = enemyRed,
              .kind = creatureType, .hasRing = true}, highlightAllLiving ? combatCycler->allLivingEntitiesList : myTargets);
     isAnybodyMeant_ = true;                             // the others stand too far away
+    for (const Handle<Object>& one : combatCycler->targetList) meant_.push_back(one);
 }
 
 List<Handle<Object>> CombatAbilities::OwnSide(const List<Handle<Object>>& ofEnemies, const List<Handle<Object>>& ofHeroes) const {

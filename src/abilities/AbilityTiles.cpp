@@ -50,6 +50,7 @@ bool CombatAbilities::TestTargetValidity(const std::string& resetName, bool test
 void CombatAbilities::SayWhyNot(Object& target) {
     CombatCycler& battle = *combatCycler;
     if (battle.currentEntityController->PlaysItself()) return;
+    if (std::ranges::find(meant_, Handle<Object>(target)) == meant_.end()) return ShowWord(target, "Not this one", {1, 1, 1, 1});
     const Vec3 from = battle.currentEntity->Position();
     const bool isInRange = battle.IsMyTargetInRange(from, target), isTooNear = !isInRange && battle.lastDistanceChecked < battle.minRange;
     const bool isSeen = battle.DoIHaveLineOfSight(battle.currentEntity, from, target, target.Position(), false);

@@ -69,7 +69,7 @@ Routine Ambushes::Dive_Phase2() {
     caster->anim->SetBool("Idling", false);
     caster->followUpAbility = "Resurface";
     Abilities().ToggleIconsAndOutliners(*caster, false);
-    Abilities().Run(Abilities().EndSpellCasting(0.5f, true));
+    End(0.5f);
 }
 
 bool Ambushes::FindPrey(const char* rule, float range, bool inSight) {
@@ -141,7 +141,7 @@ Routine Ambushes::Resurface_Phase2() {
     battle.maxRange = battle.tempMaxRange + 0.89f;
     battle.tookTurnEndingAction = true;
     if (battle.currentTarget && !battle.potentialTargets.IsEmpty()) StrikeFromHere(battle.currentTarget);
-    else Abilities().Run(Abilities().EndSpellCasting(0, true));
+    else End(0);
 }
 
 // ---- Rush
@@ -231,7 +231,6 @@ void Ambushes::GiveUp() const {
 }
 
 void Ambushes::Snatch_Phase2() {
-    if (Abilities().TestTargetValidity("Snatch", true)) return;
     if (PlaysItself() && Victim()->entityStats->rooted) {
         Battle().failedTargets.Add(Victim()->object);
         return GiveUp();

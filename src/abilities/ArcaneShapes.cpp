@@ -120,7 +120,7 @@ Routine ArcaneShapes::Rise(Handle<Object> one, Handle<Object> other) {
         co_await Seconds(0.01f);
     }
     for (const Handle<Object>& picture : {one, other}) if (picture) picture->Destroy();
-    Abilities().Run(Abilities().EndSpellCasting(0, true));
+    End(0);
 }
 
 void ArcaneShapes::Finish(const std::string& ability, Handle<Object> one, Handle<Object> other) {

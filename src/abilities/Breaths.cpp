@@ -42,7 +42,6 @@ void Breaths::Melt() {
 }
 
 Routine Breaths::Melt_Phase2() {
-    if (Abilities().TestTargetValidity("Melt", true)) co_return;
     Abilities().executingAbilityOrSpell = true;
     Battle().waitingForResponse = false;
     const Vec3 middle = Victim()->object.Position();
@@ -134,5 +133,5 @@ void Breaths::Breathe(const char* name, Ref<SpellBase> spell, Ref<AbilityBase> a
         PayForSpell(name);
         Practise(name);
     } else Pay(name);
-    Abilities().Run(Abilities().EndSpellCasting(1, true));
+    End(1);
 }

@@ -79,6 +79,7 @@ class CombatAbilities : public Component {
     // True: the target is not valid, and the ability waits for another one. `testHighlighted` allows only those who were offered.
     bool TestTargetValidity(const std::string& resetName, bool testHighlighted);
     void SayWhyNot(Object& target);                         // it cannot be struck from here: to the player, over its head
+    void SayThere(Vec3 tile, const char* english);          // likewise, over a tile
 
     // Whole rings of tiles around the target, taken or not, from the nearest to the farthest. Without a target: where the combatant stands.
     List<Vec3> GetFreeTilesInRange(Handle<Object> target, Handle<CombatController> cC, int minRange, int maxRange, Layers checkMask);
@@ -251,7 +252,8 @@ class CombatAbilities : public Component {
     //     Slam            the first step aims. It raises the battle controller's flags for the answer that it needs (`attackAbility`, `castingSpell`,
     //                     `moveAbility`, `selectTilePosition`), or acts at once.
     //     Slam_Phase2     runs with the answer: the player's press, or that of whoever plays by itself. The target is in the calculator's
-    //                     `defenders` or in `releasedPos`. If it will not do, `activeAbilityName` becomes "Slam" again, and the player may choose anew.
+    //                     `defenders`, one of those whom the first step has offered, or in `releasedPos`. If it will not do all the same,
+    //                     `activeAbilityName` becomes "Slam" again, and the player may choose anew.
     //     Slam_Phase3     and so on: what takes time.
     //
     // What the player may press follows by itself from what a step leaves behind: while the ability waits there is a cross that takes it back,
@@ -271,6 +273,8 @@ class CombatAbilities : public Component {
     void AbortAbility(const std::string& reason);
 
     bool WaitsForAnswer() const;                                    // for a press of whose turn it is
+    bool AwaitsSomebody() const;                                    // to be the target of its next step
+    Ref<AbilityBase> ChosenSkill() const;                           // ability or spell; none: nothing is chosen
     bool HasBegun() const;                                          // a blow, or an ability that is carried out: nothing takes it back
     bool IsAtWork() const;                                          // an ability is carried out, or has yet to end
     bool IsAutomated(const CombatController& entityToTest) const;   // a monster, or on automatic
@@ -327,6 +331,7 @@ private:
     int endings_ = 0;                                   // that wait for their moment
     int choices_ = 0;                                   // made and ended so far: an ending leaves alone what was chosen since
     bool isAnybodyMeant_ = true;                        // or the ability waits for a target that cannot exist
+    std::vector<Handle<Object>> meant_;                 // by the latest offer, however far away they stand
     bool hasSpoken_ = false;                            // over somebody's head, since the present step began
     void AskAgain();
     void AllowCancel();                                 // while the player chooses

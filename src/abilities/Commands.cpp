@@ -53,7 +53,6 @@ bool Commands::OfferAgain(const std::string& ability, bool isRefused) {
     Hits().defenders.Clear();
     Battle().activeAbilityName = ability;
     Battle().abilityInProgress = true;
-    Abilities().ShowEnemyPositions(true, true, false);
     return true;
 }
 
@@ -120,7 +119,7 @@ void Commands::Intimidate_Phase2() {
                                                          .low = -9999, .high = 9999});
     } else Practise("Intimidate", 100);
     Pay("Intimidate");
-    Abilities().Run(Abilities().EndSpellCasting(0.5f, true));
+    End(0.5f);
 }
 
 // ---- Looking the other way
@@ -236,14 +235,8 @@ Routine Commands::Repel_Phase3() {
 void Commands::Rally() {
     ClearMarks();
     Battle().castingSpell = true;
-    const Vec3 own = Caster().object.Position();
-    Abilities().ShowAlliedEntities(own, Caster(), true, true, true);
-    for (const Handle<Object>& one : Battle().targetList) {         // they may also gather round an opponent
-        CombatController& opponent = *one->Get<CombatController>();
-        if (opponent.hidden || !Battle().IsMyTargetInRange(own, one)) continue;
-        Abilities().Outline(opponent, {1, 0, 0, 1});
-        Battle().highlightedOpponents.Add(one);
-    }
+    Abilities().ShowAlliedEntities(Caster().object.Position(), Caster(), true, true, true);
+    OfferToo([](const CombatController&) { return true; });         // they may also gather round an opponent
     Battle().waitingForResponse = Battle().targetAllied = true;
 }
 
@@ -256,7 +249,7 @@ void Commands::Rally_Phase2() {
 Routine Commands::Rally_Phase3() {
     CombatCycler& battle = Battle();
     const Ref<AbilityBase> row = Row("Rally");
-    const Handle<CombatController> middle = Victim() ? Victim() : Abilities().GetEntityAtLocation(battle.releasedPos);
+    const Handle<CombatController> middle = Victim();
     const Handle<Object> thing = CasterStats()._ItemTrinket;
     const Handle<ItemHolder> holder = thing ? thing->Get<ItemHolder>() : nullptr;
     const bool hasShawm = holder && holder->itemBase && holder->itemBase->identifiedName.find("Shawm") != std::string::npos;
@@ -345,7 +338,7 @@ Routine Commands::MoveOpponents(std::string ability, bool allCome) {
 Routine Commands::DrawForth_Phase2() {
     const Routine all = MoveOpponents("DrawForth", true);
     co_await all;
-    Abilities().Run(Abilities().EndSpellCasting(0.3f, true));
+    End(0.3f);
 }
 
 // Another action follows in the same turn.

@@ -38,7 +38,6 @@ void CreatureBlows::Sting() {
 }
 
 Routine CreatureBlows::Sting_Phase2() {
-    if (Abilities().TestTargetValidity("Sting", true)) co_return;
     Abilities().executingAbilityOrSpell = true;
     Battle().waitingForResponse = false;
     const Handle<CombatController> victim = Victim();
@@ -62,7 +61,7 @@ Routine CreatureBlows::Sting_Phase2() {
         if (stats.hitPoints <= 0) Hits().Run(Hits().InitiateDeath(victim->object));
         else Battle().UpdateMonsterSlider(stats);
     } else Sounds().Play(Cues::misses);
-    Abilities().Run(Abilities().EndSpellCasting(0.8f, true));
+    End(0.8f);
 }
 
 // ---- Frenzy
@@ -111,7 +110,7 @@ Routine CreatureBlows::Frenzy_Phase2() {
     caster->ToggleStanceOn();
     Hits().defenders = victims;
     StrikeWith(Row("Frenzy"), false);
-    Abilities().Run(Abilities().EndSpellCasting(0.5f, true));
+    End(0.5f);
 }
 
 // ---- All around
@@ -127,7 +126,7 @@ void CreatureBlows::Sweep() {
     Caster().InitiateMagicAnimation();
     StrikeWith(row, false);
     Pay("Sweep");
-    Abilities().Run(Abilities().EndSpellCasting(1, true));
+    End(1);
 }
 
 void CreatureBlows::SeismicSlam() {
@@ -146,7 +145,7 @@ void CreatureBlows::SeismicSlam() {
     Hits().AttemptAbility({Row("SeismicSlam")}, true, true, 0, true);
     Pay("SeismicSlam");
     CreateRift();
-    Abilities().Run(Abilities().EndSpellCasting(1, true));
+    End(1);
 }
 
 void CreatureBlows::CreateRift() { Abilities().Run(Abilities().CollateralRift(Caster().object.Position(), 0)); }
@@ -170,5 +169,5 @@ void CreatureBlows::PsychicSlap() {
     }
     Practise("PsychicSlap");
     Pay("PsychicSlap");
-    Abilities().Run(Abilities().EndSpellCasting(1, true));
+    End(1);
 }

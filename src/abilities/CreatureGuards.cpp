@@ -67,7 +67,7 @@ Routine CreatureGuards::Protect_Phase2() {
     const float lent = std::max(HalfEven(own * 0.25f), 1.f) + std::max(HalfEven(own * Level("Protect") * 0.01f), 0.f);
     for (const Handle<Object>& one : Friends()) if (one) Strengthen("Protect", *one->Get<CombatController>(), lent, 0, 2);
     Sounds().Play(Cues::guardRises);
-    Abilities().Run(Abilities().EndSpellCasting(0.25f, true));
+    End(0.25f);
 }
 
 void CreatureGuards::Courage() {

@@ -135,7 +135,6 @@ void CreatureLeaps::Leap() {
 }
 
 void CreatureLeaps::Leap_Phase2() {
-    if (Abilities().TestTargetValidity("Leap", true)) return;
     const Handle<CombatController> target = Victim();
     const List<Vec3> landings = FindLandings(*target);
     if (landings.IsEmpty()) {
@@ -172,7 +171,6 @@ void CreatureLeaps::BellyFlop() {
 }
 
 void CreatureLeaps::BellyFlop_Phase2() {
-    if (Abilities().TestTargetValidity("BellyFlop", true)) return;
     const Handle<CombatController> target = Victim();
     const Vec3 landing = TileOf(target->object);
     Sounds().Play(Cues::hops);
@@ -227,7 +225,7 @@ Routine CreatureLeaps::BellyFlop_Phase3(Handle<CombatController> target, List<Ha
     // Whoever has hopped already is done.
     const Ref<AbilityBase> hopping = Hopping();
     if (hopping && hopping->usedThisTurn) {
-        abilities.Run(abilities.EndSpellCasting(0.25f, true));
+        End(0.25f);
         co_return;
     }
     if (hopping) hopping->usedThisTurn = true;

@@ -96,5 +96,5 @@ Routine CreatureSummons::Bring(Call call) {
     const Routine rest = Settle(arrivals);
     co_await rest;
     Battle().castingSpell = false;
-    Abilities().Run(Abilities().EndSpellCasting(call.ending, true));
+    End(call.ending);
 }

@@ -64,7 +64,7 @@ Routine Cries::Howl_Phase2() {
         weakness.SB->modDefense = -level;
         weakness.Initiate();
     }
-    Abilities().Run(Abilities().EndSpellCasting(0.25f, true));
+    End(0.25f);
 }
 
 // ---- Growl: they shrink back a step
@@ -151,7 +151,7 @@ void Cries::CryAtNeighbours(const std::string& cry, int count) {
     Hits().attackers = {Caster().object};
     Caster().InitiateMagicAnimation();
     Pay(cry);
-    Abilities().Run(Abilities().EndSpellCasting(1, true));
+    End(1);
 }
 
 static int Third(float level) { return Clamp(int(level) / 3, 1, 6); }
@@ -195,7 +195,7 @@ void Cries::Shaddup_Phase2() {
     CombatController& target = *Victim();
     Caster().InitiateMagicAnimation();
     Sounds().Play(Cues::heals);
-    Abilities().Run(Abilities().EndSpellCasting(1.25f, true));
+    End(1.25f);
     if (target.entityStats->cannotBeSilenced) SayResisted(target);
     else {
         const float level = Level("Shaddup");

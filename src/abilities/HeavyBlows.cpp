@@ -19,20 +19,11 @@ class HeavyBlows : public BlowFamily {
     void ShieldBash();      void ShieldBash_Phase2();       Routine ShieldBash_Phase3();
 
 private:
-    bool Refuse(const std::string& ability);
     void FindThoseOnLine();
     void DriveBack(CombatController& victim, const List<Handle<Object>>& taken);
     void StrikeWithShield(const AbilityBase& ability);
 };
 DESCRIBE(HeavyBlows, Slam, Slam_Phase2, Batter, Batter_Phase2, Batter_Phase3, ShieldBash, ShieldBash_Phase2, ShieldBash_Phase3);
-
-// True: the player chooses again.
-bool HeavyBlows::Refuse(const std::string& ability) {
-    if (!Abilities().TestTargetValidity(ability, true)) return false;
-    Abilities().executingAbilityOrSpell = false;
-    Battle().waitingForResponse = true;
-    return true;
-}
 
 // A weapon that strikes otherwise than usual, until the blow has fallen.
 struct BorrowedStrength {
@@ -52,7 +43,6 @@ void HeavyBlows::Slam() {
 }
 
 void HeavyBlows::Slam_Phase2() {
-    if (Refuse("Slam")) return;
     CombatController& caster = Caster();
     Object& victim = Victim()->object;
     Abilities().executingAbilityOrSpell = true;
@@ -85,7 +75,6 @@ void HeavyBlows::Batter() {
 }
 
 void HeavyBlows::Batter_Phase2() {
-    if (Hits().defenders.Count() == 1 && Abilities().TestTargetValidity("Batter", true)) return;
     Abilities().executingAbilityOrSpell = true;
     Run(Batter_Phase3());
 }
@@ -184,7 +173,6 @@ void HeavyBlows::StrikeWithShield(const AbilityBase& ability) {
 }
 
 Routine HeavyBlows::ShieldBash_Phase3() {
-    if (Refuse("ShieldBash")) co_return;
     CombatAbilities& abilities = Abilities();
     const Ref<AbilityBase> bash = Row("ShieldBash");
     const Handle<CombatController> victim = Victim();
@@ -208,5 +196,5 @@ Routine HeavyBlows::ShieldBash_Phase3() {
     } else if (stats.resistKnockback) SayResisted(*victim);
     abilities.DisableAllEntityBuffers(false);
     Battle().waitingForResponse = false;
-    abilities.Run(abilities.EndSpellCasting(1, true));
+    End(1);
 }

@@ -66,7 +66,6 @@ void ManaAbilities::VoidBurst_Phase2() {
 // Nobody else acts until the turn ends: the same press would do it twice.
 Routine ManaAbilities::VoidBurst_Phase3() {
     CombatAbilities& abilities = Abilities();
-    if (abilities.TestTargetValidity("VoidBurst", false)) co_return;
     const Ref<AbilityBase> row = Row("VoidBurst");
     const Handle<CombatController> victim = Victim();
     Battle().waitingForResponse = false;
@@ -76,7 +75,7 @@ Routine ManaAbilities::VoidBurst_Phase3() {
     Battle().castingSpell = true;
     if (Caster().specialSound && !Caster().specialSound.IsEmpty()) Caster().PlaySpecialSound();
     co_await Seconds(0.3f);
-    if (!victim) { abilities.Run(abilities.EndSpellCasting(0, true)); co_return; }
+    if (!victim) { End(0); co_return; }
     if (CasterStats().extremePull) abilities.ExtremePull(*victim, Caster(), 100);
     Pay("VoidBurst");
     Sounds().Play(Cues::guardRises);
@@ -85,7 +84,7 @@ Routine ManaAbilities::VoidBurst_Phase3() {
     const float missing = stats.totalMaxMP - stats.totalManaPoints;
     Hits().AttemptAbility({row}, true, false, missing, true);
     Pay("VoidBurst");                                   // such a burst costs twice
-    abilities.Run(abilities.EndSpellCasting(1.25f, true));
+    End(1.25f);
 }
 
 // ---- Mana Siphon
@@ -122,7 +121,7 @@ void ManaAbilities::ManaSiphon() {
     Pay("ManaSiphon");
     Sounds().Play(Cues::boltFlies);
     Shown().UpdateStatSlider();
-    Abilities().Run(Abilities().EndSpellCasting(0.5f, true));
+    End(0.5f);
 }
 
 // ---- Mana Trace
@@ -142,5 +141,5 @@ void ManaAbilities::ManaTrace() {
     Practise("ManaTrace");
     Sounds().Play(Cues::boltFlies);
     Pay("ManaTrace");
-    Abilities().Run(Abilities().EndSpellCasting(0.5f, true));
+    End(0.5f);
 }

@@ -40,7 +40,9 @@ void Manoeuvres::OfferNeighbours() const {
     AwaitSomebody();
     battle.tempMinRange = 0;
     battle.tempMaxRange = 1;
-    Abilities().ShowAttackOptions(Caster().object.Position(), Caster(), true, false, true, "");
+    const List<Handle<Object>> others = battle.allLivingEntitiesList.Copy();
+    others.Remove(Caster().object);
+    Abilities().ShowAttackOptionsWTargets(Caster().object.Position(), Caster(), true, false, false, "", others);
 }
 
 bool Manoeuvres::Take(const std::string& ability, bool mustBeLoose) {
@@ -50,7 +52,6 @@ bool Manoeuvres::Take(const std::string& ability, bool mustBeLoose) {
         Battle().activeAbilityName = ability;
         return false;
     }
-    if (Abilities().TestTargetValidity(ability, true)) return false;
     Battle().waitingForResponse = false;
     Abilities().executingAbilityOrSpell = true;
     Hits().attackers = {Caster().object};
@@ -207,7 +208,7 @@ Routine Manoeuvres::Ebb_Phase3(Vec3 goal) {
     if (kept) kept->Destroy();
     co_await Seconds(0.1f);
     if (battle.currentEC) battle.CheckForWardInteraction(*battle.currentEC);
-    abilities.Run(abilities.EndSpellCasting(0, true));
+    End(0);
 }
 
 // ---- Swap

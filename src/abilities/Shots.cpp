@@ -119,7 +119,6 @@ float Shots::FindThoseOnLine() {
 
 Routine Shots::Puncture_Phase3() {
     const Ref<AbilityBase> row = Row("Puncture");
-    if (Abilities().TestTargetValidity("Puncture", true)) co_return;
     Battle().waitingForResponse = false;
     Abilities().executingAbilityOrSpell = true;
     Pay("Puncture");
@@ -172,7 +171,6 @@ void Shots::SplitShot() {
 void Shots::SplitShot_Phase2() { Run(SplitShot_Phase3()); }
 
 Routine Shots::SplitShot_Phase3() {
-    if (Abilities().TestTargetValidity("SplitShot", true)) co_return;
     const Handle<Object> second = FindAnother(Hits().defenders, false);
     if (!second) {                                      // nobody else in sight: the ability waits for another choice
         Hits().defenders.Clear();
@@ -205,7 +203,6 @@ void Shots::TripleShot() {
 void Shots::TripleShot_Phase2() { Run(TripleShot_Phase3()); }
 
 Routine Shots::TripleShot_Phase3() {
-    if (Abilities().TestTargetValidity("TripleShot", true)) co_return;
     const Ref<AbilityBase> row = Row("TripleShot");
     Abilities().executingAbilityOrSpell = true;
     Abilities().multDamageMod += Abilities().DmgModCalc(*row);
@@ -283,7 +280,7 @@ Routine Shots::Volley_Phase3(Vec3 middle) {
     co_await Seconds(0.4625f);
     Practise("Volley");
     abilities.doNotEndFromAttack = false;
-    abilities.Run(abilities.EndSpellCasting(0, true));
+    End(0);
 }
 
 // ---- One target
@@ -298,7 +295,6 @@ void Shots::ArcingShot() {
 }
 
 void Shots::ArcingShot_Phase2() {
-    if (Abilities().TestTargetValidity("ArcingShot", true)) return;
     Pay("ArcingShot");
     Abilities().executingAbilityOrSpell = true;
     const float far = Apart(Caster().object, Victim()->object);

@@ -25,7 +25,7 @@ class Songs : public AbilityFamily {
 
 private:
     void Begin() const;
-    void End(const std::string& song) const;
+    void Finish(const std::string& song) const;
     int Instrument(const char* word) const;                 // 1 or 0
     float Length(int instrument) const;                     // in turns
 };
@@ -40,7 +40,7 @@ void Songs::Begin() const {
     Caster().InitialTaunt();
 }
 
-void Songs::End(const std::string& song) const {
+void Songs::Finish(const std::string& song) const {
     Caster().anim->SetBool("Taunt", false);
     Practise(song);
     GoOnLater(*Row(song), 0.25f);
@@ -67,8 +67,7 @@ Routine Songs::WarSong_Phase2() {
         const Handle<CombatController> fighter = hero ? hero->Get<CombatController>() : nullptr;
         if (!fighter || fighter->isDead || !fighter->myWeapon) continue;
         StatChangeBase& numbers = *Abilities().CalculateStatChanges(*fighter->myWeapon, {.title = "WarSongDamage", .icon = "buff_damage", .field = "nullNum", .amount = 1, .low = -100,
-                                                                                         .high = 100, .type = "buff_effect_1-1", .countsCastersTurns = true}).SB;
-        numbers.statTimer = turns;
+                                                                                         .high = 100, .type = "buff_effect_1-1", .countsCastersTurns = true, .turns = turns}).SB;
         const Ref<ItemAttributeModifier> harder = New<ItemAttributeModifier>();
         harder->modMinDamage = harder->modMaxDamage = bonus;
         numbers.itemAttributeModifiers.Add(harder);
@@ -78,7 +77,7 @@ Routine Songs::WarSong_Phase2() {
     Pay("WarSong");
     Sounds().Play(Cues::taborPlays);
     co_await Seconds(1);
-    End("WarSong");
+    Finish("WarSong");
 }
 
 void Songs::Dismay() { Run(Dismay_Phase2()); }
@@ -95,15 +94,14 @@ Routine Songs::Dismay_Phase2() {
         GF::CalcualteMPLoss(*fighter->entityStats, int(mana));
         if (fighter->IsSeen()) PopUp{.text = "-" + NumberText(mana), .over = enemy, .color = {1, 0, 0.9f, 1}}.Show();
         StatChange& change = Abilities().CalculateStatChanges(*enemy, {.title = "DismayDamage", .icon = "debuff_allRes", .field = "nullNum", .amount = 0, .low = -9999, .high = 9999,
-                                                                       .countsCastersTurns = true});
+                                                                       .countsCastersTurns = true, .turns = turns});
         for (const char* kind : {"Slashing", "Piercing", "Blunt", "Physical", "Fear", "Mind", "Magic", "Earth", "Fire", "Ice", "Shock", "Acid", "Poison", "Holy", "Evil", "Alteration"})
             SetNumber(*change.SB, std::string("modResist") + kind, -resistance);
-        change.SB->statTimer = turns;
         fighter->entityStats->CalculateEquipmentBonuses();
         Glow(*fighter, {1, 0, 0, 1});
     }
     Pay("Dismay");
     Sounds().Play(Cues::trumpetPlays);
     co_await Seconds(0.5f);
-    End("Dismay");
+    Finish("Dismay");
 }

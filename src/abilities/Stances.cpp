@@ -87,7 +87,8 @@ void Stances::Take(const std::string& name, const Stance& stance, std::initializ
     battle.usedAbilities.Add(name);
     if (stance.isAction) battle.moved = true;
     FinishUse(*row);
-    abilities.Run(stance.endsTurn ? abilities.EndSpellCasting(1, true) : abilities.ResetButtonOnDelay(0.5f));
+    if (stance.endsTurn) End(1);
+    else abilities.Run(abilities.ResetButtonOnDelay(0.5f));
 }
 
 void Stances::Resolve() {
@@ -149,7 +150,7 @@ void Stances::Inspire() {
     for (const Handle<CombatController>& fighter : Battle().allCombatController) {
         if (!fighter || !Battle().heroesList.Contains(fighter->object)) continue;
         abilities.CalculateStatChanges(fighter->object, {.title = "InspireMovement", .icon = "buff_speed", .field = "modMovementRate", .amount = steps, .low = -100, .high = 100,
-                                                         .type = "buff_effect_1-1", .countsCastersTurns = true}).SB->statTimer = float(turns);
+                                                         .type = "buff_effect_1-1", .countsCastersTurns = true, .turns = float(turns)});
         Glow(*fighter, green);
     }
     Caster().moveLimit += int(steps);
@@ -171,7 +172,6 @@ void Stances::ManaShield() {
 
 void Stances::ManaShield_Phase2() {
     CombatAbilities& abilities = Abilities();
-    if (abilities.TestTargetValidity("ManaShield", true)) return;
     CombatController& friendly = *Victim();
     ClearMarks();
     abilities.DisableOutliners(true);
@@ -179,7 +179,7 @@ void Stances::ManaShield_Phase2() {
     Battle().waitingForResponse = false;
     Caster().InitiateMagicAnimation();
     Sounds().Play(Cues::guardRises);
-    abilities.Run(abilities.EndSpellCasting(1.25f, true));
+    End(1.25f);
 
     const float level = Level("ManaShield");
     constexpr Color shimmer{0.25f, 0, 1, 1};

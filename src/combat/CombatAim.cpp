@@ -66,9 +66,7 @@ Handle<CombatController> CombatCycler::FighterAt(Vec3 screenPoint) const {
 
 // The area that it will reach, or a dot.
 void CombatCycler::ShowArea() {
-    const SkillsHolder& known = *currentEntityStats->skillsHolder;
-    Ref<AbilityBase> chosen = Parser::GetSpellBase(known.mySpells, activeAbilityName);
-    if (!chosen || !chosen->hasAOEHighlight) chosen = Parser::GetAbilityBase(known.myAbilities, activeAbilityName);
+    const Ref<AbilityBase> chosen = combatAbilities->ChosenSkill();
     const bool hasArea = chosen && chosen->hasAOEHighlight;
     constexpr float hasSides = 999999;
     Vec3 size{0.3f, 0.3f, 1};

@@ -231,7 +231,7 @@ void CombatCycler::DropLostAuras(CombatController& hero) {
 
 void CombatCycler::PutItemsBackIntoPlace(bool activate) {
     Log::Line("Swapping Items back and forth");
-    Show(Shown().InBattle().combatSummonButton, activate && Progress().combatTeleportation);
+    Show(Shown().InBattle().combatSummonButton, activate && currentEntityController && !moved && !HasActed() && Progress().combatTeleportation);
     if (!activate) {
         combatAbilities->ResetMods();
         combatAbilities->ResetButton(true);

@@ -89,6 +89,7 @@ void CombatCycler::ForceEndTurn() {
 static constexpr double longestWait = 5;                // seconds. Nobody is waited for in vain.
 
 // The last turn ends, the next one is taken, and whoever has it suffers what comes first. All waits stand here: stopping this stops everything.
+// A turn that was delayed has begun before: nothing heals, hurts or runs out a second time.
 Routine CombatCycler::CycleTurn() {
     actionStartTime = 0;
     for (const Handle<StatChange>& teleport : FindTeleports()) {        // some are carried back to where they stood
@@ -184,10 +185,6 @@ Routine CombatCycler::CarryBack(StatChange& teleport) {
     co_await Seconds(0.25f);
     if (const Handle<Object> ripple = Content::Template("Prefabs/Spells/ripple_pulse_1-1")) for (const Vec3 place : {from, to}) ripple->Copy(place);
     StatChangeBase& harm = *teleport.SB;
-    Material& look = currentEC->mySpriteRenderer->OwnMaterial();
-    look.SetFloat(ParameterIds::bruteH, harm.H);
-    look.SetFloat(ParameterIds::bruteS, harm.S);
-    look.SetFloat(ParameterIds::bruteV, harm.V);
     Sounds().Play(Cues::groundGivesWay);
     harm.minDamagePerTurn = harm.maxDamagePerTurn = harm.teleporting + 1;
     teleport.DealDamage();
@@ -378,12 +375,10 @@ void CombatCycler::TakeNext() {
     UsePlayersSpeed();
 }
 
-// Not a second time after a delay.
 void CombatCycler::Regenerate() {
     CombatController& fighter = *currentEntityController;
     EntityStats& stats = *currentEntityStats;
     if (!fighter.delayed && stats.totalHitPoints > 0) GF::GainLifeAndMana(stats, stats.modHealthRegen, stats.modManaRegen, true, true);
-    fighter.delayed = false;
     if (fighter.numberOfActionsLeft != stats.numberOfActions || !stats.skillsHolder) return;
     for (const Ref<AbilityBase>& ability : stats.skillsHolder->myAbilities) ability->usedThisTurn = false;
     for (const Ref<SpellBase>& spell : stats.skillsHolder->mySpells) spell->usedThisTurn = false;
@@ -415,6 +410,7 @@ void CombatCycler::MeetWards() {
     battle.AddWardTypeToMyAvoidanceTilemaps(*currentEC);
     wards.startingWards.Clear();
     wards.usingWard = false;
+    if (std::exchange(currentEntityController->delayed, false)) return;
     for (const Handle<WardController>& ward : pulseEmitters.Copy()) if (ward && ward->caster == currentEntity) wards.Pulse(*ward);
     battle.CheckWardimers();
     battle.CheckForWardInteraction(*currentEC);
@@ -553,7 +549,7 @@ void CombatCycler::SetUpScriptConnections() {
     currentEntityStats = currentEntityController->entityStats;
     for (const char* part : {"Entity", "CombatController", "EntityController", "EntityStats"}) Log::Line("Hooking ", part, ": ", currentEntity->name);
     currentEntityController->pos = {HalfEven(Vec2(currentEntity->Position())), -1};
-    if (const Handle<ItemHolder> weapon = currentEntityController->weaponHolder)
+    if (const Handle<ItemHolder> weapon = currentEntityController->delayed ? nullptr : currentEntityController->weaponHolder)
         EachBackwards(weapon->statChange, [](StatChange& effect) { if (!effect.cycleOnCaster) effect.CycleDown(); });
 }
 
@@ -570,6 +566,7 @@ void CombatCycler::HookScripts() {
     currentEntityController->SetEnabled(true);
     currentEntityController->lastMoved = 0;
     linesBeforeTurn = messageQueuer->logBook.Count();
+    if (currentEntityController->delayed) return;
     CountDownItsSpells();
     CountDownItsEffects();
 }

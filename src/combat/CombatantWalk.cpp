@@ -256,7 +256,7 @@ bool CombatController::DoMoveEffects() {
     lastMoved = 0;
     if (entityStats->totalHitPoints > 0) return false;
     combatCalculator->Run(combatCalculator->InitiateDeath(object));
-    combatCycler->SkipTurn();
+    if (IsItsTurn()) combatCycler->SkipTurn();              // others may make it walk
     return true;
 }
 

@@ -49,8 +49,9 @@ void CombatCalculator::AttemptMagic(const List<Ref<SpellBase>>& currentSpells, b
 }
 
 Routine CombatCalculator::AddDelay(float amountToDelay) {
+    const int turn = combatCycler->turnNumber;
     co_await Seconds(amountToDelay);
-    combatAbilities->Run(combatAbilities->EndSpellCasting(0, true));
+    if (turn == combatCycler->turnNumber) combatAbilities->Run(combatAbilities->EndSpellCasting(0, true));
 }
 
 void CombatCalculator::Cast(const Casting& casting) {

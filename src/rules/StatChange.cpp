@@ -168,6 +168,7 @@ void StatChange::Break() {
     if (SB->rooted > 0 && (is("rooted") || is("grasp"))) SB->rooted = 0;
     else if (SB->frozen > 0 && is("chilled")) Thaw();
     else SB->statTimer = 0;
+    if (entityStats) entityStats->CalculateEquipmentBonuses();
 }
 
 void StatChange::Thaw() {
@@ -211,7 +212,7 @@ void StatChange::LeaveLists() {
     }
 }
 
-// Poison and cold leave their mark on the bearer until the last of them ends.
+// Poison, cold and curses leave their mark on the bearer until the last of them ends.
 void StatChange::FreeBearer(CombatController& fighter) {
     const auto stillIs = [&](std::string_view title) {
         for (const Ref<StatChangeBase>& other : entityStats->statChangeBase) if (other && other->statChangeTitle == title) return true;
@@ -224,7 +225,9 @@ void StatChange::FreeBearer(CombatController& fighter) {
         fighter.anim->speed = fighter.animSpeed;
     }
     HideWhatWasRevealed(fighter);
-    if (SB->useHSV) {
+    bool isStillCursed = false;
+    for (const Ref<StatChangeBase>& other : entityStats->statChangeBase) isStillCursed |= other && other->useHSV;
+    if (SB->useHSV && !isStillCursed) {
         Material& skin = fighter.mySpriteRenderer->OwnMaterial();
         skin.SetFloat("_HueShift", SB->H);
         skin.SetFloat("_Saturation", SB->S);

@@ -32,20 +32,6 @@ void AimedSpells::AskForTile(const std::string& name) const {
     Battle().abilityActionText = LocalizationHelper::GetPopUp("Select a Location", "PopUps_Main");
 }
 
-bool AimedSpells::IsInRange(Vec3 tile) const {
-    return Distance(Vec2(Caster().object.Position()), Vec2(tile)) <= Battle().maxRange + CasterStats().modSpellRange;
-}
-
-bool AimedSpells::IsClear(Vec3 tile) const {
-    const Vec3 from = Caster().object.Position();
-    const auto wall = Physics::Line(from, tile, Abilities().minorBlockMask);
-    if (wall && !PlaysItself()) {
-        GF::DrawAngleLines(from, tile);
-        GF::XMarkTarget(wall->point);
-    }
-    return !wall;
-}
-
 void AimedSpells::AskForAnotherTile(const std::string& name) const {
     TryAgain(name);
     if (!PlaysItself()) OfferTiles(Abilities(), Caster());

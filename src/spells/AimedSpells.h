@@ -11,8 +11,6 @@ protected:
     void AskForOpponent(const std::string& name, float moreRange = 0) const;
     void AskForTile(const std::string& name) const;
     void AskForAnotherTile(const std::string& name) const;
-    bool IsInRange(Vec3 tile) const;
-    bool IsClear(Vec3 tile) const;                                  // false: the player sees what stands in the way
     float ExtraReach(const SpellBase& spell, float most) const;     // by level and spirit
 
     Ref<SpellBase> Begin(const std::string& name, Vec3 goal) const; // with the gesture, and paid for

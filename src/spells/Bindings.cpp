@@ -11,7 +11,7 @@ class Bindings : public FieldSpells {
     DESCRIBED(Bindings, FieldSpells)
     void Web() { Aim("Web", "Webbed"); }                                            Routine Web_Phase2();
     void BondsOfZakerunda() { Aim("BondsOfZakerunda", "BondsOfZakerunda"); }        Routine BondsOfZakerunda_Phase2();      // and silence it
-    void SolmariasGrasp() { Aim("SolmariasGrasp", ""); }                            Routine SolmariasGrasp_Phase2();        // the ground crushes it
+    void SolmariasGrasp() { Aim("SolmariasGrasp", ""); }                            void SolmariasGrasp_Phase2();        // the ground crushes it
 
 private:
     void Aim(const char* name, const char* title);
@@ -36,7 +36,6 @@ StatChange& Bindings::Hold(const char* title, CombatController& who, const char*
 // ---- Web
 
 Routine Bindings::Web_Phase2() {
-    if (!HasChosen("Web", true)) co_return;
     const Handle<CombatController> victim = Victim();
     const Ref<SpellBase> spell = Cast("Web");
     PayForSpell("Web");
@@ -67,7 +66,6 @@ Routine Bindings::Web_Phase2() {
 // ---- Bonds
 
 Routine Bindings::BondsOfZakerunda_Phase2() {
-    if (!HasChosen("BondsOfZakerunda", true)) co_return;
     const Handle<CombatController> victim = Victim();
     const bool isGhost = IsMadeOf(*victim, FeatController::BodyType::Incorporeal);
     if (victim->entityStats->cannotBeRooted && !isGhost) {
@@ -106,8 +104,7 @@ Routine Bindings::BondsOfZakerunda_Phase2() {
 
 // ---- Grasp
 
-Routine Bindings::SolmariasGrasp_Phase2() {
-    if (!HasChosen("SolmariasGrasp", true)) co_return;
+void Bindings::SolmariasGrasp_Phase2() {
     const Handle<CombatController> victim = Victim();
     const Ref<SpellBase> spell = Cast("SolmariasGrasp");
     PayForSpell("SolmariasGrasp");

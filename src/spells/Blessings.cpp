@@ -65,7 +65,6 @@ static bool IsEnchanted(const Object& weapon, std::string_view title) {
 
 void Blessings::Enchant(int number) {
     const Enchantment& kind = enchantments[number];
-    if (!HasChosen(kind.name, false)) return;
     const Ref<SpellBase> spell = Cast(kind.name);
     CombatController& bearer = *Victim();
     Sounds().Play(kind.sound);
@@ -89,7 +88,6 @@ void Blessings::Enchant(int number) {
 // ---- Bodies
 
 void Blessings::Protect(const char* name) {
-    if (!HasChosen(name, false)) return;
     const Ref<SpellBase> spell = Cast(name);
     CombatController& bearer = *Victim();
     const float level = Level(*spell), spirit = CasterStats().totalSPI / 10, school = SchoolBonus(*spell);

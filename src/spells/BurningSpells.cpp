@@ -56,7 +56,6 @@ void BurningSpells::EnduringFlame() {
 // ---- Setting somebody alight
 
 bool BurningSpells::CanBurn(const char* name) const {
-    if (!HasChosen(name, false)) return false;
     if (!IsInWater(*Victim())) return true;
     if (PlaysItself()) ChooseAnother();
     else TryAgain(name);
@@ -108,7 +107,6 @@ void BurningSpells::Feedback() {
 }
 
 void BurningSpells::Feedback_Phase2() {
-    if (!HasChosen("Feedback", false)) return;
     const Ref<SpellBase> spell = Cast("Feedback");
     EntityStats& target = *Victim()->entityStats;
     Sounds().Play(Cues::guardRises);

@@ -54,10 +54,14 @@ StatChangeBase& Curses::Lay(const char* name, const char* title, const char* ico
     SetNumber(numbers, field, amount);
     curse.storedPosition = victim.object.Position();
     Material& look = victim.mySpriteRenderer->OwnMaterial();
+    const auto own = [&](float StatChangeBase::*part, int name) {           // an older curse has changed them already
+        for (const Ref<StatChangeBase>& other : victim.entityStats->statChangeBase) if (other && other->useHSV) return (*other).*part;
+        return look.GetFloat(name);
+    };
+    numbers.H = own(&StatChangeBase::H, ParameterIds::bruteH);
+    numbers.S = own(&StatChangeBase::S, ParameterIds::bruteS);
+    numbers.V = own(&StatChangeBase::V, ParameterIds::bruteV);
     numbers.useHSV = true;
-    numbers.H = look.GetFloat(ParameterIds::bruteH);
-    numbers.S = look.GetFloat(ParameterIds::bruteS);
-    numbers.V = look.GetFloat(ParameterIds::bruteV);
     look.SetFloat(ParameterIds::bruteS, saturation);
     look.SetFloat(ParameterIds::bruteV, brightness);
     const bool isRipple = std::string_view(field) == "teleporting";
@@ -75,7 +79,6 @@ void Curses::Finish(const char* name) {
 }
 
 void Curses::Planemire_Phase2() {
-    if (!HasChosen("Planemire", false)) return;
     const SpellBase& spell = *Spell("Planemire");
     const float strength = Strength(spell), school = SchoolBonus(spell);
     StatChangeBase& mire = Lay("Planemire", "PlaneMired", "debuff_planemire", "mired", strength + school, 0.25f, 0);
@@ -88,7 +91,6 @@ void Curses::Planemire_Phase2() {
 }
 
 void Curses::WanderWall_Phase2() {
-    if (!HasChosen("WanderWall", false)) return;
     const SpellBase& spell = *Spell("WanderWall");
     const float strength = Clamp(Down(spell.skill_Lvl + float(spell.bonusLevels)) / 5, 0.f, float(spell.cappedLevel)), school = SchoolBonus(spell);
     const bool isFriend = Battle().heroesList.Contains(Victim()->object) == Battle().heroesList.Contains(Caster().object);
@@ -101,7 +103,6 @@ void Curses::WanderWall_Phase2() {
 }
 
 void Curses::TimeRipple_Phase2() {
-    if (!HasChosen("TimeRipple", false)) return;
     const SpellBase& spell = *Spell("TimeRipple");
     const float strength = Strength(spell) + 3 + SchoolBonus(spell);
     StatChangeBase& ripple = Lay("TimeRipple", "TimeRipple", "debuff_ripple", "teleporting", strength, 0.25f, 1);
@@ -117,7 +118,6 @@ void Curses::TimeRipple_Phase2() {
 // ---- Petrify
 
 Routine Curses::Petrify_Phase2() {
-    if (!HasChosen("Petrify", true)) co_return;
     const Handle<CombatController> victim = Victim();
     const Ref<SpellBase> spell = Cast("Petrify");
     Sounds().Play(Cues::hexFalls);
@@ -213,7 +213,6 @@ void Curses::Analyze() {
 }
 
 void Curses::Analyze_Phase2() {
-    if (!HasChosen("Analyze", false)) return;
     CombatController& victim = *Victim();
     const Ref<SpellBase> spell = Cast("Analyze");
     const float level = Level(*spell), spirit = CasterStats().totalSPI / 10;

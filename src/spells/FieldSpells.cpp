@@ -1,4 +1,6 @@
 #include "spells/FieldSpells.h"
+#include "core/ScreenHelpers.h"
+#include "platform/Collider.h"
 #include "platform/Content.h"
 #include "platform/Time.h"
 #include "presentation/FadeToNothing.h"
@@ -32,15 +34,26 @@ void FieldSpells::OfferPlaces(const char* english) const {
     Battle().abilityActionText = LocalizationHelper::GetPopUp(english, "PopUps_Main");
 }
 
-bool FieldSpells::HasChosen(const std::string& name, bool mustBeOffered) const {
-    if (!Abilities().TestTargetValidity(name, mustBeOffered)) return true;
-    TryAgain(name);
-    return false;
-}
-
 Vec3 FieldSpells::ChosenPlace() const {
     const Vec3 place = PlaysItself() && Battle().currentTarget ? Battle().currentTarget->Position() : Vec3(Battle().releasedPos);
     return {HalfEven(Vec2(place)), -1};
+}
+
+bool FieldSpells::IsInRange(Vec3 tile) const {
+    const bool isInRange = Distance(Vec2(Caster().object.Position()), Vec2(tile)) <= Battle().maxRange + CasterStats().modSpellRange;
+    if (!isInRange && !PlaysItself()) Abilities().SayThere(tile, "Out of range");
+    return isInRange;
+}
+
+bool FieldSpells::IsClear(Vec3 tile) const {
+    const Vec3 from = Caster().object.Position();
+    const auto wall = Physics::Line(from, tile, Abilities().minorBlockMask);
+    if (wall && !PlaysItself()) {
+        GF::DrawAngleLines(from, tile);
+        GF::XMarkTarget(wall->point);
+        Abilities().SayThere(tile, "Something is in the way");
+    }
+    return !wall;
 }
 
 bool FieldSpells::IsInWater(const CombatController& who) const { return who.entityController->inWater && !who.entityStats->isFlying; }

@@ -10,8 +10,9 @@ protected:
     void OfferEverybody(const std::string& name, const std::string& kind = "") const;      // wherever they stand
     void OfferThoseInSight(const std::string& name, float moreRange = 0) const;            // opponents
     void OfferPlaces(const char* english) const;                                            // any tile
-    bool HasChosen(const std::string& name, bool mustBeOffered) const;                      // false: it waits for another choice
     Vec3 ChosenPlace() const;                                                               // that was pressed, or where the target stands
+    bool IsInRange(Vec3 tile) const;                                                        // false, as with the next: the player is told
+    bool IsClear(Vec3 tile) const;
     bool IsInWater(const CombatController& who) const;
 
     // ---- The spell begins: its school helps its damage.
@@ -26,7 +27,6 @@ protected:
 
     // ---- What it does to the defenders. The turn goes on.
     void Strike(const Ref<SpellBase>& spell, const char* effect = "", float factor = 1, float damage = 0, bool learns = true) const;
-    void End(float seconds) const { Abilities().Run(Abilities().EndSpellCasting(seconds, true)); }
 
     static bool IsUndead(const CombatController& who);
     static bool IsMadeOf(const CombatController& who, FeatController::BodyType body) { return who.featController->m_BodyType == body; }

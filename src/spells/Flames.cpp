@@ -86,7 +86,6 @@ Routine Flames::WaveOfFire_Phase3(Vec3 goal) {
 void Flames::FlameLance() { AskForOpponent("FlameLance"); }
 
 void Flames::FlameLance_Phase2() {
-    if (!HasChosen("FlameLance", true)) return;
     const Vec3 goal = Victim()->object.Position();
     Begin("FlameLance", goal);
     Sounds().Play(Cues::groundOpens);

@@ -21,7 +21,6 @@ DESCRIBE(ForceWalls, WallOfForce, WallOfForce_Phase2);
 void ForceWalls::WallOfForce() { AskForOpponent("WallOfForce"); }
 
 void ForceWalls::WallOfForce_Phase2() {
-    if (!HasChosen("WallOfForce", true)) return;
     const Handle<CombatController> victim = Victim();
     Begin("WallOfForce", victim->object.Position());
     Sounds().Play(Cues::forceRises);

@@ -28,7 +28,6 @@ void GraveSpells::IcyGrip() {
 }
 
 void GraveSpells::IcyGrip_Phase2() {
-    if (!HasChosen("IcyGrip", true)) return;
     const Ref<SpellBase> spell = Cast("IcyGrip");
     const DayNightController& sky = Clock();
     if (sky.isRaining && !sky.underGround) Abilities().addDamageMod += 15;
@@ -49,7 +48,6 @@ void GraveSpells::Exorcise() {
 }
 
 Routine GraveSpells::Exorcise_Phase2() {
-    if (!HasChosen("Exorcise", true)) co_return;
     const Ref<SpellBase> spell = Cast("Exorcise");
     const Handle<CombatController> victim = Victim();
     EntityStats& stats = *victim->entityStats;
@@ -84,7 +82,6 @@ void GraveSpells::UmbralEmbrace() {
 }
 
 Routine GraveSpells::UmbralEmbrace_Phase2() {
-    if (!HasChosen("UmbralEmbrace", true)) co_return;
     const Ref<SpellBase> spell = Cast("UmbralEmbrace");
     const Handle<CombatController> victim = Victim();
     const Vec3 place = victim->object.Position();

@@ -109,9 +109,8 @@ void GroundSpells::IceBlock() {
 }
 
 Routine GroundSpells::IceBlock_Phase2() {
-    const Vec3 place = ChosenPlace(), own = Caster().object.Position();
-    const float reach = Battle().maxRange + CasterStats().modSpellRange;
-    if (Distance(Vec2(own), Vec2(place)) > reach || Physics::Line(own, place, Abilities().minorBlockMask)) {
+    const Vec3 place = ChosenPlace();
+    if (!IsInRange(place) || !IsClear(place)) {
         TryAgain("IceBlock");
         co_return;
     }

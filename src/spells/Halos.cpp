@@ -26,7 +26,6 @@ DESCRIBE(Halos, PrismaticHalo, PrismaticHalo_Phase2, PrismaticHalo_Phase4);
 void Halos::PrismaticHalo() { AskForOpponent("PrismaticHalo", ExtraReach(*Spell("PrismaticHalo"), 3)); }
 
 void Halos::PrismaticHalo_Phase2() {
-    if (!HasChosen("PrismaticHalo", true)) return;
     Object& host = Victim()->object;
     if (host.Child(halo)) return TryAgain("PrismaticHalo");         // one is enough for anybody
     Begin("PrismaticHalo", host.Position());
@@ -93,5 +92,5 @@ void Halos::PrismaticHalo_Phase4() {
 Routine Halos::PrismaticHalo_Phase5(Handle<Object> struck) {
     const int turn = Battle().turnNumber;
     co_await Seconds(1);
-    if (struck && turn == Battle().turnNumber && struck == Battle().currentEntity && CasterStats().totalHitPoints <= 0) Battle().SkipTurn();
+    if (struck && turn == Battle().turnNumber && struck == Battle().currentEntity && Battle().currentEntityStats->totalHitPoints <= 0) Battle().SkipTurn();
 }

@@ -17,7 +17,6 @@ class HealingSpells : public FieldSpells {
 
 private:
     void OfferFriends(const std::string& name);
-    bool IsRefused(const std::string& name) const;
     void GoOn(SpellBase& spell);
 };
 DESCRIBE(HealingSpells, Heal, Heal_Phase2, Cure, Cure_Phase2);
@@ -34,7 +33,7 @@ void HealingSpells::OfferFriends(const std::string& name) {
 
 void HealingSpells::Heal() {
     OfferFriends("Heal");
-    if (!PlaysItself()) return;
+    if (!PlaysItself()) return OfferToo(IsUndead);                 // they suffer from it
     const Handle<EntityStats> target = Battle().currentTarget ? Battle().currentTarget->Get<EntityStats>() : nullptr;
     if (target && target->totalHitPoints > 0 && target->totalHitPoints < target->totalMaxHP) AnswerByItself();
     else ChooseAnother();
@@ -42,25 +41,16 @@ void HealingSpells::Heal() {
 
 void HealingSpells::Cure() { OfferFriends("Cure"); }
 
-// Friends are outlined, but whoever lives within reach may be touched: the undead among the enemies suffer from it.
-bool HealingSpells::IsRefused(const std::string& name) const {
-    if (!Victim() || PlaysItself()) return false;
-    const bool isReached = !Victim()->isDead && Battle().IsMyTargetInRange(Caster().object.Position(), Victim()->object);
-    return !isReached && Abilities().TestTargetValidity(name, true);
-}
-
 // ---- What they do
 
 void HealingSpells::Heal_Phase2() {
-    if (IsRefused("Heal")) return;
     Take();
-    if (!Victim()) return TryAgain("Heal");
     const SpellBase& spell = *Spell("Heal");
     const float life = HalfEven(SchoolBonus(spell) + (15 + 5 * (Level(spell) - 1)) * CasterStats().totalSPI / 10);
     const float amount = IsUndead(*Victim()) ? -TowardZero(life / 4) : life;
     EntityStats& target = Touch(amount < 0 ? Cues::graveOpens : Cues::woundsClose, {0, 1, 1, 1});
     const bool wasWounded = target.totalHitPoints < target.totalMaxHP;
-    Abilities().Run(Abilities().EndSpellCasting(1.25f, true));
+    End(1.25f);
     Restore(target, amount);
     if (wasWounded) Practise("Heal", CasterStats().toHit);
     PayForSpell("Heal");
@@ -74,9 +64,7 @@ bool IsCurable(const StatChange& change) {
 }
 
 void HealingSpells::Cure_Phase2() {
-    if (IsRefused("Cure")) return;
     Take();
-    if (!Victim()) return TryAgain("Cure");
     SpellBase& spell = *Spell("Cure");
     EntityStats& target = Touch(Cues::woundsClose, {0, 1, 0, 1});
     Abilities().Run(Abilities().EndSpellCasting(1.35f, false));                     // not before the caster may act again

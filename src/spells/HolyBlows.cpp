@@ -70,11 +70,16 @@ void HolyBlows::Judgement_Phase4(const Ref<SpellBase>& spell, Vec3 goal) {
 
 // ---- Minister of Wrath
 
-void HolyBlows::MinisterOfWrath() { AskForOpponent("MinisterOfWrath"); }
+// No opponent is too far away, nor behind a wall.
+void HolyBlows::MinisterOfWrath() {
+    constexpr float everywhere = 99;
+    AimAt(*Spell("MinisterOfWrath"), everywhere);
+    Abilities().ShowAttackOptions(Caster().object.Position(), Caster(), true, true, false, "");
+    Await(false);
+    AnswerByItself();
+}
 
 void HolyBlows::MinisterOfWrath_Phase2() {
-    if (!HasChosen("MinisterOfWrath", false)) return;
-    if (!Battle().targetList.Contains(Victim()->object)) return TryAgain("MinisterOfWrath");           // no opponent is too far away, nor behind a wall
     Begin("MinisterOfWrath", Victim()->object.Position());
     Sounds().Play(Cues::holyThunderRolls);
     Sounds().Play(Cues::forceRises);

@@ -33,7 +33,6 @@ float Lightnings::DistanceOfVictim() const { return Distance(Vec2(Caster().objec
 void Lightnings::Lightning() { AskForOpponent("Lightning"); }
 
 void Lightnings::Lightning_Phase2() {
-    if (!HasChosen("Lightning", true)) return;
     const Vec3 goal = Victim()->object.Position();
     Begin("Lightning", goal);
     Sounds().Play(Cues::groundOpens, 0.5f);
@@ -58,7 +57,6 @@ Routine Lightnings::Lightning_Phase4() {
 void Lightnings::Shock() { AskForOpponent("Shock", ExtraReach(*Spell("Shock"), 3)); }
 
 void Lightnings::Shock_Phase2() {
-    if (!HasChosen("Shock", true)) return;
     Begin("Shock", Victim()->object.Position());
     Run(Shock_Phase4());
 }
@@ -80,7 +78,6 @@ Routine Lightnings::Shock_Phase4() {
 void Lightnings::Leech() { AskForOpponent("Leech"); }
 
 void Lightnings::Leech_Phase2() {
-    if (!HasChosen("Leech", true)) return;
     Begin("Leech", Victim()->object.Position());
     Run(Leech_Phase4());
 }

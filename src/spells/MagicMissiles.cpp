@@ -69,9 +69,9 @@ void MagicMissiles::SeekingMissile() {
 
 Routine MagicMissiles::MagicMissile_Phase3(std::string spellName) {
     const Targets defenders = Hits().defenders;
-    if (defenders.IsEmpty() || (defenders.Count() == 1 && Abilities().TestTargetValidity(spellName, true))) {
-        if (spellName == seeking && !PlaysItself()) Abilities().AbortAbility("nobody to seek");         // it takes no press that could mend it
-        else TryAgain(spellName);
+    if (defenders.IsEmpty() || (spellName == seeking && defenders.Count() == 1 && Abilities().TestTargetValidity(seeking, true))) {
+        if (PlaysItself()) TryAgain(spellName);
+        else Abilities().AbortAbility("nobody to seek");            // it takes no press that could mend it
         co_return;
     }
     const Targets targets(newList);
@@ -82,9 +82,8 @@ Routine MagicMissiles::MagicMissile_Phase3(std::string spellName) {
     if (targets.Count() == 1) Abilities().CheckFlip(Caster().object.Position().x, targets[0]->Position().x);
     Caster().InitiateMagicAnimation();
     Battle().castingSpell = true;
-    const Handle<Object> caster = Caster().object;
     co_await Seconds(0.3f);
-    if (Battle().currentEntity != caster) co_return;            // the turn has passed: nobody else casts it
+    if (IsLate()) co_return;
     targets.RemoveIf([](const Handle<Object>& target) { return !target || target->Get<CombatController>()->isDead; });
     FireAll(spellName, targets);
 }
@@ -102,7 +101,7 @@ void MagicMissiles::FireAll(const std::string& name, const Targets& targets) {
     Sounds().Play(Cues::missileFlies);
     if (targets.Count() == 1) FireAtOne(name, spell, *targets[0], count, bonus);
     else if (!targets.IsEmpty()) Spread(spell, targets, count, bonus);
-    Abilities().Run(Abilities().EndSpellCasting(1.3f, true));
+    End(1.3f);
     Tracker::ST->leveler->AbilityCheck(Battle().currentEntity, 0, one, 0, 1, true);
 }
 

@@ -54,7 +54,7 @@ void RevivingSpells::DedivovesBreath_Phase2() {
     const SpellBase& spell = *Spell("DedivovesBreath");
     EntityStats& target = Touch(Cues::lifeReturns, {1, 1, 1, 1});
     Content::Template("Prefabs/Spells/dedivoves_breath_1-1")->Copy(target.object.Position())->Destroy(3);
-    Abilities().Run(Abilities().EndSpellCasting(1.25f, true));
+    End(1.25f);
     const float part = (SchoolBonus(spell) + 5 + 2 * (Level(spell) - 1)) * 0.01f;
     Ressurrect(target, Clamp(HalfEven(target.totalMaxHP * part * CasterStats().totalSPI / 10), 1.f, 9999.f));
     Practise("DedivovesBreath", CasterStats().toHit);
@@ -75,11 +75,10 @@ void RevivingSpells::Decalcify() {
 }
 
 void RevivingSpells::Decalcify_Phase2() {
-    if (Abilities().TestTargetValidity("Decalcify", true)) return Abilities().ShowPetrifiedEntities(Caster().object.Position(), {}, true, true, false);
     Take();
     const SpellBase& spell = *Spell("Decalcify");
     EntityStats& target = Touch(Cues::woundsClose, {1, 1, 1, 1});
-    Abilities().Run(Abilities().EndSpellCasting(1.25f, true));
+    End(1.25f);
     target.entityController->entityState->petrified = false;
     target.entityController->combatController->anim->SetBool("Petrified", false);
     Ressurrect(target, Clamp(HalfEven(SchoolBonus(spell) + (0.1f + 0.03f * (Level(spell) - 1)) * target.totalMaxHP), 1.f, 999999.f));

@@ -36,7 +36,7 @@ private:
     Routine Call(Plan plan, Vec3 tile);
     void Strengthen(EntityStats& stats, float factor, float life, float mana) const;
     void AimAtSummoned(const char* name, bool anybodys) const;
-    CombatController* TakeSummoned(const char* name);
+    CombatController& TakeSummoned();
     void Claim(CombatController& creature) const;
 };
 DESCRIBE(SummonSpells, SummonMonster, SummonMonster_Phase2, SummonVermin, SummonVermin_Phase2, SummonDistraction, SummonDistraction_Phase2, CallOfDecay,
@@ -151,7 +151,7 @@ Routine SummonSpells::Call(Plan plan, Vec3 tile) {
     PayForSpell(plan.name);
     Abilities().summonName.clear();
     Abilities().activelySummoning = false;
-    Abilities().Run(Abilities().EndSpellCasting(1, true));
+    End(1);
 }
 
 void SummonSpells::SummonMonster_Phase2() {
@@ -207,7 +207,7 @@ Routine SummonSpells::CallOfDecay_Phase2() {
     const Routine rest = Settle(arrivals);
     co_await rest;
     PayForSpell("CallOfDecay");
-    Abilities().Run(Abilities().EndSpellCasting(0.5f, true));
+    End(0.5f);
 }
 
 // ---- The creatures of others
@@ -224,18 +224,14 @@ void SummonSpells::AimAtSummoned(const char* name, bool anybodys) const {
     AnswerByItself();
 }
 
-CombatController* SummonSpells::TakeSummoned(const char* name) {
-    if (Abilities().TestTargetValidity(name, true)) {
-        TryAgain(name);
-        return nullptr;
-    }
+CombatController& SummonSpells::TakeSummoned() {
     Battle().waitingForResponse = false;
     Abilities().executingAbilityOrSpell = Battle().castingSpell = true;
     Hits().attackers = {Caster().object};
     Abilities().CheckFlip(Caster().object.Position().x, Victim()->object.Position().x);
     ClearMarks();
     Caster().InitiateMagicAnimation();
-    return Victim().OrNull();
+    return *Victim();
 }
 
 // For the caster's own side, which the creature joins once.
@@ -267,46 +263,44 @@ void SummonSpells::Claim(CombatController& creature) const {
 void SummonSpells::Subjigate() { AimAtSummoned("Subjigate", false); }
 
 void SummonSpells::Subjigate_Phase2() {
-    CombatController* creature = TakeSummoned("Subjigate");
-    if (!creature) return;
+    CombatController& creature = TakeSummoned();
     const SpellBase& spell = *Spell("Subjigate");
-    EntityStats& stats = *creature->entityStats;
+    EntityStats& stats = *creature.entityStats;
     const float level = Level(spell) - 1;
     if (Overcomes("Subjigate", stats.LVL + stats.willpower, CasterStats().modSummoningMagic + 3 * level, true)) {
         const float more = (SchoolBonus(spell) + 5) * level;
         Strengthen(stats, 1, more, more);
-        Abilities().CreateEntityOutliner(*creature, {1, 0, 1, 1});
-        Claim(*creature);
+        Abilities().CreateEntityOutliner(creature, {1, 0, 1, 1});
+        Claim(creature);
         Sounds().Play(Cues::creatureArrives);
     } else Sounds().Play(Cues::windPasses);
     PayForSpell("Subjigate");
-    Abilities().Run(Abilities().EndSpellCasting(0.5f, true));
+    End(0.5f);
 }
 
 void SummonSpells::Destabilize() { AimAtSummoned("Destabilize", true); }
 
 void SummonSpells::Destabilize_Phase2() {
-    CombatController* creature = TakeSummoned("Destabilize");
-    if (!creature) return;
+    CombatController& creature = TakeSummoned();
     const Ref<SpellBase> spell = Spell("Destabilize");
-    const EntityStats& stats = *creature->entityStats;
-    const Vec3 place = creature->object.Position();
-    const float own = creature->summoner == Caster() ? 0.5f : 1.f;
+    const EntityStats& stats = *creature.entityStats;
+    const Vec3 place = creature.object.Position();
+    const float own = creature.summoner == Caster() ? 0.5f : 1.f;
     const float difficulty = HalfEven((stats.totalMaxHP > 100 ? stats.totalHitPoints / stats.totalMaxHP : stats.totalHitPoints) * own);
     Sounds().Play(Cues::swarmIsCalled);
     if (Overcomes("Destabilize", difficulty, CasterStats().modSummoningMagic + 3 * (Level(*spell) - 1), true)) {
-        Claim(*creature);
+        Claim(creature);
         if (const Handle<Object> look = Content::Template("Prefabs/Spells/destabilize_1-1")) look->Copy(place)->Destroy(1.5f);
         Sounds().Play(Cues::thunderRolls, 0.5f);
     } else Sounds().Play(Cues::windPasses);
     PayForSpell("Destabilize");
 
     Abilities().addDamageMod += SchoolBonus(*spell);
-    Hits().defenders = {creature->object};
+    Hits().defenders = {creature.object};
     CameraShake::Shake(0.25f, 0.45f);
     Hits().AttemptMagic({spell}, false, "", true, 1, false, true, 999999, 0, true);
     Hits().defenders = List<Handle<Object>>(newList);
     Abilities().GetNearbyEntities(Caster(), true, place, 8, false, true, true, true, Battle().surroundingTiles);
     Hits().AttemptMagic({spell}, false, "", true, 0.5f, false, false, 0, 1, false);
-    Abilities().Run(Abilities().EndSpellCasting(1.5f, true));
+    End(1.5f);
 }

@@ -24,7 +24,6 @@ Vec3 ThrownSpells::WhereItBurst() const { return Abilities().lastProjectile->des
 void ThrownSpells::PoisonDart() { AskForOpponent("PoisonDart"); }
 
 void ThrownSpells::PoisonDart_Phase2() {
-    if (!HasChosen("PoisonDart", true)) return;
     const Vec3 goal = Victim()->object.Position();
     const Ref<SpellBase> spell = Begin("PoisonDart", goal);
     Abilities().addDamageMod += SchoolBonus(*spell);

@@ -31,7 +31,6 @@ DESCRIBE(Vents, Collapse, Collapse_Phase2, Erupt, Erupt_Phase2);
 void Vents::Collapse() { AskForOpponent("Collapse", ExtraReach(*Spell("Collapse"), float(Spell("Collapse")->maxRange))); }
 
 void Vents::Collapse_Phase2() {
-    if (!HasChosen("Collapse", true)) return;
     const Vec3 goal = Victim()->object.Position();
     Begin("Collapse", goal);
     Sounds().Play(Cues::groundOpens);

@@ -5,6 +5,7 @@
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
 #include "combat/GFStatusIcons.h"
+#include "core/AbilityBase.h"
 #include "core/MonsterBase.h"
 #include "core/ParserRecords.h"
 #include "core/Services.h"
@@ -68,7 +69,8 @@ static std::string StatesOf(const CombatController& fighter) {
     return all;
 }
 
-// From here, or from where its steps lead. Whoever presses all the same spends them on the way. Some abilities walk nowhere.
+// From here, or from where its steps lead. Whoever presses all the same spends them on the way. Some abilities walk nowhere, others wait for
+// another press afterwards.
 static const char* WhyNot(const CombatCycler& battle, const CombatController& acting, Vec2 target) {
     bool isNearEnough = false;
     const auto reaches = [&](Vec2 from) {
@@ -78,7 +80,7 @@ static const char* WhyNot(const CombatCycler& battle, const CombatController& ac
         return !Physics::IsBlocked(from, target, acting.entityController->attackMask);
     };
     if (reaches(HalfEven(Vec2(acting.object.Position())))) return nullptr;
-    if (acting.moveLimit >= 1 && !battle.actionInProgress) for (const Vec2& tile : battle.availableMoves) if (reaches(tile)) return nullptr;
+    if (acting.moveLimit >= 1 && !battle.actionInProgress) for (const Vec2& tile : battle.availableMoves) if (reaches(tile)) return battle.activeAbilityName.empty() ? nullptr : "Walks there first";
     return isNearEnough ? "Something is in the way" : "Out of range";
 }
 
@@ -93,6 +95,12 @@ static std::string ChanceAgainst(const CombatCycler& battle, const CombatControl
     return "     " + title + " " + NumberText(battle.combatCalculator->ChanceToHit(*acting, fighter)) + "%";
 }
 
+// A quick press throws it among one's own people.
+static std::string HowToSeeArea(const CombatCycler& battle) {
+    const Ref<AbilityBase> chosen = battle.currentEntityController && battle.combatAbilities->WaitsForAnswer() ? battle.combatAbilities->ChosenSkill() : nullptr;
+    return chosen && chosen->hasAOEHighlight ? "     " + LocalizationHelper::GetPopUp("Hold to see whom it reaches", "PopUps_Main") : "";
+}
+
 void BattleNews::AfterUpdate() {
     if (!SceneController::sceneController || !Tracker::ST->messageQueuer) return;
     const std::string deed = LatestDeed();          // also between battles: what is old then is no news in the next
@@ -103,7 +111,7 @@ void BattleNews::AfterUpdate() {
     else if (!(fighter == struck_)) struck_ = {};
     if (fighter && (deed.empty() || !(fighter == struck_))) {
         const std::string action = !battle->activeAbilityName.empty() ? "<color=#FFE017>" + battle->accurateAbilityName + ":     </color>" : "";
-        text->text = action + Describe(*fighter) + ChanceAgainst(*battle, *fighter) + StatesOf(*fighter);
+        text->text = action + Describe(*fighter) + ChanceAgainst(*battle, *fighter) + StatesOf(*fighter) + HowToSeeArea(*battle);
         Show(Shown().InBattle().actionPanel, false);           // it asks for a target, and here is one
     } else text->text = deed;
     panel->SetActive(isOpen && !IsOn(Shown().InBattle().actionPanel) && !text->text.empty());

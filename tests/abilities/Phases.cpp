@@ -8,10 +8,15 @@ class Kicks : public AbilityFamily {
     DESCRIBED(Kicks, AbilityFamily)
     FIELD(int, stomps);
     FIELD(int, hits);
-    void Stomp() { ++stomps; Battle().waitingForResponse = true; }
+    void Stomp() { ++stomps; OfferOpponents(); Battle().waitingForResponse = true; }
     void Stomp_Phase2() { hits += Hits().defenders.Count(); }
+    Routine SlowKick() {
+        co_await Seconds(0.5f);
+        hits += &Caster() == &*Battle().allCombatController[0];
+        End(0);
+    }
 };
-DESCRIBE(Kicks, Stomp, Stomp_Phase2);
+DESCRIBE(Kicks, Stomp, Stomp_Phase2, SlowKick);
 
 namespace {
 
@@ -23,7 +28,7 @@ struct Phases : testing::Test {
     CombatCalculator& hits = battle.calculator;
     Phases() {
         battle.BeginTurn(kara);
-        Battle::Fighter(kara).weaponController->weaponMaxRange = 1;
+        Battle::Fighter(kara).weaponController->weaponMaxRange = cycler.tempMaxRange = 1;
         battle.Need(battle.tracker.keyMapperController);
         battle.Need(battle.tracker.uiJoystickController);
         battle.Need(battle.tracker.binaryChoiceController);
@@ -45,9 +50,12 @@ TEST_F(Phases, AreFoundByTheirNames) {
     EXPECT_EQ(abilities.addToHitMod, 0);
     EXPECT_EQ(abilities.splashMod, 0.5f);
 
-    hits.defenders = {rat.object};                              // pressed
-    abilities.callAbilityFunction("Stomp_Phase2", kara);
-    EXPECT_EQ(Family()->hits, 1);
+    for (EntityStats* pressed : {&kara, &rat}) {
+        hits.defenders = {pressed->object};
+        abilities.callAbilityFunction("Stomp_Phase2", kara);
+        EXPECT_EQ(Family()->hits, pressed == &rat) << "only whom it offers";
+        EXPECT_EQ(cycler.activeAbilityName, pressed == &rat ? "Stomp_Phase2" : "Stomp");
+    }
     EXPECT_EQ(cycler.object.GetAll<Kicks>().Count(), 1);
 
     Log::Collector log;
@@ -98,5 +106,26 @@ TEST_F(Phases, ATurnEndsOnce) {
         EXPECT_FALSE(abilities.executingAbilityOrSpell || cycler.castingSpell);
         EXPECT_EQ(cycler.entityCycleNum, c.order);
         cycler.combatCycler.Stop();
+    }
+}
+
+// Its caster has died of it, say, and the next one moves.
+TEST_F(Phases, WhatComesTooLateIsStillItsCastersAndEndsNobodysTurn) {
+    for (const bool isLate : {false, true}) {
+        battle.BeginTurn(kara);
+        Battle::Fighter(kara).numberOfActionsLeft = Battle::Fighter(rat).numberOfActionsLeft = 1;
+        cycler.entityCycleNum = 0;
+        cycler.turnCycleStarted = false;
+        abilities.callAbilityFunction("SlowKick", kara);
+        battle.Frames(2, 0.1f);
+        if (isLate) {
+            ++cycler.turnNumber;
+            battle.BeginTurn(rat);
+        }
+        battle.Frames(8, 0.1f);
+        EXPECT_EQ(Family()->hits, isLate ? 2 : 1);
+        EXPECT_EQ(cycler.entityCycleNum, !isLate);
+        cycler.combatCycler.Stop();
+        abilities.ResetButton(false);
     }
 }

@@ -286,4 +286,26 @@ TEST_F(TakenBack, LeavesTheTurnAsItWas) {
     if (!only) EXPECT_GT(aimed.size(), 90u) << "few need nobody, or what this hero lacks";
 }
 
+// Only whom an ability offers can be its target. Whoever presses their own figure chooses again.
+TEST_F(TakenBack, ByTheWrongTarget) {
+    for (const char* name : {"Dust", "Intimidate", "VoidBurst", "Press", "Swap", "LetsDance", "Distract", "Attract", "Repel", "Mark"}) {
+        SCOPED_TRACE(name);
+        ASSERT_TRUE(AwaitHero());
+        CombatController& hero = Acting();
+        const List<Ref<AbilityBase>>& own = hero.entityStats->skillsHolder->myAbilities;
+        if (!Parser::FindAbility(own, name)) own.Add(DeepCopy(Parser::GetAbilityBase(Saved().defaultSkillsHolder->myAbilities, name)));
+        ASSERT_TRUE(Choose(hero, name));
+        const float life = hero.entityStats->totalHitPoints, mana = hero.entityStats->totalManaPoints;
+        ClickOn(hero.pos);
+        stage.Frames(30);
+        EXPECT_TRUE(IsSaid("Not this one"));
+        EXPECT_EQ(Fight().activeAbilityName, name);
+        EXPECT_TRUE(IsOn(cancel));
+        EXPECT_EQ(hero.entityStats->totalHitPoints, life);
+        EXPECT_EQ(hero.entityStats->totalManaPoints, mana);
+        keys.Back();
+        stage.Frames(120);
+    }
+}
+
 }

@@ -249,4 +249,30 @@ TEST_F(Presses, AreAnswered) {
     EXPECT_NE(hero.mySpriteRenderer->flipX, looksLeft);
 }
 
+// It shows whom it reaches while the press is held, and goes with the aim.
+TEST_F(Presses, ShowTheAreaOfASpell) {
+    Meet({"cave_rat_1-1"});
+    ASSERT_TRUE(AwaitTurnOf("Veriviv"));
+    EntityStats& caster = *Acting().entityStats;
+    caster.skillsHolder->mySpells.Add(DeepCopy(Parser::GetSpellBase(Saved().defaultSkillsHolder->mySpells, "FireBall")));
+    caster.skillsHolder->mySpells.Last()->isLearned = true;
+    caster.myQuickChoices[1] = "FireBall";
+    caster.totalSPI = caster.manaPoints = caster.totalManaPoints = 90;
+    Fight().CheckButtonAvailability();
+    Press(*Fight().quickSlots->Child("Slot_2"));
+    InputEvents::MovePointer(Leader().mainCamera->WorldToScreen(Fight().enemiesCControllers[0]->pos));
+    stage.Frames(3);
+    EXPECT_THAT(News(), testing::EndsWith("Hold to see whom it reaches"));
+    InputEvents::Press(KeyCode::Mouse0);
+    stage.Frames(10);
+    Look("area");
+    ASSERT_TRUE(Fight().areaOfEffectHighlighter);
+    Tap(KeyCode::Escape);
+    stage.Frames(60);
+    EXPECT_FALSE(Fight().areaOfEffectHighlighter);
+    InputEvents::Release(KeyCode::Mouse0);
+    stage.Frames(30);
+    EXPECT_EQ(Fight().activeAbilityName, "");
+}
+
 } // namespace
