@@ -138,12 +138,12 @@ template <class Skill> static std::string NameOf(const std::string& word, const 
     return skills.IsEmpty() ? "" : skills[Random::Whole(0, skills.Count())]->skillName;
 }
 
-// Chance leaves heroes the spells that they can cast at an opponent without hurting their own.
+// Chance leaves heroes the spells that they can cast at an opponent without hurting their own. Holy ones harm only the undead.
 static List<Ref<SpellBase>> SpellsToDraw(const EntityStats& stats) {
     List<Ref<SpellBase>> spells = stats.skillsHolder->mySpells.Copy();
     if (!stats.isMonster) spells.RemoveIf([](const Ref<SpellBase>& spell) {
         const bool isAimed = spell->maxRange && !spell->hasAOEHighlight && (spell->singleTarget || spell->lineOfSight);
-        return !spell->IsAtHand() || !spell->damageSpell || !isAimed;
+        return !spell->IsAtHand() || !spell->damageSpell || !isAimed || spell->holyDmg > 0;
     });
     return spells;
 }

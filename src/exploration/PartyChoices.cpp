@@ -112,6 +112,15 @@ bool PartyController::IsDown(const HeroBase& hero) const {
 
 static bool Waits(const HeroBase& hero) { return hero.waiting && hero.maxHP > 0; }
 
+// Only those with magic train magic, and a dog never holds a sword.
+static bool CanLearn(const HeroBase& hero, const KioskController& post) {
+    if (post.setSpell) return !hero.mySpells.IsEmpty();
+    const std::string path = "Prefabs/Characters/" + hero.originalName;
+    if (!Content::HasTemplate(path)) return true;
+    const List<std::string> locked = Content::Template(path)->Get<EntityStats>()->lockedSkills;
+    return !locked || !locked.Contains(post.skillToAdvance);
+}
+
 void PartyController::PopulateCharacterChocies(const std::string& kioskUser) {
     Say();
     const bool fights = Scene().inCombat;
@@ -135,8 +144,8 @@ void PartyController::PopulateCharacterChocies(const std::string& kioskUser) {
             frame->SetActive(true);
             entry.Forbid(pink);
         }
-        // Only those with magic train magic, and somebody has to travel on.
-        if (post && ((post->setSpell && hero->mySpells.IsEmpty()) || (isMember && partyMembers.Count() < 2))) {
+        // Somebody has to travel on.
+        if (post && (!CanLearn(*hero, *post) || (isMember && partyMembers.Count() < 2))) {
             const Color look = entry.Face().color;
             entry.Forbid({look.r, look.g, look.b, look.a - 0.5f});
         }

@@ -100,14 +100,19 @@ struct Everything : Game {
         for (const std::string& thing : held) if (thing.starts_with("Instrument/") && Record(thing).canBeEquipped) for (const std::string_view word : Parts(Record(thing).identifiedName, ' ')) all.insert(std::string(word));
         return all;
     }
+    std::string Card(const std::string& thing) const { return ItemCardText::Of(*Content::Template(items + thing)->Copy(), *party.allCharacterStats[0], false).Write(); }
+    Names Explained() const {
+        Names all;
+        for (const std::string& thing : things) if (!Card(thing).empty()) all.insert(thing);
+        return all;
+    }
     // Those whose card shows what is written about them
     Names Described() const {
         Names all;
         for (const std::string& thing : things) {
-            const Handle<Object> model = Content::Template(items + thing)->Copy();
             const std::string key = "ItemNotes_" + NameOf(Record(thing).m_ItemType) + "_" + LocalizationHelper::SanitizeKeyPart(Record(thing).prefabName);
             const std::string notes = LocalizationHelper::GetLocalizedStringOrFallback("ItemNotes_Main", key, "");
-            if (!notes.empty() && ItemCardText::Of(*model, *party.allCharacterStats[0], false).Write().find(notes) != std::string::npos) all.insert(key);
+            if (!notes.empty() && Card(thing).find(notes) != std::string::npos) all.insert(key);
         }
         return all;
     }
@@ -138,6 +143,7 @@ TEST(Promises, AreKept) {
         {"keys of doors",                                   doors, world.Keys()},
         {"doors for keys",                                  world.Keys(), doors},
         {"creatures to be studied for a trait, who return", Everything::Each(skills.myTraits, &TraitBase::lockedByMonster), Everything::Returning()},
+        {"things whose card says something",                world.things, world.Explained() + Names{"Blank/blank_item"}},
         {"descriptions that a card shows",                  Written(R"((ItemNotes_\w+),)", {"text/en/ItemNotes_Main.csv"}), world.Described()},
     }) EXPECT_THAT(Without(promise.asked, promise.held), testing::IsEmpty()) << promise.what;
 }

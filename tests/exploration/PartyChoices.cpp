@@ -102,6 +102,11 @@ TEST_F(PartyChoicesTest, OffersThoseWhoCanTrain) {
     game.AddHero("Brom");
     party.PopulateCharacterChocies("");
     EXPECT_EQ(Offered(), "Kara Mage Thief Brom ");
+    Meet("Zezu");
+    post.skillToAdvance = "OneHandedWeapons";
+    party.PopulateCharacterChocies("");
+    EXPECT_EQ(Offered(), "Kara Mage Thief Brom ") << "a dog holds no sword";
+    game.database._heroBaseCollection.RemoveAt(game.database._heroBaseCollection.Count() - 1);
     post.setSpell = true;
     party.PopulateCharacterChocies("");
     EXPECT_EQ(Offered(), "Mage ");
