@@ -21,6 +21,7 @@
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 #include <map>
+#include <ranges>
 
 namespace {
 
@@ -221,6 +222,34 @@ void HoldOnPad(const std::string& name, int frames) {
     }
 }
 
+// Fingers of both hands come down in the same frame: on keys, buttons of the pad, and one part of the interface or thing of the scene.
+std::string AnyThings(Dice& dice) {
+    std::string all = Roll(dice, 3) == 0 ? AnyGoal(dice) : AnyButton(dice);
+    for (int i = 1 + Roll(dice, 2); i > 0; --i) all += " with " + (Roll(dice, 3) == 0 ? AnyPadButton(dice) : AnyOf<keys>(dice));
+    return all;
+}
+
+void MakeTogether(const std::string& what, int frames) {
+    std::vector<KeyCode> held;
+    std::vector<PadButton> heldOnPad;
+    for (std::size_t from = 0, end = 0; end != what.npos; from = end + 6) {
+        end = what.find(" with ", from);
+        const std::string one = what.substr(from, end == what.npos ? end : end - from);
+        const auto isNamed = [&](int button) { return ControlName(PadButton(button)) == one; };
+        const auto onPad = std::ranges::find_if(std::views::iota(0, padButtons), isNamed);
+        if (const Handle<Object> part = Find(one, true)) InputEvents::Click(MiddleOf(*part));
+        else if (const Handle<Object> thing = Find(one, false)) InputEvents::Click(Towards(*thing));
+        else if (onPad != std::ranges::end(std::views::iota(0, padButtons))) heldOnPad.push_back(PadButton(*onPad));
+        else if (CodeNamed(one) != KeyCode::None) held.push_back(CodeNamed(one));
+    }
+    for (const KeyCode key : held) InputEvents::Press(key);
+    for (const PadButton button : heldOnPad) InputEvents::Press(ThePad(), button);
+    Pass(frames % 4 + 1);
+    for (const KeyCode key : held) InputEvents::Release(key);
+    for (const PadButton button : heldOnPad) InputEvents::Release(ThePad(), button);
+    Pass(frames + 2);
+}
+
 const Way allWays[] = {
     // name    in hand        title, way, battle
     {"go",      By::Mouse,     0, 30, 40, AnyGoal, [](const std::string& what, int frames) {
@@ -268,6 +297,7 @@ const Way allWays[] = {
         Pass(frames + 10);
         InputEvents::Tilt(ThePad(), PadButton::LeftStick, {});
     }},
+    {"together", By::Anything, 4,  6,  8, AnyThings, MakeTogether},
     {"size",    By::Anything,  1,  1,  1, AnyOf<sizes>, [](const std::string& what, int frames) {
         std::sscanf(what.c_str(), "%dx%d", &Screen::width, &Screen::height);
         Pass(frames);
