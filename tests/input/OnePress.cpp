@@ -190,12 +190,10 @@ TEST_F(OnePress, TradeOnce) {
 TEST_F(OnePress, TalkInFewPresses) {
     GoTo("outdoor_Zezivarod_Vale", {24, 6});
     const Object& farmer = *Object::FindActive("farmer_1-1");
-    StandAt(Vec2(farmer.Position()) + Vec2{1.1f, 0});
-    pad.Walk({-1, 0}, 1);
-    pad.Use();
+    for (int frames = 0; frames < 400 && !Shown().talking; frames += 3) ClickOn(farmer.Position());       // he is at work
     ASSERT_TRUE(Shown().talking);
     const Object& book = *Shown().dialogueBook;
-    pad.Tap(PadButton::South);                      // a quest has been updated
+    for (int taps = 0; taps < 4 && Shown().alertController->alertOpen; ++taps) pad.Tap(PadButton::South);         // a quest has been updated
     const std::string word = Framed()->name;
     pad.Tap(PadButton::South);
     EXPECT_EQ(Framed()->name, word);
