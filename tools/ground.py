@@ -167,12 +167,14 @@ def heights(places, cell):
 
 
 def crowns(places):
-    """A wood, never so near that it would hang over the rim."""
+    """A wood, here dense and there open, never so near that it would hang over the rim."""
     trees = {}
+    chance = lambda x, y, of: crc32(b"%d %d" % (x, y)) // 7 % of
     for x, y in sorted(places, key=lambda at: crc32(b"%d %d" % at)):
         room = all((x + dx, y + dy) in places for dx in range(-1, 2) for dy in range(4))
-        if room and not any(at in trees for at in ((x - 1, y), (x + 1, y), (x, y - 1), (x, y + 1))):
-            trees[x, y] = f"Outdoor/tree_{('oak', 'birch', 'oak', 'oak')[crc32(b'%d %d' % (y, x)) % 4]}_crown"
+        apart = [(1, 0), (0, 1)] + [(1, 1), (1, -1)] * (chance(x // 3, y // 3, 4) == 0)
+        if room and not any(at in trees for dx, dy in apart for at in ((x + dx, y + dy), (x - dx, y - dy))):
+            trees[x, y] = f"Outdoor/woods_{chance(y, x, 16)}"
     return trees
 
 

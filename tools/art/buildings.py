@@ -1,6 +1,6 @@
 """Houses: whole ones to set down, and the tiles of walls and roofs to build others."""
 import numpy as np
-from files import over, save_sheet
+from files import over, save, save_sheet
 from ground import TILE
 from palette import INK, tone
 from props import save_prop, shot
@@ -184,6 +184,17 @@ def gate():
     return frames
 
 
+def side_gate():
+    """A gate in a wall that runs towards the viewer: a pier on each side of the road, and the leaf that stands open."""
+    stones = lambda x, y, z: 0.08 * np.sign(np.sin(x * 5 + np.floor(z * 4) * 2)) - np.where((z * 4) % 1 < 0.12, 0.14, 0)
+    bodies = []
+    for y in (-44, 104):                                                    # the ground reaches back in half of what is seen of it
+        bodies += [block((0, y, 2), (21, 18, 4), "rock", group=f"foot{y}"), block((0, y, 19), (16, 14, 34), "stonely", group=f"pier{y}", paint=stones), block((0, y, 37), (20, 17, 3.4), "stonely", group=f"cap{y}", bias=0.04),
+                   cone((0, y, 38), (0, y, 45), 5.4, 0.6, "copper", group=f"tip{y}", bias=0.05)]
+    bodies += [block((x, -37, 15), (1.8, 1.8, 28 - abs(x + 20) * 0.3), "steel", group=f"bar{x}") for x in range(-32, -8, 4)] + [block((-20, -36, z), (25, 1.8, 2), "steel", group=f"rung{z}", bias=0.06) for z in (5, 16, 25)]
+    return shot(bodies, 96, 160, foot=(48, 80))
+
+
 def awning_tiles():
     """Striped cloth over a stall, seen from above: ridge, slope and fringe, each with left end, middle and right end. Pale, for scenes to dye."""
     frames = []
@@ -218,3 +229,4 @@ def make():
     save_sheet("Tiles/awning", awning_tiles(), 3)
     save_prop("Props/door", door(), 3)
     save_prop("Props/gate", gate(), 2)
+    save("Props/side_gate", side_gate(), pivot=(48, 80))

@@ -365,3 +365,4 @@ def make():
         save("Items/" + name, draw())
     save_sheet("Items/item_potions_sheet_atlas1", flame_sheet(), 8)
     save("Effects/little_moon_1", picture(moon(False), 0.5, size=12))
+    save("Effects/table_lantern_1", picture(lantern(), 0.5, size=16))

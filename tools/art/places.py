@@ -95,6 +95,20 @@ def pillar(ramp, band):
     return shot(bodies, 32, 64, foot=(16, 11), shadow=(12, 6))
 
 
+def stool():
+    """Low and broad, so that it is seen on both sides of whoever sits on it."""
+    legs = [part for x, y in ((-7, 4), (7, 4)) for part in limb((x * 1.25, y, 0), (x, y, 6), 1.1, 1.0, "wood", group="leg%d" % x, bias=-0.1)]
+    return shot(legs + [cone((0, 0, 5.6), (0, 0, 7.8), 9.2, 9.2, "wood", flat=0.8, group="seat", bias=0.05)], 32, 32, foot=(16, 5), shadow=(12, 4))
+
+
+def hat_stand():
+    """A leather cap lies upside down on a small stand, with a few coins in it."""
+    bodies = [cone((0, 0, 0), (0, 0, 2), 6.0, 5.2, "wood", group="foot")] + limb((0, 0, 2), (0, 0, 11), 1.2, 1.2, "wood", group="post") + [cone((0, 0, 11), (0, 0, 12.2), 4.6, 4.6, "wood", group="plate", bias=0.06)]
+    bodies += [cone((0, 0, 12.2), (0, 0, 17), 3.2, 5.4, "copper", group="cap", bias=-0.14), cone((0, 0, 16.6), (0, 0, 18), 5.9, 6.1, "gold", group="band", bias=-0.08), ball((0, 0, 18), (4.9, 4.9, 0.6), "black", group="inside", bias=-0.2)]
+    bodies += [ball((x, y, 18.6), (1.5, 1.5, 0.6), "gold", group="coin%d" % x, bias=0.2) for x, y in ((-2, 1), (1, -1), (3, 2))]
+    return shot(bodies, 32, 48, foot=(16, 9), shadow=(8, 4))
+
+
 def screen():
     """To undress behind: three painted leaves in wooden frames, folded like a fan."""
     picture = np.zeros((48, 32, 4), np.uint8)
@@ -253,6 +267,8 @@ def make():
     save_prop("Props/stove", stove(), 8)
     save_prop("Props/pillar", [pillar("stonely", "copper"), pillar("clay", "rock")], 2)
     save_prop("Props/screen", screen())
+    save_prop("Props/stool", stool())
+    save_prop("Props/hat_stand", hat_stand())
     save_prop("Props/scenery", scenery())
     save_sheet("Tiles/litter", litter(), 8)
     save_prop("Props/wardrobe", wardrobe())

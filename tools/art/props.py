@@ -343,6 +343,24 @@ def tree(kind, seed):
     return shot(stem, w, h, foot=foot, shadow=(20, 8)), shot(crown, w, h, foot=foot, folds=3.0)
 
 
+def woods():
+    """Crowns to cover a hill with, in their shade: no two are alike, and each stands a little off the middle of its tile."""
+    rng, frames = np.random.default_rng(12), []
+    for k in range(16):
+        aside, up = rng.integers(-12, 13, 2)
+        if k % 8 == 5:
+            frames.append(np.roll(np.pad(tree("pine", k)[1], ((0, 0), (8, 8), (0, 0))), (-up, aside), (0, 1)))
+            continue
+        young, ramp, crown = k % 4 == 3, "green" if k % 4 == 1 else "leaf", []
+        size = rng.uniform(0.62, 0.75) if young else rng.uniform(0.85, 1.12)
+        for j in range(2 if young else 3):
+            way = j * 2.1 + rng.uniform(0, 2)
+            centre = (size * 12 * np.cos(way), 3 * np.sin(way) - 2, 46 + 7 * np.sin(way))
+            crown += foliage(centre, tuple(size * rng.uniform((15, 15, 14), (20, 15.1, 18))), ramp, 200 + 7 * k + j, leaf=3.2, count=150, group="crown%d" % j)
+        frames.append(shot(crown, 96, 112, foot=(48 + aside, 12 + up), folds=3.0))
+    return frames
+
+
 def dead_tree(seed):
     rng = np.random.default_rng(seed)
     bodies = trunk(30, 3.6, seed, "black")
@@ -540,6 +558,7 @@ def make():
         save_prop(f"Outdoor/tree_{kind}_trunk", stem)
         save_prop(f"Outdoor/tree_{kind}_crown", crown)
     save_prop("Outdoor/tree_dead", dead_tree(5))
+    save_prop("Outdoor/woods", woods(), 8)
     save_prop("Outdoor/bush", bushes(), 4)
     save_sheet("Outdoor/flowers", flowers(), 8)
     save_prop("Outdoor/rocks", rocks(), 4)
