@@ -46,6 +46,7 @@ StatChange& GF::StartEffect(Object& reciever, const CombatAbilities::NewEffect& 
     numbers.statChangeTitle = effect.title;
     numbers.statModType = effect.type;
     numbers.statTimer = turns;
+    numbers.permanent = effect.isPermanent;
     numbers.clearAfterEachScene = endsWithScene;
     const float amount = effect.override != 0 ? effect.override : Clamp(effect.amount, effect.low, effect.high);
     for (const std::string& field : {effect.field, effect.twin}) if (!field.empty() && !SetNumber(numbers, field, amount)) Log::Warning("No effect can change ", field);

@@ -215,6 +215,7 @@ class CombatAbilities : public Component {
         bool isOngoing = false;                         // acts on every tick
         bool endsWithBattle = true;
         bool countsCastersTurns = false;
+        bool isPermanent = false;                       // the fallen keep it, too
         float turns = 0;                                // in place of those that the level gives. Against another of its title they count.
     };
     // On a combatant or on a weapon. It has begun.

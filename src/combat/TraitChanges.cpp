@@ -59,7 +59,6 @@ static void Write(StatChangeBase& numbers, const std::string& field, const std::
 
 void TraitChanges::TwoTraitStatChange() {
     StatChange& change = Change(Trait().actualName, Word(), Amount(), Amount());
-    change.SB->permanent = true;
     Write(*change.SB, SecondWord(), ThirdWord());
     Stats().CalculateEquipmentBonuses();
 }
@@ -68,7 +67,6 @@ void TraitChanges::IncreaseMaxHP() {
     const bool usesFirst = Word().empty();                          // as its second operation it may have no values of its own
     const std::string word = usesFirst ? Trait().invokeString : Word();
     StatChange& change = Change("Mod" + word, "mod" + word, HalfEven(Stats().maxHP * (usesFirst ? Trait().traitValue : Amount())), 0);
-    change.SB->permanent = true;
     change.SB->clearAfterEachScene = Trait().clearEachScene;
 }
 
@@ -86,7 +84,6 @@ void TraitChanges::Make(const std::string& title, const std::string& field, floa
         return;
     }
     StatChange& change = Change(title, field, shared, alone);
-    change.SB->permanent = true;
     Feats().baseStatChange = change;
 }
 
@@ -112,7 +109,7 @@ void TraitsOfCompany::HeroAdjacency() {
     for (const Handle<Object>& hero : Battle().heroesList) heroes += hero && IsNeighbour(*hero);
     if (heroes < 1) return;
     StatChange& change = Change(Trait().actualName, Word(), Amount() * float(heroes), 0);
-    change.clearAtEndOfCombat = change.SB->permanent = true;
+    change.clearAtEndOfCombat = true;
     if (SecondWord().empty()) return;
     Write(*change.SB, SecondWord(), ThirdWord(), Amount());
     Stats().CalculateEquipmentBonuses();

@@ -42,12 +42,12 @@ bool TraitFamily::StandsOn(const std::string& grounds) const {
 StatChange& TraitFamily::Change(const std::string& title, const std::string& field, float amount, float override) const {
     const CombatAbilities::NewEffect effect{
         .title = title, .icon = "buff_null", .field = field, .amount = amount, .low = -99999, .high = 99999, .override = override,
-        .type = "UI_attribute_1-1", .endsWithBattle = false, .countsCastersTurns = true};
+        .type = "UI_attribute_1-1", .endsWithBattle = false, .countsCastersTurns = true, .isPermanent = true};
     return GF::StartEffect(object, effect, {}, 1, Feats().clearEachScene);
 }
 
 void TraitFamily::Keep(const std::string& title, const std::string& field, float amount) const {
-    Change(title, field, amount, amount).SB->permanent = true;
+    Change(title, field, amount, amount);
 }
 
 void TraitFamily::End(const std::string& title) const {

@@ -80,7 +80,7 @@ void TraitMoons::TethrysRiseStatChange() {
     if (!Trait().hasHalfEffect) return;
     for (const Handle<RotationController>& dial : Moons())
         if (dial->object.name.find("Tethrys") != std::string::npos && !dial->risen)
-            Change(Trait().actualName, Word(), Amount(), Down(Amount() * 0.5f)).SB->permanent = true;
+            Change(Trait().actualName, Word(), Amount(), Down(Amount() * 0.5f));
 }
 
 void TraitMoons::TethrysImmovable() {
@@ -128,7 +128,6 @@ void TraitMoons::MoonCrave() {
 
 void TraitMoons::LastUntilDawnOrDusk(const std::string& field) const {
     StatChange& change = Change(Trait().actualName, field, Amount(), Amount());
-    change.SB->permanent = true;
     change.SB->clearAtDayNightChange = Feats().clearAtDayNightChange;
 }
 

@@ -5,12 +5,15 @@
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
+#include "combat/WardController.h"
+#include "combat/WardMasterController.h"
 #include "combat/WeaponController.h"
 #include "core/GameVariables.h"
 #include "core/ParserRecords.h"
 #include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
+#include "core/VariableBase.h"
 #include "presentation/CameraController.h"
 #include "presentation/CircleProjector.h"
 #include "presentation/ToggleLight.h"
@@ -474,6 +477,25 @@ TEST_F(Caverns, NoBattleIsWonAndLostAtOnce) {
     EXPECT_TRUE(Variables().allDied);
 }
 
+// The last saved game may begin beside the same monster.
+TEST_F(Battle, OnceLostLeadsToOlderGamesToo) {
+    Progress().firstIntro = false;
+    ASSERT_TRUE(AwaitHero());
+    for (const Handle<Object>& hero : Fight().heroesList.Copy()) Fight().combatCalculator->Run(Fight().combatCalculator->InitiateDeath(hero));
+    AwaitResults();
+    stage.Frames(120);
+    const auto areResultsSeen = [] { return IsOn(Shown().combatResolutionUIElements[0]); };
+    EXPECT_TRUE(areResultsSeen());
+    Look("lost");
+    Press(*Shown().upperLeftButtons[0]);
+    EXPECT_TRUE(Shown().AreSettingsOpen());
+    EXPECT_FALSE(areResultsSeen()) << "they would cover the menu";
+    Look("lost_menu");
+    EXPECT_TRUE(Variables().savingDisabled) << "nobody saves a party of the dead over a good game";
+    Press(*Shown().upperLeftButtons[0]);
+    EXPECT_TRUE(areResultsSeen());
+}
+
 // Afterwards everything is there, and works.
 TEST_F(Caverns, AQuickLoadLeavesABattle) {
     InputEvents::Press(KeyCode::F5);
@@ -636,6 +658,29 @@ TEST_F(Battle, GoesOnWithoutThoseWhoFled) {
     }
     const std::string skipped = Fight().messageQueuer->GetMessage(MessageQueuer::MessageType::SkippedTurn, gone.entityStats->displayName, "", "", "");
     EXPECT_FALSE(Fight().messageQueuer->logBook.Contains(skipped));
+}
+
+TEST_F(Caverns, CloudsHurtAndOutliveNobodyForLong) {
+    Meet({"ghast_1-1", "cave_rat_1-1"});
+    ASSERT_TRUE(AwaitHero());
+    CombatController& ghast = *Fight().enemiesCControllers[0];
+    ASSERT_TRUE(ghast.object.name.starts_with("ghast"));
+    const EntityStats& hero = *Acting().entityStats;
+    const Handle<WardController> cloud = Wards().CreateWard(Wards().wardHolder, "Poison", 9, 3, hero.object.Position(), true, {},
+                                                            Parser::GetAbilityBase(ghast.entityStats->skillsHolder->myAbilities, "ToxicFumesX"), {});
+    cloud->caster = ghast.object;
+    cloud->timeLimit = 1;
+    const float life = hero.totalHitPoints;
+    Fight().CheckForWardInteraction(*hero.entityController);
+    stage.Frames(30);
+    EXPECT_LT(hero.totalHitPoints, life);
+    EXPECT_GE(hero.totalHitPoints, life - 5);
+    Fight().combatCalculator->Run(Fight().combatCalculator->InitiateDeath(ghast.object));
+    for (int i = 0; i < 3000 && cloud; ++i) {
+        if (i % 60 == 0 && IsHerosTurn() && Fight().isHandedOver) Fight().SkipTurn();
+        stage.Frames();
+    }
+    EXPECT_FALSE(cloud) << "as its turn would have come";
 }
 
 // Whoever touches the party anywhere finds a place to fight.

@@ -10,6 +10,7 @@
 #include "rules/Things.h"
 #include "tests/Play.h"
 #include "ui/Bag.h"
+#include "world/EntityController.h"
 
 // What a hero has when the game is saved it has after loading.
 namespace {
@@ -53,6 +54,25 @@ TEST_F(LoadedHeroes, KeepTheirManaWhateverMakesRoomForIt) {
         EXPECT_EQ(Zezu().manaPoints, full);
         EXPECT_EQ(Zezu().totalMaxMP, full);
     }
+}
+
+// And up again by a new level, they walk with the others.
+TEST_F(LoadedHeroes, KeepTheirTraitsThoughTheyLieFallen) {
+    Party().AddTraitsToHero(1, {"BigBreakfast"});
+    SaveAndLoad();
+    const float more = Zezu().modMaxHP;
+    EXPECT_GT(more, 0);
+    Zezu().hitPoints = Zezu().totalHitPoints = 0;
+    Zezu().entityController->Die();
+    Shown().UpdateStatSlider();
+    SaveAndLoad();
+    EXPECT_FALSE(Zezu().object.IsActive());
+    EXPECT_EQ(Zezu().modMaxHP, more);
+    Party().EXPTrigger(100, 0);
+    stage.Frames(30);
+    EXPECT_TRUE(Zezu().Stands());
+    EXPECT_TRUE(Zezu().object.IsActive());
+    EXPECT_EQ(Zezu().modMaxHP, more);
 }
 
 TEST_F(LoadedHeroes, SeeTheSameRing) {
