@@ -37,8 +37,9 @@ bool Parser::CheckQuestAlerts(const List<Ref<QuestBase>>& questBase) {
 // ---- Completion
 
 static void Announce(QuestBase& quest, std::string_view titleKey, const std::string& title, const Cue& sound) {
-    const std::string name = LocalizationHelper::GetQuestInfo(Ref<QuestBase>(&quest), LocalizationHelper::QuestTextType::Name, "Quests_Main");
-    Quests::Tell(name, LocalizationHelper::GetLocalizedStringOrFallback("Quests_Main", titleKey, title), &sound);
+    const Ref<QuestBase> told(&quest);
+    const std::string name = LocalizationHelper::GetQuestInfo(told, LocalizationHelper::QuestTextType::Name, "Quests_Main");
+    Quests::Tell(told, name, LocalizationHelper::GetLocalizedStringOrFallback("Quests_Main", titleKey, title), &sound);
 }
 
 // What is to be done now. It is read in the open, when all talks, messages and menus are closed.

@@ -26,16 +26,19 @@ Ref<QuestBase> Quests::Authored(std::string_view name) {
 
 Ref<QuestBase> Quests::Held(std::string_view name) { return Parser::GetQuest(Saved()._myQuests, name); }
 
-static Routine TellAfterScene(std::string text, std::string title, const Cue* sound) {
+static Routine TellAfterScene(Ref<QuestBase> quest, std::string text, std::string title, const Cue* sound) {
     while (IsOn(Shown().dialogueScroll) || Shown().creditsToggle) co_await NextFrame;
+    if (Quests::Held(quest->questName) != quest) co_return;         // another game has been loaded
     Shown().alertController->OpenAlert(text, 0, false, title, true, true, false, {}, true);
     if (sound) Sounds().Play(*sound, 0.3f);
 }
 
-void Quests::Tell(const std::string& text, const std::string& title, const Cue* sound) { Variables().Run(TellAfterScene(text, title, sound)); }
+void Quests::Tell(const Ref<QuestBase>& quest, const std::string& text, const std::string& title, const Cue* sound) {
+    Variables().Run(TellAfterScene(quest, text, title, sound));
+}
 
 static void TellNews(const Ref<QuestBase>& quest, std::string_view key, const std::string& english, const Cue* sound = nullptr) {
-    Quests::Tell(LocalizationHelper::GetLocalizedStringOrFallback("Quests_Main", key, english),
+    Quests::Tell(quest, LocalizationHelper::GetLocalizedStringOrFallback("Quests_Main", key, english),
                  LocalizationHelper::GetQuestInfo(quest, LocalizationHelper::QuestTextType::Name, "Quests_Main"), sound);
 }
 

@@ -21,7 +21,7 @@ void TestGoals();                                       // asks everybody who wa
 void Unlock(QuestPhaseBase& phase);                     // the journal lists it, with all that is known
 void UnlockFirstHidden(const Ref<QuestBase>& quest);    // the first step that nobody has heard of yet, and tells of it
 // In the window of news; over no scene, and not over the end: until then it waits.
-void Tell(const std::string& text, const std::string& title, const Cue* sound = nullptr);
+void Tell(const Ref<QuestBase>& quest, const std::string& text, const std::string& title, const Cue* sound = nullptr);
 void TellOfNew(const Ref<QuestBase>& quest);
 void TellOfUpdate(const Ref<QuestBase>& quest);
 

@@ -27,8 +27,9 @@ class TalkTriggers : public TriggerActions {
     void AddQuest() {
         const TriggerController& trigger = Trigger();
         const Ref<QuestBase> quest = Quests::Authored(Text(0));
-        if (!quest || !Quests::Give(quest, trigger.genericBool, trigger.genericBool2)) return;
-        Quests::TellOfNew(quest);
+        const Ref<QuestBase> own = quest ? Quests::Give(quest, trigger.genericBool, trigger.genericBool2) : nullptr;
+        if (!own) return;
+        Quests::TellOfNew(own);
         const List<Handle<TriggerController>>& others = trigger.otherTriggers;
         if (trigger.activateOtherTrigger && !others.IsEmpty() && others[0]->triggerByUse) others[0]->TriggerInitiate();
     }

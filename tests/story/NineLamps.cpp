@@ -116,7 +116,12 @@ TEST_F(NineLamps, TheLastOneIsPutOut) {
     ClickOn({8, 5});
     stage.Frames(120);
     EXPECT_TRUE(Quests::Held("Nine Lamps")->phases[0]->completed);
-    GoTo({20, 23}, "outdoor_White_Hill");
+    GoTo({12, 23}, "outdoor_White_Hill");
+    EXPECT_TRUE(Scroll().object.IsActive()) << "the moth is seen first";
+    HearOut();
+    Leader().combatSafety = 60;
+    ClickOn({20, 21});
+    stage.Frames(360);
     EXPECT_FALSE(Scroll().object.IsActive());
     EXPECT_NE(Tracker::ST->tutorialManager->displayText->text.find("circles his lamp"), std::string::npos) << "somebody knows why";
     Object::FindActive("vascatar_1-1/a")->Destroy();
