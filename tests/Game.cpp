@@ -31,6 +31,7 @@ Game::Game() {
     party.database = scene.database = database;
     database._myVariables = variables.myVariables;
     Need(tracker.toggleLight);
+    ui.skillAbilitySpellButtonHolder = Object::Make("skills");
     ui.aMenuIsOpen = ui.screenIsCoveredByMenu = false;
 }
 

@@ -606,7 +606,6 @@ private:
     void ShowHidden(CombatController& fighter) const;
     void TakeAbilityKeys() const;
     void TakeTurnKeys();
-    bool TakePanelKey() const;                          // false: the player is typing
     void TakeDeveloperKeys();
     void DismissTutorialTexts() const;
 

@@ -63,7 +63,7 @@ void CombatCycler::Update() {
     if (game.passThroughScene) return;
     TakeAbilityKeys();
     TakeTurnKeys();
-    if (!TakePanelKey()) return;
+    if (Input::WasPressed(Keys().inventoryKey)) Tracker::ST->uiJoystickController->OpenInventory();
     if (game.myVariables->cheatMode) TakeDeveloperKeys();
     DismissTutorialTexts();
     if (!roundBegun) BeginFirstRound();
@@ -148,20 +148,6 @@ void CombatCycler::TakeTurnKeys() {
     if (mayAct && !pressedSkipLastFrame && Input::WasPressed(keys.skip) && controls.skipTurnButton) GameVariables::Press(controls.skipTurnButton);
     if (mayAct && !pressedDelayLastFrame && Input::WasPressed(keys.delay) && IsOn(controls.delayTurnButton)) GameVariables::Press(controls.delayTurnButton);
     pressedSkipLastFrame = pressedDelayLastFrame = false;
-}
-
-// The key of the inventory opens that of the hero whose turn it is, or leads back to it from another view.
-bool CombatCycler::TakePanelKey() const {
-    if (!Input::WasPressed(Keys().inventoryKey)) return true;
-    const UIState& shown = Shown();
-    if (IsOn(shown.inputScroll)) return false;
-    const int member = partyController->allCharacterStats.IndexOf(currentEntityStats);
-    if (member < 0) return true;
-    if (!shown.aMenuIsOpen && shown.inventoryToggle && !shown.settingsToggle) return true;
-    if (shown.talking || shown.shopping || shown.servicing || shown.brewing || Variables().allDied || IsOn(shown.alertScroll)) return true;
-    const bool leadsBack = !shown.displayInventory && shown.inventoryToggle;
-    GameVariables::Press(leadsBack ? shown.statsLineUp[0] : shown.ui_playerSlots[member]);
-    return true;
 }
 
 void CombatCycler::TakeDeveloperKeys() {

@@ -5,6 +5,7 @@
 #include "exploration/PlayerController.h"
 #include "input/BinaryChoiceController.h"
 #include "input/DropDownDetector.h"
+#include "input/HandsWatch.h"
 #include "lifecycle/Database.h"
 #include "lifecycle/SettingsController.h"
 #include "platform/Input.h"
@@ -12,10 +13,9 @@
 #include "platform/Log.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
-#include "presentation/ToggleLight.h"
-#include "story/AlertController.h"
 #include "story/BookController.h"
 #include "story/DialogueGraph.h"
+#include "ui/Asked.h"
 #include "ui/Bag.h"
 #include "ui/MapController.h"
 #include "ui/UIState.h"
@@ -40,7 +40,9 @@ void GameVariables::AttemptCamp() { PressButton("Camp", 2); }
 void GameVariables::AttemptTalent() { PressButton("Talent", 4); }
 void GameVariables::AttemptStealth() { PressButton("Stealthing", 6); }
 void GameVariables::AttemptMap() {
-    if (IsAnyListOpen()) Log::Line("map");
+    MapController& map = *Tracker::ST->mapController;
+    if (map.inMap) map.ToggleMap();             // its button may be gone by now
+    else if (IsAnyListOpen()) Log::Line("map");
     else PressButton("map", 5);
 }
 
@@ -69,8 +71,8 @@ static void Close(const Drop& drop) {
 void GameVariables::ToggleList(const char* name, int which) {
     Log::Line(name);
     const Drop own = DropOf(which);
-    if (IsOn(Shown().inputScroll) || Shown().AreSettingsOpen() || Shown().screenIsCoveredByMenu || !IsOn(own.entry)) return;
-    if (IsOpen(own.list)) { Close(own); return; }
+    if (IsOpen(own.list)) return Close(own);
+    if (Shown().screenIsCoveredByMenu || !IsOn(own.entry) || !MayTurn(false, {Asked::Target})) return;
     static constexpr int others[3][2] = {{Action, Lore}, {Search, Lore}, {Search, Action}};
     for (const int other : others[which])
         if (const Drop drop = DropOf(other); IsOpen(drop.list)) {
@@ -94,11 +96,8 @@ void GameVariables::SetDropDownsInteractable(bool toSet) {
 
 static bool IsSomethingOpen() {
     const UIState& shown = Shown();
-    return shown.AreSettingsOpen() || shown.screenIsCoveredByMenu || Tracker::ST->mapController->inMap || shown.shopping || shown.brewing || shown.training || shown.servicing ||
-           shown.talking || IsOn(shown.locationSelectMenu) || IsOn(shown.charSelectMenu) ||
-           (shown.skillAbilitySpellButtonHolder && shown.skillAbilitySpellButtonHolder->ChildCount() > 0) || IsAnyListOpen() || IsOn(shown.disarmController) ||
-           IsOn(shown.exchangeController) || (!shown.stashInventoryElements.IsEmpty() && IsOn(shown.stashInventoryElements[0])) || Tracker::ST->toggleLight->camping ||
-           (shown.alertController && shown.alertController->plaqueOpen) || shown.respeccing;
+    const bool isListOpen = IsAnyListOpen() || shown.skillAbilitySpellButtonHolder->ChildCount() > 0;
+    return isListOpen || shown.screenIsCoveredByMenu || Tracker::ST->mapController->inMap || Camps() || (WhatIsAsked() != Asked::Nothing && !HandsWatch::LetsOut());
 }
 
 void GameVariables::PressMenu() {

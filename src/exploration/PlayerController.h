@@ -300,7 +300,6 @@ private:
     void ReadDirectionKeys();
     void ReadPointer();
     bool AreHandsFree() const;                      // nothing but the walk asks for them
-    void OpenInventory();
     void OpenInstructions();
     void Press();
     void Hold(bool isOverInterface);

@@ -23,6 +23,9 @@
 #include "world/SecretController.h"
 #include "world/TrapController.h"
 
+// Whoever chooses the target of a spell does not send the leader anywhere.
+static bool IsAiming() { return Tracker::ST->spellDetails->castingSpell; }
+
 bool PlayerController::IsTextBeingTyped() const { return IsOn(Shown().inputScroll); }
 
 bool PlayerController::AreHandsFree() const {
@@ -36,12 +39,12 @@ bool PlayerController::AreHandsFree() const {
 void PlayerController::ReadCommandKeys() {
     const KeyMapperController& keys = Keys();
     GameVariables& game = *gameVariables;
-    if (Input::WasPressed(keys.inventoryKey)) OpenInventory();
+    if (Input::WasPressed(keys.inventoryKey)) Tracker::ST->uiJoystickController->OpenInventory();
     if (Input::WasPressed(keys.questsKey)) {
         Shown().questStartNum = 0;
         UI().ToggleQuests();
     }
-    if (Input::WasPressed(keys.repeatSpellKey) && !SceneController::sceneController->inCombat && AreHandsFree()) Tracker::ST->spellDetails->RepeatSpell();
+    if (Input::WasPressed(keys.repeatSpellKey) && !Scene().inCombat && (IsAiming() || AreHandsFree())) Tracker::ST->spellDetails->RepeatSpell();
     if (Input::WasPressed(KeyCode::Slash)) OpenInstructions();
     if (Input::WasPressed(keys.stealthKey)) game.AttemptStealth();
     if (Input::WasPressed(keys.torchKey)) game.AttemptTorch();
@@ -50,11 +53,6 @@ void PlayerController::ReadCommandKeys() {
     if (Input::WasPressed(keys.searchKey)) game.AttemptSearch();
     if (Input::WasPressed(keys.actionKey)) game.AttemptAction();
     if (Input::WasPressed(keys.loreKey)) game.AttemptLore();
-}
-
-void PlayerController::OpenInventory() {
-    Tracker::ST->uiJoystickController->OpenInventory();
-    if (Shown().inventoryToggle && !Shown().statsLineUp.IsEmpty()) GameVariables::Press(Shown().statsLineUp[0]);
 }
 
 // The guide; pressed again, it closes.
@@ -116,9 +114,6 @@ void PlayerController::Press() {
     pressDamper = 1;
     if (IsStickHidden()) fixedJoystick->AppearAt(Input::Pointer());
 }
-
-// Whoever chooses the target of a spell does not send the leader anywhere.
-static bool IsAiming() { return Tracker::ST->spellDetails->castingSpell; }
 
 void PlayerController::Hold(bool isOverInterface) {
     if (startedOverUI || IsAiming() || Shown().aMenuIsOpen || !Scene().TakesClicks() || doNotMove || clickDamper > 1 || isOverInterface || fixedJoystick->joyStickInUse || actionWalkLock) return;

@@ -5,6 +5,7 @@
 #include "economy/EnchantController.h"
 #include "exploration/PartyController.h"
 #include "input/HandsWatch.h"
+#include "input/KeyMapperController.h"
 #include "lifecycle/Database.h"
 #include "magic/SpellDetails.h"
 #include "platform/Input.h"
@@ -62,7 +63,7 @@ void PlayerController::MoveShopTab() {
 
 void PlayerController::CheckQuickKeys() {
     const bool saves = Input::WasPressed(KeyCode::F5), loads = Input::WasPressed(KeyCode::F9) && !PopupExampleTester::isOpen;
-    if (!saves && !loads) return;
+    if ((!saves && !loads) || Keys().assigningKeyboardKey) return;
     const UIState& shown = Shown();
     const SceneController& scene = **SceneController::sceneController;
     const bool maySet = shown.scrollController && shown.scrollController->allowSettings;

@@ -17,6 +17,7 @@
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
+#include "ui/Asked.h"
 #include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -25,9 +26,8 @@
 // ---- Sneaking
 
 void PlayerController::ToggleStealth(bool playSound) {
-    const UIState& shown = Shown();
-    if (shown.talking || IsOn(shown.inputScroll) || !Scene().TakesClicks() || shown.stashIsOpen) return;
-    gameVariables->tutorialObject = shown.stealthCenter;
+    if (!Scene().TakesClicks() || WhatIsAsked() != Asked::Nothing) return;
+    gameVariables->tutorialObject = Shown().stealthCenter;
     StealthBypass(playSound);
 }
 

@@ -26,13 +26,13 @@ static constexpr Condition conditions[] = {
     {&UIState::loreDropdown,   3, [] { return !Variables().myRecipes.IsEmpty(); }},
     {&UIState::actionDropdown, 2, [] { return !Camps(); }},
     {&UIState::actionDropdown, 3, [] { return Progress().whisperEnabled && !Camps(); }},
-    {&UIState::actionDropdown, castAgain, [] { return Tracker::ST->spellDetails->thisSpell && Tracker::ST->spellDetails->casterStats; }},
+    {&UIState::actionDropdown, castAgain, [] { return Tracker::ST->spellDetails->KnowsLastSpell(); }},
 };
 
 // The spell cast last shows its picture, pale while the caster lacks the mana.
 static void ShowLastSpell(const Object& row) {
     const SpellDetails& last = *Tracker::ST->spellDetails;
-    if (!last.thisSpell || !last.casterStats) return;
+    if (!last.KnowsLastSpell()) return;
     const EntityStats& caster = *last.casterStats;
     const bool canCast = caster.Stands() && caster.manaPoints >= Parser::GetSpellCost(caster, caster.skillsHolder->mySpells, last.thisSpell->skillName, false);
     row.Get<Toggle>()->interactable = canCast;

@@ -34,10 +34,13 @@ void KeyMapperController::StopKeyChecks() {
     captured_ = Key::None;
 }
 
-// Return confirms everywhere, and Escape leads back: no command takes them. Letters come before Escape, so the first key held is the one.
+// Return confirms everywhere, Escape leads back, and F5 and F9 save and load: no command takes them.
+static bool IsTaken(Key key) { return key == Key::Enter || key == Key::F5 || key == Key::F9; }
+
+// Letters come before Escape, so the first key held is the one.
 static Key KeyPressed() {
     for (int key = int(Key::A); key <= int(Key::RightMeta); ++key) {
-        if (Key(key) == Key::Enter || !Input::IsHeld(Key(key))) continue;
+        if (IsTaken(Key(key)) || !Input::IsHeld(Key(key))) continue;
         if (Key(key) == Key::Escape || CodeOf(Key(key)) != KeyCode::None) return Key(key);
     }
     return Key::None;

@@ -1,10 +1,8 @@
 #include "input/UIJoystickController.h"
-#include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
-#include "exploration/PartyController.h"
 #include "input/ButtonHighlighter.h"
 #include "input/ControllerRebindManager.h"
 #include "input/InteractionJoystick.h"
@@ -16,7 +14,7 @@
 #include "platform/Clip.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
-#include "rules/EntityStats.h"
+#include "ui/Bag.h"
 #include "ui/MapController.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
@@ -154,14 +152,4 @@ void UIJoystickController::Repeat() {
     yAxis = leaning_.y;
 }
 
-// As if the portrait of the hero on show were pressed; from another page of the sheet, the tab of its things.
-void UIJoystickController::OpenInventory() {
-    const UIState& shown = Shown();
-    const bool isBusy = shown.talking || shown.shopping || shown.servicing || shown.brewing || Variables().allDied || Tracker::ST->mapController->inMap;
-    if (isBusy || IsOn(shown.inputScroll) || IsOn(shown.alertScroll) || shown.ui_playerSlots.IsEmpty()) return;
-    const Handle<CombatCycler> battle = Scene().combatCycler;
-    const bool isOwnTurn = battle && !shown.inventoryToggle && Party().partyMembers.Contains(battle->currentEntity);     // only that hero may use something
-    const int slot = isOwnTurn ? Party().partyMembers.IndexOf(battle->currentEntity) : shown.characterStats ? Party().allCharacterStats.IndexOf(shown.characterStats) : -1;
-    const bool isOnOtherPage = shown.inventoryToggle && !shown.displayInventory && !shown.statsLineUp.IsEmpty();
-    GameVariables::Press(isOnOtherPage ? shown.statsLineUp[0] : shown.ui_playerSlots[std::max(slot, 0)]);
-}
+void UIJoystickController::OpenInventory() { Shown().Bags().TurnToThings(); }

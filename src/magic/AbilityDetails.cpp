@@ -16,8 +16,8 @@
 #include "presentation/MoonCycleController.h"
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
-#include "story/ScrollController.h"
 #include "story/TriggerController.h"
+#include "ui/Asked.h"
 #include "ui/UIState.h"
 #include "world/ContainerDataHandler.h"
 #include "world/DirectionalSpawner.h"
@@ -31,18 +31,11 @@ DESCRIBE(AbilityDetails, ChooseTalent, TalentReziri, TalentVarur, TalentDuvivizi
 
 static float FromLeader(const Object& thing) { return Distance(Vec2(thing.Position()), Vec2(Leader().object.Position())); }
 
-static bool IsBusy() {
-    const SceneController& scene = Scene();
-    const UIState& shown = Shown();
-    const bool isSpeaking = shown.scrollController && shown.scrollController->object.IsActiveInScene();
-    return scene.cutsceneWithCombat || isSpeaking || scene.dialogueOpen || scene.disableAllClicking || IsOn(shown.inputScroll) || shown.stashIsOpen;
-}
-
 // Whoever leads without a talent only loses the time.
 void AbilityDetails::ChooseTalent() {
     PlayerController& leader = Leader();
     const UIState& shown = Shown();
-    if (IsBusy() || leader.abilityTicker < 10) return;
+    if (leader.abilityTicker < 10 || !MayTurn(false, {Asked::Notice})) return;
     leader.abilityTicker = 0;
     if (shown.abilityButtonImage && shown.specialWaiting) shown.abilityButtonImage->sprite = shown.specialWaiting;
     Call("Talent" + Party().partyMembers[0]->name);

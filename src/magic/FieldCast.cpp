@@ -93,9 +93,12 @@ void SpellDetails::SpellOutOfCombat() {
     if (!targets.IsEmpty()) Navigation::Offer(targets, targets[std::clamp(needy, 0, targets.Count() - 1)]);
 }
 
+// A book that was put away lends it no longer.
+bool SpellDetails::KnowsLastSpell() const { return thisSpell && casterStats && thisSpell->IsAtHand(); }
+
 void SpellDetails::RepeatSpell() {
     if (castingSpell) return CancelSpellsCasting();
-    if (thisSpell && casterStats && casterStats->totalManaPoints >= Cost(*casterStats, *thisSpell)) SpellOutOfCombat();
+    if (KnowsLastSpell() && casterStats->totalManaPoints >= Cost(*casterStats, *thisSpell)) SpellOutOfCombat();
 }
 
 void SpellDetails::CancelSpellsCasting() {

@@ -10,8 +10,7 @@
 #include "presentation/ShadowController.h"
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
-#include "story/AlertController.h"
-#include "ui/UIState.h"
+#include "ui/Asked.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
@@ -30,13 +29,7 @@ struct Place { float lit, dark; };
 static Place PlaceNow(const DayNightController& clock) { return clock.overWorld ? Place{4.35f, 1.6f} : clock.underGround ? Place{1.35f, 0.3f} : Place{0.55f, 0.45f}; }
 
 void ToggleLight::ToggleTorch(bool playSound) {
-    const SceneController& scene = **SceneController::sceneController;
-    const UIState& shown = Shown();
-    if (!avoidConditions) {
-        if (scene.dialogueOpen || scene.disableAllClicking || shown.stashIsOpen) return;
-        if (shown.alertScroll && shown.alertScroll->IsActiveInScene() && shown.alertController) shown.alertController->ClickCycle();
-    }
-    SetTorch(!torchStatus, playSound);
+    if (avoidConditions || MayTurn(false, {Asked::Notice})) SetTorch(!torchStatus, playSound);
 }
 
 void ToggleLight::SetTorch(bool isLit, bool isHeard) {

@@ -18,10 +18,10 @@
 #include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
-#include "story/AlertController.h"
 #include "exploration/PartyController.h"
 #include "story/InputController.h"
 #include "text/LocalizationHelper.h"
+#include "ui/Asked.h"
 #include "ui/PickList.h"
 #include "ui/UIState.h"
 #include "world/EntityController.h"
@@ -37,9 +37,7 @@ void ActionMenu::ActionOption() {
     const int choice = menu.value;
     menu.SetValueQuietly(menu.options.Count());
     UIState& shown = Shown();
-    const SceneController& scene = Scene();
-    if (scene.cutsceneWithCombat || IsOn(shown.dialogueScroll) || scene.dialogueOpen || scene.disableAllClicking || scene.disableUIClicking || shown.stashIsOpen) return;
-    if (shown.showingInfo) shown.alertController->ClickCycle();         // the guide would lie over what is offered
+    if (!MayTurn(false, {Asked::Notice})) return;
     Variables().tutorialObject = object;
     if (choice == UseSpell || choice == UseItem) Sounds().Play(Cues::spellsOpen, 0.5f);
     switch (choice) {

@@ -322,7 +322,8 @@ class Bag : public Component {
     FIELD(std::string, previousCharacterName);
     FIELD(bool, switchingCharacter);                        // the last press led to another hero
 
-    void ToggleInventory();                                 // a portrait, or what closes the sheet
+    void ToggleInventory();                                 // a portrait, which may answer a question, or what closes the sheet
+    void TurnToThings();                                    // for keys and pads, which answer nothing: of whose turn it is, or who was on show
     void GetPlayerName();                                   // the hero of the selected portrait comes on show
     void PopulatePersonalInventory();                       // draws what the hero wears anew, after every change of it
     void CloseInventory();                                  // whatever is selected
@@ -466,12 +467,9 @@ private:
     Handle<EntityStats> HeroOnShow() const;                 // none if it is nobody of the party
 
     // ---- HeroFigure.cpp, HeroSheet.cpp
-    bool AnswersBattle() const;
-    bool AnswersWindow();
-    bool MayOpen() const;
-    bool IsHeroFree() const;                    // to look into its bag in the middle of a battle
-    void ClearScreen();
-    void ChooseForOption();
+    bool Answers(int slot);
+    void Choose(int slot);
+    void TurnSheet();                           // to the hero of the selected portrait; from whatever else is selected it closes
     void OpenOrClose();
     void ShowSheet(bool wasOpen);
 

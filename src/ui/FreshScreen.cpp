@@ -46,7 +46,8 @@ void CloseEverything() {
                                          shown.saveLoadTab, shown.locationSelectMenu, shown.charSelectMenu, shown.loadingScreenSplit, bags.itemStatsDisplay,
                                          bags.markForSaleButton, bags.sortingMenu, bags.trashOptions, shown.splitSetupGroup})
         Show(window, false);
-    for (const List<Handle<Object>>& pages : {shown.settingsPreferencesElements, shown.achievementElements, shown.stashInventoryElements}) HideAll(pages);
+    HideAll(shown.stashInventoryElements);
+    shown.CloseSettingsPages();
     shown.InBattle().Clear();
 
     using UI = UIController;

@@ -17,7 +17,7 @@ void HeroGrowth::ToggleCombatSkills() {
     if (object.IsActive()) return bags.SetInventoryOnlyState(true);
     object.SetActive(true);
     Shown().displayInventory = false;
-    Show(bags.itemStatsDisplay, false);
+    for (const Handle<Object>& part : {bags.itemStatsDisplay, bags.sortingMenu}) Show(part, false);
     bags.ShowNumbers();
     Open(page_);
 }

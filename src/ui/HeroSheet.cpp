@@ -22,6 +22,8 @@
 #include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "story/AlertController.h"
+#include "text/LocalizationHelper.h"
+#include "ui/Asked.h"
 #include "ui/UIController.h"
 #include "world/DisarmController.h"
 #include "world/SceneController.h"
@@ -40,108 +42,114 @@ void Bag::GetPlayerName() {
     shown.currentCharacterName = shown.currentCharacter->name;
     shown.characterStats = shown.currentCharacter->Get<EntityStats>();
     Log::Line("TESTING 1: ", shown.currentCharacterName);
+    ResolveMissingOrExtra(shown.characterStats);
     shown.PlaceCharacterHighlighter();
 }
 
 // ---- A press on a portrait
 
-// The fallen do no work.
-static bool IsOnFallen(const UIController& shown) {
-    const int slot = shown.ui_playerSlots.IndexOf(Interface::Selected());
-    const List<Handle<EntityStats>>& members = shown.partyController->allCharacterStats;
-    return slot >= 0 && slot < members.Count() && !members[slot]->Stands();
-}
-
 void Bag::ToggleInventory() {
     UIController& shown = UI();
-    if (AnswersBattle() || AnswersWindow()) return;
-    ResolveMissingOrExtra(shown.characterStats);
-    if (!MayOpen() || (!shown.partyController->usingOptionOnCharacter && !IsHeroFree())) return;
-    ClearScreen();
-    if (shown.partyController->usingOptionOnCharacter) return ChooseForOption();
-
-    Show(sortingMenu, false);
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
-    Empty(shown.skillAbilitySpellButtonHolder);
-    if ((shown.servicing || shown.brewing) && IsOnFallen(shown)) return;
-    if (shown.shopping || shown.servicing || shown.training || shown.brewing) {
-        GetPlayerName();
-        PopulateSharedInventory();                          // in the eyes of this hero
-        if (currentItem) FillItemBoxes();
-        return;
-    }
-    if (!shown.partyController->spreading && !shown.talking) OpenOrClose();
-}
-
-// An action may be meant for one of the heroes: the portrait stands for the hero on the field.
-bool Bag::AnswersBattle() const {
-    UIController& shown = UI();
-    if (!shown.sceneController->inCombat || !shown.combatCycler || !shown.combatCycler->waitingForResponse || !shown.combatCycler->targetAllied) return false;
     const int slot = shown.ui_playerSlots.IndexOf(Interface::Selected());
-    if (slot < 0 || slot >= shown.partyController->partyMembers.Count()) return false;
-    const Handle<Object> hero = shown.partyController->partyMembers[slot];
-    if (!shown.combatCycler->heroesList.Contains(hero) || shown.combatCycler->fledHeroesList.Contains(hero)) return true;
-    if (shown.sceneController->TakesClicks() && !shown.combatCycler->combatAbilities->HasBegun()) hero->Get<CombatController>()->BeChosen();
-    return true;
+    if (slot >= 0 && WhatIsAsked() == Asked::Notice) shown.alertController->ClickCycle();
+    if (slot < 0 || !Answers(slot)) TurnSheet();
 }
 
-// The hero picks the lock from now on, or gives out its points anew.
-bool Bag::AnswersWindow() {
+// The portrait may stand for the hero on the field, who helps, eats, trades, picks the lock from now on, or gives out its points anew.
+bool Bag::Answers(int slot) {
     UIController& shown = UI();
-    if (IsOn(shown.disarmController)) {
-        if (IsOnFallen(shown)) return true;
+    const List<Handle<EntityStats>>& heroes = Party().allCharacterStats;
+    const bool hasFallen = slot < heroes.Count() && !heroes[slot]->Stands();            // who does no work
+    if (shown.respeccing) {
         GetPlayerName();
-        shown.disarmController->Get<DisarmController>()->ChoosePicker(*shown.characterStats);
+        Tracker::ST->respecMenu->ResetRespeccer();
         return true;
     }
-    if (!shown.respeccing) return false;
-    GetPlayerName();
-    Tracker::ST->respecMenu->ResetRespeccer();
-    return true;
-}
-
-// What is open can always be closed.
-bool Bag::MayOpen() const {
-    UIController& shown = UI();
-    if (shown.inventoryToggle) return true;
-    const SceneController& scene = *shown.sceneController;
-    if (scene.withinFirstFrames || scene.cutsceneWithCombat || IsOn(shown.dialogueScroll) || IsOn(shown.characterCreationUI) || Variables().allDied) return false;
-    return !scene.disableAllClicking && !scene.dialogueOpen && !IsOn(shown.inputScroll);
-}
-
-void Bag::ClearScreen() {
-    UIController& shown = UI();
-    for (const List<Handle<Object>>& small : {shown.achievementElements, shown.settingsPreferencesElements}) if (!small.IsEmpty()) Show(small[0], false);
-    if (shown.loreDropdown) shown.loreDropdown->interactable = true;
-    if (IsOn(shown.alertScroll) && shown.alertController) shown.alertController->ClickCycle();
-    if (!Interface::Selected()) Interface::Select(shown.ui_playerSlots[0]);
-    Empty(shown.highlightHolder);
-}
-
-// The caster of a spell stays on show. Whoever presses anything but a portrait wants no spell.
-void Bag::ChooseForOption() {
-    UIController& shown = UI();
-    if (shown.consuming) {
-        GetPlayerName();
-        return ConsumeItemWithChar();
+    switch (WhatIsAsked()) {
+        case Asked::Lock:
+            if (!IsOn(shown.disarmController) || hasFallen) return true;
+            GetPlayerName();
+            shown.disarmController->Get<DisarmController>()->ChoosePicker(*shown.characterStats);
+            return true;
+        case Asked::Trade:
+            if ((shown.servicing || shown.brewing) && hasFallen) return true;
+            GetPlayerName();
+            PopulateSharedInventory();                      // in the eyes of this hero
+            if (currentItem) FillItemBoxes();
+            return true;
+        case Asked::Target: return Choose(slot), true;
+        default: return false;
     }
-    SpellDetails& spells = *Tracker::ST->spellDetails;
-    const List<Handle<EntityStats>>& heroes = shown.partyController->allCharacterStats;
-    const int slot = shown.ui_playerSlots.IndexOf(Interface::Selected());
-    if (slot >= 0 && slot < heroes.Count()) return spells.InitateSpellOCharacter({heroes[slot]});
-    spells.CancelSpellsCasting();
-    ToggleInventory();
+}
+
+// The caster of a spell stays on show.
+void Bag::Choose(int slot) {
+    UIController& shown = UI();
+    const PartyController& party = Party();
+    if (slot >= party.partyMembers.Count()) return;
+    if (!party.usingOptionOnCharacter) {
+        const CombatCycler& battle = *shown.combatCycler;
+        const Handle<Object> hero = party.partyMembers[slot];
+        const bool isThere = battle.heroesList.Contains(hero) && !battle.fledHeroesList.Contains(hero);
+        if (isThere && shown.sceneController->TakesClicks() && !battle.combatAbilities->HasBegun()) hero->Get<CombatController>()->BeChosen();
+    } else if (shown.consuming) {
+        GetPlayerName();
+        ConsumeItemWithChar();
+    } else Tracker::ST->spellDetails->InitateSpellOCharacter({party.allCharacterStats[slot]});
 }
 
 // ---- The sheet
 
 // In a battle the bags are for whose turn it is, and nobody opens them in the middle of something.
-bool Bag::IsHeroFree() const {
+static bool IsHeroFree() {
     const UIState& shown = Shown();
-    if (!shown.sceneController->inCombat || !shown.combatCycler || shown.combatCycler->roundOver || shown.inventoryToggle) return true;
+    if (!shown.sceneController->inCombat || !shown.combatCycler || shown.combatCycler->roundOver) return true;
     const CombatCycler& battle = *shown.combatCycler;
     const bool acts = battle.combatAbilities->HasBegun() || battle.combatAbilities->WaitsForAnswer() || battle.CheckAttacking();
-    return shown.partyController->partyMembers.Contains(battle.currentEntity) && !acts;
+    return Party().partyMembers.Contains(battle.currentEntity) && !acts;
+}
+
+static bool MayTurnSheet() {
+    const bool isOpen = Shown().inventoryToggle, mayOpen = !Scene().withinFirstFrames && !Variables().allDied && !Party().spreading && IsHeroFree();
+    return (isOpen || mayOpen) && MayTurn(isOpen, {Asked::Chest});
+}
+
+// It is nobody's turn among the spoils of a battle.
+static int SlotOnShow() {
+    const Handle<CombatCycler> battle = Scene().combatCycler;
+    const int acting = battle && !battle->roundOver ? Party().partyMembers.IndexOf(battle->currentEntity) : -1;
+    return std::max(0, acting >= 0 ? acting : Party().allCharacterStats.IndexOf(Shown().characterStats));
+}
+
+void Bag::TurnToThings() {
+    const UIState& shown = Shown();
+    if (IsOn(shown.inputScroll)) return;
+    const bool isOnOtherPage = shown.inventoryToggle && !shown.displayInventory;
+    if (!isOnOtherPage) {
+        if (!MayTurnSheet()) {
+            if (Scene().inCombat) Variables().ShowAlertText(LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "NotNow", "Not now"), {1, 1, 1, 1}, 1);
+            return;
+        }
+        Interface::Select(shown.ui_playerSlots[SlotOnShow()]);
+        TurnSheet();
+    }
+    if (shown.inventoryToggle && !shown.displayInventory) GameVariables::Press(shown.statsLineUp[0]);
+}
+
+void Bag::TurnSheet() {
+    UIController& shown = UI();
+    if (!MayTurnSheet()) return;
+    if (IsOn(shown.disarmController)) shown.disarmController->Get<DisarmController>()->CloseDisarmController();        // of a chest in the bags
+    if (shown.partyController->usingOptionOnCharacter) Tracker::ST->spellDetails->CancelSpellsCasting();       // nobody was chosen
+    shown.CloseSettingsPages();
+    if (shown.loreDropdown) shown.loreDropdown->interactable = true;
+    if (IsOn(shown.alertScroll)) shown.alertController->ClickCycle();
+    if (!Interface::Selected()) Interface::Select(shown.ui_playerSlots[0]);
+    Empty(shown.highlightHolder);
+    Show(sortingMenu, false);
+    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
+    Empty(shown.skillAbilitySpellButtonHolder);
+    OpenOrClose();
 }
 
 void Bag::OpenOrClose() {
@@ -215,7 +223,7 @@ void Bag::ShowSheet(bool wasOpen) {
 // Only a portrait would change the hero on show.
 void Bag::CloseInventory() {
     Interface::Select(Shown().inventoryUIElements[0]);
-    ToggleInventory();
+    TurnSheet();
 }
 
 void Bag::SetInventoryOnlyState(bool populateInv) {

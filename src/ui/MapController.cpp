@@ -25,8 +25,8 @@
 #include "presentation/TimeController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
-#include "story/AlertController.h"
 #include "text/LocalizationHelper.h"
+#include "ui/Asked.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -36,18 +36,8 @@ DESCRIBE(MapController, ToggleMap, CloseDelay, PrepareToDropMarker, WalkToWaypoi
 
 // ---- Opening and closing
 
-bool MapController::MayTurn() const {
-    const UIState& shown = Shown();
-    const SceneController& scene = Scene();
-    if (scene.cutsceneWithCombat || scene.dialogueOpen || scene.inCombat || IsOn(shown.dialogueScroll)) return false;
-    if (shown.showingInfo) shown.alertController->ClickCycle();
-    if (scene.disableAllClicking || (shown.aMenuIsOpen && !inMap) || shown.stashIsOpen || IsOn(shown.inputScroll)) return false;
-    if (IsOn(shown.alertScroll)) shown.alertController->ClickCycle();
-    return true;
-}
-
 void MapController::ToggleMap() {
-    if (!MayTurn()) return;
+    if (!inMap && (Scene().inCombat || Shown().screenIsCoveredByMenu || !MayTurn(false))) return;
     for (const Handle<Object>& box : {Tracker::ST->floatingToolTip, Tracker::ST->floatingToolTip2, Tracker::ST->mapTooltip}) Show(box, false);
     if (const Handle<Object> marks = Tracker::ST->toolTipItemHighlighter) marks->Destroy();
     Variables().tutorialObject = mapCenter;
@@ -134,7 +124,7 @@ Routine MapController::CloseAtEnd(bool walks) {
     co_await EndOfFrame;
     if (!inMap) co_return;
     ToggleMap();
-    if (inMap || !walks || !wayPoint) co_return;
+    if (!walks || !wayPoint || WhatIsAsked() != Asked::Nothing) co_return;          // somebody may have begun to speak
     PlayerController& leader = Leader();
     leader.ForgetActions();
     if (const Handle<LoadNewArea> exit = ExitAt(wayPoint->Position())) co_return exit->SendLeader();

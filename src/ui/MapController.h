@@ -96,7 +96,6 @@ class MapController : public Component {
 
 private:
     // ---- MapController.cpp
-    bool MayTurn() const;
     void Open();
     void ShowMap(bool isShown) const;
     void ShowKeys(bool areUsed) const;

@@ -42,9 +42,9 @@
 #include "rules/StatChangeBase.h"
 #include "story/AlertController.h"
 #include "story/BookController.h"
-#include "story/ScrollController.h"
 #include "tutorial/TutorialController.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/Asked.h"
 #include "ui/Bag.h"
 #include "ui/BattleControls.h"
 #include "ui/MapController.h"
@@ -269,16 +269,16 @@ void UIController::SoundMenu(const Cue& sound) const {
     if (Saved()._savingOrLoading.empty()) Sounds().Play(sound, 0.35f);
 }
 
-bool UIController::MayOpenSettings() const {
-    const SceneController& scene = **SceneController::sceneController;
-    const bool isOffered = scrollController && scrollController->allowSettings;
-    return (!scene.dialogueOpen || isOffered) && !IsOn(inputScroll) && !scene.cutsceneWithCombat && !IsOn(dialogueScroll);
+void UIController::CloseSettingsPages() const {
+    for (const List<Handle<Object>>& page : {settingsPreferencesElements, achievementElements}) ShowFirst(page, false);
+    if (controls && IsOn(Handle<Object>(controls->object))) controls->ClearWindows();
 }
 
 void UIController::ToggleSettings() {
     if (IsTitle()) { ShowFirst(settingsPreferencesElements, false); return; }
-    const bool isBarred = !settingsToggle && !HandsWatch::LetsOut();        // a talk that began in the same moment does not keep them open
-    if (isBarred && !MayOpenSettings()) return;
+    if (IsOn(locationSelectMenu) && !IsOn(inputScroll)) partyController->CloseCharacterSelect();            // nobody travels
+    const bool leadsOut = settingsToggle || HandsWatch::LetsOut();
+    if (!MayTurn(leadsOut, {Asked::Speech, Asked::Lock, Asked::Notice, Asked::Trade, Asked::Talk, Asked::Chest, Asked::Target})) return;
     UIController& shown = *this;
     Bag& bags = shown.Bags();
     const SceneController& scene = **SceneController::sceneController;
@@ -288,7 +288,7 @@ void UIController::ToggleSettings() {
     bags.CloseStash();
     if (IsOn(disarmController)) disarmController->Get<DisarmController>()->CloseDisarmController();
     if (IsOn(exchangeController)) exchangeController->Get<ExchangeController>()->CloseExchangeController();
-    if (isBarred && (scene.disableAllClicking || partyController->spreading)) return;
+    if (!leadsOut && (scene.disableAllClicking || partyController->spreading)) return;
 
     Show(bags.sortingMenu, false);
     if (shopping || talking || brewing || training || servicing) {
@@ -318,9 +318,8 @@ void UIController::ToggleCredits() {
 
 // The pages of the party's lore. They would lie behind whoever the party deals with, and whoever speaks is heard out first.
 void UIController::OpenLore(bool UIController::*page, const Cue& sound) {
-    const bool isBusy = talking || shopping || servicing || training || brewing || IsOn(dialogueScroll) || IsOn(alertScroll) || SceneController::sceneController->disableAllClicking;
-    if (isBusy && !(this->*page)) return;
-    ShowFirst(achievementElements, false);
+    if (!MayTurn(this->*page, {Asked::Chest, Asked::Target})) return;
+    CloseSettingsPages();
     Turn(page);
     Sounds().Play(sound, 0.5f);
 }
@@ -332,14 +331,13 @@ void UIController::ToggleMap() { Tracker::ST->mapController->ToggleMap(); }
 
 // Beside it the inventory may stay open, to take the spoils.
 void UIController::ToggleCombatResolution() {
-    if (SceneController::sceneController->disableAllClicking && !combatResolutionToggle) return;
     combatResolutionToggle = !combatResolutionToggle;
     creditsToggle = settingsToggle = formationToggle = monsterStatisticsToggle = questsToggle = recipesToggle = false;
     ToggleAllTabs();
 }
 
 void UIController::ToggleFormation() {
-    if (SceneController::sceneController->disableAllClicking && !formationToggle) return;
+    if (!MayTurn(formationToggle, {Asked::Chest, Asked::Target})) return;
     TurnWithin(&UIController::inventoryToggle, &UIController::formationToggle);
     ToggleJoystick(false);
 }

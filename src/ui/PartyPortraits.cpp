@@ -23,7 +23,9 @@
 #include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
+#include "ui/Asked.h"
 #include "ui/Bag.h"
+#include "ui/PickList.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
@@ -99,7 +101,8 @@ void UIController::RejoinLeader(int slot) const {
 int UIController::SlotOf(const Handle<Object>& portrait) const { return portrait ? ui_playerSlots.IndexOf(portrait) : -1; }
 
 bool UIController::MaySwap(int source, int target) const {
-    if (IsInBattle() && combatCycler && !combatCycler->roundOver) return false;
+    const bool isChoosing = pickList->IsOpen() || WhatIsAsked() == Asked::Target;       // what is offered stands beside the heroes
+    if (isChoosing || (IsInBattle() && combatCycler && !combatCycler->roundOver)) return false;
     return std::min(source, target) >= 0 && std::max(source, target) < partyController->partyMembers.Count();
 }
 

@@ -81,7 +81,7 @@ void TooltipController::DisplayNote() {
 Routine TooltipController::DisplayNoteIE() {
     for (; holding < pressTime; co_await EndOfFrame) {
         Variables().haltCountdown = !Scene().withinFirstHalfSecond;
-        if (!Variables().haltCountdown) co_return;
+        if (!Variables().haltCountdown || Shown().isDragging) co_return;
         holding += Time::realFrame;
     }
     Variables().haltCountdown = false;
@@ -114,7 +114,7 @@ void TooltipController::CancelPress() {
 // ---- The resting pointer
 
 void TooltipController::DisplayNoteFromOver() {
-    if (*pressedAt == Vec2(Input::Pointer())) return;
+    if (*pressedAt == Vec2(Input::Pointer()) || Shown().isDragging) return;
     const Database& device = Saved();
     isFramed_ = false;
     if (device.onAndroid || device.onApple || !Input::isCursorVisible || !MayPointAtThings()) return;

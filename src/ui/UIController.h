@@ -25,7 +25,7 @@ class UIController : public UIState {
     void ToggleMap();
     void ToggleFormation();                     // who stands where in battle
 
-    bool MayOpenSettings() const;               // not while somebody speaks or types
+    void CloseSettingsPages() const;            // preferences, achievements and controls
 
     void CloseWindow(Handle<Object> closeThis);
     void DisableButtons() override;

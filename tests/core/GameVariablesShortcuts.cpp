@@ -8,7 +8,6 @@
 #include "platform/Scenes.h"
 #include "platform/Widgets.h"
 #include "presentation/ToggleLight.h"
-#include "story/AlertController.h"
 #include "ui/MapController.h"
 
 namespace {
@@ -100,11 +99,10 @@ TEST_F(Shortcuts, OpenTheMenuUnlessSomethingElseIsOpen) {
     bool& escPressed = game.tracker.playerController->escPressed;
     EXPECT_EQ(Presses(escape), 1);
     EXPECT_TRUE(escPressed);
-    game.ui.alertController = game.Add<AlertController>();
     game.ui.locationSelectMenu = Object::Make("places");
     game.ui.locationSelectMenu->SetActive(false);
     EXPECT_EQ(Presses(escape), 1);
-    for (bool* isOpen : {&game.ui.shopping, &game.ui.talking, &game.ui.respeccing, &game.tracker.toggleLight->camping, &game.tracker.mapController->inMap, &game.ui.alertController->plaqueOpen}) {
+    for (bool* isOpen : {&game.ui.shopping, &game.ui.talking, &game.ui.respeccing, &game.tracker.toggleLight->camping, &game.tracker.mapController->inMap}) {
         *isOpen = true;
         EXPECT_EQ(Presses(escape), 0);
         *isOpen = false;
