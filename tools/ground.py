@@ -45,7 +45,7 @@ PLANS, MADE = HERE / "grounds", HERE.parent / "content" / "templates" / "Grounds
 GROUND = {
     ".": ("tdi_cave", "fringe_dirt", 3), ",": ("tgrav", "fringe_gravel", 4), "_": ("tst_cave", "fringe_stone", 5),
     '"': ("tgras", "fringe_grass", 6), ":": ("tdi_path", "fringe_path", 2), ";": ("tdi_track", None, 2), "=": ("tst_paving", None, 1),
-    "-": ("tw", None, 1), "c": ("tc", None, 1), "b": ("tc_blue", None, 1), "~": ("water", None, 0),
+    "-": ("tw", None, 1), "c": ("tc", None, 9), "b": ("tc_blue", None, 9), "~": ("water", None, 0),
 }
 FLOWERS = "01234567"
 WALLS = {"rock": "rock_face", "moss": "rock_face_moss", **{kind: kind + "_wall" for kind in ("house", "theatre", "office", "kitchen")}}

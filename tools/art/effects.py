@@ -118,16 +118,25 @@ def recoloured(picture, old, new):
     return out
 
 
-def ice_shell():
-    """A block of ice in which the frozen one can still be seen."""
+def ice_shell(high=42):
+    """A block of ice in which what is frozen can still be seen: edged, with frost on top and splinters at its foot."""
     y, x = np.mgrid[0:48, 0:32] + 0.5
-    side = 12 * np.sqrt(np.clip(1 - (np.clip(16 - y, 0, None) / 15) ** 2, 0, 1)) + 0.8 * np.sin(y * 0.7)
-    inside = (np.abs(x - 16) < side) & (y < 44 - np.abs(x - 16) * 0.25)
-    facets = np.floor(noise(64, 4, 5)[:48, :32] * 3).astype(int) + DARK + 2
-    picture = paint(np.where(inside, np.where(x + y * 0.5 < 22, facets + 1, facets), -1), "ice")
-    rim = inside & ~(np.roll(inside, 1, 0) & np.roll(inside, -1, 0) & np.roll(inside, 1, 1) & np.roll(inside, -1, 1))
-    picture[inside, 3] = 120
-    picture[rim] = (*tone("ice", SHINE), 210)
+    top, foot = 44 - high, 44
+    corners = [(9, top), (22, top + 1), (28, top + 7), (30, foot - 5), (25, foot), (7, foot), (2, foot - 6), (4, top + 6)]
+    inside = np.ones((48, 32), bool)
+    for (ax, ay), (bx, by) in zip(corners, corners[1:] + corners[:1]):
+        inside &= (bx - ax) * (y - ay) - (by - ay) * (x - ax) >= 0
+    front = inside & (y > top + 7 - np.clip(x - 22, 0, 9) * 0.3)                # above lies the upper face
+    glint = (np.abs((x + y * 0.8) % 23 - 6) < 2.2) | (np.abs((x + y * 0.8) % 23 - 11) < 0.7)
+    picture = paint(np.where(inside, np.where(front, np.where(glint, 5, np.where(x > 23, 2, 3)), 6), -1), "ice")
+    picture[inside, 3] = np.where(front, np.where(glint, 150, 105), 165)[inside]
+    edge = inside & ~(np.roll(inside, 1, 0) & np.roll(inside, -1, 0) & np.roll(inside, 1, 1) & np.roll(inside, -1, 1))
+    picture[edge] = (*tone("ice", 2), 255)
+    ridge = inside & ~edge & ((np.roll(front, 1, 0) != front) & front | (np.abs(x - 23) < 0.6) & front)
+    picture[ridge] = (*tone("ice", 6), 140)
+    for left, tall in ((1, 5), (4, 3), (26, 4), (29, 6)):                       # splinters
+        for k in range(tall):
+            picture[foot + 1 - k, left:left + max(1, 2 - k // 2)] = (*tone("ice", 5 if k else 4), 255)
     return picture
 
 
@@ -222,6 +231,7 @@ def make():
     save_sheet("Effects/chilled_1", [motes("ice", FLAKES, f) for f in range(8)])
     save_sheet("Effects/poisoned_1", [motes("slime", BUBBLES, f) for f in range(8)])
     save("Effects/ice_shell_1", ice_shell(), pivot=(16, 18))
+    save("Effects/ice_lump_1", ice_shell(28), pivot=(16, 18))
     save("Effects/floor_light", floor_light())
     save("Effects/lvl_up_1", burst())
     template("Effects/lvl_up_1-1", {"scale": [0.25, 0.25], "components": {
@@ -240,5 +250,5 @@ def make():
     for name, kind in {**BONUSES, **AFFLICTIONS, **STATES, **RESTS}.items():
         template(f"Effects/Buffs/{name}_1-1", {"components": {"SpriteRenderer": {"sprite": picture(kind), "sortingLayer": "Characters"}}})
     for name, kind in {**SOURCES, **{"UI_" + name: kind for name, kind in RESTS.items()}}.items():
-        # One unit wide: the sheet enlarges it.
-        template(f"Effects/Buffs/{name}_1-1", {"components": {"Element": {"sizeDelta": [1, 1]}, "Image": {"sprite": picture(kind)}, "TooltipController": {}}})
+        # The sheet makes it sixteen times as large: then each dot is two or three whole pixels of the screen.
+        template(f"Effects/Buffs/{name}_1-1", {"components": {"Element": {"sizeDelta": [1.5, 1.5]}, "Image": {"sprite": picture(kind)}, "TooltipController": {}}})

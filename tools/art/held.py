@@ -42,9 +42,9 @@ def crook(ramp="wood"):
     return bodies
 
 
-def spear(reach=27):
-    """54 long; `reach` of it lie in front of the hand."""
-    return limb((0, 0, reach - 54), (0, 0, reach - 7), 0.9, 0.9, "wood", group="shaft") + [cone((0, 0, reach - 9), (0, 0, reach - 7), 1.5, 1.5, "gold", group="collar"), cone((0, 0, reach - 7.4), (0, 0, reach), 2.1, 0.1, "steel", flat=0.5, hint=(1, 0, 0), group="blade", bias=0.12)]
+def spear(reach=27, behind=27):
+    """How much of it lies in front of the hand, and how much behind."""
+    return limb((0, 0, -behind), (0, 0, reach - 7), 0.9, 0.9, "wood", group="shaft") + [cone((0, 0, reach - 9), (0, 0, reach - 7), 1.5, 1.5, "gold", group="collar"), cone((0, 0, reach - 7.4), (0, 0, reach), 2.1, 0.1, "steel", flat=0.5, hint=(1, 0, 0), group="blade", bias=0.12)]
 
 
 def rolling_pin():
@@ -153,7 +153,9 @@ def spear_sheet():
     for number, pose in poses().items():
         _, marks = person(Look(), pose)
         way = (-0.9, -0.3, 0.06) if pose.fall else (0.08, 0.99, -0.06) if number in thrust else pose.blade or LOW
-        whole = _frame(spear(thrust.get(number, 27)), marks["right hand"], RIGHT, way, width=2 * HELD)
+        behind = min(20, marks["right hand"][2] * np.linalg.norm(way) / max(way[2], 0.01))              # its end stands on the ground at most
+        shaft = spear(thrust[number], 54 - thrust[number]) if number in thrust else spear(46 - behind, behind)
+        whole = _frame(shaft, marks["right hand"], RIGHT, way, width=2 * HELD)
         frames[number], frames[number + 88] = whole[:, :HELD], whole[:, HELD:]
     return frames
 

@@ -104,7 +104,7 @@ def stool():
 def hat_stand():
     """A leather cap lies upside down on a small stand, with a few coins in it."""
     bodies = [cone((0, 0, 0), (0, 0, 2), 6.0, 5.2, "wood", group="foot")] + limb((0, 0, 2), (0, 0, 11), 1.2, 1.2, "wood", group="post") + [cone((0, 0, 11), (0, 0, 12.2), 4.6, 4.6, "wood", group="plate", bias=0.06)]
-    bodies += [cone((0, 0, 12.2), (0, 0, 17), 3.2, 5.4, "copper", group="cap", bias=-0.14), cone((0, 0, 16.6), (0, 0, 18), 5.9, 6.1, "gold", group="band", bias=-0.08), ball((0, 0, 18), (4.9, 4.9, 0.6), "black", group="inside", bias=-0.2)]
+    bodies += [ball((0, 0, 16), (5.6, 5.6, 4.4), "dirt", cuts=[((0, 0, 1), 0.3)], group="cap", bias=0.1), cone((0, 0, 17), (0, 0, 18), 7.4, 7.8, "dirt", group="brim", bias=0.16), ball((0, 0, 18), (5.2, 5.2, 0.6), "black", group="inside", bias=-0.2)]
     bodies += [ball((x, y, 18.6), (1.5, 1.5, 0.6), "gold", group="coin%d" % x, bias=0.2) for x, y in ((-2, 1), (1, -1), (3, 2))]
     return shot(bodies, 32, 48, foot=(16, 9), shadow=(8, 4))
 

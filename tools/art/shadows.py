@@ -22,7 +22,7 @@ def lit_windows(house):
     for _ in range(5):
         near = (near + np.roll(near, 1, 0) + np.roll(near, -1, 0) + np.roll(near, 1, 1) + np.roll(near, -1, 1)) / 5
     out[...] = np.stack([np.full(pane.shape, 255), np.full(pane.shape, 176), np.full(pane.shape, 84), np.round(np.clip(near, 0, 1) * 5) * 18], axis=2).astype(np.uint8)
-    out[pane] = (255, 206, 110, 255)
+    out[pane] = (236, 166, 66, 255)
     return out
 
 
