@@ -42,24 +42,28 @@ static void StandStill(EntityController& member, Vec3 goal) {
     member.followingPlayer = true;
 }
 
-static bool IsMonsterNear(Vec2 place) {
-    for (const Handle<EntityController>& it : Scene().allEntities)
-        if (it && it->object.IsActive() && it->combatController && it->combatController->isMonster && !it->entityState->sleeping && Distance(Vec2(it->object.Position()), place) < 4) return true;
-    return false;
+// From the nearest monster that is awake. Those farther off do not matter.
+static float Safety(Vec2 place) {
+    float nearest = 4;
+    for (const Handle<EntityController>& it : Scene().allEntities) {
+        const bool isDanger = it && it->object.IsActive() && it->combatController && it->combatController->isMonster && !it->entityState->sleeping;
+        if (isDanger) nearest = std::min(nearest, Distance(Vec2(it->object.Position()), place));
+    }
+    return nearest;
 }
 
 // As if the leader had come from where there is most room, behind it if possible: the others step aside there, so that
-// nobody hides anybody, and nobody touches a monster.
+// nobody hides anybody, and away from monsters.
 static List<Vec2> WayHere(int members) {
     const Vec2 here = Leader().object.Position();
     const float behind = Leader().mySpriteRenderer->flipX ? 1 : -1, spacing = 0.25f, wanted = float(members - 1) * 3 * spacing + spacing;
     Vec2 way;
-    float most = 0, best = -wanted;
+    float most = 0, best = 0;
     for (const Vec2 side : {Vec2{behind, 0}, {behind, -1}, {behind, 1}, {0, -1}, {0, 1}, {-behind, -1}, {-behind, 1}, {-behind, 0}}) {
         const Vec2 step = side / Length(side);
         const auto wall = Physics::Line(here, here + step * (wanted + 0.5f), Leader().joyMask);
         const float room = wall ? Distance(here, wall->point) - 0.5f : wanted;
-        const float rank = IsMonsterNear(here + step * room) ? room - wanted : room;
+        const float rank = room + Safety(here + step * room);
         if (room <= 0 || rank <= best) continue;
         best = rank;
         most = room;

@@ -215,7 +215,6 @@ void SceneController::Start() {
     if (const Handle<TutorialManager> lessons = Tracker::ST->tutorialManager) lessons->GoOn();
     RestartTrail();
     if (inCombat || Tracker::ST->toggleLight->camping) partyController->PartyStop();
-    else partyController->PartyFollow();
     ReadySliders();
 }
 
@@ -369,6 +368,7 @@ void SceneController::FinishedLoading() {
         return;
     }
     if (game.myVariables->savedInCamp) RestoreCamp();
+    else if (!inCombat && !Tracker::ST->toggleLight->camping) partyController->PartyFollow();       // only now the monsters are there, from whom it keeps away
     if (playerController) playerController->distanceThreshold = 0.25f;
 }
 

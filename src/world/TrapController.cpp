@@ -134,7 +134,7 @@ void TrapController::Strike(EntityStats& victim, bool isFirst) const {
     Redden(body);
     if (isFirst) Redden(*Leader().myEntityController);
     GF::CalcualteHPLoss(victim, damage);
-    if (victim.hitPoints <= 0 && victim.totalHitPoints <= 0) body.Die();
+    if (victim.hitPoints <= 0) body.Die();
 }
 
 void TrapController::Afflict(EntityStats& victim, const TrapEffects& effect) const {

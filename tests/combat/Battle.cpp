@@ -8,6 +8,7 @@
 #include "combat/WardController.h"
 #include "combat/WardMasterController.h"
 #include "combat/WeaponController.h"
+#include "core/GFLookups.h"
 #include "core/GameVariables.h"
 #include "core/ParserRecords.h"
 #include "core/Services.h"
@@ -632,6 +633,18 @@ TEST_P(ByLight, ATorchOutlastsItsBearer) {
     if (GetParam()) EXPECT_EQ(Fight().campFire->Position(), fire);
 }
 INSTANTIATE_TEST_SUITE_P(Of, ByLight, testing::Bool());
+
+TEST_F(Caverns, WhoeverIsSurprisedInCampWakesAroundTheFire) {
+    Tracker::ST->toggleLight->camping = true;
+    const Handle<EntityController> rat = GF::GetEntity("cave_rat_1-1/a")->Get<EntityController>();
+    rat->entityState->mySpawnables = {"cave_rat_1-1"};
+    Leader().TriggerCombatFromOtherSource(*rat, newList);
+    Variables().ambushed = true;
+    for (int i = 0; i < 900 && !(Scene().combatCycler && Fight().roundBegun); ++i) stage.Frames();
+    ASSERT_TRUE(AwaitHero());
+    Look("surprised");
+    for (const Handle<CombatController>& hero : Party().allCharacterCC) EXPECT_LT(Distance(Vec2(hero->combatStartPosition), Vec2(Fight().campFire->Position())), 1.5f) << hero->object.name;
+}
 
 // Nobody waits for who is gone, and nothing reaches it any more.
 TEST_F(Battle, GoesOnWithoutThoseWhoFled) {

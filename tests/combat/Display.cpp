@@ -147,6 +147,27 @@ TEST_F(BattleScreen, ShowsWhoIsHiddenInPlace) {
     EXPECT_EQ(Vec2(shine->Position()), Vec2(fighter.object.Position()));
 }
 
+// The frame gives away nobody who has dived.
+TEST_F(BattleScreen, PointsThePadAtWhomItCanStrike) {
+    EntityStats &toma = battle.AddHero("Toma", {-2, 0}), &bat = battle.AddEnemy("bat", {4, 1});
+    CombatController& wings = Battle::Fighter(bat);
+    struct Case { const char* struckLast; CombatController* who; bool CombatController::*is; bool isFramed; };
+    for (const Case& c : {
+        Case{"nobody",          nullptr,                nullptr,                   false},
+        Case{"the bat",         &wings,                 nullptr,                   true},
+        Case{"a friend",        &Battle::Fighter(toma), nullptr,                   false},
+        Case{"a bat that dived", &wings,                &CombatController::hidden, false},
+        Case{"a bat that fell", &wings,                 &CombatController::isDead, false},
+    }) {
+        SCOPED_TRACE(c.struckLast);
+        if (c.is) wings.*c.is = true;
+        Battle::Fighter(kara).lastAttacked = c.who ? Handle<CombatController>(*c.who) : Handle<CombatController>();
+        cycler.PlaceHighlighterOntoLastAttacked();
+        EXPECT_EQ(cycler.controllerPosXY, c.isFramed ? Vec2(4, 1) : Vec2(0, 0));
+        if (c.is) wings.*c.is = false;
+    }
+}
+
 TEST_F(BattleScreen, LetsOnlyTheFreshWait) {
     battle.ui.InBattle().skipTurnButton = Object::Make("Skip");
     battle.ui.InBattle().delayTurnButton = Object::Make("Delay");

@@ -1,3 +1,4 @@
+#include "combat/CombatController.h"
 #include "core/HeroBase.h"
 #include "core/Services.h"
 #include "platform/Sprite.h"
@@ -73,6 +74,16 @@ TEST_F(LoadedHeroes, KeepTheirTraitsThoughTheyLieFallen) {
     EXPECT_TRUE(Zezu().Stands());
     EXPECT_TRUE(Zezu().object.IsActive());
     EXPECT_EQ(Zezu().modMaxHP, more);
+}
+
+// Whoever has saved beside a monster is not led into its arms.
+TEST_F(LoadedHeroes, StepAsideWhereNoMonsterIs) {
+    SaveAndLoad();
+    const Vec2 usual = Leader().followList.Last();
+    Leader().combatSafety = 99;
+    for (const Handle<EntityController>& it : Scene().allEntities) if (it->combatController && it->combatController->isMonster) it->object.SetPosition(Vec3(usual, -1));
+    SaveAndLoad();
+    EXPECT_GT(Distance(Leader().followList.Last(), usual), 2);
 }
 
 TEST_F(LoadedHeroes, SeeTheSameRing) {

@@ -1,7 +1,9 @@
 #include "tests/Game.h"
+#include "tests/Play.h"
 #include "platform/Camera.h"
 #include "platform/Screen.h"
 #include "presentation/CameraController.h"
+#include "presentation/CameraShake.h"
 
 namespace {
 
@@ -111,3 +113,26 @@ TEST_F(CameraControllerTest, FollowsTheLeader) {
 }
 
 } // namespace
+
+// A jolt waits behind a window, and goes on when the window has closed.
+TEST_F(Play, TheViewRestsBehindWindows) {
+    const Object& view = CameraShake::shakeInstance->object;
+    const auto moves = [&] {
+        float most = 0;
+        for (int i = 0; i < 6; ++i) {
+            const Vec3 before = view.LocalPosition();
+            stage.Frames();
+            most = std::max(most, Distance(Vec2(before), Vec2(view.LocalPosition())));
+        }
+        return most > 0.01f;
+    };
+    EXPECT_FALSE(moves());
+    CameraShake::Shake(0.5f, 0.2f);
+    EXPECT_TRUE(moves());
+    Press(*Shown().ui_playerSlots[0]);
+    EXPECT_FALSE(moves());
+    Press(*Shown().ui_playerSlots[0]);
+    EXPECT_TRUE(moves());
+    stage.Frames(60);
+    EXPECT_FALSE(moves());
+}
