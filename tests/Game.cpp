@@ -32,7 +32,7 @@ Game::Game() {
     database._myVariables = variables.myVariables;
     Need(tracker.toggleLight);
     ui.skillAbilitySpellButtonHolder = Object::Make("skills");
-    ui.aMenuIsOpen = ui.screenIsCoveredByMenu = false;
+    ui.screenIsCoveredByMenu = false;
 }
 
 PlayerController& Game::AddLeader(Vec2 place) {

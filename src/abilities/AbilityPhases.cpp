@@ -165,7 +165,6 @@ void CombatAbilities::GiveHandsBack() const {
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     if (shown.screenIsCoveredByMenu || shown.inventoryToggle) return;
     if (!Tracker::ST->binaryChoiceController->choiceActive) SceneController::sceneController->disableAllClicking = false;
-    shown.aMenuIsOpen = false;
     if (!battle.currentEntityController->summoned) Show(battle.quickSlots, true);
     battle.ToggleButtons(true);
     battle.CheckFleePosition();

@@ -155,7 +155,7 @@ void BattleEnd::ShowLeader() const {
     if (leader.myEntityController->myShadowSpriteRenderer) leader.myEntityController->myShadowSpriteRenderer->SetEnabled(true);
     if (const Handle<SpriteMask> mask = leader.object.Get<SpriteMask>()) mask->SetEnabled(true);
     leader.myCollider->SetSize({0.95f, 0.95f});
-    battle.toggleLight->camping = false;
+    battle.toggleLight->GoOnTo(ToggleLight::Rest::None);
     if (battle.toggleLight->torchStatus && Tracker::ST->torchImage) Tracker::ST->torchImage->SetEnabled(true);
 }
 

@@ -144,7 +144,7 @@ void CombatCycler::TakeAbilityKeys() const {
 void CombatCycler::TakeTurnKeys() {
     BattleControls& controls = Shown().InBattle();
     const KeyMapperController& keys = Keys();
-    const bool mayAct = !combatAbilities->executingAbilityOrSpell && !Shown().aMenuIsOpen;
+    const bool mayAct = !combatAbilities->executingAbilityOrSpell && !Shown().aMenuIsOpen();
     if (mayAct && !pressedSkipLastFrame && Input::WasPressed(keys.skip) && controls.skipTurnButton) GameVariables::Press(controls.skipTurnButton);
     if (mayAct && !pressedDelayLastFrame && Input::WasPressed(keys.delay) && IsOn(controls.delayTurnButton)) GameVariables::Press(controls.delayTurnButton);
     pressedSkipLastFrame = pressedDelayLastFrame = false;

@@ -49,7 +49,7 @@
 void CombatCycler::BeginFirstRound() {
     for (const Handle<CombatController>& fighter : allCombatController) if (!fighter->checkedIn) return;
     if (heroesList.IsEmpty()) return;
-    toggleLight->camping = false;
+    toggleLight->GoOnTo(ToggleLight::Rest::None);
     roundBegun = true;
     ShowKnownSliders();
     if (!database->usingController) Input::isCursorVisible = true;

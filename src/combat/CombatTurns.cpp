@@ -352,10 +352,7 @@ void CombatCycler::ForgetTurn() {
     UIState& shown = Shown();
     BattleControls& controls = shown.InBattle();
     if (controls.skipTurnImage) controls.skipTurnImage->sprite = controls.skipTurnNormal;
-    if (const Handle<Object> list = shown.skillAbilitySpellButtonHolder; list && list->ChildCount() > 0) {
-        list->DestroyChildren();                    // what the last one could do is no choice for the next
-        shown.aMenuIsOpen = false;
-    }
+    if (const Handle<Object> list = shown.skillAbilitySpellButtonHolder) list->DestroyChildren();         // what the last one could do is no choice for the next
     HideQuickSlots();
     if (quickSlotButton) {
         quickSlotButton->buttonIsPressed = false;

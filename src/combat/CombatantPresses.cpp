@@ -141,7 +141,7 @@ bool CombatController::CanBePressed() const {
     const UIState& shown = Shown();
     if (overrideMouse) return true;
     if (onAuto) Log::Line("ON Auto");
-    return Scene().TakesClicks() && combatCycler->IsTurnOpen() && !shown.aMenuIsOpen && !shown.screenIsCoveredByMenu && !isAttacking && !onAuto && !hidden && !isMoving && !combatCycler->selectTilePosition &&
+    return Scene().TakesClicks() && combatCycler->IsTurnOpen() && !shown.aMenuIsOpen() && !shown.screenIsCoveredByMenu && !isAttacking && !onAuto && !hidden && !isMoving && !combatCycler->selectTilePosition &&
            !combatCycler->currentEntityController->isMoving && IsLedByPlayer() && !IsPointerOverUIObject();
 }
 
@@ -286,7 +286,7 @@ Handle<Object> CombatController::LifeInNumbers() const {
 void CombatController::OnMouseEnter() {
     const UIState& shown = Shown();
     const Handle<Object> number = LifeInNumbers();
-    if (!number || shown.aFloatingMenuIsOpen || shown.aMenuIsOpen) return;
+    if (!number || shown.aFloatingMenuIsOpen || shown.aMenuIsOpen()) return;
     combatCycler->UpdateMonsterSlider(*entityStats);
     mySlider->object.SetLocalScale({0.9f, 0.3f, 1});
     number->SetActive(true);

@@ -38,7 +38,7 @@ void FeatController::Created() {
     const SceneController& scene = Scene();
     const bool isBattle = scene.IsBattlefield();
     if (isBattle) combatCycler = scene.combatCycler;
-    if (isBattle || Shown().aMenuIsOpen) AssignAbilitiesSpells();
+    if (isBattle || Shown().aMenuIsOpen()) AssignAbilitiesSpells();
 }
 
 template <class Skill>

@@ -18,7 +18,7 @@ static TutorialManager& Panel() { return *Tracker::ST->tutorialManager; }
 // False while a menu covers the panel.
 static bool ShowPanel() {
     const UIState& shown = Shown();
-    const bool isShown = !shown.aMenuIsOpen && !shown.aFloatingMenuIsOpen;
+    const bool isShown = !shown.aMenuIsOpen() && !shown.aFloatingMenuIsOpen;
     Panel().speakerImage->SetEnabled(isShown);
     Panel().displayText->SetEnabled(isShown);
     Panel().remarkBackdrop->SetEnabled(isShown);

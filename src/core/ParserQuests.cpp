@@ -44,7 +44,7 @@ static void Announce(QuestBase& quest, std::string_view titleKey, const std::str
 
 // What is to be done now. It is read in the open, when all talks, messages and menus are closed.
 static Routine TellStep(Ref<QuestBase> quest, Ref<QuestPhaseBase> step) {
-    while (Shown().IsTelling() || Shown().aMenuIsOpen || Shown().screenIsCoveredByMenu || IsOn(Shown().alertScroll)) co_await NextFrame;
+    while (Shown().IsTelling() || Shown().aMenuIsOpen() || Shown().screenIsCoveredByMenu || IsOn(Shown().alertScroll)) co_await NextFrame;
     if (step->completed || Quests::Held(quest->questName) != quest) co_return;
     const std::string task = LocalizationHelper::GetQuestPhaseInfo(quest, step, LocalizationHelper::QuestPhaseTextType::Description, "Quests_Main");
     Variables().ShowOverTopText(task, {1, 0.8f, 0.35f, 1}, 4);

@@ -41,7 +41,7 @@ void BrewController::Start() {
 
 void BrewController::OnMouseDown() {
     const UIState& shown = Shown();
-    if (shown.stashIsOpen || shown.aMenuIsOpen || Tracker::ST->toggleLight->camping || !Scene().TakesClicks()) return;
+    if (shown.stashIsOpen || shown.aMenuIsOpen() || Tracker::ST->toggleLight->camping || !Scene().TakesClicks()) return;
     OpenBrewing();
 }
 

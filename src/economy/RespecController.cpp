@@ -37,7 +37,7 @@ void RespecStation::Start() { Scene().respecController = *this; }
 
 bool RespecStation::IsInReach() const {
     const UIState& shown = Shown();
-    if (!Scene().TakesClicks() || shown.aMenuIsOpen || shown.respeccing || !Tracker::ST->respecMenu) return false;
+    if (!Scene().TakesClicks() || shown.aMenuIsOpen() || shown.respeccing || !Tracker::ST->respecMenu) return false;
     return Distance(Vec2(Leader().object.Position()), Vec2(object.Position())) <= clickdistance + Tracker::ST->spellDetails->telekinesisRange;
 }
 

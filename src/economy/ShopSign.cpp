@@ -24,7 +24,7 @@ void ShopSign::Raise() { Shown().shopTabActive = false; }
 void ShopSign::HangingShopButton() {
     UIController& shown = UI();
     const Handle<InteractionJoystick> disc = shown.interactionJoystick;
-    if (!shown.shopTabActive || shown.aMenuIsOpen || Scene().inCombat || (disc && (disc->interactionJoystickInUse || disc->failedAndStillPressed))) return;
+    if (!shown.shopTabActive || shown.aMenuIsOpen() || Scene().inCombat || (disc && (disc->interactionJoystickInUse || disc->failedAndStillPressed))) return;
     const Handle<Object> person = Scene().containerDataHandler->townsfolkContainerTransform->Child(keeper->name);
     if (!person) return;
     shown.currentTalker = person;

@@ -10,7 +10,7 @@ void Station::Enter(bool& isThere) {
     Leader().StopPlayerMovement(false, false);
     shown.currentCharacter = Party().partyMembers[0];
     shown.characterStats = Party().allCharacterStats[0];
-    isThere = shown.aMenuIsOpen = true;
+    isThere = true;
     shown.DisableButtons();
     shown.ShowHintButton();
     shown.ToggleJoystick(false);
@@ -19,7 +19,7 @@ void Station::Enter(bool& isThere) {
 
 void Station::Leave(bool& isThere) {
     UIController& shown = UI();
-    isThere = shown.aMenuIsOpen = false;
+    isThere = false;
     Leader().upClickDamper = 2;                             // this very click leads nobody anywhere
     shown.SetWorldSpeed();
     shown.ToggleButtonLineup();

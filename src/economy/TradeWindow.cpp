@@ -46,7 +46,6 @@ void TradeWindow::Open() {
     UI().PlaceCharacterHighlighter();
     bags.currentItem = {};
     bags.currentItemBase = nullptr;
-    shown.aMenuIsOpen = true;
     shown.dialogueBook->SetActive(false);
     ::Show(shown.shopTab, false);
     object.SetActive(true);

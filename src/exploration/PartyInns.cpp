@@ -38,7 +38,7 @@ void PartyController::StayAtInn(bool skipToCamped) {
     UIState& shown = Shown();
     ToggleLight& camp = *Tracker::ST->toggleLight;
     shown.ToggleJoystick(false);
-    camp.camping = true;
+    camp.GoOnTo(ToggleLight::Rest::Settling);
     shown.ToggleButtonLineup();
     HideCampButton();
     Hide(shown.campingButtonLineUp, 9);
@@ -132,6 +132,7 @@ Routine PartyController::ReturnToGroupFromInnRest() {
     ToggleLight& camp = *Tracker::ST->toggleLight;
     TimeController& clock = *Tracker::ST->timeController;
     clock.StopAdvance();
+    camp.GoOnTo(ToggleLight::Rest::GettingUp);
     UI().ToggleCampingUI();
     HideCampButton();
     const Held hands = Scene().disableAllClicking.Hold();

@@ -45,7 +45,12 @@ void PartyController::AssignCharacterToKiosk(Handle<Object> picture) {
     EndChoice();
 }
 
-// Nobody trains at two posts; and whoever trained at this one goes home.
+static bool WaitsHere(const std::string& hero) {
+    for (const Handle<Object>& place : Scene().characterLocations) if (place->name == hero) return true;
+    return false;
+}
+
+// Nobody trains at two posts; and whoever trained at this one goes home, be that here or elsewhere.
 void PartyController::Train(const std::vector<std::string>& nameParts, EntityStats& stats) {
     const std::string& name = nameParts[0];
     const bool isMember = Parser::GetHeroIndex(name) >= 0;
@@ -55,7 +60,12 @@ void PartyController::Train(const std::vector<std::string>& nameParts, EntitySta
     if (const std::string former = post.kioskBase->characterAssigned; !former.empty()) {
         post.CheckForSkillAdvancement();
         const Handle<Object> holder = Scene().containerDataHandler->heroContainerTransform;
-        if (const Handle<Object> body = holder ? holder->Child(former) : nullptr) SendToWaitPos(*body);
+        const Handle<Object> body = holder ? holder->Child(former) : nullptr;
+        if (body && WaitsHere(former)) SendToWaitPos(*body);
+        else if (body) {
+            Parser::GetHeroBase(database->_heroBaseCollection, former)->atKiosk = false;
+            RemoveCharacterFromScene(former);
+        }
     }
     post.kioskBase->characterAssigned = name;
     currentCharacter = Shown().currentTalker = Shown().currentCharacter = stats.object;

@@ -65,7 +65,7 @@ void PlayerController::StartBattle(EntityController& monster) {
     for (const Handle<EntityController>& other : scene.nearbyEntityController)
         if (other && Distance(Vec2(other->object.Position()), Vec2(object.Position())) <= 4) other->entityState->combatSafety = 0.5f;
     gameVariables->StopChatter();
-    Log::Warning("Combat triggered by: ", monster.object.name, " | TimeScale: ", Time::scale, " | Menu Open: ", Shown().aMenuIsOpen);
+    Log::Warning("Combat triggered by: ", monster.object.name, " | TimeScale: ", Time::scale, " | Menu Open: ", Shown().aMenuIsOpen());
     PrepareBattlefield();
     Run(LoadBattle(monster, {}));
     enteringBattle = true;

@@ -22,7 +22,7 @@ bool PlayerController::MayGoTo(const Object& thing) const {
     const UIState& shown = Shown();
     const bool isMeant = !Camps() || partyController->partyMembers.Contains(const_cast<Object&>(thing));
     if (!Scene().AreHandsFree() || !isMeant || Tracker::ST->spellDetails->castingSpell) return false;
-    return !shown.aMenuIsOpen && !shown.stashIsOpen && !shown.screenIsCoveredByMenu && !IsTextBeingTyped();
+    return !shown.aMenuIsOpen() && !shown.stashIsOpen && !shown.screenIsCoveredByMenu && !IsTextBeingTyped();
 }
 
 bool PlayerController::IsSentTo(const Object& thing, float reach) {
@@ -85,7 +85,7 @@ bool PlayerController::RunErrand() {
         ForgetActions();
         return false;
     }
-    if (Shown().aMenuIsOpen || !Scene().AreHandsFree()) return false;         // it waits until what has come up on the way is put aside
+    if (Shown().aMenuIsOpen() || !Scene().AreHandsFree()) return false;         // it waits until what has come up on the way is put aside
     const Vec2 here = object.Position(), goal = errand_.thing->Position();
     const bool isNear = Distance(here, goal) <= errand_.reach, hasMoved = HalfAway(goal) != HalfAway(errand_.place);
     if (hasMoved && !isNear) Approach();

@@ -31,7 +31,7 @@ bool PlayerController::IsTextBeingTyped() const { return IsOn(Shown().inputScrol
 bool PlayerController::AreHandsFree() const {
     const UIState& shown = Shown();
     if (fixedJoystick->joyStickInUse || (shown.interactionJoystick && shown.interactionJoystick->HoldsHands()) || !Scene().TakesClicks()) return false;
-    return !IsTextBeingTyped() && !IsOn(shown.dialogueScroll) && !shown.inventoryToggle && !shown.aMenuIsOpen && !shown.screenIsCoveredByMenu && !Navigation::Place();
+    return !IsTextBeingTyped() && !IsOn(shown.dialogueScroll) && !shown.inventoryToggle && !shown.aMenuIsOpen() && !shown.screenIsCoveredByMenu && !Navigation::Place();
 }
 
 // ---- Keys for actions
@@ -108,7 +108,7 @@ void PlayerController::ReadPointer() {
 }
 
 void PlayerController::Press() {
-    if (Shown().aMenuIsOpen || !Scene().TakesClicks() || doNotMove || clickDamper > 1 || UI().IsPointerOverUIObjectSansThumbstick()) return;
+    if (Shown().aMenuIsOpen() || !Scene().TakesClicks() || doNotMove || clickDamper > 1 || UI().IsPointerOverUIObjectSansThumbstick()) return;
     if (Input::Pointer().x >= float(Screen::width / 4)) return;
     pressedOnLeft = true;
     pressDamper = 1;
@@ -116,7 +116,7 @@ void PlayerController::Press() {
 }
 
 void PlayerController::Hold(bool isOverInterface) {
-    if (startedOverUI || IsAiming() || Shown().aMenuIsOpen || !Scene().TakesClicks() || doNotMove || clickDamper > 1 || isOverInterface || fixedJoystick->joyStickInUse || actionWalkLock) return;
+    if (startedOverUI || IsAiming() || Shown().aMenuIsOpen() || !Scene().TakesClicks() || doNotMove || clickDamper > 1 || isOverInterface || fixedJoystick->joyStickInUse || actionWalkLock) return;
     GoToLocation(false);
     ForgetActions();
 }
@@ -132,7 +132,7 @@ void PlayerController::Release() {
         if (pressedOnLeft || pressDamper >= 1) return;
         fixedJoystick->Disappear();
     }
-    if (upClickDamper > 0 || IsAiming() || WalksToAct() || Shown().aMenuIsOpen || !Scene().TakesClicks() || doNotMove || Shown().IsPointerOverUIObject()) return;
+    if (upClickDamper > 0 || IsAiming() || WalksToAct() || Shown().aMenuIsOpen() || !Scene().TakesClicks() || doNotMove || Shown().IsPointerOverUIObject()) return;
     const Vec2 place = GF::SafeScreenToWorldPoint(*camController->thisCamera, Input::Pointer());
     if (!fixedJoystick->joyStickInUse && !actionWalkLock) {
         ForgetActions();

@@ -62,7 +62,7 @@ void HandsWatch::AfterUpdate() {
 // A note about a button takes the presses of the field, but closes as soon as the pointer or the frame moves.
 static bool IsFieldOpen() {
     const bool isNoteOpen = Variables().autoTooltip && Shown().alertController->alertOpen;
-    return isNoteOpen ? !Scene().disableAllClicking && !Party().spreading : Time::scale > 0 && Scene().TakesClicks() && !Shown().aMenuIsOpen;
+    return isNoteOpen ? !Scene().disableAllClicking && !Party().spreading : Time::scale > 0 && Scene().TakesClicks() && !Shown().aMenuIsOpen();
 }
 
 bool HandsWatch::IsTurnOfPlayer(const CombatCycler& battle) {

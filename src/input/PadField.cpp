@@ -93,7 +93,7 @@ bool UIJoystickController::TakeSpells() {
         return false;
     }
     const SceneController& scene = Scene();
-    const bool isBarred = !scene.TakesClicks() || shown.aMenuIsOpen || shown.aFloatingMenuIsOpen || shown.interactionJoystick->HoldsHands();
+    const bool isBarred = !scene.TakesClicks() || shown.aMenuIsOpen() || shown.aFloatingMenuIsOpen || shown.interactionJoystick->HoldsHands();
     if (std::exchange(usedTabs_, true) || isBarred || !shown.actionDropdown || !IsOn(Handle<Object>(shown.actionDropdown->object))) return false;
     shown.pickList->ShowSpells();
     return true;

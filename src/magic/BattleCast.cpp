@@ -44,7 +44,6 @@ void CancelBattleCast() {
     if (!battle.roundOver) DropAim(battle);
     CloseList(shown);
     if (!Tracker::ST->binaryChoiceController->choiceActive) SceneController::sceneController->disableAllClicking = false;
-    shown.aMenuIsOpen = false;
     if (shown.loreDropdown) shown.loreDropdown->interactable = true;
     if (!shown.monsterStatisticsToggle && !shown.recipesToggle && !shown.questsToggle) Navigation::ReturnToField();
 }

@@ -83,18 +83,27 @@ static bool StandsOnRestSpot() {
     return false;
 }
 
+// ---- How far the evening is
+
+void ToggleLight::GoOnTo(Rest step) {
+    rest = step;
+    camping = step > Rest::OnTheWay;
+    Party().spreading = step == Rest::OnTheWay || step == Rest::Settling || step == Rest::GettingUp;
+    if (const Handle<TimeController> clock = Tracker::ST->timeController) clock->timeAdvancing = step == Rest::TimeFlies;
+}
+
 // ---- One press
 
 bool ToggleLight::MayCamp() const { return !Scene().dialogueOpen && !Scene().searching && !Scene().disableAllClicking && !Shown().stashIsOpen; }
 
 void ToggleLight::ToggleCampFire() {
-    if (!MayCamp() || (Party().spreading && !Party().instantSpread)) { Log::Line("No camp now."); return; }
+    if (!MayCamp() || Party().spreading) { Log::Line("No camp now."); return; }
     UIController& shown = UI();
     if (shown.playerButtonHolder && shown.playerButtonHolder->ChildCount() > 0) return CloseChoice();
     ComeToRest();
     const Handle<Object> spot = camping || StandsOnRestSpot() ? nullptr : Party().FindRestSpot();
     if (!spot) return SettleHere();
-    Party().spreading = true;
+    GoOnTo(Rest::OnTheWay);
     Leader().TimelineMove(spot->Position());
     settling = Run(RestOnceInPlace(spot->Position()));
     shown.ClearPlayerButtons();
@@ -121,14 +130,13 @@ Routine ToggleLight::RestOnceInPlace(Vec3 placeToRest) {
     if (leader.walkCounter == -1 && leader.movementList.Count() == 1) leader.walkCounter = 0;
     while (!IsAt(leader.object.Position(), placeToRest) && leader.currentlyMoving) co_await EndOfFrame;
     hands.reset();
-    if (IsAt(leader.object.Position(), placeToRest) && MayCamp()) SettleHere();
-    else Party().spreading = false;                     // something was in the way
+    GoOnTo(Rest::None);
+    if (IsAt(leader.object.Position(), placeToRest) && MayCamp()) SettleHere();         // nothing was in the way
 }
 
 void ToggleLight::Refuse(std::string_view reason) const {
     static constexpr Color yellow{1, 235 / 255.f, 4 / 255.f, 1};
     PopUp{.text = LocalizationHelper::GetPopUp(std::string(reason), "PopUps_Main"), .over = Tracker::ST->player, .color = yellow, .isAboveMenus = false, .kind = PopUp::News}.Show();
-    Party().spreading = false;
     Shown().ClearPlayerButtons();
 }
 
@@ -139,7 +147,6 @@ void ToggleLight::SettleHere() {
     if (IsOn(shown.alertScroll) && shown.alertController) shown.alertController->ClickCycle();
     if (shown.skillAbilitySpellButtonHolder) shown.skillAbilitySpellButtonHolder->DestroyChildren();
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
-    Tracker::ST->timeController->timeAdvancing = false;
     if (Rule() == SceneBase::CampStatus::None) return shown.ClearPlayerButtons();
 
     const bool isInn = Rule() == SceneBase::CampStatus::Inn;
@@ -200,7 +207,8 @@ void ToggleLight::MakeCamp() {
         if (sittingTiles.Count() != party.partyMembers.Count()) return Refuse("Not Enough Room");
     }
     party.campPlacement = sittingTiles.Copy();
-    shown.aFloatingMenuIsOpen = camping = true;
+    GoOnTo(Rest::Settling);
+    shown.aFloatingMenuIsOpen = true;
     leader.myCollider->SetSize({0, 0});
     leader.combatSafety = 20;
     if (!shadowingLight) shadowingLight = Tracker::ST->shadowingLightObj;
@@ -270,7 +278,6 @@ Routine ToggleLight::EngageCampfire() {
     party.SetCharacterBuffPositions(false);
     shown.ToggleJoystick(false);
     ShowSticks(false);
-    party.spreading = true;
     Held hands = Scene().disableAllClicking.Hold();     // nothing else begins until all sit
     co_await EndOfFrame;
 
@@ -294,10 +301,10 @@ Routine ToggleLight::EngageCampfire() {
     if (!restores) co_await Seconds(1);
 
     LightFire();
-    TimeController& rest = *Tracker::ST->timeController;
-    rest.SetEnabled(true);
-    rest.sceneController = Scene();
-    rest.ToggleTimeButtons(true, -1);
+    TimeController& clock = *Tracker::ST->timeController;
+    clock.SetEnabled(true);
+    clock.sceneController = Scene();
+    clock.ToggleTimeButtons(true, -1);
     if (Rule() == SceneBase::CampStatus::Inn && campGroups.Count() > 2) Show(campGroups[2], true);
     SpringTraps();
     if (!restores) co_await Seconds(1);
@@ -309,7 +316,7 @@ Routine ToggleLight::EngageCampfire() {
         member->ClearDeadCampRoles();
     }
     SetCampValues();
-    rest.SitCharacters();
+    clock.SitCharacters();
     party.GenerateInterest();
     if (!shown.campingToggle) shown.ToggleCampingUI();
     ShowSticks(false);
@@ -317,7 +324,8 @@ Routine ToggleLight::EngageCampfire() {
     ExplainCamp();
     leader.myCollider->SetSize({3, 3});                 // whoever comes near attacks
     leader.combatSafety = 0;
-    party.spreading = party.instantSpread = Progress().savedInCamp = false;
+    GoOnTo(Rest::Resting);
+    party.instantSpread = Progress().savedInCamp = false;
     ShowRecovery();
     SetCampingHighlightButtons();
 }
@@ -384,15 +392,16 @@ void ToggleLight::ShowRecovery() const {
 void ToggleLight::BreakCamp() {
     UIController& shown = UI();
     PartyController& party = Party();
-    TimeController& rest = *Tracker::ST->timeController;
-    rest.StopAdvance();
+    TimeController& clock = *Tracker::ST->timeController;
+    clock.StopAdvance();
+    GoOnTo(Rest::GettingUp);
     HideTorch();
     Tracker::ST->cameraController->cameraMoveSpeed = 10;
     PutHand(HandOutside);
     if (shown.campingToggle) shown.ToggleCampingUI();
     if (const Handle<Object> musician = shown.musicPlayer) {
         musician->Get<Animator>()->SetBool("Sitting", true);
-        rest.PlayMusicCharacter(musician, false);
+        clock.PlayMusicCharacter(musician, false);
     }
     const Vec3 centre = campFire ? campFire->Position() : Leader().object.Position();
     for (const Handle<EntityController>& member : party.allCharacterControllers) {
@@ -427,7 +436,6 @@ Routine ToggleLight::DisengageCampfire() {
     PartyController& party = Party();
     PlayerController& leader = Leader();
     if (const Handle<Object> panel = shown.campCenter ? shown.campCenter->Parent() : nullptr; panel && panel->ChildCount() > 2) panel->Child(2)->SetActive(false);
-    party.spreading = true;
     HideTorch();
     if (torchImage) torchImage->SetPosition(Vec3(Vec2(leader.object.Position())) + Vec3(leader.mySpriteRenderer->flipX ? -0.3f : 0.3f, 0.3f));
     party.DeleteInterest();
@@ -446,10 +454,10 @@ void ToggleLight::StandUp() {
     UIController& shown = UI();
     PartyController& party = Party();
     PlayerController& leader = Leader();
-    camping = false;
-    TimeController& rest = *Tracker::ST->timeController;
-    rest.SetEnabled(false);
-    rest.ToggleTimeButtons(false, -1);
+    GoOnTo(Rest::None);
+    TimeController& clock = *Tracker::ST->timeController;
+    clock.SetEnabled(false);
+    clock.ToggleTimeButtons(false, -1);
     for (int i = 0; i < party.partyMembers.Count(); ++i) {
         EntityController& member = *party.allCharacterControllers[i];
         member.SetEnabled(false);
@@ -465,7 +473,7 @@ void ToggleLight::StandUp() {
         end->destroyOnFade = end->destroyParent = true;
     }
     Scene().ToggleEnemiesWithinDistance(9, false);
-    shown.aFloatingMenuIsOpen = party.spreading = false;
+    shown.aFloatingMenuIsOpen = false;
     sittingTiles.Clear();
     PutHand(HandOutside);
     shown.ToggleButtonLineup();
@@ -501,5 +509,6 @@ void ToggleLight::ForgetCamp() {
         for (const Handle<EntityController>& member : Party().allCharacterControllers) PartyController::SetEntityLayers(*member, "Characters");
         StandUp();
     }
-    Party().spreading = Party().instantSpread = false;
+    GoOnTo(Rest::None);
+    Party().instantSpread = false;
 }

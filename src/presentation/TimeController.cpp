@@ -100,6 +100,7 @@ static constexpr bool TimeController::*modes[] = {
 void TimeController::Begin(const Plan& plan) {
     if (Leader().enteringBattle) return;            // the rest would end in the middle of it, and sit everybody down
     Shown().ClearPlayerButtons();                   // nobody is chosen for a duty while time flies
+    Tracker::ST->toggleLight->GoOnTo(ToggleLight::Rest::TimeFlies);
     ToggleTimeButtons(false, plan.buttonLeft);
     for (bool TimeController::*mode : modes) this->*mode = mode == plan.mode;
     if (plan.secondsAnHour > 0) increment2 = plan.secondsAnHour;
@@ -108,7 +109,6 @@ void TimeController::Begin(const Plan& plan) {
     SetPace(plan.scale);
     if (plan.sleeps) SleepCharacters();
     if (plan.canBeStopped) SetTargetToStopResting();
-    timeAdvancing = true;
 }
 
 // ---- Time passes
@@ -178,7 +178,7 @@ void TimeController::StopAdvance() {
     timerIncrement = 0;
     SetPace(1);
     SitCharacters();
-    timeAdvancing = false;
+    if (ToggleLight& camp = *Tracker::ST->toggleLight; camp.rest == ToggleLight::Rest::TimeFlies) camp.GoOnTo(ToggleLight::Rest::Resting);
     timeSpentResting = Clamp(timeSpentResting, 0.f, 1.f);
     PlayForTheParty();
     if (IsInn()) Show(Button(Tracker::ST->toggleLight->campGroups, 2), true);
@@ -247,13 +247,13 @@ void TimeController::AdvanceTimeXDays() {
         Sounds().Play(Cues::coinsFall);
         party.goldCoins -= price;
     }
+    Tracker::ST->toggleLight->GoOnTo(ToggleLight::Rest::TimeFlies);
     ToggleTimeButtons(false, -1);
     SetTargetToStopResting();
     for (const int place : {Stop, Days}) Show(Button(shown.campingButtonLineUp, place), false);
     Show(Button(shown.buttonLineUp, 2), false);
     SetPace(1);
     SleepCharacters();
-    timeAdvancing = true;
     Tracker::ST->screenFade->Begin({0, 0, 0, 0}, 1, 0.6f, 0);
     Run(PassDays());
 }

@@ -37,7 +37,13 @@ class ToggleLight : public Component {
 
     // ---- Camp.cpp
     // The party sits down around a fire, and later sets out again. In towns the same press rents a room.
-    FIELD(bool, camping);                                   // from the first step to the fire until a second after the last order to leave
+    //
+    // Each step of it says first how far the evening is. `camping`, the party's `spreading` and the clock's `timeAdvancing` follow that.
+    enum class Rest { None, OnTheWay, Settling, Resting, TimeFlies, GettingUp };
+    FIELD(Rest, rest);
+    FIELD(bool, camping);                                   // all of that but the way to a place made for camping
+    void GoOnTo(Rest step);
+
     FIELD(Handle<Object>, campFire);                        // at an inn a lantern, in a battle in camp its fire
     FIELD(List<Vec3>, sittingTiles, newList);               // of the members, seen from the fire
     FIELD(Handle<class SceneController>, sceneController);

@@ -47,7 +47,6 @@ void AlertController::OpenAlert(const std::string& alertText, float delay, bool 
     currentPlaque = nullptr;
     Show(cover, !showSideButtons && (Shown().screenIsCoveredByMenu || Shown().stashIsOpen || IsOn(Shown().dialogueBook)));
     Shown().ToggleJoystick(false);
-    Shown().aMenuIsOpen = true;
 
     for (int i = 0; i < 5; ++i) object.Child(i)->SetActive(i == 3);
     // What somebody has just said stays in sight.
@@ -203,7 +202,6 @@ void AlertController::ClickCycle() {
     shown.SetWorldSpeed();
     hands_.reset();
     const bool isWorking = shown.shopping || shown.servicing || shown.brewing;
-    if (!shown.talking && !isWorking) shown.aMenuIsOpen = shown.screenIsCoveredByMenu;          // there may be a panel behind it
     Log::Line("Alert Closed");
 
     // Notes about the interface go with it.

@@ -78,7 +78,7 @@ void BookController::OpenBook(Handle<Object> speaker, const Ref<DialogueGraph>& 
     if (opens) Sounds().Play(opens);
     shown.ToggleJoystick(false);
     shown.DisableButtons();
-    shown.talking = shown.aMenuIsOpen = true;
+    shown.talking = true;
 
     thisSpeaker = speaker;
     thisQuest = nullptr;
@@ -255,10 +255,7 @@ void BookController::CloseBook() {
     Party().imagesToDisplay.Clear();
     Leader().upClickDamper = 2;                             // this very click leads nobody anywhere
 
-    if (!IsOn(shown.alertScroll) && !shown.screenIsCoveredByMenu) {
-        shown.aMenuIsOpen = false;
-        if (!shown.aFloatingMenuIsOpen) shown.ToggleJoystick(Progress().joystickUse);
-    }
+    if (!IsOn(shown.alertScroll) && !shown.screenIsCoveredByMenu && !shown.aFloatingMenuIsOpen) shown.ToggleJoystick(Progress().joystickUse);
     shown.SetWorldSpeed();
     if (!shown.inventoryToggle) shown.ToggleButtonLineup();
     for (int i = 0; i < shown.upperLeftButtons.Count(); ++i) Show(shown.upperLeftButtons[i], i != 1 || Progress().loreEnabled);

@@ -62,8 +62,12 @@ void DialogueNode::OnEnter() {
     static_cast<DialogueGraph&>(*graph).current = Ref<DialogueNode>(this);
 }
 
-// A text in quotes is one that players see: the scroll translates it.
-static std::string Translated(const std::string& text) { return text.starts_with('"') ? LocalizationHelper::Say(text) : text; }
+// A text in quotes is one that players see: the scroll translates it, and leaves the quotes out.
+static std::string Translated(const std::string& text) {
+    if (text.size() < 2 || !text.starts_with('"')) return text;
+    const std::string english = text.substr(1, text.size() - 1 - text.ends_with('"'));
+    return LocalizationHelper::Say(LocalizationHelper::SanitizeKeyPart(english), english);
+}
 
 void InvokerNode::Act(Component& walker, bool inScroll) const {
     if (invokeFunction.empty()) return;

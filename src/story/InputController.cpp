@@ -41,7 +41,8 @@ void InputController::OpenInput(const std::string& inputText, bool displayImage,
     inputNum = 0;                                   // whoever closes the window answers nothing
     Allow(true);
     inputField->validation = purpose == Purpose::Number ? InputField::Validation::Integer : InputField::Validation::None;
-    inputField->SetText(purpose == Purpose::Number ? "0" : "");
+    inputField->SetText("");
+    if (purpose == Purpose::Number) inputField->placeholder->text = "0";
     itemImage->object.SetLocalScale({1, 1, 1});
     if (purpose == Purpose::Character) SuggestName(*named);
     if (purpose == Purpose::Item) {
@@ -157,10 +158,7 @@ void InputController::Update() {
     // The press that opened the question does not answer it.
     if (Input::WasPressed(KeyCode::Return) && Time::frameNumber > openedIn_ + 1) isAnswered_ = true;
     if (Input::WasReleased(KeyCode::Return) && std::exchange(isAnswered_, false)) return ApplyInputField();
-    if (purpose != Purpose::Number) return;
-    const std::optional<int> amount = ReadWhole(inputField->text);
-    if (!amount) return;
-    Allow(Party().CheckGoldAmount(*amount));
+    if (purpose == Purpose::Number) Allow(Party().CheckGoldAmount(ReadWhole(inputField->text).value_or(0)));
 }
 
 void InputController::Allow(bool isAllowed) const {

@@ -65,7 +65,6 @@ void ScrollController::OpenScroll(const Ref<DialogueGraph>& dialogue, Handle<Tim
 void ScrollController::ShutOut() {
     Shown().DisableButtons();
     Shown().ToggleJoystick(false);
-    Shown().aMenuIsOpen = true;
     Scene().clickingDeactivated = Speech().semiPauseTime;
 }
 
@@ -359,11 +358,7 @@ void ScrollController::CloseScroll() {
     SceneController& scene = Scene();
     closeScroll = true;
     if (displayText) displayText->text.clear();
-    if (!scene.runningDialogueChain) {                      // a message may still be open over it
-        const bool isTold = IsOn(Shown().alertScroll);
-        scene.dialogueOpen = scene.clickingDeactivated = false;
-        Shown().aMenuIsOpen = isTold;
-    }
+    if (!scene.runningDialogueChain) scene.dialogueOpen = scene.clickingDeactivated = false;
     ShowSpeaker(false);
     if (director) director->Play();
     director = {};

@@ -132,7 +132,7 @@ bool TutorialController::IsWanted() {
 bool TutorialController::MustWait() const {
     const UIState& shown = Shown();
     const SceneController& scene = Scene();
-    const bool isPanelOpen = shown.aMenuIsOpen || IsOn(shown.characterCreationUI);
+    const bool isPanelOpen = shown.aMenuIsOpen() || IsOn(shown.characterCreationUI);
     if (Tracker::ST->binaryChoiceController->object.IsActive() || IsOn(Tracker::ST->deathScreen)) return true;
     if (Step().inUITutorial) return !isPanelOpen;
     if (Variables().chatIE.IsRunning()) return true;            // somebody speaks, or will go on when the panel is closed

@@ -47,8 +47,8 @@ void UIController::ToggleButtonLineup() {
     Log::Line("Toggline button Lineup");
     const bool isInBattle = SceneController::sceneController->inCombat, camps = Camps();
     ShowHintButton();
-    if (aMenuIsOpen || isInBattle || camps) for (const Handle<Object>& button : buttonLineUp) Show(button, false);
-    if (aMenuIsOpen || isInBattle) return;
+    if (aMenuIsOpen() || isInBattle || camps) for (const Handle<Object>& button : buttonLineUp) Show(button, false);
+    if (aMenuIsOpen() || isInBattle) return;
     const bool rests = camps && Tracker::ST->timeController->timeAdvancing;
     for (int i = 0; i < std::min(int(std::size(row)), buttonLineUp.Count()); ++i)
         if (IsGiven(row[i]) && (!camps || row[i].inCamp == Always || (row[i].inCamp == Awake && !rests))) Show(buttonLineUp[i], true);
@@ -71,7 +71,7 @@ void UIController::DisableLineupButtons() {
 // ---- The others
 
 void UIController::ToggleQuickSlotLineup() {
-    const bool areSeen = SceneController::sceneController->inCombat && quickSlotStatus && !aMenuIsOpen && !screenIsCoveredByMenu;
+    const bool areSeen = SceneController::sceneController->inCombat && quickSlotStatus && !aMenuIsOpen() && !screenIsCoveredByMenu;
     for (const Handle<Object>& slot : quickSlotLineUp) Show(slot, areSeen);
 }
 
@@ -85,7 +85,7 @@ void UIController::ToggleStatsLineup() {
 // ---- Sticks
 
 bool UIController::IsFieldFree() const {
-    return !SceneController::sceneController->inCombat && !stashIsOpen && !Camps() && !Tracker::ST->spellDetails->castingSpell && !aMenuIsOpen &&
+    return !SceneController::sceneController->inCombat && !stashIsOpen && !Camps() && !Tracker::ST->spellDetails->castingSpell && !aMenuIsOpen() &&
            !Tracker::ST->uiJoystickController->dropDownOpen;
 }
 

@@ -50,7 +50,7 @@ Handle<Object> Bag::PartOfWindow(Part part) const {
 void Bag::OpenStash(const Ref<StashBase>& thisStash, Handle<Object> stash, const List<Handle<Object>>& itemsInContainer) {
     UIState& shown = Shown();
     const bool isCarried = thisStash->dropStash, isDrawnAgain = shown.stashIsOpen && currentStash == stash;
-    if ((!isCarried && (shown.stashIsOpen || shown.aMenuIsOpen)) || shown.stashInventoryElements.IsEmpty()) return;
+    if ((!isCarried && (shown.stashIsOpen || shown.aMenuIsOpen())) || shown.stashInventoryElements.IsEmpty()) return;
     thisStash->hasBeenOpened = thisStash->open = shown.stashIsOpen = true;
     currentStash = stash;
     currentStashC = stash->Get<StashController>();

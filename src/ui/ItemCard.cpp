@@ -217,10 +217,10 @@ void Bag::ShowButtons(const ItemBase& item, bool canBeRead) const {
     const bool isWorn = currentItem->Parent() == hero.equipmentHolder, isFromBag = IsFromBag() && !isWorn;
     const bool isFist = item.charNaturalWeapon, isContainerOpen = shown.stashIsOpen && currentStashC && !currentStashC->dropStash;
     if (equipButton) {
-        equipButton->object.SetActive(item.canBeEquipped && isFromBag && shown.aMenuIsOpen);
+        equipButton->object.SetActive(item.canBeEquipped && isFromBag && shown.aMenuIsOpen());
         equipButton->interactable = Requirements::IsStrongEnough(hero, item) && item.agiReq <= hero.totalAGI && Requirements::IsMadeFor(hero, item);
     }
-    if (unequipButton) unequipButton->object.SetActive(item.canBeEquipped && isWorn && shown.aMenuIsOpen && !isFist);
+    if (unequipButton) unequipButton->object.SetActive(item.canBeEquipped && isWorn && shown.aMenuIsOpen() && !isFist);
     Show(consumeButton, item.consumable && isFromBag && !isContainerOpen);
     Show(identifyButton, item.needsIdentification && !item.identified);
     if (identifyButtonTimer) identifyButtonTimer->itemBase = RecordOf(currentItem);

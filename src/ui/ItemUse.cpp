@@ -64,7 +64,6 @@ void Bag::ConsumeItemProxy() {
     if (shown.combatCycler) {
         shown.currentCharacter = shown.combatCycler->currentEntity;
         shown.characterStats = shown.currentCharacter->Get<EntityStats>();
-        if (shown.skillAbilitySpellButtonHolder && shown.skillAbilitySpellButtonHolder->ChildCount() > 0) shown.aMenuIsOpen = false;
         ConsumeItemWithChar();
         Variables().FinishBinaryChoice();
         Variables().FinishSelectionActive();

@@ -125,7 +125,7 @@ void UIController::ShowInventoryView() {
     UIController& shown = *this;
     Bag& bags = shown.Bags();
     if (!inventoryToggle) {
-        if (swappingCharacters && aMenuIsOpen && !IsOn(dialogueBook)) shown.PlaceCharacterHighlighter();
+        if (swappingCharacters && aMenuIsOpen() && !IsOn(dialogueBook)) shown.PlaceCharacterHighlighter();
         return;
     }
     displayInventory = !IsOn(combatSkillsDisplay);
@@ -146,7 +146,7 @@ bool UIController::CheckForMenus() {
     // What was told on the field stays there, behind the panel.
     if (isAnyOpen && !screenIsCoveredByMenu && Variables().topPopUpHolder)
         for (const Handle<Object>& notice : Variables().topPopUpHolder->Children()) notice->SetParent(Variables().popUpHolder);
-    aMenuIsOpen = showingStats = screenIsCoveredByMenu = isAnyOpen;
+    showingStats = screenIsCoveredByMenu = isAnyOpen;
     if (isAnyOpen) Pause();
     else Resume();
     SetWorldSpeed();

@@ -74,7 +74,7 @@ void UIController::UpdateIconColors() {
         const bool wasDown = fighter.isDead || state.petrified, stands = party.allCharacterStats[i]->Stands();
         if (stands) {
             hero.SetDead(false);
-            if (!Camps() && (i == 0 || (wasDown && !IsInBattle()))) RejoinLeader(i);
+            if (!Camps() && !party.partySpread && (i == 0 || (wasDown && !IsInBattle()))) RejoinLeader(i);
         }
         const int face = state.petrified ? 239 : 0;
         if (face < hero.mySprites.Count()) ui_SlotImages[i]->sprite = hero.mySprites[face];
@@ -134,8 +134,8 @@ void UIController::PerformCharacterSwap() {
     party.PromoteLeader();
     if (!Camps()) WalkOn();
     std::swap(party.allCharacterControllers[source]->pos, party.allCharacterControllers[target]->pos);
-    if (shownSlot >= 0 && aMenuIsOpen) KeepShowing(shownSlot);
-    if (bothStand && !aMenuIsOpen) Remark(source, target);
+    if (shownSlot >= 0 && aMenuIsOpen()) KeepShowing(shownSlot);
+    if (bothStand && !aMenuIsOpen()) Remark(source, target);
 
     party.SetCharacterBuffPositions(true);
     if (Tracker::ST->spellDetails->etherwalkTimer < 1) Tracker::ST->spellDetails->SetFadeOn();

@@ -110,7 +110,6 @@ void QuickSlotButton::invokeAbility() {
     if (!skill || !isInPlace || !buttonIsPressed || skill->skill_Cost > entityStats->totalManaPoints) {
         combatCalculator->attackerTypeAdvantage.clear();
         combatCalculator->attackerTypeAdvantageDmgMult = 1;
-        Shown().aMenuIsOpen = false;
         return GiveUp();                                // an empty place must not keep the hero from acting
     }
     if (skill->usableOncePerTurn) battle.usedAbilities.Add(name);
@@ -118,7 +117,6 @@ void QuickSlotButton::invokeAbility() {
     battle.abilityActionText = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Select_a_Target", "Select a Target");
     combatAbilities->callAbilityFunction(name, *entityStats);
     PutFrameOnOffered(battle);
-    Shown().aMenuIsOpen = false;
 }
 
 Routine QuickSlotButton::PressAgain(Handle<Object> pressed) {

@@ -74,7 +74,7 @@ void BattleControls::Open(CombatCycler& battle) {
     if (shown.loreDropdown) shown.loreDropdown->interactable = false;
     battle.combatAbilities->ResetMods();
     battle.combatAbilities->ResetButton(true);
-    shown.aMenuIsOpen = battle.selectionActive = SceneController::sceneController->disableAllClicking = true;
+    battle.selectionActive = SceneController::sceneController->disableAllClicking = true;
     Show(battle.quickSlots, false);
     const Handle<Object> cancel = Tracker::ST->spellDetails->cancelCastingButton;
     for (int i = 0; cancel && i < std::min(2, cancel->ChildCount()); ++i) cancel->Child(i)->SetActive(false);

@@ -44,7 +44,7 @@ static std::string Translated(const std::string& hint) {
 void UIController::ShowHintButton() const {
     const bool fights = SceneController::sceneController->inCombat;
     const Handle<TutorialManager> lessons = Tracker::ST->tutorialManager;
-    Show(tooltipButton, !fights && !aMenuIsOpen && !SceneController::sceneController->inMenu);
+    Show(tooltipButton, !fights && !aMenuIsOpen() && !SceneController::sceneController->inMenu);
     Show(combatTooltipButton, fights && lessons && !lessons->uiTutorials.IsEmpty());
 }
 

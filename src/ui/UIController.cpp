@@ -63,6 +63,13 @@ DESCRIBE(UIController, ToggleSettings, ToggleCredits, ToggleQuests, ToggleRecipe
 Bag& UIState::Bags() const { return *Get<Bag>(); }
 BattleControls& UIState::InBattle() const { return *Get<BattleControls>(); }
 
+bool UIState::aMenuIsOpen() const {
+    const Handle<SceneController> scene = SceneController::sceneController;
+    if (screenIsCoveredByMenu || talking || shopping || servicing || training || brewing || respeccing || (scene && scene->dialogueOpen)) return true;
+    const bool choosesSkill = combatCycler && skillAbilitySpellButtonHolder && skillAbilitySpellButtonHolder->ChildCount() > 0;
+    return choosesSkill || IsOn(alertScroll) || IsOn(disarmController) || IsOn(exchangeController);
+}
+
 const ClassInfo* UIController::OwnerOf(std::string_view field) {
     for (const ClassInfo* owner : {&StaticInfo(), &Bag::StaticInfo(), &BattleControls::StaticInfo()}) if (owner->Find(field)) return owner;
     return nullptr;
@@ -140,7 +147,8 @@ void UIController::CheckForQuestCompletion() {
 
 // In camp the party talks among itself.
 void UIController::TalkToggle() {
-    if (!currentTalker || (Tracker::ST->toggleLight->camping && !partyController->partyMembers.Contains(currentTalker))) return;
+    if (!currentTalker) return;
+    if (Camps() && !partyController->partyMembers.Contains(currentTalker)) return Variables().WarnParty("Get up from the fire first");
     Log::Line("Attempting to talk to: ", currentTalker->name);
     Tracker::ST->spellDetails->ClearSpell("Etherwalk");
     const EntityController& talker = *currentTalker->Get<EntityController>();

@@ -42,6 +42,7 @@ class UIState : public Component {
     virtual bool IsPointerOverUIObject() const = 0;
 
     bool IsTelling() const { return talking || creditsToggle || IsOn(dialogueScroll); }     // somebody speaks, or the end is told: news wait
+    bool aMenuIsOpen() const;           // a panel, a message, or somebody or something that the party deals with
     bool AreSettingsOpen() const { return IsShown(settingsUIElements); }
     static bool IsShown(const List<Handle<Object>>& panel) { return !panel.IsEmpty() && IsOn(panel[0]); }
 
@@ -73,8 +74,7 @@ class UIState : public Component {
     FIELD(Handle<class BookController>, bookController);
     FIELD(Handle<class NoteController>, noteController);
     FIELD(Handle<class InfoController>, infoController);
-    FIELD(bool, aMenuIsOpen, true);                                 // until the first look at all panels
-    FIELD(bool, screenIsCoveredByMenu, true);
+    FIELD(bool, screenIsCoveredByMenu, true);                       // until the first look at all panels
     FIELD(bool, talking);
     FIELD(bool, shopping);
     FIELD(bool, aFloatingMenuIsOpen);

@@ -139,7 +139,7 @@ void DisarmController::SetButtonStates(const std::string& titleTextTX, bool pick
     currentKey = keyUsed;
     UIState& shown = Shown();
     shown.ToggleJoystick(false);
-    shown.aMenuIsOpen = shown.aFloatingMenuIsOpen = true;
+    shown.aFloatingMenuIsOpen = true;
     Show(shown.Bags().itemStatsDisplay, false);
     Show(shown.Bags().markForSaleButton, false);
     hands_ = Scene().disableAllClicking.Hold();
@@ -169,7 +169,7 @@ void DisarmController::CloseDisarmController() {
     object.SetActive(false);
     UIState& shown = Shown();
     hands_.reset();
-    shown.aMenuIsOpen = shown.aFloatingMenuIsOpen = false;
+    shown.aFloatingMenuIsOpen = false;
     shown.ToggleJoystick(Progress().joystickUse);
     if (currentKey) currentKey->canBeDiscarded = true;
     shown.SetWorldSpeed();

@@ -160,7 +160,7 @@ static bool IsPartyResting() { return Tracker::ST->toggleLight->camping || Party
 
 void DoorController::OnMouseDown() {
     UIState& shown = Shown();
-    if (IsPartyResting() || !Scene().TakesClicks() || Tracker::ST->spellDetails->castingSpell || doorBase->destroyed || shown.aMenuIsOpen || shown.stashIsOpen) return;
+    if (IsPartyResting() || !Scene().TakesClicks() || Tracker::ST->spellDetails->castingSpell || doorBase->destroyed || shown.aMenuIsOpen() || shown.stashIsOpen) return;
     Variables().tutorialObject = object;
     PlayerController& leader = Leader();
     const Vec2 here = leader.object.Position();

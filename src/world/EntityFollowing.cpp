@@ -167,7 +167,7 @@ void EntityController::OnMouseDown() {
         return;
     }
     if (entityState->petrified) return Variables().WarnParty("Stone from hat to heel. Nobody answers.");
-    if (SceneController::sceneController->disableCharClicking || Tracker::ST->spellDetails->castingSpell || shown.stashIsOpen || shown.aMenuIsOpen) return;
+    if (SceneController::sceneController->disableCharClicking || Tracker::ST->spellDetails->castingSpell || shown.stashIsOpen || shown.aMenuIsOpen()) return;
     shown.currentTalker = object;
     if (HasTalk()) {
         const auto isOpen = [](const auto& window) { return window && window->object.IsActiveInScene(); };
@@ -192,7 +192,7 @@ void EntityController::OnMouseUp() {
     PlayerController& leader = Leader();
     SpellDetails& spells = *Tracker::ST->spellDetails;
     if (TakesPresses()) {
-        if (Shown().aMenuIsOpen) return;
+        if (Shown().aMenuIsOpen()) return;
         if (HasTalk() || TakesThings()) leader.WalkUpTo(*this, reach);
         leader.doNotMove = false;
     }

@@ -52,7 +52,7 @@ void ExchangeController::SetButtonStates(Handle<EntityController> eC, const std:
     entityController = eC;
     UIState& shown = Shown();
     object.SetActive(true);
-    shown.aMenuIsOpen = shown.aFloatingMenuIsOpen = true;
+    shown.aFloatingMenuIsOpen = true;
     shown.SetWorldSpeed();
     shown.ToggleJoystick(false);
     Show(shown.Bags().itemStatsDisplay, false);
@@ -100,7 +100,7 @@ void ExchangeController::CloseExchangeController() {
     object.SetActive(false);
     UIState& shown = Shown();
     hands_.reset();
-    shown.aMenuIsOpen = shown.aFloatingMenuIsOpen = false;
+    shown.aFloatingMenuIsOpen = false;
     shown.ToggleJoystick(Progress().joystickUse);
     shown.SetWorldSpeed();
     Leader().upClickDamper = 2;

@@ -1,6 +1,5 @@
 #include "world/KioskController.h"
 #include "core/GameVariables.h"
-#include "core/HeroBase.h"
 #include "core/Named.h"
 #include "core/ParserRecords.h"
 #include "core/Services.h"
@@ -11,7 +10,6 @@
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
-#include "lifecycle/Database.h"
 #include "magic/SpellDetails.h"
 #include "platform/Camera.h"
 #include "platform/Log.h"
@@ -53,11 +51,6 @@ void KioskController::Created() {
 
 // ---- Its slider
 
-void KioskController::Start() {
-    const Ref<HeroBase> hero = Parser::GetHeroBase(Saved()._heroBaseCollection, kioskBase->characterAssigned);
-    if (mySlider && hero) mySlider->SetValue(Tracker::ST->leveler->AmountToNexAbilitytLVL_HB(*hero, skillToAdvance)[3]);
-}
-
 void KioskController::UpdatePos() {
     if (!mySlider) return;
     const bool isShown = !kioskBase->characterAssigned.empty() && object.IsActiveInScene();
@@ -73,7 +66,7 @@ float KioskController::DistanceToLeader() const { return Distance(Vec2(Tracker::
 
 void KioskController::OnMouseDown() {
     UIState& shown = Shown();
-    if (!Scene().TakesClicks() || shown.aMenuIsOpen || DistanceToLeader() > rangeToReach) return;
+    if (!Scene().TakesClicks() || shown.aMenuIsOpen() || DistanceToLeader() > rangeToReach) return;
     PartyController& party = Party();
     PlayerController& leader = Leader();
     Tracker::ST->spellDetails->ClearSpell("Etherwalk");

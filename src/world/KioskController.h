@@ -31,7 +31,6 @@ class KioskController : public Component {
 
     KioskController();
     void Created() override;
-    void Start() override;
     void OnMouseDown() override;
     void OnMouseUp() override;
 

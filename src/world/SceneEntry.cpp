@@ -351,6 +351,7 @@ void SceneController::ReadySliders() {
         made->SetActive(true);
         post->mySlider = made->Get<Slider>();
         game.kioskSliders.Add(post->mySlider);
+        ShowProgress(*post->kioskBase);
     }
 }
 
@@ -376,7 +377,7 @@ void SceneController::RestoreCamp() {
     ToggleLight& camp = *Tracker::ST->toggleLight;
     playerController->combatSafety = 99;
     partyController->instantSpread = true;
-    camp.camping = false;
+    camp.GoOnTo(ToggleLight::Rest::None);
     camp.ToggleCampFire();
     partyController->PartyStop();
 }

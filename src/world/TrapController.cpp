@@ -47,7 +47,7 @@ bool TrapController::IsReached() const { return Distance(Vec2(Tracker::ST->playe
 
 void TrapController::OnMouseDown() {
     const UIState& shown = Shown();
-    if (!IsKnown() || !IsReached() || !Scene().TakesClicks() || shown.aMenuIsOpen || shown.stashIsOpen || !shown.disarmController) return;
+    if (!IsKnown() || !IsReached() || !Scene().TakesClicks() || shown.aMenuIsOpen() || shown.stashIsOpen || !shown.disarmController) return;
     Leader().StopPlayerMovement(false, false);
     shown.disarmController->Get<DisarmController>()->ShowTrap(*this);
 }

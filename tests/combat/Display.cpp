@@ -111,7 +111,7 @@ TEST_F(BattleScreen, ListsAllSkillsOnce) {
     battle.ui.InBattle().GenerateSpellsAbilitiesCombat();          // closes it
     battle.Frames(1);
     EXPECT_EQ(list.ChildCount(), 0);
-    EXPECT_FALSE(battle.scene.disableAllClicking || battle.ui.aMenuIsOpen);
+    EXPECT_FALSE(battle.scene.disableAllClicking || battle.ui.aMenuIsOpen());
 }
 
 TEST_F(BattleScreen, ShowsWhoMovesWhen) {

@@ -105,7 +105,7 @@ TEST_F(Presses, EndTheTurnFromTheListToo) {
         EXPECT_EQ(Shown().skillAbilitySpellButtonHolder->ChildCount(), 0);
         for (int i = 0; i < 600 && (Fight().currentEntity == hero || !IsHerosTurn()); ++i) stage.Frames();
         EXPECT_TRUE(AwaitHero());
-        EXPECT_FALSE(Shown().aMenuIsOpen);
+        EXPECT_FALSE(Shown().aMenuIsOpen());
     }
 }
 

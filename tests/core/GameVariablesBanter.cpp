@@ -47,10 +47,10 @@ TEST_F(Banter, IsTypedWithAVoiceAndGoesAfterAWhile) {
     EXPECT_EQ(heard.played[0].volume, 0.05f);
 
     game.Frames(1000, 0.001f);
-    game.ui.aMenuIsOpen = true;
+    game.ui.screenIsCoveredByMenu = true;
     game.Frames(3000, 0.001f);
     EXPECT_FALSE(panel.displayText->IsEnabled());
-    game.ui.aMenuIsOpen = false;
+    game.ui.screenIsCoveredByMenu = false;
     const double closing = SecondsUntil([&] { return IsClosed(); });
     EXPECT_NEAR(closing, 4.25, 0.02) << "the last pause, then five seconds without those behind the menu";
     EXPECT_GE(typing, 7 * 0.0125 + 0.25);

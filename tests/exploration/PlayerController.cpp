@@ -44,7 +44,7 @@ TEST_F(PlayerControllerTest, ThereIsOneLeader) {
 }
 
 TEST_F(PlayerControllerTest, StandsWhileSomethingElseHasThePlayersHands) {
-    for (bool* flag : {&game.tracker.mapController->inMap, &game.tracker.uiJoystickController->dropDownOpen, &game.ui.aMenuIsOpen, &game.scene.clickingDeactivated.isRaised, &leader.doNotMove,
+    for (bool* flag : {&game.tracker.mapController->inMap, &game.tracker.uiJoystickController->dropDownOpen, &game.ui.screenIsCoveredByMenu, &game.scene.clickingDeactivated.isRaised, &leader.doNotMove,
                        &leader.actionWalkLock}) {
         *flag = true;
         EXPECT_FALSE(Walks());

@@ -36,7 +36,6 @@ TEST_F(HandsWatch, GivesBackWhatWasForgotten) {
         {"those on the field", [] { Scene().clickingDeactivated = true; }},
         {"a talk without words", [] { Scene().dialogueOpen = true; }},
         {"a way to the fire", [] { Party().spreading = Scene().disableAllClicking = true; }},
-        {"a menu that nobody sees", [] { Shown().aMenuIsOpen = true; }},
         {"time", [] { Time::scale = 0; }},
         {"a party that sits", [] { Party().SpreadParty(0, "Sitting", 0, false); }},
         {"a talk in standing time", [] {

@@ -58,7 +58,7 @@ TEST_F(TheMenu, LeadsOnAndBack) {
     Choose("Quit");
     EXPECT_FALSE(*Device::isQuitting);
     Choose("Continue");
-    EXPECT_FALSE(Shown().aMenuIsOpen);
+    EXPECT_FALSE(Shown().aMenuIsOpen());
     EXPECT_EQ(Time::scale, 1);
     Open();
     Choose("Quit");                                 // asks again

@@ -88,7 +88,7 @@ struct NothingIsLost : Play {
 
     // As on the first day: time runs, the gear opens the menu, and a click leads the party on.
     void ExpectAField() {
-        EXPECT_FALSE(Shown().aMenuIsOpen || Shown().screenIsCoveredByMenu || Shown().aFloatingMenuIsOpen || Shown().stashIsOpen);
+        EXPECT_FALSE(Shown().aMenuIsOpen() || Shown().screenIsCoveredByMenu || Shown().aFloatingMenuIsOpen || Shown().stashIsOpen);
         EXPECT_FALSE(Tracker::ST->deathScreen->IsActive());
         EXPECT_FALSE(Alert().alertOpen);
         for (const Handle<Object>& panel : Shown().object.Child("Panels")->Children()) EXPECT_FALSE(panel->IsActive()) << panel->name;

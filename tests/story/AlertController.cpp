@@ -49,17 +49,17 @@ TEST_F(Alert, LongTextsTakeTheLargeParchment) {
 TEST_F(Alert, TheWorldWaitsUntilItIsClosed) {
     Tell("Closed for the night.");
     EXPECT_EQ(Time::scale, 0);
-    EXPECT_TRUE(game.scene.clickingDeactivated && game.ui.aMenuIsOpen);
+    EXPECT_TRUE(game.scene.clickingDeactivated && game.ui.aMenuIsOpen());
     game.Frames(2);
     InputEvents::Click(alert.smallCloseButton->object.Position());
     game.Frames(3);
-    EXPECT_FALSE(alert.object.IsActive() || alert.alertOpen || game.scene.clickingDeactivated || game.ui.aMenuIsOpen);
+    EXPECT_FALSE(alert.object.IsActive() || alert.alertOpen || game.scene.clickingDeactivated || game.ui.aMenuIsOpen());
     EXPECT_EQ(Time::scale, 1);
 
     game.ui.inventoryToggle = game.ui.screenIsCoveredByMenu = true;
     Tell("Too heavy.");
     alert.ClickCycle();
-    EXPECT_TRUE(game.ui.aMenuIsOpen) << "the inventory is still there";
+    EXPECT_TRUE(game.ui.aMenuIsOpen()) << "the inventory is still there";
     EXPECT_EQ(Time::scale, 0);
 }
 

@@ -341,7 +341,7 @@ TEST_F(Talks, TheScrollGoesOnBehindAMessage) {
     stage.Frames(60);
     EXPECT_EQ(Vec2(Leader().object.Position()), before);
     EXPECT_FALSE(Scroll().object.IsActive());
-    EXPECT_FALSE(Shown().aMenuIsOpen || Scene().clickingDeactivated);
+    EXPECT_FALSE(Shown().aMenuIsOpen() || Scene().clickingDeactivated);
 }
 
 // What they name is there: things, creatures, people and steps.

@@ -128,7 +128,7 @@ TEST_F(WhatIsAsked, PagesOfTheMenuGoWithIt) {
         EXPECT_TRUE(Shown().questsToggle || Shown().inventoryToggle);
         EXPECT_FALSE(IsOn(preferences) || IsOn(controls));
         keys.Tap(key);
-        EXPECT_FALSE(Shown().aMenuIsOpen);
+        EXPECT_FALSE(Shown().aMenuIsOpen());
     }
 }
 

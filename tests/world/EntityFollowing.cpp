@@ -34,7 +34,7 @@ TEST_F(EntityFollowingTest, TalksToWhoeverIsNearAndFree) {
         Case{"dead",                     1,    farmer.entityState->dead, false},
         Case{"a wanderer goes on",       1,    farmer.isWanderer, false},
         Case{"an open container",        1,    game.ui.stashIsOpen, false},
-        Case{"an open menu",             1,    game.ui.aMenuIsOpen, false},
+        Case{"an open menu",             1,    game.ui.screenIsCoveredByMenu, false},
         Case{"a spell seeks its target", 1,    game.spells.castingSpell, false},
         Case{"a cutscene",               1,    game.scene.disableAllClicking.isRaised, false},
         Case{"in camp",                  1,    game.tracker.toggleLight->camping, true},
