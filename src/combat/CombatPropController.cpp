@@ -133,10 +133,11 @@ void CombatPropController::WetFoot(const std::string& tileName) {
 
 void CombatPropController::CheckForHiddenEntities() {
     if (!combatCycler) return;
+    const List<Handle<CombatController>> present = combatCycler->Present();
     for (const Handle<SpriteRenderer>& part : mySpriteRenderers) {
         if (!part || !IsRaised(*part)) continue;
         const Vec3 place = part->object.Position();
-        for (const Handle<CombatController>& fighter : combatCycler->Present()) {
+        for (const Handle<CombatController>& fighter : present) {
             const Vec3 stand = fighter->object.Position();
             if (std::abs(place.x - stand.x) <= 0.5f && place.y == stand.y) fighter->behindSomething = true;
         }

@@ -116,6 +116,26 @@ TEST_F(CastSpells, SeekersShareThemselvesOut) {
     EXPECT_LT(bat.totalHitPoints, 20);
 }
 
+// Whoever has dived is still there, whoever has fled is not.
+TEST_F(CastSpells, SomeReachEverybodyWhoIsPresent) {
+    CombatController &diver = Battle::Fighter(rat), &runner = Battle::Fighter(bat);
+    battle.cycler.combatLight = battle.Add<PointLight>("torch");
+    diver.hidden = true;
+    runner.fled = true;
+    battle.cycler.enemiesList.Remove(bat.object);
+    battle.cycler.targetList = battle.cycler.enemiesList.Copy();
+    for (const char* spell : {"BatSwarm", "TideOfShadow"}) {
+        SCOPED_TRACE(spell);
+        Know(spell, 5).magicDmg = 4;
+        rat.hitPoints = rat.totalHitPoints = bat.hitPoints = bat.totalHitPoints = 100;
+        abilities.ResetButton(false);
+        abilities.callAbilityFunction(spell, kara);
+        battle.Frames(60, 0.05f);
+        EXPECT_LT(rat.totalHitPoints, 100);
+        EXPECT_EQ(bat.totalHitPoints, 100);
+    }
+}
+
 TEST_F(CastSpells, TheFallenRiseAgain) {
     CombatCycler& cycler = battle.cycler;
     Know("DedivovesBreath", 1);

@@ -250,6 +250,9 @@ TEST_F(Talks, WhoAskedWhat) {
     CloseBook();
     TalkTo("farm_girl_1-1");
     EXPECT_EQ(count, before + 3);
+    Party().allCharacterStats[1]->hitPoints = 0;
+    Press(Book().askerTabs[1]->object);
+    EXPECT_EQ(Book().currentAskerNum, 0) << "the fallen ask nothing";
     CloseBook();
 }
 

@@ -2,8 +2,10 @@
 #include "core/Services.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
+#include "rules/EntityStats.h"
 #include "tests/world/OnFoot.h"
 #include "ui/Bag.h"
+#include "world/DisarmController.h"
 #include "world/DoorBase.h"
 #include "world/DoorController.h"
 #include "world/StashBase.h"
@@ -71,6 +73,19 @@ TEST_F(Vault, IsOpenedWithTheKeyFromTheChest) {
     Press("Container/Close");
     EXPECT_FALSE(Shown().stashIsOpen);
     EXPECT_EQ(Time::scale, 1);
+}
+
+TEST_F(Vault, IsPickedByThoseWhoStand) {
+    DisarmController& lock = *Shown().disarmController->Get<DisarmController>();
+    EntityStats &leader = *Party().allCharacterStats[0], &zezu = *Party().allCharacterStats[1];
+    const auto choose = [&] { OnFoot::Press(*Shown().ui_playerSlots[1]); return lock.disarmingCharacter; };
+    lock.ShowLockOf(Find<DoorController>("Vault door"));
+    EXPECT_EQ(choose(), Handle<EntityStats>(zezu));
+    lock.CloseDisarmController();
+    zezu.hitPoints = zezu.totalHitPoints = 0;
+    lock.ShowLockOf(Find<DoorController>("Vault door"));
+    EXPECT_EQ(lock.disarmingCharacter, Handle<EntityStats>(leader));
+    EXPECT_EQ(choose(), Handle<EntityStats>(leader));
 }
 
 TEST_F(Vault, APressOnItsDoorMayEndElsewhere) {
