@@ -105,7 +105,7 @@ Handle<Object> AimedSpells::Picture(const char* look, Vec3 place, float seconds,
         part->fadeSpeed = 1 / fading;
         part->minimumFade = 0;
         part->SetEnabled(true);
-        if (const Handle<SpriteRenderer> sprite = part->Get<SpriteRenderer>()) sprite->sortingOrder = 5000;      // before everybody
+        if (const Handle<SpriteRenderer> sprite = part->Get<SpriteRenderer>()) sprite->sortingOrder = 5000 - int(place.y * 10);      // before everybody, the nearest first
     }
     picture->Destroy(seconds + fading);
     return picture;

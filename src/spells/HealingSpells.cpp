@@ -49,6 +49,7 @@ void HealingSpells::Heal_Phase2() {
     const float life = HalfEven(SchoolBonus(spell) + (15 + 5 * (Level(spell) - 1)) * CasterStats().totalSPI / 10);
     const float amount = IsUndead(*Victim()) ? -TowardZero(life / 4) : life;
     EntityStats& target = Touch(amount < 0 ? Cues::graveOpens : Cues::woundsClose, {0, 1, 1, 1});
+    if (amount >= 0) Appear("mending", target.object.Position());
     const bool wasWounded = target.totalHitPoints < target.totalMaxHP;
     End(1.25f);
     Restore(target, amount);
@@ -67,6 +68,7 @@ void HealingSpells::Cure_Phase2() {
     Take();
     SpellBase& spell = *Spell("Cure");
     EntityStats& target = Touch(Cues::woundsClose, {0, 1, 0, 1});
+    Appear("mending", target.object.Position());
     Abilities().Run(Abilities().EndSpellCasting(1.35f, false));                     // not before the caster may act again
     bool hasCured = false;
     for (const Handle<StatChange>& change : target.statChange.Copy()) {

@@ -36,7 +36,7 @@ void Lightnings::Lightning_Phase2() {
     const Vec3 goal = Victim()->object.Position();
     Begin("Lightning", goal);
     Sounds().Play(Cues::groundOpens, 0.5f);
-    Picture("Prefabs/Spells/bolt_1-1", goal + Vec3{0, 1}, 0.35f, 1.5f);
+    Picture("Prefabs/Spells/bolt_1-1", goal, 0.35f);
     Run(Lightning_Phase4());
 }
 
@@ -66,7 +66,7 @@ Routine Lightnings::Shock_Phase4() {
     if (!Victim()) co_return End(0);
     const Ref<SpellBase> spell = Spell("Shock");
     Sounds().Play(Cues::flameBursts);
-    Picture("Prefabs/Spells/bolt_1-1", Victim()->object.Position() + Vec3{0, 0.4f}, 0.2f, 0.7f);
+    Picture("Prefabs/Spells/shock_1-1", Victim()->object.Position(), 0.2f);
     Abilities().addDamageMod += SchoolBonus(*spell) + (IsRainingHere() ? 10.f : 0.f);
     if (IsVictimInWater()) Abilities().multDamageMod += 2;
     Strike(spell, "", std::max(1.25f - 0.25f * Down(DistanceOfVictim()), 0.25f));

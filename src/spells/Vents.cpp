@@ -117,7 +117,7 @@ Routine Vents::Erupt_Phase3(Vec3 goal) {
     Hits().defenders.Clear();
     const List<Handle<Object>> cracks = Spitting();
     for (const Handle<Object>& one : cracks) {
-        Picture("Prefabs/Spells/vent_1-1", one->Position() + Vec3{0, 0.5f}, 0.8f);
+        Picture("Prefabs/Spells/vent_1-1", one->Position(), 0.8f);
         TakeWhoStandsOn(one->Position());
     }
     Abilities().addDamageMod += SchoolBonus(*spell);

@@ -1,12 +1,13 @@
 """What spells and abilities leave on the field: pictures that lie, stand or float, made from the signs of the emblems."""
 import numpy as np
 import emblems
-from effects import template
+from effects import recoloured, template
 from animations import clip, write
 from files import over, save_sheet
 from palette import tone
-from props import shot
+from props import HEARTH, flame, shot
 from solid import ball, block, cone, limb, turn
+from texture import paint
 
 SIZE = {"small": 32, "tall": 64, "wide": 96}
 
@@ -16,8 +17,7 @@ FRAMES = 8
 # What lies on the ground, seen at an angle as the ground is
 LYING = {"ward_arcane_undertow", "ward_arcane_eddy_1", "ward_arcane_eddy_2", "ward_defensive", "ward_holy", "ward_poison", "seismic_rift", "crevice", "rift", "rift_pulse",
          "nova", "mire", "ripple_pulse"}
-TURNING = {"ward_arcane_undertow", "ward_arcane_eddy_1", "ward_arcane_eddy_2", "mire", "leech", "halo", "nova", "blink"}
-BURNING = {"fire_wave", "vent", "flame", "mana_flame"}
+TURNING = {"ward_arcane_undertow", "ward_arcane_eddy_1", "ward_arcane_eddy_2", "mire", "leech", "nova", "blink"}
 
 
 def at(size, sign, part=0.0, name=""):
@@ -27,8 +27,6 @@ def at(size, sign, part=0.0, name=""):
     around = 2 * np.pi * part
     if name in LYING:
         y = y / 0.6
-    if name in BURNING:
-        x = x + 1.3 * np.sin(around + y * 0.35) * np.clip((10 - y) / 20, 0, 1)
     if name in TURNING:
         x, y = x * np.cos(around) - y * np.sin(around), x * np.sin(around) + y * np.cos(around)
     emblems.X, emblems.Y = x, y
@@ -164,15 +162,92 @@ def shadow_tide(part):
     return picture
 
 
-def summon_beams(part):
+def beams(ramp):
     """Light that falls on a place: wide above, and gone before it has an end."""
-    y, x = np.mgrid[0:64, 0:32] + 0.5
-    height = (60 - y) / 60
-    half = 8 + 4 * height
-    rays = 0.55 + 0.45 * np.sin((x - 16) / half * 9 + 2 * np.pi * part)
-    heat = np.where(height >= 0, np.clip(1.25 - np.abs(x - 16) / half, 0, 1) * rays * np.clip(1.5 * (1 - height), 0, 1), 0)
-    foot = np.clip(1.3 - np.hypot((x - 16) / 11, (y - 57) / 5), 0, 1)
-    return shining(np.maximum(heat, foot) * 1.1, "glow")
+    def drawn(part):
+        y, x = np.mgrid[0:64, 0:32] + 0.5
+        height = (60 - y) / 60
+        half = 8 + 4 * height
+        rays = 0.55 + 0.45 * np.sin((x - 16) / half * 9 + 2 * np.pi * part)
+        heat = np.where(height >= 0, np.clip(1.25 - np.abs(x - 16) / half, 0, 1) * rays * np.clip(1.5 * (1 - height), 0, 1), 0)
+        foot = np.clip(1.3 - np.hypot((x - 16) / 11, (y - 57) / 5), 0, 1)
+        return shining(np.maximum(heat, foot) * 1.1, ramp)
+    return drawn
+
+
+def mending(part):
+    """Sparks rise round somebody out of a light on the floor."""
+    y, x = np.mgrid[0:48, 0:48] + 0.5
+    light = 1 - np.hypot((x - 24) / 22, (y - 37) / 9)
+    picture = shining(np.clip(light, 0, 1) * 0.75, "glow", 0.8)
+    for k in range(11):
+        life = (part + k * 0.382) % 1
+        way = k * 2.39996
+        column, row = int(24 + (17 - 5 * life) * np.cos(way + life)), int(38 + 6 * np.sin(way) - 30 * life)
+        size = 2 if 0.15 < life < 0.6 and k % 3 else 1
+        colour = (*tone("glow", 6 if life < 0.6 else 5), 255 if life < 0.75 else 140)
+        for d in range(-size + 1, size):
+            picture[np.clip(row + d, 0, 47), column] = picture[np.clip(row, 0, 47), column + d] = colour
+    return picture
+
+
+def lightning(width, height, forks, thick, seed):
+    """Another way down at every moment, white within; thinner ones leave it and end in the air."""
+    def drawn(part):
+        rng = np.random.default_rng(seed + int(part * FRAMES))
+        y, x = np.mgrid[0:height, 0:width] + 0.5
+        light = np.zeros((height, width))
+
+        def strike(at, goal, thick, left):
+            count = max(2, int(np.hypot(*(goal - at)) / 9))
+            for k in range(count):
+                to = at + (goal - at) / (count - k) + rng.uniform(-6, 6, 2) * (k < count - 1) * (1, 0.4)
+                along = np.clip(((x - at[0]) * (to[0] - at[0]) + (y - at[1]) * (to[1] - at[1])) / max(((to - at) ** 2).sum(), 0.1), 0, 1)
+                np.maximum(light, thick - np.hypot(x - at[0] - along * (to[0] - at[0]), y - at[1] - along * (to[1] - at[1])), out=light)
+                at = to
+                if left and rng.random() < 0.4:
+                    strike(at, at + (rng.choice([-1, 1]) * rng.uniform(9, 22), rng.uniform(8, 24)), thick * 0.62, 0)
+
+        for k in range(forks):
+            strike(np.array([width / 2 + rng.uniform(-10, 10), 1]), np.array([width / 2 + (k - (forks - 1) / 2) * 9, height - 9]), thick, 1)
+        picture = np.zeros((height, width, 4), np.uint8)
+        for least, step, alpha in ((0.05, 4, 70), (0.3, 5, 150), (0.52, 6, 255)):
+            picture[light > least * thick] = (*tone("gold", step), alpha)
+        picture[light > 0.76 * thick] = 255
+        return picture
+    return drawn
+
+
+def fires(width, height, size, tongues, ramp="fire"):
+    return lambda part: recoloured(flame(width, height, (width // 2, 8), int(part * FRAMES), size=size, tongues=tongues), "fire", ramp)
+
+
+JET = ((0, 0, 34, 5.0), (-6, 1, 20, 4.4), (6, 1, 22, 4.4), (-11, 3, 11, 3.4), (11, 3, 10, 3.4), (0, -1, 14, 9))       # out of a crack
+
+
+def fumes(part):
+    """Heavy clouds that cover the floor and well up in turns; bubbles burst in them."""
+    rng = np.random.default_rng(6)
+    y, x = np.mgrid[0:64, 0:96] + 0.5
+    high = np.full((64, 96), -1.0)
+    for k in range(13):
+        way, reach = k * 2.39996, np.sqrt((k + 0.5) / 13)
+        column, row = 48 + 31 * reach * np.cos(way), 37 + 15 * reach * np.sin(way)
+        wide = rng.uniform(12, 17) * (1 + 0.12 * np.sin(2 * np.pi * part + k * 1.7))
+        far = np.hypot(x - column, (y - row) * 1.35) / wide
+        lit = np.sqrt(np.clip(1 - far ** 2, 0, 1)) - 0.35 * (x - column) / wide * 0.7 - 0.5 * (y - row) / wide
+        high = np.where(far < 1, np.maximum(high, lit), high)
+    there = high > -0.9
+    picture = paint(np.where(there, np.clip(np.floor(high * 3.4 + 1.6), 1, 5), -1).astype(int), "slime")
+    picture[there, 3] = 165
+    rim = there & ~(np.roll(there, 1, 0) & np.roll(there, -1, 0) & np.roll(there, 1, 1) & np.roll(there, -1, 1))
+    picture[rim] = (*tone("slime", 1), 150)
+    for k in range(9):
+        age = (part + k / 9) % 1
+        column, row, size = int(48 + 30 * np.cos(k * 2.4)), int(36 + 14 * np.sin(k * 2.4) - 7 * age), 1 + int(2.6 * age)
+        ring = np.abs(np.hypot(x - column, y - row) - size) < 0.7
+        picture[ring] = (*tone("slime", 6), 230 if age < 0.85 else 110)
+    return picture
 
 
 def thread(picture, start, end, sag, colour):
@@ -255,7 +330,9 @@ def cleft(width, height, seed, ramp, glow=None):
 BODIES = {"minister": (minister, (32, 16)), "ice_block": (ice_block, (16, 16)), "time": (hourglass, (16, 24)), "force_wall": (force_wall, (16, 32)),
           "swarm_bats": (bats, (32, 32)), "swarm_rats": (rats, (32, 20)), "rocks": (boulders, (24, 24)), "grasp": (grasp, (24, 18)), "embrace": (dark_arms, (24, 18)),
           "spikes": (ice_spikes, (24, 18)), "web": (web, (24, 24)),
-          "seismic_rift": (cleft(96, 64, 8, "earth", "fire"), (48, 32)), "crevice": (cleft(64, 48, 2, "rock"), (32, 24)), "rift": (cleft(64, 48, 3, "violet", "violet"), (32, 24)), "shadow_tide": (shadow_tide, (48, 96)), "summon_beams": (summon_beams, (16, 8))}
+          "seismic_rift": (cleft(96, 64, 8, "earth", "fire"), (48, 32)), "crevice": (cleft(64, 48, 2, "rock"), (32, 24)), "rift": (cleft(64, 48, 3, "violet", "violet"), (32, 24)), "shadow_tide": (shadow_tide, (48, 96)), "summon_beams": (beams("glow"), (16, 8)),
+          "holy_light": (beams("gold"), (16, 8)), "bolt": (lightning(64, 160, 1, 4.2, 40), (32, 12)), "mending": (mending, (24, 21)), "shock": (lightning(48, 48, 2, 2.8, 61), (24, 16)), "ward_poison": (fumes, (48, 28)),
+          "flame": (fires(32, 48, 1.8, HEARTH), (16, 16)), "mana_flame": (fires(32, 48, 1.8, HEARTH, "blue"), (16, 16)), "vent": (fires(64, 96, 1.6, JET), (32, 24))}
 
 
 # Pictures that several parts of the game name. name: size, ramp, light, sign
@@ -264,24 +341,25 @@ MARKS = {
     "ward_arcane_eddy_1": ("wide", "violet", "#b090ff", lambda: emblems.spiral(3)), "ward_arcane_eddy_2": ("wide", "wine", "#c06080", lambda: emblems.spiral(3)[:, ::-1]),
     "ward_defensive": ("wide", "gold", "#ffd080", lambda: emblems.most(emblems.ring(12, 1.2), emblems.ring(9, 0.8), emblems.shield() * 0.45)),
     "ward_holy": ("wide", "gold", "#fff0b0", lambda: emblems.most(emblems.ring(13, 1.2), emblems.cross() * (emblems.FAR < 10) * 0.8, emblems.sun() * 0.5)),
-    "ward_poison": ("wide", "slime", "#90e060", lambda: emblems.orbs((-7, -5, 6), (1, -7, 6), (7, -3, 5.6), (-3, 3, 6), (5, 5, 5), (-9, 5, 4))),
+    "ward_poison": ("wide", "slime", "#90e060", None),
     "seismic_rift": ("wide", "clay", "#c08050", None),
     "crevice": ("tall", "black", None, None), "rift": ("tall", "violet", "#b060ff", None),
     "rift_pulse": ("wide", "violet", "#b060ff", lambda: emblems.ring(11, 2)), "destabilize": ("tall", "red", "#ff6050", lambda: emblems.burst(9)),
     "web": ("tall", "linen", None, None), "ice_block": ("tall", "ice", "#b0e0ff", None),
-    "bonds": ("tall", "clay", None, lambda: emblems.chain()), "grasp": ("tall", "earth", None, None), "halo": ("tall", "glow", "#a0ffd0", lambda: emblems.ring(10, 1.6)),
-    "holy_light": ("tall", "gold", "#fff0b0", lambda: emblems.most(emblems.sun(), emblems.line(0, 13, 0, -13, 2.4))), "shadow_tide": ("wide", "violet", None, None),
-    "nova": ("wide", "fire", "#ffd060", lambda: emblems.most(emblems.burst(14), emblems.ring(12, 1.2))), "fire_wave": ("wide", "fire", "#ff9a40", lambda: emblems.most(*[emblems.flame(x, -1, 0.8) for x in (-9, -3, 3, 9)])),
-    "vent": ("tall", "fire", "#ff8030", lambda: emblems.most(emblems.flame(0, 2, 0.9), emblems.line(-11, -11, 11, -11, 2))), "rocks": ("tall", "rock", None, None),
-    "spikes": ("tall", "ice", "#b0e0ff", None), "force_wall": ("tall", "ice", "#90c0ff", None), "bolt": ("tall", "gold", "#fff080", lambda: emblems.bolt()),
-    "leech": ("tall", "red", "#ff5050", lambda: emblems.spiral(2)), "cure": ("tall", "glow", "#90ffb0", lambda: emblems.most(emblems.leaf(), emblems.ring(12, 1))), "blink": ("tall", "ice", "#b090ff", lambda: emblems.most(emblems.ring(11, 1.4), emblems.ring(6, 1.2))),
+    "bonds": ("tall", "clay", None, lambda: emblems.chain()), "grasp": ("tall", "earth", None, None),
+    "holy_light": ("tall", "gold", "#fff0b0", None), "shadow_tide": ("wide", "violet", None, None),
+    "nova": ("wide", "fire", "#ffd060", lambda: emblems.most(emblems.burst(14), emblems.ring(12, 1.2))),
+    "vent": ("tall", "fire", "#ff8030", None), "rocks": ("tall", "rock", None, None),
+    "spikes": ("tall", "ice", "#b0e0ff", None), "force_wall": ("tall", "ice", "#90c0ff", None), "bolt": ("tall", "gold", "#fff080", None), "shock": ("tall", "gold", "#fff080", None),
+    "mending": ("tall", "glow", "#a0ffd0", None),
+    "leech": ("tall", "red", "#ff5050", lambda: emblems.spiral(2)), "blink": ("tall", "ice", "#b090ff", lambda: emblems.most(emblems.ring(11, 1.4), emblems.ring(6, 1.2))),
     "time": ("tall", "gold", "#ffe090", None), "mire": ("tall", "lake", "#6070c0", lambda: emblems.spiral(2)), "analysis": ("tall", "gold", "#ffe090", lambda: emblems.most(emblems.eye(), emblems.ring(13, 0.9))),
     "enchanted": ("tall", "gold", "#ffe0a0", lambda: emblems.most(emblems.ring(11, 1), emblems.burst(8, 9))), "embrace": ("tall", "violet", "#8050c0", None),
     "swarm_bats": ("tall", "fur", None, None), "swarm_rats": ("tall", "fur", None, None),
     "ripple_pulse": ("tall", "ice", "#b0d0ff", lambda: emblems.most(emblems.ring(12, 1.4), emblems.ring(7, 1))),
     "summon_beams": ("small", "glow", "#a0ffd0", None),
-    "minister": ("wide", "gold", "#fff0b0", None), "flame": ("tall", "fire", "#ff8030", lambda: emblems.flame()),
-    "mana_flame": ("tall", "blue", "#6080ff", lambda: emblems.flame()), "exorcism": ("tall", "linen", "#ffffff", lambda: emblems.most(emblems.cross(), emblems.ring(12, 1))),
+    "minister": ("wide", "gold", "#fff0b0", None), "flame": ("tall", "fire", "#ff8030", None),
+    "mana_flame": ("tall", "blue", "#6080ff", None), "exorcism": ("tall", "linen", "#ffffff", lambda: emblems.most(emblems.cross(), emblems.ring(12, 1))),
 }
 
 # These vanish by themselves; those stand in the way for some rounds.
@@ -289,7 +367,7 @@ PASSING = {"ripple_pulse", "rift_pulse"}
 SOLID = {"ice_block", "wander_wall"}
 
 # These cover whom they meet; the others lie or stand behind.
-ABOVE = {"web", "summon_beams", "swarm_bats", "rocks", "force_wall", "shadow_tide"}
+ABOVE = {"web", "mending", "summon_beams", "swarm_bats", "rocks", "force_wall", "shadow_tide"}
 
 # The auras of worn things
 AURAS = {"emberglow": ("fire", "#ff9a40"), "frostbreath": ("ice", "#a0d0ff"), "dreadhum": ("wine", "#a04070"), "mothdust": ("ash", "#b8b0a8")}

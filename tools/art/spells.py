@@ -13,7 +13,7 @@ FAR = np.hypot(X, Y)
 
 
 def glowing(heat, ramp):
-    picture = np.zeros((SIZE, SIZE, 4), np.uint8)
+    picture = np.zeros((*heat.shape, 4), np.uint8)
     for least, step, alpha in ((0.1, 3, 90), (0.3, 4, 190), (0.52, 5, 240), (0.75, 6, 255)):
         picture[heat > least] = (*tone(ramp, step), alpha)
     picture[heat > 0.95] = (255, 250, 255, 255)
@@ -38,6 +38,15 @@ def dart(frame):
     """A thin drop, sharp in front."""
     thick = 2.6 * np.clip((9 - X) / 9, 0, 1) * np.clip((X + 10 + frame % 2) / 7, 0, 1)
     return np.where(thick > 0.2, np.clip(1.25 - np.abs(Y) / np.maximum(thick, 0.1), 0, 1), 0)
+
+
+def lance(frame):
+    """A jet of fire, nine tiles long, that licks up and down on its way."""
+    y, x = np.mgrid[0:48, 0:288] + 0.5
+    lick = np.roll(noise(512, 32, 3, 3), frame * 37, 1)[:48, :288] - 0.5
+    wide = 15 * np.clip(x / 60, 0.12, 1) ** 0.7 * np.clip((288 - x) / 110, 0, 1) ** 0.6 * (1 + 0.5 * lick)
+    wave = 2.2 * np.sin(x * 0.07 - frame * np.pi / 2) * np.clip(x / 120, 0, 1)
+    return np.where(wide > 0.5, np.clip(1.05 - np.abs(y - 24 - wave) / np.maximum(wide, 0.1) + 0.5 * lick, 0, 1), 0)
 
 
 def burst(frame):
@@ -126,14 +135,14 @@ def sword(frame):
     return np.maximum(blade, np.where((np.abs(X + 7) < 1.2) & (np.abs(Y) < 5) | (np.abs(Y) < 1) & (X > -13) & (X < -7), 0.9, 0))
 
 
-# name: flight, end or how large the blast is, ramp, trail and light, then what differs from the others
+# name: flight, end or how large the blast is (if it goes off), ramp, trail and light, then what differs from the others
 MISSILES = {
     "magic_missile": (star, burst, "violet", "#c9a0ff", "#b890ff", {"invokeAbility": False, "abilityToInvoke": "MagicMissile_Phase4"}),
     "poison_dart": (dart, burst, "green", "#a8e070", "#90e060", {"abilityToInvoke": "PoisonDart_Phase4", "speed": 11}),
     "volley": (falling, burst, "steel", "#e0e0e0", "#ffffff", {"invokeAbility": False, "abilityToInvoke": "Blank", "straitenAtImpact": False, "destroyAtAll": True, "fadeOut": True}),
     "poison_bomb": (ball, 1, "slime", "#a8e070", "#90e060", {"abilityToInvoke": "PoisonBomb_Phase4", "speed": 9, "straitenAtImpact": True}),
     "plasma": (ball, 0.7, "violet", "#d080ff", "#c070ff", {"speed": 12, "straitenAtImpact": True}),
-    "flame_lance": (dart, 0.5, "fire", "#ffb050", "#ff9a40", {}),
+    "flame_lance": (lance, None, "fire", "#ffb050", "#ff9a40", {}),
     "shard": (dart, burst, "ice", "#c0e8ff", "#a0d8ff", {"speed": 13}),
     "judgement": (sword, burst, "gold", "#fff0b0", "#fff0b0", {"speed": 25}),
     "fire_ball": (ball, 1, "fire", "#ffb050", "#ff9a40", {"abilityToInvoke": "FireBall_Phase4", "speed": 9, "straitenAtImpact": True,
@@ -148,7 +157,7 @@ def missile(name, flight, end, ramp, trail, light, more):
     pictures = [glowing(flight(f), ramp) for f in range(FLIGHT)]
     if callable(end):
         pictures += [glowing(end(f), ramp) for f in range(BURST)]
-    else:
+    elif end:
         pictures = [np.pad(picture, [((LARGE - SIZE) // 2,) * 2] * 2 + [(0, 0)]) for picture in pictures] + blast(ramp, end)
     save_sheet(f"Spells/{name}_1", pictures, columns=len(pictures))
     return {"SpriteRenderer": {"sprite": f"Spells/{name}_1_0", "sortingLayer": "Characters", "sortingOrder": 5000},
@@ -156,7 +165,7 @@ def missile(name, flight, end, ramp, trail, light, more):
             "TrailRenderer": {"seconds": 0.28, "startColor": trail + "d0", "endColor": trail + "00", "startWidth": 0.07 if name == "volley" else 0.28, "endWidth": 0.02, "sortingLayer": "Characters", "sortingOrder": 4990},
             "PointLight": {"color": light, "intensity": 0.9, "range": 3},
             "ProjectileController": {
-                "anim": ".", "myRenderer": ".", "mySpriteRenderer": ".", "spellSpriteSize": len(pictures[0]), "hasStages": True, "playAllStages": True, "transitionAnimationOnContact": True,
+                "anim": ".", "myRenderer": ".", "mySpriteRenderer": ".", "spellSpriteSize": len(pictures[0]) if end else SIZE, "hasStages": True, "playAllStages": True, "transitionAnimationOnContact": True,
                 "fadeDelay": 0, "fadeSpeed": 8, "fadeOnlyAfterAnimationEnds": True, "shakeCam": False, **more}}
 
 
