@@ -13,6 +13,7 @@
 #include "platform/Content.h"
 #include "platform/Log.h"
 #include "platform/NumberText.h"
+#include "presentation/DayNightController.h"
 #include "rules/StatChange.h"
 #include "ui/UIState.h"
 #include "world/SceneController.h"
@@ -70,6 +71,11 @@ void FeatController::RunTraits(std::string_view timingCondition, std::string_vie
     if (!allTraits) return;
     RunMoment(timingCondition, afterStatCalc);
     if (!runningNonCalcTrait && std::exchange(mustCountAgain_, false)) Get<EntityStats>()->CalculateEquipmentBonuses();
+}
+
+void FeatController::CatchUp() {
+    for (const char* moment : {"oneTime", "dayNightChange", "onItemChange", "moonRiseFall"}) RunTraits(moment);
+    if (Clock().underGround) RunTraits("onEnterUnderground");
 }
 
 void FeatController::RunMoment(std::string_view moment, bool afterStatCalc) {

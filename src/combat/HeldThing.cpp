@@ -18,6 +18,7 @@ void HeldThing::BelongTo(CombatController& fighter) {
 
 // One of a kind may have no pictures of its own: it is held as what it looks like in the bag.
 void HeldThing::SetSprites() {
+    if (!myDefaultIcon && mySpriteRenderer) myDefaultIcon = mySpriteRenderer->sprite;           // before anything else is drawn there
     if (!thisWeaponSprite.IsEmpty()) return;
     const auto [folder, usual] = WhereSheetsAre();
     const std::string inBag = myDefaultIcon ? myDefaultIcon->name : "";
@@ -32,7 +33,6 @@ void HeldThing::ShowPicture(int number) {
 
 void HeldThing::Start() {
     if (!myWeilder) return;
-    if (!myDefaultIcon && mySpriteRenderer) myDefaultIcon = mySpriteRenderer->sprite;
     SetSprites();
     object.SetParent(myWeilder, false);
     if (iveBeenActivatedBefore && weaponShadow) weaponShadow->Start();

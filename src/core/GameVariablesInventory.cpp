@@ -2,7 +2,6 @@
 #include "combat/CombatController.h"
 #include "core/HeroBase.h"
 #include "core/Named.h"
-#include "core/ParserInventory.h"
 #include "core/Services.h"
 #include "core/VariableBase.h"
 #include "economy/BrewController.h"
@@ -15,6 +14,7 @@
 #include "platform/Sprite.h"
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
+#include "rules/Belongings.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
@@ -136,12 +136,9 @@ void GameVariables::AddPotionIngredientsToCraftTable() { SceneController::sceneC
 
 // Good ones have names of their own: the template tells what they are.
 static List<Ref<ItemBase>> Pickaxes() {
-    const PartyController& party = Party();
-    const List<Ref<ItemBase>> things = party.inventoryItems.Copy();
-    for (const Handle<EntityStats>& hero : party.allCharacterStats)
-        for (const Handle<Object>& worn : hero->equipmentHolder->Children()) things.Add(worn->Get<ItemHolder>()->itemBase);
-    things.RemoveIf([](const Ref<ItemBase>& thing) { return !thing || !thing->prefabName.starts_with("pickaxe_"); });
-    return things;
+    const List<Ref<ItemBase>> pickaxes(newList);
+    for (const Belongings::Belonging& held : Belongings::All()) if (held.item->prefabName.starts_with("pickaxe_")) pickaxes.Add(held.item);
+    return pickaxes;
 }
 
 bool GameVariables::CheckForPickAxe() { return !Pickaxes().IsEmpty(); }

@@ -1,9 +1,9 @@
 #include "core/ParserInventory.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "platform/Log.h"
 #include "platform/Unicode.h"
+#include "rules/Belongings.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemGeneration.h"
@@ -13,91 +13,54 @@
 #include "ui/UIState.h"
 #include "world/StashBase.h"
 
-static constexpr int nowhere = 999999;
+using Belongings::Belonging;
+static constexpr int nowhere = 999999, all = std::numeric_limits<int>::max();
 
-// ---- Names
+// ---- Where to look
 
-static std::string Without(std::string text, std::initializer_list<std::string_view> words) {
-    for (const std::string_view word : words)
-        for (std::size_t at = 0; (at = text.find(word, at)) != text.npos;) text.erase(at, word.size());
-    return text;
-}
+static bool InBag(const Belonging& held) { return !held.satchel && !held.isWorn; }
+static bool Carried(const Belonging& held) { return !held.isWorn; }
+static bool CarriedSinceBattle(const Belonging& held) { return !held.isWorn && (!held.satchel || held.satchel->dropStash); }
+static bool Worn(const Belonging& held) { return held.isWorn; }
+
+// ---- By which name
 
 using Match = std::function<bool(const ItemBase&)>;
 
-static Match Exactly(std::string_view name) { return [name = std::string(name)](const ItemBase& item) { return item.identifiedName == name; }; }
-static Match InAnyCase(std::string_view name) { return [name = Unicode::ToLower(name)](const ItemBase& item) { return Unicode::ToLower(item.identifiedName) == name; }; }
-static Match OfAnyQuality(std::string_view name) {
-    return [name = Unicode::ToLower(name)](const ItemBase& item) {
-        return Without(Unicode::ToLower(item.identifiedName), {"fine ", "honed ", "exquisite ", "superior "}) == name;
-    };
-}
-static Match WornOfAnyQuality(std::string_view name) {
-    return [name = std::string(name)](const ItemBase& item) { return Without(item.identifiedName, {"Fine ", "Honed ", "Exquisite ", "Superior "}) == name; };
-}
+static Match Exactly(std::string_view name) { return [name](const ItemBase& item) { return !name.empty() && item.identifiedName == name; }; }
+static Match InAnyCase(std::string_view name) { return [name](const ItemBase& item) { return Unicode::AreSame(item.identifiedName, name); }; }
+static Match OfAnyQuality(std::string_view name) { return [name](const ItemBase& item) { return Unicode::AreSame(Belongings::PlainName(item), name); }; }
 
-// ---- Places
+// ---- What is found
 
-static Handle<Object> SharedObject(int slot) { return Party().inventoryHolder->Child(slot); }
-
-static int FirstSlot(const Match& matches) {
-    const List<Ref<ItemBase>>& items = Party().inventoryItems;
-    for (int i = 0; i < items.Count(); ++i) if (matches(*items[i])) return i;
-    return nowhere;
-}
-
-// Calls `visit` with each match and its object until it says that it has seen enough: true then.
-using Visit = std::function<bool(const ItemBase&, Handle<Object>)>;
-
-static bool VisitSlots(const Match& matches, const Visit& visit) {
-    const List<Ref<ItemBase>>& items = Party().inventoryItems;
-    for (int i = 0; i < items.Count(); ++i) if (matches(*items[i]) && visit(*items[i], SharedObject(i))) return true;
-    return false;
-}
-
-static bool VisitContainers(const Match& matches, bool onlyDropped, const Visit& visit) {
-    const List<Ref<StashBase>>& containers = Party().inventoryItemsSB;
-    for (int i = 0; i < containers.Count(); ++i) {
-        if (onlyDropped && !containers[i]->dropStash) continue;
-        const List<Ref<ItemBase>>& items = containers[i]->myItems;
-        for (int j = 0; j < items.Count(); ++j) if (matches(*items[j]) && visit(*items[j], SharedObject(i)->Child(0)->Child(j))) return true;
-    }
-    return false;
-}
-
-static bool VisitWorn(const Match& matches, const Visit& visit) {
-    for (const Handle<EntityStats>& member : Party().allCharacterStats)
-        for (const Handle<Object>& worn : member->equipmentHolder->Children()) {
-            const Ref<ItemBase> item = worn->Get<ItemHolder>()->itemBase;
-            if (matches(*item) && visit(*item, worn)) return true;
-        }
-    return false;
-}
-
-static Visit KeepFirst(Handle<Object>& found) { return [&found](const ItemBase&, Handle<Object> thing) { found = thing; return true; }; }
-
-// ---- The shared inventory
-
-Handle<Object> Parser::FindItemInGroupInv(std::string_view itemName, int numRequirement) {
-    Handle<Object> found;
-    const Match isPlain = OfAnyQuality(itemName);
-    VisitSlots([&](const ItemBase& item) { return isPlain(item) && (numRequirement == 0 || item.numberInStack >= numRequirement); }, KeepFirst(found));
+static std::vector<Belonging> Find(bool (*isThere)(const Belonging&), const Match& matches) {
+    std::vector<Belonging> found = Belongings::All();
+    std::erase_if(found, [&](const Belonging& held) { return !isThere(held) || !matches(*held.item); });
     return found;
 }
+
+static Handle<Object> First(const std::vector<Belonging>& found) { return found.empty() ? Handle<Object>() : found[0].thing; }
+static int FirstSlot(const Match& matches) {
+    const Handle<Object> thing = First(Find(InBag, matches));
+    return thing ? thing->SiblingIndex() : nowhere;
+}
+
+// As many stacks as it takes to have so many.
+struct Stacks {
+    List<Handle<Object>> things{newList};
+    int sum = 0;
+    Stacks(const std::vector<Belonging>& found, int amount) {
+        for (const Belonging& held : found) {
+            things.Add(held.thing);
+            if ((sum += held.item->numberInStack) >= amount) break;
+        }
+    }
+};
+
+// ---- The bag
 
 int Parser::FindItemIndexInGroupInv(std::string_view itemName) { return FirstSlot(InAnyCase(itemName)); }
-
-int Parser::EnoughItemsInGroupInv(std::string_view itemName, int numberToFind) {
-    int sum = 0;
-    VisitSlots(Exactly(itemName), [&](const ItemBase& item, Handle<Object>) { return (sum += item.numberInStack) >= numberToFind; });
-    return sum;
-}
-
-Handle<Object> Parser::ReturnItemInGroupInv(std::string_view itemName) {
-    Handle<Object> found;
-    if (!itemName.empty()) VisitSlots(Exactly(itemName), KeepFirst(found));
-    return found;
-}
+int Parser::EnoughItemsInGroupInv(std::string_view itemName, int numberToFind) { return Stacks(Find(InBag, Exactly(itemName)), numberToFind).sum; }
 
 Handle<Object> Parser::ReturnSlotInGroupInv(std::string_view itemName) {
     const int slot = FirstSlot(Exactly(itemName));
@@ -125,79 +88,48 @@ int Parser::FindFirstConsumableItem() {
 
 int Parser::FindFirstItemOfType(std::string_view thisType) { return FirstSlotWithLine([&](const ItemBase& item) { return NameOf(item.m_ItemType) == thisType; }); }
 
-void Parser::DestroyAllSharedItemsWithName(std::string_view itemToDestroy) {
-    PartyController& party = Party();
-    for (int i = 0; i < party.inventoryItems.Count(); ++i)
-        if (party.inventoryItems[i]->prefabName.find(itemToDestroy) != std::string::npos) {
-            const Handle<Object> thing = SharedObject(i);
-            Shown().Bags().ReplaceItemWithBlank(thing, party.inventoryHolder, thing->SiblingIndex(), true);
-        }
+// ---- And its satchels
+
+Handle<Object> Parser::FindItemInGroupInv(std::string_view itemName, int numRequirement) {
+    const Match isPlain = OfAnyQuality(itemName);
+    return First(Find(Carried, [&](const ItemBase& item) { return item.numberInStack >= numRequirement && isPlain(item); }));
 }
 
-// ---- And its containers
-
-List<Handle<Object>> Parser::FindItemObjInGroupInv(std::string_view itemName) {
-    const List<Handle<Object>> found(newList);
-    const Match matches = InAnyCase(itemName);
-    const Visit keep = [&](const ItemBase&, Handle<Object> thing) { found.Add(thing); return false; };
-    VisitSlots(matches, keep);
-    VisitContainers(matches, false, keep);
-    return found;
-}
-
+Handle<Object> Parser::ReturnItemInGroupInv(std::string_view itemName) { return First(Find(Carried, Exactly(itemName))); }
+List<Handle<Object>> Parser::FindItemObjInGroupInv(std::string_view itemName) { return Stacks(Find(Carried, InAnyCase(itemName)), all).things; }
 Handle<Object> Parser::FindItemInGroupInvAndChests(std::string_view itemName) { return FindItemInGroupInvAndChestsWNumReq(itemName, 0); }
 
 Handle<Object> Parser::FindItemInGroupInvAndChestsWNumReq(std::string_view itemName, int numRequirement) {
-    Handle<Object> found;
-    const Visit keepLargeStack = [&](const ItemBase& item, Handle<Object> thing) {
-        if (numRequirement != 0 && item.numberInStack < numRequirement) return false;
-        found = thing;
-        return true;
-    };
-    const Match matches = InAnyCase(itemName);
-    if (!VisitSlots(matches, keepLargeStack))
-        VisitContainers(matches, false, [&](const ItemBase& item, Handle<Object> thing) { Log::Line("Matched"); return keepLargeStack(item, thing); });
-    return found;
+    for (const Belonging& held : Find(Carried, InAnyCase(itemName))) {
+        if (held.satchel) Log::Line("Matched");
+        if (held.item->numberInStack >= numRequirement) return held.thing;
+    }
+    return {};
 }
 
-int Parser::GetItemNumberInGroupInvAndChests(std::string_view itemName) {
-    int sum = 0;
-    const Match matches = InAnyCase(itemName);
-    const Visit add = [&](const ItemBase& item, Handle<Object>) { sum += item.numberInStack; return false; };
-    VisitSlots(matches, add);
-    VisitContainers(matches, false, add);
-    return sum;
-}
+int Parser::GetItemNumberInGroupInvAndChests(std::string_view itemName) { return Stacks(Find(Carried, InAnyCase(itemName)), all).sum; }
 
 int Parser::EnoughItemsInGroupAndChestInv(std::string_view itemName, int numRequirement) {
-    int sum = 0;
-    const Match matches = OfAnyQuality(itemName);
-    const Visit add = [&](const ItemBase& item, Handle<Object>) { return (sum += item.numberInStack) >= numRequirement; };
-    if (!VisitSlots(matches, add)) VisitContainers(matches, true, add);
-    return sum;
+    return Stacks(Find(CarriedSinceBattle, OfAnyQuality(itemName)), numRequirement).sum;
 }
 
 List<Handle<Object>> Parser::FindItemListInGroupAndChestInv(std::string_view itemName, int numRequirement) {
-    int sum = 0;
-    const List<Handle<Object>> found(newList);
-    const Match matches = OfAnyQuality(itemName);
-    const Visit keep = [&](const ItemBase& item, Handle<Object> thing) { found.Add(thing); return (sum += item.numberInStack) >= numRequirement; };
-    return VisitSlots(matches, keep) || VisitContainers(matches, true, keep) ? found : nullptr;
+    const Stacks stacks(Find(CarriedSinceBattle, OfAnyQuality(itemName)), numRequirement);
+    return !stacks.things.IsEmpty() && stacks.sum >= numRequirement ? stacks.things : nullptr;
+}
+
+void Parser::DestroyAllSharedItemsWithName(std::string_view itemToDestroy) {
+    for (const Belonging& held : Find(Carried, [&](const ItemBase& item) { return Things::Holds(item.prefabName, itemToDestroy); }))
+        Belongings::Take(held.thing, all);
 }
 
 // ---- Worn
 
 Handle<Object> Parser::FindItemInAllCharInv(std::string_view itemName) {
-    Handle<Object> found;
-    VisitWorn(WornOfAnyQuality(itemName), KeepFirst(found));
-    return found;
+    return First(Find(Worn, [&](const ItemBase& item) { return Belongings::PlainName(item) == itemName; }));
 }
 
-Handle<Object> Parser::ReturnItemInCharInv(std::string_view itemName) {
-    Handle<Object> found;
-    if (!itemName.empty()) VisitWorn(Exactly(itemName), KeepFirst(found));
-    return found;
-}
+Handle<Object> Parser::ReturnItemInCharInv(std::string_view itemName) { return First(Find(Worn, Exactly(itemName))); }
 
 Handle<Object> Parser::ReturnWeaponInCharInv(std::string_view itemName) {
     for (const Handle<EntityStats>& member : Party().allCharacterStats)

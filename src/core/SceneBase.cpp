@@ -14,6 +14,12 @@ DESCRIBE(StoneBase);
 DESCRIBE(ExitBase);
 DESCRIBE(SceneBase);
 
+std::vector<Cell> SceneBase::Uncovered() const {
+    std::vector<Cell> cells;
+    for (int i = 0; i < fogBlockerRemovedX.Count(); ++i) cells.push_back({fogBlockerRemovedX[i], fogBlockerRemovedY[i]});
+    return cells;
+}
+
 void SceneBase::AddHero(const std::string& hero, const Ref<EntityState>& state, Vec2 place) {
     if (_lookup_heroNames.Contains(hero)) return;
     state->_lookup_entityName = hero;

@@ -88,6 +88,7 @@ class SceneBase : public Record {
     FIELD(float, spwanCounter, 10);     // seconds until the next wanderer
 
     void SetCampType(int campType) { m_CampStatus = CampStatus(campType); }
+    std::vector<Cell> Uncovered() const;                    // where the fog is gone
     void AddHero(const std::string& hero, const Ref<EntityState>& state, Vec2 place);       // unless it has stayed here before
     void RemoveHero(const std::string& hero);
 };

@@ -10,6 +10,7 @@
 #include "lifecycle/Database.h"
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
+#include "rules/Belongings.h"
 #include "rules/EntityStats.h"
 #include "rules/Things.h"
 #include "text/LocalizationHelper.h"
@@ -84,10 +85,8 @@ int Goods::Count(const std::string& name) {
 void Goods::Take(const std::string& name, int count) {
     for (const Handle<Object>& thing : Parser::FindItemObjInGroupInv(name)) {
         if (count < 1) return;
-        int& stack = Things::RecordOf(thing)->numberInStack;
-        const int taken = std::min(count, stack);
-        stack -= taken;
-        count -= taken;
-        if (stack < 1) Shown().Bags().ReplaceItemWithBlank(thing, thing->Parent(), thing->SiblingIndex(), true);
+        const int stack = Things::RecordOf(thing)->numberInStack;
+        Belongings::Take(thing, count);
+        count -= stack;
     }
 }

@@ -2,7 +2,6 @@
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/Named.h"
-#include "core/ParserInventory.h"
 #include "core/ParserRecords.h"
 #include "core/Parts.h"
 #include "core/Services.h"
@@ -15,6 +14,7 @@
 #include "platform/NumberText.h"
 #include "platform/Random.h"
 #include "presentation/DayNightController.h"
+#include "rules/Belongings.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
@@ -223,7 +223,7 @@ bool ShopController::MakeItem(const std::string& text) {
 bool ShopController::HasHad(const ItemBase& unique) const {
     const std::string& name = unique.identifiedName;
     for (const Ref<ItemBase>& item : shopBase->myShopItems) if (item->identifiedName.find(name) != std::string::npos) return true;
-    return Progress().uniquesObtained.Contains(name) || Parser::FindItemInGroupInvAndChests(name) || Parser::FindItemInAllCharInv(name);
+    return Progress().uniquesObtained.Contains(name) || Belongings::Find(name);
 }
 
 void ShopController::GenerateAlwaysItems() {

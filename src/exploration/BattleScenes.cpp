@@ -82,7 +82,6 @@ void BattleScenes::RememberArea() const {
     database._sceneName = scene.sceneName;
     for (const Handle<EntityController>& monster : scene.allEntities) if (monster && monster->object.name == database._enemyToRemove) StandAside(*monster);
     scene.containerDataHandler->GetLocationsOfEntities(*Parser::GetScene(database._lookupScene, progress.firstIntro ? "menu_start" : scene.sceneName));
-    scene.ReconcileFogTiles(false);
     const Vec3 place = Tracker::ST->player->Position();
     progress._playerLocationX = place.x;
     progress._playerLocationY = place.y;

@@ -1,7 +1,6 @@
 #include "exploration/LoadNewArea.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
-#include "core/ParserInventory.h"
 #include "core/SceneBase.h"
 #include "core/Services.h"
 #include "core/TileGeometry.h"
@@ -24,6 +23,7 @@
 #include "presentation/MusicController.h"
 #include "presentation/SoundController.h"
 #include "presentation/ToggleLight.h"
+#include "rules/Belongings.h"
 #include "rules/EntityStats.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
@@ -94,7 +94,7 @@ void LoadNewArea::Use() {
 // Whoever lacks what it takes is told so, and stays; likewise where there is no place to go to.
 bool LoadNewArea::MayPass() const {
     std::string missing;
-    for (const std::string& item : itemReqToPass) if (!item.empty() && !Parser::FindItemInGroupInvAndChests(item) && !Parser::FindItemInAllCharInv(item)) missing = item;
+    for (const std::string& item : itemReqToPass) if (!item.empty() && !Belongings::Find(item)) missing = item;
     if (missing.empty() && (levelName.empty() || CanLoad(levelName))) return true;
     if (missing.empty()) Variables().WarnParty("Something Prevents You From Passing Through");
     else Variables().WarnParty(LocalizationHelper::GetPopUpMessage("PassNeeds", "Only with this: {0}", {LocalizationHelper::GetItemInfo(missing, "ItemInfo_Main")}));

@@ -201,7 +201,9 @@ class PartyController : public Component {
     // flames and the like.
     void SetPartyHealth(float healPercentage, bool magicToo, bool effectsToo, bool flash);
 
-    // Something that worked on a hero, or on an item, goes on after the game was loaded.
+    // What worked on a hero, or on an item, works on with the time that was left: after loading, or when they come back.
+    void BringBackEffects(EntityStats& hero);
+    void BringBackEffects(const Handle<Object>& thing);
     void RegenerateStatChanges(Handle<EntityStats> entityStats, Handle<class ItemHolder> thisItemHolder, const Ref<StatChangeBase>& SB);
 
     // ---- PartyMembers.cpp
@@ -209,10 +211,12 @@ class PartyController : public Component {
 
     // Somebody the party has met joins it as its last member, with the party's experience if it is the first time. `subName`
     // changes nothing.
+    void MakeReady(EntityStats& hero);              // whoever comes into the party, or back into the game; its record is there
     void AddNewMemberToParty(const std::string& memberToAdd, bool popUp, const std::string& subName, bool renameOnJoin);
 
     // The interface's talker leaves, unless it is the last member, and walks back to its place in this scene, if it has one.
     void DismissCharacter();
+    void PutBack(int slot, EntityStats& hero);      // somebody had taken that place in a battle: everybody from there on moves on by one
     void DismissPopUp();                            // asks first; the party never stays without anybody who stands
     void SetDismissButtons();                       // for keys and pads
     void ShowDismissButtons(bool showThem);         // on the portrait of the hero on show
@@ -314,7 +318,7 @@ private:
 
     // ---- PartyMembers.cpp
     void GrowIntoParty(EntityStats& stats, int levelToStopSkillsAt);
-    void BeginWithGear(EntityStats& stats);
+    void WalkAlong(EntityStats& stats);
     void Announce(const HeroBase& hero) const;
     void LeaveCampDuties(int slot);
     void ForgetBelongings(EntityStats& stats) const;
@@ -346,6 +350,7 @@ private:
     void CallForTraining(const std::string& monster);
 
     // ---- PartyTraining.cpp
+    Handle<EntityStats> Summon(const std::string& hero) const;
     void Train(const std::vector<std::string>& nameParts, EntityStats& stats);
     void BeginLesson(const std::vector<std::string>& nameParts, EntityStats& stats) const;
     void EndChoice();

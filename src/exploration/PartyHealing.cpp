@@ -3,6 +3,7 @@
 #include "combat/GFPools.h"
 #include "combat/GFStatusIcons.h"
 #include "core/GameVariables.h"
+#include "core/HeroBase.h"
 #include "core/ParserLevels.h"
 #include "core/SceneBase.h"
 #include "core/Services.h"
@@ -20,6 +21,7 @@
 #include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
+#include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "rules/Leveler.h"
 #include "rules/StatChange.h"
@@ -212,7 +214,18 @@ void PartyController::SetPartyHealth(float healPercentage, bool magicToo, bool e
     if (flash && isAnybodyBetter) Sounds().Play(Cues::partyIsHealed);
 }
 
-// ---- After loading
+// ---- What goes on
+
+void PartyController::BringBackEffects(EntityStats& hero) {
+    const List<Ref<StatChangeBase>>& effects = hero.heroBase->statChangeBase;
+    if (effects) for (const Ref<StatChangeBase>& effect : effects) RegenerateStatChanges(hero, {}, effect);
+}
+
+void PartyController::BringBackEffects(const Handle<Object>& thing) {
+    const Handle<ItemHolder> holder = thing->Get<ItemHolder>();
+    const List<Ref<StatChangeBase>>& effects = holder->itemBase->statChangeBase;
+    if (effects && holder->statChange.IsEmpty()) for (const Ref<StatChangeBase>& effect : effects.Copy()) RegenerateStatChanges({}, holder, effect);
+}
 
 void PartyController::RegenerateStatChanges(Handle<EntityStats> stats, Handle<ItemHolder> item, const Ref<StatChangeBase>& SB) {
     GameVariables& game = Variables();

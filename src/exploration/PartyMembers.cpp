@@ -34,6 +34,8 @@
 #include "rules/Attributes.h"
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
+#include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
 #include "story/AlertController.h"
 #include "story/CommentBase.h"
 #include "story/CommentController.h"
@@ -72,9 +74,10 @@ void PartyController::AddNewMemberToParty(const std::string& memberToAdd, bool p
 
     hero->waiting = hero->atKiosk = false;
     hero->canJoinParty = hero->hasJoined = true;
-    database->RegisterHero(hero, stats);
     GrowIntoParty(stats, levelToStopSkillsAt);
-    BeginWithGear(stats);
+    MakeReady(stats);
+    database->RegisterHero(hero, stats);
+    WalkAlong(stats);
     if (!isBack) return;
     stats.manaPoints = mana;                        // what it wears and can do makes room for more than it could hold at first
     stats.CalculateEquipmentBonuses();
@@ -95,9 +98,6 @@ void PartyController::GrowIntoParty(EntityStats& stats, int levelToStopSkillsAt)
         const int level = int(std::ceil(stats.LVL));
         if (level > 0 && hero.originalName != "Reziri") stats.skillPoints += 5 * level * (level - 1);
     }
-    FeatController& feats = *stats.entityController->combatController->featController;
-    for (const char* moment : {"oneTime", "onItemChange", "moonRiseFall"}) feats.RunTraits(moment);
-    if (const Handle<EntityShadow> shadow = stats.entityController->entityShadows; shadow && shadow->fakeRimLighting) shadow->fakeRimLighting->instant = true;
     const List<Ref<SkillBase>>& skills = stats.skillsHolder->mySkills;
     for (int i = 0; i < skills.Count(); ++i) {
         Tracker::ST->leveler->SetSkillLvl(stats, stats.object, *skills[i]);
@@ -107,16 +107,25 @@ void PartyController::GrowIntoParty(EntityStats& stats, int levelToStopSkillsAt)
     stats.experiencePoints = std::max(stats.experiencePoints, 1.f);
 }
 
-void PartyController::BeginWithGear(EntityStats& stats) {
-    SetEmptyWeapon(stats);
+// Its traits come after what worked on it: what is told twice counts once.
+void PartyController::MakeReady(EntityStats& hero) {
+    EntityController& body = *hero.entityController;
+    BringBackEffects(hero);
+    for (int place = 0; place < EntityStats::Place::count; ++place) {
+        BringBackEffects(hero.Worn(place));
+        UI().CreateItemFollower(body, *hero.Worn(place));
+    }
+    body.combatController->featController->CatchUp();
+    SetEmptyWeapon(hero);
+    hero.CalculateEquipmentBonuses();
+}
+
+void PartyController::WalkAlong(EntityStats& stats) {
+    if (const Handle<EntityShadow> shadow = stats.entityController->entityShadows; shadow && shadow->fakeRimLighting) shadow->fakeRimLighting->instant = true;
     Shown().Bags().TriggerLvlTabs();
     SingleFollow(stats.object);
     Shown().Bags().ResolveMissingOrExtra(stats);
-    FeatController& feats = *stats.entityController->combatController->featController;
-    feats.runningNonCalcTrait = false;
-    feats.RunTraits("afterStatCalc");
     SetVisibleCharButtons();
-    for (int place = 0; place < EntityStats::Place::count; ++place) UI().CreateItemFollower(*stats.entityController, *stats.Worn(place));
     if (const Handle<SwappedTextures> palette = stats.object.Get<SwappedTextures>()) palette->Start();
     if (Tracker::ST->spellDetails->etherwalkTimer < 1) Tracker::ST->spellDetails->SetFadeOn();
 }
@@ -204,8 +213,22 @@ void PartyController::LeaveCampDuties(int slot) {
     }
 }
 
-// What floats along with it, and the spell that it cast last
+void PartyController::PutBack(int slot, EntityStats& hero) {
+    hero.object.SetParent(object);
+    hero.object.SetSiblingIndex(slot);
+    partyMembers.Insert(slot, hero.object);
+    allCharacterCC.Insert(slot, hero.entityController->combatController);
+    allCharacterControllers.Insert(slot, hero.entityController);
+    allCharacterStats.Insert(slot, hero);
+    database->_heroBase.Insert(slot, hero.heroBase);
+    VariableBase& progress = Progress();
+    for (int* index : {&progress.firstAidIndex, &progress.watchIndex, &progress.musicIndex}) if (*index > slot && *index != nobody) ++*index;
+}
+
+// What floats along with it, the spell that it cast last, and what it owes to this place and this hour
 void PartyController::ForgetBelongings(EntityStats& stats) const {
+    for (const Handle<StatChange>& effect : stats.statChange.Copy())
+        if (effect && (effect->SB->clearAfterEachScene || effect->SB->clearAtDayNightChange)) effect->ReturnStatsToNormal();
     const List<Handle<FollowBobController>>& followers = stats.entityController->followers;
     for (const Handle<FollowBobController>& follower : followers) if (follower) follower->object.Parent()->Destroy();
     followers.Clear();

@@ -25,6 +25,7 @@
 #include "world/KioskBase.h"
 #include "world/KioskController.h"
 #include "world/SceneController.h"
+#include "world/SpawnEntites.h"
 
 void PartyController::AssignCharacterToKiosk(Handle<Object> picture) {
     if (inviteReplace) return ReplaceCharacter(picture);
@@ -40,7 +41,7 @@ void PartyController::AssignCharacterToKiosk(Handle<Object> picture) {
         Variables().WarnParty("Don't abandon your party!");
     } else if (currentKiosk->setSpell && parts.size() < 3) {
         return PopulateSpellChoices(picture);       // nobody moves before the spell is chosen
-    } else if (const Handle<EntityStats> stats = GetHeroFromPartyOrHeroContainer(hero)) Train(parts, *stats);
+    } else if (const Handle<EntityStats> stats = Summon(hero)) Train(parts, *stats);
     else ClosePanel();
     EndChoice();
 }
@@ -48,6 +49,13 @@ void PartyController::AssignCharacterToKiosk(Handle<Object> picture) {
 static bool WaitsHere(const std::string& hero) {
     for (const Handle<Object>& place : Scene().characterLocations) if (place->name == hero) return true;
     return false;
+}
+
+// Whoever waits in another place comes.
+Handle<EntityStats> PartyController::Summon(const std::string& hero) const {
+    if (const Handle<EntityStats> here = GetHeroFromPartyOrHeroContainer(hero)) return here;
+    if (Scene().spawnEntities) Scene().spawnEntities->SpawnCharacter(hero, currentKiosk->object.Position());
+    return GetHeroFromPartyOrHeroContainer(hero);
 }
 
 // Nobody trains at two posts; and whoever trained at this one goes home, be that here or elsewhere.

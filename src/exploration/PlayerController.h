@@ -156,6 +156,7 @@ class PlayerController : public Component {
     void ActivateConstantIdling();
     void PetSetup();
     void RemovePet();
+    void LeavePet();                                        // and says so
     void ResetLongstride();
 
     // ---- PlayerErrands.cpp

@@ -55,10 +55,7 @@ void PlayerController::LookToward(Cell offset, bool fadeOut, Cell from) {
     const GameVariables& game = Variables();
     const Handle<Object> fading = !fadeOut ? nullptr : isFog && scene->hasUnderlayment ? game.fogReplacer2 : game.fogReplacer;
     const auto lift = [&](Cell place) {
-        if (!fog.HasTile(place)) return;
-        fog.SetTile(place, nullptr);
-        scene->fogBlockerRemovedList.Add(place);
-        if (fading) fading->Copy(MiddleOf(place))->SetActive(true);
+        if (scene->Uncover(place) && fading) fading->Copy(MiddleOf(place))->SetActive(true);
     };
     lift(cell);
     // The rim of the rock above a wall is seen with the wall, not tile by tile wherever somebody looks straight up.

@@ -3,6 +3,7 @@
 #include "core/GameVariables.h"
 #include "core/ScreenHelpers.h"
 #include "core/Services.h"
+#include "core/Signs.h"
 #include "core/TileGeometry.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
@@ -11,6 +12,7 @@
 #include "magic/SpellDetails.h"
 #include "platform/Animator.h"
 #include "platform/Camera.h"
+#include "platform/Content.h"
 #include "platform/Input.h"
 #include "platform/Log.h"
 #include "platform/SpriteRenderer.h"
@@ -18,6 +20,7 @@
 #include "presentation/CameraController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
+#include "text/LocalizationHelper.h"
 #include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -296,4 +299,15 @@ void PlayerController::RemovePet() {
     VariableBase& progress = *gameVariables->myVariables;
     progress.hasPet = false;
     progress.petName.clear();
+}
+
+// It may be in another place: its kind is the first part of its name.
+void PlayerController::LeavePet() {
+    const std::string pet = gameVariables->myVariables->petName;
+    if (const Handle<Object> kind = Content::Template("Prefabs/Monsters/" + pet.substr(0, pet.find('/')))) {
+        const std::string name = LocalizationHelper::GetEntityNames(kind->Get<EntityStats>()->displayName, "EntityNames_Main");
+        PopUp{.text = LocalizationHelper::GetPopUpMessage("LeavingPet", "Leaving {0}", {name}), .over = object, .size = 2, .scale = 0.75f,
+            .color = {1, 0, 0, 1}, .kind = PopUp::News}.Show();
+    }
+    RemovePet();
 }

@@ -64,7 +64,6 @@ bool SceneLoader::CanLoad(const std::string& level) {
 void SceneLoader::LeaveRecord() {
     SceneController& scene = **SceneController::sceneController;
     scene.containerDataHandler->GetLocationsOfEntities(*scene.thisScene);
-    scene.ReconcileFogTiles(false);
 }
 
 void SceneLoader::PutLeader(Vec3 place) {

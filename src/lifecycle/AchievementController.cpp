@@ -26,9 +26,9 @@
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
+#include "rules/Belongings.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
-#include "rules/ItemHolder.h"
 #include "story/QuestBase.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIState.h"
@@ -36,7 +36,6 @@
 #include "world/EntityState.h"
 #include "world/SceneController.h"
 #include "world/SecretBase.h"
-#include "world/StashBase.h"
 #include "world/ToggleBase.h"
 
 DESCRIBE(AchievementController, TestAchivement, EnableAchievementWindow, DisplayAchievment);
@@ -74,12 +73,10 @@ template <class T> static int CountIf(const List<Ref<T>>& list, const auto& fits
     return count;
 }
 
-// In the bags, in the containers in them, and on everybody who has ever joined. What the party wears now is not in its records yet.
+// What the party has, and what everybody has who was ever with it.
 static int CountThings(const auto& fits) {
-    int count = CountIf(Party().inventoryItems, fits);
-    for (const Ref<StashBase>& container : Party().inventoryItemsSB) if (container) count += CountIf(container->myItems, fits);
-    for (const Handle<EntityStats>& hero : Party().allCharacterStats)
-        for (int place = 0; place < EntityStats::Place::count; ++place) count += fits(*hero->Worn(place)->Get<ItemHolder>()->itemBase);
+    int count = 0;
+    for (const Belongings::Belonging& held : Belongings::All()) count += fits(*held.item);
     for (const Ref<HeroBase>& hero : Saved()._heroBaseCollection)
         if (hero->hasJoined && !Parser::IsHeroInParty(Saved()._heroBase, hero->originalName)) count += CountIf(hero->myStandardItems, fits);
     return count;

@@ -348,7 +348,7 @@ void CharacterCreation::Shape(EntityStats& hero) const {
         if (!Parser::FindAbility(hero.skillsHolder->myAbilities, ability)) party.AddAbilitiesToHero(0, {ability});
 
     party.AddTraitsToHero(0, {trait_->actualName});
-    for (const char* moment : {"oneTime", "onItemChange", "moonRiseFall"}) hero.Get<CombatController>()->featController->RunTraits(moment);
+    hero.Get<CombatController>()->featController->CatchUp();
     party.SetInitialHealthAndMana(hero);
     hero.CalculateEquipmentBonuses();
     hero.hitPoints = hero.totalMaxHP;                                                   // with what the trait adds

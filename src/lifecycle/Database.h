@@ -176,6 +176,7 @@ class Database : public Component {
     void ContinueNGPlus();                          // which of them to go on with
     bool IsAnyChapterSaved() const;
     void MoveChaptersOn();                          // by one slot each, so that the newest is free
+    void SaveChapterEnd();                          // apart from the game in play, which goes on in its own slot
     bool GatherNewGamePlusData(int slot);           // false, and the player is told: there is nothing to begin from
     void NewGamePlus(int slot);                     // asks who goes into the fog this time
     void ForgetCarried();                           // the game has begun, or the player has thought better of it

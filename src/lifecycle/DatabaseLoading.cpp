@@ -29,13 +29,11 @@
 #include "presentation/RotationController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/Attributes.h"
+#include "rules/Belongings.h"
 #include "rules/BuffController.h"
 #include "rules/EntityStats.h"
-#include "rules/ItemBase.h"
-#include "rules/ItemHolder.h"
 #include "rules/Leveler.h"
 #include "rules/StatChange.h"
-#include "rules/StatChangeBase.h"
 #include "story/Invoker.h"
 #include "story/QuestBase.h"
 #include "story/QuestHolder.h"
@@ -279,24 +277,6 @@ void Database::FillGaps() {
             scripts->Child(i)->Get<Invoker>()->activationCount = progress.invokerActivationCounts[i];
 }
 
-// What worked on a hero or on a thing it wears works on, with the time that was left.
-static void BringBackEffects(PartyController& party, EntityStats& stats) {
-    const List<Ref<StatChangeBase>> onHero = stats.heroBase->statChangeBase;
-    stats.statChangeBase = newList;
-    if (onHero) for (const Ref<StatChangeBase>& effect : onHero) party.RegenerateStatChanges(stats, {}, effect);
-    for (int place = 0; place < EntityStats::Place::count; ++place) {
-        const Handle<ItemHolder> thing = stats.equipmentHolder->Child(place)->Get<ItemHolder>();
-        if (!thing || thing->itemBase->prefabName == "blank_item_1-1" || !thing->itemBase->statChangeBase) continue;
-        for (const Ref<StatChangeBase>& effect : thing->itemBase->statChangeBase.Copy()) party.RegenerateStatChanges({}, thing, effect);
-    }
-}
-
-void WakeTraits(EntityStats& hero) {
-    FeatController& traits = *hero.entityController->combatController->featController;
-    for (const char* moment : {"oneTime", "dayNightChange", "onItemChange", "moonRiseFall"}) traits.RunTraits(moment);
-    hero.CalculateEquipmentBonuses();
-}
-
 void Database::BringBackParty() {
     PartyController& party = Party();
     party.GenerateParty();
@@ -311,11 +291,10 @@ void Database::BringBackParty() {
         FeatController& traits = *body.combatController->featController;
         traits.allTraits = stats.skillsHolder->myTraits;
         stats.AssignTraits();
-        BringBackEffects(party, stats);
-        WakeTraits(stats);
-        party.SetEmptyWeapon(stats);
+        party.MakeReady(stats);
         Tracker::ST->leveler->ReassessLocks(stats, stats.skillsHolder->mySpells);
     }
+    for (const Belongings::Belonging& held : Belongings::All()) if (!held.isWorn) party.BringBackEffects(held.thing);
     party.SwapPlayerSprites();
     party.SetCharacterBuffPositions(true);
     Shown().CreateStatSliders();                    // there may be more heroes than before

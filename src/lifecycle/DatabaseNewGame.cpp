@@ -87,6 +87,7 @@ void Database::SetInitialData(const Beginning& beginning) {
     own_.clear();
     FinishSaving();
     _savedIndex = FreeSlot();
+    Preferences::SetInt("LastSaveIndex", _savedIndex);
     DayNightController& clock = Clock();
     clock.globalTime = clock.playTime = 0;
     clock.currentTimeOfDay = beginning.timeOfDay;
@@ -151,10 +152,7 @@ void Database::GatherParty(bool isAlone) {
     UIState& shown = Shown();
     party.goldCoins = _myVariables->goldCoins;
     party.GenerateParty();
-    for (const Handle<EntityStats>& hero : party.allCharacterStats) {
-        WakeTraits(*hero);
-        party.SetEmptyWeapon(*hero);
-    }
+    for (const Handle<EntityStats>& hero : party.allCharacterStats) party.MakeReady(*hero);
     shown.CreateStatSliders();
     party.SwapPlayerSprites();
     shown.currentCharacter = party.partyMembers[0];

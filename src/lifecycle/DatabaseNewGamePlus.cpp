@@ -52,9 +52,11 @@ bool Database::IsAnyChapterSaved() const {
 // Those up to the first free slot move, with all that belongs to them. Only where none is free the oldest one goes.
 void Database::MoveChaptersOn() {
     FinishSaving();
-    own_.clear();
     int slot = chapterEnd;
     while (slot < beginning - 1 && Files::Exists(NewSavePath(slot))) ++slot;
+    std::set<int> own;
+    for (const int used : std::exchange(own_, {})) if (used != slot) own.insert(used + (used >= chapterEnd && used < slot));
+    if (_savedIndex >= chapterEnd && _savedIndex < slot) ++_savedIndex;
     const auto move = [](const Files::Path& from, const Files::Path& to) { return Files::Exists(from) ? Files::Move(from, to) : Files::Delete(to); };
     for (; slot > chapterEnd; --slot) {
         if (!move(NewSavePath(slot - 1), NewSavePath(slot))) return;
@@ -65,6 +67,13 @@ void Database::MoveChaptersOn() {
             Preferences::SetText("Save" + std::to_string(slot) + kind, GetPrefSaveTime(slot - 1, kind));
         }
     }
+    own_ = own;
+}
+
+void Database::SaveChapterEnd() {
+    MoveChaptersOn();
+    SaveSlot(chapterEnd);
+    own_.erase(chapterEnd);
 }
 
 // ---- What is carried over

@@ -133,7 +133,7 @@ std::string DateForSlots() {
 void Database::NoteSlot(const Saving& saved) const {
     saved.progress->lastSaveIndex = saved.slot;
     if (saved.slot == beginning) return;
-    if (saved.slot <= quickSave) Preferences::SetInt("LastSaveIndex", saved.slot);
+    if (saved.slot < quickSave) Preferences::SetInt("LastSaveIndex", saved.slot);
     const std::string key = "Save" + std::to_string(saved.slot);
     if (Preferences::Has(key)) Preferences::SetText(key + "Backup", Preferences::GetText(key));
     Preferences::SetText(key, DateForSlots() + "|" + saved.about);
@@ -230,7 +230,6 @@ void Database::TakeDownScene() {
     if (scene.containerDataHandler) scene.containerDataHandler->GetLocationsOfEntities(record);
     record.oldSceneGlobalTime = Clock().WorldTime();
     scene.GrowPlants(0, false);
-    scene.ReconcileFogTiles(false);
 }
 
 void Database::TakeDownCamp() {

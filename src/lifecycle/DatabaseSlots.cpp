@@ -206,6 +206,7 @@ void Database::RestoreSlot(int slot) {
     std::string whyNot;
     const Ref<TransferData> game = ReadGame(BackupPath(slot), whyNot);
     if (game) whyNot = RestoreBackup(slot).whyNot;
+    own_.clear();                                       // it may be another game than the one that was saved there since
     if (whyNot.empty()) Play(*game, slot, slot > autosave);
     else TellOfGame("RestoreFailed", "This game could not be restored", whyNot);
 }

@@ -13,7 +13,6 @@ inline constexpr const char* savedFields[] = {
     "heroBaseCollection", "lookupScene", "myQuests", "myRecipes", "myVariables", "questNum", "knownCharacters", "knownTopicWords"};
 
 void ShowOnCard(const class Database& saved, int slot, const class Object& card, bool ofBackup = false);       // name, picture and date: its children
-void WakeTraits(class EntityStats& hero);           // those that work outside battles, too
 std::string DateForSlots();                         // as the window of saved games shows it
 bool IsComplete(const TransferData& game);          // nothing is missing without which no game can go on
 void BecomeLatest(const Files::Path& file);         // of all saved games: the player goes on from it

@@ -106,10 +106,7 @@ static std::string NameOfEffect(const StatChange& effect) {
 
 std::string EntityStats::TellOfEffect(const StatChange& effect, float amount) const {
     std::string note = std::string(gold) + NameOfEffect(effect) + "</color>: +" + NumberText(amount);
-    if (effect.caster && !effect.caster->name.empty()) {
-        note += "\n" + Say("Cast by") + ": ";
-        for (const Handle<EntityStats>& member : Party().allCharacterStats)
-            if (member->object.name == effect.caster->name) note += member->heroBase->ShownName();
-    }
+    if (const Handle<EntityStats> caster = effect.caster ? effect.caster->Get<EntityStats>() : nullptr)
+        note += "\n" + Say("Cast by") + ": " + (caster->IsInParty() ? caster->heroBase->ShownName() : LocalizationHelper::GetEntityNames(caster->displayName, "EntityNames_Main"));
     return note + "\n" + Say("Rounds Left") + ": " + NumberText(effect.SB->statTimer);
 }

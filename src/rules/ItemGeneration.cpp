@@ -1,6 +1,5 @@
 #include "rules/ItemGeneration.h"
 #include "core/GameVariables.h"
-#include "core/ParserInventory.h"
 #include "core/ResourceDB.h"
 #include "core/Services.h"
 #include "core/SkillsHolder.h"
@@ -12,6 +11,7 @@
 #include "platform/NumberText.h"
 #include "platform/Random.h"
 #include "presentation/DayNightController.h"
+#include "rules/Belongings.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
@@ -28,7 +28,7 @@ static int Level() { return SceneController::sceneController->sceneLevel; }
 // Once the party has had a unique item, there will never be another.
 static bool HasPartyHad(const ItemBase& item) {
     const std::string& name = item.identifiedName;
-    return Progress().uniquesObtained.Contains(name) || Parser::FindItemInGroupInvAndChests(name) || Parser::ReturnItemInCharInv(name);
+    return Progress().uniquesObtained.Contains(name) || Belongings::Find(name);
 }
 
 // ---- Bonuses that a new item may have

@@ -7,7 +7,6 @@
 #include "core/Services.h"
 #include "core/SpellBase.h"
 #include "platform/Log.h"
-#include "presentation/DayNightController.h"
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
@@ -63,9 +62,7 @@ void Leveler::Tell(const EntityStats& who, Message what, const std::string& subj
 // Traits that give a share of life or of the level give more now.
 static void ReckonShares(const EntityStats& stats) {
     const Handle<CombatController> fighter = stats.isMonster || !stats.entityController ? nullptr : stats.entityController->combatController;
-    if (!fighter || !fighter->featController) return;
-    fighter->featController->RunTraits("oneTime");
-    if (Clock().underGround) fighter->featController->RunTraits("onEnterUnderground");
+    if (fighter && fighter->featController) fighter->featController->CatchUp();
 }
 
 bool Leveler::UpdateLVL(Handle<Object> entity, float exp, bool playSound) {

@@ -3,7 +3,6 @@
 #include "core/HeroBase.h"
 #include "core/MonsterBase.h"
 #include "core/Named.h"
-#include "core/ParserInventory.h"
 #include "core/ParserQuests.h"
 #include "core/ParserRecords.h"
 #include "core/Parts.h"
@@ -18,6 +17,7 @@
 #include "platform/NumberText.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/SoundController.h"
+#include "rules/Belongings.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
@@ -94,12 +94,6 @@ void BookController::TellProgress() {
         if (watcher && watcher->thisPhase->parentQuestName == thisQuest->questName && !watcher->thisPhase->completed) OfferToGive(*watcher);
 }
 
-// Of whatever quality
-static Handle<Object> FindHeld(std::string_view item) {
-    const List<Handle<Object>> carried = Parser::FindItemListInGroupAndChestInv(item, 0);
-    return carried && !carried.IsEmpty() ? carried[0] : Parser::FindItemInAllCharInv(item);
-}
-
 // The button shows what would be handed over, or the creature of which there is to tell.
 void BookController::OfferToGive(QuestListener& watcher) {
     const QuestPhaseBase& phase = *watcher.thisPhase;
@@ -111,7 +105,7 @@ void BookController::OfferToGive(QuestListener& watcher) {
     } else if (phase.solveMethod == "Give") {
         if (phase.entitiesToTarget.IsEmpty() || phase.entitiesToTarget[0] != thisSpeaker->name) return;
         if (!watcher.HasAll()) return;
-        const Handle<Object> held = FindHeld(QuestListener::HeldOf(Parts(phase.itemToAcquire).back()));
+        const Handle<Object> held = Belongings::Find(QuestListener::HeldOf(Parts(phase.itemToAcquire).back()));
         if (!held) return;
         Shown().Bags().currentItem = held;
         picture = held->Get<SpriteRenderer>()->sprite;

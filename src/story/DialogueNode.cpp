@@ -1,9 +1,9 @@
 #include "story/DialogueNode.h"
-#include "core/ParserInventory.h"
 #include "core/ParserQuests.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
+#include "rules/Belongings.h"
 #include "story/ActionFamily.h"
 #include "story/DialogueGraph.h"
 #include "story/Invoker.h"
@@ -20,7 +20,7 @@ DESCRIBE(InvokerNode);
 bool DialogueOption::IsOffered() const {
     if (hidden) return false;
     if (Parser::MetPhaseCondition(questPhaseCondition)) return true;
-    return !itemCondition.empty() && (Parser::FindItemInGroupInv(itemCondition, 0) || Parser::FindItemInAllCharInv(itemCondition));
+    return !itemCondition.empty() && Belongings::Find(itemCondition);
 }
 
 std::string BoolNode::Problem(const Object*) const {

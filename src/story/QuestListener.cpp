@@ -9,6 +9,7 @@
 #include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
 #include "platform/Log.h"
+#include "rules/Belongings.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "story/QuestBase.h"
@@ -108,8 +109,7 @@ static Handle<Object> FillUp(const List<Handle<Object>>& stacks, int amount) {
         const Ref<ItemBase> next = record(stacks[i]);
         const int moved = std::min(next->numberInStack, amount - first->numberInStack);
         first->numberInStack += moved;
-        next->numberInStack -= moved;
-        if (next->numberInStack < 1) Shown().Bags().ReplaceItemWithBlank(stacks[i], stacks[i]->Parent(), stacks[i]->SiblingIndex(), true);
+        Belongings::Take(stacks[i], moved);
     }
     return stacks[0];
 }

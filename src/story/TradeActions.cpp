@@ -1,6 +1,5 @@
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
-#include "core/ParserInventory.h"
 #include "core/ParserRecords.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
@@ -17,6 +16,7 @@
 #include "platform/Preferences.h"
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
+#include "rules/Belongings.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
@@ -44,12 +44,12 @@ void SaveInto(int slot) {
 class TradeTriggers : public TriggerActions {
     DESCRIBED(TradeTriggers, TriggerActions)
 
-    void CheckForItem() { if (Parser::FindItemInGroupInv(Trigger().inputName, 0)) Trigger().SetOthers(true); }     // the party has inputName
+    void CheckForItem() { if (Belongings::Find(Trigger().inputName)) Trigger().SetOthers(true); }     // the party has inputName
     void DropShopButton() { if (Shown().shopTab) Shown().shopTab->Get<ShopSign>()->Drop(Trigger().inputName, Trigger().inputInt); }      // of the keeper named there
     void StopShopButton() { ShopSign::Raise(); }
     void ToggleObjectWithItems() {                          // if the party has all of listOfStrings, wherever it carries them
         for (const std::string& name : Trigger().listOfStrings)
-            if (!name.empty() && !Parser::FindItemInGroupInvAndChests(name) && !Parser::FindItemInAllCharInv(name)) return;
+            if (!name.empty() && !Belongings::Find(name)) return;
         Show(Trigger().inputGameObject, Trigger().genericBool);
     }
     void AutoSave() {                                       // genericBool: whatever the player's settings say
@@ -100,8 +100,8 @@ class TradeInvokers : public InvokerActions {
 
     // ---- Saved games and chapters
     void SaveGame() {                                       // into slot indexNum
-        if (Action().indexNum == Database::chapterEnd) Saved().MoveChaptersOn();
-        SaveInto(Action().indexNum);
+        if (Action().indexNum == Database::chapterEnd) Saved().SaveChapterEnd();
+        else SaveInto(Action().indexNum);
     }
     void CompleteChapter() { Progress().completedChapter1 = true; }
     void PopEndingAchievement() {

@@ -15,7 +15,6 @@
 #include "platform/Graphic.h"
 #include "platform/Log.h"
 #include "platform/SpriteRenderer.h"
-#include "platform/Tilemap.h"
 #include "presentation/CameraShake.h"
 #include "presentation/DayNightController.h"
 #include "presentation/MoonCycleController.h"
@@ -223,12 +222,9 @@ class WorldInvokers : public InvokerActions {
     void DestroyFogInArea() {                               // where the thing's children stand
         SceneController& scene = Scene();
         const Handle<Object> thing = Named();
-        if (scene.fogBlockerTilemap) for (const Handle<Object>& mark : thing->Children()) {
+        for (const Handle<Object>& mark : thing->Children()) {
             const Vec2 place = HalfEven(Vec2(mark->Position()));
-            const Cell cell{int(place.x), int(place.y)};
-            if (!scene.fogBlockerTilemap->HasTile(cell)) continue;
-            scene.fogBlockerTilemap->SetTile(cell, nullptr);
-            scene.fogBlockerRemovedList.Add(cell);
+            scene.Uncover({int(place.x), int(place.y)});
         }
     }
     Routine MakeUnderground() { return GoUnder(Text(Action().activationCount), Action().speed); }

@@ -1,6 +1,5 @@
 #include "ui/ActionMenu.h"
 #include "core/GameVariables.h"
-#include "core/ParserInventory.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
@@ -17,6 +16,7 @@
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
+#include "rules/Belongings.h"
 #include "rules/EntityStats.h"
 #include "exploration/PartyController.h"
 #include "story/InputController.h"
@@ -64,7 +64,7 @@ static bool DigUp() {
 }
 
 void ActionMenu::Dig() const {
-    if (!Parser::FindItemInGroupInv("Shovel", 1) && !Parser::FindItemInAllCharInv("Shovel")) return Variables().WarnParty("Digging takes a shovel");
+    if (!Belongings::Find("Shovel")) return Variables().WarnParty("Digging takes a shovel");
     Log::Line("Use Shovel");
     const std::string& ground = Leader().myEntityController->surfaceType;
     const bool isToggle = DigUp();

@@ -403,7 +403,6 @@ private:
     void ShowEmptySlot();
     void LeaveLoot() const;
     void Learn();
-    void Redraw();
     static void AllowSaleIfEmpty(const StashController& carried);
 
     // ---- EquipmentRules.cpp

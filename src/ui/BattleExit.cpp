@@ -87,21 +87,13 @@ void BattleControls::TakeBackSwapped() {
     if (!battle.swappedCharacter) return;
     PartyController& party = Party();
     UIController& shown = UI();
-    const Handle<Object> old = battle.originalSwap;
-    old->SetParent(party.object);
-    old->SetSiblingIndex(battle.swappedIndex);
     shown.currentTalker = battle.swappedCharacter;
     EntityStats& helper = *battle.swappedCharacter->Get<EntityStats>();
     if (helper.totalHitPoints <= 0) {
         GF::GainLifeAndMana(helper, 1, 0, true, true);
         helper.entityController->SetDead(false);
     }
-    EntityStats& stats = *old->Get<EntityStats>();
-    party.partyMembers.Insert(battle.swappedIndex, old);
-    party.allCharacterCC.Insert(battle.swappedIndex, stats.entityController->combatController);
-    party.allCharacterControllers.Insert(battle.swappedIndex, stats.entityController);
-    party.allCharacterStats.Insert(battle.swappedIndex, stats);
-    Saved()._heroBase.Insert(battle.swappedIndex, stats.heroBase);
+    party.PutBack(battle.swappedIndex, *battle.originalSwap->Get<EntityStats>());
     party.DismissCharacter();
     for (int i = 0; i < std::min(party.partyMembers.Count(), shown.ui_SlotImages.Count()); ++i)
         if (const List<Ref<Sprite>>& pictures = party.allCharacterControllers[i]->mySprites; !pictures.IsEmpty()) shown.ui_SlotImages[i]->sprite = pictures[0];

@@ -188,6 +188,11 @@ void Bag::ReadNote() {
 
 // ---- Giving
 
+// A pet follows whoever has what belongs to it.
+static void LetGo(const ItemBase& item) {
+    if (item.m_ItemType == ItemBase::ItemType::FollowIcon && Progress().hasPet) Leader().LeavePet();
+}
+
 void Bag::GiveItem(Handle<Object> itemLocation, int numberToGive) {
     EntityStats& receiver = *Shown().currentTalker->Get<EntityStats>();
     const Ref<ItemBase> item = currentItemBase;
@@ -207,6 +212,7 @@ void Bag::GiveItem(Handle<Object> itemLocation, int numberToGive) {
         ReplaceItemWithBlank(currentItem, itemLocation, place, false);
     }
     leaveReplacement();
+    LetGo(*item);
     gift->SetActive(false);
     gift->SetParent(receiver.myCarriedHolder);
     receiver.heroBase->myCarriedItems.Add(RecordOf(gift));
@@ -251,13 +257,7 @@ void Bag::TrashItem() {
     if (Shown().stashIsOpen) CloseStash();
     const Ref<ItemBase> item = currentItemBase;
     VariableBase& progress = Progress();
-    // A pet follows whoever has what belongs to it.
-    if (!progress.petName.empty() && item->setName == progress.petName) {
-        const std::string name = LocalizationHelper::GetEntityNames(progress.petName, "EntityNames_Main");
-        PopUp{.text = LocalizationHelper::GetPopUpMessage("LeavingPet", "Leaving {0}", {name}), .over = Tracker::ST->player,
-            .size = 2, .scale = 0.75f, .color = {1, 0, 0, 1}, .kind = PopUp::News}.Show();
-        Leader().RemovePet();
-    }
+    LetGo(*item);
     if (item->numberInStack >= 2 && amountToImpliment < item->numberInStack) {
         item->numberInStack -= amountToImpliment;
         FillItemBoxes();

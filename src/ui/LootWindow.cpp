@@ -96,7 +96,7 @@ void Bag::TakeItem() {
         OpenStash(currentStashC->stashBase, currentStash, currentStashC->itemsInContainer);
     }
     if (item->m_ItemType == ItemBase::ItemType::Recipe) Learn();
-    if (InCombat() && !isCarried && !takingAll) Redraw();
+    if (InCombat() && !isCarried && !takingAll) PopulateCombatInventory(false);
     if (item->bookOrNote) Variables().checkForBooksAndNotes = true;
     if (IsFromWorld() && !takingAll) {
         ShowStacks();
@@ -221,6 +221,7 @@ void Bag::PutAway() {
         if (IsFromWorld()) freePlace->Destroy();
         if (currentItemBase->chest) if (const Handle<StashController> chest = item->Get<StashController>()) chest->CreateDropStash(!shown.shopping);
     }
+    if (currentItemBase->prefabName == "moonstones_1-1") Progress().moonstoneCount = Parser::GetItemNumberInGroupInvAndChests("Moonstones");
     if (!isCarried) return;
     const Handle<Object> left = currentStashC->itemContainer->Child(place);
     currentStashC->itemsInContainer[place] = left;
@@ -270,11 +271,6 @@ void Bag::LeaveLoot() const {
     bool hasUnique = false;
     for (const Ref<ItemBase>& item : left) hasUnique |= item->unique;
     if (combatContinue) combatContinue->interactable = !hasUnique;
-}
-
-void Bag::Redraw() {
-    PopulateCombatInventory(false);
-    Progress().moonstoneCount = Parser::GetItemNumberInGroupInvAndChests("Moonstones");
 }
 
 // A chest can only be sold empty.
@@ -334,7 +330,6 @@ void Bag::TakeAllItems() {
     for (const Handle<Object>& thing : {itemStatsDisplay, markForSaleButton}) Show(thing, false);
     if (isCarried) CloseStash();
     takingAll = false;
-    Progress().moonstoneCount = Parser::GetItemNumberInGroupInvAndChests("Moonstones");
     shown.CheckForQuestCompletion();
     if (InCombat())
         for (const Handle<Object>& picture : combatInventorySlots) {

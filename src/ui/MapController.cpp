@@ -182,7 +182,7 @@ void MapController::Measure() {
         drawn_ = {{std::min(drawn_.low.x, place.x), std::min(drawn_.low.y, place.y)}, {std::max(drawn_.high.x, place.x), std::max(drawn_.high.y, place.y)}};
     };
     if (const Handle<Tilemap> fog = Scene().fogBlockerTilemap) {
-        for (const Cell cell : Scene().fogBlockerRemovedList) add(fog->CentreOf(cell));
+        for (const Cell cell : Scene().thisScene->Uncovered()) add(fog->CentreOf(cell));
         return;
     }
     for (const Handle<Object>& root : World::Roots())

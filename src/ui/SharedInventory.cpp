@@ -112,6 +112,7 @@ Handle<Object> Bag::ReplaceItemWithBlank(Handle<Object> itemToReplace, Handle<Ob
             Log::Line("This was a drop stassh");
             stash->stashBase->myItems[itemIndex] = record;
             stash->itemsInContainer[itemIndex] = blank;
+            AllowSaleIfEmpty(*stash);
         }
     }
     if (!shouldIDestroy) return itemToReplace;
@@ -125,7 +126,7 @@ Handle<Object> Bag::ReplaceItemWithBlank(Handle<Object> itemToReplace, Handle<Ob
 
 static bool AreAlike(const ItemBase& a, const ItemBase& b) {
     const auto &blocksA = a.itemAttributeModifiers, &blocksB = b.itemAttributeModifiers;
-    if (a.prefabName != b.prefabName || a.m_MaterialType != b.m_MaterialType) return false;
+    if (a.prefabName != b.prefabName || a.m_MaterialType != b.m_MaterialType || a.engravedName != b.engravedName) return false;
     if (a.hasBeenModified || b.hasBeenModified || blocksA.Count() != blocksB.Count()) return false;
     for (int i = 0; i < blocksA.Count(); ++i) if (!blocksA[i]->CompareToThis(*blocksB[i])) return false;
     return true;

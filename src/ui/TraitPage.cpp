@@ -64,8 +64,7 @@ void TraitPage::BuySkill() {
     EntityStats& hero = Hero();
     --hero.traitPoints;
     Party().AddTraitsToHero(Slot(), {name});
-    const Handle<FeatController> feats = hero.Get<FeatController>();
-    for (const char* moment : {"oneTime", "onItemChange", "moonRiseFall", "dayNightChange"}) if (feats) feats->RunTraits(moment);
+    hero.Get<FeatController>()->CatchUp();
     Spent();
     HeroPage::ShowOwn(name);
 }

@@ -20,6 +20,7 @@
 #include "presentation/DayNightController.h"
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
+#include "rules/Belongings.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
@@ -282,7 +283,7 @@ void DisarmController::UseKey() {
     const Handle<Object> key = Parser::ReturnItemInGroupInv(door->doorBase->keyName);
     CloseDisarmController();
     if (!key) return;
-    Shown().Bags().ReplaceItemWithBlank(key, Party().inventoryHolder, key->SiblingIndex(), true);
+    Belongings::Take(key, 1);
     door->OpenCloseDoor();
 }
 

@@ -18,6 +18,7 @@
 #include "platform/SpriteRenderer.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
+#include "rules/Belongings.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemGeneration.h"
@@ -109,12 +110,6 @@ void ExchangeController::CloseExchangeController() {
 
 // ---- Giving
 
-void ExchangeController::Say(const char* key, const char* english, Color color) const {
-    const std::string name = LocalizationHelper::GetEntityNames(entityController->entityStats->displayName, "EntityNames_Main");
-    PopUp{.text = LocalizationHelper::GetPopUpMessage(key, english, {name}), .over = Tracker::ST->player, .size = 2, .scale = 0.75f, .color = color,
-        .kind = PopUp::News}.Show();
-}
-
 void ExchangeController::GiveItem() {
     if (!entityController) return;
     const List<std::string>& reactions = entityController->giveReactions;
@@ -127,10 +122,13 @@ void ExchangeController::GiveItem() {
         if (watcher && watcher->thisPhase->solveMethod == "Give") isGiven |= watcher->TestOnCommand(*entityController);
     if (!isGiven) {
         UIState& shown = Shown();
-        if (!shown.Bags().currentItem) return;
+        const Handle<Object> gift = shown.Bags().currentItem;
+        if (!gift) return;
         shown.currentTalker = entityController->object;
-        shown.Bags().GiveItem(Party().inventoryHolder, 1);
-        Say("FollowingPet", "{0} is Following!", {1, 0.65f, 0, 1});
+        shown.Bags().GiveItem(gift->Parent(), 1);
+        const std::string name = LocalizationHelper::GetEntityNames(entityController->entityStats->displayName, "EntityNames_Main");
+        PopUp{.text = LocalizationHelper::GetPopUpMessage("FollowingPet", "{0} is Following!", {name}), .over = Tracker::ST->player, .size = 2,
+            .scale = 0.75f, .color = {1, 0.65f, 0, 1}, .kind = PopUp::News}.Show();
     }
     Adopt();
     entityController->WakeUp();
@@ -156,8 +154,7 @@ void ExchangeController::Adopt() {
 
 void ExchangeController::SendAway() {
     Parser::DestroyAllSharedItemsWithName("_follow");
-    Say("LeavingPet", "Leaving {0}", {1, 0, 0, 1});
-    Leader().RemovePet();
+    Leader().LeavePet();
 }
 
 // ---- Harvesting
@@ -182,9 +179,7 @@ void ExchangeController::UseHarvestTool() {
 void ExchangeController::Harvest(const std::string& harvestItem) {
     const Handle<Object> bucket = Bucket(), product = Pattern(harvestItem);
     if (!bucket || !product) return;
-    int& buckets = bucket->Get<ItemHolder>()->itemBase->numberInStack;
-    if (buckets > 1) --buckets;
-    else Shown().Bags().ReplaceItemWithBlank(bucket, Party().inventoryHolder, bucket->SiblingIndex(), true);
+    Belongings::Take(bucket, 1);
     if (const Handle<Object> held = Parser::FindItemInGroupInv(NameOfItem(*product), 1)) ++held->Get<ItemHolder>()->itemBase->numberInStack;
     else GF::AddWeakItem(harvestItem);
     if (product->name != "nutritious_gel_1-1") return;

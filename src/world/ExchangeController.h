@@ -36,6 +36,5 @@ private:
     void OfferGift();
     void SendAway();
     void Adopt();
-    void Say(const char* key, const char* english, Color color) const;
     Held hands_;
 };

@@ -28,24 +28,20 @@ void SceneController::SetFogTilesIE() {
     if (!fogBlockerTilemap) return;
     const Vec3 leader = thePlayer->Position();
     const Cell here{int(HalfEven(leader.x - 1)), int(HalfEven(leader.y - 1)), 0};
-    const auto lift = [this](Cell cell) {
-        if (!fogBlockerTilemap->HasTile(cell)) return;
-        fogBlockerTilemap->SetTile(cell, nullptr);
-        fogBlockerRemovedList.Add(cell);            // seen like all that follows: without it, the map had a hole at the next visit
-    };
-    lift(here);
-    for (const Cell around : Variables().surroundingLocations) lift({here.x + around.x, here.y + around.y, around.z});
+    Uncover(here);
+    for (const Cell around : Variables().surroundingLocations) Uncover({here.x + around.x, here.y + around.y, around.z});
 }
 
-void SceneController::ReconcileFogTiles(bool loadingScene) {
-    const List<int>& xs = thisScene->fogBlockerRemovedX;
-    const List<int>& ys = thisScene->fogBlockerRemovedY;
-    if (loadingScene) {
-        if (fogBlockerTilemap) for (int i = 0; i < xs.Count(); ++i) fogBlockerTilemap->SetTile({xs[i], ys[i], 0}, nullptr);
-    } else for (const Cell cell : fogBlockerRemovedList) {
-        xs.Add(cell.x);
-        ys.Add(cell.y);
-    }
+bool SceneController::Uncover(Cell cell) {
+    if (!fogBlockerTilemap || !fogBlockerTilemap->HasTile(cell)) return false;
+    fogBlockerTilemap->SetTile(cell, nullptr);
+    thisScene->fogBlockerRemovedX.Add(cell.x);
+    thisScene->fogBlockerRemovedY.Add(cell.y);
+    return true;
+}
+
+void SceneController::ReconcileFogTiles() {
+    if (fogBlockerTilemap) for (const Cell cell : thisScene->Uncovered()) fogBlockerTilemap->SetTile(cell, nullptr);
 }
 
 // ---- Mist

@@ -126,7 +126,6 @@ class SceneController : public Component {
     FIELD(List<Handle<Tilemap>>, avoidanceTilemaps, newList);       // what creatures see of the ground, the topmost last
     FIELD(List<Handle<Tilemap>>, waterTilemaps, newList);
     FIELD(Handle<Tilemap>, fogBlockerTilemap);
-    FIELD(List<Cell>, fogBlockerRemovedList, newList);
     FIELD(Handle<Object>, sweeperHolder);
     FIELD(Handle<Object>, fleeBlocksTester);
     FIELD(List<Handle<Object>>, mapRemoveObjects, newList);         // grounds apart from the others: on the map only while the party is there
@@ -176,7 +175,8 @@ class SceneController : public Component {
     // ---- SceneAtmosphere.cpp
     // The air of a scene: fog over unseen ground, mist over the picture, light, and the dark view of a curse.
     void SetFogTilesIE();                                           // lifts the fog around the leader at once
-    void ReconcileFogTiles(bool loadingScene);                      // clears what the party lifted before; or notes what it has lifted since it came
+    bool Uncover(Cell cell);                                        // lifts the fog there and notes it for later visits; false: there was none
+    void ReconcileFogTiles();                                       // lifts what the party has seen on earlier visits
 
     // The mist thickens or thins out to that level, 0 to 1, by `changeSpeed` a second.
     void InitiateHumidty(float humidityLevel, float changeSpeed);

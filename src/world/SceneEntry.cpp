@@ -66,7 +66,7 @@ void SceneController::Created() {
     Shown().SetWorldSpeed();
     FindRecord();
     ShowMist();
-    ReconcileFogTiles(true);
+    ReconcileFogTiles();
     if (Shown().loadingScreen) Run(HideLoadingScreen());
     Variables().previousScenes.Add(sceneName);
     if (fogBlockerTilemap) fogBlockerTilemap->object.SetActive(true);
@@ -203,7 +203,8 @@ void SceneController::Start() {
     ActivateMustStones();
     AddDynamicStashes();
     Run(ShowCampStatus());
-    if (dnController->underGround) for (const Handle<CombatController>& member : partyController->allCharacterCC) if (member->featController) member->featController->RunTraits("onEnterUnderground", "Invoke");
+    for (const Handle<CombatController>& member : partyController->allCharacterCC)
+        if (member->featController) member->featController->RunTraits(dnController->underGround ? "onEnterUnderground" : "dayNightChange");
     Run(CalculateBonuses());
     ChooseTorchColor();
     for (const Handle<QuestListener>& watcher : game.questListeners) if (watcher) watcher->Run(watcher->TestGoalsIE());

@@ -98,7 +98,6 @@ void SceneController::TeleportToSummoningStone() {
     Variables().allDied = false;
     if (playerController->myEntityController->entityState->hidden) playerController->StealthBypass(false);
     if (containerDataHandler) containerDataHandler->GetLocationsOfEntities(*thisScene);
-    ReconcileFogTiles(false);
     const bool isFound = !stoneLevelName.empty();
     PutLeader(isFound ? stoneVector : Vec3(-25, 74, -1));
     loadNewArea->loadlevelNonAsync(isFound ? stoneLevelName : "underground_Zezivarod_Caverns_lvl1");

@@ -134,6 +134,7 @@ void SecretController::Announce() const {
         sign.text = LocalizationHelper::GetPopUpMessage(isTrap ? "TrapAlert" : "HazardAlert", isTrap ? "TRAP!" : "HAZARD!");
         sign.color = {1, 0, 0, 1};
         sign.delay = 0.375f;
+        sign.offset = {0, 0.8f};                            // above "Secret": both may be found at once
     } else {
         sign.text = LocalizationHelper::GetPopUp("Secret", "PopUps_Main");
         sign.color = {1, 235 / 255.f, 4 / 255.f, 1};

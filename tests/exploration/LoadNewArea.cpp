@@ -131,7 +131,6 @@ TEST_F(LoadNewAreaTest, OpensItsDoorFirst) {
 TEST_F(LoadNewAreaTest, LeadsIntoAnotherScene) {
     exit.object.DestroyNow();
     LoadNewArea& out = MakeExit("engine_hall");
-    game.scene.fogBlockerRemovedList.Add({2, 3, 0});
     for (const Handle<Object>& thing : {Handle<Object>(game.tracker.object), Handle<Object>(kara.object), Handle<Object>(leader.mainCamera->object)}) thing->KeepAcrossScenes();
 
     Object& gate = game.Block({3.3f, 3}, "ExitLayers", {0.1f, 1});
@@ -143,7 +142,6 @@ TEST_F(LoadNewAreaTest, LeadsIntoAnotherScene) {
     EXPECT_EQ(World::SceneName(), "engine_hall");
     EXPECT_TRUE(HasPassed());
     EXPECT_TRUE(game.database.autoSave);
-    EXPECT_EQ(record->fogBlockerRemovedX.Count(), 1);
     ASSERT_EQ(record->exitNames.Count(), 1);
     EXPECT_EQ(record->exitNames[0]->exitName, "engine_hall/4/3");
 }

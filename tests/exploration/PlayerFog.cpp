@@ -1,3 +1,4 @@
+#include "core/SceneBase.h"
 #include "tests/Game.h"
 #include "platform/Time.h"
 
@@ -24,6 +25,7 @@ struct PlayerFogTest : testing::Test {
 
     PlayerFogTest() {
         game.scene.fogBlockerTilemap = fog;
+        game.scene.thisScene = New<SceneBase>();
         for (int x = 2; x <= 8; ++x) for (int y = -8; y <= 8; ++y) Cover(fog, {float(x), float(y)});
         game.variables.fogRingTestLocationsDark = List<Cell>{{6, 0, 0}, {6, 6, 0}};
         game.variables.fogRingTestLocationsNight = List<Cell>{{6, 0, 0}};
@@ -45,8 +47,8 @@ TEST_F(PlayerFogTest, EachLineTakesTheFirstBitThatItMeets) {
     game.Frames(4);
     EXPECT_EQ(Row(0), "...#####") << "the way to (2, 0) is free";
     EXPECT_EQ(Row(1), ".#.#####") << "the line to (6, 1) touches the lower edge of (3, 1)";
-    EXPECT_EQ(game.scene.fogBlockerRemovedList.Count(), 4);
-    EXPECT_EQ(game.scene.fogBlockerRemovedList[0], (Cell{1, -1, 0}));
+    EXPECT_THAT(game.scene.thisScene->Uncovered(), testing::SizeIs(4));
+    EXPECT_EQ(game.scene.thisScene->Uncovered()[0], (Cell{1, -1}));
     const Handle<Object> last = World::Roots()[World::Roots().Count() - 4];
     EXPECT_EQ(last->name, "fading");
     EXPECT_EQ(last->Position(), Vec3(2, 0, 0));
@@ -99,7 +101,7 @@ TEST_F(PlayerFogTest, UnderCeilingsItLiftsOnlyStraightAhead) {
     game.Frames(2);
     EXPECT_FALSE(IsFoggy(2, 0));
     EXPECT_TRUE(IsFoggy(2, 2));
-    EXPECT_EQ(game.scene.fogBlockerRemovedList.Count(), 1);
+    EXPECT_THAT(game.scene.thisScene->Uncovered(), testing::SizeIs(1));
 }
 
 TEST_F(PlayerFogTest, LiftsOnTheWay) {

@@ -2,6 +2,7 @@
 #include "combat/TraitHolder.h"
 #include "input/ButtonLists.h"
 #include "presentation/CombatTextRiser.h"
+#include "rules/BuffController.h"
 #include "rules/Leveler.h"
 #include "tests/world/Visit.h"
 
@@ -17,6 +18,7 @@ struct RecruitsTest : VisitTest {
         for (const char* hero : {"Reziri", "Zezu", "Veriviv"}) party.partyCollection.Add(Content::Template(std::string("Prefabs/Characters/") + hero));
         party.AddAllHeroesToDatabase();
         game.Serve(game.tracker.buttonLists);
+        game.Serve(game.tracker.buffController);
         game.variables.popUpGameObject = Content::Template("Prefabs/Game/pop_up")->Get<CombatTextRiser>();
         game.variables.popUpHolder = game.variables.topPopUpHolder = game.Add<Element>("pop-ups", game.Add<Canvas>("screen", game.tracker.object).object).object;
         game.ui.createdStatSliders = Object::Make("bars", game.tracker.object);

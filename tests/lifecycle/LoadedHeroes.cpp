@@ -1,12 +1,16 @@
+#include "abilities/StartEffect.h"
 #include "combat/CombatController.h"
+#include "combat/FeatController.h"
 #include "core/HeroBase.h"
 #include "core/Services.h"
 #include "platform/Sprite.h"
 #include "platform/SpriteRenderer.h"
+#include "rules/Belongings.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
+#include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "rules/Things.h"
 #include "tests/Play.h"
@@ -98,6 +102,46 @@ TEST_F(LoadedHeroes, SeeTheSameRing) {
     for (int i = 0; i < 3; ++i) {
         SaveAndLoad();
         EXPECT_EQ(pictures(), before);
+    }
+}
+
+// A blessing goes on with the time that was left, and ends when that is up: in the bag, in somebody's hand, and on those who come back.
+TEST_F(LoadedHeroes, BringAlongWhatWorksOnThemAndTheirThings) {
+    const auto bless = [](Object& bearer) {
+        GF::StartEffect(bearer, {.title = "Blessing", .icon = "buff_null", .field = "modToHit", .amount = 3, .override = 3, .type = "buff_effect_1-1", .endsWithBattle = false}, {}, 4);
+    };
+    Party().GiveRewards({"Weapon/dagger_1-1"});
+    EntityStats& mage = *Party().allCharacterStats[2];
+    const std::string name = mage.object.name;
+    mage.heroBase->canBeDismissed = true;
+    for (const Handle<Object>& bearer : {Belongings::Find("Dagger"), mage._ItemWeapon, Handle<Object>(mage.object)}) bless(*bearer);
+    const auto blessings = [&] {
+        const EntityStats& hero = *Party().allCharacterStats[2];
+        int count = 0;
+        for (const List<Handle<StatChange>>& effects : {Belongings::Find("Dagger")->Get<ItemHolder>()->statChange, hero._ItemWeapon->Get<ItemHolder>()->statChange, hero.statChange})
+            for (const Handle<StatChange>& effect : effects) count += effect && effect->SB->statChangeTitle == "Blessing" && effect->SB->modToHit == 3;
+        return count;
+    };
+    EXPECT_EQ(blessings(), 3);
+    SaveAndLoad();
+    EXPECT_EQ(blessings(), 3);
+    Shown().currentTalker = Party().partyMembers[2];
+    Party().DismissCharacter();
+    stage.Frames(3);
+    Party().AddNewMemberToParty(name, false, "", false);
+    EXPECT_EQ(blessings(), 3);
+    for (int i = 0; i < 5; ++i) Party().CycleDownEffects();
+    EXPECT_EQ(blessings(), 0);
+    EXPECT_TRUE(Things::RecordOf(Belongings::Find("Dagger"))->statChangeBase.IsEmpty());
+}
+
+// Whoever learns something under the ground has it there.
+TEST_F(LoadedHeroes, KnowWhereTheyAre) {
+    for (const char* trait : {"DeepBreath", "CaveBorn"}) {
+        const float life = Zezu().totalMaxHP, initiative = Zezu().modInitiative;
+        Party().AddTraitsToHero(1, {trait});
+        Zezu().Get<FeatController>()->CatchUp();
+        EXPECT_GT(Zezu().totalMaxHP + Zezu().modInitiative, life + initiative) << trait;
     }
 }
 

@@ -1,4 +1,5 @@
 #include "exploration/LoadNewArea.h"
+#include "core/SceneBase.h"
 #include "core/Services.h"
 #include "input/KeyMapperController.h"
 #include "platform/Input.h"
@@ -133,6 +134,23 @@ TEST_F(Map, MovesUnderThePointerAndTheKeys) {
     stage.Frames(2);
     EXPECT_FALSE(It().inMap);
     EXPECT_FALSE(Shown().AreSettingsOpen());
+}
+
+// All that the party has ever seen here, not only since it came in.
+TEST_F(Map, ReachesAsFarAsEarlierVisitsSaw) {
+    const Handle<Tilemap> fog = Scene().fogBlockerTilemap;
+    const Cell farOff = fog->CellAt(Vec2(Leader().object.Position()) + Vec2(15, 0));
+    ASSERT_TRUE(Scene().Uncover(farOff));
+    for (int i = 0; i < 3; ++i) Saved().SaveSlot(2);
+    ASSERT_TRUE(Saved().LoadSlot(2));
+    stage.Frames(90);
+    const std::vector<Cell> seen = Scene().thisScene->Uncovered();
+    EXPECT_EQ(std::ranges::count(seen, farOff), 1) << "each is noted once, however often one saves";
+    Toggle();
+    InputEvents::Press(KeyCode::D);
+    stage.Frames(60);
+    InputEvents::Release(KeyCode::D);
+    EXPECT_GE(It().thisCamera->object.Position().x, Scene().fogBlockerTilemap->CentreOf(farOff).x - 0.1f);
 }
 
 TEST_F(Map, TakesFingers) {

@@ -1,5 +1,6 @@
 #include "core/HeroBase.h"
 #include "core/ParserInventory.h"
+#include "core/ParserRecords.h"
 #include "core/Services.h"
 #include "core/VariableBase.h"
 #include "platform/SpriteRenderer.h"
@@ -7,16 +8,21 @@
 #include "platform/Widgets.h"
 #include "presentation/DayNightController.h"
 #include "presentation/ToggleLight.h"
+#include "rules/Belongings.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemGeneration.h"
+#include "rules/Things.h"
 #include "story/BookController.h"
 #include "story/QuestBase.h"
 #include "story/Quests.h"
 #include "tests/world/OnFoot.h"
+#include "ui/Bag.h"
 #include "world/DoorBase.h"
 #include "world/DoorController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
+#include "world/KioskBase.h"
+#include "world/KioskController.h"
 #include "world/SecretBase.h"
 #include "world/SecretController.h"
 #include "world/StashBase.h"
@@ -35,6 +41,24 @@ struct Devices : OnFoot {
     static EntityController& Creature(std::string_view name) {
         for (const Handle<EntityController>& it : Scene().allEntities) if (it && it->object.name == name) return *it;
         throw Missing(std::string(name) + " is missing");
+    }
+    // From the bag into its satchel
+    static void Pack(const char* name) {
+        const PartyController& party = Party();
+        const Handle<Object> thing = Belongings::Find(name);
+        const int place = thing->SiblingIndex();
+        for (int i = 0; i < party.inventoryItems.Count(); ++i) {
+            if (!party.inventoryItems[i]->chest) continue;
+            StashController& satchel = *party.inventoryHolder->Child(i)->Get<StashController>();
+            satchel.stashBase->locked = false;
+            const Handle<Object> free = Shown().Bags().FindBlankSlotInSharedInv(satchel.itemContainer);
+            const int inside = free->SiblingIndex();
+            Shown().Bags().SendItemToSharedInventory(free, thing, Things::RecordOf(thing));
+            party.inventoryItems[place] = Things::RecordOf(free);
+            satchel.stashBase->myItems[inside] = Things::RecordOf(thing);
+            satchel.itemsInContainer[inside] = thing;
+            return;
+        }
     }
     // It stays where it is, beside the leader.
     EntityController& Meet(const char* name) {
@@ -148,6 +172,7 @@ TEST_F(Devices, TheOldLampLightsForWhoeverComesWithATorch) {
 TEST_F(Devices, TheCowIsMilkedAndTheLambFollows) {
     Travel(vale, {28, 9});
     GF::AddWeakItem("Special/bucket_1-1");
+    Pack("Bucket");                                             // what is needed is found wherever it lies
     Meet("cow_1-1/a");
     ASSERT_TRUE(IsOn(Shown().exchangeController));
     Look("cow");
@@ -159,6 +184,7 @@ TEST_F(Devices, TheCowIsMilkedAndTheLambFollows) {
 
     GF::AddWeakItem("Food/apple_1-1");
     const int apples = Held("Apple");
+    Pack("Apple");
     EntityController& lamb = Meet("lamb_1-1/a");
     Look("lamb");
     Press("Windows/Exchange/Choices/Give");
@@ -172,10 +198,12 @@ TEST_F(Devices, TheCowIsMilkedAndTheLambFollows) {
     ClickOn({35, 9});
     EXPECT_TRUE(WaitFor(600, [&] { return lamb.object.Position().x > 32; })) << "it goes where the leader was";
 
+    Pack("Tuft of Wool");
     Meet("lamb_1-1/a");
     Press("Windows/Exchange/Choices/Give");
     EXPECT_EQ(Held("Tuft of Wool"), 0);
     EXPECT_FALSE(Progress().hasPet);
+    EXPECT_TRUE(IsSaid("Leaving Lamb"));
 }
 
 TEST_F(Devices, SheepAreDrivenIntoTheFold) {
@@ -217,6 +245,17 @@ TEST_F(Devices, SomebodyStaysWithTheStrawMan) {
     ASSERT_EQ(Variables().kioskSliders.Count(), 1);
     EXPECT_TRUE(Variables().kioskSliders[0]->object.IsActiveInScene());
     Look("training");
+
+    // Whoever waits elsewhere comes to take the turn.
+    HeroBase& far = *Parser::GetHeroBase(Saved()._heroBaseCollection, "Zudero");
+    far.waiting = far.hasJoined = true;
+    far.maxHP = far.hitPoints = 20;
+    ASSERT_FALSE(Object::FindActive("Zudero"));
+    Party().currentKiosk->kioskBase->characterAssigned = "Veriviv";
+    const Handle<Object> face = Object::Make("Zudero");
+    Party().AssignCharacterToKiosk(face);
+    EXPECT_TRUE(WaitFor(300, [] { const Handle<Object> pupil = Object::FindActive("Zudero"); return pupil && Vec2(pupil->Position()) == Vec2{28, 2}; }));
+    EXPECT_EQ(Party().currentKiosk->kioskBase->characterAssigned, "Zudero");
 }
 
 TEST_F(Devices, BeansGrowBackAndSayWhen) {

@@ -55,7 +55,8 @@ TEST_F(SceneEntryTest, ClearsTheFogThatWasLifted) {
     EXPECT_FALSE(Scene().fogBlockerTilemap->HasTile({10, 6})) << "around the leader it is gone at once";
     EXPECT_FALSE(Scene().fogBlockerTilemap->HasTile({11, 6}));
     EXPECT_TRUE(Scene().fogBlockerTilemap->HasTile({9, 6}));
-    Scene().fogBlockerRemovedList.Add({-3, 4, 0});
+    EXPECT_TRUE(Scene().Uncover({-3, 4}));
+    EXPECT_FALSE(Scene().Uncover({-3, 4})) << "once is enough";
     Leave();
     leader.object.SetPosition({0, 0, -1});
     Enter();

@@ -49,7 +49,6 @@ struct VisitTest : testing::Test {
     // As exits do it
     void Leave() {
         Scene().containerDataHandler->GetLocationsOfEntities(Record());
-        Scene().ReconcileFogTiles(false);
     }
 
 private:
