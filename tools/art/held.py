@@ -100,6 +100,7 @@ def buckler(face_="wood", rim="steel"):
 
 WEAPONS = {
     "long_sword_1": sword, "dagger_1": lambda: sword(length=8, width=1.6, hilt="copper"), "duskfang_1": lambda: sword("violet", length=9, width=1.7, hilt="black"),
+    "vermis_1": lambda: sword("teal", hilt="copper"), "abbermantus_1": lambda: axe("violet", length=20, both=True),
     "hand_axe_1": axe, "great_axe_1": lambda: axe(length=20, both=True), "mace_1": mace, "torch_1": torch_, "shepherds_crook_1": crook, "staff_1": staff,
     "rolling_pin_1": rolling_pin, "umbrella_1": umbrella, "baton_1": baton, "stage_hook_1": lambda: crook("wine"), "lullaby_1": lambda: staff("ice"),
     "pickaxe_1": pickaxe, "pickaxe_silver_1": lambda: pickaxe("bone"), "pickaxe_corundum_1": lambda: pickaxe("red"),

@@ -180,6 +180,8 @@ ORES = {
     "corundum": lambda: [ball((0, 0, -8.6), (10, 7, 3.4), "dirt", group="foot"), ball((-5, 4, -9), (4.6, 3, 2.8), "dirt", group="foot2")] + spikes("red", ((-4, 1, -8), (-8.4, 1, 5), 3.6), ((4.6, 1, -8), (9.4, 1, 3), 3.2), ((0, 2, -8), (0.6, 2, 11), 4.6)),
     "elder": lambda: [cone((0, 0, -11), (1.4, 0, 7), 7.6, 5.2, "teal", flat=0.7, group="stone", bias=-0.06), ball((1.4, 0, 7), (5.2, 3.7, 4.4), "teal", group="stone", bias=0.04)]
         + [part for k, (a, b) in enumerate((((-2.6, -6), (-2.0, 4)), ((-2.2, 1), (3.4, 5)), ((-2.4, -3), (3.2, 0.6)), ((3.2, 0.6), (3.0, -6)))) for part in limb((a[0], 5.4, a[1]), (b[0], 4.6, b[1]), 0.75, 0.75, "glow", group="rune%d" % k, bias=0.3)],
+    "slag": lambda: [ball((x, y, z), r, "black", group="lump%d" % k, gloss=0.6, bias=0.12) for k, (x, y, z, r) in enumerate(((0, 0, -4, (10, 8, 7)), (-4, 1, 2.6, (5.4, 5, 5)), (5, 2, -1, (5, 5, 5.4))))]
+        + [ball((x, 7, z), (r, 1.4, r), "violet", group="hole%d" % k, bias=0.25, gloss=0.5) for k, (x, z, r) in enumerate(((-5, -4, 2.4), (1.6, -1, 1.6), (4, -6, 2.0), (-3, 3.6, 1.5)))],
     "manatite": lambda: spikes("blue", ((-3, 0, -6), (-11, 0, 1.5), 2.9), ((3, 0, -6), (11, 0, 0), 2.9), ((-1.6, 1, -7), (-5.0, 1, 9), 3.3), ((2, 2, -7), (4.6, 2, 7), 3.5), ((0, 4, -9), (-0.6, 4, -0.6), 3.2)),
 }
 
@@ -198,6 +200,12 @@ SPELL_BOOKS = {
     "stones": ("ash", "black", ("..###..", ".#...#.", ".#...#.", "..###..", "##.#.##", "#..#..#", "#######")),
     "wards": ("blue", "ash", ("#######", "#..#..#", "#..#..#", "#######", "#..#..#", ".#.#.#.", "..###..")),
     "ways": ("teal", "gold", ("...#...", "..###..", ".#.#.#.", "...#...", ".#.#.#.", "..###..", "...#...")),
+}
+
+
+LORE_BOOKS = {
+    "slime": ("teal", "slime", ("...#...", "..###..", ".#####.", "###.###", "#######", ".#####.")),
+    "vermin": ("dirt", "linen", ("##...##", "##...##", ".#####.", ".#.#.#.", ".#####.", "..###..")),
 }
 
 
@@ -343,7 +351,7 @@ ITEMS = {
     "healing_1": lambda: picture(potion("red"), 1.05), "mana_1": lambda: picture(potion("blue"), 1.05), "antidote_1": lambda: picture(potion("slime", "tall"), 1.05), "tonic_1": lambda: picture(potion("violet", "cone"), 1.05),
     "bread_loaf_1": lambda: picture(bread(), 1.15, pitch=26), "moldy_bread_1": lambda: picture(bread(True), 1.15, pitch=26), "cheese_1": lambda: picture(cheese(), 1.2, pitch=26, heading=-18), "apple_1": lambda: picture(apple(), 1.15),
     "amethyst_1": lambda: picture(gem("violet", 8.4), 1.15, (0, 2)), "emerald_1": lambda: picture(gem("green", 8.0, cut="tall"), 1.1), "sapphire_1": lambda: picture(gem("blue", 8.4), 1.15, (0, 2)), "ruby_1": lambda: picture(gem("red", 8.4), 1.15, (0, 2)), "diamond_1": lambda: picture(gem("ice", 8.4), 1.15, (0, 2)),
-    "book_1": lambda: picture(book("wine"), 1.1, heading=14), "lore_book_1": lambda: picture(book("teal", "copper"), 1.1, heading=14),
+    "book_1": lambda: picture(book("wine"), 1.1, heading=14),
     "recipe_1": lambda: picture(scroll(), 1.12), "note_1": lambda: picture(scroll("blue"), 1.12), "iron_ore_1": lambda: picture(ORES["iron"](), 1.15, (0, 1)), "silver_ore_1": lambda: picture(ORES["silver"](), 1.1, (0, 2)), "corundum_ore_1": lambda: picture(ORES["corundum"](), 1.1),
     "moonstones_1": lambda: picture(gem("ice", 4.6, (-5.4, 0, -3)) + gem("teal", 4.2, (5.2, 1, -4)) + gem("violet", 4.6, (0, -1, 5)), 1.15), "gold_1": lambda: picture(coins(), 1.12, pitch=30), "key_1": lambda: picture(key(), 1.2, (0, 0), turn(y=45), pitch=4), "lute_1": lambda: picture(lute(), 1.1, (-1, -1), turn(y=34)),
     "satchel_1": lambda: picture(satchel(), 1.12), "herb_1": lambda: picture(herb(), 1.2, (0, 1)), "orb_1": lambda: picture(orb(), 1.1), "lantern_1": lambda: picture(lantern(), 1.12), "charm_1": lambda: picture(charm(), 1.15), "bucket_1": lambda: picture(bucket(), 1.08, (0, -1), pitch=26), "milk_bucket_1": lambda: picture(bucket("linen"), 1.08, (0, -1), pitch=26),
@@ -356,6 +364,12 @@ ITEMS = {
     "claim_ticket_1": lambda: picture(ticket(), 1.1, rotation=turn(y=-14)), "moth_eaten_cloak_1": lambda: eaten(picture(cloak("ash"), 1.08, (0, 1))), "knee_book_1": lambda: picture(book("green", "linen"), 1.1, heading=14),
     "ladle_1": lambda: picture(ladle(), 1.1, (0, 0), rotation=turn(y=38)),
     **{f"spellbook_{name}_1": lambda look=look: spell_book(*look) for name, look in SPELL_BOOKS.items()},
+    **{f"lore_{name}_1": lambda look=look: spell_book(*look) for name, look in LORE_BOOKS.items()},
+    **{f"{name}_locket_1": lambda look=look: picture(necklace(*look), 1.08, (0, 1.5)) for name, look in {"ember": ("copper", "fire"), "frost": ("ash", "ice"), "humming": ("black", "wine")}.items()},
+    "gold_necklace_1": lambda: picture(necklace("gold", "red"), 1.08, (0, 1.5)),
+    "duskfang_1": lambda: weapon(held.sword("violet", length=12, width=2.2, hilt="black"), 1.1, 4.8), "vermis_1": lambda: weapon(held.sword("teal", length=20, width=2.4, hilt="copper"), 1.0, 8.5),
+    "abbermantus_1": lambda: weapon(held.axe("violet", length=22, both=True), 1.05, 9.6), "planar_slag_1": lambda: picture(ORES["slag"](), 1.1, (0, 1)),
+    "wayfarer_boots_1": lambda: picture(boots("teal"), 1.15, (-1, 0)), "wayfarer_gloves_1": lambda: picture(gloves("teal"), 1.12), "wayfarer_cap_1": lambda: picture(helmet("teal"), 1.15, (0, -0.5)),
     "blank_item": lambda: np.zeros((32, 32, 4), np.uint8),
 }
 

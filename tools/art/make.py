@@ -11,6 +11,8 @@ from concurrent.futures import ProcessPoolExecutor
 sys.dont_write_bytecode = True              # nothing but sources in this folder
 GROUPS = ["music", "ground", "cave", "props", "camping", "shadows", "places", "devices", "buildings", "heroes", "beasts", "critters", "held", "interface", "icons", "emblems", "items", "inventory", "effects", "battle", "blows", "spells", "magic", "field", "animations", "sounds", "deeds", "title", "achievements"]
 
+LAST = {"shadows"}                          # made from pictures of the others
+
 
 def make(group):
     importlib.import_module(group).make()
@@ -29,5 +31,6 @@ if __name__ == "__main__":
     if unknown:
         sys.exit(f"There is no group {unknown[0]}. There are: {' '.join(GROUPS)}")
     with ProcessPoolExecutor() as pool:
-        for group in pool.map(make, groups):
-            print(group)
+        for is_last in (False, True):
+            for group in pool.map(make, [group for group in groups if (group in LAST) == is_last]):
+                print(group)
