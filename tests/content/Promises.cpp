@@ -1,3 +1,4 @@
+#include "combat/FeatController.h"
 #include "combat/TraitHolder.h"
 #include "core/Parts.h"
 #include "core/SpellBase.h"
@@ -7,6 +8,8 @@
 #include "economy/ShopBase.h"
 #include "economy/ShopController.h"
 #include "platform/Files.h"
+#include "story/QuestBase.h"
+#include "story/QuestHolder.h"
 #include "tests/Game.h"
 #include "text/LocalizationHelper.h"
 #include "ui/ItemCardText.h"
@@ -116,6 +119,16 @@ struct Everything : Game {
         }
         return all;
     }
+    // At least so many of these kinds come to meet three heroes as strong as they are.
+    static int Met(const List<std::string>& kinds) {
+        static const std::map<std::string, int> marks = Count(R"re("name": "(\w+-\w+)/)re", {"scenes", "parts/Places"});
+        int met = 0;
+        for (const std::string& kind : kinds) {
+            const FeatController& body = *Model<FeatController>("Prefabs/Monsters/" + kind);
+            if (const auto mark = marks.find(kind); mark != marks.end()) met += mark->second * Clamp(2, body.minSpawnNumber, body.maxSpawnNumber);
+        }
+        return met;
+    }
     Names Keys() const {
         Names all;
         for (const std::string& thing : held) if (thing.starts_with("Key/")) all.insert(Record(thing).identifiedName);
@@ -126,6 +139,11 @@ struct Everything : Game {
         Names all;
         for (const std::string& den : Written(R"("whoCanSpawnHere": \[([^\]]*))", {"scenes"}))
             for (const std::string_view kind : Parts(den, '"')) all.insert(std::string(kind.substr(0, kind.rfind('_'))));
+        return all;
+    }
+    static Names Mute() {
+        Names all;
+        for (const std::string& hero : Content::Paths("templates", "Prefabs/Characters")) if (!Model<EntityController>(hero)->myDialogue) all.insert(hero);
         return all;
     }
 };
@@ -145,7 +163,24 @@ TEST(Promises, AreKept) {
         {"creatures to be studied for a trait, who return", Everything::Each(skills.myTraits, &TraitBase::lockedByMonster), Everything::Returning()},
         {"things whose card says something",                world.things, world.Explained() + Names{"Blank/blank_item"}},
         {"descriptions that a card shows",                  Written(R"((ItemNotes_\w+),)", {"text/en/ItemNotes_Main.csv"}), world.Described()},
+        {"heroes who can be fetched from a post by a talk", Everything::Mute(), {}},
     }) EXPECT_THAT(Without(promise.asked, promise.held), testing::IsEmpty()) << promise.what;
+}
+
+TEST(Promises, QuestsCanBeFinished) {
+    Everything world;
+    for (const Ref<QuestBase>& quest : Model<QuestHolder>("Prefabs/Game/quests")->myQuests) for (const Ref<QuestPhaseBase>& step : quest->phases) {
+        SCOPED_TRACE(quest->questName + ", " + step->phaseName);
+        const std::string& way = step->solveMethod;
+        if (way == "Kill" || way == "Confirm" || way == "Gather") EXPECT_GE(Everything::Met(step->entitiesToTarget), step->numberNeeded);
+        if (way == "ClearArea") EXPECT_GE(Everything::Met({step->itemToAcquire + "_1-1"}), 1);
+        if (way != "Give" && way != "Acquire") continue;
+        for (const std::string_view choices : Parts(step->itemToAcquire)) {
+            bool isHeld = false;
+            for (const std::string_view name : Parts(choices, '|')) isHeld |= world.heldNames.count(std::string(name)) > 0;
+            EXPECT_TRUE(isHeld) << choices;
+        }
+    }
 }
 
 // Whoever buys what a recipe needs, and sells what comes of it, has worked for nothing, even if the kettle fills two bottles.
