@@ -111,7 +111,8 @@ void BattleNews::AfterUpdate() {
     else if (!(fighter == struck_)) struck_ = {};
     if (fighter && (deed.empty() || !(fighter == struck_))) {
         const std::string action = !battle->activeAbilityName.empty() ? "<color=#FFE017>" + battle->accurateAbilityName + ":     </color>" : "";
-        text->text = action + Describe(*fighter) + ChanceAgainst(*battle, *fighter) + StatesOf(*fighter) + HowToSeeArea(*battle);
+        const std::string area = HowToSeeArea(*battle);            // there is no room for both
+        text->text = action + Describe(*fighter) + ChanceAgainst(*battle, *fighter) + (area.empty() ? StatesOf(*fighter) : area);
         Show(Shown().InBattle().actionPanel, false);           // it asks for a target, and here is one
     } else text->text = deed;
     panel->SetActive(isOpen && !IsOn(Shown().InBattle().actionPanel) && !text->text.empty());

@@ -190,6 +190,23 @@ TEST_F(Blows, ChargesReachFartherThanSteps) {
     }
 }
 
+// Both on the diagonal. The one behind is at the very end of the spear's reach.
+TEST_F(Blows, PunctureGoesThroughToWhomItIsAimedAt) {
+    EntityStats& far = battle.AddEnemy("far", {2, 2});
+    rat.object.SetPosition({1, 1, -1});
+    battle.BeginTurn(kara);
+    kara.toHit = 1000;
+    for (EntityStats* stats : {&rat, &far}) stats->hitPoints = stats->totalHitPoints = 100;
+    Learn("Puncture", 1);
+    cycler.tempMaxRange = 2;
+    Use("Puncture");
+    ASSERT_TRUE(cycler.highlightedOpponents.Contains(far.object));
+    hits.defenders = {far.object};
+    Use("Puncture_Phase2");
+    EXPECT_LT(rat.hitPoints, 100);
+    EXPECT_LT(far.hitPoints, 100);
+}
+
 TEST_F(Blows, StrikeHitsEverybodyOnTheWay) {
     EntityStats &far = battle.AddEnemy("far", {3, 0}), &aside = battle.AddEnemy("aside", {2, 2});
     battle.BeginTurn(kara);

@@ -1,3 +1,4 @@
+#include "abilities/CombatAbilities.h"
 #include "combat/FeatController.h"
 #include "core/GameVariables.h"
 #include "core/MonsterBase.h"
@@ -8,6 +9,8 @@
 #include "platform/Collider.h"
 #include "platform/Label.h"
 #include "platform/SpriteRenderer.h"
+#include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
 #include "tests/combat/Caverns.h"
 #include "tests/input/Hands.h"
 #include "text/MessageQueuer.h"
@@ -127,6 +130,23 @@ TEST_F(Presses, TwiceAtOnceEndOneTurn) {
         }
         EXPECT_EQ(ended(), before + 1);
     }
+}
+
+// The hero had begun it before: what lasts for some turns does not pass sooner.
+TEST_F(Presses, PutATurnOffThatCountsOnce) {
+    Meet({"cave_rat_1-1"});
+    ASSERT_TRUE(AwaitHero());
+    CombatController& hero = Acting();
+    const StatChange& blessing = Fight().combatAbilities->CalculateStatChanges(hero.object, {.title = "Blessing", .icon = "buff_null", .field = "modDefense", .amount = 1, .low = 0, .high = 9, .turns = 5});
+    const auto turnsLeft = [&](void (BattleControls::*end)()) {
+        stage.Frames(30);
+        (Shown().InBattle().*end)();
+        stage.Frames(30);
+        EXPECT_TRUE(AwaitTurnOf(hero.object.name));
+        return blessing.SB->statTimer;
+    };
+    EXPECT_EQ(turnsLeft(&BattleControls::DelayTurnProxy), 5);
+    EXPECT_EQ(turnsLeft(&BattleControls::SkipTurnProxy), 4);
 }
 
 // What was put on while the weapons are in their hands would push everything out of its place.
