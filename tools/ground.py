@@ -91,7 +91,7 @@ def lay(plan, water="cave", beneath=".", walls="rock"):
         else:
             number = x % 4 + 4 * (-y % 4)                                   # fields of four by four tiles without a seam
             if sheet.startswith("tc"):
-                number = sum(bit for bit, dx, dy in ((1, 0, 1), (2, 1, 0), (4, 0, -1), (8, -1, 0)) if at(x + dx, y + dy) != ground)
+                number = case_of(mask(x, y, lambda a, b: at(a, b) != ground))
             maps["Ground"][x, y] = f"Tiles/{sheet}_{number}"
             for other, (_, fringe, above) in GROUND.items():
                 near = mask(x, y, lambda a, b: at(a, b) == other) if fringe and above > level > 0 else 0

@@ -108,15 +108,16 @@ def planks(seed, ramp="wood"):
 
 
 def carpet(seed, ramp="wine", trim="gold"):
-    """Sixteen tiles for a carpet of any size: the number adds up the open sides (north 1, east 2, south 4, west 8)."""
+    """Tiles for a carpet of any shape: where it ends, in the order of all edges."""
     frames = []
     y, x = np.mgrid[0:TILE, 0:TILE]
     weave = np.where((x + y) % 16 == 0, 4, np.where((x - y) % 16 == 0, 4, 3))
     weave = np.where(((x % 16) - 8) ** 2 + ((y % 16) - 8) ** 2 <= 2, 5, weave)
-    for sides in range(16):
+    north, east, south, west = y, TILE - 1 - x, TILE - 1 - y, x
+    for ends in CASES:
         far = np.full((TILE, TILE), 99)
-        for bit, away in ((1, y), (2, TILE - 1 - x), (4, TILE - 1 - y), (8, x)):
-            if sides & bit:
+        for bit, away in ((1, north), (4, east), (16, south), (64, west), (2, np.maximum(north, east)), (8, np.maximum(south, east)), (32, np.maximum(south, west)), (128, np.maximum(north, west))):
+            if ends & bit:
                 far = np.minimum(far, away)
         picture = paint(np.where(far < 10, 2, weave), ramp)
         gold = paint(np.where((x + y) % 4 < 2, 4, 3), trim)
@@ -262,8 +263,8 @@ def water(ramp, seed):
 def make():
     for name, field in GROUNDS.items():
         save_sheet("Tiles/" + name, cut(field()), 4)
-    save_sheet("Tiles/tc", carpet(18), 4)
-    save_sheet("Tiles/tc_blue", carpet(19, "blue", "ash"), 4)
+    save_sheet("Tiles/tc", carpet(18), 8)
+    save_sheet("Tiles/tc_blue", carpet(19, "blue", "ash"), 8)
     save_sheet("Tiles/fringe_grass", fringe("turf", 21, 5.0, 1.8, [5, 4, 3, 3], blades=True), 16)
     save_sheet("Tiles/fringe_path", fringe("earth", 22, 3.5, 1.6, [4, 4, 3], shadow=40), 16)
     save_sheet("Tiles/fringe_dirt", fringe("soil", 23, 4.0, 2.0, [5, 4, 3], shadow=70), 16)
