@@ -172,7 +172,7 @@ def crowns(places):
     chance = lambda x, y, of: crc32(b"%d %d" % (x, y)) // 7 % of
     for x, y in sorted(places, key=lambda at: crc32(b"%d %d" % at)):
         room = all((x + dx, y + dy) in places for dx in range(-1, 2) for dy in range(4))
-        apart = [(1, 0), (0, 1)] + [(1, 1), (1, -1)] * (chance(x // 3, y // 3, 4) == 0)
+        apart = [(1, 0)] + [(0, 1)] * (chance(x // 2, y // 3, 3) == 0) + [(1, 1), (1, -1)] * (chance(x // 4, y // 3, 5) == 0)
         if room and not any(at in trees for dx, dy in apart for at in ((x + dx, y + dy), (x - dx, y - dy))):
             trees[x, y] = f"Outdoor/woods_{chance(y, x, 16)}"
     return trees

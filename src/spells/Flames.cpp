@@ -110,7 +110,7 @@ Routine Flames::FlameLance_Phase3(Vec3 goal) {
 
 Routine Flames::Flicker(Handle<Object> lance) {
     for (float wide = 1; lance && wide > 0.05f; wide -= 1.7f * Time::frame) {
-        lance->SetLocalScale({1, std::min(wide * Random::Real(0.9f, 1.5f), 1.f), 1});
+        lance->SetLocalScale({1, std::min(wide * Chance::Real(0.9f, 1.5f), 1.f), 1});
         co_await NextFrame;
     }
     if (lance) lance->Destroy();

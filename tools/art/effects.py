@@ -5,7 +5,7 @@ A sign is drawn on 8 × 8 dots of four pixels each, because over heads it is sho
 import json
 import numpy as np
 from files import CONTENT, save, save_sheet
-from palette import DARK, HIGH, LIGHT, LINE, RAMPS, SHINE, tone
+from palette import HIGH, LIGHT, LINE, RAMPS, SHINE, tone
 from props import flame
 from sounds import bells, coins, crackle, grains, knock, metal, swish, thud
 from synth import add, fading, filtered, mixed, noise as hiss, tone as ring, write

@@ -156,9 +156,6 @@ def apple():
     return [ball((-1.8, 0, -1.4), (7.0, 7.0, 7.6), "red", gloss=0.4, group="apple"), ball((2.0, 0, -1.4), (7.0, 7.0, 7.6), "red", group="apple")] + limb((0, 0, 5.6), (1.2, 0, 9.6), 0.8, 0.7, "wood", group="stalk") + [ball((4.4, 0.5, 8.6), (3.4, 0.9, 1.6), "leaf", rotation=turn(y=-20), group="leaf", bias=0.08)]
 
 
-def nuggets(ramp, *places): return [ball((x, y, z), (r, 1.6, r * 0.85), ramp, gloss=0.6, group="nugget%d" % k, bias=0.1) for k, (x, y, z, r) in enumerate(places)]
-
-
 def spikes(ramp, *crystals):
     """Six-sided, each from its foot to its tip."""
     facets = lambda x, y, z: 0.16 * np.sign(np.sin(np.arctan2(y, x) * 3 + 0.5))
