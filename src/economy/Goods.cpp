@@ -72,6 +72,7 @@ void Goods::KeepOne(const Handle<Object>& thing) {
 // ---- The party's bag
 
 void Goods::Receive(const Handle<Object>& thing) {
+    Party().BringBackEffects(thing);                    // it may have lain in a shop since somebody blessed it
     if (Shown().Bags().CheckForFreeStackMatch(*Things::RecordOf(thing), thing)) Remove(thing);
     else PutIntoFreePlace(thing);
 }

@@ -3,6 +3,7 @@
 #include "core/Services.h"
 #include "core/VariableBase.h"
 #include "lifecycle/Database.h"
+#include "rules/Belongings.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
@@ -129,6 +130,7 @@ void PartyController::GenerateSharedItems() {
         if (const Handle<StashController> chest = thing->Get<StashController>(); chest && item->chest)
             progress.moonstoneCount += FillChest(*chest, item->holdAmount, chests[place]);
     }
+    for (const Belongings::Belonging& held : Belongings::All()) if (!held.isWorn) BringBackEffects(held.thing);
 }
 
 // What the party has counts, not what was saved last.

@@ -78,7 +78,7 @@ void PlayerController::CheckQuickKeys() {
     if (isTold || !hasMenu || IsOn(shown.disarmController) || !scene.AreHandsFree() || partyController->spreading)
         return Refuse("CannotSaveNow", "The game cannot be saved now");
     Tracker::ST->spellDetails->CancelSpellsCasting();
-    if (shown.stashIsOpen) Shown().Bags().CloseStash();
+    if (Shown().Bags().CloseStash()) return Refuse("CannotSaveNow", "The game cannot be saved now");
     QuickSave();
 }
 

@@ -29,7 +29,6 @@
 #include "presentation/RotationController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/Attributes.h"
-#include "rules/Belongings.h"
 #include "rules/BuffController.h"
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
@@ -294,7 +293,6 @@ void Database::BringBackParty() {
         party.MakeReady(stats);
         Tracker::ST->leveler->ReassessLocks(stats, stats.skillsHolder->mySpells);
     }
-    for (const Belongings::Belonging& held : Belongings::All()) if (!held.isWorn) party.BringBackEffects(held.thing);
     party.SwapPlayerSprites();
     party.SetCharacterBuffPositions(true);
     Shown().CreateStatSliders();                    // there may be more heroes than before

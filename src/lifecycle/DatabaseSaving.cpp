@@ -28,6 +28,7 @@
 #include "story/Invoker.h"
 #include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
+#include "ui/FlyingButton.h"
 #include "ui/UIController.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
@@ -170,6 +171,7 @@ Routine Database::TakePicture(int slot, Files::Work written) {
 // ---- From what lives into the records
 
 void Database::GatherTransferData() {
+    FlyingButton::ArriveAll();
     VariableBase& progress = Progress();
     const MessageQueuer& log = *Tracker::ST->messageQueuer;
     progress.tooltipAlerts = log.tooltipAlerts;

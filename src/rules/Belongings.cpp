@@ -14,13 +14,15 @@ std::vector<Belongings::Belonging> Belongings::All() {
     const auto add = [&](const Handle<Object>& thing, const Ref<ItemBase>& item, const Ref<StashBase>& satchel, bool isWorn) {
         if (item && !Things::IsBlank(*item)) all.push_back({thing, item, satchel, isWorn});
     };
-    for (int i = 0; i < party.inventoryItems.Count(); ++i) add(party.inventoryHolder->Child(i), party.inventoryItems[i], nullptr, false);
-    for (int i = 0; i < party.inventoryItemsSB.Count(); ++i) {
-        const Ref<StashBase> satchel = party.inventoryItemsSB[i];
-        if (!satchel || satchel->locked || satchel->myItems.IsEmpty()) continue;
-        const Object& inside = *party.inventoryHolder->Child(i)->Child(0);
-        for (int j = 0; j < satchel->myItems.Count(); ++j) add(inside.Child(j), satchel->myItems[j], satchel, false);
-    }
+    // What has gone out of the game has a record, but is not there.
+    const auto addAll = [&](const Object& holder, const List<Ref<ItemBase>>& items, const Ref<StashBase>& satchel) {
+        for (int i = 0; i < std::min(items.Count(), holder.ChildCount()); ++i) add(holder.Child(i), items[i], satchel, false);
+    };
+    const Object& bag = *party.inventoryHolder;
+    addAll(bag, party.inventoryItems, nullptr);
+    for (int i = 0; i < std::min(party.inventoryItemsSB.Count(), bag.ChildCount()); ++i)
+        if (const Ref<StashBase> satchel = party.inventoryItemsSB[i]; satchel && !satchel->locked && !satchel->myItems.IsEmpty())
+            addAll(*bag.Child(i)->Child(0), satchel->myItems, satchel);
     for (const Handle<EntityStats>& hero : party.allCharacterStats)
         for (const Handle<Object>& worn : hero->equipmentHolder->Children()) add(worn, Things::RecordOf(worn), nullptr, true);
     return all;

@@ -177,7 +177,7 @@ class Bag : public Component {
     FIELD(Handle<class FoundCard>, stashCard);              // tells of the chosen thing
 
     void OpenStash(const Ref<StashBase>& thisStash, Handle<Object> stash, const List<Handle<Object>>& itemsInContainer);
-    void CloseStash();
+    bool CloseStash();                                      // true: what was taken sets something off, which comes before all else
     void SetStashButtons();                                 // for keys and pads
 
     // ---- CarriedChest.cpp

@@ -66,7 +66,7 @@ void BattleControls::UnloadCombat(bool askFirst) {
     UIController& shown = UI();
     Bag& bags = shown.Bags();
     Battle().partyLeaves = true;
-    for (const Handle<Object>& flying : shown.flyingButtons.Copy()) if (flying) flying->Get<FlyingButton>()->Arrive();
+    FlyingButton::ArriveAll();
     shown.StopAll();
     all.cameraController->ResetCameraToOriginalSize();
     all.gameVariables->passThroughScene = true;

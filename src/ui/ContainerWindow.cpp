@@ -98,9 +98,9 @@ void Bag::SpringTrap() const {
     record.trapped = !trap->disabled;
 }
 
-void Bag::CloseStash() {
+bool Bag::CloseStash() {
     UIState& shown = Shown();
-    if (!shown.stashIsOpen || !currentStashC) return;
+    if (!shown.stashIsOpen || !currentStashC) return false;
     StashController& container = *currentStashC;
     StashBase& record = *container.stashBase;
     const bool isBusy = shown.IsShown(shown.inventoryUIElements), isCarried = !IsFromWorld();
@@ -141,6 +141,7 @@ void Bag::CloseStash() {
     shown.SetTutorialState(true);
     const bool hasTakenBook = std::exchange(Variables().checkForBooksAndNotes, false);
     if (hasTakenBook) Tracker::ST->achievementController->TestAchivement("ACH_GATHER_ALL_BOOKS_NOTES");
+    return !waiting.IsEmpty();
 }
 
 void Bag::ReturnToField() {

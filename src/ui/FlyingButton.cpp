@@ -19,6 +19,8 @@ void FlyingButton::Update() {
     if (Distance(Vec2(object.Position()), Vec2(goal_)) < 1) Arrive();
 }
 
+void FlyingButton::ArriveAll() { for (const Handle<Object>& flying : Shown().flyingButtons.Copy()) if (flying) flying->Get<FlyingButton>()->Arrive(); }
+
 void FlyingButton::Arrive() {
     if (bool* isGiven = flag.empty() ? nullptr : FieldOf<bool>(Progress(), flag)) *isGiven = true;
     Show(place, true);

@@ -11,6 +11,7 @@ class FlyingButton : public Component {
     void Start() override;
     void Update() override;
     void Arrive();                                  // at once
+    static void ArriveAll();                        // before the game is saved, or a battle left: they are the player's already
 
 private:
     Vec3 goal_;

@@ -155,7 +155,7 @@ void Bag::TurnSheet() {
 void Bag::OpenOrClose() {
     UIController& shown = UI();
     Log::Line("Toggling Inventory");
-    if (shown.stashIsOpen) CloseStash();
+    if (CloseStash()) return;
     currentPlayerSlot = Interface::Selected();
     const bool wasOpen = shown.inventoryToggle;
     previousCharacterName = wasOpen ? shown.currentCharacterName : "";

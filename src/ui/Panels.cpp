@@ -285,7 +285,7 @@ void UIController::ToggleSettings() {
     Log::Line("Canceling Spell Casting from Toggle Settings");
     Tracker::ST->spellDetails->CancelSpellsCasting();
     ShowFirst(achievementElements, false);
-    bags.CloseStash();
+    if (bags.CloseStash()) return;
     if (IsOn(disarmController)) disarmController->Get<DisarmController>()->CloseDisarmController();
     if (IsOn(exchangeController)) exchangeController->Get<ExchangeController>()->CloseExchangeController();
     if (!leadsOut && (scene.disableAllClicking || partyController->spreading)) return;

@@ -27,11 +27,13 @@
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "platform/SpriteRenderer.h"
+#include "rules/Belongings.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
+#include "rules/Things.h"
 #include "text/MessageQueuer.h"
 #include "ui/Bag.h"
 #include "ui/BattleControls.h"
@@ -572,6 +574,32 @@ TEST_F(Battle, ArmsWhoeverCarriesWeapons) {
     stage.Frames();
     EXPECT_TRUE(hero.myWeaponSpriteRenderer->flipX);
     EXPECT_EQ(hero.myWeaponMaskRenderer->object.LocalScale().x, -1) << "the arm is on the other side, too";
+}
+
+// What is drawn in the hand is drawn on the sheet as it looked in the bag.
+TEST_F(Battle, AWeaponTakenUpKeepsItsPictureInTheBags) {
+    Party().GiveRewards({"Weapon/umbrella_1-1"});
+    ASSERT_TRUE(AwaitTurnOf("Reziri"));
+    const auto toggleBags = [&] {
+        InputEvents::Press(KeyCode::I);
+        stage.Frames(2);
+        InputEvents::Release(KeyCode::I);
+        stage.Frames(20);
+    };
+    toggleBags();
+    Bag& bags = Shown().Bags();
+    const Handle<Object> umbrella = Belongings::Find("Lost Umbrella");
+    InputEvents::Click(bags.ItemInvSlot[umbrella->SiblingIndex()]->Position());
+    stage.Frames(3);
+    const Ref<Sprite> inBag = Things::PictureOf(*umbrella);
+    bags.EquipItem();
+    toggleBags();
+    stage.Frames(30);
+    toggleBags();
+    Look("umbrella");
+    EntityStats& hero = *Shown().characterStats;
+    ASSERT_EQ(hero.Worn(EntityStats::Place::Weapon), umbrella);
+    EXPECT_EQ(bags.bodySlots[EntityStats::Place::Weapon]->sprite, inBag);
 }
 
 TEST_F(Battle, IsLitByATorchInAHand) {

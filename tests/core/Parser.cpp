@@ -12,6 +12,7 @@
 #include "platform/Log.h"
 #include "presentation/DayNightController.h"
 #include "presentation/FadeToNothing.h"
+#include "rules/Belongings.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/Leveler.h"
 #include "story/QuestBase.h"
@@ -200,6 +201,12 @@ TEST_F(Carried, StacksAreCountedUntilThereAreEnough) {
     EXPECT_TRUE(enough[0] == apples && enough[1] == more && enough[2] == inChest);
     EXPECT_EQ(Parser::FindItemListInGroupAndChestInv("apple", 0).Count(), 1);
     EXPECT_TRUE(Parser::FindItemListInGroupAndChestInv("apple", 13) == nullptr);
+
+    const Handle<Object> pear = Pack("Fine Pear", 1, true);
+    EXPECT_TRUE(Parser::FindItemInGroupInv("pear", 1) == pear);
+    EXPECT_TRUE(Belongings::Find("pear") == pear && Belongings::Find("fine pear") == pear);
+    party.inventoryItemsSB.Last()->locked = true;
+    EXPECT_FALSE(Belongings::Find("pear")) << "nobody has yet what lies behind a lock";
 }
 
 TEST_F(Carried, AllThingsOfANameAreTakenAway) {

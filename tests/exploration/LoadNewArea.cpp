@@ -109,6 +109,7 @@ TEST_F(LoadNewAreaTest, StaysShutWhileOtherThingsGoOn) {
 }
 
 TEST_F(LoadNewAreaTest, AsksForItems) {
+    game.party.inventoryHolder = Object::Make("Inventory");
     exit.itemReqToPass = List<std::string>{"", "Silver Bell"};
     EXPECT_FALSE(Passes());
     EXPECT_EQ(leader.upClickDamper, 15);

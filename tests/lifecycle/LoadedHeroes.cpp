@@ -125,11 +125,13 @@ TEST_F(LoadedHeroes, BringAlongWhatWorksOnThemAndTheirThings) {
     EXPECT_EQ(blessings(), 3);
     SaveAndLoad();
     EXPECT_EQ(blessings(), 3);
+    Party().allCharacterStats[2]->manaPoints = 3;
     Shown().currentTalker = Party().partyMembers[2];
     Party().DismissCharacter();
     stage.Frames(3);
     Party().AddNewMemberToParty(name, false, "", false);
     EXPECT_EQ(blessings(), 3);
+    EXPECT_EQ(Party().allCharacterStats[2]->manaPoints, 3);
     for (int i = 0; i < 5; ++i) Party().CycleDownEffects();
     EXPECT_EQ(blessings(), 0);
     EXPECT_TRUE(Things::RecordOf(Belongings::Find("Dagger"))->statChangeBase.IsEmpty());

@@ -150,6 +150,24 @@ TEST_F(SavedGames, LeaveTheGamesBeforeThemAlone) {
     EXPECT_EQ(gold(0), 10);
 }
 
+// What was saved over comes back as another game: the slots of the later one are not its own.
+TEST_F(SavedGames, AskAgainOnceAnOlderGameIsRestored) {
+    Party().goldCoins = 1;
+    Act("Save", 0);
+    Saved().NewGame();
+    stage.Frames(60);
+    Party().goldCoins = 2;
+    for (const int slot : {1, 0}) Act("Save", slot);
+    Saved().EnablePopUp("Load");
+    Saved().PrepToRestor();
+    Press(*Shown().saveLoadButtons[0]);
+    stage.Frames(60);
+    ASSERT_EQ(Party().goldCoins, 1);
+    Saved().EnablePopUp("Save");
+    Press(*Shown().saveLoadButtons[1]);
+    EXPECT_TRUE(IsOn(Shown().saveLoadTab->Child("Question")));
+}
+
 TEST_F(SavedGames, OfASecondStoryCanBeRestoredToo) {
     Progress().newGamePlus = true;
     for (const int gold : {1, 2}) { Party().goldCoins = gold; Saved().SaveSlot(13); }

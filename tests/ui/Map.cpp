@@ -142,8 +142,11 @@ TEST_F(Map, ReachesAsFarAsEarlierVisitsSaw) {
     const Cell farOff = fog->CellAt(Vec2(Leader().object.Position()) + Vec2(15, 0));
     ASSERT_TRUE(Scene().Uncover(farOff));
     for (int i = 0; i < 3; ++i) Saved().SaveSlot(2);
+    const Cell seenSince = fog->CellAt(Vec2(Leader().object.Position()) + Vec2(0, 15));
+    ASSERT_TRUE(Scene().Uncover(seenSince));
     ASSERT_TRUE(Saved().LoadSlot(2));
     stage.Frames(90);
+    EXPECT_TRUE(Scene().fogBlockerTilemap->HasTile(seenSince)) << "what was not saved was not seen";
     const std::vector<Cell> seen = Scene().thisScene->Uncovered();
     EXPECT_EQ(std::ranges::count(seen, farOff), 1) << "each is noted once, however often one saves";
     Toggle();

@@ -13,6 +13,8 @@ TEST_F(Caverns, AReserveHeroComesAndGoes) {
     stage.Frames(5);
     const std::vector<std::string> before{Party().partyMembers[0]->name, Party().partyMembers[1]->name};
     Progress().combatTeleportation = true;
+    Progress().watchIndex = 0;
+    Progress().musicIndex = 1;
     Meet({"cave_rat_1-1"});
     ASSERT_TRUE(AwaitHero());
     ASSERT_TRUE(IsOn(Shown().InBattle().combatSummonButton));
@@ -35,6 +37,7 @@ TEST_F(Caverns, AReserveHeroComesAndGoes) {
     stage.Frames(120);
     ASSERT_FALSE(Scene().inCombat);
     ASSERT_EQ(Party().partyMembers.Count(), 2);
+    EXPECT_TRUE(Progress().watchIndex == 0 && Progress().musicIndex == 1) << "everybody has the old duty in camp";
     for (int i = 0; i < 2; ++i) {
         EXPECT_EQ(Party().partyMembers[i]->name, before[std::size_t(i)]);
         EXPECT_EQ(Saved()._heroBase[i]->originalName, before[std::size_t(i)]);

@@ -4,6 +4,7 @@
 #include "core/Services.h"
 #include "core/VariableBase.h"
 #include "platform/SpriteRenderer.h"
+#include "platform/Tilemap.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "presentation/DayNightController.h"
@@ -153,6 +154,48 @@ TEST_F(Devices, AWallTurnsOutToBeNone) {
     ClickOn(Find<StashController>("Sack behind the roost").object);
     EXPECT_TRUE(Shown().stashIsOpen);
     Look("grotto");
+}
+
+// What it sets off waits until the chest is closed. Whatever closes that, the Codex has its say first.
+TEST_F(Devices, NobodySavesBeforeTheCodexHasSpoken) {
+    Travel(shelter, {8, 21});
+    HearOut();
+    ClickOn(Find<StashController>("Chest by the desk").object);
+    ASSERT_TRUE(Shown().stashIsOpen);
+    Press(Shown().Bags().stashSlots[0]->object);
+    Press("Container/Take");
+    ASSERT_TRUE(Progress().gotCodex);
+    const Files::Path saved = Saved().GetLoadPath(Database::quickSave);
+    Files::Delete(saved);
+    for (int i = 0; i < 2; ++i) {
+        InputEvents::Press(KeyCode::F5);
+        stage.Frames(2);
+        InputEvents::Release(KeyCode::F5);
+        stage.Frames(2);
+    }
+    Saved().FinishSaving();
+    EXPECT_FALSE(Files::Exists(saved));
+    stage.Frames(30);
+    HearOut();
+    EXPECT_TRUE(Quests::Held("The Book"));
+    Saved().SaveSlot(2);
+    EXPECT_TRUE(Progress().bookTeleportOption) << "a button still on its way is the party's already";
+}
+
+TEST_F(Devices, NobodyLooksThroughAClosedDoor) {
+    Travel(shelter, {14, 28});
+    const Tilemap& fog = *Scene().fogBlockerTilemap;
+    const auto isSeen = [&](Vec2 place) { return !fog.HasTile(fog.CellAt(place)); };
+    DoorController& door = Find<DoorController>("Door of the last room");
+    stage.Frames(120);
+    Look("door_shut");
+    EXPECT_TRUE(isSeen(door.object.Position()));
+    for (const Vec2 inside : {Vec2{17, 28}, Vec2{18, 28}, Vec2{18, 29}}) EXPECT_FALSE(isSeen(inside)) << inside.x << " " << inside.y;
+    door.OpenCloseDoor();
+    stage.Frames(60);
+    Look("door_open");
+    EXPECT_TRUE(isSeen({17, 28}));
+    EXPECT_TRUE(isSeen({18, 28}));
 }
 
 TEST_F(Devices, TheOldLampLightsForWhoeverComesWithATorch) {
