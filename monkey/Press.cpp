@@ -163,6 +163,7 @@ void CloseEverything() {
             last = closer->Parent()->name + " > " + closer->name;
             Click(MiddleOf(*closer));
         }
+        else if (Scene().disableAllClicking) quiet = 0;         // something is shown
         else if (++quiet == 4) return Rest();           // nothing comes after it, either
         Pass(30);
     }

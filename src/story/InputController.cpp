@@ -49,7 +49,10 @@ void InputController::OpenInput(const std::string& inputText, bool displayImage,
         inputField->placeholder->text = LocalizationHelper::GetItemInfo(named->Get<ItemHolder>()->itemBase->unidentifiedName, "ItemInfo_Main");
         itemImage->sprite = named->Get<SpriteRenderer>()->sprite;
     }
-    if (purpose == Purpose::Speak) inputField->placeholder->text = LocalizationHelper::Say("whisper");
+    if (purpose == Purpose::Speak) {
+        inputField->placeholder->text = LocalizationHelper::Say("whisper");
+        hands_ = Scene().disableAllClicking.Hold();
+    }
 
     itemImage->object.SetActive(displayImage);
     itemBackground->SetActive(displayImage);
@@ -141,7 +144,7 @@ void InputController::FinishSpeaking() {
     for (int i = 0; i < shown.upperLeftButtons.Count(); ++i)
         if (i != 1 || Progress().loreEnabled) shown.upperLeftButtons[i]->SetActive(true);
     shown.ToggleButtonLineup();
-    SceneController::sceneController->disableAllClicking = false;
+    hands_.reset();
 }
 
 void InputController::ApplyStringToInput() {

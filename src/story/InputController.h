@@ -1,4 +1,5 @@
 #pragma once
+#include "input/Claim.h"
 #include "platform/Component.h"
 
 class Button;
@@ -48,4 +49,5 @@ private:
     Routine AwaitAnswer();
     void Allow(bool isAllowed) const;               // the text as it stands
     Handle<Object> named_;
+    Held hands_;                                    // while a word is spoken
 };

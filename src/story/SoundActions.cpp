@@ -14,6 +14,7 @@
 #include "presentation/MusicController.h"
 #include "presentation/SoundController.h"
 #include "story/ActionFamily.h"
+#include "ui/UIState.h"
 #include "world/SceneController.h"
 #include "world/StoneController.h"
 
@@ -125,6 +126,7 @@ class SoundTriggers : public TriggerActions {
         const Handle<StoneController> lamp = Trigger().inputGameObject->Get<StoneController>();
         if (lamp && lamp->thisStone->activated) return;     // it burns already: there is nothing to show
         Scene().disableAllClicking = true;
+        if (lamp) Shown().DisableButtons();                 // they come back when it burns
         Leader().upClickDamper = 2;
         Trigger().inputGameObject->Get<TimelinePlayer>()->Play();
     }

@@ -15,7 +15,6 @@
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
-#include "presentation/ToggleLight.h"
 #include "rules/Belongings.h"
 #include "rules/EntityStats.h"
 #include "exploration/PartyController.h"
@@ -81,8 +80,7 @@ void ActionMenu::Dig() const {
 
 void ActionMenu::Whisper() const {
     UIState& shown = Shown();
-    if (Tracker::ST->toggleLight->camping || !shown.inputScroll) return;
-    Scene().disableAllClicking = true;
+    if (Camps() || !shown.inputScroll) return;
     shown.DisableButtons();
     Show(shown.tooltipButton, false);
     InputController& prompt = *shown.inputScroll->Get<InputController>();

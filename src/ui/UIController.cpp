@@ -147,8 +147,7 @@ void UIController::CheckForQuestCompletion() {
 
 // In camp the party talks among itself.
 void UIController::TalkToggle() {
-    if (!currentTalker) return;
-    if (Camps() && !partyController->partyMembers.Contains(currentTalker)) return Variables().WarnParty("Get up from the fire first");
+    if (!currentTalker || (Camps() && !partyController->partyMembers.Contains(currentTalker))) return;
     Log::Line("Attempting to talk to: ", currentTalker->name);
     Tracker::ST->spellDetails->ClearSpell("Etherwalk");
     const EntityController& talker = *currentTalker->Get<EntityController>();

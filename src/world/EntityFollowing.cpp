@@ -168,6 +168,7 @@ void EntityController::OnMouseDown() {
     }
     if (entityState->petrified) return Variables().WarnParty("Stone from hat to heel. Nobody answers.");
     if (SceneController::sceneController->disableCharClicking || Tracker::ST->spellDetails->castingSpell || shown.stashIsOpen || shown.aMenuIsOpen()) return;
+    if (Camps() && !IsMember(object) && HasTalk()) return Variables().WarnParty("Get up first");
     shown.currentTalker = object;
     if (HasTalk()) {
         const auto isOpen = [](const auto& window) { return window && window->object.IsActiveInScene(); };

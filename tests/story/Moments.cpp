@@ -140,7 +140,8 @@ TEST_F(Moments, AHatIsFilled) {
     GoTo({-26, 0}, town);
     Party().goldCoins = 150;
     struct Gift { float gold; int left; bool opensWindow; };
-    for (const Gift& gift : {Gift{60, 90, false}, Gift{200, 90, false}, Gift{40, 50, true}}) {
+    constexpr float closes = -1;                    // the question, without an answer
+    for (const Gift& gift : {Gift{60, 90, false}, Gift{closes, 90, false}, Gift{200, 90, false}, Gift{40, 50, true}}) {
         SCOPED_TRACE(gift.gold);
         ClickOn(PlaceOf("The mayor's hat"));
         for (int i = 0; i < 600 && !IsOn(Shown().inputScroll); ++i) {
@@ -150,9 +151,12 @@ TEST_F(Moments, AHatIsFilled) {
         }
         ASSERT_TRUE(IsOn(Shown().inputScroll));
         InputController& typed = *Shown().inputScroll->Get<InputController>();
-        typed.inputField->SetText(std::to_string(int(gift.gold)));
+        EXPECT_EQ(typed.displayText->text, "How much gold?");
+        if (gift.gold != closes) typed.inputField->SetText(std::to_string(int(gift.gold)));
         stage.Frames(2);
-        typed.ApplyInputField();
+        Look("hat");
+        if (gift.gold != closes) typed.ApplyInputField();
+        else typed.CancelNativeTextInput();
         HearOut();
         EXPECT_EQ(Party().goldCoins, gift.left);
         EXPECT_EQ(bool(Object::FindActive("Hall window")), gift.opensWindow);

@@ -25,6 +25,10 @@ TEST_F(NineLamps, OpenTheWayToTheWhiteHill) {
     Tracker::ST->toggleLight->torchStatus = true;
     WalkUpTo({49, -12}, 0);
     Look("lamp_caverns");
+    EXPECT_FALSE(IsOn(Shown().upperLeftButtons[0])) << "nothing can be pressed meanwhile";
+    stage.Frames(240);
+    EXPECT_TRUE(IsOn(Shown().upperLeftButtons[0]));
+    EXPECT_TRUE(IsOn(Shown().buttonLineUp[2]));
     Progress().keyStones[2] = true;                     // the twelfth jar did that
 
     GoTo({14, 14}, "indoor_Tethrys_door1");

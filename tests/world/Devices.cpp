@@ -301,6 +301,24 @@ TEST_F(Devices, SomebodyStaysWithTheStrawMan) {
     EXPECT_EQ(Party().currentKiosk->kioskBase->characterAssigned, "Zudero");
 }
 
+// In town nobody has a place to wait: whoever makes room goes home.
+TEST_F(Devices, APostHoldsOnePupil) {
+    Progress().canTrainSpells = true;
+    Travel("town_Dizaruz_indoors", {-10, 16});
+    KioskController& post = Find<KioskController>("Lectern");
+    for (const char* pupil : {"Veriviv", "Zezu"}) {
+        Party().currentKiosk = post;
+        const Handle<Object> face = Object::Make(pupil);
+        Party().AssignCharacterToKiosk(face);
+        face->Destroy();
+        stage.Frames(60);
+        EXPECT_EQ(post.kioskBase->characterAssigned, pupil);
+        EXPECT_TRUE(Object::FindActive(pupil));
+    }
+    EXPECT_FALSE(Object::FindActive("Veriviv"));
+    EXPECT_FALSE(Parser::GetHeroBase(Saved()._heroBaseCollection, "Veriviv")->atKiosk);
+}
+
 TEST_F(Devices, BeansGrowBackAndSayWhen) {
     Travel(vale, {22, 8});
     StashController& beans = Find<StashController>("Beans 0");

@@ -37,7 +37,7 @@ TEST_F(EntityFollowingTest, TalksToWhoeverIsNearAndFree) {
         Case{"an open menu",             1,    game.ui.screenIsCoveredByMenu, false},
         Case{"a spell seeks its target", 1,    game.spells.castingSpell, false},
         Case{"a cutscene",               1,    game.scene.disableAllClicking.isRaised, false},
-        Case{"in camp",                  1,    game.tracker.toggleLight->camping, true},
+        Case{"the party sits by a fire", 1,    game.tracker.toggleLight->camping, false},
     }) {
         SCOPED_TRACE(c.when);
         c.flag = true;
