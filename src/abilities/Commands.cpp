@@ -236,7 +236,9 @@ void Commands::Rally() {
     ClearMarks();
     Battle().castingSpell = true;
     Abilities().ShowAlliedEntities(Caster().object.Position(), Caster(), true, true, true);
-    OfferToo([](const CombatController&) { return true; });         // they may also gather round an opponent
+    Battle().tempMinRange = 0;
+    Battle().tempMaxRange = 99;                                     // they may also gather round an opponent, wherever it stands
+    OfferToo([](const CombatController&) { return true; });
     Battle().waitingForResponse = Battle().targetAllied = true;
 }
 

@@ -286,6 +286,25 @@ TEST_F(TakenBack, LeavesTheTurnAsItWas) {
     if (!only) EXPECT_GT(aimed.size(), 90u) << "few need nobody, or what this hero lacks";
 }
 
+// Whoever dies on the way that others make it walk takes nobody's turn along.
+TEST_F(TakenBack, NotByADeathOnTheWay) {
+    ASSERT_TRUE(AwaitHero());
+    CombatController &hero = Acting(), &rat = *Fight().enemiesCControllers[0];
+    const List<Ref<AbilityBase>>& own = hero.entityStats->skillsHolder->myAbilities;
+    own.Add(DeepCopy(Parser::GetAbilityBase(Saved().defaultSkillsHolder->myAbilities, "Attract")));
+    ASSERT_TRUE(Choose(hero, "Attract"));
+    PutBeside(hero, 3);
+    Fight().combatAbilities->CalculateStatChanges(rat.object, {.title = "PlaneMired", .icon = "debuff_planemire", .field = "mired", .amount = 50, .low = 1, .high = 99, .isOngoing = true, .turns = 9}).cycleOnMoveEnd = true;
+    rat.entityStats->hitPoints = rat.entityStats->totalHitPoints = 1;
+    const int turn = Fight().turnNumber;
+    ClickOn(rat.pos);
+    stage.Frames(400);
+    EXPECT_TRUE(rat.isDead);
+    EXPECT_EQ(Fight().turnNumber, turn);
+    EXPECT_TRUE(AwaitHero());
+    EXPECT_EQ(&Acting(), &hero);
+}
+
 // Only whom an ability offers can be its target. Whoever presses their own figure chooses again.
 TEST_F(TakenBack, ByTheWrongTarget) {
     for (const char* name : {"Dust", "Intimidate", "VoidBurst", "Press", "Swap", "LetsDance", "Distract", "Attract", "Repel", "Mark"}) {
