@@ -46,7 +46,6 @@
 #include "ui/BattleControls.h"
 #include "ui/UIState.h"
 #include "world/EntityController.h"
-#include "world/EntityState.h"
 #include "world/SceneController.h"
 
 DESCRIBE(BattleEnd);

@@ -1,5 +1,4 @@
 #include "combat/BattleEnd.h"
-#include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
 #include "core/MonsterBase.h"

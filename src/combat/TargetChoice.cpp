@@ -9,8 +9,6 @@
 #include "platform/Log.h"
 #include "platform/Random.h"
 #include "rules/EntityStats.h"
-#include "world/EntityController.h"
-#include "world/EntityState.h"
 
 using Targets = List<Handle<Object>>;
 

@@ -1,5 +1,4 @@
 #include "exploration/PartyController.h"
-#include "combat/CombatController.h"
 #include "core/GFLookups.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
@@ -34,7 +33,6 @@
 #include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
-#include "world/EntityState.h"
 
 // ---- How good it is
 
@@ -78,16 +76,18 @@ bool PartyController::GetHighestSkill(Handle<Object> hero, const std::string& sk
     return own > 1 && own == best;
 }
 
-int PartyController::AssessPartyLevel(bool includeDead) const {
-    const int counted = includeDead ? partyMembers.Count() : Standing().Count();
-    return int(HalfEven(float(AssessPartyCombatLevel(includeDead)) / float(std::max(counted, 1))));
+static float SumOfLevels(const PartyController& party, bool includeDead) {
+    float sum = 0;
+    for (const Handle<EntityStats>& member : party.allCharacterStats) if (includeDead || member->Stands()) sum += member->LVL;
+    return sum;
 }
 
-int PartyController::AssessPartyCombatLevel(bool includeDead) const {
-    float sum = 0;
-    for (const Handle<EntityStats>& member : allCharacterStats) if (includeDead || member->Stands()) sum += member->LVL;
-    return int(sum);
+int PartyController::AssessPartyLevel(bool includeDead) const {
+    const int counted = includeDead ? partyMembers.Count() : Standing().Count();
+    return int(HalfEven(SumOfLevels(*this, includeDead) / float(std::max(counted, 1))));
 }
+
+int PartyController::AssessPartyCombatLevel(bool includeDead) const { return int(SumOfLevels(*this, includeDead)); }
 
 // ---- What it is given
 

@@ -27,7 +27,6 @@
 #include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
-#include "world/EntityState.h"
 #include "world/SceneController.h"
 
 static void Refuse(const EntityStats& hero, const char* english) { SayBesidePortrait(hero, LocalizationHelper::GetPopUp(english, "PopUps_Main")); }

@@ -1,5 +1,4 @@
 #include "presentation/TimeController.h"
-#include "combat/CombatController.h"
 #include "core/GameVariables.h"
 #include "core/Named.h"
 #include "core/SceneBase.h"

@@ -1,5 +1,4 @@
 #include "story/BookController.h"
-#include "combat/CombatController.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/Named.h"

@@ -1,5 +1,4 @@
 #include "ui/PickList.h"
-#include "combat/CombatController.h"
 #include "core/GameVariables.h"
 #include "core/ParserLevels.h"
 #include "core/ParserRecords.h"
@@ -25,8 +24,6 @@
 #include "rules/ItemBase.h"
 #include "ui/Bag.h"
 #include "ui/UIState.h"
-#include "world/EntityController.h"
-#include "world/EntityState.h"
 #include "world/SceneController.h"
 
 DESCRIBE(PickList, Cast, Close);

@@ -28,7 +28,6 @@
 #include "ui/UIState.h"
 #include "world/DisarmController.h"
 #include "world/EntityController.h"
-#include "world/EntityState.h"
 #include "world/SceneController.h"
 #include "world/SecretBase.h"
 #include "world/SecretController.h"
