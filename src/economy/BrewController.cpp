@@ -11,7 +11,6 @@
 #include "economy/Goods.h"
 #include "economy/RecipeHolder.h"
 #include "economy/RecipeList.h"
-#include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "lifecycle/AchievementController.h"
 #include "lifecycle/Database.h"
@@ -21,9 +20,9 @@
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
+#include "rules/Belongings.h"
 #include "rules/EntityStats.h"
 #include "rules/Things.h"
-#include "ui/Bag.h"
 #include "ui/UIState.h"
 #include "world/SceneController.h"
 
@@ -74,12 +73,8 @@ void BrewController::EmptyBrewery() { table = {}; }
 Handle<Object> BrewController::FindIngredient(const std::string& text, const std::vector<Handle<Object>>& taken) const {
     const auto isFree = [&](const Handle<Object>& thing) { return Things::RecordOf(thing)->numberInStack > std::ranges::count(taken, thing); };
     if (IsAnyOfAKind(text)) {
-        const PartyController& party = Party();
-        for (int i = 0; i < party.inventoryItems.Count(); ++i) {
-            const ItemBase& item = *party.inventoryItems[i];
-            const Handle<Object> thing = party.inventoryHolder->Child(i);
-            if (NameOf(item.m_ItemType) == FolderOf(text) && item.canBeDiscarded && !item.unique && isFree(thing)) return thing;
-        }
+        for (const auto& [thing, item, satchel, isWorn] : Belongings::All())
+            if (!isWorn && NameOf(item->m_ItemType) == FolderOf(text) && item->canBeDiscarded && !item->unique && isFree(thing)) return thing;
         return {};
     }
     const Handle<Object> model = Content::Template("Prefabs/Items/" + text);
@@ -138,7 +133,7 @@ void BrewController::ReduceItemCounts() {
     for (Place& place : table) {
         const Handle<Object> thing = place.thing;
         if (--place.count < 1) place = {};
-        if (--Things::RecordOf(thing)->numberInStack < 1) Shown().Bags().ReplaceItemWithBlank(thing, thing->Parent(), thing->SiblingIndex(), true);
+        Belongings::Take(thing, 1);
     }
 }
 

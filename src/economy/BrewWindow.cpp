@@ -6,7 +6,6 @@
 #include "economy/Goods.h"
 #include "economy/RecipeList.h"
 #include "economy/Station.h"
-#include "exploration/PartyController.h"
 #include "platform/Content.h"
 #include "platform/Graphic.h"
 #include "platform/Label.h"
@@ -15,6 +14,7 @@
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
+#include "rules/Belongings.h"
 #include "rules/Things.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIState.h"
@@ -58,17 +58,14 @@ void BrewWindow::Gather() {
     things_.clear();
     if (!kettle_) return;
     brewer_ = Shown().currentCharacter;
-    const PartyController& party = Party();
     const auto isCooked = [&](const std::string& kind) {
         for (const Ref<RecipeList>& recipe : kettle_->availableRecipes)
             for (const std::string* part : {&recipe->firstIngredient, &recipe->secondIngredient, &recipe->thirdIngredient})
                 if (part->starts_with(kind + "/")) return true;
         return false;
     };
-    for (int i = 0; i < party.inventoryItems.Count(); ++i) {
-        const Ref<ItemBase> item = party.inventoryItems[i];
-        if (Things::IsBlank(*item) || !item->canBeDiscarded || item->unique || !isCooked(NameOf(item->m_ItemType))) continue;
-        const Handle<Object> thing = party.inventoryHolder->Child(i);
+    for (const auto& [thing, item, satchel, isWorn] : Belongings::All()) {
+        if (isWorn || !item->canBeDiscarded || item->unique || !isCooked(NameOf(item->m_ItemType))) continue;
         const int free = kettle_->FreeOf(thing);
         things_.push_back(thing);
         Add({.name = item->prefabName, .title = item->engravedName.empty() ? LocalizationHelper::GetItemInfo(item->identifiedName, "ItemInfo_Main") : item->engravedName, .level = NumberText(free),

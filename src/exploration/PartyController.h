@@ -209,9 +209,10 @@ class PartyController : public Component {
     // ---- PartyMembers.cpp
     // Who belongs to the party, and who leads it.
 
+    void MakeReady(EntityStats& hero);              // whoever comes into the party, or back into the game: after its record, and its levels
+
     // Somebody the party has met joins it as its last member, with the party's experience if it is the first time. `subName`
     // changes nothing.
-    void MakeReady(EntityStats& hero);              // whoever comes into the party, or back into the game; its record is there
     void AddNewMemberToParty(const std::string& memberToAdd, bool popUp, const std::string& subName, bool renameOnJoin);
 
     // The interface's talker leaves, unless it is the last member, and walks back to its place in this scene, if it has one.

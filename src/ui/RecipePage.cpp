@@ -9,6 +9,7 @@
 #include "platform/NumberText.h"
 #include "platform/Sprite.h"
 #include "platform/Widgets.h"
+#include "rules/Belongings.h"
 #include "rules/Things.h"
 #include "text/LocalizationHelper.h"
 #include "ui/Journal.h"
@@ -50,7 +51,6 @@ void RecipePage::Chosen(const Entry& card) {
 
 // "Ingredient/herb_1-1", or "Food/*" for anything of that kind, which a loaf of bread stands for
 bool RecipePage::ShowIngredient(const std::string& ingredient, int before) {
-    constexpr int none = 999999;
     const bool isAny = ingredient.find('*') != ingredient.npos;
     const Handle<Object> item = ItemAt(isAny ? "Food/bread_loaf_1-1" : ingredient);
     if (!item) return false;
@@ -59,7 +59,7 @@ bool RecipePage::ShowIngredient(const std::string& ingredient, int before) {
     if (isAny) {
         const std::string kind = ingredient.substr(0, ingredient.find_first_of("/*")), word = LocalizationHelper::GetItemInfo(kind, "ItemInfo_Main");
         name = LocalizationHelper::GetLocalizedStringOrFallback("ItemInfo_Main", "ItemInfo_AnyItemTypeFormat", "Any {0}", {word});
-        isHeld = Parser::FindFirstItemOfType(kind) != none;
+        isHeld = std::ranges::any_of(Belongings::All(), [&](const Belongings::Belonging& held) { return !held.isWorn && NameOf(held.item->m_ItemType) == kind; });
     }
     AddLine(isHeld ? name : "<color=#9a9080>" + name + "  (" + Say("missing") + ")</color>", Things::PictureOf(*item));
     return isHeld;

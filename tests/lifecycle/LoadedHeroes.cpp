@@ -137,6 +137,20 @@ TEST_F(LoadedHeroes, BringAlongWhatWorksOnThemAndTheirThings) {
     EXPECT_TRUE(Things::RecordOf(Belongings::Find("Dagger"))->statChangeBase.IsEmpty());
 }
 
+// The little moon floats along again.
+TEST_F(LoadedHeroes, AreFollowedByTheirCharms) {
+    EntityStats& hero = Zezu();
+    const Handle<Object> place = hero.Worn(EntityStats::Place::Trinket);
+    const Handle<Object> charm = Party().GenerateItem("moon_on_a_string_1-1", "Items/Charm");
+    charm->SetActive(false);
+    charm->SetParent(hero.equipmentHolder);
+    charm->SetSiblingIndex(place->SiblingIndex());
+    place->DestroyNow();
+    Party().AssignWearableItems(hero);
+    SaveAndLoad();
+    EXPECT_EQ(Zezu().entityController->followers.Count(), 1);
+}
+
 // Whoever learns something under the ground has it there.
 TEST_F(LoadedHeroes, KnowWhereTheyAre) {
     for (const char* trait : {"DeepBreath", "CaveBorn"}) {
