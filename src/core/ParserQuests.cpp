@@ -63,7 +63,11 @@ static void FinishPhase(QuestBase& quest, int number) {
         next.known = true;
         next.hidden = false;
     }
-    if (next.known && !next.completed) Variables().Run(TellStep(Ref<QuestBase>(&quest), Ref<QuestPhaseBase>(&next)));
+    for (int i = number + 1; i < quest.phases.Count(); ++i)         // some of them may be done already
+        if (const Ref<QuestPhaseBase> open = quest.phases[i]; open->known && !open->completed) {
+            Variables().Run(TellStep(Ref<QuestBase>(&quest), open));
+            break;
+        }
 }
 
 static void FinishQuest(QuestBase& quest) {

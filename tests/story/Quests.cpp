@@ -117,7 +117,16 @@ TEST_F(Talks, LateQuestionsCount) {
     EXPECT_TRUE(Saved()._knownTopicWords.Contains("jars")) << "and they lead on";
     AskAbout("fog");
     EXPECT_NE(Book().displayText->text.find("made room"), std::string::npos) << Book().displayText->text;
+    for (int i = 2; i < 4; ++i) Step(i).completed = Step(i).finalized = true;
+    AskAbout("lamp");
+    CloseAlert();
+    Press(*Book().pageButtonForward);
+    EXPECT_TRUE(Quests::Held("Seeking The Light")->completed && Quests::Held("Nine Lamps"));
+    EXPECT_NE(Book().displayText->text.find("notch is open"), std::string::npos) << Book().displayText->text;
+    CloseAlert();
     CloseBook();
+    for (int i = 0; i < 600 && !IsOn(Shown().alertScroll); ++i) stage.Frames();
+    EXPECT_TRUE(Quests::Held("Nine Lamps")->phases[0]->completed) << "they burn already";
 }
 
 // Nobody contradicts what has happened before his eyes.
