@@ -138,8 +138,8 @@ void CombatCycler::EquipSummoned(CombatController& hero, const std::string& hero
     party.MakeSpellsAvailable(hero.object);
     party.AssignTrueNames();
     party.AssessMaxDrainStats();
-    stats.CalculateEquipmentBonuses();
     stats.AssignWearableItems();
+    party.MakeReady(stats);
     hero.myWeapon = stats.equipmentHolder->Child(EntityStats::Place::Weapon);
     hero.myShield = stats.equipmentHolder->Child(EntityStats::Place::Shield);
 }

@@ -3,11 +3,13 @@
 #include "core/Services.h"
 #include "core/VariableBase.h"
 #include "platform/World.h"
+#include "rules/EntityStats.h"
 #include "tests/combat/Caverns.h"
 #include "ui/BattleControls.h"
 
 // Somebody who waits elsewhere takes a hero's place in battle, and goes again afterwards.
 TEST_F(Caverns, AReserveHeroComesAndGoes) {
+    Party().AddTraitsToHero(2, {"CaveBorn"});
     Shown().currentTalker = Party().partyMembers[2];
     Party().DismissCharacter();
     stage.Frames(5);
@@ -26,6 +28,7 @@ TEST_F(Caverns, AReserveHeroComesAndGoes) {
     for (int i = 0; i < 600 && !Fight().swappedCharacter; ++i) stage.Frames();
     ASSERT_TRUE(Fight().swappedCharacter);
     EXPECT_EQ(Fight().swappedCharacter->name, "Veriviv");
+    EXPECT_GT(Fight().swappedCharacter->Get<EntityStats>()->modInitiative, 3) << "her trait knows that they are under the ground";
     ASSERT_TRUE(AwaitHero());
     Look("reserve_fights");
     for (int i = 0; i < 20 && Scene().combatCycler && !Fight().roundOver; ++i) {
