@@ -165,7 +165,6 @@ void BattleScenes::UnloadCombat(bool) {
     leader.abilityTicker = 10;
     ClearBanners();
     leader.object.SetActive(true);
-    Tracker::ST->cameraController->followTarget = leader.object;
     Tracker::ST->cameraController->inCombat = false;
     for (int i = 0; i < party.partyMembers.Count(); ++i) {
         party.partyMembers[i]->SetActive(false);

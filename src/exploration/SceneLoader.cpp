@@ -74,6 +74,7 @@ void SceneLoader::PutLeader(Vec3 place) {
     leader.pos = place;
     leader.walkCounter = -1;
     leader.mainCamera->object.SetPosition({place.x + 0.5f, place.y + 0.25f, -25});
+    Tracker::ST->cameraController->followTarget = leader.object;            // whatever a story showed before
 }
 
 static void ShowLoadingScreen() { if (const Handle<Object> screen = Shown().loadingScreen) screen->SetActive(true); }
