@@ -19,7 +19,6 @@
 #include "platform/Sprite.h"
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
-#include "presentation/ToggleLight.h"
 #include "rules/Belongings.h"
 #include "rules/EntityStats.h"
 #include "rules/Things.h"
@@ -40,7 +39,7 @@ void BrewController::Start() {
 
 void BrewController::OnMouseDown() {
     const UIState& shown = Shown();
-    if (shown.stashIsOpen || shown.aMenuIsOpen() || Tracker::ST->toggleLight->camping || !Scene().TakesClicks()) return;
+    if (shown.stashIsOpen || shown.aMenuIsOpen() || !Scene().TakesClicks()) return;
     OpenBrewing();
 }
 

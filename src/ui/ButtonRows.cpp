@@ -143,6 +143,7 @@ void UIController::ButtonPopIntoPlace(Handle<Object> buttonToMimic, const std::s
     const Handle<Image> look = copy->Add<Image>(), original = buttonToMimic->Get<Image>();
     look->sprite = useSubSprite || !original ? spriteToUse : original->sprite;
     look->isTarget = false;
+    look->keepsShape = true;
     copy->SetPosition(GF::GetScreenCenter());
     copy->SetLocalScale({3, 3, 3});
     const Handle<FlyingButton> flight = copy->Add<FlyingButton>();

@@ -7,13 +7,11 @@
 #include "core/TileGeometry.h"
 #include "core/Tracker.h"
 #include "exploration/LoadNewArea.h"
-#include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "magic/SpellDetails.h"
 #include "platform/Clip.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/SoundController.h"
-#include "presentation/ToggleLight.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIState.h"
 #include "world/DisarmController.h"
@@ -156,11 +154,9 @@ void DoorController::Break() {
 
 float DoorController::Reach() const { return clickdistance + Tracker::ST->spellDetails->telekinesisRange; }
 
-static bool IsPartyResting() { return Tracker::ST->toggleLight->camping || Party().spreading; }
-
 void DoorController::OnMouseDown() {
     UIState& shown = Shown();
-    if (IsPartyResting() || !Scene().TakesClicks() || Tracker::ST->spellDetails->castingSpell || doorBase->destroyed || shown.aMenuIsOpen() || shown.stashIsOpen) return;
+    if (!Scene().TakesClicks() || Tracker::ST->spellDetails->castingSpell || doorBase->destroyed || shown.aMenuIsOpen() || shown.stashIsOpen) return;
     Variables().tutorialObject = object;
     PlayerController& leader = Leader();
     const Vec2 here = leader.object.Position();
@@ -181,7 +177,7 @@ void DoorController::OnMouseDown() {
 
 void DoorController::OnMouseUp() {
     PlayerController& leader = Leader();
-    if (IsPartyResting() || !Scene().TakesClicks()) return;
+    if (!Scene().TakesClicks()) return;
     leader.upClickDamper = 2;
     if (!doorBase->open) leader.WalkUpTo(*this, Reach());
 }
