@@ -132,6 +132,15 @@ TEST_F(FieldMagic, CanBeCastAgainWhileThereIsMana) {
     PressPortrait(0);
     Shown().Bags().CloseInventory();
     stage.Frames(5);
+    GF::CalcualteHPLoss(leader, 5);
+    for (const bool isLearned : {false, true}) {                    // the book that lent it was put away
+        spells.thisSpell->isLearned = isLearned;
+        spells.thisSpell->inSpellBook = false;
+        spells.RepeatSpell();
+        EXPECT_EQ(spells.castingSpell, isLearned);
+    }
+    spells.RepeatSpell();
+    EXPECT_FALSE(spells.castingSpell) << "the same key gives it up";
     Dropdown& menu = *Shown().actionDropdown;
     for (const bool hasMana : {true, false}) {
         if (!hasMana) GF::CalcualteMPLoss(caster, 9999);
