@@ -127,7 +127,16 @@ TEST_F(NineLamps, TheLastOneIsPutOut) {
     ClickOn({20, 21});
     stage.Frames(360);
     EXPECT_FALSE(Scroll().object.IsActive());
-    EXPECT_NE(Tracker::ST->tutorialManager->displayText->text.find("circles his lamp"), std::string::npos) << "somebody knows why";
+    const auto isExplained = [] { return Tracker::ST->tutorialManager->displayText->text.find("circles his lamp") != std::string::npos; };
+    EXPECT_TRUE(isExplained());
+    Variables().EndChatter();
+    Tracker::ST->tutorialManager->displayText->text.clear();
+    for (const Vec2 place : {Vec2{26, 21}, Vec2{21, 21}}) {
+        Leader().combatSafety = 60;
+        ClickOn(place);
+        stage.Frames(240);
+    }
+    EXPECT_TRUE(isExplained()) << "each time";
     Object::FindActive("vascatar_1-1/a")->Destroy();
     ClickOn({21, 22});
     for (int i = 0; i < 400 && !Scroll().object.IsActive(); ++i) stage.Frames();
