@@ -79,7 +79,7 @@ static const char* WhyNot(const CombatCycler& battle, const CombatController& ac
         isNearEnough = true;
         return !Physics::IsBlocked(from, target, acting.entityController->attackMask);
     };
-    if (reaches(HalfEven(Vec2(acting.object.Position())))) return nullptr;
+    if (reaches(acting.Tile())) return nullptr;
     if (acting.moveLimit >= 1 && !battle.actionInProgress) for (const Vec2& tile : battle.availableMoves) if (reaches(tile)) return battle.activeAbilityName.empty() ? nullptr : "Walks there first";
     return isNearEnough ? "Something is in the way" : "Out of range";
 }
@@ -90,7 +90,7 @@ static std::string ChanceAgainst(const CombatCycler& battle, const CombatControl
     const bool isAiming = acting && !acting->onAuto && battle.heroesList.Contains(acting->object) && battle.enemiesList.Contains(fighter.object) &&
                           (battle.activeAbilityName.empty() || battle.attackAbility);
     if (!isAiming) return "";
-    if (const char* why = WhyNot(battle, *acting, HalfEven(Vec2(fighter.object.Position())))) return "     " + LocalizationHelper::GetPopUp(why, "PopUps_Main");
+    if (const char* why = WhyNot(battle, *acting, fighter.Tile())) return "     " + LocalizationHelper::GetPopUp(why, "PopUps_Main");
     const std::string title = LocalizationHelper::Say("To Hit");
     return "     " + title + " " + NumberText(battle.combatCalculator->ChanceToHit(*acting, fighter)) + "%";
 }
