@@ -183,7 +183,7 @@ void PartyController::PreSpawnMonster(Handle<Object> picture) {
     if (UIState::IsShown(Shown().monsterStatisticsUIElements)) return OpenPage(parts[2]);
     if (Scene().inCombat) Summon(*picture, parts);
     else CallForTraining(parts[2]);
-    if (PlayerController& leader = Leader(); leader.myEntityController->entityState->hidden && !Scene().inCombat) leader.ToggleStealth(true);
+    if (PlayerController& leader = Leader(); leader.myEntityController->entityState->hidden && !Scene().inCombat) leader.StealthBypass(true);
     Log::Line("Resetting buttons from monser summoner");
     database->ResetHighlightButtons();
     ClearChoices();

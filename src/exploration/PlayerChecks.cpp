@@ -58,7 +58,7 @@ void PlayerController::MeetMonster(EntityController& monster, bool isBoss) {
 
 void PlayerController::StartBattle(EntityController& monster) {
     hiddenBeforeCombat = myEntityController->entityState->hidden;
-    if (hiddenBeforeCombat) ToggleStealth(false);
+    if (hiddenBeforeCombat) StealthBypass(false);
     monster.entityState->pursuing = false;
     SceneController& scene = **SceneController::sceneController;
     scene.disableAllClicking = true;

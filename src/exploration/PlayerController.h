@@ -198,8 +198,8 @@ class PlayerController : public Component {
     // How the party sneaks, and who is afraid of it all the same.
     FIELD(float, fleeDistance);                     // to the creature looked at last
 
-    void ToggleStealth(bool playSound);             // unless the player is busy with something else
-    void StealthBypass(bool playSound);
+    void ToggleStealth(bool playSound);             // the button: not while the player is busy with something else
+    void StealthBypass(bool playSound);             // whatever else asks for it
 
     void CheckForFleeing(EntityController& creature);
     void GenerateFleePositions(EntityController& creature, Vec3 location, Vec3 direction);

@@ -326,7 +326,7 @@ void Database::BringBackLeader() {
     Tracker::ST->toggleLight->SetTorch(progress._torchStatus, false);
     EntityState& state = *leader.myEntityController->entityState;
     state.hidden = !progress.hidden;                // so that hiding, or coming out, has all its effects
-    leader.ToggleStealth(false);
+    leader.StealthBypass(false);
 }
 
 void Database::WatchQuests() {

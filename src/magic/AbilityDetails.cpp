@@ -107,7 +107,7 @@ Routine AbilityDetails::TalentOldDuvivizirIE() {
 }
 
 void AbilityDetails::TalentRezuzov() {
-    if (Leader().myEntityController->entityState->hidden) Leader().ToggleStealth(false);
+    if (Leader().myEntityController->entityState->hidden) Leader().StealthBypass(false);
     Run(TalenRezuzovDelay());
 }
 

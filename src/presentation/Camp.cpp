@@ -115,7 +115,7 @@ void ToggleLight::ComeToRest() {
         stealthStatusBeforeCamp = isHidden;
         lightStatusBeforeCamp = torchStatus;
     }
-    if (isHidden) Leader().ToggleStealth(false);
+    if (isHidden) Leader().StealthBypass(false);
 }
 
 // Somebody was to be chosen for a duty: that comes first.
@@ -479,7 +479,7 @@ void ToggleLight::StandUp() {
     shown.ToggleButtonLineup();
     ShowSticks(Progress().joystickUse);
     if (torchStatus && !lightStatusBeforeCamp) SetTorch(false, false);
-    if (stealthStatusBeforeCamp) leader.ToggleStealth(true);
+    if (stealthStatusBeforeCamp) leader.StealthBypass(true);
     shown.ToggleJoystick(true);
     shown.JoyStickButton(true);
 }

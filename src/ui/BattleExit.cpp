@@ -186,7 +186,7 @@ void BattleControls::FinishUnload() {
     all.gameVariables->SetDropDownsInteractable(true);
     RestoreLight();
     if (leader.hiddenBeforeCombat) {
-        leader.ToggleStealth(false);
+        leader.StealthBypass(false);
         leader.mySpriteRenderer->OwnMaterial().SetFloat(ParameterIds::fade_ShaderAlpha, 0.5f);
     }
     all.database->ResetHighlightButtons();

@@ -124,7 +124,7 @@ void UIController::PerformCharacterSwap() {
     currentCharacter = party.partyMembers[target];
     ToggleAllTabs();
     party.SwapPlayerSprites();
-    if (leader.myEntityController->entityState->hidden) leader.ToggleStealth(true);        // the new leader walks upright
+    if (leader.myEntityController->entityState->hidden) leader.StealthBypass(true);        // the new leader walks upright
     else leader.myEntityController->CalulateHideValue(true);
     leader.ActivateConstantIdling();
     UpdateSliders();
