@@ -47,7 +47,7 @@ class FeatController : public Component {
     // Runs all traits of a moment, such as "turnStart", in their order. Numbers that are counted anew while a trait runs do not
     // run those of "afterStatCalc" once more. The second argument changes nothing.
     void RunTraits(std::string_view timingCondition, std::string_view whatToDo = {});
-    void CatchUp();                                 // runs those of all moments that have gone by when somebody learns or comes along
+    void CatchUp();                                 // all that begins or ends with what has been learned or put on, the hour, the moons and the place
     void Created() override;
     void AssignAbilitiesSpells();                   // a monster's own, from the catalogue: "Slam" at its level, "Slam/3" at 3
     void UpdateKnownInfo();                         // the bestiary takes up those of its kind, its body and its species

@@ -110,7 +110,7 @@ void DayNightController::Begin(bool day) {
 void DayNightController::ResetDayDependantTraits() {
     for (const Handle<StatChange>& effect : Variables().globalStatChangesList.Copy())
         if (effect && effect->SB->clearAtDayNightChange) effect->ReturnStatsToNormal();
-    for (const Handle<CombatController>& member : partyController->allCharacterCC) if (member->featController) member->featController->RunTraits("dayNightChange");
+    for (const Handle<CombatController>& member : partyController->allCharacterCC) if (member->featController) member->featController->CatchUp();
 }
 
 // Some sleep by day, some only under the sky, and some are only sent to bed.

@@ -235,9 +235,7 @@ void Bag::ShowMove(const MoveEnd& from, const MoveEnd& to) {
 void Bag::RunItemTraits() const {
     const Handle<EntityController> hero = Shown().characterStats->entityController;
     const Handle<FeatController> feats = hero && hero->combatController ? hero->combatController->featController : nullptr;
-    if (!feats) return;
-    feats->RunTraits("onItemChange", "SendMessage");
-    feats->RunTraits("dayNightChange", "Invoke");
+    if (feats) feats->CatchUp();
 }
 
 // ---- The buttons of the card

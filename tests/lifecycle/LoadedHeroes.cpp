@@ -5,6 +5,7 @@
 #include "core/Services.h"
 #include "platform/Sprite.h"
 #include "platform/SpriteRenderer.h"
+#include "presentation/DayNightController.h"
 #include "rules/Belongings.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
@@ -159,6 +160,14 @@ TEST_F(LoadedHeroes, KnowWhereTheyAre) {
         Zezu().Get<FeatController>()->CatchUp();
         EXPECT_GT(Zezu().totalMaxHP + Zezu().modInitiative, life + initiative) << trait;
     }
+    const float toHit = Zezu().modToHit;
+    Party().AddTraitsToHero(1, {"NightEyes"});
+    Clock().currentTimeOfDay = 0.9f;
+    stage.Frames(10);
+    ASSERT_TRUE(Clock().nightTime);
+    EXPECT_EQ(Zezu().modToHit, toHit) << "there is no night under the ground";
+    GoTo("outdoor_Zezivarod_Vale", {26, 6});
+    EXPECT_GT(Zezu().modToHit, toHit);
 }
 
 } // namespace
