@@ -30,7 +30,7 @@ class SkillBase : public Record {
 
     FIELD(List<std::string>, helperStats);  // names of the stats that add to its level
     FIELD(bool, displayOnSideBar);          // saved, and read by nobody
-    FIELD(bool, singleTarget);              // outside battle: cast on one character
+    FIELD(bool, singleTarget);              // cast on one character; in battles those beside may be splashed
     FIELD(bool, allTarget);                 // or on the whole party
     FIELD(float, outsideEnhancement);       // levels lent by equipment and rest
     FIELD(bool, iAmSkill);                  // saved, and read by nobody
