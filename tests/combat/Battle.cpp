@@ -357,7 +357,7 @@ TEST_P(AutomaticBattle, ComesToAnEnd) {
         Fight().StandOnTiles();
         List<Vec2> taken(newList);
         for (const Handle<CombatController>& one : fight.allCombatController) {
-            if (one->isDead) continue;
+            if (one->isDead || one->hidden) continue;             // one may stand above whoever has dived
             const Vec2 place = one->object.Position();
             ASSERT_EQ(place, HalfEven(place)) << one->object.name;
             ASSERT_FALSE(taken.Contains(place)) << one->object.name;
