@@ -241,7 +241,7 @@ void BattleEnd::WriteMessages(float experience) const {
         int times = 0;
         for (const std::string& other : news) times += other == news[i];
         const bool isLevel = IsNewLevel(news[i]);
-        (isLevel ? levels : rest) += (isLevel ? "<color=#FFD97A>" + news[i] + "</color>" : news[i]) + (times > 1 ? " ×" + std::to_string(times) : "") + lineBreak;
+        (isLevel ? levels : rest) += (isLevel ? "<color=#FFD97A>" + news[i] + "</color>" : news[i]) + (times > 1 ? "\u00a0×" + std::to_string(times) : "") + lineBreak;
     }
     std::string report = levels + rest;                     // nobody has to look for the levels among the skills
     if (experience > 0)

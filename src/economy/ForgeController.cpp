@@ -89,7 +89,7 @@ void ForgeController::Prepare(const Piece& piece) {
     const bool hasOre = Parser::EnoughItemsInGroupAndChestInv(ore, cost.ore) >= cost.ore, hasGold = Party().CheckGoldAmount(cost.gold);
     if (const std::string change = Foresee(piece, [this](ItemBase& model) { Improve(model); }); !change.empty()) offer->text += "\n" + change;
     offer->text += "\n" + Price(LocalizationHelper::GetItemInfo(ore, "ItemInfo_Main") + ": " + NumberText(cost.ore), hasOre)
-        + "\n" + Price(Line("Cost", "Cost") + ": " + NumberText(cost.gold), hasGold);
+        + "\n" + Price(Line("Gold_Cost", "Cost") + ": " + NumberText(cost.gold), hasGold);
     workButton->interactable = hasOre && hasGold;
 }
 

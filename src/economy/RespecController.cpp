@@ -114,7 +114,7 @@ void RespecController::UpdateInfo() {
     pointsDisplay->text = Say("Free points") + ": " + NumberText(points_);
     const int cost = GoldCost();
     const bool isPayable = Party().CheckGoldAmount(cost);
-    goldCostText->text = (isPayable ? "<color=#FFFFFF>" : "<color=#FF0000>") + Say("Cost") + ": " + NumberText(cost)
+    goldCostText->text = (isPayable ? "<color=#FFFFFF>" : "<color=#FF0000>") + Say("Gold_Cost", "Cost") + ": " + NumberText(cost)
         + " / " + NumberText(Party().goldCoins) + "</color>";
     acceptButton->interactable = points_ == 0 && isPayable;
 }

@@ -42,7 +42,7 @@ void SharpenController::Prepare(const Piece& piece) {
     const std::string name = LocalizationHelper::GetItemInfo(stone, "ItemInfo_Main");
     const std::string change = Foresee(piece, Sharpen);
     offer->text = Line("Sharpen_With", "Sharpen With") + ": " + name + "\n" + (change.empty() ? "" : change + "\n") + Price(name + ": 1 / " + NumberText(stones), stones > 0)
-        + "\n" + Price(Line("Cost", "Cost") + ": " + NumberText(gold), Party().CheckGoldAmount(gold));
+        + "\n" + Price(Line("Gold_Cost", "Cost") + ": " + NumberText(gold), Party().CheckGoldAmount(gold));
     workButton->interactable = stones > 0 && Party().CheckGoldAmount(gold);
 }
 

@@ -66,7 +66,7 @@ void TrainingPanel::Write() {
         + "\n" + Line("Max_Level_To_Train", "Max Level To Train") + ": " + In("#00BFFF", NumberText(stop_));
     const float cost = skill->skill_Lvl * costPerLevel_;
     const bool isPayable = cost <= float(gold_);
-    price->text = In(isPayable ? "#FFFFFF" : "#FF0000", Line("Cost", "Cost") + ": " + NumberText(cost) + " ");
+    price->text = In(isPayable ? "#FFFFFF" : "#FF0000", Line("Gold_Cost", "Cost") + ": " + NumberText(cost) + " ");
     trainButton->interactable = isPayable && skill->skill_Lvl >= float(lowest_) && skill->skill_Lvl < float(stop_);
 }
 

@@ -131,7 +131,7 @@ void PartyController::PopulateCharacterChocies(const std::string& kioskUser) {
     OpenPanel();
     const Handle<KioskController> post = fights ? nullptr : currentKiosk;
     if (fights) Say(Local("Select a Character to Swap with"), Local("That Character will stay for the remainder of the battle"));
-    else if (post) Say(Local(post->trainingTitle), Local(post->trainingText));
+    else if (post) Say(LocalizationHelper::GetSkillName(post->skillToAdvance, post->trainingTitle), Local(post->trainingText));
     ChoiceGrid grid = HeroGrid();
     for (const Ref<HeroBase>& hero : database->_heroBaseCollection) {
         const bool isMember = !fights && Parser::GetHeroIndex(hero->originalName) >= 0;

@@ -117,10 +117,10 @@ void Database::TellSlot(int slot) const {
     if (slot == chapterEnd) game.Run(TellChapterEnd(Say(apart, apart), calm));
 }
 
-// "The Vale|Zezu, Bren": where the game will go on, and with whom. Nobody comes back to the hill road.
+// "The Vale|Zezu, Bren": where the game will go on, and with whom, as the game knows them. Nobody comes back to the hill road.
 std::string Database::PlaceAndParty() const {
     std::string names;
-    for (const Ref<HeroBase>& member : _heroBase) names += (names.empty() ? "" : ", ") + member->ShownName();
+    for (const Ref<HeroBase>& member : _heroBase) names += (names.empty() ? "" : ", ") + member->renamedName;
     return (runningIntro ? "The Caverns of Zezivarod" : Scene().sceneTitle) + "|" + names;
 }
 

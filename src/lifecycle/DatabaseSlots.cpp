@@ -84,6 +84,22 @@ void Database::ShowMode() const {
     if (const Handle<Image> frame = Shown().saveLoadTab->Get<Image>()) frame->color = deleting ? red : restoring ? cyan : white;
 }
 
+// "2026-05-01 12:00", in the order of the player's language
+static std::string ShownDate(const std::string& date) {
+    if (date.size() != 16) return date;
+    return LocalizationHelper::Say("Date_Format", "{0}-{1}-{2} {3}", {date.substr(0, 4), date.substr(5, 2), date.substr(8, 2), date.substr(11)});
+}
+
+// "Zezu, Bren", as the player reads them
+static std::string ShownParty(const std::string& names) {
+    std::string shown;
+    for (std::size_t at = 0, end; at < names.size(); at = end + 2) {
+        end = std::min(names.find(", ", at), names.size());
+        shown += (at == 0 ? "" : ", ") + LocalizationHelper::GetEntityNames(names.substr(at, end - at), "EntityNames_Main");
+    }
+    return shown;
+}
+
 // A card has its caption, its picture and its date as children; where there is room, the place and the party too.
 void ShowOnCard(const Database& saved, int slot, const Object& card, bool ofBackup) {
     const std::string name = Say("Slot Name", "Save") + " " + std::to_string(slot);
@@ -96,9 +112,9 @@ void ShowOnCard(const Database& saved, int slot, const Object& card, bool ofBack
     std::string date, place, party;
     for (std::string* part : {&date, &place}) std::getline(notes, *part, '|');
     std::getline(notes, party);
-    card.Child(2)->Get<Label>()->text = date;
+    card.Child(2)->Get<Label>()->text = ShownDate(date);
     if (const Handle<Object> where = card.Child("Place")) where->Get<Label>()->text = place.empty() ? "" : LocalizationHelper::GetPopUp(place, "PopUps_Main");
-    if (const Handle<Object> who = card.Child("Party")) who->Get<Label>()->text = party;
+    if (const Handle<Object> who = card.Child("Party")) who->Get<Label>()->text = ShownParty(party);
 }
 
 void Database::ShowSlot(int button) {

@@ -120,7 +120,7 @@ void SettingsController::ToggleResolutionMode() {
 
 void SettingsController::SetWindowSize(Handle<Slider> sizePercent) {
     if (!sizePercent) return;
-    sizePercent->SetValueQuietly(HalfEven(sizePercent->value * 12) / 12);       // the sizes that people know, 1280 x 720 among them
+    sizePercent->SetValueQuietly(HalfEven(sizePercent->value * 12) / 12);       // the sizes that people know, 1280 × 720 among them
     masterWindowSize = sizePercent->value;
     ShowWindowed("WhichWindowDisplay");
     Show(applyButton, IsWindow("WhichWindowDisplay"));
@@ -144,7 +144,7 @@ void SettingsController::SetWindowDisplays() {
 void SettingsController::ShowWindowed(const char* key) const {
     const char* mode = IsWindow(key) ? "Windowed" : "Fullscreen";
     if (screenStateText) screenStateText->text = LocalizationHelper::Say(mode);
-    if (windowText) windowText->text = IsWindow(key) ? Log::Joined(WindowSize().x, " x ", WindowSize().y) : "";
+    if (windowText) windowText->text = IsWindow(key) ? Log::Joined(WindowSize().x, " × ", WindowSize().y) : "";
     if (windowSlider) windowSlider->interactable = IsWindow(key);
     if (resNativeButton) resNativeButton->object.SetActive(IsOfDisplay());
 }

@@ -1,4 +1,5 @@
 #include "platform/NumberText.h"
+#include "platform/Locales.h"
 #include "platform/Unicode.h"
 #include <charconv>
 #include <cmath>
@@ -80,7 +81,16 @@ std::optional<double> ReadDouble(std::string_view text) { return ReadReal<double
 
 // ---- Composed texts
 
+// French has its plural from two on: "0 jour", "1,5 jour".
+static bool IsSingular(double number) {
+    return Locales::Selected().code.starts_with("fr") ? std::abs(number) < 2 : number == 1;
+}
+
 std::optional<std::string> Insert::Text(std::string_view form) const {
+    if (const std::size_t bar = form.find('|'); bar != form.npos) {
+        const std::optional<double> number = number_ ? number_ : ReadDouble(text_);
+        return std::string(number && IsSingular(*number) ? form.substr(0, bar) : form.substr(bar + 1));
+    }
     return number_ && !form.empty() ? FormattedNumber(*number_, form) : text_;
 }
 

@@ -47,7 +47,8 @@ struct Composed {
 };
 
 // "{0}" stands for the first insert, "{1,8}" for the second with spaces before it up to 8 characters, "{1,-8}" with spaces
-// behind it, "{1:0.00}" or "{1,-8:0.00}" for a number in that form; "{{" and "}}" are single braces.
+// behind it, "{1:0.00}" or "{1,-8:0.00}" for a number in that form; "{{" and "}}" are single braces. "{1:day|days}" is the word
+// that goes with the number, by the rules of the selected language.
 //
-//     Compose("{0} gained {1:N0} gold", {hero.name, 1250})
+//     Compose("{0} gained {1:N0} gold in {2} {2:day|days}", {hero.name, 1250, 3})
 Composed Compose(std::string_view pattern, const std::vector<Insert>& inserts);

@@ -103,12 +103,38 @@ static void WriteFrenchDecimals(std::u32string& letters) {
     }
 }
 
+static bool IsDigit(char32_t c) { return c >= '0' && c <= '9'; }
+
+// "X2" and "1.5x" mean times.
+static void WriteTimes(std::u32string& letters) {
+    for (std::size_t i = 0; i < letters.size(); ++i) {
+        const char32_t before = i > 0 ? letters[i - 1] : ' ', behind = i + 1 < letters.size() ? letters[i + 1] : ' ';
+        const bool isFactor = (letters[i] == 'X' && IsDigit(behind) && before == ' ') || (letters[i] == 'x' && IsDigit(before) && !Unicode::IsLetterOrDigit(behind));
+        if (isFactor) letters[i] = U'×';
+    }
+}
+
+static bool IsKatakana(char32_t c) { return c >= 0x30a0 && c <= 0x30ff; }
+
+// Japanese signs are as wide as letters, and no space follows them. What the game puts together has narrow ones: "値段: 40, 筋力: 3". Takes the
+// letter that comes next into account; true if that is a space which the sign before it replaces.
+static bool WidenJapaneseSign(std::u32string& letters, char32_t next, bool isLastSpace) {
+    constexpr std::u32string_view wide = U"：、。！？）」";
+    if (letters.empty()) return false;
+    char32_t& sign = letters.back();
+    const char32_t before = letters.size() > 1 ? letters[letters.size() - 2] : 0;
+    if (sign == ':' && (next == ' ' || before >= 0x3000)) sign = U'：';
+    if (sign == ',' && next == ' ') sign = U'、';
+    if ((sign == '-' || sign == '\'') && IsKatakana(before) && IsKatakana(next)) sign = U'・';
+    return next == ' ' && isLastSpace && wide.find(sign) != wide.npos;
+}
+
 void TextLayout::ReadText() {
     letters_.clear();
     bytes_.clear();
     runs_.clear();
     OpenTags open;
-    const bool isFrench = Unicode::StartsWith(settings_.language, "fr");
+    const bool isFrench = Unicode::StartsWith(settings_.language, "fr"), isJapanese = Unicode::StartsWith(settings_.language, "ja");
     const auto endRun = [&] {
         if (LetterCount() == (runs_.empty() ? 0 : runs_.back().end)) return;
         Style style{settings_.isBold, settings_.isItalic, 0, {}};
@@ -134,11 +160,14 @@ void TextLayout::ReadText() {
         }
         const int start = int(at);
         if (const char32_t letter = Plain(Unicode::Next(text_, at))) {
+            if (isJapanese && WidenJapaneseSign(letters_, letter, at == text_.size() || text_[at] != ' ')) continue;
             letters_ += isFrench && letter == '\'' ? U'’' : letter;          // however it was typed
             bytes_.push_back(start);
         }
     }
+    if (isJapanese) WidenJapaneseSign(letters_, 0, false);
     endRun();
+    WriteTimes(letters_);
     if (isFrench) WriteFrenchDecimals(letters_);
 }
 
@@ -183,12 +212,22 @@ bool TextLayout::Shape() {
     return true;
 }
 
+// "10 000": the last of three digits before others, in a whole number of five or more.
+static bool EndsThousands(const std::u32string& letters, std::size_t letter) {
+    std::size_t first = letter, end = letter + 1;
+    while (first > 0 && IsDigit(letters[first - 1])) --first;
+    while (end < letters.size() && IsDigit(letters[end])) ++end;
+    const std::size_t behind = end - letter - 1;
+    return IsDigit(letters[letter]) && end - first >= 5 && behind > 0 && behind % 3 == 0 && (first == 0 || letters[first - 1] != ',');
+}
+
 // French keeps its high signs away from the word before them, also where the game has put that word and the sign together.
 void TextLayout::SpaceSigns() {
     constexpr std::u32string_view signs = U":;?!%";
     constexpr float space = 0.22f;
     for (std::size_t i = 1; i < glyphs_.size(); ++i) {
         const std::size_t letter = std::size_t(glyphs_[i].letter);
+        if (letter > 0 && EndsThousands(letters_, letter - 1)) glyphs_[i - 1].advance += space;
         const bool endsWord = letter + 1 == letters_.size() || Unicode::IsWhiteSpace(letters_[letter + 1]);          // "12:30" stays as it is
         if (endsWord && signs.find(letters_[letter]) != signs.npos && Unicode::IsLetterOrDigit(letters_[letter - 1])) glyphs_[i - 1].advance += space;
     }
@@ -266,12 +305,15 @@ static bool IsHiragana(char32_t c) { return c >= 0x3041 && c <= 0x309f; }
 static bool BeginsPhrase(const std::u32string& letters, std::size_t at, bool isGuessed) {
     constexpr std::u32string_view opening = U"「『（“(<―", closing = U"」』）”", particles = U"はがをにでともへの", unfinished = U"きぎしちびみりえけげせねべめれおごっ";
     constexpr std::u32string_view nouns[] = {U"こと", U"もの", U"とき", U"ところ", U"ため"}, becoming[] = {U"くなる", U"くなり", U"くなっ"};
+    constexpr std::u32string_view idioms[] = {U"気に入", U"気にな", U"気にし", U"気にす", U"気をつ", U"手に入", U"手に取", U"目に入", U"身につ", U"役に立", U"間に合"}, verbsInI = U"思言追買使向払狙";
     const auto has = [](std::u32string_view signs, char32_t c) { return signs.find(c) != signs.npos; };
     const auto stands = [&](std::size_t from) { return [&letters, from](std::u32string_view word) { return letters.compare(from, word.size(), word) == 0; }; };
     const char32_t before = letters[at - 1], c = letters[at];
     if (!Unicode::IsLetterOrDigit(before)) return !(has(closing, before) && IsHiragana(c));
     if (!Unicode::IsLetterOrDigit(c)) return has(opening, c);
     if (!IsHiragana(before)) return false;
+    if (at > 1 && std::ranges::any_of(idioms, stands(at - 2))) return false;
+    if (before == U'い' && at > 1 && has(verbsInI, letters[at - 2])) return false;                 // "思い描く" is one word, "白い丘" are two
     if (!IsHiragana(c)) return isGuessed && !has(unfinished, before) && !(before == U'つ' && c == U'目');
     if (std::ranges::any_of(becoming, stands(at - 1))) return true;
     const bool endsWord = has(particles, before) && at > 1 && Unicode::IsLetterOrDigit(letters[at - 2]);

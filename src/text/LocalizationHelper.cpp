@@ -102,6 +102,10 @@ std::string LocalizationHelper::GetSkillInfo(const Ref<SkillBase>& skill, SkillT
     return GetLocalizedStringOrFallback(table, "Skills_" + std::string(kind) + "_" + SanitizeKeyPart(skill->skillName) + "_" + NameOf(textType), english);
 }
 
+std::string LocalizationHelper::GetSkillName(std::string_view skillName, const std::string& english) {
+    return GetLocalizedStringOrFallback("Skills_Main", "Skills_Skill_" + SanitizeKeyPart(skillName) + "_Text", english);
+}
+
 std::string LocalizationHelper::GetTraitInfo(const Ref<TraitBase>& trait, TraitTextType textType, std::string_view table) {
     if (!trait) return "";
     for (const std::string& name : {trait->actualName, trait->assignmentIdentifier, trait->displayName}) {

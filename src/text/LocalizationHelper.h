@@ -49,6 +49,7 @@ enum class TraitTextType { DisplayName, Info, Detail };
 enum class QuestTextType { Name, Description };
 enum class QuestPhaseTextType { Name, Description, Details };
 std::string GetSkillInfo(const Ref<SkillBase>& skill, SkillTextType textType, std::string_view tableName);
+std::string GetSkillName(std::string_view skillName, const std::string& english);                   // where its record is not at hand
 std::string GetTraitInfo(const Ref<TraitBase>& trait, TraitTextType textType, std::string_view tableName);
 std::string GetQuestInfo(const Ref<QuestBase>& quest, QuestTextType textType, std::string_view tableName);
 std::string GetQuestPhaseInfo(const Ref<QuestBase>& quest, const Ref<QuestPhaseBase>& phase, QuestPhaseTextType textType, std::string_view tableName);

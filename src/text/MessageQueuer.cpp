@@ -36,9 +36,16 @@ static_assert(std::size(english) == std::size_t(MessageQueuer::MessageType::AllH
 
 static std::string Colored(const char* color, const std::string& name) { return name.empty() ? name : "<color=" + std::string(color) + ">" + name + "</color>"; }
 
+// Within a line articles are small: "contre le Vascatar".
+static std::string WithinLine(std::string name) {
+    for (const std::string_view article : {"The ", "Le ", "La ", "Les ", "L'"})
+        if (name.starts_with(article)) name[0] = char(name[0] - 'A' + 'a');
+    return name;
+}
+
 std::string MessageQueuer::GetMessage(MessageType messageType, const std::string& actor, const std::string& subject, const std::string& target, const std::string& amount) const {
     const std::string kind = NameOf(messageType);
     if (kind.empty()) return "";
     return LocalizationHelper::GetLocalizedStringOrFallback("MessageQueue_Main", kind, english[int(messageType)],
-        {Colored("#fff4c2", actor), Colored("#AFFBFF", subject), Colored("#fff4c2", target), amount});
+        {Colored("#fff4c2", actor), Colored("#AFFBFF", subject), Colored("#fff4c2", WithinLine(target)), amount});
 }

@@ -61,7 +61,8 @@ static std::string StatesOf(const CombatController& fighter) {
             const std::string name = effect && !effect->SB->permanent ? GF::NameOfState(*effect) : "";
             if (name.empty() || all.find(name) != all.npos) continue;
             constexpr float untilHealed = 99;
-            all += (all.empty() ? "     " : ", ") + name + (effect->SB->statTimer > 0 && effect->SB->statTimer < untilHealed ? " " + NumberText(std::ceil(effect->SB->statTimer)) : "");
+            const float turns = std::ceil(effect->SB->statTimer);
+            all += (all.empty() ? "     " : ", ") + (turns > 0 && turns < untilHealed ? LocalizationHelper::Say("State_Format", "{0} ({1} {1:turn|turns})", {name, turns}) : name);
         }
     };
     add(fighter.entityStats->statChange);
@@ -91,7 +92,7 @@ static std::string ChanceAgainst(const CombatCycler& battle, const CombatControl
                           (battle.activeAbilityName.empty() || battle.attackAbility);
     if (!isAiming) return "";
     if (const char* why = WhyNot(battle, *acting, fighter.Tile())) return "     " + LocalizationHelper::GetPopUp(why, "PopUps_Main");
-    const std::string title = LocalizationHelper::Say("To Hit");
+    const std::string title = LocalizationHelper::Say("Chance_To_Hit", "To Hit");
     return "     " + title + " " + NumberText(battle.combatCalculator->ChanceToHit(*acting, fighter)) + "%";
 }
 
@@ -110,7 +111,7 @@ void BattleNews::AfterUpdate() {
     if (age_ == 0) struck_ = fighter;
     else if (!(fighter == struck_)) struck_ = {};
     if (fighter && (deed.empty() || !(fighter == struck_))) {
-        const std::string action = !battle->activeAbilityName.empty() ? "<color=#FFE017>" + battle->accurateAbilityName + ":     </color>" : "";
+        const std::string action = !battle->accurateAbilityName.empty() && !battle->activeAbilityName.empty() ? "<color=#FFE017>" + battle->accurateAbilityName + ":     </color>" : "";
         const std::string area = HowToSeeArea(*battle);            // there is no room for both
         text->text = action + Describe(*fighter) + ChanceAgainst(*battle, *fighter) + (area.empty() ? StatesOf(*fighter) : area);
         Show(Shown().InBattle().actionPanel, false);           // it asks for a target, and here is one

@@ -23,7 +23,7 @@ constexpr Strength helps[] = {
     {"earthShield", "ResistEarth", "Earth Resistance"},      {"fireShield", "ResistFire", "Fire Resistance"},
     {"iceShield", "ResistIce", "Ice Resistance"},            {"shockShield", "ResistShock", "Shock Resistance"},
     {"poisonShield", "RepelCorrosion", "Poison Resistance"}, {"genericShield", "ElementalShield", "Resistances"},
-    {"acidShield", "RepelCorrosion", "Acid Resistance"},     {"armor", "StoneSkin", "Armor"},
+    {"acidShield", "RepelCorrosion", "Acid Resistance"},     {"armor", "StoneSkin", "Armor_Rating"},
 };
 
 std::vector<DeedStrength> DeedStrengths(const SpellBase& spell, const EntityStats& hero) {

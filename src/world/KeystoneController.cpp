@@ -32,7 +32,7 @@ int Keystones::AwakeNow() {
 
 static Routine TellAfterTalk() {
     while (Shown().IsTelling()) co_await NextFrame;
-    const std::string news = LocalizationHelper::GetPopUpMessage("LampsBurning", "{0} of 9 lamps burn", {std::to_string(Keystones::AwakeNow())});
+    const std::string news = LocalizationHelper::GetPopUpMessage("LampsBurning", "{0} of 9 lamps {0:burns|burn}", {std::to_string(Keystones::AwakeNow())});
     Variables().ShowOverTopText(news, {1, 0.8f, 0.35f, 1}, 3);
 }
 

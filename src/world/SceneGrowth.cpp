@@ -69,7 +69,7 @@ void SceneController::GrowInRealTime(bool checkForVisibility) const {
 // ---- Who trains
 
 static void Announce(const HeroBase& hero, const KioskBase& post) {
-    const std::string skill = LocalizationHelper::GetSkillsInfo(post.mySkillDisplayName, "Skills_Main");
+    const std::string skill = LocalizationHelper::GetSkillName(post.mySkillName, post.mySkillDisplayName);
     Variables().ShowAlertText(LocalizationHelper::GetPopUpMessage("KioskSkillLeveled", "{0} leveled {1}", {hero.ShownName(), skill}), {0, 1, 1, 1}, 3);
 }
 

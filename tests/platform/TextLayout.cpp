@@ -98,6 +98,8 @@ TEST_F(TextLayoutTest, LinesEndWhereTheLanguageLetsThem) {
         Case{"Japanese", "ja", 50, false, "これ|だって"},                               // "これだ" would fit
         Case{"Japanese", "ja", 100, false, "ガモンと|ミアラが巡る"},
         Case{"Japanese", "ja", 130, false, "扉を|押してみましょう"},
+        Case{"Japanese", "ja", 130, false, "パンまで|思い描いてしまう"},
+        Case{"Japanese", "ja", 130, false, "名前が|気に入らなければ"},
         Case{"Book", "fr", 60, false, "Il dit |« oui » : |non !"},
         Case{"Korean", "ko", 70, false, "늙은 |뱃사공은 |배를"},
     }) {
@@ -135,21 +137,25 @@ TEST_F(TextLayoutTest, FrenchSignsStandApart) {
         return layout.PreferredWidth();
     };
     for (const char* text : {"Vie: 5", "<b>Vie</b>: 5", "Vraiment?", "50%"}) EXPECT_GT(width(text, "fr"), width(text, "en") + 2) << text;
-    for (const char* text : {"Vie : 5", "12:30", "Non ?!", "!"}) EXPECT_EQ(width(text, "fr"), width(text, "en")) << text;
+    EXPECT_GT(width("560 / 10000", "fr"), width("560 / 10000", "en") + 2);
+    for (const char* text : {"Vie : 5", "12:30", "Non ?!", "!", "2026", "0.33333"}) EXPECT_EQ(width(text, "fr"), width(text, "en")) << text;
 }
 
-TEST_F(TextLayoutTest, FrenchDecimalsHaveACommaAndVersionsTheirPoints) {
+// The game puts texts together with the signs of its code. Each language shows its own.
+TEST_F(TextLayoutTest, SignsAreThoseOfTheLanguage) {
     const auto pictures = [](const char* text, const char* language) {
         TextLayout layout;
-        layout.LayOut(text, In("Book", language, 1000));
+        layout.LayOut(text, In(language == std::string("ja") ? "Japanese" : "Book", language, 1000));
         std::vector<TextLayout::Glyph> glyphs;
         layout.AddGlyphs(glyphs, {});
         std::vector<GlyphKey> all;
         for (const TextLayout::Glyph& glyph : glyphs) all.push_back(glyph.picture);
         return all;
     };
-    for (const auto& [typed, read] : {std::pair{"2.5x et 0.25.", "2,5x et 0,25."}, {"v 1.9.0", "v 1.9.0"}, {"10. 3 .5 A.5", "10. 3 .5 A.5"}})
+    for (const auto& [typed, read] : {std::pair{"2.5x et 0.25.", "2,5× et 0,25."}, {"v 1.9.0", "v 1.9.0"}, {"10. 3 .5 A.5", "10. 3 .5 A.5"}, {"5 X2, X 3", "5 ×2, X 3"}})
         EXPECT_TRUE(pictures(typed, "fr") == pictures(read, "en")) << typed;
+    for (const auto& [typed, read] : {std::pair{"値段: 40", "値段：40"}, {"犬:ワン！", "犬：ワン！"}, {"筋力, 敏捷", "筋力、敏捷"}, {"構え。 使う", "構え。使う"}, {"ソ-ドニス", "ソ・ドニス"}, {"12:30 2-3", "12:30 2-3"}})
+        EXPECT_TRUE(pictures(typed, "ja") == pictures(read, "ja")) << typed;
 }
 
 TEST_F(TextLayoutTest, WidthCountsSpacesOnlyWhereTheyAreSeen) {
