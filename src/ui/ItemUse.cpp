@@ -77,7 +77,10 @@ void Bag::ConsumeItemProxy() {
     shown.HighLightAllCharacters(party.allCharacterStats);
     PlaceItemHighlighter(button);
     const List<Handle<Object>> portraits = GF::AddValidPlayerButtons();
-    if (!portraits.IsEmpty()) Navigation::Offer(portraits, portraits[0]);
+    const auto health = [&](int place) { return party.allCharacterStats[place]->totalHitPoints / std::max(party.allCharacterStats[place]->totalMaxHP, 1.f); };
+    int weakest = 0;
+    for (int i = 1; i < portraits.Count(); ++i) if (health(i) < health(weakest)) weakest = i;
+    if (!portraits.IsEmpty()) Navigation::Offer(portraits, portraits[weakest]);
 }
 
 void Bag::ConsumeItemWithChar() {

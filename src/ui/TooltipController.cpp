@@ -5,6 +5,7 @@
 #include "core/ScreenHelpers.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
+#include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "input/ButtonHighlighter.h"
 #include "input/Navigation.h"
@@ -54,13 +55,16 @@ void TooltipController::Start() {
 void TooltipController::Disabled() { if (isBoxOpen_) CancelPressHover(); }
 
 // Beside a shop, a kettle or a lock, a portrait does not open the bags.
+static bool IsPortrait(const Object& thing) { return Tracker::ST->uiController && Shown().ui_playerSlots.Contains(Handle<Object>(const_cast<Object&>(thing))); }
+
 static bool ChoosesWhoDoesIt(const Object& portrait) {
-    if (!Tracker::ST->uiController || !Shown().ui_playerSlots.Contains(Handle<Object>(const_cast<Object&>(portrait))) || Shown().inventoryToggle) return false;
+    if (!IsPortrait(portrait) || Shown().inventoryToggle) return false;
     for (const Handle<Object>& window : Tracker::ST->uiJoystickController->choosesHero) if (window && window->IsActiveInScene()) return true;
     return false;
 }
 
 std::string TooltipController::SceneText() {
+    if (Party().usingOptionOnCharacter && IsPortrait(object)) return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "ChooseTarget", "It is for this hero.");
     if (ChoosesWhoDoesIt(object)) return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "ChooseHero", "Let this hero do it.");
     return LocalizationHelper::GetTooltip(*this, "Tooltips_Main");
 }
