@@ -137,3 +137,30 @@ void CombatAbilities::ApplySplash(EntityStats& thisTarget, float amountToChange,
         ShowLife(*one, amountToChange, amountToChange > 0 ? gain : loss);
     }
 }
+
+List<Handle<Object>> CombatAbilities::ProjectSprite(const CombatController& toProject, float distanceToProject, Vec2 directionToProject) const {
+    constexpr float step = 0.05f;
+    const SpriteRenderer& body = *toProject.mySpriteRenderer;
+    const int count = int(HalfEven(distanceToProject / step));
+    const List<Handle<Object>> images(newList);
+    for (int i = 0; i <= count; ++i) {
+        const Handle<Object> image = Object::Make("projection", toProject.object);
+        image->SetLocalPosition(Vec3(directionToProject * (step * float(i ? i + 1 : 0))));
+        SpriteRenderer& picture = *image->Add<SpriteRenderer>();
+        picture.sprite = body.sprite;
+        picture.flipX = body.flipX;
+        picture.color = {1, 1, 1, std::max(1 - 3 * float(i) / float(count), 0.05f)};
+        picture.sortingLayer = body.sortingLayer;
+        picture.sortingOrder = body.Order() - 1;
+        images.Add(image);
+    }
+    PointLight& light = *images[0]->Add<PointLight>();
+    light.intensity = 10;
+    light.brightness = 0.1f;
+    return images;
+}
+
+Vec3 CombatAbilities::CalcualteSpellEmissionPoint(const CombatController& casterCC) {
+    const float pixels = casterCC.spellEmissionPoint.x / 32;            // as far ahead as up
+    return {casterCC.mySpriteRenderer->flipX ? -pixels : pixels, pixels, -1};
+}

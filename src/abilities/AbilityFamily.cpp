@@ -7,8 +7,10 @@
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
 #include "platform/Clip.h"
+#include "platform/Content.h"
 #include "platform/Time.h"
 #include "platform/SpriteRenderer.h"
+#include "presentation/FadeToNothing.h"
 #include "rules/Leveler.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
@@ -51,6 +53,33 @@ int AbilityFamily::Turns(float level) { return GF::GetLevelingCurve(1.25f, int(l
 // ---- What is seen and heard
 
 void AbilityFamily::Glow(CombatController& who, Color color) const { Abilities().Flash(who, color, 10, 0.01f, false, 3, 1, 0.35f); }
+
+Handle<Object> AbilityFamily::Float(const char* look, Vec3 place) const {
+    const Handle<Object> picture = Content::Template(look);
+    if (!picture) return {};
+    const Handle<Object> copy = picture->Copy(place);
+    for (const Handle<FadeToNothing>& part : copy->GetAll<FadeToNothing>(true)) {
+        part->minimumFade = 0;
+        part->fadeSpeed = 1;
+        part->destroyOnFade = true;
+        part->SetEnabled(true);
+        if (const Handle<SpriteRenderer> sprite = part->Get<SpriteRenderer>()) {
+            sprite->sortingLayer = "Characters";
+            sprite->sortingOrder = int(HalfEven((5 - part->object.Position().y) * 100 + 75));
+        }
+    }
+    return copy;
+}
+
+Routine AbilityFamily::Rise(Handle<Object> one, Handle<Object> other) {
+    const auto isSeen = [](const Handle<Object>& picture) { return picture && !picture->GetAll<FadeToNothing>(true).IsEmpty(); };
+    for (float patience = 3; patience > 0 && (isSeen(one) || isSeen(other)); patience -= 0.01f) {
+        for (const Handle<Object>& picture : {one, other}) if (picture) picture->SetPosition(picture->Position() + Vec3{0, 0.01f});
+        co_await Seconds(0.01f);
+    }
+    for (const Handle<Object>& picture : {one, other}) if (picture) picture->Destroy();
+    End(0);
+}
 
 void AbilityFamily::Refuse(const char* english, float delay) const { Abilities().GiveUp(english, delay); }
 

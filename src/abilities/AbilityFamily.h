@@ -46,6 +46,8 @@ protected:
 
     // ---- What is seen and heard
     void Glow(CombatController& who, Color color) const;                    // its outline flares up and fades
+    Handle<Object> Float(const char* look, Vec3 place) const;               // one more picture of a ward, to rise and fade
+    Routine Rise(Handle<Object> one, Handle<Object> other);                 // the turn ends when they are gone, after three seconds at the latest
     void Refuse(const char* english, float delay = 0) const;                // gives the ability up, and says why
 
     void End(float seconds) const;                                          // the turn, after a while

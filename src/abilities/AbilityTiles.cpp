@@ -7,6 +7,7 @@
 #include "platform/Collider.h"
 #include "platform/SpriteRenderer.h"
 #include "rules/EntityStats.h"
+#include "text/LocalizationHelper.h"
 #include "world/EntityController.h"
 
 static bool IsOneOf(const List<Handle<Object>>& all, Vec2 tile) {
@@ -139,6 +140,16 @@ Handle<Object> CombatAbilities::CheckForCrevice(Vec2 targetLocation) const {
     Handle<Object> found;
     for (const Handle<Object>& crack : combatCycler->ventCracks) if (crack && SamePlace(Vec2(crack->Position()), targetLocation)) found = crack;
     return found;
+}
+
+void CombatAbilities::PointOutCracks() {
+    combatCycler->abilityActionText = LocalizationHelper::GetPopUp("Select a Location or Crevice", "PopUps_Main");
+    if (!swelling_.HasEnded()) return;                                  // their present size is not their own
+    for (const Handle<Object>& crack : combatCycler->ventCracks) {
+        if (!crack) continue;
+        const float size = crack->LocalScale().x;
+        swelling_ = Run(GF::ChangeSizeOverTime(crack, size, size * 1.25f, 0.1f, true));
+    }
 }
 
 float CombatAbilities::DistanceFromNearestLight(const Object& entity) const {

@@ -5,8 +5,6 @@
 #include "core/Services.h"
 #include "core/SpellBase.h"
 #include "platform/Content.h"
-#include "platform/SpriteRenderer.h"
-#include "presentation/FadeToNothing.h"
 #include "presentation/SoundNames.h"
 #include "text/LocalizationHelper.h"
 
@@ -24,9 +22,7 @@ private:
     void Begin() const;
     void EndOthers(const char* name) const;
     WardController& Lay(const std::string& ability, const char* kind, int steps, Vec3 place, const char* look, int strength) const;
-    Handle<Object> Float(const char* look, Vec3 place) const;
     void Finish(const std::string& ability, Handle<Object> one, Handle<Object> other);
-    Routine Rise(Handle<Object> one, Handle<Object> other);
 };
 DESCRIBE(ArcaneShapes, Cascade, ArcaneFlow, ArcaneUndertow, ArcaneUndertow_Phase2, ArcaneEddy, ArcaneEddy_Phase2);
 
@@ -92,35 +88,6 @@ WardController& ArcaneShapes::Lay(const std::string& ability, const char* kind, 
     if (const Handle<Object> picture = Content::Template(look)) ward.wardObject = picture->Copy(place);
     wards.UpdateWardPositions();
     return ward;
-}
-
-// A second picture that rises and fades.
-Handle<Object> ArcaneShapes::Float(const char* look, Vec3 place) const {
-    const Handle<Object> picture = Content::Template(look);
-    if (!picture) return {};
-    const Handle<Object> copy = picture->Copy(place);
-    for (const Handle<FadeToNothing>& part : copy->GetAll<FadeToNothing>(true)) {
-        part->minimumFade = 0;
-        part->fadeSpeed = 1;
-        part->destroyOnFade = true;
-        part->SetEnabled(true);
-        if (const Handle<SpriteRenderer> sprite = part->Get<SpriteRenderer>()) {
-            sprite->sortingLayer = "Characters";
-            sprite->sortingOrder = int(HalfEven((5 - part->object.Position().y) * 100 + 75));
-        }
-    }
-    return copy;
-}
-
-// The turn ends when they are gone, after three seconds at the latest.
-Routine ArcaneShapes::Rise(Handle<Object> one, Handle<Object> other) {
-    const auto isSeen = [](const Handle<Object>& picture) { return picture && !picture->GetAll<FadeToNothing>(true).IsEmpty(); };
-    for (float patience = 3; patience > 0 && (isSeen(one) || isSeen(other)); patience -= 0.01f) {
-        for (const Handle<Object>& picture : {one, other}) if (picture) picture->SetPosition(picture->Position() + Vec3{0, 0.01f});
-        co_await Seconds(0.01f);
-    }
-    for (const Handle<Object>& picture : {one, other}) if (picture) picture->Destroy();
-    End(0);
 }
 
 void ArcaneShapes::Finish(const std::string& ability, Handle<Object> one, Handle<Object> other) {

@@ -94,6 +94,7 @@ class CombatAbilities : public Component {
     List<Vec3> GetTeleportTile(Vec3 targetPos, const EntityController& checkerEC, float moveRange, bool lineOfSight, Layers checkMask, const List<Vec3>& tilesToCheck);
     List<Vec3> GetBehindTile(Vec3 targetPos, const EntityController& checkerEC, float moveRange, bool lineOfSight, Layers checkMask, const List<Vec3>& tilesToCheck);
 
+    void PointOutCracks();                                          // they swell for a moment: the spell may rise from one
     Handle<Object> CheckForCrevice(Vec2 targetLocation) const;      // the crack in the ground there, if there is one
     float DistanceFromTorch(const Object& entity) const;            // or from the camp's fire
 
@@ -247,6 +248,11 @@ class CombatAbilities : public Component {
     // Everybody around the target who isn't behind a wall gains so many hit points, or loses them.
     void ApplySplash(EntityStats& thisTarget, float amountToChange, bool fillStatBoxes, bool flash);
 
+    // Copies of somebody's picture leave it in a row, the farther the fainter. Whoever asked for them destroys them.
+    List<Handle<Object>> ProjectSprite(const CombatController& toProject, float distanceToProject, Vec2 directionToProject) const;
+    // Seen from where the caster stands: its hands, its mouth or its eye
+    static Vec3 CalcualteSpellEmissionPoint(const CombatController& casterCC);
+
     // ---- AbilityPhases.cpp
     // How an ability or spell runs: step by step, each an operation found by its name.
     //
@@ -298,6 +304,8 @@ class CombatAbilities : public Component {
 private:
     // ---- AbilityTiles.cpp
     template <class Fits> List<Vec3> FindAround(Vec3 middle, const EntityController& walker, float range, bool lineOfSight, Layers mask, const List<Vec3>& offsets, Fits&& fits);
+
+    Routine swelling_;                                  // of the cracks
 
     // ---- AbilityTargetTiles.cpp, AbilityTargets.cpp
     struct Offer;

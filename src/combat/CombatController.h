@@ -112,6 +112,7 @@ class CombatController : public Component {
     FIELD(List<Ref<Clip>>, specialSound, newList);
     FIELD(int, animDelay);
     NEEDED(Handle<SpriteRenderer>, mySpriteRenderer);
+    FIELD(Vec3, spellEmissionPoint);                // where beams leave it: so many pixels ahead of its middle, and as many above
     FIELD(Handle<SpriteRenderer>, myShadowSpriteRenderer);
     FIELD(Handle<SpriteRenderer>, myWeaponSpriteRenderer);
     FIELD(Handle<SpriteRenderer>, myWeaponShadowSpriteRenderer);
@@ -323,7 +324,6 @@ class CombatController : public Component {
     FIELD(int, tempX);
     FIELD(int, tempY);
     FIELD(bool, newDestinationInitiated);
-    FIELD(Vec3, spellEmissionPoint);
     FIELD(Handle<SpriteRenderer>, myWeaponFakeLightingRenderer);
 
 private:

@@ -7,6 +7,9 @@
 #include "platform/Preferences.h"
 #include "platform/Screen.h"
 #include "platform/Widgets.h"
+#include "presentation/DayNightController.h"
+#include "presentation/RotationController.h"
+#include "ui/MapController.h"
 #include "ui/UIController.h"
 
 DESCRIBE(ButtonLocationManager, ChangeLeftThumbstickSize, ChangeRightThumbstickSize, ChangeThumbstickOpacity, ToggleDynamicThumbsticks, ResetThumbstickPositions);
@@ -17,13 +20,18 @@ void ButtonLocationManager::Created() {
     startingRight_ = Element::Of(*rightStick)->anchoredPosition;
 }
 
-// On small screens the buttons leave more of the field to be seen.
+// On small screens the buttons and the clock leave more of the field to be seen: smaller, and nearer to each other and to the edge.
 void ButtonLocationManager::Start() {
     if (!Tracker::ST->settingsController->simplerUI) return;
     const UIState& shown = Shown();
-    const List<Handle<Object>> buttons{shown.tooltipButton, shown.combatTooltipButton};
+    const List<Handle<Object>> buttons{shown.tooltipButton, shown.combatTooltipButton, Tracker::ST->mapController->waypointIndicator, Clock().rotationControllers[0]->object.Parent()};
     for (const List<Handle<Object>>& row : {shown.upperLeftButtons, shown.buttonLineUp, shown.statsLineUp}) buttons.AddAll(row);
-    for (const Handle<Object>& button : buttons) if (button) button->SetLocalScale(button->LocalScale() * 0.85f);
+    for (const Handle<Object>& button : buttons) {
+        if (!button) continue;
+        button->SetLocalScale(button->LocalScale() * 0.85f);
+        Vec2& place = Element::Of(*button)->anchoredPosition;
+        place = place * 0.85f;
+    }
 }
 
 // A share of the screen's width or height, as the window may change its size. Above 1 it is a pixel of the window in which it was chosen.

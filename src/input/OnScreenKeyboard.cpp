@@ -47,12 +47,16 @@ static constexpr Look looks[] = {
     {{0.35f, 0.35f, 0.4f, 1},  {0.5f, 0.55f, 0.75f, 1},  {0.35f, 0.4f, 0.6f, 1},   {1, 1, 1, 1}},
 };
 
+static constexpr Color lit{1, 0.75f, 0.2f, 1};
+
 void OnScreenKeyboard::Dress() const {
     const Look& look = looks[std::size_t(Clamp(Preferences::GetInt("KeyboardLook"), 0, int(std::size(looks)) - 1))];
     object.Get<Image>()->color = look.board;
     for (const Handle<Button>& key : object.GetAll<Button>(true)) {
-        key->Get<Image>()->color = key->object.Parent() == keyHolder ? look.keys : look.others;
-        if (const Handle<TextGraphic> label = key->object.GetInChildren<TextGraphic>()) label->color = look.letters;
+        const Handle<TextGraphic> label = key->object.GetInChildren<TextGraphic>();
+        const bool waitsForLetter = label && !pendingAccent.empty() && label->text == pendingAccent;
+        if (label) label->color = waitsForLetter ? lit : look.letters;
+        key->Get<Image>()->color = waitsForLetter ? lit : key->object.Parent() == keyHolder ? look.keys : look.others;
     }
 }
 
@@ -96,6 +100,12 @@ void OnScreenKeyboard::WriteKey(const std::string& letter) {
     if (!focus) return;
     Write(focus->text + ApplyAccent(letter, std::exchange(pendingAccent, "")));
     if (std::exchange(isFirstLetter_, false) && capsEnabled) SwitchCaps();
+    else Dress();
+}
+
+void OnScreenKeyboard::WriteAccentKey(const std::string& accent) {
+    pendingAccent = accent == pendingAccent ? "" : accent;
+    Dress();
 }
 
 bool OnScreenKeyboard::IsNumber() const { return focus->validation == InputField::Validation::Integer; }

@@ -19,7 +19,7 @@ class OnScreenKeyboard : public Component {
 
     void SetActiveFocus(Handle<InputField> field);
     void WriteKey(const std::string& letter);
-    void WriteAccentKey(const std::string& accent) { pendingAccent = accent; }
+    void WriteAccentKey(const std::string& accent); // lit until its letter comes, or until it is pressed again
     void Erase();                                   // the last letter
     void SwitchCaps();
     void SetKeyboardType();

@@ -63,7 +63,7 @@ void CharacterCreation::ShowCharacterCreationUI() {
     Sounds().Play(Cues::windowOpens);
     Interface::Select(attributeRows[0]->Child("More"));
     wereLessonsWanted_ = TutorialManager::IsWanted();
-    if (!Saved().CarriedLeader()) AskAboutCharCreationTutorial();
+    AskAboutCharCreationTutorial();
 }
 
 // The answer counts for all lessons on the way.

@@ -34,6 +34,7 @@ class Curses : public FieldSpells {
 private:
     StatChangeBase& Lay(const char* name, const char* title, const char* icon, const char* field, float amount, float brightness, float saturation);
     float Strength(const SpellBase& spell) const;
+    void SendBeam(Vec3 goal) const;
     void TurnToStone(CombatController& who) const;
     void Finish(const char* name);
 };
@@ -124,7 +125,9 @@ Routine Curses::Petrify_Phase2() {
     co_await Seconds(0.5f);
     Sounds().Play(Cues::manaIsTaken);
     if (!victim) co_return;
-    Appear("rocks", victim->object.Position());
+    SendBeam(victim->object.Position());
+    co_await Seconds(0.1f);
+    if (!victim) co_return;
     PayForSpell("Petrify");
     const EntityStats& stats = *victim->entityStats;
     const float gap = std::max(float(stats.LVL - CasterStats().LVL) + 3, 0.f);
@@ -133,6 +136,17 @@ Routine Curses::Petrify_Phase2() {
     else SayResisted(*victim);
     Hits().AttemptMagic({spell}, false, "", false, 1, true, false, 0, 1, true);
     End(1);
+}
+
+void Curses::SendBeam(Vec3 goal) const {
+    constexpr float length = 8;                                             // of its picture, in tiles
+    const Vec3 from = Caster().object.Position() + Abilities().CalcualteSpellEmissionPoint(Caster());
+    const Vec2 way(goal - from);
+    const Handle<Object> beam = Leave("petrify", from);
+    if (!beam) return;
+    beam->SetRotation(Turn::Degrees({0, 0, std::atan2(way.y, way.x) * 57.29578f}));
+    beam->SetLocalScale({Length(way) / length, 1, 1});
+    Abilities().Run(Flicker(beam));
 }
 
 // Monsters are slain; friends can be brought back.

@@ -2,6 +2,7 @@
 #include "core/ScreenHelpers.h"
 #include "platform/Collider.h"
 #include "platform/Content.h"
+#include "platform/Random.h"
 #include "platform/Time.h"
 #include "presentation/FadeToNothing.h"
 #include "text/LocalizationHelper.h"
@@ -95,6 +96,14 @@ Routine FieldSpells::Sweep(Handle<Object> picture, Vec3 goal, float speed) const
         co_await NextFrame;
     }
     Vanish(picture, 2);
+}
+
+Routine FieldSpells::Flicker(Handle<Object> beam) {
+    for (float wide = 1; beam && wide > 0.05f; wide -= 1.7f * Time::frame) {
+        beam->SetLocalScale({beam->LocalScale().x, std::min(wide * Chance::Real(0.9f, 1.5f), 1.f), 1});
+        co_await NextFrame;
+    }
+    if (beam) beam->Destroy();
 }
 
 void FieldSpells::SayResisted(const CombatController& who) const { Abilities().ShowWord(who.object, "Resisted", {1, 1, 1, 1}, 0.375f); }

@@ -23,6 +23,7 @@ protected:
     void Vanish(const Handle<Object>& picture, float speed = 1) const;
     void Appear(const char* picture, Vec3 place) const { Vanish(Leave(picture, place)); }   // and fade
     Routine Sweep(Handle<Object> picture, Vec3 goal, float speed) const;                    // over the field, and gone
+    static Routine Flicker(Handle<Object> beam);                                            // grows thin, and is gone
     void SayResisted(const CombatController& who) const;
 
     // ---- What it does to the defenders. The turn goes on.

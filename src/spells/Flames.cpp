@@ -21,7 +21,6 @@ private:
     List<Handle<Object>> ThoseInWave(Vec2 from, Vec2 way) const;
     void ShowWave(Vec2 from, Vec2 direction) const;
     Routine FlameLance_Phase3(Vec3 goal);
-    static Routine Flicker(Handle<Object> lance);
     Routine Explode_Phase4();
 };
 DESCRIBE(Flames, WaveOfFire, WaveOfFire_Phase2, FlameLance, FlameLance_Phase2, Explode, Explode_Phase2);
@@ -99,21 +98,13 @@ Routine Flames::FlameLance_Phase3(Vec3 goal) {
     const Vec3 from = Caster().object.Position(), way = goal - from;
     constexpr float length = 9;
     const Vec3 direction = way / std::max(Length(way), 0.01f);
-    ProjectileController& lance = Throw("Prefabs/Spells/flame_lance_1-1", spell, from + direction * (length / 2 + 0.3f), goal);
+    ProjectileController& lance = Throw("Prefabs/Spells/flame_lance_1-1", spell, from + Abilities().CalcualteSpellEmissionPoint(Caster()) + direction * (length / 2 + 0.3f), goal);
     lance.nullSpell = true;                                         // it only burns there
     Abilities().Run(Flicker(lance.object));
     Hits().defenders = ThoseOnLine(from, from + way * 10);
     Abilities().addDamageMod += SchoolBonus(*spell);
     Strike(spell, "Fire");
     End(1);
-}
-
-Routine Flames::Flicker(Handle<Object> lance) {
-    for (float wide = 1; lance && wide > 0.05f; wide -= 1.7f * Time::frame) {
-        lance->SetLocalScale({1, std::min(wide * Chance::Real(0.9f, 1.5f), 1.f), 1});
-        co_await NextFrame;
-    }
-    if (lance) lance->Destroy();
 }
 
 // ---- Explode

@@ -56,7 +56,8 @@ Routine GraveSpells::Exorcise_Phase2() {
     ++spell->usedThisCombat;
     ++spell->usedThisDay;
     victim->anim->SetBool("InPain", true);
-    Appear("exorcism", victim->object.Position());
+    const Vec2 way(victim->object.Position() - Caster().object.Position());
+    const List<Handle<Object>> spirit = Abilities().ProjectSprite(*victim, 1.5f, way / std::max(Length(way), 0.01f));
     co_await Seconds(0.65f);
     if (!victim) co_return;
     const float school = SchoolBonus(*spell), level = Level(*spell);
@@ -70,6 +71,7 @@ Routine GraveSpells::Exorcise_Phase2() {
     }
     End(0.6f);
     co_await Seconds(0.25f);
+    for (const Handle<Object>& image : spirit) if (image) image->Destroy();
     if (victim) victim->anim->SetBool("InPain", false);
 }
 
@@ -78,7 +80,7 @@ Routine GraveSpells::Exorcise_Phase2() {
 void GraveSpells::UmbralEmbrace() {
     OfferThoseInSight("UmbralEmbrace");
     AnswerByItself();
-    Battle().abilityActionText = LocalizationHelper::GetPopUp("Select a Location or Crevice", "PopUps_Main");
+    Abilities().PointOutCracks();
 }
 
 Routine GraveSpells::UmbralEmbrace_Phase2() {

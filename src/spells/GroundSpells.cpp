@@ -2,8 +2,10 @@
 #include "combat/ObjectTimer.h"
 #include "combat/WardController.h"
 #include "combat/WardMasterController.h"
+#include "core/ParameterIds.h"
 #include "core/Services.h"
 #include "platform/NumberText.h"
+#include "platform/SpriteRenderer.h"
 #include "presentation/CameraShake.h"
 #include "presentation/DayNightController.h"
 #include "presentation/SoundNames.h"
@@ -14,7 +16,7 @@
 class GroundSpells : public FieldSpells {
     DESCRIBED(GroundSpells, FieldSpells)
     void Crevice() { OfferPlaces("Select a Location"); AnswerByItself(); }              Routine Crevice_Phase2();
-    void UnstableRift() { OfferPlaces("Select a Location or Crevice"); AnswerByItself(); }      void UnstableRift_Phase2();
+    void UnstableRift() { OfferPlaces("Select a Location"); Abilities().PointOutCracks(); AnswerByItself(); }       void UnstableRift_Phase2();
     void HolyWard() { OfferPlaces("Select a Location"); AnswerByItself(); }             void HolyWard_Phase2();
     void IceBlock();                                                                    Routine IceBlock_Phase2();
 
@@ -78,6 +80,11 @@ void GroundSpells::UnstableRift_Phase2() {
     if (const Handle<Object> crack = Abilities().CheckForCrevice(Vec2(place))) {
         crack->name = crack->name.substr(0, crack->name.find(']')) + "]" + NumberText(level);
         Object::Make(crack->name, rift.object)->SetPosition(place);
+        for (const Handle<SpriteRenderer>& picture : crack->GetAll<SpriteRenderer>()) {
+            Material& look = picture->OwnMaterial();
+            look.SetFloat(ParameterIds::bruteH, 3);
+            look.SetFloat(ParameterIds::bruteS, 1.5f);
+        }
     }
     Practise("UnstableRift");
     End(1.25f);
@@ -91,10 +98,9 @@ void GroundSpells::HolyWard_Phase2() {
     const Ref<SpellBase> spell = Cast("HolyWard");
     Sounds().Play(Cues::arcaneShieldRings);
     Lay(spell, "Holy", "ward_holy", place, GF::GetLevelingCurve(1.25f, int(Level(*spell)), 1, 9999) + 1);
-    Appear("ward_holy", place);
     PayForSpell("HolyWard");
     Practise("HolyWard");
-    End(1);
+    Run(Rise(Float("Prefabs/Spells/ward_holy_1-1", place), {}));
 }
 
 // ---- Ice Block: around somebody, or in the way

@@ -69,10 +69,8 @@ void Vents::StunBy(const SpellBase& spell) {
 // What strengthened it stands behind: "crevice_1-1]3".
 
 void Vents::Erupt() {
-    for (const Handle<Object>& crack : Battle().ventCracks)
-        if (crack) Abilities().Run(GF::ChangeSizeOverTime(crack, 1, crack->LocalScale().x * 1.25f, 0.1f, true));
     AskForTile("Erupt");
-    Battle().abilityActionText = LocalizationHelper::GetPopUp("Select a Location or Crevice", "PopUps_Main");
+    Abilities().PointOutCracks();
 }
 
 void Vents::Erupt_Phase2() {

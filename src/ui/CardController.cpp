@@ -51,8 +51,22 @@ void CardController::ShowCard(int card) {
     titleText->text = Say(std::string(shown.key) + "_Title", shown.title);
     const bool isForButtons = shown.byButtons && Tracker::ST->uiJoystickController->IsPlayedByButtons();
     cardText->text = isForButtons ? ButtonNames::FillIn(Say(shown.key + std::string("_Buttons"), shown.byButtons)) : Say(shown.key, shown.text);
-    if (shown.key == std::string_view("Guide_Marks")) cardText->text += "\n" + Known("Marks known", Progress().markKnowledge) + Known("Runes known", Progress().runeKnowledge);
+    const bool isAboutSigns = shown.key == std::string_view("Guide_Marks");
+    if (isAboutSigns) cardText->text += "\n" + Known("Marks known", Progress().markKnowledge) + Known("Runes known", Progress().runeKnowledge);
+    signs->SetActive(isAboutSigns);
+    CheckMarkAndRuneKnowledge();
     for (int i = 0; i < allCards.Count(); ++i) allCards[i]->color = i == card ? gold : plain;
+}
+
+void CardController::CheckMarkAndRuneKnowledge() const {
+    const auto show = [](const Object& pictures, const List<bool>& knowledge) {
+        for (int i = 0; i < std::min(pictures.ChildCount(), knowledge.Count()); ++i) {
+            pictures.Child(i)->Child("Unknown")->SetActive(!knowledge[i]);
+            pictures.Child(i)->Child("Known")->SetActive(knowledge[i]);
+        }
+    };
+    show(*markKnowledge, Progress().markKnowledge);
+    show(*runeKnowledge, Progress().runeKnowledge);
 }
 
 void CardController::TellAbout(const Object& button) {

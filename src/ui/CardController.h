@@ -11,9 +11,15 @@ class CardController : public Component, public Teller {
     NEEDED(Handle<TextGraphic>, cardText);
     FIELD(List<Handle<TextGraphic>>, allCards, newList);        // the names on their buttons
 
+    NEEDED(Handle<Object>, signs);                              // only that card has them on which they are explained
+    NEEDED(Handle<Object>, markKnowledge);                      // one child for each mark: what stands for an unknown one, and its picture
+    NEEDED(Handle<Object>, runeKnowledge);
+
     void EnableCard();                              // whose button was pressed
     void TellAbout(const Object& button) override;
     void Enabled() override;
+
+    void CheckMarkAndRuneKnowledge() const;
 
 private:
     void ShowCard(int card);

@@ -105,8 +105,10 @@ TEST_F(Controls, NamesCanBeWrittenWithoutKeys) {
         hands.Press(name);
         const OnScreenKeyboard& writer = *Tracker::ST->OSK;
         ASSERT_TRUE(writer.object.IsActiveInScene());
+        for (int i = 0; i < 2; ++i) hands.Press(*writer.object.Child("Dots"));          // and are taken back
         hands.Press(*writer.keyHolder->Child("Key Z"));         // names begin with a capital
         hands.Press(*writer.object.Child("Acute"));
+        Look("writer_accent");
         hands.Press(*writer.keyHolder->Child("Key o"));
         hands.Press(*writer.keyHolder->Child("Key e"));
         hands.Press(*writer.object.Child("Erase"));

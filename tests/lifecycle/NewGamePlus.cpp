@@ -4,6 +4,7 @@
 #include "core/ParserRecords.h"
 #include "core/Services.h"
 #include "core/SkillsHolder.h"
+#include "input/BinaryChoiceController.h"
 #include "core/VariableBase.h"
 #include "platform/Label.h"
 #include "platform/Sprite.h"
@@ -53,6 +54,7 @@ TEST_F(NewGamePlus, KeepsWhatMadeTheHeroesStrong) {
     Press(*Shown().saveLoadButtons[0]);
     Object& sheet = *Shown().characterCreationUI;
     ASSERT_TRUE(sheet.IsActiveInScene());
+    Press(*Tracker::ST->binaryChoiceController->noButton);          // lessons
     EXPECT_EQ(sheet.Child("STR")->Child("Carried")->Get<Label>()->text, "+3");
     EXPECT_EQ(sheet.Child("Points")->Get<Label>()->text, "0");
     EXPECT_FALSE(sheet.Child("Traits")->Child("Acuity"));

@@ -11,6 +11,9 @@ RUNES = {                       # of the sun and the three moons; then those tha
     "leaf": emblems.leaf, "ash": emblems.crack, "linen": emblems.burst,
 }
 
+# On walls and doors; the first is seen by Arcane Sight.
+MARKS = [emblems.eye, emblems.chain, emblems.web, emblems.hourglass, emblems.wings, emblems.flame, emblems.shield, emblems.bolt]
+
 
 def halo(size=192):
     """Soft light without an edge."""
@@ -86,6 +89,7 @@ def make():
     save_sheet("Spells/seeking_light_1", [shining(at(32, lambda: emblems.most(emblems.disc(4 + k), emblems.burst(6, 9 + k))), "glow") for k in (0, 1, 2, 1)], columns=4)
     save_sheet("Props/buried", [earth(depth) for depth in range(3)], columns=3)
     save_sheet("Props/runes", [shining(at(32, lambda: emblems.most(emblems.ring(13, 1.1), at(32, sign) * (emblems.FAR < 10.5))), ramp) for ramp, sign in RUNES.items()], columns=7)
+    save_sheet("Props/marks", [shining(at(32, lambda: emblems.most(emblems.ring(14, 1), emblems.ring(12, 0.7), at(32, sign) * (emblems.FAR < 10))), "violet") for sign in MARKS], columns=8)
     save("Effects/bound", shining(at(48, lambda: emblems.most(emblems.ring(14, 1.2), emblems.chain() * 0.5)), "gold", 0.9))
     save("Effects/arcane_mark", shining(at(48, lambda: emblems.most(emblems.ring(13, 1), emblems.ring(10, 0.8), emblems.eye())), "violet"))
     save("Effects/arcane_sign", shining(at(32, lambda: emblems.most(emblems.ring(12, 1.3), emblems.burst(8, 9))), "violet"))

@@ -359,7 +359,7 @@ MARKS = {
     "ripple_pulse": ("tall", "ice", "#b0d0ff", lambda: emblems.most(emblems.ring(12, 1.4), emblems.ring(7, 1))),
     "summon_beams": ("small", "glow", "#a0ffd0", None),
     "minister": ("wide", "gold", "#fff0b0", None), "flame": ("tall", "fire", "#ff8030", None),
-    "mana_flame": ("tall", "blue", "#6080ff", None), "exorcism": ("tall", "linen", "#ffffff", lambda: emblems.most(emblems.cross(), emblems.ring(12, 1))),
+    "mana_flame": ("tall", "blue", "#6080ff", None),
 }
 
 # These vanish by themselves; those stand in the way for some rounds.

@@ -49,6 +49,14 @@ def lance(frame):
     return np.where(wide > 0.5, np.clip(1.05 - np.abs(y - 24 - wave) / np.maximum(wide, 0.1) + 0.5 * lick, 0, 1), 0)
 
 
+def ray(frame):
+    """Light as straight as a rule, eight tiles long, with grit in it that drifts along."""
+    y, x = np.mgrid[0:24, 0:256] + 0.5
+    grit = np.roll(noise(256, 24, 4, 5), frame * 41, 1)[:24, :256]
+    wide = 6 * np.clip((x + 12) / 30, 0.3, 1) * np.clip((262 - x) / 20, 0.3, 1)
+    return np.clip(1.25 - np.abs(y - 12) / wide, 0, 1) * (0.65 + 0.5 * grit)
+
+
 def burst(frame):
     """A ring that opens, and sparks that outrun it."""
     t = (frame + 0.5) / BURST
@@ -186,6 +194,10 @@ def make():
     for name, look in MISSILES.items():
         template(f"Spells/{name}_1-1", {"components": missile(name, *look)})
     template("Spells/prismatic_halo_1-1", {"children": [mote(place, *look) for place, look in enumerate(MOTES)]})
+    save_sheet("Spells/petrify_1", [glowing(ray(f), "steel") for f in range(FLIGHT)], columns=1, pivot=(0, 12))
+    template("Spells/petrify_1-1", {"components": {
+        "SpriteRenderer": {"sprite": "Spells/petrify_1_0", "sortingLayer": "Characters", "sortingOrder": 5000}, "Animator": {"controller": "Animations/missile"},
+        "PointLight": {"color": "#d8e0d0", "intensity": 0.9, "range": 3}}})
     save_sheet("Spells/breath_1", [glowing(breath(f), "gold") for f in range(8)], columns=8)
     write("breath", {"class": "AnimatorController", "states": [{"name": "Breath", "clip": "Animations/breath_clip"}]})
     write("breath_clip", clip(range(8), 8, False, {8: "DestroyMe"}))
