@@ -26,9 +26,13 @@ Ref<QuestBase> Quests::Authored(std::string_view name) {
 
 Ref<QuestBase> Quests::Held(std::string_view name) { return Parser::GetQuest(Saved()._myQuests, name); }
 
+static ClassWide<Ref<QuestBase>> lastTold;
+
+// News of one quest take the place of older news of it, and never those of another.
 static Routine TellAfterScene(Ref<QuestBase> quest, std::string text, std::string title, const Cue* sound) {
-    while (IsOn(Shown().dialogueScroll) || Shown().creditsToggle) co_await NextFrame;
+    while (IsOn(Shown().dialogueScroll) || Shown().creditsToggle || (IsOn(Shown().alertScroll) && *lastTold != quest)) co_await NextFrame;
     if (Quests::Held(quest->questName) != quest) co_return;         // another game has been loaded
+    lastTold = quest;
     Shown().alertController->OpenAlert(text, 0, false, title, true, true, false, {}, true);
     if (sound) Sounds().Play(*sound, 0.3f);
 }

@@ -165,7 +165,10 @@ TEST_F(NineLamps, TheLastOneIsPutOut) {
     EXPECT_FALSE(IsOn(Shown().alertScroll)) << "news wait until the end is told";
     Press(*Shown().creditsUIElements[0]->Child("Close"));
     stage.Frames(5);
-    CloseAlert();
+    for (const char* quest : {"Seeking The Light", "Nine Lamps"}) {
+        EXPECT_EQ(Shown().alertController->displayText->text, quest) << "no news hide those of another quest";
+        Press(*Shown().alertController->continueButton);
+    }
     EXPECT_TRUE(Scene().TakesClicks());
     TalkTo("Renault_1-1");
     EXPECT_NE(Book().displayText->text.find("You have grown"), std::string::npos) << Book().displayText->text;

@@ -34,9 +34,9 @@ struct Talker : AtTitle {
         ASSERT_TRUE(button) << word;
         Press(*button);
     }
-    void CloseAlert() {
+    void CloseAlert() {                             // and what else there is to tell
         const AlertController& alert = *Shown().alertController;
-        for (const Handle<Object>& button : List<Handle<Object>>{alert.continueButton, alert.continueButton2, alert.smallCloseButton->object, alert.largeCloseButton->object})
+        for (int news = 0; news < 3; ++news) for (const Handle<Object>& button : List<Handle<Object>>{alert.continueButton, alert.continueButton2, alert.smallCloseButton->object, alert.largeCloseButton->object})
             if (IsOn(Shown().alertScroll) && IsOn(button)) Press(*button);
         EXPECT_FALSE(IsOn(Shown().alertScroll));
     }
