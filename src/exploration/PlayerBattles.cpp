@@ -9,6 +9,7 @@
 #include "exploration/PartyController.h"
 #include "input/DismissController.h"
 #include "lifecycle/Database.h"
+#include "platform/Label.h"
 #include "platform/Log.h"
 #include "platform/Material.h"
 #include "platform/SpriteRenderer.h"
@@ -112,6 +113,7 @@ void PlayerController::PutEverythingAside() {
     if (IsOn(shown.disarmController)) shown.disarmController->Get<DisarmController>()->CloseDisarmController();
     gameVariables->SetDropDownsInteractable(false);
     shown.SetButtonLineup(false);
+    for (const Handle<TextGraphic>& news : {Tracker::ST->alertText, Tracker::ST->overTopText}) if (news) news->object.SetActive(false);
     if (const Handle<TutorialManager> tutorials = Tracker::ST->tutorialManager) tutorials->object.SetActive(false);
     shown.SetTutorialState(false);
     if (shown.stashIsOpen) shown.Bags().CloseStash();

@@ -109,6 +109,7 @@ Painter::Look FrameBuilder::LookOf(const Material* material, Color color) {
     look.outline = material->GetColor(outlineColor);
     look.outline.a *= material->GetFloat(outlineAlpha);
     look.isAdditive = material->isGlowing;
+    look.isHazy = material->isHazy;
     if (material->shader == "Rim") {            // only its outline is seen, in the colour of the renderer
         look.outline = color;
         look.outlineSize = float(Atlas::widestOutline);
@@ -184,12 +185,16 @@ void FrameBuilder::AddLine(const Renderer& renderer, std::vector<Vec2> points, C
 
 void FrameBuilder::AddParticles(const ParticleSystem& system) {
     Painter::Quad like = QuadOf(system, system.color);
-    if (system.sprite) like.picture = RegionOf(*system.sprite);
-    const Vec2 shape = system.sprite ? system.sprite->size / std::max(system.sprite->size.x, system.sprite->size.y) : Vec2{1, 1};
     for (const ParticleSystem::Particle& p : system.Particles()) {
+        const int kinds = system.sprites.Count();
+        const Ref<Sprite>& sprite = kinds > 0 ? system.sprites[p.number % kinds] : system.sprite;
+        const Vec2 shape = sprite ? sprite->size / std::max(sprite->size.x, sprite->size.y) : Vec2{1, 1};
+        if (sprite) like.picture = RegionOf(*sprite);
         const float age = p.age / p.lifetime, size = p.size * Blend(1, system.endSize, age);
         like.look.color = Blend(system.color, system.endColor, age);
+        if (p.age < system.fadeIn) like.look.color.a *= p.age / system.fadeIn;
         like.corners = Painter::CornersOf(Box::Around(system.followsObject ? Vec2(system.object.ToWorld(p.position)) : p.position, shape * size));
+        if (kinds > 0 && p.number / kinds % 2) std::swap(like.corners[0], like.corners[1]), std::swap(like.corners[2], like.corners[3]);
         frame_.quads.push_back(like);
     }
 }
@@ -344,11 +349,12 @@ static Box Common(const Box& a, const Box& b) {
 
 void FrameBuilder::AddElement(const Object& object, Place place, bool isTop) {
     if (!object.IsActiveInScene() || (!isTop && object.Get<Canvas>()) || !Element::Of(object)) return;
+    if (const Handle<ElementGroup> group = object.Get<ElementGroup>(); group && group->IsEnabled()) place.alpha *= group->alpha;
+    if (place.alpha <= 0) return;
     for (int i = 0; i < object.ComponentCount(); ++i) {
         const Component& c = object.ComponentAt(i);
         if (!c.IsEnabled()) continue;
-        if (auto* group = dynamic_cast<const ElementGroup*>(&c)) place.alpha *= group->alpha;
-        else if (auto* image = dynamic_cast<const Image*>(&c)) AddImage(*image, place);
+        if (auto* image = dynamic_cast<const Image*>(&c)) AddImage(*image, place);
         else if (auto* text = dynamic_cast<const TextGraphic*>(&c)) AddText(*text, place);
     }
     if (const Handle<ClipArea> area = object.Get<ClipArea>(); area && area->IsEnabled()) {

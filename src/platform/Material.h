@@ -23,6 +23,7 @@ class Material : public Asset {
     DESCRIBED(Material, Asset)
     FIELD(std::string, shader, "Sprite");
     FIELD(bool, isGlowing, false);              // adds its light to what lies below
+    FIELD(bool, isHazy, false);                 // lamps shine through it: it is as bright as the sky
     FIELD(List<Ref<MaterialValue>>, values, newList);
     FIELD(bool, isOwn, false);                  // belongs to one renderer and is copied with it
     bool IsAsset() const override { return !isOwn; }

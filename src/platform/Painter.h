@@ -28,6 +28,7 @@ public:
         Color outline{1, 1, 1, 0};              // around the shape, also where `color` leaves the picture itself unseen
         float outlineSize = 0;                  // in pixels of the picture, 4 at most
         bool isAdditive = false;                // shines by itself and brightens what lies below
+        bool isHazy = false;                    // lit by the ambient light alone, by no lamp
     };
 
     // What lies above what. Of equals the later one in the frame does; tiles lie below quads.

@@ -79,7 +79,7 @@ struct QuadWriter::Patch {
     Color rightTint;
     const Painter::Mask* mask = nullptr;
     int layer = 0;
-    bool isLit = false;
+    bool isLit = false, isHazy = false;
     std::array<Color, 4> light{};
 
     Patch(const Painter::Look& look, int layer, bool isLit);
@@ -90,7 +90,7 @@ static std::uint8_t ByteOf(float part) { return std::uint8_t(Clamp(part, 0.f, 1.
 
 constexpr std::uint8_t additive = 1, onlyInside = 2;        // switches, as the shader knows them
 
-QuadWriter::Patch::Patch(const Painter::Look& look, int layer, bool isLit) : layer(layer), isLit(isLit && !look.isAdditive) {
+QuadWriter::Patch::Patch(const Painter::Look& look, int layer, bool isLit) : layer(layer), isLit(isLit && !look.isAdditive), isHazy(look.isHazy) {
     common.tint = rightTint = look.color.WithAlpha(look.color.a * look.opacity);
     common.hueSine = look.hue == 0 ? 0 : std::sin(look.hue) * look.saturation;
     common.hueCosine = look.hue == 0 ? look.saturation : std::cos(look.hue) * look.saturation;
@@ -193,14 +193,14 @@ Color QuadWriter::LightAt(Vec2 point, int layer) const {
 // Light is worked out at the corners only, so what is larger than a tile is cut up wherever lamps reach it.
 void QuadWriter::WriteLit(Patch& patch) {
     const Box box = BoundsOf(patch.corners);
-    const bool isReached = std::any_of(sight_.lamps.begin(), sight_.lamps.end(), [&](const Painter::Lamp& lamp) {
+    const bool isReached = !patch.isHazy && std::any_of(sight_.lamps.begin(), sight_.lamps.end(), [&](const Painter::Lamp& lamp) {
         return lamp.layers.Has(patch.layer) && box.Touches(Box::Around(lamp.position, {lamp.range * 2, lamp.range * 2}));
     });
     const float width = Distance(patch.corners[0], patch.corners[1]), height = Distance(patch.corners[0], patch.corners[3]);
     const auto pieces = [&](float length) { return isReached && length > 1.25f ? int(std::ceil(std::min(length, 100.f) * 2)) : 1; };
     const int columns = pieces(width), rows = pieces(height);
     if (columns * rows > 1) return WriteCutUp(patch, columns, rows);
-    for (std::size_t i = 0; i < 4; ++i) patch.light[i] = LightAt(patch.corners[i], patch.layer);
+    for (std::size_t i = 0; i < 4; ++i) patch.light[i] = isReached ? LightAt(patch.corners[i], patch.layer) : Bent(sight_.ambient->WithAlpha(1));
     Put(patch);
 }
 

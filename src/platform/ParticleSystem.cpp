@@ -58,7 +58,7 @@ float ParticleSystem::Between(Vec2 bounds) {
 void ParticleSystem::Emit() {
     const float turn = Between(angle) * std::numbers::pi_v<float> / 180, pace = Between(speed);
     const Vec2 place{Between({-area.x / 2, area.x / 2}), Between({-area.y / 2, area.y / 2})};
-    particles_.push_back({followsObject ? place : Vec2(object.ToWorld(place)), Vec2{std::cos(turn), std::sin(turn)} * pace, 0, Between(lifetime), Between(size)});
+    particles_.push_back({followsObject ? place : Vec2(object.ToWorld(place)), Vec2{std::cos(turn), std::sin(turn)} * pace, 0, Between(lifetime), Between(size), emitted_++});
 }
 
 Box ParticleSystem::Bounds() const {

@@ -7,6 +7,7 @@
 class ParticleSystem : public Renderer {
     DESCRIBED(ParticleSystem, Renderer)
     FIELD(Ref<Sprite>, sprite);                     // none: a square point
+    FIELD(List<Ref<Sprite>>, sprites, newList);     // in place of the one: each particle has one of them, some of them mirrored
     FIELD(bool, playsAtStart, true);
     FIELD(bool, prewarm, false);                    // begins as if it had played for one duration
     FIELD(bool, loops, true);
@@ -23,10 +24,11 @@ class ParticleSystem : public Renderer {
     FIELD(Vec2, pull);                              // units a second, for each second
     FIELD(Vec2, size, Vec2{0.1f, 0.1f});
     FIELD(float, endSize, 1);                       // times its own size
+    FIELD(float, fadeIn, 0);                        // seconds until it is wholly there
     FIELD(Color, endColor, Color{1, 1, 1, 0});      // from the renderer's colour
     FIELD(bool, followsObject, false);              // particles move along with it
 
-    struct Particle { Vec2 position, velocity; float age = 0, lifetime = 1, size = 1; };
+    struct Particle { Vec2 position, velocity; float age = 0, lifetime = 1, size = 1; int number = 0; };
     const std::vector<Particle>& Particles() const { return particles_; }
     int ParticleCount() const { return int(particles_.size()); }
     float AuthoredRate() const;                     // at the beginning of its curve, if it has one
@@ -50,4 +52,5 @@ private:
     bool isPlaying_ = false;
     float time_ = 0, owed_ = 0;                     // since the beginning; parts of a particle not yet emitted
     std::uint32_t chance_ = 0;
+    int emitted_ = 0;
 };

@@ -21,6 +21,7 @@ Material& Renderer::OwnMaterial() {
         if (sharedMaterial) {
             ownMaterial->shader = sharedMaterial->shader;
             ownMaterial->isGlowing = sharedMaterial->isGlowing;
+            ownMaterial->isHazy = sharedMaterial->isHazy;
             for (Ref<MaterialValue> value : sharedMaterial->values) ownMaterial->values.Add(DeepCopy(value));
         }
         ownMaterial->isOwn = true;

@@ -95,6 +95,7 @@ private:
     void ListSpells(const EntityStats& caster, const QuickSlotButton& pattern, Layout& layout) const;
     void ListAbilities(const EntityStats& caster, const QuickSlotButton& pattern, Layout& layout) const;
     Object& AddButton(const EntityStats& caster, const AbilityBase& skill, const QuickSlotButton& pattern, Layout& layout) const;
+    void RaiseOverBar(float step) const;
     void FrameFirst() const;
 
     // ---- BattleExit.cpp

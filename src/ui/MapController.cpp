@@ -150,6 +150,7 @@ void MapController::HideMoving() {
     const SceneController& scene = Scene();
     Hide(scene.roomBlockers);
     if (const Handle<SpriteRenderer> torch = Tracker::ST->torchImage) Hide(torch->object);
+    for (const Handle<SpriteRenderer>& part : Leader().object.GetAll<SpriteRenderer>(true)) Hide(part);         // a sign stands for the party
 
     for (const Handle<EntityController>& creature : scene.allEntities)
         if (creature && creature->object.IsActiveInScene() && (creature->isMonster || creature->usesNL)) Hide(creature->mySpriteRenderer);

@@ -58,6 +58,7 @@ void BattleControls::GenerateSpellsAbilitiesCombat() {
     if (shown.skillAbilitySpellButtonHolder->ChildCount() == 0) return CloseEmpty(battle);
     if (!shown.campingUIElements.IsEmpty()) Show(shown.campingUIElements[0]->Child(0), false);
     Show(Tracker::ST->spellDetails->cancelCastingButton, true);
+    RaiseOverBar(layout.step);
     FrameFirst();
 }
 
@@ -86,12 +87,31 @@ void BattleControls::CloseEmpty(CombatCycler& battle) {
     battle.combatAbilities->ResetButton(true);
 }
 
+// The field stays free: the rows stand in the middle, over the bar in whose place they came.
+void BattleControls::RaiseOverBar(float step) const {
+    const Handle<Object> cancel = Tracker::ST->spellDetails->cancelCastingButton;
+    if (!cancel) return;
+    const Object& list = *Shown().skillAbilitySpellButtonHolder;
+    Box places{list.Child(0)->Position(), list.Child(0)->Position()};
+    for (const Handle<Object>& button : list.Children()) {
+        const Vec2 place = button->Position();
+        places = {{std::min(places.low.x, place.x), std::min(places.low.y, place.y)}, {std::max(places.high.x, place.x), std::max(places.high.y, place.y)}};
+    }
+    const Vec3 way = Vec3(Vec2(cancel->Position()) + Vec2{0, 1.6f * step} - Vec2{places.Centre().x, places.low.y});
+    for (const Handle<Object>& button : list.Children()) button->SetPosition(button->Position() + way);
+}
+
 void BattleControls::FrameFirst() const {
     const List<Handle<Object>> buttons = Tracker::ST->buttonLists->GetListFromGeneratedList(Shown().skillAbilitySpellButtonHolder, false, 0, 0);
     Navigation::Offer(buttons, buttons[0]);
 }
 
 // ---- Its buttons
+
+static void Offer(Object& entry, bool isUsable) {
+    entry.Get<Button>()->interactable = isUsable;
+    if (!isUsable) entry.Get<Image>()->material = Content::Load<Material>("Materials/grey");
+}
 
 void BattleControls::ListSpells(const EntityStats& caster, const QuickSlotButton& pattern, Layout& layout) const {
     const float gate = PartyController::HighestTier(caster);
@@ -105,7 +125,7 @@ void BattleControls::ListSpells(const EntityStats& caster, const QuickSlotButton
         if (isTooHard) color = {1, 0, 0, 1};
         if (caster.silenced) color = {color.r, 0, 1, color.a};
         const bool isAffordable = caster.totalManaPoints >= Parser::GetSpellCost(caster, caster.skillsHolder->mySpells, spell->skillName, caster.isMonster);
-        entry.Get<Button>()->interactable = !isTooHard && !caster.silenced && isAffordable && !(spell->usableOncePerTurn && spell->usedThisTurn);
+        Offer(entry, !isTooHard && !caster.silenced && isAffordable && !(spell->usableOncePerTurn && spell->usedThisTurn));
     }
     Show(mark, false);
 }
@@ -119,7 +139,7 @@ void BattleControls::ListAbilities(const EntityStats& caster, const QuickSlotBut
         if (SkillBar::IsLocked(*ability, abilities)) continue;
         const bool isAffordable = caster.totalManaPoints >= Parser::GetAbilityCost(caster, abilities, ability->skillName, caster.isMonster);
         const bool fits = isRanged ? ability->usableWithRanged : ability->usableWithMelee;
-        AddButton(caster, *ability, pattern, layout).Get<Button>()->interactable = isAffordable && fits && !(ability->usableOncePerTurn && ability->usedThisTurn);
+        Offer(AddButton(caster, *ability, pattern, layout), isAffordable && fits && !(ability->usableOncePerTurn && ability->usedThisTurn));
     }
 }
 

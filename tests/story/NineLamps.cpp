@@ -41,7 +41,7 @@ TEST_F(NineLamps, OpenTheWayToTheWhiteHill) {
     Look("bleak_halls");
     Object::FindActive("beholder_lesser_1-1/a")->Destroy();
     stage.Frames(2);
-    ClickOn({22, 25});
+    ClickOn({22, 26});
     stage.Frames(90);
     WalkUpTo({26, 27}, 5);
     GoTo({9, 12}, "outdoor_Gammon_door1");

@@ -603,7 +603,8 @@ CREATURES = {
 
 
 def make():
-    save("Portraits/Zezu", portrait(dog))
+    for name, creature in (("Zezu", dog), ("cat_3_2", cat), ("bell_ewe_1", hoofed)):            # those who speak
+        save("Portraits/" + name, portrait(creature))
     for name, (creature, more) in CREATURES.items():
         # However large it is, it stands in the middle of a tile.
         save_sheet("Characters/" + name, creature_sheet(creature, **more), 16, pivot=(more.get("frame", SIZE) / 2, SIZE / 2 + foot_of(more.get("frame", SIZE)) - FOOT[1]))

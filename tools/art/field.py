@@ -43,6 +43,22 @@ def mist(size=256):
     return picture
 
 
+def fog(seed, width, height):
+    """A bank that lies on the ground: flat swells that run into each other, torn along its way."""
+    rng = np.random.default_rng(seed)
+    y, x = np.mgrid[0:height, 0:width] + 0.5
+    clear = np.ones((height, width))
+    for _ in range(7):
+        across, up = rng.uniform(0.2, 0.36) * width, rng.uniform(0.22, 0.36) * height
+        cx, cy = rng.uniform(across, width - across), rng.uniform(up, height - up)
+        clear *= 1 - 0.75 * np.clip(1 - np.hypot((x - cx) / across, (y - cy) / up), 0, 1)
+    torn = noise(320, 10, seed, 4)[:height, np.arange(width) // 2]
+    picture = np.full((height, width, 4), 255, np.uint8)
+    picture[..., :3] = tone("ice", 5)
+    picture[..., 3] = np.clip((1 - clear) * (0.2 + 1.1 * torn), 0, 1) * 250 // 8 * 8
+    return picture
+
+
 def arrow():
     """Three hooks that point to the right, the farthest brightest."""
     y, x = np.mgrid[0:32, 0:96] - np.array([15.5, 0])[:, None, None]
@@ -85,6 +101,8 @@ def make():
     save("Spells/halo_light", halo())
     save("Spells/veil", veil())
     save("Effects/damp", mist())
+    for n, (seed, width, height) in enumerate(((1, 288, 88), (4, 256, 88), (3, 192, 64))):
+        save(f"Effects/fog_{n}", fog(seed, width, height))
     save("Spells/scanner_1", arrow(), pivot=(0, 16))
     save_sheet("Spells/seeking_light_1", [shining(at(32, lambda: emblems.most(emblems.disc(4 + k), emblems.burst(6, 9 + k))), "glow") for k in (0, 1, 2, 1)], columns=4)
     save_sheet("Props/buried", [earth(depth) for depth in range(3)], columns=3)

@@ -54,6 +54,17 @@ PEOPLE = {
     "crypt_knight_1_atlas_1": Look(skin="bone", hair="black", style="bald", shirt="steel", sleeves="steel", trousers="steel", boots="steel", belt="wine", shoulders="steel", gloves="steel", cloak="wine", helmet="steel", skull=True, width=1.1),
 }
 
+# They have nothing to say, so nobody sees their faces.
+UNDEAD = {"skeleton_1_atlas_1", "zombie_1_atlas_1", "ghast_1_atlas_1", "banshee_1_atlas_1", "crypt_knight_1_atlas_1"}
+
+IRIS = {        # others have blue eyes
+    "Veriviv_atlas_1": "gold", "Vevura_atlas_1": "green", "Varur_atlas_1": "dirt", "Voduraze_atlas_1": "violet", "Duvivizir_atlas_1": "red",
+    "OldDuvivizir_atlas_1": "red", "Zudero_atlas_1": "gold", "Divaza_atlas_1": "teal", "soldier_1_atlas_1": "green", "farmer_1_atlas_1": "dirt",
+    "villager_1_atlas_1": "teal", "woodcutter_1_atlas_1": "dirt", "well_1_atlas_1": "teal", "smith_1_atlas_1": "dirt", "Irikag_1_atlas_1": "violet",
+    "potter_1_atlas_1": "dirt", "director_1_atlas_1": "red", "lamplighter_1_atlas_1": "gold", "filer_1_atlas_1": "ash", "aunt_suet_1_atlas_1": "green",
+    "musician_1_atlas_1": "dirt",
+}
+
 
 EYE = (" kkkkk ", "kwwiikk", "kwwiik ", " wwwii ")
 FAR_EYE = (" kkkk", "kwiik", " wiik", " wii ")
@@ -98,8 +109,9 @@ def portrait(look_, size=64, scale=3.7, heading=24, iris="blue"):
 
 
 def make():
-    for name, iris in (("Reziri_atlas_1", "blue"), ("Reziri_atlas_2", "blue"), ("Veriviv_atlas_1", "gold"), ("Vevura_atlas_1", "green"), ("Varur_atlas_1", "dirt"), ("Voduraze_atlas_1", "violet"), ("Rezuzov_atlas_1", "blue"), ("Duvivizir_atlas_1", "red"), ("Zudero_atlas_1", "gold"), ("Divaza_atlas_1", "teal")):
-        save("Portraits/" + name.replace("_atlas_1", "").replace("_atlas", ""), portrait(PEOPLE[name], iris=iris))
+    for name, look_ in PEOPLE.items():
+        if name not in UNDEAD:
+            save("Portraits/" + name.replace("_atlas_1", "").replace("_atlas", ""), portrait(look_, iris=IRIS.get(name, "blue")))
 
     for name, look_ in PEOPLE.items():
         save_sheet("Characters/" + name, person_sheet(look_), 16)

@@ -316,12 +316,6 @@ def clock():
     for y in range(24):
         drop[y, 5 - y // 5] = (*tone("ice", 5), 60 + 6 * y)
     save("Effects/raindrop", drop)
-    y, x = np.mgrid[0:48, 0:96]
-    thick = np.clip(1 - np.hypot((x - 47.5) / 47, (y - 23.5) / 23), 0, 1) * (0.35 + noise(96, 6, 12, 3)[:48] * 1.1)
-    mist = np.full((48, 96, 4), 255, np.uint8)
-    mist[..., :3] = tone("ice", 5)
-    mist[..., 3] = np.round(np.clip(thick, 0, 1) * 9) / 9 * 235
-    save("Effects/mist", mist)
 
 
 def plate(size, steps):
