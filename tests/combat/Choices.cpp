@@ -5,6 +5,7 @@
 #include "core/Services.h"
 #include "magic/SpellDetails.h"
 #include "platform/Material.h"
+#include "platform/Screen.h"
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
 #include "rules/ItemBase.h"
@@ -121,6 +122,42 @@ TEST_F(Choices, AreAnswered) {
     Press(*Shown().ui_playerSlots[Party().partyMembers.IndexOf(friendly.object)]);
     stage.Frames(60);
     EXPECT_GT(friendly.totalHitPoints, 1) << "its portrait was pressed";
+}
+
+// However much a hero has learned, the field above stays free, and each button can be seen and reached.
+TEST_F(Choices, AllSkillsStandInAPanelOverTheBar) {
+    CombatController* hero = Prepare({"Hurry"});
+    ASSERT_TRUE(hero);
+    EntityStats& stats = *hero->entityStats;
+    const List<Ref<SpellBase>>& spells = stats.skillsHolder->mySpells;
+    const Object& list = *Shown().skillAbilitySpellButtonHolder;
+    for (const int known : {4, 60}) {
+        SCOPED_TRACE(known);
+        for (const Ref<SpellBase>& spell : Saved().defaultSkillsHolder->mySpells)
+            if (spells.Count() < known && spell->quickSlottable && !Parser::FindSpell(spells, spell->skillName)) {
+                spells.Add(DeepCopy(spell));
+                spells.Last()->isLearned = true;
+            }
+        stats.totalSPI = stats.totalMND = 12;
+        stats.totalManaPoints = 4;
+        Press(*Shown().object.Child("Battle")->Child("Movement")->Child("Skills"));
+        stage.Frames(2);
+        Look("all_skills_" + std::to_string(known));
+        ASSERT_GE(list.ChildCount(), std::min(known, 20));
+        const auto panel = Element::Of(*Shown().object.Child("Battle")->Child("Skills frame"))->WorldCorners();
+        const float bar = Element::Of(*Tracker::ST->spellDetails->cancelCastingButton)->WorldCorners()[1].y;
+        EXPECT_GT(panel[0].y, bar);
+        EXPECT_GT(panel[0].x, 0);
+        EXPECT_LT(panel[2].x, float(Screen::width));
+        EXPECT_LT(panel[2].y, float(Screen::height) * 0.75f);
+        for (const Handle<Object>& button : list.Children()) {
+            const Vec2 place = button->Position();
+            EXPECT_TRUE(place.x > panel[0].x && place.x < panel[2].x && place.y > panel[0].y && place.y < panel[2].y) << button->name;
+        }
+        Keyboardist(stage).Back();
+        stage.Frames(2);
+        EXPECT_FALSE(IsOn(Shown().object.Child("Battle")->Child("Skills frame")));
+    }
 }
 
 // The stance has yet to end when the list of all is open.

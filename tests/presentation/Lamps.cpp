@@ -29,6 +29,14 @@ TEST_F(Lamps, WindowsAreLitInTheEvening) {
     }
 }
 
+TEST_F(Lamps, ATreeThinsOutBeforeTheLeader) {
+    const Vec2 foot = Object::FindActive("Tree 4")->Position();
+    for (const auto& [place, alpha] : {std::pair{foot + Vec2{0, 2}, 0.4f}, {foot - Vec2{0, 1}, 1.f}}) {
+        GoTo("outdoor_Zezivarod_Vale", place);
+        EXPECT_FLOAT_EQ(Object::FindActive("Tree 4")->Child("Crown")->Get<SpriteRenderer>()->color.a, alpha);
+    }
+}
+
 TEST_F(Lamps, AreStillLitForWhoComesAfterMidnight) {
     clock.currentTimeOfDay = 0.05f;
     GoTo("outdoor_Zezivarod_Vale", {29, 9});
