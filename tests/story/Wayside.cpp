@@ -131,6 +131,9 @@ TEST_F(Wayside, TheTownGoesToBed) {
     GoTo({-6, 10}, "town_Dizaruz_indoors");
     stage.Frames(60);
     Look("town_by_night");
+    ClickOn({-8, 8});
+    for (int i = 0; i < 120 && !IsSaid("Fast asleep. It can wait until morning."); ++i) stage.Frames();
+    EXPECT_TRUE(IsSaid("Fast asleep. It can wait until morning.")) << "nobody walks over them";
     const Object& dorn = *Object::FindActive("smith_1-1");
     EXPECT_TRUE(dorn.Get<DailyBehaviorController>()->isInBed);
     EXPECT_FALSE(dorn.Get<EntityController>()->mySpriteRenderer->IsEnabled());
