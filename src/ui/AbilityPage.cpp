@@ -65,7 +65,7 @@ void AbilityPage::ListOwn(EntityStats& hero) {
         Add({.name = ability->skillName, .title = Named(ability), .level = NumberText(ability->skill_Lvl), .text = About(ability), .icon = SkillPicture(ability->skillName),
              .isBright = !isLocked,
              .note = isLocked ? Say("Master first") + ": " + Named(Parser::GetAbilityBase(Catalogue().myAbilities, ability->lockedBy))
-                     : ability->mastery >= 1 ? Say("Mastered") : Say("Mastery") + ": " + NumberText(int(ability->mastery * 100)) + " %",
+                     : ability->mastery >= 1 ? Say("Mastered") : Say("Mastery") + ": " + NumberText(int(ability->mastery * 100)) + "%",
              .part = Tracker::ST->leveler->AmountToNextSkillLVL(hero, *ability, int(ability->skill_Lvl))});
     }
 }

@@ -42,7 +42,7 @@ std::vector<DeedStrength> DeedStrengths(const SpellBase& spell, const EntityStat
         for (const Strength& it : damages) tell(it, *shown, "DmgDisplay", "MultDisplay");
         for (const Strength& it : helps) tell(it, *shown, "Amount", "Mult");
     } else if (spell.damageSpell) for (const Strength& it : damages) tell(it, spell, "Dmg", "Mult");
-    if (const float turns = BlessingTurns(spell, hero); turns > 0) all.push_back({"<color=#FAC960>" + NumberText(turns) + "</color>  " + Say("Turns"), spell.skillName});
+    if (const float turns = BlessingTurns(spell, hero); turns > 0) all.push_back({"<color=#FAC960>" + NumberText(turns) + "</color>  " + Say("Turns", "Turns", {turns}), spell.skillName});
     return all;
 }
 
