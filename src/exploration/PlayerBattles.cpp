@@ -114,6 +114,7 @@ void PlayerController::PutEverythingAside() {
     gameVariables->SetDropDownsInteractable(false);
     shown.SetButtonLineup(false);
     for (const Handle<TextGraphic>& news : {Tracker::ST->alertText, Tracker::ST->overTopText}) if (news) news->object.SetActive(false);
+    for (const Handle<Object>& signs : {gameVariables->popUpHolder, gameVariables->topPopUpHolder}) if (signs) signs->DestroyChildren();
     if (const Handle<TutorialManager> tutorials = Tracker::ST->tutorialManager) tutorials->object.SetActive(false);
     shown.SetTutorialState(false);
     if (shown.stashIsOpen) shown.Bags().CloseStash();

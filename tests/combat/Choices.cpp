@@ -131,8 +131,13 @@ TEST_F(Choices, AllSkillsStandInAPanelOverTheBar) {
     EntityStats& stats = *hero->entityStats;
     const List<Ref<SpellBase>>& spells = stats.skillsHolder->mySpells;
     const Object& list = *Shown().skillAbilitySpellButtonHolder;
-    for (const int known : {4, 60}) {
-        SCOPED_TRACE(known);
+    struct Case { int known, width, height; };
+    for (const auto& [known, width, height] : {Case{4, 1280, 720}, {60, 1280, 720}, {60, 1920, 1080}, {60, 1024, 768}}) {
+        SCOPED_TRACE(std::to_string(known) + " at " + std::to_string(width));
+        Screen::width = width;
+        Screen::height = height;
+        if (std::getenv("PICTURES")) { Display::Close(); Display::OpenUnseen(width, height); }
+        stage.Frames(2);
         for (const Ref<SpellBase>& spell : Saved().defaultSkillsHolder->mySpells)
             if (spells.Count() < known && spell->quickSlottable && !Parser::FindSpell(spells, spell->skillName)) {
                 spells.Add(DeepCopy(spell));
@@ -142,7 +147,7 @@ TEST_F(Choices, AllSkillsStandInAPanelOverTheBar) {
         stats.totalManaPoints = 4;
         Press(*Shown().object.Child("Battle")->Child("Movement")->Child("Skills"));
         stage.Frames(2);
-        Look("all_skills_" + std::to_string(known));
+        Look("all_skills_" + std::to_string(known) + "_" + std::to_string(width));
         ASSERT_GE(list.ChildCount(), std::min(known, 20));
         const auto panel = Element::Of(*Shown().object.Child("Battle")->Child("Skills frame"))->WorldCorners();
         const float bar = Element::Of(*Tracker::ST->spellDetails->cancelCastingButton)->WorldCorners()[1].y;
@@ -158,6 +163,8 @@ TEST_F(Choices, AllSkillsStandInAPanelOverTheBar) {
         stage.Frames(2);
         EXPECT_FALSE(IsOn(Shown().object.Child("Battle")->Child("Skills frame")));
     }
+    Screen::width = 1280;
+    Screen::height = 720;
 }
 
 // The stance has yet to end when the list of all is open.
