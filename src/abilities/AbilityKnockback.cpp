@@ -19,7 +19,7 @@ Vec2 CombatAbilities::KnockDirection(Vec2 difference) {
 }
 
 static bool StandsFirm(const EntityStats& stats) { return stats.rooted || stats.resistKnockback; }
-static Layers KnockMask() { return Layers::Named({"MinorObstructions", "Obstructions", "Ceiling", "Gates", "Holding", "TransparentFX"}); }
+Layers CombatAbilities::KnockMask() { return Layers::Named({"MinorObstructions", "Obstructions", "Ceiling", "Gates", "Holding", "TransparentFX"}); }
 
 // ---- The flight
 

@@ -42,7 +42,8 @@ void CombatAbilities::callAbilityFunction(const std::string& abilityName, Entity
     const std::size_t step = abilityName.find('_');
     const bool isFirstStep = step == std::string::npos;
     if (!isFirstStep && AwaitsSomebody() && TestTargetValidity(abilityName.substr(0, step), true)) {        // only who was offered
-        if (!battle.currentEntityController->PlaysItself()) AskAgain();
+        if (battle.currentEntityController->PlaysItself()) ResetButton(false);          // the next attempt begins anew
+        else AskAgain();
         return;
     }
     if (isFirstStep && !battle.activeAbilityName.empty()) {         // it is given up, with its reach and all that it promised

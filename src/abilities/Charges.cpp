@@ -30,9 +30,8 @@ DESCRIBE(Charges, Strike, Strike_Phase2, Clash, Clash_Phase2, Clash_Phase3);
 
 // Everybody whose blocker is on takes a tile.
 List<Vec3> Charges::FreeTilesAround(Vec3 place) const {
-    const Layers taken = Layers::Named({"Obstructions", "Ceiling", "Gates", "Holding", "TransparentFX"});
     const List<Vec3> free(newList);
-    for (const Vec3& offset : Battle().surroundingTiles) if (!Physics::IsBlocked(place + offset, place + offset, taken)) free.Add(place + offset);
+    for (const Vec3& offset : Battle().surroundingTiles) if (!Physics::IsBlocked(place + offset, place + offset, CombatAbilities::KnockMask())) free.Add(place + offset);
     return free;
 }
 

@@ -177,6 +177,7 @@ class CombatAbilities : public Component {
     // ---- AbilityKnockback.cpp
     // Combatants that are pushed over the field, or pulled.
     static Vec2 KnockDirection(Vec2 difference);                    // one tile that way, for whoever stands on whole tiles
+    static Layers KnockMask();                                      // where nobody may land: from a table no way would lead back
 
     // The flight. Whoever starts it has made sure that the way is free. `reduceSOT`: it grows slower.
     void MoveTargetToLocation(Handle<Object> entityToMove, Vec3 moveLoc, Vec2 knockDirection, float speed, float moveDelay, bool reduceSOT);

@@ -9,7 +9,7 @@
 void CombatAbilities::Created() {
     if (!combatCycler) combatCycler = Get<CombatCycler>();
     if (!combatCalculator) combatCalculator = Get<CombatCalculator>();
-    blockMask = Layers::Named({"Obstructions", "Ceiling", "TransparentFX"});
+    blockMask = Layers::Named({"MinorObstructions", "Obstructions", "Ceiling", "TransparentFX"});
     minorBlockMask = Layers::Named({"MinorObstructions", "Obstructions", "Ceiling"});
 }
 

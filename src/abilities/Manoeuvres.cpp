@@ -150,10 +150,9 @@ List<Vec2> Manoeuvres::FindRetreats() const {
     CombatAbilities& abilities = Abilities();
     const int rings = int(Down(0.25f * (Level("Ebb") - 1))) + 2;
     const Vec2 own = Caster().pos;
-    const Layers taken = Layers::Named({"Obstructions", "Ceiling", "Gates", "Holding", "TransparentFX"});
     const List<Vec2> tiles = GF::GetSpiralNum(rings, own.x, own.y, 0, false, false);
     abilities.EnableEntityBuffers(false, true, false);
-    tiles.RemoveIf([&](const Vec2& tile) { return Physics::IsBlocked(tile, tile, taken); });
+    tiles.RemoveIf([&](const Vec2& tile) { return Physics::IsBlocked(tile, tile, CombatAbilities::KnockMask()); });
     abilities.DisableAllEntityBuffers(false);
     tiles.RemoveIf([&](const Vec2& tile) { return Physics::IsBlocked(own, tile, abilities.blockMask); });
     return tiles;
@@ -259,7 +258,7 @@ Routine Manoeuvres::LetsDance_Phase3() {
     const List<Vec3> around(newList);
     for (const Vec3& offset : battle.surroundingTiles) around.Add(middle + offset);
     abilities.EnableEntityBuffers(false, true, false);
-    const Vec3 goal = Hits().GetOppositeTile(caster->object.Position(), middle, around, Layers::Named({"Obstructions", "Ceiling", "Gates", "Holding", "TransparentFX"}));
+    const Vec3 goal = Hits().GetOppositeTile(caster->object.Position(), middle, around, CombatAbilities::KnockMask());
     abilities.DisableAllEntityBuffers(false);
     if (goal == CombatCalculator::noTile) {
         Hits().defenders.Clear();

@@ -7,6 +7,7 @@
 #include "combat/WeaponController.h"
 #include "core/AbilityBase.h"
 #include "core/GameVariables.h"
+#include "core/ParserRecords.h"
 #include "core/Services.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
@@ -189,7 +190,8 @@ void CombatCalculator::Tell(Message what, const std::string& subject, const std:
 void CombatCalculator::Land() {
     didAnythingGetHit = true;
     Log::Line("I dealt Damage");
-    Tell(canBackstab && damageDealt > 0 ? Message::Backstabbed : Message::AttackHit, "", NumberText(damageDealt));
+    if (!wardDamage || !thisAbility) Tell(canBackstab && damageDealt > 0 ? Message::Backstabbed : Message::AttackHit, "", NumberText(damageDealt));
+    else if (damageDealt > 0) Tell(Message::CastDamage, Parser::GetDeedName(thisAbility->skillName), NumberText(damageDealt));      // nobody struck: a cloud hangs there
     if (defenderEntityStats->totalHitPoints > 0) Run(AttemptToAtttachWeaponEffect());
 }
 
@@ -205,7 +207,7 @@ void CombatCalculator::LeaveDefender() {
     defenderController->featController->RunTraits("postDefense");
     GF::CalcualteMPLoss(*attackerEntityStats, int(combatCycler->deferredMagicLossAttack));
     damageDealt = damageReduction = 0;
-    messageQueuer->logBook.Add(messageString);
+    if (!messageString.empty()) messageQueuer->logBook.Add(messageString);
     bonusDamageMult = 1;
 }
 

@@ -305,6 +305,23 @@ TEST_F(TakenBack, NotByADeathOnTheWay) {
     EXPECT_EQ(&Acting(), &hero);
 }
 
+// Whoever is hurled away can still be reached, and walk back.
+TEST_F(TakenBack, ByNobodyOffTheField) {
+    ASSERT_TRUE(AwaitHero());
+    CombatController &hero = Acting(), &rat = *Fight().enemiesCControllers[0];
+    const List<Ref<SpellBase>>& own = hero.entityStats->skillsHolder->mySpells;
+    if (!Parser::FindSpell(own, "WallOfForce")) own.Add(DeepCopy(Parser::GetSpellBase(Saved().defaultSkillsHolder->mySpells, "WallOfForce")));
+    Parser::GetSpellBase(own, "WallOfForce")->isLearned = true;
+    ASSERT_TRUE(Choose(hero, "WallOfForce"));
+    hero.entityStats->toHit = 999;
+    rat.object.SetPosition(rat.pos = hero.pos + Vec3{0, 1});
+    ClickOn(rat.pos);
+    stage.Frames(200);
+    EXPECT_GT(rat.pos.y, hero.pos.y + 1) << "it was never hurled";
+    EXPECT_LE(rat.pos.y, 4);
+    EXPECT_GT(Fight().combatAbilities->FindAccessable(*rat.entityStats, rat.entityController->moveMask, 1, Vec2(rat.pos)).Count(), 1);
+}
+
 // Only whom an ability offers can be its target. Whoever presses their own figure chooses again.
 TEST_F(TakenBack, ByTheWrongTarget) {
     for (const char* name : {"Dust", "Intimidate", "VoidBurst", "Press", "Swap", "LetsDance", "Distract", "Attract", "Repel", "Mark"}) {
