@@ -231,9 +231,15 @@ static bool IsExit(const Object& button) {
     return !turnsPage && std::ranges::find(exits, button.name) != std::end(exits);
 }
 
+// Out of an open bag before the window in which it lies.
 Handle<Object> Navigation::WayOut(const Spots& spots) {
-    for (const char* name : exits) for (const Spot& spot : spots) if (!spot.isBeside && spot.button->name == name && IsExit(*spot.button)) return spot.button;
-    return {};
+    Handle<Object> way;
+    for (const char* name : exits)
+        for (const Spot& spot : spots) {
+            const bool isWay = !spot.isBeside && spot.button->name == name && IsExit(*spot.button);
+            if (isWay && (!way || (way->name == name && spot.button->IsChildOf(*way->Parent())))) way = spot.button;
+        }
+    return way;
 }
 
 // At the first row of a list, or else as one reads. Nobody means to leave at once, or to ask for help.

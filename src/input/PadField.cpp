@@ -15,6 +15,7 @@
 #include "input/InteractionJoystick.h"
 #include "input/KeyMapperController.h"
 #include "input/Navigation.h"
+#include "input/OnScreenKeyboard.h"
 #include "input/ShowKeyController.h"
 #include "platform/Camera.h"
 #include "platform/Screen.h"
@@ -34,6 +35,8 @@ static int Sign(float x) { return x > 0 ? 1 : -1; }
 // ---- Menu, map, and the party's order
 
 bool UIJoystickController::TakeMenuButtons() {
+    const Handle<OnScreenKeyboard> typewriter = Tracker::ST->OSK;
+    if (Keys().gpadStart[0] && typewriter && typewriter->object.IsActiveInScene()) return typewriter->ConfirmInputController(), true;
     TakeSelect();
     if (Scene().inMenu) return false;
     const KeyMapperController& keys = Keys();
@@ -61,7 +64,7 @@ bool UIJoystickController::TakeMenuButtons() {
     if (std::exchange(movingCharacter_, false)) {
         shown.PerformCharacterSwap();
         SetNewHighlightTarget({});
-    } else if (!Navigation::IsFieldCovered()) OpenInventory();
+    } else if (!Navigation::IsFieldCovered() || shown.inventoryToggle || shown.combatResolutionToggle) OpenInventory();
     return true;
 }
 

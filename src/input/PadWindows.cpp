@@ -280,6 +280,10 @@ void UIJoystickController::TakeConfirm() {
 void UIJoystickController::UseThing(const Object& thing) {
     const Handle<DragObject> piece = thing.Get<DragObject>();
     const Bag& bags = Shown().Bags();
+    if (Shown().stashIsOpen && bags.currentlySelectedItem == Interface::Selected()) {           // in or out of what stands open
+        if (IsUsable(bags.putInButton)) return GoTo(bags.putInButton);
+        for (const Handle<Object>& button : Shown().stashInventoryElements) if (IsUsable(button) && button->name == "Take") return GoTo(button);
+    }
     if (!piece || piece->kind != DragObject::Kind::Thing || Shown().stashIsOpen || !IsOn(bags.itemStatsDisplay)) return;
     if (IsOn(bags.wieldTwoHandedButton) && IsUsable(bags.unequipButton->object)) return GoTo(bags.unequipButton->object);
     if (piece->WearOrTakeOff()) return;
@@ -326,9 +330,10 @@ Handle<Object> UIJoystickController::Ahead(Vec2 way) const {
     Navigation::Spots spots = Navigation::Reach();
     if (nowDragging) std::erase_if(spots, [](const Navigation::Spot& spot) { return !spot.button->Get<DragObject>(); });        // nothing else can take it
     const Handle<Object> next = Navigation::Next(spots, Frame().myTarget, way);
-    // Of several in the next row or column, the one that it came from.
+    // Of several in the next row or column, the one that it came from; and from its card back to a thing.
     const Navigation::Spot *before = !steps_.empty() && steps_.back().way == way * -1 ? Find(spots, steps_.back().from) : nullptr, *nearest = Find(spots, next);
-    return before && (!nearest || Navigation::AreLevel(before->box, nearest->box, way)) ? before->button : next;
+    const bool isFromCard = before && way.x != 0 && before->button->Get<DragObject>() && !Navigation::IsRow(*Frame().myTarget);
+    return before && (!nearest || isFromCard || Navigation::AreLevel(before->box, nearest->box, way)) ? before->button : next;
 }
 
 void UIJoystickController::Push(Vec2 push) {

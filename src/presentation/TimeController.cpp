@@ -253,6 +253,7 @@ void TimeController::AdvanceTimeXDays() {
     Show(Button(shown.buttonLineUp, 2), false);
     SetPace(1);
     SleepCharacters();
+    for (const Handle<Object>& panel : shown.campingUIElements) Show(panel, false);         // nobody chooses anything in the dark
     Tracker::ST->screenFade->Begin({0, 0, 0, 0}, 1, 0.6f, 0);
     Run(PassDays());
 }
@@ -295,7 +296,9 @@ Routine TimeController::PassDays() {
     Tracker::ST->screenFade->moveGoal = 0;
     co_await Seconds(1.1f);
 
+    for (const Handle<Object>& panel : Shown().campingUIElements) Show(panel, true);
     StopAdvance();
+    if (const Handle<Object> stay = Button(Shown().campingButtonLineUp, Days)) Focus(stay->Parent()->Child("Leave"));          // nobody pays twice by mistake
     for (int i = 0; i < 39 * days; ++i) {
         Clock().SetRain();
         Progress().rainTime -= 23;

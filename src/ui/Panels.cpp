@@ -318,7 +318,7 @@ void UIController::ToggleCredits() {
 
 // The pages of the party's lore. They would lie behind whoever the party deals with, and whoever speaks is heard out first.
 void UIController::OpenLore(bool UIController::*page, const Cue& sound) {
-    if (!MayTurn(this->*page, {Asked::Chest, Asked::Target})) return;
+    if (!MayTurn(this->*page, {Asked::Chest, Asked::Target}) || Bags().CloseStash()) return;
     CloseSettingsPages();
     Turn(page);
     Sounds().Play(sound, 0.5f);

@@ -131,6 +131,21 @@ TEST_F(OnePress, IsNotNeededToBeTold) {
     EXPECT_NE(Tracker::ST->achievementController->achievementNameText->text, "");
 }
 
+// Into an open satchel; and one step back closes that before the bags.
+TEST_F(OnePress, PackASatchel) {
+    const Bag& bags = Shown().Bags();
+    pad.OpenBags();
+    pad.Press(*bags.ItemInvSlot[2]);
+    ASSERT_TRUE(Shown().stashIsOpen);
+    pad.Press(*bags.ItemInvSlot[1]);
+    EXPECT_EQ(Framed(), bags.putInButton) << Framed()->name;
+    pad.Back();
+    EXPECT_FALSE(Shown().stashIsOpen);
+    EXPECT_TRUE(Shown().inventoryToggle);
+    pad.Tap(PadButton::North);
+    EXPECT_FALSE(Shown().inventoryToggle) << "what opened them closes them";
+}
+
 // What can be worn is worn; what would be used up or lost waits for a press of its own.
 TEST_F(OnePress, DoTheObviousWithAThing) {
     const auto first = [] { return Things::RecordOf(Party().inventoryHolder->Child(0))->prefabName; };

@@ -187,12 +187,12 @@ TEST_F(Dragging, GoesWithAPadToo) {
     hands.OpenBags();
     hands.Press(*SlotOf("satchel_1-1"));
     ASSERT_TRUE(Shown().stashIsOpen);
-    hands.Press(*SlotOf("bread_loaf_1-1"));
-    EXPECT_TRUE(Shown().stashIsOpen);
+    const auto target = [] { return Tracker::ST->buttonHighlighter->myTarget; };
+    hands.Tap(PadButton::Left);
+    ASSERT_EQ(target(), SlotOf("bread_loaf_1-1"));
     const std::map<std::string, int> before = Everything();
     InputEvents::Press(hands.Device(), PadButton::South);
     stage.Frames(2);
-    const auto target = [] { return Tracker::ST->buttonHighlighter->myTarget; };
     for (int pushes = 0; pushes < 6 && !target()->name.starts_with("ItemDrop"); ++pushes) hands.Tap(PadButton::Left);
     ASSERT_TRUE(target()->name.starts_with("ItemDrop")) << target()->name;
     const int place = *Things::SlotNumber(target()->name) - 1;
