@@ -79,7 +79,11 @@ void KeepStill(EntityController& creature) { creature.idles = creature.works = c
 void SetDays(const List<std::string>& names, bool haveDays) {
     for (const std::string& name : names)
         for (const Handle<Object>& one : Scene().containerDataHandler->townsfolkContainerTransform->Children())
-            if (one->name == name) CreatureOf(one).dailyBehaviors = haveDays;
+            if (one->name == name) {
+                EntityController& person = CreatureOf(one);
+                person.dailyBehaviors = haveDays;
+                if (!haveDays && person.dbController) person.dbController->ComeOut();
+            }
 }
 
 void BringToLeader(const List<std::string>& triggers) {

@@ -2,6 +2,7 @@
 #include "core/FindPathing.h"
 #include "core/TileGeometry.h"
 #include "core/Tracker.h"
+#include "platform/Animator.h"
 #include "platform/Collider.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/DayNightController.h"
@@ -118,9 +119,20 @@ void DailyBehaviorController::HaveIArrived() {
         } else PutAt(last.thisLocation);
         entityController->walkCounter = -1;
     }
-    if (last.enterBed) return;
+    if (!last.enterBed) LeaveBed();
+}
+
+void DailyBehaviorController::LeaveBed() {
     if (myBed) myBed->Destroy();
     isInBed = false;
+}
+
+void DailyBehaviorController::ComeOut() {
+    waitOneCycle = true;
+    LeaveBed();
+    entityController->entityState->sleeping = false;
+    entityController->anim->SetBool("Sleeping", false);
+    EnableVisibility();
 }
 
 // ---- Seen or not

@@ -33,6 +33,7 @@ class DailyBehaviorController : public Component {
     void HaveIArrived();
     void EnableVisibility();
     void DisableVisibility();
+    void ComeOut();                                 // a scene needs whoever is asleep or elsewhere, who then walks on from there
     bool WasIAtADoor() const;
     int FindDifferenceBetweenPoints(int closeListCount) const;      // how far along its way it is by now
 
@@ -41,6 +42,7 @@ class DailyBehaviorController : public Component {
     // Nobody asks for these.
     void CheckInsideOutside() {}
 private:
+    void LeaveBed();
     int StepAt(float timeOfDay) const;
     void SetNeighbours();
     void PutAt(Vec3 place);

@@ -6,12 +6,15 @@
 #include "platform/Widgets.h"
 #include "exploration/Gifts.h"
 #include "platform/AudioSource.h"
+#include "platform/SpriteRenderer.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
 #include "rules/EntityStats.h"
 #include "rules/Things.h"
 #include "tutorial/TutorialManager.h"
 #include "story/InputController.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
 
 namespace {
 
@@ -64,7 +67,8 @@ TEST_F(Moments, ThePlayHasThreeActsAndIsPlayedOnce) {
     Walk(light);
     ASSERT_TRUE(Scroll().object.IsActive()) << "the audition";
     WaitForSpeech();
-    EXPECT_LT(Distance(PlaceOf("director_1-1"), light), 6) << "he has got up for it";
+    const EntityController& quill = *Object::FindActive("director_1-1")->Get<EntityController>();
+    EXPECT_TRUE(Distance(PlaceOf("director_1-1"), light) < 6 && !quill.entityState->sleeping && quill.mySpriteRenderer->IsEnabled()) << "he has got up for it";
     HearOut({1});
     ExpectHandsBack();
     Walk(floor);

@@ -83,4 +83,15 @@ TEST_F(Play, OdvarCallsFromTheRoad) {
     ClickOn(before + Vec2{0, -1});
     stage.Frames(60);
     EXPECT_NE(Vec2(Leader().object.Position()), before) << "the world is the player's again";
+
+    Tracker::ST->dayNightController->currentTimeOfDay = 0.36f;
+    const Object& odvar = *Object::FindActive("farmer_1-1");
+    const Vec2 road = odvar.Position();
+    float longest = 0;
+    for (int i = 0; i < 600; ++i) {
+        const Vec2 from = odvar.Position();
+        stage.Frames();
+        longest = std::max(longest, Distance(from, Vec2(odvar.Position())));
+    }
+    EXPECT_TRUE(longest < 0.5f && Vec2(odvar.Position()) != road) << "he walks back to his field";
 }
