@@ -194,7 +194,7 @@ void FrameBuilder::AddParticles(const ParticleSystem& system) {
         like.look.color = Blend(system.color, system.endColor, age);
         if (p.age < system.fadeIn) like.look.color.a *= p.age / system.fadeIn;
         like.corners = Painter::CornersOf(Box::Around(system.followsObject ? Vec2(system.object.ToWorld(p.position)) : p.position, shape * size));
-        if (kinds > 0 && p.number / kinds % 2) std::swap(like.corners[0], like.corners[1]), std::swap(like.corners[2], like.corners[3]);
+        if (kinds > 0 && p.number / kinds % 2) like.corners = {like.corners[1], like.corners[0], like.corners[3], like.corners[2]};
         frame_.quads.push_back(like);
     }
 }
