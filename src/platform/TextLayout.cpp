@@ -303,7 +303,7 @@ static bool IsHiragana(char32_t c) { return c >= 0x3041 && c <= 0x309f; }
 // Japanese lines end between phrases: a word with its ending and particles, which are hiragana. So another one begins behind a sign, or where
 // hiragana ends. `isGuessed`: the dictionary sees a word begin here. It is often wrong within hiragana and behind the stems of verbs.
 static bool BeginsPhrase(const std::u32string& letters, std::size_t at, bool isGuessed) {
-    constexpr std::u32string_view opening = U"「『（“(<―", closing = U"」』）”", particles = U"はがをにでともへの", unfinished = U"きぎしちびみりえけげせねべめれおごっ";
+    constexpr std::u32string_view opening = U"「『（“(<―", closing = U"」』）”", particles = U"はがをにでともへの", unfinished = U"きぎしじちびみりえけげせねべめれおごっ";
     constexpr std::u32string_view nouns[] = {U"こと", U"もの", U"とき", U"ところ", U"ため"}, becoming[] = {U"くなる", U"くなり", U"くなっ"};
     constexpr std::u32string_view idioms[] = {U"気に入", U"気にな", U"気にし", U"気にす", U"気をつ", U"手に入", U"手に取", U"目に入", U"身につ", U"役に立", U"間に合"}, verbsInI = U"思言追買使向払狙";
     const auto has = [](std::u32string_view signs, char32_t c) { return signs.find(c) != signs.npos; };
