@@ -5,13 +5,15 @@
 #include "core/TraitBase.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
+#include "platform/Content.h"
+#include "platform/Log.h"
 #include "platform/NumberText.h"
 #include "platform/Random.h"
 #include "rules/EntityStats.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 
-DESCRIBE(GenerateMonsterRoster);
+DESCRIBE(GenerateMonsterRoster, GenerAllMonsters);
 
 // ---- Who fights
 
@@ -36,6 +38,31 @@ List<std::string> GenerateMonsterRoster::PreGenerateList(Handle<FeatController> 
 void GenerateMonsterRoster::GenerateMonsterList(const EntityController& entityController) { monsterRoster = entityController.entityState->mySpawnables; }
 
 // ---- What the party knows
+
+Handle<Object> GenerateMonsterRoster::Specimen(const Object& model) {
+    const Handle<Object> cage = Object::Make("Cage");
+    cage->SetActive(false);
+    const Handle<Object> monster = model.Copy(cage);
+    monster->name = model.name;
+    EntityStats& stats = *monster->Get<EntityStats>();
+    monster->Get<FeatController>()->myPrefabName = model.name;
+    stats.AssignTraits();
+    monster->Get<FeatController>()->UpdateKnownInfo();              // whatever is seen once can be studied
+    stats.Created();
+    stats.CalculateEquipmentBonuses();
+    return monster;
+}
+
+int GenerateMonsterRoster::GenerAllMonsters() const {
+    int traits = 0;
+    for (const Handle<Object>& model : Content::Templates("Prefabs/Monsters")) {
+        const Handle<Object> monster = Specimen(*model);
+        traits += monster->Get<FeatController>()->allTraits.Count();
+        monster->Parent()->DestroyNow();
+    }
+    Log::Line("Traits of all monsters: ", traits);
+    return traits;
+}
 
 bool GenerateMonsterRoster::GetSpeciesKnown(std::string_view monsterName) const {
     for (const Ref<MonsterBase>& page : Saved()._knownMonsters)

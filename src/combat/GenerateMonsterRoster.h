@@ -13,6 +13,10 @@ class GenerateMonsterRoster : public Component {
     List<std::string> PreGenerateList(Handle<class FeatController> featController, int overrideNum);
     void GenerateMonsterList(const class EntityController& entityController);       // those of the one that was met: its very list, so that the fallen are gone from it
 
+    // One that nobody meets: its numbers are those that it would have in a battle. It goes with its parent.
+    static Handle<Object> Specimen(const Object& model);
+    int GenerAllMonsters() const;                                       // the bestiary knows every kind then; gives how many traits they have
+
     bool GetSpeciesKnown(std::string_view monsterName) const;           // every trait of its species
     float GetLoreBonus(std::string_view monsterName, std::string_view monsterType, std::string_view monsterTypeSecondary, std::string_view monsterBody) const;
 };

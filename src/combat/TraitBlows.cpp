@@ -6,6 +6,7 @@
 #include "core/SpellBase.h"
 #include "core/TraitBase.h"
 #include "platform/Log.h"
+#include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
 #include "rules/ItemBase.h"
 
@@ -21,6 +22,7 @@ class TraitBlows : public TraitFamily {
 
     // ---- It strikes: more damage
     void EnhanceSpellType();                                                                // "Destruction"
+    void AssessMagicType();                                                                 // its skill in destruction or protection counts once more
     void EnhanceWeapon() { AddDamage(!Hits().currentSpell && Wields(Word())); }             // "Sword", "HandToHand"
     void PotencyVsAttribute() { AddDamage(IsOf(*Hits().defenderController, Word())); }      // "Undead", "Fire"
     void BonusForWeaponMaterial() { AddDamage(!Hits().notUsingWeapon && OwnMaterial() == Word()); }     // "Silver"
@@ -42,6 +44,7 @@ class TraitBlows : public TraitFamily {
     void VulnerableToWeaponMaterial();
     void ResistWeaponMaterial();
     void IgnoresArmor() { Hits().damageReduction = Clamp(Hits().damageReduction - Amount(), 0.f, 9999.f); }     // its own
+    void TestReflex();                                                                      // dodges spells, if it is quicker
     void DamageTypeTaken();                                                                 // "fire" sets off the second word
 
 private:
@@ -54,13 +57,27 @@ private:
     void AddForEach(const List<Handle<Object>>& side, bool verminOnly) const;
     int LampsNear() const;
 };
-DESCRIBE(TraitBlows, EnhanceSpellType, EnhanceWeapon, PotencyVsAttribute, BonusForWeaponMaterial, DamageToSummons, DamageFromAdjacency,
+DESCRIBE(TraitBlows, EnhanceSpellType, AssessMagicType, TestReflex, EnhanceWeapon, PotencyVsAttribute, BonusForWeaponMaterial, DamageToSummons, DamageFromAdjacency,
          AdjacentToVermin, IncreasedChanceToBackstab, BlindedByLight, TileReaction, IncreasedSurfaceDodge, VulnerableToFlanking,
          VulnerableInLight, VulnerableToWeaponMaterial, ResistWeaponMaterial, IgnoresArmor, DamageTypeTaken);
 
 void TraitBlows::EnhanceSpellType() {
     const Ref<SpellBase> spell = Hits().currentSpell;
     AddDamage(spell && NameOf(spell->m_MagicType) == Word());
+}
+
+void TraitBlows::AssessMagicType() {
+    const std::string school = Hits().currentSpell ? NameOf(Hits().currentSpell->m_MagicType) : "";
+    if (school == "Destruction" || school == "Protection") Hits().addDamageMod += HalfEven(GetNumber(Stats(), "mod" + school + "Magic").value_or(0));
+}
+
+void TraitBlows::TestReflex() {
+    const Ref<SpellBase> spell = Hits().currentSpell;
+    if (!spell) return;
+    const float level = Clamp(spell->skill_Lvl + float(spell->bonusLevels), 1.f, float(spell->cappedLevel));
+    const float attempt = HalfEven(Random::Real(0, 20 + HalfEven(level * Hits().attackerEntityStats->totalSPI / 10))), reflex = HalfEven(Random::Real(0, 20 + Stats().reflex * Amount()));
+    Log::Line("Spell Attempt: ", attempt, "     Reflex Attempt: ", reflex);
+    if (reflex >= attempt) Hits().damageDealt = 0;
 }
 
 // ---- Weapons

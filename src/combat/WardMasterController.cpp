@@ -23,7 +23,7 @@
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
-DESCRIBE(WardMasterController);
+DESCRIBE(WardMasterController, DisableWards);
 
 // ---- Making one
 
@@ -185,6 +185,8 @@ void WardMasterController::Forget(WardController& ward) {
     combatOnly.RemoveAt(place);
     wardControllers.RemoveAt(place);
 }
+
+void WardMasterController::DisableWards() { for (const Handle<Tilemap>& layer : allWards) if (layer) layer->object.SetActive(false); }
 
 void WardMasterController::RemoveCombatWards() {
     for (int i = allWards.Count() - 1; i >= 0; --i) {

@@ -37,6 +37,7 @@ class WardMasterController : public Component {
     void AttemptToHit(class CombatController& cC);                  // with all that was gathered; with each spell and ability once
     void Pulse(WardController& pulsingWard);                        // strikes everybody on its tiles
     void RemoveCombatWards();
+    void DisableWards();                                            // switches their layers off
     void Forget(WardController& ward);
 
     bool Covers(int ward, Vec2 place) const;                        // whether the tile of that place belongs to it

@@ -40,7 +40,7 @@
 #include "world/SceneController.h"
 
 DESCRIBE(PlayerController, ActivateConstantIdling, PetSetup, RemovePet, ResetLongstride, SecretsSpotCheck, TogglesSpotCheck,
-         EnemySpotCheck, StashSpotCheck, ToggleStealth, StealthBypass);
+         EnemySpotCheck, StashSpotCheck, ToggleStealth, StealthBypass, KillEveryone);
 
 // ---- Beginning
 

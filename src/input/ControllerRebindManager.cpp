@@ -1,10 +1,12 @@
 #include "input/ControllerRebindManager.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "input/UIJoystickController.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
 #include "platform/Preferences.h"
 #include "platform/Time.h"
+#include "presentation/SoundNames.h"
 #include "text/LocalizationHelper.h"
 
 DESCRIBE(ControllerRebindManager, RevertAll);
@@ -45,6 +47,7 @@ void ControllerRebindManager::BeginRebind(int row) {
     for (Action& action : Actions()->actions) if (action.IsEnabled()) { resting_.push_back(&action); action.Disable(); }
     Say("ControllerRebind_ReleasePrompt", "Release controller buttons...");
     waitingOverlay->SetActive(true);
+    Sounds().Play(Cues::keyIsAwaited, 0.35f);
 }
 
 void ControllerRebindManager::Update() {
@@ -77,6 +80,7 @@ void ControllerRebindManager::Update() {
         Log::Line("Gamepad binding changed: ", rows[std::size_t(row_)].action, " -> ", path);
         Keep();
         CancelRebind();
+        Sounds().Play(Cues::keyIsTaken, 0.35f);
     }
 }
 

@@ -4,6 +4,7 @@
 #include "core/Tracker.h"
 #include "economy/BrewController.h"
 #include "economy/RespecController.h"
+#include "economy/TradeWindow.h"
 #include "exploration/LoadNewArea.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
@@ -19,12 +20,13 @@
 #include "platform/SpriteRenderer.h"
 #include "presentation/CameraController.h"
 #include "presentation/ToggleLight.h"
+#include "story/BookController.h"
 #include "story/PlaqueController.h"
 #include "story/TriggerController.h"
 #include "story/TriggerUseController.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/MapController.h"
-#include "ui/UIState.h"
+#include "ui/UIController.h"
 #include "world/DoorBase.h"
 #include "world/DoorController.h"
 #include "world/EntityController.h"
@@ -40,7 +42,7 @@
 #include "world/ToggleController.h"
 #include "world/TrapController.h"
 
-DESCRIBE(InteractionJoystick);
+DESCRIBE(InteractionJoystick, SecondaryRing, EmptyCharacterOptions, LinkItem);
 
 // ---- What is near
 
@@ -142,15 +144,18 @@ void InteractionJoystick::SimulatePointerDown() {
     Shown().SetWorldSpeed();
 }
 
+Vec2 InteractionJoystick::Around(float angle, float radius) const { return Vec2(buttonDisc->Position()) + Vec2{-std::cos(angle), std::sin(angle)} * (radius * Unit()); }
+
 // A quarter of a circle, from the left of the disc to its top.
+static float AngleOf(int option, int count) { return (float(option) + 0.5f) * 1.5707963f / float(count); }
+static float RadiusFor(int count) { return 33 * float(count) + float(100 / count); }
+
 void InteractionJoystick::PrimaryCircle() {
     proxyHolder->DestroyChildren();
     const int count = int(options_.size());
-    const Vec2 centre = buttonDisc->Position();
     for (int i = 0; i < count; ++i) {
-        const float radius = Unit() * (33 * float(count) + float(100 / count)), angle = (float(i) + 0.5f) * 1.5707963f / float(count);
         Option& option = options_[std::size_t(i)];
-        option.proxy = proxyTest->Copy(Vec3{centre.x - radius * std::cos(angle), centre.y + radius * std::sin(angle)}, proxyHolder);
+        option.proxy = proxyTest->Copy(Vec3(Around(AngleOf(i, count), RadiusFor(count))), proxyHolder);
         option.proxy->name = std::to_string(i);
         const Handle<Image> icon = option.proxy->Child(0)->Get<Image>();
         icon->sprite = option.picture;
@@ -158,6 +163,35 @@ void InteractionJoystick::PrimaryCircle() {
         option.proxy->Child("Trap")->SetActive(option.kind == Kind::Trapped);
         option.proxy->SetActive(true);
     }
+}
+
+void InteractionJoystick::SecondaryRing() {
+    EmptyCharacterOptions();
+    if (selected_ < 0) return;
+    const int count = int(options_.size()), menus = interactionMenus.Count();
+    for (int i = 0; i < menus; ++i) {
+        const float angle = AngleOf(selected_, count) + (float(i) - float(menus - 1) / 2) * 0.4f;
+        menus_.push_back(interactionMenus[i]->Copy(Vec3(Around(angle, RadiusFor(count) + 50)), proxyHolder));
+        menus_.back()->SetActive(true);
+    }
+}
+
+void InteractionJoystick::EmptyCharacterOptions() { for (const Handle<Object>& menu : std::exchange(menus_, {})) if (menu) menu->Destroy(); }
+
+void InteractionJoystick::LinkItem(const std::string& actionType) {
+    const Handle<Object> thing = selected_ >= 0 ? options_[std::size_t(selected_)].thing : nullptr;
+    if (!thing) return;
+    CloseDisc();
+    if (const Handle<DoorController> door = thing->Get<DoorController>(); actionType == "EnterToggle" && door && door->entrance) {
+        door->entrance->SetActive(true);
+        return door->entrance->Get<LoadNewArea>()->Use();
+    }
+    const Handle<EntityController> person = thing->Get<EntityController>();
+    if (!person || (actionType != "TalkToggle" && actionType != "ShopToggle")) return;
+    UIController& shown = UI();
+    shown.currentTalker = thing;
+    shown.TalkToggle();
+    if (actionType == "ShopToggle" && shown.talking && person->shopController) shown.bookController->tradeWindow->Open();
 }
 
 // Creatures that are meant shine at their edges.
@@ -172,6 +206,7 @@ static void Outline(const Handle<Object>& thing, bool isMeant) {
 }
 
 void InteractionJoystick::Select(int option) {
+    EmptyCharacterOptions();
     if (selected_ >= 0) Outline(options_[std::size_t(selected_)].thing, false);
     selected_ = option >= 0 && option < int(options_.size()) ? option : -1;
     for (int i = 0; i < int(options_.size()); ++i) {

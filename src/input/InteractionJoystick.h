@@ -15,13 +15,16 @@ class InteractionJoystick : public Component {
     FIELD(Handle<Object>, proxyTest);               // to be copied: the picture of one thing
     FIELD(Handle<Object>, proxyHolder);
     FIELD(float, rangeToReach, 1.65f);              // of creatures and traps; the others have their own
+    FIELD(List<Handle<Object>>, interactionMenus, newList);         // buttons to be copied: more that can be done with the thing that is meant
     FIELD(bool, interactionJoystickInUse);          // open
     FIELD(bool, failedAndStillPressed);             // nothing was near: meanwhile the leader may walk
-
 
     bool HoldsHands() const { return interactionJoystickInUse && !failedAndStillPressed; }
     void CleanseInteraction();                      // means nothing any more
     void CloseDisc();
+    void SecondaryRing();                           // fans them out behind its picture; each calls LinkItem
+    void EmptyCharacterOptions();
+    void LinkItem(const std::string& actionType);   // "TalkToggle", "ShopToggle" or "EnterToggle"
 
     void Update() override;
     void OnPointerDown(PointerEvent& event) override;
@@ -49,7 +52,9 @@ private:
     int Nearest();                                  // in the aim, or beside it; -1: none
     bool LeadsThrough(int option) const;
     bool IsElsewhere() const;
+    Vec2 Around(float angle, float radius) const;
     std::vector<Option> options_;
+    std::vector<Handle<Object>> menus_;
     int selected_ = -1;
     Vec2 aim_;
     bool isHidden_ = false;                         // behind a window

@@ -1,4 +1,5 @@
 #include "input/KeyMapperController.h"
+#include "core/Services.h"
 #include "core/Tracker.h"
 #include "input/UIJoystickController.h"
 #include "platform/Input.h"
@@ -6,6 +7,7 @@
 #include "platform/Log.h"
 #include "platform/Preferences.h"
 #include "platform/Time.h"
+#include "presentation/SoundNames.h"
 #include "text/LocalizationHelper.h"
 
 static void FollowWalkKeys() { if (const Handle<UIJoystickController> driver = Tracker::ST->uiJoystickController) driver->FollowWalkKeys(); }
@@ -26,6 +28,7 @@ void KeyMapperController::BeginListeningForKeyInput(Handle<TextGraphic> label) {
     constexpr const char* prompt = "UI_menu_start_UI_MainCanvas_UI_Controls_KeyMapperController_GameObject_PressKeyDisplay2_text";
     if (newKeyDisplay2) newKeyDisplay2->text = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", prompt, "Press a new Key");
     Show(keyPrompt, true);
+    Sounds().Play(Cues::keyIsAwaited, 0.35f);
 }
 
 void KeyMapperController::StopKeyChecks() {
@@ -73,5 +76,6 @@ void KeyMapperController::Update() {
         SetPlayerPrefs();
         Preferences::FlushLater();
         FollowWalkKeys();
+        Sounds().Play(Cues::keyIsTaken, 0.35f);
     }
 }

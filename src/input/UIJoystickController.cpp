@@ -12,6 +12,7 @@
 #include "lifecycle/Database.h"
 #include "lifecycle/SettingsController.h"
 #include "platform/Clip.h"
+#include "platform/InputEvents.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "ui/Bag.h"
@@ -30,6 +31,13 @@ static bool HoldsDisc() {
 
 bool UIJoystickController::IsPlayedByButtons() const { return Saved().usingController || usedWASD; }
 
+// The pointer that stays in view beside a pad: a press on the right stick clicks where it stands.
+static void PressPointer(const std::shared_ptr<Pad>& pad) {
+    if (!pad) return;
+    if (pad->WasPressed(PadButton::RightStick) && Input::isCursorVisible && Tracker::ST->settingsController->mouseWJoystick) InputEvents::Press(KeyCode::Mouse0);
+    if (pad->WasReleased(PadButton::RightStick)) InputEvents::Release(KeyCode::Mouse0);
+}
+
 void UIJoystickController::Update() {
     const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
     if (!frame || !frame->Get<Element>()) return;
@@ -37,6 +45,7 @@ void UIJoystickController::Update() {
     if (Tracker::ST->mapController->inMap) return frame->object.SetActive(false);          // it takes keys and pads itself
     if (Keys().assigningKeyboardKey || Keys().assigningJoyKey || ControllerRebindManager::isRebinding) return;
     CountDown();
+    PressPointer(GetGamepad());
     if (fullLockout > 0) return;
     WatchMouse();
     ReadKeys();

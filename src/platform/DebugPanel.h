@@ -10,9 +10,10 @@
 //     if (DebugPanel::Press("Kill them all")) KillAll();
 //     DebugPanel::End();
 //
-// Places count from the upper left corner of the screen, in pixels.
+// Places count from the upper left corner of the screen, in pixels; on large screens in larger units, so that all can be read.
 namespace DebugPanel {
 
+Vec2 ScreenSize();                                          // in these units
 void Begin(Vec2 corner, float width);
 void End();
 void Say(const std::string& text);                          // wraps at the panel's width
@@ -23,6 +24,7 @@ void Read(const std::string& text, float height, float& scroll);        // a lon
 // ---- For the engine
 struct Piece { Box box; Color color; std::string text; Vec2 textPlace; };
 const std::vector<Piece>& Pieces();                         // of this frame, in pixels with y up
+float LetterSize();
 void Clear();                                               // before the next frame tells its own
 
 } // namespace DebugPanel

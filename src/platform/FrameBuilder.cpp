@@ -134,6 +134,7 @@ void FrameBuilder::AddSprite(const SpriteRenderer& renderer) {
     const Material* material = renderer.ShownMaterial();
     const float skew = material ? material->GetFloat(NameId("_HorizontalSkew")) : 0;
     quad.corners = Painter::CornersOf(renderer.sprite->Bounds(), renderer.flipX, renderer.flipY, skew);
+    if (material) quad.corners[2].x += material->GetFloat(NameId("_CornerPull"));
     const Plane plane(renderer.object);
     for (Vec2& corner : quad.corners) corner = plane.At(corner);
     frame_.quads.push_back(quad);
@@ -373,7 +374,7 @@ void FrameBuilder::AddDebugPanels() {
         if (piece.color.a > 0) frame_.interface.push_back(quad);
         if (piece.text.empty()) continue;
         TextLayout layout;
-        layout.LayOut(piece.text, {.size = 15, .box = {piece.box.Size().x, 0}});
+        layout.LayOut(piece.text, {.size = DebugPanel::LetterSize(), .box = {piece.box.Size().x, 0}});
         AddLetters(layout, {.corner = {}, .color = {1, 1, 1, 1}}, piece.textPlace, {1, 0}, {0, 1}, {});
     }
 }

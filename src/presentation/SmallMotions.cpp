@@ -1,13 +1,16 @@
 #include "presentation/SmallMotions.h"
+#include "core/ScreenHelpers.h"
 #include "core/Tracker.h"
 #include "platform/Animator.h"
 #include "platform/Random.h"
+#include "platform/SpriteRenderer.h"
 #include "platform/Tilemap.h"
 #include "platform/Time.h"
 
 DESCRIBE(BobController);
 DESCRIBE(ParallaxController);
 DESCRIBE(RotateObject);
+DESCRIBE(ModifySpriteVerts, ChangeSprite, DrawDebug);
 DESCRIBE(AnimationOffseter);
 DESCRIBE(SwapTilemap);
 
@@ -35,6 +38,19 @@ void ParallaxController::Start() {
 void ParallaxController::Update() { if (playerPosition) myPosition->SetPosition(playerPosition->Position() / parallaxDistance + offset); }
 
 void RotateObject::Update() { object.SetLocalRotation(object.LocalRotation() * Turn::Degrees(rotationRate)); }
+
+void ModifySpriteVerts::ChangeSprite() {
+    if (!m_SpriteRenderer->sprite) return;
+    const float wide = m_SpriteRenderer->sprite->size.x;
+    pulled_ = pulled_ <= modifier ? wide : pulled_ - modifier;              // from the left edge to its own place
+    m_SpriteRenderer->OwnMaterial().SetFloat("_CornerPull", -pulled_ / float(pixelsPerUnit));
+}
+
+void ModifySpriteVerts::DrawDebug() const {
+    const Box box = m_SpriteRenderer->Bounds();
+    const Vec2 pulled = box.high - Vec2{pulled_ / float(pixelsPerUnit), 0}, left{box.low.x, box.high.y}, right{box.high.x, box.low.y};
+    for (const auto& [from, to] : {std::pair{box.low, right}, {right, pulled}, {pulled, box.low}, {pulled, left}, {left, box.low}}) GF::DrawLine(from, to, {1, 1, 1, 1}, 0.03f, true, 1);
+}
 
 void AnimationOffseter::Start() {
     randomOffset = Chance::Real(0, 1);

@@ -32,6 +32,19 @@ class RotateObject : public Component {
     void Update() override;
 };
 
+// Pulls the upper right corner of a sprite across it, again and again.
+class ModifySpriteVerts : public Component {
+    DESCRIBED(ModifySpriteVerts)
+    NEEDED(Handle<class SpriteRenderer>, m_SpriteRenderer);
+    FIELD(float, modifier, 5);                      // pixels a frame
+    void Update() override { ChangeSprite(); }
+    void ChangeSprite();
+    void DrawDebug() const;                         // the edges of its two triangles, for a moment
+
+private:
+    float pulled_ = 0;                              // in pixels, to the left
+};
+
 // Copies of one thing sway out of step.
 class AnimationOffseter : public Component {
     DESCRIBED(AnimationOffseter)

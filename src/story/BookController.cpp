@@ -24,6 +24,7 @@
 #include "platform/Collider.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
+#include "platform/Unicode.h"
 #include "platform/Widgets.h"
 #include "presentation/MusicController.h"
 #include "presentation/SoundController.h"
@@ -44,7 +45,7 @@
 #include "world/SceneController.h"
 
 DESCRIBE(BookController, CloseBook, ManualRenameHero, PopulateTopics, FollowTopic, ReturnToTopTopic, SetAkerButton, FlipPageForward, FlipPageBack,
-         FlipChapterForward, FlipChapterBack, AddQuest, GiveQuestItem, GiveItemsToPlayer, InviteToParty);
+         FlipChapterForward, FlipChapterBack, AddQuest, GiveQuestItem, GiveItemsToPlayer, InviteToParty, SplitTextIntoChunks, PrintPos);
 
 // ---- For writers, who lay out a chapter on the pages of a scene
 
@@ -62,6 +63,31 @@ void BookController::TranscribeBookReverse() {
     if (!bookToTranscribe) return;
     const List<std::string>& lines = bookToTranscribe->current->whatIHaveToSay;
     for (int i = 0; i < bookSetupPages.Count(); ++i) bookSetupPages[i]->text = i < lines.Count() ? lines[i] : "";
+}
+
+void BookController::SplitTextIntoChunks(Handle<TextGraphic> textToCheck) {
+    constexpr int page = 999;
+    bookBreakdown.Clear();
+    std::string chunk;
+    int width = 0;
+    for (const char32_t letter : Unicode::Characters(textToCheck->text)) {
+        width += Scene().CalculateLengthOfMessage(*textToCheck, textToCheck->font, int(textToCheck->fontSize), letter);
+        Unicode::Append(chunk, letter);
+        if (width <= page) continue;
+        bookBreakdown.Add(std::exchange(chunk, ""));
+        width = 0;
+    }
+    Log::Line("TOTAL LENGTH OF TEXT: ", width);
+}
+
+void BookController::PrintPos(int charIndex) {
+    if (charIndex < 0 || charIndex >= Unicode::Count(displayText->text)) return;
+    const Vec2 letter = displayText->Layout().LetterBox(charIndex).Centre(), corner{displayText->Get<Element>()->LocalBox().low.x, displayText->Get<Element>()->LocalBox().high.y};
+    const Vec3 place = displayText->object.ToWorld(Vec3(corner + letter));
+    Log::Line("Test Point: ", place);
+    const Handle<Object> mark = topicButtonShort->Copy(place, displayText->object);
+    mark->GetInChildren<TextGraphic>()->text = std::to_string(charIndex);
+    mark->SetActive(true);
 }
 
 DialogueNode& BookController::Answer() const { return *currentDialogue->current; }

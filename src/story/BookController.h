@@ -57,6 +57,9 @@ class BookController : public Component {
     FIELD(List<Handle<TextGraphic>>, bookSetupPages, newList);
     void TranscribeBook();                          // for writers: the editor's pages into the book
     void TranscribeBookReverse();                   // and back
+    FIELD(List<std::string>, bookBreakdown, newList);
+    void SplitTextIntoChunks(Handle<TextGraphic> textToCheck);      // into pieces a page wide; the log tells how much is left over
+    void PrintPos(int charIndex);                   // marks a letter of the answer, and logs its place
 
     // ---- BookTopics.cpp
     // What can be asked, and by whom.

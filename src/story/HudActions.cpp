@@ -1,3 +1,4 @@
+#include "core/GFText.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
@@ -9,9 +10,11 @@
 #include "platform/Log.h"
 #include "platform/Preferences.h"
 #include "story/ActionFamily.h"
+#include "text/LocalizationHelper.h"
 #include "text/MessageQueuer.h"
 #include "ui/Journal.h"
 #include "ui/MapController.h"
+#include "ui/PopUpChatController.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -147,6 +150,11 @@ class HudInvokers : public InvokerActions {
         Done();
     }
 
+    void CreatePopUpChat() {                                // beside the portrait indexNum: the words, seconds until then, red, green, blue
+        PopUpChatController::CreatePopUpChat(Action().indexNum, LocalizationHelper::GetPopUp(Text(0), "PopUps_Main"), GF::FixParse(Text(1)), {GF::FixParse(Text(2)), GF::FixParse(Text(3)), GF::FixParse(Text(4)), 1});
+        Done();
+    }
+
     // ---- Help
     void AddTooltip() {
         AddHint(Action().inputText);
@@ -178,4 +186,4 @@ private:
     }
 };
 DESCRIBE(HudInvokers, DisableAllClicking, DisableCharClicking, RestoreClicking, EnableUpperRightButtons, ButtonPopIntoPlace,
-         HighlightButton, AddTooltip, ToolTipFlash, SetJoystick, DetermineJoystick);
+         HighlightButton, CreatePopUpChat, AddTooltip, ToolTipFlash, SetJoystick, DetermineJoystick);

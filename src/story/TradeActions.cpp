@@ -24,6 +24,7 @@
 #include "story/AlertController.h"
 #include "story/ScrollController.h"
 #include "text/LocalizationHelper.h"
+#include "ui/Bag.h"
 #include "ui/ScreenFade.h"
 #include "ui/UIController.h"
 #include "world/ContainerDataHandler.h"
@@ -78,6 +79,17 @@ class TradeInvokers : public InvokerActions {
                 if (shop.doNotGenerate.Remove(item) && own) own->shopBase->doNotGenerate.Remove(item);
         });
         if (isFound) Done();
+    }
+    void ReconcileCharms() {                                // of listOfThings, those that the hero on show wears as charms go back into the bags
+        Bag& bags = Shown().Bags();
+        if (const Handle<EntityStats> hero = Shown().characterStats)
+            for (const Handle<Object>& worn : hero->equipmentHolder->Children().Copy()) {
+                if (!worn || worn->name.find("charm") == std::string::npos || !Action().listOfThings.Contains(worn->name)) continue;
+                Log::Line("Found Extra Charm");
+                bags.currentItem = worn;
+                bags.UnequipItem();
+            }
+        Done();
     }
     void GiveItem() {                                       // the second of listOfThings, from whom this time's entry names
         Log::Line("Giving item/s to Player");
@@ -158,5 +170,5 @@ private:
         for (const Handle<Object>& button : Shown().upperLeftButtons) Show(button, false);
     }
 };
-DESCRIBE(TradeInvokers, AddItemToShop, AddItemsToShop, RemoveItemsFromDNG, GiveItem, DestroyHeldObject, SaveGame, CompleteChapter,
+DESCRIBE(TradeInvokers, AddItemToShop, AddItemsToShop, RemoveItemsFromDNG, ReconcileCharms, GiveItem, DestroyHeldObject, SaveGame, CompleteChapter,
          PopEndingAchievement, ToggleSettings, ToggleCredits);

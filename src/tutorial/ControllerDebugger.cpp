@@ -2,9 +2,9 @@
 #include "core/Services.h"
 #include "input/KeyMapperController.h"
 #include "platform/DebugPanel.h"
-#include "platform/Input.h"
 #include "platform/Log.h"
 #include "platform/Time.h"
+#include <map>
 
 DESCRIBE(ControllerDebugger, LogDevices);
 
@@ -43,9 +43,18 @@ void ControllerDebugger::OnDebugPanel() {
         DebugPanel::Say(Describe(*pad) + "\nPressed:" + held);
         pad->Enable(DebugPanel::Switch("is heard", pad->IsEnabled()));
     }
+    SwitchMakes();
     CheckLegacyInput();
     CheckGameMappings();
     DebugPanel::End();
+}
+
+void ControllerDebugger::SwitchMakes() const {
+    std::map<std::string, bool> makes;                      // whether any of them is heard
+    for (const std::shared_ptr<Pad>& pad : Input::Pads()) makes[pad->About().layout] |= pad->IsEnabled();
+    for (const auto& [make, isHeard] : makes)
+        if (DebugPanel::Switch("all of " + make + " are heard", isHeard) != isHeard)
+            for (const std::shared_ptr<Pad>& pad : Input::Pads()) if (pad->About().layout == make) pad->Enable(!isHeard);
 }
 
 void ControllerDebugger::CheckLegacyInput() const {

@@ -1,6 +1,5 @@
 #include "tutorial/RuntimeLogCollector.h"
 #include "platform/DebugPanel.h"
-#include "platform/Screen.h"
 
 DESCRIBE(RuntimeLogCollector);
 
@@ -24,7 +23,7 @@ std::string RuntimeLogCollector::GetRecentLogs() const {
 }
 
 void RuntimeLogCollector::OnDebugPanel() {
-    DebugPanel::Begin({10, float(Screen::height) - 230}, float(Screen::width) / 2);
+    DebugPanel::Begin({10, DebugPanel::ScreenSize().y - 230}, DebugPanel::ScreenSize().x / 2);
     DebugPanel::Say(GetRecentLogs());
     DebugPanel::End();
 }

@@ -56,21 +56,6 @@ void BestiaryPage::Enabled() {
 
 // ---- The card
 
-// One that nobody meets: its numbers are those that it would have in a battle.
-static Handle<Object> Specimen(const MonsterBase& page) {
-    const Handle<Object> model = ModelOf(page), cage = Object::Make("Cage");
-    cage->SetActive(false);
-    const Handle<Object> monster = model->Copy(cage);
-    monster->name = model->name;
-    EntityStats& stats = *monster->Get<EntityStats>();
-    monster->Get<FeatController>()->myPrefabName = page.monsterName;
-    stats.AssignTraits();
-    monster->Get<FeatController>()->UpdateKnownInfo();              // whatever is seen once can be studied
-    stats.Created();
-    stats.CalculateEquipmentBonuses();
-    return monster;
-}
-
 void BestiaryPage::Chosen(const Entry& card) {
     Clear(*facts);
     for (const Handle<Toggle>& filter : {showMonsterAll, showMonsterSpecies, showMonsterType, showMonsterBody}) filter->object.SetActive(!card.name.empty());
@@ -78,8 +63,9 @@ void BestiaryPage::Chosen(const Entry& card) {
     if (card.name.empty()) return;
     Progress().monsterLoreIndex = chosen_;
     const Ref<MonsterBase> page = Pages()[chosen_];
-    if (!ModelOf(*page)) return;
-    const Handle<Object> monster = Specimen(*page);
+    const Handle<Object> model = ModelOf(*page);
+    if (!model) return;
+    const Handle<Object> monster = GenerateMonsterRoster::Specimen(*model);
     ShowNumbers(*page, *monster);
     ShowLesson(*page);
     AddLine("<color=#ffacad>" + Say("Strengths") + ":</color>");

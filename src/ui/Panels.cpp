@@ -164,7 +164,7 @@ bool UIController::IsWorldHeldUp() const {
     if (IsAnyMenuOpen() && !combatResolutionToggle && !IsTitle()) return true;
     if (IsOn(alertScroll) && !(combatCycler && !combatCycler->roundOverPreEmpt)) return true;
     const Handle<StatTrackerController> board = Tracker::ST->messageBoard;
-    const std::array questions{disarmController, exchangeController, inputScroll, charSelectMenu, locationSelectMenu,
+    const std::array questions{interactionMenu, disarmController, exchangeController, inputScroll, charSelectMenu, locationSelectMenu,
                                controls ? Handle<Object>(controls->object) : nullptr,
                                board ? board->theBoard : Handle<Object>()};
     const Handle<SpellDetails> spells = Tracker::ST->spellDetails;

@@ -57,7 +57,7 @@
 DESCRIBE(UIState);
 DESCRIBE(UIController, ToggleSettings, ToggleCredits, ToggleQuests, ToggleRecipes,
          ToggleMonsterStatistics, ToggleCombatResolution, CloseWindow, SetDropDown, JoyStickButton, ResetButton, SetTutorialObject,
-         SetClickedAsTutorialObject, SuggestInnStay, ShowNextTooltip, NextToolTip, DeactivateTooltipButton,
+         SetClickedAsTutorialObject, SuggestInnStay, TalkToggle, ShowNextTooltip, NextToolTip, DeactivateTooltipButton,
          ToggleMap, ToggleFormation);
 
 Bag& UIState::Bags() const { return *Get<Bag>(); }
@@ -147,6 +147,11 @@ void UIController::CheckForQuestCompletion() {
 
 // In camp the party talks among itself.
 void UIController::TalkToggle() {
+    if (IsOn(interactionMenu)) {
+        interactionMenu->SetActive(false);
+        SetWorldSpeed();
+        if (interactionMenu->Child(0)->Get<Image>()->color.r < 1) return;               // too far away
+    }
     if (!currentTalker || (Camps() && !partyController->partyMembers.Contains(currentTalker))) return;
     Log::Line("Attempting to talk to: ", currentTalker->name);
     Tracker::ST->spellDetails->ClearSpell("Etherwalk");

@@ -218,7 +218,7 @@ class UIState : public Component {
     FIELD(Handle<Object>, playerButtonHolder);
 
     // Nobody asks for these.
-    FIELD(Handle<Object>, interactionMenu);                         // over a creature that is held pressed
+    FIELD(Handle<Object>, interactionMenu);                         // but for this one: it opens over a creature whose interaction timer runs, and its first button talks to it
     FIELD(Handle<Object>, joyStickButton);                          // shows or hides the stick
     FIELD(Handle<Object>, fAHeroHolder);
     FIELD(Handle<Object>, kWHeroHolder);

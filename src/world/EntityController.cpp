@@ -15,8 +15,10 @@
 #include "magic/SpellDetails.h"
 #include "platform/Animator.h"
 #include "platform/AudioSource.h"
+#include "platform/Camera.h"
 #include "platform/Clip.h"
 #include "platform/Collider.h"
+#include "platform/Graphic.h"
 #include "platform/Layers.h"
 #include "platform/Material.h"
 #include "platform/Object.h"
@@ -225,6 +227,21 @@ Routine EntityController::RestUnlessSeen() {
 
 // ---- Every frame
 
+// A menu over it, while the world stands still. Whoever is too far away can be seen, but not talked to.
+static void ActivateMenu(EntityController& creature) {
+    creature.interactionTimer += Time::frame;
+    UIState& shown = Shown();
+    if (creature.inCombat || !creature.interactable || creature.interactionTimer <= 0.175f || !shown.interactionMenu) return;
+    creature.activateInteractionTimer = false;
+    creature.interactionTimer = 0;
+    shown.currentTalker = creature.object;
+    shown.interactionMenu->SetActive(true);
+    shown.SetWorldSpeed();
+    const bool isNear = Distance(Vec2(Leader().object.Position()), Vec2(creature.object.Position())) < 1.65f;
+    shown.interactionMenu->Child(0)->Get<Image>()->color = isNear ? Color{1, 1, 1, 1} : Color{0.5f, 0.5f, 0.5f, 1};
+    shown.interactionMenu->SetPosition(Leader().mainCamera->WorldToScreen(creature.object.Position()) + Vec3(0, 40 * shown.canvasScale));
+}
+
 void EntityController::Update() {
     followXTimer -= Time::frame;
     CheckForRandomSleepWake();
@@ -232,6 +249,7 @@ void EntityController::Update() {
     lastY = currentY;
     RunClocks();
     if (!WalkWandererPath()) return;
+    if (activateInteractionTimer) ActivateMenu(*this);
     if (currentlyMoving) FeelGround(object.Position() - Vec3(0, 0.4f));
     rippleTimer -= Time::frame;
     if (inWater && currentlyMoving) MakeRipples();

@@ -364,7 +364,7 @@ class EntityController : public Component {
     FIELD(Cell, testPosInt);
     FIELD(bool, foundWater);
     FIELD(std::string, previousTileName);
-    FIELD(bool, activateInteractionTimer);
+    FIELD(bool, activateInteractionTimer);          // but for these two: the interface's interactionMenu opens over it in a moment
     FIELD(float, interactionTimer);
     FIELD(float, consecutiveTimeSlept);
     FIELD(Handle<Object>, topHalf);

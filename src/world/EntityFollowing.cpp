@@ -195,6 +195,8 @@ void EntityController::OnMouseUp() {
     if (TakesPresses()) {
         if (Shown().aMenuIsOpen()) return;
         if (HasTalk() || TakesThings()) leader.WalkUpTo(*this, reach);
+        activateInteractionTimer = false;
+        interactionTimer = 0;
         leader.doNotMove = false;
     }
     if (!spells.interactableEntities.Contains(*this)) return;

@@ -7,6 +7,7 @@
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PlayerController.h"
+#include "platform/Camera.h"
 #include "input/ShowKeyController.h"
 #include "input/UIJoystickController.h"
 #include "lifecycle/AchievementController.h"
@@ -38,7 +39,7 @@
 #include "world/TrapController.h"
 #include <cmath>
 
-DESCRIBE(StashController, RegisterItems, CheckChestInventory, SetVisiblity);
+DESCRIBE(StashController, RegisterItems, CheckChestInventory, SetVisiblity, TestVisibility);
 
 std::string StashController::Problem(const Object*) const { return ItemText::ProblemIn(genericItems); }
 
@@ -163,6 +164,11 @@ void StashController::MarkSecret() const {
     if (!stashBase->hasBeenOpened || !secretLink) return;
     secretLink->Created();
     secretLink->thisSecret->found = true;
+}
+
+bool StashController::TestVisibility() const {
+    const Vec3 place = Leader().mainCamera->WorldToViewport(object.Position());
+    return !Scene().finishedLoading || (std::abs(place.x) < 1.5f && std::abs(place.y) < 1.5f);
 }
 
 void StashController::SetVisiblity() {

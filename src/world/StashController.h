@@ -113,6 +113,7 @@ class StashController : public Component {
 
     void Open();                                            // unlocked and within reach
     void CheckChestInventory();                             // looks as it is; after every change of what is in it
+    bool TestVisibility() const;                            // whether it is in view, or not far outside
     void SetSprite(bool checkForVisibility);                // how far it has grown back; full again, it is filled again
     void SetVisiblity();
     void CheckForControllerAssist(bool activateSet);        // shows which keys do what here, or hides them

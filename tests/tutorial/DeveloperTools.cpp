@@ -3,7 +3,9 @@
 #include "core/SkillsHolder.h"
 #include "core/VariableBase.h"
 #include "platform/DebugPanel.h"
+#include "platform/Files.h"
 #include "platform/Label.h"
+#include "platform/Time.h"
 #include "story/ScrollController.h"
 #include "tests/Play.h"
 #include "tutorial/PopupExampleTester.h"
@@ -51,6 +53,39 @@ TEST_F(DeveloperTools, AreThereForThoseWhoCheat) {
     PressKey(KeyCode::F10);
     EXPECT_FALSE(Shown().scrollController->object.IsActiveInScene());
     EXPECT_TRUE(DebugPanel::Pieces().empty());
+}
+
+// A pad that was switched off to find out about another one is heard again afterwards.
+TEST_F(DeveloperTools, LeaveNoPadDeaf) {
+    const std::shared_ptr<Pad> pad = InputEvents::Attach({"Pad", "XInputController"});
+    Progress().cheatMode = true;
+    for (const char* switched : {"is heard", "all of XInputController are heard"}) {
+        PressKey(KeyCode::F10);
+        PressPanel("Pads");
+        PressPanel(switched);
+        EXPECT_FALSE(pad->IsEnabled());
+        Look("tool_pads");
+        PressKey(KeyCode::F10);
+        EXPECT_TRUE(pad->IsEnabled());
+    }
+}
+
+TEST_F(DeveloperTools, TakePicturesWithoutThemselves) {
+    Display::OpenUnseen(640, 360);
+    Progress().cheatMode = true;
+    PressKey(KeyCode::F10);
+    PressPanel("Short ways");
+    Look("tool_short_ways");
+    PressPanel("Take a picture");
+    stage.Frames(3);
+    const std::optional<Picture> taken = Picture::Read(Files::DataFolder() / "MapScreenshot.png");
+    ASSERT_TRUE(taken);
+    const Picture now = Display::Capture();
+    EXPECT_NE(taken->At(15, 15), now.At(15, 15)) << "the panel lies there again";
+    PressPanel("Faster: now x1");
+    EXPECT_EQ(Time::scale, 2);
+    PressPanel("A figure to move");
+    Look("tool_figure");
 }
 
 // A spell that was only just written can be tried at once.
