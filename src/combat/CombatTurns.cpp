@@ -169,7 +169,7 @@ Routine CombatCycler::CycleTurn() {
 
 List<Handle<StatChange>> CombatCycler::FindTeleports() const {
     const List<Handle<StatChange>> due(newList);
-    if (!currentEntityStats) return due;
+    if (!currentEntityStats || currentEntityController->delayed) return due;         // its turn is still to come
     Log::Line(currentEntityStats->object.name);
     const List<Handle<StatChange>>& effects = currentEntityStats->statChange;
     for (int i = effects.Count() - 1; i >= 0; --i) if (effects[i] && effects[i]->cycleOnNewTurn && effects[i]->SB->teleporting > 0) due.Add(effects[i]);
@@ -579,6 +579,7 @@ void CombatCycler::PassOver() {
     Log::Line(currentEntity->name, " is Petrified: ", currentEntityController->anim->GetBool(ParameterIds::petrified));
     Log::Line("Entities Left: ", allEntitiesList.Count());
     CheckWardimers();                                   // what it has left on the field still comes to an end
+    currentEntityController->delayed = false;
     previousCycleNum = entityCycleNum;
     entityCycleNum = (entityCycleNum + 1) % allEntitiesList.Count();
     SetUpScriptConnections();
