@@ -4,6 +4,7 @@
 #include "input/ControllerRebindManager.h"
 #include "input/InteractionJoystick.h"
 #include "input/OnScreenKeyboard.h"
+#include "lifecycle/SettingsController.h"
 #include "platform/Preferences.h"
 #include "platform/Time.h"
 #include "platform/Label.h"
@@ -95,6 +96,19 @@ TEST_F(Controls, PadButtonsToo) {
     EXPECT_FALSE(Shown().inventoryToggle);
     hands.Tap(PadButton::RightStick);
     EXPECT_TRUE(Shown().inventoryToggle);
+}
+
+TEST_F(Controls, ThePointerClicksBesideAPad) {
+    Begin();
+    PadPlayer hands(stage);
+    for (const bool isWanted : {false, true}) {
+        Tracker::ST->settingsController->mouseWJoystick = isWanted;
+        hands.Tap(PadButton::East);
+        InputEvents::MovePointer(Shown().upperLeftButtons[0]->Position());
+        stage.Frames(3);
+        hands.Tap(PadButton::RightStick);
+        EXPECT_EQ(Shown().AreSettingsOpen(), isWanted);
+    }
 }
 
 TEST_F(Controls, NamesCanBeWrittenWithoutKeys) {
