@@ -94,10 +94,11 @@ TEST_F(WhatIsAsked, WaitsInBattlesToo) {
     for (const Handle<Object>& rat : Fight().enemiesList.Copy()) Fight().combatCalculator->Run(Fight().combatCalculator->InitiateDeath(rat));
     AwaitResults();
     ASSERT_TRUE(Shown().combatResolutionToggle);
-    for (const bool isOpen : {true, false}) {
-        keys.OpenBags();
-        EXPECT_EQ(Shown().inventoryToggle, isOpen);
-    }
+    for (Hands* const hands : std::initializer_list<Hands*>{&keys, &pad})
+        for (const bool isOpen : {true, false}) {
+            hands->OpenBags();
+            EXPECT_EQ(Shown().inventoryToggle, isOpen);
+        }
 }
 
 // Somebody begins to speak behind it, or the party is on its way to the fire.
