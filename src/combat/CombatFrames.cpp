@@ -78,7 +78,7 @@ void CombatCycler::AfterUpdate() {
     MakeBrutesBig();
     bruteStage = 2;
     if (Input::WasPressed(KeyCode::F5))
-        Variables().ShowSaveText(LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "CannotSaveNow", "The game cannot be saved now"), {1, 0.4f, 0.3f, 1}, 1);
+        Variables().ShowAlertText(LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "CannotSaveNow", "The game cannot be saved now"), {1, 0.4f, 0.3f, 1}, 1);
     if ((roundBegun || HandsWatch::LetsOut()) && Input::WasPressed(KeyCode::F9) && !PopupExampleTester::isOpen) QuickLoad();
     if (game.tutorialChecking) RunTutorialChecks();
 }
@@ -194,7 +194,7 @@ void CombatCycler::DismissTutorialTexts() const {
         const Handle<TutorialController> tutorial = thing->IsActive() && thing->name.ends_with("Tutorial") ? thing->Get<TutorialController>() : nullptr;
         if (!tutorial) continue;
         const TutorialObject& step = *tutorial->tutorialObject[tutorial->currentIndex];
-        if (!step.waitForCombatAction && !step.dontAllowClickThrough) tutorial->removeTextCountdown = 0;
+        if ((!step.waitForCombatAction || step.IsOnlyRead()) && !step.dontAllowClickThrough) tutorial->removeTextCountdown = 0;
     }
 }
 

@@ -102,7 +102,7 @@ void BrewWindow::RefreshBrewingMenu() {
     const Handle<Object> potion = kettle_->Potion();
     Draw(*output, potion, potion ? Things::RecordOf(potion)->numberInStack : 0);
     brewButton->interactable = kettle_->MayBrew();
-    stateText->text = kettle_->MayBrew() ? "" : LocalizationHelper::Say("Three things make a potion. Press them in the list.");
+    stateText->text = LocalizationHelper::Say(kettle_->MayBrew() ? "Only a recipe makes a potion. Anything else boils away." : "Three things make a potion. Press them in the list.");
     takeButton->interactable = bool(potion);
 }
 

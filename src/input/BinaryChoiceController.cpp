@@ -47,7 +47,7 @@ void BinaryChoiceController::YesButton() {
 
 void BinaryChoiceController::NoButton() {
     const SceneController& scene = Scene();
-    if (scene.inMenu) TutorialManager::SetWanted(false);        // before a game only this is asked
+    if (isAboutAllLessons) TutorialManager::SetWanted(false);
     Close();
     AllowClicking();
     Saved().ResetHighlightButtons();

@@ -13,7 +13,9 @@ class BinaryChoiceController : public Component {
     FIELD(std::string, triggerToCall);              // the name of that operation
     FIELD(bool, choiceActive);                      // until the end of the frame in which the player answers
 
-    void Enabled() override { choiceActive = true; }
+    bool isAboutAllLessons = false;                 // whoever says no to this question is taught nothing, on the road either
+
+    void Enabled() override { choiceActive = true; isAboutAllLessons = false; }
     void Ask(const std::string& question, const std::string& operation);
     void YesButton();
     void NoButton();

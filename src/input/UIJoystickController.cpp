@@ -85,9 +85,10 @@ void UIJoystickController::WatchMouse() {
     const bool isUsed = Input::Axis("Mouse X") != 0 || Input::Axis("Mouse Y") != 0 || Input::WasPressed(KeyCode::Mouse0) || !Input::Touches().empty();
     if (!isUsed) return;
     Input::isCursorVisible = true;
-    if (Scene().inUITutorial) return;
-    if (IsPlayedByButtons()) SetNewHighlightTarget({});
-    Saved().usingController = usedWASD = false;
+    const bool wasByButtons = IsPlayedByButtons();
+    usedWASD = false;
+    if (!Scene().inUITutorial) Saved().usingController = false;
+    if (wasByButtons && !IsPlayedByButtons()) SetNewHighlightTarget({});
 }
 
 bool UIJoystickController::CheckForControllerActivity() const {

@@ -64,9 +64,9 @@ void CharacterCreation::ShowCharacterCreationUI() {
     Interface::Select(attributeRows[0]->Child("More"));
     wereLessonsWanted_ = TutorialManager::IsWanted();
     AskAboutCharCreationTutorial();
+    Tracker::ST->binaryChoiceController->isAboutAllLessons = true;          // later it is asked about the sheet alone
 }
 
-// The answer counts for all lessons on the way.
 void CharacterCreation::AskAboutCharCreationTutorial() {
     constexpr int aboutThisSheet = 5;
     TriggerController& trigger = *Tracker::ST->floatingTrigger;

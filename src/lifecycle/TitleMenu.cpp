@@ -105,9 +105,11 @@ void TitleMenu::Update() {
     const bool isListOpen = IsOn(Shown().saveLoadTab);
     if (std::exchange(wasListOpen_, isListOpen) && !isListOpen) ShowButtons();
     introLogo->object.SetActive(!isListOpen);                   // it is higher than the list
+    const bool isSheetOpen = IsOn(Shown().characterCreationUI);
+    for (const Handle<Object>& group : introButtons) group->SetActive(!isSheetOpen);       // lessons about the sheet are said there
     const Handle<Object> selected = Interface::Selected();
     const bool isAnySelected = selected && selected->IsActiveInScene() && !IsBehind(selected);
-    if (!isAnySelected && !IsOn(Shown().characterCreationUI)) Interface::Select(continueButton->IsActive() ? continueButton : newGameButton);
+    if (!isAnySelected && !isSheetOpen) Interface::Select(continueButton->IsActive() ? continueButton : newGameButton);
 }
 
 void TitleMenu::ShowCredits() {

@@ -215,7 +215,7 @@ class Bag : public Component {
 
     void PopulateCombatInventory(bool clearOut);
     void IncreaseCombatStartNum(int increaseBy);
-    void ClearCombatSlots();
+    void ClearCombatSlots() const;
     void SetUpCombatEndButtons();               // for keys and pads
 
     // ---- EquipmentRules.cpp
@@ -392,6 +392,7 @@ private:
 
     // ---- LootWindow.cpp
     void PaintThing(Object& slot, const Object& thing) const;    // picture, frame and quality
+    void ClearCombatSlot(Object& picture) const;
     bool HasLostBattle() const;
     void HideFound() const;
     void MineOre();

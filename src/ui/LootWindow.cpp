@@ -247,11 +247,6 @@ void Bag::Learn() {
 
 // ---- What is left
 
-static void ShowBlank(Object& picture, const Ref<Sprite>& blank) {
-    picture.Get<Image>()->sprite = blank;
-    picture.SetLocalScale({1, 1, 1});
-}
-
 void Bag::ShowEmptySlot() {
     UIState& shown = Shown();
     const std::string name = currentlySelectedItem ? currentlySelectedItem->name : "";
@@ -259,7 +254,7 @@ void Bag::ShowEmptySlot() {
     if (!currentlySelectedItem) { if (!takingAll) ClearSlot(itemStatsNumber); }
     else if (!number) currentlySelectedItem = {};
     else if (!InCombat() || shown.IsShown(shown.inventoryUIElements)) { if (IsFromWorld()) ClearSlot(*number - 1); }
-    else if (*number < shown.combatResolutionUIElements.Count()) ShowBlank(*shown.combatResolutionUIElements[*number], blankSlot);
+    else if (*number < shown.combatResolutionUIElements.Count()) ClearCombatSlot(*shown.combatResolutionUIElements[*number]);
 }
 
 // Nobody leaves something behind that exists only once.
@@ -331,11 +326,6 @@ void Bag::TakeAllItems() {
     if (isCarried) CloseStash();
     takingAll = false;
     shown.CheckForQuestCompletion();
-    if (InCombat())
-        for (const Handle<Object>& picture : combatInventorySlots) {
-            picture->Parent()->Get<Image>()->sprite = itemMaterialFrames[0];
-            picture->Parent()->Child(1)->SetActive(false);
-        }
     if (InCombat() && !shown.InBattle().IsLootLeft()) Tracker::ST->uiJoystickController->SetNewHighlightTarget(combatContinue->object);
     CloseIfEmpty();
 }
@@ -388,7 +378,15 @@ void Bag::IncreaseCombatStartNum(int increaseBy) {
     if (!combatSlotFillStart) FetchInventoryItemStats();
 }
 
-void Bag::ClearCombatSlots() { for (const Handle<Object>& picture : combatInventorySlots) ShowBlank(*picture, blankSlot); }
+void Bag::ClearCombatSlot(Object& picture) const {
+    picture.Get<Image>()->sprite = blankSlot;
+    picture.SetLocalScale({1, 1, 1});
+    const Object& frame = *picture.Parent();
+    frame.Get<Image>()->sprite = itemMaterialFrames[int(ItemBase::MaterialType::Blank)];
+    frame.Child(1)->SetActive(false);
+}
+
+void Bag::ClearCombatSlots() const { for (const Handle<Object>& picture : combatInventorySlots) ClearCombatSlot(*picture); }
 
 void Bag::SetUpCombatEndButtons() {
     Navigation::Offer(Tracker::ST->buttonLists->combatEndButtons.Copy(), {});        // it begins where windows do

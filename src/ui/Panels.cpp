@@ -143,9 +143,12 @@ bool UIController::CheckForMenus() {
     if (partyGoldBox) partyGoldBox->text = std::to_string(partyController->goldCoins);
     const bool isAnyOpen = IsAnyMenuOpen();
     Log::Line(isAnyOpen ? "Menu Open true" : "Menu Open False");
-    // What was told on the field stays there, behind the panel.
-    if (isAnyOpen && !screenIsCoveredByMenu && Variables().topPopUpHolder)
-        for (const Handle<Object>& notice : Variables().topPopUpHolder->Children()) notice->SetParent(Variables().popUpHolder);
+    // What was told on the field stays there, behind the panel. The line at the upper edge would run through the panel's title.
+    if (isAnyOpen && !screenIsCoveredByMenu) {
+        if (Tracker::ST->overTopText) Tracker::ST->overTopText->object.SetActive(false);
+        if (Variables().topPopUpHolder)
+            for (const Handle<Object>& notice : Variables().topPopUpHolder->Children()) notice->SetParent(Variables().popUpHolder);
+    }
     showingStats = screenIsCoveredByMenu = isAnyOpen;
     if (isAnyOpen) Pause();
     else Resume();

@@ -27,6 +27,7 @@
 #include "rules/Leveler.h"
 #include "story/TriggerController.h"
 #include "text/LocalizationHelper.h"
+#include "text/LocalizedUIText.h"
 #include "ui/Bag.h"
 #include "ui/ButtonTimer.h"
 #include "ui/UIState.h"
@@ -152,7 +153,9 @@ void DisarmController::SetButtonStates(const std::string& titleTextTX, bool pick
     const bool hasLock = !trapController && (picklock || unlock || !pickaxe);          // a boulder has none
     for (Object* part : {&pickLockButton->object, &unlockButton->object, &keyImage->object}) part->SetActive(hasLock);
     Show(disarmButton->object, disarm);
-    Enable(pickAxeButton, pickaxe && Variables().CheckForPickAxe());
+    const bool hasPickAxe = Variables().CheckForPickAxe();
+    Enable(pickAxeButton, pickaxe && hasPickAxe);
+    LocalizedUIText::Write(pickAxeButton->object.Child("Text"), hasPickAxe ? "Use the Pickaxe" : "Requires_a_Pickaxe");
     Show(pickAxeButton->object, pickaxe);
     Show(closeButton->object, true);
     Show(pickerImageSlot->object, picklock || disarm);

@@ -12,6 +12,7 @@
 #include "platform/Clip.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/SoundController.h"
+#include "story/CharacterChatChooser.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIState.h"
 #include "world/DisarmController.h"
@@ -57,16 +58,12 @@ void DoorController::Start() {
 }
 
 void DoorController::CheckDoorStatus() {
-    if (!doorBase->open) return;
-    Show(disableOnOpen, false);
-    StandAside();
+    if (doorBase->open) StandAside();
 }
 
 void DoorController::StartDoorDestroyed() {
     doorBase->open = true;
     StandAside();
-    Show(disableOnOpen, false);
-    for (const Handle<Object>& thing : disableTheseOnOpen) Show(thing, false);
     Show(entrance, true);
     RevealSecret(true);
     SetEnabled(false);
@@ -96,6 +93,11 @@ void DoorController::ShowParts(const List<Ref<Sprite>>& sprites) {
 void DoorController::StandAside() {
     ShowParts(openSprites);
     myDoor->SetLayer("Holding");
+    Show(disableOnOpen, false);
+    for (const Handle<Object>& thing : disableTheseOnOpen) {
+        Show(thing, false);
+        if (thing && thing->Get<CharacterChatChooser>()) Variables().EndChatter();          // it was about the closed door, and waited behind the lock
+    }
 }
 
 void DoorController::RevealSecret(bool isDestroyed) {
@@ -128,8 +130,6 @@ void DoorController::Open() {
     if (std::exchange(doorBase->locked, false))
         PopUp{.text = LocalizationHelper::GetPopUp("Unlocked", "PopUps_Main"), .over = object,
             .color = {1, 235 / 255.f, 4 / 255.f, 1}, .delay = 0.375f, .isAboveMenus = false, .kind = PopUp::News}.Show();
-    Show(disableOnOpen, false);
-    for (const Handle<Object>& thing : disableTheseOnOpen) Show(thing, false);
     StandAside();
     Show(entrance, true);
     if (secretLink) secretLink->object.SetActive(false);

@@ -5,6 +5,7 @@
 #include "core/SkillsHolder.h"
 #include "core/TraitBase.h"
 #include "input/BinaryChoiceController.h"
+#include "input/UIJoystickController.h"
 #include "platform/Interface.h"
 #include "platform/Label.h"
 #include "platform/Widgets.h"
@@ -173,7 +174,9 @@ TEST_F(NewGame, ANameIsTypedByKeysAlone) {
     PressKey(KeyCode::Return);
     InputEvents::Type("Mira");
     stage.Frames(2);
+    Tracker::ST->uiJoystickController->usedWASD = false;
     PressKey(KeyCode::Return);
+    EXPECT_FALSE(Tracker::ST->uiJoystickController->usedWASD) << "whoever writes a name may play by mouse";
     EXPECT_EQ(Sheet().Child("Name")->Get<InputField>()->text, "Mira");
     EXPECT_TRUE(Sheet().IsActiveInScene());
 }
@@ -192,6 +195,10 @@ TEST_F(NewGame, AsksAboutLessonsForTheGameThatBegins) {
     Press(*Tracker::ST->binaryChoiceController->yesButton);
     stage.Frames(60);
     EXPECT_TRUE(TutorialManager::IsWanted());
+    Press("Help");
+    PressKey(KeyCode::Escape);
+    EXPECT_FALSE(Tracker::ST->binaryChoiceController->object.IsActive());
+    EXPECT_TRUE(TutorialManager::IsWanted()) << "that question was about the sheet";
     Press(*Tracker::ST->tutorialManager->buttons->Child("Enough"));
     EXPECT_FALSE(TutorialManager::IsWanted()) << "nor on the road";
 }

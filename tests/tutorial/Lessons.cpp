@@ -153,8 +153,10 @@ TEST_F(Lessons, ShowHowToFight) {
     ASSERT_TRUE(Await("Way out"));
     stage.Frames(200);
     Look("lesson_way_out");
-    ClickOn({-1, 0});
+    const Vec2 stand = Acting().object.Position(), next = stand + Vec2(stand.x > 0 ? -1 : 1, 0);
+    ClickOn(next);
     stage.Frames(30);
+    EXPECT_EQ(Vec2(Acting().object.Position()), next) << "the press that puts this one away counts";
     EXPECT_FALSE(Panel().activeTutorial);
     EXPECT_FALSE(IsOn(Panel().object));
     EXPECT_FALSE(Scene().inTutorial);
