@@ -25,7 +25,7 @@ void ButtonLocationManager::Start() {
     if (!Tracker::ST->settingsController->simplerUI) return;
     const UIState& shown = Shown();
     const List<Handle<Object>> buttons{shown.tooltipButton, shown.combatTooltipButton, Tracker::ST->mapController->waypointIndicator, Clock().rotationControllers[0]->object.Parent()};
-    for (const List<Handle<Object>>& row : {shown.upperLeftButtons, shown.buttonLineUp, shown.statsLineUp}) buttons.AddAll(row);
+    for (const List<Handle<Object>>& row : {shown.upperLeftButtons, shown.buttonLineUp}) buttons.AddAll(row);
     for (const Handle<Object>& button : buttons) {
         if (!button) continue;
         button->SetLocalScale(button->LocalScale() * 0.85f);

@@ -89,7 +89,7 @@ void SkillPage::UpdateSelectedSkillDisplay() {
     const int needed = Levels().PointsToNextLevel(hero, *skill, LevelOf(*skill));
     const bool suffices = needed <= hero.skillPoints;
     OfferAct("", true, suffices);
-    actText->text = Say("NextLevelForFormat", "Next level for {0} points", {suffices ? NumberText(needed) : "<color=#FF0000>" + NumberText(needed) + "</color>"});
+    actText->text = Say("NextLevelForFormat", "Next level for {0} {1:point|points}", {suffices ? NumberText(needed) : "<color=#FF0000>" + NumberText(needed) + "</color>", needed});
 }
 
 void SkillPage::ChangeSkillAmountToImpliment(int by) {

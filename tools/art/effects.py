@@ -151,8 +151,8 @@ def wander_wall(frame, frames=8):
     return picture
 
 
-# Somebody who burns: flames at the feet and up both sides, so that it is still seen who it is.
-ABLAZE = ((-9.5, 5, 13, 3.0), (9, 5, 12, 3.0), (-7, 2, 9, 3.2), (7, 2, 8, 3.2), (-3.2, 0.4, 7, 3.0), (3.6, 0.4, 6, 3.0), (0.3, 0, 4.5, 3.4))
+# Somebody who burns: low flames at the feet, higher ones on both sides, so that it is still seen who it is, and be it a dog.
+ABLAZE = ((-12, 3, 13, 2.6), (11.5, 3, 12, 2.6), (-8.5, 0, 6.2, 2.5), (8.5, 0, 5.2, 2.5), (-4.6, -0.5, 4.6, 2.5), (4.4, -0.5, 4, 2.5), (0, -1, 3.6, 2.7))
 
 
 def floor_light():
