@@ -38,7 +38,7 @@ void StoneController::Created() {
 }
 
 void StoneController::OnMouseDown() {
-    if (!canTouch) return;
+    if (!canTouch || !Scene().AreHandsFree()) return;           // a press during a talk is meant for that
     Log::Line("DOING");
     if (!thisStone->activated) Scene().ActivateStone(stoneName);
     Variables().WarnParty(Progress().bookTeleportOption ? "Its runes are awake. The Codex leads back here." : "Its runes are awake. It waits for a book.");

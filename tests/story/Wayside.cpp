@@ -13,7 +13,10 @@
 #include "lifecycle/AchievementBase.h"
 #include "presentation/DayNightController.h"
 #include "presentation/ToggleLight.h"
+#include "tutorial/TutorialManager.h"
 #include "world/DailyBehaviorController.h"
+#include "world/DisarmController.h"
+#include "world/DoorController.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SecretController.h"
@@ -25,6 +28,23 @@ struct Wayside : Talks {
     static bool HasFeat(const char* name) { return Parser::GetAchievementBase(Progress().allAchievements, name)->completed; }
     void SetHour(float hour) { Clock().currentTimeOfDay = hour / 24; }
 };
+
+// What somebody began to say of a closed door is not finished before an open one.
+TEST_F(Wayside, NobodyWondersAtAnOpenDoor) {
+    GoTo({36, 22});
+    stage.Frames(45);
+    ASSERT_TRUE(Variables().chatIE.IsRunning());
+    DoorController& door = *Object::FindActive("Door in the rock")->Get<DoorController>();
+    ClickOn(Vec2(door.object.Position()));
+    stage.Frames(60);
+    ASSERT_TRUE(IsOn(Shown().disarmController));
+    Look("door_in_the_rock");
+    Shown().disarmController->Get<DisarmController>()->CloseDisarmController();
+    door.OpenCloseDoor();
+    stage.Frames(30);
+    EXPECT_FALSE(Variables().chatIE.IsRunning());
+    EXPECT_FALSE(IsOn(Tracker::ST->tutorialManager->object));
+}
 
 TEST_F(Wayside, PeopleOfTheVale) {
     GoTo({16, 11});

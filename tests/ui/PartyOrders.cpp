@@ -187,9 +187,11 @@ TEST_F(PartyOrders, WordsAreWhispered) {
     EXPECT_EQ(Time::scale, 1);
     stage.Frames(70);
     EXPECT_TRUE(IsSaid("Nothing answers"));
+    Variables().ShowOverTopText("Find daylight.", {1, 1, 1, 1}, 4);
     Press(Shown().ui_playerSlots[0]);
     Look("silence");
     EXPECT_EQ(Variables().topPopUpHolder->ChildCount(), 0) << "it was told on the field, and stays behind the bags";
+    EXPECT_FALSE(IsOn(Tracker::ST->overTopText->object)) << "it would run through their title";
     Press(Part({"Panels", "Inventory", "Close"}));
     ChooseAction(2);
     Look("dug");
