@@ -42,10 +42,10 @@ void UIJoystickController::Update() {
     const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
     if (!frame || !frame->Get<Element>()) return;
     Interface::isNavigationOn = false;              // this does it instead
-    if (Tracker::ST->mapController->inMap) return frame->object.SetActive(false);          // it takes keys and pads itself
     if (Keys().assigningKeyboardKey || Keys().assigningJoyKey || ControllerRebindManager::isRebinding) return;
-    CountDown();
     PressPointer(GetGamepad());
+    if (Tracker::ST->mapController->inMap) return frame->object.SetActive(false);          // it takes keys and pads itself
+    CountDown();
     if (fullLockout > 0) return;
     WatchMouse();
     ReadKeys();

@@ -13,6 +13,7 @@
 #include "rules/Things.h"
 #include "tests/input/Hands.h"
 #include "ui/Bag.h"
+#include "ui/MapController.h"
 
 namespace {
 
@@ -109,6 +110,14 @@ TEST_F(Controls, ThePointerClicksBesideAPad) {
         hands.Tap(PadButton::RightStick);
         EXPECT_EQ(Shown().AreSettingsOpen(), isWanted);
     }
+    hands.Back();
+    MapController& map = *Tracker::ST->mapController;
+    map.ToggleMap();
+    ASSERT_TRUE(map.inMap);
+    InputEvents::MovePointer(map.object.Child("Close")->Position());
+    stage.Frames(3);
+    hands.Tap(PadButton::RightStick);
+    EXPECT_FALSE(map.inMap);
 }
 
 TEST_F(Controls, NamesCanBeWrittenWithoutKeys) {
