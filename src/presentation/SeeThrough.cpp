@@ -24,5 +24,5 @@ void SeeThrough::BeforeDrawing() {
         hides = Hides(*Leader().mySpriteRenderer);
         for (const Handle<EntityController>& member : Party().allCharacterControllers) hides = hides || (member && Hides(*member->mySpriteRenderer));
     }
-    picture->color.a = MoveTowards(picture->color.a, hides ? thinnest : 1, 3 * Time::frame);
+    picture->color.a = MoveTowards(picture->color.a, hides ? thinnest : 1, 3 * Time::realFrame);
 }
