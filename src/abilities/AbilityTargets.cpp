@@ -59,6 +59,7 @@ void CombatAbilities::Present(const Offer& offer, const List<Handle<Object>>& ca
     if (const float inner = battle.minRange > 1 ? battle.minRange : battle.tempMinRange; offer.hasInnerRing && inner > 1) PlaceInnerRangeRing(offer.from, inner, innerRing);
 
     meant_.clear();
+    offer_ = choices_;
     const bool isSeen = offer.color != enemyRed || (battle.heroesList.Contains(battle.currentEntity) && !battle.currentEntityController->heroSummoned);
     for (const Handle<Object>& candidate : candidates.Copy()) {
         const Handle<CombatController> fighter = candidate ? candidate->Get<CombatController>() : nullptr;

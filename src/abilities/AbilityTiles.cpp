@@ -48,14 +48,21 @@ bool CombatAbilities::TestTargetValidity(const std::string& resetName, bool test
     return true;
 }
 
-void CombatAbilities::SayWhyNot(Object& target) {
+const char* CombatAbilities::WhyNot(Object& target) {
     CombatCycler& battle = *combatCycler;
-    if (battle.currentEntityController->PlaysItself()) return;
-    if (std::ranges::find(meant_, Handle<Object>(target)) == meant_.end()) return ShowWord(target, "Not this one", {1, 1, 1, 1});
+    if (std::ranges::find(meant_, Handle<Object>(target)) == meant_.end()) return "Not this one";
     const Vec3 from = battle.currentEntity->Position();
     const bool isInRange = battle.IsMyTargetInRange(from, target), isTooNear = !isInRange && battle.lastDistanceChecked < battle.minRange;
     const bool isSeen = battle.DoIHaveLineOfSight(battle.currentEntity, from, target, target.Position(), false);
-    ShowWord(target, isTooNear ? "Too near" : !isInRange ? "Out of range" : !isSeen ? "Something is in the way" : "Not this one", {1, 1, 1, 1});
+    return isTooNear ? "Too near" : !isInRange ? "Out of range" : !isSeen ? "Something is in the way" : "Not this one";
+}
+
+void CombatAbilities::SayWhyNot(Object& target) {
+    if (!combatCycler->currentEntityController->PlaysItself()) ShowWord(target, WhyNot(target), {1, 1, 1, 1});
+}
+
+const char* CombatAbilities::WhyNotOffered(Object& target) {
+    return offer_ != choices_ || combatCycler->highlightedOpponents.Contains(target) ? nullptr : WhyNot(target);
 }
 
 // ---- Lists of tiles

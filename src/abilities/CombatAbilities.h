@@ -79,6 +79,7 @@ class CombatAbilities : public Component {
     // True: the target is not valid, and the ability waits for another one. `testHighlighted` allows only those who were offered.
     bool TestTargetValidity(const std::string& resetName, bool testHighlighted);
     void SayWhyNot(Object& target);                         // it cannot be struck from here: to the player, over its head
+    const char* WhyNotOffered(Object& target);              // none: it was, or what is chosen is not for fighters
     void SayThere(Vec3 tile, const char* english);          // likewise, over a tile
 
     // Whole rings of tiles around the target, taken or not, from the nearest to the farthest. Without a target: where the combatant stands.
@@ -342,6 +343,8 @@ private:
     int choices_ = 0;                                   // made and ended so far: an ending leaves alone what was chosen since
     bool isAnybodyMeant_ = true;                        // or the ability waits for a target that cannot exist
     std::vector<Handle<Object>> meant_;                 // by the latest offer, however far away they stand
+    int offer_ = 0;                                     // the choice that it was made for
+    const char* WhyNot(Object& target);
     bool hasSpoken_ = false;                            // over somebody's head, since the present step began
     void AskAgain();
     void AllowCancel();                                 // while the player chooses

@@ -20,6 +20,7 @@ void Station::Enter(bool& isThere) {
 void Station::Leave(bool& isThere) {
     UIController& shown = UI();
     isThere = false;
+    shown.RemoveCharacterHighlighter();
     Leader().upClickDamper = 2;                             // this very click leads nobody anywhere
     shown.SetWorldSpeed();
     shown.ToggleButtonLineup();

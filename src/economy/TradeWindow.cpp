@@ -63,6 +63,7 @@ void TradeWindow::Close() {
     ForgetOldPrices();
     object.SetActive(false);
     shown.shopping = shown.servicing = shown.training = false;
+    UI().RemoveCharacterHighlighter();
     const Handle<EntityController> keeper = shop_ ? shop_->Get<EntityController>() : nullptr;
     ::Show(shown.shopTab, shown.shopTabActive);
     shown.dialogueBook->SetActive(true);

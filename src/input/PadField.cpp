@@ -62,8 +62,8 @@ bool UIJoystickController::TakeMenuButtons() {
     if (hAxis != 0 && !pushesAlong && keys.gpadWest[1] && IsInBags()) { shown.combatSkillsDisplay->Get<HeroGrowth>()->CycleInventoryTab(Sign(hAxis)); return true; }
     if (!keys.gpadNorth[2]) return false;
     if (std::exchange(movingCharacter_, false)) {
+        SetNewHighlightTarget({});                  // its note would count as a window
         shown.PerformCharacterSwap();
-        SetNewHighlightTarget({});
     } else if (!Navigation::IsFieldCovered() || shown.inventoryToggle || shown.combatResolutionToggle) OpenInventory();
     return true;
 }
@@ -217,7 +217,10 @@ void UIJoystickController::MoveOnField() {
     ButtonHighlighter& frame = Frame();
     const bool wasSeen = frame.object.IsActive();
     frame.object.SetActive(true);
-    if (Keys().gpadWest[1]) return battle->CycleEntities({hAxis * 1000, yAxis * 1000});
+    if (Keys().gpadWest[1]) {
+        battle->CycleEntities({hAxis * 1000, yAxis * 1000});
+        return SetHighlighterCombatSize();
+    }
     Vec2 tile = GF::GetScreenPos(frame.object.Position());
     if (!wasSeen || !board.Contains(tile)) tile = battle->currentEntity ? HalfEven(Vec2(battle->currentEntity->Position())) : Vec2();
     tile += HalfEven(Vec2{hAxis, yAxis});

@@ -247,6 +247,16 @@ void BookController::LeadOn() const {
     for (const Handle<Object>& button : {acceptQuestButton, giveItemButton, takeItemButton, pageButtonForward, tradeButton}) if (!next && IsOn(button)) next = button;
     const int count = buttonHolder->ChildCount();
     for (int i = std::max(0, count - 13); i < count; ++i) buttonHolder->Child(i)->Get<Button>()->right = next;
+    // Among themselves they are one row, and trade its end.
+    Handle<Button> later;
+    for (const Handle<Object>& button : {tradeButton, acceptQuestButton, giveItemButton, takeItemButton, pageButtonForward}) {
+        if (!IsOn(button)) continue;
+        const Handle<Button> one = button->Get<Button>();
+        one->left = {};
+        one->right = later ? later->object : Handle<Object>();
+        if (later) later->left = button;
+        later = one;
+    }
 }
 
 void BookController::DialogueButtonSetup(bool changeTarget) {

@@ -6,6 +6,7 @@
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
+#include "input/Navigation.h"
 #include "lifecycle/Database.h"
 #include "platform/Input.h"
 #include "platform/Label.h"
@@ -150,6 +151,7 @@ void InputController::FinishSpeaking() {
 void InputController::ApplyStringToInput() {
     Log::Line("APPLYING INPUT STRING");
     if (const Handle<Object> word = Interface::Selected()) inputField->SetText(LocalizationHelper::GetMagicWord(word->name));
+    Navigation::GoOnAt(okButton->object);
 }
 
 void InputController::Enabled() {

@@ -36,7 +36,7 @@ DESCRIBE(BattleNews);
 
 static Handle<CombatController> PointedAt(const CombatCycler& battle) {
     const bool byFrame = Tracker::ST->uiJoystickController->IsPlayedByButtons();
-    if (byFrame && Tracker::ST->buttonHighlighter->myTarget) return {};             // it is on a button
+    if (const Handle<Object> framed = Tracker::ST->buttonHighlighter->myTarget; byFrame && framed && Element::Of(*framed)) return {};           // a button
     if (!byFrame && Interface::IsPointerOver()) return {};
     const Handle<CombatController> fighter = battle.FighterAt(byFrame ? Tracker::ST->buttonHighlighter->object.Position() : Vec3(Input::Pointer()));
     return fighter && !fighter->isDead ? fighter : nullptr;
@@ -88,10 +88,11 @@ static const char* WhyNot(const CombatCycler& battle, const CombatController& ac
 // Only weapons can miss.
 static std::string ChanceAgainst(const CombatCycler& battle, const CombatController& fighter) {
     const Handle<CombatController> acting = battle.currentEntityController;
-    const bool isAiming = acting && !acting->onAuto && battle.heroesList.Contains(acting->object) && battle.enemiesList.Contains(fighter.object) &&
-                          (battle.activeAbilityName.empty() || battle.attackAbility);
-    if (!isAiming) return "";
-    if (const char* why = WhyNot(battle, *acting, fighter.Tile())) return "     " + LocalizationHelper::GetPopUp(why, "PopUps_Main");
+    if (!acting || acting->onAuto || !battle.heroesList.Contains(acting->object)) return "";
+    const bool usesWeapon = battle.activeAbilityName.empty() || battle.attackAbility;
+    if (usesWeapon ? !battle.enemiesList.Contains(fighter.object) : !battle.combatAbilities->WaitsForAnswer()) return "";
+    if (const char* why = usesWeapon ? WhyNot(battle, *acting, fighter.Tile()) : battle.combatAbilities->WhyNotOffered(fighter.object)) return "     " + LocalizationHelper::GetPopUp(why, "PopUps_Main");
+    if (!usesWeapon) return "";
     const std::string title = LocalizationHelper::Say("Chance_To_Hit", "To Hit");
     return "     " + title + " " + NumberText(battle.combatCalculator->ChanceToHit(*acting, fighter)) + "%";
 }

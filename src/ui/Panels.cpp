@@ -109,7 +109,7 @@ void UIController::ToggleAllTabs() {
 void UIController::CloseSmallWindows() {
     if (dismissController) dismissController->object.SetActive(false);          // it asked about the hero who was shown
     Remove(availabilityHighlighter);
-    Remove(characterHighlighter);
+    RemoveCharacterHighlighter();
     Show(readButton, false);
 }
 

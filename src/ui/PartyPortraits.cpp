@@ -218,8 +218,10 @@ Handle<Object> UIController::Frame(int slot) const {
     return frame;
 }
 
+void UIController::RemoveCharacterHighlighter() const { if (characterHighlighter) characterHighlighter->Destroy(); }
+
 void UIController::PlaceCharacterHighlighter() {
-    if (characterHighlighter) characterHighlighter->Destroy();
+    RemoveCharacterHighlighter();
     const int slot = currentCharacter ? partyController->partyMembers.IndexOf(currentCharacter) : -1;
     if (slot >= 0 && highlightHolder) characterHighlighter = Frame(slot);
 }

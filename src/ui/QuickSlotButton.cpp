@@ -51,16 +51,26 @@ static void PutFrameOnField(Vec3 place) {
     if (Saved().usingController || pad.usedWASD) frame.object.SetActive(true);
 }
 
-// To the nearest that the choice may be meant for; where friends could be struck, too, to the nearest enemy.
+// The tiles, or else the fighters that the choice may be meant for; where friends could be struck, too, only the enemies. If all enemies are
+// out of reach, the line above the field says so of each.
+static std::vector<Vec2> Offered(const CombatCycler& battle) {
+    std::vector<Vec2> places;
+    if (!battle.combatAbilities->WaitsForAnswer()) return places;
+    if (battle.selectTilePosition || battle.moveAbility) for (const Vec3& tile : battle.combatAbilities->GetHighlightedPositions()) places.push_back(tile);
+    const auto add = [&](const List<Handle<Object>>& fighters, bool areEnemies) {
+        if (!places.empty()) return;
+        for (const Handle<Object>& one : fighters)
+            if (one && battle.enemiesList.Contains(one) == areEnemies && !one->Get<CombatController>()->hidden) places.push_back(one->Position());
+    };
+    add(battle.highlightedOpponents, true);
+    add(battle.highlightedOpponents, false);
+    if (!battle.selectTilePosition && !battle.targetAllied) add(battle.enemiesList, true);
+    return places;
+}
+
 static void PutFrameOnOffered(const CombatCycler& battle) {
     if (!Tracker::ST->uiJoystickController->IsPlayedByButtons()) return;
-    std::vector<Vec2> offered;
-    bool hasEnemies = false;
-    if (battle.selectTilePosition || battle.moveAbility) for (const Vec3& tile : battle.combatAbilities->GetHighlightedPositions()) offered.push_back(tile);
-    else if (battle.attackAbility || battle.castingSpell || battle.targetAllied)
-        for (const bool areEnemies : {true, false})
-            for (const Handle<Object>& one : battle.highlightedOpponents)
-                if (one && battle.enemiesList.Contains(one) == areEnemies && (areEnemies || !hasEnemies)) { offered.push_back(one->Position()); hasEnemies |= areEnemies; }
+    const std::vector<Vec2> offered = Offered(battle);
     if (offered.empty()) return;
     const Vec2 here = GF::GetScreenPos(Tracker::ST->buttonHighlighter->object.Position());
     const Vec2 place = *std::ranges::min_element(offered, {}, [&](Vec2 one) { return Distance(one, here); });

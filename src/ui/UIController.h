@@ -66,6 +66,7 @@ class UIController : public UIState {
 
     void PerformCharacterSwap();                // of the two portraits above, unless a round of a battle is going on
     void PlaceCharacterHighlighter();           // around the hero on show
+    void RemoveCharacterHighlighter() const;    // nobody is any more
     void HighLightAllCharacters(const List<Handle<class EntityStats>>& confirmedCharacters);     // until the next call
 
     void EndFlashes();                          // portraits look as they did before

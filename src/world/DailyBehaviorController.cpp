@@ -130,6 +130,7 @@ void DailyBehaviorController::LeaveBed() {
 void DailyBehaviorController::ComeOut() {
     waitOneCycle = true;
     LeaveBed();
+    entityController->StopMovement();
     entityController->entityState->sleeping = false;
     entityController->anim->SetBool("Sleeping", false);
     EnableVisibility();

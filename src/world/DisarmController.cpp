@@ -30,6 +30,7 @@
 #include "text/LocalizedUIText.h"
 #include "ui/Bag.h"
 #include "ui/ButtonTimer.h"
+#include "ui/UIController.h"
 #include "ui/UIState.h"
 #include "world/DoorBase.h"
 #include "world/DoorController.h"
@@ -182,7 +183,7 @@ void DisarmController::CloseDisarmController() {
     leader.actionWalkLock = false;
     Saved().ResetHighlightButtons();
     if (shown.inventoryToggle) shown.Bags().SetUpInventoryButtons();
-    else if (const Handle<Object>& frame = shown.characterHighlighter) frame->Destroy();        // around whoever was to try
+    else UI().RemoveCharacterHighlighter();
 }
 
 // ---- Picking the lock

@@ -219,6 +219,7 @@ Routine EntityController::GoToDailyLocation() {
     clickPoint2DInt = dbController->nextTargetLocation;
     CheckFlip(clickPoint2DInt.x, object.Position().x);
     co_await Seconds(Random::Real(0, 0.5f));
+    if (!dailyBehaviors) co_return;                     // a scene needs it here
     PlanStraightOrAround(clickPoint2DInt, true);
     if (SetOut()) anim->SetFloat("AnimalWalkSpeed", walkAnimSpeed);
     CheckFlip(pos.x, object.Position().x);

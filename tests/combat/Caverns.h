@@ -50,6 +50,11 @@ struct Caverns : Play {
         }
         AwaitResults();
     }
+    // The line above the field
+    static std::string News() {
+        const Handle<Object> panel = Shown().object.Child("Battle")->Child("News")->Child("Panel");
+        return panel->IsActive() ? panel->Child("Text")->Get<TextGraphic>()->text : "";
+    }
     void AwaitResults() { for (int i = 0; i < 1200 && !(Fight().roundOver && !Scene().disableAllClicking); ++i) stage.Frames(); }
 };
 

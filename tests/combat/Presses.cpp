@@ -25,10 +25,6 @@ struct Presses : Caverns {
     }
     void Tap(KeyCode key) { Keyboardist(stage).Tap(key); }
     static Object& Button(const char* name) { return *Shown().object.Child("Battle")->Child("Movement")->Child(name); }
-    static std::string News() {
-        const Handle<Object> panel = Shown().object.Child("Battle")->Child("News")->Child("Panel");
-        return panel->IsActive() ? panel->Child("Text")->Get<TextGraphic>()->text : "";
-    }
 };
 
 // However the last window was closed, the next press on the ground counts.

@@ -1,5 +1,6 @@
 #include "exploration/LoadNewArea.h"
 #include "core/Services.h"
+#include "core/VariableBase.h"
 #include "input/BinaryChoiceController.h"
 #include "input/ControlsWindow.h"
 #include "input/InteractionJoystick.h"
@@ -199,6 +200,53 @@ TEST_F(OnePress, TradeOnce) {
     pad.Tap(PadButton::Right);
     pad.Tap(PadButton::RightTrigger);
     EXPECT_TRUE(isOnRow()) << "a trigger turned the page";
+    EXPECT_TRUE(Shown().characterHighlighter);
+    pad.Back();
+    EXPECT_FALSE(Shown().characterHighlighter) << "nobody trades any more";
+}
+
+// While there is more to read, the way to it leads on to trade, and back.
+TEST_F(OnePress, TradeWithoutReadingOn) {
+    GoTo("outdoor_Zezivarod_Vale", {24, 6});
+    const Object& keeper = *Object::FindActive("farm_boy_1-1");
+    StandAt(Vec2(keeper.Position()) + Vec2{0, -1});
+    for (int frames = 0; frames < 400 && !Shown().talking; frames += 3) ClickOn(keeper.Position());
+    ASSERT_TRUE(Shown().talking);
+    const Object& book = *Shown().dialogueBook;
+    for (const Handle<Object>& word : book.Child("Talk")->Child("Words")->Children()) {
+        if (book.Child("On")->IsActive()) break;
+        if (word) pad.Press(*word);
+    }
+    for (const auto& [way, name] : {std::pair{PadButton::Right, "On"}, {PadButton::Right, "Trade"}, {PadButton::Left, "On"}}) {
+        pad.Tap(way);
+        EXPECT_EQ(Framed()->name, name);
+    }
+}
+
+TEST_F(OnePress, LetAnotherLead) {
+    const Handle<Object> second = Party().partyMembers[1];
+    InputEvents::Press(pad.Device(), PadButton::North);
+    stage.Frames(3);
+    pad.Tap(PadButton::Down);
+    InputEvents::Release(pad.Device(), PadButton::North);
+    stage.Frames(10);
+    EXPECT_EQ(Party().partyMembers[0], second);
+    EXPECT_FALSE(Shown().characterHighlighter);
+    EXPECT_TRUE(IsOn(Shown().tooltipButton));
+}
+
+TEST_F(OnePress, WhisperAKnownWord) {
+    Progress().whisperEnabled = true;
+    Progress().magicWords[3] = "fundas";
+    pad.PressBesideField(*Shown().buttonLineUp[3]);
+    stage.Frames(3);
+    pad.Press(*Shown().buttonLineUp[3]->Child(1)->Child(0)->Child(0)->Child(4));
+    ASSERT_TRUE(IsOn(Shown().inputScroll));
+    stage.Frames(3);
+    pad.Press(*Shown().inputScroll->Child("Words")->Child("fundas"));
+    EXPECT_EQ(Framed()->name, "OK");
+    pad.Tap(PadButton::South);
+    EXPECT_FALSE(IsOn(Shown().inputScroll));
 }
 
 // A talk goes on by pushes to the right, and from one question to the next.

@@ -11,6 +11,11 @@ namespace {
 struct PadInBattle : Caverns {
     PadPlayer pad{stage};
     bool IsAmongButtons() const { return Tracker::ST->buttonLists->combatState == 1; }
+    void Place(const Handle<Object>& fighter, Vec2 tile) {
+        fighter->SetPosition({tile, fighter->Position().z});
+        fighter->Get<EntityController>()->pos = fighter->Position();
+        stage.Frames(5);
+    }
 };
 
 // A spell from the row of buttons, and its victim on the field.
@@ -34,6 +39,39 @@ TEST_F(PadInBattle, ChoosesAndAims) {
     pad.Strike(rat.object.Position());
     stage.Frames(200);
     EXPECT_LT(rat.entityStats->totalHitPoints, life);
+}
+
+// Its frame begins on the nearest whom the choice is for, and the line above tells whom it cannot reach.
+TEST_F(PadInBattle, AimsAtWhomItReaches) {
+    Meet({"cave_rat_1-1", "cave_rat_1-1"});
+    for (const auto& [hero, ability] : {std::pair{"Zezu", "Strike"}, {"Veriviv", "MagicMissile"}}) {
+        SCOPED_TRACE(ability);
+        ASSERT_TRUE(AwaitTurnOf(hero));
+        EntityStats& stats = *Acting().entityStats;
+        const Vec2 own = HalfEven(Vec2(Acting().object.Position()));
+        const Handle<Object> near = Fight().enemiesList[0], far = Fight().enemiesList[1];
+        Place(near, own + Vec2{0, 3});
+        Place(far, {6, -3});
+        if (hero == std::string("Zezu")) {
+            stats.skillsHolder->myAbilities.Add(New<AbilityBase>(*Parser::GetAbilityBase(Saved().defaultSkillsHolder->myAbilities, ability)));
+            stats.totalManaPoints = 20;
+        }
+        stats.myQuickChoices[0] = ability;
+        Fight().PopulateQuickBarIcons();
+        pad.Tap(PadButton::Select);
+        pad.Press(*Fight().quickSlots->Child(0));
+        stage.Frames(2);
+        EXPECT_EQ(Vec2(Fight().controllerPosXY), Vec2(near->Position()));
+        EXPECT_EQ(News().find("Out of range"), std::string::npos) << News();
+        InputEvents::Press(pad.Device(), PadButton::West);
+        for (int pushes = 0; pushes < 6 && Vec2(Fight().controllerPosXY) != Vec2(far->Position()); ++pushes) pad.Tap(pushes % 2 ? PadButton::Down : PadButton::Right);
+        InputEvents::Release(pad.Device(), PadButton::West);
+        stage.Frames(2);
+        EXPECT_NE(News().find("Out of range"), std::string::npos) << News();
+        Look(ability);
+        pad.Back();
+        stage.Frames(30);
+    }
 }
 
 // With the button that uses things the frame jumps from fighter to fighter; with the one that leads back a trigger ends the turn.

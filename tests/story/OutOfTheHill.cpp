@@ -54,6 +54,21 @@ TEST_F(Play, OdvarCallsStrangersOnly) {
     EXPECT_FALSE(Shown().scrollController->object.IsActive());
 }
 
+// Even if the party meets him on the way to his field.
+TEST_F(Play, OdvarStandsStillWhileHeSpeaks) {
+    Tracker::ST->dayNightController->currentTimeOfDay = 0.35f;
+    GoTo("outdoor_Zezivarod_Vale", {15, 14});
+    ClickOn({21, 12});
+    const Object& words = Shown().scrollController->object;
+    for (int i = 0; i < 400 && !words.IsActive(); ++i) stage.Frames();
+    ASSERT_TRUE(words.IsActive());
+    stage.Frames(60);                               // he has come
+    const Object& odvar = *Object::FindActive("farmer_1-1");
+    const Vec2 place = odvar.Position();
+    stage.Frames(180);
+    EXPECT_EQ(Vec2(odvar.Position()), place);
+}
+
 // The party comes along the road, and somebody calls out to it, at whatever hour.
 TEST_F(Play, OdvarCallsFromTheRoad) {
     Tracker::ST->dayNightController->currentTimeOfDay = 0.05f;
