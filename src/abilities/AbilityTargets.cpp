@@ -58,6 +58,7 @@ void CombatAbilities::Present(const Offer& offer, const List<Handle<Object>>& ca
     if (offer.hasRing) PlaceRangeRing(offer.from, battle.maxRange, outerRing);
     if (const float inner = battle.minRange > 1 ? battle.minRange : battle.tempMinRange; offer.hasInnerRing && inner > 1) PlaceInnerRangeRing(offer.from, inner, innerRing);
 
+    helpsFriends_ = offer.color != enemyRed;
     meant_.clear();
     offer_ = choices_;
     const bool isSeen = offer.color != enemyRed || (battle.heroesList.Contains(battle.currentEntity) && !battle.currentEntityController->heroSummoned);

@@ -282,6 +282,7 @@ class CombatAbilities : public Component {
     void AbortAbility(const std::string& reason);
 
     bool WaitsForAnswer() const;                                    // for a press of whose turn it is
+    bool HelpsFriends() const { return helpsFriends_; }             // what waits, though some also hurt the other side
     bool AwaitsSomebody() const;                                    // to be the target of its next step
     Ref<AbilityBase> ChosenSkill() const;                           // ability or spell; none: nothing is chosen
     bool HasBegun() const;                                          // a blow, or an ability that is carried out: nothing takes it back
@@ -345,6 +346,7 @@ private:
     std::vector<Handle<Object>> meant_;                 // by the latest offer, however far away they stand
     int offer_ = 0;                                     // the choice that it was made for
     const char* WhyNot(Object& target);
+    bool helpsFriends_ = false;                         // the latest offer does
     bool hasSpoken_ = false;                            // over somebody's head, since the present step began
     void AskAgain();
     void AllowCancel();                                 // while the player chooses

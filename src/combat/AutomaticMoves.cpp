@@ -68,16 +68,21 @@ void AutomaticTurns::MoveToOpenTile() {
     Log::Line("Added ", battle.currentActionName, " back ]]]]]]]]]]]]]]]]]]]]]]]]]] Moving to Open Tile");
 }
 
-void AutomaticTurns::ChooseTile() {
+Vec3 AutomaticTurns::FindOpenTile(const Handle<Object>& target) const {
     CombatCycler& battle = Battle();
-    if (!battle.currentTarget || (battle.isTargetInRange && (battle.doIHaveLineOfSight || !battle.doINeedLineOfSight))) return;
     constexpr int farthest = 20;
     const int reach = std::min(int(battle.maxRange), farthest);
     const Layers mask = battle.currentEC->attackMask;
-    List<Vec3> tiles = battle.combatAbilities->GetFreeTilesInRange(battle.currentTarget, battle.currentEntityController, int(battle.minRange), reach < 2 ? 1 : reach, mask);
+    List<Vec3> tiles = battle.combatAbilities->GetFreeTilesInRange(target, battle.currentEntityController, int(battle.minRange), reach < 2 ? 1 : reach, mask);
     tiles = battle.combatAbilities->ReduceOccupiedPositions(tiles);
     if (battle.potentialTargets.Count() > 1) tiles = battle.combatAbilities->ReduceAvoidAndAdherePositions(battle.currentEntityController, tiles);
-    battle.chosenTile = battle.combatAbilities->GetTileInRangeThatAllowsAttack(tiles, battle.currentTarget, battle.currentEntityController, mask, battle.maxRange);
+    return battle.combatAbilities->GetTileInRangeThatAllowsAttack(tiles, target, battle.currentEntityController, mask, battle.maxRange);
+}
+
+void AutomaticTurns::ChooseTile() {
+    CombatCycler& battle = Battle();
+    if (!battle.currentTarget || (battle.isTargetInRange && (battle.doIHaveLineOfSight || !battle.doINeedLineOfSight))) return;
+    battle.chosenTile = FindOpenTile(battle.currentTarget);
     Log::Line("Closest tile that allows attack is: ", battle.chosenTile);
     if (battle.chosenTile.x != HalfEven(battle.chosenTile.x)) {
         battle.chosenTile.x += 0.5f;

@@ -40,6 +40,7 @@ class AutomaticTurns : public Component {
     bool DetermineMoveNeed();
     void PrepareToMoveToTarget();                       // the others stand in the way
     void MoveToOpenTile();                              // where it could attack from; RunActionSetup goes on after the walk
+    Vec3 FindOpenTile(const Handle<Object>& target) const;          // CombatCalculator::noTile: no way leads there
 
     // ---- TargetChoice.cpp
     // Whom an automatic turn is meant for. The second word of its action in `strCut2` names the rule.

@@ -6,6 +6,7 @@
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
+#include "exploration/PlayerController.h"
 #include "input/BinaryChoiceController.h"
 #include "input/KeyMapperController.h"
 #include "input/UIJoystickController.h"
@@ -164,6 +165,7 @@ void CombatController::OnMouseDown() {
     } else if (!battle.castingSpell) {
         const bool isOpponent = !battle.heroesList.Contains(object) || battle.targetAllied;
         if (isOpponent && (!battle.abilityInProgress || battle.attackAbility)) MakeAnAttack();
+        else if (battle.attackAbility) battle.combatAbilities->SayWhyNot(object);
         return;
     }
     if (!battle.currentEntityController->anim->GetBool(ParameterIds::castSpell)) Aim("OnMouseDown", true);
@@ -254,8 +256,8 @@ void CombatController::ShowWayTo(Vec2 tile) {
     }
     battle.combatAbilities->ShowAttackOptions(from, *this, true, false, false, "");
     if (moveLimit < 1) return;
-    battle.combatAbilities->DropMovementHighlighter(tile);
     battle.MakeHighlightPath(tile);
+    if (Leader().movementList.Count() > 1) battle.combatAbilities->DropMovementHighlighter(tile);       // else nobody gets there
 }
 
 // ---- Aiming

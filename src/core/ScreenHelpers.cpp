@@ -114,6 +114,12 @@ static void ShowOutline(CombatController* cC, SpriteRenderer& outline) {
     }
 }
 
+static bool IsOutlined(SpriteRenderer& renderer, Color color, float size) {
+    const Material& look = renderer.OwnMaterial();
+    return look.GetColor(ParameterIds::outlineFade_OutlineColor) == color && look.GetFloat(ParameterIds::outlineFade_OutlineSize) == size;
+}
+
+// Whoever is outlined anew meanwhile, as a target perhaps, keeps that outline.
 Routine GF::ActivateOutlineFlash(float delay, Handle<CombatController> cC, Handle<SpriteRenderer> sR, Color outlineColor, float outlineSize, float alphaValue,
                                  float duration, bool turnOffAtEnd, bool fadeAway, float fadeSpeed, float fadeStart, float fadeEnd) {
     if (!sR || (cC && cC->hidden)) co_return;
@@ -122,7 +128,7 @@ Routine GF::ActivateOutlineFlash(float delay, Handle<CombatController> cC, Handl
     ShowOutline(cC.OrNull(), *sR);
     SetOutline(*sR, outlineColor, outlineSize, alphaValue);
     co_await RealSeconds(duration);
-    if (!sR) co_return;
+    if (!sR || !IsOutlined(*sR, outlineColor, outlineSize)) co_return;
     if (turnOffAtEnd) sR->object.SetActive(false);
     if (!fadeAway) co_return;
     const Routine fade = FadeOutline(sR, fadeSpeed, fadeEnd, fadeStart);
@@ -130,8 +136,11 @@ Routine GF::ActivateOutlineFlash(float delay, Handle<CombatController> cC, Handl
 }
 
 Routine GF::FadeOutline(Handle<SpriteRenderer> sR, float speed, float amountToFadeIn, float startingFade) {
+    if (!sR) co_return;
+    const Color color = sR->OwnMaterial().GetColor(ParameterIds::outlineFade_OutlineColor);
+    const float size = sR->OwnMaterial().GetFloat(ParameterIds::outlineFade_OutlineSize);
     for (float alpha = startingFade; alpha != amountToFadeIn;) {
-        if (!sR) co_return;
+        if (!sR || !IsOutlined(*sR, color, size)) co_return;
         alpha = MoveTowards(alpha, amountToFadeIn, speed * Time::realFrame);
         sR->OwnMaterial().SetFloat(ParameterIds::outlineFade_OutlineAlpha, alpha);
         co_await RealSeconds(0.01f);

@@ -213,8 +213,14 @@ void UIJoystickController::SetHighlighterCombatSize() {
 void UIJoystickController::MoveOnField() {
     const Handle<CombatCycler> battle = Scene().combatCycler;
     if (const Handle<Object> target = Frame().myTarget; !target || !Element::Of(*target)) oldComabtPos = GF::GetScreenPos(Frame().object.Position());
-    if (!battle || !battle->roundBegun || battle->roundOverPreEmpt || TakeTurnButtons() || (hAxis == 0 && yAxis == 0)) return;
+    if (!battle || !battle->roundBegun || battle->roundOverPreEmpt || TakeTurnButtons()) return;
     ButtonHighlighter& frame = Frame();
+    if (!frame.object.IsActive() && (Keys().gpadSouth[0] || Input::WasPressed(KeyCode::Return))) {
+        if (!IsPlayedByButtons()) usedWASD = true;
+        Navigation::ReturnToField();
+        buttonAClickDelay = true;                   // who just took up the pad sees first where a press would fall
+    }
+    if (hAxis == 0 && yAxis == 0) return;
     const bool wasSeen = frame.object.IsActive();
     frame.object.SetActive(true);
     if (Keys().gpadWest[1]) {

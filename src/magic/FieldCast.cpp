@@ -37,7 +37,7 @@ static float Cost(const EntityStats& caster, const SpellBase& spell) {
 
 // ---- Aiming
 
-static const char* WhatBars(const EntityStats& caster, const SpellBase& spell) {
+const char* SpellDetails::WhatBars(const EntityStats& caster, const SpellBase& spell) {
     if (!caster.Stands()) return "Too weak to cast!";
     if (caster.silenced) return "Silenced!";
     if (float(spell.spellTier) > PartyController::HighestTier(caster)) return "Too difficult!";

@@ -39,6 +39,7 @@ class SpellDetails : public Component {
     // ---- FieldCast.cpp
     // `thisSpell`, by `casterStats`. It waits for whom it is meant, works at once if it needs nobody, or says why it does not.
     void SpellOutOfCombat();
+    static const char* WhatBars(const class EntityStats& caster, const class SpellBase& spell);       // from being cast now; in English
     void RepeatSpell();                             // the last one, by the same caster; or gives up the one that waits
     bool KnowsLastSpell() const;                    // its caster can still cast it, given the mana
     void CancelSpellsCasting();                     // in a battle also the ability being aimed, and the list that it was chosen from

@@ -1,5 +1,6 @@
 #include "ui/BattleNews.h"
 #include "abilities/CombatAbilities.h"
+#include "combat/AutomaticTurns.h"
 #include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -70,9 +71,10 @@ static std::string StatesOf(const CombatController& fighter) {
     return all;
 }
 
-// From here, or from where its steps lead. Whoever presses all the same spends them on the way. Some abilities walk nowhere, others wait for
-// another press afterwards.
-static const char* WhyNot(const CombatCycler& battle, const CombatController& acting, Vec2 target) {
+// From here, or from where its steps lead. Some abilities walk nowhere, others wait for another press afterwards.
+const char* BattleNews::WhyNot(const CombatCycler& battle, const CombatController& fighter) {
+    const CombatController& acting = *battle.currentEntityController;
+    const Vec2 target = fighter.Tile();
     bool isNearEnough = false;
     const auto reaches = [&](Vec2 from) {
         const float way = Distance(from, target);
@@ -81,17 +83,30 @@ static const char* WhyNot(const CombatCycler& battle, const CombatController& ac
         return !Physics::IsBlocked(from, target, acting.entityController->attackMask);
     };
     if (reaches(acting.Tile())) return nullptr;
-    if (acting.moveLimit >= 1 && !battle.actionInProgress) for (const Vec2& tile : battle.availableMoves) if (reaches(tile)) return battle.activeAbilityName.empty() ? nullptr : "Walks there first";
+    if (acting.moveLimit >= 1 && !battle.actionInProgress) {
+        for (const Vec2& tile : battle.availableMoves) if (reaches(tile)) return battle.activeAbilityName.empty() ? nullptr : "Walks there first";
+        if (LeadsNearer(battle, fighter)) return "Only walks nearer";
+    }
     return isNearEnough ? "Something is in the way" : "Out of range";
 }
 
+// The way is sought once, not in every frame in which somebody points there.
+bool BattleNews::LeadsNearer(const CombatCycler& battle, const CombatController& fighter) {
+    const Way way{battle.turnNumber, battle.currentEntityController->Tile(), fighter.Tile(), battle.maxRange};
+    if (!(way == way_)) {
+        way_ = way;
+        leadsNearer_ = battle.Get<AutomaticTurns>()->FindOpenTile(fighter.object) != CombatCalculator::noTile;
+    }
+    return leadsNearer_;
+}
+
 // Only weapons can miss.
-static std::string ChanceAgainst(const CombatCycler& battle, const CombatController& fighter) {
+std::string BattleNews::ChanceAgainst(const CombatCycler& battle, const CombatController& fighter) {
     const Handle<CombatController> acting = battle.currentEntityController;
     if (!acting || acting->onAuto || !battle.heroesList.Contains(acting->object)) return "";
     const bool usesWeapon = battle.activeAbilityName.empty() || battle.attackAbility;
     if (usesWeapon ? !battle.enemiesList.Contains(fighter.object) : !battle.combatAbilities->WaitsForAnswer()) return "";
-    if (const char* why = usesWeapon ? WhyNot(battle, *acting, fighter.Tile()) : battle.combatAbilities->WhyNotOffered(fighter.object)) return "     " + LocalizationHelper::GetPopUp(why, "PopUps_Main");
+    if (const char* why = usesWeapon ? WhyNot(battle, fighter) : battle.combatAbilities->WhyNotOffered(fighter.object)) return "     " + LocalizationHelper::GetPopUp(why, "PopUps_Main");
     if (!usesWeapon) return "";
     const std::string title = LocalizationHelper::Say("Chance_To_Hit", "To Hit");
     return "     " + title + " " + NumberText(battle.combatCalculator->ChanceToHit(*acting, fighter)) + "%";

@@ -51,8 +51,8 @@ static void PutFrameOnField(Vec3 place) {
     if (Saved().usingController || pad.usedWASD) frame.object.SetActive(true);
 }
 
-// The tiles, or else the fighters that the choice may be meant for; where friends could be struck, too, only the enemies. If all enemies are
-// out of reach, the line above the field says so of each.
+// The tiles, or else the fighters for whom the choice is meant; the other side only if nobody else is offered. If all enemies are out of reach,
+// the line above the field says so of each.
 static std::vector<Vec2> Offered(const CombatCycler& battle) {
     std::vector<Vec2> places;
     if (!battle.combatAbilities->WaitsForAnswer()) return places;
@@ -62,9 +62,10 @@ static std::vector<Vec2> Offered(const CombatCycler& battle) {
         for (const Handle<Object>& one : fighters)
             if (one && battle.enemiesList.Contains(one) == areEnemies && !one->Get<CombatController>()->hidden) places.push_back(one->Position());
     };
-    add(battle.highlightedOpponents, true);
-    add(battle.highlightedOpponents, false);
-    if (!battle.selectTilePosition && !battle.targetAllied) add(battle.enemiesList, true);
+    const bool helps = battle.combatAbilities->HelpsFriends();
+    add(battle.highlightedOpponents, !helps);
+    add(battle.highlightedOpponents, helps);
+    if (!battle.selectTilePosition && !helps) add(battle.enemiesList, true);
     return places;
 }
 

@@ -99,10 +99,17 @@ Routine TooltipController::DisplayNoteIE() {
 }
 
 // Whoever has pressed here knows what it does: nothing is explained under a pointer that has rested since.
-static ClassWide<Vec2> pressedAt{Vec2(-1, -1)};
+static constexpr Vec2 nowhere{-1, -1};
+static ClassWide<Vec2> pressedAt{nowhere};
+
+static Routine ForgetPress() {
+    while (*pressedAt == Vec2(Input::Pointer())) co_await NextFrame;
+    pressedAt = nowhere;
+}
 
 void TooltipController::OnPointerUp(PointerEvent& event) {
     *pressedAt = Input::Pointer();
+    Variables().Run(ForgetPress());
     event.isClick &= entityInLineup || holding < pressTime || holding == cancelled;
     CancelPress();
 }

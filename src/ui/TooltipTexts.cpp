@@ -7,6 +7,7 @@
 #include "exploration/PartyController.h"
 #include "economy/Goods.h"
 #include "lifecycle/Database.h"
+#include "magic/SpellDetails.h"
 #include "platform/Graphic.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
@@ -69,18 +70,21 @@ void TooltipController::DescribeSkill(bool fromPress) {
     }
     const bool inCombat = SceneController::sceneController->inCombat;
     const EntityStats& hero = *(inCombat ? Shown().combatCycler->currentEntityStats : Party().allCharacterStats[*owner]);
+    const Ref<SpellBase> own = spell ? Parser::GetSpellBase(hero.skillsHolder->mySpells, name) : nullptr;
     const float cost = spell ? Parser::GetSpellCost(hero, hero.skillsHolder->mySpells, name, false) : Parser::GetAbilityCost(hero, hero.skillsHolder->myAbilities, name, false);
 
     using enum LocalizationHelper::SkillTextType;
     const std::string head = Golden(LocalizationHelper::GetSkillInfo(skill, Text, "Skills_Main") + ": ") + "<color=#00BFFF>   " +
                              LocalizationHelper::Say("Cost") + ":  " + NumberText(cost) + "</color>";
     std::string description = LocalizationHelper::GetSkillInfo(skill, Description, "Skills_Main");
-    if (const Ref<SpellBase> own = spell ? Parser::GetSpellBase(hero.skillsHolder->mySpells, name) : nullptr) {
+    if (own) {
         std::string strengths;
         for (const DeedStrength& it : DeedStrengths(*own, hero)) strengths += (strengths.empty() ? "\n" : ", ") + it.text;
         description += strengths;
     }
     for (const std::string& fact : DeedFacts(*skill)) description += "\n" + fact;
+    const char* why = !inCombat ? nullptr : own ? SpellDetails::WhatBars(hero, *own) : cost > hero.totalManaPoints ? "Not enough mana!" : nullptr;
+    if (why) description += "\n<color=#FF5800>" + LocalizationHelper::GetPopUp(why, "PopUps_Main") + "</color>";
     if (fromPress) titleText = head;
     tooltipNote = fromPress ? description : head + "\n" + description;
 }

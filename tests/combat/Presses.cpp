@@ -228,6 +228,9 @@ TEST_F(Presses, AreAnswered) {
 
     for (const int steps : {1, 0}) {
         hero.moveLimit = steps;
+        InputEvents::MovePointer(Leader().mainCamera->WorldToScreen(rat.pos));
+        stage.Frames(3);
+        EXPECT_THAT(News(), testing::EndsWith(steps > 0 ? "Only walks nearer" : "Out of range"));
         ClickOn(rat.pos);
         for (int i = 0; i < 60 && !IsSaid("Out of range"); ++i) stage.Frames();
         EXPECT_TRUE(IsSaid("Out of range")) << "the staff, after steps: " << steps;
@@ -237,6 +240,10 @@ TEST_F(Presses, AreAnswered) {
     ClickOn(own + Vec2{0, 2});
     EXPECT_TRUE(IsSaid("No steps left"));
     EXPECT_EQ(Vec2(hero.object.Position()), own);
+    hero.moveLimit = 3;
+    ClickOn({-8, 1});
+    EXPECT_FALSE(IsOn(Shown().InBattle().actionPanel)) << "it offers to walk off the field";
+    hero.moveLimit = 0;
 
     EXPECT_EQ(News(), "");
     InputEvents::MovePointer(Leader().mainCamera->WorldToScreen(rat.pos));
@@ -289,6 +296,31 @@ TEST_F(Presses, ShowTheAreaOfASpell) {
     InputEvents::Release(KeyCode::Mouse0);
     stage.Frames(30);
     EXPECT_EQ(Fight().activeAbilityName, "");
+}
+
+// The mark of a monster's own turn fades while the next hero's targets are outlined already.
+TEST_F(Presses, FindTheStunnedOutlinedToo) {
+    Meet({"cave_rat_1-1", "cave_rat_1-1"});
+    ASSERT_TRUE(AwaitHero());
+    for (const Handle<CombatController>& rat : Fight().enemiesCControllers)
+        Fight().combatAbilities->CalculateStatChanges(rat->object, {.title = "Stunned", .icon = "debuff_stun", .field = "stunned", .amount = 1, .low = 1, .high = 1, .turns = 9});
+    int outlined = 0;
+    for (int turn = 0; turn < 4; ++turn) {
+        int place = 0;
+        for (const Handle<CombatController>& fighter : Fight().allCombatController) {
+            fighter->object.SetPosition(fighter->pos = {float(place % 3), float(place / 3), -1});
+            ++place;
+        }
+        Fight().SkipTurn();
+        stage.Frames(5);
+        ASSERT_TRUE(AwaitHero());
+        stage.Frames(60);
+        for (const Handle<Object>& target : Fight().highlightedOpponents) {
+            ++outlined;
+            EXPECT_TRUE(target->Get<EntityController>()->outlinerSpriteRenderer->object.IsActive()) << target->name << " for " << Acting().object.name;
+        }
+    }
+    EXPECT_GT(outlined, 3);
 }
 
 } // namespace

@@ -151,4 +151,27 @@ TEST_F(PadInBattle, RemembersTheTile) {
     EXPECT_EQ(Vec2(Fight().controllerPosXY), tile);
 }
 
+// Whoever takes up the pad after the mouse sees first where a press would fall.
+TEST_F(PadInBattle, ShowsTheTileBeforeItIsPressed) {
+    Meet({"cave_rat_1-1"});
+    ASSERT_TRUE(AwaitHero());
+    const CombatController& hero = Acting();
+    const Vec2 own = hero.object.Position();
+    pad.Tap(PadButton::Right);
+    pad.Tap(PadButton::Up);
+    const Vec2 tile = Fight().controllerPosXY;
+    ASSERT_NE(tile, own);
+    const Object& frame = Tracker::ST->buttonHighlighter->object;
+    InputEvents::MovePointer({300, 300});
+    stage.Frames(3);
+    ASSERT_FALSE(frame.IsActive());
+    pad.Tap(PadButton::South);
+    stage.Frames(60);
+    EXPECT_TRUE(frame.IsActive());
+    EXPECT_EQ(Vec2(hero.object.Position()), own);
+    pad.Tap(PadButton::South);
+    stage.Frames(60);
+    EXPECT_EQ(Vec2(hero.object.Position()), tile);
+}
+
 } // namespace

@@ -84,6 +84,23 @@ TEST_F(Tooltips, OpenSoonerRightAfterAnother) {
     EXPECT_GE(SecondsUntil(high), 5) << "it left too early";
 }
 
+TEST_F(Tooltips, AreSparedWhoeverHasPressedUntilThePointerMoves) {
+    TooltipController& tooltip = Add({200, 200});
+    game.Frames(2);
+    InputEvents::Click({200, 200});
+    game.Frames(5, 0.01f);
+    tooltip.object.SetActive(false);                    // as buttons do that have been used
+    game.Frames(2, 0.01f);
+    tooltip.object.SetActive(true);
+    EXPECT_GE(SecondsUntil(high), 5);
+    tooltip.object.SetActive(false);
+    InputEvents::MovePointer({1, 1});
+    game.Frames(2, 0.01f);
+    tooltip.object.SetActive(true);
+    InputEvents::MovePointer({200, 200});
+    EXPECT_LT(SecondsUntil(high), 5);
+}
+
 TEST_F(Tooltips, OpenWhereThePointerIsNot) {
     struct Case { const char* what; float y; std::function<void(TooltipController&)> fill; const char* opens; };
     for (const Case& c : {
