@@ -294,6 +294,21 @@ TEST_F(OnePress, ForgeNothingByOnePushTooMany) {
     }
 }
 
+// By mouse nobody sees where the frame would stand: Return shows it first.
+TEST_F(OnePress, SaveNothingUnseen) {
+    Press(*Shown().upperLeftButtons[0]);
+    ASSERT_TRUE(Shown().AreSettingsOpen());
+    const Object& frame = Tracker::ST->buttonHighlighter->object;
+    EXPECT_FALSE(frame.IsActive());
+    const Handle<Object> place = Navigation::Place();
+    InputEvents::Press(KeyCode::Return);
+    stage.Frames(3);
+    InputEvents::Release(KeyCode::Return);
+    stage.Frames(30);
+    EXPECT_TRUE(frame.IsActive());
+    EXPECT_EQ(Navigation::Place(), place) << "nothing was pressed";
+}
+
 TEST_F(OnePress, CloseOneThing) {
     pad.OpenBags();
     const Object& bag = *Shown().inventoryUIElements[0];
