@@ -1,9 +1,11 @@
 #include "exploration/LoadNewArea.h"
 #include "core/Services.h"
+#include "core/VariableBase.h"
 #include "platform/ParticleSystem.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
 #include "presentation/ToggleLight.h"
+#include "presentation/Weather.h"
 #include "tests/Play.h"
 
 // The vale from dawn to midnight: the hour can be told from the picture.
@@ -56,6 +58,34 @@ TEST_F(Day, IsSeen) {
 
     Tracker::ST->cameraController->rainParticles->rate = 1000;
     EXPECT_LT(Brightness(At(0.5f, "day_9_rain")), Brightness(noon)) << "clouds hide the sun";
+}
+
+// It stays above the ground. Ceilings drip, but nothing is seen to fall where nobody has looked yet.
+TEST_F(Day, RainIsNotSeenInTheDark) {
+    const Handle<ParticleSystem> rain = Tracker::ST->cameraController->rainParticles;
+    Progress().rainTime = 300;
+    rain->rate = 1000;
+    stage.Frames(10);
+    EXPECT_GT(rain->ParticleCount(), 0);
+    GoTo("underground_RenaultsShelter", {26, 29});
+    EXPECT_FALSE(IsOn(rain->object));
+
+    const auto brightness = [&](Vec2 place) {
+        stage.Frames();
+        const Picture picture = Display::Capture();
+        const Vec2 at = Leader().mainCamera->WorldToScreen(place);
+        return Brightness(picture.At(int(at.x), picture.height - int(at.y)));
+    };
+    struct Case { const char* where; Vec2 place; bool isSeen; };
+    for (const Case& c : {Case{"over the floor", {23, 28}, true}, Case{"in the dark", {31, 31}, false}}) {
+        SCOPED_TRACE(c.where);
+        const float before = brightness(c.place);
+        const Handle<Object> drop = Content::Template("Prefabs/cave_droplet")->Copy(Vec3(c.place + Vec2(0, 0.75f)));
+        drop->Get<CaveDroplet>()->SetEnabled(false);            // hangs there, and is large enough to be found
+        drop->SetLocalScale({8, 8, 1});
+        EXPECT_EQ(brightness(c.place) > before + 0.05f, c.isSeen) << before;
+        Look("cave_drop");
+    }
 }
 
 }

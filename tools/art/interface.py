@@ -316,6 +316,10 @@ def clock():
     for y in range(24):
         drop[y, 5 - y // 5] = (*tone("ice", 5), 60 + 6 * y)
     save("Effects/raindrop", drop)
+    leak = np.zeros((9, 3, 4), np.uint8)                    # from a ceiling: no wind blows there
+    leak[:, 1] = [(*tone("ice", 5), 25 * y) for y in range(9)]
+    leak[6:8, ::2] = [[(*tone("ice", 4), alpha)] * 2 for alpha in (60, 140)]
+    save("Effects/cave_drop", leak)
 
 
 def plate(size, steps):
