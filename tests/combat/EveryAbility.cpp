@@ -344,4 +344,18 @@ TEST_F(TakenBack, ByTheWrongTarget) {
     }
 }
 
+// A press on a friend does nothing, and says so.
+TEST_F(TakenBack, ByAFriendWhomABlowIsNotMeantFor) {
+    ASSERT_TRUE(AwaitHero());
+    CombatController& hero = Acting();
+    hero.entityStats->skillsHolder->myAbilities.Add(DeepCopy(Parser::GetAbilityBase(Saved().defaultSkillsHolder->myAbilities, "Takedown")));
+    ASSERT_TRUE(Choose(hero, "Takedown"));
+    for (const Handle<CombatController>& friendly : Party().allCharacterCC) if (!(friendly == Handle<CombatController>(hero))) {
+        ClickOn(friendly->pos);
+        break;
+    }
+    EXPECT_TRUE(IsSaid("Not this one"));
+    EXPECT_EQ(Fight().activeAbilityName, "Takedown");
+}
+
 }

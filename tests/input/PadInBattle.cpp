@@ -1,5 +1,7 @@
 #include "input/ButtonLists.h"
+#include "abilities/CombatAbilities.h"
 #include "core/Services.h"
+#include "lifecycle/Database.h"
 #include "platform/Camera.h"
 #include "presentation/CameraController.h"
 #include "tests/combat/Caverns.h"
@@ -72,6 +74,24 @@ TEST_F(PadInBattle, AimsAtWhomItReaches) {
         pad.Back();
         stage.Frames(30);
     }
+}
+
+// Who gathers the party may do so around an enemy, but hardly ever means that.
+TEST_F(PadInBattle, BeginsWithFriendsWhereTheyAreHelped) {
+    Meet({"cave_rat_1-1"});
+    ASSERT_TRUE(AwaitTurnOf("Veriviv"));
+    EntityStats& hero = *Acting().entityStats;
+    hero.skillsHolder->myAbilities.Add(DeepCopy(Parser::GetAbilityBase(Saved().defaultSkillsHolder->myAbilities, "Rally")));
+    hero.myQuickChoices[1] = "Rally";
+    hero.totalManaPoints = 90;
+    Fight().CheckButtonAvailability();
+    Tracker::ST->buttonHighlighter->object.SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(Fight().enemiesList[0]->Position()));
+    stage.Frames(2);
+    pad.Tap(PadButton::Select);
+    pad.Press(*Fight().quickSlots->Child(1));
+    ASSERT_EQ(Fight().activeAbilityName, "Rally");
+    const Handle<CombatController> framed = Fight().combatAbilities->GetEntityAtLocation(Fight().controllerPosXY);
+    EXPECT_TRUE(framed && !framed->isMonster);
 }
 
 // With the button that uses things the frame jumps from fighter to fighter; with the one that leads back a trigger ends the turn.
