@@ -62,7 +62,7 @@ void CombatAbilities::SayWhyNot(Object& target) {
 }
 
 const char* CombatAbilities::WhyNotOffered(Object& target) {
-    return offer_ != choices_ || combatCycler->highlightedOpponents.Contains(target) ? nullptr : WhyNot(target);
+    return !OffersFighters() || combatCycler->selectTilePosition || combatCycler->highlightedOpponents.Contains(target) ? nullptr : WhyNot(target);
 }
 
 // ---- Lists of tiles

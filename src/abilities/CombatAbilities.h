@@ -79,7 +79,7 @@ class CombatAbilities : public Component {
     // True: the target is not valid, and the ability waits for another one. `testHighlighted` allows only those who were offered.
     bool TestTargetValidity(const std::string& resetName, bool testHighlighted);
     void SayWhyNot(Object& target);                         // it cannot be struck from here: to the player, over its head
-    const char* WhyNotOffered(Object& target);              // none: it was, or what is chosen is not for fighters
+    const char* WhyNotOffered(Object& target);              // none: it was, or what is chosen asks for a tile
     void SayThere(Vec3 tile, const char* english);          // likewise, over a tile
 
     // Whole rings of tiles around the target, taken or not, from the nearest to the farthest. Without a target: where the combatant stands.
@@ -283,6 +283,7 @@ class CombatAbilities : public Component {
 
     bool WaitsForAnswer() const;                                    // for a press of whose turn it is
     bool HelpsFriends() const { return helpsFriends_; }             // what waits, though some also hurt the other side
+    bool OffersFighters() const { return offer_ == choices_; }      // though it may ask for the tile that they stand on
     bool AwaitsSomebody() const;                                    // to be the target of its next step
     Ref<AbilityBase> ChosenSkill() const;                           // ability or spell; none: nothing is chosen
     bool HasBegun() const;                                          // a blow, or an ability that is carried out: nothing takes it back

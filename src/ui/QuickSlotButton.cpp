@@ -51,8 +51,8 @@ static void PutFrameOnField(Vec3 place) {
     if (Saved().usingController || pad.usedWASD) frame.object.SetActive(true);
 }
 
-// The tiles, or else the fighters for whom the choice is meant; the other side only if nobody else is offered. If all enemies are out of reach,
-// the line above the field says so of each.
+// The tiles, or else the fighters for whom the choice is meant; the other side only if nobody else is offered, and never where fire is thrown:
+// a second press would burn the hero. Of enemies out of reach the game says so.
 static std::vector<Vec2> Offered(const CombatCycler& battle) {
     std::vector<Vec2> places;
     if (!battle.combatAbilities->WaitsForAnswer()) return places;
@@ -62,10 +62,10 @@ static std::vector<Vec2> Offered(const CombatCycler& battle) {
         for (const Handle<Object>& one : fighters)
             if (one && battle.enemiesList.Contains(one) == areEnemies && !one->Get<CombatController>()->hidden) places.push_back(one->Position());
     };
-    const bool helps = battle.combatAbilities->HelpsFriends();
+    const bool helps = battle.combatAbilities->HelpsFriends(), isThrown = battle.selectTilePosition && battle.combatAbilities->OffersFighters();
     add(battle.highlightedOpponents, !helps);
-    add(battle.highlightedOpponents, helps);
-    if (!battle.selectTilePosition && !helps) add(battle.enemiesList, true);
+    if (!isThrown) add(battle.highlightedOpponents, helps);
+    if (isThrown || (!battle.selectTilePosition && !helps)) add(battle.enemiesList, true);
     return places;
 }
 

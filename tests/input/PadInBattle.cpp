@@ -94,6 +94,26 @@ TEST_F(PadInBattle, BeginsWithFriendsWhereTheyAreHelped) {
     EXPECT_TRUE(framed && !framed->isMonster);
 }
 
+// With all enemies out of reach, a second press would burn whoever throws.
+TEST_F(PadInBattle, ThrowsNothingAtItsOwnFeet) {
+    Meet({"cave_rat_1-1"});
+    ASSERT_TRUE(AwaitTurnOf("Veriviv"));
+    EntityStats& hero = *Acting().entityStats;
+    const Ref<SpellBase> fire = DeepCopy(Parser::GetSpellBase(Saved().defaultSkillsHolder->mySpells, "FireBall"));
+    fire->isLearned = true;
+    fire->maxRange = 2;
+    hero.skillsHolder->mySpells.Add(fire);
+    hero.myQuickChoices[1] = "FireBall";
+    hero.totalManaPoints = hero.totalSPI = 90;
+    Place(Acting().object, {0, 0});
+    Place(Fight().enemiesList[0], {-6, -3});
+    Fight().CheckButtonAvailability();
+    pad.Tap(PadButton::Select);
+    pad.Press(*Fight().quickSlots->Child(1));
+    ASSERT_EQ(Fight().activeAbilityName, "FireBall");
+    EXPECT_EQ(Vec2(Fight().controllerPosXY), Vec2(Fight().enemiesList[0]->Position()));
+}
+
 // With the button that uses things the frame jumps from fighter to fighter; with the one that leads back a trigger ends the turn.
 TEST_F(PadInBattle, HasShortWays) {
     Meet({"cave_rat_1-1"});
