@@ -203,8 +203,8 @@ bool UIJoystickController::MoveInMenus() {
     if (IsPlayedByButtons() && lostFrame_ > 0) Settle();
     if (framesToRow_ > 0 && --framesToRow_ == 0) ReturnToRow();
     if (hAxis != 0 || yAxis != 0) Push({hAxis, yAxis});
-    // Who just took up pad or keys sees first what a press would do. By keys, the way out and the title's menu do no harm.
-    const bool isHarmless = isAsked && (Scene().inMenu || Frame().myTarget == Navigation::WayOut(Navigation::Reach()));
+    // Who just took up pad or keys sees first what a press would do. By keys, the way out and the title's menu do no harm; a new hero's sheet would spend a point.
+    const bool isHarmless = isAsked && ((Scene().inMenu && place != shown.characterCreationUI) || Frame().myTarget == Navigation::WayOut(Navigation::Reach()));
     if (wasSeen || isHarmless || !(keys.gpadSouth[0] || isAsked)) TakeConfirm();
     if (const Handle<OnScreenKeyboard> typewriter = Tracker::ST->OSK; keys.gpadWest[0] && typewriter && place == typewriter->object) typewriter->Erase();
     TurnPages();

@@ -170,7 +170,10 @@ TEST_F(NewGame, NoWayBackLeadsIntoTheLastGame) {
 
 TEST_F(NewGame, ANameIsTypedByKeysAlone) {
     Open();
-    Interface::Select(Sheet().Child("Name"));
+    const std::string free = Free();
+    PressKey(KeyCode::Return);
+    EXPECT_EQ(Free(), free) << "after the mouse it only shows where the next press would fall";
+    Tracker::ST->uiJoystickController->SetNewHighlightTarget(Sheet().Child("Name"));
     PressKey(KeyCode::Return);
     InputEvents::Type("Mira");
     stage.Frames(2);
