@@ -334,7 +334,8 @@ Handle<Object> UIJoystickController::Ahead(Vec2 way) const {
     const Handle<Object> next = Navigation::Next(spots, Frame().myTarget, way);
     // Of several in the next row or column, the one that it came from; and from its card back to a thing.
     const Navigation::Spot *before = !steps_.empty() && steps_.back().way == way * -1 ? Find(spots, steps_.back().from) : nullptr, *nearest = Find(spots, next);
-    const bool isFromCard = before && way.x != 0 && before->button->Get<DragObject>() && !Navigation::IsRow(*Frame().myTarget);
+    const bool isOnPortrait = Shown().ui_playerSlots.Contains(Frame().myTarget);        // its cross lies beside it
+    const bool isFromCard = before && way.x != 0 && before->button->Get<DragObject>() && !isOnPortrait && !Navigation::IsRow(*Frame().myTarget);
     return before && (!nearest || isFromCard || Navigation::AreLevel(before->box, nearest->box, way)) ? before->button : next;
 }
 

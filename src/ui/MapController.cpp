@@ -189,7 +189,7 @@ void MapController::Measure() {
     for (const Handle<Object>& root : World::Roots())
         for (const Handle<Tilemap>& ground : root->GetAll<Tilemap>(true)) {
             const auto [corner, width, height] = ground->Cells();
-            if (width < 1 || !thisCamera->layers.Has(ground->object.Layer())) continue;
+            if (width < 1 || !ground->object.IsActiveInScene() || !thisCamera->layers.Has(ground->object.Layer())) continue;
             add(ground->CentreOf(corner));
             add(ground->CentreOf({corner.x + width - 1, corner.y + height - 1}));
         }

@@ -1,8 +1,10 @@
 #include "exploration/LoadNewArea.h"
+#include "core/HeroBase.h"
 #include "core/Services.h"
 #include "core/VariableBase.h"
 #include "input/BinaryChoiceController.h"
 #include "input/ControlsWindow.h"
+#include "input/DismissController.h"
 #include "input/InteractionJoystick.h"
 #include "input/OnScreenKeyboard.h"
 #include "lifecycle/AchievementController.h"
@@ -307,6 +309,18 @@ TEST_F(OnePress, SaveNothingUnseen) {
     stage.Frames(30);
     EXPECT_TRUE(frame.IsActive());
     EXPECT_EQ(Navigation::Place(), place) << "nothing was pressed";
+}
+
+TEST_F(OnePress, AskWhetherACompanionLeaves) {
+    Saved()._heroBase[2]->canBeDismissed = true;
+    pad.OpenBags();
+    const Object& portrait = *Shown().ui_playerSlots[2];
+    pad.Press(portrait);
+    for (int pushes = 0; pushes < 6 && Framed() != Handle<Object>(*Shown().ui_playerSlots[2]); ++pushes) pad.Tap(PadButton::Left);
+    pad.Tap(PadButton::Right);
+    EXPECT_EQ(Framed(), portrait.Child("Dismiss"));
+    pad.Tap(PadButton::South);
+    EXPECT_TRUE(Shown().dismissController->object.IsActiveInScene());
 }
 
 TEST_F(OnePress, CloseOneThing) {
