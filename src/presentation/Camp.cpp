@@ -174,15 +174,20 @@ static bool IsTakenByStranger(Vec3 place) {
 }
 
 // Around the fire, one for each member, as long as there are any. Who flies may sit on water. Nobody sits down on a stranger while
-// another place is free.
+// another place is free, even one behind the corner of something.
 std::vector<Vec3> ToggleLight::FindSeats(Vec3 centre) const {
     std::vector<Vec3> free(GF::surroundingTiles.begin() + 1, GF::surroundingTiles.end()), seats;
     std::ranges::stable_partition(free, [&](Vec3 offset) { return !IsTakenByStranger(centre + offset); });
+    const auto isOpen = [&](Vec3 from, Vec3 to) { return !Physics::IsBlocked(centre + from, centre + to, ignoreMask); };
+    const auto leadsBy = [&](Vec3 corner, Vec3 seat) { return isOpen({}, corner) && isOpen(corner, seat); };
     for (const Handle<EntityController>& member : Party().allCharacterControllers) {
-        const auto seat = std::ranges::find_if(free, [&](Vec3 offset) {
-            return !member->IsInWaterAt(centre + offset) && !Physics::IsBlocked(centre, centre + offset, ignoreMask);
-        });
+        const auto find = [&](const auto& isGood) { return std::ranges::find_if(free, [&](Vec3 offset) { return !member->IsInWaterAt(centre + offset) && isGood(offset); }); };
+        auto seat = find([&](Vec3 offset) { return isOpen({}, offset); });
         if (seat == free.end()) continue;
+        if (IsTakenByStranger(centre + *seat)) {
+            const auto other = find([&](Vec3 offset) { return !IsTakenByStranger(centre + offset) && (leadsBy({offset.x, 0}, offset) || leadsBy({0, offset.y}, offset)); });
+            if (other != free.end()) seat = other;
+        }
         seats.push_back(*seat);
         free.erase(seat);
     }

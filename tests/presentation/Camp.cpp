@@ -182,6 +182,18 @@ TEST_F(Camp, AnimalsAreNoSeatsAndGiveMilk) {
     ExpectOnTheRoad();
 }
 
+// Between a townswoman and a chest, whose corners are in the way
+TEST_F(Camp, NobodySitsDownOnAStranger) {
+    GoTo("outdoor_Zezivarod_Vale", {42, 12});
+    for (const char* hero : {"Vevura", "Voduraze"}) Party().AddNewMemberToParty(hero, false, "", false);
+    ASSERT_EQ(Party().partyMembers.Count(), 5);
+    const Object& stranger = *Object::FindActive("woodcutter_1-1");
+    MakeCamp();
+    Look("camp_stranger");
+    ASSERT_TRUE(camp.camping);
+    for (const Handle<Object>& member : Party().partyMembers) EXPECT_GT(Distance(Vec2(member->Position()), Vec2(stranger.Position())), 0.9f) << member->name;
+}
+
 TEST_F(Camp, NightsAtAnInnAreThoseOfTheGame) {
     GoTo("indoor_Zezivarod_Cottage", {6, 5});
     Party().goldCoins = 100;
