@@ -224,12 +224,13 @@ void UIController::Resume() {
     shown.InBattle().EmptyToggleCombatButtons();
 }
 
-// A monster's life is seen by those who know it, or while something reveals it.
-void UIController::ShowLifeBars(bool areShown) const {
+// What was seen before the menu opened is seen again. Besides, a monster's life is seen by those who know it, or while something reveals it,
+// but nothing gives away where one has dived.
+void UIController::ShowLifeBars(bool areShown) {
     if (!combatCycler) return;
     const auto isKnown = [this](const std::string& name) {
         for (const Handle<CombatController>& fighter : combatCycler->allCombatController) {
-            if (!fighter || fighter->object.name != name) continue;
+            if (!fighter || fighter->hidden || fighter->object.name != name) continue;
             if (Parser::GetMonsterBase(fighter->featController->myPrefabName)->knowHP) return true;
             for (const Handle<StatChange>& effect : fighter->entityController->entityStats->statChange) if (effect && effect->SB->showHealthBar) return true;
         }
@@ -237,9 +238,12 @@ void UIController::ShowLifeBars(bool areShown) const {
     };
     for (const Handle<Slider>& bar : combatCycler->activeSliders) {
         if (!bar) continue;
-        if (!areShown) bar->object.SetActive(false);
-        else if (bar->value > 0 && isKnown(bar->object.name)) bar->object.SetActive(true);
+        if (!areShown) {
+            if (bar->object.IsActive()) coveredBars_.Add(bar);
+            bar->object.SetActive(false);
+        } else if (bar->value > 0 && (coveredBars_.Contains(bar) || isKnown(bar->object.name))) bar->object.SetActive(true);
     }
+    if (areShown) coveredBars_.Clear();
 }
 
 // Tutorials about a panel end with it; the first is about battles.

@@ -115,6 +115,7 @@ private:
     void Turn(bool UIController::*panel);             // opens it alone, or closes it
     void TurnWithin(bool UIController::*opener, bool UIController::*page);       // closed, it leads back to where it was opened from
     bool wasOpenedWithin_ = false;
+    List<Handle<class Slider>> coveredBars_{newList};   // of life, by the open menu
     void ClearPopUps() const;
     void SoundMenu(const struct Cue& sound) const;
     void ShowInventoryView();
@@ -124,7 +125,7 @@ private:
     bool IsWorldHeldUp() const;
     void Pause();
     void Resume();
-    void ShowLifeBars(bool areShown) const;
+    void ShowLifeBars(bool areShown);
     void CancelTutorials();
     void OpenLore(bool UIController::*page, const struct Cue& sound);
     Routine CloseDropDown();

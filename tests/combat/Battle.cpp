@@ -46,6 +46,12 @@ namespace {
 // With a single rat
 struct Battle : Caverns {
     Battle() { Meet({"cave_rat_1-1"}); }
+    void ToggleBags() {
+        InputEvents::Press(KeyCode::I);
+        stage.Frames(2);
+        InputEvents::Release(KeyCode::I);
+        stage.Frames(20);
+    }
 };
 
 TEST_F(Battle, BringsEverybodyOntoTheField) {
@@ -580,26 +586,33 @@ TEST_F(Battle, ArmsWhoeverCarriesWeapons) {
 TEST_F(Battle, AWeaponTakenUpKeepsItsPictureInTheBags) {
     Party().GiveRewards({"Weapon/umbrella_1-1"});
     ASSERT_TRUE(AwaitTurnOf("Reziri"));
-    const auto toggleBags = [&] {
-        InputEvents::Press(KeyCode::I);
-        stage.Frames(2);
-        InputEvents::Release(KeyCode::I);
-        stage.Frames(20);
-    };
-    toggleBags();
+    ToggleBags();
     Bag& bags = Shown().Bags();
     const Handle<Object> umbrella = Belongings::Find("Lost Umbrella");
     InputEvents::Click(bags.ItemInvSlot[umbrella->SiblingIndex()]->Position());
     stage.Frames(3);
     const Ref<Sprite> inBag = Things::PictureOf(*umbrella);
     bags.EquipItem();
-    toggleBags();
+    ToggleBags();
     stage.Frames(30);
-    toggleBags();
+    ToggleBags();
     Look("umbrella");
     EntityStats& hero = *Shown().characterStats;
     ASSERT_EQ(hero.Worn(EntityStats::Place::Weapon), umbrella);
     EXPECT_EQ(bags.bodySlots[EntityStats::Place::Weapon]->sprite, inBag);
+}
+
+// As it is seen when a monster comes up from the ground
+TEST_F(Battle, ABarOfLifeIsThereAgainAfterTheBags) {
+    ASSERT_TRUE(AwaitHero());
+    CombatController& rat = *Fight().enemiesCControllers[0];
+    for (const bool isSeen : {false, true}) {
+        rat.ToggleMyHealthBar(isSeen);
+        ToggleBags();
+        EXPECT_FALSE(rat.mySlider->object.IsActive());
+        ToggleBags();
+        EXPECT_EQ(rat.mySlider->object.IsActive(), isSeen);
+    }
 }
 
 TEST_F(Battle, IsLitByATorchInAHand) {
