@@ -7,6 +7,7 @@
 #include "platform/Files.h"
 #include "platform/MainLoop.h"
 #include "platform/Scenes.h"
+#include "presentation/CaptureScreenshot.h"
 #include "world/SceneController.h"
 #include <charconv>
 #include <cstdio>
@@ -71,9 +72,7 @@ static void Begin(const std::string& scene) {
 }
 
 static void WritePicture(const std::string& file) {
-    const std::vector<std::uint8_t> png = Display::Capture().ToPng();
-    const Files::Result written = Files::Write(file, {reinterpret_cast<const char*>(png.data()), png.size()});
-    if (!written || png.empty()) throw std::runtime_error("No picture was written. " + written.whyNot);
+    if (const Files::Result written = CaptureScreenshot::Write(file, {}); !written) throw std::runtime_error("No picture was written. " + written.whyNot);
 }
 
 int main(int count, char** words) {

@@ -9,6 +9,7 @@ DESCRIBE(CaptureScreenshot, UpdateScreenshotTexture);
 Files::Result CaptureScreenshot::Write(const Files::Path& file, Vec2 size) {
     const Picture screen = Display::Capture();
     const std::vector<std::uint8_t> png = (size == Vec2() ? screen : screen.Resized(int(size.x), int(size.y))).ToPng();
+    if (png.empty()) return {"Nothing has been drawn yet."};
     return Files::Write(file, {reinterpret_cast<const char*>(png.data()), png.size()});
 }
 
