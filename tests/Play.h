@@ -10,9 +10,11 @@
 #include "platform/Content.h"
 #include "platform/Display.h"
 #include "platform/InputEvents.h"
+#include "platform/Interface.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
 #include "platform/Scenes.h"
+#include "platform/Screen.h"
 #include "story/ScrollController.h"
 #include "tests/Stage.h"
 #include "ui/UIController.h"
@@ -54,12 +56,21 @@ struct AtTitle : testing::Test {
         Scene().loadNewArea->StartNewGame(scene, {place, -1});
         stage.Frames(frames);
     }
-    // A press and a release on a place of the world, or on a part of the interface.
+    // A press and a release on a place of the world.
     void ClickOn(Vec2 place) {
         InputEvents::Click(Leader().mainCamera->WorldToScreen(place));
         stage.Frames(3);
     }
+    // The same on a part of the interface, which a player can see and reach.
     void Press(const Object& button) {
+        const Vec2 place = button.Position();
+        const auto under = Interface::ElementsUnder(place);
+        EXPECT_TRUE(Box(Vec2(), Screen::Size()).Contains(place)) << button.name << " lies off the screen";
+        EXPECT_TRUE(!under.empty() && under.front()->IsChildOf(button)) << button.name << (under.empty() ? " is not there to be pressed" : " lies behind " + under.front()->name);
+        PressBlindly(button);
+    }
+    // In a hurry: where the button should be, whatever lies there now.
+    void PressBlindly(const Object& button) {
         InputEvents::Click(button.Position());
         stage.Frames(3);
     }

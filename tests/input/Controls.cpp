@@ -49,7 +49,7 @@ TEST_F(Controls, KeysCanBeChangedForGood) {
         hands.Tap(KeyCode::F9);
         EXPECT_EQ(Bound("Keys", "Up"), "W") << "it loads the last quick save, and nothing else";
         EXPECT_TRUE(Keys().assigningKeyboardKey);
-        AtTitle::Press(*Window().Child("Reset"));
+        PressBlindly(*Window().Child("Reset"));
         EXPECT_FALSE(Keys().assigningKeyboardKey) << "the mouse leads back, too";
         hands.Press(Row("Keys", "Up"));
         hands.Tap(KeyCode::T);

@@ -62,7 +62,7 @@ TEST_F(HillRoad, LeadsUnderTheHill) {
     Display::Close();
     for (int i = 0; i < 6000 && !UIController::IsShown(Shown().combatResolutionUIElements); ++i) {
         stage.Frames();
-        if (i % 40 == 0 && Scene().combatCycler->currentEntity == Party().partyMembers[0]) Press(*Shown().InBattle().autoTurnButton);
+        if (i % 40 == 0 && IsOn(Shown().InBattle().autoTurnButton)) Press(*Shown().InBattle().autoTurnButton);
     }
     ASSERT_TRUE(UIController::IsShown(Shown().combatResolutionUIElements));
     stage.Frames(60);

@@ -260,7 +260,6 @@ TEST_F(NothingIsLost, QuickLoadingEndsWhateverIsOpen) {
         }},
         Case{"a battle", [&] {
             MeetRat();
-            Press(*Shown().object.Child("Choice")->Child("No"));            // no lesson
             stage.Frames(60);
         }},
     }) {

@@ -160,7 +160,7 @@ TEST_F(Talks, TheCodexCarriesFromStoneToStone) {
     Press(lore);
     Look("lore");
     const auto choose = [&](const Object& list, std::string_view caption) {
-        for (const Handle<TextGraphic>& label : list.GetAll<TextGraphic>(true)) if (label->text == caption) return Press(label->object);
+        for (const Handle<TextGraphic>& label : list.GetAll<TextGraphic>(true)) if (label->text == caption) return Press(*label->object.Parent());
         ADD_FAILURE() << "no " << caption;
     };
     choose(lore, "Travel");

@@ -260,14 +260,14 @@ TEST_F(Camp, EndsWithTheGame) {
 
 TEST_F(Camp, TakesNoSecondPressOnTheWay) {
     for (int i = 0; i < 4; ++i) {
-        PressCamp();
+        PressBlindly(*Shown().buttonLineUp[2]);
         stage.Frames(25);
     }
     stage.Frames(180);
     EXPECT_TRUE(camp.camping);
     EXPECT_TRUE(Shown().campingToggle);
     for (int i = 0; i < 3; ++i) {
-        PressCamp();
+        PressBlindly(*Shown().buttonLineUp[2]);
         stage.Frames(10);
     }
     stage.Frames(120);

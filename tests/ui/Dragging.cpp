@@ -318,7 +318,7 @@ TEST_F(Dragging, KeepsTheCountOfEveryThing) {
         const Handle<Object> button = what < 8 ? nullptr : any(buttons);
         SCOPED_TRACE(Log::Joined("step ", step, ": ", button ? button->name : from->name, what < 6 ? " onto " + to->name : ""));
         if (from != satchel && what < 6) Drag(from, to);
-        else Press(button ? button : from);
+        else PressBlindly(button ? *button : *from);        // a satchel lies over what is worn
         if (!UIController::IsShown(shown.inventoryUIElements)) Press(shown.ui_playerSlots[0]);
         EXPECT_EQ(Everything(), before);
         ExpectInStep();

@@ -277,7 +277,7 @@ TEST_F(AfterBattle, SpoilsAreLookedAtAndTakenOneByOne) {
     Fight().combatStash->goldCoins = 5;
     Press(Shown().Bags().combatContinue->object);
     ASSERT_TRUE(Tracker::ST->binaryChoiceController->object.IsActiveInScene());
-    Press(Part({"Panels", "Spoils", "Take"}));
+    PressBlindly(*Part({"Panels", "Spoils", "Take"}));
     EXPECT_EQ(Fight().combatStash->goldCoins, 5) << "the question comes first";
 }
 
