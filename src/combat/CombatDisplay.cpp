@@ -130,7 +130,8 @@ void CombatCycler::MakeHighlightPath(Vec2 positionToDrop) {
     combatAbilities->DisableAllEntityBuffers(false);
 }
 
-// By this hero, else by the party. Where none of them can be struck again, the nearest enemy counts.
+// By this hero, else by the party. Where none of them can be struck again, the nearest enemy counts; and with none in sight it comes home:
+// a press would lead to the tile where somebody fell or dived.
 void CombatCycler::PlaceHighlighterOntoLastAttacked() {
     const auto canBeStruck = [&](const Handle<CombatController>& fighter) { return fighter && fighter->IsSeen() && enemiesList.Contains(fighter->object); };
     Handle<Object> target;
@@ -138,7 +139,7 @@ void CombatCycler::PlaceHighlighterOntoLastAttacked() {
     for (const Handle<CombatController>& fighter : lastAttackedByHero) if (!target && canBeStruck(fighter)) target = fighter->object;
     const auto far = [&](const Object& one) { return Distance(Vec2(one.Position()), Vec2(currentEntity->Position())); };
     if (!target) for (const Handle<CombatController>& enemy : enemiesCControllers) if (canBeStruck(enemy) && (!target || far(enemy->object) < far(*target))) target = enemy->object;
-    if (!target) return;
+    if (!target) target = currentEntity;
     controllerPosXY = HalfEven(Vec2(target->Position()));
     Tracker::ST->buttonHighlighter->object.SetPosition(OnScreen(controllerPosXY));
 }

@@ -20,6 +20,8 @@ static constexpr struct { const char *key, *english; } services[] = {
     {"Identify_Item", "Identify Item"}, {"Engrave_Item", "Engrave Item"}, {"Forge_Item", "Forge Item"},
     {"Enchant_Item", "Enchant Item"}, {"Sharpen_Weapon", "Sharpen Weapon"}};
 
+static bool IsSkill(const Object& row) { return row.name.find('/') != row.name.npos; }
+
 void ServicesMenu::AddRow(const std::string& name, const std::string& text) {
     const Handle<Object> row = entry->Copy(column);
     row->name = name;
@@ -48,11 +50,15 @@ void ServicesMenu::ServicesToggle() {
     Show(*row);
 }
 
+void ServicesMenu::TellAbout(const Object& row) {
+    if (row.Parent() == column && (IsSkill(row) || training->object.IsActive())) Show(row);
+}
+
 void ServicesMenu::Show(const Object& row) {
     constexpr Color gold{0.98f, 0.79f, 0.38f, 1}, plain{0.95f, 0.9f, 0.78f, 1};
     for (const Handle<Object>& other : column->Children())
         if (other->name != heading->name) other->Child("Text")->Get<TextGraphic>()->color = other->name == row.name ? gold : plain;
-    const bool isSkill = row.name.find('/') != row.name.npos;
+    const bool isSkill = IsSkill(row);
     for (const Handle<Object>& panel : panels) panel->SetActive(panel->name == row.name);
     training->object.SetActive(isSkill);
     Shown().training = isSkill;

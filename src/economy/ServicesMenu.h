@@ -1,4 +1,5 @@
 #pragma once
+#include "input/Teller.h"
 #include "platform/Component.h"
 
 class ShopController;
@@ -6,7 +7,7 @@ class TrainingPanel;
 
 // What a keeper does for the party besides trading: one row for each service, then one for each skill that can be learned here.
 // Whatever is pressed opens its panel beside the rows.
-class ServicesMenu : public Component {
+class ServicesMenu : public Component, public Teller {
     DESCRIBED(ServicesMenu)
     NEEDED(Handle<Object>, column);
     NEEDED(Handle<Object>, entry);                              // to be copied for each row
@@ -16,6 +17,7 @@ class ServicesMenu : public Component {
 
     void ServicesToggleProxy(const Handle<ShopController>& keeper);
     void ServicesToggle();                                              // the row that was pressed
+    void TellAbout(const Object& row) override;                         // a workbench stays open while the frame passes the others
 
 private:
     void AddRow(const std::string& name, const std::string& text);

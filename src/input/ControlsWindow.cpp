@@ -12,6 +12,7 @@
 #include "platform/Label.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
+#include "story/ScrollController.h"
 #include "text/LocalizedUIText.h"
 #include "ui/UIState.h"
 
@@ -46,6 +47,8 @@ void ControlsWindow::ClearWindows() {
     Keys().StopKeyChecks();
     buttonRows->CancelRebind();
     object.SetActive(false);
+    float& wait = Shown().scrollController->clickWaitTime;          // this very press is not meant for a talk behind it
+    wait = std::max(wait, 0.1f);
     Shown().SetWorldSpeed();
 }
 

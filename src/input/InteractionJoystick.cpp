@@ -38,6 +38,7 @@
 #include "world/SecretController.h"
 #include "world/StashBase.h"
 #include "world/StashController.h"
+#include "world/StoneController.h"
 #include "world/ToggleBase.h"
 #include "world/ToggleController.h"
 #include "world/TrapController.h"
@@ -94,6 +95,8 @@ void InteractionJoystick::GatherInteractions() {
         if (it && !use) use = it->object.GetInParents<TriggerUseController>();
         if (use) Offer(use->object, use->useRange, LookOf(use->object), [use] { use->OnMouseUp(); });
     }
+    if (scene.stonesContainer) for (const Handle<Object>& it : scene.stonesContainer->Children())
+        if (const Handle<StoneController> stone = it->Get<StoneController>(); stone && stone->canTouch) offer(stone, rangeToReach);
 }
 
 void InteractionJoystick::GatherDoors() {
@@ -106,6 +109,16 @@ void InteractionJoystick::GatherDoors() {
         const Handle<LoadNewArea> exit = it->loadNewArea ? it->loadNewArea : it->entrance ? it->entrance->Get<LoadNewArea>() : nullptr;
         if (exit && it->entrance && isOpen) Offer(it->entrance, reach, picture, [exit] { exit->Use(); }, Kind::WayThrough);
     }
+}
+
+// Bars without a handle, and people of stone. There is nothing to be done with them, so they are not among the pictures; but a press that can
+// mean nothing else is answered.
+void InteractionJoystick::GatherSilent() {
+    const SceneController& scene = Scene();
+    for (const Handle<DoorController>& it : scene.nearbyDoorsController)
+        if (it && it->doorBase->hidden && it->object.Layer() == Layers::Number("Gates")) Offer(it->object, it->clickdistance, {}, PlayerController::PressOn(it));
+    for (const Handle<EntityController>& it : scene.nearbyEntityController)
+        if (it && it->entityState->petrified) Offer(it->object, rangeToReach, {}, PlayerController::PressOn(it));
 }
 
 static Ref<Sprite> LookOf(const EntityController& creature) { return creature.mySprites.IsEmpty() ? nullptr : creature.mySprites[0]; }
@@ -308,7 +321,11 @@ void InteractionJoystick::Update() {
     if (keys.gpadWest[0] || isConfirming || keys.GetKeyDown(keys.interact)) {
         const bool isOpen = HoldsHands();
         if (!isOpen) GatherInteractions();
-        const int option = isOpen ? selected_ : Nearest();
+        int option = isOpen ? selected_ : Nearest();
+        if (!isOpen && option < 0) {
+            GatherSilent();
+            option = Nearest();
+        }
         return Activate(option + (!isHeld && LeadsThrough(option)));
     }
     const Vec2 tilt{keys.gpadRJoyHorizontal, -keys.gpadRJoyVertical};

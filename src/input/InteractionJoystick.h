@@ -44,6 +44,7 @@ private:
     void Offer(const Handle<Object>& thing, float reach, const Ref<Sprite>& picture, std::function<void()> press, Kind kind = Kind::Other);
     void GatherDoors();
     void GatherCreatures();
+    void GatherSilent();                            // what only has a word to say
     void GatherCompanions();                        // around the fire
     void SimulatePointerDown();
     void PrimaryCircle();

@@ -168,7 +168,9 @@ static void GatherOffered(Spots& spots) {
 }
 
 Spots Navigation::Reach() {
-    const Areas areas = Interface::Areas();
+    Areas areas = Interface::Areas();
+    if (const Handle<Object> note = Shown().alertScroll; IsNote(note))                  // it closes as soon as the frame moves on
+        std::erase_if(areas, [&](const Interface::Area& area) { return area.object->IsChildOf(*note); });
     Spots spots;
     if (const Handle<Object> list = OpenList()) Gather(*list, areas, spots);
     else if (const Handle<Object> window = WindowOnTop()) return ReachOfWindow(window, areas);
@@ -357,6 +359,7 @@ static Handle<Object> NextOfAll(const Spots& spots, const Handle<Object>& from, 
     const auto here = std::ranges::find(spots, from, &Spot::button);
     const Vec2 frame = Tracker::ST->buttonHighlighter->object.Position();
     const Box place = here != spots.end() ? here->box : Box{frame, frame};
+    const bool isOnPortrait = Shown().ui_playerSlots.Contains(from);
     const auto search = [&](const auto& counts) {
         Handle<Object> best;
         float least = elsewhere;
@@ -364,7 +367,8 @@ static Handle<Object> NextOfAll(const Spots& spots, const Handle<Object>& from, 
             if (spot.button == from || !counts(spot)) continue;
             const auto far = Navigation::HowFar(place, spot.box, way);
             if (!far) continue;
-            const float rank = *far > aslant && IsExit(*spot.button) ? *far * 1.3f - aslant * 0.3f : *far;        // nobody means to leave
+            // Nobody means to leave, least of all whoever has just chosen a hero for something.
+            const float rank = !IsExit(*spot.button) ? *far : isOnPortrait ? *far + 2 * aslant : *far > aslant ? *far * 1.3f - aslant * 0.3f : *far;
             if (rank < least) { least = rank; best = spot.button; }
         }
         return best;

@@ -153,15 +153,18 @@ static bool IsHerosTurn(const CombatCycler& battle) {
     return battle.currentEntity && Party().partyMembers.Contains(battle.currentEntity) && !battle.combatAbilities->executingAbilityOrSpell && !battle.roundOverPreEmpt;
 }
 
-// Seen from the leader; but up and down always lead to the same ones, however near the leader comes to an edge.
+// Seen from the leader, on screens of all shapes alike; but up and down always lead to the same ones, however near the leader comes to an edge.
 static Handle<Object> ButtonTowards(Vec2 way) {
+    const Vec2 unit{float(Screen::width) / 640, float(Screen::height) / 360};        // so large that a slant counts for more than a short way
     Vec2 here = Tracker::ST->cameraController->thisCamera->WorldToScreen(Leader().object.Position());
     if (way.y != 0) here = Vec2{float(Screen::width), float(Screen::height)} / 2;
     const Navigation::Spots spots = Navigation::Reach();
     Handle<Object> best = Navigation::FindNearestButton(spots);
     float least = 100000;                           // farther than any screen
-    for (const Navigation::Spot& spot : spots)
-        if (const float rank = Navigation::Rank(spot.box.Centre() - here, way); rank < least) { least = rank; best = spot.button; }
+    for (const Navigation::Spot& spot : spots) {
+        const Vec2 offset = spot.box.Centre() - here;
+        if (const float rank = Navigation::Rank({offset.x / unit.x, offset.y / unit.y}, way); rank < least) { least = rank; best = spot.button; }
+    }
     return best;
 }
 
@@ -196,12 +199,12 @@ void UIJoystickController::LeaveOrEnterButtons() {
     if (Scene().inCombat || Scene().inMenu || Navigation::HasWindow() || Party().usingOptionOnCharacter || (disc && disc->interactionJoystickInUse)) return;
     const bool isPushed = (hAxis != 0 || yAxis != 0) && !usedWASD, byCross = keys.gpadDPadHorizontal != 0 || keys.gpadDPadVertical != 0;
     const bool isAmongButtons = Tracker::ST->buttonLists->combatState == 1;
-    if (isAmongButtons ? IsFieldShut() || (isPushed && !byCross) : isPushed && byCross) SwitchToButtons({hAxis, yAxis});
+    if (isAmongButtons ? IsFieldShut() || (isPushed && !byCross) : isPushed && byCross && !Navigation::Place()) SwitchToButtons({hAxis, yAxis});
 }
 
 // ---- The field of a battle
 
-static constexpr Box board{{-7, -3}, {6, 3}};
+static constexpr Box board{{-7, -3}, {6, 4}};
 
 void UIJoystickController::SetHighlighterCombatSize() {
     const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
@@ -258,7 +261,7 @@ Handle<Object> UIJoystickController::FindNearestDirectional(Vec3 direction) {
     float least = 100000;
     for (const Handle<Object>& one : objectsList) {
         if (!one || !one->IsActive() || one == Frame().myTarget) continue;
-        const Vec2 offset = Vec2(camera.WorldToScreen(one->Position())) - here;
+        const Vec2 offset = (Vec2(camera.WorldToScreen(one->Position())) - here) * (720 / float(Screen::height));
         if (Length(offset) < 1) continue;
         if (const float rank = Navigation::Rank(offset, direction); rank < least) { least = rank; best = one; }
     }

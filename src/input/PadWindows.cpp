@@ -163,7 +163,9 @@ bool UIJoystickController::AwaitsLesson() {
     const bool isOver = !lesson.activeTutorial || readsOn_ <= 0;
     if (!isOver && !(IsUsable(next) && lesson.activeTutorial->running)) return true;
     readsOn_ = 0;
-    SetNewHighlightTarget(isOver ? Navigation::FindNearestButton(Navigation::Reach()) : next);
+    const Handle<Object> target = isOver ? Navigation::FindNearestButton(Navigation::Reach()) : next;
+    SetNewHighlightTarget(target);
+    if (isOver && target) LookAt(*this, target);
     return true;
 }
 
@@ -422,7 +424,10 @@ void UIJoystickController::ScrollList() {
     if (!row || row->list != list || row->isInSight) return;
     Navigation::Spots seen;
     for (const Navigation::Spot& spot : spots) if (spot.list == list && spot.isInSight) seen.push_back(spot);
-    if (const Handle<Object> next = Navigation::Nearest(seen, row->box)) SetNewHighlightTarget(next);
+    const Handle<Object> next = Navigation::Nearest(seen, row->box);
+    if (!next) return;
+    SetNewHighlightTarget(next);
+    LookAt(*this, next);
 }
 
 // ---- Things that are carried

@@ -44,11 +44,12 @@ const char* SpellDetails::WhatBars(const EntityStats& caster, const SpellBase& s
     return caster.totalManaPoints < Cost(caster, spell) ? "Not enough mana!" : nullptr;
 }
 
-// By keys and pads it is pressed through an unseen button as large as its tile.
+// By keys and pads it is pressed through an unseen button as large as its tile. That hangs beside the red cross, as anywhere else it would
+// count as a window.
 static Handle<Object> ButtonBefore(const Object& thing, std::function<void()> press) {
     const Camera& camera = *Tracker::ST->cameraController->thisCamera;
     const Vec2 place = camera.WorldToScreen(thing.Position()), corner = camera.WorldToScreen(thing.Position() + Vec3{0.5f, 0.5f});
-    const Handle<Object> button = Object::Make("Target", Shown().mainCanvas);
+    const Handle<Object> button = Object::Make("Target", Tracker::ST->spellDetails->cancelCastingButton->Parent());
     Element& area = *button->Add<Element>();
     area.SetSize((corner - place) * 2 / button->Scale().x);
     button->SetPosition(place);

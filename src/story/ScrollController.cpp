@@ -5,6 +5,7 @@
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
+#include "input/ControlsWindow.h"
 #include "input/FixedJoystick.h"
 #include "input/KeyMapperController.h"
 #include "input/Navigation.h"
@@ -163,6 +164,7 @@ void ScrollController::GiveBackSticks() const { Shown().ToggleJoystick(Progress(
 
 bool ScrollController::TakesClicks() const {
     if (IsRollingUp() || unfurling || pickingCharacterToSwap || selectingOptions || incrementingTime || clickWaitTime > 0) return false;
+    if (Shown().controls->object.IsActiveInScene()) return false;           // it may be opened over any talk
     const KeyMapperController& pad = Keys();
     return Input::WasPressed(KeyCode::Space) || Input::WasPressed(KeyCode::Return) || Input::WasReleased(KeyCode::Mouse0) ||
            pad.gpadSouth[0] || pad.gpadEast[0] || pad.gpadWest[0];

@@ -260,7 +260,7 @@ void MapController::Update() {
 void MapController::ReadPad() {
     const KeyMapperController& keys = Keys();
     if (keys.gpadWest[0] || Input::WasPressed(keys.interact)) Show(fakeWayPoint, true);
-    if (keys.gpadWest[2] || Input::WasReleased(keys.interact)) LetGo(true);
+    if (keys.gpadWest[2] || Input::WasReleased(keys.interact)) LetGo(!wayPoint || Vec2(wayPoint->Position()) != PointedAt());       // on the goal it takes that away
 }
 
 Vec2 MapController::Pointer() const {

@@ -1,5 +1,6 @@
 #include "exploration/LoadNewArea.h"
 #include "core/HeroBase.h"
+#include "core/SceneBase.h"
 #include "core/Services.h"
 #include "core/VariableBase.h"
 #include "input/BinaryChoiceController.h"
@@ -8,23 +9,28 @@
 #include "input/InteractionJoystick.h"
 #include "input/OnScreenKeyboard.h"
 #include "lifecycle/AchievementController.h"
+#include "lifecycle/CharacterCreation.h"
 #include "lifecycle/Database.h"
 #include "platform/Files.h"
 #include "platform/Label.h"
+#include "platform/Screen.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/Things.h"
 #include "story/AlertController.h"
+#include "story/DialogueGraph.h"
 #include "story/InputController.h"
 #include "tests/input/Hands.h"
 #include "ui/Bag.h"
 #include "ui/CampRoles.h"
 #include "ui/HeroGrowth.h"
+#include "ui/ListPage.h"
 #include "world/DoorBase.h"
 #include "world/DoorController.h"
 #include "world/FleeController.h"
+#include "world/StoneController.h"
 
 namespace {
 
@@ -42,6 +48,15 @@ struct OnePress : Play {
         Leader().object.SetPosition(place);
         Leader().pos = Leader().object.Position();
         stage.Frames(10);
+    }
+    static const Object& Services() { return *Shown().mainCanvas->Child("Windows")->Child("Trade")->Child("Services"); }
+    void TradeInTownWith(const char* keeper) {
+        GoTo("town_Dizaruz_indoors", {2, 17});
+        StandAt(Vec2(Object::FindActive(keeper)->Position()) + Vec2{0, -1.2f});
+        pad.Walk({0, 1}, 3);
+        pad.Use();
+        ASSERT_TRUE(Shown().talking);
+        pad.Press(*Shown().dialogueBook->Child("Trade"));
     }
 };
 
@@ -108,6 +123,68 @@ TEST_F(OnePress, RepeatOnlyWhereThatHelps) {
     pad.Press(*Shown().combatSkillsDisplay->Child("Back"));
     Hold(PadButton::South, 90);
     EXPECT_TRUE(Shown().displayInventory) << "but nothing else";
+}
+
+TEST_F(OnePress, SetTheFlagAndTakeItAway) {
+    const MapController& map = *Tracker::ST->mapController;
+    pad.Tap(PadButton::Select);
+    ASSERT_TRUE(map.inMap);
+    pad.Walk({1, 0}, 3);
+    for (const bool isThere : {true, false, true}) {
+        pad.Use();
+        EXPECT_EQ(bool(map.wayPoint), isThere);
+        Look("flag");
+    }
+}
+
+// From any side. By a click it even wakes from afar.
+TEST_F(OnePress, WakeAWaystone) {
+    const StoneController& stone = *Object::FindActive("Journey's Beginning")->Get<StoneController>();
+    for (const Vec2 side : {Vec2{0, -1}, {1, 0}, {0, 1}, {-1, 0}}) {
+        stone.thisStone->activated = false;
+        StandAt(Vec2(stone.object.Position()) + side);
+        pad.Walk(side * -1, 2);
+        pad.Use();
+        EXPECT_TRUE(stone.thisStone->activated) << "from " << side.x << ", " << side.y;
+        stage.Frames(30);
+    }
+}
+
+// As a click is. Nothing can be done with them, so the disc does not offer them.
+TEST_F(OnePress, IsAnsweredByBarsAndStone) {
+    struct Case { const char *scene, *thing, *word; Vec2 side; };
+    for (const auto& [scene, thing, word, side] : {
+        Case{"underground_RenaultsShelter", "Cell gate", "No handle and no lock. Something else opens it.", {0, 1}},
+        Case{"underground_Bleak_Halls_lvl1", "Divaza", "Stone from hat to heel. Nobody answers.", {0, -1}},
+    }) {
+        SCOPED_TRACE(thing);
+        GoTo(scene, {10, 16});
+        const Vec2 place = Object::FindActive(thing)->Position();
+        StandAt(place + side);
+        HearOut();
+        pad.Walk(side * -1, 2);
+        pad.Tap(PadButton::LeftTrigger);
+        EXPECT_EQ(Shown().interactionJoystick->proxyHolder->ChildCount(), 0);
+        pad.Use();
+        EXPECT_TRUE(IsSaid(word));
+        Look(thing);
+    }
+}
+
+// The list of spells: the note about one of them lies over the next, and the buttons around the field wait behind it.
+TEST_F(OnePress, ChooseASpellOnTheWay) {
+    for (const char* spell : {"Light", "Heal", "Longstride"}) Party().AddSpellsToHero(0, {spell}, true);
+    for (const Handle<EntityStats>& hero : Party().allCharacterStats) hero->totalManaPoints = 90;
+    pad.Tap(PadButton::RightTrigger);
+    const Handle<Object> list = Shown().skillAbilitySpellButtonHolder;
+    Look("spells");
+    ASSERT_EQ(list->ChildCount(), 4);                // Veriviv knows one, too
+    EXPECT_EQ(Framed(), list->Child(0));
+    for (const auto& [way, place] : {std::pair{PadButton::Down, 3}, {PadButton::Up, 0}, {PadButton::Right, 1}, {PadButton::Right, 2}, {PadButton::Left, 1}}) {
+        pad.Tap(way);
+        stage.Frames(20);
+        EXPECT_EQ(Framed(), list->Child(place)) << Framed()->name;
+    }
 }
 
 // Whatever the frame comes to explains itself.
@@ -237,6 +314,21 @@ TEST_F(OnePress, LetAnotherLead) {
     EXPECT_TRUE(IsOn(Shown().tooltipButton));
 }
 
+// Whoever was chosen to pick a lock goes on with that, and does not leave it.
+TEST_F(OnePress, ChooseWhoTries) {
+    StandAt(Vec2(Object::FindActive("Vault door")->Position()) + Vec2{-1, 0});
+    pad.Walk({1, 0}, 2);
+    pad.Use();
+    const Handle<Object> lock = Shown().disarmController;
+    ASSERT_TRUE(IsOn(lock));
+    for (int hero = 0; hero < Party().partyMembers.Count(); ++hero) {
+        pad.Press(*Shown().ui_playerSlots[hero]);
+        Look("lock");
+        pad.Tap(PadButton::Right);
+        EXPECT_EQ(Framed()->name, "Pick") << hero;
+    }
+}
+
 TEST_F(OnePress, WhisperAKnownWord) {
     Progress().whisperEnabled = true;
     Progress().magicWords[3] = "fundas";
@@ -270,16 +362,33 @@ TEST_F(OnePress, TalkInFewPresses) {
     EXPECT_EQ(Framed()->name, "Accept");
 }
 
+// A press beside a list does something with the row that the frame is on, however it came there.
+TEST_F(OnePress, MeanTheRowInTheFrame) {
+    pad.OpenBags();
+    pad.Press(*Shown().inventoryUIElements[0]->Child("Learning"));
+    const Handle<Object> first = Framed();
+    InputEvents::Tilt(pad.Device(), PadButton::RightStick, {0, -1});
+    for (int frames = 0; frames < 120 && Framed() == first; ++frames) stage.Frames();
+    InputEvents::Tilt(pad.Device(), PadButton::RightStick, {});
+    stage.Frames(3);
+    ASSERT_NE(Framed(), first);
+    EXPECT_EQ(Framed(), Framed()->GetInParents<ListPage>()->ChosenRow());
+    pad.Back();
+    pad.Back();
+
+    TradeInTownWith("soldier_1-1");
+    for (const char* skill : {"Ranged Weapons", "Hand-To-Hand Weapons", "Evasion", "Awareness"}) {
+        pad.Tap(PadButton::Down);
+        EXPECT_EQ(Framed()->Child("Text")->Get<TextGraphic>()->text, skill);
+        const std::string lesson = Services().Child("Training")->GetInChildren<TextGraphic>()->text;
+        EXPECT_TRUE(lesson.ends_with(skill)) << lesson;
+    }
+}
+
 // From a service, the way to its button leads over the list of things: what is forged has been chosen before.
 TEST_F(OnePress, ForgeNothingByOnePushTooMany) {
-    GoTo("town_Dizaruz_indoors", {2, 17});
-    const Object& smith = *Object::FindActive("smith_1-1");
-    StandAt(Vec2(smith.Position()) + Vec2{0, -1.2f});
-    pad.Walk({0, 1}, 3);
-    pad.Use();
-    ASSERT_TRUE(Shown().talking);
-    pad.Press(*Shown().dialogueBook->Child("Trade"));
-    const Object& services = *Shown().mainCanvas->Child("Windows")->Child("Trade")->Child("Services");
+    TradeInTownWith("smith_1-1");
+    const Object& services = Services();
     ASSERT_TRUE(Framed() && Framed()->IsChildOf(*services.Child("Column"))) << "he begins with them";
     const Handle<Object> list = services.Child("Forge")->Child("List");
     for (int row = 0; row < 2; ++row) {
@@ -403,12 +512,20 @@ TEST_F(OnePress, DeleteNothingUnasked) {
 
 // The cross leads from the leader to what lies there.
 TEST_F(OnePress, ReachTheButtonsOfTheField) {
-    for (const auto& [button, holder] : {std::pair{PadButton::Down, "Buttons"}, {PadButton::Left, "Portraits"}}) {
-        pad.Tap(button);
-        ASSERT_TRUE(Framed());
-        EXPECT_TRUE(Framed()->IsChildOf(*Shown().mainCanvas->Child(holder))) << Framed()->name << " instead of the " << holder;
-        pad.Back();
-        EXPECT_FALSE(Navigation::Place());
+    struct Case { int width, height, heroes; };
+    for (const auto& [width, height, heroes] : {Case{1280, 720, 3}, {3440, 1440, 3}, {1280, 800, 3}, {3840, 2160, 3}, {3440, 1440, 1}, {1280, 720, 1}}) {
+        SCOPED_TRACE(std::to_string(heroes) + " at " + std::to_string(width));
+        Screen::width = width;
+        Screen::height = height;
+        for (int i = 1; i < 3; ++i) Shown().ui_playerSlots[i]->SetActive(i < heroes);
+        stage.Frames(30);
+        for (const auto& [button, holder] : {std::pair{PadButton::Down, "Buttons"}, {PadButton::Left, "Portraits"}}) {
+            pad.Tap(button);
+            ASSERT_TRUE(Framed());
+            EXPECT_TRUE(Framed()->IsChildOf(*Shown().mainCanvas->Child(holder))) << Framed()->name << " instead of the " << holder;
+            pad.Back();
+            EXPECT_FALSE(Navigation::Place());
+        }
     }
 }
 
@@ -533,6 +650,7 @@ TEST_F(NewHero, IsMadeByPad) {
     }
     stage.Frames(60);
     EXPECT_EQ(framed(), sheet.Child("STR")->Child("More"));
+    EXPECT_EQ(sheet.GetInParents<CharacterCreation>()->statNameDispaly->text, "Strength") << "which the text tells of, too";
     pad.Tap(PadButton::South);
     const auto points = [&] { return sheet.Child("Points")->Get<TextGraphic>()->text; };
     const std::string left = points();
@@ -570,6 +688,30 @@ TEST_F(OnePress, TellWhatTheButtonsDo) {
     EXPECT_FALSE(Tracker::ST->mapController->inMap);
     pad.Back();
     EXPECT_EQ(Time::scale, 1);
+}
+
+// The list of what they do can be opened over a story, which then waits behind it.
+TEST_F(OnePress, TurnNoPageBehindAWindow) {
+    GoTo("outdoor_Zezivarod_Vale", {19, 15});
+    const ScrollController& story = *Shown().scrollController;
+    for (int i = 0; i < 900 && !(story.object.IsActiveInScene() && story.currentDialogue && !story.unfurling && !story.animatingText); ++i) stage.Frames();
+    ASSERT_TRUE(Scene().dialogueOpen);
+    const auto present = [&] { return std::pair(story.currentDialogue->current, story.currentDialogueNum); };
+    const auto before = present();
+    InputEvents::Press(pad.Device(), PadButton::Select);
+    stage.Frames(3);
+    pad.Tap(PadButton::Start);
+    InputEvents::Release(pad.Device(), PadButton::Select);
+    stage.Frames(30);
+    ASSERT_TRUE(Shown().controls->object.IsActiveInScene());
+    for (const PadButton button : {PadButton::West, PadButton::South, PadButton::East}) {
+        pad.Tap(button);
+        EXPECT_EQ(present(), before);
+    }
+    EXPECT_FALSE(Shown().controls->object.IsActiveInScene());
+    stage.Frames(30);
+    pad.Tap(PadButton::South);
+    EXPECT_NE(present(), before) << "now it goes on";
 }
 
 // A finger may wait on the hand until somebody comes near, and either stick chooses there.

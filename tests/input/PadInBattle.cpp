@@ -171,6 +171,34 @@ TEST_F(PadInBattle, TakesAllAndLeaves) {
     }
 }
 
+// Also to the row where monsters stand and heroes flee.
+TEST_F(PadInBattle, ComesToEveryTile) {
+    Meet({"cave_rat_1-1"});
+    ASSERT_TRUE(AwaitHero());
+    const auto push = [&](PadButton way) { for (int i = 0; i < 14; ++i) pad.Tap(way); };
+    push(PadButton::Up);
+    push(PadButton::Left);
+    EXPECT_EQ(Vec2(Fight().controllerPosXY), Vec2(-7, 4));
+    Look("upper_corner");
+    push(PadButton::Down);
+    push(PadButton::Right);
+    EXPECT_EQ(Vec2(Fight().controllerPosXY), Vec2(6, -3));
+}
+
+// With nobody in sight a press would lead to the tile where somebody dived.
+TEST_F(PadInBattle, LeavesWhoeverHasDived) {
+    Meet({"cave_rat_1-1"});
+    ASSERT_TRUE(AwaitHero());
+    pad.Tap(PadButton::Right);
+    Fight().enemiesCControllers[0]->hidden = true;
+    Fight().SkipTurn();
+    stage.Frames(30);
+    ASSERT_TRUE(AwaitHero());
+    stage.Frames(10);
+    EXPECT_EQ(Vec2(Fight().controllerPosXY), HalfEven(Vec2(Acting().object.Position())));
+    Look("dived");
+}
+
 // From the buttons, and from any window, the frame comes back to the tile where it stood.
 TEST_F(PadInBattle, RemembersTheTile) {
     Meet({"cave_rat_1-1"});

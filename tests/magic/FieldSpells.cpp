@@ -10,10 +10,8 @@
 #include "core/VariableBase.h"
 #include "exploration/LoadNewArea.h"
 #include "lifecycle/Database.h"
-#include "input/UIJoystickController.h"
 #include "magic/AbilityDetails.h"
 #include "magic/SpellDetails.h"
-#include "platform/Interface.h"
 #include "platform/Material.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
@@ -25,6 +23,7 @@
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
+#include "tests/input/Hands.h"
 #include "tests/world/OnFoot.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -108,10 +107,18 @@ TEST_F(FieldSpells, BoundRunesStay) {
     }
     Cast("BindRune");
     ASSERT_TRUE(magic.castingSpell);
-    Look("rune");
-    ASSERT_EQ(Tracker::ST->uiJoystickController->objectsList.Count(), 1);
-    Interface::Submit(*Tracker::ST->uiJoystickController->objectsList[0]);         // by keys and pads
-    stage.Frames(3);
+    Keyboardist(stage).Back();
+    PadPlayer pad(stage);
+    for (const PadButton answer : {PadButton::East, PadButton::South}) {
+        ASSERT_FALSE(magic.castingSpell);
+        ASSERT_FALSE(rune.bindObject);
+        pad.Tap(PadButton::RightTrigger);
+        pad.Press(*Shown().skillAbilitySpellButtonHolder->Child("0/BindRune"));
+        ASSERT_TRUE(magic.castingSpell);
+        EXPECT_TRUE(Tracker::ST->buttonHighlighter->object.IsActive());
+        Look("rune");
+        pad.Tap(answer);
+    }
     EXPECT_FALSE(magic.castingSpell);
     EXPECT_TRUE(rune.bindObject);
     Look("bound");
