@@ -60,7 +60,7 @@ List<Vec2> CombatAbilities::ShowAvailablePositions(const Object& entity, const L
     });
     if (throughEnemies) {
         EnableEntityBuffers(true, true, false);
-        reached.RemoveIf([&](const Vec3& tile) { return Physics::IsBlocked(tile, tile, walls); });
+        reached.RemoveIf([&](const Vec3& tile) { return Physics::IsBlocked(tile, tile, KnockMask()); });
     }
     DisableAllEntityBuffers(false);
 
@@ -95,7 +95,7 @@ Routine CombatAbilities::ShowAvailableMoves(Handle<CombatController> cC, int) {
     Show(battle.highlighterHolder, false);
     Show(cC->entityStats->myBuffer, false);
     for (const Handle<Object>& one : battle.allLivingEntitiesList) {
-        if (!one || battle.fledHeroesList.Contains(one)) continue;
+        if (!one || battle.fledHeroesList.Contains(one) || one->Get<CombatController>()->hidden) continue;         // who has dived is not given away
         const Vec2 taken = one->Position();
         battle.availableMoves.RemoveIf([&](const Vec2& tile) { return tile == taken; });
     }

@@ -60,7 +60,7 @@ struct Cascade {
             offset += Vec2{10, 12} * unit;
             column = 0;
         } else ++column;
-        return {offset.x + start.x + float(column) * step * unit, start.y - 14 * unit + offset.y * unit, 0};
+        return {offset.x + start.x + float(column) * step * unit, start.y - 14 * unit + offset.y, 0};
     }
 };
 
@@ -76,7 +76,7 @@ void BattleEnd::ShowInCascade(const Handle<Object>& fallen, Cascade& cascade) co
     match.imageToMatch = enemy.entityController->myShadowSpriteRenderer;
     match.MatchLayers();
     match.SetEnabled(!isStill);
-    icon.SetPosition(cascade.Next(battle.cascader->Position(), 1 / icon.LocalScale().x));
+    icon.SetPosition(cascade.Next(battle.cascader->Position(), 1.5f * Shown().canvasScale));
     Element& place = *icon.Get<Element>();
     place.MovePivot({0, 0});                        // however large, it lies on the ground, within the window
     icon.SetLocalScale(enemy.pixel64 ? Vec3{2, 2, 1} : Vec3{enemy.iconSize, enemy.iconSize, 1});
@@ -142,6 +142,7 @@ void BattleEnd::OpenResults(int trainingValue) {
     battle.combatStash->goldCoins = 0;
     bags.stashGoldText->text = "0";
     ShowParent(bags.stashGoldText, false);
+    bags.combatContinue->interactable = true;           // it may have been waiting for spoils before which another game was loaded
     if (IsVictory()) GatherSpoils(trainingValue);
     for (const char* lore : {"ACH_LEARN_ALL_TRAITS", "ACH_LEARN_ALL_CHARACTERISTICS"}) Tracker::ST->achievementController->TestAchivement(lore);
 }

@@ -17,6 +17,7 @@
 #include "input/ButtonHighlighter.h"
 #include "input/HandsWatch.h"
 #include "input/KeyMapperController.h"
+#include "input/Navigation.h"
 #include "input/UIJoystickController.h"
 #include "lifecycle/Database.h"
 #include "lifecycle/SettingsController.h"
@@ -131,10 +132,12 @@ void CombatCycler::ShowHidden(CombatController& fighter) const {
 void CombatCycler::TakeAbilityKeys() const {
     if (combatAbilities->executingAbilityOrSpell) return;
     const KeyMapperController& keys = Keys();
+    const Handle<Object> cancel = Tracker::ST->spellDetails->cancelCastingButton;
+    // A right press takes the aim back. While another press is held, it takes back only that one.
+    if (Input::WasPressed(KeyCode::Mouse1) && !waitingToReleasePhase2 && IsOn(cancel) && !Navigation::HasWindow()) return GameVariables::Press(cancel);
     const KeyCode slots[] = {keys.ability0Key, keys.ability1Key, keys.ability2Key, keys.ability3Key, keys.ability4Key, keys.ability5Key, keys.ability6Key, keys.ability7Key};
     for (int i = 0; i < 8; ++i) {
         if (!Input::WasPressed(slots[i])) continue;
-        const Handle<Object> cancel = Tracker::ST->spellDetails->cancelCastingButton;
         const Handle<Object> slot = quickSlots && i < quickSlots->ChildCount() ? quickSlots->Child(i) : nullptr;
         if (IsOn(cancel)) GameVariables::Press(cancel);
         else if (IsOn(slot)) GameVariables::Press(slot);

@@ -180,7 +180,7 @@ bool CombatController::IsBound() const {
 
 void CombatController::Afraid(Handle<Object> afraidCaster) {
     Log::Line("RUNNING AFRAID for: ", object.name);
-    if (!afraidCaster || !combatCycler || combatCycler->roundOverPreEmpt || !IsPresent()) return;
+    if (!afraidCaster || !combatCycler || combatCycler->roundOverPreEmpt || !IsPresent() || entityStats->totalHitPoints <= 0) return;
     if (IsBound()) { Log::Line("CANNOT RUN. I AM STUNNED OR FROZEN OR ROOTED!"); return; }
     combatCycler->needToMove = true;
     runningAfraid = true;

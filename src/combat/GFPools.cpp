@@ -98,7 +98,7 @@ void GF::CalcualteMPLoss(EntityStats& entityStats, int damageDealt) {
 static float Raise(EntityStats& stats, const Pool& pool, float amount, float highest) {
     float& own = stats.*pool.own;
     const float before = own;
-    own = std::max(std::min(own + amount, highest), -9999.f);
+    own = std::max(std::min(own + amount, std::max(own, highest)), -9999.f);      // whoever has more than that keeps it
     stats.*pool.total += own - before;
     return own - before;
 }

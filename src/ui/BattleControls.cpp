@@ -14,7 +14,6 @@
 #include "magic/SpellDetails.h"
 #include "platform/Element.h"
 #include "platform/Label.h"
-#include "platform/Screen.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
@@ -45,8 +44,8 @@ void BattleControls::EndTurnBy(const std::function<void()>& way, bool TutorialOb
     constexpr double doublePress = 0.4;
     const TutorialObject* step = lesson && SceneController::sceneController->inTutorial ? PresentStep() : nullptr;
     const bool isAllowed = step ? step->*lesson : !Scene().clickingDeactivated;
-    if (!isAllowed || IsBusy() || Time::game - turnEnded_ < doublePress) return;
-    turnEnded_ = Time::game;
+    if (!isAllowed || IsBusy() || Time::real - turnEnded_ < doublePress) return;
+    turnEnded_ = Time::real;
     Tracker::ST->spellDetails->CancelSpellsCasting();
     way();
 }
@@ -103,7 +102,7 @@ Routine BattleControls::SplitLoadingScreen() {
     const Handle<Object> gate = Shown().loadingScreenSplit;
     if (!gate) co_return;
     const Handle<Element> upper = gate->Child(1)->Get<Element>(), lower = gate->Child(0)->Get<Element>();
-    while (upper->anchoredPosition.y < float(Screen::height)) {
+    while (upper->anchoredPosition.y < upper->Height()) {
         upper->anchoredPosition.y += 15;
         lower->anchoredPosition.y -= 15;
         co_await RealSeconds(0.01f);

@@ -83,7 +83,7 @@ class BattleControls : public Component {
     FIELD(Handle<Object>, middleTile);              // the mark on which a pad begins
 
 private:
-    double turnEnded_ = -1;                     // by a press, in game time
+    double turnEnded_ = -1;                     // by a press, in real time: fast battles are pressed no faster
     // ---- BattleControls.cpp
     bool IsBusy() const;
     void EndTurnBy(const std::function<void()>& way, bool TutorialObject::*lesson = nullptr);      // in a lesson only what it asks for

@@ -6,13 +6,14 @@
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
 #include "combat/GFStatusIcons.h"
-#include "core/AbilityBase.h"
 #include "core/MonsterBase.h"
 #include "core/ParserRecords.h"
 #include "core/Services.h"
+#include "core/SpellBase.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "input/ButtonHighlighter.h"
+#include "input/ButtonNames.h"
 #include "input/UIJoystickController.h"
 #include "platform/Collider.h"
 #include "platform/Input.h"
@@ -112,10 +113,15 @@ std::string BattleNews::ChanceAgainst(const CombatCycler& battle, const CombatCo
     return "     " + title + " " + NumberText(battle.combatCalculator->ChanceToHit(*acting, fighter)) + "%";
 }
 
-// A quick press throws it among one's own people.
-static std::string HowToSeeArea(const CombatCycler& battle) {
+// A quick press throws it among one's own people. Whoever holds it sees them, and may think better of it.
+static std::string HowToAim(const CombatCycler& battle, const CombatController& fighter) {
     const Ref<AbilityBase> chosen = battle.currentEntityController && battle.combatAbilities->WaitsForAnswer() ? battle.combatAbilities->ChosenSkill() : nullptr;
-    return chosen && chosen->hasAOEHighlight ? "     " + LocalizationHelper::GetPopUp("Hold to see whom it reaches", "PopUps_Main") : "";
+    if (!chosen || !chosen->hasAOEHighlight) return "";
+    const auto say = [](const char* english) { return "     " + ButtonNames::FillIn(LocalizationHelper::GetPopUp(english, "PopUps_Main")); };
+    const SpellBase* spell = dynamic_cast<const SpellBase*>(chosen.OrNull());
+    const bool mustFly = spell && spell->maxRange > 0 && spell->lineOfSight;             // the others reach every place
+    if (mustFly && Distance(battle.currentEntityController->Tile(), fighter.Tile()) > battle.maxRange + battle.currentEntityStats->modSpellRange) return say("Out of range");
+    return say(battle.waitingToReleasePhase2 ? "Let go to do it, {back} takes it back" : "Hold to see whom it reaches");
 }
 
 void BattleNews::AfterUpdate() {
@@ -128,7 +134,7 @@ void BattleNews::AfterUpdate() {
     else if (!(fighter == struck_)) struck_ = {};
     if (fighter && (deed.empty() || !(fighter == struck_))) {
         const std::string action = !battle->accurateAbilityName.empty() && !battle->activeAbilityName.empty() ? "<color=#FFE017>" + battle->accurateAbilityName + ":     </color>" : "";
-        const std::string area = HowToSeeArea(*battle);            // there is no room for both
+        const std::string area = HowToAim(*battle, *fighter);       // there is no room for both
         text->text = action + Describe(*fighter) + ChanceAgainst(*battle, *fighter) + (area.empty() ? StatesOf(*fighter) : area);
         Show(Shown().InBattle().actionPanel, false);           // it asks for a target, and here is one
     } else text->text = deed;

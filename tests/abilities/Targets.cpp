@@ -105,6 +105,7 @@ TEST_F(Targets, TilesThatCanBeReached) {
     }
     EXPECT_TRUE(abilities.CheckIfHighlightedTile({3, 0}));
     EXPECT_FALSE(abilities.CheckIfHighlightedTile({2, 0}));
+    EXPECT_EQ(abilities.ShowAvailablePositions(kara.object, {{0, -2}, {0, -3}}, 99, false, true, true, true).Count(), 1) << "over a stone, but not onto it";
     EXPECT_EQ(battle.ui.InBattle().middleTile, cycler.highlighterHolder->Child(0));
     for (const Handle<EntityStats>& stats : cycler.allEntityStats) EXPECT_FALSE(stats->myBuffer->IsActive());
 }

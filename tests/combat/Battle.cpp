@@ -187,7 +187,7 @@ TEST_F(Battle, UndeadAreHurtByHealing) {
     EXPECT_LT(ghost.entityStats->totalHitPoints, life);
 }
 
-// Nothing gives it away: no gap in the way, no outline, no word.
+// Nothing gives it away: no dark tile, no gap in the way, no outline, no word.
 TEST_F(Battle, HeroesWalkOverWhoeverHasDived) {
     ASSERT_TRUE(AwaitHero());
     CombatController &hero = Acting(), &rat = *Fight().enemiesCControllers[0];
@@ -195,6 +195,8 @@ TEST_F(Battle, HeroesWalkOverWhoeverHasDived) {
     rat.object.SetPosition(tile);
     rat.pos = tile;
     Fight().combatAbilities->ToggleEntityVisibility(rat, false);
+    Fight().AssessAvailablePositions(hero, 0);
+    EXPECT_TRUE(Fight().availableMoves.Contains(Vec2(tile)));
     ClickOn(tile);
     stage.Frames(120);
     EXPECT_EQ(Vec2(hero.object.Position()), Vec2(tile));

@@ -140,11 +140,12 @@ TEST(Entries, EndInFear) {
     StatChange& bond = *stats.object.Add<StatChange>();
     bond.SB = New<StatChangeBase>();
     stats.statChange = {bond};
-    struct Case { const char* bond; float stunned; bool runs; };
-    for (const Case& c : {Case{"constricted_1-1", 0, false}, Case{"", 1, false}, Case{"on_fire_1-1", 0, true}}) {
+    struct Case { const char* bond; float stunned, life; bool runs; };
+    for (const Case& c : {Case{"constricted_1-1", 0, 5, false}, Case{"", 1, 5, false}, Case{"on_fire_1-1", 0, 0, false}, Case{"on_fire_1-1", 0, 5, true}}) {
         SCOPED_TRACE(c.bond);
         bond.SB->effectName = c.bond;
         bond.SB->stunned = c.stunned;
+        stats.totalHitPoints = c.life;
         rat.moveLimit = 0;
         rat.Afraid(kara.object);
         EXPECT_EQ(rat.moveLimit, c.runs ? 3 : 0);

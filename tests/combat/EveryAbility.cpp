@@ -179,7 +179,7 @@ struct TakenBack : EveryAbility {
     const std::vector<Press> betweens{{"a portrait", [this] { Play::Press(*Shown().ui_playerSlots[0]); }}, {"the pad's bags", [this] { pad.OpenBags(); }}, {"the key of the bags", [this] { keys.OpenBags(); }},
                                      {"a window", [this] { LookIntoWindow(); }}};
     const std::vector<Press> backs{{"Escape", [this] { keys.Back(); }}, {"the pad's back", [this] { pad.Back(); }}, {"the cross", [this] { Play::Press(*cancel); }},
-                                   {"Escape", [this] { keys.Back(); }}};
+                                   {"a right press", [this] { keys.Tap(KeyCode::Mouse1); }}};
     void LookIntoWindow() {
         Play::Press(*Shown().combatTooltipButton);
         if (Navigation::HasWindow()) Play::Press(*Navigation::WayOut(Navigation::Reach()));

@@ -53,6 +53,11 @@ TEST(GFPools, GainsStopAtTheHighestValue) {
     EXPECT_EQ(kara.hitPoints, 20);
     EXPECT_EQ(kara.totalHitPoints, 5) << "the same change";
     EXPECT_EQ(game.variables.myVariables->statTracker->resuscitations, 1);
+    kara.hitPoints = kara.totalHitPoints = 26;          // a blessing has left it behind
+    GF::GainLifeAndMana(kara, 10, 0, false, true);
+    EXPECT_EQ(kara.hitPoints, 26);
+    GF::GainLifeAndMana(kara, -3, 0, false, true);
+    EXPECT_EQ(kara.totalHitPoints, 23);
 }
 
 TEST(GFPools, BothKindsOfDamageAreResisted) {

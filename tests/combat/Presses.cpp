@@ -5,6 +5,7 @@
 #include "core/ScreenHelpers.h"
 #include "core/Services.h"
 #include "input/BinaryChoiceController.h"
+#include "lifecycle/SettingsController.h"
 #include "magic/SpellDetails.h"
 #include "platform/Collider.h"
 #include "platform/Label.h"
@@ -108,8 +109,9 @@ TEST_F(Presses, EndTheTurnFromTheListToo) {
     }
 }
 
-// The second one would be the next fighter's, be it a monster.
+// The second one would be the next fighter's, be it a monster. Fast battles are pressed no faster.
 TEST_F(Presses, TwiceAtOnceEndOneTurn) {
+    Tracker::ST->settingsController->combatSpeedSlider->SetValue(3);
     Meet({"cave_rat_1-1"});
     const auto ended = [] {
         int turns = Fight().fledHeroesList.Count();
