@@ -32,5 +32,5 @@ void Crafting::MayImprove(ItemBase& item, float skill) {
     if (luck <= 4) base.modFine += 1;
     else if (luck <= 6) base.modHoned += 1;
     else if (luck <= 9) base.modExquisite += 1;
-    else if (!base.superior) base.MakeSuperior(2);
+    else if (base.CanBeSuperior()) base.MakeSuperior(2);
 }

@@ -117,6 +117,6 @@ void ForgeController::Do(const Piece& piece) {
     Improve(item);
     ItemAttributeModifier& base = Crafting::Base(item);
     if (item.m_ItemType == Type::Weapon) Crafting::MayImprove(item, skill);
-    else if (Random::Whole(0, 100) <= int(skill) && Random::Whole(0, 6) == 5 && !base.superior) base.MakeSuperior(2);
+    else if (Random::Whole(0, 100) <= int(skill) && Random::Whole(0, 6) == 5 && base.CanBeSuperior()) base.MakeSuperior(2);
     Crafting::Practise(1);
 }

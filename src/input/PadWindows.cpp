@@ -149,6 +149,9 @@ void UIJoystickController::Settle() {
     if (!target) target = within(present);
     if (!target) target = within(selected);
     if (!target) target = Navigation::FindNearestButton(spots);
+    // Whatever card lies open stays open: only the player turns to another.
+    const Handle<ListPage> list = target && Navigation::IsRow(*target) ? target->GetInParents<ListPage>() : nullptr;
+    if (list && Find(spots, list->ChosenRow())) target = list->ChosenRow();
     SetNewHighlightTarget(target);
     if (target) LookAt(*this, target);
     lostFrame_ = 0;

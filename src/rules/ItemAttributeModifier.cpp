@@ -168,6 +168,11 @@ template <class More> static void Raise(Block& block, const More& more) {
     for (const Bonus& bonus : bonuses) if (float& amount = block.*bonus.amount; bonus.growth != 0 && amount != 0) amount += more(bonus.growth);
 }
 
+bool ItemAttributeModifier::CanBeSuperior() const {
+    const auto canGrow = [&](const Bonus& bonus) { return bonus.growth != 0 && this->*bonus.amount != 0; };
+    return !superior && (std::ranges::any_of(bonuses, canGrow) || !modMonsterTypeMult.IsEmpty());
+}
+
 void ItemAttributeModifier::MakeSuperior(float amplifier) {
     const int least = Clamp(int(amplifier) - 2, 1, 9999);
     const float more = HalfEven(Random::Real(float(least), amplifier + 1));

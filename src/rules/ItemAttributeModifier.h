@@ -108,6 +108,7 @@ class ItemAttributeModifier : public Record {
     // too. The first bonus with a name of its own names the item.
     void ApplyBonuses(ItemBase& thisItem, const List<std::string>& attributesToUse, int enchantLevel);
     void AssignExtraNames(ItemBase& thisItem, std::string_view modName) const;
+    bool CanBeSuperior() const;                     // it is not yet, and has something that can grow
     void MakeSuperior(float amplifier);             // all that it has grows by one random amount
     void AmplifyEnchantment(float amplifier);       // by a fixed amount, resistances by five times as much
 

@@ -56,6 +56,20 @@ void BestiaryPage::Enabled() {
 
 // ---- The card
 
+// Each kind once: "cave_rat_1-1/Brute/0.5" is a cave rat, too.
+static std::string CompanionsOf(const FeatController& feats) {
+    List<std::string> kinds(newList);
+    std::string names;
+    for (const std::string& companion : feats.monsterCompanions) {
+        const std::string kind = companion.substr(0, companion.find('/'));
+        if (kinds.Contains(kind)) continue;
+        kinds.Add(kind);
+        const EntityStats& stats = *Content::Template("Prefabs/Monsters/" + kind)->Get<EntityStats>();
+        names += (names.empty() ? "" : ", ") + LocalizationHelper::GetEntityNames(stats.displayName, "EntityNames_Main");
+    }
+    return names.empty() ? Say("None") : names;
+}
+
 void BestiaryPage::Chosen(const Entry& card) {
     Clear(*facts);
     for (const Handle<Toggle>& filter : {showMonsterAll, showMonsterSpecies, showMonsterType, showMonsterBody}) filter->object.SetActive(!card.name.empty());
@@ -99,6 +113,7 @@ void BestiaryPage::ShowNumbers(const MonsterBase& page, Object& monster) {
     const std::string kind = NameOf(feats.m_CreatureType), secondKind = NameOf(feats.m_CreatureTypeSecondary), body = NameOf(feats.m_BodyType);
     const float bonus = Tracker::ST->generateMonsterRoster->GetLoreBonus(page.monsterName, kind, secondKind, body);
     AddFact("Lore", true, Say("DamageAmountFormat", "{0} Damage", {"+" + NumberText(bonus)}));
+    AddFact("Companions", page.knowCompanions, CompanionsOf(feats));
 }
 
 // ---- What it can do, and what it cannot bear

@@ -78,6 +78,11 @@ void StashController::Created() {
 void StashController::TakeOver(const Ref<StashBase>& saved) {
     foundThisStash = true;
     if (itemContainer) for (const Handle<Object>& thing : itemContainer->Children()) thing->DestroyNow();
+    if (stashBase->regenerate && !saved->regenerate) {                      // when the game was saved, it did not grow back yet
+        saved->regenerate = true;
+        saved->stayOpen = stashBase->stayOpen;
+        saved->daysToRegrow = stashBase->daysToRegrow;
+    }
     stashBase = saved;
     const bool isPot = object.name.find("Brew") != std::string::npos;       // it holds what was put into it, whatever its texts say
     if (!isPot) {

@@ -8,6 +8,7 @@
 #include "economy/ShopBase.h"
 #include "economy/ShopController.h"
 #include "platform/Files.h"
+#include "rules/ItemAttributeModifier.h"
 #include "story/QuestBase.h"
 #include "story/QuestHolder.h"
 #include "tests/Game.h"
@@ -129,6 +130,15 @@ struct Everything : Game {
         }
         return met;
     }
+    // Where there is nothing to raise, the best quality is an empty word.
+    Names Raisable(bool byPromise) const {
+        Names all;
+        for (const std::string& thing : things) {
+            const ItemBase& item = Record(thing);
+            if (byPromise ? item.canBeSuperior : !item.itemAttributeModifiers.IsEmpty() && item.itemAttributeModifiers[0]->CanBeSuperior()) all.insert(thing);
+        }
+        return all;
+    }
     Names Keys() const {
         Names all;
         for (const std::string& thing : held) if (thing.starts_with("Key/")) all.insert(Record(thing).identifiedName);
@@ -164,6 +174,8 @@ TEST(Promises, AreKept) {
         {"things whose card says something",                world.things, world.Explained() + Names{"Blank/blank_item"}},
         {"descriptions that a card shows",                  Written(R"((ItemNotes_\w+),)", {"text/en/ItemNotes_Main.csv"}), world.Described()},
         {"heroes who can be fetched from a post by a talk", Everything::Mute(), {}},
+        {"bonuses of things that may be superior",          world.Raisable(true), world.Raisable(false)},
+        {"tables of loot",                                  {"always", "common", "uncommon", "rare", "unique"}, Written(R"re("(\w+)ItemDrops": \[")re", {"templates/Prefabs"})},
     }) EXPECT_THAT(Without(promise.asked, promise.held), testing::IsEmpty()) << promise.what;
 }
 

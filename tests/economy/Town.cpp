@@ -5,6 +5,7 @@
 #include "core/SkillsHolder.h"
 #include "core/VariableBase.h"
 #include "core/GameVariables.h"
+#include "economy/Crafting.h"
 #include "economy/ForgeController.h"
 #include "economy/Goods.h"
 #include "economy/RecipeList.h"
@@ -14,6 +15,7 @@
 #include "input/DismissController.h"
 #include "input/Navigation.h"
 #include "platform/Label.h"
+#include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
@@ -486,6 +488,18 @@ TEST(Forge, ChargesForDifficulty) {
         EXPECT_EQ(cost.ore, c.ore);
         EXPECT_EQ(cost.gold, c.gold);
     }
+}
+
+TEST(Forge, PraisesOnlyWhatHasGrown) {
+    ItemBase item;
+    ItemAttributeModifier& base = Crafting::Base(item);
+    const auto beLucky = [&] { Random::Next({0, 10}); Crafting::MayImprove(item, 0); };
+    beLucky();
+    EXPECT_FALSE(base.superior) << "there is nothing to it";
+    base.modDefense = 1;
+    beLucky();
+    EXPECT_TRUE(base.superior);
+    EXPECT_GT(base.modDefense, 1);
 }
 
 }

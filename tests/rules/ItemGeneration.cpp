@@ -145,11 +145,11 @@ TEST(ItemGeneration, DrawsOnlyWhatFits) {
 }
 
 TEST(ItemGeneration, MakesSomeBetterAndTemplatesNever) {
-    struct Case { const char* when; std::initializer_list<double> rolls, more; float honed; bool isSuperior; int blocks; };
+    struct Case { const char* when; std::initializer_list<double> rolls, more; float honed; bool isSuperior; int blocks; std::string folder = "Clothing", thing = "shirt_1-1"; };
     for (const Case& c : {
         Case{"just not",      {88, 93, 88}, {},               0, false, 1},
         Case{"special",       {89, 0, 0},   {noMoon, 0, 3},   3, false, 1},
-        Case{"superior",      {0, 94, 0},   {4},              0, true,  1},
+        Case{"superior",      {0, 94, 0},   {4},              0, true,  1, "Shield", "wooden_buckler_1-1"},
         Case{"enchanted",     {0, 0, 89},   {noMoon, 0, 1},   0, false, 2},
     }) {
         SCOPED_TRACE(c.when);
@@ -157,18 +157,18 @@ TEST(ItemGeneration, MakesSomeBetterAndTemplatesNever) {
         const int group = game.variables.listOfDirectories.Count();
         game.variables.listOfDirectories = game.variables.listOfDirectories.Copy();
         game.variables.listOfDirectories.Add(New<DirectoryArray>());
-        game.variables.listOfDirectories.Last()->itemDirectory = {"Clothing"};
-        const Handle<Object> origin = Content::Template("Prefabs/Items/Clothing/shirt_1-1");
-        Random::Next({0, double(Content::Templates("Prefabs/Items/Clothing").IndexOf(origin))});
+        game.variables.listOfDirectories.Last()->itemDirectory = {c.folder};
+        const Handle<Object> origin = Content::Template("Prefabs/Items/" + c.folder + "/" + c.thing);
+        Random::Next({0, double(Content::Templates("Prefabs/Items/" + c.folder).IndexOf(origin))});
         Random::Next(c.rolls);
         Random::Next(c.more);
-        const Ref<ItemBase> shirt = GF::GenerateItemBase(5, group);
+        const Ref<ItemBase> made = GF::GenerateItemBase(5, group);
         EXPECT_EQ(Random::DrawsLeft(), 0);
-        EXPECT_EQ(shirt->itemAttributeModifiers[0]->modHoned, c.honed);
-        EXPECT_EQ(shirt->itemAttributeModifiers[0]->superior, c.isSuperior);
-        EXPECT_EQ(shirt->itemAttributeModifiers.Count(), c.blocks);
-        EXPECT_EQ(shirt->hasBeenModified, c.more.size() > 0);
-        EXPECT_EQ(shirt->generateFromScratch, c.more.size() == 0);
+        EXPECT_EQ(made->itemAttributeModifiers[0]->modHoned, c.honed);
+        EXPECT_EQ(made->itemAttributeModifiers[0]->superior, c.isSuperior);
+        EXPECT_EQ(made->itemAttributeModifiers.Count(), c.blocks);
+        EXPECT_EQ(made->hasBeenModified, c.more.size() > 0);
+        EXPECT_EQ(made->generateFromScratch, c.more.size() == 0);
 
         const ItemBase& pattern = *game.Of(origin);
         EXPECT_EQ(pattern.itemAttributeModifiers.Count(), 1);

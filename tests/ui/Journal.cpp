@@ -5,6 +5,7 @@
 #include "core/TraitBase.h"
 #include "economy/RecipeHolder.h"
 #include "economy/RecipeList.h"
+#include "input/ButtonHighlighter.h"
 #include "platform/Label.h"
 #include "platform/Sprite.h"
 #include "platform/Widgets.h"
@@ -90,6 +91,34 @@ TEST_F(JournalTest, StudiesMonsters) {
     stage.Frames(2);
     EXPECT_GT(Text(page).size(), before.size());
     Look("bestiary known");
+}
+
+// Whichever page was asked for stays open, also when the frame comes into the window.
+TEST_F(JournalTest, PortraitsLeadToPages) {
+    for (const char* kind : {"cave_rat_1-1", "zombie_1-1", "skeleton_1-1"}) {
+        const Ref<MonsterBase> known = New<MonsterBase>();
+        known->monsterName = kind;
+        known->knowCompanions = true;
+        Saved()._knownMonsters.Add(known);
+    }
+    UI().ToggleMonsterStatistics();
+    const BestiaryPage& page = Open<BestiaryPage>(Shown().monsterStatisticsUIElements, "bestiary");
+    Press(*Shown().monsterStatisticsUIElements[0]->Child("Portraits"));
+    stage.Frames(10);
+    Look("portraits");
+    const auto press = [&](KeyCode key) {
+        InputEvents::Press(key);
+        stage.Frames(2);
+        InputEvents::Release(key);
+        stage.Frames(10);
+    };
+    const auto isAt = [](const char* monster) { const Handle<Object> at = Tracker::ST->buttonHighlighter->myTarget; return at && at->ChildCount() > 0 && at->Child(0)->name.ends_with(monster); };
+    for (int i = 0; i < 6 && !isAt("skeleton_1-1"); ++i) press(i % 2 ? KeyCode::DownArrow : KeyCode::RightArrow);
+    ASSERT_TRUE(isAt("skeleton_1-1"));
+    press(KeyCode::Return);
+    Look("portrait chosen");
+    EXPECT_EQ(page.nameText->text, "Skeleton");
+    EXPECT_NE(page.facts->Child(10)->Get<TextGraphic>()->text.find("Skeleton, Zombie"), std::string::npos);
 }
 
 // The fallen lie among the spoils: a press opens their page. And a bar that was changed during the battle is used in it.

@@ -2,17 +2,22 @@
 #include "core/GameVariables.h"
 #include "combat/CombatController.h"
 #include "core/Services.h"
+#include "core/VariableBase.h"
+#include "exploration/Gifts.h"
 #include "input/BinaryChoiceController.h"
+#include "lifecycle/StatTracker.h"
 #include "magic/AbilityDetails.h"
 #include "platform/Element.h"
 #include "platform/Graphic.h"
 #include "platform/Label.h"
 #include "platform/Locales.h"
 #include "platform/NumberText.h"
+#include "platform/Random.h"
 #include "platform/Screen.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
+#include "presentation/DayNightController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "tests/Play.h"
@@ -207,6 +212,27 @@ TEST_F(Windows, OreWaitsForAPickaxe) {
     Press(Part({"Container", "Close"}));
     ASSERT_EQ(vein.itemsInContainer.Count(), 1);
     EXPECT_TRUE(Things::RecordOf(vein.itemsInContainer[0])->needsPickAxe);
+}
+
+TEST_F(Windows, OreHidesGemsAndGrowsBack) {
+    const auto goThere = [&] { GoTo("underground_RenaultsShelter", {8, 7}); };
+    goThere();
+    const Handle<Object> pickaxe = Party().GenerateItem("pickaxe_1-1", "Items/Weapon");
+    Gifts::Keep(pickaxe, Things::RecordOf(pickaxe));
+    ClickOn("Manatite vein 0");
+    Press(Shown().Bags().stashSlots[0]->object.Child(0));
+    Random::Next({479, 12});                        // with the one that the pickaxe adds, enough for an emerald
+    Press(Part({"Container", "Mine"}));
+    EXPECT_EQ(Progress().statTracker->gemsMined, 1);
+    Press(Part({"Container", "Take All"}));
+    const auto vein = [] { return Object::FindActive("Manatite vein 0")->Get<StashController>(); };
+    EXPECT_TRUE(vein()->stashBase->empty);
+    for (const auto& [days, things] : {std::pair{4, 0}, {4, 2}}) {
+        Clock().globalTime += days;
+        goThere();
+        Look("vein" + std::to_string(things));
+        EXPECT_EQ(vein()->itemsInContainer.Count(), things);
+    }
 }
 
 TEST_F(Windows, AnotherLeaderSeesAsFarAsUsual) {

@@ -106,10 +106,10 @@ def drip_cap():
     return [shot(mushroom(0, 0, 16, 10.5, ramp) + more, 32, 48, foot=(16, 9), glow=glow, shadow=(9, 4)) for ramp, more, glow in (("glow", drops, (16, 24, 16, "glow", 80)), ("teal", [], None))]
 
 
-def vein(ramp):
-    """Ore in the rock; without a ramp, what is left of it."""
+def vein(ramp, part=1.0):
+    """Ore in the rock, or a part of it that has grown back; without a ramp, what is left of it."""
     stone = boulder(0, 0, (11, 8, 9), 420) + boulder(-7, 4, (5, 4, 4), 421)
-    specks = [ball((x, 7.2 - 0.05 * x * x, z), (1.9, 1.4, 1.7), ramp, gloss=0.7, group="ore%d" % k, bias=0.3) for k, (x, z) in enumerate(((-5, 7), (-1, 11), (3, 6.4), (6, 9), (-7, 3), (1, 3.4)))] if ramp else []
+    specks = [ball((x, 7.2 - 0.05 * x * x, z), (1.9 * part, 1.4, 1.7 * part), ramp, gloss=0.7, group="ore%d" % k, bias=0.3) for k, (x, z) in enumerate(((-5, 7), (-1, 11), (3, 6.4), (6, 9), (-7, 3), (1, 3.4)))] if ramp else []
     return shot(stone + specks, 32, 32, foot=(16, 9), shadow=(13, 6))
 
 
@@ -139,5 +139,5 @@ def make():
     save_prop("Outdoor/beans", beans(), 4)
     save_prop("Outdoor/herbs", herbs(), 3)
     save_prop("Cave/drip_cap", drip_cap(), 2)
-    save_prop("Cave/vein", [vein("copper"), vein("ash"), vein("blue"), vein(None)], 4)
+    save_prop("Cave/vein", [vein("copper"), vein("ash"), vein("blue"), vein(None), vein("copper", 0.6), vein("blue", 0.6)], 6)
     save_prop("Cave/rubble", rubble(), 2)
