@@ -36,10 +36,10 @@ bool Parser::CheckQuestAlerts(const List<Ref<QuestBase>>& questBase) {
 
 // ---- Completion
 
-static void Announce(QuestBase& quest, std::string_view titleKey, const std::string& title, const Cue& sound) {
+static void Announce(QuestBase& quest, std::string_view titleKey, const std::string& title, const Cue& sound, const List<Ref<Sprite>>& rewards = newList) {
     const Ref<QuestBase> told(&quest);
     const std::string name = LocalizationHelper::GetQuestInfo(told, LocalizationHelper::QuestTextType::Name, "Quests_Main");
-    Quests::Tell(told, name, LocalizationHelper::GetLocalizedStringOrFallback("Quests_Main", titleKey, title), &sound);
+    Quests::Tell(told, name, LocalizationHelper::GetLocalizedStringOrFallback("Quests_Main", titleKey, title), &sound, rewards);
 }
 
 // What is to be done now. It is read in the open, when all talks, messages and menus are closed.
@@ -75,8 +75,10 @@ static void FinishQuest(QuestBase& quest) {
     quest.completed = true;
     Log::Line("Opening Alert from Parser Quest Complete");
     PartyController& party = Party();
+    // They are pictured with these news, which may have to wait for others.
+    const List<Ref<Sprite>> pictures = std::exchange(party.imagesToDisplay, newList);
     party.GiveRewards(quest.itemRewards);
-    Announce(quest, "Quest_Completed", "Quest Completed!", Cues::questIsDone);
+    Announce(quest, "Quest_Completed", "Quest Completed!", Cues::questIsDone, std::exchange(party.imagesToDisplay, pictures));
     Tracker::ST->uiJoystickController->ShakeGamePad(0.2f, 0.5f, 0.5f);
     if (quest.expReward > 0) party.EXPTrigger(quest.expReward, 0);
     Tracker::ST->achievementController->TestAchivement("ACH_LEARN_ALL_TOPIC_WORDS");

@@ -71,6 +71,8 @@ void PlayerController::TriggerCombatFromOtherSource(EntityController& monster, c
 
 Routine PlayerController::LoadBattle(EntityController& monster, List<Handle<EntityController>> allies) {
     const Handle<EntityController> met = monster;
+    hiddenBeforeCombat = myEntityController->entityState->hidden;
+    if (hiddenBeforeCombat) StealthBypass(false);
     PutEverythingAside();
     Enlist(monster, allies);
     WakeParty();

@@ -57,8 +57,6 @@ void PlayerController::MeetMonster(EntityController& monster, bool isBoss) {
 }
 
 void PlayerController::StartBattle(EntityController& monster) {
-    hiddenBeforeCombat = myEntityController->entityState->hidden;
-    if (hiddenBeforeCombat) StealthBypass(false);
     monster.entityState->pursuing = false;
     SceneController& scene = **SceneController::sceneController;
     scene.disableAllClicking = true;

@@ -188,6 +188,7 @@ void Database::EndGameInPlay() {
     for (const Handle<FollowBobController>& marker : game.allFollowers)
         if (marker && marker->object.Parent()) marker->object.Parent()->Destroy();
     game.allFollowers.Clear();
+    Party().imagesToDisplay.Clear();                        // gifts that no message has shown yet
     all.tutorialManager->Forget();
     ClearSpellData();
     all.abilityDetails->StopAll();                          // whoever digs or flies, here and now

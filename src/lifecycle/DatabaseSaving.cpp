@@ -102,7 +102,9 @@ void Database::Destroyed() {
 }
 
 static Routine TellChapterEnd(std::string text, Color color) {
+    const Ref<VariableBase> game = Variables().myVariables;
     while (Shown().IsTelling()) co_await NextFrame;
+    if (Variables().myVariables != game) co_return;         // another game has been loaded
     Variables().ShowEndingText(text, color, 2.5f);
 }
 

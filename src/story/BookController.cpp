@@ -98,6 +98,7 @@ void BookController::OpenBook(Handle<Object> speaker, const Ref<DialogueGraph>& 
     if (!dialogue || !dialogue->startingNode) return Log::Warning(speaker->name, " has nothing to say.");
     UIState& shown = Shown();
     Show(shown.tooltipButton, false);
+    Tracker::ST->overTopText->object.SetActive(false);      // the next task: it would run through the page
     Tracker::ST->spellDetails->CancelSpellsCasting();
     Leader().StopPlayerMovement(false, false);
     if (opens) Sounds().Play(opens);
@@ -114,6 +115,7 @@ void BookController::OpenBook(Handle<Object> speaker, const Ref<DialogueGraph>& 
     characterImage->sprite = speakerImage;
     bookPageNumber1 = 0;
     subject_.clear();
+    currentWord.clear();                                    // a game may have been loaded over an open talk
     for (const Handle<Object>& part : {inviteButton, renameButton, dismissButton, tradeButton, acceptQuestButton, giveItemButton, takeItemButton}) Show(part, false);
     portraitFrame->SetActive(true);
     topicArea->SetActive(!isBook);

@@ -3,6 +3,7 @@
 #include "core/ParserQuests.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
+#include "exploration/PartyController.h"
 #include "input/UIJoystickController.h"
 #include "lifecycle/Database.h"
 #include "platform/Log.h"
@@ -28,17 +29,19 @@ Ref<QuestBase> Quests::Held(std::string_view name) { return Parser::GetQuest(Sav
 
 static ClassWide<Ref<QuestBase>> lastTold;
 
-// News of one quest take the place of older news of it, and never those of another.
-static Routine TellAfterScene(Ref<QuestBase> quest, std::string text, std::string title, const Cue* sound) {
-    while (IsOn(Shown().dialogueScroll) || Shown().creditsToggle || (IsOn(Shown().alertScroll) && *lastTold != quest)) co_await NextFrame;
+// News of one quest take the place of older news of it, and never those of another. What had to wait does not open over a menu either.
+static Routine TellAfterScene(Ref<QuestBase> quest, std::string text, std::string title, const Cue* sound, List<Ref<Sprite>> rewards) {
+    while (IsOn(Shown().dialogueScroll) || Shown().creditsToggle || (IsOn(Shown().alertScroll) && *lastTold != quest))
+        do co_await NextFrame; while (Shown().screenIsCoveredByMenu);
     if (Quests::Held(quest->questName) != quest) co_return;         // another game has been loaded
     lastTold = quest;
+    Party().imagesToDisplay.AddAll(rewards);
     Shown().alertController->OpenAlert(text, 0, false, title, true, true, false, {}, true);
     if (sound) Sounds().Play(*sound, 0.3f);
 }
 
-void Quests::Tell(const Ref<QuestBase>& quest, const std::string& text, const std::string& title, const Cue* sound) {
-    Variables().Run(TellAfterScene(quest, text, title, sound));
+void Quests::Tell(const Ref<QuestBase>& quest, const std::string& text, const std::string& title, const Cue* sound, const List<Ref<Sprite>>& rewards) {
+    Variables().Run(TellAfterScene(quest, text, title, sound, rewards));
 }
 
 static void TellNews(const Ref<QuestBase>& quest, std::string_view key, const std::string& english, const Cue* sound = nullptr) {

@@ -5,6 +5,7 @@
 class QuestBase;
 class QuestListener;
 class QuestPhaseBase;
+class Sprite;
 struct Cue;
 
 // The quests of the game in play: how they are given, and told of.
@@ -20,8 +21,8 @@ void TestGoals();                                       // asks everybody who wa
 
 void Unlock(QuestPhaseBase& phase);                     // the journal lists it, with all that is known
 void UnlockFirstHidden(const Ref<QuestBase>& quest);    // the first step that nobody has heard of yet, and tells of it
-// In the window of news; over no scene, and not over the end: until then it waits.
-void Tell(const Ref<QuestBase>& quest, const std::string& text, const std::string& title, const Cue* sound = nullptr);
+// In the window of news, with pictures of the rewards; over no scene, and not over the end: until then it waits.
+void Tell(const Ref<QuestBase>& quest, const std::string& text, const std::string& title, const Cue* sound = nullptr, const List<Ref<Sprite>>& rewards = newList);
 void TellOfNew(const Ref<QuestBase>& quest);
 void TellOfUpdate(const Ref<QuestBase>& quest);
 

@@ -2,6 +2,7 @@
 #include "core/ParserQuests.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
+#include "core/VariableBase.h"
 #include "exploration/PlayerController.h"
 #include "lifecycle/Database.h"
 #include "platform/Object.h"
@@ -96,9 +97,11 @@ class TalkTriggers : public TriggerActions {
     }
 
 private:
-    // Somebody may have called for it in a conversation: nothing begins behind an open book.
+    // Somebody may have called for it in a conversation: nothing begins behind an open book, nor in another game that was loaded over it.
     static Routine BeginScene(Ref<DialogueGraph> talk, bool isUnseen, bool stopsLeader) {
+        const Ref<VariableBase> game = Variables().myVariables;
         while (Shown().talking) co_await NextFrame;
+        if (Variables().myVariables != game) co_return;
         Scene().disableAllClicking = true;
         Leader().upClickDamper = 2;
         ScrollController& scroll = *Shown().scrollController;

@@ -21,9 +21,16 @@ void FlyingButton::Update() {
 
 void FlyingButton::ArriveAll() { for (const Handle<Object>& flying : Shown().flyingButtons.Copy()) if (flying) flying->Get<FlyingButton>()->Arrive(); }
 
+// The first button of a row is always there when the row is.
+static bool IsRowHidden(const Handle<Object>& button) {
+    for (const List<Handle<Object>>& row : {Shown().buttonLineUp, Shown().upperLeftButtons}) if (row.Contains(button)) return !IsOn(row[0]);
+    return false;
+}
+
+// Behind a menu or in a battle it is only noted: the row shows it when it comes back itself.
 void FlyingButton::Arrive() {
     if (bool* isGiven = flag.empty() ? nullptr : FieldOf<bool>(Progress(), flag)) *isGiven = true;
-    Show(place, true);
+    if (!IsRowHidden(place)) Show(place, true);
     Shown().flyingButtons.Remove(object);
     object.Destroy();
 }

@@ -207,6 +207,14 @@ void TooltipController::PlaceBeside(const Object& box) const {
     const Place& best = *std::ranges::min_element(places, {}, hides);
     note->pivot = best.pivot;
     note->object.SetPosition(best.at);
+
+    // What somebody says above the lower buttons can still be read: the note goes over it.
+    const Handle<TutorialManager> panel = Tracker::ST->tutorialManager;
+    if (!IsOn(panel) || !panel->remarkBackdrop->IsEnabled()) return;
+    const std::array said = Element::Of(panel->remarkBackdrop->object)->WorldCorners(), noted = note->WorldCorners();
+    if (Overlap({noted[0], noted[2]}, {said[0], said[2]}) == 0) return;
+    note->pivot = {0.5f, 0};
+    note->object.SetPosition({x, said[2].y + gap});
 }
 
 // One box serves elements of the upper half of the screen, the other those of the lower.

@@ -123,6 +123,16 @@ void EntityController::LeaveWall() {
     pos = {Vec2(object.Position()), -1};
 }
 
+// People do not stop where another one stands, or is about to: the party would see only one of them.
+static bool IsTaken(Vec2 tile, const EntityController& by) {
+    if (!by.isTownsfolk) return false;
+    for (const Handle<EntityController>& other : by.sceneController->allTownsfolk) {
+        if (!other || &*other == &by || !other->mySpriteRenderer->IsEnabled()) continue;
+        if (SamePlace(Vec2(other->pos), tile) || (other->dailyBehaviors && SamePlace(other->dbController->nextTargetLocation, tile))) return true;
+    }
+    return false;
+}
+
 // While it finds no way it tries another one in every frame, so that several of these may be waiting. The first that sets out ends
 // the others: they looked at the ground from where it no longer stands.
 Routine EntityController::MoveEntity(Vec3 moveDirection) {
@@ -130,7 +140,7 @@ Routine EntityController::MoveEntity(Vec3 moveDirection) {
     for (int steps = walkDistance - 1; steps >= 0; --steps) {
         const Vec3 way = moveDirection * float(walkDistance);
         secondTestPos = Vec3(HalfEven(Vec2(originalPos))) + way;
-        if (Physics::IsBlocked(originalPos, secondTestPos, moveMask) || CheckAvoidanceTiles(secondTestPos) || CheckRefusalTiles(secondTestPos)) {
+        if (Physics::IsBlocked(originalPos, secondTestPos, moveMask) || CheckAvoidanceTiles(secondTestPos) || CheckRefusalTiles(secondTestPos) || IsTaken(secondTestPos, *this)) {
             LeaveWall();
             if (steps == 0) {
                 if (walkDistance > 1) waitCounter += float(walkDistance - 1) * 1.5f;
@@ -203,6 +213,16 @@ Routine EntityController::GoToLocationSpecailzed(Vec3 goTohere, float delayTime,
 
 // ---- Its day
 
+// Whoever only wanders steps aside for somebody whose day leads there.
+static void MakeRoom(const EntityController& it) {
+    for (const Handle<EntityController>& other : it.sceneController->allTownsfolk) {
+        if (!other || &*other == &it || !other->moves || other->dailyBehaviors || !SamePlace(Vec2(other->pos), Vec2(it.pos))) continue;
+        other->actionOption = 0;
+        other->walkDistance = 1;
+        other->pickAction = true;
+    }
+}
+
 static const TownsfolkPaths& PlaceNow(const EntityController& it) { return *it.dbController->myPaths[it.dbController->currentTimeStep]; }
 
 static void ShowMarkerLikeBody(const EntityController& it) { if (it.actionAlert) it.actionAlert->SetActive(it.mySpriteRenderer->IsEnabled()); }
@@ -230,6 +250,7 @@ void EntityController::CheckDailyPosition() {
     const Vec3 place = object.Position();
     if (Vec2(place) != dbController->nextTargetLocation) return;
     currentlyMoving = false;
+    MakeRoom(*this);
     InitiateDailyAction();
     dbController->completedAction = true;
 }

@@ -31,7 +31,9 @@ int Keystones::AwakeNow() {
 }
 
 static Routine TellAfterTalk() {
+    const Ref<VariableBase> game = Variables().myVariables;
     while (Shown().IsTelling()) co_await NextFrame;
+    if (Variables().myVariables != game) co_return;         // another game has been loaded
     const std::string news = LocalizationHelper::GetPopUpMessage("LampsBurning", "{0} of 9 lamps {0:burns|burn}", {std::to_string(Keystones::AwakeNow())});
     Variables().ShowOverTopText(news, {1, 0.8f, 0.35f, 1}, 3);
 }

@@ -171,7 +171,7 @@ void SceneController::ToggleEnemiesWithinDistance(float distanceToEnable, bool e
         if (creature->myShadowSpriteRenderer) creature->myShadowSpriteRenderer->SetEnabled(true);
         creature->hideValue = Clamp(creature->hideValue - 5, 0.f, 9999.f);
         if (isNear(*creature)) continue;
-        creature->SetEnabled(enable);
+        creature->SetEnabled(enable || creature->mySpriteRenderer->IsVisible());            // whoever is in sight stays awake
         creature->entityState->unnoticed = false;
     }
     toggledEntities.Clear();

@@ -1,11 +1,13 @@
 #include "world/SpawnController.h"
 #include "combat/FeatController.h"
+#include "core/GameVariables.h"
 #include "core/SceneBase.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "lifecycle/Database.h"
 #include "lifecycle/SettingsController.h"
+#include "platform/Collider.h"
 #include "platform/Content.h"
 #include "platform/Random.h"
 #include "platform/Time.h"
@@ -76,9 +78,12 @@ void SpawnController::SpawnMonster() {
     selectedToSpawn = spawnChooser[Random::Whole(0, spawnChooser.Count())];
     const List<Cell>& places = DrawArea(selectedToSpawn->name)->availableTiles;
     if (places.IsEmpty()) return;
-    const Cell place = places[Random::Whole(0, places.Count())];
     SpawnEntites& spawner = *Scene().spawnEntities;
-    spawner.spawnLoc = {float(place.x), float(place.y), -1};
+    int tries = 0;
+    do {
+        const Cell place = places[Random::Whole(0, places.Count())];
+        spawner.spawnLoc = {float(place.x), float(place.y), -1};
+    } while (Physics::At(spawner.spawnLoc, Variables().groundedMoveMask) && ++tries < 100);         // nobody comes into a rock or a chest
     const std::string name = AssignName(selectedToSpawn->name);
     const Ref<EntityState> state = DeepCopy(selectedToSpawn->Get<EntityController>()->entityState);
     if (!spawner.SpawnCreature(name, state)) return;

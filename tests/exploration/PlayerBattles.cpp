@@ -108,6 +108,7 @@ TEST_F(PlayerBattlesTest, ABattleIsHandedOver) {
     state.unnoticed = state.cannotFleeFrom = true;
     bodo.entityController->entityState->watching = true;
     EntityController& ally = game.AddCreature("guard_2-1/gate/Spawned", {50, 50});
+    leader.myEntityController->entityState->hidden = true;
 
     leader.TriggerCombatFromOtherSource(wolf, List<Handle<EntityController>>{ally});
     EXPECT_TRUE(game.scene.disableAllClicking);
@@ -118,6 +119,7 @@ TEST_F(PlayerBattlesTest, ABattleIsHandedOver) {
     EXPECT_TRUE(game.variables.ambushed);
     EXPECT_EQ(game.database._enemyToRemove, "wolf_1-1/3");
     EXPECT_FALSE(bodo.entityController->entityState->watching);
+    EXPECT_TRUE(leader.hiddenBeforeCombat && !leader.myEntityController->entityState->hidden) << "nobody fights as a shadow";
 
     for (int i = 0; i < 10 && World::SceneName() != "engine_hall"; ++i) game.Frames();
     EXPECT_EQ(World::SceneName(), "engine_hall");

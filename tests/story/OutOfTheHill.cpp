@@ -29,6 +29,33 @@ TEST_F(AtTitle, TheFireBringsTheNameBack) {
     for (const char* words : {"Dog: ", "his name: Zezu."}) EXPECT_NE(heard.find(words), std::string::npos) << heard;
 }
 
+// Whatever the story gives stays with the row that it belongs to.
+TEST_F(AtTitle, ANewButtonWaitsBehindTheMenu) {
+    const auto turnMenu = [this](bool opens) {              // as soon as it can be
+        for (int i = 0; i < 60 && Shown().screenIsCoveredByMenu != opens; ++i) {
+            InputEvents::Press(KeyCode::Escape);
+            stage.Frames();
+            InputEvents::Release(KeyCode::Escape);
+            stage.Frames();
+        }
+        ASSERT_EQ(Shown().screenIsCoveredByMenu, opens);
+    };
+    Saved().PlayIntro();
+    for (int i = 0; i < 300 && Shown().flyingButtons.IsEmpty(); ++i) {
+        stage.Frames(4);
+        const Object& answers = *Shown().scrollController->tempButtonHolder;
+        if (answers.ChildCount() > 0) Press(*answers.Child(0));
+        else if (Scene().dialogueOpen) InputEvents::Click({640, 300});
+    }
+    turnMenu(true);
+    EXPECT_FALSE(Shown().flyingButtons.IsEmpty());
+    stage.Frames(120);
+    EXPECT_TRUE(Shown().flyingButtons.IsEmpty());
+    EXPECT_FALSE(IsOn(Shown().buttonLineUp[1]));
+    turnMenu(false);
+    EXPECT_TRUE(IsOn(Shown().buttonLineUp[1]));
+}
+
 // Who meets a monster where somebody would speak hears it later.
 TEST_F(Play, ABattleTakesNoTalkAway) {
     GoTo("outdoor_Zezivarod_Vale", {15, 14});

@@ -3,6 +3,7 @@
 #include "core/HeroBase.h"
 #include "core/MonsterBase.h"
 #include "core/ParserInventory.h"
+#include "core/ParserQuests.h"
 #include "core/Parts.h"
 #include "core/Services.h"
 #include "core/VariableBase.h"
@@ -62,8 +63,11 @@ TEST_F(Talks, TheFirstStepsTowardTheLight) {
     CloseBook();
     EXPECT_FALSE(Shown().talking);
     EXPECT_EQ(Time::scale, 1);
+    stage.Frames(3);
+    EXPECT_TRUE(IsOn(Tracker::ST->overTopText->object)) << "the next task";
 
     TalkTo("farm_girl_1-1");
+    EXPECT_FALSE(IsOn(Tracker::ST->overTopText->object)) << "it would run through the page";
     AskAbout("job");
     AskAbout("sheep");
     ASSERT_TRUE(IsOn(Book().takeItemButton));
@@ -244,6 +248,30 @@ TEST_F(Talks, BeetlesArePaidFor) {
     CloseBook();
 }
 
+// The second news wait until the first are read and no menu is open, and bring their own pictures.
+TEST_F(Talks, NewsComeOneAfterTheOther) {
+    const auto isTold = [](const char* quest, int rewards) {
+        const AlertController& alert = *Shown().alertController;
+        return IsOn(Shown().alertScroll) && alert.displayText->text == quest && alert.itemInstanceHolder->ChildCount() == rewards;
+    };
+    for (const char* name : {"Beetles In The Beans", "Every Other Word"}) {
+        const Ref<QuestBase> quest = Quests::Give(Quests::Authored(name), false, false);
+        quest->phases[0]->completed = true;
+        Parser::CheckQuestCompletion(*quest);
+    }
+    stage.Frames(5);
+    EXPECT_TRUE(isTold("Beetles In The Beans", 1));
+    Press(*Shown().upperLeftButtons[0]);
+    stage.Frames(5);
+    EXPECT_TRUE(Shown().screenIsCoveredByMenu);
+    EXPECT_FALSE(IsOn(Shown().alertScroll));
+    InputEvents::Press(KeyCode::Escape);
+    stage.Frames(5);
+    InputEvents::Release(KeyCode::Escape);
+    EXPECT_TRUE(isTold("Every Other Word", 2));
+    CloseAlert();
+}
+
 // Each speaker counts each word once, and a greeting from everybody.
 TEST_F(Talks, WhoAskedWhat) {
     int& count = Progress().statTracker->uniqueConversations;
@@ -263,6 +291,35 @@ TEST_F(Talks, WhoAskedWhat) {
     Press(Book().askerTabs[1]->object);
     EXPECT_EQ(Book().currentAskerNum, 0) << "the fallen ask nothing";
     CloseBook();
+}
+
+// What somebody has called for belongs to the game in which it was asked for.
+TEST_F(Talks, NoSceneOutlivesItsGame) {
+    const auto load = [this] {
+        InputEvents::Press(KeyCode::F9);
+        stage.Frames(2);
+        InputEvents::Release(KeyCode::F9);
+        stage.Frames(120);
+    };
+    GoTo({9, 12}, "outdoor_Gammon_door1");
+    Saved().SaveSlot(Database::quickSave);
+    TalkTo("aunt_suet_1-1");
+    const std::string greeting = Book().displayText->text;
+    for (const char* word : {"job", "supper"}) AskAbout(word);
+    stage.Frames(60);
+    load();
+    EXPECT_FALSE(Scene().dialogueOpen);
+    TalkTo("aunt_suet_1-1");
+    EXPECT_EQ(Book().displayText->text, greeting);
+    CloseBook();
+
+    GoTo({23, 9});
+    TalkTo("farm_girl_1-1");
+    for (const char* word : {"job", "sheep"}) AskAbout(word);
+    Press(*Book().takeItemButton);
+    EXPECT_EQ(Party().imagesToDisplay.Count(), 1) << "an apple";
+    load();
+    EXPECT_TRUE(Party().imagesToDisplay.IsEmpty()) << "the next sign would show it";
 }
 
 TEST_F(Talks, TheScrollIsPressedThrough) {

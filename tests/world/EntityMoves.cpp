@@ -1,7 +1,9 @@
 #include "combat/FollowerController.h"
 #include "platform/Log.h"
 #include "tests/world/Creature.h"
+#include "world/DailyBehaviorController.h"
 #include "world/SpawnEntites.h"
+#include "world/TownsfolkPaths.h"
 
 namespace {
 
@@ -56,6 +58,31 @@ TEST_F(EntityMovesTest, WandersOnlyWhereItMay) {
         game.Frames(60);
         EXPECT_EQ(PlaceOf(rat), c.goes ? c.goal : (Vec2{2, 2}));
     }
+}
+
+TEST_F(EntityMovesTest, PeopleLeaveEachOtherRoom) {
+    EntityController &pell = Add("Townsfolk/farm_girl_1-1", {5, 2}), &odvar = Add("Townsfolk/farmer_1-1", {7, 2});
+    game.scene.allTownsfolk = {pell, odvar};
+    const auto walkRight = [&] {
+        pell.walkDistance = 2;
+        pell.pickAction = true;
+        pell.actionOption = 3;
+        pell.Run(pell.MoveEntity({1, 0}));
+        game.Frames(120);
+    };
+    walkRight();
+    EXPECT_EQ(PlaceOf(pell), (Vec2{5, 2})) << "he stands there";
+    odvar.object.SetPosition({9, 2, -1});
+    odvar.pos = odvar.object.Position();
+    walkRight();
+    EXPECT_EQ(PlaceOf(pell), (Vec2{7, 2}));
+    odvar.dbController->myPaths = {*Object::Make("an hour")->Add<TownsfolkPaths>()};
+    odvar.dbController->nextTargetLocation = PlaceOf(pell);
+    odvar.object.SetPosition(pell.pos);
+    odvar.pos = pell.pos;
+    odvar.CheckDailyPosition();                     // his day has led him there
+    game.Frames(60);
+    EXPECT_EQ(Distance(PlaceOf(pell), PlaceOf(odvar)), 1) << "she makes room";
 }
 
 TEST_F(EntityMovesTest, AWallSendsItElsewhere) {

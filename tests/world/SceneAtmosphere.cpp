@@ -103,18 +103,18 @@ TEST_F(SceneAtmosphereTest, ArcaneSightRevealsForGood) {
 }
 
 TEST_F(SceneAtmosphereTest, CampsQuietTheCreaturesAround) {
-    marks = {{"cave_rat_1-1/near", {8, 0}}, {"slime_1-1/further", {9.5f, 0}}, {"horn_beetle_1-1/far", {31, 0}}};
+    marks = {{"cave_rat_1-1/near", {8, 0}}, {"slime_1-1/seen", {9.5f, 0}}, {"slime_1-1/further", {29, 0}}, {"horn_beetle_1-1/far", {31, 0}}};
     Enter();
     EntityController &near = *Find("cave_rat_1-1/near"), &further = *Find("slime_1-1/further"), &far = *Find("horn_beetle_1-1/far");
     const float hides = near.hideValue;
     Scene().ToggleEnemiesWithinDistance(30, true);
     EXPECT_EQ(near.hideValue, hides + 5);
-    EXPECT_EQ(Scene().toggledEntities.Count(), 2);
+    EXPECT_EQ(Scene().toggledEntities.Count(), 3);
     EXPECT_FALSE(Scene().toggledEntities.Contains(far));
     further.entityState->unnoticed = true;
     Scene().ToggleEnemiesWithinDistance(9, false);
     EXPECT_EQ(near.hideValue, hides);
-    EXPECT_TRUE(near.IsEnabled());
+    EXPECT_TRUE(near.IsEnabled() && Find("slime_1-1/seen")->IsEnabled());
     EXPECT_FALSE(further.IsEnabled());
     EXPECT_FALSE(further.entityState->unnoticed);
     EXPECT_EQ(Scene().toggledEntities.Count(), 0);

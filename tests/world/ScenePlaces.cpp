@@ -147,6 +147,11 @@ struct SpawnControllerTest : ScenePlacesTest {
             const Handle<Object> area = Object::Make("area", scene.object);
             Tilemap& map = *area->Add<Tilemap>();
             map.SetTile({3, -2, 0}, New<Tile>());
+            for (int x = 0; x < 9; ++x) map.SetTile({x, 9, 0}, New<Tile>());
+            Object& rock = *Object::Make("rock", scene.object);                     // over all of them but the first
+            rock.SetLayer("MinorObstructions");
+            rock.SetPosition({5, 10});
+            rock.Add<BoxCollider>()->SetSize({20, 1});
             SpawnRules& rules = *area->Add<SpawnRules>();
             rules.whoCanSpawnHere = {"cave_rat_1-1"};
             den.spawnRuleAreas = {rules};
