@@ -56,9 +56,7 @@ void TrainingPanel::Write() {
         facts->text = In("#FF0000", Line("You_do_not_have_this_skill", "You do not have this skill") + "!");
         return;
     }
-    const int level = int(skill->skill_Lvl);
-    const Leveler& leveler = *Tracker::ST->leveler;
-    const int missing = leveler.PointsToNextLevel(pupil_, *skill, level) - int(HalfEven(leveler.AmountToNextSkillLVL(pupil_, *skill, level)));
+    const int missing = Tracker::ST->leveler->PointsToNextLevel(pupil_, *skill, int(skill->skill_Lvl));
     facts->text = In("#FAC960", Line("Add_10_Points_To_Progress", "Add 10 Points To Progress"))
         + "\n" + Line("Current_Skill_Level", "Current Skill Level") + ": " + In("#FFA000", NumberText(skill->skill_Lvl))
         + "\n" + Line("Points_to_Next_Level", "Points to Next Level") + ": " + In("#FFA000", NumberText(missing))

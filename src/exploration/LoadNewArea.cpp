@@ -15,9 +15,7 @@
 #include "platform/Content.h"
 #include "platform/AudioSource.h"
 #include "platform/Clip.h"
-#include "platform/Graphic.h"
 #include "platform/NumberText.h"
-#include "platform/SpriteRenderer.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
 #include "presentation/MusicController.h"
@@ -34,9 +32,6 @@
 #include "world/ContainerDataHandler.h"
 #include "world/DoorBase.h"
 #include "world/DoorController.h"
-#include "world/EntityController.h"
-#include "world/KioskBase.h"
-#include "world/KioskController.h"
 #include "world/SceneController.h"
 #include "world/SecretController.h"
 
@@ -169,25 +164,11 @@ static void EndSceneEffects() {
 static void BringWaitingHeroes(const SceneController& scene) {
     const Handle<Object> holder = scene.containerDataHandler->heroContainerTransform;
     if (!holder) return;
-    PartyController& party = Party();
-    UIState& shown = Shown();
     const List<Handle<Object>> heroes = holder->Children();
     for (int i = heroes.Count() - 1; i >= 0; --i) {
         const Handle<EntityStats> stats = heroes[i]->Get<EntityStats>();
         const Ref<HeroBase> hero = stats ? stats->heroBase : nullptr;
-        if (!hero || hero->canBeDismissed || (!hero->waiting && !hero->atKiosk)) continue;
-        if (party.partyMembers.Count() >= 6) {
-            shown.currentTalker = party.partyMembers[0];
-            party.DismissCharacter();
-        }
-        const std::string name = heroes[i]->name;
-        party.AddNewMemberToParty(name, false, "", false);
-        const int last = party.partyMembers.Count() - 1;
-        const List<Ref<Sprite>>& pictures = party.allCharacterControllers[last]->mySprites;
-        if (last < shown.ui_SlotImages.Count() && !pictures.IsEmpty()) shown.ui_SlotImages[last]->sprite = pictures[0];
-        party.LeaveTraining(name);
-        hero->waiting = hero->atKiosk = false;
-        party.RemoveCharacterFromScene(name);
+        if (hero && !hero->canBeDismissed && (hero->waiting || hero->atKiosk)) Party().TakeBack(heroes[i]->name);
     }
 }
 

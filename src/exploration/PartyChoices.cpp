@@ -131,7 +131,7 @@ void PartyController::PopulateCharacterChocies(const std::string& kioskUser) {
     OpenPanel();
     const Handle<KioskController> post = fights ? nullptr : currentKiosk;
     if (fights) Say(Local("Select a Character to Swap with"), Local("That Character will stay for the remainder of the battle"));
-    else if (post) Say(LocalizationHelper::GetSkillName(post->skillToAdvance, post->trainingTitle), Local(post->trainingText));
+    else if (post) Say(post->setSpell ? Local(post->trainingTitle) : LocalizationHelper::GetSkillName(post->skillToAdvance, post->trainingTitle), Local(post->trainingText));
     ChoiceGrid grid = HeroGrid();
     for (const Ref<HeroBase>& hero : database->_heroBaseCollection) {
         const bool isMember = !fights && Parser::GetHeroIndex(hero->originalName) >= 0;
@@ -190,12 +190,14 @@ void PartyController::ReplaceCharacter(Handle<Object> picture) {
 void PartyController::LeaveTraining(const std::string& hero) const {
     for (const Handle<KioskController>& post : Scene().allKiosks) {
         if (!post || post->kioskBase->characterAssigned != hero) continue;
-        post->CheckForSkillAdvancement();
-        post->kioskBase->characterAssigned.clear();
         if (post->charImage) post->charImage->sprite = nullptr;
         if (post->trainingImage) post->trainingImage->SetLocalPosition({});
     }
-    for (const Ref<KioskBase>& record : Progress().allKiosks) if (record->characterAssigned == hero) record->characterAssigned.clear();
+    for (const Ref<KioskBase>& record : Progress().allKiosks) {
+        if (record->characterAssigned != hero) continue;
+        KioskController::CheckForSkillAdvancement(*record);
+        record->characterAssigned.clear();
+    }
 }
 
 void PartyController::RemoveCharacterFromScene(const std::string& hero) const {
@@ -275,7 +277,10 @@ Handle<EntityStats> PartyController::GetHeroFromPartyOrHeroContainer(const std::
     const Handle<Object> member = Parser::GetHeroGameObject(partyMembers, hero), body = member ? member : InScene(hero);
     if (!body) return {};
     const Handle<EntityStats> stats = body->Get<EntityStats>();
-    if (const Ref<HeroBase> record = Parser::GetHeroBase(database->_heroBaseCollection, hero)) stats->skillsHolder->mySkills = record->mySkills;
+    if (const Ref<HeroBase> record = Parser::GetHeroBase(database->_heroBaseCollection, hero)) {
+        stats->skillsHolder->mySkills = record->mySkills;
+        stats->skillsHolder->mySpells = record->mySpells;
+    }
     Log::Line("Found: ", body->name);
     return stats;
 }

@@ -215,6 +215,8 @@ class PartyController : public Component {
     // changes nothing.
     void AddNewMemberToParty(const std::string& memberToAdd, bool popUp, const std::string& subName, bool renameOnJoin);
 
+    void TakeBack(const std::string& hero);         // from where it waits or trains in this scene; if the party is full, the leader makes room
+
     // The interface's talker leaves, unless it is the last member, and walks back to its place in this scene, if it has one.
     void DismissCharacter();
     void PutBack(int slot, EntityStats& hero);      // somebody had taken that place in a battle: everybody from there on moves on by one
@@ -251,7 +253,7 @@ class PartyController : public Component {
     Routine DisableActiveChoice();
     void SetCharacterButtons();                                     // for keys and pads
 
-    void LeaveTraining(const std::string& hero) const;              // wherever it does; here with what it has learned
+    void LeaveTraining(const std::string& hero) const;              // wherever it does, with what it has learned
     void RemoveCharacterFromScene(const std::string& hero) const;   // whoever waits or trains here comes along or goes elsewhere
 
     // Questions of dialogues: the answer is in conversationBool

@@ -18,12 +18,14 @@
 #include "input/Navigation.h"
 #include "lifecycle/Database.h"
 #include "lifecycle/SettingsController.h"
+#include "magic/AbilityDetails.h"
 #include "magic/SpellDetails.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Widgets.h"
+#include "presentation/CameraController.h"
 #include "presentation/EntityShadow.h"
 #include "presentation/FakeRimLighting.h"
 #include "presentation/FollowBobController.h"
@@ -81,6 +83,16 @@ void PartyController::AddNewMemberToParty(const std::string& memberToAdd, bool p
     if (!isBack) return;
     stats.manaPoints = mana;                        // what it wears and can do makes room for more than it could hold at first
     stats.CalculateEquipmentBonuses();
+}
+
+void PartyController::TakeBack(const std::string& hero) {
+    if (partyMembers.Count() >= 6) {
+        Shown().currentTalker = partyMembers[0];
+        DismissCharacter();
+    }
+    AddNewMemberToParty(hero, false, "", false);
+    LeaveTraining(hero);
+    RemoveCharacterFromScene(hero);
 }
 
 void PartyController::Announce(const HeroBase& hero) const {
@@ -191,6 +203,10 @@ void PartyController::DismissCharacter() {
         TellAboveLeader(LocalizationHelper::GetPopUpMessage("LeftParty", "{0} has left the party", {stats.displayName}), 2);
 
     RemoveMember(slot);
+    if (slot == 0) {                                // what its talent let the party see goes with it
+        if (Tracker::ST->cameraController->cameraIsZoomed) Tracker::ST->abilityDetails->TalentReziri();
+        Tracker::ST->abilityDetails->ResetTalents();
+    }
     ReturnToPlace(hero->originalName);
     CloseConversation();
     ShowNextHero(std::min(slot, partyMembers.Count() - 1));

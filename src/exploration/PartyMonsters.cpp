@@ -40,7 +40,8 @@
 
 static constexpr Color tooStrong{1, 0, 0, 0.5f}, tooCostly{0, 0, 0, 0.5f}, unknown{1, 1, 1, 0.5f}, white{1, 1, 1, 1};
 
-float PartyController::HighestTier(const EntityStats& caster) { return Clamp(std::max(caster.totalSPI - 10, caster.totalMND - 10) * 0.5f + 1, 0.f, 9999.f); }
+static float TierFor(float spirit, float mind) { return Clamp(std::max(spirit - 10, mind - 10) * 0.5f + 1, 0.f, 9999.f); }
+float PartyController::HighestTier(const EntityStats& caster) { return TierFor(caster.totalSPI, caster.totalMND); }
 
 // ---- Spells
 
@@ -53,9 +54,11 @@ void PartyController::PopulateSpellChoices(Handle<Object> picture) {
     const Ref<HeroBase> hero = Parser::GetHeroBase(database->_heroBaseCollection, name);
     const Handle<Object> model = Panel().Child(1);
     ChoiceGrid grid(Panel(), model, model->Child(1), model->Child(2));
-    if (stats && hero) for (const Ref<SpellBase>& spell : hero->mySpells) {
+    // Whoever waits elsewhere is judged without what it wears.
+    const float highest = stats ? HighestTier(*stats) : hero ? TierFor(float(hero->SPI + hero->enhancedSPI), float(hero->MND + hero->enhancedMND)) : 0;
+    if (hero) for (const Ref<SpellBase>& spell : hero->mySpells) {
         if (!spell->IsAtHand()) continue;
-        if (float(spell->spellTier) <= HighestTier(*stats)) grid.Add(name + "/Spell/" + spell->skillName, Content::Load<Sprite>("Abilities/" + spell->skillName));
+        if (float(spell->spellTier) <= highest) grid.Add(name + "/Spell/" + spell->skillName, Content::Load<Sprite>("Abilities/" + spell->skillName));
     }
     Log::Line("GETTING SPELL BUTTONS");
     SetCharacterButtons();

@@ -58,19 +58,22 @@ Handle<EntityStats> PartyController::Summon(const std::string& hero) const {
     return GetHeroFromPartyOrHeroContainer(hero);
 }
 
-// Nobody trains at two posts; and whoever trained at this one goes home, be that here or elsewhere.
+// Nobody trains at two posts; and whoever trained at this one goes home, be that here or elsewhere. But the party never travels on
+// without Reziri, whose story it is.
 void PartyController::Train(const std::vector<std::string>& nameParts, EntityStats& stats) {
     const std::string& name = nameParts[0];
     const bool isMember = Parser::GetHeroIndex(name) >= 0;
     LeaveTraining(name);
     if (isMember) RemoveCharacterFromScene(name);
     KioskController& post = *currentKiosk;
-    if (const std::string former = post.kioskBase->characterAssigned; !former.empty()) {
-        post.CheckForSkillAdvancement();
+    const std::string former = post.kioskBase->characterAssigned;
+    const bool comesBack = former == "Reziri" && !WaitsHere(former);
+    if (!former.empty()) {
+        KioskController::CheckForSkillAdvancement(*post.kioskBase);
         const Handle<Object> holder = Scene().containerDataHandler->heroContainerTransform;
         const Handle<Object> body = holder ? holder->Child(former) : nullptr;
         if (body && WaitsHere(former)) SendToWaitPos(*body);
-        else if (body) {
+        else if (body && !comesBack) {
             Parser::GetHeroBase(database->_heroBaseCollection, former)->atKiosk = false;
             RemoveCharacterFromScene(former);
         }
@@ -82,6 +85,7 @@ void PartyController::Train(const std::vector<std::string>& nameParts, EntitySta
     BeginLesson(nameParts, stats);
     ClosePanel();
     if (isMember) DismissCharacter();
+    if (comesBack) TakeBack(former);
 
     if (const List<Ref<Sprite>> pictures = SpritesOf("Characters/" + name + "_atlas_1"); post.charImage && !pictures.IsEmpty()) post.charImage->sprite = pictures[0];
     if (post.trainingImage) post.trainingImage->SetLocalPosition({0, -1, 0});

@@ -19,7 +19,6 @@
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
 #include "ui/UIState.h"
-#include "world/ContainerDataHandler.h"
 #include "world/KioskBase.h"
 #include "world/SceneController.h"
 
@@ -39,6 +38,7 @@ void KioskController::Created() {
     const List<Ref<KioskBase>>& posts = Progress().allKiosks;
     if (const Ref<KioskBase> known = Named::Last(posts, &KioskBase::myKioskName, object.name)) {
         kioskBase = known;
+        if (setSpell) skillToAdvance = known->mySkillName;
         if (Parser::GetHeroGameObject(Party().partyMembers, known->characterAssigned)) known->characterAssigned.clear();
         Scene().AssignToKiosk(*this);
         return;
@@ -83,33 +83,22 @@ void KioskController::OnMouseUp() { Leader().WalkUpTo(*this, rangeToReach); }
 
 // ---- What the hero takes along
 
-Handle<EntityStats> KioskController::Trainee() const {
-    const std::string& name = kioskBase->characterAssigned;
-    Handle<Object> hero = Parser::GetHeroGameObject(Party().partyMembers, name);
-    const Handle<ContainerDataHandler> containers = Scene().containerDataHandler;
-    if (!hero && containers && containers->heroContainerTransform) hero = containers->heroContainerTransform->Child(name);
-    return hero ? hero->Get<EntityStats>() : nullptr;
-}
-
-void KioskController::CheckForSkillAdvancement() {
+void KioskController::CheckForSkillAdvancement(KioskBase& post) {
     Log::Line("Checking Skill");
-    Log::Line("Kiosk to check: ", object.name);
-    KioskBase& post = *kioskBase;
-    const Handle<EntityStats> hero = Trainee();
-    if (post.growthTimerRealtime < 1 || post.growthTimerRealtime == 9999 || !hero) return;
+    Log::Line("Kiosk to check: ", post.myKioskName);
+    if (post.growthTimerRealtime < 1 || post.growthTimerRealtime == 9999) return;
+    const Handle<EntityStats> hero = Party().GetHeroFromPartyOrHeroContainer(post.characterAssigned);
+    if (!hero) return;
     const float whole = std::floor(post.growthTimerRealtime);
     Log::Line("Skill Growth Timer: ", whole);
     post.growthTimerRealtime -= whole;
     const float paid = Clamp(whole, 0.f, std::max(post.neededForAdvancement, 0.f)), mind = std::max(hero->totalMND, 1.f) / 10;
     Leveler& leveler = *Tracker::ST->leveler;
-    const SkillsHolder& skills = *hero->skillsHolder;
-    if (setSpell) {
-        const int spell = Named::LastIndex(skills.mySpells, &SpellBase::skillName, post.mySkillName);
-        if (spell < 0) return;
+    const SkillsHolder& known = *hero->skillsHolder;
+    const int skill = Named::LastIndex(known.mySkills, &SkillBase::skillName, post.mySkillName), spell = Named::LastIndex(known.mySpells, &SpellBase::skillName, post.mySkillName);
+    if (skill >= 0) leveler.UpdateSkillLVL(hero->object, post.mySkillName, true, paid * 5 / mind, skill, false);
+    else if (spell >= 0) {
         leveler.UpdateAbilityLVL(hero->object, post.mySkillName, true, paid / mind, spell, true);
-        skills.mySpells[spell]->percentLearned += paid * 3 * mind / 100;
-    } else if (!setAbility) {
-        const int skill = Named::LastIndex(skills.mySkills, &SkillBase::skillName, post.mySkillName);
-        if (skill >= 0) leveler.UpdateSkillLVL(hero->object, skillToAdvance, true, paid * 5 / mind, skill, false);
+        known.mySpells[spell]->percentLearned += paid * 3 * mind / 100;
     }
 }

@@ -12,8 +12,7 @@ class KioskController : public Component {
     FIELD(Ref<KioskBase>, kioskBase);               // what is saved of it
     FIELD(std::string, skillToAdvance);
     FIELD(std::string, mySkillDisplayName);
-    FIELD(bool, setSpell);                          // it is a spell,
-    FIELD(bool, setAbility);                        // or an ability; else a skill
+    FIELD(bool, setSpell);                          // whoever trains there chooses one of its spells
     FIELD(bool, summonMonsters);
     FIELD(float, rangeToReach, 3);
 
@@ -35,13 +34,14 @@ class KioskController : public Component {
     void OnMouseUp() override;
 
     void UpdatePos();                               // of the slider, on the screen
-    void CheckForSkillAdvancement();                // pays out the time trained, before the hero leaves
+    // Pays out the time trained there, before the hero leaves for this scene or for the party.
+    static void CheckForSkillAdvancement(KioskBase& post);
 
     // Nobody asks for these.
+    FIELD(bool, setAbility);
     FIELD(Vec3, myLocation);
 
 private:
     bool MayBeThere() const;
     float DistanceToLeader() const;
-    Handle<class EntityStats> Trainee() const;
 };

@@ -226,6 +226,7 @@ class SceneController : public Component {
     List<Ref<StoneBase>> GetAllStones(bool foundOnly) const;        // of all scenes seen so far, each name once
 
     void AssignToKiosk(class KioskController& thisKiosk);           // whoever trains there walks to it, or appears
+    bool Trains(const HeroBase& hero) const;                        // at any post, here or elsewhere
     void UpdateKiosks();
 
     void SpawnWanderers();                          // where they were when the party left
@@ -303,7 +304,6 @@ private:
     void TakeTorchAlong();
     void HangParticles();
     void BringBackHeroes();
-    bool Trains(const HeroBase& hero) const;
     Routine HideLoadingScreen();
 
     // Before its first frame

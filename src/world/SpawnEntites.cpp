@@ -243,7 +243,8 @@ void SpawnEntites::RebuildHeroes() {
         const std::string name = record._lookup_heroNames[i];
         if (IsInParty(name) || (heroContainer && heroContainer->Child(name))) continue;
         const Ref<HeroBase> hero = HeroCalled(name);
-        if (hero && hero->hasJoined && !object.Child(name) && (hero->waiting || hero->atKiosk)) continue;       // elsewhere
+        // Whoever trains is elsewhere, or was put there by a post of this scene.
+        if (hero && hero->hasJoined && (Scene().Trains(*hero) || (!object.Child(name) && (hero->waiting || hero->atKiosk)))) continue;
         World::Guard(*this, name.c_str(), [&] {
             spawnLoc = {record._lookup_heroLocX[i], record._lookup_heroLocY[i], -1};
             if (const Handle<Object> character = MakeHero(name)) Wake(*character, name, record._lookup_heroes[i], heroContainer);

@@ -173,6 +173,7 @@ TEST(Promises, AreKept) {
         {"creatures to be studied for a trait, who return", Everything::Each(skills.myTraits, &TraitBase::lockedByMonster), Everything::Returning()},
         {"things whose card says something",                world.things, world.Explained() + Names{"Blank/blank_item"}},
         {"descriptions that a card shows",                  Written(R"((ItemNotes_\w+),)", {"text/en/ItemNotes_Main.csv"}), world.Described()},
+        {"kinds of lessons that a post gives",              {"setSpell", "skillToAdvance"}, Written(R"re("(setSpell|skillToAdvance)": (?:true|"\w+"))re", {"scenes"})},
         {"heroes who can be fetched from a post by a talk", Everything::Mute(), {}},
         {"bonuses of things that may be superior",          world.Raisable(true), world.Raisable(false)},
         {"tables of loot",                                  {"always", "common", "uncommon", "rare", "unique"}, Written(R"re("(\w+)ItemDrops": \[")re", {"templates/Prefabs"})},

@@ -221,7 +221,7 @@ TEST_F(Town, Trains) {
     Deal("potter_1-1");
     Object& lesson = Service("Craft");
     Look("training");
-    EXPECT_NE(Text(lesson, "Facts").find("Points to Next Level: <color=#FFA000>5<"), std::string::npos) << Text(lesson, "Facts");
+    EXPECT_NE(Text(lesson, "Facts").find("Points to Next Level: <color=#FFA000>6<"), std::string::npos) << Text(lesson, "Facts");
     Press(*lesson.Child("Train"));
     EXPECT_EQ(Party().goldCoins, 5);
     EXPECT_EQ(skill.skill_Progress, 40);

@@ -8,6 +8,7 @@
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
 #include "tests/Play.h"
+#include "tutorial/TutorialManager.h"
 
 // The windows of the party, as players find them in the game.
 namespace {
@@ -28,6 +29,32 @@ TEST_F(PartyInPlay, AHeroIsSentAway) {
     }
     EXPECT_EQ(Party().partyMembers.Count(), 2);
     EXPECT_FALSE(Shown().ui_playerSlots[2]->IsActive());
+}
+
+// Each remark is made once in a game, and again in the next.
+TEST_F(PartyInPlay, SomebodyRemarksOnANewLeader) {
+    const auto exchange = [&](int slot) {
+        InputEvents::MovePointer(Shown().ui_playerSlots[slot]->Position());
+        InputEvents::Press(KeyCode::Mouse0);
+        stage.Frames(2);
+        InputEvents::MovePointer(Shown().ui_playerSlots[0]->Position());
+        stage.Frames(2);
+        InputEvents::Release(KeyCode::Mouse0);
+        stage.Frames(90);
+        const TutorialManager& panel = *Tracker::ST->tutorialManager;
+        return panel.object.IsActiveInScene() ? panel.displayText->text : "";
+    };
+    for (int game = 0; game < 2; ++game) {
+        GoTo("town_Dizaruz_indoors", {-10, 16});            // no lesson is on show there
+        std::set<std::string> heard;
+        for (int i = 0; i < 5; ++i) {
+            heard.insert(exchange(1));
+            stage.Frames(600);
+        }
+        EXPECT_EQ(heard, (std::set<std::string>{"", "Lead on. You know the way home better than I do.", "Led by a nose. I have trusted worse instruments.", "Woof!"}));
+        Saved().NewGame();
+        stage.Frames(90);
+    }
 }
 
 TEST_F(PartyInPlay, TheChoiceOfHeroesCanBeClosed) {

@@ -1,12 +1,15 @@
 #include "core/HeroBase.h"
+#include "core/Named.h"
 #include "core/ParserInventory.h"
 #include "core/ParserRecords.h"
 #include "core/Services.h"
+#include "core/SpellBase.h"
 #include "core/VariableBase.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Tilemap.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
+#include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/Belongings.h"
@@ -18,6 +21,7 @@
 #include "story/Quests.h"
 #include "tests/world/OnFoot.h"
 #include "ui/Bag.h"
+#include "world/ContainerDataHandler.h"
 #include "world/DoorBase.h"
 #include "world/DoorController.h"
 #include "world/EntityController.h"
@@ -36,6 +40,7 @@ namespace {
 constexpr const char* caverns = "underground_Zezivarod_Caverns_lvl1";
 constexpr const char* vale = "outdoor_Zezivarod_Vale";
 constexpr const char* shelter = "underground_RenaultsShelter";
+constexpr const char* town = "town_Dizaruz_indoors";
 
 struct Devices : OnFoot {
     static int Held(const char* item) { return Parser::GetItemNumberInGroupInvAndChests(item); }
@@ -60,6 +65,23 @@ struct Devices : OnFoot {
             satchel.itemsInContainer[inside] = thing;
             return;
         }
+    }
+    // Presses the post beside the leader, unless a choice is open already, and then a picture.
+    void Train(const char* post, std::string_view picture) {
+        const Object& choice = *Shown().charSelectMenu;
+        if (!choice.IsActive()) Play::ClickOn(Vec2(Find<KioskController>(post).object.Position()) + Vec2(0, 1));
+        for (int i = 4; i < choice.ChildCount(); ++i) if (choice.Child(i)->Child(0)->name == picture) return Press(*choice.Child(i));
+        ADD_FAILURE() << picture << " is not offered";
+    }
+    static int Bodies(std::string_view hero) {
+        int count = 0;
+        for (const Handle<Object>& body : Scene().containerDataHandler->heroContainerTransform->Children()) count += body->name == hero;
+        return count;
+    }
+    static std::string Travellers() {
+        std::string names;
+        for (const Handle<Object>& member : Party().partyMembers) names += member->name + " ";
+        return names;
     }
     // It stays where it is, beside the leader.
     EntityController& Meet(const char* name) {
@@ -301,22 +323,76 @@ TEST_F(Devices, SomebodyStaysWithTheStrawMan) {
     EXPECT_EQ(Party().currentKiosk->kioskBase->characterAssigned, "Zudero");
 }
 
-// In town nobody has a place to wait: whoever makes room goes home.
+// In town these three have no place to wait: whoever makes room goes home. But the party never travels on without Reziri.
 TEST_F(Devices, APostHoldsOnePupil) {
-    Progress().canTrainSpells = true;
-    Travel("town_Dizaruz_indoors", {-10, 16});
-    KioskController& post = Find<KioskController>("Lectern");
-    for (const char* pupil : {"Veriviv", "Zezu"}) {
-        Party().currentKiosk = post;
-        const Handle<Object> face = Object::Make(pupil);
-        Party().AssignCharacterToKiosk(face);
-        face->Destroy();
+    Progress().canTrainWeapons = true;
+    Travel(town, {-31, 10});
+    Play::Press(*Shown().buttonLineUp[4]);
+    EXPECT_TRUE(Tracker::ST->cameraController->cameraIsZoomed);
+    const HeroBase& veriviv = *Parser::GetHeroBase(Saved()._heroBaseCollection, "Veriviv");
+    const float before = Parser::GetSkillBase(veriviv.mySkills, "RangedWeapons")->skill_Progress;
+    struct Turn { const char *pupil, *party; };
+    for (const Turn& turn : {Turn{"Veriviv", "Reziri Zezu "}, {"Reziri", "Zezu "}, {"Veriviv", "Zezu Reziri "}}) {
+        SCOPED_TRACE(turn.party);
+        Train("Shooting post", turn.pupil);
         stage.Frames(60);
-        EXPECT_EQ(post.kioskBase->characterAssigned, pupil);
-        EXPECT_TRUE(Object::FindActive(pupil));
+        KioskBase& post = *Find<KioskController>("Shooting post").kioskBase;
+        EXPECT_EQ(post.characterAssigned, turn.pupil);
+        EXPECT_EQ(Travellers(), turn.party);
+        for (const char* hero : {"Veriviv", "Reziri"}) EXPECT_EQ(Bodies(hero), hero == std::string(turn.pupil)) << hero;
+        post.growthTimerRealtime = 3;
     }
-    EXPECT_FALSE(Object::FindActive("Veriviv"));
-    EXPECT_FALSE(Parser::GetHeroBase(Saved()._heroBaseCollection, "Veriviv")->atKiosk);
+    EXPECT_FALSE(Tracker::ST->cameraController->cameraIsZoomed) << "he saw so far, and no longer leads";
+    EXPECT_FLOAT_EQ(Parser::GetSkillBase(veriviv.mySkills, "RangedWeapons")->skill_Progress, before + 3);
+}
+
+// Wherever somebody is called to, it was there alone, and loses nothing.
+TEST_F(Devices, NobodyTrainsInTwoPlaces) {
+    Progress().canTrainWeapons = true;
+    Travel(town, {-31, 10});
+    Party().AddNewMemberToParty("Rezuzov", false, "", false);
+    Party().RemoveCharacterFromScene("Rezuzov");
+    Shown().currentTalker = Party().partyMembers.Last();
+    Party().DismissCharacter();
+    stage.Frames(5);
+    EXPECT_EQ(Bodies("Rezuzov"), 1) << "in the Town Hall";
+    Travel(vale, {28, 4});
+    Train("Straw man", "Rezuzov");
+    Travel(town, {-31, 10});
+    EXPECT_EQ(Bodies("Rezuzov"), 0);
+    const SkillBase& sword = *Parser::GetSkillBase(Parser::GetHeroBase(Saved()._heroBaseCollection, "Rezuzov")->mySkills, "OneHandedWeapons");
+    const float before = sword.skill_Progress;
+    Named::Last(Progress().allKiosks, &KioskBase::myKioskName, "Straw man")->growthTimerRealtime = 2;
+    Train("Shooting post", "Rezuzov");
+    stage.Frames(5);
+    EXPECT_EQ(Bodies("Rezuzov"), 1);
+    EXPECT_FLOAT_EQ(sword.skill_Progress, before + 2);
+    Travel(vale, {28, 4});
+    EXPECT_EQ(Bodies("Rezuzov"), 0);
+}
+
+// Also to somebody who has to come from another place
+TEST_F(Devices, ALecternTeachesSpells) {
+    Progress().canTrainSpells = true;
+    Travel(vale, {28, 4});
+    Train("Straw man", "Veriviv");
+    Travel(town, {-10, 16});
+    Train("Lectern", "Veriviv");
+    Look("spells");
+    Train("Lectern", "Veriviv/Spell/Heal");
+    EXPECT_EQ(Party().partyMembers.Count(), 2);
+    const SpellBase& spell = *Parser::GetSpellBase(Parser::GetHeroBase(Saved()._heroBaseCollection, "Veriviv")->mySpells, "Heal");
+    const float before = spell.skill_Lvl;
+    const auto progress = [&] { return Find<KioskController>("Lectern").mySlider->value; };
+    Find<KioskController>("Lectern").kioskBase->growthTimerRealtime = 1;
+    Travel(vale, {28, 4});
+    Travel(town, {-10, 16});
+    stage.Frames(5);
+    EXPECT_GT(progress(), 0);
+    Look("lectern");
+    Find<KioskController>("Lectern").kioskBase->growthTimerRealtime = 99;
+    Scene().GrowPlants(0, false);
+    EXPECT_EQ(spell.skill_Lvl, before + 1);
 }
 
 TEST_F(Devices, BeansGrowBackAndSayWhen) {
