@@ -1,4 +1,5 @@
 #include "abilities/BlowFamily.h"
+#include "combat/GFPools.h"
 #include "core/AbilityBase.h"
 #include "core/Services.h"
 #include "core/TileGeometry.h"
@@ -69,6 +70,7 @@ void Manoeuvres::Knockback() {
     ClearMarks();
     CombatCycler& battle = Battle();
     battle.attackAbility = battle.attackAbilityResponse = battle.waitingForResponse = battle.performAbCheckInCalc = true;
+    AddSkill(*Row("Knockback"));
     OfferOpponents();
     AnswerByItself();
 }
@@ -84,8 +86,8 @@ void Manoeuvres::Knockback_Phase2() {
 Routine Manoeuvres::Knockback_Phase3() {
     CombatAbilities& abilities = Abilities();
     Pay("Knockback");
-    abilities.addDamageMod += abilities.DmgModCalc(*Row("Knockback"));
     const Handle<CombatController> victim = Victim();
+    const float crush = HalfEven(0.5f * Hits().damageDealt);        // for whoever cannot give way
     const Vec2 way = abilities.KnockDirection(victim->object.Position() - Caster().object.Position());
     if (Caster().weaponIB->m_WeaponType == ItemBase::WeaponType::Ranged) co_await Seconds(0.75f);
     if (!victim) co_return;
@@ -95,8 +97,10 @@ Routine Manoeuvres::Knockback_Phase3() {
     const bool isBlocked = Physics::IsBlocked(from, to, abilities.blockMask);
     abilities.DisableAllEntityBuffers(false);
     if (victim->entityStats->resistKnockback) SayResisted(*victim);
-    else if (isBlocked || victim->entityStats->rooted) abilities.addDamageMod *= 1.5f;
-    else abilities.MoveTargetToLocation(victim->object, to, way, way.x != 0 && way.y != 0 ? 8 : 6, 0.515f, true);
+    else if (isBlocked || victim->entityStats->rooted) {
+        GF::CalcualteHPLoss(*victim->entityStats, int(crush));
+        abilities.ShowHarm(victim->object, crush, 0.515f);
+    } else abilities.MoveTargetToLocation(victim->object, to, way, way.x != 0 && way.y != 0 ? 8 : 6, 0.515f, true);
     Battle().waitingForResponse = false;
 }
 
@@ -136,8 +140,10 @@ void Manoeuvres::Dust_Phase2() {
     const float level = Level("Dust");
     Abilities().CalculateStatChanges(Victim()->object, {.title = "DustBlind", .icon = "debuff_blind", .field = "blind", .amount = level, .low = -100, .high = 100, .countsCastersTurns = true});
     CombatController& caster = Caster();
-    if (CasterStats().AssessChilled()) caster.moveLimit = 1;
-    caster.moveLimit = Clamp(caster.moveLimit + int(Down(0.5f * (level - 1))), 0, int(CasterStats().movementRate));
+    if (!CasterStats().rooted) {
+        if (CasterStats().AssessChilled()) caster.moveLimit = 1;
+        caster.moveLimit = Clamp(caster.moveLimit + int(Down(0.5f * (level - 1))), 0, int(CasterStats().movementRate));
+    }
     Sounds().Play(Cues::rushes);
     Pay("Dust");
     Practise("Dust");

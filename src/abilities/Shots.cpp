@@ -341,8 +341,8 @@ void Shots::GrievousShot_Phase2() {
     harm.ongoingEffectName = "Bleed";
     harm.effectName = "bleeding_1-1";
     harm.damageType = "Generic";
-    harm.lastDamageDealt = Hits().damageDealt;
     harm.minDamagePerTurn = harm.maxDamagePerTurn = Hits().damageDealt + level - 1;
+    harm.lastDamageDealt = 2 * harm.maxDamagePerTurn;                   // the first round brings half of that
     harm.difficultyToBreak = 5 * level;
     wound.Initiate();
 }

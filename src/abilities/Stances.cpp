@@ -53,6 +53,7 @@ void Stances::FinishUse(AbilityBase& ability) {
 }
 
 void Stances::GoFarther(float steps) {
+    if (CasterStats().rooted) return;
     CombatController& caster = Caster();
     caster.moveLimit += int(steps);
     if (Battle().enemiesList.Contains(caster.object)) return;
@@ -153,7 +154,7 @@ void Stances::Inspire() {
                                                          .type = "buff_effect_1-1", .countsCastersTurns = true, .turns = float(turns)});
         Glow(*fighter, green);
     }
-    Caster().moveLimit += int(steps);
+    if (!CasterStats().rooted) Caster().moveLimit += int(steps);
     Glow(Caster(), white);
     Pay("Inspire");
     Sounds().Play(Cues::flutePlays, 0.5f);

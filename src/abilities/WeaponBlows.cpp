@@ -148,8 +148,8 @@ void WeaponBlows::Gouge_Phase2() {
         harm.ongoingEffectName = "Bleed";
         harm.effectName = "bleeding_1-1";
         harm.damageType = "Generic";
-        harm.lastDamageDealt = Hits().damageDealt;
         harm.minDamagePerTurn = harm.maxDamagePerTurn = Hits().damageDealt + 2 * (level - 1);
+        harm.lastDamageDealt = 2 * harm.maxDamagePerTurn;               // the first round brings half of that
         harm.difficultyToBreak = 5 * level;
         wound.Initiate();
     }

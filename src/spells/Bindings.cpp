@@ -29,7 +29,8 @@ void Bindings::Aim(const char* name, const char* title) {
 }
 
 StatChange& Bindings::Hold(const char* title, CombatController& who, const char* field, float amount, bool isOngoing) const {
-    return Abilities().CalculateStatChanges(who.object, {.level = int(amount), .title = title, .icon = isOngoing ? "buff_null" : "debuff_silenced", .field = field, .amount = amount, .low = 1, .high = 9999,
+    return Abilities().CalculateStatChanges(who.object, {.level = int(amount), .title = title, .icon = isOngoing ? "buff_null" : "debuff_silenced", .field = field,
+                                                         .twin = isOngoing ? "" : "rooted", .amount = amount, .low = 1, .high = 9999,
                                                          .type = isOngoing ? "debuff_effect_1-1" : "buff_effect_1-1", .isOngoing = isOngoing, .endsWithBattle = isOngoing, .countsCastersTurns = !isOngoing});
 }
 
@@ -86,7 +87,6 @@ Routine Bindings::BondsOfZakerunda_Phase2() {
         StatChange& silence = Hold("BondsOfZakerunda", *victim, "silenced", level, false);
         StatChangeBase& numbers = *silence.SB;
         numbers.statTimer = Clamp(numbers.statTimer, 0.f, 6.f) + CasterStats().modTransmutationMagic;
-        numbers.rooted = numbers.silenced;
         if (isGhost) numbers.modResistPhysicalDamage = -90;
         GF::OutlineEffect(silence, *victim, {0.55f, 0.45f, 0.85f, 1});
         const float most = spell->bluntDmg * (spirit * std::max(std::min(spell->skill_Lvl, float(spell->cappedLevel)) - 1, 0.f) * spell->bluntMult + 1);

@@ -27,7 +27,10 @@ void Halos::PrismaticHalo() { AskForOpponent("PrismaticHalo", ExtraReach(*Spell(
 
 void Halos::PrismaticHalo_Phase2() {
     Object& host = Victim()->object;
-    if (host.Child(halo)) return TryAgain("PrismaticHalo");         // one is enough for anybody
+    if (const Handle<Object> ring = host.Child(halo)) {
+        if (ring->ChildCount() > 0) return TryAgain("PrismaticHalo");       // one is enough for anybody
+        ring->DestroyNow();                                                 // all its motes have struck
+    }
     Begin("PrismaticHalo", host.Position());
     Run(PrismaticHalo_Phase3(host));
 }

@@ -113,8 +113,8 @@ List<Vec3> SummonSpells::TilesAround(Vec3 middle, float reach) const {
 }
 
 void SummonSpells::Strengthen(EntityStats& stats, float factor, float life, float mana) const {
-    for (const auto points : {&EntityStats::maxHP, &EntityStats::hitPoints, &EntityStats::totalHitPoints}) stats.*points = HalfEven(stats.*points * factor) + life;
-    for (const auto points : {&EntityStats::maxMP, &EntityStats::manaPoints, &EntityStats::totalManaPoints}) stats.*points = HalfEven(stats.*points * factor) + mana;
+    for (const auto points : {&EntityStats::maxHP, &EntityStats::hitPoints, &EntityStats::totalMaxHP, &EntityStats::totalHitPoints}) stats.*points = HalfEven(stats.*points * factor) + life;
+    for (const auto points : {&EntityStats::maxMP, &EntityStats::manaPoints, &EntityStats::totalMaxMP, &EntityStats::totalManaPoints}) stats.*points = HalfEven(stats.*points * factor) + mana;
 }
 
 Routine SummonSpells::Call(Plan plan, Vec3 tile) {

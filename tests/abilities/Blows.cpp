@@ -39,7 +39,7 @@ TEST_F(Blows, OfWeaponsDoSomethingBesides) {
         Case{"CrushingBlow",       10, 10, 6.5f, "modResistPhysical", -52, 4},
         Case{"CrushingBlow",       1,  1,  2,    "modResistSlashing", -25, 2},
         Case{"DisorientingStrike", 1,  1,  2,    "modReflex",         -25, 2},
-        Case{"Gouge",              2,  0,  0,    "maxDamagePerTurn",  9,   99},
+        Case{"Gouge",              2,  0,  0,    "lastDamageDealt",   18,  99},
         Case{"Hamstring",          5,  5,  3,    "modSPD",            -4,  3},
         Case{"Hamstring",          6,  6,  3.5f, "modSPD",            -5,  4},
     }) {

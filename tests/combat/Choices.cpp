@@ -8,9 +8,13 @@
 #include "platform/Screen.h"
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
+#include "rules/Belongings.h"
 #include "rules/ItemBase.h"
+#include "rules/StatChange.h"
+#include "rules/StatChangeBase.h"
 #include "tests/combat/Caverns.h"
 #include "tests/input/Hands.h"
+#include "ui/Bag.h"
 #include "ui/BattleControls.h"
 #include "ui/UIController.h"
 #include <numeric>
@@ -198,6 +202,155 @@ TEST_F(Choices, KeepTheirReach) {
     EXPECT_LT(Fight().tempMaxRange, 2);
     ClickOn(hero->combatCalculator->GetFreeTiles(hero->object.Position(), {}, Variables().groundedMoveMask, true)[0]);
     EXPECT_LT(Fight().tempMaxRange, 2);
+}
+
+// Whose blow does something besides, does it for long enough: until the victim's own turn.
+TEST_F(Choices, WeaponsDoWhatTheirCardsSay) {
+    struct Case { const char *weapon, *name; bool EntityStats::*suffers; float EntityStats::*bleeds; };
+    for (const Case& c : {
+        Case{"Weapon/rolling_pin_1-1", "Rolling Pin", &EntityStats::stunned,    nullptr},
+        Case{"Weapon/baton_1-1",       "Baton",       &EntityStats::diminished, nullptr},
+        Case{"Weapon/vermis_1-1",      "Vermis",      nullptr, &EntityStats::totalHitPoints},
+        Case{"Weapon/lullaby_1-1",     "Lullaby",     nullptr, &EntityStats::totalManaPoints},
+    }) {
+        SCOPED_TRACE(c.name);
+        CombatController* hero = AwaitTurnOf("Reziri");
+        ASSERT_TRUE(hero);
+        Party().GiveRewards({c.weapon});
+        Keyboardist(stage).OpenBags();
+        Press(*Shown().Bags().ItemInvSlot[Belongings::Find(c.name)->SiblingIndex()]);
+        Press(Shown().Bags().equipButton->object);
+        Keyboardist(stage).Back();
+        ASSERT_TRUE(AwaitHero());
+        CombatController& rat = *Fight().enemiesCControllers[0];
+        EntityStats& victim = *rat.entityStats;
+        victim.manaPoints = victim.totalManaPoints = victim.maxMP = victim.totalMaxMP = 50;
+        hero->entityStats->toHit = 999;
+        hero->object.SetPosition(hero->pos = {0, 0, -1});
+        rat.object.SetPosition(rat.pos = {1, 0, -1});
+        stage.Frames(2);
+        ClickOn(rat.pos);
+        float left = 0;
+        for (int i = 0; i < 1200 && Fight().currentEntity != rat.object; ++i) {
+            if (c.bleeds) left = victim.*c.bleeds;
+            if (&Acting() != hero && IsHerosTurn() && !Scene().disableAllClicking) Fight().SkipTurn();
+            stage.Frames();
+        }
+        if (c.suffers) EXPECT_TRUE(victim.*c.suffers);
+        else EXPECT_LT(victim.*c.bleeds, left);
+    }
+}
+
+// Side by side, where both can be pressed
+struct Neighbours : Choices {
+    explicit Neighbours(const List<std::string>& monsters = {"cave_rat_1-1"}) : Choices(monsters) {}
+    static CombatController& Rat() { return *Fight().enemiesCControllers[0]; }
+    CombatController* Prepare(const char* name, float level) {
+        CombatController* hero = Choices::Prepare({name});
+        if (!hero) return nullptr;
+        const SkillsHolder& own = *hero->entityStats->skillsHolder;
+        (Parser::FindAbility(own.myAbilities, name) ? Parser::GetAbilityBase(own.myAbilities, name) : Ref<AbilityBase>(Parser::GetSpellBase(own.mySpells, name)))->skill_Lvl = level;
+        hero->entityStats->toHit = 999;
+        hero->object.SetPosition(hero->pos = {0, 0, -1});
+        Rat().object.SetPosition(Rat().pos = {1, 0, -1});
+        stage.Frames(2);
+        return hero;
+    }
+    static void Root(CombatController& who) {
+        Fight().combatAbilities->CalculateStatChanges(who.object, {.title = "Webbed", .icon = "buff_null", .field = "rooted", .amount = 1, .low = 1, .high = 1, .turns = 2});
+    }
+    static Ref<StatChangeBase> Effect(const CombatController& on, std::string_view title) {
+        for (const Handle<StatChange>& effect : on.entityStats->statChange) if (effect && effect->SB->statChangeTitle == title) return effect->SB;
+        return nullptr;
+    }
+    void PassTurn() {
+        const int turn = Fight().turnNumber;
+        for (int i = 0; i < 900 && Fight().turnNumber == turn; ++i) stage.Frames();
+    }
+    void SkipTurns(int turns) {
+        for (; turns > 0 && AwaitHero(); --turns) {
+            Fight().SkipTurn();
+            PassTurn();
+        }
+    }
+};
+
+TEST_F(Neighbours, TheRootedStayWhateverHurriesThem) {
+    for (const char* name : {"Hurry", "Inspire", "Dust"}) {
+        SCOPED_TRACE(name);
+        CombatController* hero = Prepare(name, 9);
+        ASSERT_TRUE(hero);
+        Root(*hero);
+        hero->moveLimit = 0;
+        const float mana = hero->entityStats->totalManaPoints;
+        PressSlot(1);
+        if (Fight().waitingForResponse) ClickOn(Rat().pos);
+        stage.Frames(60);
+        EXPECT_LT(hero->entityStats->totalManaPoints, mana);
+        EXPECT_EQ(hero->moveLimit, 0);
+        SkipTurns(1);
+    }
+}
+
+TEST_F(Neighbours, KnockbackCrushesWhoCannotGiveWay) {
+    const auto strike = [&](float level, bool isHeld) {
+        AwaitTurnOf("Reziri");
+        CombatController* hero = Prepare("Knockback", level);
+        if (isHeld) Root(Rat());
+        hero->weaponController->minDamage = hero->weaponController->maxDamage = 10;
+        hero->weaponIB->criticalChance = hero->entityStats->modCriticalRate = 0;
+        const float before = Rat().entityStats->totalHitPoints;
+        PressSlot(1);
+        ClickOn(Rat().pos);
+        for (int i = 0; i < 30 || Fight().combatAbilities->IsAtWork(); ++i) stage.Frames();
+        EXPECT_EQ(Rat().pos.x, isHeld ? 1 : 2);
+        PassTurn();
+        return before - Rat().entityStats->totalHitPoints;
+    };
+    const float usual = strike(1, false);
+    EXPECT_GT(strike(9, false), usual);
+    EXPECT_GT(strike(1, true), usual * 1.25f);
+}
+
+TEST_F(Neighbours, SpellsThatHoldCanBeCastAgain) {
+    float turns = 0;
+    for (int cast = 1; cast <= 2; ++cast) {
+        ASSERT_TRUE(Prepare("BondsOfZakerunda", 5));
+        PressSlot(1);
+        ClickOn(Rat().pos);
+        PassTurn();
+        ASSERT_TRUE(Effect(Rat(), "BondsOfZakerunda"));
+        const float left = Effect(Rat(), "BondsOfZakerunda")->statTimer;
+        if (cast == 2) EXPECT_EQ(left, turns);
+        turns = left;
+        SkipTurns(1);
+    }
+    for (int cast = 1; cast <= 2; ++cast) {
+        ASSERT_TRUE(Prepare("PrismaticHalo", 5));
+        PressSlot(1);
+        ClickOn(Rat().pos);
+        EXPECT_FALSE(IsSaid("Not this one")) << "its motes have struck";
+        PassTurn();
+        if (cast == 1) SkipTurns(14);
+    }
+}
+
+struct AgainstSummoners : Neighbours {
+    AgainstSummoners() : Neighbours({"giant_rat_1-1"}) {}
+};
+TEST_F(AgainstSummoners, WhoeverIsBoundKeepsTheStrengthThatItGains) {
+    for (int turn = 0; turn < 40 && Fight().enemiesCControllers.Count() < 2; ++turn) SkipTurns(1);
+    ASSERT_GT(Fight().enemiesCControllers.Count(), 1) << "nobody was summoned";
+    ASSERT_TRUE(Prepare("Subjigate", 5));
+    CombatController& creature = *Fight().enemiesCControllers[1];
+    const float life = creature.entityStats->totalHitPoints;
+    PressSlot(1);
+    ClickOn(creature.pos);
+    for (int i = 0; i < 2000 && Fight().currentEntity != creature.object; ++i) {
+        if (IsHerosTurn() && !Scene().disableAllClicking && !Fight().actionInProgress) Fight().SkipTurn();
+        stage.Frames();
+    }
+    EXPECT_GT(creature.entityStats->totalHitPoints, life);
 }
 
 struct AgainstMany : Choices {

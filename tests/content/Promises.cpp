@@ -99,6 +99,12 @@ struct Everything : Game {
         for (const std::string& hero : Content::Paths("templates", "Prefabs/Characters")) for (const std::string& spell : Model<EntityStats>(hero)->myStartingSpells) all.insert(spell);
         return all;
     }
+    // Things that strengthen a school of magic name it like this.
+    static Names Schools(const SkillsHolder& skills) {
+        Names all;
+        for (const Ref<SpellBase>& spell : skills.mySpells) all.insert("mod" + NameOf(spell->m_MagicType) + "Magic");
+        return all;
+    }
     Names Instruments() const {
         Names all;
         for (const std::string& thing : held) if (thing.starts_with("Instrument/") && Record(thing).canBeEquipped) for (const std::string_view word : Parts(Record(thing).identifiedName, ' ')) all.insert(std::string(word));
@@ -167,6 +173,8 @@ TEST(Promises, AreKept) {
         Promise{"things that can be had",                   world.things, world.held},
         {"ingredients of recipes",                          world.Ingredients(), world.held},
         {"spells that can be learned",                      Everything::Each(skills.mySpells, &SpellBase::skillName), world.SpellsToBeHad()},
+        {"bonuses to magic that things may have",           Everything::Schools(skills), Written(R"re("(mod\w+Magic)")re", {"templates/Prefabs/Items", "templates/Prefabs/Game/items.json"})},
+        {"what some weapon's blows do besides",             {"stunChance", "rootChance", "diminishChance", "modFear", "modBleeding", "modManaBleed"}, Written(R"re("(\w+)": \d)re", {"templates/Prefabs/Items/Weapon"})},
         {"instruments that songs look for",                 {"Flute", "Tabor", "Trumpet", "Shawm"}, world.Instruments()},
         {"keys of doors",                                   doors, world.Keys()},
         {"doors for keys",                                  world.Keys(), doors},
